@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+// One corner of a widget's triangle: pixels from the top left of the window, place in the texture, colour.
+struct DrawVertex {
+  float x, y;
+  float u, v;
+  std::uint32_t colour;  // bytes red, green, blue, alpha in memory; alpha not multiplied in
+};
+
+// Pixels of an atlas or a picture. Whoever changes them raises `version`; the player then uploads them again.
+struct DrawTexture {
+  int width = 0;
+  int height = 0;
+  std::vector<std::uint8_t> pixels;  // four bytes a pixel like a vertex colour, top row first
+  unsigned version = 1;
+  bool smooth = true;  // false keeps hard pixels when it is enlarged
+};
+
+// Part of the window in pixels; nothing of a batch is drawn outside it.
+struct DrawClip {
+  int left = 0, top = 0, right = 0, bottom = 0;
+
+  bool operator==(const DrawClip&) const = default;
+};
+
+// Triangles that share texture and clip rectangle.
+struct DrawBatch {
+  int texture = -1;  // place in DrawList::textures, or -1 for plain colour
+  DrawClip clip;
+  std::uint32_t firstIndex = 0;
+  std::uint32_t indexCount = 0;
+};
+
+// All widgets of one frame as triangles, back to front. The widget layer fills it without a window; the player draws it.
+// Few batches mean fast frames: plain colours can point at a white pixel of the glyph atlas and share its batch.
+struct DrawList {
+  std::vector<DrawVertex> vertices;
+  std::vector<std::uint32_t> indices;
+  std::vector<DrawBatch> batches;
+  std::vector<std::shared_ptr<const DrawTexture>> textures;
+
+  void clear() {
+    vertices.clear();
+    indices.clear();
+    batches.clear();
+    textures.clear();
+  }
+};
