@@ -1,0 +1,306 @@
+#include "engine/storage/stored_settings.h"
+
+#include <sqlite3.h>
+
+#include <algorithm>
+#include <limits>
+#include <memory>
+#include <stdexcept>
+
+#include "engine/core/log.h"
+
+namespace {
+
+constexpr const char* kSetUp =
+    "PRAGMA journal_mode=WAL;"
+    "PRAGMA synchronous=FULL;"
+    "CREATE TABLE IF NOT EXISTS settings(key TEXT PRIMARY KEY NOT NULL, value) WITHOUT ROWID;";
+constexpr int kLockPatience = 1000;  // milliseconds to wait for another program that reads the file
+
+struct DatabaseError : std::runtime_error {
+  DatabaseError(sqlite3* database, int code) : std::runtime_error(sqlite3_errmsg(database)), code(code & 0xFF) {}
+  explicit DatabaseError(const char* damage) : std::runtime_error(damage), code(SQLITE_CORRUPT) {}
+  bool isDamage() const { return code == SQLITE_CORRUPT || code == SQLITE_NOTADB; }
+  int code;
+};
+
+void execute(sqlite3* database, const char* sql) {
+  const int code = sqlite3_exec(database, sql, nullptr, nullptr, nullptr);
+  if (code != SQLITE_OK) throw DatabaseError(database, code);
+}
+
+// One prepared statement, used again for every row.
+class Statement {
+ public:
+  Statement(sqlite3* database, const char* sql) : database_(database) {
+    const int code = sqlite3_prepare_v2(database, sql, -1, &statement_, nullptr);
+    if (code != SQLITE_OK) throw DatabaseError(database, code);
+  }
+  ~Statement() { sqlite3_finalize(statement_); }
+
+  void bind(int at, const std::string& text) {
+    sqlite3_bind_text(statement_, at, text.data(), static_cast<int>(text.size()), SQLITE_STATIC);
+  }
+  void bind(int at, int32_t value) { sqlite3_bind_int(statement_, at, value); }
+  void bind(int at, float value) { sqlite3_bind_double(statement_, at, value); }
+
+  // True while there is a row; the statement is ready for new values afterwards.
+  bool step() {
+    const int code = sqlite3_step(statement_);
+    if (code == SQLITE_ROW) return true;
+    sqlite3_reset(statement_);
+    if (code != SQLITE_DONE) throw DatabaseError(database_, code);
+    return false;
+  }
+
+  std::string text(int column) const {
+    const auto* bytes = reinterpret_cast<const char*>(sqlite3_column_text(statement_, column));
+    return std::string(bytes ? bytes : "", sqlite3_column_bytes(statement_, column));
+  }
+  StoredSettings::Value value(int column) const {
+    switch (sqlite3_column_type(statement_, column)) {
+      case SQLITE_INTEGER:
+        return sqlite3_column_int(statement_, column);
+      case SQLITE_FLOAT:
+        return static_cast<float>(sqlite3_column_double(statement_, column));
+      case SQLITE_NULL:
+        return std::numeric_limits<float>::quiet_NaN();  // the one float that the file can't hold
+      default:
+        return text(column);
+    }
+  }
+
+ private:
+  sqlite3* database_;
+  sqlite3_stmt* statement_ = nullptr;
+};
+
+// A name beside the damaged file that no earlier damage has taken.
+std::filesystem::path freeNameBeside(const std::filesystem::path& file) {
+  for (int number = 1;; ++number) {
+    std::filesystem::path name = file;
+    name += ".damaged" + std::to_string(number);
+    if (!std::filesystem::exists(name)) return name;
+  }
+}
+
+std::unique_ptr<StoredSettings>& current() {
+  static auto store = std::make_unique<StoredSettings>();
+  return store;
+}
+
+}  // namespace
+
+StoredSettings::StoredSettings(std::filesystem::path file) : file_(std::move(file)) {
+  try {
+    open();
+    load();
+  } catch (const DatabaseError& error) {
+    state_ = {};
+    if (error.isDamage()) {
+      moveAside(error.what());
+    } else {
+      logError("stored settings {} can't be read, and nothing will be saved: {}", file_.string(), error.what());
+      close();
+    }
+  }
+}
+
+StoredSettings::~StoredSettings() {
+  flush();
+  close();
+}
+
+int32_t StoredSettings::getInt(std::string_view key, int32_t fallback) const {
+  const auto* value = find<int32_t>(key);
+  return value ? *value : fallback;
+}
+
+float StoredSettings::getFloat(std::string_view key, float fallback) const {
+  const auto* value = find<float>(key);
+  return value ? *value : fallback;
+}
+
+std::string StoredSettings::getText(std::string_view key, std::string_view fallback) const {
+  const auto* value = find<std::string>(key);
+  return value ? *value : std::string(fallback);
+}
+
+bool StoredSettings::has(std::string_view key) const {
+  return state_.values.contains(key);
+}
+
+void StoredSettings::remove(std::string_view key) {
+  const auto entry = state_.values.find(key);
+  if (entry == state_.values.end()) return;
+  state_.values.erase(entry);
+  state_.changed.emplace(key);
+}
+
+void StoredSettings::clear() {
+  state_ = {};
+  state_.cleared = true;
+}
+
+template <class Kind>
+std::vector<std::string> StoredSettings::keysOf() const {
+  std::vector<std::string> keys;
+  for (const auto& [key, value] : state_.values) {
+    if (std::holds_alternative<Kind>(value)) keys.push_back(key);
+  }
+  std::ranges::sort(keys);
+  return keys;
+}
+
+template std::vector<std::string> StoredSettings::keysOf<int32_t>() const;
+template std::vector<std::string> StoredSettings::keysOf<float>() const;
+template std::vector<std::string> StoredSettings::keysOf<std::string>() const;
+
+bool StoredSettings::flush() {
+  if (held_ || file_.empty() || (state_.changed.empty() && !state_.cleared)) return true;
+  if (!database_) return false;  // what could not be read must not be written over
+  try {
+    write();
+  } catch (const DatabaseError& error) {
+    logError("stored settings {} were not written: {}", file_.string(), error.what());
+    if (!error.isDamage()) return false;
+    moveAside(error.what());
+  }
+  return database_ != nullptr;
+}
+
+bool StoredSettings::allOrNothing(const std::function<void()>& change) {
+  const State before = state_;
+  held_ = true;
+  try {
+    change();
+  } catch (...) {
+    held_ = false;
+    state_ = before;
+    throw;
+  }
+  held_ = false;
+  if (flush()) return true;
+  state_ = before;
+  return false;
+}
+
+void StoredSettings::keepAside(std::string_view key, std::string_view reason) {
+  const auto unreadable = state_.values.find(key);
+  if (unreadable == state_.values.end()) return;
+  const Value value = unreadable->second;
+
+  // The same record may turn up once a run until its owner writes a new one.
+  std::string aside;
+  for (int number = 1;; ++number) {
+    aside = std::string(key) + ".unreadable" + std::to_string(number);
+    const auto earlier = state_.values.find(aside);
+    if (earlier == state_.values.end()) break;
+    if (earlier->second == value) return;
+  }
+  set(aside, value);
+  logError("stored setting \"{}\" can't be read ({}); it is kept as \"{}\"", key, reason, aside);
+}
+
+template <class Kind>
+const Kind* StoredSettings::find(std::string_view key) const {
+  const auto entry = state_.values.find(key);
+  return entry == state_.values.end() ? nullptr : std::get_if<Kind>(&entry->second);
+}
+
+void StoredSettings::set(std::string_view key, Value value) {
+  const auto entry = state_.values.find(key);
+  if (entry == state_.values.end()) {
+    state_.values.emplace(key, std::move(value));
+  } else if (entry->second != value) {
+    entry->second = std::move(value);
+  } else {
+    return;
+  }
+  state_.changed.emplace(key);
+}
+
+void StoredSettings::open() {
+  const int code = sqlite3_open(file_.c_str(), &database_);
+  if (code != SQLITE_OK) {
+    const DatabaseError error(database_, code);
+    close();
+    throw error;
+  }
+  sqlite3_busy_timeout(database_, kLockPatience);
+  execute(database_, kSetUp);
+}
+
+void StoredSettings::load() {
+  Statement check(database_, "PRAGMA quick_check(1)");
+  if (check.step() && check.text(0) != "ok") throw DatabaseError(check.text(0).c_str());
+
+  Statement rows(database_, "SELECT key, value FROM settings");
+  while (rows.step()) state_.values.emplace(rows.text(0), rows.value(1));
+}
+
+void StoredSettings::close() {
+  sqlite3_close(database_);
+  database_ = nullptr;
+}
+
+// Starts a new file, into which all that is known in memory is written at the next flush.
+void StoredSettings::moveAside(std::string_view problem) {
+  close();
+  const std::filesystem::path aside = freeNameBeside(file_);
+  std::error_code failure;
+  std::filesystem::rename(file_, aside, failure);
+  for (const char* companion : {"-wal", "-shm"}) {
+    std::error_code absent;
+    std::filesystem::rename(file_.string() + companion, aside.string() + companion, absent);
+  }
+  if (failure) {
+    logError("stored settings {} are damaged ({}) and can't be moved aside, so nothing will be saved: {}",
+             file_.string(), problem, failure.message());
+    return;
+  }
+  logError("stored settings {} are damaged ({}); they are kept as {}, and the game starts a new file", file_.string(),
+           problem, aside.string());
+
+  try {
+    open();
+    state_.cleared = true;
+    for (const auto& [key, value] : state_.values) state_.changed.insert(key);
+    write();
+  } catch (const DatabaseError& error) {
+    logError("stored settings {} were not written: {}", file_.string(), error.what());
+    close();
+  }
+}
+
+void StoredSettings::write() {
+  execute(database_, "BEGIN IMMEDIATE");
+  try {
+    if (state_.cleared) execute(database_, "DELETE FROM settings");
+    Statement put(database_,
+                  "INSERT INTO settings VALUES(?1, ?2) ON CONFLICT(key) DO UPDATE SET value = excluded.value");
+    Statement remove(database_, "DELETE FROM settings WHERE key = ?1");
+    for (const std::string& key : state_.changed) {
+      const auto entry = state_.values.find(key);
+      Statement& change = entry == state_.values.end() ? remove : put;
+      change.bind(1, key);
+      if (entry != state_.values.end()) std::visit([&](const auto& value) { put.bind(2, value); }, entry->second);
+      change.step();
+    }
+    execute(database_, "COMMIT");
+  } catch (const DatabaseError&) {
+    sqlite3_exec(database_, "ROLLBACK", nullptr, nullptr, nullptr);
+    throw;
+  }
+  state_.changed.clear();
+  state_.cleared = false;
+}
+
+StoredSettings& storedSettings() {
+  return *current();
+}
+
+void openStoredSettings(const std::filesystem::path& file) {
+  current().reset();  // the same file may be opened again
+  current() = file.empty() ? std::make_unique<StoredSettings>() : std::make_unique<StoredSettings>(file);
+}
