@@ -1,0 +1,148 @@
+#include "engine/core/reflection.h"
+
+#include <cxxabi.h>
+
+#include <algorithm>
+#include <stdexcept>
+#include <unordered_map>
+
+#include "engine/core/log.h"
+
+namespace {
+
+constinit RegisteredClass* firstRegistered = nullptr;
+
+// Every registered class, found by its type, its full name and the last part of its name.
+struct Classes {
+  std::vector<const ClassInfo*> all;
+  std::unordered_map<std::type_index, const ClassInfo*> byType;
+  std::unordered_map<std::string_view, std::vector<const ClassInfo*>> byName;
+};
+
+const Classes& classes(const std::vector<const ClassInfo*>& registered) {
+  static Classes known;
+  if (known.all.size() == registered.size()) return known;
+  known = {};
+  for (const ClassInfo* info : registered) {
+    known.all.push_back(info);
+    known.byType[info->type()] = info;
+    known.byName[info->name()].push_back(info);
+    if (info->shortName() != info->name()) known.byName[info->shortName()].push_back(info);
+  }
+  return known;
+}
+
+// The compiler keeps the bases of a class beside its type; the first one is at the start of the class.
+const std::type_info* firstBase(const std::type_info& type) {
+  if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type)) return single->__base_type;
+  if (const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type))
+    return several->__base_info[0].__base_type;
+  return nullptr;
+}
+
+}  // namespace
+
+RegisteredClass::RegisteredClass(const ClassInfo& (*info)()) : info_(info), next_(firstRegistered) {
+  firstRegistered = this;
+}
+
+const std::vector<const ClassInfo*>& ClassInfo::all() {
+  static const std::vector<const ClassInfo*> registered = [] {
+    std::vector<const ClassInfo*> found;
+    for (const RegisteredClass* entry = firstRegistered; entry; entry = entry->next_) found.push_back(&entry->info_());
+    std::sort(found.begin(), found.end(), [](auto* a, auto* b) { return a->name() < b->name(); });
+    return found;
+  }();
+  return registered;
+}
+
+const ClassInfo* ClassInfo::find(std::string_view name) {
+  const auto& byName = classes(all()).byName;
+  const auto found = byName.find(name);
+  if (found == byName.end()) return nullptr;
+  if (found->second.size() > 1)
+    logError("several classes are called {}: {} and {}", name, found->second[0]->name(), found->second[1]->name());
+  return found->second.front();
+}
+
+const ClassInfo* ClassInfo::find(const std::type_info& type) {
+  const auto& byType = classes(all()).byType;
+  const auto found = byType.find(type);
+  return found == byType.end() ? nullptr : found->second;
+}
+
+const ClassInfo& ClassInfo::of(const std::type_info& type) {
+  if (const ClassInfo* info = find(type)) return *info;
+  const std::string name = readableTypeName(type.name());
+  throw std::logic_error("the class " + name + " is not known: its source file lacks REGISTER(" + name + ")");
+}
+
+std::string_view ClassInfo::shortName() const {
+  const std::string_view name = name_;
+  const auto colon = name.rfind("::");
+  return colon == std::string_view::npos ? name : name.substr(colon + 2);
+}
+
+const ClassInfo* ClassInfo::base() const {
+  const std::type_info* type = firstBase(*type_);
+  if (!type || *type == typeid(Referable)) return nullptr;
+  // A base without fields or operations of its own need not be registered; look behind it.
+  while (type && !find(*type)) type = firstBase(*type);
+  return type ? find(*type) : nullptr;
+}
+
+bool ClassInfo::isA(const ClassInfo& other) const {
+  for (const ClassInfo* info = this; info; info = info->base()) {
+    if (info == &other) return true;
+  }
+  return false;
+}
+
+const std::vector<Field>& ClassInfo::fields() const {
+  if (hasAllFields_) return allFields_;
+  hasAllFields_ = true;
+  if (const ClassInfo* parent = base()) allFields_ = parent->fields();
+  allFields_.insert(allFields_.end(), fields_.begin(), fields_.end());
+  return allFields_;
+}
+
+const Field* ClassInfo::field(std::string_view name) const {
+  const auto& known = fields();
+  // A field of a derived class hides one of its base.
+  const auto found = std::find_if(known.rbegin(), known.rend(), [&](const Field& field) { return field.name == name; });
+  return found == known.rend() ? nullptr : &*found;
+}
+
+const Operation* ClassInfo::operation(std::string_view name) const {
+  for (const ClassInfo* info = this; info; info = info->base()) {
+    for (const Operation& operation : info->operations_) {
+      if (operation.name == name) return &operation;
+    }
+  }
+  return nullptr;
+}
+
+bool Type::holdsReferences() const {
+  if (holdsReferences_) return *holdsReferences_;
+  // A record may hold a list of its own kind: while it is looked at, it counts as having none.
+  holdsReferences_ = false;
+  switch (kind) {
+    case Kind::Reference:
+      holdsReferences_ = true;
+      break;
+    case Kind::List:
+    case Kind::Optional:
+    case Kind::Map:
+      holdsReferences_ = element().holdsReferences();
+      break;
+    case Kind::Record: {
+      const auto& fields = record().fields();
+      holdsReferences_ =
+          std::any_of(fields.begin(), fields.end(), [](const Field& field) { return field.type().holdsReferences(); });
+      break;
+    }
+    default:
+      break;
+  }
+  return *holdsReferences_;
+}

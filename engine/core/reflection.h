@@ -1,0 +1,181 @@
+#pragma once
+
+#include <bit>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+#include "engine/core/dictionary.h"
+#include "engine/core/enumeration.h"
+#include "engine/core/for_each.h"
+#include "engine/core/object.h"
+
+// What the engine knows of the game's classes: their fields, operations and bases. A class names them once,
+//
+//   class LockedChest : public Component {
+//    public:
+//     void Pick();
+//     float pickSeconds = 3;
+//     FIELDS(pickSeconds)
+//     OPERATIONS(Pick)
+//   };
+//
+// and its source file says REGISTER(LockedChest). Content, records as JSON and XML, copies of templates and calls by
+// name all work from that.
+
+class ClassInfo;
+
+enum class Kind {
+  Flag,
+  Integer,  // of `size` bytes
+  Float,    // of `size` bytes
+  Text,
+  Enumeration,  // stored as a 32-bit integer
+  Record,       // a class with fields
+  List,
+  Map,
+  Optional,   // a value that may be absent
+  Reference,  // a weak reference to an object, a component or an asset
+};
+
+// Everything there is to do with a value whose type is only known while the game runs.
+struct Type {
+  Kind kind = Kind::Integer;
+  std::string name;  // as a record writes an entry of that type: "int", "string", "BuildingItem"
+  std::size_t size = 0;
+  bool isSigned = true;
+
+  const Type& (*element)() = nullptr;  // of a list, an optional, and the values of a map
+  const Type& (*key)() = nullptr;
+  const ClassInfo& (*record)() = nullptr;
+  const Enumeration* enumeration = nullptr;
+
+  void (*copy)(void* to, const void* from) = nullptr;
+  std::shared_ptr<void> (*make)() = nullptr;
+
+  // Lists, maps and optionals. An optional is a list of one entry or none; a map is read by place too.
+  std::size_t (*count)(const void* container) = nullptr;
+  void* (*at)(void* container, std::size_t place) = nullptr;
+  const void* (*keyAt)(const void* container, std::size_t place) = nullptr;
+  void (*clear)(void* container) = nullptr;
+  void* (*append)(void* container) = nullptr;                   // lists and optionals; none when a fixed list is full
+  void* (*insert)(void* container, const void* key) = nullptr;  // maps
+
+  // References. `setTarget` answers whether the target is of the right type; none always is.
+  Referable* (*target)(const void* reference) = nullptr;
+  bool (*setTarget)(void* reference, Referable* target) = nullptr;
+  const std::type_info* targetType = nullptr;
+
+  bool holdsReferences() const;  // itself or anything in it
+
+ private:
+  mutable std::optional<bool> holdsReferences_;
+};
+
+template <class T>
+const Type& typeOf();
+
+struct Field {
+  std::string name;
+  std::size_t offset;
+  const Type& (*type)();
+
+  void* in(void* owner) const { return static_cast<std::byte*>(owner) + offset; }
+  const void* in(const void* owner) const { return static_cast<const std::byte*>(owner) + offset; }
+};
+
+struct Operation {
+  std::string name;
+  bool takesArgument;
+  std::function<void(void* owner, const Argument& argument)> call;
+};
+
+// The frame hooks that a class has of its own; the others cost nothing.
+enum FrameHook { kPhysicsStepHook = 1, kFrameHook = 2, kLateFrameHook = 4 };
+
+class ClassInfo {
+ public:
+  const std::string& name() const { return name_; }  // with its namespaces
+  std::string_view shortName() const;
+  const ClassInfo* base() const;  // none for Component, Asset and plain records
+  bool isA(const ClassInfo& other) const;
+  const std::type_info& type() const { return *type_; }
+
+  const std::vector<Field>& ownFields() const { return fields_; }
+  // Those of the bases first, in the order of declaration.
+  const std::vector<Field>& fields() const;
+  const Field* field(std::string_view name) const;
+  const Operation* operation(std::string_view name) const;
+
+  bool isAbstract() const { return !createComponent_ && !createAsset_; }
+  Component* createComponent() const { return createComponent_ ? createComponent_() : nullptr; }
+  Referable* createAsset() const { return createAsset_ ? createAsset_() : nullptr; }
+  int frameHooks() const { return frameHooks_; }
+
+  // By full name, or by the last part of it where only one class ends so. Logs an error when several do.
+  static const ClassInfo* find(std::string_view name);
+  static const ClassInfo* find(const std::type_info& type);
+  // Throws when the class was never registered.
+  static const ClassInfo& of(const std::type_info& type);
+  static const std::vector<const ClassInfo*>& all();
+
+ private:
+  template <class T>
+  friend class ClassDescription;
+
+  std::string name_;
+  const std::type_info* type_ = nullptr;
+  std::vector<Field> fields_;
+  std::vector<Operation> operations_;
+  Component* (*createComponent_)() = nullptr;
+  Referable* (*createAsset_)() = nullptr;
+  int frameHooks_ = 0;
+  mutable std::vector<Field> allFields_;
+  mutable bool hasAllFields_ = false;
+};
+
+template <class T>
+const ClassInfo& classOf();
+
+#define FIELDS(...)                                    \
+  template <class Described>                           \
+  static void describeFields(Described& description) { \
+    using Self = typename Described::Class;            \
+    (void)sizeof(Self);                                \
+    FOR_EACH(DESCRIBE_FIELD, __VA_ARGS__)              \
+  }                                                    \
+  friend struct Description;
+#define DESCRIBE_FIELD(member) description.field(#member, &Self::member);
+
+#define OPERATIONS(...)                                    \
+  template <class Described>                               \
+  static void describeOperations(Described& description) { \
+    using Self = typename Described::Class;                \
+    (void)sizeof(Self);                                    \
+    FOR_EACH(DESCRIBE_OPERATION, __VA_ARGS__)              \
+  }                                                        \
+  friend struct Description;
+#define DESCRIBE_OPERATION(member) description.operation(#member, &Self::member);
+
+// Makes a class known by name. Stands once, in the class's source file, with the namespaces in the name.
+#define REGISTER(...) REGISTER_AS(__COUNTER__, __VA_ARGS__)
+#define REGISTER_AS(number, ...) REGISTER_NUMBERED(number, __VA_ARGS__)
+#define REGISTER_NUMBERED(number, ...) \
+  [[maybe_unused]] static const ::RegisteredClass registeredClass##number(&::classOf<__VA_ARGS__>);
+
+class RegisteredClass {
+ public:
+  explicit RegisteredClass(const ClassInfo& (*info)());
+
+ private:
+  friend class ClassInfo;
+  const ClassInfo& (*info_)();
+  RegisteredClass* next_;
+};
+
+#include "engine/core/reflection_details.h"
