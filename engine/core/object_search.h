@@ -1,0 +1,66 @@
+#pragma once
+
+// The searches by type that object.h declares.
+
+#include "engine/core/object.h"
+
+template <class T>
+T* componentAs(Component* component) {
+  if constexpr (std::is_same_v<T, Component>) {
+    return component;
+  } else {
+    return dynamic_cast<T*>(component);
+  }
+}
+
+template <class T>
+T* Object::find() const {
+  for (Component* component : components_) {
+    if (T* found = componentAs<T>(component)) return found;
+  }
+  return nullptr;
+}
+
+template <class T>
+T* Object::findBelow(Inactive inactive) const {
+  if (inactive == Inactive::Skip && !active_) return nullptr;
+  if (T* found = find<T>()) return found;
+  for (const Object* child : children_) {
+    if (T* found = child->findBelow<T>(inactive)) return found;
+  }
+  return nullptr;
+}
+
+template <class T>
+T* Object::findAbove(Inactive inactive) const {
+  for (const Object* object = this; object; object = object->parent_) {
+    if (inactive == Inactive::Skip && !object->active_) continue;
+    if (T* found = object->find<T>()) return found;
+  }
+  return nullptr;
+}
+
+template <class T>
+std::vector<T*> Object::findAll() const {
+  std::vector<T*> all;
+  for (Component* component : components_) {
+    if (T* found = componentAs<T>(component)) all.push_back(found);
+  }
+  return all;
+}
+
+template <class T>
+void collectBelow(const Object& object, Inactive inactive, std::vector<T*>& all) {
+  if (inactive == Inactive::Skip && !object.active()) return;
+  for (Component* component : object.components()) {
+    if (T* found = componentAs<T>(component)) all.push_back(found);
+  }
+  for (const Object* child : object.children()) collectBelow(*child, inactive, all);
+}
+
+template <class T>
+std::vector<T*> Object::findAllBelow(Inactive inactive) const {
+  std::vector<T*> all;
+  collectBelow(*this, inactive, all);
+  return all;
+}
