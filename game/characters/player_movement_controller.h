@@ -1,0 +1,6 @@
+#pragma once
+
+#include "game/characters/base_movement_controller.h"
+
+// Walks the survivor where the player sends him.
+class PlayerMovementController : public BaseMovementController {};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/per_run.h"
+
+class StoreMailBox;
+
+// The shop for packs, boxes and offers, with the survivor's mail.
+class Store : public Component {
+ public:
+  static inline PerRun<Ref<Store>> Instance;
+
+  virtual void OpenShop(const std::string& source, int indexCategory) = 0;
+  virtual void RefreshGoldText() = 0;
+
+  Ref<StoreMailBox> mailBoxData;
+  Ref<Object> mainMenuStore;
+};
