@@ -1,0 +1,302 @@
+#include "engine/navigation/path_graph.h"
+
+#include <recastnavigation/DetourNavMesh.h>
+
+#include <algorithm>
+#include <functional>
+
+namespace {
+
+constexpr float kUnreached = std::numeric_limits<float>::max();
+// How many goals keep their search, and how far a goal may move before its search starts afresh.
+constexpr std::size_t kKeptSearches = 8;
+constexpr std::size_t kRecentGoals = 8;
+constexpr float kGoalDrift = 1;
+
+Vector3 vertex(const dtMeshTile& tile, const dtPoly& polygon, int corner) {
+  const float* v = &tile.verts[polygon.verts[corner % polygon.vertCount] * 3];
+  return {v[0], v[1], v[2]};
+}
+
+// Twice the area of a triangle seen from above; its sign tells the side.
+float side(Vector3 a, Vector3 b, Vector3 c) {
+  return (c.x - a.x) * (b.z - a.z) - (b.x - a.x) * (c.z - a.z);
+}
+
+// Where a way probably crosses an opening: near the next point, but not hugging the corners.
+Vector3 crossingPoint(Vector3 left, Vector3 right, Vector3 next) {
+  constexpr float kFromCorner = 0.35f;
+  Vector3 width = right - left;
+  float square = width.squaredLength();
+  if (square == 0) return left;
+  return left + width * clamp(dot(next - left, width) / square, kFromCorner, 1 - kFromCorner);
+}
+
+// Pulls a string through the openings from one point to another and adds the corners where it bends.
+void pullString(const std::vector<PathPortal>& portals, Vector3 from, int fromNode, Vector3 to, NavigationPath& path,
+                std::vector<int>& cornerNodes) {
+  auto add = [&](Vector3 corner, int node) {
+    if (path.corners.back() == corner) return;
+    path.corners.push_back(corner);
+    cornerNodes.push_back(node);
+  };
+  Vector3 apex = from;
+  Vector3 left = from;
+  Vector3 right = from;
+  int leftAt = -1;
+  int rightAt = -1;
+  int count = static_cast<int>(portals.size());
+  for (int i = 0; i <= count; ++i) {
+    Vector3 nextLeft = i < count ? portals[i].left : to;
+    Vector3 nextRight = i < count ? portals[i].right : to;
+    if (side(apex, right, nextRight) <= 0) {
+      if (apex == right || side(apex, left, nextRight) > 0) {
+        right = nextRight;
+        rightAt = i;
+      } else {
+        // The right side crossed the left one: the string bends round the left corner.
+        apex = left;
+        i = leftAt;
+        add(apex, i < 0 ? fromNode : portals[i].node);
+        left = right = apex;
+        rightAt = leftAt;
+        continue;
+      }
+    }
+    if (side(apex, left, nextLeft) >= 0) {
+      if (apex == left || side(apex, right, nextLeft) < 0) {
+        left = nextLeft;
+        leftAt = i;
+      } else {
+        apex = right;
+        i = rightAt;
+        add(apex, i < 0 ? fromNode : portals[i].node);
+        left = right = apex;
+        leftAt = rightAt;
+        continue;
+      }
+    }
+  }
+  int lastNode = portals.empty() ? fromNode : portals.back().node;
+  if (path.corners.back() == to && path.corners.size() > 1) return;
+  path.corners.push_back(to);
+  cornerNodes.push_back(lastNode);
+}
+
+}  // namespace
+
+int PathGraph::nodeOf(std::uint32_t polygon) const {
+  unsigned salt;
+  unsigned tile;
+  unsigned index;
+  mesh_->decodePolyId(polygon, salt, tile, index);
+  return firstNodeOfTile_[tile] + static_cast<int>(index);
+}
+
+void PathGraph::rebuild(const dtNavMesh& mesh, const std::vector<const dtMeshTile*>& tiles,
+                        const std::vector<Link>& links) {
+  mesh_ = &mesh;
+  links_ = links;
+  nodes_.clear();
+  edges_.clear();
+  searches_.clear();
+  recentGoals_.clear();
+  islands_.clear();
+  firstNodeOfTile_.assign(mesh.getMaxTiles(), 0);
+
+  for (const dtMeshTile* tile : tiles) {
+    std::uint32_t base = mesh.getPolyRefBase(tile);
+    firstNodeOfTile_[mesh.decodePolyIdTile(base)] = static_cast<int>(nodes_.size());
+    for (int i = 0; i < tile->header->polyCount; ++i) {
+      const dtPoly& polygon = tile->polys[i];
+      Node node{base | static_cast<std::uint32_t>(i), 0, 0, polygon.flags, {}, 0};
+      for (int c = 0; c < polygon.vertCount; ++c) node.centre += vertex(*tile, polygon, c) / polygon.vertCount;
+      for (int c = 0; c < polygon.vertCount; ++c) {
+        node.reach = std::max(node.reach, distance(node.centre, vertex(*tile, polygon, c)));
+      }
+      nodes_.push_back(node);
+    }
+  }
+
+  std::size_t next = 0;
+  for (const dtMeshTile* tile : tiles) {
+    for (int i = 0; i < tile->header->polyCount; ++i) {
+      const dtPoly& polygon = tile->polys[i];
+      Node& node = nodes_[next++];
+      node.firstEdge = static_cast<int>(edges_.size());
+      for (unsigned at = polygon.firstLink; at != DT_NULL_LINK; at = tile->links[at].next) {
+        const dtLink& border = tile->links[at];
+        // Seen by someone who comes in, left and right are swapped.
+        Vector3 right = vertex(*tile, polygon, border.edge);
+        Vector3 left = vertex(*tile, polygon, border.edge + 1);
+        if (border.side != 0xff && (border.bmin != 0 || border.bmax != 255)) {
+          Vector3 start = right;
+          Vector3 way = left - right;
+          right = start + way * (border.bmin / 255.0f);
+          left = start + way * (border.bmax / 255.0f);
+        }
+        edges_.push_back({nodeOf(border.ref), -1, left, right});
+      }
+      for (std::size_t l = 0; l < links_.size(); ++l) {
+        if (links_[l].toPolygon != node.polygon) continue;
+        edges_.push_back({nodeOf(links_[l].fromPolygon), static_cast<int>(l), links_[l].from, links_[l].from});
+      }
+      node.edgeCount = static_cast<int>(edges_.size()) - node.firstEdge;
+    }
+  }
+}
+
+const std::vector<int>& PathGraph::islands(std::uint32_t areas) {
+  for (const Islands& known : islands_) {
+    if (known.areas == areas) return known.labels;
+  }
+  std::vector<int> labels(nodes_.size(), -1);
+  std::vector<int> open;
+  for (int first = 0; first < static_cast<int>(nodes_.size()); ++first) {
+    if (labels[first] >= 0 || !(nodes_[first].areaBit & areas)) continue;
+    labels[first] = first;
+    open.push_back(first);
+    while (!open.empty()) {
+      const Node& node = nodes_[open.back()];
+      open.pop_back();
+      for (int e = node.firstEdge; e < node.firstEdge + node.edgeCount; ++e) {
+        int from = edges_[e].from;
+        if (edges_[e].link >= 0 || labels[from] >= 0 || !(nodes_[from].areaBit & areas)) continue;
+        labels[from] = first;
+        open.push_back(from);
+      }
+    }
+  }
+  return islands_.emplace_back(Islands{areas, std::move(labels)}).labels;
+}
+
+bool PathGraph::connected(int start, int goal, std::uint32_t areas) {
+  const std::vector<int>& labels = islands(areas);
+  if (labels[start] < 0 || labels[goal] < 0) return false;
+  if (labels[start] == labels[goal]) return true;
+
+  // Islands hang together by links only, and a link may lead one way.
+  std::vector<int> reached{labels[start]};
+  for (std::size_t i = 0; i < reached.size(); ++i) {
+    for (const Link& link : links_) {
+      int from = labels[nodeOf(link.fromPolygon)];
+      int to = labels[nodeOf(link.toPolygon)];
+      if (from != reached[i] || to < 0 || std::ranges::find(reached, to) != reached.end()) continue;
+      if (to == labels[goal]) return true;
+      reached.push_back(to);
+    }
+  }
+  return false;
+}
+
+void PathGraph::begin(Search& search, int goal, Vector3 target, std::uint32_t areas) {
+  search.goal = goal;
+  search.target = target;
+  search.areas = areas;
+  search.steps.assign(nodes_.size(), {kUnreached, -1, -1, false, {}});
+  search.steps[goal] = {0, -1, -1, false, target};
+  search.open.assign(1, {0, goal});
+}
+
+PathGraph::Search& PathGraph::searchFor(int goal, Vector3 target, std::uint32_t areas) {
+  for (Search& search : searches_) {
+    if (search.goal != goal || search.areas != areas) continue;
+    search.lastUse = ++uses_;
+    if (distance(search.target, target) > kGoalDrift) begin(search, goal, target, areas);
+    return search;
+  }
+  // A goal that is asked for the first time gets one hasty search; the second time it is worth a lasting one.
+  std::pair<int, std::uint32_t> wanted{goal, areas};
+  if (std::ranges::find(recentGoals_, wanted) == recentGoals_.end()) {
+    if (recentGoals_.size() == kRecentGoals) recentGoals_.erase(recentGoals_.begin());
+    recentGoals_.push_back(wanted);
+    begin(single_, goal, target, areas);
+    return single_;
+  }
+  if (searches_.size() < kKeptSearches) searches_.emplace_back();
+  Search& oldest = *std::ranges::min_element(searches_, {}, &Search::lastUse);
+  oldest.lastUse = ++uses_;
+  begin(oldest, goal, target, areas);
+  return oldest;
+}
+
+// Spreads from the goal until the start is settled. With `from` it hurries towards it and can't be continued
+// afterwards.
+bool PathGraph::reach(Search& search, int start, const Vector3* from) {
+  std::vector<Step>& steps = search.steps;
+  auto guess = [&](Vector3 point) { return from ? distance(point, *from) : 0; };
+  while (!steps[start].settled) {
+    if (search.open.empty()) return false;
+    std::ranges::pop_heap(search.open, std::greater<>());
+    int at = search.open.back().second;
+    search.open.pop_back();
+    if (steps[at].settled) continue;
+    steps[at].settled = true;
+
+    const Node& node = nodes_[at];
+    for (int e = node.firstEdge; e < node.firstEdge + node.edgeCount; ++e) {
+      const Edge& edge = edges_[e];
+      Step& step = steps[edge.from];
+      if (step.settled || !(nodes_[edge.from].areaBit & search.areas)) continue;
+      Vector3 crossing = crossingPoint(edge.left, edge.right, steps[at].crossing);
+      float cost = steps[at].cost + distance(steps[at].crossing, edge.link < 0 ? crossing : links_[edge.link].to);
+      if (edge.link >= 0) cost += distance(links_[edge.link].from, links_[edge.link].to);
+      if (cost >= step.cost) continue;
+      step = {cost, e, at, false, crossing};
+      search.open.push_back({cost + guess(crossing), edge.from});
+      std::ranges::push_heap(search.open, std::greater<>());
+    }
+  }
+  return true;
+}
+
+// The search tells the best way out of the middle of a polygon; from where the walker stands another may be shorter.
+std::pair<int, int> PathGraph::bestExit(const Search& search, int start, Vector3 from) const {
+  const Step& first = search.steps[start];
+  std::pair<int, int> best{first.edge, first.next};
+  if (first.next < 0) return best;
+  float shortest = first.cost + distance(first.crossing, from);
+  for (int i = nodes_[start].firstEdge; i < nodes_[start].firstEdge + nodes_[start].edgeCount; ++i) {
+    int other = edges_[i].from;
+    const Step& step = search.steps[other];
+    if (edges_[i].link >= 0 || !step.settled || step.next == start) continue;
+    for (int e = nodes_[other].firstEdge; e < nodes_[other].firstEdge + nodes_[other].edgeCount; ++e) {
+      if (edges_[e].from != start || edges_[e].link >= 0) continue;
+      Vector3 crossing = crossingPoint(edges_[e].left, edges_[e].right, from);
+      float cost = step.cost + distance(step.crossing, crossing) + distance(crossing, from);
+      if (cost >= shortest) continue;
+      shortest = cost;
+      best = {e, other};
+    }
+  }
+  return best;
+}
+
+void PathGraph::findPath(int start, Vector3 from, int goal, Vector3 to, std::uint32_t areas, NavigationPath& path,
+                         std::vector<int>& cornerNodes) {
+  path.corners.assign(1, from);
+  path.jumps.clear();
+  cornerNodes.assign(1, start);
+  Search& search = searchFor(goal, to, areas);
+  if (!reach(search, start, &search == &single_ ? &from : nullptr)) return;
+
+  portals_.clear();
+  int stretchStart = start;
+  auto [exit, behind] = bestExit(search, start, from);
+  for (int at = start; at != goal;) {
+    const Edge& edge = edges_[at == start ? exit : search.steps[at].edge];
+    int next = at == start ? behind : search.steps[at].next;
+    at = next;
+    if (edge.link < 0) {
+      portals_.push_back({edge.left, edge.right, next});
+      continue;
+    }
+    pullString(portals_, path.corners.back(), stretchStart, links_[edge.link].from, path, cornerNodes);
+    path.jumps.push_back(static_cast<int>(path.corners.size()) - 1);
+    path.corners.push_back(links_[edge.link].to);
+    cornerNodes.push_back(next);
+    portals_.clear();
+    stretchStart = next;
+  }
+  pullString(portals_, path.corners.back(), stretchStart, to, path, cornerNodes);
+}
