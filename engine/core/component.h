@@ -8,6 +8,7 @@
 #include "engine/core/reflection.h"
 #include "engine/core/routine.h"
 
+class Collider;
 class DelayedCall;
 
 // A piece of behaviour on an object. The engine calls its hooks; a subclass calls its base's hook where it wants it.
@@ -37,6 +38,12 @@ class Component : public Referable {
   virtual void onLateFrame() {}
   // Once, last, where `onCreate` has run.
   virtual void onDestroy() {}
+
+  // Another collider enters an area, stays in it (told each physics step) or leaves it. Both objects hear of it, with the
+  // other's collider; a disabled component too, as long as its object is active.
+  virtual void onAreaEnter(Collider&) {}
+  virtual void onAreaStay(Collider&) {}
+  virtual void onAreaExit(Collider&) {}
 
   // To components on active objects: the game goes to the background or comes back, gains or loses the focus, ends.
   virtual void onPause(bool) {}
