@@ -27,10 +27,6 @@ class PerRun : public T, private RunState {
   explicit(false) PerRun(T first) : T(first), first_(std::move(first)) {}
 
   using T::operator=;
-  PerRun& operator=(T value) {
-    static_cast<T&>(*this) = std::move(value);
-    return *this;
-  }
 
  private:
   struct Nothing {};

@@ -15,6 +15,7 @@ constexpr const char* kSetUp =
     "PRAGMA journal_mode=WAL;"
     "PRAGMA synchronous=FULL;"
     "CREATE TABLE IF NOT EXISTS settings(key TEXT PRIMARY KEY NOT NULL, value) WITHOUT ROWID;";
+constexpr std::string_view kAsideMark = ".unreadable";
 constexpr int kLockPatience = 1000;  // milliseconds to wait for another program that reads the file
 
 struct DatabaseError : std::runtime_error {
@@ -193,13 +194,17 @@ void StoredSettings::keepAside(std::string_view key, std::string_view reason) {
   // The same record may turn up once a run until its owner writes a new one.
   std::string aside;
   for (int number = 1;; ++number) {
-    aside = std::string(key) + ".unreadable" + std::to_string(number);
+    aside = std::string(key) + std::string(kAsideMark) + std::to_string(number);
     const auto earlier = state_.values.find(aside);
     if (earlier == state_.values.end()) break;
     if (earlier->second == value) return;
   }
   set(aside, value);
   logError("stored setting \"{}\" can't be read ({}); it is kept as \"{}\"", key, reason, aside);
+}
+
+bool StoredSettings::isKeptAside(std::string_view key) {
+  return key.find(kAsideMark) != std::string_view::npos;
 }
 
 template <class Kind>

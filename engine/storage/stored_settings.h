@@ -51,6 +51,7 @@ class StoredSettings {
 
   // Keeps a text that its owner can't read under a second key, before the owner writes its defaults over it.
   void keepAside(std::string_view key, std::string_view reason);
+  static bool isKeptAside(std::string_view key);
 
  private:
   struct KeyHash {

@@ -1,0 +1,169 @@
+#include "engine/localisation/localisation.h"
+
+#include <algorithm>
+#include <array>
+#include <fstream>
+#include <sstream>
+
+#include "engine/core/log.h"
+#include "engine/core/per_run.h"
+#include "engine/storage/stored_settings.h"
+#include "engine/text/strings.h"
+
+namespace {
+
+constexpr const char* kTextFolder = "content/texts";
+constexpr std::string_view kLanguageKey = "Language";  // belongs to the device, not to the saved game
+constexpr std::array<std::string_view, 4> kRightToLeft = {"Persian", "فارسی", "العربية", "עברית"};
+
+std::string withoutEscapes(std::string_view text) {
+  std::string result;
+  for (size_t i = 0; i < text.size(); ++i) {
+    const char next = text[i] == '\\' && i + 1 < text.size() ? text[i + 1] : '\0';
+    if (next != 'n' && next != 's' && next != '\\') {
+      result += text[i];
+      continue;
+    }
+    result += next == 'n' ? '\n' : next == 's' ? ' ' : '\\';
+    ++i;
+  }
+  return result;
+}
+
+std::string_view withoutRegion(std::string_view language) {
+  return trimmed(language.substr(0, language.find('(')));
+}
+
+}  // namespace
+
+void Localisation::addSource(const std::filesystem::path& source) {
+  std::vector<std::filesystem::path> files{source};
+  if (std::filesystem::is_directory(source)) {
+    files.clear();
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(source)) {
+      if (entry.path().extension() == ".txt") files.push_back(entry.path());
+    }
+    std::ranges::sort(files);
+  }
+  for (const auto& file : files) {
+    std::ifstream stream(file, std::ios::binary);
+    if (!stream) {
+      logError("{}: the texts can't be read", file.string());
+      continue;
+    }
+    std::ostringstream content;
+    content << stream.rdbuf();
+    addText(content.str(), file.string());
+  }
+}
+
+void Localisation::addText(std::string_view content, const std::string& name) {
+  constexpr std::string_view kByteOrderMark = "\uFEFF";
+  if (content.starts_with(kByteOrderMark)) content.remove_prefix(kByteOrderMark.size());
+
+  Translations* current = nullptr;
+  std::map<const Translations*, std::vector<std::string>> seen;
+  int number = 0;
+  for (const std::string& line : split(content, "\n")) {
+    ++number;
+    const std::string_view text = trimmed(line);
+    if (text.empty() || text.starts_with('#')) continue;
+
+    // A line that starts at the margin is a term; its translations are indented.
+    if (text.data() == line.data()) {
+      const auto [entry, isNew] = translations_.try_emplace(std::string(text));
+      if (isNew) terms_.push_back(entry->first);
+      current = &entry->second;
+      continue;
+    }
+    const size_t colon = text.find(':');
+    if (!current || colon == std::string_view::npos) {
+      logError("{}:{}: expected \"Language: text\" below a term", name, number);
+      continue;
+    }
+    const std::string language(trimmed(text.substr(0, colon)));
+    const std::string translation = withoutEscapes(trimmed(text.substr(colon + 1)));
+    if (std::ranges::find(seen[current], language) != seen[current].end()) {
+      logError("{}:{}: the term has two texts in {}", name, number, language);
+      continue;
+    }
+    seen[current].push_back(language);
+    if (std::ranges::find(languages_, language) == languages_.end()) languages_.push_back(language);
+    (*current)[language] = translation;
+  }
+  changed();
+}
+
+std::optional<std::string> Localisation::find(std::string_view term) const {
+  return find(term, language_);
+}
+
+std::optional<std::string> Localisation::find(std::string_view term, std::string_view language) const {
+  const auto entry = translations_.find(term);
+  if (entry == translations_.end()) return {};
+  const auto translation = entry->second.find(language);
+  if (translation == entry->second.end() || translation->second.empty()) return {};
+  return translation->second;
+}
+
+std::string Localisation::textOr(std::string_view term, std::string_view fallback) const {
+  return find(term).value_or(std::string(fallback));
+}
+
+std::string Localisation::filled(std::string_view text, const Parameters& parameters) const {
+  std::string result;
+  while (!text.empty()) {
+    const size_t open = text.find("{[");
+    const size_t close = open == std::string_view::npos ? open : text.find("]}", open);
+    if (close == std::string_view::npos) break;
+    result += text.substr(0, open);
+
+    const auto value = parameters.find(text.substr(open + 2, close - open - 2));
+    result += value == parameters.end() ? std::string(text.substr(open, close + 2 - open)) : textOrTerm(value->second);
+    text.remove_prefix(close + 2);
+  }
+  return result += text;
+}
+
+std::vector<std::string> Localisation::terms() const {
+  return terms_;
+}
+
+std::vector<std::string> Localisation::terms(std::string_view category) const {
+  const std::string start = std::string(category) + "/";
+  std::vector<std::string> result;
+  std::ranges::copy_if(terms_, std::back_inserter(result),
+                       [&](const std::string& term) { return term.starts_with(start); });
+  return result;
+}
+
+bool Localisation::rightToLeft() const {
+  return std::ranges::find(kRightToLeft, withoutRegion(language_)) != kRightToLeft.end();
+}
+
+std::optional<std::string> Localisation::matchingLanguage(std::string_view name) const {
+  if (std::ranges::find(languages_, name) != languages_.end()) return std::string(name);
+  const auto same = [&](const std::string& language) { return withoutRegion(language) == withoutRegion(name); };
+  const auto found = std::ranges::find_if(languages_, same);
+  if (found == languages_.end()) return {};
+  return *found;
+}
+
+bool Localisation::setLanguage(std::string_view name) {
+  if (std::ranges::find(languages_, name) == languages_.end()) return false;
+  if (language_ == name) return true;
+  language_ = name;
+  storedSettings().setText(kLanguageKey, name);
+  changed();
+  return true;
+}
+
+Localisation& localisation() {
+  static PerRun<std::unique_ptr<Localisation>> texts;
+  if (!texts) {
+    texts = std::make_unique<Localisation>();
+    texts->addSource(kTextFolder);
+    texts->setLanguage(storedSettings().getText(kLanguageKey, texts->language()));
+  }
+  return *texts;
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// The door through which the saved game reaches the stored settings. It remembers every key that the game has used,
+// by kind of value, so that cloud and server copies can carry the whole game without knowing its keys.
+// Values that belong to the device alone are written straight to storedSettings() and stay out of those copies.
+class PlayerPrefsExtend {
+ public:
+  static float GetFloat(std::string_view key, float defaultValue = 0);
+  static int32_t GetInt(std::string_view key, int32_t defaultValue = 0);
+  static std::string GetString(std::string_view key, std::string_view defaultValue = "");
+
+  static void SetFloat(std::string_view key, float value);
+  static void SetInt(std::string_view key, int32_t value);
+  static void SetString(std::string_view key, std::optional<std::string_view> value);  // no value: logged, not written
+
+  static bool HasKey(std::string_view key);
+  static void DeleteKey(std::string_view key);
+  static void DeleteAll();
+  static void Save();  // writes the key lists and flushes the store
+
+  // Runs a change of the whole saved game, such as the return to a copy, as one step: it reaches the disk all at once,
+  // and a failure brings the old game back. False after a failed flush; what `change` throws is passed on.
+  static bool AllOrNothing(const std::function<void()>& change);
+
+  // In the order in which the keys were first used.
+  static const std::vector<std::string>& ListOfKeyFloat();
+  static const std::vector<std::string>& ListOfKeyInt();
+  static const std::vector<std::string>& ListOfKeyString();
+};

@@ -1,0 +1,78 @@
+#include "game/core/settings_extension.h"
+
+#include <stdexcept>
+
+#include "engine/storage/stored_settings.h"
+#include "engine/text/numbers.h"
+#include "engine/text/strings.h"
+#include "game/core/player_prefs_extend.h"
+#include "game/core/string_array_xml.h"
+
+namespace {
+
+constexpr std::string_view kSeparator = ";";
+
+template <class Value, class Read>
+Value read(std::string_view key, Value defaultValue, Read reader) {
+  const std::string text = PlayerPrefsExtend::GetString(key);
+  if (text.empty()) return defaultValue;
+  try {
+    return reader(text);
+  } catch (const std::exception& error) {
+    storedSettings().keepAside(key, error.what());
+    return defaultValue;
+  }
+}
+
+}  // namespace
+
+bool SettingsExtension::GetBool(std::string_view key, bool defaultValue) {
+  return PlayerPrefsExtend::GetInt(key, defaultValue ? 1 : 0) == 1;
+}
+
+void SettingsExtension::SetBool(std::string_view key, bool value) {
+  PlayerPrefsExtend::SetInt(key, value ? 1 : 0);
+}
+
+int64_t SettingsExtension::GetLong(std::string_view key, int64_t defaultValue) {
+  return read(key, defaultValue, valueOf<int64_t>);
+}
+
+void SettingsExtension::SetLong(std::string_view key, int64_t value) {
+  PlayerPrefsExtend::SetString(key, toText(value));
+}
+
+Vector3 SettingsExtension::GetVector3(std::string_view key, Vector3 defaultValue) {
+  return read(key, defaultValue, [](const std::string& text) {
+    const auto parts = split(text, kSeparator);
+    if (parts.size() != 3) throw TextError("a place has three numbers");
+    return Vector3{valueOf<float>(parts[0]), valueOf<float>(parts[1]), valueOf<float>(parts[2])};
+  });
+}
+
+void SettingsExtension::SetVector3(std::string_view key, Vector3 value) {
+  PlayerPrefsExtend::SetString(key,
+                               join({shortestText(value.x), shortestText(value.y), shortestText(value.z)}, kSeparator));
+}
+
+std::vector<int32_t> SettingsExtension::GetIntArray(std::string_view key) {
+  return read(key, std::vector<int32_t>(), [](const std::string& text) {
+    std::vector<int32_t> values;
+    for (const std::string& part : split(text, kSeparator)) values.push_back(valueOf<int32_t>(part));
+    return values;
+  });
+}
+
+void SettingsExtension::SetIntArray(std::string_view key, const std::vector<int32_t>& values) {
+  std::vector<std::string> parts;
+  for (const int32_t value : values) parts.push_back(toText(value));
+  PlayerPrefsExtend::SetString(key, join(parts, kSeparator));
+}
+
+std::vector<std::string> SettingsExtension::GetStringArray(std::string_view key) {
+  return read(key, std::vector<std::string>(), stringArrayFromXml);
+}
+
+void SettingsExtension::SetStringArray(std::string_view key, const std::vector<std::string>& values) {
+  PlayerPrefsExtend::SetString(key, stringArrayToXml(values));
+}

@@ -1,0 +1,150 @@
+#include "engine/web/web.h"
+
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <barrier>
+#include <chrono>
+#include <thread>
+
+namespace {
+
+// A server on this machine. What it answers depends on the path that is asked for.
+class LoopbackServer {
+ public:
+  LoopbackServer() : listener_(socket(AF_INET, SOCK_STREAM, 0)) {
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+    socklen_t size = sizeof address;
+    bind(listener_, reinterpret_cast<sockaddr*>(&address), size);
+    listen(listener_, 8);
+    getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
+    base_ = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port));
+    accepting_ = std::thread([this] { serve(); });
+  }
+  ~LoopbackServer() {
+    shutdown(listener_, SHUT_RDWR);
+    accepting_.join();
+    for (std::thread& answer : answers_) answer.join();
+    close(listener_);
+  }
+
+  std::string address(const std::string& path) const { return base_ + path; }
+
+ private:
+  void serve() {
+    for (int connection; (connection = accept(listener_, nullptr, nullptr)) >= 0;) {
+      answers_.emplace_back([this, connection] {
+        answer(connection);
+        close(connection);
+      });
+    }
+  }
+
+  void answer(int connection) {
+    std::string question;
+    char bytes[4096];
+    while (!question.ends_with("\r\n\r\n") && question.find("\r\n\r\nfield=") == std::string::npos) {
+      const ssize_t count = recv(connection, bytes, sizeof bytes, 0);
+      if (count <= 0) return;
+      question.append(bytes, count);
+    }
+    const std::string path = question.substr(0, question.find(" HTTP"));
+    std::string head = "200 OK\r\nDate: Sat, 26 Dec 2026 04:05:09 GMT";
+    std::string body = question;
+    if (path == "GET /missing") head = "404 Not Found";
+    if (path == "GET /moved") head = "302 Found\r\nLocation: /there";
+    if (path == "GET /together") bothAsked_.arrive_and_wait();
+    if (path == "GET /silence") {
+      recv(connection, bytes, sizeof bytes, 0);  // until the other side gives up
+      return;
+    }
+    const std::string text = "HTTP/1.1 " + head +
+                             "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
+                             body;
+    send(connection, text.data(), text.size(), MSG_NOSIGNAL);
+  }
+
+  int listener_;
+  std::string base_;
+  std::barrier<> bothAsked_{2};
+  std::vector<std::thread> answers_;
+  std::thread accepting_;
+};
+
+class WebTest : public testing::Test {
+ protected:
+  // Frames go by until the answer is there.
+  void await(const WebAnswer& answer) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (!answer.done() && std::chrono::steady_clock::now() < end) {
+      web_.poll();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    ASSERT_TRUE(answer.done());
+  }
+
+  LoopbackServer server_;
+  Web web_;
+};
+
+}  // namespace
+
+TEST_F(WebTest, AnswerHasBodyHeadersAndStatus) {
+  int calls = 0;
+  const auto answer =
+      web_.get(server_.address("/moved"), [&](const WebAnswer& answer) { calls += answer.status() == 200; },
+               {.headers = {{"X-Game", "Ashmoor"}}});
+  await(answer);
+  EXPECT_EQ(calls, 1);
+  EXPECT_EQ(answer.error(), WebError::None);
+  EXPECT_EQ(answer.header("date"), "Sat, 26 Dec 2026 04:05:09 GMT");
+  EXPECT_NE(answer.body().find("GET /there"), std::string::npos);
+  EXPECT_NE(answer.body().find("X-Game: Ashmoor"), std::string::npos);
+}
+
+TEST_F(WebTest, PostSendsAFormField) {
+  const auto answer = web_.post(server_.address("/"), "field", "a&b=Дом");
+  await(answer);
+  EXPECT_TRUE(answer.body().ends_with("field=a%26b%3D%D0%94%D0%BE%D0%BC")) << answer.body();
+  EXPECT_NE(answer.body().find("application/x-www-form-urlencoded"), std::string::npos);
+}
+
+// The server answers neither before it has heard both.
+TEST_F(WebTest, SeveralRequestsRunAtOnce) {
+  const auto one = web_.get(server_.address("/together"));
+  const auto other = web_.get(server_.address("/together"));
+  await(one);
+  await(other);
+  EXPECT_EQ(one.status() + other.status(), 400);
+}
+
+TEST_F(WebTest, TellsServerErrorsFromConnectionErrors) {
+  const auto missing = web_.get(server_.address("/missing"));
+  const auto silent = web_.get(server_.address("/silence"), {}, {.timeOut = 0.1});
+  const auto nobody = web_.get("http://127.0.0.1:1/");
+  const auto file = web_.get("file:///etc/hostname");
+  for (const auto& answer : {missing, silent, nobody, file}) await(answer);
+  EXPECT_EQ(missing.error(), WebError::Server);
+  EXPECT_EQ(missing.status(), 404);
+  for (const auto& answer : {silent, nobody, file}) EXPECT_EQ(answer.error(), WebError::Connection);
+
+  web_.setReachable(false);
+  const auto offline = web_.get(server_.address("/"));
+  EXPECT_FALSE(offline.done()) << "the answer comes between frames, never inside the call";
+  web_.poll();
+  EXPECT_EQ(offline.error(), WebError::Connection);
+  EXPECT_TRUE(offline.done());
+}
+
+TEST_F(WebTest, HandlersMayAskAgainAndFail) {
+  std::optional<WebAnswer> second;
+  await(web_.get(server_.address("/"), [&](const WebAnswer&) {
+    second = web_.get(server_.address("/"));
+    throw std::runtime_error("no such quest");
+  }));
+  ASSERT_TRUE(second);
+  await(*second);
+  EXPECT_EQ(second->status(), 200);
+}
