@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/maths/ray.h"
+#include "engine/scenery/texture.h"
+
+// An eye in the world, looking along its object's forward axis.
+// Points on the screen are pixels from the lower left corner; in the view they run from 0 to 1. The z of both is the
+// distance in front of the camera, negative behind it.
+class Camera : public Component {
+ public:
+  bool isMain = true;      // further cameras show a layer of their own on top, or draw into a texture
+  float fieldOfView = 60;  // from bottom to top, in degrees
+  bool orthographic = false;
+  float orthographicSize = 5;  // half the height that it sees
+  float nearest = 0.1f;
+  float farthest = 500;
+  int layers = -1;  // one bit for each layer that it shows
+  int order = 0;    // lower ones draw first
+  bool clearsColour = true;
+  Ref<Texture> target;  // none: the window
+
+  Vector2 targetSize() const;  // in pixels
+
+  Vector3 worldToView(Vector3 point) const;
+  Vector3 worldToScreen(Vector3 point) const;
+  Vector3 screenToWorld(Vector3 point) const;
+  Ray rayThroughScreen(Vector2 point) const;
+  Ray rayThroughView(Vector2 point) const;
+  bool sees(int layer) const { return layers & (1 << layer); }
+
+  FIELDS(isMain, fieldOfView, orthographic, orthographicSize, nearest, farthest, layers, order, clearsColour, target)
+
+ private:
+  Vector2 halfViewSize() const;  // at a distance of 1; at any distance for an orthographic camera
+};
+
+// The camera that shows the world: the first running one that is a main camera, or none.
+Camera* mainCamera();

@@ -1,0 +1,3 @@
+#include "engine/scenery/light.h"
+
+REGISTER(Light)

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/core/component.h"
+
+// Everywhere the same direction; in a circle; in a cone.
+ENUM(LightKind, Sun, Lamp, Spot)
+
+// A light in the world, shining along its object's forward axis where it has a direction. Switched off, it is dark.
+class Light : public Component {
+ public:
+  LightKind kind = LightKind::Lamp;
+  Colour colour;
+  float intensity = 1;
+  float range = 10;
+  float angle = 45;  // the whole cone of a spot, in degrees
+  float shadowStrength = 0;
+
+  FIELDS(kind, colour, intensity, range, angle, shadowStrength)
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/core/dictionary.h"
+#include "engine/core/reflection.h"
+#include "engine/maths/vector4.h"
+#include "engine/scenery/texture.h"
+
+// Named values for shaders. They are kept without a window too, since the game reads them back.
+class ShaderValues {
+ public:
+  bool has(const std::string& name) const;
+
+  // A value that nobody set is 0, or no texture.
+  float number(const std::string& name) const;
+  Colour colour(const std::string& name) const { return vector(name).colour(); }
+  Vector4 vector(const std::string& name) const;
+  Texture* texture(const std::string& name) const;
+
+  void set(const std::string& name, float value);
+  void set(const std::string& name, const Vector4& value);
+  void set(const std::string& name, Texture* value);
+
+  Dictionary<std::string, float> numbers;
+  Dictionary<std::string, Vector4> vectors;  // and colours
+  Dictionary<std::string, Ref<Texture>> textures;
+  unsigned version = 1;  // grows with every change, for whoever draws
+};
+
+// How a surface looks: a shader and its values. Everyone who uses the material sees a change of it.
+class Material : public Referable, public ShaderValues {
+ public:
+  std::string name;
+  std::string shader = "Default";
+
+  FIELDS(name, shader, numbers, vectors, textures)
+};
+
+// A copy with values of its own. It lasts until it is discarded, or until the run ends.
+Material& copyMaterial(const Material& original, std::string name);
+void discardMaterial(Material* copy);
+
+// Values that all shaders of this run can read.
+ShaderValues& sharedShaderValues();

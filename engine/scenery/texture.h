@@ -1,0 +1,18 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/core/ref.h"
+
+struct DrawTexture;
+
+// A picture for materials, or one that a camera draws into. Without a window it has its name and size only.
+class Texture : public Referable {
+ public:
+  std::string name;
+  std::string file;  // in the content folder; empty for pictures made while the game runs
+  int width = 0;
+  int height = 0;
+  std::shared_ptr<DrawTexture> pixels;  // loaded or painted by whoever needs them
+};

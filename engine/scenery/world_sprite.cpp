@@ -1,0 +1,3 @@
+#include "engine/scenery/world_sprite.h"
+
+REGISTER(WorldSprite)
