@@ -79,7 +79,7 @@ const ClassInfo& ClassInfo::of(const std::type_info& type) {
 
 std::string_view ClassInfo::shortName() const {
   const std::string_view name = name_;
-  const auto colon = name.rfind("::");
+  const auto colon = name.substr(0, name.find('<')).rfind("::");
   return colon == std::string_view::npos ? name : name.substr(colon + 2);
 }
 

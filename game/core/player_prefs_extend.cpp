@@ -6,7 +6,7 @@
 #include "engine/core/log.h"
 #include "engine/core/per_run.h"
 #include "engine/storage/stored_settings.h"
-#include "game/core/string_array_xml.h"
+#include "game/core/xml_helper.h"
 
 namespace {
 
@@ -54,10 +54,10 @@ void load(std::string_view listKey, KeyList& list) {
   const StoredSettings& store = storedSettings();
   if (!store.has(listKey)) return;
   try {
-    for (const std::string& key : stringArrayFromXml(store.getText(listKey))) {
+    for (const std::string& key : XMLHelper::Deserialize<std::vector<std::string>>(store.getText(listKey))) {
       if (store.has(key)) list.add(key);
     }
-  } catch (const std::invalid_argument& error) {
+  } catch (const RecordError& error) {
     // An empty list would be saved over this one, and the next copy of the game would lack all these values.
     storedSettings().keepAside(listKey, error.what());
     for (const std::string& key : store.keysOf<Kind>()) {
@@ -144,9 +144,9 @@ void PlayerPrefsExtend::DeleteAll() {
 
 void PlayerPrefsExtend::Save() {
   const KeyLists& all = lists();
-  storedSettings().setText(kFloatListKey, stringArrayToXml(all.floats.keys()));
-  storedSettings().setText(kIntListKey, stringArrayToXml(all.ints.keys()));
-  storedSettings().setText(kStringListKey, stringArrayToXml(all.strings.keys()));
+  storedSettings().setText(kFloatListKey, XMLHelper::Serialize(all.floats.keys()));
+  storedSettings().setText(kIntListKey, XMLHelper::Serialize(all.ints.keys()));
+  storedSettings().setText(kStringListKey, XMLHelper::Serialize(all.strings.keys()));
   storedSettings().flush();
 }
 

@@ -6,7 +6,7 @@
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
 #include "game/core/player_prefs_extend.h"
-#include "game/core/string_array_xml.h"
+#include "game/core/xml_helper.h"
 
 namespace {
 
@@ -70,9 +70,9 @@ void SettingsExtension::SetIntArray(std::string_view key, const std::vector<int3
 }
 
 std::vector<std::string> SettingsExtension::GetStringArray(std::string_view key) {
-  return read(key, std::vector<std::string>(), stringArrayFromXml);
+  return read(key, std::vector<std::string>(), XMLHelper::Deserialize<std::vector<std::string>>);
 }
 
 void SettingsExtension::SetStringArray(std::string_view key, const std::vector<std::string>& values) {
-  PlayerPrefsExtend::SetString(key, stringArrayToXml(values));
+  PlayerPrefsExtend::SetString(key, XMLHelper::Serialize(values));
 }
