@@ -1,0 +1,62 @@
+#include "engine/animation/clip_player.h"
+
+#include "engine/core/run.h"
+
+REGISTER(ClipPlayer)
+
+namespace {
+
+PerRun<std::vector<Ref<ClipPlayer>>> running;
+
+const FrameSystem clipPlayers(Turn::Animation, &ClipPlayer::advanceAll);
+
+}  // namespace
+
+void ClipPlayer::onCreate() {
+  for (auto& [name, clip] : clips) clip.name = name;
+}
+
+void ClipPlayer::onEnable() {
+  running.push_back(this);
+  if (playsAtOnce) play(first);
+}
+
+void ClipPlayer::onDisable() {
+  std::erase_if(running, [this](const auto& player) { return player == this; });
+}
+
+void ClipPlayer::advanceAll() {
+  const std::vector<Ref<ClipPlayer>> players = running;
+  for (const auto& player : players) {
+    if (!player || !player->playing_ || !player->isRunning()) continue;
+    guarded("clip", player, [&] { player->advance(player->realTime ? time().realDelta() : time().delta()); });
+  }
+}
+
+const Clip* ClipPlayer::clip(std::string_view name) const {
+  const Clip* own = clips.find(std::string(name));
+  return own || !library ? own : library->clip(name);
+}
+
+void ClipPlayer::add(std::string name, Clip clip) {
+  // The clip that plays may be the one that is replaced, or move to another place.
+  stop();
+  stage_.forget();
+  clip.name = name;
+  clips[name] = std::move(clip);
+}
+
+bool ClipPlayer::play(std::string_view name) {
+  const Clip* wanted = clip(name);
+  if (!wanted) return false;
+  playing_.emplace(*wanted);
+  return true;
+}
+
+void ClipPlayer::advance(double seconds) {
+  std::vector<const ClipCall*> calls;
+  playing_->goTo(playing_->progressAfter(seconds, speed), speed, calls);
+  stage_.show(object(), playing_->clip(), playing_->part(), 1);
+  if (playing_->ended()) stop();
+  ClipStage::call(*this, calls);
+}

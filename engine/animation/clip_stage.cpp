@@ -1,0 +1,132 @@
+#include "engine/animation/clip_stage.h"
+
+#include <cmath>
+
+#include "engine/core/log.h"
+
+namespace {
+
+// A place between two keys.
+struct Between {
+  std::size_t first;
+  std::size_t second;
+  float part;
+};
+
+Between keysAt(const ClipTrack& track, std::size_t count, float part) {
+  if (count < 2) return {0, 0, 0};
+  std::size_t second = 1;
+  float along = 0;
+  if (track.at.size() >= count) {
+    while (second + 1 < count && track.at[second] < part) ++second;
+    along = partOfWay(track.at[second - 1], track.at[second], part);
+  } else {
+    const float place = clamp01(part) * static_cast<float>(count - 1);
+    second = std::min(static_cast<std::size_t>(place) + 1, count - 1);
+    along = place - static_cast<float>(second - 1);
+  }
+  return {second - 1, second, track.gentle ? smoothStep(0, 1, along) : clamp01(along)};
+}
+
+template <class Value>
+Value valueAt(const ClipTrack& track, const std::vector<Value>& keys, float part) {
+  const Between between = keysAt(track, keys.size(), part);
+  return lerp(keys[between.first], keys[between.second], between.part);
+}
+
+Rotation turnAt(const ClipTrack& track, float part) {
+  // Angles, not rotations, are mixed, so that a clip can turn something round and round.
+  return Rotation::fromEuler(valueAt(track, track.turn, part));
+}
+
+}  // namespace
+
+void ClipStage::show(Object& player, const Clip& clip, float part, float weight) {
+  for (const ClipTrack& track : clip.tracks) {
+    const Target& target = this->target(player, clip, track);
+    Object* object = target.object;
+    if (!object) continue;
+    if (!track.move.empty())
+      object->setLocalPosition(lerp(object->localPosition(), valueAt(track, track.move, part), weight));
+    if (!track.turn.empty()) object->setLocalRotation(slerp(object->localRotation(), turnAt(track, part), weight));
+    if (!track.scale.empty())
+      object->setLocalScale(lerp(object->localScale(), valueAt(track, track.scale, part), weight));
+    if (!track.shown.empty()) object->setActive(track.shown[keysAt(track, track.shown.size(), part).first] >= 0.5f);
+    for (const Slot& slot : target.slots) {
+      if (slot.component) slot.write(valueAt(track, *slot.keys, part), weight);
+    }
+  }
+}
+
+const ClipStage::Target& ClipStage::target(Object& player, const Clip& clip, const ClipTrack& track) {
+  const auto [entry, isNew] = targets_.try_emplace(&track);
+  Target& target = entry->second;
+  if (!isNew) return target;
+
+  target.object = track.on.empty() ? &player : player.descendant(track.on);
+  if (!target.object) {
+    logWarning("{} has no {} for its clip {}", player.name(), track.on, clip.name);
+    return target;
+  }
+  for (const auto& [path, keys] : track.values) {
+    Slot found = slot(*target.object, path);
+    found.keys = &keys;
+    if (!found.component) {
+      logError("{} has no number {} for the clip {}", target.object->name(), path, clip.name);
+    } else if (!keys.empty()) {
+      target.slots.push_back(found);
+    }
+  }
+  return target;
+}
+
+// "opacity" of the first component that has it, "Image.colour.a" of a certain one.
+ClipStage::Slot ClipStage::slot(Object& object, std::string_view path) {
+  for (Component* component : object.components()) {
+    const ClassInfo* info = &component->classInfo();
+    std::string_view rest = path;
+    if (const auto dot = rest.find('.'); dot != std::string_view::npos && !info->field(rest.substr(0, dot))) {
+      const ClassInfo* wanted = ClassInfo::find(rest.substr(0, dot));
+      if (!wanted || !info->isA(*wanted)) continue;
+      rest.remove_prefix(dot + 1);
+    }
+
+    Slot slot{component};
+    while (info) {
+      const auto dot = rest.find('.');
+      const Field* field = info->field(rest.substr(0, dot));
+      if (!field) break;
+      slot.offset += field->offset;
+      slot.type = &field->type();
+      if (dot == std::string_view::npos) {
+        const Kind kind = slot.type->kind;
+        if (kind == Kind::Float || kind == Kind::Integer || kind == Kind::Flag) return slot;
+        break;
+      }
+      info = slot.type->kind == Kind::Record ? &slot.type->record() : nullptr;
+      rest.remove_prefix(dot + 1);
+    }
+  }
+  return {};
+}
+
+void ClipStage::Slot::write(float value, float weight) const {
+  void* place = reinterpret_cast<std::byte*>(component.get()) + offset;
+  if (type->kind == Kind::Float && type->size == sizeof(float)) {
+    float& number = *static_cast<float*>(place);
+    number = weight >= 1 ? value : lerp(number, value, weight);
+  } else if (type->kind == Kind::Integer && type->size == sizeof(int)) {
+    *static_cast<int*>(place) = roundHalfToEven(value);
+  } else if (type->kind == Kind::Flag) {
+    *static_cast<bool*>(place) = value >= 0.5f;
+  }
+}
+
+void ClipStage::call(Component& player, const std::vector<const ClipCall*>& calls) {
+  const Ref<Component> alive = &player;
+  for (const ClipCall* call : calls) {
+    if (!alive || !alive->object().activeInScene()) return;
+    if (alive->object().call(call->call, call->with) || call->optional) continue;
+    logError("a clip of {} calls {}, which none of its components has", alive->object().name(), call->call);
+  }
+}

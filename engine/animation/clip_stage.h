@@ -1,0 +1,38 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "engine/animation/clip.h"
+#include "engine/core/component.h"
+
+// What clips act on: the objects below the one that plays, and its components. Names are looked up once.
+class ClipStage {
+ public:
+  // Writes what the clip's tracks hold at that part, mixed in by weight. Whatever no clip touches stays as it is.
+  void show(Object& player, const Clip& clip, float part, float weight);
+  // After the tree has changed, or with other clips.
+  void forget() { targets_.clear(); }
+
+  // Makes the calls in their order, as long as the player is running.
+  static void call(Component& player, const std::vector<const ClipCall*>& calls);
+
+ private:
+  // One number of a component that a track writes.
+  struct Slot {
+    Ref<Component> component;
+    const Type* type = nullptr;
+    std::size_t offset = 0;
+    const std::vector<float>* keys = nullptr;
+
+    void write(float value, float weight) const;
+  };
+  struct Target {
+    Ref<Object> object;
+    std::vector<Slot> slots;
+  };
+
+  const Target& target(Object& player, const Clip& clip, const ClipTrack& track);
+  static Slot slot(Object& object, std::string_view path);
+
+  std::unordered_map<const ClipTrack*, Target> targets_;
+};
