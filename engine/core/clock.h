@@ -24,6 +24,8 @@ class Clock {
 
   // The calendar. With a fixed start it moves with the frames alone, as tests want it.
   WallTime wall() const;
+  // The same when the run began, and then at the pace of real time: setting the device's clock does not reach it.
+  WallTime trusted() const;
   void setWall(WallTime fixed);
   void followSystem() { fixed_ = false; }
 
@@ -31,6 +33,8 @@ class Clock {
   void markSceneLoaded() { sceneLoaded_ = now_; }
 
  private:
+  static std::chrono::nanoseconds deviceTime();  // since the device was switched on, asleep or awake
+
   double now_ = 0, delta_ = 0;
   double realNow_ = 0, realDelta_ = 0;
   double sceneLoaded_ = 0;
@@ -38,6 +42,8 @@ class Clock {
   std::int64_t frame_ = 0;
   bool fixed_ = false;
   WallTime wall_{};
+  WallTime wallAtStart_ = std::chrono::system_clock::now();
+  std::chrono::nanoseconds deviceTimeAtStart_ = deviceTime();
 };
 
 // The clock of the current run.

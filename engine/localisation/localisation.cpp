@@ -2,11 +2,10 @@
 
 #include <algorithm>
 #include <array>
-#include <fstream>
-#include <sstream>
 
 #include "engine/core/log.h"
 #include "engine/core/per_run.h"
+#include "engine/storage/files.h"
 #include "engine/storage/stored_settings.h"
 #include "engine/text/strings.h"
 
@@ -46,21 +45,15 @@ void Localisation::addSource(const std::filesystem::path& source) {
     std::ranges::sort(files);
   }
   for (const auto& file : files) {
-    std::ifstream stream(file, std::ios::binary);
-    if (!stream) {
+    if (const auto content = readTextFile(file)) {
+      addText(*content, file.string());
+    } else {
       logError("{}: the texts can't be read", file.string());
-      continue;
     }
-    std::ostringstream content;
-    content << stream.rdbuf();
-    addText(content.str(), file.string());
   }
 }
 
 void Localisation::addText(std::string_view content, const std::string& name) {
-  constexpr std::string_view kByteOrderMark = "\uFEFF";
-  if (content.starts_with(kByteOrderMark)) content.remove_prefix(kByteOrderMark.size());
-
   Translations* current = nullptr;
   std::map<const Translations*, std::vector<std::string>> seen;
   int number = 0;

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/text/date_time.h"
+
+// What day and time it is, by the clocks of the current run.
+
+// As the device shows it: seasons, wear of the home, whatever the player compares with his own clock.
+DateTime utcNow();
+DateTime localNow();
+
+// Timers that a player must not shorten by setting the device's clock.
+DateTime trustedUtcNow();
+DateTime trustedLocalNow();

@@ -1,0 +1,14 @@
+#include "game/core/my_disk_utils.h"
+
+#include "engine/storage/files.h"
+
+REGISTER(MyDiskUtils)
+REGISTER(LoadSaveFromFile)
+
+int64_t MyDiskUtils::GetFreeSpace() {
+  return freeSpace();
+}
+
+int32_t MyDiskUtils::getAndroidSDKInt() {
+  return 0;
+}
