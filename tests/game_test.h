@@ -4,6 +4,9 @@
 
 #include <memory>
 
+#include "engine/content/content.h"
+#include "engine/content/content_scenes.h"
+#include "engine/content/content_store.h"
 #include "engine/core/run.h"
 
 // A fresh run of the game, with a clock that only the test moves and draws that the test can choose.
@@ -20,7 +23,25 @@ class GameTest : public ::testing::Test {
     run_.reset();
     run_ = std::make_unique<::Run>();
     run_->clock.setWall(wall);
+    ContentStore::current().add(written_);
+    scenes().setSource(std::make_shared<ContentSceneSource>());
   }
+
+  // Whatever content a test loads has to be free of faults; one that means to be wrong takes them out.
+  void TearDown() override { EXPECT_EQ(contentFaults(), std::vector<std::string>()); }
+
+  // Puts a copy of a template into the active scene and gives its component.
+  template <class T>
+  T* place(std::string_view path) {
+    Object* stored = loadTemplate(path);
+    if (!stored) throw std::runtime_error("there is no template " + std::string(path));
+    T* component = instantiate(*stored).findBelow<T>(Inactive::Include);
+    if (!component) throw std::runtime_error(std::string(path) + " has no such component");
+    return component;
+  }
+
+  // Content of the test's own, which lies over the game's: `content("templates/Chest.json", R"({ … })")`.
+  void content(const std::string& file, std::string text) { written_->write(file, std::move(text)); }
 
   void frame() { run_->frame(kFrame); }
 
@@ -34,5 +55,6 @@ class GameTest : public ::testing::Test {
   ::Run& run() { return *run_; }
 
  private:
+  std::shared_ptr<ContentFiles> written_ = std::make_shared<ContentFiles>();
   std::unique_ptr<::Run> run_;
 };

@@ -77,6 +77,10 @@ Object& place(Object& original, Object* parent, const std::function<void(Object&
 
 }  // namespace
 
+std::unique_ptr<Object> copyOf(Object& original) {
+  return Copying().copy(original);
+}
+
 Object& instantiate(Object& original, Object* parent) {
   return place(original, parent, nullptr);
 }

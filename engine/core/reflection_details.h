@@ -7,12 +7,27 @@
 
 #include "engine/core/type_name.h"
 
+// The parts of the engine's plain values, which know nothing of classes and fields themselves.
+#define FIELDS_OF(Name, ...)                                   \
+  template <class Described>                                   \
+  void describeFieldsOf(Described& description, const Name*) { \
+    using Self = Name;                                         \
+    FOR_EACH(DESCRIBE_FIELD, __VA_ARGS__)                      \
+  }
+FIELDS_OF(Vector2, x, y)
+FIELDS_OF(Vector3, x, y, z)
+FIELDS_OF(Rotation, x, y, z, w)
+FIELDS_OF(Colour, r, g, b, a)
+FIELDS_OF(GridPoint, x, y)
+
 // Reaches the descriptions of a class, private ones too.
 struct Description {
   template <class T, class Described>
   static void describe(Described& description) {
     if constexpr (requires { T::describeFields(description); }) T::describeFields(description);
     if constexpr (requires { T::describeOperations(description); }) T::describeOperations(description);
+    if constexpr (requires { describeFieldsOf(description, static_cast<const T*>(nullptr)); })
+      describeFieldsOf(description, static_cast<const T*>(nullptr));
   }
 };
 

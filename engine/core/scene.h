@@ -127,6 +127,9 @@ Object& instantiate(Object& original, Vector3 position, Rotation rotation, Objec
 template <class T>
 T& instantiate(T& original, Object* parent = nullptr);
 
+// A copy under the same name that is in no scene yet.
+std::unique_ptr<Object> copyOf(Object& original);
+
 // Keeps a root object, with all below it, when scenes change.
 void keepAcrossScenes(Object& root);
 

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/content/content_value.h"
+#include "engine/core/reflection.h"
+
+// What was wrong in the content of this run, each with its file and line. All of it is in the log too.
+std::vector<std::string>& contentFaults();
+
+// Reads the values of one content file into fields, lists and objects. What is wrong is noted with its place and left
+// as it was; the rest is read.
+class ContentReader {
+ public:
+  explicit ContentReader(std::string file) : file_(std::move(file)) {}
+
+  void read(const Type& type, void* value, const ContentValue& from);
+  void readFields(const ClassInfo& info, void* owner, const ContentValue& from);
+
+  template <class T>
+  void read(T& value, const ContentValue& from) {
+    read(typeOf<T>(), &value, from);
+  }
+
+  // References name what may stand further down, so they are set last. A name is looked for below the object that
+  // holds the reference, then among all `roots`, then among the stored templates and assets.
+  void setReferences(const std::vector<Object*>& roots = {});
+
+  void fault(const ContentValue& at, std::string_view what);
+
+ protected:
+  Object* holder_ = nullptr;  // the object whose fields are being read
+
+ private:
+  // A reference whose target is known by name so far.
+  struct Naming {
+    const Type* type;
+    void* reference;
+    std::string name;
+    ContentValue at;  // only its line
+    Object* holder;
+  };
+
+  static bool pointAtStored(const Type& type, void* reference, std::string_view path);
+  void readWhole(const Type& type, void* value, const ContentValue& from);
+  void readEnumeration(const Type& type, void* value, const ContentValue& from);
+  void readList(const Type& type, void* value, const ContentValue& from);
+  void readMap(const Type& type, void* value, const ContentValue& from);
+  bool readKey(const Type& type, void* key, const ContentValue& from);
+
+  std::string file_;
+  std::vector<Naming> namings_;
+};
+
+// A type with a form of its own in content, as a colour that is written "#c8742a":
+//   const ContentForm<Colour> colours(&readColour);
+class AnyContentForm {
+ public:
+  using Read = void (*)(ContentReader& reader, void* value, const ContentValue& from);
+  AnyContentForm(const std::type_info& type, Read read);
+};
+
+template <class T, void (*readForm)(ContentReader&, T&, const ContentValue&)>
+struct ContentForm : AnyContentForm {
+  ContentForm()
+      : AnyContentForm(typeid(T), [](ContentReader& reader, void* value, const ContentValue& from) {
+          readForm(reader, *static_cast<T*>(value), from);
+        }) {}
+};

@@ -1,0 +1,149 @@
+#include "engine/content/content.h"
+
+#include "tests/game_test.h"
+
+namespace {
+
+class Handle : public Component {
+ public:
+  int turns = 0;
+  FIELDS(turns)
+};
+REGISTER(Handle)
+
+class Bandage : public Asset {
+ public:
+  int healing = 0;
+  Ref<Bandage> better;
+  FIELDS(healing, better)
+};
+REGISTER(Bandage)
+
+ENUM(Wood, Oak, Pine)
+
+struct Loot {
+  std::string item;
+  int count = 1;
+  std::optional<float> chance;
+  FIELDS(item, count, chance)
+};
+
+class Strongbox : public Component {
+ public:
+  float pickSeconds = 3;
+  Vector3 offset;
+  Colour paint;
+  Wood wood = Wood::Oak;
+  std::vector<Loot> loot;
+  Dictionary<std::string, int> prices;
+  Ref<Object> lid;
+  Ref<Handle> handle;
+  Ref<Bandage> medicine;
+  std::vector<Ref<Object>> hinges;
+  FIELDS(pickSeconds, offset, paint, wood, loot, prices, lid, handle, medicine, hinges)
+};
+REGISTER(Strongbox)
+
+class ContentTest : public GameTest {
+ protected:
+  ContentTest() {
+    content("items/Bandage.json", R"({ "class": "Bandage", "healing": 20, "better": "items/Bandage" })");
+    content("templates/Box.json", R"({
+      // A box as the smith delivers it.
+      "tag": "Loot", "layer": "Building", "position": [1, 2, 3], "rotation": 90,
+      "Strongbox": {
+        "pickSeconds": 4.5, "offset": [0, 1, 0], "paint": "#ff0000", "wood": "Pine",
+        "loot": [ { "item": "Rope" }, { "item": "Nail", "count": 30, "chance": 0.5 } ],
+        "prices": { "Rope": 3, "Nail": 1 },
+        "medicine": "items\\Bandage", "hinges": ["Lid/Left", "Right"]
+      },
+      "children": [
+        { "name": "Lid", "children": [ { "name": "Left" }, { "name": "Right" } ] },
+        { "name": "Handle", "Handle": { "turns": 2 } }
+      ]
+    })");
+  }
+};
+
+TEST_F(ContentTest, ATemplateBringsItsFieldsAndItsParts) {
+  Strongbox* box = place<Strongbox>("Box");
+  EXPECT_EQ(box->object().name(), "Box(Clone)");
+  EXPECT_EQ(box->object().tag(), "Loot");
+  EXPECT_EQ(box->object().forward(), kRight);
+  EXPECT_EQ(box->pickSeconds, 4.5f);
+  EXPECT_EQ(box->paint, (Colour{1, 0, 0, 1}));
+  EXPECT_EQ(box->wood, Wood::Pine);
+  ASSERT_EQ(box->loot.size(), 2u);
+  EXPECT_FALSE(box->loot[0].chance);
+  EXPECT_EQ(box->loot[1].chance, 0.5f);
+  EXPECT_EQ(box->prices.at("Rope"), 3);
+
+  Object* lid = box->object().child("Lid");
+  EXPECT_EQ(box->lid, lid);
+  EXPECT_EQ(box->handle->turns, 2);
+  EXPECT_EQ(box->hinges, (std::vector<Ref<Object>>{lid->child("Left"), lid->child("Right")}));
+  EXPECT_EQ(box->medicine, loadAsset<Bandage>("items/Bandage.asset"));
+  EXPECT_EQ(box->medicine->better, box->medicine);
+}
+
+TEST_F(ContentTest, ASceneChangesTheTemplatesItUses) {
+  content("scenes.json", R"(["Menu", "Yard"])");
+  content("scenes/Yard.json", R"([
+    { "name": "Big", "template": "Box", "position": [0, 0, 0],
+      "Strongbox": { "pickSeconds": 9, "lid": "Shed" },
+      "children": [ { "name": "Handle", "Handle": { "turns": 5 } }, { "name": "Lock", "active": false } ] },
+    { "name": "Small", "template": "Box" },
+    { "name": "Shed", "Handle": [ { "turns": 1 }, { "turns": 2, "enabled": false } ] }
+  ])");
+  const SceneLoading loading = scenes().load("Yard");
+  advance(0.1);
+  ASSERT_FALSE(loading.failed());
+  EXPECT_EQ(loading.scene()->buildIndex(), 1);
+
+  Strongbox* big = findObject("Big")->find<Strongbox>();
+  EXPECT_EQ(big->pickSeconds, 9);
+  EXPECT_EQ(big->wood, Wood::Pine);
+  EXPECT_EQ(big->lid, findObject("Shed"));
+  EXPECT_EQ(big->handle->turns, 5);
+  EXPECT_EQ(big->object().children().size(), 3u);
+  Strongbox* small = findObject("Small")->find<Strongbox>();
+  EXPECT_EQ(small->handle->turns, 2);
+  EXPECT_EQ(small->lid, small->object().child("Lid"));
+
+  const auto handles = findObject("Shed")->findAll<Handle>();
+  ASSERT_EQ(handles.size(), 2u);
+  EXPECT_TRUE(handles[0]->isRunning());
+  EXPECT_FALSE(handles[1]->isRunning());
+}
+
+TEST_F(ContentTest, WhatIsWrongIsToldWithItsPlaceAndTheRestIsLoaded) {
+  content("templates/Odd.json", R"({
+    "Strongbox": {
+      "pickSecond": 3,
+      "pickSeconds": "long",
+      "wood": "Glass",
+      "lid": "Roof",
+      "loot": [ { "item": "Rope", "count": 1.5 } ],
+      "offset": [7, 8, 9]
+    },
+    "Strangbox": {},
+    "children": [ { "template": "Nothing" }, { "template": "Odd" }, { "name": "Handle", "Handle": {} } ]
+  })");
+  content("templates/Torn.json", R"({ "Strongbox": { "pickSeconds": 8 },
+    "children": [ { "name": "Lid" } { "name": "Handle" } ] })");
+
+  Strongbox* odd = place<Strongbox>("Odd");
+  EXPECT_EQ(odd->offset, Vector3(7, 8, 9));
+  EXPECT_EQ(odd->loot.at(0).item, "Rope");
+  EXPECT_TRUE(odd->handle);
+  EXPECT_EQ(place<Strongbox>("Torn")->pickSeconds, 8);
+
+  std::vector<int> lines;
+  for (const std::string& fault : std::exchange(contentFaults(), {})) {
+    EXPECT_TRUE(fault.starts_with("templates/")) << fault;
+    lines.push_back(std::stoi(fault.substr(fault.find(':') + 1)));
+  }
+  EXPECT_EQ(lines, (std::vector{3, 4, 5, 7, 10, 11, 11, 6, 2}));
+}
+
+}  // namespace
