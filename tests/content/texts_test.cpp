@@ -1,10 +1,8 @@
-#include <gtest/gtest.h>
-
 #include <regex>
 #include <set>
 
-#include "engine/core/log.h"
 #include "engine/localisation/localisation.h"
+#include "tests/game_test.h"
 
 namespace {
 
@@ -16,13 +14,10 @@ std::set<std::string> placeholders(const std::string& text) {
 
 }  // namespace
 
-TEST(Texts, EveryTermIsTranslatedWithTheSamePlaceholders) {
-  std::string faults;
-  setLogListener([&](LogLevel, std::string_view line) { faults += line; });
-  Localisation texts;
-  texts.addSource("content/texts");
-  setLogListener(nullptr);
-  EXPECT_EQ(faults, "");
+using TextsTest = GameTest;
+
+TEST_F(TextsTest, EveryTermIsTranslatedWithTheSamePlaceholders) {
+  const Localisation& texts = localisation();
   EXPECT_EQ(texts.languages(), (std::vector<std::string>{"English", "Русский"}));
   EXPECT_GT(texts.terms().size(), 300u);
 
