@@ -3,8 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/dictionary.h"
-#include "engine/core/reflection.h"
+#include "engine/content/asset.h"
 
 // An operation that a clip calls at one moment, on every component of the object that plays it.
 struct ClipCall {
@@ -46,12 +45,12 @@ struct Clip {
 };
 
 // Clips that several state machines share.
-class ClipLibrary : public Referable {
+class ClipLibrary : public Asset {
  public:
   Dictionary<std::string, Clip> clips;
 
   const Clip* clip(std::string_view name) const;
-  virtual void onLoaded();
+  void onLoaded() override;
 
   FIELDS(clips)
 };

@@ -1,6 +1,8 @@
 #include "engine/animation/state_machine.h"
 
-#include "engine/core/log.h"
+#include <fmt/format.h>
+
+#include "engine/content/content_reader.h"
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
 
@@ -75,16 +77,21 @@ void StateMachine::onLoaded() {
   for (AnimationLayer& layer : layers) prepare(layer);
 }
 
+void StateMachine::fault(const std::string& what) const {
+  ContentReader(path()).fault({}, what);
+}
+
 void StateMachine::prepare(AnimationLayer& layer) {
   if (layer.start.empty() && !layer.states.empty()) layer.start = layer.states.begin()->first;
   for (auto& [name, state] : layer.states) {
     state.name = name;
     state.playing = findClip(state.clip.empty() ? name : state.clip);
-    if (!state.playing && !state.clip.empty()) logError("the state {} plays an unknown clip {}", name, state.clip);
+    if (!state.playing && !state.clip.empty())
+      fault(fmt::format("the state {} plays an unknown clip {}", name, state.clip));
     // A state without a clip stands still for a second, so that whoever waits for its end gets on.
     if (!state.playing) state.playing = &kStill;
     if (!state.speedFrom.empty() && parameter(state.speedFrom) < 0)
-      logError("the state {} takes its speed from an unknown parameter {}", name, state.speedFrom);
+      fault(fmt::format("the state {} takes its speed from an unknown parameter {}", name, state.speedFrom));
   }
   for (auto& [name, state] : layer.states) {
     for (Transition& transition : state.next) prepare(layer, transition, name);
@@ -93,7 +100,8 @@ void StateMachine::prepare(AnimationLayer& layer) {
 }
 
 void StateMachine::prepare(const AnimationLayer& layer, Transition& transition, std::string_view from) {
-  if (!layer.states.contains(transition.to)) logError("the way from {} leads to no state: {}", from, transition.to);
+  if (!layer.states.contains(transition.to))
+    fault(fmt::format("the way from {} leads to no state: {}", from, transition.to));
   transition.tests.clear();
   if (trimmed(transition.when).empty()) {
     if (transition.after < 0) transition.after = 1;
@@ -113,7 +121,7 @@ void StateMachine::readTest(std::string_view text, Transition& transition, std::
     if (value.starts_with('=')) value.remove_prefix(1);
     const auto flag = fromText<bool>(value);
     const auto number = flag ? std::optional<float>(*flag) : fromText<float>(value);
-    if (!number) return logError("the way from {} compares {} with no number: {}", from, name, text);
+    if (!number) return fault(fmt::format("the way from {} compares {} with no number: {}", from, name, text));
     test.value = *number;
   } else if (text.starts_with('!')) {
     name.remove_prefix(1);
@@ -121,7 +129,7 @@ void StateMachine::readTest(std::string_view text, Transition& transition, std::
   }
 
   test.parameter = parameter(name);
-  if (test.parameter < 0) return logError("the way from {} asks for an unknown parameter: {}", from, name);
+  if (test.parameter < 0) return fault(fmt::format("the way from {} asks for an unknown parameter: {}", from, name));
   if (parameters_[test.parameter].kind == Parameter::Kind::Trigger) test.isTrigger = true;
   transition.tests.push_back(test);
 }

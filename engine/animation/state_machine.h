@@ -100,12 +100,13 @@ class StateMachine : public ClipLibrary {
   // Every clip that a state plays.
   std::vector<const Clip*> playedClips() const;
 
-  // Once all fields are set: reads the conditions and finds the clips. Mistakes are logged with their place.
+  // Once all fields are set: reads the conditions and finds the clips. Mistakes are noted like all faults of content.
   void onLoaded() override;
 
   FIELDS(flags, numbers, floats, triggers, libraries, layers)
 
  private:
+  void fault(const std::string& what) const;
   void prepare(AnimationLayer& layer);
   void prepare(const AnimationLayer& layer, Transition& transition, std::string_view from);
   void readTest(std::string_view text, Transition& transition, std::string_view from);

@@ -3,11 +3,22 @@
 #include <algorithm>
 #include <memory>
 
+#include "engine/content/content_reader.h"
 #include "engine/core/per_run.h"
 
 REGISTER(Material)
+REGISTER(Texture)
 
 namespace {
+
+// Written like a colour: "#c8742a" or [0, 1, 0, 0].
+void readVector4(ContentReader& reader, Vector4& vector, const ContentValue& from) {
+  Colour colour;
+  reader.read(colour, from);
+  vector = colour;
+}
+
+const ContentForm<Vector4, readVector4> vectors4;
 
 template <class Value>
 void assign(Dictionary<std::string, Value>& values, const std::string& name, const Value& value, unsigned& version) {
@@ -18,46 +29,51 @@ void assign(Dictionary<std::string, Value>& values, const std::string& name, con
 }
 
 PerRun<std::vector<std::shared_ptr<Material>>> copies;
-PerRun<ShaderValues> sharedValues;
+struct SharedValues {
+  std::shared_ptr<Material> material;
+};
+PerRun<SharedValues> sharedValues;
 
 }  // namespace
 
-bool ShaderValues::has(const std::string& name) const {
+bool Material::has(const std::string& name) const {
   return numbers.contains(name) || vectors.contains(name) || textures.contains(name);
 }
 
-float ShaderValues::number(const std::string& name) const {
+float Material::number(const std::string& name) const {
   const float* known = numbers.find(name);
   return known ? *known : 0;
 }
 
-Vector4 ShaderValues::vector(const std::string& name) const {
+Vector4 Material::vector(const std::string& name) const {
   const Vector4* known = vectors.find(name);
   return known ? *known : Vector4();
 }
 
-Texture* ShaderValues::texture(const std::string& name) const {
+Texture* Material::texture(const std::string& name) const {
   const Ref<Texture>* known = textures.find(name);
   return known ? known->get() : nullptr;
 }
 
-void ShaderValues::set(const std::string& name, float value) {
+void Material::set(const std::string& name, float value) {
   assign(numbers, name, value, version);
 }
 
-void ShaderValues::set(const std::string& name, const Vector4& value) {
+void Material::set(const std::string& name, const Vector4& value) {
   assign(vectors, name, value, version);
 }
 
-void ShaderValues::set(const std::string& name, Texture* value) {
+void Material::set(const std::string& name, Texture* value) {
   assign(textures, name, Ref<Texture>(value), version);
 }
 
 Material& copyMaterial(const Material& original, std::string name) {
   auto copy = std::make_shared<Material>();
-  static_cast<ShaderValues&>(*copy) = original;
   copy->shader = original.shader;
-  copy->name = std::move(name);
+  copy->numbers = original.numbers;
+  copy->vectors = original.vectors;
+  copy->textures = original.textures;
+  copy->setName(std::move(name));
   copies.push_back(std::move(copy));
   return *copies.back();
 }
@@ -66,6 +82,7 @@ void discardMaterial(Material* copy) {
   std::erase_if(copies, [&](const auto& known) { return known.get() == copy; });
 }
 
-ShaderValues& sharedShaderValues() {
-  return sharedValues;
+Material& sharedShaderValues() {
+  if (!sharedValues.material) sharedValues.material = std::make_shared<Material>();
+  return *sharedValues.material;
 }

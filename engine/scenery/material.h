@@ -8,8 +8,11 @@
 #include "engine/maths/vector4.h"
 #include "engine/scenery/texture.h"
 
-// Named values for shaders. They are kept without a window too, since the game reads them back.
-class ShaderValues {
+FIELDS_OF(Vector4, x, y, z, w)
+
+// How a surface looks: a shader and its named values. Everyone who uses the material sees a change of it. The values
+// are kept without a window too, since the game reads them back.
+class Material : public Asset {
  public:
   bool has(const std::string& name) const;
 
@@ -23,19 +26,13 @@ class ShaderValues {
   void set(const std::string& name, const Vector4& value);
   void set(const std::string& name, Texture* value);
 
+  std::string shader = "Default";
   Dictionary<std::string, float> numbers;
   Dictionary<std::string, Vector4> vectors;  // and colours
   Dictionary<std::string, Ref<Texture>> textures;
   unsigned version = 1;  // grows with every change, for whoever draws
-};
 
-// How a surface looks: a shader and its values. Everyone who uses the material sees a change of it.
-class Material : public Referable, public ShaderValues {
- public:
-  std::string name;
-  std::string shader = "Default";
-
-  FIELDS(name, shader, numbers, vectors, textures)
+  FIELDS(shader, numbers, vectors, textures)
 };
 
 // A copy with values of its own. It lasts until it is discarded, or until the run ends.
@@ -43,4 +40,4 @@ Material& copyMaterial(const Material& original, std::string name);
 void discardMaterial(Material* copy);
 
 // Values that all shaders of this run can read.
-ShaderValues& sharedShaderValues();
+Material& sharedShaderValues();

@@ -3,16 +3,17 @@
 #include <memory>
 #include <string>
 
-#include "engine/core/ref.h"
+#include "engine/content/asset.h"
 
 struct DrawTexture;
 
 // A picture for materials, or one that a camera draws into. Without a window it has its name and size only.
-class Texture : public Referable {
+class Texture : public Asset {
  public:
-  std::string name;
   std::string file;  // in the content folder; empty for pictures made while the game runs
   int width = 0;
   int height = 0;
   std::shared_ptr<DrawTexture> pixels;  // loaded or painted by whoever needs them
+
+  FIELDS(file, width, height)
 };

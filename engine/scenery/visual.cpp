@@ -6,7 +6,7 @@ Material* Visual::ownMaterial(int place) {
   if (place < 0 || place >= std::ssize(materials) || !materials[place]) return nullptr;
   const auto isOwn = [&](const auto& copy) { return copy && copy.get() == materials[place].get(); };
   if (std::none_of(copies_.begin(), copies_.end(), isOwn)) {
-    materials[place] = &copyMaterial(*materials[place], materials[place]->name + " (Instance)");
+    materials[place] = &copyMaterial(*materials[place], materials[place]->name() + " (Instance)");
     copies_.push_back(materials[place]);
   }
   return materials[place];
@@ -29,11 +29,6 @@ Bounds Visual::bounds() const {
     world.include(toWorld.point(local.centre + local.halfSize * side));
   }
   return world;
-}
-
-void Visual::onDisable() {
-  Shown<Visual>::remove(this);
-  drawn.reset();
 }
 
 void Visual::onDestroy() {

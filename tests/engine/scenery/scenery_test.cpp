@@ -37,14 +37,14 @@ TEST_F(SceneryTest, ACameraFindsItsWayFromTheWorldToTheScreenAndBack) {
 
 TEST_F(SceneryTest, AnOwnMaterialLeavesTheSharedOneAlone) {
   Material shared;
-  shared.name = "Wood";
+  shared.setName("Wood");
   shared.set("_Alpha", 1.0f);
   Visual& first = createObject("first").add<Visual>();
   Visual& second = createObject("second").add<Visual>();
   first.materials = second.materials = {&shared};
 
   first.ownMaterial()->set("_Alpha", 0.25f);
-  EXPECT_EQ(first.ownMaterial()->name, "Wood (Instance)");
+  EXPECT_EQ(first.ownMaterial()->name(), "Wood (Instance)");
   EXPECT_EQ(first.materials[0], first.ownMaterial());
   EXPECT_EQ(second.materials[0]->number("_Alpha"), 1);
   EXPECT_FALSE(shared.has("_BumpMap"));
@@ -52,6 +52,17 @@ TEST_F(SceneryTest, AnOwnMaterialLeavesTheSharedOneAlone) {
   const Ref<Material> own = first.ownMaterial();
   destroyNow(&first.object());
   EXPECT_FALSE(own);
+}
+
+TEST_F(SceneryTest, MaterialsComeFromContent) {
+  content("materials/Water.json", R"({
+    "class": "Material", "shader": "Water",
+    "numbers": { "_Alpha": 0.5 }, "vectors": { "_WaterTint": "#ff0000", "_WaveDirection": [0, 1, 0, 0] } })");
+  Material* water = loadAsset<Material>("materials/Water");
+  ASSERT_TRUE(water);
+  EXPECT_EQ(water->number("_Alpha"), 0.5f);
+  EXPECT_EQ(water->colour("_WaterTint"), (Colour{1, 0, 0, 1}));
+  EXPECT_EQ(water->vector("_WaveDirection").y, 1);
 }
 
 TEST_F(SceneryTest, ParticlesRunOutWhenTheyStop) {

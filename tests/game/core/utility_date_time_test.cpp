@@ -1,13 +1,16 @@
 #include "game/core/utility_date_time.h"
 
+#include <gtest/gtest.h>
+
 #include <cmath>
 
+#include "engine/core/per_run.h"
+#include "engine/storage/stored_settings.h"
 #include "game/core/player_prefs_extend.h"
-#include "tests/game_test.h"
 
-using UtilityDateTimeTest = GameTest;
-
-TEST_F(UtilityDateTimeTest, StoresDatesInTheSavedGame) {
+TEST(UtilityDateTime, StoresDatesInTheSavedGame) {
+  openStoredSettings({});
+  RunState::resetAll();
   EXPECT_EQ(UtilityDateTime::GetDateTimeFromPrefs("BP_StartDate"), DateTime());
   const DateTime date(2026, 12, 26, 4, 5, 9, DateKind::Utc);
   UtilityDateTime::SetDateTimeToPrefs("BP_StartDate", date);
@@ -17,7 +20,7 @@ TEST_F(UtilityDateTimeTest, StoresDatesInTheSavedGame) {
   EXPECT_THROW(UtilityDateTime::GetDateTimeFromPrefs("BP_StartDate"), TextError);
 }
 
-TEST_F(UtilityDateTimeTest, CountdownsShowWhatMatters) {
+TEST(UtilityDateTime, CountdownsShowWhatMatters) {
   struct {
     double seconds;
     const char* full;
