@@ -8,15 +8,19 @@
 #include "engine/content/content_scenes.h"
 #include "engine/content/content_store.h"
 #include "engine/core/run.h"
+#include "engine/storage/stored_settings.h"
 
 // A fresh run of the game, with a clock that only the test moves and draws that the test can choose.
 class GameTest : public ::testing::Test {
  protected:
   static constexpr double kFrame = 1.0 / 64;  // adds up without rounding
 
-  GameTest() { restart(); }
+  GameTest() {
+    openStoredSettings({});
+    restart();
+  }
 
-  // Quits the game and begins the next run, as a player would.
+  // Quits the game and begins the next run, as a player would. What was saved is still there.
   void restart() {
     const auto wall =
         run_ ? run_->clock.wall() : Clock::WallTime(std::chrono::sys_days{std::chrono::year{2026} / 5 / 4});

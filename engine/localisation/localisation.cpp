@@ -3,15 +3,16 @@
 #include <algorithm>
 #include <array>
 
-#include "engine/core/log.h"
+#include "engine/content/content_reader.h"
+#include "engine/content/content_store.h"
 #include "engine/core/per_run.h"
-#include "engine/storage/files.h"
 #include "engine/storage/stored_settings.h"
 #include "engine/text/strings.h"
 
 namespace {
 
-constexpr const char* kTextFolder = "content/texts";
+constexpr std::string_view kTextFolder = "texts/";
+constexpr std::string_view kExtension = ".txt";
 constexpr std::string_view kLanguageKey = "Language";  // belongs to the device, not to the saved game
 constexpr std::array<std::string_view, 4> kRightToLeft = {"Persian", "فارسی", "العربية", "עברית"};
 
@@ -35,25 +36,14 @@ std::string_view withoutRegion(std::string_view language) {
 
 }  // namespace
 
-void Localisation::addSource(const std::filesystem::path& source) {
-  std::vector<std::filesystem::path> files{source};
-  if (std::filesystem::is_directory(source)) {
-    files.clear();
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(source)) {
-      if (entry.path().extension() == ".txt") files.push_back(entry.path());
-    }
-    std::ranges::sort(files);
-  }
-  for (const auto& file : files) {
-    if (const auto content = readTextFile(file)) {
-      addText(*content, file.string());
-    } else {
-      logError("{}: the texts can't be read", file.string());
-    }
+void Localisation::addSource(std::string_view path) {
+  const ContentStore& content = ContentStore::current();
+  for (const std::string& file : content.files()) {
+    if (file.starts_with(path) && file.ends_with(kExtension)) addText(content.text(file).value_or(""), file);
   }
 }
 
-void Localisation::addText(std::string_view content, const std::string& name) {
+void Localisation::addText(std::string_view content, const std::string& file) {
   Translations* current = nullptr;
   std::map<const Translations*, std::vector<std::string>> seen;
   int number = 0;
@@ -71,13 +61,13 @@ void Localisation::addText(std::string_view content, const std::string& name) {
     }
     const size_t colon = text.find(':');
     if (!current || colon == std::string_view::npos) {
-      logError("{}:{}: expected \"Language: text\" below a term", name, number);
+      ContentReader(file).fault({.line = number}, "expected \"Language: text\" below a term");
       continue;
     }
     const std::string language(trimmed(text.substr(0, colon)));
     const std::string translation = withoutEscapes(trimmed(text.substr(colon + 1)));
     if (std::ranges::find(seen[current], language) != seen[current].end()) {
-      logError("{}:{}: the term has two texts in {}", name, number, language);
+      ContentReader(file).fault({.line = number}, "the term has two texts in " + language);
       continue;
     }
     seen[current].push_back(language);

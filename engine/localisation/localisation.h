@@ -1,6 +1,5 @@
 #pragma once
 
-#include <filesystem>
 #include <map>
 #include <optional>
 #include <string>
@@ -23,9 +22,10 @@ class Localisation {
  public:
   using Parameters = std::map<std::string, std::string, std::less<>>;
 
-  // Reads a file, or every .txt file below a folder. Later sources win. What is wrong in one is logged with its place.
-  void addSource(const std::filesystem::path& source);
-  void addText(std::string_view content, const std::string& name);
+  // Reads the text files of the game's content below a folder, or one of them. Later sources win. What is wrong is
+  // logged with its file and line, and the rest is read.
+  void addSource(std::string_view path);
+  void addText(std::string_view content, const std::string& file);
 
   // The translation into the current or a named language, or none: the caller chooses what to show instead.
   std::optional<std::string> find(std::string_view term) const;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/component.h"
+#include "engine/scenery/shown.h"
 
 // Everywhere the same direction; in a circle; in a cone.
 ENUM(LightKind, Sun, Lamp, Spot)
@@ -14,6 +15,9 @@ class Light : public Component {
   float range = 10;
   float angle = 45;  // the whole cone of a spot, in degrees
   float shadowStrength = 0;
+
+  void onEnable() override { Shown<Light>::add(this); }
+  void onDisable() override { Shown<Light>::remove(this); }
 
   FIELDS(kind, colour, intensity, range, angle, shadowStrength)
 };

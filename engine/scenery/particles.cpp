@@ -5,10 +5,12 @@
 REGISTER(Particles)
 
 void Particles::onEnable() {
+  Visual::onEnable();
   if (playsAtOnce) play();
 }
 
 void Particles::onDisable() {
+  Visual::onDisable();
   playing_ = false;
   living_.clear();
 }

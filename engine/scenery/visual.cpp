@@ -31,6 +31,11 @@ Bounds Visual::bounds() const {
   return world;
 }
 
+void Visual::onDisable() {
+  Shown<Visual>::remove(this);
+  drawn.reset();
+}
+
 void Visual::onDestroy() {
   for (const auto& copy : copies_) discardMaterial(copy);
   copies_.clear();

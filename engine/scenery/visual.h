@@ -3,6 +3,7 @@
 #include "engine/core/component.h"
 #include "engine/maths/bounds.h"
 #include "engine/scenery/material.h"
+#include "engine/scenery/shown.h"
 
 // Something to see in the world, made of materials: a model, particles, a line, a sprite. The player program draws it;
 // without a window it only keeps its values. Switched off, it is invisible.
@@ -23,6 +24,11 @@ class Visual : public Component {
   virtual Bounds localBounds() const { return {}; }
   Bounds bounds() const;
 
+  // Belongs to the player program.
+  std::unique_ptr<Drawn> drawn;
+
+  void onEnable() override { Shown<Visual>::add(this); }
+  void onDisable() override;
   void onDestroy() override;
 
   FIELDS(materials, castsShadow, receivesShadow, drawOrder)

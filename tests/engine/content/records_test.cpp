@@ -131,3 +131,17 @@ TEST(JsonRecords, ReadsWhatIsThere) {
     EXPECT_THROW(fromJson<SavedThing>(text), RecordError) << text;
   }
 }
+
+struct SavedPlace {
+  Vector3 position;
+  Rotation rotation;
+
+  FIELDS(position, rotation)
+};
+
+TEST(Records, PlacesAndTurnsAreRecordsOfTheirNumbers) {
+  const SavedPlace place{{1.5f, 0, -2}, {}};
+  EXPECT_EQ(toJson(place), R"({"position":{"x":1.5,"y":0,"z":-2},"rotation":{"x":0,"y":0,"z":0,"w":1}})");
+  EXPECT_NE(toXml(place).find("<position>\n    <x>1.5</x>"), std::string::npos);
+  EXPECT_EQ(fromXml<SavedPlace>(toXml(place)).position, place.position);
+}

@@ -1,20 +1,12 @@
 #include "engine/localisation/localisation.h"
 
-#include <gtest/gtest.h>
-
-#include "engine/core/log.h"
+#include "tests/game_test.h"
 
 namespace {
 
-class LocalisationTest : public testing::Test {
+class LocalisationTest : public GameTest {
  protected:
-  void SetUp() override {
-    setLogListener([this](LogLevel, std::string_view line) { log_.emplace_back(line); });
-  }
-  void TearDown() override { setLogListener(nullptr); }
-
   Localisation texts_;
-  std::vector<std::string> log_;
 };
 
 constexpr const char* kTexts = R"(
@@ -72,9 +64,21 @@ TEST_F(LocalisationTest, ChangesTheLanguageAndSaysSo) {
 TEST_F(LocalisationTest, BrokenLinesAreNamedAndTheRestIsRead) {
   texts_.addText("  English: no term\nA/B\n  English\n  English: one\n  English: two\nC/D\n  English: three",
                  "broken.txt");
-  EXPECT_EQ(log_, (std::vector<std::string>{"broken.txt:1: expected \"Language: text\" below a term",
-                                            "broken.txt:3: expected \"Language: text\" below a term",
-                                            "broken.txt:5: the term has two texts in English"}));
+  EXPECT_EQ(std::exchange(contentFaults(), {}),
+            (std::vector<std::string>{"broken.txt:1: expected \"Language: text\" below a term",
+                                      "broken.txt:3: expected \"Language: text\" below a term",
+                                      "broken.txt:5: the term has two texts in English"}));
   EXPECT_EQ(texts_.find("A/B"), "one");
   EXPECT_EQ(texts_.find("C/D"), "three");
+}
+
+TEST_F(LocalisationTest, TheChosenLanguageIsRemembered) {
+  EXPECT_EQ(localisation().find("DefaultPattern/Yes"), "Yes");
+  localisation().setLanguage("Русский");
+  restart();
+  EXPECT_EQ(localisation().find("DefaultPattern/Yes"), "Да");
+
+  content("texts/more.txt", "DefaultPattern/Yes\n  Русский: Ага");
+  localisation().addSource("texts/more.txt");
+  EXPECT_EQ(localisation().find("DefaultPattern/Yes"), "Ага");
 }

@@ -1,28 +1,14 @@
 #include "game/core/player_prefs_extend.h"
 
-#include <gtest/gtest.h>
-
 #include "engine/core/log.h"
-#include "engine/core/per_run.h"
 #include "engine/storage/stored_settings.h"
 #include "game/core/settings_extension.h"
+#include "tests/game_test.h"
 
 using Keys = std::vector<std::string>;
 using Prefs = PlayerPrefsExtend;
 
-namespace {
-
-class PlayerPrefsExtendTest : public testing::Test {
- protected:
-  void SetUp() override {
-    openStoredSettings({});
-    startAgain();
-  }
-  // The store stays, what the last run knew is gone.
-  static void startAgain() { RunState::resetAll(); }
-};
-
-}  // namespace
+using PlayerPrefsExtendTest = GameTest;
 
 TEST_F(PlayerPrefsExtendTest, RemembersKeysByKindInOrderOfFirstUse) {
   EXPECT_EQ(Prefs::GetInt("Gold", 25), 25);
@@ -67,7 +53,7 @@ TEST_F(PlayerPrefsExtendTest, TheNextRunKnowsTheSavedKeys) {
   Prefs::Save();
   storedSettings().remove("Gone");
 
-  startAgain();
+  restart();
   Prefs::Save();
   EXPECT_EQ(Prefs::ListOfKeyInt(), (Keys{"B & <b>", "A"}));
   EXPECT_EQ(Prefs::ListOfKeyString(), Keys{}) << "the lists themselves are no part of the game";
@@ -85,7 +71,7 @@ TEST_F(PlayerPrefsExtendTest, UnreadableKeyListIsRebuiltFromTheStore) {
   Prefs::Save();
   storedSettings().setText("_listOfKeyString", "<ArrayOfString><string>Na");
 
-  startAgain();
+  restart();
   EXPECT_EQ(Prefs::ListOfKeyString(), (Keys{"Box", "Name"}));
   EXPECT_EQ(storedSettings().getText("_listOfKeyString.unreadable1"), "<ArrayOfString><string>Na");
 }

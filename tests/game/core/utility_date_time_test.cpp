@@ -1,16 +1,13 @@
 #include "game/core/utility_date_time.h"
 
-#include <gtest/gtest.h>
-
 #include <cmath>
 
-#include "engine/core/per_run.h"
-#include "engine/storage/stored_settings.h"
 #include "game/core/player_prefs_extend.h"
+#include "tests/game_test.h"
 
-TEST(UtilityDateTime, StoresDatesInTheSavedGame) {
-  openStoredSettings({});
-  RunState::resetAll();
+using UtilityDateTimeTest = GameTest;
+
+TEST_F(UtilityDateTimeTest, StoresDatesInTheSavedGame) {
   EXPECT_EQ(UtilityDateTime::GetDateTimeFromPrefs("BP_StartDate"), DateTime());
   const DateTime date(2026, 12, 26, 4, 5, 9, DateKind::Utc);
   UtilityDateTime::SetDateTimeToPrefs("BP_StartDate", date);
@@ -20,7 +17,7 @@ TEST(UtilityDateTime, StoresDatesInTheSavedGame) {
   EXPECT_THROW(UtilityDateTime::GetDateTimeFromPrefs("BP_StartDate"), TextError);
 }
 
-TEST(UtilityDateTime, CountdownsShowWhatMatters) {
+TEST_F(UtilityDateTimeTest, CountdownsShowWhatMatters) {
   struct {
     double seconds;
     const char* full;

@@ -1,0 +1,401 @@
+#include "engine/looks/look_book.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <set>
+#include <stdexcept>
+
+#include "engine/core/log.h"
+#include "engine/looks/shapes.h"
+
+using Json = nlohmann::ordered_json;
+
+namespace {
+
+constexpr const char* kFolder = "content/looks";
+// Whatever stands on the ground is a little darker towards it, as if the ground took the light.
+constexpr float kGroundShade = 0.38f;
+constexpr float kGroundShadeHeight = 0.9f;
+
+[[noreturn]] void fail(const std::string& place, const std::string& what) {
+  throw std::runtime_error(place + ": " + what);
+}
+
+// One record of a file. Every key has to be asked for, so that a misspelt one is noticed.
+class Record {
+ public:
+  Record(const Json& json, std::string place) : json_(json), place_(std::move(place)) {
+    if (!json.is_object()) fail(place_, "should be a record in braces");
+  }
+
+  bool has(const char* key) const { return json_.contains(key); }
+  const Json* get(const char* key) {
+    known_.insert(key);
+    const auto found = json_.find(key);
+    return found == json_.end() ? nullptr : &*found;
+  }
+  const std::string& place() const { return place_; }
+  std::string at(const char* key) const { return place_ + "." + key; }
+
+  float number(const char* key, float otherwise) {
+    const Json* value = get(key);
+    if (!value) return otherwise;
+    if (!value->is_number()) fail(at(key), "should be a number");
+    return value->get<float>();
+  }
+  int whole(const char* key, int otherwise) { return truncate(number(key, static_cast<float>(otherwise))); }
+  bool flag(const char* key) {
+    const Json* value = get(key);
+    return value && value->is_boolean() && value->get<bool>();
+  }
+  std::string text(const char* key) {
+    const Json* value = get(key);
+    if (!value) return {};
+    if (!value->is_string()) fail(at(key), "should be a text");
+    return value->get<std::string>();
+  }
+  std::vector<float> numbers(const char* key, std::size_t least, std::size_t most) {
+    const Json* value = get(key);
+    if (!value) return {};
+    std::vector<float> all;
+    if (value->is_number()) all.push_back(value->get<float>());
+    if (value->is_array()) {
+      for (const Json& entry : *value) {
+        if (!entry.is_number()) fail(at(key), "should hold numbers");
+        all.push_back(entry.get<float>());
+      }
+    }
+    if (all.size() < least || all.size() > most) fail(at(key), "should have " + std::to_string(most) + " numbers");
+    return all;
+  }
+  Vector3 vector(const char* key, Vector3 otherwise = {}) {
+    const auto all = numbers(key, 1, 3);
+    if (all.empty()) return otherwise;
+    if (all.size() == 1) return {all[0], all[0], all[0]};
+    if (all.size() == 2) fail(at(key), "should have 3 numbers");
+    return {all[0], all[1], all[2]};
+  }
+  std::vector<Vector2> points(const char* key) {
+    std::vector<Vector2> all;
+    const Json* value = get(key);
+    if (!value || !value->is_array()) fail(at(key), "should be a list of points");
+    for (const Json& point : *value) {
+      if (!point.is_array() || point.size() != 2) fail(at(key), "should hold points like [1, 2]");
+      all.push_back({point[0].get<float>(), point[1].get<float>()});
+    }
+    return all;
+  }
+
+  void finish() const {
+    for (const auto& [key, value] : json_.items()) {
+      if (!known_.count(key)) fail(place_, "nobody knows \"" + key + "\"");
+    }
+  }
+
+ private:
+  const Json& json_;
+  std::string place_;
+  std::set<std::string, std::less<>> known_;
+};
+
+void paint(Mesh& mesh, Colour colour, float glow, int joint) {
+  for (MeshVertex& vertex : mesh.vertices) {
+    vertex.colour[0] = static_cast<std::uint8_t>(clamp01(colour.r) * 255);
+    vertex.colour[1] = static_cast<std::uint8_t>(clamp01(colour.g) * 255);
+    vertex.colour[2] = static_cast<std::uint8_t>(clamp01(colour.b) * 255);
+    vertex.glow = static_cast<std::uint8_t>(clamp01(glow) * 255);
+    vertex.joint = static_cast<std::uint8_t>(joint);
+  }
+}
+
+void shadeTowardsGround(Mesh& mesh, float strength) {
+  for (MeshVertex& vertex : mesh.vertices) {
+    if (vertex.glow) continue;
+    const float light = 1 - strength * (1 - smoothStep(0, 1, clamp01(vertex.position.y / kGroundShadeHeight)));
+    for (std::uint8_t& channel : vertex.colour)
+      channel = static_cast<std::uint8_t>(static_cast<float>(channel) * light);
+  }
+}
+
+}  // namespace
+
+struct LookBook::Pages {
+  struct Page {
+    std::string file;
+    Json json;
+    std::unique_ptr<Look> look;
+    bool building = false;
+  };
+
+  std::map<std::string, Colour, std::less<>> palette;
+  std::map<std::string, std::shared_ptr<Skeleton>, std::less<>> skeletons;
+  std::map<std::string, Page, std::less<>> looks;
+
+  void read(const std::filesystem::path& file);
+  void readSkeleton(const std::string& name, Record record);
+  void readClip(Skeleton& skeleton, const std::string& name, Record record);
+  void readCurves(const Skeleton& skeleton, std::vector<PoseCurve>& curves, const Json* json, const std::string& place);
+
+  Colour colour(const std::string& name, const std::string& place) const;
+  const Look* find(std::string_view name);
+  void build(const std::string& name, Page& page);
+  Mesh shape(Record& record);
+  void addShape(Look& look, Record record, int number);
+};
+
+void LookBook::Pages::read(const std::filesystem::path& file) {
+  std::ifstream stream(file);
+  Json json;
+  try {
+    json = Json::parse(stream, nullptr, true, true);
+  } catch (const std::exception& mistake) {
+    fail(file.string(), mistake.what());
+  }
+  Record record(json, file.string());
+  if (const Json* colours = record.get("palette")) {
+    for (const auto& [name, value] : colours->items()) {
+      const auto parsed = Colour::parse(value.get<std::string>());
+      if (!parsed) fail(record.at("palette"), name + " is no colour");
+      palette[name] = *parsed;
+    }
+  }
+  if (const Json* all = record.get("skeletons")) {
+    for (const auto& [name, value] : all->items()) readSkeleton(name, Record(value, file.string() + ": " + name));
+  }
+  if (const Json* all = record.get("looks")) {
+    for (const auto& [name, value] : all->items()) {
+      if (looks.count(name)) fail(file.string(), name + " is already in " + looks[name].file);
+      Page& page = looks[name];
+      page.file = file.string();
+      page.json = value;
+    }
+  }
+  record.finish();
+}
+
+void LookBook::Pages::readSkeleton(const std::string& name, Record record) {
+  auto skeleton = std::make_shared<Skeleton>();
+  if (const Json* joints = record.get("joints")) {
+    for (const auto& [jointName, value] : joints->items()) {
+      Record joint(value, record.at("joints") + "." + jointName);
+      const std::string on = joint.text("on");
+      const int parent = on.empty() ? -1 : skeleton->joint(on);
+      if (!on.empty() && parent < 0) fail(joint.place(), "hangs on \"" + on + "\", which is not above it");
+      const Vector3 base = parent < 0 ? Vector3() : skeleton->joints[parent].place;
+      skeleton->joints.push_back({jointName, parent, base + joint.vector("at")});
+      joint.finish();
+    }
+  }
+  if (const Json* clips = record.get("clips")) {
+    for (const auto& [clipName, value] : clips->items())
+      readClip(*skeleton, clipName, Record(value, record.at("clips") + "." + clipName));
+  }
+  record.finish();
+  skeletons[name] = skeleton;
+}
+
+void LookBook::Pages::readClip(Skeleton& skeleton, const std::string& name, Record record) {
+  PoseClip clip;
+  clip.seconds = record.number("seconds", 1);
+  clip.loops = record.flag("loops");
+  readCurves(skeleton, clip.turns, record.get("turns"), record.at("turns"));
+  readCurves(skeleton, clip.moves, record.get("moves"), record.at("moves"));
+  record.finish();
+  skeleton.clips[name] = std::move(clip);
+}
+
+// A curve is a list of [part, x, y, z], one fixed [x, y, z], or "as thigh_l" for the other side, half a clip later.
+void LookBook::Pages::readCurves(const Skeleton& skeleton, std::vector<PoseCurve>& curves, const Json* json,
+                                 const std::string& place) {
+  if (!json) return;
+  for (const auto& [jointName, value] : json->items()) {
+    PoseCurve curve;
+    curve.joint = skeleton.joint(jointName);
+    if (curve.joint < 0) fail(place, "there is no joint " + jointName);
+    if (value.is_string()) {
+      const std::string text = value.get<std::string>();
+      const bool together = text.starts_with("like ");
+      const int source = skeleton.joint(text.substr(text.find(' ') + 1));
+      const auto found =
+          std::find_if(curves.begin(), curves.end(), [&](const auto& one) { return one.joint == source; });
+      if (found == curves.end()) fail(place, jointName + " copies a joint that has no curve above it");
+      curve.keys = found->keys;
+      curve.shift = together ? 0 : 0.5f;
+      curve.factor = {1, -1, -1};  // the other side of the body
+    } else if (value.is_array() && value.size() == 3 && value[0].is_number()) {
+      curve.keys.push_back({0, {value[0].get<float>(), value[1].get<float>(), value[2].get<float>()}});
+    } else {
+      for (const Json& key : value) {
+        if (!key.is_array() || key.size() != 4) fail(place, jointName + " needs keys like [0.5, 30, 0, 0]");
+        curve.keys.push_back({key[0].get<float>(), {key[1].get<float>(), key[2].get<float>(), key[3].get<float>()}});
+      }
+    }
+    curves.push_back(std::move(curve));
+  }
+}
+
+Colour LookBook::Pages::colour(const std::string& name, const std::string& place) const {
+  if (name.empty()) return {};
+  if (const auto found = palette.find(name); found != palette.end()) return found->second;
+  const auto parsed = name.starts_with('#') ? Colour::parse(name) : std::nullopt;
+  if (!parsed) fail(place, "there is no colour " + name);
+  return *parsed;
+}
+
+const Look* LookBook::Pages::find(std::string_view name) {
+  const auto found = looks.find(name);
+  if (found == looks.end()) return nullptr;
+  if (!found->second.look) build(found->first, found->second);
+  return found->second.look.get();
+}
+
+void LookBook::Pages::build(const std::string& name, Page& page) {
+  const std::string place = page.file + ": " + name;
+  if (page.building) fail(place, "is a part of itself");
+  page.building = true;
+  auto look = std::make_unique<Look>();
+  look->name = name;
+
+  Record record(page.json, place);
+  if (const std::string skeleton = record.text("skeleton"); !skeleton.empty()) {
+    if (!skeletons.count(skeleton)) fail(place, "there is no skeleton " + skeleton);
+    look->skeleton = skeletons[skeleton];
+  }
+  const float shade = record.number("shade", kGroundShade);
+  if (const Json* shapes = record.get("shapes")) {
+    int number = 0;
+    for (const Json& shape : *shapes) {
+      ++number;
+      addShape(*look, Record(shape, place + ", shape " + std::to_string(number)), number);
+    }
+  }
+  record.finish();
+  shadeTowardsGround(look->mesh, shade);
+  look->bounds = look->mesh.bounds();
+  page.look = std::move(look);
+  page.building = false;
+}
+
+Mesh LookBook::Pages::shape(Record& record) {
+  const float bevel = record.number("bevel", 0), taper = record.number("taper", 1), rough = record.number("rough", 0);
+  const int sides = record.whole("sides", 8), detail = record.whole("detail", 1), seed = record.whole("seed", 0);
+  const float height = record.number("height", 1);
+  if (record.has("box")) return Shapes::box(record.vector("box"), bevel, taper);
+  if (record.has("ball")) return Shapes::ball(record.vector("ball"), detail, rough, seed);
+  if (record.has("lathe")) return Shapes::lathe(record.points("lathe"), sides, record.flag("smooth"));
+  if (record.has("outline")) return Shapes::outline(record.points("outline"), height);
+  if (record.has("cylinder")) {
+    const auto size = record.numbers("cylinder", 2, 2);
+    return Shapes::cylinder(size[0], size[1], sides, taper);
+  }
+  if (record.has("capsule")) {
+    const auto size = record.numbers("capsule", 2, 2);
+    return Shapes::capsule(size[0], size[1], sides);
+  }
+  if (record.has("tuft")) {
+    const auto size = record.numbers("tuft", 3, 3);
+    return Shapes::tuft(truncate(size[0]), size[1], size[2], record.number("blade", 0.06f), seed);
+  }
+  if (record.has("field")) {
+    const auto size = record.numbers("field", 2, 2);
+    std::vector<Colour> colours;
+    const Json* names = record.get("colours");
+    if (!names || names->empty()) fail(record.place(), "a field needs its colours");
+    for (const Json& name : *names) colours.push_back(colour(name.get<std::string>(), record.place()));
+    return Shapes::field({size[0], size[1]}, record.number("cell", 2), colours, record.number("patch", 8), rough, seed);
+  }
+  fail(record.place(), "has no shape such as a box");
+}
+
+void LookBook::Pages::addShape(Look& look, Record record, int number) {
+  // What is drawn: a shape of its own colour, or a whole other look.
+  Mesh mesh;
+  int joint = 0;
+  if (const std::string name = record.text("joint"); !name.empty()) {
+    joint = look.skeleton ? look.skeleton->joint(name) : -1;
+    if (joint < 0) fail(record.place(), "there is no joint " + name);
+  }
+  if (const std::string other = record.text("look"); !other.empty()) {
+    const Look* part = find(other);
+    if (!part) fail(record.place(), "there is no look " + other);
+    mesh = part->mesh;
+    for (MeshVertex& vertex : mesh.vertices) vertex.joint = static_cast<std::uint8_t>(joint);
+  } else if (record.has("field")) {
+    mesh = shape(record);
+  } else {
+    mesh = shape(record);
+    paint(mesh, colour(record.text("colour"), record.place()), record.number("glow", 0), joint);
+  }
+
+  // Where it stands. Shapes of a figure are placed from their joint.
+  const Vector3 joined = look.skeleton ? look.skeleton->joints[joint].place : Vector3();
+  const Vector3 at = joined + record.vector("at"), scale = record.vector("scale", kOne), turn = record.vector("turn");
+  const float vary = record.number("vary", 0);
+  const std::string mirror = record.text("mirror");
+  const int seed = record.whole("seed", number);
+  const auto place = [&](const Matrix& placement, int copy) {
+    const Colour tint = Colour() * (1 + vary * (scatter(seed + 31, copy) * 2 - 1));
+    look.mesh.add(mesh, placement, tint);
+    if (mirror.empty()) return;
+    const Vector3 across = {mirror == "x" ? -1.0f : 1.0f, 1, mirror == "z" ? -1.0f : 1.0f};
+    look.mesh.add(mesh, Matrix::placement({}, {}, across) * placement, tint);
+  };
+
+  // Once, in a row, or strewn about.
+  const Matrix first = Matrix::placement(at, Rotation::fromEuler(turn), scale);
+  if (const Json* repeat = record.get("repeat")) {
+    Record row(*repeat, record.at("repeat"));
+    const Matrix step = Matrix::placement(row.vector("step"), Rotation::fromEuler(row.vector("turn")), kOne);
+    const int count = row.whole("count", 2);
+    Matrix placement = first;
+    for (int copy = 0; copy < count; ++copy, placement = step * placement) place(placement, copy);
+    row.finish();
+  } else if (const Json* strewn = record.get("strew")) {
+    Record area(*strewn, record.at("strew"));
+    const auto size = area.numbers("area", 2, 2);
+    const auto sizes = area.numbers("sizes", 2, 2);
+    const int count = area.whole("count", 10);
+    for (int copy = 0; copy < count; ++copy) {
+      const auto chance = [&](int what) { return scatter(seed + what, copy); };
+      const Vector3 spot = at + Vector3{(chance(1) - 0.5f) * size[0], 0, (chance(2) - 0.5f) * size[1]};
+      const float bigness = sizes.empty() ? 1 : lerp(sizes[0], sizes[1], chance(3));
+      const Rotation turned = Rotation::fromEuler({turn.x, turn.y + 360 * chance(4), turn.z});
+      place(Matrix::placement(spot, turned, scale * bigness), copy);
+    }
+    area.finish();
+  } else {
+    place(first, 0);
+  }
+  record.finish();
+}
+
+LookBook::LookBook(std::string folder) : pages_(std::make_unique<Pages>()) {
+  std::vector<std::filesystem::path> files;
+  std::error_code missing;
+  for (const auto& entry : std::filesystem::directory_iterator(folder, missing)) {
+    if (entry.path().extension() == ".json") files.push_back(entry.path());
+  }
+  if (missing) logWarning("there are no looks in {}", folder);
+  std::sort(files.begin(), files.end());
+  for (const auto& file : files) pages_->read(file);
+}
+
+LookBook::~LookBook() = default;
+
+LookBook& LookBook::shared() {
+  static LookBook book(kFolder);
+  return book;
+}
+
+const Look* LookBook::find(std::string_view name) const {
+  return pages_->find(name);
+}
+
+std::vector<std::string> LookBook::names() const {
+  std::vector<std::string> names;
+  for (const auto& [name, page] : pages_->looks) names.push_back(name);
+  return names;
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/looks/mesh.h"
+#include "engine/looks/skeleton.h"
+
+// How something looks: a model, and for people and animals the joints it moves by.
+struct Look {
+  std::string name;
+  Mesh mesh;
+  Bounds bounds;
+  std::shared_ptr<const Skeleton> skeleton;  // none for things that don't bend
+};
+
+// All looks of the game, read from `content/looks/*.json`. A model is built when it is first asked for.
+// The files' README tells how a look is written.
+class LookBook {
+ public:
+  explicit LookBook(std::string folder);
+  ~LookBook();
+
+  // The book of the game's own content.
+  static LookBook& shared();
+
+  // None when no file has it. A mistake in a file throws with the file, the look and the shape.
+  const Look* find(std::string_view name) const;
+  std::vector<std::string> names() const;
+
+ private:
+  struct Pages;
+  std::unique_ptr<Pages> pages_;
+};

@@ -1,0 +1,59 @@
+#include "engine/looks/mesh.h"
+
+namespace {
+
+std::uint8_t packed(float direction) {
+  return static_cast<std::uint8_t>(clamp(direction * 127.5f + 128, 0.0f, 255.0f));
+}
+
+std::uint8_t tinted(std::uint8_t channel, float tint) {
+  return static_cast<std::uint8_t>(clamp(channel * tint, 0.0f, 255.0f));
+}
+
+bool mirrors(const Matrix& placement) {
+  const Vector3 x = placement.direction(kRight), y = placement.direction(kUp), z = placement.direction(kForward);
+  return dot(cross(x, y), z) < 0;
+}
+
+}  // namespace
+
+void MeshVertex::setNormal(Vector3 direction) {
+  normal[0] = packed(direction.x);
+  normal[1] = packed(direction.y);
+  normal[2] = packed(direction.z);
+}
+
+Vector3 MeshVertex::direction() const {
+  return Vector3{normal[0] - 128.0f, normal[1] - 128.0f, normal[2] - 128.0f}.normalised();
+}
+
+Bounds Mesh::bounds() const {
+  if (vertices.empty()) return {};
+  Vector3 low = vertices.front().position, high = low;
+  for (const MeshVertex& vertex : vertices) {
+    low = lowest(low, vertex.position);
+    high = highest(high, vertex.position);
+  }
+  return Bounds::around(low, high);
+}
+
+void Mesh::add(const Mesh& other, const Matrix& placement, Colour tint) {
+  const auto first = static_cast<std::uint32_t>(vertices.size());
+  vertices.reserve(vertices.size() + other.vertices.size());
+  for (MeshVertex vertex : other.vertices) {
+    vertex.position = placement.point(vertex.position);
+    vertex.setNormal(placement.direction(vertex.direction()).normalised());
+    vertex.colour[0] = tinted(vertex.colour[0], tint.r);
+    vertex.colour[1] = tinted(vertex.colour[1], tint.g);
+    vertex.colour[2] = tinted(vertex.colour[2], tint.b);
+    vertices.push_back(vertex);
+  }
+
+  const bool flip = mirrors(placement);
+  indices.reserve(indices.size() + other.indices.size());
+  for (std::size_t corner = 0; corner + 2 < other.indices.size(); corner += 3) {
+    indices.push_back(first + other.indices[corner]);
+    indices.push_back(first + other.indices[corner + (flip ? 2 : 1)]);
+    indices.push_back(first + other.indices[corner + (flip ? 1 : 2)]);
+  }
+}

@@ -1,0 +1,37 @@
+#include "engine/looks/model.h"
+
+#include "engine/animation/animator.h"
+#include "engine/animation/clip_player.h"
+#include "engine/core/clock.h"
+
+REGISTER(Model)
+
+Bounds Model::localBounds() const {
+  const Look* shown = shownLook();
+  return shown ? shown->bounds : Bounds();
+}
+
+Matrix Model::jointPlacement(std::string_view joint) const {
+  const Look* shown = shownLook();
+  const int place = shown && shown->skeleton ? shown->skeleton->joint(joint) : -1;
+  if (place < 0) return {};
+  return shown->skeleton->pose(poses())[place] * Matrix::placement(shown->skeleton->joints[place].place, {}, kOne);
+}
+
+std::vector<PlayingPose> Model::poses() const {
+  std::vector<PlayingPose> all;
+  if (auto* animator = object().findAbove<Animator>(); animator && animator->machine) {
+    for (const Animator::Pose& pose : animator->poses())
+      all.push_back({*pose.clip, pose.part, pose.weight, pose.layer > 0});
+    return all;
+  }
+  const auto* player = object().findAbove<ClipPlayer>();
+  if (const PlayingClip* playing = player ? player->playing() : nullptr) {
+    const Clip& clip = playing->clip();
+    return {{clip.pose.empty() ? clip.name : clip.pose, playing->part()}};
+  }
+  const Look* shown = shownLook();
+  const PoseClip* idle = shown && shown->skeleton ? shown->skeleton->clip("idle") : nullptr;
+  if (!idle) return {};
+  return {{"idle", static_cast<float>(std::fmod(::time().now() / idle->seconds, 1))}};
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/core/dictionary.h"
+#include "engine/looks/look_book.h"
+#include "engine/scenery/visual.h"
+
+// Gives an object its looks: a crate, a tree, a survivor with an axe in the hand.
+class Model : public Visual {
+ public:
+  std::string look;
+  Colour tint;  // below full opacity the model is seen through
+  // What a figure carries or wears: the joint, or any other name for clothes that have joints of their own, and the
+  // look.
+  Dictionary<std::string, std::string> worn;
+
+  const Look* shownLook() const { return LookBook::shared().find(look); }
+  // What a figure is doing: as the animator or the clip player here or above says, else it just stands about.
+  std::vector<PlayingPose> poses() const;
+  Bounds localBounds() const override;
+  // Where a joint has taken its surroundings, as seen from the object; things in a hand go there.
+  Matrix jointPlacement(std::string_view joint) const;
+
+  FIELDS(look, tint, worn)
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/core/per_run.h"
+
+// What the player program keeps about a thing while it is to be seen. It goes when the thing is hidden.
+class Drawn {
+ public:
+  virtual ~Drawn() = default;
+};
+
+// The running components of one kind, in the order of their appearance, so that whoever draws need not search for them.
+template <class T>
+class Shown {
+ public:
+  static const std::vector<T*>& all() { return all_; }
+  static void add(T* component) { all_.push_back(component); }
+  static void remove(T* component) { std::erase(static_cast<std::vector<T*>&>(all_), component); }
+
+ private:
+  static inline PerRun<std::vector<T*>> all_;
+};

@@ -1,0 +1,83 @@
+#include "player/graphics.h"
+
+#include <Ogre.h>
+#include <dlfcn.h>
+
+#include <filesystem>
+
+#include "engine/core/log.h"
+#include "player/shaders.h"
+#include "player/window.h"
+
+namespace {
+
+// The renderer's own log is long; only what goes wrong is worth a line in ours.
+class RendererLog : public Ogre::LogListener {
+ public:
+  void messageLogged(const Ogre::String& message, Ogre::LogMessageLevel level, bool, const Ogre::String&,
+                     bool& skip) override {
+    if (level >= Ogre::LML_CRITICAL) logWarning("renderer: {}", message);
+    skip = true;
+  }
+};
+
+void silenceRenderer() {
+  static RendererLog listener;
+  static Ogre::LogManager manager;
+  manager.createLog("renderer", true, false, true)->addListener(&listener);
+}
+
+// The plugins lie in a folder beside the library itself.
+std::string pluginFolder() {
+  Dl_info library{};
+  dladdr(reinterpret_cast<void*>(&Ogre::Root::getSingletonPtr), &library);
+  return std::filesystem::canonical(library.dli_fname).parent_path() / "OGRE";
+}
+
+}  // namespace
+
+Graphics::Graphics(Window& window, Kind kind) : kind_(kind) {
+  silenceRenderer();
+  root_ = std::make_unique<Ogre::Root>("", "", "");
+  loadRenderer();
+
+  Ogre::NameValuePairList options;
+  options["parentWindowHandle"] = std::to_string(window.nativeHandle());
+  options["vsync"] = "true";
+  const auto size = window.size();
+  target_ = root_->createRenderWindow("Ashmoor", static_cast<unsigned>(size.x), static_cast<unsigned>(size.y), false,
+                                      &options);
+  scene_ = root_->createSceneManager();
+  camera_ = scene_->createCamera("main");
+  scene_->getRootSceneNode()->createChildSceneNode()->attachObject(camera_);
+  target_->addViewport(camera_);
+  shaders_ = std::make_unique<Shaders>(kind_ == Kind::Embedded);
+}
+
+Graphics::~Graphics() = default;
+
+void Graphics::loadRenderer() {
+  const std::string folder = pluginFolder();
+  root_->loadPlugin(folder + (kind_ == Kind::Embedded ? "/RenderSystem_GLES2" : "/RenderSystem_GL3Plus"));
+  root_->loadPlugin(folder + "/Codec_STBI");
+  root_->setRenderSystem(root_->getAvailableRenderers().front());
+  root_->initialise(false);
+}
+
+void Graphics::resize(int width, int height) {
+  target_->resize(static_cast<unsigned>(width), static_cast<unsigned>(height));
+  target_->windowMovedOrResized();
+}
+
+void Graphics::draw() {
+  root_->renderOneFrame();
+}
+
+void Graphics::savePicture(const std::string& file) {
+  const unsigned width = target_->getWidth(), height = target_->getHeight();
+  Ogre::Image picture(Ogre::PF_BYTE_RGBA, width, height);
+  target_->copyContentsToMemory(Ogre::Box(0, 0, width, height), picture.getPixelBox());
+  for (unsigned char* pixel = picture.getData(); pixel < picture.getData() + picture.getSize(); pixel += 4)
+    pixel[3] = 255;
+  picture.save(file);
+}

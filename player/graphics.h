@@ -1,0 +1,46 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace Ogre {
+class Camera;
+class Log;
+class RenderWindow;
+class Root;
+class SceneManager;
+}  // namespace Ogre
+
+class Shaders;
+class Window;
+
+// The renderer inside the game's window: OpenGL on desktops, or the embedded kind that phones have.
+class Graphics {
+ public:
+  enum class Kind { Desktop, Embedded };
+
+  Graphics(Window& window, Kind kind);
+  ~Graphics();
+
+  Ogre::SceneManager& scene() { return *scene_; }
+  Ogre::Camera& camera() { return *camera_; }
+  Ogre::RenderWindow& target() { return *target_; }
+  Shaders& shaders() { return *shaders_; }
+  Kind kind() const { return kind_; }
+
+  void resize(int width, int height);
+  void draw();
+  // What the window shows now, as a PNG file.
+  void savePicture(const std::string& file);
+
+ private:
+  void loadRenderer();
+
+  Kind kind_;
+  std::unique_ptr<Ogre::Root> root_;
+  Ogre::RenderWindow* target_ = nullptr;
+  Ogre::SceneManager* scene_ = nullptr;
+  Ogre::Camera* camera_ = nullptr;
+  std::unique_ptr<Shaders> shaders_;
+};

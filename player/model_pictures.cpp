@@ -1,0 +1,168 @@
+#include "player/model_pictures.h"
+
+#include <OgreSceneManager.h>
+
+#include "engine/core/clock.h"
+#include "engine/looks/model.h"
+#include "player/graphics.h"
+
+namespace {
+
+constexpr float kCellSize = 14;     // metres
+constexpr double kRestSeconds = 2;  // without a move until a thing counts as standing again
+
+// Everything that a figure is made of: itself, its clothes, and what hangs on its joints.
+Mesh wholeMesh(const Model& model, const Look& look) {
+  Mesh mesh = look.mesh;
+  for (const auto& [place, name] : model.worn) {
+    const Look* worn = name.empty() ? nullptr : LookBook::shared().find(name);
+    if (!worn) continue;
+    const int joint = look.skeleton ? look.skeleton->joint(place) : -1;
+    const std::size_t first = mesh.vertices.size();
+    mesh.add(worn->mesh, Matrix::placement(joint < 0 ? Vector3() : look.skeleton->joints[joint].place, {}, kOne));
+    if (joint < 0) continue;
+    for (std::size_t vertex = first; vertex < mesh.vertices.size(); ++vertex)
+      mesh.vertices[vertex].joint = static_cast<std::uint8_t>(joint);
+  }
+  return mesh;
+}
+
+std::string wholeName(const Model& model) {
+  std::string name = model.look;
+  for (const auto& [place, worn] : model.worn) name += "|" + place + "=" + worn;
+  return name;
+}
+
+}  // namespace
+
+struct ModelPictures::Cell {
+  std::vector<ModelPicture*> members;
+  std::unique_ptr<Surface> surface;
+  bool changed = true;
+};
+
+// What is drawn of one model: a part of a cell's mesh, or a surface of its own.
+class ModelPicture : public Drawn {
+ public:
+  explicit ModelPicture(ModelPictures& all) : all_(all) {}
+  ~ModelPicture() override { leave(); }
+
+  void leave() {
+    if (cell) {
+      std::erase(cell->members, this);
+      cell->changed = true;
+    }
+    if (surface) --all_.moving_;
+    cell = nullptr;
+    surface.reset();
+  }
+
+  const Model* model = nullptr;
+  const Look* look = nullptr;
+  std::string name;
+  Colour tint;
+  unsigned placement = 0;
+  double lastMove = 0;
+  bool shown = true;
+  bool isNew = true;
+  ModelPictures::Cell* cell = nullptr;
+  std::unique_ptr<Surface> surface;
+
+ private:
+  ModelPictures& all_;
+};
+
+ModelPictures::ModelPictures(Graphics& graphics) : graphics_(graphics) {}
+
+ModelPictures::~ModelPictures() {
+  for (Visual* visual : Shown<Visual>::all()) visual->drawn.reset();
+}
+
+void ModelPictures::update(int shownLayers, const std::vector<LampLight>& lamps) {
+  standingChanged_ = false;
+  shownLayers_ = shownLayers;
+  for (Visual* visual : Shown<Visual>::all()) {
+    auto* model = visual->drawn ? nullptr : dynamic_cast<Model*>(visual);
+    if (!visual->drawn && !model) continue;
+    if (model) model->drawn = std::make_unique<ModelPicture>(*this);
+    auto* picture = dynamic_cast<ModelPicture*>(visual->drawn.get());
+    if (picture) follow(static_cast<Model&>(*visual), *picture);
+    if (picture && picture->surface) picture->surface->light(lamps);
+  }
+  for (auto& [place, cell] : cells_) {
+    if (cell->changed) rebuild(*cell);
+    if (cell->surface) cell->surface->light(lamps);
+  }
+}
+
+void ModelPictures::follow(Model& model, ModelPicture& picture) {
+  // A change of the looks starts afresh.
+  const bool sameName = model.worn.empty() ? picture.name == model.look : picture.name == wholeName(model);
+  if (!sameName || picture.tint != model.tint) {
+    picture.leave();
+    picture.name = wholeName(model);
+    picture.look = model.shownLook();
+    picture.tint = model.tint;
+    picture.model = &model;
+    picture.isNew = true;
+  }
+  const bool shown = shownLayers_ & (1 << model.object().layer());
+  if (!picture.look || picture.look->mesh.empty() || !shown) return picture.leave();
+
+  const unsigned placement = model.object().placementVersion();
+  const bool moved = placement != picture.placement;
+  picture.placement = placement;
+  const double now = ::time().realNow();
+  if (moved) picture.lastMove = now;
+
+  // What moves leaves its cell, what rests goes back there.
+  const bool mustMove = picture.look->skeleton || picture.tint.a < 1;
+  const bool stands = !mustMove && (picture.isNew || (picture.cell ? !moved : now - picture.lastMove > kRestSeconds));
+  if (stands) {
+    if (picture.cell) return;
+    picture.leave();
+    const Vector3 at = model.object().position();
+    auto& cell = cells_[{roundDown(at.x / kCellSize), roundDown(at.z / kCellSize)}];
+    if (!cell) cell = std::make_unique<Cell>();
+    cell->members.push_back(&picture);
+    cell->changed = true;
+    picture.cell = cell.get();
+    picture.isNew = false;
+    return;
+  }
+  picture.isNew = false;
+  if (!picture.surface) {
+    picture.leave();
+    picture.surface =
+        std::make_unique<Surface>(graphics_.scene(), graphics_.shaders(), buffers(model),
+                                  picture.look->skeleton ? Shaders::Placement::Jointed : Shaders::Placement::Moving);
+    picture.surface->setVisibilityFlags(model.castsShadow && model.tint.a >= 1 ? kSeen | kMovingShadow : kSeen);
+    picture.surface->setTint(model.tint);
+    ++moving_;
+  } else if (!moved && !picture.look->skeleton) {
+    return;
+  }
+  picture.surface->place(model.object().toWorld(),
+                         picture.look->skeleton ? picture.look->skeleton->pose(model.poses()) : std::vector<Matrix>(),
+                         model.bounds());
+}
+
+void ModelPictures::rebuild(Cell& cell) {
+  cell.changed = false;
+  cell.surface.reset();
+  standingChanged_ = true;
+  Mesh mesh;
+  for (const ModelPicture* member : cell.members)
+    mesh.add(member->look->mesh, member->model->object().toWorld(), member->tint);
+  if (mesh.empty()) return;
+  cell.surface = std::make_unique<Surface>(graphics_.scene(), graphics_.shaders(), std::make_shared<MeshBuffers>(mesh),
+                                           Shaders::Placement::World);
+  cell.surface->setVisibilityFlags(kSeen | kStandingShadow);
+}
+
+std::shared_ptr<const MeshBuffers> ModelPictures::buffers(const Model& model) {
+  auto& known = buffers_[wholeName(model)];
+  auto buffers = known.lock();
+  if (!buffers) known = buffers = std::make_shared<MeshBuffers>(wholeMesh(model, *model.shownLook()));
+  return buffers;
+}

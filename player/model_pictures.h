@@ -1,0 +1,41 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "player/surface.h"
+
+class Graphics;
+class Model;
+class ModelPicture;
+
+// The models in sight. Whatever stands still is merged with its neighbours into few large meshes, since a renderer
+// minds the number of things more than their size; what moves is drawn by itself until it has come to rest.
+class ModelPictures {
+ public:
+  explicit ModelPictures(Graphics& graphics);
+  ~ModelPictures();
+
+  void update(int shownLayers, const std::vector<LampLight>& lamps);
+
+  bool standingChanged() const { return standingChanged_; }
+  bool anythingMoves() const { return moving_ > 0; }
+
+ private:
+  friend class ModelPicture;
+  using Place = std::pair<int, int>;
+  struct Cell;
+
+  void follow(Model& model, ModelPicture& picture);
+  void rebuild(Cell& cell);
+  std::shared_ptr<const MeshBuffers> buffers(const Model& model);
+
+  Graphics& graphics_;
+  std::map<Place, std::unique_ptr<Cell>> cells_;
+  std::map<std::string, std::weak_ptr<const MeshBuffers>> buffers_;
+  int shownLayers_ = -1;
+  int moving_ = 0;
+  bool standingChanged_ = false;
+};

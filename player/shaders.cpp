@@ -1,0 +1,376 @@
+#include "player/shaders.h"
+
+#include <OgreGpuProgramManager.h>
+#include <OgreHighLevelGpuProgram.h>
+#include <OgreHighLevelGpuProgramManager.h>
+#include <OgreMaterialManager.h>
+#include <OgreTechnique.h>
+
+#include <stdexcept>
+
+using Ogre::GpuProgramParameters;
+
+namespace {
+
+const std::string kGroup = "General";
+
+// One source serves both languages. Phones can't compare in the sampler, so depth travels as a colour there.
+constexpr const char* kDesktopVertex = "#version 150\n#define attribute in\n#define varying out\n";
+constexpr const char* kDesktopPixel = R"(#version 150
+#define varying in
+#define texture2D texture
+#define ShadowMap sampler2DShadow
+out vec4 pixel;
+float unshaded(sampler2DShadow map, vec3 place) { return texture(map, place); }
+vec4 depthPixel() { return vec4(1.0); }
+)";
+constexpr const char* kEmbeddedVertex = "#version 100\nprecision highp float;\n";
+constexpr const char* kEmbeddedPixel = R"(#version 100
+precision highp float;
+#define pixel gl_FragColor
+#define ShadowMap sampler2D
+float unshaded(sampler2D map, vec3 place) {
+  return dot(texture2D(map, place.xy), vec4(1.0, 1.0 / 255.0, 1.0 / 65025.0, 0.0)) < place.z ? 0.0 : 1.0;
+}
+vec4 depthPixel() {
+  vec3 parts = fract(gl_FragCoord.z * vec3(1.0, 255.0, 65025.0));
+  return vec4(parts - vec3(parts.yz, 0.0) / 255.0, 1.0);
+}
+)";
+
+// Puts a corner into the world, whichever way its surface moves.
+constexpr const char* kPlacement = R"(
+attribute vec3 vertex;
+attribute vec4 normal;
+#if PLACEMENT == 2
+uniform vec4 joints[72];
+vec3 placed(vec3 point, float length) {
+  int first = int(normal.w * 255.0 + 0.5) * 3;
+  vec4 at = vec4(point, length);
+  return vec3(dot(joints[first], at), dot(joints[first + 1], at), dot(joints[first + 2], at));
+}
+#elif PLACEMENT == 1
+uniform mat4 placement;
+vec3 placed(vec3 point, float length) { return (placement * vec4(point, length)).xyz; }
+#else
+vec3 placed(vec3 point, float length) { return point; }
+#endif
+)";
+
+// Flat faces have one light each, so nearly everything is counted at the corners. Pixels add shadows and lamps.
+constexpr const char* kSurfaceVertex = R"(
+uniform mat4 viewProjection;
+uniform mat4 shadowView;
+uniform vec3 eye;
+uniform vec3 toSun;
+uniform vec3 sun;
+uniform vec3 sky;
+uniform vec3 ground;
+uniform vec3 fog;
+uniform vec2 fogReach;
+attribute vec4 colour;
+varying vec3 softLight;
+varying vec3 sunLight;
+varying vec3 shadowPlace;
+#if PLACEMENT > 0
+uniform vec4 tint;
+#endif
+#if LAMPS
+varying vec3 place;
+varying vec3 facing;
+varying vec3 paint;
+#endif
+void main() {
+  vec3 at = placed(vertex, 1.0);
+  vec3 outside = placed(normal.xyz * 2.0 - 1.0, 0.0);
+#if PLACEMENT > 0
+  outside = normalize(outside);
+  vec3 albedo = colour.rgb * tint.rgb;
+  albedo *= albedo;
+#else
+  vec3 albedo = colour.rgb * colour.rgb;
+#endif
+  gl_Position = viewProjection * vec4(at, 1.0);
+  float mist = clamp((distance(at, eye) - fogReach.x) * fogReach.y, 0.0, 1.0);
+  vec3 soft = albedo * (mix(ground, sky, outside.y * 0.5 + 0.5) + colour.a * 3.0);
+  softLight = mix(soft, fog, mist);
+  sunLight = albedo * sun * (max(dot(outside, toSun), 0.0) * (1.0 - mist));
+  shadowPlace = (shadowView * vec4(at + outside * 0.04, 1.0)).xyz;
+#if LAMPS
+  place = at;
+  facing = outside;
+  paint = albedo * (1.0 - mist);
+#endif
+}
+)";
+
+constexpr const char* kSurfacePixel = R"(
+uniform ShadowMap standing;
+uniform ShadowMap moving;
+uniform float shade;
+varying vec3 softLight;
+varying vec3 sunLight;
+varying vec3 shadowPlace;
+#if CLEAR
+uniform vec4 tint;
+#endif
+#if LAMPS
+uniform vec4 lampPlaces[4];
+uniform vec4 lampColours[4];
+varying vec3 place;
+varying vec3 facing;
+varying vec3 paint;
+vec3 lampLight(vec4 lamp, vec4 shine) {
+  vec3 away = lamp.xyz - place;
+  float far = dot(away, away) * lamp.w;
+  float near = max(1.0 - far, 0.0);
+  return shine.rgb * (near * near * (dot(facing, away) * inversesqrt(dot(away, away) + 0.01) * 0.6 + 0.4));
+}
+#endif
+void main() {
+  float open = unshaded(standing, shadowPlace) * unshaded(moving, shadowPlace);
+  vec3 light = softLight + sunLight * (1.0 - shade + shade * open);
+#if LAMPS
+  light += paint * max(lampLight(lampPlaces[0], lampColours[0]) + lampLight(lampPlaces[1], lampColours[1]) +
+                       lampLight(lampPlaces[2], lampColours[2]) + lampLight(lampPlaces[3], lampColours[3]), 0.0);
+#endif
+  light = light * (light * 2.4 + 0.04) / (light * (light * 2.3 + 0.62) + 0.12);
+#if CLEAR
+  pixel = vec4(sqrt(light), tint.a);
+#else
+  pixel = vec4(sqrt(light), 1.0);
+#endif
+}
+)";
+
+constexpr const char* kShadowVertex = R"(
+uniform mat4 viewProjection;
+void main() { gl_Position = viewProjection * vec4(placed(vertex, 1.0), 1.0); }
+)";
+constexpr const char* kShadowPixel = "void main() { pixel = depthPixel(); }\n";
+
+// Particles, lines and sprites in the world. A place below 0 in the texture stands for a soft round spot.
+constexpr const char* kEffectVertex = R"(
+uniform mat4 viewProjection;
+uniform vec3 eye;
+uniform vec3 fog;
+uniform vec2 fogReach;
+attribute vec3 vertex;
+attribute vec2 uv0;
+attribute vec4 colour;
+varying vec4 shade;
+varying vec2 spot;
+void main() {
+  gl_Position = viewProjection * vec4(vertex, 1.0);
+  float mist = clamp((distance(vertex, eye) - fogReach.x) * fogReach.y, 0.0, 1.0);
+  shade = vec4(mix(colour.rgb, sqrt(fog), mist * (1.0 - GLOWING)), colour.a * (1.0 - mist * GLOWING));
+  spot = uv0;
+}
+)";
+constexpr const char* kEffectPixel = R"(
+varying vec4 shade;
+varying vec2 spot;
+void main() {
+  float edge = clamp((1.0 - dot(spot, spot)) * 1.6, 0.0, 1.0);
+  pixel = vec4(shade.rgb, shade.a * edge);
+}
+)";
+
+constexpr const char* kWidgetVertex = R"(
+uniform vec4 windowSize;
+attribute vec3 vertex;
+attribute vec2 uv0;
+attribute vec4 colour;
+varying vec4 shade;
+varying vec2 place;
+void main() {
+  gl_Position = vec4(vertex.x * windowSize.z * 2.0 - 1.0, 1.0 - vertex.y * windowSize.w * 2.0, 0.0, 1.0);
+  shade = colour;
+  place = uv0;
+}
+)";
+constexpr const char* kWidgetPixel = R"(
+uniform sampler2D picture;
+varying vec4 shade;
+varying vec2 place;
+void main() { pixel = texture2D(picture, place) * shade; }
+)";
+
+Ogre::Vector3 plain(Vector3 vector) {
+  return {vector.x, vector.y, vector.z};
+}
+
+Ogre::Vector3 plain(Colour colour) {
+  return {colour.r, colour.g, colour.b};
+}
+
+Ogre::Pass& onlyPass(Ogre::Material& material) {
+  return *material.getTechnique(0)->getPass(0);
+}
+
+}  // namespace
+
+Shaders::Shaders(bool embedded) : embedded_(embedded) {
+  for (const Placement placement : {Placement::World, Placement::Moving, Placement::Jointed}) {
+    for (const bool lamps : {false, true}) {
+      for (const bool clear : {false, true}) {
+        if (placement == Placement::World && clear) continue;
+        surfaces_[static_cast<int>(placement)][lamps][clear] = makeSurface(placement, lamps, clear);
+      }
+    }
+  }
+  for (const bool glowing : {false, true}) effects_[glowing] = makeEffects(glowing);
+  widgets_ = makeWidgets();
+}
+
+Ogre::MaterialPtr Shaders::surface(Placement placement, bool lamps, bool clear) const {
+  return surfaces_[static_cast<int>(placement)][lamps][clear];
+}
+
+std::string Shaders::program(const std::string& name, const std::string& source, const std::string& settings,
+                             bool vertex) {
+  const char* beginning =
+      embedded_ ? (vertex ? kEmbeddedVertex : kEmbeddedPixel) : (vertex ? kDesktopVertex : kDesktopPixel);
+  const std::string full = name + (vertex ? " corners" : " pixels");
+  auto program = Ogre::HighLevelGpuProgramManager::getSingleton().createProgram(
+      full, kGroup, embedded_ ? "glsles" : "glsl", vertex ? Ogre::GPT_VERTEX_PROGRAM : Ogre::GPT_FRAGMENT_PROGRAM);
+  program->setSource(beginning + settings + source);
+  program->load();
+  if (program->hasCompileError()) throw std::runtime_error("the shader \"" + full + "\" has a mistake; see the log");
+  return full;
+}
+
+Ogre::MaterialPtr Shaders::makeSurface(Placement placement, bool lamps, bool clear) {
+  const int number = static_cast<int>(placement);
+  const std::string name = "surface " + std::to_string(number) + (lamps ? " lamps" : "") + (clear ? " clear" : "");
+  const std::string settings = "#define PLACEMENT " + std::to_string(number) + "\n#define LAMPS " +
+                               std::to_string(lamps) + "\n#define CLEAR " + std::to_string(clear) + "\n";
+  auto material = Ogre::MaterialManager::getSingleton().create(name, kGroup);
+  Ogre::Pass& pass = onlyPass(*material);
+  pass.setCullingMode(Ogre::CULL_ANTICLOCKWISE);
+  pass.setVertexProgram(program(name, std::string(kPlacement) + kSurfaceVertex, settings, true));
+  pass.setFragmentProgram(program(name, kSurfacePixel, settings, false));
+  if (clear) {
+    pass.setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
+    pass.setDepthWriteEnabled(false);
+  }
+
+  const auto corners = pass.getVertexProgramParameters();
+  const auto pixels = pass.getFragmentProgramParameters();
+  corners->setNamedAutoConstant("viewProjection", GpuProgramParameters::ACT_VIEWPROJ_MATRIX);
+  if (placement == Placement::Moving)
+    corners->setNamedAutoConstant("placement", GpuProgramParameters::ACT_WORLD_MATRIX);
+  if (placement == Placement::Jointed)
+    corners->setNamedAutoConstant("joints", GpuProgramParameters::ACT_WORLD_MATRIX_ARRAY_3x4);
+  if (placement != Placement::World) corners->setNamedAutoConstant("tint", GpuProgramParameters::ACT_CUSTOM, 0);
+  if (clear) pixels->setNamedAutoConstant("tint", GpuProgramParameters::ACT_CUSTOM, 0);
+  for (int lamp = 0; lamps && lamp < kLamps; ++lamp) {
+    const std::string place = "[" + std::to_string(lamp) + "]";
+    pixels->setNamedAutoConstant("lampPlaces" + place, GpuProgramParameters::ACT_CUSTOM, 1 + lamp);
+    pixels->setNamedAutoConstant("lampColours" + place, GpuProgramParameters::ACT_CUSTOM, 1 + kLamps + lamp);
+  }
+  addShadowTechnique(*material, placement);
+  return material;
+}
+
+void Shaders::addShadowTechnique(Ogre::Material& material, Placement placement) {
+  const std::string name = "shadow " + std::to_string(static_cast<int>(placement));
+  const std::string settings = "#define PLACEMENT " + std::to_string(static_cast<int>(placement)) + "\n";
+  if (!Ogre::GpuProgramManager::getSingleton().getByName(name + " corners", kGroup)) {
+    program(name, std::string(kPlacement) + kShadowVertex, settings, true);
+    program(name, kShadowPixel, settings, false);
+  }
+  Ogre::Technique* technique = material.createTechnique();
+  technique->setSchemeName(kShadowScheme);
+  Ogre::Pass& pass = *technique->createPass();
+  pass.setVertexProgram(name + " corners");
+  pass.setFragmentProgram(name + " pixels");
+  pass.setCullingMode(Ogre::CULL_NONE);
+  pass.setColourWriteEnabled(embedded_);
+  pass.setDepthBias(-1, -2);
+  const auto corners = pass.getVertexProgramParameters();
+  corners->setNamedAutoConstant("viewProjection", GpuProgramParameters::ACT_VIEWPROJ_MATRIX);
+  if (placement == Placement::Moving)
+    corners->setNamedAutoConstant("placement", GpuProgramParameters::ACT_WORLD_MATRIX);
+  if (placement == Placement::Jointed)
+    corners->setNamedAutoConstant("joints", GpuProgramParameters::ACT_WORLD_MATRIX_ARRAY_3x4);
+}
+
+Ogre::MaterialPtr Shaders::makeEffects(bool glowing) {
+  const std::string name = glowing ? "glowing effects" : "effects";
+  const std::string settings = glowing ? "#define GLOWING 1.0\n" : "#define GLOWING 0.0\n";
+  auto material = Ogre::MaterialManager::getSingleton().create(name, kGroup);
+  Ogre::Pass& pass = onlyPass(*material);
+  pass.setCullingMode(Ogre::CULL_NONE);
+  pass.setDepthWriteEnabled(false);
+  pass.setSceneBlending(Ogre::SBF_SOURCE_ALPHA, glowing ? Ogre::SBF_ONE : Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);
+  pass.setVertexProgram(program(name, kEffectVertex, settings, true));
+  pass.setFragmentProgram(program(name, kEffectPixel, settings, false));
+  pass.getVertexProgramParameters()->setNamedAutoConstant("viewProjection", GpuProgramParameters::ACT_VIEWPROJ_MATRIX);
+  return material;
+}
+
+Ogre::MaterialPtr Shaders::makeWidgets() {
+  auto material = Ogre::MaterialManager::getSingleton().create("widgets", kGroup);
+  Ogre::Pass& pass = onlyPass(*material);
+  pass.setCullingMode(Ogre::CULL_NONE);
+  pass.setDepthCheckEnabled(false);
+  pass.setDepthWriteEnabled(false);
+  pass.setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
+  pass.setVertexProgram(program("widgets", kWidgetVertex, "", true));
+  pass.setFragmentProgram(program("widgets", kWidgetPixel, "", false));
+  pass.getVertexProgramParameters()->setNamedAutoConstant("windowSize", GpuProgramParameters::ACT_VIEWPORT_SIZE);
+  pass.getFragmentProgramParameters()->setNamedConstant("picture", 0);
+  pass.createTextureUnitState()->setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
+  return material;
+}
+
+void Shaders::setShadowMaps(const Ogre::TexturePtr& standing, const Ogre::TexturePtr& moving) {
+  for (auto& placements : surfaces_) {
+    for (auto& lamps : placements) {
+      for (const Ogre::MaterialPtr& material : lamps) {
+        if (!material) continue;
+        Ogre::Pass& pass = onlyPass(*material);
+        pass.removeAllTextureUnitStates();
+        int unit = 0;
+        for (const auto& [name, map] : {std::pair("standing", standing), std::pair("moving", moving)}) {
+          auto* state = pass.createTextureUnitState();
+          state->setTexture(map);
+          state->setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
+          const bool blends = !embedded_;
+          state->setTextureFiltering(blends ? Ogre::FO_LINEAR : Ogre::FO_POINT,
+                                     blends ? Ogre::FO_LINEAR : Ogre::FO_POINT, Ogre::FO_NONE);
+          state->setTextureCompareEnabled(!embedded_);
+          state->setTextureCompareFunction(Ogre::CMPF_LESS_EQUAL);
+          pass.getFragmentProgramParameters()->setNamedConstant(name, unit++);
+        }
+      }
+    }
+  }
+}
+
+void Shaders::setFrameLight(const FrameLight& light) {
+  const Ogre::Vector2 fogReach(light.fogStart, 1 / std::max(light.fogEnd - light.fogStart, 0.01f));
+  const auto setAir = [&](const Ogre::MaterialPtr& material) {
+    const auto corners = onlyPass(*material).getVertexProgramParameters();
+    corners->setNamedConstant("eye", plain(light.eye));
+    corners->setNamedConstant("fog", plain(light.fog));
+    corners->setNamedConstant("fogReach", fogReach);
+    return corners;
+  };
+  for (auto& placements : surfaces_) {
+    for (auto& lamps : placements) {
+      for (const Ogre::MaterialPtr& material : lamps) {
+        if (!material) continue;
+        const auto corners = setAir(material);
+        corners->setNamedConstant("toSun", plain(light.toSun));
+        corners->setNamedConstant("sun", plain(light.sun));
+        corners->setNamedConstant("sky", plain(light.sky));
+        corners->setNamedConstant("ground", plain(light.ground));
+        onlyPass(*material).getFragmentProgramParameters()->setNamedConstant("shade", light.shadowStrength);
+        corners->setNamedConstant("shadowView", Ogre::Matrix4(Ogre::Affine3(&light.shadowView.cells[0][0])));
+      }
+    }
+  }
+  for (const auto& material : effects_) setAir(material);
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <OgreMaterial.h>
+
+#include <vector>
+
+#include "engine/maths/colour.h"
+#include "engine/maths/matrix.h"
+
+// What all surfaces of a frame share: sun, sky, air and the map of shadows.
+struct FrameLight {
+  Vector3 eye;
+  Vector3 toSun{0.4f, 0.8f, -0.4f};
+  Colour sun{1.9f, 1.6f, 1.25f};
+  Colour sky{0.42f, 0.5f, 0.62f};      // falls on whatever looks up
+  Colour ground{0.26f, 0.21f, 0.16f};  // comes back on whatever looks down
+  Colour fog{0.5f, 0.43f, 0.35f};
+  float fogStart = 40;
+  float fogEnd = 110;
+  float shadowStrength = 1;
+  Matrix shadowView;  // from the world to the map of shadows, 0 to 1
+};
+
+// The player's few shaders and the materials made of them. All light is counted in linear colours; the last step brings
+// it to the screen with a soft shoulder, so that nothing burns out.
+class Shaders {
+ public:
+  // `embedded` is the language of phones, without comparing shadow samplers.
+  explicit Shaders(bool embedded);
+
+  // Shadows of what stands and of what moves lie in two maps, so that the first is drawn anew only now and then.
+  void setShadowMaps(const Ogre::TexturePtr& standing, const Ogre::TexturePtr& moving);
+  void setFrameLight(const FrameLight& light);
+
+  // Scheme of the techniques that draw shadow maps.
+  static constexpr const char* kShadowScheme = "shadow";
+  // How many lamps can light one surface, and how many joints a figure can have.
+  static constexpr int kLamps = 4;
+  static constexpr int kJoints = 24;
+
+  enum class Placement { World, Moving, Jointed };  // corners in world places, one placement, one for each joint
+  Ogre::MaterialPtr surface(Placement placement, bool lamps, bool clear) const;
+  Ogre::MaterialPtr effects(bool glowing) const { return effects_[glowing]; }
+  Ogre::MaterialPtr widgets() const { return widgets_; }
+
+ private:
+  Ogre::MaterialPtr makeSurface(Placement placement, bool lamps, bool clear);
+  Ogre::MaterialPtr makeEffects(bool glowing);
+  Ogre::MaterialPtr makeWidgets();
+  void addShadowTechnique(Ogre::Material& material, Placement placement);
+  std::string program(const std::string& name, const std::string& source, const std::string& settings, bool vertex);
+
+  bool embedded_;
+  Ogre::MaterialPtr surfaces_[3][2][2];
+  Ogre::MaterialPtr effects_[2];
+  Ogre::MaterialPtr widgets_;
+};

@@ -1,0 +1,129 @@
+#include "player/surface.h"
+
+#include <OgreCamera.h>
+#include <OgreHardwareBufferManager.h>
+#include <OgreSceneManager.h>
+#include <OgreSceneNode.h>
+
+#include <algorithm>
+#include <cstddef>
+
+namespace {
+
+constexpr std::size_t kSmallIndices = 65536;
+constexpr int kTint = 0, kLampPlaces = 1, kLampColours = 1 + Shaders::kLamps;
+
+Ogre::Affine3 affine(const Matrix& matrix) {
+  return Ogre::Affine3(&matrix.cells[0][0]);
+}
+
+}  // namespace
+
+MeshBuffers::MeshBuffers(const Mesh& mesh)
+    : vertices_(std::make_unique<Ogre::VertexData>()),
+      indices_(std::make_unique<Ogre::IndexData>()),
+      bounds_(mesh.bounds()) {
+  auto& manager = Ogre::HardwareBufferManager::getSingleton();
+  auto& layout = *vertices_->vertexDeclaration;
+  layout.addElement(0, offsetof(MeshVertex, position), Ogre::VET_FLOAT3, Ogre::VES_POSITION);
+  layout.addElement(0, offsetof(MeshVertex, normal), Ogre::VET_UBYTE4_NORM, Ogre::VES_NORMAL);
+  layout.addElement(0, offsetof(MeshVertex, colour), Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE);
+  const auto corners =
+      manager.createVertexBuffer(sizeof(MeshVertex), mesh.vertices.size(), Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
+  corners->writeData(0, corners->getSizeInBytes(), mesh.vertices.data(), true);
+  vertices_->vertexBufferBinding->setBinding(0, corners);
+  vertices_->vertexCount = mesh.vertices.size();
+
+  const bool small = mesh.vertices.size() < kSmallIndices;
+  const auto triangles =
+      manager.createIndexBuffer(small ? Ogre::HardwareIndexBuffer::IT_16BIT : Ogre::HardwareIndexBuffer::IT_32BIT,
+                                mesh.indices.size(), Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
+  if (small) {
+    const std::vector<std::uint16_t> halves(mesh.indices.begin(), mesh.indices.end());
+    triangles->writeData(0, triangles->getSizeInBytes(), halves.data(), true);
+  } else {
+    triangles->writeData(0, triangles->getSizeInBytes(), mesh.indices.data(), true);
+  }
+  indices_->indexBuffer = triangles;
+  indices_->indexCount = mesh.indices.size();
+}
+
+MeshBuffers::~MeshBuffers() = default;
+
+Ogre::RenderOperation MeshBuffers::operation() const {
+  Ogre::RenderOperation operation;
+  operation.vertexData = vertices_.get();
+  operation.indexData = indices_.get();
+  operation.useIndexes = true;
+  operation.operationType = Ogre::RenderOperation::OT_TRIANGLE_LIST;
+  return operation;
+}
+
+Surface::Surface(Ogre::SceneManager& scene, const Shaders& shaders, std::shared_ptr<const MeshBuffers> buffers,
+                 Shaders::Placement placement)
+    : shaders_(shaders), buffers_(std::move(buffers)), placement_(placement) {
+  setRenderOperation(buffers_->operation());
+  setTint({});
+  chooseMaterial();
+  scene.getRootSceneNode()->createChildSceneNode()->attachObject(this);
+  place({}, {}, buffers_->bounds());
+}
+
+Surface::~Surface() {
+  Ogre::SceneNode* node = getParentSceneNode();
+  node->detachObject(this);
+  node->getCreator()->destroySceneNode(node);
+}
+
+void Surface::place(const Matrix& object, const std::vector<Matrix>& joints, const Bounds& bounds) {
+  if (joints.empty()) placements_ = {affine(object)};
+  if (!joints.empty()) {
+    placements_.resize(std::min<std::size_t>(joints.size(), Shaders::kJoints));
+    for (std::size_t joint = 0; joint < placements_.size(); ++joint)
+      placements_[joint] = affine(object * joints[joint]);
+  }
+  bounds_ = bounds;
+  const Vector3 low = bounds.lowest(), high = bounds.highest();
+  setBoundingBox(Ogre::AxisAlignedBox(low.x, low.y, low.z, high.x, high.y, high.z));
+  getParentSceneNode()->needUpdate();
+}
+
+void Surface::setTint(Colour tint) {
+  setCustomParameter(kTint, Ogre::Vector4(tint.r, tint.g, tint.b, tint.a));
+  const bool clear = tint.a < 1 && placement_ != Shaders::Placement::World;
+  if (clear == clear_) return;
+  clear_ = clear;
+  chooseMaterial();
+}
+
+void Surface::light(const std::vector<LampLight>& lamps) {
+  // The strongest few of those that reach it.
+  std::vector<std::pair<float, const LampLight*>> reaching;
+  for (const LampLight& lamp : lamps) {
+    const float away = distance(bounds_.nearestPoint(lamp.place), lamp.place);
+    if (away < lamp.range) reaching.push_back({away / lamp.range, &lamp});
+  }
+  std::sort(reaching.begin(), reaching.end());
+
+  for (std::size_t place = 0; !reaching.empty() && place < Shaders::kLamps; ++place) {
+    const LampLight lamp = place < reaching.size() ? *reaching[place].second : LampLight{{}, 1, {0, 0, 0, 0}};
+    setCustomParameter(kLampPlaces + place,
+                       Ogre::Vector4(lamp.place.x, lamp.place.y, lamp.place.z, 1 / (lamp.range * lamp.range)));
+    setCustomParameter(kLampColours + place, Ogre::Vector4(lamp.colour.r, lamp.colour.g, lamp.colour.b, 1));
+  }
+  if (lit_ == !reaching.empty()) return;
+  lit_ = !reaching.empty();
+  chooseMaterial();
+}
+
+void Surface::chooseMaterial() {
+  setMaterial(shaders_.surface(placement_, lit_, clear_));
+}
+
+void Surface::getWorldTransforms(Ogre::Matrix4* transforms) const {
+  std::copy(placements_.begin(), placements_.end(), transforms);
+}
+
+Ogre::Real Surface::getSquaredViewDepth(const Ogre::Camera* camera) const {
+  return (camera->getParentNode()->_getDerivedPosition() - mBox.getCenter()).squaredLength();
+}

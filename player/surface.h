@@ -1,0 +1,63 @@
+#pragma once
+
+#include <OgreSimpleRenderable.h>
+
+#include <memory>
+#include <vector>
+
+#include "engine/looks/mesh.h"
+#include "player/shaders.h"
+
+// Which of the pictures of a frame something is in: seen, or casting shadows as one that stands or one that moves.
+enum PictureBits : std::uint32_t { kSeen = 1, kStandingShadow = 2, kMovingShadow = 4 };
+
+// A lamp as surfaces take it.
+struct LampLight {
+  Vector3 place;
+  float range = 1;
+  Colour colour;
+};
+
+// A mesh in the memory of the graphics card. Things of the same looks share it.
+class MeshBuffers {
+ public:
+  explicit MeshBuffers(const Mesh& mesh);
+  ~MeshBuffers();
+
+  Ogre::RenderOperation operation() const;
+  const Bounds& bounds() const { return bounds_; }
+
+ private:
+  std::unique_ptr<Ogre::VertexData> vertices_;
+  std::unique_ptr<Ogre::IndexData> indices_;
+  Bounds bounds_;
+};
+
+// One drawn surface: buffers, the place or the joints that carry them, colour, and the lamps that reach it.
+class Surface : public Ogre::SimpleRenderable {
+ public:
+  Surface(Ogre::SceneManager& scene, const Shaders& shaders, std::shared_ptr<const MeshBuffers> buffers,
+          Shaders::Placement placement);
+  ~Surface() override;
+
+  // One placement, or one for each joint. The bounds are those in the world.
+  void place(const Matrix& object, const std::vector<Matrix>& joints, const Bounds& bounds);
+  void setTint(Colour tint);
+  void light(const std::vector<LampLight>& lamps);
+
+  void getWorldTransforms(Ogre::Matrix4* transforms) const override;
+  unsigned short getNumWorldTransforms() const override { return static_cast<unsigned short>(placements_.size()); }
+  Ogre::Real getSquaredViewDepth(const Ogre::Camera* camera) const override;
+  Ogre::Real getBoundingRadius() const override { return mBox.getHalfSize().length(); }
+
+ private:
+  void chooseMaterial();
+
+  const Shaders& shaders_;
+  std::shared_ptr<const MeshBuffers> buffers_;
+  Shaders::Placement placement_;
+  std::vector<Ogre::Affine3> placements_{Ogre::Affine3::IDENTITY};
+  Bounds bounds_;
+  bool lit_ = false;
+  bool clear_ = false;
+};

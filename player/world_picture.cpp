@@ -1,0 +1,120 @@
+#include "player/world_picture.h"
+
+#include <Ogre.h>
+
+#include "engine/platform/window.h"
+#include "engine/scenery/air.h"
+#include "engine/scenery/camera.h"
+#include "engine/scenery/light.h"
+#include "player/graphics.h"
+#include "player/view.h"
+
+namespace {
+
+// Content gives light as colours and everyday numbers; these are their strengths on the surfaces.
+constexpr float kSunStrength = 2.1f;
+constexpr float kSkyStrength = 2.0f;
+constexpr float kLampStrength = 3.0f;
+constexpr Colour kGroundTone{1.2f, 0.95f, 0.75f, 1};
+// Shadows further away are not worth their pixels.
+constexpr float kShadowReach = 70;
+constexpr int kShadowPixels[] = {512, 1024, 2048};
+
+Colour linear(Colour colour) {
+  return colour * colour;
+}
+
+// The last step of the shaders, for the one colour that no shader draws.
+Colour onScreen(Colour light) {
+  const auto channel = [](float c) { return std::sqrt(c * (c * 2.4f + 0.04f) / (c * (c * 2.3f + 0.62f) + 0.12f)); };
+  return {channel(light.r), channel(light.g), channel(light.b), 1};
+}
+
+// A spot is drawn as a lamp that shines from the middle of its cone.
+LampLight lampLight(const Light& light) {
+  const Vector3 place = light.object().position();
+  const Colour colour = linear(light.colour) * (light.intensity * kLampStrength);
+  if (light.kind != LightKind::Spot) return {place, light.range, colour};
+  return {place + light.object().forward() * (light.range * 0.4f), light.range * 0.6f, colour};
+}
+
+// The middle and the size of the ground in sight.
+std::pair<Vector3, float> groundInSight(const Camera& camera) {
+  std::vector<Vector3> corners;
+  for (const Vector2 corner : {Vector2{0, 0}, {1, 0}, {0, 1}, {1, 1}}) {
+    const Ray ray = camera.rayThroughView(corner);
+    const float down = -ray.direction.y;
+    const float way = down > 0.01f ? ray.origin.y / down : kShadowReach;
+    corners.push_back(ray.origin + ray.direction * clamp(way, 0.0f, kShadowReach));
+  }
+  const Vector3 centre = (corners[0] + corners[1] + corners[2] + corners[3]) / 4;
+  float radius = 0;
+  for (const Vector3 corner : corners) radius = std::max(radius, distance(corner, centre));
+  return {centre, radius};
+}
+
+}  // namespace
+
+WorldPicture::WorldPicture(Graphics& graphics) : graphics_(graphics), models_(graphics) {}
+
+void WorldPicture::update() {
+  const Camera* camera = mainCamera();
+  Ogre::Viewport& viewport = *graphics_.target().getViewport(0);
+  viewport.setVisibilityMask(camera ? std::uint32_t{kSeen} : 0);
+  if (!camera) return viewport.setBackgroundColour(Ogre::ColourValue::Black);
+
+  if (quality_ != qualityLevel()) {
+    quality_ = qualityLevel();
+    shadows_.reset();
+    shadows_ = std::make_unique<Shadows>(graphics_, kShadowPixels[quality_]);
+  }
+  followCamera(*camera);
+  followLight(*camera);
+}
+
+void WorldPicture::followCamera(const Camera& camera) {
+  const Object& object = camera.object();
+  const Vector3 eye = object.position();
+  const Rotation rotation = object.rotation();
+  Ogre::Camera& drawing = graphics_.camera();
+  const Vector2 size = windowSize();
+  drawing.setAspectRatio(size.x / size.y);
+  drawing.setProjectionType(camera.orthographic ? Ogre::PT_ORTHOGRAPHIC : Ogre::PT_PERSPECTIVE);
+  if (camera.orthographic) drawing.setOrthoWindowHeight(2 * camera.orthographicSize);
+  drawing.setFOVy(Ogre::Degree(camera.fieldOfView));
+  drawing.setNearClipDistance(std::max(camera.nearest, 0.05f));
+  drawing.setFarClipDistance(camera.farthest);
+  drawing.setCustomViewMatrix(true, viewFrom(eye, rotation.right(), rotation.up(), rotation.forward()));
+  drawing.getParentSceneNode()->setPosition(eye.x, eye.y, eye.z);
+}
+
+void WorldPicture::followLight(const Camera& camera) {
+  FrameLight frame;
+  frame.eye = camera.object().position();
+  frame.sun = {0, 0, 0, 0};
+  frame.shadowStrength = 0;
+  std::vector<LampLight> lamps;
+  for (const Light* light : Shown<Light>::all()) {
+    if (light->kind != LightKind::Sun) {
+      lamps.push_back(lampLight(*light));
+      continue;
+    }
+    frame.toSun = -light->object().forward();
+    frame.sun = linear(light->colour) * (light->intensity * kSunStrength);
+    frame.shadowStrength = light->shadowStrength;
+  }
+
+  const Air& around = air();
+  frame.sky = linear(around.ambient) * kSkyStrength;
+  frame.ground = linear(around.ambient) * kGroundTone;
+  frame.fog = linear(around.fogColour);
+  frame.fogStart = around.fog ? around.fogStart : camera.farthest;
+  frame.fogEnd = around.fog ? around.fogEnd : camera.farthest * 2;
+  const Colour sky = onScreen(linear(around.fog ? around.fogColour : around.sky));
+  graphics_.target().getViewport(0)->setBackgroundColour(Ogre::ColourValue(sky.r, sky.g, sky.b));
+
+  models_.update(camera.layers, lamps);
+  const auto [centre, radius] = groundInSight(camera);
+  frame.shadowView = shadows_->draw(centre, radius, frame.toSun, models_.standingChanged(), models_.anythingMoves());
+  graphics_.shaders().setFrameLight(frame);
+}

@@ -1,0 +1,101 @@
+#include <filesystem>
+#include <fstream>
+
+#include "engine/looks/model.h"
+#include "engine/looks/shapes.h"
+#include "tests/game_test.h"
+
+namespace {
+
+// How much a closed mesh holds; negative when it is turned inside out.
+float volume(const Mesh& mesh) {
+  float sum = 0;
+  for (std::size_t corner = 0; corner < mesh.indices.size(); corner += 3) {
+    const auto at = [&](std::size_t place) { return mesh.vertices[mesh.indices[corner + place]].position; };
+    sum += dot(at(0), cross(at(1), at(2))) / 6;
+  }
+  return sum;
+}
+
+class LooksTest : public GameTest {
+ protected:
+  // A book of one file.
+  LookBook book(const std::string& text) {
+    const auto folder = std::filesystem::path(testing::TempDir()) / "looks";
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "looks.json") << text;
+    return LookBook(folder);
+  }
+};
+
+}  // namespace
+
+TEST(ShapesTest, ClosedShapesHoldTheirVolumeWithTheOutsideOut) {
+  const struct {
+    const char* name;
+    Mesh mesh;
+    float volume;
+  } kCases[] = {
+      {"box", Shapes::box({2, 3, 4}), 24},
+      {"bevelled box", Shapes::box({2, 2, 2}, 0.1f), 7.79f},
+      {"cone", Shapes::lathe({{1, 0}, {0, 3}}, 64), kPi},
+      {"capsule", Shapes::capsule(0.5f, 2, 32), 1.22f},
+      {"ball", Shapes::ball(kOne, 2), 4.05f},
+      {"angle iron", Shapes::outline({{0, 0}, {2, 0}, {2, 1}, {1, 1}, {1, 2}, {0, 2}}, 2), 6},
+      {"the same the other way round", Shapes::outline({{0, 2}, {1, 2}, {1, 1}, {2, 1}, {2, 0}, {0, 0}}, 2), 6},
+  };
+  for (const auto& [name, mesh, expected] : kCases) EXPECT_NEAR(volume(mesh), expected, expected * 0.02f) << name;
+}
+
+TEST_F(LooksTest, EveryLookOfTheGameCanBeBuilt) {
+  const LookBook& book = LookBook::shared();
+  ASSERT_FALSE(book.names().empty());
+  for (const auto& name : book.names()) {
+    ASSERT_NO_THROW(book.find(name)) << name;
+    EXPECT_FALSE(book.find(name)->mesh.empty()) << name;
+  }
+}
+
+TEST_F(LooksTest, CopiesAreMirroredWithoutTurningInsideOut) {
+  const LookBook looks = book(R"({ "looks": { "pair": { "shapes": [
+    { "box": 1, "at": [2, 0, 0], "mirror": "x", "repeat": { "count": 3, "step": [0, 1, 0] } } ] } } })");
+  const Look& pair = *looks.find("pair");
+  EXPECT_NEAR(volume(pair.mesh), 6, 0.01f);
+  EXPECT_EQ(pair.bounds.size(), (Vector3{5, 3, 1}));
+}
+
+TEST_F(LooksTest, MistakesNameTheirPlace) {
+  const struct {
+    const char* shapes;
+    const char* mistake;
+  } kCases[] = {
+      {R"({ "box": 1, "colur": "red" })", "thing, shape 1: nobody knows \"colur\""},
+      {R"({ "box": 1, "colour": "nowhere" })", "thing, shape 1: there is no colour nowhere"},
+      {R"({ "box": 1, "joint": "tail" })", "thing, shape 1: there is no joint tail"},
+      {R"({ "look": "thing" })", "thing: is a part of itself"},
+  };
+  for (const auto& [shapes, mistake] : kCases) {
+    const LookBook looks = book(std::string(R"({ "looks": { "thing": { "shapes": [)") + shapes + "] } } }");
+    try {
+      looks.find("thing");
+      ADD_FAILURE() << mistake;
+    } catch (const std::exception& failure) {
+      EXPECT_NE(std::string(failure.what()).find(mistake), std::string::npos) << failure.what();
+    }
+  }
+}
+
+TEST_F(LooksTest, AnArmTakesItsHandAlong) {
+  const LookBook looks = book(R"({
+    "skeletons": { "arm": {
+      "joints": { "shoulder": { "at": [0, 1, 0] }, "hand": { "on": "shoulder", "at": [1, 0, 0] } },
+      "clips": { "raise": { "turns": { "shoulder": [[0, 0, 0, 0], [1, 0, 0, 90]] } } } } },
+    "looks": { "arm": { "skeleton": "arm", "shapes": [{ "box": 0.1, "joint": "hand" }] } } })");
+  const Skeleton& arm = *looks.find("arm")->skeleton;
+  const Vector3 hand{1, 1, 0};
+  EXPECT_EQ(arm.pose({})[1].point(hand), hand);
+  EXPECT_EQ(arm.pose({{"raise", 1, 1}})[1].point(hand), (Vector3{0, 2, 0}));
+  // Half way back to standing still, and a clip that the figure doesn't know.
+  const Vector3 between = arm.pose({{"raise", 1, 0.5f}, {"nothing", 0, 1}})[1].point(hand);
+  EXPECT_NEAR(between.x, between.y - 1, 0.001f);
+}
