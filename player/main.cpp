@@ -5,6 +5,8 @@
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "engine/platform/window.h"
+#include "engine/storage/files.h"
+#include "engine/storage/stored_settings.h"
 #include "player/gallery.h"
 #include "player/graphics.h"
 #include "player/window.h"
@@ -61,6 +63,7 @@ Options parse(int count, char** arguments) {
 void play(const Options& options) {
   Window window(options.width, options.height, options.fullScreen);
   Graphics graphics(window, options.renderer);
+  openStoredSettings(dataFolder() / "settings.db");
   Run run;
   setWindowSize(window.size());
   setQualityLevel(options.quality);
