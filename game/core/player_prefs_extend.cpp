@@ -35,8 +35,10 @@ class KeyList {
 };
 
 struct KeyLists {
-  KeyList floats, ints, strings;
-  bool loaded = false;
+  KeyList _listOfKeyFloat;
+  KeyList _listOfKeyInt;
+  KeyList _listOfKeyString;
+  bool isInitialization = false;  // they have been read in this run
 };
 
 KeyLists& known() {
@@ -50,31 +52,40 @@ bool belongsToTheGame(std::string_view key) {
 }
 
 template <class Kind>
-void load(std::string_view listKey, KeyList& list) {
+void InitKeysCollection(std::string_view ppName, KeyList& collection) {
   const StoredSettings& store = storedSettings();
-  if (!store.has(listKey)) return;
+  if (!store.has(ppName)) return;
   try {
-    for (const std::string& key : XMLHelper::Deserialize<std::vector<std::string>>(store.getText(listKey))) {
-      if (store.has(key)) list.add(key);
+    for (const std::string& key : XMLHelper::Deserialize<std::vector<std::string>>(store.getText(ppName))) {
+      if (store.has(key)) collection.add(key);
     }
   } catch (const RecordError& error) {
     // An empty list would be saved over this one, and the next copy of the game would lack all these values.
-    storedSettings().keepAside(listKey, error.what());
+    storedSettings().keepAside(ppName, error.what());
     for (const std::string& key : store.keysOf<Kind>()) {
-      if (belongsToTheGame(key) && !StoredSettings::isKeptAside(key)) list.add(key);
+      if (belongsToTheGame(key) && !StoredSettings::isKeptAside(key)) collection.add(key);
     }
   }
 }
 
-// The lists as the last run left them, read on first use.
+void InitKeys() {
+  KeyLists& all = known();
+  all.isInitialization = true;
+  InitKeysCollection<float>(kFloatListKey, all._listOfKeyFloat);
+  InitKeysCollection<int32_t>(kIntListKey, all._listOfKeyInt);
+  InitKeysCollection<std::string>(kStringListKey, all._listOfKeyString);
+}
+
+// The lists as the last run left them, and what this one has added.
 KeyLists& lists() {
-  KeyLists& lists = known();
-  if (lists.loaded) return lists;
-  lists.loaded = true;
-  load<float>(kFloatListKey, lists.floats);
-  load<int32_t>(kIntListKey, lists.ints);
-  load<std::string>(kStringListKey, lists.strings);
-  return lists;
+  if (!known().isInitialization) InitKeys();
+  return known();
+}
+
+// Reading a key that does not exist leaves no trace.
+void _AddKey(std::string_view key, KeyList& collection, bool get) {
+  if (collection.holds(key) || (get && !storedSettings().has(key))) return;
+  collection.add(key);
 }
 
 bool isUsable(std::string_view key, const char* operation) {
@@ -82,47 +93,42 @@ bool isUsable(std::string_view key, const char* operation) {
   return !key.empty();
 }
 
-// Reading a key that does not exist leaves no trace.
-void noteIfStored(KeyList& list, std::string_view key) {
-  if (!list.holds(key) && storedSettings().has(key)) list.add(key);
-}
-
 }  // namespace
 
 float PlayerPrefsExtend::GetFloat(std::string_view key, float defaultValue) {
   if (!isUsable(key, "GetFloat")) return 0;
-  noteIfStored(lists().floats, key);
+  _AddKey(key, lists()._listOfKeyFloat, true);
   return storedSettings().getFloat(key, defaultValue);
 }
 
 int32_t PlayerPrefsExtend::GetInt(std::string_view key, int32_t defaultValue) {
   if (!isUsable(key, "GetInt")) return 0;
-  noteIfStored(lists().ints, key);
+  _AddKey(key, lists()._listOfKeyInt, true);
   return storedSettings().getInt(key, defaultValue);
 }
 
 std::string PlayerPrefsExtend::GetString(std::string_view key, std::string_view defaultValue) {
   if (!isUsable(key, "GetString")) return "";
-  noteIfStored(lists().strings, key);
+  _AddKey(key, lists()._listOfKeyString, true);
   return storedSettings().getText(key, defaultValue);
 }
 
 void PlayerPrefsExtend::SetFloat(std::string_view key, float value) {
   if (!isUsable(key, "SetFloat")) return;
-  lists().floats.add(key);
+  _AddKey(key, lists()._listOfKeyFloat, false);
   storedSettings().setFloat(key, value);
 }
 
 void PlayerPrefsExtend::SetInt(std::string_view key, int32_t value) {
   if (!isUsable(key, "SetInt")) return;
-  lists().ints.add(key);
+  _AddKey(key, lists()._listOfKeyInt, false);
   storedSettings().setInt(key, value);
 }
 
 void PlayerPrefsExtend::SetString(std::string_view key, std::optional<std::string_view> value) {
   if (!isUsable(key, "SetString")) return;
   if (!value) return logError("PlayerPrefsExtend.SetString : value is null");
-  lists().strings.add(key);
+  _AddKey(key, lists()._listOfKeyString, false);
   storedSettings().setText(key, *value);
 }
 
@@ -132,21 +138,22 @@ bool PlayerPrefsExtend::HasKey(std::string_view key) {
 
 void PlayerPrefsExtend::DeleteKey(std::string_view key) {
   KeyLists& all = lists();
-  for (KeyList* list : {&all.floats, &all.ints, &all.strings}) list->remove(key);
+  for (KeyList* list : {&all._listOfKeyFloat, &all._listOfKeyInt, &all._listOfKeyString}) list->remove(key);
   storedSettings().remove(key);
 }
 
 void PlayerPrefsExtend::DeleteAll() {
-  known() = {.floats = {}, .ints = {}, .strings = {}, .loaded = true};
+  known() = {};
+  known().isInitialization = true;
   storedSettings().clear();
   storedSettings().flush();
 }
 
 void PlayerPrefsExtend::Save() {
   const KeyLists& all = lists();
-  storedSettings().setText(kFloatListKey, XMLHelper::Serialize(all.floats.keys()));
-  storedSettings().setText(kIntListKey, XMLHelper::Serialize(all.ints.keys()));
-  storedSettings().setText(kStringListKey, XMLHelper::Serialize(all.strings.keys()));
+  storedSettings().setText(kFloatListKey, XMLHelper::Serialize(all._listOfKeyFloat.keys()));
+  storedSettings().setText(kIntListKey, XMLHelper::Serialize(all._listOfKeyInt.keys()));
+  storedSettings().setText(kStringListKey, XMLHelper::Serialize(all._listOfKeyString.keys()));
   storedSettings().flush();
 }
 
@@ -163,13 +170,13 @@ bool PlayerPrefsExtend::AllOrNothing(const std::function<void()>& change) {
 }
 
 const std::vector<std::string>& PlayerPrefsExtend::ListOfKeyFloat() {
-  return lists().floats.keys();
+  return lists()._listOfKeyFloat.keys();
 }
 
 const std::vector<std::string>& PlayerPrefsExtend::ListOfKeyInt() {
-  return lists().ints.keys();
+  return lists()._listOfKeyInt.keys();
 }
 
 const std::vector<std::string>& PlayerPrefsExtend::ListOfKeyString() {
-  return lists().strings.keys();
+  return lists()._listOfKeyString.keys();
 }
