@@ -20,7 +20,7 @@ std::uint64_t Random::next() {
 float Random::between(float low, float high) {
   if (double result; scripted(low, high, result)) return static_cast<float>(result);
   constexpr float kSteps = (1 << 24) - 1;
-  return lerp(low, high, static_cast<float>(next() >> 40) / kSteps);
+  return mix(low, high, static_cast<float>(next() >> 40) / kSteps);
 }
 
 float Random::part() {

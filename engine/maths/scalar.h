@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cmath>
+#include <type_traits>
 
 // Everyday sums on single numbers. All arithmetic is in 32-bit floats, and angles are in degrees.
 
@@ -24,9 +25,14 @@ constexpr float clamp01(float value) {
 }
 
 // The value `part` of the way from one end to the other; never beyond the ends.
-constexpr float lerp(float from, float to, float part) {
+constexpr float mix(float from, float to, float part) {
   return from + (to - from) * clamp01(part);
 }
+
+// For numbers this is `mix`: the standard library has a `lerp` of its own, which runs past the ends.
+template <class From, class To, class Part>
+requires(std::is_arithmetic_v<From>&& std::is_arithmetic_v<To>) void lerp(From, To, Part) = delete;
+void lerp(float, float, float, int unused = 0) = delete;
 
 // How far a value lies on the way between two ends, from 0 to 1.
 constexpr float partOfWay(float from, float to, float value) {
@@ -36,7 +42,7 @@ constexpr float partOfWay(float from, float to, float value) {
 // Goes at most `step` towards the target and never past it.
 float moveTowards(float from, float to, float step);
 
-// Like lerp, but leaves and arrives gently: 3p² − 2p³.
+// Like mix, but leaves and arrives gently: 3p² − 2p³.
 float smoothStep(float from, float to, float part);
 
 // Wraps into [0, length).

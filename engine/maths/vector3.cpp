@@ -15,7 +15,7 @@ Vector3 slerp(Vector3 from, Vector3 to, float part) {
   float toLength = to.length();
   if (fromLength <= kShortestLength || toLength <= kShortestLength) return lerp(from, to, part);
   Vector3 direction = slerp(Rotation(), Rotation::between(from, to), part) * (from / fromLength);
-  return direction * lerp(fromLength, toLength, part);
+  return direction * mix(fromLength, toLength, part);
 }
 
 Vector3 moveTowards(Vector3 from, Vector3 to, float step) {
