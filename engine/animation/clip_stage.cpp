@@ -31,7 +31,8 @@ Between keysAt(const ClipTrack& track, std::size_t count, float part) {
 template <class Value>
 Value valueAt(const ClipTrack& track, const std::vector<Value>& keys, float part) {
   const Between between = keysAt(track, keys.size(), part);
-  return lerp(keys[between.first], keys[between.second], between.part);
+  const Value& from = keys[between.first];
+  return from + (keys[between.second] - from) * between.part;
 }
 
 Rotation turnAt(const ClipTrack& track, float part) {
@@ -114,7 +115,7 @@ void ClipStage::Slot::write(float value, float weight) const {
   void* place = reinterpret_cast<std::byte*>(component.get()) + offset;
   if (type->kind == Kind::Float && type->size == sizeof(float)) {
     float& number = *static_cast<float*>(place);
-    number = weight >= 1 ? value : lerp(number, value, weight);
+    number = weight >= 1 ? value : mix(number, value, weight);
   } else if (type->kind == Kind::Integer && type->size == sizeof(int)) {
     *static_cast<int*>(place) = roundHalfToEven(value);
   } else if (type->kind == Kind::Flag) {
