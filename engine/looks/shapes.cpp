@@ -61,7 +61,7 @@ float hills(float x, float z, int seed) {
     return scatter(seed, (static_cast<int>(cellX) + stepX) * 7919 + (static_cast<int>(cellZ) + stepZ) * 104729);
   };
   const float partX = smoothStep(0, 1, x - cellX), partZ = smoothStep(0, 1, z - cellZ);
-  return lerp(lerp(corner(0, 0), corner(1, 0), partX), lerp(corner(0, 1), corner(1, 1), partX), partZ);
+  return mix(mix(corner(0, 0), corner(1, 0), partX), mix(corner(0, 1), corner(1, 1), partX), partZ);
 }
 
 namespace Shapes {
