@@ -1,0 +1,66 @@
+#include "engine/physics/collider.h"
+
+#include <algorithm>
+
+#include "engine/physics/body.h"
+#include "engine/physics/physics.h"
+#include "engine/physics/placed_shape.h"
+
+REGISTER(Collider)
+REGISTER(BoxCollider)
+REGISTER(SphereCollider)
+REGISTER(CapsuleCollider)
+REGISTER(MeshCollider)
+
+void Collider::onEnable() {
+  physics().add(*this);
+}
+
+void Collider::onDisable() {
+  physics().remove(*this);
+}
+
+Body* Collider::body() const {
+  return object().findAbove<Body>(Inactive::Include);
+}
+
+Bounds Collider::bounds() const {
+  return placed().bounds();
+}
+
+Vector3 Collider::nearestPoint(Vector3 point) const {
+  return placed().nearestPoint(point);
+}
+
+PlacedShape BoxCollider::placed() const {
+  return PlacedShape::box(object().toWorld(), object().rotation(), centre, size);
+}
+
+PlacedShape SphereCollider::placed() const {
+  PlacedShape shape = PlacedShape::capsule(object().toWorld(), object().rotation(), centre, radius, 0, kUp);
+  Vector3 scale = object().worldScale();
+  shape.radius = std::fabs(radius) * std::max({std::fabs(scale.x), std::fabs(scale.y), std::fabs(scale.z)});
+  shape.reach = {};
+  return shape;
+}
+
+PlacedShape CapsuleCollider::placed() const {
+  constexpr Vector3 kAxes[] = {kRight, kUp, kForward};
+  return PlacedShape::capsule(object().toWorld(), object().rotation(), centre, radius, height,
+                              kAxes[static_cast<int>(axis)]);
+}
+
+void MeshCollider::setTriangles(Triangles triangles) {
+  triangles_ = std::move(triangles);
+  ++changes_;
+}
+
+PlacedShape MeshCollider::placed() const {
+  PlacedShape shape;
+  shape.kind = PlacedShape::Kind::Triangles;
+  shape.centre = object().position();
+  shape.rotation = object().rotation();
+  shape.placement = object().toWorld();
+  shape.triangles = triangles_;
+  return shape;
+}

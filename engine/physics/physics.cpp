@@ -1,0 +1,240 @@
+#include "engine/physics/physics.h"
+
+#include <algorithm>
+
+#include "engine/core/run.h"
+#include "engine/physics/solid_world.h"
+
+namespace {
+
+// A ray without an end reaches this far: beyond, floats grow too coarse.
+constexpr float kFarthest = 5000;
+
+const FrameSystem stepping(Turn::PhysicsStep, [] { physics().simulate(Run::current().physicsStepLength()); });
+
+bool sees(const Seeing& seeing, const btBroadphaseProxy* proxy) {
+  const Part* part = partOf(static_cast<btCollisionObject*>(proxy->m_clientObject));
+  return part && (seeing.layers & 1 << part->layer) && (seeing.areas == Areas::Include || !part->isArea);
+}
+
+Collider* colliderOf(const btCollisionObject* object) {
+  return partOf(object)->collider;
+}
+
+class RayHits : public btCollisionWorld::RayResultCallback {
+ public:
+  RayHits(const Seeing& seeing, bool all) : seeing_(seeing), all_(all) {}
+
+  bool needsCollision(btBroadphaseProxy* proxy) const override { return sees(seeing_, proxy); }
+
+  btScalar addSingleResult(btCollisionWorld::LocalRayResult& result, bool normalInWorld) override {
+    btVector3 normal = result.m_hitNormalLocal;
+    if (!normalInWorld) normal = result.m_collisionObject->getWorldTransform().getBasis() * normal;
+    if (!all_) hits.clear();
+    hits.push_back({result.m_hitFraction, {}, fromBullet(normal), colliderOf(result.m_collisionObject)});
+    m_collisionObject = result.m_collisionObject;
+    if (!all_) m_closestHitFraction = result.m_hitFraction;
+    return m_closestHitFraction;
+  }
+
+  std::vector<RayHit> hits;
+
+ private:
+  const Seeing& seeing_;
+  bool all_;
+};
+
+class SweepHits : public btCollisionWorld::ConvexResultCallback {
+ public:
+  SweepHits(const Seeing& seeing, bool all) : seeing_(seeing), all_(all) {}
+
+  bool needsCollision(btBroadphaseProxy* proxy) const override { return sees(seeing_, proxy); }
+
+  btScalar addSingleResult(btCollisionWorld::LocalConvexResult& result, bool normalInWorld) override {
+    btVector3 normal = result.m_hitNormalLocal;
+    if (!normalInWorld) normal = result.m_hitCollisionObject->getWorldTransform().getBasis() * normal;
+    if (!all_) hits.clear();
+    hits.push_back({result.m_hitFraction, fromBullet(result.m_hitPointLocal), fromBullet(normal),
+                    colliderOf(result.m_hitCollisionObject)});
+    if (!all_) m_closestHitFraction = result.m_hitFraction;
+    return m_closestHitFraction;
+  }
+
+  std::vector<RayHit> hits;
+
+ private:
+  const Seeing& seeing_;
+  bool all_;
+};
+
+// From parts of the way to distances, the nearest first, each collider once.
+std::vector<RayHit> inOrder(std::vector<RayHit> hits, float length) {
+  for (RayHit& hit : hits) hit.distance *= length;
+  std::ranges::stable_sort(hits, {}, &RayHit::distance);
+  std::vector<RayHit> once;
+  for (const RayHit& hit : hits) {
+    if (std::ranges::find(once, hit.collider, &RayHit::collider) == once.end()) once.push_back(hit);
+  }
+  return once;
+}
+
+std::optional<RayHit> first(const std::vector<RayHit>& hits) {
+  if (hits.empty()) return {};
+  return hits.front();
+}
+
+}  // namespace
+
+Object& RayHit::object() const {
+  return collider->object();
+}
+
+Object& RayHit::bodyObject() const {
+  Body* body = collider->body();
+  return body ? body->object() : collider->object();
+}
+
+Physics::Physics() : world_(std::make_unique<World>()) {}
+Physics::~Physics() = default;
+Physics::Physics(Physics&&) noexcept = default;
+Physics& Physics::operator=(Physics&&) noexcept = default;
+
+Physics& physics() {
+  static PerRun<Physics> current;
+  return current;
+}
+
+std::vector<RayHit> Physics::rayHits(const Ray& ray, const Seeing& seeing, bool all) {
+  float length = std::min(seeing.length, kFarthest);
+  if (length <= 0) return {};
+  RayHits found(seeing, all);
+  world_->world.rayTest(toBullet(ray.origin), toBullet(ray.at(length)), found);
+  std::vector<RayHit> hits = inOrder(std::move(found.hits), length);
+  for (RayHit& hit : hits) hit.point = ray.at(hit.distance);
+  return hits;
+}
+
+std::optional<RayHit> Physics::castRay(const Ray& ray, const Seeing& seeing) {
+  return first(rayHits(ray, seeing, false));
+}
+
+std::vector<RayHit> Physics::castRayThrough(const Ray& ray, const Seeing& seeing) {
+  return rayHits(ray, seeing, true);
+}
+
+std::optional<RayHit> Physics::castSphere(const Ray& ray, float radius, const Seeing& seeing) {
+  float length = std::min(seeing.length, kFarthest);
+  btSphereShape ball(radius);
+  SweepHits found(seeing, false);
+  btTransform from(btQuaternion::getIdentity(), toBullet(ray.origin));
+  btTransform to(btQuaternion::getIdentity(), toBullet(ray.at(length)));
+  world_->world.convexSweepTest(&ball, from, to, found);
+  return first(inOrder(std::move(found.hits), length));
+}
+
+std::vector<RayHit> Physics::castBoxThrough(const Ray& ray, Vector3 halfSize, Rotation turn, const Seeing& seeing) {
+  float length = std::min(seeing.length, kFarthest);
+  btBoxShape box(toBullet(halfSize));
+  SweepHits found(seeing, true);
+  btTransform from(toBullet(turn), toBullet(ray.origin));
+  btTransform to(toBullet(turn), toBullet(ray.at(length)));
+  world_->world.convexSweepTest(&box, from, to, found);
+  return inOrder(std::move(found.hits), length);
+}
+
+std::vector<Collider*> Physics::touchedBy(const PlacedShape& shape, const Seeing& seeing) {
+  struct Gather : btBroadphaseAabbCallback {
+    explicit Gather(const Seeing& wanted) : seeing(wanted) {}
+    bool process(const btBroadphaseProxy* proxy) override {
+      if (sees(seeing, proxy)) parts.push_back(partOf(static_cast<btCollisionObject*>(proxy->m_clientObject)));
+      return true;
+    }
+    const Seeing& seeing;
+    std::vector<const Part*> parts;
+  } gather(seeing);
+  Bounds bounds = shape.bounds();
+  world_->broadphase.aabbTest(toBullet(bounds.lowest()), toBullet(bounds.highest()), gather);
+  std::ranges::sort(gather.parts, {}, &Part::serial);
+
+  Part probe;
+  probe.placed = shape;
+  probe.takeForm();
+  std::vector<Collider*> result;
+  for (const Part* part : gather.parts) {
+    if (world_->touch(probe, *part)) result.push_back(part->collider);
+  }
+  return result;
+}
+
+std::vector<Collider*> Physics::inSphere(Vector3 centre, float radius, const Seeing& seeing) {
+  PlacedShape ball;
+  ball.kind = PlacedShape::Kind::Capsule;
+  ball.centre = centre;
+  ball.radius = radius;
+  return touchedBy(ball, seeing);
+}
+
+std::vector<Collider*> Physics::inBox(Vector3 centre, Vector3 halfSize, Rotation turn, const Seeing& seeing) {
+  PlacedShape box;
+  box.centre = centre;
+  box.halfSize = halfSize;
+  box.rotation = turn;
+  return touchedBy(box, seeing);
+}
+
+void Physics::sync() {
+  world_->syncParts();
+  world_->syncMovers();
+}
+
+void Physics::step(float seconds) {
+  Run::current().physicsStep(seconds);
+}
+
+void Physics::simulate(float seconds) {
+  sync();
+  world_->simulate(seconds, gravity);
+  if (!world_->movers.empty()) world_->syncParts();
+  world_->tellContacts();
+}
+
+void Physics::setMeeting(int layer, int otherLayer, bool meet) {
+  auto set = [&](int a, int b) {
+    unsigned bit = 1u << (b & 31);
+    unsigned& row = world_->meeting[a & 31];
+    row = meet ? row | bit : row & ~bit;
+  };
+  set(layer, otherLayer);
+  set(otherLayer, layer);
+}
+
+void Physics::add(Collider& collider) {
+  world_->add(collider);
+}
+
+void Physics::remove(Collider& collider) {
+  world_->remove(collider);
+}
+
+void Physics::add(Body& body) {
+  world_->bodies.push_back(&body);
+  world_->ownersChanged(body);
+}
+
+void Physics::remove(Body& body) {
+  std::erase(world_->bodies, &body);
+  world_->ownersChanged(body);
+}
+
+void Physics::add(Joint& joint) {
+  world_->links.push_back({&joint, nullptr});
+}
+
+void Physics::remove(Joint& joint) {
+  std::erase_if(world_->links, [&](Link& link) {
+    if (link.joint != &joint) return false;
+    if (link.hold) world_->world.removeConstraint(link.hold.get());
+    return true;
+  });
+  world_->wakeAll();
+}

@@ -1,0 +1,216 @@
+#include "engine/physics/solid_world.h"
+
+#include <algorithm>
+
+#include "engine/core/run.h"
+
+namespace {
+
+constexpr float kSmallestSide = 0.001f;
+
+std::unique_ptr<btStridingMeshInterface> trianglesOf(const PlacedShape& placed) {
+  auto mesh = std::make_unique<btTriangleMesh>();
+  Vector3 scale = placed.placement.scale();
+  if (placed.triangles) {
+    const std::vector<Vector3>& corners = *placed.triangles;
+    for (std::size_t i = 0; i + 2 < corners.size(); i += 3) {
+      mesh->addTriangle(toBullet(corners[i] * scale), toBullet(corners[i + 1] * scale),
+                        toBullet(corners[i + 2] * scale));
+    }
+  }
+  return mesh;
+}
+
+std::unique_ptr<btCollisionShape> boxShape(Vector3 halfSize) {
+  auto shape = std::make_unique<btBoxShape>(toBullet(highest(halfSize, kOne * kSmallestSide)));
+  shape->setMargin(std::min(0.01f, std::min({halfSize.x, halfSize.y, halfSize.z}) / 2));
+  return shape;
+}
+
+std::unique_ptr<btCollisionShape> capsuleShape(const PlacedShape& placed) {
+  float radius = std::max(placed.radius, kSmallestSide);
+  float length = placed.reach.length() * 2;
+  if (length < kSmallestSide) return std::make_unique<btSphereShape>(radius);
+  return std::make_unique<btCapsuleShape>(radius, length);
+}
+
+btTransform transformOf(const PlacedShape& placed) {
+  Rotation turn = placed.rotation;
+  if (placed.kind == PlacedShape::Kind::Capsule) turn = Rotation::between(kUp, placed.reach);
+  return btTransform(toBullet(turn), toBullet(placed.centre));
+}
+
+void skipAreas(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
+  // Only what can fall needs Bullet's contacts; areas are looked at by ourselves.
+  auto isPart = [](const btBroadphaseProxy* proxy) {
+    return partOf(static_cast<btCollisionObject*>(proxy->m_clientObject));
+  };
+  if (isPart(pair.m_pProxy0) && isPart(pair.m_pProxy1)) return;
+  btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+}
+
+}  // namespace
+
+// What a moving body needs of a shape of triangles.
+std::unique_ptr<btCollisionShape> hullOf(const PlacedShape& placed) {
+  auto hull = std::make_unique<btConvexHullShape>();
+  Vector3 scale = placed.placement.scale();
+  if (placed.triangles) {
+    for (Vector3 corner : *placed.triangles) hull->addPoint(toBullet(corner * scale), false);
+  }
+  hull->recalcLocalAabb();
+  return hull;
+}
+
+void Part::takeForm() {
+  shape.reset();
+  triangles.reset();
+  if (placed.kind == PlacedShape::Kind::Box) shape = boxShape(placed.halfSize);
+  if (placed.kind == PlacedShape::Kind::Capsule) shape = capsuleShape(placed);
+  if (placed.kind == PlacedShape::Kind::Triangles) {
+    triangles = trianglesOf(placed);
+    bool empty = !placed.triangles || placed.triangles->size() < 3;
+    if (empty) {
+      shape = std::make_unique<btEmptyShape>();
+    } else {
+      shape = std::make_unique<btBvhTriangleMeshShape>(triangles.get(), true);
+    }
+  }
+  solid.setCollisionShape(shape.get());
+  takePlace();
+}
+
+void Part::takePlace() {
+  solid.setWorldTransform(transformOf(placed));
+  solid.setInterpolationWorldTransform(solid.getWorldTransform());
+}
+
+Physics::World::World() {
+  std::fill(std::begin(meeting), std::end(meeting), ~0u);
+  broadphase.getOverlappingPairCache()->setOverlapFilterCallback(this);
+  dispatcher.setNearCallback(skipAreas);
+  world.setForceUpdateAllAabbs(false);
+}
+
+Physics::World::~World() {
+  for (Link& link : links) {
+    if (link.hold) world.removeConstraint(link.hold.get());
+  }
+  for (auto& mover : movers) {
+    if (mover->rigid) world.removeRigidBody(mover->rigid.get());
+  }
+  for (auto& part : parts) world.removeCollisionObject(&part->solid);
+}
+
+bool Physics::World::needBroadphaseCollision(btBroadphaseProxy* first, btBroadphaseProxy* second) const {
+  const Part* a = partOf(static_cast<btCollisionObject*>(first->m_clientObject));
+  const Part* b = partOf(static_cast<btCollisionObject*>(second->m_clientObject));
+  auto layerOf = [](const btBroadphaseProxy* proxy, const Part* part) {
+    if (part) return part->layer;
+    auto* mover = static_cast<Mover*>(static_cast<btCollisionObject*>(proxy->m_clientObject)->getUserPointer());
+    return mover->body->object().layer();
+  };
+  if (!meet(layerOf(first, a), layerOf(second, b))) return false;
+  if (a && b) {
+    bool sameThing = a->body ? a->body == b->body : &a->collider->object() == &b->collider->object();
+    return !sameThing && (a->isArea || b->isArea) && (a->canMove || b->canMove);
+  }
+  // A falling body meets other falling bodies as a whole, and everything else part by part.
+  const Part* part = a ? a : b;
+  return !part || (!part->isArea && !isMover(part->body));
+}
+
+void Physics::World::add(Collider& collider) {
+  auto part = std::make_unique<Part>();
+  part->collider = &collider;
+  part->serial = nextSerial++;
+  part->solid.setUserIndex(static_cast<int>(Role::Part));
+  part->solid.setUserPointer(part.get());
+  part->solid.setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT);
+  part->solid.forceActivationState(ISLAND_SLEEPING);
+  collider.place_ = static_cast<int>(parts.size());
+  parts.push_back(std::move(part));
+  takeUp(*parts.back());
+}
+
+void Physics::World::remove(Collider& collider) {
+  if (collider.place_ < 0) return;
+  std::unique_ptr<Part>& part = parts[collider.place_];
+  if (Mover* mover = moverOf(part->body)) mover->stale = true;
+  if (!part->isArea) wakeAll();
+  world.removeCollisionObject(&part->solid);
+  std::erase_if(contacts, [&](const Contact& contact) {
+    return contact.key >> 32 == part->serial || (contact.key & 0xffffffff) == part->serial;
+  });
+  std::swap(part, parts.back());
+  part->collider->place_ = collider.place_;
+  parts.pop_back();
+  collider.place_ = -1;
+}
+
+// A body has come to or gone from an object: the colliders there and below have to ask whose they are.
+void Physics::World::ownersChanged(Body& body) {
+  for (auto& part : parts) {
+    if (!part->collider->object().isBelow(body.object())) continue;
+    if (part->body == &body) part->body = nullptr;
+    part->parent = nullptr;
+    part->placementVersion = 0;
+  }
+}
+
+// Brings a part up to date with its collider.
+void Physics::World::takeUp(Part& part) {
+  Collider& collider = *part.collider;
+  Object& object = collider.object();
+  PlacedShape placed = collider.placed();
+  bool newForm = !part.shape || !placed.sameForm(part.placed);
+  bool moved = part.shape && !newForm;
+  part.placed = std::move(placed);
+  part.centre = collider.centre;
+  part.measures = collider.measures();
+
+  Body* body = part.body;
+  bool adopted = part.parent != object.parent() || part.placementVersion == 0;
+  if (adopted) {
+    part.parent = object.parent();
+    body = collider.body();
+  }
+  part.placementVersion = object.placementVersion();
+  bool newKind = !part.shape || part.isArea != collider.isArea || part.layer != object.layer() || part.body != body;
+  if (newForm || newKind) {
+    for (Body* concerned : {part.body, body}) {
+      if (Mover* mover = moverOf(concerned)) mover->stale = true;
+    }
+  }
+  part.isArea = collider.isArea;
+  part.layer = object.layer();
+  part.body = body;
+  part.canMove = body;
+
+  if (newForm) {
+    if (part.solid.getBroadphaseHandle()) world.removeCollisionObject(&part.solid);
+    part.takeForm();
+  } else {
+    part.takePlace();
+  }
+  if (newForm || newKind) {
+    // Which pairs matter is decided when an object comes in.
+    if (part.solid.getBroadphaseHandle()) world.removeCollisionObject(&part.solid);
+    world.addCollisionObject(&part.solid);
+  } else if (moved) {
+    world.updateSingleAabb(&part.solid);
+  }
+}
+
+void Physics::World::syncParts() {
+  for (std::size_t i = 0; i < parts.size(); ++i) {
+    Part& part = *parts[i];
+    Collider& collider = *part.collider;
+    const Object& object = collider.object();
+    auto same = [](Vector3 a, Vector3 b) { return a.x == b.x && a.y == b.y && a.z == b.z; };
+    bool known = part.placementVersion == object.placementVersion() && part.isArea == collider.isArea &&
+                 part.layer == object.layer() && same(part.centre, collider.centre) &&
+                 same(part.measures, collider.measures());
+    if (!known) takeUp(part);
+  }
+}

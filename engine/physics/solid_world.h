@@ -1,0 +1,134 @@
+#pragma once
+
+// The Bullet side of physics; included by the sources of this folder alone.
+
+#include <btBulletDynamicsCommon.h>
+
+#include <memory>
+#include <vector>
+
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/joint.h"
+#include "engine/physics/physics.h"
+#include "engine/physics/placed_shape.h"
+
+inline btVector3 toBullet(Vector3 v) {
+  return {v.x, v.y, v.z};
+}
+inline btQuaternion toBullet(Rotation r) {
+  return {r.x, r.y, r.z, r.w};
+}
+inline Vector3 fromBullet(const btVector3& v) {
+  return {v.x(), v.y(), v.z()};
+}
+inline Rotation fromBullet(const btQuaternion& r) {
+  return {r.x(), r.y(), r.z(), r.w()};
+}
+
+// Who an object of Bullet stands for.
+enum class Role { Part = 1, Mover };
+
+// A collider as questions, areas and falling bodies meet it. It never moves by itself.
+struct Part {
+  Collider* collider;
+  unsigned serial;
+  PlacedShape placed;
+  std::unique_ptr<btStridingMeshInterface> triangles;
+  std::unique_ptr<btCollisionShape> shape;
+  btCollisionObject solid;
+
+  // What it was built from.
+  unsigned placementVersion = 0;
+  Vector3 centre;
+  Vector3 measures;
+  int layer = 0;
+  bool isArea = false;
+  const Object* parent = nullptr;
+
+  Body* body = nullptr;
+  bool canMove = false;  // by a body or an agent
+
+  // Gives the solid the shape and place of `placed`.
+  void takeForm();
+  void takePlace();
+};
+
+// A body that moves by weight and pushes.
+struct Mover {
+  Body* body;
+  int depth = 0;  // in the tree of objects: parents are placed before their children
+  std::vector<std::unique_ptr<btCollisionShape>> shapes;
+  std::unique_ptr<btRigidBody> rigid;
+  Vector3 heaviest;  // the centre of mass as seen from its object, without scale
+  unsigned placementVersion = 0;
+  float mass = 0;
+  bool stale = true;  // its colliders have changed
+};
+
+struct Link {
+  Joint* joint;
+  std::unique_ptr<btConeTwistConstraint> hold;
+  const btRigidBody* first = nullptr;
+  const btRigidBody* second = nullptr;  // none when the other end is moved by hand or hangs in the world
+  btTransform inSecond = btTransform::getIdentity();
+};
+
+// Two colliders of which one is an area.
+struct Contact {
+  std::uint64_t key;
+  Ref<Collider> first;
+  Ref<Collider> second;
+
+  bool operator<(const Contact& other) const { return key < other.key; }
+};
+
+std::unique_ptr<btCollisionShape> hullOf(const PlacedShape& placed);
+
+struct Physics::World : btOverlapFilterCallback {
+  World();
+  ~World() override;
+
+  void add(Collider& collider);
+  void remove(Collider& collider);
+  void ownersChanged(Body& body);
+  void takeUp(Part& part);
+  void syncParts();
+
+  void syncMovers();
+  void build(Mover& mover);
+  void place(Mover& mover);
+  void dropMover(Mover& mover);
+  void syncLinks();
+  void simulate(float seconds, Vector3 gravity);
+  void writeBack();
+  void wakeAll();
+
+  void tellContacts();
+  std::vector<Contact> findContacts();
+  bool touch(const Part& a, const Part& b);
+
+  bool needBroadphaseCollision(btBroadphaseProxy* first, btBroadphaseProxy* second) const override;
+  bool meet(int layer, int otherLayer) const { return meeting[layer & 31] & (1u << (otherLayer & 31)); }
+  Mover* moverOf(const Body* body);
+  bool isMover(const Body* body) const { return body && !body->isKinematic && body->isRunning(); }
+
+  btDefaultCollisionConfiguration configuration;
+  btCollisionDispatcher dispatcher{&configuration};
+  btDbvtBroadphase broadphase;
+  btSequentialImpulseConstraintSolver solver;
+  btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
+
+  std::vector<std::unique_ptr<Part>> parts;
+  std::vector<Body*> bodies;
+  std::vector<std::unique_ptr<Mover>> movers;
+  std::vector<Link> links;
+  std::vector<Contact> contacts;
+  unsigned meeting[32];
+  unsigned nextSerial = 1;
+};
+
+inline const Part* partOf(const btCollisionObject* object) {
+  bool isPart = object->getUserIndex() == static_cast<int>(Role::Part);
+  return isPart ? static_cast<const Part*>(object->getUserPointer()) : nullptr;
+}
