@@ -1,0 +1,346 @@
+#pragma once
+
+#include <memory>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/component.h"
+#include "engine/core/dictionary.h"
+#include "engine/core/per_run.h"
+#include "engine/text/date_time.h"
+#include "game/core/difficulty_type.h"
+#include "game/core/hidden_number.h"
+#include "game/core/ratio.h"
+#include "game/core/scene_name.h"
+#include "game/core/tier.h"
+#include "game/core/transport.h"
+#include "game/environment/world_time.h"
+#include "game/npcs/cap_shop_item.h"
+
+class BuildingModel;
+class ContentFiles;
+class Label;
+class Scene;
+enum class InteractionTypeIcons : int;
+enum class LocationName : int;
+
+namespace Corvane::Inventory {
+struct ItemsLooting;
+}
+namespace Framework::Inventory {
+class IStat;
+}
+
+// How a scene is to be loaded: from the game itself or from a downloaded bundle.
+struct SceneOptions {
+  std::string name;
+  bool loadFromBundle = false;
+
+  FIELDS(name, loadFromBundle)
+};
+
+// The name of a place on the global map.
+struct LocationParams {
+  SceneName sceneName = SceneName::_Unknow;
+  std::string localizationNameKey;
+
+  FIELDS(sceneName, localizationNameKey)
+};
+
+// Keeps the survivor's numbers and the small records that many screens share, runs the day, and decides what happens
+// when a scene has been entered. There is one, from the start of the game to its end.
+class GameManager : public Component {
+ public:
+  static inline PerRun<Ref<GameManager>> Instance;
+  static constexpr int SECONDS_IN_DAY = 86400;
+  static constexpr int SECONDS_IN_HOUR = 3600;
+
+  // Whole seconds since 1970 by the clock that a player can't set: the stamp of most timers and saved dates.
+  static int CurrentDate();
+  static int CurrentDateLocal();
+  int GetCurrentDate() const { return CurrentDate(); }
+
+  // The survivor's numbers. `Set…` changes what the game sees; `Save…` also writes it and refreshes the screen.
+
+  float gold() const { return gold_; }
+  void SetGold(float gold);
+  void SaveGold(float gold);
+
+  float Energy() const;  // 0 to 100
+  void SetEnergy(float energy);
+  int EnergyInt() const;
+  Event<float> EnergyChange;
+
+  float HP() const { return HP_; }
+  void SetHP(float HP) { HP_ = HP; }
+  void SaveHP(float HP, bool fireEvents);  // 0 to GetMaxEHP()
+  int GetMaxHP() const;
+  int GetMaxEHP() const;  // what radiation leaves of it
+
+  int reanimator() const;
+  void SetReanimator(int reanimator);
+  void SaveReanimator(int reanimator) { SetReanimator(reanimator); }
+
+  int LVL() const { return LVL_; }
+  void SetLVL(int LVL) { LVL_ = LVL; }
+  void SaveLVL(float LVL, bool fireEvents);  // grants the level's points each time
+  ::Tier Tier() const;
+
+  int Experience() const { return Experience_; }
+  void SetExperience(int experience) { Experience_ = experience; }
+  void SaveExperience(float experience, bool fireEvents);
+  void AddExperience(int deltaExp);
+  DateTime ExperienceTime() const;  // the end of the double experience
+  void SetExperienceTime(const DateTime& end);
+  bool ExperienceIsActive() const;
+  void OnZaderadePerk_ExperienceBoost(Framework::Inventory::IStat* stat);
+
+  float radiation() const { return radiation_; }
+  void SetRadiation(float radiation) { radiation_ = radiation; }
+  void SaveRadiation(float radiation, bool fireEvents);
+
+  float hunger() const { return hunger_; }
+  void SetHunger(float hunger) { hunger_ = hunger; }
+  void SaveHunger(float hunger, bool fireEvents);
+
+  float water() const { return water_; }
+  void SetWater(float water) { water_ = water; }
+  void SaveWater(float water, bool fireEvents);
+
+  float fuelBoat() const { return fuelBoat_; }
+  float fuelATV() const { return fuelATV_; }
+  void ChangeFuel(Transport vehicle, float fuelAddOrSub);
+  float GetFuel(Transport vehicle) const;
+  float GetTank(Transport vehicle) const;
+  Event<int> FuelChange;
+  float tankBoat = 200;
+  float tankATV = 200;
+
+  int points() const { return points_; }  // for learning blueprints
+  void ChangePoints(int pointsAddOrSub);
+  int skill_points() const;
+  void SetSkillPoints(int points);
+
+  int Reputation() const { return Reputation_; }
+  void SetReputation(int reputation);
+  int Cap() const { return Cap_; }
+  void SetCap(int caps);
+  int Credit() const;
+  void SetCredit(int credits);
+  int ArenaCredit() const;
+  void SetArenaCredit(int credits);
+  int ArenaCredit2() const;
+  void SetArenaCredit2(int credits);
+
+  float perk_ExperienceBoost = 1;
+
+  // Scenes, the day, and what is saved when the player leaves.
+
+  static const Dictionary<SceneName, std::string>& Scenes();  // the file of each scene
+  static const std::vector<LocationParams>& LocationParamsList();
+  static inline PerRun<bool> isQuiting;
+  static const std::set<SceneName>& unGameableSceneName();
+
+  static SceneName ConvertToSceneName(std::string_view sceneNameString);
+  static SceneName GetActiveSceneName();
+  static SceneName GetNextSceneName();
+  static SceneName GetNextOrParentSceneName();
+  static std::string GetSceneNameLocalizationKey(SceneName sceneName);
+  static void SetCurrentLocationName(LocationName name);
+  static LocationName GetCurrentLocationName(bool withGlobalMap);
+  static int TimeLastSaveOnDevice();
+  static void SetTimeLastSaveOnDevice(int date);
+
+  void LoadScene(const std::string& sceneName);
+  void SaveInventory();
+  void DeleteInventory();
+  void StartEventsQuests();
+  bool TryShowQuestBasedRating();
+
+  float CurrentTimeOfDay() const;  // 0 to 1
+  void SetCurrentTimeOfDay(float part) { _currentTimeOfDay = part; }
+  void UpdateWorldTime();
+  static float WorldTimeToInt(const WorldTime& time);
+
+  SceneName CurrentSceneName = SceneName::_Unknow;
+  std::string CurrentLocation;
+  float _currentTimeOfDay = 0.47f;
+  int SecondsInFullDayInMap = 2880;
+  int SecondsInFullDayInLocation = 1440;
+  WorldTime LocalTime;
+
+  // Boosts that end after a while: their strength, their end as `CurrentDate`, and the item whose icon is shown.
+
+  float damageColdWeapons = 0;
+  int damageColdWeaponsDate = 0;
+  int damageColdWeaponsIcon = -1;
+  float resistanceDamage = 0;
+  int resistanceDamageDate = 0;
+  int resistanceDamageIcon = -1;
+  float invisibleGenom = 0;
+  int invisibleGenomDate = 0;
+  int invisibleGenomIcon = -1;
+  float healthRegenerator = 0;
+  int healthRegeneratorDate = 0;
+  int healthRegeneratorIcon = -1;
+  float speedAccelerator = 0;
+  int speedAcceleratorDate = 0;
+  int speedAcceleratorIcon = -1;
+  float unarmedDamage = 0;
+  int unarmedDamageDate = 0;
+  int unarmedDamageIcon = -1;
+  float energyRecovery = 0;
+  int energyRecoveryDate = 0;
+  int energyRecoveryIcon = -1;
+
+  void SaveDamageColdWeapons(float value);
+  void SaveDamageColdWeaponsDate(int date);
+  void SaveDamageColdWeaponsIcon(int id);
+  void SaveResistanceDamage(float value);
+  void SaveResistanceDamageDate(int date);
+  void SaveResistanceDamageIcon(int id);
+  void SaveInvisibleGenom(float value);
+  void SaveInvisibleGenomDate(int date);
+  void SaveInvisibleGenomIcon(int id);
+  void SaveHealthRegenerator(float value);
+  void SaveHealthRegeneratorDate(int date);
+  void SaveHealthRegeneratorIcon(int id);
+  void SaveSpeedAccelerator(float value);
+  void SaveSpeedAcceleratorDate(int date);
+  void SaveSpeedAcceleratorIcon(int id);
+  void SaveUnarmedDamage(float value);
+  void SaveUnarmedDamageDate(int date);
+  void SaveUnarmedDamageIcon(int id);
+  void SaveEnergyRecovery(float value);
+  void SaveEnergyRecoveryDate(int date);
+  void SaveEnergyRecoveryIcon(int id);
+
+  // Blueprints: learned with points, or found in the world.
+
+  void AddBlueprintPoints(int id, int points);  // a blueprint that is learned already stays as it is
+  void ClearBlueprintPoints();
+  int GetCountBlueprintsNotLearning(int catID) const;  // −1: in all categories
+  bool WasLearnedFoundingBlueprint(int id) const;
+  void AddSpecialBlueprint(int id);
+  Dictionary<std::string, int> blueprintPoints;
+  std::vector<int> foundingBlueprints;
+  float costResetPoints = 5;
+
+  // The wandering trader, the scavenger, the shops and the radio.
+
+  int GetTrader(std::string_view name);  // 1: due, 2: here, −1: gone, 0: neither
+  void SaveTrader(std::string_view name, int blueprintID);
+  void GenerateTrader(std::string_view name);
+  int traderDat = 0;
+  int traderBlueprintID = 0;
+  int traderInterval = 86400;
+  int traderDurability = 43200;
+
+  void GenarateScavenger(std::string_view currency);  // none: the lines for caps, any other: those for credits
+  void SaveScavenger(bool ind);                       // true: the lines for credits
+  int scavengerLine1 = 1, scavengerLine2 = 0, scavengerLine3 = 0;
+  int creditScavengerLine1 = 1, creditScavengerLine2 = 0, creditScavengerLine3 = 0;
+  int costOpenScavenger = 10;
+
+  using Shop = Dictionary<int, Corvane::Inventory::CapShopItem>;  // by slot
+  void GenarateReputationShop();
+  void GenarateScavengerShop();
+  void RemoveItemReputationShop(int itemID);
+  void RemoveItemScavengerShop(int itemID);
+  void GenarateTheShop(Shop& shop, Corvane::Inventory::TypeShop typeShop);
+  void GenerateBarMenu(int size);
+  void RemoveItemShop(Shop& shop, int itemID, int amount);
+  bool GetQuestStateForAlchemy(int id);
+  Dictionary<int, int> reputationShop;  // item by slot
+  Dictionary<int, int> scavengerShop;
+  Shop capShop;
+  Shop creditShop;
+  Shop bar;
+  Shop arenaCreditShop;
+  Shop arena2CreditShop;
+
+  void RadioMsg(int msg, int send);  // message 1 to 7 is on the air, or not
+  std::string GetRadioMsg() const;
+
+  // Travel, death and the first day.
+
+  void SaveTravelTransport(Transport vehicle, const std::string& name);
+  Transport travelTransport = Transport::None;
+  std::string travelTransportName;      // of the vehicle's own object
+  bool travelTransportDriving = false;  // driven, not pushed
+
+  static bool DoRestartHeroAfterDeath();
+  static void SetDoRestartHeroAfterDeath(bool restart);
+  static std::string UniqueQuestItemAfterDeath();  // quest items that are kept
+  static void SetUniqueQuestItemAfterDeath(const std::string& items);
+
+  static DateTime dateLiveInGame();
+  static void SetDateLiveInGame(const DateTime& date);
+
+  // What many screens need.
+
+  static ::Ratio GetRatio();
+  static Object* GetParentOfTag(const std::string& nameTag);  // gathers what spawners make
+  static bool IsInternetAvailable();
+  bool InternetAvailable() const { return IsInternetAvailable(); }
+  static std::string VersionApp();  // of this device, not of the saved game
+  static void SetVersionApp(const std::string& version);
+
+  std::string EnglishName(std::string_view key) const;
+  void UpdateCounter(int number, Label* counter);  // a badge, hidden at 0
+  void OpenStore(const std::string& sourse, std::string_view section);
+  void HideInventoryWindows(bool bag);
+  std::vector<Corvane::Inventory::ItemsLooting> ItemsBuilding() const;
+  bool IsCurrency(int itemID) const;
+  static DateTime ReadTimestamp(std::string_view key, const DateTime& defaultValue);
+  static void WriteTimestamp(std::string_view key, const DateTime& time);
+  void DisableHints();
+  Routine LoadTerrainAssetBundle(std::string path);
+
+  DifficultyType difficulty = DifficultyType::None;
+  std::vector<std::string> tags{"Enemy", "Resource", "DoorOpen"};
+  std::string CurrentNeighbor;
+  int selectCraftBlueprint = -1;
+  bool isFirstScreen = false;
+  bool isFirstHP = true;
+  std::vector<SceneOptions> SceneOptionsList;
+  std::shared_ptr<BuildingModel> BuildingDataModel;
+  std::shared_ptr<ContentFiles> AssetBundleTerrain;
+  std::shared_ptr<ContentFiles> AssetBundleScenes;
+  Dictionary<InteractionTypeIcons, std::string> InteractionIcons;  // pictures
+
+  void onCreate() override;
+  void onStart() override;
+  void onFrame() override;
+  void onFocus(bool focused) override;
+  void onPause(bool paused) override;
+  void onQuit() override;
+
+  FIELDS(SceneOptionsList)
+
+ private:
+  void readNumbers();
+  void healLegacyEnergy();
+  void followExperiencePerk();
+  void refreshReanimatorCounter() const;
+
+  void onSceneLoaded(Scene& scene);
+  bool showPopupOnMap();
+  bool actAtHome();
+  Routine actOnMapWhenQuiet();
+  Routine checkEventQuestsSoon();
+  void restoreTimeOfDay();
+
+  void readRecords();
+  void readBoosts();
+  void readTravelTransport();
+  void loadInteractionIcons();
+
+  HiddenNumber<float> gold_, HP_, radiation_, hunger_, water_, fuelBoat_, fuelATV_;
+  HiddenNumber<int> LVL_, Experience_, points_;
+  float energy_ = 100;
+  int Reputation_ = 0;
+  int Cap_ = 0;
+};
