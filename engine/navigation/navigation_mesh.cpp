@@ -68,6 +68,7 @@ struct NavigationMesh::Inside {
 
   std::vector<NavigationShape> shapes;
   std::map<TilePlace, Tile> tiles;
+  std::vector<const TileLayer*> layerOfTile = std::vector<const TileLayer*>(kMostTiles);
   std::map<int, NavigationHole> holes;
   std::map<int, LinkPlan> links;
   int nextNumber = 1;
@@ -133,6 +134,7 @@ struct NavigationMesh::Inside {
       dtTileRef reference = 0;
       if (dtStatusSucceed(mesh->addTile(data.data, data.size, DT_TILE_FREE_DATA, 0, &reference))) {
         tile.built.push_back(reference);
+        layerOfTile[mesh->decodePolyIdTile(reference)] = &tile.layers[i];
       } else {
         dtFree(data.data);
       }
@@ -168,13 +170,23 @@ struct NavigationMesh::Inside {
     standIns.clear();
   }
 
+  // Polygons are flat; the cells they were made from know every step and slope.
+  void toGround(MeshPoint& place) {
+    const TileLayer& layer = *layerOfTile[mesh->decodePolyIdTile(place.polygon)];
+    int x = clamp(static_cast<int>((place.point.x - layer.low[0]) / measures.cell), 0, layer.width - 1);
+    int z = clamp(static_cast<int>((place.point.z - layer.low[2]) / measures.cell), 0, layer.depth - 1);
+    constexpr unsigned char kNothing = 0xff;
+    unsigned char height = layer.heights[x + z * layer.width];
+    if (height != kNothing) place.point.y = layer.low[1] + static_cast<float>(height) * measures.cellHeight;
+  }
+
   std::optional<MeshPoint> locate(Vector3 point, float radius, int areas) {
     dtQueryFilter filter = filterFor(areas);
-    float reach = radius + measures.cellHeight;
-    float half[3] = {reach, reach, reach};
+    float half[3] = {radius, radius + measures.climb, radius};
     MeshPoint found;
     query->findNearestPoly(&point.x, half, &filter, &found.polygon, &found.point.x);
     if (!found.polygon) return {};
+    toGround(found);
     // The mesh may float above the ground by one step of its height, which is no distance.
     Vector3 away = found.point - point;
     away.y = std::max(0.0f, std::fabs(away.y) - measures.cellHeight);
@@ -310,8 +322,14 @@ std::optional<MeshPoint> NavigationMesh::nearest(Vector3 point, float radius, in
 
 bool NavigationMesh::findPath(Vector3 from, Vector3 to, int areas, NavigationPath& path) {
   auto start = nearest(from, kPathReach, areas);
+  if (start) return findPath(*start, to, areas, path);
+  path.clear();
+  return false;
+}
+
+bool NavigationMesh::findPath(const MeshPoint& from, Vector3 to, int areas, NavigationPath& path) {
   auto goal = nearest(to, kPathReach, areas);
-  if (start && goal) return findPath(*start, *goal, areas, path);
+  if (goal) return findPath(from, *goal, areas, path);
   path.clear();
   return false;
 }
@@ -358,31 +376,10 @@ MeshPoint NavigationMesh::move(const MeshPoint& from, Vector3 to, int areas) {
   inside_->query->moveAlongSurface(from.polygon, &from.point.x, &to.x, &filter, &result.point.x, passed, &count,
                                    kMostPassed);
   if (count > 0) result.polygon = passed[count - 1];
-  inside_->query->getPolyHeight(result.polygon, &result.point.x, &result.point.y);
+  inside_->toGround(result);
   return result;
 }
 
 bool NavigationMesh::holds(const MeshPoint& place) {
   return inside_->mesh->isValidPolyRef(place.polygon);
-}
-
-void NavigationMesh::walls(const MeshPoint& place, float radius, int areas, std::vector<Vector3>& ends) {
-  constexpr int kMostPolygons = 16;
-  constexpr int kMostSegments = 16;
-  ends.clear();
-  dtQueryFilter filter = filterFor(areas);
-  std::uint32_t near[kMostPolygons];
-  int count = 0;
-  inside_->query->findLocalNeighbourhood(place.polygon, &place.point.x, radius, &filter, near, nullptr, &count,
-                                         kMostPolygons);
-  for (int i = 0; i < count; ++i) {
-    float segments[kMostSegments * 6];
-    int found = 0;
-    inside_->query->getPolyWallSegments(near[i], &filter, segments, nullptr, &found, kMostSegments);
-    for (int s = 0; s < found; ++s) {
-      const float* at = &segments[s * 6];
-      ends.push_back({at[0], at[1], at[2]});
-      ends.push_back({at[3], at[4], at[5]});
-    }
-  }
 }

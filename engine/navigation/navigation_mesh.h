@@ -53,14 +53,13 @@ class NavigationMesh {
   std::optional<MeshPoint> nearest(Vector3 point, float radius, int areas = kAllAreas);
   // Says whether start and goal are both near the mesh.
   bool findPath(Vector3 from, Vector3 to, int areas, NavigationPath& path);
+  bool findPath(const MeshPoint& from, Vector3 to, int areas, NavigationPath& path);
   bool findPath(const MeshPoint& from, const MeshPoint& to, int areas, NavigationPath& path);
   MeshTrace trace(const MeshPoint& from, Vector3 to, int areas = kAllAreas);
   // Slides along the edges of the mesh where the straight way leaves it.
   MeshPoint move(const MeshPoint& from, Vector3 to, int areas = kAllAreas);
   // False once the tile below has changed.
   bool holds(const MeshPoint& place);
-  // The walls near a place, two points each.
-  void walls(const MeshPoint& place, float radius, int areas, std::vector<Vector3>& ends);
 
  private:
   struct Inside;

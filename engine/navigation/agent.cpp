@@ -1,0 +1,147 @@
+#include "engine/navigation/agent.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/navigation/navigation.h"
+
+REGISTER(Agent)
+
+namespace {
+
+// How far from the mesh an agent still finds its feet.
+constexpr float kReach = 1;
+
+}  // namespace
+
+void Agent::onEnable() {
+  // The ground may still be on its way into the scene: the feet are looked for when they are needed.
+  placed_ = onMesh_ = onLink_ = false;
+  velocity_ = {};
+  resetPath();
+  navigation().add(*this);
+}
+
+void Agent::onDisable() {
+  navigation().remove(*this);
+  onMesh_ = false;
+}
+
+void Agent::settle() {
+  placed_ = true;
+  onLink_ = false;
+  NavigationMesh& mesh = navigation().ground();
+  meshVersion_ = mesh.version();
+  auto place = mesh.nearest(object().position(), kReach, areas);
+  onMesh_ = place.has_value();
+  if (place) putAt(*place);
+}
+
+void Agent::putAt(const MeshPoint& place) {
+  place_ = place;
+  shownAt_ = place.point;
+  object().setPosition(place.point);
+  placementVersion_ = object().placementVersion();
+}
+
+void Agent::keepUp() const {
+  if (!isRunning()) return;
+  auto* self = const_cast<Agent*>(this);
+  if (!placed_) return self->settle();
+  unsigned version = object().placementVersion();
+  if (placementVersion_ == version || onLink_) return;
+  self->placementVersion_ = version;
+  if (!(object().position() == shownAt_)) self->settle();
+}
+
+bool Agent::isOnMesh() const {
+  keepUp();
+  return onMesh_;
+}
+
+bool Agent::setPath(const NavigationPath& path) {
+  if (!isOnMesh() || path.status == PathStatus::Invalid || path.corners.empty()) return false;
+  path_ = path;
+  destination_ = path.corners.back();
+  next_ = path.corners.size() > 1 ? 1 : 0;
+  rest_ = 0;
+  for (std::size_t i = next_ + 1; i < path_.corners.size(); ++i) {
+    rest_ += distance(path_.corners[i - 1], path_.corners[i]);
+  }
+  pending_ = doubtful_ = false;
+  return true;
+}
+
+bool Agent::setDestination(Vector3 destination) {
+  if (!isOnMesh()) return false;
+  destination_ = destination;
+  pending_ = true;
+  return true;
+}
+
+void Agent::resetPath() {
+  path_.clear();
+  pending_ = doubtful_ = false;
+}
+
+const NavigationPath& Agent::path() const {
+  left_.clear();
+  if (!hasPath()) return left_;
+  left_.status = path_.status;
+  left_.corners.assign(1, object().position());
+  left_.corners.insert(left_.corners.end(), path_.corners.begin() + next_, path_.corners.end());
+  for (int jump : path_.jumps) {
+    if (jump >= next_) left_.jumps.push_back(jump - next_ + 1);
+  }
+  return left_;
+}
+
+float Agent::remainingDistance() const {
+  return hasPath() ? distance(object().position(), nextCorner()) + rest_ : 0;
+}
+
+bool Agent::findPath(Vector3 to, NavigationPath& path) const {
+  path.clear();
+  if (!isOnMesh()) return false;
+  NavigationMesh& mesh = navigation().ground();
+  if (!mesh.holds(place_)) const_cast<Agent*>(this)->settle();
+  return onMesh_ && mesh.findPath(place_, to, areas, path);
+}
+
+bool Agent::warp(Vector3 position) {
+  auto place = navigation().ground().nearest(position, kReach, areas);
+  if (!place || !isRunning()) return false;
+  placed_ = onMesh_ = true;
+  onLink_ = false;
+  putAt(*place);
+  resetPath();
+  return true;
+}
+
+void Agent::move(Vector3 offset) {
+  if (!isOnMesh()) return;
+  NavigationMesh& mesh = navigation().ground();
+  if (!mesh.holds(place_)) settle();
+  if (onMesh_) putAt(mesh.move(place_, place_.point + offset, areas));
+}
+
+void Agent::arriveAtCorner() {
+  bool jump = std::ranges::find(path_.jumps, next_) != path_.jumps.end();
+  if (next_ + 1 >= static_cast<int>(path_.corners.size())) return;
+  Vector3 corner = nextCorner();
+  ++next_;
+  rest_ = std::max(0.0f, rest_ - distance(corner, nextCorner()));
+  if (!jump) return;
+  onLink_ = true;
+  linkStart_ = corner;
+  linkEnd_ = nextCorner();
+}
+
+void Agent::completeLink() {
+  if (!onLink_) return;
+  onLink_ = false;
+  auto place = navigation().ground().nearest(linkEnd_, kReach, areas);
+  onMesh_ = place.has_value();
+  if (place) putAt(*place);
+  if (hasPath() && nextCorner() == linkEnd_) arriveAtCorner();
+}

@@ -1,0 +1,251 @@
+#include "engine/navigation/navigation.h"
+
+#include "engine/navigation/agent.h"
+#include "engine/navigation/navigation_link.h"
+#include "engine/navigation/navigation_obstacle.h"
+#include "engine/navigation/navigation_surface.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "tests/game_test.h"
+
+namespace {
+
+// A yard of 20 × 20 m, its ground at height 0.
+class NavigationTest : public GameTest {
+ protected:
+  NavigationTest() {
+    box("Ground", {0, -0.5f, 0}, {20, 1, 20});
+    surface = &createObject("Surface").add<NavigationSurface>();
+  }
+
+  static Object& box(std::string name, Vector3 position, Vector3 size) {
+    Object& object = createObject(std::move(name));
+    object.setPosition(position);
+    object.add<BoxCollider>().size = size;
+    return object;
+  }
+
+  // A wall across the yard, with a gap of the given width in the middle.
+  static NavigationObstacle& wall(float gap) {
+    NavigationObstacle* half = nullptr;
+    for (float side : {-1.0f, 1.0f}) {
+      Object& object = createObject("Wall");
+      object.setPosition({side * (gap / 4 + 5.5f), 1, 0});
+      half = &object.add<NavigationObstacle>();
+      half->size = {11 - gap / 2, 2, 0.5f};
+    }
+    return *half;
+  }
+
+  static Agent& agent(Vector3 position) {
+    Object& object = createObject("Walker");
+    object.setPosition(position);
+    return object.add<Agent>();
+  }
+
+  static PathStatus statusOf(Vector3 from, Vector3 to) {
+    NavigationPath path;
+    navigation().findPath(from, to, path);
+    return path.status;
+  }
+
+  NavigationSurface* surface;
+};
+
+TEST_F(NavigationTest, TheNearestPointLiesWithinTheRadius) {
+  EXPECT_EQ(navigation().nearest({3, 0, 4}, 0.05f), (Vector3{3, 0, 4}));
+  EXPECT_FALSE(navigation().nearest({11, 0, 0}, 1));
+  auto edge = navigation().nearest({11, 0, 0}, 2);
+  ASSERT_TRUE(edge);
+  EXPECT_NEAR(edge->x, 9.7f, 0.2f);  // the walker's radius away from the brink
+}
+
+TEST_F(NavigationTest, OnlyStandingSolidThingsAreInTheWay) {
+  box("House", {5, 1, 5}, {4, 2, 4});
+  box("Cart", {-5, 1, 5}, {4, 2, 4}).add<Body>();
+  box("Low step", {-5, 0.1f, -5}, {2, 0.2f, 2});
+  Object& pond = box("Pond", {5, 0, -5}, {4, 0.1f, 4});
+  pond.add<GroundKind>();
+  Object& reeds = box("Reeds", {0, 0.05f, -8}, {2, 0.1f, 2});
+  reeds.add<GroundKind>().area = 3;
+  EXPECT_FALSE(navigation().nearest({5, 0, 5}, 1));  // nothing to stand on inside
+  EXPECT_TRUE(navigation().nearest({-5, 0, 5}, 0.1f));
+  EXPECT_NEAR(navigation().nearest({-5, 0.2f, -5}, 0.1f).value_or(Vector3{}).y, 0.2f, 0.06f);
+  EXPECT_FALSE(navigation().nearest({5, 0, -5}, 1));
+  EXPECT_TRUE(navigation().nearest({0, 0.1f, -8}, 0.1f));
+  EXPECT_FALSE(navigation().nearest({0, 0.1f, -8}, 0.1f, 1));
+  EXPECT_TRUE(navigation().nearest({0, 0.1f, -8}, 0.1f, 1 << 3));
+
+  // What is placed later counts from the next build on.
+  box("Shed", {0, 1, 0}, {2, 2, 2});
+  EXPECT_TRUE(navigation().nearest({}, 0.1f));
+  surface->Build();
+  EXPECT_FALSE(navigation().nearest({}, 0.5f));
+}
+
+TEST_F(NavigationTest, ObstaclesCarveWhileTheyAreOn) {
+  NavigationObstacle& half = wall(0);
+  EXPECT_EQ(statusOf({0, 0, -5}, {0, 0, 5}), PathStatus::Partial);
+  EXPECT_TRUE(navigation().trace({0, 0, -5}, {0, 0, 5}).interrupted);
+  half.setEnabled(false);
+  NavigationPath path;
+  EXPECT_TRUE(navigation().findPath({-5, 0, -5}, {-5, 0, 5}, path));
+  EXPECT_TRUE(path.complete());
+  EXPECT_GT(path.length(), 12);  // round the other half
+  EXPECT_FALSE(navigation().trace({5, 0, -5}, {5, 0, 5}).interrupted);
+}
+
+TEST_F(NavigationTest, PathsAreCompletePartialOrInvalid) {
+  wall(2);
+  NavigationPath path;
+  EXPECT_TRUE(navigation().findPath({-8, 0, -5}, {-8, 0, 5}, path));
+  EXPECT_TRUE(path.complete());
+  EXPECT_EQ(path.corners.front(), (Vector3{-8, 0, -5}));
+  EXPECT_EQ(path.corners.back(), (Vector3{-8, 0, 5}));
+  EXPECT_NEAR(path.length(), 2 * std::hypot(7.3f, 4.5f) + 1, 0.5f);
+
+  NavigationObstacle& plug = createObject("Plug").add<NavigationObstacle>();
+  plug.size = {3, 2, 1};
+  EXPECT_TRUE(navigation().findPath({-8, 0, -5}, {-8, 0, 5}, path));
+  EXPECT_EQ(path.status, PathStatus::Partial);
+  EXPECT_NEAR(path.corners.back().x, -8, 0.1f);  // right across the wall from the goal
+  EXPECT_LT(path.corners.back().z, 0);
+
+  EXPECT_FALSE(navigation().findPath({0, 0, -5}, {0, 0, 50}, path));
+  EXPECT_EQ(path.status, PathStatus::Invalid);
+}
+
+TEST_F(NavigationTest, AnAgentWalksToItsDestinationAndStandsThere) {
+  wall(2);
+  Agent& walker = agent({-5, 0, -5});
+  walker.stoppingDistance = 1;
+  ASSERT_TRUE(walker.setDestination({-5, 0, 5}));
+  EXPECT_TRUE(walker.isPathPending());
+  frame();
+  EXPECT_FALSE(walker.isPathPending());
+  ASSERT_TRUE(walker.hasPath());
+  EXPECT_EQ(walker.path().corners.front(), walker.object().position());
+  float before = walker.remainingDistance();
+  advance(1);
+  EXPECT_NEAR(before - walker.remainingDistance(), 2.8f, 0.4f);
+  EXPECT_GT(dot(walker.object().forward(), walker.velocity().normalised()), 0.95f);
+  walker.stop();
+  advance(1);
+  EXPECT_EQ(walker.velocity().length(), 0);
+  walker.resume();
+  advance(6);
+  EXPECT_NEAR(distance(walker.object().position(), {-5, 0, 5}), 1, 0.1f);
+}
+
+TEST_F(NavigationTest, ATeleportedAgentStandsWhereItWasPut) {
+  wall(0);
+  Agent& walker = agent({0, 0, -5});
+  walker.setDestination({5, 0, -5});
+  advance(0.5);
+  walker.setEnabled(false);
+  walker.object().setPosition({2, 0, 5});
+  walker.setEnabled(true);
+  EXPECT_TRUE(walker.isOnMesh());
+  EXPECT_FALSE(walker.hasPath());
+  advance(0.5);
+  EXPECT_EQ(walker.object().position(), (Vector3{2, 0, 5}));
+
+  // The same without switching it off, and by warping; off the mesh there is nothing to stand on.
+  walker.object().setPosition({-4, 0, 6});
+  advance(0.5);
+  EXPECT_EQ(walker.object().position(), (Vector3{-4, 0, 6}));
+  EXPECT_TRUE(walker.warp({3, 0, -3}));
+  EXPECT_FALSE(walker.warp({30, 0, -3}));
+  EXPECT_EQ(walker.object().position(), (Vector3{3, 0, -3}));
+  walker.object().setPosition({40, 0, 0});
+  EXPECT_FALSE(walker.isOnMesh());
+  EXPECT_FALSE(walker.setDestination({}));
+}
+
+TEST_F(NavigationTest, AStandingCharacterIsAnObstacleAWalkingOneIsNot) {
+  Agent& walker = agent({0, 0, 0});
+  auto& obstacle = walker.object().add<NavigationObstacle>();
+  obstacle.isRound = true;
+  obstacle.size = {0.6f, 2, 0.6f};
+  advance(1);
+  EXPECT_FALSE(obstacle.isCarved());
+  walker.setEnabled(false);
+  advance(0.3);
+  EXPECT_FALSE(obstacle.isCarved());
+  advance(0.4);
+  EXPECT_TRUE(obstacle.isCarved());
+  EXPECT_TRUE(navigation().trace({0, 0, -5}, {0, 0, 5}).interrupted);
+
+  // Back on its legs it is still where it stood, not at the rim of its own hole.
+  obstacle.setEnabled(false);
+  walker.setEnabled(true);
+  advance(0.1);
+  EXPECT_EQ(walker.object().position(), Vector3{});
+  NavigationPath path;
+  EXPECT_TRUE(walker.findPath({0, 0, 5}, path) && path.complete());
+}
+
+TEST_F(NavigationTest, AShutDoorSendsAWalkerRound) {
+  wall(2);
+  Object& door = createObject("Door");
+  door.setPosition({0, 1, 0});
+  Agent& walker = agent({0, 0, -6});
+  walker.setDestination({0, 0, 6});
+  advance(0.5);
+  door.add<NavigationObstacle>().size = {3, 2, 0.5f};
+  advance(4);
+  EXPECT_LT(walker.object().position().z, 0);
+  EXPECT_EQ(walker.path().status, PathStatus::Partial);
+}
+
+TEST_F(NavigationTest, ALinkIsCrossedByItselfOrByItsOwner) {
+  wall(0);
+  Object& start = createObject("Window");
+  start.setPosition({4, 0, -2});
+  auto& link = start.add<NavigationLink>();
+  Object& end = createObject("Window, inside");
+  end.setPosition({4, 0, 2});
+  link.end = &end;
+  link.bothWays = false;
+  advance(0.1);
+  EXPECT_EQ(statusOf({0, 0, 5}, {0, 0, -5}), PathStatus::Partial);
+
+  Agent& walker = agent({0, 0, -5});
+  walker.setDestination({0, 0, 5});
+  advance(7);
+  EXPECT_NEAR(distance(walker.object().position(), {0, 0, 5}), 0, 0.1f);
+
+  walker.warp({0, 0, -5});
+  walker.crossesLinks = false;
+  walker.setDestination({0, 0, 5});
+  advance(3);
+  ASSERT_TRUE(walker.isOnLink());
+  EXPECT_EQ(walker.linkEnd(), end.position());
+  walker.object().setPosition({4, 1, 0});  // in the middle of a jump
+  advance(0.5);
+  EXPECT_EQ(walker.object().position(), (Vector3{4, 1, 0}));
+  walker.completeLink();
+  EXPECT_EQ(walker.object().position(), end.position());
+  advance(4);
+  EXPECT_NEAR(distance(walker.object().position(), {0, 0, 5}), 0, 0.1f);
+}
+
+TEST_F(NavigationTest, WalkersMakeWayByPriority) {
+  Agent& first = agent({0, 0, -5});
+  Agent& second = agent({0, 0, 5});
+  first.priority = 10;
+  first.setDestination({0, 0, 5});
+  second.setDestination({0, 0, -5});
+  float nearest = 10;
+  float strayed = 0;
+  for (int i = 0; i < 250; ++i) {
+    frame();
+    nearest = std::min(nearest, distance(first.object().position(), second.object().position()));
+    strayed = std::max(strayed, std::fabs(first.object().position().x));
+  }
+  EXPECT_GT(nearest, 0.55f);
+  EXPECT_LT(strayed, 0.01f);
+  EXPECT_NEAR(second.object().position().z, -5, 0.2f);
+}
+
+}  // namespace
