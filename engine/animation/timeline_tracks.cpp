@@ -4,12 +4,15 @@
 #include <cmath>
 
 #include "engine/animation/animator.h"
+#include "engine/audio/sound_source.h"
 #include "engine/core/log.h"
 
 REGISTER(SignalTrack)
 REGISTER(ShowTrack)
 REGISTER(ActedSpan)
 REGISTER(ActingTrack)
+REGISTER(HeardSpan)
+REGISTER(SoundTrack)
 
 namespace {
 
@@ -72,4 +75,21 @@ void ActingTrack::show(const ActedSpan& span, double seconds) {
   const double played = std::min<double>(seconds - span.start, span.length) / std::max(clip->length, kShortestLength);
   const double part = clip->loops && seconds < span.end() ? played - std::floor(played) : std::min(played, 1.0);
   stage_.show(targetObject(), *clip, static_cast<float>(part), seconds < span.end() ? span.weightAt(seconds) : 1);
+}
+
+float SoundTrack::end() const {
+  return lastEnd(spans);
+}
+
+void SoundTrack::go(double from, double to) {
+  for (const HeardSpan& span : spans) {
+    // One that is already over was skipped.
+    if (!span.sound || span.start <= from || span.start > to || span.end() <= to) continue;
+    auto* source = targetObject().find<SoundSource>();
+    if (!source) {
+      source = &targetObject().add<SoundSource>();
+      source->playsAtOnce = false;
+    }
+    source->playOnce(span.sound, span.volume);
+  }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/animation/clip_stage.h"
 #include "engine/animation/timeline.h"
+#include "engine/audio/sound.h"
 
 // Calls operations of its target at their times.
 class SignalTrack : public TimelineTrack {
@@ -50,4 +51,22 @@ class ActingTrack : public TimelineTrack {
   void show(const ActedSpan& span, double seconds);
 
   ClipStage stage_;
+};
+
+struct HeardSpan : TimelineSpan {
+  Ref<Sound> sound;
+  float volume = 1;
+
+  FIELDS(sound, volume)
+};
+
+// Plays sounds at their times, through the target's sound source or, without one, everywhere alike.
+class SoundTrack : public TimelineTrack {
+ public:
+  std::vector<HeardSpan> spans;
+
+  float end() const override;
+  void go(double from, double to) override;
+
+  FIELDS(spans)
 };

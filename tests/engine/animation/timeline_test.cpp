@@ -1,4 +1,5 @@
 #include "engine/animation/timeline_tracks.h"
+#include "engine/audio/playing_sounds.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -89,11 +90,18 @@ TEST_F(TimelineTest, TracksShowMoveAndMix) {
   act.spans[0].clip = "Rise";
   act.target = &lamp;
   auto& orders = player->object().add<OrderTrack>();
+  Sound bang;
+  bang.tones = {{}};
+  bang.onLoaded();
+  auto& noise = player->object().add<SoundTrack>();
+  noise.spans.resize(1);
+  noise.spans[0].sound = &bang;
 
   player->object().setActive(true);
   run().frame(0.25);
   EXPECT_FALSE(lamp.active());
   EXPECT_EQ(lamp.position(), (Vector3{0, 1, 0}));
+  EXPECT_EQ(playingSounds().size(), 1u);
   run().frame(0.25);
   run().frame(0.25);
   EXPECT_TRUE(lamp.active());

@@ -1,0 +1,161 @@
+#include "engine/audio/playing_sounds.h"
+
+#include "engine/core/run.h"
+#include "engine/scenery/camera.h"
+
+REGISTER(SoundSource)
+REGISTER(SoundListener)
+
+namespace {
+
+constexpr float kNearest = 1;  // metres within which a sound without a source is at its loudest
+// Sounds that nobody can tell apart: more of the same at once would only be louder.
+constexpr int kMostAlike = 8;
+
+PerRun<PlayingSounds> sounds;
+std::unique_ptr<SoundOutput> output;
+
+const Object* listener() {
+  if (const auto* ears = findFirst<SoundListener>()) return &ears->object();
+  const Camera* camera = mainCamera();
+  return camera ? &camera->object() : nullptr;
+}
+
+float gainAtDistance(float distance, float nearest, float farthest) {
+  if (distance <= nearest) return 1;
+  return distance >= farthest ? 0 : 1 - (distance - nearest) / (farthest - nearest);
+}
+
+void hear(PlayingSound& playing, const Object* ears) {
+  const SoundSource* source = playing.source;
+  const Vector3 ear = ears ? ears->position() : Vector3();
+  playing.pitch = playing.variation * (source ? source->pitch : 1);
+  playing.loops = source && source->loops && !playing.once;
+  if (source) {
+    playing.gain = playing.loudness * source->gainAt(ear);
+  } else {
+    playing.gain = playing.loudness * gainAtDistance(distance(ear, playing.place), kNearest, playing.farthest) *
+                   (playing.group ? playing.group->gain() : 1);
+  }
+  if (!ears) return;
+  const Vector3 place = source ? source->object().position() : playing.place;
+  const Vector3 direction = ears->rotation().inverse() * (place - ear);
+  playing.direction = direction / std::max(direction.length(), 1.0f) * (source ? source->spatial : 1);
+}
+
+void moveOn(PlayingSound& playing) {
+  if (!playing.sound || (playing.hasSource && !playing.source)) playing.ended = true;
+  if (playing.ended || playing.paused || playing.begun == time().frame()) return;
+  playing.played += time().realDelta() * std::fabs(playing.pitch);
+  if (playing.played < playing.sound->length()) return;
+  if (playing.loops && playing.sound->length() > 0) {
+    playing.played = std::fmod(playing.played, playing.sound->length());
+  } else {
+    playing.ended = true;
+  }
+}
+
+void playOn() {
+  if (!sounds.empty()) {
+    const Object* ears = listener();
+    for (const auto& playing : sounds) {
+      moveOn(*playing);
+      if (!playing->ended) hear(*playing, ears);
+    }
+    std::erase_if(sounds, [](const auto& playing) { return playing->ended; });
+  }
+  if (output) output->play(sounds);
+}
+
+const FrameSystem playing(Turn::Draw, &playOn);
+
+std::shared_ptr<PlayingSound> begin(Sound* sound) {
+  static Random chance;  // no draw of the game depends on a sound
+  auto playing = std::make_shared<PlayingSound>();
+  playing->sound = sound;
+  playing->begun = time().frame();
+  playing->variation = sound->vary > 0 ? chance.between(1 - sound->vary, 1 + sound->vary) : 1;
+  const auto alike = std::count_if(sounds.begin(), sounds.end(),
+                                   [&](const auto& other) { return other->once && other->sound.get() == sound; });
+  if (alike < kMostAlike) sounds.push_back(playing);
+  return playing;
+}
+
+}  // namespace
+
+PlayingSounds& playingSounds() {
+  return sounds;
+}
+
+void setSoundOutput(std::unique_ptr<SoundOutput> wanted) {
+  output = std::move(wanted);
+}
+
+void playSoundAt(Sound* sound, Vector3 place, float volume, MixerGroup* group, float farthest) {
+  if (!sound) return;
+  const auto playing = begin(sound);
+  playing->once = true;
+  playing->loudness = volume;
+  playing->place = place;
+  playing->group = group;
+  playing->farthest = farthest;
+}
+
+void SoundSource::onEnable() {
+  if (playsAtOnce) play();
+}
+
+void SoundSource::onDisable() {
+  stop();
+  for (const auto& other : sounds) {
+    if (other->source == this) other->ended = true;
+  }
+}
+
+void SoundSource::play() {
+  stop();
+  if (!sound || !isRunning()) return;
+  playing_ = begin(sound);
+  playing_->source = this;
+  playing_->hasSource = true;
+}
+
+void SoundSource::playSound(Sound* other) {
+  sound = other;
+  play();
+}
+
+void SoundSource::playOnce(Sound* other, float loudness) {
+  if (!other || !isRunning()) return;
+  const auto playing = begin(other);
+  playing->source = this;
+  playing->hasSource = playing->once = true;
+  playing->loudness = loudness;
+}
+
+void SoundSource::pause() {
+  if (playing_) playing_->paused = true;
+}
+
+void SoundSource::resume() {
+  if (playing_) playing_->paused = false;
+}
+
+void SoundSource::stop() {
+  if (playing_) playing_->ended = true;
+  playing_.reset();
+}
+
+bool SoundSource::isPlaying() const {
+  return playing_ && !playing_->ended && !playing_->paused;
+}
+
+float SoundSource::seconds() const {
+  return playing_ ? static_cast<float>(playing_->played) : 0;
+}
+
+float SoundSource::gainAt(Vector3 ear) const {
+  if (muted) return 0;
+  const float near = gainAtDistance(distance(ear, object().position()), nearest, farthest);
+  return volume * lerp(1, near, spatial) * (group ? group->gain() : 1);
+}

@@ -1,0 +1,136 @@
+#include "engine/audio/sound.h"
+
+#include <sndfile.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <memory>
+
+#include "engine/content/content.h"
+#include "engine/core/name_hash.h"
+
+REGISTER(Sound)
+
+namespace {
+
+constexpr float kSeam = 0.5f;  // seconds in which a seamless sound passes from its end to its start
+constexpr float kFull = 32767;
+
+// A recording as libsndfile reads it out of memory.
+class Recording {
+ public:
+  explicit Recording(std::string bytes) : bytes_(std::move(bytes)) {
+    SF_VIRTUAL_IO access{
+        [](void* self) { return static_cast<sf_count_t>(static_cast<Recording*>(self)->bytes_.size()); },
+        [](sf_count_t offset, int whence, void* self) { return static_cast<Recording*>(self)->seek(offset, whence); },
+        [](void* to, sf_count_t count, void* self) { return static_cast<Recording*>(self)->read(to, count); },
+        nullptr,
+        [](void* self) { return static_cast<Recording*>(self)->place_; },
+    };
+    file_ = sf_open_virtual(&access, SFM_READ, &info, this);
+  }
+  ~Recording() {
+    if (file_) sf_close(file_);
+  }
+  Recording(const Recording&) = delete;
+  Recording& operator=(const Recording&) = delete;
+
+  bool isReadable() const { return file_; }
+  std::vector<std::int16_t> samples() {
+    std::vector<std::int16_t> all(static_cast<std::size_t>(info.frames) * info.channels);
+    const sf_count_t frames = sf_readf_short(file_, all.data(), info.frames);
+    all.resize(static_cast<std::size_t>(frames) * info.channels);
+    return all;
+  }
+
+  SF_INFO info{};
+
+ private:
+  sf_count_t seek(sf_count_t offset, int whence) {
+    const sf_count_t size = std::ssize(bytes_);
+    place_ = std::clamp<sf_count_t>(offset + (whence == SEEK_CUR ? place_ : whence == SEEK_END ? size : 0), 0, size);
+    return place_;
+  }
+  sf_count_t read(void* to, sf_count_t count) {
+    count = std::min<sf_count_t>(count, std::ssize(bytes_) - place_);
+    std::memcpy(to, bytes_.data() + place_, count);
+    place_ += count;
+    return count;
+  }
+
+  std::string bytes_;
+  sf_count_t place_ = 0;
+  SNDFILE* file_ = nullptr;
+};
+
+// Takes out what is too slow to be heard: it would only eat up the room for the rest.
+void removeDrift(std::vector<float>& mix) {
+  constexpr float kPace = 2 * kPi * 20 / kSampleRate;
+  float drift = 0;
+  for (float& sample : mix) {
+    drift += (sample - drift) * kPace;
+    sample -= drift;
+  }
+}
+
+// The end fades over into the start, both at a power that stays the same.
+void closeSeam(std::vector<float>& mix) {
+  const auto seam = static_cast<std::size_t>(kSeam * kSampleRate);
+  if (mix.size() <= 2 * seam) return;
+  const std::size_t length = mix.size() - seam;
+  for (std::size_t place = 0; place < seam; ++place) {
+    const float part = static_cast<float>(place) / static_cast<float>(seam);
+    mix[place] = mix[place] * std::sqrt(part) + mix[length + place] * std::sqrt(1 - part);
+  }
+  mix.resize(length);
+}
+
+}  // namespace
+
+void Sound::onLoaded() {
+  samples_.clear();
+  if (!file.empty()) return measureRecording();
+  length_ = 0;
+  for (const Tone& tone : tones) length_ = std::max(length_, tone.at + tone.seconds);
+  length_ += tail;
+  if (seamless && length_ > 2 * kSeam) length_ -= kSeam;
+}
+
+void Sound::measureRecording() {
+  auto bytes = loadText(file);
+  const Recording recording(bytes ? std::move(*bytes) : "");
+  if (!recording.isReadable()) return ContentReader(path()).fault({}, file + " is no recording that can be read");
+  channels_ = recording.info.channels;
+  sampleRate_ = recording.info.samplerate;
+  length_ = static_cast<float>(recording.info.frames) / static_cast<float>(sampleRate_);
+}
+
+const std::vector<std::int16_t>& Sound::samples() const {
+  if (samples_.empty() && length_ > 0) samples_ = file.empty() ? mixedTones() : recorded();
+  return samples_;
+}
+
+std::vector<std::int16_t> Sound::recorded() const {
+  auto bytes = loadText(file);
+  Recording recording(bytes ? std::move(*bytes) : "");
+  return recording.isReadable() ? recording.samples() : std::vector<std::int16_t>();
+}
+
+std::vector<std::int16_t> Sound::mixedTones() const {
+  std::vector<float> mix;
+  unsigned seed = static_cast<unsigned>(NameHash(name()).value);
+  for (const Tone& tone : tones) addTone(tone, ++seed, mix);
+  mix.resize(mix.size() + truncate(tail * kSampleRate));
+  if (room > 0) addRoom(room, roomSize, mix);
+  removeDrift(mix);
+  if (seamless) closeSeam(mix);
+
+  float loudest = 0;
+  for (const float sample : mix) loudest = std::max(loudest, std::fabs(sample));
+  std::vector<std::int16_t> result(mix.size());
+  const float factor = loudest > 0 ? clamp01(volume) * kFull / loudest : 0;
+  for (std::size_t place = 0; place < mix.size(); ++place)
+    result[place] = static_cast<std::int16_t>(roundHalfToEven(mix[place] * factor));
+  return result;
+}

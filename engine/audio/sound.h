@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/audio/tone.h"
+#include "engine/content/asset.h"
+
+// Something to hear, from a recorded file or put together from tones. Its length is known without any sound device,
+// since the game waits for sounds to end.
+class Sound : public Asset {
+ public:
+  std::string file;         // a recording in the content folder: WAV, FLAC or Ogg
+  std::vector<Tone> tones;  // without a recording
+  float volume = 0.8f;      // of its loudest moment; a recording is taken as it is
+  float room = 0;           // how much comes back from the walls
+  float roomSize = 4;       // metres to them
+  float tail = 0;           // seconds that the room goes on sounding
+  bool seamless = false;    // its end runs into its start, for loops
+  float vary = 0;           // each time it is played, its pitch differs by up to this part
+
+  float length() const { return length_; }
+  int channels() const { return channels_; }
+  int sampleRate() const { return sampleRate_; }
+  // Made or read when first asked for.
+  const std::vector<std::int16_t>& samples() const;
+
+  void onLoaded() override;
+
+  FIELDS(file, tones, volume, room, roomSize, tail, seamless, vary)
+
+ private:
+  void measureRecording();
+  std::vector<std::int16_t> recorded() const;
+  std::vector<std::int16_t> mixedTones() const;
+
+  float length_ = 0;
+  int channels_ = 1;
+  int sampleRate_ = kSampleRate;
+  mutable std::vector<std::int16_t> samples_;
+};

@@ -1,0 +1,136 @@
+#include "engine/audio/sound_device.h"
+
+#include <AL/al.h>
+#include <AL/alc.h>
+
+#include <algorithm>
+#include <array>
+#include <unordered_map>
+
+#include "engine/audio/playing_sounds.h"
+#include "engine/core/log.h"
+
+namespace {
+
+constexpr int kVoices = 48;            // heard at the same time; the softest of more are left out
+constexpr float kInaudible = 0.0005f;  // gain
+
+// OpenAL's own sources, handed to the loudest sounds.
+class Loudspeakers : public SoundOutput {
+ public:
+  Loudspeakers(ALCdevice* device, ALCcontext* context) : device_(device), context_(context) {
+    // Distance is a matter of the game; here only directions count.
+    alDistanceModel(AL_NONE);
+    for (Voice& voice : voices_) alGenSources(1, &voice.source);
+  }
+
+  ~Loudspeakers() override {
+    for (Voice& voice : voices_) alDeleteSources(1, &voice.source);
+    for (auto& [sound, buffer] : buffers_) alDeleteBuffers(1, &buffer.id);
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(context_);
+    alcCloseDevice(device_);
+  }
+
+  void play(const PlayingSounds& sounds) override {
+    audible_.clear();
+    for (const auto& sound : sounds) {
+      if (sound->gain > kInaudible && !sound->paused) audible_.push_back(sound);
+    }
+    if (audible_.size() > voices_.size()) {
+      std::nth_element(audible_.begin(), audible_.begin() + kVoices, audible_.end(),
+                       [](const auto& a, const auto& b) { return a->gain > b->gain; });
+      audible_.resize(kVoices);
+    }
+
+    for (Voice& voice : voices_) {
+      if (voice.playing && std::find(audible_.begin(), audible_.end(), voice.playing) == audible_.end()) silence(voice);
+    }
+    for (const auto& sound : audible_) adjust(voiceOf(sound), *sound);
+    forgetBuffers();
+  }
+
+ private:
+  struct Voice {
+    ALuint source = 0;
+    std::shared_ptr<PlayingSound> playing;
+  };
+  struct Buffer {
+    ALuint id = 0;
+    Ref<Sound> sound;
+  };
+
+  static void silence(Voice& voice) {
+    alSourceStop(voice.source);
+    alSourcei(voice.source, AL_BUFFER, 0);
+    voice.playing.reset();
+  }
+
+  Voice& voiceOf(const std::shared_ptr<PlayingSound>& sound) {
+    const auto known =
+        std::find_if(voices_.begin(), voices_.end(), [&](const Voice& voice) { return voice.playing == sound; });
+    if (known != voices_.end()) return *known;
+
+    Voice& voice = *std::find_if(voices_.begin(), voices_.end(), [](const Voice& voice) { return !voice.playing; });
+    voice.playing = sound;
+    alSourcei(voice.source, AL_BUFFER, static_cast<ALint>(bufferOf(*sound->sound)));
+    alSourcei(voice.source, AL_SOURCE_RELATIVE, AL_TRUE);
+    adjust(voice, *sound);
+    alSourcef(voice.source, AL_SEC_OFFSET, static_cast<float>(sound->played));
+    alSourcePlay(voice.source);
+    return voice;
+  }
+
+  static void adjust(Voice& voice, const PlayingSound& sound) {
+    alSourcef(voice.source, AL_GAIN, sound.gain);
+    alSourcef(voice.source, AL_PITCH, std::max(sound.pitch, 0.01f));
+    alSourcei(voice.source, AL_LOOPING, sound.loops);
+    // Here forward is backward.
+    alSource3f(voice.source, AL_POSITION, sound.direction.x, sound.direction.y, -sound.direction.z);
+  }
+
+  ALuint bufferOf(Sound& sound) {
+    Buffer& buffer = buffers_[&sound];
+    if (buffer.sound) return buffer.id;
+    buffer.sound = &sound;
+    if (!buffer.id) alGenBuffers(1, &buffer.id);
+    const auto& samples = sound.samples();
+    alBufferData(buffer.id, sound.channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
+                 static_cast<ALsizei>(samples.size() * sizeof samples[0]), sound.sampleRate());
+    return buffer.id;
+  }
+
+  // Of sounds that ended with their run.
+  void forgetBuffers() {
+    std::erase_if(buffers_, [](auto& entry) {
+      if (entry.second.sound) return false;
+      alDeleteBuffers(1, &entry.second.id);
+      return true;
+    });
+  }
+
+  ALCdevice* device_;
+  ALCcontext* context_;
+  std::array<Voice, kVoices> voices_;
+  std::unordered_map<const Sound*, Buffer> buffers_;
+  PlayingSounds audible_;
+};
+
+}  // namespace
+
+bool openSoundDevice() {
+  ALCdevice* device = alcOpenDevice(nullptr);
+  ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr;
+  if (!context || !alcMakeContextCurrent(context)) {
+    if (context) alcDestroyContext(context);
+    if (device) alcCloseDevice(device);
+    logInfo("there is no sound device; the game stays silent");
+    return false;
+  }
+  setSoundOutput(std::make_unique<Loudspeakers>(device, context));
+  return true;
+}
+
+void closeSoundDevice() {
+  setSoundOutput(nullptr);
+}

@@ -1,0 +1,109 @@
+#include <sndfile.h>
+
+#include <filesystem>
+
+#include "engine/audio/playing_sounds.h"
+#include "engine/storage/files.h"
+#include "tests/game_test.h"
+
+namespace {
+
+class SoundTest : public GameTest {
+ protected:
+  SoundTest() {
+    content("beep.json", R"({ "class": "Sound", "tones": [{ "wave": "Sine", "seconds": 0.5 }] })");
+    beep = loadAsset<Sound>("beep");
+    source = &createObject("radio").add<SoundSource>();
+    source->sound = beep;
+  }
+
+  Sound* beep;
+  SoundSource* source;
+};
+
+TEST_F(SoundTest, EverySoundOfTheGameIsHeardAndNoneIsCut) {
+  const auto sounds = loadAssets<Sound>("sounds");
+  EXPECT_FALSE(sounds.empty());
+  for (const Sound* sound : sounds) {
+    const auto& samples = sound->samples();
+    EXPECT_NEAR(sound->length(), static_cast<float>(samples.size()) / kSampleRate, 0.001f) << sound->name();
+    double power = 0;
+    int cut = 0;
+    for (const int sample : samples) {
+      power += static_cast<double>(sample) * sample;
+      cut += std::abs(sample) >= 32767;
+    }
+    EXPECT_GT(std::sqrt(power / static_cast<double>(samples.size())), 300) << sound->name();
+    EXPECT_LE(cut, 1) << sound->name();
+  }
+}
+
+TEST_F(SoundTest, ASoundTakesItsTimeWithoutADevice) {
+  run().clock.setScale(0);  // sounds don't stand still with the game
+  source->play();
+  source->playOnce(beep);
+  advance(0.4);
+  EXPECT_TRUE(source->isPlaying());
+  EXPECT_EQ(playingSounds().size(), 2u);
+  advance(0.15);
+  EXPECT_FALSE(source->isPlaying());
+  EXPECT_TRUE(playingSounds().empty());
+
+  source->loops = true;
+  source->pitch = 2;
+  source->play();
+  advance(0.3);
+  EXPECT_TRUE(source->isPlaying());
+  EXPECT_NEAR(source->seconds(), 0.1f, 0.05f);
+  source->object().setActive(false);
+  frame();
+  EXPECT_TRUE(playingSounds().empty());
+}
+
+TEST_F(SoundTest, DistanceAndMixerMakeItSofter) {
+  content("mixer.json", R"({ "class": "Mixer", "levels": { "VolumeSound": 0 } })");
+  content("effects.json", R"({ "class": "MixerGroup", "mixer": "mixer", "level": "VolumeSound" })");
+  source->group = loadAsset<MixerGroup>("effects");
+  source->spatial = 1;
+  source->nearest = 2;
+  source->farthest = 12;
+  EXPECT_FLOAT_EQ(source->gainAt({0, 0, 1}), 1);
+  EXPECT_FLOAT_EQ(source->gainAt({0, 0, 7}), 0.5f);
+  EXPECT_FLOAT_EQ(source->gainAt({0, 0, 20}), 0);
+
+  loadAsset<Mixer>("mixer")->set("VolumeSound", -20);
+  EXPECT_FLOAT_EQ(source->gainAt({0, 0, 7}), 0.05f);
+  loadAsset<Mixer>("mixer")->set("VolumeSound", -80);
+  EXPECT_EQ(source->gainAt({}), 0);
+}
+
+TEST_F(SoundTest, ASoundOutlivesWhatItStruck) {
+  Object& ears = createObject("ears");
+  ears.add<SoundListener>();
+  playSoundAt(beep, {5, 0, 0}, 1, nullptr, 9);
+  frame();
+  ASSERT_EQ(playingSounds().size(), 1u);
+  EXPECT_FLOAT_EQ(playingSounds()[0]->gain, 0.5f);
+  EXPECT_EQ(playingSounds()[0]->direction, (Vector3{1, 0, 0}));
+  advance(0.6);
+  EXPECT_TRUE(playingSounds().empty());
+}
+
+TEST_F(SoundTest, ARecordingKnowsItsLength) {
+  const auto file = std::filesystem::path(::testing::TempDir()) / "sound_test.wav";
+  SF_INFO info{0, 8000, 1, SF_FORMAT_WAV | SF_FORMAT_PCM_16, 0, 0};
+  SNDFILE* recording = sf_open(file.c_str(), SFM_WRITE, &info);
+  const std::vector<std::int16_t> samples(2000, 1234);
+  sf_write_short(recording, samples.data(), std::ssize(samples));
+  sf_close(recording);
+
+  content("call.wav", *readTextFile(file));
+  content("birds.json", R"({ "class": "Sound", "file": "call.wav" })");
+  const Sound* birds = loadAsset<Sound>("birds");
+  ASSERT_TRUE(birds);
+  EXPECT_FLOAT_EQ(birds->length(), 0.25f);
+  EXPECT_EQ(birds->samples(), samples);
+  std::filesystem::remove(file);
+}
+
+}  // namespace
