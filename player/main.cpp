@@ -7,6 +7,7 @@
 #include "engine/platform/window.h"
 #include "engine/storage/files.h"
 #include "engine/storage/stored_settings.h"
+#include "player/desktop.h"
 #include "player/gallery.h"
 #include "player/graphics.h"
 #include "player/window.h"
@@ -65,6 +66,7 @@ void play(const Options& options) {
   Graphics graphics(window, options.renderer);
   openStoredSettings(dataFolder() / "settings.db");
   Run run;
+  const Desktop desktop;
   setWindowSize(window.size());
   setQualityLevel(options.quality);
   WorldPicture world(graphics);

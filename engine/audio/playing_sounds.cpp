@@ -157,5 +157,5 @@ float SoundSource::seconds() const {
 float SoundSource::gainAt(Vector3 ear) const {
   if (muted) return 0;
   const float near = gainAtDistance(distance(ear, object().position()), nearest, farthest);
-  return volume * lerp(1, near, spatial) * (group ? group->gain() : 1);
+  return volume * mix(1, near, spatial) * (group ? group->gain() : 1);
 }

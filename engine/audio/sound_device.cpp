@@ -2,6 +2,8 @@
 
 #include <AL/al.h>
 #include <AL/alc.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <array>
@@ -116,10 +118,36 @@ class Loudspeakers : public SoundOutput {
   PlayingSounds audible_;
 };
 
+// The libraries below OpenAL tell the console at length that a computer has no sound card. That is no error here.
+class QuietConsole {
+ public:
+  QuietConsole() : console_(dup(STDERR_FILENO)) {
+    const int nowhere = open("/dev/null", O_WRONLY);
+    if (nowhere < 0) return;
+    dup2(nowhere, STDERR_FILENO);
+    close(nowhere);
+  }
+  ~QuietConsole() {
+    if (console_ < 0) return;
+    dup2(console_, STDERR_FILENO);
+    close(console_);
+  }
+  QuietConsole(const QuietConsole&) = delete;
+  QuietConsole& operator=(const QuietConsole&) = delete;
+
+ private:
+  int console_;
+};
+
+ALCdevice* openDevice() {
+  const QuietConsole quiet;
+  return alcOpenDevice(nullptr);
+}
+
 }  // namespace
 
 bool openSoundDevice() {
-  ALCdevice* device = alcOpenDevice(nullptr);
+  ALCdevice* device = openDevice();
   ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr;
   if (!context || !alcMakeContextCurrent(context)) {
     if (context) alcDestroyContext(context);

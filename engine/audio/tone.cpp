@@ -16,7 +16,7 @@ float curveAt(const std::vector<float>& keys, float part) {
   if (keys.size() == 1) return keys[0];
   const float place = clamp01(part) * static_cast<float>(keys.size() - 1);
   const auto first = std::min(static_cast<std::size_t>(place), keys.size() - 2);
-  return lerp(keys[first], keys[first + 1], place - static_cast<float>(first));
+  return ::mix(keys[first], keys[first + 1], place - static_cast<float>(first));
 }
 
 // A filter that gives its low, high and middle part at once and bears being moved while it runs.

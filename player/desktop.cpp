@@ -1,0 +1,31 @@
+#include "player/desktop.h"
+
+#include "engine/audio/sound_device.h"
+#include "engine/platform/device.h"
+#include "engine/platform/services.h"
+#include "engine/storage/files.h"
+#include "player/sdl.h"
+
+namespace {
+
+SystemLanguage preferredLanguage() {
+  SDL_Locale* locales = SDL_GetPreferredLocales();
+  if (!locales || !locales->language) return SystemLanguage::English;
+  std::string name = locales->language;
+  if (locales->country) name += std::string("_") + locales->country;
+  SDL_free(locales);
+  return languageOfLocale(name);
+}
+
+}  // namespace
+
+Desktop::Desktop() {
+  openSoundDevice();
+  services().folder = dataFolder();
+  device().language = preferredLanguage();
+  device().openLink = [](const std::string& link) { SDL_OpenURL(link.c_str()); };
+}
+
+Desktop::~Desktop() {
+  closeSoundDevice();
+}
