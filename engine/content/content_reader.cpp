@@ -24,6 +24,16 @@ std::unordered_map<std::type_index, AnyContentForm::Read>& forms() {
   return all;
 }
 
+std::unordered_map<std::type_index, ReferenceFinder::Find>& finders() {
+  static std::unordered_map<std::type_index, ReferenceFinder::Find> all;
+  return all;
+}
+
+std::vector<std::pair<std::string, ContentFolder::Read>>& folders() {
+  static std::vector<std::pair<std::string, ContentFolder::Read>> all;
+  return all;
+}
+
 const char* nameOf(ContentValue::Kind kind) {
   constexpr const char* kNames[] = {"null", "a flag", "a number", "a text", "a list", "a record"};
   return kNames[static_cast<int>(kind)];
@@ -118,6 +128,21 @@ std::vector<std::string>& contentFaults() {
 
 AnyContentForm::AnyContentForm(const std::type_info& type, Read read) {
   forms()[type] = read;
+}
+
+ReferenceFinder::ReferenceFinder(const std::type_info& target, Find find) {
+  finders()[target] = find;
+}
+
+ContentFolder::ContentFolder(std::string folder, Read read) {
+  folders().emplace_back(std::move(folder), read);
+}
+
+ContentFolder::Read ContentFolder::readerOf(std::string_view file) {
+  for (const auto& [folder, read] : folders()) {
+    if (file.starts_with(folder)) return read;
+  }
+  return nullptr;
 }
 
 void ContentReader::fault(const ContentValue& at, std::string_view what) {
@@ -269,6 +294,10 @@ void ContentReader::setReferences(const std::vector<Object*>& roots) {
 }
 
 bool ContentReader::pointAtStored(const Type& type, void* reference, std::string_view path) {
+  const auto finder = finders().find(*type.targetType);
+  if (finder != finders().end()) {
+    if (Referable* found = finder->second(std::string(path))) return type.setTarget(reference, found);
+  }
   for (Referable* stored : storedAt(path)) {
     auto* object = dynamic_cast<Object*>(stored);
     if (object ? pointAt(type, reference, *object) : type.setTarget(reference, stored)) return true;

@@ -70,3 +70,20 @@ struct ContentForm : AnyContentForm {
           readForm(reader, *static_cast<T*>(value), from);
         }) {}
 };
+
+// Finds what references of one type name where that is no path: quests and their databases go by their names alone.
+//   const ReferenceFinder databases(typeid(Database), &findDatabase);
+class ReferenceFinder {
+ public:
+  using Find = Referable* (*)(const std::string& name);
+  ReferenceFinder(const std::type_info& target, Find find);
+};
+
+// Files below a folder that are read in a way of their own and need not name their class:
+//   const ContentFolder quests("quests/", &readQuest);
+class ContentFolder {
+ public:
+  using Read = std::unique_ptr<Referable> (*)(const std::string& file, const ContentValue& from);
+  ContentFolder(std::string folder, Read read);
+  static Read readerOf(std::string_view file);  // none for the rest of the content
+};

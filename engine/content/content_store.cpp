@@ -115,12 +115,22 @@ Referable* ContentStore::load(const std::string& file) {
   std::string found;
   auto tree = parse(file, found);
   if (!tree || !tree->is(ContentValue::Kind::Record)) return nullptr;
+  if (const auto read = ContentFolder::readerOf(file)) {
+    stored = read(file, *tree);
+    if (auto* asset = dynamic_cast<Asset*>(stored.get())) label(*asset, file);
+    return stored.get();
+  }
   if (tree->member(kClassMember)) {
     loadAsset(file, *tree, stored);
   } else {
     loadTemplate(file, *tree, stored);
   }
   return stored.get();
+}
+
+void ContentStore::label(Asset& asset, std::string_view file) {
+  asset.path_ = withoutExtension(file);
+  asset.name_ = lastPart(file);
 }
 
 void ContentStore::loadAsset(const std::string& file, ContentValue& from, Stored& stored) {
@@ -131,8 +141,7 @@ void ContentStore::loadAsset(const std::string& file, ContentValue& from, Stored
   auto* asset = dynamic_cast<Asset*>(thing.get());
   if (!asset) return reader.fault(name, fmt::format("there is no asset class \"{}\"", name.text));
 
-  asset->path_ = withoutExtension(file);
-  asset->name_ = lastPart(file);
+  label(*asset, file);
   stored = std::move(thing);
   std::erase_if(from.entries, [](const ContentValue& entry) { return entry.name == kClassMember; });
   // The fields lie where the class itself begins, which is where its most derived object does.

@@ -10,6 +10,7 @@
 #include "engine/content/content_value.h"
 #include "engine/core/object.h"
 
+class Asset;
 class ObjectReader;
 
 // Everything that this run has loaded from content, and the files it can still come from.
@@ -40,6 +41,7 @@ class ContentStore {
   std::vector<std::string> find(std::string_view path) const;
   std::optional<std::string> read(std::string_view file) const;
   Referable* load(const std::string& file);
+  static void label(Asset& asset, std::string_view file);
   void loadAsset(const std::string& file, ContentValue& from, Stored& stored);
   void loadTemplate(const std::string& file, const ContentValue& from, Stored& stored);
 
