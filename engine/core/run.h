@@ -73,6 +73,8 @@ class Run {
   void destroyAfter(Referable* thing, double seconds);
   void end(Object& object);
   void end(Component& component);
+  // Keeps something that has ended until the frame ends, since functions of it may still be running.
+  void bury(std::unique_ptr<Referable> ended) { graveyard_.push_back(std::move(ended)); }
 
  private:
   void startComponents();
