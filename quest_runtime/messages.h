@@ -17,6 +17,7 @@ namespace QuestRuntime {
 // One value of a message: a whole number, a text or a list of texts.
 class Value {
  public:
+  Value() = default;
   explicit(false) Value(std::integral auto number) : value_(static_cast<int>(number)) {}
   explicit(false) Value(std::string text) : value_(std::move(text)) {}
   explicit(false) Value(std::string_view text) : value_(std::string(text)) {}
@@ -26,10 +27,11 @@ class Value {
   // A text that is a whole number reads as one, and a number as its text; a list reads as neither.
   std::optional<int> number() const;
   std::string text() const;
+  bool isText() const { return std::holds_alternative<std::string>(value_); }
   std::vector<std::string> texts() const;  // a single text is a list of one
 
  private:
-  std::variant<int, std::string, std::vector<std::string>> value_;
+  std::variant<std::string, int, std::vector<std::string>> value_;
 };
 
 // Who sent a message: a component, an object or nobody.

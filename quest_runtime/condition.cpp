@@ -1,0 +1,28 @@
+#include "quest_runtime/condition.h"
+
+#include "quest_runtime/quest.h"
+
+namespace QuestRuntime {
+
+void Condition::begin(Quest& quest, Node& node) {
+  end();
+  quest_ = &quest;
+  node_ = &node;
+  if (!isEvent()) met_ = false;
+  guarded("start of a quest condition", this, [&] { start(quest, node); });
+}
+
+void Condition::end() {
+  if (!node_) return;
+  guarded("stop of a quest condition", this, [&] { stop(); });
+  unlisten(this);
+  node_ = nullptr;
+}
+
+void Condition::setMet(bool met) {
+  if (met == met_ || !node_ || (isEvent() && !met)) return;
+  met_ = met;
+  quest_->judge(*node_);
+}
+
+}  // namespace QuestRuntime

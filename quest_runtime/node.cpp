@@ -1,0 +1,72 @@
+#include "quest_runtime/node.h"
+
+#include <algorithm>
+
+#include "quest_runtime/journal.h"
+
+namespace QuestRuntime {
+
+void Node::setState(NodeState state, Inform inform) {
+  if (state == state_) return;
+  if (inform == Inform::No || !quest_ || !quest_->journal()) return enter(state);
+  quest_->change([&] {
+    enter(state);
+    quest_->run(actions.find(state));
+    quest_->tell(kStateChanged, id, textOf(state));
+    if (quest_->isRunning() && state_ == state) goOn();
+  });
+}
+
+void Node::enter(NodeState state) {
+  if (state_ == NodeState::Active) stopConditions();
+  state_ = state;
+  if (state != NodeState::Active) return;
+  for (const auto& condition : conditions) condition->forget();
+  if (quest_ && quest_->isListening_) startConditions();
+}
+
+// What follows from the state that the node has just reached.
+void Node::goOn() {
+  if (state_ == NodeState::Active) return quest_->judge(*this);
+  if (state_ != NodeState::True) return;
+
+  if (ends) {
+    quest_->setState(*ends);
+  } else {
+    for (const std::string& id : followers()) {
+      Node* follower = quest_->node(id);
+      if (follower && follower->state() == NodeState::Inactive) follower->setState(NodeState::Active);
+    }
+  }
+  if (repeat && quest_->isRunning() && state_ == NodeState::True) enter(NodeState::Active);
+}
+
+std::vector<std::string> Node::followers() const {
+  if (next) return *next;
+  if (byCode || ends || !quest_) return {};
+  const std::vector<Node>& nodes = quest_->nodes;
+  const auto follower = std::find_if(nodes.begin() + (this - nodes.data()) + 1, nodes.end(),
+                                     [](const Node& node) { return !node.byCode; });
+  if (follower == nodes.end()) return {};
+  return {follower->id};
+}
+
+int Node::metConditions() const {
+  return static_cast<int>(
+      std::count_if(conditions.begin(), conditions.end(), [](const auto& condition) { return condition->isMet(); }));
+}
+
+bool Node::isSatisfied() const {
+  const int met = metConditions();
+  return conditions.empty() || (when == When::Any ? met > 0 : met == std::ssize(conditions));
+}
+
+void Node::startConditions() {
+  for (const auto& condition : conditions) condition->begin(*quest_, *this);
+}
+
+void Node::stopConditions() {
+  for (const auto& condition : conditions) condition->end();
+}
+
+}  // namespace QuestRuntime

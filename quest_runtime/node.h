@@ -1,0 +1,51 @@
+#pragma once
+
+#include <optional>
+
+#include "quest_runtime/condition.h"
+#include "quest_runtime/contents.h"
+
+namespace QuestRuntime {
+
+ENUM(QuestState, WaitingToStart, Active, Successful, Failed, Abandoned, Disabled)
+ENUM(NodeState, Inactive, Active, True)
+ENUM(When, All, Any)
+
+// A silent change sets the state and the listening only: no actions, messages, followers or endings.
+enum class Inform { No, Yes };
+
+// One step of a quest.
+class Node {
+ public:
+  NodeState state() const { return state_; }
+  void setState(NodeState state, Inform inform = Inform::Yes);
+  int metConditions() const;
+  // The ids of the nodes that come after this one.
+  std::vector<std::string> followers() const;
+  Quest& quest() const { return *quest_; }
+
+  std::string id;
+  When when = When::All;
+  std::vector<Owned<Condition>> conditions;
+  Dictionary<NodeState, Actions> actions;
+  Dictionary<NodeState, StateTexts> texts;
+  std::optional<std::vector<std::string>> next;  // without it, the next node in the file
+  std::optional<QuestState> ends;                // the quest, once this node is true
+  bool byCode = false;                           // nothing but code sets its state
+  bool repeat = false;                           // waits for its conditions again and again
+  FIELDS(id, when, conditions, actions, texts, next, ends, byCode, repeat)
+
+ private:
+  friend class Quest;
+
+  void enter(NodeState state);
+  void goOn();
+  bool isSatisfied() const;
+  void startConditions();
+  void stopConditions();
+
+  NodeState state_ = NodeState::Inactive;
+  Quest* quest_ = nullptr;
+};
+
+}  // namespace QuestRuntime
