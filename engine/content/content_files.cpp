@@ -14,8 +14,7 @@ namespace fs = std::filesystem;
 
 constexpr const char* kFolderSetting = "ASHMOOR_CONTENT";
 
-// The program may lie in a build folder below the content, or beside it.
-fs::path findGameFolder() {
+fs::path findContentFolder() {
   if (const char* chosen = std::getenv(kFolderSetting)) return chosen;
   std::error_code failure;
   for (fs::path place = fs::read_symlink("/proc/self/exe", failure); place.has_relative_path();) {
@@ -33,11 +32,15 @@ std::optional<std::string> readFile(const fs::path& place) {
 
 }  // namespace
 
+const fs::path& contentFolder() {
+  static const fs::path folder = findContentFolder();
+  return folder;
+}
+
 std::shared_ptr<ContentFiles> ContentFiles::ofTheGame() {
   static const std::shared_ptr<ContentFiles> files = [] {
-    const fs::path folder = findGameFolder();
-    if (const auto found = open(folder)) return found;
-    logError("there is no content at {}", folder.string());
+    if (const auto found = open(contentFolder())) return found;
+    logError("there is no content at {}", contentFolder().string());
     return std::make_shared<ContentFiles>();
   }();
   return files;

@@ -8,11 +8,14 @@
 #include <string_view>
 #include <vector>
 
+// The game's own content: beside the program or above its folder, or where the environment's ASHMOOR_CONTENT says.
+const std::filesystem::path& contentFolder();
+
 // A set of content files that belong together: the game's own folder, a bundle, or what a test has written down.
 // A file is known by its path inside the set: "items/Heal_Bandages.json".
 class ContentFiles {
  public:
-  // The game's own content: beside the program, or where the environment's ASHMOOR_CONTENT says. Looked through once.
+  // Those of the content folder, which is looked through once.
   static std::shared_ptr<ContentFiles> ofTheGame();
   // A folder, or one file whose members are the files. None when there is no such thing.
   static std::shared_ptr<ContentFiles> open(const std::filesystem::path& place);

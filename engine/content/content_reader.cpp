@@ -205,8 +205,7 @@ void ContentReader::read(const Type& type, void* value, const ContentValue& from
       break;
     case Kind::Reference:
       type.setTarget(value, nullptr);
-      if (from.is(Value::None) || !needs(Value::Text) || from.text.empty()) break;
-      namings_.push_back({&type, value, from.text, {.line = from.line}, holder_});
+      if (!from.is(Value::None) && needs(Value::Text)) refer(type, value, from.text, from, Missing::IsFault);
       break;
   }
 }
@@ -280,17 +279,27 @@ void ContentReader::readFields(const ClassInfo& info, void* owner, const Content
   }
 }
 
+void ContentReader::refer(const Type& type, void* reference, std::string name, const ContentValue& at,
+                          Missing missing) {
+  if (!name.empty()) namings_.push_back({&type, reference, std::move(name), {.line = at.line}, holder_, missing});
+}
+
 void ContentReader::setReferences(const std::vector<Object*>& roots) {
-  const auto namings = std::exchange(namings_, {});
-  for (const Naming& naming : namings) {
-    const auto isBelow = [&](Object* tree) {
-      return tree && pointBelow(*naming.type, naming.reference, *tree, naming.name);
-    };
-    if (isBelow(naming.holder) || std::any_of(roots.begin(), roots.end(), isBelow)) continue;
-    if (pointAtStored(*naming.type, naming.reference, naming.name)) continue;
+  for (const Naming& naming : std::exchange(namings_, {})) {
+    if (pointNear(naming, roots) || pointAtStored(*naming.type, naming.reference, naming.name)) continue;
+    if (naming.missing == Missing::IsFine) continue;
     fault(naming.at,
           fmt::format("there is no {} \"{}\"", readableTypeName(naming.type->targetType->name()), naming.name));
   }
+}
+
+// Of several things of one name the nearest is meant.
+bool ContentReader::pointNear(const Naming& naming, const std::vector<Object*>& roots) {
+  const auto isBelow = [&](Object* tree) { return pointBelow(*naming.type, naming.reference, *tree, naming.name); };
+  for (Object* above = naming.holder; above; above = above->parent()) {
+    if (isBelow(above)) return true;
+  }
+  return std::any_of(roots.begin(), roots.end(), isBelow);
 }
 
 bool ContentReader::pointAtStored(const Type& type, void* reference, std::string_view path) {

@@ -25,8 +25,15 @@ class ContentReader {
     read(typeOf<T>(), &value, from);
   }
 
+  // Sets a reference later, as its name says. With `IsFine` it stays none when there is no such thing.
+  enum class Missing { IsFault, IsFine };
+  template <class T>
+  void refer(Ref<T>& reference, std::string name, const ContentValue& at, Missing missing = Missing::IsFault) {
+    refer(typeOf<Ref<T>>(), &reference, std::move(name), at, missing);
+  }
+
   // References name what may stand further down, so they are set last. A name is looked for below the object that
-  // holds the reference, then among all `roots`, then among the stored templates and assets.
+  // holds the reference, below its parents, below all `roots`, and then among the stored templates and assets.
   void setReferences(const std::vector<Object*>& roots = {});
 
   void fault(const ContentValue& at, std::string_view what);
@@ -42,8 +49,12 @@ class ContentReader {
     std::string name;
     ContentValue at;  // only its line
     Object* holder;
+    Missing missing;
   };
 
+  void refer(const Type& type, void* reference, std::string name, const ContentValue& at, Missing missing);
+
+  static bool pointNear(const Naming& naming, const std::vector<Object*>& roots);
   static bool pointAtStored(const Type& type, void* reference, std::string_view path);
   void readWhole(const Type& type, void* value, const ContentValue& from);
   void readEnumeration(const Type& type, void* value, const ContentValue& from);

@@ -1,5 +1,6 @@
 #include "engine/content/content.h"
 
+#include "engine/content/binding.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -30,6 +31,12 @@ struct Loot {
 
 class Strongbox : public Component {
  public:
+  void Pay(int coins) { paid += coins; }
+  void Lock() { ++locked; }
+
+  int paid = 0;
+  int locked = 0;
+  Binding onOpened;
   float pickSeconds = 3;
   Vector3 offset;
   Colour paint;
@@ -40,7 +47,8 @@ class Strongbox : public Component {
   Ref<Handle> handle;
   Ref<Bandage> medicine;
   std::vector<Ref<Object>> hinges;
-  FIELDS(pickSeconds, offset, paint, wood, loot, prices, lid, handle, medicine, hinges)
+  FIELDS(pickSeconds, offset, paint, wood, loot, prices, lid, handle, medicine, hinges, onOpened)
+  OPERATIONS(Pay, Lock)
 };
 REGISTER(Strongbox)
 
@@ -114,6 +122,28 @@ TEST_F(ContentTest, ASceneChangesTheTemplatesItUses) {
   ASSERT_EQ(handles.size(), 2u);
   EXPECT_TRUE(handles[0]->isRunning());
   EXPECT_FALSE(handles[1]->isRunning());
+}
+
+TEST_F(ContentTest, BoundCallsFindTheirOwners) {
+  content("scenes/Yard.json", R"json([
+    { "name": "Bank", "Strongbox": {}, "children": [
+      { "name": "Slot", "Strongbox": { "onOpened": ["Pay(3)", "Vault.Pay", "Bank.Lock"] } },
+      { "name": "Vault", "Strongbox": {} } ] },
+    { "name": "Hall", "children": [ { "name": "Vault", "Strongbox": { "onOpened": "Lock" } } ] }
+  ])json");
+  scenes().load("Yard");
+  advance(0.1);
+  Object& copy = instantiate(*findObject("Bank"));
+  const Strongbox* slot = copy.child("Slot")->find<Strongbox>();
+  slot->onOpened(*slot, 5);
+  EXPECT_EQ(slot->paid, 3);
+  EXPECT_EQ(copy.child("Vault")->find<Strongbox>()->paid, 5);
+  EXPECT_EQ(copy.find<Strongbox>()->locked, 1);
+  EXPECT_EQ(findObject("Bank")->find<Strongbox>()->locked, 0);
+
+  const Strongbox* vault = findObject("Hall/Vault")->find<Strongbox>();
+  vault->onOpened(*vault);
+  EXPECT_EQ(vault->locked, 1);
 }
 
 TEST_F(ContentTest, WhatIsWrongIsToldWithItsPlaceAndTheRestIsLoaded) {
