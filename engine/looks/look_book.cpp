@@ -8,6 +8,7 @@
 #include <set>
 #include <stdexcept>
 
+#include "engine/content/content_files.h"
 #include "engine/core/log.h"
 #include "engine/looks/shapes.h"
 
@@ -15,7 +16,7 @@ using Json = nlohmann::ordered_json;
 
 namespace {
 
-constexpr const char* kFolder = "content/looks";
+constexpr const char* kFolder = "looks";  // in the content folder
 // Whatever stands on the ground is a little darker towards it, as if the ground took the light.
 constexpr float kGroundShade = 0.38f;
 constexpr float kGroundShadeHeight = 0.9f;
@@ -386,7 +387,7 @@ LookBook::LookBook(std::string folder) : pages_(std::make_unique<Pages>()) {
 LookBook::~LookBook() = default;
 
 LookBook& LookBook::shared() {
-  static LookBook book(kFolder);
+  static LookBook book((contentFolder() / kFolder).string());
   return book;
 }
 
