@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/navigation/navigation.h"
+#include "engine/physics/physics.h"
 
 REGISTER(Agent)
 
@@ -13,6 +14,10 @@ namespace {
 constexpr float kReach = 1;
 
 }  // namespace
+
+void Agent::onCreate() {
+  physics().beginsToMove(object());
+}
 
 void Agent::onEnable() {
   // The ground may still be on its way into the scene: the feet are looked for when they are needed.

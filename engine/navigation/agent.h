@@ -58,6 +58,7 @@ class Agent : public Component {
   Vector3 linkEnd() const { return linkEnd_; }
   void completeLink();
 
+  void onCreate() override;
   void onEnable() override;
   void onDisable() override;
 

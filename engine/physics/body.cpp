@@ -12,6 +12,10 @@ void Body::onDisable() {
   physics().remove(*this);
 }
 
+void Body::onDestroy() {
+  physics().bodyIsGone(*this);
+}
+
 void Body::setVelocity(Vector3 velocity) {
   velocity_ = velocity;
   pushed_ = true;

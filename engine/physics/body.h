@@ -24,6 +24,7 @@ class Body : public Component {
 
   void onEnable() override;
   void onDisable() override;
+  void onDestroy() override;
 
   FIELDS(mass, isKinematic, hasGravity, drag, angularDrag)
 

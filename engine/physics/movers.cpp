@@ -144,7 +144,7 @@ void Physics::World::syncMovers() {
 
 void Physics::World::syncLinks() {
   for (Link& link : links) {
-    Joint& joint = *link.joint;
+    BodyJoint& joint = *link.joint;
     Body* other = joint.connectedTo;
     Mover* second = moverOf(other);
     btTransform otherPlace = second  ? second->rigid->getWorldTransform()

@@ -218,19 +218,27 @@ void Physics::remove(Collider& collider) {
 
 void Physics::add(Body& body) {
   world_->bodies.push_back(&body);
-  world_->ownersChanged(body);
+  world_->ownersChanged(body.object());
 }
 
 void Physics::remove(Body& body) {
   std::erase(world_->bodies, &body);
-  world_->ownersChanged(body);
+  world_->ownersChanged(body.object());
 }
 
-void Physics::add(Joint& joint) {
+void Physics::bodyIsGone(const Body& body) {
+  world_->ownersChanged(body.object());
+}
+
+void Physics::beginsToMove(const Object& object) {
+  world_->ownersChanged(object);
+}
+
+void Physics::add(BodyJoint& joint) {
   world_->links.push_back({&joint, nullptr});
 }
 
-void Physics::remove(Joint& joint) {
+void Physics::remove(BodyJoint& joint) {
   std::erase_if(world_->links, [&](Link& link) {
     if (link.joint != &joint) return false;
     if (link.hold) world_->world.removeConstraint(link.hold.get());

@@ -5,19 +5,18 @@
 #include <optional>
 #include <vector>
 
+#include "engine/core/layers.h"
 #include "engine/maths/ray.h"
 #include "engine/maths/rotation.h"
 
 class Body;
 class Collider;
-class Joint;
+class BodyJoint;
 class Object;
 struct PlacedShape;
 
 constexpr int kAllLayers = -1;
-// Things on this layer are there to notice, not to be hit: casts pass them unless they ask for it.
-constexpr int kUnseenLayer = 2;
-constexpr int kSeenLayers = kAllLayers & ~(1 << kUnseenLayer);
+constexpr int kSeenLayers = kAllLayers & ~(1 << static_cast<int>(Layer::HiddenFromRays));
 
 enum class Areas { Skip, Include };
 
@@ -71,8 +70,10 @@ class Physics {
   void remove(Collider& collider);
   void add(Body& body);
   void remove(Body& body);
-  void add(Joint& joint);
-  void remove(Joint& joint);
+  void bodyIsGone(const Body& body);
+  void beginsToMove(const Object& object);
+  void add(BodyJoint& joint);
+  void remove(BodyJoint& joint);
   void simulate(float seconds);
 
  private:

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/core/run.h"
+#include "engine/navigation/agent.h"
 
 namespace {
 
@@ -148,11 +148,11 @@ void Physics::World::remove(Collider& collider) {
   collider.place_ = -1;
 }
 
-// A body has come to or gone from an object: the colliders there and below have to ask whose they are.
-void Physics::World::ownersChanged(Body& body) {
+// What moves an object has come or gone: the colliders there and below have to ask whose they are.
+void Physics::World::ownersChanged(const Object& object) {
   for (auto& part : parts) {
-    if (!part->collider->object().isBelow(body.object())) continue;
-    if (part->body == &body) part->body = nullptr;
+    if (!part->collider->object().isBelow(object)) continue;
+    if (part->body && &part->body->object() == &object) part->body = nullptr;
     part->parent = nullptr;
     part->placementVersion = 0;
   }
@@ -170,13 +170,16 @@ void Physics::World::takeUp(Part& part) {
   part.measures = collider.measures();
 
   Body* body = part.body;
+  bool canMove = part.canMove;
   bool adopted = part.parent != object.parent() || part.placementVersion == 0;
   if (adopted) {
     part.parent = object.parent();
     body = collider.body();
+    canMove = body || object.findAbove<Agent>(Inactive::Include);
   }
   part.placementVersion = object.placementVersion();
-  bool newKind = !part.shape || part.isArea != collider.isArea || part.layer != object.layer() || part.body != body;
+  bool newKind = !part.shape || part.isArea != collider.isArea || part.layer != object.layer() || part.body != body ||
+                 part.canMove != canMove;
   if (newForm || newKind) {
     for (Body* concerned : {part.body, body}) {
       if (Mover* mover = moverOf(concerned)) mover->stale = true;
@@ -185,7 +188,7 @@ void Physics::World::takeUp(Part& part) {
   part.isArea = collider.isArea;
   part.layer = object.layer();
   part.body = body;
-  part.canMove = body;
+  part.canMove = canMove;
 
   if (newForm) {
     if (part.solid.getBroadphaseHandle()) world.removeCollisionObject(&part.solid);

@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "engine/physics/body.h"
+#include "engine/physics/body_joint.h"
 #include "engine/physics/collider.h"
-#include "engine/physics/joint.h"
 #include "engine/physics/physics.h"
 #include "engine/physics/placed_shape.h"
 
@@ -67,7 +67,7 @@ struct Mover {
 };
 
 struct Link {
-  Joint* joint;
+  BodyJoint* joint;
   std::unique_ptr<btConeTwistConstraint> hold;
   const btRigidBody* first = nullptr;
   const btRigidBody* second = nullptr;  // none when the other end is moved by hand or hangs in the world
@@ -91,7 +91,7 @@ struct Physics::World : btOverlapFilterCallback {
 
   void add(Collider& collider);
   void remove(Collider& collider);
-  void ownersChanged(Body& body);
+  void ownersChanged(const Object& object);
   void takeUp(Part& part);
   void syncParts();
 

@@ -1,8 +1,8 @@
 #include "engine/physics/physics.h"
 
 #include "engine/physics/body.h"
+#include "engine/physics/body_joint.h"
 #include "engine/physics/collider.h"
-#include "engine/physics/joint.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -24,7 +24,7 @@ TEST_F(PhysicsTest, ARayHitsTheNearestThingThatItMaySee) {
   box("Wall", {0, 0, 10});
   Object& haze = box("Haze", {0, 0, 5});
   haze.find<BoxCollider>()->isArea = true;
-  box("Range", {0, 0, 3}).setLayer(kUnseenLayer);
+  box("Range", {0, 0, 3}).setLayer(static_cast<int>(Layer::HiddenFromRays));
   box("Own body", {});
   physics().sync();
 
@@ -113,7 +113,7 @@ TEST_F(PhysicsTest, AJointHoldsUntilItIsDestroyed) {
   arm.setLocalPosition({0, -1, 0});
   arm.add<CapsuleCollider>().radius = 0.1f;
   arm.add<Body>();
-  Joint& joint = arm.add<Joint>();
+  BodyJoint& joint = arm.add<BodyJoint>();
   joint.connectedTo = hook.find<Body>();
   joint.anchor = {0, 1, 0};
   advance(2);

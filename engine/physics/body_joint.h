@@ -6,7 +6,7 @@ class Body;
 
 // Holds the body of its object to another one, as a shoulder holds an arm: it may swing and twist so far from the pose
 // in which the two began to move. Without another body it hangs in the world. Destroying or disabling it lets go.
-class Joint : public Component {
+class BodyJoint : public Component {
  public:
   Ref<Body> connectedTo;
   Vector3 anchor;      // the point that both share, as seen from this object

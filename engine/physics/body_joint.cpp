@@ -1,14 +1,14 @@
-#include "engine/physics/joint.h"
+#include "engine/physics/body_joint.h"
 
 #include "engine/physics/body.h"
 #include "engine/physics/physics.h"
 
-REGISTER(Joint)
+REGISTER(BodyJoint)
 
-void Joint::onEnable() {
+void BodyJoint::onEnable() {
   physics().add(*this);
 }
 
-void Joint::onDisable() {
+void BodyJoint::onDisable() {
   physics().remove(*this);
 }
