@@ -26,9 +26,10 @@ struct ClipTrack {
   std::vector<float> shown;  // 1 switches the object on, 0 off; these don't mix
   // Numbers of any component by the names of its fields: "opacity", "Rectangle.position.x".
   Dictionary<std::string, std::vector<float>> values;
-  bool gentle = true;  // leaves and arrives softly; else at an even pace
+  bool gentle = true;     // leaves and arrives softly; else at an even pace
+  bool optional = false;  // no mistake where the object or the number is missing
 
-  FIELDS(on, at, move, turn, scale, shown, values, gentle)
+  FIELDS(on, at, move, turn, scale, shown, values, gentle, optional)
 };
 
 // A piece of animation: it takes its time and makes its calls even where nothing is drawn. Blows, popups and doors hang

@@ -66,16 +66,16 @@ const ClipStage::Target& ClipStage::target(Object& player, const Clip& clip, con
 
   target.object = track.on.empty() ? &player : player.descendant(track.on);
   if (!target.object) {
-    logWarning("{} has no {} for its clip {}", player.name(), track.on, clip.name);
+    if (!track.optional) logWarning("{} has no {} for its clip {}", player.name(), track.on, clip.name);
     return target;
   }
   for (const auto& [path, keys] : track.values) {
     Slot found = slot(*target.object, path);
     found.keys = &keys;
-    if (!found.component) {
-      logError("{} has no number {} for the clip {}", target.object->name(), path, clip.name);
-    } else if (!keys.empty()) {
+    if (found.component && !keys.empty()) {
       target.slots.push_back(found);
+    } else if (!track.optional) {
+      logError("{} has no number {} for the clip {}", target.object->name(), path, clip.name);
     }
   }
   return target;
