@@ -34,6 +34,13 @@ class Loudspeakers : public SoundOutput {
     alcCloseDevice(device_);
   }
 
+  void pause(bool paused) {
+    using Change = void (*)(ALCdevice*);
+    const auto change =
+        reinterpret_cast<Change>(alcGetProcAddress(device_, paused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT"));
+    if (change) change(device_);
+  }
+
   void play(const PlayingSounds& sounds) override {
     audible_.clear();
     for (const auto& sound : sounds) {
@@ -144,6 +151,8 @@ ALCdevice* openDevice() {
   return alcOpenDevice(nullptr);
 }
 
+Loudspeakers* loudspeakers = nullptr;
+
 }  // namespace
 
 bool openSoundDevice() {
@@ -155,10 +164,17 @@ bool openSoundDevice() {
     logInfo("there is no sound device; the game stays silent");
     return false;
   }
-  setSoundOutput(std::make_unique<Loudspeakers>(device, context));
+  auto opened = std::make_unique<Loudspeakers>(device, context);
+  loudspeakers = opened.get();
+  setSoundOutput(std::move(opened));
   return true;
 }
 
 void closeSoundDevice() {
+  loudspeakers = nullptr;
   setSoundOutput(nullptr);
+}
+
+void pauseSoundDevice(bool paused) {
+  if (loudspeakers) loudspeakers->pause(paused);
 }

@@ -4,3 +4,5 @@
 // nothing else changes.
 bool openSoundDevice();
 void closeSoundDevice();
+// While the game is in the background, nothing of it is heard.
+void pauseSoundDevice(bool paused);
