@@ -142,9 +142,7 @@ void ModelPictures::follow(Model& model, ModelPicture& picture) {
   } else if (!moved && !picture.look->skeleton) {
     return;
   }
-  picture.surface->place(model.object().toWorld(),
-                         picture.look->skeleton ? picture.look->skeleton->pose(model.poses()) : std::vector<Matrix>(),
-                         model.bounds());
+  picture.surface->place(model.object().toWorld(), model.pose(), model.bounds());
 }
 
 void ModelPictures::rebuild(Cell& cell) {

@@ -3,10 +3,28 @@
 #include "engine/animation/animator.h"
 #include "engine/animation/clip_player.h"
 #include "engine/core/clock.h"
+#include "engine/looks/ragdoll.h"
 
 REGISTER(Model)
 
+namespace {
+
+const Ragdoll* fallen(const Object& object) {
+  const auto* ragdoll = object.findAbove<Ragdoll>();
+  return ragdoll && ragdoll->isLoose() ? ragdoll : nullptr;
+}
+
+}  // namespace
+
+std::vector<Matrix> Model::pose() const {
+  const Look* shown = shownLook();
+  if (!shown || !shown->skeleton) return {};
+  const Ragdoll* ragdoll = fallen(object());
+  return ragdoll ? ragdoll->pose() : shown->skeleton->pose(poses());
+}
+
 Bounds Model::localBounds() const {
+  if (const Ragdoll* ragdoll = fallen(object())) return ragdoll->localBounds();
   const Look* shown = shownLook();
   return shown ? shown->bounds : Bounds();
 }
@@ -15,7 +33,7 @@ Matrix Model::jointPlacement(std::string_view joint) const {
   const Look* shown = shownLook();
   const int place = shown && shown->skeleton ? shown->skeleton->joint(joint) : -1;
   if (place < 0) return {};
-  return shown->skeleton->pose(poses())[place] * Matrix::placement(shown->skeleton->joints[place].place, {}, kOne);
+  return pose()[place] * Matrix::placement(shown->skeleton->joints[place].place, {}, kOne);
 }
 
 std::vector<PlayingPose> Model::poses() const {

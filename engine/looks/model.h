@@ -16,6 +16,8 @@ class Model : public Visual {
   const Look* shownLook() const { return LookBook::shared().find(look); }
   // What a figure is doing: as the animator or the clip player here or above says, else it just stands about.
   std::vector<PlayingPose> poses() const;
+  // Where each joint of a figure has taken its surroundings: by its clips, or as its ragdoll lies.
+  std::vector<Matrix> pose() const;
   Bounds localBounds() const override;
   // Where a joint has taken its surroundings, as seen from the object; things in a hand go there.
   Matrix jointPlacement(std::string_view joint) const;

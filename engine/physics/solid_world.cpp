@@ -105,19 +105,27 @@ Physics::World::~World() {
 bool Physics::World::needBroadphaseCollision(btBroadphaseProxy* first, btBroadphaseProxy* second) const {
   const Part* a = partOf(static_cast<btCollisionObject*>(first->m_clientObject));
   const Part* b = partOf(static_cast<btCollisionObject*>(second->m_clientObject));
-  auto layerOf = [](const btBroadphaseProxy* proxy, const Part* part) {
-    if (part) return part->layer;
-    auto* mover = static_cast<Mover*>(static_cast<btCollisionObject*>(proxy->m_clientObject)->getUserPointer());
-    return mover->body->object().layer();
+  auto moverAt = [](const btBroadphaseProxy* proxy) {
+    return static_cast<Mover*>(static_cast<btCollisionObject*>(proxy->m_clientObject)->getUserPointer());
+  };
+  auto layerOf = [&](const btBroadphaseProxy* proxy, const Part* part) {
+    return part ? part->layer : moverAt(proxy)->body->object().layer();
   };
   if (!meet(layerOf(first, a), layerOf(second, b))) return false;
   if (a && b) {
     bool sameThing = a->body ? a->body == b->body : &a->collider->object() == &b->collider->object();
     return !sameThing && (a->isArea || b->isArea) && (a->canMove || b->canMove);
   }
-  // A falling body meets other falling bodies as a whole, and everything else part by part.
+  // A falling body meets other falling bodies as a whole, and everything else part by part. The limbs of one figure
+  // only get in each other's way.
   const Part* part = a ? a : b;
-  return !part || (!part->isArea && !isMover(part->body));
+  if (!part) {
+    const Object& one = moverAt(first)->body->object();
+    const Object& other = moverAt(second)->body->object();
+    bool sameFigure = one.parent() && one.parent() == other.parent();
+    return !sameFigure || (!one.find<BodyJoint>() && !other.find<BodyJoint>());
+  }
+  return !part->isArea && !isMover(part->body);
 }
 
 void Physics::World::add(Collider& collider) {
