@@ -8,7 +8,7 @@
 // "class" names it. What the game changes in it lasts until the run ends.
 class Asset : public Referable {
  public:
-  const std::string& name() const { return name_; }  // the last part of its path
+  const std::string& name() const { return name_; }            // the last part of its path
   void setName(std::string name) { name_ = std::move(name); }  // of a copy
   const std::string& path() const { return path_; }
   const ClassInfo& classInfo() const { return ClassInfo::of(typeid(*this)); }

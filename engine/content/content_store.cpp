@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <set>
 
 #include "engine/content/content.h"
 #include "engine/content/object_reader.h"
@@ -35,95 +36,92 @@ ContentStore& ContentStore::current() {
 
 ContentStore::ContentStore() : sets_{ContentFiles::ofTheGame()} {}
 
-std::vector<std::string> ContentStore::find(std::string_view path) const {
+// Templates are also found without their folder, and a name may end like an extension: "Cave 2.0".
+std::vector<ContentStore::File> ContentStore::findIn(const std::shared_ptr<ContentFiles>& files,
+                                                     std::string_view path) {
   const std::string clean = contentPath(path);
   for (const std::string& wanted : {clean, kTemplateFolder + clean}) {
     for (const std::string_view name : {std::string_view(wanted), withoutExtension(wanted)}) {
-      for (const auto& set : sets_) {
-        if (auto files = set->named(name); !files.empty()) return files;
-      }
+      std::vector<File> found;
+      for (std::string& file : files->named(name)) found.push_back({files, std::move(file)});
+      if (!found.empty()) return found;
     }
   }
   return {};
 }
 
-std::optional<std::string> ContentStore::read(std::string_view file) const {
+std::vector<ContentStore::File> ContentStore::find(std::string_view path) const {
   for (const auto& set : sets_) {
-    if (auto text = set->read(file)) return text;
+    if (auto found = findIn(set, path); !found.empty()) return found;
   }
-  return std::nullopt;
+  return {};
 }
 
-std::vector<std::string> ContentStore::files() const {
-  std::vector<std::string> all;
+std::vector<std::string> ContentStore::files(std::string_view folder) const {
+  std::set<std::string> all;
   for (const auto& set : sets_) {
-    const auto files = set->all();
-    all.insert(all.end(), files.begin(), files.end());
+    const auto names = set->below(contentPath(folder));
+    all.insert(names.begin(), names.end());
   }
-  std::sort(all.begin(), all.end());
-  all.erase(std::unique(all.begin(), all.end()), all.end());
-  return all;
+  return {all.begin(), all.end()};
 }
 
 std::optional<std::string> ContentStore::text(std::string_view path) const {
   const auto files = find(path);
-  return files.empty() ? std::nullopt : read(files.front());
+  if (files.empty()) return std::nullopt;
+  return files.front().read();
 }
 
 std::optional<ContentValue> ContentStore::parse(std::string_view path, std::string& file) const {
   const auto files = find(path);
-  const auto found = std::find_if(files.begin(), files.end(), isTree);
+  const auto found = std::find_if(files.begin(), files.end(), [](const File& file) { return isTree(file.name); });
   if (found == files.end()) return std::nullopt;
-  file = *found;
-  const auto text = read(file);
-  if (!text) return std::nullopt;
-  ParsedContent parsed = parseContent(*text);
-  if (!parsed.fault.empty()) ContentReader(file).fault({.line = parsed.faultLine}, parsed.fault);
+  file = found->name;
+  return parse(*found);
+}
+
+ContentValue ContentStore::parse(const File& file) {
+  ParsedContent parsed = parseContent(file.read());
+  if (!parsed.fault.empty()) ContentReader(file.name).fault({.line = parsed.faultLine}, parsed.fault);
   return std::move(parsed.value);
 }
 
-std::vector<Referable*> ContentStore::at(std::string_view path) {
-  std::vector<Referable*> found;
-  for (const std::string& file : find(path)) {
-    if (Referable* thing = load(file)) found.push_back(thing);
-  }
-  return found;
-}
-
 std::vector<Referable*> ContentStore::below(std::string_view folder) {
-  std::vector<std::string> files;
-  for (const auto& set : sets_) {
-    const auto more = set->below(contentPath(folder));
-    files.insert(files.end(), more.begin(), more.end());
+  std::vector<File> found;
+  for (const std::string& name : files(folder)) {
+    const auto owner = std::find_if(sets_.begin(), sets_.end(), [&](const auto& set) { return set->has(name); });
+    found.push_back({*owner, name});
   }
-  std::sort(files.begin(), files.end());
-  files.erase(std::unique(files.begin(), files.end()), files.end());
+  return load(found);
+}
 
+std::vector<Referable*> ContentStore::at(std::string_view path, const std::shared_ptr<ContentFiles>& files) {
+  return files ? load(findIn(files, path)) : std::vector<Referable*>();
+}
+
+std::vector<Referable*> ContentStore::load(const std::vector<File>& files) {
   std::vector<Referable*> found;
-  for (const std::string& file : files) {
+  for (const File& file : files) {
     if (Referable* thing = load(file)) found.push_back(thing);
   }
   return found;
 }
 
-Referable* ContentStore::load(const std::string& file) {
-  if (!isTree(file)) return nullptr;
+Referable* ContentStore::load(const File& file) {
+  if (!isTree(file.name)) return nullptr;
   const auto [known, isNew] = stored_.try_emplace(file);
   Stored& stored = known->second;
   if (!isNew) return stored.get();
 
-  std::string found;
-  auto tree = parse(file, found);
-  if (!tree || !tree->is(ContentValue::Kind::Record)) return nullptr;
-  if (const auto read = ContentFolder::readerOf(file)) {
-    stored = read(file, *tree);
-    if (auto* asset = dynamic_cast<Asset*>(stored.get())) label(*asset, file);
-    return stored.get();
-  }
-  if (tree->member(kClassMember)) {
-    loadAsset(file, *tree, stored);
+  ContentValue tree = parse(file);
+  if (!tree.is(ContentValue::Kind::Record)) return nullptr;
+  if (const auto read = ContentFolder::readerOf(file.name)) {
+    stored = read(file.name, tree);
+    if (auto* asset = dynamic_cast<Asset*>(stored.get())) label(*asset, file.name);
+  } else if (tree.member(kClassMember)) {
+    loadAsset(file.name, tree, stored);
   } else {
-    loadTemplate(file, *tree, stored);
+    loadTemplate(file.name, tree, stored);
   }
   return stored.get();
 }
@@ -172,8 +170,29 @@ std::vector<Referable*> storedBelow(std::string_view folder) {
   return ContentStore::current().below(folder);
 }
 
+std::vector<Referable*> storedIn(const std::shared_ptr<ContentFiles>& bundle, std::string_view path) {
+  return ContentStore::current().at(path, bundle);
+}
+
 std::optional<std::string> loadText(std::string_view path) {
   return ContentStore::current().text(path);
+}
+
+namespace {
+
+std::vector<const AnyContentTable*>& tables() {
+  static std::vector<const AnyContentTable*> all;
+  return all;
+}
+
+}  // namespace
+
+AnyContentTable::AnyContentTable(std::string path) : path_(std::move(path)) {
+  tables().push_back(this);
+}
+
+const std::vector<const AnyContentTable*>& AnyContentTable::all() {
+  return tables();
 }
 
 void readTable(const Type& type, void* table, std::string_view path) {

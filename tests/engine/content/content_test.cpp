@@ -1,6 +1,11 @@
 #include "engine/content/content.h"
 
+#include <unistd.h>
+
+#include <fstream>
+
 #include "engine/content/binding.h"
+#include "engine/content/loading.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -144,6 +149,49 @@ TEST_F(ContentTest, BoundCallsFindTheirOwners) {
   const Strongbox* vault = findObject("Hall/Vault")->find<Strongbox>();
   vault->onOpened(*vault);
   EXPECT_EQ(vault->locked, 1);
+}
+
+TEST_F(ContentTest, ABundleBringsScenesAndTemplatesOfItsOwn) {
+  const auto place = std::filesystem::temp_directory_path() / ("bundle" + std::to_string(getpid()));
+  std::ofstream(place)
+      << R"({ "scenes/Cave.json": [ { "template": "Box" } ], "templates/Box.json": { "tag": "Rock" } })";
+  const auto bundle = ContentFiles::open(place);
+  std::filesystem::remove(place);
+  EXPECT_EQ(ContentFiles::open(place), nullptr);
+  ASSERT_TRUE(bundle);
+
+  Object* ours = loadTemplate("Box");
+  Object* theirs = loadFrom<Object>(bundle, "Box");
+  ASSERT_TRUE(theirs);
+  EXPECT_EQ(theirs->tag(), "Rock");
+  EXPECT_EQ(ours->tag(), "Loot");
+
+  EXPECT_TRUE(scenes().load("Cave").failed());
+  ContentStore::current().add(bundle);
+  const SceneLoading loading = scenes().load("Cave");
+  advance(0.1);
+  ContentStore::current().remove(bundle);
+  EXPECT_EQ(loading.scene()->roots().at(0)->tag(), "Rock");
+  EXPECT_EQ(theirs->tag(), "Rock");
+  EXPECT_EQ(loadTemplate("Box"), ours);
+}
+
+TEST_F(ContentTest, AssetsAreSharedForOneRun) {
+  content("items/Apple.json", R"({ "class": "Bandage" })");
+  loadAsset<Bandage>("items/Bandage")->healing = 99;
+  const auto later = loadLater<Bandage>("items/Bandage");
+  EXPECT_FALSE(later.done());
+  frame();
+  ASSERT_TRUE(later.done());
+  EXPECT_EQ(later.result()->healing, 99);
+  const auto all = loadAssets<Bandage>("items");
+  ASSERT_GE(all.size(), 2u);
+  EXPECT_EQ(all[0]->name(), "Apple");
+  EXPECT_EQ(loadAsset<Handle>("items/Bandage"), nullptr);
+  EXPECT_EQ(loadAsset<Bandage>("items/Nothing"), nullptr);
+
+  restart();
+  EXPECT_EQ(loadAsset<Bandage>("items/Bandage")->healing, 20);
 }
 
 TEST_F(ContentTest, WhatIsWrongIsToldWithItsPlaceAndTheRestIsLoaded) {
