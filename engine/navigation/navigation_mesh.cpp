@@ -173,11 +173,23 @@ struct NavigationMesh::Inside {
   // Polygons are flat; the cells they were made from know every step and slope.
   void toGround(MeshPoint& place) {
     const TileLayer& layer = *layerOfTile[mesh->decodePolyIdTile(place.polygon)];
-    int x = clamp(static_cast<int>((place.point.x - layer.low[0]) / measures.cell), 0, layer.width - 1);
-    int z = clamp(static_cast<int>((place.point.z - layer.low[2]) / measures.cell), 0, layer.depth - 1);
-    constexpr unsigned char kNothing = 0xff;
-    unsigned char height = layer.heights[x + z * layer.width];
-    if (height != kNothing) place.point.y = layer.low[1] + static_cast<float>(height) * measures.cellHeight;
+    float x = (place.point.x - layer.low[0]) / measures.cell;
+    float z = (place.point.z - layer.low[2]) / measures.cell;
+    int own = layer.heightAt(static_cast<int>(x), static_cast<int>(z));
+    if (own < 0) return;
+
+    // Between the middles of the four cells around; a ledge among them counts as one's own height.
+    int firstX = roundDown(x - 0.5f);
+    int firstZ = roundDown(z - 0.5f);
+    float partX = x - 0.5f - static_cast<float>(firstX);
+    float partZ = z - 0.5f - static_cast<float>(firstZ);
+    auto height = [&](int dx, int dz) {
+      int there = layer.heightAt(firstX + dx, firstZ + dz);
+      float step = static_cast<float>(std::abs(there - own)) * measures.cellHeight;
+      return static_cast<float>(there < 0 || step > measures.cell ? own : there);
+    };
+    float mean = mix(mix(height(0, 0), height(1, 0), partX), mix(height(0, 1), height(1, 1), partX), partZ);
+    place.point.y = layer.low[1] + mean * measures.cellHeight;
   }
 
   std::optional<MeshPoint> locate(Vector3 point, float radius, int areas) {

@@ -118,7 +118,7 @@ void addSolid(rcContext& context, rcHeightfield& field, const NavigationShape& s
   constexpr float kRounding = 0.02f;
   visitColumns(shape, bounds, field, slope, [&](int x, int z, const Column& column) {
     float bottom = std::floor((column.bottom - field.bmin[1]) / field.ch + kRounding);
-    float top = std::ceil((column.top - field.bmin[1]) / field.ch - kRounding);
+    float top = std::round((column.top - field.bmin[1]) / field.ch);
     auto low = static_cast<unsigned short>(clamp(bottom, 0.0f, RC_SPAN_MAX_HEIGHT - 1.0f));
     auto high = static_cast<unsigned short>(clamp(top, low + 1.0f, static_cast<float>(RC_SPAN_MAX_HEIGHT)));
     rcAddSpan(&context, field, x, z, low, high, column.standable ? storedArea(shape.area) : RC_NULL_AREA, 1);

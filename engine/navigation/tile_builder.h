@@ -16,6 +16,13 @@ struct TileLayer {
   std::vector<unsigned char> heights;
   std::vector<unsigned char> areas;
   std::vector<unsigned char> connections;
+
+  // In steps of the cell height above `low`; −1 where there is no ground. Places beyond the edge count as on it.
+  int heightAt(int x, int z) const {
+    constexpr unsigned char kNothing = 0xff;
+    unsigned char height = heights[clamp(x, 0, width - 1) + clamp(z, 0, depth - 1) * width];
+    return height == kNothing ? -1 : height;
+  }
 };
 
 constexpr int kTileCells = 64;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/looks/model.h"
 #include "engine/physics/body.h"
 #include "engine/physics/physics.h"
 #include "engine/physics/placed_shape.h"
@@ -48,6 +49,16 @@ PlacedShape CapsuleCollider::placed() const {
   constexpr Vector3 kAxes[] = {kRight, kUp, kForward};
   return PlacedShape::capsule(object().toWorld(), object().rotation(), centre, radius, height,
                               kAxes[static_cast<int>(axis)]);
+}
+
+void MeshCollider::onEnable() {
+  const auto* model = object().find<Model>();
+  if (const Look* look = model && !triangles_ ? model->shownLook() : nullptr) {
+    std::vector<Vector3> corners;
+    for (std::uint32_t corner : look->mesh.indices) corners.push_back(look->mesh.vertices[corner].position);
+    setTriangles(std::make_shared<const std::vector<Vector3>>(std::move(corners)));
+  }
+  Collider::onEnable();
 }
 
 void MeshCollider::setTriangles(Triangles triangles) {

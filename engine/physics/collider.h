@@ -81,14 +81,16 @@ class CapsuleCollider : public Collider {
   Vector3 measures() const override { return {radius, height, static_cast<float>(axis)}; }
 };
 
-// Any surface of triangles. On a moving body it counts as its convex hull.
+// Any surface of triangles; what its object looks like, unless it is given others. On a moving body it counts as its
+// convex hull.
 class MeshCollider : public Collider {
  public:
   using Triangles = std::shared_ptr<const std::vector<Vector3>>;
 
   // Three corners a triangle, in the space of the object; seen from outside, cross(b − a, c − a) points at the viewer.
   void setTriangles(Triangles triangles);
-  const Triangles& triangles() const { return triangles_; }
+
+  void onEnable() override;
 
   PlacedShape placed() const override;
 

@@ -83,6 +83,30 @@ TEST_F(NavigationTest, OnlyStandingSolidThingsAreInTheWay) {
   EXPECT_FALSE(navigation().nearest({}, 0.5f));
 }
 
+TEST_F(NavigationTest, ARampLeadsToTheUpperFloor) {
+  box("Upper floor", {5, 2.9f, 5}, {8, 0.2f, 8});
+  // From the ground at z = −5.2 up to the floor's edge at z = 1.
+  Object& ramp = box("Ramp", {5, 1.45f, -2.1f}, {2, 0.1f, 6.95f});
+  ramp.setRotation(Rotation::fromEuler({-26, 0, 0}));
+  NavigationPath path;
+  ASSERT_TRUE(navigation().findPath({-8, 0, 8}, {5, 3, 7}, path));
+  EXPECT_TRUE(path.complete());
+  EXPECT_GT(path.length(), 25);
+  EXPECT_NEAR(navigation().nearest({5, 2.8f, 5}, 0.5f).value_or(Vector3{}).y, 3, 0.06f);
+  EXPECT_NEAR(navigation().nearest({5, 0.2f, 5}, 0.5f).value_or(kUp).y, 0, 0.06f);
+
+  Agent& walker = agent({5, 0, -7});
+  walker.setDestination({5, 3, 4});
+  float offRamp = 0;
+  for (int i = 0; i < 250; ++i) {
+    frame();
+    Vector3 at = walker.object().position();
+    if (at.z > -4.5f && at.z < 0.5f) offRamp = std::max(offRamp, std::fabs(at.y - 1.5f - (at.z + 2.1f) * 0.4877f));
+  }
+  EXPECT_NEAR(walker.object().position().y, 3, 0.06f);
+  EXPECT_LT(offRamp, 0.12f);  // its feet stay on the ramp
+}
+
 TEST_F(NavigationTest, ObstaclesCarveWhileTheyAreOn) {
   NavigationObstacle& half = wall(0);
   EXPECT_EQ(statusOf({0, 0, -5}, {0, 0, 5}), PathStatus::Partial);

@@ -68,6 +68,30 @@ TEST_F(PhysicsTest, OverlapsFindWhatIsThereNow) {
   EXPECT_EQ(physics().inSphere({}, 2.6f).size(), 0u);
 }
 
+TEST_F(PhysicsTest, AMeshColliderHasTheFormOfItsTriangles) {
+  // A ramp that rises from 0 to 4 along z.
+  Object& ramp = createObject("Ramp");
+  auto& collider = ramp.add<MeshCollider>();
+  std::vector<Vector3> corners{{-2, 0, 0}, {-2, 4, 4}, {2, 4, 4}, {-2, 0, 0}, {2, 4, 4}, {2, 0, 0}};
+  collider.setTriangles(std::make_shared<const std::vector<Vector3>>(corners));
+  ramp.setPosition({0, 1, 0});
+  physics().sync();
+  auto hit = physics().castRay({{0, 9, 3}, -kUp});
+  ASSERT_EQ(nameOf(hit), "Ramp");
+  EXPECT_NEAR(hit->point.y, 4, 1e-3f);
+  EXPECT_GT(hit->normal.y, 0.7f);
+  EXPECT_EQ(physics().inSphere({0, 3, 1}, 0.6f).size(), 0u);  // its box is there, the ramp is not
+  EXPECT_EQ(physics().inSphere({0, 2.3f, 1}, 0.6f).size(), 1u);
+
+  Object& ball = createObject("Ball");
+  ball.setPosition({0, 6, 3});
+  ball.add<SphereCollider>();
+  ball.add<Body>();
+  advance(1);
+  EXPECT_LT(ball.position().z, 2.5f);
+  EXPECT_GT(ball.position().y, ball.position().z + 1);
+}
+
 TEST_F(PhysicsTest, ABodyFallsLandsAndIsPushed) {
   box("Ground", {0, -0.5f, 0}, {50, 1, 50});
   Object& crate = box("Crate", {0, 2, 0});
