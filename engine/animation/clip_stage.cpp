@@ -60,12 +60,14 @@ void ClipStage::show(Object& player, const Clip& clip, float part, float weight)
 }
 
 const ClipStage::Target& ClipStage::target(Object& player, const Clip& clip, const ClipTrack& track) {
-  const auto [entry, isNew] = targets_.try_emplace(&track);
-  Target& target = entry->second;
-  if (!isNew) return target;
+  Target& target = targets_[&track];
+  if (target.object || target.isMissing) return target;
 
+  // The first time, or after the object that was found is gone: another one may have taken its name.
+  target.slots.clear();
   target.object = track.on.empty() ? &player : player.descendant(track.on);
-  if (!target.object) {
+  target.isMissing = !target.object;
+  if (target.isMissing) {
     if (!track.optional) logWarning("{} has no {} for its clip {}", player.name(), track.on, clip.name);
     return target;
   }

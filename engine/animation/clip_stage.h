@@ -28,6 +28,7 @@ class ClipStage {
   };
   struct Target {
     Ref<Object> object;
+    bool isMissing = false;
     std::vector<Slot> slots;
   };
 

@@ -38,6 +38,7 @@ class Recording {
 
   bool isReadable() const { return file_; }
   std::vector<std::int16_t> samples() {
+    if (!file_) return {};
     std::vector<std::int16_t> all(static_cast<std::size_t>(info.frames) * info.channels);
     const sf_count_t frames = sf_readf_short(file_, all.data(), info.frames);
     all.resize(static_cast<std::size_t>(frames) * info.channels);
@@ -86,6 +87,32 @@ void closeSeam(std::vector<float>& mix) {
   mix.resize(length);
 }
 
+// What a sound without a recording is made of.
+struct Mixture {
+  std::vector<Tone> tones;
+  unsigned seed;
+  float volume, room, roomSize, tail;
+  bool seamless;
+
+  std::vector<std::int16_t> mix() const {
+    std::vector<float> mix;
+    unsigned noise = seed;
+    for (const Tone& tone : tones) addTone(tone, ++noise, mix);
+    mix.resize(mix.size() + truncate(tail * kSampleRate));
+    if (room > 0) addRoom(room, roomSize, mix);
+    removeDrift(mix);
+    if (seamless) closeSeam(mix);
+
+    float loudest = 0;
+    for (const float sample : mix) loudest = std::max(loudest, std::fabs(sample));
+    const float factor = loudest > 0 ? clamp01(volume) * kFull / loudest : 0;
+    std::vector<std::int16_t> result(mix.size());
+    std::transform(mix.begin(), mix.end(), result.begin(),
+                   [&](float sample) { return static_cast<std::int16_t>(roundHalfToEven(sample * factor)); });
+    return result;
+  }
+};
+
 }  // namespace
 
 void Sound::onLoaded() {
@@ -107,30 +134,12 @@ void Sound::measureRecording() {
 }
 
 const std::vector<std::int16_t>& Sound::samples() const {
-  if (samples_.empty() && length_ > 0) samples_ = file.empty() ? mixedTones() : recorded();
+  if (samples_.empty() && length_ > 0) samples_ = making()();
   return samples_;
 }
 
-std::vector<std::int16_t> Sound::recorded() const {
-  auto bytes = loadText(file);
-  Recording recording(bytes ? std::move(*bytes) : "");
-  return recording.isReadable() ? recording.samples() : std::vector<std::int16_t>();
-}
-
-std::vector<std::int16_t> Sound::mixedTones() const {
-  std::vector<float> mix;
-  unsigned seed = static_cast<unsigned>(NameHash(name()).value);
-  for (const Tone& tone : tones) addTone(tone, ++seed, mix);
-  mix.resize(mix.size() + truncate(tail * kSampleRate));
-  if (room > 0) addRoom(room, roomSize, mix);
-  removeDrift(mix);
-  if (seamless) closeSeam(mix);
-
-  float loudest = 0;
-  for (const float sample : mix) loudest = std::max(loudest, std::fabs(sample));
-  std::vector<std::int16_t> result(mix.size());
-  const float factor = loudest > 0 ? clamp01(volume) * kFull / loudest : 0;
-  for (std::size_t place = 0; place < mix.size(); ++place)
-    result[place] = static_cast<std::int16_t>(roundHalfToEven(mix[place] * factor));
-  return result;
+std::function<std::vector<std::int16_t>()> Sound::making() const {
+  if (!file.empty()) return [bytes = loadText(file).value_or("")] { return Recording(bytes).samples(); };
+  Mixture mixture{tones, static_cast<unsigned>(NameHash(name()).value), volume, room, roomSize, tail, seamless};
+  return [mixture = std::move(mixture)] { return mixture.mix(); };
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 
 #include "engine/audio/tone.h"
 #include "engine/content/asset.h"
@@ -21,8 +22,10 @@ class Sound : public Asset {
   float length() const { return length_; }
   int channels() const { return channels_; }
   int sampleRate() const { return sampleRate_; }
-  // Made or read when first asked for.
+  // Mixed or read when first asked for.
   const std::vector<std::int16_t>& samples() const;
+  // The same as a piece of work of its own, for another thread: a long sound must not hold up a frame.
+  std::function<std::vector<std::int16_t>()> making() const;
 
   void onLoaded() override;
 
@@ -30,8 +33,6 @@ class Sound : public Asset {
 
  private:
   void measureRecording();
-  std::vector<std::int16_t> recorded() const;
-  std::vector<std::int16_t> mixedTones() const;
 
   float length_ = 0;
   int channels_ = 1;

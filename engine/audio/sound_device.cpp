@@ -7,6 +7,8 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
+#include <future>
 #include <unordered_map>
 
 #include "engine/audio/playing_sounds.h"
@@ -16,6 +18,9 @@ namespace {
 
 constexpr int kVoices = 48;            // heard at the same time; the softest of more are left out
 constexpr float kInaudible = 0.0005f;  // gain
+constexpr double kLateStart = 0.05;    // seconds that a sound may be late and still be heard from its start
+// A short sound is made within the frame, a long one beside the next ones.
+constexpr auto kLongestWait = std::chrono::milliseconds(2);
 
 // OpenAL's own sources, handed to the loudest sounds.
 class Loudspeakers : public SoundOutput {
@@ -55,7 +60,9 @@ class Loudspeakers : public SoundOutput {
     for (Voice& voice : voices_) {
       if (voice.playing && std::find(audible_.begin(), audible_.end(), voice.playing) == audible_.end()) silence(voice);
     }
-    for (const auto& sound : audible_) adjust(voiceOf(sound), *sound);
+    for (const auto& sound : audible_) {
+      if (Voice* voice = voiceOf(sound)) adjust(*voice, *sound);
+    }
     forgetBuffers();
   }
 
@@ -67,6 +74,7 @@ class Loudspeakers : public SoundOutput {
   struct Buffer {
     ALuint id = 0;
     Ref<Sound> sound;
+    std::future<std::vector<std::int16_t>> making;
   };
 
   static void silence(Voice& voice) {
@@ -75,19 +83,22 @@ class Loudspeakers : public SoundOutput {
     voice.playing.reset();
   }
 
-  Voice& voiceOf(const std::shared_ptr<PlayingSound>& sound) {
+  // None while the sound is still being made: it then comes in a moment later, where it would be by then.
+  Voice* voiceOf(const std::shared_ptr<PlayingSound>& sound) {
     const auto known =
         std::find_if(voices_.begin(), voices_.end(), [&](const Voice& voice) { return voice.playing == sound; });
-    if (known != voices_.end()) return *known;
+    if (known != voices_.end()) return &*known;
+    const ALuint buffer = bufferOf(*sound->sound);
+    if (!buffer) return nullptr;
 
     Voice& voice = *std::find_if(voices_.begin(), voices_.end(), [](const Voice& voice) { return !voice.playing; });
     voice.playing = sound;
-    alSourcei(voice.source, AL_BUFFER, static_cast<ALint>(bufferOf(*sound->sound)));
+    alSourcei(voice.source, AL_BUFFER, static_cast<ALint>(buffer));
     alSourcei(voice.source, AL_SOURCE_RELATIVE, AL_TRUE);
     adjust(voice, *sound);
-    alSourcef(voice.source, AL_SEC_OFFSET, static_cast<float>(sound->played));
+    if (sound->played > kLateStart) alSourcef(voice.source, AL_SEC_OFFSET, static_cast<float>(sound->played));
     alSourcePlay(voice.source);
-    return voice;
+    return &voice;
   }
 
   static void adjust(Voice& voice, const PlayingSound& sound) {
@@ -100,10 +111,15 @@ class Loudspeakers : public SoundOutput {
 
   ALuint bufferOf(Sound& sound) {
     Buffer& buffer = buffers_[&sound];
-    if (buffer.sound) return buffer.id;
-    buffer.sound = &sound;
+    if (!buffer.sound) {
+      buffer.sound = &sound;
+      buffer.making = std::async(std::launch::async, sound.making());
+    }
+    if (!buffer.making.valid()) return buffer.id;
+    if (buffer.making.wait_for(kLongestWait) != std::future_status::ready) return 0;
+
+    const auto samples = buffer.making.get();
     if (!buffer.id) alGenBuffers(1, &buffer.id);
-    const auto& samples = sound.samples();
     alBufferData(buffer.id, sound.channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
                  static_cast<ALsizei>(samples.size() * sizeof samples[0]), sound.sampleRate());
     return buffer.id;

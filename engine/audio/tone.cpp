@@ -9,6 +9,7 @@ namespace {
 
 constexpr float kRelease = 0.008f;  // seconds in which a tone that is cut off dies away, so that it doesn't click
 constexpr float kSpeedOfSound = 343;
+constexpr unsigned kSeedStep = 7919;   // keeps the noises of a chord apart
 constexpr int kTuningStep = 16;        // samples between two looks at the curves of the filters
 constexpr float kHighestPart = 0.45f;  // of the sample rate that a filter can still handle
 
@@ -45,7 +46,8 @@ class Filter {
 
 class Oscillator {
  public:
-  Oscillator(Wave wave, unsigned seed) : wave_(wave), chance_(seed) {}
+  // Voices begin at different places of their wave, or a chord would begin with a click.
+  Oscillator(Wave wave, unsigned seed) : wave_(wave), chance_(seed), phase_(wave == Wave::Sine ? 0 : chance_.part()) {}
 
   float next(float pitch) {
     const float step = pitch / kSampleRate;
@@ -143,7 +145,9 @@ void addTone(const Tone& tone, unsigned seed, std::vector<float>& samples) {
   if (start < 0 || count <= 0 || tone.pitch.empty()) return;
 
   std::vector<float> made(count);
-  Oscillator oscillator(tone.wave, seed);
+  std::vector<Oscillator> voices;
+  for (std::size_t voice = 0; voice < tone.chord.size(); ++voice)
+    voices.emplace_back(tone.wave, seed + static_cast<unsigned>(voice) * kSeedStep);
   Shaping shaping(tone);
   float loudest = 0;
   for (int place = 0; place < count; ++place) {
@@ -151,7 +155,10 @@ void addTone(const Tone& tone, unsigned seed, std::vector<float>& samples) {
     const float part = static_cast<float>(place) / static_cast<float>(count);
     if (place % kTuningStep == 0) shaping.tune(part);
     const float sway = tone.wobble == 0 ? 1 : 1 + tone.wobble * std::sin(second * tone.wobblePace * 2 * kPi);
-    made[place] = shaping.shape(oscillator.next(curveAt(tone.pitch, part) * sway)) * envelopeAt(tone, second);
+    const float pitch = curveAt(tone.pitch, part) * sway;
+    float sample = 0;
+    for (std::size_t voice = 0; voice < voices.size(); ++voice) sample += voices[voice].next(pitch * tone.chord[voice]);
+    made[place] = shaping.shape(sample) * envelopeAt(tone, second);
     loudest = std::max(loudest, std::fabs(made[place]));
   }
   if (loudest == 0) return;

@@ -14,6 +14,7 @@ struct Tone {
   float seconds = 0.2f;
   float volume = 1;                  // of its loudest moment
   std::vector<float> pitch = {440};  // in Hz; of crackle, how many a second
+  std::vector<float> chord = {1};    // sounds together at these multiples of the pitch
   float wobble = 0;                  // how far the pitch sways, as a part of it
   float wobblePace = 6;              // times a second
 
@@ -27,7 +28,8 @@ struct Tone {
   float ringing = 8;         // how narrow and long that is
   float grit = 0;            // distortion
 
-  FIELDS(wave, at, seconds, volume, pitch, wobble, wobblePace, attack, fade, swell, below, above, rings, ringing, grit)
+  FIELDS(wave, at, seconds, volume, pitch, chord, wobble, wobblePace, attack, fade, swell, below, above, rings, ringing,
+         grit)
 };
 
 constexpr int kSampleRate = 44100;
