@@ -17,6 +17,11 @@ void Counter::setValue(int value) {
   if (quest_) quest_->tell(kCounterChanged, name, value_);
 }
 
+void Counter::restore(int value, int maximum) {
+  max = maximum;
+  value_ = std::max(min, std::min(value, max));
+}
+
 void Counter::add(int amount) {
   // A sum beyond the whole numbers stops at their end.
   const std::int64_t sum = std::int64_t{value_} + amount;

@@ -31,6 +31,8 @@ class Counter {
   void setValue(int value);
   void add(int amount);
 
+  // Silently, as a saved game has it.
+  void restore(int value, int maximum);
   // Back to the value with which its quest begins.
   void reset() { setValue(first); }
 

@@ -4,6 +4,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/run.h"
+#include "quest_runtime/save_slots.h"
 
 REGISTER(QuestRuntime::Journal)
 
@@ -18,6 +19,14 @@ PerRun<std::vector<Ref<Journal>>> journals;
 
 }  // namespace
 
+std::vector<Journal*> Journal::all() {
+  std::vector<Journal*> living;
+  for (const auto& journal : journals) {
+    if (journal) living.push_back(journal);
+  }
+  return living;
+}
+
 Journal* Journal::find(std::string_view id) {
   const auto found = std::find_if(journals.begin(), journals.end(),
                                   [&](const Ref<Journal>& journal) { return journal && journal->id == id; });
@@ -28,6 +37,7 @@ void Journal::onCreate() {
   journals.emplace_back(this);
   QuestRuntime::listen(this, kIncrementCounter);
   QuestRuntime::listen(this, kSetCounter);
+  SaveSlots::current().bring(*this);
   for (const auto& quest : initialQuests) {
     const bool isKnown = this->quest(quest->id) || std::count(deletedIds_.begin(), deletedIds_.end(), quest->id);
     if (!isKnown) add(quest)->setState(QuestState::Active);
@@ -93,6 +103,10 @@ void Journal::abandon(Quest* quest) {
 void Journal::listen() {
   if (isListening_) return;
   isListening_ = true;
+  resumeAll();
+}
+
+void Journal::resumeAll() {
   for (const Ref<Quest> quest : quests()) {
     if (quest) quest->resume();
   }

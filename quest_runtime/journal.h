@@ -18,7 +18,9 @@ class Journal : public Component, public MessageListener {
  public:
   // The player's is "Player". None before its object exists.
   static Journal* find(std::string_view id);
+  static std::vector<Journal*> all();
 
+  // Brings back what the save slot holds of it, then adds the initial quests that are new to the player.
   void onCreate() override;
   void onDestroy() override;
 
@@ -46,6 +48,11 @@ class Journal : public Component, public MessageListener {
   void listen();
   bool isListening() const { return isListening_; }
 
+  // All that a saved game keeps of it, as a text, and back: nothing runs and nothing is sent. A text that can't be read
+  // raises RecordError and changes nothing.
+  std::string record() const;
+  void restore(const std::string& record);
+
   // While its object is being destroyed it sends no messages.
   bool BeforeOnDestroy() const;
 
@@ -54,12 +61,24 @@ class Journal : public Component, public MessageListener {
   std::vector<Ref<Quest>> initialQuests;
   FIELDS(id, saved, initialQuests)
 
+ protected:
+  // Whether a generated quest of a saved game is taken back.
+  virtual bool accepts(const Quest&) const { return true; }
+  // The game's own closing steps.
+  virtual void onRestored() {}
+
  private:
   void OnMessage(const Message& message) override;
+  void restoreGenerated(const std::vector<std::string>& texts);
+  void restoreFixed(const std::string& entry, const std::string& progress);
+  void resumeAll();
   Quest& keep(std::unique_ptr<Quest> quest);
 
   std::vector<std::unique_ptr<Quest>> quests_;
   std::vector<std::string> deletedIds_;
+  // What a saved game held and this version of the game can't use: the next save keeps it.
+  std::vector<std::pair<std::string, std::string>> unknownFixed_;
+  std::vector<std::string> unknownGenerated_;
   bool isListening_ = false;
 };
 

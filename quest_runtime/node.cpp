@@ -25,6 +25,13 @@ void Node::enter(NodeState state) {
   if (quest_ && quest_->isListening_) startConditions();
 }
 
+void Node::restore(NodeState state, const std::vector<int>& met) {
+  enter(state);
+  for (const int place : met) {
+    if (place >= 0 && place < std::ssize(conditions)) conditions[place]->met_ = true;
+  }
+}
+
 // What follows from the state that the node has just reached.
 void Node::goOn() {
   if (state_ == NodeState::Active) return quest_->judge(*this);

@@ -20,6 +20,8 @@ class Node {
   NodeState state() const { return state_; }
   void setState(NodeState state, Inform inform = Inform::Yes);
   int metConditions() const;
+  // Silently, with the places of the conditions that were met before.
+  void restore(NodeState state, const std::vector<int>& met);
   // The ids of the nodes that come after this one.
   std::vector<std::string> followers() const;
   Quest& quest() const { return *quest_; }

@@ -140,16 +140,4 @@ std::unique_ptr<Quest> readQuest(const std::string& file, const ContentValue& fr
   return contentFaults().size() == faultsBefore ? std::move(quest) : nullptr;
 }
 
-std::unique_ptr<Quest> questFromText(std::string_view text, const std::string& name) {
-  const std::size_t faultsBefore = contentFaults().size();
-  ContentReader reader(name);
-  const ParsedContent parsed = parseContent(text);
-  if (!parsed.fault.empty()) reader.fault({.line = parsed.faultLine}, parsed.fault);
-  auto quest = std::make_unique<Quest>();
-  reader.read(*quest, parsed.value);
-  reader.setReferences();
-  quest->own();
-  return contentFaults().size() == faultsBefore ? std::move(quest) : nullptr;
-}
-
 }  // namespace QuestRuntime

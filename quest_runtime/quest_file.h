@@ -14,9 +14,9 @@ namespace QuestRuntime {
 // None when anything is wrong with it; what and where is among the content faults.
 std::unique_ptr<Quest> readQuest(const std::string& file, const ContentValue& from);
 
-// A quest whole, as a file would say it, without its progress.
+// A generated quest whole, as a file would say it, with its progress.
 std::string questText(const Quest& quest);
-// The same back; `name` is what faults are told with.
-std::unique_ptr<Quest> questFromText(std::string_view text, const std::string& name);
+// The same back, or none; `name` is what faults are told with.
+std::unique_ptr<Quest> questFromText(const std::string& text, const std::string& name);
 
 }  // namespace QuestRuntime

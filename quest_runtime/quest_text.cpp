@@ -3,6 +3,7 @@
 #include "engine/content/asset.h"
 #include "engine/content/content_reader.h"
 #include "engine/content/record_values.h"
+#include "quest_runtime/progress.h"
 #include "quest_runtime/quest_file.h"
 
 namespace QuestRuntime {
@@ -10,6 +11,8 @@ namespace QuestRuntime {
 namespace {
 
 using Json = nlohmann::ordered_json;
+
+constexpr const char* kProgress = "progress";
 
 Json written(const Type& type, const void* value);
 
@@ -97,7 +100,31 @@ Json written(const Type& type, const void* value) {
 }  // namespace
 
 std::string questText(const Quest& quest) {
-  return writtenFields(classOf<Quest>(), &quest).dump();
+  Json text = writtenFields(classOf<Quest>(), &quest);
+  const Progress progress = progressOf(quest);
+  text[kProgress] = written(typeOf<Progress>(), &progress);
+  return text.dump();
+}
+
+std::unique_ptr<Quest> questFromText(const std::string& text, const std::string& name) {
+  ContentReader reader(name);
+  ParsedContent parsed = parseContent(text);
+  if (!parsed.fault.empty()) {
+    reader.fault({.line = parsed.faultLine}, parsed.fault);
+    return nullptr;
+  }
+
+  const std::size_t faultsBefore = contentFaults().size();
+  Progress progress;
+  if (const ContentValue* saved = parsed.value.member(kProgress)) reader.read(progress, *saved);
+  std::erase_if(parsed.value.entries, [](const ContentValue& member) { return member.name == kProgress; });
+  auto quest = std::make_unique<Quest>();
+  reader.read(*quest, parsed.value);
+  reader.setReferences();
+  if (contentFaults().size() > faultsBefore) return nullptr;
+  quest->own();
+  apply(progress, *quest);
+  return quest;
 }
 
 }  // namespace QuestRuntime

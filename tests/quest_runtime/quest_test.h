@@ -20,7 +20,7 @@ class QuestTest : public GameTest {
     return startQuest(name);
   }
   Quest* startQuest(const std::string& name) {
-    Quest* quest = journal().add(QuestRuntime::findQuest(name));
+    Quest* quest = journal().add(loadAsset<Quest>("quests/" + name));
     if (!quest) throw std::runtime_error("there is no quest " + name);
     quest->setState(QuestState::Active);
     return quest;

@@ -1,0 +1,124 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/content/json_records.h"
+#include "engine/core/log.h"
+#include "engine/core/run.h"
+#include "engine/text/numbers.h"
+#include "engine/text/strings.h"
+#include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
+#include "quest_runtime/progress.h"
+#include "quest_runtime/quest_file.h"
+
+namespace QuestRuntime {
+
+namespace {
+
+struct JournalRecord {
+  std::vector<std::string> staticQuestIds;  // "Main_RepairBridge;Active;2"
+  std::vector<std::string> staticQuestData;
+  std::vector<std::string> proceduralQuests;
+  std::vector<std::string> deletedStaticQuests;
+  FIELDS(staticQuestIds, staticQuestData, proceduralQuests, deletedStaticQuests)
+};
+
+// One of `staticQuestIds`. The oldest ones are the id alone.
+struct Entry {
+  explicit Entry(const std::string& text) {
+    const std::vector<std::string> parts = split(text, ";");
+    id = parts.front();
+    if (parts.size() > 1) state = parseEnum<QuestState>(parts[1]).value_or(QuestState::WaitingToStart);
+    if (parts.size() > 2) version = fromText<int>(parts[2]).value_or(1);
+    isOldest = parts.size() == 1;
+    hasVersion = parts.size() > 2;
+  }
+
+  std::string id;
+  QuestState state = QuestState::WaitingToStart;
+  int version = 1;
+  bool isOldest;
+  bool hasVersion;
+};
+
+}  // namespace
+
+std::string Journal::record() const {
+  JournalRecord record;
+  for (const auto& quest : quests_) {
+    if (!quest->asset()) {
+      record.proceduralQuests.push_back(questText(*quest));
+      continue;
+    }
+    record.staticQuestIds.push_back(fmt::format("{};{};{}", quest->id, textOf(quest->state()), quest->version));
+    record.staticQuestData.push_back(toJson(progressOf(*quest)));
+  }
+  for (const auto& [entry, progress] : unknownFixed_) {
+    record.staticQuestIds.push_back(entry);
+    record.staticQuestData.push_back(progress);
+  }
+  record.proceduralQuests.insert(record.proceduralQuests.end(), unknownGenerated_.begin(), unknownGenerated_.end());
+  record.deletedStaticQuests = deletedIds_;
+  return toJson(record);
+}
+
+void Journal::restore(const std::string& text) {
+  if (text.empty()) return;
+  const auto record = fromJson<JournalRecord>(text);
+
+  for (auto& quest : std::exchange(quests_, {})) {
+    quest->leave();
+    Run::current().bury(std::move(quest));
+  }
+  unknownFixed_.clear();
+  restoreGenerated(record.proceduralQuests);
+  deletedIds_ = record.deletedStaticQuests;
+  const std::size_t count = std::min(record.staticQuestIds.size(), record.staticQuestData.size());
+  for (std::size_t place = 0; place < count; ++place)
+    restoreFixed(record.staticQuestIds[place], record.staticQuestData[place]);
+
+  guarded("closing steps of a restored journal", this, [&] { onRestored(); });
+  listChanged();
+  if (isListening_) resumeAll();
+}
+
+void Journal::restoreGenerated(const std::vector<std::string>& texts) {
+  unknownGenerated_.clear();
+  for (const std::string& text : texts) {
+    auto quest = questFromText(text, fmt::format("a generated quest of the journal {}", id));
+    if (!quest) {
+      unknownGenerated_.push_back(text);
+    } else if (accepts(*quest)) {
+      keep(std::move(quest));
+    }
+  }
+}
+
+void Journal::restoreFixed(const std::string& text, const std::string& progress) {
+  const Entry entry(text);
+  if (entry.id.empty() || std::count(deletedIds_.begin(), deletedIds_.end(), entry.id)) return;
+  const Quest* asset = findQuest(entry.id);
+  if (!asset) {
+    logError("the journal {} holds the quest {}, which the game no longer has", id, entry.id);
+    unknownFixed_.emplace_back(text, progress);
+    return;
+  }
+  // The content has changed too much for what the player had done.
+  const bool wasActive = entry.state == QuestState::Active;
+  if (entry.hasVersion && wasActive && entry.version < asset->version) return;
+
+  auto quest = asset->copy();
+  try {
+    apply(fromJson<Progress>(progress), *quest);
+  } catch (const RecordError& error) {
+    logWarning("the progress of the quest {} can't be read: {}", entry.id, error.what());
+    if (wasActive) return;
+    quest = asset->copy();
+    quest->setState(entry.state, Inform::No);
+  }
+  if (entry.isOldest && quest->state() == QuestState::Active && asset->version >= 2) return;
+  keep(std::move(quest));
+}
+
+}  // namespace QuestRuntime
