@@ -10,21 +10,26 @@
 
 namespace QuestRuntime {
 
-namespace {
-
-// Sends inside each other beyond this are a loop in the content.
-constexpr int kDeepestSend = 100;
-
 struct Registration {
   bool listens() const { return !removed && owner; }
 
   Ref<Referable> owner;  // the listener, as the engine knows it
   MessageListener* listener;
+  const void* list;  // the one that it stands in
   std::uint64_t order;
   bool removed = false;
 };
 
+namespace {
+
+// Sends inside each other beyond this are a loop in the content.
+constexpr int kDeepestSend = 100;
+
 using Registrations = std::vector<std::shared_ptr<Registration>>;
+
+void dropSilent(Registrations& registrations) {
+  std::erase_if(registrations, [](const auto& entry) { return !entry->listens(); });
+}
 
 // What a registration waits for. An empty parameter stands for any.
 struct Subject {
@@ -59,7 +64,7 @@ struct Exchange {
   Registrations* find(const Subject& subject) {
     const auto found = registrations.find(subject);
     if (found == registrations.end()) return nullptr;
-    std::erase_if(found->second, [](const auto& entry) { return !entry->listens(); });
+    dropSilent(found->second);
     return &found->second;
   }
 
@@ -137,28 +142,30 @@ void listen(MessageListener* listener, std::string_view message, std::string_vie
   auto known = exchange.registrations.find(Subject{message, parameter});
   if (known == exchange.registrations.end())
     known = exchange.registrations.try_emplace({std::string(message), std::string(parameter)}).first;
-  Registrations& registrations = known->second;
-  const bool listensAlready = std::any_of(registrations.begin(), registrations.end(), [&](const auto& entry) {
-    return entry->listens() && entry->listener == listener;
-  });
+  Registrations& list = known->second;
+  const bool listensAlready = std::any_of(listener->registrations_.begin(), listener->registrations_.end(),
+                                          [&](const auto& entry) { return entry->list == &list && entry->listens(); });
   if (listensAlready) return;
-  registrations.push_back(std::make_shared<Registration>(Registration{owner, listener, ++exchange.lastOrder}));
+
+  // Those that fell silent go when the list would grow, since nobody may ever send this message.
+  if (list.size() == list.capacity()) dropSilent(list);
+  list.push_back(std::make_shared<Registration>(Registration{owner, listener, &list, ++exchange.lastOrder}));
+  listener->registrations_.push_back(list.back());
 }
 
 void unlisten(MessageListener* listener, std::string_view message, std::string_view parameter) {
-  Registrations* registrations = exchange.find({message, parameter});
-  if (!registrations) return;
-  for (const auto& entry : *registrations) {
-    if (entry->listener == listener) entry->removed = true;
-  }
+  if (!listener) return;
+  const Registrations* list = exchange.find({message, parameter});
+  std::erase_if(listener->registrations_, [&](const auto& entry) {
+    if (entry->list != list) return false;
+    entry->removed = true;
+    return true;
+  });
 }
 
 void unlisten(MessageListener* listener) {
-  for (const auto& [subject, registrations] : exchange.registrations) {
-    for (const auto& entry : registrations) {
-      if (entry->listener == listener) entry->removed = true;
-    }
-  }
+  if (!listener) return;
+  for (const auto& entry : std::exchange(listener->registrations_, {})) entry->removed = true;
 }
 
 void send(Message message) {

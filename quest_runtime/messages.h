@@ -2,6 +2,7 @@
 
 #include <concepts>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -73,6 +74,8 @@ struct Message {
   std::vector<Value> values;
 };
 
+struct Registration;
+
 // What hears messages: a component, or anything else that weak references can point at.
 class MessageListener {
  public:
@@ -80,6 +83,13 @@ class MessageListener {
 
  protected:
   ~MessageListener() = default;
+
+ private:
+  friend void listen(MessageListener*, std::string_view, std::string_view);
+  friend void unlisten(MessageListener*, std::string_view, std::string_view);
+  friend void unlisten(MessageListener*);
+
+  std::vector<std::shared_ptr<Registration>> registrations_;
 };
 
 // Hears a message from now on, with that parameter or, where it is empty, with any. The same registration counts once,
