@@ -39,7 +39,8 @@ NavigationHole NavigationObstacle::hole() const {
   return {object().toWorld().point(centre),
           {std::fabs(half.x), std::fabs(half.y), std::fabs(isRound ? half.x : half.z)},
           isRound ? 0 : object().rotation().euler().y,
-          isRound};
+          isRound,
+          object().find<Agent>() != nullptr};
 }
 
 bool NavigationObstacle::isInTheWay() const {

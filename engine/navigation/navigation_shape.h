@@ -34,4 +34,5 @@ struct NavigationHole {
   Vector3 halfSize;
   float heading = 0;
   bool round = false;
+  bool isSomebody = false;  // walkers squeeze past with half of their width
 };

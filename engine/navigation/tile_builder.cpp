@@ -170,8 +170,9 @@ TileLayer copied(const rcHeightfieldLayer& layer) {
 
 // Walkers are points on the mesh, so a hole is wider than its obstacle by their radius.
 void cut(TileLayer& layer, const NavigationMesh::Measures& measures, const NavigationHole& hole) {
-  float width = hole.halfSize.x + measures.radius;
-  float depth = hole.halfSize.z + measures.radius;
+  float margin = hole.isSomebody ? measures.radius / 2 : measures.radius;
+  float width = hole.halfSize.x + margin;
+  float depth = hole.halfSize.z + margin;
   float reach = hole.round ? width : std::hypot(width, depth);
   Rotation back = Rotation::about(kUp, -hole.heading);
   auto cellOf = [&](float place, float start) { return static_cast<int>(std::floor((place - start) / measures.cell)); };
