@@ -87,12 +87,19 @@ void closeSeam(std::vector<float>& mix) {
   mix.resize(length);
 }
 
+void closeRound(std::vector<float>& mix, float seconds) {
+  const auto length = static_cast<std::size_t>(seconds * kSampleRate);
+  for (std::size_t place = length; place < mix.size(); ++place) mix[place % length] += mix[place];
+  mix.resize(length);
+}
+
 // What a sound without a recording is made of.
 struct Mixture {
   std::vector<Tone> tones;
   unsigned seed;
   float volume, room, roomSize, tail;
   bool seamless;
+  float round;
 
   std::vector<std::int16_t> mix() const {
     std::vector<float> mix;
@@ -102,6 +109,7 @@ struct Mixture {
     if (room > 0) addRoom(room, roomSize, mix);
     removeDrift(mix);
     if (seamless) closeSeam(mix);
+    if (round > 0) closeRound(mix, round);
 
     float loudest = 0;
     for (const float sample : mix) loudest = std::max(loudest, std::fabs(sample));
@@ -122,6 +130,7 @@ void Sound::onLoaded() {
   for (const Tone& tone : tones) length_ = std::max(length_, tone.at + tone.seconds);
   length_ += tail;
   if (seamless && length_ > 2 * kSeam) length_ -= kSeam;
+  if (round > 0) length_ = round;
 }
 
 void Sound::measureRecording() {
@@ -140,6 +149,6 @@ const std::vector<std::int16_t>& Sound::samples() const {
 
 std::function<std::vector<std::int16_t>()> Sound::making() const {
   if (!file.empty()) return [bytes = loadText(file).value_or("")] { return Recording(bytes).samples(); };
-  Mixture mixture{tones, static_cast<unsigned>(NameHash(name()).value), volume, room, roomSize, tail, seamless};
+  Mixture mixture{tones, static_cast<unsigned>(NameHash(name()).value), volume, room, roomSize, tail, seamless, round};
   return [mixture = std::move(mixture)] { return mixture.mix(); };
 }

@@ -16,7 +16,8 @@ class Sound : public Asset {
   float room = 0;           // how much comes back from the walls
   float roomSize = 4;       // metres to them
   float tail = 0;           // seconds that the room goes on sounding
-  bool seamless = false;    // its end runs into its start, for loops
+  bool seamless = false;    // its end fades into its start, for loops of noise
+  float round = 0;          // seconds of a loop with a beat: what still sounds after them sounds over its start
   float vary = 0;           // each time it is played, its pitch differs by up to this part
 
   float length() const { return length_; }
@@ -29,7 +30,7 @@ class Sound : public Asset {
 
   void onLoaded() override;
 
-  FIELDS(file, tones, volume, room, roomSize, tail, seamless, vary)
+  FIELDS(file, tones, volume, room, roomSize, tail, seamless, round, vary)
 
  private:
   void measureRecording();
