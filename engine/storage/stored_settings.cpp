@@ -127,6 +127,12 @@ std::string StoredSettings::getText(std::string_view key, std::string_view fallb
   return value ? *value : std::string(fallback);
 }
 
+std::optional<StoredSettings::Value> StoredSettings::value(std::string_view key) const {
+  const auto entry = state_.values.find(key);
+  if (entry == state_.values.end()) return std::nullopt;
+  return entry->second;
+}
+
 bool StoredSettings::has(std::string_view key) const {
   return state_.values.contains(key);
 }

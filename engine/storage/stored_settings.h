@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -34,6 +35,10 @@ class StoredSettings {
   void setInt(std::string_view key, int32_t value) { set(key, value); }
   void setFloat(std::string_view key, float value) { set(key, value); }
   void setText(std::string_view key, std::string_view value) { set(key, std::string(value)); }
+
+  // For copies of many values: the value with its kind, or none.
+  std::optional<Value> value(std::string_view key) const;
+  void set(std::string_view key, Value value);
 
   bool has(std::string_view key) const;
   void remove(std::string_view key);
@@ -67,7 +72,6 @@ class StoredSettings {
 
   template <class Kind>
   const Kind* find(std::string_view key) const;
-  void set(std::string_view key, Value value);
 
   void open();
   void load();

@@ -324,17 +324,21 @@ class GameManager : public Component {
   void readNumbers();
   void healLegacyEnergy();
   void followExperiencePerk();
-  void refreshReanimatorCounter() const;
 
   void onSceneLoaded(Scene& scene);
+  bool actOnEntry();
+  bool actOnMap();
   bool showPopupOnMap();
   bool actAtHome();
   Routine actOnMapWhenQuiet();
   Routine checkEventQuestsSoon();
   void restoreTimeOfDay();
+  void noteSave();
 
   void readRecords();
   void readBoosts();
+  std::vector<std::pair<const char*, int*>> scavengerLines();  // with their keys
+  static void removeFirst(Dictionary<int, int>& shop, int itemID);
   void readTravelTransport();
   void loadInteractionIcons();
 

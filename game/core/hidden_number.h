@@ -2,22 +2,22 @@
 
 #include <string>
 
-#include "engine/core/per_run.h"
 #include "engine/text/numbers.h"
 #include "game/core/crypt.h"
+
+// The password of all hidden numbers, another one in each run.
+const std::string& Key();
 
 // A number that stands in memory only under a cipher, so that nobody finds his gold there and doubles it.
 template <class T>
 class HiddenNumber {
  public:
-  operator T() const { return valueOf<T>(Corvane::Crypt::Decrypt(text_, key())); }
+  operator T() const { return valueOf<T>(Corvane::Crypt::Decrypt(text_, Key())); }
   HiddenNumber& operator=(T value) {
-    text_ = Corvane::Crypt::Encrypt(toText(value), key());
+    text_ = Corvane::Crypt::Encrypt(toText(value), Key());
     return *this;
   }
 
  private:
-  static const std::string& key();
-
   std::string text_;
 };

@@ -14,9 +14,6 @@ constexpr std::string_view kFloatListKey = "_listOfKeyFloat";
 constexpr std::string_view kIntListKey = "_listOfKeyInt";
 constexpr std::string_view kStringListKey = "_listOfKeyString";
 
-// Keys that say which device this is. A rebuilt list must not carry them to another one.
-constexpr std::string_view kDeviceKeys[] = {"userID", "VersionApp", "notifications_requested"};
-
 // The keys of one kind of value, each once, in order of first use.
 class KeyList {
  public:
@@ -48,7 +45,7 @@ KeyLists& known() {
 
 bool belongsToTheGame(std::string_view key) {
   return key != kFloatListKey && key != kIntListKey && key != kStringListKey &&
-         std::ranges::find(kDeviceKeys, key) == std::end(kDeviceKeys);
+         std::ranges::find(PlayerPrefsExtend::kDeviceKeys, key) == std::end(PlayerPrefsExtend::kDeviceKeys);
 }
 
 template <class Kind>

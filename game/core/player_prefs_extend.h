@@ -12,6 +12,9 @@
 // Values that belong to the device alone are written straight to storedSettings() and stay out of those copies.
 class PlayerPrefsExtend {
  public:
+  // Keys of values that say something of this device. They never travel, and a copy of another device keeps them.
+  static constexpr std::string_view kDeviceKeys[] = {"userID", "VersionApp", "notifications_requested", "Language"};
+
   static float GetFloat(std::string_view key, float defaultValue = 0);
   static int32_t GetInt(std::string_view key, int32_t defaultValue = 0);
   static std::string GetString(std::string_view key, std::string_view defaultValue = "");

@@ -1,28 +1,13 @@
 #include "game/core/settings_extension.h"
 
-#include <stdexcept>
-
-#include "engine/storage/stored_settings.h"
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
-#include "game/core/player_prefs_extend.h"
+#include "game/core/stored_record.h"
 #include "game/core/xml_helper.h"
 
 namespace {
 
 constexpr std::string_view kSeparator = ";";
-
-template <class Value, class Read>
-Value read(std::string_view key, Value defaultValue, Read reader) {
-  const std::string text = PlayerPrefsExtend::GetString(key);
-  if (text.empty()) return defaultValue;
-  try {
-    return reader(text);
-  } catch (const std::exception& error) {
-    storedSettings().keepAside(key, error.what());
-    return defaultValue;
-  }
-}
 
 }  // namespace
 
@@ -35,7 +20,7 @@ void SettingsExtension::SetBool(std::string_view key, bool value) {
 }
 
 int64_t SettingsExtension::GetLong(std::string_view key, int64_t defaultValue) {
-  return read(key, defaultValue, valueOf<int64_t>);
+  return readRecord(key, defaultValue, valueOf<int64_t>);
 }
 
 void SettingsExtension::SetLong(std::string_view key, int64_t value) {
@@ -43,7 +28,7 @@ void SettingsExtension::SetLong(std::string_view key, int64_t value) {
 }
 
 Vector3 SettingsExtension::GetVector3(std::string_view key, Vector3 defaultValue) {
-  return read(key, defaultValue, [](const std::string& text) {
+  return readRecord(key, defaultValue, [](const std::string& text) {
     const auto parts = split(text, kSeparator);
     if (parts.size() != 3) throw TextError("a place has three numbers");
     return Vector3{valueOf<float>(parts[0]), valueOf<float>(parts[1]), valueOf<float>(parts[2])};
@@ -56,7 +41,7 @@ void SettingsExtension::SetVector3(std::string_view key, Vector3 value) {
 }
 
 std::vector<int32_t> SettingsExtension::GetIntArray(std::string_view key) {
-  return read(key, std::vector<int32_t>(), [](const std::string& text) {
+  return readRecord(key, std::vector<int32_t>(), [](const std::string& text) {
     std::vector<int32_t> values;
     for (const std::string& part : split(text, kSeparator)) values.push_back(valueOf<int32_t>(part));
     return values;
@@ -70,7 +55,7 @@ void SettingsExtension::SetIntArray(std::string_view key, const std::vector<int3
 }
 
 std::vector<std::string> SettingsExtension::GetStringArray(std::string_view key) {
-  return read(key, std::vector<std::string>(), XMLHelper::Deserialize<std::vector<std::string>>);
+  return readRecord(key, std::vector<std::string>(), XMLHelper::Deserialize<std::vector<std::string>>);
 }
 
 void SettingsExtension::SetStringArray(std::string_view key, const std::vector<std::string>& values) {

@@ -2,6 +2,9 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/core/not_built.h"
+
+enum class SceneName : int;
 
 // Gives the player quests and answers for their states.
 class QuestsController : public Component {
@@ -11,4 +14,14 @@ class QuestsController : public Component {
   static inline PerRun<bool> clearLocationQuest;
 
   virtual void DeactiveteLocationQuests() = 0;
+  // Whether the survivor's death in the arena takes this entry over.
+  virtual bool CheckQuestAfterDieInArena(SceneName sceneName) = 0;
+  virtual void OnSceneLoaded(SceneName sceneName) = 0;
+  virtual bool CheckRuntEventQuests(SceneName sceneName) = 0;
+
+  // Whether the dialogue, the journal or the quest alert is open.
+  static bool IsQuestsUIActive() {
+    notBuilt("QuestsController::IsQuestsUIActive");
+    return false;
+  }
 };

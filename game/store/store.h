@@ -12,6 +12,8 @@ class Store : public Component {
 
   virtual void OpenShop(const std::string& source, int indexCategory) = 0;
   virtual void RefreshGoldText() = 0;
+  virtual void AddXP(int days) = 0;  // of double experience
+  virtual void Save() = 0;
 
   Ref<StoreMailBox> mailBoxData;
   Ref<Object> mainMenuStore;

@@ -1,0 +1,39 @@
+#include "game/core/game_manager.h"
+
+#include "engine/core/calendar.h"
+#include "engine/core/run.h"
+#include "game/locations/location_loader.h"
+#include "game/services/game_analitics_manager.h"
+
+REGISTER(GameManager)
+
+int GameManager::CurrentDate() {
+  return static_cast<int>(trustedUtcNow().unixSeconds());
+}
+
+int GameManager::CurrentDateLocal() {
+  return static_cast<int>(trustedLocalNow().unixSeconds());
+}
+
+void GameManager::onCreate() {
+  isFirstScreen = true;
+  if (Instance) return destroy(&object());
+  Instance = this;
+  keepAcrossScenes(object());
+
+  readRecords();
+  readNumbers();
+  LocationLoader::NextSceneLoaded.add(this, &GameManager::onSceneLoaded);
+  loadInteractionIcons();
+}
+
+void GameManager::onStart() {
+  readBoosts();
+  restoreTimeOfDay();
+  if (GameAnaliticsManager::Instance) {
+    GameAnaliticsManager::Instance->AppLaunch("ordinary");
+    GameAnaliticsManager::Instance->StartPlayerLevelProgressionEvent(LVL());
+  }
+  if (LVL() > 2) DisableHints();
+  followExperiencePerk();
+}

@@ -1,0 +1,270 @@
+#include <algorithm>
+#include <array>
+
+#include "engine/core/calendar.h"
+#include "engine/text/rounding.h"
+#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
+#include "game/core/game_manager.h"
+#include "game/core/player_prefs_extend.h"
+#include "game/core/stored_record.h"
+#include "game/global_map/map_events.h"
+#include "game/inventory/inventory_window.h"
+#include "game/services/game_analitics_manager.h"
+#include "game/store/store.h"
+#include "game/ui/status.h"
+
+using Corvane::Inventory::InventoryWindow;
+using Framework::Inventory::IStat;
+
+namespace {
+
+constexpr float kFullEnergy = 100;
+constexpr float kEnergyAfterHealing = 50;
+constexpr float kFullBar = 100;         // of health, hunger and water
+constexpr int kHealthWithoutBag = 100;  // the survivor's health before there is an inventory to say it
+constexpr int kLevelsWithOwnPoints = 100;
+constexpr int kPointsOfHighLevels = 1;
+
+// Points for blueprints on reaching each level.
+const std::array<int, kLevelsWithOwnPoints>& pointsOfLevels() {
+  static const auto points = [] {
+    std::array<int, kLevelsWithOwnPoints> all;
+    all.fill(1);
+    all[0] = 0;
+    for (const int level : {2, 6, 10, 14, 16, 18, 22, 28, 32, 34, 40, 46, 52, 58, 64, 70, 76, 82, 88}) all[level] = 3;
+    return all;
+  }();
+  return points;
+}
+
+}  // namespace
+
+void GameManager::readNumbers() {
+  SetGold(PlayerPrefsExtend::GetFloat("Gold", 25));
+  HP_ = PlayerPrefsExtend::GetFloat("HP", kFullBar);
+  LVL_ = halfToEven(PlayerPrefsExtend::GetFloat("LVL", 1));
+  Experience_ = halfToEven(PlayerPrefsExtend::GetFloat("Experience"));
+  radiation_ = PlayerPrefsExtend::GetFloat("Radiation");
+  hunger_ = PlayerPrefsExtend::GetFloat("Hunger", kFullBar);
+  water_ = PlayerPrefsExtend::GetFloat("Water", kFullBar);
+  points_ = PlayerPrefsExtend::GetInt("Points", 1);
+  fuelBoat_ = PlayerPrefsExtend::GetFloat("FuelBoat");
+  fuelATV_ = PlayerPrefsExtend::GetFloat("FuelATV");
+  SetReputation(PlayerPrefsExtend::GetInt("Reputation"));
+  SetCap(PlayerPrefsExtend::GetInt("Cap"));
+  energy_ = PlayerPrefsExtend::GetFloat("CurrentEnergy", kFullEnergy);
+  healLegacyEnergy();
+}
+
+// Games of old versions can carry a debt of energy that would never be paid back.
+void GameManager::healLegacyEnergy() {
+  if (PlayerPrefsExtend::GetFloat("Energy", kFullEnergy) >= 0) return;
+  PlayerPrefsExtend::DeleteKey("Energy");
+  SetEnergy(kEnergyAfterHealing);
+}
+
+void GameManager::SetGold(float gold) {
+  gold_ = gold;
+  Broadcasts::send(MapEvents::UPDATE_COIN_ENERGY);
+}
+
+void GameManager::SaveGold(float gold) {
+  SetGold(gold);
+  PlayerPrefsExtend::SetFloat("Gold", gold);
+  if (InventoryWindow::Instance) InventoryWindow::Instance->SetGold(gold);
+  if (Store::Instance) Store::Instance->RefreshGoldText();
+}
+
+float GameManager::Energy() const {
+  return std::clamp(energy_, 0.0f, kFullEnergy);
+}
+
+void GameManager::SetEnergy(float energy) {
+  energy_ = std::clamp(energy, 0.0f, kFullEnergy);
+  PlayerPrefsExtend::SetFloat("CurrentEnergy", energy_);
+  EnergyChange(energy_);
+  if (InventoryWindow::Instance) InventoryWindow::Instance->SetEnergy(energy_, false);
+}
+
+int GameManager::EnergyInt() const {
+  return roundedDown(Energy());
+}
+
+void GameManager::SaveHP(float HP, bool fireEvents) {
+  HP_ = std::clamp(HP, 0.0f, std::max(0.0f, static_cast<float>(GetMaxEHP())));
+  PlayerPrefsExtend::SetFloat("HP", HP_);
+  if (InventoryWindow::Instance) InventoryWindow::Instance->SetHP(HP_, fireEvents);
+}
+
+int GameManager::GetMaxHP() const {
+  if (!InventoryWindow::Instance) return kHealthWithoutBag;
+  const IStat* health = InventoryWindow::Instance->statOfPlayer(InventoryWindow::Instance->statHP);
+  return health ? halfToEven(health->currentMaxValue()) : kHealthWithoutBag;
+}
+
+int GameManager::GetMaxEHP() const {
+  return GetMaxHP() - halfToEven(radiation());
+}
+
+int GameManager::reanimator() const {
+  return PlayerPrefsExtend::GetInt("Reanimator", 1);
+}
+
+void GameManager::SetReanimator(int reanimator) {
+  PlayerPrefsExtend::SetInt("Reanimator", reanimator);
+  if (Status::Instance) Status::Instance->SetCountReanimator(reanimator);
+}
+
+void GameManager::SaveLVL(float LVL, bool fireEvents) {
+  LVL_ = towardZero(LVL);
+  PlayerPrefsExtend::SetFloat("LVL", LVL);
+  if (InventoryWindow::Instance) InventoryWindow::Instance->SetLVL(LVL, fireEvents);
+
+  const int level = LVL_;
+  const bool hasOwnPoints = level >= 0 && level < kLevelsWithOwnPoints;
+  ChangePoints(hasOwnPoints ? pointsOfLevels()[level] : kPointsOfHighLevels);
+  EventManager::TriggerEvent("ChangeCountBlueprintsNotLearning");
+  if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->LevelUp(level);
+}
+
+::Tier GameManager::Tier() const {
+  const int level = LVL();
+  if (level <= 5) return ::Tier::T0;
+  if (level <= 12) return ::Tier::T1;
+  if (level <= 22) return ::Tier::T2;
+  if (level <= 32) return ::Tier::T3;
+  if (level <= 42) return ::Tier::T4;
+  if (level <= 52) return ::Tier::T5;
+  return ::Tier::T6;
+}
+
+void GameManager::SaveExperience(float experience, bool fireEvents) {
+  Experience_ = towardZero(experience);
+  PlayerPrefsExtend::SetFloat("Experience", experience);
+  if (InventoryWindow::Instance) InventoryWindow::Instance->SetExperience(experience, fireEvents);
+}
+
+void GameManager::AddExperience(int deltaExp) {
+  if (deltaExp < 0) return;
+  const int factor = ExperienceIsActive() ? 2 : 1;
+  const int gained = towardZero(perk_ExperienceBoost * static_cast<float>(deltaExp * factor));
+  SaveExperience(static_cast<float>(Experience() + gained), true);
+  if (Status::Instance) Status::Instance->AddExpInfo(gained);
+}
+
+DateTime GameManager::ExperienceTime() const {
+  return readRecord("ExperienceTime", DateTime(2000, 1, 1), valueOf<DateTime>);
+}
+
+void GameManager::SetExperienceTime(const DateTime& end) {
+  PlayerPrefsExtend::SetString("ExperienceTime", toText(end));
+}
+
+bool GameManager::ExperienceIsActive() const {
+  return trustedLocalNow() < ExperienceTime();
+}
+
+void GameManager::followExperiencePerk() {
+  if (!InventoryWindow::Instance || !InventoryWindow::Instance->zaderadePerk_ExperienceBoost) return;
+  IStat* stat = InventoryWindow::Instance->statOfPlayer(InventoryWindow::Instance->zaderadePerk_ExperienceBoost);
+  if (!stat) return;
+  stat->OnValueChanged.add(this, &GameManager::OnZaderadePerk_ExperienceBoost);
+  OnZaderadePerk_ExperienceBoost(stat);
+}
+
+void GameManager::OnZaderadePerk_ExperienceBoost(IStat* stat) {
+  if (!stat) return;
+  perk_ExperienceBoost = stat->currentValue() > 0 ? 1 + stat->currentValue() / 100 : 1;
+}
+
+void GameManager::SaveRadiation(float radiation, bool fireEvents) {
+  radiation_ = radiation;
+  PlayerPrefsExtend::SetFloat("Radiation", radiation);
+  if (InventoryWindow::Instance) InventoryWindow::Instance->SetRadiation(radiation, fireEvents);
+}
+
+void GameManager::SaveHunger(float hunger, bool fireEvents) {
+  hunger_ = hunger;
+  PlayerPrefsExtend::SetFloat("Hunger", hunger);
+  if (InventoryWindow::Instance) InventoryWindow::Instance->SetHunger(hunger, fireEvents);
+}
+
+void GameManager::SaveWater(float water, bool fireEvents) {
+  water_ = water;
+  PlayerPrefsExtend::SetFloat("Water", water);
+  if (InventoryWindow::Instance) InventoryWindow::Instance->SetWater(water, fireEvents);
+}
+
+void GameManager::ChangeFuel(Transport vehicle, float fuelAddOrSub) {
+  if (vehicle != Transport::Boat && vehicle != Transport::ATV) return;
+  const float fuel = std::clamp(GetFuel(vehicle) + fuelAddOrSub, 0.0f, GetTank(vehicle));
+  (vehicle == Transport::Boat ? fuelBoat_ : fuelATV_) = fuel;
+  PlayerPrefsExtend::SetFloat(vehicle == Transport::Boat ? "FuelBoat" : "FuelATV", fuel);
+  FuelChange(towardZero(fuel));
+}
+
+float GameManager::GetFuel(Transport vehicle) const {
+  if (vehicle == Transport::Boat) return fuelBoat();
+  if (vehicle == Transport::ATV) return fuelATV();
+  return 0;
+}
+
+float GameManager::GetTank(Transport vehicle) const {
+  if (vehicle == Transport::Boat) return tankBoat;
+  if (vehicle == Transport::ATV) return tankATV;
+  return 0;
+}
+
+void GameManager::ChangePoints(int pointsAddOrSub) {
+  points_ = std::max(0, points() + pointsAddOrSub);
+  PlayerPrefsExtend::SetInt("Points", points());
+  if (!GameAnaliticsManager::Instance) return;
+  if (pointsAddOrSub < 1) {
+    GameAnaliticsManager::SetPointsSpent(GameAnaliticsManager::points_spent() - pointsAddOrSub);
+  } else {
+    GameAnaliticsManager::SetPointsEarned(GameAnaliticsManager::points_earned() + pointsAddOrSub);
+  }
+}
+
+int GameManager::skill_points() const {
+  return PlayerPrefsExtend::GetInt("SkillPoints", LVL() - 1);
+}
+
+void GameManager::SetSkillPoints(int points) {
+  PlayerPrefsExtend::SetInt("SkillPoints", points);
+}
+
+void GameManager::SetReputation(int reputation) {
+  Reputation_ = std::max(0, reputation);
+  PlayerPrefsExtend::SetInt("Reputation", Reputation_);
+}
+
+void GameManager::SetCap(int caps) {
+  Cap_ = std::max(0, caps);
+  PlayerPrefsExtend::SetInt("Cap", Cap_);
+}
+
+int GameManager::Credit() const {
+  return PlayerPrefsExtend::GetInt("Credit");
+}
+
+void GameManager::SetCredit(int credits) {
+  PlayerPrefsExtend::SetInt("Credit", std::max(0, credits));
+}
+
+int GameManager::ArenaCredit() const {
+  return PlayerPrefsExtend::GetInt("ArenaCredit");
+}
+
+void GameManager::SetArenaCredit(int credits) {
+  PlayerPrefsExtend::SetInt("ArenaCredit", std::max(0, credits));
+}
+
+int GameManager::ArenaCredit2() const {
+  return PlayerPrefsExtend::GetInt("ArenaCredit2");
+}
+
+void GameManager::SetArenaCredit2(int credits) {
+  PlayerPrefsExtend::SetInt("ArenaCredit2", std::max(0, credits));
+}

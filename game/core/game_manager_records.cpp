@@ -1,0 +1,208 @@
+#include <algorithm>
+
+#include "engine/core/calendar.h"
+#include "engine/text/strings.h"
+#include "game/core/game_manager.h"
+#include "game/core/player_prefs_extend.h"
+#include "game/core/settings_extension.h"
+#include "game/core/stored_record.h"
+#include "game/core/utility_date_time.h"
+
+namespace {
+
+constexpr const char* kTraderDateKey = "TraderDat";
+constexpr const char* kTraderBlueprintKey = "TraderBlueprintID";
+constexpr std::string_view kTrader = "Trader";
+constexpr const char* kBlueprintPointsKey = "BlueprintPoints";
+constexpr const char* kFoundBlueprintsKey = "FoundingBlueprints";
+constexpr const char* kReputationShopKey = "ReputationShop";
+constexpr const char* kScavengerShopKey = "ScavengerShop";
+constexpr const char* kRadioKey = "RadioMsg";
+constexpr std::string_view kFirstRadioMessages = "0100011";  // one for each message: on the air or not
+constexpr const char* kTransportKey = "TravelTransport";
+constexpr const char* kDrivingKey = "TravelTransportDiveState";
+constexpr const char* kRestartAfterDeathKey = "DeleteInventoryAfterDeath";
+constexpr const char* kQuestItemsAfterDeathKey = "UniqueQuestItemAfterDeath";
+constexpr const char* kFirstDayKey = "dateLiveInGame";
+
+std::string keyOf(const char* record, Transport vehicle) {
+  return record + toText(static_cast<int>(vehicle));
+}
+
+// "15=2;40=1"
+template <class Key>
+std::string pairsText(const Dictionary<Key, int>& values) {
+  std::vector<std::string> pairs;
+  for (const auto& [key, value] : values) {
+    if constexpr (std::is_same_v<Key, std::string>) {
+      pairs.push_back(key + "=" + toText(value));
+    } else {
+      pairs.push_back(toText(key) + "=" + toText(value));
+    }
+  }
+  return join(pairs, ";");
+}
+
+template <class Key>
+Dictionary<Key, int> readPairs(const std::string& text) {
+  Dictionary<Key, int> values;
+  for (const std::string& pair : split(text, ";")) {
+    const auto parts = split(pair, "=");
+    if (parts.size() < 2 || parts[0].empty()) continue;
+    if constexpr (std::is_same_v<Key, std::string>) {
+      values[parts[0]] = valueOf<int>(parts[1]);
+    } else {
+      values[valueOf<Key>(parts[0])] = valueOf<int>(parts[1]);
+    }
+  }
+  return values;
+}
+
+}  // namespace
+
+void GameManager::readRecords() {
+  traderDat = PlayerPrefsExtend::GetInt(kTraderDateKey, CurrentDate() - traderInterval);
+  traderBlueprintID = PlayerPrefsExtend::GetInt(kTraderBlueprintKey);
+  dateLiveInGame();
+  readTravelTransport();
+  reputationShop = readRecord(kReputationShopKey, reputationShop, readPairs<int>);
+  for (const auto& [key, line] : scavengerLines()) *line = PlayerPrefsExtend::GetInt(key, *line);
+  foundingBlueprints = SettingsExtension::GetIntArray(kFoundBlueprintsKey);
+  blueprintPoints = readRecord(kBlueprintPointsKey, blueprintPoints, readPairs<std::string>);
+}
+
+void GameManager::AddBlueprintPoints(int id, int points) {
+  if (!blueprintPoints.add(toText(id), points)) return;
+  PlayerPrefsExtend::SetString(kBlueprintPointsKey, pairsText(blueprintPoints));
+}
+
+void GameManager::ClearBlueprintPoints() {
+  blueprintPoints.clear();
+  PlayerPrefsExtend::SetString(kBlueprintPointsKey, "");
+}
+
+bool GameManager::WasLearnedFoundingBlueprint(int id) const {
+  return std::ranges::find(foundingBlueprints, id) != foundingBlueprints.end();
+}
+
+int GameManager::GetTrader(std::string_view name) {
+  if (name != kTrader) return 0;
+  const int now = CurrentDate();
+  if (traderDat > now) {
+    traderDat = now;
+    PlayerPrefsExtend::SetInt(kTraderDateKey, traderDat);
+  }
+  const int elapsed = now - traderDat;
+  if (elapsed > traderInterval) return 1;
+  if (elapsed < traderDurability) return 2;
+  return elapsed > traderDurability && elapsed < traderInterval ? -1 : 0;
+}
+
+void GameManager::SaveTrader(std::string_view name, int blueprintID) {
+  if (name != kTrader) return;
+  traderDat = CurrentDate();
+  traderBlueprintID = blueprintID;
+  PlayerPrefsExtend::SetInt(kTraderDateKey, traderDat);
+  PlayerPrefsExtend::SetInt(kTraderBlueprintKey, traderBlueprintID);
+}
+
+std::vector<std::pair<const char*, int*>> GameManager::scavengerLines() {
+  return {{"ScavengerLine1", &scavengerLine1},
+          {"ScavengerLine2", &scavengerLine2},
+          {"ScavengerLine3", &scavengerLine3},
+          {"CreditScavengerLine1", &creditScavengerLine1},
+          {"CreditScavengerLine2", &creditScavengerLine2},
+          {"CreditScavengerLine3", &creditScavengerLine3}};
+}
+
+void GameManager::GenarateScavenger(std::string_view currency) {
+  const bool forCredits = !currency.empty();
+  if (forCredits) {
+    creditScavengerLine1 = 1;
+    creditScavengerLine2 = creditScavengerLine3 = 0;
+  } else {
+    scavengerLine1 = 1;
+    scavengerLine2 = scavengerLine3 = 0;
+  }
+  SaveScavenger(forCredits);
+}
+
+void GameManager::SaveScavenger(bool ind) {
+  for (const auto& [key, line] : scavengerLines()) {
+    const bool forCredits = std::string_view(key).starts_with("Credit");
+    if (forCredits == ind) PlayerPrefsExtend::SetInt(key, *line);
+  }
+}
+
+void GameManager::RemoveItemReputationShop(int itemID) {
+  removeFirst(reputationShop, itemID);
+  PlayerPrefsExtend::SetString(kReputationShopKey, pairsText(reputationShop));
+}
+
+void GameManager::RemoveItemScavengerShop(int itemID) {
+  removeFirst(scavengerShop, itemID);
+  PlayerPrefsExtend::SetString(kScavengerShopKey, pairsText(scavengerShop));
+}
+
+void GameManager::removeFirst(Dictionary<int, int>& shop, int itemID) {
+  for (const auto& [slot, item] : shop) {
+    if (item != itemID) continue;
+    shop.erase(slot);
+    return;
+  }
+}
+
+void GameManager::RadioMsg(int msg, int send) {
+  std::string messages = GetRadioMsg();
+  if (msg < 1 || msg > static_cast<int>(messages.size())) return;
+  messages[msg - 1] = send > 0 ? '1' : '0';
+  PlayerPrefsExtend::SetString(kRadioKey, messages);
+}
+
+std::string GameManager::GetRadioMsg() const {
+  return PlayerPrefsExtend::GetString(kRadioKey, kFirstRadioMessages);
+}
+
+void GameManager::readTravelTransport() {
+  travelTransport = static_cast<Transport>(PlayerPrefsExtend::GetInt(kTransportKey));
+  travelTransportName = PlayerPrefsExtend::GetString(keyOf("TravelTransportName_", travelTransport));
+  travelTransportDriving = PlayerPrefsExtend::GetInt(kDrivingKey) == 1;
+}
+
+void GameManager::SaveTravelTransport(Transport vehicle, const std::string& name) {
+  travelTransport = vehicle;
+  travelTransportName = name;
+  PlayerPrefsExtend::SetInt(kTransportKey, static_cast<int>(vehicle));
+  PlayerPrefsExtend::SetString(keyOf("TravelTransportName_", vehicle), name);
+  PlayerPrefsExtend::SetInt(keyOf("TravelTransportScene_", vehicle), static_cast<int>(CurrentSceneName));
+  PlayerPrefsExtend::SetInt(kDrivingKey, travelTransportDriving ? 1 : 0);
+}
+
+bool GameManager::DoRestartHeroAfterDeath() {
+  return PlayerPrefsExtend::GetInt(kRestartAfterDeathKey) == 1;
+}
+
+void GameManager::SetDoRestartHeroAfterDeath(bool restart) {
+  PlayerPrefsExtend::SetInt(kRestartAfterDeathKey, restart ? 1 : 0);
+}
+
+std::string GameManager::UniqueQuestItemAfterDeath() {
+  return PlayerPrefsExtend::GetString(kQuestItemsAfterDeathKey);
+}
+
+void GameManager::SetUniqueQuestItemAfterDeath(const std::string& items) {
+  PlayerPrefsExtend::SetString(kQuestItemsAfterDeathKey, items);
+}
+
+DateTime GameManager::dateLiveInGame() {
+  const auto stored = [](const std::string& text) { return DateTime::fromBinary(valueOf<int64_t>(text)); };
+  const DateTime date = readRecord(kFirstDayKey, DateTime(), stored);
+  if (date != DateTime()) return date;
+  const DateTime now = trustedLocalNow();
+  SetDateLiveInGame(now);
+  return now;
+}
+
+void GameManager::SetDateLiveInGame(const DateTime& date) {
+  UtilityDateTime::SetDateTimeToPrefs(kFirstDayKey, date);
+}

@@ -1,0 +1,317 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/calendar.h"
+#include "engine/core/log.h"
+#include "engine/core/run.h"
+#include "engine/text/rounding.h"
+#include "game/core/game_manager.h"
+#include "game/core/map_popups.h"
+#include "game/core/player_prefs_extend.h"
+#include "game/core/utility_date_time.h"
+#include "game/crafting/crafting_effect_controller.h"
+#include "game/events/raider_event_manager.h"
+#include "game/global_map/location_name.h"
+#include "game/inventory/object_saver_loader.h"
+#include "game/liveops/battle_pass_controller.h"
+#include "game/liveops/daily_reward_controller.h"
+#include "game/liveops/subscription_controller.h"
+#include "game/locations/global_settings_locations.h"
+#include "game/locations/location_loader.h"
+#include "game/locations/location_manager.h"
+#include "game/quests/quests_controller.h"
+#include "game/services/cloud_save_controller.h"
+#include "game/services/player_rating_manager.h"
+#include "game/store/offer_controller.h"
+#include "game/store/offers_condition.h"
+#include "game/store/store.h"
+#include "game/store/store_mail_box.h"
+#include "game/ui/gift_for_social_popup.h"
+#include "game/ui/status.h"
+#include "quest_runtime/messages.h"
+
+using _Game::Scripts::RatingSystem::PlayerRatingManager;
+using _Game::Scripts::RatingSystem::RateUsOnFivePopup;
+using Corvane::Inventory::ObjectSaverLoader;
+using RaiderEventSystem::RaiderEventManager;
+
+namespace {
+
+constexpr const char* kNextSceneKey = "NameNextScene";
+constexpr const char* kParentSceneKey = "NameNextSceneParent";
+constexpr const char* kLocationNameKey = "LocationNameID";
+constexpr const char* kTimeOfDayKey = "LocalTime";
+constexpr const char* kLastSaveKey = "TimeLastSaveDevice";
+constexpr const char* kMapSceneFile = "MapScene";
+constexpr const char* kMainMenuFile = "MainMenu";
+constexpr const char* kCarriedCollections[] = {"Collection_Inventory", "Collection_Character", "Collection_Skillbar"};
+constexpr double kSecondsToEventQuests = 0.5;
+
+}  // namespace
+
+const Dictionary<SceneName, std::string>& GameManager::Scenes() {
+  static const Dictionary<SceneName, std::string> files = [] {
+    Dictionary<SceneName, std::string> all;
+    for (const SceneName scene : membersOf<SceneName>()) {
+      if (scene != SceneName::_Unknow) all[scene] = scene == SceneName::Cave2 ? "Cave 2.0" : textOf(scene);
+    }
+    return all;
+  }();
+  return files;
+}
+
+// The first letter of the bridge's plateau is Cyrillic, as in the texts.
+const std::vector<LocationParams>& GameManager::LocationParamsList() {
+  static const std::vector<LocationParams> places{
+      {SceneName::LevelJungleEasy, "Destinations_Name/Forest"},
+      {SceneName::LevelJungleMedium, "Destinations_Name/RainForests"},
+      {SceneName::LevelRocksEasy, "Destinations_Name/Rocks"},
+      {SceneName::LevelRocksMedium, "Destinations_Name/CurveRock"},
+      {SceneName::Small_Cave_4_T1_CopyToQuest, "Destinations_Name/KarstCave"},
+      {SceneName::Singing_Caves, "Destinations_Name/SingingCaves"},
+      {SceneName::Abandoned_mine, "Destinations_Name/DesolateMine"},
+      {SceneName::Nameless_cave, "Destinations_Name/NamelessCave"},
+      {SceneName::GhostTownHospital, "Destinations_Name/GhostTownHospital"},
+      {SceneName::AbandonedMinersVillage, "Destinations_Name/AbandonedMinersVillage"},
+      {SceneName::Hospital, "Destinations_Name/Hospital"},
+      {SceneName::Abandoned_observer_station, "Destinations_Name/Abandoned_observer_station"},
+      {SceneName::Wasteland, "Destinations_Name/Wasteland"},
+      {SceneName::Military_bunker, "Destinations_Name/MilitaryBunker"},
+      {SceneName::Second_Isle_Behind_the_bridge, "Destinations_Name/ВridgeSidePlateau"}};
+  return places;
+}
+
+const std::set<SceneName>& GameManager::unGameableSceneName() {
+  static const std::set<SceneName> scenes{SceneName::Init, SceneName::IntermediateScene, SceneName::MainMenu,
+                                          SceneName::Resources, SceneName::Intro};
+  return scenes;
+}
+
+SceneName GameManager::ConvertToSceneName(std::string_view sceneNameString) {
+  for (const auto& [scene, file] : Scenes()) {
+    if (file == sceneNameString) return scene;
+  }
+  logError("{} was not added in GameManager.Scenes", sceneNameString);
+  return SceneName::_Unknow;
+}
+
+SceneName GameManager::GetActiveSceneName() {
+  return ConvertToSceneName(scenes().active().name());
+}
+
+SceneName GameManager::GetNextSceneName() {
+  if (!PlayerPrefsExtend::HasKey(kNextSceneKey)) return SceneName::MapScene;
+  return ConvertToSceneName(PlayerPrefsExtend::GetString(kNextSceneKey));
+}
+
+SceneName GameManager::GetNextOrParentSceneName() {
+  for (const char* key : {kParentSceneKey, kNextSceneKey}) {
+    const std::string name = PlayerPrefsExtend::GetString(key);
+    if (!name.empty()) return ConvertToSceneName(name);
+  }
+  return SceneName::MapScene;
+}
+
+std::string GameManager::GetSceneNameLocalizationKey(SceneName sceneName) {
+  for (const LocationParams& place : LocationParamsList()) {
+    if (place.sceneName == sceneName) return place.localizationNameKey;
+  }
+  if (!GlobalSettingsLocations::Instance) return "";
+  const std::string name = GlobalSettingsLocations::Instance->mapNameKey(sceneName);
+  return name.empty() ? "" : "Destinations_Name/" + name;
+}
+
+void GameManager::SetCurrentLocationName(LocationName name) {
+  PlayerPrefsExtend::SetInt(kLocationNameKey, static_cast<int>(name));
+}
+
+LocationName GameManager::GetCurrentLocationName(bool withGlobalMap) {
+  if (withGlobalMap && scenes().active().name() == kMapSceneFile) return LocationName::GlobalMap;
+  return static_cast<LocationName>(PlayerPrefsExtend::GetInt(kLocationNameKey, static_cast<int>(LocationName::Home)));
+}
+
+int GameManager::TimeLastSaveOnDevice() {
+  return PlayerPrefsExtend::GetInt(kLastSaveKey);
+}
+
+void GameManager::SetTimeLastSaveOnDevice(int date) {
+  PlayerPrefsExtend::SetInt(kLastSaveKey, date);
+}
+
+void GameManager::LoadScene(const std::string& sceneName) {
+  SaveInventory();
+  if (LocationManager::Instance && LocationManager::Instance->isInitializationCompleted) {
+    LocationManager::Instance->SaveLocation();
+  }
+  PlayerPrefsExtend::SetString(kNextSceneKey, sceneName);
+  CurrentLocation = sceneName;
+  if (LocationLoader::Instance) LocationLoader::Instance->LoadSceneByName(sceneName);
+}
+
+void GameManager::SaveInventory() {
+  const std::vector<Ref<ObjectSaverLoader>> loaders = ObjectSaverLoader::loaders;
+  for (const Ref<ObjectSaverLoader>& loader : loaders) {
+    if (loader) loader->Save(false);
+  }
+  PlayerPrefsExtend::Save();
+  QuestRuntime::send(this, "SaveInventory");
+}
+
+void GameManager::DeleteInventory() {
+  for (const char* key : kCarriedCollections) PlayerPrefsExtend::DeleteKey(key);
+}
+
+void GameManager::onSceneLoaded(Scene& scene) {
+  CurrentSceneName = ConvertToSceneName(scene.name());
+  const bool mayTakeOver = CurrentSceneName == SceneName::MapScene || CurrentSceneName == SceneName::Home;
+  if (mayTakeOver && QuestsController::Instance &&
+      QuestsController::Instance->CheckQuestAfterDieInArena(CurrentSceneName)) {
+    return;
+  }
+
+  const bool somethingShown = actOnEntry();
+  if (!unGameableSceneName().contains(CurrentSceneName)) {
+    if (Store::Instance && Store::Instance->mailBoxData) Store::Instance->mailBoxData->UpdateMailInfo();
+    if (!somethingShown && QuestsController::Instance) QuestsController::Instance->OnSceneLoaded(CurrentSceneName);
+  }
+  if (CurrentSceneName == SceneName::Small_Cave_4_T1_CopyToQuest) OffersCondition::SetWasEnteredInKarstCave(true);
+  if (Status::Instance) Status::Instance->UpdateLocationName();
+}
+
+// What belongs to the entered scene alone. Answers whether the player was shown something.
+bool GameManager::actOnEntry() {
+  switch (CurrentSceneName) {
+    case SceneName::MapScene:
+      return actOnMap();
+    case SceneName::Home:
+      return actAtHome();
+    case SceneName::LarsonShop:
+      if (RaiderEventManager::Instance) RaiderEventManager::Instance->DoActionsOnEnterRaiderCamp();
+      return false;
+    case SceneName::TipOffFromRaiders:
+      if (RaiderEventManager::Instance) RaiderEventManager::Instance->DoActionsOnEnterRobberyLocation();
+      return false;
+    default:
+      return false;
+  }
+}
+
+bool GameManager::actOnMap() {
+  OffersCondition::SetCountEnterOnGlobalMap(OffersCondition::CountEnterOnGlobalMap() + 1);
+  const bool shown = showPopupOnMap();
+  start(actOnMapWhenQuiet());
+  if (QuestsController::clearLocationQuest) {
+    QuestsController::clearLocationQuest = false;
+    if (QuestsController::Instance) QuestsController::Instance->DeactiveteLocationQuests();
+  }
+  CloudSaveController::SaveGame(true);
+  return shown;
+}
+
+// At most one, the most important first.
+bool GameManager::showPopupOnMap() {
+  if (BattlePassController* season = BattlePassController::Instance;
+      season && (season->isNeedShowBattlePassStartPopup() || season->isNeedShowBPBeforeEndPopup() ||
+                 season->isNeedShowBPEndPopup())) {
+    season->ShowBattlePassStartPopup();
+    return true;
+  }
+  auto* subscriptions = SubscriptionSystem::SubscriptionController::Instance.get();
+  auto* dailyRewards = DailyRewardSystem::DailyRewardController::Instance.get();
+  const bool subscription = subscriptions && subscriptions->TryAutoShowOnMapEntry();
+  const bool daily = !subscription && dailyRewards && dailyRewards->TryAutoShow();
+  logInfo("[PopupFlow][MapEntry] subscription={}, daily={}", toText(subscription), toText(daily));
+  return subscription || daily ||
+         (OfferController::Instance && OfferController::Instance->ActivateOffersOnEnterGlobalMap()) ||
+         TryShowQuestBasedRating() || GiftForSocialPopup::TryShow();
+}
+
+bool GameManager::actAtHome() {
+  CraftingEffectController::Create();
+  const bool raidersShown = RaiderEventManager::Instance && RaiderEventManager::Instance->DoActionsOnEnterAtHome();
+  const bool offersShown = !raidersShown && OffersCondition::ChargeUnshackled() && OfferController::Instance &&
+                           OfferController::Instance->ActivateOffersOnEnterHome();
+  if (QuestsController::Instance) QuestsController::Instance->DeactiveteLocationQuests();
+  return raidersShown || offersShown;
+}
+
+Routine GameManager::actOnMapWhenQuiet() {
+  const auto isStoreOpen = [] {
+    return Store::Instance && Store::Instance->mainMenuStore && Store::Instance->mainMenuStore->activeInScene();
+  };
+  do {
+    co_await nextFrame();
+  } while (QuestsController::IsQuestsUIActive() || isMapPopupOpen() || isStoreOpen());
+  if (RaiderEventManager::Instance) RaiderEventManager::Instance->DoActionsOnEnterOnGlobalMap();
+}
+
+void GameManager::StartEventsQuests() {
+  start(checkEventQuestsSoon());
+}
+
+Routine GameManager::checkEventQuestsSoon() {
+  co_await seconds(kSecondsToEventQuests);
+  if (CurrentSceneName != SceneName::MapScene || isMapPopupOpen() || !QuestsController::Instance) co_return;
+  QuestsController::Instance->CheckRuntEventQuests(CurrentSceneName);
+}
+
+bool GameManager::TryShowQuestBasedRating() {
+  try {
+    return PlayerRatingManager::ShouldShowRatingOnMapEntry() && RateUsOnFivePopup::TryShow();
+  } catch (const std::exception& error) {
+    logError("RatingSystem: Error in TryShowQuestBasedRating: {}", error.what());
+    return false;
+  }
+}
+
+float GameManager::CurrentTimeOfDay() const {
+  return std::clamp(_currentTimeOfDay, 0.0f, 1.0f);
+}
+
+void GameManager::UpdateWorldTime() {
+  const float hours = _currentTimeOfDay * 24;
+  LocalTime.SetTime(towardZero(hours), towardZero((hours - std::floor(hours)) * 60));
+}
+
+float GameManager::WorldTimeToInt(const WorldTime& time) {
+  return (static_cast<float>(time.Hours) + static_cast<float>(time.Minutes) / 60) / 24;
+}
+
+void GameManager::restoreTimeOfDay() {
+  _currentTimeOfDay = std::clamp(PlayerPrefsExtend::GetFloat(kTimeOfDayKey, _currentTimeOfDay), 0.0f, 1.0f);
+  UpdateWorldTime();
+}
+
+void GameManager::onFrame() {
+  const std::string& scene = scenes().active().name();
+  if (scene != kMainMenuFile) {
+    const int secondsOfDay = scene == kMapSceneFile ? SecondsInFullDayInMap : SecondsInFullDayInLocation;
+    _currentTimeOfDay += time().delta() / static_cast<float>(secondsOfDay);
+  }
+  if (_currentTimeOfDay >= 1) _currentTimeOfDay = 0;
+  UpdateWorldTime();
+}
+
+void GameManager::onFocus(bool focused) {
+  if (!focused) noteSave();
+}
+
+void GameManager::onPause(bool) {
+  noteSave();
+}
+
+void GameManager::onQuit() {
+  isQuiting = true;
+  SaveInventory();
+  if (LocationManager::Instance) LocationManager::Instance->SaveLocation();
+  UtilityDateTime::SetDateTimeToPrefs("sysString", trustedLocalNow());
+  PlayerPrefsExtend::SetFloat(kTimeOfDayKey, _currentTimeOfDay);
+  logInfo("Date in game {}", LocalTime.ToString());
+  noteSave();
+}
+
+// Start-up compares this moment with that of the copy in the cloud.
+void GameManager::noteSave() {
+  SetTimeLastSaveOnDevice(CurrentDate());
+  PlayerPrefsExtend::Save();
+}

@@ -1,0 +1,94 @@
+#include "engine/content/content_files.h"
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "engine/localisation/localisation.h"
+#include "engine/platform/window.h"
+#include "engine/storage/stored_settings.h"
+#include "engine/web/web.h"
+#include "game/core/game_manager.h"
+#include "game/core/player_prefs_extend.h"
+#include "game/core/settings_extension.h"
+#include "game/core/stored_record.h"
+#include "game/core/utility_date_time.h"
+#include "game/ui/aspect_ratio.h"
+#include "game/world/interaction_type_icons.h"
+
+namespace {
+
+constexpr const char* kVersionKey = "VersionApp";
+constexpr float kVeryWide = 1.97f;  // width by height
+constexpr int kGold = 270;
+constexpr int kExperience = 271;
+constexpr int kReanimator = 28;
+
+}  // namespace
+
+::Ratio GameManager::GetRatio() {
+  const Vector2 screen = windowSize();
+  const Vector2 shape = AspectRatio::GetAspectRatio(static_cast<int>(screen.y), static_cast<int>(screen.x));
+  if (shape == Vector2{3, 4}) return ::Ratio::_4x3;
+  return shape.y / shape.x > kVeryWide ? ::Ratio::_2n : ::Ratio::_16x9;
+}
+
+Object* GameManager::GetParentOfTag(const std::string& nameTag) {
+  static PerRun<Dictionary<std::string, Ref<Object>>> parentObjectsOfTags;
+  if (nameTag.empty()) return nullptr;
+  Ref<Object>& parent = parentObjectsOfTags[nameTag];
+  if (!parent) parent = findObject(nameTag);
+  if (!parent) parent = &createObject(nameTag);
+  return parent;
+}
+
+bool GameManager::IsInternetAvailable() {
+  return web().reachable();
+}
+
+std::string GameManager::VersionApp() {
+  return storedSettings().getText(kVersionKey);
+}
+
+void GameManager::SetVersionApp(const std::string& version) {
+  storedSettings().setText(kVersionKey, version);
+}
+
+std::string GameManager::EnglishName(std::string_view key) const {
+  return localisation().find(key, "English").value_or(std::string(key));
+}
+
+bool GameManager::IsCurrency(int itemID) const {
+  return itemID == kGold || itemID == kExperience || itemID == kReanimator;
+}
+
+DateTime GameManager::ReadTimestamp(std::string_view key, const DateTime& defaultValue) {
+  return readRecord(key, defaultValue, [&](const std::string& text) {
+    const auto value = valueOf<int64_t>(text);
+    return value == 0 ? defaultValue : DateTime::fromBinary(value);
+  });
+}
+
+void GameManager::WriteTimestamp(std::string_view key, const DateTime& time) {
+  UtilityDateTime::SetDateTimeToPrefs(key, time);
+}
+
+void GameManager::DisableHints() {
+  for (const char* hint : {"Hint_Joystic", "Hint_Building", "Hint_FirstCraft_AxeVizudoz", "Hint_Auto", "Hint_Mail",
+                           "Hint_Attack", "Inventory_HintCraft_20", "Inventory_HintCraft_3",
+                           "Inventory_HintBox_TakeAll", "HintTwo", "HintYucca", "HintThree", "HintFindBus"}) {
+    SettingsExtension::SetBool(hint, true);
+  }
+}
+
+Routine GameManager::LoadTerrainAssetBundle(std::string path) {
+  logInfo("#path {}", path);
+  co_await nextFrame();
+  AssetBundleTerrain = ContentFiles::open(path);
+  if (!AssetBundleTerrain) logError("Failed to load AssetBundle!");
+}
+
+void GameManager::loadInteractionIcons() {
+  InteractionIcons = {{InteractionTypeIcons::Hand_PickUp, "icon_hand"},
+                      {InteractionTypeIcons::Dialoge_Talk, "icon_posts"},
+                      {InteractionTypeIcons::Wrench_Craft, "icon_craft"},
+                      {InteractionTypeIcons::Fire_SetFire, "icon-fire"},
+                      {InteractionTypeIcons::Search, "icon-search"}};
+}

@@ -1,0 +1,12 @@
+#include "game/core/map_popups.h"
+
+#include "game/liveops/daily_reward_controller.h"
+#include "game/services/player_rating_manager.h"
+#include "game/store/offer_popup.h"
+#include "game/ui/gift_for_social_popup.h"
+#include "game/ui/new_year_gift_popup.h"
+
+bool isMapPopupOpen() {
+  return DailyRewardSystem::DailyRewardPopup::Activate || OfferPopup::Active || NewYearGiftPopup::Active ||
+         GiftForSocialPopup::Active || _Game::Scripts::RatingSystem::RateUsOnFivePopup::Active;
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/per_run.h"
+
+namespace RaiderEventSystem {
+
+// Leads the deals, raids and thefts of the raiders.
+class RaiderEventManager : public Component {
+ public:
+  static inline PerRun<Ref<RaiderEventManager>> Instance;
+
+  virtual bool DoActionsOnEnterAtHome() = 0;  // whether it showed something
+  virtual bool DoActionsOnEnterOnGlobalMap() = 0;
+  virtual void DoActionsOnEnterRaiderCamp() = 0;
+  virtual void DoActionsOnEnterRobberyLocation() = 0;
+};
+
+}  // namespace RaiderEventSystem

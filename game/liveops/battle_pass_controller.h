@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/per_run.h"
+
+// The season: its tasks, levels and rewards.
+class BattlePassController : public Component {
+ public:
+  static inline PerRun<Ref<BattlePassController>> Instance;
+
+  virtual bool isNeedShowBattlePassStartPopup() = 0;
+  virtual bool isNeedShowBPBeforeEndPopup() = 0;
+  virtual bool isNeedShowBPEndPopup() = 0;
+  virtual void ShowBattlePassStartPopup() = 0;
+
+  // Forgets everything about the season before a new one begins.
+  static void ClearSave();
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/per_run.h"
+
+namespace DailyRewardSystem {
+
+// The calendar of daily rewards.
+class DailyRewardController : public Component {
+ public:
+  static inline PerRun<Ref<DailyRewardController>> Instance;
+
+  virtual bool TryAutoShow() = 0;  // whether its popup was shown
+};
+
+class DailyRewardPopup : public Component {
+ public:
+  static inline PerRun<bool> Activate;  // while it is open
+};
+
+}  // namespace DailyRewardSystem

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/per_run.h"
+#include "game/core/not_built.h"
+
+namespace _Game::Scripts::RatingSystem {
+
+// Knows when the player may be asked to rate the game.
+class PlayerRatingManager : public Component {
+ public:
+  static bool ShouldShowRatingOnMapEntry() {
+    notBuilt("PlayerRatingManager::ShouldShowRatingOnMapEntry");
+    return false;
+  }
+};
+
+class RateUsOnFivePopup : public Component {
+ public:
+  static inline PerRun<bool> Active;  // while it is open
+
+  static bool TryShow() {
+    notBuilt("RateUsOnFivePopup::TryShow");
+    return false;
+  }
+};
+
+}  // namespace _Game::Scripts::RatingSystem
