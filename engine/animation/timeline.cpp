@@ -55,6 +55,8 @@ void TimelinePlayer::onDisable() {
 
 void TimelinePlayer::play() {
   stop();
+  // A hidden one would never end, and whoever waits for it neither.
+  if (!isRunning()) return;
   state_ = State::Playing;
   seconds_ = 0;
   reached_ = kBeforeStart;

@@ -46,6 +46,8 @@ class TimelineTest : public GameTest {
 };
 
 TEST_F(TimelineTest, ItSendsItsSignalsInTimeAndEnds) {
+  player->play();
+  EXPECT_FALSE(player->isPlaying());  // it is still hidden
   int ends = 0;
   player->ended.add([&] { ++ends; });
   player->object().setActive(true);
