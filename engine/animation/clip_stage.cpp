@@ -126,10 +126,13 @@ void ClipStage::Slot::write(float value, float weight) const {
 }
 
 void ClipStage::call(Component& player, const std::vector<const ClipCall*>& calls) {
+  // Copies: whoever is called may exchange the clips.
+  std::vector<ClipCall> due;
+  for (const ClipCall* call : calls) due.push_back(*call);
   const Ref<Component> alive = &player;
-  for (const ClipCall* call : calls) {
+  for (const ClipCall& call : due) {
     if (!alive || !alive->object().activeInScene()) return;
-    if (alive->object().call(call->call, call->with) || call->optional) continue;
-    logError("a clip of {} calls {}, which none of its components has", alive->object().name(), call->call);
+    if (alive->object().call(call.call, call.with) || call.optional) continue;
+    logError("a clip of {} calls {}, which none of its components has", alive->object().name(), call.call);
   }
 }

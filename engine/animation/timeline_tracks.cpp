@@ -32,16 +32,15 @@ float SignalTrack::end() const {
 }
 
 void SignalTrack::go(double from, double to) {
-  std::vector<const ClipCall*> due;
-  for (const ClipCall& signal : signals) {
-    if (signal.at > from && signal.at <= to) due.push_back(&signal);
-  }
-  std::stable_sort(due.begin(), due.end(), [](const ClipCall* a, const ClipCall* b) { return a->at < b->at; });
+  std::vector<ClipCall> due;
+  std::copy_if(signals.begin(), signals.end(), std::back_inserter(due),
+               [&](const ClipCall& signal) { return signal.at > from && signal.at <= to; });
+  std::stable_sort(due.begin(), due.end(), [](const ClipCall& a, const ClipCall& b) { return a.at < b.at; });
   const Ref<Object> listener = &targetObject();
-  for (const ClipCall* signal : due) {
+  for (const ClipCall& signal : due) {
     if (!listener) return;
-    if (!listener->call(signal->call, signal->with) && !signal->optional)
-      logError("a timeline calls {}, which no component of {} has", signal->call, listener->name());
+    if (!listener->call(signal.call, signal.with) && !signal.optional)
+      logError("a timeline calls {}, which no component of {} has", signal.call, listener->name());
   }
 }
 
