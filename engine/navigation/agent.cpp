@@ -49,17 +49,15 @@ void Agent::putAt(const MeshPoint& place) {
   placementVersion_ = object().placementVersion();
 }
 
-void Agent::keepUp() const {
+void Agent::keepUp() {
   if (!isRunning()) return;
-  auto* self = const_cast<Agent*>(this);
-  if (!placed_) return self->settle();
-  unsigned version = object().placementVersion();
-  if (placementVersion_ == version || onLink_) return;
-  self->placementVersion_ = version;
-  if (!(object().position() == shownAt_)) self->settle();
+  if (!placed_) return settle();
+  if (onLink_ || placementVersion_ == object().placementVersion()) return;
+  placementVersion_ = object().placementVersion();
+  if (!(object().position() == shownAt_)) settle();
 }
 
-bool Agent::isOnMesh() const {
+bool Agent::isOnMesh() {
   keepUp();
   return onMesh_;
 }
@@ -105,11 +103,11 @@ float Agent::remainingDistance() const {
   return hasPath() ? distance(object().position(), nextCorner()) + rest_ : 0;
 }
 
-bool Agent::findPath(Vector3 to, NavigationPath& path) const {
+bool Agent::findPath(Vector3 to, NavigationPath& path) {
   path.clear();
   if (!isOnMesh()) return false;
   NavigationMesh& mesh = navigation().ground();
-  if (!mesh.holds(place_)) const_cast<Agent*>(this)->settle();
+  if (!mesh.holds(place_)) settle();
   return onMesh_ && mesh.findPath(place_, to, areas, path);
 }
 

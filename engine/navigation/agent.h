@@ -24,7 +24,7 @@ class Agent : public Component {
   // Off: at a link it waits, until its owner has brought it across and calls `completeLink`.
   bool crossesLinks = true;
 
-  bool isOnMesh() const;
+  bool isOnMesh();
 
   // Walks along a path that was found before. False off the mesh and for an invalid path.
   bool setPath(const NavigationPath& path);
@@ -38,7 +38,7 @@ class Agent : public Component {
   float remainingDistance() const;
   void resetPath();
   // A path from where it stands, inside the call.
-  bool findPath(Vector3 to, NavigationPath& path) const;
+  bool findPath(Vector3 to, NavigationPath& path);
 
   // Stands still, and goes on along the same path.
   void stop() { stopped_ = true; }
@@ -69,7 +69,7 @@ class Agent : public Component {
   friend class Crowd;
 
   // Finds its feet again when somebody else has moved the object.
-  void keepUp() const;
+  void keepUp();
   void settle();
   void putAt(const MeshPoint& place);
   void arriveAtCorner();

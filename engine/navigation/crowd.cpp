@@ -12,7 +12,6 @@
 namespace {
 
 // Work that is shared out over the frames.
-constexpr int kPathsPerFrame = 16;
 constexpr int kChecksPerFrame = 16;
 // Every so many frames an agent looks whether it was pushed off its path.
 constexpr unsigned kFramesBetweenLooks = 16;
@@ -59,9 +58,9 @@ Crowd::Crowd() : query_(dtAllocObstacleAvoidanceQuery(), dtFreeObstacleAvoidance
 Crowd::~Crowd() = default;
 
 void Crowd::move(NavigationMesh& mesh, const std::vector<Agent*>& agents,
-                 const std::vector<NavigationObstacle*>& obstacles, float seconds) {
+                 const std::vector<NavigationObstacle*>& obstacles, float seconds, int mostPaths) {
   ++frame_;
-  keepPaths(mesh, agents);
+  keepPaths(mesh, agents, mostPaths);
   if (seconds <= 0) return;
   gather(agents, obstacles, seconds);
   for (Walker& walker : walkers_) {
@@ -73,7 +72,7 @@ void Crowd::move(NavigationMesh& mesh, const std::vector<Agent*>& agents,
 }
 
 // Finds the paths that were asked for, and new ones for those that something has come between.
-void Crowd::keepPaths(NavigationMesh& mesh, const std::vector<Agent*>& agents) {
+void Crowd::keepPaths(NavigationMesh& mesh, const std::vector<Agent*>& agents, int mostPaths) {
   unsigned version = mesh.version();
   int paths = 0;
   int checks = 0;
@@ -92,9 +91,11 @@ void Crowd::keepPaths(NavigationMesh& mesh, const std::vector<Agent*>& agents) {
     if (agent.doubtful_ && !agent.pending_ && checks < kChecksPerFrame) {
       ++checks;
       agent.doubtful_ = false;
-      lost = mesh.trace(agent.place_, agent.nextCorner(), agent.areas).interrupted;
+      // Where a path ended halfway, a door may have opened.
+      lost = agent.path_.status == PathStatus::Partial ||
+             mesh.trace(agent.place_, agent.nextCorner(), agent.areas).interrupted;
     }
-    if ((!agent.pending_ && !lost) || paths >= kPathsPerFrame) continue;
+    if ((!agent.pending_ && !lost) || paths >= mostPaths) continue;
     ++paths;
     Vector3 destination = agent.destination_;
     NavigationPath path;
@@ -105,7 +106,7 @@ void Crowd::keepPaths(NavigationMesh& mesh, const std::vector<Agent*>& agents) {
 }
 
 Vector3 Crowd::wantedVelocity(Agent& agent, float seconds) {
-  if (!agent.hasPath() || agent.stopped_ || agent.pending_) return {};
+  if (!agent.hasPath() || agent.stopped_) return {};
   float near = std::max(kCornerReach, agent.speed * seconds);
   while (agent.rest_ > 0 && !agent.onLink_ && flatDistance(agent.place_.point, agent.nextCorner()) < near) {
     agent.arriveAtCorner();
@@ -155,6 +156,8 @@ void Crowd::findNeighbours(const Walker& walker) {
       for (int i = firstInSquare_[squareOf(x + dx, z + dz)]; i >= 0; i = nextInSquare_[i]) {
         const Walker& other = walkers_[i];
         if (&other == &walker || other.priority > walker.priority) continue;
+        // Squares far from each other may share a chain.
+        if (squareNumber(other.position.x) != x + dx || squareNumber(other.position.z) != z + dz) continue;
         float gap = flatDistance(other.position, walker.position) - other.radius - walker.radius;
         if (gap > kSquare || std::fabs(other.position.y - walker.position.y) > walker.agent->height) continue;
         bool full = neighbours_.size() == kMostNeighbours;

@@ -89,5 +89,5 @@ void Navigation::remove(NavigationSurface& surface) {
 
 void Navigation::update(float seconds) {
   for (NavigationObstacle* obstacle : obstacles_) obstacle->update(seconds);
-  if (!agents_.empty()) crowd_->move(ground(), agents_, obstacles_, seconds);
+  if (!agents_.empty()) crowd_->move(ground(), agents_, obstacles_, seconds, pathsPerFrame);
 }

@@ -31,6 +31,9 @@ class Navigation {
   // The same with them taken up.
   NavigationMesh& ground();
 
+  // How many destinations of agents get their paths in one frame; the others wait.
+  int pathsPerFrame = 16;
+
   // The components join and leave by themselves.
   void add(Agent& agent);
   void remove(Agent& agent);

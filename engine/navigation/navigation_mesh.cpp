@@ -18,6 +18,8 @@ constexpr int kMostPolygonsOfTile = 1024;
 constexpr int kSearchNodes = 256;
 // How far off the mesh a path may begin or end.
 constexpr float kPathReach = 1;
+// Ground farther than this from the middle of the world is scenery.
+constexpr float kWorldReach = 200;
 
 using TilePlace = std::pair<int, int>;
 
@@ -80,7 +82,7 @@ struct NavigationMesh::Inside {
 
   // The reachable stand-in for the last goals that could not be reached.
   struct StandIn {
-    int island;
+    int start;
     Vector3 goal;
     int areas;
     MeshPoint instead;
@@ -100,7 +102,7 @@ struct NavigationMesh::Inside {
 
   template <class Visit>
   void visitTiles(const Bounds& bounds, Visit visit) {
-    auto tileOf = [&](float place) { return static_cast<int>(std::floor(place / tileSize)); };
+    auto tileOf = [&](float place) { return roundDown(clamp(place, -kWorldReach, kWorldReach) / tileSize); };
     for (int z = tileOf(bounds.lowest().z); z <= tileOf(bounds.highest().z); ++z) {
       for (int x = tileOf(bounds.lowest().x); x <= tileOf(bounds.highest().x); ++x) visit(TilePlace{x, z});
     }
@@ -210,8 +212,8 @@ struct NavigationMesh::Inside {
   MeshPoint nearestReachable(const MeshPoint& from, Vector3 goal, int areas) {
     int start = graph.nodeOf(from.polygon);
     for (const StandIn& known : standIns) {
-      if (known.areas == areas && known.goal == goal && graph.connected(start, known.island, areas) &&
-          graph.connected(known.island, start, areas)) {
+      if (known.areas == areas && known.goal == goal && graph.connected(start, known.start, areas) &&
+          graph.connected(known.start, start, areas)) {
         return known.instead;
       }
     }
@@ -348,7 +350,6 @@ bool NavigationMesh::findPath(const MeshPoint& from, Vector3 to, int areas, Navi
 
 bool NavigationMesh::findPath(const MeshPoint& from, const MeshPoint& to, int areas, NavigationPath& path) {
   Inside& in = *inside_;
-  in.refresh();
   path.clear();
   if (!holds(from) || !holds(to)) return false;
   MeshPoint goal = to;
@@ -365,7 +366,6 @@ bool NavigationMesh::findPath(const MeshPoint& from, const MeshPoint& to, int ar
 }
 
 MeshTrace NavigationMesh::trace(const MeshPoint& from, Vector3 to, int areas) {
-  inside_->refresh();
   if (!holds(from)) return {true, from.point, 0};
   dtQueryFilter filter = filterFor(areas);
   float part = 0;
@@ -380,6 +380,7 @@ MeshTrace NavigationMesh::trace(const MeshPoint& from, Vector3 to, int areas) {
 }
 
 MeshPoint NavigationMesh::move(const MeshPoint& from, Vector3 to, int areas) {
+  if (!holds(from)) return from;
   constexpr int kMostPassed = 16;
   dtQueryFilter filter = filterFor(areas);
   std::uint32_t passed[kMostPassed];
@@ -393,5 +394,6 @@ MeshPoint NavigationMesh::move(const MeshPoint& from, Vector3 to, int areas) {
 }
 
 bool NavigationMesh::holds(const MeshPoint& place) {
+  inside_->refresh();
   return inside_->mesh->isValidPolyRef(place.polygon);
 }

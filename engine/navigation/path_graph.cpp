@@ -174,6 +174,7 @@ bool PathGraph::connected(int start, int goal, std::uint32_t areas) {
   const std::vector<int>& labels = islands(areas);
   if (labels[start] < 0 || labels[goal] < 0) return false;
   if (labels[start] == labels[goal]) return true;
+  if (links_.empty()) return false;
 
   // Islands hang together by links only, and a link may lead one way.
   std::vector<int> reached{labels[start]};

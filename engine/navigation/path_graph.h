@@ -9,7 +9,7 @@
 class dtNavMesh;
 struct dtMeshTile;
 
-// A stretch of a path that can be walked without a jump: the openings between its polygons, in order.
+// An opening between two polygons that a path goes through.
 struct PathPortal {
   Vector3 left;
   Vector3 right;

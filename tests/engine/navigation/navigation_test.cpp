@@ -209,7 +209,7 @@ TEST_F(NavigationTest, AStandingCharacterIsAnObstacleAWalkingOneIsNot) {
   EXPECT_TRUE(walker.findPath({0, 0, 5}, path) && path.complete());
 }
 
-TEST_F(NavigationTest, AShutDoorSendsAWalkerRound) {
+TEST_F(NavigationTest, AWalkerWaitsAtAShutDoorAndGoesOnWhenItOpens) {
   wall(2);
   Object& door = createObject("Door");
   door.setPosition({0, 1, 0});
@@ -220,6 +220,9 @@ TEST_F(NavigationTest, AShutDoorSendsAWalkerRound) {
   advance(4);
   EXPECT_LT(walker.object().position().z, 0);
   EXPECT_EQ(walker.path().status, PathStatus::Partial);
+  destroy(&door);
+  advance(4);
+  EXPECT_NEAR(walker.object().position().z, 6, 0.1f);
 }
 
 TEST_F(NavigationTest, ALinkIsCrossedByItselfOrByItsOwner) {
