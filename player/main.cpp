@@ -2,6 +2,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/content/content_scenes.h"
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "engine/platform/window.h"
@@ -66,6 +67,7 @@ void play(const Options& options) {
   Graphics graphics(window, options.renderer);
   openStoredSettings(dataFolder() / "settings.db");
   Run run;
+  scenes().setSource(std::make_shared<ContentSceneSource>());
   const Desktop desktop;
   setWindowSize(window.size());
   setQualityLevel(options.quality);
