@@ -113,8 +113,8 @@ bool Physics::World::needBroadphaseCollision(btBroadphaseProxy* first, btBroadph
   };
   if (!meet(layerOf(first, a), layerOf(second, b))) return false;
   if (a && b) {
-    bool sameThing = a->body ? a->body == b->body : &a->collider->object() == &b->collider->object();
-    return !sameThing && (a->isArea || b->isArea) && (a->canMove || b->canMove);
+    // Neither parts of one thing, nor two that both stand for ever.
+    return a->mover != b->mover && (a->isArea || b->isArea);
   }
   // A falling body meets other falling bodies as a whole, and everything else part by part. The limbs of one figure
   // only get in each other's way.
@@ -178,16 +178,17 @@ void Physics::World::takeUp(Part& part) {
   part.measures = collider.measures();
 
   Body* body = part.body;
-  bool canMove = part.canMove;
+  const Object* mover = part.mover;
   bool adopted = part.parent != object.parent() || part.placementVersion == 0;
   if (adopted) {
     part.parent = object.parent();
     body = collider.body();
-    canMove = body || object.findAbove<Agent>(Inactive::Include);
+    const auto* agent = object.findAbove<Agent>(Inactive::Include);
+    mover = body ? &body->object() : agent ? &agent->object() : nullptr;
   }
   part.placementVersion = object.placementVersion();
   bool newKind = !part.shape || part.isArea != collider.isArea || part.layer != object.layer() || part.body != body ||
-                 part.canMove != canMove;
+                 part.mover != mover;
   if (newForm || newKind) {
     for (Body* concerned : {part.body, body}) {
       if (Mover* mover = moverOf(concerned)) mover->stale = true;
@@ -196,7 +197,7 @@ void Physics::World::takeUp(Part& part) {
   part.isArea = collider.isArea;
   part.layer = object.layer();
   part.body = body;
-  part.canMove = canMove;
+  part.mover = mover;
 
   if (newForm) {
     if (part.solid.getBroadphaseHandle()) world.removeCollisionObject(&part.solid);

@@ -47,7 +47,7 @@ struct Part {
   const Object* parent = nullptr;
 
   Body* body = nullptr;
-  bool canMove = false;  // by a body or an agent
+  const Object* mover = nullptr;  // the object with the body or agent that moves it
 
   // Gives the solid the shape and place of `placed`.
   void takeForm();

@@ -1,6 +1,7 @@
 #include <string>
 
 #include "engine/core/reflection.h"
+#include "engine/navigation/agent.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
@@ -104,6 +105,16 @@ TEST_F(AreaTest, PartsOfOneBodyDontNoticeEachOther) {
   EXPECT_EQ(step(), "");
   area->setParent(nullptr);
   EXPECT_EQ(step(), "+Hero ");
+}
+
+TEST_F(AreaTest, SomeoneWithLegsNeedsNoBody) {
+  destroyNow(hero->find<Body>());
+  hero->setPosition({});
+  EXPECT_EQ(step(), "");
+  hero->add<Agent>();
+  EXPECT_EQ(step(), "+Hero ");
+  area->setParent(hero);
+  EXPECT_EQ(step(), "-Hero ");
 }
 
 TEST_F(AreaTest, CollidersGrowMoveAndTurnInPlay) {
