@@ -122,7 +122,7 @@ void ModelPictures::follow(Model& model, ModelPicture& picture) {
     if (picture.cell) return;
     picture.leave();
     const Vector3 at = model.object().position();
-    auto& cell = cells_[{roundDown(at.x / kCellSize), roundDown(at.z / kCellSize)}];
+    auto& cell = cells_[{roundedDown(at.x / kCellSize), roundedDown(at.z / kCellSize)}];
     if (!cell) cell = std::make_unique<Cell>();
     cell->members.push_back(&picture);
     cell->changed = true;

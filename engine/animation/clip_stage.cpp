@@ -119,7 +119,7 @@ void ClipStage::Slot::write(float value, float weight) const {
     float& number = *static_cast<float*>(place);
     number = weight >= 1 ? value : mix(number, value, weight);
   } else if (type->kind == Kind::Integer && type->size == sizeof(int)) {
-    *static_cast<int*>(place) = roundHalfToEven(value);
+    *static_cast<int*>(place) = halfToEven(value);
   } else if (type->kind == Kind::Flag) {
     *static_cast<bool*>(place) = value >= 0.5f;
   }

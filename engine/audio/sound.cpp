@@ -105,7 +105,7 @@ struct Mixture {
     std::vector<float> mix;
     unsigned noise = seed;
     for (const Tone& tone : tones) addTone(tone, ++noise, mix);
-    mix.resize(mix.size() + truncate(tail * kSampleRate));
+    mix.resize(mix.size() + towardZero(tail * kSampleRate));
     if (room > 0) addRoom(room, roomSize, mix);
     removeDrift(mix);
     if (seamless) closeSeam(mix);
@@ -116,7 +116,7 @@ struct Mixture {
     const float factor = loudest > 0 ? clamp01(volume) * kFull / loudest : 0;
     std::vector<std::int16_t> result(mix.size());
     std::transform(mix.begin(), mix.end(), result.begin(),
-                   [&](float sample) { return static_cast<std::int16_t>(roundHalfToEven(sample * factor)); });
+                   [&](float sample) { return static_cast<std::int16_t>(halfToEven(sample * factor)); });
     return result;
   }
 };

@@ -140,8 +140,8 @@ class Shaping {
 }  // namespace
 
 void addTone(const Tone& tone, unsigned seed, std::vector<float>& samples) {
-  const int start = truncate(tone.at * kSampleRate);
-  const int count = truncate(tone.seconds * kSampleRate);
+  const int start = towardZero(tone.at * kSampleRate);
+  const int count = towardZero(tone.seconds * kSampleRate);
   if (start < 0 || count <= 0 || tone.pitch.empty()) return;
 
   std::vector<float> made(count);
@@ -177,7 +177,7 @@ void addRoom(float amount, float metres, std::vector<float>& samples) {
   std::array<std::size_t, kDistances.size()> places{};
   std::array<float, kDistances.size()> dull{};
   for (std::size_t wall = 0; wall < walls.size(); ++wall)
-    walls[wall].resize(std::max(1, truncate(2 * metres * kDistances[wall] / kSpeedOfSound * kSampleRate)));
+    walls[wall].resize(std::max(1, towardZero(2 * metres * kDistances[wall] / kSpeedOfSound * kSampleRate)));
 
   for (float& sample : samples) {
     float back = 0;

@@ -47,7 +47,7 @@ class Record {
     if (!value->is_number()) fail(at(key), "should be a number");
     return value->get<float>();
   }
-  int whole(const char* key, int otherwise) { return truncate(number(key, static_cast<float>(otherwise))); }
+  int whole(const char* key, int otherwise) { return towardZero(number(key, static_cast<float>(otherwise))); }
   bool flag(const char* key) {
     const Json* value = get(key);
     return value && value->is_boolean() && value->get<bool>();
@@ -298,7 +298,7 @@ Mesh LookBook::Pages::shape(Record& record) {
   }
   if (record.has("tuft")) {
     const auto size = record.numbers("tuft", 3, 3);
-    return Shapes::tuft(truncate(size[0]), size[1], size[2], record.number("blade", 0.06f), seed);
+    return Shapes::tuft(towardZero(size[0]), size[1], size[2], record.number("blade", 0.06f), seed);
   }
   if (record.has("field")) {
     const auto size = record.numbers("field", 2, 2);

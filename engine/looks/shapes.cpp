@@ -276,7 +276,7 @@ Mesh tuft(int blades, float height, float spread, float width, int seed) {
 
 Mesh field(Vector2 size, float cell, const std::vector<Colour>& colours, float patch, float rough, int seed) {
   Mesh mesh;
-  const int columns = std::max(1, truncate(size.x / cell)), rows = std::max(1, truncate(size.y / cell));
+  const int columns = std::max(1, towardZero(size.x / cell)), rows = std::max(1, towardZero(size.y / cell));
   const auto height = [&](float x, float z) { return (hills(x / 3, z / 3, seed + 77) - 0.5f) * rough; };
   for (int row = 0; row <= rows; ++row) {
     for (int column = 0; column <= columns; ++column) {
@@ -290,7 +290,7 @@ Mesh field(Vector2 size, float cell, const std::vector<Colour>& colours, float p
       const float choice =
           0.7f * hills(x / patch, z / patch, seed) + 0.3f * hills(x / patch * 2.7f, z / patch * 2.7f, seed + 1);
       const float along = clamp01(choice * 1.6f - 0.3f) * static_cast<float>(colours.size() - 1);
-      const int lower = std::min(truncate(along), static_cast<int>(colours.size()) - 1);
+      const int lower = std::min(towardZero(along), static_cast<int>(colours.size()) - 1);
       const int upper = std::min(lower + 1, static_cast<int>(colours.size()) - 1);
       const Colour colour = lerp(colours[lower], colours[upper], patchStep(along - static_cast<float>(lower))) *
                             (0.93f + 0.14f * hills(x * 0.9f, z * 0.9f, seed + 2));

@@ -16,6 +16,6 @@ std::optional<Colour> Colour::parse(std::string_view text) {
 }
 
 std::string Colour::hex() const {
-  auto part = [](float value) { return roundHalfToEven(clamp01(value) * 255); };
+  auto part = [](float value) { return halfToEven(clamp01(value) * 255); };
   return fmt::format("{:02X}{:02X}{:02X}{:02X}", part(r), part(g), part(b), part(a));
 }

@@ -1,7 +1,5 @@
 #include "engine/maths/scalar.h"
 
-#include <limits>
-
 float moveTowards(float from, float to, float step) {
   return std::fabs(to - from) <= step ? to : from + std::copysign(step, to - from);
 }
@@ -31,22 +29,4 @@ float lerpAngle(float from, float to, float part) {
 float moveTowardsAngle(float from, float to, float step) {
   float turn = angleBetween(from, to);
   return std::fabs(turn) <= step ? to : from + std::copysign(step, turn);
-}
-
-int truncate(float value) {
-  constexpr float kTooLarge = 2147483648.0f;
-  bool fits = value >= -kTooLarge && value < kTooLarge;
-  return fits ? static_cast<int>(value) : std::numeric_limits<int>::min();
-}
-
-int roundHalfToEven(float value) {
-  return truncate(std::nearbyint(value));
-}
-
-int roundUp(float value) {
-  return truncate(std::ceil(value));
-}
-
-int roundDown(float value) {
-  return truncate(std::floor(value));
 }

@@ -3,6 +3,8 @@
 #include <cmath>
 #include <type_traits>
 
+#include "engine/maths/rounding.h"
+
 // Everyday sums on single numbers. All arithmetic is in 32-bit floats, and angles are in degrees.
 
 constexpr float kPi = 3.14159265358979f;
@@ -55,9 +57,3 @@ float pingPong(float value, float length);
 float angleBetween(float from, float to);
 float lerpAngle(float from, float to, float part);
 float moveTowardsAngle(float from, float to, float step);
-
-// From float to int. Whatever no int can hold, infinity and "not a number" included, gives the smallest int.
-int truncate(float value);
-int roundHalfToEven(float value);
-int roundUp(float value);
-int roundDown(float value);

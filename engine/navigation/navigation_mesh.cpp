@@ -102,7 +102,7 @@ struct NavigationMesh::Inside {
 
   template <class Visit>
   void visitTiles(const Bounds& bounds, Visit visit) {
-    auto tileOf = [&](float place) { return roundDown(clamp(place, -kWorldReach, kWorldReach) / tileSize); };
+    auto tileOf = [&](float place) { return roundedDown(clamp(place, -kWorldReach, kWorldReach) / tileSize); };
     for (int z = tileOf(bounds.lowest().z); z <= tileOf(bounds.highest().z); ++z) {
       for (int x = tileOf(bounds.lowest().x); x <= tileOf(bounds.highest().x); ++x) visit(TilePlace{x, z});
     }
@@ -181,8 +181,8 @@ struct NavigationMesh::Inside {
     if (own < 0) return;
 
     // Between the middles of the four cells around; a ledge among them counts as one's own height.
-    int firstX = roundDown(x - 0.5f);
-    int firstZ = roundDown(z - 0.5f);
+    int firstX = roundedDown(x - 0.5f);
+    int firstZ = roundedDown(z - 0.5f);
     float partX = x - 0.5f - static_cast<float>(firstX);
     float partZ = z - 0.5f - static_cast<float>(firstZ);
     auto height = [&](int dx, int dz) {

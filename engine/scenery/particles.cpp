@@ -84,7 +84,7 @@ void Particles::emitDue(float seconds) {
   if (!emits) return;
   if (beginsRound) emit(burst);
   due_ += perSecond * seconds;
-  const int whole = truncate(due_);
+  const int whole = towardZero(due_);
   due_ -= static_cast<float>(whole);
   emit(whole);
 }

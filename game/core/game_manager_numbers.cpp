@@ -2,7 +2,7 @@
 #include <array>
 
 #include "engine/core/calendar.h"
-#include "engine/text/rounding.h"
+#include "engine/maths/rounding.h"
 #include "game/core/broadcasts.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"

@@ -4,7 +4,7 @@
 #include "engine/core/calendar.h"
 #include "engine/core/log.h"
 #include "engine/core/run.h"
-#include "engine/text/rounding.h"
+#include "engine/maths/rounding.h"
 #include "game/core/game_manager.h"
 #include "game/core/map_popups.h"
 #include "game/core/player_prefs_extend.h"

@@ -65,10 +65,6 @@ TEST(Maths, NumbersFollowTheirCurves) {
   EXPECT_EQ(angleBetween(350, 10), 20);
   EXPECT_EQ(angleBetween(10.0f, 350.0f), -20);
   EXPECT_EQ(lerpAngle(350, 10, 0.5f), 360);
-  EXPECT_EQ(truncate(-2.9f), -2);
-  EXPECT_EQ(roundHalfToEven(2.5f), 2);
-  EXPECT_EQ(roundHalfToEven(3.5f), 4);
-  EXPECT_EQ(roundUp(std::numeric_limits<float>::infinity()), std::numeric_limits<int>::min());
 }
 
 TEST(Maths, ColoursReadAndOvershoot) {

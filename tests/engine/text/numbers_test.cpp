@@ -5,7 +5,7 @@
 #include <limits>
 
 #include "engine/text/format.h"
-#include "engine/text/rounding.h"
+#include "engine/maths/rounding.h"
 
 namespace {
 
