@@ -275,4 +275,23 @@ TEST_F(NavigationTest, WalkersMakeWayByPriority) {
   EXPECT_NEAR(second.object().position().z, -5, 0.2f);
 }
 
+// The walker comes first in the scene, its ground last.
+TEST_F(GameTest, ALoadedSceneIsWalkedThroughAtOnce) {
+  content("scenes/Cellar.json", R"([
+    { "name": "Zombie", "position": [0, 0, -4], "Agent": { "speed": 2, "avoidance": "Low" },
+      "NavigationObstacle": { "isRound": true, "size": [0.6, 1.8, 0.6] },
+      "CapsuleCollider": { "isArea": true, "radius": 0.3, "height": 1.8, "centre": [0, 0.9, 0] } },
+    { "name": "Wall", "position": [0, 1, 0], "BoxCollider": { "size": [12, 2, 0.4] } },
+    { "name": "Hatch", "position": [2, 0, -1], "NavigationLink": { "bothWays": false },
+      "children": [ { "name": "End", "position": [0, 0, 2] } ] },
+    { "name": "Ground", "position": [0, -0.5, 0], "BoxCollider": { "size": [12, 1, 12] }, "NavigationSurface": {} }
+  ])");
+  scenes().load("Cellar");
+  advance(0.1);
+  Agent* zombie = findObject("Zombie")->find<Agent>();
+  ASSERT_TRUE(zombie->setDestination({0, 0, 4}));
+  advance(7);
+  EXPECT_NEAR(distance(zombie->object().position(), {0, 0, 4}), 0, 0.1f);
+}
+
 }  // namespace
