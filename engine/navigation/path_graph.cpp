@@ -35,17 +35,18 @@ Vector3 crossingPoint(Vector3 left, Vector3 right, Vector3 next) {
 // Pulls a string through the openings from one point to another and adds the corners where it bends.
 void pullString(const std::vector<PathPortal>& portals, Vector3 from, int fromNode, Vector3 to, NavigationPath& path,
                 std::vector<int>& cornerNodes) {
-  auto add = [&](Vector3 corner, int node) {
+  int count = static_cast<int>(portals.size());
+  auto addCorner = [&](Vector3 corner, int portal) {
     if (path.corners.back() == corner) return;
     path.corners.push_back(corner);
-    cornerNodes.push_back(node);
+    portal = std::min(portal, count - 1);
+    cornerNodes.push_back(portal < 0 ? fromNode : portals[portal].node);
   };
   Vector3 apex = from;
   Vector3 left = from;
   Vector3 right = from;
   int leftAt = -1;
   int rightAt = -1;
-  int count = static_cast<int>(portals.size());
   for (int i = 0; i <= count; ++i) {
     Vector3 nextLeft = i < count ? portals[i].left : to;
     Vector3 nextRight = i < count ? portals[i].right : to;
@@ -57,7 +58,7 @@ void pullString(const std::vector<PathPortal>& portals, Vector3 from, int fromNo
         // The right side crossed the left one: the string bends round the left corner.
         apex = left;
         i = leftAt;
-        add(apex, i < 0 ? fromNode : portals[i].node);
+        addCorner(apex, i);
         left = right = apex;
         rightAt = leftAt;
         continue;
@@ -70,17 +71,16 @@ void pullString(const std::vector<PathPortal>& portals, Vector3 from, int fromNo
       } else {
         apex = right;
         i = rightAt;
-        add(apex, i < 0 ? fromNode : portals[i].node);
+        addCorner(apex, i);
         left = right = apex;
         leftAt = rightAt;
         continue;
       }
     }
   }
-  int lastNode = portals.empty() ? fromNode : portals.back().node;
   if (path.corners.back() == to && path.corners.size() > 1) return;
   path.corners.push_back(to);
-  cornerNodes.push_back(lastNode);
+  cornerNodes.push_back(portals.empty() ? fromNode : portals.back().node);
 }
 
 }  // namespace
