@@ -12,8 +12,8 @@
 namespace {
 
 // Content gives light as colours and everyday numbers; these are their strengths on the surfaces.
-constexpr float kSunStrength = 2.1f;
-constexpr float kSkyStrength = 2.0f;
+constexpr float kSunStrength = 1.35f;
+constexpr float kSkyStrength = 1.5f;
 constexpr float kLampStrength = 3.0f;
 constexpr Colour kGroundTone{1.2f, 0.95f, 0.75f, 1};
 // Shadows further away are not worth their pixels.

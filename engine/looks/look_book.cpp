@@ -300,13 +300,17 @@ Mesh LookBook::Pages::shape(Record& record) {
     const auto size = record.numbers("tuft", 3, 3);
     return Shapes::tuft(towardZero(size[0]), size[1], size[2], record.number("blade", 0.06f), seed);
   }
+  if (record.has("patch")) {
+    const auto size = record.numbers("patch", 2, 2);
+    return Shapes::patch({size[0], size[1]}, sides, rough, seed);
+  }
   if (record.has("field")) {
     const auto size = record.numbers("field", 2, 2);
     std::vector<Colour> colours;
     const Json* names = record.get("colours");
     if (!names || names->empty()) fail(record.place(), "a field needs its colours");
     for (const Json& name : *names) colours.push_back(colour(name.get<std::string>(), record.place()));
-    return Shapes::field({size[0], size[1]}, record.number("cell", 2), colours, record.number("patch", 8), rough, seed);
+    return Shapes::field({size[0], size[1]}, record.number("cell", 2), colours, record.number("spread", 8), rough, seed);
   }
   fail(record.place(), "has no shape such as a box");
 }

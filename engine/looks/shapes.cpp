@@ -274,6 +274,19 @@ Mesh tuft(int blades, float height, float spread, float width, int seed) {
   return mesh;
 }
 
+Mesh patch(Vector2 radii, int sides, float rough, int seed) {
+  Mesh mesh;
+  const Index middle = addVertex(mesh, {}, kUp);
+  for (int side = 0; side < sides; ++side) {
+    const float angle = 2 * kPi * static_cast<float>(side) / static_cast<float>(sides);
+    const float reach = 1 + rough * (scatter(seed, side) * 2 - 1);
+    addVertex(mesh, {std::cos(angle) * radii.x * reach, 0, std::sin(angle) * radii.y * reach}, kUp);
+  }
+  for (Index side = 0; side < static_cast<Index>(sides); ++side)
+    addTriangle(mesh, middle, middle + 1 + side, middle + 1 + (side + 1) % static_cast<Index>(sides));
+  return mesh;
+}
+
 Mesh field(Vector2 size, float cell, const std::vector<Colour>& colours, float patch, float rough, int seed) {
   Mesh mesh;
   const int columns = std::max(1, towardZero(size.x / cell)), rows = std::max(1, towardZero(size.y / cell));

@@ -25,6 +25,9 @@ Mesh outline(const std::vector<Vector2>& corners, float height);
 // Blades that grow from one spot: grass, reeds, leaves of a palm.
 Mesh tuft(int blades, float height, float spread, float width, int seed = 0);
 
+// A flat patch of uneven outline that lies on the ground: bare earth, a puddle, a stain.
+Mesh patch(Vector2 radii, int sides, float rough, int seed = 0);
+
 // A piece of ground, with its colours mixed in patches and a little up and down.
 Mesh field(Vector2 size, float cell, const std::vector<Colour>& colours, float patch, float rough, int seed = 0);
 
