@@ -55,7 +55,7 @@ std::pair<Vector3, float> groundInSight(const Camera& camera) {
 
 }  // namespace
 
-WorldPicture::WorldPicture(Graphics& graphics) : graphics_(graphics), models_(graphics) {}
+WorldPicture::WorldPicture(Graphics& graphics) : graphics_(graphics), models_(graphics), effects_(graphics) {}
 
 void WorldPicture::update() {
   const Camera* camera = mainCamera();
@@ -114,6 +114,7 @@ void WorldPicture::followLight(const Camera& camera) {
   graphics_.target().getViewport(0)->setBackgroundColour(Ogre::ColourValue(sky.r, sky.g, sky.b));
 
   models_.update(camera.layers, lamps);
+  effects_.update(camera);
   const auto [centre, radius] = groundInSight(camera);
   frame.shadowView = shadows_->draw(centre, radius, frame.toSun, models_.standingChanged(), models_.anythingMoves());
   graphics_.shaders().setFrameLight(frame);

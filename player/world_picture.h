@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "player/effects.h"
 #include "player/model_pictures.h"
 #include "player/shadows.h"
 
@@ -20,6 +21,7 @@ class WorldPicture {
 
   Graphics& graphics_;
   ModelPictures models_;
+  Effects effects_;
   std::unique_ptr<Shadows> shadows_;
   int quality_ = -1;
 };

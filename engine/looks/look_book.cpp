@@ -1,22 +1,19 @@
 #include "engine/looks/look_book.h"
 
 #include <algorithm>
-#include <filesystem>
-#include <fstream>
 #include <map>
 #include <nlohmann/json.hpp>
 #include <set>
 #include <stdexcept>
 
 #include "engine/content/content_files.h"
-#include "engine/core/log.h"
 #include "engine/looks/shapes.h"
 
 using Json = nlohmann::ordered_json;
 
 namespace {
 
-constexpr const char* kFolder = "looks";  // in the content folder
+constexpr const char* kFolder = "looks";
 // Whatever stands on the ground is a little darker towards it, as if the ground took the light.
 constexpr float kGroundShade = 0.38f;
 constexpr float kGroundShadeHeight = 0.9f;
@@ -135,7 +132,7 @@ struct LookBook::Pages {
   std::map<std::string, std::shared_ptr<Skeleton>, std::less<>> skeletons;
   std::map<std::string, Page, std::less<>> looks;
 
-  void read(const std::filesystem::path& file);
+  void read(const std::string& file, const std::string& text);
   void readSkeleton(const std::string& name, Record record);
   void readClip(Skeleton& skeleton, const std::string& name, Record record);
   void readCurves(const Skeleton& skeleton, std::vector<PoseCurve>& curves, const Json* json, const std::string& place);
@@ -147,15 +144,14 @@ struct LookBook::Pages {
   void addShape(Look& look, Record record, int number);
 };
 
-void LookBook::Pages::read(const std::filesystem::path& file) {
-  std::ifstream stream(file);
+void LookBook::Pages::read(const std::string& file, const std::string& text) {
   Json json;
   try {
-    json = Json::parse(stream, nullptr, true, true);
+    json = Json::parse(text, nullptr, true, true);
   } catch (const std::exception& mistake) {
-    fail(file.string(), mistake.what());
+    fail(file, mistake.what());
   }
-  Record record(json, file.string());
+  Record record(json, file);
   if (const Json* colours = record.get("palette")) {
     for (const auto& [name, value] : colours->items()) {
       const auto parsed = Colour::parse(value.get<std::string>());
@@ -164,13 +160,13 @@ void LookBook::Pages::read(const std::filesystem::path& file) {
     }
   }
   if (const Json* all = record.get("skeletons")) {
-    for (const auto& [name, value] : all->items()) readSkeleton(name, Record(value, file.string() + ": " + name));
+    for (const auto& [name, value] : all->items()) readSkeleton(name, Record(value, file + ": " + name));
   }
   if (const Json* all = record.get("looks")) {
     for (const auto& [name, value] : all->items()) {
-      if (looks.count(name)) fail(file.string(), name + " is already in " + looks[name].file);
+      if (looks.count(name)) fail(file, name + " is already in " + looks[name].file);
       Page& page = looks[name];
-      page.file = file.string();
+      page.file = file;
       page.json = value;
     }
   }
@@ -366,7 +362,7 @@ void LookBook::Pages::addShape(Look& look, Record record, int number) {
     for (int copy = 0; copy < count; ++copy) {
       const auto chance = [&](int what) { return scatter(seed + what, copy); };
       const Vector3 spot = at + Vector3{(chance(1) - 0.5f) * size[0], 0, (chance(2) - 0.5f) * size[1]};
-      const float bigness = sizes.empty() ? 1 : mix(sizes[0], sizes[1], chance(3));
+      const float bigness = sizes.empty() ? 1 : lerp(sizes[0], sizes[1], chance(3));
       const Rotation turned = Rotation::fromEuler({turn.x, turn.y + 360 * chance(4), turn.z});
       place(Matrix::placement(spot, turned, scale * bigness), copy);
     }
@@ -377,21 +373,16 @@ void LookBook::Pages::addShape(Look& look, Record record, int number) {
   record.finish();
 }
 
-LookBook::LookBook(std::string folder) : pages_(std::make_unique<Pages>()) {
-  std::vector<std::filesystem::path> files;
-  std::error_code missing;
-  for (const auto& entry : std::filesystem::directory_iterator(folder, missing)) {
-    if (entry.path().extension() == ".json") files.push_back(entry.path());
+LookBook::LookBook(const ContentFiles& files) : pages_(std::make_unique<Pages>()) {
+  for (const std::string& file : files.below(kFolder)) {
+    if (file.ends_with(".json")) pages_->read(file, files.read(file).value_or(""));
   }
-  if (missing) logWarning("there are no looks in {}", folder);
-  std::sort(files.begin(), files.end());
-  for (const auto& file : files) pages_->read(file);
 }
 
 LookBook::~LookBook() = default;
 
 LookBook& LookBook::shared() {
-  static LookBook book((contentFolder() / kFolder).string());
+  static LookBook book(*ContentFiles::ofTheGame());
   return book;
 }
 

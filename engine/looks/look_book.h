@@ -8,6 +8,8 @@
 #include "engine/looks/mesh.h"
 #include "engine/looks/skeleton.h"
 
+class ContentFiles;
+
 // How something looks: a model, and for people and animals the joints it moves by.
 struct Look {
   std::string name;
@@ -20,7 +22,7 @@ struct Look {
 // The files' README tells how a look is written.
 class LookBook {
  public:
-  explicit LookBook(std::string folder);
+  explicit LookBook(const ContentFiles& files);
   ~LookBook();
 
   // The book of the game's own content.

@@ -2,12 +2,23 @@
 
 #include "engine/animation/animator.h"
 #include "engine/animation/clip_player.h"
+#include "engine/content/object_reader.h"
 #include "engine/core/clock.h"
 #include "engine/looks/ragdoll.h"
 
 REGISTER(Model)
 
 namespace {
+
+// "looks": "crate" is short for a model that shows the crate.
+void readLooks(ObjectReader& reader, Object& object, const ContentValue& from) {
+  Model* model = object.find<Model>();
+  if (!model) model = &object.add<Model>();
+  reader.read(model->look, from);
+  if (!model->look.empty() && !model->shownLook()) reader.fault(from, "there is no look \"" + model->look + "\"");
+}
+
+const ContentShorthand looks("looks", &readLooks);
 
 const Ragdoll* fallen(const Object& object) {
   const auto* ragdoll = object.findAbove<Ragdoll>();

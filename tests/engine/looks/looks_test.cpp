@@ -1,6 +1,4 @@
-#include <filesystem>
-#include <fstream>
-
+#include "engine/content/content_files.h"
 #include "engine/looks/model.h"
 #include "engine/looks/shapes.h"
 #include "tests/game_test.h"
@@ -21,10 +19,9 @@ class LooksTest : public GameTest {
  protected:
   // A book of one file.
   LookBook book(const std::string& text) {
-    const auto folder = std::filesystem::path(testing::TempDir()) / "looks";
-    std::filesystem::create_directories(folder);
-    std::ofstream(folder / "looks.json") << text;
-    return LookBook(folder);
+    ContentFiles files;
+    files.write("looks/looks.json", text);
+    return LookBook(files);
   }
 };
 

@@ -1,0 +1,162 @@
+#include "player/effects.h"
+
+#include <OgreSceneManager.h>
+#include <OgreSceneNode.h>
+#include <OgreSimpleRenderable.h>
+
+#include <algorithm>
+
+#include "engine/scenery/camera.h"
+#include "engine/scenery/line.h"
+#include "engine/scenery/particles.h"
+#include "engine/scenery/world_sprite.h"
+#include "player/graphics.h"
+#include "player/live_triangles.h"
+#include "player/surface.h"
+
+namespace {
+
+struct Corner {
+  Vector3 place;
+  float u, v;
+  std::uint8_t colour[4];
+};
+
+// Known by its kind, so that nobody has to ask again in every frame.
+class EffectPicture : public Drawn {
+ public:
+  explicit EffectPicture(Visual& visual)
+      : particles(dynamic_cast<Particles*>(&visual)), line(dynamic_cast<Line*>(&visual)),
+        sprite(dynamic_cast<WorldSprite*>(&visual)) {}
+
+  Particles* particles;
+  Line* line;
+  WorldSprite* sprite;
+};
+
+void setColour(Corner& corner, Colour colour) {
+  const float channels[] = {colour.r, colour.g, colour.b, colour.a};
+  for (int channel = 0; channel < 4; ++channel)
+    corner.colour[channel] = static_cast<std::uint8_t>(clamp01(channels[channel]) * 255);
+}
+
+}  // namespace
+
+class Effects::Batch : public Ogre::SimpleRenderable {
+ public:
+  Batch(Graphics& graphics, bool glowing) : triangles_(3) {
+    setMaterial(graphics.shaders().effects(glowing));
+    setRenderQueueGroup(Ogre::RENDER_QUEUE_7);
+    setVisibilityFlags(kSeen);
+    mBox.setInfinite();
+    graphics.scene().getRootSceneNode()->createChildSceneNode()->attachObject(this);
+  }
+
+  void begin() {
+    corners_.clear();
+    indices_.clear();
+  }
+
+  void add(const Piece& piece) {
+    const auto first = static_cast<std::uint32_t>(corners_.size());
+    for (int place = 0; place < 4; ++place) {
+      Corner& corner = corners_.emplace_back();
+      corner.place = piece.corners[place];
+      corner.u = piece.spots[place][0];
+      corner.v = piece.spots[place][1];
+      setColour(corner, piece.colours[place / 2]);
+    }
+    for (const std::uint32_t corner : {0, 1, 2, 0, 2, 3}) indices_.push_back(first + corner);
+  }
+
+  void finish() {
+    triangles_.write(corners_.data(), corners_.size(), indices_.data(), indices_.size());
+    setRenderOperation(triangles_.operation());
+    setVisible(!indices_.empty());
+  }
+
+  Ogre::Real getSquaredViewDepth(const Ogre::Camera*) const override { return 0; }
+  Ogre::Real getBoundingRadius() const override { return 0; }
+
+ private:
+  LiveTriangles triangles_;
+  std::vector<Corner> corners_;
+  std::vector<std::uint32_t> indices_;
+};
+
+Effects::Effects(Graphics& graphics)
+    : covering_(std::make_unique<Batch>(graphics, false)), glowing_(std::make_unique<Batch>(graphics, true)) {}
+
+Effects::~Effects() = default;
+
+void Effects::update(const Camera& camera) {
+  pieces_.clear();
+  for (Visual* visual : Shown<Visual>::all()) {
+    if (!visual->drawn) visual->drawn = std::make_unique<EffectPicture>(*visual);
+    const auto* effect = dynamic_cast<EffectPicture*>(visual->drawn.get());
+    if (!effect || !camera.sees(visual->object().layer())) continue;
+    if (effect->particles) add(*effect->particles, camera);
+    if (effect->line) add(*effect->line, camera);
+    if (effect->sprite) add(*effect->sprite, camera);
+  }
+
+  // What lies further away is covered by what is nearer.
+  std::sort(pieces_.begin(), pieces_.end(), [](const Piece& a, const Piece& b) {
+    return a.order != b.order ? a.order < b.order : a.depth > b.depth;
+  });
+  for (Batch* batch : {covering_.get(), glowing_.get()}) batch->begin();
+  for (const Piece& piece : pieces_) (piece.glows ? glowing_ : covering_)->add(piece);
+  for (Batch* batch : {covering_.get(), glowing_.get()}) batch->finish();
+}
+
+void Effects::addSquare(Vector3 middle, Vector3 across, Vector3 up, Colour colour, const Camera& camera, int order,
+                        bool glows) {
+  Piece piece{{middle - across - up, middle + across - up, middle + across + up, middle - across + up},
+              {{-1, -1}, {1, -1}, {1, 1}, {-1, 1}},
+              {colour, colour},
+              dot(middle - camera.object().position(), camera.object().forward()),
+              order,
+              glows};
+  pieces_.push_back(piece);
+}
+
+void Effects::add(const Particles& particles, const Camera& camera) {
+  const Matrix& toWorld = particles.object().toWorld();
+  const Rotation view = camera.object().rotation();
+  for (const Particle& particle : particles.living()) {
+    const float size = particle.size * lerp(1, particles.growth, particle.partOfLife()) / 2;
+    const Vector3 place = particles.inWorld ? particle.position : toWorld.point(particle.position);
+    const Rotation turn = particles.facesCamera ? view * Rotation::about(kForward, particle.angles.z)
+                                                : Rotation::fromEuler(particle.angles);
+    addSquare(place, turn.right() * size, turn.up() * size, particle.colour, camera, particles.drawOrder, particles.glows);
+  }
+}
+
+void Effects::add(const Line& line, const Camera& camera) {
+  const Vector3 eye = camera.object().position();
+  const Matrix toWorld = line.inWorld ? Matrix() : line.object().toWorld();
+  const std::size_t count = line.points.size();
+  const std::size_t parts = count < 2 ? 0 : line.closed ? count : count - 1;
+  for (std::size_t part = 0; part < parts; ++part) {
+    const Vector3 from = toWorld.point(line.points[part]), to = toWorld.point(line.points[(part + 1) % count]);
+    const float begin = static_cast<float>(part) / static_cast<float>(parts);
+    const float end = static_cast<float>(part + 1) / static_cast<float>(parts);
+    // The ribbon turns its width to the viewer.
+    const Vector3 side = cross(to - from, eye - from).normalised() / 2;
+    const Vector3 before = side * lerp(line.startWidth, line.endWidth, begin);
+    const Vector3 after = side * lerp(line.startWidth, line.endWidth, end);
+    pieces_.push_back({{from - before, from + before, to + after, to - after},
+                       {{0, -1}, {0, 1}, {0, 1}, {0, -1}},
+                       {lerp(line.startColour, line.endColour, begin), lerp(line.startColour, line.endColour, end)},
+                       dot((from + to) / 2 - eye, camera.object().forward()),
+                       line.drawOrder,
+                       false});
+  }
+}
+
+void Effects::add(const WorldSprite& sprite, const Camera& camera) {
+  const Rotation turn = sprite.facesCamera ? camera.object().rotation() : sprite.object().rotation();
+  const Vector3 scale = sprite.object().worldScale();
+  addSquare(sprite.object().position(), turn.right() * (sprite.size.x * scale.x / 2),
+            turn.up() * (sprite.size.y * scale.y / 2), sprite.colour, camera, sprite.drawOrder, false);
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <OgreRenderTargetListener.h>
+#include <OgreTexture.h>
+
+#include <map>
+#include <memory>
+
+#include "engine/widgets/draw_list.h"
+#include "player/live_triangles.h"
+
+class Graphics;
+
+// Draws the widgets over the finished world, in one go.
+class WidgetPicture : public Ogre::RenderTargetListener {
+ public:
+  explicit WidgetPicture(Graphics& graphics);
+  ~WidgetPicture() override;
+
+  // The list has to last until the frame is drawn.
+  void show(const DrawList& list);
+
+  void postViewportUpdate(const Ogre::RenderTargetViewportEvent& event) override;
+
+ private:
+  struct Picture {
+    std::shared_ptr<const DrawTexture> source;
+    Ogre::TexturePtr texture;
+    unsigned version = 0;
+  };
+
+  const Ogre::TexturePtr& texture(const std::shared_ptr<const DrawTexture>& source);
+  void forgetUnused();
+
+  Graphics& graphics_;
+  LiveTriangles triangles_{2};
+  const DrawList* list_ = nullptr;
+  std::map<const DrawTexture*, Picture> pictures_;
+  std::shared_ptr<DrawTexture> white_;
+  int made_ = 0;
+};
