@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 #include <set>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/content/content_files.h"
 #include "engine/looks/shapes.h"
@@ -131,6 +132,8 @@ struct LookBook::Pages {
   std::map<std::string, Colour, std::less<>> palette;
   std::map<std::string, std::shared_ptr<Skeleton>, std::less<>> skeletons;
   std::map<std::string, Page, std::less<>> looks;
+  // While looks are made after others: the colours of each in place of its model's, the innermost model's last.
+  std::vector<std::map<std::string, std::string>> repaints;
 
   void read(const std::string& file, const std::string& text);
   void readSkeleton(const std::string& name, Record record);
@@ -138,6 +141,7 @@ struct LookBook::Pages {
   void readCurves(const Skeleton& skeleton, std::vector<PoseCurve>& curves, const Json* json, const std::string& place);
 
   Colour colour(const std::string& name, const std::string& place) const;
+  void addShapes(Look& look, const Page& page, float& shade);
   const Look* find(std::string_view name);
   void build(const std::string& name, Page& page);
   Mesh shape(Record& record);
@@ -236,8 +240,12 @@ void LookBook::Pages::readCurves(const Skeleton& skeleton, std::vector<PoseCurve
 
 Colour LookBook::Pages::colour(const std::string& name, const std::string& place) const {
   if (name.empty()) return {};
-  if (const auto found = palette.find(name); found != palette.end()) return found->second;
-  const auto parsed = name.starts_with('#') ? Colour::parse(name) : std::nullopt;
+  std::string painted = name;
+  for (auto paint = repaints.rbegin(); paint != repaints.rend(); ++paint) {
+    if (const auto other = paint->find(painted); other != paint->end()) painted = other->second;
+  }
+  if (const auto found = palette.find(painted); found != palette.end()) return found->second;
+  const auto parsed = painted.starts_with('#') ? Colour::parse(painted) : std::nullopt;
   if (!parsed) fail(place, "there is no colour " + name);
   return *parsed;
 }
@@ -250,30 +258,51 @@ const Look* LookBook::Pages::find(std::string_view name) {
 }
 
 void LookBook::Pages::build(const std::string& name, Page& page) {
-  const std::string place = page.file + ": " + name;
-  if (page.building) fail(place, "is a part of itself");
+  if (page.building) fail(page.file + ": " + name, "is a part of itself");
   page.building = true;
   auto look = std::make_unique<Look>();
   look->name = name;
-
-  Record record(page.json, place);
-  if (const std::string skeleton = record.text("skeleton"); !skeleton.empty()) {
-    if (!skeletons.count(skeleton)) fail(place, "there is no skeleton " + skeleton);
-    look->skeleton = skeletons[skeleton];
-  }
-  const float shade = record.number("shade", kGroundShade);
-  if (const Json* shapes = record.get("shapes")) {
-    int number = 0;
-    for (const Json& shape : *shapes) {
-      ++number;
-      addShape(*look, Record(shape, place + ", shape " + std::to_string(number)), number);
-    }
-  }
-  record.finish();
+  float shade = kGroundShade;
+  const auto outerRepaints = std::exchange(repaints, {});
+  addShapes(*look, page, shade);
+  repaints = outerRepaints;
   shadeTowardsGround(look->mesh, shade);
   look->bounds = look->mesh.bounds();
   page.look = std::move(look);
   page.building = false;
+}
+
+void LookBook::Pages::addShapes(Look& look, const Page& page, float& shade) {
+  const std::string place = page.file + ": " + look.name;
+  Record record(page.json, place);
+
+  // "like" begins with all shapes of another look, in other colours.
+  const std::string model = record.text("like");
+  const Json* paints = record.get("paint");
+  if (!model.empty()) {
+    const auto found = looks.find(model);
+    if (found == looks.end()) fail(place, "there is no look " + model);
+    auto& paint = repaints.emplace_back();
+    if (paints) {
+      for (const auto& [from, to] : paints->items()) paint[from] = to.get<std::string>();
+    }
+    addShapes(look, found->second, shade);
+    repaints.pop_back();
+  }
+
+  if (const std::string skeleton = record.text("skeleton"); !skeleton.empty()) {
+    if (!skeletons.count(skeleton)) fail(place, "there is no skeleton " + skeleton);
+    look.skeleton = skeletons[skeleton];
+  }
+  shade = record.number("shade", shade);
+  if (const Json* shapes = record.get("shapes")) {
+    int number = 0;
+    for (const Json& shape : *shapes) {
+      ++number;
+      addShape(look, Record(shape, place + ", shape " + std::to_string(number)), number);
+    }
+  }
+  record.finish();
 }
 
 Mesh LookBook::Pages::shape(Record& record) {

@@ -61,6 +61,16 @@ TEST_F(LooksTest, CopiesAreMirroredWithoutTurningInsideOut) {
   EXPECT_EQ(pair.bounds.size(), (Vector3{5, 3, 1}));
 }
 
+TEST_F(LooksTest, ALookMadeAfterAnotherTakesItsShapesInOtherColours) {
+  const LookBook looks = book(R"({ "palette": { "wood": "#ff0000", "stone": "#0000ff" }, "looks": {
+    "post": { "shade": 0, "shapes": [{ "box": 1, "colour": "wood" }] },
+    "stone_post": { "like": "post", "paint": { "wood": "stone" }, "shapes": [{ "box": 1, "at": [0, 1, 0], "colour": "wood" }] } } })");
+  const Mesh& mesh = looks.find("stone_post")->mesh;
+  EXPECT_EQ(mesh.bounds().size(), (Vector3{1, 2, 1}));
+  EXPECT_EQ(mesh.vertices.front().colour[2], 255);
+  EXPECT_EQ(mesh.vertices.back().colour[0], 255);
+}
+
 TEST_F(LooksTest, MistakesNameTheirPlace) {
   const struct {
     const char* shapes;
