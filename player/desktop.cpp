@@ -1,10 +1,11 @@
 #include "player/desktop.h"
 
+#include <SDL.h>
+
 #include "engine/audio/sound_device.h"
 #include "engine/platform/device.h"
 #include "engine/platform/services.h"
 #include "engine/storage/files.h"
-#include "player/sdl.h"
 
 namespace {
 

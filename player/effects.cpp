@@ -26,7 +26,8 @@ struct Corner {
 class EffectPicture : public Drawn {
  public:
   explicit EffectPicture(Visual& visual)
-      : particles(dynamic_cast<Particles*>(&visual)), line(dynamic_cast<Line*>(&visual)),
+      : particles(dynamic_cast<Particles*>(&visual)),
+        line(dynamic_cast<Line*>(&visual)),
         sprite(dynamic_cast<WorldSprite*>(&visual)) {}
 
   Particles* particles;
@@ -101,9 +102,8 @@ void Effects::update(const Camera& camera) {
   }
 
   // What lies further away is covered by what is nearer.
-  std::sort(pieces_.begin(), pieces_.end(), [](const Piece& a, const Piece& b) {
-    return a.order != b.order ? a.order < b.order : a.depth > b.depth;
-  });
+  std::sort(pieces_.begin(), pieces_.end(),
+            [](const Piece& a, const Piece& b) { return a.order != b.order ? a.order < b.order : a.depth > b.depth; });
   for (Batch* batch : {covering_.get(), glowing_.get()}) batch->begin();
   for (const Piece& piece : pieces_) (piece.glows ? glowing_ : covering_)->add(piece);
   for (Batch* batch : {covering_.get(), glowing_.get()}) batch->finish();
@@ -124,11 +124,12 @@ void Effects::add(const Particles& particles, const Camera& camera) {
   const Matrix& toWorld = particles.object().toWorld();
   const Rotation view = camera.object().rotation();
   for (const Particle& particle : particles.living()) {
-    const float size = particle.size * lerp(1, particles.growth, particle.partOfLife()) / 2;
+    const float size = particle.size * mix(1, particles.growth, particle.partOfLife()) / 2;
     const Vector3 place = particles.inWorld ? particle.position : toWorld.point(particle.position);
     const Rotation turn = particles.facesCamera ? view * Rotation::about(kForward, particle.angles.z)
                                                 : Rotation::fromEuler(particle.angles);
-    addSquare(place, turn.right() * size, turn.up() * size, particle.colour, camera, particles.drawOrder, particles.glows);
+    addSquare(place, turn.right() * size, turn.up() * size, particle.colour, camera, particles.drawOrder,
+              particles.glows);
   }
 }
 
@@ -143,8 +144,8 @@ void Effects::add(const Line& line, const Camera& camera) {
     const float end = static_cast<float>(part + 1) / static_cast<float>(parts);
     // The ribbon turns its width to the viewer.
     const Vector3 side = cross(to - from, eye - from).normalised() / 2;
-    const Vector3 before = side * lerp(line.startWidth, line.endWidth, begin);
-    const Vector3 after = side * lerp(line.startWidth, line.endWidth, end);
+    const Vector3 before = side * mix(line.startWidth, line.endWidth, begin);
+    const Vector3 after = side * mix(line.startWidth, line.endWidth, end);
     pieces_.push_back({{from - before, from + before, to + after, to - after},
                        {{0, -1}, {0, 1}, {0, 1}, {0, -1}},
                        {lerp(line.startColour, line.endColour, begin), lerp(line.startColour, line.endColour, end)},

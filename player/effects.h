@@ -37,7 +37,8 @@ class Effects {
   void add(const Particles& particles, const Camera& camera);
   void add(const Line& line, const Camera& camera);
   void add(const WorldSprite& sprite, const Camera& camera);
-  void addSquare(Vector3 middle, Vector3 across, Vector3 up, Colour colour, const Camera& camera, int order, bool glows);
+  void addSquare(Vector3 middle, Vector3 across, Vector3 up, Colour colour, const Camera& camera, int order,
+                 bool glows);
 
   std::vector<Piece> pieces_;
   std::unique_ptr<Batch> covering_, glowing_;

@@ -1,11 +1,12 @@
 #include "player/window.h"
 
+#include <SDL.h>
+
 #include <stdexcept>
 
 #include "engine/core/run.h"
 #include "engine/platform/window.h"
 #include "player/native_window.h"
-#include "player/sdl.h"
 
 struct Window::Devices {};
 

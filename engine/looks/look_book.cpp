@@ -335,7 +335,8 @@ Mesh LookBook::Pages::shape(Record& record) {
     const Json* names = record.get("colours");
     if (!names || names->empty()) fail(record.place(), "a field needs its colours");
     for (const Json& name : *names) colours.push_back(colour(name.get<std::string>(), record.place()));
-    return Shapes::field({size[0], size[1]}, record.number("cell", 2), colours, record.number("spread", 8), rough, seed);
+    return Shapes::field({size[0], size[1]}, record.number("cell", 2), colours, record.number("spread", 8), rough,
+                         seed);
   }
   fail(record.place(), "has no shape such as a box");
 }
@@ -391,7 +392,7 @@ void LookBook::Pages::addShape(Look& look, Record record, int number) {
     for (int copy = 0; copy < count; ++copy) {
       const auto chance = [&](int what) { return scatter(seed + what, copy); };
       const Vector3 spot = at + Vector3{(chance(1) - 0.5f) * size[0], 0, (chance(2) - 0.5f) * size[1]};
-      const float bigness = sizes.empty() ? 1 : lerp(sizes[0], sizes[1], chance(3));
+      const float bigness = sizes.empty() ? 1 : mix(sizes[0], sizes[1], chance(3));
       const Rotation turned = Rotation::fromEuler({turn.x, turn.y + 360 * chance(4), turn.z});
       place(Matrix::placement(spot, turned, scale * bigness), copy);
     }
