@@ -35,6 +35,7 @@ void Agent::onDisable() {
 void Agent::settle() {
   placed_ = true;
   onLink_ = false;
+  lag_ = {};
   NavigationMesh& mesh = navigation().ground();
   meshVersion_ = mesh.version();
   auto place = mesh.nearest(object().position(), kReach, areas);
@@ -42,10 +43,19 @@ void Agent::settle() {
   if (place) putAt(*place);
 }
 
+void Agent::keepFooting() {
+  Vector3 before = shownAt_;
+  bool stood = onMesh_;
+  settle();
+  if (!stood || !onMesh_) return;
+  lag_ = before - place_.point;
+  putAt(place_);
+}
+
 void Agent::putAt(const MeshPoint& place) {
   place_ = place;
-  shownAt_ = place.point;
-  object().setPosition(place.point);
+  shownAt_ = place.point + lag_;
+  object().setPosition(shownAt_);
   placementVersion_ = object().placementVersion();
 }
 
@@ -107,7 +117,7 @@ bool Agent::findPath(Vector3 to, NavigationPath& path) {
   path.clear();
   if (!isOnMesh()) return false;
   NavigationMesh& mesh = navigation().ground();
-  if (!mesh.holds(place_)) settle();
+  if (!mesh.holds(place_)) keepFooting();
   return onMesh_ && mesh.findPath(place_, to, areas, path);
 }
 
@@ -116,6 +126,7 @@ bool Agent::warp(Vector3 position) {
   if (!place || !isRunning()) return false;
   placed_ = onMesh_ = true;
   onLink_ = false;
+  lag_ = {};
   putAt(*place);
   resetPath();
   return true;
@@ -124,7 +135,7 @@ bool Agent::warp(Vector3 position) {
 void Agent::move(Vector3 offset) {
   if (!isOnMesh()) return;
   NavigationMesh& mesh = navigation().ground();
-  if (!mesh.holds(place_)) settle();
+  if (!mesh.holds(place_)) keepFooting();
   if (onMesh_) putAt(mesh.move(place_, place_.point + offset, areas));
 }
 

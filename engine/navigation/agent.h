@@ -71,6 +71,8 @@ class Agent : public Component {
   // Finds its feet again when somebody else has moved the object.
   void keepUp();
   void settle();
+  // The same after the mesh has changed below, without a visible leap.
+  void keepFooting();
   void putAt(const MeshPoint& place);
   void arriveAtCorner();
   Vector3 nextCorner() const { return path_.corners[next_]; }
@@ -80,6 +82,7 @@ class Agent : public Component {
   bool placed_ = false;
   unsigned meshVersion_ = 0;
   Vector3 shownAt_;  // where it has put its object
+  Vector3 lag_;      // from its place to there: when the mesh shifts under its feet, it follows step by step
   unsigned placementVersion_ = 0;
 
   NavigationPath path_;

@@ -21,6 +21,7 @@ constexpr int kSquares = 1024;
 constexpr int kMostNeighbours = 6;
 constexpr float kCornerReach = 0.2f;
 constexpr float kArrived = 0.02f;
+constexpr float kCatchingUp = 1.5f;  // metres a second, when the mesh has shifted
 
 int squareOf(int x, int z) {
   return static_cast<int>((static_cast<unsigned>(x) * 73856093u ^ static_cast<unsigned>(z) * 19349663u) % kSquares);
@@ -82,7 +83,7 @@ void Crowd::keepPaths(NavigationMesh& mesh, const std::vector<Agent*>& agents, i
     if (agent.meshVersion_ != version) {
       agent.meshVersion_ = version;
       agent.doubtful_ = agent.hasPath();
-      if (!agent.onLink_ && (!agent.onMesh_ || !mesh.holds(agent.place_))) agent.settle();
+      if (!agent.onLink_ && (!agent.onMesh_ || !mesh.holds(agent.place_))) agent.keepFooting();
     }
     if (!agent.onMesh_ || agent.onLink_) continue;
     if ((frame_ + i) % kFramesBetweenLooks == 0) agent.doubtful_ = agent.hasPath();
@@ -127,7 +128,7 @@ void Crowd::gather(const std::vector<Agent*>& agents, const std::vector<Navigati
     if (!agent->onMesh_ || agent->onLink_) continue;
     Vector3 wanted = wantedVelocity(*agent, seconds);
     if (agent->onLink_) continue;
-    bool stands = wanted.squaredLength() == 0 && agent->velocity_.squaredLength() < 1e-4f;
+    bool stands = wanted.squaredLength() == 0 && agent->velocity_.squaredLength() < 1e-4f && agent->lag_ == Vector3{};
     if (stands) agent->velocity_ = {};
     walkers_.push_back({agent, agent->place_.point, agent->velocity_, wanted, agent->radius, agent->priority, stands});
   }
@@ -209,6 +210,7 @@ void Crowd::step(NavigationMesh& mesh, Walker& walker, float seconds) {
     findNeighbours(walker);
     offset += moveTowards(Vector3{}, pushApart(walker), agent.speed * seconds);
   }
+  agent.lag_ = moveTowards(agent.lag_, Vector3{}, kCatchingUp * seconds);
   agent.putAt(mesh.move(agent.place_, agent.place_.point + offset, agent.areas));
   if (agent.turnsItself && agent.velocity_.squaredLength() > 0.01f) {
     Rotation ahead = Rotation::looking(agent.velocity_.atHeight(0));
