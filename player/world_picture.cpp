@@ -18,6 +18,8 @@ constexpr float kLampStrength = 3.0f;
 constexpr Colour kGroundTone{1.2f, 0.95f, 0.75f, 1};
 // Shadows further away are not worth their pixels.
 constexpr float kShadowReach = 70;
+// Nearer than this nothing can be told apart anyway, and distant surfaces need the precision.
+constexpr float kNearest = 0.3f;
 constexpr int kShadowPixels[] = {512, 1024, 2048};
 
 Colour linear(Colour colour) {
@@ -82,7 +84,7 @@ void WorldPicture::followCamera(const Camera& camera) {
   drawing.setProjectionType(camera.orthographic ? Ogre::PT_ORTHOGRAPHIC : Ogre::PT_PERSPECTIVE);
   if (camera.orthographic) drawing.setOrthoWindowHeight(2 * camera.orthographicSize);
   drawing.setFOVy(Ogre::Degree(camera.fieldOfView));
-  drawing.setNearClipDistance(std::max(camera.nearest, 0.05f));
+  drawing.setNearClipDistance(std::max(camera.nearest, kNearest));
   drawing.setFarClipDistance(camera.farthest);
   drawing.setCustomViewMatrix(true, viewFrom(eye, rotation.right(), rotation.up(), rotation.forward()));
   drawing.getParentSceneNode()->setPosition(eye.x, eye.y, eye.z);

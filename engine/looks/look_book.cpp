@@ -18,6 +18,7 @@ constexpr const char* kFolder = "looks";
 // Whatever stands on the ground is a little darker towards it, as if the ground took the light.
 constexpr float kGroundShade = 0.38f;
 constexpr float kGroundShadeHeight = 0.9f;
+constexpr float kStrewRise = 0.0002f;
 
 [[noreturn]] void fail(const std::string& place, const std::string& what) {
   throw std::runtime_error(place + ": " + what);
@@ -391,7 +392,9 @@ void LookBook::Pages::addShape(Look& look, Record record, int number) {
     const int count = area.whole("count", 10);
     for (int copy = 0; copy < count; ++copy) {
       const auto chance = [&](int what) { return scatter(seed + what, copy); };
-      const Vector3 spot = at + Vector3{(chance(1) - 0.5f) * size[0], 0, (chance(2) - 0.5f) * size[1]};
+      // Each a hair above the last one, so that flat ones can overlap.
+      const float rise = static_cast<float>(copy) * kStrewRise;
+      const Vector3 spot = at + Vector3{(chance(1) - 0.5f) * size[0], rise, (chance(2) - 0.5f) * size[1]};
       const float bigness = sizes.empty() ? 1 : mix(sizes[0], sizes[1], chance(3));
       const Rotation turned = Rotation::fromEuler({turn.x, turn.y + 360 * chance(4), turn.z});
       place(Matrix::placement(spot, turned, scale * bigness), copy);
