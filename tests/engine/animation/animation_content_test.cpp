@@ -1,4 +1,5 @@
 #include "engine/animation/animator.h"
+#include "engine/looks/look_book.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -37,6 +38,18 @@ class AnimationContentTest : public GameTest {
 TEST_F(AnimationContentTest, EveryFileIsFreeOfFaults) {
   // What is wrong in one shows at the end of every test.
   EXPECT_GE(loadAssets<StateMachine>("animations").size(), 4u);
+}
+
+TEST_F(AnimationContentTest, FiguresHaveThePosesOfTheirClips) {
+  const std::pair<const char*, const char*> figures[] = {{"animations/human", "survivor"},
+                                                         {"animations/npc", "survivor"},
+                                                         {"animations/zombie", "walker"},
+                                                         {"animations/animal", "wolf"}};
+  for (const auto& [machine, look] : figures) {
+    const Skeleton& skeleton = *LookBook::shared().find(look)->skeleton;
+    for (const Clip* clip : loadAsset<StateMachine>(machine)->playedClips())
+      EXPECT_TRUE(clip->pose.empty() || skeleton.clip(clip->pose)) << machine << ": " << clip->name;
+  }
 }
 
 TEST_F(AnimationContentTest, TheSurvivorStrikesShootsAndGetsUp) {
