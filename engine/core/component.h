@@ -50,6 +50,9 @@ class Component : public Referable {
   virtual void onFocus(bool) {}
   virtual void onQuit() {}
 
+  // Its fields were written by name, by a clip or a record, while it lives. Who keeps results of them works them out anew.
+  virtual void onFieldsWritten() {}
+
   // Starts before others in the same frame when lower.
   virtual int startOrder() const { return 0; }
 

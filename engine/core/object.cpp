@@ -93,6 +93,11 @@ bool Object::isBelow(const Object& other) const {
 void Object::leaveParent() {
   auto& siblings = parent_ ? parent_->children_ : scene_->roots_;
   siblings.erase(std::find(siblings.begin(), siblings.end(), this));
+  treeChanged();
+}
+
+void Object::treeChanged() {
+  for (Object* above = parent_; above; above = above->parent_) ++above->treeVersion_;
 }
 
 void Object::setParent(Object* parent, Keep keep) {
@@ -107,6 +112,7 @@ void Object::setParent(Object* parent, Keep keep) {
   scene_ = nullptr;
   if (parent) {
     parent->children_.push_back(this);
+    treeChanged();
   } else if (home) {
     scene_ = home;
     home->roots_.push_back(this);

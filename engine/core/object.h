@@ -55,6 +55,8 @@ class Object : public Referable {
   bool isBelow(const Object& other) const;  // or the same
   Object& root();
   Scene* scene() const;
+  // Grows whenever an object comes, goes or changes its place among others somewhere below.
+  unsigned treeVersion() const { return treeVersion_; }
 
   // The place in the world, and that relative to the parent.
   Vector3 position() const { return toWorld().position(); }
@@ -121,6 +123,7 @@ class Object : public Referable {
   void stopRoutines();
   void placementChanged();
   void leaveParent();
+  void treeChanged();
   void end();
 
   std::string name_;
@@ -134,6 +137,7 @@ class Object : public Referable {
   Object* parent_ = nullptr;
   Scene* scene_ = nullptr;  // of a root object; none for a template
   std::vector<Object*> children_;
+  unsigned treeVersion_ = 0;
   std::vector<Component*> components_;
   std::vector<std::shared_ptr<RunningRoutine>> routines_;
 

@@ -48,6 +48,12 @@ class ClassDescription {
     Description::describe<T>(*this);
   }
 
+  // A private member is known without its underscore.
+  static std::string publicName(std::string_view name) {
+    if (name.ends_with('_')) name.remove_suffix(1);
+    return std::string(name);
+  }
+
   // A class without a list of its own inherits that of its base: its members belong to the base, which has them
   // already.
   template <class Value, class Owner>
@@ -55,7 +61,7 @@ class ClassDescription {
     if constexpr (std::is_same_v<Owner, T>) {
       // A pointer to a member is its distance from the start of the class.
       const auto offset = std::bit_cast<std::ptrdiff_t>(member);
-      info_.fields_.push_back({name, static_cast<std::size_t>(offset), &typeOf<Value>});
+      info_.fields_.push_back({publicName(name), static_cast<std::size_t>(offset), &typeOf<Value>});
     }
   }
 

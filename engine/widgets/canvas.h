@@ -1,0 +1,91 @@
+#pragma once
+
+#include "engine/core/enumeration.h"
+#include "engine/widgets/widget.h"
+
+ENUM(CanvasSpace, Screen, World)
+ENUM(CanvasScaling, ToScreen, FixedPixels)
+
+// A sheet that carries widgets. On the screen it fills the window, and 1 unit of the world is 1 pixel there; in the
+// world it stands where its object stands, facing the camera.
+class Canvas final : public Component {
+ public:
+  // Higher ones lie on top; equal ones as they stand in the scene. A canvas on another one goes with that, unless it
+  // has an order of its own.
+  int order() const { return order_; }
+  void setOrder(int order);
+  bool hasOwnOrder() const { return ownOrder_; }
+  void setHasOwnOrder(bool own);
+
+  CanvasSpace space() const { return space_; }
+  void setSpace(CanvasSpace space);
+  // The window's size for which the widgets were laid out; all others scale them. `matchHeight` says by which side:
+  // 0 by the width, 1 by the height.
+  void setReferenceSize(Vector2 size, float matchHeight);
+  void setFixedPixels(float scale);
+  // Pixels for 1 unit of its widgets.
+  float scale() const { return scale_; }
+
+  // Whether widgets on it can be touched at all.
+  bool takesPointer() const { return takesPointer_; }
+  void setTakesPointer(bool takes);
+
+  // Whether it stands by itself, on no other canvas.
+  bool isRoot() const;
+  // The canvas around an object: the nearest one, itself included, or none.
+  static Canvas* around(const Object& object);
+
+  // Widgets that stop the pointer at this point of the screen, the topmost first.
+  std::vector<Widget*> widgetsAt(Vector2 point);
+
+  void onEnable() override;
+  void onDisable() override;
+  void onLateFrame() override;
+  void onFieldsWritten() override;
+
+  FIELDS(order_, ownOrder_, space_, scaling_, referenceSize_, matchHeight_, pixelScale_, takesPointer_)
+
+ private:
+  friend class Widget;
+  friend class WidgetGroup;
+  friend class Mask;
+
+  // A widget with all that the objects above it say.
+  struct Entry {
+    Widget* widget;
+    int mask;  // in masks_, or −1
+    float opacity;
+    bool takesPointer;
+  };
+  struct Window {
+    Rectangle* rectangle;
+    int outer;
+  };
+
+  void fitScreen();
+  void collect();
+  void collect(Object& object, int mask, float opacity, bool takesPointer);
+  void treeChanged() { collected_ = false; }
+  void pictureChanged() { painted_ = false; }
+  Area maskArea(int mask) const;
+
+  int order_ = 0;
+  bool ownOrder_ = false;
+  CanvasSpace space_ = CanvasSpace::Screen;
+  CanvasScaling scaling_ = CanvasScaling::ToScreen;
+  Vector2 referenceSize_{1920, 1080};
+  float matchHeight_ = 0.5f;
+  float pixelScale_ = 1;
+  bool takesPointer_ = true;
+
+  float scale_ = 1;
+  Vector2 fittedTo_;
+  std::vector<Entry> entries_;
+  std::vector<Window> masks_;
+  unsigned seenTree_ = 0;
+  bool collected_ = false;
+  bool painted_ = false;
+};
+
+// Every canvas that shows something, the lowest first.
+std::vector<Canvas*> shownCanvases();

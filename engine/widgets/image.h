@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/widgets/layout.h"
+#include "engine/widgets/widget.h"
+
+// The way in which a partly filled picture grows.
+ENUM(FillWay, Right, Left, Up, Down, Clockwise)
+
+// A picture, or a plain coloured area without one. Pictures with a frame keep its thickness at every size.
+class Image : public Widget, public Measured {
+ public:
+  Image() : Widget(true) {}
+
+  // By name; an empty one shows a plain area.
+  const std::string& sprite() const { return sprite_; }
+  void setSprite(std::string_view sprite);
+
+  // The part that is shown, from 0 to 1.
+  float fill() const { return fill_; }
+  void setFill(float part);
+  FillWay fillWay() const { return fillWay_; }
+  void setFillWay(FillWay way);
+  // Stays undistorted inside its rectangle.
+  void setKeepsShape(bool keeps);
+
+  Need need(Axis axis) const override;
+
+  FIELDS(sprite_, fill_, fillWay_, keepsShape_)
+
+ private:
+  std::string sprite_;
+  float fill_ = 1;
+  FillWay fillWay_ = FillWay::Right;
+  bool keepsShape_ = false;
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+#include "engine/widgets/control.h"
+#include "engine/widgets/dropdown.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/layout.h"
+#include "engine/widgets/paged_list.h"
+#include "engine/widgets/scroll_view.h"
+#include "engine/widgets/text_input.h"
+
+// Whole widgets in the default look: each with the pictures, texts and parts that it needs, ready to be used. They ask
+// for sensible room in rows and columns; elsewhere the caller places their rectangle.
+
+// An empty object with a rectangle.
+Rectangle& plainArea(Object& parent, std::string name);
+Image& plainImage(Object& parent, std::string name, std::string_view sprite);
+Label& plainLabel(Object& parent, std::string name, std::string_view text);
+Button& plainButton(Object& parent, std::string name, std::string_view text);
+Toggle& plainToggle(Object& parent, std::string name, std::string_view text);
+Slider& plainSlider(Object& parent, std::string name);
+ScrollBar& plainScrollBar(Object& parent, std::string name, bool upright);
+// What it shows stands in a column below its content.
+ScrollView& plainScrollView(Object& parent, std::string name);
+Dropdown& plainDropdown(Object& parent, std::string name);
+TextInput& plainTextInput(Object& parent, std::string name, std::string_view placeholder);
+PagedList& plainPagedList(Object& parent, std::string name);
