@@ -144,7 +144,7 @@ void Canvas::collect(Object& from, int mask, float opacity, bool takesPointer) {
     auto* widget = dynamic_cast<Widget*>(component);
     if (!widget || !widget->isRunning()) continue;
     widget->canvas_ = this;
-    entries_.push_back({widget, mask, opacity, takesPointer});
+    entries_.push_back({widget, mask, opacity, takesPointer, 0});
   }
   if (exactlyOn<Mask>(from)) {
     masks_.push_back({&needRectangle(from), mask});

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/core/enumeration.h"
+#include "engine/widgets/draw_list.h"
 #include "engine/widgets/widget.h"
 
 ENUM(CanvasSpace, Screen, World)
@@ -38,6 +41,10 @@ class Canvas final : public Component {
   // Widgets that stop the pointer at this point of the screen, the topmost first.
   std::vector<Widget*> widgetsAt(Vector2 point);
 
+  // Draws its widgets anew, if anything has changed; answers whether it did.
+  bool paint();
+  const DrawList& picture() const { return picture_; }
+
   void onEnable() override;
   void onDisable() override;
   void onLateFrame() override;
@@ -56,6 +63,7 @@ class Canvas final : public Component {
     int mask;  // in masks_, or −1
     float opacity;
     bool takesPointer;
+    unsigned placement;  // that of the object, as it was painted
   };
   struct Window {
     Rectangle* rectangle;
@@ -68,6 +76,9 @@ class Canvas final : public Component {
   void treeChanged() { collected_ = false; }
   void pictureChanged() { painted_ = false; }
   Area maskArea(int mask) const;
+  bool isPainted() const;
+  // From the world to pixels of the window; none while it is behind the camera.
+  std::optional<Matrix> toWindow() const;
 
   int order_ = 0;
   bool ownOrder_ = false;
@@ -85,7 +96,12 @@ class Canvas final : public Component {
   unsigned seenTree_ = 0;
   bool collected_ = false;
   bool painted_ = false;
+  unsigned paintedWith_ = 0;  // that generation of the atlas
+  DrawList picture_;
 };
 
 // Every canvas that shows something, the lowest first.
 std::vector<Canvas*> shownCanvases();
+
+// The picture of all widgets. `version` grows whenever it differs from the last one.
+const DrawList& drawWidgets(unsigned* version = nullptr);

@@ -1,8 +1,5 @@
 #include "engine/widgets/control.h"
 
-#include <charconv>
-
-#include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/widgets/widget_group.h"
 
@@ -20,47 +17,7 @@ constexpr Colour kHovered{1, 1, 1, 1};
 constexpr Colour kPressed{0.7f, 0.7f, 0.7f, 1};
 constexpr Colour kLocked{0.5f, 0.5f, 0.5f, 0.75f};
 
-// 3 and 2.5 are numbers, true and false are flags, everything else is a text; quotes make a text of anything.
-Argument readArgument(std::string_view text) {
-  if (text.size() > 1 && text.front() == '"' && text.back() == '"') return std::string(text.substr(1, text.size() - 2));
-  if (text == "true" || text == "false") return text == "true";
-  const char* const end = text.data() + text.size();
-  int whole = 0;
-  if (std::from_chars(text.data(), end, whole).ptr == end) return whole;
-  float number = 0;
-  if (std::from_chars(text.data(), end, number).ptr == end) return number;
-  return std::string(text);
-}
-
-bool has(const Object& object, std::string_view operation) {
-  for (const Component* component : object.components()) {
-    if (component->classInfo().operation(operation)) return true;
-  }
-  return false;
-}
-
 }  // namespace
-
-bool runCall(Object& from, std::string_view call, const Argument& value) {
-  Argument argument = value;
-  const auto bracket = call.find('(');
-  if (bracket != std::string_view::npos && call.ends_with(')'))
-    argument = readArgument(call.substr(bracket + 1, call.size() - bracket - 2));
-  const std::string_view path = call.substr(0, bracket);
-  const auto dot = path.rfind('.');
-  const std::string_view operation = dot == std::string_view::npos ? path : path.substr(dot + 1);
-
-  if (dot == std::string_view::npos) {
-    for (Object* above = &from; above; above = above->parent()) {
-      if (has(*above, operation)) return above->call(operation, argument);
-    }
-    return false;
-  }
-  const std::string_view name = path.substr(0, dot);
-  Object* owner = from.root().descendant(name);
-  if (!owner) owner = findObject(name, Inactive::Include);
-  return owner && owner->call(operation, argument);
-}
 
 bool Control::isInteractive() const {
   if (!interactive_ || !isRunning()) return false;
@@ -77,14 +34,6 @@ void Control::setInteractive(bool interactive) {
   if (interactive_ == interactive) return;
   interactive_ = interactive;
   showState();
-}
-
-void Control::runCalls(const std::vector<std::string>& calls, const Argument& value) {
-  const std::vector<std::string> all = calls;
-  for (const std::string& call : all) {
-    if (!runCall(object(), call, value))
-      logError("{}: there is no operation {} for it to call.", object().name(), call);
-  }
 }
 
 void Control::showState() {
@@ -123,7 +72,7 @@ void Button::onTap(PointerEvent& event) {
 }
 
 void Button::tap() {
-  runCalls(onTapped, {});
+  onTapped(*this);
   tapped();
 }
 
@@ -175,7 +124,7 @@ void Toggle::set(bool on, bool tells) {
 
 void Toggle::tell() {
   const bool now = on_;
-  runCalls(onChanged, now);
+  onChanged(*this, now);
   changed(now);
 }
 
@@ -228,7 +177,7 @@ void Slider::set(float value, bool tells) {
   value_ = value;
   showValue();
   if (!tells) return;
-  runCalls(onChanged, value);
+  onChanged(*this, value);
   changed(value);
 }
 
@@ -237,7 +186,13 @@ void Slider::showValue() {
   const float place = backwards ? 1 - part() : part();
   const float from = backwards ? place : 0, to = backwards ? 1 : place;
   if (filled) isUpright() ? filled->setAnchors({0, from}, {1, to}) : filled->setAnchors({from, 0}, {to, 1});
-  if (handle) isUpright() ? handle->setAnchors({0, place}, {1, place}) : handle->setAnchors({place, 0}, {place, 1});
+  if (handle) putHandle(place, place);
+}
+
+// Across its way the handle keeps the place that it has.
+void Slider::putHandle(float from, float to) {
+  const Vector2 low = handle->lowAnchor(), high = handle->highAnchor();
+  isUpright() ? handle->setAnchors({low.x, from}, {high.x, to}) : handle->setAnchors({from, low.y}, {to, high.y});
 }
 
 void Slider::follow(const PointerEvent& event) {
@@ -275,5 +230,5 @@ void ScrollBar::showValue() {
   if (!handle) return;
   const bool backwards = way_ == SliderWay::Left || way_ == SliderWay::Down;
   const float from = (backwards ? 1 - part() : part()) * (1 - handleSize_), to = from + handleSize_;
-  isUpright() ? handle->setAnchors({0, from}, {1, to}) : handle->setAnchors({from, 0}, {to, 1});
+  putHandle(from, to);
 }

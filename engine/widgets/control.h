@@ -3,13 +3,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/content/binding.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/pointer.h"
-
-// Runs what content has bound to a widget: "Close", "Buy(3)" or "Shop.Buy(wood)". The operation belongs to the nearest
-// object from the widget upwards that has it, or to the named object. Without an argument of its own it gets `value`.
-// Answers whether anybody had it.
-bool runCall(Object& from, std::string_view call, const Argument& value = {});
 
 // Base of everything that is pressed, switched or drawn about: it can be locked, and its picture shows its state.
 class Control : public Component, public PointerListener {
@@ -33,8 +29,6 @@ class Control : public Component, public PointerListener {
 
  protected:
   void showState();
-  // Runs all that content has bound to a change, each with its value.
-  void runCalls(const std::vector<std::string>& calls, const Argument& value);
 
  private:
   bool interactive_ = true;
@@ -52,7 +46,7 @@ class Button : public Control {
   void onTap(PointerEvent& event) override;
 
   // What content binds to it; it runs before what code listens with.
-  std::vector<std::string> onTapped;
+  Binding onTapped;
 
   FIELDS(onTapped)
 };
@@ -78,7 +72,7 @@ class Toggle : public Control {
   void onTap(PointerEvent& event) override;
   void onFieldsWritten() override { showMark(); }
 
-  std::vector<std::string> onChanged;
+  Binding onChanged;
 
   FIELDS(on_, group_, mark, onChanged)
 
@@ -138,12 +132,13 @@ class Slider : public Control {
   void onDragStart(PointerEvent& event) override;
   void onDrag(PointerEvent& event) override;
 
-  std::vector<std::string> onChanged;
+  Binding onChanged;
 
   FIELDS(value_, least_, most_, wholeNumbers_, way_, filled, handle, onChanged)
 
  protected:
   virtual void showValue();
+  void putHandle(float from, float to);
   void set(float value, bool tells);
   bool isUpright() const { return way_ == SliderWay::Up || way_ == SliderWay::Down; }
   void follow(const PointerEvent& event);

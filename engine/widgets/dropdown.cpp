@@ -25,7 +25,7 @@ void Dropdown::set(int value, bool tells) {
   value_ = value;
   showValue();
   if (!tells) return;
-  runCalls(onChanged, value);
+  onChanged(*this, value);
   changed(value);
 }
 

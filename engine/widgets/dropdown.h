@@ -24,7 +24,7 @@ class Dropdown : public Control {
   void onDisable() override;
   void onTap(PointerEvent& event) override;
 
-  std::vector<std::string> onChanged;
+  Binding onChanged;
 
   FIELDS(options_, value_, label, entry, onChanged)
 

@@ -6,7 +6,7 @@
 // The way in which a partly filled picture grows.
 ENUM(FillWay, Right, Left, Up, Down, Clockwise)
 
-// A picture, or a plain coloured area without one. Pictures with a frame keep its thickness at every size.
+// A plate of the theme, the icon of whatever its sprite names, or a plain coloured area without one.
 class Image : public Widget, public Measured {
  public:
   Image() : Widget(true) {}
@@ -20,16 +20,15 @@ class Image : public Widget, public Measured {
   void setFill(float part);
   FillWay fillWay() const { return fillWay_; }
   void setFillWay(FillWay way);
-  // Stays undistorted inside its rectangle.
-  void setKeepsShape(bool keeps);
-
   Need need(Axis axis) const override;
+  void paint(Painter& painter) const override;
 
-  FIELDS(sprite_, fill_, fillWay_, keepsShape_)
+  FIELDS(sprite_, fill_, fillWay_)
 
  private:
+  void paintWhole(Painter& painter, const Area& where, const Colour& shown) const;
+
   std::string sprite_;
   float fill_ = 1;
   FillWay fillWay_ = FillWay::Right;
-  bool keepsShape_ = false;
 };

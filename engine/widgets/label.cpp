@@ -1,6 +1,14 @@
 #include "engine/widgets/label.h"
 
+#include "engine/widgets/painter.h"
+
 REGISTER(Label)
+
+namespace {
+
+constexpr float kShadowDrop = 0.06f;  // of the text's size
+
+}  // namespace
 
 void Label::setText(std::string_view text) {
   if (text_ == text) return;
@@ -40,6 +48,11 @@ void Label::setFits(bool fits, float smallest) {
 
 void Label::setSpills(bool spills) {
   spills_ = spills;
+  changed();
+}
+
+void Label::setShadow(bool shadow) {
+  shadow_ = shadow;
   changed();
 }
 
@@ -106,4 +119,30 @@ Need Label::need(Axis axis) const {
   }
   const float width = wantedWidth();
   return {.least = wraps_ || fits_ ? 0 : width, .wanted = width};
+}
+
+void Label::paint(Painter& painter) const {
+  const TextBlock& shown = block();
+  const Area room = rectangle().area();
+  const Vector2 left = room.size() - shown.size();
+  const float down = place_ == TextPlace::Top ? 0 : place_ == TextPlace::Middle ? left.y / 2 : left.y;
+  const float top = room.high.y - (spills_ ? down : std::max(0.0f, down));
+
+  const bool cut = !spills_ && shown.size().x > room.size().x + 1;
+  if (cut) {
+    painter.cut(room.high, {0, -1});
+    painter.cut(room.low, {0, 1});
+  }
+  for (const auto& line : shown.lines()) {
+    // What finds no room below is left out, but never the first line.
+    const bool fits = top + line.top - line.height * 0.8f >= room.low.y;
+    if (!fits && !spills_ && line.first > 0) break;
+    const float free = room.size().x - line.width;
+    const float start = align_ == TextAlign::Left ? 0 : align_ == TextAlign::Centre ? free / 2 : free;
+    const Vector2 corner{room.low.x + (spills_ ? start : std::max(0.0f, start)), top};
+    if (shadow_)
+      painter.text(shown, line, corner + Vector2{0, -size_ * kShadowDrop}, {0, 0, 0, shownColour().a * 0.75f});
+    painter.text(shown, line, corner, shownColour());
+  }
+  if (cut) painter.endCuts(painter.cuts() - 2);
 }

@@ -24,6 +24,8 @@ class Label : public Widget, public Measured {
   // Shrinks the text, down to `smallest`, until it fits.
   void setFits(bool fits, float smallest = 14);
   void setSpills(bool spills);
+  // Dark behind the letters, for texts that stand over the world.
+  void setShadow(bool shadow);
 
   // What it takes to show the whole text: in one line, and at the present width.
   float wantedWidth() const;
@@ -34,9 +36,10 @@ class Label : public Widget, public Measured {
   float shownSize() const;
 
   Need need(Axis axis) const override;
+  void paint(Painter& painter) const override;
   void onFieldsWritten() override;
 
-  FIELDS(text_, size_, bold_, align_, place_, wraps_, fits_, smallest_, spills_, lineSpacing_, tags_)
+  FIELDS(text_, size_, bold_, align_, place_, wraps_, fits_, smallest_, spills_, shadow_, lineSpacing_, tags_)
 
  private:
   void textChanged();
@@ -52,6 +55,7 @@ class Label : public Widget, public Measured {
   bool fits_ = false;
   float smallest_ = 14;
   bool spills_ = false;
+  bool shadow_ = false;
   float lineSpacing_ = 1;
   bool tags_ = true;
 

@@ -12,6 +12,7 @@ REGISTER(LineLayout)
 REGISTER(Row)
 REGISTER(Column)
 REGISTER(Grid)
+REGISTER(Flow)
 
 namespace {
 
@@ -283,7 +284,7 @@ GridPoint Grid::shape(int cells) const {
   if (columns_ > 0) return {columns_, partsFor(columns_)};
   if (rows_ > 0) return {partsFor(rows_), rows_};
   const float room = needRectangle(object()).width() - padding_.along(Axis::Width) + spacing_.x;
-  const int columns = std::max(1, truncate(room / (cellSize_.x + spacing_.x) + 0.001f));
+  const int columns = std::max(1, towardZero(room / (cellSize_.x + spacing_.x) + 0.001f));
   return {columns, partsFor(columns)};
 }
 
@@ -316,5 +317,74 @@ void Grid::arrange(Axis axis) {
     if (fromBottom_) cell.y = cells.y - 1 - cell.y;
     const int index = axis == Axis::Width ? cell.x : cell.y;
     Layout::place(*children[place], axis, first + step * static_cast<float>(index), along(cellSize_, axis));
+  }
+}
+
+void Flow::setSpacing(Vector2 spacing) {
+  spacing_ = spacing;
+  changed();
+}
+
+std::vector<int> Flow::lines(const std::vector<Rectangle*>& parts) const {
+  const float room = needRectangle(object()).width() - padding_.along(Axis::Width);
+  std::vector<int> lines;
+  int line = 0;
+  float used = 0;
+  for (const Rectangle* part : parts) {
+    const float width = needOf(part->object(), Axis::Width).wanted;
+    if (used > 0 && used + width > room + 0.01f) {
+      ++line;
+      used = 0;
+    }
+    used += width + spacing_.x;
+    lines.push_back(line);
+  }
+  return lines;
+}
+
+Need Flow::need(Axis axis) const {
+  const auto parts = entries();
+  Need whole;
+  if (axis == Axis::Width) {
+    for (const Rectangle* part : parts) {
+      const Need need = needOf(part->object(), axis);
+      whole.least = std::max(whole.least, need.wanted);
+      whole.wanted += need.wanted + (whole.wanted > 0 ? spacing_.x : 0);
+    }
+  } else {
+    const auto lines = this->lines(parts);
+    std::vector<float> heights(lines.empty() ? 0 : lines.back() + 1);
+    for (std::size_t place = 0; place < parts.size(); ++place)
+      heights[lines[place]] = std::max(heights[lines[place]], needOf(parts[place]->object(), axis).wanted);
+    for (const float height : heights) whole.wanted += height + (whole.wanted > 0 ? spacing_.y : 0);
+    whole.least = whole.wanted;
+  }
+  whole.least += padding_.along(axis);
+  whole.wanted += padding_.along(axis);
+  return whole;
+}
+
+void Flow::arrange(Axis axis) {
+  const auto parts = entries();
+  const auto lines = this->lines(parts);
+  const float room = needRectangle(object()).width() - padding_.along(Axis::Width);
+  float top = padding_.top;
+  for (std::size_t first = 0, end = 0; first < parts.size(); first = end) {
+    float wanted = 0, stretch = 0, height = 0;
+    for (end = first; end < parts.size() && lines[end] == lines[first]; ++end) {
+      const Need need = needOf(parts[end]->object(), axis);
+      wanted += need.wanted + (end > first ? spacing_.x : 0);
+      stretch += need.stretch;
+      height = std::max(height, need.wanted);
+    }
+    const float share = stretch > 0 ? std::max(0.0f, room - wanted) / stretch : 0;
+    float left = padding_.left + (stretch > 0 ? 0 : std::max(0.0f, room - wanted) * align_.x);
+    for (std::size_t part = first; part < end; ++part) {
+      const Need need = needOf(parts[part]->object(), axis);
+      const float length = need.wanted + (axis == Axis::Width ? need.stretch * share : 0);
+      place(*parts[part], axis, axis == Axis::Width ? left : top, length);
+      left += length + spacing_.x;
+    }
+    top += height + spacing_.y;
   }
 }

@@ -142,6 +142,24 @@ class Grid : public Layout {
   bool downFirst_ = false;
 };
 
+// Fills line after line from the left, each part as large as it wants to be. What stretches shares the rest of its
+// line.
+class Flow : public Layout {
+ public:
+  void setSpacing(Vector2 spacing);
+
+  Need need(Axis axis) const override;
+  void arrange(Axis axis) override;
+
+  FIELDS(spacing_)
+
+ private:
+  // Which line each part stands in.
+  std::vector<int> lines(const std::vector<Rectangle*>& parts) const;
+
+  Vector2 spacing_;
+};
+
 // What an object needs: by its hint, or else the most that any of its components asks for.
 Need needOf(const Object& object, Axis axis);
 

@@ -129,5 +129,5 @@ void PagedList::onDrag(PointerEvent& event) {
 void PagedList::onDragEnd(PointerEvent&) {
   dragging_ = false;
   const float way = place_ - static_cast<float>(selected_);
-  if (std::abs(way) > kSwipePart) goTo(way > 0 ? std::max(selected_ + 1, truncate(place_ + 0.5f)) : selected_ - 1);
+  if (std::abs(way) > kSwipePart) goTo(way > 0 ? std::max(selected_ + 1, towardZero(place_ + 0.5f)) : selected_ - 1);
 }

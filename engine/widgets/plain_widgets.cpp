@@ -1,6 +1,7 @@
 #include "engine/widgets/plain_widgets.h"
 
 #include "engine/core/scene.h"
+#include "engine/widgets/theme.h"
 #include "engine/widgets/widget_group.h"
 
 namespace {
@@ -44,6 +45,7 @@ Label& plainLabel(Object& parent, std::string name, std::string_view text) {
   Label& label = plainArea(parent, std::move(name)).object().add<Label>();
   label.setSize(kTextSize);
   label.setText(text);
+  label.setColour(theme().colour("text"));
   return label;
 }
 
@@ -103,7 +105,7 @@ ScrollBar& plainScrollBar(Object& parent, std::string name, bool upright) {
   return bar;
 }
 
-ScrollView& plainScrollView(Object& parent, std::string name) {
+ScrollView& plainScrollView(Object& parent, std::string name, const ClassInfo& layout) {
   Image& frame = plainImage(parent, std::move(name), "well");
   frame.rectangle().setSize({600, 400});
   ScrollView& view = frame.object().add<ScrollView>();
@@ -117,8 +119,8 @@ ScrollView& plainScrollView(Object& parent, std::string name) {
   content.setPivot({0, 1});
   content.setAnchors({0, 1}, {1, 1});
   content.setCorners({0, 0}, {0, 0});
-  Column& column = content.object().add<Column>();
-  column.setSpacing(kColumnSpacing);
+  Component& order = content.object().add(layout);
+  if (auto* column = dynamic_cast<Column*>(&order)) column->setSpacing(kColumnSpacing);
   content.object().add<FitContent>().width = false;
 
   ScrollBar& bar = plainScrollBar(frame.object(), "Bar", true);

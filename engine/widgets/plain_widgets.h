@@ -21,8 +21,8 @@ Button& plainButton(Object& parent, std::string name, std::string_view text);
 Toggle& plainToggle(Object& parent, std::string name, std::string_view text);
 Slider& plainSlider(Object& parent, std::string name);
 ScrollBar& plainScrollBar(Object& parent, std::string name, bool upright);
-// What it shows stands in a column below its content.
-ScrollView& plainScrollView(Object& parent, std::string name);
+// What it shows stands below its content, in a column or another layout.
+ScrollView& plainScrollView(Object& parent, std::string name, const ClassInfo& layout = classOf<Column>());
 Dropdown& plainDropdown(Object& parent, std::string name);
 TextInput& plainTextInput(Object& parent, std::string name, std::string_view placeholder);
 PagedList& plainPagedList(Object& parent, std::string name);

@@ -97,7 +97,7 @@ void TextInput::press(Key key) {
 void TextInput::finish() {
   writing_ = false;
   showText();
-  runCalls(onFinished, text_);
+  onFinished(*this, text_);
   finished(text_);
 }
 
@@ -110,7 +110,7 @@ void TextInput::set(std::string_view text, bool tells) {
   caret_ = clamp(caret_, 0, static_cast<int>(letters.size()));
   showText();
   if (!tells) return;
-  runCalls(onChanged, text_);
+  onChanged(*this, text_);
   changed(text_);
 }
 

@@ -30,8 +30,8 @@ class TextInput : public Control {
   void onTap(PointerEvent& event) override;
   void onFieldsWritten() override { showText(); }
 
-  std::vector<std::string> onChanged;
-  std::vector<std::string> onFinished;
+  Binding onChanged;
+  Binding onFinished;
 
   FIELDS(text_, limit_, kind_, readOnly_, label, placeholder, onChanged, onFinished)
 

@@ -4,12 +4,11 @@
 #include "engine/widgets/rectangle.h"
 
 class Canvas;
+class Painter;
 
 // Anything on a canvas that is to be seen or that stops the pointer.
 class Widget : public Component {
  public:
-  explicit Widget(bool stopsPointer = false) : stopsPointer_(stopsPointer) {}
-
   Rectangle& rectangle() const { return needRectangle(object()); }
   // The canvas that shows it, once it has been shown.
   Canvas* canvas() const { return canvas_; }
@@ -27,6 +26,8 @@ class Widget : public Component {
   bool stopsPointer() const { return stopsPointer_; }
   void setStopsPointer(bool stops) { stopsPointer_ = stops; }
 
+  virtual void paint(Painter& painter) const = 0;
+
   void onEnable() override;
   void onDisable() override;
   void onFieldsWritten() override { changed(); }
@@ -34,6 +35,7 @@ class Widget : public Component {
   FIELDS(colour_, stopsPointer_)
 
  protected:
+  explicit Widget(bool stopsPointer) : stopsPointer_(stopsPointer) {}
   // It has to be drawn anew.
   void changed();
   // The room that it wants may have changed too.

@@ -1,0 +1,78 @@
+#include "engine/widgets/plain_window.h"
+
+#include "tests/engine/widgets/sample_window.h"
+#include "tests/engine/widgets/widget_test.h"
+
+namespace {
+
+// The same window without a layout and with one, on screens of all shapes.
+struct Shape {
+  const char* name;
+  Vector2 size;
+  bool laidOut;
+};
+
+void PrintTo(const Shape& shape, std::ostream* out) {
+  *out << shape.name << (shape.laidOut ? ", laid out" : ", plain");
+}
+
+class SampleTour : public WidgetTest, public testing::WithParamInterface<Shape> {
+ protected:
+  SampleTour() {
+    setWindowSize(GetParam().size);
+    canvas->setReferenceSize({1920, 1080}, 0.5f);
+    if (GetParam().laidOut) content("templates/windows/SampleWindow.json", kLayout);
+    window = &makeWindow<SampleWindow>(sheet());
+    frame();
+    frame();
+  }
+
+  // Every widget that can be touched lies inside the window of the program.
+  void expectOnScreen(const Component& widget) {
+    const Area area = rectangleOf(widget.object())->worldArea();
+    EXPECT_TRUE(area.low.x >= 0 && area.low.y >= 0) << widget.object().name();
+    EXPECT_TRUE(area.high.x <= windowSize().x && area.high.y <= windowSize().y) << widget.object().name();
+  }
+
+  static constexpr const char* kLayout = R"({
+    "Rectangle": { "lowAnchor": [0, 0], "highAnchor": [1, 1], "extraSize": [0, 0] },
+    "SampleWindow": {},
+    "PlainWindow": { "title": "Trader", "width": 1500 }
+  })";
+
+  SampleWindow* window = nullptr;
+};
+
+TEST_P(SampleTour, OpensDragsTypesScrollsTogglesAndCloses) {
+  for (const Button* button : {window->buyButton.get(), window->sellButton.get()}) expectOnScreen(*button);
+
+  tap(*window->weapons);
+  EXPECT_FALSE(window->food->isOn());
+  EXPECT_EQ(window->categories->on(), window->weapons);
+
+  const Area track = rectangleOf(window->amount->object())->worldArea();
+  drag(rectangleOf(window->amount->handle->object())->worldArea().centre(), {track.high.x, track.centre().y});
+  EXPECT_EQ(window->amount->value(), 20);
+  EXPECT_EQ(window->price->text(), "240 caps");
+  tap(*window->buyButton);
+  EXPECT_EQ(window->bought, 20);
+
+  tap(*window->search);
+  input().typeText("Хлеб");
+  frame();
+  EXPECT_EQ(window->search->text(), "Хлеб");
+
+  const Vector2 list = middleOf(*window->goods);
+  drag(list, list + Vector2{0, 60});
+  EXPECT_LT(window->goods->position().y, 1);
+
+  tap(*sheet().descendant("Cross")->find<Button>());
+  EXPECT_FALSE(window->object().active());
+}
+
+INSTANTIATE_TEST_SUITE_P(Screens, SampleTour,
+                         testing::Values(Shape{"16:9", {1920, 1080}, false}, Shape{"4:3", {1024, 768}, false},
+                                         Shape{"2:1", {2160, 1080}, false}, Shape{"16:9", {1920, 1080}, true},
+                                         Shape{"4:3", {1024, 768}, true}, Shape{"2:1", {2160, 1080}, true}));
+
+}  // namespace
