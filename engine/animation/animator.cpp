@@ -4,6 +4,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/run.h"
+#include "engine/widgets/rectangle.h"
 
 REGISTER(Animator)
 
@@ -37,8 +38,12 @@ void Animator::advanceAll() {
   for (const auto& animator : animators) {
     if (!animator || !animator->isRunning()) continue;
     guarded("animation", animator,
-            [&] { animator->advance(animator->realTime ? time().realDelta() : time().delta()); });
+            [&] { animator->advance(animator->followsRealTime() ? time().realDelta() : time().delta()); });
   }
+}
+
+bool Animator::followsRealTime() const {
+  return realTime || rectangleOf(object());
 }
 
 // Another machine takes over what it knows of the parameters.

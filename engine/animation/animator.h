@@ -17,7 +17,7 @@ class Animator : public Component {
 
   Ref<StateMachine> machine;  // another one takes over the parameters that it knows, too
   float speed = 1;
-  bool realTime = false;  // windows and popups move on while the game stands still
+  bool realTime = false;  // moves on while the game stands still, as widgets always do
   bool rootMotion = false;
   bool runsOutOfSight = true;
 
@@ -73,6 +73,7 @@ class Animator : public Component {
   };
   using Layer = std::vector<Playing>;  // the last one is current, the others fade
 
+  bool followsRealTime() const;
   bool prepare();
   const Playing* current(int layer);
   void begin(int layer);

@@ -1,6 +1,7 @@
 #include "engine/animation/clip_player.h"
 
 #include "engine/core/run.h"
+#include "engine/widgets/rectangle.h"
 
 REGISTER(ClipPlayer)
 
@@ -29,7 +30,8 @@ void ClipPlayer::advanceAll() {
   const std::vector<Ref<ClipPlayer>> players = running;
   for (const auto& player : players) {
     if (!player || !player->playing_ || !player->isRunning()) continue;
-    guarded("clip", player, [&] { player->advance(player->realTime ? time().realDelta() : time().delta()); });
+    const bool realTime = player->realTime || rectangleOf(player->object());
+    guarded("clip", player, [&] { player->advance(realTime ? time().realDelta() : time().delta()); });
   }
 }
 

@@ -10,7 +10,7 @@ class ClipPlayer : public Component {
   Ref<ClipLibrary> library;  // searched after its own clips
   bool playsAtOnce = false;
   float speed = 1;
-  bool realTime = false;
+  bool realTime = false;  // as widgets always do
 
   void play() { playClip(first); }
   // Answers whether there is such a clip; without one, what plays goes on.

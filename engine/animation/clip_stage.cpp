@@ -56,6 +56,9 @@ void ClipStage::show(Object& player, const Clip& clip, float part, float weight)
     for (const Slot& slot : target.slots) {
       if (slot.component) slot.write(valueAt(track, *slot.keys, part), weight);
     }
+    for (const auto& component : target.written) {
+      if (component) component->onFieldsWritten();
+    }
   }
 }
 
@@ -65,6 +68,7 @@ const ClipStage::Target& ClipStage::target(Object& player, const Clip& clip, con
 
   // The first time, or after the object that was found is gone: another one may have taken its name.
   target.slots.clear();
+  target.written.clear();
   target.object = track.on.empty() ? &player : player.descendant(track.on);
   target.isMissing = !target.object;
   if (target.isMissing) {
@@ -76,6 +80,8 @@ const ClipStage::Target& ClipStage::target(Object& player, const Clip& clip, con
     found.keys = &keys;
     if (found.component && !keys.empty()) {
       target.slots.push_back(found);
+      if (std::find(target.written.begin(), target.written.end(), found.component) == target.written.end())
+        target.written.push_back(found.component);
     } else if (!track.optional) {
       logError("{} has no number {} for the clip {}", target.object->name(), path, clip.name);
     }

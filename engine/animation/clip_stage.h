@@ -30,6 +30,7 @@ class ClipStage {
     Ref<Object> object;
     bool isMissing = false;
     std::vector<Slot> slots;
+    std::vector<Ref<Component>> written;  // those that the slots belong to
   };
 
   const Target& target(Object& player, const Clip& clip, const ClipTrack& track);

@@ -1,5 +1,7 @@
 #include "engine/animation/animator.h"
 #include "engine/looks/look_book.h"
+#include "engine/widgets/rectangle.h"
+#include "engine/widgets/widget_group.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -114,13 +116,16 @@ TEST_F(AnimationContentTest, ADoorTurnsItsLeafBothWays) {
 TEST_F(AnimationContentTest, APopupClosesWhileTheGameStandsStill) {
   run().clock.setScale(0);
   Animator& popup = play("animations/popup");
-  popup.realTime = true;
+  needRectangle(popup.object());
+  auto& group = popup.object().add<WidgetGroup>();
   popup.play("OfferPopupOpen");
   advance(0.5);
   EXPECT_EQ(popup.object().localScale(), kOne);
+  EXPECT_EQ(group.opacity(), 1);
   popup.play("OfferPopupClose");
   advance(0.3);
   EXPECT_FALSE(popup.object().active());
+  EXPECT_LT(group.opacity(), 0.1f);
 }
 
 }  // namespace
