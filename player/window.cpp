@@ -2,23 +2,63 @@
 
 #include <SDL.h>
 
+#include <map>
 #include <stdexcept>
 
 #include "engine/core/run.h"
+#include "engine/platform/input.h"
 #include "engine/platform/window.h"
 #include "player/native_window.h"
 
-struct Window::Devices {};
+namespace {
 
-Window::Window(int width, int height, bool fullScreen) : devices_(std::make_unique<Devices>()) {
+constexpr float kStickRest = 0.2f;  // a stick that nobody touches is never quite in the middle
+
+Key keyOf(SDL_Keycode code) {
+  if (code >= SDLK_a && code <= SDLK_z) return static_cast<Key>(static_cast<int>(Key::A) + code - SDLK_a);
+  if (code >= SDLK_0 && code <= SDLK_9) return static_cast<Key>(static_cast<int>(Key::Digit0) + code - SDLK_0);
+  if (code >= SDLK_F1 && code <= SDLK_F12) return static_cast<Key>(static_cast<int>(Key::F1) + code - SDLK_F1);
+  static const std::map<SDL_Keycode, Key> kOthers = {
+      {SDLK_ESCAPE, Key::Escape},  {SDLK_AC_BACK, Key::Escape}, {SDLK_RETURN, Key::Enter},      {SDLK_KP_ENTER, Key::Enter},
+      {SDLK_TAB, Key::Tab},        {SDLK_SPACE, Key::Space},    {SDLK_BACKSPACE, Key::Backspace}, {SDLK_DELETE, Key::Delete},
+      {SDLK_LEFT, Key::Left},      {SDLK_RIGHT, Key::Right},    {SDLK_UP, Key::Up},             {SDLK_DOWN, Key::Down},
+      {SDLK_HOME, Key::Home},      {SDLK_END, Key::End},        {SDLK_PAGEUP, Key::PageUp},     {SDLK_PAGEDOWN, Key::PageDown},
+      {SDLK_LSHIFT, Key::Shift},   {SDLK_RSHIFT, Key::Shift},   {SDLK_LCTRL, Key::Control},     {SDLK_RCTRL, Key::Control},
+      {SDLK_LALT, Key::Alt},       {SDLK_RALT, Key::Alt}};
+  const auto found = kOthers.find(code);
+  return found == kOthers.end() ? Key::None : found->second;
+}
+
+MouseButton buttonOf(int button) {
+  return button == SDL_BUTTON_RIGHT ? MouseButton::Right : button == SDL_BUTTON_MIDDLE ? MouseButton::Middle : MouseButton::Left;
+}
+
+// The game counts from the lower left corner.
+Vector2 fromBelow(float x, float y) {
+  return {x, windowSize().y - y};
+}
+
+}  // namespace
+
+struct Window::Joystick {
+  explicit Joystick(int device) : controller(SDL_GameControllerOpen(device)) {}
+  ~Joystick() { SDL_GameControllerClose(controller); }
+
+  SDL_GameController* controller;
+};
+
+Window::Window(int width, int height, bool fullScreen) {
   SDL_SetMainReady();
+  // A finger is a finger, not also a mouse.
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER)) throw std::runtime_error(SDL_GetError());
-  const auto flags = SDL_WINDOW_RESIZABLE | (fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  const auto flags = static_cast<Uint32>(SDL_WINDOW_RESIZABLE | (fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0));
   window_ = SDL_CreateWindow("Ashmoor", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
   if (!window_) throw std::runtime_error(SDL_GetError());
 }
 
 Window::~Window() {
+  joystick_.reset();
   SDL_DestroyWindow(window_);
   SDL_Quit();
 }
@@ -34,11 +74,104 @@ Vector2 Window::size() const {
 }
 
 bool Window::handleEvents() {
-  bool resized = false;
+  resized_ = false;
   for (SDL_Event event; SDL_PollEvent(&event);) {
-    if (event.type == SDL_QUIT) Run::current().quit();
-    if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) resized = true;
+    handleWindow(event);
+    handlePointer(event);
+    handleKey(event);
+    handleJoystick(event);
   }
-  if (resized) setWindowSize(size());
-  return resized;
+  if (resized_) setWindowSize(size());
+  return resized_;
+}
+
+void Window::handleWindow(const SDL_Event& event) {
+  Run& run = Run::current();
+  if (event.type == SDL_QUIT) run.quit();
+  if (event.type != SDL_WINDOWEVENT) return;
+  switch (event.window.event) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED: resized_ = !hidden_; break;
+    case SDL_WINDOWEVENT_FOCUS_GAINED: run.focus(true); break;
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      input().releaseAll();
+      run.focus(false);
+      break;
+    case SDL_WINDOWEVENT_MINIMIZED:
+      hidden_ = true;
+      run.pause(true);
+      break;
+    case SDL_WINDOWEVENT_RESTORED:
+      if (hidden_) run.pause(false);
+      hidden_ = false;
+      break;
+    default: break;
+  }
+}
+
+void Window::handlePointer(const SDL_Event& event) {
+  const auto finger = [&] { return static_cast<int>(event.tfinger.fingerId); };
+  const auto touched = [&] {
+    return fromBelow(event.tfinger.x * windowSize().x, event.tfinger.y * windowSize().y);
+  };
+  switch (event.type) {
+    case SDL_MOUSEMOTION:
+      input().moveMouse(fromBelow(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)));
+      break;
+    case SDL_MOUSEBUTTONDOWN:
+      input().moveMouse(fromBelow(static_cast<float>(event.button.x), static_cast<float>(event.button.y)));
+      input().pressMouse(buttonOf(event.button.button));
+      break;
+    case SDL_MOUSEBUTTONUP: input().releaseMouse(buttonOf(event.button.button)); break;
+    case SDL_MOUSEWHEEL: input().turnWheel({event.wheel.preciseX, event.wheel.preciseY}); break;
+    case SDL_FINGERDOWN:
+      input().setTouchScreen(true);
+      input().beginTouch(finger(), touched());
+      break;
+    case SDL_FINGERMOTION: input().moveTouch(finger(), touched()); break;
+    case SDL_FINGERUP: input().endTouch(finger()); break;
+    default: break;
+  }
+}
+
+void Window::handleKey(const SDL_Event& event) {
+  if (event.type == SDL_TEXTINPUT) input().typeText(event.text.text);
+  if (event.type != SDL_KEYDOWN && event.type != SDL_KEYUP) return;
+  const Key key = keyOf(event.key.keysym.sym);
+  if (key == Key::None) return;
+  if (event.type == SDL_KEYDOWN) {
+    input().pressKey(key);
+  } else {
+    input().releaseKey(key);
+  }
+}
+
+void Window::openJoystick(int device) {
+  if (!joystick_) joystick_ = std::make_unique<Joystick>(device);
+}
+
+void Window::handleJoystick(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_CONTROLLERDEVICEADDED: openJoystick(event.cdevice.which); break;
+    case SDL_CONTROLLERDEVICEREMOVED: joystick_.reset(); break;
+    case SDL_CONTROLLERAXISMOTION: {
+      const float way = static_cast<float>(event.caxis.value) / SDL_JOYSTICK_AXIS_MAX;
+      const float felt = std::abs(way) < kStickRest ? 0 : way;
+      if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTX) input().setAxis("Horizontal", felt);
+      if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY) input().setAxis("Vertical", -felt);
+      break;
+    }
+    case SDL_CONTROLLERBUTTONDOWN:
+    case SDL_CONTROLLERBUTTONUP: {
+      const bool down = event.type == SDL_CONTROLLERBUTTONDOWN;
+      if (event.cbutton.button == SDL_CONTROLLER_BUTTON_A) input().setButton("Jump", down);
+      if (event.cbutton.button != SDL_CONTROLLER_BUTTON_B) break;
+      if (down) {
+        input().pressKey(Key::Escape);
+      } else {
+        input().releaseKey(Key::Escape);
+      }
+      break;
+    }
+    default: break;
+  }
 }

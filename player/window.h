@@ -6,6 +6,7 @@
 #include "engine/maths/vector2.h"
 
 struct SDL_Window;
+union SDL_Event;
 
 // The window of the program and everything that comes through it: size, focus, mouse, touch, keys, joystick.
 class Window {
@@ -15,13 +16,22 @@ class Window {
 
   std::uintptr_t nativeHandle() const;
   Vector2 size() const;
+  bool isHidden() const { return hidden_; }
 
   // Hands what has happened since the last frame to the running game. Answers whether the window was resized.
   bool handleEvents();
 
  private:
-  struct Devices;
+  struct Joystick;
+
+  void handleWindow(const SDL_Event& event);
+  void handlePointer(const SDL_Event& event);
+  void handleKey(const SDL_Event& event);
+  void handleJoystick(const SDL_Event& event);
+  void openJoystick(int device);
 
   SDL_Window* window_;
-  std::unique_ptr<Devices> devices_;
+  std::unique_ptr<Joystick> joystick_;
+  bool hidden_ = false;
+  bool resized_ = false;
 };

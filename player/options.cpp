@@ -1,0 +1,68 @@
+#include "player/options.h"
+
+#include <fmt/core.h>
+
+#include <functional>
+#include <stdexcept>
+#include <vector>
+
+namespace {
+
+struct Option {
+  const char* name;
+  const char* value;  // how the help calls it; empty for a switch
+  const char* help;
+  std::function<void(Options&, const std::string&)> set;
+};
+
+void setSize(Options& options, const std::string& size) {
+  const auto cross = size.find('x');
+  if (cross == std::string::npos) throw std::invalid_argument("a size is written 1280x720");
+  options.width = std::stoi(size);
+  options.height = std::stoi(size.substr(cross + 1));
+}
+
+const std::vector<Option>& allOptions() {
+  static const std::vector<Option> all = {
+      {"--renderer", "gl|gles2", "OpenGL of desktops or of phones",
+       [](Options& options, const std::string& name) { options.embedded = name == "gles2"; }},
+      {"--size", "1280x720", "of the window", &setSize},
+      {"--fullscreen", "", "fills the display", [](Options& options, const std::string&) { options.fullScreen = true; }},
+      {"--quality", "0|1|2", "how rich the picture is",
+       [](Options& options, const std::string& level) { options.quality = std::stoi(level); }},
+      {"--scene", "NAME", "begins there", [](Options& options, const std::string& name) { options.scene = name; }},
+      {"--gallery", "", "shows all looks", [](Options& options, const std::string&) { options.gallery = true; }},
+      {"--picture", "FILE", "saves what is seen after two seconds, and ends",
+       [](Options& options, const std::string& file) { options.picture = file; }},
+      {"--tour", "FILE", "plays the steps of a file, and fails where one fails",
+       [](Options& options, const std::string& file) { options.tour = file; }},
+      {"--pictures", "FOLDER", "where a tour's pictures go",
+       [](Options& options, const std::string& folder) { options.pictures = folder; }},
+  };
+  return all;
+}
+
+std::string usage() {
+  std::string text = "./play [options]";
+  for (const Option& option : allOptions())
+    text += fmt::format("\n  {:24}{}", std::string(option.name) + " " + option.value, option.help);
+  return text;
+}
+
+}  // namespace
+
+Options parseOptions(int count, char** arguments) {
+  Options options;
+  for (int place = 1; place < count; ++place) {
+    const std::string name = arguments[place];
+    const Option* found = nullptr;
+    for (const Option& option : allOptions()) {
+      if (name == option.name) found = &option;
+    }
+    if (!found) throw std::invalid_argument("nobody knows " + name + "\n" + usage());
+    const bool takesValue = *found->value;
+    if (takesValue && ++place >= count) throw std::invalid_argument(name + " needs a value\n" + usage());
+    found->set(options, takesValue ? arguments[place] : "");
+  }
+  return options;
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+// What the command line asks for.
+struct Options {
+  bool embedded = false;  // the renderer of phones
+  int width = 1280;
+  int height = 720;
+  bool fullScreen = false;
+  int quality = 2;
+  bool gallery = false;
+  std::string scene;
+  std::string picture;
+  std::string tour;
+  std::string pictures = "pictures";
+};
+
+// Throws with the list of all options when it doesn't understand one.
+Options parseOptions(int count, char** arguments);

@@ -1,0 +1,57 @@
+#include "player/program.h"
+
+#include <chrono>
+#include <filesystem>
+#include <thread>
+
+#include "engine/content/content_scenes.h"
+#include "engine/platform/window.h"
+#include "player/gallery.h"
+
+namespace {
+
+constexpr const char* kFirstScene = "Yard";
+
+}  // namespace
+
+Program::Program(const Options& options)
+    : window_(options.width, options.height, options.fullScreen),
+      graphics_(window_, options.embedded ? Graphics::Kind::Embedded : Graphics::Kind::Desktop), world_(graphics_),
+      widgets_(graphics_) {
+  setWindowSize(window_.size());
+  setQualityLevel(options.quality);
+  scenes().setSource(std::make_shared<ContentSceneSource>());
+  if (options.gallery) {
+    openGallery();
+  } else if (options.tour.empty() || !options.scene.empty()) {
+    scenes().load(options.scene.empty() ? kFirstScene : options.scene);
+  }
+}
+
+void Program::play() {
+  using Moment = std::chrono::steady_clock;
+  for (auto last = Moment::now(); !isOver();) {
+    const auto now = Moment::now();
+    frame(std::chrono::duration<double>(now - last).count());
+    last = now;
+    if (targetFrameRate() > 0) std::this_thread::sleep_until(now + std::chrono::microseconds(1000000 / targetFrameRate()));
+  }
+}
+
+void Program::frame(double seconds, bool draws) {
+  if (window_.handleEvents()) graphics_.resize(static_cast<int>(windowSize().x), static_cast<int>(windowSize().y));
+  run_.frame(seconds);
+  if (draws && !window_.isHidden()) draw();
+}
+
+void Program::draw() {
+  world_.update();
+  graphics_.draw();
+}
+
+void Program::savePicture(const std::string& file) {
+  const auto folder = std::filesystem::path(file).parent_path();
+  if (!folder.empty()) std::filesystem::create_directories(folder);
+  draw();
+  graphics_.savePicture(file);
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/core/run.h"
+#include "player/desktop.h"
+#include "player/graphics.h"
+#include "player/options.h"
+#include "player/widget_picture.h"
+#include "player/window.h"
+#include "player/world_picture.h"
+
+// The game in its window: one run, its picture, and what the player does with it.
+class Program {
+ public:
+  explicit Program(const Options& options);
+
+  // Plays in real time until somebody quits.
+  void play();
+  // One turn of everything, that many seconds long. Without drawing it is many times faster.
+  void frame(double seconds, bool draws = true);
+  bool isOver() const { return run_.isQuitting(); }
+  void savePicture(const std::string& file);
+
+ private:
+  void draw();
+
+  Window window_;
+  Graphics graphics_;
+  Run run_;
+  Desktop desktop_;
+  WorldPicture world_;
+  WidgetPicture widgets_;
+};

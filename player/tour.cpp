@@ -1,0 +1,294 @@
+#include "player/tour.h"
+
+#include <fmt/core.h>
+
+#include <fstream>
+#include <stdexcept>
+
+#include "engine/content/record_values.h"
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "engine/platform/input.h"
+#include "engine/scenery/camera.h"
+#include "player/program.h"
+
+namespace {
+
+// Tours count in frames of one length, so that they go the same way on a slow machine.
+constexpr double kFrame = 1.0 / 30;
+// Not every frame is worth drawing when nobody watches.
+constexpr int kFramesPerPicture = 6;
+constexpr double kLongestWait = 20;
+constexpr int kDragFrames = 10;
+
+// Words are parted by blanks; quotes hold some together.
+std::vector<std::string> wordsOf(const std::string& line) {
+  std::vector<std::string> words;
+  bool quoted = false, open = false;
+  for (const char letter : line) {
+    if (letter == '#' && !quoted && !open) break;
+    if (letter == '"') {
+      quoted = !quoted;
+      if (quoted && !open) words.emplace_back();
+      open = true;
+    } else if ((letter == ' ' || letter == '\t' || letter == '\r') && !quoted) {
+      open = false;
+    } else {
+      if (!open) words.emplace_back();
+      open = true;
+      words.back() += letter;
+    }
+  }
+  return words;
+}
+
+const std::string& word(const std::vector<std::string>& words, std::size_t place, const char* what) {
+  if (place >= words.size()) throw std::runtime_error(fmt::format("\"{}\" needs {}", words[0], what));
+  return words[place];
+}
+
+double number(const std::vector<std::string>& words, std::size_t place, const char* what) {
+  const std::string& text = word(words, place, what);
+  std::size_t read = 0;
+  double value = 0;
+  try {
+    value = std::stod(text, &read);
+  } catch (const std::exception&) {
+  }
+  if (read == 0 || read != text.size()) throw std::runtime_error(text + " is no number");
+  return value;
+}
+
+Object& objectNamed(const std::string& name) {
+  Object* object = findObject(name);
+  if (!object) object = findObject(name, Inactive::Include);
+  if (!object) throw std::runtime_error("there is no " + name);
+  return *object;
+}
+
+// One value of the game: "Door.YardDoor.guests", "Survivor.position.x".
+struct Value {
+  const Type* type = nullptr;
+  void* place = nullptr;
+  std::shared_ptr<void> copy;  // of what is not a field
+
+  std::string text() const { return textIn(*type, place); }
+};
+
+Value valueNamed(const std::string& path) {
+  std::vector<std::string> parts;
+  for (std::size_t from = 0; from <= path.size();) {
+    const std::size_t dot = std::min(path.find('.', from), path.size());
+    parts.push_back(path.substr(from, dot - from));
+    from = dot + 1;
+  }
+  if (parts.size() < 2) throw std::runtime_error(path + " should name an object and something of it");
+  Object& object = objectNamed(parts[0]);
+
+  Value value;
+  std::size_t next = 2;
+  if (parts[1] == "position") {
+    auto position = std::make_shared<Vector3>(object.position());
+    value = {&typeOf<Vector3>(), position.get(), position};
+  } else {
+    Component* component = object.findByName(parts[1]);
+    if (!component) throw std::runtime_error(parts[0] + " has no " + parts[1]);
+    const Field* field = parts.size() > 2 ? component->classInfo().field(parts[2]) : nullptr;
+    if (!field) throw std::runtime_error(path + " names no field");
+    value = {&field->type(), field->in(dynamic_cast<void*>(component)), nullptr};
+    next = 3;
+  }
+  for (; next < parts.size(); ++next) {
+    const Field* field = value.type->kind == Kind::Record ? value.type->record().field(parts[next]) : nullptr;
+    if (!field) throw std::runtime_error(path + " names no field");
+    value.place = field->in(value.place);
+    value.type = &field->type();
+  }
+  return value;
+}
+
+bool compare(const std::string& actual, const std::string& relation, const std::string& wanted) {
+  if (relation == "=") return actual == wanted || (std::isdigit(wanted[0]) && std::atof(actual.c_str()) == std::atof(wanted.c_str()));
+  const double left = std::atof(actual.c_str()), right = std::atof(wanted.c_str());
+  if (relation == "<") return left < right;
+  if (relation == ">") return left > right;
+  if (relation == "!=") return actual != wanted;
+  throw std::runtime_error("a comparison is =, !=, < or >, not " + relation);
+}
+
+Key keyNamed(const std::string& name) {
+  const auto found = enumeration<Key>().find(name);
+  if (!found) throw std::runtime_error("there is no key " + name);
+  return static_cast<Key>(*found);
+}
+
+}  // namespace
+
+struct Tour::Verb {
+  const char* name;
+  void (Tour::*play)(const Words&);
+};
+
+const std::vector<Tour::Verb>& Tour::verbs() {
+  static const std::vector<Verb> all = {
+      {"scene", &Tour::scene}, {"wait", &Tour::wait}, {"tap", &Tour::tap},         {"hold", &Tour::hold},
+      {"drag", &Tour::drag},   {"key", &Tour::key},   {"type", &Tour::type},       {"picture", &Tour::picture},
+      {"expect", &Tour::expect}, {"await", &Tour::await}, {"set", &Tour::set}, {"call", &Tour::call},
+  };
+  return all;
+}
+
+void Tour::play(const std::string& file) {
+  std::ifstream lines(file);
+  if (!lines) throw std::runtime_error("there is no tour " + file);
+  int number = 0;
+  for (std::string line; std::getline(lines, line);) {
+    ++number;
+    const Words words = wordsOf(line);
+    if (words.empty()) continue;
+    try {
+      step(words);
+    } catch (const std::exception& failure) {
+      program_.savePicture(fmt::format("{}/failed-line-{}.png", pictures_, number));
+      throw std::runtime_error(fmt::format("{}:{}: {}: {}", file, number, line, failure.what()));
+    }
+  }
+  logInfo("the tour {} went well", file);
+}
+
+void Tour::step(const Words& words) {
+  for (const Verb& verb : verbs()) {
+    if (words[0] == verb.name) return (this->*verb.play)(words);
+  }
+  throw std::runtime_error("nobody knows this step");
+}
+
+void Tour::pass(double seconds) {
+  for (double time = 0; time < seconds - kFrame / 2; time += kFrame) {
+    program_.frame(kFrame, ++frames_ % kFramesPerPicture == 0);
+    if (program_.isOver()) throw std::runtime_error("the game has ended");
+  }
+}
+
+void Tour::scene(const Words& words) {
+  const SceneLoading loading = scenes().load(word(words, 1, "the name of a scene"));
+  while (!loading.done()) pass(kFrame);
+  if (loading.failed()) throw std::runtime_error("it could not be loaded");
+  pass(kFrame);
+}
+
+void Tour::wait(const Words& words) {
+  pass(number(words, 1, "seconds"));
+}
+
+Vector2 Tour::pointOf(const Words& words, std::size_t& next) {
+  const std::string& name = word(words, next++, "a widget, a thing or a place");
+  if (name == "at") {
+    const auto x = static_cast<float>(number(words, next, "x and y")), y = static_cast<float>(number(words, next + 1, "x and y"));
+    next += 2;
+    return {x, y};
+  }
+  Object& object = objectNamed(name);
+  if (!object.activeInScene()) throw std::runtime_error(name + " is not to be seen");
+  if (!mainCamera()) throw std::runtime_error("there is no camera");
+  const Vector3 point = mainCamera()->worldToScreen(object.position());
+  return {point.x, point.y};
+}
+
+void Tour::tap(const Words& words) {
+  std::size_t next = 1;
+  const Vector2 point = pointOf(words, next);
+  input().moveMouse(point);
+  pass(kFrame);
+  input().pressMouse(MouseButton::Left);
+  pass(kFrame);
+  input().releaseMouse(MouseButton::Left);
+  pass(2 * kFrame);
+}
+
+void Tour::hold(const Words& words) {
+  std::size_t next = 1;
+  const Vector2 point = pointOf(words, next);
+  input().moveMouse(point);
+  input().pressMouse(MouseButton::Left);
+  pass(number(words, next, "seconds"));
+  input().releaseMouse(MouseButton::Left);
+  pass(2 * kFrame);
+}
+
+void Tour::drag(const Words& words) {
+  std::size_t next = 1;
+  const Vector2 from = pointOf(words, next);
+  if (word(words, next, "\"to\" and a second place") != "to") throw std::runtime_error("a drag goes from one place \"to\" another");
+  const Vector2 to = pointOf(words, ++next);
+  input().moveMouse(from);
+  pass(kFrame);
+  input().pressMouse(MouseButton::Left);
+  for (int part = 1; part <= kDragFrames; ++part) {
+    input().moveMouse(from + (to - from) * (static_cast<float>(part) / kDragFrames));
+    pass(kFrame);
+  }
+  input().releaseMouse(MouseButton::Left);
+  pass(2 * kFrame);
+}
+
+void Tour::key(const Words& words) {
+  const Key key = keyNamed(word(words, 1, "a key"));
+  input().pressKey(key);
+  pass(words.size() > 2 ? number(words, 2, "seconds") : kFrame);
+  input().releaseKey(key);
+  pass(kFrame);
+}
+
+void Tour::type(const Words& words) {
+  input().typeText(word(words, 1, "a text"));
+  pass(kFrame);
+}
+
+void Tour::picture(const Words& words) {
+  program_.savePicture(pictures_ + "/" + word(words, 1, "a name") + ".png");
+}
+
+std::string Tour::failure(const Words& words, std::size_t from) {
+  const std::string& what = word(words, from, "something to look at");
+  const std::string& relation = word(words, from + 1, "a comparison");
+  if (relation == "shown" || relation == "hidden") {
+    const bool shown = findObject(what) != nullptr;
+    return shown == (relation == "shown") ? "" : what + (shown ? " is shown" : " is not shown");
+  }
+  if (relation == "near") {
+    const std::string& other = word(words, from + 2, "a second thing");
+    const float away = distance(objectNamed(what).position(), objectNamed(other).position());
+    const double most = number(words, from + 3, "a distance");
+    return away <= most ? "" : fmt::format("it is {:.2f} m away", away);
+  }
+  const std::string actual = valueNamed(what).text();
+  return compare(actual, relation, word(words, from + 2, "a value")) ? "" : "it is " + actual;
+}
+
+void Tour::expect(const Words& words) {
+  const std::string wrong = failure(words, 1);
+  if (!wrong.empty()) throw std::runtime_error(wrong);
+}
+
+void Tour::await(const Words& words) {
+  std::string wrong;
+  for (double waited = 0; waited < kLongestWait; waited += kFrame) {
+    wrong = failure(words, 1);
+    if (wrong.empty()) return;
+    pass(kFrame);
+  }
+  throw std::runtime_error(fmt::format("after {} seconds {}", kLongestWait, wrong));
+}
+
+void Tour::set(const Words& words) {
+  const Value value = valueNamed(word(words, 1, "a value of the game"));
+  if (value.copy) throw std::runtime_error("this value can only be looked at");
+  setFromText(*value.type, value.place, word(words, 2, "its new value"));
+}
+
+void Tour::call(const Words& words) {
+  const std::string& operation = word(words, 2, "an operation");
+  const Argument argument = words.size() > 3 ? Argument(words[3]) : Argument();
+  if (!objectNamed(word(words, 1, "an object")).call(operation, argument)) throw std::runtime_error("nobody there has it");
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/maths/vector2.h"
+
+class Object;
+class Program;
+
+// Plays the game by a written list of steps, as a player would, and fails where one of them fails.
+// tests/tours/README.md tells how the steps are written.
+class Tour {
+ public:
+  Tour(Program& program, std::string pictures) : program_(program), pictures_(std::move(pictures)) {}
+
+  // Throws at the first step that fails, after taking a picture of what was seen then.
+  void play(const std::string& file);
+
+ private:
+  using Words = std::vector<std::string>;
+  struct Verb;
+  static const std::vector<Verb>& verbs();
+
+  void step(const Words& words);
+  void pass(double seconds);
+
+  void scene(const Words& words);
+  void wait(const Words& words);
+  void tap(const Words& words);
+  void hold(const Words& words);
+  void drag(const Words& words);
+  void key(const Words& words);
+  void type(const Words& words);
+  void picture(const Words& words);
+  void expect(const Words& words);
+  void await(const Words& words);
+  void set(const Words& words);
+  void call(const Words& words);
+
+  // A point of the screen: the middle of a widget or thing, or "at 200 300" from the lower left corner.
+  static Vector2 pointOf(const Words& words, std::size_t& next);
+  // Answers what is wrong with a condition, or nothing.
+  static std::string failure(const Words& words, std::size_t from);
+
+  Program& program_;
+  std::string pictures_;
+  int frames_ = 0;
+};
