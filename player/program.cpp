@@ -6,6 +6,7 @@
 
 #include "engine/content/content_scenes.h"
 #include "engine/platform/window.h"
+#include "engine/widgets/canvas.h"
 #include "player/gallery.h"
 
 namespace {
@@ -16,7 +17,8 @@ constexpr const char* kFirstScene = "Yard";
 
 Program::Program(const Options& options)
     : window_(options.width, options.height, options.fullScreen),
-      graphics_(window_, options.embedded ? Graphics::Kind::Embedded : Graphics::Kind::Desktop), world_(graphics_),
+      graphics_(window_, options.embedded ? Graphics::Kind::Embedded : Graphics::Kind::Desktop),
+      world_(graphics_),
       widgets_(graphics_) {
   setWindowSize(window_.size());
   setQualityLevel(options.quality);
@@ -34,7 +36,8 @@ void Program::play() {
     const auto now = Moment::now();
     frame(std::chrono::duration<double>(now - last).count());
     last = now;
-    if (targetFrameRate() > 0) std::this_thread::sleep_until(now + std::chrono::microseconds(1000000 / targetFrameRate()));
+    if (targetFrameRate() > 0)
+      std::this_thread::sleep_until(now + std::chrono::microseconds(1000000 / targetFrameRate()));
   }
 }
 
@@ -46,6 +49,9 @@ void Program::frame(double seconds, bool draws) {
 
 void Program::draw() {
   world_.update();
+  unsigned version = 0;
+  const DrawList& widgets = drawWidgets(&version);
+  widgets_.show(widgets, version);
   graphics_.draw();
 }
 

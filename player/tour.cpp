@@ -10,6 +10,8 @@
 #include "engine/core/scene.h"
 #include "engine/platform/input.h"
 #include "engine/scenery/camera.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/rectangle.h"
 #include "player/program.h"
 
 namespace {
@@ -59,11 +61,26 @@ double number(const std::vector<std::string>& words, std::size_t place, const ch
   return value;
 }
 
+// A thing or a widget by its name, else the widget that says so: "Shop/Buy", "Play".
+Object* find(const std::string& name) {
+  if (Object* object = findObject(name)) return object;
+  for (const Label* label : findEvery<Label>()) {
+    if (label->isRunning() && label->text() == name) return &label->object();
+  }
+  return findObject(name, Inactive::Include);
+}
+
 Object& objectNamed(const std::string& name) {
-  Object* object = findObject(name);
-  if (!object) object = findObject(name, Inactive::Include);
+  Object* object = find(name);
   if (!object) throw std::runtime_error("there is no " + name);
   return *object;
+}
+
+// All texts on a widget, one after the other.
+std::string textsOf(const Object& object) {
+  std::string texts;
+  for (const Label* label : object.findAllBelow<Label>()) texts += (texts.empty() ? "" : " | ") + label->text();
+  return texts;
 }
 
 // One value of the game: "Door.YardDoor.guests", "Survivor.position.x".
@@ -108,7 +125,8 @@ Value valueNamed(const std::string& path) {
 }
 
 bool compare(const std::string& actual, const std::string& relation, const std::string& wanted) {
-  if (relation == "=") return actual == wanted || (std::isdigit(wanted[0]) && std::atof(actual.c_str()) == std::atof(wanted.c_str()));
+  if (relation == "=")
+    return actual == wanted || (std::isdigit(wanted[0]) && std::atof(actual.c_str()) == std::atof(wanted.c_str()));
   const double left = std::atof(actual.c_str()), right = std::atof(wanted.c_str());
   if (relation == "<") return left < right;
   if (relation == ">") return left > right;
@@ -117,9 +135,9 @@ bool compare(const std::string& actual, const std::string& relation, const std::
 }
 
 Key keyNamed(const std::string& name) {
-  const auto found = enumeration<Key>().find(name);
-  if (!found) throw std::runtime_error("there is no key " + name);
-  return static_cast<Key>(*found);
+  const auto key = parseEnum<Key>(name);
+  if (!key) throw std::runtime_error("there is no key " + name);
+  return *key;
 }
 
 }  // namespace
@@ -131,9 +149,9 @@ struct Tour::Verb {
 
 const std::vector<Tour::Verb>& Tour::verbs() {
   static const std::vector<Verb> all = {
-      {"scene", &Tour::scene}, {"wait", &Tour::wait}, {"tap", &Tour::tap},         {"hold", &Tour::hold},
-      {"drag", &Tour::drag},   {"key", &Tour::key},   {"type", &Tour::type},       {"picture", &Tour::picture},
-      {"expect", &Tour::expect}, {"await", &Tour::await}, {"set", &Tour::set}, {"call", &Tour::call},
+      {"scene", &Tour::scene},   {"wait", &Tour::wait},   {"tap", &Tour::tap},   {"hold", &Tour::hold},
+      {"drag", &Tour::drag},     {"key", &Tour::key},     {"type", &Tour::type}, {"picture", &Tour::picture},
+      {"expect", &Tour::expect}, {"await", &Tour::await}, {"set", &Tour::set},   {"call", &Tour::call},
   };
   return all;
 }
@@ -184,12 +202,14 @@ void Tour::wait(const Words& words) {
 Vector2 Tour::pointOf(const Words& words, std::size_t& next) {
   const std::string& name = word(words, next++, "a widget, a thing or a place");
   if (name == "at") {
-    const auto x = static_cast<float>(number(words, next, "x and y")), y = static_cast<float>(number(words, next + 1, "x and y"));
+    const auto x = static_cast<float>(number(words, next, "x and y")),
+               y = static_cast<float>(number(words, next + 1, "x and y"));
     next += 2;
     return {x, y};
   }
   Object& object = objectNamed(name);
   if (!object.activeInScene()) throw std::runtime_error(name + " is not to be seen");
+  if (const auto* widget = object.find<Rectangle>()) return widget->worldArea().centre();
   if (!mainCamera()) throw std::runtime_error("there is no camera");
   const Vector3 point = mainCamera()->worldToScreen(object.position());
   return {point.x, point.y};
@@ -219,7 +239,8 @@ void Tour::hold(const Words& words) {
 void Tour::drag(const Words& words) {
   std::size_t next = 1;
   const Vector2 from = pointOf(words, next);
-  if (word(words, next, "\"to\" and a second place") != "to") throw std::runtime_error("a drag goes from one place \"to\" another");
+  if (word(words, next, "\"to\" and a second place") != "to")
+    throw std::runtime_error("a drag goes from one place \"to\" another");
   const Vector2 to = pointOf(words, ++next);
   input().moveMouse(from);
   pass(kFrame);
@@ -253,7 +274,8 @@ std::string Tour::failure(const Words& words, std::size_t from) {
   const std::string& what = word(words, from, "something to look at");
   const std::string& relation = word(words, from + 1, "a comparison");
   if (relation == "shown" || relation == "hidden") {
-    const bool shown = findObject(what) != nullptr;
+    const Object* object = find(what);
+    const bool shown = object && object->activeInScene();
     return shown == (relation == "shown") ? "" : what + (shown ? " is shown" : " is not shown");
   }
   if (relation == "near") {
@@ -261,6 +283,10 @@ std::string Tour::failure(const Words& words, std::size_t from) {
     const float away = distance(objectNamed(what).position(), objectNamed(other).position());
     const double most = number(words, from + 3, "a distance");
     return away <= most ? "" : fmt::format("it is {:.2f} m away", away);
+  }
+  if (relation == "says") {
+    const std::string texts = textsOf(objectNamed(what));
+    return texts.find(word(words, from + 2, "a text")) != std::string::npos ? "" : "it says \"" + texts + "\"";
   }
   const std::string actual = valueNamed(what).text();
   return compare(actual, relation, word(words, from + 2, "a value")) ? "" : "it is " + actual;
@@ -290,5 +316,6 @@ void Tour::set(const Words& words) {
 void Tour::call(const Words& words) {
   const std::string& operation = word(words, 2, "an operation");
   const Argument argument = words.size() > 3 ? Argument(words[3]) : Argument();
-  if (!objectNamed(word(words, 1, "an object")).call(operation, argument)) throw std::runtime_error("nobody there has it");
+  if (!objectNamed(word(words, 1, "an object")).call(operation, argument))
+    throw std::runtime_error("nobody there has it");
 }

@@ -16,8 +16,10 @@ WidgetPicture::~WidgetPicture() {
   for (auto& [source, picture] : pictures_) Ogre::TextureManager::getSingleton().remove(picture.texture);
 }
 
-void WidgetPicture::show(const DrawList& list) {
+void WidgetPicture::show(const DrawList& list, unsigned version) {
   list_ = &list;
+  if (version == version_) return;
+  version_ = version;
   triangles_.write(list.vertices.data(), list.vertices.size(), list.indices.data(), list.indices.size());
 }
 

@@ -17,8 +17,8 @@ class WidgetPicture : public Ogre::RenderTargetListener {
   explicit WidgetPicture(Graphics& graphics);
   ~WidgetPicture() override;
 
-  // The list has to last until the frame is drawn.
-  void show(const DrawList& list);
+  // The list has to last until the frame is drawn. One of the same version is not taken up again.
+  void show(const DrawList& list, unsigned version);
 
   void postViewportUpdate(const Ogre::RenderTargetViewportEvent& event) override;
 
@@ -35,6 +35,7 @@ class WidgetPicture : public Ogre::RenderTargetListener {
   Graphics& graphics_;
   LiveTriangles triangles_{2};
   const DrawList* list_ = nullptr;
+  unsigned version_ = 0;
   std::map<const DrawTexture*, Picture> pictures_;
   std::shared_ptr<DrawTexture> white_;
   int made_ = 0;

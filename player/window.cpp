@@ -18,19 +18,36 @@ Key keyOf(SDL_Keycode code) {
   if (code >= SDLK_a && code <= SDLK_z) return static_cast<Key>(static_cast<int>(Key::A) + code - SDLK_a);
   if (code >= SDLK_0 && code <= SDLK_9) return static_cast<Key>(static_cast<int>(Key::Digit0) + code - SDLK_0);
   if (code >= SDLK_F1 && code <= SDLK_F12) return static_cast<Key>(static_cast<int>(Key::F1) + code - SDLK_F1);
-  static const std::map<SDL_Keycode, Key> kOthers = {
-      {SDLK_ESCAPE, Key::Escape},  {SDLK_AC_BACK, Key::Escape}, {SDLK_RETURN, Key::Enter},      {SDLK_KP_ENTER, Key::Enter},
-      {SDLK_TAB, Key::Tab},        {SDLK_SPACE, Key::Space},    {SDLK_BACKSPACE, Key::Backspace}, {SDLK_DELETE, Key::Delete},
-      {SDLK_LEFT, Key::Left},      {SDLK_RIGHT, Key::Right},    {SDLK_UP, Key::Up},             {SDLK_DOWN, Key::Down},
-      {SDLK_HOME, Key::Home},      {SDLK_END, Key::End},        {SDLK_PAGEUP, Key::PageUp},     {SDLK_PAGEDOWN, Key::PageDown},
-      {SDLK_LSHIFT, Key::Shift},   {SDLK_RSHIFT, Key::Shift},   {SDLK_LCTRL, Key::Control},     {SDLK_RCTRL, Key::Control},
-      {SDLK_LALT, Key::Alt},       {SDLK_RALT, Key::Alt}};
+  static const std::map<SDL_Keycode, Key> kOthers = {{SDLK_ESCAPE, Key::Escape},
+                                                     {SDLK_AC_BACK, Key::Escape},
+                                                     {SDLK_RETURN, Key::Enter},
+                                                     {SDLK_KP_ENTER, Key::Enter},
+                                                     {SDLK_TAB, Key::Tab},
+                                                     {SDLK_SPACE, Key::Space},
+                                                     {SDLK_BACKSPACE, Key::Backspace},
+                                                     {SDLK_DELETE, Key::Delete},
+                                                     {SDLK_LEFT, Key::Left},
+                                                     {SDLK_RIGHT, Key::Right},
+                                                     {SDLK_UP, Key::Up},
+                                                     {SDLK_DOWN, Key::Down},
+                                                     {SDLK_HOME, Key::Home},
+                                                     {SDLK_END, Key::End},
+                                                     {SDLK_PAGEUP, Key::PageUp},
+                                                     {SDLK_PAGEDOWN, Key::PageDown},
+                                                     {SDLK_LSHIFT, Key::Shift},
+                                                     {SDLK_RSHIFT, Key::Shift},
+                                                     {SDLK_LCTRL, Key::Control},
+                                                     {SDLK_RCTRL, Key::Control},
+                                                     {SDLK_LALT, Key::Alt},
+                                                     {SDLK_RALT, Key::Alt}};
   const auto found = kOthers.find(code);
   return found == kOthers.end() ? Key::None : found->second;
 }
 
 MouseButton buttonOf(int button) {
-  return button == SDL_BUTTON_RIGHT ? MouseButton::Right : button == SDL_BUTTON_MIDDLE ? MouseButton::Middle : MouseButton::Left;
+  return button == SDL_BUTTON_RIGHT    ? MouseButton::Right
+         : button == SDL_BUTTON_MIDDLE ? MouseButton::Middle
+                                       : MouseButton::Left;
 }
 
 // The game counts from the lower left corner.
@@ -90,8 +107,12 @@ void Window::handleWindow(const SDL_Event& event) {
   if (event.type == SDL_QUIT) run.quit();
   if (event.type != SDL_WINDOWEVENT) return;
   switch (event.window.event) {
-    case SDL_WINDOWEVENT_SIZE_CHANGED: resized_ = !hidden_; break;
-    case SDL_WINDOWEVENT_FOCUS_GAINED: run.focus(true); break;
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+      resized_ = !hidden_;
+      break;
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+      run.focus(true);
+      break;
     case SDL_WINDOWEVENT_FOCUS_LOST:
       input().releaseAll();
       run.focus(false);
@@ -104,15 +125,14 @@ void Window::handleWindow(const SDL_Event& event) {
       if (hidden_) run.pause(false);
       hidden_ = false;
       break;
-    default: break;
+    default:
+      break;
   }
 }
 
 void Window::handlePointer(const SDL_Event& event) {
   const auto finger = [&] { return static_cast<int>(event.tfinger.fingerId); };
-  const auto touched = [&] {
-    return fromBelow(event.tfinger.x * windowSize().x, event.tfinger.y * windowSize().y);
-  };
+  const auto touched = [&] { return fromBelow(event.tfinger.x * windowSize().x, event.tfinger.y * windowSize().y); };
   switch (event.type) {
     case SDL_MOUSEMOTION:
       input().moveMouse(fromBelow(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)));
@@ -121,15 +141,24 @@ void Window::handlePointer(const SDL_Event& event) {
       input().moveMouse(fromBelow(static_cast<float>(event.button.x), static_cast<float>(event.button.y)));
       input().pressMouse(buttonOf(event.button.button));
       break;
-    case SDL_MOUSEBUTTONUP: input().releaseMouse(buttonOf(event.button.button)); break;
-    case SDL_MOUSEWHEEL: input().turnWheel({event.wheel.preciseX, event.wheel.preciseY}); break;
+    case SDL_MOUSEBUTTONUP:
+      input().releaseMouse(buttonOf(event.button.button));
+      break;
+    case SDL_MOUSEWHEEL:
+      input().turnWheel({event.wheel.preciseX, event.wheel.preciseY});
+      break;
     case SDL_FINGERDOWN:
       input().setTouchScreen(true);
       input().beginTouch(finger(), touched());
       break;
-    case SDL_FINGERMOTION: input().moveTouch(finger(), touched()); break;
-    case SDL_FINGERUP: input().endTouch(finger()); break;
-    default: break;
+    case SDL_FINGERMOTION:
+      input().moveTouch(finger(), touched());
+      break;
+    case SDL_FINGERUP:
+      input().endTouch(finger());
+      break;
+    default:
+      break;
   }
 }
 
@@ -151,8 +180,12 @@ void Window::openJoystick(int device) {
 
 void Window::handleJoystick(const SDL_Event& event) {
   switch (event.type) {
-    case SDL_CONTROLLERDEVICEADDED: openJoystick(event.cdevice.which); break;
-    case SDL_CONTROLLERDEVICEREMOVED: joystick_.reset(); break;
+    case SDL_CONTROLLERDEVICEADDED:
+      openJoystick(event.cdevice.which);
+      break;
+    case SDL_CONTROLLERDEVICEREMOVED:
+      joystick_.reset();
+      break;
     case SDL_CONTROLLERAXISMOTION: {
       const float way = static_cast<float>(event.caxis.value) / SDL_JOYSTICK_AXIS_MAX;
       const float felt = std::abs(way) < kStickRest ? 0 : way;
@@ -172,6 +205,7 @@ void Window::handleJoystick(const SDL_Event& event) {
       }
       break;
     }
-    default: break;
+    default:
+      break;
   }
 }

@@ -45,7 +45,8 @@ bool YardSurvivor::walkByStick() {
   if (agent_->hasPath()) agent_->resetPath();
   agent_->setVelocity(way * runSpeed);
   agent_->move(way * (runSpeed * time().delta()));
-  object().setRotation(turnTowards(object().rotation(), Rotation::looking(way), agent_->turnSpeed * 2 * time().delta()));
+  object().setRotation(
+      turnTowards(object().rotation(), Rotation::looking(way), agent_->turnSpeed * 2 * time().delta()));
   return true;
 }
 
@@ -80,7 +81,8 @@ void YardHunter::onFrame() {
   } else {
     agent_->setDestination(prey->position());
   }
-  if (near) object().setRotation(turnTowards(object().rotation(), Rotation::looking(way.atHeight(0)), 360 * time().delta()));
+  if (near)
+    object().setRotation(turnTowards(object().rotation(), Rotation::looking(way.atHeight(0)), 360 * time().delta()));
   if (near && !clawing_) {
     clawing_ = true;
     animator_->setTrigger("Attack1Trigger");
