@@ -16,7 +16,8 @@ PerRun<PlayingSounds> sounds;
 std::unique_ptr<SoundOutput> output;
 
 const Object* listener() {
-  if (const auto* ears = findFirst<SoundListener>()) return &ears->object();
+  const auto& ears = Shown<SoundListener>::all();
+  if (!ears.empty()) return &ears.front()->object();
   const Camera* camera = mainCamera();
   return camera ? &camera->object() : nullptr;
 }

@@ -5,6 +5,7 @@
 #include "engine/audio/mixer.h"
 #include "engine/audio/sound.h"
 #include "engine/core/component.h"
+#include "engine/scenery/shown.h"
 
 struct PlayingSound;
 
@@ -52,4 +53,8 @@ class SoundSource : public Component {
 void playSoundAt(Sound* sound, Vector3 place, float volume = 1, MixerGroup* group = nullptr, float farthest = 20);
 
 // The ears. Without one in the scene the main camera hears.
-class SoundListener : public Component {};
+class SoundListener : public Component {
+ public:
+  void onEnable() override { Shown<SoundListener>::add(this); }
+  void onDisable() override { Shown<SoundListener>::remove(this); }
+};

@@ -1,16 +1,8 @@
 #include "engine/scenery/camera.h"
 
-#include "engine/core/per_run.h"
-#include "engine/core/scene.h"
 #include "engine/platform/window.h"
 
 REGISTER(Camera)
-
-namespace {
-
-PerRun<Ref<Camera>> lastMain;
-
-}  // namespace
 
 Vector2 Camera::targetSize() const {
   return target ? Vector2{static_cast<float>(target->width), static_cast<float>(target->height)} : windowSize();
@@ -56,12 +48,7 @@ Ray Camera::rayThroughView(Vector2 point) const {
 }
 
 Camera* mainCamera() {
-  if (lastMain && lastMain->isMain && lastMain->isRunning()) return lastMain;
-  lastMain = nullptr;
-  for (Camera* camera : findEvery<Camera>()) {
-    if (!camera->isMain || !camera->isRunning()) continue;
-    lastMain = camera;
-    break;
-  }
-  return lastMain;
+  const auto& cameras = Shown<Camera>::all();
+  const auto main = std::find_if(cameras.begin(), cameras.end(), [](const Camera* camera) { return camera->isMain; });
+  return main == cameras.end() ? nullptr : *main;
 }

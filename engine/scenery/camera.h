@@ -2,6 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/maths/ray.h"
+#include "engine/scenery/shown.h"
 #include "engine/scenery/texture.h"
 
 // An eye in the world, looking along its object's forward axis.
@@ -28,6 +29,9 @@ class Camera : public Component {
   Ray rayThroughScreen(Vector2 point) const;
   Ray rayThroughView(Vector2 point) const;
   bool sees(int layer) const { return layers & (1 << layer); }
+
+  void onEnable() override { Shown<Camera>::add(this); }
+  void onDisable() override { Shown<Camera>::remove(this); }
 
   FIELDS(isMain, fieldOfView, orthographic, orthographicSize, nearest, farthest, layers, order, clearsColour, target)
 
