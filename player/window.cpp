@@ -5,6 +5,7 @@
 #include <map>
 #include <stdexcept>
 
+#include "engine/audio/sound_device.h"
 #include "engine/core/run.h"
 #include "engine/platform/input.h"
 #include "engine/platform/window.h"
@@ -120,9 +121,13 @@ void Window::handleWindow(const SDL_Event& event) {
     case SDL_WINDOWEVENT_MINIMIZED:
       hidden_ = true;
       run.pause(true);
+      pauseSoundDevice(true);
       break;
     case SDL_WINDOWEVENT_RESTORED:
-      if (hidden_) run.pause(false);
+      if (hidden_) {
+        pauseSoundDevice(false);
+        run.pause(false);
+      }
       hidden_ = false;
       break;
     default:

@@ -1,6 +1,8 @@
 #include "game/world/yard.h"
 
 #include "engine/animation/animator.h"
+#include "engine/audio/sound_source.h"
+#include "engine/content/content.h"
 #include "engine/core/clock.h"
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
@@ -21,6 +23,12 @@ constexpr float kMoving = 0.15f;
 constexpr float kCameraEase = 5;
 constexpr float kHighestSun = 62;  // degrees above the horizon
 constexpr float kDawn = 5, kDusk = 21;
+constexpr float kEarshot = 18;
+
+void sound(const Component& from, const char* name, float volume = 1) {
+  playSoundAt(loadAsset<Sound>(name), from.object().position(), volume, loadAsset<MixerGroup>("sounds/effects"),
+              kEarshot);
+}
 
 }  // namespace
 
@@ -33,7 +41,9 @@ void YardSurvivor::onStart() {
 void YardSurvivor::onFrame() {
   agent_->speed = runSpeed;
   if (!walkByStick()) walkToTap();
-  animator_->setFlag("Moving", agent_->velocity().length() > kMoving);
+  const float pace = agent_->velocity().length();
+  animator_->setFlag("Moving", pace > kMoving);
+  animator_->setValue("Velocity Z", pace / runSpeed);
   if (mark) mark->setActive(agent_->hasPath());
 }
 
@@ -61,6 +71,10 @@ void YardSurvivor::walkToTap() {
   if (mark) mark->setPosition(*ground);
 }
 
+void YardSurvivor::OnStepFootTemp() {
+  sound(*this, "sounds/step_ground", 0.6f);
+}
+
 void YardSurvivor::onLateFrame() {
   if (!camera) return;
   const Vector3 wanted = object().position() + cameraOffset_;
@@ -76,7 +90,9 @@ void YardHunter::onFrame() {
   if (!prey) return;
   const Vector3 way = prey->position() - object().position();
   const bool near = way.length() < reach;
-  if (near || clawing_ || way.length() > sight) {
+  if (way.length() <= sight && !hunting_) sound(*this, "sounds/zombie_groan");
+  hunting_ = way.length() <= sight;
+  if (near || clawing_ || !hunting_) {
     agent_->resetPath();
   } else {
     agent_->setDestination(prey->position());
@@ -86,6 +102,7 @@ void YardHunter::onFrame() {
   if (near && !clawing_) {
     clawing_ = true;
     animator_->setTrigger("Attack1Trigger");
+    sound(*this, "sounds/zombie_attack", 0.8f);
   }
   animator_->setFlag("Moving", agent_->velocity().length() > kMoving);
 }
@@ -93,17 +110,25 @@ void YardHunter::onFrame() {
 void YardHunter::Hit() {
   if (!prey || distance(prey->position(), object().position()) > reach * 1.5f) return;
   ++hits;
+  sound(*this, "sounds/hit_flesh");
+  sound(*this, "sounds/hurt");
   if (auto* animator = prey->find<Animator>()) animator->setTrigger("HitTrigger");
+}
+
+void YardHunter::OnStepFootTemp() {
+  sound(*this, "sounds/step_ground", 0.35f);
 }
 
 void YardDoor::onAreaEnter(Collider& other) {
   if (!other.object().find<Agent>()) return;
-  ++guests;
+  if (++guests > 1) return;
+  sound(*this, "sounds/door_open");
   object().findBelow<Animator>()->setFlag("OpenDoor", true);
 }
 
 void YardDoor::onAreaExit(Collider& other) {
   if (!other.object().find<Agent>() || --guests > 0) return;
+  sound(*this, "sounds/door_close", 0.7f);
   object().findBelow<Animator>()->setFlag("OpenDoor", false);
 }
 

@@ -21,9 +21,10 @@ class YardSurvivor : public Component {
   void onLateFrame() override;
   void Hit() {}
   void AttackCompleted() {}
+  void OnStepFootTemp();
 
   FIELDS(runSpeed, camera, mark)
-  OPERATIONS(Hit, AttackCompleted)
+  OPERATIONS(Hit, AttackCompleted, OnStepFootTemp)
 
  private:
   bool walkByStick();
@@ -45,16 +46,18 @@ class YardHunter : public Component {
   void onFrame() override;
   void Hit();
   void AttackCompleted() { clawing_ = false; }
+  void OnStepFootTemp();
 
   int hits = 0;
 
   FIELDS(sight, reach, prey, hits)
-  OPERATIONS(Hit, AttackCompleted)
+  OPERATIONS(Hit, AttackCompleted, OnStepFootTemp)
 
  private:
   Ref<Agent> agent_;
   Ref<Animator> animator_;
   bool clawing_ = false;
+  bool hunting_ = false;
 };
 
 // Opens for whoever stands before it.
