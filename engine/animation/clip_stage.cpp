@@ -129,6 +129,7 @@ void ClipStage::Slot::write(float value, float weight) const {
   } else if (type->kind == Kind::Flag) {
     *static_cast<bool*>(place) = value >= 0.5f;
   }
+  component->onFieldsWritten();
 }
 
 void ClipStage::call(Component& player, const std::vector<const ClipCall*>& calls) {

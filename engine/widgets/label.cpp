@@ -86,7 +86,9 @@ const TextBlock& Label::block() const {
   const bool sameRoom = shown_.room.x == room.x && (!fits_ || shown_.room.y == room.y);
   if (shown_.known && sameRoom) return shown_.block;
 
-  auto fits = [&](const TextBlock& block) { return block.size().y <= room.y && (wraps_ || block.size().x <= room.x); };
+  auto fits = [&](const TextBlock& block) {
+    return block.size().y <= room.y && block.size().x <= room.x + 0.01f && !block.breaksWords();
+  };
   shown_ = {.block = measured(room.x), .room = room, .size = size_, .known = true};
   if (!fits_ || fits(shown_.block)) return shown_.block;
 

@@ -332,7 +332,8 @@ std::vector<int> Flow::lines(const std::vector<Rectangle*>& parts) const {
   float used = 0;
   for (const Rectangle* part : parts) {
     const float width = needOf(part->object(), Axis::Width).wanted;
-    if (used > 0 && used + width > room + 0.01f) {
+    const auto* hint = part->object().find<LayoutHint>();
+    if (used > 0 && (used + width > room + 0.01f || (hint && hint->beginsLine))) {
       ++line;
       used = 0;
     }

@@ -15,14 +15,15 @@ class LayoutHint : public Component {
   Vector2 least{-1, -1};
   Vector2 wanted{-1, -1};
   Vector2 stretch{-1, -1};
-  bool ignored = false;  // rows and grids pass it over
+  bool ignored = false;     // rows and grids pass it over
+  bool beginsLine = false;  // in a flow
 
   void set(Vector2 wantedSize, Vector2 share = {-1, -1});
   void setIgnored(bool ignore);
   void onEnable() override;
   void onFieldsWritten() override { onEnable(); }
 
-  FIELDS(least, wanted, stretch, ignored)
+  FIELDS(least, wanted, stretch, ignored, beginsLine)
 };
 
 // Makes its rectangle as large as its content wants to be.

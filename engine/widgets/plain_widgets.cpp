@@ -2,6 +2,7 @@
 
 #include "engine/core/scene.h"
 #include "engine/widgets/theme.h"
+#include "engine/widgets/translation.h"
 #include "engine/widgets/widget_group.h"
 
 namespace {
@@ -13,78 +14,101 @@ constexpr float kTextMargin = 18;
 constexpr float kSliderThickness = 18;
 constexpr float kBarThickness = 12;
 constexpr float kColumnSpacing = 10;
+constexpr float kHintAlpha = 0.45f;
 
-void want(Component& component, Vector2 size, Vector2 stretch = {-1, -1}) {
-  component.object().add<LayoutHint>().set(size, stretch);
+// The size that a widget asks for in rows, and has by itself unless it has been given a place already.
+void want(Object& object, Vector2 size, Vector2 stretch = {-1, -1}) {
+  Rectangle& rectangle = needRectangle(object);
+  const Rectangle untouched;
+  const bool isPlaced = !(rectangle.lowAnchor() == untouched.lowAnchor()) ||
+                        !(rectangle.highAnchor() == untouched.highAnchor()) ||
+                        !(rectangle.extraSize() == untouched.extraSize());
+  if (!isPlaced) rectangle.setSize(size);
+  object.add<LayoutHint>().set(size, stretch);
+}
+
+void write(Label& label, std::string_view text) {
+  const bool isTerm = text.find('/') != std::string_view::npos && text.find(' ') == std::string_view::npos;
+  label.setText(text);
+  if (isTerm) label.object().add<Translation>().setTerm(text);
 }
 
 Label& caption(Object& parent, std::string_view text, TextAlign align) {
   Label& label = plainLabel(parent, "Label", text);
-  label.rectangle().fill(kTextMargin);
+  label.rectangle().fill();
   label.rectangle().setCorners({kTextMargin, 4}, {-kTextMargin, -4});
   label.setAlign(align, TextPlace::Middle);
   label.setFits(true);
   return label;
 }
 
-}  // namespace
-
-Rectangle& plainArea(Object& parent, std::string name) {
-  Object& object = createObject(std::move(name), &parent);
-  object.setLayer(parent.layer());
-  return needRectangle(object);
+// A part that is only there to be seen.
+Image& decoration(Object& parent, std::string name, std::string_view sprite) {
+  Image& image = plainImage(parent, std::move(name), sprite);
+  image.setStopsPointer(false);
+  return image;
 }
 
-Image& plainImage(Object& parent, std::string name, std::string_view sprite) {
-  Image& image = plainArea(parent, std::move(name)).object().add<Image>();
+ScrollBar& uprightBar(Object& parent) {
+  Image& track = plainImage(parent, "Bar", "track");
+  track.rectangle().setAnchors({1, 0}, {1, 1});
+  track.rectangle().setCorners({-8 - kBarThickness, 8}, {-8, -8});
+  ScrollBar& bar = track.object().add<ScrollBar>();
+  bar.setWay(SliderWay::Up);
+  Image& handle = plainImage(track.object(), "Handle", "track_handle");
+  handle.rectangle().fill();
+  bar.handle = &handle.rectangle();
+  bar.onFieldsWritten();
+  return bar;
+}
+
+}  // namespace
+
+Image& makeImage(Object& object, std::string_view sprite) {
+  needRectangle(object);
+  Image& image = object.add<Image>();
   image.setSprite(sprite);
   return image;
 }
 
-Label& plainLabel(Object& parent, std::string name, std::string_view text) {
-  Label& label = plainArea(parent, std::move(name)).object().add<Label>();
+Label& makeLabel(Object& object, std::string_view text) {
+  needRectangle(object);
+  Label& label = object.add<Label>();
   label.setSize(kTextSize);
-  label.setText(text);
   label.setColour(theme().colour("text"));
+  write(label, text);
   return label;
 }
 
-Button& plainButton(Object& parent, std::string name, std::string_view text) {
-  Image& plate = plainImage(parent, std::move(name), "button");
-  plate.rectangle().setSize(kButtonSize);
-  Button& button = plate.object().add<Button>();
-  want(button, kButtonSize);
-  caption(plate.object(), text, TextAlign::Centre).setBold(true);
+Button& makeButton(Object& object, std::string_view text) {
+  makeImage(object, "button");
+  Button& button = object.add<Button>();
+  want(object, kButtonSize);
+  caption(object, text, TextAlign::Centre).setBold(true);
   return button;
 }
 
-Toggle& plainToggle(Object& parent, std::string name, std::string_view text) {
-  Image& plate = plainImage(parent, std::move(name), "toggle");
-  plate.rectangle().setSize(kButtonSize);
-  Toggle& toggle = plate.object().add<Toggle>();
-  want(toggle, {kButtonSize.x, kRowHeight});
-  Image& mark = plainImage(plate.object(), "Mark", "toggle_on");
+Toggle& makeToggle(Object& object, std::string_view text) {
+  makeImage(object, "toggle");
+  Toggle& toggle = object.add<Toggle>();
+  want(object, {kButtonSize.x, kRowHeight});
+  Image& mark = decoration(object, "Mark", "toggle_on");
   mark.rectangle().fill();
-  mark.setStopsPointer(false);
+  mark.setEnabled(false);
   toggle.mark = &mark;
-  mark.setEnabled(toggle.isOn());
-  caption(plate.object(), text, TextAlign::Centre);
+  caption(object, text, TextAlign::Centre);
   return toggle;
 }
 
-Slider& plainSlider(Object& parent, std::string name) {
-  Rectangle& area = plainArea(parent, std::move(name));
-  area.setSize({400, kRowHeight});
-  Slider& slider = area.object().add<Slider>();
-  want(slider, {300, kRowHeight}, {1, 0});
-
-  Image& track = plainImage(area.object(), "Track", "track");
+Slider& makeSlider(Object& object) {
+  Slider& slider = object.add<Slider>();
+  want(object, {300, kRowHeight}, {1, 0});
+  Image& track = plainImage(object, "Track", "track");
   track.rectangle().setAnchors({0, 0.5f}, {1, 0.5f});
   track.rectangle().setCorners({0, -kSliderThickness / 2}, {0, kSliderThickness / 2});
-  Image& filled = plainImage(track.object(), "Filled", "track_filled");
+  Image& filled = decoration(track.object(), "Filled", "track_filled");
   filled.rectangle().fill();
-  filled.setStopsPointer(false);
-  Image& handle = plainImage(area.object(), "Handle", "knob");
+  Image& handle = plainImage(object, "Handle", "knob");
   handle.rectangle().setSize({kRowHeight * 0.75f, kRowHeight * 0.75f});
   slider.filled = &filled.rectangle();
   slider.handle = &handle.rectangle();
@@ -93,25 +117,12 @@ Slider& plainSlider(Object& parent, std::string name) {
   return slider;
 }
 
-ScrollBar& plainScrollBar(Object& parent, std::string name, bool upright) {
-  Image& track = plainImage(parent, std::move(name), "track");
-  ScrollBar& bar = track.object().add<ScrollBar>();
-  bar.setWay(upright ? SliderWay::Up : SliderWay::Right);
-  Image& handle = plainImage(track.object(), "Handle", "track_handle");
-  handle.rectangle().fill();
-  bar.handle = &handle.rectangle();
-  bar.face = &track;
-  bar.onFieldsWritten();
-  return bar;
-}
+ScrollView& makeScrollView(Object& object, const ClassInfo& layout) {
+  makeImage(object, "well");
+  ScrollView& view = object.add<ScrollView>();
+  want(object, {400, 240}, {1, 1});
 
-ScrollView& plainScrollView(Object& parent, std::string name, const ClassInfo& layout) {
-  Image& frame = plainImage(parent, std::move(name), "well");
-  frame.rectangle().setSize({600, 400});
-  ScrollView& view = frame.object().add<ScrollView>();
-  want(view, {400, 240}, {1, 1});
-
-  Rectangle& viewport = plainArea(frame.object(), "Viewport");
+  Rectangle& viewport = plainArea(object, "Viewport");
   viewport.fill();
   viewport.setCorners({10, 8}, {-14 - kBarThickness, -8});
   viewport.object().add<Mask>();
@@ -122,53 +133,86 @@ ScrollView& plainScrollView(Object& parent, std::string name, const ClassInfo& l
   Component& order = content.object().add(layout);
   if (auto* column = dynamic_cast<Column*>(&order)) column->setSpacing(kColumnSpacing);
   content.object().add<FitContent>().width = false;
-
-  ScrollBar& bar = plainScrollBar(frame.object(), "Bar", true);
-  Rectangle& place = needRectangle(bar.object());
-  place.setAnchors({1, 0}, {1, 1});
-  place.setCorners({-8 - kBarThickness, 8}, {-8, -8});
   view.viewport = &viewport;
   view.content = &content;
-  view.verticalBar = &bar;
+  view.verticalBar = &uprightBar(object);
   return view;
 }
 
-Dropdown& plainDropdown(Object& parent, std::string name) {
-  Image& plate = plainImage(parent, std::move(name), "field");
-  plate.rectangle().setSize(kButtonSize);
-  Dropdown& dropdown = plate.object().add<Dropdown>();
-  want(dropdown, {kButtonSize.x, kRowHeight}, {1, 0});
-  Label& text = caption(plate.object(), "", TextAlign::Left);
+Dropdown& makeDropdown(Object& object) {
+  makeImage(object, "field");
+  Dropdown& dropdown = object.add<Dropdown>();
+  want(object, {kButtonSize.x, kRowHeight}, {1, 0});
+  Label& text = caption(object, "", TextAlign::Left);
   text.rectangle().setCorners({kTextMargin, 4}, {-kRowHeight, -4});
   dropdown.label = &text;
-  Image& arrow = plainImage(plate.object(), "Arrow", "arrow_down");
-  arrow.setStopsPointer(false);
+  Image& arrow = decoration(object, "Arrow", "arrow_down");
   arrow.rectangle().setAnchor({1, 0.5f});
   arrow.rectangle().setSize({32, 32});
   arrow.rectangle().setOffset({-kRowHeight / 2, 0});
   return dropdown;
 }
 
-TextInput& plainTextInput(Object& parent, std::string name, std::string_view placeholder) {
-  Image& plate = plainImage(parent, std::move(name), "field");
-  plate.rectangle().setSize({400, kRowHeight});
-  TextInput& input = plate.object().add<TextInput>();
-  want(input, {300, kRowHeight}, {1, 0});
-  Label& hint = caption(plate.object(), placeholder, TextAlign::Left);
+TextInput& makeTextInput(Object& object, std::string_view placeholder) {
+  makeImage(object, "field");
+  TextInput& input = object.add<TextInput>();
+  want(object, {300, kRowHeight}, {1, 0});
+  Label& hint = caption(object, placeholder, TextAlign::Left);
   hint.object().setName("Placeholder");
-  hint.setAlpha(0.45f);
+  hint.setAlpha(kHintAlpha);
   input.placeholder = &hint;
-  input.label = &caption(plate.object(), "", TextAlign::Left);
+  input.label = &caption(object, "", TextAlign::Left);
   return input;
 }
 
-PagedList& plainPagedList(Object& parent, std::string name) {
-  Image& frame = plainImage(parent, std::move(name), "well");
-  frame.rectangle().setSize({600, 400});
-  frame.object().add<Mask>();
-  PagedList& list = frame.object().add<PagedList>();
-  want(list, {400, 240}, {1, 1});
-  list.content = &plainArea(frame.object(), "Content");
+PagedList& makePagedList(Object& object) {
+  makeImage(object, "well");
+  object.add<Mask>();
+  PagedList& list = object.add<PagedList>();
+  want(object, {400, 240}, {1, 1});
+  list.content = &plainArea(object, "Content");
   list.content->fill();
   return list;
+}
+
+Rectangle& plainArea(Object& parent, std::string name) {
+  Object& object = createObject(std::move(name), &parent);
+  object.setLayer(parent.layer());
+  return needRectangle(object);
+}
+
+Image& plainImage(Object& parent, std::string name, std::string_view sprite) {
+  return makeImage(plainArea(parent, std::move(name)).object(), sprite);
+}
+
+Label& plainLabel(Object& parent, std::string name, std::string_view text) {
+  return makeLabel(plainArea(parent, std::move(name)).object(), text);
+}
+
+Button& plainButton(Object& parent, std::string name, std::string_view text) {
+  return makeButton(plainArea(parent, std::move(name)).object(), text);
+}
+
+Toggle& plainToggle(Object& parent, std::string name, std::string_view text) {
+  return makeToggle(plainArea(parent, std::move(name)).object(), text);
+}
+
+Slider& plainSlider(Object& parent, std::string name) {
+  return makeSlider(plainArea(parent, std::move(name)).object());
+}
+
+ScrollView& plainScrollView(Object& parent, std::string name, const ClassInfo& layout) {
+  return makeScrollView(plainArea(parent, std::move(name)).object(), layout);
+}
+
+Dropdown& plainDropdown(Object& parent, std::string name) {
+  return makeDropdown(plainArea(parent, std::move(name)).object());
+}
+
+TextInput& plainTextInput(Object& parent, std::string name, std::string_view placeholder) {
+  return makeTextInput(plainArea(parent, std::move(name)).object(), placeholder);
+}
+
+PagedList& plainPagedList(Object& parent, std::string name) {
+  return makePagedList(plainArea(parent, std::move(name)).object());
 }

@@ -5,6 +5,7 @@
 #include <cctype>
 #include <set>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/content/content.h"
 #include "engine/content/object_reader.h"
@@ -19,11 +20,12 @@ namespace {
 constexpr float kTitleHeight = 84;
 constexpr float kMargin = 26;
 constexpr float kSpacing = 14;
+constexpr float kWellEdge = 16;
 constexpr float kPartHeight = 64;
 constexpr float kLineWidth = 520;  // two of them stand beside each other
 constexpr float kCaptionPart = 0.42f;
 constexpr float kCaptionSize = 24;
-constexpr Vector2 kPictureSize{112, 112};
+constexpr Vector2 kPictureSize{120, 150};
 
 constexpr const char* kClosing[] = {"Close", "Hide"};
 
@@ -95,6 +97,7 @@ Object& PlainWindow::body() {
   if (body_) return *body_;
   Image& frame = plainImage(object(), "Frame", "window");
   frame.rectangle().setSize({width, height});
+  frame_ = &frame.rectangle();
 
   Image& head = plainImage(frame.object(), "Head", "title");
   head.rectangle().setAnchors({0, 1}, {1, 1});
@@ -141,6 +144,26 @@ Rectangle& PlainWindow::captioned(const std::string& name, float share) {
   return room;
 }
 
+// A slot with its name below.
+Image& PlainWindow::makePicture(const std::string& name) {
+  Rectangle& area = plainArea(body(), name + " area");
+  area.object().add<LayoutHint>().set(kPictureSize);
+  Image& slot = plainImage(area.object(), "Slot", "slot");
+  slot.rectangle().fill();
+  slot.rectangle().setCorners({0, kPictureSize.y - kPictureSize.x}, {});
+  Image& picture = plainImage(slot.object(), name, "");
+  picture.rectangle().fill(kSpacing);
+  picture.setAlpha(0.08f);
+  Label& caption = plainLabel(area.object(), "Caption", inWords(name));
+  caption.rectangle().setAnchors({0, 0}, {1, 0});
+  caption.rectangle().setCorners({}, {0, kPictureSize.y - kPictureSize.x});
+  caption.setAlign(TextAlign::Centre, TextPlace::Middle);
+  caption.setSize(kCaptionSize);
+  caption.setColour(theme().colour("dim"));
+  caption.setFits(true);
+  return picture;
+}
+
 // Parts that the theme knows how to make, by the type that a field asks for.
 Referable* PlainWindow::makeWidget(const std::type_info& type, const std::string& name) {
   const auto sized = [&](Component& part, Vector2 size) -> Component& {
@@ -153,7 +176,12 @@ Referable* PlainWindow::makeWidget(const std::type_info& type, const std::string
     return &part;
   };
   const std::string words = inWords(name);
-  if (type == typeid(Button)) return &plainButton(body(), name, words);
+  if (type == typeid(Button)) {
+    Button& button = plainButton(body(), name, words);
+    // The first one is what the window is there for.
+    if (!std::exchange(hasButton_, true)) button.object().find<Image>()->setSprite("button_accent");
+    return &button;
+  }
   if (type == typeid(Toggle)) {
     Toggle& toggle = plainToggle(body(), name, words);
     const auto groups = object().findAll<ToggleGroup>();
@@ -164,14 +192,7 @@ Referable* PlainWindow::makeWidget(const std::type_info& type, const std::string
   if (type == typeid(Slider)) return filling(plainSlider(captioned(name, kCaptionPart).object(), name));
   if (type == typeid(Dropdown)) return filling(plainDropdown(captioned(name, kCaptionPart).object(), name));
   if (type == typeid(TextInput)) return filling(plainTextInput(captioned(name, kCaptionPart).object(), name, ""));
-  if (type == typeid(Image) || type == typeid(Widget)) {
-    Image& slot = plainImage(body(), name + " slot", "slot");
-    sized(slot, kPictureSize);
-    Image& picture = plainImage(slot.object(), name, "");
-    picture.rectangle().fill(kSpacing);
-    picture.setAlpha(0.15f);
-    return &picture;
-  }
+  if (type == typeid(Image) || type == typeid(Widget)) return &makePicture(name);
   if (type == typeid(ScrollView)) return &sized(plainScrollView(body(), name), {kLineWidth * 2, kLineWidth / 2});
   if (type == typeid(PagedList)) return &sized(plainPagedList(body(), name), {kLineWidth * 2, kLineWidth / 2});
   if (type == typeid(ToggleGroup)) {
@@ -193,6 +214,19 @@ Referable* PlainWindow::makeWidget(const std::type_info& type, const std::string
 
 Referable* PlainWindow::make(Component& owner, const Field& field) {
   const std::type_info& type = *field.type().targetType;
+  const std::size_t before = body().children().size();
+  Referable* part = makePart(owner, field, type);
+  // Parts of one kind stand beside each other.
+  const auto& parts = body().children();
+  const bool isLine = type == typeid(Slider) || type == typeid(Dropdown) || type == typeid(TextInput);
+  const std::type_info* kind = isLine ? &typeid(Label) : &type;
+  if (parts.size() > before && std::exchange(lastKind_, kind) != kind) {
+    if (auto* hint = parts[before]->find<LayoutHint>()) hint->beginsLine = true;
+  }
+  return part;
+}
+
+Referable* PlainWindow::makePart(Component& owner, const Field& field, const std::type_info& type) {
   // Parts of the game's own, slots above all, have templates that all windows share.
   const std::string className = readableTypeName(type.name());
   Object* stored = loadTemplate("parts/" + className.substr(className.rfind(':') + 1));
@@ -238,6 +272,13 @@ void PlainWindow::addMissingButtons() {
   });
   for (const std::string& name : missing)
     plainButton(body(), name, inWords(name)).onTapped.calls = {{.operation = name}};
+}
+
+// Not higher than it has to be.
+void PlainWindow::onLateFrame() {
+  if (!frame_ || !body_) return;
+  const float around = kMargin * 2.5f + kTitleHeight + kWellEdge;
+  frame_->setHeight(std::min(height, rectangleOf(*body_)->height() + around));
 }
 
 void PlainWindow::closeWindow() {

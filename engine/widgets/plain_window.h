@@ -4,6 +4,7 @@
 
 #include "engine/core/component.h"
 
+class Image;
 class Rectangle;
 
 // A window that nobody has laid out yet. What the components of its object ask for, and content does not have, appears
@@ -14,7 +15,7 @@ class PlainWindow : public Component {
  public:
   std::string title;  // that of its object when there is none
   float width = 1240;
-  float height = 860;
+  float height = 980;  // at most
 
   // The part for a field, or none when the field wants something else than a widget.
   Referable* make(Component& owner, const Field& field);
@@ -23,17 +24,24 @@ class PlainWindow : public Component {
 
   int startOrder() const override { return 1'000'000; }
   void onStart() override;
+  void onLateFrame() override;
 
-  FIELDS(title, width, height, body_)
+  FIELDS(title, width, height, body_, frame_)
   OPERATIONS(closeWindow)
 
  private:
   Object& body();
   Rectangle& captioned(const std::string& name, float share);
+  Referable* makePart(Component& owner, const Field& field, const std::type_info& type);
+  Image& makePicture(const std::string& name);
   Referable* makeWidget(const std::type_info& type, const std::string& name);
   void addMissingButtons();
 
   Ref<Object> body_;
+  Ref<Rectangle> frame_;
+  // While parts are being made.
+  const std::type_info* lastKind_ = nullptr;
+  bool hasButton_ = false;
 };
 
 // The window of that class under a canvas: as its file in templates/windows lays it out, or else a plain one.

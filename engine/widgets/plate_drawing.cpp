@@ -142,7 +142,7 @@ Pixels drawPlate(const Plate& plate, float scale) {
 
 Pixels drawGrain(std::string_view kind) {
   const bool metal = kind == "metal";
-  const Noise clouds(5, 5, 1), stains(13, 13, 2), brushed(metal ? 6 : 90, metal ? 160 : 90, 3);
+  const Noise clouds(7, 7, 1), stains(19, 19, 2), freckles(46, 46, 4), brushed(metal ? 6 : 90, metal ? 160 : 90, 3);
   Pixels grain(kGrainSize, kGrainSize);
   for (int y = 0; y < kGrainSize; ++y) {
     for (int x = 0; x < kGrainSize; ++x) {
@@ -150,10 +150,10 @@ Pixels drawGrain(std::string_view kind) {
       const float cloud = clouds.at(u, v) * 0.65f + stains.at(u, v) * 0.35f;
       const float line = brushed.at(u, v) - 0.5f;
       // Dark where the plate has aged, light where it is worn bare.
-      const float tone = (cloud - 0.5f) * 0.5f + line * (metal ? 0.16f : 0.1f);
+      const float tone = (cloud - 0.5f) * 0.36f + line * (metal ? 0.16f : 0.1f);
       blend(grain.at(x, y), tone > 0 ? Colour{1, 0.95f, 0.85f, 1} : Colour{0, 0, 0, 1}, std::abs(tone) * 0.6f);
-      const float rust = metal ? clamp01((stains.at(u, v) * clouds.at(v, u) - 0.42f) * 3) : 0;
-      blend(grain.at(x, y), {0.55f, 0.28f, 0.1f, 1}, rust * 0.3f);
+      const float rust = metal ? clamp01((stains.at(u, v) + freckles.at(u, v) - 1.25f) * 2.5f) : 0;
+      blend(grain.at(x, y), {0.5f, 0.27f, 0.12f, 1}, rust * 0.4f);
     }
   }
   Random random(7);

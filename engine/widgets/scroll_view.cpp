@@ -150,7 +150,7 @@ void ScrollView::showBars() {
     if (!bar) return;
     bar->setHandleSize(all > 0 ? std::min(1.0f, seen / all) : 1);
     bar->setValue(part);
-    if (bar->face) bar->face->setEnabled(all > seen + kRest);
+    bar->object().setActive(all > seen + kRest);
   };
   show(horizontalBar, seen_.x, room.x, whole.x);
   show(verticalBar, seen_.y, room.y, whole.y);

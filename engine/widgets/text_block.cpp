@@ -134,6 +134,7 @@ void TextBlock::breakLines(const TextStyle& style, float width) {
     }
     const bool ended = end == letters_.size() || letters_[end].letter == '\n';
     if (!ended && afterBlank > first) end = afterBlank;
+    breaksWords_ = breaksWords_ || (!ended && afterBlank == first);
 
     // Blanks at the end of a line take no room.
     x = wordEnd = 0;

@@ -44,6 +44,8 @@ class TextBlock {
   const std::vector<Letter>& letters() const { return letters_; }
   const std::vector<TextLine>& lines() const { return lines_; }
   Vector2 size() const { return size_; }
+  // Whether a word was too long for the width.
+  bool breaksWords() const { return breaksWords_; }
 
  private:
   void breakLines(const TextStyle& style, float width);
@@ -51,6 +53,7 @@ class TextBlock {
   std::vector<Letter> letters_;
   std::vector<TextLine> lines_;
   Vector2 size_;
+  bool breaksWords_ = false;
 };
 
 // The text as it reads on the screen, without its tags.

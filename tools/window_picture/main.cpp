@@ -5,13 +5,17 @@
 #include "engine/content/content_scenes.h"
 #include "engine/core/run.h"
 #include "engine/platform/window.h"
+#include "engine/text/strings.h"
 #include "engine/widgets/canvas.h"
+#include "engine/widgets/plain_widgets.h"
 #include "engine/widgets/plain_window.h"
 #include "engine/widgets/software_picture.h"
+#include "engine/widgets/theme.h"
 
 // Shows what a window looks like without starting the game:
 //   build/window_picture TraderWindow trader.png 1920x1080
-// The name is that of its class or of a template; all others stay away.
+// The name is that of its class or of a template; all others stay away. "icons" shows every icon there is, and
+// "icons:Food_Bananas,Weapons_Ax" those of certain things.
 
 namespace {
 
@@ -19,7 +23,36 @@ constexpr double kFrame = 1.0 / 30;
 constexpr int kFrames = 20;  // until whatever opens is open
 constexpr Colour kWorld{0.31f, 0.34f, 0.27f, 1};
 
+Object& showIcons(const std::string& names, Object& canvas) {
+  std::vector<std::string> things;
+  if (names.empty()) {
+    for (const auto& [icon, shapes] : iconBook().icons) things.push_back(icon);
+  }
+  for (const std::string& name : split(names, ",")) {
+    if (!name.empty()) things.push_back(name);
+  }
+  Image& sheet = plainImage(canvas, "Icons", "window");
+  sheet.rectangle().fill(20);
+  Flow& flow = sheet.object().add<Flow>();
+  flow.setPadding(Padding::all(30));
+  flow.setSpacing({10, 10});
+  for (const std::string& thing : things) {
+    Image& slot = plainImage(sheet.object(), thing, "slot");
+    slot.object().add<LayoutHint>().set({130, 140});
+    Image& icon = plainImage(slot.object(), "Icon", thing);
+    icon.rectangle().fill();
+    icon.rectangle().setCorners({10, 34}, {-10, -6});
+    Label& label = plainLabel(slot.object(), "Name", thing);
+    label.rectangle().setAnchors({0, 0}, {1, 0});
+    label.rectangle().setCorners({4, 4}, {-4, 32});
+    label.setAlign(TextAlign::Centre, TextPlace::Middle);
+    label.setFits(true, 10);
+  }
+  return sheet.object();
+}
+
 Object& open(const std::string& name, Object& canvas) {
+  if (name.starts_with("icons")) return showIcons(name.substr(std::min(name.size(), std::size_t{6})), canvas);
   if (Object* stored = loadTemplate(name)) return instantiate(*stored, &canvas);
   return makeWindow(name, canvas);
 }

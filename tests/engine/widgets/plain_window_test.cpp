@@ -21,7 +21,7 @@ class SampleTour : public WidgetTest, public testing::WithParamInterface<Shape> 
   SampleTour() {
     setWindowSize(GetParam().size);
     canvas->setReferenceSize({1920, 1080}, 0.5f);
-    if (GetParam().laidOut) content("templates/windows/SampleWindow.json", kLayout);
+    if (GetParam().laidOut) content("templates/windows/SampleWindow.json", kSampleLayout);
     window = &makeWindow<SampleWindow>(sheet());
     frame();
     frame();
@@ -33,12 +33,6 @@ class SampleTour : public WidgetTest, public testing::WithParamInterface<Shape> 
     EXPECT_TRUE(area.low.x >= 0 && area.low.y >= 0) << widget.object().name();
     EXPECT_TRUE(area.high.x <= windowSize().x && area.high.y <= windowSize().y) << widget.object().name();
   }
-
-  static constexpr const char* kLayout = R"({
-    "Rectangle": { "lowAnchor": [0, 0], "highAnchor": [1, 1], "extraSize": [0, 0] },
-    "SampleWindow": {},
-    "PlainWindow": { "title": "Trader", "width": 1500 }
-  })";
 
   SampleWindow* window = nullptr;
 };
