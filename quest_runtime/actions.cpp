@@ -4,9 +4,11 @@
 
 #include "engine/core/log.h"
 #include "quest_runtime/journal.h"
+#include "quest_runtime/quest_settings.h"
 
 REGISTER(QuestRuntime::Action)
 REGISTER(QuestRuntime::MessageAction)
+REGISTER(QuestRuntime::AlertAction)
 REGISTER(QuestRuntime::CounterAction)
 REGISTER(QuestRuntime::NodeStateAction)
 REGISTER(QuestRuntime::QuestStateAction)
@@ -27,6 +29,10 @@ void MessageAction::run(Quest& quest) {
   Message sent{journal, filled(to, quest), filled(message, quest), filled(parameter, quest), {}};
   if (value) sent.values.push_back(value->isText() ? Value(filled(value->text(), quest)) : *value);
   send(std::move(sent));
+}
+
+void AlertAction::run(Quest& quest) {
+  showAlert(quest.id, contents);
 }
 
 void CounterAction::prepare(const Quest& quest, const Fault& fault) {

@@ -21,6 +21,15 @@ class MessageAction : public Action {
   FIELDS(message, parameter, value, to)
 };
 
+// Shows its contents to the player.
+class AlertAction : public Action {
+ public:
+  void run(Quest& quest) override;
+
+  Contents contents;
+  FIELDS(contents)
+};
+
 ENUM(CounterOperation, Add, Set)
 
 // Changes a counter of the quest.

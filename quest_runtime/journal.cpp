@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "quest_runtime/save_slots.h"
+#include "quest_runtime/windows/journal_window.h"
 
 REGISTER(QuestRuntime::Journal)
 

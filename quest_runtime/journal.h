@@ -5,6 +5,8 @@
 
 namespace QuestRuntime {
 
+class JournalWindow;
+
 constexpr const char* kPlayer = "Player";
 
 // What the journal tells of its quests, with the quest's id as parameter. Values: the node's id, or none for the quest
@@ -53,13 +55,21 @@ class Journal : public Component, public MessageListener {
   std::string record() const;
   void restore(const std::string& record);
 
+  // The window that shows it.
+  JournalWindow& window();
+  void showWindow();
+  void hideWindow();
+  void toggleWindow();
+
   // While its object is being destroyed it sends no messages.
   bool BeforeOnDestroy() const;
 
   std::string id = kPlayer;
   bool saved = true;
   std::vector<Ref<Quest>> initialQuests;
-  FIELDS(id, saved, initialQuests)
+  Ref<JournalWindow> journalWindow;  // one in the default look where content has none
+  FIELDS(id, saved, initialQuests, journalWindow)
+  OPERATIONS(showWindow, hideWindow, toggleWindow)
 
  protected:
   // Whether a generated quest of a saved game is taken back.

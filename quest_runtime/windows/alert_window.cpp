@@ -1,0 +1,56 @@
+#include "quest_runtime/windows/alert_window.h"
+
+#include "quest_runtime/journal.h"
+
+REGISTER(QuestRuntime::AlertWindow)
+
+namespace QuestRuntime {
+
+namespace {
+
+// In real time, since the game all but stands still.
+constexpr double kSecondsToLeave = 0.5;
+
+}  // namespace
+
+void AlertWindow::showAlert(const std::string& questId, Contents contents) {
+  waiting_.push_back({questId, std::move(contents)});
+  if (!isTalking() && !leaving_) showNext();
+}
+
+void AlertWindow::showNext() {
+  if (waiting_.empty()) return;
+  Alert alert = std::move(waiting_.front());
+  waiting_.pop_front();
+  const Journal* journal = Journal::find(kPlayer);
+  Quest* quest = journal ? journal->quest(alert.questId) : nullptr;
+  guarded("start of an alert", this, [&] { onAlertStarted(quest, alert.contents); });
+  talk(std::move(alert.contents), quest);
+}
+
+void AlertWindow::close() {
+  if (isTalking()) onTalkEnded();
+}
+
+void AlertWindow::onTalkEnded() {
+  leaving_ = true;
+  stopTalking();
+  refresh();
+  guarded("end of an alert", this, [&] { onAlertEnded(); });
+  start(leave());
+}
+
+Routine AlertWindow::leave() {
+  co_await realSeconds(kSecondsToLeave);
+  hide();
+  showNext();
+}
+
+// Also when somebody else hides the window in the middle of an alert.
+void AlertWindow::onDisable() {
+  TalkWindow::onDisable();
+  leaving_ = false;
+  send(this, "HideAlert");
+}
+
+}  // namespace QuestRuntime

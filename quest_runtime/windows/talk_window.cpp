@@ -1,0 +1,106 @@
+#include "quest_runtime/windows/talk_window.h"
+
+#include "engine/core/scene.h"
+#include "engine/widgets/plain_widgets.h"
+#include "quest_runtime/quest.h"
+
+REGISTER(QuestRuntime::TalkWindow)
+
+namespace QuestRuntime {
+
+void TalkWindow::talk(Contents contents, Quest* quest) {
+  contents_ = std::move(contents);
+  quest_ = quest;
+  page_ = 0;
+  ++talks_;
+  talking_ = true;
+  show();
+  refresh();
+}
+
+void TalkWindow::stopTalking() {
+  contents_.clear();
+  talking_ = false;
+}
+
+void TalkWindow::next() {
+  if (!talking_ || !buttons().empty()) return;
+  if (page_ + 1 >= std::ssize(bodies())) return onTalkEnded();
+  ++page_;
+  refresh();
+}
+
+void TalkWindow::press(int button) {
+  const auto shown = buttons();
+  if (button < 0 || button >= std::ssize(shown)) return;
+  // Its actions may begin another talk in this window.
+  const int talk = talks_;
+  const auto pressed = copyOf(*shown[button]);
+  QuestRuntime::press(static_cast<const ButtonContent&>(*pressed), quest_);
+  if (talking_ && talk == talks_) onTalkEnded();
+}
+
+void TalkWindow::onEnable() {
+  QuestWindow::onEnable();
+  send(this, "Pause Player");
+}
+
+void TalkWindow::onDisable() {
+  QuestWindow::onDisable();
+  stopTalking();
+  send(this, "Unpause Player");
+}
+
+Quest* TalkWindow::quest() const {
+  return quest_;
+}
+
+std::vector<const BodyContent*> TalkWindow::bodies() const {
+  std::vector<const BodyContent*> all;
+  for (const auto& content : contents_) {
+    if (const auto* found = content.as<BodyContent>()) all.push_back(found);
+  }
+  return all;
+}
+
+const BodyContent* TalkWindow::body() const {
+  const auto all = bodies();
+  return page_ < std::ssize(all) ? all[page_] : nullptr;
+}
+
+std::string TalkWindow::bodyText() const {
+  return body() ? textFor(body()->text, quest_) : "";
+}
+
+std::vector<const ButtonContent*> TalkWindow::buttons() const {
+  std::vector<const ButtonContent*> all;
+  if (page_ + 1 < std::ssize(bodies())) return all;
+  for (const auto& content : contents_) {
+    if (const auto* found = content.as<ButtonContent>()) all.push_back(found);
+  }
+  return all;
+}
+
+void TalkWindow::refresh() {
+  if (text) text->setText(bodyText());
+  if (heading) {
+    const auto* title = first<HeadingContent>(contents_);
+    heading->setText(title ? textFor(title->text, quest_) : "");
+  }
+  if (picture) {
+    const auto* icon = first<IconContent>(contents_);
+    picture->object().setActive(icon);
+    if (icon) picture->setSprite(icon->picture);
+  }
+  if (!buttonRow) return;
+  clearChildren(*buttonRow);
+  int place = 0;
+  for (const ButtonContent* content : buttons()) {
+    Button& button = plainButton(*buttonRow, content->name, textFor(content->caption, quest_));
+    button.tapped.add(this, [this, place] { press(place); });
+    ++place;
+  }
+  showFurtherButtons();
+}
+
+}  // namespace QuestRuntime

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "quest_runtime/windows/quest_window.h"
+
+class Image;
+class Label;
+
+namespace QuestRuntime {
+
+class Quest;
+
+// Shows texts one at a time. The buttons stand with the last one. The game pauses meanwhile.
+class TalkWindow : public QuestWindow {
+ public:
+  // A tap: the next text, or the end. While buttons stand there it does nothing.
+  void next();
+  // Runs what the button stands for; that ends the talk.
+  void press(int button);
+
+  // What can be seen now; none in a talk without texts and once it has ended.
+  const BodyContent* body() const;
+  std::string bodyText() const;
+  std::vector<const ButtonContent*> buttons() const;
+
+  void refresh() override;
+  void onEnable() override;
+  void onDisable() override;
+
+  Ref<Label> heading;
+  Ref<Label> text;
+  Ref<Image> picture;
+  Ref<Object> buttonRow;
+  FIELDS(heading, text, picture, buttonRow)
+  OPERATIONS(next, press)
+
+ protected:
+  void talk(Contents contents, Quest* quest);
+  void stopTalking();
+  bool isTalking() const { return talking_; }
+  Quest* quest() const;
+  int page() const { return page_; }
+
+  // After the last tap, or an answer.
+  virtual void onTalkEnded() = 0;
+  // The rest of what stands in the row of buttons.
+  virtual void showFurtherButtons() {}
+
+ private:
+  std::vector<const BodyContent*> bodies() const;
+
+  Contents contents_;
+  Ref<Quest> quest_;
+  int page_ = 0;
+  int talks_ = 0;  // so far
+  bool talking_ = false;
+};
+
+}  // namespace QuestRuntime
