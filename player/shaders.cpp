@@ -155,6 +155,7 @@ uniform mat4 viewProjection;
 uniform vec3 eye;
 uniform vec3 fog;
 uniform vec2 fogReach;
+uniform vec3 daylight;
 attribute vec3 vertex;
 attribute vec2 uv0;
 attribute vec4 colour;
@@ -163,7 +164,7 @@ varying vec2 spot;
 void main() {
   gl_Position = viewProjection * vec4(vertex, 1.0);
   float mist = clamp((distance(vertex, eye) - fogReach.x) * fogReach.y, 0.0, 1.0);
-  shade = vec4(mix(colour.rgb, sqrt(fog), mist * (1.0 - GLOWING)), colour.a * (1.0 - mist * GLOWING));
+  shade = vec4(mix(mix(colour.rgb * daylight, sqrt(fog), mist), colour.rgb, GLOWING), colour.a * (1.0 - mist * GLOWING));
   spot = uv0;
 }
 )";
@@ -372,5 +373,9 @@ void Shaders::setFrameLight(const FrameLight& light) {
       }
     }
   }
-  for (const auto& material : effects_) setAir(material);
+  // Smoke and dust are not worth a count of their own: they are as bright as the sky over them.
+  const Colour over = light.sky + light.sun * 0.6f;
+  const auto seen = [](float channel) { return std::min(1.0f, std::sqrt(channel)); };
+  for (const auto& material : effects_)
+    setAir(material)->setNamedConstant("daylight", Ogre::Vector3(seen(over.r), seen(over.g), seen(over.b)));
 }

@@ -14,7 +14,7 @@ namespace {
 // Content gives light as colours and everyday numbers; these are their strengths on the surfaces.
 constexpr float kSunStrength = 1.35f;
 constexpr float kSkyStrength = 1.5f;
-constexpr float kLampStrength = 3.0f;
+constexpr float kLampStrength = 1.5f;
 constexpr Colour kGroundTone{1.2f, 0.95f, 0.75f, 1};
 // Shadows further away are not worth their pixels.
 constexpr float kShadowReach = 70;
