@@ -1,7 +1,9 @@
 #include "player/gallery.h"
 
+#include "engine/core/clock.h"
 #include "engine/core/scene.h"
 #include "engine/looks/model.h"
+#include "engine/looks/shapes.h"
 #include "engine/scenery/air.h"
 #include "engine/scenery/camera.h"
 #include "engine/scenery/light.h"
@@ -10,13 +12,18 @@ namespace {
 
 constexpr float kLargestShown = 12;  // metres; grounds and the like stay out
 constexpr float kRowLength = 26;
+constexpr int kWalkers = 30;
 
-}  // namespace
+// Goes to and fro.
+class Stroller : public Component {
+ public:
+  void onFrame() override { object().setPosition(object().position() + object().forward() * (1.4f * time().delta())); }
+};
 
-void openGallery() {
+void openPlace(Vector3 eyePlace, Vector3 lookedAt) {
   Object& eye = createObject("Camera");
-  eye.setPosition({0, 20, -16});
-  eye.lookAt({0, 0, 2});
+  eye.setPosition(eyePlace);
+  eye.lookAt(lookedAt);
   eye.add<Camera>().fieldOfView = 40;
   Object& sun = createObject("Sun");
   sun.lookAt({-0.6f, -0.9f, 0.45f});
@@ -25,6 +32,14 @@ void openGallery() {
   light.colour = {1, 0.9f, 0.76f, 1};
   light.shadowStrength = 0.9f;
   createObject("Ground").add<Model>().look = "ground";
+}
+
+}  // namespace
+
+REGISTER(Stroller)
+
+void openGallery() {
+  openPlace({0, 20, -16}, {0, 0, 2});
 
   // In rows from the left, each as deep as its deepest look.
   float x = -kRowLength / 2, z = -6, depth = 0;
@@ -42,5 +57,27 @@ void openGallery() {
     thing.add<Model>().look = name;
     x += size.x + 0.8f;
     depth = std::max(depth, size.z);
+  }
+}
+
+void openCrowd(int things) {
+  openPlace({0, 30, -27}, {0, 0, -1});
+  constexpr const char* kLooks[] = {"crate", "barrel", "tall_grass", "fence",  "bush",
+                                    "rock",  "stump",  "grass",      "pallet", "tree"};
+  const auto place = [](Object& object, int number) {
+    const float far = scatter(1, number);
+    object.setPosition({(scatter(2, number) - 0.5f) * (32 + 34 * far), 0, 36 * far - 14});
+    object.setRotation(Rotation::fromEuler({0, 360 * scatter(3, number), 0}));
+  };
+  for (int thing = 0; thing < things; ++thing) {
+    Object& object = createObject("Thing");
+    place(object, thing);
+    object.add<Model>().look = kLooks[static_cast<std::size_t>(thing) % std::size(kLooks)];
+  }
+  for (int walker = 0; walker < kWalkers; ++walker) {
+    Object& object = createObject("Walker");
+    place(object, things + walker);
+    object.add<Model>().look = walker % 2 ? "walker" : "survivor";
+    object.add<Stroller>();
   }
 }

@@ -13,6 +13,7 @@ void play(const Options& options) {
   openStoredSettings(dataFolder() / "settings.db");
   Program program(options);
   if (!options.tour.empty()) return Tour(program, options.pictures).play(options.tour);
+  if (options.measured > 0) return logInfo("{:.1f} pictures a second", program.measure(options.measured));
   if (options.picture.empty()) return program.play();
   for (double time = 0; time < kPictureDelay; time += kPictureFrame) program.frame(kPictureFrame, false);
   program.savePicture(options.picture);

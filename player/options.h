@@ -10,6 +10,8 @@ struct Options {
   bool fullScreen = false;
   int quality = 2;
   bool gallery = false;
+  int crowd = 0;        // things to show instead of the game
+  double measured = 0;  // seconds
   std::string scene;
   std::string picture;
   std::string tour;

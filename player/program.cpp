@@ -12,6 +12,7 @@
 namespace {
 
 constexpr const char* kFirstScene = "Yard";
+constexpr double kMeasuredFrame = 1.0 / 30;
 
 }  // namespace
 
@@ -23,7 +24,9 @@ Program::Program(const Options& options)
   setWindowSize(window_.size());
   setQualityLevel(options.quality);
   scenes().setSource(std::make_shared<ContentSceneSource>());
-  if (options.gallery) {
+  if (options.crowd > 0) {
+    openCrowd(options.crowd);
+  } else if (options.gallery) {
     openGallery();
   } else if (options.tour.empty() || !options.scene.empty()) {
     scenes().load(options.scene.empty() ? kFirstScene : options.scene);
@@ -39,6 +42,20 @@ void Program::play() {
     if (targetFrameRate() > 0)
       std::this_thread::sleep_until(now + std::chrono::microseconds(1000000 / targetFrameRate()));
   }
+}
+
+double Program::measure(double seconds) {
+  using Moment = std::chrono::steady_clock;
+  // The first frames put everything into the memory of the renderer.
+  for (int frames = 0; frames < 20; ++frames) frame(kMeasuredFrame);
+  const auto start = Moment::now();
+  double passed = 0;
+  int frames = 0;
+  for (; passed < seconds; ++frames) {
+    frame(kMeasuredFrame);
+    passed = std::chrono::duration<double>(Moment::now() - start).count();
+  }
+  return frames / passed;
 }
 
 void Program::frame(double seconds, bool draws) {

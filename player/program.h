@@ -18,6 +18,8 @@ class Program {
 
   // Plays in real time until somebody quits.
   void play();
+  // Draws as fast as it can for that long and answers how many pictures a second that were.
+  double measure(double seconds);
   // One turn of everything, that many seconds long. Without drawing it is many times faster.
   void frame(double seconds, bool draws = true);
   bool isOver() const { return run_.isQuitting(); }

@@ -30,7 +30,7 @@ precision highp float;
 #define pixel gl_FragColor
 #define ShadowMap sampler2D
 float unshaded(sampler2D map, vec3 place) {
-  return dot(texture2D(map, place.xy), vec4(1.0, 1.0 / 255.0, 1.0 / 65025.0, 0.0)) < place.z ? 0.0 : 1.0;
+  return dot(texture2D(map, place.xy), vec4(1.0, 1.0 / 255.0, 1.0 / 65025.0, 0.0)) < place.z - 0.0012 ? 0.0 : 1.0;
 }
 vec4 depthPixel() {
   vec3 parts = fract(gl_FragCoord.z * vec3(1.0, 255.0, 65025.0));

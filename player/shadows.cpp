@@ -16,8 +16,9 @@ constexpr float kSunStep = 0.4f;  // degrees
 }  // namespace
 
 Shadows::Shadows(Graphics& graphics, int pixels) : pixels_(pixels) {
-  standing_ = makeMap(graphics, "standing shadows", kStandingShadow);
-  moving_ = makeMap(graphics, "moving shadows", kMovingShadow);
+  standing_ = makeMap(graphics, "standing shadows", pixels, kStandingShadow);
+  // Drawn in every frame, so it is coarser.
+  moving_ = makeMap(graphics, "moving shadows", pixels / 2, kMovingShadow);
   graphics.shaders().setShadowMaps(standing_.texture, moving_.texture);
 }
 
@@ -25,10 +26,10 @@ Shadows::~Shadows() {
   for (Map* map : {&standing_, &moving_}) Ogre::TextureManager::getSingleton().remove(map->texture);
 }
 
-Shadows::Map Shadows::makeMap(Graphics& graphics, const char* name, std::uint32_t shown) {
+Shadows::Map Shadows::makeMap(Graphics& graphics, const char* name, int pixels, std::uint32_t shown) {
   Map map;
   const bool embedded = graphics.kind() == Graphics::Kind::Embedded;
-  const auto size = static_cast<unsigned>(pixels_);
+  const auto size = static_cast<unsigned>(pixels);
   map.texture = Ogre::TextureManager::getSingleton().createManual(
       name, Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, size, size, 0, embedded ? Ogre::PF_BYTE_RGBA : Ogre::PF_DEPTH16,
       Ogre::TU_RENDERTARGET);

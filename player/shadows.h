@@ -28,7 +28,7 @@ class Shadows {
     Ogre::Camera* camera = nullptr;
   };
 
-  Map makeMap(Graphics& graphics, const char* name, std::uint32_t shown);
+  Map makeMap(Graphics& graphics, const char* name, int pixels, std::uint32_t shown);
   void aim(Vector3 centre, float radius, Vector3 toSun);
 
   int pixels_;

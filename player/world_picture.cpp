@@ -15,6 +15,7 @@ namespace {
 constexpr float kSunStrength = 1.35f;
 constexpr float kSkyStrength = 1.5f;
 constexpr float kLampStrength = 1.5f;
+constexpr float kDazzle = 3;
 constexpr Colour kGroundTone{1.2f, 0.95f, 0.75f, 1};
 // Shadows further away are not worth their pixels.
 constexpr float kShadowReach = 70;
@@ -105,6 +106,10 @@ void WorldPicture::followLight(const Camera& camera) {
     frame.sun = linear(light->colour) * (light->intensity * kSunStrength);
     frame.shadowStrength = light->shadowStrength;
   }
+
+  // Eyes that are used to the sun see little of a lamp.
+  const float dazzle = 1 + kDazzle * std::max(dot(frame.toSun, kUp), 0.0f) * frame.sun.g;
+  for (LampLight& lamp : lamps) lamp.colour = lamp.colour * (1 / dazzle);
 
   const Air& around = air();
   frame.sky = linear(around.ambient) * kSkyStrength;

@@ -39,7 +39,6 @@ Bounds Mesh::bounds() const {
 
 void Mesh::add(const Mesh& other, const Matrix& placement, Colour tint) {
   const auto first = static_cast<std::uint32_t>(vertices.size());
-  vertices.reserve(vertices.size() + other.vertices.size());
   for (MeshVertex vertex : other.vertices) {
     vertex.position = placement.point(vertex.position);
     vertex.setNormal(placement.direction(vertex.direction()).normalised());
@@ -50,7 +49,6 @@ void Mesh::add(const Mesh& other, const Matrix& placement, Colour tint) {
   }
 
   const bool flip = mirrors(placement);
-  indices.reserve(indices.size() + other.indices.size());
   for (std::size_t corner = 0; corner + 2 < other.indices.size(); corner += 3) {
     indices.push_back(first + other.indices[corner]);
     indices.push_back(first + other.indices[corner + (flip ? 2 : 1)]);
