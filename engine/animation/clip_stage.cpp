@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/content/binding.h"
 #include "engine/core/log.h"
 
 namespace {
@@ -139,7 +140,7 @@ void ClipStage::call(Component& player, const std::vector<const ClipCall*>& call
   const Ref<Component> alive = &player;
   for (const ClipCall& call : due) {
     if (!alive || !alive->object().activeInScene()) return;
-    if (alive->object().call(call.call, call.with) || call.optional) continue;
+    if (callWith(alive->object(), call.call, call.with, alive->object()) || call.optional) continue;
     logError("a clip of {} calls {}, which none of its components has", alive->object().name(), call.call);
   }
 }

@@ -5,6 +5,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/audio/sound_source.h"
+#include "engine/content/binding.h"
 #include "engine/core/log.h"
 
 REGISTER(SignalTrack)
@@ -39,7 +40,7 @@ void SignalTrack::go(double from, double to) {
   const Ref<Object> listener = &targetObject();
   for (const ClipCall& signal : due) {
     if (!listener) return;
-    if (!listener->call(signal.call, signal.with) && !signal.optional)
+    if (!callWith(*listener, signal.call, signal.with, object()) && !signal.optional)
       logError("a timeline calls {}, which no component of {} has", signal.call, listener->name());
   }
 }

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "engine/content/content_reader.h"
+#include "engine/content/content.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/text/numbers.h"
@@ -21,7 +21,7 @@ bool has(const Object& object, std::string_view operation) {
 
 // 3 and 2.5 are numbers, true and false are flags, everything else is a text; quotes make a text of anything.
 Argument readArgument(std::string_view text) {
-  if (text.size() > 1 && text.front() == '\'' && text.back() == '\'')
+  if (text.size() > 1 && text.front() == text.back() && (text.front() == '\'' || text.front() == '"'))
     return std::string(text.substr(1, text.size() - 2));
   if (text == "true" || text == "false") return text == "true";
   if (const auto whole = fromText<int>(text)) return *whole;
@@ -53,22 +53,13 @@ void readValue(ContentReader& reader, Argument& argument, const ContentValue& fr
 }
 
 void readCall(ContentReader& reader, Binding::Call& call, const ContentValue& from) {
-  std::string_view text = from.text;
-  const auto bracket = text.find('(');
-  if (bracket != text.npos && text.ends_with(')')) {
-    call.argument = readArgument(text.substr(bracket + 1, text.size() - bracket - 2));
-    text = text.substr(0, bracket);
-  }
-  if (const auto dot = text.rfind('.'); dot != text.npos) {
-    call.ownerName = text.substr(0, dot);
-    text = text.substr(dot + 1);
-    reader.refer(call.owner, call.ownerName, from, ContentReader::Missing::IsFine);
-  }
-  call.operation = text;
+  call = Binding::Call(from.text);
+  if (!call.ownerName.empty()) reader.refer(call.owner, call.ownerName, from, ContentReader::Missing::IsFine);
 
   const auto& classes = ClassInfo::all();
-  if (std::none_of(classes.begin(), classes.end(), [&](const ClassInfo* info) { return info->operation(text); }))
-    reader.fault(from, fmt::format("no class has an operation \"{}\"", text));
+  const auto knows = [&](const ClassInfo* info) { return info->operation(call.operation); };
+  if (std::none_of(classes.begin(), classes.end(), knows))
+    reader.fault(from, fmt::format("no class has an operation \"{}\"", call.operation));
 }
 
 void readBinding(ContentReader& reader, Binding& binding, const ContentValue& from) {
@@ -87,9 +78,24 @@ void readBinding(ContentReader& reader, Binding& binding, const ContentValue& fr
 const ContentForm<Argument, readValue> arguments;
 const ContentForm<Binding, readBinding> bindings;
 
+Object* nearestCalled(std::string_view name, const Object& from) {
+  for (Object* above = const_cast<Object*>(&from); above; above = above->parent()) {
+    if (Object* named = above->descendant(name)) return named;
+  }
+  return findObject(name, Inactive::Include);
+}
+
+bool takesThing(const Object& owner, std::string_view operation) {
+  const auto& components = owner.components();
+  return std::any_of(components.begin(), components.end(), [&](const Component* component) {
+    const Operation* known = component->classInfo().operation(operation);
+    return known && known->takesReference;
+  });
+}
+
 Object* ownerOf(const Binding::Call& call, const Component& from) {
   if (call.owner) return call.owner;
-  if (!call.ownerName.empty()) return findObject(call.ownerName, Inactive::Include);
+  if (!call.ownerName.empty()) return nearestCalled(call.ownerName, from.object());
   Object* above = &from.object();
   while (above && !has(*above, call.operation)) above = above->parent();
   return above;
@@ -97,10 +103,31 @@ Object* ownerOf(const Binding::Call& call, const Component& from) {
 
 }  // namespace
 
+bool callWith(Object& owner, std::string_view operation, const Argument& argument, const Object& from) {
+  const auto* name = std::get_if<std::string>(&argument);
+  if (!name || !takesThing(owner, operation)) return owner.call(operation, argument);
+  Referable* thing = nearestCalled(*name, from);
+  if (const auto stored = thing ? std::vector<Referable*>() : storedAt(*name); !stored.empty()) thing = stored.front();
+  if (!thing) logError("{}: there is no \"{}\" to call {} with", from.name(), *name, operation);
+  return owner.call(operation, thing);
+}
+
+Binding::Call::Call(std::string_view text) {
+  const auto bracket = text.find('(');
+  if (bracket != text.npos && text.ends_with(')')) {
+    argument = readArgument(text.substr(bracket + 1, text.size() - bracket - 2));
+    text = text.substr(0, bracket);
+  }
+  const auto dot = text.rfind('.');
+  if (dot != text.npos) ownerName = text.substr(0, dot);
+  operation = text.substr(dot + 1);
+}
+
 void Binding::operator()(const Component& from, const Argument& value) const {
   for (const Call& call : calls) {
     Object* owner = ownerOf(call, from);
-    if (!owner || !owner->call(call.operation, call.argument.index() == 0 ? value : call.argument))
+    const Argument& argument = call.argument.index() == 0 ? value : call.argument;
+    if (!owner || !callWith(*owner, call.operation, argument, from.object()))
       logError("{}: there is nobody to call {} of", from.object().name(), call.operation);
   }
 }

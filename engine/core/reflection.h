@@ -92,6 +92,7 @@ struct Field {
 struct Operation {
   std::string name;
   bool takesArgument;
+  bool takesReference;  // to an object, a component or an asset
   std::function<void(void* owner, const Argument& argument)> call;
 };
 

@@ -69,14 +69,17 @@ class ClassDescription {
   void operation(const char* name, Result (Owner::*member)()) {
     if constexpr (std::is_same_v<Owner, T>) {
       info_.operations_.push_back(
-          {name, false, [member](void* owner, const Argument&) { run(*static_cast<T*>(owner), member); }});
+          {name, false, false, [member](void* owner, const Argument&) { run(*static_cast<T*>(owner), member); }});
     }
   }
 
   template <class Result, class Owner, class Passed>
   void operation(const char* name, Result (Owner::*member)(Passed)) {
     if constexpr (std::is_same_v<Owner, T>) {
-      info_.operations_.push_back({name, true, [member](void* owner, const Argument& argument) {
+      constexpr bool kIsReference = std::is_pointer_v<Passed> || requires {
+        typename std::remove_cvref_t<Passed>::Target;
+      };
+      info_.operations_.push_back({name, true, kIsReference, [member](void* owner, const Argument& argument) {
                                      run(*static_cast<T*>(owner), member,
                                          fromArgument<std::remove_cvref_t<Passed>>(argument));
                                    }});
@@ -107,6 +110,14 @@ class ClassDescription {
     }
   }
 
+  // A component may be meant by its object.
+  template <class Wanted>
+  static Wanted* referred(Referable* value) {
+    if (auto* found = dynamic_cast<Wanted*>(value)) return found;
+    const auto* object = dynamic_cast<const Object*>(value);
+    return object ? object->template find<std::remove_const_t<Wanted>>() : nullptr;
+  }
+
   template <class Wanted>
   static Wanted fromArgument(const Argument& argument) {
     return std::visit(
@@ -114,9 +125,9 @@ class ClassDescription {
           using Given = std::remove_cvref_t<decltype(value)>;
           if constexpr (std::is_same_v<Given, Referable*>) {
             if constexpr (std::is_pointer_v<Wanted>) {
-              return dynamic_cast<Wanted>(value);
+              return referred<std::remove_pointer_t<Wanted>>(value);
             } else if constexpr (requires { typename Wanted::Target; }) {
-              return dynamic_cast<typename Wanted::Target*>(value);
+              return referred<typename Wanted::Target>(value);
             }
           } else if constexpr (std::is_arithmetic_v<Given> &&
                                (std::is_arithmetic_v<Wanted> || std::is_enum_v<Wanted>)) {

@@ -38,6 +38,8 @@ class Strongbox : public Component {
  public:
   void Pay(int coins) { paid += coins; }
   void Lock() { ++locked; }
+  void Hang(Handle* on) { handle = on; }
+  void Treat(Ref<Bandage> with) { medicine = with; }
 
   int paid = 0;
   int locked = 0;
@@ -53,7 +55,7 @@ class Strongbox : public Component {
   Ref<Bandage> medicine;
   std::vector<Ref<Object>> hinges;
   FIELDS(pickSeconds, offset, paint, wood, loot, prices, lid, handle, medicine, hinges, onOpened)
-  OPERATIONS(Pay, Lock)
+  OPERATIONS(Pay, Lock, Hang, Treat)
 };
 REGISTER(Strongbox)
 
@@ -149,6 +151,12 @@ TEST_F(ContentTest, BoundCallsFindTheirOwners) {
   const Strongbox* vault = findObject("Hall/Vault")->find<Strongbox>();
   vault->onOpened(*vault);
   EXPECT_EQ(vault->locked, 1);
+
+  Object& hook = createObject("Hook", &copy);
+  hook.add<Handle>();
+  Binding{"Hang(Hook)", "Treat(items/Bandage)"}(*slot);
+  EXPECT_EQ(slot->handle, hook.find<Handle>());
+  EXPECT_EQ(slot->medicine->healing, 20);
 }
 
 TEST_F(ContentTest, ABundleBringsScenesAndTemplatesOfItsOwn) {
