@@ -144,28 +144,54 @@ void Canvas::collect(Object& from, int mask, float opacity, bool takesPointer) {
     auto* widget = dynamic_cast<Widget*>(component);
     if (!widget || !widget->isRunning()) continue;
     widget->canvas_ = this;
-    entries_.push_back({widget, mask, opacity, takesPointer, 0});
+    entries_.push_back({widget, mask, opacity, takesPointer, {&widget->rectangle()}});
   }
   if (exactlyOn<Mask>(from)) {
-    masks_.push_back({&needRectangle(from), mask});
+    masks_.push_back({mask, {&needRectangle(from)}});
     mask = static_cast<int>(masks_.size()) - 1;
   }
   for (Object* child : from.children()) collect(*child, mask, opacity, takesPointer);
 }
 
+bool Canvas::Placed::update(const Matrix& toWindow, bool always) {
+  const unsigned now = rectangle->object().placementVersion();
+  const Vector2 extent = rectangle->size();
+  if (!always && now == placement && extent.x == size.x && extent.y == size.y) return false;
+  placement = now;
+  size = extent;
+  window = rectangle->areaIn(toWindow * rectangle->object().toWorld());
+  return true;
+}
+
+bool Canvas::refresh() {
+  collect();
+  const auto place = placeInWindow();
+  if (!place) return false;
+  // The camera may have moved.
+  const bool always = space_ == CanvasSpace::World;
+  toWindow_ = *place;
+  bool moved = always;
+  for (Entry& entry : entries_) moved = entry.place.update(toWindow_, always) || moved;
+  for (Cutting& mask : masks_) moved = mask.place.update(toWindow_, always) || moved;
+  if (moved) painted_ = false;
+  return true;
+}
+
 Area Canvas::maskArea(int mask) const {
   Area left{{-1e9f, -1e9f}, {1e9f, 1e9f}};
-  for (; mask >= 0; mask = masks_[mask].outer) left = left.cut(masks_[mask].rectangle->worldArea());
+  for (; mask >= 0; mask = masks_[mask].outer) left = left.cut(masks_[mask].place.window);
   return left;
 }
 
 std::vector<Widget*> Canvas::widgetsAt(Vector2 point) {
-  collect();
   std::vector<Widget*> found;
+  if (!refresh()) return found;
   for (auto entry = entries_.rbegin(); entry != entries_.rend(); ++entry) {
-    if (!entry->takesPointer || !entry->widget->stopsPointer()) continue;
-    const Rectangle& rectangle = entry->widget->rectangle();
-    if (!rectangle.area().contains(rectangle.toLocal({point.x, point.y, 0}))) continue;
+    if (!entry->takesPointer || !entry->place.window.contains(point) || !entry->widget->stopsPointer()) continue;
+    // What is turned does not fill its upright area.
+    const Matrix toWindow = toWindow_ * entry->widget->object().toWorld();
+    const Vector3 inside = toWindow.inverse().point({point.x, point.y, 0});
+    if (!entry->place.rectangle->area().contains({inside.x, inside.y})) continue;
     if (entry->mask >= 0 && !maskArea(entry->mask).contains(point)) continue;
     found.push_back(entry->widget);
   }

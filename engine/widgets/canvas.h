@@ -53,21 +53,31 @@ class Canvas final : public Component {
   FIELDS(order_, ownOrder_, space_, scaling_, referenceSize_, matchHeight_, pixelScale_, takesPointer_)
 
  private:
+  friend class Rectangle;
   friend class Widget;
   friend class WidgetGroup;
   friend class Mask;
 
+  // Where a rectangle lies in the window, worked out anew only after it has moved.
+  struct Placed {
+    const Rectangle* rectangle;
+    unsigned placement = 0;
+    Vector2 size;
+    Area window;
+
+    bool update(const Matrix& toWindow, bool always);
+  };
   // A widget with all that the objects above it say.
   struct Entry {
     Widget* widget;
     int mask;  // in masks_, or −1
     float opacity;
     bool takesPointer;
-    unsigned placement;  // that of the object, as it was painted
+    Placed place;
   };
-  struct Window {
-    Rectangle* rectangle;
-    int outer;
+  struct Cutting {
+    int outer;  // the mask around it
+    Placed place;
   };
 
   void fitScreen();
@@ -75,10 +85,11 @@ class Canvas final : public Component {
   void collect(Object& object, int mask, float opacity, bool takesPointer);
   void treeChanged() { collected_ = false; }
   void pictureChanged() { painted_ = false; }
+  // Sees to it that every entry knows its place; answers whether the canvas is to be seen at all.
+  bool refresh();
   Area maskArea(int mask) const;
-  bool isPainted() const;
   // From the world to pixels of the window; none while it is behind the camera.
-  std::optional<Matrix> toWindow() const;
+  std::optional<Matrix> placeInWindow() const;
 
   int order_ = 0;
   bool ownOrder_ = false;
@@ -92,10 +103,11 @@ class Canvas final : public Component {
   float scale_ = 1;
   Vector2 fittedTo_;
   std::vector<Entry> entries_;
-  std::vector<Window> masks_;
+  std::vector<Cutting> masks_;
   unsigned seenTree_ = 0;
   bool collected_ = false;
   bool painted_ = false;
+  Matrix toWindow_;
   unsigned paintedWith_ = 0;  // that generation of the atlas
   DrawList picture_;
 };

@@ -28,7 +28,7 @@ void append(DrawList& list, const DrawList& part) {
 
 }  // namespace
 
-std::optional<Matrix> Canvas::toWindow() const {
+std::optional<Matrix> Canvas::placeInWindow() const {
   if (space_ == CanvasSpace::Screen) return Matrix();
   const Camera* camera = mainCamera();
   if (!camera) return std::nullopt;
@@ -42,31 +42,22 @@ std::optional<Matrix> Canvas::toWindow() const {
   return Matrix::placement({seen.x, seen.y, 0}, Rotation(), {size.x, size.y, 1}) * object().toWorld().inverse();
 }
 
-bool Canvas::isPainted() const {
-  if (!painted_ || paintedWith_ != atlas().generation() || space_ == CanvasSpace::World) return false;
-  for (const Entry& entry : entries_) {
-    if (entry.widget->object().placementVersion() != entry.placement) return false;
-  }
-  return true;
-}
-
 bool Canvas::paint() {
-  collect();
-  if (isPainted()) return false;
-  painted_ = true;
+  const bool shown = refresh();
+  if (!shown && picture_.indices.empty()) return false;
+  if (shown && painted_ && paintedWith_ == atlas().generation()) return false;
+  painted_ = shown;
   paintedWith_ = atlas().generation();
   picture_.clear();
-  const auto placement = toWindow();
-  if (!placement) return true;
+  if (!shown) return true;
 
   Painter painter(picture_);
   int mask = -2;
   Area seen;
-  for (Entry& entry : entries_) {
-    entry.placement = entry.widget->object().placementVersion();
+  for (const Entry& entry : entries_) {
     if (entry.opacity <= 0) continue;
     if (std::exchange(mask, entry.mask) != entry.mask) seen = maskArea(entry.mask);
-    painter.begin(*placement * entry.widget->object().toWorld(), seen, entry.opacity);
+    painter.begin(toWindow_ * entry.widget->object().toWorld(), seen, entry.opacity);
     entry.widget->paint(painter);
   }
   return true;

@@ -1,5 +1,6 @@
 #include "engine/widgets/rectangle.h"
 
+#include "engine/widgets/canvas.h"
 #include "engine/widgets/layout.h"
 
 REGISTER(Rectangle)
@@ -45,6 +46,9 @@ void Rectangle::onEnable() {
 }
 
 void Rectangle::onDisable() {
+  // Taken off its object alone: the canvas must not go on with it.
+  Canvas* sheet = object().activeInScene() ? Canvas::around(object()) : nullptr;
+  if (sheet) sheet->treeChanged();
   queueLayoutAround(object());
 }
 
@@ -155,9 +159,8 @@ Area Rectangle::area() const {
   return {low, low + size};
 }
 
-Area Rectangle::worldArea() const {
+Area Rectangle::areaIn(const Matrix& placement) const {
   const Area own = area();
-  const Matrix& placement = object().toWorld();
   const Vector2 first = flat(placement.point({own.low.x, own.low.y, 0}));
   Area around{first, first};
   for (const Vector2 corner : {Vector2{own.high.x, own.low.y}, own.high, Vector2{own.low.x, own.high.y}}) {

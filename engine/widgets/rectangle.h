@@ -61,7 +61,9 @@ class Rectangle final : public Component {
   // Around the pivot, as children see it.
   Area area() const;
   // In the world; on a canvas that lies on the screen, that is in pixels from the lower left corner.
-  Area worldArea() const;
+  Area worldArea() const { return areaIn(object().toWorld()); }
+  // The upright area that it covers under any placement.
+  Area areaIn(const Matrix& placement) const;
   Vector2 worldSize() const { return worldArea().size(); }
   // A point of the world as `area` counts, and back.
   Vector2 toLocal(Vector3 point) const;
