@@ -6,6 +6,7 @@
 #include "game/core/event_manager.h"
 #include "game/core/player_prefs_extend.h"
 #include "game/inventory/stat.h"
+#include "game/inventory/stat_definition.h"
 #include "game/liveops/daily_reward_controller.h"
 #include "game/liveops/subscription_controller.h"
 #include "game/locations/location_loader.h"
@@ -43,16 +44,6 @@ class GameManagerTest : public GameTest {
   }
 
   GameManager& game() { return *GameManager::Instance; }
-};
-
-class Perk : public Framework::Inventory::IStat {
- public:
-  explicit Perk(float value) : value_(value) {}
-  float currentValue() const override { return value_; }
-  float currentMaxValue() const override { return 100; }
-
- private:
-  float value_;
 };
 
 TEST_F(GameManagerTest, NewSurvivorBeginsWithFullBarsAndALittleGold) {
@@ -102,7 +93,9 @@ TEST_F(GameManagerTest, LevelsBringPointsAndTiers) {
 }
 
 TEST_F(GameManagerTest, ExperienceGrowsWithThePerkAndDoublesWhileTheBoosterRuns) {
-  Perk survival(50);
+  Framework::Inventory::StatDefinition perk;
+  perk.baseValue = 50;
+  Framework::Inventory::IStat survival(perk);
   game().OnZaderadePerk_ExperienceBoost(&survival);
   game().SetExperienceTime(trustedLocalNow() + TimeSpan::ofSeconds(1));
   game().AddExperience(10);

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/content/asset.h"
+#include "engine/core/component.h"
+#include "engine/text/date_time.h"
+#include "engine/text/format.h"
+
+namespace Framework::Inventory {
+
+// Something the inventory says, with places for the names of things.
+class InventoryMessage {
+ public:
+  std::string _title;  // terms, or texts as they are
+  std::string _message;
+
+  std::string title() const;
+  std::string message() const;
+  void Show(const std::vector<FormatValue>& param);
+
+  FIELDS(_title, _message)
+
+ protected:
+  std::vector<FormatValue> parameters;
+};
+
+// One that appears for a while in the notice window.
+class InventoryNoticeMessage : public InventoryMessage {
+ public:
+  MEMBER_ENUM(NoticeDuration, Short, Medium, Long, ExtraLong)
+
+  DateTime time;
+  Colour color = Colour(1, 1, 1);
+  NoticeDuration duration = NoticeDuration::Medium;
+
+  void Show(const std::vector<FormatValue>& param);
+
+  FIELDS(_title, _message, color, duration)
+};
+
+// The notices and questions of the inventory; content/inventory/messages.json has them.
+class LangDatabase : public Asset {
+ public:
+  InventoryNoticeMessage collectionFull;
+  InventoryNoticeMessage collectionExceedingMaxWeight;
+  InventoryNoticeMessage itemCannotBeUsed;
+  InventoryNoticeMessage itemCannotBeUsedToLowStat;
+  InventoryNoticeMessage itemCannotBeUsedStatNotValid;
+  InventoryNoticeMessage itemCannotBeDropped;
+  InventoryNoticeMessage craftedItem;
+  InventoryNoticeMessage craftingFailed;
+  InventoryNoticeMessage craftingCanceled;
+  InventoryNoticeMessage craftingDontHaveRequiredItems;
+  InventoryNoticeMessage craftingCannotStatNotValid;
+  InventoryNoticeMessage repairDontHaveRequiredItems;
+  InventoryNoticeMessage userNotEnoughGold;
+  InventoryMessage unstackDialog;
+  InventoryMessage confirmationDialogDrop;
+
+  FIELDS(collectionFull, collectionExceedingMaxWeight, itemCannotBeUsed, itemCannotBeUsedToLowStat,
+         itemCannotBeUsedStatNotValid, itemCannotBeDropped, craftedItem, craftingFailed, craftingCanceled,
+         craftingDontHaveRequiredItems, craftingCannotStatNotValid, repairDontHaveRequiredItems, userNotEnoughGold,
+         unstackDialog, confirmationDialogDrop)
+};
+
+// Shows notices one after the other.
+class NoticeUI : public Component {
+ public:
+  virtual void AddMessage(const InventoryNoticeMessage& message) = 0;
+};
+
+}  // namespace Framework::Inventory
