@@ -115,11 +115,11 @@ Referable* ContentStore::load(const File& file) {
 
   ContentValue tree = parse(file);
   if (!tree.is(ContentValue::Kind::Record)) return nullptr;
-  if (const auto read = ContentFolder::readerOf(file.name)) {
+  if (tree.member(kClassMember)) {
+    loadAsset(file.name, tree, stored);
+  } else if (const auto read = ContentFolder::readerOf(file.name)) {
     stored = read(file.name, tree);
     if (auto* asset = dynamic_cast<Asset*>(stored.get())) label(*asset, file.name);
-  } else if (tree.member(kClassMember)) {
-    loadAsset(file.name, tree, stored);
   } else {
     loadTemplate(file.name, tree, stored);
   }

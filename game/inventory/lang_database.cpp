@@ -9,24 +9,40 @@ REGISTER(Framework::Inventory::LangDatabase)
 
 namespace Framework::Inventory {
 
+namespace {
+
+std::string filled(const std::string& term, const std::vector<FormatValue>& parameters) {
+  return formatText(localisation().textOrTerm(term), parameters);
+}
+
+}  // namespace
+
 std::string InventoryMessage::title() const {
-  return formatText(localisation().textOrTerm(_title), parameters);
+  return filled(_title, parameters);
 }
 
 std::string InventoryMessage::message() const {
-  return formatText(localisation().textOrTerm(_message), parameters);
+  return filled(_message, parameters);
 }
 
 void InventoryMessage::Show(const std::vector<FormatValue>& param) {
   if (!param.empty()) parameters = param;
 }
 
+std::string InventoryNoticeMessage::title() const {
+  return filled(_title, parameters);
+}
+
+std::string InventoryNoticeMessage::message() const {
+  return filled(_message, parameters);
+}
+
 void InventoryNoticeMessage::Show(const std::vector<FormatValue>& param) {
-  InventoryMessage::Show(param);
+  if (!param.empty()) parameters = param;
   time = trustedUtcNow();
   logInfo("Notice: {}", message());
-  if (InventoryManager::instance && InventoryManager::instance->notice)
-    InventoryManager::instance->notice->AddMessage(*this);
+  InventoryManager* manager = InventoryManager::instance;
+  if (manager && manager->notice) manager->notice->AddMessage(*this);
 }
 
 }  // namespace Framework::Inventory

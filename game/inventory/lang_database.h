@@ -10,10 +10,10 @@
 
 namespace Framework::Inventory {
 
-// Something the inventory says, with places for the names of things.
+// What a dialog of the inventory says, with places for the names of things. The texts are terms, or stand as they are.
 class InventoryMessage {
  public:
-  std::string _title;  // terms, or texts as they are
+  std::string _title;
   std::string _message;
 
   std::string title() const;
@@ -22,22 +22,29 @@ class InventoryMessage {
 
   FIELDS(_title, _message)
 
- protected:
+ private:
   std::vector<FormatValue> parameters;
 };
 
-// One that appears for a while in the notice window.
-class InventoryNoticeMessage : public InventoryMessage {
+// The same for a notice that appears for a while.
+class InventoryNoticeMessage {
  public:
   MEMBER_ENUM(NoticeDuration, Short, Medium, Long, ExtraLong)
 
-  DateTime time;
+  std::string _title;
+  std::string _message;
   Colour color = Colour(1, 1, 1);
   NoticeDuration duration = NoticeDuration::Medium;
+  DateTime time;  // when it was shown
 
+  std::string title() const;
+  std::string message() const;
   void Show(const std::vector<FormatValue>& param);
 
   FIELDS(_title, _message, color, duration)
+
+ private:
+  std::vector<FormatValue> parameters;
 };
 
 // The notices and questions of the inventory; content/inventory/messages.json has them.
