@@ -111,7 +111,7 @@ Object& PlainWindow::body() {
   text.setFits(true);
   Button& cross = plainButton(head.object(), "Cross", "");
   cross.object().find<Image>()->setSprite("close");
-  cross.onTapped.calls = {{.operation = "closeWindow"}};
+  cross.onTapped.calls = {Binding::Call("closeWindow")};
   Rectangle& place = needRectangle(cross.object());
   place.setAnchor({1, 0.5f});
   place.setSize({kTitleHeight * 0.6f, kTitleHeight * 0.6f});
@@ -246,12 +246,12 @@ void PlainWindow::onStart() {
     const std::string& name = button->object().name();
     if (!button->onTapped.empty() || !button->tapped.empty()) continue;
     if (const std::string meant = operationFor(object(), name, false); !meant.empty())
-      button->onTapped.calls = {{.operation = meant}};
+      button->onTapped.calls = {Binding::Call(meant)};
   }
   const auto bindValue = [&](auto* control) {
     if (!control->onChanged.empty() || !control->changed.empty()) return;
     const std::string meant = operationFor(object(), control->object().name(), true);
-    if (!meant.empty()) control->onChanged.calls = {{.operation = meant}};
+    if (!meant.empty()) control->onChanged.calls = {Binding::Call(meant)};
   };
   for (Toggle* toggle : object().findAllBelow<Toggle>(Inactive::Include)) bindValue(toggle);
   for (Slider* slider : object().findAllBelow<Slider>(Inactive::Include)) bindValue(slider);
@@ -271,7 +271,7 @@ void PlainWindow::addMissingButtons() {
     missing.push_back(operation.name);
   });
   for (const std::string& name : missing)
-    plainButton(body(), name, inWords(name)).onTapped.calls = {{.operation = name}};
+    plainButton(body(), name, inWords(name)).onTapped.calls = {Binding::Call(name)};
 }
 
 // Not higher than it has to be.

@@ -67,15 +67,14 @@ TEST_F(ControlTest, GroupsAndMasksKeepThePointerOut) {
 TEST_F(ControlTest, ContentBindsButtonsToOperations) {
   auto& shop = sheet().add<BoundShop>();
   Button& button = plainButton(sheet(), "Button", "");
-  button.onTapped.calls = {{.operation = "Buy", .argument = 3},
-                           {.operation = "Rename", .ownerName = "Canvas", .argument = std::string("Trader")}};
+  button.onTapped.calls = {Binding::Call("Buy(3)"), Binding::Call("Canvas.Rename(Trader)")};
   button.tap();
   EXPECT_EQ(shop.bought, 3);
   EXPECT_EQ(shop.name, "Trader");
 
   Slider& slider = plainSlider(sheet(), "Slider");
   slider.setRange(0, 10);
-  slider.onChanged.calls = {{.operation = "Buy"}};
+  slider.onChanged.calls = {Binding::Call("Buy")};
   slider.setValue(4);
   EXPECT_EQ(shop.bought, 7);
 }
