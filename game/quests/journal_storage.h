@@ -1,0 +1,13 @@
+#pragma once
+
+#include "quest_runtime/save_slots.h"
+
+// Keeps the saved journals among the game's own settings, so that they travel with every copy of the saved game.
+class JournalStorage : public QuestRuntime::SlotStorage {
+ public:
+  bool has(int slot) const override;
+  std::string read(int slot) const override;
+  void write(int slot, const std::string& text) override;
+  void remove(int slot) override;
+  void keepAside(int slot, const std::string& text) override;
+};
