@@ -10,11 +10,15 @@
 #include "engine/scenery/line.h"
 #include "engine/scenery/particles.h"
 #include "engine/scenery/world_sprite.h"
+#include "engine/widgets/theme.h"
 #include "player/graphics.h"
 #include "player/live_triangles.h"
 #include "player/surface.h"
+#include "player/textures.h"
 
 namespace {
+
+constexpr int kSpritePixels = 128;
 
 struct Corner {
   Vector3 place;
@@ -45,8 +49,8 @@ void setColour(Corner& corner, Colour colour) {
 
 class Effects::Batch : public Ogre::SimpleRenderable {
  public:
-  Batch(Graphics& graphics, bool glowing) : triangles_(3) {
-    setMaterial(graphics.shaders().effects(glowing));
+  Batch(Graphics& graphics, Shaders::Effect effect) : triangles_(3) {
+    setMaterial(graphics.shaders().effects(effect));
     setRenderQueueGroup(Ogre::RENDER_QUEUE_7);
     setVisibilityFlags(kSeen);
     mBox.setInfinite();
@@ -63,8 +67,8 @@ class Effects::Batch : public Ogre::SimpleRenderable {
     for (int place = 0; place < 4; ++place) {
       Corner& corner = corners_.emplace_back();
       corner.place = piece.corners[place];
-      corner.u = piece.spots[place][0];
-      corner.v = piece.spots[place][1];
+      corner.u = piece.spots[place].x;
+      corner.v = piece.spots[place].y;
       setColour(corner, piece.colours[place / 2]);
     }
     for (const std::uint32_t corner : {0, 1, 2, 0, 2, 3}) indices_.push_back(first + corner);
@@ -85,8 +89,11 @@ class Effects::Batch : public Ogre::SimpleRenderable {
   std::vector<std::uint32_t> indices_;
 };
 
-Effects::Effects(Graphics& graphics)
-    : covering_(std::make_unique<Batch>(graphics, false)), glowing_(std::make_unique<Batch>(graphics, true)) {}
+Effects::Effects(Graphics& graphics) : graphics_(graphics) {
+  int kind = 0;
+  for (const auto effect : {Shaders::Effect::Covering, Shaders::Effect::Glowing, Shaders::Effect::Picture})
+    batches_[kind++] = std::make_unique<Batch>(graphics, effect);
+}
 
 Effects::~Effects() = default;
 
@@ -104,20 +111,21 @@ void Effects::update(const Camera& camera) {
   // What lies further away is covered by what is nearer.
   std::sort(pieces_.begin(), pieces_.end(),
             [](const Piece& a, const Piece& b) { return a.order != b.order ? a.order < b.order : a.depth > b.depth; });
-  for (Batch* batch : {covering_.get(), glowing_.get()}) batch->begin();
-  for (const Piece& piece : pieces_) (piece.glows ? glowing_ : covering_)->add(piece);
-  for (Batch* batch : {covering_.get(), glowing_.get()}) batch->finish();
+  for (const auto& batch : batches_) batch->begin();
+  for (const Piece& piece : pieces_) batches_[static_cast<int>(piece.kind)]->add(piece);
+  for (const auto& batch : batches_) batch->finish();
+  graphics_.shaders().setEffectPicture(graphics_.textures().get(atlas().texture()));
 }
 
 void Effects::addSquare(Vector3 middle, Vector3 across, Vector3 up, Colour colour, const Camera& camera, int order,
-                        bool glows) {
-  Piece piece{{middle - across - up, middle + across - up, middle + across + up, middle - across + up},
-              {{-1, -1}, {1, -1}, {1, 1}, {-1, 1}},
-              {colour, colour},
-              dot(middle - camera.object().position(), camera.object().forward()),
-              order,
-              glows};
-  pieces_.push_back(piece);
+                        Kind kind, const Extent& extent) {
+  const auto& [low, high] = extent;
+  pieces_.push_back({{middle - across - up, middle + across - up, middle + across + up, middle - across + up},
+                     {low, {high.x, low.y}, high, {low.x, high.y}},
+                     {colour, colour},
+                     dot(middle - camera.object().position(), camera.object().forward()),
+                     order,
+                     kind});
 }
 
 void Effects::add(const Particles& particles, const Camera& camera) {
@@ -129,7 +137,7 @@ void Effects::add(const Particles& particles, const Camera& camera) {
     const Rotation turn = particles.facesCamera ? view * Rotation::about(kForward, particle.angles.z)
                                                 : Rotation::fromEuler(particle.angles);
     addSquare(place, turn.right() * size, turn.up() * size, particle.colour, camera, particles.drawOrder,
-              particles.glows);
+              particles.glows ? Kind::Glowing : Kind::Covering, {});
   }
 }
 
@@ -151,13 +159,20 @@ void Effects::add(const Line& line, const Camera& camera) {
                        {lerp(line.startColour, line.endColour, begin), lerp(line.startColour, line.endColour, end)},
                        dot((from + to) / 2 - eye, camera.object().forward()),
                        line.drawOrder,
-                       false});
+                       Kind::Covering});
   }
 }
 
 void Effects::add(const WorldSprite& sprite, const Camera& camera) {
   const Rotation turn = sprite.facesCamera ? camera.object().rotation() : sprite.object().rotation();
   const Vector3 scale = sprite.object().worldScale();
+  Kind kind = Kind::Covering;
+  Extent extent;
+  if (!sprite.sprite.empty()) {
+    const AtlasPicture& picture = iconPicture(sprite.sprite, kSpritePixels);
+    kind = Kind::Picture;
+    extent = {{picture.from.x, picture.to.y}, {picture.to.x, picture.from.y}};
+  }
   addSquare(sprite.object().position(), turn.right() * (sprite.size.x * scale.x / 2),
-            turn.up() * (sprite.size.y * scale.y / 2), sprite.colour, camera, sprite.drawOrder, false);
+            turn.up() * (sprite.size.y * scale.y / 2), sprite.colour, camera, sprite.drawOrder, kind, extent);
 }

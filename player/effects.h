@@ -12,8 +12,8 @@ class Line;
 class Particles;
 class WorldSprite;
 
-// Particles, lines and flat pictures in the world. All of them go to the renderer as two batches: those that cover what
-// lies behind them, and those that add their light to it.
+// Particles, lines and flat pictures in the world. All of them go to the renderer as three batches: soft
+// spots that cover what lies behind them, spots that add their light to it, and pictures.
 class Effects {
  public:
   explicit Effects(Graphics& graphics);
@@ -24,22 +24,28 @@ class Effects {
  private:
   class Batch;
 
-  // A flat piece: its corners, and where they lie in the round spot that it shows.
+  enum class Kind { Covering, Glowing, Picture };
+  // A flat piece: its corners, and where they lie in the round spot or in the texture that it shows.
   struct Piece {
     Vector3 corners[4];
-    float spots[4][2];
+    Vector2 spots[4];
     Colour colours[2];  // of the first and the last two corners
     float depth;
     int order;
-    bool glows;
+    Kind kind;
   };
 
   void add(const Particles& particles, const Camera& camera);
   void add(const Line& line, const Camera& camera);
   void add(const WorldSprite& sprite, const Camera& camera);
-  void addSquare(Vector3 middle, Vector3 across, Vector3 up, Colour colour, const Camera& camera, int order,
-                 bool glows);
+  // From the lower left to the upper right corner of what a square shows.
+  struct Extent {
+    Vector2 low{-1, -1}, high{1, 1};
+  };
+  void addSquare(Vector3 middle, Vector3 across, Vector3 up, Colour colour, const Camera& camera, int order, Kind kind,
+                 const Extent& extent);
 
   std::vector<Piece> pieces_;
-  std::unique_ptr<Batch> covering_, glowing_;
+  Graphics& graphics_;
+  std::unique_ptr<Batch> batches_[3];
 };

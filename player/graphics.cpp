@@ -7,6 +7,7 @@
 
 #include "engine/core/log.h"
 #include "player/shaders.h"
+#include "player/textures.h"
 #include "player/window.h"
 
 namespace {
@@ -36,7 +37,7 @@ std::string pluginFolder() {
 
 }  // namespace
 
-Graphics::Graphics(Window& window, Kind kind) : kind_(kind) {
+Graphics::Graphics(Window& window, Kind kind, int samples) : kind_(kind) {
   silenceRenderer();
   root_ = std::make_unique<Ogre::Root>("", "", "");
   loadRenderer();
@@ -44,6 +45,7 @@ Graphics::Graphics(Window& window, Kind kind) : kind_(kind) {
   Ogre::NameValuePairList options;
   options["parentWindowHandle"] = std::to_string(window.nativeHandle());
   options["vsync"] = "true";
+  options["FSAA"] = std::to_string(samples);
   const auto size = window.size();
   target_ = root_->createRenderWindow("Ashmoor", static_cast<unsigned>(size.x), static_cast<unsigned>(size.y), false,
                                       &options);
@@ -52,6 +54,7 @@ Graphics::Graphics(Window& window, Kind kind) : kind_(kind) {
   scene_->getRootSceneNode()->createChildSceneNode()->attachObject(camera_);
   target_->addViewport(camera_);
   shaders_ = std::make_unique<Shaders>(kind_ == Kind::Embedded);
+  textures_ = std::make_unique<Textures>();
 }
 
 Graphics::~Graphics() = default;

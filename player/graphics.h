@@ -13,6 +13,7 @@ class SceneManager;
 }  // namespace Ogre
 
 class Shaders;
+class Textures;
 class Window;
 
 // The renderer inside the game's window: OpenGL on desktops, or the embedded kind that phones have.
@@ -20,13 +21,15 @@ class Graphics {
  public:
   enum class Kind { Desktop, Embedded };
 
-  Graphics(Window& window, Kind kind);
+  // `samples` for each pixel smooth the edges: 0, 2, 4 or 8.
+  Graphics(Window& window, Kind kind, int samples);
   ~Graphics();
 
   Ogre::SceneManager& scene() { return *scene_; }
   Ogre::Camera& camera() { return *camera_; }
   Ogre::RenderWindow& target() { return *target_; }
   Shaders& shaders() { return *shaders_; }
+  Textures& textures() { return *textures_; }
   Kind kind() const { return kind_; }
 
   void resize(int width, int height);
@@ -43,4 +46,5 @@ class Graphics {
   Ogre::SceneManager* scene_ = nullptr;
   Ogre::Camera* camera_ = nullptr;
   std::unique_ptr<Shaders> shaders_;
+  std::unique_ptr<Textures> textures_;
 };

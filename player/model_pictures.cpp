@@ -96,16 +96,21 @@ void ModelPictures::update(int shownLayers, const std::vector<LampLight>& lamps)
 }
 
 void ModelPictures::follow(Model& model, ModelPicture& picture) {
-  // A change of the looks starts afresh.
+  // A change of the looks starts afresh; a change of the colour alone goes to its own surface.
   const bool sameName = model.worn.empty() ? picture.name == model.look : picture.name == wholeName(model);
-  if (!sameName || picture.tint != model.tint) {
+  const Colour tint = model.shownTint();
+  if (!sameName || (picture.tint != tint && !picture.surface)) {
     picture.leave();
+    picture.isNew = !sameName;
     picture.name = wholeName(model);
     picture.look = model.shownLook();
-    picture.tint = model.tint;
     picture.model = &model;
-    picture.isNew = true;
   }
+  if (picture.tint != tint) {
+    picture.lastMove = ::time().realNow();
+    if (picture.surface) picture.surface->setTint(tint);
+  }
+  picture.tint = tint;
   const bool shown = shownLayers_ & (1 << model.object().layer());
   if (!picture.look || picture.look->mesh.empty() || !shown) return picture.leave();
 
@@ -136,8 +141,8 @@ void ModelPictures::follow(Model& model, ModelPicture& picture) {
     picture.surface =
         std::make_unique<Surface>(graphics_.scene(), graphics_.shaders(), buffers(model),
                                   picture.look->skeleton ? Shaders::Placement::Jointed : Shaders::Placement::Moving);
-    picture.surface->setVisibilityFlags(model.castsShadow && model.tint.a >= 1 ? kSeen | kMovingShadow : kSeen);
-    picture.surface->setTint(model.tint);
+    picture.surface->setVisibilityFlags(model.castsShadow ? kSeen | kMovingShadow : kSeen);
+    picture.surface->setTint(tint);
     ++moving_;
   } else if (!moved && !picture.look->skeleton) {
     return;

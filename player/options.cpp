@@ -31,6 +31,8 @@ const std::vector<Option>& allOptions() {
        [](Options& options, const std::string&) { options.fullScreen = true; }},
       {"--quality", "0|1|2", "how rich the picture is",
        [](Options& options, const std::string& level) { options.quality = std::stoi(level); }},
+      {"--samples", "0|2|4|8", "for each pixel, against jagged edges",
+       [](Options& options, const std::string& count) { options.samples = std::stoi(count); }},
       {"--scene", "NAME", "begins there", [](Options& options, const std::string& name) { options.scene = name; }},
       {"--gallery", "", "shows all looks", [](Options& options, const std::string&) { options.gallery = true; }},
       {"--crowd", "1500", "shows that many things and a few people",

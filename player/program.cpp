@@ -18,7 +18,7 @@ constexpr double kMeasuredFrame = 1.0 / 30;
 
 Program::Program(const Options& options)
     : window_(options.width, options.height, options.fullScreen),
-      graphics_(window_, options.embedded ? Graphics::Kind::Embedded : Graphics::Kind::Desktop),
+      graphics_(window_, options.embedded ? Graphics::Kind::Embedded : Graphics::Kind::Desktop, options.samples),
       world_(graphics_),
       widgets_(graphics_) {
   setWindowSize(window_.size());

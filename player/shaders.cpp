@@ -171,10 +171,15 @@ void main() {
 constexpr const char* kEffectPixel = R"(
 varying vec4 shade;
 varying vec2 spot;
+#if PICTURE
+uniform sampler2D picture;
+void main() { pixel = texture2D(picture, spot) * shade; }
+#else
 void main() {
   float edge = clamp((1.0 - dot(spot, spot)) * 1.6, 0.0, 1.0);
   pixel = vec4(shade.rgb, shade.a * edge);
 }
+#endif
 )";
 
 constexpr const char* kWidgetVertex = R"(
@@ -220,7 +225,8 @@ Shaders::Shaders(bool embedded) : embedded_(embedded) {
       }
     }
   }
-  for (const bool glowing : {false, true}) effects_[glowing] = makeEffects(glowing);
+  for (const Effect effect : {Effect::Covering, Effect::Glowing, Effect::Picture})
+    effects_[static_cast<int>(effect)] = makeEffects(effect);
   widgets_ = makeWidgets();
 }
 
@@ -297,9 +303,11 @@ void Shaders::addShadowTechnique(Ogre::Material& material, Placement placement) 
     corners->setNamedAutoConstant("joints", GpuProgramParameters::ACT_WORLD_MATRIX_ARRAY_3x4);
 }
 
-Ogre::MaterialPtr Shaders::makeEffects(bool glowing) {
-  const std::string name = glowing ? "glowing effects" : "effects";
-  const std::string settings = glowing ? "#define GLOWING 1.0\n" : "#define GLOWING 0.0\n";
+Ogre::MaterialPtr Shaders::makeEffects(Effect effect) {
+  const bool glowing = effect == Effect::Glowing, pictures = effect == Effect::Picture;
+  const std::string name = "effects " + std::to_string(static_cast<int>(effect));
+  const std::string settings = std::string("#define GLOWING ") + (glowing ? "1.0" : "0.0") + "\n#define PICTURE " +
+                               std::to_string(pictures) + "\n";
   auto material = Ogre::MaterialManager::getSingleton().create(name, kGroup);
   Ogre::Pass& pass = onlyPass(*material);
   pass.setCullingMode(Ogre::CULL_NONE);
@@ -308,6 +316,10 @@ Ogre::MaterialPtr Shaders::makeEffects(bool glowing) {
   pass.setVertexProgram(program(name, kEffectVertex, settings, true));
   pass.setFragmentProgram(program(name, kEffectPixel, settings, false));
   pass.getVertexProgramParameters()->setNamedAutoConstant("viewProjection", GpuProgramParameters::ACT_VIEWPROJ_MATRIX);
+  if (pictures) {
+    pass.getFragmentProgramParameters()->setNamedConstant("picture", 0);
+    pass.createTextureUnitState()->setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
+  }
   return material;
 }
 
@@ -348,6 +360,10 @@ void Shaders::setShadowMaps(const Ogre::TexturePtr& standing, const Ogre::Textur
       }
     }
   }
+}
+
+void Shaders::setEffectPicture(const Ogre::TexturePtr& texture) {
+  onlyPass(*effects(Effect::Picture)).getTextureUnitState(0)->setTexture(texture);
 }
 
 void Shaders::setFrameLight(const FrameLight& light) {

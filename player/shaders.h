@@ -30,6 +30,7 @@ class Shaders {
 
   // Shadows of what stands and of what moves lie in two maps, so that the first is drawn anew only now and then.
   void setShadowMaps(const Ogre::TexturePtr& standing, const Ogre::TexturePtr& moving);
+  void setEffectPicture(const Ogre::TexturePtr& texture);
   void setFrameLight(const FrameLight& light);
 
   // Scheme of the techniques that draw shadow maps.
@@ -40,18 +41,20 @@ class Shaders {
 
   enum class Placement { World, Moving, Jointed };  // corners in world places, one placement, one for each joint
   Ogre::MaterialPtr surface(Placement placement, bool lamps, bool clear) const;
-  Ogre::MaterialPtr effects(bool glowing) const { return effects_[glowing]; }
+  // Soft spots that cover or shine, and pictures from a texture.
+  enum class Effect { Covering, Glowing, Picture };
+  Ogre::MaterialPtr effects(Effect effect) const { return effects_[static_cast<int>(effect)]; }
   Ogre::MaterialPtr widgets() const { return widgets_; }
 
  private:
   Ogre::MaterialPtr makeSurface(Placement placement, bool lamps, bool clear);
-  Ogre::MaterialPtr makeEffects(bool glowing);
+  Ogre::MaterialPtr makeEffects(Effect effect);
   Ogre::MaterialPtr makeWidgets();
   void addShadowTechnique(Ogre::Material& material, Placement placement);
   std::string program(const std::string& name, const std::string& source, const std::string& settings, bool vertex);
 
   bool embedded_;
   Ogre::MaterialPtr surfaces_[3][2][2];
-  Ogre::MaterialPtr effects_[2];
+  Ogre::MaterialPtr effects_[3];
   Ogre::MaterialPtr widgets_;
 };

@@ -1,9 +1,7 @@
 #pragma once
 
 #include <OgreRenderTargetListener.h>
-#include <OgreTexture.h>
 
-#include <map>
 #include <memory>
 
 #include "engine/widgets/draw_list.h"
@@ -23,20 +21,9 @@ class WidgetPicture : public Ogre::RenderTargetListener {
   void postViewportUpdate(const Ogre::RenderTargetViewportEvent& event) override;
 
  private:
-  struct Picture {
-    std::shared_ptr<const DrawTexture> source;
-    Ogre::TexturePtr texture;
-    unsigned version = 0;
-  };
-
-  const Ogre::TexturePtr& texture(const std::shared_ptr<const DrawTexture>& source);
-  void forgetUnused();
-
   Graphics& graphics_;
   LiveTriangles triangles_{2};
   const DrawList* list_ = nullptr;
   unsigned version_ = 0;
-  std::map<const DrawTexture*, Picture> pictures_;
   std::shared_ptr<DrawTexture> white_;
-  int made_ = 0;
 };

@@ -2,8 +2,10 @@
 
 #include "engine/animation/animator.h"
 #include "engine/animation/clip_player.h"
+#include "engine/content/content.h"
 #include "engine/content/object_reader.h"
 #include "engine/core/clock.h"
+#include "engine/core/per_run.h"
 #include "engine/looks/ragdoll.h"
 
 REGISTER(Model)
@@ -20,12 +22,31 @@ void readLooks(ObjectReader& reader, Object& object, const ContentValue& from) {
 
 const ContentShorthand looks("looks", &readLooks);
 
+// Every model has a material, so that the game finds one to colour, to dissolve or to exchange.
+constexpr const char* kSurface = "materials/Surface";
+PerRun<Ref<Material>> surface;
+
 const Ragdoll* fallen(const Object& object) {
   const auto* ragdoll = object.findAbove<Ragdoll>();
   return ragdoll && ragdoll->isLoose() ? ragdoll : nullptr;
 }
 
 }  // namespace
+
+void Model::onCreate() {
+  if (!materials.empty()) return;
+  if (!surface) surface = loadAsset<Material>(kSurface);
+  if (surface) materials.push_back(surface);
+}
+
+Colour Model::shownTint() const {
+  const Material* material = materials.empty() ? nullptr : materials.front().get();
+  if (!material || material == surface) return tint;
+  Colour shown = tint;
+  if (material->has("_Color")) shown = shown * material->colour("_Color");
+  shown.a *= 1 - clamp01(material->number("_DissolvePercentage"));
+  return shown;
+}
 
 std::vector<Matrix> Model::pose() const {
   const Look* shown = shownLook();

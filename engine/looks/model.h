@@ -13,6 +13,11 @@ class Model : public Visual {
   // look.
   Dictionary<std::string, std::string> worn;
 
+  // What it shines in now: its own tint and that of its material, which can also dissolve it.
+  Colour shownTint() const;
+
+  void onCreate() override;
+
   const Look* shownLook() const { return LookBook::shared().find(look); }
   // What a figure is doing: as the animator or the clip player here or above says, else it just stands about.
   std::vector<PlayingPose> poses() const;

@@ -33,6 +33,12 @@ const IconBook& iconBook() {
   return theIcons();
 }
 
+const AtlasPicture& iconPicture(std::string_view name, int pixels) {
+  const Atlas::Key key = keyOf(name, pixels);
+  const AtlasPicture* drawing = atlas().find(key);
+  return drawing ? *drawing : atlas().add(key, iconBook().draw(std::string(name), pixels));
+}
+
 Colour Theme::colour(std::string_view name) const {
   const Colour* found = colours.find(std::string(name));
   if (!found) logError("The theme has no colour {}.", name);
@@ -48,10 +54,7 @@ void Theme::paint(Painter& painter, const std::string& sprite, const Area& where
   const Vector2 corner = where.centre() - Vector2{side, side} / 2;
   const int steps = static_cast<int>(std::ceil(side * painter.scale() / kIconSteps));
   const int pixels = clamp(steps * kIconSteps, kIconSteps, kLargestIcon);
-  const Atlas::Key key = keyOf(sprite, pixels);
-  const AtlasPicture* drawing = atlas().find(key);
-  painter.picture({corner, corner + Vector2{side, side}},
-                  drawing ? *drawing : atlas().add(key, iconBook().draw(sprite, pixels)), colour);
+  painter.picture({corner, corner + Vector2{side, side}}, iconPicture(sprite, pixels), colour);
 }
 
 // The corners as they were drawn, and the strips between them stretched.

@@ -54,3 +54,5 @@ class Theme {
 // The theme and the icons of the game's content.
 const Theme& theme();
 const IconBook& iconBook();
+// The icon of whatever has that name, in the atlas.
+const AtlasPicture& iconPicture(std::string_view name, int pixels);

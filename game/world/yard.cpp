@@ -10,6 +10,7 @@
 #include "engine/platform/input.h"
 #include "engine/scenery/camera.h"
 #include "engine/scenery/light.h"
+#include "engine/widgets/pointer.h"
 
 REGISTER(YardSurvivor)
 REGISTER(YardHunter)
@@ -63,6 +64,7 @@ bool YardSurvivor::walkByStick() {
 void YardSurvivor::walkToTap() {
   const auto& touches = input().touches();
   if (touches.empty() || touches.front().phase != Touch::Phase::Began || !mainCamera()) return;
+  if (pointers().isOverWidget()) return;
   const Ray ray = mainCamera()->rayThroughScreen(touches.front().position);
   const auto distance = ray.distanceToPlane(object().position(), kUp);
   const auto ground = distance ? navigation().nearest(ray.at(*distance), kTapReach) : std::nullopt;

@@ -106,3 +106,13 @@ TEST_F(LooksTest, AnArmTakesItsHandAlong) {
   const Vector3 between = arm.pose({{"raise", 1, 0.5f}, {"nothing", 0, 1}})[1].point(hand);
   EXPECT_NEAR(between.x, between.y - 1, 0.001f);
 }
+
+TEST_F(LooksTest, OneThingDissolvesWhileOthersOfItsMaterialStay) {
+  auto& wall = createObject("Wall").add<Model>();
+  auto& neighbour = createObject("Neighbour").add<Model>();
+  ASSERT_NE(wall.ownMaterial(), nullptr);
+  wall.ownMaterial()->set("_DissolvePercentage", 0.75f);
+  wall.ownMaterial()->set("_Color", Vector4{1, 0, 0, 1});
+  EXPECT_EQ(wall.shownTint(), (Colour{1, 0, 0, 0.25f}));
+  EXPECT_EQ(neighbour.shownTint(), Colour());
+}

@@ -1,0 +1,33 @@
+#include "player/textures.h"
+
+#include <OgreHardwarePixelBuffer.h>
+#include <OgreTextureManager.h>
+
+Textures::~Textures() {
+  for (auto& [source, entry] : entries_) Ogre::TextureManager::getSingleton().remove(entry.texture);
+}
+
+const Ogre::TexturePtr& Textures::get(const std::shared_ptr<const DrawTexture>& source) {
+  Entry& entry = entries_[source.get()];
+  entry.source = source;
+  if (entry.version == source->version) return entry.texture;
+  const auto width = static_cast<unsigned>(source->width), height = static_cast<unsigned>(source->height);
+  if (!entry.texture || entry.texture->getWidth() != width || entry.texture->getHeight() != height) {
+    auto& manager = Ogre::TextureManager::getSingleton();
+    if (entry.texture) manager.remove(entry.texture);
+    entry.texture = manager.createManual("painted " + std::to_string(++made_), Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D,
+                                         width, height, 0, Ogre::PF_BYTE_RGBA);
+  }
+  const Ogre::PixelBox pixels(width, height, 1, Ogre::PF_BYTE_RGBA, const_cast<std::uint8_t*>(source->pixels.data()));
+  entry.texture->getBuffer()->blitFromMemory(pixels);
+  entry.version = source->version;
+  return entry.texture;
+}
+
+void Textures::forgetUnused() {
+  std::erase_if(entries_, [](auto& entry) {
+    if (entry.second.source.use_count() > 1) return false;
+    Ogre::TextureManager::getSingleton().remove(entry.second.texture);
+    return true;
+  });
+}

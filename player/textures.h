@@ -1,0 +1,28 @@
+#pragma once
+
+#include <OgreTexture.h>
+
+#include <map>
+#include <memory>
+
+#include "engine/widgets/draw_list.h"
+
+// Pictures that the game has painted, in the memory of the graphics card. One that changes is taken up again, one that
+// the game lets go of is forgotten.
+class Textures {
+ public:
+  ~Textures();
+
+  const Ogre::TexturePtr& get(const std::shared_ptr<const DrawTexture>& source);
+  void forgetUnused();
+
+ private:
+  struct Entry {
+    std::shared_ptr<const DrawTexture> source;
+    Ogre::TexturePtr texture;
+    unsigned version = 0;
+  };
+
+  std::map<const DrawTexture*, Entry> entries_;
+  int made_ = 0;
+};
