@@ -19,8 +19,11 @@ Mesh wholeMesh(const Model& model, const Look& look) {
     if (!worn) continue;
     const int joint = look.skeleton ? look.skeleton->joint(place) : -1;
     const std::size_t first = mesh.vertices.size();
-    mesh.add(worn->mesh, Matrix::placement(joint < 0 ? Vector3() : look.skeleton->joints[joint].place, {}, kOne));
-    if (joint < 0) continue;
+    if (joint < 0 || worn->skeleton) {
+      mesh.add(worn->mesh, Matrix());
+      continue;
+    }
+    mesh.add(worn->mesh, Matrix::placement(look.skeleton->joints[joint].place, {}, kOne) * worn->grip);
     for (std::size_t vertex = first; vertex < mesh.vertices.size(); ++vertex)
       mesh.vertices[vertex].joint = static_cast<std::uint8_t>(joint);
   }

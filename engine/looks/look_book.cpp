@@ -111,6 +111,18 @@ void paint(Mesh& mesh, Colour colour, float glow, int joint) {
   }
 }
 
+// Whether a name has all the parts of a pattern like "Clothes_*Boots", in their order.
+bool fits(std::string_view name, std::string_view pattern) {
+  for (std::size_t at = 0;;) {
+    const std::size_t star = std::min(pattern.find('*'), pattern.size());
+    at = name.find(pattern.substr(0, star), at);
+    if (at == std::string_view::npos) return false;
+    if (star == pattern.size()) return true;
+    at += star;
+    pattern.remove_prefix(star + 1);
+  }
+}
+
 void shadeTowardsGround(Mesh& mesh, float strength) {
   for (MeshVertex& vertex : mesh.vertices) {
     if (vertex.glow) continue;
@@ -133,6 +145,8 @@ struct LookBook::Pages {
   std::map<std::string, Colour, std::less<>> palette;
   std::map<std::string, std::shared_ptr<Skeleton>, std::less<>> skeletons;
   std::map<std::string, Page, std::less<>> looks;
+  // Which look a thing has whose name is no look itself: the first entry whose pattern fits.
+  std::vector<std::pair<std::string, std::string>> named;
   // While looks are made after others: the colours of each in place of its model's, the innermost model's last.
   std::vector<std::map<std::string, std::string>> repaints;
 
@@ -174,6 +188,9 @@ void LookBook::Pages::read(const std::string& file, const std::string& text) {
       page.file = file;
       page.json = value;
     }
+  }
+  if (const Json* names = record.get("named")) {
+    for (const auto& [part, look] : names->items()) named.emplace_back(part, look.get<std::string>());
   }
   record.finish();
 }
@@ -252,7 +269,12 @@ Colour LookBook::Pages::colour(const std::string& name, const std::string& place
 }
 
 const Look* LookBook::Pages::find(std::string_view name) {
-  const auto found = looks.find(name);
+  auto found = looks.find(name);
+  if (found == looks.end()) {
+    const auto like =
+        std::find_if(named.begin(), named.end(), [&](const auto& entry) { return fits(name, entry.first); });
+    if (like != named.end()) found = looks.find(like->second);
+  }
   if (found == looks.end()) return nullptr;
   if (!found->second.look) build(found->first, found->second);
   return found->second.look.get();
@@ -296,6 +318,7 @@ void LookBook::Pages::addShapes(Look& look, const Page& page, float& shade) {
     look.skeleton = skeletons[skeleton];
   }
   shade = record.number("shade", shade);
+  if (record.has("grip")) look.grip = Matrix::placement({}, Rotation::fromEuler(record.vector("grip")), kOne);
   if (const Json* shapes = record.get("shapes")) {
     int number = 0;
     for (const Json& shape : *shapes) {

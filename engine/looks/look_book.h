@@ -16,6 +16,7 @@ struct Look {
   Mesh mesh;
   Bounds bounds;
   std::shared_ptr<const Skeleton> skeleton;  // none for things that don't bend
+  Matrix grip;                               // how a hand holds it
 };
 
 // All looks of the game, read from `content/looks/*.json`. A model is built when it is first asked for.
@@ -28,7 +29,8 @@ class LookBook {
   // The book of the game's own content.
   static LookBook& shared();
 
-  // None when no file has it. A mistake in a file throws with the file, the look and the shape.
+  // By its own name, or as the files' "named" tells for names like "Weapons_Steelax". None when nothing fits. A mistake
+  // in a file throws with the file, the look and the shape.
   const Look* find(std::string_view name) const;
   std::vector<std::string> names() const;
 

@@ -71,6 +71,17 @@ TEST_F(LooksTest, ALookMadeAfterAnotherTakesItsShapesInOtherColours) {
   EXPECT_EQ(mesh.vertices.back().colour[0], 255);
 }
 
+TEST_F(LooksTest, ThingsFindTheirLooksByPartsOfTheirNames) {
+  const LookBook looks = book(R"({
+    "looks": { "boots": { "shapes": [{ "box": 1 }] }, "hat": { "shapes": [{ "box": 1 }] } },
+    "named": { "Clothes_*Boots": "boots", "Clothes_": "hat" } })");
+  const struct {
+    const char* name;
+    const char* look;
+  } kCases[] = {{"Clothes_OldBoots2", "boots"}, {"Clothes_Cap", "hat"}, {"Boots", nullptr}, {"BootsClothes_", "hat"}};
+  for (const auto& [name, look] : kCases) EXPECT_EQ(looks.find(name), look ? looks.find(look) : nullptr) << name;
+}
+
 TEST_F(LooksTest, MistakesNameTheirPlace) {
   const struct {
     const char* shapes;
