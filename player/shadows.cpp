@@ -23,7 +23,12 @@ Shadows::Shadows(Graphics& graphics, int pixels) : pixels_(pixels) {
 }
 
 Shadows::~Shadows() {
-  for (Map* map : {&standing_, &moving_}) Ogre::TextureManager::getSingleton().remove(map->texture);
+  for (Map* map : {&standing_, &moving_}) {
+    Ogre::SceneManager& scene = *map->camera->getSceneManager();
+    scene.destroySceneNode(map->camera->getParentSceneNode());
+    scene.destroyCamera(map->camera);
+    Ogre::TextureManager::getSingleton().remove(map->texture);
+  }
 }
 
 Shadows::Map Shadows::makeMap(Graphics& graphics, const char* name, int pixels, std::uint32_t shown) {
