@@ -1,3 +1,9 @@
+#include <fmt/format.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <optional>
+
 #include "engine/core/log.h"
 #include "engine/storage/files.h"
 #include "engine/storage/stored_settings.h"
@@ -9,7 +15,25 @@ namespace {
 constexpr double kPictureFrame = 1.0 / 30;
 constexpr double kPictureDelay = 2;
 
+// A tour plays as somebody who has never played before, and leaves no trace.
+class NewPlayer {
+ public:
+  NewPlayer() : folder_(std::filesystem::temp_directory_path() / fmt::format("ashmoor-tour-{}", getpid())) {
+    setDataFolder(folder_);
+  }
+  ~NewPlayer() {
+    openStoredSettings({});
+    std::error_code failure;
+    std::filesystem::remove_all(folder_, failure);
+  }
+
+ private:
+  std::filesystem::path folder_;
+};
+
 void play(const Options& options) {
+  std::optional<NewPlayer> newPlayer;
+  if (!options.tour.empty()) newPlayer.emplace();
   openStoredSettings(dataFolder() / "settings.db");
   Program program(options);
   if (!options.tour.empty()) return Tour(program, options.pictures).play(options.tour);

@@ -19,11 +19,8 @@ constexpr double kMeasuredFrame = 1.0 / 30;
 Program::Program(const Options& options)
     : window_(options.width, options.height, options.fullScreen),
       graphics_(window_, options.embedded ? Graphics::Kind::Embedded : Graphics::Kind::Desktop, options.samples),
-      world_(graphics_),
-      widgets_(graphics_) {
-  setWindowSize(window_.size());
-  setQualityLevel(options.quality);
-  scenes().setSource(std::make_shared<ContentSceneSource>());
+      quality_(options.quality) {
+  restart();
   if (options.crowd > 0) {
     openCrowd(options.crowd);
   } else if (options.gallery) {
@@ -31,6 +28,14 @@ Program::Program(const Options& options)
   } else if (options.tour.empty() || !options.scene.empty()) {
     scenes().load(options.scene.empty() ? kFirstScene : options.scene);
   }
+}
+
+void Program::restart() {
+  game_.reset();
+  game_ = std::make_unique<Game>(graphics_);
+  setWindowSize(window_.size());
+  setQualityLevel(quality_);
+  scenes().setSource(std::make_shared<ContentSceneSource>());
 }
 
 void Program::play() {
@@ -60,15 +65,15 @@ double Program::measure(double seconds) {
 
 void Program::frame(double seconds, bool draws) {
   if (window_.handleEvents()) graphics_.resize(static_cast<int>(windowSize().x), static_cast<int>(windowSize().y));
-  run_.frame(seconds);
+  game_->run.frame(seconds);
   if (draws && !window_.isHidden()) draw();
 }
 
 void Program::draw() {
-  world_.update();
+  game_->world.update();
   unsigned version = 0;
   const DrawList& widgets = drawWidgets(&version);
-  widgets_.show(widgets, version);
+  game_->widgets.show(widgets, version);
   graphics_.draw();
 }
 

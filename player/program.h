@@ -22,16 +22,25 @@ class Program {
   double measure(double seconds);
   // One turn of everything, that many seconds long. Without drawing it is many times faster.
   void frame(double seconds, bool draws = true);
-  bool isOver() const { return run_.isQuitting(); }
+  bool isOver() const { return game_->run.isQuitting(); }
+  // Quits the game and starts it again. No scene is loaded then.
+  void restart();
   void savePicture(const std::string& file);
 
  private:
+  struct Game {
+    explicit Game(Graphics& graphics) : world(graphics), widgets(graphics) {}
+
+    Run run;
+    Desktop desktop;
+    WorldPicture world;
+    WidgetPicture widgets;
+  };
+
   void draw();
 
   Window window_;
   Graphics graphics_;
-  Run run_;
-  Desktop desktop_;
-  WorldPicture world_;
-  WidgetPicture widgets_;
+  int quality_;
+  std::unique_ptr<Game> game_;
 };

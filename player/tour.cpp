@@ -149,9 +149,10 @@ struct Tour::Verb {
 
 const std::vector<Tour::Verb>& Tour::verbs() {
   static const std::vector<Verb> all = {
-      {"scene", &Tour::scene},   {"wait", &Tour::wait},   {"tap", &Tour::tap},   {"hold", &Tour::hold},
-      {"drag", &Tour::drag},     {"key", &Tour::key},     {"type", &Tour::type}, {"picture", &Tour::picture},
-      {"expect", &Tour::expect}, {"await", &Tour::await}, {"set", &Tour::set},   {"call", &Tour::call},
+      {"scene", &Tour::scene},     {"wait", &Tour::wait},   {"tap", &Tour::tap},   {"hold", &Tour::hold},
+      {"drag", &Tour::drag},       {"key", &Tour::key},     {"type", &Tour::type}, {"picture", &Tour::picture},
+      {"expect", &Tour::expect},   {"await", &Tour::await}, {"set", &Tour::set},   {"call", &Tour::call},
+      {"restart", &Tour::restart},
   };
   return all;
 }
@@ -193,6 +194,10 @@ void Tour::scene(const Words& words) {
   while (!loading.done()) pass(kFrame);
   if (loading.failed()) throw std::runtime_error("it could not be loaded");
   pass(kFrame);
+}
+
+void Tour::restart(const Words&) {
+  program_.restart();
 }
 
 void Tour::wait(const Words& words) {

@@ -26,6 +26,7 @@ class Tour {
   void pass(double seconds);
 
   void scene(const Words& words);
+  void restart(const Words& words);
   void wait(const Words& words);
   void tap(const Words& words);
   void hold(const Words& words);
