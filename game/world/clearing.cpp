@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/looks/model.h"
+#include "engine/navigation/agent.h"
 #include "engine/physics/collider.h"
 #include "game/quests/journal_storage.h"
 #include "quest_runtime/journal.h"
@@ -40,6 +41,7 @@ void ClearingJournal::onQuit() {
 
 void ClearingPerson::onAreaEnter(Collider& other) {
   if (other.object().tag() != kPlayerTag) return;
+  if (auto* agent = other.object().find<Agent>()) agent->resetPath();
   object().lookAt(other.object().position().atHeight(object().position().y));
   object().find<QuestRuntime::QuestGiver>()->openDialogue(&other.object());
 }

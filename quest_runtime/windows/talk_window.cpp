@@ -85,7 +85,8 @@ void TalkWindow::refresh() {
   if (text) text->setText(bodyText());
   if (heading) {
     const auto* title = first<HeadingContent>(contents_);
-    heading->setText(title ? textFor(title->text, quest_) : "");
+    heading->object().setActive(title);
+    if (title) heading->setText(textFor(title->text, quest_));
   }
   if (picture) {
     const auto* icon = first<IconContent>(contents_);
