@@ -170,10 +170,13 @@ bool Canvas::refresh() {
   // The camera may have moved.
   const bool always = space_ == CanvasSpace::World;
   toWindow_ = *place;
-  bool moved = always;
-  for (Entry& entry : entries_) moved = entry.place.update(toWindow_, always) || moved;
-  for (Cutting& mask : masks_) moved = mask.place.update(toWindow_, always) || moved;
-  if (moved) painted_ = false;
+  bool cutAnew = false;
+  for (Cutting& mask : masks_) cutAnew = mask.place.update(toWindow_, always) || cutAnew;
+  for (Entry& entry : entries_) {
+    const bool moved = entry.place.update(toWindow_, always) || (cutAnew && entry.mask >= 0);
+    entry.moved = entry.moved || moved;
+    if (moved) painted_ = false;
+  }
   return true;
 }
 

@@ -67,6 +67,11 @@ class Canvas final : public Component {
 
     bool update(const Matrix& toWindow, bool always);
   };
+  // The triangles of one widget in the picture of the canvas.
+  struct Part {
+    std::uint32_t firstVertex = 0, vertices = 0;
+    std::uint32_t firstIndex = 0, indices = 0;
+  };
   // A widget with all that the objects above it say.
   struct Entry {
     Widget* widget;
@@ -74,6 +79,8 @@ class Canvas final : public Component {
     float opacity;
     bool takesPointer;
     Placed place;
+    bool moved = true;  // since it was painted
+    Part part;
   };
   struct Cutting {
     int outer;  // the mask around it
@@ -88,6 +95,7 @@ class Canvas final : public Component {
   // Sees to it that every entry knows its place; answers whether the canvas is to be seen at all.
   bool refresh();
   Area maskArea(int mask) const;
+  void paintEntries(const DrawList& before, bool anew);
   // From the world to pixels of the window; none while it is behind the camera.
   std::optional<Matrix> placeInWindow() const;
 

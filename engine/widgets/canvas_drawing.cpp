@@ -20,10 +20,15 @@ struct Picture {
 };
 PerRun<Picture> picture;
 
-void append(DrawList& list, const DrawList& part) {
-  const auto first = static_cast<std::uint32_t>(list.vertices.size());
-  list.vertices.insert(list.vertices.end(), part.vertices.begin(), part.vertices.end());
-  for (const std::uint32_t index : part.indices) list.indices.push_back(first + index);
+void append(DrawList& list, const DrawList& from, std::size_t firstVertex, std::size_t vertices, std::size_t firstIndex,
+            std::size_t indices) {
+  const auto shift = static_cast<std::uint32_t>(list.vertices.size() - firstVertex);
+  const auto vertex = from.vertices.begin() + static_cast<std::ptrdiff_t>(firstVertex);
+  list.vertices.insert(list.vertices.end(), vertex, vertex + static_cast<std::ptrdiff_t>(vertices));
+  const std::size_t place = list.indices.size();
+  list.indices.resize(place + indices);
+  for (std::size_t index = 0; index < indices; ++index)
+    list.indices[place + index] = from.indices[firstIndex + index] + shift;
 }
 
 }  // namespace
@@ -45,22 +50,39 @@ std::optional<Matrix> Canvas::placeInWindow() const {
 bool Canvas::paint() {
   const bool shown = refresh();
   if (!shown && picture_.indices.empty()) return false;
-  if (shown && painted_ && paintedWith_ == atlas().generation()) return false;
-  painted_ = shown;
-  paintedWith_ = atlas().generation();
-  picture_.clear();
-  if (!shown) return true;
+  const unsigned generation = atlas().generation();
+  if (shown && painted_ && paintedWith_ == generation) return false;
 
+  const DrawList before = std::exchange(picture_, {});
+  if (shown) paintEntries(before, paintedWith_ != generation);
+  painted_ = shown;
+  paintedWith_ = generation;
+  return true;
+}
+
+// Most widgets look as they did the last time: their triangles are copied.
+void Canvas::paintEntries(const DrawList& before, bool anew) {
+  picture_.vertices.reserve(before.vertices.size());
+  picture_.indices.reserve(before.indices.size());
   Painter painter(picture_);
   int mask = -2;
   Area seen;
-  for (const Entry& entry : entries_) {
-    if (entry.opacity <= 0) continue;
-    if (std::exchange(mask, entry.mask) != entry.mask) seen = maskArea(entry.mask);
-    painter.begin(toWindow_ * entry.widget->object().toWorld(), seen, entry.opacity);
-    entry.widget->paint(painter);
+  for (Entry& entry : entries_) {
+    const auto firstVertex = static_cast<std::uint32_t>(picture_.vertices.size());
+    const auto firstIndex = static_cast<std::uint32_t>(picture_.indices.size());
+    Widget& widget = *entry.widget;
+    if (!anew && !entry.moved && widget.painted_) {
+      append(picture_, before, entry.part.firstVertex, entry.part.vertices, entry.part.firstIndex, entry.part.indices);
+    } else if (entry.opacity > 0) {
+      if (std::exchange(mask, entry.mask) != entry.mask) seen = maskArea(entry.mask);
+      painter.begin(toWindow_ * widget.object().toWorld(), seen, entry.opacity);
+      widget.paint(painter);
+    }
+    entry.part = {firstVertex, static_cast<std::uint32_t>(picture_.vertices.size()) - firstVertex, firstIndex,
+                  static_cast<std::uint32_t>(picture_.indices.size()) - firstIndex};
+    entry.moved = false;
+    widget.painted_ = true;
   }
-  return true;
 }
 
 const DrawList& drawWidgets(unsigned* version) {
@@ -74,7 +96,10 @@ const DrawList& drawWidgets(unsigned* version) {
   if (changed) {
     DrawList& list = picture.list;
     list.clear();
-    for (const Canvas* canvas : shown) append(list, canvas->picture());
+    for (const Canvas* canvas : shown) {
+      const DrawList& part = canvas->picture();
+      append(list, part, 0, part.vertices.size(), 0, part.indices.size());
+    }
     const Vector2 window = windowSize();
     list.textures = {atlas().texture()};
     const DrawClip whole{.right = towardZero(window.x), .bottom = towardZero(window.y)};

@@ -9,6 +9,8 @@ REGISTER(Image)
 
 namespace {
 
+constexpr float kGrainSteps = 1.7f;
+
 // To the right of the way from the middle in that direction lies what comes later on a clock.
 Vector2 clockHand(float turn) {
   return {std::sin(turn * 2 * kPi), std::cos(turn * 2 * kPi)};
@@ -65,5 +67,7 @@ void Image::paint(Painter& painter) const {
 
 void Image::paintWhole(Painter& painter, const Area& where, const Colour& shown) const {
   if (sprite_.empty()) return painter.area(where, shown);
-  theme().paint(painter, sprite_, where, shown);
+  // Its place among its neighbours tells plates apart, and stays when a list is scrolled.
+  const Vector3 place = object().localPosition();
+  theme().paint(painter, sprite_, where, shown, {place.x * kGrainSteps, place.y * kGrainSteps});
 }

@@ -13,6 +13,10 @@ constexpr float kHollowWidth = 12;
 constexpr float kRivetRadius = 4;
 constexpr float kRivetInset = 14;
 constexpr int kMiddle = 2;
+constexpr int kScratches = 40;
+constexpr Colour kBright{1, 0.95f, 0.85f, 1};
+constexpr Colour kDark{0, 0, 0, 1};
+constexpr Colour kRust{0.48f, 0.26f, 0.12f, 1};
 
 // The distance to the edge of a plate around the middle, negative inside.
 float distanceToEdge(Vector2 point, Vector2 half, float corner, bool cut) {
@@ -142,21 +146,35 @@ Pixels drawPlate(const Plate& plate, float scale) {
 
 Pixels drawGrain(std::string_view kind) {
   const bool metal = kind == "metal";
-  const Noise clouds(7, 7, 1), stains(19, 19, 2), freckles(46, 46, 4), brushed(metal ? 6 : 90, metal ? 160 : 90, 3);
+  const Noise lines(metal ? 8 : 100, metal ? 170 : 100, 3), specks(90, 90, 2);
   Pixels grain(kGrainSize, kGrainSize);
   for (int y = 0; y < kGrainSize; ++y) {
     for (int x = 0; x < kGrainSize; ++x) {
       const float u = static_cast<float>(x) / kGrainSize, v = static_cast<float>(y) / kGrainSize;
-      const float cloud = clouds.at(u, v) * 0.65f + stains.at(u, v) * 0.35f;
-      const float line = brushed.at(u, v) - 0.5f;
-      // Dark where the plate has aged, light where it is worn bare.
-      const float tone = (cloud - 0.5f) * 0.36f + line * (metal ? 0.16f : 0.1f);
-      blend(grain.at(x, y), tone > 0 ? Colour{1, 0.95f, 0.85f, 1} : Colour{0, 0, 0, 1}, std::abs(tone) * 0.6f);
-      const float rust = metal ? clamp01((stains.at(u, v) + freckles.at(u, v) - 1.25f) * 2.5f) : 0;
-      blend(grain.at(x, y), {0.5f, 0.27f, 0.12f, 1}, rust * 0.4f);
+      const float tone = (lines.at(u, v) - 0.5f) * 0.2f + (specks.at(u, v) - 0.5f) * 0.08f;
+      blend(grain.at(x, y), tone > 0 ? kBright : kDark, std::abs(tone) * 0.6f);
     }
   }
   Random random(7);
-  for (int count = 0; metal && count < 46; ++count) scratch(grain, random);
+  for (int count = 0; metal && count < kScratches; ++count) scratch(grain, random);
   return grain;
+}
+
+Pixels drawStains(std::string_view kind) {
+  const bool metal = kind == "metal";
+  const Noise clouds(4, 4, 11), patches(9, 9, 12), flecks(31, 31, 13), crumbs(80, 80, 14);
+  Pixels stains(kGrainSize, kGrainSize);
+  for (int y = 0; y < kGrainSize; ++y) {
+    for (int x = 0; x < kGrainSize; ++x) {
+      const float u = static_cast<float>(x) / kGrainSize, v = static_cast<float>(y) / kGrainSize;
+      const float cloud = clouds.at(u, v) * 0.5f + patches.at(u, v) * 0.3f + flecks.at(u, v) * 0.2f;
+      // Dark where the plate has aged, light where it is worn bare.
+      const float tone = (cloud - 0.5f) * 0.5f;
+      blend(stains.at(x, y), tone > 0 ? kBright : kDark, std::abs(tone) * 0.6f);
+      const float rough = patches.at(u, v) * 0.45f + flecks.at(u, v) * 0.35f + crumbs.at(u, v) * 0.2f;
+      const float rust = metal ? clamp01((rough - 0.6f) * 7) : 0;
+      blend(stains.at(x, y), kRust, rust * 0.4f);
+    }
+  }
+  return stains;
 }

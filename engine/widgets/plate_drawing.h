@@ -12,6 +12,8 @@ float edgeOf(const Plate& plate);
 // A plate without a middle: four corners with two pixels between them, to be stretched.
 Pixels drawPlate(const Plate& plate, float scale);
 
-// A square of scratches and stains that goes on at its edges where the next one begins: "metal" or "paper".
+// Squares that go on at their edges where the next one begins: fine lines and scratches, and the stains that are laid
+// over them much larger, so that no eye finds where they repeat. For "metal" or "paper".
 constexpr int kGrainSize = 256;
 Pixels drawGrain(std::string_view kind);
+Pixels drawStains(std::string_view kind);

@@ -29,6 +29,8 @@ struct PointerEvent {
 
   // Lets the next object above have it too.
   void pass() { passed_ = true; }
+  // Keeps it after all: for a handler that has handed it to another one, which may have passed it on.
+  void keep() { passed_ = false; }
 
  private:
   friend class Pointers;

@@ -14,6 +14,7 @@ namespace {
 
 constexpr int kIconSteps = 8;
 constexpr int kLargestIcon = 512;
+constexpr float kStainScale = 3.3f;
 
 const ContentTable<Theme> theTheme("theme/theme");
 const ContentTable<IconBook> theIcons("theme/icons");
@@ -21,6 +22,34 @@ const ContentTable<IconBook> theIcons("theme/icons");
 // Names of things and sizes in which they were drawn.
 Atlas::Key keyOf(std::string_view name, int size) {
   return (std::hash<std::string_view>()(name) & 0x3FFFFFFFFFFF) << 16 | static_cast<Atlas::Key>(size);
+}
+
+// One pixel more on each side, as it goes on there, so that no seam shows when it is stretched.
+Pixels withEdges(const Pixels& drawing) {
+  Pixels wider(drawing.width + 2, drawing.height + 2);
+  for (int y = 0; y < wider.height; ++y) {
+    for (int x = 0; x < wider.width; ++x) {
+      const int column = (x + drawing.width - 1) % drawing.width, row = (y + drawing.height - 1) % drawing.height;
+      std::copy_n(drawing.at(column, row), 4, wider.at(x, y));
+    }
+  }
+  return wider;
+}
+
+// Lays a square drawing out over an area, again and again, as if it went on beyond all sides. `start` is where one
+// begins.
+void tile(Painter& painter, const AtlasPicture& drawing, const Area& where, float side, Vector2 start,
+          const Colour& colour) {
+  const Vector2 extent = drawing.to - drawing.from;
+  const auto firstBefore = [&](float edge, float from) { return from + std::floor((edge - from) / side) * side; };
+  for (float low = firstBefore(where.low.y, start.y); low < where.high.y; low += side) {
+    for (float left = firstBefore(where.low.x, start.x); left < where.high.x; left += side) {
+      const Area part = Area{{left, low}, {left + side, low + side}}.cut(where);
+      const Vector2 from{(part.low.x - left) / side, 1 - (part.high.y - low) / side};
+      const Vector2 to{(part.high.x - left) / side, 1 - (part.low.y - low) / side};
+      painter.picture(part, drawing.from + extent * from, drawing.from + extent * to, colour);
+    }
+  }
 }
 
 }  // namespace
@@ -45,8 +74,9 @@ Colour Theme::colour(std::string_view name) const {
   return found ? *found : Colour();
 }
 
-void Theme::paint(Painter& painter, const std::string& sprite, const Area& where, const Colour& colour) const {
-  if (const Plate* plate = plates.find(sprite)) return paintPlate(painter, sprite, *plate, where, colour);
+void Theme::paint(Painter& painter, const std::string& sprite, const Area& where, const Colour& colour,
+                  Vector2 grain) const {
+  if (const Plate* plate = plates.find(sprite)) return paintPlate(painter, sprite, *plate, where, colour, grain);
 
   // Icons are square, in the middle of their room.
   const Vector2 room = where.size();
@@ -59,7 +89,7 @@ void Theme::paint(Painter& painter, const std::string& sprite, const Area& where
 
 // The corners as they were drawn, and the strips between them stretched.
 void Theme::paintPlate(Painter& painter, const std::string& name, const Plate& plate, const Area& where,
-                       const Colour& colour) const {
+                       const Colour& colour, Vector2 grain) const {
   const float scale = painter.scale();
   const Atlas::Key key = keyOf(name, towardZero(scale * 1000));
   const AtlasPicture* drawing = atlas().find(key);
@@ -91,21 +121,20 @@ void Theme::paintPlate(Painter& painter, const std::string& name, const Plate& p
     painter.area({{inner.low.x, middle}, inner.high}, Colour{1, 1, 1, plate.light * colour.a}, {1, 1, 1, 0});
     painter.area({inner.low, {inner.high.x, middle}}, Colour{0, 0, 0, 0}, {0, 0, 0, plate.light * 1.5f * colour.a});
   }
-  if (plate.grainStrength > 0) paintGrain(painter, plate, inner, colour.a);
+  if (plate.grainStrength > 0) paintGrain(painter, plate, inner, colour.a, grain);
 }
 
-void Theme::paintGrain(Painter& painter, const Plate& plate, const Area& where, float alpha) const {
-  const Atlas::Key key = keyOf(plate.grain + " grain", 0);
-  const AtlasPicture* found = atlas().find(key);
-  const AtlasPicture drawing = found ? *found : atlas().add(key, drawGrain(plate.grain));
-  const float tile = kGrainSize / painter.scale();
-  const Vector2 extent = drawing.to - drawing.from;
+void Theme::paintGrain(Painter& painter, const Plate& plate, const Area& where, float alpha, Vector2 start) const {
   const Colour colour{1, 1, 1, plate.grainStrength * alpha};
-  for (float top = where.high.y; top > where.low.y; top -= tile) {
-    for (float left = where.low.x; left < where.high.x; left += tile) {
-      const Vector2 size{std::min(tile, where.high.x - left), std::min(tile, top - where.low.y)};
-      painter.picture({{left, top - size.y}, {left + size.x, top}}, drawing.from, drawing.from + extent * size / tile,
-                      colour);
-    }
-  }
+  const auto drawing = [&](const char* kind, Pixels (*draw)(std::string_view)) {
+    const Atlas::Key key = keyOf(plate.grain + kind, 0);
+    const AtlasPicture* found = atlas().find(key);
+    AtlasPicture picture = found ? *found : atlas().add(key, withEdges(draw(plate.grain)));
+    const Vector2 pixel = (picture.to - picture.from) / static_cast<float>(picture.width);
+    picture.from += pixel;
+    picture.to -= pixel;
+    return picture;
+  };
+  tile(painter, drawing(" stains", &drawStains), where, kGrainSize * kStainScale / painter.scale(), start, colour);
+  tile(painter, drawing(" grain", &drawGrain), where, kGrainSize / painter.scale(), start, colour);
 }

@@ -43,12 +43,14 @@ class Theme {
   Colour colour(std::string_view name) const;
 
   // Draws a plate, or the icon of whatever has that name.
-  void paint(Painter& painter, const std::string& sprite, const Area& where, const Colour& colour) const;
+  // Scratches and stains begin at `grain`, so that like plates side by side don't look the same.
+  void paint(Painter& painter, const std::string& sprite, const Area& where, const Colour& colour,
+             Vector2 grain = {}) const;
 
  private:
   void paintPlate(Painter& painter, const std::string& name, const Plate& plate, const Area& where,
-                  const Colour& colour) const;
-  void paintGrain(Painter& painter, const Plate& plate, const Area& where, float alpha) const;
+                  const Colour& colour, Vector2 grain) const;
+  void paintGrain(Painter& painter, const Plate& plate, const Area& where, float alpha, Vector2 start) const;
 };
 
 // The theme and the icons of the game's content.

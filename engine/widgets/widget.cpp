@@ -43,6 +43,7 @@ Routine Widget::fade(float alpha, float seconds) {
 }
 
 void Widget::changed() {
+  painted_ = false;
   if (canvas_) canvas_->pictureChanged();
 }
 

@@ -50,5 +50,6 @@ class Widget : public Component {
   Colour tint_;
   bool stopsPointer_ = false;
   Ref<Canvas> canvas_;
+  bool painted_ = false;  // as it is now
   RoutineHandle fading_;
 };
