@@ -12,6 +12,8 @@ namespace {
 // An atlas that is full begins anew, and what was drawn before has to be drawn again; the second time it is large
 // enough.
 constexpr int kMostAttempts = 3;
+// Shadows and texts may stand over the edge of their widget by so many pixels.
+constexpr float kOverhang = 100;
 
 struct Picture {
   DrawList list;
@@ -65,6 +67,7 @@ void Canvas::paintEntries(const DrawList& before, bool anew) {
   picture_.vertices.reserve(before.vertices.size());
   picture_.indices.reserve(before.indices.size());
   Painter painter(picture_);
+  const Area window{{}, windowSize()};
   int mask = -2;
   Area seen;
   for (Entry& entry : entries_) {
@@ -73,10 +76,14 @@ void Canvas::paintEntries(const DrawList& before, bool anew) {
     Widget& widget = *entry.widget;
     if (!anew && !entry.moved && widget.painted_) {
       append(picture_, before, entry.part.firstVertex, entry.part.vertices, entry.part.firstIndex, entry.part.indices);
-    } else if (entry.opacity > 0) {
+    } else {
       if (std::exchange(mask, entry.mask) != entry.mask) seen = maskArea(entry.mask);
-      painter.begin(toWindow_ * widget.object().toWorld(), seen, entry.opacity);
-      widget.paint(painter);
+      // Of a long list only what is in sight.
+      const Vector2 inSight = entry.place.window.grown(kOverhang).cut(seen.cut(window)).size();
+      if (entry.opacity > 0 && inSight.x > 0 && inSight.y > 0) {
+        painter.begin(toWindow_ * widget.object().toWorld(), seen, entry.opacity);
+        widget.paint(painter);
+      }
     }
     entry.part = {firstVertex, static_cast<std::uint32_t>(picture_.vertices.size()) - firstVertex, firstIndex,
                   static_cast<std::uint32_t>(picture_.indices.size()) - firstIndex};

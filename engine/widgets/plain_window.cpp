@@ -35,7 +35,9 @@ constexpr std::array<std::string_view, 18> kKinds = {"button", "btn",     "text"
                                                      "tap",    "pressed", "press", "on",    "changed", "change"};
 
 const MissingPartMaker plainParts([](Component& owner, const Field& field) -> Referable* {
-  PlainWindow* window = owner.object().findAbove<PlainWindow>(Inactive::Include);
+  // Widgets on the same object can do without the parts that they might have.
+  if (dynamic_cast<const PointerListener*>(&owner)) return nullptr;
+  PlainWindow* window = owner.object().find<PlainWindow>();
   return window && static_cast<Component*>(window) != &owner ? window->make(owner, field) : nullptr;
 });
 

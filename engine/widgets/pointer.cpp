@@ -88,10 +88,13 @@ void Pointers::step() {
     stepMouse();
     return;
   }
+  // A finger that was lifted hovers until the frame is over, so that the game still knows where its tap went.
+  for (auto& press : presses_) {
+    if (!press.down) hover(press, nullptr);
+  }
+  std::erase_if(presses_, [](const auto& press) { return !press.down; });
   const auto touches = input().touches();
   for (const Touch& touch : touches) stepTouch(pressOf(touch.finger), touch);
-  // Without a finger on the screen nothing hovers.
-  std::erase_if(presses_, [](const auto& press) { return !press.down; });
 }
 
 void Pointers::stepMouse() {
@@ -190,7 +193,6 @@ void Pointers::end(Press& press, bool cancelled) {
   event.pressed = event.dragged = nullptr;
   event.dragging = false;
   event.moved = {};
-  if (input().isTouchScreen()) hover(press, nullptr);
 }
 
 void Pointers::tap(Press& press) {

@@ -42,6 +42,26 @@ TEST_F(ControlTest, ATapReachesTheTopmostButton) {
   EXPECT_EQ(heard, "above below below ");
 }
 
+TEST_F(ControlTest, FingersPressAsWell) {
+  input().setTouchScreen(true);
+  Button& button = plainButton(sheet(), "Button", "");
+  put(button, {0, 0}, {100, 100});
+  int taps = 0;
+  button.tapped.add([&] { ++taps; });
+  // Two fingers, one of them off again before the next frame.
+  input().beginTouch(3, {50, 50});
+  input().endTouch(3);
+  input().beginTouch(4, {500, 500});
+  frame();
+  EXPECT_EQ(taps, 0);
+  frame();
+  EXPECT_EQ(taps, 1);
+  EXPECT_TRUE(pointers().isOverWidget(3));
+  EXPECT_FALSE(pointers().isOverWidget(4));
+  frame();
+  EXPECT_FALSE(pointers().isOverWidget());
+}
+
 TEST_F(ControlTest, GroupsAndMasksKeepThePointerOut) {
   Rectangle& panel = plainArea(sheet(), "Panel");
   put(panel, {0, 0}, {100, 100});

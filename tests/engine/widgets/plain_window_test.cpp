@@ -64,6 +64,24 @@ TEST_P(SampleTour, OpensDragsTypesScrollsTogglesAndCloses) {
   EXPECT_FALSE(window->object().active());
 }
 
+class PlainWindowTest : public WidgetTest {};
+
+TEST_F(PlainWindowTest, OnlyWhatALayoutLeavesOutAppearsInThePlainFrame) {
+  content("templates/windows/SampleWindow.json", R"({
+    "place": "fill", "PlainWindow": { "title": "Trader" }, "SampleWindow": { "search": null },
+    "children": [ { "name": "buyButton", "place": { "right": 20, "bottom": 20 }, "button": "Buy it", "Button": { "onTapped": "Buy" } } ]
+  })");
+  auto& window = makeWindow<SampleWindow>(sheet());
+  frame();
+  EXPECT_EQ(window.buyButton->object().parent(), &window.object());
+  EXPECT_FALSE(window.search);
+  const Object& frame = *window.object().child("Frame");
+  EXPECT_TRUE(window.sellButton->object().isBelow(frame));
+  // The cross, "Sell" and nothing for what is bound already.
+  EXPECT_EQ(frame.findAllBelow<Button>().size(), 2u);
+  EXPECT_EQ(frame.findAllBelow<TextInput>().size(), 0u);
+}
+
 INSTANTIATE_TEST_SUITE_P(Screens, SampleTour,
                          testing::Values(Shape{"16:9", {1920, 1080}, false}, Shape{"4:3", {1024, 768}, false},
                                          Shape{"2:1", {2160, 1080}, false}, Shape{"16:9", {1920, 1080}, true},
