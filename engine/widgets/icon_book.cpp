@@ -237,6 +237,10 @@ const std::vector<std::string>* IconBook::find(const std::string& name) const {
   return icons.find(fitting ? *fitting : kUnknownIcon);
 }
 
+bool IconBook::knows(const std::string& name) const {
+  return find(name) != icons.find(kUnknownIcon);
+}
+
 Colour IconBook::colourOf(std::string_view paint, const std::string& name) const {
   if (!paint.starts_with('@')) return Colour::parse(paint).value_or(Colour{1, 0, 1, 1});
   const Colour* known = paint == "@1" ? firstInName(coloursOfNames, name) : nullptr;

@@ -23,6 +23,7 @@ class IconBook {
 
   // Every name has an icon; one that nothing fits has the icon "Unknown".
   const std::vector<std::string>* find(const std::string& name) const;
+  bool knows(const std::string& name) const;
   Pixels draw(const std::string& name, int size) const;
 
  private:
