@@ -6,6 +6,7 @@
 #include <set>
 
 #include "engine/content/content_reader.h"
+#include "engine/widgets/theme.h"
 #include "quest_runtime/actions.h"
 
 namespace QuestRuntime {
@@ -29,6 +30,7 @@ class QuestCheck {
     for (const std::string& id : quest_.start) {
       if (!quest_.node(id)) fault("start", fmt::format("there is no node \"{}\"", id));
     }
+    checkPicture(quest_.icon, lineOf("icon"));
     for (const WrittenPart& part : parts) prepare(part);
     checkRoads(parts);
   }
@@ -73,6 +75,13 @@ class QuestCheck {
     const Fault fault = [&](std::string_view what) { reader_.fault({.line = part.line}, what); };
     if (auto* condition = dynamic_cast<Condition*>(part.part.get())) condition->prepare(quest_, fault);
     if (auto* action = dynamic_cast<Action*>(part.part.get())) action->prepare(quest_, fault);
+    if (const auto* icon = dynamic_cast<IconContent*>(part.part.get())) checkPicture(icon->picture, part.line);
+    if (const auto* button = dynamic_cast<ButtonContent*>(part.part.get())) checkPicture(button->picture, part.line);
+  }
+
+  void checkPicture(const std::string& name, int line) {
+    if (!name.empty() && !iconBook().knows(name) && !theme().plates.contains(name))
+      reader_.fault({.line = line}, fmt::format("there is no picture \"{}\"", name));
   }
 
   // Follows the roads from every place where somebody can step onto them.
@@ -103,9 +112,11 @@ class QuestCheck {
     road_.erase(id);
   }
 
-  void fault(std::string_view member, std::string_view what) {
+  void fault(std::string_view member, std::string_view what) { reader_.fault({.line = lineOf(member)}, what); }
+
+  int lineOf(std::string_view member) const {
     const ContentValue* at = from_.member(member);
-    reader_.fault(at ? *at : from_, what);
+    return at ? at->line : from_.line;
   }
 
   const ContentValue& entry(std::string_view list, std::size_t place) const {

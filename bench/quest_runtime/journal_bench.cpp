@@ -13,9 +13,9 @@ using namespace QuestRuntime;
 constexpr int kQuests = 300;
 
 constexpr const char* kQuest = R"({
-  "title": "Bamboo for the roof", "icon": "QuestImage/Home", "labels": ["Side"], "tags": { "{item}": "bamboo" },
+  "title": "Bamboo for the roof", "icon": "Map", "labels": ["Side"], "tags": { "{item}": "bamboo" },
   "counters": [ { "name": "Bamboo", "max": 10, "messages": [ { "message": "GetResourceID", "parameter": "45" } ] } ],
-  "texts": { "active": { "journal": [ "The roof leaks.", { "Icon": { "picture": "QuestImage/Cave1" } } ] } },
+  "texts": { "active": { "journal": [ "The roof leaks.", { "Icon": { "picture": "Wood" } } ] } },
   "nodes": [
     { "id": "Location", "conditions": [ { "Message": { "message": "LocationManagerLoaded", "parameter": "Cave1" } } ],
       "texts": { "active": { "hud": [ "Travel to the cave" ] } } },

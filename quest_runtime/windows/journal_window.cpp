@@ -15,8 +15,17 @@ namespace {
 constexpr QuestState kListed[] = {QuestState::Active, QuestState::Successful, QuestState::Failed,
                                   QuestState::Abandoned};
 
+constexpr Area kIconPlace{{12, -26}, {64, 26}};  // from the middle of the button's left edge
+
 constexpr const char* kWindowObject = "Quest Journal UI";
 constexpr const char* kAbandonTerm = "Quests/Abandon";
+
+void showIcon(Button& button, const std::string& name) {
+  Image& icon = plainImage(button.object(), "Icon", name);
+  icon.setStopsPointer(false);
+  icon.rectangle().setAnchor({0, 0.5f});
+  icon.rectangle().setCorners(kIconPlace.low, kIconPlace.high);
+}
 
 }  // namespace
 
@@ -132,6 +141,7 @@ void JournalWindow::showList() {
   for (Quest* quest : quests()) {
     Button& entry = plainButton(list, quest->id, quest->title.filled(*quest));
     entry.setInteractive(quest != selected_);
+    if (!quest->icon.empty()) showIcon(entry, quest->icon);
     entry.tapped.add(this, [this, listed = Ref<Quest>(quest)] { select(listed); });
   }
 }

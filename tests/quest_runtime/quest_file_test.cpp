@@ -45,6 +45,7 @@ TEST_F(QuestFileTest, AFaultyQuestStaysOutAndItsFileAndLineAreTold) {
       {R"("nodes": [ { "id": "A", "ends": "failed", "conditions": [ { "Counter": { "counter": "C" } } ] } ])",
        "1: there is no counter \"C\""},
       {R"("nodes": [ { "id": "A", "ends": "failed", "actions": { "on": [] } } ])", "1: \"on\" is no NodeState"},
+      {R"("icon": "Nonsense", "nodes": [ { "id": "A", "ends": "failed" } ])", "1: there is no picture \"Nonsense\""},
       {R"("counters": [ { "name": "C" } ], "nodes": [ { "id": "A", "ends": "failed" } ])",
        "1: a counter needs its \"max\""},
       {R"("counters": [ { "name": "C", "max": 2, "value": 3 } ], "nodes": [ { "id": "A", "ends": "failed" } ])",

@@ -221,20 +221,20 @@ std::vector<std::string> textsOf(const Quest& quest, Category category) {
 TEST_F(QuestsTest, TextsSayWhatTheQuestKnowsAndCopiesKeepTheirOwn) {
   Quest* quest = startQuest("Fetch", R"(
     "tags": { "{item}": "rope", "location": "Cave1" }, "counters": [ { "name": "Made", "max": 3 } ],
-    "texts": { "active": { "hud": [ "Bring {item}{ to {location}" ], "journal": [ { "Icon": { "picture": "Cave" } } ] } },
+    "texts": { "active": { "hud": [ "Bring {item}{ to {location}" ], "journal": [ { "Icon": { "picture": "Map" } } ] } },
     "nodes": [
       { "id": "One", "texts": { "true": { "hud": [ "It began" ] } } },
       { "id": "Two", "ends": "successful", "conditions": [ { "Manual": {} } ],
         "texts": { "active": { "hud": [ { "Body": { "name": "<Smith>", "text": "{counter.Made}/{max.Made} {max.None}" } } ] } } } ])");
   EXPECT_EQ(textsOf(*quest, Category::Hud), (Lines{"Bring rope{ to {location}", "It began", "0/3 {max.None}"}));
 
-  first<IconContent>(quest->contents(QuestState::Active, Category::Journal))->picture = "Mine";
+  first<IconContent>(quest->contents(QuestState::Active, Category::Journal))->picture = "Note";
   quest->setTag("{item}", "nails");
   first<BodyContent>(quest->contents(QuestState::Active, Category::Hud))->text = Text("Now {item}");
   EXPECT_EQ(textsOf(*quest, Category::Hud).front(), "Now nails");
   Quest* other = startQuest("Fetch");
   EXPECT_EQ(textsOf(*other, Category::Hud).front(), "Bring rope{ to {location}");
-  EXPECT_EQ(first<IconContent>(other->contents(Category::Journal))->picture, "Cave");
+  EXPECT_EQ(first<IconContent>(other->contents(Category::Journal))->picture, "Map");
 }
 
 }  // namespace
