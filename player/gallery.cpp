@@ -10,8 +10,8 @@
 
 namespace {
 
-constexpr float kLargestShown = 12;  // metres; grounds and the like stay out
-constexpr float kRowLength = 26;
+constexpr float kLargestShown = 8;  // metres; grounds and the like stay out
+constexpr float kGap = 0.7f;
 constexpr int kWalkers = 30;
 
 // Goes to and fro.
@@ -38,26 +38,34 @@ void openPlace(Vector3 eyePlace, Vector3 lookedAt) {
 
 REGISTER(Stroller)
 
-void openGallery() {
-  openPlace({0, 20, -16}, {0, 0, 2});
-
-  // In rows from the left, each as deep as its deepest look.
-  float x = -kRowLength / 2, z = -6, depth = 0;
+void openGallery(const std::string& part) {
+  std::vector<std::string> names;
+  float area = 0;
   for (const auto& name : LookBook::shared().names()) {
     const Vector3 size = LookBook::shared().find(name)->bounds.size();
-    if (std::max(size.x, size.z) > kLargestShown) continue;
-    if (x + size.x > kRowLength / 2) {
-      x = -kRowLength / 2;
-      z += depth + 0.8f;
+    if (std::max(size.x, size.z) > kLargestShown || (part != "all" && name.find(part) == std::string::npos)) continue;
+    names.push_back(name);
+    area += (size.x + kGap) * (size.z + kGap);
+  }
+
+  // In rows from the left, each as deep as its deepest look, and about as wide as all of them are deep.
+  const float width = 2.2f * std::sqrt(area);
+  float x = -width / 2, z = 0, depth = 0;
+  for (const auto& name : names) {
+    const Vector3 size = LookBook::shared().find(name)->bounds.size();
+    if (x + size.x > width / 2) {
+      x = -width / 2;
+      z += depth + kGap;
       depth = 0;
     }
     Object& thing = createObject(name);
     thing.setPosition({x + size.x / 2, 0, z + size.z / 2});
     thing.setRotation(Rotation::fromEuler({0, 160, 0}));
     thing.add<Model>().look = name;
-    x += size.x + 0.8f;
+    x += size.x + kGap;
     depth = std::max(depth, size.z);
   }
+  openPlace({0, 0.72f * width, -0.5f * width + z * 0.45f}, {0, 0, z * 0.45f});
 }
 
 void openCrowd(int things) {

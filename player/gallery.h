@@ -1,7 +1,9 @@
 #pragma once
 
-// Sets up a place where every look of the game stands in a row, for whoever makes looks.
-void openGallery();
+#include <string>
+
+// Sets up a place where looks stand in rows, for whoever makes them: "all", or those with a part in their names.
+void openGallery(const std::string& part);
 
 // The same place with that many things in sight, and thirty people who walk among them: what a full location costs.
 void openCrowd(int things);

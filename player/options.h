@@ -9,8 +9,8 @@ struct Options {
   int height = 720;
   bool fullScreen = false;
   int quality = 2;
-  int samples = 0;  // for each pixel, against jagged edges; too much for a software renderer
-  bool gallery = false;
+  int samples = 0;      // for each pixel, against jagged edges; too much for a software renderer
+  std::string gallery;  // part of the names to show
   int crowd = 0;        // things to show instead of the game
   double measured = 0;  // seconds
   std::string scene;

@@ -23,8 +23,8 @@ Program::Program(const Options& options)
   restart();
   if (options.crowd > 0) {
     openCrowd(options.crowd);
-  } else if (options.gallery) {
-    openGallery();
+  } else if (!options.gallery.empty()) {
+    openGallery(options.gallery);
   } else if (options.tour.empty() || !options.scene.empty()) {
     scenes().load(options.scene.empty() ? kFirstScene : options.scene);
   }

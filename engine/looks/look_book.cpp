@@ -287,12 +287,20 @@ void LookBook::Pages::build(const std::string& name, Page& page) {
   look->name = name;
   float shade = kGroundShade;
   const auto outerRepaints = std::exchange(repaints, {});
-  addShapes(*look, page, shade);
-  repaints = outerRepaints;
+  const auto finish = [&] {
+    repaints = outerRepaints;
+    page.building = false;
+  };
+  try {
+    addShapes(*look, page, shade);
+  } catch (...) {
+    finish();
+    throw;
+  }
+  finish();
   shadeTowardsGround(look->mesh, shade);
   look->bounds = look->mesh.bounds();
   page.look = std::move(look);
-  page.building = false;
 }
 
 void LookBook::Pages::addShapes(Look& look, const Page& page, float& shade) {

@@ -1,10 +1,13 @@
 #include "engine/looks/model.h"
 
+#include <set>
+
 #include "engine/animation/animator.h"
 #include "engine/animation/clip_player.h"
 #include "engine/content/content.h"
 #include "engine/content/object_reader.h"
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
 #include "engine/core/per_run.h"
 #include "engine/looks/ragdoll.h"
 
@@ -25,6 +28,7 @@ const ContentShorthand looks("looks", &readLooks);
 // Every model has a material, so that the game finds one to colour, to dissolve or to exchange.
 constexpr const char* kSurface = "materials/Surface";
 PerRun<Ref<Material>> surface;
+PerRun<std::set<std::string>> mistakes;
 
 const Ragdoll* fallen(const Object& object) {
   const auto* ragdoll = object.findAbove<Ragdoll>();
@@ -37,6 +41,15 @@ void Model::onCreate() {
   if (!materials.empty()) return;
   if (!surface) surface = loadAsset<Material>(kSurface);
   if (surface) materials.push_back(surface);
+}
+
+const Look* Model::shownLook() const {
+  try {
+    return LookBook::shared().find(look);
+  } catch (const std::exception& mistake) {
+    if (mistakes.insert(look).second) logError("{}", mistake.what());
+    return nullptr;
+  }
 }
 
 Colour Model::shownTint() const {
