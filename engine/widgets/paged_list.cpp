@@ -115,7 +115,7 @@ void PagedList::indicatorChanged(bool on) {
 
 void PagedList::onDragStart(PointerEvent& event) {
   const Vector2 way = event.position - event.pressPosition;
-  if (std::abs(way.y) > std::abs(way.x)) return event.pass();
+  if (std::abs(way.y) > std::abs(way.x)) return event.pass(object());
   dragging_ = true;
   onDrag(event);
 }

@@ -74,6 +74,7 @@ Object* Pointers::offer(Object* from, Handler handler, PointerEvent& event) {
     bool kept = false;
     for (PointerListener* listener : listenersOn(*above)) {
       event.passed_ = false;
+      event.offeredTo_ = above;
       guarded("pointer handler", dynamic_cast<Referable*>(listener), [&] { (listener->*handler)(event); });
       kept = kept || !event.passed_;
     }

@@ -29,12 +29,14 @@ struct PointerEvent {
 
   // Lets the next object above have it too.
   void pass() { passed_ = true; }
-  // Keeps it after all: for a handler that has handed it to another one, which may have passed it on.
-  void keep() { passed_ = false; }
+  // For handlers that are also called by others, as a slot tells the list around it of its drags: it is passed on only
+  // if it came to this object itself.
+  void pass(const Object& from) { passed_ = passed_ || offeredTo_ == &from; }
 
  private:
   friend class Pointers;
   bool passed_ = false;
+  const Object* offeredTo_ = nullptr;
 };
 
 // For components that react to the pointer on their object and on all that lies on it. What is not overridden goes to

@@ -84,14 +84,14 @@ void ScrollView::onStart() {
 
 void ScrollView::onPress(PointerEvent& event) {
   stop();
-  event.pass();
+  event.pass(object());
 }
 
 void ScrollView::onDragStart(PointerEvent& event) {
   const Vector2 way = event.position - event.pressPosition;
   const bool sideways = std::abs(way.x) > std::abs(way.y);
   // A list of rows inside a sideways list leaves the sideways swipes to that.
-  if (!content || event.button != MouseButton::Left || !(sideways ? horizontal : vertical)) return event.pass();
+  if (!content || event.button != MouseButton::Left || !(sideways ? horizontal : vertical)) return event.pass(object());
   dragging_ = true;
   onDrag(event);
 }
@@ -113,7 +113,7 @@ void ScrollView::onDragEnd(PointerEvent&) {
 }
 
 void ScrollView::onScroll(PointerEvent& event) {
-  if (!content) return event.pass();
+  if (!content) return event.pass(object());
   stop();
   moveContent({horizontal ? event.scrolled.x * -kWheelStep : 0, vertical ? event.scrolled.y * -kWheelStep : 0});
   moveContent(-overshoot());

@@ -17,6 +17,16 @@ class BoundShop : public Component {
 };
 REGISTER(BoundShop)
 
+// A slot that can be dragged out of its list, and tells the list as well.
+class DraggedSlot : public Component, public PointerListener {
+ public:
+  void onDragStart(PointerEvent& event) override { object().findAbove<ScrollView>()->onDragStart(event); }
+  void onDrag(PointerEvent&) override { ++moves; }
+
+  int moves = 0;
+};
+REGISTER(DraggedSlot)
+
 namespace {
 
 class ControlTest : public WidgetTest {};
@@ -166,6 +176,18 @@ TEST_F(ControlTest, AListIsPushedAboutWithoutPressingItsButtons) {
   advance(2);
   EXPECT_EQ(view.position().y, 0);
   EXPECT_NEAR(rectangleOf(view.content->object())->worldArea().low.y, view.viewport->worldArea().low.y, 0.01f);
+}
+
+TEST_F(ControlTest, AListThatIsToldOfADragLeavesItToTheSlot) {
+  ScrollView& view = plainScrollView(sheet(), "List");
+  put(view, {0, 0}, {300, 300});
+  Image& image = plainImage(view.content->object(), "Slot", "slot");
+  image.object().add<LayoutHint>().set({100, 100});
+  auto& slot = image.object().add<DraggedSlot>();
+  frame();
+  const Vector2 start = middleOf(image);
+  drag(start, start + Vector2{200, 0});
+  EXPECT_GT(slot.moves, 3);
 }
 
 TEST_F(ControlTest, AFieldTakesWhatIsTypedUpToItsLimit) {
