@@ -1,6 +1,9 @@
 #include "player/gallery.h"
 
+#include <optional>
+
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/looks/model.h"
 #include "engine/looks/shapes.h"
@@ -12,6 +15,7 @@ namespace {
 
 constexpr float kLargestShown = 8;  // metres; grounds and the like stay out
 constexpr float kGap = 0.7f;
+constexpr Vector3 kViewedFrom{0, 1.6f, -1.5f};
 constexpr int kWalkers = 30;
 
 // Goes to and fro.
@@ -51,6 +55,7 @@ void openGallery(const std::string& part) {
   // In rows from the left, each as deep as its deepest look, and about as wide as all of them are deep.
   const float width = 2.2f * std::sqrt(area);
   float x = -width / 2, z = 0, depth = 0;
+  std::optional<Bounds> whole;
   for (const auto& name : names) {
     const Vector3 size = LookBook::shared().find(name)->bounds.size();
     if (x + size.x > width / 2) {
@@ -61,11 +66,15 @@ void openGallery(const std::string& part) {
     Object& thing = createObject(name);
     thing.setPosition({x + size.x / 2, 0, z + size.z / 2});
     thing.setRotation(Rotation::fromEuler({0, 160, 0}));
-    thing.add<Model>().look = name;
+    auto& model = thing.add<Model>();
+    model.look = name;
+    if (whole) whole->include(model.bounds());
+    if (!whole) whole = model.bounds();
     x += size.x + kGap;
     depth = std::max(depth, size.z);
   }
-  openPlace({0, 0.72f * width, -0.5f * width + z * 0.45f}, {0, 0, z * 0.45f});
+  if (!whole) return logWarning("no look has \"{}\" in its name", part);
+  openPlace(whole->centre + kViewedFrom * (0.62f * whole->halfSize.length() + 1.2f), whole->centre);
 }
 
 void openCrowd(int things) {
