@@ -26,6 +26,7 @@ void MessageAction::prepare(const Quest&, const Fault& fault) {
 
 void MessageAction::run(Quest& quest) {
   Journal* journal = quest.journal() ? quest.journal() : Journal::find(kPlayer);
+  if (journal && journal->BeforeOnDestroy()) return;
   Message sent{journal, filled(to, quest), filled(message, quest), filled(parameter, quest), {}};
   if (value) sent.values.push_back(value->isText() ? Value(filled(value->text(), quest)) : *value);
   send(std::move(sent));

@@ -78,7 +78,12 @@ Quest& Journal::keep(std::unique_ptr<Quest> quest) {
 void Journal::remove(const Quest* quest) {
   const auto place =
       std::find_if(quests_.begin(), quests_.end(), [&](const auto& held) { return held.get() == quest; });
-  if (!quest || place == quests_.end()) return;
+  if (!quest) return;
+  if (place == quests_.end()) {
+    // An asset stands for the first copy of its id; a copy that has gone stands for nothing.
+    if (!quest->journal_ && this->quest(quest->id)) remove(quest->id);
+    return;
+  }
   std::unique_ptr<Quest> removed = std::move(*place);
   quests_.erase(place);
   if (removed->asset() && !this->quest(removed->id)) deletedIds_.push_back(removed->id);

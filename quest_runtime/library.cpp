@@ -19,7 +19,7 @@ constexpr const char* kDatabases = "quests/databases";
 
 struct Library {
   std::unordered_map<std::string, Ref<Quest>> quests;  // by id
-  std::unordered_map<std::string, std::unique_ptr<Database>> databases;
+  std::vector<std::unique_ptr<Database>> databases;
 };
 
 PerRun<std::unique_ptr<Library>> theLibrary;
@@ -41,7 +41,7 @@ void addDatabases(Library& library) {
     database->name = name;
     std::copy_if(quests.begin(), quests.end(), std::back_inserter(database->quests),
                  [](const auto& quest) { return quest && findQuest(quest->id) == quest; });
-    library.databases[name] = std::move(database);
+    library.databases.push_back(std::move(database));
   }
 }
 
@@ -90,9 +90,17 @@ Quest* findQuest(const std::string& id) {
   return found == library().quests.end() ? nullptr : found->second.get();
 }
 
-Database* findDatabase(const std::string& name) {
-  const auto found = library().databases.find(name);
-  return found == library().databases.end() ? nullptr : found->second.get();
+Database* findDatabase(std::string_view name) {
+  const auto all = allDatabases();
+  const auto found =
+      std::find_if(all.begin(), all.end(), [&](const Database* database) { return database->name == name; });
+  return found == all.end() ? nullptr : *found;
+}
+
+std::vector<Database*> allDatabases() {
+  std::vector<Database*> all;
+  for (const auto& database : library().databases) all.push_back(database.get());
+  return all;
 }
 
 }  // namespace QuestRuntime

@@ -18,6 +18,7 @@ class Database : public Referable {
 
 // Any quest, whether a database lists it or not.
 Quest* findQuest(const std::string& id);
-Database* findDatabase(const std::string& name);
+Database* findDatabase(std::string_view name);
+std::vector<Database*> allDatabases();  // in the order of their table
 
 }  // namespace QuestRuntime

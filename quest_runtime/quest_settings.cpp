@@ -24,6 +24,9 @@ QuestSettings& QuestSettings::current() {
 
 void QuestSettings::onCreate() {
   instance = this;
+  if (!databases.empty()) return;
+  const auto all = allDatabases();
+  databases.assign(all.begin(), all.end());
 }
 
 AlertWindow& QuestSettings::alerts() {

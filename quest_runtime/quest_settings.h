@@ -22,7 +22,7 @@ class QuestSettings : public Component {
   const std::string& language() const { return language_; }
   void setLanguage(const std::string& language);
 
-  std::vector<Ref<Database>> databases;  // in the order in which they are looked through
+  std::vector<Ref<Database>> databases;  // in the order in which they are looked through; all of them, if left out
   Ref<AlertWindow> alertWindow;
   FIELDS(databases, alertWindow)
 

@@ -21,7 +21,7 @@ SaveSlots& SaveSlots::current() {
 }
 
 void SaveSlots::save(int slot) {
-  if (!storage_) return;
+  if (!storage_) return logError("the journals are not saved: they have no storage");
   if (!loaded_.contains(slot)) return logError("the save slot {} is not written: it was never loaded", slot);
   whenSettled([this, slot] { write(slot); });
 }

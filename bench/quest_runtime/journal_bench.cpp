@@ -1,10 +1,10 @@
-#include "quest_runtime/journal.h"
-
 #include <benchmark/benchmark.h>
 
 #include "engine/content/content.h"
 #include "engine/content/content_store.h"
 #include "engine/core/run.h"
+#include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
 
 namespace {
 
@@ -24,12 +24,27 @@ constexpr const char* kQuest = R"({
     { "id": "Success", "ends": "successful" }
   ] })";
 
+std::shared_ptr<ContentFiles> questFiles() {
+  const auto files = std::make_shared<ContentFiles>();
+  for (int place = 0; place < kQuests; ++place) files->write("quests/Bench" + std::to_string(place) + ".json", kQuest);
+  return files;
+}
+
+// All quests of the game are read when the first one is looked for.
+void readQuests(benchmark::State& state) {
+  const auto files = questFiles();
+  for (auto _ : state) {
+    Run run;
+    ContentStore::current().add(files);
+    benchmark::DoNotOptimize(findQuest("Bench0"));
+  }
+}
+BENCHMARK(readQuests)->Unit(benchmark::kMillisecond);
+
 // A long game's journal comes back with 300 quests. To stay under 20 ms.
 void restoreJournal(benchmark::State& state) {
   Run run;
-  const auto files = std::make_shared<ContentFiles>();
-  for (int place = 0; place < kQuests; ++place) files->write("quests/Bench" + std::to_string(place) + ".json", kQuest);
-  ContentStore::current().add(files);
+  ContentStore::current().add(questFiles());
   Journal& journal = createObject("Journal").add<Journal>();
   for (int place = 0; place < kQuests; ++place)
     journal.add(loadAsset<Quest>("quests/Bench" + std::to_string(place)))->setState(QuestState::Active);

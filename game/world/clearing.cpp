@@ -35,7 +35,8 @@ void ClearingJournal::onPause(bool paused) {
   if (paused) QuestRuntime::SaveSlots::current().save(kSlot);
 }
 
-void ClearingJournal::onQuit() {
+// When the clearing is left, and when the game is quit.
+void ClearingJournal::onDisable() {
   QuestRuntime::SaveSlots::current().save(kSlot);
 }
 

@@ -11,7 +11,7 @@ class ClearingJournal : public Component {
   void onCreate() override;
   void onStart() override;
   void onPause(bool paused) override;
-  void onQuit() override;
+  void onDisable() override;
 
   int startOrder() const override { return 1; }
 };

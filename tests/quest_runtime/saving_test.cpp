@@ -66,6 +66,21 @@ TEST_F(SavingTest, AQuestGoesOnWhereItStood) {
   EXPECT_EQ(quests[1]->node("First")->state(), NodeState::Active);
 }
 
+TEST_F(SavingTest, ASlotCanBeLoadedInTheMiddleOfTheGame) {
+  const Ref<Quest> quest = startQuest("Steps", kTwoSteps);
+  SaveSlots::current().save(1);
+  send(nullptr, "One");
+  send(nullptr, "Two");
+  journal().add(quest);
+  SaveSlots::current().load(1);
+  EXPECT_FALSE(quest);
+  ASSERT_EQ(journal().quests().size(), 1u);
+  EXPECT_EQ(journal().quest("Steps")->node("First")->state(), NodeState::Active);
+  send(nullptr, "One");
+  send(nullptr, "Two");
+  EXPECT_EQ(journal().quest("Steps")->node("Second")->state(), NodeState::Active);
+}
+
 TEST_F(SavingTest, AGeneratedQuestIsSavedWhole) {
   Quest* quest = startQuest("Steps", R"("title": { "term": "T", "text": "Own {x}" }, "labels": ["Event"],
     "counters": [ { "name": "Count", "value": 1, "max": 9, "messages": [ { "message": "Cut", "change": "addValue" } ] } ],
