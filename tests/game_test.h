@@ -24,6 +24,7 @@ class GameTest : public ::testing::Test {
   void restart() {
     const auto wall =
         run_ ? run_->clock.wall() : Clock::WallTime(std::chrono::sys_days{std::chrono::year{2026} / 5 / 4});
+    expectSoundContent();
     run_.reset();
     run_ = std::make_unique<::Run>();
     run_->clock.setWall(wall);
@@ -31,8 +32,7 @@ class GameTest : public ::testing::Test {
     scenes().setSource(std::make_shared<ContentSceneSource>());
   }
 
-  // Whatever content a test loads has to be free of faults; one that means to be wrong takes them out.
-  void TearDown() override { EXPECT_EQ(contentFaults(), std::vector<std::string>()); }
+  void TearDown() override { expectSoundContent(); }
 
   // Puts a copy of a template into the active scene and gives its component.
   template <class T>
@@ -59,6 +59,9 @@ class GameTest : public ::testing::Test {
   ::Run& run() { return *run_; }
 
  private:
+  // Whatever content a test loads has to be free of faults; one that means to be wrong takes them out.
+  static void expectSoundContent() { EXPECT_EQ(contentFaults(), std::vector<std::string>()); }
+
   std::shared_ptr<ContentFiles> written_ = std::make_shared<ContentFiles>();
   std::unique_ptr<::Run> run_;
 };

@@ -146,7 +146,9 @@ ContentFolder::Read ContentFolder::readerOf(std::string_view file) {
 }
 
 void ContentReader::fault(const ContentValue& at, std::string_view what) {
-  std::string line = fmt::format("{}:{}: {}", file_, at.line, what);
+  // A line may hold many values.
+  const bool isNamed = !at.name.empty() && what.find(at.name) == what.npos;
+  std::string line = fmt::format("{}:{}: {}{}{}", file_, at.line, isNamed ? at.name : "", isNamed ? ": " : "", what);
   logError("{}", line);
   faults.push_back(std::move(line));
 }
@@ -268,7 +270,16 @@ bool ContentReader::readKey(const Type& type, void* key, const ContentValue& fro
   return false;
 }
 
+void ContentReader::checkNames(const ContentValue& from) {
+  for (auto member = from.entries.begin(); member != from.entries.end(); ++member) {
+    const auto isTwin = [&](const ContentValue& other) { return other.name == member->name; };
+    if (std::any_of(from.entries.begin(), member, isTwin))
+      fault(*member, fmt::format("\"{}\" stands here twice", member->name));
+  }
+}
+
 void ContentReader::readFields(const ClassInfo& info, void* owner, const ContentValue& from) {
+  checkNames(from);
   for (const ContentValue& member : from.entries) {
     const Field* field = info.field(member.name);
     if (field) {
@@ -281,7 +292,8 @@ void ContentReader::readFields(const ClassInfo& info, void* owner, const Content
 
 void ContentReader::refer(const Type& type, void* reference, std::string name, const ContentValue& at,
                           Missing missing) {
-  if (!name.empty()) namings_.push_back({&type, reference, std::move(name), {.line = at.line}, holder_, missing});
+  if (!name.empty())
+    namings_.push_back({&type, reference, std::move(name), {.line = at.line, .name = at.name}, holder_, missing});
 }
 
 void ContentReader::setReferences(const std::vector<Object*>& roots) {

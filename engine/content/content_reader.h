@@ -39,6 +39,9 @@ class ContentReader {
   void fault(const ContentValue& at, std::string_view what);
 
  protected:
+  // A name that stands twice in a record is a mistake, and one of the two would be lost.
+  void checkNames(const ContentValue& from);
+
   Object* holder_ = nullptr;  // the object whose fields are being read
 
  private:
@@ -47,7 +50,7 @@ class ContentReader {
     const Type* type;
     void* reference;
     std::string name;
-    ContentValue at;  // only its line
+    ContentValue at;  // without its value
     Object* holder;
     Missing missing;
   };

@@ -94,6 +94,7 @@ std::unique_ptr<Object> ObjectReader::readObject(const ContentValue& from) {
 
 void ObjectReader::readInto(Object& object, const ContentValue& from) {
   if (!from.is(Value::Record)) return fault(from, "an object is needed, as in { \"name\": \"Chest\" }");
+  checkNames(from);
   for (const ContentValue& member : from.entries) {
     if (readProperty(object, member)) continue;
     const auto shorthand = shorthands().find(member.name);
@@ -157,6 +158,7 @@ void ObjectReader::readComponents(Object& object, const ContentValue& from) {
 
 void ObjectReader::readComponent(Component& component, const ContentValue& from) {
   if (!from.is(Value::Record)) return fault(from, "a record of fields is needed, as in { \"count\": 3 }");
+  checkNames(from);
   const ClassInfo& info = component.classInfo();
   Object* outer = std::exchange(holder_, &component.object());
   for (const ContentValue& member : from.entries) {

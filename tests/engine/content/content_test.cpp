@@ -210,8 +210,10 @@ TEST_F(ContentTest, WhatIsWrongIsToldWithItsPlaceAndTheRestIsLoaded) {
       "wood": "Glass",
       "lid": "Roof",
       "loot": [ { "item": "Rope", "count": 1.5 } ],
-      "offset": [7, 8, 9]
+      "offset": [7, 8, 9],
+      "prices": { "Rope": 1, "Rope": 2 }
     },
+    "tag": "Loot", "tag": "Odd",
     "Strangbox": {},
     "children": [ { "template": "Nothing" }, { "template": "Odd" }, { "name": "Handle", "Handle": {} } ]
   })");
@@ -229,7 +231,7 @@ TEST_F(ContentTest, WhatIsWrongIsToldWithItsPlaceAndTheRestIsLoaded) {
     EXPECT_TRUE(fault.starts_with("templates/")) << fault;
     lines.push_back(std::stoi(fault.substr(fault.find(':') + 1)));
   }
-  EXPECT_EQ(lines, (std::vector{3, 4, 5, 7, 10, 11, 11, 6, 2}));
+  EXPECT_EQ(lines, (std::vector{11, 3, 4, 5, 7, 9, 12, 13, 13, 6, 2}));
 }
 
 }  // namespace
