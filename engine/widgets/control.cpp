@@ -95,9 +95,9 @@ void Toggle::setGroup(ToggleGroup* group) {
   if (group_) std::erase_if(group_->toggles_, [&](const Ref<Toggle>& toggle) { return !toggle || toggle == this; });
   group_ = group;
   if (!group || !isRunning()) return;
-  // The one that comes last stays on.
-  Toggle* other = on_ ? group->on() : nullptr;
   group->toggles_.push_back(this);
+  // The one that comes last stays on.
+  Toggle* const other = on_ ? group->onBeside(*this) : nullptr;
   if (other) other->set(false, true);
 }
 
@@ -109,7 +109,7 @@ void Toggle::onTap(PointerEvent& event) {
 void Toggle::set(bool on, bool tells) {
   if (on == on_) return;
   const Ref<ToggleGroup> group = isRunning() ? group_ : nullptr;
-  if (!on && group && !group->allowsNone_ && group->on() == this) return;
+  if (!on && group && !group->allowsNone_ && !group->onBeside(*this)) return;
 
   Toggle* const other = on && group ? group->on() : nullptr;
   on_ = on;
@@ -135,6 +135,13 @@ void Toggle::showMark() {
 Toggle* ToggleGroup::on() const {
   for (const auto& toggle : toggles_) {
     if (toggle && toggle->on_) return toggle;
+  }
+  return nullptr;
+}
+
+Toggle* ToggleGroup::onBeside(const Toggle& toggle) const {
+  for (const auto& other : toggles_) {
+    if (other && other->on_ && other != &toggle) return other;
   }
   return nullptr;
 }

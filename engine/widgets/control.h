@@ -101,6 +101,8 @@ class ToggleGroup : public Component {
  private:
   friend class Toggle;
 
+  Toggle* onBeside(const Toggle& toggle) const;
+
   bool allowsNone_ = false;
   std::vector<Ref<Toggle>> toggles_;
 };

@@ -24,10 +24,12 @@ constexpr float kWellEdge = 16;
 constexpr float kPartHeight = 64;
 constexpr float kLineWidth = 520;  // two of them stand beside each other
 constexpr float kCaptionPart = 0.42f;
-constexpr float kCaptionSize = 24;
+constexpr float kCaptionSize = 26;
 constexpr Vector2 kPictureSize{120, 150};
 
 constexpr const char* kClosing[] = {"Close", "Hide"};
+// What opens and closes a window is no business of buttons on it.
+const std::set<std::string> kNoButtons = {"Close", "Hide", "Show", "Toggle"};
 
 // What names say about a widget's kind, which is no news to the player.
 constexpr std::array<std::string_view, 18> kKinds = {"button", "btn",     "text",  "label", "image",   "icon",
@@ -83,6 +85,19 @@ std::string operationFor(const Object& object, std::string_view widget, bool tak
       found = operation.name;
   });
   return found;
+}
+
+// What every window has; a component that the window's own class is a kind of makes way for it.
+std::unique_ptr<Object> bareWindow(const ClassInfo& info) {
+  Object* stored = loadTemplate("parts/PlainWindow");
+  auto window = stored ? copyOf(*stored) : std::make_unique<Object>();
+  if (!rectangleOf(*window)) needRectangle(*window).fill();
+  if (!window->find<PlainWindow>()) window->add<PlainWindow>();
+  const auto components = window->components();
+  for (Component* component : components) {
+    if (info.isA(component->classInfo())) destroyNow(component);
+  }
+  return window;
 }
 
 }  // namespace
@@ -262,7 +277,7 @@ void PlainWindow::onStart() {
 
 // Whatever content could bind to a button and has not bound.
 void PlainWindow::addMissingButtons() {
-  std::set<std::string> called(std::begin(kClosing), std::end(kClosing));
+  std::set<std::string> called = kNoButtons;
   for (const Button* button : object().findAllBelow<Button>(Inactive::Include)) {
     for (const Binding::Call& call : button->onTapped.calls) called.insert(call.operation);
   }
@@ -294,12 +309,11 @@ Object& makeWindow(std::string_view className, Object& canvas) {
   const std::string name(className.substr(className.rfind(':') + 1));
   if (Object* stored = loadTemplate("windows/" + name)) return instantiate(*stored, &canvas);
 
-  // Its parts have to be there before the first hook of the window runs.
   const ClassInfo* info = ClassInfo::find(className);
   if (!info) throw std::invalid_argument("there is no window " + name);
-  Object& window = *std::make_unique<Object>(name).release();
-  needRectangle(window).fill();
-  window.add<PlainWindow>();
+  // Its parts have to be there before the first hook of the window runs.
+  Object& window = *bareWindow(*info).release();
+  window.setName(name);
   window.add(*info);
   bindByName(window);
   window.setParent(&canvas, Keep::Local);

@@ -44,7 +44,8 @@ class PlainWindow : public Component {
   bool hasButton_ = false;
 };
 
-// The window of that class under a canvas: as its file in templates/windows lays it out, or else a plain one.
+// The window of that class under a canvas: as its file in templates/windows lays it out, or else a plain one, which
+// begins as a copy of templates/parts/PlainWindow.
 Object& makeWindow(std::string_view className, Object& canvas);
 template <class T>
 T& makeWindow(Object& canvas) {

@@ -131,6 +131,14 @@ TEST_F(ControlTest, AToggleGroupSaysOffBeforeOn) {
   toggles[0]->setOnSilently(true);
   EXPECT_EQ(heard, "A+A-B+B-");
   EXPECT_TRUE(toggles[0]->mark->isEnabled());
+
+  // One that was switched on out of sight takes over when it appears.
+  group.setAllowsNone(false);
+  toggles[1]->object().setActive(false);
+  toggles[1]->setOnSilently(true);
+  toggles[1]->object().setActive(true);
+  EXPECT_FALSE(toggles[0]->isOn());
+  EXPECT_TRUE(toggles[1]->isOn());
 }
 
 TEST_F(ControlTest, ASliderFollowsTheFingerAndTellsRealChangesOnly) {

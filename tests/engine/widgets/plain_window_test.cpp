@@ -1,5 +1,6 @@
 #include "engine/widgets/plain_window.h"
 
+#include "engine/widgets/widget_group.h"
 #include "tests/engine/widgets/sample_window.h"
 #include "tests/engine/widgets/widget_test.h"
 
@@ -80,6 +81,15 @@ TEST_F(PlainWindowTest, OnlyWhatALayoutLeavesOutAppearsInThePlainFrame) {
   // The cross, "Sell" and nothing for what is bound already.
   EXPECT_EQ(frame.findAllBelow<Button>().size(), 2u);
   EXPECT_EQ(frame.findAllBelow<TextInput>().size(), 0u);
+}
+
+TEST_F(PlainWindowTest, BeginsWithWhatEveryWindowHas) {
+  content("templates/parts/PlainWindow.json",
+          R"({ "place": "fill", "SampleWindow": {}, "WidgetGroup": { "opacity": 0.5 } })");
+  auto& window = makeWindow<SampleWindow>(sheet());
+  EXPECT_EQ(window.object().findAll<SampleWindow>().size(), 1u);
+  EXPECT_EQ(window.object().find<WidgetGroup>()->opacity(), 0.5f);
+  EXPECT_EQ(window.object().name(), "SampleWindow");
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, SampleTour,
