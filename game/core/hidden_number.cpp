@@ -2,7 +2,7 @@
 
 #include "engine/core/per_run.h"
 
-const std::string& Key() {
+const std::string& keyOfHiddenNumbers() {
   static PerRun<std::string> key;
   if (key.empty()) {
     std::string startVector;

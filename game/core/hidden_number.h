@@ -6,15 +6,15 @@
 #include "game/core/crypt.h"
 
 // The password of all hidden numbers, another one in each run.
-const std::string& Key();
+const std::string& keyOfHiddenNumbers();
 
 // A number that stands in memory only under a cipher, so that nobody finds his gold there and doubles it.
 template <class T>
 class HiddenNumber {
  public:
-  operator T() const { return valueOf<T>(Corvane::Crypt::Decrypt(text_, Key())); }
+  operator T() const { return valueOf<T>(Corvane::Crypt::Decrypt(text_, keyOfHiddenNumbers())); }
   HiddenNumber& operator=(T value) {
-    text_ = Corvane::Crypt::Encrypt(toText(value), Key());
+    text_ = Corvane::Crypt::Encrypt(toText(value), keyOfHiddenNumbers());
     return *this;
   }
 

@@ -14,4 +14,6 @@ class GlobalSettingsLocations : public Asset {
 
   // The name's key in the location's map record; empty without one.
   virtual std::string mapNameKey(SceneName sceneName) const = 0;
+  // The picture behind the bag there; empty for the usual one.
+  virtual std::string backgroundInventory(SceneName sceneName) const { return (void)sceneName, ""; }
 };

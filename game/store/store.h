@@ -14,6 +14,8 @@ class Store : public Component {
   virtual void RefreshGoldText() = 0;
   virtual void AddXP(int days) = 0;  // of double experience
   virtual void Save() = 0;
+  // Unwraps the present of a pack; false where there is none.
+  virtual bool ActivateGift(const std::string& pack) = 0;
 
   Ref<StoreMailBox> mailBoxData;
   Ref<Object> mainMenuStore;

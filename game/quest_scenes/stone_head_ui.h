@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/core/per_run.h"
+#include "game/inventory/item_collection_base.h"
+
+namespace Framework::Inventory {
+
+// The window in which things are handed over for a quest.
+class StoneHeadUI : public ItemCollectionBase {
+ public:
+  static inline PerRun<Ref<StoneHeadUI>> Instance;
+};
+
+}  // namespace Framework::Inventory

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/component.h"
+#include "engine/core/per_run.h"
+
+namespace Framework::Inventory {
+class InventoryItemBase;
+}
+
+// Explains the hospital's medicine and armour.
+class HospitalTutorialManager : public Component {
+ public:
+  static inline PerRun<Ref<HospitalTutorialManager>> Instance;
+
+  virtual void ClickedChooseItemButton(Framework::Inventory::InventoryItemBase* item) = 0;
+  virtual void ClickedUseButton() = 0;
+  virtual void CleanAllInventoryHints(Object* obj, const std::string& methodName) = 0;
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/per_run.h"
+
+namespace Framework::Inventory {
+class InventoryItemBase;
+}
+
+// Shows the way through the jeweller's shop.
+class JeweleryArrowController : public Component {
+ public:
+  static inline PerRun<Ref<JeweleryArrowController>> Instance;
+
+  virtual void ClickedChooseItemButton(Framework::Inventory::InventoryItemBase* item) = 0;
+  virtual void ClickedUseButton() = 0;
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/per_run.h"
+
+namespace Framework::Inventory {
+class InventoryItemBase;
+}
+
+namespace Framework::Inventory::UI {
+struct UIDragModel;
+}
+
+// The tutorial of the first levels.
+class LevelStartingTutorial : public Component {
+ public:
+  static inline PerRun<Ref<LevelStartingTutorial>> Instance;
+
+  virtual void ClickOnItem(uint32_t ID) = 0;
+  virtual void InventoryAllClean() = 0;
+  virtual void ClickOnUse() = 0;
+  virtual void ClickOnBuildInUI() = 0;
+  virtual void OnCraftButtonClicked() = 0;
+  virtual void OnDraggedItem(Framework::Inventory::InventoryItemBase* item,
+                             const Framework::Inventory::UI::UIDragModel& dragModel) = 0;
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/per_run.h"
+
+namespace Framework::Inventory {
+class InventoryItemBase;
+}
+
+// Teaches how to bandage a wound.
+class NewHospitalTutorialController : public Component {
+ public:
+  static inline PerRun<Ref<NewHospitalTutorialController>> Instance;
+
+  virtual void ClickedChooseItemButton(Framework::Inventory::InventoryItemBase* item) = 0;
+  virtual void ClickedUseButton() = 0;
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/per_run.h"
+
+namespace Framework::Inventory {
+class InventoryItemBase;
+}
+
+namespace Framework::Inventory::UI {
+struct UIDragModel;
+}
+
+// Points at what is to be done next at home.
+class TutorialArrowController : public Component {
+ public:
+  static inline PerRun<Ref<TutorialArrowController>> Instance;
+
+  virtual void ClickOnItem(uint32_t ID) = 0;
+  virtual void ClickOnUse() = 0;
+  virtual void ClickOnBuildInUI() = 0;
+  virtual void OnCraftButtonClicked() = 0;
+  virtual void OnDraggedItem(Framework::Inventory::InventoryItemBase* item,
+                             const Framework::Inventory::UI::UIDragModel& dragModel) = 0;
+};
