@@ -149,10 +149,10 @@ struct Tour::Verb {
 
 const std::vector<Tour::Verb>& Tour::verbs() {
   static const std::vector<Verb> all = {
-      {"scene", &Tour::scene},     {"wait", &Tour::wait},   {"tap", &Tour::tap},   {"hold", &Tour::hold},
-      {"drag", &Tour::drag},       {"key", &Tour::key},     {"type", &Tour::type}, {"picture", &Tour::picture},
-      {"expect", &Tour::expect},   {"await", &Tour::await}, {"set", &Tour::set},   {"call", &Tour::call},
-      {"restart", &Tour::restart},
+      {"scene", &Tour::scene}, {"wait", &Tour::wait},       {"tap", &Tour::tap},         {"hold", &Tour::hold},
+      {"drag", &Tour::drag},   {"carry", &Tour::carry},     {"release", &Tour::release}, {"key", &Tour::key},
+      {"type", &Tour::type},   {"picture", &Tour::picture}, {"expect", &Tour::expect},   {"await", &Tour::await},
+      {"set", &Tour::set},     {"call", &Tour::call},       {"restart", &Tour::restart},
   };
   return all;
 }
@@ -242,6 +242,11 @@ void Tour::hold(const Words& words) {
 }
 
 void Tour::drag(const Words& words) {
+  carry(words);
+  release(words);
+}
+
+void Tour::carry(const Words& words) {
   std::size_t next = 1;
   const Vector2 from = pointOf(words, next);
   if (word(words, next, "\"to\" and a second place") != "to")
@@ -254,6 +259,9 @@ void Tour::drag(const Words& words) {
     input().moveMouse(from + (to - from) * (static_cast<float>(part) / kDragFrames));
     pass(kFrame);
   }
+}
+
+void Tour::release(const Words&) {
   input().releaseMouse(MouseButton::Left);
   pass(2 * kFrame);
 }

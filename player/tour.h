@@ -31,6 +31,8 @@ class Tour {
   void tap(const Words& words);
   void hold(const Words& words);
   void drag(const Words& words);
+  void carry(const Words& words);
+  void release(const Words& words);
   void key(const Words& words);
   void type(const Words& words);
   void picture(const Words& words);

@@ -11,10 +11,17 @@
 
 class Sound;
 
+namespace Framework::General::UI {
+class UIWindow;
+}
+
 namespace Framework::Inventory {
 
 class CharacterUI;
+class ConfirmationDialog;
 class CraftingBlueprint;
+class IntValDialog;
+class InventoryContextMenu;
 enum class BlueprintCategory : int;
 
 // The one way to everything that the survivor carries: it counts, finds, adds and removes items over all his
@@ -121,6 +128,11 @@ class InventoryManager : public Component {
 
   // The windows that the inventory itself turns to; each other window is found through its own class.
   Ref<NoticeUI> notice;
+  Ref<ConfirmationDialog> confirmationDialog;
+  Ref<IntValDialog> unstackDialog;
+  Ref<InventoryContextMenu> contextMenu;
+  Ref<Framework::General::UI::UIWindow> playerDamageTaken;  // warns him while he looks into his bag
+  Ref<Object> uiRoot;                                       // the canvas with all of them
 
   // Where the objects of a collection's items lie, switched off.
   Object* ObjectsParent(std::string_view collectionName) const;

@@ -95,7 +95,9 @@ void ItemCollectionBase::AddSlot(ICollectionItem* widget) {
 
 ICollectionItem* ItemCollectionBase::MakeSlotWidget() {
   if (!slotTemplate) return nullptr;
-  for (Component* component : instantiate(*slotTemplate, container).components()) {
+  Object& made = instantiate(*slotTemplate, container);
+  made.setName(collectionName + " " + std::to_string(collectionSize() + 1));
+  for (Component* component : made.components()) {
     if (auto* slot = dynamic_cast<ICollectionItem*>(component)) return slot;
   }
   logError("{} is no slot for the collection {}", slotTemplate->name(), collectionName);

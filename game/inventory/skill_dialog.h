@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/widgets/control.h"
+
+namespace Corvane::Inventory {
+
+// Says something about a skill; one button closes it.
+class SkillDialog : public Component {
+ public:
+  Ref<Button> agreeButton;
+
+  void onCreate() override;
+
+  FIELDS(agreeButton)
+};
+
+}  // namespace Corvane::Inventory
