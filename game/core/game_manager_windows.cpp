@@ -1,0 +1,72 @@
+#include <algorithm>
+
+#include "engine/content/content.h"
+#include "engine/core/scene.h"
+#include "game/core/game_manager.h"
+#include "game/inventory/inventory_window.h"
+#include "game/inventory/player_collections.h"
+#include "game/inventory/player_manager.h"
+#include "game/inventory/ui_window.h"
+#include "game/store/store.h"
+
+// The windows that are opened or closed from everywhere.
+
+using Framework::General::UI::UIWindow;
+using Framework::General::UI::windowOf;
+
+namespace {
+
+// Those that stand beside the bag, by their names.
+constexpr std::string_view kOtherWindows[] = {"Box",
+                                              "Trader",
+                                              "StoneHead",
+                                              "CraftingLayout",
+                                              "Mechanism",
+                                              "Scavenger",
+                                              "Stand",
+                                              "Radio",
+                                              "Raider",
+                                              "RaiderShare",
+                                              "ReputationShop",
+                                              "CapShop",
+                                              "Repair",
+                                              "RaiderDialog",
+                                              "AttackDialog",
+                                              "UpgradeDialog",
+                                              "ScavengerDialog",
+                                              "Npc",
+                                              "Transport",
+                                              "UserBannedDialog",
+                                              "MessageDialog",
+                                              "Alchimist"};
+
+constexpr const char* kStore = "UI/StoreMain";
+
+}  // namespace
+
+void GameManager::HideInventoryWindows(bool bag) {
+  const auto hide = [](const Component* content) {
+    if (UIWindow* window = content ? windowOf(*content) : nullptr) window->Hide();
+  };
+  hide(Corvane::Inventory::InventoryWindow::Instance.get());
+  const auto* player = Framework::General::PlayerManager::inventoryPlayer();
+  if (player) hide(player->characterUI.get());
+  for (UIWindow* window : findEvery<UIWindow>()) {
+    const std::string& name = window->windowName;
+    const bool isOther = std::find(std::begin(kOtherWindows), std::end(kOtherWindows), name) != std::end(kOtherWindows);
+    if (name == "CraftingStandard" || (isOther && !bag)) window->Hide();
+  }
+}
+
+void GameManager::OpenStore(const std::string& sourse, std::string_view section) {
+  if (!Store::Instance) {
+    Object* stored = loadTemplate(kStore);
+    if (!stored) return;
+    Object& store = instantiate(*stored);
+    store.setName("StoreMain");
+    store.setPosition({});
+    store.setLocalScale(kOne);
+  }
+  const int category = section == "coins" ? 4 : section == "medicine" ? 5 : 0;
+  if (Store::Instance) Store::Instance->OpenShop(sourse, category);
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/core/scene.h"
+#include "engine/platform/window.h"
+#include "game/core/event_manager.h"
+#include "game/core/game_manager.h"
+#include "game/inventory/inventory_main.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/inventory_window.h"
+#include "game/inventory/item_collection_slot.h"
+#include "game/inventory/player_collections.h"
+#include "game/inventory/player_manager.h"
+#include "game/inventory/ui_window.h"
+#include "tests/game_test.h"
+
+// The survivor with his bag and all windows, as the game has them.
+class BagTest : public GameTest {
+ protected:
+  using ItemName = Framework::Inventory::ItemName;
+  using Item = Framework::Inventory::InventoryItemBase;
+  using Inventory = Framework::Inventory::InventoryManager;
+  using Slot = Corvane::Inventory::ItemCollectionSlot;
+
+  BagTest() { begin(); }
+
+  void begin() {
+    setWindowSize({1920, 1080});
+    Object& game = createObject("GameManager");
+    game.add<EventManager>();
+    game.add<GameManager>();
+    instantiate(*loadTemplate("InventoryMain"));
+    frame();
+    window = Corvane::Inventory::InventoryWindow::Instance;
+    player = Framework::General::PlayerManager::inventoryPlayer();
+    bag = window->object().find<Framework::Inventory::InventoryUI>();
+  }
+
+  static Framework::General::UI::UIWindow& windowNamed(std::string_view name) {
+    return *Framework::General::UI::UIWindow::find(name);
+  }
+
+  Ref<Corvane::Inventory::InventoryWindow> window;
+  Ref<Framework::Inventory::InventoryPlayer> player;
+  Ref<Framework::Inventory::InventoryUI> bag;
+};
