@@ -64,8 +64,9 @@ int Node::metConditions() const {
 }
 
 bool Node::isSatisfied() const {
+  if (conditions.empty()) return !byCode;
   const int met = metConditions();
-  return conditions.empty() || (when == When::Any ? met > 0 : met == std::ssize(conditions));
+  return when == When::Any ? met > 0 : met == std::ssize(conditions);
 }
 
 void Node::startConditions() {

@@ -108,6 +108,16 @@ TEST_F(QuestsTest, AnEndStopsWhatWasWaitingWithoutAWord) {
   EXPECT_EQ(quest->node("Three")->state(), NodeState::Inactive);
 }
 
+TEST_F(QuestsTest, ANodeOfTheCodesOwnWaitsForTheCode) {
+  Quest* quest = startQuest("Scene", R"("nodes": [
+    { "id": "First", "next": ["Signal"] },
+    { "id": "Signal", "byCode": true, "next": ["Success"] },
+    { "id": "Success", "ends": "successful" } ])");
+  EXPECT_EQ(quest->node("Signal")->state(), NodeState::Active);
+  quest->node("Signal")->setState(NodeState::True);
+  EXPECT_EQ(quest->state(), QuestState::Successful);
+}
+
 TEST_F(QuestsTest, DisablingAQuestOnlyHoldsItUp) {
   Quest* quest = startQuest("Held", R"("nodes": [
     { "id": "Step", "ends": "successful",
