@@ -13,6 +13,8 @@ namespace {
 
 constexpr const char* kFirstScene = "Yard";
 constexpr double kMeasuredFrame = 1.0 / 30;
+constexpr int kUsualRate = 60;
+constexpr auto kHiddenPause = std::chrono::milliseconds(50);
 
 }  // namespace
 
@@ -42,10 +44,16 @@ void Program::play() {
   using Moment = std::chrono::steady_clock;
   for (auto last = Moment::now(); !isOver();) {
     const auto now = Moment::now();
-    frame(std::chrono::duration<double>(now - last).count());
+    if (window_.isHidden()) {
+      // In the background nothing moves; the game catches up from the clock when it is back.
+      window_.handleEvents();
+      std::this_thread::sleep_for(kHiddenPause);
+    } else {
+      frame(std::chrono::duration<double>(now - last).count());
+      const int rate = targetFrameRate() > 0 ? targetFrameRate() : kUsualRate;
+      std::this_thread::sleep_until(now + std::chrono::microseconds(1000000 / rate));
+    }
     last = now;
-    if (targetFrameRate() > 0)
-      std::this_thread::sleep_until(now + std::chrono::microseconds(1000000 / targetFrameRate()));
   }
 }
 
@@ -67,6 +75,10 @@ void Program::frame(double seconds, bool draws) {
   if (window_.handleEvents()) graphics_.resize(static_cast<int>(windowSize().x), static_cast<int>(windowSize().y));
   game_->run.frame(seconds);
   if (draws && !window_.isHidden()) draw();
+}
+
+void Program::resize(int width, int height) {
+  window_.resize(width, height);
 }
 
 void Program::draw() {

@@ -25,6 +25,7 @@ class Program {
   bool isOver() const { return game_->run.isQuitting(); }
   // Quits the game and starts it again. No scene is loaded then.
   void restart();
+  void resize(int width, int height);
   void savePicture(const std::string& file);
 
  private:

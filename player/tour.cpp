@@ -152,7 +152,7 @@ const std::vector<Tour::Verb>& Tour::verbs() {
       {"scene", &Tour::scene}, {"wait", &Tour::wait},       {"tap", &Tour::tap},         {"hold", &Tour::hold},
       {"drag", &Tour::drag},   {"carry", &Tour::carry},     {"release", &Tour::release}, {"key", &Tour::key},
       {"type", &Tour::type},   {"picture", &Tour::picture}, {"expect", &Tour::expect},   {"await", &Tour::await},
-      {"set", &Tour::set},     {"call", &Tour::call},       {"restart", &Tour::restart},
+      {"set", &Tour::set},     {"call", &Tour::call},       {"restart", &Tour::restart}, {"window", &Tour::window},
   };
   return all;
 }
@@ -303,6 +303,12 @@ std::string Tour::failure(const Words& words, std::size_t from) {
   }
   const std::string actual = valueNamed(what).text();
   return compare(actual, relation, word(words, from + 2, "a value")) ? "" : "it is " + actual;
+}
+
+void Tour::window(const Words& words) {
+  program_.resize(static_cast<int>(number(words, 1, "width and height")),
+                  static_cast<int>(number(words, 2, "width and height")));
+  pass(3 * kFrame);
 }
 
 void Tour::expect(const Words& words) {

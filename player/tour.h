@@ -36,6 +36,7 @@ class Tour {
   void key(const Words& words);
   void type(const Words& words);
   void picture(const Words& words);
+  void window(const Words& words);
   void expect(const Words& words);
   void await(const Words& words);
   void set(const Words& words);

@@ -91,6 +91,10 @@ Vector2 Window::size() const {
   return {static_cast<float>(width), static_cast<float>(height)};
 }
 
+void Window::resize(int width, int height) {
+  SDL_SetWindowSize(window_, width, height);
+}
+
 bool Window::handleEvents() {
   resized_ = false;
   for (SDL_Event event; SDL_PollEvent(&event);) {

@@ -16,6 +16,7 @@ class Window {
 
   std::uintptr_t nativeHandle() const;
   Vector2 size() const;
+  void resize(int width, int height);
   bool isHidden() const { return hidden_; }
 
   // Hands what has happened since the last frame to the running game. Answers whether the window was resized.
