@@ -2,6 +2,8 @@
 
 #include <OgreSceneManager.h>
 
+#include <algorithm>
+
 #include "engine/core/clock.h"
 #include "engine/looks/model.h"
 #include "player/graphics.h"
@@ -66,7 +68,7 @@ class ModelPicture : public Drawn {
   Colour tint;
   unsigned placement = 0;
   double lastMove = 0;
-  bool shown = true;
+  int camera = 0;
   bool isNew = true;
   ModelPictures::Cell* cell = nullptr;
   std::unique_ptr<Surface> surface;
@@ -81,7 +83,7 @@ ModelPictures::~ModelPictures() {
   for (Visual* visual : Shown<Visual>::all()) visual->drawn.reset();
 }
 
-void ModelPictures::update(int shownLayers, const std::vector<LampLight>& lamps) {
+void ModelPictures::update(const std::vector<int>& shownLayers, const std::vector<LampLight>& lamps) {
   standingChanged_ = false;
   shownLayers_ = shownLayers;
   for (Visual* visual : Shown<Visual>::all()) {
@@ -96,6 +98,12 @@ void ModelPictures::update(int shownLayers, const std::vector<LampLight>& lamps)
     if (cell->changed) rebuild(*cell);
     if (cell->surface) cell->surface->light(lamps);
   }
+}
+
+int ModelPictures::cameraOf(int layer) const {
+  const auto sees = [&](int layers) { return (layers >> layer & 1) != 0; };
+  const auto found = std::find_if(shownLayers_.begin(), shownLayers_.end(), sees);
+  return found == shownLayers_.end() ? -1 : static_cast<int>(found - shownLayers_.begin());
 }
 
 void ModelPictures::follow(Model& model, ModelPicture& picture) {
@@ -114,8 +122,10 @@ void ModelPictures::follow(Model& model, ModelPicture& picture) {
     if (picture.surface) picture.surface->setTint(tint);
   }
   picture.tint = tint;
-  const bool shown = shownLayers_ & (1 << model.object().layer());
-  if (!picture.look || picture.look->mesh.empty() || !shown) return picture.leave();
+  const int camera = cameraOf(model.object().layer());
+  if (camera != picture.camera) picture.leave();
+  picture.camera = camera;
+  if (!picture.look || picture.look->mesh.empty() || camera < 0) return picture.leave();
 
   const unsigned placement = model.object().placementVersion();
   const bool moved = placement != picture.placement;
@@ -124,7 +134,7 @@ void ModelPictures::follow(Model& model, ModelPicture& picture) {
   if (moved) picture.lastMove = now;
 
   // What moves leaves its cell, what rests goes back there.
-  const bool mustMove = picture.look->skeleton || picture.tint.a < 1;
+  const bool mustMove = picture.look->skeleton || picture.tint.a < 1 || camera > 0;
   const bool stands = !mustMove && (picture.isNew || (picture.cell ? !moved : now - picture.lastMove > kRestSeconds));
   if (stands) {
     if (picture.cell) return;
@@ -144,7 +154,7 @@ void ModelPictures::follow(Model& model, ModelPicture& picture) {
     picture.surface =
         std::make_unique<Surface>(graphics_.scene(), graphics_.shaders(), buffers(model),
                                   picture.look->skeleton ? Shaders::Placement::Jointed : Shaders::Placement::Moving);
-    picture.surface->setVisibilityFlags(model.castsShadow ? kSeen | kMovingShadow : kSeen);
+    picture.surface->setVisibilityFlags(seenBy(camera) | (model.castsShadow && camera == 0 ? kMovingShadow : 0u));
     picture.surface->setTint(tint);
     ++moving_;
   } else if (!moved && !picture.look->skeleton) {

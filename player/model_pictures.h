@@ -18,7 +18,8 @@ class ModelPictures {
   explicit ModelPictures(Graphics& graphics);
   ~ModelPictures();
 
-  void update(int shownLayers, const std::vector<LampLight>& lamps);
+  // Takes the layers that each camera shows. A model belongs to the first camera that sees its layer.
+  void update(const std::vector<int>& shownLayers, const std::vector<LampLight>& lamps);
 
   bool standingChanged() const { return standingChanged_; }
   bool anythingMoves() const { return moving_ > 0; }
@@ -29,13 +30,14 @@ class ModelPictures {
   struct Cell;
 
   void follow(Model& model, ModelPicture& picture);
+  int cameraOf(int layer) const;  // −1 when none sees it
   void rebuild(Cell& cell);
   std::shared_ptr<const MeshBuffers> buffers(const Model& model);
 
   Graphics& graphics_;
   std::map<Place, std::unique_ptr<Cell>> cells_;
   std::map<std::string, std::weak_ptr<const MeshBuffers>> buffers_;
-  int shownLayers_ = -1;
+  std::vector<int> shownLayers_;
   int moving_ = 0;
   bool standingChanged_ = false;
 };

@@ -265,6 +265,7 @@ Ogre::MaterialPtr Shaders::makeSurface(Placement placement, bool lamps, bool cle
   const auto corners = pass.getVertexProgramParameters();
   const auto pixels = pass.getFragmentProgramParameters();
   corners->setNamedAutoConstant("viewProjection", GpuProgramParameters::ACT_VIEWPROJ_MATRIX);
+  corners->setNamedAutoConstant("eye", GpuProgramParameters::ACT_CAMERA_POSITION);
   if (placement == Placement::Moving)
     corners->setNamedAutoConstant("placement", GpuProgramParameters::ACT_WORLD_MATRIX);
   if (placement == Placement::Jointed)
@@ -315,7 +316,9 @@ Ogre::MaterialPtr Shaders::makeEffects(Effect effect) {
   pass.setSceneBlending(Ogre::SBF_SOURCE_ALPHA, glowing ? Ogre::SBF_ONE : Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);
   pass.setVertexProgram(program(name, kEffectVertex, settings, true));
   pass.setFragmentProgram(program(name, kEffectPixel, settings, false));
-  pass.getVertexProgramParameters()->setNamedAutoConstant("viewProjection", GpuProgramParameters::ACT_VIEWPROJ_MATRIX);
+  const auto corners = pass.getVertexProgramParameters();
+  corners->setNamedAutoConstant("viewProjection", GpuProgramParameters::ACT_VIEWPROJ_MATRIX);
+  corners->setNamedAutoConstant("eye", GpuProgramParameters::ACT_CAMERA_POSITION);
   if (pictures) {
     pass.getFragmentProgramParameters()->setNamedConstant("picture", 0);
     pass.createTextureUnitState()->setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
@@ -370,7 +373,6 @@ void Shaders::setFrameLight(const FrameLight& light) {
   const Ogre::Vector2 fogReach(light.fogStart, 1 / std::max(light.fogEnd - light.fogStart, 0.01f));
   const auto setAir = [&](const Ogre::MaterialPtr& material) {
     const auto corners = onlyPass(*material).getVertexProgramParameters();
-    corners->setNamedConstant("eye", plain(light.eye));
     corners->setNamedConstant("fog", plain(light.fog));
     corners->setNamedConstant("fogReach", fogReach);
     return corners;

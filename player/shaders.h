@@ -9,7 +9,6 @@
 
 // What all surfaces of a frame share: sun, sky, air and the map of shadows.
 struct FrameLight {
-  Vector3 eye;
   Vector3 toSun{0.4f, 0.8f, -0.4f};
   Colour sun{1.9f, 1.6f, 1.25f};
   Colour sky{0.42f, 0.5f, 0.62f};      // falls on whatever looks up

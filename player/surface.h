@@ -9,7 +9,12 @@
 #include "player/shaders.h"
 
 // Which of the pictures of a frame something is in: seen, or casting shadows as one that stands or one that moves.
-enum PictureBits : std::uint32_t { kSeen = 1, kStandingShadow = 2, kMovingShadow = 4 };
+enum PictureBits : std::uint32_t { kSeen = 1, kStandingShadow = 2, kMovingShadow = 4, kSeenByFurther = 8 };
+
+// The bit of a camera: the main one is number 0.
+constexpr std::uint32_t seenBy(int camera) {
+  return camera == 0 ? std::uint32_t{kSeen} : std::uint32_t{kSeenByFurther} << (camera - 1);
+}
 
 // A lamp as surfaces take it.
 struct LampLight {

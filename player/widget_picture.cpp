@@ -24,7 +24,8 @@ void WidgetPicture::show(const DrawList& list, unsigned version) {
 }
 
 void WidgetPicture::postViewportUpdate(const Ogre::RenderTargetViewportEvent& event) {
-  if (!list_ || list_->indices.empty()) return;
+  const bool isWorld = event.source == graphics_.target().getViewport(0);
+  if (!isWorld || !list_ || list_->indices.empty()) return;
   Ogre::RenderSystem& renderer = *Ogre::Root::getSingleton().getRenderSystem();
   Ogre::Pass& pass = *graphics_.shaders().widgets()->getTechnique(0)->getPass(0);
   Ogre::TextureUnitState& unit = *pass.getTextureUnitState(0);

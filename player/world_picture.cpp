@@ -71,15 +71,37 @@ void WorldPicture::update() {
     shadows_.reset();
     shadows_ = std::make_unique<Shadows>(graphics_, kShadowPixels[quality_]);
   }
-  followCamera(*camera);
+  followCamera(*camera, graphics_.camera());
   followLight(*camera);
 }
 
-void WorldPicture::followCamera(const Camera& camera) {
+// Answers the layers that all cameras show, the main one first.
+std::vector<int> WorldPicture::followFurtherCameras(const Camera& mainOne) {
+  std::vector<int> layers{mainOne.layers};
+  for (const Camera* camera : Shown<Camera>::all()) {
+    if (camera == &mainOne || camera->isMain || camera->target || !(camera->layers & ~mainOne.layers)) continue;
+    const std::size_t number = layers.size();
+    layers.push_back(camera->layers);
+    if (number > furtherViews_.size()) {
+      const std::string name = "further " + std::to_string(number);
+      Ogre::Camera* drawing = graphics_.scene().createCamera(name);
+      graphics_.scene().getRootSceneNode()->createChildSceneNode()->attachObject(drawing);
+      Ogre::Viewport* viewport = graphics_.target().addViewport(drawing, static_cast<int>(number));
+      viewport->setClearEveryFrame(true, Ogre::FBT_DEPTH);
+      viewport->setVisibilityMask(seenBy(static_cast<int>(number)));
+      furtherViews_.push_back({drawing, viewport});
+    }
+    followCamera(*camera, *furtherViews_[number - 1].camera);
+  }
+  for (std::size_t view = 0; view < furtherViews_.size(); ++view)
+    furtherViews_[view].viewport->setAutoUpdated(view + 1 < layers.size());
+  return layers;
+}
+
+void WorldPicture::followCamera(const Camera& camera, Ogre::Camera& drawing) {
   const Object& object = camera.object();
   const Vector3 eye = object.position();
   const Rotation rotation = object.rotation();
-  Ogre::Camera& drawing = graphics_.camera();
   const Vector2 size = windowSize();
   drawing.setAspectRatio(size.x / size.y);
   drawing.setProjectionType(camera.orthographic ? Ogre::PT_ORTHOGRAPHIC : Ogre::PT_PERSPECTIVE);
@@ -93,7 +115,6 @@ void WorldPicture::followCamera(const Camera& camera) {
 
 void WorldPicture::followLight(const Camera& camera) {
   FrameLight frame;
-  frame.eye = camera.object().position();
   frame.sun = {0, 0, 0, 0};
   frame.shadowStrength = 0;
   std::vector<LampLight> lamps;
@@ -120,7 +141,7 @@ void WorldPicture::followLight(const Camera& camera) {
   const Colour sky = onScreen(linear(around.fog ? around.fogColour : around.sky));
   graphics_.target().getViewport(0)->setBackgroundColour(Ogre::ColourValue(sky.r, sky.g, sky.b));
 
-  models_.update(camera.layers, lamps);
+  models_.update(followFurtherCameras(camera), lamps);
   effects_.update(camera);
   const auto [centre, radius] = groundInSight(camera);
   frame.shadowView = shadows_->draw(centre, radius, frame.toSun, models_.standingChanged(), models_.anythingMoves());
