@@ -175,6 +175,18 @@ PagedList& makePagedList(Object& object) {
   return list;
 }
 
+Joystick& makeJoystick(Object& object) {
+  makeImage(object, "").setAlpha(0);
+  Joystick& joystick = object.add<Joystick>();
+  Image& base = decoration(object, "Base", "joystick_base");
+  base.rectangle().setSize({joystick.reach * 2.2f, joystick.reach * 2.2f});
+  Image& stick = decoration(base.object(), "Stick", "joystick");
+  stick.rectangle().setSize({joystick.reach, joystick.reach});
+  joystick.base = &base.rectangle();
+  joystick.stick = &stick.rectangle();
+  return joystick;
+}
+
 Rectangle& plainArea(Object& parent, std::string name) {
   Object& object = createObject(std::move(name), &parent);
   object.setLayer(parent.layer());

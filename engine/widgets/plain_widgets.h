@@ -4,6 +4,7 @@
 
 #include "engine/widgets/control.h"
 #include "engine/widgets/dropdown.h"
+#include "engine/widgets/joystick.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/layout.h"
 #include "engine/widgets/paged_list.h"
@@ -25,6 +26,8 @@ ScrollView& makeScrollView(Object& object, const ClassInfo& layout = classOf<Col
 Dropdown& makeDropdown(Object& object);
 TextInput& makeTextInput(Object& object, std::string_view placeholder);
 PagedList& makePagedList(Object& object);
+// The object is where the thumb may go down; the stick comes to it.
+Joystick& makeJoystick(Object& object);
 
 // These add an object below another one.
 Rectangle& plainArea(Object& parent, std::string name);

@@ -82,6 +82,7 @@ const ContentShorthand sliders("slider", [](auto&, Object& object, const auto&) 
 const ContentShorthand dropdowns("dropdown", [](auto&, Object& object, const auto&) { makeDropdown(object); });
 const ContentShorthand inputs("input",
                               [](auto&, Object& object, const auto& from) { makeTextInput(object, from.text); });
+const ContentShorthand joysticks("joystick", [](auto&, Object& object, const auto&) { makeJoystick(object); });
 const ContentShorthand pages("pages", [](auto&, Object& object, const auto&) { makePagedList(object); });
 
 }  // namespace
