@@ -105,9 +105,9 @@ void Canvas::fitScreen() {
   if (space_ == CanvasSpace::World || (object().parent() && around(*object().parent()))) return;
   fittedTo_ = windowSize();
   const Vector2 times = {fittedTo_.x / referenceSize_.x, fittedTo_.y / referenceSize_.y};
-  scale_ = scaling_ == CanvasScaling::FixedPixels
-               ? pixelScale_
-               : std::pow(times.x, 1 - matchHeight_) * std::pow(times.y, matchHeight_);
+  scale_ = scaling_ == CanvasScaling::FixedPixels ? pixelScale_
+           : matchHeight_ < 0                     ? std::min(times.x, times.y)
+                              : std::pow(times.x, 1 - matchHeight_) * std::pow(times.y, matchHeight_);
 
   Rectangle& sheet = needRectangle(object());
   sheet.setAnchor({0.5f, 0.5f});

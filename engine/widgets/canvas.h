@@ -13,6 +13,8 @@ ENUM(CanvasScaling, ToScreen, FixedPixels)
 // world it stands where its object stands, facing the camera.
 class Canvas final : public Component {
  public:
+  static constexpr float kFits = -1;
+
   // Higher ones lie on top; equal ones as they stand in the scene. A canvas on another one goes with that, unless it
   // has an order of its own.
   int order() const { return order_; }
@@ -22,9 +24,9 @@ class Canvas final : public Component {
 
   CanvasSpace space() const { return space_; }
   void setSpace(CanvasSpace space);
-  // The window's size for which the widgets were laid out; all others scale them. `matchHeight` says by which side:
-  // 0 by the width, 1 by the height.
-  void setReferenceSize(Vector2 size, float matchHeight);
+  // The window's size for which the widgets were laid out; all others scale them, so that this much fits everywhere.
+  // `matchHeight` makes it follow one side alone: 0 the width, 1 the height, or something in between.
+  void setReferenceSize(Vector2 size, float matchHeight = kFits);
   void setFixedPixels(float scale);
   // Pixels for 1 unit of its widgets.
   float scale() const { return scale_; }
@@ -104,7 +106,7 @@ class Canvas final : public Component {
   CanvasSpace space_ = CanvasSpace::Screen;
   CanvasScaling scaling_ = CanvasScaling::ToScreen;
   Vector2 referenceSize_{1920, 1080};
-  float matchHeight_ = 0.5f;
+  float matchHeight_ = kFits;
   float pixelScale_ = 1;
   bool takesPointer_ = true;
 

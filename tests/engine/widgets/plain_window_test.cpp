@@ -21,7 +21,7 @@ class SampleTour : public WidgetTest, public testing::WithParamInterface<Shape> 
  protected:
   SampleTour() {
     setWindowSize(GetParam().size);
-    canvas->setReferenceSize({1920, 1080}, 0.5f);
+    canvas->setReferenceSize({1920, 1080});
     if (GetParam().laidOut) content("templates/windows/SampleWindow.json", kSampleLayout);
     window = &makeWindow<SampleWindow>(sheet());
     frame();
