@@ -382,7 +382,7 @@ void Flow::arrange(Axis axis) {
     float left = padding_.left + (stretch > 0 ? 0 : std::max(0.0f, room - wanted) * align_.x);
     for (std::size_t part = first; part < end; ++part) {
       const Need need = needOf(parts[part]->object(), axis);
-      const float length = need.wanted + (axis == Axis::Width ? need.stretch * share : 0);
+      const float length = axis == Axis::Width ? std::min(room, need.wanted + need.stretch * share) : need.wanted;
       place(*parts[part], axis, axis == Axis::Width ? left : top, length);
       left += length + spacing_.x;
     }

@@ -16,14 +16,9 @@ constexpr float kBarThickness = 12;
 constexpr float kColumnSpacing = 10;
 constexpr float kHintAlpha = 0.45f;
 
-// The size that a widget asks for in rows, and has by itself unless it has been given a place already.
+// The size that a widget has by itself and asks for in rows.
 void want(Object& object, Vector2 size, Vector2 stretch = {-1, -1}) {
-  Rectangle& rectangle = needRectangle(object);
-  const Rectangle untouched;
-  const bool isPlaced = !(rectangle.lowAnchor() == untouched.lowAnchor()) ||
-                        !(rectangle.highAnchor() == untouched.highAnchor()) ||
-                        !(rectangle.extraSize() == untouched.extraSize());
-  if (!isPlaced) rectangle.setSize(size);
+  needRectangle(object).setSize(size);
   object.add<LayoutHint>().set(size, stretch);
 }
 

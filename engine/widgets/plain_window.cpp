@@ -26,6 +26,7 @@ constexpr float kLineWidth = 520;  // two of them stand beside each other
 constexpr float kCaptionPart = 0.42f;
 constexpr float kCaptionSize = 26;
 constexpr Vector2 kPictureSize{120, 150};
+constexpr Vector2 kLongTextSize{kLineWidth * 2, 130};
 
 constexpr const char* kClosing[] = {"Close", "Hide"};
 // What opens and closes a window is no business of buttons on it.
@@ -35,6 +36,9 @@ const std::set<std::string> kNoButtons = {"Close", "Hide", "Show", "Toggle"};
 constexpr std::array<std::string_view, 18> kKinds = {"button", "btn",     "text",  "label", "image",   "icon",
                                                      "slider", "toggle",  "field", "input", "click",   "clicked",
                                                      "tap",    "pressed", "press", "on",    "changed", "change"};
+
+// What ends so holds whole sentences.
+constexpr std::array<std::string_view, 5> kLongTexts = {"description", "message", "info", "dialog", "story"};
 
 const MissingPartMaker plainParts([](Component& owner, const Field& field) -> Referable* {
   // Widgets on the same object can do without the parts that they might have.
@@ -65,6 +69,11 @@ std::vector<std::string> meaningOf(std::string_view name) {
   std::erase_if(left,
                 [](const std::string& word) { return std::find(kKinds.begin(), kKinds.end(), word) != kKinds.end(); });
   return left.empty() ? words : left;
+}
+
+LayoutHint& hintOf(Object& object) {
+  auto* hint = object.find<LayoutHint>();
+  return hint ? *hint : object.add<LayoutHint>();
 }
 
 template <class Do>
@@ -168,9 +177,8 @@ Image& PlainWindow::makePicture(const std::string& name) {
   Image& slot = plainImage(area.object(), "Slot", "slot");
   slot.rectangle().fill();
   slot.rectangle().setCorners({0, kPictureSize.y - kPictureSize.x}, {});
-  Image& picture = plainImage(slot.object(), name, "");
+  Image& picture = plainImage(slot.object(), name, "nothing");
   picture.rectangle().fill(kSpacing);
-  picture.setAlpha(0.08f);
   Label& caption = plainLabel(area.object(), "Caption", inWords(name));
   caption.rectangle().setAnchors({0, 0}, {1, 0});
   caption.rectangle().setCorners({}, {0, kPictureSize.y - kPictureSize.x});
@@ -184,11 +192,10 @@ Image& PlainWindow::makePicture(const std::string& name) {
 // Parts that the theme knows how to make, by the type that a field asks for.
 Referable* PlainWindow::makeWidget(const std::type_info& type, const std::string& name) {
   const auto sized = [&](Component& part, Vector2 size) -> Component& {
-    part.object().add<LayoutHint>().set(size);
+    hintOf(part.object()).set(size, {1, 0});
     return part;
   };
   const auto filling = [&](Component& part) {
-    if (auto* hint = part.object().find<LayoutHint>()) hint->setIgnored(true);
     needRectangle(part.object()).fill();
     return &part;
   };
@@ -205,7 +212,13 @@ Referable* PlainWindow::makeWidget(const std::type_info& type, const std::string
     if (!groups.empty()) toggle.setGroup(groups.back());
     return &toggle;
   }
-  if (type == typeid(Label)) return filling(plainLabel(captioned(name, kCaptionPart).object(), name, "–"));
+  if (type == typeid(Label)) {
+    Label& label = plainLabel(captioned(name, kCaptionPart).object(), name, "–");
+    label.setFits(true);
+    if (std::find(kLongTexts.begin(), kLongTexts.end(), wordsOf(name).back()) != kLongTexts.end())
+      hintOf(*body().children().back()).set(kLongTextSize, {1, 0});
+    return filling(label);
+  }
   if (type == typeid(Slider)) return filling(plainSlider(captioned(name, kCaptionPart).object(), name));
   if (type == typeid(Dropdown)) return filling(plainDropdown(captioned(name, kCaptionPart).object(), name));
   if (type == typeid(TextInput)) return filling(plainTextInput(captioned(name, kCaptionPart).object(), name, ""));
@@ -237,9 +250,7 @@ Referable* PlainWindow::make(Component& owner, const Field& field) {
   const auto& parts = body().children();
   const bool isLine = type == typeid(Slider) || type == typeid(Dropdown) || type == typeid(TextInput);
   const std::type_info* kind = isLine ? &typeid(Label) : &type;
-  if (parts.size() > before && std::exchange(lastKind_, kind) != kind) {
-    if (auto* hint = parts[before]->find<LayoutHint>()) hint->beginsLine = true;
-  }
+  if (parts.size() > before && std::exchange(lastKind_, kind) != kind) hintOf(*parts[before]).beginsLine = true;
   return part;
 }
 
@@ -259,6 +270,7 @@ Referable* PlainWindow::makePart(Component& owner, const Field& field, const std
 }
 
 void PlainWindow::onStart() {
+  if (!object().findBelow<Widget>(Inactive::Include)) body();
   for (Button* button : object().findAllBelow<Button>(Inactive::Include)) {
     const std::string& name = button->object().name();
     if (!button->onTapped.empty() || !button->tapped.empty()) continue;

@@ -64,25 +64,36 @@ void readPlace(ObjectReader& reader, Object& object, const ContentValue& from) {
   rectangle.setCorners({across.low, up.low}, {across.high, up.high});
 }
 
+// A widget has a size by itself, but not where content has given it a place already.
+template <class Make>
+void keepingPlace(Object& object, Make make) {
+  const Rectangle* placed = rectangleOf(object);
+  const Vector2 extraSize = placed ? placed->extraSize() : Vector2();
+  make();
+  if (placed) needRectangle(object).setExtraSize(extraSize);
+}
+
 void readList(ObjectReader& reader, Object& object, const ContentValue& from) {
   const ClassInfo* layout = from.text.empty() ? &classOf<Column>() : ClassInfo::find(from.text);
   if (!layout || !layout->isA(classOf<Layout>())) return reader.fault(from, "a layout is needed, as in \"Grid\"");
-  makeScrollView(object, *layout);
+  keepingPlace(object, [&] { makeScrollView(object, *layout); });
+}
+
+template <auto make>
+void readWidget(ObjectReader&, Object& object, const ContentValue& from) {
+  keepingPlace(object, [&] { make(object, from.text); });
 }
 
 const ContentShorthand place("place", &readPlace);
 const ContentShorthand lists("list", &readList);
-const ContentShorthand images("image", [](auto&, Object& object, const auto& from) { makeImage(object, from.text); });
-const ContentShorthand labels("label", [](auto&, Object& object, const auto& from) { makeLabel(object, from.text); });
-const ContentShorthand buttons("button",
-                               [](auto&, Object& object, const auto& from) { makeButton(object, from.text); });
-const ContentShorthand toggles("toggle",
-                               [](auto&, Object& object, const auto& from) { makeToggle(object, from.text); });
-const ContentShorthand sliders("slider", [](auto&, Object& object, const auto&) { makeSlider(object); });
-const ContentShorthand dropdowns("dropdown", [](auto&, Object& object, const auto&) { makeDropdown(object); });
-const ContentShorthand inputs("input",
-                              [](auto&, Object& object, const auto& from) { makeTextInput(object, from.text); });
-const ContentShorthand joysticks("joystick", [](auto&, Object& object, const auto&) { makeJoystick(object); });
-const ContentShorthand pages("pages", [](auto&, Object& object, const auto&) { makePagedList(object); });
+const ContentShorthand images("image", &readWidget<&makeImage>);
+const ContentShorthand labels("label", &readWidget<&makeLabel>);
+const ContentShorthand buttons("button", &readWidget<&makeButton>);
+const ContentShorthand toggles("toggle", &readWidget<&makeToggle>);
+const ContentShorthand inputs("input", &readWidget<&makeTextInput>);
+const ContentShorthand sliders("slider", &readWidget<[](Object& object, auto&) { makeSlider(object); }>);
+const ContentShorthand dropdowns("dropdown", &readWidget<[](Object& object, auto&) { makeDropdown(object); }>);
+const ContentShorthand joysticks("joystick", &readWidget<[](Object& object, auto&) { makeJoystick(object); }>);
+const ContentShorthand pages("pages", &readWidget<[](Object& object, auto&) { makePagedList(object); }>);
 
 }  // namespace

@@ -8,7 +8,6 @@ void SampleWindow::onStart() {
   traderName->setText("Old Mikhail");
   caps->setText("1,250");
   icon->setSprite("Resources_Cap");
-  icon->setAlpha(1);
   sorting->setOptions({"By name", "By price", "Новые"});
   amount->setRange(1, 20);
   amount->setWholeNumbers(true);
