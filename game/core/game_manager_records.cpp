@@ -1,12 +1,17 @@
 #include <algorithm>
 
 #include "engine/core/calendar.h"
+#include "engine/core/run.h"
 #include "engine/text/strings.h"
 #include "game/core/game_manager.h"
 #include "game/core/player_prefs_extend.h"
 #include "game/core/settings_extension.h"
 #include "game/core/stored_record.h"
 #include "game/core/utility_date_time.h"
+#include "game/inventory/crafting_blueprint.h"
+#include "game/inventory/inventory_manager.h"
+
+using Framework::Inventory::InventoryItemBase;
 
 namespace {
 
@@ -24,6 +29,7 @@ constexpr const char* kDrivingKey = "TravelTransportDiveState";
 constexpr const char* kRestartAfterDeathKey = "DeleteInventoryAfterDeath";
 constexpr const char* kQuestItemsAfterDeathKey = "UniqueQuestItemAfterDeath";
 constexpr const char* kFirstDayKey = "dateLiveInGame";
+constexpr int kShopSlots = 8;
 
 std::string keyOf(const char* record, Transport vehicle) {
   return record + toText(static_cast<int>(vehicle));
@@ -58,6 +64,21 @@ Dictionary<Key, int> readPairs(const std::string& text) {
   return values;
 }
 
+// Different things, drawn from all that may be sold, one for each slot.
+Dictionary<int, int> drawShop(const std::function<bool(const InventoryItemBase&)>& isForSale) {
+  std::vector<int> candidates;
+  for (const InventoryItemBase* item : Framework::Inventory::ItemManager::database()->items) {
+    if (item && isForSale(*item)) candidates.push_back(static_cast<int>(item->ID()));
+  }
+  Dictionary<int, int> shop;
+  for (int slot = 0; slot < kShopSlots && !candidates.empty(); ++slot) {
+    const int drawn = dice().index(candidates.size());
+    shop.add(slot, candidates[drawn]);
+    candidates.erase(candidates.begin() + drawn);
+  }
+  return shop;
+}
+
 }  // namespace
 
 void GameManager::readRecords() {
@@ -85,6 +106,12 @@ bool GameManager::WasLearnedFoundingBlueprint(int id) const {
   return std::ranges::find(foundingBlueprints, id) != foundingBlueprints.end();
 }
 
+void GameManager::AddSpecialBlueprint(int id) {
+  if (WasLearnedFoundingBlueprint(id)) return;
+  foundingBlueprints.push_back(id);
+  SettingsExtension::SetIntArray(kFoundBlueprintsKey, foundingBlueprints);
+}
+
 int GameManager::GetTrader(std::string_view name) {
   if (name != kTrader) return 0;
   const int now = CurrentDate();
@@ -104,6 +131,12 @@ void GameManager::SaveTrader(std::string_view name, int blueprintID) {
   traderBlueprintID = blueprintID;
   PlayerPrefsExtend::SetInt(kTraderDateKey, traderDat);
   PlayerPrefsExtend::SetInt(kTraderBlueprintKey, traderBlueprintID);
+}
+
+void GameManager::GenerateTrader(std::string_view name) {
+  using Framework::Inventory::BlueprintCategory;
+  const auto* blueprint = dice().pick(Framework::Inventory::InventoryManager::GetBlueprints(BlueprintCategory::Trader));
+  SaveTrader(name, blueprint ? blueprint->_ID : 0);
 }
 
 std::vector<std::pair<const char*, int*>> GameManager::scavengerLines() {
@@ -132,6 +165,18 @@ void GameManager::SaveScavenger(bool ind) {
     const bool forCredits = std::string_view(key).starts_with("Credit");
     if (forCredits == ind) PlayerPrefsExtend::SetInt(key, *line);
   }
+}
+
+void GameManager::GenarateReputationShop() {
+  reputationShop = drawShop([](const InventoryItemBase& item) { return item.ReputationCoins() > 0; });
+  PlayerPrefsExtend::SetString(kReputationShopKey, pairsText(reputationShop));
+}
+
+void GameManager::GenarateScavengerShop() {
+  scavengerShop = drawShop([](const InventoryItemBase& item) {
+    return item.Coins() > 0 && !item.IsOf(Framework::Inventory::ItemNameCategory::Trash);
+  });
+  PlayerPrefsExtend::SetString(kScavengerShopKey, pairsText(scavengerShop));
 }
 
 void GameManager::RemoveItemReputationShop(int itemID) {

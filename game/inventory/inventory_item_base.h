@@ -75,7 +75,7 @@ class InventoryItemBase : public Component {
   uint32_t ID() const { return _id; }
   bool Is(ItemName kind) const { return _id == static_cast<uint32_t>(kind); }
   bool Equals(const InventoryItemBase* other, bool checkLocation = true) const;
-  const std::string& name() const { return _name; }  // the same in every language: "Food_Bananas"
+  const std::string& name() const { return _name; }  // the same in every language: "Raw Meat"
   std::string nameLocalize() const;
   std::string nameKeyLocalize() const { return "Items_Name/Item_" + std::to_string(_id); }
   std::string description() const;
@@ -84,7 +84,7 @@ class InventoryItemBase : public Component {
   std::string categoryName() const { return category ? category->name : ""; }
   std::string categoryNameLocalize() const;
   bool IsOf(ItemNameCategory kind) const { return category && category->ID == static_cast<uint32_t>(kind); }
-  std::string icon() const { return iconResources.empty() ? _name : iconResources; }
+  const std::string& icon() const { return iconResources; }
   uint32_t layoutSize() const { return layoutSizeCols * layoutSizeRows; }
   bool HasStat(const StatDecorator& stat) const;
   bool IsInstanceObject() const { return !object().isTemplate(); }

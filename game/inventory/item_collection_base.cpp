@@ -126,22 +126,24 @@ bool ItemCollectionBase::RemoveSlots(uint32_t amount, bool force, bool fireEvent
   const uint32_t before = collectionSize();
   const uint32_t left = before - std::min(amount, before);
 
-  // What lies in the slots that go moves to those that stay.
+  Items displaced;
   for (uint32_t slot = left; slot < before; ++slot) {
-    InventoryItemBase* item = itemAt(slot);
-    if (!item) continue;
-    const int free = ItemCollectionBaseAddCounter(*this, left).slotFor(*item);
+    if (InventoryItemBase* item = itemAt(slot)) displaced.emplace_back(item);
     Put(slot, nullptr);
-    if (free < 0) continue;
-    Put(free, item);
-    Item(free).Repaint();
-  }
-
-  for (uint32_t slot = left; slot < before; ++slot) {
     if (auto* widget = dynamic_cast<Component*>(_items[slot].get())) destroyNow(&widget->object());
     std::erase_if(plainSlots_, [&](const auto& plain) { return plain.get() == _items[slot].get(); });
   }
   _items.resize(left);
+
+  // What lay in the slots that are gone moves to those that stay, even where nothing else may be put.
+  const bool canPut = std::exchange(canPutItemsInCollection, true);
+  for (const auto& item : displaced) {
+    Items changed;
+    if (!Place(*item, changed)) continue;
+    for (const auto& stack : changed) Item(stack->index).Repaint();
+    if (!item->itemCollection) destroyNow(&item->object());
+  }
+  canPutItemsInCollection = canPut;
   if (fireEvents && left != before) OnResized(before, left);
   return true;
 }

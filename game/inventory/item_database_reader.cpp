@@ -16,6 +16,19 @@ using Value = ContentValue::Kind;
 constexpr const char* kItemFolder = "items/";
 constexpr const char* kBlueprintFolder = "blueprints/";
 
+constexpr int kFirstBlueprintOfItem = 1000;  // numbers of blueprints in the saved game
+
+// "ShabbyArmchair" is a "Shabby Armchair".
+std::string inWords(std::string_view name) {
+  std::string words;
+  for (size_t place = 0; place < name.size(); ++place) {
+    const bool beginsWord = place && std::isupper(name[place]) && std::islower(name[place - 1]);
+    if (beginsWord) words += ' ';
+    words += name[place];
+  }
+  return words;
+}
+
 std::unique_ptr<Referable> keep(const std::string& file, const ContentValue& from) {
   return std::make_unique<ItemFile>(file, from);
 }
@@ -141,7 +154,9 @@ void ItemDatabaseReader::readItem(ContentReader& reader, const ContentValue& fro
   auto& item = static_cast<InventoryItemBase&>(object->add(*info));
   database_.owned_.push_back(std::move(object));
   item._id = static_cast<uint32_t>(*id);
-  item._name = from.name;
+  item._name = inWords(from.name.substr(from.name.find('_') + 1));
+  item.iconResources = from.name;
+  if (!database_.rarities.empty()) item.rarity = database_.rarities.front();
   if (defaults) readItemFields(reader, item, *defaults);
   readItemFields(reader, item, from);
 
@@ -223,6 +238,9 @@ void ItemDatabaseReader::readCraftingCategory(ContentReader& reader, const Conte
 void ItemDatabaseReader::readBlueprint(ContentReader& reader, CraftingCategory& category, const ContentValue& from) {
   auto& blueprint = make<CraftingBlueprint>(from.name);
   blueprint.ID = static_cast<int>(category.blueprints.size());
+  // Most are called after the one item that they make.
+  InventoryItemBase* item = database_.item(from.name);
+  if (item) blueprint._ID = kFirstBlueprintOfItem + static_cast<int>(item->ID());
   for (const ContentValue& member : from.entries) {
     if (member.name == "needs") {
       readRows(reader, blueprint.requiredItems, member);
@@ -236,6 +254,7 @@ void ItemDatabaseReader::readBlueprint(ContentReader& reader, CraftingCategory& 
       reader.fault(member, fmt::format("a blueprint has no field \"{}\"", member.name));
     }
   }
+  if (item && blueprint.resultItems.empty()) blueprint.resultItems.push_back({item, 1});
   category.blueprints.push_back(&blueprint);
 }
 

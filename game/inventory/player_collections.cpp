@@ -128,14 +128,15 @@ void CharacterUI::SlotChanged(uint32_t slot, InventoryItemBase* before, Inventor
     off->NotifyItemUnEquipped(*this, off->currentStackSize);
   if (auto* on = dynamic_cast<EquippableInventoryItem*>(now))
     on->NotifyItemEquipped(*slotAt(slot), on->currentStackSize);
-  FitInventory();
+  // Not now: whoever moves things between slots counts on them.
+  if (!awaitsCall(&CharacterUI::FitInventory)) callLater(this, &CharacterUI::FitInventory, 0);
 }
 
+// While things lie in the slots of a bag that is gone, and find no other place, the slots stay.
 void CharacterUI::FitInventory() {
   const auto* bag =
       dynamic_cast<EquippableInventoryItem*>(InventoryManager::GetCurrentEquippableItem(EquipmentName::Bag, 0));
   for (ItemCollectionBase* collection : InventoryManager::GetLootToCollections()) {
-    // While things lie in the slots of a bag that is gone, the slots stay.
     if (dynamic_cast<InventoryUI*>(collection))
       collection->Resize(InventoryUI::kOwnSlots + (bag ? bag->extendBySlots : 0));
   }
