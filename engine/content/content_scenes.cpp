@@ -8,10 +8,10 @@
 
 namespace {
 
-constexpr const char* kSceneList = "scenes.json";
+constexpr const char* kSceneFolder = "scenes/";
 
 std::string sceneFile(std::string_view name) {
-  return "scenes/" + std::string(name) + ".json";
+  return kSceneFolder + std::string(name) + ".json";
 }
 
 }  // namespace
@@ -21,10 +21,9 @@ bool ContentSceneSource::has(std::string_view name) const {
 }
 
 int ContentSceneSource::buildIndex(std::string_view name) const {
-  if (!ContentStore::current().has(kSceneList)) return -1;
-  const auto names = readTable<std::vector<std::string>>(kSceneList);
-  const auto found = std::find(names.begin(), names.end(), name);
-  return found == names.end() ? -1 : static_cast<int>(found - names.begin());
+  const auto files = ContentStore::current().files(kSceneFolder);
+  const auto found = std::find(files.begin(), files.end(), sceneFile(name));
+  return found == files.end() ? -1 : static_cast<int>(found - files.begin());
 }
 
 void ContentSceneSource::build(Scene& scene) {

@@ -2,8 +2,7 @@
 
 #include "engine/core/scene.h"
 
-// The scenes of the content folder: "scenes/Home.json" holds a list of objects. "scenes.json" lists the names of those
-// that have a place in the build, in its order.
+// The scenes of the content folder: "scenes/Home.json" holds a list of objects. Their build indices follow their names.
 class ContentSceneSource : public SceneSource {
  public:
   bool has(std::string_view name) const override;
