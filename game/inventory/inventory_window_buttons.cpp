@@ -227,7 +227,7 @@ std::vector<InventoryWindow::Item*> InventoryWindow::ItemsInBoxes() const {
   std::vector<Item*> all;
   const auto add = [&](const BoxTrigger* box) {
     if (!box) return;
-    for (const auto& item : box->items) {
+    for (const auto& item : box->items()) {
       if (item) all.push_back(item);
     }
   };
@@ -236,7 +236,7 @@ std::vector<InventoryWindow::Item*> InventoryWindow::ItemsInBoxes() const {
   }
   const auto boxes = findEvery<BoxTrigger>(Inactive::Include);
   const auto first =
-      std::find_if(boxes.begin(), boxes.end(), [](const auto* box) { return box->uniqueName == kFirstBoxAtHome; });
+      std::find_if(boxes.begin(), boxes.end(), [](const auto* box) { return box->uniqueName() == kFirstBoxAtHome; });
   if (first != boxes.end()) add(*first);
   return all;
 }

@@ -74,16 +74,13 @@ Framework::Inventory::InventoryUI* bagOfPlayer() {
 
 // Takes pieces out of a box; answers how many are still to be taken. `changed` hears of every change.
 uint32_t takeFrom(BoxTrigger& box, uint32_t id, uint32_t amount, const std::function<void()>& changed) {
-  for (auto& item : box.items) {
+  for (const auto& item : box.items()) {
     if (!item || item->ID() != id) continue;
     const uint32_t taken = std::min(amount, item->currentStackSize);
     if (!taken) break;
     item->currentStackSize -= taken;
     amount -= taken;
-    if (!item->currentStackSize) {
-      destroy(&item->object());
-      item = nullptr;
-    }
+    if (!item->currentStackSize) destroyNow(&item->object());
     changed();
   }
   return amount;
@@ -99,7 +96,7 @@ void takeFromHome(uint32_t id, uint32_t amount) {
     });
   }
   for (BoxTrigger* box : findEvery<BoxTrigger>(Inactive::Include)) {
-    if (box->uniqueName != kFirstBoxAtHome) continue;
+    if (box->uniqueName() != kFirstBoxAtHome) continue;
     takeFrom(*box, id, amount, [&] { box->ChangedBoxCollection(); });
     return;
   }

@@ -29,6 +29,12 @@ void InventoryUI::onCreate() {
   if (InventoryPlayer* player = PlayerManager::inventoryPlayer()) player->inventoryCollections.emplace_back(this);
 }
 
+uint32_t InventoryUI::SlotsWithBag() {
+  const auto* bag =
+      dynamic_cast<EquippableInventoryItem*>(InventoryManager::GetCurrentEquippableItem(EquipmentName::Bag, 0));
+  return kOwnSlots + (bag ? bag->extendBySlots : 0);
+}
+
 void InventoryUI::onDestroy() {
   InventoryManager::RemoveInventoryCollection(*this);
 }
@@ -134,11 +140,8 @@ void CharacterUI::SlotChanged(uint32_t slot, InventoryItemBase* before, Inventor
 
 // While things lie in the slots of a bag that is gone, and find no other place, the slots stay.
 void CharacterUI::FitInventory() {
-  const auto* bag =
-      dynamic_cast<EquippableInventoryItem*>(InventoryManager::GetCurrentEquippableItem(EquipmentName::Bag, 0));
   for (ItemCollectionBase* collection : InventoryManager::GetLootToCollections()) {
-    if (dynamic_cast<InventoryUI*>(collection))
-      collection->Resize(InventoryUI::kOwnSlots + (bag ? bag->extendBySlots : 0));
+    if (dynamic_cast<InventoryUI*>(collection)) collection->Resize(InventoryUI::SlotsWithBag());
   }
 }
 

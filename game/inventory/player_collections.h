@@ -17,6 +17,7 @@ class InventoryUI : public ItemCollectionBase {
   static constexpr uint32_t kOwnSlots = 10;
 
   InventoryUI();
+  static uint32_t SlotsWithBag();
 
   // Moves as much as the other stack has room for; swaps when the moved stack is the bigger one.
   bool SwapOrMerge2(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true) override;

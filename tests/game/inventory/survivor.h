@@ -3,6 +3,7 @@
 #include "engine/core/scene.h"
 #include "game/inventory/equippable_inventory_item.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/inventory/object_saver_loader.h"
 #include "game/inventory/player_collections.h"
 #include "game/inventory/player_manager.h"
 #include "tests/game_test.h"
@@ -24,7 +25,18 @@ class SurvivorTest : public GameTest {
     character = &makeCharacter();
     bag = &createObject("Inventory").add<Framework::Inventory::InventoryUI>();
     pockets = &createObject("Skillbar").add<Framework::Inventory::SkillbarUI>();
+    for (Framework::Inventory::ItemCollectionBase* collection :
+         std::initializer_list<Framework::Inventory::ItemCollectionBase*>{bag, pockets, character}) {
+      collection->object().add<Corvane::Inventory::ObjectSaverLoader>();
+    }
     frame();
+  }
+
+  // Saves what he has, quits and comes back.
+  void playAgain() {
+    for (const auto& saver : std::vector(Corvane::Inventory::ObjectSaverLoader::loaders)) saver->Save(false);
+    restart();
+    begin();
   }
 
   // A new item that lies nowhere.

@@ -1,0 +1,237 @@
+#include "game/inventory/box_trigger.h"
+
+#include <algorithm>
+
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "game/core/game_manager.h"
+#include "game/inventory/box_ui.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/item_record.h"
+#include "game/inventory/object_saver_loader.h"
+#include "game/inventory/ui_window.h"
+#include "game/locations/i_saveable.h"
+#include "game/locations/location_manager.h"
+
+REGISTER(Framework::Inventory::BoxTrigger)
+REGISTER(Framework::Inventory::BoxInit)
+REGISTER(Framework::Inventory::BoxInitReplace)
+
+namespace Framework::Inventory {
+
+using Corvane::Inventory::ItemRecord;
+using Corvane::Inventory::ObjectSaverLoader;
+
+void BoxTrigger::onCreate() {
+  if (uniqueName_.empty() && LocationManager::Instance) {
+    uniqueName_ = "Box_" + std::to_string(LocationManager::Instance->GetNewId());
+  }
+  // A box with a generator is filled by that.
+  const auto& parts = object().components();
+  const bool isGenerated = std::any_of(parts.begin(), parts.end(), [](Component* part) {
+    return dynamic_cast<IInventoryItemContainerGenerator*>(part);
+  });
+  if (isGenerated || !items_.empty()) return;
+  for (const ItemAmountRow& row : contents) {
+    if (row.item) AddItem(row.item->ID(), row.amount, 0);
+  }
+}
+
+void BoxTrigger::onStart() {
+  if (!BoxUI::Instance) logWarning("No Box window set, yet there's a Boxable object in the scene");
+  // A survivor's own box is saved with his things.
+  if (saveableObject || object().find<ObjectSaverLoader>()) return;
+  for (Component* component : object().components()) {
+    if (auto* saveable = dynamic_cast<ISaveable*>(component)) saveableObject = saveable;
+  }
+}
+
+// The object of what lies in a box lies below it, and goes with it.
+void BoxTrigger::Keep(InventoryItemBase& item) {
+  item.object().setActive(false);
+  item.object().setParent(&object(), Keep::Local);
+  item.object().setLocalPosition({});
+}
+
+void BoxTrigger::SetItems(Items items) {
+  items_ = std::move(items);
+  for (const auto& item : items_) {
+    if (item) Keep(*item);
+  }
+}
+
+void BoxTrigger::Add(InventoryItemBase& item) {
+  Keep(item);
+  const auto free = std::find_if(items_.begin(), items_.end(), [](const auto& entry) { return !entry; });
+  if (free == items_.end()) {
+    items_.emplace_back(&item);
+  } else {
+    *free = &item;
+  }
+}
+
+void BoxTrigger::AddItem(uint32_t itemIndex, uint32_t amount, int durability) {
+  InventoryItemBase* kind = ItemManager::database()->item(static_cast<int64_t>(itemIndex));
+  if (!kind) return logError("{}: there is no item {}", object().name(), itemIndex);
+  InventoryItemBase& item = kind->CreateCopy(&object());
+  if (amount >= 2) item.currentStackSize = amount;
+  item.currentStackSize = std::min(item.currentStackSize, item.maxStackSize);
+  if (durability >= 1) item.SetDurability(durability);
+  Add(item);
+}
+
+bool BoxTrigger::ExistItem(uint32_t id) const {
+  return std::any_of(items_.begin(), items_.end(), [&](const auto& item) { return item && item->ID() == id; });
+}
+
+void BoxTrigger::SaveStateOnLocation() {
+  if (saveableObject) saveableObject->Save();
+}
+
+void BoxTrigger::ChangedBoxCollection() {
+  SaveStateOnLocation();
+  if (auto* saver = object().find<ObjectSaverLoader>()) saver->objectWasChanged = true;
+}
+
+void BoxTrigger::OnTriggerUsed(Framework::General::Player*) {
+  BoxUI* window = BoxUI::Instance;
+  if (!window || isOpen_) return;
+  isOpen_ = true;
+
+  // Whatever lies in it is shown.
+  items_.resize(std::max(items_.size(), static_cast<size_t>(BoxSize)));
+  window->Clear(false);
+  window->Resize(static_cast<uint32_t>(items_.size()), true);
+  window->SetItems(items_, false);
+  for (const CurrencyDecorator& money : currencies) {
+    if (money.currency) window->SetCurrencyAmount(*money.currency, money.amount);
+  }
+  window->uniqueName = uniqueName_;
+  window->isLoot = isLoot;
+  window->oSL = object().find<ObjectSaverLoader>();
+  window->isBuilding = window->oSL;
+  window->isBox = false;
+  window->itemID = -1;
+  FollowWindow(*window);
+
+  upgradeBox = false;
+  if (GameManager::Instance) GameManager::Instance->HideInventoryWindows(true);
+  if (auto* frame = Framework::General::UI::windowOf(*window)) frame->Show();
+}
+
+void BoxTrigger::FollowWindow(BoxUI& window) {
+  const auto changed = [this](auto...) {
+    CopyItemsFromBoxCollection();
+    ChangedBoxCollection();
+  };
+  window.OnAddedItem.add(this, changed);
+  window.OnUsedItem.add(this, changed);
+  window.OnUnstackedItem.add(this, changed);
+  window.OnSwappedItems.add(this, changed);
+  window.OnMergedSlots.add(this, changed);
+  window.OnSorted.add(this, changed);
+  window.OnRemovedItem.add(this, &BoxTrigger::ItemTaken);
+  window.OnCurrencyChanged.add(this, [this, &window](float, float) {
+    currencies = window.currenciesGroup.all();
+    ChangedBoxCollection();
+  });
+}
+
+void BoxTrigger::LeaveWindow(BoxUI& window) {
+  window.OnAddedItem.remove(this);
+  window.OnUsedItem.remove(this);
+  window.OnUnstackedItem.remove(this);
+  window.OnSwappedItems.remove(this);
+  window.OnMergedSlots.remove(this);
+  window.OnSorted.remove(this);
+  window.OnRemovedItem.remove(this);
+  window.OnCurrencyChanged.remove(this);
+}
+
+void BoxTrigger::CopyItemsFromBoxCollection() {
+  Items held;
+  for (uint32_t slot = 0; slot < BoxUI::Instance->collectionSize(); ++slot) {
+    held.emplace_back(BoxUI::Instance->itemAt(slot));
+  }
+  SetItems(std::move(held));
+}
+
+void BoxTrigger::ItemTaken(InventoryItemBase* item, uint32_t itemID, uint32_t slot, uint32_t amount) {
+  CopyItemsFromBoxCollection();
+  ChangedBoxCollection();
+  OnBoxedItem(item, itemID, slot, amount);
+  if (!BoxUI::Instance->isEmpty()) return;
+  OnEmpty();
+  if (destroyWhenEmpty) destroy(&object());
+}
+
+void BoxTrigger::OnTriggerUnUsed(Framework::General::Player*) {
+  BoxUI* window = BoxUI::Instance;
+  if (!isOpen_ || !window) return;
+  isOpen_ = false;
+  CopyItemsFromBoxCollection();
+  LeaveWindow(*window);
+  window->Clear(false);
+  BoxElementsChanged();
+  ChangedBoxCollection();
+  const bool staysOpen = std::exchange(upgradeBox, false);
+  auto* frame = Framework::General::UI::windowOf(*window);
+  if (frame && !staysOpen) frame->Hide();
+}
+
+std::vector<SaveItem> ExtendsBoxTrigger::CreateSaveItemsFrom(const BoxTrigger& box) {
+  std::vector<SaveItem> saved;
+  int index = 0;
+  for (const auto& item : box.items()) {
+    if (item) {
+      saved.push_back({item->ID(), item->currentStackSize, item->durability(), item->repair, index,
+                       Corvane::Inventory::modificationsText(item->InstalledWeaponModifications())});
+    }
+    ++index;
+  }
+  return saved;
+}
+
+int ExtendsBoxTrigger::CalculateBoxSize(const BoxTrigger& box, const std::vector<SaveItem>& itemsArray) {
+  int size = std::max(box.BoxSize, static_cast<int>(itemsArray.size()));
+  for (const SaveItem& item : itemsArray) size = std::max(size, item.index + 1);
+  return size;
+}
+
+void ExtendsBoxTrigger::FillItems(BoxTrigger& box, const std::vector<SaveItem>& itemsArray) {
+  box.BoxSize = CalculateBoxSize(box, itemsArray);
+  BoxTrigger::Items items(static_cast<size_t>(box.BoxSize));
+  for (const SaveItem& saved : itemsArray) {
+    ItemRecord record{static_cast<int>(saved.id), 0, saved.amount, saved.durability, saved.repair, {}};
+    if (!saved.instaledMod.empty()) record.weaponMods = Corvane::Inventory::readModifications(saved.instaledMod);
+    InventoryItemBase* item = record.create();
+    if (!item || saved.index < 0) {
+      logError("{}: a saved item {} can't be restored", box.uniqueName(), saved.id);
+      continue;
+    }
+    item->currentStackSize = std::min(item->currentStackSize, item->maxStackSize);
+    items[static_cast<size_t>(saved.index)] = item;
+  }
+  box.SetItems(std::move(items));
+}
+
+void BoxInit::onStart() {
+  if (LocationManager::Instance && LocationManager::Instance->isNew) Init();
+}
+
+void BoxInit::Init() {
+  if (std::exchange(isInitialized, true)) return logError("Вызов инициализации ящика повторно");
+  Fill();
+  if (auto* box = object().find<BoxTrigger>()) box->SaveStateOnLocation();
+}
+
+void BoxInit::Fill() {
+  auto* box = object().find<BoxTrigger>();
+  if (!box) return;
+  box->SetItems({});
+  for (const ItemInit& entry : itemsArray) {
+    if (entry.item) box->AddItem(entry.item->ID(), entry.amount, entry.durability);
+  }
+}
+
+}  // namespace Framework::Inventory

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/component.h"
+#include "engine/core/per_run.h"
+
+class SphereCollider;
+
+namespace Framework::General {
+
+class Player;
+class TriggerRangeHandler;
+
+// What stands on the same object and does something when its trigger is used.
+class ITriggerCallbacks {
+ public:
+  virtual ~ITriggerCallbacks() = default;
+  virtual void OnTriggerUsed(Player* player) = 0;
+  virtual void OnTriggerUnUsed(Player* player) = 0;
+};
+
+// Lets the survivor use a thing in the world while he stands near it: a chest, a bench, a trader. He uses one at a
+// time.
+class TriggerBase : public Component {
+ public:
+  bool useWhenPlayerComesInRange = false;
+  Ref<TriggerRangeHandler> rangeHandler;  // without one, whoever sets `inRange` decides
+
+  static TriggerBase* active();
+
+  bool inRange() const;
+  void SetInRange(bool isInRange) { inRange_ = isInRange; }
+  bool isUsed() const { return active() == this; }
+
+  void Use();  // by the current player
+  void UnUse();
+  void Toggle();
+  virtual bool CanUse(Player* player) const;
+  virtual bool CanUnUse(Player* player) const;
+  virtual bool Use(Player* player);
+  virtual bool UnUse(Player* player);
+  virtual void NotifyCameInRange(Player* player);
+  virtual void NotifyWentOutOfRange(Player* player);
+
+  void onDisable() override;
+
+  FIELDS(useWhenPlayerComesInRange, rangeHandler)
+  OPERATIONS(Toggle)
+
+ private:
+  std::vector<ITriggerCallbacks*> callbacks() const;
+
+  bool inRange_ = false;
+};
+
+// The space around a thing from which it can be used.
+class TriggerRangeHandler : public Component {
+ public:
+  float useRange = 10;
+
+  Event<> PlayerIsInRange;
+  Event<> PlayerIsOutRange;
+
+  bool IsPlayerInRange(const Player* player) const;
+  const std::vector<Ref<Player>>& playersInRange() const { return playersInRange_; }
+
+  void onCreate() override;
+  void onAreaEnter(Collider& other) override;
+  void onAreaExit(Collider& other) override;
+
+  FIELDS(useRange)
+
+ private:
+  Ref<TriggerBase> trigger_;
+  std::vector<Ref<Player>> playersInRange_;
+};
+
+}  // namespace Framework::General

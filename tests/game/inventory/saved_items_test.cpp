@@ -1,0 +1,137 @@
+#include <gmock/gmock.h>
+
+#include "game/core/game_manager.h"
+#include "game/core/player_prefs_extend.h"
+#include "game/inventory/box_trigger.h"
+#include "game/inventory/item_record.h"
+#include "game/locations/i_saveable.h"
+#include "tests/game/inventory/survivor.h"
+
+namespace {
+
+using Corvane::Inventory::ItemRecord;
+using Corvane::Inventory::ObjectSaverLoader;
+using Framework::Inventory::BoxTrigger;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using enum Framework::Inventory::ItemName;
+
+class SavedItemsTest : public SurvivorTest {
+ protected:
+  static std::string carried(const Framework::Inventory::ItemCollectionBase& collection) {
+    std::string text;
+    for (const auto& item : collection.AllItems()) {
+      text += (text.empty() ? "" : ", ") + std::to_string(item->currentStackSize) + " " + item->name();
+    }
+    return text;
+  }
+
+  static BoxTrigger& builtBox(const std::string& name) {
+    Object& object = createObject("Box");
+    auto& box = object.add<BoxTrigger>();
+    object.add<ObjectSaverLoader>().LoadBuiltObject(name);
+    return box;
+  }
+};
+
+TEST_F(SavedItemsTest, SurvivorHasEverythingBackAfterARestart) {
+  Item* pistol = make(Weapons_Pistol);
+  pistol->SetDurability(17);
+  pistol->repair = 1;
+  pistol->AddWeaponModification(WeaponModification::Silencer);
+  bag->SetItem(4, pistol);
+  Inventory::AddItem(make(Resources_Wood, 7));
+  pockets->SetItem(2, make(Heal_Bandages, 3));
+  bag->AddItem(make(Clothes_RegularBackpack));
+  bag->Find(static_cast<uint32_t>(Clothes_RegularBackpack))->Use();
+  frame();
+  for (int more = 0; more < 15; ++more) Inventory::AddItem(make(Weapons_Bat));
+  const std::string before = carried(*bag);
+  EXPECT_EQ(bag->AllItems().size(), 15u);
+
+  playAgain();
+  EXPECT_THAT(before, HasSubstr("7 Wood"));
+  EXPECT_EQ(carried(*bag).size(), before.size());
+  EXPECT_EQ(carried(*pockets), "3 Bandages");
+  EXPECT_TRUE(pockets->itemAt(2));
+  const Item* again = Inventory::FindItemInventory(Weapons_Pistol);
+  EXPECT_EQ(ItemRecord::of(again, 4).text(), "ID=149&index=4&amount=1&durability=17&repair=1&weaponMods=4");
+  EXPECT_TRUE(Inventory::GetCurrentEquippableItem(Framework::Inventory::EquipmentName::Bag, 0));
+}
+
+// The game starts, the rest is there, and the text is kept for whoever can still read it.
+TEST_F(SavedItemsTest, OneBrokenRecordCostsNothingElse) {
+  PlayerPrefsExtend::SetString("Collection_Inventory",
+                               "ID=48&amount=5;ID=x&amount=2;ID=99999&amount=1;ID=0&amount=0;;");
+  restart();
+  begin();
+  EXPECT_EQ(carried(*bag), "5 Wood, 1 Bananas");
+  playAgain();
+  EXPECT_EQ(carried(*bag), "5 Wood, 1 Bananas");
+  EXPECT_THAT(PlayerPrefsExtend::GetString("Collection_Inventory.unreadable1"), HasSubstr("ID=x"));
+}
+
+TEST_F(SavedItemsTest, DeadSurvivorKeepsHisQuestItemsOnce) {
+  bag->SetItem(0, make(Resources_KeyCard));
+  bag->SetItem(1, make(Resources_Wood, 5));
+  GameManager::SetDoRestartHeroAfterDeath(true);
+  for (int again = 0; again < 3; ++again) {
+    for (const auto& saver : std::vector(ObjectSaverLoader::loaders)) saver->Save(false);
+  }
+  PlayerPrefsExtend::DeleteKey("Collection_Inventory");
+  restart();
+  begin();
+  EXPECT_EQ(carried(*bag), "1 Key Card");
+  playAgain();
+  EXPECT_EQ(carried(*bag), "1 Key Card");
+}
+
+TEST_F(SavedItemsTest, BoxAtHomeIsReadAndRobbedWithoutBeingThere) {
+  BoxTrigger& box = builtBox("Box 17");
+  box.AddItem(static_cast<uint32_t>(Resources_Wood), 9, 0);
+  box.AddItem(static_cast<uint32_t>(Weapons_Bat), 1, 30);
+  box.ChangedBoxCollection();
+  box.object().find<ObjectSaverLoader>()->Save(false);
+
+  restart();
+  begin();
+  const int wood = static_cast<int>(Resources_Wood);
+  EXPECT_TRUE(ObjectSaverLoader::CutItemFromSaved("Box 17", wood, 9, 4, true));
+  EXPECT_FALSE(ObjectSaverLoader::CutItemFromSaved("Box 17", wood, 9, 4, true));
+  const auto saved = ObjectSaverLoader::GetSaved("Box 17", true);
+  ASSERT_EQ(saved.size(), 2u);
+  EXPECT_EQ(saved[0].amount, 5u);
+  EXPECT_EQ(saved[1].durability, 30);
+
+  const BoxTrigger& again = builtBox("Box 17");
+  EXPECT_TRUE(again.ExistItem(static_cast<uint32_t>(Weapons_Bat)));
+  EXPECT_EQ(again.uniqueName(), "Box 17");
+}
+
+TEST_F(SavedItemsTest, EveryBuiltBoxHasAKeyOfItsOwn) {
+  std::set<std::string> names;
+  for (int built = 0; built < 300; ++built) {
+    Object& object = createObject("Box");
+    object.add<BoxTrigger>().SetUniqueName("Box");
+    auto& saver = object.add<ObjectSaverLoader>();
+    saver.SetUniqueName();
+    names.insert(saver.saveName());
+  }
+  EXPECT_EQ(names.size(), 300u);
+}
+
+TEST_F(SavedItemsTest, LocationRestoresABoxWithAllThatWasInIt) {
+  BoxTrigger& box = createObject("Crate").add<BoxTrigger>();
+  box.BoxSize = 2;
+  for (int more = 0; more < 4; ++more) box.AddItem(static_cast<uint32_t>(Weapons_Pistol), 1, more + 1);
+  box.items()[3]->AddWeaponModification(WeaponModification::Stock);
+  BoxTrigger& copy = createObject("Crate").add<BoxTrigger>();
+  copy.BoxSize = 2;
+  Framework::Inventory::ExtendsBoxTrigger::FillItems(copy,
+                                                     Framework::Inventory::ExtendsBoxTrigger::CreateSaveItemsFrom(box));
+  ASSERT_EQ(copy.items().size(), 4u);
+  EXPECT_EQ(copy.items()[2]->durability(), 3);
+  EXPECT_THAT(copy.items()[3]->InstalledWeaponModifications(), ElementsAre(WeaponModification::Stock));
+}
+
+}  // namespace
