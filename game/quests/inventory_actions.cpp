@@ -1,0 +1,82 @@
+#include "game/quests/inventory_actions.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/core/log.h"
+#include "game/core/game_manager.h"
+#include "game/inventory/inventory_item_utility.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/inventory_player.h"
+#include "game/inventory/player_manager.h"
+#include "game/store/store.h"
+#include "game/store/store_mail_box.h"
+#include "quest_runtime/quest.h"
+
+REGISTER(HandingAction)
+REGISTER(ItemAction)
+REGISTER(CurrencyAction)
+REGISTER(StatAction)
+REGISTER(ExperienceAction)
+
+using Framework::Inventory::CurrencyDecorator;
+using Framework::Inventory::CurrencyDefinition;
+using Framework::Inventory::InventoryItemUtility;
+using Framework::Inventory::InventoryManager;
+using Framework::Inventory::ItemManager;
+
+void HandingAction::run(QuestRuntime::Quest& quest) {
+  const int number = amount.in(quest);
+  if (number <= 0) return;
+  change == Handing::Give ? give(number) : take(number);
+}
+
+void ItemAction::give(int number) {
+  const InventoryManager::Rows rows = {{ItemManager::database()->item(item), static_cast<uint32_t>(number)}};
+  if (InventoryManager::CanAddItems(rows)) {
+    InventoryManager::AddItems(InventoryItemUtility::RowsToItems(rows, true));
+  } else if (Store::Instance && Store::Instance->mailBoxData) {
+    Store::Instance->mailBoxData->NewMailItem(static_cast<int>(item), number, true, {});
+  } else {
+    logError("there is no room for {} {}, and no mail box", number, textOf(item));
+  }
+}
+
+void ItemAction::take(int number) {
+  InventoryManager::RemoveItem(item, static_cast<uint32_t>(number), false);
+}
+
+CurrencyDefinition* findCurrency(std::string_view name) {
+  const auto& all = ItemManager::database()->currencies;
+  const auto found = std::find_if(all.begin(), all.end(), [&](const auto* known) { return known->singleName == name; });
+  return found == all.end() ? nullptr : *found;
+}
+
+void CurrencyAction::prepare(const QuestRuntime::Quest&, const QuestRuntime::Fault& fault) {
+  if (!findCurrency(currency)) fault(fmt::format("there is no currency \"{}\"", currency));
+}
+
+void CurrencyAction::give(int number) {
+  InventoryManager::AddCurrency({findCurrency(currency), static_cast<float>(number)});
+}
+
+void CurrencyAction::take(int number) {
+  InventoryManager::RemoveCurrency({findCurrency(currency), static_cast<float>(number)}, false);
+}
+
+void StatAction::prepare(const QuestRuntime::Quest&, const QuestRuntime::Fault& fault) {
+  if (!ItemManager::database()->stat(stat)) fault(fmt::format("there is no stat \"{}\"", stat));
+}
+
+void StatAction::give(int number) {
+  auto* player = Framework::General::PlayerManager::inventoryPlayer();
+  auto* value = player ? player->stats().Get(ItemManager::database()->stat(stat)) : nullptr;
+  if (!value) return logWarning("nobody has the stat {} to change", stat);
+  value->ChangeCurrentValueRaw(static_cast<float>(number), true);
+}
+
+void ExperienceAction::give(int number) {
+  if (!GameManager::Instance) return logWarning("there is nobody to give {} experience to", number);
+  GameManager::Instance->AddExperience(number);
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "game/inventory/item_name.h"
+#include "quest_runtime/action.h"
+
+namespace Framework::Inventory {
+class CurrencyDefinition;
+}
+
+// What quests give the survivor, and what they take from him.
+
+ENUM(Handing, Give, Take)
+
+class HandingAction : public QuestRuntime::Action {
+ public:
+  void run(QuestRuntime::Quest& quest) override;
+
+  Handing change = Handing::Give;
+  QuestRuntime::Number amount = 1;
+  FIELDS(change, amount)
+
+ protected:
+  virtual void give(int number) = 0;
+  virtual void take(int number) = 0;
+};
+
+// What does not fit into the bag comes by mail.
+class ItemAction : public HandingAction {
+ public:
+  Framework::Inventory::ItemName item{};
+  FIELDS(item)
+
+ protected:
+  void give(int number) override;
+  void take(int number) override;
+};
+
+class CurrencyAction : public HandingAction {
+ public:
+  void prepare(const QuestRuntime::Quest& quest, const QuestRuntime::Fault& fault) override;
+
+  std::string currency;  // by its name for a single coin
+  FIELDS(currency)
+
+ protected:
+  void give(int number) override;
+  void take(int number) override;
+};
+
+class StatAction : public HandingAction {
+ public:
+  void prepare(const QuestRuntime::Quest& quest, const QuestRuntime::Fault& fault) override;
+
+  std::string stat;
+  FIELDS(stat)
+
+ protected:
+  void give(int number) override;
+  void take(int number) override { give(-number); }
+};
+
+class ExperienceAction : public HandingAction {
+ protected:
+  void give(int number) override;
+  void take(int number) override { give(-number); }
+};
+
+// By its name for a single coin; none where there is no such money.
+Framework::Inventory::CurrencyDefinition* findCurrency(std::string_view name);

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "game/inventory/item_name.h"
+#include "quest_runtime/conditions.h"
+
+// What quests wait for in the survivor's pockets: things, money, and how he is doing.
+
+namespace Framework::Inventory {
+class ItemCollectionBase;
+}
+
+// Met while a number that the survivor carries about is high or low enough.
+class CarriedCondition : public QuestRuntime::Condition {
+ public:
+  QuestRuntime::CountMode mode = QuestRuntime::CountMode::AtLeast;
+  QuestRuntime::Number value = 1;
+  FIELDS(mode, value)
+
+ protected:
+  virtual float count() const = 0;
+  void compare();
+};
+
+// Looks again whenever something comes into the bag, leaves it or is used up.
+class BagCondition : public CarriedCondition {
+ protected:
+  void start(QuestRuntime::Quest& quest, QuestRuntime::Node& node) override;
+  void stop() override;
+
+ private:
+  std::vector<Ref<Framework::Inventory::ItemCollectionBase>> watched_;
+};
+
+class ItemCondition : public BagCondition {
+ public:
+  Framework::Inventory::ItemName item{};
+  FIELDS(item)
+
+ protected:
+  float count() const override;
+};
+
+// Several kinds of things, counted together.
+class ItemsCondition : public BagCondition {
+ public:
+  std::vector<Framework::Inventory::ItemName> items;
+  FIELDS(items)
+
+ protected:
+  float count() const override;
+};
+
+// Money that lies in the bag. The survivor's gold is no such thing.
+class CurrencyCondition : public BagCondition {
+ public:
+  void prepare(const QuestRuntime::Quest& quest, const QuestRuntime::Fault& fault) override;
+
+  std::string currency;  // by its name for a single coin
+  FIELDS(currency)
+
+ protected:
+  float count() const override;
+};
+
+class StatCondition : public CarriedCondition {
+ public:
+  void prepare(const QuestRuntime::Quest& quest, const QuestRuntime::Fault& fault) override;
+
+  std::string stat;
+  FIELDS(stat)
+
+ protected:
+  void start(QuestRuntime::Quest& quest, QuestRuntime::Node& node) override;
+  void stop() override;
+  float count() const override;
+};

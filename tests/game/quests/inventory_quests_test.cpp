@@ -1,0 +1,93 @@
+#include "game/store/store.h"
+#include "game/store/store_mail_box.h"
+#include "quest_runtime/journal.h"
+#include "tests/game/inventory/survivor.h"
+
+namespace {
+
+using Framework::Inventory::ItemName;
+using QuestRuntime::Journal;
+using QuestRuntime::Quest;
+using QuestRuntime::QuestState;
+
+// Remembers the last letter.
+class Postbox : public StoreMailBox {
+ public:
+  void NewMailItem(int kind, int amount, bool, const std::vector<int>&) override {
+    item = ItemName(kind);
+    number = amount;
+  }
+  void UpdateMailInfo() override {}
+
+  ItemName item{};
+  int number = 0;
+};
+REGISTER(Postbox)
+
+class ClosedShop : public Store {
+  void OpenShop(const std::string&, int) override {}
+  void RefreshGoldText() override {}
+  void AddXP(int) override {}
+  void Save() override {}
+  bool ActivateGift(const std::string&) override { return false; }
+};
+REGISTER(ClosedShop)
+
+class InventoryQuestsTest : public SurvivorTest {
+ protected:
+  InventoryQuestsTest() { createObject("Journal").add<Journal>().listen(); }
+
+  Quest* startQuest(const std::string& text) {
+    const std::string file = "quests/Trade" + std::to_string(Journal::find("Player")->quests().size());
+    content(file + ".json", "{" + text + "}");
+    Quest* quest = Journal::find("Player")->add(loadAsset<Quest>(file));
+    quest->setState(QuestState::Active);
+    return quest;
+  }
+  static uint32_t carried(ItemName item) { return Inventory::GetItemCount(item, false); }
+};
+
+TEST_F(InventoryQuestsTest, AQuestTakesWhatItAskedForAndPaysInThings) {
+  Quest* quest = startQuest(R"(
+    "actions": { "successful": [ { "Item": { "item": "Resources_Bamboo", "change": "take", "amount": 2 } },
+                                 { "Item": { "item": "Heal_Bandages", "change": "give", "amount": 3 } } ] },
+    "nodes": [
+      { "id": "Any", "conditions": [ { "Items": { "items": ["Resources_Bamboo", "Food_Bananas"], "value": 1 } } ] },
+      { "id": "Bring", "ends": "successful", "conditions": [ { "Item": { "item": "Resources_Bamboo", "value": 2 } } ] } ])");
+  Inventory::AddItem(make(ItemName::Food_Bananas));
+  EXPECT_EQ(quest->node("Bring")->state(), QuestRuntime::NodeState::Active);
+  Inventory::AddItem(make(ItemName::Resources_Bamboo, 3));
+  EXPECT_EQ(quest->state(), QuestState::Successful);
+  EXPECT_EQ(carried(ItemName::Resources_Bamboo), 1u);
+  EXPECT_EQ(carried(ItemName::Heal_Bandages), 3u);
+}
+
+TEST_F(InventoryQuestsTest, WhatDoesNotFitComesByMail) {
+  Store::Instance = &createObject("Store").add<ClosedShop>();
+  auto& mail = createObject("Mail").add<Postbox>();
+  Store::Instance->mailBoxData = &mail;
+  const std::string reward = R"("nodes": [ { "id": "Success", "ends": "successful" } ],
+    "actions": { "successful": [ { "Item": { "item": "Weapons_Ax", "amount": )";
+  startQuest(reward + "1 } } ] }");
+  EXPECT_EQ(mail.number, 0);
+  startQuest(reward + "100 } } ] }");
+  EXPECT_EQ(mail.number, 100);
+  EXPECT_EQ(mail.item, ItemName::Weapons_Ax);
+  EXPECT_EQ(carried(ItemName::Weapons_Ax), 1u);
+}
+
+TEST_F(InventoryQuestsTest, StatsAreWaitedForAndChanged) {
+  Quest* quest = startQuest(R"("nodes": [
+    { "id": "Hurt", "conditions": [ { "Stat": { "stat": "HP", "mode": "atMost", "value": 40 } } ] },
+    { "id": "Success", "ends": "successful" } ],
+    "actions": { "successful": [ { "Stat": { "stat": "HP", "amount": 25 } } ] })");
+  auto* health = player->stats().Get(Framework::Inventory::ItemManager::database()->stat("HP"));
+  ASSERT_TRUE(health);
+  health->SetCurrentValueRaw(41, true);
+  EXPECT_EQ(quest->state(), QuestState::Active);
+  health->SetCurrentValueRaw(30, true);
+  EXPECT_EQ(quest->state(), QuestState::Successful);
+  EXPECT_EQ(health->currentValue(), 55);
+}
+
+}  // namespace
