@@ -11,6 +11,7 @@
 namespace {
 
 constexpr float kCellSize = 14;     // metres
+constexpr float kLargestMesh = 40;  // the ground is cut up, so that what lies out of sight costs nothing
 constexpr double kRestSeconds = 2;  // without a move until a thing counts as standing again
 
 // Everything that a figure is made of: itself, its clothes, and what hangs on its joints.
@@ -42,7 +43,7 @@ std::string wholeName(const Model& model) {
 
 struct ModelPictures::Cell {
   std::vector<ModelPicture*> members;
-  std::unique_ptr<Surface> surface;
+  std::vector<std::unique_ptr<Surface>> surfaces;  // several when a large model has been cut up
   bool changed = true;
 };
 
@@ -96,7 +97,7 @@ void ModelPictures::update(const std::vector<int>& shownLayers, const std::vecto
   }
   for (auto& [place, cell] : cells_) {
     if (cell->changed) rebuild(*cell);
-    if (cell->surface) cell->surface->light(lamps);
+    for (const auto& surface : cell->surfaces) surface->light(lamps);
   }
 }
 
@@ -165,15 +166,19 @@ void ModelPictures::follow(Model& model, ModelPicture& picture) {
 
 void ModelPictures::rebuild(Cell& cell) {
   cell.changed = false;
-  cell.surface.reset();
+  cell.surfaces.clear();
   standingChanged_ = true;
   Mesh mesh;
   for (const ModelPicture* member : cell.members)
     mesh.add(member->look->mesh, member->model->object().toWorld(), member->tint);
-  if (mesh.empty()) return;
-  cell.surface = std::make_unique<Surface>(graphics_.scene(), graphics_.shaders(), std::make_shared<MeshBuffers>(mesh),
-                                           Shaders::Placement::World);
-  cell.surface->setVisibilityFlags(kSeen | kStandingShadow);
+  const Vector3 size = mesh.bounds().size();
+  const bool large = std::max(size.x, size.z) > kLargestMesh;
+  for (const Mesh& part : large ? mesh.inCells(kCellSize) : std::vector<Mesh>{std::move(mesh)}) {
+    if (part.empty()) continue;
+    cell.surfaces.push_back(std::make_unique<Surface>(graphics_.scene(), graphics_.shaders(),
+                                                      std::make_shared<MeshBuffers>(part), Shaders::Placement::World));
+    cell.surfaces.back()->setVisibilityFlags(kSeen | kStandingShadow);
+  }
 }
 
 std::shared_ptr<const MeshBuffers> ModelPictures::buffers(const Model& model) {

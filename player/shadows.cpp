@@ -55,12 +55,18 @@ Shadows::Map Shadows::makeMap(Graphics& graphics, const char* name, int pixels, 
 
 const Matrix& Shadows::draw(Vector3 centre, float radius, Vector3 toSun, bool standingChanged, bool anythingMoves) {
   const bool moved = distance(centre, centre_) + radius > radius_ * kSpare || radius < radius_ / kSpare;
+  bool aimed = false;
   if (standingChanged || moved || angleBetween(toSun, toSun_) > kSunStep) {
-    if (moved || toSun != toSun_) aim(centre, radius, toSun);
+    aimed = moved || toSun != toSun_;
+    if (aimed) aim(centre, radius, toSun);
     standing_.target->update();
   }
-  if (anythingMoves || !movingIsEmpty_) moving_.target->update();
-  movingIsEmpty_ = !anythingMoves;
+  // A shadow that is one picture late goes unseen, unless the whole map has moved under it.
+  movingIsFresh_ = !movingIsFresh_ || aimed;
+  if (movingIsFresh_ && (anythingMoves || !movingIsEmpty_)) {
+    moving_.target->update();
+    movingIsEmpty_ = !anythingMoves;
+  }
   return toMap_;
 }
 

@@ -12,7 +12,8 @@ class RenderTarget;
 class Graphics;
 
 // The shadows of the sun over the part of the world in sight. Standing things are drawn into their map only when the
-// view has moved on, the sun has, or something was built; what moves has a map of its own in every frame.
+// view has moved on, the sun has, or something was built; what moves has a map of its own, drawn for every second
+// picture.
 class Shadows {
  public:
   Shadows(Graphics& graphics, int pixels);
@@ -38,4 +39,5 @@ class Shadows {
   Vector3 toSun_;
   float radius_ = 0;
   bool movingIsEmpty_ = false;
+  bool movingIsFresh_ = false;
 };

@@ -1,5 +1,8 @@
 #include "engine/looks/mesh.h"
 
+#include <map>
+#include <unordered_map>
+
 namespace {
 
 std::uint8_t packed(float direction) {
@@ -54,4 +57,26 @@ void Mesh::add(const Mesh& other, const Matrix& placement, Colour tint) {
     indices.push_back(first + other.indices[corner + (flip ? 2 : 1)]);
     indices.push_back(first + other.indices[corner + (flip ? 1 : 2)]);
   }
+}
+
+std::vector<Mesh> Mesh::inCells(float size) const {
+  struct Cell {
+    Mesh mesh;
+    std::unordered_map<std::uint32_t, std::uint32_t> places;  // of the corners it has taken over
+  };
+  std::map<std::pair<int, int>, Cell> cells;
+  for (std::size_t corner = 0; corner + 2 < indices.size(); corner += 3) {
+    const auto at = [&](std::size_t next) { return vertices[indices[corner + next]].position; };
+    const Vector3 middle = (at(0) + at(1) + at(2)) / 3;
+    Cell& cell = cells[{roundedDown(middle.x / size), roundedDown(middle.z / size)}];
+    for (std::size_t next = 0; next < 3; ++next) {
+      const std::uint32_t index = indices[corner + next];
+      const auto [place, isNew] = cell.places.try_emplace(index, cell.mesh.vertices.size());
+      if (isNew) cell.mesh.vertices.push_back(vertices[index]);
+      cell.mesh.indices.push_back(place->second);
+    }
+  }
+  std::vector<Mesh> meshes;
+  for (auto& [place, cell] : cells) meshes.push_back(std::move(cell.mesh));
+  return meshes;
 }

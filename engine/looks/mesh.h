@@ -29,4 +29,7 @@ struct Mesh {
 
   // Adds another mesh, moved, turned and tinted. A mirroring placement keeps the outside outside.
   void add(const Mesh& other, const Matrix& placement, Colour tint = {});
+
+  // Cuts it along a grid seen from above; each triangle goes to the cell of its middle.
+  std::vector<Mesh> inCells(float size) const;
 };

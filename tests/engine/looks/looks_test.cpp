@@ -44,6 +44,18 @@ TEST(ShapesTest, ClosedShapesHoldTheirVolumeWithTheOutsideOut) {
   for (const auto& [name, mesh, expected] : kCases) EXPECT_NEAR(volume(mesh), expected, expected * 0.02f) << name;
 }
 
+TEST(ShapesTest, AMeshIsCutIntoCellsWithoutLosingAnything) {
+  Mesh ground = Shapes::field({30, 30}, 1, {Colour()}, 5, 0);
+  const auto cells = ground.inCells(10);
+  EXPECT_EQ(cells.size(), 16u);  // from −15 to 15 the grid has four cells each way
+  std::size_t corners = 0;
+  for (const Mesh& cell : cells) {
+    corners += cell.indices.size();
+    EXPECT_LE(cell.bounds().size().x, 11);
+  }
+  EXPECT_EQ(corners, ground.indices.size());
+}
+
 TEST_F(LooksTest, EveryLookOfTheGameCanBeBuilt) {
   const LookBook& book = LookBook::shared();
   ASSERT_FALSE(book.names().empty());
