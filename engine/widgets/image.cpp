@@ -36,10 +36,6 @@ void Image::setFillWay(FillWay way) {
   changed();
 }
 
-Need Image::need(Axis) const {
-  return {};
-}
-
 void Image::paint(Painter& painter) const {
   const Colour shown = shownColour();
   if (shown.a <= 0 || fill_ <= 0) return;

@@ -7,7 +7,7 @@
 ENUM(FillWay, Right, Left, Up, Down, Clockwise)
 
 // A plate of the theme, the icon of whatever its sprite names, or a plain coloured area without one.
-class Image : public Widget, public Measured {
+class Image : public Widget {
  public:
   Image() : Widget(true) {}
 
@@ -20,7 +20,6 @@ class Image : public Widget, public Measured {
   void setFill(float part);
   FillWay fillWay() const { return fillWay_; }
   void setFillWay(FillWay way);
-  Need need(Axis axis) const override;
   void paint(Painter& painter) const override;
 
   FIELDS(sprite_, fill_, fillWay_)

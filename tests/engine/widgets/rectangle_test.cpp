@@ -1,5 +1,6 @@
 #include "engine/widgets/rectangle.h"
 
+#include "engine/widgets/component_pool.h"
 #include "engine/widgets/layout.h"
 #include "tests/engine/widgets/widget_test.h"
 
@@ -91,6 +92,33 @@ TEST_F(RectangleTest, GridsBreakWhereTheirWidthEnds) {
   cells[0]->object().setSiblingIndex(3);
   layoutNow(area.object());
   EXPECT_EQ(cells[0]->offset(), (Vector2{160, -170}));
+}
+
+TEST_F(RectangleTest, PicturesInARowKeepTheirSize) {
+  Rectangle& area = make(sheet());
+  area.object().add<Row>().setResizes(true, false);
+  Image& image = plainImage(area.object(), "Image", "slot");
+  image.rectangle().setSize({40, 30});
+  frame();
+  EXPECT_EQ(image.rectangle().size(), (Vector2{40, 30}));
+}
+
+TEST_F(RectangleTest, APoolHandsOutItsEntriesAgainAtTheEndOfTheList) {
+  Rectangle& original = make(sheet());
+  original.object().setActive(false);
+  Rectangle& list = make(sheet());
+  ComponentPool<Rectangle> pool(original, &list.object(), 2);
+  Rectangle& first = pool.get();
+  Rectangle& second = pool.get();
+  pool.get();
+  pool.giveBack(first);
+  EXPECT_FALSE(first.object().active());
+  EXPECT_EQ(&pool.get(), &first);
+  EXPECT_EQ(list.object().children().back(), &first.object());
+  EXPECT_EQ(pool.used().front(), &second);
+  pool.giveBackAll();
+  EXPECT_EQ(list.object().findAllBelow<Rectangle>().size(), 1u);
+  EXPECT_EQ(list.object().children().size(), 3u);
 }
 
 TEST_F(RectangleTest, ColumnsGrowWithTheirTexts) {
