@@ -12,6 +12,7 @@
 #include <unordered_map>
 
 #include "engine/audio/playing_sounds.h"
+#include "engine/content/loading.h"
 #include "engine/core/log.h"
 
 namespace {
@@ -63,7 +64,15 @@ class Loudspeakers : public SoundOutput {
     for (const auto& sound : audible_) {
       if (Voice* voice = voiceOf(sound)) adjust(*voice, *sound);
     }
-    forgetBuffers();
+    forgetBuffers([](const Sound*, const Buffer& buffer) { return !buffer.sound; });  // they ended with their run
+  }
+
+  // Sounds that nobody hears are made again when they are next played.
+  void releaseSilent() {
+    forgetBuffers([this](const Sound* sound, const Buffer& buffer) {
+      const auto plays = [&](const Voice& voice) { return voice.playing && voice.playing->sound == sound; };
+      return !buffer.making.valid() && std::none_of(voices_.begin(), voices_.end(), plays);
+    });
   }
 
  private:
@@ -125,10 +134,10 @@ class Loudspeakers : public SoundOutput {
     return buffer.id;
   }
 
-  // Of sounds that ended with their run.
-  void forgetBuffers() {
-    std::erase_if(buffers_, [](auto& entry) {
-      if (entry.second.sound) return false;
+  template <class Condition>
+  void forgetBuffers(Condition isUnused) {
+    std::erase_if(buffers_, [&](const auto& entry) {
+      if (!isUnused(entry.first, entry.second)) return false;
       alDeleteBuffers(1, &entry.second.id);
       return true;
     });
@@ -168,6 +177,10 @@ ALCdevice* openDevice() {
 }
 
 Loudspeakers* loudspeakers = nullptr;
+
+const Release silentSounds([] {
+  if (loudspeakers) loudspeakers->releaseSilent();
+});
 
 }  // namespace
 

@@ -59,6 +59,21 @@ class Strongbox : public Component {
 };
 REGISTER(Strongbox)
 
+int released = 0;
+const Release memory([] { ++released; });
+
+class Waiter : public Component {
+ public:
+  Routine wait() {
+    medicine = (co_await loadLater<Bandage>("items/Bandage")).result();
+    co_await releaseUnused();
+    rested = true;
+  }
+  Ref<Bandage> medicine;
+  bool rested = false;
+};
+REGISTER(Waiter)
+
 class ContentTest : public GameTest {
  protected:
   ContentTest() {
@@ -199,6 +214,17 @@ TEST_F(ContentTest, AssetsAreSharedForOneRun) {
 
   restart();
   EXPECT_EQ(loadAsset<Bandage>("items/Bandage")->healing, 20);
+}
+
+TEST_F(ContentTest, RoutinesWaitForContentAndItsRelease) {
+  released = 0;
+  Waiter& waiter = createObject("Waiter").add<Waiter>();
+  waiter.start(waiter.wait());
+  EXPECT_FALSE(waiter.medicine);
+  advance(0.1);
+  EXPECT_TRUE(waiter.medicine);
+  EXPECT_TRUE(waiter.rested);
+  EXPECT_EQ(released, 1);
 }
 
 TEST_F(ContentTest, WhatIsWrongIsToldWithItsPlaceAndTheRestIsLoaded) {
