@@ -134,6 +134,7 @@ void main() {
   light += paint * max(lampLight(lampPlaces[0], lampColours[0]) + lampLight(lampPlaces[1], lampColours[1]) +
                        lampLight(lampPlaces[2], lampColours[2]) + lampLight(lampPlaces[3], lampColours[3]), 0.0);
 #endif
+  light = mix(vec3(dot(light, vec3(0.3, 0.59, 0.11))), light, 0.87);
   light = light * (light * 2.4 + 0.04) / (light * (light * 2.3 + 0.62) + 0.12);
 #if CLEAR
   pixel = vec4(sqrt(light), tint.a);

@@ -30,7 +30,9 @@ Colour linear(Colour colour) {
 // The last step of the shaders, for the one colour that no shader draws.
 Colour onScreen(Colour light) {
   const auto channel = [](float c) { return std::sqrt(c * (c * 2.4f + 0.04f) / (c * (c * 2.3f + 0.62f) + 0.12f)); };
-  return {channel(light.r), channel(light.g), channel(light.b), 1};
+  const float grey = 0.3f * light.r + 0.59f * light.g + 0.11f * light.b;
+  const Colour dusty = lerp({grey, grey, grey, 1}, light, 0.87f);
+  return {channel(dusty.r), channel(dusty.g), channel(dusty.b), 1};
 }
 
 // A spot is drawn as a lamp that shines from the middle of its cone.
@@ -59,6 +61,13 @@ std::pair<Vector3, float> groundInSight(const Camera& camera) {
 }  // namespace
 
 WorldPicture::WorldPicture(Graphics& graphics) : graphics_(graphics), models_(graphics), effects_(graphics) {}
+
+WorldPicture::~WorldPicture() {
+  for (const FurtherView& view : furtherViews_) {
+    graphics_.target().removeViewport(view.viewport->getZOrder());
+    graphics_.scene().destroyCamera(view.camera);
+  }
+}
 
 void WorldPicture::update() {
   const Camera* camera = mainCamera();

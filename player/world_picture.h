@@ -18,6 +18,7 @@ class Camera;
 class WorldPicture {
  public:
   explicit WorldPicture(Graphics& graphics);
+  ~WorldPicture();
 
   void update();
 
