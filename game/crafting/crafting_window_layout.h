@@ -3,21 +3,17 @@
 #include <algorithm>
 #include <vector>
 
-#include "engine/core/per_run.h"
-#include "game/inventory/crafting_blueprint.h"
-#include "game/inventory/inventory_item_base.h"
+#include "game/inventory/crafting_window_base.h"
 
 namespace Corvane::Inventory {
 
 // The window of a bench that makes things in a grid, by itself and in its time.
-class CraftingWindowLayout : public Component {
+class CraftingWindowLayout : public Framework::Inventory::CraftingWindowLayoutUI {
  public:
   static inline PerRun<Ref<CraftingWindowLayout>> Instance;
 
   bool generator = false;  // burns fuel
   std::vector<Ref<Framework::Inventory::InventoryItemBase>> fuelItems;
-  Ref<Framework::Inventory::CraftingCategory> currentCategory;
-  Ref<Framework::Inventory::ItemCollectionBase> mainItemsCollection;
 
   bool IsFuel(const Framework::Inventory::InventoryItemBase& item) const {
     return std::any_of(fuelItems.begin(), fuelItems.end(),
