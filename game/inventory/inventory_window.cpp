@@ -256,7 +256,6 @@ void InventoryWindow::WindowOnHide() {
   if (LocationManager::Instance) LocationManager::Instance->SaveLocation();
   EmptyMaterials();
   if (const auto* bag = findObject("Inventory", Inactive::Include)) {
-    for (Toggle* toggle : bag->findAllBelow<Toggle>(Inactive::Include)) toggle->setOn(false);
     if (auto* group = bag->find<ToggleGroup>()) group->switchAllOff();
   }
 }
