@@ -132,6 +132,37 @@ void shadeTowardsGround(Mesh& mesh, float strength) {
   }
 }
 
+// Where the copies of a shape stand: one, a row, or many strewn about.
+std::vector<Matrix> placementsOf(Record& record, Vector3 origin, int seed) {
+  const Vector3 at = origin + record.vector("at"), scale = record.vector("scale", kOne), turn = record.vector("turn");
+  std::vector<Matrix> all{Matrix::placement(at, Rotation::fromEuler(turn), scale)};
+  if (const Json* repeat = record.get("repeat")) {
+    Record row(*repeat, record.at("repeat"));
+    const Matrix step = Matrix::placement(row.vector("step"), Rotation::fromEuler(row.vector("turn")), kOne);
+    for (int left = row.whole("count", 2); left > 1; --left) all.push_back(step * all.back());
+    row.finish();
+  }
+  const Json* strewn = record.get("strew");
+  if (!strewn) return all;
+
+  all.clear();
+  Record area(*strewn, record.at("strew"));
+  const auto size = area.numbers("area", 2, 2), sizes = area.numbers("sizes", 2, 2);
+  if (size.empty()) fail(area.place(), "needs the width and depth of its \"area\"");
+  const int count = area.whole("count", 10);
+  for (int copy = 0; copy < count; ++copy) {
+    const auto chance = [&](int what) { return scatter(seed + what, copy); };
+    // Each a hair above the last one, so that flat ones can overlap.
+    const float rise = static_cast<float>(copy) * kStrewRise;
+    const Vector3 spot = at + Vector3{(chance(1) - 0.5f) * size[0], rise, (chance(2) - 0.5f) * size[1]};
+    const float bigness = sizes.empty() ? 1 : mix(sizes[0], sizes[1], chance(3));
+    const Rotation turned = Rotation::fromEuler({turn.x, turn.y + 360 * chance(4), turn.z});
+    all.push_back(Matrix::placement(spot, turned, scale * bigness));
+  }
+  area.finish();
+  return all;
+}
+
 }  // namespace
 
 struct LookBook::Pages {
@@ -161,6 +192,7 @@ struct LookBook::Pages {
   void build(const std::string& name, Page& page);
   Mesh shape(Record& record);
   void addShape(Look& look, Record record, int number);
+  Mesh paintedShape(Record& record, int joint);
 };
 
 void LookBook::Pages::read(const std::string& file, const std::string& text) {
@@ -374,67 +406,41 @@ Mesh LookBook::Pages::shape(Record& record) {
 }
 
 void LookBook::Pages::addShape(Look& look, Record record, int number) {
-  // What is drawn: a shape of its own colour, or a whole other look.
-  Mesh mesh;
   int joint = 0;
   if (const std::string name = record.text("joint"); !name.empty()) {
     joint = look.skeleton ? look.skeleton->joint(name) : -1;
     if (joint < 0) fail(record.place(), "there is no joint " + name);
   }
+  const Mesh mesh = paintedShape(record, joint);
+
+  // Shapes of a figure are placed from their joint.
+  const Vector3 joined = look.skeleton ? look.skeleton->joints[joint].place : Vector3();
+  const int seed = record.whole("seed", number);
+  const float vary = record.number("vary", 0);
+  const std::string mirror = record.text("mirror");
+  const Vector3 across = {mirror == "x" ? -1.0f : 1.0f, 1, mirror == "z" ? -1.0f : 1.0f};
+  int copy = 0;
+  for (const Matrix& placement : placementsOf(record, joined, seed)) {
+    const Colour tint = Colour() * (1 + vary * (scatter(seed + 31, copy++) * 2 - 1));
+    look.mesh.add(mesh, placement, tint);
+    if (!mirror.empty()) look.mesh.add(mesh, Matrix::placement({}, {}, across) * placement, tint);
+  }
+  record.finish();
+}
+
+// A shape in its own colour, or a whole other look.
+Mesh LookBook::Pages::paintedShape(Record& record, int joint) {
+  Mesh mesh;
   if (const std::string other = record.text("look"); !other.empty()) {
     const Look* part = find(other);
     if (!part) fail(record.place(), "there is no look " + other);
     mesh = part->mesh;
     for (MeshVertex& vertex : mesh.vertices) vertex.joint = static_cast<std::uint8_t>(joint);
-  } else if (record.has("field")) {
-    mesh = shape(record);
-  } else {
-    mesh = shape(record);
-    paint(mesh, colour(record.text("colour"), record.place()), record.number("glow", 0), joint);
+    return mesh;
   }
-
-  // Where it stands. Shapes of a figure are placed from their joint.
-  const Vector3 joined = look.skeleton ? look.skeleton->joints[joint].place : Vector3();
-  const Vector3 at = joined + record.vector("at"), scale = record.vector("scale", kOne), turn = record.vector("turn");
-  const float vary = record.number("vary", 0);
-  const std::string mirror = record.text("mirror");
-  const int seed = record.whole("seed", number);
-  const auto place = [&](const Matrix& placement, int copy) {
-    const Colour tint = Colour() * (1 + vary * (scatter(seed + 31, copy) * 2 - 1));
-    look.mesh.add(mesh, placement, tint);
-    if (mirror.empty()) return;
-    const Vector3 across = {mirror == "x" ? -1.0f : 1.0f, 1, mirror == "z" ? -1.0f : 1.0f};
-    look.mesh.add(mesh, Matrix::placement({}, {}, across) * placement, tint);
-  };
-
-  // Once, in a row, or strewn about.
-  const Matrix first = Matrix::placement(at, Rotation::fromEuler(turn), scale);
-  if (const Json* repeat = record.get("repeat")) {
-    Record row(*repeat, record.at("repeat"));
-    const Matrix step = Matrix::placement(row.vector("step"), Rotation::fromEuler(row.vector("turn")), kOne);
-    const int count = row.whole("count", 2);
-    Matrix placement = first;
-    for (int copy = 0; copy < count; ++copy, placement = step * placement) place(placement, copy);
-    row.finish();
-  } else if (const Json* strewn = record.get("strew")) {
-    Record area(*strewn, record.at("strew"));
-    const auto size = area.numbers("area", 2, 2);
-    const auto sizes = area.numbers("sizes", 2, 2);
-    const int count = area.whole("count", 10);
-    for (int copy = 0; copy < count; ++copy) {
-      const auto chance = [&](int what) { return scatter(seed + what, copy); };
-      // Each a hair above the last one, so that flat ones can overlap.
-      const float rise = static_cast<float>(copy) * kStrewRise;
-      const Vector3 spot = at + Vector3{(chance(1) - 0.5f) * size[0], rise, (chance(2) - 0.5f) * size[1]};
-      const float bigness = sizes.empty() ? 1 : mix(sizes[0], sizes[1], chance(3));
-      const Rotation turned = Rotation::fromEuler({turn.x, turn.y + 360 * chance(4), turn.z});
-      place(Matrix::placement(spot, turned, scale * bigness), copy);
-    }
-    area.finish();
-  } else {
-    place(first, 0);
-  }
-  record.finish();
+  mesh = shape(record);
+  if (!record.has("field")) paint(mesh, colour(record.text("colour"), record.place()), record.number("glow", 0), joint);
+  return mesh;
 }
 
 LookBook::LookBook(const ContentFiles& files) : pages_(std::make_unique<Pages>()) {
