@@ -7,6 +7,7 @@
 
 #include "engine/audio/sound_device.h"
 #include "engine/core/run.h"
+#include "engine/platform/device.h"
 #include "engine/platform/input.h"
 #include "engine/platform/window.h"
 #include "player/native_window.h"
@@ -97,6 +98,8 @@ void Window::resize(int width, int height) {
 
 bool Window::handleEvents() {
   resized_ = false;
+  if (device().staysAwake == (SDL_IsScreenSaverEnabled() == SDL_TRUE))
+    device().staysAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
   for (SDL_Event event; SDL_PollEvent(&event);) {
     handleWindow(event);
     handlePointer(event);
