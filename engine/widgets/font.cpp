@@ -6,6 +6,7 @@
 #include <stdexcept>
 #include <string>
 #include FT_FREETYPE_H
+#include FT_OUTLINE_H
 
 #include "engine/core/log.h"
 
@@ -90,12 +91,13 @@ float Font::kerning(char32_t left, char32_t right) {
   return known->second;
 }
 
-Font::Drawing Font::draw(char32_t letter, int pixels) {
+Font::Drawing Font::draw(char32_t letter, int pixels, int quarters) {
   const Glyph known = glyph(letter);
   if (faces_->all.empty()) return {};
   const FT_Face face = faces_->all[known.face];
-  if (FT_Set_Pixel_Sizes(face, 0, pixels) || FT_Load_Glyph(face, known.index, FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT))
-    return {};
+  if (FT_Set_Pixel_Sizes(face, 0, pixels) || FT_Load_Glyph(face, known.index, FT_LOAD_TARGET_LIGHT)) return {};
+  if (face->glyph->format == FT_GLYPH_FORMAT_OUTLINE) FT_Outline_Translate(&face->glyph->outline, quarters * 16, 0);
+  if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL)) return {};
 
   const FT_Bitmap& bitmap = face->glyph->bitmap;
   Drawing drawing{.left = face->glyph->bitmap_left,

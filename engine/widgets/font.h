@@ -21,7 +21,8 @@ class Font {
   float ascent() const { return ascent_; }
   float lineHeight() const { return lineHeight_; }
 
-  // A letter as grey pixels, drawn for exactly this size.
+  // A letter as grey pixels, drawn for exactly this size, and for a pen that stands so many quarters of a pixel to the
+  // right of a whole one.
   struct Drawing {
     int left = 0;  // from the pen to the first column
     int top = 0;   // from the base line up to the first row
@@ -29,7 +30,7 @@ class Font {
     int height = 0;
     std::vector<std::uint8_t> cover;
   };
-  Drawing draw(char32_t letter, int pixels);
+  Drawing draw(char32_t letter, int pixels, int quarters = 0);
 
   ~Font();
 

@@ -11,6 +11,7 @@ namespace {
 constexpr int kExactLetters = 48;
 constexpr int kLetterSteps = 8;
 constexpr int kLargestLetter = 240;
+constexpr int kFineLetters = 36;
 constexpr float kNowhere = 1e8f;
 
 std::uint32_t packed(const Colour& colour) {
@@ -18,15 +19,15 @@ std::uint32_t packed(const Colour& colour) {
   return byte(colour.r) | byte(colour.g) << 8 | byte(colour.b) << 16 | byte(colour.a) << 24;
 }
 
-const AtlasPicture& drawingOf(char32_t letter, FontFace face, int pixels, Font::Drawing* metrics) {
+const AtlasPicture& drawingOf(char32_t letter, FontFace face, int pixels, int quarters, Font::Drawing* metrics) {
   // Where a letter lies around its pen is needed each time, so it is kept beside the atlas.
   static std::unordered_map<Atlas::Key, Font::Drawing> known;
-  const Atlas::Key key =
-      Atlas::Key{1} << 63 | Atlas::Key(face == FontFace::Bold) << 62 | static_cast<Atlas::Key>(pixels) << 32 | letter;
+  const Atlas::Key key = Atlas::Key{1} << 63 | Atlas::Key(face == FontFace::Bold) << 62 |
+                         static_cast<Atlas::Key>(quarters) << 48 | static_cast<Atlas::Key>(pixels) << 32 | letter;
   auto found = known.find(key);
   const AtlasPicture* picture = atlas().find(key);
   if (!picture || found == known.end()) {
-    Font::Drawing drawing = Font::face(face).draw(letter, pixels);
+    Font::Drawing drawing = Font::face(face).draw(letter, pixels, quarters);
     Pixels white(drawing.width, drawing.height);
     for (std::size_t place = 0; place < drawing.cover.size(); ++place) {
       std::fill_n(&white.bytes[place * 4], 3, std::uint8_t{255});
@@ -102,22 +103,30 @@ void Painter::letter(const TextBlock::Letter& letter, Vector2 corner, const Colo
   if (pixels > kExactLetters) pixels = (pixels + kLetterSteps / 2) / kLetterSteps * kLetterSteps;
   const float stretch = pixels > kExactLetters ? wanted / static_cast<float>(pixels) : 1;
 
+  // The pen stands on a whole pixel above the base line, so that the letter looks as it was drawn. Along the line small
+  // letters go by quarters: otherwise their distances would be uneven.
+  const Vector2 exact = toWindow(corner + letter.pen);
+  const bool fine = upright_ && pixels <= kFineLetters;
+  const float step = fine ? 4 : 1;
+  const float right = std::floor(exact.x * step + 0.5f) / step;
+  const Vector2 pen{std::floor(right), std::round(exact.y)};
+  const int quarters = towardZero((right - pen.x) * 4);
+
   Font::Drawing metrics;
-  const AtlasPicture& drawing = drawingOf(letter.letter, letter.face, pixels, &metrics);
+  const AtlasPicture& drawing = drawingOf(letter.letter, letter.face, pixels, quarters, &metrics);
   if (metrics.width == 0) return;
   const Colour shown = colour * letter.colour;
   const float unit = stretch / scale_;
   if (!upright_) {
-    const Vector2 pen = corner + letter.pen;
-    const Vector2 high{pen.x + static_cast<float>(metrics.left) * unit, pen.y + static_cast<float>(metrics.top) * unit};
+    const Vector2 start = corner + letter.pen;
+    const Vector2 high{start.x + static_cast<float>(metrics.left) * unit,
+                       start.y + static_cast<float>(metrics.top) * unit};
     const Vector2 extent{static_cast<float>(metrics.width) * unit, static_cast<float>(metrics.height) * unit};
     picture({{high.x, high.y - extent.y}, {high.x + extent.x, high.y}}, drawing, shown);
     return;
   }
-  // The pen stands on a whole pixel, so that the letter looks as it was drawn.
-  const Vector2 pen = toWindow(corner + letter.pen);
-  const Vector2 low{std::round(pen.x) + static_cast<float>(metrics.left) * stretch,
-                    std::round(pen.y) - static_cast<float>(metrics.top) * stretch};
+  const Vector2 low{pen.x + static_cast<float>(metrics.left) * stretch,
+                    pen.y - static_cast<float>(metrics.top) * stretch};
   const Vector2 high = low + Vector2{static_cast<float>(metrics.width), static_cast<float>(metrics.height)} * stretch;
   quad({{{low, drawing.from, shown},
          {{high.x, low.y}, {drawing.to.x, drawing.from.y}, shown},
