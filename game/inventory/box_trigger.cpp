@@ -22,6 +22,13 @@ namespace Framework::Inventory {
 using Corvane::Inventory::ItemRecord;
 using Corvane::Inventory::ObjectSaverLoader;
 
+void IInventoryItemContainer::DestroyItems() {
+  for (const auto& item : items()) {
+    if (item) destroyNow(&item->object());
+  }
+  SetItems({});
+}
+
 void BoxTrigger::onCreate() {
   if (uniqueName_.empty() && LocationManager::Instance) {
     uniqueName_ = "Box_" + std::to_string(LocationManager::Instance->GetNewId());
@@ -131,6 +138,7 @@ void BoxTrigger::FollowWindow(BoxUI& window) {
   window.OnMergedSlots.add(this, changed);
   window.OnSorted.add(this, changed);
   window.OnRemovedItem.add(this, &BoxTrigger::ItemTaken);
+  if (auto* frame = Framework::General::UI::windowOf(window)) frame->OnHide.add(this, &BoxTrigger::WindowClosed);
   window.OnCurrencyChanged.add(this, [this, &window](float, float) {
     currencies = window.currenciesGroup.all();
     ChangedBoxCollection();
@@ -146,6 +154,13 @@ void BoxTrigger::LeaveWindow(BoxUI& window) {
   window.OnSorted.remove(this);
   window.OnRemovedItem.remove(this);
   window.OnCurrencyChanged.remove(this);
+  if (auto* frame = Framework::General::UI::windowOf(window)) frame->OnHide.remove(this);
+}
+
+// Who closes the window leaves the box.
+void BoxTrigger::WindowClosed() {
+  if (auto* trigger = object().find<Framework::General::TriggerBase>()) trigger->UnUse();
+  OnTriggerUnUsed(nullptr);
 }
 
 void BoxTrigger::CopyItemsFromBoxCollection() {
@@ -199,6 +214,7 @@ int ExtendsBoxTrigger::CalculateBoxSize(const BoxTrigger& box, const std::vector
 }
 
 void ExtendsBoxTrigger::FillItems(BoxTrigger& box, const std::vector<SaveItem>& itemsArray) {
+  box.DestroyItems();
   box.BoxSize = CalculateBoxSize(box, itemsArray);
   BoxTrigger::Items items(static_cast<size_t>(box.BoxSize));
   for (const SaveItem& saved : itemsArray) {
@@ -228,7 +244,7 @@ void BoxInit::Init() {
 void BoxInit::Fill() {
   auto* box = object().find<BoxTrigger>();
   if (!box) return;
-  box->SetItems({});
+  box->DestroyItems();
   for (const ItemInit& entry : itemsArray) {
     if (entry.item) box->AddItem(entry.item->ID(), entry.amount, entry.durability);
   }

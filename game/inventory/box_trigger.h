@@ -24,6 +24,8 @@ class IInventoryItemContainer {
   virtual const Items& items() const = 0;
   virtual void SetItems(Items items) = 0;
   virtual void OnLoaded() = 0;
+  // Makes room for other contents.
+  void DestroyItems();
 };
 
 // What fills a container when it is first set up.
@@ -78,6 +80,7 @@ class BoxTrigger : public Component, public IInventoryItemContainer, public Fram
   void FollowWindow(BoxUI& window);
   void LeaveWindow(BoxUI& window);
   void CopyItemsFromBoxCollection();
+  void WindowClosed();
   void ItemTaken(InventoryItemBase* item, uint32_t itemID, uint32_t slot, uint32_t amount);
 
   std::string uniqueName_;

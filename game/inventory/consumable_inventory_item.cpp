@@ -11,6 +11,7 @@
 #include "game/inventory/hp_manager.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/inventory_player.h"
+#include "game/inventory/inventory_window.h"
 #include "game/inventory/lang_database.h"
 #include "game/inventory/player_manager.h"
 #include "quest_runtime/messages.h"
@@ -22,6 +23,7 @@ REGISTER(Framework::Inventory::LearnBlueprintByUsingItem)
 namespace Framework::Inventory {
 
 using Corvane::Inventory::HPManager;
+using Corvane::Inventory::InventoryWindow;
 using Framework::General::PlayerManager;
 
 namespace {
@@ -101,6 +103,11 @@ int ConsumableInventoryItem::Use() {
     Refuse(localisation().textOr("Inventory/StimulantInAction", " "));
     return kRefused;
   }
+  InventoryWindow* window = InventoryWindow::Instance;
+  if (window && !window->CanBoost(*this)) {
+    Refuse(localisation().textOr("Inventory/StimulantInAction", " "));
+    return kRefused;
+  }
   if (!CanLearn() || IsHeroFull()) return kRefused;
   const int answer = InventoryItemBase::Use();
   if (answer < 0) return answer;
@@ -113,7 +120,10 @@ int ConsumableInventoryItem::Use() {
   }
   --currentStackSize;
   QuestRuntime::sendComposite(this, "UseItem:" + textOf(static_cast<ItemName>(ID())) + ":1");
+  if (window) window->StartBoosts(*this);
   NotifyItemUsed(1, true);
+  // A stronger stimulant sets its strength; it does not come on top of the other one.
+  if (window) window->SetBoosterStats();
   LearnBlueprint();
   InventoryManager::PlaySound(audioClipWhenUsed);
   StartEffects();

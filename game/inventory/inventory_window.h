@@ -64,6 +64,10 @@ class InventoryWindow : public Component {
   void RestartTinctureTimers();
   void StopInvisibleGenomTimer();
   void SetBoosterStats();
+  // A boost is of no use while an equal or stronger one of its kind runs.
+  bool CanBoost(const Item& item) const;
+  // Begins what the item boosts. A running boost becomes stronger; its end stays.
+  void StartBoosts(const Item& item);
 
   Ref<Button> chooseButton;
   Ref<Button> buildButton;

@@ -141,4 +141,31 @@ void InventoryWindow::SetBoosterStats() {
   }
 }
 
+bool InventoryWindow::CanBoost(const Item& item) const {
+  const GameManager* game = GameManager::Instance;
+  bool boosts = false;
+  for (const Booster& booster : boosters()) {
+    const float strength = Framework::Inventory::statValue(item.stats, this->*booster.strength);
+    if (!game || !Counts(booster) || strength <= 0) continue;
+    if (game->*booster.value < strength) return true;
+    boosts = true;
+  }
+  return !boosts;
+}
+
+void InventoryWindow::StartBoosts(const Item& item) {
+  GameManager* game = GameManager::Instance;
+  for (const Booster& booster : boosters()) {
+    const float strength = Framework::Inventory::statValue(item.stats, this->*booster.strength);
+    if (!game || !Counts(booster) || game->*booster.value >= strength) continue;
+    (game->*booster.saveIcon)(static_cast<int>(item.ID()));
+    if (game->*booster.value > 0) {
+      (game->*booster.saveValue)(strength);
+      if (BoosterMenu::Instance) ((*BoosterMenu::Instance).*booster.showEntry)();
+    } else if (this->*booster.left <= 0) {
+      this->*booster.left = Framework::Inventory::statValue(item.stats, this->*booster.duration);
+    }
+  }
+}
+
 }  // namespace Corvane::Inventory

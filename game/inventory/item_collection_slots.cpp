@@ -2,9 +2,11 @@
 
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
+#include "game/crafting/crafting_window_layout.h"
 #include "game/inventory/equippable_inventory_item.h"
 #include "game/inventory/item_collection_add_counter.h"
 #include "game/inventory/item_collection_base.h"
+#include "game/inventory/ui_window.h"
 
 // What happens between two slots, and the sorting of all of them.
 
@@ -122,13 +124,28 @@ bool ItemCollectionBase::SwapSlots(uint32_t fromSlot, ItemCollectionBase* toColl
   return true;
 }
 
+namespace {
+
+// While the window of a generator is open, its last piece of fuel stays in it.
+uint32_t fuelThatStays(const ItemCollectionBase& from, const InventoryItemBase& item, const ItemCollectionBase& to) {
+  using Corvane::Inventory::CraftingWindowLayout;
+  if (!Framework::General::UI::isOpen<CraftingWindowLayout>() || !CraftingWindowLayout::Instance->generator) return 0;
+  const bool isTakenOut =
+      from.collectionName != "CraftFromBox" && from.collectionName != "Inventory" && to.collectionName == "Inventory";
+  return isTakenOut && CraftingWindowLayout::Instance->IsFuel(item) ? 1 : 0;
+}
+
+}  // namespace
+
 bool ItemCollectionBase::CanMergeSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2) const {
   const InventoryItemBase* moved = itemAt(slot1);
   const InventoryItemBase* target = collection2 ? collection2->itemAt(slot2) : nullptr;
   if (!moved || !target || moved == target || moved->ID() != target->ID()) return false;
   if (!canStackItemsInCollection || !collection2->canPutItemsInCollection) return false;
   if (useReferences || collection2->useReferences) return false;
-  return moved->currentStackSize + target->currentStackSize <= target->maxStackSize;
+  const uint32_t kept = fuelThatStays(*this, *moved, *collection2);
+  if (kept && moved->currentStackSize <= kept) return false;
+  return moved->currentStackSize - kept + target->currentStackSize <= target->maxStackSize;
 }
 
 bool ItemCollectionBase::MergeSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2, bool repaint,
@@ -136,9 +153,11 @@ bool ItemCollectionBase::MergeSlots(uint32_t slot1, ItemCollectionBase* collecti
   if (!CanMergeSlots(slot1, collection2, slot2)) return false;
   const Ref<InventoryItemBase> moved = itemAt(slot1);
   const Ref<InventoryItemBase> target = collection2->itemAt(slot2);
-  const uint32_t amount = moved->currentStackSize;
+  const uint32_t kept = fuelThatStays(*this, *moved, *collection2);
+  const uint32_t amount = moved->currentStackSize - kept;
   target->currentStackSize += amount;
-  SetItem(slot1, nullptr);
+  moved->currentStackSize = kept;
+  if (!kept) SetItem(slot1, nullptr);
 
   if (collection2 != this && fireEvents) {
     collection2->NotifyItemAdded(target, amount, true);
@@ -149,7 +168,7 @@ bool ItemCollectionBase::MergeSlots(uint32_t slot1, ItemCollectionBase* collecti
     Item(slot1).Repaint();
     collection2->Item(slot2).Repaint();
   }
-  if (moved) destroyNow(&moved->object());
+  if (moved && !kept) destroyNow(&moved->object());
   return true;
 }
 

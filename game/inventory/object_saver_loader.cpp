@@ -255,6 +255,7 @@ void ObjectSaverLoader::LoadContainer() {
     for (const ItemRecord& record : records) {
       items.emplace_back(record.ID >= 0 ? record.create() : nullptr);
     }
+    container->DestroyItems();
     container->SetItems(std::move(items));
   }
   container->OnLoaded();

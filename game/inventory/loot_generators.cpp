@@ -1,0 +1,97 @@
+#include "game/inventory/loot_generators.h"
+
+#include <algorithm>
+
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "engine/maths/rounding.h"
+#include "game/core/draw_by_weight.h"
+#include "game/locations/loot_generator_settings.h"
+
+REGISTER(ExternalLootGenerator)
+REGISTER(Corvane::Inventory::InventoryItemPercentageLootGenerator)
+
+using Framework::Inventory::IInventoryItemContainer;
+using Framework::Inventory::InventoryItemBase;
+using Framework::Inventory::ItemManager;
+
+int ExternalLootGenerator::ChooseNumberCells(const std::vector<CellChance>& probs) {
+  const int drawn = drawByWeight(probs, [](const CellChance& cell) { return cell.probabilityWeight; });
+  return drawn < 0 ? 0 : probs[static_cast<size_t>(drawn)].numberCells;
+}
+
+ExternalLootGenerator::Items ExternalLootGenerator::GenerateItems(const LootGeneratorSettings& GeneratorSettings,
+                                                                  int countCells) {
+  Items items;
+  auto candidates = GeneratorSettings.ItemIds;
+  for (; countCells > 0; --countCells) {
+    const int drawn = drawByWeight(candidates, [](const auto& candidate) { return candidate.probabilityWeight; });
+    if (drawn < 0) break;
+    const auto chosen = candidates[static_cast<size_t>(drawn)];
+    candidates.erase(candidates.begin() + drawn);
+    InventoryItemBase* kind = ItemManager::database()->item(static_cast<int64_t>(chosen.itemId));
+    if (!kind) {
+      logError("{}: there is no item {}", GeneratorSettings.path(), chosen.itemId);
+      continue;
+    }
+
+    InventoryItemBase& item = kind->CreateCopy();
+    const float stack =
+        dice().between(static_cast<float>(chosen.minStackSize), static_cast<float>(chosen.maxStackSize));
+    item.currentStackSize = std::min(std::max(static_cast<uint32_t>(stack), 1u), item.maxStackSize);
+    const float state = dice().between(chosen.durabilityMinPercent, chosen.durabilityMaxPercent) / 100;
+    if (state > 0) item.SetDurability(towardZero((1 - state) * static_cast<float>(item.MaxDurability())));
+    items.emplace_back(&item);
+  }
+  return items;
+}
+
+void ExternalLootGenerator::GenerateLoot(const LootGeneratorSettings* GeneratorSettings, Container& container) {
+  if (!GeneratorSettings) return;
+  if (!GeneratorSettings->IsNewTable) {
+    for (const auto& item : container.items()) {
+      if (item) destroyNow(&item->object());
+    }
+    return container.SetItems(GenerateItems(*GeneratorSettings, ChooseNumberCells(GeneratorSettings->CellChanceArray)));
+  }
+  Items items = container.items();
+  const Items loot = GeneratorSettings->GetLoot();
+  items.insert(items.end(), loot.begin(), loot.end());
+  container.SetItems(std::move(items));
+}
+
+std::map<uint32_t, uint32_t> GroupBaseLootGenerator::GenerateLoot(const LootGeneratorSettings& lootGeneratorSettings) {
+  std::map<uint32_t, uint32_t> amounts;
+  const int cells = ExternalLootGenerator::ChooseNumberCells(lootGeneratorSettings.CellChanceArray);
+  for (const auto& item : ExternalLootGenerator::GenerateItems(lootGeneratorSettings, cells)) {
+    amounts[item->ID()] += item->currentStackSize;
+    destroyNow(&item->object());
+  }
+  return amounts;
+}
+
+namespace Corvane::Inventory {
+
+void InventoryItemPercentageLootGenerator::GenerateLoot() {
+  if (!GeneratorSettings) {
+    return logError("Не указана таблица с настройками генератора лута. Обьект: {}", object().name());
+  }
+  IInventoryItemContainer* container = nullptr;
+  for (Component* component : object().components()) {
+    if (!container) container = dynamic_cast<IInventoryItemContainer*>(component);
+  }
+  if (!container) return;
+
+  auto items =
+      GeneratorSettings->IsNewTable
+          ? GeneratorSettings->GetLoot()
+          : ExternalLootGenerator::GenerateItems(
+                *GeneratorSettings, ExternalLootGenerator::ChooseNumberCells(GeneratorSettings->CellChanceArray));
+  for (const auto& item : container->items()) {
+    if (item) items.push_back(item);
+  }
+  container->SetItems(std::move(items));
+  isGenerated = true;
+}
+
+}  // namespace Corvane::Inventory
