@@ -1,10 +1,18 @@
 #include "game/inventory/box_ui.h"
 
+#include "game/core/event_manager.h"
+#include "game/core/player_prefs_extend.h"
 #include "game/inventory/equippable_inventory_item.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/object_saver_loader.h"
 #include "game/inventory/player_collections.h"
 #include "game/inventory/ui_window.h"
+#include "game/tutorials/hospital_tutorial_manager.h"
+#include "game/tutorials/jewelery_arrow_controller.h"
+#include "game/tutorials/level_starting_tutorial.h"
+#include "game/tutorials/new_arrow_home_controller.h"
+#include "game/tutorials/present.h"
+#include "game/tutorials/tutorial_manager.h"
 
 REGISTER(Framework::Inventory::BoxUI)
 
@@ -27,12 +35,33 @@ void BoxUI::TakeAll() {
   for (const CurrencyDecorator& money : std::vector(currenciesGroup.all())) {
     if (money.amount > 0 && InventoryManager::AddCurrency(money)) SetCurrencyAmount(*money.currency, 0);
   }
+  tell(&TutorialManager::ClickedTakeAllButton);
   for (const auto& item : AllItems()) {
-    if (item && item->itemCollection == this && !PutOn(*item)) InventoryManager::AddItemAndRemove(item);
+    if (!item || item->itemCollection != this) continue;
+    const uint32_t id = item->ID();
+    if (PutOn(*item)) {
+      tell(&LevelStartingTutorial::TakeAllBoxUI_ItemOnHero, id);
+    } else if (InventoryManager::AddItemAndRemove(item)) {
+      const InventoryItemBase* lying = item ? item.get() : InventoryManager::FindItemInventory(id);
+      tell(&LevelStartingTutorial::TakeAllBoxUI_ItemInBag, id, lying ? lying->index : 0);
+    }
   }
+  tell(&HospitalTutorialManager::ClickedTakeAllButton);
+  tell(&NewArrowHomeController::ClickedTakeAllButton);
+  tell(&JeweleryArrowController::ClickedTakeAllButton);
+  EndHintOfTheCar();
   if (isEmpty() && isLoot) {
     if (auto* window = Framework::General::UI::windowOf(*this)) window->Hide();
   }
+}
+
+// The first time, arrows point at the button.
+void BoxUI::EndHintOfTheCar() {
+  constexpr const char* kHintKey = "Inventory_HintBox_TakeAll";
+  if (uniqueName != "box_car" || PlayerPrefsExtend::GetInt(kHintKey) != 0) return;
+  PlayerPrefsExtend::SetInt(kHintKey, 1);
+  EventManager::TriggerEvent("TakeAllFromCarEvent");
+  if (Object* arrow = object().descendant("ArrowTakeAll")) arrow->setActive(false);
 }
 
 // Stacks that don't fit whole still fill up those that lie here.

@@ -34,6 +34,7 @@ class BoxUI : public ItemCollectionBase {
 
  private:
   bool PutOn(InventoryItemBase& item);
+  void EndHintOfTheCar();
 };
 
 }  // namespace Framework::Inventory

@@ -62,6 +62,13 @@ void tellThatAllIsFull(const InventoryItemBase& item, const char* fallback) {
       {item.nameLocalize(), item.description(), localisation().textOr("Inventory/IsFull_Inventories", fallback)});
 }
 
+// A big thing finds no room any more where small ones lie about.
+InventoryManager::Items bigFirst(InventoryManager::Items items) {
+  std::stable_sort(items.begin(), items.end(),
+                   [](const auto& one, const auto& other) { return one->layoutSize() > other->layoutSize(); });
+  return items;
+}
+
 // What the survivor's bags would look like after some taking and giving.
 class Trial {
  public:
@@ -95,7 +102,8 @@ class Trial {
     return std::all_of(rows.begin(), rows.end(), [&](const auto& row) { return take(*row.item, row.amount); });
   }
   bool take(const InventoryManager::Items& items) {
-    return std::all_of(items.begin(), items.end(),
+    const auto sorted = bigFirst(items);
+    return std::all_of(sorted.begin(), sorted.end(),
                        [&](const auto& item) { return take(*item, item->currentStackSize); });
   }
 
@@ -296,12 +304,10 @@ bool InventoryManager::AddItem(ItemName item) {
 }
 
 bool InventoryManager::AddItems(const Items& items, Items* storedItems, bool repaint) {
-  Items bigFirst = items;
-  std::stable_sort(bigFirst.begin(), bigFirst.end(),
-                   [](const auto& one, const auto& other) { return one->layoutSize() > other->layoutSize(); });
-  if (!CanAddItems(bigFirst)) return false;
+  const Items sorted = bigFirst(items);
+  if (!CanAddItems(sorted)) return false;
   bool all = true;
-  for (const auto& item : bigFirst) all = AddItem(item, storedItems, repaint) && all;
+  for (const auto& item : sorted) all = AddItem(item, storedItems, repaint) && all;
   return all;
 }
 

@@ -16,5 +16,6 @@ class HospitalTutorialManager : public Component {
 
   virtual void ClickedChooseItemButton(Framework::Inventory::InventoryItemBase* item) = 0;
   virtual void ClickedUseButton() = 0;
+  virtual void ClickedTakeAllButton() = 0;
   virtual void CleanAllInventoryHints(Object* obj, const std::string& methodName) = 0;
 };

@@ -14,4 +14,5 @@ class JeweleryArrowController : public Component {
 
   virtual void ClickedChooseItemButton(Framework::Inventory::InventoryItemBase* item) = 0;
   virtual void ClickedUseButton() = 0;
+  virtual void ClickedTakeAllButton() = 0;
 };

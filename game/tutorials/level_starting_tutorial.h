@@ -21,6 +21,8 @@ class LevelStartingTutorial : public Component {
   virtual void ClickOnUse() = 0;
   virtual void ClickOnBuildInUI() = 0;
   virtual void OnCraftButtonClicked() = 0;
+  virtual void TakeAllBoxUI_ItemOnHero(uint32_t ID) = 0;
+  virtual void TakeAllBoxUI_ItemInBag(uint32_t ID, uint32_t slot) = 0;
   virtual void OnDraggedItem(Framework::Inventory::InventoryItemBase* item,
                              const Framework::Inventory::UI::UIDragModel& dragModel) = 0;
 };

@@ -21,5 +21,6 @@ class TutorialManager : public Component {
   virtual void ClickedChooseItemButton(Framework::Inventory::InventoryItemBase* item) = 0;
   virtual void OnDraggedItem(Framework::Inventory::InventoryItemBase* item,
                              const Framework::Inventory::UI::UIDragModel& dragModel) = 0;
+  virtual void ClickedTakeAllButton() = 0;
   virtual void CleanAllInventoryHints(Object* obj, const std::string& methodName) = 0;
 };
