@@ -37,7 +37,11 @@ void play(const Options& options) {
   openStoredSettings(dataFolder() / "settings.db");
   Program program(options);
   if (!options.tour.empty()) return Tour(program, options.pictures).play(options.tour);
-  if (options.measured > 0) return logInfo("{:.1f} pictures a second", program.measure(options.measured));
+  if (options.measured > 0) {
+    const double blind = program.measure(options.measured, false);
+    return logInfo("{:.1f} pictures a second; without them {:.0f} times faster than real time",
+                   program.measure(options.measured, true), blind);
+  }
   if (options.picture.empty()) return program.play();
   for (double time = 0; time < kPictureDelay; time += kPictureFrame) program.frame(kPictureFrame, false);
   program.savePicture(options.picture);

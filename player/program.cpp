@@ -57,18 +57,18 @@ void Program::play() {
   }
 }
 
-double Program::measure(double seconds) {
+double Program::measure(double seconds, bool draws) {
   using Moment = std::chrono::steady_clock;
   // The first frames put everything into the memory of the renderer.
-  for (int frames = 0; frames < 20; ++frames) frame(kMeasuredFrame);
+  for (int frames = 0; frames < 20; ++frames) frame(kMeasuredFrame, draws);
   const auto start = Moment::now();
   double passed = 0;
   int frames = 0;
   for (; passed < seconds; ++frames) {
-    frame(kMeasuredFrame);
+    frame(kMeasuredFrame, draws);
     passed = std::chrono::duration<double>(Moment::now() - start).count();
   }
-  return frames / passed;
+  return draws ? frames / passed : frames * kMeasuredFrame / passed;
 }
 
 void Program::frame(double seconds, bool draws) {

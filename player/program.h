@@ -18,8 +18,9 @@ class Program {
 
   // Plays in real time until somebody quits.
   void play();
-  // Draws as fast as it can for that long and answers how many pictures a second that were.
-  double measure(double seconds);
+  // Runs as fast as it can for that long. Answers how many pictures a second that were; without drawing, how much
+  // faster than real time the game went.
+  double measure(double seconds, bool draws);
   // One turn of everything, that many seconds long. Without drawing it is many times faster.
   void frame(double seconds, bool draws = true);
   bool isOver() const { return game_->run.isQuitting(); }
