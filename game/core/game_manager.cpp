@@ -2,6 +2,7 @@
 
 #include "engine/core/calendar.h"
 #include "engine/core/run.h"
+#include "game/environment/audio_settings.h"
 #include "game/locations/location_loader.h"
 #include "game/services/game_analitics_manager.h"
 
@@ -35,5 +36,9 @@ void GameManager::onStart() {
     GameAnaliticsManager::Instance->StartPlayerLevelProgressionEvent(LVL());
   }
   if (LVL() > 2) DisableHints();
+  if (AudioSettings::Instance) {
+    AudioSettings::Instance->InitVolumeSound();
+    AudioSettings::Instance->InitVolumeMusic();
+  }
   followExperiencePerk();
 }

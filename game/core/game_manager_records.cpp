@@ -10,8 +10,10 @@
 #include "game/core/utility_date_time.h"
 #include "game/inventory/crafting_blueprint.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/npcs/shop_generator.h"
 
 using Framework::Inventory::InventoryItemBase;
+using _Game::Scripts::Shops::ShopGenerator;
 
 namespace {
 
@@ -87,6 +89,7 @@ void GameManager::readRecords() {
   dateLiveInGame();
   readTravelTransport();
   reputationShop = readRecord(kReputationShopKey, reputationShop, readPairs<int>);
+  ShopGenerator::LoadShopData(*this);
   for (const auto& [key, line] : scavengerLines()) *line = PlayerPrefsExtend::GetInt(key, *line);
   foundingBlueprints = SettingsExtension::GetIntArray(kFoundBlueprintsKey);
   blueprintPoints = readRecord(kBlueprintPointsKey, blueprintPoints, readPairs<std::string>);
@@ -195,6 +198,22 @@ void GameManager::removeFirst(Dictionary<int, int>& shop, int itemID) {
     shop.erase(slot);
     return;
   }
+}
+
+void GameManager::GenarateTheShop(Shop& shop, Corvane::Inventory::TypeShop typeShop) {
+  ShopGenerator::GenarateTheShop(shop, typeShop, *this);
+}
+
+void GameManager::GenerateBarMenu(int size) {
+  ShopGenerator::GenerateBarMenu(bar, size);
+}
+
+void GameManager::RemoveItemShop(Shop& shop, int itemID, int amount) {
+  ShopGenerator::RemoveItemShop(shop, itemID, amount);
+}
+
+bool GameManager::GetQuestStateForAlchemy(int id) {
+  return ShopGenerator::GetQuestStateForAlchemy(id);
 }
 
 void GameManager::RadioMsg(int msg, int send) {

@@ -274,7 +274,7 @@ void GameManager::UpdateWorldTime() {
 }
 
 float GameManager::WorldTimeToInt(const WorldTime& time) {
-  return (static_cast<float>(time.Hours) + static_cast<float>(time.Minutes) / 60) / 24;
+  return time.partOfDay();
 }
 
 void GameManager::restoreTimeOfDay() {

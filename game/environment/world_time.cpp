@@ -12,3 +12,7 @@ void WorldTime::SetTime(int hours, int minutes) {
 std::string WorldTime::ToString() const {
   return fmt::format("{:02}:{:02}", Hours, Minutes);
 }
+
+float WorldTime::partOfDay() const {
+  return (static_cast<float>(Hours) + static_cast<float>(Minutes) / 60) / 24;
+}

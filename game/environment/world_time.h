@@ -12,5 +12,7 @@ struct WorldTime {
   void SetTime(int hours, int minutes);  // keeps them within 0 to 24 and 0 to 60
   std::string ToString() const;          // "07:05"
 
+  float partOfDay() const;  // 0 at midnight, 0.5 at noon
+
   FIELDS(Hours, Minutes)
 };

@@ -18,6 +18,7 @@ class QuestsController : public Component {
   virtual bool CheckQuestAfterDieInArena(SceneName sceneName) = 0;
   virtual void OnSceneLoaded(SceneName sceneName) = 0;
   virtual bool CheckRuntEventQuests(SceneName sceneName) = 0;
+  virtual bool CheckQuestLockLocation(SceneName sceneName) = 0;
 
   // Whether the dialogue, the journal or the quest alert is open.
   static bool IsQuestsUIActive() {

@@ -219,6 +219,7 @@ class Quests : public QuestsController {
   bool CheckQuestAfterDieInArena(SceneName) override { return false; }
   void OnSceneLoaded(SceneName scene) override { begun.push_back(scene); }
   bool CheckRuntEventQuests(SceneName) override { return false; }
+  bool CheckQuestLockLocation(SceneName) override { return false; }
   std::vector<SceneName> begun;
 };
 REGISTER(Subscription)

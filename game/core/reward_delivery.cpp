@@ -1,0 +1,31 @@
+#include "game/core/reward_delivery.h"
+
+#include "game/core/game_manager.h"
+#include "game/store/store.h"
+#include "game/store/store_mail_box.h"
+
+namespace {
+
+constexpr int Heal_Reanimator = 28;
+constexpr int Resources_Gold = 270;
+constexpr int Resources_XpBoosters = 271;  // counted in days
+
+}  // namespace
+
+void RewardDelivery::Send(const DailyRewardSystem::DR_StackItem& stackItem) {
+  GameManager& game = *GameManager::Instance;
+  switch (stackItem.idItem) {
+    case Heal_Reanimator:
+      return game.SetReanimator(game.reanimator() + stackItem.count);
+    case Resources_Gold:
+      return game.SaveGold(game.gold() + static_cast<float>(stackItem.count));
+    case Resources_XpBoosters:
+      return Store::Instance->AddXP(stackItem.count);
+    default:
+      return Store::Instance->mailBoxData->NewMailItem(stackItem.idItem, stackItem.count, false, {});
+  }
+}
+
+void RewardDelivery::SendAll(const std::vector<DailyRewardSystem::DR_StackItem>& rewards) {
+  for (const DailyRewardSystem::DR_StackItem& reward : rewards) Send(reward);
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/component.h"
+#include "game/events/raid_factions.h"
+
+// Knows the texts, icons and attackers of each raider faction.
+class RaiderFactionHelper : public Component {
+ public:
+  // All of them are empty for no faction.
+  const std::string& GetPrefix(RaidFactions faction) const { return faces(faction).prefix; }
+  const std::string& GetIcon(RaidFactions faction) const { return faces(faction).icon; }
+  const std::string& GetIconForQuestJournal(RaidFactions faction) const { return faces(faction).journalIcon; }
+  const std::string& GetSettingsForHomeAttack(RaidFactions faction) const { return faces(faction).attackSettings; }
+
+  // Terms of what raiders are called and say.
+  std::string GetChiefNameKey(RaidFactions faction) const { return filled(headNameKeyTemple, faction); }
+  std::string GetWereAttackedByKey(RaidFactions faction) const { return filled(wereAttackedByKeyTemple, faction); }
+  std::string GetFactionNameKey(RaidFactions faction) const { return filled(factionNameKey, faction); }
+  std::string GetNotificationKey(RaidFactions faction) const { return filled(notificationKeyTemple, faction); }
+  std::string GetJammerProtectionKey(RaidFactions faction) const { return filled(jammerProtectionKeyTemple, faction); }
+
+  struct Faces {
+    std::string prefix;
+    std::string icon;
+    std::string journalIcon;
+    std::string attackSettings;  // the spawn settings of an attack on the home
+
+    FIELDS(prefix, icon, journalIcon, attackSettings)
+  };
+
+  std::string headNameKeyTemple = "NPCs/{0}_Head";
+  std::string wereAttackedByKeyTemple = "Raiders/{0}/YouWereAttackedBy";
+  std::string factionNameKey = "{0}";
+  std::string notificationKeyTemple = "Raiders/{0}/Notification";
+  std::string jammerProtectionKeyTemple = "Raiders/{0}/JammerProtection";
+  Faces agr{.prefix = "AGR"};
+  Faces institute{.prefix = "Institute"};
+  Faces rebel{.prefix = "Rebel"};
+  Faces smuggler{.prefix = "Smuggler"};
+
+  FIELDS(headNameKeyTemple, wereAttackedByKeyTemple, factionNameKey, notificationKeyTemple, jammerProtectionKeyTemple,
+         agr, institute, rebel, smuggler)
+
+ private:
+  const Faces& faces(RaidFactions faction) const;
+  std::string filled(const std::string& key, RaidFactions faction) const;
+};

@@ -1,0 +1,74 @@
+#include "game/core/share_manager.h"
+
+#include "game/core/game_manager.h"
+#include "game/core/player_prefs_extend.h"
+#include "quest_runtime/journal.h"
+#include "tests/game_test.h"
+
+namespace {
+
+using Corvane::Inventory::ShareManager;
+
+constexpr int kDay = 86400;
+
+class ShareManagerTest : public GameTest {
+ protected:
+  ShareManagerTest() {
+    content("quests/Main_MeetJill.json", R"({ "id": "Main_MeetJill", "nodes": [ { "id": "Talk", "byCode": true } ] })");
+    createObject("GameManager").add<GameManager>();
+    GameManager::Instance->CurrentSceneName = SceneName::MapScene;
+    createObject("Journal").add<QuestRuntime::Journal>().add(loadAsset<QuestRuntime::Quest>("quests/Main_MeetJill"));
+    Object& object = createObject("Shares");
+    object.setActive(false);
+    shares_ = &object.add<ShareManager>();
+    for (int number = 1; number <= 3; ++number) {
+      shares_->share.push_back({.ID = number, .duration = kDay, .percent = 10.5f * number});
+    }
+  }
+
+  void begin() { shares_->object().setActive(true); }
+
+  // Days pass without the game.
+  void pass(double days) {
+    run().clock.setWall(run().clock.wall() + std::chrono::seconds(static_cast<int>(days * kDay)));
+    shares_->CheckGlobalTime();
+  }
+
+  ShareManager* shares_;
+};
+
+TEST_F(ShareManagerTest, OffersComeOneByOneThenThereIsAPause) {
+  begin();
+  std::set<int> seen;
+  for (int offer = 0; offer < 3; ++offer) {
+    advance(6);
+    seen.insert(shares_->CurrentShare());
+    pass(1.1);
+    advance(6);
+    EXPECT_EQ(shares_->CurrentShare(), 0) << "after its day";
+    pass(2);
+  }
+  EXPECT_EQ(seen, (std::set{1, 2, 3}));
+  advance(6);
+  EXPECT_NE(shares_->CurrentShare(), 0) << "a new cycle after the pause";
+}
+
+TEST_F(ShareManagerTest, NothingBeginsAwayFromTheMap) {
+  GameManager::Instance->CurrentSceneName = SceneName::Home;
+  begin();
+  advance(6);
+  EXPECT_EQ(shares_->CurrentShare(), 0);
+  EXPECT_EQ(shares_->CurrentShareMsg(), " ");
+}
+
+TEST_F(ShareManagerTest, DamagedEntriesOfTheListAreLeftOut) {
+  PlayerPrefsExtend::SetString("ShareList", "ID=2&dat=100;ID=2&dat=200;dat=7;ID=x;;ID=1&dat=5");
+  PlayerPrefsExtend::SetInt("CurrentShare", 2);
+  PlayerPrefsExtend::SetInt("CurrentShareDat", GameManager::CurrentDate());
+  begin();
+  shares_->SetCountQuest(3);
+  EXPECT_TRUE(shares_->CurrentShareTask());
+  EXPECT_EQ(PlayerPrefsExtend::GetString("ShareList"), "ID=2&dat=100;ID=1&dat=5");
+}
+
+}  // namespace
