@@ -2,16 +2,18 @@
 
 #include <cstdio>
 
+#include "engine/core/per_run.h"
+
 namespace {
 
-bool enabled = true;
+PerRun<bool> enabled(true);
 bool listening = false;
 LogListener listener;
 
 }  // namespace
 
 void writeLog(LogLevel level, std::string_view line) {
-  if (!enabled) return;
+  if (!enabled && level != LogLevel::Error) return;
   constexpr const char* kPrefixes[] = {"", "warning: ", "error: "};
   fmt::print(stderr, "{}{}\n", kPrefixes[static_cast<int>(level)], line);
 

@@ -6,7 +6,8 @@
 #include <string>
 #include <string_view>
 
-// The log of the whole run. Lines go to the console and to one replaceable listener; start-up can switch it off.
+// The log of the whole run. Lines go to the console and to one replaceable listener. Start-up can switch it off for the
+// rest of the run; errors are written all the same.
 enum class LogLevel { Information, Warning, Error };
 
 void writeLog(LogLevel level, std::string_view line);

@@ -56,6 +56,12 @@ void Label::setShadow(bool shadow) {
   changed();
 }
 
+void Label::setTags(bool tags) {
+  if (tags_ == tags) return;
+  tags_ = tags;
+  textChanged();
+}
+
 void Label::onFieldsWritten() {
   textChanged();
 }

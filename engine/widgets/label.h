@@ -24,6 +24,8 @@ class Label : public Widget, public Measured {
   // Shrinks the text, down to `smallest`, until it fits.
   void setFits(bool fits, float smallest = 14);
   void setSpills(bool spills);
+  // Whether "<b>" and the like are instructions; texts from outside are shown as they are.
+  void setTags(bool tags);
   // Dark behind the letters, for texts that stand over the world.
   void setShadow(bool shadow);
 

@@ -56,6 +56,7 @@ class GameManager : public Component {
   static inline PerRun<Ref<GameManager>> Instance;
   static constexpr int SECONDS_IN_DAY = 86400;
   static constexpr int SECONDS_IN_HOUR = 3600;
+  static constexpr const char* URL_APP_STORE = "";  // the game's page in a store, once there is one
 
   // Whole seconds since 1970 by the clock that a player can't set: the stamp of most timers and saved dates.
   static int CurrentDate();

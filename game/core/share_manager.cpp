@@ -3,7 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "engine/localisation/localisation.h"
-#include "engine/text/rounding.h"
+#include "engine/maths/rounding.h"
 #include "engine/text/strings.h"
 #include "engine/web/web.h"
 #include "game/core/exception_extention.h"

@@ -2,14 +2,84 @@
 
 #include "engine/core/per_run.h"
 #include "engine/core/scene.h"
+#include "engine/widgets/control.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/translation.h"
+#include "engine/widgets/widget_group.h"
 
-// Changes from one playable scene to the next behind the loading screen.
+enum class SceneName : int;
+
+ENUM(MessageModels, Owen, Jill, Hero)
+
+// A hint for the time of waiting, and who gives it.
+struct MessageScriptableObject {
+  std::string term;
+  MessageModels messageModel = MessageModels::Owen;
+
+  FIELDS(term, messageModel)
+};
+
+// Changes from one playable scene to the next behind the loading screen, which stays loaded for the whole run.
 class LocationLoader : public Component {
  public:
   static inline PerRun<Ref<LocationLoader>> Instance;
-  // The scene that has just been loaded; once for each change, after it is ready.
+
+  // The steps of a change, each once: the screen is there, the old scene is gone, the new one is ready, the screen
+  // goes.
+  static inline PerRun<Event<>> IntermediateScreenShown;
+  static inline PerRun<Event<Scene&>> PreviousSceneUnloaded;  // with the loading screen's scene
   static inline PerRun<Event<Scene&>> NextSceneLoaded;
+  static inline PerRun<Event<>> IntermediateScreenHidden;
 
   // Does nothing while a change is running.
-  virtual void LoadSceneByName(const std::string& sceneName) = 0;
+  void LoadSceneByName(const std::string& sceneName);
+  void LoadScene(SceneName sceneName);
+  bool IsWorked() const { return _isWorked; }
+
+  SceneName currentScene{};
+
+  void onCreate() override;
+  void onStart() override;
+
+  std::vector<MessageScriptableObject> messages;
+  Ref<WidgetGroup> canvasGroup;
+  Ref<Slider> _loadProgressSlider;
+  Ref<Translation> locationNameLocalize;
+  Ref<Label> hunger;
+  Ref<Label> water;
+  Ref<Label> energy;
+  Ref<Label> HP;
+  std::vector<Ref<Object>> screenElements;  // seen only while something loads
+  Ref<Translation> messageLocalizeComponent;
+  Ref<Object> Owen;
+  Ref<Object> Jill;
+  Ref<Object> Hero;
+  Ref<Object> MessagePanel;
+  Ref<Object> CanvasTutorial;  // one picture instead of the hints
+  Ref<Object> BGUssual;
+  Ref<Object> BGArmblade;
+  float _sliderSpeed = 0.1f;  // of the bar, for each second
+
+  FIELDS(messages, canvasGroup, _loadProgressSlider, locationNameLocalize, hunger, water, energy, HP, screenElements,
+         messageLocalizeComponent, Owen, Jill, Hero, MessagePanel, CanvasTutorial, BGUssual, BGArmblade, _sliderSpeed)
+
+ private:
+  Routine change(std::string sceneName);
+  Routine firstStart();
+  Routine load(std::string sceneName);
+  Routine fillBar(SceneLoading loading);
+  void arrive(Scene& scene);
+  Routine close();
+
+  void showScreen(bool visible);
+  void showElements(bool visible);
+  void showNumbers();
+  void showDestination(const std::string& sceneName, const std::string& location);
+  void showRandomHint();
+  void showTutorialPicture(const std::string& picture);
+  void showUsualPanel(bool visible);
+
+  bool _isWorked = false;
+  bool pauseEnable = false;  // the screen stays for a moment after the scene is there
+  double loadSceneStartTime = 0;
 };

@@ -58,17 +58,17 @@ void GPG_LoadSaveController::onFrame() {
 void GPG_LoadSaveController::Load() {
   loadingStatus = LoadingStatus::none;
   LocalData.reset();
-  if (Authenticated()) return loadSlot(0);
+  if (Authenticated()) return loadSlot(0, false);
   loadingStatus = LoadingStatus::Error;
   logInfo("User is not Authenticated");
 }
 
 // The next slot is asked when this one has nothing that can be read.
-void GPG_LoadSaveController::loadSlot(std::size_t slot) {
-  const auto take = [this, slot](const SavedGame& saved) {
+void GPG_LoadSaveController::loadSlot(std::size_t slot, bool hadTrouble) {
+  const auto take = [this, slot, hadTrouble](const SavedGame& saved) {
     if (saved.text) LocalData = DataPlayerPerfs::CreateFromXML(*saved.text);
-    if (!LocalData && slot + 1 < kSlots.size()) return loadSlot(slot + 1);
-    const bool failed = !LocalData && (saved.failed || saved.text);
+    const bool failed = !LocalData && (hadTrouble || saved.failed || saved.text);
+    if (!LocalData && slot + 1 < kSlots.size()) return loadSlot(slot + 1, failed);
     loadingStatus = failed ? LoadingStatus::Error : LoadingStatus::Ok;
   };
   services().savedGames->load(kSlots[slot], take);

@@ -33,7 +33,7 @@ class GPG_LoadSaveController : public Component {
   void onFrame() override;
 
  private:
-  void loadSlot(std::size_t slot);
+  void loadSlot(std::size_t slot, bool hadTrouble);
   Routine noteThatTheGameRuns();
 
   static inline PerRun<Ref<GPG_LoadSaveController>> instance_;

@@ -7,6 +7,7 @@
 class OfferController : public Component {
  public:
   static inline PerRun<Ref<OfferController>> Instance;
+  static inline PerRun<int> CountActivePopup;  // of all kinds; while one is open, what lies behind is dimmed
 
   // Whether one was shown.
   virtual bool ActivateOffersOnEnterGlobalMap() = 0;

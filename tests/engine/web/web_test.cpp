@@ -1,77 +1,10 @@
 #include "engine/web/web.h"
 
-#include <arpa/inet.h>
 #include <gtest/gtest.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
-#include <barrier>
-#include <chrono>
-#include <thread>
+#include "tests/loopback_server.h"
 
 namespace {
-
-// A server on this machine. What it answers depends on the path that is asked for.
-class LoopbackServer {
- public:
-  LoopbackServer() : listener_(socket(AF_INET, SOCK_STREAM, 0)) {
-    sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
-    socklen_t size = sizeof address;
-    bind(listener_, reinterpret_cast<sockaddr*>(&address), size);
-    listen(listener_, 8);
-    getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
-    base_ = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port));
-    accepting_ = std::thread([this] { serve(); });
-  }
-  ~LoopbackServer() {
-    shutdown(listener_, SHUT_RDWR);
-    accepting_.join();
-    for (std::thread& answer : answers_) answer.join();
-    close(listener_);
-  }
-
-  std::string address(const std::string& path) const { return base_ + path; }
-
- private:
-  void serve() {
-    for (int connection; (connection = accept(listener_, nullptr, nullptr)) >= 0;) {
-      answers_.emplace_back([this, connection] {
-        answer(connection);
-        close(connection);
-      });
-    }
-  }
-
-  void answer(int connection) {
-    std::string question;
-    char bytes[4096];
-    while (!question.ends_with("\r\n\r\n") && question.find("\r\n\r\nfield=") == std::string::npos) {
-      const ssize_t count = recv(connection, bytes, sizeof bytes, 0);
-      if (count <= 0) return;
-      question.append(bytes, count);
-    }
-    const std::string path = question.substr(0, question.find(" HTTP"));
-    std::string head = "200 OK\r\nDate: Sat, 26 Dec 2026 04:05:09 GMT";
-    std::string body = question;
-    if (path == "GET /missing") head = "404 Not Found";
-    if (path == "GET /moved") head = "302 Found\r\nLocation: /there";
-    if (path == "GET /together") bothAsked_.arrive_and_wait();
-    if (path == "GET /silence") {
-      recv(connection, bytes, sizeof bytes, 0);  // until the other side gives up
-      return;
-    }
-    const std::string text = "HTTP/1.1 " + head +
-                             "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
-                             body;
-    send(connection, text.data(), text.size(), MSG_NOSIGNAL);
-  }
-
-  int listener_;
-  std::string base_;
-  std::barrier<> bothAsked_{2};
-  std::vector<std::thread> answers_;
-  std::thread accepting_;
-};
 
 class WebTest : public testing::Test {
  protected:

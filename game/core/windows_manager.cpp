@@ -1,0 +1,68 @@
+#include "game/core/windows_manager.h"
+
+#include "engine/core/log.h"
+#include "engine/core/run.h"
+#include "engine/platform/input.h"
+#include "engine/text/numbers.h"
+#include "engine/text/strings.h"
+#include "engine/widgets/image.h"
+#include "engine/widgets/label.h"
+#include "game/core/player_prefs_extend.h"
+#include "game/locations/select_server.h"
+#include "game/services/social_manager.h"
+
+REGISTER(WindowsManager)
+
+namespace {
+
+constexpr const char* kNameKey = "PlayerName";
+constexpr const char* kNameWindow = "name_popup";
+constexpr int kNumberedSurvivors = 999999;
+
+std::string nameOr(const std::string& name) {
+  return name.empty() ? "Survivor" + toText(dice().below(0, kNumberedSurvivors)) : name;
+}
+
+}  // namespace
+
+void WindowsManager::onStart() {
+  PlayerPrefsExtend::SetString(kNameKey, nameOr(PlayerPrefsExtend::GetString(kNameKey)));
+  startGame();
+  WindowActivate("");
+  scene = scenes().active().name();
+  logInfo("{}", scene);
+}
+
+void WindowsManager::startGame() {
+  if (auto* selection = object().find<SelectServer>()) selection->start(selection->SetStartParams());
+}
+
+void WindowsManager::WindowActivate(const std::string& nameWindow) {
+  for (const Ref<Object>& window : windows) {
+    if (window) window->setActive(window->name() == nameWindow);
+  }
+}
+
+void WindowsManager::SetPlayerName() {
+  const Object* field = findObject("Canvas/name_popup/Body/NameInputField/Text");
+  const Label* name = field ? field->find<Label>() : nullptr;
+  if (!name) return;
+  PlayerPrefsExtend::SetString(kNameKey, nameOr(std::string(trimmed(name->text()))));
+  WindowActivate("server_pick_server_popup");
+  startGame();
+}
+
+void WindowsManager::NamePopUpRun() {
+  WindowActivate(kNameWindow);
+  if (!SocialManager::Instance) return;
+  const Object* picture = findObject("Avatar");
+  const Object* welcome = findObject("Popups/name_popup/Welcome");
+  SocialManager::Instance->ShowPhoto(picture ? picture->find<Image>() : nullptr,
+                                     welcome ? welcome->find<Label>() : nullptr);
+}
+
+void WindowsManager::onFrame() {
+  if (!input().wasPressed(Key::Escape) || scene == "MainMenu") return;
+  logInfo("Quit game.");
+  Run::current().quit();
+}

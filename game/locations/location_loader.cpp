@@ -1,0 +1,184 @@
+#include "game/locations/location_loader.h"
+
+#include "engine/core/log.h"
+#include "engine/core/run.h"
+#include "engine/platform/device.h"
+#include "engine/storage/stored_settings.h"
+#include "engine/maths/rounding.h"
+#include "engine/widgets/image.h"
+#include "game/core/game_manager.h"
+#include "game/core/player_prefs_extend.h"
+#include "game/core/settings_extension.h"
+
+REGISTER(LocationLoader)
+
+namespace {
+
+constexpr const char* kMapScene = "MapScene";
+constexpr const char* kMapLocation = "GlobalMap";
+constexpr double kSecondsToUnload = 0.5;
+constexpr double kSecondsOfPause = 2;
+constexpr float kProgressOfActivation = 0.1f;  // the part that comes after everything has been read
+
+void show(Object* object, bool visible) {
+  if (object) object->setActive(visible);
+}
+
+void showNumber(Label* label, float number) {
+  if (label) label->setText(toText(towardZero(number)));
+}
+
+std::string currentLocation() {
+  return PlayerPrefsExtend::GetString("CurrentLocation", kMapLocation);
+}
+
+}  // namespace
+
+void LocationLoader::onCreate() {
+  Instance = this;
+}
+
+void LocationLoader::onStart() {
+  _isWorked = true;
+  start(firstStart());
+}
+
+void LocationLoader::LoadScene(SceneName sceneName) {
+  LoadSceneByName(textOf(sceneName));
+}
+
+void LocationLoader::LoadSceneByName(const std::string& sceneName) {
+  if (_isWorked) return;
+  if (!scenes().source() || !scenes().source()->has(sceneName)) return logError("There is no scene {}", sceneName);
+  _isWorked = true;
+  start(change(sceneName));
+}
+
+// From the main menu, which needs no farewell.
+Routine LocationLoader::firstStart() {
+  IntermediateScreenShown();
+  const std::string menu = scenes().active().name();
+  scenes().setActive(*object().scene());
+  scenes().unload(menu);
+  PreviousSceneUnloaded(*object().scene());
+
+  showNumbers();
+  if (SettingsExtension::GetBool("FlagTutorial", true)) showTutorialPicture("Image_Boat");
+  showRandomHint();
+  const std::string next = PlayerPrefsExtend::GetString("NameNextScene", kMapScene);
+  showDestination(next, currentLocation());
+  co_await load(next);
+}
+
+Routine LocationLoader::change(std::string sceneName) {
+  device().staysAwake = true;
+  showScreen(true);
+  if (storedSettings().has("FlagNotArrivedHome")) showTutorialPicture("Image_ATV");
+  if (_loadProgressSlider) _loadProgressSlider->setValue(0);
+  showNumbers();
+  showDestination(sceneName, currentLocation());
+  co_await endOfFrame();
+
+  const std::string previous = scenes().active().name();
+  scenes().setActive(*object().scene());
+  showElements(true);
+  showRandomHint();
+  co_await endOfFrame();
+
+  IntermediateScreenShown();
+  co_await seconds(kSecondsToUnload);
+  if (scenes().find(previous)) co_await scenes().unload(previous);
+  PreviousSceneUnloaded(*object().scene());
+  co_await load(sceneName);
+}
+
+Routine LocationLoader::load(std::string sceneName) {
+  loadSceneStartTime = time().now();
+  SceneLoading loading = scenes().loadBeside(sceneName);
+  loading.holdActivation(true);
+  co_await fillBar(loading);
+  loading.holdActivation(false);
+  _isWorked = false;
+  device().staysAwake = false;
+
+  co_await loading;
+  if (!loading.scene()) co_return logError("The scene {} can't be loaded", sceneName);
+  arrive(*loading.scene());
+  co_await close();
+}
+
+Routine LocationLoader::fillBar(SceneLoading loading) {
+  for (float value = 0; value < 1;) {
+    co_await nextFrame();
+    const float target = loading.failed() ? 1 : loading.progress() + kProgressOfActivation;
+    if (value >= target) continue;
+    value = std::min(value + _sliderSpeed * time().realDelta(), target);
+    if (_loadProgressSlider) _loadProgressSlider->setValue(value);
+    if (time().scale() >= 1) continue;
+    logWarning("был timescale на карте: {}", toText(time().scale()));
+    time().setScale(1);
+  }
+}
+
+void LocationLoader::arrive(Scene& scene) {
+  scenes().setActive(scene);
+  logInfo("---Scene {} loading time: {}", scene.name(), toText(time().now() - loadSceneStartTime));
+  loadSceneStartTime = time().now();
+  currentScene = GameManager::ConvertToSceneName(scene.name());
+  NextSceneLoaded(scene);
+  IntermediateScreenHidden();
+}
+
+Routine LocationLoader::close() {
+  if (pauseEnable) co_await realSeconds(kSecondsOfPause);
+  showScreen(false);
+  if (CanvasTutorial && CanvasTutorial->active()) showUsualPanel(true);
+  showElements(false);
+}
+
+void LocationLoader::showScreen(bool visible) {
+  if (!canvasGroup) return;
+  canvasGroup->setOpacity(visible ? 1 : 0);
+  canvasGroup->setTakesPointer(visible);
+}
+
+void LocationLoader::showElements(bool visible) {
+  for (const Ref<Object>& element : screenElements) show(element, visible);
+}
+
+void LocationLoader::showNumbers() {
+  const GameManager* game = GameManager::Instance;
+  if (!game) return;
+  showNumber(hunger, game->hunger());
+  showNumber(water, game->water());
+  showNumber(energy, game->Energy());
+  showNumber(HP, game->HP());
+}
+
+void LocationLoader::showDestination(const std::string& sceneName, const std::string&) {
+  pauseEnable = sceneName != kMapScene;
+  if (locationNameLocalize) {
+    locationNameLocalize->setTerm(pauseEnable ? "Destinations_Name/Home" : "Destinations_Name/GlobalMap");
+  }
+}
+
+void LocationLoader::showRandomHint() {
+  const MessageScriptableObject hint = dice().pick(messages);
+  if (hint.term.empty()) return;
+  show(MessagePanel, true);
+  if (messageLocalizeComponent) messageLocalizeComponent->setTerm(hint.term);
+  show(Owen, hint.messageModel == MessageModels::Owen);
+  show(Jill, hint.messageModel == MessageModels::Jill);
+  show(Hero, hint.messageModel == MessageModels::Hero);
+}
+
+void LocationLoader::showTutorialPicture(const std::string& picture) {
+  if (!CanvasTutorial) return;
+  showUsualPanel(false);
+  if (auto* image = CanvasTutorial->findBelow<Image>(Inactive::Include)) image->setSprite(picture);
+}
+
+void LocationLoader::showUsualPanel(bool visible) {
+  show(CanvasTutorial, !visible);
+  for (const Ref<Object>& part : {Owen, Jill, Hero, MessagePanel, BGUssual, BGArmblade}) show(part, visible);
+}

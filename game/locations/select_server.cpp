@@ -1,0 +1,97 @@
+#include "game/locations/select_server.h"
+
+#include "engine/core/scene.h"
+#include "engine/storage/stored_settings.h"
+#include "engine/maths/rounding.h"
+#include "game/core/game_manager.h"
+#include "game/core/player_prefs_extend.h"
+#include "game/core/settings_extension.h"
+#include "game/global_map/free_energy_controller.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/quests/quests_controller.h"
+#include "quest_runtime/journal.h"
+
+REGISTER(SelectServer)
+
+using Framework::Inventory::InventoryManager;
+
+namespace {
+
+constexpr double kSecondsBetweenLooks = 0.1;
+constexpr const char* kTutorialKey = "FlagTutorial";
+
+// From where on the map a scene can be reached that the survivor may not return to after dying there.
+struct WayBack {
+  SceneName scene;
+  const char* location;
+  bool isUnderground;
+};
+constexpr WayBack kWaysBack[] = {{SceneName::LevelJungleEasy, "Forest", false},
+                                 {SceneName::Hospital, "GhostTownHospital", true},
+                                 {SceneName::Nameless_cave, "NamelessCave", false},
+                                 {SceneName::Military_bunker, "Wasteland", true},
+                                 {SceneName::Station_Control_Centre, "Abandoned_observer_station", true}};
+
+bool isTutorial() {
+  return SettingsExtension::GetBool(kTutorialKey, true);
+}
+
+}  // namespace
+
+Routine SelectServer::SetStartParams() {
+  while (InventoryManager::Instance && !InventoryManager::wasInventoryLoaded) co_await seconds(kSecondsBetweenLooks);
+  if (halfToEven(PlayerPrefsExtend::GetFloat("LVL", 1)) > 1) SettingsExtension::SetBool(kTutorialKey, false);
+
+  GameManager* game = GameManager::Instance;
+  if (GameManager::DoRestartHeroAfterDeath()) {
+    restartAfterDeath();
+  } else {
+    const bool isTraining = SettingsExtension::GetBool("FlagTraining");
+    GetSceneName(isTraining ? "MapScene" : "Home");
+    if (game) game->CurrentLocation = isTraining ? "" : SceneNameStr;
+    setStartParamsIsDone = true;
+  }
+  if (game) game->difficulty = DifficultyType::None;
+  if (isTutorial()) FreeEnergyController::EnableFreeEnergyForNewPlayers();
+
+  // Quests begin to hear when the bag is full and before the first scene speaks.
+  for (QuestRuntime::Journal* journal : QuestRuntime::Journal::all()) journal->listen();
+  PickServer();
+}
+
+void SelectServer::restartAfterDeath() {
+  if (GameManager* game = GameManager::Instance) {
+    game->SaveRadiation(0, true);
+    game->SaveHP(static_cast<float>(game->GetMaxHP()), true);
+    game->SaveHunger(100, true);
+    game->SaveWater(100, true);
+    GetSceneName("Home");
+    game->CurrentLocation = SceneNameStr;
+  }
+  QuestsController::clearLocationQuest = true;
+  GameManager::SetDoRestartHeroAfterDeath(false);
+  GameManager::SetUniqueQuestItemAfterDeath("");
+}
+
+void SelectServer::GetSceneName(const std::string& defaultSceneName) {
+  const std::string blocked = PlayerPrefsExtend::GetString("BlockedSceneName");
+  if (isTutorial()) {
+    SceneNameStr = textOf(SceneName::Military_bunker);
+  } else if (storedSettings().getInt("FlagNotArrivedHome") == 1) {
+    SceneNameStr = textOf(SceneName::Home);
+  } else if (blocked.empty()) {
+    SceneNameStr = defaultSceneName;
+  } else {
+    for (const WayBack& way : kWaysBack) {
+      if (parseEnum<SceneName>(blocked) != way.scene) continue;
+      PlayerPrefsExtend::SetString("CurrentLocation", way.location);
+      if (way.isUnderground) PlayerPrefsExtend::SetInt("IsUndergroundLocation", 1);
+    }
+    SceneNameStr = textOf(SceneName::MapScene);
+  }
+}
+
+void SelectServer::PickServer() {
+  PlayerPrefsExtend::SetString("NameNextScene", SceneNameStr);
+  scenes().loadBeside("IntermediateScene");
+}

@@ -1,0 +1,3 @@
+#include "game/locations/set_global_locations_settings.h"
+
+REGISTER(SetGlobalLocationsSettings)

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/component.h"
+#include "engine/core/per_run.h"
+
+namespace Corvane::Server {
+
+// Talks with the maker's own game server.
+class ServerManager : public Component {
+ public:
+  static inline PerRun<Ref<ServerManager>> Instance;
+
+  // The server holds a copy of this player's game and offers it.
+  bool isRestore = false;
+  std::string restoreDat;       // from when it is, as the server has written it
+  std::string restoreData;      // the copy
+  virtual void Restored() = 0;  // the player has answered the offer
+
+  std::string mainQuest;  // where the operators want this player's story to stand; usually empty
+};
+
+}  // namespace Corvane::Server

@@ -1,0 +1,26 @@
+#include "game/ui/exit_game_if_need_update.h"
+
+#include "engine/core/log.h"
+#include "engine/core/run.h"
+#include "engine/platform/device.h"
+#include "engine/widgets/translation.h"
+#include "game/core/game_manager.h"
+
+REGISTER(ExitGameIfNeedUpdate)
+
+void ExitGameIfNeedUpdate::onEnable() {
+  if (msg_text.empty() || !msgLabel) return;
+  if (auto* localised = msgLabel->object().find<Translation>()) localised->setEnabled(false);
+  // It comes from outside: whatever it holds is shown as it is.
+  msgLabel->setTags(false);
+  msgLabel->setText(msg_text);
+}
+
+void ExitGameIfNeedUpdate::Exit() {
+  logInfo("Quit game.");
+  Run::current().quit();
+}
+
+void ExitGameIfNeedUpdate::onQuit() {
+  openLink(url_app_store.empty() ? GameManager::URL_APP_STORE : url_app_store);
+}
