@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr const char* kFirstScene = "Yard";
+constexpr const char* kFirstScene = "Init";
 constexpr double kMeasuredFrame = 1.0 / 30;
 constexpr int kUsualRate = 60;
 constexpr auto kHiddenPause = std::chrono::milliseconds(50);

@@ -48,7 +48,7 @@ Routine LoadMainMenu::run() {
 
 Routine LoadMainMenu::preload() {
   co_await nextFrame();
-  InventoryMain::canvasTemplatePreload = loadTemplate(InventoryMain::GetCanvasResourcesPath());
+  InventoryMain::canvasPrefabPreload = loadTemplate(InventoryMain::GetCanvasResourcesPath());
   co_await nextFrame();
   StoreInit::canvasTemplatePreload = loadTemplate(StoreInit::GetCanvasResourcesPath());
   preloadDone = true;

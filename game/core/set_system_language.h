@@ -11,4 +11,5 @@ class SetSystemLanguage : public Component {
   std::string source;  // more texts for the game; empty: those it has are enough
 
   FIELDS(source)
+  OPERATIONS(ApplyLanguage)
 };

@@ -2,9 +2,9 @@
 
 #include "engine/core/log.h"
 #include "engine/core/run.h"
+#include "engine/maths/rounding.h"
 #include "engine/platform/device.h"
 #include "engine/storage/stored_settings.h"
-#include "engine/maths/rounding.h"
 #include "engine/widgets/image.h"
 #include "game/core/game_manager.h"
 #include "game/core/player_prefs_extend.h"
@@ -15,7 +15,6 @@ REGISTER(LocationLoader)
 namespace {
 
 constexpr const char* kMapScene = "MapScene";
-constexpr const char* kMapLocation = "GlobalMap";
 constexpr double kSecondsToUnload = 0.5;
 constexpr double kSecondsOfPause = 2;
 constexpr float kProgressOfActivation = 0.1f;  // the part that comes after everything has been read
@@ -26,10 +25,6 @@ void show(Object* object, bool visible) {
 
 void showNumber(Label* label, float number) {
   if (label) label->setText(toText(towardZero(number)));
-}
-
-std::string currentLocation() {
-  return PlayerPrefsExtend::GetString("CurrentLocation", kMapLocation);
 }
 
 }  // namespace
@@ -66,7 +61,7 @@ Routine LocationLoader::firstStart() {
   if (SettingsExtension::GetBool("FlagTutorial", true)) showTutorialPicture("Image_Boat");
   showRandomHint();
   const std::string next = PlayerPrefsExtend::GetString("NameNextScene", kMapScene);
-  showDestination(next, currentLocation());
+  showDestination(next);
   co_await load(next);
 }
 
@@ -76,7 +71,7 @@ Routine LocationLoader::change(std::string sceneName) {
   if (storedSettings().has("FlagNotArrivedHome")) showTutorialPicture("Image_ATV");
   if (_loadProgressSlider) _loadProgressSlider->setValue(0);
   showNumbers();
-  showDestination(sceneName, currentLocation());
+  showDestination(sceneName);
   co_await endOfFrame();
 
   const std::string previous = scenes().active().name();
@@ -155,11 +150,13 @@ void LocationLoader::showNumbers() {
   showNumber(HP, game->HP());
 }
 
-void LocationLoader::showDestination(const std::string& sceneName, const std::string&) {
+void LocationLoader::showDestination(const std::string& sceneName) {
   pauseEnable = sceneName != kMapScene;
-  if (locationNameLocalize) {
-    locationNameLocalize->setTerm(pauseEnable ? "Destinations_Name/Home" : "Destinations_Name/GlobalMap");
-  }
+  if (!locationNameLocalize) return;
+  const std::string place = GameManager::GetSceneNameLocalizationKey(GameManager::ConvertToSceneName(sceneName));
+  locationNameLocalize->setTerm(!pauseEnable    ? "Destinations_Name/GlobalMap"
+                                : place.empty() ? "Destinations_Name/Home"
+                                                : place);
 }
 
 void LocationLoader::showRandomHint() {

@@ -74,7 +74,7 @@ class LocationLoader : public Component {
   void showScreen(bool visible);
   void showElements(bool visible);
   void showNumbers();
-  void showDestination(const std::string& sceneName, const std::string& location);
+  void showDestination(const std::string& sceneName);
   void showRandomHint();
   void showTutorialPicture(const std::string& picture);
   void showUsualPanel(bool visible);

@@ -1,18 +1,20 @@
 #include "game/locations/select_server.h"
 
 #include "engine/core/scene.h"
-#include "engine/storage/stored_settings.h"
 #include "engine/maths/rounding.h"
+#include "engine/storage/stored_settings.h"
 #include "game/core/game_manager.h"
 #include "game/core/player_prefs_extend.h"
 #include "game/core/settings_extension.h"
 #include "game/global_map/free_energy_controller.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/inventory/inventory_window.h"
 #include "game/quests/quests_controller.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(SelectServer)
 
+using Corvane::Inventory::InventoryWindow;
 using Framework::Inventory::InventoryManager;
 
 namespace {
@@ -39,7 +41,7 @@ bool isTutorial() {
 }  // namespace
 
 Routine SelectServer::SetStartParams() {
-  while (InventoryManager::Instance && !InventoryManager::wasInventoryLoaded) co_await seconds(kSecondsBetweenLooks);
+  while (InventoryWindow::Instance && !InventoryManager::wasInventoryLoaded) co_await seconds(kSecondsBetweenLooks);
   if (halfToEven(PlayerPrefsExtend::GetFloat("LVL", 1)) > 1) SettingsExtension::SetBool(kTutorialKey, false);
 
   GameManager* game = GameManager::Instance;

@@ -23,4 +23,6 @@ class TutorialManager : public Component {
                              const Framework::Inventory::UI::UIDragModel& dragModel) = 0;
   virtual void ClickedTakeAllButton() = 0;
   virtual void CleanAllInventoryHints(Object* obj, const std::string& methodName) = 0;
+
+  Ref<Object> lootBox;
 };
