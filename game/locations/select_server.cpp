@@ -8,13 +8,13 @@
 #include "game/core/settings_extension.h"
 #include "game/global_map/free_energy_controller.h"
 #include "game/inventory/inventory_manager.h"
-#include "game/inventory/inventory_window.h"
+#include "game/inventory/object_saver_loader.h"
 #include "game/quests/quests_controller.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(SelectServer)
 
-using Corvane::Inventory::InventoryWindow;
+using Corvane::Inventory::ObjectSaverLoader;
 using Framework::Inventory::InventoryManager;
 
 namespace {
@@ -38,10 +38,15 @@ bool isTutorial() {
   return SettingsExtension::GetBool(kTutorialKey, true);
 }
 
+// Whether what the survivor carried is still to come back from the saved game.
+bool isBagAwaited() {
+  return !InventoryManager::wasInventoryLoaded && findFirst<ObjectSaverLoader>(Inactive::Include);
+}
+
 }  // namespace
 
 Routine SelectServer::SetStartParams() {
-  while (InventoryWindow::Instance && !InventoryManager::wasInventoryLoaded) co_await seconds(kSecondsBetweenLooks);
+  while (isBagAwaited()) co_await seconds(kSecondsBetweenLooks);
   if (halfToEven(PlayerPrefsExtend::GetFloat("LVL", 1)) > 1) SettingsExtension::SetBool(kTutorialKey, false);
 
   GameManager* game = GameManager::Instance;
