@@ -6,6 +6,8 @@
 
 REGISTER(Component)
 
+Component::~Component() = default;
+
 void Component::setEnabled(bool enabled) {
   enabled_ = enabled;
   updateRunning();

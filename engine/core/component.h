@@ -16,6 +16,8 @@ class Component : public Referable {
  public:
   using IsComponent = void;
 
+  ~Component() override;
+
   Object& object() const { return *object_; }
   const ClassInfo& classInfo() const { return *class_; }
 

@@ -46,6 +46,23 @@ RegisteredClass::RegisteredClass(const ClassInfo& (*info)()) : info_(info), next
   firstRegistered = this;
 }
 
+ClassInfo::ClassInfo(const std::type_info& type, void (*describe)(ClassInfo& info))
+    : name_(readableTypeName(type.name())), type_(&type) {
+  describe(*this);
+}
+
+ClassInfo::~ClassInfo() = default;
+
+void ClassInfo::addField(std::string_view name, std::ptrdiff_t offset, const Type& (*type)()) {
+  // A private member is known without its underscore.
+  if (name.ends_with('_')) name.remove_suffix(1);
+  fields_.push_back({std::string(name), static_cast<std::size_t>(offset), type});
+}
+
+void ClassInfo::addOperation(Operation operation) {
+  operations_.push_back(std::move(operation));
+}
+
 const std::vector<const ClassInfo*>& ClassInfo::all() {
   static const std::vector<const ClassInfo*> registered = [] {
     std::vector<const ClassInfo*> found;
@@ -146,3 +163,25 @@ bool Type::holdsReferences() const {
   }
   return *holdsReferences_;
 }
+
+double numberFrom(const Argument& argument) {
+  return std::visit(
+      [](const auto& value) -> double {
+        if constexpr (std::is_arithmetic_v<std::remove_cvref_t<decltype(value)>>) return value;
+        return 0;
+      },
+      argument);
+}
+
+const std::string& textFrom(const Argument& argument) {
+  static const std::string none;
+  const auto* text = std::get_if<std::string>(&argument);
+  return text ? *text : none;
+}
+
+Referable* referenceFrom(const Argument& argument) {
+  const auto* reference = std::get_if<Referable*>(&argument);
+  return reference ? *reference : nullptr;
+}
+
+COMMON_TYPES()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <bit>
 #include <cstdint>
 #include <functional>
@@ -56,7 +57,9 @@ struct Type {
   const Enumeration* enumeration = nullptr;
 
   void (*copy)(void* to, const void* from) = nullptr;
-  std::shared_ptr<void> (*make)() = nullptr;
+  void* (*create)() = nullptr;
+  void (*destroy)(void* value) = nullptr;
+  std::shared_ptr<void> make() const { return {create(), destroy}; }
 
   // Lists, maps and optionals. An optional is a list of one entry or none; a map is read by place too.
   std::size_t (*count)(const void* container) = nullptr;
@@ -90,10 +93,15 @@ struct Field {
 };
 
 struct Operation {
+  using Member = std::array<std::ptrdiff_t, 2>;  // a pointer to a member function, of any class and signature
+
   std::string name;
   bool takesArgument;
   bool takesReference;  // to an object, a component or an asset
-  std::function<void(void* owner, const Argument& argument)> call;
+  Member member;
+  void (*run)(void* owner, Member member, const Argument& argument);
+
+  void call(void* owner, const Argument& argument) const { run(owner, member, argument); }
 };
 
 // The frame hooks that a class has of its own; the others cost nothing.
@@ -101,6 +109,10 @@ enum FrameHook { kPhysicsStepHook = 1, kFrameHook = 2, kLateFrameHook = 4 };
 
 class ClassInfo {
  public:
+  ClassInfo(const std::type_info& type, void (*describe)(ClassInfo& info));
+  ClassInfo(const ClassInfo&) = delete;
+  ~ClassInfo();
+
   const std::string& name() const { return name_; }  // with its namespaces
   std::string_view shortName() const;
   const ClassInfo* base() const;  // none for Component, Asset and plain records
@@ -129,6 +141,10 @@ class ClassInfo {
  private:
   template <class T>
   friend class ClassDescription;
+
+  // These stand in the source file, or each class of the game would compile them anew.
+  void addField(std::string_view name, std::ptrdiff_t offset, const Type& (*type)());
+  void addOperation(Operation operation);
 
   std::string name_;
   const std::type_info* type_ = nullptr;

@@ -31,14 +31,17 @@ struct Description {
   }
 };
 
+// What an argument holds; nothing, 0 or "" where it holds something else.
+double numberFrom(const Argument& argument);
+const std::string& textFrom(const Argument& argument);
+Referable* referenceFrom(const Argument& argument);
+
 template <class T>
 class ClassDescription {
  public:
   using Class = T;
 
   explicit ClassDescription(ClassInfo& info) : info_(info) {
-    info.name_ = readableTypeName(typeid(T).name());
-    info.type_ = &typeid(T);
     if constexpr (requires { typename T::IsComponent; }) {
       if constexpr (!std::is_abstract_v<T>) info.createComponent_ = [] { return static_cast<Component*>(new T); };
       info.frameHooks_ = frameHooks();
@@ -48,29 +51,20 @@ class ClassDescription {
     Description::describe<T>(*this);
   }
 
-  // A private member is known without its underscore.
-  static std::string publicName(std::string_view name) {
-    if (name.ends_with('_')) name.remove_suffix(1);
-    return std::string(name);
-  }
-
   // A class without a list of its own inherits that of its base: its members belong to the base, which has them
   // already.
   template <class Value, class Owner>
   void field(const char* name, Value Owner::*member) {
     if constexpr (std::is_same_v<Owner, T>) {
       // A pointer to a member is its distance from the start of the class.
-      const auto offset = std::bit_cast<std::ptrdiff_t>(member);
-      info_.fields_.push_back({publicName(name), static_cast<std::size_t>(offset), &typeOf<Value>});
+      info_.addField(name, std::bit_cast<std::ptrdiff_t>(member), &typeOf<Value>);
     }
   }
 
   template <class Result, class Owner>
   void operation(const char* name, Result (Owner::*member)()) {
-    if constexpr (std::is_same_v<Owner, T>) {
-      info_.operations_.push_back(
-          {name, false, false, [member](void* owner, const Argument&) { run(*static_cast<T*>(owner), member); }});
-    }
+    if constexpr (std::is_same_v<Owner, T>)
+      info_.addOperation({name, false, false, std::bit_cast<Operation::Member>(member), &call<Result>});
   }
 
   template <class Result, class Owner, class Passed>
@@ -79,10 +73,8 @@ class ClassDescription {
       constexpr bool kIsReference = std::is_pointer_v<Passed> || requires {
         typename std::remove_cvref_t<Passed>::Target;
       };
-      info_.operations_.push_back({name, true, kIsReference, [member](void* owner, const Argument& argument) {
-                                     run(*static_cast<T*>(owner), member,
-                                         fromArgument<std::remove_cvref_t<Passed>>(argument));
-                                   }});
+      info_.addOperation(
+          {name, true, kIsReference, std::bit_cast<Operation::Member>(member), &callWith<Result, Passed>});
     }
   }
 
@@ -99,10 +91,20 @@ class ClassDescription {
     return hooks;
   }
 
+  template <class Result>
+  static void call(void* owner, Operation::Member member, const Argument&) {
+    run<Result>(*static_cast<T*>(owner), std::bit_cast<Result (T::*)()>(member));
+  }
+
+  template <class Result, class Passed>
+  static void callWith(void* owner, Operation::Member member, const Argument& argument) {
+    run<Result>(*static_cast<T*>(owner), std::bit_cast<Result (T::*)(Passed)>(member),
+                fromArgument<std::remove_cvref_t<Passed>>(argument));
+  }
+
   // An operation that is a routine is started on its component.
-  template <class Member, class... Args>
+  template <class Result, class Member, class... Args>
   static void run(T& owner, Member member, Args&&... args) {
-    using Result = decltype((owner.*member)(std::forward<Args>(args)...));
     if constexpr (requires { typename Result::IsRoutine; }) {
       owner.start((owner.*member)(std::forward<Args>(args)...));
     } else {
@@ -120,28 +122,18 @@ class ClassDescription {
 
   template <class Wanted>
   static Wanted fromArgument(const Argument& argument) {
-    return std::visit(
-        [](const auto& value) -> Wanted {
-          using Given = std::remove_cvref_t<decltype(value)>;
-          if constexpr (std::is_same_v<Given, Referable*>) {
-            if constexpr (std::is_pointer_v<Wanted>) {
-              return referred<std::remove_pointer_t<Wanted>>(value);
-            } else if constexpr (requires { typename Wanted::Target; }) {
-              return referred<typename Wanted::Target>(value);
-            }
-          } else if constexpr (std::is_arithmetic_v<Given> &&
-                               (std::is_arithmetic_v<Wanted> || std::is_enum_v<Wanted>)) {
-            return static_cast<Wanted>(value);
-          } else if constexpr (std::is_same_v<Given, std::string>) {
-            if constexpr (std::is_constructible_v<Wanted, std::string> && !std::is_pointer_v<Wanted>) {
-              return Wanted(value);
-            } else if constexpr (Enumerated<Wanted>) {
-              return parseEnum<Wanted>(value).value_or(Wanted());
-            }
-          }
-          return Wanted();
-        },
-        argument);
+    if constexpr (std::is_pointer_v<Wanted>) {
+      return referred<std::remove_pointer_t<Wanted>>(referenceFrom(argument));
+    } else if constexpr (requires { typename Wanted::Target; }) {
+      return referred<typename Wanted::Target>(referenceFrom(argument));
+    } else if constexpr (std::is_constructible_v<Wanted, std::string>) {
+      return Wanted(textFrom(argument));
+    } else if constexpr (Enumerated<Wanted>) {
+      const std::string& text = textFrom(argument);
+      return text.empty() ? static_cast<Wanted>(numberFrom(argument)) : parseEnum<Wanted>(text).value_or(Wanted());
+    } else {
+      return static_cast<Wanted>(numberFrom(argument));
+    }
   }
 
   ClassInfo& info_;
@@ -149,11 +141,7 @@ class ClassDescription {
 
 template <class T>
 const ClassInfo& classOf() {
-  static const ClassInfo info = [] {
-    ClassInfo made;
-    ClassDescription<T> description(made);
-    return made;
-  }();
+  static const ClassInfo info(typeid(T), [](ClassInfo& made) { ClassDescription<T> description(made); });
   return info;
 }
 
@@ -290,10 +278,28 @@ const Type& typeOf() {
     made.size = sizeof(T);
     if constexpr (std::is_copy_assignable_v<T>)
       made.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
-    if constexpr (std::is_default_constructible_v<T>)
-      made.make = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
+    if constexpr (std::is_default_constructible_v<T>) {
+      made.create = []() -> void* { return new T(); };
+      made.destroy = [](void* value) { delete static_cast<T*>(value); };
+    }
     TypeMaker<T>::describe(made);
     return made;
   }();
   return type;
 }
+
+// The commonest types are compiled once, in the source file.
+#define COMMON_TYPES(prefix)                                      \
+  prefix template const Type& typeOf<bool>();                     \
+  prefix template const Type& typeOf<int>();                      \
+  prefix template const Type& typeOf<std::int64_t>();             \
+  prefix template const Type& typeOf<float>();                    \
+  prefix template const Type& typeOf<double>();                   \
+  prefix template const Type& typeOf<std::string>();              \
+  prefix template const Type& typeOf<Vector3>();                  \
+  prefix template const Type& typeOf<Ref<Object>>();              \
+  prefix template const Type& typeOf<std::vector<int>>();         \
+  prefix template const Type& typeOf<std::vector<float>>();       \
+  prefix template const Type& typeOf<std::vector<std::string>>(); \
+  prefix template const Type& typeOf<std::vector<Ref<Object>>>();
+COMMON_TYPES(extern)
