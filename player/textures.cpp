@@ -17,9 +17,15 @@ const Ogre::TexturePtr& Textures::get(const std::shared_ptr<const DrawTexture>& 
     if (entry.texture) manager.remove(entry.texture);
     entry.texture = manager.createManual("painted " + std::to_string(++made_), Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D,
                                          width, height, 0, Ogre::PF_BYTE_RGBA);
+    entry.version = 0;
   }
-  const Ogre::PixelBox pixels(width, height, 1, Ogre::PF_BYTE_RGBA, const_cast<std::uint8_t*>(source->pixels.data()));
-  entry.texture->getBuffer()->blitFromMemory(pixels);
+  const auto [first, end] = source->changedSince(entry.version);
+  if (end > first) {
+    const Ogre::Box rows(0, static_cast<unsigned>(first), width, static_cast<unsigned>(end));
+    auto* const pixels = const_cast<std::uint8_t*>(&source->pixels[static_cast<std::size_t>(first) * width * 4]);
+    entry.texture->getBuffer()->blitFromMemory(
+        Ogre::PixelBox(width, rows.getHeight(), 1, Ogre::PF_BYTE_RGBA, pixels), rows);
+  }
   entry.version = source->version;
   return entry.texture;
 }

@@ -41,6 +41,7 @@ void Atlas::begin(int size) {
   texture_ = std::make_shared<DrawTexture>();
   texture_->width = texture_->height = size;
   texture_->pixels.assign(static_cast<std::size_t>(size) * size * 4, 0);
+  texture_->bandVersions.assign((size - 1) / DrawTexture::kBandRows + 1, texture_->version);
 
   int x = 0, y = 0;
   place(kWhite, kWhite, x, y);
@@ -90,6 +91,8 @@ const AtlasPicture& Atlas::add(Key key, const Pixels& pixels) {
   for (int row = 0; row < pixels.height; ++row)
     std::copy_n(&pixels.bytes[row * line], line, &texture_->pixels[(static_cast<std::size_t>(y + row) * size + x) * 4]);
   ++texture_->version;
+  for (int row = y; row < y + pixels.height; ++row)
+    texture_->bandVersions[row / DrawTexture::kBandRows] = texture_->version;
 
   const float part = 1 / static_cast<float>(size);
   const Vector2 from{static_cast<float>(x) * part, static_cast<float>(y) * part};

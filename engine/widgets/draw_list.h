@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <memory>
 #include <vector>
@@ -18,6 +19,25 @@ struct DrawTexture {
   std::vector<std::uint8_t> pixels;  // four bytes a pixel like a vertex colour, top row first
   unsigned version = 1;
   bool smooth = true;  // false keeps hard pixels when it is enlarged
+
+  // For one that changes often: the version in which each band of rows last changed. Without them all of it has.
+  static constexpr int kBandRows = 64;
+  std::vector<unsigned> bandVersions;
+
+  struct Rows {
+    int first = 0;
+    int end = 0;
+  };
+  Rows changedSince(unsigned older) const {
+    if (bandVersions.empty()) return {0, height};
+    Rows rows{height, 0};
+    for (int band = 0; band < static_cast<int>(bandVersions.size()); ++band) {
+      if (bandVersions[band] <= older) continue;
+      rows.first = std::min(rows.first, band * kBandRows);
+      rows.end = std::min(height, (band + 1) * kBandRows);
+    }
+    return rows;
+  }
 };
 
 // Part of the window in pixels; nothing of a batch is drawn outside it.
