@@ -30,6 +30,7 @@ class ItemPouchInventoryItem : public InventoryItemBase {
 
   int Use() override;
   std::vector<ItemAmountRow> GenerateItems() const;
+  const std::vector<ItemAmountRow>& drawn() const { return drawn_; }
 
   FIELDS(audioClipWhenUsed, contents, generateItems, filterGroups, minAmountTotal, maxAmountTotal, drawn_, isDrawn_)
 

@@ -21,7 +21,9 @@ uint32_t drawStack(const ItemSettings& entry, const InventoryItemBase& item) {
   return std::min(std::max(static_cast<uint32_t>(drawn), 1u), item.maxStackSize);
 }
 
+// Wood and bread don't wear.
 void wear(const ItemSettings& entry, InventoryItemBase& item) {
+  if (Framework::Inventory::statValue(item.stats, "Durability") <= 0) return;
   const float percent = dice().between(entry.DurabilityPercentageMin, entry.DurabilityPercentageMax);
   const float worn = percent < 1 ? kLeastState : 1 - std::min(percent, 100.0f) / 100;
   item.SetDurability(item.durability() + towardZero(worn * static_cast<float>(item.MaxDurability())));

@@ -4,6 +4,7 @@
 #include "game/inventory/crafting_blueprint.h"
 #include "game/inventory/hp_manager.h"
 #include "game/inventory/inventory_item_utility.h"
+#include "game/inventory/item_pouch_inventory_item.h"
 #include "game/inventory/loot_generators.h"
 #include "game/locations/loot_generator_settings.h"
 #include "tests/game/inventory/survivor.h"
@@ -153,6 +154,28 @@ TEST_F(ItemUseTest, LootTableFillsAChestAndKeepsWhatWasThere) {
     EXPECT_EQ(item->durability(), 60);  // half of what it stood without modifications
     EXPECT_EQ(item->InstalledWeaponModifications().size(), 5u);
   }
+}
+
+TEST_F(ItemUseTest, CrateThatFindsNoRoomHoldsTheSameTheNextTime) {
+  Inventory::AddItem(make(Resources_SupplyCrate));
+  while (Inventory::CanAddItem(*make(Weapons_Bat))) Inventory::AddItem(make(Weapons_Bat));
+  Item* crate = Inventory::FindItemInventory(Resources_SupplyCrate);
+  EXPECT_LT(crate->Use(), 0);
+  const auto inIt = [](const Item& item) {
+    std::vector<uint32_t> ids;
+    for (const auto& row : dynamic_cast<const Framework::Inventory::ItemPouchInventoryItem&>(item).drawn()) {
+      ids.push_back(row.item->ID());
+    }
+    return ids;
+  };
+  const auto first = inIt(*crate);
+  EXPECT_GE(first.size(), 2u);
+  EXPECT_LT(crate->Use(), 0);
+  EXPECT_EQ(inIt(*crate), first);
+  Inventory::RemoveItem(Weapons_Bat, 5, false);
+  EXPECT_EQ(crate->Use(), 1);
+  for (const uint32_t id : first) EXPECT_TRUE(Inventory::FindItemInventory(id));
+  EXPECT_FALSE(Inventory::FindItemInventory(Resources_SupplyCrate));
 }
 
 // A day of the survivor, with a night between.
