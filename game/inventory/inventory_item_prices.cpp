@@ -1,7 +1,9 @@
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "engine/maths/rounding.h"
+#include "game/core/share_manager.h"
 #include "game/events/arena_shop_loot_handler.h"
 #include "game/inventory/inventory_item_base.h"
 #include "game/inventory/inventory_player.h"
@@ -13,9 +15,12 @@ namespace Framework::Inventory {
 
 namespace {
 
+using Corvane::Inventory::ShareItem;
+using Corvane::Inventory::ShareManager;
 using enum ItemNameCategory;
 
 constexpr const char* kTradersPricesPerk = "communicationPerk_TradersPrices";
+constexpr std::string_view kCapShop = "Probability CapShop";
 constexpr int kGrenadePrice = 300;  // in credits
 constexpr int kCreditsPerCoin = 8;
 
@@ -58,24 +63,47 @@ Rate creditRate(const InventoryItemBase& item, int itemNameCategory) {
   }
 }
 
+// The things of the adventurer's running offer.
+std::optional<ShareItem> offered(const ShareManager& shares, uint32_t id) {
+  for (const ShareItem& item : shares.CurrentShareItems()) {
+    if (item.ID == id) return item;
+  }
+  return std::nullopt;
+}
+
+bool isOfferedWeapon(const ShareManager& shares, const InventoryItemBase& item) {
+  const auto kinds = shares.CurrentShareIweapons();
+  return item.IsOf(Weapons) && std::count(kinds.begin(), kinds.end(), static_cast<int>(item.WeaponSubtype));
+}
+
 }  // namespace
 
 float InventoryItemBase::Coins() const {
   return statValue(stats, "Coins");
 }
 
+// Offers 2 to 5 are about certain things, which are for sale whatever their own chance says; 1 and 6 make the cap
+// shop's own goods cheaper. Most count only when the player has done their tasks.
 int InventoryItemBase::CoinsValueCalculation(std::string_view statName) const {
-  if (!(statValue(stats, statName) > 0)) return 0;
+  const ShareManager* shares = ShareManager::Instance;
+  const int offer = shares ? shares->CurrentShare() : 0;
+  const bool isOffered = offer >= 2 && offer <= 5 && offered(*shares, _id);
+  if (!isOffered && !(statValue(stats, statName) > 0)) return 0;
 
   const Rate rate = capRate(*this);
   float price = Coins() * rate.factor;
   if (rate.byWear) price *= DurabilityPercentage();
   price *= static_cast<float>(currentStackSize);
-
   const InventoryPlayer* player = Framework::General::PlayerManager::inventoryPlayer();
-  const IStat* perk = player ? player->stats().Get(ItemManager::database()->stat(kTradersPricesPerk)) : nullptr;
-  if (perk && perk->currentValue() > 0) price -= price * perk->currentValue() / 100;
-  return roundedUp(price);
+  const float perk = player ? player->valueOf(kTradersPricesPerk) : 0;
+  if (perk > 0) price -= price * perk / 100;
+  const int full = roundedUp(price);
+
+  const bool isCheaper = isOffered
+                             ? offer == 4 || offer == 5
+                             : statName == kCapShop && (offer == 1 || (offer == 6 && isOfferedWeapon(*shares, *this)));
+  if (!isCheaper || !shares->CurrentShareTask()) return full;
+  return towardZero(shares->CurrentSharePercent() * static_cast<float>(full) / 100);
 }
 
 int InventoryItemBase::CreditCoins() const {
@@ -95,7 +123,21 @@ int InventoryItemBase::Arena2CreditCoins() const {
 }
 
 float InventoryItemBase::ProbabilityCapShop() const {
-  return statValue(stats, "Probability CapShop");
+  const float own = statValue(stats, kCapShop);
+  const ShareManager* shares = ShareManager::Instance;
+  const int offer = shares ? shares->CurrentShare() : 0;
+  if (!offer) return own;
+
+  // An offer of weapons or medicine leaves only its own things of that kind in the shop.
+  const bool isTaskDone = shares->CurrentShareTask();
+  const bool isAboutWeapons = IsOf(Weapons) && (offer == 4 || (offer == 3 && isTaskDone));
+  const bool isAboutMedicine = own > 0 && IsOf(Heal) && (offer == 5 || (offer == 2 && isTaskDone));
+  if ((isAboutWeapons || isAboutMedicine) && !shares->CurrentShareItems().empty()) {
+    const auto item = offered(*shares, _id);
+    return item ? static_cast<float>(item->weight) : 0;
+  }
+  if (own > 0 && offer == 6 && isOfferedWeapon(*shares, *this)) return static_cast<float>(shares->CurrentShareWeight());
+  return own;
 }
 
 float InventoryItemBase::ProbabilityArenaCreditShop() const {

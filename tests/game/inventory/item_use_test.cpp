@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "game/core/game_manager.h"
+#include "game/core/player_prefs_extend.h"
+#include "game/core/share_manager.h"
 #include "game/inventory/crafting_blueprint.h"
 #include "game/inventory/hp_manager.h"
 #include "game/inventory/inventory_item_utility.h"
@@ -119,6 +121,38 @@ TEST_F(ItemUseTest, PricesFollowTheKindTheStateAndTheStack) {
     item->SetDurability(static_cast<int>(static_cast<float>(item->MaxDurability()) * (1 - one.state)));
     EXPECT_EQ(item->CapCoins(), one.caps) << textOf(one.item);
     EXPECT_EQ(item->CreditCoins(), one.credits) << textOf(one.item);
+  }
+}
+
+TEST_F(ItemUseTest, AdventurersOffersChangeWhatTheShopHasAndItsPrices) {
+  using Corvane::Inventory::ShareManager;
+  struct Case {
+    int offer;
+    int tasks;
+    ItemName item;
+    int caps;
+    float chance;
+  };
+  const Case cases[] = {
+      {1, 3, Weapons_Bat, 15, 5},     {1, 0, Weapons_Bat, 30, 5},  {4, 3, Weapons_Bat, 15, 70},  // half the price of 30
+      {4, 3, Weapons_Mace, 60, 0},    {4, 0, Weapons_Bat, 30, 70}, {5, 3, Heal_Bandages, 9, 0},
+      {6, 3, Weapons_Pistol, 48, 40}, {6, 3, Weapons_Mace, 60, 5},
+  };
+  for (const Case& one : cases) {
+    PlayerPrefsExtend::SetInt("CurrentShare", one.offer);
+    PlayerPrefsExtend::SetInt("CurrentShareDat", GameManager::CurrentDate());
+    Object& object = createObject("Shares");
+    object.setActive(false);
+    auto& shares = object.add<ShareManager>();
+    shares.share.push_back({.ID = one.offer, .duration = 1000, .percent = 50, .weight = 40});
+    if (one.offer < 6) shares.share[0].items = {{static_cast<uint32_t>(Weapons_Bat), 70}};
+    shares.share[0].weapons = {static_cast<int>(WeaponSubtype::Pistol)};
+    object.setActive(true);
+    shares.SetCountQuest(one.tasks);
+    SCOPED_TRACE(std::to_string(one.offer) + " " + textOf(one.item));
+    EXPECT_EQ(make(one.item)->CapCoins(), one.caps);
+    EXPECT_EQ(make(one.item)->ProbabilityCapShop(), one.chance);
+    destroyNow(&object);
   }
 }
 
