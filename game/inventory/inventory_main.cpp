@@ -15,7 +15,9 @@
 #include "game/inventory/player_collections.h"
 #include "game/inventory/ui_window.h"
 #include "game/locations/global_settings_locations.h"
+#include "game/services/server_manager.h"
 #include "game/ui/aspect_ratio.h"
+#include "game/ui/no_internet_connection_popup.h"
 
 REGISTER(Corvane::Inventory::InventoryMain)
 
@@ -108,6 +110,7 @@ void InventoryMain::ChangeScene(Scene*, Scene* objTo) {
   if (name == "MapScene") {
     Object* parked = InventoryManager::instance->collectionObjectsParent;
     if (parked) clearChildren(*parked);
+    if (checkBan && !CheckPlayer()) return;
   }
   SetBackgroundInventory(name);
 }
@@ -117,6 +120,28 @@ void InventoryMain::ShowRadiation() {
   if (!bar || !GameManager::Instance) return;
   InventoryWindow::Instance->sliderRadiation = bar->find<Slider>();
   InventoryWindow::Instance->SetRadiation(GameManager::Instance->radiation(), false);
+}
+
+// Once in a run, at the first look at the map: whoever is banned learns it there. True when the game may go on.
+bool InventoryMain::CheckPlayer() {
+  checkBan = false;
+  if (GameManager::IsInternetAvailable()) {
+    auto* server = Server::ServerManager::Instance.get();
+    if (server)
+      server->GetUserInfo("", [server = Ref(server)](bool success) {
+        if (success && server) server->GetItems("");
+      });
+    return true;
+  }
+  if (!noInternetWnd) {
+    Object* stored = loadTemplate("noInternet_popup");
+    if (!stored) return false;
+    noInternetWnd = &instantiate(*stored, InventoryManager::instance->uiRoot);
+    noInternetWnd->setName("noInternet_popup");
+  }
+  if (auto* popup = noInternetWnd->find<NoInternetConnectionPopup>()) popup->quitApp = true;
+  noInternetWnd->setActive(true);
+  return false;
 }
 
 void InventoryMain::SetBackgroundInventory(const std::string& sceneName) {

@@ -31,7 +31,10 @@ class InventoryMain : public Component {
   Ref<Object> invenoryWnd;
   Ref<Object> characterWnd;
   Ref<Object> skillbarWnd;
+  Ref<Object> noInternetWnd;
   Ref<Object> fly;  // an icon on its way
+
+  bool checkBan = true;
 
   static std::string GetCanvasResourcesPath();
   static float GetRatio2();  // the width of the screen over its height
@@ -48,6 +51,7 @@ class InventoryMain : public Component {
  private:
   void ChangeScene(Scene* objFrom, Scene* objTo);
   void ShowRadiation();
+  bool CheckPlayer();
   Routine Fly(Ref<Object> icon, Vector3 end);
 };
 

@@ -16,6 +16,12 @@ namespace {
 
 PerRun<Ref<TriggerBase>> activeTrigger;
 
+// The survivor's body comes with each scene; what he carries is his all the same.
+Player* playerOf(const Collider& other) {
+  if (auto* own = other.object().findAbove<Player>()) return own;
+  return other.object().tag() == "Player" ? PlayerManager::currentPlayer() : nullptr;
+}
+
 }  // namespace
 
 TriggerBase* TriggerBase::active() {
@@ -99,7 +105,7 @@ bool TriggerRangeHandler::IsPlayerInRange(const Player* player) const {
 }
 
 void TriggerRangeHandler::onAreaEnter(Collider& other) {
-  auto* player = other.object().findAbove<Player>();
+  auto* player = playerOf(other);
   if (!player || IsPlayerInRange(player)) return;
   playersInRange_.emplace_back(player);
   if (trigger_) trigger_->NotifyCameInRange(player);
@@ -107,7 +113,7 @@ void TriggerRangeHandler::onAreaEnter(Collider& other) {
 }
 
 void TriggerRangeHandler::onAreaExit(Collider& other) {
-  auto* player = other.object().findAbove<Player>();
+  auto* player = playerOf(other);
   if (!player || !IsPlayerInRange(player)) return;
   std::erase(playersInRange_, player);
   if (trigger_) trigger_->NotifyWentOutOfRange(player);

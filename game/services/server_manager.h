@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/core/component.h"
@@ -17,6 +18,10 @@ class ServerManager : public Component {
   std::string restoreDat;       // from when it is, as the server has written it
   std::string restoreData;      // the copy
   virtual void Restored() = 0;  // the player has answered the offer
+
+  // Asks about a player, by default this one; a banned one is told so. The answer says whether it worked.
+  virtual void GetUserInfo(const std::string& userID, std::function<void(bool)> answered) = 0;
+  virtual void GetItems(const std::string& userID) = 0;  // that the server has for him
 
   std::string mainQuest;  // where the operators want this player's story to stand; usually empty
 };

@@ -30,6 +30,8 @@ class OneCloud : public SavedGames {
 class Server : public Corvane::Server::ServerManager {
  public:
   void Restored() override { ++answered; }
+  void GetUserInfo(const std::string&, std::function<void(bool)>) override {}
+  void GetItems(const std::string&) override {}
   int answered = 0;
 };
 REGISTER(Server)
