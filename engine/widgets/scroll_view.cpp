@@ -9,6 +9,7 @@ namespace {
 constexpr float kSlowing = 0.06f;       // what is left of the speed after a second
 constexpr float kSpringSeconds = 0.1f;  // to halve the way back from beyond an end
 constexpr float kPullBeyondEnd = 0.4f;  // of the finger's way
+constexpr float kResting = 0.6f;        // of the speed is left after each frame without a push
 constexpr float kWheelStep = 120;
 constexpr float kRest = 0.5f;
 
@@ -106,6 +107,7 @@ void ScrollView::onDrag(PointerEvent& event) {
   moveContent(way);
   const float seconds = time().realDelta();
   if (seconds > 0) speed_ = lerp(speed_, way / seconds, 0.5f);
+  pushed_ = true;
 }
 
 void ScrollView::onDragEnd(PointerEvent&) {
@@ -135,6 +137,8 @@ void ScrollView::glide() {
 void ScrollView::onLateFrame() {
   if (!content) return;
   if (!dragging_) glide();
+  // A finger that rests before it is lifted has stopped the list.
+  if (dragging_ && !std::exchange(pushed_, false)) speed_ *= kResting;
   const Vector2 now = position();
   if (now.x != seen_.x || now.y != seen_.y) {
     seen_ = now;

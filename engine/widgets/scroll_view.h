@@ -46,5 +46,6 @@ class ScrollView : public Component, public PointerListener {
   Vector2 speed_;
   Vector2 seen_{-1, -1};
   bool dragging_ = false;
+  bool pushed_ = false;  // in this frame
   bool showing_ = false;
 };

@@ -178,6 +178,21 @@ TEST_F(ControlTest, AListIsPushedAboutWithoutPressingItsButtons) {
   tap(*entry.find<Button>());
   EXPECT_EQ(taps, 1);
 
+  // A finger that rests before it is lifted leaves the list where it is.
+  const float before = view.position().y;
+  input().moveMouse({100, 50});
+  input().pressMouse(MouseButton::Left);
+  for (int step = 0; step < 5; ++step) {
+    frame();
+    input().moveMouse(input().mousePosition() + Vector2{0, 20});
+  }
+  advance(0.5);
+  const float held = view.position().y;
+  EXPECT_LT(held, before);
+  input().releaseMouse(MouseButton::Left);
+  advance(0.5);
+  EXPECT_NEAR(view.position().y, held, 0.001f);
+
   // Pulled beyond its end it comes back.
   view.setVertical(0);
   drag({100, 50}, {100, 290});
