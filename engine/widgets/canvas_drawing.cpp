@@ -82,7 +82,7 @@ void Canvas::paintEntries(const DrawList& before, bool anew) {
       const Vector2 inSight = entry.place.window.grown(kOverhang).cut(seen.cut(window)).size();
       if (entry.opacity > 0 && inSight.x > 0 && inSight.y > 0) {
         painter.begin(toWindow_ * widget.object().toWorld(), seen, entry.opacity);
-        widget.paint(painter);
+        guarded("paint", &widget, [&] { widget.paint(painter); });
       }
     }
     entry.part = {firstVertex, static_cast<std::uint32_t>(picture_.vertices.size()) - firstVertex, firstIndex,

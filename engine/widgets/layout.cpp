@@ -51,7 +51,8 @@ void arrangeTree(Object& object, Axis axis) {
     const Need need = needOf(object, axis);
     setAlong(needRectangle(object), axis, std::max(need.least, need.wanted));
   }
-  if (auto* layout = object.find<Layout>(); layout && layout->isEnabled()) layout->arrange(axis);
+  if (auto* layout = object.find<Layout>(); layout && layout->isEnabled())
+    guarded("arrange", layout, [&] { layout->arrange(axis); });
   for (Object* child : object.children()) arrangeTree(*child, axis);
 }
 
