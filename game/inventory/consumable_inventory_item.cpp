@@ -62,8 +62,8 @@ bool ConsumableInventoryItem::IsFood() const {
 // Nobody eats on a full stomach; what does two things is still good for the other one.
 bool ConsumableInventoryItem::IsHeroFull() const {
   const GameManager* game = GameManager::Instance;
-  const bool feeds = statValue(stats, "Hunger") != 0;
-  const bool quenches = statValue(stats, "Water") != 0;
+  const bool feeds = statValue(stats, "Hunger") > 0;
+  const bool quenches = statValue(stats, "Water") > 0;
   if (!game || !IsFood() || (!feeds && !quenches)) return false;
   return (!feeds || game->hunger() >= kFull) && (!quenches || game->water() >= kFull);
 }

@@ -1,0 +1,65 @@
+#include <gmock/gmock.h>
+
+#include "tests/game/inventory/bag_test.h"
+
+namespace {
+
+using enum Framework::Inventory::ItemName;
+
+// Food and stimulants, with the survivor's numbers behind them.
+class BoostsTest : public BagTest {
+ protected:
+  bool use(ItemName kind) {
+    Inventory::AddItem(kind);
+    const bool isUsed = Inventory::FindItemInventory(kind)->Use() > 0;
+    frame();
+    return isUsed;
+  }
+  GameManager& game() { return *GameManager::Instance; }
+};
+
+TEST_F(BoostsTest, StrongerStimulantTakesOverAndEndsWhenTheFirstWouldHave) {
+  const auto resistance = [&] {
+    return window->statOfPlayer(window->statDamageResistanceAmplification)->currentValue();
+  };
+  EXPECT_TRUE(use(Heal_TinctureOfEndurance));
+  EXPECT_EQ(resistance(), 20);
+  EXPECT_EQ(game().resistanceDamageIcon, static_cast<int>(Heal_TinctureOfEndurance));
+  const int end = game().resistanceDamageDate;
+  EXPECT_EQ(end, GameManager::CurrentDate() + 600);
+
+  EXPECT_FALSE(use(Heal_TinctureOfEndurance));
+  EXPECT_EQ(Inventory::GetItemCount(Heal_TinctureOfEndurance, false), 1u);
+  EXPECT_TRUE(use(Heal_TinctureOfStrength));  // another kind of boost
+  EXPECT_TRUE(use(Heal_Hyperstimulator));
+  EXPECT_EQ(resistance(), 40);
+  EXPECT_EQ(game().resistanceDamage, 40);
+  EXPECT_EQ(game().resistanceDamageDate, end);
+
+  window->RestartTinctureTimers();
+  advance(601);
+  EXPECT_EQ(resistance(), 0);
+  EXPECT_TRUE(use(Heal_TinctureOfEndurance));
+}
+
+TEST_F(BoostsTest, NobodyEatsOnAFullStomach) {
+  game().SaveHunger(100, true);
+  game().SaveWater(40, true);
+  EXPECT_FALSE(use(Food_Jerky));
+  EXPECT_FALSE(use(Food_SweetPotato));
+  EXPECT_TRUE(use(Food_WaterBottle));
+  EXPECT_TRUE(use(Food_Bananas));  // good for the thirst
+  EXPECT_EQ(game().water(), 74);
+  game().SaveHunger(50, true);
+  EXPECT_TRUE(use(Food_SweetPotato));
+  EXPECT_EQ(game().hunger(), 58);
+}
+
+TEST_F(BoostsTest, WhatRadiatesTakesItsShareOfTheHealth) {
+  game().SaveHunger(50, true);
+  EXPECT_TRUE(use(Food_CrocodileMeat));
+  EXPECT_EQ(game().radiation(), 3);
+  EXPECT_EQ(game().HP(), 97);
+}
+
+}  // namespace
