@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/scenery/camera.h"
 #include "engine/widgets/edge_arrow.h"
+#include "engine/widgets/software_picture.h"
 #include "engine/widgets/translation.h"
 #include "engine/widgets/widget_group.h"
 #include "tests/engine/widgets/widget_test.h"
@@ -69,6 +70,21 @@ TEST_F(CanvasTest, DrawsWhatIsInSightInOneGo) {
   EXPECT_EQ(drawn().high.x, 175);
   image.rectangle().setWidth(400);
   EXPECT_EQ(drawn().high.x, 200);
+}
+
+TEST_F(CanvasTest, LooksTheSameAfterTheAtlasHadToBeginAnew) {
+  put(plainButton(sheet(), "Button", "Repair"), {100, 100}, {300, 80});
+  put(plainImage(sheet(), "Icon", "Food_Bananas"), {500, 100}, {100, 100});
+  frame();
+  const auto look = [] { return drawInSoftware(drawWidgets(), 1000, 800, {}).bytes; };
+  const auto before = look();
+  const unsigned generation = atlas().generation();
+  for (Atlas::Key key = 1; atlas().generation() == generation; ++key) atlas().add(key, Pixels(500, 500));
+  const auto after = look();
+  int difference = 0;
+  for (std::size_t place = 0; place < after.size(); ++place)
+    difference = std::max(difference, std::abs(after[place] - before[place]));
+  EXPECT_LE(difference, 1);  // rounding
 }
 
 TEST_F(CanvasTest, ACanvasInTheWorldStandsInFrontOfTheCamera) {
