@@ -63,8 +63,9 @@ ICharacterStats* AreaStatAffector::characterOf(const Collider& collider) {
   for (Object* object = &collider.object(); object; object = object->parent()) {
     for (Component* component : object->components()) {
       if (auto* character = dynamic_cast<ICharacterStats*>(component)) return character;
-      if (dynamic_cast<PlayerMainCharacterController*>(component)) return PlayerManager::inventoryPlayer();
     }
+    // The survivor's body comes with each scene; his stats stay.
+    if (object->tag() == "Player") return PlayerManager::inventoryPlayer();
   }
   return nullptr;
 }

@@ -105,6 +105,14 @@ void ObjectSaverLoader::Load() {
     saveName_ = kCollection + collection->collectionName;
     LoadCollection();
   }
+  // A chest that belongs to its place, and was not built there, has its name from the beginning.
+  if (!collection && saveName_.empty()) {
+    FindHolders();
+    if (container && !container->uniqueName().empty()) {
+      saveName_ = kContainer + container->uniqueName();
+      LoadContainer();
+    }
+  }
   if (saveName() == kInventoryKey) {
     InventoryManager::wasInventoryLoaded = true;
     if (GameManager::DoRestartHeroAfterDeath()) LoadUniqueQuestItemAfterDeath();

@@ -108,6 +108,26 @@ TEST_F(SavedItemsTest, BoxAtHomeIsReadAndRobbedWithoutBeingThere) {
   EXPECT_EQ(again.uniqueName(), "Box 17");
 }
 
+TEST_F(SavedItemsTest, ChestOfAPlaceIsNotFilledAgain) {
+  const auto arrive = [&]() -> BoxTrigger& {
+    content("templates/Cache.json",
+            R"({ "BoxTrigger": { "uniqueName": "cache", "contents": [ { "item": "Food_Bananas", "amount": 3 } ] },
+                                         "ObjectSaverLoader": {} })");
+    BoxTrigger& chest = *place<BoxTrigger>("Cache");
+    frame();
+    return chest;
+  };
+  BoxTrigger& chest = arrive();
+  EXPECT_TRUE(chest.ExistItem(static_cast<uint32_t>(Food_Bananas)));
+  chest.DestroyItems();
+  chest.AddItem(static_cast<uint32_t>(Resources_Wood), 2, 0);
+  chest.ChangedBoxCollection();
+  playAgain();
+  const BoxTrigger& again = arrive();
+  EXPECT_FALSE(again.ExistItem(static_cast<uint32_t>(Food_Bananas)));
+  EXPECT_TRUE(again.ExistItem(static_cast<uint32_t>(Resources_Wood)));
+}
+
 TEST_F(SavedItemsTest, EveryBuiltBoxHasAKeyOfItsOwn) {
   std::set<std::string> names;
   for (int built = 0; built < 300; ++built) {
