@@ -1,7 +1,7 @@
 #include "engine/widgets/plain_window.h"
 
 #include "engine/widgets/widget_group.h"
-#include "tests/engine/widgets/sample_window.h"
+#include "game/ui/sample_window.h"
 #include "tests/engine/widgets/widget_test.h"
 
 namespace {
@@ -22,8 +22,9 @@ class SampleTour : public WidgetTest, public testing::WithParamInterface<Shape> 
   SampleTour() {
     setWindowSize(GetParam().size);
     canvas->setReferenceSize({1920, 1080});
-    if (GetParam().laidOut) content("templates/windows/SampleWindow.json", kSampleLayout);
-    window = &makeWindow<SampleWindow>(sheet());
+    Object& shown = GetParam().laidOut ? instantiate(*loadTemplate("samples/SampleWindow"), &sheet())
+                                       : makeWindow("SampleWindow", sheet());
+    window = shown.findBelow<SampleWindow>();
     frame();
     frame();
   }

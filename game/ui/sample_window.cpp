@@ -1,4 +1,4 @@
-#include "tests/engine/widgets/sample_window.h"
+#include "game/ui/sample_window.h"
 
 #include "engine/widgets/plain_widgets.h"
 
