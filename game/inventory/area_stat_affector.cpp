@@ -47,7 +47,7 @@ void AreaStatAffector::onStart() {
 // Each perk lengthens the interval by its percentage of what content says.
 void AreaStatAffector::fitInterval() {
   const InventoryPlayer* player = PlayerManager::inventoryPlayer();
-  if (!player) return;
+  if (!player || !onStayChangeIntervalBase) return;
   float percent = furniture_ + std::max(player->valueOf(kPerks[0]), 0.0f);
   if (stat->statName == "Water") percent += std::max(player->valueOf(kPerks[1]), 0.0f);
   if (scenes().active().name() == "Home") percent += std::max(player->valueOf(kPerks[2]), 0.0f);
@@ -55,7 +55,7 @@ void AreaStatAffector::fitInterval() {
 }
 
 void AreaStatAffector::SetHungerStayReduction(float additionalPercentage) {
-  furniture_ = additionalPercentage;
+  furniture_ = additionalPercentage * 100;
   fitInterval();
 }
 
@@ -67,7 +67,8 @@ ICharacterStats* AreaStatAffector::characterOf(const Collider& collider) {
     // The survivor's body comes with each scene; his stats stay.
     if (object->tag() == "Player") return PlayerManager::inventoryPlayer();
   }
-  return nullptr;
+  // The survivor's body comes with each scene; his values stay.
+  return collider.object().tag() == "Player" ? PlayerManager::inventoryPlayer() : nullptr;
 }
 
 void AreaStatAffector::ChangeStat(IStat& statToChange, const Vector3& place, float amount) {

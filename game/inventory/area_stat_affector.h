@@ -32,7 +32,7 @@ class AreaStatAffector : public Component {
   Vector3 _particleOffset;
 
   void SetOnStayChangeInterval(float seconds) { onStayChangeInterval = seconds; }
-  void SetHungerStayReduction(float additionalPercentage);  // by what stands at home
+  void SetHungerStayReduction(float additionalPercentage);  // by what stands at home: 0.05 is 5 percent
 
   virtual void ChangeStat(IStat& statToChange, const Vector3& place, float amount);
 
@@ -50,8 +50,8 @@ class AreaStatAffector : public Component {
   Routine _OnStay(ICharacterStats* character, Ref<Collider> collider);
   void fitInterval();
 
-  float onStayChangeIntervalBase = 1;
-  float furniture_ = 0;  // percent
+  float onStayChangeIntervalBase = 0;  // not known before it is created
+  float furniture_ = 0;                // percent
   Ref<Collider> inside_;
   RoutineHandle staying_;
 };
