@@ -271,7 +271,14 @@ bool ItemCollectionSlot::TakeMaterials(const Drag& drag, PointerEvent& event) {
   if (drag.endItem && (drag.endItem->ID() != id || drag.endItem->currentStackSize >= drag.endItem->maxStackSize))
     return false;
   const uint32_t before = drag.from().GetItemCount(id);
-  FrameworkEndDrag(event);
+  // They never change places: what came here in exchange would be gone with the window.
+  if (!drag.endItem) {
+    FrameworkEndDrag(event);
+  } else if (drag.from().CanMergeSlots(drag.start(), &drag.to(), drag.end())) {
+    drag.from().MergeSlots(drag.start(), &drag.to(), drag.end());
+  } else {
+    MergeAddSlots(&drag.from(), drag.start(), &drag.to(), drag.end(), true, true);
+  }
   const uint32_t moved = before - std::min(before, drag.from().GetItemCount(id));
   if (moved && scenes().active().name() == "Home") takeFromHome(id, moved);
   return false;

@@ -155,6 +155,33 @@ TEST_F(ItemSlotTest, WhatIsThrownAwayHasBeenAskedFor) {
   EXPECT_FALSE(bag->itemAt(0));
 }
 
+TEST_F(ItemSlotTest, FingersDoTheSame) {
+  input().setTouchScreen(true);
+  Item& shirt = give(ItemName::Clothes_TShirt);
+  const Vector2 from = placeOf("Inventory 1"), to = placeOf("UI_Item_Body");
+  input().beginTouch(0, from);
+  advance(0.7);
+  input().endTouch(0);
+  advance(0.1);
+  EXPECT_TRUE(InfoBox::Instance->window().isVisible());
+  EXPECT_EQ(bag->itemAt(0), &shirt);
+  input().beginTouch(0, {5, 5});
+  frame();
+  input().endTouch(0);
+  advance(0.1);
+  EXPECT_FALSE(InfoBox::Instance->window().isVisible());
+
+  input().beginTouch(0, from);
+  frame();
+  for (const float part : {0.3f, 0.7f, 1.0f}) {
+    input().moveTouch(0, lerp(from, to, part));
+    frame();
+  }
+  input().endTouch(0);
+  advance(0.1);
+  EXPECT_EQ(worn(Framework::Inventory::EquipmentName::Body), &shirt);
+}
+
 // Fuel may fill up a stack, but one piece always stays where it is.
 TEST_F(ItemSlotTest, AStackFillsUpAnotherByWhatFits) {
   Item& wood = give(ItemName::Resources_Wood, 1);
