@@ -146,11 +146,25 @@ class LedgerTest : public ItemCollectionTest {
                                         Weapons_Pistol, Clothes_Hoodie,  Clothes_GasMask, Clothes_RegularBackpack,
                                         Clothes_Jeans,  Resources_Nails, Weapons_IronAx,  Clothes_MilitaryBackpack};
 
-  LedgerTest() : chest(makeBox("Chest", 25)) {}
+  LedgerTest() { setUpChests(); }
+
+  // They keep their contents too.
+  void setUpChests() {
+    chest = &makeBox("Chest", 25);
+    crate = &makeBox("Crate", 4);
+    for (const auto& collection : {chest, crate}) collection->object().add<Corvane::Inventory::ObjectSaverLoader>();
+    frame();
+  }
+
+  void sleepOverIt() {
+    playAgain();
+    setUpChests();
+    for (int more = 0; more < 3; ++more) frame();
+  }
 
   ItemName anyKind() { return kKinds[random_.whole(0, std::size(kKinds) - 1)]; }
   ItemCollectionBase& anyCollection() {
-    ItemCollectionBase* all[] = {bag, bag, pockets, character, &box, &chest};
+    ItemCollectionBase* all[] = {bag, bag, pockets, character, crate, chest};
     return *all[random_.whole(0, std::size(all) - 1)];
   }
   uint32_t anySlot(const ItemCollectionBase& collection) {
@@ -192,7 +206,7 @@ class LedgerTest : public ItemCollectionTest {
     const ItemName kind = anyKind();
     const auto amount = static_cast<uint32_t>(random_.whole(1, 40));
     ledger_[kind] -= random_.happens(0.5f) ? Inventory::RemoveItem(kind, amount, false)
-                                           : chest.RemoveItem(static_cast<uint32_t>(kind), amount);
+                                           : chest->RemoveItem(static_cast<uint32_t>(kind), amount);
   }
 
   void wear(ItemCollectionBase& collection) {
@@ -244,7 +258,7 @@ class LedgerTest : public ItemCollectionTest {
         from.SwapOrMerge2(slot, &to, anySlot(to));
         return;
       default:
-        if (&from == &chest) chest.Resize(static_cast<uint32_t>(random_.whole(5, 40)));
+        if (&from == chest.get()) chest->Resize(static_cast<uint32_t>(random_.whole(5, 40)));
     }
   }
 
@@ -253,7 +267,7 @@ class LedgerTest : public ItemCollectionTest {
     std::set<const Item*> seen;
     float armour = 0;
     for (ItemCollectionBase* collection :
-         std::initializer_list<ItemCollectionBase*>{bag, pockets, character, &box, &chest}) {
+         std::initializer_list<ItemCollectionBase*>{bag, pockets, character, crate, chest}) {
       for (uint32_t slot = 0; slot < collection->collectionSize(); ++slot) {
         const Item* item = collection->itemAt(slot);
         if (!item) continue;
@@ -273,7 +287,8 @@ class LedgerTest : public ItemCollectionTest {
     ASSERT_EQ(objects, seen.size()) << "items that lie nowhere";
   }
 
-  ItemCollectionBase& chest;
+  Ref<ItemCollectionBase> chest;
+  Ref<ItemCollectionBase> crate;
   Random random_{7};
   std::string done_;
   std::map<ItemName, uint32_t> ledger_;
@@ -283,6 +298,7 @@ TEST_F(LedgerTest, NothingAppearsOrVanishesWithoutAReason) {
   for (int step = 0; step < 30000; ++step) {
     act();
     frame();
+    if (step % 5000 == 4999) sleepOverIt();
     check();
     if (HasFatalFailure()) FAIL() << "after step " << step << ": " << done_;
   }
