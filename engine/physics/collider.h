@@ -65,13 +65,13 @@ class SphereCollider : public Collider {
 };
 
 // Stands upright on its object unless told otherwise; the height includes both round ends.
-ENUM(Axis, X, Y, Z)
+ENUM(CapsuleAxis, X, Y, Z)
 
 class CapsuleCollider : public Collider {
  public:
   float radius = 0.5f;
   float height = 2;
-  Axis axis = Axis::Y;
+  CapsuleAxis axis = CapsuleAxis::Y;
 
   PlacedShape placed() const override;
 
