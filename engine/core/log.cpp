@@ -6,16 +6,22 @@
 
 namespace {
 
+constexpr std::size_t kLinesKept = 40;
+
 PerRun<bool> enabled(true);
 bool listening = false;
 LogListener listener;
+std::vector<std::string> lastLines;
 
 }  // namespace
 
 void writeLog(LogLevel level, std::string_view line) {
   if (!enabled && level != LogLevel::Error) return;
   constexpr const char* kPrefixes[] = {"", "warning: ", "error: "};
-  fmt::print(stderr, "{}{}\n", kPrefixes[static_cast<int>(level)], line);
+  const std::string written = fmt::format("{}{}", kPrefixes[static_cast<int>(level)], line);
+  fmt::print(stderr, "{}\n", written);
+  if (lastLines.size() == kLinesKept) lastLines.erase(lastLines.begin());
+  lastLines.push_back(written);
 
   if (!listener || listening) return;
   listening = true;
@@ -33,4 +39,8 @@ bool logEnabled() {
 
 void setLogListener(LogListener value) {
   listener = std::move(value);
+}
+
+const std::vector<std::string>& lastLogLines() {
+  return lastLines;
 }
