@@ -1,5 +1,6 @@
 #include "game/core/my_disk_utils.h"
 
+#include "engine/platform/device.h"
 #include "engine/storage/files.h"
 
 REGISTER(MyDiskUtils)
@@ -10,5 +11,5 @@ int64_t MyDiskUtils::GetFreeSpace() {
 }
 
 int32_t MyDiskUtils::getAndroidSDKInt() {
-  return 0;
+  return device().systemVersion;
 }

@@ -10,7 +10,7 @@ class MyDiskUtils : public Component {
   static constexpr int64_t MEGA_BYTE = 1048576;
 
   static int64_t GetFreeSpace();      // bytes
-  static int32_t getAndroidSDKInt();  // 0 on a system that has no such level
+  static int32_t getAndroidSDKInt();  // 0 on a system without such levels
 };
 
 // The button that would load a saved game from a file. That is not offered, so it does nothing.
