@@ -20,6 +20,9 @@ class Camera : public Component {
   int order = 0;    // lower ones draw first
   bool clearsColour = true;
   Ref<Texture> target;  // none: the window
+  // Surfaces whose shader has that tag take this shader instead. The game's own shaders have no tags: it is only kept.
+  std::string replacedTag;
+  std::string replacementShader;
 
   Vector2 targetSize() const;  // in pixels
 

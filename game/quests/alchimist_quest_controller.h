@@ -2,11 +2,24 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/quest_scenes/type_character.h"
 
-// The supplies that the alchemist and the medic ask for.
+ENUM(SupplyQuestState, None, Active, InActive, TimeToStart)
+
+// What is saved of the alchemist's and the medic's wishes.
+struct Alchimist_SavedData {
+  SupplyQuestState medicSupplyQuestState = SupplyQuestState::None;
+};
+
+// The supplies that the alchemist and the medic ask for. The window in which they are exchanged lies on its object.
 class AlchimistQuestController : public Component {
  public:
   static inline PerRun<Ref<AlchimistQuestController>> Instance;
+  static inline PerRun<TypeCharacter> character = PerRun<TypeCharacter>(TypeCharacter::Alchemist);  // whom it serves
 
   virtual void UpdateData() = 0;
+  virtual ::SupplyQuestState SupplyQuestState() const = 0;
+  virtual void Alerts(TypeCharacter ch) = 0;  // what he says to somebody who comes near
+
+  Alchimist_SavedData saved;
 };

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/component.h"
+#include "engine/core/per_run.h"
+#include "game/characters/base_character_controller.h"
+
+// What a playable scene knows of itself. There is none outside of them.
+class LocationSettings : public Component {
+ public:
+  static inline PerRun<Ref<LocationSettings>> Instance;
+
+  std::vector<Ref<BaseCharacterController>> EnemyBaseControllers;  // those who live here
+};
