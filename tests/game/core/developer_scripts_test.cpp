@@ -2,10 +2,12 @@
 
 #include "engine/core/log.h"
 #include "engine/widgets/label.h"
+#include "game/characters/enemy_character_controller.h"
 #include "game/core/log_viewer.h"
 #include "game/core/model_loot_swaper.h"
 #include "game/core/uniqename_generate_in_edit_mode.h"
 #include "game/inventory/box_trigger.h"
+#include "game/inventory/inventory_manager.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/quest_settings.h"
 #include "quest_runtime/windows/alert_window.h"
@@ -15,7 +17,39 @@ namespace {
 
 using Framework::Inventory::BoxTrigger;
 
+class Brute : public EnemyCharacterController {
+ public:
+  void TakeDamage(int damage, DamageType, bool, bool, float) override { health -= damage; }
+  int health = 1000;
+};
+REGISTER(Brute)
+
 using DeveloperScripts = WidgetTest;
+
+TEST_F(DeveloperScripts, OneSwitchKillsOnce) {
+  auto& brute = createObject("Brute").add<Brute>();
+  auto& death = brute.object().add<Kill>();
+  frame();
+  EXPECT_EQ(brute.health, 1000);
+  death.kill = true;
+  advance(0.1);
+  EXPECT_EQ(brute.health, 0);
+}
+
+TEST_F(DeveloperScripts, ASpawnedChestHasFreshLoot) {
+  createObject("InventoryManager").add<Framework::Inventory::InventoryManager>();
+  content("loot/Wood.json", R"({ "class": "LootGeneratorSettings",
+    "LootGroups": [{ "LootGroupCells": [{ "CellsCount": 1 }] }],
+    "LootItems": [{ "DatabaseItem": "Resources_Bamboo", "StackSizeMin": 3, "StackSizeMax": 3 }] })");
+  content("templates/Crate.json", R"({ "BoxTrigger": {},
+    "InventoryItemPercentageLootGenerator": { "GeneratorSettings": "loot/Wood" } })");
+  auto& spawner = createObject("Spawner").add<TestSpawnPrefab>();
+  spawner.original = loadTemplate("Crate");
+  spawner.Spawn();
+  const auto* crate = spawner.object().findBelow<BoxTrigger>();
+  ASSERT_TRUE(crate);
+  EXPECT_EQ(crate->items().size(), 1u);
+}
 
 TEST_F(DeveloperScripts, EveryChestGetsANameOfItsOwn) {
   auto& names = createObject("Names").add<UniqenameGenerateInEditMode>();
