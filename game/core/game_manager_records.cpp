@@ -8,6 +8,7 @@
 #include "game/core/settings_extension.h"
 #include "game/core/stored_record.h"
 #include "game/core/utility_date_time.h"
+#include "game/crafting/crafting_window_standard.h"
 #include "game/inventory/crafting_blueprint.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/npcs/shop_generator.h"
@@ -113,6 +114,23 @@ void GameManager::AddSpecialBlueprint(int id) {
   if (WasLearnedFoundingBlueprint(id)) return;
   foundingBlueprints.push_back(id);
   SettingsExtension::SetIntArray(kFoundBlueprintsKey, foundingBlueprints);
+  const auto& bench = Corvane::Inventory::CraftingWindowStandard::Instance;
+  if (bench) bench->regenerateBlueprints = true;
+}
+
+int GameManager::GetCountBlueprintsNotLearning(int catID) const {
+  const auto& bench = Corvane::Inventory::CraftingWindowStandard::Instance;
+  if (!bench) return 0;
+  const auto canBeLearned = [&](const Framework::Inventory::CraftingBlueprint* blueprint) {
+    return blueprint->playerLearnedBlueprint && blueprint->accessLevel <= LVL() && blueprint->accessPoints >= 1 &&
+           !blueprintPoints.contains(std::to_string(blueprint->_ID)) &&
+           (!blueprint->isFinding || WasLearnedFoundingBlueprint(blueprint->_ID));
+  };
+  std::ptrdiff_t count = 0;
+  for (const auto& category : bench->craftingCategories) {
+    if (catID == -1 || category->ID == catID) count += std::ranges::count_if(category->blueprints, canBeLearned);
+  }
+  return static_cast<int>(count);
 }
 
 int GameManager::GetTrader(std::string_view name) {

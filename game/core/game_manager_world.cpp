@@ -5,11 +5,14 @@
 #include "engine/platform/window.h"
 #include "engine/storage/stored_settings.h"
 #include "engine/web/web.h"
+#include "game/building/building_model.h"
 #include "game/core/game_manager.h"
 #include "game/core/player_prefs_extend.h"
 #include "game/core/settings_extension.h"
 #include "game/core/stored_record.h"
 #include "game/core/utility_date_time.h"
+#include "game/inventory/crafting_blueprint.h"
+#include "game/inventory/object_saver_loader.h"
 #include "game/ui/aspect_ratio.h"
 #include "game/world/interaction_type_icons.h"
 
@@ -91,4 +94,17 @@ void GameManager::loadInteractionIcons() {
                       {InteractionTypeIcons::Wrench_Craft, "icon_craft"},
                       {InteractionTypeIcons::Fire_SetFire, "icon-fire"},
                       {InteractionTypeIcons::Search, "icon-search"}};
+}
+
+std::vector<Corvane::Inventory::ItemsLooting> GameManager::ItemsBuilding() const {
+  std::vector<Corvane::Inventory::ItemsLooting> stored;
+  if (!BuildingDataModel) return stored;
+  for (const BuildingItem& furniture : BuildingDataModel->GetBuiltFurniture()) {
+    const bool isBox = furniture.BuildingInventoryItem && furniture.BuildingInventoryItem->isBox;
+    for (auto& item : Corvane::Inventory::ObjectSaverLoader::GetSaved(furniture.uniqueName, isBox)) {
+      item.nameCointainer = furniture.uniqueName;
+      stored.push_back(std::move(item));
+    }
+  }
+  return stored;
 }

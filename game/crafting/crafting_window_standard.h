@@ -5,6 +5,9 @@
 
 class Button;
 class Translation;
+namespace Framework::Inventory {
+class CraftingCategory;
+}
 
 namespace Corvane::Inventory {
 
@@ -13,6 +16,8 @@ class CraftingWindowStandard : public Component {
  public:
   static inline PerRun<Ref<CraftingWindowStandard>> Instance;
 
+  std::vector<Ref<Framework::Inventory::CraftingCategory>> craftingCategories;
+  bool regenerateBlueprints = false;  // its list of recipes has grown
   Ref<Button> disassembleButton;
   Ref<Translation> craftToFurnitureText;
   Ref<Object> craftToFurniture;  // tells where the things have gone

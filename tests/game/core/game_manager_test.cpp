@@ -5,6 +5,8 @@
 #include "engine/core/calendar.h"
 #include "game/core/event_manager.h"
 #include "game/core/player_prefs_extend.h"
+#include "game/crafting/crafting_window_standard.h"
+#include "game/inventory/crafting_blueprint.h"
 #include "game/inventory/stat.h"
 #include "game/inventory/stat_definition.h"
 #include "game/liveops/daily_reward_controller.h"
@@ -17,6 +19,9 @@
 namespace {
 
 using Corvane::Inventory::CapShopItem;
+
+class Bench : public Corvane::Inventory::CraftingWindowStandard {};
+REGISTER(Bench)
 
 class GameManagerTest : public GameTest {
  protected:
@@ -165,6 +170,30 @@ TEST_F(GameManagerTest, TraderComesForHalfADayEachDay) {
     EXPECT_EQ(game().GetTrader("Trader"), answer) << seconds;
   }
   EXPECT_EQ(game().GetTrader("Vendor"), 0);
+}
+
+TEST_F(GameManagerTest, CountsTheRecipesThatCouldBeLearned) {
+  using namespace Framework::Inventory;
+  EXPECT_EQ(game().GetCountBlueprintsNotLearning(-1), 0);
+  auto& bench = createObject("Bench").add<Bench>();
+  Bench::Instance = &bench;
+  CraftingCategory clothes;
+  clothes.ID = 4;
+  bench.craftingCategories = {&clothes};
+  CraftingBlueprint easy, hard, free, secret;
+  easy._ID = 1, easy.accessPoints = 2;
+  hard._ID = 2, hard.accessPoints = 2, hard.accessLevel = 9;
+  free._ID = 3;
+  secret._ID = 4, secret.accessPoints = 1, secret.isFinding = true;
+  clothes.blueprints = {&easy, &hard, &free, &secret};
+
+  EXPECT_EQ(game().GetCountBlueprintsNotLearning(-1), 1);
+  EXPECT_EQ(game().GetCountBlueprintsNotLearning(5), 0);
+  game().AddSpecialBlueprint(4);
+  EXPECT_TRUE(bench.regenerateBlueprints);
+  EXPECT_EQ(game().GetCountBlueprintsNotLearning(4), 2);
+  game().AddBlueprintPoints(1, 2);
+  EXPECT_EQ(game().GetCountBlueprintsNotLearning(4), 1);
 }
 
 TEST_F(GameManagerTest, RadioRemembersWhatIsOnTheAir) {
