@@ -46,9 +46,10 @@ void ConfirmationDialog::ShowDialog(ItemCollectionBase& caller, const std::strin
   write(title, formatText(titleText, {item.nameLocalize(), item.description()}));
   write(description, formatText(text, {item.nameLocalize(), item.description()}));
   if (icon) icon->setSprite(item.icon());
-  UIWindow* callers = Framework::General::UI::windowOf(caller);
-  if (callers && caller_ != &caller) callers->OnHide.add(this, &ConfirmationDialog::No);
-  caller_ = &caller;
+  if (UIWindow* callers = Framework::General::UI::windowOf(caller)) {
+    callers->OnHide.remove(this, &ConfirmationDialog::No);
+    callers->OnHide.add(this, &ConfirmationDialog::No);
+  }
   window().Show();
 }
 

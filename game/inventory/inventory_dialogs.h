@@ -46,7 +46,6 @@ class ConfirmationDialog : public Component {
   void Answer(Callback& chosen);
 
   Callback yes_, no_;
-  Ref<ItemCollectionBase> caller_;
 };
 
 // Asks how many.
