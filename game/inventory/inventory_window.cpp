@@ -123,7 +123,7 @@ void InventoryWindow::TakeOverNumbers() {
   SetRadiation(game->radiation(), false);
   SetHunger(game->hunger(), true);
   SetWater(game->water(), true);
-  SetBoosterStats();
+  RestartTinctureTimers();  // some may have ended while the game was closed
   EventManager::TriggerEvent("ChangeCountBlueprintsNotLearning");
 }
 

@@ -76,9 +76,8 @@ void InventoryWindow::BoosterChanged(const Booster& booster, const IStat& stat) 
   (game->*booster.saveValue)(stat.currentValue());
   SetStat(this->*booster.duration, 0, false);
   (game->*booster.saveEnd)(GameManager::CurrentDate() + static_cast<int>(this->*booster.left));
-  if (!BoosterMenu::Instance) return;
-  ((*BoosterMenu::Instance).*booster.showEntry)();
   this->*booster.runs = true;
+  if (BoosterMenu::Instance) ((*BoosterMenu::Instance).*booster.showEntry)();
 }
 
 void InventoryWindow::TinctureTimers() {

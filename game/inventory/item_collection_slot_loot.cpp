@@ -41,9 +41,10 @@ void ItemCollectionSlotLoot::PickupItem() {
   PickUpFrom(*this);
 }
 
-void ItemCollectionSlotLoot::onRelease(PointerEvent&) {
+void ItemCollectionSlotLoot::onRelease(PointerEvent& event) {
+  const bool isTap = pointerDownOnUIElement && !event.dragging && screenSpaceRect().contains(event.position);
   pointerDownOnUIElement = nullptr;
-  PickupItem();
+  if (isTap) PickupItem();
 }
 
 void ItemCollectionSlotLoot::Repaint() {

@@ -238,7 +238,7 @@ void ItemCollectionSlot::ChooseUse() {
   if (isOpen<StoneHeadUI>()) {
     if (liesIn(*item(), kBag)) GiveToStoneHead();
   } else if (isCharacterOpen()) {
-    if (TellIfBroken()) return;
+    if (liesIn(*item(), kBag) && TellIfBroken()) return;
     item()->Use();
   } else if (isOpen<BoxUI>()) {
     if (TellIfBroken()) return;

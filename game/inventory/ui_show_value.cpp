@@ -24,10 +24,11 @@ void enable(Component* part, bool on) {
 }  // namespace
 
 void UIShowValue::Repaint(float current, float max) {
+  const float part = max != 0 ? current / max : 0;
   if (textField) {
     const bool cleared = clearTextWhenZero && current < kAsGoodAsZero;
     const auto number = [&](float value) { return FormatValue(rounded(value, roundToDecimals)); };
-    textField->setText(cleared ? "" : formatText(textFormat, {number(current), number(max), number(current / max)}));
+    textField->setText(cleared ? "" : formatText(textFormat, {number(current), number(max), number(part)}));
     enable(textField, !cleared);
   }
   if (slider) {
@@ -36,7 +37,6 @@ void UIShowValue::Repaint(float current, float max) {
     slider->setValue(current);
   }
   if (imageFill) {
-    const float part = current / max;
     enable(imageFill, part > kLeastFill);
     imageFill->setFill(part);
   }

@@ -77,9 +77,9 @@ UIWindowPage* UIWindow::defaultPage() const {
 }
 
 void UIWindow::Show(float waitTime) {
+  waiting_.stop();
   if (waitTime <= 0) return DoShow(true);
   if (UIWindowPage* page = defaultPage()) page->DoShow(true);
-  waiting_.stop();
   waiting_ = start(ShowLater(waitTime));
 }
 
@@ -89,8 +89,8 @@ Routine UIWindow::ShowLater(float waitTime) {
 }
 
 void UIWindow::Hide(float waitTime) {
-  if (waitTime <= 0) return DoHide();
   waiting_.stop();
+  if (waitTime <= 0) return DoHide();
   waiting_ = start(HideLater(waitTime));
 }
 
