@@ -141,11 +141,12 @@ void InventoryItemBase::SetLastUsageTime(float time) {
   }
 }
 
-// The clock begins anew with each scene, so a last use may seem to lie in the future: it is long over.
+// By the clock of the whole run: that of a scene would show an old use as a new one, some time after the next scene
+// began.
 bool InventoryItemBase::isInCooldown(float seconds) const {
-  const float now = time().sinceSceneLoad();
+  const float now = static_cast<float>(time().now());
   const float last = lastUsageTime();
-  return last > 0 && last <= now && now - last < seconds;
+  return last > 0 && now - last < seconds;
 }
 
 float InventoryItemBase::cooldownFactor() const {
@@ -153,7 +154,7 @@ float InventoryItemBase::cooldownFactor() const {
 }
 
 float InventoryItemBase::cooldownFactor2() const {
-  return time().sinceSceneLoad() - lastUsageTime();
+  return static_cast<float>(time().now()) - lastUsageTime();
 }
 
 std::vector<ItemUsability> InventoryItemBase::GetUsabilities() {
@@ -205,7 +206,7 @@ int InventoryItemBase::Use() {
 }
 
 void InventoryItemBase::NotifyItemUsed(uint32_t amount, bool alsoNotifyCollection) {
-  SetLastUsageTime(time().sinceSceneLoad());
+  SetLastUsageTime(static_cast<float>(time().now()));
   if (itemCollection && alsoNotifyCollection) itemCollection->NotifyItemUsed(this, _id, index, amount);
 }
 

@@ -35,7 +35,7 @@ int ItemPouchInventoryItem::Use() {
         {names, "", localisation().textOr("Inventory/IsFull_Inventories", "Inventory")});
     return kRefused;
   }
-  SetLastUsageTime(time().sinceSceneLoad());
+  SetLastUsageTime(static_cast<float>(time().now()));
   if (collection) collection->OnUsedItem(this, ID(), slot, 1);
   InventoryManager::PlaySound(sound);
   return 1;

@@ -78,6 +78,19 @@ TEST_F(ItemSlotTest, TheFirstTapChoosesAndTheNextOneUses) {
   EXPECT_EQ(bag->itemAt(0)->currentStackSize, 1u);
 }
 
+TEST_F(ItemSlotTest, ACooldownEndsAndDoesNotComeBackInTheNextScene) {
+  const Item& bandages = give(ItemName::Heal_Bandages, 3);
+  tap("Inventory 1");
+  const float used = time().sinceSceneLoad();
+  tap("Inventory 1");
+  ASSERT_EQ(bandages.currentStackSize, 2u);
+  EXPECT_TRUE(bandages.isInCooldown2());
+  content("scenes/Next.json", "[]");
+  scenes().load("Next");
+  advance(used + 0.6);
+  EXPECT_FALSE(bandages.isInCooldown2());
+}
+
 TEST_F(ItemSlotTest, APressTellsAboutTheItemAndNeitherUsesNorCoversIt) {
   give(ItemName::Heal_Bandages, 3);
   const Vector2 place = placeOf("Inventory 1");
