@@ -2,6 +2,8 @@
 
 #include "engine/content/content.h"
 #include "engine/core/scene.h"
+#include "engine/widgets/image.h"
+#include "engine/widgets/label.h"
 #include "game/core/game_manager.h"
 #include "game/inventory/inventory_window.h"
 #include "game/inventory/player_collections.h"
@@ -69,4 +71,12 @@ void GameManager::OpenStore(const std::string& sourse, std::string_view section)
   }
   const int category = section == "coins" ? 4 : section == "medicine" ? 5 : 0;
   if (Store::Instance) Store::Instance->OpenShop(sourse, category);
+}
+
+void GameManager::UpdateCounter(int number, Label* counter) {
+  if (!counter) return;
+  const bool isShown = number > 0;
+  counter->setText(isShown ? toText(number) : "");
+  const Object* badge = counter->object().parent();
+  if (auto* image = badge ? badge->find<Image>() : nullptr) image->setAlpha(isShown ? 1 : 0);
 }

@@ -3,6 +3,7 @@
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
 #include "game/core/not_built.h"
+#include "game/quests/quest_option.h"
 
 enum class SceneName : int;
 
@@ -25,4 +26,7 @@ class QuestsController : public Component {
     notBuilt("QuestsController::IsQuestsUIActive");
     return false;
   }
+
+  std::vector<QuestStartOption> mainQuestsList;  // in the order of the story
+  std::vector<QuestOption> startingQuestsNewHomeList;
 };

@@ -1,0 +1,88 @@
+#include "game/quests/restore_progress_main_quests.h"
+
+#include <algorithm>
+
+#include "game/core/player_prefs_extend.h"
+#include "game/core/settings_extension.h"
+#include "game/quests/quests_controller.h"
+#include "game/services/server_manager.h"
+#include "quest_runtime/journal.h"
+
+REGISTER(RestoreProgressMainQuests)
+
+using Corvane::Server::ServerManager;
+using QuestRuntime::Journal;
+using QuestRuntime::Quest;
+using QuestRuntime::QuestState;
+
+namespace {
+
+constexpr const char* AdminShowingRequestRestoreProgressMainQuestIDKey =
+    "AdminShowingRequestRestoreProgressMainQuestID";
+constexpr const char* kTutorialQuest = "Bunker_Tutorial";
+constexpr double kSecondsToPopup = 1;
+
+// The quest that the server names, if it is one of the story; none otherwise.
+Quest* namedQuest() {
+  if (!ServerManager::Instance || !QuestsController::Instance || ServerManager::Instance->mainQuest.empty()) {
+    return nullptr;
+  }
+  for (const QuestStartOption& option : QuestsController::Instance->mainQuestsList) {
+    if (option.quest && option.quest->id == ServerManager::Instance->mainQuest) return option.quest;
+  }
+  return nullptr;
+}
+
+void addAs(QuestState state, Journal& journal, const Quest* quest) {
+  if (Quest* added = quest ? journal.add(quest) : nullptr) added->setState(state);
+}
+
+template <class Options>
+void removeAll(Journal& journal, const Options& options) {
+  for (const auto& option : options) {
+    if (option.quest) journal.remove(option.quest->id);
+  }
+}
+
+}  // namespace
+
+void RestoreProgressMainQuests::onCreate() {
+  const Quest* named = namedQuest();
+  if (!named || PlayerPrefsExtend::GetString(AdminShowingRequestRestoreProgressMainQuestIDKey) == named->id) return;
+  start(ShowPopup());
+}
+
+Routine RestoreProgressMainQuests::ShowPopup() {
+  co_await seconds(kSecondsToPopup);
+  while (QuestsController::IsQuestsUIActive()) co_await nextFrame();
+  if (confirmationPopup) confirmationPopup->setActive(true);
+}
+
+void RestoreProgressMainQuests::RequestConfirmed() {
+  Journal* journal = Journal::find(QuestRuntime::kPlayer);
+  const Quest* named = namedQuest();
+  if (!journal || !named) return;
+  SettingsExtension::SetBool("FlagTutorial", false);
+  PlayerPrefsExtend::SetString("BlockedSceneName", "");
+
+  // Taken out first, each quest comes back once and fresh.
+  journal->remove(kTutorialQuest);
+  addAs(QuestState::Successful, *journal, quest_Bunker_Tutorial);
+  const auto& ofTheHome = QuestsController::Instance->startingQuestsNewHomeList;
+  removeAll(*journal, ofTheHome);
+  for (const QuestOption& option : ofTheHome) addAs(QuestState::Successful, *journal, option.quest);
+
+  const auto& ofTheStory = QuestsController::Instance->mainQuestsList;
+  removeAll(*journal, ofTheStory);
+  for (const QuestStartOption& option : ofTheStory) {
+    if (option.quest == named) break;
+    addAs(QuestState::Successful, *journal, option.quest);
+  }
+  addAs(QuestState::Active, *journal, named);
+  PlayerPrefsExtend::SetString(AdminShowingRequestRestoreProgressMainQuestIDKey, named->id);
+}
+
+void RestoreProgressMainQuests::RequestReject() {
+  if (!ServerManager::Instance) return;
+  PlayerPrefsExtend::SetString(AdminShowingRequestRestoreProgressMainQuestIDKey, ServerManager::Instance->mainQuest);
+}
