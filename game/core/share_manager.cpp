@@ -115,9 +115,9 @@ Routine ShareManager::schedule() {
   }
 }
 
-const ShareData* ShareManager::running() const {
-  for (const ShareData& offer : share) {
-    if (offer.ID == _currentShare) return &offer;
+const ShareData* ShareManager::offer(int number) const {
+  for (const ShareData& known : share) {
+    if (known.ID == number) return &known;
   }
   return nullptr;
 }
@@ -143,11 +143,11 @@ std::vector<int> ShareManager::CurrentShareIweapons() const {
 }
 
 std::string ShareManager::message(const char* term, int number) const {
-  const ShareData* offer = running();
-  if (!offer) return " ";
+  const ShareData* about = offer(number);
+  if (!about) return " ";
   std::string text = localisation().textOr("Trader/Adventurer/" + (term + toText(number)), " ");
-  text = replaced(text, "{percent}", toText(offer->percent));
-  text = replaced(text, "{duration}", toText(offer->duration));
+  text = replaced(text, "{percent}", toText(about->percent));
+  text = replaced(text, "{duration}", toText(about->duration));
   return replaced(text, "{countTask}", toText(SHARE_TASK));
 }
 

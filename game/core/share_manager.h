@@ -51,6 +51,13 @@ class ShareManager : public Component {
   std::vector<int> CurrentShareIweapons() const;
   std::string CurrentShareMsg() const { return message("Share_", _currentShare); }
   std::string CurrentShareMsgShort() const { return message("ShareShort_", _currentShare); }
+  // The one after it, where it is known already.
+  int NextShare() const { return _nextShare; }
+  int NextShareDat() const { return _nextShareDat; }
+  int NextShareDatEnd() const { return offer(_nextShare) ? _nextShareDat + offer(_nextShare)->duration : 0; }
+  std::string NextShareMsg() const { return message("Share_", _nextShare); }
+  std::string NextShareMsgShort() const { return message("ShareShort_", _nextShare); }
+
   bool CurrentShareTask() const { return _countQuest >= SHARE_TASK; }
   int CountQuest() const { return _countQuest; }  // quests for it that are done
   void SetCountQuest(int count);
@@ -82,7 +89,8 @@ class ShareManager : public Component {
   void takeServerTime(const DateTime& date);
   void takeDeviceTime();
 
-  const ShareData* running() const;
+  const ShareData* offer(int number) const;
+  const ShareData* running() const { return offer(_currentShare); }
   std::string message(const char* term, int number) const;
   void endShare();
   bool startWhenAllowed();

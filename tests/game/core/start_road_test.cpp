@@ -1,0 +1,54 @@
+#include <filesystem>
+
+#include "engine/platform/services.h"
+#include "game/core/game_manager.h"
+#include "game/core/player_prefs_extend.h"
+#include "game/core/settings_extension.h"
+#include "game/core/version.h"
+#include "game/ui/what_is_new_popup.h"
+#include "tests/game_test.h"
+
+namespace {
+
+// The game's own scenes, from the first screen to the first place.
+class StartRoadTest : public GameTest {
+ protected:
+  StartRoadTest() {
+    PlayerPrefsExtend::SetString("PlayerName", "Anna");
+    SettingsExtension::SetBool("LicenseAgree", true);
+    WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);
+  }
+
+  std::string play() {
+    services().folder = std::filesystem::temp_directory_path() / "ashmoor-no-cloud";
+    scenes().load("Init");
+    advance(25);
+    return scenes().active().name();
+  }
+};
+
+TEST_F(StartRoadTest, StoreFullOfDamagedRecordsStillLeadsIntoTheGame) {
+  ASSERT_EQ(play(), "Home");
+  GameManager::Instance->SaveGold(77);
+  GameManager::Instance->AddBlueprintPoints(15, 2);
+  GameManager::Instance->AddSpecialBlueprint(12);
+  GameManager::Instance->SaveInventory();
+  const std::vector<std::string> texts = PlayerPrefsExtend::ListOfKeyString();
+  restart();  // quitting writes its own records
+  for (const std::string& key : texts) {
+    if (key != "PlayerName") storedSettings().setText(key, "\x01<broken&=;{");
+  }
+  for (const char* list : {"_listOfKeyFloat", "_listOfKeyInt", "_listOfKeyString"})
+    storedSettings().setText(list, "<?");
+  WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);
+
+  restart();
+  PlayerPrefsExtend::DeleteKey("BlockedSceneName");
+  EXPECT_EQ(play(), "Home");
+  EXPECT_EQ(GameManager::Instance->gold(), 77) << "what was not damaged is still there";
+  int aside = 0;
+  for (const std::string& key : storedSettings().keysOf<std::string>()) aside += StoredSettings::isKeptAside(key);
+  EXPECT_GT(aside, 5);
+}
+
+}  // namespace
