@@ -36,6 +36,7 @@ void AudioSettings::onCreate() {
   if (Instance) return destroy(&object());
   Instance = this;
   keepAcrossScenes(object());
+  AudioListenerController::Init();
 }
 
 float AudioSettings::SoundVolume01() const {

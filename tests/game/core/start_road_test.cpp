@@ -2,9 +2,12 @@
 
 #include "engine/platform/services.h"
 #include "game/core/game_manager.h"
+#include "game/core/locating.h"
 #include "game/core/player_prefs_extend.h"
 #include "game/core/settings_extension.h"
+#include "game/core/share_manager.h"
 #include "game/core/version.h"
+#include "game/environment/audio_settings.h"
 #include "game/ui/what_is_new_popup.h"
 #include "tests/game_test.h"
 
@@ -26,6 +29,19 @@ class StartRoadTest : public GameTest {
     return scenes().active().name();
   }
 };
+
+TEST_F(StartRoadTest, WhatTheWholeRunNeedsOutlivesTheFirstScenes) {
+  GameManager::SetTimeLastSaveOnDevice(0);
+  PlayerPrefsExtend::SetFloat("CurrentEnergy", 20);
+  ASSERT_EQ(play(), "Home");
+  ASSERT_TRUE(Corvane::Inventory::ShareManager::Instance);
+  EXPECT_NEAR(Corvane::Inventory::ShareManager::Instance->CurrentDateGlobal(), GameManager::CurrentDate(), 2);
+  advance(150);
+  EXPECT_NEAR(GameManager::Instance->Energy(), 22.2, 0.5);
+  EXPECT_TRUE(PlayerPrefsExtend::HasKey("EndSessionInSeconds"));
+  EXPECT_TRUE(Locating::IsLocated);
+  EXPECT_EQ(findEvery<SoundListener>().size(), 1u);
+}
 
 TEST_F(StartRoadTest, StoreFullOfDamagedRecordsStillLeadsIntoTheGame) {
   ASSERT_EQ(play(), "Home");
