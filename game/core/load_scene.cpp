@@ -48,7 +48,24 @@ void LoadTerrain::onCreate() {
 }
 
 Object* LoadTerrain::LoadObjectTerrain2(const std::string& assetName) {
-  for (Referable* stored : ContentStore::current().at(assetName, GameManager::Instance->AssetBundleTerrain)) {
+  return place(assetName, GameManager::Instance ? GameManager::Instance->AssetBundleTerrain : nullptr);
+}
+
+Routine LoadTerrain::LoadObjectTerrain(std::string assetName) {
+  co_await nextFrame();
+  LoadObjectTerrain2(assetName);
+}
+
+Routine LoadTerrain::LoadObject(std::string path) {
+  co_await nextFrame();
+  const auto bundle = ContentFiles::open(path);
+  if (!bundle) co_return logError("Failed to load AssetBundle!");
+  place(assetName, bundle);
+}
+
+// With the place that it has in the bundle, now relative to this object.
+Object* LoadTerrain::place(const std::string& assetName, const std::shared_ptr<ContentFiles>& bundle) {
+  for (Referable* stored : ContentStore::current().at(assetName, bundle)) {
     if (auto* piece = dynamic_cast<Object*>(stored)) return &instantiate(*piece, &object());
   }
   return nullptr;

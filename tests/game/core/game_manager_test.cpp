@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/core/calendar.h"
+#include "engine/platform/window.h"
 #include "game/core/event_manager.h"
 #include "game/core/player_prefs_extend.h"
 #include "game/crafting/crafting_window_standard.h"
@@ -227,6 +228,24 @@ TEST_F(GameManagerTest, DayPassesTwiceAsFastOffTheMapAndStandsInTheMenu) {
   enter("Home");
   advance(1);
   EXPECT_LT(game().CurrentTimeOfDay(), 0.01f);
+}
+
+TEST_F(GameManagerTest, ScreensFallIntoThreeClasses) {
+  const std::tuple<float, float, Ratio> screens[] = {{1024, 768, Ratio::_4x3},   {2340, 1080, Ratio::_2n},
+                                                     {1920, 1080, Ratio::_16x9}, {1920, 1200, Ratio::_16x9},
+                                                     {2160, 1080, Ratio::_2n},   {1366, 768, Ratio::_16x9}};
+  for (const auto& [width, height, ratio] : screens) {
+    setWindowSize({width, height});
+    EXPECT_EQ(GameManager::GetRatio(), ratio) << width;
+  }
+}
+
+TEST_F(GameManagerTest, GatheringObjectsAreMadeOnceAndAgainWhenGone) {
+  EXPECT_EQ(GameManager::GetParentOfTag(""), nullptr);
+  Object* wolves = GameManager::GetParentOfTag("Wolves");
+  EXPECT_EQ(GameManager::GetParentOfTag("Wolves"), wolves);
+  destroyNow(wolves);
+  EXPECT_EQ(GameManager::GetParentOfTag("Wolves")->name(), "Wolves");
 }
 
 class Subscription : public SubscriptionSystem::SubscriptionController {

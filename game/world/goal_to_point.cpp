@@ -1,0 +1,3 @@
+#include "game/world/goal_to_point.h"
+
+REGISTER(GoalToPoint)
