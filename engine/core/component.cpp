@@ -40,9 +40,9 @@ void Component::updateRunning() {
 
 void Component::end() {
   enabled_ = false;
+  const bool created = std::exchange(created_, false);  // so that no hook can switch it on again
   updateRunning();
-  if (created_) guarded("onDestroy", this, [&] { onDestroy(); });
-  created_ = false;
+  if (created) guarded("onDestroy", this, [&] { onDestroy(); });
   stopRoutines();
   cancelCalls();
   endLife();

@@ -31,12 +31,12 @@ void Object::setActive(bool active) {
 }
 
 void Object::updateActivity() {
-  Scene* home = scene();
-  if (!home || !home->awake_ || destroyed_) return;
+  if (destroyed_) return;
+  const bool before = activeInScene_;
   std::vector<Ref<Component>> changed;
-  spreadActivity(!parent_ || parent_->activeInScene_, changed);
+  spreadActivity(parent_ ? parent_->activeInScene_ : scene_ && scene_->awake_, changed);
   tellActivity(changed);
-  if (!activeInScene_) stopRoutines();
+  if (before && !activeInScene_) stopRoutines();
 }
 
 void Object::tellActivity(const std::vector<Ref<Component>>& changed) {
@@ -267,6 +267,9 @@ void Object::end() {
   const auto components = components_;
   for (Component* component : components) component->end();
   const auto children = children_;
-  for (Object* child : children) child->end();
+  for (Object* child : children) {
+    // A hook may have taken it out and hung it elsewhere.
+    if (child->parent_ == this) child->end();
+  }
   endLife();
 }

@@ -42,7 +42,8 @@ FrameSystem::FrameSystem(Turn turn, void (*step)()) {
 
 void FrameLists::join(Component& component) {
   for (int hook = 0; hook < 3; ++hook) {
-    if (!(component.classInfo().frameHooks() & (1 << hook))) continue;
+    // A component that was switched off and on inside a hook has joined already.
+    if (!(component.classInfo().frameHooks() & (1 << hook)) || component.places_[hook] >= 0) continue;
     component.places_[hook] = static_cast<int>(lists_[hook].components.size());
     lists_[hook].components.push_back(&component);
   }

@@ -19,10 +19,17 @@ class Witness : public Component {
     heard.push_back(object().name() + " " + what);
     if (what == failing) throw std::runtime_error("meant to fail");
     if (what == leaving) object().setActive(false);
+    if (what == blinking) {
+      blinking.clear();
+      setEnabled(false);
+      setEnabled(true);
+    }
+    if (what == "destroy" && friendOfMine) friendOfMine->object().setParent(nullptr);
   }
 
   std::string failing;
   std::string leaving;
+  std::string blinking;
   int count = 0;
   Ref<Witness> friendOfMine;
   std::vector<Ref<Object>> things;
@@ -83,6 +90,26 @@ TEST_F(ObjectTest, WhoLeavesInAHookGetsNoStartUntilItIsBack) {
   EXPECT_EQ(since(), (Texts{"shy(Clone) enable", "shy(Clone) start", "shy(Clone) frame"}));
 }
 
+TEST_F(ObjectTest, WhoLeavesAndReturnsInAHookHasOneTurnAFrame) {
+  for (const char* hook : {"start", "enable", "disable"}) {
+    Witness& lamp = witness("lamp");
+    if (hook != std::string("start")) frame();
+    lamp.blinking = hook;
+    lamp.setEnabled(false);
+    lamp.setEnabled(true);
+    frame();
+    since();
+    frame();
+    EXPECT_EQ(since(), Texts{"lamp frame"}) << hook;
+    lamp.blinking = "destroy";
+    destroyNow(&lamp);
+    frame();
+    since();
+    frame();
+    EXPECT_EQ(since(), Texts()) << hook;
+  }
+}
+
 TEST_F(ObjectTest, AFailingHookStopsNobodyElse) {
   witness("first").failing = "frame";
   witness("second");
@@ -102,6 +129,32 @@ TEST_F(ObjectTest, DestroyedThingsAreAliveUntilTheFrameEnds) {
   EXPECT_FALSE(reference);
   EXPECT_FALSE(object);
   EXPECT_THROW(reference->count = 1, MissingObject);
+}
+
+TEST_F(ObjectTest, WhatAHookTakesOutOfADyingTreeLives) {
+  Object& cart = createObject("cart");
+  Witness& driver = witness("driver", &cart);
+  Witness& passenger = witness("passenger", &cart);
+  driver.friendOfMine = &passenger;
+  const Ref<Object> alive = &passenger.object();
+  destroy(&cart);
+  frame();
+  since();
+  frame();
+  EXPECT_TRUE(alive);
+  EXPECT_EQ(since(), Texts{"passenger frame"});
+}
+
+TEST_F(ObjectTest, WhatIsPutIntoAStoredTreeStandsStill) {
+  auto stored = std::make_unique<Object>("shelf");
+  Witness& lamp = witness("lamp");
+  frame();
+  since();
+  lamp.object().setParent(stored.get());
+  EXPECT_EQ(since(), Texts{"lamp disable"});
+  stored.reset();
+  frame();
+  EXPECT_EQ(since(), Texts());
 }
 
 TEST_F(ObjectTest, ClearedListsCanBeRefilledAtOnce) {
