@@ -54,7 +54,9 @@ void Agenda::keep(When when) {
 void Agenda::keepAll(std::vector<Entry>& due) {
   for (Entry& entry : due) {
     if (entry.ticket != entry.appointment->ticket) continue;
-    if (entry.appointment->isReady()) {
+    const bool ready = entry.appointment->isReady();
+    if (entry.ticket != entry.appointment->ticket) continue;  // its condition has ended or paused it
+    if (ready) {
       entry.appointment->keep();
     } else {
       at(When::NextFrame, entry.appointment);

@@ -30,7 +30,16 @@ void RunningRoutine::keep() {
 bool RunningRoutine::isReady() {
   if (wait_.what != Wait::For::Condition) return true;
   bool ready = false;
-  guarded("condition of a routine", owner_, [&] { ready = wait_.condition(); });
+  running_ = true;
+  try {
+    ready = wait_.condition();
+  } catch (...) {
+    // What it asks about is gone: it would fail in every frame to come.
+    reportFailure("condition of a routine", owner_);
+    ended_ = true;
+  }
+  running_ = false;
+  if (ended_) end();
   return ready;
 }
 

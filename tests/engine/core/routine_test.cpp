@@ -48,6 +48,15 @@ class Sleeper : public Component {
     heard.push_back("never");
   }
 
+  Routine waitFor(std::function<void()> doing) {
+    const CleanUp cleanUp;
+    co_await until([&doing] {
+      heard.push_back("looks");
+      doing();
+      return false;
+    });
+  }
+
   Routine steps() {
     for (int step = 0; step < 100; ++step) co_await seconds(0.001);
     heard.push_back("arrived");
@@ -101,6 +110,15 @@ TEST_F(RoutineTest, MayStopItself) {
   sleeper.start(sleeper.stopItself());
   advance(1);
   EXPECT_EQ(since(), (Texts{"goes on to its next wait", "cleaned up"}));
+}
+
+TEST_F(RoutineTest, ItsConditionMayEndIt) {
+  sleeper.start(sleeper.waitFor([] { throw MissingObject("the bed is gone"); }));
+  advance(1);
+  EXPECT_EQ(since(), (Texts{"looks", "cleaned up"}));
+  sleeper.start(sleeper.waitFor([this] { sleeper.object().setActive(false); }));
+  advance(1);
+  EXPECT_EQ(since(), (Texts{"looks", "cleaned up"}));
 }
 
 TEST_F(RoutineTest, PausedItKeepsTheRestOfItsWait) {
