@@ -68,6 +68,10 @@ void DelayedCall::keep() {
   cancelled_ = interval < 0;
   if (!owner) return;
   if (hidings >= 0 && hidings != owner->object().timesHidden()) return;
-  if (interval >= 0) Run::current().agenda().afterGameTime(shared_from_this(), interval);
+  if (interval >= 0) {
+    // From the moment at which it was due, so that the frames in between don't add up to a delay.
+    due = std::max(due + interval, time().now());
+    Run::current().agenda().afterGameTime(shared_from_this(), due - time().now());
+  }
   guarded("delayed call", owner, call);
 }

@@ -65,6 +65,7 @@ class DelayedCall : public Appointment, public std::enable_shared_from_this<Dela
   Ref<Component> owner;
   std::function<void()> call;
   OperationKey key{};
+  double due = 0;
   double interval = -1;
   int hidings = -1;  // of its object when the call was made, when hiding drops it
 

@@ -76,6 +76,7 @@ void Component::schedule(std::function<void()> call, OperationKey key, double se
   delayed->call = std::move(call);
   delayed->key = key;
   delayed->interval = interval;
+  delayed->due = time().now() + seconds;
   if (whenHidden == WhenHidden::Drop) delayed->hidings = object_->timesHidden();
 
   std::erase_if(calls_, [](const auto& entry) { return entry.expired(); });

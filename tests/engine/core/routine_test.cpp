@@ -168,6 +168,17 @@ TEST_F(RoutineTest, DelayedCallsOutliveHidingUnlessToldOtherwise) {
   EXPECT_TRUE(since().empty());
 }
 
+TEST_F(RoutineTest, FramesDoNotDelayRepeatedCalls) {
+  sleeper.callRepeatedly(&sleeper, &Sleeper::Ring, 0.1, 0.1);
+  advance(10.05);
+  EXPECT_EQ(since().size(), 100u);
+  // A long frame has missed two of them; one is made up for.
+  run().frame(0.3);
+  frame();
+  frame();
+  EXPECT_EQ(since().size(), 2u);
+}
+
 TEST_F(RoutineTest, AnOperationThatIsARoutineIsStartedByName) {
   EXPECT_TRUE(sleeper.object().call("nap", 0.5f));
   EXPECT_EQ(since(), Texts{"lies down"});
