@@ -216,8 +216,18 @@ void Animator::take(const Transition& way, int layer) {
 }
 
 void Animator::moveObjects() {
+  struct Part {
+    const Clip* clip;
+    float part;
+    float weight;
+  };
+  // A copy: hooks of what is shown or hidden may play something else.
+  std::vector<Part> parts;
   for (int layer = 0; layer < std::ssize(layers_); ++layer) {
-    for (const Playing& entry : layers_[layer])
-      stage_.show(object(), entry.clip.clip(), entry.clip.part(), entry.weight() * machine->layers[layer].weight);
+    for (const Playing& entry : layers_[layer]) {
+      if (!entry.clip.clip().tracks.empty())
+        parts.push_back({&entry.clip.clip(), entry.clip.part(), entry.weight() * machine->layers[layer].weight});
+    }
   }
+  for (const Part& part : parts) stage_.show(object(), *part.clip, part.part, part.weight);
 }

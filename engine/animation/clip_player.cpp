@@ -59,6 +59,6 @@ void ClipPlayer::advance(double seconds) {
   std::vector<const ClipCall*> calls;
   playing_->goTo(playing_->progressAfter(seconds, speed), speed, calls);
   stage_.show(object(), playing_->clip(), playing_->part(), 1);
-  if (playing_->ended()) stop();
+  if (playing_ && playing_->ended()) stop();
   ClipStage::call(*this, calls);
 }

@@ -44,6 +44,7 @@ Rotation turnAt(const ClipTrack& track, float part) {
 }  // namespace
 
 void ClipStage::show(Object& player, const Clip& clip, float part, float weight) {
+  if (std::exchange(forgotten_, false)) targets_.clear();
   for (const ClipTrack& track : clip.tracks) {
     const Target& target = this->target(player, clip, track);
     Object* object = target.object;
@@ -130,7 +131,6 @@ void ClipStage::Slot::write(float value, float weight) const {
   } else if (type->kind == Kind::Flag) {
     *static_cast<bool*>(place) = value >= 0.5f;
   }
-  component->onFieldsWritten();
 }
 
 void ClipStage::call(Component& player, const std::vector<const ClipCall*>& calls) {

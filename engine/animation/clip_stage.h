@@ -11,7 +11,7 @@ class ClipStage {
   // Writes what the clip's tracks hold at that part, mixed in by weight. Whatever no clip touches stays as it is.
   void show(Object& player, const Clip& clip, float part, float weight);
   // After the tree has changed, or with other clips.
-  void forget() { targets_.clear(); }
+  void forget() { forgotten_ = true; }
 
   // Makes the calls in their order, as long as the player is running.
   static void call(Component& player, const std::vector<const ClipCall*>& calls);
@@ -37,4 +37,5 @@ class ClipStage {
   static Slot slot(Object& object, std::string_view path);
 
   std::unordered_map<const ClipTrack*, Target> targets_;
+  bool forgotten_ = false;  // at the next `show`: a hook of what is being shown may ask for it
 };

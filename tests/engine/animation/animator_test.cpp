@@ -14,9 +14,13 @@ class Fighter : public Component {
   void Hit() { heard.push_back("Hit"); }
   void Step(int foot) { heard.push_back("Step " + std::to_string(foot)); }
   void Completed() { heard.push_back("Completed"); }
+  void onEnable() override {
+    if (whenShown) whenShown();
+  }
 
   float opacity = 1;
   Texts heard;
+  std::function<void()> whenShown;
   FIELDS(opacity)
   OPERATIONS(Hit, Step, Completed)
 };
@@ -154,6 +158,27 @@ TEST_F(AnimatorTest, ClipsMoveObjectsAndNumbersOfComponents) {
   EXPECT_EQ(fighter->opacity, 1);
   EXPECT_EQ(player.speed, 2);
   EXPECT_NEAR(lid.localRotation().euler().y, 90, 0.01f);
+}
+
+TEST_F(AnimatorTest, WhatAClipShowsMayChangeWhatPlays) {
+  Fighter& spark = createObject("spark", &fighter->object()).add<Fighter>();
+  spark.object().setActive(false);
+  machine.clips["Walk"].tracks = {{.on = "spark", .shown = {1}, .values = {{"opacity", {0.5f}}}}};
+
+  StateMachine resting;
+  AnimationLayer body;
+  body.states = {{"Rest", {}}};
+  resting.layers = {body};
+  resting.onLoaded();
+  spark.whenShown = [&] {
+    animator->machine = &resting;
+    animator->rebind();
+  };
+  animator->setFlag("Moving", true);
+  frame();
+  EXPECT_TRUE(spark.object().active());
+  EXPECT_EQ(animator->state()->name, "Rest");
+  animator->machine = nullptr;
 }
 
 TEST_F(AnimatorTest, WhoIsHiddenStartsAgainAndKeepsWhatTheGameHasSet) {
