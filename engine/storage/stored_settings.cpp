@@ -6,6 +6,7 @@
 #include <limits>
 #include <memory>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/core/log.h"
 
@@ -178,15 +179,15 @@ bool StoredSettings::flush() {
 
 bool StoredSettings::allOrNothing(const std::function<void()>& change) {
   const State before = state_;
-  held_ = true;
+  const bool heldAlready = std::exchange(held_, true);  // by a larger change, which this is a part of
   try {
     change();
   } catch (...) {
-    held_ = false;
+    held_ = heldAlready;
     state_ = before;
     throw;
   }
-  held_ = false;
+  held_ = heldAlready;
   if (flush()) return true;
   state_ = before;
   return false;

@@ -12,6 +12,7 @@
 #include "engine/core/log.h"
 
 namespace fs = std::filesystem;
+using namespace std::string_literals;
 
 namespace {
 
@@ -45,7 +46,7 @@ class StoredSettingsTest : public testing::Test {
 }  // namespace
 
 TEST_F(StoredSettingsTest, EveryKindComesBackFromDisk) {
-  const std::string text("Имя\0 \"'; DROP TABLE settings", 33);
+  const auto text = "Имя\0 \"'; DROP TABLE settings"s;
   {
     StoredSettings store(file_);
     store.setInt("int", std::numeric_limits<int32_t>::min());
@@ -81,10 +82,12 @@ TEST_F(StoredSettingsTest, ReplacingAllIsOneStep) {
   EXPECT_EQ(store.getText("PlayerName"), "Anna");
   EXPECT_EQ(StoredSettings(file_).getText("PlayerName"), "Anna");
 
-  EXPECT_TRUE(store.allOrNothing([&] {
-    store.clear();
+  const auto replaceByParts = [&] {
+    store.allOrNothing([&] { store.clear(); });
+    EXPECT_TRUE(StoredSettings(file_).has("PlayerName"));
     store.setInt("Gold", 5);
-  }));
+  };
+  EXPECT_TRUE(store.allOrNothing(replaceByParts));
   const StoredSettings reader(file_);
   EXPECT_EQ(reader.getInt("Gold"), 5);
   EXPECT_FALSE(reader.has("PlayerName"));
