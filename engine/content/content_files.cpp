@@ -2,11 +2,10 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <fstream>
-#include <iterator>
 #include <nlohmann/json.hpp>
 
 #include "engine/core/log.h"
+#include "engine/storage/files.h"
 
 namespace {
 
@@ -22,12 +21,6 @@ fs::path findContentFolder() {
     if (fs::is_directory(place / "content", failure)) return place / "content";
   }
   return "content";
-}
-
-std::optional<std::string> readFile(const fs::path& place) {
-  std::ifstream file(place, std::ios::binary);
-  if (!file) return std::nullopt;
-  return std::string(std::istreambuf_iterator<char>(file), {});
 }
 
 }  // namespace
@@ -58,7 +51,7 @@ std::shared_ptr<ContentFiles> ContentFiles::open(const fs::path& place) {
     return files;
   }
 
-  const auto text = readFile(place);
+  const auto text = readTextFile(place);
   if (!text) return nullptr;
   const auto packed = nlohmann::json::parse(*text, nullptr, false, true);
   if (!packed.is_object()) {
@@ -98,7 +91,7 @@ std::vector<std::string> ContentFiles::below(std::string_view folder) const {
 std::optional<std::string> ContentFiles::read(std::string_view file) const {
   const auto found = files_.find(file);
   if (found == files_.end()) return std::nullopt;
-  return found->second.place.empty() ? found->second.text : readFile(found->second.place);
+  return found->second.place.empty() ? found->second.text : readTextFile(found->second.place);
 }
 
 std::string contentPath(std::string_view path) {

@@ -1,22 +1,11 @@
 #include "engine/core/enumeration.h"
 
 #include <algorithm>
-#include <cctype>
 #include <charconv>
 
+#include "engine/text/strings.h"
+
 namespace {
-
-std::string_view trimmed(std::string_view text) {
-  constexpr std::string_view kBlanks = " \t\r\n\\";
-  const auto first = text.find_first_not_of(kBlanks);
-  if (first == std::string_view::npos) return {};
-  return text.substr(first, text.find_last_not_of(kBlanks) - first + 1);
-}
-
-bool sameIgnoringCase(std::string_view a, std::string_view b) {
-  return std::equal(a.begin(), a.end(), b.begin(), b.end(),
-                    [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
-}
 
 std::optional<std::int64_t> wholeNumber(std::string_view text) {
   if (text.starts_with('+')) text.remove_prefix(1);
@@ -75,7 +64,7 @@ std::optional<std::int64_t> Enumeration::find(std::string_view text) const {
     if (member.text == text) return member.value;
   }
   for (const Member& member : members_) {
-    if (sameIgnoringCase(member.text, text)) return member.value;
+    if (equalsIgnoringCase(member.text, text)) return member.value;
   }
   return wholeNumber(text);
 }

@@ -59,7 +59,9 @@ std::int64_t freeSpace() {
 std::optional<std::string> readTextFile(const fs::path& file) {
   std::ifstream stream(file, std::ios::binary);
   std::ostringstream text;
-  if (!stream || !(text << stream.rdbuf())) return {};
+  if (!stream) return {};
+  if (stream.peek() != std::ifstream::traits_type::eof()) text << stream.rdbuf();
+  if (stream.bad()) return {};  // a folder, or a broken disk
   std::string content = text.str();
   if (content.starts_with(kUtf8Mark)) content.erase(0, kUtf8Mark.size());
   return content;

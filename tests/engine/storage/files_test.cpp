@@ -13,7 +13,9 @@ TEST(Files, AreThereWholeOrStayAsTheyWere) {
 
   const fs::path file = dataFolder() / "game.sav";
   EXPECT_FALSE(readTextFile(file));
-  EXPECT_TRUE(writeTextFile(file, "old"));
+  EXPECT_FALSE(readTextFile(folder));
+  EXPECT_TRUE(writeTextFile(file, ""));
+  EXPECT_EQ(readTextFile(file), "");
   EXPECT_TRUE(writeTextFile(file, "Дом", Utf8Mark::Yes));
   EXPECT_EQ(readTextFile(file), "Дом");
   EXPECT_EQ(fs::file_size(file), 9u);
