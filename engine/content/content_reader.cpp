@@ -270,6 +270,7 @@ bool ContentReader::readKey(const Type& type, void* key, const ContentValue& fro
   return false;
 }
 
+// Whoever reads the record passes the second one over: it would clear lists whose references are still to be set.
 void ContentReader::checkNames(const ContentValue& from) {
   for (auto member = from.entries.begin(); member != from.entries.end(); ++member) {
     const auto isTwin = [&](const ContentValue& other) { return other.name == member->name; };
@@ -281,6 +282,7 @@ void ContentReader::checkNames(const ContentValue& from) {
 void ContentReader::readFields(const ClassInfo& info, void* owner, const ContentValue& from) {
   checkNames(from);
   for (const ContentValue& member : from.entries) {
+    if (from.member(member.name) != &member) continue;
     const Field* field = info.field(member.name);
     if (field) {
       read(field->type(), field->in(owner), member);

@@ -96,7 +96,7 @@ void ObjectReader::readInto(Object& object, const ContentValue& from) {
   if (!from.is(Value::Record)) return fault(from, "an object is needed, as in { \"name\": \"Chest\" }");
   checkNames(from);
   for (const ContentValue& member : from.entries) {
-    if (readProperty(object, member)) continue;
+    if (from.member(member.name) != &member || readProperty(object, member)) continue;
     const auto shorthand = shorthands().find(member.name);
     if (shorthand != shorthands().end()) {
       shorthand->second(*this, object, member);
@@ -162,6 +162,7 @@ void ObjectReader::readComponent(Component& component, const ContentValue& from)
   const ClassInfo& info = component.classInfo();
   Object* outer = std::exchange(holder_, &component.object());
   for (const ContentValue& member : from.entries) {
+    if (from.member(member.name) != &member) continue;
     if (const Field* field = info.field(member.name)) {
       read(field->type(), field->in(static_cast<void*>(&component)), member);
     } else if (member.name == "enabled") {

@@ -235,7 +235,7 @@ TEST_F(ContentTest, WhatIsWrongIsToldWithItsPlaceAndTheRestIsLoaded) {
       "wood": "Glass",
       "lid": "Roof",
       "loot": [ { "item": "Rope", "count": 1.5 } ],
-      "offset": [7, 8, 9],
+      "offset": [7, 8, 9], "hinges": ["Handle"], "hinges": ["Handle", "Handle"],
       "prices": { "Rope": 1, "Rope": 2 }
     },
     "tag": "Loot", "tag": "Odd",
@@ -249,6 +249,7 @@ TEST_F(ContentTest, WhatIsWrongIsToldWithItsPlaceAndTheRestIsLoaded) {
   EXPECT_EQ(odd->offset, Vector3(7, 8, 9));
   EXPECT_EQ(odd->loot.at(0).item, "Rope");
   EXPECT_TRUE(odd->handle);
+  EXPECT_EQ(odd->hinges.size(), 1u);
   EXPECT_EQ(place<Strongbox>("Torn")->pickSeconds, 8);
 
   std::vector<int> lines;
@@ -256,7 +257,7 @@ TEST_F(ContentTest, WhatIsWrongIsToldWithItsPlaceAndTheRestIsLoaded) {
     EXPECT_TRUE(fault.starts_with("templates/")) << fault;
     lines.push_back(std::stoi(fault.substr(fault.find(':') + 1)));
   }
-  EXPECT_EQ(lines, (std::vector{11, 3, 4, 5, 7, 9, 12, 13, 13, 6, 2}));
+  EXPECT_EQ(lines, (std::vector{11, 8, 3, 4, 5, 7, 9, 12, 13, 13, 6, 2}));
 }
 
 }  // namespace
