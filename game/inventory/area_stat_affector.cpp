@@ -67,8 +67,7 @@ ICharacterStats* AreaStatAffector::characterOf(const Collider& collider) {
     // The survivor's body comes with each scene; his stats stay.
     if (object->tag() == "Player") return PlayerManager::inventoryPlayer();
   }
-  // The survivor's body comes with each scene; his values stay.
-  return collider.object().tag() == "Player" ? PlayerManager::inventoryPlayer() : nullptr;
+  return nullptr;
 }
 
 void AreaStatAffector::ChangeStat(IStat& statToChange, const Vector3& place, float amount) {

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/content/content.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
+#include "engine/scenery/world_sprite.h"
 #include "game/core/game_manager.h"
 #include "game/inventory/box_ui.h"
 #include "game/inventory/inventory_manager.h"
@@ -12,6 +14,9 @@
 #include "game/inventory/ui_window.h"
 #include "game/locations/i_saveable.h"
 #include "game/locations/location_manager.h"
+#include "game/locations/map_marker.h"
+#include "game/quests/trader_quests_givers.h"
+#include "game/world/resource_controller.h"
 
 REGISTER(Framework::Inventory::BoxTrigger)
 REGISTER(Framework::Inventory::BoxInit)
@@ -21,6 +26,19 @@ namespace Framework::Inventory {
 
 using Corvane::Inventory::ItemRecord;
 using Corvane::Inventory::ObjectSaverLoader;
+
+namespace {
+
+constexpr float kArrowHeight = 2;
+
+// Furniture that only keeps things, and can have a sticker.
+bool isStorageBox(const InventoryItemBase& furniture) {
+  using enum ItemName;
+  return furniture.Is(Furniture_Box) || furniture.Is(Furniture_MiddleBox) || furniture.Is(Furniture_BigBox) ||
+         furniture.Is(Furniture_Rack);
+}
+
+}  // namespace
 
 void IInventoryItemContainer::DestroyItems() {
   for (const auto& item : items()) {
@@ -33,12 +51,7 @@ void BoxTrigger::onCreate() {
   if (uniqueName_.empty() && LocationManager::Instance) {
     uniqueName_ = "Box_" + std::to_string(LocationManager::Instance->GetNewId());
   }
-  // A box with a generator is filled by that.
-  const auto& parts = object().components();
-  const bool isGenerated = std::any_of(parts.begin(), parts.end(), [](Component* part) {
-    return dynamic_cast<IInventoryItemContainerGenerator*>(part);
-  });
-  if (isGenerated || !items_.empty()) return;
+  if (!items_.empty()) return;
   for (const ItemAmountRow& row : contents) {
     if (row.item) AddItem(row.item->ID(), row.amount, 0);
   }
@@ -46,6 +59,7 @@ void BoxTrigger::onCreate() {
 
 void BoxTrigger::onStart() {
   if (!BoxUI::Instance) logWarning("No Box window set, yet there's a Boxable object in the scene");
+  SearchingForQuestItem();
   // A survivor's own box is saved with his things.
   if (saveableObject || object().find<ObjectSaverLoader>()) return;
   for (Component* component : object().components()) {
@@ -100,6 +114,35 @@ void BoxTrigger::ChangedBoxCollection() {
   if (auto* saver = object().find<ObjectSaverLoader>()) saver->objectWasChanged = true;
 }
 
+namespace {
+
+bool isQuestItem(uint32_t id) {
+  const auto* larson = LarsonGiverController::Instance.get();
+  return AdventurerGiverController::Instance->IsFoundQuestItem(id) || (larson && larson->IsFoundQuestItem(id)) ||
+         JohnnyForkBoat2WayController::IsQuestItem(id);
+}
+
+}  // namespace
+
+void BoxTrigger::SearchingForQuestItem() {
+  if (!AdventurerGiverController::Instance) return;
+  SetActiveMarkArrows(
+      std::any_of(items_.begin(), items_.end(), [](const auto& item) { return item && isQuestItem(item->ID()); }));
+}
+
+void BoxTrigger::SetActiveMarkArrows(bool active) {
+  if (!active) {
+    if (markArrows_) destroy(markArrows_);
+    markArrows_ = nullptr;
+    return;
+  }
+  if (markArrows_) return;
+  markArrows_ = &instantiate(*loadTemplate("MarkArrows"), &object());
+  markArrows_->setName("MarkArrowsQuest");
+  markArrows_->setLocalPosition({0, kArrowHeight / object().localScale().y, 0});
+  if (auto* marker = object().find<MapMarker>()) marker->SetGreenColorMarkerToQuest();
+}
+
 void BoxTrigger::OnTriggerUsed(Framework::General::Player*) {
   BoxUI* window = BoxUI::Instance;
   if (!window || isOpen_) return;
@@ -117,8 +160,9 @@ void BoxTrigger::OnTriggerUsed(Framework::General::Player*) {
   window->isLoot = isLoot;
   window->oSL = object().find<ObjectSaverLoader>();
   window->isBuilding = window->oSL;
-  window->isBox = false;
-  window->itemID = -1;
+  const auto* furniture = object().find<InventoryItemBase>();
+  window->isBox = window->oSL && furniture && isStorageBox(*furniture);
+  window->itemID = window->isBox ? static_cast<int>(furniture->ID()) : -1;
   FollowWindow(*window);
 
   upgradeBox = false;
@@ -131,7 +175,10 @@ void BoxTrigger::FollowWindow(BoxUI& window) {
     CopyItemsFromBoxCollection();
     ChangedBoxCollection();
   };
-  window.OnAddedItem.add(this, changed);
+  window.OnAddedItem.add(this, [this, changed](auto...) {
+    changed();
+    SearchingForQuestItem();
+  });
   window.OnUsedItem.add(this, changed);
   window.OnUnstackedItem.add(this, changed);
   window.OnSwappedItems.add(this, changed);
@@ -139,9 +186,10 @@ void BoxTrigger::FollowWindow(BoxUI& window) {
   window.OnSorted.add(this, changed);
   window.OnRemovedItem.add(this, &BoxTrigger::ItemTaken);
   if (auto* frame = Framework::General::UI::windowOf(window)) frame->OnHide.add(this, &BoxTrigger::WindowClosed);
-  window.OnCurrencyChanged.add(this, [this, &window](float, float) {
+  window.OnCurrencyChanged.add(this, [this, &window](float, float left) {
     currencies = window.currenciesGroup.all();
     ChangedBoxCollection();
+    if (left <= 0 && window.isEmpty()) Emptied();
   });
 }
 
@@ -175,9 +223,42 @@ void BoxTrigger::ItemTaken(InventoryItemBase* item, uint32_t itemID, uint32_t sl
   CopyItemsFromBoxCollection();
   ChangedBoxCollection();
   OnBoxedItem(item, itemID, slot, amount);
-  if (!BoxUI::Instance->isEmpty()) return;
-  OnEmpty();
+  if (BoxUI::Instance->isEmpty()) {
+    OnEmpty();
+    Emptied();
+  }
+  SearchingForQuestItem();
+}
+
+// Nobody looks into a robbed chest again.
+void BoxTrigger::Emptied() {
+  auto* marker = object().find<MapMarker>();
+  if (marker && marker->markerCategory == CategoryOfMarkers::zombie) marker->hide();
+  auto* resource = object().find<ResourceController>();
+  if (isLoot && resource) {
+    resource->SetOff();
+    if (marker) marker->isActive = false;
+    object().setTag("Untagged");
+  }
   if (destroyWhenEmpty) destroy(&object());
+}
+
+// What lies in the window while the game ends or rests lies in the box, and nowhere else.
+void BoxTrigger::SaveWhileOpen() {
+  if (!isOpen_ || !BoxUI::Instance) return;
+  CopyItemsFromBoxCollection();
+  ChangedBoxCollection();
+  if (GameManager::Instance) GameManager::Instance->SaveInventory();
+  if (LocationManager::Instance) LocationManager::Instance->SaveLocation();
+}
+
+void BoxTrigger::onPause(bool paused) {
+  if (paused) SaveWhileOpen();
+}
+
+void BoxTrigger::onQuit() {
+  SaveWhileOpen();
+  isOpen_ = false;
 }
 
 void BoxTrigger::OnTriggerUnUsed(Framework::General::Player*) {

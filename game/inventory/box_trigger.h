@@ -8,6 +8,7 @@
 #include "game/inventory/trigger_base.h"
 
 class ISaveable;
+class WorldSprite;
 
 namespace Framework::Inventory {
 
@@ -53,6 +54,7 @@ class BoxTrigger : public Component, public IInventoryItemContainer, public Fram
   std::vector<ItemAmountRow> contents;  // what lies in it at first
   std::vector<CurrencyDecorator> currencies;
   Ref<ISaveable> saveableObject;  // saves it with its location
+  Ref<WorldSprite> sticker;       // the picture on a box of the survivor's own
 
   std::string uniqueName() const override { return uniqueName_; }
   void SetUniqueName(const std::string& name) override { uniqueName_ = name; }
@@ -66,14 +68,19 @@ class BoxTrigger : public Component, public IInventoryItemContainer, public Fram
   bool ExistItem(uint32_t id) const;
   void SaveStateOnLocation();
   void ChangedBoxCollection();
+  // Arrows over the box while something lies in it that a quest asks for.
+  void SearchingForQuestItem();
+  void SetActiveMarkArrows(bool active);
 
   void OnTriggerUsed(Framework::General::Player* player) override;
   void OnTriggerUnUsed(Framework::General::Player* player) override;
 
   void onCreate() override;
   void onStart() override;
+  void onPause(bool paused) override;
+  void onQuit() override;
 
-  FIELDS(uniqueName_, BoxSize, isGenDynamic, isLoot, notSaveWhenEmpty, destroyWhenEmpty, contents, currencies)
+  FIELDS(uniqueName_, BoxSize, isGenDynamic, isLoot, notSaveWhenEmpty, destroyWhenEmpty, contents, currencies, sticker)
 
  private:
   void Keep(InventoryItemBase& item);
@@ -82,9 +89,12 @@ class BoxTrigger : public Component, public IInventoryItemContainer, public Fram
   void CopyItemsFromBoxCollection();
   void WindowClosed();
   void ItemTaken(InventoryItemBase* item, uint32_t itemID, uint32_t slot, uint32_t amount);
+  void Emptied();
+  void SaveWhileOpen();
 
   std::string uniqueName_;
   Items items_;
+  Ref<Object> markArrows_;
   bool isOpen_ = false;
 };
 

@@ -61,7 +61,14 @@ void BoxUI::EndHintOfTheCar() {
   if (uniqueName != "box_car" || PlayerPrefsExtend::GetInt(kHintKey) != 0) return;
   PlayerPrefsExtend::SetInt(kHintKey, 1);
   EventManager::TriggerEvent("TakeAllFromCarEvent");
-  if (Object* arrow = object().descendant("ArrowTakeAll")) arrow->setActive(false);
+  for (Component* part : object().findAllBelow<Component>(Inactive::Include)) {
+    if (part->object().name() == "ArrowTakeAll") part->object().setActive(false);
+  }
+}
+
+bool BoxUI::SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint) {
+  return MergeAddSlots(slot1, handler2, slot2, repaint) ||
+         ItemCollectionBase::SwapOrMerge(slot1, handler2, slot2, repaint);
 }
 
 // Stacks that don't fit whole still fill up those that lie here.

@@ -28,6 +28,8 @@ class BoxUI : public ItemCollectionBase {
   void TakeAll();  // what can be worn is put on, if there is room for it
   void GiveAll();
 
+  bool SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true) override;
+
   void onCreate() override;
 
   OPERATIONS(TakeAll, GiveAll)

@@ -55,9 +55,10 @@ EquippableSlot* EquippableInventoryItem::GetBestEquipSlot(CharacterUI& equipColl
 }
 
 int EquippableInventoryItem::Use() {
+  // Whatever it asks of who puts it on, everybody can take it off.
+  if (isEquipped()) return !itemCollection->OverrideUseMethod(this) && UnEquip(true) ? 1 : kRefused;
   const int answer = InventoryItemBase::Use();
   if (answer < 0) return answer;
-  if (isEquipped()) return UnEquip(true) ? 1 : kRefused;
 
   CharacterUI* character = GetBestEquipToCollection();
   EquippableSlot* slot = character ? GetBestEquipSlot(*character) : nullptr;

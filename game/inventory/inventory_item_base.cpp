@@ -118,7 +118,9 @@ void InventoryItemBase::InstallAllMods() {
 
 int InventoryItemBase::AdditionalDurability() const {
   int added = 0;
-  for (const WeaponModification mod : _installedWeaponModifications) added += settingsOf(mod)->Durability;
+  for (const WeaponModification mod : _installedWeaponModifications) {
+    if (const WeaponModificationSettings* settings = settingsOf(mod)) added += settings->Durability;
+  }
   return added;
 }
 

@@ -98,7 +98,10 @@ class Trial {
   bool give(const InventoryManager::Rows& rows) {
     return std::all_of(rows.begin(), rows.end(), [&](const auto& row) { return give(row.item->ID(), row.amount); });
   }
-  bool take(const InventoryManager::Rows& rows) {
+  bool take(InventoryManager::Rows rows) {
+    std::stable_sort(rows.begin(), rows.end(), [](const auto& one, const auto& other) {
+      return one.item->layoutSize() > other.item->layoutSize();
+    });
     return std::all_of(rows.begin(), rows.end(), [&](const auto& row) { return take(*row.item, row.amount); });
   }
   bool take(const InventoryManager::Items& items) {
@@ -458,9 +461,11 @@ void InventoryManager::SetCurrentSkillbarItem(InventoryItemBase* item, uint32_t 
 }
 
 void InventoryManager::SetCurrentSkillbarItem(ItemName item, uint32_t slot, uint32_t amount) {
-  InventoryItemBase* held = FindItemInventory(item);
-  if (!held || !skillbar()) return;
-  held->itemCollection->UnstackSlot(held->index, skillbar(), slot, std::min(amount, held->currentStackSize));
+  if (!skillbar()) return;
+  for (const auto& held : FindAll(static_cast<uint32_t>(item), false)) {
+    const uint32_t part = std::min(amount, held->currentStackSize);
+    if (part && held->itemCollection->UnstackSlot(held->index, skillbar(), slot, part)) amount -= part;
+  }
 }
 
 void InventoryManager::EquipItemVisually() {

@@ -318,7 +318,7 @@ void ItemCollectionBase::Put(uint32_t slot, InventoryItemBase* item) {
   InventoryItemBase* before = place.item();
   place.SetItem(item);
   place.SetItemCollection(this);
-  if (useReferences || before == item) return;
+  if (useReferences || (before == item && (!item || item->itemCollection == this))) return;
   // What lay here lies nowhere now, unless it has a new place already.
   if (before && before->itemCollection == this && before->index == slot) {
     before->itemCollection = nullptr;
@@ -464,10 +464,13 @@ bool ItemCollectionBase::AddItemAndRemove(InventoryItemBase* item, Items* stored
     TellWhyRefused(*item);
     return false;
   }
-  if (from) from->SetItem(slot, nullptr);
-  const bool added = AddItem(item, storedItems, repaint, true);
-  if (!from) return added;
+  if (!from) return AddItem(item, storedItems, repaint, true);
+  from->SetItem(slot, nullptr);
+  Items changed;
+  const bool added = AddItem(item, &changed, repaint, false);
   if (added) {
+    if (storedItems) storedItems->insert(storedItems->end(), changed.begin(), changed.end());
+    if (!changed.empty()) NotifyItemAdded(changed, amount, true);
     from->NotifyItemRemoved(item, id, slot, amount);
   } else {
     from->Put(slot, item);
@@ -494,7 +497,7 @@ uint32_t ItemCollectionBase::RemoveItem(uint32_t itemID, uint32_t amountToRemove
   uint32_t left = amountToRemove;
   for (const auto& stack : GetStacksSmallestToLargest(itemID)) {
     if (!left) break;
-    if (!stack || stack->itemCollection != this) continue;  // a listener took it
+    if (!stack || itemAt(stack->index) != stack) continue;  // a listener took it
     const uint32_t slot = stack->index;
     if (stack->currentStackSize > left) {
       stack->currentStackSize -= left;

@@ -153,6 +153,10 @@ class ItemCollectionBase : public Component {
   virtual bool CanMergeSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2) const;
   virtual bool MergeSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2, bool repaint = true,
                           bool fireEvents = true);
+  // Fills up the other stack, and keeps what is too much for it.
+  virtual bool CanMergeAddSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2) const;
+  virtual bool MergeAddSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2, bool repaint = true,
+                             bool fireEvents = true);
   virtual bool SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true);
   virtual bool SwapOrMerge2(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true);
   virtual bool SortCollection();

@@ -45,7 +45,9 @@ bool ItemCollectionBase::UnstackSlot(uint32_t slot, ItemCollectionBase* toCollec
   source->currentStackSize -= amount;
   const bool isUsedUp = !source->currentStackSize;
   if (isUsedUp) SetItem(slot, nullptr);
+  // Both are told: what lies in a chest is written down when its collection has changed.
   OnUnstackedItem(this, slot, toCollection, toSlot, amount);
+  if (toCollection != this) toCollection->OnUnstackedItem(this, slot, toCollection, toSlot, amount);
   if (repaint) {
     Item(slot).Repaint();
     toCollection->Item(toSlot).Repaint();
@@ -169,6 +171,38 @@ bool ItemCollectionBase::MergeSlots(uint32_t slot1, ItemCollectionBase* collecti
     collection2->Item(slot2).Repaint();
   }
   if (moved && !kept) destroyNow(&moved->object());
+  return true;
+}
+
+bool ItemCollectionBase::CanMergeAddSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2) const {
+  const InventoryItemBase* moved = itemAt(slot1);
+  const InventoryItemBase* target = collection2 ? collection2->itemAt(slot2) : nullptr;
+  if (!moved || !target || moved == target || !moved->Equals(target, false)) return false;
+  if (!canStackItemsInCollection || !collection2->canPutItemsInCollection) return false;
+  if (useReferences || collection2->useReferences) return false;
+  // Two full stacks, or a full one on a smaller one, change places.
+  const uint32_t most = target->maxStackSize;
+  return moved->currentStackSize + target->currentStackSize > most && moved->currentStackSize != most &&
+         target->currentStackSize < most;
+}
+
+bool ItemCollectionBase::MergeAddSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2, bool repaint,
+                                       bool fireEvents) {
+  if (!CanMergeAddSlots(slot1, collection2, slot2)) return false;
+  InventoryItemBase* moved = itemAt(slot1);
+  InventoryItemBase* target = collection2->itemAt(slot2);
+  const uint32_t amount = target->maxStackSize - target->currentStackSize;
+  target->currentStackSize += amount;
+  moved->currentStackSize -= amount;
+  if (collection2 != this) {
+    collection2->NotifyItemAdded(target, amount, true);
+    NotifyItemRemoved(moved, moved->ID(), slot1, amount);
+  }
+  if (fireEvents) OnMergedSlots(this, slot1, collection2, slot2);
+  if (repaint) {
+    Item(slot1).Repaint();
+    collection2->Item(slot2).Repaint();
+  }
   return true;
 }
 

@@ -1,9 +1,12 @@
 #include <fmt/format.h>
 
+#include "engine/scenery/world_sprite.h"
 #include "engine/storage/stored_settings.h"
 #include "engine/text/strings.h"
+#include "game/building/box_sticker_manager.h"
 #include "game/core/player_prefs_extend.h"
 #include "game/inventory/box_trigger.h"
+#include "game/inventory/crafting_layout_trigger.h"
 #include "game/inventory/item_record.h"
 #include "game/inventory/object_saver_loader.h"
 #include "game/inventory/stored_fields.h"
@@ -115,6 +118,16 @@ void ObjectSaverLoader::RemoveInventoryAssemblyProgress(std::string_view nameOld
 void ObjectSaverLoader::SaveSticker(int styleID, int stickerID) {
   if (!container || saveName_.empty()) return;
   PlayerPrefsExtend::SetString(saveName() + kSticker, fmt::format("styleID={}&stickerID={}", styleID, stickerID));
+  ShowSticker();
+}
+
+void ObjectSaverLoader::ShowSticker() {
+  const auto* box = object().find<Framework::Inventory::BoxTrigger>();
+  const BoxStickerManager* pictures = BoxStickerManager::Instance;
+  if (!box || !box->sticker || !pictures) return;
+  const auto chosen = GetSticker();
+  const bool isThere = chosen && chosen->stickerID >= 0;
+  box->sticker->sprite = isThere ? pictures->GetSticker(chosen->styleID, chosen->stickerID) : "";
 }
 
 std::optional<BoxStickerData> ObjectSaverLoader::GetSticker() const {

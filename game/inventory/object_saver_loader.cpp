@@ -12,6 +12,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/player_prefs_extend.h"
 #include "game/inventory/box_trigger.h"
+#include "game/inventory/crafting_layout_trigger.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/item_record.h"
 #include "game/inventory/player_collections.h"
@@ -150,18 +151,18 @@ void ObjectSaverLoader::Restore(const ItemRecord& record) {
   collection->canPutItemsInCollection = canPut;
   if (isBack) return;
   destroyNow(&item->object());
-  SendToMail(record);
+  SendToMail(record, *collection);
 }
 
-void ObjectSaverLoader::SendToMail(const ItemRecord& record) const {
+void ObjectSaverLoader::SendToMail(const ItemRecord& record, Collection& collection) {
   if (auto* mail = findFirst<StoreMailBox>(Inactive::Include)) {
     std::vector<int> modifications;
     for (const WeaponModification mod : record.weaponMods) modifications.push_back(static_cast<int>(mod));
     return mail->NewMailItem(record.ID, static_cast<int>(record.amount), true, modifications);
   }
   // Without mail nothing may get lost: there is one slot more.
-  collection->AddSlots(1);
-  collection->SetItem(collection->collectionSize() - 1, record.create(), true);
+  collection.AddSlots(1);
+  collection.SetItem(collection.collectionSize() - 1, record.create(), true);
 }
 
 void ObjectSaverLoader::LoadUniqueQuestItemAfterDeath() {
@@ -208,8 +209,8 @@ void ObjectSaverLoader::Save(bool anyway) {
     objectWasChanged = false;
   }
   if (!craftingLayout) return;
-  for (const auto* part :
-       {craftingLayout->craftingItemsCollection(), craftingLayout->craftingRewardItemsCollection()}) {
+  for (const auto& part :
+       {craftingLayout->craftingItemsCollection, craftingLayout->craftingRewardItemsCollection}) {
     if (part) PlayerPrefsExtend::SetString(keyOf(part->collectionName), itemsText(recordsOf(*part)));
   }
 }
@@ -218,28 +219,31 @@ void ObjectSaverLoader::Save(bool anyway) {
 
 void ObjectSaverLoader::FindHolders() {
   container = findPart<IInventoryItemContainer>(object());
-  craftingLayout = findPart<ICraftingLayout>(object());
+  craftingLayout = object().find<Framework::Inventory::CraftingLayoutTrigger>();
   craftingTable = findPart<ICraftingTable>(object());
 }
 
 void ObjectSaverLoader::SetUniqueName() {
   FindHolders();
-  if (container) {
-    if (!isNamed(container->uniqueName())) container->SetUniqueName(newName(container->uniqueName()));
-    saveName_ = kContainer + container->uniqueName();
+  if (container && !isNamed(container->uniqueName())) container->SetUniqueName(newName(container->uniqueName()));
+  if (craftingTable && !isNamed(craftingTable->uniqueName())) {
+    craftingTable->SetUniqueName(newName(craftingTable->uniqueName()));
   }
-  if (craftingTable) {
-    if (!isNamed(craftingTable->uniqueName())) craftingTable->SetUniqueName(newName(craftingTable->uniqueName()));
-    saveName_ = craftingTable->uniqueName();
-  }
-  if (!craftingLayout) return;
-  if (!isNamed(craftingLayout->uniqueName())) {
+  if (craftingLayout && !craftingLayout->hasFixedName() && !isNamed(craftingLayout->uniqueName())) {
     craftingLayout->SetUniqueName(newName(craftingLayout->uniqueName()));
     EventManager::TriggerEvent("ChangeNameCraftingLayout");
   }
+  TakeNames();
+}
+
+// Everything is saved under the names that the holders have.
+void ObjectSaverLoader::TakeNames() {
+  if (container) saveName_ = kContainer + container->uniqueName();
+  if (craftingTable) saveName_ = craftingTable->uniqueName();
+  if (!craftingLayout) return;
   const std::string name = craftingLayout->uniqueName();
-  if (auto* items = craftingLayout->craftingItemsCollection()) items->collectionName = name + kItems;
-  if (auto* rewards = craftingLayout->craftingRewardItemsCollection()) rewards->collectionName = name + kRewards;
+  if (const auto& items = craftingLayout->craftingItemsCollection) items->collectionName = name + kItems;
+  if (const auto& rewards = craftingLayout->craftingRewardItemsCollection) rewards->collectionName = name + kRewards;
 }
 
 void ObjectSaverLoader::LoadBuiltObject(const std::string& uniqueName) {
@@ -247,11 +251,11 @@ void ObjectSaverLoader::LoadBuiltObject(const std::string& uniqueName) {
   if (container) container->SetUniqueName(uniqueName);
   if (craftingTable) craftingTable->SetUniqueName(uniqueName);
   if (craftingLayout) craftingLayout->SetUniqueName(uniqueName);
-  SetUniqueName();
+  TakeNames();
   if (container) LoadContainer();
   if (craftingLayout) {
-    LoadCollectionCrafting(craftingLayout->craftingItemsCollection(), true);
-    LoadCollectionCrafting(craftingLayout->craftingRewardItemsCollection(), false);
+    LoadCollectionCrafting(craftingLayout->craftingItemsCollection, true);
+    LoadCollectionCrafting(craftingLayout->craftingRewardItemsCollection, false);
   }
   objectWasLoader = true;
 }
@@ -267,6 +271,7 @@ void ObjectSaverLoader::LoadContainer() {
     container->SetItems(std::move(items));
   }
   container->OnLoaded();
+  ShowSticker();
 }
 
 // Things lie where they were put, since a recipe is known by its pattern.
@@ -279,7 +284,9 @@ void ObjectSaverLoader::LoadCollectionCrafting(Collection* part, bool resize) {
   for (const ItemRecord& record : records) {
     if (record.ID < 0) continue;
     InventoryItemBase* item = record.create();
-    if (!part->SetItem(record.index, item, true) && !part->AddItem(item)) destroyNow(&item->object());
+    if (part->SetItem(record.index, item, true) || (part->CanAddItem(*item) && part->AddItem(item))) continue;
+    destroyNow(&item->object());
+    SendToMail(record, *part);
   }
   part->canPutItemsInCollection = canPut;
 }

@@ -11,6 +11,7 @@
 
 namespace Framework::Inventory {
 class BoxTrigger;
+class CraftingLayoutTrigger;
 class IInventoryItemContainer;
 class ItemCollectionBase;
 }  // namespace Framework::Inventory
@@ -55,17 +56,6 @@ struct BoxStickerData {
   int stickerID = -1;
 };
 
-// A bench whose contents are saved with it: what was put in, and what it has made.
-class ICraftingLayout {
- public:
-  virtual ~ICraftingLayout() = default;
-  virtual std::string uniqueName() const = 0;
-  virtual void SetUniqueName(const std::string& name) = 0;
-  virtual Framework::Inventory::ItemCollectionBase* craftingItemsCollection() const = 0;
-  virtual Framework::Inventory::ItemCollectionBase* craftingRewardItemsCollection() const = 0;
-  virtual uint32_t ingredientSlots() const = 0;
-};
-
 // A bench with assembly lines.
 class ICraftingTable {
  public:
@@ -102,6 +92,7 @@ class ObjectSaverLoader : public Component {
   std::optional<RepairLine> LoadInventoryRepairProgress() const;
 
   void SaveSticker(int styleID, int stickerID);
+  void ShowSticker();
   std::optional<BoxStickerData> GetSticker() const;
 
   // What a box or a bench holds, read and changed without it. `kolvo`: how many units of that stack; 0 takes all.
@@ -117,9 +108,10 @@ class ObjectSaverLoader : public Component {
   using Collection = Framework::Inventory::ItemCollectionBase;
 
   void FindHolders();
+  void TakeNames();
   void LoadCollection();
   void Restore(const ItemRecord& record);
-  void SendToMail(const ItemRecord& record) const;
+  static void SendToMail(const ItemRecord& record, Collection& collection);
   void LoadUniqueQuestItemAfterDeath();
   void KeepQuestItems();
   void SaveCollection();
@@ -130,7 +122,7 @@ class ObjectSaverLoader : public Component {
   std::string saveName_;
   Ref<Collection> collection;
   Ref<Framework::Inventory::IInventoryItemContainer> container;
-  Ref<ICraftingLayout> craftingLayout;
+  Ref<Framework::Inventory::CraftingLayoutTrigger> craftingLayout;  // what was put in, and what it has made
   Ref<ICraftingTable> craftingTable;
   bool objectWasLoader = false;
   bool questItemsAreKept_ = false;

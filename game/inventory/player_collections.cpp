@@ -1,11 +1,14 @@
 #include "game/inventory/player_collections.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "engine/core/scene.h"
 #include "game/inventory/equippable_inventory_item.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/player_manager.h"
+#include "game/inventory/ui_window.h"
+#include "game/npcs/trader_ui_c.h"
 
 REGISTER(Framework::Inventory::InventoryUI)
 REGISTER(Framework::Inventory::SkillbarUI)
@@ -39,18 +42,59 @@ void InventoryUI::onDestroy() {
   InventoryManager::RemoveInventoryCollection(*this);
 }
 
+namespace {
+
+// What the window of that kind wants in a slot of its own; none where it is closed, or leaves the slot open.
+template <class Window>
+const Corvane::Inventory::CurrentBlueprintItems* wantedBy(const ItemCollectionBase& collection, uint32_t slot) {
+  if (!Framework::General::UI::isOpen<Window>() || Window::Instance->mainItemsCollection != &collection) return nullptr;
+  const auto* wanted = Window::Instance->currentBlueprintItems.find(static_cast<int>(slot));
+  return wanted && wanted->ID != wanted->kNone ? wanted : nullptr;
+}
+
+// How many more units are wanted there; none where nobody counts.
+std::optional<uint32_t> stillWanted(const ItemCollectionBase& collection, uint32_t slot,
+                                    const InventoryItemBase& item) {
+  const auto* wanted = wantedBy<Corvane::Inventory::TraderUIC>(collection, slot);
+  if (!wanted) wanted = wantedBy<Corvane::Inventory::MechanismUI>(collection, slot);
+  if (!wanted) return std::nullopt;
+  const InventoryItemBase* there = collection.itemAt(slot);
+  const uint32_t given = there ? there->currentStackSize : 0;
+  const auto amount = static_cast<uint32_t>(std::max(wanted->amount, 0));
+  return wanted->ID == item.ID() && amount > given ? amount - given : 0;
+}
+
+}  // namespace
+
+bool InventoryUI::CanMergeAddTradeSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2) const {
+  const InventoryItemBase* moved = itemAt(slot1);
+  if (!moved || !collection2 || !collection2->canPutItemsInCollection) return false;
+  return stillWanted(*collection2, slot2, *moved).value_or(0) > 0;
+}
+
+bool InventoryUI::MergeAddTradeSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2, bool repaint) {
+  if (!CanMergeAddTradeSlots(slot1, collection2, slot2)) return false;
+  const InventoryItemBase& moved = *itemAt(slot1);
+  const uint32_t amount = std::min(*stillWanted(*collection2, slot2, moved), moved.currentStackSize);
+  return UnstackSlot(slot1, collection2, slot2, amount, repaint);
+}
+
+bool InventoryUI::SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint) {
+  if (!handler2 || (handler2 == this && slot1 == slot2) || !handler2->canPutItemsInCollection) return false;
+  if (itemAt(slot1) && stillWanted(*handler2, slot2, *itemAt(slot1))) {
+    return MergeAddTradeSlots(slot1, handler2, slot2, repaint);
+  }
+  if (CanMergeAddSlots(slot1, handler2, slot2)) return MergeAddSlots(slot1, handler2, slot2, repaint);
+  return ItemCollectionBase::SwapOrMerge(slot1, handler2, slot2, repaint);
+}
+
 bool InventoryUI::SwapOrMerge2(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint) {
   if (!handler2 || (handler2 == this && slot1 == slot2) || !handler2->canPutItemsInCollection) return false;
-  if (CanMergeSlots(slot1, handler2, slot2)) return MergeSlots(slot1, handler2, slot2, repaint);
   const InventoryItemBase* moved = itemAt(slot1);
   const InventoryItemBase* target = handler2->itemAt(slot2);
   if (!moved || !target) return false;
-
-  const bool isSame = moved->ID() == target->ID() && canStackItemsInCollection && !handler2->useReferences;
-  if (isSame && target->currentStackSize < target->maxStackSize) {
-    return UnstackSlot(slot1, handler2, slot2, target->maxStackSize - target->currentStackSize, repaint);
-  }
-  return moved->currentStackSize > target->currentStackSize && SwapSlots(slot1, handler2, slot2, repaint);
+  const bool fits = CanMergeSlots(slot1, handler2, slot2) || CanMergeAddSlots(slot1, handler2, slot2);
+  return (fits || moved->currentStackSize > target->currentStackSize) && SwapOrMerge(slot1, handler2, slot2, repaint);
 }
 
 SkillbarUI::SkillbarUI() {

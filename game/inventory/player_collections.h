@@ -19,7 +19,11 @@ class InventoryUI : public ItemCollectionBase {
   InventoryUI();
   static uint32_t SlotsWithBag();
 
-  // Moves as much as the other stack has room for; swaps when the moved stack is the bigger one.
+  // Where a trader, a broken machine or a stone head wants a certain thing, it takes no more than that.
+  virtual bool CanMergeAddTradeSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2) const;
+  virtual bool MergeAddTradeSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2, bool repaint = true);
+  bool SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true) override;
+  // The same, but swaps only when the moved stack is the bigger one.
   bool SwapOrMerge2(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true) override;
 
   void onCreate() override;

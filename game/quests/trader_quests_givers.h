@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/per_run.h"
+#include "game/core/not_built.h"
+
+// A trader who asks for one thing that lies in some location.
+class TraderQuestsGiverBaseController : public Component {
+ public:
+  // Whether that is what he is waiting for.
+  virtual bool IsFoundQuestItem(uint32_t item) const = 0;
+};
+
+class AdventurerGiverController : public TraderQuestsGiverBaseController {
+ public:
+  static inline PerRun<Ref<AdventurerGiverController>> Instance;
+};
+
+class LarsonGiverController : public TraderQuestsGiverBaseController {
+ public:
+  static inline PerRun<Ref<LarsonGiverController>> Instance;
+};
+
+// Johnny's fork in the road: he looks for the parts of a boat.
+class JohnnyForkBoat2WayController {
+ public:
+  static bool IsQuestItem(uint32_t) {
+    notBuilt("JohnnyForkBoat2WayController::IsQuestItem");
+    return false;
+  }
+};
