@@ -24,7 +24,6 @@ REGISTER(Framework::Inventory::BoxInitReplace)
 
 namespace Framework::Inventory {
 
-using Corvane::Inventory::ItemRecord;
 using Corvane::Inventory::ObjectSaverLoader;
 
 namespace {
@@ -279,10 +278,7 @@ std::vector<SaveItem> ExtendsBoxTrigger::CreateSaveItemsFrom(const BoxTrigger& b
   std::vector<SaveItem> saved;
   int index = 0;
   for (const auto& item : box.items()) {
-    if (item) {
-      saved.push_back({item->ID(), item->currentStackSize, item->durability(), item->repair, index,
-                       Corvane::Inventory::modificationsText(item->InstalledWeaponModifications())});
-    }
+    if (item) saved.push_back(Corvane::Inventory::savedItem(*item, index));
     ++index;
   }
   return saved;
@@ -299,9 +295,7 @@ void ExtendsBoxTrigger::FillItems(BoxTrigger& box, const std::vector<SaveItem>& 
   box.BoxSize = CalculateBoxSize(box, itemsArray);
   BoxTrigger::Items items(static_cast<size_t>(box.BoxSize));
   for (const SaveItem& saved : itemsArray) {
-    ItemRecord record{static_cast<int>(saved.id), 0, saved.amount, saved.durability, saved.repair, {}};
-    if (!saved.instaledMod.empty()) record.weaponMods = Corvane::Inventory::readModifications(saved.instaledMod);
-    InventoryItemBase* item = record.create();
+    InventoryItemBase* item = Corvane::Inventory::createFrom(saved);
     if (!item || saved.index < 0) {
       logError("{}: a saved item {} can't be restored", box.uniqueName(), saved.id);
       continue;

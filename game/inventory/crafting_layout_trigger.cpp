@@ -95,7 +95,8 @@ void CraftingLayoutTrigger::Leave(const Collection& shown) {
   shown->Clear(false);
 }
 
-// The same items in two collections. They belong to the window as long as it is open, since the player moves them there.
+// The same items in two collections. They belong to the window as long as it is open, since the player moves them
+// there.
 void CraftingLayoutTrigger::Show(const Collection& from, const Collection& to, bool takesThem) {
   if (!from || !to || isCopying_) return;
   isCopying_ = true;

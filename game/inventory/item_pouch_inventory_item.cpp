@@ -9,6 +9,7 @@
 #include "game/inventory/inventory_item_utility.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/lang_database.h"
+#include "game/services/game_analitics_manager.h"
 
 REGISTER(Framework::Inventory::ItemPouchInventoryItem)
 
@@ -38,6 +39,11 @@ int ItemPouchInventoryItem::Use() {
   SetLastUsageTime(static_cast<float>(time().now()));
   if (collection) collection->OnUsedItem(this, ID(), slot, 1);
   InventoryManager::PlaySound(sound);
+  if (auto* analytics = GameAnaliticsManager::Instance.get()) {
+    std::string names;
+    for (const ItemAmountRow& row : rows) names += row.item->name() + ", ";
+    analytics->OpenDealBox(names);
+  }
   return 1;
 }
 

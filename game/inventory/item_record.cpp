@@ -79,6 +79,21 @@ InventoryItemBase* ItemRecord::create() const {
   return &item;
 }
 
+SaveItem savedItem(const InventoryItemBase& item, int index) {
+  return {item.ID(),
+          item.currentStackSize,
+          item.durability(),
+          item.repair,
+          index,
+          modificationsText(item.InstalledWeaponModifications())};
+}
+
+InventoryItemBase* createFrom(const SaveItem& saved) {
+  ItemRecord record{static_cast<int>(saved.id), 0, saved.amount, saved.durability, saved.repair, {}};
+  if (!saved.instaledMod.empty()) record.weaponMods = readModifications(saved.instaledMod);
+  return record.create();
+}
+
 std::string itemsText(const std::vector<ItemRecord>& records) {
   std::string text;
   for (const ItemRecord& record : records) text += (text.empty() ? "" : ";") + record.text();

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game/core/save_item.h"
 #include "game/inventory/inventory_item_base.h"
 
 namespace Corvane::Inventory {
@@ -26,6 +27,10 @@ struct ItemRecord {
   // A new item that lies nowhere; none when there is no item of that number.
   Framework::Inventory::InventoryItemBase* create() const;
 };
+
+// The same as locations save it.
+SaveItem savedItem(const Framework::Inventory::InventoryItemBase& item, int index);
+Framework::Inventory::InventoryItemBase* createFrom(const SaveItem& saved);  // none when there is no such item
 
 // "4,17", as containers in locations write the modifications of a weapon.
 std::string modificationsText(const std::vector<WeaponModification>& modifications);

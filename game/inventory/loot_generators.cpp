@@ -6,10 +6,13 @@
 #include "engine/core/scene.h"
 #include "engine/maths/rounding.h"
 #include "game/core/draw_by_weight.h"
+#include "game/events/loot_collection.h"
+#include "game/inventory/item_record.h"
 #include "game/locations/loot_generator_settings.h"
 
 REGISTER(ExternalLootGenerator)
 REGISTER(Corvane::Inventory::InventoryItemPercentageLootGenerator)
+REGISTER(Corvane::Inventory::InventoryItemLootCollectionGenerator)
 
 using Framework::Inventory::IInventoryItemContainer;
 using Framework::Inventory::InventoryItemBase;
@@ -72,14 +75,22 @@ std::map<uint32_t, uint32_t> GroupBaseLootGenerator::GenerateLoot(const LootGene
 
 namespace Corvane::Inventory {
 
+namespace {
+
+IInventoryItemContainer* containerOn(const Object& object) {
+  for (Component* component : object.components()) {
+    if (auto* container = dynamic_cast<IInventoryItemContainer*>(component)) return container;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
 void InventoryItemPercentageLootGenerator::GenerateLoot() {
   if (!GeneratorSettings) {
     return logError("Не указана таблица с настройками генератора лута. Обьект: {}", object().name());
   }
-  IInventoryItemContainer* container = nullptr;
-  for (Component* component : object().components()) {
-    if (!container) container = dynamic_cast<IInventoryItemContainer*>(component);
-  }
+  IInventoryItemContainer* container = containerOn(object());
   if (!container) return;
 
   auto items =
@@ -90,6 +101,19 @@ void InventoryItemPercentageLootGenerator::GenerateLoot() {
   for (const auto& item : container->items()) {
     if (item) items.push_back(item);
   }
+  container->SetItems(std::move(items));
+  isGenerated = true;
+}
+
+void InventoryItemLootCollectionGenerator::GenerateLoot() {
+  IInventoryItemContainer* container = containerOn(object());
+  if (!container) return;
+  IInventoryItemContainer::Items items;
+  for (const ItemsLooting& stolen : LootCollection::Load(lootCollectionKey).stolenItems) {
+    const ItemRecord record{stolen.ID, 0, stolen.amount, stolen.durability, stolen.repair, stolen.weaponModsList};
+    if (InventoryItemBase* item = record.create()) items.emplace_back(item);
+  }
+  container->DestroyItems();
   container->SetItems(std::move(items));
   isGenerated = true;
 }

@@ -45,4 +45,17 @@ class InventoryItemPercentageLootGenerator : public Component,
   OPERATIONS(GenerateLoot)
 };
 
+// Fills it with what was stolen from the survivor.
+class InventoryItemLootCollectionGenerator : public Component,
+                                             public Framework::Inventory::IInventoryItemContainerGenerator {
+ public:
+  std::string lootCollectionKey = "EventStolenLootCollection";
+  bool isGenerated = false;
+
+  void GenerateLoot() override;
+
+  FIELDS(lootCollectionKey)
+  OPERATIONS(GenerateLoot)
+};
+
 }  // namespace Corvane::Inventory

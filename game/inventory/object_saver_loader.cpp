@@ -209,8 +209,7 @@ void ObjectSaverLoader::Save(bool anyway) {
     objectWasChanged = false;
   }
   if (!craftingLayout) return;
-  for (const auto& part :
-       {craftingLayout->craftingItemsCollection, craftingLayout->craftingRewardItemsCollection}) {
+  for (const auto& part : {craftingLayout->craftingItemsCollection, craftingLayout->craftingRewardItemsCollection}) {
     if (part) PlayerPrefsExtend::SetString(keyOf(part->collectionName), itemsText(recordsOf(*part)));
   }
 }

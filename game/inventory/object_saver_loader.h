@@ -31,6 +31,8 @@ struct ItemsLooting {
   std::vector<WeaponModification> weaponModsList;
   std::string nameCointainer;  // whose it is
   bool isBox = false;          // and not a bench
+
+  FIELDS(ID, name, amount, durability, repair, coins, weaponModsList, nameCointainer, isBox)
 };
 
 // What a bench is assembling on one of its lines.

@@ -16,6 +16,7 @@ class GameAnaliticsManager : public Component {
   virtual void CreateGame() = 0;
   virtual void AuthInCloud() = 0;
   virtual void Cutscene(int sceneNumber, const std::string& action) = 0;
+  virtual void OpenDealBox(const std::string& items) = 0;
 
   // Points for blueprints that the player has spent and earned so far.
   static int points_spent();

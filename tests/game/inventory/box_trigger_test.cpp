@@ -5,6 +5,7 @@
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "game/inventory/box_ui.h"
+#include "game/quests/trader_quests_givers.h"
 #include "tests/game/inventory/survivor.h"
 
 namespace {
@@ -95,6 +96,25 @@ TEST_F(BoxTriggerTest, TakingAllPutsOnWhatCanBeWornAndLeavesWhatDoesNotFit) {
   BoxUI::Instance->GiveAll();
   EXPECT_EQ(filled(), 10u);
   EXPECT_EQ(Inventory::GetItemCount(Resources_Mirror, false), 0u);
+}
+
+class Adventurer : public AdventurerGiverController {
+ public:
+  bool IsFoundQuestItem(uint32_t item) const override { return item == static_cast<uint32_t>(Resources_Mirror); }
+};
+
+REGISTER(Adventurer)
+
+TEST_F(BoxTriggerTest, ArrowsPointAtACrateUntilTheQuestsThingIsTaken) {
+  AdventurerGiverController::Instance = &createObject("Adventurer").add<Adventurer>();
+  box->AddItem(static_cast<uint32_t>(Resources_Mirror), 1, 0);
+  box->SearchingForQuestItem();
+  EXPECT_TRUE(box->object().descendant("MarkArrowsQuest"));
+  walkTo(1);
+  trigger->Use();
+  BoxUI::Instance->TakeAll();
+  frame();
+  EXPECT_FALSE(box->object().descendant("MarkArrowsQuest"));
 }
 
 }  // namespace

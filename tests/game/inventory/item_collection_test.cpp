@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "game/inventory/ui_window.h"
+#include "game/npcs/trader_ui_c.h"
 #include "tests/game/inventory/survivor.h"
 
 namespace {
@@ -105,6 +107,36 @@ TEST_F(ItemCollectionTest, DraggedStacksMergeWhenTheyFitAndElseChangePlaces) {
   EXPECT_TRUE(box.SwapOrMerge(2, &box, 1));
   EXPECT_EQ(stacks(box), "0 16 20 0");
   EXPECT_FALSE(box.SwapOrMerge(2, &box, 2));
+}
+
+TEST_F(ItemCollectionTest, StackFromTheBagFillsUpTheOtherOne) {
+  fill({15});
+  Inventory::AddItem(make(Resources_Wood, 12));
+  bool cameFromCollection = false;
+  box.OnAddedItem.add([&](const auto&, uint32_t, bool came) { cameFromCollection = came; });
+  EXPECT_TRUE(bag->SwapOrMerge(0, &box, 0));
+  EXPECT_EQ(stacks(box), "20 0 0 0");
+  EXPECT_TRUE(std::exchange(cameFromCollection, false));
+  EXPECT_TRUE(box.AddItemAndRemove(bag->itemAt(0)));
+  EXPECT_EQ(stacks(box), "20 7 0 0");
+  EXPECT_TRUE(cameFromCollection);
+}
+
+TEST_F(ItemCollectionTest, TraderTakesNoMoreThanHeWants) {
+  using Corvane::Inventory::TraderUIC;
+  Object& sheet = createObject("Trader");
+  auto& window = sheet.add<Framework::General::UI::UIWindow>();
+  TraderUIC::Instance = &sheet.add<TraderUIC>();
+  TraderUIC::Instance->mainItemsCollection = &box;
+  TraderUIC::Instance->currentBlueprintItems[0] = {static_cast<uint32_t>(Resources_Wood), 5, ""};
+  window.Show();
+  Inventory::AddItem(make(Resources_Wood, 3));
+  bag->SetItem(4, make(Resources_Wood, 9));
+  EXPECT_TRUE(bag->SwapOrMerge(0, &box, 0));
+  EXPECT_TRUE(bag->SwapOrMerge(4, &box, 0));
+  EXPECT_FALSE(bag->SwapOrMerge(4, &box, 0));
+  EXPECT_EQ(stacks(box), "5 0 0 0");
+  EXPECT_EQ(Inventory::GetItemCount(Resources_Wood, false), 7u);
 }
 
 TEST_F(ItemCollectionTest, SortingFillsStacksAndKeepsTheWear) {

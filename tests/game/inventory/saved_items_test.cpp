@@ -2,8 +2,12 @@
 
 #include "game/core/game_manager.h"
 #include "game/core/player_prefs_extend.h"
+#include "game/events/loot_collection.h"
 #include "game/inventory/box_trigger.h"
+#include "game/inventory/box_ui.h"
 #include "game/inventory/item_record.h"
+#include "game/inventory/loot_generators.h"
+#include "game/inventory/player_prefs_collection_saver_loader.h"
 #include "game/locations/i_saveable.h"
 #include "tests/game/inventory/survivor.h"
 
@@ -126,6 +130,74 @@ TEST_F(SavedItemsTest, ChestOfAPlaceIsNotFilledAgain) {
   const BoxTrigger& again = arrive();
   EXPECT_FALSE(again.ExistItem(static_cast<uint32_t>(Food_Bananas)));
   EXPECT_TRUE(again.ExistItem(static_cast<uint32_t>(Resources_Wood)));
+}
+
+// Part of a stack goes into a chest, and the game ends before the chest is closed.
+TEST_F(SavedItemsTest, NothingIsLostInAnOpenChest) {
+  using Framework::Inventory::BoxUI;
+  createObject("Box").add<BoxUI>();
+  BoxTrigger& chest = builtBox("Box 3");
+  frame();
+  chest.OnTriggerUsed(nullptr);
+  Inventory::AddItem(make(Resources_Wood, 12));
+  EXPECT_TRUE(bag->UnstackSlot(0, BoxUI::Instance, 2, 5));
+  playAgain();
+  EXPECT_EQ(carried(*bag), "7 Wood");
+  const auto saved = ObjectSaverLoader::GetSaved("Box 3", true);
+  ASSERT_EQ(saved.size(), 1u);
+  EXPECT_EQ(saved[0].amount, 5u);
+}
+
+// A wreck by the road has one name for ever.
+TEST_F(SavedItemsTest, BoxThatIsRestoredKeepsItsName) {
+  builtBox("Wreck").AddItem(static_cast<uint32_t>(Resources_Wood), 4, 0);
+  frame();
+  for (const auto& saver : std::vector(ObjectSaverLoader::loaders)) saver->Save(true);
+  restart();
+  begin();
+  EXPECT_TRUE(builtBox("Wreck").ExistItem(static_cast<uint32_t>(Resources_Wood)));
+}
+
+TEST_F(SavedItemsTest, StolenThingsCanBeFoundAgain) {
+  LootCollection stolen;
+  stolen.stolenItems.push_back({.ID = static_cast<int>(Weapons_Pistol),
+                                .name = "Pistol",
+                                .amount = 1,
+                                .durability = 40,
+                                .weaponModsList = {WeaponModification::Silencer}});
+  stolen.stolenItems.push_back({.ID = static_cast<int>(Resources_Wood), .name = "Wood", .amount = 6});
+  stolen.Save("EventStolenLootCollection");
+  restart();
+  begin();
+  Object& object = createObject("Hideout");
+  const auto& chest = object.add<BoxTrigger>();
+  object.add<Corvane::Inventory::InventoryItemLootCollectionGenerator>().GenerateLoot();
+  ASSERT_EQ(chest.items().size(), 2u);
+  EXPECT_EQ(ItemRecord::of(chest.items()[0], 0).text(), "ID=149&index=0&amount=1&durability=40&repair=0&weaponMods=4");
+  EXPECT_EQ(chest.items()[1]->currentStackSize, 6u);
+}
+
+TEST_F(SavedItemsTest, CollectionsOfNobodyAreKeptByTheirName) {
+  const auto shelf = [] {
+    Object& object = createObject("Shelf");
+    object.setActive(false);
+    auto& collection = object.add<Framework::Inventory::ItemCollectionBase>();
+    collection.collectionName = "Old Shelf";
+    collection._initialCollectionSize = 4;
+    object.add<Framework::Inventory::PlayerPrefsCollectionSaverLoader>();
+    object.setActive(true);
+    return &collection;
+  };
+  auto* before = shelf();
+  frame();
+  before->SetItem(2, make(Resources_Wood, 6));
+  restart();
+  begin();
+  EXPECT_TRUE(PlayerPrefsExtend::HasKey("FrameworkInventory_Collection_old_shelf"));
+  const auto* after = shelf();
+  frame();
+  ASSERT_TRUE(after->itemAt(2));
+  EXPECT_EQ(after->itemAt(2)->currentStackSize, 6u);
 }
 
 TEST_F(SavedItemsTest, EveryBuiltBoxHasAKeyOfItsOwn) {

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "game/inventory/object_saver_loader.h"
+
+// What was stolen from the survivor, until he wins it back.
+class LootCollection {
+ public:
+  std::vector<Corvane::Inventory::ItemsLooting> stolenItems;
+
+  static LootCollection Load(std::string_view saveKey);  // an empty one where nothing is stored
+  void Save(std::string_view saveKey) const;
+
+  FIELDS(stolenItems)
+};
