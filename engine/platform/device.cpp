@@ -42,9 +42,10 @@ Device& device() {
 SystemLanguage languageOfLocale(std::string_view locale) {
   const std::string name = replaced(lowerCase(locale), "-", "_");
   for (const auto& [beginning, language] : kLocales) {
-    const bool whole =
+    if (!name.starts_with(beginning)) continue;
+    const bool isWhole =
         name.size() == beginning.size() || !std::isalpha(static_cast<unsigned char>(name[beginning.size()]));
-    if (name.starts_with(beginning) && whole) return language;
+    if (isWhole) return language;
   }
   return SystemLanguage::Other;
 }

@@ -178,7 +178,8 @@ void ItemDatabaseReader::readItemFields(ContentReader& reader, InventoryItemBase
       }
     } else if (const Field* field = item.classInfo().field(member.name)) {
       reader.read(field->type(), field->in(dynamic_cast<void*>(&item)), member);
-    } else if (const ClassInfo* info = ClassInfo::find(member.name); info && info->createComponent()) {
+    } else if (const ClassInfo* info = ClassInfo::find(member.name);
+               info && info->isA(classOf<Component>()) && !info->isAbstract()) {
       Component& part = item.object().add(*info);
       reader.readFields(*info, dynamic_cast<void*>(&part), member);
     } else {
