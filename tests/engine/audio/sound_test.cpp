@@ -1,4 +1,5 @@
 #include <sndfile.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -90,7 +91,7 @@ TEST_F(SoundTest, ASoundOutlivesWhatItStruck) {
 }
 
 TEST_F(SoundTest, ARecordingKnowsItsLength) {
-  const auto file = std::filesystem::path(::testing::TempDir()) / "sound_test.wav";
+  const auto file = std::filesystem::path(::testing::TempDir()) / ("sound_test_" + std::to_string(getpid()) + ".wav");
   SF_INFO info{0, 8000, 1, SF_FORMAT_WAV | SF_FORMAT_PCM_16, 0, 0};
   SNDFILE* recording = sf_open(file.c_str(), SFM_WRITE, &info);
   const std::vector<std::int16_t> samples(2000, 1234);

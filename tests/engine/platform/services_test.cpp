@@ -1,5 +1,7 @@
 #include "engine/platform/services.h"
 
+#include <unistd.h>
+
 #include <filesystem>
 #include <fstream>
 
@@ -14,7 +16,8 @@ class ServicesTest : public GameTest {
   ServicesTest() { std::filesystem::remove_all(folder); }
   ~ServicesTest() override { std::filesystem::remove_all(folder); }
 
-  const std::filesystem::path folder = std::filesystem::path(::testing::TempDir()) / "services_test";
+  const std::filesystem::path folder =
+      std::filesystem::path(::testing::TempDir()) / ("services_test_" + std::to_string(getpid()));
 };
 
 TEST_F(ServicesTest, ServicesAnswerInALaterFrame) {
