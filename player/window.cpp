@@ -70,7 +70,10 @@ Window::Window(int width, int height, bool fullScreen) {
   SDL_SetMainReady();
   // A finger is a finger, not also a mouse.
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-  if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER)) throw std::runtime_error(SDL_GetError());
+  // The renderer draws into X11 windows only. Without a display SDL would try the bare screen, and go down with it.
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");
+  if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER))
+    throw std::runtime_error(std::string("no window can be opened on this display: ") + SDL_GetError());
   const auto flags = static_cast<Uint32>(SDL_WINDOW_RESIZABLE | (fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0));
   window_ = SDL_CreateWindow("Ashmoor", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
   if (!window_) throw std::runtime_error(SDL_GetError());
