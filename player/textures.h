@@ -14,6 +14,8 @@ class Textures {
   ~Textures();
 
   const Ogre::TexturePtr& get(const std::shared_ptr<const DrawTexture>& source);
+  // What is drawn into this one is seen in place of the game's own pixels.
+  const Ogre::TexturePtr& drawInto(const std::shared_ptr<const DrawTexture>& source, int width, int height);
   void forgetUnused();
 
  private:
@@ -22,6 +24,8 @@ class Textures {
     Ogre::TexturePtr texture;
     unsigned version = 0;
   };
+
+  void make(Entry& entry, unsigned width, unsigned height, int usage);
 
   std::map<const DrawTexture*, Entry> entries_;
   int made_ = 0;

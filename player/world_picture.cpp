@@ -7,6 +7,7 @@
 #include "engine/scenery/camera.h"
 #include "engine/scenery/light.h"
 #include "player/graphics.h"
+#include "player/textures.h"
 #include "player/view.h"
 
 namespace {
@@ -63,10 +64,7 @@ std::pair<Vector3, float> groundInSight(const Camera& camera) {
 WorldPicture::WorldPicture(Graphics& graphics) : graphics_(graphics), models_(graphics), effects_(graphics) {}
 
 WorldPicture::~WorldPicture() {
-  for (const FurtherView& view : furtherViews_) {
-    graphics_.target().removeViewport(view.viewport->getZOrder());
-    graphics_.scene().destroyCamera(view.camera);
-  }
+  for (FurtherView& view : furtherViews_) close(view);
 }
 
 void WorldPicture::update() {
@@ -88,17 +86,15 @@ void WorldPicture::update() {
 std::vector<int> WorldPicture::followFurtherCameras(const Camera& mainOne) {
   std::vector<int> layers{mainOne.layers};
   for (const Camera* camera : Shown<Camera>::all()) {
-    if (camera == &mainOne || camera->isMain || camera->target || !(camera->layers & ~mainOne.layers)) continue;
+    const bool drawsNowhere = camera->target && !camera->target->pixels;
+    if (camera == &mainOne || camera->isMain || drawsNowhere || !(camera->layers & ~mainOne.layers)) continue;
     const std::size_t number = layers.size();
     layers.push_back(camera->layers);
-    if (number > furtherViews_.size()) {
-      const std::string name = "further " + std::to_string(number);
-      Ogre::Camera* drawing = graphics_.scene().createCamera(name);
-      graphics_.scene().getRootSceneNode()->createChildSceneNode()->attachObject(drawing);
-      Ogre::Viewport* viewport = graphics_.target().addViewport(drawing, static_cast<int>(number));
-      viewport->setClearEveryFrame(true, Ogre::FBT_DEPTH);
-      viewport->setVisibilityMask(seenBy(static_cast<int>(number)));
-      furtherViews_.push_back({drawing, viewport});
+    if (number > furtherViews_.size()) furtherViews_.emplace_back();
+    FurtherView& view = furtherViews_[number - 1];
+    if (!view.camera || view.shown != (camera->target ? camera->target->pixels : nullptr)) {
+      close(view);
+      open(view, *camera, static_cast<int>(number));
     }
     followCamera(*camera, *furtherViews_[number - 1].camera);
   }
@@ -107,11 +103,35 @@ std::vector<int> WorldPicture::followFurtherCameras(const Camera& mainOne) {
   return layers;
 }
 
+void WorldPicture::open(FurtherView& view, const Camera& camera, int number) {
+  const std::string name = "further " + std::to_string(number);
+  view.camera = graphics_.scene().createCamera(name);
+  graphics_.scene().getRootSceneNode()->createChildSceneNode()->attachObject(view.camera);
+  if (const Texture* target = camera.target) {
+    view.shown = target->pixels;
+    view.texture = graphics_.textures().drawInto(view.shown, target->width, target->height);
+    view.viewport = view.texture->getBuffer()->getRenderTarget()->addViewport(view.camera);
+    view.viewport->setBackgroundColour(Ogre::ColourValue::ZERO);
+  } else {
+    view.viewport = graphics_.target().addViewport(view.camera, number);
+    view.viewport->setClearEveryFrame(true, Ogre::FBT_DEPTH);
+  }
+  view.viewport->setVisibilityMask(seenBy(number));
+}
+
+void WorldPicture::close(FurtherView& view) {
+  if (!view.camera) return;
+  view.viewport->getTarget()->removeViewport(view.viewport->getZOrder());
+  graphics_.scene().destroySceneNode(view.camera->getParentSceneNode());
+  graphics_.scene().destroyCamera(view.camera);
+  view = {};
+}
+
 void WorldPicture::followCamera(const Camera& camera, Ogre::Camera& drawing) {
   const Object& object = camera.object();
   const Vector3 eye = object.position();
   const Rotation rotation = object.rotation();
-  const Vector2 size = windowSize();
+  const Vector2 size = camera.targetSize();
   drawing.setAspectRatio(size.x / size.y);
   drawing.setProjectionType(camera.orthographic ? Ogre::PT_ORTHOGRAPHIC : Ogre::PT_PERSPECTIVE);
   if (camera.orthographic) drawing.setOrthoWindowHeight(2 * camera.orthographicSize);

@@ -9,10 +9,12 @@
 
 namespace Ogre {
 class Camera;
+class Texture;
 class Viewport;
 }  // namespace Ogre
 
 class Camera;
+struct DrawTexture;
 
 // The world as the main camera sees it: follows the scene in every frame and draws it.
 class WorldPicture {
@@ -23,14 +25,18 @@ class WorldPicture {
   void update();
 
  private:
-  // One that looks at a layer of its own: what it sees lies over the world and over all windows.
+  // One that looks at a layer of its own: what it sees lies over the world and over all windows, or in a texture.
   struct FurtherView {
-    Ogre::Camera* camera;
-    Ogre::Viewport* viewport;
+    Ogre::Camera* camera = nullptr;
+    Ogre::Viewport* viewport = nullptr;
+    std::shared_ptr<const DrawTexture> shown;  // on widgets; none for the window
+    std::shared_ptr<Ogre::Texture> texture;
   };
 
   void followCamera(const Camera& camera, Ogre::Camera& drawing);
   std::vector<int> followFurtherCameras(const Camera& mainOne);
+  void open(FurtherView& view, const Camera& camera, int number);
+  void close(FurtherView& view);
   void followLight(const Camera& camera);
 
   Graphics& graphics_;

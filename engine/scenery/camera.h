@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/component.h"
+#include "engine/core/layers.h"
 #include "engine/maths/ray.h"
 #include "engine/scenery/shown.h"
 #include "engine/scenery/texture.h"
@@ -16,8 +17,9 @@ class Camera : public Component {
   float orthographicSize = 5;  // half the height that it sees
   float nearest = 0.1f;
   float farthest = 500;
-  int layers = -1;  // one bit for each layer that it shows
-  int order = 0;    // lower ones draw first
+  // One bit for each layer that it shows. What belongs to the interface is left to cameras of its own.
+  int layers = ~(1 << static_cast<int>(Layer::UI));
+  int order = 0;  // lower ones draw first
   bool clearsColour = true;
   Ref<Texture> target;  // none: the window
   // Surfaces whose shader has that tag take this shader instead. The game's own shaders have no tags: it is only kept.

@@ -33,6 +33,26 @@ void append(DrawList& list, const DrawList& from, std::size_t firstVertex, std::
     list.indices[place + index] = from.indices[firstIndex + index] + shift;
 }
 
+// From where the last batch ends.
+void addBatch(DrawList& list, int texture, std::uint32_t end) {
+  const std::uint32_t first =
+      list.batches.empty() ? 0 : list.batches.back().firstIndex + list.batches.back().indexCount;
+  const Vector2 window = windowSize();
+  const DrawClip whole{.right = towardZero(window.x), .bottom = towardZero(window.y)};
+  if (end > first) list.batches.push_back({texture, whole, first, end - first});
+}
+
+// Widgets with textures of their own stand between those that share the atlas.
+void addCanvas(DrawList& list, const DrawList& canvas) {
+  const auto before = static_cast<std::uint32_t>(list.indices.size());
+  append(list, canvas, 0, canvas.vertices.size(), 0, canvas.indices.size());
+  for (const DrawBatch& own : canvas.batches) {
+    addBatch(list, 0, before + own.firstIndex);
+    list.textures.push_back(canvas.textures[static_cast<std::size_t>(own.texture)]);
+    addBatch(list, static_cast<int>(list.textures.size()) - 1, before + own.firstIndex + own.indexCount);
+  }
+}
+
 }  // namespace
 
 std::optional<Matrix> Canvas::placeInWindow() const {
@@ -87,6 +107,11 @@ void Canvas::paintEntries(const DrawList& before, bool anew) {
     }
     entry.part = {firstVertex, static_cast<std::uint32_t>(picture_.vertices.size()) - firstVertex, firstIndex,
                   static_cast<std::uint32_t>(picture_.indices.size()) - firstIndex};
+    auto texture = entry.part.indices ? widget.texture() : nullptr;
+    if (texture) {
+      picture_.batches.push_back({static_cast<int>(picture_.textures.size()), {}, firstIndex, entry.part.indices});
+      picture_.textures.push_back(std::move(texture));
+    }
     entry.moved = false;
     widget.painted_ = true;
   }
@@ -103,14 +128,9 @@ const DrawList& drawWidgets(unsigned* version) {
   if (changed) {
     DrawList& list = picture.list;
     list.clear();
-    for (const Canvas* canvas : shown) {
-      const DrawList& part = canvas->picture();
-      append(list, part, 0, part.vertices.size(), 0, part.indices.size());
-    }
-    const Vector2 window = windowSize();
     list.textures = {atlas().texture()};
-    const DrawClip whole{.right = towardZero(window.x), .bottom = towardZero(window.y)};
-    list.batches = {DrawBatch{0, whole, 0, static_cast<std::uint32_t>(list.indices.size())}};
+    for (const Canvas* canvas : shown) addCanvas(list, canvas->picture());
+    addBatch(list, 0, static_cast<std::uint32_t>(list.indices.size()));
     picture.shown = shown;
     ++picture.version;
   }

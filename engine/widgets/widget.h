@@ -5,6 +5,7 @@
 
 class Canvas;
 class Painter;
+struct DrawTexture;
 
 // Anything on a canvas that is to be seen or that stops the pointer.
 class Widget : public Component {
@@ -27,6 +28,8 @@ class Widget : public Component {
   void setStopsPointer(bool stops) { stopsPointer_ = stops; }
 
   virtual void paint(Painter& painter) const = 0;
+  // What it paints with, where that is not the atlas that all widgets share.
+  virtual std::shared_ptr<const DrawTexture> texture() const { return nullptr; }
 
   void onEnable() override;
   void onDisable() override;
