@@ -13,6 +13,7 @@
 #include "game/inventory/player_collections.h"
 #include "game/inventory/player_manager.h"
 #include "game/inventory/ui_window.h"
+#include "game/services/game_analitics_manager.h"
 
 REGISTER(Framework::Inventory::CraftingWindowBase)
 
@@ -32,6 +33,12 @@ InventoryManager::Rows timesAmount(const std::vector<ItemAmountRow>& rows, int a
   InventoryManager::Rows all = rows;
   for (ItemAmountRow& row : all) row.amount *= static_cast<uint32_t>(std::max(amount, 1));
   return all;
+}
+
+void reportRefusal(const CraftingBlueprint& blueprint, const std::string& reason) {
+  const auto* made = blueprint.resultItems.empty() ? nullptr : blueprint.resultItems.front().item.get();
+  if (made && GameAnaliticsManager::Instance)
+    GameAnaliticsManager::Instance->CraftButtonTap(made->categoryName(), made->name(), reason);
 }
 
 }  // namespace
@@ -201,10 +208,12 @@ bool CraftingWindowBase::CanCraftBlueprint(InventoryPlayer* player, CraftInfo& c
   if (!CanRemoveRequiredItems(craftInfo)) {
     const auto* first = blueprint.requiredItems.front().item.get();
     says.craftingDontHaveRequiredItems.Show({first->nameLocalize(), first->description(), blueprint.nameLocalize()});
+    reportRefusal(blueprint, "No required items");
     return false;
   }
   if (!CanAddItemsRewardItems(craftInfo)) {
     TellThatFull(blueprint);
+    reportRefusal(blueprint, "Reward collection is full");
     return false;
   }
   if (!InventoryManager::CanRemoveCurrency(blueprint.craftingCost, scansBank())) {

@@ -15,6 +15,7 @@
 #include "game/inventory/player_collections.h"
 #include "game/inventory/ui_window.h"
 #include "game/locations/global_settings_locations.h"
+#include "game/services/game_analitics_manager.h"
 #include "game/services/server_manager.h"
 #include "game/ui/aspect_ratio.h"
 #include "game/ui/no_internet_connection_popup.h"
@@ -107,6 +108,9 @@ void InventoryMain::ChangeScene(Scene*, Scene* objTo) {
   if (areaAffector) areaAffector->setActive(isWorld);
   if (isWorld) ShowRadiation();
 
+  if (name == "IntermediateScene" && GameAnaliticsManager::Instance) {
+    GameAnaliticsManager::Instance->StartIntermediateScene();
+  }
   if (name == "MapScene") {
     Object* parked = InventoryManager::instance->collectionObjectsParent;
     if (parked) clearChildren(*parked);

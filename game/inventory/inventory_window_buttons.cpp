@@ -135,7 +135,8 @@ void InventoryWindow::BuildButton() {
   };
   const auto blueprints = InventoryManager::GetBlueprints(BlueprintCategory::Furniture);
   const auto found = std::find_if(blueprints.begin(), blueprints.end(), makesIt);
-  if (found != blueprints.end() && BuildingAssistant::Instance) BuildingAssistant::Instance->AutoBuildFurniture(*found);
+  if (found == blueprints.end() || !BuildingAssistant::Instance) return;
+  BuildingAssistant::Instance->AutoBuildFurniture(*found);
   tell(&LevelStartingTutorial::ClickOnBuildInUI);
   tell(&TutorialArrowController::ClickOnBuildInUI);
   windowOf(*this)->Hide();

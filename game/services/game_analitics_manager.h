@@ -17,6 +17,10 @@ class GameAnaliticsManager : public Component {
   virtual void AuthInCloud() = 0;
   virtual void Cutscene(int sceneNumber, const std::string& action) = 0;
   virtual void OpenDealBox(const std::string& items) = 0;
+  virtual void StartIntermediateScene() = 0;  // the loading screen has opened
+  // Something could not be made, and why.
+  virtual void CraftButtonTap(const std::string& categoryName, const std::string& itemName,
+                              const std::string& reason) = 0;
 
   // Points for blueprints that the player has spent and earned so far.
   static int points_spent();
