@@ -1,7 +1,7 @@
 #include "game/inventory/dragging_border.h"
 
 #include "game/inventory/equippable_inventory_item.h"
-#include "game/inventory/item_collection_slot_ui.h"
+#include "game/inventory/item_collection_slot.h"
 #include "game/inventory/player_collections.h"
 
 REGISTER(Corvane::Inventory::DraggingBorder)
@@ -10,6 +10,7 @@ namespace Corvane::Inventory {
 
 using Framework::Inventory::EquippableInventoryItem;
 using Framework::Inventory::EquippableSlot;
+using Framework::Inventory::SkillbarUI;
 using Framework::Inventory::UI::InventoryUIDragUtility;
 
 void DraggingBorder::onStart() {
@@ -20,15 +21,24 @@ void DraggingBorder::onStart() {
   InventoryUIDragUtility::OnEndDragging().add(this, &DraggingBorder::OnEndDragging);
 }
 
-void DraggingBorder::OnStartDragging(const Model&, Slot* dragging, const PointerEvent&) {
-  const auto* item = dragging ? dragging->item() : nullptr;
-  if (!item || !slot) return;
-  if (equippableSlot) {
-    const auto* equippable = dynamic_cast<const EquippableInventoryItem*>(item);
-    if (equippable && equippableSlot->Takes(equippable->equipmentType)) SetBorderValues();
-  } else if (slot->itemCollection() && slot->itemCollection()->VerifyFilters(*item)) {
-    SetBorderValues();
-  }
+void DraggingBorder::OnStartDragging(const Model& model, Slot* dragging, const PointerEvent&) {
+  if (dragging && dragging->item() && slot && IsPlaceFor(*dragging->item(), model)) SetBorderValues();
+}
+
+bool DraggingBorder::IsPlaceFor(Item& item, const Model& model) const {
+  const auto* equippable = dynamic_cast<const EquippableInventoryItem*>(&item);
+  if (equippableSlot) return equippable && equippableSlot->Takes(equippable->equipmentType);
+  auto* collection = slot->itemCollection();
+  if (!collection || !collection->VerifyFilters(item)) return false;
+
+  // Clothes could lie in a pocket too, but that is not where they belong.
+  const bool isWeapon = equippable && equippable->equipmentType &&
+                        equippable->equipmentType->equipmentName == Framework::Inventory::EquipmentName::Weapon;
+  if (equippable && !isWeapon && dynamic_cast<const SkillbarUI*>(collection)) return false;
+  Model there = model;
+  there.endItemCollection = collection;
+  there.endIndex = static_cast<int>(slot->index());
+  return ItemCollectionSlot::SuitsMedicinePocket(there, &item, slot->item());
 }
 
 void DraggingBorder::OnEndDragging(const Model&, Slot*, const PointerEvent&) {

@@ -5,7 +5,8 @@
 
 namespace Framework::Inventory {
 class EquippableSlot;
-}
+class InventoryItemBase;
+}  // namespace Framework::Inventory
 
 namespace Corvane::Inventory {
 
@@ -25,6 +26,9 @@ class DraggingBorder : public Component {
   using Model = Framework::Inventory::UI::UIDragModel;
   using Slot = Framework::Inventory::ItemCollectionSlotUI;
 
+  using Item = Framework::Inventory::InventoryItemBase;
+
+  bool IsPlaceFor(Item& item, const Model& model) const;
   void OnStartDragging(const Model& model, Slot* dragging, const PointerEvent& eventData);
   void OnEndDragging(const Model& model, Slot* dragging, const PointerEvent& eventData);
 

@@ -55,6 +55,7 @@ class ItemCollectionSlot : public Framework::Inventory::ItemCollectionSlotUI {
                                        const Collection& collectionEnd, int endIndex, const Item* endItem);
   static Item* ItemGoingIntoMedicinePocket(const Collection& collectionEnd, int endIndex, Item* startItem,
                                            Item* endItem);
+  static bool SuitsMedicinePocket(const Framework::Inventory::UI::UIDragModel& drag, Item* startItem, Item* endItem);
 
   void onStart() override;
   void onDragEnd(PointerEvent& event) override;
@@ -104,7 +105,6 @@ class ItemCollectionSlot : public Framework::Inventory::ItemCollectionSlotUI {
   bool PassesCrafting(const Drag& drag, PointerEvent& event);
   bool PassesStand(const Drag& drag) const;
   bool PassesNpc(const Drag& drag) const;
-  bool PassesMedicinePocket(const Drag& drag) const;
   bool ExchangesBagByUse(const Drag& drag);
   bool ExchangesBag(const Drag& drag) const;
   bool EquipFromBox(const Drag& drag);

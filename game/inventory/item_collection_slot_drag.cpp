@@ -129,6 +129,7 @@ struct ItemCollectionSlot::Drag {
 };
 
 void ItemCollectionSlot::onDragEnd(PointerEvent& event) {
+  PassDragTo(scrollRect, &PointerListener::onDragEnd, event);
   const bool anyOpen = isOpen<TraderUIC>() || isOpen<MechanismUI>() || isCharacterOpen() || isOpen<BoxUI>() ||
                        isOpen<CraftingWindowLayout>() || isOpen<CapUI>() || isOpen<ReputationUI>() ||
                        isOpen<StandUI>() || isOpen<NpcUI>();
@@ -179,7 +180,7 @@ bool ItemCollectionSlot::PassesMechanism(const Drag& drag) const {
 bool ItemCollectionSlot::PassesCharacter(const Drag& drag) {
   if (drag.fromBag() && !drag.toBag() && TellIfBroken()) return false;
   if (ExchangesBagByUse(drag)) return false;
-  if (!PassesMedicinePocket(drag)) return false;
+  if (!SuitsMedicinePocket(drag.model, drag.item, drag.endItem)) return false;
   if (drag.fromBag() && drag.toBag()) return true;
   // A worn bag stays where it is while its slots are needed.
   auto* worn = dynamic_cast<EquippableInventoryItem*>(drag.item);
@@ -202,10 +203,10 @@ ItemCollectionSlot::Item* ItemCollectionSlot::ItemGoingIntoMedicinePocket(const 
   return endItem ? endItem : startItem;
 }
 
-bool ItemCollectionSlot::PassesMedicinePocket(const Drag& drag) const {
-  const UIDragModel& model = drag.model;
-  if (!IsMedicinePocketInvolved(drag.from(), model.startIndex, drag.to(), model.endIndex, drag.endItem)) return true;
-  const Item* going = ItemGoingIntoMedicinePocket(drag.to(), model.endIndex, drag.item, drag.endItem);
+bool ItemCollectionSlot::SuitsMedicinePocket(const UIDragModel& drag, Item* startItem, Item* endItem) {
+  const Collection& to = *drag.endItemCollection;
+  if (!IsMedicinePocketInvolved(*drag.startItemCollection, drag.startIndex, to, drag.endIndex, endItem)) return true;
+  const Item* going = ItemGoingIntoMedicinePocket(to, drag.endIndex, startItem, endItem);
   return going && going->categoryName() == kMedicine;
 }
 
@@ -244,7 +245,7 @@ bool ItemCollectionSlot::PassesBox(const Drag& drag) {
     InventoryManager::SetCurrentSkillbarItem(drag.item, kMedicinePocket);
     return drag.from().itemAt(drag.start()) == drag.item && drag.item->currentStackSize == before;
   }
-  return PassesMedicinePocket(drag);
+  return SuitsMedicinePocket(drag.model, drag.item, drag.endItem);
 }
 
 bool ItemCollectionSlot::EquipFromBox(const Drag& drag) {

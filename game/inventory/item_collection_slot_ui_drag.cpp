@@ -53,11 +53,11 @@ void ItemCollectionSlotUI::onDrag(PointerEvent& event) {
 }
 
 void ItemCollectionSlotUI::onDragEnd(PointerEvent& event) {
+  PassDragTo(scrollRect, &PointerListener::onDragEnd, event);
   FrameworkEndDrag(event);
 }
 
 void ItemCollectionSlotUI::FrameworkEndDrag(PointerEvent& event) {
-  PassDragTo(scrollRect, &PointerListener::onDragEnd, event);
   if (!CanDrag()) {
     // The item went while it was dragged; its copy must not stay behind.
     if (InventoryUIDragUtility::isDraggingItem()) InventoryUIDragUtility::OnEndDrag(event);
