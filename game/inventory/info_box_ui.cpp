@@ -24,7 +24,8 @@ namespace {
 
 constexpr uint32_t kBestRarity = 9;
 constexpr float kNarrow = 540, kWide = 940;
-constexpr Vector2 kLeftOfPointer{1.3f, -0.3f}, kRightOfPointer{-0.3f, -0.3f};  // pivots
+constexpr float kBefore = 1.3f, kBehind = -0.3f;  // pivots of a panel left of or below the pointer, or else beyond it
+constexpr float kMargin = 14;
 
 // How far a pivot has to move so that the panel stays on the canvas along one axis.
 float OffsetingPivotCoord(float size, float anchoredPos, float pivot, float canvasSize, float canvasScale) {
@@ -53,12 +54,15 @@ void placeBesidePointer(Rectangle& panel, Vector2 pointer, Vector2 shift) {
   const Rectangle* sheet = canvas ? rectangleOf(canvas->object()) : nullptr;
   if (!sheet || sheet == &panel) return;
   const float scale = canvas->scale(), own = panel.object().localScale().x;
-  const Vector2 room = sheet->size(), at = pointer / scale + shift, size = panel.size() * own;
+  const Vector2 margin{kMargin, kMargin}, room = sheet->size() - margin * 2;
+  const Vector2 at = pointer / scale + shift - margin, size = panel.size() * own;
   panel.setAnchor({0, 0});
-  const Vector2 side = pointer.x / (room.x * scale) >= 0.5f ? kLeftOfPointer : kRightOfPointer;
-  panel.setPivot({OffsetingPivotCoord(size.x, at.x, side.x, room.x, scale),
-                  OffsetingPivotCoord(size.y, at.y, side.y, room.y, scale)});
-  panel.setOffset(at);
+  const bool isRight = pointer.x / (sheet->width() * scale) >= 0.5f;
+  // Near the upper edge it hangs below the pointer, where it does not hide the head of a window.
+  const bool fitsAbove = at.y + size.y * (1 - kBehind) <= room.y;
+  panel.setPivot({OffsetingPivotCoord(size.x, at.x, isRight ? kBefore : kBehind, room.x, scale),
+                  OffsetingPivotCoord(size.y, at.y, fitsAbove ? kBehind : kBefore, room.y, scale)});
+  panel.setOffset(at + margin);
 }
 
 void keepOff(Rectangle& panel, const Area& explained) {

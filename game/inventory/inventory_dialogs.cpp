@@ -4,7 +4,9 @@
 #include "engine/core/scene.h"
 #include "engine/text/format.h"
 #include "engine/widgets/widget_group.h"
+#include "game/inventory/info_box_ui.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/inventory/inventory_ui_drag_utility.h"
 #include "game/inventory/ui_window.h"
 
 REGISTER(Framework::Inventory::ConfirmationDialog)
@@ -112,6 +114,9 @@ void InventoryContextMenu::AddMenuOption(const std::string& name, InventoryItemB
 
 void InventoryContextMenu::Show() {
   object().find<UIWindow>()->Show();
+  if (!sheet) return;
+  layoutNow(sheet->object());
+  placeBesidePointer(*sheet, UI::InventoryUIUtility::mouseOrTouchPosition());
 }
 
 // Notices

@@ -75,6 +75,7 @@ class IntValDialog : public ConfirmationDialog {
 // A list of what can be done with an item.
 class InventoryContextMenu : public Component {
  public:
+  Ref<Rectangle> sheet;  // stands beside the finger
   Ref<Object> options;
   Ref<Button> optionButton;  // to make copies of
 
@@ -82,7 +83,7 @@ class InventoryContextMenu : public Component {
   void AddMenuOption(const std::string& name, InventoryItemBase& item, std::function<void(InventoryItemBase*)> action);
   void Show();
 
-  FIELDS(options, optionButton)
+  FIELDS(sheet, options, optionButton)
 };
 
 // Notices come in from below, stay for a while and fade.
