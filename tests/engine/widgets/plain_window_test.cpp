@@ -4,6 +4,16 @@
 #include "game/ui/sample_window.h"
 #include "tests/engine/widgets/widget_test.h"
 
+// Asks for a number of parts of one kind.
+class RatingWindow : public Component {
+ public:
+  std::vector<Ref<Image>> stars{3};
+  std::vector<Ref<Object>> visitors;
+
+  FIELDS(stars, visitors)
+};
+REGISTER(RatingWindow)
+
 namespace {
 
 // The same window without a layout and with one, on screens of all shapes.
@@ -91,6 +101,21 @@ TEST_F(PlainWindowTest, BeginsWithWhatEveryWindowHas) {
   EXPECT_EQ(window.object().findAll<SampleWindow>().size(), 1u);
   EXPECT_EQ(window.object().find<WidgetGroup>()->opacity(), 0.5f);
   EXPECT_EQ(window.object().name(), "SampleWindow");
+}
+
+TEST_F(PlainWindowTest, AListWithASizeGetsItsParts) {
+  auto& plain = makeWindow<RatingWindow>(sheet());
+  ASSERT_EQ(plain.stars.size(), 3u);
+  for (const auto& star : plain.stars) EXPECT_TRUE(star && star->object().isBelow(plain.object()));
+  EXPECT_NE(plain.stars[0], plain.stars[1]);
+  EXPECT_TRUE(plain.visitors.empty());
+
+  content("templates/windows/RatingWindow.json", R"({
+    "place": "fill", "PlainWindow": {}, "RatingWindow": {}, "children": [ { "name": "Stars2", "image": "star" } ]
+  })");
+  auto& laidOut = makeWindow<RatingWindow>(sheet());
+  EXPECT_EQ(&laidOut.stars[1]->object(), laidOut.object().child("Stars2"));
+  EXPECT_EQ(laidOut.stars[2]->object().name(), "stars3");
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, SampleTour,
