@@ -108,7 +108,10 @@ bool Scenes::proceed(SceneLoading::State& loading) {
 
 void Scenes::finish(SceneLoading::State& loading) {
   if (loading.alone) {
-    for (const auto& scene : std::vector(scenes_)) unloadNow(*scene);
+    // The active scene goes last, so that nobody hears of one that is on its way out as well.
+    auto leaving = scenes_;
+    std::stable_partition(leaving.begin(), leaving.end(), [&](const auto& scene) { return active_ != scene.get(); });
+    for (const auto& scene : leaving) unloadNow(*scene);
   }
   const auto scene = std::exchange(loading.made, nullptr);
   scenes_.push_back(scene);
@@ -215,11 +218,16 @@ void clearChildren(Object& parent) {
 
 namespace {
 
-Object* findBelow(Object& object, std::string_view name, Inactive inactive) {
+// Of several objects called like the start of the path, any may have the rest of it below.
+Object* findBelow(Object& object, std::string_view path, Inactive inactive) {
   if (inactive == Inactive::Skip && !object.active()) return nullptr;
-  if (object.name() == name) return &object;
+  const auto slash = path.find('/');
+  if (object.name() == path.substr(0, slash)) {
+    Object* found = slash == std::string_view::npos ? &object : object.child(path.substr(slash + 1));
+    if (found && (inactive == Inactive::Include || found->activeInScene())) return found;
+  }
   for (Object* child : object.children()) {
-    if (Object* found = findBelow(*child, name, inactive)) return found;
+    if (Object* found = findBelow(*child, path, inactive)) return found;
   }
   return nullptr;
 }
@@ -233,11 +241,8 @@ void collectTagged(Object& object, std::string_view tag, std::vector<Object*>& a
 }  // namespace
 
 Object* findObject(std::string_view name, Inactive inactive) {
-  const auto slash = name.find('/');
   for (Object* root : allRoots()) {
-    Object* found = findBelow(*root, name.substr(0, slash), inactive);
-    if (found && slash != std::string_view::npos) found = found->child(name.substr(slash + 1));
-    if (found && (inactive == Inactive::Include || found->activeInScene())) return found;
+    if (Object* found = findBelow(*root, name, inactive)) return found;
   }
   return nullptr;
 }

@@ -204,6 +204,18 @@ TEST_F(ObjectTest, PlacementsFollowTheirParents) {
   EXPECT_EQ(wheel.position(), Vector3(0, 0, 5));
 }
 
+TEST_F(ObjectTest, APathIsFollowedFromEveryObjectCalledLikeItsStart) {
+  Object& empty = createObject("Canvas");
+  Object& popup = createObject("popup", &createObject("Canvas"));
+  Object& field = createObject("field", &popup);
+  EXPECT_EQ(findObject("Canvas"), &empty);
+  EXPECT_EQ(findObject("Canvas/popup/field"), &field);
+  EXPECT_EQ(findObject("popup/field"), &field);
+  popup.setActive(false);
+  EXPECT_EQ(findObject("Canvas/popup/field"), nullptr);
+  EXPECT_EQ(findObject("Canvas/popup/field", Inactive::Include), &field);
+}
+
 TEST_F(ObjectTest, QuittingTellsEveryoneBeforeTheFirstIsDisabled) {
   witness("a");
   keepAcrossScenes(witness("b").object());
@@ -251,8 +263,18 @@ TEST_F(ObjectTest, ScenesWakeAllTheirObjectsBeforeTheyAreEnabled) {
   EXPECT_LT(position("Home unloaded"), position("Cave door create"));
   EXPECT_EQ(&scenes().active(), scenes().find("Cave"));
 
+  // Who listens hears of the scene that comes, not of those that go with the old one.
+  scenes().loadBeside("Cellar");
+  advance(0.1);
+  scenes().activeChanged.add([](Scene*, Scene* to) { heard.push_back("now " + to->name()); });
+  scenes().load("Home");
+  since();
+  advance(0.1);
+  EXPECT_EQ(std::count_if(heard.begin(), heard.end(), [](const auto& note) { return note.starts_with("now"); }), 1);
+  EXPECT_EQ(std::count(heard.begin(), heard.end(), "now Home"), 1);
+
   EXPECT_TRUE(scenes().load("Nowhere").failed());
-  EXPECT_TRUE(scenes().unload("Home").failed());
+  EXPECT_TRUE(scenes().unload("Cave").failed());
 }
 
 }  // namespace
