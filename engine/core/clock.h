@@ -7,10 +7,14 @@
 class Clock {
  public:
   using WallTime = std::chrono::system_clock::time_point;
+  static constexpr float kPhysicsStep = 0.02f;
 
   // Game time: stands still at scale 0. Movement, countdowns and most waits follow it.
   float delta() const { return static_cast<float>(delta_); }
   double now() const { return now_; }
+  // The length of a physics step: of the one under way where it is made by hand.
+  float physicsDelta() const { return physicsDelta_; }
+  void setPhysicsDelta(float seconds) { physicsDelta_ = seconds; }
   float sinceSceneLoad() const { return static_cast<float>(now_ - sceneLoaded_); }
 
   // Real time since the start of the run: fades, popups during a pause, double taps.
@@ -36,6 +40,7 @@ class Clock {
   static std::chrono::nanoseconds deviceTime();  // since the device was switched on, asleep or awake
 
   double now_ = 0, delta_ = 0;
+  float physicsDelta_ = kPhysicsStep;
   double realNow_ = 0, realDelta_ = 0;
   double sceneLoaded_ = 0;
   float scale_ = 1;

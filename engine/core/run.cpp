@@ -7,7 +7,6 @@
 
 namespace {
 
-constexpr float kPhysicsStep = 0.02f;
 // A frame that took longer than this, after a hitch or a breakpoint, counts as this long.
 constexpr double kLongestFrame = 1.0 / 3;
 // Starts that cause starts without end are cut off here; the rest begins in the next frame.
@@ -149,14 +148,15 @@ void Run::startComponents() {
 void Run::physicsSteps() {
   if (!automaticPhysics_) return;
   physicsTime_ += clock.delta();
-  for (; physicsTime_ >= kPhysicsStep; physicsTime_ -= kPhysicsStep) physicsStep(kPhysicsStep);
+  for (; physicsTime_ >= Clock::kPhysicsStep; physicsTime_ -= Clock::kPhysicsStep) physicsStep(Clock::kPhysicsStep);
 }
 
 void Run::physicsStep(float seconds) {
-  physicsStepLength_ = seconds;
+  clock.setPhysicsDelta(seconds);
   frameLists.call(0);
   takeTurn(Turn::PhysicsStep);
   agenda_->keep(Agenda::When::PhysicsStep);
+  clock.setPhysicsDelta(Clock::kPhysicsStep);
 }
 
 void Run::destroyAfter(Referable* thing, double seconds) {

@@ -60,7 +60,6 @@ class Run {
   // Physics steps can be made by hand instead, as when a location settles.
   void setAutomaticPhysics(bool automatic) { automaticPhysics_ = automatic; }
   void physicsStep(float seconds);
-  float physicsStepLength() const { return physicsStepLength_; }
 
   Clock clock;
   Random dice;
@@ -89,7 +88,6 @@ class Run {
   // What has ended keeps its memory until no function of it can be running.
   std::vector<std::unique_ptr<Referable>> graveyard_;
   double physicsTime_ = 0;
-  float physicsStepLength_ = 0;
   bool automaticPhysics_ = true;
   bool quitting_ = false;
 };

@@ -10,7 +10,7 @@ namespace {
 // A ray without an end reaches this far: beyond, floats grow too coarse.
 constexpr float kFarthest = 5000;
 
-const FrameSystem stepping(Turn::PhysicsStep, [] { physics().simulate(Run::current().physicsStepLength()); });
+const FrameSystem stepping(Turn::PhysicsStep, [] { physics().simulate(time().physicsDelta()); });
 
 bool sees(const Seeing& seeing, const btBroadphaseProxy* proxy) {
   const Part* part = partOf(static_cast<btCollisionObject*>(proxy->m_clientObject));
