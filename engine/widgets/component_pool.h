@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <limits>
 #include <vector>
 
 #include "engine/core/scene.h"
@@ -11,7 +12,7 @@ class ComponentPool {
  public:
   ComponentPool() = default;
   ComponentPool(T& original, Object* parent, int startSize = 0) : original_(&original), parent_(parent) {
-    for (int made = 0; made < startSize; ++made) giveBack(create());
+    for (int made = 0; made < startSize; ++made) keep(create());
   }
 
   explicit operator bool() const { return original_; }
@@ -25,22 +26,19 @@ class ComponentPool {
     }
     if (!entry) entry = &create();
     used_.push_back(entry);
-    entry->object().setSiblingIndex(static_cast<int>(entry->object().parent()->children().size()));
+    entry->object().setSiblingIndex(std::numeric_limits<int>::max());
     entry->object().setActive(true);
     return *entry;
   }
 
+  // An entry that is not in use stays as it is: given back twice, it would be handed out twice.
   void giveBack(T& entry) {
-    std::erase_if(used_, [&](const Ref<T>& used) { return used == &entry; });
-    entry.object().setActive(false);
-    free_.push_back(&entry);
+    if (std::erase_if(used_, [&](const Ref<T>& used) { return used == &entry; })) keep(entry);
   }
 
   void giveBackAll() {
     for (const auto& entry : std::exchange(used_, {})) {
-      if (!entry) continue;
-      entry->object().setActive(false);
-      free_.push_back(entry);
+      if (entry) keep(*entry);
     }
   }
 
@@ -49,6 +47,10 @@ class ComponentPool {
 
  private:
   T& create() { return instantiate(*original_, parent_); }
+  void keep(T& entry) {
+    entry.object().setActive(false);
+    free_.push_back(&entry);
+  }
 
   Ref<T> original_;
   Ref<Object> parent_;

@@ -86,30 +86,39 @@ void PagedList::onLateFrame() {
   if (!same || content->object().treeVersion() != seenTree_) arrange();
 }
 
+// A group knows only the toggles that are to be seen, but a list may be filled before its window opens.
+std::vector<Toggle*> PagedList::indicatorToggles() const {
+  if (!indicatorEntry) return indicator->toggles();
+  auto entries = indicator->object().findAllBelow<Toggle>(Inactive::Include);
+  std::erase(entries, indicatorEntry.get());
+  return entries;
+}
+
 void PagedList::showIndicator() {
   if (!indicator) return;
-  Object& holder = indicator->object();
   if (indicatorEntry) {
     indicatorEntry->object().setActive(false);
-    auto entries = indicator->toggles();
+    const auto entries = indicatorToggles();
     for (int more = static_cast<int>(entries.size()); more < count(); ++more) {
-      Toggle& entry = instantiate(*indicatorEntry, &holder);
+      Toggle& entry = instantiate(*indicatorEntry, &indicator->object());
       entry.object().setActive(true);
       entry.setGroup(indicator);
     }
     for (int less = count(); less < static_cast<int>(entries.size()); ++less) destroyNow(&entries[less]->object());
   }
-  const auto entries = indicator->toggles();
-  for (int index = 0; index < static_cast<int>(entries.size()); ++index) {
-    entries[index]->changed.remove(this, &PagedList::indicatorChanged);
-    if (index == selected_) entries[index]->setOn(true);
-    entries[index]->changed.add(this, &PagedList::indicatorChanged);
-  }
+  const auto entries = indicatorToggles();
+  if (selected_ >= static_cast<int>(entries.size())) return;
+  Toggle* const current = entries[selected_];
+  for (Toggle* entry : entries) entry->changed.remove(this, &PagedList::indicatorChanged);
+  current->setOn(true);
+  // Out of sight the group does not switch off the one before.
+  for (Toggle* entry : entries) entry->setOn(entry == current);
+  for (Toggle* entry : entries) entry->changed.add(this, &PagedList::indicatorChanged);
 }
 
 void PagedList::indicatorChanged(bool on) {
   if (!on) return;
-  const auto entries = indicator->toggles();
+  const auto entries = indicatorToggles();
   goTo(static_cast<int>(std::find(entries.begin(), entries.end(), indicator->on()) - entries.begin()));
 }
 

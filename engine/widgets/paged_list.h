@@ -33,6 +33,7 @@ class PagedList : public Component, public PointerListener {
  private:
   float pageWidth() const;
   void arrange();
+  std::vector<Toggle*> indicatorToggles() const;
   void showIndicator();
   void indicatorChanged(bool on);
 

@@ -30,6 +30,8 @@ void Widget::setTint(const Colour& tint) {
 
 void Widget::fadeTo(float alpha, float seconds) {
   fading_.stop();
+  // Nobody sees a hidden one fade: it is shown again as it would be by then.
+  if (!object().activeInScene()) return setAlpha(alpha);
   fading_ = start(fade(alpha, seconds));
 }
 

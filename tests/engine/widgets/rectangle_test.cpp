@@ -112,13 +112,29 @@ TEST_F(RectangleTest, APoolHandsOutItsEntriesAgainAtTheEndOfTheList) {
   Rectangle& second = pool.get();
   pool.get();
   pool.giveBack(first);
+  pool.giveBack(first);
   EXPECT_FALSE(first.object().active());
   EXPECT_EQ(&pool.get(), &first);
   EXPECT_EQ(list.object().children().back(), &first.object());
+  EXPECT_NE(&pool.get(), &first);
   EXPECT_EQ(pool.used().front(), &second);
   pool.giveBackAll();
   EXPECT_EQ(list.object().findAllBelow<Rectangle>().size(), 1u);
-  EXPECT_EQ(list.object().children().size(), 3u);
+  EXPECT_EQ(list.object().children().size(), 4u);
+  EXPECT_EQ(ComponentPool<Rectangle>(original, nullptr).get().object().parent(), nullptr);
+}
+
+TEST_F(RectangleTest, WidgetsFadeInRealTimeAndOutOfSightAtOnce) {
+  Image& image = plainImage(sheet(), "Image", "slot");
+  time().setScale(0);
+  image.fadeTo(0, 2);
+  advance(1);
+  EXPECT_NEAR(image.colour().a, 0.5f, 0.02f);
+  advance(1.1);
+  EXPECT_EQ(image.colour().a, 0);
+  image.object().setActive(false);
+  image.fadeTo(1, 2);
+  EXPECT_EQ(image.colour().a, 1);
 }
 
 TEST_F(RectangleTest, ColumnsGrowWithTheirTexts) {
