@@ -1,5 +1,6 @@
 #include "player/tour.h"
 
+#include <SDL.h>
 #include <fmt/core.h>
 
 #include <fstream>
@@ -9,6 +10,7 @@
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/platform/input.h"
+#include "engine/platform/window.h"
 #include "engine/scenery/camera.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/rectangle.h"
@@ -134,6 +136,26 @@ bool compare(const std::string& actual, const std::string& relation, const std::
   throw std::runtime_error("a comparison is =, !=, < or >, not " + relation);
 }
 
+void tellOfFinger(Uint32 what, Vector2 point) {
+  SDL_Event event{};
+  event.type = what;
+  event.tfinger.x = point.x / windowSize().x;
+  event.tfinger.y = 1 - point.y / windowSize().y;
+  SDL_PushEvent(&event);
+}
+
+// A gamepad that is plugged in when a tour first needs one.
+SDL_Joystick* gamepad() {
+  static SDL_Joystick* const plugged = SDL_JoystickOpen(SDL_JoystickAttachVirtual(
+      SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX, SDL_CONTROLLER_BUTTON_MAX, 0));
+  if (!plugged) throw std::runtime_error(SDL_GetError());
+  return plugged;
+}
+
+void tilt(SDL_GameControllerAxis axis, double part) {
+  SDL_JoystickSetVirtualAxis(gamepad(), axis, static_cast<Sint16>(part * SDL_JOYSTICK_AXIS_MAX));
+}
+
 Key keyNamed(const std::string& name) {
   const auto key = parseEnum<Key>(name);
   if (!key) throw std::runtime_error("there is no key " + name);
@@ -153,6 +175,7 @@ const std::vector<Tour::Verb>& Tour::verbs() {
       {"drag", &Tour::drag},   {"carry", &Tour::carry},     {"release", &Tour::release}, {"key", &Tour::key},
       {"type", &Tour::type},   {"picture", &Tour::picture}, {"expect", &Tour::expect},   {"await", &Tour::await},
       {"set", &Tour::set},     {"call", &Tour::call},       {"restart", &Tour::restart}, {"window", &Tour::window},
+      {"touch", &Tour::touch}, {"stick", &Tour::stick},
   };
   return all;
 }
@@ -229,6 +252,29 @@ void Tour::tap(const Words& words) {
   pass(kFrame);
   input().releaseMouse(MouseButton::Left);
   pass(2 * kFrame);
+}
+
+void Tour::touch(const Words& words) {
+  std::size_t next = 1;
+  const Vector2 point = pointOf(words, next);
+  tellOfFinger(SDL_FINGERDOWN, point);
+  pass(2 * kFrame);
+  tellOfFinger(SDL_FINGERUP, point);
+  pass(2 * kFrame);
+  // All other steps use a mouse.
+  input().setTouchScreen(false);
+}
+
+void Tour::stick(const Words& words) {
+  const double x = number(words, 1, "x and y, from -1 to 1"), y = number(words, 2, "x and y, from -1 to 1");
+  gamepad();
+  pass(kFrame);
+  tilt(SDL_CONTROLLER_AXIS_LEFTX, x);
+  tilt(SDL_CONTROLLER_AXIS_LEFTY, -y);
+  pass(number(words, 3, "seconds"));
+  tilt(SDL_CONTROLLER_AXIS_LEFTX, 0);
+  tilt(SDL_CONTROLLER_AXIS_LEFTY, 0);
+  pass(kFrame);
 }
 
 void Tour::hold(const Words& words) {

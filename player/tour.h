@@ -29,6 +29,8 @@ class Tour {
   void restart(const Words& words);
   void wait(const Words& words);
   void tap(const Words& words);
+  void touch(const Words& words);
+  void stick(const Words& words);
   void hold(const Words& words);
   void drag(const Words& words);
   void carry(const Words& words);

@@ -153,6 +153,8 @@ void Window::handlePointer(const SDL_Event& event) {
       input().moveMouse(fromBelow(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)));
       break;
     case SDL_MOUSEBUTTONDOWN:
+      // Some screens have both: whoever takes up the mouse again goes on with that.
+      if (input().touches().empty()) input().setTouchScreen(false);
       input().moveMouse(fromBelow(static_cast<float>(event.button.x), static_cast<float>(event.button.y)));
       input().pressMouse(buttonOf(event.button.button));
       break;
@@ -199,6 +201,9 @@ void Window::handleJoystick(const SDL_Event& event) {
       openJoystick(event.cdevice.which);
       break;
     case SDL_CONTROLLERDEVICEREMOVED:
+      // Nobody is left to let go of what it held.
+      for (const char* axis : {"Horizontal", "Vertical"}) input().setAxis(axis, 0);
+      input().setButton("Jump", false);
       joystick_.reset();
       break;
     case SDL_CONTROLLERAXISMOTION: {

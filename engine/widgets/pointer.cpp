@@ -85,15 +85,14 @@ Object* Pointers::offer(Object* from, Handler handler, PointerEvent& event) {
 }
 
 void Pointers::step() {
-  if (!input().isTouchScreen()) {
-    stepMouse();
-    return;
-  }
   // A finger that was lifted hovers until the frame is over, so that the game still knows where its tap went.
+  const bool fingersOnly = input().isTouchScreen();
+  const auto isGone = [&](const Press& press) { return !press.down && (fingersOnly || press.event.pointer >= 0); };
   for (auto& press : presses_) {
-    if (!press.down) hover(press, nullptr);
+    if (isGone(press)) hover(press, nullptr);
   }
-  std::erase_if(presses_, [](const auto& press) { return !press.down; });
+  std::erase_if(presses_, isGone);
+  if (!fingersOnly) return stepMouse();
   const auto touches = input().touches();
   for (const Touch& touch : touches) stepTouch(pressOf(touch.finger), touch);
 }

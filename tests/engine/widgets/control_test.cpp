@@ -70,6 +70,16 @@ TEST_F(ControlTest, FingersPressAsWell) {
   EXPECT_FALSE(pointers().isOverWidget(4));
   frame();
   EXPECT_FALSE(pointers().isOverWidget());
+
+  // On to the mouse, with the last finger just lifted from the button.
+  input().beginTouch(3, {50, 50});
+  frame();
+  input().endTouch(3);
+  frame();
+  input().setTouchScreen(false);
+  input().moveMouse({500, 500});
+  frame();
+  EXPECT_FALSE(pointers().isOverWidget());
 }
 
 TEST_F(ControlTest, GroupsAndMasksKeepThePointerOut) {
@@ -281,6 +291,26 @@ TEST_F(ControlTest, PagesTurnWithASwipe) {
   list.remove(0);
   EXPECT_EQ(list.selected(), 0);
   EXPECT_EQ(list.count(), 2);
+}
+
+TEST_F(ControlTest, PagesThatAreFilledOutOfSightHaveOneToggleEach) {
+  Object& window = plainArea(sheet(), "Window").object();
+  PagedList& list = plainPagedList(window, "Pages");
+  list.indicator = &plainArea(window, "Dots").object().add<ToggleGroup>();
+  list.indicatorEntry = &plainToggle(list.indicator->object(), "Dot", "");
+  Object& page = plainArea(sheet(), "Page").object();
+  for (int opened = 0; opened < 2; ++opened) {
+    window.setActive(false);
+    list.clear();
+    for (int index = 0; index < 3; ++index) list.add(page);
+    list.goTo(2);
+    list.goTo(1);
+    window.setActive(true);
+    frame();
+    const auto dots = list.indicator->toggles();
+    ASSERT_EQ(dots.size(), 3u);
+    EXPECT_EQ(list.indicator->on(), dots[1]);
+  }
 }
 
 }  // namespace
