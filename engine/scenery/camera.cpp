@@ -1,8 +1,22 @@
 #include "engine/scenery/camera.h"
 
+#include "engine/core/run.h"
 #include "engine/platform/window.h"
 
 REGISTER(Camera)
+
+namespace {
+
+const FrameSystem drawing(Turn::Draw, [] {
+  if (Camera::beforeDrawing.empty() && Camera::afterDrawing.empty()) return;
+  const std::vector<Ref<Camera>> cameras(Shown<Camera>::all().begin(), Shown<Camera>::all().end());
+  for (const auto& camera : cameras) {
+    if (camera) Camera::beforeDrawing(*camera);
+    if (camera) Camera::afterDrawing(*camera);
+  }
+});
+
+}  // namespace
 
 Vector2 Camera::targetSize() const {
   return target ? Vector2{static_cast<float>(target->width), static_cast<float>(target->height)} : windowSize();

@@ -25,6 +25,12 @@ class Camera : public Component {
   // Surfaces whose shader has that tag take this shader instead. The game's own shaders have no tags: it is only kept.
   std::string replacedTag;
   std::string replacementShader;
+  bool makesDepthTexture = false;  // kept as well
+
+  // For whoever sets something for one camera alone, or works over its picture. Each running camera tells both in every
+  // frame, also where there is no window; the player program draws after that.
+  static inline PerRun<Event<Camera&>> beforeDrawing;
+  static inline PerRun<Event<Camera&>> afterDrawing;
 
   Vector2 targetSize() const;  // in pixels
 

@@ -1,3 +1,4 @@
 #include "engine/scenery/light.h"
 
 REGISTER(Light)
+REGISTER(ShadowProjector)

@@ -21,3 +21,7 @@ class Light : public Component {
 
   FIELDS(kind, colour, intensity, range, angle, shadowStrength)
 };
+
+// A soft dark spot on the ground below a character, for pictures without shadows. Here everybody has a real one: it
+// only keeps whether it is switched on.
+class ShadowProjector : public Component {};

@@ -37,7 +37,7 @@ PerRun<SharedValues> sharedValues;
 }  // namespace
 
 bool Material::has(const std::string& name) const {
-  return numbers.contains(name) || vectors.contains(name) || textures.contains(name);
+  return numbers.contains(name) || vectors.contains(name) || textures.contains(name) || lists.contains(name);
 }
 
 float Material::number(const std::string& name) const {
@@ -55,6 +55,12 @@ Texture* Material::texture(const std::string& name) const {
   return known ? known->get() : nullptr;
 }
 
+const std::vector<Vector4>& Material::list(const std::string& name) const {
+  static const std::vector<Vector4> none;
+  const auto* known = lists.find(name);
+  return known ? *known : none;
+}
+
 void Material::set(const std::string& name, float value) {
   assign(numbers, name, value, version);
 }
@@ -67,12 +73,23 @@ void Material::set(const std::string& name, Texture* value) {
   assign(textures, name, Ref<Texture>(value), version);
 }
 
+void Material::setList(const std::string& name, std::vector<Vector4> values) {
+  assign(lists, name, values, version);
+}
+
+void Material::setList(const std::string& name, const std::vector<float>& numbers) {
+  std::vector<Vector4> values;
+  for (const float number : numbers) values.emplace_back(number, 0, 0, 0);
+  setList(name, std::move(values));
+}
+
 Material& copyMaterial(const Material& original, std::string name) {
   auto copy = std::make_shared<Material>();
   copy->shader = original.shader;
   copy->numbers = original.numbers;
   copy->vectors = original.vectors;
   copy->textures = original.textures;
+  copy->lists = original.lists;
   copy->setName(std::move(name));
   copies.push_back(std::move(copy));
   return *copies.back();

@@ -21,15 +21,19 @@ class Material : public Asset {
   Colour colour(const std::string& name) const { return vector(name).colour(); }
   Vector4 vector(const std::string& name) const;
   Texture* texture(const std::string& name) const;
+  const std::vector<Vector4>& list(const std::string& name) const;  // of numbers: they stand in x
 
   void set(const std::string& name, float value);
   void set(const std::string& name, const Vector4& value);
   void set(const std::string& name, Texture* value);
+  void setList(const std::string& name, std::vector<Vector4> values);
+  void setList(const std::string& name, const std::vector<float>& numbers);
 
   std::string shader = "Default";
   Dictionary<std::string, float> numbers;
   Dictionary<std::string, Vector4> vectors;  // and colours
   Dictionary<std::string, Ref<Texture>> textures;
+  Dictionary<std::string, std::vector<Vector4>> lists;
   unsigned version = 1;  // grows with every change, for whoever draws
 
   FIELDS(shader, numbers, vectors, textures)

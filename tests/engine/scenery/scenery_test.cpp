@@ -35,6 +35,19 @@ TEST_F(SceneryTest, ACameraFindsItsWayFromTheWorldToTheScreenAndBack) {
   EXPECT_EQ(mainCamera(), nullptr);
 }
 
+TEST_F(SceneryTest, CamerasTellBeforeAndAfterTheyDraw) {
+  createObject("map").add<Camera>();
+  Camera& film = createObject("film").add<Camera>();
+  std::string heard;
+  Camera::beforeDrawing.add([&](Camera& camera) {
+    heard += camera.object().name() + " ";
+    if (&camera != &film) destroyNow(&film);
+  });
+  Camera::afterDrawing.add([&](Camera&) { heard += "done "; });
+  frame();
+  EXPECT_EQ(heard, "map done ");
+}
+
 TEST_F(SceneryTest, AnOwnMaterialLeavesTheSharedOneAlone) {
   Material shared;
   shared.setName("Wood");

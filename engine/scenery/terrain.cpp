@@ -1,0 +1,4 @@
+#include "engine/scenery/terrain.h"
+
+REGISTER(TerrainData)
+REGISTER(Terrain)
