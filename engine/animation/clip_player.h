@@ -12,10 +12,11 @@ class ClipPlayer : public Component {
   float speed = 1;
   bool realTime = false;  // as widgets always do
 
-  void play() { playClip(first); }
+  void play() { play(first); }
   // Answers whether there is such a clip; without one, what plays goes on.
   bool play(std::string_view name);
-  void playClip(std::string name) { play(name); }
+  // For content, which names no clip where the first one is meant.
+  void playClip(std::string name) { play(name.empty() ? first : name); }
   void stop() { playing_.reset(); }
   bool isPlaying() const { return playing_.has_value(); }
   bool isPlaying(std::string_view name) const { return playing_ && playing_->clip().name == name; }
