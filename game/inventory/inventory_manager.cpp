@@ -7,6 +7,7 @@
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
+#include "game/crafting/modification_window_ui.h"
 #include "game/inventory/crafting_blueprint.h"
 #include "game/inventory/currency_inventory_item.h"
 #include "game/inventory/equippable_inventory_item.h"
@@ -15,6 +16,7 @@
 #include "game/inventory/lang_database.h"
 #include "game/inventory/player_collections.h"
 #include "game/inventory/player_manager.h"
+#include "game/npcs/slot_machine_ui.h"
 
 REGISTER(Framework::Inventory::InventoryManager)
 
@@ -151,6 +153,30 @@ Object* InventoryManager::ObjectsParent(std::string_view collectionName) const {
   if (collectionName == "BattlePass") return battlePassObjectsParent;
   if (collectionName == "CraftFromBox") return craftFromBoxObjectsParent;
   return collectionObjectsParent;
+}
+
+namespace {
+
+// It stands beside the bag, and is laid out for every shape of screen.
+template <class Window>
+Window* windowOnDemand(const char* layout, bool isNeeded) {
+  const InventoryManager* manager = InventoryManager::instance;
+  if (!Window::Instance && isNeeded && manager && manager->uiRoot) {
+    Object* stored = loadTemplate(layout);
+    if (stored) Window::Instance = instantiate(*stored, manager->uiRoot).template findBelow<Window>(Inactive::Include);
+  }
+  return Window::Instance;
+}
+
+}  // namespace
+
+Corvane::Inventory::ModificationWindowUI* InventoryManager::GetModificationWindowUI(bool needCreateIfDoesntExist) {
+  return windowOnDemand<Corvane::Inventory::ModificationWindowUI>("windows/ModificationWindow",
+                                                                  needCreateIfDoesntExist);
+}
+
+Corvane::Inventory::SlotMachineUI* InventoryManager::GetSlotMachineWindowUI(bool needCreateIfDoesntExist) {
+  return windowOnDemand<Corvane::Inventory::SlotMachineUI>("windows/SlotMachineWindow", needCreateIfDoesntExist);
 }
 
 void InventoryManager::PlaySound(Sound* sound) {

@@ -11,6 +11,11 @@
 
 class Sound;
 
+namespace Corvane::Inventory {
+class ModificationWindowUI;
+class SlotMachineUI;
+}  // namespace Corvane::Inventory
+
 namespace Framework::General::UI {
 class UIWindow;
 }
@@ -133,6 +138,10 @@ class InventoryManager : public Component {
   Ref<InventoryContextMenu> contextMenu;
   Ref<Framework::General::UI::UIWindow> playerDamageTaken;  // warns him while he looks into his bag
   Ref<Object> uiRoot;                                       // the canvas with all of them
+
+  // These two are made when they are first needed; none before, unless it is to be made now.
+  static Corvane::Inventory::ModificationWindowUI* GetModificationWindowUI(bool needCreateIfDoesntExist);
+  static Corvane::Inventory::SlotMachineUI* GetSlotMachineWindowUI(bool needCreateIfDoesntExist);
 
   // Where the objects of a collection's items lie, switched off.
   Object* ObjectsParent(std::string_view collectionName) const;

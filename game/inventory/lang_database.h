@@ -61,6 +61,7 @@ class LangDatabase : public Asset {
   InventoryNoticeMessage craftingCanceled;
   InventoryNoticeMessage craftingDontHaveRequiredItems;
   InventoryNoticeMessage craftingCannotStatNotValid;
+  InventoryNoticeMessage craftingDontLearnBlueprint;
   InventoryNoticeMessage repairDontHaveRequiredItems;
   InventoryNoticeMessage userNotEnoughGold;
   InventoryMessage unstackDialog;
@@ -68,8 +69,8 @@ class LangDatabase : public Asset {
 
   FIELDS(collectionFull, collectionExceedingMaxWeight, itemCannotBeUsed, itemCannotBeUsedToLowStat,
          itemCannotBeUsedStatNotValid, itemCannotBeDropped, craftedItem, craftingFailed, craftingCanceled,
-         craftingDontHaveRequiredItems, craftingCannotStatNotValid, repairDontHaveRequiredItems, userNotEnoughGold,
-         unstackDialog, confirmationDialogDrop)
+         craftingDontHaveRequiredItems, craftingCannotStatNotValid, craftingDontLearnBlueprint,
+         repairDontHaveRequiredItems, userNotEnoughGold, unstackDialog, confirmationDialogDrop)
 };
 
 // Shows notices one after the other.

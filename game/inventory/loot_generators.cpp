@@ -23,27 +23,45 @@ int ExternalLootGenerator::ChooseNumberCells(const std::vector<CellChance>& prob
   return drawn < 0 ? 0 : probs[static_cast<size_t>(drawn)].numberCells;
 }
 
+namespace {
+
+struct Drawn {
+  InventoryItemGeneratorItemID entry;
+  uint32_t amount;
+};
+
+// Each entry of the table comes at most once.
+std::vector<Drawn> draw(const LootGeneratorSettings& table, int countCells) {
+  std::vector<Drawn> all;
+  auto candidates = table.ItemIds;
+  for (; countCells > 0; --countCells) {
+    const int place = drawByWeight(candidates, [](const auto& candidate) { return candidate.probabilityWeight; });
+    if (place < 0) break;
+    const auto chosen = candidates[static_cast<size_t>(place)];
+    candidates.erase(candidates.begin() + place);
+    const float stack =
+        dice().between(static_cast<float>(chosen.minStackSize), static_cast<float>(chosen.maxStackSize));
+    all.push_back({chosen, std::max(static_cast<uint32_t>(stack), 1u)});
+  }
+  return all;
+}
+
+}  // namespace
+
 ExternalLootGenerator::Items ExternalLootGenerator::GenerateItems(const LootGeneratorSettings& GeneratorSettings,
                                                                   int countCells) {
   Items items;
-  auto candidates = GeneratorSettings.ItemIds;
-  for (; countCells > 0; --countCells) {
-    const int drawn = drawByWeight(candidates, [](const auto& candidate) { return candidate.probabilityWeight; });
-    if (drawn < 0) break;
-    const auto chosen = candidates[static_cast<size_t>(drawn)];
-    candidates.erase(candidates.begin() + drawn);
-    InventoryItemBase* kind = ItemManager::database()->item(static_cast<int64_t>(chosen.itemId));
+  for (const auto& [entry, amount] : draw(GeneratorSettings, countCells)) {
+    InventoryItemBase* kind = ItemManager::database()->item(static_cast<int64_t>(entry.itemId));
     if (!kind) {
-      logError("{}: there is no item {}", GeneratorSettings.path(), chosen.itemId);
+      logError("{}: there is no item {}", GeneratorSettings.path(), entry.itemId);
       continue;
     }
-
     InventoryItemBase& item = kind->CreateCopy();
-    const float stack =
-        dice().between(static_cast<float>(chosen.minStackSize), static_cast<float>(chosen.maxStackSize));
-    item.currentStackSize = std::min(std::max(static_cast<uint32_t>(stack), 1u), item.maxStackSize);
-    const float state = dice().between(chosen.durabilityMinPercent, chosen.durabilityMaxPercent) / 100;
-    if (state > 0) item.SetDurability(towardZero((1 - state) * static_cast<float>(item.MaxDurability())));
+    item.currentStackSize = std::min(amount, item.maxStackSize);
+    const float state = dice().between(entry.durabilityMinPercent, entry.durabilityMaxPercent) / 100;
+    const bool wears = Framework::Inventory::statValue(item.stats, "Durability") > 0;
+    if (state > 0 && wears) item.SetDurability(towardZero((1 - state) * static_cast<float>(item.MaxDurability())));
     items.emplace_back(&item);
   }
   return items;
@@ -66,10 +84,7 @@ void ExternalLootGenerator::GenerateLoot(const LootGeneratorSettings* GeneratorS
 std::map<uint32_t, uint32_t> GroupBaseLootGenerator::GenerateLoot(const LootGeneratorSettings& lootGeneratorSettings) {
   std::map<uint32_t, uint32_t> amounts;
   const int cells = ExternalLootGenerator::ChooseNumberCells(lootGeneratorSettings.CellChanceArray);
-  for (const auto& item : ExternalLootGenerator::GenerateItems(lootGeneratorSettings, cells)) {
-    amounts[item->ID()] += item->currentStackSize;
-    destroyNow(&item->object());
-  }
+  for (const auto& [entry, amount] : draw(lootGeneratorSettings, cells)) amounts[entry.itemId] += amount;
   return amounts;
 }
 

@@ -104,12 +104,21 @@ bool TriggerRangeHandler::IsPlayerInRange(const Player* player) const {
   return player && std::count(playersInRange_.begin(), playersInRange_.end(), player);
 }
 
+void TriggerRangeHandler::Tell(void (IRangeListener::*change)()) const {
+  for (const Object* above = &object(); above; above = above->parent()) {
+    for (Component* component : std::vector(above->components())) {
+      if (auto* listener = dynamic_cast<IRangeListener*>(component)) (listener->*change)();
+    }
+  }
+}
+
 void TriggerRangeHandler::onAreaEnter(Collider& other) {
   auto* player = playerOf(other);
   if (!player || IsPlayerInRange(player)) return;
   playersInRange_.emplace_back(player);
   if (trigger_) trigger_->NotifyCameInRange(player);
   PlayerIsInRange();
+  Tell(&IRangeListener::PlayerIsInRange);
 }
 
 void TriggerRangeHandler::onAreaExit(Collider& other) {
@@ -118,6 +127,7 @@ void TriggerRangeHandler::onAreaExit(Collider& other) {
   std::erase(playersInRange_, player);
   if (trigger_) trigger_->NotifyWentOutOfRange(player);
   PlayerIsOutRange();
+  Tell(&IRangeListener::PlayerIsOutRange);
 }
 
 }  // namespace Framework::General

@@ -54,6 +54,14 @@ class TriggerBase : public Component {
   bool inRange_ = false;
 };
 
+// What stands above the space around a thing, and wants to know when the survivor comes near.
+class IRangeListener {
+ public:
+  virtual ~IRangeListener() = default;
+  virtual void PlayerIsInRange() = 0;
+  virtual void PlayerIsOutRange() = 0;
+};
+
 // The space around a thing from which it can be used.
 class TriggerRangeHandler : public Component {
  public:
@@ -72,6 +80,8 @@ class TriggerRangeHandler : public Component {
   FIELDS(useRange)
 
  private:
+  void Tell(void (IRangeListener::*change)()) const;
+
   Ref<TriggerBase> trigger_;
   std::vector<Ref<Player>> playersInRange_;
 };

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/core/per_run.h"
+#include "game/inventory/item_collection_base.h"
+
+namespace Corvane::Inventory {
+
+// The window of the one-armed bandit.
+class SlotMachineUI : public Framework::Inventory::ItemCollectionBase {
+ public:
+  static inline PerRun<Ref<SlotMachineUI>> Instance;
+};
+
+}  // namespace Corvane::Inventory
