@@ -25,10 +25,11 @@ void IStat::Reset() {
 
 template <class Change>
 void IStat::change(bool fireEvents, Change change) {
-  const float before = currentValue();
+  // Who shows 90 of 100 wants to know of a new maximum, too.
+  const std::pair before(currentValue(), currentMaxValue());
   change();
   if (currentFactor_ > 0) currentValueRaw_ = std::min(currentValueRaw_, currentMaxValue() / currentFactor_);
-  if (fireEvents && currentValue() != before) OnValueChanged(this);
+  if (fireEvents && before != std::pair(currentValue(), currentMaxValue())) OnValueChanged(this);
 }
 
 void IStat::SetCurrentValueRaw(float value, bool fireEvents) {
