@@ -281,6 +281,7 @@ void InitLoad::OnClickLoadDataSaveFromCloud() {
   if (first == std::string::npos || typed.substr(first, typed.find_last_not_of(' ') + 1 - first) != codeForCloude)
     return;
   _useSaveCloud = true;
+  _chosenSaveLocal = false;  // chosen before, when the game could not go on
   LoadNextScene();
 }
 

@@ -7,6 +7,7 @@
 #include "engine/text/strings.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
+#include "engine/widgets/text_input.h"
 #include "game/core/player_prefs_extend.h"
 #include "game/locations/select_server.h"
 #include "game/services/social_manager.h"
@@ -44,8 +45,8 @@ void WindowsManager::WindowActivate(const std::string& nameWindow) {
 }
 
 void WindowsManager::SetPlayerName() {
-  const Object* field = findObject("Canvas/name_popup/Body/NameInputField/Text");
-  const Label* name = field ? field->find<Label>() : nullptr;
+  const Object* field = findObject("Canvas/name_popup/Body/NameInputField");
+  const TextInput* name = field ? field->find<TextInput>() : nullptr;
   if (!name) return;
   PlayerPrefsExtend::SetString(kNameKey, nameOr(std::string(trimmed(name->text()))));
   WindowActivate("server_pick_server_popup");
@@ -54,9 +55,10 @@ void WindowsManager::SetPlayerName() {
 
 void WindowsManager::NamePopUpRun() {
   WindowActivate(kNameWindow);
-  if (!SocialManager::Instance) return;
-  const Object* picture = findObject("Avatar");
-  const Object* welcome = findObject("Popups/name_popup/Welcome");
+  const Object* window = findObject(kNameWindow);
+  if (!window || !SocialManager::Instance) return;
+  const Object* picture = window->child("Avatar");
+  const Object* welcome = window->child("Welcome");
   SocialManager::Instance->ShowPhoto(picture ? picture->find<Image>() : nullptr,
                                      welcome ? welcome->find<Label>() : nullptr);
 }

@@ -1,6 +1,7 @@
 #include "game/core/load_main_menu.h"
 
 #include "engine/platform/device.h"
+#include "engine/widgets/text_input.h"
 #include "game/core/license.h"
 #include "game/core/player_prefs_extend.h"
 #include "game/core/windows_manager.h"
@@ -36,4 +37,17 @@ TEST_F(LoadMainMenuTest, NewPlayersGetANameOnce) {
   createObject("Menu").add<WindowsManager>();
   frame();
   EXPECT_EQ(PlayerPrefsExtend::GetString("PlayerName"), name);
+}
+
+TEST_F(LoadMainMenuTest, PlayersMayNameThemselves) {
+  content("scenes/IntermediateScene.json", "[]");
+  scenes().load("MainMenu");
+  advance(0.1);
+  findFirst<WindowsManager>()->NamePopUpRun();
+  auto* field = findFirst<TextInput>();
+  ASSERT_TRUE(field);
+  field->setText("  Anna ");
+  findObject("Confirm")->find<Button>()->tap();
+  EXPECT_EQ(PlayerPrefsExtend::GetString("PlayerName"), "Anna");
+  EXPECT_FALSE(findObject("name_popup"));
 }

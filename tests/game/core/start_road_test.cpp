@@ -1,6 +1,8 @@
 #include <filesystem>
 
 #include "engine/platform/services.h"
+#include "engine/widgets/control.h"
+#include "engine/widgets/text_input.h"
 #include "game/core/game_manager.h"
 #include "game/core/locating.h"
 #include "game/core/player_prefs_extend.h"
@@ -8,6 +10,7 @@
 #include "game/core/share_manager.h"
 #include "game/core/version.h"
 #include "game/environment/audio_settings.h"
+#include "game/services/data_player_perfs.h"
 #include "game/ui/what_is_new_popup.h"
 #include "tests/game_test.h"
 
@@ -65,6 +68,31 @@ TEST_F(StartRoadTest, StoreFullOfDamagedRecordsStillLeadsIntoTheGame) {
   int aside = 0;
   for (const std::string& key : storedSettings().keysOf<std::string>()) aside += StoredSettings::isKeptAside(key);
   EXPECT_GT(aside, 5);
+}
+
+TEST_F(StartRoadTest, NewerGameOfTheCloudCanBeChosen) {
+  const auto folder = std::filesystem::temp_directory_path() / "ashmoor-cloud";
+  services().folder = folder;
+  GameManager::SetTimeLastSaveOnDevice(1000);
+  SaveToCloud::DataPlayerPerfs copy;
+  copy.timeOfSave = 2000;
+  copy.listString = {{"PlayerName", "Cloud"}};
+  copy.listInt = {{"FlagTutorial", 0}, {"Cap", 7}};
+  services().savedGames->signIn();
+  frame();
+  services().savedGames->save("Main", copy.SerializeToXML(), [](bool) {});
+  scenes().load("Init");
+  advance(5);
+
+  auto* field = findFirst<TextInput>();
+  ASSERT_TRUE(field) << "the choice is shown";
+  field->setText("6083");
+  findObject("cloudPanel_LoadButton")->find<Button>()->tap();
+  advance(15);
+  std::filesystem::remove_all(folder);
+  EXPECT_EQ(scenes().active().name(), "Home");
+  EXPECT_EQ(PlayerPrefsExtend::GetString("PlayerName"), "Cloud");
+  EXPECT_EQ(GameManager::Instance->Cap(), 7);
 }
 
 }  // namespace
