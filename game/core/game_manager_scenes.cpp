@@ -13,6 +13,7 @@
 #include "game/events/raider_event_manager.h"
 #include "game/global_map/location_name.h"
 #include "game/inventory/object_saver_loader.h"
+#include "game/inventory/ui_window.h"
 #include "game/liveops/battle_pass_controller.h"
 #include "game/liveops/daily_reward_controller.h"
 #include "game/liveops/subscription_controller.h"
@@ -33,6 +34,7 @@
 using _Game::Scripts::RatingSystem::PlayerRatingManager;
 using _Game::Scripts::RatingSystem::RateUsOnFivePopup;
 using Corvane::Inventory::ObjectSaverLoader;
+using Framework::General::UI::UIWindow;
 using RaiderEventSystem::RaiderEventManager;
 
 namespace {
@@ -45,6 +47,7 @@ constexpr const char* kLastSaveKey = "TimeLastSaveDevice";
 constexpr const char* kMapSceneFile = "MapScene";
 constexpr const char* kMainMenuFile = "MainMenu";
 constexpr const char* kCarriedCollections[] = {"Collection_Inventory", "Collection_Character", "Collection_Skillbar"};
+constexpr const char* kTalkWindow = "Npc";
 constexpr double kSecondsToEventQuests = 0.5;
 
 }  // namespace
@@ -302,6 +305,7 @@ void GameManager::onPause(bool) {
 
 void GameManager::onQuit() {
   isQuiting = true;
+  if (UIWindow* talk = UIWindow::find(kTalkWindow); talk && talk->isVisible()) talk->Hide();
   SaveInventory();
   if (LocationManager::Instance) LocationManager::Instance->SaveLocation();
   UtilityDateTime::SetDateTimeToPrefs("sysString", trustedLocalNow());

@@ -71,10 +71,7 @@ void ShareManager::CheckGlobalTime() {
 }
 
 Routine ShareManager::fetchTime() {
-  if (GLOBAL_TIME_URL.empty()) {
-    takeDeviceTime();
-    co_return;
-  }
+  if (GLOBAL_TIME_URL.empty()) co_return;
   const WebAnswer answer = co_await web().get(GLOBAL_TIME_URL);
   const auto date = fromText<DateTime>(answer.header("Date"));
   if (answer.error() == WebError::None && date) {
@@ -99,10 +96,13 @@ void ShareManager::takeDeviceTime() {
   logInfo("Global UTC time: not connection  ({})", globalTime);
 }
 
+// By the frames' own length: waiting for each second would lose the rest of a frame every time.
 Routine ShareManager::tick() {
-  for (;;) {
-    co_await seconds(1);
-    if (globalTime != 0) ++globalTime;
+  for (double passed = 0;; passed += time().delta()) {
+    for (; passed >= 1; --passed) {
+      if (globalTime != 0) ++globalTime;
+    }
+    co_await nextFrame();
   }
 }
 
