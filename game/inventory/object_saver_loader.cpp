@@ -101,18 +101,17 @@ void ObjectSaverLoader::onPause(bool paused) {
 // Collections
 
 void ObjectSaverLoader::Load() {
-  collection = object().find<Collection>();
+  FindHolders();
+  // The collections of a bench are saved with the bench.
+  if (!craftingLayout) collection = object().find<Collection>();
   if (collection) {
     saveName_ = kCollection + collection->collectionName;
     LoadCollection();
-  }
-  // A chest that belongs to its place, and was not built there, has its name from the beginning.
-  if (!collection && saveName_.empty()) {
-    FindHolders();
-    if (container && !container->uniqueName().empty()) {
-      saveName_ = kContainer + container->uniqueName();
-      LoadContainer();
-    }
+  } else if (!objectWasLoader) {
+    // A chest or a bench that belongs to its place, and was not built there, has its name from the beginning.
+    const std::string name = nameOfHolder();
+    if (!name.empty()) LoadBuiltObject(name);
+    if (name.empty()) craftingLayout = nullptr;
   }
   if (saveName() == kInventoryKey) {
     InventoryManager::wasInventoryLoaded = true;
@@ -220,6 +219,12 @@ void ObjectSaverLoader::FindHolders() {
   container = findPart<IInventoryItemContainer>(object());
   craftingLayout = object().find<Framework::Inventory::CraftingLayoutTrigger>();
   craftingTable = findPart<ICraftingTable>(object());
+}
+
+std::string ObjectSaverLoader::nameOfHolder() const {
+  if (container) return container->uniqueName();
+  if (craftingTable) return craftingTable->uniqueName();
+  return craftingLayout ? craftingLayout->uniqueName() : "";
 }
 
 void ObjectSaverLoader::SetUniqueName() {

@@ -111,6 +111,7 @@ class ObjectSaverLoader : public Component {
 
   void FindHolders();
   void TakeNames();
+  std::string nameOfHolder() const;
   void LoadCollection();
   void Restore(const ItemRecord& record);
   static void SendToMail(const ItemRecord& record, Collection& collection);

@@ -5,6 +5,7 @@
 #include "game/events/loot_collection.h"
 #include "game/inventory/box_trigger.h"
 #include "game/inventory/box_ui.h"
+#include "game/inventory/crafting_layout_trigger.h"
 #include "game/inventory/item_record.h"
 #include "game/inventory/loot_generators.h"
 #include "game/inventory/player_prefs_collection_saver_loader.h"
@@ -146,6 +147,27 @@ TEST_F(SavedItemsTest, NothingIsLostInAnOpenChest) {
   const auto saved = ObjectSaverLoader::GetSaved("Box 3", true);
   ASSERT_EQ(saved.size(), 1u);
   EXPECT_EQ(saved[0].amount, 5u);
+}
+
+TEST_F(SavedItemsTest, BenchHasItsThingsOnceAndWhereTheyLay) {
+  using Framework::Inventory::ItemCollectionBase;
+  const auto bench = [&] {
+    Object& object = createObject("Bonfire");
+    auto& trigger = object.add<Framework::Inventory::CraftingLayoutTrigger>();
+    trigger.SetUniqueName("Bonfire 1");
+    trigger.craftingItemsCollection = &object.add<ItemCollectionBase>();
+    trigger.craftingItemsCollection->AddSlots(9);
+    object.add<ObjectSaverLoader>();
+    frame();
+    return trigger.craftingItemsCollection.get();
+  };
+  bench()->SetItem(4, make(Food_RawMeat, 3));
+  for (int night = 0; night < 2; ++night) {
+    playAgain();
+    const ItemCollectionBase* grid = bench();
+    EXPECT_EQ(carried(*grid), "3 Raw Meat");
+    EXPECT_TRUE(grid->itemAt(4));
+  }
 }
 
 // A wreck by the road has one name for ever.
