@@ -16,6 +16,7 @@ void Particles::onDisable() {
 }
 
 void Particles::play() {
+  if (!object().activeInScene()) return;  // it would never end
   for (Particles* system : object().findAllBelow<Particles>()) {
     if (system->playing_ && !system->stopping_) continue;
     system->playing_ = true;
