@@ -58,10 +58,10 @@ void placeBesidePointer(Rectangle& panel, Vector2 pointer, Vector2 shift) {
   const Vector2 at = pointer / scale + shift - margin, size = panel.size() * own;
   panel.setAnchor({0, 0});
   const bool isRight = pointer.x / (sheet->width() * scale) >= 0.5f;
-  // Near the upper edge it hangs below the pointer, where it does not hide the head of a window.
-  const bool fitsAbove = at.y + size.y * (1 - kBehind) <= room.y;
+  // In the upper half it hangs below the pointer, where it does not hide the heads of windows.
+  const bool isHigh = pointer.y / (sheet->height() * scale) >= 0.5f;
   panel.setPivot({OffsetingPivotCoord(size.x, at.x, isRight ? kBefore : kBehind, room.x, scale),
-                  OffsetingPivotCoord(size.y, at.y, fitsAbove ? kBehind : kBefore, room.y, scale)});
+                  OffsetingPivotCoord(size.y, at.y, isHigh ? kBefore : kBehind, room.y, scale)});
   panel.setOffset(at + margin);
 }
 

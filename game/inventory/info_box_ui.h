@@ -59,8 +59,7 @@ class InfoBoxUI : public Component {
   Label& AddRow(Object& block, const std::string& title, const std::string& value);
 };
 
-// Puts a panel beside a point of the screen: above it if there is room, and on the side where there is more of it. It
-// never leaves the screen.
+// Puts a panel beside a point of the screen, where there is more room. It never leaves the screen.
 void placeBesidePointer(Rectangle& panel, Vector2 pointer, Vector2 shift = {});
 // Moves it sideways off what it explains, whose area is in pixels of the screen.
 void keepOff(Rectangle& panel, const Area& explained);

@@ -47,6 +47,8 @@ void ItemCollectionSlot::Repaint() {
   item() ? ShowItem() : ShowEmpty();
   if (HoldsWeaponsUpright()) FitToWeapon();
   RepaintCooldown();
+  // The buttons are for what lies there now.
+  if (toggle && toggle->isOn() && InventoryWindow::Instance) ShowButtons(true);
   RepaintAction();
 }
 

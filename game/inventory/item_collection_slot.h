@@ -84,6 +84,8 @@ class ItemCollectionSlot : public Framework::Inventory::ItemCollectionSlotUI {
   const Item* ItemToExplain() const;
   void ShowButtons(bool chosen);
   bool GoesByReference() const;
+  void UseItem();
+  static bool CanTakeOff(Framework::Inventory::EquippableInventoryItem& worn, bool intoBag);
   void FinishUse();
   bool TellIfBroken();
   bool UseKitOrGift();

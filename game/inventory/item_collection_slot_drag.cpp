@@ -184,7 +184,7 @@ bool ItemCollectionSlot::PassesCharacter(const Drag& drag) {
   if (drag.fromBag() && drag.toBag()) return true;
   // A worn bag stays where it is while its slots are needed.
   auto* worn = dynamic_cast<EquippableInventoryItem*>(drag.item);
-  if (worn && worn->isEquipped() && !drag.endItem) return worn->CanUnEquip(drag.toBag());
+  if (worn && worn->isEquipped() && !drag.endItem) return CanTakeOff(*worn, drag.toBag());
   return !asBag(drag.endItem) || ExchangesBag(drag);
 }
 

@@ -221,7 +221,7 @@ void ItemCollectionSlot::TriggerUse() {
     TakeFromTransport();
   } else {
     if (isCharacterOpen() && liesIn(*item(), kBag) && TellIfBroken()) return;
-    item()->Use();
+    UseItem();
   }
   FinishUse();
 }
@@ -239,7 +239,7 @@ void ItemCollectionSlot::ChooseUse() {
     if (liesIn(*item(), kBag)) GiveToStoneHead();
   } else if (isCharacterOpen()) {
     if (liesIn(*item(), kBag) && TellIfBroken()) return;
-    item()->Use();
+    UseItem();
   } else if (isOpen<BoxUI>()) {
     if (TellIfBroken()) return;
     EquipBesideBox();
@@ -247,6 +247,20 @@ void ItemCollectionSlot::ChooseUse() {
     item()->Use();
   }
   FinishUse();
+}
+
+void ItemCollectionSlot::UseItem() {
+  auto* worn = dynamic_cast<EquippableInventoryItem*>(item());
+  if (!worn || !worn->isEquipped() || CanTakeOff(*worn, true)) item()->Use();
+}
+
+// While there is no room for it, or for what lies in its slots, it stays on, and the player learns why.
+bool ItemCollectionSlot::CanTakeOff(EquippableInventoryItem& worn, bool intoBag) {
+  if (worn.CanUnEquip(intoBag)) return true;
+  InventoryManager::langDatabase().collectionFull.Show(
+      {worn.nameLocalize(), worn.description(),
+       localisation().textOr("Inventory/StaysOn_Label", "Inventories is full")});
+  return false;
 }
 
 void ItemCollectionSlot::FinishUse() {

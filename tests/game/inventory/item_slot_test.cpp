@@ -122,6 +122,41 @@ TEST_F(ItemSlotTest, ThingsAreWornWhereTheyBelong) {
   EXPECT_EQ(window->statOfPlayer(window->statArmor)->currentValue(), 0);
 }
 
+TEST_F(ItemSlotTest, OnlyPlacesWhereAThingBelongsLightUp) {
+  give(ItemName::Clothes_TShirt);
+  give(ItemName::Heal_Bandages);
+  give(ItemName::Food_CannedMeat);
+  const auto lit = [this](const std::string& from) {
+    std::string places;
+    input().moveMouse(placeOf(from));
+    frame();
+    input().pressMouse(MouseButton::Left);
+    frame();
+    input().moveMouse(placeOf(from) + Vector2{40, 40});
+    frame();
+    for (const char* place : {"UI_Item_Head", "UI_Item_Body", "Skillbar 1", "Skillbar 3"}) {
+      if (findObject(place)->child("border")->find<Image>()->isEnabled()) places += std::string(place) + " ";
+    }
+    input().releaseMouse(MouseButton::Left);
+    advance(0.1);
+    return places;
+  };
+  EXPECT_EQ(lit("Inventory 1"), "UI_Item_Body ");
+  EXPECT_EQ(lit("Inventory 2"), "Skillbar 1 Skillbar 3 ");
+  EXPECT_EQ(lit("Inventory 3"), "Skillbar 1 ");
+}
+
+TEST_F(ItemSlotTest, ButtonsAreNotForWhatHasLeftTheChosenSlot) {
+  give(ItemName::Heal_Bandages);
+  GameManager::Instance->SaveHP(40, true);
+  tap("Inventory 1");
+  EXPECT_TRUE(window->dropButton->interactive());
+  tap("chooseButton");
+  ASSERT_FALSE(bag->itemAt(0));
+  EXPECT_FALSE(window->dropButton->interactive());
+  EXPECT_FALSE(window->chooseButton->interactive());
+}
+
 TEST_F(ItemSlotTest, OnlyMedicineGoesIntoTheThirdPocket) {
   give(ItemName::Food_CannedMeat, 2);
   give(ItemName::Heal_Bandages, 2);
