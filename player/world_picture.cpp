@@ -98,8 +98,12 @@ std::vector<int> WorldPicture::followFurtherCameras(const Camera& mainOne) {
     }
     followCamera(*camera, *furtherViews_[number - 1].camera);
   }
-  for (std::size_t view = 0; view < furtherViews_.size(); ++view)
-    furtherViews_[view].viewport->setAutoUpdated(view + 1 < layers.size());
+  for (std::size_t place = 0; place < furtherViews_.size(); ++place) {
+    FurtherView& view = furtherViews_[place];
+    // What is seen in a window does well with every second picture.
+    view.isDue = !view.texture || !view.isDue;
+    view.viewport->setAutoUpdated(place + 1 < layers.size() && view.isDue);
+  }
   return layers;
 }
 

@@ -31,6 +31,7 @@ class WorldPicture {
     Ogre::Viewport* viewport = nullptr;
     std::shared_ptr<const DrawTexture> shown;  // on widgets; none for the window
     std::shared_ptr<Ogre::Texture> texture;
+    bool isDue = false;  // in this picture
   };
 
   void followCamera(const Camera& camera, Ogre::Camera& drawing);
