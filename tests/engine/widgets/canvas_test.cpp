@@ -2,6 +2,8 @@
 
 #include "engine/animation/animator.h"
 #include "engine/scenery/camera.h"
+#include "engine/widgets/camera_picture.h"
+#include "engine/widgets/draw_list.h"
 #include "engine/widgets/edge_arrow.h"
 #include "engine/widgets/software_picture.h"
 #include "engine/widgets/translation.h"
@@ -70,6 +72,29 @@ TEST_F(CanvasTest, DrawsWhatIsInSightInOneGo) {
   EXPECT_EQ(drawn().high.x, 175);
   image.rectangle().setWidth(400);
   EXPECT_EQ(drawn().high.x, 200);
+}
+
+TEST_F(CanvasTest, WhatACameraSeesLiesBetweenOtherWidgets) {
+  put(plainImage(sheet(), "Below", ""), {0, 0}, {400, 100});
+  Object& window = createObject("Window", &sheet());
+  auto& picture = window.add<CameraPicture>();
+  Texture seen;
+  picture.seen = &seen;
+  picture.texture();
+  seen.pixels->pixels = {0, 255, 0, 255};
+  put(picture, {0, 0}, {300, 100});
+  Image& above = plainImage(sheet(), "Above", "");
+  above.setColour({0, 0, 1, 1});
+  put(above, {0, 0}, {200, 100});
+  frame();
+  const Pixels shown = drawInSoftware(drawWidgets(), 1000, 800, {});
+  const auto at = [&](std::size_t x) {
+    const auto* pixel = &shown.bytes[(750 * 1000 + x) * 4];
+    return std::vector<int>(pixel, pixel + 3);
+  };
+  EXPECT_EQ(at(100), (std::vector{0, 0, 255}));
+  EXPECT_EQ(at(250), (std::vector{0, 255, 0}));
+  EXPECT_EQ(at(350), (std::vector{255, 255, 255}));
 }
 
 TEST_F(CanvasTest, LooksTheSameAfterTheAtlasHadToBeginAnew) {
