@@ -185,8 +185,6 @@ void InventoryManager::PlaySound(Sound* sound) {
   (source ? *source : instance->object().add<SoundSource>()).playOnce(sound);
 }
 
-// The survivor's collections
-
 void InventoryManager::AddInventoryCollection(ItemCollectionBase& collection) {
   add(_lootToCollections, collection);
 }
@@ -237,8 +235,6 @@ ItemCollectionBase* InventoryManager::GetBestLootCollectionForItem(const Invento
   }
   return nullptr;
 }
-
-// Counting and finding
 
 uint32_t InventoryManager::GetItemCount(int64_t itemID, bool checkBank) {
   uint32_t count = 0;
@@ -300,8 +296,6 @@ uint32_t InventoryManager::GetCountFillSlotsInventory() {
   return slots;
 }
 
-// Adding
-
 bool InventoryManager::CanAddItem(const InventoryItemBase& item) {
   return GetBestLootCollectionForItem(item);
 }
@@ -352,8 +346,6 @@ bool InventoryManager::AddItemAndRemove(InventoryItemBase* item, Items* storedIt
   tellThatAllIsFull(*item, "Inventories");
   return false;
 }
-
-// Removing
 
 uint32_t InventoryManager::RemoveItem(uint32_t itemID, uint32_t amount, bool checkBank) {
   auto collections = checkBank ? GetBankCollections() : Collections();
@@ -412,141 +404,6 @@ void InventoryManager::RemoveAllItemsInventory(bool doNotDeleteQuestItems) {
     for (const uint32_t slot : slotsToEmpty(*collection, doNotDeleteQuestItems)) Discard(*collection, slot);
   }
 }
-
-// What he wears
-
-namespace {
-
-template <class Wanted>
-InventoryItemBase* wornWhere(Wanted wanted) {
-  for (CharacterUI* character : InventoryManager::GetEquipToCollections()) {
-    for (const auto& slot : character->equippableSlots()) {
-      if (slot && slot->IsInUse() && slot->item() && wanted(*slot)) return slot->item();
-    }
-  }
-  return nullptr;
-}
-
-SkillbarUI* skillbar() {
-  const InventoryPlayer* player = PlayerManager::inventoryPlayer();
-  return player ? player->skillbarCollection.get() : nullptr;
-}
-
-}  // namespace
-
-InventoryItemBase* InventoryManager::GetCurrentEquippableItem(EquipmentName equipment, int index) {
-  if (equipment == EquipmentName::Skillbar) return GetCurrentSkillbarItem(index);
-  return wornWhere([&](const EquippableSlot& slot) { return slot.IsFor(equipment); });
-}
-
-InventoryItemBase* InventoryManager::GetCurrentEquippableItem(std::string_view equipmentName, int index) {
-  if (equipmentName == "Skillbar") return GetCurrentSkillbarItem(index);
-  return wornWhere([&](const EquippableSlot& slot) {
-    return std::any_of(slot.equipmentTypes.begin(), slot.equipmentTypes.end(),
-                       [&](const auto& type) { return type && type->name == equipmentName; });
-  });
-}
-
-InventoryItemBase* InventoryManager::GetCurrentSkillbarItem(int index) {
-  return index >= 0 && skillbar() ? skillbar()->itemAt(static_cast<uint32_t>(index)) : nullptr;
-}
-
-InventoryManager::Items InventoryManager::GetAllSkillbarItems() {
-  return skillbar() ? skillbar()->AllItems() : Items();
-}
-
-InventoryManager::Items InventoryManager::GetAllCurrentEquippableItemsInventory() {
-  Items all;
-  for (CharacterUI* character : GetEquipToCollections()) {
-    for (const auto& slot : character->equippableSlots()) {
-      if (slot && slot->IsInUse() && slot->item()) all.emplace_back(slot->item());
-    }
-  }
-  const Items pockets = GetAllSkillbarItems();
-  all.insert(all.end(), pockets.begin(), pockets.end());
-  return all;
-}
-
-void InventoryManager::RemoveAllCurrentEquippableItems(bool doNotDeleteQuestItems) {
-  for (const auto& item : GetAllCurrentEquippableItemsInventory()) {
-    if (item && !(doNotDeleteQuestItems && item->isUniqueQuestItem)) Discard(*item->itemCollection, item->index);
-  }
-}
-
-void InventoryManager::SetCurrentEquippableItem(InventoryItemBase* item) {
-  if (item && FindItemInventory(item->ID())) item->Use();
-}
-
-void InventoryManager::SetCurrentSkillbarItem(InventoryItemBase* item) {
-  if (item && FindItemInventory(item->ID()) && skillbar()) skillbar()->AddItemAndRemove(item);
-}
-
-void InventoryManager::SetCurrentSkillbarItem(InventoryItemBase* item, uint32_t slot) {
-  if (!item || !item->itemCollection || !skillbar()) return;
-  item->itemCollection->SwapOrMerge(item->index, skillbar(), slot);
-}
-
-void InventoryManager::SetCurrentSkillbarItem(ItemName item, uint32_t slot, uint32_t amount) {
-  if (!skillbar()) return;
-  for (const auto& held : FindAll(static_cast<uint32_t>(item), false)) {
-    const uint32_t part = std::min(amount, held->currentStackSize);
-    if (part && held->itemCollection->UnstackSlot(held->index, skillbar(), slot, part)) amount -= part;
-  }
-}
-
-void InventoryManager::EquipItemVisually() {
-  const InventoryPlayer* player = PlayerManager::inventoryPlayer();
-  if (!player || !player->equipmentHandler) return;
-  for (const auto& item : GetAllCurrentEquippableItemsInventory()) {
-    auto* worn = dynamic_cast<EquippableInventoryItem*>(item.get());
-    if (worn && worn->isEquipped() && !worn->IsBroken()) player->equipmentHandler->EquipItemVisually(*worn);
-  }
-}
-
-// Blueprints
-
-std::vector<CraftingBlueprint*> InventoryManager::GetBlueprints(BlueprintCategory category) {
-  const auto& categories = ItemManager::database()->craftingCategories;
-  const auto place = static_cast<size_t>(category);
-  return place < categories.size() ? categories[place]->blueprints : std::vector<CraftingBlueprint*>();
-}
-
-std::vector<CraftingBlueprint*> InventoryManager::GetBuildingBlueprints() {
-  return GetBlueprints(BlueprintCategory::Building);
-}
-
-std::vector<CraftingBlueprint*> InventoryManager::GetBuildingBlueprints(int level) {
-  auto blueprints = GetBuildingBlueprints();
-  std::erase_if(blueprints, [&](const CraftingBlueprint* blueprint) { return blueprint->level != level; });
-  return blueprints;
-}
-
-std::vector<CraftingBlueprint*> InventoryManager::GetFurnitureBlueprints() {
-  return GetBlueprints(BlueprintCategory::Furniture);
-}
-
-std::vector<CraftingBlueprint*> InventoryManager::GetMechanismBlueprints() {
-  return GetBlueprints(BlueprintCategory::Mechanism);
-}
-
-std::vector<CraftingBlueprint*> InventoryManager::GetAllBuildingBlueprints() {
-  using enum BlueprintCategory;
-  std::vector<CraftingBlueprint*> all;
-  for (const BlueprintCategory category : {Building, Furniture, Mechanism, CarpetWeavingMachine, HomeFurniture}) {
-    const auto some = GetBlueprints(category);
-    all.insert(all.end(), some.begin(), some.end());
-  }
-  return all;
-}
-
-CraftingBlueprint* InventoryManager::GetBuildingBlueprint(std::string_view name) {
-  for (CraftingBlueprint* blueprint : GetAllBuildingBlueprints()) {
-    if (blueprint->name() == name) return blueprint;
-  }
-  return nullptr;
-}
-
-// Money
 
 float InventoryManager::GetCurrencyCount(uint32_t currencyID, bool checkBank) {
   float count = 0;
