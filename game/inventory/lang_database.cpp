@@ -40,7 +40,7 @@ std::string InventoryNoticeMessage::message() const {
 void InventoryNoticeMessage::Show(const std::vector<FormatValue>& param) {
   if (!param.empty()) parameters = param;
   time = trustedUtcNow();
-  logInfo("Notice: {}", message());
+  logInfo("-------- inventoy full -------");
   InventoryManager* manager = InventoryManager::instance;
   if (manager && manager->notice) manager->notice->AddMessage(*this);
 }
