@@ -67,7 +67,7 @@ void QuestGiver::showList() {
   Contents introduction;
   if (!active_.empty()) append(introduction, activeQuests);
   if (!offered_.empty()) append(introduction, offers);
-  std::vector<Quest*> open = active_;
+  std::vector<Quest*> open(active_.begin(), active_.end());
   open.insert(open.end(), offered_.begin(), offered_.end());
   dialogue->showList(std::move(introduction), open, [giver = Ref<QuestGiver>(this)](Quest& quest) {
     if (giver) giver->selectQuest(quest);
@@ -76,12 +76,12 @@ void QuestGiver::showList() {
 
 void QuestGiver::showUnmet() {
   Contents contents = noQuests;
-  for (const Quest* quest : notOffered_) append(contents, quest->offer.unmet);
+  for (const auto& quest : notOffered_) append(contents, quest->offer.unmet);
   if (!contents.empty()) dialogue->showContents(std::move(contents), notOffered_.front());
 }
 
 void QuestGiver::showCompleted() {
-  for (Quest* quest : completed_) {
+  for (const auto& quest : completed_) {
     Contents contents = quest->contents(Category::Dialogue);
     if (!contents.empty()) return dialogue->showContents(std::move(contents), quest);
   }

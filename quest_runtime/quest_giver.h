@@ -15,12 +15,12 @@ class QuestGiver : public Component {
   virtual void openDialogue() { openDialogue(nullptr); }
   virtual void openDialogue(Object* hero);
 
-  // By the player's progress.
+  // By the player's progress. A quest that its journal has let go since then reads as none.
   void sortQuests();
-  const std::vector<Quest*>& notOffered() const { return notOffered_; }  // assets whose conditions fail
-  const std::vector<Quest*>& offered() const { return offered_; }        // assets
-  const std::vector<Quest*>& active() const { return active_; }          // of the journal, as are the completed ones
-  std::vector<Quest*>& completed() { return completed_; }
+  const std::vector<Ref<Quest>>& notOffered() const { return notOffered_; }  // assets whose conditions fail
+  const std::vector<Ref<Quest>>& offered() const { return offered_; }        // assets
+  const std::vector<Ref<Quest>>& active() const { return active_; }          // of the journal, as are the completed ones
+  std::vector<Ref<Quest>>& completed() { return completed_; }
 
   std::string id;
   std::vector<Ref<Quest>> quests;
@@ -44,10 +44,10 @@ class QuestGiver : public Component {
   Journal* journal() const { return Journal::find(kPlayer); }
 
  private:
-  std::vector<Quest*> notOffered_;
-  std::vector<Quest*> offered_;
-  std::vector<Quest*> active_;
-  std::vector<Quest*> completed_;
+  std::vector<Ref<Quest>> notOffered_;
+  std::vector<Ref<Quest>> offered_;
+  std::vector<Ref<Quest>> active_;
+  std::vector<Ref<Quest>> completed_;
 };
 
 }  // namespace QuestRuntime
