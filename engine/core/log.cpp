@@ -1,6 +1,7 @@
 #include "engine/core/log.h"
 
 #include <cstdio>
+#include <exception>
 
 #include "engine/core/per_run.h"
 
@@ -10,7 +11,7 @@ constexpr std::size_t kLinesKept = 40;
 
 PerRun<bool> enabled(true);
 bool listening = false;
-LogListener listener;
+PerRun<LogListener> listener;
 std::vector<std::string> lastLines;
 
 }  // namespace
@@ -25,7 +26,12 @@ void writeLog(LogLevel level, std::string_view line) {
 
   if (!listener || listening) return;
   listening = true;
-  listener(level, line);
+  try {
+    listener(level, line);
+  } catch (const std::exception& failure) {
+    // Whoever wrote the line has nothing to do with that, and may itself be reporting a failure.
+    fmt::print(stderr, "error: the listener of the log: {}\n", failure.what());
+  }
   listening = false;
 }
 

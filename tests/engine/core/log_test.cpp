@@ -10,6 +10,7 @@ TEST(Log, ListenerHearsEveryLineButItsOwn) {
   setLogListener([&](LogLevel, std::string_view line) {
     heard.emplace_back(line);
     logError("from the listener");
+    throw std::runtime_error("meant to fail");
   });
   logInfo("wood {}", 3);
   setLogEnabled(false);
