@@ -42,6 +42,7 @@ class Input {
 
   bool isDown(Key key) const { return keysDown_.contains(key); }
   bool wasPressed(Key key) const { return keysPressed_.contains(key); }  // in this frame
+  void take(Key key) { keysPressed_.erase(key); }                        // nobody else is to hear of it in this frame
   const std::vector<Key>& typedKeys() const { return typedKeys_; }       // in this frame, repeats included
   const std::string& typedText() const { return typedText_; }
 

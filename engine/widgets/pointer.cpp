@@ -85,6 +85,11 @@ Object* Pointers::offer(Object* from, Handler handler, PointerEvent& event) {
 }
 
 void Pointers::step() {
+  // The back key leaves the field that somebody writes in, and not the window around it as well.
+  if (selected_ && input().wasPressed(Key::Escape)) {
+    input().take(Key::Escape);
+    select(nullptr);
+  }
   // A finger that was lifted hovers until the frame is over, so that the game still knows where its tap went.
   const bool fingersOnly = input().isTouchScreen();
   const auto isGone = [&](const Press& press) { return !press.down && (fingersOnly || press.event.pointer >= 0); };

@@ -91,7 +91,7 @@ void TextInput::press(Key key) {
     letters.erase(caret_, 1);
     set(textOf(letters), true);
   }
-  if (key == Key::Enter || key == Key::Escape) pointers().select(nullptr);
+  if (key == Key::Enter) pointers().select(nullptr);
 }
 
 void TextInput::finish() {

@@ -242,6 +242,14 @@ TEST_F(ControlTest, AFieldTakesWhatIsTypedUpToItsLimit) {
   EXPECT_FALSE(field.placeholder->isEnabled());
   tap({5, 5});
   EXPECT_EQ(finished, "Ко9");
+
+  tap(field);
+  bool goesBack = true;
+  field.finished.add([&](const std::string&) { goesBack = input().wasPressed(Key::Escape); });
+  input().pressKey(Key::Escape);
+  frame();
+  EXPECT_FALSE(field.isSelected());
+  EXPECT_FALSE(goesBack);
 }
 
 TEST_F(ControlTest, ADropdownOffersItsTextsAboveEverythingElse) {
