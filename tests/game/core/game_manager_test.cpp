@@ -75,6 +75,8 @@ TEST_F(GameManagerTest, NumbersStayWithinTheirBounds) {
   EXPECT_EQ(game().HP(), 80);  // radiation leaves no more
   game().SaveHP(-3, false);
   EXPECT_EQ(game().HP(), 0);
+  game().SaveGold(12345678);
+  EXPECT_EQ(game().gold(), 12345678);
 
   game().ChangeFuel(Transport::ATV, 500);
   game().ChangeFuel(Transport::JohnysBoat, 500);
