@@ -192,6 +192,7 @@ template <class Hook>
 void Run::tellActive(const char* name, Hook hook) {
   for (Component* found : findEvery<Component>()) {
     const Ref<Component> component = found;
+    if (!component) continue;  // one told before has destroyed it
     guarded(name, component, [&] { hook(*component); });
   }
 }

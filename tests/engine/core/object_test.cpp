@@ -1,3 +1,4 @@
+#include "engine/core/log.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -14,6 +15,10 @@ class Witness : public Component {
   void onFrame() override { note("frame"); }
   void onDestroy() override { note("destroy"); }
   void onQuit() override { note("quit"); }
+  void onPause(bool) override {
+    note("pause");
+    if (friendOfMine) destroyNow(&friendOfMine->object());
+  }
 
   void note(const std::string& what) {
     heard.push_back(object().name() + " " + what);
@@ -222,6 +227,17 @@ TEST_F(ObjectTest, QuittingTellsEveryoneBeforeTheFirstIsDisabled) {
   since();
   restart();
   EXPECT_EQ(since(), (Texts{"a quit", "b quit", "a disable", "a destroy", "b disable", "b destroy"}));
+}
+
+TEST_F(ObjectTest, WhoeverIsDestroyedByTheFirstToldIsNotToldToo) {
+  Witness& first = witness("a");
+  first.friendOfMine = &witness("b");
+  since();
+  std::string errors;
+  setLogListener([&](LogLevel, std::string_view line) { errors += line; });
+  Run::current().pause(true);
+  EXPECT_EQ(since(), (Texts{"a pause", "b disable", "b destroy"}));
+  EXPECT_EQ(errors, "");
 }
 
 struct Houses : SceneSource {
