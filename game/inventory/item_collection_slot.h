@@ -84,6 +84,7 @@ class ItemCollectionSlot : public Framework::Inventory::ItemCollectionSlotUI {
   const Item* ItemToExplain() const;
   void ShowButtons(bool chosen);
   bool GoesByReference() const;
+  bool MayBeUsed();
   void UseItem();
   static bool CanTakeOff(Framework::Inventory::EquippableInventoryItem& worn, bool intoBag);
   void FinishUse();

@@ -198,14 +198,19 @@ bool ItemCollectionSlot::GoesByReference() const {
   return itemCollection() && itemCollection()->useReferences;
 }
 
-void ItemCollectionSlot::TriggerUse() {
+// Tutorials hear of the tap, whatever comes of it.
+bool ItemCollectionSlot::MayBeUsed() {
   tell(&NewHospitalTutorialController::ClickedUseButton);
   tell(&HospitalTutorialManager::ClickedUseButton);
   tell(&JeweleryArrowController::ClickedUseButton);
-  if (!item()) return;
+  if (!item()) return false;
   tell(&LevelStartingTutorial::ClickOnUse);
   tell(&TutorialArrowController::ClickOnUse);
-  if (GoesByReference() && !(item()->itemCollection && item()->itemCollection->canUseItemsFromReference)) return;
+  return !GoesByReference() || (item()->itemCollection && item()->itemCollection->canUseItemsFromReference);
+}
+
+void ItemCollectionSlot::TriggerUse() {
+  if (!MayBeUsed()) return;
   if (UseKitOrGift()) return;
 
   if (isOpen<BoxUI>()) {
@@ -227,13 +232,7 @@ void ItemCollectionSlot::TriggerUse() {
 }
 
 void ItemCollectionSlot::ChooseUse() {
-  tell(&NewHospitalTutorialController::ClickedUseButton);
-  tell(&HospitalTutorialManager::ClickedUseButton);
-  tell(&JeweleryArrowController::ClickedUseButton);
-  if (!item()) return;
-  tell(&LevelStartingTutorial::ClickOnUse);
-  tell(&TutorialArrowController::ClickOnUse);
-  if (GoesByReference() && !(item()->itemCollection && item()->itemCollection->canUseItemsFromReference)) return;
+  if (!MayBeUsed()) return;
 
   if (isOpen<StoneHeadUI>()) {
     if (liesIn(*item(), kBag)) GiveToStoneHead();
