@@ -140,11 +140,11 @@ void Agent::move(Vector3 offset) {
 }
 
 void Agent::arriveAtCorner() {
+  if (goesToLastCorner()) return;
   bool jump = std::ranges::find(path_.jumps, next_) != path_.jumps.end();
-  if (next_ + 1 >= static_cast<int>(path_.corners.size())) return;
   Vector3 corner = nextCorner();
   ++next_;
-  rest_ = std::max(0.0f, rest_ - distance(corner, nextCorner()));
+  rest_ = goesToLastCorner() ? 0 : std::max(0.0f, rest_ - distance(corner, nextCorner()));
   if (!jump) return;
   onLink_ = true;
   linkStart_ = corner;

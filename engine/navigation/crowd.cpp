@@ -109,7 +109,7 @@ void Crowd::keepPaths(NavigationMesh& mesh, const std::vector<Agent*>& agents, i
 Vector3 Crowd::wantedVelocity(Agent& agent, float seconds) {
   if (!agent.hasPath() || agent.stopped_) return {};
   float near = std::max(kCornerReach, agent.speed * seconds);
-  while (agent.rest_ > 0 && !agent.onLink_ && flatDistance(agent.place_.point, agent.nextCorner()) < near) {
+  while (!agent.goesToLastCorner() && !agent.onLink_ && flatDistance(agent.place_.point, agent.nextCorner()) < near) {
     agent.arriveAtCorner();
   }
   Vector3 way = (agent.nextCorner() - agent.place_.point).atHeight(0);

@@ -52,6 +52,21 @@ class NavigationTest : public GameTest {
   NavigationSurface* surface;
 };
 
+// Their lengths, taken off one by one, seldom come out at exactly nothing.
+TEST_F(NavigationTest, ManyCornersCloseToTheEndAreReached) {
+  for (int piece = 1; piece <= 20; ++piece) {
+    Agent& walker = agent({0, 0, 5});
+    frame();
+    NavigationPath path;
+    path.status = PathStatus::Complete;
+    for (int corner = 0; corner < 8; ++corner) path.corners.push_back({corner * piece * 0.0007f, 0, 5});
+    ASSERT_TRUE(walker.setPath(path));
+    frame();
+    EXPECT_LT(walker.remainingDistance(), 0.2f);
+    destroyNow(&walker.object());
+  }
+}
+
 TEST_F(NavigationTest, TheNearestPointLiesWithinTheRadius) {
   EXPECT_EQ(navigation().nearest({3, 0, 4}, 0.05f), (Vector3{3, 0, 4}));
   EXPECT_FALSE(navigation().nearest({11, 0, 0}, 1));
