@@ -119,7 +119,6 @@ class ClassInfo {
   bool isA(const ClassInfo& other) const;
   const std::type_info& type() const { return *type_; }
 
-  const std::vector<Field>& ownFields() const { return fields_; }
   const std::vector<Operation>& ownOperations() const { return operations_; }
   // Those of the bases first, in the order of declaration.
   const std::vector<Field>& fields() const;

@@ -324,11 +324,6 @@ const NavigationMesh::Measures& NavigationMesh::measures() const {
   return inside_->measures;
 }
 
-int NavigationMesh::polygonCount() {
-  inside_->refresh();
-  return static_cast<int>(inside_->graph.nodes().size());
-}
-
 std::optional<MeshPoint> NavigationMesh::nearest(Vector3 point, float radius, int areas) {
   inside_->refresh();
   return inside_->locate(point, radius, areas);

@@ -48,7 +48,6 @@ class NavigationMesh {
   // Grows with every change of the mesh.
   unsigned version();
   const Measures& measures() const;
-  int polygonCount();
 
   std::optional<MeshPoint> nearest(Vector3 point, float radius, int areas = kAllAreas);
   // Says whether start and goal are both near the mesh.
