@@ -2,7 +2,7 @@
 
 #include "engine/core/scene.h"
 #include "game/core/game_manager.h"
-#include "game/core/player_prefs_extend.h"
+#include "game/core/saving/player_prefs_extend.h"
 #include "game/core/share_manager.h"
 
 REGISTER(EnergyGeneratorBehaviour)

@@ -1,5 +1,5 @@
 #include "game/core/game_manager.h"
-#include "game/core/player_prefs_extend.h"
+#include "game/core/saving/player_prefs_extend.h"
 
 // The boosts of tinctures. Who drinks one stores its strength, its end and its icon; the bag counts it down.
 

@@ -4,17 +4,17 @@
 #include "engine/core/run.h"
 #include "engine/text/strings.h"
 #include "game/core/game_manager.h"
-#include "game/core/player_prefs_extend.h"
-#include "game/core/settings_extension.h"
-#include "game/core/stored_record.h"
-#include "game/core/utility_date_time.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/stored_record.h"
+#include "game/core/saving/utility_date_time.h"
 #include "game/crafting/crafting_window_standard.h"
-#include "game/inventory/crafting_blueprint.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/crafting_blueprint.h"
 #include "game/npcs/shop_generator.h"
 
-using Framework::Inventory::InventoryItemBase;
 using _Game::Scripts::Shops::ShopGenerator;
+using Framework::Inventory::InventoryItemBase;
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "game/core/exception_extention.h"
 #include "game/core/game_manager.h"
 #include "game/core/map_popups.h"
-#include "game/core/player_prefs_extend.h"
+#include "game/core/saving/player_prefs_extend.h"
 #include "game/global_map/push_controller.h"
 #include "game/npcs/share_quest_manager.h"
 #include "game/quests/quests_controller.h"

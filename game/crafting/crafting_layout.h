@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/inventory/crafting_layout_trigger.h"
+#include "game/crafting/benches/crafting_layout_trigger.h"
 
 namespace Corvane::Inventory {
 

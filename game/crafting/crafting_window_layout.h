@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "game/inventory/crafting_window_base.h"
+#include "game/crafting/benches/crafting_window_base.h"
 
 namespace Corvane::Inventory {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/inventory/item_enums.h"
+#include "game/inventory/items/item_enums.h"
 
 // What the window for weapon modifications and the marks on item slots have in common.
 class SettingsForModificationWindow {

@@ -5,7 +5,7 @@
 #include "engine/core/scene.h"
 #include "game/characters/player_audio_controller.h"
 #include "game/characters/player_main_character_controller.h"
-#include "game/core/player_prefs_extend.h"
+#include "game/core/saving/player_prefs_extend.h"
 
 REGISTER(AudioSettings)
 REGISTER(AudioListenerController)

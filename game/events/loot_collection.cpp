@@ -1,13 +1,12 @@
 #include "game/events/loot_collection.h"
 
 #include "engine/text/encodings.h"
-#include "game/core/stored_record.h"
-#include "game/core/xml_helper.h"
+#include "game/core/saving/stored_record.h"
+#include "game/core/saving/xml_helper.h"
 
 LootCollection LootCollection::Load(std::string_view saveKey) {
-  return readRecord(saveKey, LootCollection(), [](const std::string& text) {
-    return XMLHelper::Deserialize<LootCollection>(unpacked(text));
-  });
+  return readRecord(saveKey, LootCollection(),
+                    [](const std::string& text) { return XMLHelper::Deserialize<LootCollection>(unpacked(text)); });
 }
 
 void LootCollection::Save(std::string_view saveKey) const {

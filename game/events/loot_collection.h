@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/inventory/object_saver_loader.h"
+#include "game/inventory/collections/object_saver_loader.h"
 
 // What was stolen from the survivor, until he wins it back.
 class LootCollection {

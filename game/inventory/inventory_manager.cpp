@@ -8,11 +8,11 @@
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "game/crafting/modification_window_ui.h"
-#include "game/inventory/currency_inventory_item.h"
-#include "game/inventory/inventory_item_utility.h"
-#include "game/inventory/item_collection_add_counter.h"
-#include "game/inventory/lang_database.h"
-#include "game/inventory/player_collections.h"
+#include "game/inventory/collections/item_collection_add_counter.h"
+#include "game/inventory/collections/player_collections.h"
+#include "game/inventory/items/currency_inventory_item.h"
+#include "game/inventory/items/inventory_item_utility.h"
+#include "game/inventory/windows/lang_database.h"
 #include "game/npcs/slot_machine_ui.h"
 
 REGISTER(Framework::Inventory::InventoryManager)

@@ -6,8 +6,8 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
-#include "game/inventory/item_collection_base.h"
-#include "game/inventory/lang_database.h"
+#include "game/inventory/collections/item_collection_base.h"
+#include "game/inventory/windows/lang_database.h"
 
 class Sound;
 

@@ -1,7 +1,7 @@
 // What can be crafted and built.
 
-#include "game/inventory/crafting_blueprint.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/crafting_blueprint.h"
 
 namespace Framework::Inventory {
 

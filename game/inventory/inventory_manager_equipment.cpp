@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "game/inventory/equippable_inventory_item.h"
+#include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
-#include "game/inventory/player_collections.h"
-#include "game/inventory/player_manager.h"
+#include "game/inventory/items/equippable_inventory_item.h"
+#include "game/inventory/survivor/player_manager.h"
 
 namespace Framework::Inventory {
 

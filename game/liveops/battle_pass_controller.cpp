@@ -1,6 +1,6 @@
 #include "game/liveops/battle_pass_controller.h"
 
-#include "game/core/player_prefs_extend.h"
+#include "game/core/saving/player_prefs_extend.h"
 
 namespace {
 

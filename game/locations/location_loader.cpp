@@ -7,8 +7,8 @@
 #include "engine/storage/stored_settings.h"
 #include "engine/widgets/image.h"
 #include "game/core/game_manager.h"
-#include "game/core/player_prefs_extend.h"
-#include "game/core/settings_extension.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/settings_extension.h"
 
 REGISTER(LocationLoader)
 

@@ -5,7 +5,7 @@
 
 #include "engine/content/asset.h"
 #include "game/core/tier.h"
-#include "game/inventory/inventory_item_base.h"
+#include "game/inventory/items/inventory_item_base.h"
 
 // How many things a draw gives, and how often that many.
 struct CellSettings {

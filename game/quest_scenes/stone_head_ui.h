@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/per_run.h"
-#include "game/inventory/item_collection_base.h"
+#include "game/inventory/collections/item_collection_base.h"
 
 namespace Framework::Inventory {
 

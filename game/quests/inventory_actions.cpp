@@ -6,10 +6,10 @@
 
 #include "engine/core/log.h"
 #include "game/core/game_manager.h"
-#include "game/inventory/inventory_item_utility.h"
 #include "game/inventory/inventory_manager.h"
-#include "game/inventory/inventory_player.h"
-#include "game/inventory/player_manager.h"
+#include "game/inventory/items/inventory_item_utility.h"
+#include "game/inventory/survivor/inventory_player.h"
+#include "game/inventory/survivor/player_manager.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
 #include "quest_runtime/quest.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/inventory/item_name.h"
+#include "game/inventory/items/item_name.h"
 #include "quest_runtime/action.h"
 
 namespace Framework::Inventory {

@@ -5,8 +5,8 @@
 #include <numeric>
 
 #include "game/inventory/inventory_manager.h"
-#include "game/inventory/inventory_player.h"
-#include "game/inventory/player_manager.h"
+#include "game/inventory/survivor/inventory_player.h"
+#include "game/inventory/survivor/player_manager.h"
 #include "game/quests/inventory_actions.h"
 #include "quest_runtime/quest.h"
 

@@ -1,7 +1,7 @@
 #include "game/quests/journal_storage.h"
 
 #include "engine/storage/stored_settings.h"
-#include "game/core/player_prefs_extend.h"
+#include "game/core/saving/player_prefs_extend.h"
 
 namespace {
 

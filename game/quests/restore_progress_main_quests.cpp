@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "game/core/player_prefs_extend.h"
-#include "game/core/settings_extension.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/settings_extension.h"
 #include "game/quests/quests_controller.h"
 #include "game/services/server_manager.h"
 #include "quest_runtime/journal.h"

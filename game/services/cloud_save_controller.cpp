@@ -1,6 +1,6 @@
 #include "game/services/cloud_save_controller.h"
 
-#include "game/core/settings_extension.h"
+#include "game/core/saving/settings_extension.h"
 #include "game/services/gpg_load_save_controller.h"
 
 void CloudSaveController::SaveGame(bool preSaveToLocal) {

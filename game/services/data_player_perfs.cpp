@@ -6,10 +6,10 @@
 #include "engine/core/log.h"
 #include "engine/storage/stored_settings.h"
 #include "engine/text/encodings.h"
-#include "game/core/data_dictionary.h"
 #include "game/core/game_manager.h"
-#include "game/core/player_prefs_extend.h"
-#include "game/core/xml_helper.h"
+#include "game/core/saving/data_dictionary.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/xml_helper.h"
 #include "game/locations/location_manager.h"
 #include "game/store/store.h"
 

@@ -1,6 +1,6 @@
 #include "game/services/game_analitics_manager.h"
 
-#include "game/core/player_prefs_extend.h"
+#include "game/core/saving/player_prefs_extend.h"
 
 int GameAnaliticsManager::points_spent() {
   return PlayerPrefsExtend::GetInt("points_spent");

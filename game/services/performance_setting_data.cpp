@@ -1,7 +1,7 @@
 #include "game/services/performance_setting_data.h"
 
 #include "engine/content/json_records.h"
-#include "game/core/stored_record.h"
+#include "game/core/saving/stored_record.h"
 
 namespace _Game::Scripts::PerformanceScripts {
 

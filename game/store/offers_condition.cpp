@@ -1,6 +1,6 @@
 #include "game/store/offers_condition.h"
 
-#include "game/core/player_prefs_extend.h"
+#include "game/core/saving/player_prefs_extend.h"
 
 int OffersCondition::CountEnterOnGlobalMap() {
   return PlayerPrefsExtend::GetInt("CountEnterOnGlobalMap");

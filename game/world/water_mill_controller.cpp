@@ -1,6 +1,6 @@
 #include "game/world/water_mill_controller.h"
 
-#include "game/core/player_prefs_extend.h"
+#include "game/core/saving/player_prefs_extend.h"
 
 REGISTER(Corvane::Inventory::MechanismTrigger)
 REGISTER(WaterMillController)

@@ -1,6 +1,6 @@
 #include "engine/widgets/theme.h"
-#include "game/inventory/inventory_item_base.h"
-#include "game/inventory/item_database.h"
+#include "game/inventory/items/inventory_item_base.h"
+#include "game/inventory/items/item_database.h"
 #include "tests/game_test.h"
 
 TEST_F(GameTest, WhateverThePlayerCanCarryHasAnIcon) {

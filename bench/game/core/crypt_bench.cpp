@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "game/core/crypt.h"
+#include "game/core/saving/crypt.h"
 
 // Every read of gold, health or energy deciphers it, some of them in every frame.
 static void readOfAnEncipheredNumber(benchmark::State& state) {

@@ -7,9 +7,9 @@
 #include "engine/core/run.h"
 #include "engine/platform/services.h"
 #include "engine/storage/stored_settings.h"
-#include "game/core/player_prefs_extend.h"
-#include "game/core/settings_extension.h"
-#include "game/core/version.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/settings_extension.h"
+#include "game/core/start/version.h"
 #include "game/ui/what_is_new_popup.h"
 
 namespace {

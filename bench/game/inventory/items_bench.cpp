@@ -4,9 +4,9 @@
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "engine/storage/stored_settings.h"
-#include "game/inventory/box_trigger.h"
+#include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
-#include "game/inventory/object_saver_loader.h"
+#include "game/world/boxes/box_trigger.h"
 
 using namespace Framework::Inventory;
 using Corvane::Inventory::ObjectSaverLoader;

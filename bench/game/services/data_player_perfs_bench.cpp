@@ -2,7 +2,7 @@
 
 #include "engine/core/run.h"
 #include "engine/storage/stored_settings.h"
-#include "game/core/player_prefs_extend.h"
+#include "game/core/saving/player_prefs_extend.h"
 #include "game/services/data_player_perfs.h"
 
 namespace {

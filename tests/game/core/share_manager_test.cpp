@@ -1,7 +1,7 @@
 #include "game/core/share_manager.h"
 
 #include "game/core/game_manager.h"
-#include "game/core/player_prefs_extend.h"
+#include "game/core/saving/player_prefs_extend.h"
 #include "quest_runtime/journal.h"
 #include "tests/game_test.h"
 

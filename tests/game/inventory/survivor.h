@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/core/scene.h"
-#include "game/inventory/equippable_inventory_item.h"
+#include "game/inventory/collections/object_saver_loader.h"
+#include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
-#include "game/inventory/object_saver_loader.h"
-#include "game/inventory/player_collections.h"
-#include "game/inventory/player_manager.h"
+#include "game/inventory/items/equippable_inventory_item.h"
+#include "game/inventory/survivor/player_manager.h"
 #include "tests/game_test.h"
 
 // A survivor with all his collections, and no window anywhere.

@@ -1,8 +1,8 @@
 #include "game/locations/location_loader.h"
 
 #include "game/core/game_manager.h"
-#include "game/core/player_prefs_extend.h"
-#include "game/core/settings_extension.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/settings_extension.h"
 #include "game/locations/select_server.h"
 #include "tests/game_test.h"
 

@@ -1,6 +1,6 @@
 #include "game/quests/restore_progress_main_quests.h"
 
-#include "game/core/player_prefs_extend.h"
+#include "game/core/saving/player_prefs_extend.h"
 #include "game/quests/quests_controller.h"
 #include "game/services/server_manager.h"
 #include "quest_runtime/journal.h"

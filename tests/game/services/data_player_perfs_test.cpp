@@ -1,7 +1,7 @@
 #include "game/services/data_player_perfs.h"
 
 #include "engine/text/encodings.h"
-#include "game/core/player_prefs_extend.h"
+#include "game/core/saving/player_prefs_extend.h"
 #include "tests/game_test.h"
 
 using SaveToCloud::DataPlayerPerfs;

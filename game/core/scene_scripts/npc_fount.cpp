@@ -1,0 +1,26 @@
+#include "game/core/scene_scripts/npc_fount.h"
+
+#include "engine/scenery/world_sprite.h"
+#include "game/locations/npc_interaction_object.h"
+#include "game/locations/saver_loader_interest_place.h"
+
+REGISTER(NPCFount)
+
+void NPCFount::onEnable() {
+  listen(this, "RemoveSave");
+}
+
+void NPCFount::onDisable() {
+  unlisten(this);
+}
+
+void NPCFount::OnMessage(const QuestRuntime::Message&) {
+  if (auto* place = object().find<SaverLoaderInterestPlace>()) place->Remove();
+}
+
+void NPCFount::OnApply() {
+  auto* person = object().find<NPC_InteractionObject>();
+  if (!person) return;
+  person->canInteract = false;
+  if (person->SpriteMarker) person->SpriteMarker->object().setActive(false);
+}

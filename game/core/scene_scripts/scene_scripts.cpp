@@ -1,0 +1,103 @@
+#include "game/core/scene_scripts/scene_scripts.h"
+
+#include <algorithm>
+
+#include "engine/core/scene.h"
+#include "engine/platform/window.h"
+#include "engine/scenery/camera.h"
+#include "game/characters/visual_performance_setter.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/locations/location_settings.h"
+#include "game/ui/aspect_ratio.h"
+#include "game/world/letter_object.h"
+
+REGISTER(CanvasSelector)
+REGISTER(DeleteOnAwake)
+REGISTER(HideReadLetters)
+REGISTER(OnOffObjectsButton)
+REGISTER(SetZeroPosition)
+REGISTER(WarningWindowView)
+REGISTER(XRayReplacement)
+REGISTER(DisableObjectOnLowSettings)
+REGISTER(CheckingEnemiesOnIntermediateScene)
+
+namespace {
+
+constexpr int kFramesToSettle = 3;
+constexpr int kLowQuality = 1;  // and below
+
+void setAllActive(const std::vector<Ref<Object>>& objects, bool active) {
+  for (const Ref<Object>& object : objects) {
+    if (object) object->setActive(active);
+  }
+}
+
+}  // namespace
+
+void CanvasSelector::onEnable() {
+  height = static_cast<int>(windowSize().y);
+  width = static_cast<int>(windowSize().x);
+  aspectRatio = AspectRatio::GetAspectRatio(height, width);
+  const bool isNarrow = aspectRatio == Vector2(3, 4);
+  if (Canvas43) Canvas43->setActive(isNarrow);
+  if (Canvas) Canvas->setActive(!isNarrow);
+}
+
+void DeleteOnAwake::onCreate() {
+  destroy(&object());
+}
+
+void HideReadLetters::onEnable() {
+  const auto* letter = object().find<LetterObject>();
+  if (letter && PlayerPrefsExtend::GetInt("NoteStatus_" + std::to_string(letter->noteID)) == 1) destroy(&object());
+}
+
+void OnOffObjectsButton::OnOff() {
+  state = !state;
+  setAllActive(gameObjectsList, state);
+}
+
+void SetZeroPosition::onFrame() {
+  if (frame == kFramesToSettle) return;
+  ++frame;
+  object().setLocalPosition({});
+}
+
+void XRayReplacement::onEnable() {
+  auto* camera = object().find<Camera>();
+  if (!camera) return;
+  camera->replacedTag = "XRay";
+  camera->replacementShader = XRayShader;
+}
+
+void DisableObjectOnLowSettings::onEnable() {
+  VisualPerformanceSetter::OnQualityChanged.add(this, &DisableObjectOnLowSettings::showFor);
+}
+
+void DisableObjectOnLowSettings::onDisable() {
+  VisualPerformanceSetter::OnQualityChanged.remove(this, &DisableObjectOnLowSettings::showFor);
+}
+
+void DisableObjectOnLowSettings::onStart() {
+  if (qualityLevel() <= kLowQuality) setAllActive(effects, false);
+}
+
+void DisableObjectOnLowSettings::showFor(int quality) {
+  setAllActive(effects, quality > kLowQuality);
+}
+
+void CheckingEnemiesOnIntermediateScene::onStart() {
+  start(check());
+}
+
+Routine CheckingEnemiesOnIntermediateScene::check() {
+  co_await nextFrame();
+  if (!LocationSettings::Instance) co_return;
+  const auto& inhabitants = LocationSettings::Instance->EnemyBaseControllers;
+  for (Object* enemy : findAllByTag("Enemy")) {
+    const auto* character = enemy->find<BaseCharacterController>();
+    const bool livesHere =
+        std::ranges::find(inhabitants, character, &Ref<BaseCharacterController>::get) != inhabitants.end();
+    if (character && !livesHere) destroy(enemy);
+  }
+}

@@ -1,0 +1,33 @@
+#include "game/core/scene_scripts/timeline_activator_films.h"
+
+#include "engine/core/scene.h"
+#include "engine/physics/collider.h"
+#include "engine/widgets/joystick.h"
+#include "game/tutorials/cut_scene_manager.h"
+
+REGISTER(TimelineActivatorFilms)
+
+namespace {
+
+constexpr double kSecondsWithoutJoystick = 9.5;
+
+}  // namespace
+
+void TimelineActivatorFilms::onEnable() {
+  joystick = findFirst<Joystick>();
+}
+
+void TimelineActivatorFilms::onAreaEnter(Collider& other) {
+  if (startDirector || !director || other.object().tag() != "Player") return;
+  startDirector = true;
+  // Hiding it also lets go of it, so that he stops.
+  if (joystick) joystick->object().setActive(false);
+  director->object().setActive(true);
+  director->play();
+  CutSceneManager::playingScene = director;
+  callLater(this, &TimelineActivatorFilms::JoystickOn, kSecondsWithoutJoystick);
+}
+
+void TimelineActivatorFilms::JoystickOn() {
+  if (joystick) joystick->object().setActive(true);
+}

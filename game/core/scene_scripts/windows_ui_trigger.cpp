@@ -1,0 +1,47 @@
+#include "game/core/scene_scripts/windows_ui_trigger.h"
+
+#include "game/core/game_manager.h"
+#include "game/quests/alchimist_quest_controller.h"
+#include "game/quests/smith_window_ui.h"
+#include "game/ui/windows/ui_window.h"
+
+REGISTER(WindowsUITrigger)
+
+namespace {
+
+constexpr const char* kAlchemist = "AlchemistNPC";
+constexpr const char* kMedic = "MedicNPC";
+constexpr const char* kSmith = "SmithNPC";
+
+// In place of whatever the survivor has open.
+void open(const Component* content) {
+  if (GameManager::Instance) GameManager::Instance->HideInventoryWindows(true);
+  auto* window = content ? Framework::General::UI::windowOf(*content) : nullptr;
+  if (window) window->Show();
+}
+
+// The alchemist and the medic share one window. It opens once somebody has asked for supplies.
+void openExchange(TypeCharacter character, SupplyQuestState wishes) {
+  if (wishes == SupplyQuestState::None) return;
+  AlchimistQuestController::character = character;
+  open(AlchimistQuestController::Instance);
+}
+
+}  // namespace
+
+void WindowsUITrigger::ApplyInteraction(RequiredInstrument, int& instrumentDurabilityLoss) {
+  instrumentDurabilityLoss = 0;
+  const std::string& name = object().name();
+  if (name == kSmith) return open(SmithWindowUI::Instance);
+  const auto* supplies = AlchimistQuestController::Instance.get();
+  if (!supplies) return;
+  if (name == kAlchemist) openExchange(TypeCharacter::Alchemist, supplies->SupplyQuestState());
+  if (name == kMedic) openExchange(TypeCharacter::Medic, supplies->saved.medicSupplyQuestState);
+}
+
+void WindowsUITrigger::NPCAlertTrigger() {
+  const bool isMedic = object().name() == kMedic;
+  if (AlchimistQuestController::Instance) {
+    AlchimistQuestController::Instance->Alerts(isMedic ? TypeCharacter::Medic : TypeCharacter::Alchemist);
+  }
+}

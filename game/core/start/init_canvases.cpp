@@ -1,0 +1,31 @@
+#include "game/core/start/init_canvases.h"
+
+#include "engine/core/log.h"
+#include "engine/platform/services.h"
+#include "engine/storage/stored_settings.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/core/start/license.h"
+#include "game/services/game_analitics_manager.h"
+
+REGISTER(InitCanvases)
+
+namespace {
+
+constexpr const char* kAskedKey = "notifications_requested";  // of this device, not of the saved game
+constexpr const char* kPermission = "android.permission.POST_NOTIFICATIONS";
+
+}  // namespace
+
+void InitCanvases::onCreate() {
+  License::e_onLicenseAccepted.add(this, &InitCanvases::OnLicenseAccepted);
+}
+
+void InitCanvases::OnLicenseAccepted() {
+  logInfo("InitCanvases - лицензия принята");
+  if (storedSettings().getInt(kAskedKey) == 0) {
+    if (!services().permissions->isGranted(kPermission)) services().permissions->ask({kPermission}, [](bool) {});
+    storedSettings().setInt(kAskedKey, 1);
+    PlayerPrefsExtend::Save();
+  }
+  if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->LicenseAgreement("Agree");
+}

@@ -1,0 +1,350 @@
+#include "game/core/start/init_load.h"
+
+#include <algorithm>
+#include <functional>
+
+#include "engine/animation/animator.h"
+#include "engine/content/content.h"
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "engine/localisation/localisation.h"
+#include "engine/platform/services.h"
+#include "engine/scenery/texture.h"
+#include "engine/text/strings.h"
+#include "game/core/game_manager.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/settings_extension.h"
+#include "game/core/start/license.h"
+#include "game/core/start/version.h"
+#include "game/services/game_analitics_manager.h"
+#include "game/services/gpg_load_save_controller.h"
+#include "game/services/server_manager.h"
+#include "game/ui/what_is_new_popup.h"
+
+REGISTER(InitLoad)
+REGISTER(ProcessAnimaionController)
+
+using Corvane::Server::ServerManager;
+using SaveToCloud::AuthenticateStatus;
+using SaveToCloud::DataPlayerPerfs;
+using SaveToCloud::GPG_LoadSaveController;
+using SaveToCloud::LoadingStatus;
+
+namespace {
+
+constexpr double kSecondsForServerOffer = 2;
+constexpr double kLongestSignIn = 15;  // then the choice is shown without the cloud
+constexpr double kLongestCheck = 10;
+constexpr double kSecondsToRetryButton = 1.5;
+constexpr const char* kStoragePermissions[] = {"android.permission.WRITE_EXTERNAL_STORAGE",
+                                               "android.permission.READ_EXTERNAL_STORAGE"};
+
+void trace(std::string_view text) {
+  logInfo("@@@ {}", text);
+}
+
+void show(Object* object, bool visible) {
+  if (object) object->setActive(visible);
+}
+
+bool mayReadStorage() {
+  return std::ranges::any_of(kStoragePermissions,
+                             [](const char* name) { return services().permissions->isGranted(name); });
+}
+
+GPG_LoadSaveController& cloud() {
+  return GPG_LoadSaveController::Instance();
+}
+
+// The season belongs to the device: a game from the cloud must not bring back an older one.
+void keepSeasonOver(const std::function<void()>& change) {
+  const std::string number = PlayerPrefsExtend::GetString("BP_SeasonNumber");
+  const std::string start = PlayerPrefsExtend::GetString("BP_StartDate");
+  const std::string end = PlayerPrefsExtend::GetString("BP_EndDate");
+  const bool firstInitTask = SettingsExtension::GetBool("BP_firstInitTask");
+  change();
+  if (number.empty()) return;
+  if (PlayerPrefsExtend::GetString("BP_SeasonNumber") != number) {
+    SettingsExtension::SetBool("BP_firstInitTask", firstInitTask);
+  }
+  PlayerPrefsExtend::SetString("BP_SeasonNumber", number);
+  PlayerPrefsExtend::SetString("BP_StartDate", start);
+  PlayerPrefsExtend::SetString("BP_EndDate", end);
+}
+
+}  // namespace
+
+void InitLoad::onCreate() {
+  showNewsOnce();
+  SetVersion(1);
+  if (IsObbAccessible()) return;
+  logInfo("### Asking permission");
+  RequestPermission();
+}
+
+void InitLoad::onStart() {
+  start(prepare());
+}
+
+bool InitLoad::IsGameNew() {
+  return !PlayerPrefsExtend::HasKey("PlayerName");
+}
+
+void InitLoad::showNewsOnce() {
+  if (!License::NeedUpdate(WhatIsNewPopup::LastShownOnVersion(), kGameVersion)) return;
+  WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);
+  show(whatIsNewPopup, true);
+  if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->OpenNewsWindow();
+}
+
+bool InitLoad::IsObbAccessible() const {
+  return OBBResourceCheck.empty() || loadAsset<Texture>(OBBResourceCheck);
+}
+
+void InitLoad::RequestPermission() {
+  if (mayReadStorage()) return;
+  permissionRequested = true;
+  services().permissions->ask({std::begin(kStoragePermissions), std::end(kStoragePermissions)}, [](bool) {});
+}
+
+Routine InitLoad::prepare() {
+  show(cloudProgress, false);
+  const auto isOpen = [](const Ref<Object>& popup) { return popup && popup->activeInScene(); };
+  while (isOpen(whatIsNewPopup)) co_await nextFrame();
+
+  ServerManager* server = ServerManager::Instance;
+  if (server && !server->isRestore) co_await seconds(kSecondsForServerOffer);
+  if (ServerManager::Instance && ServerManager::Instance->isRestore && restorePopup) offerServerCopy();
+  while (isOpen(restorePopup)) co_await nextFrame();
+
+  prepareChoice();
+  start(ActiveRootAfterTime(kLongestSignIn));
+  SetVersion(3);
+  SingInCloud();
+}
+
+void InitLoad::offerServerCopy() {
+  ServerManager::Instance->isRestore = false;
+  const std::string offer = localisation().textOr("InitLoad/ProgressRestoration_Description", "{0}");
+  if (restoreDescription)
+    restoreDescription->setParameter("value", replaced(offer, "{0}", ServerManager::Instance->restoreDat));
+  show(restorePopup, true);
+  if (restoreOkButton) restoreOkButton->tapped.add(this, &InitLoad::takeServerCopy);
+  if (restoreCancelButton) restoreCancelButton->tapped.add(this, &InitLoad::refuseServerCopy);
+}
+
+// An unreadable copy changes nothing, and the player can still refuse it.
+void InitLoad::takeServerCopy() {
+  const auto copy = DataPlayerPerfs::CreateFromXML(ServerManager::Instance->restoreData);
+  if (copy && copy->RewritePlayerPerfs()) refuseServerCopy();
+}
+
+void InitLoad::refuseServerCopy() {
+  ServerManager::Instance->Restored();
+  show(restorePopup, false);
+}
+
+void InitLoad::prepareChoice() {
+  const bool isNew = IsGameNew();
+  show(cloudProgress, true);
+  SetVersion(2);
+  show(root, false);
+  show(RestartDevicePanel, false);
+  show(devicePanel_NewGameContainer, isNew);
+  show(devicePanel_LoadGameContainer, !isNew);
+
+  if (devicePanel_HeaderTop) {
+    devicePanel_HeaderTop->setTerm(isNew ? "InitLoad/CreateNewGame_Label" : "InitLoad/ContinueFromDevice_Label");
+  }
+  if (devicePanel_LoadButton) {
+    devicePanel_LoadButton->tapped.add(this, &InitLoad::OnClickLoadDataSaveFromDevice);
+    auto* text = devicePanel_LoadButton->object().findBelow<Translation>(Inactive::Include);
+    if (text) text->setTerm(isNew ? "InitLoad/CreateNewGame_Button" : "InitLoad/Continue_Button");
+  }
+  if (cloudPanelDescLabel) {
+    cloudPanelDescLabel->setParameter("code", codeForCloude);
+    cloudPanelDescLabel->setTerm("InitLoad/LoadFromGPG_Label");
+  }
+  if (cloudPanel_LoadButton) cloudPanel_LoadButton->tapped.add(this, &InitLoad::OnClickLoadDataSaveFromCloud);
+  if (checkPanel_CheckButton) checkPanel_CheckButton->tapped.add(this, &InitLoad::CheckCloudSave);
+  if (authPanel_AuthButton) {
+    authPanel_AuthButton->tapped.add(this, [this] {
+      SingInCloud();
+      if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->AuthInCloud();
+    });
+  }
+}
+
+Routine InitLoad::ActiveRootAfterTime(double seconds) {
+  co_await ::seconds(seconds);
+  ActivateRoot();
+}
+
+void InitLoad::ActivateRoot() {
+  if (startLoadMainMenu) return;
+  show(root, true);
+  show(cloudProgress, false);
+  if (devicePanel_DataText) devicePanel_DataText->setText(DateToString(GameManager::TimeLastSaveOnDevice()));
+}
+
+void InitLoad::SetActiveCloudPanels(CloudPanels panel) {
+  Object* const panels[] = {authPanel, authProccesingPanel, checkCloudPanel, checkCloudProccesingPanel, cloudPanel};
+  for (int place = 0; place < 5; ++place) show(panels[place], place == static_cast<int>(panel));
+}
+
+Routine InitLoad::showLater(CloudPanels panel) {
+  co_await seconds(kSecondsToRetryButton);
+  SetActiveCloudPanels(panel);
+}
+
+void InitLoad::SingInCloud() {
+  start(SingInCloud_Corot());
+}
+
+Routine InitLoad::SingInCloud_Corot() {
+  SetActiveCloudPanels(CloudPanels::loaderAuthorization);
+  SetVersion(8);
+  cloud().SingIn2();
+  do {
+    co_await nextFrame();
+  } while (cloud().singStatus == AuthenticateStatus::none);
+
+  if (cloud().singStatus == AuthenticateStatus::singIn) {
+    CheckCloudSave();
+  } else {
+    ActivateRoot();
+    co_await showLater(CloudPanels::authorization);
+  }
+}
+
+void InitLoad::CheckCloudSave() {
+  trace("CheckCloudSave");
+  if (cloud().Authenticated()) {
+    start(loadCloudSave());
+  } else {
+    SingInCloud();
+  }
+}
+
+Routine InitLoad::loadCloudSave() {
+  SetActiveCloudPanels(CloudPanels::loaderCheck);
+  start(ActiveRootAfterTime(kLongestCheck));
+  SetVersion(9);
+  cloud().Load();
+  while (cloud().loadingStatus == LoadingStatus::none) co_await nextFrame();
+
+  if (cloud().loadingStatus == LoadingStatus::Ok) {
+    trace("Data Load");
+    UploadData();
+  } else {
+    trace("Error in Loading data");
+    ActivateRoot();
+    co_await showLater(CloudPanels::check);
+  }
+}
+
+// Only a newer copy, or one for a new game, is worth a question.
+void InitLoad::UploadData() {
+  const auto& copy = cloud().LocalData;
+  if (!copy) {
+    logInfo("### Choose local save");
+    SetVersion(11);
+    return chooseDevice();
+  }
+  SetVersion(10);
+  SetActiveCloudPanels(CloudPanels::download);
+  const bool isNewer = copy->timeOfSave >= 1 && copy->timeOfSave > GameManager::TimeLastSaveOnDevice();
+  if (IsGameNew() || isNewer) {
+    ActivateRoot();
+    if (cloudPanel_DataText) cloudPanel_DataText->setText(DateToString(copy->timeOfSave));
+    return;
+  }
+  logInfo("### Loading from Device");
+  SetVersion(12);
+  chooseDevice();
+}
+
+void InitLoad::chooseDevice() {
+  _chosenSaveLocal = true;
+  LoadNextScene();
+}
+
+void InitLoad::OnClickLoadDataSaveFromDevice() {
+  const bool isNew = IsGameNew();
+  chooseDevice();
+  if (isNew && GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->CreateGame();
+}
+
+void InitLoad::OnClickLoadDataSaveFromCloud() {
+  const std::string typed = cloudPanel_InputField ? cloudPanel_InputField->text() : "";
+  const std::size_t first = typed.find_first_not_of(' ');
+  if (first == std::string::npos || typed.substr(first, typed.find_last_not_of(' ') + 1 - first) != codeForCloude)
+    return;
+  _useSaveCloud = true;
+  _chosenSaveLocal = false;  // chosen before, when the game could not go on
+  LoadNextScene();
+}
+
+void InitLoad::LoadNextScene() {
+  if (startLoadMainMenu) return;
+  if (!_chosenSaveLocal && !takeCloudSave()) return;
+  show(cloudProgress, false);
+  show(root, false);
+  LoadMainMenu();
+}
+
+// Whether there is a game to go on with.
+bool InitLoad::takeCloudSave() {
+  if (!_useSaveCloud) return false;
+  SetVersion(7);
+  if (!cloud().Authenticated() || cloud().loadingStatus == LoadingStatus::none) return false;
+  if (cloud().loadingStatus == LoadingStatus::Error) {
+    logError("The data of the game service was not loaded");
+    return false;
+  }
+  if (!cloud().LocalData) return true;
+  bool taken = false;
+  keepSeasonOver([&] { taken = cloud().LocalData->RewritePlayerPerfs(); });
+  return taken;
+}
+
+void InitLoad::LoadMainMenu() {
+  if (permissionRequested && !mayReadStorage()) {
+    show(root, true);
+    logInfo("### Repetitive permission requesting");
+    return RequestPermission();
+  }
+  if (permissionRequested && !IsObbAccessible()) {
+    logInfo("### Asking to restart app");
+    return show(RestartDevicePanel, true);
+  }
+  startLoadMainMenu = true;
+  SetVersion(14);
+  SettingsExtension::SetBool("ItsMyFirstTime", IsGameNew());
+  WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);
+  SetVersion(15);
+  scenes().load("Plugins");
+}
+
+void InitLoad::OpenSettingsWnd() {
+  show(SettingsPanel, true);
+}
+
+void InitLoad::SetVersion(int step) {
+  std::string dots;
+  for (int dot = 0; dot < step; ++dot) dots += ". ";
+  if (version) version->setText(dots);
+}
+
+std::string InitLoad::DateToString(int dateTime) {
+  if (dateTime == 0) return "";
+  const int toLocal = GameManager::CurrentDateLocal() - GameManager::CurrentDate();
+  return toText(DateTime::ofUnixSeconds(static_cast<int64_t>(dateTime) + toLocal), "yyyy.MM.dd  HH:mm:ss");
+}
+
+void ProcessAnimaionController::OnEndAnimationError() {
+  auto* animator = object().find<Animator>();
+  if (!animator || !animator->flag("IsError") || !loadScript) return logWarning("Error!");
+  animator->setFlag("IsError", false);
+  loadScript->SetActiveCloudPanels(parent);
+}

@@ -1,0 +1,200 @@
+#include "game/core/start/license.h"
+
+#include "engine/core/log.h"
+#include "engine/core/run.h"
+#include "engine/localisation/localisation.h"
+#include "engine/platform/device.h"
+#include "engine/text/strings.h"
+#include "engine/web/web.h"
+#include "engine/widgets/translation.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/utility_date_time.h"
+#include "game/core/start/version.h"
+#include "game/liveops/battle_pass_controller.h"
+#include "game/locations/saver_loader_object_base.h"
+#include "game/ui/exit_game_if_need_update.h"
+
+REGISTER(License)
+
+namespace {
+
+constexpr const char* kAgreedKey = "LicenseAgree";
+constexpr const char* kSeasonKey = "BP_SeasonNumber";
+constexpr double kSecondsToQuestion = 0.5;
+constexpr double kSecondsForAnswer = 10;
+constexpr float kUncachedNumbers = 100000000;  // behind an address, so that no server answers from memory
+constexpr std::size_t kPartsOfVersion = 3;
+
+// A part that is no number makes the whole version unreadable.
+std::array<int, kPartsOfVersion> partsOf(const std::string& version) {
+  std::array<int, kPartsOfVersion> parts{};
+  const auto texts = split(version, ".");
+  for (std::size_t place = 0; place < std::min(texts.size(), parts.size()); ++place) {
+    parts[place] = valueOf<int>(texts[place]);
+  }
+  return parts;
+}
+
+}  // namespace
+
+void License::onCreate() {
+  setLogEnabled(false);
+  device().staysAwake = true;
+  prepareTutorial();
+  if (CanvasGP) CanvasGP->setActive(false);
+  licenseAgree = SettingsExtension::GetBool(kAgreedKey);
+  if (!licenseAgree) start(askForAgreement());
+  if (SettingsBtn) SettingsBtn->tapped.add(this, &License::OpenSettingsWnd);
+}
+
+void License::prepareTutorial() {
+  if (PlayerPrefsExtend::HasKey("PlayerName")) {
+    if (!PlayerPrefsExtend::HasKey("FlagTutorial")) {
+      SettingsExtension::SetBool("FlagTutorial", false);
+      logInfo("###Tutorial not started. Old gamer###");
+    }
+    if (!PlayerPrefsExtend::HasKey("FlagTutorialHome")) SettingsExtension::SetBool("FlagTutorialHome", false);
+    return;
+  }
+  for (const char* flag : {"FlagTutorialHome", "NewTutorial", "FlagTutorial", "SettingCameraFurther"}) {
+    SettingsExtension::SetBool(flag, true);
+  }
+  PlayerPrefsExtend::SetInt("TutorialVersion", 0);
+  logInfo("###Start Tutorial###");
+}
+
+Routine License::askForAgreement() {
+  co_await seconds(kSecondsToQuestion);
+  if (!licenseAgree && licensePopupPage1) licensePopupPage1->setActive(true);
+}
+
+void License::onStart() {
+  if (licenseAgree) NotifyLicenseAccepted();
+}
+
+void License::NotifyLicenseAccepted() {
+  if (s_licenseAcceptedFired) return;
+  s_licenseAcceptedFired = true;
+  e_onLicenseAccepted();
+}
+
+void License::hidePages() {
+  for (Object* page : {licensePopupPage1.get(), licensePopupPageIOS.get()}) {
+    if (page) page->setActive(false);
+  }
+}
+
+void License::LicenseAgree() {
+  SettingsExtension::SetBool(kAgreedKey, true);
+  PlayerPrefsExtend::Save();
+  hidePages();
+  licenseAgree = true;
+  NotifyLicenseAccepted();
+}
+
+void License::LicenseIDFAAgree() {
+  SettingsExtension::SetBool("LicenseIDFAAgree", true);
+  hidePages();
+}
+
+void License::LicenseReject() {
+  hidePages();
+  licenseAgree = true;
+  isRejected_ = true;
+}
+
+void License::OpenSettingsWnd() {
+  if (SettingsPanel) SettingsPanel->setActive(true);
+}
+
+void License::onFrame() {
+  if (!web().reachable()) {
+    if (errorPopUp) errorPopUp->setActive(true);
+    return;
+  }
+  if (licenseAgree) resolveTracking();
+  if (!flagAuthorizationRequestATTDone || flagGetParamsStart) return;
+
+  if (urlParamIndex < urlParamsArray.size()) {
+    flagGetParamsStart = true;
+    start(GetParams(urlParamsArray[urlParamIndex++]));
+    return;
+  }
+  if (CanvasGP) CanvasGP->setActive(true);
+  object().setActive(false);
+}
+
+void License::resolveTracking() {
+  if (flagAuthorizationRequestATTDone) return;
+  flagAuthorizationRequestATTDone = true;
+  e_onTrackingResolved(!isRejected_);
+}
+
+Routine License::GetParams(std::string urlFile) {
+  const std::string address = urlFile + "?r=" + toText(dice().part() * kUncachedNumbers);
+  logInfo("{}", address);
+  const WebAnswer answer = co_await web().get(address, {}, {.timeOut = kSecondsForAnswer});
+  flagGetParamsStart = false;
+  if (answer.error() != WebError::None) {
+    logWarning("{}", answer.message());
+    co_return;
+  }
+  try {
+    const Parameters parameters = SaverLoaderObjectBase::FromJson(answer.body());
+    if (askForUpdate(parameters)) {
+      flagGetParamsStart = true;
+      co_return;
+    }
+    beginSeason(parameters);
+    urlParamIndex = urlParamsArray.size();
+  } catch (const std::exception& error) {
+    logError("Invalid JSON: {} ({})", answer.body(), error.what());
+  }
+}
+
+// Then the game starts no further, and the player can only leave for the store.
+bool License::askForUpdate(const Parameters& parameters) {
+  const std::string* version = parameters.find("min_ver_android_main");
+  if (!version || !NeedUpdate(kGameVersion, *version)) return false;
+  logInfo("Need update. min version {}", *version);
+
+  auto* screen = needUpdatePopUp ? needUpdatePopUp->findBelow<ExitGameIfNeedUpdate>(Inactive::Include) : nullptr;
+  if (const std::string* message = parameters.find("msg_android_main"); message && screen) {
+    const bool isTerm = !localisation().textOr(*message, "").empty();
+    screen->msg_text = isTerm ? "" : *message;
+    auto* label = screen->msgLabel ? screen->msgLabel->object().find<Translation>() : nullptr;
+    if (isTerm && label) label->setTerm(*message);
+  }
+  if (const std::string* page = parameters.find("url_android_main"); page && screen) screen->url_app_store = *page;
+  if (needUpdatePopUp) needUpdatePopUp->setActive(true);
+  return true;
+}
+
+void License::beginSeason(const Parameters& parameters) {
+  const std::string* season = parameters.find("BP_SeasonNumberS20");
+  if (season && *season != PlayerPrefsExtend::GetString(kSeasonKey)) {
+    BattlePassController::ClearSave();
+    PlayerPrefsExtend::SetString(kSeasonKey, *season);
+    SettingsExtension::SetBool("BP_firstInitTask", true);
+  }
+  UpdateDate_BP(parameters, "BP_StartDateS20", "BP_StartDate");
+  UpdateDate_BP(parameters, "BP_EndDateS20", "BP_EndDate");
+}
+
+void License::UpdateDate_BP(const Parameters& dic, const std::string& keyDic, const char* keySave) {
+  const std::string* text = dic.find(keyDic);
+  if (!text) return;
+  const auto date = dateFromText(*text, "yyyy-MM-dd HH:mm:ss");
+  if (!date) return logWarning("{} is not in an acceptable format.", *text);
+  UtilityDateTime::SetDateTimeToPrefs(keySave, *date);
+}
+
+bool License::NeedUpdate(const std::string& appVersion, const std::string& minVersion) {
+  const auto running = partsOf(appVersion);
+  const auto lowest = partsOf(minVersion);
+  for (std::size_t place = 0; place < running.size(); ++place) {
+    if (lowest[place] > running[place]) return true;
+  }
+  return false;
+}

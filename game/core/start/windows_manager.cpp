@@ -1,0 +1,70 @@
+#include "game/core/start/windows_manager.h"
+
+#include "engine/core/log.h"
+#include "engine/core/run.h"
+#include "engine/platform/input.h"
+#include "engine/text/numbers.h"
+#include "engine/text/strings.h"
+#include "engine/widgets/image.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/text_input.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/locations/select_server.h"
+#include "game/services/social_manager.h"
+
+REGISTER(WindowsManager)
+
+namespace {
+
+constexpr const char* kNameKey = "PlayerName";
+constexpr const char* kNameWindow = "name_popup";
+constexpr int kNumberedSurvivors = 999999;
+
+std::string nameOr(const std::string& name) {
+  return name.empty() ? "Survivor" + toText(dice().below(0, kNumberedSurvivors)) : name;
+}
+
+}  // namespace
+
+void WindowsManager::onStart() {
+  PlayerPrefsExtend::SetString(kNameKey, nameOr(PlayerPrefsExtend::GetString(kNameKey)));
+  startGame();
+  WindowActivate("");
+  scene = scenes().active().name();
+  logInfo("{}", scene);
+}
+
+void WindowsManager::startGame() {
+  if (auto* selection = object().find<SelectServer>()) selection->start(selection->SetStartParams());
+}
+
+void WindowsManager::WindowActivate(const std::string& nameWindow) {
+  for (const Ref<Object>& window : windows) {
+    if (window) window->setActive(window->name() == nameWindow);
+  }
+}
+
+void WindowsManager::SetPlayerName() {
+  const Object* field = findObject("Canvas/name_popup/Body/NameInputField");
+  const TextInput* name = field ? field->find<TextInput>() : nullptr;
+  if (!name) return;
+  PlayerPrefsExtend::SetString(kNameKey, nameOr(std::string(trimmed(name->text()))));
+  WindowActivate("server_pick_server_popup");
+  startGame();
+}
+
+void WindowsManager::NamePopUpRun() {
+  WindowActivate(kNameWindow);
+  const Object* window = findObject(kNameWindow);
+  if (!window || !SocialManager::Instance) return;
+  const Object* picture = window->child("Avatar");
+  const Object* welcome = window->child("Welcome");
+  SocialManager::Instance->ShowPhoto(picture ? picture->find<Image>() : nullptr,
+                                     welcome ? welcome->find<Label>() : nullptr);
+}
+
+void WindowsManager::onFrame() {
+  if (!input().wasPressed(Key::Escape) || scene == "MainMenu") return;
+  logInfo("Quit game.");
+  Run::current().quit();
+}

@@ -1,0 +1,226 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/component.h"
+#include "game/inventory/items/inventory_item_base.h"
+#include "game/inventory/items/inventory_item_filters.h"
+
+namespace Framework::Inventory {
+
+// One place of a collection. Windows show it as a widget; a collection that nobody sees has plain ones.
+class ICollectionItem {
+ public:
+  virtual ~ICollectionItem() = default;
+
+  virtual InventoryItemBase* item() const = 0;
+  virtual void SetItem(InventoryItemBase* item) = 0;
+  virtual ItemCollectionBase* itemCollection() const = 0;
+  virtual void SetItemCollection(ItemCollectionBase* collection) = 0;
+  virtual uint32_t index() const = 0;
+  virtual void SetIndex(uint32_t index) = 0;
+
+  virtual void TriggerContextMenu() {}
+  virtual void TriggerUnstack(ItemCollectionBase* toCollection, int toIndex = -1) { (void)toCollection, (void)toIndex; }
+  virtual void TriggerDrop(bool useRaycast) { (void)useRaycast; }
+  virtual void TriggerUse() {}
+  virtual void Repaint() {}
+  virtual void Select() {}
+};
+
+// How much of each currency a collection holds.
+class CurrencyDecoratorCollection {
+ public:
+  float amount(uint32_t currencyID) const;
+  void SetAmount(CurrencyDefinition& currency, float amount);
+  const std::vector<CurrencyDecorator>& all() const { return amounts_; }
+
+ private:
+  std::vector<CurrencyDecorator> amounts_;
+};
+
+// A row of places for items: the survivor's bag, what he wears, a box, a bench, a shop. It knows what fits where, and
+// tells about every change; saving, quests and windows hang on that.
+class ItemCollectionBase : public Component {
+ public:
+  using Items = std::vector<Ref<InventoryItemBase>>;
+  using Rows = std::vector<ItemAmountRow>;
+
+  // Items, how many units came, and whether from another collection.
+  Event<const Items&, uint32_t, bool> OnAddedItem;
+  Event<InventoryItemBase*, uint32_t, uint32_t, uint32_t> OnRemovedItem;  // item, its id, slot, amount
+  Event<InventoryItemBase*, uint32_t, uint32_t, uint32_t> OnUsedItem;     // item, its id, slot, amount
+  Event<InventoryItemBase*, uint32_t, Object*> OnDroppedItem;             // item, slot, what lies in the world
+  Event<InventoryItemBase*, uint32_t, uint32_t, uint32_t> OnUsedReference;
+  Event<InventoryItemBase*, uint32_t> OnRemovedReference;
+  // From a collection and slot to another one.
+  Event<ItemCollectionBase*, uint32_t, ItemCollectionBase*, uint32_t, uint32_t> OnUnstackedItem;  // and the amount
+  Event<ItemCollectionBase*, uint32_t, ItemCollectionBase*, uint32_t> OnMergedSlots;
+  Event<ItemCollectionBase*, uint32_t, ItemCollectionBase*, uint32_t> OnSwappedItems;
+  Event<uint32_t, InventoryItemBase*> OnSetItem;
+  Event<uint32_t, uint32_t> OnResized;
+  Event<> OnSorted;
+  Event<float, float> OnCurrencyChanged;
+
+  // What it is and what it allows.
+  std::string collectionName = "MyCollection";
+  bool restrictByWeight = false;
+  float restrictMaxWeight = 100;
+  bool useReferences = false;  // shows items that lie elsewhere; nothing is ever put into it
+  bool canContainCurrencies = true;
+  bool canDropFromCollection = false;
+  bool canUseItemsFromReference = false;
+  bool canUseFromCollection = false;
+  bool canDragInCollection = true;
+  bool canPutItemsInCollection = true;
+  bool canStackItemsInCollection = true;
+  bool canUnstackItemsInCollection = true;
+  bool manuallyDefineCollection = false;  // its slots stand below the container already
+  bool ignoreItemLayoutSizes = false;     // otherwise big items cover several slots
+  InventoryItemFilters filters;
+  std::vector<std::function<bool(const InventoryItemBase&)>> _canAddItemToCollectionConditionals;
+  Ref<Object> container;     // whose children are the slots; by default its own object
+  Ref<Object> slotTemplate;  // without one the slots are plain
+  uint32_t _initialCollectionSize = 0;
+  uint32_t _colsCount = 6;
+  CurrencyDecoratorCollection currenciesGroup;
+
+  // What it holds.
+  const std::vector<Ref<ICollectionItem>>& items() const { return _items; }
+  ICollectionItem& Item(uint32_t slot) const { return *_items.at(slot); }
+  InventoryItemBase* itemAt(uint32_t slot) const;  // none for an empty slot, or none such
+  uint32_t collectionSize() const { return static_cast<uint32_t>(_items.size()); }
+  virtual uint32_t initialCollectionSize() const { return _initialCollectionSize; }
+  virtual bool isEmpty() const;
+  uint32_t colsCount() const;
+  uint32_t rowsCount() const;
+  virtual float GetWeight() const;
+  uint32_t GetItemCount(uint32_t id) const;
+  uint32_t GetItemCountLike(const InventoryItemBase& item) const { return GetItemCount(item.ID()); }
+  uint32_t GetEmptySlotsCount() const;
+  InventoryItemBase* Find(uint32_t id) const;
+  Items FindAll(uint32_t id) const;
+  InventoryItemBase* FindLike(const InventoryItemBase& item) const { return Find(item.ID()); }
+  Items FindAllLike(const InventoryItemBase& item) const { return FindAll(item.ID()); }
+  InventoryItemBase* FindByCategory(const ItemCategory& category) const;
+  Items FindAllByCategory(const ItemCategory& category) const;
+  Items GetStacksSmallestToLargest(uint32_t itemID) const;
+  Items AllItems() const;  // in the order of their slots
+  static ItemCollectionBase* FindByName(std::string_view collectionName);
+
+  // What would fit.
+  virtual int FindFirstEmptySlot() const;  // −1 without one
+  virtual int FindFirstEmptySlot(const InventoryItemBase* item) const;
+  virtual bool CanSetItem(uint32_t slot, const InventoryItemBase* item) const;
+  virtual uint32_t CanAddItemCount(const InventoryItemBase& itemToAdd, uint32_t earlyBailAmount = 99999) const;
+  virtual bool CanAddItem(const InventoryItemBase& item) const;
+  bool CanAddItems(const Items& items) const;
+  bool CanAddItems(const Rows& rows) const;
+  bool CanRemoveItems(const Rows& rows) const;
+  virtual bool VerifyFilters(const InventoryItemBase& item) const;
+  virtual bool VerifyCustomConditionals(const InventoryItemBase& item) const;
+  bool Accepts(const InventoryItemBase& item) const;  // apart from its room
+
+  // Adding. A template is copied; a stack that finds no slot of its own fills up others. It goes in whole or not at
+  // all. Whoever wants to know where the units are now passes `storedItems`.
+  virtual bool AddItem(InventoryItemBase* item, Items* storedItems = nullptr, bool repaint = true,
+                       bool fireEvents = true);
+  virtual bool AddItems(const Items& items, Items* storedItems = nullptr, bool repaint = true, bool fireEvents = true);
+  virtual bool AddItemAndRemove(InventoryItemBase* item, Items* storedItems = nullptr, bool repaint = true);
+  bool RemoveItemsThenAdd(const Items& itemsToAdd, const Rows& itemsToRemoveFirst);
+
+  // Removing: units of a kind, from the smallest stack up, which are gone then; or one item, which lives on.
+  virtual uint32_t RemoveItem(uint32_t itemID, uint32_t amountToRemove);
+  virtual bool RemoveItem(InventoryItemBase* item);
+  void Clear(bool fireEvents = true);
+
+  // Slots.
+  virtual bool SetItem(uint32_t slot, InventoryItemBase* item);
+  bool SetItem(uint32_t slot, InventoryItemBase* item, bool repaint);
+  virtual void SetItems(const Items& toSet, bool setParent, bool repaint = true);
+  void SetItemsExtended(const Items& toSet, bool setParent, bool repaint = true);  // with room for big items
+  virtual bool UnstackSlot(uint32_t slot, uint32_t amount, bool repaint = true);
+  virtual bool UnstackSlot(uint32_t slot, ItemCollectionBase* toCollection, uint32_t toSlot, uint32_t amount,
+                           bool repaint = true);
+  virtual bool MoveItem(InventoryItemBase* item, uint32_t fromSlot, ItemCollectionBase* toCollection, uint32_t toSlot,
+                        bool clearOld, bool doRepaint = true);
+  virtual bool SwapSlots(uint32_t fromSlot, ItemCollectionBase* toCollection, uint32_t toSlot, bool repaint = true,
+                         bool fireEvents = true);
+  virtual bool CanMergeSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2) const;
+  virtual bool MergeSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2, bool repaint = true,
+                          bool fireEvents = true);
+  // Fills up the other stack, and keeps what is too much for it.
+  virtual bool CanMergeAddSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2) const;
+  virtual bool MergeAddSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2, bool repaint = true,
+                             bool fireEvents = true);
+  virtual bool SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true);
+  virtual bool SwapOrMerge2(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true);
+  virtual bool SortCollection();
+
+  // Its size.
+  virtual void FillUI();
+  virtual void IndexManuallyDefinedCollection();
+  virtual bool Resize(uint32_t newSize, bool force = false);
+  virtual bool AddSlots(uint32_t amount, bool fireEvents = true);
+  virtual bool CanRemoveSlots(uint32_t amount) const;
+  virtual bool RemoveSlots(uint32_t amount, bool force = false, bool fireEvents = true);
+
+  // What items tell their collection, and what it makes of them.
+  virtual bool OverrideUseMethod(InventoryItemBase* item);  // true: using it here does something else
+  virtual std::vector<ItemUsability> GetExtraItemUsabilities(std::vector<ItemUsability> basic);
+  virtual void NotifyItemAdded(const Items& items, uint32_t amount, bool cameFromCollection);
+  void NotifyItemAdded(InventoryItemBase* item, uint32_t amount, bool cameFromCollection);
+  virtual void NotifyItemRemoved(InventoryItemBase* item, uint32_t itemID, uint32_t slot, uint32_t amount);
+  void NotifyItemUsed(InventoryItemBase* item, uint32_t itemID, uint32_t slot, uint32_t amountUsed);
+  void NotifyItemDropped(InventoryItemBase* item, uint32_t itemID, uint32_t amount, Object* droppedObj);
+  void NotifyReferenceUsed(InventoryItemBase* actualItem, uint32_t itemID, uint32_t referenceSlot, uint32_t amountUsed);
+
+  // Money of the framework's own kind.
+  float GetCurrency(const CurrencyDefinition& currency) const { return GetCurrencyByID(currency.ID); }
+  float GetCurrencyByID(uint32_t id) const { return canContainCurrencies ? currenciesGroup.amount(id) : 0; }
+  bool CanAddCurrency(uint32_t id, float amount) const;
+  bool CanRemoveCurrency(uint32_t id, float amount) const;
+  bool AddCurrency(CurrencyDefinition& currency, float amount);
+  bool RemoveCurrency(CurrencyDefinition& currency, float amount);
+  bool SetCurrencyAmount(CurrencyDefinition& currency, float amount);
+
+  void onCreate() override;
+
+  FIELDS(collectionName, restrictByWeight, restrictMaxWeight, useReferences, canContainCurrencies,
+         canDropFromCollection, canUseItemsFromReference, canUseFromCollection, canDragInCollection,
+         canPutItemsInCollection, canStackItemsInCollection, canUnstackItemsInCollection, manuallyDefineCollection,
+         ignoreItemLayoutSizes, filters, container, slotTemplate, _initialCollectionSize, _colsCount)
+
+ protected:
+  // The object of an item lies switched off where those of this collection do.
+  void Park(InventoryItemBase& item);
+  // At the end; a plain slot where there is no widget.
+  void AddSlot(ICollectionItem* widget);
+  // After every change of a slot, however it came about.
+  virtual void SlotChanged(uint32_t slot, InventoryItemBase* before, InventoryItemBase* now) {
+    (void)slot, (void)before, (void)now;
+  }
+
+ private:
+  class PlainSlot;
+
+  // Sets a slot without asking whether the item may lie there.
+  void Put(uint32_t slot, InventoryItemBase* item);
+  bool Place(InventoryItemBase& item, Items& changed);
+  InventoryItemBase* PutIntoFreeSlot(InventoryItemBase& item);
+  void FillStacks(const InventoryItemBase& from, uint32_t& amount, Items& changed);
+  uint32_t RoomInStacks(const InventoryItemBase& item) const;
+  bool CanSwap(uint32_t fromSlot, ItemCollectionBase& toCollection, uint32_t toSlot) const;
+  bool IsTooHeavy(const InventoryItemBase& item) const;
+  void TellWhyRefused(const InventoryItemBase& item) const;
+  ICollectionItem* MakeSlotWidget();
+
+  std::vector<Ref<ICollectionItem>> _items;
+  std::vector<std::shared_ptr<ICollectionItem>> plainSlots_;
+};
+
+}  // namespace Framework::Inventory

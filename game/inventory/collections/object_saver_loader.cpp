@@ -1,0 +1,343 @@
+#include "game/inventory/collections/object_saver_loader.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/core/log.h"
+#include "engine/core/run.h"
+#include "engine/core/scene.h"
+#include "engine/text/strings.h"
+#include "game/core/event_manager.h"
+#include "game/core/game_manager.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/crafting/benches/crafting_layout_trigger.h"
+#include "game/inventory/collections/player_collections.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/item_record.h"
+#include "game/store/store_mail_box.h"
+#include "game/world/boxes/box_trigger.h"
+
+REGISTER(Corvane::Inventory::ObjectSaverLoader)
+
+namespace Corvane::Inventory {
+
+using namespace std::string_literals;
+using Framework::Inventory::CharacterUI;
+using Framework::Inventory::IInventoryItemContainer;
+using Framework::Inventory::InventoryItemBase;
+using Framework::Inventory::InventoryManager;
+using Framework::Inventory::InventoryUI;
+using Framework::Inventory::SkillbarUI;
+
+namespace {
+
+constexpr const char* kCollection = "Collection_";
+constexpr const char* kContainer = "Container_";
+constexpr const char* kItems = " ItemsCollection";
+constexpr const char* kRewards = " RewardItemsCollection";
+constexpr std::string_view kInventoryKey = "Collection_Inventory";
+constexpr std::string_view kLostAtDeath[] = {"Collection_Inventory", "Collection_Character", "Collection_Skillbar"};
+
+std::string keyOf(std::string_view name) {
+  return replaced(name, " ", "_");
+}
+
+// The interface of that kind on the object.
+template <class T>
+T* findPart(const Object& object) {
+  for (Component* component : object.components()) {
+    if (auto* found = dynamic_cast<T*>(component)) return found;
+  }
+  return nullptr;
+}
+
+// "Box 17641530005": what ends with a number has its name already.
+bool isNamed(const std::string& name) {
+  return fromText<int64_t>(name.substr(name.rfind(' ') + 1)).has_value();
+}
+
+// Built in the same second, two boxes still differ.
+std::string newName(const std::string& kind) {
+  static PerRun<std::vector<std::string>> given;
+  std::string name;
+  do {
+    name = fmt::format("{} {}{}", kind, GameManager::CurrentDate(), dice().below(0, 1000));
+  } while (std::count(given.begin(), given.end(), name) || PlayerPrefsExtend::HasKey(keyOf(kContainer + name)));
+  given.push_back(name);
+  return name;
+}
+
+std::vector<ItemRecord> recordsOf(const Framework::Inventory::ItemCollectionBase& collection) {
+  std::vector<ItemRecord> records;
+  for (uint32_t slot = 0; slot < collection.collectionSize(); ++slot) {
+    records.push_back(ItemRecord::of(collection.itemAt(slot), slot));
+  }
+  return records;
+}
+
+}  // namespace
+
+std::string ObjectSaverLoader::saveName() const {
+  return keyOf(saveName_);
+}
+
+// What is worn comes first, since a bag makes the inventory bigger.
+int ObjectSaverLoader::startOrder() const {
+  const auto* own = object().find<Collection>();
+  if (!own) return 3;
+  return own->collectionName == "Character" ? 0 : own->collectionName == "Inventory" ? 1 : 2;
+}
+
+void ObjectSaverLoader::onStart() {
+  Load();
+  loaders.emplace_back(this);
+}
+
+void ObjectSaverLoader::onPause(bool paused) {
+  if (paused) Save(false);
+}
+
+// Collections
+
+void ObjectSaverLoader::Load() {
+  FindHolders();
+  // The collections of a bench are saved with the bench.
+  if (!craftingLayout) collection = object().find<Collection>();
+  if (collection) {
+    saveName_ = kCollection + collection->collectionName;
+    LoadCollection();
+  } else if (!objectWasLoader) {
+    // A chest or a bench that belongs to its place, and was not built there, has its name from the beginning.
+    const std::string name = nameOfHolder();
+    if (!name.empty()) LoadBuiltObject(name);
+    if (name.empty()) craftingLayout = nullptr;
+  }
+  if (saveName() == kInventoryKey) {
+    InventoryManager::wasInventoryLoaded = true;
+    if (GameManager::DoRestartHeroAfterDeath()) LoadUniqueQuestItemAfterDeath();
+  }
+  objectWasLoader = true;
+}
+
+void ObjectSaverLoader::LoadCollection() {
+  const auto records = storedItems(saveName());
+  if (records.empty()) return;
+
+  uint32_t size = static_cast<uint32_t>(records.size());
+  if (dynamic_cast<SkillbarUI*>(collection.get())) size = SkillbarUI::kPockets;
+  if (dynamic_cast<InventoryUI*>(collection.get())) size = InventoryUI::SlotsWithBag();
+  auto* character = dynamic_cast<CharacterUI*>(collection.get());
+  if (character) {
+    character->isRestoring = true;
+  } else {
+    collection->Resize(size);
+  }
+  for (const ItemRecord& record : records) {
+    if (record.ID >= 0) Restore(record);
+  }
+  if (character) character->isRestoring = false;
+  logInfo("Loaded {}  :  {}", saveName(), itemsText(records));
+}
+
+// A pocket keeps what was in it. Everywhere else things close up, and what has no place any more comes by mail.
+void ObjectSaverLoader::Restore(const ItemRecord& record) {
+  const Ref<InventoryItemBase> item = record.create();
+  const bool canPut = std::exchange(collection->canPutItemsInCollection, true);
+  const bool isPocket = dynamic_cast<SkillbarUI*>(collection.get()) && !collection->itemAt(record.index);
+  const bool isBack = (isPocket && collection->SetItem(record.index, item, true)) ||
+                      (collection->CanAddItem(*item) && collection->AddItem(item));
+  collection->canPutItemsInCollection = canPut;
+  if (isBack) return;
+  destroyNow(&item->object());
+  SendToMail(record, *collection);
+}
+
+void ObjectSaverLoader::SendToMail(const ItemRecord& record, Collection& collection) {
+  if (auto* mail = findFirst<StoreMailBox>(Inactive::Include)) {
+    std::vector<int> modifications;
+    for (const WeaponModification mod : record.weaponMods) modifications.push_back(static_cast<int>(mod));
+    return mail->NewMailItem(record.ID, static_cast<int>(record.amount), true, modifications);
+  }
+  // Without mail nothing may get lost: there is one slot more.
+  collection.AddSlots(1);
+  collection.SetItem(collection.collectionSize() - 1, record.create(), true);
+}
+
+void ObjectSaverLoader::LoadUniqueQuestItemAfterDeath() {
+  questItemsAreKept_ = true;
+  const std::string text = GameManager::UniqueQuestItemAfterDeath();
+  for (const std::string& part : text.empty() ? std::vector<std::string>() : split(text, ";")) {
+    const ItemRecord record = ItemRecord::read(part);
+    if (record.ID >= 0) Restore(record);
+  }
+}
+
+// While the survivor is being brought back, only his quest items are written, and once.
+void ObjectSaverLoader::KeepQuestItems() {
+  if (std::exchange(questItemsAreKept_, true)) return;
+  std::vector<ItemRecord> records;
+  for (uint32_t slot = 0; slot < collection->collectionSize(); ++slot) {
+    const InventoryItemBase* item = collection->itemAt(slot);
+    if (item && item->isUniqueQuestItem) records.push_back(ItemRecord::of(item, slot));
+  }
+  if (records.empty()) return;
+  const std::string earlier = GameManager::UniqueQuestItemAfterDeath();
+  GameManager::SetUniqueQuestItemAfterDeath(earlier + (earlier.empty() ? "" : ";") + itemsText(records));
+}
+
+void ObjectSaverLoader::SaveCollection() {
+  const std::string key = saveName();
+  if (GameManager::DoRestartHeroAfterDeath()) {
+    KeepQuestItems();
+    if (std::count(std::begin(kLostAtDeath), std::end(kLostAtDeath), key)) return;
+  } else {
+    questItemsAreKept_ = false;
+  }
+  PlayerPrefsExtend::SetString(key, collection->isEmpty() ? "" : itemsText(recordsOf(*collection)));
+}
+
+void ObjectSaverLoader::Save(bool anyway) {
+  if (!objectWasLoader) return;
+  if (collection) SaveCollection();
+  if (container && !saveName_.empty() && (anyway || objectWasChanged)) {
+    std::vector<ItemRecord> records;
+    uint32_t index = 0;
+    for (const auto& item : container->items()) records.push_back(ItemRecord::of(item, index++));
+    PlayerPrefsExtend::SetString(saveName(), itemsText(records));
+    objectWasChanged = false;
+  }
+  if (!craftingLayout) return;
+  for (const auto& part : {craftingLayout->craftingItemsCollection, craftingLayout->craftingRewardItemsCollection}) {
+    if (part) PlayerPrefsExtend::SetString(keyOf(part->collectionName), itemsText(recordsOf(*part)));
+  }
+}
+
+// Boxes and benches at home
+
+void ObjectSaverLoader::FindHolders() {
+  container = findPart<IInventoryItemContainer>(object());
+  craftingLayout = object().find<Framework::Inventory::CraftingLayoutTrigger>();
+  craftingTable = findPart<ICraftingTable>(object());
+}
+
+std::string ObjectSaverLoader::nameOfHolder() const {
+  if (container) return container->uniqueName();
+  if (craftingTable) return craftingTable->uniqueName();
+  return craftingLayout ? craftingLayout->uniqueName() : "";
+}
+
+void ObjectSaverLoader::SetUniqueName() {
+  FindHolders();
+  if (container && !isNamed(container->uniqueName())) container->SetUniqueName(newName(container->uniqueName()));
+  if (craftingTable && !isNamed(craftingTable->uniqueName())) {
+    craftingTable->SetUniqueName(newName(craftingTable->uniqueName()));
+  }
+  if (craftingLayout && !craftingLayout->hasFixedName() && !isNamed(craftingLayout->uniqueName())) {
+    craftingLayout->SetUniqueName(newName(craftingLayout->uniqueName()));
+    EventManager::TriggerEvent("ChangeNameCraftingLayout");
+  }
+  TakeNames();
+}
+
+// Everything is saved under the names that the holders have.
+void ObjectSaverLoader::TakeNames() {
+  if (container) saveName_ = kContainer + container->uniqueName();
+  if (craftingTable) saveName_ = craftingTable->uniqueName();
+  if (!craftingLayout) return;
+  const std::string name = craftingLayout->uniqueName();
+  if (const auto& items = craftingLayout->craftingItemsCollection) items->collectionName = name + kItems;
+  if (const auto& rewards = craftingLayout->craftingRewardItemsCollection) rewards->collectionName = name + kRewards;
+}
+
+void ObjectSaverLoader::LoadBuiltObject(const std::string& uniqueName) {
+  FindHolders();
+  if (container) container->SetUniqueName(uniqueName);
+  if (craftingTable) craftingTable->SetUniqueName(uniqueName);
+  if (craftingLayout) craftingLayout->SetUniqueName(uniqueName);
+  TakeNames();
+  if (container) LoadContainer();
+  if (craftingLayout) {
+    LoadCollectionCrafting(craftingLayout->craftingItemsCollection, true);
+    LoadCollectionCrafting(craftingLayout->craftingRewardItemsCollection, false);
+  }
+  objectWasLoader = true;
+}
+
+void ObjectSaverLoader::LoadContainer() {
+  const auto records = storedItems(saveName());
+  if (!records.empty()) {
+    std::vector<Ref<InventoryItemBase>> items;
+    for (const ItemRecord& record : records) {
+      items.emplace_back(record.ID >= 0 ? record.create() : nullptr);
+    }
+    container->DestroyItems();
+    container->SetItems(std::move(items));
+  }
+  container->OnLoaded();
+  ShowSticker();
+}
+
+// Things lie where they were put, since a recipe is known by its pattern.
+void ObjectSaverLoader::LoadCollectionCrafting(Collection* part, bool resize) {
+  if (!part) return;
+  const auto records = storedItems(keyOf(part->collectionName));
+  if (records.empty()) return;
+  if (resize) part->Resize(craftingLayout->ingredientSlots());
+  const bool canPut = std::exchange(part->canPutItemsInCollection, true);
+  for (const ItemRecord& record : records) {
+    if (record.ID < 0) continue;
+    InventoryItemBase* item = record.create();
+    if (part->SetItem(record.index, item, true) || (part->CanAddItem(*item) && part->AddItem(item))) continue;
+    destroyNow(&item->object());
+    SendToMail(record, *part);
+  }
+  part->canPutItemsInCollection = canPut;
+}
+
+// What others read without the box being there
+
+namespace {
+
+std::vector<std::string> keysOf(const std::string& uniqueName, bool box) {
+  if (box) return {keyOf(kContainer + uniqueName)};
+  return {keyOf(uniqueName + kItems), keyOf(uniqueName + kRewards)};
+}
+
+}  // namespace
+
+std::vector<ItemsLooting> ObjectSaverLoader::GetSaved(const std::string& uniqueName, bool box) {
+  std::vector<ItemsLooting> all;
+  for (const std::string& key : keysOf(uniqueName, box)) {
+    for (const ItemRecord& record : storedItems(key)) {
+      if (record.ID < 0) continue;
+      const InventoryItemBase& kind =
+          *Framework::Inventory::ItemManager::database()->item(static_cast<int64_t>(record.ID));
+      all.push_back({record.ID, kind.name(), std::max(record.amount, 1u), record.durability, record.repair,
+                     kind.Coins(), record.weaponMods, uniqueName, box});
+    }
+  }
+  return all;
+}
+
+bool ObjectSaverLoader::CutItemFromSaved(const std::string& uniqueName, int itemID, uint32_t itemAmount, uint32_t kolvo,
+                                         bool box) {
+  for (const std::string& key : keysOf(uniqueName, box)) {
+    auto records = storedItems(key);
+    const auto match = std::find_if(records.begin(), records.end(), [&](const ItemRecord& record) {
+      return record.ID == itemID && std::max(record.amount, 1u) == std::max(itemAmount, 1u);
+    });
+    if (itemID < 0 || match == records.end()) continue;
+    if (kolvo > 0 && kolvo < itemAmount) {
+      match->amount -= kolvo;
+    } else {
+      records.erase(match);
+    }
+    std::erase_if(records, [](const ItemRecord& record) { return record.ID < 0; });
+    PlayerPrefsExtend::SetString(key, itemsText(records));
+    return true;
+  }
+  return false;
+}
+
+}  // namespace Corvane::Inventory

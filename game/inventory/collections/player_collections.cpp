@@ -1,0 +1,229 @@
+#include "game/inventory/collections/player_collections.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "engine/core/scene.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/equippable_inventory_item.h"
+#include "game/inventory/survivor/player_manager.h"
+#include "game/npcs/trader_ui_c.h"
+#include "game/ui/windows/ui_window.h"
+
+REGISTER(Framework::Inventory::InventoryUI)
+REGISTER(Framework::Inventory::SkillbarUI)
+REGISTER(Framework::Inventory::BankUI)
+REGISTER(Framework::Inventory::CharacterUI)
+REGISTER(Framework::Inventory::EquippableSlot)
+
+namespace Framework::Inventory {
+
+using Framework::General::PlayerManager;
+
+InventoryUI::InventoryUI() {
+  collectionName = "Inventory";
+  _initialCollectionSize = kOwnSlots;
+  canUseFromCollection = canDropFromCollection = true;
+}
+
+void InventoryUI::onCreate() {
+  ItemCollectionBase::onCreate();
+  InventoryManager::AddInventoryCollection(*this);
+  if (InventoryPlayer* player = PlayerManager::inventoryPlayer()) player->inventoryCollections.emplace_back(this);
+}
+
+uint32_t InventoryUI::SlotsWithBag() {
+  const auto* bag =
+      dynamic_cast<EquippableInventoryItem*>(InventoryManager::GetCurrentEquippableItem(EquipmentName::Bag, 0));
+  return kOwnSlots + (bag ? bag->extendBySlots : 0);
+}
+
+void InventoryUI::onDestroy() {
+  InventoryManager::RemoveInventoryCollection(*this);
+}
+
+namespace {
+
+// What the window of that kind wants in a slot of its own; none where it is closed, or leaves the slot open.
+template <class Window>
+const Corvane::Inventory::CurrentBlueprintItems* wantedBy(const ItemCollectionBase& collection, uint32_t slot) {
+  if (!Framework::General::UI::isOpen<Window>() || Window::Instance->mainItemsCollection != &collection) return nullptr;
+  const auto* wanted = Window::Instance->currentBlueprintItems.find(static_cast<int>(slot));
+  return wanted && wanted->ID != wanted->kNone ? wanted : nullptr;
+}
+
+// How many more units are wanted there; none where nobody counts.
+std::optional<uint32_t> stillWanted(const ItemCollectionBase& collection, uint32_t slot,
+                                    const InventoryItemBase& item) {
+  const auto* wanted = wantedBy<Corvane::Inventory::TraderUIC>(collection, slot);
+  if (!wanted) wanted = wantedBy<Corvane::Inventory::MechanismUI>(collection, slot);
+  if (!wanted) return std::nullopt;
+  const InventoryItemBase* there = collection.itemAt(slot);
+  const uint32_t given = there ? there->currentStackSize : 0;
+  const auto amount = static_cast<uint32_t>(std::max(wanted->amount, 0));
+  return wanted->ID == item.ID() && amount > given ? amount - given : 0;
+}
+
+}  // namespace
+
+bool InventoryUI::CanMergeAddTradeSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2) const {
+  const InventoryItemBase* moved = itemAt(slot1);
+  if (!moved || !collection2 || !collection2->canPutItemsInCollection) return false;
+  return stillWanted(*collection2, slot2, *moved).value_or(0) > 0;
+}
+
+bool InventoryUI::MergeAddTradeSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2, bool repaint) {
+  if (!CanMergeAddTradeSlots(slot1, collection2, slot2)) return false;
+  const InventoryItemBase& moved = *itemAt(slot1);
+  const uint32_t amount = std::min(*stillWanted(*collection2, slot2, moved), moved.currentStackSize);
+  return UnstackSlot(slot1, collection2, slot2, amount, repaint);
+}
+
+bool InventoryUI::SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint) {
+  if (!handler2 || (handler2 == this && slot1 == slot2) || !handler2->canPutItemsInCollection) return false;
+  if (itemAt(slot1) && stillWanted(*handler2, slot2, *itemAt(slot1))) {
+    return MergeAddTradeSlots(slot1, handler2, slot2, repaint);
+  }
+  if (CanMergeAddSlots(slot1, handler2, slot2)) return MergeAddSlots(slot1, handler2, slot2, repaint);
+  return ItemCollectionBase::SwapOrMerge(slot1, handler2, slot2, repaint);
+}
+
+bool InventoryUI::SwapOrMerge2(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint) {
+  if (!handler2 || (handler2 == this && slot1 == slot2) || !handler2->canPutItemsInCollection) return false;
+  const InventoryItemBase* moved = itemAt(slot1);
+  const InventoryItemBase* target = handler2->itemAt(slot2);
+  if (!moved || !target) return false;
+  const bool fits = CanMergeSlots(slot1, handler2, slot2) || CanMergeAddSlots(slot1, handler2, slot2);
+  return (fits || moved->currentStackSize > target->currentStackSize) && SwapOrMerge(slot1, handler2, slot2, repaint);
+}
+
+SkillbarUI::SkillbarUI() {
+  collectionName = "Skillbar";
+  _initialCollectionSize = kPockets;
+  canUseFromCollection = true;
+}
+
+void SkillbarUI::onCreate() {
+  ItemCollectionBase::onCreate();
+  if (InventoryPlayer* player = PlayerManager::inventoryPlayer()) player->skillbarCollection = this;
+}
+
+void BankUI::onCreate() {
+  ItemCollectionBase::onCreate();
+  InventoryManager::AddBankCollection(*this);
+}
+
+void BankUI::onDestroy() {
+  InventoryManager::RemoveBankCollection(*this);
+}
+
+CharacterUI::CharacterUI() {
+  collectionName = "Character";
+  manuallyDefineCollection = true;
+  canUseFromCollection = true;
+  canStackItemsInCollection = false;
+}
+
+void CharacterUI::onCreate() {
+  ItemCollectionBase::onCreate();
+  InventoryManager::AddEquipCollection(*this);
+  if (InventoryPlayer* player = PlayerManager::inventoryPlayer()) player->characterUI = this;
+}
+
+void CharacterUI::onDestroy() {
+  InventoryManager::RemoveEquipCollection(*this);
+}
+
+// A slot without a widget is a plain one: the survivor wears things whether anybody looks or not.
+void CharacterUI::IndexManuallyDefinedCollection() {
+  equippableSlots_.clear();
+  for (EquippableSlot* slot : container->findAllBelow<EquippableSlot>(Inactive::Include)) {
+    ICollectionItem* widget = nullptr;
+    for (Component* component : slot->object().components()) {
+      if (!widget) widget = dynamic_cast<ICollectionItem*>(component);
+    }
+    slot->_characterCollection = this;
+    slot->_index = collectionSize();
+    equippableSlots_.emplace_back(slot);
+    AddSlot(widget);
+  }
+}
+
+EquippableSlot* CharacterUI::slotAt(uint32_t index) const {
+  return index < equippableSlots_.size() ? equippableSlots_[index].get() : nullptr;
+}
+
+bool CharacterUI::IsBlocked(uint32_t slot, const EquipmentType& type) const {
+  const auto blocks = [](const EquipmentType& one, const EquipmentType& other) {
+    return std::count(one.blockTypes.begin(), one.blockTypes.end(), other.name) > 0;
+  };
+  for (uint32_t other = 0; other < collectionSize(); ++other) {
+    const auto* worn = dynamic_cast<const EquippableInventoryItem*>(itemAt(other));
+    if (other == slot || !worn || !worn->equipmentType) continue;
+    if (blocks(type, *worn->equipmentType) || blocks(*worn->equipmentType, type)) return true;
+  }
+  return false;
+}
+
+bool CharacterUI::CanSetItem(uint32_t slot, const InventoryItemBase* item) const {
+  if (!ItemCollectionBase::CanSetItem(slot, item)) return false;
+  if (!item) return true;
+  const auto* equippable = dynamic_cast<const EquippableInventoryItem*>(item);
+  const EquippableSlot* place = slotAt(slot);
+  return equippable && place && place->Takes(equippable->equipmentType) && !IsBlocked(slot, *equippable->equipmentType);
+}
+
+void CharacterUI::SlotChanged(uint32_t slot, InventoryItemBase* before, InventoryItemBase* now) {
+  if (auto* off = dynamic_cast<EquippableInventoryItem*>(before))
+    off->NotifyItemUnEquipped(*this, off->currentStackSize);
+  if (auto* on = dynamic_cast<EquippableInventoryItem*>(now))
+    on->NotifyItemEquipped(*slotAt(slot), on->currentStackSize);
+  // Not now: whoever moves things between slots counts on them.
+  if (!awaitsCall(&CharacterUI::FitInventory)) callLater(this, &CharacterUI::FitInventory, 0);
+}
+
+// While things lie in the slots of a bag that is gone, and find no other place, the slots stay.
+void CharacterUI::FitInventory() {
+  for (ItemCollectionBase* collection : InventoryManager::GetLootToCollections()) {
+    if (dynamic_cast<InventoryUI*>(collection)) collection->Resize(InventoryUI::SlotsWithBag());
+  }
+}
+
+bool CharacterUI::EquipItem(EquippableSlot& slot, EquippableInventoryItem& item) {
+  if (item.equippedToCollection == this && item.index == slot.index()) return true;
+  if (item.itemCollection) return item.itemCollection->SwapSlots(item.index, this, slot.index());
+  if (itemAt(slot.index())) return false;
+  EquippableInventoryItem* worn = &item;
+  if (!item.IsInstanceObject()) worn = static_cast<EquippableInventoryItem*>(&item.CreateCopy());
+  if (SetItem(slot.index(), worn, true)) {
+    NotifyItemAdded(worn, worn->currentStackSize, false);
+    return true;
+  }
+  if (worn != &item) destroyNow(&worn->object());
+  return false;
+}
+
+bool CharacterUI::UnEquipItem(EquippableInventoryItem& item, bool addToInventory) {
+  if (item.equippedToCollection != this || !item.CanUnEquip(addToInventory)) return false;
+  return addToInventory ? InventoryManager::AddItemAndRemove(&item) : RemoveItem(&item);
+}
+
+ICollectionItem* EquippableSlot::slot() const {
+  return _characterCollection ? &_characterCollection->Item(_index) : nullptr;
+}
+
+InventoryItemBase* EquippableSlot::item() const {
+  return _characterCollection ? _characterCollection->itemAt(_index) : nullptr;
+}
+
+bool EquippableSlot::Takes(const EquipmentType* type) const {
+  return type &&
+         std::any_of(equipmentTypes.begin(), equipmentTypes.end(), [&](const auto& taken) { return taken == type; });
+}
+
+bool EquippableSlot::IsFor(EquipmentName name) const {
+  return std::any_of(equipmentTypes.begin(), equipmentTypes.end(),
+                     [&](const auto& type) { return type && type->equipmentName == name; });
+}
+
+}  // namespace Framework::Inventory

@@ -1,0 +1,200 @@
+#include "game/inventory/items/consumable_inventory_item.h"
+
+#include <algorithm>
+
+#include "engine/audio/sound.h"
+#include "engine/core/log.h"
+#include "engine/localisation/localisation.h"
+#include "engine/text/format.h"
+#include "game/core/game_manager.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/crafting_blueprint.h"
+#include "game/inventory/survivor/hp_manager.h"
+#include "game/inventory/survivor/inventory_player.h"
+#include "game/inventory/survivor/player_manager.h"
+#include "game/inventory/windows/inventory_window.h"
+#include "game/inventory/windows/lang_database.h"
+#include "quest_runtime/messages.h"
+
+REGISTER(Framework::Inventory::ConsumableInventoryItem)
+REGISTER(Framework::Inventory::EventOnItemUse)
+REGISTER(Framework::Inventory::LearnBlueprintByUsingItem)
+
+namespace Framework::Inventory {
+
+using Corvane::Inventory::HPManager;
+using Corvane::Inventory::InventoryWindow;
+using Framework::General::PlayerManager;
+
+namespace {
+
+using enum ItemName;
+
+constexpr float kFull = 100;
+
+constexpr ItemName kDrinks[] = {Food_WaterBottle, Food_CoconutMilk,    Food_SodaBottle, Food_OrangeJuice,
+                                Food_Beer,        Food_PineappleJuice, Food_RumBottle,  Food_Cocoa};
+constexpr ItemName kFruits[] = {Food_Bananas, Food_Oranges, Food_Pineapple, Food_Coconut};
+constexpr ItemName kCannedFood[] = {Food_CannedFish, Food_CannedMeat};
+
+constexpr std::pair<ItemName, ItemName> kEmpties[] = {
+    {Food_WaterBottle, Trash_EmptyBottle},  {Heal_Boiledwater, Trash_EmptyBottle},
+    {Food_SodaBottle, Trash_EmptyDrinkCan}, {Food_Beer, Trash_EmptyDrinkCan},
+    {Food_CannedFish, Trash_EmptyTinCan},   {Food_PeachJam, Trash_EmptyTinCan},
+    {Food_CannedMeat, Trash_EmptyTinCan}};
+
+template <size_t count>
+bool isAmong(const InventoryItemBase& item, const ItemName (&kinds)[count]) {
+  return std::any_of(std::begin(kinds), std::end(kinds), [&](ItemName kind) { return item.Is(kind); });
+}
+
+float perk(std::string_view name) {
+  const InventoryPlayer* player = PlayerManager::inventoryPlayer();
+  return player ? player->valueOf(name) : 0;
+}
+
+}  // namespace
+
+bool ConsumableInventoryItem::IsFood() const {
+  return IsOf(ItemNameCategory::Food) || IsOf(ItemNameCategory::CollectiveFood) || IsOf(ItemNameCategory::CookedFood);
+}
+
+// Nobody eats on a full stomach; what does two things is still good for the other one.
+bool ConsumableInventoryItem::IsHeroFull() const {
+  const GameManager* game = GameManager::Instance;
+  const bool feeds = statValue(stats, "Hunger") > 0;
+  const bool quenches = statValue(stats, "Water") > 0;
+  if (!game || !IsFood() || (!feeds && !quenches)) return false;
+  return (!feeds || game->hunger() >= kFull) && (!quenches || game->water() >= kFull);
+}
+
+bool ConsumableInventoryItem::Refuse(const std::string& reason) const {
+  InventoryManager::langDatabase().collectionFull.Show({nameLocalize(), description(), reason});
+  return false;
+}
+
+bool ConsumableInventoryItem::CanLearn() const {
+  const auto* lesson = object().find<LearnBlueprintByUsingItem>();
+  const GameManager* game = GameManager::Instance;
+  if (!lesson || !lesson->blueprint || !game) return true;
+  if (game->WasLearnedFoundingBlueprint(lesson->blueprint->_ID)) {
+    return Refuse(localisation().textOr("Inventory/BlueprintHasBeenLearned_Label", " "));
+  }
+  const uint32_t held = InventoryManager::GetItemCount(static_cast<int64_t>(ID()), false);
+  if (held >= lesson->blueprintCount) return true;
+  const std::string remains = localisation().textOr("Inventory/BlueprintRemainLearn_Label", " ");
+  return Refuse(formatText(remains, lesson->blueprintCount, lesson->blueprintCount - held));
+}
+
+void ConsumableInventoryItem::LearnBlueprint() {
+  const auto* lesson = object().find<LearnBlueprintByUsingItem>();
+  GameManager* game = GameManager::Instance;
+  if (!lesson || !lesson->blueprint || !game) return;
+  game->AddSpecialBlueprint(lesson->blueprint->_ID);
+  Refuse(localisation().textOr("Inventory/BlueprintLearned_Label", " "));
+  if (lesson->blueprintCount > 1) InventoryManager::RemoveItem(ID(), lesson->blueprintCount - 1, false);
+  QuestRuntime::sendComposite(this, "LearntBlueprint:" + std::to_string(lesson->blueprint->_ID));
+}
+
+int ConsumableInventoryItem::Use() {
+  // Everything is asked before anything happens.
+  HPManager* effects = HPManager::Instance;
+  if (effects && statValue(stats, "Health Regeneration") != 0 && effects->EnableHealthRegenerator(ID())) {
+    Refuse(localisation().textOr("Inventory/StimulantInAction", " "));
+    return kRefused;
+  }
+  InventoryWindow* window = InventoryWindow::Instance;
+  if (window && !window->CanBoost(*this)) {
+    Refuse(localisation().textOr("Inventory/StimulantInAction", " "));
+    return kRefused;
+  }
+  if (!CanLearn() || IsHeroFull()) return kRefused;
+  const int answer = InventoryItemBase::Use();
+  if (answer < 0) return answer;
+  if (!currentStackSize) return kRefused;
+
+  for (EventOnItemUse* mark : object().findAll<EventOnItemUse>()) mark->OnUse();
+  if (Is(Resources_Credit) && GameManager::Instance) {
+    GameManager::Instance->SetCredit(GameManager::Instance->Credit() + static_cast<int>(currentStackSize));
+    currentStackSize = 1;
+  }
+  --currentStackSize;
+  QuestRuntime::sendComposite(this, "UseItem:" + textOf(static_cast<ItemName>(ID())) + ":1");
+  if (window) window->StartBoosts(*this);
+  NotifyItemUsed(1, true);
+  // A stronger stimulant sets its strength; it does not come on top of the other one.
+  if (window) window->SetBoosterStats();
+  LearnBlueprint();
+  InventoryManager::PlaySound(audioClipWhenUsed);
+  StartEffects();
+  LeaveEmpties();
+  KeepBelowRadiation();
+  return 1;
+}
+
+void ConsumableInventoryItem::NotifyItemUsed(uint32_t amount, bool alsoNotifyCollection) {
+  InventoryItemBase::NotifyItemUsed(amount, alsoNotifyCollection);
+  if (InventoryPlayer* player = PlayerManager::inventoryPlayer()) player->stats().SetAll(StatsWithPerks(), 1, true);
+}
+
+// Perks make drinks, fruit, cans and fresh meat better for whoever has them.
+std::vector<StatDecorator> ConsumableInventoryItem::StatsWithPerks() const {
+  std::vector<StatDecorator> better = stats;
+  const auto change = [&](std::string_view name, auto newValue) {
+    for (StatDecorator& stat : better) {
+      if (stat.isOf(name)) stat.SetFloatValue(newValue(stat.floatValue()));
+    }
+  };
+  const auto growsBy = [](float percent) { return [percent](float value) { return value + value * percent / 100; }; };
+  const auto becomes = [](float other) { return [other](float) { return other; }; };
+
+  if (isAmong(*this, kDrinks)) {
+    change("Water", growsBy(perk("zaderadePerk_DrinkEfficiency")));
+  } else if (isAmong(*this, kFruits)) {
+    const float more = perk("zaderadePerk_FruitsEfficiency");
+    change("HP", [more](float value) { return value + more; });
+  } else if (isAmong(*this, kCannedFood)) {
+    for (const char* name : {"HP", "Hunger", "Water"}) {
+      change(name, growsBy(perk("zaderadePerk_CannedFoodEfficiencyIncrease")));
+    }
+  } else if (Is(Food_RawMeat) && perk("zaderadePerk_FreshMeatHealthRecovery") > 0) {
+    change("HP", becomes(perk_FreshMeatHealthRecovery1_HP));
+    change("Hunger", becomes(perk_FreshMeatHealthRecovery1_Hunger));
+    change("Water", becomes(perk_FreshMeatHealthRecovery1_Water));
+    change("Radiation", becomes(perk_FreshMeatHealthRecovery1_Radiation));
+  }
+
+  // What the can perk adds does not count for this one.
+  const float recovery = IsFood() ? perk("zaderadePerk_HungerRecovery") : 0;
+  if (recovery > 0) {
+    const float plain = isAmong(*this, kCannedFood) ? statValue(stats, "Hunger") : statValue(better, "Hunger");
+    change("Hunger", [&](float value) { return value + plain * recovery / 100; });
+  }
+  return better;
+}
+
+void ConsumableInventoryItem::StartEffects() {
+  HPManager* effects = HPManager::Instance;
+  if (!effects) return;
+  effects->StartHealthRegenerator(ID(), statValue(stats, "Health Regeneration"),
+                                  statValue(stats, "Health Regeneration Duration"));
+  effects->StartEnergyRegenerator(ID(), statValue(stats, "Energy Recovery"),
+                                  statValue(stats, "Energy Recovery Duration"));
+}
+
+void ConsumableInventoryItem::LeaveEmpties() const {
+  for (const auto& [full, empty] : kEmpties) {
+    if (Is(full)) InventoryManager::AddItem(empty);
+  }
+}
+
+// Radiation takes its share of the health that anyone can have.
+void ConsumableInventoryItem::KeepBelowRadiation() {
+  GameManager* game = GameManager::Instance;
+  if (!game) return;
+  const auto most = static_cast<float>(game->GetMaxHP());
+  const float limit = most - game->radiation() / 100 * most;
+  if (game->HP() > limit) game->SaveHP(limit, true);
+}
+
+}  // namespace Framework::Inventory

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "game/inventory/items/inventory_item_base.h"
+
+class Sound;
+
+namespace Framework::Inventory {
+
+class CraftingBlueprint;
+
+// Food, drink and medicine: used up, and felt at once or for a while. Some teach a blueprint, and some leave an empty
+// bottle.
+class ConsumableInventoryItem : public InventoryItemBase {
+ public:
+  Ref<Sound> audioClipWhenUsed;
+
+  // What raw meat does to someone who knows how to eat it.
+  float perk_FreshMeatHealthRecovery1_HP = 0;
+  float perk_FreshMeatHealthRecovery1_Hunger = 0;
+  float perk_FreshMeatHealthRecovery1_Water = 0;
+  float perk_FreshMeatHealthRecovery1_Radiation = 0;
+
+  int Use() override;
+  void NotifyItemUsed(uint32_t amount, bool alsoNotifyCollection) override;
+
+  FIELDS(audioClipWhenUsed, perk_FreshMeatHealthRecovery1_HP, perk_FreshMeatHealthRecovery1_Hunger,
+         perk_FreshMeatHealthRecovery1_Water, perk_FreshMeatHealthRecovery1_Radiation)
+
+ private:
+  bool IsFood() const;
+  bool IsHeroFull() const;
+  bool CanLearn() const;
+  bool Refuse(const std::string& reason) const;
+  std::vector<StatDecorator> StatsWithPerks() const;
+  void StartEffects();
+  void LearnBlueprint();
+  void LeaveEmpties() const;
+  static void KeepBelowRadiation();
+};
+
+// A mark on an item: something of its own happens when it is used.
+class EventOnItemUse : public Component {
+ public:
+  virtual void OnUse() = 0;
+};
+
+// A mark on an item: who uses enough of them knows the blueprint.
+class LearnBlueprintByUsingItem : public Component {
+ public:
+  Ref<CraftingBlueprint> blueprint;
+  uint32_t blueprintCount = 1;
+
+  FIELDS(blueprint, blueprintCount)
+};
+
+}  // namespace Framework::Inventory

@@ -1,0 +1,45 @@
+#include "game/inventory/slots/item_animation.h"
+
+#include "engine/animation/animator.h"
+#include "engine/widgets/control.h"
+#include "engine/widgets/translation.h"
+#include "game/crafting/crafting_window_standard.h"
+#include "game/inventory/slots/item_collection_slot_ui.h"
+
+REGISTER(Corvane::Inventory::ItemAnimation)
+
+namespace Corvane::Inventory {
+
+using Framework::Inventory::ItemCollectionSlotUI;
+
+void ItemAnimation::Highlight(bool on) {
+  if (auto* animator = object().find<Animator>()) animator->setFlag("HighlightPlay", on);
+}
+
+// Its icon fades in, and its amount is only told when it lights up.
+void ItemAnimation::ShowArrival() {
+  const auto* slot = object().findAbove<ItemCollectionSlotUI>();
+  if (!slot) return;
+  if (auto* animator = slot->icon ? slot->icon->object().find<Animator>() : nullptr) animator->play("IconAlphaPlay");
+  if (slot->amountText) slot->amountText->object().setActive(false);
+}
+
+void ItemAnimation::PlayNextItem() {
+  Highlight(false);
+  const auto* slot = object().findAbove<ItemCollectionSlotUI>();
+  if (slot && slot->item() && slot->amountText)
+    slot->amountText->setText(std::to_string(slot->item()->currentStackSize));
+  if (nextHighlight) {
+    nextHighlight->Highlight(true);
+    if (!nextHighlight->exists) nextHighlight->ShowArrival();
+    return;
+  }
+
+  auto* window = CraftingWindowStandard::Instance.get();
+  if (!window) return;
+  if (window->disassembleButton) window->disassembleButton->object().setActive(false);
+  if (window->craftToFurnitureText) window->craftToFurnitureText->setTerm("Inventory/ItemsSentToBackpack_Label");
+  if (window->craftToFurniture) window->craftToFurniture->setActive(true);
+}
+
+}  // namespace Corvane::Inventory

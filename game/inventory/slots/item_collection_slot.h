@@ -1,0 +1,121 @@
+#pragma once
+
+#include "game/inventory/slots/item_collection_slot_ui.h"
+
+namespace Framework::Inventory {
+class EquippableInventoryItem;
+class EquippableSlot;
+}  // namespace Framework::Inventory
+
+namespace Corvane::Inventory {
+
+// The slot of nearly every window: besides the item it shows wear, repairs, rarity and what is wanted for a quest. What
+// a tap or a drag does depends on the window that is open.
+class ItemCollectionSlot : public Framework::Inventory::ItemCollectionSlotUI {
+ public:
+  using Item = Framework::Inventory::InventoryItemBase;
+  using Collection = Framework::Inventory::ItemCollectionBase;
+
+  Ref<Image> icon2;        // a second picture, for empty slots that wait for something
+  Ref<Label> amountText2;  // and how much of it
+  std::string startIconSprite;
+  std::string spriteBg1;  // of an empty slot
+  std::string spriteBg2;  // of a filled one
+  Ref<Image> amountBg;
+  Ref<Label> description;
+  Ref<Slider> sliderStrength;
+  bool hideSliderWhenFull = true;
+  Ref<Image> tierImg;
+  Ref<Label> tierText;
+  Ref<Image> tierIcon;  // of the best there is
+  Ref<Image> questIcon;
+  Ref<Toggle> toggle;  // chooses the slot, so that buttons know what they are for
+  Event<> RepaintAction;
+
+  void Repaint() override;
+  void RepaintCooldown() override;
+  void TriggerUse() override;
+  bool CheckMobileInput(Framework::Inventory::MobileUIActions tap, Framework::Inventory::EventType eventUsed,
+                        const PointerEvent& eventData) override;
+
+  void Click();
+  void ChooseUse();
+
+  // Moving between the slots of a bench, where a stack may be filled up by part of another one.
+  virtual bool SwapOrMergeSlot(Collection* handler1, uint32_t slot1, Collection* handler2, uint32_t slot2,
+                               bool repaint);
+  virtual bool CanMergeAddSlots(Collection* collection1, uint32_t slot1, Collection* collection2, uint32_t slot2) const;
+  virtual bool MergeAddSlots(Collection* collection1, uint32_t slot1, Collection* collection2, uint32_t slot2,
+                             bool repaint, bool fireEvents);
+  virtual bool SwapSlots2(Collection* collection1, uint32_t slot1, Collection* collection2, uint32_t slot2,
+                          bool repaint, bool fireEvents);
+
+  // The third pocket only takes medicine.
+  static bool IsMedicinePocketInvolved(const Collection& collectionStart, int startIndex,
+                                       const Collection& collectionEnd, int endIndex, const Item* endItem);
+  static Item* ItemGoingIntoMedicinePocket(const Collection& collectionEnd, int endIndex, Item* startItem,
+                                           Item* endItem);
+  static bool SuitsMedicinePocket(const Framework::Inventory::UI::UIDragModel& drag, Item* startItem, Item* endItem);
+
+  void onStart() override;
+  void onDragEnd(PointerEvent& event) override;
+
+  // What several kinds of slot show alike.
+  static void ShowRarity(const Item* item, Image* tierImg, Label* tierText, Image* tierIcon);
+  static void ShowStrength(const Item* item, Slider* bar, bool hideWhenFull);
+  static void ShowRepairs(const Item* item, Slider* bar, bool hideWhenFull);
+
+  FIELDS(icon2, amountText2, startIconSprite, spriteBg1, spriteBg2, amountBg, description, sliderStrength,
+         hideSliderWhenFull, tierImg, tierText, tierIcon, questIcon, toggle)
+  OPERATIONS(Click)
+
+ protected:
+  void FitToWeapon();
+
+ private:
+  struct Drag;
+
+  void ShowItem();
+  void ShowEmpty();
+  void ShowSecondPicture();
+  bool HoldsWeaponsUpright() const;
+
+  bool ShowInformation();
+  const Item* ItemToExplain() const;
+  void ShowButtons(bool chosen);
+  bool GoesByReference() const;
+  bool MayBeUsed();
+  void UseItem();
+  static bool CanTakeOff(Framework::Inventory::EquippableInventoryItem& worn, bool intoBag);
+  void FinishUse();
+  bool TellIfBroken();
+  bool UseKitOrGift();
+  void PutIntoBox();
+  void PutOntoBench();
+  void GiveToTrader();
+  void GiveToStoneHead();
+  void TakeFromTransport();
+  bool TakeBack();
+  static void ReportMove(Collection* collection1, uint32_t slot1, Collection* collection2, uint32_t slot2, Item& moved,
+                         uint32_t amount, bool repaint, bool fireEvents);
+  void EquipBesideBox();
+
+  bool PassesWindowRules(const Drag& drag, PointerEvent& event);
+  bool PassesTrader(const Drag& drag, PointerEvent& event);
+  bool PassesMechanism(const Drag& drag) const;
+  bool PassesCharacter(const Drag& drag);
+  bool PassesBox(const Drag& drag);
+  bool PassesCrafting(const Drag& drag, PointerEvent& event);
+  bool PassesStand(const Drag& drag) const;
+  bool PassesNpc(const Drag& drag) const;
+  bool ExchangesBagByUse(const Drag& drag);
+  bool ExchangesBag(const Drag& drag) const;
+  bool EquipFromBox(const Drag& drag);
+  bool TakeMaterials(const Drag& drag, PointerEvent& event);
+};
+
+// Where something can be worn right now: the first free place for it, or any place.
+Framework::Inventory::EquippableSlot* PlaceToWear(const Framework::Inventory::EquippableInventoryItem& item,
+                                                  bool onlyFree);
+
+}  // namespace Corvane::Inventory

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/inventory/slots/item_collection_slot.h"
+
+namespace Framework::Inventory {
+
+// A slot of a chest: a tap takes the thing out, or puts it on where there is a free place for it.
+class ItemCollectionSlotUIBox : public Corvane::Inventory::ItemCollectionSlot {
+ public:
+  void TriggerUse() override;
+  virtual void PickupItem();
+};
+
+}  // namespace Framework::Inventory

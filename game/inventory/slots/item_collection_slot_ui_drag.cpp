@@ -1,0 +1,138 @@
+#include <cmath>
+
+#include "engine/core/log.h"
+#include "engine/widgets/scroll_view.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/equippable_inventory_item.h"
+#include "game/inventory/slots/item_collection_slot_ui.h"
+#include "game/world/transport_ui.h"
+
+// Dragging an item from one slot to another.
+
+namespace Framework::Inventory {
+
+using Corvane::Inventory::TransportUI;
+using UI::InventoryUIDragUtility;
+using UI::InventoryUIUtility;
+using UI::UIDragModel;
+
+namespace {
+
+constexpr const char* kBag = "Inventory";
+constexpr const char* kBaggage = "TransportItemsUI";
+constexpr int kTwoRowsOfBaggage = 8;  // of four each
+constexpr int kEndOfFirstRow = 3;
+
+// A big item would stand over the end of a row of the vehicle's baggage.
+bool isEndOfBaggageRow(int index) {
+  const int size = TransportUI::Instance ? TransportUI::Instance->baggageSize : 0;
+  return index == size - 1 || (size == kTwoRowsOfBaggage && index == kEndOfFirstRow);
+}
+
+}  // namespace
+
+bool ItemCollectionSlotUI::CanDrag() const {
+  return itemCollection() && item() && itemCollection()->canDragInCollection;
+}
+
+void ItemCollectionSlotUI::PassDragTo(ScrollView* view, void (PointerListener::*notice)(PointerEvent&),
+                                      PointerEvent& event) {
+  if (view) (view->*notice)(event);
+}
+
+void ItemCollectionSlotUI::onDragStart(PointerEvent& event) {
+  PassDragTo(scrollRect, &PointerListener::onDragStart, event);
+  // What can't be dragged leaves the finger to the list around it.
+  if (!CanDrag()) return event.pass();
+  InventoryUIDragUtility::OnBeginDrag(*this, event);
+}
+
+void ItemCollectionSlotUI::onDrag(PointerEvent& event) {
+  PassDragTo(scrollRect, &PointerListener::onDrag, event);
+  if (CanDrag()) InventoryUIDragUtility::OnDrag(event);
+}
+
+void ItemCollectionSlotUI::onDragEnd(PointerEvent& event) {
+  PassDragTo(scrollRect, &PointerListener::onDragEnd, event);
+  FrameworkEndDrag(event);
+}
+
+void ItemCollectionSlotUI::FrameworkEndDrag(PointerEvent& event) {
+  if (!CanDrag()) {
+    // The item went while it was dragged; its copy must not stay behind.
+    if (InventoryUIDragUtility::isDraggingItem()) InventoryUIDragUtility::OnEndDrag(event);
+    return;
+  }
+  UIDragModel* ended = InventoryUIDragUtility::OnEndDrag(event);
+  if (!ended) return;
+  UIDragModel model = *ended;
+  const ItemCollectionSlotUI* target = InventoryUIUtility::SlotAt(event.position);
+  model.endItemCollection = target ? target->itemCollection() : nullptr;
+  model.endIndex = target ? static_cast<int>(target->index()) : -1;
+  if (!model.endOnSlot()) return EndDragOutside(model);
+
+  MoveWithinItself(model, event);
+  const auto start = static_cast<uint32_t>(model.startIndex), end = static_cast<uint32_t>(model.endIndex);
+  ItemCollectionBase& from = *model.startItemCollection;
+  ItemCollectionBase& to = *model.endItemCollection;
+  const InventorySettingsDatabase& settings = InventorySettingsManager::database();
+  if (settings.useUnstackDrag && !to.useReferences && to.canUnstackItemsInCollection &&
+      settings.unstackKeys.AllPressed(&event, EventType::All)) {
+    return TriggerUnstack(&to, model.endIndex);
+  }
+
+  const InventoryItemBase* there = to.itemAt(end);
+  const bool isBig = item()->layoutSize() >= 2;
+  if (isBig && to.collectionName == kBaggage && isEndOfBaggageRow(model.endIndex)) return;
+  if (there && there->layoutSize() >= 2 && from.collectionName == kBaggage && to.collectionName != kBaggage &&
+      isEndOfBaggageRow(model.startIndex)) {
+    return;
+  }
+
+  if (from.SwapOrMerge(start, &to, end, true)) return;
+  // A big item may have been dropped with its end on the free slot.
+  if (isBig && to.collectionName == kBag && !there && end >= 1 && !to.itemAt(end - 1) &&
+      from.SwapOrMerge(start, &to, end - 1, true)) {
+    return;
+  }
+  ExchangeEquipment(model);
+}
+
+void ItemCollectionSlotUI::EndDragOutside(const UIDragModel& model) {
+  if (model.startItemCollection->useReferences) {
+    model.startItemCollection->SetItem(static_cast<uint32_t>(model.startIndex), nullptr, true);
+  } else if (widgetsAt(InventoryUIUtility::mouseOrTouchPosition()).empty()) {
+    TriggerDrop(true);
+  }
+}
+
+// A big item that is moved by less than its own size ends on itself: what counts is how many cells it was moved.
+void ItemCollectionSlotUI::MoveWithinItself(UIDragModel& model, const PointerEvent& event) const {
+  const ItemCollectionBase& to = *model.endItemCollection;
+  if (to.itemAt(static_cast<uint32_t>(model.endIndex)) != item() || item()->layoutSize() < 2) return;
+  const Vector2 size = screenSpaceRect().size();
+  const Vector2 cell{size.x / static_cast<float>(item()->layoutSizeCols),
+                     size.y / static_cast<float>(item()->layoutSizeRows)};
+  const Vector2 moved = event.position - event.pressPosition;
+  const int right = static_cast<int>(std::nearbyint(moved.x / cell.x)),
+            down = static_cast<int>(std::nearbyint(-moved.y / cell.y));
+  const int end = model.endIndex + right + static_cast<int>(to.colsCount()) * down;
+  model.endIndex = clamp(end, 0, static_cast<int>(to.collectionSize()) - 1);
+}
+
+// Where two things to wear can't change places directly, the one that has to go passes through the bag.
+bool ItemCollectionSlotUI::ExchangeEquipment(const UIDragModel& model) {
+  const auto start = static_cast<uint32_t>(model.startIndex), end = static_cast<uint32_t>(model.endIndex);
+  ItemCollectionBase& from = *model.startItemCollection;
+  ItemCollectionBase& to = *model.endItemCollection;
+  auto* moved = dynamic_cast<EquippableInventoryItem*>(from.itemAt(start));
+  auto* there = dynamic_cast<EquippableInventoryItem*>(to.itemAt(end));
+  if (!moved || !there || moved == there || moved->equipmentType != there->equipmentType) return false;
+
+  const bool fromBag = from.collectionName == kBag, toBag = to.collectionName == kBag;
+  if (fromBag == toBag) return false;
+  if (fromBag) return InventoryManager::AddItemAndRemove(there) && from.SwapOrMerge(start, &to, end, true);
+  return InventoryManager::AddItemAndRemove(moved) && to.SwapOrMerge(end, &from, start, true);
+}
+
+}  // namespace Framework::Inventory

@@ -1,0 +1,25 @@
+#include "game/inventory/slots/item_collection_slot_ui_key_trigger.h"
+
+REGISTER(Framework::Inventory::ItemCollectionSlotUIKeyTrigger)
+
+namespace Framework::Inventory {
+
+void ItemCollectionSlotUIKeyTrigger::SetKeyCombination(const std::string& keys) {
+  if (keyCombinationText) keyCombinationText->setText(keys);
+}
+
+void ItemCollectionSlotUIKeyTrigger::TriggerUse() {
+  if (!item() || !itemCollection() || !itemCollection()->canUseFromCollection) return;
+  const Ref<InventoryItemBase> used = item();
+  const bool wasUsed = used->Use() >= 0;
+  if (wasUsed && used && !used->currentStackSize && item() == used) SetItem(nullptr);
+  if (used && itemCollection()->useReferences) itemCollection()->NotifyReferenceUsed(used, used->ID(), index(), 1);
+  Repaint();
+}
+
+void ItemCollectionSlotUIKeyTrigger::Repaint() {
+  ItemCollectionSlot::Repaint();
+  FitToWeapon();
+}
+
+}  // namespace Framework::Inventory

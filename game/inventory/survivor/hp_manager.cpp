@@ -1,0 +1,187 @@
+#include "game/inventory/survivor/hp_manager.h"
+
+#include <fmt/format.h>
+
+#include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "engine/maths/rounding.h"
+#include "game/characters/player_main_character_controller.h"
+#include "game/characters/player_movement_controller.h"
+#include "game/core/game_manager.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/stored_fields.h"
+#include "game/inventory/items/item_name.h"
+#include "game/inventory/survivor/inventory_player.h"
+#include "game/inventory/survivor/player_manager.h"
+
+REGISTER(Corvane::Inventory::HPManager)
+
+namespace Corvane::Inventory {
+
+using Framework::General::PlayerManager;
+using Framework::Inventory::InventoryPlayer;
+using Framework::Inventory::ItemName;
+
+namespace {
+
+constexpr const char* kHealthKey = "HealthRegenerators";
+constexpr const char* kEnergyKey = "EnergyRegenerators";
+constexpr float kHealthInterval = 1;
+constexpr float kSecondsPerMinute = 60;
+
+bool isHeroDead() {
+  const auto* hero = PlayerMainCharacterController::Instance.get();
+  return hero && hero->movementController &&
+         hero->movementController->State == BaseMovementController::CharacterState::Dead;
+}
+
+}  // namespace
+
+void HPManager::onCreate() {
+  if (!Instance) Instance = this;
+}
+
+void HPManager::onStart() {
+  Load();
+  scenes().activeChanged.add(this, [this](Scene*, Scene*) { recoverAtHome(); });
+  const InventoryPlayer* player = PlayerManager::inventoryPlayer();
+  if (!player) return;
+  const auto* database = Framework::Inventory::ItemManager::database();
+  if (IStat* stat = player->stats().Get(database->stat("zaderadePerk_HomeHealthRecovery")))
+    stat->OnValueChanged.add(this, &HPManager::HomeHealthRecovery);
+  if (IStat* stat = player->stats().Get(database->stat("endurancePerk_MaximumHitpointsIncrease")))
+    stat->OnValueChanged.add(this, &HPManager::MaximumHitpointsIncrease);
+  recoverAtHome();
+}
+
+void HPManager::changeStat(std::string_view statName, float amount) {
+  // The game manager has the energy, and tells everybody else.
+  if (GameManager* game = GameManager::Instance; game && statName == "Energy")
+    return game->SetEnergy(game->Energy() + amount);
+  const InventoryPlayer* player = PlayerManager::inventoryPlayer();
+  IStat* stat = player ? player->stats().Get(Framework::Inventory::ItemManager::database()->stat(statName)) : nullptr;
+  if (stat) stat->ChangeCurrentValueRaw(amount, true);
+}
+
+void HPManager::step(Effects& effects, float interval, std::string_view statName, bool endless) {
+  for (auto effect = effects.begin(); effect != effects.end();) {
+    HPData& data = effect->second;
+    data.wait -= time().delta();
+    bool isOver = false;
+    while (data.wait <= 0 && !isOver) {
+      data.wait += interval;
+      data.dat = GameManager::CurrentDate();
+      if (!isHeroDead()) changeStat(statName, data.increment);
+      if (!endless) data.HP -= data.increment;
+      isOver = !endless && (halfToEven(data.HP) < 1 || isHeroDead());
+    }
+    effect = isOver ? effects.erase(effect) : std::next(effect);
+  }
+}
+
+void HPManager::onFrame() {
+  step(healthRegenerator, kHealthInterval, "HP");
+  step(energyRegenerator, CHANGE_INTERVAL, "Energy");
+  step(radiationRegenerator, kHealthInterval, "Radiation", true);
+
+  if (homeRecovery_ <= 0 || isHeroDead()) return;
+  homeWait_ -= time().delta();
+  if (homeWait_ > 0) return;
+  homeWait_ += kSecondsPerMinute / (homeRecovery_ * sittingMultiplier);
+  changeStat("HP", 1);
+}
+
+void HPManager::StartHealthRegenerator(uint32_t itemID, float health, float duration) {
+  if (health == 0 || duration == 0 || EnableHealthRegenerator(itemID)) return;
+  healthRegenerator[itemID] = {health, health / duration * kHealthInterval, kHealthInterval,
+                               GameManager::CurrentDate()};
+}
+
+void HPManager::StartEnergyRegenerator(uint32_t itemID, float energy, float duration) {
+  if (energy == 0 || duration == 0 || EnableEnergyRegenerator(itemID)) return;
+  energyRegenerator[itemID] = {energy, energy / duration * CHANGE_INTERVAL, CHANGE_INTERVAL,
+                               GameManager::CurrentDate()};
+}
+
+void HPManager::StartRadiationRegenerator(uint32_t itemID, float recoveryPerSecond) {
+  if (recoveryPerSecond == 0 || EnableRadiationRegenerator(itemID)) return;
+  radiationRegenerator[itemID] = {0, recoveryPerSecond, kHealthInterval, 0};
+}
+
+void HPManager::UpdateEnergyRegenerator(uint32_t itemID, float energy, float increment, int dat) {
+  energyRegenerator.erase(itemID);
+  const int elapsed = GameManager::CurrentDate() - dat;
+  if (elapsed < 0) return;
+  const float gained = std::min(energy, increment / CHANGE_INTERVAL * static_cast<float>(elapsed));
+  changeStat("Energy", gained);
+  if (gained >= energy) return;
+  energyRegenerator[itemID] = {energy - gained, increment, CHANGE_INTERVAL, GameManager::CurrentDate()};
+}
+
+void HPManager::HomeHealthRecovery(IStat* stat) {
+  if (stat) recoverAtHome();
+}
+
+void HPManager::recoverAtHome() {
+  const InventoryPlayer* player = PlayerManager::inventoryPlayer();
+  const bool isAtHome = scenes().active().name() == "Home";
+  homeRecovery_ = isAtHome && player ? player->valueOf("zaderadePerk_HomeHealthRecovery") : 0;
+  if (homeRecovery_ > 0) homeWait_ = kSecondsPerMinute / (homeRecovery_ * sittingMultiplier);
+}
+
+void HPManager::MaximumHitpointsIncrease(IStat* stat) {
+  const InventoryPlayer* player = PlayerManager::inventoryPlayer();
+  IStat* health = player ? player->stats().Get(Framework::Inventory::ItemManager::database()->stat("HP")) : nullptr;
+  if (stat && health) health->SetMaxValueRaw(static_cast<float>(halfToEven(stat->currentValue()) + 100), false, true);
+}
+
+// What runs is written down; what has run out leaves no trace.
+void HPManager::saveEffects(std::string_view key, std::string_view amount, const Effects& effects) const {
+  std::string text;
+  for (const auto& [id, data] : effects) {
+    text += fmt::format("{}ID={}&{}={}&increment={}", text.empty() ? "" : ";", id, amount, toText(data.HP),
+                        toText(data.increment));
+    if (key == kEnergyKey) text += "&dat=" + toText(data.dat);
+  }
+  if (text.empty()) {
+    PlayerPrefsExtend::DeleteKey(key);
+  } else {
+    PlayerPrefsExtend::SetString(key, text);
+  }
+}
+
+void HPManager::Save() {
+  if (!objectWasLoader) return;
+  saveEffects(kHealthKey, "HP", healthRegenerator);
+  saveEffects(kEnergyKey, "energy", energyRegenerator);
+}
+
+void HPManager::Load() {
+  for (const StoredFields& record : storedRecords(PlayerPrefsExtend::GetString(kHealthKey))) {
+    const auto id = record.number<int>("ID");
+    const float health = record.number<float>("HP").value_or(0);
+    const float increment = record.number<float>("increment").value_or(0);
+    if (!id || *id < 0 || !(health > 0) || !(increment > 0)) continue;
+    if (*id == static_cast<int>(ItemName::Heal_LuminiscentBloodBag)) continue;
+    healthRegenerator[static_cast<uint32_t>(*id)] = {health, increment, kHealthInterval, GameManager::CurrentDate()};
+  }
+  for (const StoredFields& record : storedRecords(PlayerPrefsExtend::GetString(kEnergyKey))) {
+    const auto id = record.number<int>("ID");
+    const float energy = record.number<float>("energy").value_or(0);
+    const float increment = record.number<float>("increment").value_or(0);
+    if (!id || *id < 0 || !(energy > 0) || !(increment > 0)) continue;
+    UpdateEnergyRegenerator(static_cast<uint32_t>(*id), energy, increment, record.number<int>("dat").value_or(0));
+  }
+  PlayerPrefsExtend::DeleteKey(kHealthKey);
+  PlayerPrefsExtend::DeleteKey(kEnergyKey);
+  objectWasLoader = true;
+}
+
+void HPManager::onPause(bool paused) {
+  if (paused) return Save();
+  const Effects running = energyRegenerator;
+  for (const auto& [id, data] : running) UpdateEnergyRegenerator(id, data.HP, data.increment, data.dat);
+}
+
+}  // namespace Corvane::Inventory

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+
+#include "game/inventory/collections/item_collection_base.h"
+
+namespace Corvane::Inventory {
+class ObjectSaverLoader;
+}
+
+namespace Framework::Inventory {
+
+class BoxTrigger;
+
+// The window with what lies in a chest.
+class BoxUI : public ItemCollectionBase {
+ public:
+  static inline PerRun<Ref<BoxUI>> Instance;
+
+  // Of the box that is open.
+  std::string uniqueName;
+  bool isLoot = false;
+  bool isBuilding = false;  // stands at home
+  bool isBox = false;       // and is a storage box of that kind, with a sticker
+  int itemID = -1;
+  Ref<Corvane::Inventory::ObjectSaverLoader> oSL;
+
+  void TakeAll();  // what can be worn is put on, if there is room for it
+  void GiveAll();
+
+  bool SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true) override;
+
+  void onCreate() override;
+
+  OPERATIONS(TakeAll, GiveAll)
+
+ private:
+  bool PutOn(InventoryItemBase& item);
+  void EndHintOfTheCar();
+};
+
+}  // namespace Framework::Inventory

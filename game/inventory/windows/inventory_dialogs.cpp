@@ -1,0 +1,155 @@
+#include "game/inventory/windows/inventory_dialogs.h"
+
+#include "engine/core/run.h"
+#include "engine/core/scene.h"
+#include "engine/text/format.h"
+#include "engine/widgets/widget_group.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/slots/inventory_ui_drag_utility.h"
+#include "game/inventory/windows/info_box_ui.h"
+#include "game/ui/windows/ui_window.h"
+
+REGISTER(Framework::Inventory::ConfirmationDialog)
+REGISTER(Framework::Inventory::IntValDialog)
+REGISTER(Framework::Inventory::InventoryContextMenu)
+REGISTER(Framework::Inventory::NoticeWindow)
+
+namespace Framework::Inventory {
+
+using Framework::General::UI::UIWindow;
+
+namespace {
+
+constexpr float kNoticeSeconds[] = {1.5f, 3, 5, 8};  // by NoticeDuration
+constexpr float kFadeSeconds = 0.4f;
+constexpr size_t kMostNotices = 4;
+
+void write(Label* label, const std::string& text) {
+  if (label) label->setText(text);
+}
+
+}  // namespace
+
+// Questions
+
+void ConfirmationDialog::onCreate() {
+  if (yesButton) yesButton->tapped.add(this, &ConfirmationDialog::Yes);
+  if (noButton) noButton->tapped.add(this, &ConfirmationDialog::No);
+}
+
+UIWindow& ConfirmationDialog::window() const {
+  return *object().find<UIWindow>();
+}
+
+void ConfirmationDialog::ShowDialog(ItemCollectionBase& caller, const std::string& titleText, const std::string& text,
+                                    const InventoryItemBase& item, Callback yes, Callback no) {
+  yes_ = std::move(yes);
+  no_ = std::move(no);
+  write(title, formatText(titleText, {item.nameLocalize(), item.description()}));
+  write(description, formatText(text, {item.nameLocalize(), item.description()}));
+  if (icon) icon->setSprite(item.icon());
+  if (UIWindow* callers = Framework::General::UI::windowOf(caller)) {
+    callers->OnHide.remove(this, &ConfirmationDialog::No);
+    callers->OnHide.add(this, &ConfirmationDialog::No);
+  }
+  window().Show();
+}
+
+void ConfirmationDialog::Answer(Callback& chosen) {
+  const Callback answer = std::exchange(chosen, {});
+  yes_ = no_ = {};
+  window().Hide();
+  if (answer) answer(*this);
+}
+
+void IntValDialog::onCreate() {
+  ConfirmationDialog::onCreate();
+  if (minusButton) minusButton->tapped.add(this, &IntValDialog::Less);
+  if (plusButton) plusButton->tapped.add(this, &IntValDialog::More);
+  if (amountSlider) amountSlider->changed.add(this, &IntValDialog::ShowValue);
+}
+
+void IntValDialog::ShowDialog(ItemCollectionBase& caller, const std::string& title, const std::string& description,
+                              int least, int most, const InventoryItemBase& item,
+                              std::function<void(IntValDialog&)> yes) {
+  if (amountSlider) {
+    amountSlider->setWholeNumbers(true);
+    amountSlider->setRange(static_cast<float>(least), static_cast<float>(most));
+    amountSlider->setValue(static_cast<float>((least + most) / 2));
+    ShowValue(amountSlider->value());
+  }
+  ShowDialog(caller, title, description, item, [this, yes](ConfirmationDialog&) { yes(*this); });
+}
+
+int IntValDialog::value() const {
+  return amountSlider ? static_cast<int>(amountSlider->value()) : 0;
+}
+
+void IntValDialog::Change(int by) {
+  if (amountSlider) amountSlider->setValue(amountSlider->value() + static_cast<float>(by));
+}
+
+void IntValDialog::ShowValue(float value) {
+  write(amountText, std::to_string(static_cast<int>(value)));
+}
+
+// The context menu
+
+void InventoryContextMenu::ClearMenuOptions() {
+  if (options) clearChildren(*options);
+}
+
+void InventoryContextMenu::AddMenuOption(const std::string& name, InventoryItemBase& item,
+                                         std::function<void(InventoryItemBase*)> action) {
+  if (!options || !optionButton) return;
+  Button& button = instantiate(*optionButton, options);
+  button.object().setActive(true);
+  write(button.object().findBelow<Label>(), name);
+  const Ref<InventoryItemBase> meant = &item;
+  button.tapped.add(this, [this, meant, action] {
+    object().find<UIWindow>()->Hide();
+    if (meant) action(meant);
+  });
+}
+
+void InventoryContextMenu::Show() {
+  object().find<UIWindow>()->Show();
+  if (!sheet) return;
+  layoutNow(sheet->object());
+  placeBesidePointer(*sheet, UI::InventoryUIUtility::mouseOrTouchPosition());
+}
+
+// Notices
+
+void NoticeWindow::onCreate() {
+  if (InventoryManager::instance) InventoryManager::instance->notice = this;
+}
+
+void NoticeWindow::AddMessage(const InventoryNoticeMessage& message) {
+  if (!notices || !noticeRow) return;
+  // The same notice again only stays longer.
+  for (Object* shown : std::vector<Object*>(notices->children())) {
+    Label* text = shown->findBelow<Label>();
+    if (text && text->text() == message.message()) destroyNow(shown);
+  }
+  while (notices->children().size() >= kMostNotices) destroyNow(notices->children().front());
+
+  Object& row = instantiate(*noticeRow, notices);
+  row.setActive(true);
+  if (Label* text = row.findBelow<Label>()) {
+    text->setText(message.message());
+    text->setColour(message.color);
+  }
+  start(ShowRow(&row, kNoticeSeconds[static_cast<int>(message.duration)]));
+}
+
+Routine NoticeWindow::ShowRow(Ref<Object> row, float seconds) {
+  co_await realSeconds(seconds);
+  for (float left = kFadeSeconds; left > 0 && row; left -= time().realDelta()) {
+    if (auto* group = row->find<WidgetGroup>()) group->setOpacity(left / kFadeSeconds);
+    co_await nextFrame();
+  }
+  if (row) destroy(row);
+}
+
+}  // namespace Framework::Inventory

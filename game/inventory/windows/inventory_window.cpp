@@ -1,0 +1,268 @@
+#include "game/inventory/windows/inventory_window.h"
+
+#include "engine/core/scene.h"
+#include "engine/localisation/localisation.h"
+#include "engine/widgets/scroll_view.h"
+#include "game/characters/player_main_character_controller.h"
+#include "game/core/event_manager.h"
+#include "game/core/game_manager.h"
+#include "game/core/saving/settings_extension.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/survivor/inventory_player.h"
+#include "game/inventory/survivor/player_manager.h"
+#include "game/inventory/windows/box_ui.h"
+#include "game/locations/location_manager.h"
+#include "game/ui/status.h"
+#include "game/ui/windows/ui_window.h"
+
+REGISTER(Corvane::Inventory::ItemCollectionContainer)
+REGISTER(Corvane::Inventory::InventoryWindow)
+
+namespace Corvane::Inventory {
+
+using Framework::General::PlayerManager;
+using Framework::General::UI::isOpen;
+using Framework::General::UI::UIWindow;
+using Framework::General::UI::windowOf;
+using Framework::Inventory::BoxUI;
+using Framework::Inventory::InventoryManager;
+using Framework::Inventory::ItemManager;
+using Framework::Inventory::StatDefinition;
+
+namespace {
+
+constexpr float kFullHealth = 100;
+constexpr int kThirstAndHungerHurt = 2, kOneOfThemHurts = 1;
+constexpr const char* kRadiationBar = "SliderRadiation";
+
+void hurt(int damage) {
+  auto* hero = PlayerMainCharacterController::Instance.get();
+  if (hero) hero->TakeDamage(damage, DamageType::None, true, false, 0);
+}
+
+void write(Label* label, int number) {
+  if (label) label->setText(std::to_string(number));
+}
+
+}  // namespace
+
+bool ItemCollectionContainer::OverrideUseMethod(Framework::Inventory::InventoryItemBase*) {
+  return true;
+}
+
+void InventoryWindow::onCreate() {
+  Instance = this;
+  FindStats();
+}
+
+// Each stat stands in the item database under the name of the field here.
+void InventoryWindow::FindStats() {
+  for (const Field& field : classInfo().fields()) {
+    const Type& type = field.type();
+    if (type.kind != Kind::Reference || !type.targetType || *type.targetType != typeid(StatDefinition)) continue;
+    type.setTarget(field.in(this), ItemManager::database()->stat(field.name));
+  }
+}
+
+void InventoryWindow::onStart() {
+  FollowPlayer();
+  TakeOverNumbers();
+  WireButtons();
+  if (UIWindow* window = windowOf(*this)) {
+    window->OnShow.add(this, &InventoryWindow::WindowOnShow);
+    window->OnHide.add(this, &InventoryWindow::WindowOnHide);
+  }
+  FollowCollections();
+}
+
+void InventoryWindow::onEnable() {
+  EventManager::StartListening("SetCategoryBlueprint", this, &InventoryWindow::GetItemsFromBoxes);
+}
+
+void InventoryWindow::onDisable() {
+  EventManager::StopListening("SetCategoryBlueprint", this, &InventoryWindow::GetItemsFromBoxes);
+}
+
+// The survivor's numbers
+
+InventoryWindow::IStat* InventoryWindow::statOfPlayer(const StatDefinition* definition) const {
+  auto* player = definition ? PlayerManager::inventoryPlayer() : nullptr;
+  return player ? player->stats().Get(definition) : nullptr;
+}
+
+void InventoryWindow::SetStat(const Stat& definition, float value, bool fireEvents) {
+  if (IStat* stat = statOfPlayer(definition)) stat->SetCurrentValueRaw(value, fireEvents);
+}
+
+void InventoryWindow::FollowPlayer() {
+  GameManager* game = GameManager::Instance;
+  IStat* health = statOfPlayer(statHP);
+  if (game && health && game->isFirstHP && game->HP() > kFullHealth) {
+    game->isFirstHP = false;
+    health->SetMaxValueRaw(game->HP(), false, false);
+  }
+  const auto follow = [this](const Stat& definition, void (InventoryWindow::*changed)(IStat*)) {
+    if (IStat* stat = statOfPlayer(definition)) stat->OnValueChanged.add(this, changed);
+  };
+  follow(statEnergy, &InventoryWindow::StatEnergyChanged);
+  follow(statRadiation, &InventoryWindow::StatRadiationChanged);
+  follow(statHunger, &InventoryWindow::StatHungerChanged);
+  follow(statWater, &InventoryWindow::StatWaterChanged);
+  FollowBoosters();
+}
+
+void InventoryWindow::TakeOverNumbers() {
+  const GameManager* game = GameManager::Instance;
+  if (!game) return;
+  radiation_save = game->radiation();
+  SetGold(game->gold());
+  SetHP(game->HP(), true);
+  SetLVL(static_cast<float>(game->LVL()), true);
+  SetExperience(static_cast<float>(game->Experience()), true);
+  SetEnergy(game->Energy(), false);
+  SetRadiation(game->radiation(), false);
+  SetHunger(game->hunger(), true);
+  SetWater(game->water(), true);
+  RestartTinctureTimers();  // some may have ended while the game was closed
+  EventManager::TriggerEvent("ChangeCountBlueprintsNotLearning");
+}
+
+void InventoryWindow::SetGold(float amount) {
+  write(gold, static_cast<int>(amount));
+  for (auto* currency : ItemManager::database()->currencies) {
+    if (currency->name() != currencyGold) continue;
+    InventoryManager::RemoveCurrency({currency, InventoryManager::GetCurrencyCount(currency->ID, false)}, false);
+    InventoryManager::AddCurrency({currency, amount});
+  }
+}
+
+void InventoryWindow::SetRadiation(float radiation, bool fireEvents) {
+  SetStat(statRadiation, radiation, fireEvents);
+  if (!sliderRadiation) {
+    const Object* bar = findObject(kRadiationBar, Inactive::Include);
+    sliderRadiation = bar ? bar->find<Slider>() : nullptr;
+  }
+  const IStat* stat = statOfPlayer(statRadiation);
+  if (!sliderRadiation || !stat) return;
+  sliderRadiation->setValue(radiation / stat->currentMaxValue());
+  if (auto* text = sliderRadiation->object().findBelow<Label>(Inactive::Include)) {
+    text->object().setActive(GameManager::Instance && GameManager::Instance->radiation() > 0);
+  }
+}
+
+void InventoryWindow::StatEnergyChanged(IStat* stat) {
+  if (stat && GameManager::Instance) GameManager::Instance->SetEnergy(stat->currentValue());
+}
+
+// Rising radiation hurts by as much as it rises.
+void InventoryWindow::StatRadiationChanged(IStat* stat) {
+  GameManager* game = GameManager::Instance;
+  if (!stat || !game) return;
+  const float radiation = stat->currentValue();
+  if (radiation < 0) {
+    game->SaveRadiation(0, true);
+    radiation_save = 0;
+    return;
+  }
+  game->SaveRadiation(radiation, false);
+  const float before = std::exchange(radiation_save, radiation);
+  if (radiation > before) hurt(static_cast<int>(radiation - before));
+}
+
+void InventoryWindow::StatHungerChanged(IStat* stat) {
+  GameManager* game = GameManager::Instance;
+  if (!stat || !game) return;
+  const float hunger = stat->currentValue();
+  if (hunger >= 0) return game->SaveHunger(hunger, false);
+  game->SaveHunger(0, true);
+  hurt(game->water() <= 0 ? kThirstAndHungerHurt : kOneOfThemHurts);
+}
+
+// Thirst beside hunger hurts there already.
+void InventoryWindow::StatWaterChanged(IStat* stat) {
+  GameManager* game = GameManager::Instance;
+  if (!stat || !game) return;
+  const float water = stat->currentValue();
+  if (water >= 0) return game->SaveWater(water, false);
+  game->SaveWater(0, true);
+  if (game->hunger() > 0) hurt(kOneOfThemHurts);
+}
+
+// What is in the bag
+
+void InventoryWindow::FollowCollections() {
+  for (Collection* collection : InventoryManager::GetLootToCollections()) {
+    collection->OnAddedItem.add(this, &InventoryWindow::OnOnAddItem);
+    collection->OnUnstackedItem.add(this, [this](auto...) { ShowCount(); });
+    collection->OnUsedItem.add(this, [this](auto...) { ShowCount(); });
+    collection->OnRemovedItem.add(this, [this](auto...) { ShowCount(); });
+    collection->OnMergedSlots.add(this, [this](auto...) { ShowCount(); });
+    collection->OnSorted.add(this, &InventoryWindow::ShowCount);
+    collection->OnResized.add(this, [this](auto...) { ShowCount(); });
+  }
+}
+
+// Some things tell their story when they are found.
+void InventoryWindow::OnOnAddItem(const Collection::Items& items, uint32_t, bool) {
+  if (isOpen<BoxUI>() && Status::Instance && scenes().active().name() != "Home") {
+    for (const auto& item : items) {
+      const auto story = item ? localisation().find("Item_Desc2/Item_" + std::to_string(item->ID())) : std::nullopt;
+      if (story && !story->empty()) Status::Instance->AddQuestMessage(*story);
+    }
+  }
+  ShowCount();
+}
+
+void InventoryWindow::ShowCount() {
+  if (count) {
+    count->setText(std::to_string(InventoryManager::GetCountFillSlotsInventory()) + "/" +
+                   std::to_string(InventoryManager::GetCountSlotsInventory()));
+  }
+  if (Status::Instance) Status::Instance->UpdateCountInventory();
+}
+
+// Opening and closing
+
+void InventoryWindow::WindowOnShow() {
+  EventManager::StartListening("PlayerDamageTaken", this, &InventoryWindow::PlayerDamageTaken);
+  ShowButtons();
+  if (const GameManager* game = GameManager::Instance) {
+    write(gold, static_cast<int>(game->gold()));
+    write(cap, game->Cap());
+    write(credit, game->Credit());
+    write(arenaCredit, game->ArenaCredit());
+    write(arenaCredit2, game->ArenaCredit2());
+  }
+  if (goldButton) goldButton->object().setActive(!SettingsExtension::GetBool("FlagTutorial", true));
+  ShowCount();
+  EmptyMaterials();
+  RebuildScrollAreas();
+  callLater(this, &InventoryWindow::RebuildScrollAreas, 0);
+}
+
+void InventoryWindow::RebuildScrollAreas() {
+  for (ScrollView* view : object().findAllBelow<ScrollView>(Inactive::Include)) {
+    if (!view->content) continue;
+    layoutNow(view->content->object());
+    if (view->vertical) view->setVertical(1);
+  }
+}
+
+// A bag that is closed is a bag that is saved.
+void InventoryWindow::WindowOnHide() {
+  EventManager::StopListening("PlayerDamageTaken", this, &InventoryWindow::PlayerDamageTaken);
+  if (UIWindow* warning = InventoryManager::instance->playerDamageTaken) warning->Hide();
+  if (GameManager::Instance) GameManager::Instance->SaveInventory();
+  if (LocationManager::Instance) LocationManager::Instance->SaveLocation();
+  EmptyMaterials();
+  if (const auto* bag = findObject("Inventory", Inactive::Include)) {
+    if (auto* group = bag->find<ToggleGroup>()) group->switchAllOff();
+  }
+}
+
+void InventoryWindow::PlayerDamageTaken() {
+  UIWindow* warning = InventoryManager::instance->playerDamageTaken;
+  if (warning && !warning->isVisible() && windowOf(*this)->isVisible()) warning->Show();
+}
+
+}  // namespace Corvane::Inventory

@@ -1,0 +1,64 @@
+#include "game/inventory/windows/survivor_figure.h"
+
+#include "engine/core/scene.h"
+#include "engine/looks/model.h"
+#include "game/inventory/collections/player_collections.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/equippable_inventory_item.h"
+
+REGISTER(Corvane::Inventory::SurvivorFigure)
+
+namespace Corvane::Inventory {
+
+using Framework::Inventory::EquipmentName;
+using Framework::Inventory::EquippableInventoryItem;
+using Framework::Inventory::InventoryManager;
+
+namespace {
+
+constexpr float kDegreesPerPixel = 0.6f;
+constexpr const char* kHand = "hand_r";
+
+}  // namespace
+
+void SurvivorFigure::onEnable() {
+  if (!built_ && stage && InventoryManager::instance) {
+    built_ = &instantiate(*stage, &InventoryManager::instance->object());
+    figure_ = built_->findBelow<Model>(Inactive::Include);
+  }
+  if (built_) built_->setActive(true);
+  Dress();
+}
+
+void SurvivorFigure::onDisable() {
+  if (built_) built_->setActive(false);
+}
+
+void SurvivorFigure::onDestroy() {
+  if (built_) destroy(built_);
+}
+
+void SurvivorFigure::onFrame() {
+  Dress();
+}
+
+// A weapon goes into his hand. Clothes have joints of their own, so their place only has to be one for each kind.
+void SurvivorFigure::Dress() {
+  if (!figure_) return;
+  figure_->worn.clear();
+  for (const auto* character : InventoryManager::GetEquipToCollections()) {
+    for (const auto& slot : character->equippableSlots()) {
+      const auto* item = slot ? dynamic_cast<const EquippableInventoryItem*>(slot->item()) : nullptr;
+      if (!item || !item->equipVisually || item->IsBroken() || !item->equipmentType) continue;
+      figure_->worn[slot->IsFor(EquipmentName::Weapon) ? kHand : item->equipmentType->name] = item->icon();
+    }
+  }
+}
+
+void SurvivorFigure::onDrag(PointerEvent& event) {
+  if (!figure_) return;
+  Object& object = figure_->object();
+  object.setLocalRotation(Rotation::about(kUp, -event.moved.x * kDegreesPerPixel) * object.localRotation());
+}
+
+}  // namespace Corvane::Inventory

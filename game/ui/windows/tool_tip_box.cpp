@@ -1,0 +1,70 @@
+#include "game/ui/windows/tool_tip_box.h"
+
+#include "engine/core/run.h"
+#include "game/inventory/slots/inventory_ui_drag_utility.h"
+#include "game/inventory/windows/info_box_ui.h"
+#include "game/inventory/windows/stat_row_ui.h"
+#include "game/ui/windows/ui_window.h"
+
+REGISTER(Corvane::Inventory::ToolTipBox)
+REGISTER(Corvane::Inventory::ObjectLongPress)
+
+namespace Corvane::Inventory {
+
+using Framework::General::UI::windowOf;
+
+namespace {
+
+constexpr Vector2 kBesideFinger{-80, 30};
+
+}  // namespace
+
+void ToolTipBox::onCreate() {
+  Instance = this;
+}
+
+void ToolTipBox::Show(Vector3, const std::string& title, const std::string& description) {
+  if (uiTitle) uiTitle->setText(title);
+  if (uiDescription) uiDescription->setText(description);
+  windowOf(*this)->Show();
+  layoutNow(object());
+  Framework::Inventory::placeBesidePointer(
+      needRectangle(object()), Framework::Inventory::UI::InventoryUIUtility::mouseOrTouchPosition(), kBesideFinger);
+  if (infoBoxClose) infoBoxClose->Show();
+}
+
+void ToolTipBox::Hide() {
+  windowOf(*this)->Hide();
+  if (infoBoxClose) infoBoxClose->Hide();
+}
+
+void ObjectLongPress::onPress(PointerEvent& event) {
+  delayTimer = false;
+  timePressStarted = time().realNow();
+  isPointerDown = true;
+  longPressTriggered = false;
+  infoBoxPos = {event.position.x, event.position.y, 0};
+}
+
+void ObjectLongPress::onFrame() {
+  if (!isPointerDown || longPressTriggered || time().realNow() - timePressStarted <= DURATION_THRESHOLD) return;
+  longPressTriggered = true;
+  const auto* row = object().findAbove<Framework::Inventory::UI::StatRowUI>();
+  if (row && ToolTipBox::Instance) ToolTipBox::Instance->Show(infoBoxPos, "", row->statToolTip());
+}
+
+void ObjectLongPress::onRelease(PointerEvent&) {
+  isPointerDown = false;
+  delayTimer = true;
+  counter = TIMER_SHOW;
+}
+
+void ObjectLongPress::onLateFrame() {
+  if (!delayTimer) return;
+  counter -= time().realDelta();
+  if (counter >= 0) return;
+  isPointerDown = delayTimer = false;
+  if (longPressTriggered && ToolTipBox::Instance) ToolTipBox::Instance->Hide();
+}
+
+}  // namespace Corvane::Inventory

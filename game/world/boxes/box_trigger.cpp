@@ -1,0 +1,328 @@
+#include "game/world/boxes/box_trigger.h"
+
+#include <algorithm>
+
+#include "engine/content/content.h"
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "engine/scenery/world_sprite.h"
+#include "game/core/game_manager.h"
+#include "game/inventory/collections/object_saver_loader.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/item_record.h"
+#include "game/inventory/windows/box_ui.h"
+#include "game/locations/i_saveable.h"
+#include "game/locations/location_manager.h"
+#include "game/locations/map_marker.h"
+#include "game/quests/trader_quests_givers.h"
+#include "game/ui/windows/ui_window.h"
+#include "game/world/resource_controller.h"
+
+REGISTER(Framework::Inventory::BoxTrigger)
+REGISTER(Framework::Inventory::BoxInit)
+REGISTER(Framework::Inventory::BoxInitReplace)
+
+namespace Framework::Inventory {
+
+using Corvane::Inventory::ObjectSaverLoader;
+
+namespace {
+
+constexpr float kArrowHeight = 2;
+
+// Furniture that only keeps things, and can have a sticker.
+bool isStorageBox(const InventoryItemBase& furniture) {
+  using enum ItemName;
+  return furniture.Is(Furniture_Box) || furniture.Is(Furniture_MiddleBox) || furniture.Is(Furniture_BigBox) ||
+         furniture.Is(Furniture_Rack);
+}
+
+}  // namespace
+
+void IInventoryItemContainer::DestroyItems() {
+  for (const auto& item : items()) {
+    if (item) destroyNow(&item->object());
+  }
+  SetItems({});
+}
+
+void BoxTrigger::onCreate() {
+  if (uniqueName_.empty() && LocationManager::Instance) {
+    uniqueName_ = "Box_" + std::to_string(LocationManager::Instance->GetNewId());
+  }
+  if (!items_.empty()) return;
+  for (const ItemAmountRow& row : contents) {
+    if (row.item) AddItem(row.item->ID(), row.amount, 0);
+  }
+}
+
+void BoxTrigger::onStart() {
+  if (!BoxUI::Instance) logWarning("No Box window set, yet there's a Boxable object in the scene");
+  SearchingForQuestItem();
+  // A survivor's own box is saved with his things.
+  if (saveableObject || object().find<ObjectSaverLoader>()) return;
+  for (Component* component : object().components()) {
+    if (auto* saveable = dynamic_cast<ISaveable*>(component)) saveableObject = saveable;
+  }
+}
+
+// The object of what lies in a box lies below it, and goes with it.
+void BoxTrigger::Keep(InventoryItemBase& item) {
+  item.object().setActive(false);
+  item.object().setParent(&object(), Keep::Local);
+  item.object().setLocalPosition({});
+}
+
+void BoxTrigger::SetItems(Items items) {
+  items_ = std::move(items);
+  for (const auto& item : items_) {
+    if (item) Keep(*item);
+  }
+}
+
+void BoxTrigger::Add(InventoryItemBase& item) {
+  Keep(item);
+  const auto free = std::find_if(items_.begin(), items_.end(), [](const auto& entry) { return !entry; });
+  if (free == items_.end()) {
+    items_.emplace_back(&item);
+  } else {
+    *free = &item;
+  }
+}
+
+void BoxTrigger::AddItem(uint32_t itemIndex, uint32_t amount, int durability) {
+  InventoryItemBase* kind = ItemManager::database()->item(static_cast<int64_t>(itemIndex));
+  if (!kind) return logError("{}: there is no item {}", object().name(), itemIndex);
+  InventoryItemBase& item = kind->CreateCopy(&object());
+  if (amount >= 2) item.currentStackSize = amount;
+  item.currentStackSize = std::min(item.currentStackSize, item.maxStackSize);
+  if (durability >= 1) item.SetDurability(durability);
+  Add(item);
+}
+
+bool BoxTrigger::ExistItem(uint32_t id) const {
+  return std::any_of(items_.begin(), items_.end(), [&](const auto& item) { return item && item->ID() == id; });
+}
+
+void BoxTrigger::SaveStateOnLocation() {
+  if (saveableObject) saveableObject->Save();
+}
+
+void BoxTrigger::ChangedBoxCollection() {
+  SaveStateOnLocation();
+  if (auto* saver = object().find<ObjectSaverLoader>()) saver->objectWasChanged = true;
+}
+
+namespace {
+
+bool isQuestItem(uint32_t id) {
+  const auto* larson = LarsonGiverController::Instance.get();
+  return AdventurerGiverController::Instance->IsFoundQuestItem(id) || (larson && larson->IsFoundQuestItem(id)) ||
+         JohnnyForkBoat2WayController::IsQuestItem(id);
+}
+
+}  // namespace
+
+void BoxTrigger::SearchingForQuestItem() {
+  if (!AdventurerGiverController::Instance) return;
+  SetActiveMarkArrows(
+      std::any_of(items_.begin(), items_.end(), [](const auto& item) { return item && isQuestItem(item->ID()); }));
+}
+
+void BoxTrigger::SetActiveMarkArrows(bool active) {
+  if (!active) {
+    if (markArrows_) destroy(markArrows_);
+    markArrows_ = nullptr;
+    return;
+  }
+  if (markArrows_) return;
+  markArrows_ = &instantiate(*loadTemplate("MarkArrows"), &object());
+  markArrows_->setName("MarkArrowsQuest");
+  markArrows_->setLocalPosition({0, kArrowHeight / object().localScale().y, 0});
+  if (auto* marker = object().find<MapMarker>()) marker->SetGreenColorMarkerToQuest();
+}
+
+void BoxTrigger::OnTriggerUsed(Framework::General::Player*) {
+  BoxUI* window = BoxUI::Instance;
+  if (!window || isOpen_) return;
+  isOpen_ = true;
+
+  // Whatever lies in it is shown.
+  items_.resize(std::max(items_.size(), static_cast<size_t>(BoxSize)));
+  window->Clear(false);
+  window->Resize(static_cast<uint32_t>(items_.size()), true);
+  window->SetItems(items_, false);
+  for (const CurrencyDecorator& money : currencies) {
+    if (money.currency) window->SetCurrencyAmount(*money.currency, money.amount);
+  }
+  window->uniqueName = uniqueName_;
+  window->isLoot = isLoot;
+  window->oSL = object().find<ObjectSaverLoader>();
+  window->isBuilding = window->oSL;
+  const auto* furniture = object().find<InventoryItemBase>();
+  window->isBox = window->oSL && furniture && isStorageBox(*furniture);
+  window->itemID = window->isBox ? static_cast<int>(furniture->ID()) : -1;
+  FollowWindow(*window);
+
+  upgradeBox = false;
+  if (GameManager::Instance) GameManager::Instance->HideInventoryWindows(true);
+  if (auto* frame = Framework::General::UI::windowOf(*window)) frame->Show();
+}
+
+void BoxTrigger::FollowWindow(BoxUI& window) {
+  const auto changed = [this](auto...) {
+    CopyItemsFromBoxCollection();
+    ChangedBoxCollection();
+  };
+  window.OnAddedItem.add(this, [this, changed](auto...) {
+    changed();
+    SearchingForQuestItem();
+  });
+  window.OnUsedItem.add(this, changed);
+  window.OnUnstackedItem.add(this, changed);
+  window.OnSwappedItems.add(this, changed);
+  window.OnMergedSlots.add(this, changed);
+  window.OnSorted.add(this, changed);
+  window.OnRemovedItem.add(this, &BoxTrigger::ItemTaken);
+  if (auto* frame = Framework::General::UI::windowOf(window)) frame->OnHide.add(this, &BoxTrigger::WindowClosed);
+  window.OnCurrencyChanged.add(this, [this, &window](float, float left) {
+    currencies = window.currenciesGroup.all();
+    ChangedBoxCollection();
+    if (left <= 0 && window.isEmpty()) Emptied();
+  });
+}
+
+void BoxTrigger::LeaveWindow(BoxUI& window) {
+  window.OnAddedItem.remove(this);
+  window.OnUsedItem.remove(this);
+  window.OnUnstackedItem.remove(this);
+  window.OnSwappedItems.remove(this);
+  window.OnMergedSlots.remove(this);
+  window.OnSorted.remove(this);
+  window.OnRemovedItem.remove(this);
+  window.OnCurrencyChanged.remove(this);
+  if (auto* frame = Framework::General::UI::windowOf(window)) frame->OnHide.remove(this);
+}
+
+// Who closes the window leaves the box.
+void BoxTrigger::WindowClosed() {
+  if (auto* trigger = object().find<Framework::General::TriggerBase>()) trigger->UnUse();
+  OnTriggerUnUsed(nullptr);
+}
+
+void BoxTrigger::CopyItemsFromBoxCollection() {
+  Items held;
+  for (uint32_t slot = 0; slot < BoxUI::Instance->collectionSize(); ++slot) {
+    held.emplace_back(BoxUI::Instance->itemAt(slot));
+  }
+  SetItems(std::move(held));
+}
+
+void BoxTrigger::ItemTaken(InventoryItemBase* item, uint32_t itemID, uint32_t slot, uint32_t amount) {
+  CopyItemsFromBoxCollection();
+  ChangedBoxCollection();
+  OnBoxedItem(item, itemID, slot, amount);
+  if (BoxUI::Instance->isEmpty()) {
+    OnEmpty();
+    Emptied();
+  }
+  SearchingForQuestItem();
+}
+
+// Nobody looks into a robbed chest again.
+void BoxTrigger::Emptied() {
+  auto* marker = object().find<MapMarker>();
+  if (marker && marker->markerCategory == CategoryOfMarkers::zombie) marker->hide();
+  auto* resource = object().find<ResourceController>();
+  if (isLoot && resource) {
+    resource->SetOff();
+    if (marker) marker->isActive = false;
+    object().setTag("Untagged");
+  }
+  if (destroyWhenEmpty) destroy(&object());
+}
+
+// What lies in the window while the game ends or rests lies in the box, and nowhere else.
+void BoxTrigger::SaveWhileOpen() {
+  if (!isOpen_ || !BoxUI::Instance) return;
+  CopyItemsFromBoxCollection();
+  ChangedBoxCollection();
+  if (GameManager::Instance) GameManager::Instance->SaveInventory();
+  if (LocationManager::Instance) LocationManager::Instance->SaveLocation();
+}
+
+void BoxTrigger::onPause(bool paused) {
+  if (paused) SaveWhileOpen();
+}
+
+void BoxTrigger::onQuit() {
+  SaveWhileOpen();
+  isOpen_ = false;
+}
+
+void BoxTrigger::OnTriggerUnUsed(Framework::General::Player*) {
+  BoxUI* window = BoxUI::Instance;
+  if (!isOpen_ || !window) return;
+  isOpen_ = false;
+  CopyItemsFromBoxCollection();
+  LeaveWindow(*window);
+  window->Clear(false);
+  BoxElementsChanged();
+  ChangedBoxCollection();
+  const bool staysOpen = std::exchange(upgradeBox, false);
+  auto* frame = Framework::General::UI::windowOf(*window);
+  if (frame && !staysOpen) frame->Hide();
+}
+
+std::vector<SaveItem> ExtendsBoxTrigger::CreateSaveItemsFrom(const BoxTrigger& box) {
+  std::vector<SaveItem> saved;
+  int index = 0;
+  for (const auto& item : box.items()) {
+    if (item) saved.push_back(Corvane::Inventory::savedItem(*item, index));
+    ++index;
+  }
+  return saved;
+}
+
+int ExtendsBoxTrigger::CalculateBoxSize(const BoxTrigger& box, const std::vector<SaveItem>& itemsArray) {
+  int size = std::max(box.BoxSize, static_cast<int>(itemsArray.size()));
+  for (const SaveItem& item : itemsArray) size = std::max(size, item.index + 1);
+  return size;
+}
+
+void ExtendsBoxTrigger::FillItems(BoxTrigger& box, const std::vector<SaveItem>& itemsArray) {
+  box.DestroyItems();
+  box.BoxSize = CalculateBoxSize(box, itemsArray);
+  BoxTrigger::Items items(static_cast<size_t>(box.BoxSize));
+  for (const SaveItem& saved : itemsArray) {
+    InventoryItemBase* item = Corvane::Inventory::createFrom(saved);
+    if (!item || saved.index < 0) {
+      logError("{}: a saved item {} can't be restored", box.uniqueName(), saved.id);
+      continue;
+    }
+    item->currentStackSize = std::min(item->currentStackSize, item->maxStackSize);
+    items[static_cast<size_t>(saved.index)] = item;
+  }
+  box.SetItems(std::move(items));
+}
+
+void BoxInit::onStart() {
+  if (LocationManager::Instance && LocationManager::Instance->isNew) Init();
+}
+
+void BoxInit::Init() {
+  if (std::exchange(isInitialized, true)) return logError("Вызов инициализации ящика повторно");
+  Fill();
+  if (auto* box = object().find<BoxTrigger>()) box->SaveStateOnLocation();
+}
+
+void BoxInit::Fill() {
+  auto* box = object().find<BoxTrigger>();
+  if (!box) return;
+  box->DestroyItems();
+  for (const ItemInit& entry : itemsArray) {
+    if (entry.item) box->AddItem(entry.item->ID(), entry.amount, entry.durability);
+  }
+}
+
+}  // namespace Framework::Inventory

@@ -1,0 +1,254 @@
+#include "game/core/scene_scripts/scene_scripts.h"
+
+#include "engine/animation/timeline.h"
+#include "engine/physics/collider.h"
+#include "engine/platform/device.h"
+#include "engine/platform/window.h"
+#include "engine/scenery/world_sprite.h"
+#include "engine/widgets/joystick.h"
+#include "game/characters/camera_controller.h"
+#include "game/characters/visual_performance_setter.h"
+#include "game/core/cutscene_gate.h"
+#include "game/core/event_manager.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/core/scene_scripts/npc_fount.h"
+#include "game/core/scene_scripts/open_link.h"
+#include "game/core/scene_scripts/timeline_activator_films.h"
+#include "game/core/scene_scripts/toggle_camera_view_setup.h"
+#include "game/core/scene_scripts/windows_ui_trigger.h"
+#include "game/locations/location_settings.h"
+#include "game/locations/npc_interaction_object.h"
+#include "game/locations/saver_loader_interest_place.h"
+#include "game/quests/alchimist_quest_controller.h"
+#include "game/services/performance_setting_data.h"
+#include "game/tutorials/cut_scene_manager.h"
+#include "game/ui/settings_popup.h"
+#include "game/ui/windows/ui_window.h"
+#include "game/world/letter_object.h"
+#include "tests/game_test.h"
+
+namespace {
+
+// What other parts of the game will build, as far as the scripts meet it.
+
+class Letter : public LetterObject {
+  void ApplyInteraction(RequiredInstrument, int&) override {}
+};
+REGISTER(Letter)
+
+class Stranger : public NPC_InteractionObject {
+  void ApplyInteraction(RequiredInstrument, int&) override {}
+};
+REGISTER(Stranger)
+
+class FoundCamp : public SaverLoaderInterestPlace {
+ public:
+  void Save() override {}
+  void Load(const std::string&) override {}
+  void Remove() override { isSaved = false; }
+  bool isSaved = true;
+};
+REGISTER(FoundCamp)
+
+class Raider : public BaseCharacterController {
+  void TakeDamage(int, DamageType, bool, bool, float) override {}
+};
+REGISTER(Raider)
+
+class Cave : public LocationSettings {};
+REGISTER(Cave)
+
+class CountingCamera : public CameraController {
+ public:
+  void SetCameraViewOffset() override { ++applied; }
+  int applied = 0;
+};
+REGISTER(CountingCamera)
+
+class CountingSettings : public SettingsPopup {
+ public:
+  void UpdateParams() override { ++refreshed; }
+  int refreshed = 0;
+};
+REGISTER(CountingSettings)
+
+class Supplies : public AlchimistQuestController {
+ public:
+  void UpdateData() override {}
+  ::SupplyQuestState SupplyQuestState() const override { return alchemist; }
+  void Alerts(TypeCharacter ch) override { greeted = ch; }
+  ::SupplyQuestState alchemist = ::SupplyQuestState::None;
+  TypeCharacter greeted = TypeCharacter::None;
+};
+REGISTER(Supplies)
+
+using SceneScripts = GameTest;
+
+TEST_F(SceneScripts, TheScreenChoosesTheCanvas) {
+  auto& selector = createObject("Canvases").add<CanvasSelector>();
+  selector.Canvas = &createObject("Wide");
+  selector.Canvas43 = &createObject("Narrow");
+  for (const auto& [size, isNarrow] :
+       {std::pair(Vector2(1024, 768), true), {{1920, 1080}, false}, {{768, 1024}, false}}) {
+    setWindowSize(size);
+    selector.setEnabled(false);
+    selector.setEnabled(true);
+    EXPECT_EQ(selector.Canvas43->active(), isNarrow) << size.x;
+    EXPECT_EQ(selector.Canvas->active(), !isNarrow) << size.x;
+  }
+}
+
+TEST_F(SceneScripts, WhatHasBeenReadStaysAway) {
+  PlayerPrefsExtend::SetInt("NoteStatus_12", 1);
+  for (const int note : {12, 13}) {
+    Object& letter = createObject("Letter " + std::to_string(note));
+    letter.setActive(false);
+    letter.add<Letter>().noteID = note;
+    letter.add<HideReadLetters>();
+    letter.setActive(true);
+  }
+  frame();
+  EXPECT_FALSE(findObject("Letter 12"));
+  EXPECT_TRUE(findObject("Letter 13"));
+}
+
+TEST_F(SceneScripts, SlowDevicesAreSparedTheEffects) {
+  setQualityLevel(1);
+  Object& fog = createObject("Fog");
+  createObject("Effects").add<DisableObjectOnLowSettings>().effects = {&fog, nullptr};
+  frame();
+  EXPECT_FALSE(fog.active());
+  VisualPerformanceSetter::OnQualityChanged(2);
+  EXPECT_TRUE(fog.active());
+  VisualPerformanceSetter::OnQualityChanged(0);
+  EXPECT_FALSE(fog.active());
+}
+
+TEST_F(SceneScripts, OnlyEnemiesWhoLiveHereStay) {
+  for (const char* name : {"Neighbour", "Stray", "Scarecrow"}) createObject(name).setTag("Enemy");
+  const Ref<Raider> neighbour = &findObject("Neighbour")->add<Raider>();
+  findObject("Stray")->add<Raider>();
+  const auto check = [&] {
+    createObject("Check").add<CheckingEnemiesOnIntermediateScene>();
+    advance(0.1);
+  };
+  check();
+  EXPECT_TRUE(findObject("Stray"));  // nobody can tell yet who lives here
+
+  auto& settings = createObject("Settings").add<Cave>();
+  LocationSettings::Instance = &settings;
+  settings.EnemyBaseControllers = {neighbour.get()};
+  check();
+  EXPECT_TRUE(findObject("Neighbour"));
+  EXPECT_TRUE(findObject("Scarecrow"));
+  EXPECT_FALSE(findObject("Stray"));
+}
+
+TEST_F(SceneScripts, AFilmPlaysOnceAndHoldsTheSurvivor) {
+  Ref<Joystick> joystick = &createObject("Joystick").add<Joystick>();
+  Object& screen = createObject("Film");
+  screen.setActive(false);
+  auto& film = screen.add<TimelinePlayer>();
+  film.length = 2;
+  auto& trigger = createObject("Trigger").add<TimelineActivatorFilms>();
+  trigger.director = &film;
+  Object& hero = createObject("Hero");
+  auto& body = hero.add<SphereCollider>();
+
+  trigger.onAreaEnter(body);  // some animal
+  EXPECT_FALSE(CutsceneGate::IsAnyCutscenePlaying());
+  hero.setTag("Player");
+  trigger.onAreaEnter(body);
+  EXPECT_TRUE(CutsceneGate::IsAnyCutscenePlaying());
+  EXPECT_EQ(CutSceneManager::playingScene, &film);
+  advance(9.4);
+  EXPECT_FALSE(joystick->object().active());
+  advance(0.2);
+  EXPECT_TRUE(joystick->object().active());
+  trigger.onAreaEnter(body);
+  EXPECT_FALSE(CutsceneGate::IsAnyCutscenePlaying());
+}
+
+TEST_F(SceneScripts, TheCameraFollowsItsToggle) {
+  using _Game::Scripts::PerformanceScripts::CameraDistance;
+  using _Game::Scripts::PerformanceScripts::PerformanceSettingData;
+  auto& camera = createObject("Camera").add<CountingCamera>();
+  CameraController::Instance = &camera;
+  auto& popup = createObject("Settings").add<CountingSettings>();
+  Object& choice = createObject("Closer", &popup.object());
+  auto& toggle = choice.add<Toggle>();
+  choice.add<ToggleCameraViewSetup>();
+  frame();
+
+  toggle.setOn(true);
+  EXPECT_EQ(PerformanceSettingData::SavedData().CameraDistance, CameraDistance::Closer);
+  const std::string stored = PlayerPrefsExtend::GetString("PerformanceSettingDataKeyPP");
+  EXPECT_EQ(stored, R"({"QualityIndex":-1,"FPSValue":-1,"CameraDistance":0})");
+  toggle.setOn(false);
+  toggle.setOn(true);
+  EXPECT_EQ(camera.applied, 2);
+  EXPECT_EQ(popup.refreshed, 2);
+}
+
+TEST_F(SceneScripts, AStrangerSpeaksOnceAndCanBeForgotten) {
+  Object& object = createObject("Stranger");
+  auto& stranger = object.add<Stranger>();
+  stranger.SpriteMarker = &createObject("Marker", &object).add<WorldSprite>();
+  auto& camp = object.add<FoundCamp>();
+  auto& found = object.add<NPCFount>();
+  found.OnApply();
+  EXPECT_FALSE(stranger.canInteract);
+  EXPECT_FALSE(stranger.SpriteMarker->object().active());
+  found.setEnabled(false);
+  QuestRuntime::send(nullptr, "RemoveSave", "Camp");
+  EXPECT_TRUE(camp.isSaved);
+  found.setEnabled(true);
+  QuestRuntime::send(nullptr, "RemoveSave", "Camp");
+  EXPECT_FALSE(camp.isSaved);
+}
+
+TEST_F(SceneScripts, PeopleOpenTheirWindows) {
+  using Framework::General::UI::UIWindow;
+  createObject("Events").add<EventManager>();
+  Object& exchange = createObject("Exchange");
+  auto& window = exchange.add<UIWindow>();
+  auto& supplies = exchange.add<Supplies>();
+  AlchimistQuestController::Instance = &supplies;
+  frame();
+  const auto use = [&](const char* name) {
+    int wear = 1;
+    window.Hide();
+    createObject(name).add<WindowsUITrigger>().ApplyInteraction(RequiredInstrument::IronAxe, wear);
+    EXPECT_EQ(wear, 0);
+    return window.isVisible();
+  };
+
+  AlchimistQuestController::character = TypeCharacter::None;
+  EXPECT_FALSE(use("AlchemistNPC"));
+  EXPECT_EQ(AlchimistQuestController::character, TypeCharacter::None);
+  supplies.alchemist = SupplyQuestState::Active;
+  EXPECT_TRUE(use("AlchemistNPC"));
+  EXPECT_EQ(AlchimistQuestController::character, TypeCharacter::Alchemist);
+  EXPECT_FALSE(use("MedicNPC"));
+  supplies.saved.medicSupplyQuestState = SupplyQuestState::Active;
+  EXPECT_TRUE(use("MedicNPC"));
+  EXPECT_EQ(AlchimistQuestController::character, TypeCharacter::Medic);
+  EXPECT_FALSE(use("Hermit"));
+
+  findObject("MedicNPC")->call("NPCAlertTrigger");
+  EXPECT_EQ(supplies.greeted, TypeCharacter::Medic);
+}
+
+TEST_F(SceneScripts, LinksLeaveTheGameOnlyForWebPages) {
+  std::vector<std::string> opened;
+  device().openLink = [&](const std::string& link) { opened.push_back(link); };
+  auto& link = createObject("Link").add<OpenLink>();
+  for (const char* address : {"", "file:///etc/hosts", "https://example.org/game"}) {
+    link.urlAndroid = address;
+    PointerEvent tap;
+    link.onTap(tap);
+  }
+  EXPECT_EQ(opened, std::vector<std::string>{"https://example.org/game"});
+}
+
+}  // namespace

@@ -1,0 +1,270 @@
+#include "engine/widgets/canvas.h"
+#include "game/crafting/crafting_window_layout.h"
+#include "game/inventory/items/equippable_inventory_item.h"
+#include "game/inventory/windows/info_box.h"
+#include "game/inventory/windows/inventory_dialogs.h"
+#include "tests/game/inventory/bag_test.h"
+
+namespace {
+
+using Corvane::Inventory::CraftingWindowLayout;
+using Corvane::Inventory::InfoBox;
+using Framework::Inventory::BlueprintCategory;
+
+REGISTER(CraftingWindowLayout)
+
+// Taps and drags as the player makes them.
+class ItemSlotTest : public BagTest {
+ protected:
+  ItemSlotTest() { open(); }
+
+  void open() {
+    windowNamed("Character").Show();
+    windowNamed("Inventory").Show();
+    advance(0.1);
+  }
+
+  Item& give(ItemName kind, uint32_t amount = 1) {
+    Item& item = Framework::Inventory::ItemManager::database()->item(kind)->CreateCopy();
+    item.currentStackSize = amount;
+    EXPECT_TRUE(Inventory::AddItem(&item));
+    advance(0.05);
+    return item;
+  }
+
+  static Vector2 placeOf(const std::string& name) {
+    const Object* object = findObject(name);
+    if (!object) throw std::runtime_error("there is no " + name);
+    return rectangleOf(*object)->worldArea().centre();
+  }
+
+  void tap(const std::string& name) {
+    input().moveMouse(placeOf(name));
+    frame();
+    input().pressMouse(MouseButton::Left);
+    frame();
+    input().releaseMouse(MouseButton::Left);
+    advance(0.5);  // the next one is another tap, not a double one
+  }
+
+  void drag(Vector2 from, Vector2 to, MouseButton button = MouseButton::Left) {
+    input().moveMouse(from);
+    frame();
+    input().pressMouse(button);
+    frame();
+    for (const float part : {0.3f, 0.7f, 1.0f}) {
+      input().moveMouse(lerp(from, to, part));
+      frame();
+    }
+    input().releaseMouse(button);
+    advance(0.1);
+  }
+  void drag(const std::string& from, const std::string& to) { drag(placeOf(from), placeOf(to)); }
+
+  static Item* worn(Framework::Inventory::EquipmentName place) { return Inventory::GetCurrentEquippableItem(place, 0); }
+  Item* pocket(int index) { return Inventory::GetCurrentSkillbarItem(index); }
+};
+
+TEST_F(ItemSlotTest, TheFirstTapChoosesAndTheNextOneUses) {
+  GameManager::Instance->SaveHP(40, true);
+  give(ItemName::Heal_Bandages, 3);
+  tap("Inventory 1");
+  EXPECT_EQ(bag->itemAt(0)->currentStackSize, 3u);
+  EXPECT_TRUE(window->chooseButton->interactive());
+  tap("Inventory 1");
+  EXPECT_EQ(bag->itemAt(0)->currentStackSize, 2u);
+  advance(1);
+  tap("chooseButton");
+  EXPECT_EQ(bag->itemAt(0)->currentStackSize, 1u);
+}
+
+TEST_F(ItemSlotTest, ACooldownEndsAndDoesNotComeBackInTheNextScene) {
+  const Item& bandages = give(ItemName::Heal_Bandages, 3);
+  tap("Inventory 1");
+  const float used = time().sinceSceneLoad();
+  tap("Inventory 1");
+  ASSERT_EQ(bandages.currentStackSize, 2u);
+  EXPECT_TRUE(bandages.isInCooldown2());
+  content("scenes/Next.json", "[]");
+  scenes().load("Next");
+  advance(used + 0.6);
+  EXPECT_FALSE(bandages.isInCooldown2());
+}
+
+TEST_F(ItemSlotTest, APressTellsAboutTheItemAndNeitherUsesNorCoversIt) {
+  give(ItemName::Heal_Bandages, 3);
+  const Vector2 place = placeOf("Inventory 1");
+  input().moveMouse(place);
+  frame();
+  input().pressMouse(MouseButton::Left);
+  advance(0.7);
+  input().releaseMouse(MouseButton::Left);
+  advance(0.1);
+  EXPECT_TRUE(InfoBox::Instance->window().isVisible());
+  const Area panel = rectangleOf(InfoBox::Instance->object())->worldArea();
+  EXPECT_LE(panel.cut(bag->Item(0).item() ? rectangleOf(*findObject("Inventory 1"))->worldArea() : Area()).size().x,
+            0.01f);
+  EXPECT_EQ(bag->itemAt(0)->currentStackSize, 3u);
+
+  advance(InfoBox::TIMER_SHOW);
+  EXPECT_FALSE(InfoBox::Instance->window().isVisible());
+}
+
+TEST_F(ItemSlotTest, ThingsAreWornWhereTheyBelong) {
+  Item& shirt = give(ItemName::Clothes_TShirt);
+  drag("Inventory 1", "UI_Item_Head");
+  EXPECT_EQ(bag->itemAt(0), &shirt);
+  drag("Inventory 1", "UI_Item_Body");
+  EXPECT_EQ(worn(Framework::Inventory::EquipmentName::Body), &shirt);
+  EXPECT_GT(window->statOfPlayer(window->statArmor)->currentValue(), 0);
+  drag("UI_Item_Body", "Inventory 4");
+  EXPECT_EQ(bag->itemAt(3), &shirt);
+  EXPECT_EQ(window->statOfPlayer(window->statArmor)->currentValue(), 0);
+}
+
+TEST_F(ItemSlotTest, OnlyPlacesWhereAThingBelongsLightUp) {
+  give(ItemName::Clothes_TShirt);
+  give(ItemName::Heal_Bandages);
+  give(ItemName::Food_CannedMeat);
+  const auto lit = [this](const std::string& from) {
+    std::string places;
+    input().moveMouse(placeOf(from));
+    frame();
+    input().pressMouse(MouseButton::Left);
+    frame();
+    input().moveMouse(placeOf(from) + Vector2{40, 40});
+    frame();
+    for (const char* place : {"UI_Item_Head", "UI_Item_Body", "Skillbar 1", "Skillbar 3"}) {
+      if (findObject(place)->child("border")->find<Image>()->isEnabled()) places += std::string(place) + " ";
+    }
+    input().releaseMouse(MouseButton::Left);
+    advance(0.1);
+    return places;
+  };
+  EXPECT_EQ(lit("Inventory 1"), "UI_Item_Body ");
+  EXPECT_EQ(lit("Inventory 2"), "Skillbar 1 Skillbar 3 ");
+  EXPECT_EQ(lit("Inventory 3"), "Skillbar 1 ");
+}
+
+TEST_F(ItemSlotTest, ButtonsAreNotForWhatHasLeftTheChosenSlot) {
+  give(ItemName::Heal_Bandages);
+  GameManager::Instance->SaveHP(40, true);
+  tap("Inventory 1");
+  EXPECT_TRUE(window->dropButton->interactive());
+  tap("chooseButton");
+  ASSERT_FALSE(bag->itemAt(0));
+  EXPECT_FALSE(window->dropButton->interactive());
+  EXPECT_FALSE(window->chooseButton->interactive());
+}
+
+TEST_F(ItemSlotTest, OnlyMedicineGoesIntoTheThirdPocket) {
+  give(ItemName::Food_CannedMeat, 2);
+  give(ItemName::Heal_Bandages, 2);
+  drag("Inventory 1", "Skillbar 3");
+  EXPECT_FALSE(pocket(2));
+  drag("Inventory 2", "Skillbar 3");
+  ASSERT_TRUE(pocket(2));
+  EXPECT_TRUE(pocket(2)->Is(ItemName::Heal_Bandages));
+  drag("Inventory 1", "Skillbar 3");
+  EXPECT_TRUE(pocket(2)->Is(ItemName::Heal_Bandages));
+}
+
+TEST_F(ItemSlotTest, ADragBesideAllSlotsChangesNothingWhileAWindowIsOpen) {
+  Item& wood = give(ItemName::Resources_Wood, 5);
+  drag(placeOf("Inventory 1"), {5, 5});
+  EXPECT_EQ(bag->itemAt(0), &wood);
+  EXPECT_FALSE(Framework::Inventory::UI::InventoryUIDragUtility::isDraggingItem());
+}
+
+TEST_F(ItemSlotTest, AStackIsPartedByTheButtonOrWithTheOtherMouseButton) {
+  give(ItemName::Resources_Wood, 10);
+  tap("Inventory 1");
+  tap("separateButton");
+  tap("UnstackDialog/Sheet/plusButton");
+  tap("UnstackDialog/Sheet/yesButton");
+  EXPECT_EQ(bag->itemAt(0)->currentStackSize, 4u);
+  ASSERT_TRUE(bag->itemAt(1));
+  EXPECT_EQ(bag->itemAt(1)->currentStackSize, 6u);
+
+  drag(placeOf("Inventory 2"), placeOf("Inventory 5"), MouseButton::Right);
+  tap("UnstackDialog/Sheet/yesButton");
+  ASSERT_TRUE(bag->itemAt(4));
+  EXPECT_EQ(bag->itemAt(4)->currentStackSize, 3u);
+}
+
+TEST_F(ItemSlotTest, WhatIsThrownAwayHasBeenAskedFor) {
+  give(ItemName::Resources_Wood, 10);
+  tap("Inventory 1");
+  tap("dropButton");
+  tap("ConfirmationDialog/Sheet/noButton");
+  EXPECT_TRUE(bag->itemAt(0));
+  tap("dropButton");
+  tap("ConfirmationDialog/Sheet/yesButton");
+  EXPECT_FALSE(bag->itemAt(0));
+}
+
+TEST_F(ItemSlotTest, FingersDoTheSame) {
+  input().setTouchScreen(true);
+  Item& shirt = give(ItemName::Clothes_TShirt);
+  const Vector2 from = placeOf("Inventory 1"), to = placeOf("UI_Item_Body");
+  input().beginTouch(0, from);
+  advance(0.7);
+  input().endTouch(0);
+  advance(0.1);
+  EXPECT_TRUE(InfoBox::Instance->window().isVisible());
+  EXPECT_EQ(bag->itemAt(0), &shirt);
+  input().beginTouch(0, {5, 5});
+  frame();
+  input().endTouch(0);
+  advance(0.1);
+  EXPECT_FALSE(InfoBox::Instance->window().isVisible());
+
+  input().beginTouch(0, from);
+  frame();
+  for (const float part : {0.3f, 0.7f, 1.0f}) {
+    input().moveTouch(0, lerp(from, to, part));
+    frame();
+  }
+  input().endTouch(0);
+  advance(0.1);
+  EXPECT_EQ(worn(Framework::Inventory::EquipmentName::Body), &shirt);
+}
+
+// Fuel may fill up a stack, but one piece always stays where it is.
+TEST_F(ItemSlotTest, AStackFillsUpAnotherByWhatFits) {
+  Item& wood = give(ItemName::Resources_Wood, 1);
+  const uint32_t most = wood.maxStackSize;
+  auto& slot = *findObject("Inventory 1")->find<Slot>();
+  Item& second = wood.CreateCopy();
+  bag->SetItem(1, &second);
+  struct Case {
+    uint32_t source, target;
+    bool possible;
+  };
+  for (const Case& one :
+       {Case{7, most - 4, true}, Case{3, most - 4, false}, Case{3, most, false}, Case{most, 1, false}}) {
+    SCOPED_TRACE(one.source);
+    wood.currentStackSize = one.source;
+    second.currentStackSize = one.target;
+    EXPECT_EQ(slot.CanMergeAddSlots(bag, 0, bag, 1), one.possible);
+  }
+
+  Object& bench = createObject("Bench");
+  needRectangle(bench);
+  auto& generatorWindow = bench.add<Framework::General::UI::UIWindow>();
+  auto& generator = bench.add<CraftingWindowLayout>();
+  CraftingWindowLayout::Instance = &generator;
+  generator.generator = true;
+  generator.fuelItems.emplace_back(Framework::Inventory::ItemManager::database()->item(ItemName::Resources_Wood));
+  generatorWindow.Show();
+  wood.currentStackSize = 5;
+  second.currentStackSize = most - 2;
+  EXPECT_TRUE(slot.SwapOrMergeSlot(bag, 0, bag, 1, true));
+  EXPECT_EQ(wood.currentStackSize, 3u);
+  EXPECT_TRUE(slot.SwapOrMergeSlot(bag, 0, bag, 2, true));
+  EXPECT_EQ(wood.currentStackSize, 1u);
+  EXPECT_EQ(bag->itemAt(2)->currentStackSize, 2u);
+  EXPECT_FALSE(slot.SwapOrMergeSlot(bag, 0, bag, 3, true));
+}
+
+}  // namespace

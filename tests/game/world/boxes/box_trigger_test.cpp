@@ -1,0 +1,120 @@
+#include "game/world/boxes/box_trigger.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "game/inventory/windows/box_ui.h"
+#include "game/quests/trader_quests_givers.h"
+#include "tests/game/inventory/survivor.h"
+
+namespace {
+
+using Framework::General::TriggerBase;
+using Framework::General::TriggerRangeHandler;
+using Framework::Inventory::BoxTrigger;
+using Framework::Inventory::BoxUI;
+using testing::ElementsAre;
+using enum Framework::Inventory::ItemName;
+
+// A crate, the window for crates, and the survivor a few steps away.
+class BoxTriggerTest : public SurvivorTest {
+ protected:
+  BoxTriggerTest() {
+    createObject("Box").add<BoxUI>();
+    Object& object = createObject("Crate");
+    object.setActive(false);
+    box = &object.add<BoxTrigger>();
+    trigger = &object.add<TriggerBase>();
+    trigger->rangeHandler = &createObject("Range", &object).add<TriggerRangeHandler>();
+    trigger->rangeHandler->useRange = 2;
+    object.setActive(true);
+
+    Object& hero = player->object();
+    hero.add<Body>().isKinematic = true;
+    hero.add<SphereCollider>().isArea = true;
+    walkTo(10);
+  }
+
+  void walkTo(float distance) {
+    player->object().setPosition({distance, 0, 0});
+    advance(0.1);
+  }
+
+  size_t filled() const {
+    return static_cast<size_t>(
+        std::count_if(box->items().begin(), box->items().end(), [](const auto& item) { return item; }));
+  }
+
+  Ref<BoxTrigger> box;
+  Ref<TriggerBase> trigger;
+};
+
+TEST_F(BoxTriggerTest, SurvivorReachesIntoACrateOnlyWhileHeStandsByIt) {
+  trigger->Use();
+  EXPECT_FALSE(trigger->isUsed());
+  walkTo(1);
+  trigger->Use();
+  EXPECT_TRUE(trigger->isUsed());
+  walkTo(10);
+  EXPECT_FALSE(trigger->isUsed());
+}
+
+TEST_F(BoxTriggerTest, WhatIsTakenAndGivenChangesTheCrateAtOnce) {
+  for (int more = 0; more < 30; ++more) box->AddItem(static_cast<uint32_t>(Weapons_Bat), 1, 0);
+  walkTo(1);
+  std::vector<uint32_t> taken;
+  box->OnBoxedItem.add([&](Item*, uint32_t id, uint32_t, uint32_t) { taken.push_back(id); });
+  trigger->Use();
+  EXPECT_EQ(BoxUI::Instance->collectionSize(), 30u);  // nothing is cut off
+  Inventory::AddItemAndRemove(BoxUI::Instance->itemAt(3));
+  EXPECT_EQ(filled(), 29u);
+  EXPECT_THAT(taken, ElementsAre(static_cast<uint32_t>(Weapons_Bat)));
+
+  Inventory::AddItem(make(Resources_Wood, 5));
+  BoxUI::Instance->AddItemAndRemove(Inventory::FindItemInventory(Resources_Wood));
+  EXPECT_TRUE(box->ExistItem(static_cast<uint32_t>(Resources_Wood)));
+  trigger->UnUse();
+  EXPECT_EQ(filled(), 30u);
+  EXPECT_TRUE(BoxUI::Instance->isEmpty());
+}
+
+TEST_F(BoxTriggerTest, TakingAllPutsOnWhatCanBeWornAndLeavesWhatDoesNotFit) {
+  int emptied = 0;
+  box->OnEmpty.add([&] { ++emptied; });
+  box->AddItem(static_cast<uint32_t>(Clothes_Hoodie), 1, 0);
+  for (int more = 0; more < 11; ++more) box->AddItem(static_cast<uint32_t>(Resources_Mirror), 20, 0);
+  walkTo(1);
+  trigger->Use();
+  BoxUI::Instance->TakeAll();
+  EXPECT_TRUE(Inventory::GetCurrentEquippableItem(Framework::Inventory::EquipmentName::Body, 0));
+  EXPECT_EQ(filled(), 1u);
+  EXPECT_EQ(emptied, 0);
+  Inventory::RemoveItem(Resources_Mirror, 20, false);
+  BoxUI::Instance->TakeAll();
+  EXPECT_EQ(emptied, 1);
+  BoxUI::Instance->GiveAll();
+  EXPECT_EQ(filled(), 10u);
+  EXPECT_EQ(Inventory::GetItemCount(Resources_Mirror, false), 0u);
+}
+
+class Adventurer : public AdventurerGiverController {
+ public:
+  bool IsFoundQuestItem(uint32_t item) const override { return item == static_cast<uint32_t>(Resources_Mirror); }
+};
+
+REGISTER(Adventurer)
+
+TEST_F(BoxTriggerTest, ArrowsPointAtACrateUntilTheQuestsThingIsTaken) {
+  AdventurerGiverController::Instance = &createObject("Adventurer").add<Adventurer>();
+  box->AddItem(static_cast<uint32_t>(Resources_Mirror), 1, 0);
+  box->SearchingForQuestItem();
+  EXPECT_TRUE(box->object().descendant("MarkArrowsQuest"));
+  walkTo(1);
+  trigger->Use();
+  BoxUI::Instance->TakeAll();
+  frame();
+  EXPECT_FALSE(box->object().descendant("MarkArrowsQuest"));
+}
+
+}  // namespace
