@@ -21,80 +21,31 @@ OperationKey operationKey(Operation operation) {
   return key;
 }
 
-// Something that others want to hear about. Raising it calls every listener at once, in the order of their adding.
-// Listeners may add, remove, raise and destroy meanwhile; those that are gone by their turn are skipped.
-// A listener drops out when its owner is destroyed. One that was added twice is called twice.
-template <class... Args>
-class Event {
+// Who listens to an event, whatever it carries. Kept apart from `Event`, so that it is compiled only once.
+class Listeners {
  public:
-  using Handler = std::function<void(Args...)>;
+  Listeners();
+  Listeners(const Listeners&);
+  Listeners(Listeners&&) noexcept;
+  Listeners& operator=(const Listeners&);
+  Listeners& operator=(Listeners&&) noexcept;
+  ~Listeners();
 
-  template <class Owner, class Base>
-  requires std::is_base_of_v<Base, Owner>
-  void add(Owner* owner, void (Base::*operation)(Args...)) {
-    auto call = [owner, operation](Args... args) { (owner->*operation)(args...); };
-    add(referable(owner), std::move(call), operationKey(operation));
-  }
+  void clear();
+  bool empty() const;
 
-  template <class Owner>
-  void add(Owner* owner, Handler handler) {
-    add(referable(owner), std::move(handler), {});
-  }
-
-  // For a listener without an owner: it stays until the event is cleared.
-  void add(Handler handler) { listeners_.push_back(std::make_shared<Listener>(std::move(handler))); }
-
-  // Removes one subscription of that operation.
-  template <class Owner, class Base>
-  requires std::is_base_of_v<Base, Owner>
-  void remove(Owner* owner, void (Base::*operation)(Args...)) {
-    const OperationKey key = operationKey(operation);
-    Referable* listener = referable(owner);
-    drop(std::find_if(listeners_.begin(), listeners_.end(),
-                      [&](const auto& entry) { return entry->owner == listener && entry->operation == key; }));
-  }
-
-  // Removes everything that this owner listens with.
-  void remove(Referable* owner) {
-    std::erase_if(listeners_, [&](const auto& entry) {
-      if (entry->owner != owner) return false;
-      entry->removed = true;
-      return true;
-    });
-  }
-
-  void clear() {
-    for (auto& listener : listeners_) listener->removed = true;
-    listeners_.clear();
-  }
-
-  bool empty() const {
-    return std::none_of(listeners_.begin(), listeners_.end(), [](const auto& entry) { return entry->listens(); });
-  }
-
-  void operator()(Args... args) {
-    if (listeners_.empty()) return;
-    std::erase_if(listeners_, [](const auto& entry) { return !entry->listens(); });
-    const auto snapshot = listeners_;
-    for (const auto& listener : snapshot) {
-      if (!listener->listens()) continue;
-      guarded("event handler", listener->owner.get(), [&] { listener->handler(args...); });
-    }
-  }
-
- private:
-  struct Listener {
-    explicit Listener(Handler call) : handler(std::move(call)) {}
-    Listener(Referable* listener, Handler call, OperationKey key)
-        : handler(std::move(call)), owner(listener), owned(true), operation(key) {}
-    bool listens() const { return !removed && (!owned || owner); }
-
-    Handler handler;
-    Ref<Referable> owner;
-    bool owned = false;
-    bool removed = false;
-    OperationKey operation{};
+ protected:
+  // A handler of some signature that only its event knows.
+  struct AnyHandler {
+    virtual ~AnyHandler() = default;
   };
+
+  // These take the handler over.
+  void join(AnyHandler* handler, Referable* owner, const OperationKey& operation, int order);
+  void joinWithoutOwner(AnyHandler* handler);
+  void leave(Referable* owner, const OperationKey& operation);
+  void leave(Referable* owner);
+  void tell(void (*call)(AnyHandler& handler, void* values), void* values);
 
   template <class Owner>
   static Referable* referable(Owner* owner) {
@@ -105,15 +56,65 @@ class Event {
     }
   }
 
-  void add(Referable* owner, Handler handler, OperationKey key) {
-    listeners_.push_back(std::make_shared<Listener>(owner, std::move(handler), key));
-  }
-
-  void drop(typename std::vector<std::shared_ptr<Listener>>::iterator found) {
-    if (found == listeners_.end()) return;
-    (*found)->removed = true;
-    listeners_.erase(found);
-  }
+ private:
+  struct Listener;
+  void insert(std::shared_ptr<Listener> listener);
 
   std::vector<std::shared_ptr<Listener>> listeners_;
+};
+
+// Something that others want to hear about. Raising it calls every listener at once, in the order of their adding;
+// where the order matters, they name their place in it, and the lower one is called first.
+// Listeners may add, remove, raise and destroy meanwhile; those that are gone by their turn are skipped.
+// A listener drops out when its owner is destroyed. One that was added twice is called twice.
+template <class... Args>
+class Event : public Listeners {
+ public:
+  using Handler = std::function<void(Args...)>;
+
+  template <class Owner, class Base>
+  requires std::is_base_of_v<Base, Owner>
+  void add(Owner* owner, void (Base::*operation)(Args...), int order = 0) {
+    join(new Operation<Base>(owner, operation), referable(owner), operationKey(operation), order);
+  }
+
+  template <class Owner>
+  void add(Owner* owner, Handler handler, int order = 0) {
+    join(new Function(std::move(handler)), referable(owner), {}, order);
+  }
+
+  // For a listener without an owner: it stays until the event is cleared.
+  void add(Handler handler) { joinWithoutOwner(new Function(std::move(handler))); }
+
+  // Removes one subscription of that operation.
+  template <class Owner, class Base>
+  requires std::is_base_of_v<Base, Owner>
+  void remove(Owner* owner, void (Base::*operation)(Args...)) { leave(referable(owner), operationKey(operation)); }
+
+  // Removes everything that this owner listens with.
+  void remove(Referable* owner) { leave(owner); }
+
+  void operator()(Args... args) {
+    auto pass = [&](AnyHandler& handler) { static_cast<Call&>(handler).with(args...); };
+    tell([](AnyHandler& handler, void* values) { (*static_cast<decltype(pass)*>(values))(handler); }, &pass);
+  }
+
+ private:
+  struct Call : AnyHandler {
+    virtual void with(Args... args) = 0;
+  };
+
+  template <class Base>
+  struct Operation : Call {
+    Operation(Base* owner, void (Base::*operation)(Args...)) : owner(owner), operation(operation) {}
+    void with(Args... args) override { (owner->*operation)(args...); }
+    Base* owner;
+    void (Base::*operation)(Args...);
+  };
+
+  struct Function : Call {
+    explicit Function(Handler handler) : handler(std::move(handler)) {}
+    void with(Args... args) override { handler(args...); }
+    Handler handler;
+  };
 };

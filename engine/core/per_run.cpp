@@ -21,3 +21,11 @@ RunState::~RunState() {
 void RunState::resetAll() {
   for (RunState* state = firstState; state; state = state->next_) state->reset();
 }
+
+void ReferenceOfRun::reset() {
+  reference_ = {};
+}
+
+void EventOfRun::reset() {
+  event_ = {};
+}

@@ -3,6 +3,9 @@
 #include <type_traits>
 #include <utility>
 
+#include "engine/core/event.h"
+#include "engine/core/ref.h"
+
 // Static state that belongs to one run of the game goes back to its first value when the next run begins.
 class RunState {
  public:
@@ -40,6 +43,39 @@ class PerRun : public T, private RunState {
   }
 
   [[no_unique_address]] std::conditional_t<std::is_copy_constructible_v<T>, T, Nothing> first_{};
+};
+
+// Hundreds of headers hold an `Instance` or an event, and every source that includes one compiles it. So these two
+// share all that does not depend on their types.
+class ReferenceOfRun : private RunState {
+ protected:
+  explicit ReferenceOfRun(WeakLink& reference) : reference_(reference) {}
+
+ private:
+  void reset() override;
+  WeakLink& reference_;
+};
+
+class EventOfRun : private RunState {
+ protected:
+  explicit EventOfRun(Listeners& event) : event_(event) {}
+
+ private:
+  void reset() override;
+  Listeners& event_;
+};
+
+template <class T>
+class PerRun<Ref<T>> : public Ref<T>, private ReferenceOfRun {
+ public:
+  PerRun() : ReferenceOfRun(static_cast<WeakLink&>(*this)) {}
+  using Ref<T>::operator=;
+};
+
+template <class... Args>
+class PerRun<Event<Args...>> : public Event<Args...>, private EventOfRun {
+ public:
+  PerRun() : EventOfRun(static_cast<Listeners&>(*this)) {}
 };
 
 // Numbers, flags, enumerations and pointers.

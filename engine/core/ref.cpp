@@ -24,3 +24,20 @@ Referable::Life* Referable::holdLife() const {
 void Referable::release(Life* life) {
   if (--life->references == 0) delete life;
 }
+
+WeakLink& WeakLink::operator=(const WeakLink& other) {
+  return *this = WeakLink(other);
+}
+
+WeakLink& WeakLink::operator=(WeakLink&& other) noexcept {
+  WeakLink taken(std::move(other));
+  std::swap(target_, taken.target_);
+  std::swap(life_, taken.life_);
+  return *this;
+}
+
+void WeakLink::link(const void* target, const Referable* referable) {
+  if (!referable) return;
+  target_ = const_cast<void*>(target);
+  life_ = referable->holdLife();
+}

@@ -25,8 +25,7 @@ class Referable {
   void endLife();
 
  private:
-  template <class T>
-  friend class Ref;
+  friend class WeakLink;
 
   struct Life {
     int references = 0;
@@ -40,63 +39,55 @@ class Referable {
   bool ended_ = false;
 };
 
-// A weak reference: reads as none once its target is gone. Using one that is none throws MissingObject.
-// T may also be an interface without Referable as its base, as long as the target itself has it.
-template <class T>
-class Ref {
+// What all weak references share, whatever they point at.
+class WeakLink {
  public:
-  Ref() = default;
-  Ref(std::nullptr_t) {}
-  Ref(T* target) { set(target); }
-  Ref(const Ref& other) : target_(other.target_), life_(other.life_) { hold(); }
-  Ref(Ref&& other) noexcept
-      : target_(std::exchange(other.target_, nullptr)), life_(std::exchange(other.life_, nullptr)) {}
-  template <class U>
-  requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>) Ref(const Ref<U>& other)
-      : Ref(static_cast<T*>(other.get())) {}
-  ~Ref() { drop(); }
-
-  Ref& operator=(Ref other) noexcept {
-    std::swap(target_, other.target_);
-    std::swap(life_, other.life_);
-    return *this;
-  }
-
-  using Target = T;
-
-  T* get() const { return life_ && life_->alive ? target_ : nullptr; }
-  operator T*() const { return get(); }
-  T* operator->() const { return &required(); }
-  T& operator*() const { return required(); }
-
- private:
-  T& required() const {
-    T* target = get();
-    if (!target) throwMissingObject(typeid(T).name());
-    return *target;
-  }
-
-  void set(T* target) {
-    if (!target) return;
-    const Referable* referable = nullptr;
-    if constexpr (std::is_base_of_v<Referable, T>) {
-      referable = target;
-    } else {
-      referable = dynamic_cast<const Referable*>(target);
-    }
-    if (!referable) return;
-    target_ = target;
-    life_ = referable->holdLife();
-  }
-
-  void hold() {
+  WeakLink() = default;
+  WeakLink(const WeakLink& other) : target_(other.target_), life_(other.life_) {
     if (life_) ++life_->references;
   }
-
-  void drop() {
+  WeakLink(WeakLink&& other) noexcept : target_(other.target_), life_(other.life_) { other.life_ = nullptr; }
+  WeakLink& operator=(const WeakLink& other);
+  WeakLink& operator=(WeakLink&& other) noexcept;
+  ~WeakLink() {
     if (life_) Referable::release(life_);
   }
 
-  T* target_ = nullptr;
+ protected:
+  void* living() const { return life_ && life_->alive ? target_ : nullptr; }
+  void link(const void* target, const Referable* referable);
+
+ private:
+  void* target_ = nullptr;
   Referable::Life* life_ = nullptr;
+};
+
+// A weak reference: reads as none once its target is gone. Using one that is none throws MissingObject.
+// T may also be an interface without Referable as its base, as long as the target itself has it.
+template <class T>
+class Ref : public WeakLink {
+ public:
+  using Target = T;
+
+  Ref() = default;
+  Ref(std::nullptr_t) {}
+  Ref(T* target) {
+    if constexpr (std::is_base_of_v<Referable, T>) {
+      link(target, target);
+    } else {
+      link(target, dynamic_cast<const Referable*>(target));
+    }
+  }
+  template <class U>
+  requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>) Ref(const Ref<U>& other)
+      : Ref(static_cast<T*>(other.get())) {}
+
+  T* get() const { return static_cast<T*>(living()); }
+  operator T*() const { return static_cast<T*>(living()); }
+  T* operator->() const { return &**this; }
+  T& operator*() const {
+    void* target = living();
+    if (!target) throwMissingObject(typeid(T).name());
+    return *static_cast<T*>(target);
+  }
 };

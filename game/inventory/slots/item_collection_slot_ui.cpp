@@ -166,7 +166,7 @@ bool ItemCollectionSlotUI::AsksForContextMenu(EventType phase, const PointerEven
 }
 
 void ItemCollectionSlotUI::onPress(PointerEvent& event) {
-  pointerDownOnUIElement = currentlyHoveringSlot;
+  pointerDownOnUIElement = currentlyHoveringSlot.get();
   if (!pointerDownOnUIElement || OnTap(event, EventType::OnPointerDown)) return;
   if (isDoubleTap()) {
     OnDoubleTap(event, EventType::OnPointerDown);
