@@ -4,7 +4,7 @@
 
 #include "engine/core/log.h"
 #include "game/world/boxes/box_trigger.h"
-#include "game/world/door_object.h"
+#include "game/world/interaction/door_object.h"
 
 REGISTER(UniqenameGenerateInEditMode)
 
