@@ -1,0 +1,96 @@
+#include "game/global_map/global_map_handle.h"
+
+#include <algorithm>
+
+#include "engine/content/content.h"
+#include "engine/content/json_records.h"
+#include "engine/core/scene.h"
+#include "game/core/not_built.h"
+#include "game/core/saving/stored_record.h"
+#include "game/locations/location_loader.h"
+#include "quest_runtime/journal.h"
+
+REGISTER(GlobalMap::GlobalMapHandle)
+
+namespace GlobalMap {
+namespace {
+
+constexpr const char* kTemplate = "Map/Prefabs/GlobalMapHandle";
+constexpr const char* kClearingKey = "GlobalMap_DataAboutClearingLocations";
+
+}  // namespace
+
+GlobalMapHandle& GlobalMapHandle::Instance() {
+  if (instance_) return *instance_;
+  if (Object* original = loadTemplate(kTemplate)) {
+    instantiate(*original);
+  } else {
+    createObject("GlobalMapHandle").add<GlobalMapHandle>();
+  }
+  return *instance_;
+}
+
+void GlobalMapHandle::onCreate() {
+  if (instance_) return destroy(this);
+  instance_ = this;
+  keepAcrossScenes(object());
+}
+
+void GlobalMapHandle::SetCurrentLocationOnTheMap(std::string_view locationNameKeyString) {
+  PlayerPrefsExtend::SetString("CurrentLocation", locationNameKeyString);
+}
+
+void GlobalMapHandle::SetCurrentLocationOnTheMap(LocationNameKey locationNameKey) {
+  SetCurrentLocationOnTheMap(textOf(locationNameKey));
+}
+
+bool GlobalMapHandle::CheckRestrictionOfMovementOnTheMapWithQuest(std::string& questID, SceneName& sceneName) const {
+  const auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
+  if (!journal) return true;
+  for (const QuestRuntime::Quest* quest : journal->quests()) {
+    if (quest->state() != QuestRuntime::QuestState::Active) continue;
+    for (const MovementRestrictionDueToTheQuest& restriction : MovementRestrictionDueToTheQuestList) {
+      if (restriction.QusestID != quest->id) continue;
+      questID = quest->id;
+      sceneName = restriction.SceneName;
+      return false;
+    }
+  }
+  return true;
+}
+
+bool GlobalMapHandle::CheckIfTheGlobalMapIsTheCurrentLocation() const {
+  return LocationLoader::Instance && LocationLoader::Instance->currentScene == SceneName::MapScene;
+}
+
+void GlobalMapHandle::AddSceneForCleaning(const std::string& sceneName, const std::string& questID) {
+  DataAboutClearingLocations data = GetCleaningLocations();
+  bool isListed = false;
+  for (ClearingLocationData& entry : data.locationsList) {
+    if (entry.sceneName != sceneName) continue;
+    isListed = true;
+    if (std::ranges::count(entry.questIDs, questID) == 0) entry.questIDs.push_back(questID);
+  }
+  if (!isListed) data.locationsList.push_back({sceneName, {questID}});
+  SaveDataAboutClearingLocations(data);
+}
+
+void GlobalMapHandle::RemoveSceneForCleaning(const std::string& sceneName) {
+  DataAboutClearingLocations data = GetCleaningLocations();
+  auto& list = data.locationsList;
+  const auto last = std::ranges::find(list.rbegin(), list.rend(), sceneName, &ClearingLocationData::sceneName);
+  if (last == list.rend()) return;
+  list.erase(std::next(last).base());
+  SaveDataAboutClearingLocations(data);
+}
+
+DataAboutClearingLocations GlobalMapHandle::GetCleaningLocations() const {
+  return readRecord(kClearingKey, DataAboutClearingLocations(),
+                    [](const std::string& text) { return fromJson<DataAboutClearingLocations>(text); });
+}
+
+void GlobalMapHandle::SaveDataAboutClearingLocations(const DataAboutClearingLocations& data) {
+  PlayerPrefsExtend::SetString(kClearingKey, toJson(data));
+}
+
+}  // namespace GlobalMap
