@@ -9,19 +9,30 @@
 #include "engine/content/record_values.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
+#include "engine/navigation/agent.h"
 #include "engine/platform/input.h"
 #include "engine/platform/window.h"
 #include "engine/scenery/camera.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/rectangle.h"
+#include "game/core/game_manager.h"
+#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
+#include "game/core/start/version.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/item_name.h"
+#include "game/inventory/items/item_record.h"
+#include "game/locations/location_loader.h"
+#include "game/ui/what_is_new_popup.h"
 #include "player/program.h"
 
 namespace {
 
 // Tours count in frames of one length, so that they go the same way on a slow machine.
 constexpr double kFrame = 1.0 / 30;
-// Not every frame is worth drawing when nobody watches.
-constexpr int kFramesPerPicture = 6;
+// Few frames are worth drawing when nobody watches.
+constexpr int kFramesPerPicture = 45;
+constexpr double kLongestLoading = 60;
 constexpr double kLongestWait = 20;
 constexpr int kDragFrames = 10;
 
@@ -175,7 +186,8 @@ const std::vector<Tour::Verb>& Tour::verbs() {
       {"drag", &Tour::drag},   {"carry", &Tour::carry},     {"release", &Tour::release}, {"key", &Tour::key},
       {"type", &Tour::type},   {"picture", &Tour::picture}, {"expect", &Tour::expect},   {"await", &Tour::await},
       {"set", &Tour::set},     {"call", &Tour::call},       {"restart", &Tour::restart}, {"window", &Tour::window},
-      {"touch", &Tour::touch}, {"stick", &Tour::stick},
+      {"touch", &Tour::touch}, {"stick", &Tour::stick},     {"begin", &Tour::begin},     {"go", &Tour::go},
+      {"give", &Tour::give},   {"put", &Tour::put},         {"store", &Tour::store},     {"later", &Tour::later},
   };
   return all;
 }
@@ -183,6 +195,7 @@ const std::vector<Tour::Verb>& Tour::verbs() {
 void Tour::play(const std::string& file) {
   std::ifstream lines(file);
   if (!lines) throw std::runtime_error("there is no tour " + file);
+  time().setWall(time().wall());  // from here on the calendar moves with the frames
   int number = 0;
   for (std::string line; std::getline(lines, line);) {
     ++number;
@@ -219,8 +232,73 @@ void Tour::scene(const Words& words) {
   pass(kFrame);
 }
 
+// The road from the agreement to the first place, with every question answered in advance.
+void Tour::begin(const Words& words) {
+  SettingsExtension::SetBool("LicenseAgree", true);
+  WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);
+  scene({"scene", "Init"});
+  passLoadingScreen();
+  if (words.size() > 1 && words[1] != scenes().active().name()) go(words);
+}
+
+void Tour::go(const Words& words) {
+  if (words.size() > 1) {
+    if (words[1] != textOf(SceneName::Military_bunker)) Stored::kFlagTutorial.set(false);
+    GameManager::Instance->LoadScene(words[1]);
+  }
+  passLoadingScreen();
+  if (words.size() > 1 && words[1] != scenes().active().name())
+    throw std::runtime_error("this is " + scenes().active().name());
+}
+
+void Tour::passLoadingScreen() {
+  const auto isLoading = [] { return !LocationLoader::Instance || LocationLoader::Instance->IsWorked(); };
+  const auto isCovered = [] { return LocationLoader::Instance->canvasGroup->opacity() > 0; };
+  for (double time = 0; isLoading() || isCovered(); time += kFrame) {
+    if (time > kLongestLoading) throw std::runtime_error("the loading does not end");
+    program_.frame(kFrame, false);
+  }
+  pass(kFrame);
+}
+
+void Tour::give(const Words& words) {
+  const auto name = parseEnum<Framework::Inventory::ItemName>(word(words, 1, "an item"));
+  const int id = name ? static_cast<int>(*name) : static_cast<int>(number(words, 1, "an item"));
+  const auto amount = static_cast<uint32_t>(words.size() > 2 ? number(words, 2, "an amount") : 1);
+  auto* item = Corvane::Inventory::ItemRecord{.ID = id, .amount = amount}.create();
+  if (!item || !Framework::Inventory::InventoryManager::AddItem(item)) throw std::runtime_error("it was not taken");
+  pass(kFrame);
+}
+
+void Tour::put(const Words& words) {
+  Object& moved = objectNamed(word(words, 1, "who is moved"));
+  const bool isAt = word(words, 2, "\"at\" or \"near\"") == "at";
+  const Vector3 place =
+      isAt
+          ? Vector3(static_cast<float>(number(words, 3, "x and z")), 0, static_cast<float>(number(words, 4, "x and z")))
+          : objectNamed(word(words, 3, "a thing")).position() +
+                Vector3(0, 0, -static_cast<float>(words.size() > 4 ? number(words, 4, "metres") : 1));
+  moved.setPosition(place);
+  if (auto* agent = moved.find<Agent>(); agent && agent->isRunning()) agent->warp(place);
+  pass(kFrame);
+}
+
+void Tour::store(const Words& words) {
+  const std::string &key = word(words, 1, "a key"), &value = word(words, 2, "a value");
+  if (const auto whole = fromText<int>(value)) return PlayerPrefsExtend::SetInt(key, *whole);
+  if (const auto broken = fromText<float>(value)) return PlayerPrefsExtend::SetFloat(key, *broken);
+  PlayerPrefsExtend::SetString(key, value);
+}
+
+void Tour::later(const Words& words) {
+  time().setWall(time().wall() + std::chrono::seconds(static_cast<int64_t>(number(words, 1, "seconds"))));
+  pass(kFrame);
+}
+
 void Tour::restart(const Words&) {
+  const Clock::WallTime wall = time().wall();
   program_.restart();
+  time().setWall(wall);
 }
 
 void Tour::wait(const Words& words) {

@@ -24,8 +24,15 @@ class Tour {
 
   void step(const Words& words);
   void pass(double seconds);
+  void passLoadingScreen();
 
   void scene(const Words& words);
+  void begin(const Words& words);
+  void go(const Words& words);
+  void give(const Words& words);
+  void put(const Words& words);
+  void store(const Words& words);
+  void later(const Words& words);
   void restart(const Words& words);
   void wait(const Words& words);
   void tap(const Words& words);

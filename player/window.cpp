@@ -10,7 +10,6 @@
 #include "engine/platform/device.h"
 #include "engine/platform/input.h"
 #include "engine/platform/window.h"
-#include "engine/storage/stored_settings.h"
 #include "player/native_window.h"
 
 namespace {
@@ -132,8 +131,6 @@ void Window::handleWindow(const SDL_Event& event) {
     case SDL_WINDOWEVENT_MINIMIZED:
       hidden_ = true;
       run.pause(true);
-      // The system may end a resting game without a word.
-      storedSettings().flush();
       pauseSoundDevice(true);
       break;
     case SDL_WINDOWEVENT_RESTORED:

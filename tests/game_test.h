@@ -20,12 +20,14 @@ class GameTest : public ::testing::Test {
     restart();
   }
 
-  // Quits the game and begins the next run, as a player would. What was saved is still there.
-  void restart() {
+  // Quits the game and begins the next run, as a player would. What was saved is still there; `meanwhile` may
+  // tamper with storedSettings() while no game runs.
+  void restart(const std::function<void()>& meanwhile = {}) {
     const auto wall =
         run_ ? run_->clock.wall() : Clock::WallTime(std::chrono::sys_days{std::chrono::year{2026} / 5 / 4});
     expectSoundContent();
     run_.reset();
+    if (meanwhile) meanwhile();
     run_ = std::make_unique<::Run>();
     run_->clock.setWall(wall);
     ContentStore::current().add(written_);

@@ -4,12 +4,15 @@
 
 #include "engine/core/object.h"
 
+// The component as a T, or none. The answer is the same for all components of a class, so the class keeps it.
 template <class T>
 T* componentAs(Component* component) {
-  if constexpr (std::is_same_v<T, Component>) {
+  if constexpr (std::is_same_v<std::remove_const_t<T>, Component>) {
     return component;
   } else {
-    return dynamic_cast<T*>(component);
+    static constinit ClassInfo::Question question{
+        [](Component* asked) -> const void* { return dynamic_cast<T*>(asked); }};
+    return static_cast<T*>(component->classInfo().answer(question, component));
   }
 }
 

@@ -68,6 +68,7 @@ const std::vector<const ClassInfo*>& ClassInfo::all() {
     std::vector<const ClassInfo*> found;
     for (const RegisteredClass* entry = firstRegistered; entry; entry = entry->next_) found.push_back(&entry->info_());
     std::sort(found.begin(), found.end(), [](auto* a, auto* b) { return a->name() < b->name(); });
+    found.erase(std::unique(found.begin(), found.end()), found.end());  // registered twice
     return found;
   }();
   return registered;
@@ -77,6 +78,8 @@ const ClassInfo* ClassInfo::find(std::string_view name) {
   const auto& byName = classes(all()).byName;
   const auto found = byName.find(name);
   if (found == byName.end()) return nullptr;
+  const auto exact = std::ranges::find(found->second, name, &ClassInfo::name);
+  if (exact != found->second.end()) return *exact;
   if (found->second.size() > 1)
     logError("several classes are called {}: {} and {}", name, found->second[0]->name(), found->second[1]->name());
   return found->second.front();
@@ -92,6 +95,15 @@ const ClassInfo& ClassInfo::of(const std::type_info& type) {
   if (const ClassInfo* info = find(type)) return *info;
   const std::string name = readableTypeName(type.name());
   throw std::logic_error("the class " + name + " is not known: its source file lacks REGISTER(" + name + ")");
+}
+
+int ClassInfo::learn(Question& question, Component* component) const {
+  static std::size_t questions = 0;
+  if (question.number == 0) question.number = ++questions;
+  if (distances_.size() <= question.number) distances_.resize(question.number + 1, kNotAsked);
+  const auto* part = static_cast<const std::byte*>(question.cast(component));
+  return distances_[question.number] =
+             part ? static_cast<int>(part - reinterpret_cast<std::byte*>(component)) : kIsNone;
 }
 
 std::string_view ClassInfo::shortName() const {

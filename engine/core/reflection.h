@@ -130,6 +130,17 @@ class ClassInfo {
   Referable* createAsset() const { return createAsset_ ? createAsset_() : nullptr; }
   int frameHooks() const { return frameHooks_; }
 
+  // "Is this a T?", asked of components of this class. Each question gets a number when it is first asked.
+  struct Question {
+    const void* (*cast)(Component* component);
+    std::size_t number = 0;
+  };
+  void* answer(Question& question, Component* component) const {
+    const bool isKnown = question.number < distances_.size() && distances_[question.number] != kNotAsked;
+    const int distance = isKnown ? distances_[question.number] : learn(question, component);
+    return distance == kIsNone ? nullptr : reinterpret_cast<std::byte*>(component) + distance;
+  }
+
   // By full name, or by the last part of it where only one class ends so. Logs an error when several do.
   static const ClassInfo* find(std::string_view name);
   static const ClassInfo* find(const std::type_info& type);
@@ -140,6 +151,10 @@ class ClassInfo {
  private:
   template <class T>
   friend class ClassDescription;
+
+  static constexpr int kNotAsked = INT32_MIN;
+  static constexpr int kIsNone = INT32_MIN + 1;
+  int learn(Question& question, Component* component) const;
 
   // These stand in the source file, or each class of the game would compile them anew.
   void addField(std::string_view name, std::ptrdiff_t offset, const Type& (*type)());
@@ -154,6 +169,7 @@ class ClassInfo {
   int frameHooks_ = 0;
   mutable std::vector<Field> allFields_;
   mutable bool hasAllFields_ = false;
+  mutable std::vector<int> distances_;  // for each question: from the component to its part of that type
 };
 
 template <class T>

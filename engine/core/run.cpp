@@ -15,7 +15,7 @@ constexpr int kStartRounds = 100;
 Run* theRun = nullptr;
 
 std::vector<void (*)()>& systems(Turn turn) {
-  static std::vector<void (*)()> all[4];
+  static std::vector<void (*)()> all[static_cast<int>(Turn::Leave) + 1];
   return all[static_cast<int>(turn)];
 }
 
@@ -90,6 +90,7 @@ Run::Run() : agenda_(std::make_unique<Agenda>()) {
 
 Run::~Run() {
   tellActive("onQuit", [](Component& component) { component.onQuit(); });
+  takeTurn(Turn::Leave);
   scenes.endAll();
   graveyard_.clear();
   RunState::resetAll();
@@ -128,6 +129,7 @@ void Run::frame(double realSeconds) {
   takeTurn(Turn::Draw);
   agenda_->keep(Agenda::When::EndOfFrame);
   destroyDoomed();
+  takeTurn(Turn::End);
 }
 
 void Run::startComponents() {
@@ -199,8 +201,10 @@ void Run::tellActive(const char* name, Hook hook) {
 
 void Run::pause(bool paused) {
   tellActive("onPause", [&](Component& component) { component.onPause(paused); });
+  if (paused) takeTurn(Turn::Leave);
 }
 
 void Run::focus(bool focused) {
   tellActive("onFocus", [&](Component& component) { component.onFocus(focused); });
+  if (!focused) takeTurn(Turn::Leave);
 }

@@ -17,6 +17,8 @@ enum class Turn {
   PhysicsStep,  // after the components' own step, 0.02 seconds of game time each
   Animation,    // after routines and delayed calls
   Draw,         // after the late frame: layout, cameras, picture
+  End,          // after the destroys, when nothing is half done
+  Leave,        // between frames, after all have heard that the player looks away, lets the game rest or ends it
 };
 
 // Joins a system to every frame of every run: `const FrameSystem stepping(Turn::PhysicsStep, &stepWorld);`

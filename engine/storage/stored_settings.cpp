@@ -109,7 +109,6 @@ StoredSettings::StoredSettings(std::filesystem::path file) : file_(std::move(fil
 }
 
 StoredSettings::~StoredSettings() {
-  flush();
   close();
 }
 

@@ -23,7 +23,7 @@ class StoredSettings {
   StoredSettings() = default;  // in memory only
   // A damaged file is moved aside under a new name, and the game starts with an empty one.
   explicit StoredSettings(std::filesystem::path file);
-  ~StoredSettings();  // flushes
+  ~StoredSettings();  // what was not flushed is gone
   StoredSettings(const StoredSettings&) = delete;
   StoredSettings& operator=(const StoredSettings&) = delete;
 

@@ -141,7 +141,7 @@ void Canvas::collect(Object& from, int mask, float opacity, bool takesPointer) {
     }
   }
   for (Component* component : from.components()) {
-    auto* widget = dynamic_cast<Widget*>(component);
+    auto* widget = componentAs<Widget>(component);
     if (!widget || !widget->isRunning()) continue;
     widget->canvas_ = this;
     entries_.push_back({widget, mask, opacity, takesPointer, {&widget->rectangle()}});

@@ -68,14 +68,14 @@ Need needOf(const Object& object, Axis axis) {
   bool measured = false;
   for (Component* component : object.components()) {
     if (!component->isEnabled()) continue;
-    if (const auto* content = dynamic_cast<const Measured*>(component)) {
+    if (const auto* content = componentAs<const Measured>(component)) {
       const Need own = content->need(axis);
       need.least = std::max(need.least, own.least);
       need.wanted = std::max(need.wanted, own.wanted);
       need.stretch = std::max(need.stretch, own.stretch);
       measured = true;
     } else if (!hint) {
-      hint = dynamic_cast<const LayoutHint*>(component);
+      hint = componentAs<const LayoutHint>(component);
     }
   }
   // What has no content to measure wants to stay as it is.

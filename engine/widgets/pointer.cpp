@@ -25,7 +25,7 @@ std::vector<PointerListener*> listenersOn(const Object& object) {
   std::vector<PointerListener*> found;
   for (Component* component : object.components()) {
     if (!component->isRunning()) continue;
-    if (auto* listener = dynamic_cast<PointerListener*>(component)) found.push_back(listener);
+    if (auto* listener = componentAs<PointerListener>(component)) found.push_back(listener);
   }
   return found;
 }

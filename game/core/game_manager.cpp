@@ -2,6 +2,8 @@
 
 #include "engine/core/calendar.h"
 #include "engine/core/run.h"
+#include "game/core/game_clock.h"
+#include "game/core/saving/saved_game.h"
 #include "game/environment/audio_settings.h"
 #include "game/locations/location_loader.h"
 #include "game/services/game_analitics_manager.h"
@@ -9,7 +11,7 @@
 REGISTER(GameManager)
 
 int GameManager::CurrentDate() {
-  return static_cast<int>(trustedUtcNow().unixSeconds());
+  return currentDate();
 }
 
 int GameManager::CurrentDateLocal() {
@@ -24,13 +26,14 @@ void GameManager::onCreate() {
 
   readRecords();
   readNumbers();
+  restoreTimeOfDay();
+  SavedGame::Writing.add(this, &GameManager::noteSave);
   LocationLoader::NextSceneLoaded.add(this, &GameManager::onSceneLoaded);
   loadInteractionIcons();
 }
 
 void GameManager::onStart() {
   readBoosts();
-  restoreTimeOfDay();
   if (GameAnaliticsManager::Instance) {
     GameAnaliticsManager::Instance->AppLaunch("ordinary");
     GameAnaliticsManager::Instance->StartPlayerLevelProgressionEvent(LVL());

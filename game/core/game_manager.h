@@ -315,8 +315,6 @@ class GameManager : public Component {
   void onCreate() override;
   void onStart() override;
   void onFrame() override;
-  void onFocus(bool focused) override;
-  void onPause(bool paused) override;
   void onQuit() override;
 
   FIELDS(SceneOptionsList)

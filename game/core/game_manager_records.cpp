@@ -277,8 +277,7 @@ void GameManager::SetUniqueQuestItemAfterDeath(const std::string& items) {
 }
 
 DateTime GameManager::dateLiveInGame() {
-  const auto stored = [](const std::string& text) { return DateTime::fromBinary(valueOf<int64_t>(text)); };
-  const DateTime date = readRecord(kFirstDayKey, DateTime(), stored);
+  const DateTime date = UtilityDateTime::GetDateTimeFromPrefs(kFirstDayKey);
   if (date != DateTime()) return date;
   const DateTime now = trustedLocalNow();
   SetDateLiveInGame(now);

@@ -295,27 +295,17 @@ void GameManager::onFrame() {
   UpdateWorldTime();
 }
 
-void GameManager::onFocus(bool focused) {
-  if (!focused) noteSave();
-}
-
-void GameManager::onPause(bool) {
-  noteSave();
-}
-
 void GameManager::onQuit() {
   isQuiting = true;
   if (UIWindow* talk = UIWindow::find(kTalkWindow); talk && talk->isVisible()) talk->Hide();
   SaveInventory();
   if (LocationManager::Instance) LocationManager::Instance->SaveLocation();
   UtilityDateTime::SetDateTimeToPrefs("sysString", trustedLocalNow());
-  PlayerPrefsExtend::SetFloat(kTimeOfDayKey, _currentTimeOfDay);
   logInfo("Date in game {}", LocalTime.ToString());
-  noteSave();
 }
 
-// Start-up compares this moment with that of the copy in the cloud.
+// Start-up compares the moment of the last save with that of the copy in the cloud.
 void GameManager::noteSave() {
   SetTimeLastSaveOnDevice(CurrentDate());
-  PlayerPrefsExtend::Save();
+  PlayerPrefsExtend::SetFloat(kTimeOfDayKey, _currentTimeOfDay);
 }

@@ -63,10 +63,8 @@ bool GameManager::IsCurrency(int itemID) const {
 }
 
 DateTime GameManager::ReadTimestamp(std::string_view key, const DateTime& defaultValue) {
-  return readRecord(key, defaultValue, [&](const std::string& text) {
-    const auto value = valueOf<int64_t>(text);
-    return value == 0 ? defaultValue : DateTime::fromBinary(value);
-  });
+  const DateTime date = UtilityDateTime::GetDateTimeFromPrefs(key);
+  return date == DateTime() ? defaultValue : date;
 }
 
 void GameManager::WriteTimestamp(std::string_view key, const DateTime& time) {

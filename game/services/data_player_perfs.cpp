@@ -9,9 +9,8 @@
 #include "game/core/game_manager.h"
 #include "game/core/saving/data_dictionary.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/saved_game.h"
 #include "game/core/saving/xml_helper.h"
-#include "game/locations/location_manager.h"
-#include "game/store/store.h"
 
 // The copy as its document holds it.
 struct Data_PlayerPerfs {
@@ -24,13 +23,6 @@ struct Data_PlayerPerfs {
 };
 
 namespace {
-
-void saveWhatIsInMemory() {
-  if (!GameManager::Instance) return;
-  GameManager::Instance->SaveInventory();
-  if (LocationManager::Instance) LocationManager::Instance->SaveLocation();
-  if (Store::Instance) Store::Instance->Save();
-}
 
 bool belongsToTheDevice(std::string_view key) {
   return std::ranges::find(PlayerPrefsExtend::kDeviceKeys, key) != std::end(PlayerPrefsExtend::kDeviceKeys);
@@ -54,7 +46,9 @@ Dictionary<std::string, Value> valuesOf(const std::vector<std::string>& keys) {
 namespace SaveToCloud {
 
 DataPlayerPerfs DataPlayerPerfs::CreateCurrentState(bool preSaveLocal) {
-  if (preSaveLocal) saveWhatIsInMemory();
+  // A copy is one moment of the whole game too, so memory is always written; `preSaveLocal` tells the quests of it.
+  if (preSaveLocal && GameManager::Instance) GameManager::Instance->SaveInventory();
+  SavedGame::writeMemory();
   PlayerPrefsExtend::Save();
   DataPlayerPerfs state;
   state.timeOfSave = GameManager::CurrentDate();
@@ -104,7 +98,6 @@ bool DataPlayerPerfs::RewritePlayerPerfs() const {
       rewrite(listFloat, PlayerPrefsExtend::SetFloat);
       rewrite(listString, PlayerPrefsExtend::SetString);
       rewrite(listInt, PlayerPrefsExtend::SetInt);
-      PlayerPrefsExtend::Save();
     });
   } catch (const std::exception& error) {
     logError("### RewritePlayerPerfs() [ {}]", error.what());

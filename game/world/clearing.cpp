@@ -5,6 +5,7 @@
 #include "engine/looks/model.h"
 #include "engine/navigation/agent.h"
 #include "engine/physics/collider.h"
+#include "game/core/saving/saved_game.h"
 #include "game/quests/journal_storage.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/quest_giver.h"
@@ -29,13 +30,10 @@ void ClearingJournal::onCreate() {
 
 void ClearingJournal::onStart() {
   object().find<QuestRuntime::Journal>()->listen();
+  SavedGame::Writing.add(this, [] { QuestRuntime::SaveSlots::current().save(kSlot); });
 }
 
-void ClearingJournal::onPause(bool paused) {
-  if (paused) QuestRuntime::SaveSlots::current().save(kSlot);
-}
-
-// When the clearing is left, and when the game is quit.
+// When the clearing is left.
 void ClearingJournal::onDisable() {
   QuestRuntime::SaveSlots::current().save(kSlot);
 }

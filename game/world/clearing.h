@@ -10,7 +10,6 @@ class ClearingJournal : public Component {
  public:
   void onCreate() override;
   void onStart() override;
-  void onPause(bool paused) override;
   void onDisable() override;
 
   int startOrder() const override { return 1; }

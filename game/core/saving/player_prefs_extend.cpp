@@ -1,11 +1,13 @@
 #include "game/core/saving/player_prefs_extend.h"
 
 #include <algorithm>
+#include <cmath>
 #include <unordered_set>
 
 #include "engine/core/log.h"
 #include "engine/core/per_run.h"
 #include "engine/storage/stored_settings.h"
+#include "game/core/saving/saved_game.h"
 #include "game/core/saving/xml_helper.h"
 
 namespace {
@@ -18,10 +20,17 @@ constexpr std::string_view kStringListKey = "_listOfKeyString";
 class KeyList {
  public:
   void add(std::string_view key) {
-    if (known_.emplace(key).second) keys_.emplace_back(key);
+    if (!known_.emplace(key).second) return;
+    keys_.emplace_back(key);
+    isWritten_ = false;
   }
   void remove(std::string_view key) {
-    if (known_.erase(std::string(key)) > 0) std::erase(keys_, key);
+    if (known_.erase(std::string(key)) == 0) return;
+    std::erase(keys_, key);
+    isWritten_ = false;
+  }
+  void write(std::string_view listKey) {
+    if (!std::exchange(isWritten_, true)) storedSettings().setText(listKey, XMLHelper::Serialize(keys_));
   }
   bool holds(std::string_view key) const { return known_.contains(std::string(key)); }
   const std::vector<std::string>& keys() const { return keys_; }
@@ -29,6 +38,7 @@ class KeyList {
  private:
   std::vector<std::string> keys_;
   std::unordered_set<std::string> known_;
+  bool isWritten_ = false;
 };
 
 struct KeyLists {
@@ -36,6 +46,7 @@ struct KeyLists {
   KeyList _listOfKeyInt;
   KeyList _listOfKeyString;
   bool isInitialization = false;  // they have been read in this run
+  bool isBeingReplaced = false;
 };
 
 KeyLists& known() {
@@ -79,10 +90,8 @@ KeyLists& lists() {
   return known();
 }
 
-// Reading a key that does not exist leaves no trace.
-void _AddKey(std::string_view key, KeyList& collection, bool get) {
-  if (collection.holds(key) || (get && !storedSettings().has(key))) return;
-  collection.add(key);
+void _AddKey(std::string_view key, KeyList& collection) {
+  if (!collection.holds(key)) collection.add(key);
 }
 
 bool isUsable(std::string_view key, const char* operation) {
@@ -90,42 +99,54 @@ bool isUsable(std::string_view key, const char* operation) {
   return !key.empty();
 }
 
+bool isWritable(std::string_view key, const char* operation) {
+  return isUsable(key, operation) && (!SavedGame::isClosed() || known().isBeingReplaced);
+}
+
+template <class Kind>
+Kind read(std::string_view key, KeyList& collection, Kind fallback) {
+  std::optional<StoredSettings::Value> stored = storedSettings().value(key);
+  if (!stored) return fallback;
+  _AddKey(key, collection);
+  Kind* value = std::get_if<Kind>(&*stored);
+  if constexpr (std::is_same_v<Kind, float>) {
+    if (value && !std::isfinite(*value)) value = nullptr;
+  }
+  if (value) return std::move(*value);
+  storedSettings().keepAside(key, "it is no value of the kind that belongs there");
+  return fallback;
+}
+
 }  // namespace
 
 float PlayerPrefsExtend::GetFloat(std::string_view key, float defaultValue) {
-  if (!isUsable(key, "GetFloat")) return 0;
-  _AddKey(key, lists()._listOfKeyFloat, true);
-  return storedSettings().getFloat(key, defaultValue);
+  return isUsable(key, "GetFloat") ? read(key, lists()._listOfKeyFloat, defaultValue) : 0;
 }
 
 int32_t PlayerPrefsExtend::GetInt(std::string_view key, int32_t defaultValue) {
-  if (!isUsable(key, "GetInt")) return 0;
-  _AddKey(key, lists()._listOfKeyInt, true);
-  return storedSettings().getInt(key, defaultValue);
+  return isUsable(key, "GetInt") ? read(key, lists()._listOfKeyInt, defaultValue) : 0;
 }
 
 std::string PlayerPrefsExtend::GetString(std::string_view key, std::string_view defaultValue) {
-  if (!isUsable(key, "GetString")) return "";
-  _AddKey(key, lists()._listOfKeyString, true);
-  return storedSettings().getText(key, defaultValue);
+  return isUsable(key, "GetString") ? read(key, lists()._listOfKeyString, std::string(defaultValue)) : "";
 }
 
 void PlayerPrefsExtend::SetFloat(std::string_view key, float value) {
-  if (!isUsable(key, "SetFloat")) return;
-  _AddKey(key, lists()._listOfKeyFloat, false);
+  if (!isWritable(key, "SetFloat")) return;
+  _AddKey(key, lists()._listOfKeyFloat);
   storedSettings().setFloat(key, value);
 }
 
 void PlayerPrefsExtend::SetInt(std::string_view key, int32_t value) {
-  if (!isUsable(key, "SetInt")) return;
-  _AddKey(key, lists()._listOfKeyInt, false);
+  if (!isWritable(key, "SetInt")) return;
+  _AddKey(key, lists()._listOfKeyInt);
   storedSettings().setInt(key, value);
 }
 
 void PlayerPrefsExtend::SetString(std::string_view key, std::optional<std::string_view> value) {
-  if (!isUsable(key, "SetString")) return;
+  if (!isWritable(key, "SetString")) return;
   if (!value) return logError("PlayerPrefsExtend.SetString : value is null");
-  _AddKey(key, lists()._listOfKeyString, false);
+  _AddKey(key, lists()._listOfKeyString);
   storedSettings().setText(key, *value);
 }
 
@@ -134,36 +155,51 @@ bool PlayerPrefsExtend::HasKey(std::string_view key) {
 }
 
 void PlayerPrefsExtend::DeleteKey(std::string_view key) {
+  if (!isWritable(key, "DeleteKey")) return;
   KeyLists& all = lists();
   for (KeyList* list : {&all._listOfKeyFloat, &all._listOfKeyInt, &all._listOfKeyString}) list->remove(key);
   storedSettings().remove(key);
 }
 
 void PlayerPrefsExtend::DeleteAll() {
-  known() = {};
-  known().isInitialization = true;
-  storedSettings().clear();
-  storedSettings().flush();
+  AllOrNothing([] {
+    known() = {.isInitialization = true, .isBeingReplaced = true};
+    storedSettings().clear();
+  });
 }
 
 void PlayerPrefsExtend::Save() {
-  const KeyLists& all = lists();
-  storedSettings().setText(kFloatListKey, XMLHelper::Serialize(all._listOfKeyFloat.keys()));
-  storedSettings().setText(kIntListKey, XMLHelper::Serialize(all._listOfKeyInt.keys()));
-  storedSettings().setText(kStringListKey, XMLHelper::Serialize(all._listOfKeyString.keys()));
-  storedSettings().flush();
+  SavedGame::askForSave();
+}
+
+void PlayerPrefsExtend::writeKeyLists() {
+  KeyLists& all = lists();
+  all._listOfKeyFloat.write(kFloatListKey);
+  all._listOfKeyInt.write(kIntListKey);
+  all._listOfKeyString.write(kStringListKey);
 }
 
 bool PlayerPrefsExtend::AllOrNothing(const std::function<void()>& change) {
-  const KeyLists before = lists();
+  if (lists().isBeingReplaced) {
+    change();
+    return true;
+  }
+  const KeyLists before = known();
+  known().isBeingReplaced = true;
+  bool isDone = false;
   try {
-    if (storedSettings().allOrNothing(change)) return true;
+    isDone = storedSettings().allOrNothing([&] {
+      change();
+      writeKeyLists();
+    });
   } catch (...) {
     known() = before;
     throw;
   }
-  known() = before;
-  return false;
+  known().isBeingReplaced = false;
+  if (!isDone) known() = before;
+  if (isDone && !SavedGame::Writing.empty()) SavedGame::close();
+  return isDone;
 }
 
 const std::vector<std::string>& PlayerPrefsExtend::ListOfKeyFloat() {

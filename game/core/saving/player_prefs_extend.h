@@ -15,6 +15,7 @@ class PlayerPrefsExtend {
   // Keys of values that say something of this device. They never travel, and a copy of another device keeps them.
   static constexpr std::string_view kDeviceKeys[] = {"userID", "VersionApp", "notifications_requested", "Language"};
 
+  // A value of another kind, or a number that is none, is kept aside and gives the default.
   static float GetFloat(std::string_view key, float defaultValue = 0);
   static int32_t GetInt(std::string_view key, int32_t defaultValue = 0);
   static std::string GetString(std::string_view key, std::string_view defaultValue = "");
@@ -26,10 +27,12 @@ class PlayerPrefsExtend {
   static bool HasKey(std::string_view key);
   static void DeleteKey(std::string_view key);
   static void DeleteAll();
-  static void Save();  // writes the key lists and flushes the store
+  static void Save();  // asks `SavedGame` to save, at the end of this frame
+  static void writeKeyLists();
 
-  // Runs a change of the whole saved game, such as the return to a copy, as one step: it reaches the disk all at once,
-  // and a failure brings the old game back. False after a failed flush; what `change` throws is passed on.
+  // Replaces the whole saved game, as the return to a copy does, in one step: it reaches the disk all at once, and a
+  // failure brings the old game back. False after a failed flush; what `change` throws is passed on.
+  // If the old game is in memory, this run writes nothing afterwards.
   static bool AllOrNothing(const std::function<void()>& change);
 
   // In the order in which the keys were first used.

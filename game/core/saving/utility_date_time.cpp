@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/localisation/localisation.h"
+#include "engine/storage/stored_settings.h"
 #include "engine/text/format.h"
 #include "game/core/saving/player_prefs_extend.h"
 
@@ -22,9 +23,25 @@ std::string countdown(double timeLeft, std::string_view hoursForm) {
 
 }  // namespace
 
+std::optional<DateTime> dateFromRecord(std::string_view text) {
+  const auto number = fromText<int64_t>(text);
+  if (!number) return fromText<DateTime>(text);
+  try {
+    return DateTime::fromBinary(*number);
+  } catch (const std::exception&) {
+    return std::nullopt;
+  }
+}
+
+std::optional<DateTime> storedDate(std::string_view key) {
+  const std::string text = PlayerPrefsExtend::GetString(key);
+  const auto date = dateFromRecord(text);
+  if (!date && !text.empty()) storedSettings().keepAside(key, "it is no date");
+  return date;
+}
+
 DateTime UtilityDateTime::GetDateTimeFromPrefs(std::string_view key) {
-  if (!PlayerPrefsExtend::HasKey(key)) return DateTime();
-  return DateTime::fromBinary(valueOf<int64_t>(PlayerPrefsExtend::GetString(key, "0")));
+  return storedDate(key).value_or(DateTime());
 }
 
 void UtilityDateTime::SetDateTimeToPrefs(std::string_view key, const DateTime& dateTime) {

@@ -11,6 +11,7 @@
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/saved_game.h"
 #include "game/crafting/benches/crafting_layout_trigger.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
@@ -91,11 +92,9 @@ int ObjectSaverLoader::startOrder() const {
 
 void ObjectSaverLoader::onStart() {
   Load();
+  std::erase(loaders, nullptr);
   loaders.emplace_back(this);
-}
-
-void ObjectSaverLoader::onPause(bool paused) {
-  if (paused) Save(false);
+  SavedGame::Writing.add(this, [this] { Save(false); });
 }
 
 // Collections

@@ -103,7 +103,6 @@ class ObjectSaverLoader : public Component {
                                bool box);
 
   void onStart() override;
-  void onPause(bool paused) override;
   int startOrder() const override;
 
  private:

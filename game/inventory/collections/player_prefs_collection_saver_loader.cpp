@@ -8,6 +8,7 @@
 #include "engine/storage/stored_settings.h"
 #include "engine/text/strings.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/saved_game.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/items/item_record.h"
 
@@ -32,6 +33,7 @@ std::string PlayerPrefsCollectionSaverLoader::key() const {
 
 void PlayerPrefsCollectionSaverLoader::onStart() {
   start(loadLater());
+  if (saveOnApplicationPause || saveOnApplicationQuit) SavedGame::Writing.add(this, [this] { Save(); });
 }
 
 Routine PlayerPrefsCollectionSaverLoader::loadLater() {
@@ -43,12 +45,7 @@ Routine PlayerPrefsCollectionSaverLoader::loadLater() {
 }
 
 void PlayerPrefsCollectionSaverLoader::onPause(bool paused) {
-  if (paused && saveOnApplicationPause) Save();
   if (!paused && loadOnApplicationResume) Load();
-}
-
-void PlayerPrefsCollectionSaverLoader::onQuit() {
-  if (saveOnApplicationQuit) Save();
 }
 
 void PlayerPrefsCollectionSaverLoader::LoadItems(const std::function<void(const std::string&)>& callback) {

@@ -32,7 +32,6 @@ class PlayerPrefsCollectionSaverLoader : public Component {
 
   void onStart() override;
   void onPause(bool paused) override;
-  void onQuit() override;
 
   FIELDS(loadOnStart, loadOnLevelLoad, saveOnApplicationQuit, saveOnApplicationPause, loadOnApplicationResume,
          waitFramesBeforeLoading)

@@ -7,6 +7,7 @@
 #include "engine/core/scene.h"
 #include "engine/scenery/world_sprite.h"
 #include "game/core/game_manager.h"
+#include "game/core/saving/saved_game.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_record.h"
@@ -146,6 +147,7 @@ void BoxTrigger::OnTriggerUsed(Framework::General::Player*) {
   BoxUI* window = BoxUI::Instance;
   if (!window || isOpen_) return;
   isOpen_ = true;
+  SavedGame::Writing.add(this, &BoxTrigger::SaveWhileOpen, SavedGame::kHandBack);
 
   // Whatever lies in it is shown.
   items_.resize(std::max(items_.size(), static_cast<size_t>(BoxSize)));
@@ -242,17 +244,11 @@ void BoxTrigger::Emptied() {
   if (destroyWhenEmpty) destroy(&object());
 }
 
-// What lies in the window while the game ends or rests lies in the box, and nowhere else.
+// What lies in the window while the game is saved lies in the box, and nowhere else.
 void BoxTrigger::SaveWhileOpen() {
   if (!isOpen_ || !BoxUI::Instance) return;
   CopyItemsFromBoxCollection();
   ChangedBoxCollection();
-  if (GameManager::Instance) GameManager::Instance->SaveInventory();
-  if (LocationManager::Instance) LocationManager::Instance->SaveLocation();
-}
-
-void BoxTrigger::onPause(bool paused) {
-  if (paused) SaveWhileOpen();
 }
 
 void BoxTrigger::onQuit() {
@@ -264,6 +260,7 @@ void BoxTrigger::OnTriggerUnUsed(Framework::General::Player*) {
   BoxUI* window = BoxUI::Instance;
   if (!isOpen_ || !window) return;
   isOpen_ = false;
+  SavedGame::Writing.remove(this, &BoxTrigger::SaveWhileOpen);
   CopyItemsFromBoxCollection();
   LeaveWindow(*window);
   window->Clear(false);

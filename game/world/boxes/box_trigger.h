@@ -77,7 +77,6 @@ class BoxTrigger : public Component, public IInventoryItemContainer, public Fram
 
   void onCreate() override;
   void onStart() override;
-  void onPause(bool paused) override;
   void onQuit() override;
 
   FIELDS(uniqueName_, BoxSize, isGenDynamic, isLoot, notSaveWhenEmpty, destroyWhenEmpty, contents, currencies, sticker)

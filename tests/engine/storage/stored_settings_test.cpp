@@ -57,6 +57,7 @@ TEST_F(StoredSettingsTest, EveryKindComesBackFromDisk) {
     EXPECT_TRUE(store.flush());
     store.remove("gone");
     EXPECT_FALSE(store.has("gone"));
+    EXPECT_TRUE(store.flush());
   }
   const StoredSettings store(file_);
   EXPECT_EQ(store.getInt("int"), std::numeric_limits<int32_t>::min());
@@ -121,6 +122,7 @@ TEST_F(StoredSettingsTest, DamagedFileIsKeptAndTheGameGoesOn) {
   {
     StoredSettings store(file_);
     for (int i = 0; i < 2000; ++i) store.setText("key" + std::to_string(i), std::string(50, 'x'));
+    store.flush();
   }
   std::fstream(file_, std::ios::in | std::ios::out | std::ios::binary)
       .seekp(4096 * 3)

@@ -159,7 +159,7 @@ TEST_F(GameManagerTest, DamagedRecordsAreKeptAsideAndTheGameBegins) {
   EXPECT_EQ(game().Energy(), 10);
   int aside = 0;
   for (const std::string& key : storedSettings().keysOf<std::string>()) aside += StoredSettings::isKeptAside(key);
-  EXPECT_EQ(aside, 5);
+  EXPECT_EQ(aside, 6);
 }
 
 TEST_F(GameManagerTest, TraderComesForHalfADayEachDay) {

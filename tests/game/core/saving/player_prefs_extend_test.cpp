@@ -68,10 +68,8 @@ TEST_F(PlayerPrefsExtendTest, UnreadableKeyListIsRebuiltFromTheStore) {
   Prefs::SetString("Name", "Anna");
   Prefs::SetString("Box", "wood");
   storedSettings().setText("userID", "this device");
-  Prefs::Save();
-  storedSettings().setText("_listOfKeyString", "<ArrayOfString><string>Na");
 
-  restart();
+  restart([] { storedSettings().setText("_listOfKeyString", "<ArrayOfString><string>Na"); });
   EXPECT_EQ(Prefs::ListOfKeyString(), (Keys{"Box", "Name"}));
   EXPECT_EQ(storedSettings().getText("_listOfKeyString.unreadable1"), "<ArrayOfString><string>Na");
 }

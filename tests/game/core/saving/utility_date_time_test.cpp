@@ -14,7 +14,8 @@ TEST_F(UtilityDateTimeTest, StoresDatesInTheSavedGame) {
   EXPECT_EQ(UtilityDateTime::GetDateTimeFromPrefs("BP_StartDate"), date);
   EXPECT_EQ(PlayerPrefsExtend::ListOfKeyString(), std::vector<std::string>{"BP_StartDate"});
   PlayerPrefsExtend::SetString("BP_StartDate", "tomorrow");
-  EXPECT_THROW(UtilityDateTime::GetDateTimeFromPrefs("BP_StartDate"), TextError);
+  EXPECT_EQ(UtilityDateTime::GetDateTimeFromPrefs("BP_StartDate"), DateTime());
+  EXPECT_EQ(PlayerPrefsExtend::GetString("BP_StartDate.unreadable1"), "tomorrow");
 }
 
 TEST_F(UtilityDateTimeTest, CountdownsShowWhatMatters) {

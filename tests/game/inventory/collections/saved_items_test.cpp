@@ -66,9 +66,9 @@ TEST_F(SavedItemsTest, SurvivorHasEverythingBackAfterARestart) {
 
 // The game starts, the rest is there, and the text is kept for whoever can still read it.
 TEST_F(SavedItemsTest, OneBrokenRecordCostsNothingElse) {
-  PlayerPrefsExtend::SetString("Collection_Inventory",
-                               "ID=48&amount=5;ID=x&amount=2;ID=99999&amount=1;ID=0&amount=0;;");
-  restart();
+  restart([] {
+    storedSettings().setText("Collection_Inventory", "ID=48&amount=5;ID=x&amount=2;ID=99999&amount=1;ID=0&amount=0;;");
+  });
   begin();
   EXPECT_EQ(carried(*bag), "5 Wood, 1 Bananas");
   playAgain();

@@ -1,0 +1,51 @@
+#include "game/core/saving/saved_game.h"
+
+#include "engine/core/run.h"
+#include "engine/storage/stored_settings.h"
+#include "game/core/saving/player_prefs_extend.h"
+
+namespace {
+
+constexpr double kSecondsToNextTry = 5;  // after the disk has refused
+
+struct Door {
+  bool isAsked = false;
+  bool isWriting = false;
+  bool isClosed = false;
+  double notBefore = 0;
+};
+PerRun<Door> door;
+
+void save() {
+  SavedGame::writeMemory();
+  PlayerPrefsExtend::writeKeyLists();
+  door.isAsked = !storedSettings().flush();
+  door.notBefore = door.isAsked ? time().realNow() + kSecondsToNextTry : 0;
+}
+
+void saveIfAsked() {
+  if (door.isAsked && time().realNow() >= door.notBefore) save();
+}
+
+const FrameSystem savingWhenAsked(Turn::End, &saveIfAsked);
+const FrameSystem savingWhenLeft(Turn::Leave, &save);
+
+}  // namespace
+
+void SavedGame::askForSave() {
+  door.isAsked = true;
+}
+
+void SavedGame::writeMemory() {
+  if (door.isClosed || std::exchange(door.isWriting, true)) return;
+  Writing();
+  door.isWriting = false;
+}
+
+void SavedGame::close() {
+  door.isClosed = true;
+}
+
+bool SavedGame::isClosed() {
+  return door.isClosed;
+}
