@@ -8,7 +8,7 @@
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/stored_record.h"
 #include "game/core/saving/utility_date_time.h"
-#include "game/crafting/crafting_window_standard.h"
+#include "game/crafting/table/crafting_window_standard.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/npcs/shop_generator.h"

@@ -9,7 +9,7 @@
 #include "game/core/map_popups.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/utility_date_time.h"
-#include "game/crafting/crafting_effect_controller.h"
+#include "game/crafting/production/crafting_effect_controller.h"
 #include "game/events/raider_event_manager.h"
 #include "game/global_map/location_name.h"
 #include "game/inventory/collections/object_saver_loader.h"

@@ -7,7 +7,7 @@
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
-#include "game/crafting/modification_window_ui.h"
+#include "game/crafting/improving/modification_window_ui.h"
 #include "game/inventory/collections/item_collection_add_counter.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/items/currency_inventory_item.h"

@@ -1,14 +1,19 @@
 #pragma once
 
-#include "engine/core/per_run.h"
 #include "game/inventory/collections/item_collection_base.h"
+#include "game/inventory/slots/window_beside_bag.h"
 
 namespace Framework::Inventory {
 
 // The window in which things are handed over for a quest.
-class StoneHeadUI : public ItemCollectionBase {
+class StoneHeadUI : public ItemCollectionBase, public Corvane::Inventory::WindowBesideBag {
  public:
   static inline PerRun<Ref<StoneHeadUI>> Instance;
+
+  StoneHeadUI() : WindowBesideBag(*this, {.tap = 50, .useButton = 10}) {}
+
+  bool SendTapped(InventoryItemBase& item) override;
+  void UseChosen(InventoryItemBase& item) override;
 };
 
 }  // namespace Framework::Inventory

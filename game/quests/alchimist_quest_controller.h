@@ -2,6 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/inventory/player_deeds.h"
 #include "game/quest_scenes/type_character.h"
 
 ENUM(SupplyQuestState, None, Active, InActive, TimeToStart)
@@ -20,6 +21,8 @@ class AlchimistQuestController : public Component {
   virtual void UpdateData() = 0;
   virtual ::SupplyQuestState SupplyQuestState() const = 0;
   virtual void Alerts(TypeCharacter ch) = 0;  // what he says to somebody who comes near
+
+  void onCreate() override { PlayerDeeds::UsedItem.add(this, &AlchimistQuestController::UpdateData); }
 
   Alchimist_SavedData saved;
 };

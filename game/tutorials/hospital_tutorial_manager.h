@@ -14,6 +14,8 @@ class HospitalTutorialManager : public Component {
  public:
   static inline PerRun<Ref<HospitalTutorialManager>> Instance;
 
+  void onCreate() override;  // begins to follow the player
+
   virtual void ClickedChooseItemButton(Framework::Inventory::InventoryItemBase* item) = 0;
   virtual void ClickedUseButton() = 0;
   virtual void ClickedTakeAllButton() = 0;

@@ -12,6 +12,8 @@ class JeweleryArrowController : public Component {
  public:
   static inline PerRun<Ref<JeweleryArrowController>> Instance;
 
+  void onCreate() override;  // begins to follow the player
+
   virtual void ClickedChooseItemButton(Framework::Inventory::InventoryItemBase* item) = 0;
   virtual void ClickedUseButton() = 0;
   virtual void ClickedTakeAllButton() = 0;

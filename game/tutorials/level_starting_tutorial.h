@@ -16,6 +16,8 @@ class LevelStartingTutorial : public Component {
  public:
   static inline PerRun<Ref<LevelStartingTutorial>> Instance;
 
+  void onCreate() override;  // begins to follow the player
+
   virtual void ClickOnItem(uint32_t ID) = 0;
   virtual void InventoryAllClean() = 0;
   virtual void ClickOnUse() = 0;

@@ -8,5 +8,7 @@ class NewArrowHomeController : public Component {
  public:
   static inline PerRun<Ref<NewArrowHomeController>> Instance;
 
+  void onCreate() override;  // begins to follow the player
+
   virtual void ClickedTakeAllButton() = 0;
 };

@@ -16,6 +16,8 @@ class TutorialArrowController : public Component {
  public:
   static inline PerRun<Ref<TutorialArrowController>> Instance;
 
+  void onCreate() override;  // begins to follow the player
+
   virtual void ClickOnItem(uint32_t ID) = 0;
   virtual void ClickOnUse() = 0;
   virtual void ClickOnBuildInUI() = 0;

@@ -18,6 +18,8 @@ class TutorialManager : public Component {
  public:
   static inline PerRun<Ref<TutorialManager>> Instance;
 
+  void onCreate() override;  // begins to follow the player
+
   virtual void ClickedChooseItemButton(Framework::Inventory::InventoryItemBase* item) = 0;
   virtual void OnDraggedItem(Framework::Inventory::InventoryItemBase* item,
                              const Framework::Inventory::UI::UIDragModel& dragModel) = 0;

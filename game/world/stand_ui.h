@@ -1,22 +1,23 @@
 #pragma once
 
-#include "engine/core/component.h"
-#include "engine/core/per_run.h"
-
-namespace Framework::Inventory {
-class InventoryItemBase;
-}
+#include "game/inventory/collections/item_collection_base.h"
+#include "game/inventory/slots/window_beside_bag.h"
 
 namespace Corvane::Inventory {
 
+ENUM(StandType, None, Armor, Shooting)
+
 // The window of a stand on which things are put on show.
-class StandUI : public Component {
+class StandUI : public Framework::Inventory::ItemCollectionBase, public WindowBesideBag {
  public:
   static inline PerRun<Ref<StandUI>> Instance;
 
-  virtual bool CanPut(const Framework::Inventory::InventoryItemBase& item, int index) const = 0;
+  StandUI() : WindowBesideBag(*this, {.drag = 70}) {}
 
-  int standType = 0;  // 2 lets things change places on it
+  virtual bool CanPut(const Framework::Inventory::InventoryItemBase& item, int indexTo) const = 0;
+  bool AllowsDrag(const SlotDrag& drag) const override;
+
+  StandType standType = StandType::None;
 };
 
 }  // namespace Corvane::Inventory

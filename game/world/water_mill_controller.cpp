@@ -2,7 +2,6 @@
 
 #include "game/core/saving/player_prefs_extend.h"
 
-REGISTER(Corvane::Inventory::MechanismTrigger)
 REGISTER(WaterMillController)
 
 using Corvane::Inventory::MechanismTrigger;
@@ -20,7 +19,7 @@ void WaterMillController::onDisable() {
 }
 
 void WaterMillController::RunAnimation(const std::string& uniqueName) {
-  if (mechanismTrigger && mechanismTrigger->uniqueName == uniqueName) turn();
+  if (mechanismTrigger && mechanismTrigger->uniqueName() == uniqueName) turn();
 }
 
 void WaterMillController::turn() {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/log.h"
-#include "game/crafting/crafting_window_layout.h"
+#include "game/crafting/production/crafting_window_layout.h"
 #include "game/ui/windows/ui_window.h"
 
 REGISTER(Framework::Inventory::CraftingLayoutTrigger)

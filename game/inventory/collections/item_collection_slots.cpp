@@ -2,11 +2,10 @@
 
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
-#include "game/crafting/crafting_window_layout.h"
 #include "game/inventory/collections/item_collection_add_counter.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/items/equippable_inventory_item.h"
-#include "game/ui/windows/ui_window.h"
+#include "game/inventory/slots/window_beside_bag.h"
 
 // What happens between two slots, and the sorting of all of them.
 
@@ -130,11 +129,9 @@ namespace {
 
 // While the window of a generator is open, its last piece of fuel stays in it.
 uint32_t fuelThatStays(const ItemCollectionBase& from, const InventoryItemBase& item, const ItemCollectionBase& to) {
-  using Corvane::Inventory::CraftingWindowLayout;
-  if (!Framework::General::UI::isOpen<CraftingWindowLayout>() || !CraftingWindowLayout::Instance->generator) return 0;
   const bool isTakenOut =
       from.collectionName != "CraftFromBox" && from.collectionName != "Inventory" && to.collectionName == "Inventory";
-  return isTakenOut && CraftingWindowLayout::Instance->IsFuel(item) ? 1 : 0;
+  return isTakenOut && Corvane::Inventory::WindowBesideBag::AnyKeepsLastOf(item) ? 1 : 0;
 }
 
 }  // namespace

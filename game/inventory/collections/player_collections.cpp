@@ -7,8 +7,6 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/survivor/player_manager.h"
-#include "game/npcs/trader_ui_c.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Framework::Inventory::InventoryUI)
 REGISTER(Framework::Inventory::SkillbarUI)
@@ -44,24 +42,13 @@ void InventoryUI::onDestroy() {
 
 namespace {
 
-// What the window of that kind wants in a slot of its own; none where it is closed, or leaves the slot open.
-template <class Window>
-const Corvane::Inventory::CurrentBlueprintItems* wantedBy(const ItemCollectionBase& collection, uint32_t slot) {
-  if (!Framework::General::UI::isOpen<Window>() || Window::Instance->mainItemsCollection != &collection) return nullptr;
-  const auto* wanted = Window::Instance->currentBlueprintItems.find(static_cast<int>(slot));
-  return wanted && wanted->ID != wanted->kNone ? wanted : nullptr;
-}
-
 // How many more units are wanted there; none where nobody counts.
 std::optional<uint32_t> stillWanted(const ItemCollectionBase& collection, uint32_t slot,
                                     const InventoryItemBase& item) {
-  const auto* wanted = wantedBy<Corvane::Inventory::TraderUIC>(collection, slot);
-  if (!wanted) wanted = wantedBy<Corvane::Inventory::MechanismUI>(collection, slot);
-  if (!wanted) return std::nullopt;
-  const InventoryItemBase* there = collection.itemAt(slot);
-  const uint32_t given = there ? there->currentStackSize : 0;
-  const auto amount = static_cast<uint32_t>(std::max(wanted->amount, 0));
-  return wanted->ID == item.ID() && amount > given ? amount - given : 0;
+  for (const auto* window : Corvane::Inventory::WindowBesideBag::AllOpen()) {
+    if (const auto wanted = window->StillWanted(collection, slot, item)) return wanted;
+  }
+  return std::nullopt;
 }
 
 }  // namespace
@@ -117,7 +104,7 @@ void BankUI::onDestroy() {
   InventoryManager::RemoveBankCollection(*this);
 }
 
-CharacterUI::CharacterUI() {
+CharacterUI::CharacterUI() : WindowBesideBag(*this, {.drag = 30, .useButton = 20}) {
   collectionName = "Character";
   manuallyDefineCollection = true;
   canUseFromCollection = true;

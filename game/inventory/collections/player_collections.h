@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "game/inventory/slots/window_beside_bag.h"
 #include "game/inventory/survivor/inventory_player.h"
 
 // The collections that belong to the survivor. Each makes itself known to the inventory manager and to the player.
@@ -49,7 +50,7 @@ class BankUI : public ItemCollectionBase {
 
 // What he wears. Each slot takes certain kinds of equipment; what lies there acts on his stats, and a bag gives the
 // inventory more slots.
-class CharacterUI : public ItemCollectionBase {
+class CharacterUI : public ItemCollectionBase, public Corvane::Inventory::WindowBesideBag {
  public:
   CharacterUI();
 
@@ -60,6 +61,13 @@ class CharacterUI : public ItemCollectionBase {
   bool EquipItem(EquippableSlot& slot, EquippableInventoryItem& item);
   // Takes it off, into the bag or just so.
   bool UnEquipItem(EquippableInventoryItem& item, bool addToInventory);
+
+  // Gives the inventory the slots of the bag that is worn now.
+  void FitInventory();
+
+  bool AllowsDrag(const Corvane::Inventory::SlotDrag& drag) const override;
+  bool CarryOutDrag(const Corvane::Inventory::SlotDrag& drag) override;
+  void UseChosen(InventoryItemBase& item) override;
 
   // While the saved game is restored, nothing is heard of what is put on.
   bool isRestoring = false;
@@ -74,7 +82,6 @@ class CharacterUI : public ItemCollectionBase {
 
  private:
   bool IsBlocked(uint32_t slot, const EquipmentType& type) const;
-  void FitInventory();
 
   std::vector<Ref<EquippableSlot>> equippableSlots_;
 };

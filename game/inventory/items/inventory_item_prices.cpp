@@ -63,6 +63,11 @@ Rate creditRate(const InventoryItemBase& item, int itemNameCategory) {
   }
 }
 
+// What is worn to its maximum or beyond is worth nothing, never less.
+float conditionOf(const InventoryItemBase& item) {
+  return std::max(item.DurabilityPercentage(), 0.0f);
+}
+
 // The things of the adventurer's running offer.
 std::optional<ShareItem> offered(const ShareManager& shares, uint32_t id) {
   for (const ShareItem& item : shares.CurrentShareItems()) {
@@ -92,7 +97,7 @@ int InventoryItemBase::CoinsValueCalculation(std::string_view statName) const {
 
   const Rate rate = capRate(*this);
   float price = Coins() * rate.factor;
-  if (rate.byWear) price *= DurabilityPercentage();
+  if (rate.byWear) price *= conditionOf(*this);
   price *= static_cast<float>(currentStackSize);
   const InventoryPlayer* player = Framework::General::PlayerManager::inventoryPlayer();
   const float perk = player ? player->valueOf(kTradersPricesPerk) : 0;
@@ -114,7 +119,7 @@ int InventoryItemBase::CreditCoins() const {
 int InventoryItemBase::CalculateValueCreditCoins(int itemNameCategory) const {
   const Rate rate = creditRate(*this, itemNameCategory);
   const bool isRepairKit = Is(ItemName::Resources_ArmorRepairKit) || Is(ItemName::Resources_WeaponRepairKit);
-  const float state = rate.byWear && !isRepairKit ? DurabilityPercentage() : 1;
+  const float state = rate.byWear && !isRepairKit ? conditionOf(*this) : 1;
   return roundedUp(state * Coins() * rate.factor * static_cast<float>(currentStackSize));
 }
 

@@ -3,6 +3,8 @@
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/slots/item_collection_slot.h"
+#include "game/inventory/slots/slot_drag.h"
+#include "game/inventory/slots/window_beside_bag.h"
 
 REGISTER(Corvane::Inventory::DraggingBorder)
 
@@ -22,23 +24,30 @@ void DraggingBorder::onStart() {
 }
 
 void DraggingBorder::OnStartDragging(const Model& model, Slot* dragging, const PointerEvent&) {
-  if (dragging && dragging->item() && slot && IsPlaceFor(*dragging->item(), model)) SetBorderValues();
+  if (dragging && dragging->item() && slot && isRunning() && IsPlaceFor(*dragging->item(), model)) SetBorderValues();
 }
 
 bool DraggingBorder::IsPlaceFor(Item& item, const Model& model) const {
+  auto* collection = slot->itemCollection();
+  auto* start =
+      dynamic_cast<ItemCollectionSlot*>(&model.startItemCollection->Item(static_cast<uint32_t>(model.startIndex)));
+  if (!collection || !start || collection == model.startItemCollection) return false;
   const auto* equippable = dynamic_cast<const EquippableInventoryItem*>(&item);
   if (equippableSlot) return equippable && equippableSlot->Takes(equippable->equipmentType);
-  auto* collection = slot->itemCollection();
-  if (!collection || !collection->VerifyFilters(item)) return false;
+
+  const bool isPocket = dynamic_cast<const SkillbarUI*>(collection);
+  const Item* there = slot->item();
+  const bool hasRoom = there ? isPocket || (there->ID() == item.ID() && there->currentStackSize < there->maxStackSize)
+                             : collection->CanSetItem(slot->index(), &item);
+  if (!hasRoom || !collection->canPutItemsInCollection || !collection->VerifyFilters(item)) return false;
 
   // Clothes could lie in a pocket too, but that is not where they belong.
   const bool isWeapon = equippable && equippable->equipmentType &&
                         equippable->equipmentType->equipmentName == Framework::Inventory::EquipmentName::Weapon;
-  if (equippable && !isWeapon && dynamic_cast<const SkillbarUI*>(collection)) return false;
-  Model there = model;
-  there.endItemCollection = collection;
-  there.endIndex = static_cast<int>(slot->index());
-  return ItemCollectionSlot::SuitsMedicinePocket(there, &item, slot->item());
+  if (equippable && !isWeapon && isPocket) return false;
+  const SlotDrag drag(*start, *slot);
+  const WindowBesideBag* window = WindowBesideBag::Deciding(&WindowBesideBag::Turns::drag);
+  return drag.suitsMedicinePocket() && (!window || window->AllowsDrag(drag));
 }
 
 void DraggingBorder::OnEndDragging(const Model&, Slot*, const PointerEvent&) {

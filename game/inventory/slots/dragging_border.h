@@ -10,7 +10,7 @@ class InventoryItemBase;
 
 namespace Corvane::Inventory {
 
-// Lights up around a slot while something is dragged that may lie there.
+// Lights up around a slot while something is dragged out of another collection that would find room there.
 class DraggingBorder : public Component {
  public:
   Ref<Image> border;

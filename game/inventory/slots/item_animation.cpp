@@ -3,7 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/widgets/control.h"
 #include "engine/widgets/translation.h"
-#include "game/crafting/crafting_window_standard.h"
+#include "game/crafting/table/crafting_window_standard.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"
 
 REGISTER(Corvane::Inventory::ItemAnimation)

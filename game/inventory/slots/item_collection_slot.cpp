@@ -1,20 +1,20 @@
 #include "game/inventory/slots/item_collection_slot.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/scene.h"
 #include "engine/widgets/theme.h"
 #include "game/core/utility.h"
 #include "game/inventory/collections/player_collections.h"
+#include "game/inventory/slots/slot_drag.h"
+#include "game/inventory/slots/window_beside_bag.h"
 #include "game/inventory/windows/inventory_window.h"
-#include "game/npcs/npc_ui.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Corvane::Inventory::ItemCollectionSlot)
 
 namespace Corvane::Inventory {
 
-using Framework::General::UI::isOpen;
 using Framework::Inventory::EquipmentName;
 using Framework::Inventory::EquippableSlot;
 using Framework::Inventory::ItemNameCategory;
@@ -40,6 +40,14 @@ void ItemCollectionSlot::onStart() {
   if (!bag) return;
   toggle->changed.add(this, [this](bool) { Click(); });
   if (auto* group = bag->find<ToggleGroup>()) toggle->setGroup(group);
+}
+
+// A choice ends with its window, or the next tap would use something up.
+void ItemCollectionSlot::onDisable() {
+  ItemCollectionSlotUI::onDisable();
+  if (!toggle || !toggle->isOn()) return;
+  if (ToggleGroup* group = toggle->group()) group->switchAllOff(false);
+  toggle->setOnSilently(false);
 }
 
 void ItemCollectionSlot::Repaint() {
@@ -134,7 +142,8 @@ void ItemCollectionSlot::ShowRepairs(const Item* item, Slider* bar, bool hideWhe
 bool ItemCollectionSlot::HoldsWeaponsUpright() const {
   const auto* place = object().find<EquippableSlot>();
   if (place && !place->equipmentTypes.empty() && place->IsFor(EquipmentName::Weapon)) return true;
-  return isOpen<NpcUI>() && itemCollection() && itemCollection()->collectionName != "Inventory";
+  return itemCollection() && itemCollection()->collectionName != kBagCollection &&
+         std::ranges::any_of(WindowBesideBag::AllOpen(), &WindowBesideBag::HoldsWeaponsUpright);
 }
 
 // As high as the weapon needs it, which stands upright.

@@ -10,7 +10,7 @@ class EquippableSlot;
 namespace Corvane::Inventory {
 
 // The slot of nearly every window: besides the item it shows wear, repairs, rarity and what is wanted for a quest. What
-// a tap or a drag does depends on the window that is open.
+// a tap or a drag does is for the window beside the bag to say.
 class ItemCollectionSlot : public Framework::Inventory::ItemCollectionSlotUI {
  public:
   using Item = Framework::Inventory::InventoryItemBase;
@@ -58,6 +58,7 @@ class ItemCollectionSlot : public Framework::Inventory::ItemCollectionSlotUI {
   static bool SuitsMedicinePocket(const Framework::Inventory::UI::UIDragModel& drag, Item* startItem, Item* endItem);
 
   void onStart() override;
+  void onDisable() override;
   void onDragEnd(PointerEvent& event) override;
 
   // What several kinds of slot show alike.
@@ -73,49 +74,31 @@ class ItemCollectionSlot : public Framework::Inventory::ItemCollectionSlotUI {
   void FitToWeapon();
 
  private:
-  struct Drag;
-
   void ShowItem();
   void ShowEmpty();
   void ShowSecondPicture();
   bool HoldsWeaponsUpright() const;
 
   bool ShowInformation();
-  const Item* ItemToExplain() const;
   void ShowButtons(bool chosen);
+  bool IsChosen() const;
   bool GoesByReference() const;
   bool MayBeUsed();
   void UseItem();
-  static bool CanTakeOff(Framework::Inventory::EquippableInventoryItem& worn, bool intoBag);
   void FinishUse();
-  bool TellIfBroken();
   bool UseKitOrGift();
-  void PutIntoBox();
-  void PutOntoBench();
-  void GiveToTrader();
-  void GiveToStoneHead();
-  void TakeFromTransport();
-  bool TakeBack();
   static void ReportMove(Collection* collection1, uint32_t slot1, Collection* collection2, uint32_t slot2, Item& moved,
                          uint32_t amount, bool repaint, bool fireEvents);
-  void EquipBesideBox();
-
-  bool PassesWindowRules(const Drag& drag, PointerEvent& event);
-  bool PassesTrader(const Drag& drag, PointerEvent& event);
-  bool PassesMechanism(const Drag& drag) const;
-  bool PassesCharacter(const Drag& drag);
-  bool PassesBox(const Drag& drag);
-  bool PassesCrafting(const Drag& drag, PointerEvent& event);
-  bool PassesStand(const Drag& drag) const;
-  bool PassesNpc(const Drag& drag) const;
-  bool ExchangesBagByUse(const Drag& drag);
-  bool ExchangesBag(const Drag& drag) const;
-  bool EquipFromBox(const Drag& drag);
-  bool TakeMaterials(const Drag& drag, PointerEvent& event);
 };
 
 // Where something can be worn right now: the first free place for it, or any place.
 Framework::Inventory::EquippableSlot* PlaceToWear(const Framework::Inventory::EquippableInventoryItem& item,
                                                   bool onlyFree);
+// A thing that was never meant to last can't be worn; true when the player was told so.
+bool TellIfBroken(const Framework::Inventory::InventoryItemBase& item);
+// What is worn stays on while there is no room for it, or for what lies in its slots; the player learns why.
+bool MayLeaveItsPlace(Framework::Inventory::InventoryItemBase& item, bool intoBag);
+// Puts a thing on where its place is free, and says so: the player has not asked for it.
+bool PutOnByItself(Framework::Inventory::InventoryItemBase& item);
 
 }  // namespace Corvane::Inventory

@@ -5,7 +5,7 @@
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "engine/widgets/scroll_view.h"
-#include "game/crafting/settings_for_modification_window.h"
+#include "game/crafting/improving/settings_for_modification_window.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/windows/inventory_dialogs.h"
 
@@ -241,10 +241,6 @@ void ItemCollectionSlotUI::TriggerUse() {
 void ItemCollectionSlotUI::TriggerUnstack(ItemCollectionBase* toCollection, int toIndex) {
   if (!item() || !itemCollection() || itemCollection()->useReferences || !itemCollection()->canUnstackItemsInCollection)
     return;
-  if (item()->currentStackSize > item()->maxStackSize) {
-    item()->currentStackSize = item()->maxStackSize;
-    Repaint();
-  }
   const uint32_t stack = item()->currentStackSize;
   if (stack < 2) return;
   IntValDialog* dialog = InventoryManager::instance->unstackDialog;

@@ -87,6 +87,7 @@ class ItemCollectionSlotUI : public ItemCollectionSlotUIBase, public PointerList
   bool CanDrag() const;
   // What a drag does where no window has rules of its own.
   void FrameworkEndDrag(PointerEvent& event);
+  void MoveWithinItself(UI::UIDragModel& model, const PointerEvent& event) const;
   void PassDragTo(ScrollView* view, void (PointerListener::*notice)(PointerEvent&), PointerEvent& event);
 
   void ShowAmount();
@@ -103,7 +104,6 @@ class ItemCollectionSlotUI : public ItemCollectionSlotUIBase, public PointerList
   Routine CustomUpdates();
   bool AsksForContextMenu(EventType phase, const PointerEvent& event) const;
   void Unstack(ItemCollectionBase* toCollection, int toIndex, uint32_t amount);
-  void MoveWithinItself(UI::UIDragModel& model, const PointerEvent& event) const;
   void EndDragOutside(const UI::UIDragModel& model);
   bool ExchangeEquipment(const UI::UIDragModel& model);
 

@@ -5,13 +5,11 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"
-#include "game/world/transport_ui.h"
 
 // Dragging an item from one slot to another.
 
 namespace Framework::Inventory {
 
-using Corvane::Inventory::TransportUI;
 using UI::InventoryUIDragUtility;
 using UI::InventoryUIUtility;
 using UI::UIDragModel;
@@ -19,15 +17,6 @@ using UI::UIDragModel;
 namespace {
 
 constexpr const char* kBag = "Inventory";
-constexpr const char* kBaggage = "TransportItemsUI";
-constexpr int kTwoRowsOfBaggage = 8;  // of four each
-constexpr int kEndOfFirstRow = 3;
-
-// A big item would stand over the end of a row of the vehicle's baggage.
-bool isEndOfBaggageRow(int index) {
-  const int size = TransportUI::Instance ? TransportUI::Instance->baggageSize : 0;
-  return index == size - 1 || (size == kTwoRowsOfBaggage && index == kEndOfFirstRow);
-}
 
 }  // namespace
 
@@ -83,12 +72,6 @@ void ItemCollectionSlotUI::FrameworkEndDrag(PointerEvent& event) {
 
   const InventoryItemBase* there = to.itemAt(end);
   const bool isBig = item()->layoutSize() >= 2;
-  if (isBig && to.collectionName == kBaggage && isEndOfBaggageRow(model.endIndex)) return;
-  if (there && there->layoutSize() >= 2 && from.collectionName == kBaggage && to.collectionName != kBaggage &&
-      isEndOfBaggageRow(model.startIndex)) {
-    return;
-  }
-
   if (from.SwapOrMerge(start, &to, end, true)) return;
   // A big item may have been dropped with its end on the free slot.
   if (isBig && to.collectionName == kBag && !there && end >= 1 && !to.itemAt(end - 1) &&

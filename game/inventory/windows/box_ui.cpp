@@ -6,49 +6,74 @@
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
-#include "game/tutorials/hospital_tutorial_manager.h"
-#include "game/tutorials/jewelery_arrow_controller.h"
-#include "game/tutorials/level_starting_tutorial.h"
-#include "game/tutorials/new_arrow_home_controller.h"
-#include "game/tutorials/present.h"
-#include "game/tutorials/tutorial_manager.h"
+#include "game/inventory/player_deeds.h"
+#include "game/inventory/slots/item_collection_slot_ui_box.h"
+#include "game/inventory/slots/slot_drag.h"
 #include "game/ui/windows/ui_window.h"
 
 REGISTER(Framework::Inventory::BoxUI)
 
 namespace Framework::Inventory {
 
+using Corvane::Inventory::PlaceToWear;
+using Corvane::Inventory::SlotDrag;
+
+namespace {
+
+constexpr uint32_t kMedicinePocket = 2;
+
+bool leavesBox(const SlotDrag& drag) {
+  return drag.startsOn<ItemCollectionSlotUIBox>() && !drag.endsOn<ItemCollectionSlotUIBox>();
+}
+
+}  // namespace
+
 void BoxUI::onCreate() {
   Instance = this;
   ItemCollectionBase::onCreate();
 }
 
-bool BoxUI::PutOn(InventoryItemBase& item) {
+bool BoxUI::AllowsDrag(const SlotDrag& drag) const {
+  return drag.suitsMedicinePocket();
+}
+
+// What can be worn is put on, and medicine finds its own pocket.
+bool BoxUI::CarryOutDrag(const SlotDrag& drag) {
+  if (!leavesBox(drag)) return false;
+  if (Corvane::Inventory::PutOnByItself(*drag.item)) return true;
+  if (!drag.item->IsOf(ItemNameCategory::Heal) || !dynamic_cast<SkillbarUI*>(&drag.to())) return false;
+  const uint32_t before = drag.item->currentStackSize;
+  InventoryManager::SetCurrentSkillbarItem(drag.item, kMedicinePocket);
+  return !drag.item || drag.from().itemAt(drag.start()) != drag.item || drag.item->currentStackSize != before;
+}
+
+void BoxUI::UseChosen(InventoryItemBase& item) {
+  if (Corvane::Inventory::TellIfBroken(item)) return;
   auto* equippable = dynamic_cast<EquippableInventoryItem*>(&item);
-  if (!equippable || item.MaxDurability() < 1) return false;
-  CharacterUI* character = equippable->GetBestEquipToCollection();
-  EquippableSlot* slot = character ? equippable->GetBestEquipSlot(*character) : nullptr;
-  return slot && !slot->item() && equippable->Equip(*slot);
+  const EquippableSlot* place = equippable ? PlaceToWear(*equippable, false) : nullptr;
+  if (place && !equippable->extendBySlots) {
+    item.itemCollection->SwapOrMerge(item.index, place->characterCollection(), place->index(), true);
+  } else if (place || !equippable) {
+    item.Use();
+  }
 }
 
 void BoxUI::TakeAll() {
   for (const CurrencyDecorator& money : std::vector(currenciesGroup.all())) {
     if (money.amount > 0 && InventoryManager::AddCurrency(money)) SetCurrencyAmount(*money.currency, 0);
   }
-  tell(&TutorialManager::ClickedTakeAllButton);
+  PlayerDeeds::BeganTakingAll();
   for (const auto& item : AllItems()) {
     if (!item || item->itemCollection != this) continue;
     const uint32_t id = item->ID();
-    if (PutOn(*item)) {
-      tell(&LevelStartingTutorial::TakeAllBoxUI_ItemOnHero, id);
+    if (Corvane::Inventory::PutOnByItself(*item)) {
+      PlayerDeeds::TookAndPutOn(id);
     } else if (InventoryManager::AddItemAndRemove(item)) {
       const InventoryItemBase* lying = item ? item.get() : InventoryManager::FindItemInventory(id);
-      tell(&LevelStartingTutorial::TakeAllBoxUI_ItemInBag, id, lying ? lying->index : 0);
+      PlayerDeeds::TookIntoBag(id, lying ? lying->index : 0);
     }
   }
-  tell(&HospitalTutorialManager::ClickedTakeAllButton);
-  tell(&NewArrowHomeController::ClickedTakeAllButton);
-  tell(&JeweleryArrowController::ClickedTakeAllButton);
+  PlayerDeeds::TookAll();
   EndHintOfTheCar();
   if (isEmpty() && isLoot) {
     if (auto* window = Framework::General::UI::windowOf(*this)) window->Hide();

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "game/inventory/collections/item_collection_base.h"
+#include "game/inventory/slots/window_beside_bag.h"
 
 namespace Corvane::Inventory {
 class ObjectSaverLoader;
@@ -13,9 +14,11 @@ namespace Framework::Inventory {
 class BoxTrigger;
 
 // The window with what lies in a chest.
-class BoxUI : public ItemCollectionBase {
+class BoxUI : public ItemCollectionBase, public Corvane::Inventory::WindowBesideBag {
  public:
   static inline PerRun<Ref<BoxUI>> Instance;
+
+  BoxUI() : WindowBesideBag(*this, {.drag = 40, .tap = 10, .useButton = 30}) {}
 
   // Of the box that is open.
   std::string uniqueName;
@@ -30,12 +33,16 @@ class BoxUI : public ItemCollectionBase {
 
   bool SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true) override;
 
+  bool AllowsDrag(const Corvane::Inventory::SlotDrag& drag) const override;
+  bool CarryOutDrag(const Corvane::Inventory::SlotDrag& drag) override;
+  bool SendTapped(InventoryItemBase& item) override { return AddItemAndRemove(&item); }
+  void UseChosen(InventoryItemBase& item) override;
+
   void onCreate() override;
 
   OPERATIONS(TakeAll, GiveAll)
 
  private:
-  bool PutOn(InventoryItemBase& item);
   void EndHintOfTheCar();
 };
 

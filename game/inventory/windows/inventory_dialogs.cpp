@@ -45,8 +45,9 @@ void ConfirmationDialog::ShowDialog(ItemCollectionBase& caller, const std::strin
                                     const InventoryItemBase& item, Callback yes, Callback no) {
   yes_ = std::move(yes);
   no_ = std::move(no);
-  write(title, formatText(titleText, {item.nameLocalize(), item.description()}));
-  write(description, formatText(text, {item.nameLocalize(), item.description()}));
+  const std::vector<FormatValue> about{item.nameLocalize(), item.description(), std::to_string(item.currentStackSize)};
+  write(title, formatText(titleText, about));
+  write(description, formatText(text, about));
   if (icon) icon->setSprite(item.icon());
   if (UIWindow* callers = Framework::General::UI::windowOf(caller)) {
     callers->OnHide.remove(this, &ConfirmationDialog::No);

@@ -255,9 +255,6 @@ void InventoryWindow::WindowOnHide() {
   if (GameManager::Instance) GameManager::Instance->SaveInventory();
   if (LocationManager::Instance) LocationManager::Instance->SaveLocation();
   EmptyMaterials();
-  if (const auto* bag = findObject("Inventory", Inactive::Include)) {
-    if (auto* group = bag->find<ToggleGroup>()) group->switchAllOff();
-  }
 }
 
 void InventoryWindow::PlayerDamageTaken() {

@@ -175,7 +175,6 @@ class InventoryWindow : public Component {
   std::vector<Item*> ItemsInBoxes() const;
   void BuyGold();
   void BuyCurrency();
-  bool UseKitOrGift(Item& item, bool isOutside);
   void ShowButtons();
 
   float radiation_save = 0;

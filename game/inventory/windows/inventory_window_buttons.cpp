@@ -4,23 +4,17 @@
 #include "engine/core/scene.h"
 #include "game/building/building_assistant.h"
 #include "game/core/game_manager.h"
-#include "game/crafting/crafting_window_layout.h"
-#include "game/crafting/repair_kit_ui.h"
+#include "game/crafting/production/crafting_window_layout.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/consumable_inventory_item.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/equippable_inventory_item.h"
+#include "game/inventory/player_deeds.h"
 #include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/windows/inventory_dialogs.h"
 #include "game/inventory/windows/inventory_window.h"
-#include "game/npcs/cap_ui.h"
-#include "game/store/store.h"
-#include "game/tutorials/level_starting_tutorial.h"
-#include "game/tutorials/present.h"
-#include "game/tutorials/tutorial_arrow_controller.h"
 #include "game/ui/windows/ui_window.h"
 #include "game/world/boxes/box_trigger.h"
-#include "game/world/transport_ui.h"
 
 // What the buttons of the bag do, and the materials that a bench at home finds in the boxes around it.
 
@@ -42,7 +36,6 @@ using Framework::Inventory::ItemName;
 
 namespace {
 
-constexpr const char* kBag = "Inventory";
 constexpr const char* kFurniture = "Furniture";
 constexpr const char* kFirstBoxAtHome = "box_home_init";
 constexpr uint32_t kLargeBag = 9;  // slots; a larger one is never thrown away by a button
@@ -73,8 +66,7 @@ void InventoryWindow::WireButtons() {
 }
 
 ItemCollectionSlot* InventoryWindow::ChosenSlot() const {
-  const Object* bag = findObject(kBag, Inactive::Include);
-  const auto* group = bag ? bag->find<ToggleGroup>() : nullptr;
+  const auto* group = object().find<ToggleGroup>();
   const Toggle* chosen = group ? group->on() : nullptr;
   return chosen ? chosen->object().find<ItemCollectionSlot>() : nullptr;
 }
@@ -101,26 +93,7 @@ void InventoryWindow::ChooseButtonStatus(const Item* item) {
 }
 
 void InventoryWindow::ChooseButton() {
-  ItemCollectionSlot* slot = ChosenSlot();
-  if (!slot) return;
-  const bool isOutside = slot->itemCollection() && slot->itemCollection()->collectionName != kBag;
-  if (isOpen<TransportUI>() && isOutside) return;
-  if (slot->item() && UseKitOrGift(*slot->item(), isOutside)) return;
-  slot->ChooseUse();
-}
-
-bool InventoryWindow::UseKitOrGift(Item& item, bool isOutside) {
-  if (isKit(item)) {
-    if ((isOpen<CapUI>() && isOutside) || !RepairKitUI::Instance) return true;
-    RepairKitUI::Instance->repairItem = &item;
-    windowOf(*RepairKitUI::Instance)->Show();
-    return false;
-  }
-  if (!isGift(item) || (isOpen<CraftingWindowLayout>() && isOutside)) return false;
-  const char* const pack = item.Is(ItemName::Resources_GiftInARedBox) ? "pack_181_1" : "pack_182_1";
-  if (!Store::Instance || !Store::Instance->ActivateGift(pack)) return false;
-  item.itemCollection->RemoveItem(item.ID(), 1);
-  return true;
+  if (ItemCollectionSlot* slot = ChosenSlot()) slot->ChooseUse();
 }
 
 void InventoryWindow::BuildButton() {
@@ -137,8 +110,7 @@ void InventoryWindow::BuildButton() {
   const auto found = std::find_if(blueprints.begin(), blueprints.end(), makesIt);
   if (found == blueprints.end() || !BuildingAssistant::Instance) return;
   BuildingAssistant::Instance->AutoBuildFurniture(*found);
-  tell(&LevelStartingTutorial::ClickOnBuildInUI);
-  tell(&TutorialArrowController::ClickOnBuildInUI);
+  PlayerDeeds::TappedBuild();
   windowOf(*this)->Hide();
   CloseButton();
 }
@@ -147,8 +119,19 @@ void InventoryWindow::SeparateButton() {
   if (ItemCollectionSlot* slot = ChosenSlot()) slot->TriggerUnstack(slot->itemCollection(), -1);
 }
 
+// The choice goes with its item, or with the stack that has taken it up.
 void InventoryWindow::SortButton() {
+  const ItemCollectionSlot* slot = ChosenSlot();
+  const Ref<Item> chosen = slot ? slot->item() : nullptr;
+  const uint32_t id = chosen ? chosen->ID() : 0;
+  const bool hadItem = chosen;
   for (Collection* collection : InventoryManager::GetLootToCollections()) collection->SortCollection();
+
+  if (auto* group = object().find<ToggleGroup>()) group->switchAllOff();
+  const Item* moved = chosen || !hadItem ? chosen.get() : InventoryManager::FindItemInventory(id);
+  if (!moved || !moved->itemCollection) return;
+  const auto* place = dynamic_cast<ItemCollectionSlot*>(&moved->itemCollection->Item(moved->index));
+  if (place && place->toggle) place->toggle->setOn(true);
 }
 
 void InventoryWindow::DropButton() {
@@ -160,6 +143,8 @@ void InventoryWindow::DropButton() {
   if ((equippable && equippable->extendBySlots > kLargeBag) || place == "CapShopCollection" ||
       place == "CapItemsCollection")
     return;
+
+  if (!MayLeaveItsPlace(*item, false)) return;
 
   const Ref<Item> dropped = item;
   const auto drop = [dropped] {

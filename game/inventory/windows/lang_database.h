@@ -56,6 +56,7 @@ class LangDatabase : public Asset {
   InventoryNoticeMessage itemCannotBeUsedToLowStat;
   InventoryNoticeMessage itemCannotBeUsedStatNotValid;
   InventoryNoticeMessage itemCannotBeDropped;
+  InventoryNoticeMessage itemPutOn;
   InventoryNoticeMessage craftedItem;
   InventoryNoticeMessage craftingFailed;
   InventoryNoticeMessage craftingCanceled;
@@ -68,7 +69,7 @@ class LangDatabase : public Asset {
   InventoryMessage confirmationDialogDrop;
 
   FIELDS(collectionFull, collectionExceedingMaxWeight, itemCannotBeUsed, itemCannotBeUsedToLowStat,
-         itemCannotBeUsedStatNotValid, itemCannotBeDropped, craftedItem, craftingFailed, craftingCanceled,
+         itemCannotBeUsedStatNotValid, itemCannotBeDropped, itemPutOn, craftedItem, craftingFailed, craftingCanceled,
          craftingDontHaveRequiredItems, craftingCannotStatNotValid, craftingDontLearnBlueprint,
          repairDontHaveRequiredItems, userNotEnoughGold, unstackDialog, confirmationDialogDrop)
 };

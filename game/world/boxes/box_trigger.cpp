@@ -297,7 +297,6 @@ void ExtendsBoxTrigger::FillItems(BoxTrigger& box, const std::vector<SaveItem>& 
       logError("{}: a saved item {} can't be restored", box.uniqueName(), saved.id);
       continue;
     }
-    item->currentStackSize = std::min(item->currentStackSize, item->maxStackSize);
     items[static_cast<size_t>(saved.index)] = item;
   }
   box.SetItems(std::move(items));

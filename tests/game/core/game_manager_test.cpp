@@ -6,7 +6,7 @@
 #include "engine/platform/window.h"
 #include "game/core/event_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
-#include "game/crafting/crafting_window_standard.h"
+#include "game/crafting/table/crafting_window_standard.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/stat_definition.h"
 #include "game/inventory/survivor/stat.h"

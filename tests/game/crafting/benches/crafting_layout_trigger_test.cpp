@@ -1,6 +1,6 @@
 #include "game/crafting/benches/crafting_layout_trigger.h"
 
-#include "game/crafting/crafting_window_layout.h"
+#include "game/crafting/production/crafting_window_layout.h"
 #include "tests/game/inventory/bag_test.h"
 
 namespace {

@@ -1,4 +1,5 @@
-#include "game/crafting/benches/crafting_window_base.h"
+#include "game/crafting/benches/crafting_window_layout_ui.h"
+#include "game/crafting/benches/crafting_window_standard_ui.h"
 #include "tests/game/inventory/bag_test.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #include "engine/widgets/canvas.h"
-#include "game/crafting/crafting_window_layout.h"
+#include "game/crafting/production/crafting_window_layout.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/windows/info_box.h"
 #include "game/inventory/windows/inventory_dialogs.h"
@@ -10,8 +10,6 @@ namespace {
 using Corvane::Inventory::CraftingWindowLayout;
 using Corvane::Inventory::InfoBox;
 using Framework::Inventory::BlueprintCategory;
-
-REGISTER(CraftingWindowLayout)
 
 // Taps and drags as the player makes them.
 class ItemSlotTest : public BagTest {

@@ -1,5 +1,5 @@
 #include "engine/widgets/pointer.h"
-#include "game/crafting/crafting_window_layout.h"
+#include "game/crafting/production/crafting_window_layout.h"
 #include "game/inventory/slots/item_collection_slot_trader.h"
 #include "game/npcs/cap_ui.h"
 #include "game/npcs/npc_ui.h"
@@ -7,13 +7,14 @@
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/stand_ui.h"
 #include "tests/game/inventory/bag_test.h"
+#include "game/crafting/production/home_materials.h"
+#include "game/inventory/windows/inventory_dialogs.h"
 
 namespace {
 
 using Corvane::Inventory::CapUI;
 using Corvane::Inventory::CraftingWindowLayout;
 using Corvane::Inventory::ItemCollectionSlotTrader;
-using Corvane::Inventory::MechanismUI;
 using Corvane::Inventory::NpcUI;
 using Corvane::Inventory::StandUI;
 using Corvane::Inventory::TraderUIC;
@@ -31,9 +32,6 @@ class Companion : public NpcUI {
   Framework::Inventory::InventoryItemBase* inventoryWeapon() const override { return weapon; }
   Ref<Framework::Inventory::InventoryItemBase> weapon;
 };
-REGISTER(TraderUIC)
-REGISTER(MechanismUI)
-REGISTER(CapUI)
 REGISTER(Stand)
 REGISTER(Companion)
 
@@ -45,14 +43,14 @@ class WindowRulesTest : public BagTest {
     advance(0.1);
   }
 
-  template <class Window, class SlotKind = Slot>
+  template <class Window, class SlotKind = Slot, class Things = ItemCollectionBase>
   Window& open(const std::string& collectionName, uint32_t slots = 2) {
     Object& body = createObject(collectionName, Inventory::instance->uiRoot);
     needRectangle(body);
     auto& sheet = body.add<Framework::General::UI::UIWindow>();
     auto& content = body.add<Window>();
     Window::Instance = &content;
-    other = &createObject("Things", Inventory::instance->uiRoot).add<ItemCollectionBase>();
+    other = &createObject("Things", Inventory::instance->uiRoot).add<Things>();
     other->collectionName = collectionName;
     Object& shape = createObject("Shape");
     makeImage(shape);
@@ -161,7 +159,7 @@ TEST_F(WindowRulesTest, MaterialsLeaveTheBoxesOfTheHomeAsFarAsTheyWereMoved) {
   scenes().load("Home");
   advance(0.2);
   windowNamed("Inventory").Show();
-  open<CraftingWindowLayout>("CraftFromBox", 1);
+  open<CraftingWindowLayout, Slot, Corvane::Inventory::HomeMaterials>("CraftFromBox", 1);
   auto& box = createObject("Box").add<BoxTrigger>();
   box.SetUniqueName("box_home_init");
   box.AddItem(static_cast<uint32_t>(ItemName::Resources_Wood), 9, 0);
@@ -184,6 +182,14 @@ TEST_F(WindowRulesTest, MaterialsLeaveTheBoxesOfTheHomeAsFarAsTheyWereMoved) {
   drag("CraftFromBox 1", "Inventory 5");
   EXPECT_EQ(bag->itemAt(4)->currentStackSize, 3u);
   EXPECT_EQ(left(), 4u);
+
+  // What is parted leaves them when the answer comes.
+  put(*other, 0, ItemName::Resources_Wood, 4);
+  other->Item(0).TriggerUnstack(bag, 6);
+  EXPECT_EQ(left(), 4u);
+  Inventory::instance->unstackDialog->yesButton->tap();
+  EXPECT_EQ(bag->itemAt(6)->currentStackSize, 2u);
+  EXPECT_EQ(left(), 2u);
 }
 
 }  // namespace

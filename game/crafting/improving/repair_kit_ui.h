@@ -1,16 +1,11 @@
 #pragma once
 
-#include "engine/core/component.h"
-#include "engine/core/per_run.h"
-
-namespace Framework::Inventory {
-class InventoryItemBase;
-}
+#include "game/inventory/collections/item_collection_base.h"
 
 namespace Corvane::Inventory {
 
 // The window that mends things with a repair kit.
-class RepairKitUI : public Component {
+class RepairKitUI : public Framework::Inventory::ItemCollectionBase {
  public:
   static inline PerRun<Ref<RepairKitUI>> Instance;
 

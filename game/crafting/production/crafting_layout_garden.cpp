@@ -1,6 +1,5 @@
-#include "game/crafting/benches/crafting_layout_garden.h"
+#include "game/crafting/production/crafting_layout_garden.h"
 
-REGISTER(Corvane::Inventory::CraftingLayout)
 REGISTER(Corvane::Inventory::CraftingLayoutGarden)
 
 namespace Corvane::Inventory {

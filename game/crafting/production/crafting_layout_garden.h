@@ -3,7 +3,7 @@
 #include <limits>
 #include <vector>
 
-#include "game/crafting/crafting_layout.h"
+#include "game/crafting/production/crafting_layout.h"
 
 namespace Corvane::Inventory {
 

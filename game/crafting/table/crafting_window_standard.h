@@ -1,18 +1,11 @@
 #pragma once
 
-#include "engine/core/component.h"
-#include "engine/core/per_run.h"
-
-class Button;
-class Translation;
-namespace Framework::Inventory {
-class CraftingCategory;
-}
+#include "game/crafting/benches/crafting_window_standard_ui.h"
 
 namespace Corvane::Inventory {
 
 // The window of a workbench: what it can make, and what comes of taking things apart.
-class CraftingWindowStandard : public Component {
+class CraftingWindowStandard : public Framework::Inventory::CraftingWindowStandardUI {
  public:
   static inline PerRun<Ref<CraftingWindowStandard>> Instance;
 

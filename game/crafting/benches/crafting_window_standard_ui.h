@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/widgets/component_pool.h"
+#include "engine/widgets/text_input.h"
+#include "engine/widgets/translation.h"
+#include "game/crafting/benches/crafting_window_base.h"
+
+namespace Framework::Inventory {
+
+// A heading in the list of blueprints.
+class InventoryCraftingCategoryUI : public Component {
+ public:
+  Ref<Translation> title;
+  Ref<Image> icon;
+  Ref<Object> container;
+
+  void Repaint(const CraftingCategory& category, const ItemCategory* itemCategory);
+
+  FIELDS(title, icon, container)
+};
+
+// A list of everything that the survivor knows how to make at this bench.
+class CraftingWindowStandardUI : public CraftingWindowBase {
+ public:
+  static constexpr int kMostAtOnce = 999;
+
+  Ref<Label> currentCategoryTitle;
+  Ref<Label> currentCategoryDescription;
+  Ref<Object> blueprintsContainer;
+  Ref<InventoryCraftingCategoryUI> blueprintCategoryPrefab;
+  Ref<Button> blueprintButtonPrefab;
+  Ref<Button> findingBlueprintButtonPrefab;
+  Ref<ItemCollectionSlotUI> blueprintRequiredItemPrefab;
+  Ref<Object> blueprintRequiredItemsContainer;
+  Ref<TextInput> blueprintCraftAmountInput;
+  Ref<Framework::General::UI::UIWindowPage> noBlueprintSelectedPage;
+  Ref<Framework::General::UI::UIWindowPage> blueprintCraftPage;
+  Colour itemsAvailableColor{1, 1, 1, 1};
+  Colour itemsNotAvailableColor{1, 0, 0, 1};
+
+  void OnCraftButtonClicked() override;
+  void SetCraftingCategory(CraftingCategory* category) override;
+  void SetCraftingBlueprint(CraftingBlueprint* blueprint) override;
+  std::vector<CraftingBlueprint*> GetBlueprints(CraftingCategory* category) override;
+  virtual int GetCraftInputFieldAmount() const;
+  virtual void ValidateCraftInputFieldAmount();
+
+  void onCreate() override;
+
+  FIELDS(currentCategoryTitle, currentCategoryDescription, blueprintsContainer, blueprintCategoryPrefab,
+         blueprintButtonPrefab, findingBlueprintButtonPrefab, blueprintRequiredItemPrefab,
+         blueprintRequiredItemsContainer, blueprintCraftAmountInput, noBlueprintSelectedPage, blueprintCraftPage,
+         itemsAvailableColor, itemsNotAvailableColor)
+
+ protected:
+  void InstanceOnPlayerChanged(Framework::General::Player* oldPlayer, Framework::General::Player* newPlayer) override;
+
+ private:
+  void AddButton(CraftingBlueprint& blueprint, Object& container);
+  void ShowRequiredItems(const CraftingBlueprint* blueprint);
+  void Refresh();
+
+  ComponentPool<InventoryCraftingCategoryUI> categories_;
+  ComponentPool<Button> buttons_;
+  ComponentPool<Button> findingButtons_;
+  ComponentPool<ItemCollectionSlotUI> requiredItems_;
+  std::vector<Ref<ItemCollectionBase>> subscribedToCollectionCurrency;
+};
+
+}  // namespace Framework::Inventory

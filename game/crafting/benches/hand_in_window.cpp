@@ -1,0 +1,33 @@
+#include "game/crafting/benches/hand_in_window.h"
+
+namespace Corvane::Inventory {
+
+const CurrentBlueprintItems* HandInWindow::wantedIn(uint32_t slot) const {
+  const CurrentBlueprintItems* wanted = currentBlueprintItems.find(static_cast<int>(slot));
+  return wanted && wanted->ID != CurrentBlueprintItems::kNone ? wanted : nullptr;
+}
+
+bool HandInWindow::SendTapped(Item& item) {
+  if (!mainItemsCollection || !item.itemCollection || item.itemCollection == mainItemsCollection) return false;
+  for (uint32_t slot = 0; slot < mainItemsCollection->collectionSize(); ++slot) {
+    if (StillWanted(*mainItemsCollection, slot, item).value_or(0) == 0) continue;
+    return item.itemCollection->SwapOrMerge(item.index, mainItemsCollection, slot, true);
+  }
+  return false;
+}
+
+HandInWindow::Item* HandInWindow::AwaitedIn(const Collection& collection, uint32_t slot) const {
+  const CurrentBlueprintItems* wanted = &collection == mainItemsCollection ? wantedIn(slot) : nullptr;
+  return wanted ? Framework::Inventory::ItemManager::database()->item(static_cast<int64_t>(wanted->ID)) : nullptr;
+}
+
+std::optional<uint32_t> HandInWindow::StillWanted(const Collection& collection, uint32_t slot, const Item& item) const {
+  const CurrentBlueprintItems* wanted = &collection == mainItemsCollection ? wantedIn(slot) : nullptr;
+  if (!wanted) return std::nullopt;
+  const Item* there = collection.itemAt(slot);
+  const uint32_t given = there ? there->currentStackSize : 0;
+  const auto amount = static_cast<uint32_t>(std::max(wanted->amount, 0));
+  return wanted->ID == item.ID() && amount > given ? amount - given : 0;
+}
+
+}  // namespace Corvane::Inventory

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <limits>
+#include <string>
+
+#include "game/crafting/benches/crafting_window_layout_ui.h"
+#include "game/inventory/slots/window_beside_bag.h"
+
+namespace Corvane::Inventory {
+
+// What belongs into one slot of a trader or a broken machine, and how much of it.
+struct CurrentBlueprintItems {
+  static constexpr uint32_t kNone = std::numeric_limits<uint32_t>::max();
+
+  uint32_t ID = kNone;
+  int amount = 0;
+  std::string icon;
+};
+
+// A window whose slots each wait for so many of one thing, and take no more.
+class HandInWindow : public Framework::Inventory::CraftingWindowLayoutUI, public WindowBesideBag {
+ public:
+  using Item = Framework::Inventory::InventoryItemBase;
+  using Collection = Framework::Inventory::ItemCollectionBase;
+
+  explicit HandInWindow(Turns turns) : WindowBesideBag(*this, turns) {}
+
+  Dictionary<int, CurrentBlueprintItems> currentBlueprintItems;  // by slot
+
+  bool SendTapped(Item& item) override;
+  Item* AwaitedIn(const Collection& collection, uint32_t slot) const override;
+  std::optional<uint32_t> StillWanted(const Collection& collection, uint32_t slot, const Item& item) const override;
+
+ protected:
+  const CurrentBlueprintItems* wantedIn(uint32_t slot) const;  // none where it does not matter
+};
+
+}  // namespace Corvane::Inventory

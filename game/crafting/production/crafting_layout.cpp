@@ -1,0 +1,3 @@
+#include "game/crafting/production/crafting_layout.h"
+
+REGISTER(Corvane::Inventory::CraftingLayout)

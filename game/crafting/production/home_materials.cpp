@@ -1,0 +1,74 @@
+#include "game/crafting/production/home_materials.h"
+
+#include "engine/core/scene.h"
+#include "game/building/building_assistant.h"
+#include "game/inventory/collections/object_saver_loader.h"
+#include "game/world/boxes/box_trigger.h"
+
+REGISTER(Corvane::Inventory::HomeMaterials)
+
+namespace Corvane::Inventory {
+
+namespace {
+
+using Framework::Inventory::BoxTrigger;
+
+void takeFromHome(uint32_t id, uint32_t amount) {
+  for (BoxTrigger* box : findEvery<BoxTrigger>(Inactive::Include)) {
+    for (const auto& item : box->items()) {
+      if (!amount || !item || item->ID() != id) continue;
+      const uint32_t taken = std::min(amount, item->currentStackSize);
+      item->currentStackSize -= taken;
+      amount -= taken;
+      if (!item->currentStackSize) destroyNow(&item->object());
+      box->ChangedBoxCollection();
+    }
+  }
+}
+
+}  // namespace
+
+bool HomeMaterials::handOut(uint32_t slot, const std::function<bool()>& move) {
+  if (!itemAt(slot)) return false;
+  const uint32_t id = itemAt(slot)->ID(), before = GetItemCount(id);
+  if (!move()) return false;
+  takeFromHome(id, before - GetItemCount(id));
+  return true;
+}
+
+// A stack that does not fit whole fills up the other one.
+bool HomeMaterials::SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint) {
+  if (!handler2 || !handler2->canPutItemsInCollection || !itemAt(slot1)) return false;
+  const auto* there = handler2->itemAt(slot2);
+  if (!there || CanMergeSlots(slot1, handler2, slot2)) {
+    return ItemCollectionBase::SwapOrMerge(slot1, handler2, slot2, repaint);
+  }
+  const uint32_t room = there->maxStackSize - std::min(there->maxStackSize, there->currentStackSize);
+  return UnstackSlot(slot1, handler2, slot2, room, repaint);
+}
+
+// Nothing comes in exchange: it would be gone with the window.
+bool HomeMaterials::SwapSlots(uint32_t fromSlot, ItemCollectionBase* toCollection, uint32_t toSlot, bool repaint,
+                              bool fireEvents) {
+  if (!toCollection || toCollection->itemAt(toSlot)) return false;
+  return handOut(fromSlot,
+                 [&] { return ItemCollectionBase::SwapSlots(fromSlot, toCollection, toSlot, repaint, fireEvents); });
+}
+
+bool HomeMaterials::MergeSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2, bool repaint,
+                               bool fireEvents) {
+  return handOut(slot1, [&] { return ItemCollectionBase::MergeSlots(slot1, collection2, slot2, repaint, fireEvents); });
+}
+
+bool HomeMaterials::MergeAddSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2, bool repaint,
+                                  bool fireEvents) {
+  return handOut(slot1,
+                 [&] { return ItemCollectionBase::MergeAddSlots(slot1, collection2, slot2, repaint, fireEvents); });
+}
+
+bool HomeMaterials::UnstackSlot(uint32_t slot, ItemCollectionBase* toCollection, uint32_t toSlot, uint32_t amount,
+                                bool repaint) {
+  return handOut(slot, [&] { return ItemCollectionBase::UnstackSlot(slot, toCollection, toSlot, amount, repaint); });
+}
+
+}  // namespace Corvane::Inventory

@@ -1,0 +1,3 @@
+#include "game/npcs/cap_ui.h"
+
+REGISTER(Corvane::Inventory::CapUI)

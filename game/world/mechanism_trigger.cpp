@@ -1,0 +1,3 @@
+#include "game/world/mechanism_trigger.h"
+
+REGISTER(Corvane::Inventory::MechanismTrigger)
