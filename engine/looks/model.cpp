@@ -54,8 +54,8 @@ const Look* Model::shownLook() const {
 
 Colour Model::shownTint() const {
   const Material* material = materials.empty() ? nullptr : materials.front().get();
-  if (!material || material == surface) return tint;
-  Colour shown = tint;
+  if (!material || material == surface) return tint + flash;
+  Colour shown = tint + flash;
   if (material->has("_Color")) shown = shown * material->colour("_Color");
   shown.a *= 1 - clamp01(material->number("_DissolvePercentage"));
   return shown;
@@ -65,7 +65,17 @@ std::vector<Matrix> Model::pose() const {
   const Look* shown = shownLook();
   if (!shown || !shown->skeleton) return {};
   const Ragdoll* ragdoll = fallen(object());
-  return ragdoll ? ragdoll->pose() : shown->skeleton->pose(poses());
+  if (ragdoll) return ragdoll->pose();
+  std::vector<Matrix> joints = shown->skeleton->pose(poses());
+  if (lean.w == 1) return joints;
+  const Matrix tilt = Matrix::placement({}, lean, kOne);
+  for (Matrix& joint : joints) joint = tilt * joint;
+  return joints;
+}
+
+void Model::holdPose(float seconds) {
+  held_ = poses();
+  heldUntil_ = ::time().realNow() + seconds;
 }
 
 Bounds Model::localBounds() const {
@@ -82,6 +92,7 @@ Matrix Model::jointPlacement(std::string_view joint) const {
 }
 
 std::vector<PlayingPose> Model::poses() const {
+  if (!held_.empty() && ::time().realNow() < heldUntil_) return held_;
   std::vector<PlayingPose> all;
   if (auto* animator = object().findAbove<Animator>(); animator && animator->machine) {
     for (const Animator::Pose& pose : animator->poses())

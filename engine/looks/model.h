@@ -13,6 +13,12 @@ class Model : public Visual {
   // look.
   Dictionary<std::string, std::string> worn;
 
+  // For the moment of a blow: light on top of its colours, and a figure's tilt about its feet.
+  Colour flash{0, 0, 0, 0};
+  Rotation lean;
+  // A figure is seen as it is now for so long, while its clips run on.
+  void holdPose(float seconds);
+
   // What it shines in now: its own tint and that of its material, which can also dissolve it.
   Colour shownTint() const;
 
@@ -29,4 +35,8 @@ class Model : public Visual {
   Matrix jointPlacement(std::string_view joint) const;
 
   FIELDS(look, tint, worn)
+
+ private:
+  std::vector<PlayingPose> held_;
+  double heldUntil_ = 0;
 };

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/core/scene.h"
-#include "game/characters/player_audio_controller.h"
-#include "game/characters/player_main_character_controller.h"
+#include "game/characters/hero/player_audio_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/saving/player_prefs_extend.h"
 
 REGISTER(AudioSettings)

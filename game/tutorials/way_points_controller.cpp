@@ -4,7 +4,7 @@
 
 #include "engine/core/scene.h"
 #include "engine/navigation/agent.h"
-#include "game/characters/player_main_character_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/tutorials/tutorial_manager.h"
 
 REGISTER(WayPointsController)

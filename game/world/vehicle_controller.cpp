@@ -1,7 +1,7 @@
 #include "game/world/vehicle_controller.h"
 
 #include "engine/core/run.h"
-#include "game/characters/player_main_character_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
 
 REGISTER(VehicleController)

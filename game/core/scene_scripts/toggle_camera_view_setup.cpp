@@ -1,7 +1,7 @@
 #include "game/core/scene_scripts/toggle_camera_view_setup.h"
 
 #include "engine/widgets/control.h"
-#include "game/characters/camera_controller.h"
+#include "game/characters/camera/camera_controller.h"
 #include "game/services/performance_setting_data.h"
 #include "game/ui/settings_popup.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/audio/sound.h"
 #include "engine/core/log.h"
-#include "game/characters/player_audio_controller.h"
-#include "game/characters/player_main_character_controller.h"
+#include "game/characters/hero/player_audio_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/inventory/collections/item_collection_add_counter.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"

@@ -3,7 +3,7 @@
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/scroll_view.h"
-#include "game/characters/player_main_character_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"

@@ -19,7 +19,7 @@ using Framework::Inventory::BoxTrigger;
 
 class Brute : public EnemyCharacterController {
  public:
-  void TakeDamage(int damage, DamageType, bool, bool, float) override { health -= damage; }
+  int TakeDamage(int damage, DamageType, bool, bool, float) override { return health -= damage; }
   int health = 1000;
 };
 REGISTER(Brute)

@@ -6,7 +6,7 @@
 #include "engine/platform/window.h"
 #include "engine/scenery/world_sprite.h"
 #include "engine/widgets/joystick.h"
-#include "game/characters/camera_controller.h"
+#include "game/characters/camera/camera_controller.h"
 #include "game/characters/visual_performance_setter.h"
 #include "game/core/cutscene_gate.h"
 #include "game/core/event_manager.h"
@@ -50,9 +50,7 @@ class FoundCamp : public SaverLoaderInterestPlace {
 };
 REGISTER(FoundCamp)
 
-class Raider : public BaseCharacterController {
-  void TakeDamage(int, DamageType, bool, bool, float) override {}
-};
+class Raider : public BaseCharacterController {};
 REGISTER(Raider)
 
 class Cave : public LocationSettings {};
@@ -61,6 +59,7 @@ REGISTER(Cave)
 class CountingCamera : public CameraController {
  public:
   void SetCameraViewOffset() override { ++applied; }
+  void onStart() override {}
   int applied = 0;
 };
 REGISTER(CountingCamera)

@@ -1,6 +1,6 @@
 #include "game/inventory/windows/inventory_window.h"
 
-#include "game/characters/player_main_character_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "tests/game/inventory/bag_test.h"
 
 namespace {
@@ -8,8 +8,7 @@ namespace {
 // Counts what hurts him.
 class Hero : public PlayerMainCharacterController {
  public:
-  void TakeDamage(int damage, DamageType, bool, bool, float) override { taken += damage; }
-  void ArrivalCompleted(bool) override {}
+  int TakeDamage(int damage, DamageType, bool, bool, float) override { return taken += damage; }
   void onCreate() override { Instance = this; }
 
   int taken = 0;

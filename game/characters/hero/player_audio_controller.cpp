@@ -1,0 +1,44 @@
+#include "game/characters/hero/player_audio_controller.h"
+
+#include "engine/core/clock.h"
+#include "engine/core/scene.h"
+#include "game/characters/base_movement_controller.h"
+
+REGISTER(PlayerAudioController)
+
+namespace {
+
+constexpr float kSneakingVolume = 0.5f;
+
+}  // namespace
+
+void PlayerAudioController::onCreate() {
+  if (!PlayerAudioSource) PlayerAudioSource = object().find<SoundSource>();
+}
+
+void PlayerAudioController::PlayDataSound(const DataClipSound& dataSound, float scaleVolume) {
+  if (dataSound.clip && PlayerAudioSource) PlayerAudioSource->playOnce(dataSound.clip, dataSound.volume * scaleVolume);
+}
+
+void PlayerAudioController::OnCockingWeapon() {
+  if (scenes().active().name() != "MapScene") PlayDataSound(soundCockingWeapon);
+}
+
+void PlayerAudioController::OnStepFootTemp(int step) {
+  if (step < 1 || step > 4) return;
+  OnStepFoot(step % 2 ? TypeFoot::left : TypeFoot::right, step > 2 ? TypePosition::squat : TypePosition::fullLenght);
+}
+
+void PlayerAudioController::OnStepFoot(TypeFoot foot, TypePosition pos) {
+  using State = BaseMovementController::CharacterState;
+  const auto* legs = object().find<BaseMovementController>();
+  if (!legs || (legs->State != State::Moving && legs->State != State::Sneaking)) return;
+  if (lastStep_ && time().realNow() - *lastStep_ < minTimeBetweenSteps) return;
+  lastStep_ = time().realNow();
+
+  if (!soundSteps.empty()) {
+    _indexSound = (_indexSound + 1) % soundSteps.size();
+    PlayDataSound(soundSteps[_indexSound], pos == TypePosition::squat ? kSneakingVolume : 1);
+  }
+  (void)foot;
+}

@@ -1,0 +1,95 @@
+#include "game/characters/special_attack.h"
+
+#include <algorithm>
+
+#include "engine/animation/animator.h"
+#include "engine/core/clock.h"
+#include "engine/physics/collider.h"
+#include "engine/scenery/particles.h"
+#include "engine/scenery/world_sprite.h"
+#include "game/characters/base_character_controller.h"
+
+REGISTER(SpecialAttackController)
+REGISTER(SlamAttack)
+
+namespace {
+
+constexpr float kMarkSeconds = 1;
+
+void show(Object* thing, bool shown) {
+  if (thing) thing->setActive(shown);
+}
+
+BaseCharacterController* victimOf(const Collider& collider) {
+  return collider.object().tag() == "Player" ? collider.object().find<BaseCharacterController>() : nullptr;
+}
+
+}  // namespace
+
+void SpecialAttackController::onCreate() {
+  characterController = object().find<BaseCharacterController>();
+  animator = object().find<Animator>();
+}
+
+void SpecialAttackController::onFrame() {
+  SkillCooldownTimer += time().delta();
+}
+
+void SpecialAttackController::SpecialCompleted() {
+  SkillCooldownTimer = 0;
+  OnSpecialAttackCompleted();
+}
+
+bool SlamAttack::CanPerformAttack() const {
+  return SkillCooldownTimer > SkillCooldown && characterController &&
+         characterController->DistanceToPlayer <= SlamMaxDistance;
+}
+
+void SlamAttack::PerformAttack() {
+  isPerforming = true;
+  show(AreaVisualizer, true);
+  if (AreaVisualizer && SpriteAreaVisualizer) start(fadeMarkIn());
+  if (animator && SpecialAttackNum == 1) animator->setTrigger("SpecialAttack1Trigger");
+  if (animator && SpecialAttackNum == 2) animator->setTrigger("SpecialAttack2Trigger");
+}
+
+Routine SlamAttack::fadeMarkIn() {
+  for (float shown = 0; SpriteAreaVisualizer; shown += time().delta()) {
+    SpriteAreaVisualizer->colour.a = clamp01(shown / kMarkSeconds);
+    if (shown >= kMarkSeconds) break;
+    co_await nextFrame();
+  }
+}
+
+void SlamAttack::SlamPerformed() {
+  if (!isPerforming) return;
+  // A death takes its victim out of the area.
+  for (BaseCharacterController* victim : std::vector(affectedCharacters)) {
+    if (victim && !victim->isDead()) victim->TakeDamage(SlamDamage, DamageType::Hit, true, false, 0);
+  }
+  if (SlamEffect) SlamEffect->play();
+  show(SlamEffectObject, true);
+  show(AreaVisualizer, false);
+}
+
+void SlamAttack::SpecialCompleted() {
+  isPerforming = false;
+  SpecialAttackController::SpecialCompleted();
+  show(SlamEffectObject, false);
+}
+
+void SlamAttack::CancelAttack() {
+  isPerforming = false;
+  show(SlamEffectObject, false);
+  show(AreaVisualizer, false);
+}
+
+void SlamAttack::onAreaEnter(Collider& other) {
+  BaseCharacterController* victim = victimOf(other);
+  if (victim && std::ranges::count(affectedCharacters, victim, &Ref<BaseCharacterController>::get) == 0)
+    affectedCharacters.push_back(victim);
+}
+
+void SlamAttack::onAreaExit(Collider& other) {
+  std::erase_if(affectedCharacters, [left = victimOf(other)](const auto& victim) { return victim.get() == left; });
+}
