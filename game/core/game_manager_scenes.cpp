@@ -12,6 +12,7 @@
 #include "game/crafting/production/crafting_effect_controller.h"
 #include "game/events/raider_event_manager.h"
 #include "game/global_map/location_name.h"
+#include "game/global_map/places/map_location_configuration.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/liveops/battle_pass_controller.h"
 #include "game/liveops/daily_reward_controller.h"
@@ -119,9 +120,8 @@ std::string GameManager::GetSceneNameLocalizationKey(SceneName sceneName) {
   for (const LocationParams& place : LocationParamsList()) {
     if (place.sceneName == sceneName) return place.localizationNameKey;
   }
-  if (!GlobalSettingsLocations::Instance) return "";
-  const std::string name = GlobalSettingsLocations::Instance->mapNameKey(sceneName);
-  return name.empty() ? "" : "Destinations_Name/" + name;
+  const SettingLocation* setting = GlobalSettingsLocations::settingOf(sceneName);
+  return setting && setting->mapLocationConfiguration ? setting->mapLocationConfiguration->nameTerm() : "";
 }
 
 void GameManager::SetCurrentLocationName(LocationName name) {

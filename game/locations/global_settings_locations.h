@@ -1,19 +1,74 @@
 #pragma once
 
+#include <span>
 #include <string>
+#include <vector>
 
 #include "engine/content/asset.h"
 #include "engine/core/per_run.h"
+#include "game/core/scene_name.h"
+#include "game/core/tier.h"
 
-enum class SceneName : int;
+class LocationSpawnSettings;
+namespace GlobalMap {
+class BaseMapLocationConfiguration;
+}
 
-// What the game knows of each location before it is entered.
+// When a location is filled anew: never, after a time, or whenever the survivor sets off on the global map.
+ENUM(TypeScene, _unknow = 1, onceGenerate, afterPastTime, afterMoving)
+
+struct TierLocationSpawnSettings {
+  Tier tier = Tier::None;
+  std::string spawnSettingsResources;
+
+  FIELDS(tier, spawnSettingsResources)
+};
+
+// What the game knows of one location before it is entered.
+struct SettingLocation {
+  std::string GetKeyPP() const;  // of its save
+  std::string GetKeyNonRemoveObjectsPP() const;
+  // The table for every tier, or that of the survivor's own, the nearest below it, the nearest above it; or none.
+  LocationSpawnSettings* GetActualSpawnSettings() const;
+
+  SceneName nameScene = SceneName::_Unknow;
+  int minLVL = 0;
+  Ref<GlobalMap::BaseMapLocationConfiguration> mapLocationConfiguration;
+  std::string spawnSettingsResources;
+  std::vector<TierLocationSpawnSettings> tierLocationSpawnSettings;
+  bool IsUndegroundLocation = false;
+  std::string ResourcePathBackgroundInventory;  // the picture behind the bag there; empty for the usual one
+
+  FIELDS(nameScene, minLVL, mapLocationConfiguration, spawnSettingsResources, tierLocationSpawnSettings,
+         IsUndegroundLocation, ResourcePathBackgroundInventory)
+};
+
+using SettingLocationOneGenerate = SettingLocation;
+using SettingLocationAfterPastTime = SettingLocation;
+using SettingLocationAfterMoving = SettingLocation;
+
+// The list of all locations, content/GlobalSettingsLocations.json. A scene that is not in it is neither filled nor saved.
 class GlobalSettingsLocations : public Asset {
  public:
   static inline PerRun<Ref<GlobalSettingsLocations>> Instance;
+  static void Init();
+  // Of the list in force; none, and no complaint, for a scene that is no location.
+  static const SettingLocation* settingOf(SceneName sceneName);
 
-  // The name's key in the location's map record; empty without one.
-  virtual std::string mapNameKey(SceneName sceneName) const = 0;
-  // The picture behind the bag there; empty for the usual one.
-  virtual std::string backgroundInventory(SceneName sceneName) const { return (void)sceneName, ""; }
+  const SettingLocation* GetSettingLocation(SceneName nameScene) const;  // none is logged as an error
+  static const SettingLocation* GetSettingLocationFrom(SceneName sceneName, std::span<const SettingLocation> settings);
+  TypeScene GetTypeSceneName(SceneName sceneName) const;
+  bool IsUndegroundLocation(SceneName sceneName) const;
+
+  std::string staticKeySaveTemplate;  // "{0}" stands for the scene's file
+  std::string staticKeySaveNonRemoveObjectsTemplate;
+  std::vector<SettingLocationOneGenerate> locationsOnceGenerate;
+  std::vector<SettingLocationAfterPastTime> locationsAfterPastTime;
+  std::vector<SettingLocationAfterMoving> locationsAfterMoving;
+
+  FIELDS(staticKeySaveTemplate, staticKeySaveNonRemoveObjectsTemplate, locationsOnceGenerate, locationsAfterPastTime,
+         locationsAfterMoving)
+
+ private:
+  const SettingLocation* find(SceneName sceneName) const;
 };

@@ -7,6 +7,8 @@
 #include "engine/storage/stored_settings.h"
 #include "engine/widgets/image.h"
 #include "game/core/game_manager.h"
+#include "game/global_map/global_map.h"
+#include "game/locations/global_settings_locations.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/settings_extension.h"
 
@@ -23,6 +25,12 @@ void show(Object* object, bool visible) {
   if (object) object->setActive(visible);
 }
 
+std::string knownOrHome(const std::string& sceneName) {
+  if (scenes().source() && scenes().source()->has(sceneName)) return sceneName;
+  logError("There is no scene {}", sceneName);
+  return textOf(SceneName::Home);
+}
+
 void showNumber(Label* label, float number) {
   if (label) label->setText(toText(towardZero(number)));
 }
@@ -31,6 +39,8 @@ void showNumber(Label* label, float number) {
 
 void LocationLoader::onCreate() {
   Instance = this;
+  // Told before anything of the new scene starts.
+  scenes().sceneLoaded.add(this, &LocationLoader::arrive);
 }
 
 void LocationLoader::onStart() {
@@ -39,14 +49,14 @@ void LocationLoader::onStart() {
 }
 
 void LocationLoader::LoadScene(SceneName sceneName) {
-  LoadSceneByName(textOf(sceneName));
+  const std::string* file = GameManager::Scenes().find(sceneName);
+  LoadSceneByName(file ? *file : textOf(sceneName));
 }
 
 void LocationLoader::LoadSceneByName(const std::string& sceneName) {
   if (_isWorked) return;
-  if (!scenes().source() || !scenes().source()->has(sceneName)) return logError("There is no scene {}", sceneName);
   _isWorked = true;
-  start(change(sceneName));
+  start(change(knownOrHome(sceneName)));
 }
 
 // From the main menu, which needs no farewell.
@@ -55,17 +65,20 @@ Routine LocationLoader::firstStart() {
   const std::string menu = scenes().active().name();
   scenes().setActive(*object().scene());
   scenes().unload(menu);
-  PreviousSceneUnloaded(*object().scene());
+  const std::string next = knownOrHome(Stored::kNameNextScene.get());
+  leavePrevious(next);
 
   showNumbers();
-  if (SettingsExtension::GetBool("FlagTutorial", true)) showTutorialPicture("Image_Boat");
+  if (Stored::kFlagTutorial.get()) showTutorialPicture("Image_Boat");
   showRandomHint();
-  const std::string next = PlayerPrefsExtend::GetString("NameNextScene", kMapScene);
   showDestination(next);
   co_await load(next);
 }
 
 Routine LocationLoader::change(std::string sceneName) {
+  // A change that is asked for while the last scene still wakes follows it.
+  while (!awaited_.empty()) co_await nextFrame();
+  closing_.stop();
   device().staysAwake = true;
   showScreen(true);
   if (storedSettings().has("FlagNotArrivedHome")) showTutorialPicture("Image_ATV");
@@ -74,7 +87,7 @@ Routine LocationLoader::change(std::string sceneName) {
   showDestination(sceneName);
   co_await endOfFrame();
 
-  const std::string previous = scenes().active().name();
+  const Ref<Scene> previous = &scenes().active();
   scenes().setActive(*object().scene());
   showElements(true);
   showRandomHint();
@@ -82,9 +95,15 @@ Routine LocationLoader::change(std::string sceneName) {
 
   IntermediateScreenShown();
   co_await seconds(kSecondsToUnload);
-  if (scenes().find(previous)) co_await scenes().unload(previous);
-  PreviousSceneUnloaded(*object().scene());
+  if (previous && previous != object().scene()) co_await scenes().unload(previous->name());
+  leavePrevious(sceneName);
   co_await load(sceneName);
+}
+
+// Whoever asked for the change, the save that opens now is that of the scene that loads.
+void LocationLoader::leavePrevious(const std::string& sceneName) {
+  Stored::kNameNextScene.set(sceneName);
+  PreviousSceneUnloaded(*object().scene());
 }
 
 Routine LocationLoader::load(std::string sceneName) {
@@ -92,14 +111,14 @@ Routine LocationLoader::load(std::string sceneName) {
   SceneLoading loading = scenes().loadBeside(sceneName);
   loading.holdActivation(true);
   co_await fillBar(loading);
+  if (loading.failed()) {
+    logError("The scene {} can't be loaded", sceneName);
+  } else {
+    awaited_ = sceneName;
+  }
   loading.holdActivation(false);
   _isWorked = false;
   device().staysAwake = false;
-
-  co_await loading;
-  if (!loading.scene()) co_return logError("The scene {} can't be loaded", sceneName);
-  arrive(*loading.scene());
-  co_await close();
 }
 
 Routine LocationLoader::fillBar(SceneLoading loading) {
@@ -116,11 +135,14 @@ Routine LocationLoader::fillBar(SceneLoading loading) {
 }
 
 void LocationLoader::arrive(Scene& scene) {
+  if (scene.name() != awaited_) return;
   scenes().setActive(scene);
   logInfo("---Scene {} loading time: {}", scene.name(), toText(time().now() - loadSceneStartTime));
   loadSceneStartTime = time().now();
   currentScene = GameManager::ConvertToSceneName(scene.name());
   NextSceneLoaded(scene);
+  awaited_.clear();
+  closing_ = start(close());
   IntermediateScreenHidden();
 }
 
@@ -152,8 +174,14 @@ void LocationLoader::showNumbers() {
 
 void LocationLoader::showDestination(const std::string& sceneName) {
   pauseEnable = sceneName != kMapScene;
+  const SceneName scene = GameManager::ConvertToSceneName(sceneName);
+  const SettingLocation* setting = GlobalSettingsLocations::settingOf(scene);
+  if (setting && setting->mapLocationConfiguration) {
+    GlobalMap::GlobalMap::SetCurrentLocationInfo(setting->mapLocationConfiguration);
+    logInfo("Установленно {}", setting->mapLocationConfiguration->name());
+  }
   if (!locationNameLocalize) return;
-  const std::string place = GameManager::GetSceneNameLocalizationKey(GameManager::ConvertToSceneName(sceneName));
+  const std::string place = GameManager::GetSceneNameLocalizationKey(scene);
   locationNameLocalize->setTerm(!pauseEnable    ? "Destinations_Name/GlobalMap"
                                 : place.empty() ? "Destinations_Name/Home"
                                                 : place);

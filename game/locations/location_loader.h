@@ -34,7 +34,8 @@ class LocationLoader : public Component {
   // Does nothing while a change is running.
   void LoadSceneByName(const std::string& sceneName);
   void LoadScene(SceneName sceneName);
-  bool IsWorked() const { return _isWorked; }
+  bool IsWorked() const { return _isWorked; }  // until the bar is full
+  static bool isChangingScene() { return Instance && (Instance->_isWorked || !Instance->awaited_.empty()); }
 
   SceneName currentScene{};
 
@@ -68,6 +69,7 @@ class LocationLoader : public Component {
   Routine firstStart();
   Routine load(std::string sceneName);
   Routine fillBar(SceneLoading loading);
+  void leavePrevious(const std::string& sceneName);
   void arrive(Scene& scene);
   Routine close();
 
@@ -80,6 +82,8 @@ class LocationLoader : public Component {
   void showUsualPanel(bool visible);
 
   bool _isWorked = false;
+  std::string awaited_;  // the scene that loads
   bool pauseEnable = false;  // the screen stays for a moment after the scene is there
   double loadSceneStartTime = 0;
+  RoutineHandle closing_;
 };

@@ -2,7 +2,7 @@
 
 #include "engine/scenery/world_sprite.h"
 #include "game/locations/npc_interaction_object.h"
-#include "game/locations/saver_loader_interest_place.h"
+#include "game/locations/save/saver_loader_interest_place.h"
 
 REGISTER(NPCFount)
 

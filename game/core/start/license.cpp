@@ -12,7 +12,7 @@
 #include "game/core/saving/utility_date_time.h"
 #include "game/core/start/version.h"
 #include "game/liveops/battle_pass_controller.h"
-#include "game/locations/saver_loader_object_base.h"
+#include "game/locations/save/saver_loader_object_base.h"
 #include "game/ui/exit_game_if_need_update.h"
 
 REGISTER(License)

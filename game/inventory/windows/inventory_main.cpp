@@ -156,9 +156,8 @@ void InventoryMain::SetBackgroundInventory(const std::string& sceneName) {
   if (sceneName != "MapScene") {
     const SceneName scene = GameManager::ConvertToSceneName(sceneName);
     if (static_cast<int>(scene) < kFirstPlayableScene) return;
-    const auto* settings = GlobalSettingsLocations::Instance.get();
-    const std::string own = settings ? settings->backgroundInventory(scene) : "";
-    if (!own.empty()) picture = own;
+    const SettingLocation* setting = GlobalSettingsLocations::settingOf(scene);
+    if (setting && !setting->ResourcePathBackgroundInventory.empty()) picture = setting->ResourcePathBackgroundInventory;
   }
   image->setSprite(picture);
 }

@@ -18,7 +18,7 @@
 #include "game/core/scene_scripts/windows_ui_trigger.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/npc_interaction_object.h"
-#include "game/locations/saver_loader_interest_place.h"
+#include "game/locations/save/saver_loader_interest_place.h"
 #include "game/quests/alchimist_quest_controller.h"
 #include "game/services/performance_setting_data.h"
 #include "game/tutorials/cut_scene_manager.h"
@@ -52,9 +52,6 @@ REGISTER(FoundCamp)
 
 class Raider : public BaseCharacterController {};
 REGISTER(Raider)
-
-class Cave : public LocationSettings {};
-REGISTER(Cave)
 
 class CountingCamera : public CameraController {
  public:
@@ -134,8 +131,7 @@ TEST_F(SceneScripts, OnlyEnemiesWhoLiveHereStay) {
   check();
   EXPECT_TRUE(findObject("Stray"));  // nobody can tell yet who lives here
 
-  auto& settings = createObject("Settings").add<Cave>();
-  LocationSettings::Instance = &settings;
+  auto& settings = createObject("Settings").add<LocationSettings>();
   settings.EnemyBaseControllers = {neighbour.get()};
   check();
   EXPECT_TRUE(findObject("Neighbour"));

@@ -1,4 +1,4 @@
-#include "game/locations/saver_loader_object_base.h"
+#include "game/locations/save/saver_loader_object_base.h"
 
 #include "engine/content/json_records.h"
 

@@ -1,0 +1,93 @@
+#include "game/locations/global_settings_locations.h"
+
+#include "engine/content/content.h"
+#include "engine/core/log.h"
+#include "engine/text/strings.h"
+#include "game/core/game_manager.h"
+#include "game/global_map/places/map_location_configuration.h"
+#include "game/locations/location_spawn_settings.h"
+
+REGISTER(GlobalSettingsLocations)
+
+namespace {
+
+std::string keyOf(const std::string& keyTemplate, SceneName scene) {
+  const std::string* file = GameManager::Scenes().find(scene);
+  return file ? replaced(keyTemplate, "{0}", *file) : "";
+}
+
+LocationSpawnSettings* loadTable(const std::string& path) {
+  return path.empty() ? nullptr : loadAsset<LocationSpawnSettings>(path);
+}
+
+const TierLocationSpawnSettings* nearestTo(Tier tier, const std::vector<TierLocationSpawnSettings>& tables) {
+  const TierLocationSpawnSettings *exact = nullptr, *below = nullptr, *above = nullptr;
+  for (const TierLocationSpawnSettings& table : tables) {
+    if (table.tier == tier) exact = &table;
+    if (table.tier < tier && (!below || table.tier > below->tier)) below = &table;
+    if (table.tier > tier && (!above || table.tier < above->tier)) above = &table;
+  }
+  if (exact) return exact;
+  if (below) logInfo("Нужный тир не найден. Взят ниже {}", textOf(below->tier));
+  if (!below && above) logInfo("Нужный тир не найден. Взят выше {}", textOf(above->tier));
+  return below ? below : above;
+}
+
+}  // namespace
+
+std::string SettingLocation::GetKeyPP() const {
+  return keyOf(GlobalSettingsLocations::Instance->staticKeySaveTemplate, nameScene);
+}
+
+std::string SettingLocation::GetKeyNonRemoveObjectsPP() const {
+  return keyOf(GlobalSettingsLocations::Instance->staticKeySaveNonRemoveObjectsTemplate, nameScene);
+}
+
+LocationSpawnSettings* SettingLocation::GetActualSpawnSettings() const {
+  if (LocationSpawnSettings* forEveryTier = loadTable(spawnSettingsResources)) return forEveryTier;
+  const Tier tier = GameManager::Instance ? GameManager::Instance->Tier() : Tier::None;
+  const TierLocationSpawnSettings* chosen = nearestTo(tier, tierLocationSpawnSettings);
+  return chosen ? loadTable(chosen->spawnSettingsResources) : nullptr;
+}
+
+void GlobalSettingsLocations::Init() {
+  if (!Instance) Instance = loadAsset<GlobalSettingsLocations>("GlobalSettingsLocations");
+}
+
+const SettingLocation* GlobalSettingsLocations::settingOf(SceneName sceneName) {
+  Init();
+  return Instance ? Instance->find(sceneName) : nullptr;
+}
+
+const SettingLocation* GlobalSettingsLocations::find(SceneName sceneName) const {
+  for (const auto* list : {&locationsOnceGenerate, &locationsAfterMoving, &locationsAfterPastTime}) {
+    if (const SettingLocation* setting = GetSettingLocationFrom(sceneName, *list)) return setting;
+  }
+  return nullptr;
+}
+
+const SettingLocation* GlobalSettingsLocations::GetSettingLocation(SceneName nameScene) const {
+  const SettingLocation* setting = find(nameScene);
+  if (!setting) logError("Didn`t find settings for {} in GlobalSettingsLocation", textOf(nameScene));
+  return setting;
+}
+
+const SettingLocation* GlobalSettingsLocations::GetSettingLocationFrom(SceneName sceneName,
+                                                                       std::span<const SettingLocation> settings) {
+  for (const SettingLocation& setting : settings) {
+    if (setting.nameScene == sceneName) return &setting;
+  }
+  return nullptr;
+}
+
+TypeScene GlobalSettingsLocations::GetTypeSceneName(SceneName sceneName) const {
+  if (GetSettingLocationFrom(sceneName, locationsOnceGenerate)) return TypeScene::onceGenerate;
+  if (GetSettingLocationFrom(sceneName, locationsAfterPastTime)) return TypeScene::afterPastTime;
+  if (GetSettingLocationFrom(sceneName, locationsAfterMoving)) return TypeScene::afterMoving;
+  return TypeScene::_unknow;
+}
+
+bool GlobalSettingsLocations::IsUndegroundLocation(SceneName sceneName) const {
+  const SettingLocation* setting = GetSettingLocation(sceneName);
+  return setting && setting->IsUndegroundLocation;
+}

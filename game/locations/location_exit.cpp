@@ -1,0 +1,132 @@
+#include "game/locations/location_exit.h"
+
+#include "engine/content/content.h"
+#include "engine/navigation/navigation_obstacle.h"
+#include "engine/physics/collider.h"
+#include "game/characters/player_main_character_controller.h"
+#include "game/core/game_manager.h"
+#include "game/core/saving/shared_values.h"
+#include "game/global_map/global_map.h"
+#include "game/locations/global_settings_locations.h"
+#include "game/locations/location_loader.h"
+#include "game/locations/location_manager.h"
+#include "game/locations/location_settings.h"
+#include "quest_runtime/messages.h"
+
+REGISTER(LocationExit)
+REGISTER(LocationTransition)
+REGISTER(ExitPointFromSubScene)
+REGISTER(LocationRockInit)
+
+namespace {
+
+constexpr StoredValue<std::string> kNameNextSceneSub{"NameNextSceneSub"};
+constexpr StoredValue<bool> kContinueChimLab{"ContinueChimLab"};
+
+bool isAtHome() {
+  return scenes().active().name() == textOf(SceneName::Home);
+}
+
+bool isHero(const Object* object) {
+  return object && object->tag() == "Player";
+}
+
+// Whether the survivor has the level for that scene; if not, he is told which one he needs.
+bool mayEnter(std::optional<SceneName> scene) {
+  const SettingLocation* setting = scene ? GlobalSettingsLocations::settingOf(*scene) : nullptr;
+  if (!setting || !GameManager::Instance || GameManager::Instance->LVL() >= setting->minLVL) return true;
+  return false;
+}
+
+}  // namespace
+
+void LocationExit::onStart() {
+  if (navMeshObstacle) navMeshObstacle->setEnabled(false);
+  const std::string parent = Stored::kNameNextSceneParent.get();
+  if (GotoParentScene && !parent.empty()) SceneNameTo = parent;
+}
+
+void LocationExit::onAreaEnter(Collider& other) {
+  if (!IsWork || LocationLoader::isChangingScene() || !isHero(&other.object())) return;
+  if (isAtHome()) {
+    if (navMeshObstacle) navMeshObstacle->setEnabled(false);
+    kIsHomeLocationFirstExit.set(false);
+  } else if (!mayEnter(parseEnum<SceneName>(SceneNameTo))) {
+    return;
+  }
+  Stored::kIsUndergroundLocation.remove();
+  ExitFromLocation();
+}
+
+void LocationExit::onAreaExit(Collider& other) {
+  if ((isHero(&other.object()) || isHero(other.object().parent())) && isAtHome()) kIsHomeLocationFirstExit.set(false);
+}
+
+void LocationExit::ExitFromLocation() {
+  if (flagSaved || LocationLoader::isChangingScene()) return;
+  flagSaved = true;
+  GameManager* game = GameManager::Instance;
+  if (game) game->SaveInventory();
+
+  // The quests hear of it when all is stored, and before the loader does.
+  const std::string here = scenes().active().name();
+  storeWayOn(here);
+  QuestRuntime::sendComposite(this, "ExitFromLocation:" + here);
+  QuestRuntime::sendComposite(this, "ExitFromLocation:" + here + " To " + SceneNameTo);
+  if (game) {
+    game->CurrentLocation = SceneNameTo;
+    game->CurrentNeighbor.clear();
+  }
+  if (!ExitName.empty() && LocationManager::Instance) PlayerPrefsExtend::SetString("ExitName" + here, ExitName);
+
+  IsWork = false;
+  PlayerLeftTheLocation();
+  if (LocationLoader::Instance) LocationLoader::Instance->LoadSceneByName(SceneNameTo);
+}
+
+void LocationExit::storeWayOn(const std::string& here) const {
+  Stored::kFlagTutorial.set(false);
+  if (ChangeNextSceneEnterPosition) kBunkerEnter.set(true);
+  if (ContinueChimLab) kContinueChimLab.set(true);
+  const GameManager* game = GameManager::Instance;
+  if (game && game->CurrentLocation == "bunker_03_floor1" && SceneNameTo == "Taun_City") kContinueChimLab.set(false);
+  if (GotoSubScene || GotoParentScene) {
+    Stored::kNameNextSceneParent.set(GotoParentScene ? "" : here);
+    kNameNextSceneSub.set(GotoParentScene ? "" : SceneNameTo);
+  }
+  Stored::kNameNextScene.set(SceneNameTo);
+}
+
+void LocationExit::OffNavmeshObstacleOnWalls() {
+  for (NavigationObstacle* wall : walls) {
+    if (wall) wall->setEnabled(false);
+  }
+}
+
+void LocationTransition::onAreaEnter(Collider& other) {
+  if (!isTransitionActive || !moveToLocation || LocationLoader::isChangingScene() || !isHero(&other.object())) return;
+  if (!mayEnter(moveToLocation->sceneToLoad)) return;
+
+  Stored::kIsUndergroundLocation.set(true);
+  if (LocationManager::Instance && returnPoint) {
+    LocationManager::Instance->SetReturnPointFrom(*returnPoint, moveToLocation->nameKey, lookAtPoint);
+  }
+  GlobalMap::GlobalMap::SetCurrentLocationInfo(GlobalMap::GlobalMap::GetCurrentLocationInfo());
+  QuestRuntime::send(this, textOf(moveToLocation->sceneToLoad));
+  if (GameManager::Instance) GameManager::Instance->LoadScene(GameManager::Scenes().at(moveToLocation->sceneToLoad));
+}
+
+void ExitPointFromSubScene::onStart() {
+  LocationSettings* settings = LocationSettings::Instance;
+  if (!settings || !LocationExit::kBunkerEnter.get()) return;
+  settings->BunkerEnterPosition = &object();
+  settings->PlayerChangePosition(true);
+}
+
+void LocationRockInit::onCreate() {
+  if (!GameManager::Instance) return;
+  const bool isHard = GameManager::Instance->difficulty == DifficultyType::Hard;
+  if (Rocks && !isHard) Rocks->setActive(false);
+  if (ExitLocation) ExitLocation->setActive(!isHard);
+  if (ExitLocationLarge) ExitLocationLarge->setActive(isHard);
+}

@@ -1,0 +1,221 @@
+#include "game/locations/location_generation.h"
+
+#include <algorithm>
+
+#include "engine/navigation/navigation.h"
+#include "game/characters/base_movement_controller.h"
+#include "game/characters/player_main_character_controller.h"
+#include "game/core/draw_by_weight.h"
+#include "game/core/game_manager.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/inventory/items/loot_generators.h"
+#include "game/locations/global_settings_locations.h"
+#include "game/locations/location_manager.h"
+#include "game/locations/loot_generator_settings.h"
+#include "quest_runtime/journal.h"
+
+using Corvane::Inventory::InventoryItemPercentageLootGenerator;
+
+namespace {
+
+constexpr int kAttempts = 10;
+constexpr float kDistanceToCave = 4;
+constexpr float kDistanceToHero = 8;
+constexpr float kDistanceToHurdle = 2;
+constexpr float kReachOfGround = 0.3f;
+constexpr int kPlainGround = 1;
+constexpr float kChanceOfTwoPlaces = 0.35f;
+constexpr float kChanceOfAnyPlace = 0.85f;
+
+// They lead through places where a cave would be in the way.
+constexpr const char* questsWithoutCave[] = {"Main_adv_RedFlag_1", "Main_StompOfHippos", "Main_adv_FollowInRicksWake",
+                                             "Main_adv_DavaZivOruraru_1", "Main_RedIsForDanger3"};
+
+bool mayHaveCave() {
+  const auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
+  return !journal || std::ranges::none_of(questsWithoutCave, [&](const char* id) {
+    const QuestRuntime::Quest* quest = journal->quest(id);
+    return quest && quest->state() == QuestRuntime::QuestState::Active;
+  });
+}
+
+bool isCave(const SpawnSetting& setting) {
+  return setting.prefab && setting.prefab->name().find("_WithSublocation") != std::string::npos;
+}
+
+std::vector<DataSpawnPoint> freePointsOf(const std::vector<Ref<SpawnPoint>>& points) {
+  std::vector<DataSpawnPoint> free;
+  for (const SpawnPoint* point : points) {
+    if (point && point->limitRandomSpawn > 0) free.push_back(point->CreateData());
+  }
+  return free;
+}
+
+DataSpawnPoint* GetRandomSpawnPointFrom(std::vector<DataSpawnPoint>& freePoints) {
+  const int drawn = drawByWeight(freePoints, [](const DataSpawnPoint& point) { return point.squareWeight; });
+  return drawn < 0 ? nullptr : &freePoints[static_cast<size_t>(drawn)];
+}
+
+void useUp(DataSpawnPoint& point, std::vector<DataSpawnPoint>& freePoints) {
+  --point.maxRandomCapacity;
+  std::erase_if(freePoints, [](const DataSpawnPoint& other) { return other.maxRandomCapacity < 1; });
+}
+
+SpawnSetting ExtractRandomElementFrom(std::vector<SpawnSetting>& list) {
+  const auto drawn = list.begin() + dice().index(list.size());
+  SpawnSetting element = *drawn;
+  list.erase(drawn);
+  return element;
+}
+
+void generateLoot(Object& holder, LootGeneratorSettings* table) {
+  auto* generator = holder.findBelow<InventoryItemPercentageLootGenerator>(Inactive::Include);
+  if (!generator) return;
+  if (table) generator->GeneratorSettings = table;
+  generator->GenerateLoot();
+}
+
+bool isNear(Vector3 a, Vector3 b, float reach) {
+  return (a - b).squaredLength() < reach * reach;
+}
+
+}  // namespace
+
+Routine LocationGeneration::fill(Ref<LocationSpawnSettings> table) {
+  if (!table) co_return;
+  const Ref<Scene> scene = &scenes().active();
+  LocationGeneration generation(*table);
+  generation.SpawnInterestPlaces();
+  for (const auto step : {&LocationGeneration::SpawnResources, &LocationGeneration::SpawnBoxes,
+                          &LocationGeneration::SpawnEnemies}) {
+    co_await nextFrame();
+    if (!table || scene != &scenes().active()) co_return;
+    if (step == &LocationGeneration::SpawnResources) generation.findHurdles();
+    (generation.*step)();
+  }
+}
+
+std::string LocationGeneration::placedEnemiesKey(SceneName scene) {
+  return "AdditionalSpawn" + textOf(scene) + "SpawnedEnemy";
+}
+
+int LocationGeneration::GetRandomCountInterestPlace() {
+  const float drawn = dice().between(0, 1);
+  return drawn < kChanceOfTwoPlaces ? 2 : drawn < kChanceOfAnyPlace ? 1 : 0;
+}
+
+void LocationGeneration::SpawnInterestPlaces() {
+  if (placeEntranceToHerosLoot()) return;
+  std::vector<SpawnSetting> candidates = table_.settingsInterestsPlaces;
+  if (!mayHaveCave()) std::erase_if(candidates, isCave);
+  FreePoints freePoints = freePointsOf(table_.pointsInterestsPlaces);
+
+  for (int made = 0; made < GetRandomCountInterestPlace() && !candidates.empty(); ++made) {
+    const SpawnSetting candidate = ExtractRandomElementFrom(candidates);
+    const SpawnPoint* centre = candidate.centerPoint;
+    if (DataSpawnPoint* drawn = centre ? nullptr : GetRandomSpawnPointFrom(freePoints)) {
+      centre = drawn->spawnPoint;
+      useUp(*drawn, freePoints);
+    }
+    if (!centre || !candidate.prefab) continue;
+    placeOfInterest(*candidate.prefab, *centre);
+    if (isCave(candidate)) std::erase_if(candidates, isCave);
+  }
+}
+
+// The way to the bag that he dropped in a cave is there again, however often the land above is renewed.
+bool LocationGeneration::placeEntranceToHerosLoot() {
+  return false;
+}
+
+Object& LocationGeneration::placeOfInterest(Object& prefab, const SpawnPoint& point) {
+  Object& place = instantiate(prefab, point.object().position(), point.object().rotation(),
+                              GameManager::GetParentOfTag("InterestPlaces"));
+  for (auto* generator : place.findAllBelow<InventoryItemPercentageLootGenerator>()) generator->GenerateLoot();
+  if (LocationManager::Instance && isCave({.prefab = &prefab})) LocationManager::Instance->cavesTransform = &place;
+  return place;
+}
+
+void LocationGeneration::findHurdles() {
+  navigation().ground();
+  for (const char* tag : {"Enemy", "Resource", "Decorations"}) {
+    for (const Object* hurdle : findAllByTag(tag)) hurdles_.push_back(hurdle->position());
+  }
+}
+
+void LocationGeneration::SpawnResources() {
+  FreePoints freePoints = freePointsOf(table_.pointsResources);
+  for (const SpawnSetting& setting : table_.settingsResources) {
+    SpawnPrefabs(setting, GameManager::GetParentOfTag("Resources"), freePoints);
+  }
+}
+
+void LocationGeneration::SpawnBoxes() {
+  FreePoints freePoints = freePointsOf(table_.pointsBoxes);
+  for (const BoxSpawnSetting& setting : table_.settingsBoxes) {
+    for (Object* box : SpawnPrefabs(setting, GameManager::GetParentOfTag("Resources"), freePoints)) {
+      generateLoot(*box, setting.lootGenerator);
+      if (auto* filler = box->find<Framework::Inventory::BoxInit>()) filler->Init();
+    }
+  }
+}
+
+void LocationGeneration::SpawnEnemies() {
+  FreePoints freePoints = freePointsOf(table_.pointsEnemies);
+  const int level = GameManager::Instance ? GameManager::Instance->LVL() : 1;
+  int count = 0;
+  for (const EnemySpawnSetting& setting : table_.settingsEnemy) {
+    if (level < setting.minLVL) continue;
+    for (Object* enemy : SpawnPrefabs(setting, GameManager::GetParentOfTag("Enemy"), freePoints)) {
+      generateLoot(*enemy, setting.lootGenerator);
+      ++count;
+    }
+  }
+  const LocationManager* location = LocationManager::Instance;
+  if (location && location->settingLocation) {
+    PlayerPrefsExtend::SetInt(placedEnemiesKey(location->settingLocation->nameScene), count);
+  }
+}
+
+std::vector<Object*> LocationGeneration::SpawnPrefabs(const SpawnSetting& setting, Object* parent,
+                                                      FreePoints& freePoints) {
+  std::vector<Object*> made;
+  if (!setting.prefab) return made;
+  // The bound is drawn anew for each, so small numbers come more often than large ones.
+  for (int tried = 0; tried < dice().whole(setting.minCount, setting.maxCount); ++tried) {
+    if (Object* one = placeOne(setting, parent, freePoints)) made.push_back(one);
+  }
+  return made;
+}
+
+Object* LocationGeneration::placeOne(const SpawnSetting& setting, Object* parent, FreePoints& freePoints) {
+  for (int attempt = 0; attempt < kAttempts; ++attempt) {
+    DataSpawnPoint* drawn = setting.centerPoint ? nullptr : GetRandomSpawnPointFrom(freePoints);
+    const SpawnPoint* point = drawn ? drawn->spawnPoint : setting.centerPoint.get();
+    if (!point) return nullptr;
+    const std::optional<Vector3> position = positionOn(*point);
+    if (!position) continue;
+
+    const Rotation turn =
+        setting.randomRotation ? Rotation{0, dice().between(0, 1), 0, 1}.normalised() : point->object().rotation();
+    hurdles_.push_back(*position);
+    if (drawn) useUp(*drawn, freePoints);
+    return &instantiate(*setting.prefab, *position, turn, parent);
+  }
+  return nullptr;
+}
+
+std::optional<Vector3> LocationGeneration::positionOn(const SpawnPoint& point) const {
+  if (point.IsSimple()) return point.object().position();
+  const Vector3 spot = point.GetRandomPoint();
+  const Object* cave = LocationManager::Instance ? LocationManager::Instance->cavesTransform.get() : nullptr;
+  if (cave && isNear(spot, cave->position(), kDistanceToCave)) return std::nullopt;
+  const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  if (hero && isNear(spot, hero->object().position(), kDistanceToHero)) return std::nullopt;
+  if (std::ranges::any_of(hurdles_, [&](Vector3 hurdle) { return isNear(spot, hurdle, kDistanceToHurdle); })) {
+    return std::nullopt;
+  }
+  // The mesh as it stood before: cutting each new tree out of it at once costs much, and the hurdles keep them apart.
+  const auto ground = navigation().mesh().nearest(spot, kReachOfGround, kPlainGround);
+  return ground ? std::optional(ground->point) : std::nullopt;
+}

@@ -1,3 +1,0 @@
-#include "game/locations/set_global_locations_settings.h"
-
-REGISTER(SetGlobalLocationsSettings)
