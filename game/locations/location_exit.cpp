@@ -3,7 +3,7 @@
 #include "engine/content/content.h"
 #include "engine/navigation/navigation_obstacle.h"
 #include "engine/physics/collider.h"
-#include "game/characters/player_main_character_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/global_map.h"
@@ -48,6 +48,8 @@ void LocationExit::onStart() {
 
 void LocationExit::onAreaEnter(Collider& other) {
   if (!IsWork || LocationLoader::isChangingScene() || !isHero(&other.object())) return;
+  PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  if (PlayerMainCharacterController::IsArriving || (hero && hero->IsDying)) return;
   if (isAtHome()) {
     if (navMeshObstacle) navMeshObstacle->setEnabled(false);
     kIsHomeLocationFirstExit.set(false);
@@ -55,6 +57,7 @@ void LocationExit::onAreaEnter(Collider& other) {
     return;
   }
   Stored::kIsUndergroundLocation.remove();
+  if (hero) hero->InTransit = true;
   ExitFromLocation();
 }
 

@@ -4,7 +4,7 @@
 
 #include "engine/navigation/navigation.h"
 #include "game/characters/base_movement_controller.h"
-#include "game/characters/player_main_character_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/draw_by_weight.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
@@ -86,8 +86,8 @@ Routine LocationGeneration::fill(Ref<LocationSpawnSettings> table) {
   const Ref<Scene> scene = &scenes().active();
   LocationGeneration generation(*table);
   generation.SpawnInterestPlaces();
-  for (const auto step : {&LocationGeneration::SpawnResources, &LocationGeneration::SpawnBoxes,
-                          &LocationGeneration::SpawnEnemies}) {
+  for (const auto step :
+       {&LocationGeneration::SpawnResources, &LocationGeneration::SpawnBoxes, &LocationGeneration::SpawnEnemies}) {
     co_await nextFrame();
     if (!table || scene != &scenes().active()) co_return;
     if (step == &LocationGeneration::SpawnResources) generation.findHurdles();
@@ -167,6 +167,8 @@ void LocationGeneration::SpawnEnemies() {
   for (const EnemySpawnSetting& setting : table_.settingsEnemy) {
     if (level < setting.minLVL) continue;
     for (Object* enemy : SpawnPrefabs(setting, GameManager::GetParentOfTag("Enemy"), freePoints)) {
+      auto* movement = enemy->find<BaseMovementController>();
+      if (movement && setting.searchRange > 0) movement->SearchRange = setting.searchRange;
       generateLoot(*enemy, setting.lootGenerator);
       ++count;
     }

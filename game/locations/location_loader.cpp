@@ -6,11 +6,11 @@
 #include "engine/platform/device.h"
 #include "engine/storage/stored_settings.h"
 #include "engine/widgets/image.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
+#include "game/core/saving/shared_values.h"
 #include "game/global_map/global_map.h"
 #include "game/locations/global_settings_locations.h"
-#include "game/core/saving/player_prefs_extend.h"
-#include "game/core/saving/settings_extension.h"
 
 REGISTER(LocationLoader)
 
@@ -143,6 +143,7 @@ void LocationLoader::arrive(Scene& scene) {
   NextSceneLoaded(scene);
   awaited_.clear();
   closing_ = start(close());
+  if (PlayerMainCharacterController::Instance) PlayerMainCharacterController::Instance->InTransit = false;
   IntermediateScreenHidden();
 }
 

@@ -4,7 +4,7 @@
 #include "engine/core/scene.h"
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
-#include "game/characters/player_main_character_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_manager.h"
 #include "game/world/interaction_object.h"
@@ -33,7 +33,10 @@ void LocationSettings::onCreate() {
   PlayerChangePosition(false);
 }
 
-void LocationSettings::onStart() {}
+void LocationSettings::onStart() {
+  if (PlayerMainCharacterController::Instance)
+    PlayerMainCharacterController::Instance->OnNewSceneLoaded(scenes().active());
+}
 
 void LocationSettings::PlayerChangePosition(bool isExitinigBunkerOption) {
   const bool standsAtReturnPoint = LocationManager::Instance && LocationManager::Instance->setHeroPosition;
@@ -64,6 +67,9 @@ void LocationSettings::MovePlayerToGivenPosition(const Object& spawnPositionTran
   if (!hero) return;
   auto* legs = hero->object().find<Agent>();
   if (legs) legs->setEnabled(false);
+  // On a vehicle, the arrival puts him down.
+  hero->CheckArrival();
+  if (PlayerMainCharacterController::IsArriving || hero->isExitingBunker) return;
 
   const Vector3 point = spawnPositionTransform.position();
   const Vector3 place = navigation().nearest(point, kReachOfGround, kPlainGround).value_or(point);
