@@ -73,8 +73,8 @@ void LocationManager::onPreviousSceneUnloaded(Scene&) {
   generation_.stop();
   SaveLocation();
   settingLocation = nullptr;
-  GameSaver::locationSaver.reset();
-  GameSaver::locationSaverNonRemovableObjects.reset();
+  GameSaver::locationSaver = nullptr;
+  GameSaver::locationSaverNonRemovableObjects = nullptr;
   isInitializationCompleted = isNew = setHeroPosition = _isLoadFromSave = isFilled_ = false;
 
   leavePrisonEvent();

@@ -95,7 +95,7 @@ const PlayerSpawnPositionData* LocationSettings::GetPlayerQuestSpawnPositionData
   return nullptr;
 }
 
-void LocationSettings::TestOfInteraction() const {
+void LocationSettings::TestOfInteraction() {
   const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
   if (!hero) return;
   const Agent* legs = hero->object().find<Agent>();

@@ -53,7 +53,7 @@ class LocationSettings : public Component {
   void PlayerChangePosition(bool isExitinigBunkerOption);
   static void MovePlayerToGivenPosition(const Object& spawnPositionTransform, const Object* lookAtTransform);
   const PlayerSpawnPositionData* GetPlayerQuestSpawnPositionDataIfExist() const;
-  void TestOfInteraction() const;  // logs which things he can reach
+  void TestOfInteraction();  // logs which things he can reach
 
   bool CanArrive = false;  // by vehicle
   Ref<Object> PlayerSpawnPosition;

@@ -1,3 +1,4 @@
+#include "game/characters/base_character_controller.h"
 #include "game/core/scene_scripts/scene_scripts.h"
 
 #include <algorithm>

@@ -6,6 +6,7 @@
 #include "engine/platform/window.h"
 #include "engine/scenery/world_sprite.h"
 #include "engine/widgets/joystick.h"
+#include "game/characters/base_character_controller.h"
 #include "game/characters/camera/camera_controller.h"
 #include "game/characters/visual_performance_setter.h"
 #include "game/core/cutscene_gate.h"
