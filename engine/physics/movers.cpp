@@ -29,14 +29,8 @@ float volumeOf(const btCollisionShape& shape) {
 }  // namespace
 
 Mover* Physics::World::moverOf(const Body* body) {
-  auto found = std::ranges::find_if(movers, [&](const auto& mover) { return mover->body == body; });
-  return found == movers.end() ? nullptr : found->get();
-}
-
-void Physics::World::wakeAll() {
-  for (auto& mover : movers) {
-    if (mover->rigid) mover->rigid->activate(true);
-  }
+  const auto found = moverOfBody.find(body);
+  return found == moverOfBody.end() ? nullptr : found->second;
 }
 
 void Physics::World::dropMover(Mover& mover) {
@@ -60,7 +54,7 @@ void Physics::World::build(Mover& mover) {
   std::vector<std::pair<btTransform, btCollisionShape*>> pieces;
   btVector3 heaviest(0, 0, 0);
   float volume = 0;
-  for (auto& part : parts) {
+  for (Part* part : partsBelow(body.object())) {
     if (part->body != &body || part->isArea) continue;
     btCollisionShape* shape = part->shape.get();
     if (part->placed.kind == PlacedShape::Kind::Triangles) {
@@ -110,7 +104,8 @@ void Physics::World::syncMovers() {
   bool changed = false;
   auto refilter = [&](const Body* body) {
     changed = true;
-    for (auto& part : parts) {
+    if (!body) return;
+    for (Part* part : partsBelow(body->object())) {
       if (part->body != body) continue;
       world.removeCollisionObject(&part->solid);
       world.addCollisionObject(&part->solid);
@@ -120,12 +115,15 @@ void Physics::World::syncMovers() {
     if (isMover(mover->body)) return false;
     dropMover(*mover);
     refilter(mover->body);
+    moverOfBody.erase(mover->key);
     return true;
   });
   for (Body* body : bodies) {
     if (!isMover(body) || moverOf(body)) continue;
     auto mover = std::make_unique<Mover>();
     mover->body = body;
+    mover->key = body;
+    moverOfBody[body] = mover.get();
     mover->depth = depthOf(body->object());
     movers.push_back(std::move(mover));
     refilter(body);
@@ -179,15 +177,20 @@ void Physics::World::syncLinks() {
 
 void Physics::World::simulate(float seconds, Vector3 gravity) {
   if (movers.empty()) return;
+  const bool wakesAll = std::exchange(mustWake, false);
+  bool isAnyAwake = false;
   for (auto& mover : movers) {
     Body& body = *mover->body;
     btRigidBody& rigid = *mover->rigid;
+    if (wakesAll) rigid.activate(true);
     if (body.pushed_) {
       rigid.setLinearVelocity(toBullet(body.velocity_));
       rigid.setAngularVelocity(toBullet(body.angularVelocity_));
       rigid.activate(true);
     }
     if (body.force_.squaredLength() > 0 || body.torque_.squaredLength() > 0) rigid.activate(true);
+    if (!rigid.isActive()) continue;
+    isAnyAwake = true;
     rigid.applyCentralForce(toBullet(body.force_));
     rigid.applyTorque(toBullet(body.torque_));
     body.force_ = body.torque_ = {};
@@ -196,6 +199,8 @@ void Physics::World::simulate(float seconds, Vector3 gravity) {
     rigid.setLinearVelocity(rigid.getLinearVelocity() * clamp01(1 - body.drag * seconds));
     rigid.setAngularVelocity(rigid.getAngularVelocity() * clamp01(1 - body.angularDrag * seconds));
   }
+  // Where all lie still, nothing can come of a step.
+  if (!isAnyAwake) return;
   world.stepSimulation(seconds, 0);
   writeBack();
 }

@@ -44,6 +44,64 @@ class RayHits : public btCollisionWorld::RayResultCallback {
   bool all_;
 };
 
+// Where a way enters a box, as a part of the way, and the side that it meets. None when it begins inside.
+std::optional<std::pair<float, Vector3>> entryOf(const PlacedShape& box, Vector3 start, Vector3 way) {
+  const Rotation back = box.rotation.inverse();
+  const btVector3 from = toBullet(back * (start - box.centre)), along = toBullet(back * way),
+                  half = toBullet(box.halfSize);
+  float enters = -BT_LARGE_FLOAT, leaves = BT_LARGE_FLOAT;
+  btVector3 side(0, 0, 0);
+  for (int axis = 0; axis < 3; ++axis) {
+    if (along[axis] == 0) {
+      if (std::fabs(from[axis]) > half[axis]) return {};
+      continue;
+    }
+    const float facing = along[axis] > 0 ? -1.0f : 1.0f;
+    leaves = std::min(leaves, (-facing * half[axis] - from[axis]) / along[axis]);
+    const float near = (facing * half[axis] - from[axis]) / along[axis];
+    if (near <= enters) continue;
+    enters = near;
+    side.setZero();
+    side[axis] = facing;
+  }
+  if (enters < 0 || enters > leaves) return {};
+  return std::pair(enters, box.rotation * fromBullet(side));
+}
+
+// Most of the world is boxes, and three pairs of planes are quicker than the search that serves every shape.
+struct RayThroughWorld : btBroadphaseRayCallback {
+  RayThroughWorld(const Ray& ray, float length, RayHits& hits)
+      : from(btQuaternion::getIdentity(), toBullet(ray.origin)),
+        to(btQuaternion::getIdentity(), toBullet(ray.at(length))),
+        hits(hits) {
+    const btVector3 way = to.getOrigin() - from.getOrigin();
+    m_lambda_max = way.length();
+    for (int axis = 0; axis < 3; ++axis) {
+      m_rayDirectionInverse[axis] = way[axis] == 0 ? BT_LARGE_FLOAT : m_lambda_max / way[axis];
+      m_signs[axis] = m_rayDirectionInverse[axis] < 0;
+    }
+  }
+
+  bool process(const btBroadphaseProxy* proxy) override {
+    if (!hits.needsCollision(const_cast<btBroadphaseProxy*>(proxy))) return true;
+    auto* solid = static_cast<btCollisionObject*>(proxy->m_clientObject);
+    const PlacedShape& placed = partOf(solid)->placed;
+    if (placed.kind != PlacedShape::Kind::Box) {
+      btCollisionWorld::rayTestSingle(from, to, solid, solid->getCollisionShape(), solid->getWorldTransform(), hits);
+      return true;
+    }
+    const auto entry = entryOf(placed, fromBullet(from.getOrigin()), fromBullet(to.getOrigin() - from.getOrigin()));
+    if (!entry || entry->first >= hits.m_closestHitFraction) return true;
+    btCollisionWorld::LocalRayResult hit(solid, nullptr, toBullet(entry->second), entry->first);
+    hits.addSingleResult(hit, true);
+    return true;
+  }
+
+  btTransform from;
+  btTransform to;
+  RayHits& hits;
+};
+
 class SweepHits : public btCollisionWorld::ConvexResultCallback {
  public:
   SweepHits(const Seeing& seeing, bool all) : seeing_(seeing), all_(all) {}
@@ -108,7 +166,8 @@ std::vector<RayHit> Physics::rayHits(const Ray& ray, const Seeing& seeing, bool 
   float length = std::min(seeing.length, kFarthest);
   if (length <= 0) return {};
   RayHits found(seeing, all);
-  world_->world.rayTest(toBullet(ray.origin), toBullet(ray.at(length)), found);
+  RayThroughWorld search(ray, length, found);
+  world_->broadphase.rayTest(search.from.getOrigin(), search.to.getOrigin(), search);
   std::vector<RayHit> hits = inOrder(std::move(found.hits), length);
   for (RayHit& hit : hits) hit.point = ray.at(hit.distance);
   return hits;

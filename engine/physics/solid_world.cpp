@@ -156,10 +156,23 @@ void Physics::World::remove(Collider& collider) {
   collider.place_ = -1;
 }
 
+void Physics::World::collectParts(const Object& object, std::vector<Part*>& found) const {
+  for (Component* component : object.components()) {
+    const auto* collider = componentAs<Collider>(component);
+    if (collider && collider->place_ >= 0) found.push_back(parts[collider->place_].get());
+  }
+  for (const Object* child : object.children()) collectParts(*child, found);
+}
+
+std::vector<Part*> Physics::World::partsBelow(const Object& object) const {
+  std::vector<Part*> found;
+  collectParts(object, found);
+  return found;
+}
+
 // What moves an object has come or gone: the colliders there and below have to ask whose they are.
 void Physics::World::ownersChanged(const Object& object) {
-  for (auto& part : parts) {
-    if (!part->collider->object().isBelow(object)) continue;
+  for (Part* part : partsBelow(object)) {
     if (part->body && &part->body->object() == &object) part->body = nullptr;
     part->parent = nullptr;
     part->placementVersion = 0;

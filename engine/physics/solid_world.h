@@ -5,6 +5,7 @@
 #include <btBulletDynamicsCommon.h>
 
 #include <memory>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/physics/body.h"
@@ -56,8 +57,9 @@ struct Part {
 
 // A body that moves by weight and pushes.
 struct Mover {
-  Body* body;
-  int depth = 0;  // in the tree of objects: parents are placed before their children
+  Ref<Body> body;
+  const Body* key;  // its body, also when that is gone
+  int depth = 0;    // in the tree of objects: parents are placed before their children
   std::vector<std::unique_ptr<btCollisionShape>> shapes;
   std::unique_ptr<btRigidBody> rigid;
   Vector3 heaviest;  // the centre of mass as seen from its object, without scale
@@ -92,6 +94,8 @@ struct Physics::World : btOverlapFilterCallback {
   void add(Collider& collider);
   void remove(Collider& collider);
   void ownersChanged(const Object& object);
+  void collectParts(const Object& object, std::vector<Part*>& found) const;
+  std::vector<Part*> partsBelow(const Object& object) const;
   void takeUp(Part& part);
   void syncParts();
 
@@ -102,7 +106,7 @@ struct Physics::World : btOverlapFilterCallback {
   void syncLinks();
   void simulate(float seconds, Vector3 gravity);
   void writeBack();
-  void wakeAll();
+  void wakeAll() { mustWake = true; }
 
   void tellContacts();
   std::vector<Contact> findContacts();
@@ -122,6 +126,8 @@ struct Physics::World : btOverlapFilterCallback {
   std::vector<std::unique_ptr<Part>> parts;
   std::vector<Body*> bodies;
   std::vector<std::unique_ptr<Mover>> movers;
+  std::unordered_map<const Body*, Mover*> moverOfBody;
+  bool mustWake = false;  // something is gone that bodies may have rested on
   std::vector<Link> links;
   std::vector<Contact> contacts;
   unsigned meeting[32];

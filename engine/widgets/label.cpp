@@ -68,6 +68,7 @@ void Label::onFieldsWritten() {
 
 void Label::textChanged() {
   shown_.known = false;
+  wanted_ = {};
   contentChanged();
 }
 
@@ -80,11 +81,14 @@ TextBlock Label::measured(float width) const {
 }
 
 float Label::wantedWidth() const {
-  return measured(0).size().x;
+  if (wanted_.width < 0) wanted_.width = measured(0).size().x;
+  return wanted_.width;
 }
 
 float Label::wantedHeight() const {
-  return measured(rectangle().width()).size().y;
+  const float room = rectangle().width();
+  if (wanted_.height < 0 || wanted_.room != room) wanted_ = {wanted_.width, measured(room).size().y, room};
+  return wanted_.height;
 }
 
 const TextBlock& Label::block() const {

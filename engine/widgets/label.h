@@ -69,4 +69,12 @@ class Label : public Widget, public Measured {
     bool known = false;
   };
   mutable Shown shown_;
+
+  // What layouts ask for again and again; below 0 while it is not measured.
+  struct Wanted {
+    float width = -1;
+    float height = -1;
+    float room = 0;  // the width that the height is for
+  };
+  mutable Wanted wanted_;
 };

@@ -43,6 +43,30 @@ void stepOfACrowdedLocation(benchmark::State& state) {
 }
 BENCHMARK(stepOfACrowdedLocation)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 
+// Corpses and loot: thousands of bodies that have come to rest, and one that still rolls.
+void stepWithBodiesAtRest(benchmark::State& state) {
+  Run run;
+  createObject("Ground").add<BoxCollider>().size = {400, 1, 400};
+  Body* last = nullptr;
+  for (int i = 0; i < state.range(0); ++i) {
+    Object& thing = createObject("Thing");
+    thing.setPosition({static_cast<float>(i % 64) * 2 - 64, 1, static_cast<float>(i / 64) * 2 - 64});
+    thing.add<BoxCollider>();
+    last = &thing.add<Body>();
+  }
+  for (int i = 0; i < 150; ++i) physics().step(0.02f);
+  for (auto _ : state) {
+    if (state.range(1)) last->setAngularVelocity({0, 1, 0});
+    physics().step(0.02f);
+  }
+}
+BENCHMARK(stepWithBodiesAtRest)
+    ->Args({1000, 1})
+    ->Args({4000, 1})
+    ->Args({4000, 0})
+    ->Unit(benchmark::kMicrosecond)
+    ->Iterations(300);
+
 void sightRay(benchmark::State& state) {
   Run run;
   std::vector<Object*> characters;
