@@ -22,6 +22,8 @@ class Condition : public Referable, public MessageListener {
   // Begins to watch. What is already so can be reported at once.
   virtual void start(Quest& quest, Node& node) = 0;
   virtual void stop() {}
+  // What follows a value looks at it now, and says `setMet`. Its node asks before it goes on.
+  virtual void compare() {}
   // Messages that it listens to; it need not unlisten.
   void OnMessage(const Message&) override {}
 

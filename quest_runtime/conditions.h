@@ -45,7 +45,7 @@ class CounterCondition : public Condition {
   void OnMessage(const Message&) override { compare(); }
 
  private:
-  void compare();
+  void compare() override;
 };
 
 // Met while a node of the quest is in a state. So two roads can meet.
@@ -62,7 +62,7 @@ class NodeStateCondition : public Condition {
   void OnMessage(const Message&) override { compare(); }
 
  private:
-  void compare();
+  void compare() override;
 };
 
 // Met while a quest of the journal is in a state. One that is missing counts as waiting to start.
@@ -78,7 +78,7 @@ class QuestStateCondition : public Condition {
   void OnMessage(const Message&) override { compare(); }
 
  private:
-  void compare();
+  void compare() override;
 
   Ref<Journal> journal_;
 };

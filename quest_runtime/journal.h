@@ -53,7 +53,7 @@ class Journal : public Component, public MessageListener {
   // All that a saved game keeps of it, as a text, and back: nothing runs and nothing is sent. A text that can't be read
   // raises RecordError and changes nothing.
   std::string record() const;
-  void restore(const std::string& record);
+  bool restore(const std::string& record);  // false: the progress of some quest could not be read
 
   // The window that shows it.
   JournalWindow& window();
@@ -80,7 +80,7 @@ class Journal : public Component, public MessageListener {
  private:
   void OnMessage(const Message& message) override;
   void restoreGenerated(const std::vector<std::string>& texts);
-  void restoreFixed(const std::string& entry, const std::string& progress);
+  bool restoreFixed(const std::string& entry, const std::string& progress);
   void resumeAll();
   Quest& keep(std::unique_ptr<Quest> quest);
 

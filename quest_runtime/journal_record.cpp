@@ -63,8 +63,8 @@ std::string Journal::record() const {
   return toJson(record);
 }
 
-void Journal::restore(const std::string& text) {
-  if (text.empty()) return;
+bool Journal::restore(const std::string& text) {
+  if (text.empty()) return true;
   const auto record = fromJson<JournalRecord>(text);
 
   for (auto& quest : std::exchange(quests_, {})) {
@@ -75,12 +75,14 @@ void Journal::restore(const std::string& text) {
   restoreGenerated(record.proceduralQuests);
   deletedIds_ = record.deletedStaticQuests;
   const std::size_t count = std::min(record.staticQuestIds.size(), record.staticQuestData.size());
+  bool isWhole = record.staticQuestIds.size() == record.staticQuestData.size();
   for (std::size_t place = 0; place < count; ++place)
-    restoreFixed(record.staticQuestIds[place], record.staticQuestData[place]);
+    isWhole &= restoreFixed(record.staticQuestIds[place], record.staticQuestData[place]);
 
   guarded("closing steps of a restored journal", this, [&] { onRestored(); });
   listChanged();
   if (isListening_) resumeAll();
+  return isWhole;
 }
 
 void Journal::restoreGenerated(const std::vector<std::string>& texts) {
@@ -95,30 +97,33 @@ void Journal::restoreGenerated(const std::vector<std::string>& texts) {
   }
 }
 
-void Journal::restoreFixed(const std::string& text, const std::string& progress) {
+bool Journal::restoreFixed(const std::string& text, const std::string& progress) {
   const Entry entry(text);
-  if (entry.id.empty() || std::count(deletedIds_.begin(), deletedIds_.end(), entry.id)) return;
+  if (entry.id.empty() || std::count(deletedIds_.begin(), deletedIds_.end(), entry.id)) return true;
   const Quest* asset = findQuest(entry.id);
   if (!asset) {
     logError("the journal {} holds the quest {}, which the game no longer has", id, entry.id);
     unknownFixed_.emplace_back(text, progress);
-    return;
+    return true;
   }
   // The content has changed too much for what the player had done.
   const bool wasActive = entry.state == QuestState::Active;
-  if (entry.hasVersion && wasActive && entry.version < asset->version) return;
+  if (entry.hasVersion && wasActive && entry.version < asset->version) return true;
 
   auto quest = asset->copy();
+  bool isRead = true;
   try {
     apply(fromJson<Progress>(progress), *quest);
   } catch (const RecordError& error) {
-    logWarning("the progress of the quest {} can't be read: {}", entry.id, error.what());
-    if (wasActive) return;
+    logError("the progress of the quest {} can't be read: {}", entry.id, error.what());
+    isRead = false;
+    if (wasActive) return false;
     quest = asset->copy();
     quest->setState(entry.state, Inform::No);
   }
-  if (entry.isOldest && quest->state() == QuestState::Active && asset->version >= 2) return;
+  if (entry.isOldest && quest->state() == QuestState::Active && asset->version >= 2) return isRead;
   keep(std::move(quest));
+  return isRead;
 }
 
 }  // namespace QuestRuntime

@@ -69,6 +69,14 @@ bool Node::isSatisfied() const {
   return when == When::Any ? met > 0 : met == std::ssize(conditions);
 }
 
+// News of a change may still be on its way to a condition that was met.
+bool Node::isStillSatisfied() {
+  if (!isSatisfied()) return false;
+  for (const auto& condition : conditions)
+    guarded("look of a quest condition", condition.get(), [&] { condition->compare(); });
+  return isSatisfied();
+}
+
 void Node::startConditions() {
   for (const auto& condition : conditions) condition->begin(*quest_, *this);
 }

@@ -43,6 +43,7 @@ class Node {
   void enter(NodeState state);
   void goOn();
   bool isSatisfied() const;
+  bool isStillSatisfied();
   void startConditions();
   void stopConditions();
 

@@ -21,7 +21,8 @@ Progress progressOf(const Quest& quest) {
 }
 
 void apply(const Progress& progress, Quest& quest) {
-  quest.tags = progress.tags;
+  // Tags that the quest has gained since then stay.
+  for (const auto& [name, value] : progress.tags) quest.tags[name] = value;
   for (const auto& [name, saved] : progress.counters) {
     if (Counter* counter = quest.counter(name)) counter->restore(saved.value, saved.max);
   }

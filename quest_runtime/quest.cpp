@@ -108,7 +108,7 @@ void Quest::judgePending() {
   while (!pending_.empty()) {
     Node& node = *pending_.front();
     pending_.erase(pending_.begin());
-    if (isListening_ && node.state() == NodeState::Active && node.isSatisfied()) node.setState(NodeState::True);
+    if (isListening_ && node.state() == NodeState::Active && node.isStillSatisfied()) node.setState(NodeState::True);
   }
   judging_ = false;
   chain_ = 0;
@@ -174,6 +174,12 @@ std::unique_ptr<Quest> Quest::copy() const {
   std::unique_ptr<Quest> made(static_cast<Quest*>(copyOf(*this).release()));
   made->asset_ = journal_ ? asset_.get() : const_cast<Quest*>(this);
   made->own();
+  return made;
+}
+
+std::unique_ptr<Quest> Quest::likeness() const {
+  auto made = copy();
+  for (Counter& counted : made->counters) counted.value_ = counter(counted.name)->value();
   return made;
 }
 

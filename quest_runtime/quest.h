@@ -45,6 +45,9 @@ class Quest : public Asset, public MessageListener {
   // Once its lists are complete: what it holds knows it from now on, and its counters stand at their first values.
   void own();
 
+  // Its tags and counters of this moment, in a quest that never runs.
+  std::unique_ptr<Quest> likeness() const;
+
   // Where a copy came from. Without that link it counts as generated and is saved whole.
   Quest* asset() const { return asset_; }
   void clearAsset() { asset_ = nullptr; }

@@ -60,7 +60,7 @@ void SaveSlots::restore(Journal& journal) {
   const std::string* record = records_.find(journal.id);
   if (!record) return;
   try {
-    journal.restore(*record);
+    if (!journal.restore(*record)) storage_->keepAside(slot_, toJson(records_));
   } catch (const RecordError& error) {
     logError("the journal {} can't be read and is kept aside: {}", journal.id, error.what());
     storage_->keepAside(slot_, toJson(records_));

@@ -4,6 +4,7 @@
 
 #include <numeric>
 
+#include "game/inventory/collections/collection_watch.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
@@ -29,21 +30,14 @@ void CarriedCondition::compare() {
 void BagCondition::start(QuestRuntime::Quest&, QuestRuntime::Node&) {
   for (auto* collection : InventoryManager::GetLootToCollections()) {
     watched_.emplace_back(collection);
-    collection->OnAddedItem.add(this, [this](const auto&, uint32_t, bool) { compare(); });
-    collection->OnRemovedItem.add(this, [this](auto*, uint32_t, uint32_t, uint32_t) { compare(); });
-    collection->OnUsedItem.add(this, [this](auto*, uint32_t, uint32_t, uint32_t) { compare(); });
-    collection->OnCurrencyChanged.add(this, [this](float, float) { compare(); });
+    changesOf(*collection).add(this, &BagCondition::compare);
   }
   compare();
 }
 
 void BagCondition::stop() {
   for (const auto& collection : std::exchange(watched_, {})) {
-    if (!collection) continue;
-    collection->OnAddedItem.remove(this);
-    collection->OnRemovedItem.remove(this);
-    collection->OnUsedItem.remove(this);
-    collection->OnCurrencyChanged.remove(this);
+    if (collection) changesOf(*collection).remove(this);
   }
 }
 

@@ -18,10 +18,10 @@ class CarriedCondition : public QuestRuntime::Condition {
 
  protected:
   virtual float count() const = 0;
-  void compare();
+  void compare() override;
 };
 
-// Looks again whenever something comes into the bag, leaves it or is used up.
+// Looks again after every change of the bag.
 class BagCondition : public CarriedCondition {
  protected:
   void start(QuestRuntime::Quest& quest, QuestRuntime::Node& node) override;

@@ -11,10 +11,16 @@ namespace {
 // In real time, since the game all but stands still.
 constexpr double kSecondsToLeave = 0.5;
 
+Quest* playersQuest(const std::string& id) {
+  const Journal* journal = Journal::find(kPlayer);
+  return journal ? journal->quest(id) : nullptr;
+}
+
 }  // namespace
 
 void AlertWindow::showAlert(const std::string& questId, Contents contents) {
-  waiting_.push_back({questId, std::move(contents)});
+  const Quest* quest = playersQuest(questId);
+  waiting_.push_back({questId, std::move(contents), quest ? quest->likeness() : nullptr});
   if (!isTalking() && !leaving_) showNext();
 }
 
@@ -22,10 +28,9 @@ void AlertWindow::showNext() {
   if (waiting_.empty()) return;
   Alert alert = std::move(waiting_.front());
   waiting_.pop_front();
-  const Journal* journal = Journal::find(kPlayer);
-  Quest* quest = journal ? journal->quest(alert.questId) : nullptr;
+  Quest* quest = playersQuest(alert.questId);
   guarded("start of an alert", this, [&] { onAlertStarted(quest, alert.contents); });
-  talk(std::move(alert.contents), quest);
+  talk(std::move(alert.contents), quest, std::move(alert.asItWas));
 }
 
 void AlertWindow::close() {

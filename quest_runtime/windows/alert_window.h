@@ -30,6 +30,7 @@ class AlertWindow : public TalkWindow {
   struct Alert {
     std::string questId;
     Contents contents;
+    std::shared_ptr<const Quest> asItWas;
   };
 
   void showNext();

@@ -8,7 +8,8 @@ REGISTER(QuestRuntime::TalkWindow)
 
 namespace QuestRuntime {
 
-void TalkWindow::talk(Contents contents, Quest* quest) {
+void TalkWindow::talk(Contents contents, Quest* quest, std::shared_ptr<const Quest> asItWas) {
+  asItWas_ = std::move(asItWas);
   contents_ = std::move(contents);
   quest_ = quest;
   page_ = 0;
@@ -16,6 +17,10 @@ void TalkWindow::talk(Contents contents, Quest* quest) {
   talking_ = true;
   show();
   refresh();
+}
+
+std::string TalkWindow::filledText(const Text& written) const {
+  return textFor(written, quest_ ? quest_.get() : asItWas_.get());
 }
 
 void TalkWindow::stopTalking() {
@@ -69,7 +74,7 @@ const BodyContent* TalkWindow::body() const {
 }
 
 std::string TalkWindow::bodyText() const {
-  return body() ? textFor(body()->text, quest_) : "";
+  return body() ? filledText(body()->text) : "";
 }
 
 std::vector<const ButtonContent*> TalkWindow::buttons() const {
@@ -86,7 +91,7 @@ void TalkWindow::refresh() {
   if (heading) {
     const auto* title = first<HeadingContent>(contents_);
     heading->object().setActive(title);
-    if (title) heading->setText(textFor(title->text, quest_));
+    if (title) heading->setText(filledText(title->text));
   }
   if (picture) {
     const auto* icon = first<IconContent>(contents_);
@@ -97,7 +102,7 @@ void TalkWindow::refresh() {
   clearChildren(*buttonRow);
   int place = 0;
   for (const ButtonContent* content : buttons()) {
-    Button& button = plainButton(*buttonRow, content->name, textFor(content->caption, quest_));
+    Button& button = plainButton(*buttonRow, content->name, filledText(content->caption));
     button.tapped.add(this, [this, place] { press(place); });
     ++place;
   }

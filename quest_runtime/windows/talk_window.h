@@ -34,7 +34,9 @@ class TalkWindow : public QuestWindow {
   OPERATIONS(next, press)
 
  protected:
-  void talk(Contents contents, Quest* quest);
+  // `asItWas` fills the texts once the quest has left its journal.
+  void talk(Contents contents, Quest* quest, std::shared_ptr<const Quest> asItWas = {});
+  std::string filledText(const Text& written) const;
   void stopTalking();
   bool isTalking() const { return talking_; }
   Quest* quest() const;
@@ -50,6 +52,7 @@ class TalkWindow : public QuestWindow {
 
   Contents contents_;
   Ref<Quest> quest_;
+  std::shared_ptr<const Quest> asItWas_;
   int page_ = 0;
   int talks_ = 0;  // so far
   bool talking_ = false;

@@ -172,6 +172,22 @@ TEST_F(SavingTest, UnreadableTextsAreKeptAside) {
   }
 }
 
+TEST_F(SavingTest, UnreadableProgressOfOneQuestIsKeptAside) {
+  startQuest("Steps", kTwoSteps);
+  SaveSlots::current().save(1);
+  drawer->texts[1] = replaced(drawer->texts[1], "[\\\"{", "[\\\"?");
+  restartGame();
+  EXPECT_EQ(drawer->aside, drawer->texts[1]);
+}
+
+TEST_F(SavingTest, ATagOfAnUpdateReachesARunningQuest) {
+  startQuest("Steps", std::string(R"("tags": { "{who}": "Johnny" },)") + kTwoSteps)->tags["{who}"] = "Jill";
+  SaveSlots::current().save(1);
+  write("Steps", std::string(R"("tags": { "{who}": "Johnny", "{where}": "Cove" },)") + kTwoSteps);
+  restartGame();
+  EXPECT_EQ(filled("{who} {where}", *journal().quest("Steps")), "Jill Cove");
+}
+
 TEST_F(SavingTest, DeletedQuestsStayAwayAndInitialOnesComeOnce) {
   write("Steps", kTwoSteps);
   const auto begin = [&] {

@@ -58,6 +58,15 @@ TEST_F(QuestWindowsTest, AlertsComeOneAfterAnotherAndGoHalfASecondAfterTheirEnd)
   EXPECT_FALSE(QuestWindow::isAnyVisible());
 }
 
+TEST_F(QuestWindowsTest, AnAlertKeepsItsTextsWhenItsQuestHasGone) {
+  startQuest("Thanks", R"("tags": { "{who}": "Johnny" }, "nodes": [ { "id": "Say", "next": [], "actions": { "active": [
+    { "Alert": { "contents": [ "Wait" ] } }, { "Alert": { "contents": [ "Thank {who}" ] } } ] } } ])");
+  journal().remove("Thanks");
+  alerts().next();
+  advance(0.6);
+  EXPECT_EQ(alerts().bodyText(), "Thank Johnny");
+}
+
 TEST_F(QuestWindowsTest, AQuestionWaitsForItsAnswer) {
   startQuest("Asking", R"("tags": { "{who}": "Johnny" }, "nodes": [ { "id": "Ask", "next": [], "actions": { "active": [
     { "Alert": { "contents": [ "First", "Trust {who}?",

@@ -55,11 +55,27 @@ TEST_F(InventoryQuestsTest, AQuestTakesWhatItAskedForAndPaysInThings) {
       { "id": "Any", "conditions": [ { "Items": { "items": ["Resources_Bamboo", "Food_Bananas"], "value": 1 } } ] },
       { "id": "Bring", "ends": "successful", "conditions": [ { "Item": { "item": "Resources_Bamboo", "value": 2 } } ] } ])");
   Inventory::AddItem(make(ItemName::Food_Bananas));
+  frame();
   EXPECT_EQ(quest->node("Bring")->state(), QuestRuntime::NodeState::Active);
   Inventory::AddItem(make(ItemName::Resources_Bamboo, 3));
+  frame();
   EXPECT_EQ(quest->state(), QuestState::Successful);
   EXPECT_EQ(carried(ItemName::Resources_Bamboo), 1u);
   EXPECT_EQ(carried(ItemName::Heal_Bandages), 3u);
+}
+
+TEST_F(InventoryQuestsTest, ThingsCountOnlyWhileTheyAreCarried) {
+  Inventory::AddItem(make(ItemName::Resources_Bamboo, 3));
+  Quest* quest = startQuest(R"("nodes": [ { "id": "Bring", "ends": "successful", "conditions": [
+    { "Item": { "item": "Resources_Bamboo", "value": 3 } }, { "Message": { "message": "Arrived" } } ] } ])");
+  // A part of the stack goes, and he arrives before anybody has heard of that.
+  bag->itemAt(0)->currentStackSize = 2;
+  QuestRuntime::send(bag, "Arrived");
+  frame();
+  EXPECT_EQ(quest->state(), QuestState::Active);
+  bag->itemAt(0)->currentStackSize = 3;
+  frame();
+  EXPECT_EQ(quest->state(), QuestState::Successful);
 }
 
 TEST_F(InventoryQuestsTest, WhatDoesNotFitComesByMail) {
