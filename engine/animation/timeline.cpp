@@ -109,7 +109,8 @@ void TimelinePlayer::advanceAll() {
 void TimelinePlayer::advance(double seconds) {
   const double end = duration();
   goTo(std::min(seconds_ + seconds, end));
-  if (!isPlaying() || seconds_ < end) return;
+  // A signal may have skipped to the end: then the rest is still to be played.
+  if (!isPlaying() || reached_ < end) return;
   if (loops) return play();
   stop();
   ended();

@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "engine/content/content_files.h"
+#include "engine/core/log.h"
 #include "engine/looks/shapes.h"
 
 using Json = nlohmann::ordered_json;
@@ -445,7 +446,14 @@ Mesh LookBook::Pages::paintedShape(Record& record, int joint) {
 
 LookBook::LookBook(const ContentFiles& files) : pages_(std::make_unique<Pages>()) {
   for (const std::string& file : files.below(kFolder)) {
-    if (file.ends_with(".json")) pages_->read(file, files.read(file).value_or(""));
+    if (!file.ends_with(".json")) continue;
+    try {
+      pages_->read(file, files.read(file).value_or(""));
+    } catch (const std::exception& mistake) {
+      // It costs its own models, and no others.
+      brokenFiles_.push_back(file + ": " + mistake.what());
+      logError("{}", brokenFiles_.back());
+    }
   }
 }
 

@@ -33,8 +33,10 @@ class LookBook {
   // in a file throws with the file, the look and the shape.
   const Look* find(std::string_view name) const;
   std::vector<std::string> names() const;
+  const std::vector<std::string>& brokenFiles() const { return brokenFiles_; }  // each with its mistake
 
  private:
   struct Pages;
   std::unique_ptr<Pages> pages_;
+  std::vector<std::string> brokenFiles_;
 };

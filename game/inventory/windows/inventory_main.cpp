@@ -61,7 +61,9 @@ void InventoryMain::onCreate() {
   if (services) instantiate(*services, &object());
   Object* stored = canvasPrefabPreload ? canvasPrefabPreload.get() : loadTemplate(GetCanvasResourcesPath());
   canvasPrefabPreload = nullptr;
-  if (stored) SelectCanvas(*instantiate(*stored, &object()).find<Canvas>());
+  if (!stored || !stored->find<Canvas>())
+    return logError("The canvas {} is broken: there are no windows for items", GetCanvasResourcesPath());
+  SelectCanvas(*instantiate(*stored, &object()).find<Canvas>());
 }
 
 void InventoryMain::SelectCanvas(Canvas& canvas) {

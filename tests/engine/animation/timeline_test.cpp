@@ -9,9 +9,10 @@ using Texts = std::vector<std::string>;
 class Narrator : public Component {
  public:
   void Say(std::string line) { said.push_back(line); }
+  void Skip() { findFirst<TimelinePlayer>()->jumpToEnd(); }
 
   Texts said;
-  OPERATIONS(Say)
+  OPERATIONS(Say, Skip)
 };
 REGISTER(Narrator)
 
@@ -79,6 +80,14 @@ TEST_F(TimelineTest, WhoSkipsMissesNoSignal) {
   player->stop();
   advance(3);
   EXPECT_EQ(since(), Texts());
+}
+
+TEST_F(TimelineTest, ItsOwnSignalMaySkipIt) {
+  player->object().find<SignalTrack>()->signals.push_back({0.25f, "Skip"});
+  player->object().setActive(true);
+  advance(0.5);
+  EXPECT_EQ(since(), (Texts{"once", "then", "the end"}));
+  EXPECT_FALSE(player->isPlaying());
 }
 
 TEST_F(TimelineTest, TracksShowMoveAndMix) {

@@ -58,6 +58,7 @@ TEST(ShapesTest, AMeshIsCutIntoCellsWithoutLosingAnything) {
 
 TEST_F(LooksTest, EveryLookOfTheGameCanBeBuilt) {
   const LookBook& book = LookBook::shared();
+  EXPECT_EQ(book.brokenFiles(), std::vector<std::string>());
   ASSERT_FALSE(book.names().empty());
   for (const auto& name : book.names()) {
     ASSERT_NO_THROW(book.find(name)) << name;
@@ -113,6 +114,16 @@ TEST_F(LooksTest, MistakesNameTheirPlace) {
       EXPECT_NE(std::string(failure.what()).find(mistake), std::string::npos) << failure.what();
     }
   }
+}
+
+TEST_F(LooksTest, ABrokenFileCostsOnlyItsOwnModels) {
+  ContentFiles files;
+  files.write("looks/a.json", R"({ "looks": { "crate": )");
+  files.write("looks/b.json", R"({ "looks": { "stone": { "shapes": [{ "box": 1, "colour": "#808080" }] } } })");
+  const LookBook looks(files);
+  EXPECT_TRUE(looks.find("stone"));
+  ASSERT_EQ(looks.brokenFiles().size(), 1u);
+  EXPECT_TRUE(looks.brokenFiles()[0].starts_with("looks/a.json"));
 }
 
 TEST_F(LooksTest, AnArmTakesItsHandAlong) {
