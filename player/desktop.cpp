@@ -6,6 +6,7 @@
 #include "engine/platform/device.h"
 #include "engine/platform/services.h"
 #include "engine/storage/files.h"
+#include "engine/web/web.h"
 #include "player/advert_window.h"
 #include "player/toast.h"
 
@@ -24,6 +25,7 @@ SystemLanguage preferredLanguage() {
 
 Desktop::Desktop() {
   openSoundDevice();
+  web().network = &machineHasNetwork;
   services().folder = dataFolder();
   services().adverts = std::make_shared<AdvertsOnScreen>();
   device().language = preferredLanguage();

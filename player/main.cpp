@@ -5,8 +5,12 @@
 #include <optional>
 
 #include "engine/core/log.h"
+#include "engine/localisation/localisation.h"
+#include "engine/platform/device.h"
 #include "engine/storage/files.h"
+#include "engine/storage/folder_lock.h"
 #include "engine/storage/stored_settings.h"
+#include "game/core/saving/saved_game.h"
 #include "player/program.h"
 #include "player/tour.h"
 
@@ -14,6 +18,8 @@ namespace {
 
 constexpr double kPictureFrame = 1.0 / 30;
 constexpr double kPictureDelay = 2;
+constexpr double kSecondsToRead = 4;
+constexpr const char* kLanguageKey = "Language";
 
 // A tour plays as somebody who has never played before, and leaves no trace.
 class NewPlayer {
@@ -31,11 +37,26 @@ class NewPlayer {
   std::filesystem::path folder_;
 };
 
+// Two games over one saved game would write over each other's.
+void refuseSecondCopy(Options options, const std::filesystem::path& file) {
+  storedSettings().setText(kLanguageKey, StoredSettings(file).getText(kLanguageKey));
+  options.opensScene = false;
+  Program program(options);
+  showToast(localisation().textOrTerm("Start/AlreadyRunning"));
+  program.play(kSecondsToRead);
+  throw std::runtime_error("the game is running already, with the saved game in " + dataFolder().string());
+}
+
 void play(const Options& options) {
   std::optional<NewPlayer> newPlayer;
   if (!options.tour.empty()) newPlayer.emplace();
-  openStoredSettings(dataFolder() / "settings.db");
+  const std::filesystem::path file = dataFolder() / "settings.db";
+  const FolderLock lock(dataFolder());
+  if (lock.isHeldByAnother()) refuseSecondCopy(options, file);
+  openStoredSettings(file);
   Program program(options);
+  // The first try tells the player, and the tries go on by themselves.
+  if (!storedSettings().reachesDisk()) SavedGame::askForSave();
   if (!options.tour.empty()) return Tour(program, options.pictures).play(options.tour);
   if (options.measured > 0) {
     const double blind = program.measure(options.measured, false);

@@ -13,6 +13,7 @@ struct Options {
   std::string gallery;  // part of the names to show
   int crowd = 0;        // things to show instead of the game
   double measured = 0;  // seconds
+  bool opensScene = true;
   std::string scene;
   std::string picture;
   std::string tour;

@@ -27,7 +27,7 @@ Program::Program(const Options& options)
     openCrowd(options.crowd);
   } else if (!options.gallery.empty()) {
     openGallery(options.gallery);
-  } else if (options.tour.empty() || !options.scene.empty()) {
+  } else if (options.opensScene && (options.tour.empty() || !options.scene.empty())) {
     scenes().load(options.scene.empty() ? kFirstScene : options.scene);
   }
 }
@@ -40,9 +40,9 @@ void Program::restart() {
   scenes().setSource(std::make_shared<ContentSceneSource>());
 }
 
-void Program::play() {
+void Program::play(std::optional<double> seconds) {
   using Moment = std::chrono::steady_clock;
-  for (auto last = Moment::now(); !isOver();) {
+  for (auto last = Moment::now(); !isOver() && !(seconds && time().realNow() >= *seconds);) {
     const auto now = Moment::now();
     if (window_.isHidden()) {
       // In the background nothing moves; the game catches up from the clock when it is back.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/core/run.h"
@@ -16,8 +17,8 @@ class Program {
  public:
   explicit Program(const Options& options);
 
-  // Plays in real time until somebody quits.
-  void play();
+  // Plays in real time until somebody quits, or for so long.
+  void play(std::optional<double> seconds = {});
   // Runs as fast as it can for that long. Answers how many pictures a second that were; without drawing, how much
   // faster than real time the game went.
   double measure(double seconds, bool draws);

@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int kOnTop = 30000;
-constexpr double kShownSeconds = 2.5;
+constexpr double kShownSeconds = 4;
 constexpr Vector2 kSize{1100, 76};
 constexpr float kAboveEdge = 150;
 

@@ -10,6 +10,7 @@ using Json = nlohmann::ordered_json;
 namespace {
 
 constexpr int kIndent = 4;
+constexpr double kLargestWhole = 9e18;
 
 class JsonWriter {
  public:
@@ -140,6 +141,8 @@ void readScalar(const Json& json, const Type& type, void* value) {
     setFloat(type, value, json.get<double>());
   } else {
     expect(json.is_number(), json, type);
+    if (!json.is_number_integer() && std::fabs(json.get<double>()) > kLargestWhole)
+      throw RecordError(json.dump() + " is out of range");
     setInteger(type, value, json.get<std::int64_t>());
   }
 }
@@ -192,7 +195,7 @@ void read(const Json& json, const Type& type, void* value) {
 Json parsed(std::string_view text) {
   try {
     return Json::parse(text);
-  } catch (const Json::parse_error& error) {
+  } catch (const Json::exception& error) {
     throw RecordError(error.what());
   }
 }

@@ -1,6 +1,7 @@
 #include "engine/content/record_values.h"
 
 #include <cctype>
+#include <cmath>
 #include <cstring>
 #include <limits>
 
@@ -75,6 +76,8 @@ std::string floatTextIn(const Type& type, const void* value) {
 
 void setFloat(const Type& type, void* value, double number) {
   if (type.size == sizeof(float)) {
+    if (std::isfinite(number) && std::fabs(number) > std::numeric_limits<float>::max())
+      throw RecordError(shortestText(number) + " is out of range");
     *static_cast<float*>(value) = static_cast<float>(number);
   } else {
     *static_cast<double*>(value) = number;

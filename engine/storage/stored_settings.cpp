@@ -1,6 +1,7 @@
 #include "engine/storage/stored_settings.h"
 
 #include <sqlite3.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <limits>
@@ -9,20 +10,22 @@
 #include <utility>
 
 #include "engine/core/log.h"
+#include "engine/text/strings.h"
 
 namespace {
 
 constexpr const char* kSetUp =
     "PRAGMA journal_mode=WAL;"
-    "PRAGMA synchronous=FULL;"
-    "CREATE TABLE IF NOT EXISTS settings(key TEXT PRIMARY KEY NOT NULL, value) WITHOUT ROWID;";
+    "PRAGMA synchronous=FULL;";
+constexpr const char* kTable = "CREATE TABLE settings(key TEXT PRIMARY KEY NOT NULL, value) WITHOUT ROWID";
 constexpr std::string_view kAsideMark = ".unreadable";
 constexpr int kLockPatience = 1000;  // milliseconds to wait for another program that reads the file
 
 struct DatabaseError : std::runtime_error {
   DatabaseError(sqlite3* database, int code) : std::runtime_error(sqlite3_errmsg(database)), code(code & 0xFF) {}
   explicit DatabaseError(const char* damage) : std::runtime_error(damage), code(SQLITE_CORRUPT) {}
-  bool isDamage() const { return code == SQLITE_CORRUPT || code == SQLITE_NOTADB; }
+  // Our statements are sound, so a plain error means that the file does not fit them.
+  bool isDamage() const { return code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR; }
   int code;
 };
 
@@ -77,6 +80,19 @@ class Statement {
   sqlite3_stmt* statement_ = nullptr;
 };
 
+// False for a new file. SQLite accepts many a changed description, and then fails with every write.
+bool hasTable(sqlite3* database) {
+  Statement tables(database, "SELECT type || name || tbl_name, sql FROM sqlite_master");
+  if (!tables.step()) return false;
+  if (tables.text(0) != "tablesettingssettings" || tables.text(1) != kTable || tables.step())
+    throw DatabaseError("the description of its tables has changed");
+  return true;
+}
+
+std::string addressOf(const std::filesystem::path& file) {
+  return "file:" + replaced(replaced(replaced(file.string(), "%", "%25"), "?", "%3f"), "#", "%23");
+}
+
 // A name beside the damaged file that no earlier damage has taken.
 std::filesystem::path freeNameBeside(const std::filesystem::path& file) {
   for (int number = 1;; ++number) {
@@ -102,8 +118,7 @@ StoredSettings::StoredSettings(std::filesystem::path file) : file_(std::move(fil
     if (error.isDamage()) {
       moveAside(error.what());
     } else {
-      logError("stored settings {} can't be read, and nothing will be saved: {}", file_.string(), error.what());
-      close();
+      loadWithoutWriting(error.what());
     }
   }
 }
@@ -164,14 +179,14 @@ template std::vector<std::string> StoredSettings::keysOf<float>() const;
 template std::vector<std::string> StoredSettings::keysOf<std::string>() const;
 
 bool StoredSettings::flush() {
-  if (held_ || file_.empty() || (state_.changed.empty() && !state_.cleared)) return true;
-  if (!database_) return false;  // what could not be read must not be written over
+  if (held_ || file_.empty()) return true;
+  if (!isKnown_) return false;  // what could not be read must not be written over
   try {
-    write();
+    if (!database_) open();
+    if (!state_.changed.empty() || state_.cleared) write();
   } catch (const DatabaseError& error) {
     logError("stored settings {} were not written: {}", file_.string(), error.what());
-    if (!error.isDamage()) return false;
-    moveAside(error.what());
+    error.isDamage() ? moveAside(error.what()) : close();
   }
   return database_ != nullptr;
 }
@@ -231,15 +246,20 @@ void StoredSettings::set(std::string_view key, Value value) {
   state_.changed.emplace(key);
 }
 
-void StoredSettings::open() {
-  const int code = sqlite3_open(file_.c_str(), &database_);
-  if (code != SQLITE_OK) {
-    const DatabaseError error(database_, code);
-    close();
-    throw error;
-  }
+void StoredSettings::connect(const std::string& name, int flags) {
+  const int code = sqlite3_open_v2(name.c_str(), &database_, flags, nullptr);
+  if (code != SQLITE_OK) throw DatabaseError(database_, code);
   sqlite3_busy_timeout(database_, kLockPatience);
+}
+
+void StoredSettings::open() {
+  connect(file_, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
   execute(database_, kSetUp);
+  if (!hasTable(database_)) execute(database_, kTable);
+  // One byte of the file can forbid what the system allows.
+  if (sqlite3_db_readonly(database_, "main") == 1 && access(file_.c_str(), W_OK) == 0)
+    throw DatabaseError("it says that nobody may write it");
+  execute(database_, "BEGIN IMMEDIATE; COMMIT");
 }
 
 void StoredSettings::load() {
@@ -248,6 +268,26 @@ void StoredSettings::load() {
 
   Statement rows(database_, "SELECT key, value FROM settings");
   while (rows.step()) state_.values.emplace(rows.text(0), rows.value(1));
+  isKnown_ = true;
+}
+
+// The game goes on from what can be read, and each flush tries the file again.
+void StoredSettings::loadWithoutWriting(std::string_view problem) {
+  close();
+  std::error_code absent;
+  isKnown_ = !std::filesystem::exists(file_, absent);
+  try {
+    // In a folder that takes no new file, SQLite reads only what it is told will not change.
+    const bool hasLog = std::filesystem::exists(file_.string() + "-wal", absent);
+    if (!isKnown_) connect(addressOf(file_) + (hasLog ? "" : "?immutable=1"), SQLITE_OPEN_READONLY | SQLITE_OPEN_URI);
+    if (!isKnown_ && hasTable(database_)) load();
+    isKnown_ = true;
+    logError("stored settings {} can't be written for now: {}", file_.string(), problem);
+  } catch (const DatabaseError& error) {
+    state_ = {};
+    logError("stored settings {} can't be read, and nothing will be saved: {}", file_.string(), error.what());
+  }
+  close();
 }
 
 void StoredSettings::close() {
@@ -258,6 +298,7 @@ void StoredSettings::close() {
 // Starts a new file, into which all that is known in memory is written at the next flush.
 void StoredSettings::moveAside(std::string_view problem) {
   close();
+  isKnown_ = false;
   const std::filesystem::path aside = freeNameBeside(file_);
   std::error_code failure;
   std::filesystem::rename(file_, aside, failure);
@@ -273,10 +314,11 @@ void StoredSettings::moveAside(std::string_view problem) {
   logError("stored settings {} are damaged ({}); they are kept as {}, and the game starts a new file", file_.string(),
            problem, aside.string());
 
+  isKnown_ = true;
+  state_.cleared = true;
+  for (const auto& [key, value] : state_.values) state_.changed.insert(key);
   try {
     open();
-    state_.cleared = true;
-    for (const auto& [key, value] : state_.values) state_.changed.insert(key);
     write();
   } catch (const DatabaseError& error) {
     logError("stored settings {} were not written: {}", file_.string(), error.what());

@@ -49,6 +49,7 @@ class StoredSettings {
 
   // False if the changes did not reach the disk; the reason is logged, and they wait for the next flush.
   bool flush();
+  bool reachesDisk() const { return file_.empty() || database_; }  // at the start, or at the last flush
 
   // Makes all changes of `change` one step: flushes inside it wait, and a failure brings the old state back, on disk
   // and in memory. False after a failed flush; what `change` throws is passed on.
@@ -73,8 +74,10 @@ class StoredSettings {
   template <class Kind>
   const Kind* find(std::string_view key) const;
 
+  void connect(const std::string& name, int flags);
   void open();
   void load();
+  void loadWithoutWriting(std::string_view problem);
   void close();
   void moveAside(std::string_view problem);
   void write();
@@ -82,6 +85,7 @@ class StoredSettings {
   std::filesystem::path file_;
   sqlite3* database_ = nullptr;
   State state_;
+  bool isKnown_ = false;  // all that the file holds is in memory
   bool held_ = false;
 };
 

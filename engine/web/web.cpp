@@ -1,6 +1,8 @@
 #include "engine/web/web.h"
 
 #include <curl/curl.h>
+#include <ifaddrs.h>
+#include <net/if.h>
 
 #include <algorithm>
 
@@ -11,6 +13,7 @@
 namespace {
 
 constexpr long kMostRedirects = 10;
+constexpr int kPollsBetweenLooks = 60;
 constexpr long kConnectPatience = 30;  // seconds until a server that says nothing counts as unreachable
 constexpr int kFirstErrorStatus = 400;
 
@@ -94,6 +97,7 @@ WebAnswer Web::start(std::unique_ptr<Transfer> transfer, const std::string& addr
   curl_easy_setopt(curl, CURLOPT_HEADERFUNCTION, &WebAnswer::takeHeader);
   curl_easy_setopt(curl, CURLOPT_HEADERDATA, state);
 
+  noteAddress(address);
   if (reachable_) {
     curl_multi_add_handle(transfers_, curl);
   } else {
@@ -104,7 +108,24 @@ WebAnswer Web::start(std::unique_ptr<Transfer> transfer, const std::string& addr
   return open_.back()->answer;
 }
 
+bool machineHasNetwork() {
+  ifaddrs* all = nullptr;
+  if (getifaddrs(&all) != 0) return true;  // who can't tell does not stand in the way
+  bool found = false;
+  for (const ifaddrs* way = all; way; way = way->ifa_next) {
+    const bool hasAddress =
+        way->ifa_addr && (way->ifa_addr->sa_family == AF_INET || way->ifa_addr->sa_family == AF_INET6);
+    found |= hasAddress && (way->ifa_flags & IFF_RUNNING) && !(way->ifa_flags & IFF_LOOPBACK);
+  }
+  freeifaddrs(all);
+  return found;
+}
+
 void Web::poll() {
+  if (hasAddress_ && network && --pollsToNextLook_ < 0) {
+    pollsToNextLook_ = kPollsBetweenLooks;
+    reachable_ = network();
+  }
   if (open_.empty()) return;
   int running = 0;
   curl_multi_perform(transfers_, &running);

@@ -66,6 +66,10 @@ class Web {
   // Whether the device has a connection. Without one every new request fails at the next poll.
   bool reachable() const { return reachable_; }
   void setReachable(bool reachable) { reachable_ = reachable; }
+  // A game without any address misses no connection. Once it has one, `reachable` follows `network`, where that is
+  // set, and never the outcome of a request.
+  void noteAddress(std::string_view address) { hasAddress_ |= !address.empty(); }
+  std::function<bool()> network;
 
  private:
   struct Transfer;
@@ -76,7 +80,12 @@ class Web {
   void* transfers_;  // libcurl's own list
   std::vector<std::unique_ptr<Transfer>> open_;
   bool reachable_ = true;
+  bool hasAddress_ = false;
+  int pollsToNextLook_ = 0;
 };
+
+// Whether any of this machine's ways out is up.
+bool machineHasNetwork();
 
 // The requests of this run; its frames poll them.
 Web& web();

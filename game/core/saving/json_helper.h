@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/content/json_records.h"
@@ -9,7 +10,7 @@ class JsonHelper {
  public:
   template <class T>
   struct Wrapper {
-    std::vector<T> Items;
+    std::optional<std::vector<T>> Items;
 
     FIELDS(Items)
   };
@@ -22,6 +23,8 @@ class JsonHelper {
 
   template <class T>
   static std::vector<T> FromJson(std::string_view json) {
-    return fromJson<Wrapper<T>>(json).Items;
+    auto items = fromJson<Wrapper<T>>(json).Items;
+    if (!items) throw RecordError("the list is missing");
+    return std::move(*items);
   }
 };

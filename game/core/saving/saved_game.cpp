@@ -1,6 +1,8 @@
 #include "game/core/saving/saved_game.h"
 
 #include "engine/core/run.h"
+#include "engine/localisation/localisation.h"
+#include "engine/platform/device.h"
 #include "engine/storage/stored_settings.h"
 #include "game/core/saving/player_prefs_extend.h"
 
@@ -12,15 +14,21 @@ struct Door {
   bool isAsked = false;
   bool isWriting = false;
   bool isClosed = false;
+  bool hasFailed = false;
   double notBefore = 0;
+  Event<> saved;
 };
 PerRun<Door> door;
 
 void save() {
   SavedGame::writeMemory();
   PlayerPrefsExtend::writeKeyLists();
-  door.isAsked = !storedSettings().flush();
-  door.notBefore = door.isAsked ? time().realNow() + kSecondsToNextTry : 0;
+  const bool failed = !storedSettings().flush();
+  door.isAsked = failed;
+  door.notBefore = failed ? time().realNow() + kSecondsToNextTry : 0;
+  if (std::exchange(door.hasFailed, failed) != failed)
+    showToast(localisation().textOrTerm(failed ? "Start/CannotSave" : "Start/SavedAgain"));
+  if (!failed) std::exchange(door.saved, {})();
 }
 
 void saveIfAsked() {
@@ -34,6 +42,11 @@ const FrameSystem savingWhenLeft(Turn::Leave, &save);
 
 void SavedGame::askForSave() {
   door.isAsked = true;
+}
+
+void SavedGame::afterSave(std::function<void()> call) {
+  door.saved.add(std::move(call));
+  askForSave();
 }
 
 void SavedGame::writeMemory() {

@@ -18,6 +18,8 @@ class SavedGame {
   static constexpr int kGather = 1;     // a document collects what its parts have written
 
   static void askForSave();
+  // Asks, and calls back once the disk has it.
+  static void afterSave(std::function<void()> call);
   // For whoever needs the whole game in the stored settings right now, as a copy for the cloud does.
   static void writeMemory();
 

@@ -68,8 +68,9 @@ void keepSeasonOver(const std::function<void()>& change) {
     SettingsExtension::SetBool("BP_firstInitTask", firstInitTask);
   }
   PlayerPrefsExtend::SetString("BP_SeasonNumber", number);
-  PlayerPrefsExtend::SetString("BP_StartDate", start);
-  PlayerPrefsExtend::SetString("BP_EndDate", end);
+  for (const auto& [key, date] : {std::pair("BP_StartDate", start), std::pair("BP_EndDate", end)}) {
+    date.empty() ? PlayerPrefsExtend::DeleteKey(key) : PlayerPrefsExtend::SetString(key, date);
+  }
 }
 
 }  // namespace

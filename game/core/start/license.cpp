@@ -42,6 +42,7 @@ void License::onCreate() {
   setLogEnabled(false);
   device().staysAwake = true;
   prepareTutorial();
+  for (const std::string& address : urlParamsArray) web().noteAddress(address);
   if (CanvasGP) CanvasGP->setActive(false);
   licenseAgree = SettingsExtension::GetBool(kAgreedKey);
   if (!licenseAgree) start(askForAgreement());

@@ -38,19 +38,14 @@ constexpr const char* kContainer = "Container_";
 constexpr const char* kItems = " ItemsCollection";
 constexpr const char* kRewards = " RewardItemsCollection";
 constexpr std::string_view kInventoryKey = "Collection_Inventory";
+constexpr std::string_view kKeptAtDeath = "UniqueQuestItemAfterDeath";
 constexpr std::string_view kLostAtDeath[] = {"Collection_Inventory", "Collection_Character", "Collection_Skillbar"};
+
+// What was worn and found no place, until the bag has loaded.
+PerRun<std::vector<ItemRecord>> takenOff;
 
 std::string keyOf(std::string_view name) {
   return replaced(name, " ", "_");
-}
-
-// The interface of that kind on the object.
-template <class T>
-T* findPart(const Object& object) {
-  for (Component* component : object.components()) {
-    if (auto* found = dynamic_cast<T*>(component)) return found;
-  }
-  return nullptr;
 }
 
 // "Box 17641530005": what ends with a number has its name already.
@@ -113,6 +108,7 @@ void ObjectSaverLoader::Load() {
     if (name.empty()) craftingLayout = nullptr;
   }
   if (saveName() == kInventoryKey) {
+    for (const ItemRecord& record : std::exchange<std::vector<ItemRecord>>(takenOff, {})) Restore(record);
     InventoryManager::wasInventoryLoaded = true;
     if (GameManager::DoRestartHeroAfterDeath()) LoadUniqueQuestItemAfterDeath();
   }
@@ -149,6 +145,7 @@ void ObjectSaverLoader::Restore(const ItemRecord& record) {
   collection->canPutItemsInCollection = canPut;
   if (isBack) return;
   destroyNow(&item->object());
+  if (dynamic_cast<CharacterUI*>(collection.get())) return takenOff.push_back(record);
   SendToMail(record, *collection);
 }
 
@@ -165,9 +162,7 @@ void ObjectSaverLoader::SendToMail(const ItemRecord& record, Collection& collect
 
 void ObjectSaverLoader::LoadUniqueQuestItemAfterDeath() {
   questItemsAreKept_ = true;
-  const std::string text = GameManager::UniqueQuestItemAfterDeath();
-  for (const std::string& part : text.empty() ? std::vector<std::string>() : split(text, ";")) {
-    const ItemRecord record = ItemRecord::read(part);
+  for (const ItemRecord& record : storedItems(kKeptAtDeath)) {
     if (record.ID >= 0) Restore(record);
   }
 }
@@ -215,9 +210,9 @@ void ObjectSaverLoader::Save(bool anyway) {
 // Boxes and benches at home
 
 void ObjectSaverLoader::FindHolders() {
-  container = findPart<IInventoryItemContainer>(object());
+  container = object().find<IInventoryItemContainer>();
   craftingLayout = object().find<Framework::Inventory::CraftingLayoutTrigger>();
-  craftingTable = findPart<ICraftingTable>(object());
+  craftingTable = object().find<ICraftingTable>();
 }
 
 std::string ObjectSaverLoader::nameOfHolder() const {

@@ -75,6 +75,7 @@ void PlayerPrefsCollectionSaverLoader::Load() {
 }
 
 void PlayerPrefsCollectionSaverLoader::Restore(const std::vector<SaveItem>& items) {
+  for (const SaveItem& saved : items) Corvane::Inventory::requireSound(saved);
   for (const auto& before : collection()->AllItems()) destroyNow(&before->object());
   ItemCollectionBase::Items restored(collection()->collectionSize());
   for (const SaveItem& saved : items) {

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/content/record_values.h"
 #include "engine/core/log.h"
 #include "engine/storage/stored_settings.h"
 #include "engine/text/strings.h"
@@ -17,6 +18,18 @@ using Framework::Inventory::InventoryItemBase;
 using Framework::Inventory::ItemManager;
 
 namespace {
+
+// Far above all that the game makes, and far below what would take long to unpack.
+constexpr uint32_t kMostPlaces = 1000;
+constexpr uint32_t kLargestAmount = 100000;
+
+void requireSound(const ItemRecord& record) {
+  if (record.ID == -1) return;
+  if (!ItemManager::database()->item(static_cast<int64_t>(record.ID)))
+    throw TextError("there is no item " + toText(record.ID));
+  if (record.index >= kMostPlaces) throw TextError("there is no place " + toText(record.index));
+  if (record.amount > kLargestAmount) throw TextError("no stack holds " + toText(record.amount));
+}
 
 template <class T>
 void readField(const StoredFields& fields, std::string_view name, T& value) {
@@ -38,7 +51,10 @@ std::string modificationsText(const std::vector<WeaponModification>& modificatio
 std::vector<WeaponModification> readModifications(std::string_view text) {
   std::vector<WeaponModification> modifications;
   for (const std::string& number : split(text, ",")) {
-    modifications.push_back(static_cast<WeaponModification>(valueOf<int>(number)));
+    const auto modification = static_cast<WeaponModification>(valueOf<int>(number));
+    if (!std::ranges::count(membersOf<WeaponModification>(), modification))
+      throw TextError("there is no weapon part " + number);
+    modifications.push_back(modification);
   }
   return modifications;
 }
@@ -52,12 +68,14 @@ ItemRecord ItemRecord::of(const InventoryItemBase* item, uint32_t index) {
 ItemRecord ItemRecord::read(std::string_view text) {
   ItemRecord record;
   const StoredFields fields(text);
+  if (!text.empty() && !fields.find("ID")) throw TextError("a record names no item");
   readField(fields, "ID", record.ID);
   readField(fields, "index", record.index);
   readField(fields, "amount", record.amount);
   readField(fields, "durability", record.durability);
   readField(fields, "repair", record.repair);
   if (const auto mods = fields.find("weaponMods")) record.weaponMods = readModifications(*mods);
+  requireSound(record);
   return record;
 }
 
@@ -88,6 +106,16 @@ SaveItem savedItem(const InventoryItemBase& item, int index) {
           modificationsText(item.InstalledWeaponModifications())};
 }
 
+void requireSound(const SaveItem& saved) {
+  try {
+    if (!saved.instaledMod.empty()) readModifications(saved.instaledMod);
+    if (!std::in_range<int>(saved.id)) throw TextError("there is no item " + toText(saved.id));
+    requireSound(ItemRecord{static_cast<int>(saved.id), static_cast<uint32_t>(std::max(saved.index, 0)), saved.amount});
+  } catch (const TextError& error) {
+    throw RecordError(error.what());
+  }
+}
+
 InventoryItemBase* createFrom(const SaveItem& saved) {
   ItemRecord record{static_cast<int>(saved.id), 0, saved.amount, saved.durability, saved.repair, {}};
   if (!saved.instaledMod.empty()) record.weaponMods = readModifications(saved.instaledMod);
@@ -108,12 +136,12 @@ std::vector<ItemRecord> storedItems(std::string_view key) {
     ItemRecord record;
     try {
       record = ItemRecord::read(part);
-      if (record.ID >= 0 && !ItemManager::database()->item(static_cast<int64_t>(record.ID))) {
-        throw TextError("there is no item " + toText(record.ID));
-      }
     } catch (const TextError& error) {
       fault = error.what();
-      record = {};
+    }
+    if (records.size() == kMostPlaces) {
+      fault = "it has too many places";
+      break;
     }
     records.push_back(std::move(record));
   }

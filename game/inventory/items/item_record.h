@@ -20,7 +20,7 @@ struct ItemRecord {
   std::vector<WeaponModification> weaponMods;
 
   static ItemRecord of(const Framework::Inventory::InventoryItemBase* item, uint32_t index);
-  // Throws TextError when a number can't be read.
+  // Throws TextError when it can't be read, names an unknown item, or a place or an amount that can't be.
   static ItemRecord read(std::string_view text);
   std::string text() const;
 
@@ -30,6 +30,7 @@ struct ItemRecord {
 
 // The same as locations save it.
 SaveItem savedItem(const Framework::Inventory::InventoryItemBase& item, int index);
+void requireSound(const SaveItem& saved);  // throws RecordError for what `ItemRecord::read` would refuse
 Framework::Inventory::InventoryItemBase* createFrom(const SaveItem& saved);  // none when there is no such item
 
 // "4,17", as containers in locations write the modifications of a weapon.

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sqlite3.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -10,6 +11,7 @@
 #include <limits>
 
 #include "engine/core/log.h"
+#include "engine/storage/folder_lock.h"
 
 namespace fs = std::filesystem;
 using namespace std::string_literals;
@@ -141,6 +143,59 @@ TEST_F(StoredSettingsTest, DamagedFileIsKeptAndTheGameGoesOn) {
   fs::remove(file_.string() + "-wal");
   EXPECT_FALSE(StoredSettings(file_).has("Gold"));
   EXPECT_TRUE(fs::exists(folder_ / "settings.db.damaged2"));
+}
+
+// Whatever becomes of the old values, the next save arrives, and a file that lost them is kept.
+TEST_F(StoredSettingsTest, NoChangedByteInTheDescriptionEndsSavingForGood) {
+  {
+    StoredSettings store(file_);
+    store.setInt("Gold", 5);
+    store.flush();
+  }
+  const std::string sound(std::istreambuf_iterator<char>(std::ifstream(file_, std::ios::binary).rdbuf()), {});
+  const std::size_t description = sound.find("tablesettings");
+  std::vector<std::size_t> places{18, 19, 47, 59};  // of the file's head: who may write it, its format and encoding
+  for (std::size_t place = description; place < sound.find("ROWID") + 5; place += 3) places.push_back(place);
+
+  for (const std::size_t place : places) {
+    SetUp();
+    std::string damaged = sound;
+    damaged[place] = static_cast<char>(damaged[place] + 1);
+    std::ofstream(file_, std::ios::binary) << damaged;
+    {
+      StoredSettings store(file_);
+      EXPECT_TRUE(store.getInt("Gold") == 5 || fs::exists(folder_ / "settings.db.damaged1")) << place;
+      store.setInt("Gold", 6);
+      EXPECT_TRUE(store.flush()) << place;
+    }
+    EXPECT_EQ(StoredSettings(file_).getInt("Gold"), 6) << place;
+  }
+}
+
+TEST_F(StoredSettingsTest, FileThatCannotBeWrittenIsReadAndTriedAgain) {
+  {
+    StoredSettings store(file_);
+    store.setInt("Gold", 5);
+    store.flush();
+  }
+  sqlite3* other = nullptr;
+  sqlite3_open(file_.c_str(), &other);
+  sqlite3_exec(other, "BEGIN IMMEDIATE", nullptr, nullptr, nullptr);
+  StoredSettings store(file_);
+  EXPECT_FALSE(store.reachesDisk());
+  EXPECT_EQ(store.getInt("Gold"), 5);
+  store.setInt("Gold", 6);
+  sqlite3_close(other);
+  EXPECT_TRUE(store.flush());
+  EXPECT_EQ(StoredSettings(file_).getInt("Gold"), 6);
+}
+
+TEST_F(StoredSettingsTest, OnlyOneGameHoldsAFolder) {
+  std::optional<FolderLock> first(folder_);
+  EXPECT_FALSE(first->isHeldByAnother());
+  EXPECT_TRUE(FolderLock(folder_).isHeldByAnother());
+  first.reset();
+  EXPECT_FALSE(FolderLock(folder_).isHeldByAnother());
 }
 
 TEST_F(StoredSettingsTest, FileThatCannotBeReadIsLeftAlone) {
