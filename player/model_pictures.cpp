@@ -30,13 +30,15 @@ Mesh wholeMesh(const Model& model, const Look& look) {
     for (std::size_t vertex = first; vertex < mesh.vertices.size(); ++vertex)
       mesh.vertices[vertex].joint = static_cast<std::uint8_t>(joint);
   }
+  model.leaveOutMissing(mesh);
   return mesh;
 }
 
 std::string wholeName(const Model& model) {
   std::string name = model.look;
   for (const auto& [place, worn] : model.worn) name += "|" + place + "=" + worn;
-  return name;
+  for (const std::string& joint : model.lost) name += "|-" + joint;
+  return model.limb.empty() ? name : name + "|" + model.limb;
 }
 
 }  // namespace
@@ -109,7 +111,8 @@ int ModelPictures::cameraOf(int layer) const {
 
 void ModelPictures::follow(Model& model, ModelPicture& picture) {
   // A change of the looks starts afresh; a change of the colour alone goes to its own surface.
-  const bool sameName = model.worn.empty() ? picture.name == model.look : picture.name == wholeName(model);
+  const bool isPlain = model.worn.empty() && model.lost.empty() && model.limb.empty();
+  const bool sameName = isPlain ? picture.name == model.look : picture.name == wholeName(model);
   const Colour tint = model.shownTint();
   if (!sameName || (picture.tint != tint && !picture.surface)) {
     picture.leave();

@@ -229,10 +229,18 @@ void LookBook::Pages::read(const std::string& file, const std::string& text) {
 }
 
 void LookBook::Pages::readSkeleton(const std::string& name, Record record) {
-  auto skeleton = std::make_shared<Skeleton>();
+  // "like" begins with the joints and clips of one that stands further up.
+  const std::string model = record.text("like");
+  if (!model.empty() && !skeletons.count(model)) fail(record.place(), "there is no skeleton " + model + " above it");
+  auto skeleton = std::make_shared<Skeleton>(model.empty() ? Skeleton() : *skeletons[model]);
   if (const Json* joints = record.get("joints")) {
     for (const auto& [jointName, value] : joints->items()) {
       Record joint(value, record.at("joints") + "." + jointName);
+      if (const int known = skeleton->joint(jointName); known >= 0) {
+        skeleton->moveJoint(known, joint.vector("at"));
+        joint.finish();
+        continue;
+      }
       const std::string on = joint.text("on");
       const int parent = on.empty() ? -1 : skeleton->joint(on);
       if (!on.empty() && parent < 0) fail(joint.place(), "hangs on \"" + on + "\", which is not above it");

@@ -1,5 +1,6 @@
 #include "engine/looks/model.h"
 
+#include <algorithm>
 #include <set>
 
 #include "engine/animation/animator.h"
@@ -57,13 +58,15 @@ Colour Model::shownTint() const {
   if (!material || material == surface) return tint + flash;
   Colour shown = tint + flash;
   if (material->has("_Color")) shown = shown * material->colour("_Color");
-  shown.a *= 1 - clamp01(material->number("_DissolvePercentage"));
+  shown.a *= 1 - clamp01(material->number("_DissolvePercentage") + material->number("_DissolveAmount"));
   return shown;
 }
 
 std::vector<Matrix> Model::pose() const {
   const Look* shown = shownLook();
   if (!shown || !shown->skeleton) return {};
+  if (const int root = limb.empty() ? -1 : shown->skeleton->joint(limb); root >= 0)
+    return {shown->skeleton->joints.size(), Matrix::placement(-shown->skeleton->joints[root].place, {}, kOne)};
   const Ragdoll* ragdoll = fallen(object());
   if (ragdoll) return ragdoll->pose();
   std::vector<Matrix> joints = shown->skeleton->pose(poses());
@@ -81,7 +84,50 @@ void Model::holdPose(float seconds) {
 Bounds Model::localBounds() const {
   if (const Ragdoll* ragdoll = fallen(object())) return ragdoll->localBounds();
   const Look* shown = shownLook();
-  return shown ? shown->bounds : Bounds();
+  if (!shown) return {};
+  return limb.empty() ? shown->bounds : Bounds{{}, kOne * shown->bounds.halfSize.length()};
+}
+
+bool Model::hasJoint(std::string_view joint) const {
+  const Look* shown = shownLook();
+  return shown && shown->skeleton && hasJoint(*shown->skeleton, shown->skeleton->joint(joint));
+}
+
+bool Model::hasJoint(const Skeleton& skeleton, int joint) const {
+  if (joint < 0) return false;
+  for (; joint >= 0; joint = skeleton.joints[joint].parent) {
+    const std::string& name = skeleton.joints[joint].name;
+    if (name == limb) return true;
+    if (std::ranges::find(lost, name) != lost.end()) return false;
+  }
+  return limb.empty();
+}
+
+void Model::leaveOutMissing(Mesh& mesh) const {
+  const Look* shown = shownLook();
+  if (!shown || !shown->skeleton || (lost.empty() && limb.empty())) return;
+
+  // No triangle reaches from one joint to another.
+  Mesh left;
+  std::vector<std::int64_t> places(mesh.vertices.size(), -1);
+  for (std::size_t corner = 0; corner < places.size(); ++corner) {
+    if (!hasJoint(*shown->skeleton, mesh.vertices[corner].joint)) continue;
+    places[corner] = std::ssize(left.vertices);
+    left.vertices.push_back(mesh.vertices[corner]);
+  }
+  for (const std::uint32_t corner : mesh.indices) {
+    if (places[corner] >= 0) left.indices.push_back(static_cast<std::uint32_t>(places[corner]));
+  }
+  mesh = std::move(left);
+}
+
+Bounds Model::limbBounds() const {
+  if (!hasJoint(limb)) return {};
+  const Look& figure = *shownLook();
+  Mesh mesh = figure.mesh;
+  leaveOutMissing(mesh);
+  const Bounds bounds = mesh.bounds();
+  return {bounds.centre - figure.skeleton->joints[figure.skeleton->joint(limb)].place, bounds.halfSize};
 }
 
 Matrix Model::jointPlacement(std::string_view joint) const {

@@ -13,6 +13,11 @@ class Model : public Visual {
   // look.
   Dictionary<std::string, std::string> worn;
 
+  // The joints at which a figure has lost something; all that hung on them is gone, too.
+  std::vector<std::string> lost;
+  // With a joint's name it is no figure but that limb alone, lying stiff, with the joint at its object's place.
+  std::string limb;
+
   // For the moment of a blow: light on top of its colours, and a figure's tilt about its feet.
   Colour flash{0, 0, 0, 0};
   Rotation lean;
@@ -34,9 +39,17 @@ class Model : public Visual {
   // Where a joint has taken its surroundings, as seen from the object; things in a hand go there.
   Matrix jointPlacement(std::string_view joint) const;
 
-  FIELDS(look, tint, worn)
+  // Whether that part of the figure is there to be seen.
+  bool hasJoint(std::string_view joint) const;
+  // Takes the corners of whatever is not there out of the figure's mesh.
+  void leaveOutMissing(Mesh& mesh) const;
+  Bounds limbBounds() const;
+
+  FIELDS(look, tint, worn, lost, limb)
 
  private:
+  bool hasJoint(const Skeleton& skeleton, int joint) const;
+
   std::vector<PlayingPose> held_;
   double heldUntil_ = 0;
 };

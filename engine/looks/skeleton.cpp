@@ -22,6 +22,16 @@ int Skeleton::joint(std::string_view name) const {
   return found == joints.end() ? -1 : static_cast<int>(found - joints.begin());
 }
 
+void Skeleton::moveJoint(int joint, Vector3 fromParent) {
+  const int parent = joints[joint].parent;
+  const Vector3 shift = (parent < 0 ? Vector3() : joints[parent].place) + fromParent - joints[joint].place;
+  for (int other = joint; other < std::ssize(joints); ++other) {
+    int above = other;
+    while (above > joint) above = joints[above].parent;
+    if (above == joint) joints[other].place += shift;
+  }
+}
+
 const PoseClip* Skeleton::clip(std::string_view name) const {
   const auto found = clips.find(name);
   return found == clips.end() ? nullptr : &found->second;

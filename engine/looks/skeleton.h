@@ -51,7 +51,8 @@ class Skeleton {
   std::vector<Joint> joints;  // parents before children
   std::map<std::string, PoseClip, std::less<>> clips;
 
-  int joint(std::string_view name) const;  // −1 when there is none
+  int joint(std::string_view name) const;         // −1 when there is none
+  void moveJoint(int joint, Vector3 fromParent);  // with all that hangs on it
   const PoseClip* clip(std::string_view name) const;
 
   // Where each joint takes the corners that move with it. Clips that the skeleton lacks leave it as it stands.
