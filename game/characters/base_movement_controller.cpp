@@ -136,6 +136,18 @@ bool BaseMovementController::MoveTo(Vector3 position, float stopAt) {
   return false;
 }
 
+void BaseMovementController::walkAlong(const NavigationPath& path, float stopAt) {
+  useAgent();
+  movementVector_ = {};
+  moveToPosition = path.corners.back();
+  navAgent->stoppingDistance = stoppingDistance = stopAt;
+  navAgent->resume();
+  navAgent->setPath(path);
+  hasWalked_ = true;
+  // A hunter gets a new way in every frame; the watch over the old one serves for it, too.
+  if (!remainingDistanceRoutine) remainingDistanceRoutine = start(CheckRemainingDistance());
+}
+
 Routine BaseMovementController::CheckRemainingDistance() {
   // Never inside `MoveTo`: its caller subscribes to the arrival afterwards.
   turnAlongPath();

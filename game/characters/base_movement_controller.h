@@ -79,6 +79,7 @@ class BaseMovementController : public Component {
   OPERATIONS(AttackSwitch, Stop)
 
  protected:
+  void walkAlong(const NavigationPath& path, float stopAt);  // which somebody has found before
   Routine CheckRemainingDistance();
   void useAgent();     // to walk
   void useObstacle();  // to stand; who has none keeps his agent

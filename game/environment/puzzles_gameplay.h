@@ -1,14 +1,11 @@
 #pragma once
 
-#include <string>
-
 #include "engine/core/component.h"
+#include "game/environment/i_mini_game.h"
 
-// A torn note that has to be put together again.
-class PuzzlesGameplay : public Component {
+// A torn note that has to be put together again. It is started with "True" where it is together already.
+class PuzzlesGameplay : public Component, public IMiniGame {
  public:
-  virtual void StartMiniGame(const std::string& paramaeter) = 0;  // "True" where it is together already
-
   int AddItemID = -1;  // what the player gets for it
   int RemoveItemID = -1;
 };

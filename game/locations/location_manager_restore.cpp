@@ -4,7 +4,7 @@
 #include "engine/core/run.h"
 #include "engine/navigation/agent.h"
 #include "engine/physics/physics.h"
-#include "game/characters/enemy_character_controller.h"
+#include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/game_saver.h"

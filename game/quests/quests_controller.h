@@ -21,6 +21,13 @@ class QuestsController : public Component {
   virtual bool CheckRuntEventQuests(SceneName sceneName) = 0;
   virtual bool CheckQuestLockLocation(SceneName sceneName) = 0;
 
+  // Seconds by which the active quests put a location's mini-boss off; −1 when one of them forbids him.
+  virtual int GetTimeNotSpawnBoss() {
+    notBuilt("QuestsController::GetTimeNotSpawnBoss");
+    return 0;
+  }
+  bool wasGaveLocationQuest = false;  // in this location
+
   // Whether the dialogue, the journal or the quest alert is open.
   static bool IsQuestsUIActive() {
     notBuilt("QuestsController::IsQuestsUIActive");

@@ -4,7 +4,7 @@
 #include "engine/widgets/control.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/plain_window.h"
-#include "game/characters/enemy_character_controller.h"
+#include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/scene_scripts/log_viewer.h"
 #include "game/inventory/items/loot_generators.h"

@@ -66,6 +66,7 @@ class BoxTrigger : public Component, public IInventoryItemContainer, public Fram
   void AddItem(uint32_t itemIndex, uint32_t amount, int durability);
   void Add(InventoryItemBase& item);
   bool ExistItem(uint32_t id) const;
+  bool isOpen() const { return isOpen_; }
   void SaveStateOnLocation();
   void ChangedBoxCollection();
   // Arrows over the box while something lies in it that a quest asks for.

@@ -2,7 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/widgets/label.h"
-#include "game/characters/enemy_character_controller.h"
+#include "game/characters/enemies/enemy_character_controller.h"
 #include "game/core/scene_scripts/log_viewer.h"
 #include "game/core/scene_scripts/model_loot_swaper.h"
 #include "game/core/scene_scripts/uniqename_generate_in_edit_mode.h"

@@ -1,0 +1,78 @@
+#include "game/characters/combat.h"
+
+#include "engine/core/log.h"
+#include "engine/localisation/localisation.h"
+#include "engine/physics/physics.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/not_built.h"
+#include "game/locations/map_marker.h"
+#include "game/locations/save/location_saving_object.h"
+#include "game/world/resource_controller.h"
+
+namespace {
+
+constexpr float kChestHeight = 1.25f;
+constexpr float kKnockingForce = 500;
+
+}  // namespace
+
+BaseCharacterController* livingHero() {
+  PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  return hero && !hero->isDead() ? hero : nullptr;
+}
+
+BaseCharacterController* heroToHunt() {
+  return PlayerMainCharacterController::IsArriving ? nullptr : livingHero();
+}
+
+void strike(BaseCharacterController& attacker, BaseCharacterController& victim, int damage, DamageType type) {
+  const int passed = victim.TakeDamage(damage, type, true, false, 0);
+  if (&victim != PlayerMainCharacterController::Instance.get()) return;
+  attacker.TotalDealtDamage += damage;
+  attacker.TotalDealtPassedDamage += passed;
+}
+
+void knockHeroOver(const Object& attacker) {
+  PlayerMainCharacterController& hero = *PlayerMainCharacterController::Instance;
+  hero.ApplyForce((hero.object().position() - attacker.position()).normalised(), kKnockingForce);
+}
+
+bool isLineBlocked(const Object& from, const Object& to, float reach) {
+  const Vector3 way = to.position() - from.position();
+  if (way == Vector3()) return false;
+  const Ray line{from.position() + kUp * kChestHeight, way.normalised()};
+  const Seeing solid{std::min(reach, way.length()), kAllLayers, Areas::Skip};
+  return std::ranges::any_of(physics().castRayThrough(line, solid), [&](const RayHit& hit) {
+    return !hit.object().isBelow(to) && !hit.object().isBelow(from);
+  });
+}
+
+int afterArmour(int damage, int armour) {
+  return damage - halfToEven(static_cast<float>(armour) / 100 * static_cast<float>(damage));
+}
+
+void showHealing(Object&, const std::string&) {
+  notBuilt("showHealing");
+}
+
+void hideMarkers(Object& character) {
+  if (auto* radar = character.find<ResourceController>()) radar->SetOff();
+  if (auto* marker = character.find<MapMarker>()) {
+    marker->hide();
+    marker->isActive = false;
+  }
+}
+
+void sayGoodRiddance() {
+  notBuilt("sayGoodRiddance");
+}
+
+void joinLocationSave(LocationSavingObject* saving, ISaveable& character) {
+  if (!saving) return;
+  if (!saving->NeedFirstInit) logError("Ошибка инициализации");
+  saving->DoFirstInit(character);
+}
+
+std::string nameOfNpc(const std::string& key) {
+  return localisation().textOr("NPCs/" + key, key);
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+
+#include "game/characters/base_character_controller.h"
+
+class ISaveable;
+class LocationSavingObject;
+
+// What all who fight the survivor or beside him have in common.
+
+// None while he is dead, and where there is no survivor.
+BaseCharacterController* livingHero();
+// The same, and none while he arrives or sleeps: nobody goes for him then.
+BaseCharacterController* heroToHunt();
+
+// Hurts the victim as anybody but the survivor does. What is dealt to the survivor counts for the attacker.
+void strike(BaseCharacterController& attacker, BaseCharacterController& victim, int damage, DamageType type);
+// Throws the survivor off his feet, away from the attacker.
+void knockHeroOver(const Object& attacker);
+
+// Whether something solid stands between the two at the height of the chest, within `reach`. Their own bodies don't.
+bool isLineBlocked(const Object& from, const Object& to, float reach);
+
+// What is left of a blow behind armour of so many percent.
+int afterArmour(int damage, int armour);
+
+void showHealing(Object& character, const std::string& amount);
+// Takes one who has fallen off the radar and the small map.
+void hideMarkers(Object& character);
+// The survivor has a word for the fallen, now and then.
+void sayGoodRiddance();
+
+// A character's first word with the location's save: he is restored from it, or written into it.
+void joinLocationSave(LocationSavingObject* saving, ISaveable& character);
+
+// The name that goes with a key; the key itself where there is no text for it.
+std::string nameOfNpc(const std::string& key);

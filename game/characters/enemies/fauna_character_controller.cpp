@@ -1,0 +1,149 @@
+#include "game/characters/enemies/fauna_character_controller.h"
+
+#include "engine/animation/animator.h"
+#include "engine/content/json_records.h"
+#include "engine/core/run.h"
+#include "engine/navigation/navigation.h"
+#include "game/characters/combat.h"
+#include "game/characters/enemies/dissolve_enemy_helper.h"
+#include "game/characters/enemies/enemy_audio_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/player_movement_controller.h"
+#include "game/locations/save/location_data.h"
+#include "game/locations/save/location_saving_object.h"
+#include "game/quests/quest_old.h"
+#include "game/world/boxes/box_trigger.h"
+
+REGISTER(FaunaMovementController)
+REGISTER(FaunaCharacterController)
+
+namespace {
+
+constexpr float kStartledWithin = 2.5f;
+constexpr float kShortestFlight = 5;
+constexpr float kLongestFlight = 15;
+constexpr float kReachToGround = 2;
+constexpr int kPlainGround = 1;
+constexpr float kNearEnough = 0.5f;
+
+// An animal as its location saves it.
+struct Fauna_LocationDataSO : PlacedLocationDataSO {
+  std::vector<SaveItem> lootItems;
+  std::string SavedDataJson;  // of its key-value saver, which knows its health
+
+  FIELDS(lootItems, SavedDataJson)
+};
+
+}  // namespace
+
+void FaunaMovementController::RunAway() {
+  const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  if (!hero || IsDead()) return;
+  const Vector3 away = (object().position() - hero->object().position()).normalised();
+  const Vector3 goal = object().position() + away * dice().between(kShortestFlight, kLongestFlight);
+  const auto ground = navigation().nearest(goal, kReachToGround, kPlainGround);
+  if (!ground || !MoveTo(*ground, kNearEnough)) return;
+  OnDestinationReached.remove(this);
+  OnDestinationReached.add(this, &FaunaMovementController::StopMoving);
+}
+
+void FaunaMovementController::StopMoving() {
+  OnDestinationReached.remove(this);
+  ChangeState(CharacterState::Idle);
+}
+
+void FaunaMovementController::ChangeState(CharacterState newState) {
+  if (newState == State || IsDead()) return;
+  BaseMovementController::ChangeState(newState);
+  if (!IsDead() || !animator) return;
+  CloseRangeAttack(false);
+  animator->setTrigger("Dead");
+}
+
+void FaunaMovementController::LongRangeAttack() {
+  animator->setTrigger("Attack1Trigger");
+}
+
+void FaunaMovementController::CloseRangeAttack(bool value) {
+  if (value && !animator->flag("Attack2Bool")) animator->setTrigger("Attack2Trigger");
+  animator->setFlag("Attack2Bool", value);
+}
+
+void FaunaCharacterController::onCreate() {
+  LootCharacterController::onCreate();
+  movementController = object().find<FaunaMovementController>();
+}
+
+void FaunaCharacterController::onStart() {
+  LootCharacterController::onStart();
+  start(CalculateDistanceToPlayer());
+  joinLocationSave(iSO, *this);
+}
+
+void FaunaCharacterController::onFrame() {
+  const PlayerMovementController* hero = PlayerMovementController::Instance;
+  if (!hero) return;
+  movementController->distanceToPlayer = distance(object().position(), hero->object().position());
+  const bool isAtEase = movementController->State == BaseMovementController::CharacterState::Idle;
+  if (isAtEase && !hero->isSneaking && movementController->distanceToPlayer <= kStartledWithin)
+    movementController->RunAway();
+}
+
+std::string FaunaCharacterController::Name() const {
+  return nameOfNpc(LocalizationNameKey);
+}
+
+int FaunaCharacterController::TakeDamage(int damage, DamageType tDamage, bool, bool, float) {
+  if (!isDead()) {
+    Health -= damage;
+    showHit(tDamage);
+    movementController->RunAway();
+    if (Health < 1) Die();
+    Save();
+  }
+  showDamage(damage);
+  return damage;
+}
+
+void FaunaCharacterController::Die() {
+  if (isDead()) return;
+  Health = 0;
+  movementController->Die();
+  object().setTag("Untagged");
+  hideMarkers(object());
+  enableLoot();
+  fall(kRestoredBodySeconds);
+  if (auto* voice = object().find<EnemyAudioController>()) voice->PlayDie();
+  if (QuestOld::Instance) QuestOld::Instance->RaiderQuestKillFinish(LocalizationNameKey);
+}
+
+void FaunaCharacterController::Save() {
+  Fauna_LocationDataSO record;
+  record.lootItems = GetLootItems();
+  if (isDead() && record.lootItems.empty()) {
+    Remove();
+    if (!boxTrigger || boxTrigger->isOpen()) return;
+    if (auto* dissolving = object().find<DissolveEnemyHelper>()) dissolving->Dissolve();
+    return LootContainer->setActive(false);
+  }
+  if (!iSO) return;
+  record.ID = iSO->ID();
+  record.namePrefab = iSO->namePrefab;
+  record.position = object().position();
+  record.rotation = object().rotation();
+  iSO->SetSavedState(toJson(record));
+}
+
+void FaunaCharacterController::Load(const std::string& dataJson) {
+  if (dataJson.empty()) return destroy(&object());
+  const auto record = fromJson<Fauna_LocationDataSO>(dataJson);
+  StartPosition = record.position;
+  object().setPosition(record.position);
+  object().setRotation(record.rotation);
+  fillLoot(record.lootItems);
+  if (!startUpdateHealth && Health < 1) ActivateHowLootContainer();
+}
+
+void FaunaCharacterController::Remove() {
+  if (iSO) iSO->RemoveSavedState();
+}

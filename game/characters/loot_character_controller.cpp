@@ -1,0 +1,76 @@
+#include "game/characters/loot_character_controller.h"
+
+#include "engine/animation/animator.h"
+#include "engine/navigation/agent.h"
+#include "engine/navigation/navigation_obstacle.h"
+#include "game/characters/base_movement_controller.h"
+#include "game/characters/combat.h"
+#include "game/characters/ragdoll_die.h"
+#include "game/inventory/items/item_record.h"
+#include "game/inventory/items/loot_generators.h"
+#include "game/locations/loot_generator_settings.h"
+#include "game/locations/save/location_saving_object.h"
+#include "game/world/interaction/container_object.h"
+
+using Corvane::Inventory::InventoryItemPercentageLootGenerator;
+using Framework::Inventory::BoxTrigger;
+using Framework::Inventory::ExtendsBoxTrigger;
+
+REGISTER(LootCharacterController)
+
+namespace {
+
+constexpr float kDeadlyForce = 200;
+
+}  // namespace
+
+void LootCharacterController::onCreate() {
+  BaseCharacterController::onCreate();
+  ragdollDie = object().find<RagdollDie>();
+  iSO = object().find<LocationSavingObject>();
+  if (!LootContainer) return;
+  boxTrigger = LootContainer->find<BoxTrigger>();
+  if (boxTrigger) boxTrigger->saveableObject = dynamic_cast<ISaveable*>(this);
+  if (auto* loot = LootContainer->find<MonsterLootObject>()) loot->iSO = iSO;
+}
+
+std::vector<SaveItem> LootCharacterController::GetLootItems() const {
+  return boxTrigger ? ExtendsBoxTrigger::CreateSaveItemsFrom(*boxTrigger) : std::vector<SaveItem>();
+}
+
+void LootCharacterController::rollLoot(LootGeneratorSettings* table) {
+  auto* generator = LootContainer ? LootContainer->find<InventoryItemPercentageLootGenerator>() : nullptr;
+  if (!generator) return;
+  if (table) generator->GeneratorSettings = table;
+  generator->GenerateLoot();
+}
+
+void LootCharacterController::fillLoot(const std::vector<SaveItem>& items) {
+  for (const SaveItem& item : items) Corvane::Inventory::requireSound(item);
+  if (boxTrigger) ExtendsBoxTrigger::FillItems(*boxTrigger, items);
+}
+
+void LootCharacterController::enableLoot() {
+  if (auto* loot = LootContainer ? LootContainer->find<MonsterLootObject>() : nullptr) loot->EnableLoot();
+}
+
+void LootCharacterController::fall(float secondsUntilStill) {
+  if (!ragdollDie) return;
+  ragdollDie->EnableRagdoll(kDeadlyForce);
+  ragdollDie->DeleteRagdollPhysic(secondsUntilStill);
+}
+
+void LootCharacterController::becomeBody() {
+  setEnabled(false);
+  object().setTag("Untagged");
+  if (LootContainer) LootContainer->setActive(true);
+  fall(kRestoredBodySeconds);
+  if (!ragdollDie && deathAnimator && animator) animator->machine = deathAnimator;
+  if (navAgent) navAgent->setEnabled(false);
+  if (navObstacle) navObstacle->setEnabled(false);
+  if (BaseMovementController* movement = MovementController()) {
+    movement->State = BaseMovementController::CharacterState::Dead;
+    movement->setEnabled(false);
+  }
+  hideMarkers(object());
+}

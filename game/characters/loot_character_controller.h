@@ -1,0 +1,45 @@
+#pragma once
+
+#include <vector>
+
+#include "game/characters/base_character_controller.h"
+#include "game/core/saving/save_item.h"
+
+class LocationSavingObject;
+class LootGeneratorSettings;
+class RagdollDie;
+class StateMachine;
+namespace Framework::Inventory {
+class BoxTrigger;
+}
+
+// A character whose body can be searched once he is dead. What he carries lies in a box below him, and is saved
+// with him.
+class LootCharacterController : public BaseCharacterController {
+ public:
+  // Shows him as the body that an earlier visit left, without dying again.
+  virtual void ActivateHowLootContainer() = 0;
+
+  std::vector<SaveItem> GetLootItems() const;
+  // Draws what he carries: from that table, or from his own.
+  void rollLoot(LootGeneratorSettings* table = nullptr);
+
+  void onCreate() override;
+
+  Ref<Object> LootContainer;
+  Ref<Framework::Inventory::BoxTrigger> boxTrigger;
+  Ref<RagdollDie> ragdollDie;
+  Ref<LocationSavingObject> iSO;
+  Ref<StateMachine> deathAnimator;  // poses a restored body that has no ragdoll
+
+  FIELDS(LootContainer, deathAnimator)
+
+ protected:
+  static constexpr float kRestoredBodySeconds = 5;
+
+  void fillLoot(const std::vector<SaveItem>& items);
+  void enableLoot();
+  void fall(float secondsUntilStill);
+  // All that makes a living character of him goes.
+  void becomeBody();
+};

@@ -1,0 +1,3 @@
+#include "game/events/boss_fight.h"
+
+REGISTER(BossFight)

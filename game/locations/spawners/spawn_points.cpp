@@ -1,0 +1,54 @@
+#include "game/locations/spawners/spawn_points.h"
+
+#include "engine/core/scene.h"
+#include "engine/physics/collider.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/locations/location_exit.h"
+#include "game/locations/location_settings.h"
+#include "game/locations/spawners/spawning.h"
+#include "game/quests/quest_utilities.h"
+#include "quest_runtime/quest.h"
+
+REGISTER(ShepherdSpawner)
+REGISTER(SurvivorSpawner)
+REGISTER(StoredExitPoint)
+REGISTER(SpawnPointController)
+
+namespace {
+
+constexpr int kLevelForShepherd = 3;
+
+}  // namespace
+
+void ShepherdSpawner::decide() {
+  if (std::ranges::any_of(questsShepherd, [](const auto& quest) { return quest && questOfPlayer(quest->id); }))
+    return destroy(&object());
+  if (heroLevel() >= kLevelForShepherd) Shepherd->setActive(true);
+}
+
+void ShepherdSpawner::onAreaEnter(Collider& other) {
+  if (other.object().tag() != "Player") return;
+  QuestUtilities::ShowAllert({firstMessage.raw()});
+  QuestUtilities::ShowAllert({secondMessage.raw()});
+  if (auto* area = object().find<BoxCollider>()) area->setEnabled(false);
+}
+
+void StoredExitPoint::onStart() {
+  const std::string key = "ExitName" + scenes().active().name();
+  if (ExitName.empty() || PlayerPrefsExtend::GetString(key) != ExitName) return;
+  PlayerPrefsExtend::DeleteKey(key);
+  // Who comes by vehicle is placed by his arrival.
+  if (PlayerPrefsExtend::GetInt("TravelTransport") != 0 || !LocationSettings::Instance) return;
+
+  LocationExit::kBunkerEnter.set(true);
+  LocationSettings::Instance->BunkerEnterPosition = &object();
+  LocationSettings::Instance->PlayerChangePosition(true);
+}
+
+void SpawnPointController::onAreaStay(Collider& other) {
+  if (other.object().tag() == "Enemy") _areaFree = false;
+}
+
+void SpawnPointController::onAreaExit(Collider& other) {
+  if (other.object().tag() == "Enemy") _areaFree = true;
+}

@@ -1,0 +1,52 @@
+#include "game/locations/spawners/spawning.h"
+
+#include "engine/core/scene.h"
+#include "engine/navigation/navigation.h"
+#include "game/core/game_manager.h"
+#include "game/inventory/items/loot_generators.h"
+#include "game/locations/location_manager.h"
+#include "game/locations/loot_generator_settings.h"
+#include "quest_runtime/journal.h"
+
+using Corvane::Inventory::InventoryItemPercentageLootGenerator;
+
+Object* spawnAt(Object* pattern, const Object* point, float reach, Object* parent) {
+  if (!pattern || !point) return nullptr;
+  const auto ground = navigation().nearest(point->position(), reach);
+  return ground ? &instantiate(*pattern, *ground, point->rotation(), parent) : nullptr;
+}
+
+void rollLootBelow(Object& tree, LootGeneratorSettings* table) {
+  for (auto* generator : tree.findAllBelow<InventoryItemPercentageLootGenerator>(Inactive::Include)) {
+    if (table) generator->GeneratorSettings = table;
+    generator->GenerateLoot();
+  }
+}
+
+Routine locationIsReady(float pause) {
+  do {
+    co_await seconds(pause);
+  } while (LocationManager::Instance && !LocationManager::Instance->isInitializationCompleted);
+}
+
+bool isRestoredLocation() {
+  return LocationManager::Instance && !LocationManager::Instance->isNew;
+}
+
+QuestRuntime::Quest* questOfPlayer(std::string_view id) {
+  const auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
+  return journal ? journal->quest(id) : nullptr;
+}
+
+bool isQuestActive(std::string_view id) {
+  const QuestRuntime::Quest* quest = questOfPlayer(id);
+  return quest && quest->state() == QuestRuntime::QuestState::Active;
+}
+
+bool isAnyActive(const std::vector<Ref<QuestRuntime::Quest>>& quests) {
+  return std::ranges::any_of(quests, [](const auto& quest) { return quest && isQuestActive(quest->id); });
+}
+
+int heroLevel() {
+  return GameManager::Instance ? GameManager::Instance->LVL() : 1;
+}

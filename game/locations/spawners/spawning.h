@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/core/component.h"
+
+class LootGeneratorSettings;
+namespace QuestRuntime {
+class Quest;
+}
+
+// What all spawners ask and do.
+
+constexpr int kPlainGround = 1;  // of the kinds of ground to walk on
+
+// A copy of the template on the walkable ground next to the point, turned like it. None where no ground is in reach.
+Object* spawnAt(Object* pattern, const Object* point, float reach, Object* parent);
+// Draws the loot of all boxes in a tree: from that table, or from their own.
+void rollLootBelow(Object& tree, LootGeneratorSettings* table);
+
+// Looks at whether the location has been filled or restored, after each pause, until it has.
+Routine locationIsReady(float pause);
+bool isRestoredLocation();
+
+// The player's own copy of a quest, or none.
+QuestRuntime::Quest* questOfPlayer(std::string_view id);
+bool isQuestActive(std::string_view id);
+bool isAnyActive(const std::vector<Ref<QuestRuntime::Quest>>& quests);
+
+int heroLevel();
