@@ -23,7 +23,7 @@
 #include "game/inventory/items/item_name.h"
 #include "game/inventory/items/item_record.h"
 #include "game/locations/location_loader.h"
-#include "game/ui/what_is_new_popup.h"
+#include "game/ui/popups/what_is_new_popup.h"
 #include "player/program.h"
 
 namespace {

@@ -142,6 +142,10 @@ bool ObjectReader::readProperty(Object& object, const ContentValue& from) {
     object.setLocalScale(from.is(Value::Number) ? Vector3{size, size, size} : value(object.localScale()));
   } else if (name == "children") {
     readChildren(object, from);
+  } else if (name == "copiesOf") {
+    for (Object* stored : loadAssets<Object>("templates/" + value(std::string()))) {
+      copyOf(*stored).release()->setParent(&object, Keep::Local);
+    }
   } else {
     return name == "template";
   }

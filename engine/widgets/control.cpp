@@ -49,11 +49,13 @@ void Control::onPress(PointerEvent& event) {
   if (event.button != MouseButton::Left) return event.pass();
   pressed_ = isInteractive();
   showState();
+  if (pressed_) held(true);
 }
 
 void Control::onRelease(PointerEvent&) {
   pressed_ = false;
   showState();
+  held(false);
 }
 
 void Control::onPointerEnter(PointerEvent&) {
@@ -68,6 +70,7 @@ void Control::onPointerLeave(PointerEvent&) {
 
 void Button::onTap(PointerEvent& event) {
   if (event.button != MouseButton::Left) return event.pass();
+  anyTapped(*this, isInteractive());
   if (isInteractive()) tap();
 }
 
@@ -103,6 +106,7 @@ void Toggle::setGroup(ToggleGroup* group) {
 
 void Toggle::onTap(PointerEvent& event) {
   if (event.button != MouseButton::Left) return event.pass();
+  anyTapped(*this, isInteractive());
   if (isInteractive()) setOn(!on_);
 }
 

@@ -4,12 +4,16 @@
 #include <vector>
 
 #include "engine/content/binding.h"
+#include "engine/core/per_run.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/pointer.h"
 
 // Base of everything that is pressed, switched or drawn about: it can be locked, and its picture shows its state.
 class Control : public Component, public PointerListener {
  public:
+  // The player has tapped a button or a toggle, and whether it could be used.
+  static inline PerRun<Event<Control&, bool>> anyTapped;
+
   // Its own flag, and whether no group above locks it.
   bool isInteractive() const;
   bool interactive() const { return interactive_; }
@@ -17,6 +21,7 @@ class Control : public Component, public PointerListener {
 
   // The picture that takes on the colours of its states; that of its own object when none is named.
   Ref<Widget> face;
+  Event<bool> held;  // a finger has come down on it, or was lifted again
 
   void onEnable() override { showState(); }
   void onDisable() override;

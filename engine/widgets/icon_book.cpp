@@ -231,6 +231,13 @@ const Value* firstInName(const Dictionary<std::string, Value>& entries, const st
 
 }  // namespace
 
+void IconBook::add(const IconBook& more) {
+  for (const auto& [name, shapes] : more.icons) icons.add(name, shapes);
+  for (const auto& [part, icon] : more.iconsOfNames) iconsOfNames.add(part, icon);
+  for (const auto& [part, colour] : more.coloursOfNames) coloursOfNames.add(part, colour);
+  varyingColours.insert(varyingColours.end(), more.varyingColours.begin(), more.varyingColours.end());
+}
+
 const std::vector<std::string>* IconBook::find(const std::string& name) const {
   if (const auto* own = icons.find(name)) return own;
   const std::string* fitting = firstInName(iconsOfNames, name);

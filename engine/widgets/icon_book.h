@@ -21,6 +21,9 @@ class IconBook {
 
   FIELDS(icons, iconsOfNames, coloursOfNames, varyingColours)
 
+  // What it has already comes first.
+  void add(const IconBook& more);
+
   // Every name has an icon; one that nothing fits has the icon "Unknown".
   const std::vector<std::string>* find(const std::string& name) const;
   bool knows(const std::string& name) const;

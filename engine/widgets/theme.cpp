@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "engine/content/content.h"
+#include "engine/content/asset.h"
+#include "engine/content/content_reader.h"
 #include "engine/core/log.h"
 #include "engine/widgets/painter.h"
 #include "engine/widgets/plate_drawing.h"
@@ -17,7 +19,26 @@ constexpr int kLargestIcon = 512;
 constexpr float kStainScale = 3.3f;
 
 const ContentTable<Theme> theTheme("theme/theme");
-const ContentTable<IconBook> theIcons("theme/icons");
+const ContentTable<IconBook> commonIcons("theme/icons");
+constexpr const char* kIconFolder = "theme/icons/";
+
+// One of the files beside the common icons, in the same form.
+struct IconSheet : Asset {
+  IconBook book;
+};
+
+const ContentFolder iconSheets(kIconFolder, [](const std::string& file, const ContentValue& from) {
+  auto sheet = std::make_unique<IconSheet>();
+  ContentReader(file).read(sheet->book, from);
+  return std::unique_ptr<Referable>(std::move(sheet));
+});
+
+IconBook allIcons() {
+  IconBook all;
+  for (const IconSheet* sheet : loadAssets<IconSheet>(kIconFolder)) all.add(sheet->book);
+  all.add(commonIcons());
+  return all;
+}
 
 // Names of things and sizes in which they were drawn.
 Atlas::Key keyOf(std::string_view name, int size) {
@@ -59,7 +80,9 @@ const Theme& theme() {
 }
 
 const IconBook& iconBook() {
-  return theIcons();
+  static PerRun<std::shared_ptr<const IconBook>> book;
+  if (!book) book = std::make_shared<const IconBook>(allIcons());
+  return *book;
 }
 
 const AtlasPicture& iconPicture(std::string_view name, int pixels) {

@@ -12,7 +12,8 @@
 #include "game/inventory/windows/inventory_window.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/store/store.h"
-#include "game/ui/status.h"
+#include "game/ui/hud/experience_levels.h"
+#include "game/ui/hud/status.h"
 
 using Corvane::Inventory::InventoryWindow;
 using Framework::Inventory::IStat;
@@ -143,6 +144,7 @@ void GameManager::SaveExperience(float experience, bool fireEvents) {
   Experience_ = towardZero(experience);
   PlayerPrefsExtend::SetFloat("Experience", experience);
   if (InventoryWindow::Instance) InventoryWindow::Instance->SetExperience(experience, fireEvents);
+  if (fireEvents) ExperienceLevels::settle();
 }
 
 void GameManager::AddExperience(int deltaExp) {

@@ -27,8 +27,8 @@
 #include "game/store/offers_condition.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
-#include "game/ui/gift_for_social_popup.h"
-#include "game/ui/status.h"
+#include "game/ui/popups/gift_for_social_popup.h"
+#include "game/ui/hud/status.h"
 #include "game/ui/windows/ui_window.h"
 #include "quest_runtime/messages.h"
 

@@ -13,7 +13,7 @@
 #include "game/core/saving/utility_date_time.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/items/crafting_blueprint.h"
-#include "game/ui/aspect_ratio.h"
+#include "game/ui/helpers/aspect_ratio.h"
 #include "game/world/interaction_type_icons.h"
 
 namespace {

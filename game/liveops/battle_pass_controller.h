@@ -3,11 +3,15 @@
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
 
+ENUM(BattlePassState, None, NotStartedYet, Active, Completed)
+
 // The season: its tasks, levels and rewards.
 class BattlePassController : public Component {
  public:
   static inline PerRun<Ref<BattlePassController>> Instance;
 
+  virtual BattlePassState GetBattlePassState() = 0;
+  virtual void ShowUI() = 0;
   virtual bool isNeedShowBattlePassStartPopup() = 0;
   virtual bool isNeedShowBPBeforeEndPopup() = 0;
   virtual bool isNeedShowBPEndPopup() = 0;

@@ -2,6 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/core/saving/stored_value.h"
 
 // Tells the analytics what the player does. Absent where analytics may not run; every caller tests for that.
 class GameAnaliticsManager : public Component {
@@ -13,6 +14,16 @@ class GameAnaliticsManager : public Component {
   virtual void LevelUp(int level) = 0;
   virtual void LicenseAgreement(const std::string& decision) = 0;
   virtual void OpenNewsWindow() = 0;
+  virtual void CloseNewsWindow() {}
+  // What the player does on the HUD and in its popups, at the place `location1`.
+  virtual void VisitLocation() {}
+  virtual void RulesTap() {}
+  virtual void Death(const std::string& /*aliveTime*/) {}
+  virtual void ReanimateTap() {}
+  virtual void ResurrectTap() {}
+  virtual void ExitTap(const std::string& /*decision*/) {}
+  virtual void BlogTap(const std::string& /*network*/) {}
+  virtual void WatchVideo() {}
   virtual void CreateGame() = 0;
   virtual void AuthInCloud() = 0;
   virtual void Cutscene(int sceneNumber, const std::string& action) = 0;
@@ -27,4 +38,8 @@ class GameAnaliticsManager : public Component {
   static void SetPointsSpent(int points);
   static int points_earned();
   static void SetPointsEarned(int points);
+  static constexpr StoredValue<int> skill_points_earned{"skill_points_earned"};
+  static constexpr StoredValue<int> gold_earned{"gold_earned"};
+
+  std::string location1;
 };

@@ -3,13 +3,30 @@
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
 
-// Decides when the player is shown which offer.
+class Image;
+
+// Keeps the popups of the whole game: where they stand, how many are open, and the dimmed background that they share.
+// It also decides when the player is shown which offer.
 class OfferController : public Component {
  public:
   static inline PerRun<Ref<OfferController>> Instance;
   static inline PerRun<int> CountActivePopup;  // of all kinds; while one is open, what lies behind is dimmed
 
+  // Its `transformParent`; before there is a store, a canvas of the scene.
+  static Object& popupParent();
+
   // Whether one was shown.
-  virtual bool ActivateOffersOnEnterGlobalMap() = 0;
-  virtual bool ActivateOffersOnEnterHome() = 0;
+  bool ActivateOffersOnEnterGlobalMap();
+  bool ActivateOffersOnEnterHome();
+
+  void onCreate() override { Instance = this; }
+  void onFrame() override;
+
+  Ref<Object> transformParent;
+  Ref<Image> backgroundOfferParent;
+
+  FIELDS(transformParent, backgroundOfferParent)
+
+ private:
+  float dimmed_ = 0;
 };

@@ -2,18 +2,21 @@
 
 #include <string>
 
-#include "engine/core/object.h"
+#include "engine/core/component.h"
 #include "engine/core/per_run.h"
-#include "game/core/not_built.h"
 
-// Puts the store's canvas into the game.
-class StoreInit {
+// Puts the store's canvas into the game, once and for the whole run.
+class StoreInit : public Component {
  public:
-  static inline PerRun<Ref<Object>> canvasTemplatePreload;
+  static inline PerRun<Ref<StoreInit>> Instance;
+  static inline PerRun<Ref<Object>> canvasTemplatePreload;  // loaded ahead of time by the start-up, and used up here
 
-  // The template for this screen.
-  static std::string GetCanvasResourcesPath() {
-    notBuilt("StoreInit::GetCanvasResourcesPath");
-    return "";
-  }
+  static std::string GetCanvasResourcesPath();  // of the template for this screen
+
+  void onCreate() override;
+
+  bool storeLock = true;  // nothing can be bought for money
+  Ref<Object> canvas;
+
+  FIELDS(storeLock)
 };

@@ -10,7 +10,7 @@
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/core/start/version.h"
-#include "game/ui/what_is_new_popup.h"
+#include "game/ui/popups/what_is_new_popup.h"
 
 namespace {
 

@@ -11,7 +11,7 @@
 #include "engine/scenery/camera.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/saving/settings_extension.h"
-#include "game/ui/status.h"
+#include "game/ui/hud/status.h"
 #include "game/world/interaction_object.h"
 
 REGISTER(PlayerMovementController)

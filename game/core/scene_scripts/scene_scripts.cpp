@@ -9,7 +9,7 @@
 #include "game/characters/visual_performance_setter.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/locations/location_settings.h"
-#include "game/ui/aspect_ratio.h"
+#include "game/ui/helpers/aspect_ratio.h"
 #include "game/world/letter_object.h"
 
 REGISTER(CanvasSelector)

@@ -3,7 +3,7 @@
 #include "engine/widgets/control.h"
 #include "game/characters/camera/camera_controller.h"
 #include "game/services/performance_setting_data.h"
-#include "game/ui/settings_popup.h"
+#include "game/ui/settings/settings_popup.h"
 
 REGISTER(ToggleCameraViewSetup)
 

@@ -19,7 +19,7 @@
 #include "game/services/game_analitics_manager.h"
 #include "game/services/gpg_load_save_controller.h"
 #include "game/services/server_manager.h"
-#include "game/ui/what_is_new_popup.h"
+#include "game/ui/popups/what_is_new_popup.h"
 
 REGISTER(InitLoad)
 REGISTER(ProcessAnimaionController)

@@ -13,7 +13,7 @@
 #include "game/core/start/version.h"
 #include "game/liveops/battle_pass_controller.h"
 #include "game/locations/save/saver_loader_object_base.h"
-#include "game/ui/exit_game_if_need_update.h"
+#include "game/ui/popups/exit_game_if_need_update.h"
 
 REGISTER(License)
 

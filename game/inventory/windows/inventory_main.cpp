@@ -16,8 +16,8 @@
 #include "game/locations/global_settings_locations.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/services/server_manager.h"
-#include "game/ui/aspect_ratio.h"
-#include "game/ui/no_internet_connection_popup.h"
+#include "game/ui/helpers/aspect_ratio.h"
+#include "game/ui/popups/no_internet_connection_popup.h"
 #include "game/ui/windows/ui_window.h"
 
 REGISTER(Corvane::Inventory::InventoryMain)

@@ -12,7 +12,7 @@
 #include "game/inventory/survivor/player_manager.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/locations/location_manager.h"
-#include "game/ui/status.h"
+#include "game/ui/hud/status.h"
 #include "game/ui/windows/ui_window.h"
 
 REGISTER(Corvane::Inventory::ItemCollectionContainer)

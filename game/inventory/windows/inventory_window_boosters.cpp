@@ -1,7 +1,7 @@
 #include "engine/core/run.h"
 #include "game/core/game_manager.h"
 #include "game/inventory/windows/inventory_window.h"
-#include "game/ui/booster_menu.h"
+#include "game/ui/hud/booster_menu.h"
 
 // Boosts by tinctures, stimulants and genomes. Their ends are saved, so that they run on while the game is closed.
 

@@ -1,5 +1,6 @@
-#include "game/store/store.h"
-#include "game/store/store_mail_box.h"
+#include "game/core/saving/game_saver.h"
+#include "game/store/store_init.h"
+#include "game/store/store_saver.h"
 #include "quest_runtime/journal.h"
 #include "tests/game/inventory/survivor.h"
 
@@ -9,29 +10,6 @@ using Framework::Inventory::ItemName;
 using QuestRuntime::Journal;
 using QuestRuntime::Quest;
 using QuestRuntime::QuestState;
-
-// Remembers the last letter.
-class Postbox : public StoreMailBox {
- public:
-  void NewMailItem(int kind, int amount, bool, const std::vector<int>&) override {
-    item = ItemName(kind);
-    number = amount;
-  }
-  void UpdateMailInfo() override {}
-
-  ItemName item{};
-  int number = 0;
-};
-REGISTER(Postbox)
-
-class ClosedShop : public Store {
-  void OpenShop(const std::string&, int) override {}
-  void RefreshGoldText() override {}
-  void AddXP(int) override {}
-  void Save() override {}
-  bool ActivateGift(const std::string&) override { return false; }
-};
-REGISTER(ClosedShop)
 
 class InventoryQuestsTest : public SurvivorTest {
  protected:
@@ -79,16 +57,16 @@ TEST_F(InventoryQuestsTest, ThingsCountOnlyWhileTheyAreCarried) {
 }
 
 TEST_F(InventoryQuestsTest, WhatDoesNotFitComesByMail) {
-  Store::Instance = &createObject("Store").add<ClosedShop>();
-  auto& mail = createObject("Mail").add<Postbox>();
-  Store::Instance->mailBoxData = &mail;
+  place<StoreInit>("UI/StoreMain");
+  const auto& mails = GameSaver::storeSaver->mails;
   const std::string reward = R"("nodes": [ { "id": "Success", "ends": "successful" } ],
     "actions": { "successful": [ { "Item": { "item": "Weapons_Ax", "amount": )";
   startQuest(reward + "1 } } ] }");
-  EXPECT_EQ(mail.number, 0);
+  EXPECT_TRUE(mails.empty());
   startQuest(reward + "100 } } ] }");
-  EXPECT_EQ(mail.number, 100);
-  EXPECT_EQ(mail.item, ItemName::Weapons_Ax);
+  ASSERT_EQ(mails.size(), 1u);
+  EXPECT_EQ(mails[0]->count, 100);
+  EXPECT_EQ(ItemName(mails[0]->idItem), ItemName::Weapons_Ax);
   EXPECT_EQ(carried(ItemName::Weapons_Ax), 1u);
 }
 

@@ -23,7 +23,7 @@
 #include "game/quests/alchimist_quest_controller.h"
 #include "game/services/performance_setting_data.h"
 #include "game/tutorials/cut_scene_manager.h"
-#include "game/ui/settings_popup.h"
+#include "game/ui/settings/settings_popup.h"
 #include "game/ui/windows/ui_window.h"
 #include "game/world/letter_object.h"
 #include "tests/game_test.h"

@@ -7,7 +7,7 @@
 #include "game/services/data_player_perfs.h"
 #include "game/services/gpg_load_save_controller.h"
 #include "game/services/server_manager.h"
-#include "game/ui/what_is_new_popup.h"
+#include "game/ui/popups/what_is_new_popup.h"
 #include "tests/game_test.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/core/start/version.h"
-#include "game/ui/exit_game_if_need_update.h"
+#include "game/ui/popups/exit_game_if_need_update.h"
 #include "tests/game_test.h"
 #include "tests/loopback_server.h"
 

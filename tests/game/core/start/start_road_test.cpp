@@ -11,7 +11,7 @@
 #include "game/core/start/version.h"
 #include "game/environment/audio_settings.h"
 #include "game/services/data_player_perfs.h"
-#include "game/ui/what_is_new_popup.h"
+#include "game/ui/popups/what_is_new_popup.h"
 #include "tests/game_test.h"
 
 namespace {

@@ -1,16 +1,13 @@
-#include "game/ui/what_is_new_popup.h"
+#include "game/ui/popups/what_is_new_popup.h"
 
 #include <algorithm>
 
-#include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
+#include "engine/text/numbers.h"
 #include "engine/text/strings.h"
-#include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/start/version.h"
-#include "game/environment/audio_settings.h"
 #include "game/services/game_analitics_manager.h"
-#include "game/store/offer_controller.h"
 
 REGISTER(WhatIsNewPopup)
 
@@ -32,11 +29,7 @@ void WhatIsNewPopup::SetLastShownOnVersion(const std::string& version) {
 }
 
 void WhatIsNewPopup::onStart() {
-  for (Button* button : {close_Button.get(), backgroundClose_Button.get()}) {
-    if (button) button->tapped.add(this, &WhatIsNewPopup::ClosePopup);
-  }
-  ++OfferController::CountActivePopup;
-  if (animator) animator->play("OfferPopupOpen");
+  Popup::onStart();
 
   const std::vector<int> earlier = earlierVersions();
   std::string news = CreateNewsText(kGameVersion);
@@ -71,23 +64,6 @@ std::string WhatIsNewPopup::VersionInString(const std::string& version) {
   return replaced(localisation().textOr("GlobalMap/NewsPopup/Version", "{[version]}"), "{[version]}", version);
 }
 
-void WhatIsNewPopup::ClosePopup() {
-  for (Button* button : {close_Button.get(), backgroundClose_Button.get()}) {
-    if (button) button->tapped.clear();
-  }
-  if (animator) return animator->play("OfferPopupClose");
-  OnOpenPopupAnimation();
-  OnEndClosePopupAnimation();
-}
-
-void WhatIsNewPopup::OnOpenPopupAnimation() {
-  if (!audioSource) return;
-  if (AudioSettings::Instance) AudioSettings::Instance->SetMixerSound(audioSource);
-  audioSource->play();
-}
-
-void WhatIsNewPopup::OnEndClosePopupAnimation() {
-  --OfferController::CountActivePopup;
-  if (GameManager::Instance) GameManager::Instance->StartEventsQuests();
-  destroy(&object());
+void WhatIsNewPopup::onClosing() {
+  if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->CloseNewsWindow();
 }

@@ -1,4 +1,4 @@
-#include "game/ui/no_internet_connection_popup.h"
+#include "game/ui/popups/no_internet_connection_popup.h"
 
 #include "engine/core/run.h"
 

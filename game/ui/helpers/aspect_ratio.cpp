@@ -1,4 +1,4 @@
-#include "game/ui/aspect_ratio.h"
+#include "game/ui/helpers/aspect_ratio.h"
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-#include "game/ui/exit_game_if_need_update.h"
+#include "game/ui/popups/exit_game_if_need_update.h"
 
 #include "engine/core/log.h"
 #include "engine/core/run.h"

@@ -1,0 +1,76 @@
+#include "game/store/item_cell.h"
+
+#include <ranges>
+
+#include "engine/content/content.h"
+#include "engine/core/scene.h"
+#include "engine/widgets/canvas.h"
+#include "engine/text/numbers.h"
+#include "engine/widgets/image.h"
+#include "engine/widgets/label.h"
+#include "game/inventory/items/inventory_item_base.h"
+#include "game/inventory/items/item_database.h"
+#include "game/inventory/items/weapon_marks.h"
+
+REGISTER(Item)
+REGISTER(MoveScaleEffect)
+
+namespace {
+
+constexpr uint32_t kBestRarity = 9;
+constexpr float kArrived = 5;
+
+}  // namespace
+
+Framework::Inventory::InventoryItemBase* Item::item() const {
+  return Framework::Inventory::ItemManager::database()->item(int64_t{itemID_});
+}
+
+void Item::show(int id, int number, std::vector<WeaponModification> parts) {
+  itemID_ = id;
+  weaponMods = std::move(parts);
+  const auto* shown = item();
+  itemIcon->setSprite(shown ? shown->icon() : "nothing");
+  if (itemNumber) itemNumber->setText(shown && number > 1 ? toText(number) : "");
+  if (star) star->setActive(shown && shown->rarity && shown->rarity->ID == kBestRarity);
+  RepaintModifications();
+}
+
+void Item::RepaintModifications() {
+  if (modificationsParent) clearChildren(*modificationsParent);
+  if (!item() || item()->AvailableWeaponModificationSlots.empty()) return;
+  if (!modificationsParent) modificationsParent = &instantiate(*loadTemplate("UI/Modifications/ItemModParent"), &object());
+  const std::vector<bool> marks = weaponMarks(*item(), weaponMods);
+  for (const bool isTaken : marks | std::views::reverse) {
+    Image& mark = instantiate(*loadAsset<Image>("UI/Modifications/Item_Mod_Pic"), modificationsParent);
+    mark.setSprite(isTaken ? "weapon-point-act" : "weapon-point");
+  }
+}
+
+void MoveScaleEffect::fly(const Image& icon, const Object& to) {
+  Canvas& canvas = *Canvas::around(to);
+  MoveScaleEffect& flying = instantiate(*loadAsset<MoveScaleEffect>("UI/Store/FlyingReward"), &canvas.object());
+  flying.object().find<Image>()->setSprite(icon.sprite());
+  flying.object().setPosition(icon.object().position());
+  flying.StartEffect(to.position(), flying.speed_move * canvas.scale());
+}
+
+void MoveScaleEffect::StartEffect(Vector3 _stopPos, float _speed_move) {
+  stopPos = _stopPos;
+  speed_move = _speed_move;
+  move = true;
+}
+
+void MoveScaleEffect::onFrame() {
+  if (!move) return;
+  object().setLocalScale(moveTowards(object().localScale(), stopScale, speed_scale * time().realDelta()));
+  object().setPosition(moveTowards(object().position(), stopPos, speed_move * time().realDelta()));
+  if (distance(object().position(), stopPos) >= kArrived) return;
+  move = false;
+  InPlace();
+  destroy(&object());
+}
+
+void MoveScaleEffect::onDisable() {
+  destroy(&object());
+}

@@ -1,0 +1,112 @@
+#include "game/store/store_mail_box.h"
+
+#include <algorithm>
+
+#include "engine/core/scene.h"
+#include "engine/widgets/label.h"
+#include "game/core/game_manager.h"
+#include "game/core/saving/game_saver.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/item_database.h"
+#include "game/store/mail_item.h"
+#include "game/store/store.h"
+#include "game/store/store_saver.h"
+
+REGISTER(StoreMailBox)
+
+using Framework::Inventory::InventoryItemBase;
+using Framework::Inventory::InventoryManager;
+
+namespace {
+
+constexpr int kFreeCount = 3;
+
+StoreSaver& saver() {
+  return *GameSaver::storeSaver;
+}
+
+bool giveOne(InventoryItemBase& kind, const std::vector<WeaponModification>& parts) {
+  InventoryItemBase& unit = kind.CreateCopy();
+  unit.currentStackSize = 1;
+  for (const WeaponModification part : parts) unit.AddWeaponModification(part);
+  if (InventoryManager::CanAddItem(unit) && InventoryManager::AddItem(&unit)) return true;
+  destroyNow(&unit.object());
+  return false;
+}
+
+}  // namespace
+
+void StoreMailBox::onStart() {
+  keepCounting(mailInfoStore);
+  GiveFree();
+  UpdateMailInfo();
+}
+
+void StoreMailBox::NewMailItem(int _item, int _number, bool _saveStore, const std::vector<int>& modifications) {
+  saver().AddMail(_item, _number, modifications);
+  if (_saveStore) Store::Instance->Save();
+  if (mailBox->activeInScene()) fillList();
+  UpdateMailInfo();
+}
+
+bool StoreMailBox::take(DataMailItem& mail) {
+  InventoryItemBase* kind = Framework::Inventory::ItemManager::database()->item(int64_t{mail.idItem});
+  if (!kind) return true;
+  const std::vector<WeaponModification> parts = partsOf(mail);
+  int left = std::min(mail.count, static_cast<int>(kind->maxStackSize));
+  for (; left > 0 && giveOne(*kind, parts); --left) --mail.count;
+
+  auto* free = dynamic_cast<DataMailItemFree*>(&mail);
+  if (free && mail.count < 1) free->timeTaken = GameManager::CurrentDate();
+  return left <= 0;
+}
+
+void StoreMailBox::GiveFree() {
+  const bool food = TryGiveFree(*saver().freeFood), water = TryGiveFree(*saver().freeWater);
+  if (food || water) Store::Instance->Save();
+}
+
+bool StoreMailBox::TryGiveFree(DataMailItemFree& data) const {
+  const int now = GameManager::CurrentDate();
+  // A time that lies ahead was written by a clock that has been set back since.
+  data.timeReceived = std::min(data.timeReceived, now);
+  data.timeTaken = std::min(data.timeTaken, now);
+
+  const bool isTaken = data.count < 1 && data.timeTaken >= data.timeReceived;
+  const int64_t ended = isTaken ? data.timeTaken : int64_t{data.timeReceived} + timeLifeInMail;
+  if (now < ended + cooldown) return false;
+  data.timeReceived = now;
+  data.timeEnd = now + timeLifeInMail;
+  data.count = kFreeCount;
+  return true;
+}
+
+void StoreMailBox::OpenMailBox(bool valueChange) {
+  if (valueChange) Store::Instance->mainMenuStore->setActive(true);
+  mailBox->setActive(valueChange);
+  if (!valueChange) return;
+  GiveFree();
+  fillList();
+  UpdateMailInfo();
+}
+
+void StoreMailBox::fillList() {
+  clearChildren(*mailContent);
+  for (const StoreSaver::Mail& mail : saver().GetMails()) instantiate(*mailItemTemplate, mailContent).show(mail);
+}
+
+void StoreMailBox::UpdateMailInfo() {
+  if (noMail) noMail->setActive(saver().GetMails().empty());
+  changed();
+}
+
+void StoreMailBox::keepCounting(Label* badge) {
+  if (!badge) return;
+  changed.add(badge, [badge] { UpdateMailInfoObject(badge); });
+  UpdateMailInfoObject(badge);
+}
+
+void StoreMailBox::UpdateMailInfoObject(Label* info) {
+  const std::size_t waiting = GameSaver::storeSaver ? saver().GetMails().size() : 0;
+  if (GameManager::Instance) GameManager::Instance->UpdateCounter(static_cast<int>(waiting), info);
+}

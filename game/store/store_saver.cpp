@@ -1,0 +1,103 @@
+#include "game/store/store_saver.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "game/core/game_clock.h"
+#include "game/core/saving/game_saver.h"
+#include "game/core/saving/stored_record.h"
+#include "game/core/saving/xml_helper.h"
+#include "game/inventory/items/item_name.h"
+
+using Framework::Inventory::ItemName;
+
+// The store's record as it is written.
+struct DataStoreSaver {
+  Data_Dictionary<std::string, int> lootBoxes;
+  Data_Dictionary<std::string, std::string> offers;
+  std::vector<DataMailItem> mails;
+  std::optional<DataMailItemFree> freeFood;
+  std::optional<DataMailItemFree> freeWater;
+
+  FIELDS(lootBoxes, offers, mails, freeFood, freeWater)
+};
+
+namespace {
+
+constexpr int kFirstFreeCount = 3;
+
+std::shared_ptr<DataMailItemFree> freeMail(const std::optional<DataMailItemFree>& stored, ItemName item) {
+  if (stored) return std::make_shared<DataMailItemFree>(*stored);
+  auto first = std::make_shared<DataMailItemFree>();
+  first->idItem = static_cast<int>(item);
+  first->count = kFirstFreeCount;
+  return first;
+}
+
+StoreSaver saverOf(const DataStoreSaver& data) {
+  StoreSaver saver;
+  saver.lootBoxes = Data_Dictionary<std::string, int>::Create(data.lootBoxes);
+  saver.offers = Data_Dictionary<std::string, std::string>::Create(data.offers);
+  for (const DataMailItem& mail : data.mails) saver.mails.push_back(std::make_shared<DataMailItem>(mail));
+  saver.freeFood = freeMail(data.freeFood, ItemName::Food_CannedFish);
+  saver.freeWater = freeMail(data.freeWater, ItemName::Food_WaterBottle);
+  return saver;
+}
+
+}  // namespace
+
+StoreSaver& StoreSaver::Create() {
+  if (!GameSaver::storeSaver) GameSaver::storeSaver = std::make_shared<StoreSaver>();
+  return *GameSaver::storeSaver;
+}
+
+bool StoreSaver::Load() {
+  const bool isStored = !PlayerPrefsExtend::GetString(keySavingPP).empty();
+  *this = readRecord(keySavingPP, saverOf({}),
+                     [](const std::string& text) { return saverOf(XMLHelper::Deserialize<DataStoreSaver>(text)); });
+  return isStored;
+}
+
+void StoreSaver::Save() {
+  std::erase_if(mails, [](const Mail& mail) { return mail->count < 1; });
+  DataStoreSaver data{.lootBoxes = Data_Dictionary<std::string, int>::Create(lootBoxes),
+                      .offers = Data_Dictionary<std::string, std::string>::Create(offers),
+                      .freeFood = *freeFood,
+                      .freeWater = *freeWater};
+  for (const Mail& mail : mails) data.mails.push_back(*mail);
+  PlayerPrefsExtend::SetString(keySavingPP, XMLHelper::Serialize(data));
+}
+
+int StoreSaver::AddMail(int idItem, int count, const std::vector<int>& modifications) {
+  std::string parts;
+  for (const int part : modifications) parts += (parts.empty() ? "" : ",") + std::to_string(part);
+
+  auto same = std::ranges::find_if(
+      mails, [&](const Mail& mail) { return mail->idItem == idItem && mail->modList.value_or("") == parts; });
+  if (same == mails.end()) {
+    same = mails.insert(same, std::make_shared<DataMailItem>());
+    (*same)->idItem = idItem;
+    (*same)->modList = parts;
+  }
+  const int64_t sum = int64_t{(*same)->count} + count;
+  return (*same)->count = static_cast<int>(std::min<int64_t>(sum, std::numeric_limits<int>::max()));
+}
+
+std::vector<StoreSaver::Mail> StoreSaver::GetMails() const {
+  std::vector<Mail> shown{freeWater, freeFood};
+  shown.insert(shown.end(), mails.begin(), mails.end());
+  const int now = currentDate();
+  std::erase_if(shown, [now](const Mail& mail) { return mail->count < 1 || (mail->timeEnd && mail->timeEnd <= now); });
+  return shown;
+}
+
+int StoreSaver::AddLootBoxNumber(const std::string& ID, int count) {
+  const int sum = lootBoxes[ID] += count;
+  if (sum < 1) lootBoxes.erase(ID);
+  return sum;
+}
+
+int StoreSaver::GetLootBoxNumber(const std::string& ID) const {
+  const int* count = lootBoxes.find(ID);
+  return count ? *count : 0;
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+
+#include "engine/content/binding.h"
+#include "engine/platform/input.h"
+
+
+class Button;
+
+// Makes a button of the HUD answer to being held, and to a key of its own. Players without a touch screen see the key
+// on it.
+class HudButton : public Component {
+ public:
+  void onStart() override;
+  void onDisable() override { hold(false); }
+  void onFrame() override;
+
+  Key key = Key::None;
+  std::string window;  // that it opens: while this one is open, the key closes it
+  Binding onDown;
+  Binding onUp;
+
+  FIELDS(key, window, onDown, onUp)
+
+ private:
+  void press();
+  void hold(bool held);
+  void showKey();
+
+  Ref<Button> button_;
+  Ref<Object> cap_;
+  bool held_ = false;
+  bool heldByKey_ = false;
+};

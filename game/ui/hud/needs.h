@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "game/core/state_hero.h"
+
+class Label;
+
+namespace Framework::Inventory {
+class IStat;
+}
+
+// Food and water run from 100 to 0; near the end the survivor complains of them.
+bool isUrgent(float need);
+const char* termOfNeed(StateHeroEnum need);
+// In whole percent. While it is urgent, the text is red and the object "Alarm" beside it is shown.
+void showNeedIn(Label& percent, float need);
+
+// The live stat that is called so, as "statHunger"; none without a survivor.
+Framework::Inventory::IStat* survivorStat(std::string_view name);
+
+// Food and water where there is no HUD, as on the map.
+class UIMapFoodWater : public Component {
+ public:
+  void SetHungerIndicators(Framework::Inventory::IStat* stat);
+  void SetWaterIndicators(Framework::Inventory::IStat* stat);
+
+  void onStart() override;
+
+  Ref<Label> hungerText;
+  Ref<Label> waterText;
+
+  FIELDS(hungerText, waterText)
+};

@@ -1,0 +1,117 @@
+#include "game/ui/hud/status.h"
+
+#include "engine/core/calendar.h"
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "engine/localisation/localisation.h"
+#include "engine/widgets/control.h"
+#include "engine/widgets/image.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/translation.h"
+#include "game/core/event_manager.h"
+#include "game/core/game_manager.h"
+#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
+#include "game/global_map/global_map.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/services/game_analitics_manager.h"
+#include "game/store/store_mail_box.h"
+#include "game/ui/hud/booster_menu.h"
+#include "game/ui/hud/pocket_button_ui.h"
+#include "game/ui/hud/ui_hero_hp.h"
+
+REGISTER(Status)
+
+namespace {
+
+constexpr const char* kBlueprintsChanged = "ChangeCountBlueprintsNotLearning";
+constexpr double kSilenceBeforeStart = 600;  // so that the first taunt is heard
+// The survivor wonders what there is to find. One of these names begins with a Cyrillic letter.
+constexpr std::string_view kScenesWorthALook[] = {"HumanitarianAid", "\u0421arAccident", "PlaneCrash"};
+
+}  // namespace
+
+void Status::onCreate() {
+  if (!GameManager::Instance) return setEnabled(false);
+  if (Instance) {
+    setEnabled(false);
+    return destroy(&object());
+  }
+  Instance = this;
+  logInfo("Start Status");
+  lastMsgTime = trustedUtcNow() - TimeSpan::ofSeconds(kSilenceBeforeStart);
+
+  bindButtons();
+  items_.makeLines(AddItemInfoPrefab, AddItemInfoRoot);
+  experience_.makeLines(EXPInfoPrefab, EXPInfoRoot);
+  if (HeroHP) HeroHP->Initialize();
+  StoreMailBox::keepCounting(ShopCounter);
+  SetCountReanimator(GameManager::Instance->reanimator());
+  RefreshPlayerName();
+}
+
+void Status::onEnable() {
+  EventManager::StartListening(kBlueprintsChanged, this, &Status::OnSetCountBlueprints);
+  OnSetCountBlueprints();
+  UpdateCountInventory();
+}
+
+void Status::onDisable() {
+  EventManager::StopListening(kBlueprintsChanged, this, &Status::OnSetCountBlueprints);
+}
+
+void Status::onStart() {
+  // Only now is the scene that it came with sure to be the active one.
+  const std::string& scene = object().scene()->name();
+  if (scene != "HospitalTutorial") Stored::kFlagTraining.set(true);
+  if (std::ranges::count(kScenesWorthALook, scene) > 0) AddQuestMessage("EventShowMessage/Message_SeeWhatHere");
+
+  followStats();
+  StatResearchPointChanged();
+  CurrencyGoldChange();
+  CheckEnergyBuff();
+  UpdateLocationName();
+  ShowEnemyTargetStat(nullptr);
+  if (auto* boosters = object().findBelow<BoosterMenu>(Inactive::Include)) boosters->CheckBoosters();
+  if (!SettingsExtension::GetBool("Hint_Mail", true)) EnableMailHint();
+  offerBattlePass();
+
+  if (GameAnaliticsManager* analytics = GameAnaliticsManager::Instance) {
+    analytics->location1 = Stored::kCurrentLocation.get();
+    analytics->VisitLocation();
+  }
+}
+
+void Status::onFrame() {
+  stepStatusLine();
+  items_.step();
+  experience_.step();
+}
+
+void Status::SetCountReanimator(int _count) {
+  textReanimator->setText(toText(_count));
+  textReanimator->object().setActive(_count >= 1);
+  UpdateCountDroneDeadPopUp();
+}
+
+void Status::UpdateCountInventory() {
+  using Bag = Framework::Inventory::InventoryManager;
+  if (!BagCounter || !Bag::instance) return;
+  BagCounter->setText(toText(Bag::GetCountFillSlotsInventory()) + "/" + toText(Bag::GetCountSlotsInventory()));
+}
+
+void Status::OnSetCountBlueprints() {
+  GameManager::Instance->UpdateCounter(GameManager::Instance->GetCountBlueprintsNotLearning(-1), BlueprintsCounter);
+}
+
+void Status::UpdateLocationName() {
+  const SceneName scene = GameManager::GetActiveSceneName();
+  if (!LocationName || scene == SceneName::MapScene) return;
+  const auto* place = GlobalMap::GlobalMap::GetCurrentLocationInfo();
+  if (scene == SceneName::Home) return LocationName->setTerm("Destinations_Name/Home");
+  LocationName->setTerm(place ? place->nameTerm() : GameManager::GetSceneNameLocalizationKey(scene));
+}
+
+void Status::RefreshPlayerName() {
+  playerNameText->setText(Stored::kPlayerName.get());
+}

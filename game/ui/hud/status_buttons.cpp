@@ -1,0 +1,115 @@
+#include "engine/content/content.h"
+#include "engine/core/scene.h"
+#include "engine/widgets/control.h"
+#include "game/core/game_manager.h"
+#include "game/core/not_built.h"
+#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
+#include "game/inventory/collections/player_collections.h"
+#include "game/inventory/survivor/inventory_player.h"
+#include "game/inventory/survivor/player_manager.h"
+#include "game/liveops/battle_pass_controller.h"
+#include "game/services/game_analitics_manager.h"
+#include "game/ui/hud/status.h"
+#include "game/ui/windows/ui_window.h"
+#include "quest_runtime/journal.h"
+
+// The buttons of the HUD that open windows.
+
+using Framework::General::UI::UIWindow;
+
+namespace {
+
+constexpr StoredValue<bool> kTrackedQuestsExpanded{"TrackQuestHUDExpand", true};
+constexpr int kNotes = 33;
+constexpr double kSecondsUntilNote = 0.5;
+
+void toggleJournal() {
+  if (auto* journal = QuestRuntime::Journal::find("Player")) journal->toggleWindow();
+}
+
+}  // namespace
+
+void Status::bindButtons() {
+  const std::pair<Button*, void (Status::*)()> bindings[] = {{reanimatorButton, &Status::BuyReanimator},
+                                                             {AutoButton, &Status::OnAuto},
+                                                             {SneakButton, &Status::OnSneak},
+                                                             {ShopButton, &Status::OnStore},
+                                                             {QuestButton, &Status::OnQuest},
+                                                             {BlueprintsButton, &Status::OnCrafting},
+                                                             {RulesButton, &Status::OnRulesWnd},
+                                                             {SettingsBtn, &Status::OpenSettingsWnd},
+                                                             {BagButton, &Status::OpenBagWnd},
+                                                             {trackQuestHUD_button, &Status::ShowTrackQuestHUDPanel},
+                                                             {QuestHUDRolUp_button, &Status::HideTrackQuestHUDPanel}};
+  for (const auto& [button, operation] : bindings) {
+    if (button) button->tapped.add(this, operation);
+  }
+  expandTrackedQuests(kTrackedQuestsExpanded.get());
+}
+
+void Status::offerBattlePass() {
+  if (!battlePassButton) return;
+  BattlePassController* season = BattlePassController::Instance;
+  const BattlePassState state = season ? season->GetBattlePassState() : BattlePassState::None;
+  battlePassButton->setInteractive(state != BattlePassState::None && state != BattlePassState::Completed);
+  battlePassButton->tapped.add(this, [] {
+    if (BattlePassController::Instance) BattlePassController::Instance->ShowUI();
+  });
+  battlePassButton->object().setActive(season && !Stored::kFlagTutorial.get());
+}
+
+void Status::expandTrackedQuests(bool expanded) {
+  if (trackQuestHUD_button) trackQuestHUD_button->object().setActive(!expanded);
+  if (trackQuestHUD_panel) trackQuestHUD_panel->setActive(expanded);
+  kTrackedQuestsExpanded.set(expanded);
+}
+
+void Status::OpenBagWnd() {
+  const auto* survivor = Framework::General::PlayerManager::inventoryPlayer();
+  if (!survivor || survivor->inventoryCollections.empty() || GameManager::Instance->HP() <= 0) return;
+  const Component* const parts[] = {survivor->characterUI, survivor->inventoryCollections.front()};
+  for (const Component* part : parts) {
+    if (UIWindow* window = part ? Framework::General::UI::windowOf(*part) : nullptr) window->Show();
+  }
+  ControlUsed(HudControl::Bag);
+}
+
+void Status::OpenSettingsWnd() {
+  HideBuildingMode();
+  if (SettingsPanel) SettingsPanel->setActive(true);
+}
+
+void Status::OnStore() {
+  GameManager::Instance->OpenStore("Basket button", "");
+}
+
+void Status::OnQuest() {
+  toggleJournal();
+  ControlUsed(HudControl::Journal);
+}
+
+void Status::OnCrafting() {
+  ControlUsed(HudControl::Crafting);
+  if (UIWindow* window = UIWindow::find("CraftingStandard")) window->Toggle();
+  if (CraftTutorial && CraftTutorial->active()) DisableCraftHint();
+}
+
+void Status::OnRulesWnd() {
+  if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->RulesTap();
+}
+
+void Status::OnNote(int _noteID) {
+  start(openNote(_noteID));
+}
+
+Routine Status::openNote(int noteID) {
+  const bool isKnown = noteID < kNotes;
+  if (isKnown) {
+    PlayerPrefsExtend::SetInt("CurrentNote", noteID);
+    SettingsExtension::SetBool("NoteStatus_" + toText(noteID), true);
+  }
+  co_await seconds(kSecondsUntilNote);
+  toggleJournal();
+  if (isKnown) NoteOpened(noteID);
+}

@@ -1,0 +1,99 @@
+#include <algorithm>
+
+#include "engine/localisation/localisation.h"
+#include "engine/widgets/control.h"
+#include "engine/widgets/image.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/translation.h"
+#include "game/core/game_manager.h"
+#include "game/inventory/survivor/stat.h"
+#include "game/ui/hud/experience_levels.h"
+#include "game/ui/hud/needs.h"
+#include "game/ui/hud/status.h"
+#include "game/ui/hud/ui_hero_hp.h"
+
+// The survivor's numbers on the HUD.
+
+namespace {
+
+GameManager& game() {
+  return *GameManager::Instance;
+}
+
+}  // namespace
+
+void Status::followStats() {
+  constexpr std::pair<const char*, void (Status::*)(IStat*)> kHandlers[] = {
+      {"statHP", &Status::StatHPChanged},          {"statRadiation", &Status::StatRadiationChanged},
+      {"statExperience", &Status::StatExpChanged}, {"statLVL", &Status::StatLVLChanged},
+      {"statHunger", &Status::StatHungerChanged},  {"statWater", &Status::StatWaterChanged}};
+
+  ExperienceLevels::LevelGained.add(this, &Status::announceLevel);
+  for (const auto& [name, handler] : kHandlers) {
+    IStat* stat = survivorStat(name);
+    if (stat) stat->OnValueChanged.add(this, handler);
+    (this->*handler)(stat);
+  }
+}
+
+void Status::refreshGlobe() {
+  if (HeroHP) HeroHP->UpdateVisuals({towardZero(game().HP()), towardZero(game().radiation())});
+}
+
+void Status::StatHPChanged(IStat*) {
+  refreshGlobe();
+}
+
+void Status::StatRadiationChanged(IStat*) {
+  refreshGlobe();
+  const bool rises = radiationStateSav != 0 && game().radiation() > static_cast<float>(radiationStateSav);
+  if (rises && HeroHP) HeroHP->StartRadiationVisualEffect();
+  radiationStateSav = towardZero(game().radiation());
+}
+
+void Status::StatExpChanged(IStat*) {
+  ExperienceLevels::settle();
+  ExperienceSlider->setPart(static_cast<float>(game().Experience()) / ExperienceLevels::need(game().LVL()));
+}
+
+void Status::StatLVLChanged(IStat*) {
+  LVLText->setParameter("levelNumber", toText(game().LVL()));
+}
+
+void Status::announceLevel() {
+  AddMessage(localisation().textOr("EventShowMessage/Message_NewLevel", "New level"));
+  ShowButtonPerksNewLevel();
+  StatResearchPointChanged();
+}
+
+void Status::ShowButtonPerksNewLevel() {
+  if (buttonPerksNewLevel) buttonPerksNewLevel->object().setActive(true);
+}
+
+void Status::StatHungerChanged(IStat*) {
+  noteNeed(StateHeroEnum::Hungry, game().hunger(), PercentHeroHungry);
+}
+
+void Status::StatWaterChanged(IStat*) {
+  noteNeed(StateHeroEnum::Thirsty, game().water(), PercentHeroThirsty);
+}
+
+void Status::noteNeed(StateHeroEnum need, float value, Label* percent) {
+  const auto isOfIt = [need](const StateHero& entry) { return entry.state == need; };
+  if (!isUrgent(value)) {
+    std::erase_if(StateHeroList, isOfIt);
+  } else if (std::ranges::none_of(StateHeroList, isOfIt)) {
+    StateHeroList.emplace_back(need, termOfNeed(need));
+  }
+  showNeedIn(*percent, value);
+}
+
+void Status::StatResearchPointChanged() {
+  const int points = game().points();
+  if (ResearchPointsbackground) ResearchPointsbackground->setEnabled(points >= 1);
+  if (ResearchPoints) ResearchPoints->setText(points >= 1 ? toText(points) : "");
+}
+
+void Status::CurrencyGoldChange() {
+  if (moneyText) moneyText->setText(toText(game().gold()));
+}

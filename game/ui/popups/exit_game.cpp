@@ -1,0 +1,128 @@
+#include "game/ui/popups/exit_game.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "engine/core/log.h"
+#include "engine/core/run.h"
+#include "engine/core/scene.h"
+#include "engine/platform/input.h"
+#include "game/services/game_analitics_manager.h"
+#include "game/ui/windows/ui_window.h"
+#include "quest_runtime/windows/journal_window.h"
+
+REGISTER(MenuExit)
+REGISTER(PopupExit)
+REGISTER(DelayedQuit)
+REGISTER(ExitGame)
+REGISTER(ESCBtnInit)
+REGISTER(ExitGameNoInternet)
+
+using Framework::General::UI::UIWindow;
+
+namespace {
+
+constexpr const char* kLoadingScene = "IntermediateScene";
+
+// The open menus with the highest index, the last one found first.
+std::vector<Ref<MenuExit>> topmost() {
+  std::vector<Ref<MenuExit>> top;
+  for (MenuExit* menu : findEvery<MenuExit>()) {
+    if (!menu->isVisible() || (!top.empty() && menu->index < top.front()->index)) continue;
+    if (!top.empty() && menu->index > top.front()->index) top.clear();
+    top.emplace(top.begin(), menu);
+  }
+  return top;
+}
+
+bool takeBackKey() {
+  if (!input().wasPressed(Key::Escape)) return false;
+  input().take(Key::Escape);
+  return true;
+}
+
+void report(const char* decision) {
+  if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->ExitTap(decision);
+}
+
+}  // namespace
+
+bool MenuExit::isVisible() const {
+  const auto* window = object().find<UIWindow>();
+  return isRunning() && (!window || window->isVisible());
+}
+
+bool MenuExit::isOnTop() const {
+  return isVisible() && topmost().front()->index == index;
+}
+
+bool MenuExit::isAnyOpen() {
+  return !topmost().empty() || QuestRuntime::QuestWindow::isAnyVisible();
+}
+
+bool MenuExit::closeTopmost() {
+  const std::vector<Ref<MenuExit>> top = topmost();
+  for (MenuExit* menu : top) {
+    if (!menu) continue;
+    if (auto* own = menu->object().find<PopupExit>()) {
+      own->Close();
+      break;
+    }
+    if (auto* window = menu->object().find<UIWindow>()) {
+      window->Hide();
+    } else {
+      menu->object().setActive(false);
+    }
+  }
+  return !top.empty();
+}
+
+void DelayedQuit::quitSoon(const char* logLine) {
+  logInfo("{}", logLine);
+  if (std::exchange(shuttingDown, true)) return;
+
+  Scene* const lasting = scenes().find(kLoadingScene);
+  const Ref<Scene> place = &scenes().active();
+  if (!lasting || lasting == place) return Run::current().quit();
+  scenes().setActive(*lasting);
+  // This component goes with its scene, and can't wait for that itself.
+  scenes().sceneUnloaded.add([](Scene&) { Run::current().quit(); });
+  scenes().unload(place->name());
+}
+
+void ExitGame::onFrame() {
+  if (!takeBackKey()) return;
+  if (auto* journal = findFirst<QuestRuntime::JournalWindow>()) return journal->hide();
+
+  // A question or a popup lies over the big map and the building mode, too.
+  const std::vector<Ref<MenuExit>> top = topmost();
+  bool isTaken = false;
+  if (top.empty() || top.front()->index < MenuExit::kQuestions) BackPressed(isTaken);
+  if (!isTaken && !MenuExit::closeTopmost()) AskToExit();
+}
+
+void ExitGame::AskToExit() {
+  Exit_popup->setActive(true);
+}
+
+void ExitGame::Exit() {
+  logInfo("Quit game.");
+  ApplicationQuit();
+  Quitting();
+  report("Exit");
+}
+
+void ExitGame::CancelExitWnd() {
+  Exit_popup->setActive(false);
+  report("Cancel");
+}
+
+void ESCBtnInit::onFrame() {
+  if (takeBackKey()) MenuExit::closeTopmost();
+}
+
+void ExitGameNoInternet::Exit() {
+  logInfo("Quit game.");
+  logInfo("LOOK AT ME!!!!!");
+  ApplicationQuit();
+}
