@@ -149,6 +149,16 @@ void LocationLoader::arrive(Scene& scene) {
 
 Routine LocationLoader::close() {
   if (pauseEnable) co_await realSeconds(kSecondsOfPause);
+  hideScreen();
+}
+
+void LocationLoader::skipPause() {
+  if (!closing_) return;
+  closing_.stop();
+  hideScreen();
+}
+
+void LocationLoader::hideScreen() {
   showScreen(false);
   if (CanvasTutorial && CanvasTutorial->active()) showUsualPanel(true);
   showElements(false);

@@ -37,6 +37,8 @@ class LocationLoader : public Component {
   bool IsWorked() const { return _isWorked; }  // until the bar is full
   static bool isChangingScene() { return Instance && (Instance->_isWorked || !Instance->awaited_.empty()); }
 
+  void skipPause();  // the screen that lingers over a scene that is ready goes at once
+
   SceneName currentScene{};
 
   void onCreate() override;
@@ -73,6 +75,7 @@ class LocationLoader : public Component {
   void arrive(Scene& scene);
   Routine close();
 
+  void hideScreen();
   void showScreen(bool visible);
   void showElements(bool visible);
   void showNumbers();

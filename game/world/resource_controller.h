@@ -2,8 +2,27 @@
 
 #include "engine/core/component.h"
 
-// Something in a location that can be used up: ore, a bush, a box of loot.
+class WorldSprite;
+
+// The ring under whatever the survivor has picked as his target: a thing to use, or an enemy. On a worn piece of the
+// home it also offers the repair.
 class ResourceController : public Component {
  public:
-  virtual void SetOff() = 0;
+  void Marked(bool state);
+  void SetOff();  // for good
+
+  Ref<WorldSprite> spriteMarker;  // left out: the child "Marker", or a ring of the usual kind
+  float ringSize = 1.5f;
+  bool isActiveMark = false;
+
+  void onStart() override { Marked(isActiveMark); }
+
+  FIELDS(spriteMarker, ringSize)
+  OPERATIONS(Marked, SetOff)
+
+ private:
+  void findMarker(bool isNeeded);
+  void offerRepair() const;
+
+  bool off = false;
 };

@@ -1,0 +1,3 @@
+#include "game/locations/raid_destroy_instruments.h"
+
+REGISTER(RaidDestroyInstruments)

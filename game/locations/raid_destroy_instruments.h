@@ -1,0 +1,22 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/content/asset.h"
+#include "game/world/interaction_object.h"
+
+// What one blow of a tool does to a raided building, and to the tool. Parts of a point of wear are gathered.
+struct InstrumentDataFloat {
+  RequiredInstrument Instrument = RequiredInstrument::None;
+  float InstrumentDamage = 0;
+  float InstrumentDurabilityLoss = 0;
+
+  FIELDS(Instrument, InstrumentDamage, InstrumentDurabilityLoss)
+};
+
+class RaidDestroyInstruments : public Asset {
+ public:
+  std::vector<InstrumentDataFloat> Instruments;
+
+  FIELDS(Instruments)
+};

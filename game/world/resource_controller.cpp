@@ -1,0 +1,32 @@
+#include "game/world/resource_controller.h"
+
+#include "engine/content/content.h"
+#include "engine/core/scene.h"
+#include "engine/scenery/world_sprite.h"
+
+REGISTER(ResourceController)
+
+void ResourceController::Marked(bool state) {
+  isActiveMark = state;
+  findMarker(state && !off);
+  if (spriteMarker) spriteMarker->setEnabled(state && !off);
+  if (state) offerRepair();
+}
+
+void ResourceController::SetOff() {
+  off = true;
+  Marked(false);
+}
+
+// Most things are never picked, and never get a ring.
+void ResourceController::findMarker(bool isNeeded) {
+  if (spriteMarker) return;
+  if (const Object* own = object().child("Marker")) spriteMarker = own->find<WorldSprite>();
+  if (spriteMarker || !isNeeded) return;
+  Object* ring = loadTemplate(object().tag() == "Enemy" ? "kit/EnemyRing" : "kit/TargetRing");
+  if (!ring) return;
+  spriteMarker = instantiate(*ring, &object()).find<WorldSprite>();
+  spriteMarker->size = {ringSize, ringSize};
+}
+
+void ResourceController::offerRepair() const {}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <filesystem>
+
+#include "engine/platform/services.h"
+#include "game/core/game_manager.h"
+#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
+#include "game/core/start/version.h"
+#include "game/locations/location_loader.h"
+#include "game/ui/what_is_new_popup.h"
+#include "tests/game_test.h"
+
+// A test inside the running game, without a window: `begin("LevelJungleEasy")` starts it by its own road and leaves the
+// survivor in that place, with everything that stands there. Only the loading screen is in a hurry.
+class LocationTest : public GameTest {
+ protected:
+  // Also after `restart()`, with what was saved.
+  void begin(const std::string& scene) {
+    services().folder = std::filesystem::temp_directory_path() / "ashmoor-no-cloud";
+    SettingsExtension::SetBool("LicenseAgree", true);
+    WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);
+    Stored::kPlayerName.set("Anna");
+    if (scene != textOf(SceneName::Military_bunker)) Stored::kFlagTutorial.set(false);
+    LocationLoader::IntermediateScreenShown.add([scene, isFirst = true]() mutable {
+      LocationLoader::Instance->_sliderSpeed = kBarSpeed;
+      if (std::exchange(isFirst, false)) Stored::kNameNextScene.set(scene);
+    });
+    scenes().load("Init");
+    arrive();
+  }
+
+  // The same on a bare floor of 60 × 60 metres with nothing but the survivor, in the middle, and these objects:
+  // `beginWith(R"({ "template": "Enemies/Walker", "position": [0, 0, 5] })")`. It is saved like any location.
+  void beginWith(const std::string& objects = "") {
+    content(std::string("scenes/") + kBareScene + ".json",
+            R"([{ "template": "kit/BareFloor" })" + (objects.empty() ? "" : "," + objects) + "]");
+    begin(kBareScene);
+  }
+
+  void go(const std::string& scene) {
+    GameManager::Instance->LoadScene(scene);
+    arrive();
+  }
+
+  // Lets a change of scene that has begun come to its end: the place is filled, and its exits are open.
+  void arrive() {
+    for (int frames = 0; !LocationLoader::Instance || LocationLoader::isChangingScene(); ++frames) {
+      if (frames > kMostFrames) throw std::runtime_error("the loading does not end");
+      frame();
+    }
+    LocationLoader::Instance->skipPause();
+    advance(kSecondsToSettle);
+  }
+
+  static constexpr const char* kBareScene = "Clean_scene";
+
+ private:
+  static constexpr float kBarSpeed = 100;
+  static constexpr int kMostFrames = 4000;
+  static constexpr double kSecondsToSettle = 0.6;
+};
