@@ -2,6 +2,7 @@
 
 #include "engine/core/calendar.h"
 #include "engine/core/run.h"
+#include "game/building/building_model.h"
 #include "game/core/game_clock.h"
 #include "game/core/saving/saved_game.h"
 #include "game/environment/audio_settings.h"
@@ -29,6 +30,7 @@ void GameManager::onCreate() {
   restoreTimeOfDay();
   SavedGame::Writing.add(this, &GameManager::noteSave);
   LocationLoader::NextSceneLoaded.add(this, &GameManager::onSceneLoaded);
+  BuildingDataModel = BuildingModel::of(BuildingSceneName::Home);
   loadInteractionIcons();
 }
 

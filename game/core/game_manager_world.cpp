@@ -97,10 +97,10 @@ void GameManager::loadInteractionIcons() {
 std::vector<Corvane::Inventory::ItemsLooting> GameManager::ItemsBuilding() const {
   std::vector<Corvane::Inventory::ItemsLooting> stored;
   if (!BuildingDataModel) return stored;
-  for (const BuildingItem& furniture : BuildingDataModel->GetBuiltFurniture()) {
-    const bool isBox = furniture.BuildingInventoryItem && furniture.BuildingInventoryItem->isBox;
-    for (auto& item : Corvane::Inventory::ObjectSaverLoader::GetSaved(furniture.uniqueName, isBox)) {
-      item.nameCointainer = furniture.uniqueName;
+  for (const auto& furniture : BuildingDataModel->GetBuiltFurniture()) {
+    const bool isBox = furniture->BuildingInventoryItem()->isBox;
+    for (auto& item : Corvane::Inventory::ObjectSaverLoader::GetSaved(furniture->uniqueName, isBox)) {
+      item.nameCointainer = furniture->uniqueName;
       stored.push_back(std::move(item));
     }
   }

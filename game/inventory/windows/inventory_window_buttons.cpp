@@ -217,8 +217,9 @@ std::vector<InventoryWindow::Item*> InventoryWindow::ItemsInBoxes() const {
       if (item) all.push_back(item);
     }
   };
-  for (const auto& built : BuildingAssistant::buildedItemsGO) {
-    if (built.isBox && built.buildingItemGO) add(built.buildingItemGO->find<BoxTrigger>());
+  if (BuildingAssistant::Instance) {
+    for (const auto& built : BuildingAssistant::Instance->buildedItemsGO)
+      add(built->buildingItemGO->find<BoxTrigger>());
   }
   const auto boxes = findEvery<BoxTrigger>(Inactive::Include);
   const auto first =

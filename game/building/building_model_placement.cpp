@@ -1,0 +1,143 @@
+// Where a thing may stand, judged by what is built alone.
+
+#include <cmath>
+
+#include "game/building/building_model.h"
+#include "game/inventory/items/crafting_blueprint.h"
+
+using Blueprint = BuildingModel::Blueprint;
+using enum Blueprint::ConstructionTypes;
+
+namespace {
+
+bool isAt(const BuildingItem& item, const Cell& cell) {
+  return cell.isAt(item.cellI, item.cellJ);
+}
+
+bool isBeside(const BuildingItem& item, const Cell& cell) {
+  return std::abs(item.cellI - cell.mapI) + std::abs(item.cellJ - cell.mapJ) == 1;
+}
+
+bool takesUpRoom(const Blueprint& blueprint) {
+  const auto kind = blueprint.constructionType;
+  return kind == Furniture || kind == FurnitureCompleted || kind == Vehicle;
+}
+
+bool carries(const Blueprint& built, const Blueprint& load) {
+  return built.constructionType == load.needConstructionType && built.level >= load.needConstructionLevel;
+}
+
+bool isInTheWay(const Blueprint& built, const Blueprint& coming) {
+  const auto kind = coming.constructionType;
+  if (built.constructionType == kind) return true;
+  if (kind == Floor || kind == Ladder) return built.needConstructionType == coming.needConstructionType;
+  return takesUpRoom(coming) && takesUpRoom(built);
+}
+
+}  // namespace
+
+bool BuildingModel::IsCanBuildingOnPlace(const Blueprint& buildBlueprint, const Cell& cell) const {
+  if (buildBlueprint.constructionType == Construction) return IsCanBuildConstructionOnCell(buildBlueprint, cell);
+  return IsEnoughNecessaryConstructions(buildBlueprint, cell) && !IsCrossConstruction(buildBlueprint, cell) &&
+         IsCanBuildFurnitureOnCellWithConstruction(buildBlueprint, cell);
+}
+
+bool BuildingModel::IsCanBuildingOnGround(const Blueprint& buildBlueprint, const Cell& cell) const {
+  const Footprint place = footprintOf(buildBlueprint, cell);
+  return !count([&](const BuildingItem& item, const Blueprint&) { return place.covers(item.cellI, item.cellJ); });
+}
+
+bool BuildingModel::IsCanBuildingOnGroundOrFloor(const Blueprint& buildBlueprint, const Cell& cell) const {
+  const Footprint place = footprintOf(buildBlueprint, cell);
+  return !count([&](const BuildingItem& item, const Blueprint& built) {
+    const auto kind = built.constructionType;
+    return place.covers(item.cellI, item.cellJ) && kind != Construction && kind != Floor && kind != FloorCovering;
+  });
+}
+
+bool BuildingModel::IsCanBuildConstructionOnCell(const Blueprint& buildBlueprint, const Cell& cell) const {
+  const auto supports = [&](const BuildingItem& item, const Blueprint& built) {
+    return isAt(item, cell) && carries(built, buildBlueprint);
+  };
+  return count(supports) && !IsExistConstructionPositionOnNearCell(buildBlueprint, cell.across()) &&
+         !IsExistConstructionPositionOnNearCell(buildBlueprint, cell) &&
+         IsCanBuildConstructionOnCellWithFurniture(buildBlueprint, cell);
+}
+
+bool BuildingModel::IsExistConstructionPositionOnNearCell(const Blueprint& buildBlueprint, const Cell& cell) const {
+  const Cell near = cell.across();
+  return count([&](const BuildingItem& item, const Blueprint& built) {
+    return item.CellItem() == near && built.constructionType == buildBlueprint.constructionType;
+  });
+}
+
+bool BuildingModel::IsCanBuildConstructionOnCellWithFurniture(const Blueprint&, const Cell& cell) const {
+  return !count([&](const BuildingItem& item, const Blueprint& built) {
+    return takesUpRoom(built) && item.footprint().isCutBy(cell);
+  });
+}
+
+bool BuildingModel::IsCanBuildFurnitureOnCellWithConstruction(const Blueprint& buildBlueprint, const Cell& cell) const {
+  const Footprint place = footprintOf(buildBlueprint, cell);
+  return !count([&](const BuildingItem& item, const Blueprint& built) {
+    return built.constructionType == Construction && place.isCutBy(item.CellItem());
+  });
+}
+
+bool BuildingModel::IsEnoughNecessaryConstructions(const Blueprint& buildBlueprint, const Cell& cell) const {
+  const Footprint place = footprintOf(buildBlueprint, cell);
+  const int supports = count([&](const BuildingItem& item, const Blueprint& built) {
+    return place.covers(item.cellI, item.cellJ) && carries(built, buildBlueprint);
+  });
+  return supports >= buildBlueprint.row * buildBlueprint.col;
+}
+
+bool BuildingModel::IsCrossConstruction(const Blueprint& buildBlueprint, const Cell& cell) const {
+  const Footprint place = footprintOf(buildBlueprint, cell);
+  return count([&](const BuildingItem& item, const Blueprint& built) {
+    return place.overlaps(footprintOf(built, item.CellItem())) && isInTheWay(built, buildBlueprint);
+  });
+}
+
+bool BuildingModel::IsLadderConnectedWithFloorItem(const Cell& fcell, const Cell& lCell, float angle) {
+  if (angle == 180) return fcell.isAt(lCell.mapI, lCell.mapJ - 1);
+  if (angle == 0 || angle == 360) return fcell.isAt(lCell.mapI, lCell.mapJ + 1);
+  if (angle == 270) return fcell.isAt(lCell.mapI - 1, lCell.mapJ);
+  return angle == 90 && fcell.isAt(lCell.mapI + 1, lCell.mapJ);
+}
+
+bool BuildingModel::IsLadderConnectedWithFloors(const Cell& cell, float angle) const {
+  return count([&](const BuildingItem& item, const Blueprint& built) {
+    return built.constructionType == Floor && IsLadderConnectedWithFloorItem(item.CellItem(), cell, angle);
+  });
+}
+
+int BuildingModel::GetCountFloorNearLadder(const Cell& cell) const {
+  return count([&](const BuildingItem& item, const Blueprint& built) {
+    return isBeside(item, cell) && built.constructionType == Floor;
+  });
+}
+
+bool BuildingModel::IsFloorExistInCell(int j, int i) const {
+  return count([&](const BuildingItem& item, const Blueprint& built) {
+    return item.cellI == i && item.cellJ == j && built.constructionType == Floor;
+  });
+}
+
+bool BuildingModel::IsFloorUnderFurniture(const Cell& cell) const {
+  return count([&](const BuildingItem& item, const Blueprint& built) {
+    return (takesUpRoom(built) || built.constructionType == FloorCovering) && item.footprint().covers(cell);
+  });
+}
+
+bool BuildingModel::IsConstructionOnFloor(const Cell& cell) const {
+  return count([&](const BuildingItem& item, const Blueprint& built) {
+    return isAt(item, cell) && built.constructionType == Construction;
+  });
+}
+
+bool BuildingModel::IsFloorConntectedWithLadder(const Cell& cell) const {
+  return count([&](const BuildingItem& item, const Blueprint& built) {
+    return built.constructionType == Ladder && IsLadderConnectedWithFloorItem(cell, item.CellItem(), item.rotateAngle);
+  });
+}

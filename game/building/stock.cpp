@@ -1,0 +1,111 @@
+#include "game/building/stock.h"
+
+#include <algorithm>
+
+#include "engine/core/scene.h"
+#include "game/building/building_assistant.h"
+#include "game/inventory/collections/object_saver_loader.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/crafting_blueprint.h"
+#include "game/world/boxes/box_trigger.h"
+
+using Framework::Inventory::InventoryManager;
+using Framework::Inventory::ItemAmountRow;
+
+namespace {
+
+constexpr const char* kHomeScene = "Home";
+
+uint32_t takeFrom(Stock::Box& box, uint32_t itemID, uint32_t amount) {
+  uint32_t taken = 0;
+  for (const auto& item : box.items()) {
+    if (!item || item->ID() != itemID || taken == amount) continue;
+    const uint32_t some = std::min(item->currentStackSize, amount - taken);
+    taken += some;
+    item->currentStackSize -= some;
+    if (!item->currentStackSize) destroyNow(&item->object());
+  }
+  if (!taken) return 0;
+
+  box.ChangedBoxCollection();
+  if (auto* saver = box.object().find<Corvane::Inventory::ObjectSaverLoader>()) saver->Save(true);
+  return taken;
+}
+
+}  // namespace
+
+Stock Stock::inBag() {
+  return {};
+}
+
+Stock Stock::forCrafting() {
+  Stock stock;
+  if (!scenes().find(kHomeScene)) return stock;
+  stock.addBuiltBoxes();
+  stock.addHomeBox();
+  return stock;
+}
+
+Stock Stock::forBuilding() {
+  Stock stock;
+  stock.addHomeBox();
+  stock.addBuiltBoxes();
+  return stock;
+}
+
+void Stock::addBuiltBoxes() {
+  if (!BuildingAssistant::Instance) return;
+  for (const auto& built : BuildingAssistant::Instance->buildedItemsGO) {
+    const auto* blueprint = built->buildingItem->BuildingInventoryItem();
+    if (!blueprint->isBox || !built->buildingItemGO) continue;
+    if (auto* box = built->buildingItemGO->find<Box>()) boxes_.emplace_back(box);
+  }
+}
+
+void Stock::addHomeBox() {
+  const auto boxes = findEvery<Box>(Inactive::Include);
+  const auto first = std::find_if(boxes.begin(), boxes.end(), [](Box* box) { return box->uniqueName() == kHomeBox; });
+  if (first != boxes.end()) boxes_.emplace_back(*first);
+}
+
+uint32_t Stock::count(uint32_t itemID) const {
+  uint32_t owned = InventoryManager::GetItemCount(itemID, false);
+  for (const auto& box : boxes_) {
+    if (!box) continue;
+    for (const auto& item : box->items()) {
+      if (item && item->ID() == itemID) owned += item->currentStackSize;
+    }
+  }
+  return owned;
+}
+
+bool Stock::has(const Rows& rows, uint32_t times) const {
+  return std::all_of(rows.begin(), rows.end(), [&](const ItemAmountRow& row) {
+    // A recipe may name one thing twice.
+    uint64_t needed = 0;
+    for (const ItemAmountRow& other : rows) {
+      if (other.item->ID() == row.item->ID()) needed += uint64_t{other.amount} * times;
+    }
+    return count(row.item->ID()) >= needed;
+  });
+}
+
+uint32_t Stock::take(uint32_t itemID, uint32_t amount) const {
+  const uint32_t carried = std::min(amount, InventoryManager::GetItemCount(itemID, false));
+  const uint32_t taken = carried ? InventoryManager::RemoveItem(itemID, carried, false) : 0;
+  return taken + takeFromBoxes(itemID, amount - taken);
+}
+
+uint32_t Stock::takeFromBoxes(uint32_t itemID, uint32_t amount) const {
+  uint32_t taken = 0;
+  for (const auto& box : boxes_) {
+    if (box) taken += takeFrom(*box, itemID, amount - taken);
+  }
+  return taken;
+}
+
+bool Stock::take(const Rows& rows, uint32_t times) const {
+  if (!has(rows, times)) return false;
+  for (const ItemAmountRow& row : rows) take(row.item->ID(), row.amount * times);
+  return true;
+}
