@@ -7,6 +7,7 @@
 #include <cstring>
 #include <memory>
 
+#include "engine/audio/score.h"
 #include "engine/content/content.h"
 #include "engine/core/name_hash.h"
 
@@ -93,6 +94,17 @@ void closeRound(std::vector<float>& mix, float seconds) {
   mix.resize(length);
 }
 
+// With its loudest moment at that volume.
+std::vector<std::int16_t> samplesOf(const std::vector<float>& mix, float volume) {
+  float loudest = 0;
+  for (const float sample : mix) loudest = std::max(loudest, std::fabs(sample));
+  const float factor = loudest > 0 ? clamp01(volume) * kFull / loudest : 0;
+  std::vector<std::int16_t> result(mix.size());
+  std::transform(mix.begin(), mix.end(), result.begin(),
+                 [&](float sample) { return static_cast<std::int16_t>(halfToEven(sample * factor)); });
+  return result;
+}
+
 // What a sound without a recording is made of.
 struct Mixture {
   std::vector<Tone> tones;
@@ -111,13 +123,7 @@ struct Mixture {
     if (seamless) closeSeam(mix);
     if (round > 0) closeRound(mix, round);
 
-    float loudest = 0;
-    for (const float sample : mix) loudest = std::max(loudest, std::fabs(sample));
-    const float factor = loudest > 0 ? clamp01(volume) * kFull / loudest : 0;
-    std::vector<std::int16_t> result(mix.size());
-    std::transform(mix.begin(), mix.end(), result.begin(),
-                   [&](float sample) { return static_cast<std::int16_t>(halfToEven(sample * factor)); });
-    return result;
+    return samplesOf(mix, volume);
   }
 };
 
@@ -126,6 +132,7 @@ struct Mixture {
 void Sound::onLoaded() {
   samples_.clear();
   if (!file.empty()) return measureRecording();
+  if (!score.empty()) return measureScore();
   length_ = 0;
   for (const Tone& tone : tones) length_ = std::max(length_, tone.at + tone.seconds);
   length_ += tail;
@@ -142,6 +149,16 @@ void Sound::measureRecording() {
   length_ = static_cast<float>(recording.info.frames) / static_cast<float>(sampleRate_);
 }
 
+void Sound::measureScore() {
+  channels_ = 2;
+  try {
+    length_ = Score::read(loadText(score).value_or("")).seconds();
+    if (length_ == 0) throw Score::Mistake("there is nothing to play");
+  } catch (const Score::Mistake& mistake) {
+    ContentReader(path()).fault({}, score + ": " + mistake.what());
+  }
+}
+
 const std::vector<std::int16_t>& Sound::samples() const {
   if (samples_.empty() && length_ > 0) samples_ = making()();
   return samples_;
@@ -149,6 +166,10 @@ const std::vector<std::int16_t>& Sound::samples() const {
 
 std::function<std::vector<std::int16_t>()> Sound::making() const {
   if (!file.empty()) return [bytes = loadText(file).value_or("")] { return Recording(bytes).samples(); };
+  if (!score.empty() && length_ > 0)
+    return [piece = Score::read(loadText(score).value_or("")), loudest = volume] {
+      return samplesOf(piece.play(), loudest);
+    };
   Mixture mixture{tones, static_cast<unsigned>(NameHash(name()).value), volume, room, roomSize, tail, seamless, round};
   return [mixture = std::move(mixture)] { return mixture.mix(); };
 }

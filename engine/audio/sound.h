@@ -6,12 +6,13 @@
 #include "engine/audio/tone.h"
 #include "engine/content/asset.h"
 
-// Something to hear, from a recorded file or put together from tones. Its length is known without any sound device,
-// since the game waits for sounds to end.
+// Something to hear, from a recorded file, played from a score or put together from tones. Its length is known without
+// any sound device, since the game waits for sounds to end.
 class Sound : public Asset {
  public:
   std::string file;         // a recording in the content folder: WAV, FLAC or Ogg
-  std::vector<Tone> tones;  // without a recording
+  std::string score;        // or a score there
+  std::vector<Tone> tones;  // without either
   float volume = 0.8f;      // of its loudest moment; a recording is taken as it is
   float room = 0;           // how much comes back from the walls
   float roomSize = 4;       // metres to them
@@ -30,10 +31,11 @@ class Sound : public Asset {
 
   void onLoaded() override;
 
-  FIELDS(file, tones, volume, room, roomSize, tail, seamless, round, vary)
+  FIELDS(file, score, tones, volume, room, roomSize, tail, seamless, round, vary)
 
  private:
   void measureRecording();
+  void measureScore();
 
   float length_ = 0;
   int channels_ = 1;
