@@ -19,6 +19,7 @@
 namespace {
 
 constexpr int kSpritePixels = 128;
+constexpr float kFogHeight = 0.7f;
 
 struct Corner {
   Vector3 place;
@@ -107,6 +108,7 @@ void Effects::update(const Camera& camera) {
     if (effect->line) add(*effect->line, camera);
     if (effect->sprite) add(*effect->sprite, camera);
   }
+  addFogBlocks(camera);
 
   // What lies further away is covered by what is nearer.
   std::sort(pieces_.begin(), pieces_.end(),
@@ -134,10 +136,26 @@ void Effects::add(const Particles& particles, const Camera& camera) {
   for (const Particle& particle : particles.living()) {
     const float size = particle.size * mix(1, particles.growth, particle.partOfLife()) / 2;
     const Vector3 place = particles.inWorld ? particle.position : toWorld.point(particle.position);
+    const Kind kind = particles.glows ? Kind::Glowing : Kind::Covering;
+    if (particles.streak > 0) {
+      const Vector3 along = particle.velocity * (particles.streak / 2);
+      addSquare(place, cross(along, view.forward()).normalised() * size, along, particle.colour, camera,
+                particles.drawOrder, kind, {});
+      continue;
+    }
     const Rotation turn = particles.facesCamera ? view * Rotation::about(kForward, particle.angles.z)
                                                 : Rotation::fromEuler(particle.angles);
-    addSquare(place, turn.right() * size, turn.up() * size, particle.colour, camera, particles.drawOrder,
-              particles.glows ? Kind::Glowing : Kind::Covering, {});
+    addSquare(place, turn.right() * size, turn.up() * size, particle.colour, camera, particles.drawOrder, kind, {});
+  }
+}
+
+void Effects::addFogBlocks(const Camera& camera) {
+  const Material& values = sharedShaderValues();
+  for (int block = 0; block < static_cast<int>(values.number("fCount")); ++block) {
+    const Vector4 place = values.list("fPos").at(block), size = values.list("fSize").at(block);
+    const Rotation turn = Rotation::about(kUp, values.list("fRotation").at(block).x);
+    addSquare({place.x, kFogHeight, place.y}, turn.right() * (size.x / 2), turn.forward() * (size.y / 2),
+              values.colour("_FogColor"), camera, 0, Kind::Covering, {});
   }
 }
 

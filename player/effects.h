@@ -36,6 +36,7 @@ class Effects {
   };
 
   void add(const Particles& particles, const Camera& camera);
+  void addFogBlocks(const Camera& camera);
   void add(const Line& line, const Camera& camera);
   void add(const WorldSprite& sprite, const Camera& camera);
   // From the lower left to the upper right corner of what a square shows.

@@ -34,6 +34,18 @@ Mesh wholeMesh(const Model& model, const Look& look) {
   return mesh;
 }
 
+const Material* waterOf(const Model& model) {
+  const Material* material = model.materials.empty() ? nullptr : model.materials.front().get();
+  return material && material->shader == "Water" ? material : nullptr;
+}
+
+void ripple(Surface& surface, const Material& water) {
+  const Vector4 way = water.vector("_WaveDirection");
+  // All the sines of the shader come round together after this long.
+  const auto phase = static_cast<float>(std::fmod(::time().now() * water.number("_WaveSpeed") * 0.4, 20.0 * kPi));
+  surface.setWaves(Vector2(way.x, way.y).normalised() / water.number("_WaveScale"), phase, water.number("_Glossiness"));
+}
+
 std::string wholeName(const Model& model) {
   std::string name = model.look;
   for (const auto& [place, worn] : model.worn) name += "|" + place + "=" + worn;
@@ -138,7 +150,9 @@ void ModelPictures::follow(Model& model, ModelPicture& picture) {
   if (moved) picture.lastMove = now;
 
   // What moves leaves its cell, what rests goes back there.
-  const bool mustMove = picture.look->skeleton || picture.tint.a < 1 || camera > 0;
+  const Material* water = waterOf(model);
+  if (water && picture.surface) ripple(*picture.surface, *water);
+  const bool mustMove = water || picture.look->skeleton || picture.tint.a < 1 || camera > 0;
   const bool stands = !mustMove && (picture.isNew || (picture.cell ? !moved : now - picture.lastMove > kRestSeconds));
   if (stands) {
     if (picture.cell) return;
@@ -155,10 +169,13 @@ void ModelPictures::follow(Model& model, ModelPicture& picture) {
   picture.isNew = false;
   if (!picture.surface) {
     picture.leave();
-    picture.surface =
-        std::make_unique<Surface>(graphics_.scene(), graphics_.shaders(), buffers(model),
-                                  picture.look->skeleton ? Shaders::Placement::Jointed : Shaders::Placement::Moving);
-    picture.surface->setVisibilityFlags(seenBy(camera) | (model.castsShadow && camera == 0 ? kMovingShadow : 0u));
+    picture.surface = std::make_unique<Surface>(graphics_.scene(), graphics_.shaders(), buffers(model),
+                                                water                    ? Shaders::Placement::Water
+                                                : picture.look->skeleton ? Shaders::Placement::Jointed
+                                                                         : Shaders::Placement::Moving);
+    if (water) ripple(*picture.surface, *water);
+    picture.surface->setVisibilityFlags(seenBy(camera) |
+                                        (model.castsShadow && !water && camera == 0 ? kMovingShadow : 0u));
     picture.surface->setTint(tint);
     ++moving_;
   } else if (!moved && !picture.look->skeleton) {

@@ -68,6 +68,9 @@ uniform vec3 sky;
 uniform vec3 ground;
 uniform vec3 fog;
 uniform vec2 fogReach;
+uniform vec4 drift;
+uniform vec4 cloudsAndClearing;
+uniform vec4 groundFog;
 attribute vec4 colour;
 varying vec3 softLight;
 varying vec3 sunLight;
@@ -80,6 +83,20 @@ varying vec3 place;
 varying vec3 facing;
 varying vec3 paint;
 #endif
+#if WATER
+uniform vec4 waves;
+varying vec3 ripple;
+#endif
+vec4 swell(vec4 phase) {
+  vec4 part = abs(fract(phase) * 2.0 - 1.0);
+  return part * part * (3.0 - 2.0 * part);
+}
+// Two patterns of soft patches at once: of the clouds, and of the fog.
+vec2 patches(vec2 at) {
+  vec4 place = at.xyxy * vec4(cloudsAndClearing.xx, 0.07, 0.09) - drift;
+  vec4 both = swell(place + swell(place.yxwz * 0.63) * 0.45);
+  return (both.xz + both.yw) * 0.5;
+}
 void main() {
   vec3 at = placed(vertex, 1.0);
   vec3 outside = placed(normal.xyz * 2.0 - 1.0, 0.0);
@@ -93,8 +110,16 @@ void main() {
   gl_Position = viewProjection * vec4(at, 1.0);
   float mist = clamp((distance(at, eye) - fogReach.x) * fogReach.y, 0.0, 1.0);
   vec3 soft = albedo * (mix(ground, sky, outside.y * 0.5 + 0.5) + colour.a * 3.0);
-  softLight = mix(soft, fog, mist);
-  sunLight = albedo * sun * (max(dot(outside, toSun), 0.0) * (1.0 - mist));
+  vec2 pattern = patches(at.xz);
+  vec2 fromClearing = at.xz - cloudsAndClearing.zw;
+  float lying = groundFog.a * (0.35 + 0.65 * pattern.y) * min(0.3 + dot(fromClearing, fromClearing) * 0.015, 1.0);
+  softLight = mix(mix(soft, groundFog.rgb, lying), fog, mist);
+  mist = 1.0 - (1.0 - mist) * (1.0 - lying);
+  float cloud = cloudsAndClearing.y * clamp(pattern.x * 3.0 - 1.2, 0.0, 1.0);
+  sunLight = albedo * sun * (max(dot(outside, toSun), 0.0) * (1.0 - mist) * (1.0 - cloud));
+#if WATER
+  ripple = vec3(dot(at.xz, waves.xy) - waves.z, dot(at.zx, waves.xy * vec2(1.0, -1.0)), waves.z);
+#endif
   shadowPlace = (shadowView * vec4(at + outside * 0.04, 1.0)).xyz;
 #if LAMPS
   place = at;
@@ -127,12 +152,20 @@ vec3 lampLight(vec4 lamp, vec4 shine) {
   return shine.rgb * (near * near * (dot(facing, away) * inversesqrt(dot(away, away) + 0.01) * 0.6 + 0.4));
 }
 #endif
+#if WATER
+uniform vec4 waves;
+varying vec3 ripple;
+#endif
 void main() {
   float open = unshaded(standing, shadowPlace) * unshaded(moving, shadowPlace);
   vec3 light = softLight + sunLight * (1.0 - shade + shade * open);
 #if LAMPS
   light += paint * max(lampLight(lampPlaces[0], lampColours[0]) + lampLight(lampPlaces[1], lampColours[1]) +
                        lampLight(lampPlaces[2], lampColours[2]) + lampLight(lampPlaces[3], lampColours[3]), 0.0);
+#endif
+#if WATER
+  float crest = sin(ripple.x * 7.0 + 1.8 * sin(ripple.y * 2.3 + ripple.z)) * sin(ripple.y * 1.9 + ripple.x * 1.1 + ripple.z * 1.4);
+  light = light * (1.0 + 0.14 * crest) + vec3(dot(light, vec3(0.2)) * waves.w * smoothstep(0.8, 0.98, crest));
 #endif
   light = mix(vec3(dot(light, vec3(0.3, 0.59, 0.11))), light, 0.87);
   light = light * (light * 2.4 + 0.04) / (light * (light * 2.3 + 0.62) + 0.12);
@@ -218,7 +251,7 @@ Ogre::Pass& onlyPass(Ogre::Material& material) {
 }  // namespace
 
 Shaders::Shaders(bool embedded) : embedded_(embedded) {
-  for (const Placement placement : {Placement::World, Placement::Moving, Placement::Jointed}) {
+  for (const Placement placement : {Placement::World, Placement::Moving, Placement::Jointed, Placement::Water}) {
     for (const bool lamps : {false, true}) {
       for (const bool clear : {false, true}) {
         if (placement == Placement::World && clear) continue;
@@ -251,8 +284,12 @@ std::string Shaders::program(const std::string& name, const std::string& source,
 Ogre::MaterialPtr Shaders::makeSurface(Placement placement, bool lamps, bool clear) {
   const int number = static_cast<int>(placement);
   const std::string name = "surface " + std::to_string(number) + (lamps ? " lamps" : "") + (clear ? " clear" : "");
-  const std::string settings = "#define PLACEMENT " + std::to_string(number) + "\n#define LAMPS " +
-                               std::to_string(lamps) + "\n#define CLEAR " + std::to_string(clear) + "\n";
+  // Water is placed like any other thing that moves.
+  const bool water = placement == Placement::Water;
+  if (water) placement = Placement::Moving;
+  const std::string settings = "#define PLACEMENT " + std::to_string(static_cast<int>(placement)) + "\n#define WATER " +
+                               std::to_string(water) + "\n#define LAMPS " + std::to_string(lamps) + "\n#define CLEAR " +
+                               std::to_string(clear) + "\n";
   auto material = Ogre::MaterialManager::getSingleton().create(name, kGroup);
   Ogre::Pass& pass = onlyPass(*material);
   pass.setCullingMode(Ogre::CULL_ANTICLOCKWISE);
@@ -273,6 +310,9 @@ Ogre::MaterialPtr Shaders::makeSurface(Placement placement, bool lamps, bool cle
     corners->setNamedAutoConstant("joints", GpuProgramParameters::ACT_WORLD_MATRIX_ARRAY_3x4);
   if (placement != Placement::World) corners->setNamedAutoConstant("tint", GpuProgramParameters::ACT_CUSTOM, 0);
   if (clear) pixels->setNamedAutoConstant("tint", GpuProgramParameters::ACT_CUSTOM, 0);
+  for (const auto& stage : {corners, pixels}) {
+    if (water) stage->setNamedAutoConstant("waves", GpuProgramParameters::ACT_CUSTOM, kWaves);
+  }
   for (int lamp = 0; lamps && lamp < kLamps; ++lamp) {
     const std::string place = "[" + std::to_string(lamp) + "]";
     pixels->setNamedAutoConstant("lampPlaces" + place, GpuProgramParameters::ACT_CUSTOM, 1 + lamp);
@@ -383,6 +423,12 @@ void Shaders::setFrameLight(const FrameLight& light) {
       for (const Ogre::MaterialPtr& material : lamps) {
         if (!material) continue;
         const auto corners = setAir(material);
+        corners->setNamedConstant(
+            "drift", Ogre::Vector4(light.cloudDrift.x, light.cloudDrift.y, light.fogDrift.x, light.fogDrift.y));
+        corners->setNamedConstant("cloudsAndClearing", Ogre::Vector4(light.cloudsInMetre, light.cloudShade,
+                                                                     light.clearing.x, light.clearing.y));
+        corners->setNamedConstant(
+            "groundFog", Ogre::Vector4(light.groundFog.r, light.groundFog.g, light.groundFog.b, light.groundFog.a));
         corners->setNamedConstant("toSun", plain(light.toSun));
         corners->setNamedConstant("sun", plain(light.sun));
         corners->setNamedConstant("sky", plain(light.sky));

@@ -6,6 +6,7 @@
 
 #include "engine/maths/colour.h"
 #include "engine/maths/matrix.h"
+#include "engine/maths/vector2.h"
 
 // What all surfaces of a frame share: sun, sky, air and the map of shadows.
 struct FrameLight {
@@ -18,6 +19,14 @@ struct FrameLight {
   float fogEnd = 110;
   float shadowStrength = 1;
   Matrix shadowView;  // from the world to the map of shadows, 0 to 1
+
+  // Shadows of clouds and fog on the ground are patterns that drift. The fog is thinner around its clearing.
+  float cloudShade = 0;
+  float cloudsInMetre = 0;
+  Vector2 cloudDrift;
+  Colour groundFog{0, 0, 0, 0};
+  Vector2 fogDrift;
+  Vector2 clearing;
 };
 
 // The player's few shaders and the materials made of them. All light is counted in linear colours; the last step brings
@@ -38,7 +47,10 @@ class Shaders {
   static constexpr int kLamps = 4;
   static constexpr int kJoints = 24;
 
-  enum class Placement { World, Moving, Jointed };  // corners in world places, one placement, one for each joint
+  static constexpr int kWaves = 64;  // the number under which a surface gives water its ripples
+
+  // Corners in world places, one placement, one for each joint, and one placement with ripples.
+  enum class Placement { World, Moving, Jointed, Water };
   Ogre::MaterialPtr surface(Placement placement, bool lamps, bool clear) const;
   // Soft spots that cover or shine, and pictures from a texture.
   enum class Effect { Covering, Glowing, Picture };
@@ -53,7 +65,7 @@ class Shaders {
   std::string program(const std::string& name, const std::string& source, const std::string& settings, bool vertex);
 
   bool embedded_;
-  Ogre::MaterialPtr surfaces_[3][2][2];
+  Ogre::MaterialPtr surfaces_[4][2][2];
   Ogre::MaterialPtr effects_[3];
   Ogre::MaterialPtr widgets_;
 };

@@ -96,6 +96,10 @@ void Surface::setTint(Colour tint) {
   chooseMaterial();
 }
 
+void Surface::setWaves(Vector2 perMetre, float phase, float gloss) {
+  setCustomParameter(Shaders::kWaves, Ogre::Vector4(perMetre.x, perMetre.y, phase, gloss));
+}
+
 void Surface::light(const std::vector<LampLight>& lamps) {
   // The strongest few of those that reach it.
   std::vector<std::pair<float, const LampLight*>> reaching;

@@ -48,6 +48,7 @@ class Surface : public Ogre::SimpleRenderable {
   // One placement, or one for each joint. The bounds are those in the world.
   void place(const Matrix& object, const std::vector<Matrix>& joints, const Bounds& bounds);
   void setTint(Colour tint);
+  void setWaves(Vector2 perMetre, float phase, float gloss);
   void light(const std::vector<LampLight>& lamps);
 
   void getWorldTransforms(Ogre::Matrix4* transforms) const override;

@@ -188,6 +188,7 @@ const std::vector<Tour::Verb>& Tour::verbs() {
       {"set", &Tour::set},     {"call", &Tour::call},       {"restart", &Tour::restart}, {"window", &Tour::window},
       {"touch", &Tour::touch}, {"stick", &Tour::stick},     {"begin", &Tour::begin},     {"go", &Tour::go},
       {"give", &Tour::give},   {"put", &Tour::put},         {"store", &Tour::store},     {"later", &Tour::later},
+      {"hour", &Tour::hour},
   };
   return all;
 }
@@ -293,6 +294,11 @@ void Tour::store(const Words& words) {
 void Tour::later(const Words& words) {
   time().setWall(time().wall() + std::chrono::seconds(static_cast<int64_t>(number(words, 1, "seconds"))));
   pass(kFrame);
+}
+
+void Tour::hour(const Words& words) {
+  GameManager::Instance->SetCurrentTimeOfDay(static_cast<float>(number(words, 1, "an hour") / 24));
+  pass(2 * kFrame);
 }
 
 void Tour::restart(const Words&) {

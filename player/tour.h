@@ -32,6 +32,7 @@ class Tour {
   void give(const Words& words);
   void put(const Words& words);
   void store(const Words& words);
+  void hour(const Words& words);
   void later(const Words& words);
   void restart(const Words& words);
   void wait(const Words& words);

@@ -2,10 +2,12 @@
 
 #include <Ogre.h>
 
+#include "engine/core/clock.h"
 #include "engine/platform/window.h"
 #include "engine/scenery/air.h"
 #include "engine/scenery/camera.h"
 #include "engine/scenery/light.h"
+#include "engine/scenery/material.h"
 #include "player/graphics.h"
 #include "player/textures.h"
 #include "player/view.h"
@@ -22,6 +24,8 @@ constexpr Colour kGroundTone{1.2f, 0.95f, 0.75f, 1};
 constexpr float kShadowReach = 70;
 // Nearer than this nothing can be told apart anyway, and distant surfaces need the precision.
 constexpr float kNearest = 0.3f;
+constexpr float kCloudsInMetre = 0.02f, kCloudPace = 0.012f, kFogPace = 0.03f;
+constexpr Vector2 kNowhere{10000, 10000};
 constexpr int kShadowPixels[] = {512, 1024, 2048};
 
 Colour linear(Colour colour) {
@@ -42,6 +46,24 @@ LampLight lampLight(const Light& light) {
   const Colour colour = linear(light.colour) * (light.intensity * kLampStrength);
   if (light.kind != LightKind::Spot) return {place, light.range, colour};
   return {place + light.object().forward() * (light.range * 0.4f), light.range * 0.6f, colour};
+}
+
+// What the game has put into the air: shadows of clouds, and fog on the ground or clouds high above it.
+void addWeather(FrameLight& frame) {
+  const Material& values = sharedShaderValues();
+  const auto now = static_cast<float>(time().now());
+  const Vector4 clouds = values.vector("_CloudFactor");
+  frame.cloudShade = clamp01(values.number("_Intencity"));
+  frame.cloudsInMetre = clouds.z * kCloudsInMetre;
+  frame.cloudDrift = Vector2(clouds.x, clouds.y) * (now * kCloudPace);
+
+  const bool isFog = values.colour("_FogColor").a > 0;
+  const Colour veil = values.colour(isFog ? "_FogColor" : "_Color");
+  const float thickness = veil.a * (isFog ? 1 - values.number("_FogTransparency") : 1);
+  frame.groundFog = (linear(veil) * (frame.sky + frame.sun * 0.3f)).withAlpha(thickness);
+  const Vector3 way = Rotation::about(kUp, values.number("_CloudMapRotation")).forward();
+  frame.fogDrift = Vector2(way.x, way.z) * (now * kFogPace);
+  frame.clearing = isFog ? Vector2(values.vector("_CurPos").x, values.vector("_CurPos").y) : kNowhere;
 }
 
 // The middle and the size of the ground in sight.
@@ -171,6 +193,7 @@ void WorldPicture::followLight(const Camera& camera) {
   frame.fog = linear(around.fogColour);
   frame.fogStart = around.fog ? around.fogStart : camera.farthest;
   frame.fogEnd = around.fog ? around.fogEnd : camera.farthest * 2;
+  addWeather(frame);
   const Colour sky = onScreen(linear(around.fog ? around.fogColour : around.sky));
   graphics_.target().getViewport(0)->setBackgroundColour(Ogre::ColourValue(sky.r, sky.g, sky.b));
 

@@ -58,6 +58,8 @@ Colour Model::shownTint() const {
   if (!material || material == surface) return tint + flash;
   Colour shown = tint + flash;
   if (material->has("_Color")) shown = shown * material->colour("_Color");
+  if (material->has("_WaterTint")) shown = shown * material->colour("_WaterTint");
+  if (material->has("_Alpha")) shown.a *= material->number("_Alpha");
   shown.a *= 1 - clamp01(material->number("_DissolvePercentage") + material->number("_DissolveAmount"));
   return shown;
 }

@@ -64,6 +64,7 @@ class Particles : public Visual {
   float growth = 1;      // size at the end, compared to the start
   bool inWorld = false;  // they stay where they were born when the object moves
   bool facesCamera = true;
+  float streak = 0;  // drawn as long as the way of so many seconds: rain
   std::string sprite = "soft";
   bool glows = false;  // adds its light to the picture instead of covering it
 
@@ -73,7 +74,7 @@ class Particles : public Visual {
   Bounds localBounds() const override;
 
   FIELDS(playsAtOnce, emits, duration, loops, delay, perSecond, burst, most, life, speed, size, spin, cone, volume,
-         gravity, drag, startColour, endColour, growth, inWorld, facesCamera, sprite, glows)
+         gravity, drag, startColour, endColour, growth, inWorld, facesCamera, streak, sprite, glows)
   OPERATIONS(play, stop, clear)
 
  private:

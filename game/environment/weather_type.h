@@ -12,6 +12,7 @@ class WeatherType : public Asset {
   Colour AmbienceColor{0, 0, 0, 0};
   float LightShadowStrengthMultiplier = 1;
   float LightIntensityMultiplier = 1;
+  float Haze = 0;  // 0 is clear air, 1 as thick as it gets
   bool IsShowClouds = false;
   Ref<Texture> CloudTexture;
   float MinCloudsSpeedMultiplier = 0;
@@ -24,7 +25,7 @@ class WeatherType : public Asset {
 
   Object* effect() const;
 
-  FIELDS(LifeTime, IsSpecial, AmbienceColor, LightShadowStrengthMultiplier, LightIntensityMultiplier, IsShowClouds,
-         CloudTexture, MinCloudsSpeedMultiplier, MaxCloudsSpeedMultiplier, MinCloudsIntensityMultiplier,
+  FIELDS(LifeTime, IsSpecial, AmbienceColor, LightShadowStrengthMultiplier, LightIntensityMultiplier, Haze,
+         IsShowClouds, CloudTexture, MinCloudsSpeedMultiplier, MaxCloudsSpeedMultiplier, MinCloudsIntensityMultiplier,
          MaxCloudsIntensityMultiplier, IsShowSeagull, SeagullAmount, effectResource)
 };

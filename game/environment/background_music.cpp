@@ -1,0 +1,130 @@
+#include "game/environment/background_music.h"
+
+#include "engine/audio/sound_source.h"
+#include "engine/content/content.h"
+#include "engine/core/run.h"
+#include "engine/text/strings.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/game_manager.h"
+#include "game/environment/audio_settings.h"
+#include "game/environment/day_stage.h"
+#include "game/environment/fade.h"
+
+REGISTER(BackgroundMusic)
+REGISTER(BackgroundMusicManager)
+REGISTER(PlaySounOnEnable)
+REGISTER(Background_Sound)
+
+namespace {
+
+constexpr int kHuntersOfDanger = 3;
+constexpr double kSecondsAfterDanger = 10;  // so that the music does not change with every one who falls
+
+}  // namespace
+
+void BackgroundMusic::FadeUpAndPlay(Sound* clip, float volume) {
+  if (!_audioSource) _audioSource = AudioSettings::SetOutputMixerMusic(&object().add<SoundSource>());
+  _audioSource->loops = true;
+  _audioSource->playSound(clip);
+  fading_.stop();
+  fading_ = start(fade(BackgroundMusicManager::SECONDS_FADE_UP,
+                       [this, volume](float part) { _audioSource->volume = part * volume; }));
+}
+
+void BackgroundMusic::FadeOutAndDestroy() {
+  fading_.stop();
+  fading_ = start(fade(BackgroundMusicManager::SECONDS_FADE_OUT, [this, from = CurrentVolume()](float part) {
+    if (_audioSource) _audioSource->volume = (1 - part) * from;
+    if (part == 1) destroy(&object());
+  }));
+}
+
+float BackgroundMusic::CurrentVolume() const {
+  return _audioSource ? _audioSource->volume : 0;
+}
+
+void BackgroundMusicManager::onCreate() {
+  if (!GameManager::Instance) return setEnabled(false);
+  if (Instance) return destroy(&object());
+  Instance = this;
+  keepAcrossScenes(object());
+  scenes().sceneLoaded.add(this, &BackgroundMusicManager::onSceneLoaded);
+}
+
+void BackgroundMusicManager::onSceneLoaded(Scene& scene) {
+  // The scene in which the manager itself stands is none of the game's places.
+  if (scene.name() != "Plugins") ApplyNewBackgroundMusic(GameManager::ConvertToSceneName(scene.name()));
+}
+
+void BackgroundMusicManager::SetCurrentMusic(BackgroundMusic* music) {
+  if (_currentMusic) _currentMusic->FadeOutAndDestroy();
+  _currentMusic = music;
+}
+
+void BackgroundMusicManager::ApplyNewBackgroundMusic(SceneName sceneName) {
+  scene_ = sceneName;
+  mood_ = nullptr;
+  dangerUntil_ = 0;
+  if (GameManager::unGameableSceneName().contains(sceneName)) return SetCurrentMusic(nullptr);
+  float volume = 1;
+  Sound* clip = GetClipBackground(sceneName, volume, false);
+  play(clip, volume);
+}
+
+void BackgroundMusicManager::play(Sound* clip, float volume) {
+  SetCurrentMusic(&createObject("BackgroundMusic", &object()).add<BackgroundMusic>());
+  _currentMusic->FadeUpAndPlay(clip, volume);
+}
+
+Sound* BackgroundMusicManager::GetClipBackground(SceneName sceneName, float& volume, bool) const {
+  std::string name = defaultNameSoundOnLocation;
+  for (const SoundOnLocation& entry : soundOnLocations) {
+    if (std::ranges::count(entry.scenes, sceneName) == 0) continue;
+    name = entry.clipName;
+    volume = entry.volume;
+  }
+  const std::string path(trimmed(parentBackgroundClips + name));
+  return path.empty() ? nullptr : loadAsset<Sound>(path);
+}
+
+void BackgroundMusicManager::onFrame() {
+  if (!_currentMusic) return;
+  Sound* wanted = pieceOfMood();
+  if (wanted == mood_) return;
+  mood_ = wanted;
+  float volume = 1;
+  Sound* ofPlace = GetClipBackground(scene_, volume, false);
+  play(wanted ? wanted : ofPlace, volume);
+}
+
+Sound* BackgroundMusicManager::pieceOfMood() {
+  const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  if (hero && hero->isRunning() && hero->HuntingEnemiesCount >= kHuntersOfDanger)
+    dangerUntil_ = time().now() + kSecondsAfterDanger;
+  if (time().now() < dangerUntil_) return dangerClip;
+  return currentDayStage() == DayStages::Night ? nightClip.get() : nullptr;
+}
+
+void PlaySounOnEnable::onCreate() {
+  QuestRuntime::listen(this, "Pause Player");
+}
+
+void PlaySounOnEnable::OnMessage(const QuestRuntime::Message& message) {
+  if (message.sender.name().find("Quest Alert UI") != std::string::npos) OnOpenPopup();
+}
+
+void PlaySounOnEnable::OnOpenPopup() {
+  if (!audioSource) return;
+  if (AudioSettings::Instance) AudioSettings::Instance->SetMixerSound(audioSource);
+  audioSource->play();
+}
+
+// Its own chance, so that no draw of the game depends on a crow.
+Routine Background_Sound::repeat() {
+  Random chance(std::hash<std::string>()(object().name()) + static_cast<std::uint64_t>(time().frame()));
+  for (;;) {
+    co_await seconds(MinSeconds < MaxSeconds ? chance.below(MinSeconds, MaxSeconds) : MinSeconds);
+    if (!Background_Sound_Audio) co_return;
+    Background_Sound_Audio->play();
+  }
+}

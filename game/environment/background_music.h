@@ -1,0 +1,98 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/core/component.h"
+#include "engine/core/per_run.h"
+#include "game/core/scene_name.h"
+#include "quest_runtime/messages.h"
+
+class Scene;
+class Sound;
+class SoundSource;
+
+// One piece of music while it plays: it swells, and when its time is over it fades and goes.
+class BackgroundMusic : public Component {
+ public:
+  void FadeUpAndPlay(Sound* clip, float volume);
+  void FadeOutAndDestroy();
+  float CurrentVolume() const;
+
+ private:
+  Ref<SoundSource> _audioSource;
+  RoutineHandle fading_;
+};
+
+struct SoundOnLocation {
+  std::string clipName;
+  float volume = 1;
+  std::vector<SceneName> scenes;
+
+  FIELDS(clipName, volume, scenes)
+};
+
+// Gives each place its music. The night and a pack of hunters have pieces of their own, which take its place for a
+// while.
+class BackgroundMusicManager : public Component {
+ public:
+  static inline PerRun<Ref<BackgroundMusicManager>> Instance;
+  static constexpr float SECONDS_FADE_UP = 7;
+  static constexpr float SECONDS_FADE_OUT = 5;
+
+  BackgroundMusic* currentMusic() const { return _currentMusic; }
+  void SetCurrentMusic(BackgroundMusic* music);  // the one before fades out
+  void ApplyNewBackgroundMusic(SceneName sceneName);
+  // Of two entries for a scene the later one counts. None where the piece does not exist.
+  Sound* GetClipBackground(SceneName sceneName, float& volume, bool isNight) const;
+
+  void onCreate() override;
+  void onFrame() override;
+
+  std::string parentBackgroundClips = "Audio/Background/";
+  std::string defaultNameSoundOnLocation = "bg_nature";
+  std::vector<SoundOnLocation> soundOnLocations;
+  Ref<Sound> nightClip, dangerClip;
+
+  FIELDS(parentBackgroundClips, defaultNameSoundOnLocation, soundOnLocations, nightClip, dangerClip)
+
+ private:
+  void onSceneLoaded(Scene& scene);
+  Sound* pieceOfMood();
+  void play(Sound* clip, float volume);
+
+  Ref<BackgroundMusic> _currentMusic;
+  SceneName scene_ = SceneName::_Unknow;
+  Ref<Sound> mood_;  // what plays instead of the place's own piece
+  double dangerUntil_ = 0;
+};
+
+// A sound for the moment at which a quest's alert stops the game.
+class PlaySounOnEnable : public Component, public QuestRuntime::MessageListener {
+ public:
+  void OnOpenPopup();
+
+  void onCreate() override;
+
+  Ref<SoundSource> audioSource;
+
+  FIELDS(audioSource)
+
+ private:
+  void OnMessage(const QuestRuntime::Message& message) override;
+};
+
+// A sound that comes again and again, after pauses of chance: a drop, a crow, a creak.
+class Background_Sound : public Component {
+ public:
+  void onStart() override { start(repeat()); }
+
+  Ref<SoundSource> Background_Sound_Audio;
+  int MinSeconds = 0;
+  int MaxSeconds = 0;  // just not reached
+
+  FIELDS(Background_Sound_Audio, MinSeconds, MaxSeconds)
+
+ private:
+  Routine repeat();
+};

@@ -1,0 +1,107 @@
+#include "game/environment/water.h"
+
+#include "engine/content/content.h"
+#include "engine/core/scene.h"
+#include "engine/scenery/air.h"
+#include "engine/scenery/camera.h"
+#include "engine/scenery/light.h"
+#include "engine/scenery/visual.h"
+
+REGISTER(WaterController)
+REGISTER(LegacyWaterController)
+REGISTER(ChangeWaterQuality)
+REGISTER(LODwater)
+
+namespace {
+
+constexpr const char* kDefaultMaterial = "DefaultWaterStandartMaterial";
+constexpr const char* kPuddleTag = "LowQualityWater";
+constexpr int kLowQuality = 0, kHighQuality = 2;
+
+constexpr std::pair<const char*, float WaterController::*> kNumbers[] = {{"_WaveScale", &WaterController::WaveScale},
+                                                                         {"_WaveSpeed", &WaterController::WaveSpeed},
+                                                                         {"_Glossiness", &WaterController::Glossiness},
+                                                                         {"_Alpha", &WaterController::Alpha}};
+
+}  // namespace
+
+void WaterController::onStart() {
+  auto* surface = object().find<Visual>();
+  const Material* standard = loadAsset<Material>(kDefaultMaterial);
+  if (!surface || !standard) return;
+  _material = &copyMaterial(*standard, object().name());
+  surface->materials = {_material};
+  ApplyMaterialSettings();
+}
+
+void WaterController::onDestroy() {
+  discardMaterial(_material);
+}
+
+void WaterController::ApplyMaterialSettings() {
+  if (!_material) return;
+  for (const auto& [name, number] : kNumbers) {
+    if (_material->has(name)) _material->set(name, this->*number);
+  }
+  if (_material->has("_WaterTint")) _material->set("_WaterTint", Vector4(WaterTint));
+  if (_material->has("_WaveDirection"))
+    _material->set("_WaveDirection", Vector4(WaveDirection.x, WaveDirection.y, 0, 0));
+}
+
+void WaterController::SetSettingsFromMaterial() {
+  if (!_material) return;
+  for (const auto& [name, number] : kNumbers) {
+    if (_material->has(name)) this->*number = _material->number(name);
+  }
+  if (_material->has("_WaterTint")) WaterTint = _material->colour("_WaterTint");
+  if (_material->has("_WaveDirection"))
+    WaveDirection = {_material->vector("_WaveDirection").x, _material->vector("_WaveDirection").y};
+}
+
+void LegacyWaterController::onFrame() {
+  auto* surface = object().find<Visual>();
+  Material* material = surface ? surface->ownMaterial() : nullptr;
+  if (!material) return;
+  material->set("_AmbientLight", Vector4(air().ambient));
+  if (directionalLight) material->set("_Intensity", clamp(directionalLight->intensity, minIntensity, maxIntensity));
+}
+
+void ChangeWaterQuality::onStart() {
+  for (Object* puddle : findAllByTag(kPuddleTag)) puddles.emplace_back(puddle);
+  ChangeWaterQualityGraphics(kLowQuality);
+}
+
+int ChangeWaterQuality::ChangeWaterQualityGraphics(int stateWater) {
+  if (stateWater < kLowQuality || stateWater > kHighQuality) return stateWater;
+  showLOD = stateWater != kLowQuality;
+  ActiveLowQualityPuddle(!showLOD);
+  auto* surface = object().children().empty() ? nullptr : object().children().front()->find<Visual>();
+  if (surface) surface->setEnabled(showLOD);
+  return stateWater;
+}
+
+bool ChangeWaterQuality::ActiveLowQualityPuddle(bool activePuddle) {
+  for (Object* puddle : puddles) {
+    if (puddle) puddle->setActive(activePuddle);
+  }
+  return true;
+}
+
+void LODwater::onStart() {
+  for (Object* model : models) model->setActive(model == models.front());
+}
+
+void LODwater::onFrame() {
+  if (!mainCamera() || dist.empty()) return;
+  const float camDist = distance(mainCamera()->object().position(), object().position());
+  const auto limit =
+      std::find_if(dist.begin(), dist.end() - 1, [&](int far) { return camDist < static_cast<float>(far); });
+  SetLOD(static_cast<int>(limit - dist.begin()));
+}
+
+void LODwater::SetLOD(int lvl) {
+  const auto* quality = object().find<ChangeWaterQuality>();
+  if (lvl == numModel || lvl < 0 || lvl >= std::ssize(models) || !quality || !quality->showLOD) return;
+  models[lvl]->setActive(true);
+  models[std::exchange(numModel, lvl)]->setActive(false);
+}
