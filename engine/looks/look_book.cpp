@@ -250,8 +250,11 @@ void LookBook::Pages::readSkeleton(const std::string& name, Record record) {
     }
   }
   if (const Json* clips = record.get("clips")) {
-    for (const auto& [clipName, value] : clips->items())
-      readClip(*skeleton, clipName, Record(value, record.at("clips") + "." + clipName));
+    for (const auto& [clipName, value] : clips->items()) {
+      const PoseClip* other = value.is_string() ? skeleton->clip(value.get<std::string>()) : nullptr;
+      if (other) skeleton->clips[clipName] = *other;
+      if (!other) readClip(*skeleton, clipName, Record(value, record.at("clips") + "." + clipName));
+    }
   }
   record.finish();
   skeletons[name] = skeleton;
