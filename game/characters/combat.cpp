@@ -4,14 +4,16 @@
 #include "engine/localisation/localisation.h"
 #include "engine/physics/physics.h"
 #include "game/characters/hero/player_main_character_controller.h"
-#include "game/core/not_built.h"
 #include "game/locations/map_marker.h"
 #include "game/locations/save/location_saving_object.h"
+#include "game/ui/hud/status.h"
+#include "game/ui/world/world_space_notifications.h"
 #include "game/world/resource_controller.h"
 
 namespace {
 
 constexpr float kChestHeight = 1.25f;
+constexpr float kNumberHeight = 2;
 constexpr float kKnockingForce = 500;
 
 }  // namespace
@@ -51,8 +53,9 @@ int afterArmour(int damage, int armour) {
   return damage - halfToEven(static_cast<float>(armour) / 100 * static_cast<float>(damage));
 }
 
-void showHealing(Object&, const std::string&) {
-  notBuilt("showHealing");
+void showHealing(Object& character, const std::string& amount) {
+  WorldSpaceNotifications::ShowNotification(amount, character.position() + kUp * kNumberHeight, &character,
+                                            NotificationType::Heal);
 }
 
 void hideMarkers(Object& character) {
@@ -64,7 +67,8 @@ void hideMarkers(Object& character) {
 }
 
 void sayGoodRiddance() {
-  notBuilt("sayGoodRiddance");
+  if (Status::Instance)
+    Status::Instance->AddZombyMessage(localisation().textOrTerm("EventShowMessage/Message_GoToHell"));
 }
 
 void joinLocationSave(LocationSavingObject* saving, ISaveable& character) {

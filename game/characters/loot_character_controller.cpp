@@ -8,6 +8,7 @@
 #include "game/characters/ragdoll_die.h"
 #include "game/inventory/items/item_record.h"
 #include "game/inventory/items/loot_generators.h"
+#include "game/locations/location_manager.h"
 #include "game/locations/loot_generator_settings.h"
 #include "game/locations/save/location_saving_object.h"
 #include "game/world/interaction/container_object.h"
@@ -31,7 +32,12 @@ void LootCharacterController::onCreate() {
   if (!LootContainer) return;
   boxTrigger = LootContainer->find<BoxTrigger>();
   if (boxTrigger) boxTrigger->saveableObject = dynamic_cast<ISaveable*>(this);
-  if (auto* loot = LootContainer->find<MonsterLootObject>()) loot->iSO = iSO;
+}
+
+void LootCharacterController::onStart() {
+  BaseCharacterController::onStart();
+  // Whoever is spawned gets his loot from his spawner.
+  if (iSO && iSO->isStatic && LocationManager::Instance && LocationManager::Instance->isNew) rollLoot();
 }
 
 std::vector<SaveItem> LootCharacterController::GetLootItems() const {

@@ -25,6 +25,7 @@ class LootCharacterController : public BaseCharacterController {
   void rollLoot(LootGeneratorSettings* table = nullptr);
 
   void onCreate() override;
+  void onStart() override;
 
   Ref<Object> LootContainer;
   Ref<Framework::Inventory::BoxTrigger> boxTrigger;

@@ -8,6 +8,8 @@
 #include "engine/scenery/particles.h"
 #include "engine/scenery/world_sprite.h"
 #include "game/characters/base_character_controller.h"
+#include "game/characters/combat.h"
+#include "game/characters/enemies/enemy_audio_controller.h"
 
 REGISTER(SpecialAttackController)
 REGISTER(SlamAttack)
@@ -63,6 +65,12 @@ Routine SlamAttack::fadeMarkIn() {
 
 void SlamAttack::SlamPerformed() {
   if (!isPerforming) return;
+  if (area) {
+    affectedCharacters.clear();
+    BaseCharacterController* hero = livingHero();
+    if (hero && area->nearestPoint(hero->object().position()) == hero->object().position())
+      affectedCharacters.push_back(hero);
+  }
   // A death takes its victim out of the area.
   for (BaseCharacterController* victim : std::vector(affectedCharacters)) {
     if (victim && !victim->isDead()) victim->TakeDamage(SlamDamage, DamageType::Hit, true, false, 0);
@@ -70,6 +78,7 @@ void SlamAttack::SlamPerformed() {
   if (SlamEffect) SlamEffect->play();
   show(SlamEffectObject, true);
   show(AreaVisualizer, false);
+  if (auto* voice = object().find<EnemyAudioController>()) voice->PlayAtack(true);
 }
 
 void SlamAttack::SpecialCompleted() {

@@ -47,6 +47,7 @@ class SlamAttack : public SpecialAttackController {
   void onAreaEnter(Collider& other) override;
   void onAreaExit(Collider& other) override;
 
+  Ref<Collider> area;  // in place of that of this object, for one who has a body of his own there
   Ref<Object> AreaVisualizer;
   Ref<WorldSprite> SpriteAreaVisualizer;
   Ref<Particles> SlamEffect;
@@ -55,7 +56,7 @@ class SlamAttack : public SpecialAttackController {
   float SlamMaxDistance = 5;
   int SpecialAttackNum = 1;
 
-  FIELDS(AreaVisualizer, SpriteAreaVisualizer, SlamEffect, SlamEffectObject, SlamDamage, SlamMaxDistance,
+  FIELDS(area, AreaVisualizer, SpriteAreaVisualizer, SlamEffect, SlamEffectObject, SlamDamage, SlamMaxDistance,
          SpecialAttackNum)
   OPERATIONS(SlamPerformed)
 

@@ -65,7 +65,7 @@ void EnemyCharacterController::makeBloodEffect() {
 }
 
 std::string EnemyCharacterController::Name() const {
-  return nameOfNpc(LocalizationNameKey) + " " + EnemyLevel + localisation().textOr("DefaultPattern/LVL", "");
+  return nameOfNpc(LocalizationNameKey) + " " + EnemyLevel + " " + localisation().textOr("DefaultPattern/LVL", "");
 }
 
 std::string EnemyCharacterController::ConvertHeroLvlInEnemyLvl(int heroLvl) {

@@ -1,6 +1,7 @@
 #include "game/characters/enemies/enemy_movement_controller.h"
 
 #include "engine/animation/animator.h"
+#include "engine/content/content.h"
 #include "engine/core/run.h"
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
@@ -24,6 +25,7 @@ constexpr NameHash kPace = "Pace";
 constexpr float kViewAngle = 45;  // to each side
 constexpr float kRangeForInvisible = 1;
 constexpr float kShownWithin = 20;
+constexpr float kAlarmSeconds = 0.9f;
 constexpr float kAtHome = 0.5f;
 constexpr float kSameGoal = 0.01f;
 constexpr float kLandingReach = 1;
@@ -75,7 +77,7 @@ void EnemyMovementController::onFrame() {
 }
 
 void EnemyMovementController::showVisualsIfNear() {
-  if (RenderVisuals) RenderVisuals->setActive(distanceToPlayer <= kShownWithin);
+  if (RenderVisuals) RenderVisuals->setActive(IsDead() || distanceToPlayer <= kShownWithin);
 }
 
 void EnemyMovementController::hunt(BaseCharacterController& hero) {
@@ -180,7 +182,14 @@ void EnemyMovementController::HeroSpotted() {
   if (Hero::Instance) ++Hero::Instance->HuntingEnemiesCount;
   characterController->TotalDealtDamage = characterController->TotalDealtPassedDamage = 0;
   if (enemyAudioController) enemyAudioController->PlayHeroSpotted();
+  showAlarm();
+}
+
+void EnemyMovementController::showAlarm() {
   if (animator) animator->setTrigger("Notice");
+  Object* sign = loadTemplate("effects/alarm");
+  Object* above = object().child("DetectedIconPoint");
+  if (sign && above && distanceToPlayer <= kShownWithin) destroy(&instantiate(*sign, above), kAlarmSeconds);
 }
 
 void EnemyMovementController::stopHunting() {
@@ -303,6 +312,7 @@ void EnemyMovementController::ChangeState(CharacterState newState) {
   if (!IsDead()) return;
 
   stopHunting();
+  showVisualsIfNear();  // a hidden figure would not fall
   CloseRangeAttack(false);
   if (animator) animator->setTrigger("Dead");
   for (SpecialAttackController* special : SpecialAttacksList) {

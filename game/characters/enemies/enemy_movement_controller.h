@@ -37,6 +37,7 @@ class EnemyMovementController : public BaseMovementController {
   bool isHuntingNow() const override { return isHunting; }
   bool isInJump() const override { return isJumping; }
 
+  int startOrder() const override { return 1; }  // once his looks are drawn
   void onCreate() override;
   void onStart() override;
   void onFrame() override;
@@ -86,6 +87,7 @@ class EnemyMovementController : public BaseMovementController {
  private:
   void DestroyInactiveRendereres();
   void hunt(BaseCharacterController& hero);
+  void showAlarm();
   void giveUp();
   bool jumpsNow();
   Routine JumpingRoutine();

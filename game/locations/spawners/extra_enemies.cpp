@@ -118,7 +118,10 @@ void EnemyStandUpController::wake(bool awake) {
   if (controller->isDead()) return;
   controller->MovementController()->setEnabled(awake);
   if (controller->animator) controller->animator->setEnabled(awake);
+  const ResourceController* radar = controller->GetResourceController();
+  if (radar && radar->spriteMarker) radar->spriteMarker->setEnabled(awake);
   auto* marker = controller->object().find<MapMarker>();
+  if (marker && awake) marker->show();
   if (marker && !awake) marker->hide();
 }
 

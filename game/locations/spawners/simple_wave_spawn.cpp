@@ -157,6 +157,7 @@ void SimpleWaveSpawn::ExclamatoryNoteSettings(EnemyCharacterController& enemy) {
   if (!ExclamatoryNote || !enemy.DetectedIconPoint) return;
   if (auto* bobbing = instantiate(*ExclamatoryNote, enemy.DetectedIconPoint).findBelow<UpDownMotion>())
     bobbing->speed = 0;
+  if (auto* marker = enemy.object().find<MapMarker>()) marker->markerSize = marker->markerSizeY = 1;
 }
 
 std::vector<Classification> SimpleWaveSpawn::ClearDoubles(std::vector<Classification> wanted,
