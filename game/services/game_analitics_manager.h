@@ -32,6 +32,10 @@ class GameAnaliticsManager : public Component {
   // Something could not be made, and why.
   virtual void CraftButtonTap(const std::string& categoryName, const std::string& itemName,
                               const std::string& reason) = 0;
+  virtual void StartCrafting(const std::string& /*machine*/, int /*itemID*/, const std::string& /*itemName*/,
+                             const std::string& /*act*/) {}
+  virtual void SpeedUpCrafting(const std::string& /*machine*/, int /*itemID*/, const std::string& /*itemName*/,
+                               const std::string& /*price*/, const std::string& /*act*/) {}
 
   // Points for blueprints that the player has spent and earned so far.
   static int points_spent();
@@ -39,6 +43,8 @@ class GameAnaliticsManager : public Component {
   static int points_earned();
   static void SetPointsEarned(int points);
   static constexpr StoredValue<int> skill_points_earned{"skill_points_earned"};
+  static constexpr StoredValue<int> skill_points_spent{"skill_points_spent"};
+  static constexpr StoredValue<int> gold_spent{"gold_spent"};
   static constexpr StoredValue<int> gold_earned{"gold_earned"};
 
   std::string location1;

@@ -70,9 +70,11 @@ Routine CraftingProgressContainer::Craft(Order order, float time) {
       NotifyCraftProgress(*order, clamp01(1 - left / time));
     }
 
-    // What was there at the start may be gone by now; the order then waits until it is cancelled.
+    // What was there at the start may be gone by now; the order then ends.
     if (!order->removedCraftItems && !order->validator->CanCraftBlueprint(order->player, *order)) {
       if (order->audioSource) order->audioSource->stop();
+      Remove(order);
+      OnCraftCancelled(*order, currentCraftProgress);
       co_return;
     }
     FinishPiece(*order);

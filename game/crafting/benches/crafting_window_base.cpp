@@ -249,7 +249,7 @@ bool CraftingWindowBase::CanAddItemsRewardItems(CraftInfo& craftInfo) {
   const auto& results = craftInfo.blueprint->resultItems;
   if (auto* rewards = craftInfo.storeItemsInCollection.get()) {
     const bool before = std::exchange(rewards->canPutItemsInCollection, true);
-    const bool fits = rewards->CanAddItems(timesAmount(results, craftInfo.craftAmount));
+    const bool fits = rewards->CanAddItems(InventoryItemUtility::EnforceMaxStackSize(timesAmount(results, craftInfo.craftAmount)));
     rewards->canPutItemsInCollection = before;
     return fits;
   }

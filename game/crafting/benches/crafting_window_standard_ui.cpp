@@ -19,10 +19,10 @@ void InventoryCraftingCategoryUI::Repaint(const CraftingCategory& category, cons
 }
 
 void CraftingWindowStandardUI::onCreate() {
-  if (blueprintCategoryPrefab) categories_ = {*blueprintCategoryPrefab, blueprintsContainer, 16};
-  if (blueprintButtonPrefab) buttons_ = {*blueprintButtonPrefab, blueprintsContainer};
-  if (findingBlueprintButtonPrefab) findingButtons_ = {*findingBlueprintButtonPrefab, blueprintsContainer};
-  if (blueprintRequiredItemPrefab) requiredItems_ = {*blueprintRequiredItemPrefab, blueprintRequiredItemsContainer, 8};
+  if (blueprintCategoryPrefab) categoryPool = {*blueprintCategoryPrefab, blueprintsContainer};
+  if (blueprintButtonPrefab) blueprintPool = {*blueprintButtonPrefab, blueprintsContainer};
+  if (findingBlueprintButtonPrefab) findingBlueprintPool = {*findingBlueprintButtonPrefab, blueprintsContainer};
+  if (blueprintRequiredItemPrefab) blueprintRequiredItemsPool = {*blueprintRequiredItemPrefab, blueprintRequiredItemsContainer};
   CraftingWindowBase::onCreate();
 }
 
@@ -71,9 +71,9 @@ std::vector<CraftingBlueprint*> CraftingWindowStandardUI::GetBlueprints(Crafting
 
 void CraftingWindowStandardUI::SetCraftingCategory(CraftingCategory* category) {
   currentCategory = category;
-  if (categories_) categories_.giveBackAll();
-  if (buttons_) buttons_.giveBackAll();
-  if (findingButtons_) findingButtons_.giveBackAll();
+  if (categoryPool) categoryPool.giveBackAll();
+  if (blueprintPool) blueprintPool.giveBackAll();
+  if (findingBlueprintPool) findingBlueprintPool.giveBackAll();
   if (blueprintCraftAmountInput) blueprintCraftAmountInput->setText("1");
   if (currentCategoryTitle) currentCategoryTitle->setText(category ? category->nameLocalize() : "");
   if (currentCategoryDescription) currentCategoryDescription->setText(category ? category->description : "");
@@ -86,8 +86,8 @@ void CraftingWindowStandardUI::SetCraftingCategory(CraftingCategory* category) {
   for (CraftingBlueprint* blueprint : GetBlueprints(category)) {
     const auto* first = blueprint->resultItems.empty() ? nullptr : blueprint->resultItems.front().item.get();
     const ItemCategory* own = first ? first->category.get() : nullptr;
-    if (categories_ && (own != sort || container == blueprintsContainer)) {
-      InventoryCraftingCategoryUI& heading = categories_.get();
+    if (categoryPool && (own != sort || container == blueprintsContainer)) {
+      InventoryCraftingCategoryUI& heading = categoryPool.get();
       heading.Repaint(*category, own);
       if (heading.container) container = heading.container;
     }
@@ -97,7 +97,7 @@ void CraftingWindowStandardUI::SetCraftingCategory(CraftingCategory* category) {
 }
 
 void CraftingWindowStandardUI::AddButton(CraftingBlueprint& blueprint, Object& container) {
-  auto& pool = blueprint.isFinding && findingButtons_ ? findingButtons_ : buttons_;
+  auto& pool = blueprint.isFinding && findingBlueprintPool ? findingBlueprintPool : blueprintPool;
   if (!pool) return;
   Button& button = pool.get();
   button.object().setParent(&container, Keep::Local);
@@ -114,12 +114,12 @@ void CraftingWindowStandardUI::SetCraftingBlueprint(CraftingBlueprint* blueprint
 }
 
 void CraftingWindowStandardUI::ShowRequiredItems(const CraftingBlueprint* blueprint) {
-  if (!requiredItems_) return;
-  requiredItems_.giveBackAll();
+  if (!blueprintRequiredItemsPool) return;
+  blueprintRequiredItemsPool.giveBackAll();
   if (!blueprint) return;
   for (const ItemAmountRow& row : blueprint->requiredItems) {
     if (!row.item) continue;
-    ItemCollectionSlotUI& slot = requiredItems_.get();
+    ItemCollectionSlotUI& slot = blueprintRequiredItemsPool.get();
     const uint32_t before = std::exchange(row.item->currentStackSize, row.amount);
     slot.SetItem(row.item);
     slot.Repaint();

@@ -55,15 +55,16 @@ class CraftingWindowStandardUI : public CraftingWindowBase {
  protected:
   void InstanceOnPlayerChanged(Framework::General::Player* oldPlayer, Framework::General::Player* newPlayer) override;
 
+  ComponentPool<InventoryCraftingCategoryUI> categoryPool;
+  ComponentPool<Button> blueprintPool;
+  ComponentPool<Button> findingBlueprintPool;
+  ComponentPool<ItemCollectionSlotUI> blueprintRequiredItemsPool;
+
  private:
   void AddButton(CraftingBlueprint& blueprint, Object& container);
   void ShowRequiredItems(const CraftingBlueprint* blueprint);
   void Refresh();
 
-  ComponentPool<InventoryCraftingCategoryUI> categories_;
-  ComponentPool<Button> buttons_;
-  ComponentPool<Button> findingButtons_;
-  ComponentPool<ItemCollectionSlotUI> requiredItems_;
   std::vector<Ref<ItemCollectionBase>> subscribedToCollectionCurrency;
 };
 

@@ -1,38 +1,16 @@
 #include "game/crafting/production/home_materials.h"
+#include "game/building/stock.h"
 
-#include "engine/core/scene.h"
-#include "game/building/building_assistant.h"
-#include "game/inventory/collections/object_saver_loader.h"
-#include "game/world/boxes/box_trigger.h"
 
 REGISTER(Corvane::Inventory::HomeMaterials)
 
 namespace Corvane::Inventory {
 
-namespace {
-
-using Framework::Inventory::BoxTrigger;
-
-void takeFromHome(uint32_t id, uint32_t amount) {
-  for (BoxTrigger* box : findEvery<BoxTrigger>(Inactive::Include)) {
-    for (const auto& item : box->items()) {
-      if (!amount || !item || item->ID() != id) continue;
-      const uint32_t taken = std::min(amount, item->currentStackSize);
-      item->currentStackSize -= taken;
-      amount -= taken;
-      if (!item->currentStackSize) destroyNow(&item->object());
-      box->ChangedBoxCollection();
-    }
-  }
-}
-
-}  // namespace
-
 bool HomeMaterials::handOut(uint32_t slot, const std::function<bool()>& move) {
   if (!itemAt(slot)) return false;
   const uint32_t id = itemAt(slot)->ID(), before = GetItemCount(id);
   if (!move()) return false;
-  takeFromHome(id, before - GetItemCount(id));
+  Stock::forCrafting().takeFromBoxes(id, before - GetItemCount(id));
   return true;
 }
 

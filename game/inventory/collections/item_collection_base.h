@@ -136,6 +136,7 @@ class ItemCollectionBase : public Component {
   // Removing: units of a kind, from the smallest stack up, which are gone then; or one item, which lives on.
   virtual uint32_t RemoveItem(uint32_t itemID, uint32_t amountToRemove);
   virtual bool RemoveItem(InventoryItemBase* item);
+  void RemoveUnits(InventoryItemBase& stack, uint32_t amount);  // of that very stack
   void Clear(bool fireEvents = true);
 
   // Slots.

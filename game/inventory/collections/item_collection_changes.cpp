@@ -239,6 +239,18 @@ bool ItemCollectionBase::RemoveItem(InventoryItemBase* item) {
   return true;
 }
 
+void ItemCollectionBase::RemoveUnits(InventoryItemBase& stack, uint32_t amount) {
+  if (itemAt(stack.index) != &stack || !amount) return;
+  if (amount >= stack.currentStackSize) {
+    const Ref<Object> body = &stack.object();
+    if (RemoveItem(&stack) && body) destroyNow(body);
+    return;
+  }
+  stack.currentStackSize -= amount;
+  Item(stack.index).Repaint();
+  NotifyItemRemoved(&stack, stack.ID(), stack.index, amount);
+}
+
 void ItemCollectionBase::Clear(bool fireEvents) {
   for (uint32_t slot = 0; slot < collectionSize(); ++slot) {
     const Ref<InventoryItemBase> item = itemAt(slot);

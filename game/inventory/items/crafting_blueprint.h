@@ -116,6 +116,7 @@ class CraftingCategory : public Asset {
   bool alsoScanBankForRequiredItems = false;
   uint32_t rows = 3;  // of the bench's grid
   uint32_t cols = 3;
+  std::vector<std::string> fuels;  // any of these items does for a fuel in the second place of the grid
   std::vector<CraftingBlueprint*> blueprints;
   Ref<Sound> successAudioClip;
   Ref<Sound> craftingAudioClip;
@@ -124,7 +125,7 @@ class CraftingCategory : public Asset {
 
   std::string nameLocalize() const;
 
-  FIELDS(ID, name, description, icon, icon2, alsoScanBankForRequiredItems, rows, cols, successAudioClip,
+  FIELDS(ID, name, description, icon, icon2, alsoScanBankForRequiredItems, rows, cols, fuels, successAudioClip,
          craftingAudioClip, canceledAudioClip, failedAudioClip)
 };
 

@@ -53,6 +53,12 @@ struct WeaponModificationSettings {
   WeaponSubtype NewWeaponSubtype = WeaponSubtype::None;
   Vector3 NewWeaponRotation;
 
+  // The values of a weapon with all the parts that it has.
+  static int GetWeaponDamageStat(const InventoryItemBase& weapon);
+  static float GetWeaponAttackSpeedStat(const InventoryItemBase& weapon);
+  static float GetWeaponRangeStat(const InventoryItemBase& weapon);
+  static int GetWeaponFlatDurabilityStat(const InventoryItemBase& weapon);
+
   FIELDS(WeaponMod, ModificationSlot, Damage, AttackSpeed, Range, Durability, SwitchWeaponType, NewWeaponType,
          NewWeaponSubtype, NewWeaponRotation)
 };

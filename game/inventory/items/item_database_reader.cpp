@@ -312,6 +312,20 @@ void ItemDatabaseReader::arrange(CraftingCategory& category, CraftingBlueprint& 
       }
     }
   }
+  addOtherFuels(category, blueprint);
+}
+
+// The same pattern once more for each other fuel of the bench.
+void ItemDatabaseReader::addOtherFuels(const CraftingCategory& category, CraftingBlueprint& blueprint) {
+  CraftingBlueprintLayout pattern = blueprint.blueprintLayouts.front();
+  if (pattern.rows.empty() || pattern.rows.front().columns.size() < 2) return;
+  auto& place = pattern.rows.front().columns[1];
+  const InventoryItemBase* own = place.item;
+  if (!own || !own->fuel) return;
+  for (const std::string& name : category.fuels) {
+    place.item = database_.item(name);
+    if (place.item && place.item != own) blueprint.blueprintLayouts.push_back(pattern);
+  }
 }
 
 }  // namespace Framework::Inventory

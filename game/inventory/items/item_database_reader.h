@@ -52,6 +52,7 @@ class ItemDatabaseReader {
   void readRows(ContentReader& reader, std::vector<ItemAmountRow>& rows, const ContentValue& from);
   void readLayout(ContentReader& reader, CraftingBlueprint& blueprint, const ContentValue& from);
   void arrange(CraftingCategory& category, CraftingBlueprint& blueprint);
+  void addOtherFuels(const CraftingCategory& category, CraftingBlueprint& blueprint);
 
   ItemDatabase& database_;
   std::vector<Source> sources_;

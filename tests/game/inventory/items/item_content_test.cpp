@@ -18,7 +18,7 @@ class ItemContentTest : public GameTest {};
 TEST_F(ItemContentTest, EveryItemIsThereAndCanBeReadAbout) {
   const auto& items = ItemManager::database()->items;
   localisation().addSource("texts");
-  EXPECT_EQ(items.size(), 908u);
+  EXPECT_EQ(items.size(), membersOf<Framework::Inventory::ItemName>().size());
   for (const std::string language : {"English", "Русский"}) {
     localisation().setLanguage(language);
     for (const auto* item : items) {

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+namespace Framework::Inventory {
+class InventoryItemBase;
+}
+
+// Time and gold at the benches.
+
+namespace Corvane::Inventory {
+
+// Whole seconds of the clock that all devices share; all work that goes on in the survivor's absence counts by it.
+int benchClock();
+
+// Gold for finishing at once.
+int speedUpPrice(float duration, float secondsLeft);
+// False without enough of it.
+bool spendGold(int price);
+// Without enough gold the store opens.
+bool payForSpeedUp(int price);
+
+// For the analytics.
+void reportWork(const std::string& machine, const Framework::Inventory::InventoryItemBase& product,
+                const std::string& act = "create");
+void reportSpeedUp(const std::string& machine, const Framework::Inventory::InventoryItemBase& product, int price);
+
+}  // namespace Corvane::Inventory

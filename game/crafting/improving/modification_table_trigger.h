@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/world/boxes/trigger_base.h"
+
+namespace Corvane::Inventory {
+
+// The table at which parts are put on weapons.
+class ModificationTableTrigger : public Component, public Framework::General::ITriggerCallbacks {
+ public:
+  void ShowWindow();
+  void OnTriggerUsed(Framework::General::Player*) override { ShowWindow(); }
+  void OnTriggerUnUsed(Framework::General::Player* player) override;
+
+  OPERATIONS(ShowWindow)
+};
+
+}  // namespace Corvane::Inventory

@@ -1,0 +1,103 @@
+#include "game/crafting/improving/repair_ui.h"
+
+#include <algorithm>
+
+#include "engine/core/log.h"
+#include "engine/widgets/translation.h"
+#include "game/building/stock.h"
+#include "game/crafting/benches/item_views.h"
+#include "game/crafting/improving/repair_trigger.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/crafting_blueprint.h"
+#include "game/ui/windows/ui_window.h"
+#include "game/world/interaction_object.h"
+#include "quest_runtime/messages.h"
+
+REGISTER(Corvane::Inventory::RepairTrigger)
+REGISTER(Corvane::Inventory::RepairUI)
+
+namespace Corvane::Inventory {
+
+using Framework::Inventory::BlueprintCategory;
+using Framework::Inventory::InventoryManager;
+
+namespace {
+
+constexpr float kQuestIconScale = 1.2f;
+
+// Where things are handed over for a quest, its journal speaks.
+constexpr std::pair<std::string_view, std::string_view> kQuestWords[] = {
+    {"Event", "Event_Popup/RecklessExperiments3/journal_04"},
+    {"Side_StrayedOut", "Quest_Popup/Side/StrayedOut/journal_02"},
+    {"Main_adv_SkeletonsInTheCloset", "Quest_Popup/MainQuests/SkeletonsInTheCloset/journal_02"},
+    {"Side_Troglodyte", "Quest_Popup/Side/Troglodyte/journal_01"},
+    {"NewMain_CraftFirstAid", "Quest_Popup/NewMainQuest/CraftFirstAidNew/journal"}};
+
+}  // namespace
+
+void RepairTrigger::Show() {
+  RepairUI* repairUI = RepairUI::Instance;
+  if (!repairUI) return logWarning("No Repair window set, yet there's a Repair object in the scene");
+  repairUI->blueprintID = static_cast<int>(repairOptions);
+  repairUI->icon = icon;
+  repairUI->questID = questID;
+  repairUI->uniqueName = uniqueName;
+  repairUI->window()->Show();
+}
+
+void RepairTrigger::OnTriggerUnUsed(Framework::General::Player*) {
+  if (RepairUI::Instance) RepairUI::Instance->window()->Hide();
+}
+
+void RepairUI::onCreate() {
+  Instance = this;
+  ItemListWindow::onCreate();
+  if (repairButton) repairButton->tapped.add(this, &RepairUI::Repair);
+  // The next thing may name nobody, and must not mend this one.
+  window()->OnHide.add(this, [this] { interactable = nullptr; });
+}
+
+void RepairUI::SetInteract(InteractionObject* obj) {
+  interactable = obj;
+}
+
+void RepairUI::OnWindowShown() {
+  const auto recipes = InventoryManager::GetBlueprints(BlueprintCategory::Repair);
+  const auto found = std::ranges::find_if(
+      recipes, [this](const auto* recipe) { return recipe->playerLearnedBlueprint && recipe->_ID == blueprintID; });
+  currentBlueprint = found == recipes.end() ? nullptr : *found;
+  listNeeds(currentBlueprint ? currentBlueprint->requiredItems : Rows(),
+            [](uint32_t id) { return Stock::inBag().count(id); });
+  if (repairButton) repairButton->setInteractive(CanRepair());
+  showWords();
+}
+
+void RepairUI::showWords() {
+  const auto* quest = std::ranges::find(kQuestWords, uniqueName, [](const auto& words) { return words.first; });
+  const bool isForQuest = quest != std::end(kQuestWords);
+  translate(description, isForQuest ? quest->second : "Inventory/Repair_Message");
+  showIf(repairName, !isForQuest);
+  if (repairButton) {
+    translate(repairButton->object().findBelow<Translation>(),
+              isForQuest ? "Inventory/Choose_Button" : "Inventory/Repair_Button");
+  }
+  if (!repairIcon) return;
+  repairIcon->setSprite(icon.empty() ? "Resources_Wrench" : icon);
+  repairIcon->object().setLocalScale(kOne * (isForQuest ? kQuestIconScale : 1));
+}
+
+bool RepairUI::CanRepair() const {
+  return currentBlueprint && Stock::inBag().has(currentBlueprint->requiredItems);
+}
+
+void RepairUI::Repair() {
+  if (!currentBlueprint || !Stock::inBag().take(currentBlueprint->requiredItems)) return;
+  const Ref<InteractionObject> mended = interactable;
+  currentBlueprint = nullptr;
+  playSound("sounds/craft");
+  QuestRuntime::sendComposite(this, questID.empty() ? "Repaired" : questID + ":Repaired");
+  if (mended) mended->Repaired();
+  window()->Hide();
+}
+
+}  // namespace Corvane::Inventory

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/crafting/improving/item_list_window.h"
+
+class InteractionObject;
+class Translation;
+namespace Framework::Inventory {
+class CraftingBlueprint;
+}
+
+namespace Corvane::Inventory {
+
+// The window of a broken thing of the world: what it needs, and what of that the survivor carries.
+class RepairUI : public ItemListWindow {
+ public:
+  static inline PerRun<Ref<RepairUI>> Instance;
+
+  // Of the thing that has opened it.
+  int blueprintID = 0;
+  std::string icon;
+  std::string questID;
+  std::string uniqueName;
+  Ref<InteractionObject> interactable;  // hears that it is mended
+
+  Ref<Framework::Inventory::CraftingBlueprint> currentBlueprint;
+  Ref<Image> repairIcon;
+  Ref<Object> repairName;  // says that it is broken
+  Ref<Translation> description;
+  Ref<Button> repairButton;
+
+  void SetInteract(InteractionObject* obj);
+  bool CanRepair() const;
+  void Repair();
+
+  void onCreate() override;
+
+  FIELDS(repairIcon, repairName, description, repairButton)
+  OPERATIONS(Repair)
+
+ protected:
+  void OnWindowShown() override;
+
+ private:
+  void showWords();
+};
+
+}  // namespace Corvane::Inventory

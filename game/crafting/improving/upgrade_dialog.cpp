@@ -1,0 +1,131 @@
+#include "game/crafting/improving/upgrade_dialog.h"
+
+#include <algorithm>
+
+#include "engine/localisation/localisation.h"
+#include "engine/text/format.h"
+#include "game/building/building_assistant.h"
+#include "game/building/stock.h"
+#include "game/crafting/benches/item_views.h"
+#include "game/crafting/table/blueprint_rules.h"
+#include "game/crafting/table/crafting_table_trigger.h"
+#include "game/inventory/items/item_shape.h"
+#include "game/ui/windows/ui_window.h"
+#include "game/world/boxes/box_trigger.h"
+
+REGISTER(Corvane::Inventory::UpgradeDialog)
+
+namespace Corvane::Inventory {
+
+using Framework::General::TriggerBase;
+using Framework::Inventory::BlueprintCategory;
+using Framework::Inventory::BoxTrigger;
+using Framework::Inventory::ItemManager;
+using Framework::Inventory::ItemName;
+
+namespace {
+
+using enum ItemName;
+
+constexpr float kSecondsUntilSuccessorOpens = 0.5f;
+
+constexpr ItemName kLines[][4] = {
+    {Furniture_Box, Furniture_MiddleBox, Furniture_BigBox, Furniture_Rack},
+    {Furniture_ArmorsDeskTier2, Furniture_ArmorsDeskTier3, Furniture_ArmorsDeskTier4, Furniture_ArmorsDeskTier5},
+    {Furniture_WeaponsMeleeDeskTier2, Furniture_WeaponsMeleeDeskTier3, Furniture_WeaponsMeleeDeskTier4,
+     Furniture_WeaponsMeleeDeskTier5},
+    {Furniture_WeaponsShootingDeskTier2, Furniture_WeaponsShootingDeskTier3, Furniture_WeaponsShootingDeskTier4,
+     Furniture_WeaponsShootingDeskTier5}};
+
+BuildingAssistant::Built builtUnder(const std::string& uniqueName) {
+  if (!BuildingAssistant::Instance || uniqueName.empty()) return nullptr;
+  for (const auto& built : BuildingAssistant::Instance->buildedItemsGO) {
+    if (built->buildingItem->uniqueName == uniqueName) return built;
+  }
+  return nullptr;
+}
+
+// A box is known by its slots, a desk by its level.
+std::string headingFor(const Framework::Inventory::InventoryItemBase& target) {
+  const Object& shape = Framework::Inventory::ItemShape::of(target);
+  const auto* box = shape.find<BoxTrigger>();
+  const auto* desk = shape.find<CraftingTableTrigger>();
+  const int number = box ? box->BoxSize : desk ? static_cast<int>(desk->level) : 0;
+  return formatText(localisation().textOr(desk ? "Inventory/Upgrade_Title2" : "Inventory/Upgrade_Title", "{0}"), {number});
+}
+
+}  // namespace
+
+std::optional<int> UpgradeDialog::targetOf(int itemID) {
+  for (const auto& line : kLines) {
+    const ItemName* last = std::end(line) - 1;
+    const ItemName* found = std::find(line, last, static_cast<ItemName>(itemID));
+    if (found != last) return static_cast<int>(found[1]);
+  }
+  return std::nullopt;
+}
+
+void UpgradeDialog::onCreate() {
+  Instance = this;
+  ItemListWindow::onCreate();
+  if (upgradeButton) upgradeButton->tapped.add(this, &UpgradeDialog::Upgrade);
+}
+
+void UpgradeDialog::Open(Window* opener, const std::string& name, int id) {
+  wndUI = opener;
+  uniqueName = name;
+  itemID = id;
+  window()->Show();
+}
+
+void UpgradeDialog::OnWindowShown() {
+  itemIDNew = targetOf(itemID).value_or(-1);
+  currentBlueprint = blueprintMaking(static_cast<int>(BlueprintCategory::Furniture), itemIDNew);
+  if (!currentBlueprint) return window()->Hide();
+
+  const Thing& target = productOf(*currentBlueprint);
+  write(title, headingFor(target));
+  write(description, currentBlueprint->hintLocalize());
+  if (iconNow) iconNow->setSprite(ItemManager::database()->item(static_cast<int64_t>(itemID))->icon());
+  if (iconNext) iconNext->setSprite(target.icon());
+  listNeeds(needs(), [stock = Stock::forBuilding()](uint32_t id) { return stock.count(id); });
+  if (upgradeButton) upgradeButton->setInteractive(CanUpgrade());
+}
+
+// The thing itself stands there already.
+UpgradeDialog::Rows UpgradeDialog::needs() const {
+  Rows rows = currentBlueprint->requiredItems;
+  std::erase_if(rows, [this](const auto& row) { return static_cast<int>(row.item->ID()) == itemID; });
+  return rows;
+}
+
+bool UpgradeDialog::CanUpgrade() const {
+  const auto built = builtUnder(uniqueName);
+  return currentBlueprint && built && !BuildingAssistant::Instance->whyNotImprove(built);
+}
+
+void UpgradeDialog::Upgrade() {
+  if (!CanUpgrade()) return;
+  if (upgradeButton) upgradeButton->setInteractive(false);
+  const auto built = builtUnder(uniqueName);
+
+  // The survivor lets go of it, while its window stays until the new one opens.
+  if (auto* trigger = built->buildingItemGO->find<TriggerBase>(); trigger && trigger->isUsed()) {
+    if (auto* box = built->buildingItemGO->find<BoxTrigger>()) box->upgradeBox = true;
+    if (auto* desk = built->buildingItemGO->find<CraftingTableTrigger>()) desk->upgradeBox = true;
+    trigger->UnUse();
+  }
+  const auto successor = BuildingAssistant::Instance->ImproveBuildingItemGameObject(built);
+  if (!successor) return;
+  BuildingAssistant::Instance->ChangeInventoryTrigger(successor, true);
+  start(openSuccessor(successor->buildingItemGO));
+}
+
+Routine UpgradeDialog::openSuccessor(Ref<Object> successor) {
+  co_await realSeconds(kSecondsUntilSuccessorOpens);
+  window()->Hide();
+  if (wndUI) wndUI->Hide();
+  if (auto* trigger = successor ? successor->find<TriggerBase>() : nullptr) trigger->Use();
+}
+
+}  // namespace Corvane::Inventory

@@ -1,0 +1,58 @@
+#include "game/crafting/improving/upgrade_ui.h"
+
+#include "game/core/game_manager.h"
+#include "game/crafting/benches/item_views.h"
+#include "game/crafting/improving/upgrade_trigger.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/equippable_inventory_item.h"
+#include "game/ui/windows/ui_window.h"
+
+REGISTER(Corvane::Inventory::UpgradeTrigger)
+REGISTER(Corvane::Inventory::UpgradeUI)
+
+namespace Corvane::Inventory {
+
+void UpgradeTrigger::ShowWindow() {
+  if (GameManager::Instance) GameManager::Instance->HideInventoryWindows(true);
+  if (UpgradeUI::Instance) UpgradeUI::Instance->window()->Show();
+}
+
+void UpgradeTrigger::OnTriggerUnUsed(Framework::General::Player*) {
+  if (UpgradeUI::Instance) UpgradeUI::Instance->window()->Hide();
+}
+
+void UpgradeUI::onCreate() {
+  Instance = this;
+  ItemListWindow::onCreate();
+  if (upgradeButton) upgradeButton->tapped.add(this, &UpgradeUI::Upgrade);
+}
+
+void UpgradeUI::OnWindowShown() {
+  const Items things = carried([](const Thing& thing) {
+    const auto* equippable = dynamic_cast<const Framework::Inventory::EquippableInventoryItem*>(&thing);
+    return equippable && !equippable->extendBySlots && thing.weaponType != WeaponType::Range;
+  });
+  currentItem = things.empty() ? nullptr : things.front();
+  listToChoose(things, [this](Thing& chosen) {
+    currentItem = &chosen;
+    RepaintLayout();
+  });
+  RepaintLayout();
+}
+
+void UpgradeUI::RepaintLayout() {
+  mark([this](const Thing& thing) { return &thing == currentItem; });
+  write(upgradeItemName, currentItem ? currentItem->nameLocalize() : "");
+  showIf(upgradeItemIcon, currentItem);
+  if (upgradeItemIcon && currentItem) upgradeItemIcon->setSprite(currentItem->icon());
+  showStats(statContainer, statPrefab, currentItem);
+  if (upgradeButton) upgradeButton->setInteractive(CanUpgrade());
+}
+
+void UpgradeUI::Upgrade() {
+  if (!CanUpgrade()) return;
+  RepaintLayout();
+  Framework::Inventory::InventoryManager::PlaySound(repairAudioClip);
+}
+
+}  // namespace Corvane::Inventory

@@ -1,0 +1,142 @@
+#include "game/crafting/production/production_rules.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "engine/core/run.h"
+#include "game/inventory/items/inventory_item_utility.h"
+
+namespace Corvane::Inventory {
+
+using Framework::Inventory::BlueprintCategory;
+using Framework::Inventory::CraftingBlueprint;
+using Framework::Inventory::CraftingCategory;
+using Framework::Inventory::InventoryItemUtility;
+using Framework::Inventory::ItemCollectionBase;
+using Rows = ItemCollectionBase::Rows;
+
+namespace {
+
+constexpr float kSavedByCoal = 0.2f;
+constexpr uint32_t kLeastInSpider = 12, kLeastInNets = 1;
+
+bool isOneOf(const CraftingCategory& category, std::initializer_list<BlueprintCategory> kinds) {
+  return std::ranges::count(kinds, static_cast<BlueprintCategory>(category.ID)) > 0;
+}
+
+uint32_t roomOn(const Framework::Inventory::InventoryItemBase& stack) {
+  return stack.maxStackSize - std::min(stack.maxStackSize, stack.currentStackSize);
+}
+
+// Stacks that lie there are filled up first; the rest needs slots of its own.
+bool hasRoomIn(const ItemCollectionBase& rewards, const Rows& rows) {
+  uint32_t slots = 0;
+  for (auto [kind, left] : rows) {
+    for (const auto& stack : rewards.FindAll(kind->ID())) left -= std::min(left, roomOn(*stack));
+    slots += (left + kind->maxStackSize - 1) / kind->maxStackSize;
+  }
+  return slots <= rewards.GetEmptySlotsCount();
+}
+
+Rows drawYield(const CraftingBlueprint& recipe, const CraftingCategory& category) {
+  Rows yield = recipe.resultItems;
+  const auto least = leastCatch(category);
+  for (auto& row : yield) {
+    if (!least || *least >= row.amount) continue;
+    row.amount = static_cast<uint32_t>(dice().below(static_cast<int>(*least), static_cast<int>(row.amount) + 1));
+  }
+  return yield;
+}
+
+void store(const Rows& made, ItemCollectionBase& rewards) {
+  const bool tookThings = std::exchange(rewards.canPutItemsInCollection, true);
+  for (auto [kind, left] : made) {
+    for (const auto& stack : rewards.FindAll(kind->ID())) {
+      const uint32_t room = std::min(left, roomOn(*stack));
+      if (room) rewards.AddItem(InventoryItemUtility::RowsToItems({{kind, room}}, false).front());
+      left -= room;
+    }
+    for (const auto& stack : InventoryItemUtility::RowsToItems({{kind, left}}, true)) rewards.AddItem(stack);
+  }
+  rewards.canPutItemsInCollection = tookThings;
+}
+
+}  // namespace
+
+uint32_t LaidRecipe::cyclesIn(const ItemCollectionBase& grid) const {
+  uint32_t cycles = needs.empty() ? 0 : std::numeric_limits<uint32_t>::max();
+  for (const Need& need : needs) {
+    const auto* there = grid.itemAt(need.slot);
+    cycles = std::min(cycles, there && there->ID() == need.kind->ID() ? there->currentStackSize / need.amount : 0);
+  }
+  return cycles;
+}
+
+std::vector<LaidRecipe::Need> needsOf(const Framework::Inventory::CraftingBlueprintLayout& pattern) {
+  std::vector<LaidRecipe::Need> needs;
+  if (!pattern.enabled) return needs;
+  uint32_t slot = 0;
+  for (const auto& row : pattern.rows) {
+    for (const auto& cell : row.columns) {
+      if (cell.item && cell.amount > 0) needs.push_back({slot, cell.item, static_cast<uint32_t>(cell.amount)});
+      ++slot;
+    }
+  }
+  return needs;
+}
+
+std::optional<LaidRecipe> recipeIn(const ItemCollectionBase& grid, const CraftingCategory& category) {
+  const size_t filled = grid.AllItems().size();
+  for (CraftingBlueprint* blueprint : category.blueprints) {
+    if (!blueprint->playerLearnedBlueprint || blueprint->resultItems.empty()) continue;
+    for (const auto& pattern : blueprint->blueprintLayouts) {
+      LaidRecipe recipe{blueprint, needsOf(pattern)};
+      if (recipe.needs.size() == filled && recipe.cyclesIn(grid) > 0) return recipe;
+    }
+  }
+  return std::nullopt;
+}
+
+float cycleSeconds(const CraftingBlueprint& recipe, const CraftingCategory& category, const ItemCollectionBase& grid) {
+  const bool isCoal = isOneOf(category, {BlueprintCategory::MeltingPlant, BlueprintCategory::ImprovedMeltingPlant}) &&
+                      grid.Find(static_cast<uint32_t>(Framework::Inventory::ItemName::Resources_Coal));
+  return recipe.craftingTimeDuration - (isCoal ? recipe.craftingTimeDuration * kSavedByCoal : 0);
+}
+
+std::optional<uint32_t> leastCatch(const CraftingCategory& category) {
+  if (isOneOf(category, {BlueprintCategory::FishingSpider})) return kLeastInSpider;
+  if (isOneOf(category, {BlueprintCategory::FishingNets})) return kLeastInNets;
+  return std::nullopt;
+}
+
+bool burnsFuel(const CraftingCategory& category) {
+  using enum BlueprintCategory;
+  return isOneOf(category, {Bonfire, BonfireWithABarrel, Smithy, MeltingPlant, ImprovedMeltingPlant, Distiller, Stove});
+}
+
+bool hasRoomForCycle(const CraftingBlueprint& recipe, const ItemCollectionBase& rewards) {
+  return hasRoomIn(rewards, recipe.resultItems);
+}
+
+Production produce(const LaidRecipe& recipe, const CraftingCategory& category, ItemCollectionBase& grid,
+                   ItemCollectionBase* rewards, uint32_t mostCycles) {
+  Production done;
+  const uint32_t possible = std::min(mostCycles, recipe.cyclesIn(grid));
+  if (!rewards) done.cycles = possible;
+
+  // All is counted first, and then moved once.
+  for (const auto& row : rewards ? recipe.blueprint->resultItems : Rows()) done.made.push_back({row.item, 0});
+  for (; done.cycles < possible; ++done.cycles) {
+    Rows atBest = done.made;
+    for (size_t row = 0; row < atBest.size(); ++row) atBest[row].amount += recipe.blueprint->resultItems[row].amount;
+    if (!hasRoomIn(*rewards, atBest)) break;
+    const Rows yield = drawYield(*recipe.blueprint, category);
+    for (size_t row = 0; row < yield.size(); ++row) done.made[row].amount += yield[row].amount;
+  }
+  if (!done.cycles) return {};
+  for (const auto& need : recipe.needs) grid.RemoveUnits(*grid.itemAt(need.slot), need.amount * done.cycles);
+  if (rewards) store(done.made, *rewards);
+  return done;
+}
+
+}  // namespace Corvane::Inventory

@@ -1,0 +1,207 @@
+#include <fmt/format.h>
+
+#include "engine/text/numbers.h"
+#include "game/building/stock.h"
+#include "game/core/game_manager.h"
+#include "game/crafting/benches/item_views.h"
+#include "game/crafting/improving/repair_rules.h"
+#include "game/crafting/table/crafting_window_standard.h"
+#include "game/crafting/table/disassembly.h"
+#include "game/crafting/table/table_lines.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/slots/item_collection_slot_ui.h"
+#include "game/ui/windows/ui_window.h"
+
+// The right side: what the chosen cell is, what it takes, and the one thing that can be done with it.
+
+namespace Corvane::Inventory {
+
+namespace {
+
+constexpr int kMostMissingNamed = 3;
+
+std::string_view termOf(CraftRefusal refusal) {
+  switch (refusal) {
+    case CraftRefusal::NeedsArmorDesk:
+      return "Inventory/CraftingArmorNeeded_Name";
+    case CraftRefusal::NeedsWeaponDesk:
+      return "Inventory/CraftingWeaponNeeded_Name";
+    case CraftRefusal::NeedsMedicalTable:
+      return "Inventory/CraftingMedicalNeeded_Name";
+    case CraftRefusal::DeskTooLow:
+      return "Inventory/CraftingUpgradeNeeded_Name";
+    default:
+      return "Inventory/BlueprintNoLearned_Label";
+  }
+}
+
+void offer(Button* button, bool possible) {
+  showIf(button, true);
+  if (button) button->setInteractive(possible);
+}
+
+}  // namespace
+
+void CraftingWindowStandard::SetCraftingBlueprint(Blueprint* blueprint) {
+  currentBlueprint = blueprint;
+  isStale_ = true;
+}
+
+void CraftingWindowStandard::UpdateItemDetailsBlueprint(Blueprint* blueprint) {
+  if (blueprint) currentBlueprint = blueprint;
+  if (currentBlueprint && !craftTable) GameManager::Instance->selectCraftBlueprint = currentBlueprint->_ID;
+  markChoice();
+  UpdateItemDetails();
+}
+
+void CraftingWindowStandard::UpdateItemDetails() {
+  isStale_ = false;
+  if (!window()->isVisible() || showsReceived_) return;
+  write(pointsText, toText(GameManager::Instance->points()));
+  write(goldText, toText(static_cast<int>(GameManager::Instance->gold())));
+  write(currentCategoryTitle, !craftTable && currentCategory ? currentCategory->nameLocalize() : "");
+
+  const TableLine* job = busyLine();
+  const bool listsThings = isDesk(TableType::Disassemble) || isDesk(TableType::Repair);
+  Blueprint* const shown = job ? job->blueprint.get() : listsThings && !currentItem ? nullptr : currentBlueprint.get();
+  HideButton();
+  showIf(details, shown);
+  showIf(noItemsText, !shown);
+  translate(noItemsText, isDesk(TableType::Repair) ? "Inventory/RepairNoItems_Text" : "Inventory/CraftingNoItems_Text");
+  if (!shown) return;
+
+  showProduct(*shown, job ? nullptr : currentItem.get());
+  showIf(finishedBox, job);
+  showIf(requiredTitle, !job);
+  showIf(repairInfo, isDesk(TableType::Repair) && !job);
+  showIf(blueprintDescription, !isDesk(TableType::Repair) || job);
+  showIf(disassembleMessage, false);
+  showTips(*shown);
+  if (job) return showJob(*job);
+
+  const bool takesTime = !isDesk(TableType::Disassemble) && !isDesk(TableType::UniversalAssembly);
+  const float least = isDesk(TableType::Repair) ? InventoryRepairLine::kLeastSeconds : 0;
+  showIf(slider, takesTime);
+  if (slider && !progressContainer()->isCrafting()) slider->setPart(0);
+  write(timer, timeInWords(static_cast<int>(std::max(shown->craftingTimeDuration, least))));
+  translate(requiredTitle, isDesk(TableType::Disassemble) ? "Inventory/Yields_Title" : "Inventory/Required_Title");
+  isDesk(TableType::Disassemble) ? showYields() : SetRequiredItems(price());
+  if (isDesk(TableType::Repair)) showRepairBars(*currentItem, incrementRepair, repairSlider, repairPercent);
+  showOffer();
+}
+
+void CraftingWindowStandard::showProduct(Blueprint& blueprint, Item* thing) {
+  Item& product = thing ? *thing : productOf(blueprint);
+  write(blueprintTitle, product.nameLocalize());
+  write(blueprintDescription, blueprint.description());
+  write(counterText, toText(Stock::inBag().count(product.ID())));
+  if (resultSlot) showKind(*resultSlot, product, thing ? 1 : blueprint.resultItems.front().amount);
+  showStats(statContainer, statPrefab, &product);
+}
+
+// Of the whole order, or of the repair.
+CraftingWindowStandard::Rows CraftingWindowStandard::price() const {
+  Rows rows = currentBlueprint->requiredItems;
+  for (auto& row : rows) {
+    if (isDesk(TableType::Repair)) row.amount = repairCost(row.amount, percentBlueprintRepair, *currentItem);
+    if (!craftTable) row.amount *= static_cast<uint32_t>(clamp(GetCraftInputFieldAmount(), 1, kMostAtOnce));
+  }
+  return rows;
+}
+
+void CraftingWindowStandard::SetRequiredItems(const Rows& rows) {
+  blueprintRequiredItemsPool.giveBackAll();
+  const Stock stock = Stock::forCrafting();
+  std::string missing;
+  int named = 0;
+  for (const auto& [kind, needed] : rows) {
+    const uint32_t owned = stock.count(kind->ID());
+    auto& slot = blueprintRequiredItemsPool.get();
+    showNeed(slot, *kind, owned, needed, itemsAvailableColor, itemsNotAvailableColor);
+    if (slot.icon) slot.icon->setAlpha(1);
+    if (owned >= needed || ++named > kMostMissingNamed) continue;
+    missing += fmt::format("{}<b>{}</b>: {}", named > 1 ? "\n" : "", kind->nameLocalize(), whereToFind(*kind));
+  }
+  write(missingText, missing);
+}
+
+void CraftingWindowStandard::showYields() {
+  SetRequiredItems({});
+  for (const auto& [kind, least, most] : yieldsOf(*currentItem)) {
+    auto& slot = blueprintRequiredItemsPool.get();
+    showKind(slot, *kind, least == most ? toText(least) : fmt::format("{} - {}", least, most), itemsAvailableColor);
+    if (slot.icon) slot.icon->setAlpha(1);
+    if (least != most) showIf(disassembleMessage, true);
+  }
+}
+
+void CraftingWindowStandard::showJob(const TableLine& line) {
+  SetRequiredItems({});
+  showIf(slider, !line.isDone());
+  if (assemblyIcon) assemblyIcon->setSprite(productOf(*line.blueprint).icon());
+  if (assemblyIcon) assemblyIcon->setAlpha(line.isDone() ? 1 : TableLine::kUnfinishedAlpha);
+  offer(line.isDone() ? pickUpButton : speedUpButton, true);
+}
+
+void CraftingWindowStandard::HideButton() {
+  for (Button* button : {blueprintCraftButton.get(), blueprintLearnButton.get(), assemblyButton.get(),
+                         disassembleButton.get(), speedUpButton.get(), pickUpButton.get(), repairButton.get()}) {
+    showIf(button, false);
+  }
+  for (Object* panel : {amountBox.get(), needLVL.get(), craftToFurniture.get()}) showIf(panel, false);
+}
+
+void CraftingWindowStandard::showOffer() {
+  if (!craftTable) return showHandOffer();
+  if (tableType == TableType::Disassemble) {
+    return yieldsOf(*currentItem).empty() ? showNote("Inventory/YieldsNothing_Label") : offer(disassembleButton, true);
+  }
+  if (tableType == TableType::Repair) {
+    return gainsByRepair(*currentItem, incrementRepair) ? offer(repairButton, CanRepair(false))
+                                                        : showNote("Inventory/NonRepair_Text");
+  }
+  const auto refusal = whyNotAssemble();
+  refusal ? showRefusal(*refusal) : offer(assemblyButton, CanAssembly(false));
+}
+
+// While something is being made, the button cancels that.
+void CraftingWindowStandard::showHandOffer() {
+  const bool isCrafting = progressContainer()->isCrafting();
+  if (const auto refusal = whyNotByHand(*currentBlueprint); refusal && !isCrafting) return showRefusal(*refusal);
+  offer(blueprintCraftButton, isCrafting || CanCraft());
+  showIf(amountBox, !isCrafting);
+  if (!blueprintCraftButton) return;
+  translate(blueprintCraftButton->object().findBelow<Translation>(),
+            isCrafting ? "Inventory/CancelCraft_Button" : "Inventory/Craft_Button");
+  if (auto* plate = blueprintCraftButton->object().find<Image>()) plate->setSprite(isCrafting ? "button" : "button_accent");
+}
+
+void CraftingWindowStandard::showRefusal(CraftRefusal refusal) {
+  if (refusal == CraftRefusal::Level) {
+    write(needLVLText, toText(currentBlueprint->accessLevel));
+    showIf(needLVL, true);
+  } else if (refusal == CraftRefusal::NotLearned) {
+    write(pointsLearnText, toText(currentBlueprint->accessPoints));
+    offer(blueprintLearnButton, true);
+  } else {
+    showNote(termOf(refusal));
+  }
+}
+
+void CraftingWindowStandard::showNote(std::string_view term) {
+  translate(craftToFurnitureText, term);
+  showIf(craftToFurniture, true);
+}
+
+// Tips on where the parts are to be found
+
+void CraftingWindowStandard::showTips(const Blueprint&) {
+  showIf(TipsPartsFindButton, false);
+  showIf(TipsPartsFindStoreButton, false);
+}
+
+void CraftingWindowStandard::OnTipsPartsFindButtonClicked() {}
+
+void CraftingWindowStandard::OnTipsPartsFindStoreButtonClicked() {}
+
+}  // namespace Corvane::Inventory

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/inventory/items/inventory_item_base.h"
+
+// How what was made reaches the survivor: on his body where its place there is free, else in his bag.
+
+namespace Corvane::Inventory {
+
+using ItemRows = std::vector<Framework::Inventory::ItemAmountRow>;
+
+// Once the bag has given its share of `paid`.
+bool hasRoomFor(const ItemRows& made, const ItemRows& paid = {});
+void handOver(const ItemRows& made);
+void handOver(Framework::Inventory::InventoryItemBase& made);
+void tellBagIsFull(const std::string& name, const std::string& description);
+
+// Tells the quests that so many of it were made.
+void announceCraft(Component& maker, const Framework::Inventory::InventoryItemBase& product, uint32_t amount = 1);
+
+// In the player's language: the bench that makes it, or the places where it lies about.
+std::string whereToFind(const Framework::Inventory::InventoryItemBase& kind);
+
+}  // namespace Corvane::Inventory
