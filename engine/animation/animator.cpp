@@ -164,7 +164,9 @@ void Animator::advance(int layer, double seconds, std::vector<const ClipCall*>& 
 void Animator::playOn(Layer& playing, double seconds, std::vector<const ClipCall*>& calls) {
   for (Playing& entry : playing) {
     const float pace = speedOf(*entry.state);
+    const std::size_t heard = calls.size();
     entry.clip.goTo(entry.clip.progressAfter(seconds, pace), pace, calls);
+    if (entry.interrupted) calls.resize(heard);
     entry.since += seconds;
   }
   // Whoever has taken over entirely hides those before.
@@ -212,7 +214,9 @@ void Animator::take(const Transition& way, int layer) {
     if (test.isTrigger) values_[test.parameter] = 0;
   }
   const AnimationState* to = machine->state(layer, way.to);
-  if (to) layers_[layer].push_back({to, PlayingClip(*to->playing), way.blend});
+  if (!to) return;
+  layers_[layer].back().interrupted = way.after < 0;
+  layers_[layer].push_back({to, PlayingClip(*to->playing), way.blend});
 }
 
 void Animator::moveObjects() {

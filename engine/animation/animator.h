@@ -68,6 +68,7 @@ class Animator : public Component {
     PlayingClip clip;
     double blend = 0;  // seconds until it has taken over from those before it
     double since = 0;
+    bool interrupted = false;  // it fades without its calls; one that runs out by itself still makes them
 
     float weight() const { return since >= blend ? 1 : static_cast<float>(since / blend); }
   };

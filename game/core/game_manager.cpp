@@ -27,6 +27,7 @@ void GameManager::onCreate() {
 
   readRecords();
   readNumbers();
+  Boost::readAll();
   restoreTimeOfDay();
   SavedGame::Writing.add(this, &GameManager::noteSave);
   LocationLoader::NextSceneLoaded.add(this, &GameManager::onSceneLoaded);
@@ -35,7 +36,6 @@ void GameManager::onCreate() {
 }
 
 void GameManager::onStart() {
-  readBoosts();
   if (GameAnaliticsManager::Instance) {
     GameAnaliticsManager::Instance->AppLaunch("ordinary");
     GameAnaliticsManager::Instance->StartPlayerLevelProgressionEvent(LVL());
@@ -45,5 +45,4 @@ void GameManager::onStart() {
     AudioSettings::Instance->InitVolumeSound();
     AudioSettings::Instance->InitVolumeMusic();
   }
-  followExperiencePerk();
 }

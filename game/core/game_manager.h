@@ -17,6 +17,7 @@
 #include "game/core/tier.h"
 #include "game/core/transport.h"
 #include "game/environment/world_time.h"
+#include "game/inventory/survivor/boosts.h"
 #include "game/npcs/cap_shop_item.h"
 
 class BuildingModel;
@@ -172,51 +173,51 @@ class GameManager : public Component {
   int SecondsInFullDayInLocation = 1440;
   WorldTime LocalTime;
 
-  // Boosts that end after a while: their strength, their end as `CurrentDate`, and the item whose icon is shown.
+  // The survivor's boosts under their older names; `Boost` keeps them.
 
-  float damageColdWeapons = 0;
-  int damageColdWeaponsDate = 0;
-  int damageColdWeaponsIcon = -1;
-  float resistanceDamage = 0;
-  int resistanceDamageDate = 0;
-  int resistanceDamageIcon = -1;
-  float invisibleGenom = 0;
-  int invisibleGenomDate = 0;
-  int invisibleGenomIcon = -1;
-  float healthRegenerator = 0;
-  int healthRegeneratorDate = 0;
-  int healthRegeneratorIcon = -1;
-  float speedAccelerator = 0;
-  int speedAcceleratorDate = 0;
-  int speedAcceleratorIcon = -1;
-  float unarmedDamage = 0;
-  int unarmedDamageDate = 0;
-  int unarmedDamageIcon = -1;
-  float energyRecovery = 0;
-  int energyRecoveryDate = 0;
-  int energyRecoveryIcon = -1;
+  float& damageColdWeapons = Boost::of(Boost::MeleeDamage).strength;
+  int& damageColdWeaponsDate = Boost::of(Boost::MeleeDamage).end;
+  int& damageColdWeaponsIcon = Boost::of(Boost::MeleeDamage).icon;
+  float& resistanceDamage = Boost::of(Boost::Resistance).strength;
+  int& resistanceDamageDate = Boost::of(Boost::Resistance).end;
+  int& resistanceDamageIcon = Boost::of(Boost::Resistance).icon;
+  float& invisibleGenom = Boost::of(Boost::Invisibility).strength;
+  int& invisibleGenomDate = Boost::of(Boost::Invisibility).end;
+  int& invisibleGenomIcon = Boost::of(Boost::Invisibility).icon;
+  float& healthRegenerator = Boost::of(Boost::HealthRegeneration).strength;
+  int& healthRegeneratorDate = Boost::of(Boost::HealthRegeneration).end;
+  int& healthRegeneratorIcon = Boost::of(Boost::HealthRegeneration).icon;
+  float& speedAccelerator = Boost::of(Boost::Speed).strength;
+  int& speedAcceleratorDate = Boost::of(Boost::Speed).end;
+  int& speedAcceleratorIcon = Boost::of(Boost::Speed).icon;
+  float& unarmedDamage = Boost::of(Boost::UnarmedDamage).strength;
+  int& unarmedDamageDate = Boost::of(Boost::UnarmedDamage).end;
+  int& unarmedDamageIcon = Boost::of(Boost::UnarmedDamage).icon;
+  float& energyRecovery = Boost::of(Boost::EnergyRecovery).strength;
+  int& energyRecoveryDate = Boost::of(Boost::EnergyRecovery).end;
+  int& energyRecoveryIcon = Boost::of(Boost::EnergyRecovery).icon;
 
-  void SaveDamageColdWeapons(float value);
-  void SaveDamageColdWeaponsDate(int date);
-  void SaveDamageColdWeaponsIcon(int id);
-  void SaveResistanceDamage(float value);
-  void SaveResistanceDamageDate(int date);
-  void SaveResistanceDamageIcon(int id);
-  void SaveInvisibleGenom(float value);
-  void SaveInvisibleGenomDate(int date);
-  void SaveInvisibleGenomIcon(int id);
-  void SaveHealthRegenerator(float value);
-  void SaveHealthRegeneratorDate(int date);
-  void SaveHealthRegeneratorIcon(int id);
-  void SaveSpeedAccelerator(float value);
-  void SaveSpeedAcceleratorDate(int date);
-  void SaveSpeedAcceleratorIcon(int id);
-  void SaveUnarmedDamage(float value);
-  void SaveUnarmedDamageDate(int date);
-  void SaveUnarmedDamageIcon(int id);
-  void SaveEnergyRecovery(float value);
-  void SaveEnergyRecoveryDate(int date);
-  void SaveEnergyRecoveryIcon(int id);
+  void SaveDamageColdWeapons(float value) { Boost::of(Boost::MeleeDamage).saveStrength(value); }
+  void SaveDamageColdWeaponsDate(int date) { Boost::of(Boost::MeleeDamage).saveEnd(date); }
+  void SaveDamageColdWeaponsIcon(int id) { Boost::of(Boost::MeleeDamage).saveIcon(id); }
+  void SaveResistanceDamage(float value) { Boost::of(Boost::Resistance).saveStrength(value); }
+  void SaveResistanceDamageDate(int date) { Boost::of(Boost::Resistance).saveEnd(date); }
+  void SaveResistanceDamageIcon(int id) { Boost::of(Boost::Resistance).saveIcon(id); }
+  void SaveInvisibleGenom(float value) { Boost::of(Boost::Invisibility).saveStrength(value); }
+  void SaveInvisibleGenomDate(int date) { Boost::of(Boost::Invisibility).saveEnd(date); }
+  void SaveInvisibleGenomIcon(int id) { Boost::of(Boost::Invisibility).saveIcon(id); }
+  void SaveHealthRegenerator(float value) { Boost::of(Boost::HealthRegeneration).saveStrength(value); }
+  void SaveHealthRegeneratorDate(int date) { Boost::of(Boost::HealthRegeneration).saveEnd(date); }
+  void SaveHealthRegeneratorIcon(int id) { Boost::of(Boost::HealthRegeneration).saveIcon(id); }
+  void SaveSpeedAccelerator(float value) { Boost::of(Boost::Speed).saveStrength(value); }
+  void SaveSpeedAcceleratorDate(int date) { Boost::of(Boost::Speed).saveEnd(date); }
+  void SaveSpeedAcceleratorIcon(int id) { Boost::of(Boost::Speed).saveIcon(id); }
+  void SaveUnarmedDamage(float value) { Boost::of(Boost::UnarmedDamage).saveStrength(value); }
+  void SaveUnarmedDamageDate(int date) { Boost::of(Boost::UnarmedDamage).saveEnd(date); }
+  void SaveUnarmedDamageIcon(int id) { Boost::of(Boost::UnarmedDamage).saveIcon(id); }
+  void SaveEnergyRecovery(float value) { Boost::of(Boost::EnergyRecovery).saveStrength(value); }
+  void SaveEnergyRecoveryDate(int date) { Boost::of(Boost::EnergyRecovery).saveEnd(date); }
+  void SaveEnergyRecoveryIcon(int id) { Boost::of(Boost::EnergyRecovery).saveIcon(id); }
 
   // Blueprints: learned with points, or found in the world.
 
@@ -322,7 +323,6 @@ class GameManager : public Component {
  private:
   void readNumbers();
   void healLegacyEnergy();
-  void followExperiencePerk();
 
   void onSceneLoaded(Scene& scene);
   bool actOnEntry();
@@ -335,7 +335,6 @@ class GameManager : public Component {
   void noteSave();
 
   void readRecords();
-  void readBoosts();
   std::vector<std::pair<const char*, int*>> scavengerLines();  // with their keys
   static void removeFirst(Dictionary<int, int>& shop, int itemID);
   void readTravelTransport();

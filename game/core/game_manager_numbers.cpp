@@ -85,7 +85,7 @@ void GameManager::SetEnergy(float energy) {
   energy_ = std::clamp(energy, 0.0f, kFullEnergy);
   PlayerPrefsExtend::SetFloat("CurrentEnergy", energy_);
   EnergyChange(energy_);
-  if (InventoryWindow::Instance) InventoryWindow::Instance->SetEnergy(energy_, false);
+  KnownStats::statEnergy.set(energy_, false);
 }
 
 int GameManager::EnergyInt() const {
@@ -95,12 +95,11 @@ int GameManager::EnergyInt() const {
 void GameManager::SaveHP(float HP, bool fireEvents) {
   HP_ = std::clamp(HP, 0.0f, std::max(0.0f, static_cast<float>(GetMaxEHP())));
   PlayerPrefsExtend::SetFloat("HP", HP_);
-  if (InventoryWindow::Instance) InventoryWindow::Instance->SetHP(HP_, fireEvents);
+  KnownStats::statHP.set(HP_, fireEvents);
 }
 
 int GameManager::GetMaxHP() const {
-  if (!InventoryWindow::Instance) return kHealthWithoutBag;
-  const IStat* health = InventoryWindow::Instance->statOfPlayer(InventoryWindow::Instance->statHP);
+  const IStat* health = KnownStats::statHP.live();
   return health ? halfToEven(health->currentMaxValue()) : kHealthWithoutBag;
 }
 
@@ -120,7 +119,7 @@ void GameManager::SetReanimator(int reanimator) {
 void GameManager::SaveLVL(float LVL, bool fireEvents) {
   LVL_ = towardZero(LVL);
   PlayerPrefsExtend::SetFloat("LVL", LVL);
-  if (InventoryWindow::Instance) InventoryWindow::Instance->SetLVL(LVL, fireEvents);
+  KnownStats::statLVL.set(LVL, fireEvents);
 
   const int level = LVL_;
   const bool hasOwnPoints = level >= 0 && level < kLevelsWithOwnPoints;
@@ -143,12 +142,13 @@ void GameManager::SaveLVL(float LVL, bool fireEvents) {
 void GameManager::SaveExperience(float experience, bool fireEvents) {
   Experience_ = towardZero(experience);
   PlayerPrefsExtend::SetFloat("Experience", experience);
-  if (InventoryWindow::Instance) InventoryWindow::Instance->SetExperience(experience, fireEvents);
+  KnownStats::statExperience.set(experience, fireEvents);
   if (fireEvents) ExperienceLevels::settle();
 }
 
 void GameManager::AddExperience(int deltaExp) {
   if (deltaExp < 0) return;
+  OnZaderadePerk_ExperienceBoost(KnownStats::zaderadePerk_ExperienceBoost.live());
   const int factor = ExperienceIsActive() ? 2 : 1;
   const int gained = towardZero(perk_ExperienceBoost * static_cast<float>(deltaExp * factor));
   SaveExperience(static_cast<float>(Experience() + gained), true);
@@ -167,14 +167,6 @@ bool GameManager::ExperienceIsActive() const {
   return trustedLocalNow() < ExperienceTime();
 }
 
-void GameManager::followExperiencePerk() {
-  if (!InventoryWindow::Instance || !InventoryWindow::Instance->zaderadePerk_ExperienceBoost) return;
-  IStat* stat = InventoryWindow::Instance->statOfPlayer(InventoryWindow::Instance->zaderadePerk_ExperienceBoost);
-  if (!stat) return;
-  stat->OnValueChanged.add(this, &GameManager::OnZaderadePerk_ExperienceBoost);
-  OnZaderadePerk_ExperienceBoost(stat);
-}
-
 void GameManager::OnZaderadePerk_ExperienceBoost(IStat* stat) {
   if (!stat) return;
   perk_ExperienceBoost = stat->currentValue() > 0 ? 1 + stat->currentValue() / 100 : 1;
@@ -183,19 +175,20 @@ void GameManager::OnZaderadePerk_ExperienceBoost(IStat* stat) {
 void GameManager::SaveRadiation(float radiation, bool fireEvents) {
   radiation_ = radiation;
   PlayerPrefsExtend::SetFloat("Radiation", radiation);
-  if (InventoryWindow::Instance) InventoryWindow::Instance->SetRadiation(radiation, fireEvents);
+  KnownStats::statRadiation.set(radiation, fireEvents);
+  if (InventoryWindow::Instance) InventoryWindow::Instance->SetRadiation(radiation_, false);
 }
 
 void GameManager::SaveHunger(float hunger, bool fireEvents) {
   hunger_ = hunger;
   PlayerPrefsExtend::SetFloat("Hunger", hunger);
-  if (InventoryWindow::Instance) InventoryWindow::Instance->SetHunger(hunger, fireEvents);
+  KnownStats::statHunger.set(hunger, fireEvents);
 }
 
 void GameManager::SaveWater(float water, bool fireEvents) {
   water_ = water;
   PlayerPrefsExtend::SetFloat("Water", water);
-  if (InventoryWindow::Instance) InventoryWindow::Instance->SetWater(water, fireEvents);
+  KnownStats::statWater.set(water, fireEvents);
 }
 
 void GameManager::ChangeFuel(Transport vehicle, float fuelAddOrSub) {

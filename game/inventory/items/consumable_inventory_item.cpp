@@ -12,7 +12,7 @@
 #include "game/inventory/survivor/hp_manager.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
-#include "game/inventory/windows/inventory_window.h"
+#include "game/inventory/survivor/boosts.h"
 #include "game/inventory/windows/lang_database.h"
 #include "quest_runtime/messages.h"
 
@@ -23,7 +23,6 @@ REGISTER(Framework::Inventory::LearnBlueprintByUsingItem)
 namespace Framework::Inventory {
 
 using Corvane::Inventory::HPManager;
-using Corvane::Inventory::InventoryWindow;
 using Framework::General::PlayerManager;
 
 namespace {
@@ -103,8 +102,7 @@ int ConsumableInventoryItem::Use() {
     Refuse(localisation().textOr("Inventory/StimulantInAction", " "));
     return kRefused;
   }
-  InventoryWindow* window = InventoryWindow::Instance;
-  if (window && !window->CanBoost(*this)) {
+  if (!Boost::canUse(*this)) {
     Refuse(localisation().textOr("Inventory/StimulantInAction", " "));
     return kRefused;
   }
@@ -120,10 +118,10 @@ int ConsumableInventoryItem::Use() {
   }
   --currentStackSize;
   QuestRuntime::sendComposite(this, "UseItem:" + textOf(static_cast<ItemName>(ID())) + ":1");
-  if (window) window->StartBoosts(*this);
+  Boost::prepareFor(*this);
   NotifyItemUsed(1, true);
   // A stronger stimulant sets its strength; it does not come on top of the other one.
-  if (window) window->SetBoosterStats();
+  Boost::showAllInStats();
   LearnBlueprint();
   InventoryManager::PlaySound(audioClipWhenUsed);
   StartEffects();

@@ -4,7 +4,6 @@
 #include "engine/core/scene.h"
 #include "engine/physics/collider.h"
 #include "game/characters/hero/player_main_character_controller.h"
-#include "game/characters/hero/player_movement_controller.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
@@ -21,9 +20,8 @@ constexpr const char* kPerks[] = {"zaderadePerk_HungerFrequencyReduction", "zade
                                   "zaderadePerk_HomeHungerReduction"};
 
 bool isHeroDead() {
-  const auto* hero = PlayerMainCharacterController::Instance.get();
-  return hero && hero->movementController &&
-         hero->movementController->State == BaseMovementController::CharacterState::Dead;
+  PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  return hero && hero->isDead();
 }
 
 }  // namespace

@@ -2,7 +2,7 @@
 
 #include "engine/core/scene.h"
 #include "game/inventory/survivor/area_stat_affector.h"
-#include "game/inventory/windows/inventory_window.h"
+#include "game/inventory/survivor/known_stats.h"
 
 REGISTER(Corvane::Inventory::FurnitureStatAffector)
 
@@ -11,8 +11,7 @@ namespace Corvane::Inventory {
 using Framework::Inventory::AreaStatAffector;
 
 void FurnitureStatAffector::onStart() {
-  const auto* window = InventoryWindow::Instance.get();
-  if (!window || !_stat) return;
+  if (!_stat) return;
   if (countedIn != &scenes().active()) {
     countedIn = &scenes().active();
     HungerAffectorCount = 0;
@@ -20,12 +19,12 @@ void FurnitureStatAffector::onStart() {
   }
   if (!HungerAffector || !WaterAffector) {
     for (AreaStatAffector* affector : findEvery<AreaStatAffector>(Inactive::Include)) {
-      if (!HungerAffector && affector->stat == window->statHunger) HungerAffector = affector;
-      if (!WaterAffector && affector->stat == window->statWater) WaterAffector = affector;
+      if (!HungerAffector && affector->stat == KnownStats::statHunger) HungerAffector = affector;
+      if (!WaterAffector && affector->stat == KnownStats::statWater) WaterAffector = affector;
     }
   }
-  if (_stat == window->statHunger) Ease(HungerAffector, HungerAffectorCount);
-  if (_stat == window->statWater) Ease(WaterAffector, WaterAffectorCount);
+  if (_stat == KnownStats::statHunger) Ease(HungerAffector, HungerAffectorCount);
+  if (_stat == KnownStats::statWater) Ease(WaterAffector, WaterAffectorCount);
 }
 
 void FurnitureStatAffector::Ease(AreaStatAffector* affector, int& count) const {

@@ -7,20 +7,17 @@
 #include "engine/core/scene.h"
 #include "engine/maths/rounding.h"
 #include "game/characters/hero/player_main_character_controller.h"
-#include "game/characters/hero/player_movement_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/saved_game.h"
 #include "game/core/saving/stored_fields.h"
 #include "game/inventory/items/item_name.h"
-#include "game/inventory/survivor/inventory_player.h"
-#include "game/inventory/survivor/player_manager.h"
+#include "game/inventory/survivor/known_stats.h"
 
 REGISTER(Corvane::Inventory::HPManager)
 
 namespace Corvane::Inventory {
 
-using Framework::General::PlayerManager;
-using Framework::Inventory::InventoryPlayer;
 using Framework::Inventory::ItemName;
 
 namespace {
@@ -31,9 +28,8 @@ constexpr float kHealthInterval = 1;
 constexpr float kSecondsPerMinute = 60;
 
 bool isHeroDead() {
-  const auto* hero = PlayerMainCharacterController::Instance.get();
-  return hero && hero->movementController &&
-         hero->movementController->State == BaseMovementController::CharacterState::Dead;
+  PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  return hero && hero->isDead();
 }
 
 }  // namespace
@@ -44,27 +40,23 @@ void HPManager::onCreate() {
 
 void HPManager::onStart() {
   Load();
+  SavedGame::Writing.add(this, &HPManager::Save);
   scenes().activeChanged.add(this, [this](Scene*, Scene*) { recoverAtHome(); });
-  const InventoryPlayer* player = PlayerManager::inventoryPlayer();
-  if (!player) return;
-  const auto* database = Framework::Inventory::ItemManager::database();
-  if (IStat* stat = player->stats().Get(database->stat("zaderadePerk_HomeHealthRecovery")))
+  if (IStat* stat = KnownStats::zaderadePerk_HomeHealthRecovery.live())
     stat->OnValueChanged.add(this, &HPManager::HomeHealthRecovery);
-  if (IStat* stat = player->stats().Get(database->stat("endurancePerk_MaximumHitpointsIncrease")))
+  if (IStat* stat = KnownStats::endurancePerk_MaximumHitpointsIncrease.live())
     stat->OnValueChanged.add(this, &HPManager::MaximumHitpointsIncrease);
   recoverAtHome();
 }
 
-void HPManager::changeStat(std::string_view statName, float amount) {
+void HPManager::changeStat(const KnownStat& stat, float amount) {
   // The game manager has the energy, and tells everybody else.
-  if (GameManager* game = GameManager::Instance; game && statName == "Energy")
+  if (GameManager* game = GameManager::Instance; game && &stat == &KnownStats::statEnergy)
     return game->SetEnergy(game->Energy() + amount);
-  const InventoryPlayer* player = PlayerManager::inventoryPlayer();
-  IStat* stat = player ? player->stats().Get(Framework::Inventory::ItemManager::database()->stat(statName)) : nullptr;
-  if (stat) stat->ChangeCurrentValueRaw(amount, true);
+  stat.change(amount);
 }
 
-void HPManager::step(Effects& effects, float interval, std::string_view statName, bool endless) {
+void HPManager::step(Effects& effects, float interval, const KnownStat& stat, bool endless) {
   for (auto effect = effects.begin(); effect != effects.end();) {
     HPData& data = effect->second;
     data.wait -= time().delta();
@@ -72,7 +64,7 @@ void HPManager::step(Effects& effects, float interval, std::string_view statName
     while (data.wait <= 0 && !isOver) {
       data.wait += interval;
       data.dat = GameManager::CurrentDate();
-      if (!isHeroDead()) changeStat(statName, data.increment);
+      if (!isHeroDead()) changeStat(stat, data.increment);
       if (!endless) data.HP -= data.increment;
       isOver = !endless && (halfToEven(data.HP) < 1 || isHeroDead());
     }
@@ -81,15 +73,15 @@ void HPManager::step(Effects& effects, float interval, std::string_view statName
 }
 
 void HPManager::onFrame() {
-  step(healthRegenerator, kHealthInterval, "HP");
-  step(energyRegenerator, CHANGE_INTERVAL, "Energy");
-  step(radiationRegenerator, kHealthInterval, "Radiation", true);
+  step(healthRegenerator, kHealthInterval, KnownStats::statHP);
+  step(energyRegenerator, CHANGE_INTERVAL, KnownStats::statEnergy);
+  step(radiationRegenerator, kHealthInterval, KnownStats::statRadiation, true);
 
   if (homeRecovery_ <= 0 || isHeroDead()) return;
   homeWait_ -= time().delta();
   if (homeWait_ > 0) return;
   homeWait_ += kSecondsPerMinute / (homeRecovery_ * sittingMultiplier);
-  changeStat("HP", 1);
+  changeStat(KnownStats::statHP, 1);
 }
 
 void HPManager::StartHealthRegenerator(uint32_t itemID, float health, float duration) {
@@ -114,7 +106,7 @@ void HPManager::UpdateEnergyRegenerator(uint32_t itemID, float energy, float inc
   const int elapsed = GameManager::CurrentDate() - dat;
   if (elapsed < 0) return;
   const float gained = std::min(energy, increment / CHANGE_INTERVAL * static_cast<float>(elapsed));
-  changeStat("Energy", gained);
+  changeStat(KnownStats::statEnergy, gained);
   if (gained >= energy) return;
   energyRegenerator[itemID] = {energy - gained, increment, CHANGE_INTERVAL, GameManager::CurrentDate()};
 }
@@ -124,15 +116,13 @@ void HPManager::HomeHealthRecovery(IStat* stat) {
 }
 
 void HPManager::recoverAtHome() {
-  const InventoryPlayer* player = PlayerManager::inventoryPlayer();
   const bool isAtHome = scenes().active().name() == "Home";
-  homeRecovery_ = isAtHome && player ? player->valueOf("zaderadePerk_HomeHealthRecovery") : 0;
+  homeRecovery_ = isAtHome ? KnownStats::zaderadePerk_HomeHealthRecovery.value() : 0;
   if (homeRecovery_ > 0) homeWait_ = kSecondsPerMinute / (homeRecovery_ * sittingMultiplier);
 }
 
 void HPManager::MaximumHitpointsIncrease(IStat* stat) {
-  const InventoryPlayer* player = PlayerManager::inventoryPlayer();
-  IStat* health = player ? player->stats().Get(Framework::Inventory::ItemManager::database()->stat("HP")) : nullptr;
+  IStat* health = KnownStats::statHP.live();
   if (stat && health) health->SetMaxValueRaw(static_cast<float>(halfToEven(stat->currentValue()) + 100), false, true);
 }
 
@@ -173,13 +163,11 @@ void HPManager::Load() {
     if (!id || *id < 0 || !(energy > 0) || !(increment > 0)) continue;
     UpdateEnergyRegenerator(static_cast<uint32_t>(*id), energy, increment, record.number<int>("dat").value_or(0));
   }
-  PlayerPrefsExtend::DeleteKey(kHealthKey);
-  PlayerPrefsExtend::DeleteKey(kEnergyKey);
   objectWasLoader = true;
 }
 
 void HPManager::onPause(bool paused) {
-  if (paused) return Save();
+  if (paused) return;
   const Effects running = energyRegenerator;
   for (const auto& [id, data] : running) UpdateEnergyRegenerator(id, data.HP, data.increment, data.dat);
 }

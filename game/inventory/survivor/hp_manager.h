@@ -7,6 +7,8 @@
 #include "engine/core/per_run.h"
 #include "game/inventory/survivor/stat.h"
 
+struct KnownStat;
+
 namespace Corvane::Inventory {
 
 // Medicine and drinks that work for a while: health second by second, energy every half minute, less radiation on a
@@ -40,7 +42,6 @@ class HPManager : public Component {
   void onStart() override;
   void onFrame() override;
   void onPause(bool paused) override;
-  void onQuit() override { Save(); }
 
   FIELDS(CHANGE_INTERVAL, sittingMultiplier)
 
@@ -54,10 +55,10 @@ class HPManager : public Component {
   using Effects = std::map<uint32_t, HPData>;
 
   // Gives what is due and forgets what has run out.
-  void step(Effects& effects, float interval, std::string_view statName, bool endless = false);
+  void step(Effects& effects, float interval, const KnownStat& stat, bool endless = false);
   void recoverAtHome();
   void saveEffects(std::string_view key, std::string_view amount, const Effects& effects) const;
-  static void changeStat(std::string_view statName, float amount);
+  static void changeStat(const KnownStat& stat, float amount);
 
   Effects healthRegenerator;
   Effects energyRegenerator;

@@ -3,7 +3,6 @@
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/scroll_view.h"
-#include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"
@@ -31,14 +30,7 @@ using Framework::Inventory::StatDefinition;
 
 namespace {
 
-constexpr float kFullHealth = 100;
-constexpr int kThirstAndHungerHurt = 2, kOneOfThemHurts = 1;
 constexpr const char* kRadiationBar = "SliderRadiation";
-
-void hurt(int damage) {
-  auto* hero = PlayerMainCharacterController::Instance.get();
-  if (hero) hero->TakeDamage(damage, DamageType::None, true, false, 0);
-}
 
 void write(Label* label, int number) {
   if (label) label->setText(std::to_string(number));
@@ -52,21 +44,14 @@ bool ItemCollectionContainer::OverrideUseMethod(Framework::Inventory::InventoryI
 
 void InventoryWindow::onCreate() {
   Instance = this;
-  FindStats();
-}
-
-// Each stat stands in the item database under the name of the field here.
-void InventoryWindow::FindStats() {
-  for (const Field& field : classInfo().fields()) {
-    const Type& type = field.type();
-    if (type.kind != Kind::Reference || !type.targetType || *type.targetType != typeid(StatDefinition)) continue;
-    type.setTarget(field.in(this), ItemManager::database()->stat(field.name));
-  }
 }
 
 void InventoryWindow::onStart() {
-  FollowPlayer();
-  TakeOverNumbers();
+  if (const GameManager* game = GameManager::Instance) {
+    SetGold(game->gold());
+    SetRadiation(game->radiation(), false);
+    EventManager::TriggerEvent("ChangeCountBlueprintsNotLearning");
+  }
   WireButtons();
   if (UIWindow* window = windowOf(*this)) {
     window->OnShow.add(this, &InventoryWindow::WindowOnShow);
@@ -90,43 +75,6 @@ InventoryWindow::IStat* InventoryWindow::statOfPlayer(const StatDefinition* defi
   return player ? player->stats().Get(definition) : nullptr;
 }
 
-void InventoryWindow::SetStat(const Stat& definition, float value, bool fireEvents) {
-  if (IStat* stat = statOfPlayer(definition)) stat->SetCurrentValueRaw(value, fireEvents);
-}
-
-void InventoryWindow::FollowPlayer() {
-  GameManager* game = GameManager::Instance;
-  IStat* health = statOfPlayer(statHP);
-  if (game && health && game->isFirstHP && game->HP() > kFullHealth) {
-    game->isFirstHP = false;
-    health->SetMaxValueRaw(game->HP(), false, false);
-  }
-  const auto follow = [this](const Stat& definition, void (InventoryWindow::*changed)(IStat*)) {
-    if (IStat* stat = statOfPlayer(definition)) stat->OnValueChanged.add(this, changed);
-  };
-  follow(statEnergy, &InventoryWindow::StatEnergyChanged);
-  follow(statRadiation, &InventoryWindow::StatRadiationChanged);
-  follow(statHunger, &InventoryWindow::StatHungerChanged);
-  follow(statWater, &InventoryWindow::StatWaterChanged);
-  FollowBoosters();
-}
-
-void InventoryWindow::TakeOverNumbers() {
-  const GameManager* game = GameManager::Instance;
-  if (!game) return;
-  radiation_save = game->radiation();
-  SetGold(game->gold());
-  SetHP(game->HP(), true);
-  SetLVL(static_cast<float>(game->LVL()), true);
-  SetExperience(static_cast<float>(game->Experience()), true);
-  SetEnergy(game->Energy(), false);
-  SetRadiation(game->radiation(), false);
-  SetHunger(game->hunger(), true);
-  SetWater(game->water(), true);
-  RestartTinctureTimers();  // some may have ended while the game was closed
-  EventManager::TriggerEvent("ChangeCountBlueprintsNotLearning");
-}
-
 void InventoryWindow::SetGold(float amount) {
   write(gold, static_cast<int>(amount));
   for (auto* currency : ItemManager::database()->currencies) {
@@ -137,7 +85,7 @@ void InventoryWindow::SetGold(float amount) {
 }
 
 void InventoryWindow::SetRadiation(float radiation, bool fireEvents) {
-  SetStat(statRadiation, radiation, fireEvents);
+  statRadiation.set(radiation, fireEvents);
   if (!sliderRadiation) {
     const Object* bar = findObject(kRadiationBar, Inactive::Include);
     sliderRadiation = bar ? bar->find<Slider>() : nullptr;
@@ -148,44 +96,6 @@ void InventoryWindow::SetRadiation(float radiation, bool fireEvents) {
   if (auto* text = sliderRadiation->object().findBelow<Label>(Inactive::Include)) {
     text->object().setActive(GameManager::Instance && GameManager::Instance->radiation() > 0);
   }
-}
-
-void InventoryWindow::StatEnergyChanged(IStat* stat) {
-  if (stat && GameManager::Instance) GameManager::Instance->SetEnergy(stat->currentValue());
-}
-
-// Rising radiation hurts by as much as it rises.
-void InventoryWindow::StatRadiationChanged(IStat* stat) {
-  GameManager* game = GameManager::Instance;
-  if (!stat || !game) return;
-  const float radiation = stat->currentValue();
-  if (radiation < 0) {
-    game->SaveRadiation(0, true);
-    radiation_save = 0;
-    return;
-  }
-  game->SaveRadiation(radiation, false);
-  const float before = std::exchange(radiation_save, radiation);
-  if (radiation > before) hurt(static_cast<int>(radiation - before));
-}
-
-void InventoryWindow::StatHungerChanged(IStat* stat) {
-  GameManager* game = GameManager::Instance;
-  if (!stat || !game) return;
-  const float hunger = stat->currentValue();
-  if (hunger >= 0) return game->SaveHunger(hunger, false);
-  game->SaveHunger(0, true);
-  hurt(game->water() <= 0 ? kThirstAndHungerHurt : kOneOfThemHurts);
-}
-
-// Thirst beside hunger hurts there already.
-void InventoryWindow::StatWaterChanged(IStat* stat) {
-  GameManager* game = GameManager::Instance;
-  if (!stat || !game) return;
-  const float water = stat->currentValue();
-  if (water >= 0) return game->SaveWater(water, false);
-  game->SaveWater(0, true);
-  if (game->hunger() > 0) hurt(kOneOfThemHurts);
 }
 
 // What is in the bag

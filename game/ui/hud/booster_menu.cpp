@@ -13,7 +13,7 @@
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_database.h"
-#include "game/inventory/windows/inventory_window.h"
+#include "game/inventory/survivor/known_stats.h"
 
 REGISTER(TinctureItem)
 REGISTER(XpItem)
@@ -23,27 +23,12 @@ namespace {
 
 constexpr const char* kCarriedOverKey = "ExperienceTimeUpdate";
 
-// Where the game manager keeps a boost, and the stat whose icon stands for it.
-struct Tincture {
-  float GameManager::*strength;
-  int GameManager::*end;
-  int GameManager::*item;
-  std::string_view stat;
-  const char* unit = "%";
-};
-
-using G = GameManager;
-constexpr Tincture kTinctures[] = {
-    {&G::resistanceDamage, &G::resistanceDamageDate, &G::resistanceDamageIcon, "Damage Resistance Amplification"},
-    {&G::damageColdWeapons, &G::damageColdWeaponsDate, &G::damageColdWeaponsIcon, "Melee Weapon Damage Amplification"},
-    {&G::invisibleGenom, &G::invisibleGenomDate, &G::invisibleGenomIcon, "Invisible Genom"},
-    {&G::healthRegenerator, &G::healthRegeneratorDate, &G::healthRegeneratorIcon, ""},
-    {&G::speedAccelerator, &G::speedAcceleratorDate, &G::speedAcceleratorIcon, "Speed Accelerator"},
-    {&G::unarmedDamage, &G::unarmedDamageDate, &G::unarmedDamageIcon, "Unarmed Damage Amplification"},
-    {&G::energyRecovery, &G::energyRecoveryDate, &G::energyRecoveryIcon, "Energy Recovery", ""}};
+const Boost& boostOf(int tinctureID) {
+  return Boost::all()[tinctureID];
+}
 
 int secondsLeft(int tinctureID) {
-  return (*GameManager::Instance).*kTinctures[tinctureID].end - GameManager::CurrentDate();
+  return boostOf(tinctureID).end - GameManager::CurrentDate();
 }
 
 float experienceMinutesLeft() {
@@ -63,8 +48,7 @@ void hideTile(Component& tile) {
 }  // namespace
 
 void TinctureItem::Parameters() {
-  const Tincture& boost = kTinctures[id];
-  if (parameter) parameter->setText("+ " + toText((*GameManager::Instance).*boost.strength) + boost.unit);
+  if (parameter) parameter->setText("+ " + toText(boostOf(id).strength) + (id == Boost::EnergyRecovery ? "" : "%"));
 }
 
 void TinctureItem::SetIcon(int _itemID) {
@@ -72,7 +56,7 @@ void TinctureItem::SetIcon(int _itemID) {
   if (!item) return;
   if (item->Is(Framework::Inventory::ItemName::Resources_XpBoosters)) return tinctureIcon->setSprite(item->icon());
   for (const auto& entry : item->stats) {
-    if (entry.stat && entry.stat->statName == kTinctures[id].stat) tinctureIcon->setSprite(entry.stat->icon);
+    if (entry.isOf(boostOf(id).stat().get())) tinctureIcon->setSprite(entry.stat->icon);
   }
 }
 
@@ -107,6 +91,16 @@ void XpItem::UpdateLabel(float totalTime) {
   timer->setText(left.hours() < 1 ? minutes : hours + " " + minutes);
 }
 
+void BoosterMenu::onCreate() {
+  Instance = this;
+  Boost::Began.add(this, [this](Boost::Kind kind) {
+    TinctureItem* const tiles[] = {tinctureItem_0,           tinctureItem_1,          invisibleGenomBooster,
+                                   healthRegeneratorBooster, speedAcceleratorBooster, unarmedDamageBooster,
+                                   energyRecoveryBooster};
+    refresh(tiles[kind], kind);
+  });
+}
+
 void BoosterMenu::CheckBoosters() {
   ShowMenu();
   CheckXpBooster();
@@ -117,7 +111,7 @@ void BoosterMenu::CheckBoosters() {
   UpSpeedAccelerator();
   UpUnarmedDamage();
   UpEnergyRecovery();
-  if (auto* window = Corvane::Inventory::InventoryWindow::Instance.get()) window->RestartTinctureTimers();
+  Boost::restartAll();
 }
 
 void BoosterMenu::CheckXpBooster() {
@@ -136,7 +130,7 @@ void BoosterMenu::CheckXpBooster() {
 
 void BoosterMenu::refresh(TinctureItem* tile, int tinctureID) {
   const int left = secondsLeft(tinctureID);
-  if (tile && left >= 1) OnTincture(*tile, (*GameManager::Instance).*kTinctures[tinctureID].item, left, tinctureID);
+  if (tile && left >= 1) OnTincture(*tile, boostOf(tinctureID).icon, left, tinctureID);
 }
 
 void BoosterMenu::OnTincture(TinctureItem& item, int itemID, int time, int tinctureID) {

@@ -68,7 +68,7 @@ class BoosterMenu : public Component {
   void UpEnergyRecovery() { refresh(energyRecoveryBooster, 6); }
   void OnTincture(TinctureItem& item, int itemID, int time, int tinctureID);
 
-  void onCreate() override { Instance = this; }
+  void onCreate() override;
 
   bool open = true;
   Ref<Animator> menuAimator;

@@ -1,0 +1,28 @@
+#include "game/inventory/survivor/known_stats.h"
+
+#include "game/inventory/survivor/inventory_player.h"
+#include "game/inventory/survivor/player_manager.h"
+
+using Framework::Inventory::IStat;
+
+KnownStat::Definition* KnownStat::get() const {
+  return Framework::Inventory::ItemManager::database()->stat(entry);
+}
+
+IStat* KnownStat::live() const {
+  const auto* player = Framework::General::PlayerManager::inventoryPlayer();
+  return player ? player->stats().Get(get()) : nullptr;
+}
+
+float KnownStat::value() const {
+  const IStat* stat = live();
+  return stat ? stat->currentValue() : 0;
+}
+
+void KnownStat::set(float value, bool fireEvents) const {
+  if (IStat* stat = live()) stat->SetCurrentValueRaw(value, fireEvents);
+}
+
+void KnownStat::change(float by) const {
+  if (IStat* stat = live()) stat->ChangeCurrentValueRaw(by, true);
+}
