@@ -3,10 +3,10 @@
 #include <string_view>
 
 #include "engine/core/for_each.h"
+#include "game/inventory/items/stat_definition.h"
 
 namespace Framework::Inventory {
 class IStat;
-class StatDefinition;
 }  // namespace Framework::Inventory
 
 // A stat that the code knows by its entry in content/items/stats.json. It passes for its definition, and reaches the
@@ -16,6 +16,7 @@ struct KnownStat {
 
   Definition* get() const;
   operator Definition*() const { return get(); }
+  operator Ref<Definition>() const { return get(); }
   Definition* operator->() const { return get(); }
 
   Framework::Inventory::IStat* live() const;  // none before there is a survivor
