@@ -9,10 +9,10 @@
 #include "game/core/game_manager.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
+#include "game/inventory/survivor/boosts.h"
 #include "game/inventory/survivor/hp_manager.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
-#include "game/inventory/survivor/boosts.h"
 #include "game/inventory/windows/lang_database.h"
 #include "quest_runtime/messages.h"
 

@@ -20,8 +20,10 @@ struct Row {
 
 // In the order of `Boost::Kind`.
 constexpr Row kRows[] = {
-    {"ResistanceDamage", KnownStats::statDamageResistanceAmplification, KnownStats::statDamageResistanceAmplificationDuration},
-    {"DamageColdWeapons", KnownStats::statMeleeWeaponDamageAmplification, KnownStats::statMeleeWeaponDamageAmplificationDuration},
+    {"ResistanceDamage", KnownStats::statDamageResistanceAmplification,
+     KnownStats::statDamageResistanceAmplificationDuration},
+    {"DamageColdWeapons", KnownStats::statMeleeWeaponDamageAmplification,
+     KnownStats::statMeleeWeaponDamageAmplificationDuration},
     {"InvisibleGenom", KnownStats::statInvisibleGenom, KnownStats::statInvisibleGenomDuration},
     {"HealthRegenerator", KnownStats::statHealthRegenerator, KnownStats::statHealthRegeneratorDuration},
     {"SpeedAccelerator", KnownStats::statSpeedAccelerator, KnownStats::statSpeedAcceleratorDuration},
