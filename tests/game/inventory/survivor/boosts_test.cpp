@@ -59,6 +59,8 @@ TEST_F(BoostsTest, WhatRadiatesTakesItsShareOfTheHealth) {
   game().SaveHunger(50, true);
   EXPECT_TRUE(use(Food_CrocodileMeat));
   EXPECT_EQ(game().radiation(), 3);
+  EXPECT_EQ(game().HP(), 95);  // raw meat hurts, too
+  KnownStats::statHP.change(50);
   EXPECT_EQ(game().HP(), 97);
 }
 

@@ -7,6 +7,7 @@ namespace {
 using InventoryWindowTest = BagTest;
 
 TEST_F(InventoryWindowTest, PocketsAreFilledBeforeTheBagIsFirstOpened) {
+  for (int banana = 0; banana < 3; ++banana) Inventory::AddItem(ItemName::Food_Bananas);
   Inventory::SetCurrentSkillbarItem(ItemName::Food_Bananas, 1, 3);
   restart();
   begin();
