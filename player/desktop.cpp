@@ -29,6 +29,9 @@ Desktop::Desktop() {
   services().folder = dataFolder();
   services().adverts = std::make_shared<AdvertsOnScreen>();
   device().language = preferredLanguage();
+  if (SDL_DisplayMode display; SDL_GetCurrentDisplayMode(0, &display) == 0 && display.refresh_rate > 0) {
+    device().displayRate = display.refresh_rate;
+  }
   device().showToast = &showToastOnScreen;
   device().openLink = [](const std::string& link) { SDL_OpenURL(link.c_str()); };
 }

@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "engine/content/content_scenes.h"
+#include "engine/platform/device.h"
 #include "engine/platform/window.h"
 #include "engine/widgets/canvas.h"
 #include "player/gallery.h"
@@ -37,6 +38,7 @@ void Program::restart() {
   game_ = std::make_unique<Game>(graphics_);
   setWindowSize(window_.size());
   setQualityLevel(quality_);
+  device().power = quality_;
   scenes().setSource(std::make_shared<ContentSceneSource>());
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/core/enumeration.h"
+#include "engine/core/event.h"
 
 ENUM(SystemLanguage, English, Arabic, Chinese, ChineseSimplified, ChineseTraditional, French, German, Italian, Japanese,
      Korean, Portuguese, Russian, Spanish, Thai, Turkish, Other)
@@ -14,6 +15,11 @@ struct Device {
   SystemLanguage language = SystemLanguage::English;
   int systemVersion = 0;    // the programming interface's level on Android, 0 elsewhere
   bool staysAwake = false;  // the screen must not go to sleep now
+
+  int power = 2;            // the quality of the picture that suits it, 0 to 2
+  int displayRate = 60;     // pictures a second
+  bool isHot = false;
+  Event<> heatChanged;
 
   // Hands a link to the browser or the store's own program.
   std::function<void(const std::string& link)> openLink;

@@ -10,6 +10,7 @@ class SubscriptionController : public Component {
  public:
   static inline PerRun<Ref<SubscriptionController>> Instance;
 
+  virtual bool IncludesNoAds() const { return false; }  // one that runs spares the player all adverts
   virtual bool TryAutoShowOnMapEntry() = 0;  // whether its window was shown
 };
 

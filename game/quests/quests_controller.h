@@ -14,6 +14,7 @@ class QuestsController : public Component {
   // The location quests end with the next entry to the global map.
   static inline PerRun<bool> clearLocationQuest;
 
+  virtual void CheckRunQuestInvoke(float /*seconds*/) {}  // looks for the next main quest after a while
   virtual void DeactiveteLocationQuests() = 0;
   // Whether the survivor's death in the arena takes this entry over.
   virtual bool CheckQuestAfterDieInArena(SceneName sceneName) = 0;

@@ -1,27 +1,35 @@
 #pragma once
 
-#include "engine/platform/window.h"
-#include "game/core/not_built.h"
+#include <vector>
+
+#include "engine/core/component.h"
+#include "engine/core/per_run.h"
+#include "game/services/performance_setting_data.h"
+
+class SettingsPopup;
 
 namespace _Game::Scripts::PerformanceScripts {
 
-// What the device can bear. Until devices are told apart, it is whatever the program runs with.
-class PerformanceAdaptiveSettings {
- public:
-  struct DeviceData {
-    struct {
-      int QualityIndex;
-    } QualityByDevicePower;
-  };
+// What this device can show.
+struct DevicePerformanceData {
+  PerformanceSettingData HighQuality;           // the most
+  PerformanceSettingData QualityByDevicePower;  // what suits it
+  std::vector<int> AvailableFPS;                // "Auto", and the rates that fit its display
+};
 
-  static DeviceData DevicePerformanceData() {
-    notBuilt("PerformanceAdaptiveSettings::DevicePerformanceData");
-    return {{qualityLevel()}};
-  }
-  static int RecommendFPS() {
-    notBuilt("PerformanceAdaptiveSettings::RecommendFPS");
-    return targetFrameRate();
-  }
+// Applies the player's settings of the picture when the game starts, and says what "Auto" means on this device. While
+// the device is hot, that is its lowest frame rate.
+class PerformanceAdaptiveSettings : public Component {
+ public:
+  static inline PerRun<Ref<::SettingsPopup>> SettingsPopup;
+
+  static PerformanceScripts::DevicePerformanceData DevicePerformanceData();
+  static int RecommendFPS();
+
+  void onCreate() override;
+
+ private:
+  void followHeat();
 };
 
 }  // namespace _Game::Scripts::PerformanceScripts

@@ -2,6 +2,7 @@
 
 #include "engine/content/json_records.h"
 #include "game/core/saving/stored_record.h"
+#include "game/services/performance_adaptive_settings.h"
 
 namespace _Game::Scripts::PerformanceScripts {
 
@@ -12,7 +13,9 @@ constexpr const char* kKey = "PerformanceSettingDataKeyPP";
 }  // namespace
 
 PerformanceSettingData PerformanceSettingData::SavedData() {
-  return readRecord(kKey, PerformanceSettingData(), &fromJson<PerformanceSettingData>);
+  const PerformanceSettingData first{
+      .CameraDistance = PerformanceAdaptiveSettings::DevicePerformanceData().QualityByDevicePower.CameraDistance};
+  return readRecord(kKey, first, &fromJson<PerformanceSettingData>);
 }
 
 void PerformanceSettingData::SetSavedData(const PerformanceSettingData& data) {

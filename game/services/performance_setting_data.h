@@ -4,12 +4,14 @@
 
 namespace _Game::Scripts::PerformanceScripts {
 
+constexpr int kAuto = -1;  // leaves a choice to the device
+
 ENUM(CameraDistance, None = -1, Closer, Further)
 
-// How the player wants his picture. −1 leaves a choice to the device.
+// How the player wants his picture.
 struct PerformanceSettingData {
-  int QualityIndex = -1;
-  int FPSValue = -1;
+  int QualityIndex = kAuto;
+  int FPSValue = kAuto;
   PerformanceScripts::CameraDistance CameraDistance = PerformanceScripts::CameraDistance::Further;
 
   static PerformanceSettingData SavedData();

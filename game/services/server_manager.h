@@ -23,6 +23,12 @@ class ServerManager : public Component {
   virtual void GetUserInfo(const std::string& userID, std::function<void(bool)> answered) = 0;
   virtual void GetItems(const std::string& userID) = 0;  // that the server has for him
 
+  virtual std::string GetUserID() { return ""; }
+  // Hands in a copy of the game, with a word of the player's if he has one.
+  virtual void SetSave(const std::string& /*userID*/, const std::string& /*data*/, const std::string& /*message*/,
+                       const std::string& /*ver*/, const std::string& /*num*/) {}
+  Event<> SentDataToServer;
+
   std::string mainQuest;  // where the operators want this player's story to stand; usually empty
 };
 

@@ -35,6 +35,12 @@ std::vector<Quest*> DialogueWindow::choices() const {
   return all;
 }
 
+std::string DialogueWindow::speaker() const {
+  const std::string marked = TalkWindow::speaker();
+  const Quest* about = choices_.empty() ? quest() : choices_.front().get();
+  return marked.empty() && about ? about->giver : marked;
+}
+
 void DialogueWindow::choose(int entry) {
   const auto quests = choices();
   if (entry < 0 || entry >= std::ssize(quests)) return;

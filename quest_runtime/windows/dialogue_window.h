@@ -17,6 +17,8 @@ class DialogueWindow : public TalkWindow {
   std::vector<Quest*> choices() const;
   void choose(int entry);
 
+  std::string speaker() const override;  // without a marker, the quest's giver
+
   void onDisable() override;
 
   OPERATIONS(choose)

@@ -1,12 +1,23 @@
 #include "quest_runtime/windows/talk_window.h"
 
 #include "engine/core/scene.h"
+#include "engine/localisation/localisation.h"
+#include "engine/text/strings.h"
+#include "engine/widgets/theme.h"
 #include "engine/widgets/plain_widgets.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(QuestRuntime::TalkWindow)
 
 namespace QuestRuntime {
+
+namespace {
+
+constexpr std::string_view kOtherMarkers[] = {"QuestStart", "QuestEnd", "Ghost"};
+constexpr const char* kAnyFace = "Face";
+constexpr float kOpacityOfGhosts = 0.5f;
+
+}  // namespace
 
 void TalkWindow::talk(Contents contents, Quest* quest, std::shared_ptr<const Quest> asItWas) {
   asItWas_ = std::move(asItWas);
@@ -86,7 +97,29 @@ std::vector<const ButtonContent*> TalkWindow::buttons() const {
   return all;
 }
 
+std::string TalkWindow::speaker() const {
+  std::string named;
+  for (const std::string& piece : split(body() ? body()->name : "", "<")) {
+    const std::string marker = piece.substr(0, piece.find('>'));
+    if (marker.size() < piece.size() && std::ranges::count(kOtherMarkers, marker) == 0) named = marker;
+  }
+  return named;
+}
+
+void TalkWindow::showSpeaker() {
+  const std::string who = speaker();
+  if (speakerName) {
+    speakerName->object().setActive(!who.empty());
+    speakerName->setText(localisation().textOr("NPCs/" + who + "NameColor", localisation().textOr("NPCs/" + who, who)));
+  }
+  if (!speakerFace) return;
+  speakerFace->object().parent()->setActive(!who.empty());
+  speakerFace->setSprite(iconBook().icons.contains("Face_" + who) ? "Face_" + who : kAnyFace);
+  speakerFace->setAlpha(body() && contains(body()->name, "<Ghost>") ? kOpacityOfGhosts : 1);
+}
+
 void TalkWindow::refresh() {
+  showSpeaker();
   if (text) text->setText(bodyText());
   if (heading) {
     const auto* title = first<HeadingContent>(contents_);
@@ -107,6 +140,10 @@ void TalkWindow::refresh() {
     ++place;
   }
   showFurtherButtons();
+
+  const bool waitsForAnswer = !buttonRow->children().empty();
+  buttonRow->setActive(waitsForAnswer);
+  if (goesOn) goesOn->setActive(!waitsForAnswer);
 }
 
 }  // namespace QuestRuntime

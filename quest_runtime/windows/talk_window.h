@@ -22,6 +22,10 @@ class TalkWindow : public QuestWindow {
   std::string bodyText() const;
   std::vector<const ButtonContent*> buttons() const;
 
+  // Who says the text that is shown, as its marker "<Alchemist>" names him; empty when nobody does. He is called by the
+  // term "NPCs/Alchemist", and his face is the icon "Face_Alchemist".
+  virtual std::string speaker() const;
+
   void refresh() override;
   void onEnable() override;
   void onDisable() override;
@@ -30,7 +34,10 @@ class TalkWindow : public QuestWindow {
   Ref<Label> text;
   Ref<Image> picture;
   Ref<Object> buttonRow;
-  FIELDS(heading, text, picture, buttonRow)
+  Ref<Label> speakerName;
+  Ref<Image> speakerFace;  // on its frame
+  Ref<Object> goesOn;      // the sign that a tap does
+  FIELDS(heading, text, picture, buttonRow, speakerName, speakerFace, goesOn)
   OPERATIONS(next, press)
 
  protected:
@@ -49,6 +56,7 @@ class TalkWindow : public QuestWindow {
 
  private:
   std::vector<const BodyContent*> bodies() const;
+  void showSpeaker();
 
   Contents contents_;
   Ref<Quest> quest_;

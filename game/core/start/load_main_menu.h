@@ -6,6 +6,8 @@
 // none of them holds up the picture.
 class LoadMainMenu : public Component {
  public:
+  static bool isChinese();  // the device: nothing is told to servers there
+
   void onStart() override;
 
   std::vector<Ref<Object>> plugins;  // inactive until their turn
@@ -15,7 +17,6 @@ class LoadMainMenu : public Component {
  private:
   Routine run();
   Routine preload();
-  static bool isChinese();
 
   bool preloadDone = false;
 };

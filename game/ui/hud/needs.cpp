@@ -3,9 +3,8 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/theme.h"
 #include "game/core/game_manager.h"
-#include "game/inventory/items/item_database.h"
-#include "game/inventory/survivor/inventory_player.h"
-#include "game/inventory/survivor/player_manager.h"
+#include "game/inventory/survivor/known_stats.h"
+#include "game/inventory/survivor/stat.h"
 
 REGISTER(UIMapFoodWater)
 
@@ -31,17 +30,12 @@ void showNeedIn(Label& percent, float need) {
   if (Object* alarm = percent.object().parent()->child("Alarm")) alarm->setActive(isUrgent(need));
 }
 
-IStat* survivorStat(std::string_view name) {
-  auto* survivor = Framework::General::PlayerManager::inventoryPlayer();
-  return survivor ? survivor->stats().Get(Framework::Inventory::ItemManager::database()->stat(name)) : nullptr;
-}
-
 void UIMapFoodWater::onStart() {
   if (!GameManager::Instance) return;
   SetHungerIndicators(nullptr);
   SetWaterIndicators(nullptr);
-  if (IStat* food = survivorStat("statHunger")) food->OnValueChanged.add(this, &UIMapFoodWater::SetHungerIndicators);
-  if (IStat* water = survivorStat("statWater")) water->OnValueChanged.add(this, &UIMapFoodWater::SetWaterIndicators);
+  if (IStat* food = KnownStats::statHunger.live()) food->OnValueChanged.add(this, &UIMapFoodWater::SetHungerIndicators);
+  if (IStat* water = KnownStats::statWater.live()) water->OnValueChanged.add(this, &UIMapFoodWater::SetWaterIndicators);
 }
 
 void UIMapFoodWater::SetHungerIndicators(IStat*) {

@@ -15,9 +15,6 @@ const char* termOfNeed(StateHeroEnum need);
 // In whole percent. While it is urgent, the text is red and the object "Alarm" beside it is shown.
 void showNeedIn(Label& percent, float need);
 
-// The live stat that is called so, as "statHunger"; none without a survivor.
-Framework::Inventory::IStat* survivorStat(std::string_view name);
-
 // Food and water where there is no HUD, as on the map.
 class UIMapFoodWater : public Component {
  public:

@@ -1,14 +1,46 @@
 #include "game/ui/hud/pocket_button_ui.h"
 
+#include "engine/core/log.h"
 #include "engine/text/numbers.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
-#include "game/core/not_built.h"
-#include "game/inventory/items/inventory_item_base.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/player_movement_controller.h"
+#include "game/inventory/collections/player_collections.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/equippable_inventory_item.h"
+#include "game/inventory/survivor/inventory_player.h"
+#include "game/inventory/survivor/player_manager.h"
+#include "game/ui/helpers/tap_sounds.h"
 
 REGISTER(PocketButtonUI)
 
-void PocketButtonUI::SetPocket(int index, const Framework::Inventory::InventoryItemBase* item, uint32_t count) {
+using Framework::Inventory::EquippableInventoryItem;
+using Framework::Inventory::EquippableSlot;
+using Framework::Inventory::InventoryItemBase;
+using Framework::Inventory::InventoryManager;
+
+namespace {
+
+const EquippableSlot* slotFor(const EquippableInventoryItem& gear) {
+  const EquippableSlot* found = nullptr;
+  for (const EquippableSlot* slot : Framework::General::PlayerManager::inventoryPlayer()->characterUI->equippableSlots()) {
+    if (!slot->equipmentTypes.empty() && slot->equipmentTypes.front() == gear.equipmentType) found = slot;
+  }
+  return found;
+}
+
+// Whether that bag, in the place of the one he wears, would leave him no free slot.
+bool wouldSpill(const EquippableInventoryItem& bag) {
+  const auto* worn = dynamic_cast<EquippableInventoryItem*>(
+      InventoryManager::GetCurrentEquippableItem(Framework::Inventory::EquipmentName::Bag, 0));
+  return worn && worn->extendBySlots >= bag.extendBySlots &&
+         worn->extendBySlots - bag.extendBySlots >= InventoryManager::GetCountEmptySlotsInventory();
+}
+
+}  // namespace
+
+void PocketButtonUI::SetPocket(int index, const InventoryItemBase* item, uint32_t count) {
   indexCurrent = index;
   PocketIcon->setSprite(item ? item->icon() : iconButtonBackDefault);
   if (brokenPocketIcon) brokenPocketIcon->setEnabled(item && item->IsBroken());
@@ -18,5 +50,22 @@ void PocketButtonUI::SetPocket(int index, const Framework::Inventory::InventoryI
 }
 
 void PocketButtonUI::OnPocketUse() {
-  notBuilt("PocketButtonUI::OnPocketUse");
+  PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  if (!hero || hero->isDead()) return;
+  logInfo("OnPocketUse {}", indexCurrent);
+
+  InventoryItemBase* item = InventoryManager::GetCurrentSkillbarItem(indexCurrent);
+  const auto* gear = dynamic_cast<EquippableInventoryItem*>(item);
+  if (gear && hero->movementController->State == BaseMovementController::CharacterState::Attacking) return;
+
+  const EquippableSlot* slot = gear ? slotFor(*gear) : nullptr;
+  bool isUsed = false;
+  if (slot && gear->extendBySlots == 0) {
+    isUsed = item->itemCollection->SwapOrMerge(item->index, slot->characterCollection(), slot->index(), true);
+    hero->WeaponSwitch();
+  } else if (item && !(slot && wouldSpill(*gear))) {
+    isUsed = item->Use() >= 0;
+  }
+  if (!isUsed) TapSounds::refuse();
+  hero->PocketChange();
 }

@@ -1,5 +1,6 @@
 #include "game/ui/hud/status.h"
 
+#include "engine/audio/sound_source.h"
 #include "engine/core/calendar.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
@@ -8,11 +9,13 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
+#include "game/core/broadcasts.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/global_map.h"
+#include "game/global_map/map_events.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/store/store_mail_box.h"
@@ -42,6 +45,7 @@ void Status::onCreate() {
   lastMsgTime = trustedUtcNow() - TimeSpan::ofSeconds(kSilenceBeforeStart);
 
   bindButtons();
+  answerBackKey();
   items_.makeLines(AddItemInfoPrefab, AddItemInfoRoot);
   experience_.makeLines(EXPInfoPrefab, EXPInfoRoot);
   if (HeroHP) HeroHP->Initialize();
@@ -67,7 +71,7 @@ void Status::onStart() {
   if (std::ranges::count(kScenesWorthALook, scene) > 0) AddQuestMessage("EventShowMessage/Message_SeeWhatHere");
 
   followStats();
-  StatResearchPointChanged();
+  Broadcasts::listen(MapEvents::UPDATE_COIN_ENERGY, this, &Status::CurrencyGoldChange);
   CurrencyGoldChange();
   CheckEnergyBuff();
   UpdateLocationName();
@@ -83,6 +87,7 @@ void Status::onStart() {
 }
 
 void Status::onFrame() {
+  showModes();
   stepStatusLine();
   items_.step();
   experience_.step();
@@ -102,6 +107,7 @@ void Status::UpdateCountInventory() {
 
 void Status::OnSetCountBlueprints() {
   GameManager::Instance->UpdateCounter(GameManager::Instance->GetCountBlueprintsNotLearning(-1), BlueprintsCounter);
+  StatResearchPointChanged();
 }
 
 void Status::UpdateLocationName() {

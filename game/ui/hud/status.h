@@ -145,6 +145,7 @@ class Status : public Component {
   Ref<Translation> LVLText, LocationName;
   Ref<Slider> ExperienceSlider, NoiseBar;
   Ref<Object> energyBuff;
+  Ref<SoundSource> levelSound;
 
   Ref<Slider> sliderHpEnemy;  // its object is the whole panel
   Ref<Translation> enemyNameParams;
@@ -155,6 +156,7 @@ class Status : public Component {
   Ref<Object> DurabilityGO, InteractionDurabilityContainer;
   Ref<Image> AttackIcon, BrokenAttackIcon, DurabilityIcon, InteractIcon, InteractGlow, InteractionDurabilitySprite;
   std::string iconInteractDefault;
+  Ref<Image> autoLit, sneakLit;
   Ref<UIModificationsVisualsController> ModificationVisuals;
   Ref<PocketButtonUI> pocketButtonUIFirst, pocketButtonUISecond, pocketButtonUIMedicine;
   Ref<UIArmorDurabilityController> HeadArmor, BodyArmor, LegsArmor, BootsArmor;
@@ -181,10 +183,10 @@ class Status : public Component {
   Vector3 spawnPointDrone{10, 0, 10};  // from the survivor
 
   FIELDS(objectUI, HeroHP, playerNameText, PercentHeroHungry, PercentHeroThirsty, moneyText, ResearchPoints,
-         ResearchPointsbackground, LVLText, LocationName, ExperienceSlider, NoiseBar, energyBuff, sliderHpEnemy,
+         ResearchPointsbackground, LVLText, LocationName, ExperienceSlider, NoiseBar, energyBuff, levelSound, sliderHpEnemy,
          enemyNameParams, textHpEnemy, enemyDangerLevel, AttackButton, InteractionButton, AutoButton, SneakButton,
          DurabilityGO, InteractionDurabilityContainer, AttackIcon, BrokenAttackIcon, DurabilityIcon, InteractIcon,
-         InteractGlow, InteractionDurabilitySprite, iconInteractDefault, ModificationVisuals, pocketButtonUIFirst,
+         InteractGlow, InteractionDurabilitySprite, iconInteractDefault, autoLit, sneakLit, ModificationVisuals, pocketButtonUIFirst,
          pocketButtonUISecond, pocketButtonUIMedicine, HeadArmor, BodyArmor, LegsArmor, BootsArmor, WeaponDurability,
          BagButton, ShopButton, QuestButton, BlueprintsButton, SettingsBtn, RulesButton, reanimatorButton,
          battlePassButton, buttonPerksNewLevel, trackQuestHUD_button, QuestHUDRolUp_button, BagCounter, ShopCounter,
@@ -193,7 +195,7 @@ class Status : public Component {
          AttackTutorial, SneakTutorial, StateHeroText, QuestMessageText, StateHeroIcon, SpriteHeroHungry,
          SpriteHeroThirsty, StateHeroTimeDef, AddItemInfoPrefab, AddItemInfoRoot, EXPInfoPrefab, EXPInfoRoot, deathPopUp,
          deathPopup_aliveTime, deathPopup_ParamsManager, spawnPointDrone)
-  OPERATIONS(AddQuestMessage, AddMessage, OnNote, StatResearchPointChanged, CurrencyGoldChange, ReanimateStart,
+  OPERATIONS(AddQuestMessage, ShowDeathPopup, AddMessage, OnNote, StatResearchPointChanged, CurrencyGoldChange, ReanimateStart,
              BuyReanimator, ResurrectPlayer, OnAttackButtonDown, OnAttackButtonUp, OnInteractionButtonDown,
              OnInteractionButtonUp, OnAuto, OnSneak, OnStore, OnQuest, OnCrafting, OnRulesWnd, OpenBagWnd,
              OpenSettingsWnd, HideBuildingMode, ShowTrackQuestHUDPanel, HideTrackQuestHUDPanel, EnableJoysticHint,
@@ -214,7 +216,9 @@ class Status : public Component {
   };
 
   void bindButtons();
+  void answerBackKey();
   void offerBattlePass();
+  void showModes();
   void expandTrackedQuests(bool expanded);
   void showHint(Object* hint, const char* hiding);
   void hideHint(Object* hint, const char* seenKey);

@@ -1,17 +1,94 @@
-#include "game/core/not_built.h"
+#include "engine/localisation/localisation.h"
+#include "engine/widgets/control.h"
+#include "engine/widgets/image.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/translation.h"
+#include "game/characters/enemies/enemy_character_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/player_movement_controller.h"
 #include "game/ui/hud/status.h"
 
-void Status::OnAttackButtonDown() { notBuilt("Status::OnAttackButtonDown"); }
-void Status::OnAttackButtonUp() { notBuilt("Status::OnAttackButtonUp"); }
-void Status::OnInteractionButtonDown() { notBuilt("Status::OnInteractionButtonDown"); }
-void Status::OnInteractionButtonUp() { notBuilt("Status::OnInteractionButtonUp"); }
-void Status::OnAuto() { notBuilt("Status::OnAuto"); }
-void Status::OnSneak() { notBuilt("Status::OnSneak"); }
-void Status::ShowEnemyTargetStat(BaseCharacterController*) { notBuilt("Status::ShowEnemyTargetStat"); }
-void Status::HideBuildingMode() { notBuilt("Status::HideBuildingMode"); }
-void Status::CheckEnergyBuff() { notBuilt("Status::CheckEnergyBuff"); }
-void Status::ShowDeathPopup() { notBuilt("Status::ShowDeathPopup"); }
-void Status::UpdateCountDroneDeadPopUp() { notBuilt("Status::UpdateCountDroneDeadPopUp"); }
-void Status::ReanimateStart() { notBuilt("Status::ReanimateStart"); }
-void Status::BuyReanimator() { notBuilt("Status::BuyReanimator"); }
-void Status::ResurrectPlayer() { notBuilt("Status::ResurrectPlayer"); }
+// The buttons that drive the survivor, and the panel of his target.
+
+namespace {
+
+PlayerMainCharacterController* hero() {
+  return PlayerMainCharacterController::Instance;
+}
+
+// "Fat Cultist ": the kinds that stand before his name.
+std::string kindsOf(const EnemyCharacterController& enemy) {
+  std::string kinds;
+  for (int place = 0; place < enemy.ShowingClassificationsCount && place < std::ssize(enemy.Classifications); ++place) {
+    kinds += localisation().textOr("Classification/" + textOf(enemy.Classifications[place]), "") + " ";
+  }
+  return kinds;
+}
+
+}  // namespace
+
+void Status::OnAttackButtonDown() {
+  if (hero()) hero()->Attack(true, true);
+  if (AttackTutorial && AttackTutorial->active()) DisableAttackHint();
+  ControlUsed(HudControl::Attack);
+}
+
+void Status::OnAttackButtonUp() {
+  if (!hero()) return;
+  hero()->StopAttack();
+  ControlUsed(HudControl::AttackReleased);
+}
+
+void Status::OnInteractionButtonDown() {
+  if (!hero()) return;
+  hero()->Interact();
+  ControlUsed(HudControl::Interact);
+}
+
+void Status::OnInteractionButtonUp() {
+  if (hero()) hero()->StopInteract();
+}
+
+void Status::OnAuto() {
+  if (!hero()) return;
+  hero()->Auto();
+  QuestRuntime::send(this, "OnAutoClicked");
+  ControlUsed(HudControl::Auto);
+}
+
+void Status::OnSneak() {
+  if (hero()) hero()->Sneak();
+  ControlUsed(HudControl::Sneak);
+}
+
+// Much else than their buttons ends these two.
+void Status::showModes() {
+  if (!hero()) return;
+  autoLit->setEnabled(hero()->AutoFlag);
+  sneakLit->setEnabled(hero()->movementController->isSneaking);
+}
+
+void Status::ShowEnemyTargetStat(BaseCharacterController* enemy) {
+  if (!sliderHpEnemy) return;
+  const auto* creature = dynamic_cast<EnemyCharacterController*>(enemy);
+  const std::string name = creature ? creature->GetLocalizationNameKey() : "";
+  sliderHpEnemy->object().setActive(!name.empty() && !enemy->isDead());
+  if (!IsEnemyTargetVisible()) return;
+
+  if (prevECC != enemy) {
+    const bool hasLevel = creature && !creature->EnemyLevel.empty();
+    enemyNameParams->setParameter("Classificator", creature ? kindsOf(*creature) : "");
+    enemyNameParams->setParameter("Name", name);
+    enemyNameParams->setParameter("LVLCount", hasLevel ? creature->EnemyLevel : "");
+    enemyNameParams->setParameter("LVLName", hasLevel ? "DefaultPattern/LVL" : "");
+    enemyDangerLevel->ShowLevelOfDangerEnemy(creature && creature->showLevelOfDanger,
+                                             creature ? creature->EnemyTier : Tier::None);
+    prevECC = enemy;
+  }
+  sliderHpEnemy->setPart(static_cast<float>(enemy->Health) / static_cast<float>(std::max(enemy->StartHealth, 1)));
+  textHpEnemy->setText(toText(enemy->Health) + "/" + toText(enemy->StartHealth));
+}
+
+bool Status::IsEnemyTargetVisible() const {
+  return sliderHpEnemy && sliderHpEnemy->object().active();
+}

@@ -1,11 +1,13 @@
 #include <algorithm>
 
+#include "engine/audio/sound_source.h"
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/control.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/core/game_manager.h"
+#include "game/inventory/survivor/known_stats.h"
 #include "game/inventory/survivor/stat.h"
 #include "game/ui/hud/experience_levels.h"
 #include "game/ui/hud/needs.h"
@@ -23,14 +25,14 @@ GameManager& game() {
 }  // namespace
 
 void Status::followStats() {
-  constexpr std::pair<const char*, void (Status::*)(IStat*)> kHandlers[] = {
-      {"statHP", &Status::StatHPChanged},          {"statRadiation", &Status::StatRadiationChanged},
-      {"statExperience", &Status::StatExpChanged}, {"statLVL", &Status::StatLVLChanged},
-      {"statHunger", &Status::StatHungerChanged},  {"statWater", &Status::StatWaterChanged}};
+  constexpr std::pair<KnownStat, void (Status::*)(IStat*)> kHandlers[] = {
+      {KnownStats::statHP, &Status::StatHPChanged},          {KnownStats::statRadiation, &Status::StatRadiationChanged},
+      {KnownStats::statExperience, &Status::StatExpChanged}, {KnownStats::statLVL, &Status::StatLVLChanged},
+      {KnownStats::statHunger, &Status::StatHungerChanged},  {KnownStats::statWater, &Status::StatWaterChanged}};
 
   ExperienceLevels::LevelGained.add(this, &Status::announceLevel);
-  for (const auto& [name, handler] : kHandlers) {
-    IStat* stat = survivorStat(name);
+  for (const auto& [known, handler] : kHandlers) {
+    IStat* stat = known.live();
     if (stat) stat->OnValueChanged.add(this, handler);
     (this->*handler)(stat);
   }
@@ -63,7 +65,7 @@ void Status::StatLVLChanged(IStat*) {
 void Status::announceLevel() {
   AddMessage(localisation().textOr("EventShowMessage/Message_NewLevel", "New level"));
   ShowButtonPerksNewLevel();
-  StatResearchPointChanged();
+  if (levelSound) levelSound->play();
 }
 
 void Status::ShowButtonPerksNewLevel() {

@@ -1,10 +1,26 @@
 #pragma once
 
-#include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/core/saving/stored_value.h"
+#include "game/ui/popups/popup.h"
 
-// The present for the new year.
-class NewYearGiftPopup : public Component {
+class Item;
+
+// The present for the new year: once, between 15 December and 7 January. It is in the mail before the popup is read.
+class NewYearGiftPopup : public Popup {
  public:
   static inline PerRun<bool> Active;  // while it is open
+  static constexpr StoredValue<int> WasGiftGiven_21_22{"WasGiftGivenForNewYear_21_22"};
+
+  static bool TryShow();
+
+  void onStart() override;
+
+  Ref<Item> itemPrefab;
+  Ref<Object> itemsContainer_4;
+
+  FIELDS(itemPrefab, itemsContainer_4)
+
+ private:
+  void onClosed() override { Active = false; }
 };

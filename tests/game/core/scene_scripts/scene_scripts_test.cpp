@@ -65,6 +65,9 @@ REGISTER(CountingCamera)
 class CountingSettings : public SettingsPopup {
  public:
   void UpdateParams() override { ++refreshed; }
+  void onEnable() override {}
+  void onStart() override {}
+  void onFrame() override {}
   int refreshed = 0;
 };
 REGISTER(CountingSettings)

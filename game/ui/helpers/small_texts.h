@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/core/component.h"
+
+// Small helpers that write the text of the object that they stand on.
+
+class Version : public Component {
+ public:
+  static std::string text();
+
+  void onStart() override;
+};
+
+// The time by the clock that the player can't set; "dateTime" stands in its text.
+class TimeUpdate : public Component {
+ public:
+  void onEnable() override { timeUpdater = start(TimerUpdate()); }
+  void onDisable() override { timeUpdater.stop(); }
+
+ private:
+  Routine TimerUpdate();
+
+  RoutineHandle timeUpdater;
+};
+
+// Another piece of advice each time that it is shown.
+class ShowRandomUsefulHint : public Component {
+ public:
+  void onEnable() override;
+};
+
+class StringExtention {
+ public:
+  // Fills "{name}" with the value of that name.
+  static std::string Format(std::string formatString,
+                            const std::vector<std::pair<std::string, std::string>>& nameValuePairs);
+};

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/core/component.h"
+
+class Button;
+enum class SceneName : int;
+
+// The way on for a survivor whom no drone brings back: he loses all that no quest needs, and wakes somewhere else.
+class Resurrection {
+ public:
+  // Where the story wants him; none when he may go home.
+  static std::optional<SceneName> prescribedScene();
+  static void wakeIn(SceneName scene);
+  static void wakeAtHome();
+};
+
+// The popup after his death. It comes slowly, and the music is silent while it is there.
+class DeathPopupHelper : public Component {
+ public:
+  // Without a drone to be had, the other way out is the bright one.
+  void offerDrone(bool canBeHad);
+
+  void onEnable() override;
+  void onDisable() override;
+
+  float speed = 1;
+  Ref<Button> reanimateButton;
+  Ref<Button> resurrectButton;
+  Ref<Object> noDrone;  // says why
+
+  FIELDS(speed, reanimateButton, resurrectButton, noDrone)
+
+ private:
+  Routine fadeIn();
+};
