@@ -10,6 +10,7 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hit_feel.h"
 #include "game/locations/location_settings.h"
+#include "game/ui/world/world_space_notifications.h"
 #include "game/world/resource_controller.h"
 #include "quest_runtime/messages.h"
 
@@ -26,6 +27,7 @@ constexpr float kFarForStanding = 25;
 constexpr float kFarStandingSeconds = 0.75f;
 
 constexpr float kReachToGround = 1;
+constexpr float kHeightOfNumbers = 2;
 
 }  // namespace
 
@@ -86,7 +88,10 @@ void BaseCharacterController::showHit(DamageType type, Vector3 from) {
   HitFeel::of(object()).play(type, from);
 }
 
-void BaseCharacterController::showDamage(int) {}
+void BaseCharacterController::showDamage(int damage) {
+  WorldSpaceNotifications::ShowNotification(std::to_string(-damage), object().position() + kUp * kHeightOfNumbers,
+                                            &object(), NotificationType::EnemyDamage);
+}
 
 bool BaseCharacterController::IsAnimatorContainsHash(NameHash parameterHash) const {
   return animator && animator->has(parameterHash);

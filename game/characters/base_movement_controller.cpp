@@ -248,7 +248,7 @@ void BaseMovementController::useObstacle() {
 }
 
 void BaseMovementController::hideMarker() {
-  if (auto* marker = object().find<ResourceController>()) marker->object().call("Marked", false);
+  if (auto* marker = object().find<ResourceController>()) marker->Marked(false);
 }
 
 void BaseMovementController::Attack(Object*, int attackCount) {

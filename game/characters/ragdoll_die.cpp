@@ -49,6 +49,8 @@ void RagdollDie::EnableRagdoll(float forceValue, float forceDirectionX, float fo
   const bool pushesAll = std::ranges::none_of(loader->bodies(), isNamed);
   for (Body* body : loader->bodies()) {
     if (!body) continue;
+    body->setVelocity({});
+    body->setAngularVelocity({});
     body->drag = kFirstDrag;
     body->angularDrag = 0;
     if (pushesAll || isNamed(body)) body->addForce((direction * forceValue).atHeight(pushForceY) * body->mass);

@@ -1,221 +1,158 @@
+#include "engine/animation/animator.h"
+#include "engine/content/content.h"
+#include "engine/core/run.h"
 #include "engine/scenery/light.h"
+#include "game/characters/hero/player_audio_controller.h"
+#include "game/characters/hero/player_character_body_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
-#include "game/core/not_built.h"
+#include "game/characters/ragdoll_die.h"
+#include "game/core/game_manager.h"
+#include "game/environment/audio_settings.h"
 #include "game/inventory/items/inventory_item_base.h"
+#include "game/inventory/survivor/player_manager.h"
 #include "game/world/interaction_object.h"
+
+// The survivor himself: how he comes to be, what he does in every frame, his body, his lights and his sleep.
 
 REGISTER(PlayerMainCharacterController)
 
-using Hero = PlayerMainCharacterController;
+using State = BaseMovementController::CharacterState;
 
-void Hero::onCreate() {
+namespace {
+
+constexpr int kIdleVariants = 5;
+
+}  // namespace
+
+void PlayerMainCharacterController::onCreate() {
+  if (Instance) return destroy(&object());
   Instance = this;
+  keepAcrossScenes(object());
   BaseCharacterController::onCreate();
+
   movementController = object().find<PlayerMovementController>();
+  playerAudioController = object().find<PlayerAudioController>();
+  ragdollDie = object().find<RagdollDie>();
+  PlayerAudioSource = object().find<SoundSource>();
+  if (AudioSettings::Instance) AudioSettings::Instance->SetMixerSound(PlayerAudioSource);
+  LoadCharacterBody(MainCharacterBodyType::Male);
 }
-void Hero::onStart() {
+
+void PlayerMainCharacterController::onStart() {
+  if (Instance != this) return;
+  // He starts where the place has put him.
+  StartPosition = {};
   BaseCharacterController::onStart();
-}
-void Hero::onEnable() {}
-void Hero::onDisable() {}
-void Hero::onFrame() {}
-void Hero::SetStartHealth() {
-  Health = StartHealth;
-}
-int Hero::TakeDamage(int damage, DamageType, bool, bool, float) {
-  Health -= damage;
-  return damage;
-}
-bool Hero::CanInteract(InteractionObject* thing) {
-  return !thing->needsInstrument();
-}
-bool Hero::CanInteract(InteractionObject* thing, RequiredInstrument&) {
-  return CanInteract(thing);
-}
-bool Hero::CanInteract(InteractionObject* thing, RequiredInstrument&, float&) {
-  return CanInteract(thing);
-}
-bool Hero::CheckInteractionWithInstruments(const std::vector<RequiredInstrument>&, RequiredInstrument&, float&) {
-  return false;
-}
-bool Hero::LooseInteractionDurability(InteractionObject*, int) {
-  return false;
-}
-void Hero::LoadCharacterBody(MainCharacterBodyType) {
-  notBuilt("The survivor");
-}
-void Hero::FlashlightState(bool, bool, float) {
-  notBuilt("The survivor");
-}
-void Hero::ChangeFlashlightIntensity(float) {
-  notBuilt("The survivor");
-}
-void Hero::LightingState(bool) {
-  notBuilt("The survivor");
-}
-void Hero::OnNewSceneLoaded(Scene&) {
-  notBuilt("The survivor");
-}
-void Hero::ArrivalCompleted(bool) {
-  notBuilt("The survivor");
-}
-void Hero::Attack(bool, bool) {
-  notBuilt("The survivor");
-}
-void Hero::ApplyForce(Vector3, float) {
-  notBuilt("The survivor");
-}
-void Hero::ReduceArmorDurabilityOnHit(DamageType) {
-  notBuilt("The survivor");
-}
-void Hero::OnMessage(const QuestRuntime::Message&) {
-  notBuilt("The survivor");
-}
-void Hero::StartSleep() {
-  notBuilt("The survivor");
-}
-void Hero::SetSleeping() {
-  notBuilt("The survivor");
-}
-void Hero::StopSleep() {
-  notBuilt("The survivor");
-}
-void Hero::PlayIdleAnimation() {
-  notBuilt("The survivor");
-}
-void Hero::IdleCompleted() {
-  notBuilt("The survivor");
-}
-void Hero::CheckArrival() {
-  notBuilt("The survivor");
-}
-void Hero::ArrivalUnmountCompleted() {
-  notBuilt("The survivor");
-}
-void Hero::StopArrivePush() {
-  notBuilt("The survivor");
-}
-void Hero::FindClosestTargets() {
-  notBuilt("The survivor");
-}
-void Hero::DeselectAllObjects() {
-  notBuilt("The survivor");
-}
-void Hero::Auto() {
-  notBuilt("The survivor");
-}
-void Hero::DisableAuto() {
-  notBuilt("The survivor");
-}
-void Hero::StopAttack() {
-  notBuilt("The survivor");
-}
-void Hero::StopMovingToEnemy() {
-  notBuilt("The survivor");
-}
-void Hero::Sneak() {
-  notBuilt("The survivor");
-}
-void Hero::Hit() {
-  notBuilt("The survivor");
-}
-void Hero::Shoot() {
-  notBuilt("The survivor");
-}
-void Hero::HitAtEnemy() {
-  notBuilt("The survivor");
-}
-void Hero::Aim() {
-  notBuilt("The survivor");
-}
-void Hero::Relax() {
-  notBuilt("The survivor");
-}
-void Hero::ResetAttackTriggers() {
-  notBuilt("The survivor");
-}
-void Hero::ChangeDurabilityWeapon() {
-  notBuilt("The survivor");
-}
-void Hero::Interact() {
-  notBuilt("The survivor");
-}
-void Hero::StopInteract() {
-  notBuilt("The survivor");
-}
-void Hero::PickUpOrInteractionCompleted() {
-  notBuilt("The survivor");
-}
-void Hero::AttackCompleted() {
-  notBuilt("The survivor");
-}
-void Hero::StopSitting() {
-  notBuilt("The survivor");
-}
-void Hero::StopSunbathing() {
-  notBuilt("The survivor");
-}
-void Hero::StartBuilding() {
-  notBuilt("The survivor");
-}
-void Hero::EndBuilding() {
-  notBuilt("The survivor");
-}
-void Hero::HideInteractionItems() {
-  notBuilt("The survivor");
-}
-void Hero::PlayInstrumentEffect() {
-  notBuilt("The survivor");
-}
-void Hero::WeaponSwitch() {
-  notBuilt("The survivor");
-}
-void Hero::CalculateWeaponStats() {
-  notBuilt("The survivor");
-}
-void Hero::CalculateMovementSpeed() {
-  notBuilt("The survivor");
-}
-void Hero::UpdateWeaponUI() {
-  notBuilt("The survivor");
-}
-void Hero::UpdateArmorUI() {
-  notBuilt("The survivor");
-}
-void Hero::PocketChange() {
-  notBuilt("The survivor");
-}
-void Hero::ActivateGenom() {
-  notBuilt("The survivor");
-}
-void Hero::DeactivateGenom() {
-  notBuilt("The survivor");
-}
-void Hero::Applyf() {
-  notBuilt("The survivor");
-}
-void Hero::StandUp() {
-  notBuilt("The survivor");
-}
-void Hero::StandUpCompleted() {
-  notBuilt("The survivor");
-}
-void Hero::Die() {
-  notBuilt("The survivor");
-}
-void Hero::Reanimate() {
-  notBuilt("The survivor");
-}
-void Hero::ReanimateCompleted() {
-  notBuilt("The survivor");
-}
-void Hero::DisableReanimationEffect() {
-  notBuilt("The survivor");
-}
-void Hero::Ressurect() {
-  notBuilt("The survivor");
-}
-float Hero::gapTo(const BaseCharacterController& other) const {
-  return distance(object().position(), other.object().position());
+  followStats();
+  readHints();
+  scenes().sceneLoaded.add(this, &PlayerMainCharacterController::OnNewSceneLoaded);
+}
+
+void PlayerMainCharacterController::SetStartHealth() {
+  Health = GameManager::Instance ? towardZero(GameManager::Instance->HP()) : StartHealth;
+}
+
+void PlayerMainCharacterController::onFrame() {
+  if (Instance != this) return;
+  if (equipmentChanged_) refreshEquipment();
+  if (attackPrepare && !is(State::Attacking)) Relax();
+  if (isDead() || IsArriving) return;
+
+  FindClosestTargets();
+  if (AutoFlag) {
+    playByHimself();
+  } else if (IsMovingToAttack) {
+    keepAfterEnemy();
+  }
+}
+
+void PlayerMainCharacterController::onLateFrame() {
+  if (Instance != this) return;
+  if (seat_) {
+    object().setPosition(seat_->position());
+    object().setRotation(seat_->rotation());
+  }
+  // What he drops, and how near he is to a box, goes by the place of the inventory's player.
+  if (auto* player = Framework::General::PlayerManager::currentPlayer()) {
+    player->object().setPosition(object().position());
+    player->object().setRotation(object().rotation());
+  }
+}
+
+bool PlayerMainCharacterController::is(State state) const {
+  return movementController->State == state;
+}
+
+void PlayerMainCharacterController::stopSneaking() {
+  if (movementController->isSneaking) movementController->Sneak();
+}
+
+void PlayerMainCharacterController::LoadCharacterBody(MainCharacterBodyType bodyType) {
+  Object* pattern = loadTemplate(bodyType == MainCharacterBodyType::Female ? PlayerBodyFemalePath : PlayerBodyMalePath);
+  if (!pattern) return;
+  // Weapon and tools go with the old hands, and are made anew for the new ones.
+  if (currentBodyController) destroyNow(&currentBodyController->object());
+  Object& body = instantiate(*pattern, &object());
+  body.setName("Body");
+  currentBodyController = body.find<PlayerCharacterBodyController>();
+  if (ragdollDie) ragdollDie->loader = currentBodyController->RagdollObject;
+  animator->setNumber("Gender", static_cast<int>(bodyType));
+  equipmentChanged_ = true;
+}
+
+void PlayerMainCharacterController::FlashlightState(bool state, bool flashlightstate, float) {
+  if (HeroSpotlight) HeroSpotlight->setEnabled(state);
+  if (auto* spot = BlobShadowProjector ? BlobShadowProjector->find<ShadowProjector>() : nullptr)
+    spot->setEnabled(state);
+  if (flashlight) flashlight->setEnabled(flashlightstate);
+}
+
+void PlayerMainCharacterController::ChangeFlashlightIntensity(float intensityMult) {
+  if (HeroSpotlight) HeroSpotlight->intensity = heroSpolightIntensity * intensityMult;
+  if (flashlight) flashlight->intensity = heroFlashlightIntensity * intensityMult;
+}
+
+void PlayerMainCharacterController::LightingState(bool state) {
+  if (Lighting) Lighting->setEnabled(state);
+}
+
+void PlayerMainCharacterController::StartSleep() {
+  animator->setTrigger("StartSleep");
+  IsArriving = true;
+  movementController->Stop();
+}
+
+void PlayerMainCharacterController::SetSleeping() {
+  animator->setTrigger("SetSleeping");
+  IsArriving = true;
+  movementController->Stop();
+}
+
+void PlayerMainCharacterController::StopSleep() {
+  animator->setTrigger("StopSleep");
+  IsArriving = false;
+}
+
+void PlayerMainCharacterController::PlayIdleAnimation() {
+  animator->play("Unarmed-Idle-0");
+}
+
+void PlayerMainCharacterController::IdleCompleted() {
+  if (IsArriving || isDead() || animator->isChanging()) return;
+  const int drawn = dice().below(0, kIdleVariants);
+  prevIdle = drawn == prevIdle ? 0 : drawn;
+  if (is(State::Idle)) {
+    animator->setNumber("Idle", prevIdle);
+    animator->setTrigger("IdleChangeTrigger");
+    return;
+  }
+  if (is(State::Moving)) return;
+
+  // He stands about although he is said to be busy: what he did was cut off.
+  animator->resetTrigger("MiningTrigger");
+  animator->resetTrigger("FellingTrigger");
+  AttackFlag = false;
+  endWork();
+  movementController->SetIdle();
 }

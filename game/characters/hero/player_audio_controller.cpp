@@ -3,6 +3,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/scene.h"
 #include "game/characters/base_movement_controller.h"
+#include "game/characters/hero/player_character_body_controller.h"
 
 REGISTER(PlayerAudioController)
 
@@ -40,5 +41,5 @@ void PlayerAudioController::OnStepFoot(TypeFoot foot, TypePosition pos) {
     _indexSound = (_indexSound + 1) % soundSteps.size();
     PlayDataSound(soundSteps[_indexSound], pos == TypePosition::squat ? kSneakingVolume : 1);
   }
-  (void)foot;
+  if (auto* body = object().findBelow<PlayerCharacterBodyController>()) body->leaveFootprint(foot == TypeFoot::right);
 }

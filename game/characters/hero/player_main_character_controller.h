@@ -6,14 +6,17 @@
 
 #include "engine/core/per_run.h"
 #include "game/characters/base_character_controller.h"
+#include "game/characters/base_movement_controller.h"
+#include "game/characters/hero/defence.h"
 #include "game/core/transport.h"
 #include "game/inventory/items/item_enums.h"
 #include "quest_runtime/messages.h"
 
+class GameManager;
 class InteractionObject;
 class IWeapon;
 class Light;
-class Material;
+class LocationSettings;
 class PlayerAudioController;
 class PlayerCharacterBodyController;
 class PlayerMovementController;
@@ -21,6 +24,7 @@ class RagdollDie;
 class Scene;
 class SoundSource;
 class VehicleController;
+struct TransportSettigns;
 enum class LocationName : int;
 enum class RequiredInstrument : int;
 enum class SceneName : int;
@@ -86,6 +90,7 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   void onEnable() override;
   void onDisable() override;
   void onFrame() override;
+  void onLateFrame() override;
   void SetStartHealth() override;
   void LoadCharacterBody(MainCharacterBodyType bodyType);
   void FlashlightState(bool state, bool flashlightstate, float intensityMult = 1);
@@ -239,4 +244,122 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
              StopArrivePush, Auto, StopAttack, Sneak, HitAtEnemy, Aim, Relax, Interact, StopInteract,
              PickUpOrInteractionCompleted, AttackCompleted, PlayInstrumentEffect, LoadCharacterBody, Applyf,
              StandUpCompleted, Reanimate, ReanimateCompleted, Ressurect)
+
+ private:
+  // One of his `Instruments`, and the item of it that he has.
+  struct Tool {
+    RequiredInstrument kind() const { return entry ? entry->RInstrument : RequiredInstrument{}; }
+
+    Instrument* entry = nullptr;
+    Item* item = nullptr;
+  };
+
+  // Himself.
+  bool is(BaseMovementController::CharacterState state) const;
+  void stopSneaking();
+
+  int prevIdle = 0;
+
+  // Arrival.
+  void bringVehicle(const LocationSettings& location, Transport transport);
+  Routine arrive(TransportSettigns landing, bool drive, int transportLevel);
+
+  Ref<VehicleController> tmpvc;
+  Ref<Object> seat_;  // he follows it and is not its child, so he never goes down with its scene
+  RoutineHandle arrival_;
+
+  // Targets.
+  void chooseEnemy(const LocationSettings& location);
+  void chooseThing(const LocationSettings& location);
+  bool canUse(InteractionObject& thing);
+  void leaveAlone(InteractionObject& thing, double seconds);
+  void showUseIcon(InteractionObject* thing);
+  void playByHimself();
+
+  Ref<InteractionObject> chosenThing_;
+  std::vector<InteractionObject*> candidates_;                         // kept for its memory
+  std::vector<std::pair<Ref<InteractionObject>, double>> outOfReach_;  // and until when
+  bool AutoHintDone = false;
+
+  // Attack.
+  BaseCharacterController* livingTarget() const;
+  bool walkUpTo(const BaseCharacterController& enemy);
+  void keepAfterEnemy();
+  void settleReleasedButton();
+  void giveHimselfAway();
+  void deal(BaseCharacterController& enemy, int damage, DamageType type, bool fromBehind);
+  void drawFromPockets();
+
+  bool DelayedDisableAttackFlag = false;  // the button was let go on the way
+  bool attackPrepare = false;             // he aims
+
+  // Interaction.
+  bool canWalkTo(const InteractionObject& thing) const;
+  void walkUpTo(InteractionObject& thing);
+  void arriveAtThing();
+  void beginWork(InteractionObject& thing);
+  void playWork(InteractionObject& thing, NameHash trigger, bool holdsHim = true, bool turnsHim = true);
+  void pickUp(InteractionObject& thing);
+  void search(InteractionObject& thing);
+  void workWithTool(InteractionObject& thing);
+  void takeSeat(InteractionObject& seat);
+  bool leaveSeat();  // false when he has none
+  void getUp(NameHash pose);
+  void endWork();
+  Routine unrollPlan();
+
+  bool DelayedDisableInteractFlag = false;
+  RoutineHandle buildingRoutine;
+
+  // Tools.
+  Tool findTool(const std::vector<RequiredInstrument>& wanted);
+  void strokeWithTool();
+  void readHints();
+  void checkFirstCraftHint();
+
+  bool Hint_Building_done = true;
+  bool Hint_FirstCraft_AxeVizudoz_done = true;
+
+  // Figures.
+  void followStats();
+  void noteEquipmentChange() { equipmentChanged_ = true; }
+  void refreshEquipment();
+  void readWeapon(const Item* weapon);
+  void ApplyWeaponModifications(const Item& weapon);
+  void calculateDefence();
+  void StatArmorChanged();
+  void StatInvisibleGenomChanged();
+  void StatHPChanged();
+  void takeWeaponPose(bool atOnce);
+  void showWeapon(bool shown);
+  void showWeaponOnHud();
+
+  bool equipmentChanged_ = false;
+  int equippedWeaponDamage = 0, equippedWeaponStealthDamage = 0;
+  float equippedWeaponRange = 0, equippedWeaponAttackSpeed = 0;
+  int currentWeaponFirstType = -1, currentWeaponSecondType = 0;
+  WeaponSubtype currentWeaponSubtype = WeaponSubtype::None;
+  Vector3 weaponTurn_;
+  bool weaponIsShown_ = true;
+  float unarmedDamageMultiplayer = 1, meleeDamageMultiplayer = 1;
+  Defence defence_;
+  int currHP = 0;  // as it was last shown
+
+  // Wounds, death and capture.
+  void showWound(DamageType type, bool flinches);
+  void dropEverything();  // ends whatever he does or has set out for
+  void collapse();
+  Routine tellOfDeath();
+  void takeDeathBack(GameManager& game);
+  void comeBackToLife();
+  void knockOut();
+  Routine carryOff(SceneName destination);
+
+  bool takesDamage_ = false;
+  RoutineHandle dying_;
+  std::string locationToDeath;
+  LocationName locationForDie{};
+  Transport currentTransport = Transport::None;
+  std::string currentTransportName;
+  SceneName captureTransferToScene{};
 };

@@ -61,7 +61,7 @@ void PlayerMovementController::onCreate() {
 
 void PlayerMovementController::onStart() {
   bHint_Joystic_done = SettingsExtension::GetBool(Hint_Joystic, false);
-  // HUD if (!bHint_Joystic_done && Status::Instance) Status::Instance->EnableJoysticHint();
+  if (!bHint_Joystic_done && Status::Instance) Status::Instance->EnableJoysticHint();
 }
 
 void PlayerMovementController::onFrame() {
@@ -122,7 +122,7 @@ void PlayerMovementController::followStick() {
 
 // The stick ends whatever he was doing by himself.
 void PlayerMovementController::takeOverFromErrands() {
-  // HUD if (!std::exchange(bHint_Joystic_done, true) && Status::Instance) Status::Instance->DisableJoysticHint();
+  if (!std::exchange(bHint_Joystic_done, true) && Status::Instance) Status::Instance->DisableJoysticHint();
   if (hero_->AutoFlag) hero_->DisableAuto();
   if (hero_->IsMovingToAttack) hero_->StopMovingToEnemy();
   if (hero_->IsMovingToInteract) hero_->StopMovingToInteractable();

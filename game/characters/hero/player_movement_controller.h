@@ -59,7 +59,7 @@ class PlayerMovementController : public BaseMovementController {
   bool bHint_Joystic_done = false;
   float navAgentVelocity = 0;   // his full speed
   float animatorZVelocity = 0;  // how far the stick is tilted
-  float tmpVelocity = 0;        // the part of that speed which he has reached
+  float tmpVelocity = 0.6f;     // the part of that speed which he has reached
   float targetVelocity = 0;
 
   Ref<BaseMovementController> lookAtTargerMC;  // whom he turns to while he strikes

@@ -18,5 +18,7 @@ constexpr StoredValue<std::string> kNameNextSceneParent{"NameNextSceneParent"};
 constexpr StoredValue<std::string> kCurrentLocation{"CurrentLocation"};  // on the map
 constexpr StoredValue<bool> kIsUndergroundLocation{"IsUndergroundLocation"};
 constexpr StoredValue<std::string> kBlockedSceneName{"BlockedSceneName"};
+constexpr StoredValue<bool> kPrisonEventActive{"PrisonEventActive"};
+constexpr StoredValue<bool> kNeedClearPrisonLocationSave{"NeedClearPrisonLocationSave"};
 
 }  // namespace Stored

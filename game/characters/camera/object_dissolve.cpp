@@ -1,0 +1,119 @@
+#include "game/characters/camera/object_dissolve.h"
+
+#include <algorithm>
+
+#include "engine/core/run.h"
+#include "engine/looks/model.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
+#include "game/characters/hero/player_main_character_controller.h"
+
+REGISTER(ObjectDissolveController)
+REGISTER(ObjectDissolveCameraController)
+
+namespace {
+
+constexpr int kLayer = static_cast<int>(Layer::DissolveObject);
+constexpr float kHeightOfSight = 0.6f;  // what hides no more than his boots may stay
+
+}  // namespace
+
+void ObjectDissolveController::onStart() {
+  if (!fitsArea) return object().setLayer(kLayer);
+  for (const Model* model : object().findAllBelow<Model>()) {
+    const Bounds box = model->localBounds();
+    Object& outline = createObject("Outline", &model->object());
+    outline.setLayer(kLayer);
+    auto& area = outline.add<BoxCollider>();
+    area.isArea = true;
+    area.centre = box.centre;
+    area.size = box.size();
+  }
+}
+
+void ObjectDissolveController::onDisable() {
+  dissolveObjectRoutine.stop();
+  isDissoveObjects = false;
+  SetDefaultMaterial();
+}
+
+void ObjectDissolveController::onDestroy() {
+  SetDefaultMaterial();
+}
+
+void ObjectDissolveController::DissolveObjects(bool isDissolve) {
+  if (!isRunning() || std::exchange(isDissoveObjects, isDissolve) == isDissolve) return;
+  dissolveObjectRoutine.stop();
+  dissolveObjectRoutine = start(DissolveObjectRoutine(isDissolve));
+}
+
+Routine ObjectDissolveController::DissolveObjectRoutine(bool isDissolve) {
+  if (isDissolve && dissolveObjects.empty()) SetDissolveMaterial();
+  const float goal = isDissolve ? switchingTime : 0;
+  while (true) {
+    elapsedTime = moveTowards(elapsedTime, goal, time().delta());
+    ChacheDissolveValue(smoothStep(0, clearness, partOfWay(0, switchingTime, elapsedTime)));
+    if (elapsedTime == goal) break;
+    co_await nextFrame();
+  }
+  if (!isDissolve) SetDefaultMaterial();
+}
+
+// The twins are made only now: most things never hide anybody, and what they wear can change.
+void ObjectDissolveController::SetDissolveMaterial() {
+  for (Model* model : object().findAllBelow<Model>()) {
+    DissolveObject& part = dissolveObjects.emplace_back(DissolveObject{model, model->materials, {}});
+    for (const Material* solid : part.defaultMaterials)
+      part.dissolveMaterials.push_back(solid ? &copyMaterial(*solid, "Dissolving") : nullptr);
+    model->materials = part.dissolveMaterials;
+  }
+}
+
+void ObjectDissolveController::SetDefaultMaterial() {
+  for (const DissolveObject& part : dissolveObjects) {
+    if (part.mr) part.mr->materials = part.defaultMaterials;
+    for (Material* twin : part.dissolveMaterials) discardMaterial(twin);
+  }
+  dissolveObjects.clear();
+  elapsedTime = 0;
+}
+
+void ObjectDissolveController::ChacheDissolveValue(float dissolvePercentage) {
+  for (const DissolveObject& part : dissolveObjects) {
+    for (Material* twin : part.dissolveMaterials) {
+      if (twin) twin->set("_DissolvePercentage", dissolvePercentage);
+    }
+  }
+}
+
+void ObjectDissolveCameraController::onPhysicsStep() {
+  const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  if (!hero) return;
+  std::vector<Ref<ObjectDissolveController>> now = findObstructions(hero->object().position());
+  for (ObjectDissolveController* before : prevObjectDissolveControllers) {
+    if (before && std::ranges::count(now, before, &Ref<ObjectDissolveController>::get) == 0)
+      before->DissolveObjects(false);
+  }
+  for (ObjectDissolveController* obstruction : now) obstruction->DissolveObjects(true);
+  prevObjectDissolveControllers = std::move(now);
+}
+
+std::vector<Ref<ObjectDissolveController>> ObjectDissolveCameraController::findObstructions(Vector3 hero) const {
+  const Vector3 eye = object().position();
+  const Vector3 sight = hero + kUp * kHeightOfSight - eye;
+  // A clear view costs one ray.
+  std::vector<RayHit> hits = physics().castRayThrough({eye, sight.normalised()}, {sight.length(), layerMask});
+  if (hits.empty()) return {};
+
+  const Vector3 sweep = hero + Vector3{offset, boxSize.y / 2, -offset} - eye;
+  const Rotation upright = Rotation::about(kUp, object().rotation().euler().y);
+  for (const RayHit& hit :
+       physics().castBoxThrough({eye, sweep.normalised()}, boxSize / 2, upright, {sweep.length(), layerMask}))
+    hits.push_back(hit);
+
+  std::vector<Ref<ObjectDissolveController>> found;
+  for (const RayHit& hit : hits) {
+    if (auto* thing = hit.object().findAbove<ObjectDissolveController>()) found.push_back(thing);
+  }
+  return found;
+}

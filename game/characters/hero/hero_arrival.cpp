@@ -1,0 +1,151 @@
+#include <algorithm>
+
+#include "engine/animation/animator.h"
+#include "engine/content/content.h"
+#include "engine/core/scene.h"
+#include "engine/navigation/agent.h"
+#include "engine/navigation/navigation.h"
+#include "engine/scenery/light.h"
+#include "game/characters/hero/player_character_body_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/player_movement_controller.h"
+#include "game/core/game_manager.h"
+#include "game/core/saving/game_saver.h"
+#include "game/locations/global_settings_locations.h"
+#include "game/locations/location_exit.h"
+#include "game/locations/location_settings.h"
+#include "game/locations/save/location_saver.h"
+#include "game/world/vehicle_controller.h"
+
+// How the survivor comes to a place: on foot, by boat or with the ATV.
+
+namespace {
+
+constexpr int kArrivalByBoat = 0, kArrivalByATV = 3;
+constexpr float kReachToGround = 2;
+
+// How the vehicle of that level comes in here; as the first one where it has no way of its own.
+const LevelTransportSettigns* wayIn(const TransportSettigns& transport, int level) {
+  const auto& ways = transport.levelTransportSettigns;
+  const auto own = std::ranges::find(ways, level, &LevelTransportSettigns::level);
+  const LevelTransportSettigns* way = own != ways.end() ? &*own : ways.empty() ? nullptr : &ways.front();
+  return way && way->ArriveStartPosition && way->ArriveEndPosition ? way : nullptr;
+}
+
+void setOnWay(Object& vehicle, const LevelTransportSettigns& way, const Object& at) {
+  vehicle.setPosition(at.position());
+  vehicle.lookAt(at.position() + way.ArriveEndPosition->position() - way.ArriveStartPosition->position());
+}
+
+}  // namespace
+
+Object* PlayerMainCharacterController::Vehicle::TransportPrefab() const {
+  return loadTemplate(resourceTransportPrefab);
+}
+
+void PlayerMainCharacterController::OnNewSceneLoaded(Scene& scene) {
+  interactionObject = nullptr;
+  HuntingEnemiesCount = 0;
+  if (!IsArriving && !IsDying) {
+    dropEverything();
+    movementController->Stop();
+    movementController->SetIdle();
+  }
+  stopSneaking();
+
+  // On the global map a figure of its own stands for him.
+  const bool onMap = scene.name() == "MapScene";
+  if (InventorySpotlight) InventorySpotlight->setEnabled(onMap);
+  if (currentBodyController) currentBodyController->object().setActive(!onMap);
+  if (BlobShadowProjector) {
+    const SettingLocation* place =
+        GlobalSettingsLocations::settingOf(parseEnum<SceneName>(scene.name()).value_or(SceneName::_Unknow));
+    BlobShadowProjector->setActive(!place || !place->IsUndegroundLocation);
+  }
+
+  // The new place has a new HUD, which knows nothing yet.
+  equipmentChanged_ = true;
+}
+
+void PlayerMainCharacterController::CheckArrival() {
+  seat_ = nullptr;
+  IsArriving = false;
+  const LocationSettings* location = LocationSettings::Instance;
+  if (!location) return;
+  isExitingBunker = GameSaver::locationSaver && GameSaver::locationSaver->dataReturnPoint;
+  if (!isExitingBunker) {
+    isExitingBunker = LocationExit::kBunkerEnter.get();
+    LocationExit::kBunkerEnter.set(false);
+  }
+  if (location->CanArrive && GameManager::Instance) bringVehicle(*location, GameManager::Instance->travelTransport);
+  if (IsArriving) DeselectAllObjects();
+  isExitingBunker = false;
+}
+
+void PlayerMainCharacterController::bringVehicle(const LocationSettings& location, Transport transport) {
+  const auto landing = std::ranges::find(location.TransportTypes, transport, &TransportSettigns::TransportType);
+  const auto own = std::ranges::find(Vehicles, transport, &Vehicle::TransportType);
+  if (landing == location.TransportTypes.end() || own == Vehicles.end()) return;
+  Object* pattern = own->TransportPrefab();
+  if (!pattern) return;
+
+  // A place may ask twice where he stands; he has but one vehicle.
+  if (tmpvc) destroy(&tmpvc->object());
+  tmpvc = location.object().scene()->add(copyOf(*pattern)).find<VehicleController>();
+  const bool isATV = transport == Transport::ATV;
+  if (isATV && isExitingBunker) {
+    if (const auto* way = wayIn(*landing, 0)) setOnWay(tmpvc->object(), *way, *way->ArriveEndPosition);
+    return tmpvc->EnableObstacle();
+  }
+
+  IsArriving = true;
+  seat_ = tmpvc->PlayerParentNode ? tmpvc->PlayerParentNode.get() : &tmpvc->object();
+  showWeapon(false);
+  animator->setNumber("ArrivalType", isATV ? kArrivalByATV : kArrivalByBoat);
+  const int level = transport == Transport::Boat ? PlayerPrefsExtend::GetInt("BoatRepaired") : 0;
+  arrival_.stop();
+  arrival_ = start(arrive(*landing, !isATV || GameManager::Instance->travelTransportDriving, level));
+}
+
+Routine PlayerMainCharacterController::arrive(TransportSettigns landing, bool drive, int transportLevel) {
+  const LevelTransportSettigns* way = wayIn(landing, transportLevel);
+  if (way) setOnWay(tmpvc->object(), *way, *way->ArriveStartPosition);
+  animator->setFlag("ArrivalHasFuel", drive);
+  // The place has to wake first.
+  co_await nextFrame();
+  co_await nextFrame();
+  if (!tmpvc) co_return;
+
+  animator->setTrigger("ArrivalTrigger");
+  if (way) {
+    tmpvc->Arrive(way->ArriveStartPosition->position(), way->ArriveEndPosition->position(),
+                  drive ? way->ArriveDriveTime : way->ArriveWalkTime, drive);
+  } else {
+    const Vector3 place = (landing.defautSpawnPosition ? *landing.defautSpawnPosition : object()).position();
+    tmpvc->Arrive(place, place, 0, drive);
+  }
+}
+
+void PlayerMainCharacterController::ArrivalCompleted(bool unmountingAnimation) {
+  if (unmountingAnimation) {
+    StopArrivePush();
+  } else {
+    ArrivalUnmountCompleted();
+  }
+}
+
+void PlayerMainCharacterController::StopArrivePush() {
+  animator->setTrigger("ArrivalStop");
+}
+
+void PlayerMainCharacterController::ArrivalUnmountCompleted() {
+  seat_ = nullptr;
+  IsArriving = false;
+  if (const auto ground = navigation().nearest(object().position(), kReachToGround, navAgent->areas))
+    object().setPosition(*ground);
+  movementController->face(object().position() + object().forward());
+  navAgent->setEnabled(true);
+  showWeapon(true);
+  animator->resetTrigger("ArrivalTrigger");
+  takeWeaponPose(true);
+}

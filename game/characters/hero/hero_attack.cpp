@@ -1,0 +1,217 @@
+#include "engine/animation/animator.h"
+#include "engine/navigation/agent.h"
+#include "engine/navigation/navigation.h"
+#include "engine/physics/physics.h"
+#include "game/characters/camera/camera_controller.h"
+#include "game/characters/hero/player_audio_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/player_movement_controller.h"
+#include "game/characters/hit_feel.h"
+#include "game/characters/weapon_controller.h"
+#include "game/inventory/collections/player_collections.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/equippable_inventory_item.h"
+#include "game/inventory/survivor/boosts.h"
+#include "game/ui/hud/status.h"
+
+// The survivor's blows and shots: going for an enemy, what a hit is worth, and what it costs the weapon.
+
+using Framework::Inventory::InventoryManager;
+using State = BaseMovementController::CharacterState;
+
+namespace {
+
+constexpr float kHeightOfFire = 1.5f;
+constexpr float kStepBack = 0.1f;  // from the enemy, and from the end of the weapon's reach
+constexpr float kReachToGround = 1.2f;
+constexpr float kNearestStop = 0.5f, kFarthestStop = 2;
+constexpr float kSlackOfBlows = 0.05f, kSlackOfShots = 0.1f;
+constexpr float kSneakFactor = 2.5f;
+constexpr int kResetBlows = 8;
+constexpr float kKickOfBlows = 0.07f, kKickOfShots = -0.12f;  // metres that the camera gives, along his aim
+
+bool isLineFree(const Object& from, const Object& to, float range) {
+  const Vector3 way = to.position() - from.position();
+  const auto hit = physics().castRay({from.position() + kUp * kHeightOfFire, way.normalised()},
+                                     {.length = range, .areas = Areas::Skip});
+  return !hit || hit->distance > way.length() || hit->object().isBelow(to);
+}
+
+void kickCamera(Vector3 by) {
+  if (CameraController::Instance) CameraController::Instance->kick(by);
+}
+
+}  // namespace
+
+float PlayerMainCharacterController::gapTo(const BaseCharacterController& other) const {
+  return distance(object().position(), other.object().position()) - (other.navAgent ? other.navAgent->radius : 0);
+}
+
+BaseCharacterController* PlayerMainCharacterController::livingTarget() const {
+  BaseCharacterController* enemy = enemyTargetCharacterController;
+  return enemy && !enemy->isDead() ? enemy : nullptr;
+}
+
+void PlayerMainCharacterController::Attack(bool held, bool disableAuto) {
+  if (IsArriving || isDead()) return;
+  if (is(State::Attacking)) {
+    if (!AutoFlag) AttackFlag = held;
+    return;
+  }
+  StopMovingToInteractable();
+  movementController->OnDestinationReached.remove(this);
+  if (disableAuto && AutoFlag) DisableAuto();
+  if (is(State::Interacting)) {
+    if (!leaveSeat()) InteractionFlag = false;
+    return;
+  }
+
+  if (AutoFlag) stopSneaking();
+  if (!AutoFlag) AttackFlag = held;
+  showWeapon(true);
+  BaseCharacterController* enemy = livingTarget();
+  const bool inReach = enemy && gapTo(*enemy) < currentWeaponRange;
+  const bool canStrike = inReach && isLineFree(object(), enemy->object(), currentWeaponRange);
+  if (enemy && !canStrike && walkUpTo(*enemy)) return;
+  if (AutoFlag && !inReach) return;
+
+  // From where he stands: at the enemy, or else into the air.
+  movementController->Stop();
+  IsMovingToAttack = false;
+  navAgent->avoidance = Avoidance::Low;
+  if (inReach) AttackFlag = true;
+  movementController->Attack(inReach ? &enemy->object() : nullptr, false);
+}
+
+bool PlayerMainCharacterController::walkUpTo(const BaseCharacterController& enemy) {
+  if (AutoFlag) AttackFlag = DelayedDisableAttackFlag = false;
+  const Vector3 near = moveTowards(enemy.object().position(), object().position(), kStepBack);
+  const auto goal = navigation().nearest(near, kReachToGround, navAgent->areas);
+  if (!goal || !movementController->MoveTo(*goal, clamp(currentWeaponRange - kStepBack, kNearestStop, kFarthestStop)))
+    return false;
+  navAgent->avoidance = Avoidance::Off;
+  IsMovingToAttack = !AutoFlag;
+  return true;
+}
+
+void PlayerMainCharacterController::keepAfterEnemy() {
+  if (livingTarget()) return Attack(AttackFlag, true);
+  StopMovingToEnemy();
+  movementController->Stop();
+}
+
+// A tap is worth one blow, even when he has to walk there first.
+void PlayerMainCharacterController::StopAttack() {
+  DelayedDisableAttackFlag = IsMovingToAttack;
+  if (!IsMovingToAttack) AttackFlag = false;
+}
+
+void PlayerMainCharacterController::StopMovingToEnemy() {
+  IsMovingToAttack = false;
+  settleReleasedButton();
+}
+
+void PlayerMainCharacterController::settleReleasedButton() {
+  if (std::exchange(DelayedDisableAttackFlag, false)) AttackFlag = false;
+}
+
+void PlayerMainCharacterController::Sneak() {
+  if (!IsArriving) movementController->Sneak();
+}
+
+// Whoever strikes is seen and heard.
+void PlayerMainCharacterController::giveHimselfAway() {
+  stopSneaking();
+  if (IsInvisibleGenomActive) Boost::of(Boost::Invisibility).stop();
+}
+
+void PlayerMainCharacterController::Hit() {
+  const bool wasSneaking = movementController->isSneaking;
+  giveHimselfAway();
+  if (is(State::Interacting)) return strokeWithTool();
+
+  BaseCharacterController* enemy = is(State::Attacking) ? livingTarget() : nullptr;
+  if (is(State::Attacking)) settleReleasedButton();
+  const bool lands = enemy && gapTo(*enemy) <= currentWeaponRange + kSlackOfBlows;
+
+  // The sound comes first, for this blow may be the weapon's last.
+  if (currentIWeapon && currentWeaponGO->active()) {
+    currentIWeapon->OnHit(lands);
+  } else if (playerAudioController) {
+    playerAudioController->OnHandAttack(lands);
+  }
+  if (!lands) return;
+
+  const BaseMovementController* legs = enemy->MovementController();
+  const bool fromBehind = wasSneaking && legs && legs->huntsTheHero() && !legs->isHuntingNow();
+  const float factor = currentWeaponType == WeaponType::Unarmed ? unarmedDamageMultiplayer
+                       : currentWeaponType == WeaponType::Melee ? meleeDamageMultiplayer
+                                                                : 1;
+  HitFeel::of(object()).holdContact();
+  kickCamera(object().forward() * kKickOfBlows);
+  deal(*enemy, towardZero(factor * static_cast<float>(currentDamage) * (fromBehind ? kSneakFactor : 1)),
+       DamageType::Hit, fromBehind);
+}
+
+void PlayerMainCharacterController::Shoot() {
+  giveHimselfAway();
+  HitAtEnemy();
+  kickCamera(object().forward() * kKickOfShots);
+  settleReleasedButton();
+
+  BaseCharacterController* enemy = is(State::Attacking) ? livingTarget() : nullptr;
+  if (!enemy || gapTo(*enemy) > currentWeaponRange + kSlackOfShots) return;
+  // Beyond the gun's own range a shot weakens, down to a rest at twice as far.
+  const float beyond = partOfWay(equippedWeaponRange, 2 * equippedWeaponRange, gapTo(*enemy));
+  const float factor = 1 - (1 - ShootingFalloffMultiplayer) * beyond;
+  deal(*enemy, towardZero(factor * static_cast<float>(currentDamage)), DamageType::Shoot, false);
+}
+
+void PlayerMainCharacterController::deal(BaseCharacterController& enemy, int damage, DamageType type, bool fromBehind) {
+  const int taken = enemy.TakeDamage(damage, type, true, true, currentHeadshotChance);
+  OnDamageDealtTotal(&enemy, damage, currentInventoryWeapon, fromBehind);
+  OnDamageDealtActual(&enemy, taken, currentInventoryWeapon, fromBehind);
+  if (Status::Instance) Status::Instance->ShowEnemyTargetStat(&enemy);
+  ChangeDurabilityWeapon();
+}
+
+void PlayerMainCharacterController::HitAtEnemy() {
+  if (currentIWeapon) currentIWeapon->OnHit(false);
+}
+
+void PlayerMainCharacterController::ChangeDurabilityWeapon() {
+  if (!currentInventoryWeapon || currentInventoryWeapon->IsBroken()) return;
+  if (!currentInventoryWeapon->ChangeDurability(-1)) return UpdateWeaponUI();
+
+  OnActiveWeaponBreak();
+  drawFromPockets();
+  WeaponSwitch();
+}
+
+void PlayerMainCharacterController::drawFromPockets() {
+  using Framework::Inventory::EquipmentName;
+  for (Item* item : InventoryManager::GetAllSkillbarItems()) {
+    auto* spare = dynamic_cast<Framework::Inventory::EquippableInventoryItem*>(item);
+    if (!spare || spare->IsBroken()) continue;
+    for (auto* worn : InventoryManager::GetEquipToCollections()) {
+      const auto* slot = spare->GetBestEquipSlot(*worn);
+      if (slot && slot->IsFor(EquipmentName::Weapon) &&
+          spare->itemCollection->SwapOrMerge(spare->index, worn, slot->index()))
+        return;
+    }
+  }
+}
+
+void PlayerMainCharacterController::Aim() {
+  if (currentIWeapon) currentIWeapon->OnAim();
+  animator->setFlag("AttackPrepare", attackPrepare = true);
+}
+
+void PlayerMainCharacterController::Relax() {
+  if (currentIWeapon) currentIWeapon->OnRelax();
+  animator->setFlag("AttackPrepare", attackPrepare = false);
+}
+
+void PlayerMainCharacterController::ResetAttackTriggers() {
+  for (int blow = 1; blow <= kResetBlows; ++blow) animator->resetTrigger("Attack" + std::to_string(blow) + "Trigger");
+}

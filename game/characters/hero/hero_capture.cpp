@@ -1,0 +1,116 @@
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/ragdoll_die.h"
+#include "game/core/saving/shared_values.h"
+#include "game/core/scene_name.h"
+#include "game/events/loot_collection.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/locations/location_loader.h"
+#include "game/locations/save/location_saver.h"
+#include "game/locations/scripts/external_loot_saver_by_key.h"
+
+// What the story does to the survivor: it takes him captive, and for one scene it takes the weapon out of his hand.
+
+using Framework::Inventory::InventoryManager;
+
+namespace {
+
+constexpr const char* kSceneBegins = "KealohaActivateTimeline";
+constexpr const char* kSceneEnds = "KealohaDeActivateTimeline";
+constexpr double kSecondsOfScene = 3.8;
+constexpr double kSecondsUnconscious = 3;
+constexpr double kSecondsUntilCarried = 0.5;
+
+struct Capture {
+  const char* message;
+  SceneName destination;
+  const char* stash = nullptr;  // under which key he can win his things back
+};
+
+constexpr Capture kCaptures[] = {{"OptionalCaptiveActivated", SceneName::Prison, "LootPlayerWhenKidnapping"},
+                                 {"OptionalCaptiveSecondActivated", SceneName::Prison, "LootPlayerWhenKidnapping"},
+                                 {"HospitalTutorialSpawnAgrs", SceneName::Home},
+                                 {"CN2_CaptiveActivated", SceneName::Nameless_cave, "CN2_NamelessCaveCollection"},
+                                 {"BH_CaptiveActivated", SceneName::Hospital, "BH_HospitalCollection"}};
+
+InventoryManager::Items belongings() {
+  InventoryManager::Items all = InventoryManager::GetItemInventory();
+  for (const auto& item : InventoryManager::GetAllCurrentEquippableItemsInventory()) all.push_back(item);
+  return all;
+}
+
+void stashAsStolen(const char* key) {
+  LootCollection loot = LootCollection::Load(key);
+  loot.stolenItems.clear();
+  for (const auto& item : belongings()) {
+    loot.stolenItems.push_back({.ID = static_cast<int>(item->ID()),
+                                .name = item->name(),
+                                .amount = item->currentStackSize,
+                                .durability = item->durability(),
+                                .repair = item->repair,
+                                .coins = statValue(item->stats, "Coins"),
+                                .weaponModsList = item->InstalledWeaponModifications(),
+                                .isBox = true});
+  }
+  loot.Save(key);
+}
+
+void prepare(const Capture& capture) {
+  if (capture.destination == SceneName::Prison) {
+    Stored::kCurrentLocation.set("Prison");
+    Stored::kPrisonEventActive.set(true);
+    LocationSaver::ClearSave(SceneName::Prison);
+    ExternalLootSaverByKey::SaveByKey(capture.stash, belongings());
+    Stored::kNeedClearPrisonLocationSave.set(true);
+  } else if (capture.destination == SceneName::Home) {
+    Stored::kCurrentLocation.set("Home");
+    Stored::kFlagTutorial.set(false);
+    PlayerPrefsExtend::SetInt("flagClothesStart", 0);
+  } else {
+    stashAsStolen(capture.stash);
+  }
+}
+
+}  // namespace
+
+void PlayerMainCharacterController::onEnable() {
+  for (const Capture& capture : kCaptures) QuestRuntime::listen(this, capture.message);
+  QuestRuntime::listen(this, kSceneBegins);
+  QuestRuntime::listen(this, kSceneEnds);
+}
+
+void PlayerMainCharacterController::onDisable() {
+  QuestRuntime::unlisten(this);
+}
+
+void PlayerMainCharacterController::OnMessage(const QuestRuntime::Message& message) {
+  if (message.text == kSceneEnds) showWeapon(true);
+  if (message.text == kSceneBegins && currentWeaponGO) {
+    showWeapon(false);
+    PlayIdleAnimation();
+    callLater(this, &PlayerMainCharacterController::PlayIdleAnimation, kSecondsOfScene);
+  }
+  for (const Capture& capture : kCaptures) {
+    if (message.text != capture.message) continue;
+    heroCaptureEnabled = true;
+    captureTransferToScene = capture.destination;
+    prepare(capture);
+  }
+}
+
+void PlayerMainCharacterController::knockOut() {
+  heroCaptureEnabled = false;
+  collapse();
+  start(carryOff(captureTransferToScene));
+}
+
+Routine PlayerMainCharacterController::carryOff(SceneName destination) {
+  co_await realSeconds(kSecondsUnconscious);
+  Stored::kNameNextScene.set(textOf(destination));
+  if (LocationLoader::Instance) LocationLoader::Instance->LoadScene(destination);
+  if (destination != SceneName::Prison) {
+    InventoryManager::RemoveAllItemsInventory(false);
+    InventoryManager::RemoveAllCurrentEquippableItems(false);
+  }
+  co_await realSeconds(kSecondsUntilCarried);
+  if (ragdollDie) ragdollDie->DisableRagdoll();
+}

@@ -1,0 +1,170 @@
+#include "engine/animation/animator.h"
+#include "engine/navigation/agent.h"
+#include "game/characters/hero/player_character_body_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/player_movement_controller.h"
+#include "game/characters/ragdoll_die.h"
+#include "game/core/game_manager.h"
+#include "game/core/saving/shared_values.h"
+#include "game/events/noise_controller.h"
+#include "game/global_map/location_name.h"
+#include "game/locations/location_manager.h"
+#include "game/locations/save/backpack_marks.h"
+#include "game/services/cloud_save_controller.h"
+#include "game/services/game_analitics_manager.h"
+#include "game/store/offers_condition.h"
+#include "game/ui/hud/status.h"
+
+// The survivor's death, and the two ways back. Each changes the saved game within one frame, so the game can end at any
+// moment without losing or doubling what he carried.
+
+namespace {
+
+constexpr StoredValue<int> kDieCounts{"DieCounts"};
+constexpr StoredValue<std::string> kLocName{"LocName", "Home"};
+constexpr StoredValue<std::string> kLocNameForeDie{"LocNameForeDie", "Home"};
+constexpr StoredValue<SceneName> kLocationNameLastDie{"LocationNameLastDie"};
+constexpr StoredValue<int> kBuildingNumberPrison{"BuildingNumberPrison", -1};
+constexpr StoredValue<int> kBuildingNumberPrisonBackup{"BuildingNumberPrisonBackup"};
+constexpr const char* kKeysOfBag[] = {"HeroLoot_SceneName", "HeroLoot_TimeExpiredLoot", "HeroLoot_UniqueName"};
+
+constexpr float kForceOfFall = 200;
+constexpr int kPriorityOfTheDead = 0, kPriorityOfTheLiving = 50;
+constexpr double kSecondsToSeeHimFall = 1.2;
+constexpr double kSecondsAfterPopup = 0.35;
+constexpr double kSecondsOfGlow = 3;
+constexpr float kFull = 100;
+
+// Where he will wake.
+std::string placeAfterDeath() {
+  if (const std::string blocked = Stored::kBlockedSceneName.get(); !blocked.empty()) return blocked;
+  if (!Stored::kPrisonEventActive.get()) return "Home";
+  kBuildingNumberPrisonBackup.set(kBuildingNumberPrison.get());
+  kBuildingNumberPrison.remove();
+  Stored::kNeedClearPrisonLocationSave.set(true);
+  return "Prison";
+}
+
+}  // namespace
+
+// For death and capture alike: he lets go of everything and lies where he stood.
+void PlayerMainCharacterController::collapse() {
+  DeselectAllObjects();
+  dropEverything();
+  cancelCalls(&PlayerMainCharacterController::StandUp);
+  forcedOut = false;
+  movementController->Stop();
+  movementController->SetIsDead(true);
+  if (Status::Instance) Status::Instance->ShowEnemyTargetStat(nullptr);
+  if (GameManager* game = GameManager::Instance) {
+    currentTransport = game->travelTransport;
+    currentTransportName = game->travelTransportName;
+    game->SaveTravelTransport(Transport::None, "");
+    game->HideInventoryWindows(false);
+  }
+  if (ragdollDie) ragdollDie->EnableRagdoll(kForceOfFall);
+}
+
+void PlayerMainCharacterController::Die() {
+  if (IsDying) return;
+  IsDying = true;
+  collapse();
+  navAgent->priority = kPriorityOfTheDead;
+  Health = 0;
+  kDieCounts.set(kDieCounts.get() + 1);
+  OffersCondition::noteDeath();
+
+  locationToDeath = Stored::kCurrentLocation.get();
+  Stored::kCurrentLocation.set(placeAfterDeath());
+  if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->location1 = locationToDeath;
+  kLocNameForeDie.set(kLocName.get());
+  kLocName.set("");
+  locationForDie = GameManager::GetCurrentLocationName(false);
+  GameManager::SetCurrentLocationName(LocationName::Home);
+  kLocationNameLastDie.set(GameManager::GetNextOrParentSceneName());
+
+  // What he carried passes to the bag on the ground.
+  if (LocationManager::Instance) LocationManager::Instance->CreateHeroCorpse();
+  if (GameManager* game = GameManager::Instance) {
+    game->SaveHP(0, true);
+    game->DeleteInventory();
+  }
+  GameManager::SetDoRestartHeroAfterDeath(true);
+  PlayerPrefsExtend::Save();
+  dying_ = start(tellOfDeath());
+}
+
+Routine PlayerMainCharacterController::tellOfDeath() {
+  co_await realSeconds(kSecondsToSeeHimFall);
+  if (Status::Instance) Status::Instance->ShowDeathPopup();
+  co_await realSeconds(kSecondsAfterPopup);
+  CloudSaveController::SaveGame(false);
+  OnDeathEvent();
+  QuestRuntime::send(this, "Hero", "Die");
+}
+
+void PlayerMainCharacterController::Reanimate() {
+  GameManager* game = GameManager::Instance;
+  if (!IsDying || !game) return;
+  dying_.stop();
+  takeDeathBack(*game);
+
+  animator->setTrigger("Reanimate");
+  if (ragdollDie) ragdollDie->DisableRagdoll();
+  showWeapon(false);
+  if (currentBodyController) currentBodyController->showReanimation(true);
+  callLater(this, &PlayerMainCharacterController::DisableReanimationEffect, kSecondsOfGlow);
+  if (Noise::NoiseController::Instance) Noise::NoiseController::Instance->ActivateHuntEnemies();
+
+  OffersCondition::noteReanimation(game->reanimator());
+  CloudSaveController::SaveGame(true);
+  OnReanimate();
+  QuestRuntime::send(this, "Hero", "Reanimate");
+  IsDying = false;
+}
+
+void PlayerMainCharacterController::takeDeathBack(GameManager& game) {
+  game.SaveRadiation(0, true);
+  game.SaveHP(static_cast<float>(game.GetMaxHP()), true);
+  game.SaveHunger(kFull, true);
+  game.SaveWater(kFull, true);
+
+  Stored::kCurrentLocation.set(locationToDeath);
+  kLocName.set(kLocNameForeDie.get());
+  GameManager::SetCurrentLocationName(locationForDie);
+  kLocationNameLastDie.remove();
+  if (currentTransport != Transport::None) game.SaveTravelTransport(currentTransport, currentTransportName);
+  Stored::kNeedClearPrisonLocationSave.remove();
+  kBuildingNumberPrison.set(kBuildingNumberPrisonBackup.get());
+
+  // He has never let go of his things; only their copies in the bag go.
+  if (LocationManager::Instance) LocationManager::Instance->DeleteHerosCorpse();
+  BackpackMarks::drop();
+  for (const char* key : kKeysOfBag) PlayerPrefsExtend::DeleteKey(key);
+  GameManager::SetDoRestartHeroAfterDeath(false);
+  GameManager::SetUniqueQuestItemAfterDeath("");
+  game.SaveInventory();
+}
+
+void PlayerMainCharacterController::ReanimateCompleted() {
+  comeBackToLife();
+  OnReanimateCompleted();
+}
+
+void PlayerMainCharacterController::DisableReanimationEffect() {
+  if (currentBodyController) currentBodyController->showReanimation(false);
+}
+
+void PlayerMainCharacterController::Ressurect() {
+  IsDying = false;
+  if (ragdollDie) ragdollDie->DisableRagdoll();
+  comeBackToLife();
+  QuestRuntime::send(this, "Hero", "Ressurect");
+}
+
+void PlayerMainCharacterController::comeBackToLife() {
+  movementController->SetIsDead(false);
+  navAgent->priority = kPriorityOfTheLiving;
+  showWeapon(true);
+  takeWeaponPose(true);
+}

@@ -1,0 +1,316 @@
+#include <algorithm>
+
+#include "engine/animation/animator.h"
+#include "engine/core/scene.h"
+#include "engine/looks/on_joint.h"
+#include "engine/text/numbers.h"
+#include "engine/text/strings.h"
+#include "game/characters/hero/player_character_body_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/player_movement_controller.h"
+#include "game/characters/weapon_controller.h"
+#include "game/inventory/collections/player_collections.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/survivor/known_stats.h"
+#include "game/inventory/survivor/player_manager.h"
+#include "game/ui/hud/status.h"
+#include "game/ui/world/world_space_notifications.h"
+
+// What the survivor's stats and equipment make of him: damage, reach, pace and armour, and what is seen of them.
+
+using Framework::Inventory::EquipmentName;
+using Framework::Inventory::InventoryManager;
+using Item = Framework::Inventory::InventoryItemBase;
+using Families = PlayerMovementController::DoubleIntType;
+using State = BaseMovementController::CharacterState;
+using Stats = KnownStats;
+
+namespace {
+
+constexpr int kPistols = 6, kLongGuns = 8;
+constexpr float kHeadshotPerModification = 0.1f;
+constexpr float kSpeedOfBoost = 0.3f;
+constexpr float kSwitchedOn = 0.5f;  // of a boost that is only on or off
+constexpr float kHeightOfNumbers = 2;
+
+Item* worn(EquipmentName place) {
+  return InventoryManager::GetCurrentEquippableItem(place, 0);
+}
+
+// A perk of 25 is a quarter.
+float partOf(const KnownStat& perk) {
+  return std::max(perk.value(), 0.0f) / 100;
+}
+
+const Framework::Inventory::StatDecorator* statOf(const Item& item, const KnownStat& stat) {
+  const auto found = std::ranges::find_if(item.stats, [&](const auto& own) { return own.isOf(stat.get()); });
+  return found == item.stats.end() ? nullptr : &*found;
+}
+
+// What the weapon does not say, his own stat does.
+float figureOf(const Item& weapon, const KnownStat& stat) {
+  const auto* own = statOf(weapon, stat);
+  return own ? own->floatValue() : stat.value();
+}
+
+// "7", or "7-13".
+std::optional<Families> readFamilies(std::string_view text) {
+  const std::vector<std::string> parts = split(text, "-");
+  const auto first = fromText<int>(parts.front());
+  const auto second = parts.size() == 2 ? fromText<int>(parts.back()) : 0;
+  if (parts.size() > 2 || !first || !second) return std::nullopt;
+  return Families{*first == 0 ? -1 : *first, *second};
+}
+
+void showWear(Status& hud, EquipmentName place, const Item* whole) {
+  const float left = whole ? whole->DurabilityPercentage() : 0;
+  if (place == EquipmentName::Head) hud.UpdateHeadDurability(left, !whole);
+  if (place == EquipmentName::Body) hud.UpdateBodyDurability(left, !whole);
+  if (place == EquipmentName::Legs) hud.UpdateLegsDurability(left, !whole);
+  if (place == EquipmentName::Boots) hud.UpdateBootsDurability(left, !whole);
+}
+
+}  // namespace
+
+void PlayerMainCharacterController::followStats() {
+  const auto follow = [this](std::initializer_list<KnownStat> stats, void (PlayerMainCharacterController::*changed)()) {
+    for (const KnownStat& stat : stats) {
+      if (IStat* live = stat.live()) live->OnValueChanged.add(this, [this, changed](IStat*) { (this->*changed)(); });
+    }
+    (this->*changed)();
+  };
+  currHP = Health;
+  follow({Stats::statHP}, &PlayerMainCharacterController::StatHPChanged);
+  follow({Stats::statWeaponType, Stats::statArmor}, &PlayerMainCharacterController::noteEquipmentChange);
+  follow(
+      {Stats::statArmor, Stats::statRadiationDefense, Stats::statGasDefense, Stats::statDamageResistanceAmplification,
+       Stats::endurancePerk_NoArmorDamageReduction, Stats::endurancePerk_MeleeDamageReduction},
+      &PlayerMainCharacterController::calculateDefence);
+  follow({Stats::statMovementSpeed, Stats::statSpeedAccelerator, Stats::zaderadePerk_MovementSpeedIncrease},
+         &PlayerMainCharacterController::CalculateMovementSpeed);
+  follow({Stats::statMeleeWeaponDamageAmplification, Stats::statUnarmedDamageAmplification,
+          Stats::meleePerk_UnarmedFlatDamageIncrease, Stats::meleePerk_DamageIncrease,
+          Stats::meleePerk_AttackSpeedIncrease, Stats::meleePerk_StealthDamageIncrease},
+         &PlayerMainCharacterController::CalculateWeaponStats);
+  follow({Stats::statInvisibleGenom}, &PlayerMainCharacterController::StatInvisibleGenomChanged);
+
+  const auto* player = Framework::General::PlayerManager::inventoryPlayer();
+  if (!player) return;
+  if (player->characterUI) player->characterUI->OnSetItem.add(this, [this](auto...) { noteEquipmentChange(); });
+  Framework::Inventory::SkillbarUI* pockets = player->skillbarCollection;
+  const auto showOn = [this](auto&... events) { (events.add(this, [this](auto...) { PocketChange(); }), ...); };
+  if (pockets) {
+    showOn(pockets->OnAddedItem, pockets->OnRemovedItem, pockets->OnUsedItem, pockets->OnSetItem,
+           pockets->OnMergedSlots, pockets->OnUnstackedItem);
+  }
+}
+
+// A swap tells of its halves one by one; he looks at the outcome, once.
+void PlayerMainCharacterController::refreshEquipment() {
+  equipmentChanged_ = false;
+  const Item* weapon = worn(EquipmentName::Weapon);
+  const bool isArmed = weapon && !weapon->IsBroken();
+  if (weapon != currentInventoryWeapon || isArmed != (currentWeaponGO != nullptr)) {
+    WeaponSwitch();
+  } else {
+    showWeaponOnHud();
+  }
+  StatArmorChanged();
+  PocketChange();
+}
+
+void PlayerMainCharacterController::WeaponSwitch() {
+  Relax();
+  ResetAttackTriggers();
+  if (is(State::Attacking)) {
+    movementController->hitPerformed = true;
+    animator->setFlag("Attacking", false);
+  }
+
+  currentInventoryWeapon = worn(EquipmentName::Weapon);
+  const Item* weapon =
+      currentInventoryWeapon && !currentInventoryWeapon->IsBroken() ? currentInventoryWeapon.get() : nullptr;
+  readWeapon(weapon);
+  CalculateWeaponStats();
+
+  if (currentWeaponGO) destroyNow(currentWeaponGO);
+  if (Object* hand = weapon && currentBodyController ? currentBodyController->WeaponMountSlotPosition.get() : nullptr) {
+    WeaponController& held = WeaponController::make(*weapon, *hand);
+    currentIWeapon = &held;
+    currentWeaponGO = &held.object();
+    putInHand(held.object(), *hand);
+    held.object().setLocalRotation(held.object().localRotation() * Rotation::fromEuler(weaponTurn_));
+    showWeapon(weaponIsShown_);
+  }
+  takeWeaponPose(!is(State::Interacting) && !isDead());
+  showWeaponOnHud();
+}
+
+void PlayerMainCharacterController::readWeapon(const Item* weapon) {
+  Families families;
+  currentWeaponSubtype = weapon ? weapon->WeaponSubtype : WeaponSubtype::None;
+  currentHeadshotChance = 0;
+  weaponTurn_ = {};
+  if (weapon) {
+    equippedWeaponDamage = towardZero(figureOf(*weapon, Stats::statDamage));
+    equippedWeaponStealthDamage = towardZero(statValue(weapon->stats, Stats::statStealthDamage.get()));
+    equippedWeaponRange = figureOf(*weapon, Stats::statAttackRange);
+    equippedWeaponAttackSpeed = figureOf(*weapon, Stats::statAttackSpeed);
+    if (const auto* type = statOf(*weapon, Stats::statWeaponType))
+      families = readFamilies(type->value).value_or(families);
+  }
+  currentWeaponFirstType = families.FirstType;
+  currentWeaponSecondType = families.SecondType;
+  if (weapon) ApplyWeaponModifications(*weapon);
+
+  const bool shoots = currentWeaponFirstType == kPistols || currentWeaponFirstType == kLongGuns;
+  currentWeaponType = !weapon ? WeaponType::Unarmed : shoots ? WeaponType::Range : WeaponType::Melee;
+}
+
+void PlayerMainCharacterController::ApplyWeaponModifications(const Item& weapon) {
+  for (WeaponModification installed : weapon.InstalledWeaponModifications()) {
+    const auto part = std::ranges::find(weapon.WeaponModifications, installed,
+                                        &Framework::Inventory::WeaponModificationSettings::WeaponMod);
+    if (part == weapon.WeaponModifications.end()) continue;
+    equippedWeaponDamage += part->Damage;
+    equippedWeaponAttackSpeed += part->AttackSpeed;
+    equippedWeaponRange += part->Range;
+    currentHeadshotChance += kHeadshotPerModification;
+
+    const auto families = part->SwitchWeaponType ? readFamilies(part->NewWeaponType) : std::nullopt;
+    if (!families) continue;
+    currentWeaponFirstType = families->FirstType;
+    currentWeaponSecondType = families->SecondType;
+    currentWeaponSubtype = part->NewWeaponSubtype;
+    weaponTurn_ = part->NewWeaponRotation;
+  }
+}
+
+void PlayerMainCharacterController::CalculateWeaponStats() {
+  const auto scaled = [](float factor, int damage) { return towardZero(factor * static_cast<float>(damage)); };
+  const float strength = 1 + partOf(Stats::meleePerk_DamageIncrease);
+  if (currentWeaponType == WeaponType::Range) {
+    currentDamage = equippedWeaponDamage;
+    currentStealthDamage = equippedWeaponStealthDamage;
+    currentAttackSpeed = equippedWeaponAttackSpeed;
+    currentWeaponRange = ShootingRange;
+  } else if (currentWeaponType == WeaponType::Melee) {
+    currentDamage = scaled(strength, equippedWeaponDamage);
+    currentStealthDamage = scaled(1 + partOf(Stats::meleePerk_StealthDamageIncrease), equippedWeaponStealthDamage);
+    currentAttackSpeed = equippedWeaponAttackSpeed * (1 + partOf(Stats::meleePerk_AttackSpeedIncrease));
+    currentWeaponRange = equippedWeaponRange;
+  } else {
+    const int training = std::max(halfToEven(Stats::meleePerk_UnarmedFlatDamageIncrease.value()), 0);
+    currentDamage = scaled(strength, BaseUnarmedDamage + training);
+    currentStealthDamage = scaled(strength, BaseUnarmedStealthDamage + training);
+    currentAttackSpeed = BaseUnarmedAttackSpeed;
+    currentWeaponRange = BaseUnarmedRange;
+  }
+  meleeDamageMultiplayer = 1 + Stats::statMeleeWeaponDamageAmplification.value() / 100;
+  unarmedDamageMultiplayer = 1 + Stats::statUnarmedDamageAmplification.value() / 100;
+
+  animator->setValue("AttackSpeed", currentAttackSpeed);
+  Stats::statDamage2.set(static_cast<float>(currentDamage), true);
+  Stats::statAttackSpeed2.set(currentAttackSpeed, true);
+}
+
+void PlayerMainCharacterController::CalculateMovementSpeed() {
+  const float percent = Stats::statMovementSpeed.value();
+  const float boost = Stats::statSpeedAccelerator.value() > kSwitchedOn ? kSpeedOfBoost : 0;
+  const float pace = partOf(Stats::zaderadePerk_MovementSpeedIncrease) + boost + (percent > 1 ? percent / 100 : 1);
+  movementController->MovingSpeedMultiplayer = pace;
+  movementController->UpdateSpeed();
+  Stats::statMovementSpeed2.set(pace, true);
+}
+
+void PlayerMainCharacterController::calculateDefence() {
+  currentArmorValue = halfToEven(Stats::statArmor.value());
+  defence_ = {.armour = currentArmorValue,
+              .radiation = clamp01(Stats::statRadiationDefense.value()),
+              .gas = clamp01(Stats::statGasDefense.value()),
+              .extraResistance = partOf(Stats::statDamageResistanceAmplification),
+              .againstBlows = partOf(Stats::endurancePerk_MeleeDamageReduction),
+              .withoutArmour = partOf(Stats::endurancePerk_NoArmorDamageReduction)};
+  Stats::statArmor2.set(static_cast<float>(currentArmorValue), true);
+}
+
+void PlayerMainCharacterController::StatArmorChanged() {
+  for (EquipmentName place : {EquipmentName::Body, EquipmentName::Head, EquipmentName::Legs, EquipmentName::Boots}) {
+    Item* item = worn(place);
+    equippedArmorFactionParts[place] = item && !item->IsBroken() ? item : nullptr;
+  }
+  UpdateArmorUI();
+  if (currentBodyController) currentBodyController->dress();
+  StatInvisibleGenomChanged();
+  OnArmorEquipped(equippedArmorFactionParts);
+}
+
+void PlayerMainCharacterController::StatInvisibleGenomChanged() {
+  if (Stats::statInvisibleGenom.value() > kSwitchedOn) {
+    ActivateGenom();
+  } else {
+    DeactivateGenom();
+  }
+}
+
+void PlayerMainCharacterController::ActivateGenom() {
+  IsInvisibleGenomActive = true;
+  if (currentBodyController) currentBodyController->showAsGhost(true);
+}
+
+void PlayerMainCharacterController::DeactivateGenom() {
+  IsInvisibleGenomActive = false;
+  if (currentBodyController) currentBodyController->showAsGhost(false);
+}
+
+void PlayerMainCharacterController::StatHPChanged() {
+  const IStat* stat = Stats::statHP.live();
+  if (!stat) return;
+  Health = std::max(towardZero(stat->currentValue()), 0);
+  const int before = std::exchange(currHP, Health);
+  if (Health == before || before == 0 || isDead()) return;
+  WorldSpaceNotifications::ShowNotification(toText(Health - before), object().position() + kUp * kHeightOfNumbers,
+                                            &object(),
+                                            Health < before ? NotificationType::HeroDamage : NotificationType::Heal);
+  // Poison and bad places take health without a blow.
+  if (Health < 1 && !takesDamage_) Die();
+}
+
+void PlayerMainCharacterController::takeWeaponPose(bool atOnce) {
+  movementController->SetWeapon(currentWeaponFirstType, currentWeaponSecondType, currentWeaponSubtype, atOnce);
+}
+
+void PlayerMainCharacterController::showWeapon(bool shown) {
+  weaponIsShown_ = shown;
+  if (currentWeaponGO) currentWeaponGO->setActive(shown);
+}
+
+void PlayerMainCharacterController::showWeaponOnHud() {
+  Status* hud = Status::Instance;
+  if (!hud) return;
+  hud->SetWeaponIcon(currentInventoryWeapon ? currentInventoryWeapon->icon() : NoWeaponSprite, currentInventoryWeapon);
+  if (hud->ModificationVisuals) hud->ModificationVisuals->SetModState(currentInventoryWeapon);
+  UpdateWeaponUI();
+}
+
+void PlayerMainCharacterController::UpdateWeaponUI() {
+  if (!Status::Instance) return;
+  const Item* weapon = currentInventoryWeapon;
+  Status::Instance->UpdateWeaponDurability(weapon ? weapon->DurabilityPercentage() : 0,
+                                           static_cast<UIWeaponDurabilityController::WeaponType>(currentWeaponType),
+                                           !weapon);
+}
+
+void PlayerMainCharacterController::UpdateArmorUI() {
+  if (!Status::Instance) return;
+  for (const auto& [place, item] : equippedArmorFactionParts)
+    showWear(*Status::Instance, place, item && !item->IsBroken() ? item.get() : nullptr);
+}
+
+void PlayerMainCharacterController::PocketChange() {
+  if (!Status::Instance) return;
+  for (int pocket = 0; pocket < static_cast<int>(Framework::Inventory::SkillbarUI::kPockets); ++pocket) {
+    Item* item = InventoryManager::GetCurrentSkillbarItem(pocket);
+    Status::Instance->SetPocket(pocket, item, item ? item->currentStackSize : 0);
+  }
+}

@@ -1,0 +1,329 @@
+#include <algorithm>
+
+#include "engine/animation/animator.h"
+#include "engine/localisation/localisation.h"
+#include "engine/navigation/agent.h"
+#include "engine/navigation/navigation.h"
+#include "game/characters/hero/player_character_body_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/player_movement_controller.h"
+#include "game/inventory/survivor/hp_manager.h"
+#include "game/inventory/survivor/known_stats.h"
+#include "game/ui/hud/status.h"
+#include "game/world/interaction/container_object.h"
+
+// The use button: he walks up to the chosen thing, and does what its kind asks for.
+
+using State = BaseMovementController::CharacterState;
+
+namespace {
+
+constexpr float kOnStandPoint = 0.2f;
+constexpr float kStandPointToGround = 0.25f;
+constexpr float kExactStop = 0.05f;
+constexpr float kStepBack = 0.1f;
+constexpr float kSlackAfterWalk = 0.35f;
+constexpr double kSecondsAfterVainWalk = 10;
+constexpr double kSecondsOfUse = 1.75;
+constexpr double kSecondsOfOpening = 0.25;
+constexpr float kRecoveryWhileSitting = 2;
+
+struct Goal {
+  Vector3 place;
+  float stoppingDistance = kExactStop;
+};
+
+float flatDistance(Vector3 one, Vector3 other) {
+  return (one - other).atHeight(0).length();
+}
+
+const InteractionPoint* standPointAt(const InteractionObject& thing, Vector3 place) {
+  const auto& points = thing.InteractionPosition;
+  const auto found = std::ranges::find_if(points, [&](const InteractionPoint& point) {
+    return point.InteractionPosition && flatDistance(point.InteractionPosition->position(), place) <= kOnStandPoint;
+  });
+  return found == points.end() ? nullptr : &*found;
+}
+
+bool isInReach(const InteractionObject& thing, Vector3 place, float slack) {
+  if (!thing.InteractionPosition.empty()) return standPointAt(thing, place);
+  const float away = distance(thing.GetObjectPoint().position(), place);
+  return away <= thing.MaximumInteractionDistance + slack && away >= thing.MinimumInteractionDistance - slack;
+}
+
+float wayLength(Vector3 from, Vector3 to, int areas) {
+  NavigationPath path;
+  return navigation().findPath(from, to, path, areas) && path.complete() ? path.length() : kUnreachable;
+}
+
+// Of several stand points the one with the shortest way, not the nearest.
+std::optional<Goal> bestStandPoint(const InteractionObject& thing, Vector3 from, int areas) {
+  std::optional<Goal> best;
+  float shortest = kUnreachable;
+  for (const InteractionPoint& point : thing.InteractionPosition) {
+    if (!point.InteractionPosition) continue;
+    const Vector3 place = point.InteractionPosition->position();
+    const auto ground = navigation().nearest(place, kStandPointToGround, areas);
+    if (!ground || flatDistance(*ground, place) > kOnStandPoint - kExactStop) continue;
+    const float length = wayLength(from, *ground, areas);
+    if (length < shortest) best = Goal{*ground};
+    shortest = std::min(shortest, length);
+  }
+  return best;
+}
+
+// Where he has to go to use it; none when no way leads there.
+std::optional<Goal> goalFor(const InteractionObject& thing, Vector3 from, int areas) {
+  if (!thing.InteractionPosition.empty()) return bestStandPoint(thing, from, areas);
+  const Vector3 point = thing.GetObjectPoint().position();
+  const Vector3 towardsHim = (from - point).normalised();
+  const float least = thing.MinimumInteractionDistance, most = thing.MaximumInteractionDistance;
+  if (distance(point, from) < least) {
+    const auto ground = navigation().nearest(point + towardsHim * ((least + most) / 2), (most - least) / 2, areas);
+    return ground ? std::optional(Goal{*ground}) : std::nullopt;
+  }
+
+  const auto ground = navigation().nearest(point + towardsHim * kStepBack, most + kStepBack, areas);
+  if (!ground || wayLength(from, *ground, areas) == kUnreachable) return std::nullopt;
+  const float spare = std::min(most - distance(point, *ground) - kStepBack, most - 2 * kStepBack);
+  return Goal{*ground, std::max(spare, kExactStop)};
+}
+
+// The clip for work with a tool; none where that tool is of no use for it.
+const char* triggerOf(InteractionType work, RequiredInstrument tool) {
+  using enum RequiredInstrument;
+  const bool inside = work == InteractionType::WreckingInterior;
+  if (work == InteractionType::Mining) return "MiningTrigger";
+  if (work == InteractionType::Felling) return "FellingTrigger";
+  if (work == InteractionType::Throw) return tool == DevilsBrew || tool == EMPGrenade ? "ThrowTrigger" : nullptr;
+  if (tool == CircularSaw) return inside ? "CircularSawWreckingInteriorTrigger" : "CircularSawWreckingTrigger";
+  if (tool == FlameCutter) return inside ? "FlameCutterWreckingInteriorTrigger" : "FlameCutterWreckingTrigger";
+  if (inside) return "InteriorWreckingTrigger";
+  return textOf(tool).ends_with("Vizudoz") ? "VizuDozWreckingTrigger" : "AxeWreckingTrigger";
+}
+
+void setRecoveryAtHome(float factor) {
+  auto* medicine = Corvane::Inventory::HPManager::Instance.get();
+  if (!medicine) return;
+  medicine->sittingMultiplier = factor;
+  medicine->HomeHealthRecovery(KnownStats::zaderadePerk_HomeHealthRecovery.live());
+}
+
+}  // namespace
+
+bool PlayerMainCharacterController::canWalkTo(const InteractionObject& thing) const {
+  return goalFor(thing, object().position(), navAgent->areas).has_value();
+}
+
+void PlayerMainCharacterController::Interact() {
+  if (is(State::Interacting)) {
+    leaveSeat();
+    return;
+  }
+  if (IsArriving || isDead()) return;
+  InteractionObject* thing = chosenThing_;
+  if (!thing) return SetInteractionFlag(false);
+  stopSneaking();
+  if (is(State::Attacking)) {
+    AttackFlag = false;
+    return;
+  }
+  if (!thing->canInteract) return;
+
+  const bool isOnHisWay = IsMovingToInteract && is(State::Moving) && interactionObject == thing;
+  interactionObject = thing;
+  if (isInReach(*thing, object().position(), 0)) {
+    beginWork(*thing);
+  } else if (!isOnHisWay) {
+    walkUpTo(*thing);
+  }
+}
+
+void PlayerMainCharacterController::walkUpTo(InteractionObject& thing) {
+  StopMovingToEnemy();
+  InteractionFlag = DelayedDisableInteractFlag = IsMovingToInteract = false;
+  const auto goal = goalFor(thing, object().position(), navAgent->areas);
+  if (!goal) return;
+  IsMovingToInteract = true;
+  movementController->OnDestinationReached.remove(this);
+  if (!movementController->MoveTo(goal->place, goal->stoppingDistance)) return arriveAtThing();
+  movementController->OnDestinationReached.add(this, &PlayerMainCharacterController::arriveAtThing);
+}
+
+void PlayerMainCharacterController::arriveAtThing() {
+  movementController->OnDestinationReached.remove(this);
+  InteractionObject* thing = IsMovingToInteract ? interactionObject.get() : nullptr;
+  if (thing && thing->canInteract && isInReach(*thing, object().position(), kSlackAfterWalk)) return beginWork(*thing);
+  IsMovingToInteract = false;
+  if (thing && AutoFlag) leaveAlone(*thing, kSecondsAfterVainWalk);
+}
+
+// A button that was let go on the way is worth one stroke.
+void PlayerMainCharacterController::StopInteract() {
+  DelayedDisableInteractFlag = IsMovingToInteract;
+  if (AutoFlag) DisableAuto();
+  InteractionFlag = false;
+}
+
+void PlayerMainCharacterController::beginWork(InteractionObject& thing) {
+  using enum InteractionType;
+  movementController->Stop();
+  movementController->SetIdle();
+  InteractionFlag = AutoFlag || !IsMovingToInteract || !DelayedDisableInteractFlag;
+  IsMovingToInteract = false;
+  LockInteractionTarget = true;
+  cancelCalls(&PlayerMainCharacterController::PickUpOrInteractionCompleted);
+
+  switch (thing.interactionType) {
+    case PickUp:
+      return pickUp(thing);
+    case Interacting:
+      playWork(thing, "ActivateTrigger");
+      callLater(this, &PlayerMainCharacterController::PickUpOrInteractionCompleted, kSecondsOfUse);
+      return thing.ApplyInteraction();
+    case Chest:
+      return search(thing);
+    case None:
+      LockInteractionTarget = InteractionFlag = false;
+      return thing.ApplyInteraction();
+    case InteractingELock:
+      return playWork(thing, "ActivatePult");
+    case Sit:
+    case Sunbathing:
+      return takeSeat(thing);
+    default:
+      return workWithTool(thing);
+  }
+}
+
+void PlayerMainCharacterController::playWork(InteractionObject& thing, NameHash trigger, bool holdsHim, bool turnsHim) {
+  const InteractionPoint* stand = standPointAt(thing, object().position());
+  Object* lookAt = stand && stand->LookAtPoint ? stand->LookAtPoint.get() : &thing.GetObjectPoint();
+  movementController->Interact(&thing.object(), trigger, holdsHim, lookAt, !turnsHim);
+}
+
+void PlayerMainCharacterController::pickUp(InteractionObject& thing) {
+  InteractionObject::ResetInventoryCheck();
+  if (!thing.CheckInventory()) {
+    if (Status::Instance) Status::Instance->AddMessage(localisation().textOrTerm("Inventory/IsFull_Inventories"));
+    LockInteractionTarget = InteractionFlag = false;
+    return;
+  }
+  playWork(thing, "PickupTrigger");
+  thing.ApplyInteraction();
+  checkFirstCraftHint();
+}
+
+// The search belongs to the thing, and ends when he walks off.
+void PlayerMainCharacterController::search(InteractionObject& thing) {
+  const auto* container = dynamic_cast<ContainerObject*>(&thing);
+  if (thing.InteractionTime > 0 && (!container || !container->IsCheked)) {
+    animator->setValue("InteractionSpeed", 1 / thing.InteractionTime);
+    playWork(thing, "SurveyTrigger", false);
+    LockInteractionTarget = InteractionFlag = false;
+  } else {
+    movementController->face(thing.GetObjectPoint().position());
+    animator->setFlag("Interacting", true);
+    callLater(this, &PlayerMainCharacterController::PickUpOrInteractionCompleted, kSecondsOfOpening);
+  }
+  thing.ApplyInteraction();
+}
+
+void PlayerMainCharacterController::workWithTool(InteractionObject& thing) {
+  const Tool tool = findTool(thing.GetRequiredInstruments());
+  const char* trigger = triggerOf(thing.interactionType, tool.kind());
+  if (!trigger || (!tool.item && thing.needsInstrument())) {
+    LockInteractionTarget = InteractionFlag = false;
+    return;
+  }
+  animator->setFlag("Interacting", true);
+  playWork(thing, trigger);
+  if (!tool.entry) return;
+  ActivateInstument(*tool.entry);
+  const bool inside = thing.interactionType == InteractionType::WreckingInterior;
+  if (tool.kind() == RequiredInstrument::FlameCutter && tool.entry->InstrumentObject)
+    tool.entry->InstrumentObject->call(inside ? "StartLowAnimation" : "StartAnimation");
+}
+
+void PlayerMainCharacterController::takeSeat(InteractionObject& seat) {
+  const bool sits = seat.interactionType == InteractionType::Sit;
+  animator->setFlag("Interacting", true);
+  seat.ApplyInteraction();
+  const InteractionPoint* stand = standPointAt(seat, object().position());
+  if (stand && stand->LookAtPoint) navAgent->warp(stand->InteractionPosition->position());
+  showWeapon(false);
+
+  (sits ? isSitting : isSunbathing) = true;
+  if (sits) setRecoveryAtHome(kRecoveryWhileSitting);
+  playWork(seat, sits ? "SitTrigger" : "SunbathingTrigger", true, false);
+  animator->setFlag(sits ? "Sitting" : "Sunbathing", true);
+}
+
+bool PlayerMainCharacterController::leaveSeat() {
+  if (isSitting) StopSitting();
+  if (isSunbathing) StopSunbathing();
+  return isSitting || isSunbathing;
+}
+
+void PlayerMainCharacterController::StopSitting() {
+  setRecoveryAtHome(1);
+  getUp("Sitting");
+}
+
+void PlayerMainCharacterController::StopSunbathing() {
+  getUp("Sunbathing");
+}
+
+// The stick asks for it in every frame; the seat hears of it once.
+void PlayerMainCharacterController::getUp(NameHash pose) {
+  if (!animator->flag(pose)) return;
+  animator->setFlag(pose, false);
+  InteractionFlag = false;
+  if (interactionObject) interactionObject->ApplyInteraction();
+}
+
+void PlayerMainCharacterController::PickUpOrInteractionCompleted() {
+  InteractionFlag = LockInteractionTarget = false;
+  animator->setFlag("Interacting", false);
+  if (is(State::Interacting) && !forcedOut) movementController->hitPerformed = true;
+}
+
+void PlayerMainCharacterController::AttackCompleted() {
+  if (forcedOut || !is(State::Interacting)) return;
+  InteractionObject* thing = interactionObject;
+  const bool isUsable = thing && thing->isRunning() && thing->canInteract && CanInteract(thing);
+  const bool repeats = isUsable && thing->interactionType != InteractionType::Throw && !isSitting && !isSunbathing;
+  if (!InteractionFlag || !repeats) endWork();
+  showUseIcon(isUsable ? thing : nullptr);
+}
+
+void PlayerMainCharacterController::endWork() {
+  isSitting = isSunbathing = InteractionFlag = LockInteractionTarget = false;
+  animator->setFlag("Interacting", false);
+  movementController->hitPerformed = true;
+  takeWeaponPose(false);
+  HideInteractionItems();
+  showWeapon(true);
+}
+
+void PlayerMainCharacterController::StartBuilding() {
+  if (AutoFlag) DisableAuto();
+  buildingRoutine.stop();
+  buildingRoutine = start(unrollPlan());
+}
+
+Routine PlayerMainCharacterController::unrollPlan() {
+  while (!is(State::Idle)) co_await nextFrame();
+  stopSneaking();
+  if (currentBodyController) currentBodyController->showPlan(true);
+  animator->setTrigger("BlueprintTrigger");
+  animator->setFlag("Interacting", true);
+  showWeapon(false);
+}
+
+void PlayerMainCharacterController::EndBuilding() {
+  buildingRoutine.stop();
+  if (currentBodyController) currentBodyController->showPlan(false);
+  animator->setFlag("Interacting", false);
+  showWeapon(true);
+}

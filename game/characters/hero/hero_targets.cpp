@@ -1,0 +1,164 @@
+#include <algorithm>
+
+#include "engine/core/clock.h"
+#include "engine/localisation/localisation.h"
+#include "engine/navigation/agent.h"
+#include "engine/navigation/navigation.h"
+#include "engine/platform/device.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/player_movement_controller.h"
+#include "game/inventory/items/inventory_item_base.h"
+#include "game/locations/location_loader.h"
+#include "game/locations/location_settings.h"
+#include "game/tutorials/level_starting_tutorial.h"
+#include "game/ui/hud/status.h"
+#include "game/world/interaction_object.h"
+#include "game/world/resource_controller.h"
+
+// Whom the attack button and what the use button are for, and auto mode, which presses them by itself.
+
+using State = BaseMovementController::CharacterState;
+
+namespace {
+
+constexpr float kEnemyRange = 7.5f;
+constexpr float kThingRange = 10;
+constexpr float kAutoRange = 500;
+constexpr float kLongestWayToHunter = 12;  // auto mode leaves its work for a hunter who is nearer
+constexpr double kSecondsOutOfReach = 1;   // until the way to a thing is searched again
+
+void mark(ResourceController* marker, bool on) {
+  if (marker && marker->isActiveMark != on) marker->Marked(on);
+}
+
+// By himself he gathers; he opens, breaks and switches nothing, and he takes no rest.
+bool isGathered(const InteractionObject& thing) {
+  using enum InteractionType;
+  const InteractionType type = thing.interactionType;
+  return !thing.IgnoreAuto() && (type == PickUp || type == Mining || type == Felling || type == Throw);
+}
+
+}  // namespace
+
+void PlayerMainCharacterController::FindClosestTargets() {
+  const LocationSettings* location = LocationSettings::Instance;
+  if (!location || (LocationLoader::Instance && LocationLoader::Instance->IsWorked())) return;
+  // His last blow goes where it was aimed, and the work that he has begun or set out for stays his.
+  if (!is(State::Attacking) || AttackFlag) chooseEnemy(*location);
+  const bool atWork = is(State::Interacting) && InteractionFlag;
+  if (!atWork && (AutoFlag || (!LockInteractionTarget && !IsMovingToInteract))) chooseThing(*location);
+}
+
+void PlayerMainCharacterController::chooseEnemy(const LocationSettings& location) {
+  BaseCharacterController* closest = nullptr;
+  for (BaseCharacterController* enemy : location.EnemyBaseControllers) {
+    if (!enemy || !enemy->isPathToPlayerAvailable() || enemy->isDead()) continue;
+    const float way = enemy->DistanceToPlayer;
+    if (way == 0 || way > targetSearchRange || std::ranges::count(EnemyTag, enemy->object().tag()) == 0) continue;
+    if (!closest || way < closest->DistanceToPlayer) closest = enemy;
+  }
+
+  BaseCharacterController* before = enemyTargetCharacterController;
+  if (before && before != closest) mark(before->GetResourceController(), false);
+  enemyTargetCharacterController = closest;
+  enemyTarget = closest ? &closest->object() : nullptr;
+  if (closest) mark(closest->GetResourceController(), true);
+  if (before && closest && LevelStartingTutorial::Instance)
+    LevelStartingTutorial::Instance->DistanceToEnemy(closest->DistanceToPlayer);
+
+  const bool isNear = closest && closest->DistanceToPlayer < std::max(kEnemyRange, currentWeaponRange);
+  if (Status::Instance) Status::Instance->ShowEnemyTargetStat(isNear ? closest : nullptr);
+}
+
+void PlayerMainCharacterController::chooseThing(const LocationSettings& location) {
+  std::erase_if(outOfReach_, [](const auto& entry) { return entry.second < time().now(); });
+  candidates_.clear();
+  for (InteractionObject* thing : location.Interactables) {
+    if (!thing) continue;
+    thing->DistanceToPlayer = distance(thing->GetPosition(), object().position());
+    if (thing->canInteract && thing->DistanceToPlayer < resourcesSearchRange && (!AutoFlag || isGathered(*thing)))
+      candidates_.push_back(thing);
+  }
+  std::ranges::sort(candidates_, {}, &InteractionObject::DistanceToPlayer);
+
+  // On his way he keeps to his goal, or he would waver between two that lie on either side of a wall.
+  const auto goal = std::ranges::find(candidates_, interactionObject.get());
+  if (IsMovingToInteract && goal != candidates_.end()) std::rotate(candidates_.begin(), goal, goal + 1);
+
+  const auto chosen = std::ranges::find_if(candidates_, [this](InteractionObject* thing) { return canUse(*thing); });
+  InteractionObject* thing = chosen == candidates_.end() ? nullptr : *chosen;
+  if (chosenThing_ && chosenThing_ != thing) mark(chosenThing_->GetResourceController(), false);
+  chosenThing_ = thing;
+  interactionTarget = thing ? &thing->object() : nullptr;
+  if (thing) mark(thing->GetResourceController(), true);
+  showUseIcon(thing && thing->DistanceToPlayer <= 2 * thing->MaximumInteractionDistance ? thing : nullptr);
+}
+
+bool PlayerMainCharacterController::canUse(InteractionObject& thing) {
+  if (std::ranges::any_of(outOfReach_, [&](const auto& entry) { return entry.first == &thing; })) return false;
+  InteractionObject::ResetInventoryCheck();
+  if (!CanInteract(&thing) || !thing.CheckInventory()) return false;
+  if (canWalkTo(thing)) return true;
+  leaveAlone(thing, kSecondsOutOfReach);
+  return false;
+}
+
+void PlayerMainCharacterController::leaveAlone(InteractionObject& thing, double seconds) {
+  outOfReach_.emplace_back(&thing, time().now() + seconds);
+}
+
+void PlayerMainCharacterController::showUseIcon(InteractionObject* thing) {
+  Status* hud = Status::Instance;
+  if (!hud) return;
+  const Tool tool = thing ? findTool(thing->GetRequiredInstruments()) : Tool();
+  if (tool.item) {
+    hud->SetInteractionIcon(tool.item->icon(), tool.item->DurabilityPercentage());
+  } else {
+    hud->SetInteractionIcon(thing ? thing->GetInteractionIcon() : "");
+  }
+}
+
+void PlayerMainCharacterController::DeselectAllObjects() {
+  LocationSettings* location = LocationSettings::Instance;
+  if (!location) return;
+  std::erase(location->Interactables, nullptr);
+  for (InteractionObject* thing : location->Interactables) mark(thing->GetResourceController(), false);
+  if (enemyTargetCharacterController) mark(enemyTargetCharacterController->GetResourceController(), false);
+}
+
+void PlayerMainCharacterController::Auto() {
+  if (AutoFlag) {
+    DisableAuto();
+    movementController->Stop();
+    StopMovingToInteractable();
+    StopMovingToEnemy();
+  } else if (!IsArriving && is(State::Idle)) {
+    stopSneaking();
+    if (interactionObject) interactionObject->BrakeInteraction();
+    AutoFlag = device().staysAwake = true;
+    targetSearchRange = resourcesSearchRange = kAutoRange;
+  }
+  if (AutoHintShown && Status::Instance && !std::exchange(AutoHintDone, true)) Status::Instance->DisableAutoHint();
+}
+
+void PlayerMainCharacterController::DisableAuto() {
+  AutoFlag = AttackFlag = InteractionFlag = device().staysAwake = false;
+  targetSearchRange = kEnemyRange;
+  resourcesSearchRange = kThingRange;
+}
+
+void PlayerMainCharacterController::playByHimself() {
+  const BaseCharacterController* enemy = enemyTargetCharacterController;
+  const bool isPressed =
+      enemy && HuntingEnemiesCount > 0 && enemy->DistanceToPlayer < kLongestWayToHunter &&
+      distance(enemy->object().position(), object().position()) < std::max(kEnemyRange, currentWeaponRange);
+  if (enemy && (isPressed || !interactionTarget)) {
+    Attack(true, false);
+  } else if (interactionTarget) {
+    if (!attackPrepare) Interact();
+  } else if (!InteractionFlag && !AttackFlag && is(State::Idle)) {
+    if (Status::Instance)
+      Status::Instance->AddMessage(localisation().textOrTerm("EventShowMessage/Message_ThatIsForNow"));
+    DisableAuto();
+  }
+}
