@@ -11,6 +11,7 @@
 #include "game/core/game_manager.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/survivor/known_stats.h"
+#include "game/world/interaction_object.h"
 
 // What hurts the survivor, and what knocks him off his feet.
 

@@ -115,7 +115,7 @@ void PlayerCharacterBodyController::LoadSelectedBody() {
   dress();
 }
 
-void PlayerCharacterBodyController::SaveBodyState() const {
+void PlayerCharacterBodyController::SaveBodyState() {
   PlayerPrefsExtend::SetString(saveKey(), toJson(SavedBody{selectedBodyPartVariant}));
   PlayerPrefsExtend::Save();
 }

@@ -49,7 +49,7 @@ class PlayerCharacterBodyController : public Component {
   void SelectNextBodyPartVariant(BodyParts part);
   void RemoveUnselectedBodyParts();
   void LoadSelectedBody();
-  void SaveBodyState() const;
+  void SaveBodyState();
 
   void onCreate() override;
 
