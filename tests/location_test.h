@@ -1,5 +1,7 @@
 #pragma once
 
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "engine/platform/services.h"
@@ -8,7 +10,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/core/start/version.h"
 #include "game/locations/location_loader.h"
-#include "game/ui/what_is_new_popup.h"
+#include "game/ui/popups/what_is_new_popup.h"
 #include "tests/game_test.h"
 
 // A test inside the running game, without a window: `begin("LevelJungleEasy")` starts it by its own road and leaves the
@@ -17,7 +19,9 @@ class LocationTest : public GameTest {
  protected:
   // Also after `restart()`, with what was saved.
   void begin(const std::string& scene) {
-    services().folder = std::filesystem::temp_directory_path() / "ashmoor-no-cloud";
+    // The cloud must not offer the game of the test before.
+    services().folder = std::filesystem::temp_directory_path() / ("ashmoor-no-cloud-" + std::to_string(getpid()));
+    std::filesystem::remove_all(services().folder);
     SettingsExtension::SetBool("LicenseAgree", true);
     WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);
     Stored::kPlayerName.set("Anna");

@@ -57,8 +57,9 @@ PlayerMainCharacterController::Tool PlayerMainCharacterController::findTool(
     const std::vector<RequiredInstrument>& wanted) {
   for (RequiredInstrument kind : wanted) {
     for (Instrument& entry : Instruments) {
-      if (entry.RInstrument != kind || !entry.InstrumentBase) continue;
-      if (Item* item = firstOf(entry.InstrumentBase->ID(), {inHand, inPockets, inBag})) return {&entry, item};
+      if (entry.RInstrument != kind) continue;
+      if (Item* item = firstOf(static_cast<uint32_t>(entry.InstrumentBase), {inHand, inPockets, inBag}))
+        return {&entry, item};
     }
   }
   return {};
@@ -133,9 +134,10 @@ void PlayerMainCharacterController::PlayInstrumentEffect() {
 void PlayerMainCharacterController::ActivateInstument(Instrument& instrument) {
   showWeapon(false);
   Object* hand = currentBodyController ? currentBodyController->WeaponMountSlotPosition.get() : nullptr;
-  if (!instrument.InstrumentObject && instrument.pattern && instrument.InstrumentBase && hand) {
+  if (!instrument.InstrumentObject && instrument.pattern && hand) {
     instrument.InstrumentObject = &instantiate(*instrument.pattern, hand);
-    instrument.InstrumentObject->add<Model>().look = instrument.InstrumentBase->icon();
+    instrument.InstrumentObject->add<Model>().look =
+        Framework::Inventory::ItemManager::database()->item(instrument.InstrumentBase)->icon();
     putInHand(*instrument.InstrumentObject, *hand);
   }
   if (instrument.InstrumentObject) instrument.InstrumentObject->setActive(true);

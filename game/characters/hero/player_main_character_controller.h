@@ -32,6 +32,7 @@ enum class SceneName : int;
 namespace Framework::Inventory {
 class InventoryItemBase;
 class IStat;
+enum class ItemName : int;
 }  // namespace Framework::Inventory
 
 ENUM(MainCharacterBodyType, Male, Female)
@@ -48,7 +49,7 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   // A tool that he can work with while he has that item.
   struct Instrument {
     RequiredInstrument RInstrument{};
-    Ref<Item> InstrumentBase;
+    Framework::Inventory::ItemName InstrumentBase{};
     Ref<Object> pattern;           // a template with its sounds and chips
     Ref<Object> InstrumentObject;  // made when he first takes it in hand
 
