@@ -20,6 +20,7 @@ namespace {
 
 constexpr int kSpritePixels = 128;
 constexpr float kFogHeight = 0.7f;
+constexpr float kPartOfDash = 0.6f;  // the rest is its gap
 
 struct Corner {
   Vector3 place;
@@ -164,20 +165,33 @@ void Effects::add(const Line& line, const Camera& camera) {
   const Matrix toWorld = line.inWorld ? Matrix() : line.object().toWorld();
   const std::size_t count = line.points.size();
   const std::size_t parts = count < 2 ? 0 : line.closed ? count : count - 1;
+  float passed = line.textureOffset.x * line.dash;
   for (std::size_t part = 0; part < parts; ++part) {
     const Vector3 from = toWorld.point(line.points[part]), to = toWorld.point(line.points[(part + 1) % count]);
-    const float begin = static_cast<float>(part) / static_cast<float>(parts);
-    const float end = static_cast<float>(part + 1) / static_cast<float>(parts);
     // The ribbon turns its width to the viewer.
     const Vector3 side = cross(to - from, eye - from).normalised() / 2;
-    const Vector3 before = side * mix(line.startWidth, line.endWidth, begin);
-    const Vector3 after = side * mix(line.startWidth, line.endWidth, end);
-    pieces_.push_back({{from - before, from + before, to + after, to - after},
-                       {{0, -1}, {0, 1}, {0, 1}, {0, -1}},
-                       {lerp(line.startColour, line.endColour, begin), lerp(line.startColour, line.endColour, end)},
-                       dot((from + to) / 2 - eye, camera.object().forward()),
-                       line.drawOrder,
-                       Kind::Covering});
+    const auto addStretch = [&](float first, float last) {
+      const float begin = (static_cast<float>(part) + first) / static_cast<float>(parts);
+      const float end = (static_cast<float>(part) + last) / static_cast<float>(parts);
+      const Vector3 a = lerp(from, to, first), before = side * mix(line.startWidth, line.endWidth, begin);
+      const Vector3 b = lerp(from, to, last), after = side * mix(line.startWidth, line.endWidth, end);
+      pieces_.push_back({{a - before, a + before, b + after, b - after},
+                         {{0, -1}, {0, 1}, {0, 1}, {0, -1}},
+                         {lerp(line.startColour, line.endColour, begin), lerp(line.startColour, line.endColour, end)},
+                         dot((from + to) / 2 - eye, camera.object().forward()),
+                         line.drawOrder,
+                         Kind::Covering});
+    };
+    if (line.dash <= 0) {
+      addStretch(0, 1);
+      continue;
+    }
+    const float length = distance(from, to);
+    for (float dash = -wrap(passed, line.dash); dash < length; dash += line.dash) {
+      const float end = dash + line.dash * kPartOfDash;
+      if (end > 0) addStretch(partOfWay(0, length, dash), partOfWay(0, length, end));
+    }
+    passed += length;
   }
 }
 

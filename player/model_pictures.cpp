@@ -12,6 +12,7 @@ namespace {
 
 constexpr float kCellSize = 14;     // metres
 constexpr float kLargestMesh = 40;  // the ground is cut up, so that what lies out of sight costs nothing
+constexpr float kMostParts = 16;    // along one side of it, or a whole island would be thousands
 constexpr double kRestSeconds = 2;  // without a move until a thing counts as standing again
 
 // Everything that a figure is made of: itself, its clothes, and what hangs on its joints.
@@ -193,7 +194,8 @@ void ModelPictures::rebuild(Cell& cell) {
     mesh.add(member->look->mesh, member->model->object().toWorld(), member->tint);
   const Vector3 size = mesh.bounds().size();
   const bool large = std::max(size.x, size.z) > kLargestMesh;
-  for (const Mesh& part : large ? mesh.inCells(kCellSize) : std::vector<Mesh>{std::move(mesh)}) {
+  const float partSize = std::max(kCellSize, std::max(size.x, size.z) / kMostParts);
+  for (const Mesh& part : large ? mesh.inCells(partSize) : std::vector<Mesh>{std::move(mesh)}) {
     if (part.empty()) continue;
     cell.surfaces.push_back(std::make_unique<Surface>(graphics_.scene(), graphics_.shaders(),
                                                       std::make_shared<MeshBuffers>(part), Shaders::Placement::World));

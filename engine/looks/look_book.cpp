@@ -479,6 +479,13 @@ const Look* LookBook::find(std::string_view name) const {
   return pages_->find(name);
 }
 
+void LookBook::add(const std::string& name, Mesh mesh) {
+  const auto [page, isNew] = pages_->looks.try_emplace(name);
+  if (!isNew) fail(name, "is a look already");
+  const Bounds bounds = mesh.bounds();
+  page->second.look = std::make_unique<Look>(Look{.name = name, .mesh = std::move(mesh), .bounds = bounds});
+}
+
 std::vector<std::string> LookBook::names() const {
   std::vector<std::string> names;
   for (const auto& [name, page] : pages_->looks) names.push_back(name);

@@ -34,6 +34,8 @@ class LookBook {
   const Look* find(std::string_view name) const;
   std::vector<std::string> names() const;
   const std::vector<std::string>& brokenFiles() const { return brokenFiles_; }  // each with its mistake
+  // A look that code has made. The name has to be a new one.
+  void add(const std::string& name, Mesh mesh);
 
  private:
   struct Pages;

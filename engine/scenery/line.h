@@ -12,6 +12,7 @@ class Line : public Visual {
   float endWidth = 0.1f;
   Colour startColour;
   Colour endColour;
+  float dash = 0;  // above 0 it is dashed: the length of a dash and its gap. The texture's x offset moves them
   Vector2 textureOffset;
   Vector2 textureScale{1, 1};
 
@@ -19,5 +20,5 @@ class Line : public Visual {
   void setPoint(int place, Vector3 point);
   Bounds localBounds() const override;
 
-  FIELDS(points, inWorld, closed, startWidth, endWidth, startColour, endColour, textureOffset, textureScale)
+  FIELDS(points, inWorld, closed, startWidth, endWidth, startColour, endColour, dash, textureOffset, textureScale)
 };
