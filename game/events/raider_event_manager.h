@@ -14,6 +14,9 @@ class RaiderEventManager : public Component {
   virtual bool DoActionsOnEnterOnGlobalMap() = 0;
   virtual void DoActionsOnEnterRaiderCamp() = 0;
   virtual void DoActionsOnEnterRobberyLocation() = 0;
+  // Seconds that these places still have on the map.
+  virtual int RaidCamp_TimeToDestroy() = 0;
+  virtual int RobberyLocation_TimeToDestroy() = 0;
 };
 
 }  // namespace RaiderEventSystem

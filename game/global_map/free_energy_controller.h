@@ -1,9 +1,12 @@
 #pragma once
 
-#include "game/core/not_built.h"
-
-// Some days running on the map costs no energy.
+// Running on the map costs no energy in the first hours of a game, and on Sundays.
 class FreeEnergyController {
  public:
-  static void EnableFreeEnergyForNewPlayers() { notBuilt("FreeEnergyController::EnableFreeEnergyForNewPlayers"); }
+  static constexpr int FreeEnergyTime_GameStart = 28800;
+
+  // Asking also begins a period that is due.
+  static bool IsEnergyFree();
+  static void EnableFreeEnergyForNewPlayers();
+  static void endPeriod();
 };

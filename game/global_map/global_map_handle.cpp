@@ -5,9 +5,15 @@
 #include "engine/content/content.h"
 #include "engine/content/json_records.h"
 #include "engine/core/scene.h"
-#include "game/core/not_built.h"
+#include "game/core/game_clock.h"
 #include "game/core/saving/stored_record.h"
+#include "game/global_map/global_map.h"
+#include "game/global_map/map_values.h"
+#include "game/global_map/places/base_location.h"
+#include "game/global_map/timed/raider_locations.h"
+#include "game/global_map/timed/timed_places.h"
 #include "game/locations/location_loader.h"
+#include "game/locations/save/location_saver.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(GlobalMap::GlobalMapHandle)
@@ -17,6 +23,22 @@ namespace {
 
 constexpr const char* kTemplate = "Map/Prefabs/GlobalMapHandle";
 constexpr const char* kClearingKey = "GlobalMap_DataAboutClearingLocations";
+constexpr int kAMomentAgo = 5;  // seconds
+
+// False when the map is not open yet to show it.
+template <class Manager>
+bool showAtOnce(RaidFactions faction) {
+  if (!GlobalMap::Instance) return false;
+  for (Manager* manager : findEvery<Manager>()) {
+    if (manager->faction() == faction) manager->ShowLocation();
+  }
+  return true;
+}
+
+bool isKnownToBeAwayFrom(std::initializer_list<LocationNameKey> places) {
+  const std::string here = Stored::kCurrentLocation.get();
+  return !here.empty() && std::ranges::none_of(places, [&](LocationNameKey place) { return textOf(place) == here; });
+}
 
 }  // namespace
 
@@ -37,7 +59,7 @@ void GlobalMapHandle::onCreate() {
 }
 
 void GlobalMapHandle::SetCurrentLocationOnTheMap(std::string_view locationNameKeyString) {
-  PlayerPrefsExtend::SetString("CurrentLocation", locationNameKeyString);
+  Stored::kCurrentLocation.set(locationNameKeyString);
 }
 
 void GlobalMapHandle::SetCurrentLocationOnTheMap(LocationNameKey locationNameKey) {
@@ -61,6 +83,39 @@ bool GlobalMapHandle::CheckRestrictionOfMovementOnTheMapWithQuest(std::string& q
 
 bool GlobalMapHandle::CheckIfTheGlobalMapIsTheCurrentLocation() const {
   return LocationLoader::Instance && LocationLoader::Instance->currentScene == SceneName::MapScene;
+}
+
+void GlobalMapHandle::ShowRaiderLocation(RaidFactions faction) {
+  MapValues::kCampFaction.set(faction);
+  if (!showAtOnce<RaiderCampManager>(faction)) MapValues::kCampIsDue.set(true);
+}
+
+void GlobalMapHandle::HideRaiderLocation() {
+  MapValues::kCampEnd.set(currentDate() - kAMomentAgo);
+  if (!GlobalMap::Instance) return;
+  for (const auto* camp : findEvery<RaiderCampManager>()) {
+    if (!holdsSurvivor(*camp->Location)) hidePlace(*camp->Location);
+  }
+}
+
+bool GlobalMapHandle::GetAbilityToHideRaiderLocation() const {
+  return isKnownToBeAwayFrom({LocationNameKey::RaiderCamp});
+}
+
+void GlobalMapHandle::ShowRobberyLocation(RaidFactions faction) {
+  MapValues::kCampEnd.set(currentDate() + CampTimeLife);
+  MapValues::kRobberyFaction.set(faction);
+  PlayerPrefsExtend::DeleteKey("BuildingNumberRaiders");
+  LocationSaver::ClearSave(SceneName::TipOffFromRaiders);
+  if (!showAtOnce<RobberyLocationManager>(faction)) MapValues::kRobberyIsDue.set(true);
+}
+
+void GlobalMapHandle::HideRobberyLocation() {
+  MapValues::kRobberyEnd.set(currentDate() - kAMomentAgo);
+}
+
+bool GlobalMapHandle::GetAbilityToHideRobberyLocation() const {
+  return isKnownToBeAwayFrom({LocationNameKey::SmugglersCache, LocationNameKey::GRA_base});
 }
 
 void GlobalMapHandle::AddSceneForCleaning(const std::string& sceneName, const std::string& questID) {

@@ -1,10 +1,29 @@
 #pragma once
 
-#include "engine/core/component.h"
-#include "game/core/not_built.h"
+#include <string_view>
 
-// Calls the player back to the game while it is closed.
+#include "engine/core/component.h"
+#include "engine/core/per_run.h"
+
+// One call to a player who is away. Title and text are terms of "Notification_Messages/".
+void scheduleReminder(int id, double delay, std::string_view title, std::string_view text,
+                      std::string_view icon = "Message");
+void cancelReminders();
+
+// Calls the player back to the game while it rests in the background. Nothing of it survives his return.
 class PushController : public Component {
  public:
-  static void Notification_SaltWitch(int) { notBuilt("PushController::Notification_SaltWitch"); }
+  static inline PerRun<Ref<PushController>> Instance;
+
+  // The trader's next offer is due in that many seconds; 0: when it was last said to be.
+  static void Notification_SaltWitch(int delay);
+
+  void onCreate() override { Instance = this; }
+  void onStart() override;
+  void onPause(bool paused) override;
+
+  bool ItsFirstTimePlay = false;  // this run began a new game
+
+ private:
+  void scheduleAll();
 };

@@ -3,6 +3,8 @@
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
 
+enum class SceneName : int;
+
 ENUM(BattlePassState, None, NotStartedYet, Active, Completed)
 
 // The season: its tasks, levels and rewards.
@@ -12,6 +14,7 @@ class BattlePassController : public Component {
 
   virtual BattlePassState GetBattlePassState() = 0;
   virtual void ShowUI() = 0;
+  virtual SceneName NeedShowBattlepassVillage() = 0;  // the scene of this season's village
   virtual bool isNeedShowBattlePassStartPopup() = 0;
   virtual bool isNeedShowBPBeforeEndPopup() = 0;
   virtual bool isNeedShowBPEndPopup() = 0;

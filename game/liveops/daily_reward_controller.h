@@ -11,6 +11,8 @@ class DailyRewardController : public Component {
   static inline PerRun<Ref<DailyRewardController>> Instance;
 
   virtual bool TryAutoShow() = 0;  // whether its popup was shown
+  virtual void Show() = 0;
+  virtual bool WasTakenRewardToday() = 0;
 };
 
 class DailyRewardPopup : public Component {

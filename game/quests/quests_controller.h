@@ -21,6 +21,8 @@ class QuestsController : public Component {
   virtual void OnSceneLoaded(SceneName sceneName) = 0;
   virtual bool CheckRuntEventQuests(SceneName sceneName) = 0;
   virtual bool CheckQuestLockLocation(SceneName sceneName) = 0;
+  // Ends the quests of events whose place has left the map.
+  virtual void CheckScenesActivity() { notBuilt("QuestsController::CheckScenesActivity"); }
 
   // Seconds by which the active quests put a location's mini-boss off; −1 when one of them forbids him.
   virtual int GetTimeNotSpawnBoss() {

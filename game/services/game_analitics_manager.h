@@ -24,6 +24,11 @@ class GameAnaliticsManager : public Component {
   virtual void ExitTap(const std::string& /*decision*/) {}
   virtual void BlogTap(const std::string& /*network*/) {}
   virtual void WatchVideo() {}
+  // On the map.
+  virtual void MapLocationReach(const std::string& /*location*/) {}
+  virtual void ReplenishEnergyForRunning(const std::string& /*decision*/) {}
+  virtual void InAppPurchase(const std::string& /*item*/, const std::string& /*category*/, int /*amount*/,
+                             int /*price*/, const std::string& /*currency*/) {}
   virtual void CreateGame() = 0;
   virtual void AuthInCloud() = 0;
   virtual void Cutscene(int sceneNumber, const std::string& action) = 0;

@@ -1,6 +1,7 @@
 #include "game/global_map/places/base_location.h"
 
-#include "game/core/saving/player_prefs_extend.h"
+#include "engine/looks/model.h"
+#include "game/global_map/map_values.h"
 
 REGISTER(GlobalMap::BaseLocation)
 REGISTER(GlobalMap::StaticLocation)
@@ -17,9 +18,13 @@ void BaseLocation::SetCurrentLocationMarker(bool state) {
   (state ? OnCurrentLocation : OffCurrentLocation)();
 }
 
+void StaticLocation::onCreate() {
+  if (auto* model = object().find<Model>()) model->look = configuration->LocationImage();
+}
+
 void BridgeManager::onCreate() {
   if (!RepairedModel || !NotRepairedModel) return;
-  const bool isRepaired = PlayerPrefsExtend::GetInt("Bridge1Repaired") == 1;
+  const bool isRepaired = MapValues::kBridgeRepaired.get() == 1;
   RepairedModel->setActive(isRepaired);
   NotRepairedModel->setActive(!isRepaired);
 }

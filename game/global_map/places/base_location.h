@@ -33,6 +33,8 @@ class StaticLocation : public BaseLocation {
  public:
   BaseMapLocationConfiguration* GetConfiguration() const override { return configuration; }
 
+  void onCreate() override;  // its model takes its landmark
+
   Ref<BaseMapLocationConfiguration> configuration;
 
   FIELDS(configuration)

@@ -1,11 +1,12 @@
 #include "game/global_map/places/map_location_configuration.h"
 
 #include "engine/content/content.h"
+#include "engine/looks/look_book.h"
 #include "engine/widgets/icon_book.h"
 #include "engine/widgets/theme.h"
-#include "game/core/not_built.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/inventory/items/item_name.h"
+#include "game/locations/save/location_saver.h"
 
 REGISTER(GlobalMap::BaseMapLocationConfiguration)
 REGISTER(GlobalMap::StaticMapLocationConfiguration)
@@ -19,8 +20,8 @@ namespace {
 
 constexpr const char* kTerms = "Destinations_Name/";
 
-std::string pictureIfAny(const std::string& name) {
-  return iconBook().icons.contains(name) ? name : "";
+std::string lookIfAny(const std::string& name) {
+  return LookBook::shared().find(name) ? name : "";
 }
 
 }  // namespace
@@ -34,15 +35,16 @@ std::string BaseMapLocationConfiguration::descriptionTerm() const {
 }
 
 std::string BaseMapLocationConfiguration::LocationPreview() const {
-  return pictureIfAny("Map/BG/" + locationPreviewResources);
+  return lookIfAny("Map/BG/" + locationPreviewResources);
 }
 
 std::string BaseMapLocationConfiguration::LocationImage() const {
-  return pictureIfAny("Map/MapIcons/" + textOf(sceneToLoad));
+  return lookIfAny("Map/MapIcons/" + textOf(sceneToLoad));
 }
 
 std::string BaseMapLocationConfiguration::IconNPCs() const {
-  return pictureIfAny("Map/IconNPCs/" + iconNPCsName);
+  const std::string icon = "Map/IconNPCs/" + iconNPCsName;
+  return iconBook().icons.contains(icon) ? icon : "";
 }
 
 bool BaseMapLocationConfiguration::leadsTo(SceneName scene) const {
@@ -50,7 +52,8 @@ bool BaseMapLocationConfiguration::leadsTo(SceneName scene) const {
 }
 
 void BaseMapLocationConfiguration::clearSaves() const {
-  notBuilt("LocationSaver::ClearSave");
+  LocationSaver::ClearSave(sceneToLoad);
+  if (nestedLocation) LocationSaver::ClearSave(nestedLocation->sceneToLoad);
 }
 
 void DeleteMilitaryBunkerWayAction::StepAction() {

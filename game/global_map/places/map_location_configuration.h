@@ -21,9 +21,9 @@ class BaseMapLocationConfiguration : public Asset {
   std::string descriptionTerm() const;
 
   // Its pictures; empty where there is none of that name.
-  std::string LocationPreview() const;  // the wide view of the preview
-  std::string LocationImage() const;    // what stands for it on the map
-  std::string IconNPCs() const;         // who lives there
+  std::string LocationPreview() const;  // a look: the country around it, for the preview
+  std::string LocationImage() const;    // a look: its landmark, there and on the map
+  std::string IconNPCs() const;         // an icon: who lives there
 
   // Whether that scene is its own or the one below it.
   bool leadsTo(SceneName scene) const;

@@ -1,0 +1,58 @@
+#include "game/global_map/free_energy_controller.h"
+
+#include "engine/maths/rounding.h"
+#include "game/core/game_clock.h"
+#include "game/core/saving/utility_date_time.h"
+#include "game/core/share_manager.h"
+#include "game/global_map/map_values.h"
+
+using MapValues::kFreeEnergyEnd;
+
+namespace {
+
+constexpr StoredValue<bool> kNewGamePeriod{"FreeEnergyEnabled"};
+// Missing in a saved game from before there was free energy.
+constexpr StoredValue<bool> kLaterPeriod{"FreeEnergyForOldPlayers"};
+constexpr const char* kLastSundayKey = "FreeEnergyLastSunday";
+constexpr int kSunday = 0;
+
+bool beginSunday(int now) {
+  const int localOffset = halfUp((localNow() - utcNow()).totalSeconds());
+  const DateTime today = DateTime::ofUnixSeconds(int64_t{now} + localOffset).date();
+  if (today.dayOfWeek() != kSunday) {
+    kFreeEnergyEnd.set(0);
+    return false;
+  }
+  kFreeEnergyEnd.set(static_cast<int>(today.unixSeconds()) + kSecondsInDay - 1);
+  kLaterPeriod.set(true);
+  UtilityDateTime::SetDateTimeToPrefs(kLastSundayKey, localNow());
+  MapValues::kFreeEnergyWasTold.remove();
+  return true;
+}
+
+}  // namespace
+
+bool FreeEnergyController::IsEnergyFree() {
+  const auto* clock = Corvane::Inventory::ShareManager::Instance.get();
+  if (!clock) return false;
+  const int now = clock->CurrentDateGlobal();
+  const int end = kFreeEnergyEnd.getOr(now);
+  if (end > now + kSecondsInDay) kFreeEnergyEnd.set(now + kSecondsInDay);
+
+  if (now < end && (kNewGamePeriod.get() || kLaterPeriod.get())) return true;
+  if (kLaterPeriod.exists()) return beginSunday(now);
+  kLaterPeriod.set(true);
+  kFreeEnergyEnd.set(now + FreeEnergyTime_GameStart);
+  return true;
+}
+
+void FreeEnergyController::EnableFreeEnergyForNewPlayers() {
+  kNewGamePeriod.set(true);
+  kFreeEnergyEnd.set(currentDate() + FreeEnergyTime_GameStart);
+  kLaterPeriod.set(false);
+}
+
+void FreeEnergyController::endPeriod() {
+  kNewGamePeriod.set(false);
+  kFreeEnergyEnd.remove();
+}

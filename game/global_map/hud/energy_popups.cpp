@@ -1,0 +1,107 @@
+#include "game/global_map/hud/energy_popups.h"
+
+#include "engine/content/content.h"
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "engine/widgets/control.h"
+#include "engine/widgets/label.h"
+#include "game/core/game_clock.h"
+#include "game/core/game_manager.h"
+#include "game/global_map/hud/map_widgets.h"
+#include "game/global_map/map_values.h"
+#include "game/services/ad_manager.h"
+#include "game/services/game_analitics_manager.h"
+#include "game/store/offer_controller.h"
+#include "game/store/store.h"
+#include "game/ui/helpers/tap_sounds.h"
+
+REGISTER(Popup_replenish_energy)
+REGISTER(Popup_replenish_fuel)
+REGISTER(FreeEnergyPopup)
+
+namespace {
+
+constexpr float kFullEnergy = 100;
+constexpr double kSecondsUntilClosed = 1;
+constexpr int kVehiclesInStore = 2;
+constexpr const char* kNoInternet = "noInternet_popup";
+
+void sayNoInternet() {
+  Object& parent = OfferController::popupParent();
+  Object* popup = parent.child(kNoInternet);
+  if (!popup) popup = &instantiate(*loadTemplate(kNoInternet), &parent);
+  popup->setName(kNoInternet);
+  popup->setActive(true);
+}
+
+}  // namespace
+
+bool buyEnergy(int price) {
+  GameManager& game = *GameManager::Instance;
+  const int gold = towardZero(game.gold());
+  if (gold < price) {
+    logInfo("Монет не достаточно");
+    TapSounds::refuse();
+    if (Store::sells()) game.OpenStore("Replenish energy", "coins");
+    return false;
+  }
+  MapValues::kEnergyWasBought.set(true);
+  game.SaveGold(static_cast<float>(gold - price));
+  game.SetEnergy(kFullEnergy);
+  PlayerPrefsExtend::Save();
+
+  if (GameAnaliticsManager* analytics = GameAnaliticsManager::Instance) {
+    analytics->ReplenishEnergyForRunning("Buy");
+    analytics->InAppPurchase("Map energy", "Energy", towardZero(kFullEnergy), price, "Gold");
+    GameAnaliticsManager::gold_spent.set(GameAnaliticsManager::gold_spent.get() + price);
+  }
+  return true;
+}
+
+bool watchAdvertForEnergy() {
+  if (!GameManager::IsInternetAvailable()) {
+    sayNoInternet();
+    return false;
+  }
+  logInfo("Выводим рекламу");
+  if (AdManager::Instance) AdManager::Instance->ShowVideo(AdManager::RewardType::Energy);
+  if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->ReplenishEnergyForRunning("Reclame");
+  return true;
+}
+
+void Popup_replenish_energy::ShowWindow() {
+  closing_.stop();
+  price->setText(toText(CoinPrice));
+  lacksGold->setActive(towardZero(GameManager::Instance->gold()) < CoinPrice);
+  advertButton->setInteractive(AdManager::Instance);
+  if (AdManager::Instance) advertGain->setText("+" + toText(AdManager::Instance->EnergyUnitPlus));
+  window->setActive(true);
+}
+
+void Popup_replenish_energy::BtnPressed() {
+  if (!closing_ && buyEnergy(CoinPrice)) closing_ = start(CloseWindow());
+}
+
+void Popup_replenish_energy::ReclameFunc() {
+  if (closing_) return;
+  if (!watchAdvertForEnergy()) return window->setActive(false);
+  closing_ = start(CloseWindow());
+}
+
+Routine Popup_replenish_energy::CloseWindow() {
+  co_await realSeconds(kSecondsUntilClosed);
+  window->setActive(false);
+}
+
+void Popup_replenish_fuel::ShowWindow() {
+  storeButton->object().setActive(Store::sells());
+  window->setActive(true);
+}
+
+void Popup_replenish_fuel::BtnPressed() {
+  if (Store::Instance) Store::Instance->OpenShop("Map", kVehiclesInStore);
+}
+
+void FreeEnergyPopup::onFrame() {
+  timer->setText(hoursText(MapValues::kFreeEnergyEnd.get() - currentDate()));
+}

@@ -1,0 +1,140 @@
+#include "game/global_map/hud/location_marker.h"
+
+#include "engine/core/scene.h"
+#include "engine/widgets/image.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/translation.h"
+#include "game/core/game_manager.h"
+#include "game/global_map/global_map.h"
+#include "game/global_map/hud/location_timer.h"
+#include "game/global_map/hud/map_status.h"
+#include "game/global_map/hud/map_widgets.h"
+#include "game/global_map/map_values.h"
+#include "game/global_map/places/base_location.h"
+#include "game/global_map/scenery/map_camera.h"
+#include "game/global_map/travel/trip.h"
+#include "game/locations/global_settings_locations.h"
+#include "game/locations/location_manager.h"
+
+REGISTER(DangerSigns)
+REGISTER(LocationMarker)
+REGISTER(GlobalMap::GlobalMapMarkers)
+
+using GlobalMap::BaseLocation;
+using GlobalMap::BaseMapLocationConfiguration;
+
+namespace {
+
+constexpr const char* kBagTemplate = "HeroLoot";
+
+struct Verdict {
+  const char* term;
+  Colour colour;
+};
+// In the order of `Danger`.
+constexpr Verdict kVerdicts[] = {{"Map/Danger_None", {0.58f, 0.72f, 0.36f, 1}},
+                                 {"Map/Danger_Easy", {0.62f, 0.8f, 0.38f, 1}},
+                                 {"Map/Danger_Even", {0.96f, 0.8f, 0.34f, 1}},
+                                 {"Map/Danger_Deadly", {0.94f, 0.38f, 0.28f, 1}}};
+
+bool holdsBag(const BaseMapLocationConfiguration& place) {
+  const auto* registry = GlobalSettingsLocations::Instance.get();
+  const auto scene = static_cast<SceneName>(MapValues::kSceneOfBag.get());
+  if (!registry || !place.leadsTo(scene)) return false;
+  if (registry->GetTypeSceneName(scene) == TypeScene::afterMoving && !LocationManager::CheckSceneUncleared(scene))
+    return false;
+
+  const int inner = MapValues::kInnerSceneOfBag.get();
+  return LocationManager::CheckNamePrefabInSave(kBagTemplate, scene) ||
+         (inner > 0 && scene == place.sceneToLoad &&
+          LocationManager::CheckNamePrefabInSave(kBagTemplate, static_cast<SceneName>(inner)));
+}
+
+}  // namespace
+
+void DangerSigns::show(const BaseMapLocationConfiguration& place) {
+  const int level = GameManager::Instance ? GameManager::Instance->LVL() : 1;
+  const Verdict& said = kVerdicts[static_cast<int>(GlobalMap::dangerOf(place, level))];
+  int left = static_cast<int>(place.difficulty);
+  for (Image* skull : skulls) {
+    skull->object().setActive(left-- > 0);
+    skull->setColour(said.colour);
+  }
+  if (!verdict) return;
+  verdict->setTerm(said.term);
+  verdict->object().find<Label>()->setColour(said.colour);
+}
+
+void LocationMarker::bind(BaseLocation& place) {
+  const BaseMapLocationConfiguration& configuration = *place.GetConfiguration();
+  location = &place;
+  object().setName(place.object().name() + "Label");
+  locationName->setTerm(configuration.nameTerm());
+  Logo->setSprite(configuration.locationIcon);
+  IconNPC->setSprite(configuration.IconNPCs());
+  IconNPC->object().setActive(!IconNPC->sprite().empty());
+  danger->show(configuration);
+  danger->object().setActive(configuration.difficulty != GlobalMap::DifficultyLevels::None);
+  // A countdown either ends the place or renews it.
+  const bool stays = dynamic_cast<const GlobalMap::StaticMapLocationConfiguration*>(&configuration);
+  clockSign->setSprite(stays ? "auto" : "clock");
+  if (!stays) clockSign->object().parent()->find<Image>()->setSprite("map_alarm");
+
+  place.OnCurrentLocation.add(this, [this] { showPresence(true); });
+  place.OffCurrentLocation.add(this, [this] { showPresence(false); });
+  const auto showLock = [this](BaseLocation*) {
+    IconLock->setActive(!mapMark->active() && !GlobalMap::Trip::isOpen(*location->GetConfiguration()));
+  };
+  GlobalMap::GlobalMap::Instance->CurrentLocationChanged.add(this, showLock);
+  showPresence(false);
+  CheckLocationLastDie();
+}
+
+void LocationMarker::showPresence(bool isHere) {
+  mapMark->setActive(isHere);
+  if (isHere) IconLock->setActive(false);
+  CheckBoat();
+}
+
+void LocationMarker::CheckBoat() {
+  const BaseMapLocationConfiguration& place = *location->GetConfiguration();
+  IconBoat->setActive(MapValues::kSceneOfBoat.get() == static_cast<int>(place.sceneToLoad));
+  IconAnchor->setActive(place.isCanGoByBoat && PlayerPrefsExtend::GetInt("BoatRepaired") > 0);
+}
+
+void LocationMarker::CheckLocationLastDie() {
+  const BaseMapLocationConfiguration& place = *location->GetConfiguration();
+  IconLastDie->setActive(place.leadsTo(static_cast<SceneName>(MapValues::kSceneOfDeath.get())));
+  IconBackPack->setActive(holdsBag(place));
+}
+
+LocationTimer& LocationMarker::timer() const {
+  return *object().find<LocationTimer>();
+}
+
+void LocationMarker::onLateFrame() {
+  if (location) pinTo(object(), location->object().position());
+}
+
+void LocationMarker::onTap(PointerEvent&) {
+  const bool isDragged = ViewDrag::Instance && ViewDrag::Instance->isDragging;
+  if (!isDragged && MapStatus::Instance) MapStatus::Instance->choose(location);
+}
+
+namespace GlobalMap {
+
+void GlobalMapMarkers::onCreate() {
+  BaseLocation::LocationInit.add(this, &GlobalMapMarkers::ShowLocationMarker);
+}
+
+void GlobalMapMarkers::ShowLocationMarker(BaseLocation* location) {
+  LocationMarker& label = instantiate(*MarkerTemplate, &object());
+  markers_[location] = &label;
+  label.bind(*location);
+}
+
+LocationMarker& GlobalMapMarkers::GetMarker(BaseLocation& location) const {
+  return *markers_.at(&location);
+}
+
+}  // namespace GlobalMap

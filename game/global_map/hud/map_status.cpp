@@ -1,0 +1,135 @@
+#include "game/global_map/hud/map_status.h"
+
+#include "engine/content/content.h"
+#include "engine/core/scene.h"
+#include "engine/widgets/control.h"
+#include "engine/widgets/label.h"
+#include "game/core/broadcasts.h"
+#include "game/core/game_manager.h"
+#include "game/core/saving/stored_value.h"
+#include "game/global_map/global_map.h"
+#include "game/global_map/hud/location_preview.h"
+#include "game/global_map/map_events.h"
+#include "game/global_map/travel/map_path.h"
+#include "game/inventory/collections/player_collections.h"
+#include "game/inventory/survivor/inventory_player.h"
+#include "game/inventory/survivor/player_manager.h"
+#include "game/inventory/windows/inventory_window.h"
+#include "game/liveops/battle_pass_controller.h"
+#include "game/liveops/daily_reward_controller.h"
+#include "game/store/store.h"
+#include "game/store/store_init.h"
+#include "game/store/store_mail_box.h"
+#include "game/ui/helpers/tap_sounds.h"
+#include "game/ui/popups/popup.h"
+#include "game/ui/windows/ui_window.h"
+#include "quest_runtime/journal.h"
+
+REGISTER(MapStatus)
+
+using DailyRewardSystem::DailyRewardController;
+using Framework::General::UI::UIWindow;
+
+namespace {
+
+constexpr StoredValue<bool> kTrackedQuestsExpanded{"TrackQuestHUDExpand", true};
+constexpr double kSecondsUntilPopup = 1;
+constexpr double kSecondsOfAnswer = 2;
+
+}  // namespace
+
+void MapStatus::onCreate() {
+  Instance = this;
+  LocationWindow->Initialize();
+}
+
+void MapStatus::onStart() {
+  if (!GameManager::Instance) return;
+  if (!StoreInit::Instance) instantiate(*loadTemplate("UI/StoreMain")).setName("StoreMain");
+  StoreMailBox::keepCounting(shopCounter);
+  if (auto* bag = Corvane::Inventory::InventoryWindow::Instance.get()) bag->RestartTinctureTimers();
+  Broadcasts::listen(MapEvents::UPDATE_COIN_ENERGY, this, &MapStatus::showGold);
+  showGold();
+  expandTrackedQuests(kTrackedQuestsExpanded.get());
+
+  // What this game has not got has no button.
+  coinsButton->object().setActive(Store::sells());
+  dailyRewardrButton->object().setActive(DailyRewardController::Instance);
+  BattlePassController* season = BattlePassController::Instance;
+  const BattlePassState state = season ? season->GetBattlePassState() : BattlePassState::None;
+  battlePassButton->object().setActive(season);
+  battlePassButton->setInteractive(state == BattlePassState::NotStartedYet || state == BattlePassState::Active);
+}
+
+void MapStatus::choose(GlobalMap::BaseLocation* location) {
+  const auto* map = GlobalMap::GlobalMap::Instance.get();
+  if (!map || !map->journey().IsWorking()) return ShowMapLocationInfo(location);
+  TapSounds::refuse();
+  saying_.stop();
+  saying_ = start(sayOnTheWay());
+}
+
+Routine MapStatus::sayOnTheWay() {
+  onTheWay->setActive(true);
+  co_await realSeconds(kSecondsOfAnswer);
+  onTheWay->setActive(false);
+}
+
+void MapStatus::ShowMapLocationInfo(GlobalMap::BaseLocation* location) {
+  if (!MapUiActive()) LocationWindow->ShowWindow(location);
+}
+
+bool MapStatus::MapUiActive() const {
+  return LocationWindow->selectedLocationData();
+}
+
+void MapStatus::ShowFreeEnergyPopup() {
+  callLater([] { Popup::open("UI/GlobalMapPopups/FreeEnergyPopup"); }, kSecondsUntilPopup);
+}
+
+void MapStatus::showGold() {
+  gold->setText(toText(towardZero(GameManager::Instance->gold())));
+}
+
+void MapStatus::expandTrackedQuests(bool expanded) {
+  if (trackQuestHUD_button) trackQuestHUD_button->setActive(!expanded);
+  if (trackQuestHUD_panel) trackQuestHUD_panel->setActive(expanded);
+  kTrackedQuestsExpanded.set(expanded);
+}
+
+void MapStatus::OnNewsPopup() {
+  Popup::open("windows/WhatIsNewPopup");
+}
+
+void MapStatus::OnGoldStore() {
+  GameManager::Instance->OpenStore("Gold button", "coins");
+}
+
+void MapStatus::OnStore() {
+  if (Store::Instance) Store::Instance->OpenStore("Basket button");
+}
+
+void MapStatus::OnDailyReward() {
+  if (DailyRewardController::Instance) DailyRewardController::Instance->Show();
+}
+
+void MapStatus::OnQuest() {
+  if (auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer)) journal->toggleWindow();
+}
+
+void MapStatus::OnCraftWnd() {
+  if (UIWindow* window = UIWindow::find("CraftingStandard")) window->Show();
+}
+
+void MapStatus::OnBagWnd() {
+  const auto* survivor = Framework::General::PlayerManager::inventoryPlayer();
+  if (!survivor || !survivor->characterUI || survivor->inventoryCollections.empty()) return;
+  const Component* const parts[] = {survivor->characterUI, survivor->inventoryCollections.front()};
+  for (const Component* part : parts) {
+    if (UIWindow* window = Framework::General::UI::windowOf(*part)) window->Show();
+  }
+}
+
+void MapStatus::OnBattlePassWnd() {
+  if (BattlePassController::Instance) BattlePassController::Instance->ShowUI();
+}

@@ -1,0 +1,156 @@
+#include "game/global_map/hud/map_widgets.h"
+
+#include "engine/core/scene.h"
+#include "engine/scenery/camera.h"
+#include "engine/text/format.h"
+#include "engine/widgets/control.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/translation.h"
+#include "game/core/event_manager.h"
+#include "game/core/game_clock.h"
+#include "game/core/game_manager.h"
+#include "game/global_map/free_energy_controller.h"
+#include "game/global_map/global_map.h"
+#include "game/global_map/map_values.h"
+#include "game/global_map/places/base_location.h"
+#include "game/global_map/scenery/map_camera.h"
+#include "game/global_map/travel/map_path.h"
+#include "quest_runtime/journal.h"
+
+REGISTER(CurrentLocUI)
+REGISTER(LocationArrowBehaviour)
+REGISTER(CraftCounterBehaviour)
+REGISTER(FuelPanelBehaviour)
+REGISTER(TimerActveCheck)
+REGISTER(TutorialMapArrowController)
+REGISTER(TutorialMapQuestController)
+
+using GlobalMap::BaseLocation;
+using GlobalMap::Pathfinding::MapPath;
+
+namespace {
+
+constexpr double kSecondsUntilGlide = 0.3;
+
+void lookAtSurvivor() {
+  const auto* map = GlobalMap::GlobalMap::Instance.get();
+  if (map && ViewDrag::Instance) ViewDrag::Instance->MoveSmoothlyCameraToPosition(map->survivorPosition());
+}
+
+}  // namespace
+
+void pinTo(Object& widget, Vector3 point) {
+  const Camera* camera = mainCamera();
+  if (!camera) return;
+  const Vector3 seen = camera->worldToScreen(point);
+  const Vector3 pixel{std::round(seen.x), std::round(seen.y), 0};
+  if (distance(pixel, widget.position()) > 0.1f) widget.setPosition(pixel);
+}
+
+std::string hoursText(int seconds) {
+  seconds = std::max(seconds, 0);
+  return formatText("{0:D2}:{1:D2}:{2:D2}", seconds / kSecondsInHour, seconds / 60 % 60, seconds % 60);
+}
+
+std::string energyText(int energy) {
+  return FreeEnergyController::IsEnergyFree() ? "0" : "-" + toText(energy);
+}
+
+void CurrentLocUI::onCreate() {
+  MapPath::OnStartTravelEvent.add(this, [this](BaseLocation*) { SetCurrentLocationName(nullptr); });
+  if (auto* map = findFirst<GlobalMap::GlobalMap>())
+    map->CurrentLocationChanged.add(this, &CurrentLocUI::SetCurrentLocationName);
+}
+
+void CurrentLocUI::SetCurrentLocationName(BaseLocation* location) {
+  locationNameText->object().setActive(location);
+  travelling->setActive(!location);
+  if (location) locationNameText->setTerm(location->GetConfiguration()->nameTerm());
+}
+
+void CurrentLocUI::OnClick() {
+  lookAtSurvivor();
+}
+
+void LocationArrowBehaviour::MoveCamera() {
+  lookAtSurvivor();
+}
+
+// Its own rectangle is the part of the screen that counts as seen.
+void LocationArrowBehaviour::onLateFrame() {
+  const auto* map = GlobalMap::GlobalMap::Instance.get();
+  const BaseLocation* here = map ? map->GetCurrentLocation() : nullptr;
+  if (!here || !mainCamera()) return arrow->object().setActive(false);
+
+  const Vector3 point = mainCamera()->worldToScreen(here->object().position());
+  const Area sight = needRectangle(object()).worldArea();
+  const bool isSeen =
+      point.x > sight.low.x && point.x < sight.high.x && point.y > sight.low.y && point.y < sight.high.y;
+  arrow->object().setActive(!isSeen);
+  if (isSeen) return;
+
+  const Vector2 half = arrow->worldSize() / 2, low = sight.low + half, high = sight.high - half;
+  const Vector3 atEdge{clamp(point.x, low.x, high.x), clamp(point.y, low.y, high.y), 0};
+  arrow->object().setPosition(atEdge);
+  const float heading = toDegrees(std::atan2(atEdge.x - point.x, point.y - atEdge.y));
+  if (needle) needle->setLocalRotation(Rotation::about(kForward, heading));
+}
+
+void CraftCounterBehaviour::onStart() {
+  if (!GameManager::Instance) return;
+  EventManager::StartListening("ChangeCountBlueprintsNotLearning", this, &CraftCounterBehaviour::RecalculateLernPoint);
+  RecalculateLernPoint();
+}
+
+void CraftCounterBehaviour::RecalculateLernPoint() {
+  const int count = GameManager::Instance->GetCountBlueprintsNotLearning(-1);
+  craftCounterText->setText(toText(count));
+  craftCounterObject->setActive(count != 0);
+}
+
+void FuelPanelBehaviour::onStart() {
+  if (!GameManager::Instance) return fuelPanel->setActive(false);
+  GameManager::Instance->FuelChange.add(this, [this](int) { ShowOrChange(); });
+  MapPath::OnArrivalEvent.add(this, [this](BaseLocation*) { ShowOrChange(); });
+  ShowOrChange();
+}
+
+void FuelPanelBehaviour::ShowOrChange() {
+  const Transport vehicle = MapValues::kTransport.get();
+  fuelPanel->setActive(fuelText && (vehicle == Transport::Boat || vehicle == Transport::ATV));
+  if (!fuelPanel->active()) return;
+  const float fuel = GameManager::Instance->GetFuel(vehicle), tank = GameManager::Instance->GetTank(vehicle);
+  fuelText->setText(toText(fuel) + "/" + toText(tank));
+  slider->setRange(0, tank);
+  slider->setValue(fuel);
+}
+
+void TimerActveCheck::onEnable() {
+  positionSave_ = transformForCorrection->localPosition();
+  transformForCorrection->setLocalPosition(positionSave_ + offset);
+}
+
+void TimerActveCheck::onDisable() {
+  if (transformForCorrection) transformForCorrection->setLocalPosition(positionSave_);
+}
+
+void TutorialMapArrowController::onEnable() {
+  const auto glide = [this] {
+    if (target && ViewDrag::Instance) ViewDrag::Instance->MoveSmoothlyCameraToPosition(target->position());
+  };
+  callLater(glide, kSecondsUntilGlide, WhenHidden::Drop);
+}
+
+void TutorialMapArrowController::onLateFrame() {
+  if (target && mainCamera()) {
+    const Vector3 seen = mainCamera()->worldToScreen(target->position());
+    object().setPosition(Vector3{seen.x, seen.y, 0} + dPos);
+  }
+}
+
+void TutorialMapQuestController::onStart() {
+  const auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
+  const QuestRuntime::Quest* first = journal ? journal->quest(QuestID) : nullptr;
+  if (first && first->state() == QuestRuntime::QuestState::Successful && !journal->quest(SecondQuestID))
+    HomeArrow->setActive(true);
+}

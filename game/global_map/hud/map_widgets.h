@@ -1,0 +1,116 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/component.h"
+
+class Label;
+class Rectangle;
+class Slider;
+class Translation;
+
+namespace GlobalMap {
+class BaseLocation;
+}
+
+// Puts a widget over a point of the map, on a whole pixel.
+void pinTo(Object& widget, Vector3 point);
+// "07:05:03", and "30:00:00" for more than a day.
+std::string hoursText(int seconds);
+// What a run takes: "-12", or "0" while it is free.
+std::string energyText(int energy);
+
+// Says where the survivor is. A tap brings him into the middle of the screen.
+class CurrentLocUI : public Component {
+ public:
+  void SetCurrentLocationName(GlobalMap::BaseLocation* location);  // none: he is on his way
+  void OnClick();
+
+  void onCreate() override;
+
+  Ref<Translation> locationNameText;
+  Ref<Object> travelling;
+
+  FIELDS(locationNameText, travelling)
+  OPERATIONS(OnClick)
+};
+
+// Waits at the edge of the screen while the place where the survivor stands is out of sight.
+class LocationArrowBehaviour : public Component {
+ public:
+  void MoveCamera();
+
+  void onLateFrame() override;
+
+  Ref<Rectangle> arrow;
+  Ref<Object> needle;  // turns towards the place
+
+  FIELDS(arrow, needle)
+  OPERATIONS(MoveCamera)
+};
+
+// How many blueprints the survivor could learn now.
+class CraftCounterBehaviour : public Component {
+ public:
+  void RecalculateLernPoint();
+
+  void onStart() override;
+
+  Ref<Label> craftCounterText;
+  Ref<Object> craftCounterObject;
+
+  FIELDS(craftCounterText, craftCounterObject)
+};
+
+// The tank of the boat or the ATV, while he travels with one.
+class FuelPanelBehaviour : public Component {
+ public:
+  void ShowOrChange();
+
+  void onStart() override;
+
+  Ref<Object> fuelPanel;
+  Ref<Label> fuelText;
+  Ref<Slider> slider;
+
+  FIELDS(fuelPanel, fuelText, slider)
+};
+
+// Moves something else out of the way for as long as its own object is shown.
+class TimerActveCheck : public Component {
+ public:
+  void onEnable() override;
+  void onDisable() override;
+
+  Ref<Object> transformForCorrection;
+  Vector3 offset;
+
+  FIELDS(transformForCorrection, offset)
+
+ private:
+  Vector3 positionSave_;
+};
+
+// Points out a place to a new player, and brings it into sight.
+class TutorialMapArrowController : public Component {
+ public:
+  void onEnable() override;
+  void onLateFrame() override;
+
+  Ref<Object> target;
+  Vector3 dPos;
+
+  FIELDS(target, dPos)
+};
+
+// Shows the way home between two of the first quests.
+class TutorialMapQuestController : public Component {
+ public:
+  void onStart() override;
+
+  Ref<Object> HomeArrow;
+  std::string QuestID;        // is done
+  std::string SecondQuestID;  // has not come yet
+
+  FIELDS(HomeArrow, QuestID, SecondQuestID)
+};

@@ -1,0 +1,79 @@
+#include "game/global_map/timed/timed_places.h"
+
+#include "engine/core/run.h"
+#include "engine/core/scene.h"
+#include "game/core/game_clock.h"
+#include "game/global_map/global_map.h"
+#include "game/global_map/hud/location_marker.h"
+#include "game/global_map/hud/location_timer.h"
+#include "game/global_map/places/base_location.h"
+#include "game/global_map/timed/dynamic_location_controller.h"
+#include "game/global_map/timed/gated_locations.h"
+#include "game/global_map/timed/raider_locations.h"
+#include "game/global_map/timed/ship_locations.h"
+#include "game/global_map/timed/tornado_marker.h"
+
+namespace GlobalMap {
+namespace {
+
+template <class Keeper, class Base>
+void startEvery(void (Base::*start)()) {
+  for (Keeper* keeper : findEvery<Keeper>()) (keeper->*start)();
+}
+
+}  // namespace
+
+bool holdsSurvivor(const BaseLocation& place) {
+  return GlobalMap::CheckCurrentLocation(place.GetConfiguration()->nameKey);
+}
+
+void showPlace(BaseLocation& place, std::optional<int> end) {
+  GlobalMap::Instance->setShown(place, true);
+  LocationTimer& timer = GlobalMap::Instance->labelOf(place).timer();
+  end ? timer.Init(*end, true) : timer.stop();
+}
+
+void hidePlace(BaseLocation& place) {
+  GlobalMap::Instance->setShown(place, false);
+}
+
+bool showWhileItLasts(BaseLocation& place, int end) {
+  if (end > currentDate()) {
+    showPlace(place, end);
+  } else if (holdsSurvivor(place)) {
+    showPlace(place);
+  } else {
+    place.GetConfiguration()->clearSaves();
+  }
+  return place.object().active();
+}
+
+int GetRandomNumberExcept(int number, const Positions& positions) {
+  std::vector<int> others;
+  for (int other = 0; other < std::ssize(positions); ++other) {
+    if (other != number) others.push_back(other);
+  }
+  return dice().pick(others);
+}
+
+BaseLocation& takePosition(int number, const Positions& positions) {
+  BaseLocation& taken = *positions.at(number >= 0 && number < std::ssize(positions) ? number : 0);
+  for (BaseLocation* position : positions) {
+    if (position != &taken && position != GlobalMap::Instance->GetCurrentLocation()) hidePlace(*position);
+  }
+  return taken;
+}
+
+void bringUpTimedPlaces() {
+  startEvery<CargoShipManager>(&CargoShipManager::Init);
+  startEvery<::DynamicLocationController>(&::DynamicLocationController::Init);
+  startEvery<UnusualDynamicLocations>(&GatedLocation::Init);
+  startEvery<BattlePassDynamicLocations>(&GatedLocation::Init);
+  startEvery<SaltyWitchManager>(&SaltyWitchManager::Init);
+  startEvery<RaiderCampManager>(&RaiderCampManager::CustomStart);
+  startEvery<RobberyLocationManager>(&RobberyLocationManager::CustomStart);
+  startEvery<PrisonLocationManager>(&GatedLocation::Init);
+  startEvery<TornadoMarker>(&TornadoMarker::Init);
+}
+
+}  // namespace GlobalMap

@@ -1,0 +1,197 @@
+#include "game/global_map/travel/trip.h"
+
+#include <algorithm>
+
+#include "engine/core/log.h"
+#include "game/core/game_manager.h"
+#include "game/global_map/free_energy_controller.h"
+#include "game/global_map/global_map.h"
+#include "game/global_map/global_map_handle.h"
+#include "game/global_map/map_values.h"
+#include "game/global_map/places/base_location.h"
+#include "game/inventory/survivor/stat.h"
+#include "game/locations/global_settings_locations.h"
+#include "game/locations/location_loader.h"
+#include "game/locations/location_manager.h"
+#include "game/quests/quests_controller.h"
+
+namespace GlobalMap {
+
+using Pathfinding::PlayerPathType;
+
+namespace {
+
+// The level at which each difficulty, from the first on, is a fair fight.
+constexpr int kLevelsOfDifficulty[] = {1, 6, 13, 23, 33, 43, 53};
+
+constexpr const char* kKeysOfOneVisit[] = {"LocationSave_Small_Cave_1_T1",
+                                           "LocationSave_Small_Cave_2_T2",
+                                           "LocationSave_Small_Cave_4_T1",
+                                           "LocationSave_Small_Cave_5_T2",
+                                           "NameNextSceneParent",
+                                           "NameNextSceneSub",
+                                           "BunkerEnter"};
+
+int withPerk(int energy) {
+  const auto* perk = GlobalMap::Instance->Perk_MapFastTravelCostReduction.get();
+  if (!perk) return energy;
+  const int reduced = roundedUp((1 - perk->currentValue() / 100) * static_cast<float>(energy));
+  if (reduced > energy) {
+    logError("После применения перка на уменьшения енергии при беге, количество только увеличилось. было {}, стало {}",
+             energy, reduced);
+  }
+  return std::max(reduced, 0);
+}
+
+bool isHeld() {
+  std::string quest;
+  SceneName scene{};
+  return !Stored::kBlockedSceneName.get().empty() ||
+         !GlobalMapHandle::Instance().CheckRestrictionOfMovementOnTheMapWithQuest(quest, scene);
+}
+
+}  // namespace
+
+Danger dangerOf(const BaseMapLocationConfiguration& place, int level) {
+  if (place.difficulty == DifficultyLevels::None) return Danger::None;
+  const auto mastered = std::ranges::count_if(kLevelsOfDifficulty, [&](int fair) { return fair <= level; });
+  const int difficulty = static_cast<int>(place.difficulty);
+  return difficulty < mastered ? Danger::Easy : difficulty == mastered ? Danger::Even : Danger::Deadly;
+}
+
+Trip::Trip(BaseLocation& target) : target_(&target) {
+  const BaseLocation* here = GlobalMap::Instance ? GlobalMap::Instance->GetCurrentLocation() : nullptr;
+  if (!here || here == &target) return;
+  figures_ = GlobalMap::Instance->ways().GetTravelInfo(*here, target);
+  figures_.EnergyRun = withPerk(figures_.EnergyRun);
+}
+
+int Trip::minLevel(const BaseMapLocationConfiguration& place) {
+  const SettingLocation* setting = GlobalSettingsLocations::settingOf(place.sceneToLoad);
+  return setting ? setting->minLVL : 0;
+}
+
+std::optional<Refusal> Trip::obstacle(const BaseMapLocationConfiguration& place) {
+  const BaseMapLocationConfiguration* here = GlobalMap::GetCurrentLocationInfo();
+  const bool isOverseas = here && here->locatedOnAnIsland != place.locatedOnAnIsland;
+  if (isOverseas && MapValues::kBridgeRepaired.get() == 0) return Refusal::Bridge;
+  if (GameManager::Instance && GameManager::Instance->LVL() < minLevel(place)) return Refusal::Level;
+  if (!place.enabled) return Refusal::ComingSoon;
+  return std::nullopt;
+}
+
+std::optional<Refusal> Trip::whyNot(Way way) const {
+  const GlobalMap* map = GlobalMap::Instance;
+  const BaseLocation* here = map ? map->GetCurrentLocation() : nullptr;
+  if (!here) return Refusal::OnTheWay;
+  if (here == target_) return Refusal::AlreadyThere;
+  if (!target_->object().active()) return Refusal::Gone;
+  if (isHeld()) return Refusal::Held;
+  if (way == Way::Drive) return whyNotDrive();
+
+  if (const auto reason = obstacle(*target_->GetConfiguration())) return reason;
+  if (MapValues::kPrisonEventActive.get()) return Refusal::Held;
+  if (!map->ways().leadsOverLand(*here, *target_)) return Refusal::NoWay;
+  if (way == Way::Run && !canPayRun(figures_.EnergyRun)) return Refusal::NoEnergy;
+  return std::nullopt;
+}
+
+bool Trip::canSail() const {
+  return MapValues::kTransport.get() == Transport::Boat && target_->GetConfiguration()->isCanGoByBoat &&
+         GlobalMap::Instance->GetCurrentLocation()->GetConfiguration()->isCanGoByBoat;
+}
+
+std::optional<Refusal> Trip::whyNotDrive() const {
+  const GameManager& game = *GameManager::Instance;
+  const bool sails = canSail();
+  if (game.travelTransport == Transport::None || (!sails && MapValues::kTransport.get() != Transport::ATV))
+    return Refusal::NoVehicle;
+
+  // A boat needs no bridge and no road.
+  const auto reason = obstacle(*target_->GetConfiguration());
+  if (reason && (!sails || reason == Refusal::Level)) return reason;
+  const auto& ways = GlobalMap::Instance->ways();
+  const BaseLocation& here = *GlobalMap::Instance->GetCurrentLocation();
+  if (!(sails ? ways.leadsOverSea(here, *target_) : ways.leadsOverLand(here, *target_))) return Refusal::NoWay;
+  if (game.GetFuel(game.travelTransport) < static_cast<float>(figures_.DriveFuel)) return Refusal::NoFuel;
+  return std::nullopt;
+}
+
+bool Trip::setOff(Way way) {
+  if (whyNot(way)) return false;
+  GlobalMap& map = *GlobalMap::Instance;
+  BaseLocation& here = *map.GetCurrentLocation();
+  PlayerPrefsExtend::DeleteKey("ExitName" + textOf(here.GetConfiguration()->sceneToLoad));
+
+  const PlayerPathType type = pay(way);
+  here.SetCurrentLocationMarker(false);
+  map.CreatePath(*target_,
+                 way == Way::Walk  ? figures_.WalkTime
+                 : way == Way::Run ? figures_.RunTime
+                                   : figures_.DriveTime,
+                 type);
+
+  LocationManager::ClearLocationDynamicSave();
+  if (QuestsController::Instance) QuestsController::Instance->DeactiveteLocationQuests();
+  ClearMiniLocationsSave();
+  return true;
+}
+
+PlayerPathType Trip::pay(Way way) {
+  GameManager& game = *GameManager::Instance;
+  const bool hasBoat = MapValues::kTransport.get() == Transport::Boat;
+  game.travelTransportDriving = way == Way::Drive;
+  if (way == Way::Drive) {
+    if (hasBoat) MapValues::kSceneOfBoat.set(static_cast<int>(target_->GetConfiguration()->sceneToLoad));
+    game.ChangeFuel(game.travelTransport, -static_cast<float>(figures_.DriveFuel));
+    return hasBoat ? PlayerPathType::Boat : PlayerPathType::ATV;
+  }
+
+  // The boat stays where it lies.
+  if (hasBoat) {
+    game.travelTransport = Transport::None;
+    MapValues::kTransport.set(Transport::None);
+  }
+  if (way == Way::Walk) return PlayerPathType::Walk;
+  payRun(figures_.EnergyRun);
+  return PlayerPathType::Run;
+}
+
+bool canPayRun(int energy) {
+  return FreeEnergyController::IsEnergyFree() || GameManager::Instance->EnergyInt() >= energy;
+}
+
+void payRun(int energy) {
+  if (FreeEnergyController::IsEnergyFree()) return;
+  GameManager::Instance->SetEnergy(GameManager::Instance->Energy() - static_cast<float>(energy));
+}
+
+void enterLocation(BaseMapLocationConfiguration& place) {
+  if (!LocationLoader::Instance || LocationLoader::Instance->IsWorked()) return;
+  if (place.leadsTo(static_cast<SceneName>(MapValues::kSceneOfDeath.get()))) {
+    MapValues::kSceneOfDeath.remove();
+    MapValues::kSceneOfBag.remove();
+    MapValues::kInnerSceneOfBag.remove();
+  }
+
+  std::string scene = textOf(place.sceneToLoad);
+  BaseMapLocationConfiguration* inner = nullptr;
+  if (!Stored::kNameNextSceneParent.get().empty()) {
+    scene = PlayerPrefsExtend::GetString("NameNextSceneSub", "Home");
+    inner = &place;
+  } else if (Stored::kIsUndergroundLocation.exists() && place.nestedLocation) {
+    scene = textOf(place.nestedLocation->sceneToLoad);
+    inner = place.nestedLocation;
+  }
+  Stored::kNameNextScene.set(scene);
+  LocationLoader::Instance->LoadSceneByName(scene);
+  if (!inner) return;
+  GlobalMap::SetCurrentLocationInfo(inner);
+  GameManager::Instance->CurrentLocation = scene;
+}
+
+void ClearMiniLocationsSave() {
+  for (const char* key : kKeysOfOneVisit) PlayerPrefsExtend::DeleteKey(key);
+}
+
+}  // namespace GlobalMap
