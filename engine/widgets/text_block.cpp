@@ -107,6 +107,12 @@ TextBlock::TextBlock(std::string_view text, const TextStyle& style, float width)
     float advance = letter == '\n' ? 0 : manner.fixedAdvance ? manner.fixedAdvance : font.advance(letter) * manner.size;
     if (!letters_.empty() && !manner.fixedAdvance && letters_.back().face == face)
       letters_.back().pen.x += font.kerning(letters_.back().letter, letter) * manner.size;
+    // In a fixed room a letter stands in the middle.
+    if (!letters_.empty() && manner.fixedAdvance && letter != '\n' && letters_.back().letter != '\n') {
+      const float lead = (advance - font.advance(letter) * manner.size) / 2;
+      letters_.back().pen.x += lead;
+      advance -= lead;
+    }
     // Until the lines are known, the pen holds the room that the letter takes.
     letters_.push_back({letter, face, manner.size, {advance, 0}, manner.colour, place});
   }

@@ -261,6 +261,8 @@ class DailyReward : public DailyRewardSystem::DailyRewardController {
     ++asked;
     return true;
   }
+  void Show() override {}
+  bool WasTakenRewardToday() override { return false; }
   int asked = 0;
 };
 class Quests : public QuestsController {

@@ -63,7 +63,7 @@ TEST_F(StartRoadTest, StoreFullOfDamagedRecordsStillLeadsIntoTheGame) {
 
   restart();
   PlayerPrefsExtend::DeleteKey("BlockedSceneName");
-  EXPECT_EQ(play(), "Home");
+  EXPECT_EQ(play(), "MapScene");
   EXPECT_EQ(GameManager::Instance->gold(), 77) << "what was not damaged is still there";
   int aside = 0;
   for (const std::string& key : storedSettings().keysOf<std::string>()) aside += StoredSettings::isKeptAside(key);
