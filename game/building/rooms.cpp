@@ -213,7 +213,7 @@ Walls GetMainRoomBranch(const Walls& roof, const Cell& start) {
   while (outline.size() <= 2 * roof.size()) {
     const Cell* next = rightmostFrom(outline.back(), corner, roof);
     if (!next) break;
-    if (*next == start) return outline;
+    if (*next == start && corner == endB(start)) return outline;
     corner = otherEnd(*next, corner);
     outline.push_back(*next);
   }

@@ -30,6 +30,13 @@ class GameAnaliticsManager : public Component {
   virtual void InAppPurchase(const std::string& /*item*/, const std::string& /*category*/, int /*amount*/,
                              int /*price*/, const std::string& /*currency*/) {}
   virtual void CreateGame() = 0;
+  // What he does to his base.
+  virtual void PlacingBuildingItem(const std::string& /*type*/, const std::string& /*itemName*/) {}
+  virtual void RepairBuildingWithGold(const std::string& /*item*/, int /*number*/, int /*percent*/, int /*gold*/) {}
+  virtual void RepairBuildingWithResources(const std::string& /*item*/, int /*number*/, int /*percent*/) {}
+  virtual void SetFreeBoxSticker(const std::string& /*style*/, const std::string& /*sticker*/) {}
+  virtual void SetPaidBoxSticker(const std::string& /*style*/, const std::string& /*sticker*/, int /*gold*/) {}
+
   virtual void AuthInCloud() = 0;
   virtual void Cutscene(int sceneNumber, const std::string& action) = 0;
   virtual void OpenDealBox(const std::string& items) = 0;

@@ -4,6 +4,7 @@
 #include "engine/core/per_run.h"
 
 namespace Framework::Inventory {
+class CraftingBlueprint;
 class InventoryItemBase;
 }
 
@@ -28,4 +29,13 @@ class LevelStartingTutorial : public Component {
   virtual void TakeAllBoxUI_ItemInBag(uint32_t ID, uint32_t slot) = 0;
   virtual void OnDraggedItem(Framework::Inventory::InventoryItemBase* item,
                              const Framework::Inventory::UI::UIDragModel& dragModel) = 0;
+
+  // In building mode, each with the hint that stands there.
+  using Blueprint = Framework::Inventory::CraftingBlueprint;
+  virtual void BuildArrowOff() = 0;
+  virtual void SelectItem(Object* hint) = 0;
+  virtual void GetFurnitureBlueprint(const std::vector<Blueprint*>& blueprints, Object* hint) = 0;
+  virtual void FillBuildingItemInfo(Blueprint* blueprint, Object* hint) = 0;
+  virtual void ClickOnBuildingItem(Blueprint* blueprint, Object* hint) = 0;
+  virtual void OnConfirmBtnClick(Object* hint) = 0;
 };

@@ -1,3 +1,4 @@
+#include "game/building/building_events.h"
 #include "game/inventory/player_deeds.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/tutorials/hospital_tutorial_manager.h"
@@ -44,6 +45,15 @@ void cleanHintsAfterUse(Tutorial* tutorial, int turn) {
   PlayerDeeds::UsedItem.add(tutorial, used, turn);
 }
 
+template <class Tutorial>
+void followBuilding(Tutorial* tutorial, int turn) {
+  BuildingDeeds::ChoseTab.add(tutorial, &Tutorial::SelectItem, turn);
+  BuildingDeeds::SawFurnitureTab.add(tutorial, &Tutorial::GetFurnitureBlueprint, turn);
+  BuildingDeeds::SawCard.add(tutorial, &Tutorial::FillBuildingItemInfo, turn);
+  BuildingDeeds::ChoseCard.add(tutorial, &Tutorial::ClickOnBuildingItem, turn);
+  BuildingDeeds::TappedConfirm.add(tutorial, &Tutorial::OnConfirmBtnClick, turn);
+}
+
 }  // namespace
 
 void TutorialManager::onCreate() {
@@ -84,6 +94,7 @@ void TutorialArrowController::onCreate() {
   PlayerDeeds::TappedCraft.add(this, &TutorialArrowController::OnCraftButtonClicked, 2);
   followUseOfItems(this, 5);
   followDrags(this, 2);
+  followBuilding(this, 2);
 }
 
 void LevelStartingTutorial::onCreate() {
@@ -95,4 +106,6 @@ void LevelStartingTutorial::onCreate() {
   PlayerDeeds::TookIntoBag.add(this, &LevelStartingTutorial::TakeAllBoxUI_ItemInBag);
   followUseOfItems(this, 4);
   followDrags(this, 1);
+  BuildingDeeds::OpenedBuilding.add(this, &LevelStartingTutorial::BuildArrowOff);
+  followBuilding(this, 1);
 }

@@ -3,7 +3,7 @@
 #include "engine/scenery/world_sprite.h"
 #include "engine/storage/stored_settings.h"
 #include "engine/text/strings.h"
-#include "game/building/box_sticker_manager.h"
+#include "game/building/windows/box_sticker_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/stored_fields.h"
 #include "game/crafting/benches/crafting_layout_trigger.h"

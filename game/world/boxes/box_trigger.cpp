@@ -11,6 +11,7 @@
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_record.h"
+#include "game/inventory/items/item_shape.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/locations/i_saveable.h"
 #include "game/locations/location_manager.h"
@@ -161,7 +162,8 @@ void BoxTrigger::OnTriggerUsed(Framework::General::Player*) {
   window->isLoot = isLoot;
   window->oSL = object().find<ObjectSaverLoader>();
   window->isBuilding = window->oSL;
-  const auto* furniture = object().find<InventoryItemBase>();
+  const auto* shape = object().find<ItemShape>();
+  const InventoryItemBase* furniture = shape ? shape->item.get() : object().find<InventoryItemBase>();
   window->isBox = window->oSL && furniture && isStorageBox(*furniture);
   window->itemID = window->isBox ? static_cast<int>(furniture->ID()) : -1;
   FollowWindow(*window);

@@ -1,0 +1,60 @@
+#include "game/building/building_hints.h"
+
+#include "engine/localisation/localisation.h"
+#include "game/building/building_ui_controller.h"
+#include "game/ui/helpers/tap_sounds.h"
+
+namespace BuildingHints {
+
+namespace {
+
+std::string text(const std::string& term) {
+  return localisation().textOrTerm("Building_Popup/" + term);
+}
+
+}  // namespace
+
+std::string notEnough() {
+  return text("ResourcesIsNotEnough");
+}
+
+std::string cellIsTaken() {
+  return text("CellWithSomeResourceOrHero");
+}
+
+std::string ladderNeedsFloor() {
+  return text("PlaceNearTheFloor");
+}
+
+std::string isBlocked() {
+  return text("GOTW_cooldown");
+}
+
+std::string isNotEmpty() {
+  return text("ItemIsNotEmpty");
+}
+
+std::string bagIsFull() {
+  return text("BagIsFull");
+}
+
+std::string floorCarriesSomething() {
+  return text("FloorIsNotFree");
+}
+
+std::string isAtItsBest() {
+  return text("CannotBeImproved");
+}
+
+std::string isAssembled() {
+  return text("ItemAssembled");
+}
+
+bool refuse(const std::optional<std::string>& reason) {
+  if (!reason) return false;
+  BuildingUIController::ShowBuildingHint(*reason, 0);
+  TapSounds::refuse();
+  return true;
+}
+
+}  // namespace BuildingHints

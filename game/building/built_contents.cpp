@@ -1,0 +1,102 @@
+#include "game/building/built_contents.h"
+
+#include <algorithm>
+
+#include "engine/core/scene.h"
+#include "engine/text/strings.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/crafting/benches/crafting_layout_trigger.h"
+#include "game/inventory/collections/item_collection_base.h"
+#include "game/inventory/collections/object_saver_loader.h"
+#include "game/world/boxes/box_trigger.h"
+
+namespace {
+
+constexpr const char* kSticker = "_sticker";
+
+template <class Interface>
+Interface* partOf(const Object& thing) {
+  for (Component* component : thing.components()) {
+    if (auto* part = dynamic_cast<Interface*>(component)) return part;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+BuiltContents::BuiltContents(Object& thing)
+    : thing_(thing),
+      saver_(thing.find<Corvane::Inventory::ObjectSaverLoader>()),
+      container_(partOf<Framework::Inventory::IInventoryItemContainer>(thing)),
+      layout_(thing.find<Framework::Inventory::CraftingLayoutTrigger>()),
+      table_(partOf<Corvane::Inventory::ICraftingTable>(thing)) {}
+
+std::string BuiltContents::GetUniqueName(const std::string& defaultName) const {
+  if (container_) return container_->uniqueName();
+  if (layout_) return layout_->uniqueName();
+  return table_ ? table_->uniqueName() : defaultName;
+}
+
+std::string BuiltContents::nameAnew(const std::string& otherwise) const {
+  if (!saver_) return GetUniqueName(otherwise);
+  saver_->SetUniqueName();
+  // From here on it is saved, also within this very frame.
+  saver_->LoadBuiltObject(GetUniqueName(otherwise));
+  return GetUniqueName(otherwise);
+}
+
+std::string BuiltContents::load(const std::string& uniqueName) const {
+  if (!saver_) return uniqueName;
+  saver_->LoadBuiltObject(uniqueName);
+
+  // Tables of old games shared the name of their kind.
+  if (table_) {
+    saver_->SetUniqueName();
+    saver_->RemoveInventoryAssemblyProgress(uniqueName);
+  }
+  return GetUniqueName(uniqueName);
+}
+
+bool BuiltContents::isEmpty() const {
+  const auto isThere = [](const auto& item) { return item.get() != nullptr; };
+  if (container_ && std::any_of(container_->items().begin(), container_->items().end(), isThere)) return false;
+  if (table_ && saver_ && saver_->BusyInventoryAssemblyProgress()) return false;
+  if (!layout_) return true;
+  const auto holdsNothing = [](const auto& grid) { return !grid || grid->isEmpty(); };
+  return holdsNothing(layout_->craftingItemsCollection) && holdsNothing(layout_->craftingRewardItemsCollection);
+}
+
+void BuiltContents::save() const {
+  if (saver_) saver_->Save(true);
+}
+
+BuiltContents::Inheritance BuiltContents::inheritance() const {
+  if (!saver_) return {};
+  if (!container_) return {"", "", table_ ? table_->uniqueName() : ""};
+  save();
+  const std::string key = saver_->saveName();
+  return {PlayerPrefsExtend::GetString(key), PlayerPrefsExtend::GetString(key + kSticker), ""};
+}
+
+void BuiltContents::inherit(const Inheritance& from) const {
+  if (!saver_) return;
+  if (table_ && !from.tableName.empty()) saver_->RemoveInventoryAssemblyProgress(from.tableName);
+  if (!container_) return;
+  PlayerPrefsExtend::SetString(saver_->saveName(), from.items);
+  if (!from.sticker.empty()) PlayerPrefsExtend::SetString(saver_->saveName() + kSticker, from.sticker);
+  saver_->LoadBuiltObject(container_->uniqueName());
+}
+
+void BuiltContents::destroyWithThing() const {
+  std::vector<std::string> keys;
+  if (saver_ && container_) keys = {saver_->saveName(), saver_->saveName() + kSticker};
+  if (saver_ && layout_) {
+    for (const auto& grid : {layout_->craftingItemsCollection, layout_->craftingRewardItemsCollection}) {
+      if (grid) keys.push_back(replaced(grid->collectionName, " ", "_"));
+    }
+  }
+
+  // At once, or its saver would write them again.
+  destroyNow(&thing_);
+  for (const std::string& key : keys) PlayerPrefsExtend::DeleteKey(key);
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+
+class Object;
+namespace Corvane::Inventory {
+class ICraftingTable;
+class ObjectSaverLoader;
+}  // namespace Corvane::Inventory
+namespace Framework::Inventory {
+class CraftingLayoutTrigger;
+class IInventoryItemContainer;
+}  // namespace Framework::Inventory
+
+// What a built thing holds, whichever kind it is: the stacks in a box or on a stand, the two grids of a bench, the work
+// on the lines of a table. All of it is saved under the thing's unique name. Made for the moment, and not kept.
+class BuiltContents {
+ public:
+  // What passes from a thing to the one that takes its place.
+  struct Inheritance {
+    std::string items;
+    std::string sticker;
+    std::string tableName;
+  };
+
+  explicit BuiltContents(Object& thing);
+
+  // Both answer the name that the thing has afterwards: the given one, where it has no holder.
+  std::string nameAnew(const std::string& otherwise) const;
+  std::string load(const std::string& uniqueName) const;
+
+  bool isEmpty() const;
+  void save() const;
+  Inheritance inheritance() const;
+  void inherit(const Inheritance& from) const;
+  // The thing goes, and leaves nothing in the saved game.
+  void destroyWithThing() const;
+
+ private:
+  std::string GetUniqueName(const std::string& defaultName) const;
+
+  Object& thing_;
+  Corvane::Inventory::ObjectSaverLoader* saver_;
+  Framework::Inventory::IInventoryItemContainer* container_;
+  Framework::Inventory::CraftingLayoutTrigger* layout_;
+  Corvane::Inventory::ICraftingTable* table_;
+};

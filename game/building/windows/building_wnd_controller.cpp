@@ -1,0 +1,220 @@
+#include "game/building/windows/building_wnd_controller.h"
+
+#include <fmt/format.h>
+
+#include "engine/core/scene.h"
+#include "engine/localisation/localisation.h"
+#include "engine/text/strings.h"
+#include "engine/widgets/control.h"
+#include "engine/widgets/image.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/scroll_view.h"
+#include "engine/widgets/translation.h"
+#include "game/building/building_assistant.h"
+#include "game/building/building_camera_controller.h"
+#include "game/building/building_events.h"
+#include "game/building/building_hints.h"
+#include "game/building/windows/building_resource_controller.h"
+#include "game/characters/camera/camera_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/broadcasts.h"
+#include "game/core/saving/saved_game.h"
+#include "game/inventory/items/crafting_blueprint.h"
+#include "game/ui/hud/status.h"
+
+REGISTER(InventoryTypeToggleController)
+REGISTER(InventoryToggleController)
+REGISTER(BuildingWndController)
+
+using Blueprint = Framework::Inventory::CraftingBlueprint;
+
+namespace {
+
+BuildingAssistant& assistant() {
+  return *BuildingAssistant::Instance;
+}
+
+std::string groundOf(const Blueprint& blueprint) {
+  using enum Blueprint::ConstructionTypes;
+  const auto text = [](const char* term) { return localisation().textOrTerm(std::string("Building_Popup/") + term); };
+  if (blueprint.needConstructionType == Ground) return text("GROUND");
+  if (blueprint.needConstructionType == GroundOrFloor) return text("GROUND_OR_FLOOR");
+  if (blueprint.needConstructionType != Floor) return "";
+  return replaced(text("FLOOR_{0}_LVL"), "{0}", std::to_string(std::max(blueprint.needConstructionLevel, 1)));
+}
+
+}  // namespace
+
+void InventoryTypeToggleController::FillItemInfo(const BuildingInventoryType& type) {
+  buildingType = type;
+  object().setName(textOf(type.type) + "Tab");
+  title->setTerm(type.titleLocKey());
+  icon->setSprite(type.icon_n);
+  UpdateFurnMarkCountInf();
+}
+
+void InventoryTypeToggleController::UpdateFurnMarkCountInf() {
+  const auto waiting = buildingType.type == BuildingType::Furniture ? BuildingAssistant::GetFurnitureBlueprint()
+                                                                    : std::vector<Blueprint*>();
+  markCount->setActive(!waiting.empty());
+  if (waiting.empty()) return;
+  markCountText->setText(std::to_string(waiting.size()));
+  BuildingDeeds::SawFurnitureTab(waiting, hint);
+}
+
+void InventoryToggleController::FillItemInfo(Blueprint& blueprint) {
+  itemBlueprint = &blueprint;
+  object().setName(blueprint.name());
+  const auto& item = *blueprint.resultItems.front().item;
+  resultItemIcon->setSprite(item.icon());
+  resultItemName->setTerm(item.nameKeyLocalize());
+
+  const bool isFurniture = buildingTypeOf(blueprint) == BuildingType::Furniture;
+  constructionInf->setActive(!isFurniture);
+  furnitureInf->setActive(isFurniture);
+  FillRequiredItemInfo();
+  requiredPlace->setText(fmt::format("{} x {}", blueprint.row, blueprint.col));
+  requiredConstruction->setText(groundOf(blueprint));
+
+  const bool isLimited = blueprint.isLimitedCount && assistant().buildingScene == BuildingSceneName::Home;
+  furniturePlaced->object().setActive(isLimited);
+  if (isLimited) {
+    furniturePlaced->setText(fmt::format("{}/{}", assistant().BuildingDataModel->GetCountBuildedBlueprint(blueprint), blueprint.maxCount));
+  }
+  BuildingDeeds::SawCard(&blueprint, hintContainer);
+}
+
+void InventoryToggleController::FillRequiredItemInfo() {
+  if (constructionInf->active()) requiredResource->listIn(*constructionInf, itemBlueprint->requiredItems);
+}
+
+void BuildingWndController::onCreate() {
+  Broadcasts::listen(UIEvent::UNCHECK_ALL_INVENTORY_ITEM_TOGGLE, this, &BuildingWndController::UncheckAllInventoryItemToggle);
+  Broadcasts::listen(UIEvent::UPDATE_BUILDING_HINT, this, &BuildingWndController::showHint);
+  Broadcasts::listen(BuildingEvent::CHECK_INVENTORY_ITEM, this, &BuildingWndController::OnCheckInventoryItem);
+  Broadcasts::listen(BuildingEvent::UPDATE_REQUIRED_INVENTORY_ITEM, this, &BuildingWndController::OnRequiredItemInfUpdated);
+  Broadcasts::listen(BuildingEvent::UPDATE_FURNITURE_ITEMS, this, &BuildingWndController::OnUpdateFurnitureItems);
+}
+
+void BuildingWndController::onEnable() {
+  if (!BuildingAssistant::Instance) return;
+  if (PlayerMainCharacterController::Instance) PlayerMainCharacterController::Instance->StartBuilding();
+  FillHeaderContent();
+  assistant().AllBuildsSetBuildingControllerEnable(true);
+  assistant().ChangeInventoryTriggerForAllBuilding(false);
+  BuildingDeeds::OpenedBuilding();
+  BuildingUIController::HideRepairBuldingItemBtn();
+}
+
+void BuildingWndController::OnCloseBtnClick() {
+  assistant().ExitFromBuildingMode();
+  if (CameraController::Instance) CameraController::Instance->SetNormalMode(BuildingCameraController::kGlideSeconds);
+  BuildingUIController::HideBuildingMode();
+}
+
+void BuildingWndController::Hide() {
+  clearChildren(inventoryTypeGroup->object());
+  clearChildren(inventoryItemsContainer->object());
+  object().setActive(false);
+
+  if (assistant().isBuildingMode) assistant().ExitFromBuildingMode();
+  assistant().AllBuildsSetBuildingControllerEnable(false);
+  assistant().ChangeInventoryTriggerForAllBuilding(true);
+  assistant().HideRoofs();
+  assistant().UpdateNavMesh();
+  if (PlayerMainCharacterController::Instance) PlayerMainCharacterController::Instance->EndBuilding();
+  SavedGame::askForSave();
+  if (Status::Instance) Status::Instance->CheckEnergyBuff();
+}
+
+void BuildingWndController::FillHeaderContent() {
+  const auto& types = object().findAbove<BuildingUIController>()->buildingTypes;
+  const BuildingType first = assistant().autoBuildingType.value_or(types.front().type);
+  Toggle* opened = nullptr;
+  inventoryTypeGroup->setAllowsNone(true);
+  for (const BuildingInventoryType& type : types) {
+    auto& tab = instantiate(*inventoryTypePrefab, &inventoryTypeGroup->object());
+    tab.FillItemInfo(type);
+    auto* toggle = tab.object().find<Toggle>();
+    toggle->setGroup(inventoryTypeGroup);
+    toggle->changed.add(this, [this, &tab](bool value) { SelectItem(value, tab); });
+    if (type.type == first) opened = toggle;
+  }
+  if (opened) opened->setOn(true);
+  inventoryTypeGroup->setAllowsNone(false);
+}
+
+void BuildingWndController::SelectItem(bool value, InventoryTypeToggleController& tab) {
+  tab.icon->setSprite(value ? tab.buildingType.icon_hl : tab.buildingType.icon_n);
+  if (!value || assistant().currentBuildingType == tab.buildingType.type) return;
+  assistant().openTab(tab.buildingType.type);
+  FillInventoryItemsContainer();
+  inventoryScrollRect->setVertical(1);
+  BuildingDeeds::ChoseTab(tab.hint);
+}
+
+void BuildingWndController::FillInventoryItemsContainer() {
+  clearChildren(inventoryItemsContainer->object());
+  const auto blueprints = assistant().currentBuildingType == BuildingType::Furniture ? BuildingAssistant::GetFurnitureBlueprint()
+                                                                                      : BuildingModel::GetBuildingBlueprints(1);
+  inventoryInfoText->setActive(blueprints.empty());
+  inventoryItemsContainer->setAllowsNone(true);
+  for (Blueprint* blueprint : blueprints) {
+    auto& card = instantiate(*inventoryItemPrefab, &inventoryItemsContainer->object());
+    card.FillItemInfo(*blueprint);
+    auto* toggle = card.object().find<Toggle>();
+    toggle->setGroup(inventoryItemsContainer);
+    toggle->changed.add(this, [this, &card](bool isOn) {
+      if (isOn) chooseCard(card);
+    });
+  }
+}
+
+std::vector<InventoryToggleController*> BuildingWndController::cards() const {
+  return inventoryItemsContainer->object().findAllBelow<InventoryToggleController>();
+}
+
+void BuildingWndController::chooseCard(InventoryToggleController& card) {
+  Blueprint& blueprint = *card.itemBlueprint;
+  inventoryItemsContainer->setAllowsNone(false);
+  assistant().HideSelectedIndicator();
+
+  const bool isTooDear = buildingTypeOf(blueprint) == BuildingType::Building && !BuildingModel::IsRequiredInventoryEnough(blueprint, true);
+  if (isTooDear || assistant().currentBuildingMode == BuildingAssistant::BuildingModes::Update) assistant().ResetCurrentBuildingItem();
+  if (isTooDear) return void(BuildingHints::refuse(BuildingHints::notEnough()));
+
+  if (&blueprint != assistant().currentBlueprint) {
+    assistant().SetCurrentBuildingItem(blueprint, true, BuildingAssistant::BuildingModes::Create);
+  }
+  BuildingDeeds::ChoseCard(&blueprint, card.hintContainer);
+}
+
+// Of two cards for the same thing, the one that was tapped stays lit.
+void BuildingWndController::OnCheckInventoryItem(Blueprint* blueprint) {
+  const Toggle* lit = inventoryItemsContainer->on();
+  if (lit && lit->object().find<InventoryToggleController>()->itemBlueprint == blueprint) return;
+  inventoryItemsContainer->setAllowsNone(true);
+  inventoryItemsContainer->switchAllOff(false);
+  for (InventoryToggleController* card : cards()) {
+    if (card->itemBlueprint != blueprint) continue;
+    card->object().find<Toggle>()->setOnSilently(true);
+    return inventoryItemsContainer->setAllowsNone(false);
+  }
+}
+
+void BuildingWndController::OnRequiredItemInfUpdated(Blueprint*) {
+  for (InventoryToggleController* card : cards()) card->FillRequiredItemInfo();
+}
+
+void BuildingWndController::OnUpdateFurnitureItems() {
+  if (!isRunning()) return;
+  for (auto* tab : object().findAllBelow<InventoryTypeToggleController>()) tab->UpdateFurnMarkCountInf();
+  FillInventoryItemsContainer();
+  if (!assistant().IsFurnitureInInventory()) return assistant().ResetCurrentBuildingItem();
+  OnCheckInventoryItem(assistant().currentBlueprint);
+}
+
+void BuildingWndController::showHint(std::string text) {
+  hintText->setText(text);
+  hintText->object().parent()->setActive(!text.empty());
+}

@@ -1,0 +1,290 @@
+#include "engine/navigation/navigation.h"
+#include "game/building/base_scripts.h"
+#include "game/building/building_damage_controller.h"
+#include "game/building/building_hints.h"
+#include "game/building/grid_markers.h"
+#include "game/building/windows/box_sticker_manager.h"
+#include "game/building/windows/repair_building_wnd_controller.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/inventory/collections/object_saver_loader.h"
+#include "engine/core/calendar.h"
+#include "engine/widgets/control.h"
+#include "engine/physics/collider.h"
+#include "tests/game/building/base_test.h"
+
+namespace {
+
+using Corvane::Inventory::ObjectSaverLoader;
+using BuildingTest = BaseTest;
+
+TEST_F(BuildingTest, BuildingAndCraftingTakeFromTheirBoxesInTheirOwnOrder) {
+  build("Floor", {5, 5});
+  Box& built = boxOf(build("Box", {5, 5}));
+  Box& first = *findObject("FirstBox")->find<Box>();
+  give(Resources_Wood, 3);
+  put(first, Resources_Wood, 4);
+  put(built, Resources_Wood, 4);
+
+  takeInHand("Wall", {5, 5, Top});
+  ASSERT_TRUE(base->PlaceBuildingItem());
+  EXPECT_EQ(first.items().at(0)->currentStackSize, 1u);
+  EXPECT_FALSE(base->PlaceBuildingItem());
+  EXPECT_EQ(hint, BuildingHints::notEnough());
+
+  EXPECT_EQ(Stock::forCrafting().take(static_cast<uint32_t>(Resources_Wood), 4), 4u);
+  EXPECT_FALSE(built.items().at(0));
+  playAgain();
+  EXPECT_EQ(owned(Resources_Wood), 1u);
+  EXPECT_EQ(model().GetCollectionItemsCount(), 3);
+}
+
+TEST_F(BuildingTest, ARefusalSaysWhyAndCostsNothing) {
+  Object& rock = createObject("Rock");
+  rock.setPosition(base->controllerAt({9, 9})->object().position() + kUp * 0.5f);
+  rock.add<BoxCollider>();
+  build("Floor", {5, 5});
+  build("Fence", {6, 5, Left});
+  give(Resources_Wood, 20);
+  give(Furniture_Garden);
+
+  const std::tuple<const char*, Cell, std::string> cases[] = {
+      {"Floor", {9, 9}, BuildingHints::cellIsTaken()},
+      {"Floor", {5, 5}, blueprint("Floor").hintLocalize()},
+      {"Wall", {5, 5, Right}, blueprint("Wall").hintLocalize()},
+      {"Ladder", {2, 2}, BuildingHints::ladderNeedsFloor()},
+      {"Garden", {1, 9}, blueprint("Garden").hintLocalize()},
+      {"Garden", {10, 10}, BuildingHints::cellIsTaken()}};
+  for (const auto& [name, cell, reason] : cases) {
+    takeInHand(name, cell);
+    EXPECT_FALSE(base->PlaceBuildingItem()) << name;
+    EXPECT_EQ(hint, reason) << name;
+  }
+  EXPECT_EQ(owned(Resources_Wood), 20u);
+  EXPECT_EQ(model().GetCollectionItemsCount(), 2);
+}
+
+TEST_F(BuildingTest, OneButtonLaysFloorsTogetherAndWallsAllRoundThem) {
+  give(Resources_Wood, 12 * 6);
+  takeInHand("Floor", {5, 5});
+  for (int floor = 0; floor < 4; ++floor) ASSERT_TRUE(base->PlaceBuildingItem());
+  for (const auto& floor : model().GetBuiltFloors()) EXPECT_TRUE(model().IsFloorNearConstruction(floor->CellItem()));
+
+  base->ResetBuildingData();
+  for (const Cell cell : {Cell(5, 5), {6, 5}, {5, 6}, {6, 6}}) build("Floor", cell);
+  takeInHand("Wall", {5, 5, Bottom});
+  for (int wall = 0; wall < 8; ++wall) ASSERT_TRUE(base->PlaceBuildingItem());
+  ASSERT_EQ(model().CalculateRooms().size(), 1u);
+  EXPECT_EQ(model().CalculateRooms().begin()->second.size(), 8u);
+  base->DrawRoofs();
+  EXPECT_EQ(base->roofShingleCont->children().size(), 4u);
+}
+
+TEST_F(BuildingTest, AThingThatIsBeingMovedStaysSavedWhereItWas) {
+  build("Floor", {5, 5});
+  build("Floor", {6, 5});
+  put(boxOf(build("Box", {5, 5})), Resources_Rope, 3);
+  select(base->buildedItemsGO.back());
+  base->MoveCurrentBuildingItemGameObject();
+  base->InitCell(Cell(6, 5), false, false);
+  playAgain();
+  EXPECT_EQ(model().GetBuiltFurniture().at(0)->cellI, 5);
+  EXPECT_EQ(owned(Resources_Rope), 3u);
+
+  model().GetBuiltFurniture().at(0)->SetDurability(77);
+  select(base->buildedItemsGO.back());
+  base->MoveCurrentBuildingItemGameObject();
+  base->InitCell(Cell(6, 5), false, false);
+  ASSERT_TRUE(base->PlaceBuildingItem());
+  playAgain();
+  EXPECT_EQ(model().GetBuiltFurniture().at(0)->cellI, 6);
+  EXPECT_EQ(model().GetBuiltFurniture().at(0)->durability, 77);
+  EXPECT_EQ(owned(Resources_Rope), 3u);
+}
+
+TEST_F(BuildingTest, OnlyWhatIsEmptyGoesAndOnlyIntoABagWithRoom) {
+  const auto floor = build("Floor", {5, 5});
+  const auto box = build("Box", {5, 5});
+  select(floor);
+  base->RemoveCurrentBuildingItemGameObject();
+  EXPECT_EQ(hint, BuildingHints::floorCarriesSomething());
+
+  put(boxOf(box), Resources_Rope, 1);
+  select(box);
+  base->PutBackInInventoryCurrentBuildingItemGameObject();
+  EXPECT_EQ(hint, BuildingHints::isNotEmpty());
+
+  boxOf(box).DestroyItems();
+  while (Inventory::AddItem(Weapons_Machete)) continue;
+  base->PutBackInInventoryCurrentBuildingItemGameObject();
+  EXPECT_EQ(hint, BuildingHints::bagIsFull());
+
+  Inventory::RemoveAllItemsInventory(false);
+  base->PutBackInInventoryCurrentBuildingItemGameObject();
+  select(floor);
+  base->RemoveCurrentBuildingItemGameObject();
+  playAgain();
+  EXPECT_EQ(owned(Furniture_Box), 1u);
+  EXPECT_EQ(base->GetAllBuldingsCount(), 0);
+}
+
+TEST_F(BuildingTest, AnImprovedBoxKeepsItsContentsAndItsSticker) {
+  build("Floor", {5, 5});
+  const auto box = build("Box", {5, 5});
+  const std::string oldKey = box->buildingItemGO->find<ObjectSaverLoader>()->saveName();
+  box->buildingItemGO->find<ObjectSaverLoader>()->SaveSticker(1, 2);
+  EXPECT_FALSE(base->ImproveBuildingItemGameObject(box));
+
+  // It pays from its own contents.
+  for (const auto& row : BuildingModel::priceOfImproving(blueprint("Box"), blueprint("Middle Box"))) {
+    put(boxOf(box), static_cast<ItemName>(row.item->ID()), row.amount + 1);
+  }
+  ASSERT_TRUE(base->ImproveBuildingItemGameObject(box));
+  playAgain();
+  EXPECT_EQ(base->buildedItemsGO.back()->buildingItem->blueprintName, "Middle Box");
+  EXPECT_EQ(owned(Resources_Nails), 1u);
+  EXPECT_EQ(base->buildedItemsGO.back()->buildingItemGO->find<ObjectSaverLoader>()->GetSticker()->stickerID, 2);
+  EXPECT_FALSE(PlayerPrefsExtend::HasKey(oldKey));
+}
+
+TEST_F(BuildingTest, ABetterWallNeedsABetterFloorOnEitherSide) {
+  build("Floor", {5, 5});
+  const auto beside = build("Floor", {6, 5});
+  const auto wall = build("Wall", {5, 5, Right});
+  give(Resources_StoneBlock, 12);
+  give(Resources_Nails, 8);
+  EXPECT_EQ(base->whyNotImprove(wall), blueprint("Stone Wall").hintLocalize());
+  ASSERT_TRUE(base->ImproveBuildingItemGameObject(beside));
+  EXPECT_EQ(base->ImproveBuildingItemGameObject(wall)->buildingItem->Key(), "Stone Wall_5_6_Left");
+  EXPECT_EQ(owned(Resources_StoneBlock) + owned(Resources_Nails), 0u);
+}
+
+TEST_F(BuildingTest, OneWalksUpTheStepsAndThroughAWallOnlyWhenItHasFallen) {
+  build("Floor", {5, 5});
+  const auto place = [&](Cell cell) { return base->controllerAt(cell)->object().position().atHeight(base->heightAt(cell)); };
+  const auto isOpen = [&] {
+    BuildingUIController::HideBuildingMode();
+    NavigationPath path;
+    return navigation().findPath(place({9, 5}), place({5, 5}), path) && path.complete();
+  };
+  EXPECT_FALSE(isOpen());
+  build("Ladder", {6, 5});
+  EXPECT_TRUE(isOpen());
+  const auto wall = build("Wall", {5, 5, Right});
+  EXPECT_FALSE(isOpen());
+  base->BringDamageBuilding(*wall->buildingItem, 230);
+  EXPECT_EQ(wall->buildingItem->durability, -30);
+  EXPECT_TRUE(isOpen());
+
+  // Half of its six logs are still of use.
+  frame();
+  draws({50});
+  wall->buildingItemGO->findBelow<BuildingDestroyedController>()->ApplyInteraction();
+  advance(1);
+  EXPECT_EQ(owned(Resources_Wood), 3u);
+  EXPECT_EQ(model().GetConstructionCount(), 0);
+}
+
+TEST_F(BuildingTest, ARepairGoesAsFarAsItIsPaidFor) {
+  using enum RepairOffer::PriceType;
+  build("Floor", {5, 5});
+  const BuildingItems walls{build("Wall", {5, 5, Left})->buildingItem, build("Wall", {5, 5, Top})->buildingItem};
+  struct Case {
+    float first, second;
+    int wood;
+    int percent;  // afterwards
+  };
+  for (const Case& c : {Case{100, 100, 3, 75}, {200, 0, 20, 100}, {199, 199, 1, 100}, {-9920, 200, 3, 25}, {50, 50, 0, 25}}) {
+    walls[0]->SetDurability(c.first);
+    walls[1]->SetDurability(c.second);
+    Inventory::RemoveAllItemsInventory(false);
+    give(Resources_Wood, c.wood);
+    base->RepairBuiltItems(RepairOffer(walls), Resources);
+    EXPECT_EQ(RepairOffer::GetDurabilityPercent(walls), c.percent) << c.first;
+    EXPECT_EQ(owned(Resources_Wood), c.wood == 20 ? 14u : 0u) << c.first;
+  }
+
+  RepairOffer offer(walls);
+  offer.requiredGold = 6;
+  GameManager::Instance->SaveGold(4);
+  base->RepairBuiltItems(offer, Gold);
+  EXPECT_EQ(RepairOffer::GetDurabilityPercent(walls), 75);
+  EXPECT_EQ(GameManager::Instance->gold(), 0);
+}
+
+TEST_F(BuildingTest, InAVillageTheWindowRepairsTheVillage) {
+  comeHome("BattlepassVillage");
+  GameManager::Instance->SaveGold(10000);
+  BuildingUIController::OpenRepairBuildingWnd(nullptr);
+  auto* repair = findFirst<RepairBuildingWndController>();
+  repair->RepairForGold();
+  repair->repairConfirmWnd->ConfirmRepair();
+  EXPECT_EQ(RepairOffer::GetDurabilityPercent(BuildingModel(BuildingSceneName::BattlepassVillage).GetAllConstructions()), 100);
+  EXPECT_FALSE(findFirst<RepairBuildingWndController>()->repairInfContBtns->active());
+}
+
+TEST_F(BuildingTest, EveryDayAwayWearsTheHomeBeforeItIsSetUp) {
+  build("Floor", {5, 5});
+  const auto wall = build("Wall", {5, 5, Left})->buildingItem;
+  for (const auto& [hours, left] : {std::pair(35, 12.f), {37, 10.f}, {24 * 30, 0.f}, {48, 0.f}}) {
+    if (hours == 35) wall->SetDurability(13);
+    BuildingDamageController::SetDateLastVisit(trustedLocalNow() - TimeSpan::ofHours(hours));
+    comeHome();
+    EXPECT_EQ(wall->durability, left) << hours;
+  }
+  EXPECT_FALSE(base->recordOf(*wall)->buildingItemModel->active());
+  EXPECT_EQ(model().GetBuiltFloors().at(0)->durability, 200);
+}
+
+TEST_F(BuildingTest, AWaveHitsOnlyWhatStandsOutermostInItsBand) {
+  const BuildingItems walls{piece("Wall", {3, 4}), piece("Wall", {5, 4}), piece("Wall", {3, 20})};
+  for (const auto& wall : walls) model().AddItemToCollection(wall);
+  draws({2, 1, static_cast<int>(BuildingDamageController::WaveDirections::FromRight), 0, 80});
+  findFirst<BuildingDamageController>()->RunZombieWaveAttack(1);
+  EXPECT_EQ(std::tuple(walls[0]->durability, walls[1]->durability, walls[2]->durability), std::tuple(200, 160, 200));
+}
+
+TEST_F(BuildingTest, RaidersReachAnInnerRoomOnlyThroughTheOuterOne) {
+  addRoom(model(), {2, 2, 6, 6}, "Brick Wall");
+  model().RemoveItemFromCollection(*model().GetAllBuildingItems().back());
+  model().AddItemToCollection(piece("Stone Wall", {6, 6, Right}));
+  addRoom(model(), {4, 4, 4, 4});
+  const auto stakes = piece("Stakes", {7, 6}), inHall = piece("Box", {2, 2}), inVault = piece("Box", {4, 4});
+  for (const auto& item : {stakes, inHall, inVault}) model().AddItemToCollection(item);
+
+  draws({75, 0});
+  EXPECT_EQ(base->RunRaiderAttack(), BuildingItems{stakes});
+  EXPECT_FALSE(stakes->isRuined());
+
+  base->raDamageL1Chances = 50;
+  draws({74, 50});
+  EXPECT_EQ(base->RunRaiderAttack(), (BuildingItems{stakes, inHall}));
+  EXPECT_TRUE(stakes->isRuined());
+}
+
+TEST_F(BuildingTest, AStickerIsPaidForAndOnlyGoesAfterAQuestion) {
+  build("Floor", {5, 5});
+  auto* saver = build("Box", {5, 5})->buildingItemGO->find<ObjectSaverLoader>();
+  BoxStickerManager& stickers = *BoxStickerManager::Instance;
+  const auto buyTreasure = [&] {
+    stickers.OpenWindow(saver, static_cast<int>(Furniture_Box));
+    findObject("Treasures")->find<Toggle>()->setOn(true);
+    stickers.OnBuyButton();
+  };
+  GameManager::Instance->SaveGold(4);
+  buyTreasure();
+  EXPECT_FALSE(saver->GetSticker());
+  EXPECT_FALSE(findObject("Danger"));
+
+  GameManager::Instance->SaveGold(11);
+  buyTreasure();
+  buyTreasure();
+  stickers.confirmWindow->OnNegativeButton();
+  EXPECT_EQ(saver->GetSticker()->styleID, 2);
+  EXPECT_EQ(GameManager::Instance->gold(), 6);
+
+  stickers.OnDeleteButton();
+  stickers.confirmWindow->OnPositiveButton();
+  EXPECT_EQ(PlayerPrefsExtend::GetString(saver->saveName() + "_sticker"), "styleID=-1&stickerID=-1");
+}
+
+}  // namespace
