@@ -1,0 +1,52 @@
+#include "engine/looks/model.h"
+#include "engine/scenery/camera.h"
+#include "game/characters/camera/camera_controller.h"
+#include "tests/game/characters/hero/hero_test.h"
+
+namespace {
+
+class HeroCamera : public HeroTest {
+ protected:
+  HeroCamera() {
+    beginWith(R"({ "name": "Screen", "position": [1, 0, -1], "scale": 3, "looks": "crate", "ObjectDissolveController": {} })");
+  }
+
+  static CameraController& camera() { return *CameraController::Instance; }
+  static float offCentre(Vector3 point) {
+    const Vector3 seen = mainCamera()->worldToView(point);
+    return std::hypot(seen.x - 0.5f, seen.y - 0.5f);
+  }
+};
+
+TEST_F(HeroCamera, KeepsHimInTheMiddleAtBothDistancesAndComesBackFromTrips) {
+  tilt(1, 0, 1);
+  EXPECT_LT(offCentre(place()), 0.05f);
+  camera().SetCameraCloser();
+  frame();
+  EXPECT_LT(offCentre(place()), 0.05f);
+
+  QuestRuntime::send(nullptr, "MoveCameraToPointAndBackToHero", "(20, 0, 20");
+  EXPECT_TRUE(camera().isFollowTarget);
+  QuestRuntime::send(nullptr, "MoveCameraToPointAndBackToHero", "(20, 0, 20.5)");
+  EXPECT_TRUE(happensWithin(2, [] { return offCentre({20, 0, 20.5f}) < 0.05f; }));
+  EXPECT_TRUE(happensWithin(4, [] { return camera().isFollowTarget; }));
+
+  camera().SetDialogueMode(0.5f);
+  advance(1);
+  EXPECT_LT(camera().object().position().y, 15);
+  camera().SetNormalMode(0.5f);
+  camera().DoShake();
+  advance(1);
+  EXPECT_TRUE(camera().isFollowTarget);
+  EXPECT_LT(offCentre(place()), 0.05f);
+}
+
+TEST_F(HeroCamera, WhatHidesHimTurnsClearAndIsSolidAgainWhenHeHasGone) {
+  const Model& screen = *findObject("Screen")->find<Model>();
+  EXPECT_LT(screen.shownTint().a, 0.3f);
+  tilt(1, 0, 2);
+  EXPECT_EQ(screen.shownTint().a, 1);
+  EXPECT_EQ(screen.materials.front().get(), loadAsset<Material>("materials/Surface"));
+}
+
+}  // namespace

@@ -1,0 +1,91 @@
+#include "game/events/loot_collection.h"
+#include "game/ui/hud/resurrection.h"
+#include "game/world/boxes/box_trigger.h"
+#include "tests/game/characters/hero/hero_test.h"
+
+namespace {
+
+class HeroDeath : public HeroTest {
+ protected:
+  HeroDeath() {
+    beginWith();
+    wear(ItemName::Weapons_Bat);
+    give(ItemName::Food_Bananas);
+  }
+
+  static void kill() { hero().TakeDamage(1000, DamageType::None, true, false, 0); }
+  static std::size_t carried() {
+    return Inventory::GetItemInventory().size() + Inventory::GetAllCurrentEquippableItemsInventory().size();
+  }
+  static std::size_t lyingAbout() {
+    std::size_t count = 0;
+    for (auto* box : findEvery<Framework::Inventory::BoxTrigger>())
+      count += std::ranges::count_if(box->items(), [](const auto& item) { return item.get() != nullptr; });
+    return count;
+  }
+};
+
+TEST_F(HeroDeath, AGameThatEndsInTheFrameOfHisDeathHasHisThingsInTheBagAndNowhereElse) {
+  kill();
+  kill();
+  restart();
+  beginWith();
+  EXPECT_EQ(PlayerPrefsExtend::GetInt("DieCounts"), 1);
+  EXPECT_EQ(carried(), 0u);
+  EXPECT_EQ(lyingAbout(), 2u);
+  EXPECT_EQ(hero().Health, 100);
+}
+
+TEST_F(HeroDeath, HeWakesAtHomeAndWhatHeFindsThereIsSavedAgain) {
+  statHP.change(-500);  // poison kills, too
+  EXPECT_TRUE(hero().isDead());
+  advance(2);
+  Resurrection::wakeAtHome();
+  arrive();
+  EXPECT_EQ(scenes().active().name(), "Home");
+  EXPECT_EQ(carried(), 0u);
+  EXPECT_FALSE(hero().currentWeaponGO);
+  const Vector3 woke = place();
+  tilt(0, 1, 0.5);
+  EXPECT_GT(distance(place(), woke), 0.5f);
+
+  give(ItemName::Food_Oranges);
+  restart();
+  beginWith();
+  EXPECT_EQ(carried(), 1u);
+  EXPECT_EQ(lyingAbout(), 2u);
+}
+
+TEST_F(HeroDeath, ReanimationTakesTheDeathBack) {
+  Stored::kCurrentLocation.set("Forest");
+  Stored::kPrisonEventActive.set(true);
+  PlayerPrefsExtend::SetInt("BuildingNumberPrison", 4);
+  kill();
+  EXPECT_EQ(Stored::kCurrentLocation.get(), "Prison");
+  advance(2);
+  hero().Reanimate();
+  EXPECT_EQ(Stored::kCurrentLocation.get(), "Forest");
+  EXPECT_EQ(PlayerPrefsExtend::GetInt("BuildingNumberPrison"), 4);
+  EXPECT_TRUE(happensWithin(3, [] { return !hero().isDead(); }));
+  EXPECT_EQ(hero().Health, 100);
+
+  restart();
+  beginWith();
+  EXPECT_EQ(carried(), 2u);
+  EXPECT_EQ(lyingAbout(), 0u);
+}
+
+TEST_F(HeroDeath, AfterTheStoryHasSaidSoTheNextHitCarriesHimOffUnhurt) {
+  QuestRuntime::send(nullptr, "CN2_CaptiveActivated");
+  EXPECT_EQ(LootCollection::Load("CN2_NamelessCaveCollection").stolenItems.size(), 2u);
+  QuestRuntime::send(nullptr, "HospitalTutorialSpawnAgrs");
+  EXPECT_EQ(hero().TakeDamage(50, DamageType::Hit, true, false, 0), 0);
+  advance(3.1);
+  arrive();
+  EXPECT_EQ(scenes().active().name(), "Home");
+  EXPECT_EQ(carried(), 0u);
+  EXPECT_EQ(hero().Health, 100);
+  EXPECT_EQ(legs().State, State::Idle);
+}
+
+}  // namespace
