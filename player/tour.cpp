@@ -188,7 +188,7 @@ const std::vector<Tour::Verb>& Tour::verbs() {
       {"set", &Tour::set},     {"call", &Tour::call},       {"restart", &Tour::restart}, {"window", &Tour::window},
       {"touch", &Tour::touch}, {"stick", &Tour::stick},     {"begin", &Tour::begin},     {"go", &Tour::go},
       {"give", &Tour::give},   {"put", &Tour::put},         {"store", &Tour::store},     {"later", &Tour::later},
-      {"hour", &Tour::hour},
+      {"hour", &Tour::hour}, {"pad", &Tour::pad},
   };
   return all;
 }
@@ -359,6 +359,18 @@ void Tour::stick(const Words& words) {
   tilt(SDL_CONTROLLER_AXIS_LEFTX, 0);
   tilt(SDL_CONTROLLER_AXIS_LEFTY, 0);
   pass(kFrame);
+}
+
+void Tour::pad(const Words& words) {
+  const double seconds = number(words, 2, "a button and seconds");
+  const SDL_GameControllerButton button = SDL_GameControllerGetButtonFromString(words[1].c_str());
+  if (button == SDL_CONTROLLER_BUTTON_INVALID) throw std::runtime_error("a gamepad has no button " + words[1]);
+  gamepad();
+  pass(kFrame);
+  SDL_JoystickSetVirtualButton(gamepad(), button, SDL_PRESSED);
+  pass(seconds);
+  SDL_JoystickSetVirtualButton(gamepad(), button, SDL_RELEASED);
+  pass(2 * kFrame);
 }
 
 void Tour::hold(const Words& words) {

@@ -46,6 +46,14 @@ Key keyOf(SDL_Keycode code) {
   return found == kOthers.end() ? Key::None : found->second;
 }
 
+// The buttons of a gamepad stand for keys.
+const std::map<int, Key> kPadKeys = {{SDL_CONTROLLER_BUTTON_A, Key::Space},
+  {SDL_CONTROLLER_BUTTON_B, Key::Escape}, {SDL_CONTROLLER_BUTTON_X, Key::E}, {SDL_CONTROLLER_BUTTON_Y, Key::I},
+  {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, Key::Shift}, {SDL_CONTROLLER_BUTTON_RIGHTSHOULDER, Key::R},
+  {SDL_CONTROLLER_BUTTON_START, Key::Enter}, {SDL_CONTROLLER_BUTTON_BACK, Key::M},
+  {SDL_CONTROLLER_BUTTON_DPAD_LEFT, Key::Digit1}, {SDL_CONTROLLER_BUTTON_DPAD_UP, Key::Digit2},
+  {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, Key::Digit3}, {SDL_CONTROLLER_BUTTON_DPAD_DOWN, Key::J}};
+
 MouseButton buttonOf(int button) {
   return button == SDL_BUTTON_RIGHT    ? MouseButton::Right
          : button == SDL_BUTTON_MIDDLE ? MouseButton::Middle
@@ -204,6 +212,7 @@ void Window::handleJoystick(const SDL_Event& event) {
       // Nobody is left to let go of what it held.
       for (const char* axis : {"Horizontal", "Vertical"}) input().setAxis(axis, 0);
       input().setButton("Jump", false);
+      for (const auto& [button, key] : kPadKeys) input().releaseKey(key);
       joystick_.reset();
       break;
     case SDL_CONTROLLERAXISMOTION: {
@@ -217,11 +226,12 @@ void Window::handleJoystick(const SDL_Event& event) {
     case SDL_CONTROLLERBUTTONUP: {
       const bool down = event.type == SDL_CONTROLLERBUTTONDOWN;
       if (event.cbutton.button == SDL_CONTROLLER_BUTTON_A) input().setButton("Jump", down);
-      if (event.cbutton.button != SDL_CONTROLLER_BUTTON_B) break;
+      const auto key = kPadKeys.find(event.cbutton.button);
+      if (key == kPadKeys.end()) break;
       if (down) {
-        input().pressKey(Key::Escape);
+        input().pressKey(key->second);
       } else {
-        input().releaseKey(Key::Escape);
+        input().releaseKey(key->second);
       }
       break;
     }

@@ -1,0 +1,134 @@
+#include <fmt/format.h>
+
+#include "engine/core/log.h"
+#include "engine/navigation/navigation.h"
+#include "game/locations/global_settings_locations.h"
+#include "game/locations/location_settings.h"
+#include "game/ui/hud/status.h"
+#include "game/ui/popups/exit_game.h"
+#include "tests/game/characters/hero/hero_test.h"
+#include "tests/long_run.h"
+
+namespace {
+
+constexpr double kStep = 1.0 / 30;
+constexpr double kSecondsUntilStuck = 8;
+constexpr std::size_t kCompany = 4;
+constexpr Key kKeys[] = {Key::Space, Key::Space, Key::Space, Key::E, Key::E, Key::Shift, Key::R, Key::Digit1, Key::Digit3};
+
+// Plays with the keys and the stick, without any sense, and is sent enemies and gear when he runs out of them.
+class RandomFighter : public HeroTest {
+ protected:
+  RandomFighter() {
+    setLogListener([this](LogLevel level, std::string_view line) {
+      if (level == LogLevel::Error) faults.emplace_back(line);
+    });
+  }
+  ~RandomFighter() override { setLogListener({}); }
+
+  static std::vector<std::string> locations() {
+    std::vector<std::string> names;
+    for (const auto& [scene, file] : GameManager::Scenes()) {
+      if (GlobalSettingsLocations::settingOf(scene) && scenes().source()->has(file)) names.push_back(file);
+    }
+    return names;
+  }
+
+  void fight(const std::string& location, double seconds) {
+    for (const double end = time().now() + seconds; time().now() < end && faults.empty();) {
+      if (LocationLoader::isChangingScene()) arrive();
+      if (scenes().active().name() != location) go(location);
+      if (hero().isDead()) comeBack();
+      supply();
+      act();
+      check();
+    }
+  }
+
+  void pass(double seconds) {
+    for (; seconds > 0; seconds -= kStep) run().frame(kStep);
+  }
+
+  void act() {
+    const bool walks = chance.happens(0.4f);
+    input().setAxis("Horizontal", walks ? chance.between(-1, 1) : 0);
+    input().setAxis("Vertical", walks ? chance.between(-1, 1) : 0);
+    const Key key = MenuExit::isAnyOpen() && chance.happens(0.7f) ? Key::Escape : kKeys[chance.index(std::size(kKeys))];
+    input().pressKey(key);
+    pass(chance.happens(0.5f) ? kStep : chance.between(0, 2));
+    input().releaseKey(key);
+    pass(hero().AutoFlag ? chance.between(0, 12) : chance.between(0, 1));
+    if (chance.happens(0.02f)) hero().ApplyForce({chance.between(-1, 1), 0, chance.between(-1, 1)}, 400);
+    if (chance.happens(0.05f)) expectHimFree();
+  }
+
+  // Whatever he was in the middle of, the stick gets him going again.
+  void expectHimFree() {
+    input().setAxis("Horizontal", 1);
+    const auto isFree = [] { return legs().State == State::Moving || hero().isDead() || time().scale() < 1 || LocationLoader::isChangingScene(); };
+    for (double waited = 0; waited < kSecondsUntilStuck && !isFree(); waited += kStep) pass(kStep);
+    if (!isFree()) faults.push_back("he is stuck while " + textOf(legs().State));
+  }
+
+  void comeBack() {
+    ++deaths;
+    pass(2);
+    if (chance.happens(0.5f)) {
+      Status::Instance->ResurrectPlayer();
+      arrive();
+    } else {
+      GameManager::Instance->SetReanimator(1);
+      Status::Instance->ReanimateStart();
+      if (!happensWithin(30, [] { return !hero().isDead(); })) faults.push_back("the drone leaves him dead");
+    }
+  }
+
+  void supply() {
+    if (!LocationSettings::Instance) return;
+    const auto& items = Framework::Inventory::ItemManager::database()->items;
+    const Item* kind = items[chance.index(items.size())];
+    using enum Framework::Inventory::ItemNameCategory;
+    if (kind && (kind->IsOf(Weapons) || kind->IsOf(Clothes) || kind->IsOf(Heal))) {
+      if (Inventory::GetCountEmptySlotsInventory() < 2) Inventory::RemoveAllItemsInventory(false);
+      Item& item = give(static_cast<ItemName>(kind->ID()));
+      item.SetDurability(chance.below(0, item.MaxDurability()));
+      if (chance.happens(0.2f)) {
+        Inventory::SetCurrentSkillbarItem(&item, chance.below(0, 3));
+      } else {
+        item.Use();
+      }
+    }
+
+    if (LocationSettings::Instance->EnemyBaseControllers.size() >= kCompany || !chance.happens(0.15f)) return;
+    constexpr const char* kEnemies[] = {"Walker", "Runner", "Bloater", "Spitter", "Giant", "Wolf", "Raider", "RaiderGunman", "Deer"};
+    const auto ground = navigation().nearest(place() + Vector3{chance.between(-8, 8), 0, chance.between(-8, 8)}, 2);
+    if (ground) instantiate(*loadTemplate(std::string("Enemies/") + kEnemies[chance.index(std::size(kEnemies))]), *ground, {});
+  }
+
+  void check() {
+    const float saved = GameManager::Instance->HP();
+    if (hero().Health != towardZero(saved) || statHP.value() != saved)
+      faults.push_back(fmt::format("his health is {}, {} and {}", hero().Health, saved, statHP.value()));
+    if (hero().HuntingEnemiesCount < 0) faults.push_back("fewer than none hunt him");
+    if (LocationSettings::Instance && !LocationLoader::isChangingScene() && !Hero::IsArriving && !navigation().nearest(place(), 1))
+      faults.push_back(fmt::format("he is off the ground at {} {}", place().x, place().z));
+  }
+
+  Random chance{7};
+  std::vector<std::string> faults;
+  int deaths = 0;
+};
+
+TEST_F(RandomFighter, FightsInEveryLocationWithoutAFault) {
+  beginWith();
+  int blows = 0;
+  hero().OnDamageDealtActual.add([&](auto...) { ++blows; });
+  for (const std::string& location : locations()) {
+    fight(location, shortOrLong(15, 3600));
+    ASSERT_EQ(faults, std::vector<std::string>()) << location;
+    if (shortOrLong(false, true)) fmt::print("{}: {} blows and {} deaths so far\n", location, blows, deaths);
+  }
+  EXPECT_GT(blows, 0);
+}
+
+}  // namespace
