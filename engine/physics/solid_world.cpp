@@ -108,6 +108,8 @@ bool Physics::World::needBroadphaseCollision(btBroadphaseProxy* first, btBroadph
   auto moverAt = [](const btBroadphaseProxy* proxy) {
     return static_cast<Mover*>(static_cast<btCollisionObject*>(proxy->m_clientObject)->getUserPointer());
   };
+  // A body that was destroyed since the last step has yet to be taken out.
+  if ((!a && !moverAt(first)->body) || (!b && !moverAt(second)->body)) return false;
   auto layerOf = [&](const btBroadphaseProxy* proxy, const Part* part) {
     return part ? part->layer : moverAt(proxy)->body->object().layer();
   };

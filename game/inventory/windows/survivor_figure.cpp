@@ -2,6 +2,7 @@
 
 #include "engine/core/scene.h"
 #include "engine/looks/model.h"
+#include "game/characters/hero/player_character_body_controller.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
@@ -46,6 +47,14 @@ void SurvivorFigure::onFrame() {
 void SurvivorFigure::Dress() {
   if (!figure_) return;
   figure_->worn.clear();
+  // His hair and beard are those that he has in the world.
+  const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  if (const auto* body = hero ? hero->currentBodyController.get() : nullptr) {
+    figure_->look = body->BodyBaseVisuals->look;
+    for (const auto& [place, look] : body->BodyBaseVisuals->worn) {
+      if (parseEnum<BodyParts>(place)) figure_->worn[place] = look;
+    }
+  }
   for (const auto* character : InventoryManager::GetEquipToCollections()) {
     for (const auto& slot : character->equippableSlots()) {
       const auto* item = slot ? dynamic_cast<const EquippableInventoryItem*>(slot->item()) : nullptr;
