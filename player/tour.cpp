@@ -188,7 +188,7 @@ const std::vector<Tour::Verb>& Tour::verbs() {
       {"set", &Tour::set},     {"call", &Tour::call},       {"restart", &Tour::restart}, {"window", &Tour::window},
       {"touch", &Tour::touch}, {"stick", &Tour::stick},     {"begin", &Tour::begin},     {"go", &Tour::go},
       {"give", &Tour::give},   {"put", &Tour::put},         {"store", &Tour::store},     {"later", &Tour::later},
-      {"hour", &Tour::hour}, {"pad", &Tour::pad},
+      {"hour", &Tour::hour},   {"pad", &Tour::pad},
   };
   return all;
 }

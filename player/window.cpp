@@ -48,11 +48,17 @@ Key keyOf(SDL_Keycode code) {
 
 // The buttons of a gamepad stand for keys.
 const std::map<int, Key> kPadKeys = {{SDL_CONTROLLER_BUTTON_A, Key::Space},
-  {SDL_CONTROLLER_BUTTON_B, Key::Escape}, {SDL_CONTROLLER_BUTTON_X, Key::E}, {SDL_CONTROLLER_BUTTON_Y, Key::I},
-  {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, Key::Shift}, {SDL_CONTROLLER_BUTTON_RIGHTSHOULDER, Key::R},
-  {SDL_CONTROLLER_BUTTON_START, Key::Enter}, {SDL_CONTROLLER_BUTTON_BACK, Key::M},
-  {SDL_CONTROLLER_BUTTON_DPAD_LEFT, Key::Digit1}, {SDL_CONTROLLER_BUTTON_DPAD_UP, Key::Digit2},
-  {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, Key::Digit3}, {SDL_CONTROLLER_BUTTON_DPAD_DOWN, Key::J}};
+                                     {SDL_CONTROLLER_BUTTON_B, Key::Escape},
+                                     {SDL_CONTROLLER_BUTTON_X, Key::E},
+                                     {SDL_CONTROLLER_BUTTON_Y, Key::I},
+                                     {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, Key::Shift},
+                                     {SDL_CONTROLLER_BUTTON_RIGHTSHOULDER, Key::R},
+                                     {SDL_CONTROLLER_BUTTON_START, Key::Enter},
+                                     {SDL_CONTROLLER_BUTTON_BACK, Key::M},
+                                     {SDL_CONTROLLER_BUTTON_DPAD_LEFT, Key::Digit1},
+                                     {SDL_CONTROLLER_BUTTON_DPAD_UP, Key::Digit2},
+                                     {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, Key::Digit3},
+                                     {SDL_CONTROLLER_BUTTON_DPAD_DOWN, Key::J}};
 
 MouseButton buttonOf(int button) {
   return button == SDL_BUTTON_RIGHT    ? MouseButton::Right

@@ -1,5 +1,6 @@
-#include "engine/looks/model.h"
 #include "engine/scenery/camera.h"
+
+#include "engine/looks/model.h"
 #include "game/characters/camera/camera_controller.h"
 #include "tests/game/characters/hero/hero_test.h"
 
@@ -8,7 +9,8 @@ namespace {
 class HeroCamera : public HeroTest {
  protected:
   HeroCamera() {
-    beginWith(R"({ "name": "Screen", "position": [1, 0, -1], "scale": 3, "looks": "crate", "ObjectDissolveController": {} })");
+    beginWith(
+        R"({ "name": "Screen", "position": [1, 0, -1], "scale": 3, "looks": "crate", "ObjectDissolveController": {} })");
   }
 
   static CameraController& camera() { return *CameraController::Instance; }

@@ -69,7 +69,8 @@ TEST_F(HeroWork, EveryKindOfThingIsUsedOnceAndLetsHimGoAgain) {
   using enum InteractionType;
   give(ItemName::Weapons_BoneHammer);
   give(ItemName::Resources_DevilsBrew);
-  for (InteractionType type : {PickUp, Mining, Interacting, Chest, None, WreckingWalls, InteractingELock, WreckingInterior, Throw}) {
+  for (InteractionType type :
+       {PickUp, Mining, Interacting, Chest, None, WreckingWalls, InteractingELock, WreckingInterior, Throw}) {
     SCOPED_TRACE(textOf(type));
     std::vector<RequiredInstrument> tools;
     if (type == Mining || type == WreckingWalls || type == WreckingInterior) tools = {RequiredInstrument::StoneVizudoz};
@@ -132,7 +133,8 @@ TEST_F(HeroWork, HeArrivesOnHisVehicleAndTakesNoOrdersUntilHeHasClimbedDown) {
   from.setPosition({-20, 0, -10});
   to.setPosition({-10, 0, -10});
   LocationSettings& location = *LocationSettings::Instance;
-  location.TransportTypes = {{.TransportType = Transport::ATV, .levelTransportSettigns = {{.ArriveStartPosition = &from, .ArriveEndPosition = &to}}}};
+  location.TransportTypes = {{.TransportType = Transport::ATV,
+                              .levelTransportSettigns = {{.ArriveStartPosition = &from, .ArriveEndPosition = &to}}}};
   GameManager::Instance->travelTransport = Transport::ATV;
   GameManager::Instance->travelTransportDriving = true;
   location.PlayerChangePosition(false);
