@@ -2,6 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/events/raid_factions.h"
 
 namespace RaiderEventSystem {
 
@@ -9,6 +10,9 @@ namespace RaiderEventSystem {
 class RaiderEventManager : public Component {
  public:
   static inline PerRun<Ref<RaiderEventManager>> Instance;
+
+  virtual RaidFactions GetAllyFaction() const = 0;
+  virtual int RaidCamp_GetStatus() const = 0;  // 0 none, 1 agreed on, 2 stands, 3 about to leave, 4 destroyed
 
   virtual bool DoActionsOnEnterAtHome() = 0;  // whether it showed something
   virtual bool DoActionsOnEnterOnGlobalMap() = 0;

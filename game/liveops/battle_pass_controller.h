@@ -2,6 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/liveops/battle_pass_type.h"
 
 enum class SceneName : int;
 
@@ -22,4 +23,7 @@ class BattlePassController : public Component {
 
   // Forgets everything about the season before a new one begins.
   static void ClearSave();
+
+  BattlePassType battlePassType = BattlePassType::None;
+  int BP_Level = 0;
 };

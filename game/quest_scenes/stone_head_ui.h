@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/not_built.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/slots/window_beside_bag.h"
 
@@ -9,6 +10,9 @@ namespace Framework::Inventory {
 class StoneHeadUI : public ItemCollectionBase, public Corvane::Inventory::WindowBesideBag {
  public:
   static inline PerRun<Ref<StoneHeadUI>> Instance;
+
+  virtual void SetCorrectID(const Rows&, const std::string& /*questName*/, bool /*hideFon*/, const std::string& /*replaceFon*/,
+ const std::string& /*title*/) { notBuilt("StoneHeadUI::SetCorrectID"); }
 
   StoneHeadUI() : WindowBesideBag(*this, {.tap = 50, .useButton = 10}) {}
 

@@ -19,6 +19,7 @@ class AlchimistQuestController : public Component {
   static inline PerRun<TypeCharacter> character = PerRun<TypeCharacter>(TypeCharacter::Alchemist);  // whom it serves
 
   virtual void UpdateData() = 0;
+  virtual void SetCanRunAlchemist() {}  // the way to him is open
   virtual ::SupplyQuestState SupplyQuestState() const = 0;
   virtual void Alerts(TypeCharacter ch) = 0;  // what he says to somebody who comes near
 

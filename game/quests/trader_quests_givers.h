@@ -9,6 +9,10 @@ class TraderQuestsGiverBaseController : public Component {
  public:
   // Whether that is what he is waiting for.
   virtual bool IsFoundQuestItem(uint32_t item) const = 0;
+  virtual int GetCurrentItemID() const { return -1; }
+  virtual bool QuestExist() const { return false; }
+  virtual void OpenTaskWnd() { notBuilt("TraderQuestsGiverBaseController::OpenTaskWnd"); }
+  virtual void OpenDialogWnd(const std::string&) { notBuilt("TraderQuestsGiverBaseController::OpenDialogWnd"); }
 };
 
 class AdventurerGiverController : public TraderQuestsGiverBaseController {

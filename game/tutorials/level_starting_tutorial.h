@@ -19,6 +19,7 @@ class LevelStartingTutorial : public Component {
 
   void onCreate() override;  // begins to follow the player
 
+  virtual void ApplyInteraction(const std::string& containerName) = 0;
   virtual void ClickOnItem(uint32_t ID) = 0;
   virtual void InventoryAllClean() = 0;
   virtual void ClickOnUse() = 0;

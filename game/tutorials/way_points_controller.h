@@ -4,7 +4,7 @@
 
 #include "engine/core/component.h"
 #include "game/tutorials/pointer_handler.h"
-#include "game/world/goal_to_point.h"
+#include "game/world/scripts/goal_to_point.h"
 
 // Lays a row of marks from the survivor to a goal, and lets the pointer follow them.
 class WayPointsController : public Component {

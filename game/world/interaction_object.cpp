@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/core/log.h"
 #include "engine/scenery/world_sprite.h"
 #include "game/core/game_manager.h"
 #include "game/locations/location_settings.h"
+#include "game/world/boxes/trigger_base.h"
 #include "game/world/resource_controller.h"
 
 REGISTER(InteractionObject)
@@ -74,9 +76,24 @@ InteractionObject::InstrumentData InteractionObject::strokeOf(RequiredInstrument
   return {instrument, 1, 0};
 }
 
+std::string InteractionObject::iconOf(InteractionTypeIcons kind) {
+  return GameManager::Instance ? GameManager::Instance->InteractionIcons[kind] : kDefaultIcon;
+}
+
 std::string InteractionObject::GetInteractionIcon() const {
-  if (!GameManager::Instance) return kDefaultIcon;
-  return GameManager::Instance->InteractionIcons[InteractionTypeIcon];
+  return iconOf(InteractionTypeIcon);
+}
+
+void InteractionObject::useTrigger() {
+  auto* trigger = object().find<Framework::General::TriggerBase>();
+  if (!trigger) return logError("{} has no trigger to use", object().name());
+  if (GameManager::Instance) GameManager::Instance->HideInventoryWindows(true);
+  trigger->UseFromHere();
+}
+
+void InteractionObject::setUseRange(float metres) {
+  auto* range = object().findBelow<Framework::General::TriggerRangeHandler>(Inactive::Include);
+  if (range) range->SetUseRange(metres);
 }
 
 void InteractionObject::SetSelected(bool selected) {

@@ -88,6 +88,13 @@ class InteractionObject : public Component {
          MaximumInteractionDistance, InteractionPosition, canInteract, ignoreAuto, ObjectName, questName, SpriteMarker)
 
  protected:
+  static constexpr float kUseRangeMargin = 0.25f;  // a window stays open a little beyond the farthest stand
+  static constexpr float kTalkingRange = 1.25f;    // the same for talks, as a factor
+
+  static std::string iconOf(InteractionTypeIcons kind);
+  // Opens the window of the trigger on this object, in place of the bag.
+  void useTrigger();
+  void setUseRange(float metres);
   // What a stroke with that tool does here. One that isn't listed takes one hit point, and does not wear.
   InstrumentData strokeOf(RequiredInstrument instrument) const;
   // For a `CheckInventory` that has to search the bag: asks only when no answer of this thing is kept.

@@ -15,7 +15,7 @@
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/save/location_saver.h"
-#include "game/world/vehicle_controller.h"
+#include "game/world/mechanisms/vehicle_controller.h"
 
 // How the survivor comes to a place: on foot, by boat or with the ATV.
 

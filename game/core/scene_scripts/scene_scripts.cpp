@@ -10,7 +10,7 @@
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/locations/location_settings.h"
 #include "game/ui/helpers/aspect_ratio.h"
-#include "game/world/letter_object.h"
+#include "game/world/interaction/letter_object.h"
 
 REGISTER(CanvasSelector)
 REGISTER(DeleteOnAwake)

@@ -38,11 +38,6 @@ QuestRuntime::Quest* questOfPlayer(std::string_view id) {
   return journal ? journal->quest(id) : nullptr;
 }
 
-bool isQuestActive(std::string_view id) {
-  const QuestRuntime::Quest* quest = questOfPlayer(id);
-  return quest && quest->state() == QuestRuntime::QuestState::Active;
-}
-
 bool isAnyActive(const std::vector<Ref<QuestRuntime::Quest>>& quests) {
   return std::ranges::any_of(quests, [](const auto& quest) { return quest && isQuestActive(quest->id); });
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "game/world/player_quests.h"
 
 class LootGeneratorSettings;
 namespace QuestRuntime {
@@ -25,7 +26,6 @@ bool isRestoredLocation();
 
 // The player's own copy of a quest, or none.
 QuestRuntime::Quest* questOfPlayer(std::string_view id);
-bool isQuestActive(std::string_view id);
 bool isAnyActive(const std::vector<Ref<QuestRuntime::Quest>>& quests);
 
 int heroLevel();

@@ -5,7 +5,10 @@
 #include "engine/content/content.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
+#include "engine/content/record_values.h"
 #include "engine/scenery/world_sprite.h"
+#include "engine/storage/stored_settings.h"
+#include "game/core/saving/json_helper.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/saved_game.h"
 #include "game/inventory/collections/object_saver_loader.h"
@@ -97,9 +100,11 @@ void BoxTrigger::AddItem(uint32_t itemIndex, uint32_t amount, int durability) {
   if (!kind) return logError("{}: there is no item {}", object().name(), itemIndex);
   InventoryItemBase& item = kind->CreateCopy(&object());
   if (amount >= 2) item.currentStackSize = amount;
-  item.currentStackSize = std::min(item.currentStackSize, item.maxStackSize);
+  const uint32_t aboveFullStack = item.currentStackSize - std::min(item.currentStackSize, std::max(item.maxStackSize, 1u));
+  item.currentStackSize -= aboveFullStack;
   if (durability >= 1) item.SetDurability(durability);
   Add(item);
+  if (aboveFullStack > 0) AddItem(itemIndex, aboveFullStack, durability);
 }
 
 bool BoxTrigger::ExistItem(uint32_t id) const {
@@ -158,6 +163,7 @@ void BoxTrigger::OnTriggerUsed(Framework::General::Player*) {
   for (const CurrencyDecorator& money : currencies) {
     if (money.currency) window->SetCurrencyAmount(*money.currency, money.amount);
   }
+  window->canPutItemsInCollection = !onlyGives;
   window->uniqueName = uniqueName_;
   window->isLoot = isLoot;
   window->oSL = object().find<ObjectSaverLoader>();
@@ -265,6 +271,7 @@ void BoxTrigger::OnTriggerUnUsed(Framework::General::Player*) {
   SavedGame::Writing.remove(this, &BoxTrigger::SaveWhileOpen);
   CopyItemsFromBoxCollection();
   LeaveWindow(*window);
+  window->canPutItemsInCollection = true;
   window->Clear(false);
   BoxElementsChanged();
   ChangedBoxCollection();
@@ -289,19 +296,42 @@ int ExtendsBoxTrigger::CalculateBoxSize(const BoxTrigger& box, const std::vector
   return size;
 }
 
-void ExtendsBoxTrigger::FillItems(BoxTrigger& box, const std::vector<SaveItem>& itemsArray) {
-  box.DestroyItems();
-  box.BoxSize = CalculateBoxSize(box, itemsArray);
-  BoxTrigger::Items items(static_cast<size_t>(box.BoxSize));
-  for (const SaveItem& saved : itemsArray) {
-    InventoryItemBase* item = Corvane::Inventory::createFrom(saved);
-    if (!item || saved.index < 0) {
-      logError("{}: a saved item {} can't be restored", box.uniqueName(), saved.id);
-      continue;
+namespace {
+
+// The whole list is kept aside if anything is left out.
+std::vector<SaveItem> soundOnes(const std::vector<SaveItem>& saved, const std::string& boxName) {
+  std::vector<SaveItem> sound;
+  std::string fault;
+  for (const SaveItem& stack : saved) {
+    try {
+      Corvane::Inventory::requireSound(stack);
+      sound.push_back(stack);
+    } catch (const RecordError& error) {
+      fault = error.what();
     }
-    items[static_cast<size_t>(saved.index)] = item;
+  }
+  if (fault.empty()) return sound;
+  const std::string key = "ItemsOf_" + boxName;
+  storedSettings().setText(key, JsonHelper::ToJson(saved));
+  storedSettings().keepAside(key, fault);
+  storedSettings().remove(key);
+  return sound;
+}
+
+}  // namespace
+
+void ExtendsBoxTrigger::FillItems(BoxTrigger& box, const std::vector<SaveItem>& itemsArray) {
+  const std::vector<SaveItem> sound = soundOnes(itemsArray, box.uniqueName());
+  box.DestroyItems();
+  box.BoxSize = CalculateBoxSize(box, sound);
+  BoxTrigger::Items items(static_cast<size_t>(box.BoxSize));
+  BoxTrigger::Items withoutPlace;
+  for (const SaveItem& saved : sound) {
+    const bool hasPlace = saved.index >= 0 && !items[static_cast<size_t>(saved.index)];
+    (hasPlace ? items[static_cast<size_t>(saved.index)] : withoutPlace.emplace_back()) = Corvane::Inventory::createFrom(saved);
   }
   box.SetItems(std::move(items));
+  for (const auto& item : withoutPlace) box.Add(*item);
 }
 
 void BoxInit::onStart() {

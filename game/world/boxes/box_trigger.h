@@ -49,7 +49,8 @@ class BoxTrigger : public Component, public IInventoryItemContainer, public Fram
   bool isLoot = false;  // found out in the world, not put there by the survivor
   bool notSaveWhenEmpty = false;
   bool destroyWhenEmpty = false;
-  bool FirstCheck = false;              // searched before
+  bool onlyGives = false;               // nothing can be put into it
+  bool FirstCheck = false;              // nobody has searched it yet
   bool upgradeBox = false;              // being improved: closing it leaves the window open
   std::vector<ItemAmountRow> contents;  // what lies in it at first
   std::vector<CurrencyDecorator> currencies;
@@ -65,8 +66,8 @@ class BoxTrigger : public Component, public IInventoryItemContainer, public Fram
   // A new item in the first empty place, or in a new one at the end. An amount or a wear of 0 leaves those of the kind.
   void AddItem(uint32_t itemIndex, uint32_t amount, int durability);
   void Add(InventoryItemBase& item);
-  bool ExistItem(uint32_t id) const;
   bool isOpen() const { return isOpen_; }
+  bool ExistItem(uint32_t id) const;
   void SaveStateOnLocation();
   void ChangedBoxCollection();
   // Arrows over the box while something lies in it that a quest asks for.
@@ -102,6 +103,7 @@ class BoxTrigger : public Component, public IInventoryItemContainer, public Fram
 class ExtendsBoxTrigger {
  public:
   static std::vector<SaveItem> CreateSaveItemsFrom(const BoxTrigger& box);
+  // What can't be restored is kept aside, and the rest comes back whole, also above a full stack.
   static void FillItems(BoxTrigger& box, const std::vector<SaveItem>& itemsArray);
   static int CalculateBoxSize(const BoxTrigger& box, const std::vector<SaveItem>& itemsArray);
 };

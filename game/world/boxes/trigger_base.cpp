@@ -29,11 +29,17 @@ TriggerBase* TriggerBase::active() {
 }
 
 bool TriggerBase::inRange() const {
-  return rangeHandler ? rangeHandler->IsPlayerInRange(PlayerManager::currentPlayer()) : inRange_;
+  return inRange_ || (rangeHandler && rangeHandler->IsPlayerInRange(PlayerManager::currentPlayer()));
 }
 
 void TriggerBase::Use() {
   Use(PlayerManager::currentPlayer());
+}
+
+void TriggerBase::UseFromHere() {
+  const bool wasInRange = std::exchange(inRange_, true);
+  Use();
+  inRange_ = wasInRange;
 }
 
 void TriggerBase::UnUse() {
@@ -98,6 +104,11 @@ void TriggerRangeHandler::onCreate() {
   if (!area) area = &object().add<SphereCollider>();
   area->isArea = true;
   area->radius = useRange;
+}
+
+void TriggerRangeHandler::SetUseRange(float metres) {
+  useRange = metres;
+  if (auto* area = object().find<SphereCollider>()) area->radius = metres;
 }
 
 bool TriggerRangeHandler::IsPlayerInRange(const Player* player) const {

@@ -34,6 +34,8 @@ class TriggerBase : public Component {
   bool isUsed() const { return active() == this; }
 
   void Use();  // by the current player
+  // By a survivor who is known to stand in front of it, because he has just walked there.
+  void UseFromHere();
   void UnUse();
   void Toggle();
   virtual bool CanUse(Player* player) const;
@@ -70,6 +72,7 @@ class TriggerRangeHandler : public Component {
   Event<> PlayerIsInRange;
   Event<> PlayerIsOutRange;
 
+  void SetUseRange(float metres);
   bool IsPlayerInRange(const Player* player) const;
   const std::vector<Ref<Player>>& playersInRange() const { return playersInRange_; }
 

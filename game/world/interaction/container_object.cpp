@@ -1,22 +1,205 @@
 #include "game/world/interaction/container_object.h"
 
-#include "game/core/not_built.h"
+#include "engine/audio/sound.h"
+#include "engine/content/json_records.h"
+#include "engine/widgets/image.h"
+#include "game/characters/visuals/props.h"
+#include "game/inventory/items/loot_generators.h"
+#include "game/locations/location_manager.h"
+#include "game/locations/map_marker.h"
+#include "game/locations/save/location_data.h"
+#include "game/locations/save/location_saving_object.h"
+#include "game/npcs/npc_ui_controller.h"
+#include "game/tutorials/level_starting_tutorial.h"
+#include "game/world/boxes/box_trigger.h"
+#include "game/world/player_quests.h"
+#include "game/world/scene_effects.h"
 
 REGISTER(ContainerObject)
+REGISTER(PasswordContainerObject)
 REGISTER(MonsterLootObject)
 
-void ContainerObject::ApplyInteraction(RequiredInstrument, int&) {
-  notBuilt("ContainerObject::ApplyInteraction");
+using Framework::Inventory::BoxTrigger;
+using Framework::Inventory::ExtendsBoxTrigger;
+
+namespace {
+
+constexpr float kSecondsUntilQuestsHear = 0.5f;
+constexpr const char* kSearchedOnMap = "radar-box-open";
+
+}  // namespace
+
+void ContainerObject::onCreate() {
+  SavedInteractionObject::onCreate();
+  setUseRange(MaximumInteractionDistance + kUseRangeMargin);
+  boxTrigger = object().find<BoxTrigger>();
+  if (boxTrigger) boxTrigger->FirstCheck = true;
 }
-void ContainerObject::Save() {
-  notBuilt("ContainerObject::Save");
+
+void ContainerObject::onStart() {
+  const bool isNewLocation = !LocationManager::Instance || LocationManager::Instance->isNew;
+  if (GenerateLoot && isPlacedInScene() && isNewLocation) generateLoot();
+  SavedInteractionObject::onStart();
+  isSendedMessage = !isUnsearched();
+  isUnsearched() ? ToggleCheckedVFX(true) : lookSearched();
 }
-void ContainerObject::Load(const std::string&) {
-  notBuilt("ContainerObject::Load");
+
+void ContainerObject::onEnable() {
+  InteractionObject::onEnable();
+  if (ItsQuestLoot && boxTrigger) boxTrigger->SetActiveMarkArrows(true);
 }
-void ContainerObject::Remove() {
-  notBuilt("ContainerObject::Remove");
+
+void ContainerObject::onDisable() {
+  BrakeInteraction();
+  InteractionObject::onDisable();
 }
+
+void ContainerObject::generateLoot() {
+  if (auto* generator = object().find<Corvane::Inventory::InventoryItemPercentageLootGenerator>()) {
+    generator->GenerateLoot();
+  }
+}
+
+bool ContainerObject::isUnsearched() const {
+  return boxTrigger && boxTrigger->FirstCheck;
+}
+
+std::string ContainerObject::GetInteractionIcon() const {
+  const bool takesASearch = isUnsearched() && !IsCheked && InteractionTime > 0;
+  return iconOf(takesASearch ? InteractionTypeIcons::Search : InteractionTypeIcons::Hand_PickUp);
+}
+
+void ContainerObject::ApplyInteraction(RequiredInstrument, int& instrumentDurabilityLoss) {
+  instrumentDurabilityLoss = 0;
+  searchOrOpen();
+  if (LevelStartingTutorial::Instance) LevelStartingTutorial::Instance->ApplyInteraction(object().name());
+}
+
+void ContainerObject::searchOrOpen() {
+  IsCheked = IsCheked || !isUnsearched();
+  if (IsCheked || InteractionTime <= 0) return open();
+  playEffectAt(SoundSearch, GetPosition());
+  search_.begin([this] {
+    markAsSearched();
+    Save();
+    open();
+  });
+}
+
+void ContainerObject::markAsSearched() {
+  IsCheked = true;
+  if (boxTrigger) boxTrigger->FirstCheck = false;
+  lookSearched();
+}
+
+void ContainerObject::open() {
+  useTrigger();
+  callLater(this, &ContainerObject::SendMessage, kSecondsUntilQuestsHear);
+  lookSearched();
+  setShown(QuestHighlight, false);
+}
+
+// Its lid stands open, here and on the map.
+void ContainerObject::lookSearched() {
+  if (std::exchange(looksSearched_, true)) return;
+  ToggleCheckedVFX(false);
+  playClipOf(&object());
+  auto* marker = object().find<MapMarker>();
+  if (!marker || marker->markerSprite != containerSpriteName) return;
+  marker->markerSprite = kSearchedOnMap;
+  if (auto* picture = dynamic_cast<Image*>(marker->MarkerImage.get())) picture->setSprite(kSearchedOnMap);
+}
+
+void ContainerObject::ToggleCheckedVFX(bool isShow) {
+  for (UpDownMotion* bobbing : object().findAllBelow<UpDownMotion>(Inactive::Include)) {
+    if (bobbing->object().parent() != &object()) setShown(bobbing->object().parent(), isShow);
+  }
+}
+
+void ContainerObject::SendMessage() {
+  tellQuests(this, "Loot:Cache");
+  if (!boxTrigger) return;
+  std::vector<std::string> names{ObjectName, boxTrigger->uniqueName(), namePrefab()};
+  std::erase(names, "");
+  if (!std::exchange(isSendedMessage, true)) {
+    for (const std::string& name : names) tellQuests(this, "FirstLoot:" + name);
+  }
+  for (const std::string& name : names) tellQuests(this, "Loot:" + name);
+  DoActionsOnApplyInteraction();
+}
+
+std::optional<std::string> ContainerObject::CreateSaveState() const {
+  if (!boxTrigger) return std::nullopt;
+  auto record = newRecord<Box_LocationDataSO>();
+  record.itemsList = ExtendsBoxTrigger::CreateSaveItemsFrom(*boxTrigger);
+  // One that is locked away may still be filled.
+  if (record.itemsList.empty() && boxTrigger->isLoot && canInteract) return std::nullopt;
+  const auto* marker = object().find<MapMarker>();
+  record.isLoot = boxTrigger->isLoot;
+  record.isGenDynamic = boxTrigger->isGenDynamic;
+  record.firstCheck = boxTrigger->FirstCheck;
+  record.canInteract = canInteract;
+  record.showMapMarker = marker && marker->isActive;
+  record.notSaveWhenEmpty = boxTrigger->notSaveWhenEmpty;
+  record.timeExpired = iSO ? iSO->timeExpired : 0;
+  return toJson(record);
+}
+
+void ContainerObject::restore(const std::string& dataJson) {
+  const auto record = fromJson<Box_LocationDataSO>(dataJson);
+  returnTo(record);
+  if (iSO) iSO->timeExpired = record.timeExpired;
+  canInteract = record.canInteract;
+  if (auto* marker = object().find<MapMarker>(); marker && !record.showMapMarker) marker->hide();
+  if (!boxTrigger) return;
+  boxTrigger->FirstCheck = record.firstCheck;
+  boxTrigger->notSaveWhenEmpty = record.notSaveWhenEmpty;
+  boxTrigger->isLoot = record.isLoot;
+  boxTrigger->isGenDynamic |= record.isGenDynamic;
+  ExtendsBoxTrigger::FillItems(*boxTrigger, record.itemsList);
+}
+
+void PasswordContainerObject::onEnable() {
+  ContainerObject::onEnable();
+  listen(this, "NpcPasswordConfirm");
+}
+
+void PasswordContainerObject::onDisable() {
+  ContainerObject::onDisable();
+  unlisten(this);
+}
+
+void PasswordContainerObject::ApplyInteraction(RequiredInstrument, int& instrumentDurabilityLoss) {
+  instrumentDurabilityLoss = 0;
+  if (!isUnsearched()) return Interact();
+  if (NpcUIController::Instance) NpcUIController::Instance->ShowNpcPasswordPopup(questID, password, dealID);
+}
+
+void PasswordContainerObject::OnMessage(const QuestRuntime::Message& message) {
+  if (message.parameter == questID && message.number() == dealID) Interact();
+}
+
+void MonsterLootObject::onCreate() {
+  ContainerObject::onCreate();
+  iSO = nullptr;
+}
+
+void MonsterLootObject::onStart() {
+  ContainerObject::onStart();
+  if (isReleased_) return;
+  if (auto* marker = object().find<MapMarker>()) marker->hide();
+  if (object().parent() && object().parent()->tag() == "Enemy") object().setActive(false);
+}
+
+void MonsterLootObject::onDisable() {
+  ContainerObject::onDisable();
+  if (auto* marker = object().find<MapMarker>()) marker->hide();
+}
+
 void MonsterLootObject::EnableLoot() {
+  const auto* box = object().find<BoxTrigger>();
+  if (!box || box->items().empty()) return;
+  isReleased_ = true;
   object().setActive(true);
+  if (auto* marker = object().find<MapMarker>()) marker->show();
 }

@@ -1,39 +1,88 @@
 #pragma once
 
-#include "game/locations/i_saveable.h"
+#include "game/world/interaction/saved_interaction_object.h"
 #include "game/world/interaction/timed_work.h"
-#include "game/world/interaction_object.h"
+#include "quest_runtime/messages.h"
 
-class LocationSavingObject;
+class Sound;
 namespace Framework::Inventory {
 class BoxTrigger;
 }
 
 // A chest, a locker, a bag: the survivor searches it once, and from then on it opens at a touch. What lies in it is
 // the business of the box on the same object; this tells the quests of it, and saves it with the location.
-class ContainerObject : public InteractionObject, public ISaveable {
+class ContainerObject : public SavedInteractionObject {
  public:
   ContainerObject() { interactionType = InteractionType::Chest; }
 
   using InteractionObject::ApplyInteraction;
   void ApplyInteraction(RequiredInstrument instrument, int& instrumentDurabilityLoss) override;
+  void BrakeInteraction() override { search_.breakOff(); }
+  std::string GetInteractionIcon() const override;
+  std::optional<std::string> CreateSaveState() const override;
 
-  void Save() override;
-  void Load(const std::string& dataJson) override;
-  void Remove() override;
+  void SendMessage();                  // tells the quests that it was opened
+  void ToggleCheckedVFX(bool isShow);  // whatever bobs over it says that nobody has looked into it
+  void markAsSearched();
+  void generateLoot();
+
+  void onCreate() override;
+  void onStart() override;
+  void onEnable() override;
+  void onDisable() override;
 
   bool IsCheked = false;     // searched before
   bool GenerateLoot = true;  // one that the scene has placed fills itself when the location is new
   bool ItsQuestLoot = false;
   Ref<Object> QuestHighlight;
-  Ref<LocationSavingObject> iSO;
+  Ref<Sound> SoundSearch;
+  std::string containerSpriteName = "radar-box";  // on the map, until it is searched
   Ref<Framework::Inventory::BoxTrigger> boxTrigger;
 
-  FIELDS(IsCheked, GenerateLoot, ItsQuestLoot, QuestHighlight)
+  FIELDS(GenerateLoot, ItsQuestLoot, QuestHighlight, SoundSearch, containerSpriteName)
+
+ protected:
+  void restore(const std::string& dataJson) override;
+  void searchOrOpen();
+  bool isUnsearched() const;
+
+ private:
+  void open();
+  void lookSearched();
+
+  TimedWork search_{*this};
+  bool isSendedMessage = false;  // the quests know of its first opening
+  bool looksSearched_ = false;
 };
 
-// What a creature carries. It lies below the creature, and can be searched once that is dead.
+// Opens for the first time when the survivor has given somebody the password.
+class PasswordContainerObject : public ContainerObject, public QuestRuntime::MessageListener {
+ public:
+  void ApplyInteraction(RequiredInstrument instrument, int& instrumentDurabilityLoss) override;
+  void Interact() { searchOrOpen(); }
+  void OnMessage(const QuestRuntime::Message& message) override;
+
+  void onEnable() override;
+  void onDisable() override;
+
+  std::string questID;
+  int dealID = 0;
+  std::string password;
+
+  FIELDS(questID, dealID, password)
+};
+
+// What a creature carries. It lies below the creature, which saves it, and can be searched once that is dead.
 class MonsterLootObject : public ContainerObject {
  public:
+  MonsterLootObject() { GenerateLoot = false; }
+
   void EnableLoot();
+
+  void onCreate() override;
+  void onStart() override;
+  void onDisable() override;
+
+ private:
+  bool isReleased_ = false;
 };

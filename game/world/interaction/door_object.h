@@ -4,8 +4,70 @@
 
 #include "game/world/interaction_object.h"
 
-// A door that the survivor opens, or mends first.
+class Material;
+class NavigationObstacle;
+class Visual;
+namespace Framework::Inventory {
+class InventoryItemBase;
+}
+
+// A door that the survivor opens, or mends first: it is broken when a repair trigger stands on its object. It saves
+// nothing itself.
 class DoorObject : public InteractionObject {
  public:
-  std::string uniqueName;  // under which its state is saved
+  DoorObject() { interactionType = InteractionType::Interacting; }
+
+  using InteractionObject::ApplyInteraction;
+  void ApplyInteraction(RequiredInstrument instrument, int& instrumentDurabilityLoss) override;
+  void Repaired() override { OpenDoor(); }
+
+  virtual void OpenDoor();         // and starts the fight that waits behind it
+  virtual void OpenDoorNoSound();  // as if it had always stood open
+  void CloseDoor();
+  bool IsOpen() const { return isOpen; }
+  void SetIsOpen(bool open);  // false only forgets that it is open
+  bool IsBroken() const;
+
+  void onCreate() override;
+
+  std::string uniqueName;  // in its location
+  Ref<Visual> DoorRenderer;
+  Ref<Material> OpenDoorMaterial;
+  Ref<Material> CloseDoorMaterial;
+  Ref<NavigationObstacle> MeshObstracle;
+  std::vector<Ref<Object>> hiddenRoomObjects;  // what covers the room behind it
+
+  FIELDS(uniqueName, DoorRenderer, OpenDoorMaterial, CloseDoorMaterial, MeshObstracle, hiddenRoomObjects)
+  OPERATIONS(OpenDoor, OpenDoorNoSound, CloseDoor)
+
+ protected:
+  void setOpen(bool open);
+
+  bool isOpen = false;
+};
+
+// Opens for the right key card, which it keeps.
+class CardAccessObject : public DoorObject {
+ public:
+  CardAccessObject() { interactionType = InteractionType::Chest; }
+
+  void ApplyInteraction(RequiredInstrument instrument, int& instrumentDurabilityLoss) override;
+
+  Ref<Framework::Inventory::InventoryItemBase> accessKey;
+
+  FIELDS(accessKey)
+};
+
+// Anything that is mended like a broken door, and has nothing to swing open.
+class InteractionPrefab : public DoorObject {
+ public:
+  InteractionPrefab() { InteractionTypeIcon = InteractionTypeIcons::Wrench_Craft; }
+
+  void OpenDoor() override;
+  void OpenDoorNoSound() override { setOpen(true); }
+  void BrakeAgain() { setOpen(false); }
+
+  void onCreate() override;
+
+  OPERATIONS(BrakeAgain)
 };

@@ -1,4 +1,4 @@
-#include "game/world/vehicle_controller.h"
+#include "game/world/mechanisms/vehicle_controller.h"
 
 #include "game/core/game_manager.h"
 #include "tests/game_test.h"

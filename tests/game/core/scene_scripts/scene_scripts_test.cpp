@@ -25,7 +25,7 @@
 #include "game/tutorials/cut_scene_manager.h"
 #include "game/ui/settings/settings_popup.h"
 #include "game/ui/windows/ui_window.h"
-#include "game/world/letter_object.h"
+#include "game/world/interaction/letter_object.h"
 #include "tests/game_test.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "game/npcs/npc_ui.h"
 #include "game/npcs/trader_ui_c.h"
 #include "game/world/boxes/box_trigger.h"
-#include "game/world/stand_ui.h"
+#include "game/world/mechanisms/stand_ui.h"
 #include "tests/game/inventory/bag_test.h"
 #include "game/crafting/production/home_materials.h"
 #include "game/inventory/windows/inventory_dialogs.h"

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "engine/core/enumeration.h"
+
+// Which season it is.
+ENUM(BattlePassType, None, Default, Halloween, Christmas)

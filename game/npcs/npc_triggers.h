@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/core/component.h"
+
+// What opens the window of somebody with whom the survivor deals.
+namespace Corvane::Inventory {
+
+class TraderTrigger : public Component {
+ public:
+  virtual void ShowWindow() = 0;
+};
+
+class SlotMachineTrigger : public Component {
+ public:
+  virtual void ShowWindow() = 0;
+};
+
+class RaiderTrigger : public Component {
+ public:
+  virtual void ShowWindow() = 0;
+};
+
+// For handing over what a trader has sent him for.
+class QuestTrigger : public Component {
+ public:
+  virtual void ShowWindow(int itemID, int amount) = 0;
+};
+
+}  // namespace Corvane::Inventory

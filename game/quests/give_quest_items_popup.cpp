@@ -1,0 +1,59 @@
+#include "game/quests/give_quest_items_popup.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/core/scene.h"
+#include "engine/widgets/control.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/translation.h"
+#include "game/inventory/inventory_manager.h"
+
+REGISTER(GiveQuestItemsPopup)
+
+using Framework::Inventory::InventoryManager;
+
+GiveQuestItemsPopup* GiveQuestItemsPopup::Open(std::vector<ItemSet> wanted) {
+  Object* opened = open("popups/GiveQuestItemsPopup");
+  auto* popup = opened ? opened->find<GiveQuestItemsPopup>() : nullptr;
+  if (popup) popup->itemSets = std::move(wanted);
+  return popup;
+}
+
+void GiveQuestItemsPopup::onStart() {
+  Popup::onStart();
+  okButton->tapped.add(this, &GiveQuestItemsPopup::OnOk);
+  noButton->tapped.add(this, &GiveQuestItemsPopup::ClosePopup);
+  for (const ItemSet& wanted : itemSets) addRow(wanted);
+  okButton->setInteractive(hasEverything());
+}
+
+void GiveQuestItemsPopup::addRow(const ItemSet& wanted) {
+  const auto* kind = Framework::Inventory::ItemManager::database()->item(wanted.item);
+  if (!kind) return;
+  const uint32_t held = InventoryManager::GetItemCount(wanted.item, false);
+  const char* colour = std::cmp_less(held, wanted.amount) ? "red" : "#00ff00ff";
+  Object& row = instantiate(*itemSlotPrefab, itemsContainer);
+  row.descendant("icon")->find<Image>()->setSprite(kind->icon());
+  row.descendant("itemName")->find<Label>()->setText(kind->nameLocalize());
+  row.descendant("amountText")->find<Label>()->setText(fmt::format("<color={}>{}</color>/{}", colour, held, wanted.amount));
+}
+
+// The same item may be asked for twice.
+bool GiveQuestItemsPopup::hasEverything() const {
+  return std::ranges::all_of(itemSets, [this](const ItemSet& wanted) {
+    int inAll = 0;
+    for (const ItemSet& other : itemSets) inAll += other.item == wanted.item ? other.amount : 0;
+    return std::cmp_greater_equal(InventoryManager::GetItemCount(wanted.item, false), inAll);
+  });
+}
+
+void GiveQuestItemsPopup::OnOk() {
+  if (isClosing() || !hasEverything()) return;
+  for (const auto& [item, amount] : itemSets) {
+    InventoryManager::RemoveItem(item, static_cast<uint32_t>(std::max(amount, 0)), false);
+  }
+  ClosePopup();
+  OnComplete();
+}

@@ -1,0 +1,82 @@
+#include "game/world/actions/message_actions.h"
+
+#include "engine/core/log.h"
+#include "engine/core/run.h"
+#include "engine/widgets/translation.h"
+#include "game/liveops/battle_pass_controller.h"
+#include "game/ui/hud/status.h"
+#include "game/ui/world/bubbles.h"
+#include "game/world/player_quests.h"
+#include "game/world/scene_effects.h"
+#include "quest_runtime/quest.h"
+
+REGISTER(BaseEventOnApplyInteraction)
+REGISTER(QuestStartOnApplyInteraction)
+REGISTER(SendMessageOnApplyInteraction)
+REGISTER(DeactiveObjectOnApplyInteraction)
+REGISTER(SendMessageWithDelayOnApplyInteraction)
+REGISTER(DroneHunt1OnApplyInteraction)
+REGISTER(DroneHunt2OnApplyInteraction)
+REGISTER(DroneHunt3OnApplyInteraction)
+REGISTER(RepairReactorInteraction)
+REGISTER(OpenNoteOnApplyInteraction)
+REGISTER(ShowAlertOnApplyInteraction)
+REGISTER(ShowCloudMessageOnApplyInteraction)
+REGISTER(ShowBalloonMessagesOnApplyInteraction)
+REGISTER(SendMessageOnTrigger)
+REGISTER(SetActiveObjectOnTrigger)
+REGISTER(ShowBalloonMessagesOnTrigger)
+REGISTER(DisabledDoorMessage)
+REGISTER(DisabledContent)
+
+namespace {
+
+constexpr int kLastLevelOfFirstStage = 5;
+
+}  // namespace
+
+void BaseEventOnApplyInteraction::OnApply() {
+  for (const auto& quest : questsStart) giveQuest(quest);
+  for (const std::string& message : sendMessages) {
+    if (!message.empty()) tellQuests(this, message);
+  }
+  setShown(deactiveObjects, false);
+}
+
+void OpenNoteOnApplyInteraction::OnApply() {
+  if (Status::Instance && indexNote >= 0) Status::Instance->OnNote(indexNote);
+}
+
+void ShowAlertOnApplyInteraction::OnApply() {
+  alertPlayer(dice().pick(messages));
+}
+
+void ShowCloudMessageOnApplyInteraction::OnApply() {
+  if (!localize) return logError("Localize is empty");
+  if (localize->isEnabled()) return logError("Localize must be disable");
+  tellPlayer(localize->term());
+}
+
+void ShowBalloonMessagesOnApplyInteraction::OnApply() {
+  const auto* season = BattlePassController::Instance.get();
+  const bool isLate = season && season->BP_Level > kLastLevelOfFirstStage;
+  const auto& lines = isLate || messagesFirstStage.empty() ? messages : messagesFirstStage;
+  if (!showChatBubble) return tellPlayerOneOf(lines);
+
+  const std::string term = dice().pick(lines);
+  if (term.empty()) return logError("Localize is empty");
+  setShown(_chatBubble, false);
+  _chatBubble = ChatBubble::Create(_chatBubblePrefabPath, object(), localisation().textOrTerm(term));
+}
+
+void SendMessageOnTrigger::heroEntered() {
+  for (const std::string& message : messages) tellQuests(this, message);
+}
+
+void SetActiveObjectOnTrigger::heroEntered() {
+  setShown(objects, active);
+}
+
+void ShowBalloonMessagesOnTrigger::heroEntered() {
+  tellPlayerOneOf(messages);
+}

@@ -1,0 +1,138 @@
+#pragma once
+
+#include "game/world/hero_area.h"
+#include "game/world/interaction_object.h"
+
+class Translation;
+namespace QuestRuntime {
+class Quest;
+}
+
+// What a scene puts beside an interaction object to give it a part in the story. Each does one thing when that is used.
+
+// Starts quests, sends messages and hides objects.
+class BaseEventOnApplyInteraction : public EventOnApplyInteraction {
+ public:
+  void OnApply() override;
+
+  std::vector<Ref<QuestRuntime::Quest>> questsStart;
+  std::vector<std::string> sendMessages;
+  std::vector<Ref<Object>> deactiveObjects;
+
+  FIELDS(questsStart, sendMessages, deactiveObjects)
+};
+
+// The same by names that tell in a scene which of the three it is there for.
+class QuestStartOnApplyInteraction : public BaseEventOnApplyInteraction {};
+class SendMessageOnApplyInteraction : public BaseEventOnApplyInteraction {};
+class DeactiveObjectOnApplyInteraction : public BaseEventOnApplyInteraction {};
+
+class SendMessageWithDelayOnApplyInteraction : public BaseEventOnApplyInteraction {
+ public:
+  void OnApply() override { callLater(this, &SendMessageWithDelayOnApplyInteraction::SendMessage, delay); }
+  void SendMessage() { BaseEventOnApplyInteraction::OnApply(); }
+
+  float delay = 0;
+
+  FIELDS(delay)
+};
+
+// And those that always say the same.
+struct DroneHunt1OnApplyInteraction : BaseEventOnApplyInteraction {
+  DroneHunt1OnApplyInteraction() { sendMessages = {"ScrewdriverUsed"}; }
+};
+struct DroneHunt2OnApplyInteraction : BaseEventOnApplyInteraction {
+  DroneHunt2OnApplyInteraction() { sendMessages = {"DroneRepaired"}; }
+};
+struct DroneHunt3OnApplyInteraction : BaseEventOnApplyInteraction {
+  DroneHunt3OnApplyInteraction() { sendMessages = {"DroneBroken"}; }
+};
+struct RepairReactorInteraction : BaseEventOnApplyInteraction {
+  RepairReactorInteraction() { sendMessages = {"ReactorRepaired"}; }
+};
+
+class OpenNoteOnApplyInteraction : public EventOnApplyInteraction {
+ public:
+  void OnApply() override;
+
+  int indexNote = -1;
+
+  FIELDS(indexNote)
+};
+
+// One of its lines, in the window for alerts.
+class ShowAlertOnApplyInteraction : public EventOnApplyInteraction {
+ public:
+  void OnApply() override;
+
+  std::vector<std::string> messages;
+
+  FIELDS(messages)
+};
+
+// A line on the HUD: the term of a translation that is switched off.
+class ShowCloudMessageOnApplyInteraction : public EventOnApplyInteraction {
+ public:
+  void OnApply() override;
+
+  Ref<Translation> localize;
+
+  FIELDS(localize)
+};
+
+// Somebody's remark, in a bubble over him or on the HUD. Early in the season he has others.
+class ShowBalloonMessagesOnApplyInteraction : public EventOnApplyInteraction {
+ public:
+  void OnApply() override;
+
+  bool showChatBubble = false;
+  std::string _chatBubblePrefabPath = "ChatBubble/ChatBubble";
+  std::vector<std::string> messagesFirstStage;
+  std::vector<std::string> messages;
+
+  FIELDS(showChatBubble, _chatBubblePrefabPath, messagesFirstStage, messages)
+
+ private:
+  Ref<Object> _chatBubble;
+};
+
+// The same kinds of deed, each time that the survivor walks into an area.
+
+class SendMessageOnTrigger : public HeroArea {
+ public:
+  std::vector<std::string> messages;
+
+  FIELDS(messages)
+
+ protected:
+  void heroEntered() override;
+};
+
+class SetActiveObjectOnTrigger : public HeroArea {
+ public:
+  bool active = true;
+  std::vector<Ref<Object>> objects;
+
+  FIELDS(active, objects)
+
+ protected:
+  void heroEntered() override;
+};
+
+// One of its lines on the HUD.
+class ShowBalloonMessagesOnTrigger : public HeroArea {
+ public:
+  std::vector<std::string> messages;
+
+  FIELDS(messages)
+
+ protected:
+  void heroEntered() override;
+};
+
+struct DisabledDoorMessage : ShowBalloonMessagesOnTrigger {
+  DisabledDoorMessage() { messages = {"EventShowMessage/Message_door_powered_down"}; }
+};
+struct DisabledContent : ShowBalloonMessagesOnTrigger {
+  DisabledContent() { messages = {"Repair_Popup/Generator_unavailable"}; }
+};

@@ -1,0 +1,131 @@
+#pragma once
+
+#include "game/quests/quest_essence.h"
+#include "game/world/interaction_object.h"
+#include "quest_runtime/messages.h"
+
+// What frames a talk with somebody: it turns the camera to him, keeps him from being spoken to twice, and tells the
+// quests, which have the words. Every talk that is switched on hears "START_INTERACTION" and "STOP_INTERACTION".
+class NpcTalk : public EventOnApplyInteraction {
+ public:
+  void onEnable() override;
+  void onDisable() override;
+
+  std::string npcName;
+  float delayBeforeDialogue = 0.5f;  // the camera's way there
+  Vector3 cameraOffsetPosition{-2, -10, -2};
+  Vector3 cameraOffsetRotation{-15, 0, 0};
+
+  FIELDS(npcName, delayBeforeDialogue, cameraOffsetPosition, cameraOffsetRotation)
+
+ protected:
+  virtual void talkStarts() {}
+  virtual void talkStops() = 0;
+
+  // He can be spoken to again when no talk runs and no quest holds him.
+  void setTalking(bool talking);
+  void setHeld(bool held);
+  void report(std::string_view message, const std::string& questID);
+  Routine turnCameraToHim();
+  Routine reportStart(std::string questID);
+  Routine reportStop(std::string questID);
+
+ private:
+  void updateBlock();
+
+  bool isTalking_ = false;
+  bool isHeld_ = false;
+};
+
+// Somebody at a bar. The camera stays where it is.
+class NPC_BarObject : public NpcTalk {
+ public:
+  void OnApply() override { talkStarts(); }
+
+  std::string questID;
+
+  FIELDS(questID)
+
+ protected:
+  void talkStarts() override { start(begin()); }
+  void talkStops() override { start(end()); }
+
+ private:
+  Routine begin();
+  Routine end();
+};
+
+// Somebody who is only there while his quest runs.
+class NPC_EventObject : public NpcTalk, public QuestRuntime::MessageListener {
+ public:
+  NPC_EventObject() { delayBeforeDialogue = 0.25f; }
+
+  void OnApply() override;
+  void OnMessage(const QuestRuntime::Message& message) override;
+
+  void onStart() override;
+  void onEnable() override;
+  void onDisable() override;
+  int startOrder() const override { return 1; }  // after its object has written its first record
+
+  std::string questID;
+  std::vector<std::string> noTasksDialogueItems;
+  bool isCameraAnimate = true;
+
+  FIELDS(questID, noTasksDialogueItems, isCameraAnimate)
+
+ protected:
+  void talkStarts() override { start(begin()); }
+  void talkStops() override { start(end()); }
+
+ private:
+  Routine begin();
+  Routine end();
+  Routine chat();
+};
+
+// Somebody with a line of quests, whose controller begins each talk.
+class NPC_QuestObject : public NpcTalk {
+ public:
+  void OnApply() override {}
+  Routine ShowNoQuestDialogue();
+
+  std::vector<std::string> noTasksDialogueItems;
+  QuestEssence currQuestEssence;
+
+  FIELDS(noTasksDialogueItems, currQuestEssence)
+  OPERATIONS(ShowNoQuestDialogue)
+
+ protected:
+  void talkStarts() override;
+  void talkStops() override { start(end()); }
+
+ private:
+  Routine end();
+};
+
+// Says the same lines each time.
+class DialogueOnApplyInteraction : public NpcTalk {
+ public:
+  void OnApply() override { start(StartDialogue()); }
+
+  std::vector<std::string> dialogueItems;
+
+  FIELDS(dialogueItems)
+
+ protected:
+  void talkStops() override;
+
+ private:
+  Routine StartDialogue();
+};
+
+// Only tells the quests who was spoken to.
+class SimpleNpcInteractionObject : public EventOnApplyInteraction {
+ public:
+  void OnApply() override;
+
+  std::string npcId;
+
+  FIELDS(npcId)
+};

@@ -1,3 +1,0 @@
-#include "game/world/goal_to_point.h"
-
-REGISTER(GoalToPoint)

@@ -1,0 +1,70 @@
+#include "game/world/hero_area.h"
+
+#include <algorithm>
+
+#include "engine/physics/collider.h"
+#include "game/characters/camera/camera_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/player_movement_controller.h"
+
+REGISTER(HeroArea)
+
+namespace {
+
+// A collider that is switched off has left without a word.
+bool isThere(const Ref<Collider>& collider) {
+  return collider && collider->isRunning();
+}
+
+}  // namespace
+
+bool HeroArea::isAwaited(const Collider& other) const {
+  return isHero(other);
+}
+
+bool HeroArea::isHeroInside() const {
+  return std::any_of(inside_.begin(), inside_.end(), isThere);
+}
+
+void HeroArea::onAreaEnter(Collider& other) {
+  if (!isAwaited(other)) return;
+  std::erase_if(inside_, [&](const Ref<Collider>& known) { return !isThere(known) || known == &other; });
+  inside_.emplace_back(&other);
+  if (inside_.size() == 1) heroEntered();
+}
+
+void HeroArea::onAreaExit(Collider& other) {
+  if (std::erase(inside_, &other) && !isHeroInside()) heroLeft();
+}
+
+Object* heroObject() {
+  return PlayerMainCharacterController::Instance ? &PlayerMainCharacterController::Instance->object() : nullptr;
+}
+
+bool isHero(const Collider& collider) {
+  return collider.object().tag() == "Player";
+}
+
+bool isHeroDead() {
+  const auto* movement = PlayerMovementController::Instance.get();
+  return movement && movement->State == BaseMovementController::CharacterState::Dead;
+}
+
+bool isHeroSneaking() {
+  return PlayerMovementController::Instance && PlayerMovementController::Instance->isSneaking;
+}
+
+void hurtHero(int damage, DamageType kind) {
+  if (auto* hero = PlayerMainCharacterController::Instance.get()) hero->TakeDamage(damage, kind, true, false, 0);
+}
+
+void knockHeroAwayFrom(Vector3 place, float force) {
+  auto* hero = PlayerMainCharacterController::Instance.get();
+  if (hero) hero->ApplyForce((hero->object().position() - place).normalised(), force);
+}
+
+void shakeCamera(Shake shake) {
+  auto* camera = CameraController::Instance.get();
+  if (!camera) return;
+  shake == Shake::Heavy ? camera->DoShakeForTutorial() : camera->DoShake();
+}

@@ -1,0 +1,115 @@
+#include "game/world/interaction/npc_objects.h"
+
+#include "engine/core/calendar.h"
+#include "engine/core/run.h"
+#include "engine/scenery/camera.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/inventory/items/inventory_item_base.h"
+#include "game/npcs/follower_character_controller.h"
+#include "game/npcs/npc_triggers.h"
+#include "game/npcs/npc_ui_controller.h"
+#include "game/quests/trader_quests_givers.h"
+#include "game/world/player_quests.h"
+#include "game/world/scene_effects.h"
+#include "quest_runtime/quest.h"
+
+REGISTER(NPC_FollowerInteractable)
+REGISTER(TraderQuestGiverObject)
+REGISTER(AdveturerQuestGiverObject)
+REGISTER(LarsonQuestGiverObject)
+REGISTER(RaiderObject)
+REGISTER(TalkRaiderObject)
+
+namespace {
+
+constexpr int kMostErrandsInARow = 5;
+
+std::optional<DateTime> storedTime(const std::string& key) {
+  return fromText<DateTime>(PlayerPrefsExtend::GetString(key));
+}
+
+}  // namespace
+
+void NPC_FollowerInteractable::onCreate() {
+  StationObject::onCreate();
+  setUseRange(MaximumInteractionDistance + kUseRangeMargin);
+  if (!characterController) characterController = object().findAbove<FollowerCharacterController>();
+}
+
+void NPC_FollowerInteractable::use() {
+  if (!characterController) return;
+  FollowerCharacterController& follower = *characterController;
+  const bool isBusyWithQuest = follower.FollowerState == FollowerCharacterController::State::QuestGraph && !follower.EnabledAsTarget;
+  isBusyWithQuest ? talkTo(follower) : lookAfter(follower);
+}
+
+void NPC_FollowerInteractable::lookAfter(FollowerCharacterController& follower) {
+  if (follower.isDead() && !follower.isReanimating) {
+    if (NpcUIController::Instance) NpcUIController::Instance->ShowNpcDealPopup(follower.npcID, "", ReanimateItemsList, 0);
+    return;
+  }
+  if (!follower.isDead() && follower.CanUseItems) useTrigger();
+  if (follower.UICamera) follower.UICamera->setEnabled(true);
+}
+
+void NPC_FollowerInteractable::talkTo(FollowerCharacterController& follower) {
+  DoActionsOnApplyInteraction();
+  tellQuests(&follower, "NPC_PLAYER_INTERACTED:" + follower.npcID);
+  if (!follower.quest || !isQuestActive(follower.quest->id)) alertPlayer(dice().pick(noTasksDialogueItems));
+}
+
+void NPC_FollowerInteractable::DisableInteraction() {
+  if (characterController) characterController->StopFollowMainCharacter();
+  canInteract = false;
+}
+
+TraderQuestGiverObject::TraderQuestGiverObject(std::string key, std::string alerts)
+    : StationObject(Kind::Person), traderKey(std::move(key)), alerts_(std::move(alerts)) {}
+
+void TraderQuestGiverObject::ChekQuestTask() {
+  TraderQuestsGiverBaseController* trader = giver();
+  if (!trader) return;
+  if (const int wanted = trader->GetCurrentItemID(); wanted != -1) {
+    if (auto* exchange = object().findBelow<Corvane::Inventory::QuestTrigger>()) exchange->ShowWindow(wanted, 1);
+    return;
+  }
+
+  const auto pauseEnd = storedTime(traderKey + "QuestNext");
+  if (!pauseEnd) return trader->OpenTaskWnd();
+  if (*pauseEnd < trustedLocalNow()) {
+    trader->OpenTaskWnd();
+    return PlayerPrefsExtend::SetInt(traderKey + "QuestLimit", 0);
+  }
+  if (PlayerPrefsExtend::GetInt(traderKey + "QuestLimit") > kMostErrandsInARow) {
+    return trader->OpenDialogWnd(alerts_ + "NoQuestions");
+  }
+  trader->QuestExist() ? trader->OpenDialogWnd(alerts_ + "CompleteCurrQuest") : trader->OpenTaskWnd();
+}
+
+void TraderQuestGiverObject::FixedTimer(float waitingTime) {
+  const DateTime now = trustedLocalNow();
+  const auto pauseEnd = storedTime(traderKey + "QuestNext");
+  if (!pauseEnd || *pauseEnd <= now + TimeSpan::ofDays(waitingTime)) return;
+  PlayerPrefsExtend::SetString(traderKey + "QuestNext", toText(now + TimeSpan::ofDays(waitingTime / 2)));
+}
+
+void AdveturerQuestGiverObject::onCreate() {
+  TraderQuestGiverObject::onCreate();
+  Instance = this;
+}
+
+TraderQuestsGiverBaseController* AdveturerQuestGiverObject::giver() const {
+  return AdventurerGiverController::Instance;
+}
+
+TraderQuestsGiverBaseController* LarsonQuestGiverObject::giver() const {
+  return LarsonGiverController::Instance;
+}
+
+void RaiderObject::use() {
+  if (auto* camp = object().findBelow<Corvane::Inventory::RaiderTrigger>()) camp->ShowWindow();
+}
+
+void TalkRaiderObject::use() {
+  tellPlayer("Raiders/RaidersGoBos");
+}

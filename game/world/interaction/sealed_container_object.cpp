@@ -1,0 +1,103 @@
+#include "game/world/interaction/sealed_container_object.h"
+
+#include "engine/animation/animator.h"
+#include "engine/audio/sound.h"
+#include "engine/content/json_records.h"
+#include "engine/core/log.h"
+#include "game/locations/save/location_data.h"
+#include "game/locations/save/location_saving_object.h"
+#include "game/world/boxes/box_trigger.h"
+#include "game/world/interaction/container_object.h"
+#include "game/world/player_quests.h"
+#include "game/world/resource_controller.h"
+#include "game/world/scene_effects.h"
+
+REGISTER(SealedContainerObject)
+
+using Framework::Inventory::BoxTrigger;
+using Framework::Inventory::ExtendsBoxTrigger;
+
+namespace {
+
+BoxTrigger* boxOf(const ContainerObject* chest) {
+  return chest ? chest->object().find<BoxTrigger>() : nullptr;
+}
+
+}  // namespace
+
+void SealedContainerObject::onCreate() {
+  SavedInteractionObject::onCreate();
+  if (!SealedChest) return;
+  SealedChest->canInteract = !isSealed;
+  if (!savesTheChest()) return;
+  // It fills the chest when it breaks, and never again.
+  SealedChest->GenerateLoot = false;
+  if (BoxTrigger* box = boxOf(SealedChest)) box->saveableObject = this;
+}
+
+// A chest without a record of its own lives in that of its seal.
+bool SealedContainerObject::savesTheChest() const {
+  return SealedChest && !SealedChest->object().find<LocationSavingObject>();
+}
+
+void SealedContainerObject::onStart() {
+  SavedInteractionObject::onStart();
+  if (!isSealed) lookUnsealed();
+}
+
+void SealedContainerObject::ApplyInteraction(RequiredInstrument instrument, int& instrumentDurabilityLoss) {
+  const InstrumentData stroke = strokeOf(instrument);
+  instrumentDurabilityLoss = stroke.InstrumentDurabilityLoss;
+  DoActionsOnApplyInteraction();
+  if (isSealed) ApplyHit(stroke.InstrumentDamage);
+}
+
+void SealedContainerObject::ApplyHit(int damage) {
+  addExperience(Exp);
+  scatter(ParticleHit, object(), static_cast<float>(ParticleDuration));
+  HitCount -= damage;
+  playEffectAt(HitCount < 1 ? SoundDestruct : SoundHit, GetPosition());
+  if (HitCount < 1) Unseal();
+}
+
+void SealedContainerObject::Unseal() {
+  isSealed = false;
+  lookUnsealed();
+  if (SealedChest) {
+    const BoxTrigger* box = boxOf(SealedChest);
+    if (box && (box->items().empty() || !box->items().front())) SealedChest->generateLoot();
+    SealedChest->Save();
+    tellQuests(this, "Unseal:" + SealedChest->object().name());
+  }
+  Save();
+}
+
+void SealedContainerObject::lookUnsealed() {
+  canInteract = false;
+  setShown(DestroySealObject, false);
+  if (auto* ring = GetResourceController()) ring->SetOff();
+  if (UnsealAnimator) UnsealAnimator->setTrigger("Unsealed");
+  if (!SealedChest) return;
+  SealedChest->canInteract = true;
+  SealedChest->markAsSearched();
+}
+
+std::optional<std::string> SealedContainerObject::CreateSaveState() const {
+  const BoxTrigger* box = boxOf(SealedChest);
+  if (!box) return std::nullopt;
+  auto record = newRecord<SealedContainer_DataSO>();
+  record.isSealed = isSealed;
+  record.itemsList = ExtendsBoxTrigger::CreateSaveItemsFrom(*box);
+  if (record.itemsList.empty() && box->isLoot && !isSealed) return std::nullopt;
+  return toJson(record);
+}
+
+void SealedContainerObject::restore(const std::string& dataJson) {
+  const auto record = fromJson<SealedContainer_DataSO>(dataJson);
+  returnTo(record);
+  isSealed = record.isSealed;
+  BoxTrigger* box = boxOf(SealedChest);
+  if (!box) return logError("Wrong sealed container settings, check ISO");
+  // Once the seal is broken, a chest with a record of its own knows better what is left in it.
+  if (isSealed || savesTheChest()) ExtendsBoxTrigger::FillItems(*box, record.itemsList);
+}

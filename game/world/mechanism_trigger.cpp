@@ -1,3 +1,0 @@
-#include "game/world/mechanism_trigger.h"
-
-REGISTER(Corvane::Inventory::MechanismTrigger)

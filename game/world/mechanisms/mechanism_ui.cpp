@@ -1,0 +1,206 @@
+#include "game/world/mechanisms/mechanism_ui.h"
+
+#include <algorithm>
+
+#include "engine/widgets/image.h"
+#include "engine/widgets/translation.h"
+#include "game/core/event_manager.h"
+#include "game/core/saving/settings_extension.h"
+#include "game/inventory/collections/collection_watch.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/slots/item_collection_slot_trader.h"
+#include "game/inventory/slots/slot_drag.h"
+#include "game/ui/popups/tips_parts.h"
+#include "game/ui/windows/ui_window.h"
+#include "game/world/player_quests.h"
+#include "game/world/scene_effects.h"
+#include "quest_runtime/library.h"
+
+REGISTER(Corvane::Inventory::MechanismUI)
+
+namespace Corvane::Inventory {
+
+using Framework::Inventory::InventoryManager;
+using Framework::Inventory::ItemName;
+
+namespace {
+
+constexpr float kOpacityOfAMissingPart = 0.6f;
+constexpr const char* kBracketsQuest = "Side_OperationSteelBrackets_repair2";
+
+ItemCollectionSlotTrader* widgetOf(const Framework::Inventory::ItemCollectionBase& parts, uint32_t slot) {
+  return dynamic_cast<ItemCollectionSlotTrader*>(&parts.Item(slot));
+}
+
+}  // namespace
+
+void MechanismUI::onCreate() {
+  Instance = this;
+  HandInWindow::onCreate();
+}
+
+void MechanismUI::onStart() {
+  changesOf(*mainItemsCollection).add(this, &MechanismUI::RepaintLayout);
+  if (fillButton) fillButton->tapped.add(this, &MechanismUI::OnFillButtonClicked);
+  if (TipsPartsFindButton) TipsPartsFindButton->tapped.add(this, &MechanismUI::OnTipsPartsFindButtonClicked);
+  if (TipsPartsFindStoreButton) {
+    TipsPartsFindStoreButton->tapped.add(this, &MechanismUI::OnTipsPartsFindStoreButtonClicked);
+  }
+}
+
+bool MechanismUI::AllowsDrag(const SlotDrag& drag) const {
+  if (!drag.endsOn<ItemCollectionSlotTrader>()) return !drag.startsOn<ItemCollectionSlotTrader>();
+  const CurrentBlueprintItems* wanted = wantedIn(drag.end());
+  if (!wanted || wanted->ID != drag.item->ID()) return false;
+  return !drag.endItem || drag.endItem->currentStackSize < static_cast<uint32_t>(wanted->amount);
+}
+
+void MechanismUI::SetCraftingCategory(Framework::Inventory::CraftingCategory* category) {
+  currentCategory = category;
+  currentBlueprint = mechanismBlueprint;
+  readParts();
+  handBackStrays();
+  placeSlots();
+  showTitle();
+
+  const bool waitsForPier = step().waitsForPier();
+  if (blueprintCraftButton) blueprintCraftButton->object().setActive(!waitsForPier);
+  setShown(needLVL, waitsForPier);
+  if (needLVLText) needLVLText->setParameter("level", std::to_string(level));
+
+  const bool hasTips = TipsPartsController::Instance && TipsPartsController::Instance->CheckExistsTips(uniqueName);
+  for (Button* button : {TipsPartsFindButton.get(), TipsPartsFindStoreButton.get()}) {
+    if (button) button->object().setActive(hasTips);
+  }
+}
+
+void MechanismUI::readParts() {
+  currentBlueprintItems.clear();
+  if (!mechanismBlueprint) return;
+  const auto& layouts = mechanismBlueprint->blueprintLayouts;
+  const auto layout = std::ranges::find_if(layouts, [](const auto& one) { return one.enabled; });
+  if (layout == layouts.end()) return;
+  for (const auto& row : layout->rows) {
+    for (const auto& cell : row.columns) {
+      if (!cell.item || cell.amount <= 0) continue;
+      const int slot = static_cast<int>(currentBlueprintItems.size());
+      currentBlueprintItems[slot] = {cell.item->ID(), cell.amount, cell.item->icon()};
+    }
+  }
+}
+
+// What an older recipe had asked for in a slot is the survivor's again.
+void MechanismUI::handBackStrays() {
+  for (const auto& item : mainItemsCollection->AllItems()) {
+    const CurrentBlueprintItems* part = wantedIn(item->index);
+    if (!part || part->ID != item->ID()) InventoryManager::AddItemAndRemove(item);
+  }
+}
+
+void MechanismUI::placeSlots() {
+  const size_t parts = currentBlueprintItems.size();
+  const auto& places = parts <= posItems6.size() ? posItems6 : parts <= posItems8.size() ? posItems8 : posItems;
+  for (uint32_t slot = 0; slot < mainItemsCollection->collectionSize(); ++slot) {
+    auto* widget = widgetOf(*mainItemsCollection, slot);
+    if (!widget) continue;
+    widget->object().setActive(slot < parts);
+    Rectangle& place = needRectangle(widget->object());
+    place.setAnchor({0, 1});
+    if (slot < places.size()) place.setOffset(places[slot]);
+  }
+}
+
+void MechanismUI::showTitle() {
+  const bool makesSomething = mechanismBlueprint && !mechanismBlueprint->resultItems.empty();
+  const Item* result = makesSomething ? mechanismBlueprint->resultItems.front().item.get() : nullptr;
+  const std::string title = step().titleTerm();
+  if (mechanismTitle) mechanismTitle->setTerm(title.empty() && result ? result->nameKeyLocalize() : title);
+  if (mechanismIcon) mechanismIcon->setSprite(icon.empty() && result ? result->icon() : icon);
+}
+
+uint32_t MechanismUI::builtIn(uint32_t slot) const {
+  const Item* item = mainItemsCollection->itemAt(slot);
+  const CurrentBlueprintItems* part = wantedIn(slot);
+  return item && part && item->ID() == part->ID ? item->currentStackSize : 0;
+}
+
+void MechanismUI::RepaintLayout() {
+  for (uint32_t slot = 0; slot < mainItemsCollection->collectionSize(); ++slot) {
+    if (const CurrentBlueprintItems* part = wantedIn(slot)) repaintSlot(slot, *part);
+  }
+  if (blueprintCraftButton) blueprintCraftButton->setInteractive(CanCraft());
+}
+
+void MechanismUI::repaintSlot(uint32_t slot, const CurrentBlueprintItems& part) {
+  // A slot holds all that the repair needs of a part, however little a bag would stack of it.
+  if (builtIn(slot) > 0) mainItemsCollection->itemAt(slot)->maxStackSize = static_cast<uint32_t>(part.amount);
+  auto* widget = widgetOf(*mainItemsCollection, slot);
+  if (!widget) return;
+  const bool isComplete = builtIn(slot) >= static_cast<uint32_t>(part.amount);
+  widget->amountInfo = std::to_string(part.amount);
+  widget->Repaint();
+  for (Image* picture : {widget->icon.get(), widget->iconInfo.get()}) {
+    if (!picture) continue;
+    picture->setSprite(part.icon);
+    picture->setColour(picture->colour().withAlpha(isComplete ? 1 : kOpacityOfAMissingPart));
+  }
+  if (widget->amountText) widget->amountText->setColour(isComplete ? itemsAvailableColor : itemsNotAvailableColor);
+}
+
+bool MechanismUI::CanCraft() const {
+  return mechanismBlueprint && !step().waitsForPier() &&
+         mainItemsCollection->CanRemoveItems(mechanismBlueprint->requiredItems);
+}
+
+void MechanismUI::OnCraftButtonClicked() {
+  if (!CanCraft()) return;
+  for (const auto& [part, amount] : mechanismBlueprint->requiredItems) mainItemsCollection->RemoveItem(part->ID(), amount);
+  if (currentCategory) InventoryManager::PlaySound(currentCategory->successAudioClip);
+  EventManager::TriggerEvent(kFinished);
+  if (window()) window()->Hide();
+}
+
+void MechanismUI::OnFillButtonClicked() {
+  for (Collection* bag : InventoryManager::GetLootToCollections()) {
+    for (const auto& item : bag->AllItems()) {
+      if (item && SendTapped(*item)) RepaintLayout();
+    }
+  }
+}
+
+std::string MechanismUI::CheckTipsWithout() const {
+  std::string without;
+  for (const auto& item : mainItemsCollection->AllItems()) {
+    if (item->Is(ItemName::Resources_SteelDogAnchor)) without = " WithoutBrackets";
+    if (item->Is(ItemName::Resources_BoatEngine)) without = " WithoutMotor";
+  }
+  return without;
+}
+
+std::string MechanismUI::tipsName() const {
+  const bool isPlainATV = uniqueName.starts_with("ATV") && !step().is(RepairStep::Of::ATVUpgrade);
+  return (isPlainATV ? "ATV" : uniqueName) + CheckTipsWithout();
+}
+
+void MechanismUI::OnTipsPartsFindButtonClicked() {
+  if (!TipsPartsController::Instance) return;
+  std::vector<CurrentFindPart> parts;
+  for (const auto& [slot, part] : currentBlueprintItems) {
+    parts.push_back({part.ID, part.amount, builtIn(static_cast<uint32_t>(slot)), part.icon});
+  }
+  TipsPartsController::Instance->ShowTipsPopup(tipsName(), parts);
+}
+
+void MechanismUI::OnTipsPartsFindStoreButtonClicked() {
+  if (TipsPartsController::Instance) TipsPartsController::Instance->ShowTipsStorePopup(tipsName());
+}
+
+// Whoever has seen what the bridge needs is sent for its brackets.
+void MechanismUI::OnWindowHidden() {
+  HandInWindow::OnWindowHidden();
+  if (!step().is(RepairStep::Of::Bridge) || playerQuest(kBracketsQuest)) return;
+  giveQuest(QuestRuntime::findQuest(kBracketsQuest));
+  if (playerQuest(kBracketsQuest)) SettingsExtension::SetBool("QuestSteelBrackets_v2", true);
+}
+
+}  // namespace Corvane::Inventory

@@ -1,0 +1,95 @@
+#include "game/world/mechanisms/stand_ui.h"
+
+#include "engine/widgets/rectangle.h"
+#include "engine/widgets/translation.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/equippable_inventory_item.h"
+#include "game/inventory/slots/slot_drag.h"
+#include "game/inventory/slots/item_collection_slot.h"
+#include "game/ui/windows/ui_window.h"
+#include "game/world/scene_effects.h"
+
+REGISTER(Corvane::Inventory::StandUI)
+
+namespace Corvane::Inventory {
+
+using Framework::Inventory::EquippableInventoryItem;
+using Framework::Inventory::InventoryManager;
+
+namespace {
+
+constexpr std::string_view kPartsOfADummy[] = {"Head", "Body", "Legs", "Boots"};
+
+}  // namespace
+
+void StandUI::onCreate() {
+  Instance = this;
+  ItemCollectionBase::onCreate();
+  if (auto* window = Framework::General::UI::windowOf(*this)) window->OnShow.add(this, &StandUI::arrange);
+}
+
+void StandUI::arrange() {
+  if (title) title->setParameter("value", standName);
+  setShown(weaponBackground, standType == StandType::Shooting);
+  setShown(armorBackground, standType == StandType::Armor);
+  const auto& places = standType == StandType::Armor ? posItemsArmor : posItemsShooting;
+  for (uint32_t slot = 0; slot < collectionSize() && slot < places.size(); ++slot) {
+    const auto* widget = dynamic_cast<Component*>(&Item(slot));
+    if (!widget) continue;
+    Rectangle& place = needRectangle(widget->object());
+    place.setAnchor({0, 0});
+    place.setOffset(places[slot]);
+  }
+}
+
+bool StandUI::CanPut(const InventoryItemBase& item, int indexTo) const {
+  const auto* worn = dynamic_cast<const EquippableInventoryItem*>(&item);
+  if (!worn) return false;
+  if (standType == StandType::Shooting) return item.weaponType == WeaponType::Range;
+  const bool isOnDummy = standType == StandType::Armor && indexTo >= 0 && indexTo < std::ssize(kPartsOfADummy);
+  return isOnDummy && worn->equipmentType && worn->equipmentType->name == kPartsOfADummy[indexTo];
+}
+
+// Only weapons change places on their stand.
+bool StandUI::AllowsDrag(const SlotDrag& drag) const {
+  if (drag.toBag()) return drag.fromBag() || !drag.endItem;
+  if (!dynamic_cast<EquippableInventoryItem*>(drag.item.get())) return false;
+  return drag.fromBag() ? CanPut(*drag.item, drag.model.endIndex) : standType == StandType::Shooting;
+}
+
+bool StandUI::SendTapped(InventoryItemBase& item) {
+  return item.itemCollection == this ? InventoryManager::AddItemAndRemove(&item) : putOnShow(item);
+}
+
+bool StandUI::putOnShow(InventoryItemBase& item) {
+  for (uint32_t slot = 0; slot < collectionSize(); ++slot) {
+    if (itemAt(slot) || !CanPut(item, static_cast<int>(slot))) continue;
+    return item.itemCollection->SwapOrMerge(item.index, this, slot, true);
+  }
+  return false;
+}
+
+void StandUI::GiveAll() {
+  for (ItemCollectionBase* bag : InventoryManager::GetLootToCollections()) {
+    for (const auto& item : bag->AllItems()) putOnShow(*item);
+    // What has found no slot of its own still fills up the stacks that are there.
+    for (const auto& item : bag->AllItems()) {
+      for (const auto& shown : item ? FindAllLike(*item) : Items()) {
+        if (item && shown->currentStackSize < shown->maxStackSize) bag->SwapOrMerge2(item->index, this, shown->index);
+      }
+    }
+  }
+}
+
+void StandUI::TakeAll() {
+  for (const auto& item : AllItems()) {
+    if (!PutOnByItself(*item)) InventoryManager::AddItemAndRemove(item);
+  }
+}
+
+bool StandUI::SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint) {
+  return MergeAddSlots(slot1, handler2, slot2, repaint) ||
+         ItemCollectionBase::SwapOrMerge(slot1, handler2, slot2, repaint);
+}
+
+}  // namespace Corvane::Inventory

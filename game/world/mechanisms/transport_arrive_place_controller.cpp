@@ -1,0 +1,82 @@
+#include "game/world/mechanisms/transport_arrive_place_controller.h"
+
+#include <algorithm>
+
+#include "engine/core/scene.h"
+#include "game/characters/camera/camera_controller.h"
+#include "game/core/game_manager.h"
+#include "game/locations/location_manager.h"
+#include "game/locations/location_settings.h"
+#include "game/world/mechanisms/repair_steps.h"
+#include "game/world/scene_effects.h"
+
+REGISTER(TransportArrivePlaceController)
+
+namespace {
+
+// Until it is repaired, the boat lies where it was stranded.
+constexpr StoredValue<SceneName> kSceneOfBoat{"TravelTransportScene_1", SceneName::Second_Isle_Smugglers_bay};
+
+const TransportSettigns* settingsOf(Transport vehicle) {
+  if (!LocationSettings::Instance) return nullptr;
+  const auto& all = LocationSettings::Instance->TransportTypes;
+  const auto found = std::ranges::find(all, vehicle, &TransportSettigns::TransportType);
+  return found == all.end() ? nullptr : &*found;
+}
+
+// The first one where there is none for that level.
+const LevelTransportSettigns* levelOf(const TransportSettigns& settings, int level) {
+  const auto& all = settings.levelTransportSettigns;
+  const auto found = std::ranges::find(all, level, &LevelTransportSettigns::level);
+  return found != all.end() ? &*found : all.empty() ? nullptr : &all.front();
+}
+
+}  // namespace
+
+Routine TransportArrivePlaceController::placeVehicles() {
+  co_await nextFrame();
+  co_await LocationManager::initialisation();
+  SpawnTransportInDefaultPlaces();
+}
+
+void TransportArrivePlaceController::SpawnTransportInDefaultPlaces() {
+  const GameManager* game = GameManager::Instance;
+  if (!game) return;
+  // The one that he travels with comes with him.
+  if (game->travelTransport == Transport::ATV && Stored::kHasATV.get() && parkedAtv) destroy(parkedAtv);
+
+  const int level = Stored::kBoatRepaired.get();
+  const TransportSettigns* mooring = settingsOf(Transport::Boat);
+  if (game->travelTransport != Transport::Boat) {
+    if (level == 0) kSceneOfBoat.set(kSceneOfBoat.fallback);
+    if (kSceneOfBoat.get() != game->CurrentSceneName) return;
+    SpawnTransportAtArrivePlace(boatTemplate, mooring, level, false);
+  }
+  if (mooring) ControlTransportArriveObstacle(*mooring, level);
+}
+
+Object* TransportArrivePlaceController::SpawnAtv(bool isMoveCamera) {
+  if (parkedAtv) destroy(parkedAtv);
+  return parkedAtv = SpawnTransportAtArrivePlace(atvTemplate, settingsOf(Transport::ATV), 0, isMoveCamera);
+}
+
+Object* TransportArrivePlaceController::SpawnTransportAtArrivePlace(Object* vehicle,
+                                                                    const TransportSettigns* transportSettings,
+                                                                    int transportLevel, bool isMoveCamera) {
+  const Object* place = transportPlace;
+  if (transportSettings) {
+    const LevelTransportSettigns* ofLevel = levelOf(*transportSettings, transportLevel);
+    place = ofLevel ? ofLevel->defautSpawnPosition : transportSettings->defautSpawnPosition;
+  }
+  if (!vehicle || !place) return nullptr;
+  if (isMoveCamera && CameraController::Instance) CameraController::Instance->MoveCameraToPosition(place->position());
+  return &instantiate(*vehicle, place->position(), place->rotation());
+}
+
+void TransportArrivePlaceController::ControlTransportArriveObstacle(const TransportSettigns& transportSettings,
+                                                                    int transportLevel) {
+  const LevelTransportSettigns* own = levelOf(transportSettings, transportLevel);
+  setShown(transportSettings.defaultArriveObstacle, own);
+  for (const auto& level : transportSettings.levelTransportSettigns) setShown(level.arriveObstacle, true);
+  if (own) setShown(own->arriveObstacle, false);
+}

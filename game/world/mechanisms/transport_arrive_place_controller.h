@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/core/component.h"
+
+struct TransportSettigns;
+
+// Puts the survivor's vehicles where they stand while he does not travel with them: the boat at the mooring of the
+// place where he has left it, the ATV at home.
+class TransportArrivePlaceController : public Component {
+ public:
+  // Each answers with the new vehicle.
+  Object* SpawnAtv(bool isMoveCamera);
+  Object* SpawnTransportAtArrivePlace(Object* vehicle, const TransportSettigns* transportSettings, int transportLevel,
+                                      bool isMoveCamera);
+  // Clears the way for a vehicle of that level, and blocks those of the others.
+  static void ControlTransportArriveObstacle(const TransportSettigns& transportSettings, int transportLevel);
+  void SpawnTransportInDefaultPlaces();
+
+  void onStart() override { start(placeVehicles()); }
+
+  Ref<Object> boatTemplate;
+  Ref<Object> atvTemplate;
+  Ref<Object> transportPlace;  // where the location's settings name none
+  Ref<Object> parkedAtv;
+
+  FIELDS(boatTemplate, atvTemplate, transportPlace, parkedAtv)
+
+ private:
+  Routine placeVehicles();
+};

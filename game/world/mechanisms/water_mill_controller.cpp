@@ -1,0 +1,27 @@
+#include "game/world/mechanisms/water_mill_controller.h"
+
+#include "game/core/saving/player_prefs_extend.h"
+
+REGISTER(WaterMillController)
+
+using Corvane::Inventory::MechanismTrigger;
+
+void WaterMillController::onStart() {
+  if (PlayerPrefsExtend::GetInt("Watermill1Repaired") == 1) turn();
+}
+
+void WaterMillController::onEnable() {
+  if (mechanismTrigger) MechanismTrigger::OnMechanismFinished.add(this, &WaterMillController::RunAnimation);
+}
+
+void WaterMillController::onDisable() {
+  MechanismTrigger::OnMechanismFinished.remove(this, &WaterMillController::RunAnimation);
+}
+
+void WaterMillController::RunAnimation(const std::string& uniqueName) {
+  if (mechanismTrigger && mechanismTrigger->uniqueName() == uniqueName) turn();
+}
+
+void WaterMillController::turn() {
+  if (anim) anim->setTrigger("isRepaired");
+}

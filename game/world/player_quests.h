@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/core/ref.h"
+
+class Component;
+namespace QuestRuntime {
+class Journal;
+class Quest;
+}  // namespace QuestRuntime
+
+// What things of the world ask of the player's journal. Without a journal he has no quests.
+
+QuestRuntime::Journal* playerJournal();
+QuestRuntime::Quest* playerQuest(std::string_view id);
+bool isQuestActive(std::string_view id);
+bool isQuestSuccessful(std::string_view id);
+// Starts it, unless he has it already.
+void giveQuest(const QuestRuntime::Quest* asset);
+
+// A text like "Loot:Cache", to whichever quest waits for it.
+void tellQuests(Component* sender, std::string_view text);
+// Shows a line in the window for alerts; nothing for an empty one.
+void alertPlayer(const std::string& term);

@@ -1,0 +1,49 @@
+#include "game/world/scripts/code_lock.h"
+
+#include "engine/localisation/localisation.h"
+#include "engine/widgets/text_input.h"
+#include "game/world/scene_effects.h"
+
+REGISTER(CodeLock)
+
+namespace {
+
+constexpr const char* kBack = "Back";
+constexpr const char* kAccept = "Accept";
+constexpr const char* kKeys[] = {"1", "2", "3", "4", "5", "6", "7", "8", "9", "0", "_", "#", kBack, kAccept};
+
+}  // namespace
+
+void CodeLock::onStart() {
+  _InputField->setInteractive(false);
+  _InputField->setLimit(static_cast<int>(password.size()));
+  say(defaultText, defaultColor);
+  for (size_t place = 0; place < allButtons.size(); ++place) {
+    const std::string key = place < std::size(kKeys) ? kKeys[place] : std::to_string(place + 1);
+    Button& button = *allButtons[place];
+    if (auto* label = button.object().findBelow<Label>()) label->setText(localisation().textOr("CodeLock/" + key, key));
+    button.tapped.add(this, [this, key] { press(key); });
+  }
+}
+
+void CodeLock::press(const std::string& key) {
+  if (key == kBack) return say(defaultText, defaultColor);
+  if (key == kAccept) return accept();
+  if (_InputField->text().size() < password.size()) _InputField->setText(_InputField->text() + key);
+}
+
+void CodeLock::accept() {
+  if (_InputField->text() != password) return say(error, errorColor);
+  unlock = true;
+  for (const auto& button : allButtons) button->setInteractive(false);
+  say(success, successColor);
+  setShown(objectsOn, true);
+  setShown(objectsOff, false);
+}
+
+void CodeLock::say(const std::string& text, Colour colour) {
+  _InputField->setText("");
+  if (!_InputField->placeholder) return;
+  _InputField->placeholder->setText(localisation().textOr("CodeLock/" + text, text));
+  _InputField->placeholder->setColour(colour);
+}

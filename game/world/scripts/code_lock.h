@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/core/component.h"
+
+
+class Button;
+class TextInput;
+
+// A keypad on the screen. The right code switches some objects on and others off; one may try as often as one likes.
+class CodeLock : public Component {
+ public:
+  void onStart() override;
+
+  bool unlock = false;
+  Ref<TextInput> _InputField;  // its placeholder shows the prompt and the verdict
+  std::string password = "123456";
+  std::vector<Ref<Object>> objectsOn;
+  std::vector<Ref<Object>> objectsOff;
+  std::string error = "ERROR";
+  Colour errorColor{1, 0, 0, 1};
+  std::string success = "PASSWORD ACCEPTED";
+  Colour successColor{0, 1, 0, 1};
+  std::string defaultText = "Enter the code:";
+  Colour defaultColor{0, 0, 0, 1};
+  std::vector<Ref<Button>> allButtons;  // 1 to 9, 0, "_", "#", "Back", "Accept"
+
+  FIELDS(unlock, _InputField, password, objectsOn, objectsOff, error, errorColor, success, successColor, defaultText,
+         defaultColor, allButtons)
+
+ private:
+  void press(const std::string& key);
+  void accept();
+  void say(const std::string& text, Colour colour);
+};

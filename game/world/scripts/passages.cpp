@@ -1,0 +1,148 @@
+#include "game/world/scripts/passages.h"
+
+#include "engine/animation/animator.h"
+#include "engine/audio/sound_source.h"
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "engine/navigation/agent.h"
+#include "engine/navigation/navigation_obstacle.h"
+#include "engine/widgets/joystick.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/saving/stored_value.h"
+#include "game/locations/location_settings.h"
+#include "game/locations/spawners/spawn_enemy_portal.h"
+#include "game/world/scene_effects.h"
+#include "game/world/traps/lazers.h"
+
+REGISTER(ShortCutController_TaunCity)
+REGISTER(ShortCut_TaunCity)
+REGISTER(ShiftHeroPosition)
+REGISTER(SetPortalActiveTrigger)
+REGISTER(SpawnNearPortalFX)
+
+namespace {
+
+constexpr StoredValue<bool> kComesThroughPortal{"Turn_Portal_FX_On"};
+constexpr float kSecondsUntilBlast = 0.5f;
+constexpr float kHalfAShift = 1;
+constexpr float kSecondsForARunningShift = 3;
+
+void letGoOfJoystick() {
+  if (auto* joystick = findFirst<Joystick>()) joystick->release();
+}
+
+void turnHeroTo(const Object* sight) {
+  Object* hero = heroObject();
+  if (hero && sight) hero->lookAt(sight->position().atHeight(hero->position().y));
+}
+
+void setHeroWalks(bool walks) {
+  if (auto* agent = heroObject() ? heroObject()->find<Agent>() : nullptr) agent->setEnabled(walks);
+}
+
+}  // namespace
+
+void ShortCutController_TaunCity::onCreate() {
+  if (!Instance) UpdateInstance();
+}
+
+const ShortCutData* ShortCutController_TaunCity::GetShortCutData(int index) const {
+  return index >= 0 && index < static_cast<int>(ShortCutInfo.size()) ? &ShortCutInfo[index] : nullptr;
+}
+
+void ShortCut_TaunCity::onCreate() {
+  routeSoundsToEffects(object());
+}
+
+void ShortCut_TaunCity::ShortCutInit() {
+  auto& town = ShortCutController_TaunCity::Instance;
+  if (!town) town = findFirst<ShortCutController_TaunCity>();
+  if (const ShortCutData* own = town ? town->GetShortCutData(ShortCutID) : nullptr) data = *own;
+}
+
+void ShortCut_TaunCity::SetIsOpen(bool open) {
+  isOpen = open;
+  if (open) OpenShortCut();
+}
+
+void ShortCut_TaunCity::heroEntered() {
+  if (data && !isOpen && !countdown) countdown = start(blast());
+}
+
+Routine ShortCut_TaunCity::blast() {
+  setShown(data->DamageArea, true);
+  co_await seconds(kSecondsUntilBlast);
+  if (auto* sound = object().find<SoundSource>()) sound->play();
+  SetIsOpen(true);
+  setShown(data->ExplosiveParticle, true);
+  setShown(data->DamageArea, false);
+}
+
+void ShortCut_TaunCity::OpenShortCut() {
+  if (!data) ShortCutInit();
+  if (!data) return;
+  setShown(data->Unbrokencar, false);
+  setShown(data->Brokencar, true);
+  if (!data->Wall) return;
+  if (auto* animator = data->Wall->find<Animator>()) animator->setTrigger("Wall");
+  if (auto* obstacle = data->Wall->find<NavigationObstacle>()) obstacle->setEnabled(false);
+}
+
+void ShiftHeroPosition::onStart() {
+  if (!picture) return logError("Transition Picture is null!");
+  picture->setActive(false);
+}
+
+void ShiftHeroPosition::heroEntered() {
+  if (isTrigger || PlayerMainCharacterController::IsArriving) return;
+  start(shift());
+  floor = floorOnTrigger;
+  AnotherFloor();
+}
+
+Routine ShiftHeroPosition::shift() {
+  isTrigger = true;
+  if (portalEffect) portalEffect->TeleporEffect();
+  setShown(picture, true);
+  letGoOfJoystick();
+  setHeroWalks(false);
+  co_await seconds(kHalfAShift);
+
+  if (heroObject() && appearPosition) heroObject()->setPosition(appearPosition->position());
+  turnHeroTo(lookAt);
+  setHeroWalks(true);
+  letGoOfJoystick();
+  co_await seconds(kHalfAShift);
+
+  setShown(picture, false);
+  isTrigger = false;
+  if (lazer) lazer->maxRangeValue = lazer->showTimeLazer;
+}
+
+void SetPortalActiveTrigger::onStart() {
+  setShown(portal, isHeroInside());
+}
+
+void SetPortalActiveTrigger::heroEntered() {
+  fading_.stop();
+  setShown(portal, true);
+}
+
+Routine SetPortalActiveTrigger::fade() {
+  co_await seconds(activeDuration);
+  const auto* stairs = findFirst<ShiftHeroPosition>();
+  if (stairs && stairs->isTrigger) co_await seconds(kSecondsForARunningShift);
+  setShown(portal, false);
+}
+
+void SpawnNearPortalFX::PortalFxOn() {
+  LocationSettings* location = LocationSettings::Instance;
+  if (location && kComesThroughPortal.get()) location->PlayerSpawnPosition = location->ReanimatePosition = spawnPoint;
+}
+
+void SpawnNearPortalFX::onStart() {
+  if (!kComesThroughPortal.get()) return;
+  if (portalFX) portalFX->TeleporEffect();
+  turnHeroTo(lookAt);
+  kComesThroughPortal.set(false);
+}

@@ -1,0 +1,79 @@
+#include "game/world/traps/requirement_triggers.h"
+
+#include <algorithm>
+
+#include "engine/localisation/localisation.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/world/interaction/explosives.h"
+#include "game/world/interaction/pick_up_object.h"
+#include "game/world/scene_effects.h"
+
+REGISTER(TriggerNeedGas)
+REGISTER(TriggerNeedGasCanister)
+REGISTER(TriggerNeedInstruments)
+REGISTER(TriggerNeedVizuDoz)
+REGISTER(TriggerWithFullInventory)
+
+using Framework::Inventory::InventoryManager;
+using Framework::Inventory::ItemName;
+
+namespace {
+
+constexpr const char* kNeedInstruments = "EventShowMessage/Message_NeedInstruments";
+
+bool hasAxeOrPick() {
+  using enum ItemName;
+  constexpr ItemName kTools[] = {Weapons_FireAxe,       Weapons_FirePick,        Weapons_Titaniumax,
+                                 Weapons_Titaniumax2,   Weapons_Titaniumpickaxe, Weapons_Titaniumpickaxe2,
+                                 Weapons_Steelax,       Weapons_Steelax2,        Weapons_Steelpickaxe,
+                                 Weapons_Steelpickaxe2, Weapons_Copperax,        Weapons_Copperpickaxe,
+                                 Weapons_BoneHammer,    Weapons_BoneAx};
+  const auto* inHand = InventoryManager::GetCurrentEquippableItem(Framework::Inventory::EquipmentName::Weapon, 0);
+  return std::ranges::any_of(
+      kTools, [&](ItemName tool) { return InventoryManager::FindItemInventory(tool) || (inHand && inHand->Is(tool)); });
+}
+
+}  // namespace
+
+void TriggerNeedGas::heroEntered() {
+  auto* body = object().findAbove<FusedObject>();
+  if (body && body->isLit()) return;
+  const bool hasFuel = InventoryManager::FindItemInventory(ItemName::Resources_GasCanister);
+  if (body) body->canInteract = hasFuel;
+  if (!hasFuel) warnPlayer(localisation().textOrTerm("EventShowMessage/Message_NeedGasCanister"));
+}
+
+void TriggerNeedInstruments::heroEntered() {
+  if (auto* thing = object().findAbove<InteractionObject>()) warnOfMissingTool(*thing);
+}
+
+bool TriggerNeedInstruments::warnOfMissingTool(InteractionObject& thing) {
+  auto* hero = PlayerMainCharacterController::Instance.get();
+  if (!hero || !thing.canInteract || hero->CanInteract(&thing)) return false;
+  // The plainest tool is the one that takes least from the thing.
+  const auto plainest =
+      std::ranges::min_element(thing.Instruments, {}, &InteractionObject::InstrumentData::InstrumentDamage);
+  const auto tool = std::ranges::find(hero->Instruments, plainest->Instrument,
+                                      &PlayerMainCharacterController::Instrument::RInstrument);
+  std::string warning = localisation().textOrTerm(kNeedInstruments);
+  if (tool != hero->Instruments.end()) {
+    warning += ": " + Framework::Inventory::ItemManager::database()->item(tool->InstrumentBase)->nameLocalize();
+  }
+  warnPlayer(warning);
+  return true;
+}
+
+void TriggerNeedVizuDoz::heroEntered() {
+  if (!hasAxeOrPick()) warnPlayer(localisation().textOrTerm(kNeedInstruments));
+}
+
+void TriggerWithFullInventory::heroEntered() {
+  const auto fits = [](const PickUpObject::PickUpItemData& entry) {
+    return !entry.pickupItem || InventoryManager::CanAddItem(*entry.pickupItem);
+  };
+  const auto* pickUp = object().findAbove<PickUpObject>();
+  const bool hasRoom =
+      pickUp ? std::ranges::all_of(pickUp->PickUpItems, fits) : InventoryManager::GetCountEmptySlotsInventory() > 0;
+  if (!hasRoom) warnThatBagIsFull();
+}
