@@ -6,6 +6,7 @@
 
 #include <algorithm>
 
+#include "engine/looks/model.h"
 #include "engine/scenery/camera.h"
 #include "engine/scenery/line.h"
 #include "engine/scenery/particles.h"
@@ -21,6 +22,11 @@ namespace {
 constexpr int kSpritePixels = 128;
 constexpr float kFogHeight = 0.7f;
 constexpr float kPartOfDash = 0.6f;  // the rest is its gap
+
+constexpr float kSpotDarkness = 0.26f;
+constexpr float kSpotGrowth = 1.3f, kSpotMargin = 0.22f, kSpotHeight = 0.045f;
+constexpr float kHighestFloor = 0.45f, kLowestWithSpot = 0.35f, kWidestWithSpot = 2.5f;
+constexpr float kWidestView = 0.75f;  // the cosine from the middle of the picture to beyond its corners
 
 struct Corner {
   Vector3 place;
@@ -104,7 +110,9 @@ void Effects::update(const Camera& camera) {
   for (Visual* visual : Shown<Visual>::all()) {
     if (!visual->drawn) visual->drawn = std::make_unique<EffectPicture>(*visual);
     const auto* effect = dynamic_cast<EffectPicture*>(visual->drawn.get());
-    if (!effect || !camera.sees(visual->object().layer())) continue;
+    if (!camera.sees(visual->object().layer())) continue;
+    if (const auto* model = effect ? nullptr : componentAs<Model>(visual)) addFootSpot(*model, camera);
+    if (!effect) continue;
     if (effect->particles) add(*effect->particles, camera);
     if (effect->line) add(*effect->line, camera);
     if (effect->sprite) add(*effect->sprite, camera);
@@ -129,6 +137,21 @@ void Effects::addSquare(Vector3 middle, Vector3 across, Vector3 up, Colour colou
                      dot(middle - camera.object().position(), camera.object().forward()),
                      order,
                      kind});
+}
+
+// It sets a thing on the ground, also where no light throws a shadow.
+void Effects::addFootSpot(const Model& model, const Camera& camera) {
+  const Matrix& placement = model.object().toWorld();
+  const Vector3 at = placement.position(), seen = at - camera.object().position();
+  if (std::abs(at.y) > kHighestFloor || dot(seen.normalised(), camera.object().forward()) < kWidestView) return;
+  const Look* look = model.shownLook();
+  if (!look || !model.castsShadow || model.localBounds().highest().y < kLowestWithSpot) return;
+  const auto& [middle, reach] = look->foot;
+  if (reach.x <= 0 || std::max(reach.x, reach.z) > kWidestWithSpot || placement.direction(kUp).normalised().y < 0.9f) return;
+  addSquare(placement.point(middle).atHeight(at.y + kSpotHeight),
+            placement.direction(kRight) * (reach.x * kSpotGrowth + kSpotMargin),
+            placement.direction(kForward) * (reach.z * kSpotGrowth + kSpotMargin),
+            {0, 0, 0, kSpotDarkness * model.tint.a}, camera, -1, Kind::Covering, {});
 }
 
 void Effects::add(const Particles& particles, const Camera& camera) {

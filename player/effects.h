@@ -9,10 +9,11 @@
 class Camera;
 class Graphics;
 class Line;
+class Model;
 class Particles;
 class WorldSprite;
 
-// Particles, lines and flat pictures in the world. All of them go to the renderer as three batches: soft
+// Particles, lines, flat pictures and the dark spots under whatever stands. All of them go to the renderer as three batches: soft
 // spots that cover what lies behind them, spots that add their light to it, and pictures.
 class Effects {
  public:
@@ -37,6 +38,7 @@ class Effects {
 
   void add(const Particles& particles, const Camera& camera);
   void addFogBlocks(const Camera& camera);
+  void addFootSpot(const Model& model, const Camera& camera);
   void add(const Line& line, const Camera& camera);
   void add(const WorldSprite& sprite, const Camera& camera);
   // From the lower left to the upper right corner of what a square shows.

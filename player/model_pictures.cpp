@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float kCellSize = 14;     // metres
+constexpr float kCellSize = 8;     // metres
 constexpr float kLargestMesh = 40;  // the ground is cut up, so that what lies out of sight costs nothing
 constexpr float kMostParts = 16;    // along one side of it, or a whole island would be thousands
 constexpr double kRestSeconds = 2;  // without a move until a thing counts as standing again

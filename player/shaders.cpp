@@ -142,14 +142,17 @@ uniform vec4 tint;
 #if LAMPS
 uniform vec4 lampPlaces[4];
 uniform vec4 lampColours[4];
+uniform vec4 lampRooms[4];
 varying vec3 place;
 varying vec3 facing;
 varying vec3 paint;
-vec3 lampLight(vec4 lamp, vec4 shine) {
+vec3 lampLight(vec4 lamp, vec4 shine, vec4 room) {
+  vec2 within = room.zw - abs(place.xz - room.xy);
   vec3 away = lamp.xyz - place;
   float far = dot(away, away) * lamp.w;
   float near = max(1.0 - far, 0.0);
-  return shine.rgb * (near * near * (dot(facing, away) * inversesqrt(dot(away, away) + 0.01) * 0.6 + 0.4));
+  return shine.rgb * (near * near * clamp(min(within.x, within.y) * 7.0, 0.0, 1.0) *
+                      (dot(facing, away) * inversesqrt(dot(away, away) + 0.01) * 0.6 + 0.4));
 }
 #endif
 #if WATER
@@ -160,8 +163,10 @@ void main() {
   float open = unshaded(standing, shadowPlace) * unshaded(moving, shadowPlace);
   vec3 light = softLight + sunLight * (1.0 - shade + shade * open);
 #if LAMPS
-  light += paint * max(lampLight(lampPlaces[0], lampColours[0]) + lampLight(lampPlaces[1], lampColours[1]) +
-                       lampLight(lampPlaces[2], lampColours[2]) + lampLight(lampPlaces[3], lampColours[3]), 0.0);
+  light += paint * max(lampLight(lampPlaces[0], lampColours[0], lampRooms[0]) +
+                       lampLight(lampPlaces[1], lampColours[1], lampRooms[1]) +
+                       lampLight(lampPlaces[2], lampColours[2], lampRooms[2]) +
+                       lampLight(lampPlaces[3], lampColours[3], lampRooms[3]), 0.0);
 #endif
 #if WATER
   float crest = sin(ripple.x * 7.0 + 1.8 * sin(ripple.y * 2.3 + ripple.z)) * sin(ripple.y * 1.9 + ripple.x * 1.1 + ripple.z * 1.4);
@@ -317,6 +322,7 @@ Ogre::MaterialPtr Shaders::makeSurface(Placement placement, bool lamps, bool cle
     const std::string place = "[" + std::to_string(lamp) + "]";
     pixels->setNamedAutoConstant("lampPlaces" + place, GpuProgramParameters::ACT_CUSTOM, 1 + lamp);
     pixels->setNamedAutoConstant("lampColours" + place, GpuProgramParameters::ACT_CUSTOM, 1 + kLamps + lamp);
+    pixels->setNamedAutoConstant("lampRooms" + place, GpuProgramParameters::ACT_CUSTOM, 1 + 2 * kLamps + lamp);
   }
   addShadowTechnique(*material, placement);
   return material;

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr std::size_t kSmallIndices = 65536;
-constexpr int kTint = 0, kLampPlaces = 1, kLampColours = 1 + Shaders::kLamps;
+constexpr int kTint = 0, kLampPlaces = 1, kLampColours = 1 + Shaders::kLamps, kLampRooms = 1 + 2 * Shaders::kLamps;
 
 Ogre::Affine3 affine(const Matrix& matrix) {
   return Ogre::Affine3(&matrix.cells[0][0]);
@@ -105,7 +105,8 @@ void Surface::light(const std::vector<LampLight>& lamps) {
   std::vector<std::pair<float, const LampLight*>> reaching;
   for (const LampLight& lamp : lamps) {
     const float away = distance(bounds_.nearestPoint(lamp.place), lamp.place);
-    if (away < lamp.range) reaching.push_back({away / lamp.range, &lamp});
+    if (away >= lamp.range || !lamp.room.touches(bounds_)) continue;
+    reaching.push_back({(away + distance(bounds_.centre, lamp.place) / 4) / lamp.range, &lamp});
   }
   std::sort(reaching.begin(), reaching.end());
 
@@ -114,6 +115,8 @@ void Surface::light(const std::vector<LampLight>& lamps) {
     setCustomParameter(kLampPlaces + place,
                        Ogre::Vector4(lamp.place.x, lamp.place.y, lamp.place.z, 1 / (lamp.range * lamp.range)));
     setCustomParameter(kLampColours + place, Ogre::Vector4(lamp.colour.r, lamp.colour.g, lamp.colour.b, 1));
+    const auto& [middle, reach] = lamp.room;
+    setCustomParameter(kLampRooms + place, Ogre::Vector4(middle.x, middle.z, reach.x, reach.z));
   }
   if (lit_ == !reaching.empty()) return;
   lit_ = !reaching.empty();

@@ -21,6 +21,9 @@ struct LampLight {
   Vector3 place;
   float range = 1;
   Colour colour;
+  Bounds room{{}, {kNoWalls, kNoWalls, kNoWalls}};  // it lights nothing outside
+
+  static constexpr float kNoWalls = 1000;
 };
 
 // A mesh in the memory of the graphics card. Things of the same looks share it.

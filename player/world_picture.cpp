@@ -18,6 +18,7 @@ namespace {
 constexpr float kSunStrength = 1.35f;
 constexpr float kSkyStrength = 1.5f;
 constexpr float kLampStrength = 1.5f;
+constexpr float kDoorStep = 0.35f;  // nobody comes that near to a wall
 constexpr float kDazzle = 3;
 constexpr Colour kGroundTone{1.2f, 0.95f, 0.75f, 1};
 // Shadows further away are not worth their pixels.
@@ -40,12 +41,29 @@ Colour onScreen(Colour light) {
   return {channel(dusty.r), channel(dusty.g), channel(dusty.b), 1};
 }
 
+// The room in which a lamp stands. Carried through a door, it lights both sides for a step.
+std::optional<Bounds> roomOf(Vector3 place) {
+  std::optional<Bounds> lit;
+  for (const LightRoom* room : Shown<LightRoom>::all()) {
+    const Vector3 turned = room->object().rotation() * Vector3{room->size.x / 2, 0, room->size.y / 2};
+    const Bounds walls{room->object().position(), {std::abs(turned.x), LampLight::kNoWalls, std::abs(turned.z)}};
+    if (distance(walls.nearestPoint(place), place) > kDoorStep) continue;
+    if (!lit) lit = walls;
+    lit->include(walls);
+  }
+  return lit;
+}
+
 // A spot is drawn as a lamp that shines from the middle of its cone.
 LampLight lampLight(const Light& light) {
   const Vector3 place = light.object().position();
   const Colour colour = linear(light.colour) * (light.intensity * kLampStrength);
-  if (light.kind != LightKind::Spot) return {place, light.range, colour};
-  return {place + light.object().forward() * (light.range * 0.4f), light.range * 0.6f, colour};
+  LampLight lamp{place, light.range, colour};
+  if (light.kind == LightKind::Spot) {
+    lamp = {place + light.object().forward() * (light.range * 0.4f), light.range * 0.6f, colour};
+  }
+  lamp.room = roomOf(place).value_or(lamp.room);
+  return lamp;
 }
 
 // What the game has put into the air: shadows of clouds, and fog on the ground or clouds high above it.

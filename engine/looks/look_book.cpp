@@ -19,6 +19,7 @@ constexpr const char* kFolder = "looks";
 // Whatever stands on the ground is a little darker towards it, as if the ground took the light.
 constexpr float kGroundShade = 0.38f;
 constexpr float kGroundShadeHeight = 0.9f;
+constexpr float kFootHeight = 0.6f;
 constexpr float kStrewRise = 0.0002f;
 
 [[noreturn]] void fail(const std::string& place, const std::string& what) {
@@ -131,6 +132,13 @@ void shadeTowardsGround(Mesh& mesh, float strength) {
     for (std::uint8_t& channel : vertex.colour)
       channel = static_cast<std::uint8_t>(static_cast<float>(channel) * light);
   }
+}
+
+Bounds footOf(const Mesh& mesh) {
+  Mesh low;
+  std::ranges::copy_if(mesh.vertices, std::back_inserter(low.vertices),
+                       [](const MeshVertex& vertex) { return vertex.position.y < kFootHeight; });
+  return low.bounds();
 }
 
 // Where the copies of a shape stand: one, a row, or many strewn about.
@@ -344,6 +352,7 @@ void LookBook::Pages::build(const std::string& name, Page& page) {
   finish();
   shadeTowardsGround(look->mesh, shade);
   look->bounds = look->mesh.bounds();
+  look->foot = footOf(look->mesh);
   page.look = std::move(look);
 }
 

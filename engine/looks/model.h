@@ -30,7 +30,7 @@ class Model : public Visual {
   void onCreate() override;
 
   // None for a name that nothing has, and for a look with a mistake, which is logged.
-  const Look* shownLook() const;
+  virtual const Look* shownLook() const;
   // What a figure is doing: as the animator or the clip player here or above says, else it just stands about.
   std::vector<PlayingPose> poses() const;
   // Where each joint of a figure has taken its surroundings: by its clips, or as its ragdoll lies.

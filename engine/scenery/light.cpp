@@ -1,4 +1,5 @@
 #include "engine/scenery/light.h"
 
 REGISTER(Light)
+REGISTER(LightRoom)
 REGISTER(ShadowProjector)

@@ -22,6 +22,17 @@ class Light : public Component {
   FIELDS(kind, colour, intensity, range, angle, shadowStrength)
 };
 
+// Four walls around its object, along the axes of the world: a lamp that stands between them lights nothing outside.
+class LightRoom : public Component {
+ public:
+  Vector2 size{4, 4};
+
+  void onEnable() override { Shown<LightRoom>::add(this); }
+  void onDisable() override { Shown<LightRoom>::remove(this); }
+
+  FIELDS(size)
+};
+
 // A soft dark spot on the ground below a character, for pictures without shadows. Here everybody has a real one: it
 // only keeps whether it is switched on.
 class ShadowProjector : public Component {};

@@ -5,6 +5,7 @@
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/game_manager.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_manager.h"
 #include "game/world/interaction_object.h"
@@ -29,6 +30,7 @@ bool canReach(Vector3 from, Vector3 point, float reach, int areas) {
 void LocationSettings::onCreate() {
   if (Instance) destroy(Instance.get());
   Instance = this;
+  if (sceneName == SceneName::_Unknow) sceneName = GameManager::ConvertToSceneName(object().scene()->name());
   LocationExit::IsWork = false;
   PlayerChangePosition(false);
 }

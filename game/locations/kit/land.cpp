@@ -1,0 +1,121 @@
+#include "game/locations/kit/land.h"
+
+#include "engine/core/scene.h"
+#include "engine/navigation/navigation_surface.h"
+#include "engine/physics/collider.h"
+#include "game/locations/kit/built_model.h"
+#include "game/locations/kit/land_shape.h"
+#include "game/locations/kit/land_tile.h"
+
+REGISTER(Land)
+REGISTER(BareGround)
+
+namespace {
+
+constexpr float kFloorStep = 0.5f;
+constexpr float kFarthestSeen = 14;  // beyond the outline
+constexpr float kHurdleStep = 1.5f;
+
+PerRun<std::vector<const BareGround*>> bareGrounds;
+
+void addSquare(std::vector<Vector3>& triangles, Vector2 low, Vector2 high) {
+  const Vector3 a{low.x, 0, low.y}, b{low.x, 0, high.y}, c{high.x, 0, high.y}, d{high.x, 0, low.y};
+  triangles.insert(triangles.end(), {a, b, c, a, c, d});
+}
+
+}  // namespace
+
+void Land::onCreate() {
+  Instance = this;
+  shape_ = std::make_shared<LandShape>(plan);
+  makeFloor();
+  keepPathsFree();
+  makeTiles();
+}
+
+// What one can walk on, in narrow strips. What falls beside it lies on a second floor that leads nowhere.
+void Land::makeFloor() {
+  const Vector2 low = shape_->low(), high = shape_->high();
+  auto strips = std::make_shared<std::vector<Vector3>>();
+  for (float z = low.y; z < high.y; z += kFloorStep) {
+    std::optional<float> begin;
+    for (float x = low.x; x < high.x + kFloorStep; x += kFloorStep) {
+      const bool isInside = x < high.x && shape_->beyond({x + kFloorStep / 2, z + kFloorStep / 2}) < 0;
+      if (isInside && !begin) begin = x;
+      if (!isInside && begin) addSquare(*strips, {*std::exchange(begin, std::nullopt), z}, {x, z + kFloorStep});
+    }
+  }
+  Object& floor = createObject("Floor", &object());
+  floor.add<MeshCollider>().setTriangles(strips);
+  floor.add<NavigationSurface>();
+
+  Object& around = createObject("Floor around", &object());
+  around.add<GroundKind>().isIgnored = true;
+  auto& box = around.add<BoxCollider>();
+  box.centre = {(low.x + high.x) / 2, -0.51f, (low.y + high.y) / 2};
+  box.size = {high.x - low.x + 2 * kFarthestSeen, 1, high.y - low.y + 2 * kFarthestSeen};
+}
+
+// What chance puts into a location keeps away from decorations.
+void Land::keepPathsFree() {
+  Object& marks = createObject("Paths", &object());
+  for (const Vector2 place : shape_->alongPaths(kHurdleStep)) {
+    Object& mark = createObject("Path", &marks);
+    mark.setTag("Decorations");
+    mark.setPosition({place.x, 0, place.y});
+  }
+}
+
+void Land::makeTiles() {
+  const auto firstMiddle = [](float low) { return (std::floor((low - kFarthestSeen) / kTileSize) + 0.5f) * kTileSize; };
+  const Vector2 last = shape_->high() + Vector2{1, 1} * (kFarthestSeen + kTileSize / 2);
+  for (float z = firstMiddle(shape_->low().y); z < last.y; z += kTileSize) {
+    for (float x = firstMiddle(shape_->low().x); x < last.x; x += kTileSize) {
+      if (shape_->beyond({x, z}) > kFarthestSeen + kTileSize / 2) continue;
+      Object& tile = createObject("Tile", &object());
+      tile.setPosition({x, 0, z});
+      dress(*tiles_.emplace_back(&tile.add<BuiltModel>()));
+    }
+  }
+}
+
+void Land::dress(BuiltModel& tile) {
+  tile.build([shape = shape_, middle = tile.object().position()] { return landTile(*shape, {middle.x, middle.z}); });
+}
+
+void Land::dressAnew(const Bounds& where) {
+  for (BuiltModel* tile : tiles_) {
+    if (tile && where.touches({tile->object().position(), kOne * (kTileSize / 2)})) dress(*tile);
+  }
+}
+
+std::vector<const BareGround*> BareGround::touching(const Bounds& where) {
+  std::vector<const BareGround*> found;
+  std::ranges::copy_if(bareGrounds, std::back_inserter(found),
+                       [&](const BareGround* bare) { return bare->bounds().touches(where); });
+  return found;
+}
+
+bool BareGround::covers(Vector3 place, float margin) const {
+  const Vector3 own = object().rotation().inverse() * (place - object().toWorld().point(centre));
+  const Vector3 scale = object().worldScale();
+  return std::abs(own.x) < size.x * scale.x / 2 + margin && std::abs(own.z) < size.y * scale.z / 2 + margin;
+}
+
+Bounds BareGround::bounds() const {
+  return {object().toWorld().point(centre), kOne * (size.length() * object().worldScale().x / 2 + 1)};
+}
+
+void BareGround::onEnable() {
+  bareGrounds.push_back(this);
+}
+
+// By now it stands where it is meant to.
+void BareGround::onStart() {
+  if (Land::Instance) Land::Instance->dressAnew(bounds());
+}
+
+// The grass is back with the next visit.
+void BareGround::onDisable() {
+  std::erase(bareGrounds, this);
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/maths/vector2.h"
+#include "game/locations/kit/land.h"
+
+struct Cover;
+struct Edge;
+
+// The plan of a land as answers for any place on it: how far beyond the edge it lies, how high, and under which covers.
+class LandShape {
+ public:
+  // One cover where one thing of the plan has put it. Later layers lie on earlier ones; the first lies everywhere.
+  struct Layer {
+    const Cover* cover;
+    std::size_t source;  // a spot, an edge, a path or a patch
+    float from;          // how deep inside that it begins
+  };
+
+  struct Sample {
+    float height = 0;
+    float light = 1;
+    const Edge* raisedBy = nullptr;
+    std::vector<float> inLayer;  // metres inside each; below 0 outside
+    std::vector<float> inEdge;
+  };
+
+  explicit LandShape(const LandPlan& plan);
+
+  float beyond(Vector2 place) const;  // metres; below 0 where one can walk
+  Sample at(Vector2 place) const;
+  std::vector<Vector2> alongPaths(float step) const;
+
+  const std::vector<Layer>& layers() const { return layers_; }
+  const std::vector<const Edge*>& edges() const { return edges_; }
+  Vector2 low() const { return low_; }  // the corners around all that one can walk on
+  Vector2 high() const { return high_; }
+  int seed() const { return plan_.seed; }
+
+ private:
+  struct Segment {
+    Vector2 from, to;
+    std::size_t edge;
+  };
+
+  std::size_t edgeNumber(const std::string& name);
+  void addLayers(const std::string& coverName, std::size_t source, float from);
+  float beyond(Vector2 place, std::vector<float>* toEdges) const;
+  std::vector<float> depthsInEdges(Vector2 place, float inPath) const;
+  void raise(Vector2 place, Sample& sample) const;
+
+  LandPlan plan_;
+  std::vector<Segment> outline_;
+  std::vector<std::size_t> islandEdges_;
+  std::vector<const Edge*> edges_;
+  std::vector<Layer> layers_;
+  Vector2 low_, high_;
+};

@@ -1,0 +1,214 @@
+#include "game/locations/kit/land_tile.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "engine/looks/shapes.h"
+#include "game/locations/kit/built_model.h"
+#include "game/locations/kit/kit.h"
+#include "game/locations/kit/land_shape.h"
+
+namespace {
+
+constexpr int kSteps = 16;
+constexpr float kStep = kTileSize / kSteps;
+constexpr float kSteep = 0.8f;  // the upward part of a face from which on it is bare rock
+constexpr float kRimWidth = 0.6f;
+constexpr float kMottle = 0.07f;
+// The camera looks this way, and so steeply that a metre of height hides this much ground.
+constexpr Vector2 kView{-0.7071f, 0.7071f};
+constexpr float kHiddenByMetre = 0.58f;
+constexpr float kHeightOfSurvivor = 1.5f;
+
+// A place in a triangle of the grid, by how much it has of each corner.
+using Blend = Vector3;
+using Polygon = std::vector<Blend>;
+
+// The ground is a grid of triangles. Where the border of a cover runs through one it is cut there, so borders are
+// sharp and nothing is drawn twice.
+class TileMaker {
+ public:
+  TileMaker(const LandShape& shape, Vector2 middle) : shape_(shape), middle_(middle) {
+    for (int row = 0; row <= kSteps; ++row) {
+      for (int column = 0; column <= kSteps; ++column) samples_.push_back(shape.at(placeOf(row * (kSteps + 1) + column)));
+    }
+  }
+
+  Mesh make() {
+    for (int row = 0; row < kSteps; ++row) {
+      for (int column = 0; column < kSteps; ++column) {
+        const int a = row * (kSteps + 1) + column, b = a + kSteps + 1, c = b + 1, d = a + 1;
+        const bool leansRight = (row + column) % 2;
+        addTriangle(leansRight ? Corners{a, b, c} : Corners{a, b, d});
+        addTriangle(leansRight ? Corners{a, c, d} : Corners{d, b, c});
+      }
+    }
+    grow();
+    return std::move(mesh_);
+  }
+
+ private:
+  using Corners = std::array<int, 3>;
+
+  Vector2 low() const { return middle_ - Vector2{kTileSize, kTileSize} / 2; }
+  Vector2 placeOf(int corner) const {
+    return low() + Vector2{static_cast<float>(corner % (kSteps + 1)), static_cast<float>(corner / (kSteps + 1))} * kStep;
+  }
+  Vector3 own(Vector2 place, float height) const { return {place.x - middle_.x, height, place.y - middle_.y}; }
+
+  template <class Read>
+  Vector3 valuesAt(const Corners& corners, Read read) const {
+    return {read(samples_[corners[0]]), read(samples_[corners[1]]), read(samples_[corners[2]])};
+  }
+
+  void addTriangle(const Corners& corners) {
+    if (addCliffFace(corners)) return;
+    Polygon left{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
+    for (std::size_t layer = shape_.layers().size(); layer-- > 0 && left.size() >= 3;) {
+      const Vector3 depths = valuesAt(corners, [&](const auto& sample) { return sample.inLayer[layer]; });
+      if (depths.x <= 0 && depths.y <= 0 && depths.z <= 0) continue;
+      addPolygon(corners, partOf(left, depths), layer);
+      left = partOf(left, -depths);
+    }
+  }
+
+  // Where the values are above 0.
+  static Polygon partOf(const Polygon& polygon, Vector3 values) {
+    Polygon part;
+    for (std::size_t corner = 0; corner < polygon.size(); ++corner) {
+      const Blend from = polygon[corner], to = polygon[(corner + 1) % polygon.size()];
+      const float here = dot(from, values), there = dot(to, values);
+      if (here > 0) part.push_back(from);
+      if ((here > 0) != (there > 0)) part.push_back(lerp(from, to, here / (here - there)));
+    }
+    return part;
+  }
+
+  bool addCliffFace(const Corners& corners) {
+    Vector3 points[3];
+    const Edge* edge = nullptr;
+    for (int corner = 0; corner < 3; ++corner) {
+      const LandShape::Sample& sample = samples_[corners[corner]];
+      points[corner] = own(placeOf(corners[corner]), sample.height);
+      if (sample.height > 0) edge = sample.raisedBy;
+    }
+    const Vector3 facing = cross(points[1] - points[0], points[2] - points[0]).normalised();
+    if (!edge || facing.y > kSteep) return false;
+    for (int corner = 0; corner < 3; ++corner) {
+      MeshVertex vertex{.position = points[corner]};
+      vertex.setNormal(facing);
+      const float band = hills(points[corner].y * 2.5f, 0, shape_.seed());
+      paintVertex(vertex, edge->face * (samples_[corners[corner]].light * (0.75f + 0.3f * band)));
+      mesh_.indices.push_back(static_cast<std::uint32_t>(mesh_.vertices.size()));
+      mesh_.vertices.push_back(vertex);
+    }
+    return true;
+  }
+
+  void addPolygon(const Corners& corners, const Polygon& polygon, std::size_t layer) {
+    if (polygon.size() < 3) return;
+    const std::uint32_t first = vertexAt(corners, polygon[0], layer);
+    std::uint32_t before = vertexAt(corners, polygon[1], layer);
+    for (std::size_t next = 2; next < polygon.size(); ++next) {
+      const std::uint32_t vertex = vertexAt(corners, polygon[next], layer);
+      mesh_.indices.insert(mesh_.indices.end(), {first, std::exchange(before, vertex), vertex});
+    }
+  }
+
+  std::uint32_t vertexAt(const Corners& corners, Blend blend, std::size_t layer) {
+    const Vector2 place = placeOf(corners[0]) * blend.x + placeOf(corners[1]) * blend.y + placeOf(corners[2]) * blend.z;
+    const auto inMillimetres = [](float metres) { return static_cast<std::uint64_t>(metres * 1000 + 10.5f); };
+    const std::uint64_t key = layer << 32 | inMillimetres(place.x - low().x) << 16 | inMillimetres(place.y - low().y);
+    const auto [known, isNew] = vertices_.try_emplace(key, static_cast<std::uint32_t>(mesh_.vertices.size()));
+    if (!isNew) return known->second;
+
+    const auto blended = [&](auto read) { return dot(blend, valuesAt(corners, read)); };
+    const Cover& cover = *shape_.layers()[layer].cover;
+    const float depth = blended([&](const auto& sample) { return sample.inLayer[layer]; });
+    const float light = blended([](const auto& sample) { return sample.light; }) *
+                        (1 - cover.rim * (1 - clamp01(depth / kRimWidth))) *
+                        (1 + kMottle * cover.relief * 4 * (patches(place, 1.1f, 5) - 0.5f));
+    MeshVertex vertex{.position = own(place, blended([](const auto& sample) { return sample.height; }))};
+    // The ground is flat for the feet, and uneven for a low sun.
+    const Vector3 tilt{patches(place, 2.5f, 6) - 0.5f, 0, patches(place, 2.5f, 8) - 0.5f};
+    vertex.setNormal((kUp + tilt * cover.relief).normalised());
+    paintVertex(vertex, toneAt(cover.tones, patches(place, cover.patch, shape_.seed() + 3)) * light);
+    mesh_.vertices.push_back(vertex);
+    return known->second;
+  }
+
+  // What the grid says between its corners.
+  template <class Read>
+  float between(Vector2 place, Read read) const {
+    const Vector2 steps = (place - low()) / kStep;
+    const int column = std::min(towardZero(steps.x), kSteps - 1), row = std::min(towardZero(steps.y), kSteps - 1);
+    const auto along = [&](int inRow) {
+      const int first = inRow * (kSteps + 1) + column;
+      return mix(read(samples_[first]), read(samples_[first + 1]), steps.x - static_cast<float>(column));
+    };
+    return mix(along(row), along(row + 1), steps.y - static_cast<float>(row));
+  }
+
+  float depthIn(std::size_t layer, Vector2 place) const {
+    return between(place, [&](const auto& sample) { return sample.inLayer[layer]; });
+  }
+
+  bool liesOpen(std::size_t layer, Vector2 place) const {
+    for (std::size_t above = layer + 1; above < shape_.layers().size(); ++above) {
+      if (shape_.layers()[above].cover != shape_.layers()[layer].cover && depthIn(above, place) > 0) return false;
+    }
+    return true;
+  }
+
+  void grow() {
+    bare_ = BareGround::touching({{middle_.x, 0, middle_.y}, kOne * (kTileSize / 2)});
+    for (std::size_t layer = 0; layer < shape_.layers().size(); ++layer) {
+      if (std::ranges::all_of(samples_, [&](const auto& sample) { return sample.inLayer[layer] < -1; })) continue;
+      for (const Growth& growth : shape_.layers()[layer].cover->growth) {
+        sow(growth, [&](Vector2 place) { return liesOpen(layer, place) ? std::min(depthIn(layer, place), 99.0f) : -99; });
+      }
+    }
+    for (std::size_t edge = 0; edge < shape_.edges().size(); ++edge) {
+      for (const Growth& growth : shape_.edges()[edge]->growth) {
+        sow(growth, [&](Vector2 place) { return between(place, [&](const auto& sample) { return sample.inEdge[edge]; }); });
+      }
+    }
+  }
+
+  template <class Depth>
+  void sow(const Growth& growth, Depth depthAt) {
+    const Look& look = lookNamed(growth.look);
+    for (const Sprout& sprout : sproutsOf(growth, low(), low() + Vector2{kTileSize, kTileSize}, shape_.seed())) {
+      const float depth = depthAt(sprout.place);
+      if (depth < growth.depth.x || depth > growth.depth.y) continue;
+      const Vector3 onGround{sprout.place.x, 0, sprout.place.y};
+      const float girth = look.bounds.halfSize.x * sprout.size / 2;
+      if (std::ranges::any_of(bare_, [&](const BareGround* bare) { return bare->covers(onGround, girth); })) continue;
+
+      const float foot = between(sprout.place, [](const auto& sample) { return sample.height; });
+      const float top = foot + look.bounds.highest().y * sprout.size;
+      if (hidesSurvivor(sprout.place, top, girth)) continue;
+      // What is tall reaches up out of the dusk.
+      const float light = between(sprout.place, [](const auto& sample) { return sample.light; });
+      sprout.addTo(mesh_, look, own(sprout.place, foot), top - foot > 2 ? std::min(light * 1.25f, 1.0f) : light);
+    }
+  }
+
+  bool hidesSurvivor(Vector2 place, float top, float girth) const {
+    if (top < kHeightOfSurvivor) return false;
+    return shape_.beyond(place + kView * ((top - kHeightOfSurvivor) * kHiddenByMetre + girth / 2)) < 0;
+  }
+
+  const LandShape& shape_;
+  Vector2 middle_;
+  std::vector<LandShape::Sample> samples_;
+  std::vector<const BareGround*> bare_;
+  std::unordered_map<std::uint64_t, std::uint32_t> vertices_;
+  Mesh mesh_;
+};
+
+}  // namespace
+
+Mesh landTile(const LandShape& shape, Vector2 middle) {
+  return TileMaker(shape, middle).make();
+}
