@@ -83,8 +83,14 @@ LandShape::LandShape(const LandPlan& plan) : plan_(plan), low_{kFar, kFar}, high
   };
   addEdges(false);
   source += edges_.size();
-  for (const LandPath& path : plan.paths) addLayers(path.cover, source++, 0);
-  for (const LandPatch& patch : plan.patches) addLayers(patch.cover, source++, 0);
+  // Paths and patches of one cover flow together.
+  const auto addLaid = [&](const std::string& cover) {
+    if (std::ranges::count(laid_, cover) > 0) return;
+    laid_.push_back(cover);
+    addLayers(cover, source++, 0);
+  };
+  for (const LandPath& path : plan.paths) addLaid(path.cover);
+  for (const LandPatch& patch : plan.patches) addLaid(patch.cover);
   addEdges(true);
 }
 
@@ -153,10 +159,20 @@ std::vector<float> LandShape::depthsInEdges(Vector2 place, float inPath) const {
 }
 
 LandShape::Sample LandShape::at(Vector2 place) const {
-  std::vector<float> inPaths;
-  for (const LandPath& path : plan_.paths) inPaths.push_back(inside(place, path));
+  std::vector<float> inLaid(laid_.size(), -kFar);
+  const auto lay = [&](const std::string& cover, float depth) {
+    float& deepest = inLaid[static_cast<std::size_t>(std::ranges::find(laid_, cover) - laid_.begin())];
+    deepest = std::max(deepest, depth);
+    return depth;
+  };
+  float inPath = -kFar;
+  for (const LandPath& path : plan_.paths) inPath = std::max(inPath, lay(path.cover, inside(place, path)));
+  for (const LandPatch& patch : plan_.patches) {
+    lay(patch.cover, inside(place, patch.at, patch.size, patch.heading, patch.isSquare));
+  }
   Sample sample;
-  sample.inEdge = depthsInEdges(place, inPaths.empty() ? -kFar : std::ranges::max(inPaths));
+  sample.inEdge = depthsInEdges(place, inPath);
+  sample.isOnPath = inPath > -kVerge;
 
   std::vector<float> inSource{kFar};
   for (const CoverShare& spot : Kit::ground(plan_.ground).spots) {
@@ -164,10 +180,7 @@ LandShape::Sample LandShape::at(Vector2 place) const {
     inSource.push_back((spot.share - patches(place, spot.size, seed)) * spot.size * 0.7f);
   }
   inSource.insert(inSource.end(), sample.inEdge.begin(), sample.inEdge.end());
-  inSource.insert(inSource.end(), inPaths.begin(), inPaths.end());
-  for (const LandPatch& patch : plan_.patches) {
-    inSource.push_back(inside(place, patch.at, patch.size, patch.heading, patch.isSquare));
-  }
+  inSource.insert(inSource.end(), inLaid.begin(), inLaid.end());
 
   // A core strays with the cover around it, and never leaves it.
   const Layer* before = nullptr;

@@ -21,6 +21,7 @@ class LandShape {
   struct Sample {
     float height = 0;
     float light = 1;
+    bool isOnPath = false;
     const Edge* raisedBy = nullptr;
     std::vector<float> inLayer;  // metres inside each; below 0 outside
     std::vector<float> inEdge;
@@ -54,6 +55,7 @@ class LandShape {
   std::vector<Segment> outline_;
   std::vector<std::size_t> islandEdges_;
   std::vector<const Edge*> edges_;
+  std::vector<std::string> laid_;  // the covers of paths and patches
   std::vector<Layer> layers_;
   Vector2 low_, high_;
 };

@@ -13,6 +13,7 @@ namespace {
 constexpr int kSteps = 16;
 constexpr float kStep = kTileSize / kSteps;
 constexpr float kSteep = 0.8f;  // the upward part of a face from which on it is bare rock
+constexpr float kNowhere = -99;  // a depth at which nothing grows
 constexpr float kRimWidth = 0.6f;
 constexpr float kMottle = 0.07f;
 // The camera looks this way, and so steeply that a metre of height hides this much ground.
@@ -165,12 +166,13 @@ class TileMaker {
     for (std::size_t layer = 0; layer < shape_.layers().size(); ++layer) {
       if (std::ranges::all_of(samples_, [&](const auto& sample) { return sample.inLayer[layer] < -1; })) continue;
       for (const Growth& growth : shape_.layers()[layer].cover->growth) {
-        sow(growth, [&](Vector2 place) { return liesOpen(layer, place) ? std::min(depthIn(layer, place), 99.0f) : -99; });
+        sow(growth, [&](Vector2 place) { return liesOpen(layer, place) ? std::min(depthIn(layer, place), -kNowhere) : kNowhere; });
       }
     }
     for (std::size_t edge = 0; edge < shape_.edges().size(); ++edge) {
       for (const Growth& growth : shape_.edges()[edge]->growth) {
-        sow(growth, [&](Vector2 place) { return between(place, [&](const auto& sample) { return sample.inEdge[edge]; }); });
+        const auto depthAt = [&](const auto& sample) { return sample.isOnPath ? kNowhere : sample.inEdge[edge]; };
+        sow(growth, [&](Vector2 place) { return between(place, depthAt); });
       }
     }
   }

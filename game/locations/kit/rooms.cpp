@@ -27,16 +27,12 @@ constexpr float kCornerReach = 1.1f;
 constexpr float kFootTop = 0.3f, kLowTop = 0.9f, kStripeTop = 1.02f;
 constexpr float kWindowTop = 1.75f;
 
-Vector2 placeOf(GridPoint point) {
-  return {static_cast<float>(point.x), static_cast<float>(point.y)};
-}
-
 Vector3 onFloor(Vector2 place, float height = 0) {
   return {place.x, height, place.y};
 }
 
 Vector3 middleOf(const Room& room) {
-  return onFloor((placeOf(room.from) + placeOf(room.to)) / 2);
+  return onFloor((room.from + room.to) / 2);
 }
 
 float chanceAt(Vector2 place, int what) {
@@ -80,7 +76,7 @@ void Rooms::onCreate() {
     part.add<BuiltModel>().build([this, room] { return meshOf(room); });
     makeSolid(room, part);
 
-    const Vector2 size = placeOf(room.to) - placeOf(room.from);
+    const Vector2 size = room.to - room.from;
     if (isIndoors) {
       part.add<LightRoom>().size = size;
       auto& floor = part.add<BoxCollider>();
@@ -95,7 +91,7 @@ void Rooms::onCreate() {
 
 const Room* Rooms::roomAt(Vector2 place) const {
   const auto found = std::ranges::find_if(rooms, [&](const Room& room) {
-    const Vector2 low = placeOf(room.from), high = placeOf(room.to);
+    const Vector2 low = room.from, high = room.to;
     return place.x > low.x && place.x < high.x && place.y > low.y && place.y < high.y;
   });
   return found == rooms.end() ? nullptr : &*found;
@@ -103,7 +99,7 @@ const Room* Rooms::roomAt(Vector2 place) const {
 
 // Side by side, each in the order of its metres.
 std::vector<Rooms::Wall> Rooms::wallsOf(const Room& room) const {
-  const Vector2 low = placeOf(room.from), high = placeOf(room.to);
+  const Vector2 low = room.from, high = room.to;
   std::vector<Wall> walls;
   const auto add = [&](Vector2 middle, Vector2 inwards) {
     const bool isDoor = std::ranges::any_of(doors, [&](Vector2 door) {
@@ -150,7 +146,7 @@ Mesh Rooms::meshOf(const Room& room) const {
   const Vector2 margin{0.5f, 0.5f};
   for (const Growth& litter : style.litter) {
     float layer = kFloorHeight;
-    for (const Sprout& sprout : sproutsOf(litter, placeOf(room.from) + margin, placeOf(room.to) - margin, 0)) {
+    for (const Sprout& sprout : sproutsOf(litter, room.from + margin, room.to - margin, 0)) {
       sprout.addTo(mesh, lookNamed(litter.look), onFloor(sprout.place, layer += 0.0003f));
     }
   }
@@ -170,7 +166,7 @@ void Rooms::addFloor(Mesh& mesh, const Room& room, const std::vector<Wall>& wall
     return smoothStep(1 - kCornerShade, 1, nearest / kCornerReach) * (0.86f + 0.2f * patches(place, 3, 43));
   };
 
-  const Vector2 low = placeOf(room.from), high = placeOf(room.to);
+  const Vector2 low = room.from, high = room.to;
   const auto within = [&](Vector2 place) { return Vector2{clamp(place.x, low.x, high.x), clamp(place.y, low.y, high.y)}; };
   const auto joint = [&](Vector2 place) { return toneAt(style.floor, 0) * (0.62f * lightAt(place)); };
   for (float z = low.y; z < high.y; z += style.tile.y) {

@@ -11,8 +11,8 @@ struct RoomStyle;
 // Places are [x, z] in whole metres, as seen from the object.
 struct Room {
   std::string style;
-  GridPoint from;
-  GridPoint to;
+  Vector2 from;
+  Vector2 to;
 
   FIELDS(style, from, to)
 };

@@ -30,7 +30,7 @@ struct Thing {
 };
 
 std::optional<Thing> parse(const std::string& text) {
-  const std::vector<std::string> words = split(text, ' ');
+  const std::vector<std::string> words = split(text, " ");
   if (words.empty()) return std::nullopt;
   Thing thing{.name = words[0], .isSolid = !words[0].starts_with('~')};
   if (!thing.isSolid) thing.name.erase(0, 1);
