@@ -6,6 +6,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/looks/model.h"
+#include "engine/physics/collider.h"
 #include "player/graphics.h"
 
 namespace {
@@ -13,6 +14,7 @@ namespace {
 constexpr float kCellSize = 8;     // metres
 constexpr float kLargestMesh = 40;  // the ground is cut up, so that what lies out of sight costs nothing
 constexpr float kMostParts = 16;    // along one side of it, or a whole island would be thousands
+constexpr float kLargestTrifle = 1.3f;
 constexpr double kRestSeconds = 2;  // without a move until a thing counts as standing again
 
 // Everything that a figure is made of: itself, its clothes, and what hangs on its joints.
@@ -33,6 +35,13 @@ Mesh wholeMesh(const Model& model, const Look& look) {
   }
   model.leaveOutMissing(mesh);
   return mesh;
+}
+
+bool isTrifle(const Model& model) {
+  const Vector3 size = model.bounds().size();
+  const Object& object = model.object();
+  const bool onlyStandsThere = object.components().size() == 1 && !object.findAbove<Collider>();
+  return onlyStandsThere && std::max({size.x, size.y, size.z}) < kLargestTrifle;
 }
 
 const Material* waterOf(const Model& model) {
@@ -116,6 +125,11 @@ void ModelPictures::update(const std::vector<int>& shownLayers, const std::vecto
   }
 }
 
+void ModelPictures::setShowsTrifles(bool shows) {
+  if (std::exchange(showsTrifles_, shows) == shows) return;
+  for (auto& [place, cell] : cells_) cell->changed = true;
+}
+
 int ModelPictures::cameraOf(int layer) const {
   const auto sees = [&](int layers) { return (layers >> layer & 1) != 0; };
   const auto found = std::find_if(shownLayers_.begin(), shownLayers_.end(), sees);
@@ -190,8 +204,10 @@ void ModelPictures::rebuild(Cell& cell) {
   cell.surfaces.clear();
   standingChanged_ = true;
   Mesh mesh;
-  for (const ModelPicture* member : cell.members)
+  for (const ModelPicture* member : cell.members) {
+    if (!showsTrifles_ && isTrifle(*member->model)) continue;
     mesh.add(member->look->mesh, member->model->object().toWorld(), member->tint);
+  }
   const Vector3 size = mesh.bounds().size();
   const bool large = std::max(size.x, size.z) > kLargestMesh;
   const float partSize = std::max(kCellSize, std::max(size.x, size.z) / kMostParts);

@@ -21,6 +21,9 @@ class ModelPictures {
   // Takes the layers that each camera shows. A model belongs to the first camera that sees its layer.
   void update(const std::vector<int>& shownLayers, const std::vector<LampLight>& lamps);
 
+  // Tufts, pebbles and litter: small things that stand about, and that nobody can touch.
+  void setShowsTrifles(bool shows);
+
   bool standingChanged() const { return standingChanged_; }
   bool anythingMoves() const { return moving_ > 0; }
 
@@ -39,5 +42,6 @@ class ModelPictures {
   std::map<std::string, std::weak_ptr<const MeshBuffers>> buffers_;
   std::vector<int> shownLayers_;
   int moving_ = 0;
+  bool showsTrifles_ = true;
   bool standingChanged_ = false;
 };

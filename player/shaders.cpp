@@ -160,8 +160,12 @@ uniform vec4 waves;
 varying vec3 ripple;
 #endif
 void main() {
+#if SHADOWS
   float open = unshaded(standing, shadowPlace) * unshaded(moving, shadowPlace);
   vec3 light = softLight + sunLight * (1.0 - shade + shade * open);
+#else
+  vec3 light = softLight + sunLight;
+#endif
 #if LAMPS
   light += paint * max(lampLight(lampPlaces[0], lampColours[0], lampRooms[0]) +
                        lampLight(lampPlaces[1], lampColours[1], lampRooms[1]) +
@@ -256,6 +260,18 @@ Ogre::Pass& onlyPass(Ogre::Material& material) {
 }  // namespace
 
 Shaders::Shaders(bool embedded) : embedded_(embedded) {
+  makeSurfaces();
+  for (const Effect effect : {Effect::Covering, Effect::Glowing, Effect::Picture})
+    effects_[static_cast<int>(effect)] = makeEffects(effect);
+  widgets_ = makeWidgets();
+}
+
+void Shaders::setShadows(bool shadows) {
+  if (std::exchange(shadows_, shadows) != shadows) makeSurfaces();
+}
+
+// Surfaces keep their materials; these get other programs.
+void Shaders::makeSurfaces() {
   for (const Placement placement : {Placement::World, Placement::Moving, Placement::Jointed, Placement::Water}) {
     for (const bool lamps : {false, true}) {
       for (const bool clear : {false, true}) {
@@ -264,9 +280,6 @@ Shaders::Shaders(bool embedded) : embedded_(embedded) {
       }
     }
   }
-  for (const Effect effect : {Effect::Covering, Effect::Glowing, Effect::Picture})
-    effects_[static_cast<int>(effect)] = makeEffects(effect);
-  widgets_ = makeWidgets();
 }
 
 Ogre::MaterialPtr Shaders::surface(Placement placement, bool lamps, bool clear) const {
@@ -278,6 +291,7 @@ std::string Shaders::program(const std::string& name, const std::string& source,
   const char* beginning =
       embedded_ ? (vertex ? kEmbeddedVertex : kEmbeddedPixel) : (vertex ? kDesktopVertex : kDesktopPixel);
   const std::string full = name + (vertex ? " corners" : " pixels");
+  if (Ogre::GpuProgramManager::getSingleton().getByName(full, kGroup)) return full;
   auto program = Ogre::HighLevelGpuProgramManager::getSingleton().createProgram(
       full, kGroup, embedded_ ? "glsles" : "glsl", vertex ? Ogre::GPT_VERTEX_PROGRAM : Ogre::GPT_FRAGMENT_PROGRAM);
   program->setSource(beginning + settings + source);
@@ -295,11 +309,15 @@ Ogre::MaterialPtr Shaders::makeSurface(Placement placement, bool lamps, bool cle
   const std::string settings = "#define PLACEMENT " + std::to_string(static_cast<int>(placement)) + "\n#define WATER " +
                                std::to_string(water) + "\n#define LAMPS " + std::to_string(lamps) + "\n#define CLEAR " +
                                std::to_string(clear) + "\n";
-  auto material = Ogre::MaterialManager::getSingleton().create(name, kGroup);
+  auto material = Ogre::MaterialManager::getSingleton().getByName(name, kGroup);
+  const bool isNew = !material;
+  if (isNew) material = Ogre::MaterialManager::getSingleton().create(name, kGroup);
   Ogre::Pass& pass = onlyPass(*material);
+  pass.removeAllTextureUnitStates();
   pass.setCullingMode(Ogre::CULL_ANTICLOCKWISE);
   pass.setVertexProgram(program(name, std::string(kPlacement) + kSurfaceVertex, settings, true));
-  pass.setFragmentProgram(program(name, kSurfacePixel, settings, false));
+  pass.setFragmentProgram(program(name + (shadows_ ? "" : " plain"), kSurfacePixel,
+ settings + "#define SHADOWS " + std::to_string(shadows_) + "\n", false));
   if (clear) {
     pass.setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
     pass.setDepthWriteEnabled(false);
@@ -324,17 +342,15 @@ Ogre::MaterialPtr Shaders::makeSurface(Placement placement, bool lamps, bool cle
     pixels->setNamedAutoConstant("lampColours" + place, GpuProgramParameters::ACT_CUSTOM, 1 + kLamps + lamp);
     pixels->setNamedAutoConstant("lampRooms" + place, GpuProgramParameters::ACT_CUSTOM, 1 + 2 * kLamps + lamp);
   }
-  addShadowTechnique(*material, placement);
+  if (isNew) addShadowTechnique(*material, placement);
   return material;
 }
 
 void Shaders::addShadowTechnique(Ogre::Material& material, Placement placement) {
   const std::string name = "shadow " + std::to_string(static_cast<int>(placement));
   const std::string settings = "#define PLACEMENT " + std::to_string(static_cast<int>(placement)) + "\n";
-  if (!Ogre::GpuProgramManager::getSingleton().getByName(name + " corners", kGroup)) {
-    program(name, std::string(kPlacement) + kShadowVertex, settings, true);
-    program(name, kShadowPixel, settings, false);
-  }
+  program(name, std::string(kPlacement) + kShadowVertex, settings, true);
+  program(name, kShadowPixel, settings, false);
   Ogre::Technique* technique = material.createTechnique();
   technique->setSchemeName(kShadowScheme);
   Ogre::Pass& pass = *technique->createPass();
@@ -439,6 +455,7 @@ void Shaders::setFrameLight(const FrameLight& light) {
         corners->setNamedConstant("sun", plain(light.sun));
         corners->setNamedConstant("sky", plain(light.sky));
         corners->setNamedConstant("ground", plain(light.ground));
+        if (!shadows_) continue;
         onlyPass(*material).getFragmentProgramParameters()->setNamedConstant("shade", light.shadowStrength);
         corners->setNamedConstant("shadowView", Ogre::Matrix4(Ogre::Affine3(&light.shadowView.cells[0][0])));
       }

@@ -38,6 +38,8 @@ class Shaders {
 
   // Shadows of what stands and of what moves lie in two maps, so that the first is drawn anew only now and then.
   void setShadowMaps(const Ogre::TexturePtr& standing, const Ogre::TexturePtr& moving);
+  // Without shadows a pixel costs much less. With them, the maps have to be set anew.
+  void setShadows(bool shadows);
   void setEffectPicture(const Ogre::TexturePtr& texture);
   void setFrameLight(const FrameLight& light);
 
@@ -58,6 +60,7 @@ class Shaders {
   Ogre::MaterialPtr widgets() const { return widgets_; }
 
  private:
+  void makeSurfaces();
   Ogre::MaterialPtr makeSurface(Placement placement, bool lamps, bool clear);
   Ogre::MaterialPtr makeEffects(Effect effect);
   Ogre::MaterialPtr makeWidgets();
@@ -65,6 +68,7 @@ class Shaders {
   std::string program(const std::string& name, const std::string& source, const std::string& settings, bool vertex);
 
   bool embedded_;
+  bool shadows_ = true;
   Ogre::MaterialPtr surfaces_[4][2][2];
   Ogre::MaterialPtr effects_[3];
   Ogre::MaterialPtr widgets_;

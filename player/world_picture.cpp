@@ -27,7 +27,7 @@ constexpr float kShadowReach = 70;
 constexpr float kNearest = 0.3f;
 constexpr float kCloudsInMetre = 0.02f, kCloudPace = 0.012f, kFogPace = 0.03f;
 constexpr Vector2 kNowhere{10000, 10000};
-constexpr int kShadowPixels[] = {512, 1024, 2048};
+constexpr int kShadowPixels[] = {0, 1024, 2048};  // by quality; the plainest has no shadows
 
 Colour linear(Colour colour) {
   return colour * colour;
@@ -116,7 +116,9 @@ void WorldPicture::update() {
   if (quality_ != qualityLevel()) {
     quality_ = qualityLevel();
     shadows_.reset();
-    shadows_ = std::make_unique<Shadows>(graphics_, kShadowPixels[quality_]);
+    graphics_.shaders().setShadows(quality_ > 0);
+    models_.setShowsTrifles(quality_ > 0);
+    if (quality_ > 0) shadows_ = std::make_unique<Shadows>(graphics_, kShadowPixels[quality_]);
   }
   followCamera(*camera, graphics_.camera());
   followLight(*camera);
@@ -218,6 +220,6 @@ void WorldPicture::followLight(const Camera& camera) {
   models_.update(followFurtherCameras(camera), lamps);
   effects_.update(camera);
   const auto [centre, radius] = groundInSight(camera);
-  frame.shadowView = shadows_->draw(centre, radius, frame.toSun, models_.standingChanged(), models_.anythingMoves());
+  if (shadows_) frame.shadowView = shadows_->draw(centre, radius, frame.toSun, models_.standingChanged(), models_.anythingMoves());
   graphics_.shaders().setFrameLight(frame);
 }

@@ -238,6 +238,7 @@ void GameManager::SetReputation(int reputation) {
 void GameManager::SetCap(int caps) {
   Cap_ = std::max(0, caps);
   PlayerPrefsExtend::SetInt("Cap", Cap_);
+  if (InventoryWindow::Instance) InventoryWindow::Instance->ShowMoney();
 }
 
 int GameManager::Credit() const {
@@ -246,6 +247,7 @@ int GameManager::Credit() const {
 
 void GameManager::SetCredit(int credits) {
   PlayerPrefsExtend::SetInt("Credit", std::max(0, credits));
+  if (InventoryWindow::Instance) InventoryWindow::Instance->ShowMoney();
 }
 
 int GameManager::ArenaCredit() const {
@@ -254,6 +256,7 @@ int GameManager::ArenaCredit() const {
 
 void GameManager::SetArenaCredit(int credits) {
   PlayerPrefsExtend::SetInt("ArenaCredit", std::max(0, credits));
+  if (InventoryWindow::Instance) InventoryWindow::Instance->ShowMoney();
 }
 
 int GameManager::ArenaCredit2() const {
@@ -262,4 +265,5 @@ int GameManager::ArenaCredit2() const {
 
 void GameManager::SetArenaCredit2(int credits) {
   PlayerPrefsExtend::SetInt("ArenaCredit2", std::max(0, credits));
+  if (InventoryWindow::Instance) InventoryWindow::Instance->ShowMoney();
 }

@@ -1,7 +1,5 @@
 #include "game/store/item_cell.h"
 
-#include <ranges>
-
 #include "engine/content/content.h"
 #include "engine/core/scene.h"
 #include "engine/widgets/canvas.h"
@@ -40,8 +38,7 @@ void Item::RepaintModifications() {
   if (modificationsParent) clearChildren(*modificationsParent);
   if (!item() || item()->AvailableWeaponModificationSlots.empty()) return;
   if (!modificationsParent) modificationsParent = &instantiate(*loadTemplate("UI/Modifications/ItemModParent"), &object());
-  const std::vector<bool> marks = weaponMarks(*item(), weaponMods);
-  for (const bool isTaken : marks | std::views::reverse) {
+  for (const bool isTaken : weaponMarks(*item(), weaponMods)) {
     Image& mark = instantiate(*loadAsset<Image>("UI/Modifications/Item_Mod_Pic"), modificationsParent);
     mark.setSprite(isTaken ? "weapon-point-act" : "weapon-point");
   }

@@ -2,6 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/run.h"
+#include "engine/localisation/localisation.h"
 #include "engine/platform/input.h"
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
@@ -21,7 +22,8 @@ constexpr const char* kNameWindow = "name_popup";
 constexpr int kNumberedSurvivors = 999999;
 
 std::string nameOr(const std::string& name) {
-  return name.empty() ? "Survivor" + toText(dice().below(0, kNumberedSurvivors)) : name;
+  if (!name.empty()) return name;
+  return localisation().textOr("Menu/Name_Placeholder", "Survivor") + toText(dice().below(0, kNumberedSurvivors));
 }
 
 }  // namespace

@@ -5,7 +5,7 @@
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "engine/widgets/scroll_view.h"
-#include "game/crafting/improving/settings_for_modification_window.h"
+#include "game/inventory/items/weapon_marks.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/windows/inventory_dialogs.h"
 
@@ -101,21 +101,10 @@ void ItemCollectionSlotUI::RepaintModifications() {
     return;
   }
 
-  std::vector<WeaponModificationSlot> installed;
-  for (const WeaponModification modification : weapon->InstalledWeaponModifications()) {
-    const auto& known = weapon->WeaponModifications;
-    const auto found =
-        std::find_if(known.begin(), known.end(), [&](const auto& one) { return one.WeaponMod == modification; });
-    if (found != known.end()) installed.push_back(found->ModificationSlot);
-  }
-  const auto has = [](const auto& slots, WeaponModificationSlot slot) {
-    return std::count(slots.begin(), slots.end(), slot) > 0;
-  };
   Object* const mark = loadTemplate(kMarkTemplate);
-  const auto& order = SettingsForModificationWindow::sequenceSlots;
-  for (auto slot = std::rbegin(order); mark && slot != std::rend(order); ++slot) {
-    if (!has(weapon->AvailableWeaponModificationSlots, *slot)) continue;
-    instantiate(*mark, modificationsParent).find<Image>()->setSprite(has(installed, *slot) ? kInstalledMark : kMark);
+  if (!mark) return;
+  for (const bool isInstalled : weaponMarks(*weapon)) {
+    instantiate(*mark, modificationsParent).find<Image>()->setSprite(isInstalled ? kInstalledMark : kMark);
   }
 }
 

@@ -133,16 +133,20 @@ void InventoryWindow::ShowCount() {
 
 // Opening and closing
 
-void InventoryWindow::WindowOnShow() {
-  EventManager::StartListening("PlayerDamageTaken", this, &InventoryWindow::PlayerDamageTaken);
-  ShowButtons();
-  if (const GameManager* game = GameManager::Instance) {
+void InventoryWindow::ShowMoney() {
+  const GameManager* game = GameManager::Instance;
+  if (!game) return;
     write(gold, static_cast<int>(game->gold()));
     write(cap, game->Cap());
     write(credit, game->Credit());
     write(arenaCredit, game->ArenaCredit());
     write(arenaCredit2, game->ArenaCredit2());
-  }
+}
+
+void InventoryWindow::WindowOnShow() {
+  EventManager::StartListening("PlayerDamageTaken", this, &InventoryWindow::PlayerDamageTaken);
+  ShowButtons();
+  ShowMoney();
   if (goldButton) goldButton->object().setActive(!SettingsExtension::GetBool("FlagTutorial", true));
   ShowCount();
   EmptyMaterials();

@@ -31,6 +31,7 @@ class InventoryWindow : public Component, public KnownStats {
   static inline PerRun<Ref<InventoryWindow>> Instance;
 
   void SetGold(float gold);
+  void ShowMoney();
   void SetHP(float HP, bool fireEvents) { statHP.set(HP, fireEvents); }
   void SetLVL(float lvl, bool fireEvents) { statLVL.set(lvl, fireEvents); }
   void SetExperience(float experience, bool fireEvents) { statExperience.set(experience, fireEvents); }

@@ -50,7 +50,9 @@ void ObjectLongPress::onFrame() {
   if (!isPointerDown || longPressTriggered || time().realNow() - timePressStarted <= DURATION_THRESHOLD) return;
   longPressTriggered = true;
   const auto* row = object().findAbove<Framework::Inventory::UI::StatRowUI>();
-  if (row && ToolTipBox::Instance) ToolTipBox::Instance->Show(infoBoxPos, "", row->statToolTip());
+  if (!row || !ToolTipBox::Instance) return;
+  ToolTipBox::Instance->Show(infoBoxPos, "", row->statToolTip());
+  Framework::Inventory::keepOff(needRectangle(ToolTipBox::Instance->object()), needRectangle(row->object()).worldArea());
 }
 
 void ObjectLongPress::onRelease(PointerEvent&) {
