@@ -7,6 +7,7 @@
 #include <OgreTechnique.h>
 
 #include <stdexcept>
+#include <utility>
 
 using Ogre::GpuProgramParameters;
 

@@ -52,12 +52,18 @@ void ClipStage::show(Object& player, const Clip& clip, float part, float weight)
     if (!track.move.empty())
       object->setLocalPosition(lerp(object->localPosition(), valueAt(track, track.move, part), weight));
     if (!track.turn.empty()) object->setLocalRotation(slerp(object->localRotation(), turnAt(track, part), weight));
-    if (!track.scale.empty())
-      object->setLocalScale(lerp(object->localScale(), valueAt(track, track.scale, part), weight));
-    if (!track.shown.empty()) object->setActive(track.shown[keysAt(track, track.shown.size(), part).first] >= 0.5f);
-    for (const Slot& slot : target.slots) {
-      if (slot.component) slot.write(valueAt(track, *slot.keys, part), weight);
+    if (!track.scale.empty()) {
+      const Vector3 scale = lerp(object->localScale(), valueAt(track, track.scale, part), weight);
+      if (scale != object->localScale()) object->setLocalScale(scale);
     }
+    if (!track.shown.empty()) object->setActive(track.shown[keysAt(track, track.shown.size(), part).first] >= 0.5f);
+
+    // A clip that rests at its end must not have its widgets drawn anew in every frame.
+    bool changed = false;
+    for (const Slot& slot : target.slots) {
+      if (slot.component) changed |= slot.write(valueAt(track, *slot.keys, part), weight);
+    }
+    if (!changed) continue;
     for (const auto& component : target.written) {
       if (component) component->onFieldsWritten();
     }
@@ -121,16 +127,14 @@ ClipStage::Slot ClipStage::slot(Object& object, std::string_view path) {
   return {};
 }
 
-void ClipStage::Slot::write(float value, float weight) const {
+bool ClipStage::Slot::write(float value, float weight) const {
   void* place = reinterpret_cast<std::byte*>(component.get()) + offset;
+  const auto put = [place]<class T>(T written) { return std::exchange(*static_cast<T*>(place), written) != written; };
   if (type->kind == Kind::Float && type->size == sizeof(float)) {
-    float& number = *static_cast<float*>(place);
-    number = weight >= 1 ? value : mix(number, value, weight);
-  } else if (type->kind == Kind::Integer && type->size == sizeof(int)) {
-    *static_cast<int*>(place) = halfToEven(value);
-  } else if (type->kind == Kind::Flag) {
-    *static_cast<bool*>(place) = value >= 0.5f;
+    return put(weight >= 1 ? value : mix(*static_cast<float*>(place), value, weight));
   }
+  if (type->kind == Kind::Integer && type->size == sizeof(int)) return put(halfToEven(value));
+  return type->kind == Kind::Flag && put(value >= 0.5f);
 }
 
 void ClipStage::call(Component& player, const std::vector<const ClipCall*>& calls) {

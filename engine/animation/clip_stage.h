@@ -24,7 +24,7 @@ class ClipStage {
     std::size_t offset = 0;
     const std::vector<float>* keys = nullptr;
 
-    void write(float value, float weight) const;
+    bool write(float value, float weight) const;  // whether it was another one
   };
   struct Target {
     Ref<Object> object;

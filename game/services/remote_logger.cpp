@@ -46,7 +46,8 @@ void RemoteLogger::SendLog() {
   std::vector<std::string> lines;
   for (; !log.empty() && std::ssize(lines) < kLinesPerRequest; log.pop_front()) lines.push_back(UrlEncode(log.front()));
   sema = true;
-  web().get(url + "?p=" + join(lines, "____"), [self = Ref(this)](const WebAnswer&) {
+  t_url = url + "?p=" + join(lines, "____");
+  web().get(t_url, [self = Ref(this)](const WebAnswer&) {
     if (self) self->sema = false;
   });
 }

@@ -18,6 +18,7 @@ class RemoteLogger : public Component {
   void onFrame() override;
 
   std::string url;
+  std::string t_url;  // the whole address of the last request
 
   FIELDS(url)
 

@@ -9,6 +9,8 @@
 #include "game/core/saving/xml_helper.h"
 #include "game/inventory/items/item_name.h"
 
+REGISTER(DataMailItem)
+
 using Framework::Inventory::ItemName;
 
 // The store's record as it is written.

@@ -1,6 +1,7 @@
 #include "game/ui/windows/tool_tip_box.h"
 
 #include "engine/core/run.h"
+#include "engine/platform/window.h"
 #include "game/inventory/slots/inventory_ui_drag_utility.h"
 #include "game/inventory/windows/info_box_ui.h"
 #include "game/inventory/windows/stat_row_ui.h"
@@ -16,6 +17,14 @@ using Framework::General::UI::windowOf;
 namespace {
 
 constexpr Vector2 kBesideFinger{-80, 30};
+
+// Above the value that it explains, or below where there is no room.
+void standClearOf(Rectangle& tip, const Area& value) {
+  const Area now = tip.worldArea();
+  const bool fitsAbove = value.high.y + now.size().y <= windowSize().y;
+  const float by = fitsAbove ? value.high.y - now.low.y : value.low.y - now.high.y;
+  tip.object().setPosition(tip.object().position() + Vector3{0, by, 0});
+}
 
 }  // namespace
 
@@ -52,7 +61,7 @@ void ObjectLongPress::onFrame() {
   const auto* row = object().findAbove<Framework::Inventory::UI::StatRowUI>();
   if (!row || !ToolTipBox::Instance) return;
   ToolTipBox::Instance->Show(infoBoxPos, "", row->statToolTip());
-  Framework::Inventory::keepOff(needRectangle(ToolTipBox::Instance->object()), needRectangle(row->object()).worldArea());
+  standClearOf(needRectangle(ToolTipBox::Instance->object()), needRectangle(row->object()).worldArea());
 }
 
 void ObjectLongPress::onRelease(PointerEvent&) {

@@ -1,0 +1,71 @@
+#include "engine/widgets/translation.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/ui/hud/resurrection.h"
+#include "tests/game/ui/hud_test.h"
+
+namespace {
+
+class DeathTest : public HudTest {
+ protected:
+  static PlayerMainCharacterController& hero() { return *PlayerMainCharacterController::Instance; }
+  static DeathPopupHelper& popup() { return *hud().deathPopUp->find<DeathPopupHelper>(); }
+
+  void die() {
+    hero().TakeDamage(9999, DamageType::None, false, false, 0);
+    for (int waited = 0; waited < 10 && !hud().deathPopUp->active(); ++waited) advance(1);
+    ASSERT_TRUE(hud().deathPopUp->active());
+    advance(1.1);
+  }
+};
+
+TEST_F(DeathTest, DISABLED_ADroneBringsHimBackWithHisThingsWhileHeHasOne) {
+  Bag::AddItem(make(ItemName::Heal_Bandages, 3));
+  die();
+  press(Key::Escape);
+  EXPECT_TRUE(popup().isRunning());
+  popup().reanimateButton->tap();
+  advance(15);
+  EXPECT_FALSE(hero().isDead());
+  EXPECT_EQ(Bag::GetItemCount(ItemName::Heal_Bandages, false), 3u);
+  EXPECT_EQ(game().reanimator(), 0);
+
+  die();
+  EXPECT_FALSE(popup().reanimateButton->isInteractive());
+  EXPECT_EQ(textOn(hud().deathPopup_ParamsManager), "1/<color=#A81024>0</color>");
+}
+
+TEST_F(DeathTest, HeWakesAtHomeWholeAndEmptyHanded) {
+  Bag::AddItem(make(ItemName::Heal_Bandages, 3));
+  game().SaveHunger(5, true);
+  die();
+  popup().resurrectButton->tap();
+  popup().resurrectButton->tap();
+  arrive();
+  EXPECT_EQ(scenes().active().name(), "Home");
+  EXPECT_FALSE(hero().isDead());
+  EXPECT_EQ(game().HP(), 100);
+  EXPECT_GT(game().hunger(), 99);
+  EXPECT_EQ(Bag::GetItemCount(ItemName::Heal_Bandages, false), 0u);
+  EXPECT_TRUE(PlayerPrefsExtend::HasKey("TimeAtHome"));
+}
+
+TEST_F(DeathTest, HeWakesWhereTheStoryKeepsHim) {
+  Stored::kBlockedSceneName.set("No such place");
+  EXPECT_FALSE(Resurrection::prescribedScene());
+
+  Stored::kBlockedSceneName.set(kBareScene);
+  die();
+  popup().resurrectButton->tap();
+  arrive();
+  EXPECT_EQ(scenes().active().name(), kBareScene);
+  EXPECT_EQ(Stored::kNameNextScene.get(), kBareScene);
+  EXPECT_FALSE(hero().isDead());
+  EXPECT_FALSE(hud().deathPopUp->active());
+}
+
+TEST_F(GameTest, TheTimeHeLastedLeavesOutEmptyDaysAndHours) {
+  EXPECT_EQ(Status::GetText_LivedTime(0, 0, 0, 7), "0 m 7 s");
+  EXPECT_EQ(Status::GetText_LivedTime(2, 0, 5, 0), "2 d 5 m 0 s");
+}
+
+}  // namespace

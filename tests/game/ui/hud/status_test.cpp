@@ -1,0 +1,217 @@
+#include "engine/widgets/image.h"
+#include "engine/widgets/translation.h"
+#include "engine/widgets/widget_group.h"
+#include "game/characters/enemies/enemy_character_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/inventory/survivor/boosts.h"
+#include "game/store/store.h"
+#include "game/ui/hud/booster_menu.h"
+#include "game/ui/hud/pocket_button_ui.h"
+#include "game/ui/hud/ui_hero_hp.h"
+#include "game/ui/world/floating_text.h"
+#include "tests/game/ui/hud_test.h"
+
+namespace {
+
+bool isSeen(const Component* text) {
+  return text->object().findAbove<WidgetGroup>()->opacity() > 0;
+}
+
+TEST_F(HudTest, AMessageReplacesWhatWaitsAndHoldsBackWhileTheBagIsOpen) {
+  game().SaveHunger(10, true);
+  hud().AddQuestMessage("First");
+  hud().AddQuestMessage("EventShowMessage/Message_SeeWhatHere");
+  ASSERT_EQ(hud().StateHeroList.size(), 1u);
+
+  hud().OpenBagWnd();
+  advance(1);
+  EXPECT_FALSE(isSeen(hud().QuestMessageText));
+  press(Key::Escape);
+  advance(1);
+  EXPECT_TRUE(isSeen(hud().QuestMessageText));
+  EXPECT_EQ(textOn(hud().QuestMessageText), "Let's see what there is.");
+  advance(4);
+  EXPECT_FALSE(isSeen(hud().QuestMessageText));
+}
+
+TEST_F(HudTest, TauntsComeOnceAMinute) {
+  for (const auto& [after, heard] : {std::pair(0.0, true), {59.0, false}, {2.0, true}}) {
+    advance(after);
+    hud().StateHeroList.clear();
+    hud().AddZombyMessage("Stay down");
+    EXPECT_EQ(hud().StateHeroList.size(), heard) << after;
+  }
+}
+
+TEST_F(HudTest, HeComplainsOfANeedOnceAndNotWhenItHasPassed) {
+  game().SaveHunger(21, true);
+  EXPECT_TRUE(hud().StateHeroList.empty());
+  game().SaveHunger(20, true);
+  game().SaveHunger(19.7f, true);
+  game().SaveWater(5, true);
+  EXPECT_EQ(hud().StateHeroList.size(), 2u);
+  EXPECT_EQ(hud().PercentHeroHungry->text(), "19%");
+
+  game().SaveHunger(50, true);
+  advance(0.5);
+  EXPECT_TRUE(isSeen(hud().StateHeroText));
+  EXPECT_EQ(hud().StateHeroText->term(), "EventShowMessage/Message_Thirsty");
+}
+
+TEST_F(HudTest, AFeedLosesNoLineAndKeepsItsPace) {
+  for (uint32_t count = 1; count <= 12; ++count) hud().AddItemInfo("Half-burnt log", count);
+  std::set<std::string> read;
+  for (int step = 0; step < 26; ++step) {
+    advance(0.25);
+    for (FloatingTextMy* line : hud().AddItemInfoRoot->findAllBelow<FloatingTextMy>()) read.insert(textOn(line));
+    if (step == 4) {
+      EXPECT_EQ(read.size(), 3u);
+    }
+  }
+  EXPECT_EQ(read.size(), 12u);
+  EXPECT_TRUE(read.contains("+12 Half-burnt log"));
+}
+
+TEST_F(HudTest, ExperienceBecomesLevelsWithOrWithoutTheHud) {
+  struct Case {
+    int level, gained, thenLevel, left, skillPoints;
+  };
+  for (const bool hasHud : {true, false}) {
+    if (!hasHud) destroyNow(&hud().object());
+    for (const Case& one : {Case{3, 699, 3, 699, 0}, {3, 700, 4, 0, 1}, {0, 400, 1, 0, 0}, {10, 1400, 11, 0, 1},
+                            {11, 1636, 11, 1636, 0}, {11, 1637, 12, 1, 1}, {4, 2000, 6, 300, 2}, {20, 6511, 21, 1, 1}}) {
+      SCOPED_TRACE(testing::Message() << "level " << one.level << ", gained " << one.gained << ", HUD " << hasHud);
+      game().SaveExperience(0, true);
+      game().SaveLVL(static_cast<float>(one.level), true);
+      game().SetSkillPoints(0);
+      game().SaveHP(30, true);
+      game().AddExperience(one.gained);
+      EXPECT_EQ(game().LVL(), one.thenLevel);
+      EXPECT_EQ(game().Experience(), one.left);
+      EXPECT_EQ(game().skill_points(), one.skillPoints);
+      EXPECT_EQ(game().HP(), one.thenLevel > one.level ? 100 : 30);
+      if (hasHud) {
+        EXPECT_EQ(textOn(hud().LVLText), "Lv. " + toText(one.thenLevel));
+      }
+    }
+  }
+}
+
+TEST_F(HudTest, TheGlobeShowsHealthAndFlashesWhenRadiationGoesOnRising) {
+  const Object& sign = hud().HeroHP->radiationIcon->object();
+  game().SaveHP(25, true);
+  game().SaveRadiation(5, true);
+  EXPECT_FLOAT_EQ(hud().HeroHP->HPGlobe->fill(), 0.25f);
+  EXPECT_TRUE(part("Bleeding").active());
+  EXPECT_FALSE(sign.active());
+
+  game().SaveRadiation(6, true);
+  advance(1);
+  game().SaveRadiation(7, true);
+  advance(1);
+  EXPECT_TRUE(sign.active());
+  advance(0.6);
+  EXPECT_FALSE(sign.active());
+}
+
+TEST_F(HudTest, TheTargetsPanelFollowsHimUntilHeIsDead) {
+  auto* enemy = place<EnemyCharacterController>("Enemies/Walker");
+  enemy->object().setPosition({0, 0, 25});
+  enemy->showLevelOfDanger = true;
+  enemy->EnemyTier = Tier::T4;
+  frame();
+  enemy->Health = enemy->StartHealth / 2;
+  hud().ShowEnemyTargetStat(enemy);
+  EXPECT_TRUE(hud().IsEnemyTargetVisible());
+  EXPECT_NEAR(hud().sliderHpEnemy->part(), 0.5, 0.05);
+  EXPECT_EQ(textOn(hud().enemyNameParams).find("NPCs/"), std::string::npos) << textOn(hud().enemyNameParams);
+  EXPECT_EQ(hud().enemyDangerLevel->object().findAllBelow<Image>().size(), 2u);
+
+  enemy->TakeDamage(9999, DamageType::None, false, false, 0);
+  hud().ShowEnemyTargetStat(enemy);
+  EXPECT_FALSE(hud().IsEnemyTargetVisible());
+}
+
+TEST_F(HudTest, MarksTurnRedBeforeThingsBreakAndNeverStayAway) {
+  using Held = UIWeaponDurabilityController::WeaponType;
+  const Image& head = *hud().HeadArmor->ArmorImage[0];
+  for (const auto& [value, isNone, sprite] :
+       {std::tuple(0.25f, false, "worn_head_red"), {0.0f, true, "worn_head"}, {0.26f, false, "worn_head"}}) {
+    hud().UpdateHeadDurability(value, isNone);
+    EXPECT_TRUE(head.isEnabled());
+    EXPECT_EQ(head.sprite(), sprite);
+  }
+  hud().UpdateWeaponDurability(0.1f, Held::Range, false);
+  EXPECT_EQ(hud().WeaponDurability->ArmorImage[0]->sprite(), "held_gun_red");
+  hud().UpdateWeaponDurability(0, Held::Unarmed, true);
+  EXPECT_EQ(hud().WeaponDurability->ArmorImage[0]->sprite(), "held_fist");
+  EXPECT_FALSE(hud().BrokenAttackIcon->isEnabled());
+}
+
+TEST_F(HudTest, APocketsKeyUsesOrSwapsWhatLiesThereButNotBehindAWindow) {
+  using Framework::Inventory::EquipmentName;
+  Bag::AddItem(make(ItemName::Weapons_Ax));
+  Bag::AddItem(make(ItemName::Food_WaterBottle, 3));
+  Bag::SetCurrentSkillbarItem(ItemName::Weapons_Ax, 0, 1);
+  Bag::SetCurrentSkillbarItem(ItemName::Food_WaterBottle, 1, 3);
+  game().SaveWater(10, true);
+
+  hud().OpenBagWnd();
+  press(Key::Digit2);
+  EXPECT_LT(game().water(), 11);
+  press(Key::I);
+  press(Key::Digit2);
+  EXPECT_GT(game().water(), 11);
+  EXPECT_EQ(hud().pocketButtonUISecond->PocketCount->text(), "2");
+
+  press(Key::Digit1);
+  const auto* held = Bag::GetCurrentEquippableItem(EquipmentName::Weapon, 0);
+  ASSERT_TRUE(held && held->Is(ItemName::Weapons_Ax));
+  EXPECT_EQ(hud().AttackIcon->sprite(), held->icon());
+  EXPECT_FALSE(Bag::GetCurrentSkillbarItem(0));
+}
+
+TEST_F(HudTest, TheAttackLastsAsLongAsItsKeyIsHeld) {
+  const PlayerMainCharacterController& hero = *PlayerMainCharacterController::Instance;
+  input().pressKey(Key::Space);
+  advance(0.2);
+  EXPECT_TRUE(hero.AttackFlag);
+  // Also when the button goes from under the finger.
+  hud().objectUI->setActive(false);
+  advance(0.5);
+  EXPECT_FALSE(hero.AttackFlag);
+}
+
+TEST_F(HudTest, AHintGoesByItselfAndCountsAsSeen) {
+  hud().EnableSneakHint();
+  advance(29);
+  EXPECT_TRUE(hud().SneakTutorial->active());
+  advance(2);
+  EXPECT_FALSE(hud().SneakTutorial->active());
+  EXPECT_TRUE(SettingsExtension::GetBool("Hint_Sneak"));
+}
+
+TEST_F(HudTest, BoostsHaveTilesWhileTheyRun) {
+  auto& menu = *hud().object().findBelow<BoosterMenu>(Inactive::Include);
+  EXPECT_FALSE(menu.object().active());
+  Boost::of(Boost::Resistance).saveStrength(10);
+  Boost::of(Boost::Resistance).saveEnd(GameManager::CurrentDate() + 3);
+  menu.CheckBoosters();
+  EXPECT_TRUE(menu.tinctureItem_0->isRunning());
+  EXPECT_EQ(menu.tinctureItem_0->parameter->text(), "+ 10%");
+  for (const auto& [seconds, text] : {std::pair(59.0f, "59 sec"), {59.6f, "2 min"}, {90.0f, "2 min"}}) {
+    menu.tinctureItem_0->TinctureTimer(seconds);
+    EXPECT_EQ(menu.tinctureItem_0->timer->text(), text);
+  }
+  advance(4);
+  EXPECT_FALSE(menu.object().active());
+
+  Store::Instance->AddXP(2);
+  EXPECT_TRUE(menu.xpBooster->isRunning());
+  for (const auto& [minutes, text] : {std::pair(3700.0f, "2 ds 13 h"), {59.5f, "59 min"}, {61.0f, "1 h 1 min"}}) {
+    menu.xpBooster->UpdateLabel(minutes);
+    EXPECT_EQ(menu.xpBooster->timer->text(), text);
+  }
+}
+
+}  // namespace

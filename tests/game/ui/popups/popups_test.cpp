@@ -1,0 +1,120 @@
+#include "engine/platform/device.h"
+#include "game/core/saving/game_saver.h"
+#include "game/inventory/windows/inventory_window.h"
+#include "game/store/offer_controller.h"
+#include "game/store/store.h"
+#include "game/store/store_saver.h"
+#include "game/ui/popups/exit_game.h"
+#include "game/ui/popups/gift_for_social_popup.h"
+#include "game/ui/popups/new_year_gift_popup.h"
+#include "game/ui/popups/outside_links.h"
+#include "game/ui/popups/tips_parts.h"
+#include "game/ui/windows/ui_window.h"
+#include "tests/game/ui/hud_test.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+
+TEST_F(HudTest, EachPressOfTheBackKeyClosesWhatLiesOnTop) {
+  const ExitGame& exit = *findFirst<ExitGame>();
+  hud().OpenBagWnd();
+  hud().OnStore();
+  const Ref<Object> lower = Popup::open("popups/TempUpdatePopup"), upper = Popup::open("popups/TempUpdatePopup");
+  time().setScale(0.01f);
+  advance(0.3);
+  EXPECT_EQ(OfferController::CountActivePopup, 2);
+
+  const auto open = [&] {
+    advance(0.3);
+    return std::vector<bool>{upper != nullptr, lower != nullptr, Store::Instance->mainMenuStore->active(),
+                             Framework::General::UI::isOpen<Corvane::Inventory::InventoryWindow>()};
+  };
+  std::vector<bool> expected(4, true);
+  for (std::size_t closed = 0; closed < expected.size(); ++closed) {
+    press(Key::Escape);
+    expected[closed] = false;
+    EXPECT_EQ(open(), expected);
+    EXPECT_FALSE(exit.Exit_popup->active());
+  }
+  EXPECT_EQ(OfferController::CountActivePopup, 0);
+  EXPECT_FALSE(MenuExit::isAnyOpen());
+
+  press(Key::Escape);
+  EXPECT_TRUE(exit.Exit_popup->active());
+  press(Key::Escape);
+  EXPECT_FALSE(exit.Exit_popup->active());
+}
+
+TEST_F(HudTest, QuittingLeavesThePlaceFirstAndLosesNothing) {
+  Bag::AddItem(make(ItemName::Heal_Bandages, 3));
+  findFirst<ExitGame>()->Exit();
+  findFirst<ExitGame>()->Exit();
+  for (int frames = 0; frames < 20 && !run().isQuitting(); ++frames) frame();
+  EXPECT_TRUE(run().isQuitting());
+  EXPECT_FALSE(scenes().find(kBareScene));
+
+  restart();
+  beginWith();
+  EXPECT_EQ(Bag::GetItemCount(ItemName::Heal_Bandages, false), 3u);
+}
+
+TEST_F(HudTest, ThePresentForFollowingComesEveryThirdDayUntilItIsTaken) {
+  EXPECT_FALSE(GiftForSocialPopup::TryShow());  // there is no page yet
+
+  content("links.json", R"({ "facebook": "https://example.org/page", "discord": "https://example.org/chat" })");
+  restart();
+  beginWith();
+  const auto comesAfter = [&](auto wait) {
+    run().clock.setWall(run().clock.wall() + wait);
+    const bool comes = GiftForSocialPopup::TryShow();
+    advance(0.3);
+    return comes;
+  };
+  const float gold = game().gold();
+  ASSERT_TRUE(comesAfter(0h));
+  Button& chat = *findFirst<GiftForSocialPopup>()->Discord_Button;
+  chat.tap();
+  chat.tap();
+  advance(0.3);
+  EXPECT_FALSE(GiftForSocialPopup::Active);
+  EXPECT_EQ(game().gold(), gold + 30);
+
+  EXPECT_FALSE(comesAfter(71h));
+  ASSERT_TRUE(comesAfter(2h));
+  findFirst<GiftForSocialPopup>()->FB_Button->tap();
+  EXPECT_EQ(game().gold(), gold + 50);
+  EXPECT_FALSE(comesAfter(500h));
+}
+
+TEST_F(HudTest, TheNewYearBringsOnePresentByMail) {
+  using std::chrono::December, std::chrono::January, std::chrono::sys_days;
+  for (const auto& [day, comes] : {std::pair(2026y / December / 14, false), {2027y / January / 8, false},
+                                   {2028y / January / 7, true}, {2028y / December / 15, false}}) {
+    run().clock.setWall(sys_days(day) + 12h);
+    EXPECT_EQ(NewYearGiftPopup::TryShow(), comes);
+  }
+  EXPECT_EQ(GameSaver::storeSaver->mails.size(), 2u);
+}
+
+TEST_F(HudTest, TipsSayWhatIsMissingAndWhereItComesFrom) {
+  content("tips/tested.json", R"({ "class": "TipsPartsConfig",
+    "setPartsList": [{ "uniqueName": "ATV", "iconSetParts": "Vehicle", "descriptionKey": "Menu/Ok" }],
+    "LocationOfItemsList": [{ "ItemID": "Item_7", "DescriptionTerm": "Menu/Ok", "WorkbenchID": "Item_10" },
+                            { "ItemID": "Item_10", "LocationsList": ["map/locations/Home"] }] })");
+  TipsPartsController& tips = *TipsPartsController::Instance;
+  tips.config = loadAsset<TipsPartsConfig>("tips/tested");
+  EXPECT_FALSE(tips.CheckExistsTips("Bridge 1"));
+  ASSERT_TRUE(tips.CheckExistsTips("ATV Upgrade 2"));
+
+  tips.ShowTipsPopup("ATV Upgrade 2", {{7, 5, 2, "Bottle"}, {10, 5, 5, "Can"}});
+  const auto rows = findEvery<LocationPart>();
+  ASSERT_EQ(rows.size(), 2u);
+  EXPECT_EQ(rows[0]->NumberPart->text(), "<color=#FC5554FF>2</color>/5");
+  EXPECT_TRUE(rows[0]->SubDescriptionBG->active() && !rows[0]->SubWorkbenchBG->active());
+  EXPECT_EQ(rows[1]->NumberPart->text(), "5/5");
+  EXPECT_EQ(rows[1]->places->text(), "Home");
+  EXPECT_FALSE(findFirst<TipsPartsPopup>()->ButtonStore->interactive());
+}
+
+}  // namespace

@@ -1,0 +1,75 @@
+#include "engine/localisation/localisation.h"
+#include "engine/platform/device.h"
+#include "engine/platform/window.h"
+#include "engine/widgets/text_input.h"
+#include "game/environment/audio_settings.h"
+#include "game/services/performance_adaptive_settings.h"
+#include "game/ui/settings/set_phone_load.h"
+#include "game/ui/settings/setting_toggles.h"
+#include "game/ui/settings/settings_popup.h"
+#include "tests/game/ui/hud_test.h"
+
+namespace {
+
+using _Game::Scripts::PerformanceScripts::CameraDistance;
+using _Game::Scripts::PerformanceScripts::PerformanceSettingData;
+
+TEST_F(HudTest, SettingsActAtOnceAndOutliveARestart) {
+  hud().OpenSettingsWnd();
+  frame();
+  for (const char* option : {"QualityLow", "Rate30", "CameraCloser", "Russian"}) part(option).find<Toggle>()->setOn(true);
+  part("EffectsVolume").find<Slider>()->setPart(0.25f);
+  auto& settings = *findFirst<SettingsPopup>();
+  for (const char* name : {"Vera", "  "}) {
+    settings.userNameInputField->setText(name);
+    settings.OnSaveUserName();
+  }
+  EXPECT_EQ(hud().playerNameText->text(), "Vera");
+
+  for (const bool isRestarted : {false, true}) {
+    SCOPED_TRACE(isRestarted);
+    EXPECT_EQ(qualityLevel(), 0);
+    EXPECT_EQ(targetFrameRate(), 30);
+    EXPECT_EQ(PerformanceSettingData::SavedData().CameraDistance, CameraDistance::Closer);
+    EXPECT_EQ(localisation().language(), "Русский");
+    EXPECT_EQ(AudioSettings::Instance->SoundVolume01(), 0.25f);
+    restart();
+    beginWith();
+  }
+  hud().OpenSettingsWnd();
+  frame();
+  for (const char* option : {"QualityLow", "Rate30", "CameraCloser", "Russian"}) {
+    EXPECT_TRUE(part(option).find<Toggle>()->isOn()) << option;
+  }
+}
+
+TEST_F(HudTest, TheDisplaySaysWhichRatesThereAreAndHeatLowersTheAutomaticOne) {
+  device().displayRate = 120;
+  hud().OpenSettingsWnd();
+  frame();
+  std::vector<int> offered;
+  for (const ToggleFPS* rate : hud().SettingsPanel->findAllBelow<ToggleFPS>()) offered.push_back(rate->Value);
+  EXPECT_EQ(offered, (std::vector{-1, 40, 60, 120}));
+
+  const Colour marked = findFirst<SettingsPopup>()->TextColor;
+  EXPECT_EQ(part("Rate60").findBelow<Label>()->colour(), marked);
+  device().isHot = true;
+  device().heatChanged();
+  EXPECT_EQ(targetFrameRate(), 40);
+  EXPECT_EQ(part("Rate40").findBelow<Label>()->colour(), marked);
+  EXPECT_NE(part("Rate60").findBelow<Label>()->colour(), marked);
+}
+
+TEST_F(GameTest, TheGaugeWeighsQualityRateAndDistance) {
+  using enum SetPhoneLoad::Level;
+  using enum CameraDistance;
+  const std::tuple<PerformanceSettingData, SetPhoneLoad::Level, float> cases[] = {
+      {{-1, -1, Further}, High, 80}, {{1, 60, Further}, High, 70}, {{1, 30, Further}, Middle, 60}, {{0, 30, Closer}, Low, 40}};
+  for (const auto& [settings, level, points] : cases) {
+    PerformanceSettingData::SetSavedData(settings);
+    EXPECT_EQ(SetPhoneLoad::current().level, level) << points;
+    EXPECT_FLOAT_EQ(SetPhoneLoad::current().part, points / 80);
+  }
+}
+
+}  // namespace
