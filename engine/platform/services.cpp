@@ -114,8 +114,8 @@ void SavedGames::signIn() {
   });
 }
 
-void SavedGames::load(const std::string& slot, std::function<void(const SavedGame&)> answer) {
-  SavedGame found;
+void SavedGames::load(const std::string& slot, std::function<void(const CloudGame&)> answer) {
+  CloudGame found;
   const auto file = status_ == Status::SignedIn ? fileOfSlot(slot) : std::nullopt;
   if (!file) {
     found.failed = true;

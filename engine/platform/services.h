@@ -98,7 +98,7 @@ class Adverts {
 };
 
 // The answer to the question for a saved game: a failure, none there, or its text.
-struct SavedGame {
+struct CloudGame {
   bool failed = false;
   std::optional<std::string> text;
 };
@@ -111,7 +111,7 @@ class SavedGames {
   virtual ~SavedGames() = default;
   virtual void signIn();
   Status status() const { return status_; }  // asked once a frame
-  virtual void load(const std::string& slot, std::function<void(const SavedGame&)> answer);
+  virtual void load(const std::string& slot, std::function<void(const CloudGame&)> answer);
   virtual void save(const std::string& slot, const std::string& text, std::function<void(bool saved)> answer);
 
  protected:

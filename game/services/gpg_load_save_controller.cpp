@@ -65,7 +65,7 @@ void GPG_LoadSaveController::Load() {
 
 // The next slot is asked when this one has nothing that can be read.
 void GPG_LoadSaveController::loadSlot(std::size_t slot, bool hadTrouble) {
-  const auto take = [this, slot, hadTrouble](const SavedGame& saved) {
+  const auto take = [this, slot, hadTrouble](const CloudGame& saved) {
     if (saved.text) LocalData = DataPlayerPerfs::CreateFromXML(*saved.text);
     const bool failed = !LocalData && (hadTrouble || saved.failed || saved.text);
     if (!LocalData && slot + 1 < kSlots.size()) return loadSlot(slot + 1, failed);

@@ -53,8 +53,8 @@ TEST_F(ServicesTest, SavedGamesLieInAFolder) {
   frame();
   ASSERT_EQ(services().savedGames->status(), SavedGames::Status::SignedIn);
 
-  std::vector<SavedGame> found;
-  auto keep = [&](const SavedGame& game) { found.push_back(game); };
+  std::vector<CloudGame> found;
+  auto keep = [&](const CloudGame& game) { found.push_back(game); };
   services().savedGames->load("main", keep);
   services().savedGames->save("main", "a long life", nullptr);
   services().savedGames->load("main", keep);

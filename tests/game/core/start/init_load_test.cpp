@@ -19,8 +19,8 @@ class OneCloud : public SavedGames {
  public:
   explicit OneCloud(std::string copy) : copy_(std::move(copy)) {}
   void signIn() override { status_ = Status::SignedIn; }
-  void load(const std::string& slot, std::function<void(const SavedGame&)> answer) override {
-    answer(slot == "Main" && !copy_.empty() ? SavedGame{.text = copy_} : SavedGame{});
+  void load(const std::string& slot, std::function<void(const CloudGame&)> answer) override {
+    answer(slot == "Main" && !copy_.empty() ? CloudGame{.text = copy_} : CloudGame{});
   }
 
  private:
