@@ -20,6 +20,7 @@ class AlchimistQuestController : public Component {
 
   virtual void UpdateData() = 0;
   virtual void SetCanRunAlchemist() {}  // the way to him is open
+  virtual void TimeToStartQuests() {}
   virtual ::SupplyQuestState SupplyQuestState() const = 0;
   virtual void Alerts(TypeCharacter ch) = 0;  // what he says to somebody who comes near
 

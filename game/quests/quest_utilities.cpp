@@ -1,11 +1,175 @@
 #include "game/quests/quest_utilities.h"
 
+#include <cctype>
+
+#include "engine/content/json_records.h"
+#include "engine/core/scene.h"
+#include "engine/localisation/localisation.h"
+#include "engine/text/numbers.h"
+#include "game/building/stock.h"
+#include "game/core/game_manager.h"
+#include "game/inventory/collections/object_saver_loader.h"
+#include "game/inventory/items/inventory_item_base.h"
+#include "game/inventory/items/item_name.h"
+#include "game/locations/global_settings_locations.h"
+#include "game/locations/save/location_data.h"
+#include "game/locations/save/location_saver.h"
+#include "quest_runtime/actions.h"
+#include "quest_runtime/journal.h"
 #include "quest_runtime/quest_settings.h"
 
-void QuestUtilities::ShowAllert(const std::vector<std::string>& messagesKeys) {
+using Framework::Inventory::ItemName;
+using QuestRuntime::Quest;
+using QuestRuntime::QuestState;
+
+namespace {
+
+constexpr int kHomeBoxId = 918091144;
+// Those who speak often mention these two.
+constexpr const char* kAlwaysCounted =
+    "<Hero>Bananas {InventoryItemCount_Food_Bananas} and CannedMeat {InventoryItemCount_Food_CannedMeat}";
+
+// One place of a text that names a thing.
+struct Mention {
+  std::string tag;  // with its braces; none for an icon
+  bool withHome = false;
+  std::optional<ItemName> item;
+  std::optional<int> needed;
+};
+
+bool take(std::string_view& text, std::string_view beginning) {
+  if (!text.starts_with(beginning)) return false;
+  text.remove_prefix(beginning.size());
+  return true;
+}
+
+template <class Belongs>
+std::string_view takeWhile(std::string_view& text, Belongs belongs) {
+  const std::string_view taken(text.begin(),
+                               std::ranges::find_if_not(text, [&](unsigned char c) { return belongs(c); }));
+  text.remove_prefix(taken.size());
+  return taken;
+}
+
+std::vector<Mention> mentionsIn(std::string_view text) {
+  constexpr std::string_view kMark = "InventoryItem";
+  std::vector<Mention> mentions;
+  for (auto place = text.find(kMark); place != text.npos; place = text.find(kMark, place + 1)) {
+    std::string_view rest = text.substr(place + kMark.size());
+    Mention mention;
+    const bool isIcon = take(rest, "Icon_");
+    mention.withHome = !isIcon && take(rest, "Home");
+    if (!isIcon && (place == 0 || text[place - 1] != '{' || !take(rest, "Count_"))) continue;
+    mention.item = parseEnum<ItemName>(takeWhile(rest, [](int c) { return std::isalnum(c) || c == '_'; }));
+    if (!isIcon && !take(rest, "}")) continue;
+    if (!isIcon) mention.tag = std::string(text.begin() + place - 1, rest.begin());
+    if (take(rest, isIcon ? "#" : "/"))
+      mention.needed = fromText<int>(takeWhile(rest, [](int c) { return std::isdigit(c); }));
+    mentions.push_back(std::move(mention));
+  }
+  return mentions;
+}
+
+// What lay in the home's first box when he left.
+std::vector<SaveItem> savedHomeBox() {
+  const GlobalSettingsLocations* registry = GlobalSettingsLocations::Instance;
+  const SettingLocation* setting = registry ? registry->GetSettingLocation(SceneName::Home) : nullptr;
+  const auto home = setting ? LocationSaver::Create(*setting) : nullptr;
+  const auto* state = home && home->Load() ? home->staticObjects.find(kHomeBoxId) : nullptr;
+  if (!state || !*state) return {};
+  try {
+    return fromJson<Box_LocationDataSO>(**state).itemsList;
+  } catch (const RecordError&) {
+    return {};  // the home keeps it aside when he comes back
+  }
+}
+
+Quest* playersQuest(std::string_view id) {
+  const auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
+  return journal ? journal->quest(id) : nullptr;
+}
+
+}  // namespace
+
+void QuestUtilities::ShowAllert(const std::vector<std::string>& messagesKeys,
+                                const std::vector<RaiderEventSystem::AlertButtonData>& alertButtonDatas) {
   QuestRuntime::Contents contents;
-  for (const std::string& key : messagesKeys) {
-    contents.emplace_back(std::make_unique<QuestRuntime::BodyContent>(key));
+  for (const std::string& key : messagesKeys) contents.emplace_back(std::make_unique<QuestRuntime::BodyContent>(key));
+  for (const RaiderEventSystem::AlertButtonData& data : alertButtonDatas) {
+    auto answer = std::make_unique<QuestRuntime::MessageAction>();
+    answer->message = data.message;
+    answer->parameter = data.parametr;
+    auto button = std::make_unique<QuestRuntime::ButtonContent>();
+    button->caption = data.caption;
+    button->picture = data.icon;
+    button->actions.emplace_back(std::move(answer));
+    contents.emplace_back(std::move(button));
   }
   QuestRuntime::showAlert("", std::move(contents));
+}
+
+void QuestUtilities::UpdateTagItemQuest(Quest& quest, std::string_view message) {
+  for (const Mention& mention : mentionsIn(message)) {
+    if (mention.item && !mention.tag.empty())
+      quest.setTag(mention.tag, toText(GetItemCount(static_cast<uint32_t>(*mention.item), mention.withHome)));
+  }
+}
+
+void QuestUtilities::UpdateTagItemInventory(Quest& quest, std::string_view message) {
+  if (message.empty()) return;
+  UpdateTagItemQuest(quest, message);
+  if (const std::string item = quest.tag("itemID"); !item.empty())
+    quest.setTag("{item}", localisation().textOr("Items_Name/Item_" + item, " "));
+  const std::string location = quest.tag("location");
+  if (const auto scene = parseEnum<SceneName>(location); scene && scene != SceneName::_Unknow)
+    quest.setTag("{location}", localisation().textOr(GameManager::GetSceneNameLocalizationKey(*scene), location));
+}
+
+void QuestUtilities::UpdateTagItemInventoryFromContents(Quest& quest, const QuestRuntime::Contents& contents) {
+  for (const auto& content : contents) {
+    if (const auto* body = content.as<QuestRuntime::WrittenBodyContent>())
+      UpdateTagItemInventory(quest, body->text.raw());
+  }
+}
+
+void QuestUtilities::UpdateTagItemInventoryFromContents(std::string_view questID,
+                                                        const QuestRuntime::Contents& contents) {
+  Quest* quest = playersQuest(questID);
+  if (!quest) return;
+  UpdateTagItemInventoryFromContents(*quest, contents);
+  UpdateTagItemInventory(*quest, kAlwaysCounted);
+}
+
+std::vector<QuestUtilities::JournalItem> QuestUtilities::GetQuestItemsListToDisplayInJournal(std::string_view message) {
+  std::vector<JournalItem> shown;
+  for (const Mention& mention : mentionsIn(message)) {
+    if (!mention.tag.empty() && !mention.needed) continue;  // a count by itself is only a number in the text
+    JournalItem& entry = shown.emplace_back(JournalItem{.needed = mention.needed.value_or(-1)});
+    if (!mention.item) continue;
+    entry.item = static_cast<uint32_t>(*mention.item);
+    entry.icon = Framework::Inventory::ItemManager::database()->item(*mention.item)->icon();
+    if (entry.needed >= 1) entry.owned = static_cast<int>(GetItemCount(entry.item, mention.withHome));
+  }
+  return shown;
+}
+
+uint32_t QuestUtilities::GetItemCount(uint32_t itemID, bool flagAddItemFromHome) {
+  if (flagAddItemFromHome && scenes().active().name() == textOf(SceneName::Home))
+    return Stock::forCrafting().count(itemID);
+  uint32_t count = Stock::inBag().count(itemID);
+  if (!flagAddItemFromHome || !GameManager::Instance) return count;
+  for (const auto& stored : GameManager::Instance->ItemsBuilding())
+    count += stored.ID == static_cast<int>(itemID) ? stored.amount : 0;
+  for (const SaveItem& stored : savedHomeBox()) count += stored.id == itemID ? stored.amount : 0;
+  return count;
+}
+
+bool QuestUtilities::IsQuestActive(std::string_view questID) {
+  const Quest* quest = playersQuest(questID);
+  return quest && quest->state() == QuestState::Active;
+}
+
+bool QuestUtilities::IsQuestSuccessful(std::string_view questID) {
+  const Quest* quest = playersQuest(questID);
+  return quest && quest->state() == QuestState::Successful;
 }

@@ -1,42 +1,130 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "engine/core/component.h"
+#include "engine/core/dictionary.h"
 #include "engine/core/per_run.h"
-#include "game/core/not_built.h"
 #include "game/quests/quest_option.h"
 
-enum class SceneName : int;
+namespace QuestRuntime {
+class Database;
+}
 
-// Gives the player quests and answers for their states.
+// Gives the player quests and answers for their states: the story at home, small tasks in fresh locations, timed events
+// on the map. There is one for the whole run; its lists stand in content/templates/quests/Quests.json.
 class QuestsController : public Component {
  public:
+  using Quest = QuestRuntime::Quest;
+  using Quests = std::vector<Ref<Quest>>;
+
   static inline PerRun<Ref<QuestsController>> Instance;
-  // The location quests end with the next entry to the global map.
-  static inline PerRun<bool> clearLocationQuest;
 
-  virtual void CheckRunQuestInvoke(float /*seconds*/) {}  // looks for the next main quest after a while
-  virtual void DeactiveteLocationQuests() = 0;
+  // The journal. A quest that it does not hold reads as waiting to start.
+
+  Quest* GetActualQuest(std::string_view id) const;
+  Quest* GetActualQuest(const Quest* quest) const { return quest ? GetActualQuest(quest->id) : nullptr; }
+  // With `fixState`, one that should be running and still waits is started.
+  Quest* GetQuestFromJournal(std::string_view originalQuestId, bool fixState) const;
+  QuestRuntime::QuestState GetJournalQuestState(std::string_view id) const;
+  QuestRuntime::NodeState GetNodeState(std::string_view questId, std::string_view nodeId) const;
+  void AddQuest(const Quest* quest);  // and starts it, unless the journal has it
+  void SetTagToQuest(std::string_view questID, const std::string& tag, const std::string& newValue);
+  std::string GetTagToQuest(std::string_view questID, const std::string& tag) const;
+  void LaunchQuest(std::string questID, float delay);  // from its beginning
+  void LaunchBubble(QuestRuntime::Text bubble, float delay);
+  static bool IsQuestsUIActive();  // the dialogue, the journal or the alert
+
+  // What entering a scene starts.
+
+  virtual void OnSceneLoaded(SceneName sceneName);
+  bool CheckRunQuest(SceneName sceneName);
+  void CheckRunQuest();
+  void CheckRunQuestInvoke(float timeSec);
+  bool ChoiseQuest(const std::vector<QuestStartOption>& questList);  // the first that is due, and one at a time
+  void StartCraftMainQuest(int index);
   // Whether the survivor's death in the arena takes this entry over.
-  virtual bool CheckQuestAfterDieInArena(SceneName sceneName) = 0;
-  virtual void OnSceneLoaded(SceneName sceneName) = 0;
-  virtual bool CheckRuntEventQuests(SceneName sceneName) = 0;
-  virtual bool CheckQuestLockLocation(SceneName sceneName) = 0;
-  // Ends the quests of events whose place has left the map.
-  virtual void CheckScenesActivity() { notBuilt("QuestsController::CheckScenesActivity"); }
+  virtual bool CheckQuestAfterDieInArena(SceneName) { return false; }
 
+  // Small tasks that never outlive their location.
+
+  std::vector<Quest*> GetLocationQuests() const;
+  bool IsActiveEventOnLocation(SceneName sceneName) const;
+  virtual void DeactiveteLocationQuests();
+  void StartSelectedLocationQuestEditor(int index);
+
+  static inline PerRun<bool> clearLocationQuest;    // they end with the next entry to the global map
+  bool wasGaveLocationQuest = false;                // in this location
+  Quests locationQuestsCompletedConditionForStart;  // things in the location put here what can be done in it
+
+  // Scenes that are not renewed while a quest runs in them.
+
+  using HeldScenes = Dictionary<SceneName, std::vector<std::string>>;
+  static HeldScenes& GetBlockedSaveSeneQuestList();
+  static void AddSceneQuestListToBlockSave(const std::string& questID, const std::vector<SceneName>& scenes);
+  static void RemoveSceneQuestListFromBlockSave(const std::string& questID);
+  void CheckSceneQuestListFromBlockSave();
+  void LoadBlockedSaveSeneQuestList();
+
+  // Timed events of the map.
+
+  virtual bool CheckRuntEventQuests(SceneName sceneName);  // true: one was spawned, or something else has the turn
+  void SpawnLocationEvent(const std::string& questID);
+  void StartSelectedEvent(int index);
+  void CheckScenesActivity();  // what has run out waits for its next turn
+  void DeactiveEventWhenMovingOnMap();
+  virtual bool CheckQuestLockLocation(SceneName sceneName);
+  double GetTimeLeft(std::string_view questID) const;  // 0 when nothing is known
+  DateTime GetTimeExpired(std::string_view questID) const;
   // Seconds by which the active quests put a location's mini-boss off; −1 when one of them forbids him.
-  virtual int GetTimeNotSpawnBoss() {
-    notBuilt("QuestsController::GetTimeNotSpawnBoss");
-    return 0;
-  }
-  bool wasGaveLocationQuest = false;  // in this location
+  virtual int GetTimeNotSpawnBoss();
 
-  // Whether the dialogue, the journal or the quest alert is open.
-  static bool IsQuestsUIActive() {
-    notBuilt("QuestsController::IsQuestsUIActive");
-    return false;
-  }
+  void onCreate() override;
+  void onEnable() override;
+  void onStart() override;
 
-  std::vector<QuestStartOption> mainQuestsList;  // in the order of the story
+  Ref<QuestRuntime::Journal> questJournal;
+
+  int minutesAfterSpawn = 40;        // between two events
+  int minutesAfterSpawnScene = 240;  // between two of the same
+  Ref<QuestRuntime::Database> questDatabase;
   std::vector<QuestOption> startingQuestsNewHomeList;
+  std::vector<QuestStartOption> mainQuestsList;  // in the order of the story
+  Quests mainCraftsQuestsList;
+  std::vector<QuestStartOption> sideQuestsOnHomeList;
+  std::vector<ScenesNameEvent> scenesNameEventList;
+  Quests locationQuestsList, locationQuestsWithConditionForStart, locationQuestForSingingCave, locationQuestForBunker;
+  std::string greenButtonIcon, redButtonIcon;  // of yes and no
+
+  FIELDS(minutesAfterSpawn, minutesAfterSpawnScene, questDatabase, startingQuestsNewHomeList, mainQuestsList,
+         mainCraftsQuestsList, sideQuestsOnHomeList, scenesNameEventList, locationQuestsList,
+         locationQuestsWithConditionForStart, locationQuestForSingingCave, locationQuestForBunker, greenButtonIcon,
+         redButtonIcon)
+  OPERATIONS(SpawnLocationEvent, StartSelectedEvent, StartSelectedLocationQuestEditor, StartCraftMainQuest)
+
+ private:
+  void takeJournal();
+  bool isActive(std::string_view id) const;
+  bool isActive(const Quest* quest) const { return quest && isActive(quest->id); }
+  bool isSuccessful(std::string_view id) const;
+  Quest* begin(const Quest* asset, std::string_view tier = {});
+
+  const Quest* nextStartingQuest(bool& isOneRunning) const;
+  bool isDue(const QuestStartOption& option) const;
+  void continueCraftQuests();
+
+  Routine offerLocationQuest(float delay);
+  Quests locationQuestsFor(SceneName scene) const;
+
+  void loadWeights();
+  void saveWeights() const;
+  bool isEventPauseOver() const;
+  bool isEligible(const ScenesNameEvent& event);
+  void beginEventQuest(const std::string& questID);
+  bool repairOlderQuests();
+  const ScenesNameEvent* eventOf(std::string_view questID) const;
+
+  RoutineHandle checkLocationQuest;
 };

@@ -13,6 +13,7 @@ class TraderQuestsGiverBaseController : public Component {
   virtual bool QuestExist() const { return false; }
   virtual void OpenTaskWnd() { notBuilt("TraderQuestsGiverBaseController::OpenTaskWnd"); }
   virtual void OpenDialogWnd(const std::string&) { notBuilt("TraderQuestsGiverBaseController::OpenDialogWnd"); }
+  virtual void OnLocalize() {}  // writes his offer anew
 };
 
 class AdventurerGiverController : public TraderQuestsGiverBaseController {
@@ -24,6 +25,15 @@ class LarsonGiverController : public TraderQuestsGiverBaseController {
  public:
   static inline PerRun<Ref<LarsonGiverController>> Instance;
 };
+
+namespace RaiderEventSystem {
+
+class RaiderQuestGiverController : public TraderQuestsGiverBaseController {
+ public:
+  static inline PerRun<Ref<RaiderQuestGiverController>> Instance;
+};
+
+}  // namespace RaiderEventSystem
 
 // Johnny's fork in the road: he looks for the parts of a boat.
 class JohnnyForkBoat2WayController {

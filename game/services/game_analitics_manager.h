@@ -29,6 +29,9 @@ class GameAnaliticsManager : public Component {
   virtual void ReplenishEnergyForRunning(const std::string& /*decision*/) {}
   virtual void InAppPurchase(const std::string& /*item*/, const std::string& /*category*/, int /*amount*/,
                              int /*price*/, const std::string& /*currency*/) {}
+  virtual void HalvardQuestStart(const std::string& /*questID*/) {}
+  virtual void HalvardQuestFinish(const std::string& /*questID*/, const std::string& /*state*/) {}
+  virtual void RestartQuest(const std::string& /*questID*/) {}
   virtual void CreateGame() = 0;
   // What he does to his base.
   virtual void PlacingBuildingItem(const std::string& /*type*/, const std::string& /*itemName*/) {}
@@ -58,6 +61,8 @@ class GameAnaliticsManager : public Component {
   static constexpr StoredValue<int> skill_points_spent{"skill_points_spent"};
   static constexpr StoredValue<int> gold_spent{"gold_spent"};
   static constexpr StoredValue<int> gold_earned{"gold_earned"};
+  static constexpr StoredValue<int> credit_earned{"credit_earned"};
+  static constexpr StoredValue<int> cap_earned{"cap_earned"};
 
   std::string location1;
 };

@@ -1,0 +1,90 @@
+#include "game/quests/actions/game_conditions.h"
+
+#include "game/building/building_model.h"
+#include "game/core/game_manager.h"
+#include "game/quests/quest_utilities.h"
+#include "quest_runtime/journal.h"
+
+REGISTER(LocationRelatedQuestCondition)
+REGISTER(ContinuousMessageQuestCondition)
+REGISTER(QuestNPCCondition)
+REGISTER(BuildingCounterQuestCondition)
+REGISTER(FrameworkInventoryItemsQuestCondition)
+REGISTER(FrameworkInventoryHomeItemQuestCondition)
+
+using QuestRuntime::Message;
+using QuestRuntime::Node;
+using QuestRuntime::Quest;
+
+namespace {
+
+const std::string kStateTag = "NPCState_";
+
+}  // namespace
+
+void LocationRelatedQuestCondition::prepare(const Quest&, const QuestRuntime::Fault& fault) {
+  if (m_parameter == SceneName::_Unknow) fault("a scene is needed");
+  message = textOf(m_message);
+  parameter = textOf(m_parameter);
+}
+
+void ContinuousMessageQuestCondition::OnMessage(const Message& heard) {
+  if (!matches(heard)) return;
+  QuestRuntime::afterDelivery([self = Ref<ContinuousMessageQuestCondition>(this)] {
+    if (self) self->setMet(true);
+  });
+}
+
+std::vector<std::pair<const char*, QuestNPCState>> QuestNPCCondition::news() const {
+  return {{"NPC_ALIVE", QuestNPCState::Alive},
+          {"NPC_DIED", QuestNPCState::Dead},
+          {"NPC_INJURED", QuestNPCState::Injured},
+          {ReanimationMethod == Reanimation::OnReanimate ? "NPC_REANIMATED" : "NPC_REANIMATE_COMPLETED",
+           QuestNPCState::Alive}};
+}
+
+void QuestNPCCondition::start(Quest& quest, Node&) {
+  for (const auto& [text, state] : news()) QuestRuntime::listen(this, text);
+  for (const QuestNPC& person : m_NPC_List) QuestRuntime::send(quest.journal(), "GET_STATE", person.id);
+  compare();
+}
+
+void QuestNPCCondition::OnMessage(const Message& heard) {
+  if (std::ranges::count(m_NPC_List, heard.parameter, &QuestNPC::id) == 0) return;
+  for (const auto& [text, state] : news()) {
+    if (heard.text == text) holder().setTag(kStateTag + heard.parameter, textOf(state));
+  }
+  compare();
+}
+
+void QuestNPCCondition::compare() {
+  setMet(std::ranges::all_of(m_NPC_List, [&](const QuestNPC& person) {
+    return person.state == QuestNPCState::NotSpecified || holder().tag(kStateTag + person.id) == textOf(person.state);
+  }));
+}
+
+void BuildingCounterQuestCondition::start(Quest&, Node&) {
+  QuestRuntime::listen(this, "PlaceBuildingItem");
+  compare();
+}
+
+void BuildingCounterQuestCondition::compare() {
+  const BuildingModel* base = GameManager::Instance ? GameManager::Instance->BuildingDataModel.get() : nullptr;
+  const auto isWanted = [&](const auto& piece) { return piece->blueprintName == itemName; };
+  setMet(base && std::ranges::count_if(base->GetAllBuildingItems(), isWanted) >= itemMin);
+}
+
+void FrameworkInventoryItemsQuestCondition::start(Quest& quest, Node& node) {
+  told_ = -1;
+  ItemsCondition::start(quest, node);
+}
+
+void FrameworkInventoryItemsQuestCondition::compare() {
+  const int sum = static_cast<int>(count());
+  if (std::exchange(told_, sum) != sum) QuestRuntime::send(holder().journal(), "PutInBag", "Item", sum);
+  ItemsCondition::compare();
+}
+
+float FrameworkInventoryHomeItemQuestCondition::count() const {
+  return static_cast<float>(QuestUtilities::GetItemCount(static_cast<uint32_t>(item), true));
+}

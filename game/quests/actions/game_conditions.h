@@ -1,0 +1,86 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/core/scene_name.h"
+#include "game/quests/inventory_conditions.h"
+
+// What quests wait for in the world: places, people, the home.
+
+// Something happens with a certain place.
+class LocationRelatedQuestCondition : public QuestRuntime::MessageCondition {
+ public:
+  MEMBER_ENUM(LocationMessages, LocationManagerPreLoaded, LocationManagerLoaded, Location, ExitFromLocation)
+
+  void prepare(const QuestRuntime::Quest& quest, const QuestRuntime::Fault& fault) override;
+
+  LocationMessages m_message = LocationMessages::LocationManagerLoaded;
+  SceneName m_parameter = SceneName::_Unknow;
+
+  FIELDS(m_message, m_parameter)
+};
+
+// Lets everybody else hear the message before its node goes on.
+class ContinuousMessageQuestCondition : public QuestRuntime::MessageCondition {
+ protected:
+  void OnMessage(const QuestRuntime::Message& heard) override;
+};
+
+ENUM(QuestNPCState, NotSpecified, Alive, Dead, Injured)
+
+struct QuestNPC {
+  std::string id;
+  QuestNPCState state = QuestNPCState::NotSpecified;  // that he has to be in
+
+  FIELDS(id, state)
+};
+
+// Certain people are alive, dead or hurt. What was last heard of each stays with the quest.
+class QuestNPCCondition : public QuestRuntime::Condition {
+ public:
+  MEMBER_ENUM(Reanimation, OnReanimate, OnReanimateCompleted)
+
+  std::vector<QuestNPC> m_NPC_List;
+  Reanimation ReanimationMethod = Reanimation::OnReanimate;  // from when on he counts as alive again
+
+  FIELDS(m_NPC_List, ReanimationMethod)
+
+ protected:
+  void start(QuestRuntime::Quest& quest, QuestRuntime::Node&) override;
+  void OnMessage(const QuestRuntime::Message& heard) override;
+  void compare() override;
+
+ private:
+  std::vector<std::pair<const char*, QuestNPCState>> news() const;
+};
+
+// The home has so many pieces of a blueprint.
+class BuildingCounterQuestCondition : public QuestRuntime::Condition {
+ public:
+  std::string itemName;
+  int itemMin = 1;
+
+  FIELDS(itemName, itemMin)
+
+ protected:
+  void start(QuestRuntime::Quest&, QuestRuntime::Node&) override;
+  void OnMessage(const QuestRuntime::Message&) override { compare(); }
+  void compare() override;
+};
+
+// Several kinds of things together; each new sum is also told, for a counter that shows it.
+class FrameworkInventoryItemsQuestCondition : public ItemsCondition {
+ protected:
+  void start(QuestRuntime::Quest& quest, QuestRuntime::Node& node) override;
+  void compare() override;
+
+ private:
+  int told_ = -1;
+};
+
+// A thing in the bag and in the boxes at home together.
+class FrameworkInventoryHomeItemQuestCondition : public ItemCondition {
+ protected:
+  float count() const override;
+};

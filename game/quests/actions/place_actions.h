@@ -1,0 +1,98 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "quest_runtime/action.h"
+
+// What quests do in the location where the survivor is. A spot is named by the object that marks it, hidden or not.
+
+class LootGeneratorSettings;
+class LootLevelDependingSettings;
+
+// Puts a copy of a template on a spot.
+class InstantiateResourcePrefabQuestAction : public QuestRuntime::Action {
+ public:
+  void run(QuestRuntime::Quest& quest) override;
+
+  std::string resourcePath;
+  Ref<Object> prefab;  // instead of the path
+  std::string m_locationTransform;
+
+  FIELDS(resourcePath, prefab, m_locationTransform)
+
+ protected:
+  virtual void furnish(Object&) {}
+};
+
+// A container, filled from a table.
+class InstantiateResourceContainerPrefabQuestAction : public InstantiateResourcePrefabQuestAction {
+ public:
+  Ref<LootGeneratorSettings> lootTable;
+
+  FIELDS(lootTable)
+
+ protected:
+  void furnish(Object& copy) override;
+};
+
+// A container that the location saves, with what is stored under a key.
+class InstantiateResourceLootCollectionPrefabQuestAction : public InstantiateResourcePrefabQuestAction {
+ public:
+  std::string lootCollectionKey;
+
+  FIELDS(lootCollectionKey)
+
+ protected:
+  void furnish(Object& copy) override;
+};
+
+// A container that the location saves, filled from the table for the survivor's tier.
+class InstantiateResourceTierBaseContainerQuestAction : public InstantiateResourcePrefabQuestAction {
+ public:
+  Ref<LootLevelDependingSettings> _lootTables;
+
+  FIELDS(_lootTables)
+
+ protected:
+  void furnish(Object& copy) override;
+};
+
+// Other names that quests know them by.
+class InstantiateResourceTierBaseSealedContainerQuestAction : public InstantiateResourceTierBaseContainerQuestAction {};
+class InstantiateTierBaseContainerQuestAction : public InstantiateResourceTierBaseContainerQuestAction {};
+class InstantiateContainerPrefabQuestAction : public InstantiateResourceContainerPrefabQuestAction {};
+
+// Sends somebody on a round over the named spots.
+class SetNpcPatrollingQuestAction : public QuestRuntime::Action {
+ public:
+  void run(QuestRuntime::Quest& quest) override;
+
+  std::string npc_ID;
+  std::vector<std::string> patrolPointsList;
+
+  FIELDS(npc_ID, patrolPointsList)
+};
+
+class SetHeroPositionQuestAction : public QuestRuntime::Action {
+ public:
+  void run(QuestRuntime::Quest& quest) override;
+
+  std::string m_locationTransform;
+  std::string m_Look_At;
+
+  FIELDS(m_locationTransform, m_Look_At)
+};
+
+ENUM(PlayableDirectorAction, Play, Pause, Stop, Resume)
+
+// Plays or stops the cutscene on an object.
+class PlayableDirectorQuestAction : public QuestRuntime::Action {
+ public:
+  void run(QuestRuntime::Quest& quest) override;
+
+  std::string m_gameObjectName;
+  PlayableDirectorAction m_action = PlayableDirectorAction::Play;
+
+  FIELDS(m_gameObjectName, m_action)
+};

@@ -1,0 +1,65 @@
+#include "game/quests/actions/story_actions.h"
+
+#include "engine/core/log.h"
+#include "engine/text/numbers.h"
+#include "game/core/game_clock.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/global_map/global_map.h"
+#include "game/global_map/global_map_handle.h"
+#include "game/global_map/timed/dynamic_location_controller.h"
+#include "game/global_map/timed/dynamic_locations_save.h"
+#include "game/locations/save/location_saver.h"
+#include "game/quests/quests_controller.h"
+#include "quest_runtime/journal.h"
+
+REGISTER(LaunchQuestQuestAction)
+REGISTER(BubbleQuestAction)
+REGISTER(BlockClearSaveSceneQuestAction)
+REGISTER(UnblockClearSaveSceneQuestAction)
+REGISTER(AddScenesToClearSaveListQuestAction)
+REGISTER(ClearSceneSaveQuestAction)
+REGISTER(SpawnDynamicLocationQuestAction)
+REGISTER(ConditionPlayerPrefsValueMessageQuestAction)
+
+using QuestRuntime::Quest;
+
+void LaunchQuestQuestAction::run(Quest& quest) {
+  if (QuestsController::Instance) QuestsController::Instance->LaunchQuest(filled(questID, quest), delay);
+}
+
+void BubbleQuestAction::run(Quest&) {
+  if (QuestsController::Instance) QuestsController::Instance->LaunchBubble(bubble, delay);
+}
+
+void BlockClearSaveSceneQuestAction::run(Quest& quest) {
+  logInfo("Scenes has been blocked");
+  QuestsController::AddSceneQuestListToBlockSave(quest.id, scenes);
+}
+
+void UnblockClearSaveSceneQuestAction::run(Quest& quest) {
+  QuestsController::RemoveSceneQuestListFromBlockSave(quest.id);
+}
+
+void AddScenesToClearSaveListQuestAction::run(Quest& quest) {
+  for (const SceneName scene : sceneNames)
+    GlobalMap::GlobalMapHandle::Instance().AddSceneForCleaning(textOf(scene), quest.id);
+}
+
+void ClearSceneSaveQuestAction::run(Quest&) {
+  LocationSaver::ClearSave(scene);
+}
+
+void SpawnDynamicLocationQuestAction::run(Quest&) {
+  DynamicLocationsSpawnList::AddLocationToList(location, currentDate(), timeExistLocation);
+  const GlobalMap::GlobalMap* map = GlobalMap::GlobalMap::Instance;
+  if (map && map->DynamicLocationController) map->DynamicLocationController->SpawnEventLocations();
+}
+
+void ConditionPlayerPrefsValueMessageQuestAction::run(Quest& quest) {
+  const std::string wanted = filled(_PP_value, quest);
+  const bool isEqual = _PP_type == ValueType::Int     ? fromText<int>(wanted) == PlayerPrefsExtend::GetInt(_PP_key)
+                       : _PP_type == ValueType::Float ? fromText<float>(wanted) == PlayerPrefsExtend::GetFloat(_PP_key)
+                                                      : wanted == PlayerPrefsExtend::GetString(_PP_key);
+  if (isEqual == (_PP_Condition == Comparison::Equal))
+    QuestRuntime::sendComposite(quest.journal(), filled(message + ":" + value, quest));
+}

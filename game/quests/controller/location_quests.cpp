@@ -1,0 +1,82 @@
+// Small tasks in locations that were just filled.
+
+#include "engine/core/run.h"
+#include "game/core/game_manager.h"
+#include "game/locations/global_settings_locations.h"
+#include "game/locations/location_manager.h"
+#include "game/locations/maps/ground_markers.h"
+#include "game/quests/quests_controller.h"
+#include "quest_runtime/journal.h"
+
+using QuestRuntime::Quest;
+
+namespace {
+
+constexpr float kSecondsBetweenLooks = 0.5f;
+constexpr const char* kOpensScience = "Main_SigmaExperiment";
+constexpr const char* kScienceQuests[] = {"LocationQuest_8_ForTheScience", "LocationQuest_7_RoutineMoppingUp"};
+
+bool lists(const QuestsController::Quests& quests, const std::string& id) {
+  return std::ranges::any_of(quests, [&](const Quest* quest) { return quest && quest->id == id; });
+}
+
+std::string tierOfLocation() {
+  return textOf(static_cast<Tier>(LocationManager::Instance ? LocationManager::Instance->GetTierDiffucult() : 1));
+}
+
+}  // namespace
+
+Routine QuestsController::offerLocationQuest(float delay) {
+  co_await seconds(delay);
+  const auto& location = LocationManager::Instance;
+  while (!location || !location->isInitializationCompleted || IsQuestsUIActive())
+    co_await seconds(kSecondsBetweenLooks);
+
+  const SceneName scene = GameManager::GetActiveSceneName();
+  const auto* ground = findFirst<GroundLocationMarkerBehaviour>();
+  const bool isBusy = IsActiveEventOnLocation(scene) ||
+                      std::ranges::any_of(GetLocationQuests(), [&](const Quest* quest) { return isActive(quest); });
+  if (scene < SceneName::MapScene || !location->isNew || isBusy || (ground && ground->IsNotShow())) co_return;
+
+  Quests offered = locationQuestsFor(scene);
+  if (offered.empty()) co_return;
+  std::erase_if(offered, [&](const Quest* quest) {
+    const bool cannotBeDoneHere = lists(locationQuestsWithConditionForStart, quest->id) &&
+                                  !lists(locationQuestsCompletedConditionForStart, quest->id);
+    return cannotBeDoneHere || (std::ranges::count(kScienceQuests, quest->id) && !isSuccessful(kOpensScience));
+  });
+  if (!offered.empty()) wasGaveLocationQuest = begin(dice().pick(offered), tierOfLocation());
+  locationQuestsCompletedConditionForStart.clear();
+}
+
+QuestsController::Quests QuestsController::locationQuestsFor(SceneName scene) const {
+  const GlobalSettingsLocations* registry = GlobalSettingsLocations::Instance;
+  if (registry && registry->GetTypeSceneName(scene) == TypeScene::afterMoving) return locationQuestsList;
+  if (scene == SceneName::Military_bunker) return locationQuestForBunker;
+  return scene == SceneName::Singing_Caves ? locationQuestForSingingCave : Quests();
+}
+
+std::vector<Quest*> QuestsController::GetLocationQuests() const {
+  std::vector<Quest*> quests = questJournal ? questJournal->quests() : std::vector<Quest*>();
+  std::erase_if(quests, [&](const Quest* quest) {
+    return !lists(locationQuestsList, quest->id) && !lists(locationQuestForSingingCave, quest->id) &&
+           !lists(locationQuestForBunker, quest->id);
+  });
+  return quests;
+}
+
+bool QuestsController::IsActiveEventOnLocation(SceneName sceneName) const {
+  return std::ranges::any_of(
+      scenesNameEventList, [&](const auto& event) { return event.nameScene == sceneName && isActive(event.questID); });
+}
+
+void QuestsController::DeactiveteLocationQuests() {
+  checkLocationQuest.stop();
+  if (locationQuestsList.empty()) return;
+  for (const Quest* quest : GetLocationQuests()) questJournal->remove(quest);
+  DeactiveEventWhenMovingOnMap();
+}
+
+void QuestsController::StartSelectedLocationQuestEditor(int index) {
+  begin(locationQuestsList.at(index), tierOfLocation());
+}

@@ -1,0 +1,127 @@
+// Which quest begins when the survivor enters a scene: above all the story, which goes on at home.
+
+#include "engine/core/log.h"
+#include "engine/core/run.h"
+#include "game/building/building_model.h"
+#include "game/core/game_manager.h"
+#include "game/inventory/items/item_name.h"
+#include "game/quests/alchimist_quest_controller.h"
+#include "game/quests/quest_values.h"
+#include "game/quests/quests_controller.h"
+#include "game/quests/return_stolen_by_raiders_controller.h"
+#include "quest_runtime/journal.h"
+
+using QuestRuntime::Quest;
+using QuestRuntime::QuestState;
+
+namespace {
+
+constexpr float kChanceOfLocationQuest = 0.5f;
+constexpr int kLevelOfLocationQuests = 7;
+constexpr float kSecondsAfterAnotherQuest = 3;
+constexpr const char* kOpensCraftQuests = "Main_adv_DavaZivOruraru_1";
+
+// Whether the home has a piece of furniture that the quest would ask him to make.
+bool isBuiltAlready(const Quest& quest) {
+  const auto& base = GameManager::Instance->BuildingDataModel;
+  for (const QuestRuntime::Counter& counter : quest.counters) {
+    for (const QuestRuntime::CounterMessage& counted : counter.messages) {
+      const auto item = parseEnum<Framework::Inventory::ItemName>(counted.parameter);
+      if (base && counted.message == "Craft" && item &&
+          base->GetBuiltFurnitureByResultItemIDCount(static_cast<int>(*item)) > 0)
+        return true;
+    }
+  }
+  return false;
+}
+
+}  // namespace
+
+void QuestsController::OnSceneLoaded(SceneName sceneName) {
+  const bool started = CheckRunQuest(sceneName);
+  if (sceneName != SceneName::Alchimist && !started && AlchimistQuestController::Instance)
+    AlchimistQuestController::Instance->TimeToStartQuests();
+
+  wasGaveLocationQuest = false;
+  checkLocationQuest.stop();
+  const bool mayOffer = sceneName >= SceneName::MapScene && dice().happens(kChanceOfLocationQuest) &&
+                        GameManager::Instance && GameManager::Instance->LVL() >= kLevelOfLocationQuests;
+  if (mayOffer) checkLocationQuest = start(offerLocationQuest(started ? kSecondsAfterAnotherQuest : 0));
+  CheckSceneQuestListFromBlockSave();
+}
+
+void QuestsController::CheckRunQuest() {
+  if (GameManager::Instance) CheckRunQuest(GameManager::Instance->CurrentSceneName);
+}
+
+void QuestsController::CheckRunQuestInvoke(float timeSec) {
+  callLater([this] { CheckRunQuest(); }, timeSec);
+}
+
+bool QuestsController::CheckRunQuest(SceneName sceneName) {
+  CheckScenesActivity();
+  if (scenes().active().name() == textOf(SceneName::IntermediateScene)) return false;
+  if (const auto& stolen = ReturnStolenByRaidersController::Instance; stolen && stolen->CheckQuestState(sceneName))
+    return true;
+  if (sceneName == SceneName::MapScene) return CheckRuntEventQuests(sceneName);
+  if (sceneName != SceneName::Home || IsQuestsUIActive()) return false;
+
+  // The first days come before the story, and the story before what lies beside it.
+  bool isOneRunning = false;
+  const Quest* starting = nextStartingQuest(isOneRunning);
+  if (isOneRunning) return false;
+  if (starting) {
+    logInfo("Start quest {}", starting->id);
+    begin(starting);
+    return true;
+  }
+  if (ChoiseQuest(mainQuestsList) || ChoiseQuest(sideQuestsOnHomeList)) return false;
+  if (GetActualQuest(kOpensCraftQuests)) continueCraftQuests();
+  return false;
+}
+
+const Quest* QuestsController::nextStartingQuest(bool& isOneRunning) const {
+  const Quest* chosen = nullptr;
+  for (const QuestOption& option : startingQuestsNewHomeList) {
+    if (option.version != Stored::kTutorialVersion.get() || (option.trainingOnly && !Stored::kFlagTrainingNeed.get()))
+      continue;
+    isOneRunning |= isActive(option.quest);
+    const bool isOvertaken = option.quest->id == "Main_RepairWeapon" && GetActualQuest("Main_02_CraftWaterCollector");
+    if (!chosen && !GetActualQuest(option.quest) && !isOvertaken) chosen = option.quest;
+  }
+  return chosen;
+}
+
+bool QuestsController::isDue(const QuestStartOption& option) const {
+  if (!option.quest || GameManager::Instance->LVL() < option.heroLVL) return false;
+  const QuestState state = GetJournalQuestState(option.quest->id);
+  if (state != QuestState::WaitingToStart && state != QuestState::Failed) return false;
+  return (!option.startAfterQuest || isSuccessful(option.startAfterQuest->id)) &&
+         !GetActualQuest(option.stopAfterQuest);
+}
+
+bool QuestsController::ChoiseQuest(const std::vector<QuestStartOption>& questList) {
+  if (std::ranges::any_of(questList, [&](const auto& option) { return isActive(option.quest); })) return false;
+  const auto due = std::ranges::find_if(questList, [&](const auto& option) { return isDue(option); });
+  if (due == questList.end()) return false;
+  if (std::ranges::any_of(due->scenesStoppingEventsList,
+                          [&](SceneName scene) { return IsActiveEventOnLocation(scene); }))
+    return false;
+  questJournal->remove(due->quest->id);
+  return begin(due->quest);
+}
+
+void QuestsController::continueCraftQuests() {
+  for (const Quest* quest : mainCraftsQuestsList) {
+    if (quest && !GetActualQuest(quest) && isBuiltAlready(*quest))
+      questJournal->add(quest)->setState(QuestState::Successful);
+  }
+  if (std::ranges::any_of(mainCraftsQuestsList, [&](const Quest* quest) { return isActive(quest); })) return;
+  const auto next =
+      std::ranges::find_if(mainCraftsQuestsList, [&](const Quest* quest) { return quest && !GetActualQuest(quest); });
+  if (next != mainCraftsQuestsList.end()) begin(*next);
+}
+
+void QuestsController::StartCraftMainQuest(int index) {
+  begin(mainCraftsQuestsList.at(index));
+}

@@ -1,0 +1,275 @@
+// Events of the map: which one comes next, and how long it lasts.
+
+#include "engine/core/calendar.h"
+#include "engine/core/log.h"
+#include "engine/core/run.h"
+#include "game/core/draw_by_weight.h"
+#include "game/core/game_clock.h"
+#include "game/core/game_manager.h"
+#include "game/core/saving/json_helper.h"
+#include "game/core/saving/stored_record.h"
+#include "game/core/saving/utility_date_time.h"
+#include "game/core/share_manager.h"
+#include "game/global_map/global_map.h"
+#include "game/global_map/timed/dynamic_location_controller.h"
+#include "game/global_map/timed/dynamic_locations_save.h"
+#include "game/quests/quest_values.h"
+#include "game/quests/quests_controller.h"
+#include "game/tutorials/callboard_controller.h"
+#include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
+
+using Corvane::Inventory::ShareManager;
+using QuestRuntime::NodeState;
+using QuestRuntime::Quest;
+using QuestRuntime::QuestState;
+
+// The weight of one event, as it is saved.
+struct EventState {
+  std::string questID;
+  int weight = 0;
+
+  FIELDS(questID, weight)
+};
+
+namespace {
+
+constexpr const char* kWeightsKey = "MiniQuestsSaveState";
+constexpr const char* kLastSpawnKey = "MiniQuestsLastSpawn";
+constexpr const char* kLastEndKey = "MiniQuestsLastSpawnCompletionTime";
+constexpr StoredValue<bool> kFirstEventStarted{"MiniQuestsFirstEventStated"};
+constexpr StoredValue<bool> kIsVehicleRepaired{"IsTrasportCompleted_ATV"};
+constexpr StoredValue<bool> kSteelBracketsRepaired{"QuestSteelBrackets_v2"};
+constexpr int kFullWeight = 10;
+constexpr double kSecondsInMinute = 60;
+constexpr float kSurestLowerTier = 0.9f;
+
+double secondsSince(const DateTime& date) {
+  return (utcNow() - date).totalSeconds();
+}
+
+// From level 16 to 40 the next tier grows more likely with each level.
+Tier drawTier() {
+  const int level = GameManager::Instance ? GameManager::Instance->LVL() : 0;
+  const auto staysLow = [level](int last, float span) {
+    return dice().part() <= std::min(static_cast<float>(last - level) / span, kSurestLowerTier);
+  };
+  if (level < 16) return Tier::T1;
+  if (level <= 25) return staysLow(25, 10) ? Tier::T1 : Tier::T2;
+  return level <= 40 && staysLow(40, 15) ? Tier::T2 : Tier::T3;
+}
+
+// The date in the first of these tags that a running quest has.
+std::optional<DateTime> expiryOf(const Quest* quest, std::initializer_list<const char*> tags) {
+  if (!quest || quest->state() != QuestState::Active) return std::nullopt;
+  for (const char* tag : tags) {
+    if (const auto date = dateFromRecord(quest->tag(tag))) return date;
+  }
+  return std::nullopt;
+}
+
+Routine showWhenMapIsReady() {
+  const Ref<GlobalMap::GlobalMap> map = GlobalMap::GlobalMap::Instance.get();
+  while (map && !map->IsInit) co_await nextFrame();
+  if (map && map->DynamicLocationController) map->DynamicLocationController->SpawnEventLocations();
+}
+
+}  // namespace
+
+const ScenesNameEvent* QuestsController::eventOf(std::string_view questID) const {
+  const auto found = std::ranges::find(scenesNameEventList, questID, &ScenesNameEvent::questID);
+  return found == scenesNameEventList.end() ? nullptr : &*found;
+}
+
+void QuestsController::loadWeights() {
+  const auto stored = readRecord(kWeightsKey, std::vector<EventState>(), JsonHelper::FromJson<EventState>);
+  for (const EventState& state : stored) {
+    for (ScenesNameEvent& event : scenesNameEventList) {
+      if (event.questID == state.questID) event.weight = state.weight;
+      if (event.questID == "Event_FallPoint" && !kFirstEventStarted.get()) event.weight = 0;
+    }
+  }
+}
+
+void QuestsController::saveWeights() const {
+  std::vector<EventState> states;
+  for (const ScenesNameEvent& event : scenesNameEventList) states.push_back({event.questID, event.weight});
+  PlayerPrefsExtend::SetString(kWeightsKey, JsonHelper::ToJson(states));
+}
+
+bool QuestsController::CheckRuntEventQuests(SceneName sceneName) {
+  if (!questJournal) takeJournal();
+  const auto forbidsEvents = [&](const auto& option) { return option.flagNotStartEvents && isActive(option.quest); };
+  if (std::ranges::any_of(mainQuestsList, forbidsEvents) || repairOlderQuests()) return true;
+  loadWeights();
+  if (!isEventPauseOver() || std::ranges::count(scenesNameEventList, sceneName, &ScenesNameEvent::nameScene))
+    return false;
+
+  std::vector<const ScenesNameEvent*> eligible;
+  for (const ScenesNameEvent& event : scenesNameEventList) {
+    if (isEligible(event)) eligible.push_back(&event);
+  }
+  // Each has had its turn, so the next round begins.
+  if (eligible.empty()) {
+    for (ScenesNameEvent& event : scenesNameEventList) event.weight = kFullWeight;
+    saveWeights();
+    return false;
+  }
+  const int drawn = drawByWeight(eligible, [](const ScenesNameEvent* event) { return event->weight; });
+  SpawnLocationEvent(eligible[drawn]->questID);
+  kFirstEventStarted.set(true);
+  saveWeights();
+  return true;
+}
+
+bool QuestsController::isEventPauseOver() const {
+  const DateTime last = UtilityDateTime::GetDateTimeFromPrefs(kLastSpawnKey);
+  return secondsSince(last) > minutesAfterSpawn * kSecondsInMinute &&
+         secondsSince(storedDate(kLastEndKey).value_or(last)) > 0;
+}
+
+bool QuestsController::isEligible(const ScenesNameEvent& event) {
+  if (event.weight <= 0 || secondsSince(event.lastSpawn) < minutesAfterSpawnScene * kSecondsInMinute) return false;
+  const int level = GameManager::Instance->LVL();
+  if (level < event.heroLVL || (event.heroLVLMax >= 1 && level > event.heroLVLMax)) return false;
+  if (GetActualQuest(event.stopAfterQuestID) || (event.notStartedAfterReparedATV && kIsVehicleRepaired.get()))
+    return false;
+  if (!event.startAfterQuestID.empty() && !isSuccessful(event.startAfterQuestID)) return false;
+
+  // The witch is in distress only while she has an offer, and receives guests only while she has none.
+  if (ShareManager::Instance) {
+    const bool hasOffer = ShareManager::Instance->CurrentShare() != 0;
+    if (hasOffer ? event.nameScene == SceneName::Adventurer : event.questID == "Event_WitchInDistress") return false;
+  }
+  return !CheckQuestLockLocation(event.nameScene);
+}
+
+void QuestsController::SpawnLocationEvent(const std::string& questID) {
+  const DateTime now = utcNow();
+  const ScenesNameEvent* spawned = nullptr;
+  for (ScenesNameEvent& event : scenesNameEventList) {
+    if (event.questID != questID) continue;
+    event.weight = 0;
+    event.lastSpawn = now;
+    spawned = &event;
+  }
+  if (questDatabase && !questDatabase->quest(questID)) return logError("There is no quest {} for an event", questID);
+
+  const int lifetime = spawned ? spawned->secondsSceneActivity : 0;
+  UtilityDateTime::SetDateTimeToPrefs(kLastSpawnKey, now);
+  UtilityDateTime::SetDateTimeToPrefs(kLastEndKey, now + TimeSpan::ofSeconds(lifetime));
+  for (const std::string& name : {spawned ? textOf(spawned->nameScene) : "", questID})
+    UtilityDateTime::SetDateTimeToPrefs("MiniQuests" + name + "Spawn", now);
+
+  if (spawned && spawned->mapKey != GlobalMap::LocationNameKey::None)
+    DynamicLocationsSpawnList::AddLocationToList(spawned->mapKey, currentDate(), lifetime);
+  if (spawned && spawned->nameScene == SceneName::Adventurer)
+    QuestRuntime::sendComposite(this, "ShowLocation:SaltyWitch:" + toText(lifetime));
+  beginEventQuest(questID);
+  start(showWhenMapIsReady());
+}
+
+void QuestsController::beginEventQuest(const std::string& questID) {
+  questJournal->remove(questID);
+  std::erase(questJournal->deletedIds(), questID);
+  if (!questDatabase) return;
+  const std::string tier = textOf(drawTier());
+  Stored::kTempEventTier.set(tier);
+  begin(questDatabase->quest(questID), tier);
+}
+
+void QuestsController::StartSelectedEvent(int index) {
+  if (!scenesNameEventList.empty()) SpawnLocationEvent(scenesNameEventList.at(index).questID);
+}
+
+void QuestsController::CheckScenesActivity() {
+  if (!questJournal) return;
+  for (const ScenesNameEvent& event : scenesNameEventList) {
+    Quest* quest = GetActualQuest(event.questID);
+    if (!quest || quest->state() == QuestState::WaitingToStart) continue;
+    // Whoever is there, or on his way, may finish it.
+    if (secondsSince(event.lastSpawn) <= event.secondsSceneActivity ||
+        GlobalMap::GlobalMap::CheckCurrentLocation(event.mapKey))
+      continue;
+    for (QuestRuntime::Node& node : quest->nodes) node.setState(NodeState::Inactive);
+    quest->setState(QuestState::WaitingToStart);
+  }
+  for (Quest* quest : questJournal->quests()) {
+    const auto expiry = expiryOf(quest, {"TimeExpired"});
+    if (expiry && secondsSince(*expiry) > 0) quest->setState(QuestState::WaitingToStart);
+  }
+}
+
+void QuestsController::DeactiveEventWhenMovingOnMap() {
+  for (const ScenesNameEvent& event : scenesNameEventList) {
+    if (event.clearWhenMoveOnMap && isActive(event.questID) &&
+        GetNodeState(event.questID, "Location") == NodeState::True)
+      GetActualQuest(event.questID)->setState(QuestState::Failed);
+  }
+}
+
+bool QuestsController::CheckQuestLockLocation(SceneName sceneName) {
+  if (sceneName == SceneName::_Unknow) return false;
+  const auto locks = [&](const QuestStartOption& option) {
+    return isActive(option.quest) && std::ranges::count(option.scenesStoppingEventsList, sceneName);
+  };
+  return std::ranges::any_of(mainQuestsList, locks) || IsActiveEventOnLocation(sceneName) ||
+         (CallboardController::Instance && CallboardController::Instance->locksScene(sceneName));
+}
+
+double QuestsController::GetTimeLeft(std::string_view questID) const {
+  const auto expiry =
+      expiryOf(GetActualQuest(questID), {"TimeExpired", "TimeExpiredWithoutDelete", "TimeExpiredDelete"});
+  if (expiry) return -secondsSince(*expiry);
+  const ScenesNameEvent* event = eventOf(questID);
+  return event ? event->secondsSceneActivity - secondsSince(event->lastSpawn) : 0;
+}
+
+DateTime QuestsController::GetTimeExpired(std::string_view questID) const {
+  if (const auto expiry = expiryOf(GetActualQuest(questID), {"TimeExpired", "TimeExpiredWithoutDelete"}))
+    return *expiry;
+  const ScenesNameEvent* event = eventOf(questID);
+  return event ? event->lastSpawn + TimeSpan::ofSeconds(event->secondsSceneActivity + 1) : DateTime();
+}
+
+int QuestsController::GetTimeNotSpawnBoss() {
+  int delay = 0;
+  bool isForbidden = false;
+  const auto heed = [&](const auto& entry) {
+    delay = std::max(delay, entry.addTimeForSpawnBoss);
+    isForbidden |= entry.flagNotSpawnBoss;
+  };
+  for (const ScenesNameEvent& event : scenesNameEventList) {
+    if (isActive(event.questID)) heed(event);
+  }
+  for (const QuestStartOption& option : mainQuestsList) {
+    if (isActive(option.quest)) heed(option);
+  }
+  return isForbidden ? -1 : delay;
+}
+
+// Saved games of earlier versions hold three quests that can't be finished as they are. True when one was replaced.
+bool QuestsController::repairOlderQuests() {
+  if (Quest* craft = GetActualQuest("Raiders_Craft"); craft && craft->counter("CountMade")) {
+    const std::string item = craft->tag("{item_Name}");
+    for (QuestRuntime::CounterMessage& counted : craft->counter("CountMade")->messages) {
+      if (!item.empty() && counted.message == "Craft" && counted.parameter == "{item_Name}") counted.parameter = item;
+    }
+  }
+
+  constexpr const char* kBrackets = "Main_adv_OperationSteelBrackets";
+  constexpr const char* kBracketsAnew = "Side_OperationSteelBrackets_repair2";
+  if (!kSteelBracketsRepaired.get() && !GetActualQuest(kBracketsAnew) && isActive(kBrackets)) {
+    GetActualQuest(kBrackets)->setState(QuestState::Successful);
+    if (Quest* anew = questJournal->add(questDatabase ? questDatabase->questNamed(kBracketsAnew) : nullptr)) {
+      if (QuestRuntime::Counter* fix = anew->counter("fix")) fix->setValue(1);
+      anew->setState(QuestState::Active);
+      kSteelBracketsRepaired.set(true);
+      return true;
+    }
+  }
+
+  if (const Quest* clearing = GetActualQuest("Arena2Clearing"); clearing && clearing->version == 1)
+    questJournal->remove(clearing);
+  return false;
+}

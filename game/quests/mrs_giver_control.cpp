@@ -1,0 +1,171 @@
+#include "game/quests/mrs_giver_control.h"
+
+#include "engine/core/log.h"
+#include "engine/core/run.h"
+#include "game/characters/base_character_controller.h"
+#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
+#include "game/locations/location_settings.h"
+#include "game/quests/quest_values.h"
+#include "game/quests/quests_controller.h"
+#include "game/services/game_analitics_manager.h"
+#include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
+
+REGISTER(MrsGiverControl)
+REGISTER(TimeScaleForMessage)
+
+using QuestRuntime::QuestState;
+
+namespace {
+
+constexpr double kSecondsToKilledAll = 1;
+constexpr double kSecondsAfterDialogue = 5;
+constexpr float kSecondsAfterAnswer = 2;
+constexpr const char* kBridgeQuest = "Main_RepairBridge";
+
+constexpr float kPausedScale = 0.01f;
+constexpr float kSecondsBetweenCleanUps = 3;
+
+}  // namespace
+
+const std::vector<MrsGiverControl::Answer>& MrsGiverControl::answers() {
+  static const std::vector<Answer> all = {{QuestRuntime::kStateChanged, &MrsGiverControl::onQuestChanged},
+                                          {"StartDialogueWithPlayer", &MrsGiverControl::onDialogue},
+                                          {"LocationsEvents", &MrsGiverControl::onLocationEvent},
+                                          {"QuestEnemyDead", &MrsGiverControl::onEnemyDead},
+                                          {"EnemyAdded", &MrsGiverControl::onEnemyAdded},
+                                          {"EnemyDead", &MrsGiverControl::onEnemyDead},
+                                          {"TrainingNeed", &MrsGiverControl::onTrainingAnswer},
+                                          {"BlockScene", &MrsGiverControl::onBlockScene},
+                                          {"UnblockScene", &MrsGiverControl::onUnblockScene},
+                                          {"RepairBridgeMessage", &MrsGiverControl::onBridgeWanted},
+                                          {"StartNewMainQuest", &MrsGiverControl::onMainQuestWanted}};
+  return all;
+}
+
+void MrsGiverControl::onEnable() {
+  for (const auto& [text, answer] : answers()) QuestRuntime::listen(this, text);
+  scenes().sceneLoaded.add(this, &MrsGiverControl::onSceneLoaded);
+}
+
+void MrsGiverControl::onDisable() {
+  QuestRuntime::unlisten(this);
+  scenes().sceneLoaded.remove(this);
+}
+
+void MrsGiverControl::OnMessage(const Message& message) {
+  for (const auto& [text, answer] : answers()) {
+    if (message.text == text) (this->*answer)(message);
+  }
+}
+
+void MrsGiverControl::onSceneLoaded(Scene& scene) {
+  QuestRuntime::send(this, "Location", scene.name());
+  messageKilledAllSent = false;
+  // The place that was cleared a moment ago is not this one.
+  cancelCalls(&MrsGiverControl::SendKilledAll);
+}
+
+void MrsGiverControl::onEnemyDead(const Message&) {
+  const LocationSettings* location = LocationSettings::Instance;
+  const auto lives = [](BaseCharacterController* enemy) { return enemy && !enemy->isDead(); };
+  if (location && std::ranges::none_of(location->EnemyBaseControllers, lives))
+    callLater(this, &MrsGiverControl::SendKilledAll, kSecondsToKilledAll);
+}
+
+void MrsGiverControl::SendKilledAll() {
+  const auto scene = parseEnum<SceneName>(scenes().active().name());
+  if (std::exchange(messageKilledAllSent, true) || !scene) return;
+  logInfo("KilledAll {}", textOf(*scene));
+  QuestRuntime::send(this, "KilledAll", textOf(*scene));
+}
+
+void MrsGiverControl::onDialogue(const Message&) {
+  callLater(this, &MrsGiverControl::CheckQuests, kSecondsAfterDialogue);
+}
+
+void MrsGiverControl::CheckQuests() {
+  if (QuestsController::Instance) QuestsController::Instance->CheckRunQuest();
+}
+
+void MrsGiverControl::SpawnLocationEvent(const std::string& nameScene) {
+  Stored::kLocationsEvents.set(nameScene);
+}
+
+void MrsGiverControl::onBlockScene(const Message& message) {
+  const auto scene = parseEnum<SceneName>(message.parameter);
+  if (!scene) return;
+  Stored::kBlockedSceneName.set(textOf(*scene));
+  Stored::kNameNextScene.set(textOf(*scene));
+}
+
+void MrsGiverControl::onUnblockScene(const Message&) {
+  Stored::kBlockedSceneName.set("");
+  Stored::kNameNextScene.set(textOf(SceneName::MapScene));
+}
+
+void MrsGiverControl::onTrainingAnswer(const Message& message) {
+  const bool isWanted = message.parameter == "YES";
+  Stored::kFlagTrainingNeed.set(isWanted);
+  if (!isWanted) {
+    SettingsExtension::SetBool("NewTutorialOffsetRick", true);
+    SettingsExtension::SetBool("NewTutorial", true);
+  }
+  if (QuestsController::Instance) QuestsController::Instance->CheckRunQuestInvoke(kSecondsAfterAnswer);
+}
+
+void MrsGiverControl::onBridgeWanted(const Message&) {
+  QuestsController* quests = QuestsController::Instance;
+  if (quests && quests->questDatabase && !quests->GetActualQuest(kBridgeQuest))
+    quests->AddQuest(quests->questDatabase->questNamed(kBridgeQuest));
+}
+
+void MrsGiverControl::onMainQuestWanted(const Message&) {
+  if (QuestsController* quests = QuestsController::Instance) quests->ChoiseQuest(quests->mainQuestsList);
+}
+
+void MrsGiverControl::onQuestChanged(const Message& message) {
+  const auto scene = parseEnum<SceneName>(scenes().active().name());
+  const std::string& id = message.parameter;
+  const bool isOfNode = !message.value(0).empty();
+  if (!scene || scene == SceneName::Init || scene == SceneName::MainMenu || isOfNode || id.empty()) return;
+
+  const auto state = parseEnum<QuestState>(message.value(1));
+  const bool hasEnded = state == QuestState::Successful || state == QuestState::Failed;
+  if (GameAnaliticsManager* analytics = GameAnaliticsManager::Instance) {
+    if (state == QuestState::Active) analytics->HalvardQuestStart(id);
+    if (hasEnded) analytics->HalvardQuestFinish(id, message.value(1));
+  }
+  if (hasEnded || state == QuestState::WaitingToStart) QuestsController::RemoveSceneQuestListFromBlockSave(id);
+}
+
+void TimeScaleForMessage::onCreate() {
+  Instance = this;
+  timeScaleQuests = time().scale();
+  QuestRuntime::listen(this, "Pause Player");
+  QuestRuntime::listen(this, "Unpause Player");
+}
+
+void TimeScaleForMessage::OnMessage(const QuestRuntime::Message& message) {
+  if (message.text == "Pause Player") {
+    senderList.emplace_back(message.sender.object());
+  } else {
+    std::erase(senderList, message.sender.object());
+  }
+  setScale();
+}
+
+// Whoever is gone, or hidden, without a word holds the pause no longer.
+void TimeScaleForMessage::onFrame() {
+  timer -= time().realDelta();
+  if (timer >= 0) return;
+  timer = kSecondsBetweenCleanUps;
+  if (std::erase_if(senderList, [](const Object* holder) { return !holder || !holder->activeInScene(); }) > 0)
+    setScale();
+}
+
+void TimeScaleForMessage::setScale() {
+  timeScaleQuests = senderList.empty() ? 1 : kPausedScale;
+  time().setScale(timeScaleQuests);
+}
