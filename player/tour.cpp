@@ -22,6 +22,10 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_name.h"
 #include "game/inventory/items/item_record.h"
+#include "engine/content/content.h"
+#include "game/inventory/survivor/known_stats.h"
+#include "game/store/store.h"
+#include "game/store/store_mail_box.h"
 #include "game/locations/location_loader.h"
 #include "game/ui/popups/what_is_new_popup.h"
 #include "player/program.h"
@@ -186,7 +190,7 @@ const std::vector<Tour::Verb>& Tour::verbs() {
       {"drag", &Tour::drag},   {"carry", &Tour::carry},     {"release", &Tour::release}, {"key", &Tour::key},
       {"type", &Tour::type},   {"picture", &Tour::picture}, {"expect", &Tour::expect},   {"await", &Tour::await},
       {"set", &Tour::set},     {"call", &Tour::call},       {"restart", &Tour::restart}, {"window", &Tour::window},
-      {"touch", &Tour::touch}, {"stick", &Tour::stick},     {"begin", &Tour::begin},     {"go", &Tour::go},
+      {"touch", &Tour::touch}, {"stick", &Tour::stick},     {"begin", &Tour::begin}, {"stat", &Tour::stat}, {"spawn", &Tour::spawn}, {"mail", &Tour::mail},     {"go", &Tour::go},
       {"give", &Tour::give},   {"put", &Tour::put},         {"store", &Tour::store},     {"later", &Tour::later},
       {"hour", &Tour::hour},   {"pad", &Tour::pad},
   };
@@ -281,6 +285,29 @@ void Tour::put(const Words& words) {
                 Vector3(0, 0, -static_cast<float>(words.size() > 4 ? number(words, 4, "metres") : 1));
   moved.setPosition(place);
   if (auto* agent = moved.find<Agent>(); agent && agent->isRunning()) agent->warp(place);
+  pass(kFrame);
+}
+
+void Tour::stat(const Words& words) {
+  const std::string entry = "stat" + word(words, 1, "a stat");
+  const KnownStat known{entry};
+  if (!known.live()) throw std::runtime_error("the survivor has no such stat");
+  known.set(static_cast<float>(number(words, 2, "a value")), true);
+  pass(kFrame);
+}
+
+void Tour::spawn(const Words& words) {
+  Object* stored = loadTemplate(word(words, 1, "a template"));
+  if (!stored) throw std::runtime_error("there is no such template");
+  const Vector3 away(static_cast<float>(number(words, 2, "x and z")), 0, static_cast<float>(number(words, 3, "x and z")));
+  instantiate(*stored, objectNamed("Hero").position() + away, Rotation()).setName(stored->name());
+  pass(kFrame);
+}
+
+void Tour::mail(const Words& words) {
+  const auto item = parseEnum<Framework::Inventory::ItemName>(word(words, 1, "an item"));
+  if (!item) throw std::runtime_error("there is no such item");
+  Store::Instance->mailBoxData->NewMailItem(static_cast<int>(*item), static_cast<int>(number(words, 2, "an amount")));
   pass(kFrame);
 }
 

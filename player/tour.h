@@ -31,6 +31,9 @@ class Tour {
   void go(const Words& words);
   void give(const Words& words);
   void put(const Words& words);
+  void stat(const Words& words);
+  void spawn(const Words& words);
+  void mail(const Words& words);
   void store(const Words& words);
   void hour(const Words& words);
   void later(const Words& words);
