@@ -6,7 +6,9 @@ REGISTER(Label)
 
 namespace {
 
-constexpr float kShadowDrop = 0.06f;  // of the text's size
+// A shadow lies all round the letters, most of it below, so that they stand out from pale ground too. In text sizes.
+constexpr Vector2 kShadowShifts[] = {{-0.04f, 0.03f}, {0.04f, 0.03f}, {-0.04f, -0.06f}, {0.04f, -0.06f}};
+constexpr float kShadowStrength = 0.6f;
 
 }  // namespace
 
@@ -152,8 +154,9 @@ void Label::paint(Painter& painter) const {
     const float free = room.size().x - line.width;
     const float start = align_ == TextAlign::Left ? 0 : align_ == TextAlign::Centre ? free / 2 : free;
     const Vector2 corner{room.low.x + (spills_ ? start : std::max(0.0f, start)), top};
-    if (shadow_)
-      painter.text(shown, line, corner + Vector2{0, -size_ * kShadowDrop}, {0, 0, 0, shownColour().a * 0.75f});
+    for (const Vector2 shift : kShadowShifts) {
+      if (shadow_) painter.text(shown, line, corner + shift * size_, {0, 0, 0, shownColour().a * kShadowStrength});
+    }
     painter.text(shown, line, corner, shownColour());
   }
   if (cut) painter.endCuts(painter.cuts() - 2);

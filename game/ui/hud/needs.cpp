@@ -26,8 +26,8 @@ const char* termOfNeed(StateHeroEnum need) {
 
 void showNeedIn(Label& percent, float need) {
   percent.setText(toText(towardZero(need)) + "%");
+  if (Object* alarm = percent.object().parent()->child("Alarm")) return alarm->setActive(isUrgent(need));
   percent.setColour(theme().colour(isUrgent(need) ? "bad" : "text"));
-  if (Object* alarm = percent.object().parent()->child("Alarm")) alarm->setActive(isUrgent(need));
 }
 
 void UIMapFoodWater::onStart() {

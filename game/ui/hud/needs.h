@@ -12,7 +12,7 @@ class IStat;
 // Food and water run from 100 to 0; near the end the survivor complains of them.
 bool isUrgent(float need);
 const char* termOfNeed(StateHeroEnum need);
-// In whole percent. While it is urgent, the text is red and the object "Alarm" beside it is shown.
+// In whole percent. While it is urgent, the object "Alarm" beside the text is shown; without one the text is red.
 void showNeedIn(Label& percent, float need);
 
 // Food and water where there is no HUD, as on the map.

@@ -43,8 +43,9 @@ const TipsPartsConfig& config() {
 
 const TipsSetParts* TipsPartsConfig::set(std::string_view uniqueName) const {
   if (const TipsSetParts* own = entryOf(setPartsList, &TipsSetParts::uniqueName, uniqueName)) return own;
-  // All the steps of the ATV share one set, unless a step has its own.
-  return uniqueName.starts_with("ATV") ? entryOf(setPartsList, &TipsSetParts::uniqueName, "ATV") : nullptr;
+  // The steps of one machine share its set, unless a step has its own: "ATV Upgrade 2" is a step of "ATV".
+  const std::size_t blank = uniqueName.rfind(' ');
+  return blank == std::string_view::npos ? nullptr : set(uniqueName.substr(0, blank));
 }
 
 void TipsPartsController::onCreate() {
