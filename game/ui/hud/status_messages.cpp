@@ -3,6 +3,7 @@
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/image.h"
+#include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"
@@ -17,6 +18,8 @@
 namespace {
 
 constexpr float kQuestMessageSeconds = 4;
+constexpr float kWidestMessage = 860;
+constexpr float kRoomBesideWords = 64;
 constexpr float kSilenceSeconds = 5;
 constexpr double kSecondsBetweenTaunts = 60;
 constexpr int kLinesOfFeed = 10;
@@ -24,6 +27,10 @@ constexpr double kHintSeconds = 30;
 
 Animator& lineOf(const Component& text) {
   return *text.object().findAbove<Animator>(Inactive::Include);
+}
+
+void fitPlate(const Label& words) {
+  needRectangle(*words.object().parent()).setWidth(std::min(words.wantedWidth() + kRoomBesideWords, kWidestMessage));
 }
 
 }  // namespace
@@ -52,6 +59,7 @@ void Status::stepStatusLine() {
   switch (entry.state) {
     case StateHeroEnum::Quest:
       QuestMessageText->setParameter("value", localisation().textOrTerm(entry.text));
+      fitPlate(*QuestMessageText->object().find<Label>());
       lineOf(*QuestMessageText).setTrigger("show");
       StateHeroTimer = kQuestMessageSeconds;
       break;

@@ -73,9 +73,12 @@ void ObjectLongPress::onRelease(PointerEvent&) {
 void ObjectLongPress::onLateFrame() {
   if (!delayTimer) return;
   counter -= time().realDelta();
-  if (counter >= 0) return;
+  if (counter < 0) endTip();
+}
+
+void ObjectLongPress::endTip() {
   isPointerDown = delayTimer = false;
-  if (longPressTriggered && ToolTipBox::Instance) ToolTipBox::Instance->Hide();
+  if (std::exchange(longPressTriggered, false) && ToolTipBox::Instance) ToolTipBox::Instance->Hide();
 }
 
 }  // namespace Corvane::Inventory

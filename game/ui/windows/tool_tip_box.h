@@ -38,8 +38,11 @@ class ObjectLongPress : public Component, public PointerListener {
   void onRelease(PointerEvent& event) override;
   void onFrame() override;
   void onLateFrame() override;
+  void onDisable() override { endTip(); }
 
  private:
+  void endTip();
+
   bool isPointerDown = false;
   bool longPressTriggered = false;
   bool delayTimer = false;
