@@ -4,8 +4,9 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/slot_drag.h"
 #include "game/crafting/production/home_materials.h"
+#include "game/crafting/production/production_rules.h"
 
-REGISTER(Corvane::Inventory::CraftingWindowLayout)
+REGISTER(Corvane::Inventory::ItemCollectionContainerCraft)
 
 // What taps and drags mean at a bench.
 
@@ -23,15 +24,28 @@ bool hasRoomFor(const Framework::Inventory::InventoryItemBase* there, uint32_t i
 
 }  // namespace
 
+bool ItemCollectionContainerCraft::SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint) {
+  return MergeAddSlots(slot1, handler2, slot2, repaint) || ItemCollectionBase::SwapOrMerge(slot1, handler2, slot2, repaint);
+}
+
+bool ItemCollectionContainerCraft::SwapOrMerge2(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint) {
+  const auto* moved = itemAt(slot1);
+  const auto* there = handler2 ? handler2->itemAt(slot2) : nullptr;
+  if (!moved || !there) return false;
+  const bool fits = CanMergeSlots(slot1, handler2, slot2) || CanMergeAddSlots(slot1, handler2, slot2);
+  return (fits || moved->currentStackSize > there->currentStackSize) && SwapOrMerge(slot1, handler2, slot2, repaint);
+}
+
 // The piece that burns stays in the generator.
 bool CraftingWindowLayout::KeepsLastOf(const Item& item) const {
   return generator && std::ranges::any_of(fuelItems, [&](const auto& fuel) { return fuel && fuel->ID() == item.ID(); });
 }
 
-// The home's materials never change places with anything: what came in exchange would be gone with the window.
+// Nothing is put among the home's materials or what the bench has made, not even in exchange.
 bool CraftingWindowLayout::AllowsDrag(const SlotDrag& drag) const {
-  if (showsMaterials(drag.to())) return false;
-  return !showsMaterials(drag.from()) || hasRoomFor(drag.endItem, drag.item->ID());
+  if (showsMaterials(drag.to()) || &drag.to() == storeRewardUIItemsInCollection) return false;
+  const bool onlyGives = showsMaterials(drag.from()) || &drag.from() == storeRewardUIItemsInCollection;
+  return !onlyGives || hasRoomFor(drag.endItem, drag.item->ID());
 }
 
 bool CraftingWindowLayout::CarryOutDrag(const SlotDrag& drag) {
@@ -41,28 +55,46 @@ bool CraftingWindowLayout::CarryOutDrag(const SlotDrag& drag) {
   return true;
 }
 
-// Into the first place of the grid where a recipe wants it.
 bool CraftingWindowLayout::SendTapped(Item& item) {
-  if (!item.itemCollection) return false;
-  if (!LiesInBag(item) && !showsMaterials(*item.itemCollection)) {
-    return !KeepsLastOf(item) && Framework::Inventory::InventoryManager::AddItemAndRemove(&item);
+  if (!item.itemCollection || !currentCategory || !mainItemsCollection) return false;
+  if (!LiesInBag(item) && !showsMaterials(*item.itemCollection)) return takeBack(item);
+  const auto place = placeFor(item);
+  if (!place) return false;
+  const Item* there = mainItemsCollection->itemAt(*place);
+  if (there && there->currentStackSize + item.currentStackSize > there->maxStackSize) {
+    return item.itemCollection->UnstackSlot(item.index, mainItemsCollection, *place, there->maxStackSize - there->currentStackSize);
   }
-  if (!currentCategory || !mainItemsCollection) return false;
-  for (const auto* blueprint : currentCategory->blueprints) {
-    for (const auto& layout : blueprint->blueprintLayouts) {
-      if (!layout.enabled) continue;
-      uint32_t place = 0;
-      for (const auto& row : layout.rows) {
-        for (const auto& cell : row.columns) {
-          const uint32_t at = place++;
-          if (!cell.item || cell.amount <= 0 || cell.item->ID() != item.ID()) continue;
-          if (!hasRoomFor(mainItemsCollection->itemAt(at), item.ID())) continue;
-          return item.itemCollection->SwapOrMerge(item.index, mainItemsCollection, at, true);
-        }
+  return item.itemCollection->SwapOrMerge(item.index, mainItemsCollection, *place, true);
+}
+
+bool CraftingWindowLayout::takeBack(Item& item) {
+  using Framework::Inventory::InventoryManager;
+  if (!KeepsLastOf(item)) return InventoryManager::AddItemAndRemove(&item);
+  auto* bag = InventoryManager::GetBestLootCollectionForItem(item);
+  const int free = bag ? bag->FindFirstEmptySlot(&item) : -1;
+  return free >= 0 && item.itemCollection->UnstackSlot(item.index, bag, static_cast<uint32_t>(free), item.currentStackSize - 1);
+}
+
+// Where a recipe wants it: best the one that is drawn into the grid, then one that goes with what lies there already.
+std::optional<uint32_t> CraftingWindowLayout::placeFor(const Item& item) const {
+  const auto lying = mainItemsCollection->AllItems();
+  std::optional<uint32_t> best;
+  int bestRank = -1;
+  for (const Blueprint* recipe : currentCategory->blueprints) {
+    for (const auto& pattern : recipe->blueprintLayouts) {
+      const auto needs = needsOf(pattern);
+      const bool goesWithGrid = std::ranges::all_of(lying, [&](const auto& there) {
+        return std::ranges::any_of(needs, [&](const auto& need) { return need.slot == there->index && need.kind->ID() == there->ID(); });
+      });
+      const int rank = (recipe == hinted_ ? 2 : 0) + (goesWithGrid ? 1 : 0);
+      for (const auto& need : needs) {
+        if (rank <= bestRank || need.kind->ID() != item.ID() || !hasRoomFor(mainItemsCollection->itemAt(need.slot), item.ID())) continue;
+        best = need.slot;
+        bestRank = rank;
       }
     }
   }
-  return false;
+  return best;
 }
 
 }  // namespace Corvane::Inventory

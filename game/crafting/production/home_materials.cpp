@@ -1,10 +1,52 @@
 #include "game/crafting/production/home_materials.h"
+
+#include <algorithm>
 #include "game/building/stock.h"
+#include "engine/core/scene.h"
+#include "game/core/event_manager.h"
+#include "game/crafting/production/crafting_window_layout.h"
+#include "game/crafting/production/production_rules.h"
+#include "game/world/boxes/box_trigger.h"
 
 
 REGISTER(Corvane::Inventory::HomeMaterials)
 
 namespace Corvane::Inventory {
+
+namespace {
+
+bool isUsedBy(const Framework::Inventory::CraftingCategory& bench, uint32_t id) {
+  for (const auto* recipe : bench.blueprints) {
+    for (const auto& pattern : recipe->blueprintLayouts) {
+      for (const auto& need : needsOf(pattern)) {
+        if (recipe->playerLearnedBlueprint && need.kind->ID() == id) return true;
+      }
+    }
+  }
+  return false;
+}
+
+}  // namespace
+
+void HomeMaterials::onCreate() {
+  ItemCollectionBase::onCreate();
+  EventManager::StartListening("SetCategoryBlueprint", this, &HomeMaterials::GetItemsFromBoxes);
+}
+
+void HomeMaterials::GetItemsFromBoxes() {
+  for (const auto& copy : AllItems()) RemoveUnits(*copy, copy->currentStackSize);
+  const auto* bench = CraftingWindowLayout::Instance ? CraftingWindowLayout::Instance->currentCategory.get() : nullptr;
+  Items copies;
+  for (const auto& box : Stock::forCrafting().boxes()) {
+    for (const auto& item : box->items()) {
+      if (item && bench && isUsedBy(*bench, item->ID())) copies.emplace_back(&item->CreateCopy());
+    }
+  }
+  std::ranges::stable_sort(copies, {}, [](const auto& copy) { return copy->ID(); });
+  if (panel) panel->setActive(!copies.empty());
+  Resize(static_cast<uint32_t>(copies.size()), true);
+  SetItems(copies, true);
+}
 
 bool HomeMaterials::handOut(uint32_t slot, const std::function<bool()>& move) {
   if (!itemAt(slot)) return false;

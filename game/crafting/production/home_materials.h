@@ -12,6 +12,11 @@ class HomeMaterials : public Framework::Inventory::ItemCollectionBase {
 
   HomeMaterials() { collectionName = kName; }
 
+  Ref<Object> panel;  // is only seen while there is something
+
+  // What some recipe of the open bench can use.
+  void GetItemsFromBoxes();
+
   bool OverrideUseMethod(Framework::Inventory::InventoryItemBase*) override { return true; }
   bool SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true) override;
   bool SwapSlots(uint32_t fromSlot, ItemCollectionBase* toCollection, uint32_t toSlot, bool repaint = true,
@@ -23,6 +28,10 @@ class HomeMaterials : public Framework::Inventory::ItemCollectionBase {
   using ItemCollectionBase::UnstackSlot;
   bool UnstackSlot(uint32_t slot, ItemCollectionBase* toCollection, uint32_t toSlot, uint32_t amount,
                    bool repaint = true) override;
+
+  void onCreate() override;
+
+  FIELDS(panel)
 
  private:
   bool handOut(uint32_t slot, const std::function<bool()>& move);

@@ -11,6 +11,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"
 #include "game/ui/windows/ui_window.h"
+#include "game/ui/popups/tips_parts.h"
 
 // The right side: what the chosen cell is, what it takes, and the one thing that can be done with it.
 
@@ -33,6 +34,10 @@ std::string_view termOf(CraftRefusal refusal) {
     default:
       return "Inventory/BlueprintNoLearned_Label";
   }
+}
+
+std::string tipsNameOf(const Blueprint& blueprint) {
+  return "Item_" + toText(productOf(blueprint).ID());
 }
 
 void offer(Button* button, bool possible) {
@@ -195,13 +200,25 @@ void CraftingWindowStandard::showNote(std::string_view term) {
 
 // Tips on where the parts are to be found
 
-void CraftingWindowStandard::showTips(const Blueprint&) {
-  showIf(TipsPartsFindButton, false);
-  showIf(TipsPartsFindStoreButton, false);
+void CraftingWindowStandard::showTips(const Blueprint& blueprint) {
+  const TipsPartsController* tips = TipsPartsController::Instance;
+  const bool exist = tips && !busyLine() && tips->CheckExistsTips(tipsNameOf(blueprint));
+  showIf(TipsPartsFindButton, exist);
+  showIf(TipsPartsFindStoreButton, exist);
 }
 
-void CraftingWindowStandard::OnTipsPartsFindButtonClicked() {}
+void CraftingWindowStandard::OnTipsPartsFindButtonClicked() {
+  if (!TipsPartsController::Instance || !currentBlueprint) return;
+  std::vector<CurrentFindPart> parts;
+  for (const auto& [kind, amount] : currentBlueprint->requiredItems) {
+    parts.push_back({kind->ID(), static_cast<int>(amount), Stock::inBag().count(kind->ID()), kind->icon()});
+  }
+  TipsPartsController::Instance->ShowTipsPopup(tipsNameOf(*currentBlueprint), parts);
+}
 
-void CraftingWindowStandard::OnTipsPartsFindStoreButtonClicked() {}
+void CraftingWindowStandard::OnTipsPartsFindStoreButtonClicked() {
+  if (!TipsPartsController::Instance || !currentBlueprint) return;
+  TipsPartsController::Instance->ShowTipsStorePopup(tipsNameOf(*currentBlueprint));
+}
 
 }  // namespace Corvane::Inventory

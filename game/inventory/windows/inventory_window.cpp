@@ -60,14 +60,6 @@ void InventoryWindow::onStart() {
   FollowCollections();
 }
 
-void InventoryWindow::onEnable() {
-  EventManager::StartListening("SetCategoryBlueprint", this, &InventoryWindow::GetItemsFromBoxes);
-}
-
-void InventoryWindow::onDisable() {
-  EventManager::StopListening("SetCategoryBlueprint", this, &InventoryWindow::GetItemsFromBoxes);
-}
-
 // The survivor's numbers
 
 InventoryWindow::IStat* InventoryWindow::statOfPlayer(const StatDefinition* definition) const {
@@ -149,7 +141,6 @@ void InventoryWindow::WindowOnShow() {
   ShowMoney();
   if (goldButton) goldButton->object().setActive(!SettingsExtension::GetBool("FlagTutorial", true));
   ShowCount();
-  EmptyMaterials();
   RebuildScrollAreas();
   callLater(this, &InventoryWindow::RebuildScrollAreas, 0);
 }
@@ -168,7 +159,6 @@ void InventoryWindow::WindowOnHide() {
   if (UIWindow* warning = InventoryManager::instance->playerDamageTaken) warning->Hide();
   if (GameManager::Instance) GameManager::Instance->SaveInventory();
   if (LocationManager::Instance) LocationManager::Instance->SaveLocation();
-  EmptyMaterials();
 }
 
 void InventoryWindow::PlayerDamageTaken() {

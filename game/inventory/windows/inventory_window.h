@@ -53,10 +53,6 @@ class InventoryWindow : public Component, public KnownStats {
   void CloseButton();
   void ChooseButtonStatus(const Item* item);
 
-  // What lies in the home's boxes and can be used at the open bench.
-  void GetItemsFromBoxes();
-  void AddItemToCollection(const Item& item);
-
   void RebuildScrollAreas();
   void PlayerDamageTaken();
 
@@ -79,17 +75,14 @@ class InventoryWindow : public Component, public KnownStats {
   Ref<Label> credit;
   Ref<Label> arenaCredit;
   Ref<Label> arenaCredit2;
-  Ref<Collection> craftFromBoxCollection;
   Ref<Slider> sliderRadiation;
   std::string currencyGold = "Gold";
 
   void onCreate() override;
   void onStart() override;
-  void onEnable() override;
-  void onDisable() override;
 
   FIELDS(chooseButton, buildButton, separateButton, sortButton, dropButton, closeButton, goldButton, capButton,
-         creditButton, count, gold, cap, credit, arenaCredit, arenaCredit2, craftFromBoxCollection, currencyGold)
+         creditButton, count, gold, cap, credit, arenaCredit, arenaCredit2, currencyGold)
   OPERATIONS(ChooseButton, BuildButton, SeparateButton, SortButton, DropButton, CloseButton)
 
  private:
@@ -99,8 +92,6 @@ class InventoryWindow : public Component, public KnownStats {
   void ShowCount();
   void WindowOnShow();
   void WindowOnHide();
-  void EmptyMaterials();
-  std::vector<Item*> ItemsInBoxes() const;
   void BuyGold();
   void BuyCurrency();
   void ShowButtons();

@@ -4,7 +4,6 @@
 #include "engine/core/scene.h"
 #include "game/building/building_assistant.h"
 #include "game/core/game_manager.h"
-#include "game/crafting/production/crafting_window_layout.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/consumable_inventory_item.h"
 #include "game/inventory/items/crafting_blueprint.h"
@@ -14,30 +13,25 @@
 #include "game/inventory/windows/inventory_dialogs.h"
 #include "game/inventory/windows/inventory_window.h"
 #include "game/ui/windows/ui_window.h"
-#include "game/world/boxes/box_trigger.h"
 
-// What the buttons of the bag do, and the materials that a bench at home finds in the boxes around it.
+// What the buttons of the bag do.
 
 namespace Corvane::Inventory {
 
-using Framework::General::UI::isOpen;
 using Framework::General::UI::UIWindow;
 using Framework::General::UI::windowOf;
 using Framework::Inventory::BlueprintCategory;
-using Framework::Inventory::BoxTrigger;
 using Framework::Inventory::ConfirmationDialog;
 using Framework::Inventory::ConsumableInventoryItem;
 using Framework::Inventory::CraftingBlueprint;
 using Framework::Inventory::EquippableInventoryItem;
 using Framework::Inventory::InventoryManager;
 using Framework::Inventory::InventorySettingsManager;
-using Framework::Inventory::ItemManager;
 using Framework::Inventory::ItemName;
 
 namespace {
 
 constexpr const char* kFurniture = "Furniture";
-constexpr const char* kFirstBoxAtHome = "box_home_init";
 constexpr uint32_t kLargeBag = 9;  // slots; a larger one is never thrown away by a button
 
 bool isKit(const Framework::Inventory::InventoryItemBase& item) {
@@ -174,67 +168,6 @@ void InventoryWindow::BuyCurrency() {
   if (!GameManager::Instance) return;
   GameManager::Instance->OpenStore("", "coins");
   GameManager::Instance->HideInventoryWindows(false);
-}
-
-// Materials from the boxes of the home
-
-void InventoryWindow::EmptyMaterials() {
-  if (craftFromBoxCollection) craftFromBoxCollection->Resize(0, true);
-  Object* parent = InventoryManager::instance ? InventoryManager::instance->craftFromBoxObjectsParent.get() : nullptr;
-  if (parent) clearChildren(*parent);
-}
-
-void InventoryWindow::GetItemsFromBoxes() {
-  EmptyMaterials();
-  if (!craftFromBoxCollection || scenes().active().name() != "Home" || !isOpen<CraftingWindowLayout>()) return;
-  const auto* category = CraftingWindowLayout::Instance->currentCategory.get();
-  if (!category) return;
-
-  // What some recipe of the bench needs, each item once.
-  std::vector<Item*> materials;
-  for (Item* item : ItemsInBoxes()) {
-    const bool isNeeded =
-        std::any_of(category->blueprints.begin(), category->blueprints.end(), [&](const auto* blueprint) {
-          const auto& needs = blueprint->requiredItems;
-          return blueprint->playerLearnedBlueprint && std::any_of(needs.begin(), needs.end(), [&](const auto& row) {
-                   return row.item && row.item->ID() == item->ID();
-                 });
-        });
-    if (isNeeded && !std::count(materials.begin(), materials.end(), item)) materials.push_back(item);
-  }
-  craftFromBoxCollection->Resize(static_cast<uint32_t>(materials.size()), true);
-  for (const Item* item : materials) AddItemToCollection(*item);
-  const uint32_t filled = craftFromBoxCollection->collectionSize() - craftFromBoxCollection->GetEmptySlotsCount();
-  craftFromBoxCollection->Resize(filled, true);
-  for (const auto& slot : craftFromBoxCollection->items()) slot->Repaint();
-}
-
-std::vector<InventoryWindow::Item*> InventoryWindow::ItemsInBoxes() const {
-  std::vector<Item*> all;
-  const auto add = [&](const BoxTrigger* box) {
-    if (!box) return;
-    for (const auto& item : box->items()) {
-      if (item) all.push_back(item);
-    }
-  };
-  if (BuildingAssistant::Instance) {
-    for (const auto& built : BuildingAssistant::Instance->buildedItemsGO)
-      add(built->buildingItemGO->find<BoxTrigger>());
-  }
-  const auto boxes = findEvery<BoxTrigger>(Inactive::Include);
-  const auto first =
-      std::find_if(boxes.begin(), boxes.end(), [](const auto* box) { return box->uniqueName() == kFirstBoxAtHome; });
-  if (first != boxes.end()) add(*first);
-  return all;
-}
-
-void InventoryWindow::AddItemToCollection(const Item& item) {
-  Item& copy = ItemManager::database()->item(static_cast<int64_t>(item.ID()))->CreateCopy();
-  copy.currentStackSize = item.currentStackSize;
-  copy.SetDurability(item.durability());
-  copy.repair = item.repair;
-  copy.SetInstalledWeaponModifications(item.InstalledWeaponModifications());
-  craftFromBoxCollection->AddItem(&copy, nullptr, true, true);
 }
 
 }  // namespace Corvane::Inventory

@@ -1,0 +1,201 @@
+#include "game/crafting/production/crafting_window_layout.h"
+
+#include <algorithm>
+
+#include "engine/text/numbers.h"
+#include "engine/widgets/translation.h"
+#include "game/core/event_manager.h"
+#include "game/crafting/benches/item_views.h"
+#include "game/crafting/benches/recipe_list.h"
+#include "game/crafting/production/crafting_layout.h"
+#include "game/crafting/table/blueprint_rules.h"
+#include "game/inventory/collections/collection_watch.h"
+#include "game/services/ad_manager.h"
+#include "game/ui/windows/ui_window.h"
+#include "game/inventory/items/item_shape.h"
+
+REGISTER(Corvane::Inventory::CraftingWindowLayout)
+
+namespace Corvane::Inventory {
+
+namespace {
+
+constexpr uint32_t kFuelPlace = 1;
+constexpr size_t kHelpEntries = 10;
+
+// Each fuel that the bench takes, once, with the amount of the first recipe that burns it.
+std::vector<LaidRecipe::Need> fuelsOf(const Framework::Inventory::CraftingCategory& category, uint32_t place) {
+  std::vector<LaidRecipe::Need> fuels;
+  for (const Blueprint* recipe : category.blueprints) {
+    if (!recipe->playerLearnedBlueprint) continue;
+    for (const auto& pattern : recipe->blueprintLayouts) {
+      for (const auto& need : needsOf(pattern)) {
+        const bool isNew = !std::ranges::count(fuels, need.kind, &LaidRecipe::Need::kind);
+        if (need.slot == place && need.kind->fuel && isNew) fuels.push_back(need);
+      }
+    }
+  }
+  return fuels;
+}
+
+}  // namespace
+
+void CraftingWindowLayout::onCreate() {
+  Instance = this;
+  CraftingWindowLayoutUI::onCreate();
+  const auto wire = [this](Button* button, std::function<void()> deed) {
+    if (button) button->tapped.add(this, std::move(deed));
+  };
+  wire(craftingTab, [this] { CraftingTabClick(); });
+  wire(recipeTab, [this] { RecipeTabClick(); });
+  wire(helpButton, [this] { HelpButtonClick(); });
+  wire(helpClose, [this] { HelpCloseClick(); });
+  wire(speedUpButton, [this] { bench->SpeedUpButton(); });
+  wire(reclamaButton, [this] { bench->ReclamaButton(); });
+  if (recipeSheet) recipeSheet->tapped.add(this, &CraftingWindowLayout::ShowHints);
+}
+
+// The bench hears of it when the frame is over: halfway through a move, the grid is no recipe.
+void CraftingWindowLayout::onStart() {
+  for (const auto& collection : {mainItemsCollection, storeRewardUIItemsInCollection}) {
+    if (collection) Framework::Inventory::changesOf(*collection).add(this, [this] { hasChanged_ = true; });
+  }
+}
+
+void CraftingWindowLayout::onLateFrame() {
+  if (!bench) return;
+  if (hasChanged_) RepaintSlots();
+  showWork();
+}
+
+void CraftingWindowLayout::Bind(CraftingLayout& shown) {
+  bench = &shown;
+  hinted_ = nullptr;
+  if (const auto* model = shown.object().find<Framework::Inventory::ItemShape>(); benchIcon) {
+    benchIcon->setSprite(model && model->item ? model->item->icon() : currentCategory->icon);
+  }
+  showIf(storeRewardUIItemsInCollection, !generator && shown.craftingRewardItemsCollection);
+  showIf(energyImage, generator);
+  CraftingTabClick();
+  RepaintSlots();
+  showWork();
+}
+
+void CraftingWindowLayout::OnWindowHidden() {
+  CraftingWindowLayoutUI::OnWindowHidden();
+  bench = nullptr;
+}
+
+void CraftingWindowLayout::SetCraftingCategory(Category* category) {
+  currentCategory = category;
+  fuelItems.clear();
+  if (!category) return;
+  for (const auto& fuel : fuelsOf(*category, generator ? 0 : kFuelPlace)) fuelItems.emplace_back(fuel.kind);
+  translate(categoryTitle, "Inventory/CraftingCategory/" + category->name);
+  showIf(helpButton, burnsFuel(*category));
+}
+
+CraftingWindowLayout::Blueprint* CraftingWindowLayout::GetBlueprintFromCurrentLayout(
+    Framework::Inventory::ItemCollectionBase* collection, Category* category) {
+  const auto laid = collection && category ? recipeIn(*collection, *category) : std::nullopt;
+  return laid ? laid->blueprint : nullptr;
+}
+
+void CraftingWindowLayout::showSheet(bool recipes) {
+  const auto showTab = [this](Button* tab, bool isOpen) {
+    if (auto* plate = tab ? tab->object().find<Image>() : nullptr) plate->setSprite(isOpen ? activeTab : normalTab);
+  };
+  showTab(craftingTab, !recipes);
+  showTab(recipeTab, recipes);
+  showIf(craftingSheet, !recipes);
+  showIf(recipeSheet, recipes);
+  if (recipes && recipeSheet && currentCategory) recipeSheet->Fill(*currentCategory, RecipeListKind::BenchSheet);
+  HelpCloseClick();
+}
+
+// The grid
+
+void CraftingWindowLayout::RepaintSlots() {
+  hasChanged_ = false;
+  currentBlueprint = GetBlueprintFromCurrentLayout(mainItemsCollection, currentCategory);
+  EventManager::TriggerEvent("SetBlueprint");
+  if (bench && bench->isCrafting()) hinted_ = nullptr;
+  PreRepaintSlot();
+  RepaintResultContainer();
+}
+
+void CraftingWindowLayout::ShowHints(Blueprint& recipe) {
+  hinted_ = &recipe;
+  CraftingTabClick();
+  PreRepaintSlot();
+  RepaintResultContainer();
+}
+
+CraftingWindowLayout::Item* CraftingWindowLayout::AwaitedIn(const Framework::Inventory::ItemCollectionBase& collection,
+                                                            uint32_t slot) const {
+  const bool isHinted = &collection == mainItemsCollection && hinted_ && slot < hinted_->requiredItems.size();
+  return isHinted ? hinted_->requiredItems[slot].item.get() : nullptr;
+}
+
+void CraftingWindowLayout::PreRepaintSlot() {
+  for (const auto& place : mainItemsCollection->items()) {
+    auto* slot = dynamic_cast<ItemCollectionSlot*>(place.get());
+    if (!slot) continue;
+    const Item* hint = AwaitedIn(*mainItemsCollection, slot->index());
+    const bool wantsFuel = !fuelItems.empty() && slot->index() == (generator ? 0 : kFuelPlace);
+    if (slot->icon2) slot->icon2->setSprite(hint ? hint->icon() : wantsFuel ? iconFuel : "");
+    write(slot->amountText2, hint ? toText(hinted_->requiredItems[slot->index()].amount) : "");
+    slot->Repaint();
+  }
+}
+
+void CraftingWindowLayout::RepaintResultContainer() {
+  const Blueprint* coming = currentBlueprint ? currentBlueprint : hinted_;
+  const bool isShown = coming && !generator && storeRewardUIItemsInCollection->isEmpty();
+  showIf(resultIcon, isShown);
+  if (isShown && resultIcon) resultIcon->setSprite(productOf(*coming).icon());
+  write(blueprintTitle, coming ? coming->nameLocalize() : "");
+}
+
+// The work
+
+std::string_view CraftingWindowLayout::stateTerm() const {
+  if (bench->isCrafting()) return generator ? "Inventory/Bench/Running" : "Inventory/Bench/Working";
+  if (currentBlueprint) return "Inventory/Bench/Full";
+  if (hinted_) return "Inventory/Bench/Hinted";
+  if (generator) return "Inventory/Bench/NoFuel";
+  return mainItemsCollection->isEmpty() ? "Inventory/Bench/Empty" : "Inventory/Bench/NoRecipe";
+}
+
+void CraftingWindowLayout::showWork() {
+  const bool works = bench->isCrafting(), canHurry = works && !generator;
+  if (stateText && stateText->term() != stateTerm()) stateText->setTerm(stateTerm());
+  write(timer, works ? timeInWords(static_cast<int>(bench->secondsLeft())) : "");
+  blueprintCraftingProgress.Repaint(works ? clamp01(1 - bench->secondsLeft() / bench->secondsInAll()) : 0, 1);
+  if (energyImage) energyImage->setSprite(works ? iconEnergyActive : iconEnergyNormal);
+  showIf(speedUpButton, canHurry);
+  showIf(reclamaButton, canHurry);
+  if (!canHurry) return;
+  write(costSpeedUp, toText(bench->CountCostSpeedUp()));
+  write(timerReclama, timeAsClock(AdvertPause::secondsLeft()));
+  if (reclamaButton) reclamaButton->setInteractive(AdManager::Instance && !AdvertPause::isOn());
+}
+
+// What it burns
+
+void CraftingWindowLayout::HelpButtonClick() {
+  if (!helpItemsContainer || !helpItemPrefab || !currentCategory) return;
+  showIf(helpContainer, true);
+  clearChildren(*helpItemsContainer);
+  const auto fuels = fuelsOf(*currentCategory, kFuelPlace);
+  for (size_t entry = 0; entry < std::max(fuels.size(), kHelpEntries); ++entry) {
+    Slot& slot = instantiate(*helpItemPrefab, helpItemsContainer);
+    entry < fuels.size() ? showKind(slot, *fuels[entry].kind, fuels[entry].amount) : slot.Repaint();
+  }
+}
+
+void CraftingWindowLayout::HelpCloseClick() {
+  showIf(helpContainer, false);
+}
+
+}  // namespace Corvane::Inventory
