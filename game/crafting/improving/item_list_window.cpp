@@ -4,6 +4,8 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/ui/windows/ui_window.h"
 
+REGISTER(Corvane::Inventory::ItemListWindow)
+
 namespace Corvane::Inventory {
 
 using Framework::Inventory::InventoryManager;
