@@ -125,7 +125,7 @@ Routine UpgradeDialog::openSuccessor(Ref<Object> successor) {
   co_await realSeconds(kSecondsUntilSuccessorOpens);
   window()->Hide();
   if (wndUI) wndUI->Hide();
-  if (auto* trigger = successor ? successor->find<TriggerBase>() : nullptr) trigger->Use();
+  if (auto* trigger = successor ? successor->find<TriggerBase>() : nullptr) trigger->UseFromHere();
 }
 
 }  // namespace Corvane::Inventory

@@ -71,6 +71,8 @@ void CraftingWindowLayout::onLateFrame() {
 void CraftingWindowLayout::Bind(CraftingLayout& shown) {
   bench = &shown;
   hinted_ = nullptr;
+  fuelItems.clear();
+  for (const auto& fuel : fuelsOf(*currentCategory, generator ? 0 : kFuelPlace)) fuelItems.emplace_back(fuel.kind);
   if (const auto* model = shown.object().find<Framework::Inventory::ItemShape>(); benchIcon) {
     benchIcon->setSprite(model && model->item ? model->item->icon() : currentCategory->icon);
   }
@@ -88,9 +90,7 @@ void CraftingWindowLayout::OnWindowHidden() {
 
 void CraftingWindowLayout::SetCraftingCategory(Category* category) {
   currentCategory = category;
-  fuelItems.clear();
   if (!category) return;
-  for (const auto& fuel : fuelsOf(*category, generator ? 0 : kFuelPlace)) fuelItems.emplace_back(fuel.kind);
   translate(categoryTitle, "Inventory/CraftingCategory/" + category->name);
   showIf(helpButton, burnsFuel(*category));
 }

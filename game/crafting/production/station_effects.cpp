@@ -10,7 +10,7 @@
 #include "engine/scenery/particles.h"
 #include "game/crafting/benches/speed_up.h"
 #include "game/crafting/production/crafting_layout.h"
-#include "game/world/mechanism_trigger.h"
+#include "game/world/mechanisms/mechanism_trigger.h"
 
 REGISTER(TurningObject)
 REGISTER(CraftingEffectFire)
