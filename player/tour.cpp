@@ -6,6 +6,7 @@
 #include <fstream>
 #include <stdexcept>
 
+#include "engine/content/content.h"
 #include "engine/content/record_values.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
@@ -22,11 +23,10 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_name.h"
 #include "game/inventory/items/item_record.h"
-#include "engine/content/content.h"
 #include "game/inventory/survivor/known_stats.h"
+#include "game/locations/location_loader.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
-#include "game/locations/location_loader.h"
 #include "game/ui/popups/what_is_new_popup.h"
 #include "player/program.h"
 
@@ -190,8 +190,9 @@ const std::vector<Tour::Verb>& Tour::verbs() {
       {"drag", &Tour::drag},   {"carry", &Tour::carry},     {"release", &Tour::release}, {"key", &Tour::key},
       {"type", &Tour::type},   {"picture", &Tour::picture}, {"expect", &Tour::expect},   {"await", &Tour::await},
       {"set", &Tour::set},     {"call", &Tour::call},       {"restart", &Tour::restart}, {"window", &Tour::window},
-      {"touch", &Tour::touch}, {"stick", &Tour::stick},     {"begin", &Tour::begin}, {"stat", &Tour::stat}, {"spawn", &Tour::spawn}, {"mail", &Tour::mail},     {"go", &Tour::go},
-      {"give", &Tour::give},   {"put", &Tour::put},         {"store", &Tour::store},     {"later", &Tour::later},
+      {"touch", &Tour::touch}, {"stick", &Tour::stick},     {"begin", &Tour::begin},     {"stat", &Tour::stat},
+      {"spawn", &Tour::spawn}, {"mail", &Tour::mail},       {"go", &Tour::go},           {"give", &Tour::give},
+      {"put", &Tour::put},     {"store", &Tour::store},     {"later", &Tour::later},     {"measure", &Tour::measure},
       {"hour", &Tour::hour},   {"pad", &Tour::pad},
   };
   return all;
@@ -299,7 +300,8 @@ void Tour::stat(const Words& words) {
 void Tour::spawn(const Words& words) {
   Object* stored = loadTemplate(word(words, 1, "a template"));
   if (!stored) throw std::runtime_error("there is no such template");
-  const Vector3 away(static_cast<float>(number(words, 2, "x and z")), 0, static_cast<float>(number(words, 3, "x and z")));
+  const Vector3 away(static_cast<float>(number(words, 2, "x and z")), 0,
+                     static_cast<float>(number(words, 3, "x and z")));
   instantiate(*stored, objectNamed("Hero").position() + away, Rotation()).setName(stored->name());
   pass(kFrame);
 }
@@ -326,6 +328,11 @@ void Tour::later(const Words& words) {
 void Tour::hour(const Words& words) {
   GameManager::Instance->SetCurrentTimeOfDay(static_cast<float>(number(words, 1, "an hour") / 24));
   pass(2 * kFrame);
+}
+
+void Tour::measure(const Words& words) {
+  const double rate = program_.measure(number(words, 1, "seconds"), true);
+  fmt::print("{}: {:.0f} pictures a second\n", words.size() > 2 ? words[2] : scenes().active().name(), rate);
 }
 
 void Tour::restart(const Words&) {

@@ -36,6 +36,7 @@ class Tour {
   void mail(const Words& words);
   void store(const Words& words);
   void hour(const Words& words);
+  void measure(const Words& words);
   void later(const Words& words);
   void restart(const Words& words);
   void wait(const Words& words);
