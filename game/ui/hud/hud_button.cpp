@@ -8,12 +8,14 @@
 #include "engine/widgets/translation.h"
 #include "game/ui/popups/exit_game.h"
 #include "game/ui/windows/ui_window.h"
+#include "quest_runtime/windows/journal_window.h"
 
 REGISTER(HudButton)
 
 namespace {
 
 constexpr const char* kCapTemplate = "hud/KeyCap";
+constexpr const char* kJournal = "Journal";
 constexpr float kSizeWhileHeld = 0.93f;
 
 }  // namespace
@@ -45,7 +47,8 @@ void HudButton::onFrame() {
 
 // Behind an open window the keys rest, like the buttons.
 void HudButton::press() {
-  if (MenuExit::isAnyOpen()) {
+  const bool togglesJournal = window == kJournal && findFirst<QuestRuntime::JournalWindow>();
+  if (MenuExit::isAnyOpen() && !togglesJournal) {
     const auto* named = Framework::General::UI::UIWindow::find(window);
     const Object* own = named ? &named->object() : findObject(window);
     const auto* menu = own ? own->find<MenuExit>() : nullptr;

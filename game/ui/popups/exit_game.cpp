@@ -7,6 +7,8 @@
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "engine/platform/input.h"
+#include "game/core/saving/saved_game.h"
+#include "quest_runtime/messages.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/ui/windows/ui_window.h"
 #include "quest_runtime/windows/journal_window.h"
@@ -84,6 +86,8 @@ void DelayedQuit::quitSoon(const char* logLine) {
   Scene* const lasting = scenes().find(kLoadingScene);
   const Ref<Scene> place = &scenes().active();
   if (!lasting || lasting == place) return Run::current().quit();
+  // Once the place is gone, nobody can ask it for what it has not written yet.
+  SavedGame::writeMemory();
   scenes().setActive(*lasting);
   // This component goes with its scene, and can't wait for that itself.
   scenes().sceneUnloaded.add([](Scene&) { Run::current().quit(); });
@@ -103,6 +107,7 @@ void ExitGame::onFrame() {
 
 void ExitGame::AskToExit() {
   Exit_popup->setActive(true);
+  QuestRuntime::send(Exit_popup, "Pause Player");
 }
 
 void ExitGame::Exit() {
@@ -113,6 +118,7 @@ void ExitGame::Exit() {
 }
 
 void ExitGame::CancelExitWnd() {
+  QuestRuntime::send(Exit_popup, "Unpause Player");
   Exit_popup->setActive(false);
   report("Cancel");
 }

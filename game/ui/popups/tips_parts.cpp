@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/content/content.h"
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/text/numbers.h"
@@ -11,6 +12,7 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/global_map/places/map_location_configuration.h"
+#include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_database.h"
 #include "game/store/item_cell.h"
@@ -25,8 +27,21 @@ REGISTER(TipsPartsStorePopup)
 
 namespace {
 
+constexpr const char* kPlacesOfTheMap = "map/locations";
+constexpr std::size_t kMostPlaces = 4;
+
 const Framework::Inventory::InventoryItemBase* itemOf(int64_t id) {
   return Framework::Inventory::ItemManager::database()->item(id);
+}
+
+bool isMade(uint32_t itemID) {
+  for (const auto* category : Framework::Inventory::ItemManager::database()->craftingCategories) {
+    if (!category) continue;
+    for (const auto* recipe : category->blueprints) {
+      if (!recipe->resultItems.empty() && recipe->resultItems.front().item->ID() == itemID) return true;
+    }
+  }
+  return false;
 }
 
 template <class Entry>
@@ -46,6 +61,18 @@ const TipsSetParts* TipsPartsConfig::set(std::string_view uniqueName) const {
   // The steps of one machine share its set, unless a step has its own: "ATV Upgrade 2" is a step of "ATV".
   const std::size_t blank = uniqueName.rfind(' ');
   return blank == std::string_view::npos ? nullptr : set(uniqueName.substr(0, blank));
+}
+
+TipsFindParts TipsPartsConfig::source(uint32_t itemID) const {
+  TipsFindParts found{.ItemID = "Item_" + toText(itemID)};
+  if (const TipsFindParts* own = entryOf(LocationOfItemsList, &TipsFindParts::ItemID, found.ItemID)) return *own;
+
+  for (auto* place : loadAssets<GlobalMap::BaseMapLocationConfiguration>(kPlacesOfTheMap)) {
+    const bool hasIt = std::ranges::count(place->_iconsItems, static_cast<Framework::Inventory::ItemName>(itemID)) > 0;
+    if (hasIt && found.LocationsList.size() < kMostPlaces) found.LocationsList.emplace_back(place);
+  }
+  if (found.LocationsList.empty()) found.DescriptionTerm = isMade(itemID) ? "TipsPartsFind/Made" : "TipsPartsFind/Search";
+  return found;
 }
 
 void TipsPartsController::onCreate() {
@@ -73,15 +100,14 @@ void LocationPart::show(const CurrentFindPart& part, const TipsPartsConfig& tips
   NumberPart->setText((isEnough ? held : "<color=#FC5554FF>" + held + "</color>") + "/" + toText(part.amount));
   if (const auto* item = itemOf(part.ID)) NamePart->setText(item->nameLocalize());
 
-  const TipsFindParts* source = entryOf(tips.LocationOfItemsList, &TipsFindParts::ItemID, "Item_" + toText(part.ID));
-  if (!source) return;
-  if (!source->DescriptionTerm.empty()) {
-    Description->setTerm(source->DescriptionTerm);
+  const TipsFindParts source = tips.source(part.ID);
+  if (!source.DescriptionTerm.empty()) {
+    Description->setTerm(source.DescriptionTerm);
     return SubDescriptionBG->setActive(true);
   }
-  if (!source->WorkbenchID.empty()) return showWorkbench(source->WorkbenchID, tips);
+  if (!source.WorkbenchID.empty()) return showWorkbench(source.WorkbenchID, tips);
   std::vector<std::string> names;
-  for (const auto& place : source->LocationsList) names.push_back(localisation().textOrTerm(place->nameTerm()));
+  for (const auto& place : source.LocationsList) names.push_back(localisation().textOrTerm(place->nameTerm()));
   places->setText(join(names, ", "));
   SubLocationBG->setActive(true);
 }

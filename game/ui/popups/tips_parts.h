@@ -47,6 +47,8 @@ struct WorkbenchDescription {
 class TipsPartsConfig : public Asset {
  public:
   const TipsSetParts* set(std::string_view uniqueName) const;
+  // Its own entry; without one, what the map and the recipes know of the item.
+  TipsFindParts source(uint32_t itemID) const;
 
   std::vector<TipsFindParts> LocationOfItemsList;
   std::vector<TipsSetParts> setPartsList;

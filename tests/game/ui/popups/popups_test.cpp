@@ -44,6 +44,7 @@ TEST_F(HudTest, EachPressOfTheBackKeyClosesWhatLiesOnTop) {
   EXPECT_TRUE(exit.Exit_popup->active());
   press(Key::Escape);
   EXPECT_FALSE(exit.Exit_popup->active());
+  EXPECT_EQ(time().scale(), 1);
 }
 
 TEST_F(HudTest, QuittingLeavesThePlaceFirstAndLosesNothing) {
@@ -107,13 +108,14 @@ TEST_F(HudTest, TipsSayWhatIsMissingAndWhereItComesFrom) {
   EXPECT_FALSE(tips.CheckExistsTips("Bridge 1"));
   ASSERT_TRUE(tips.CheckExistsTips("ATV Upgrade 2"));
 
-  tips.ShowTipsPopup("ATV Upgrade 2", {{7, 5, 2, "Bottle"}, {10, 5, 5, "Can"}});
+  tips.ShowTipsPopup("ATV Upgrade 2", {{7, 5, 2, "Bottle"}, {10, 5, 5, "Can"}, {static_cast<uint32_t>(ItemName::Resources_Wood), 1, 0, "Wood"}});
   const auto rows = findEvery<LocationPart>();
-  ASSERT_EQ(rows.size(), 2u);
+  ASSERT_EQ(rows.size(), 3u);
   EXPECT_EQ(rows[0]->NumberPart->text(), "<color=#FC5554FF>2</color>/5");
   EXPECT_TRUE(rows[0]->SubDescriptionBG->active() && !rows[0]->SubWorkbenchBG->active());
   EXPECT_EQ(rows[1]->NumberPart->text(), "5/5");
   EXPECT_EQ(rows[1]->places->text(), "Home");
+  EXPECT_NE(rows[2]->places->text().find("Forest"), std::string::npos);
   EXPECT_FALSE(findFirst<TipsPartsPopup>()->ButtonStore->interactive());
 }
 
