@@ -126,7 +126,7 @@ class RandomFighter : public HeroTest {
   int deaths = 0;
 };
 
-TEST_F(RandomFighter, DISABLED_FightsInEveryLocationWithoutAFault) {
+TEST_F(RandomFighter, FightsInEveryLocationWithoutAFault) {
   beginWith();
   int blows = 0;
   hero().OnDamageDealtActual.add([&](auto...) { ++blows; });
