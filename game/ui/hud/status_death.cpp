@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr const char* kDrone = "DroneReanimator/DroneReanimator";
+constexpr const char* kDrone = "World/RescueDrone";
 
 // Some places can't be left from where he may fall.
 void moveToSafeGround() {
