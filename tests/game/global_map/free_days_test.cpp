@@ -1,0 +1,61 @@
+#include "game/global_map/free_energy_controller.h"
+#include "game/global_map/push_controller.h"
+#include "game/ui/popups/popup.h"
+#include "tests/game/global_map/map_test.h"
+
+namespace {
+
+TEST_F(MapTest, RunningIsFreeForTheFirstHoursAndOnSundays) {
+  openMap();
+  const auto isFreeAfter = [&](int hours) {
+    reopenAfter(hours * kSecondsInHour);
+    return FreeEnergyController::IsEnergyFree();
+  };
+  EXPECT_FALSE(FreeEnergyController::IsEnergyFree());
+  FreeEnergyController::EnableFreeEnergyForNewPlayers();
+  EXPECT_TRUE(isFreeAfter(7));
+  EXPECT_TRUE(isShown("freeEnergyPanel"));
+  game().SetEnergy(1);
+  preview("Forest");
+  tap("RunButton");
+  advance(1.5);
+  EXPECT_TRUE(map().journey().IsWorking() && findFirst<Popup>());
+  EXPECT_EQ(game().EnergyInt(), 1);
+
+  later(kSecondsInHour);
+  advance(0.1);
+  EXPECT_TRUE(isShown("energyPanel") && !isShown("freeEnergyPanel"));
+  EXPECT_FALSE(isFreeAfter(5 * 24 + 4)) << "Saturday noon";
+  EXPECT_TRUE(isFreeAfter(24));
+  EXPECT_FALSE(MapValues::kFreeEnergyWasTold.exists());
+  EXPECT_FALSE(isFreeAfter(24));
+
+  PlayerPrefsExtend::DeleteKey("FreeEnergyForOldPlayers");
+  EXPECT_TRUE(FreeEnergyController::IsEnergyFree()) << "a saved game from before there were such hours gets its own";
+}
+
+TEST_F(GameTest, RemindersDependOnWhoHasLeft) {
+  const auto idsWhileAway = [&] {
+    run().pause(true);
+    std::vector<int> ids;
+    for (const auto& [id, reminder] : services().notifications->pending()) ids.push_back(id);
+    run().pause(false);
+    EXPECT_TRUE(services().notifications->pending().empty());
+    return ids;
+  };
+  auto& reminders = createObject("Push").add<PushController>();
+  frame();
+  EXPECT_EQ(idsWhileAway(), std::vector<int>());
+  PlayerPrefsExtend::SetInt("RateUsOnFivePopup_CountClosed", 1);
+  EXPECT_EQ(idsWhileAway(), (std::vector{24, 48, 72, 96, 120}));
+
+  reminders.ItsFirstTimePlay = true;
+  PlayerPrefsExtend::SetInt("PurchasersCountHaveBought", 1);
+  PushController::Notification_SaltWitch(5);
+  cancelReminders();
+  EXPECT_EQ(idsWhileAway(), (std::vector{8, 15, 16, 24, 30, 48, 60, 72, 96, 120, 320}));
+  advance(6);
+  EXPECT_EQ(idsWhileAway().back(), 120);
+}
+
+}  // namespace
