@@ -15,14 +15,14 @@ constexpr double kFrame = 1.0 / 30;
 
 struct RunWithGame : Run {
   RunWithGame() {
-    scenes().setSource(std::make_shared<ContentSceneSource>());
+    ::scenes().setSource(std::make_shared<ContentSceneSource>());
     Object& game = createObject("GameManager");
     game.add(*ClassInfo::find("EventManager"));
     game.add<GameManager>();
   }
 
   void openMap() {
-    const SceneLoading loading = scenes().load("MapScene");
+    const SceneLoading loading = ::scenes().load("MapScene");
     while (!loading.done() || !GlobalMap::GlobalMap::Instance) frame(kFrame);
   }
 };

@@ -116,7 +116,7 @@ void LocationMarker::onLateFrame() {
   if (location) pinTo(object(), location->object().position());
 }
 
-void LocationMarker::onTap(PointerEvent&) {
+void LocationMarker::OnPointerClick() {
   const bool isDragged = ViewDrag::Instance && ViewDrag::Instance->isDragging;
   if (!isDragged && MapStatus::Instance) MapStatus::Instance->choose(location);
 }

@@ -31,12 +31,13 @@ class DangerSigns : public Component {
 class LocationMarker : public Component, public PointerListener {
  public:
   void bind(GlobalMap::BaseLocation& place);
+  void OnPointerClick();
   void CheckBoat();
   void CheckLocationLastDie();
   LocationTimer& timer() const;
 
   void onLateFrame() override;
-  void onTap(PointerEvent& event) override;
+  void onTap(PointerEvent&) override { OnPointerClick(); }
 
   Ref<GlobalMap::BaseLocation> location;
   Ref<Translation> locationName;
@@ -53,6 +54,7 @@ class LocationMarker : public Component, public PointerListener {
 
   FIELDS(locationName, Logo, danger, clockSign, mapMark, IconNPC, IconLock, IconBoat, IconAnchor, IconLastDie,
          IconBackPack)
+  OPERATIONS(OnPointerClick)
 
  private:
   void showPresence(bool isHere);

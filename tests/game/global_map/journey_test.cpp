@@ -7,7 +7,6 @@
 #include "game/global_map/scenery/map_camera.h"
 #include "game/inventory/survivor/stat.h"
 #include "game/locations/global_settings_locations.h"
-#include "quest_runtime/journal.h"
 #include "tests/game/global_map/map_test.h"
 #include "tests/long_run.h"
 
@@ -197,9 +196,7 @@ TEST_F(JourneyTest, PlacesAreRenewedUnlessTheSurvivorOrAQuestIsThere) {
   EXPECT_FALSE(isKeptAfterDays());
   EXPECT_FALSE(PlayerPrefsExtend::HasKey("LocationSave_Military_bunker"));
 
-  auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
-  if (!journal) journal = &createObject("Journal").add<QuestRuntime::Journal>();
-  journal->add(loadAsset<QuestRuntime::Quest>("quests/Siege"))->setState(QuestRuntime::QuestState::Active, QuestRuntime::Inform::No);
+  journal().add(loadAsset<QuestRuntime::Quest>("quests/Siege"))->setState(QuestRuntime::QuestState::Active, QuestRuntime::Inform::No);
   GlobalMap::GlobalMapHandle::Instance().MovementRestrictionDueToTheQuestList.push_back(
       {.QusestID = "Siege", .SceneName = SceneName::Military_bunker});
   EXPECT_TRUE(isKeptAfterDays());

@@ -8,6 +8,7 @@
 #include "game/global_map/map_values.h"
 #include "game/global_map/places/base_location.h"
 #include "game/global_map/travel/trip.h"
+#include "quest_runtime/journal.h"
 #include "quest_runtime/messages.h"
 #include "tests/location_test.h"
 
@@ -35,6 +36,11 @@ class MapTest : public LocationTest {
   static GameManager& game() { return *GameManager::Instance; }
   static GlobalMap::BaseLocation& spot(const std::string& name) {
     return *map().object().child("Places/" + name)->find<GlobalMap::BaseLocation>();
+  }
+  static QuestRuntime::Journal& journal() {
+    if (!QuestRuntime::Journal::find(QuestRuntime::kPlayer))
+      keepAcrossScenes(createObject("Journal").add<QuestRuntime::Journal>().object());
+    return *QuestRuntime::Journal::find(QuestRuntime::kPlayer);
   }
   // The name of the object on which the survivor stands.
   static std::string here() { return map().GetCurrentLocation() ? map().GetCurrentLocation()->object().name() : ""; }

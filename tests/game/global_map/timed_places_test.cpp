@@ -5,7 +5,6 @@
 #include "game/global_map/timed/spawn_points.h"
 #include "game/global_map/timed/tornado_marker.h"
 #include "game/global_map/travel/map_routes.h"
-#include "quest_runtime/journal.h"
 #include "tests/game/global_map/map_test.h"
 
 namespace {
@@ -122,9 +121,7 @@ TEST_F(TimedPlacesTest, WitchComesToAnotherShoreAnHourAfterSheHasLeft) {
   };
   openMap();
   EXPECT_EQ(visitors(), "");
-  auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
-  if (!journal) journal = &createObject("Journal").add<QuestRuntime::Journal>();
-  journal->add(loadAsset<QuestRuntime::Quest>("quests/Witch"));
+  journal().add(loadAsset<QuestRuntime::Quest>("quests/Witch"));
   EXPECT_EQ(lookAgainAfter(0), "Witch1*");
   EXPECT_EQ(lookAgainAfter(7000), "Witch1*");
   EXPECT_EQ(lookAgainAfter(3780), "");
