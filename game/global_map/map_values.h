@@ -8,7 +8,6 @@
 namespace MapValues {
 
 constexpr StoredValue<int> kBridgeRepaired{"Bridge1Repaired"};
-constexpr StoredValue<bool> kPrisonEventActive{"PrisonEventActive"};
 
 constexpr StoredValue<Transport> kTransport{"TravelTransport"};
 constexpr StoredValue<int> kSceneOfBoat{"TravelTransportScene_1"};

@@ -21,7 +21,6 @@ REGISTER(LocationRockInit)
 namespace {
 
 constexpr StoredValue<std::string> kNameNextSceneSub{"NameNextSceneSub"};
-constexpr StoredValue<bool> kContinueChimLab{"ContinueChimLab"};
 
 bool isAtHome() {
   return scenes().active().name() == textOf(SceneName::Home);
@@ -90,9 +89,10 @@ void LocationExit::ExitFromLocation() {
 void LocationExit::storeWayOn(const std::string& here) const {
   Stored::kFlagTutorial.set(false);
   if (ChangeNextSceneEnterPosition) kBunkerEnter.set(true);
-  if (ContinueChimLab) kContinueChimLab.set(true);
+  if (ContinueChimLab) Stored::kContinueChimLab.set(true);
   const GameManager* game = GameManager::Instance;
-  if (game && game->CurrentLocation == "bunker_03_floor1" && SceneNameTo == "Taun_City") kContinueChimLab.set(false);
+  if (game && game->CurrentLocation == "bunker_03_floor1" && SceneNameTo == "Taun_City")
+    Stored::kContinueChimLab.set(false);
   if (GotoSubScene || GotoParentScene) {
     Stored::kNameNextSceneParent.set(GotoParentScene ? "" : here);
     kNameNextSceneSub.set(GotoParentScene ? "" : SceneNameTo);

@@ -20,9 +20,6 @@
 
 namespace {
 
-constexpr StoredValue<int> kDieCounts{"DieCounts"};
-constexpr StoredValue<std::string> kLocName{"LocName", "Home"};
-constexpr StoredValue<std::string> kLocNameForeDie{"LocNameForeDie", "Home"};
 constexpr StoredValue<SceneName> kLocationNameLastDie{"LocationNameLastDie"};
 constexpr StoredValue<int> kBuildingNumberPrison{"BuildingNumberPrison", -1};
 constexpr StoredValue<int> kBuildingNumberPrisonBackup{"BuildingNumberPrisonBackup"};
@@ -71,14 +68,14 @@ void PlayerMainCharacterController::Die() {
   collapse();
   navAgent->priority = kPriorityOfTheDead;
   Health = 0;
-  kDieCounts.set(kDieCounts.get() + 1);
+  Stored::kDieCounts.set(Stored::kDieCounts.get() + 1);
   OffersCondition::noteDeath();
 
   locationToDeath = Stored::kCurrentLocation.get();
   Stored::kCurrentLocation.set(placeAfterDeath());
   if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->location1 = locationToDeath;
-  kLocNameForeDie.set(kLocName.get());
-  kLocName.set("");
+  Stored::kLocNameForeDie.set(Stored::kLocName.get());
+  Stored::kLocName.set("");
   locationForDie = GameManager::GetCurrentLocationName(false);
   GameManager::SetCurrentLocationName(LocationName::Home);
   kLocationNameLastDie.set(GameManager::GetNextOrParentSceneName());
@@ -130,7 +127,7 @@ void PlayerMainCharacterController::takeDeathBack(GameManager& game) {
   game.SaveWater(kFull, true);
 
   Stored::kCurrentLocation.set(locationToDeath);
-  kLocName.set(kLocNameForeDie.get());
+  Stored::kLocName.set(Stored::kLocNameForeDie.get());
   GameManager::SetCurrentLocationName(locationForDie);
   kLocationNameLastDie.remove();
   if (currentTransport != Transport::None) game.SaveTravelTransport(currentTransport, currentTransportName);

@@ -21,4 +21,10 @@ constexpr StoredValue<std::string> kBlockedSceneName{"BlockedSceneName"};
 constexpr StoredValue<bool> kPrisonEventActive{"PrisonEventActive"};
 constexpr StoredValue<bool> kNeedClearPrisonLocationSave{"NeedClearPrisonLocationSave"};
 
+// The same as the older map keeps it.
+constexpr StoredValue<std::string> kLocName{"LocName", "Home"};
+constexpr StoredValue<std::string> kLocNameForeDie{"LocNameForeDie", "Home"};
+constexpr StoredValue<bool> kContinueChimLab{"ContinueChimLab"};
+constexpr StoredValue<int> kDieCounts{"DieCounts"};
+
 }  // namespace Stored

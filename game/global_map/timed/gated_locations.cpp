@@ -42,7 +42,7 @@ bool UnusualDynamicLocations::isOpen() const {
 }
 
 bool PrisonLocationManager::isOpen() const {
-  return MapValues::kPrisonEventActive.get();
+  return Stored::kPrisonEventActive.get();
 }
 
 bool BattlePassDynamicLocations::isOpen() const {

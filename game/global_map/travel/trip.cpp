@@ -90,7 +90,7 @@ std::optional<Refusal> Trip::whyNot(Way way) const {
   if (way == Way::Drive) return whyNotDrive();
 
   if (const auto reason = obstacle(*target_->GetConfiguration())) return reason;
-  if (MapValues::kPrisonEventActive.get()) return Refusal::Held;
+  if (Stored::kPrisonEventActive.get()) return Refusal::Held;
   if (!map->ways().leadsOverLand(*here, *target_)) return Refusal::NoWay;
   if (way == Way::Run && !canPayRun(figures_.EnergyRun)) return Refusal::NoEnergy;
   return std::nullopt;

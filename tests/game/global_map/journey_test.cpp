@@ -131,18 +131,17 @@ TEST_F(JourneyTest, EveryRefusalSaysWhyAndTakesNothing) {
     const char* place;
     std::function<void()> cause;
     const char* term;
-  } cases[] = {
-      {"Plateau", [] {}, "Map/Refusal_Bridge"},
-      {"Forest", [&] { spot("Forest").GetConfiguration()->enabled = false; }, "Map/Refusal_ComingSoon"},
-      {"Forest",
-       [&] {
-         for (auto& setting : registry.locationsAfterMoving) setting.minLVL = 31;
-       },
-       "Map/Refusal_Level"},
-      {"RebelCamp", [] { spot("RebelCamp").GridCellId = 999; }, "Map/Refusal_NoWay"},
-      {"Aid", [] {}, "Map/Refusal_Gone"},
-      {"RebelCamp", [] { MapValues::kPrisonEventActive.set(true); }, "Map/Refusal_Held"},
-      {"Plateau", [] { Stored::kBlockedSceneName.set("Home"); }, "Map/Refusal_Held"}};
+  } cases[] = {{"Plateau", [] {}, "Map/Refusal_Bridge"},
+               {"Forest", [&] { spot("Forest").GetConfiguration()->enabled = false; }, "Map/Refusal_ComingSoon"},
+               {"Forest",
+                [&] {
+                  for (auto& setting : registry.locationsAfterMoving) setting.minLVL = 31;
+                },
+                "Map/Refusal_Level"},
+               {"RebelCamp", [] { spot("RebelCamp").GridCellId = 999; }, "Map/Refusal_NoWay"},
+               {"Aid", [] {}, "Map/Refusal_Gone"},
+               {"RebelCamp", [] { Stored::kPrisonEventActive.set(true); }, "Map/Refusal_Held"},
+               {"Plateau", [] { Stored::kBlockedSceneName.set("Home"); }, "Map/Refusal_Held"}};
   for (const auto& [place, cause, term] : cases) {
     cause();
     preview(place);
@@ -196,7 +195,9 @@ TEST_F(JourneyTest, PlacesAreRenewedUnlessTheSurvivorOrAQuestIsThere) {
   EXPECT_FALSE(isKeptAfterDays());
   EXPECT_FALSE(PlayerPrefsExtend::HasKey("LocationSave_Military_bunker"));
 
-  journal().add(loadAsset<QuestRuntime::Quest>("quests/Siege"))->setState(QuestRuntime::QuestState::Active, QuestRuntime::Inform::No);
+  journal()
+      .add(loadAsset<QuestRuntime::Quest>("quests/Siege"))
+      ->setState(QuestRuntime::QuestState::Active, QuestRuntime::Inform::No);
   GlobalMap::GlobalMapHandle::Instance().MovementRestrictionDueToTheQuestList.push_back(
       {.QusestID = "Siege", .SceneName = SceneName::Military_bunker});
   EXPECT_TRUE(isKeptAfterDays());

@@ -1,0 +1,37 @@
+#include "game/global_map/classic/classic_energy.h"
+
+#include "engine/text/numbers.h"
+#include "engine/widgets/control.h"
+#include "engine/widgets/label.h"
+#include "game/core/game_clock.h"
+#include "game/core/saving/stored_value.h"
+#include "game/global_map/hud/energy_popups.h"
+
+REGISTER(CoinEnergyPlus)
+
+namespace {
+
+constexpr StoredValue<int> kAdvertsWatched{"ReclameCount"};
+constexpr StoredValue<int> kLastAdvert{"LastViewingAdsTime"};
+
+}  // namespace
+
+void CoinEnergyPlus::onEnable() {
+  if (kLastAdvert.getOr(currentDate()) <= currentDate() - AdCounterLifetime) {
+    kAdvertsWatched.remove();
+    kLastAdvert.remove();
+  }
+  BtnPriceText->setText(toText(CoinPrice));
+  ReclameBtn->setInteractive(kAdvertsWatched.get() < MaxAdViewsPerTime);
+}
+
+void CoinEnergyPlus::BtnPressed() {
+  if (object().active() && buyEnergy(CoinPrice)) object().setActive(false);
+}
+
+void CoinEnergyPlus::TaskOnClick() {
+  if (kAdvertsWatched.get() >= MaxAdViewsPerTime || !watchAdvertForEnergy()) return;
+  kAdvertsWatched.set(kAdvertsWatched.get() + 1);
+  kLastAdvert.set(currentDate());
+  object().setActive(false);
+}
