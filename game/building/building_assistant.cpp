@@ -16,6 +16,7 @@
 #include "game/building/building_ui_controller.h"
 #include "game/building/built_contents.h"
 #include "game/building/grid_markers.h"
+#include "game/characters/camera/object_dissolve.h"
 #include "game/core/broadcasts.h"
 #include "game/core/exception_extention.h"
 #include "game/core/game_manager.h"
@@ -230,6 +231,8 @@ void BuildingAssistant::ChangeInventoryTrigger(const Built& record, bool on) {
   for (Object* extra : controller._extraSelectGOs) {
     if (extra) extra->setActive(on);
   }
+  // Walls turn clear for the survivor, but not for the builder.
+  if (auto* clearing = record->buildingItemGO->findBelow<ObjectDissolveController>(Inactive::Include)) clearing->setEnabled(on);
 }
 
 void BuildingAssistant::ChangeInventoryTriggerForAllBuilding(bool on) {

@@ -49,6 +49,13 @@ Blueprint* levelOfChain(const Blueprint& blueprint, int level) {
 
 }  // namespace
 
+template <class Test>
+int BuildingModel::count(Test test) const {
+  return static_cast<int>(std::ranges::count_if(GetAllBuildingItems(), [&](const auto& item) {
+    return item->BuildingInventoryItem() && item.get() != lifted_ && test(*item, *item->BuildingInventoryItem());
+  }));
+}
+
 std::shared_ptr<BuildingModel> BuildingModel::of(BuildingSceneName sceneName) {
   std::shared_ptr<BuildingModel> model = liveModels[sceneName].lock();
   if (!model) liveModels[sceneName] = model = std::make_shared<BuildingModel>(sceneName);
@@ -78,6 +85,7 @@ void BuildingModel::ClearCollection() {
 
 void BuildingModel::SaveCollection() {
   buildingCollection.Save(buildingSceneName);
+  byPlace_.clear();
   changed();
 }
 

@@ -89,18 +89,19 @@ class BuildingModel {
   Rooms::Map CalculateRooms() const { return Rooms::CalculateRooms(GetRoomBranches()); }
 
  private:
-  // How many of the things that rules see fit; the test gets the item and its blueprint.
+  // How many of the things that rules see fit; the test gets the item and its blueprint. The second looks only at those
+  // that can reach these cells or their neighbours.
   template <class Test>
-  int count(Test test) const {
-    int found = 0;
-    for (const auto& item : GetAllBuildingItems()) {
-      const Blueprint* blueprint = item->BuildingInventoryItem();
-      if (blueprint && item.get() != lifted_ && test(*item, *blueprint)) ++found;
-    }
-    return found;
-  }
+  int count(Test test) const;
+  template <class Test>
+  int countNear(const Footprint& place, Test test) const;
+  void sortByPlace() const;
 
   BuildingCollection buildingCollection;
   BuildingSceneName buildingSceneName;
   const BuildingItem* lifted_ = nullptr;
+
+  // Row by row; empty after a change, until a rule is asked.
+  mutable std::vector<const BuildingItem*> byPlace_;
+  mutable int longestSide_ = 1;
 };

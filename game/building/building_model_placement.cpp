@@ -1,5 +1,6 @@
 // Where a thing may stand, judged by what is built alone.
 
+#include <algorithm>
 #include <cmath>
 
 #include "game/building/building_model.h"
@@ -34,7 +35,39 @@ bool isInTheWay(const Blueprint& built, const Blueprint& coming) {
   return takesUpRoom(coming) && takesUpRoom(built);
 }
 
+Footprint only(const Cell& cell) {
+  return {cell.mapI, cell.mapJ, cell.mapI, cell.mapJ};
+}
+
+std::pair<int, int> placeOf(const BuildingItem* item) {
+  return {item->cellJ, item->cellI};
+}
+
 }  // namespace
+
+void BuildingModel::sortByPlace() const {
+  for (const auto& item : GetAllBuildingItems()) {
+    const Blueprint* blueprint = item->BuildingInventoryItem();
+    if (!blueprint) continue;
+    byPlace_.push_back(item.get());
+    longestSide_ = std::max({longestSide_, blueprint->row, blueprint->col});
+  }
+  std::ranges::sort(byPlace_, {}, placeOf);
+}
+
+// The grid asks for every one of its cells whenever something is placed.
+template <class Test>
+int BuildingModel::countNear(const Footprint& place, Test test) const {
+  if (byPlace_.empty()) sortByPlace();
+  int found = 0;
+  for (int j = place.firstJ - 1; j <= place.lastJ + longestSide_; ++j) {
+    auto item = std::ranges::lower_bound(byPlace_, std::pair(j, place.firstI - 1), {}, placeOf);
+    for (; item != byPlace_.end() && placeOf(*item) <= std::pair(j, place.lastI + longestSide_); ++item) {
+      if (*item != lifted_ && test(**item, *(*item)->BuildingInventoryItem())) ++found;
+    }
+  }
+  return found;
+}
 
 bool BuildingModel::IsCanBuildingOnPlace(const Blueprint& buildBlueprint, const Cell& cell) const {
   if (buildBlueprint.constructionType == Construction) return IsCanBuildConstructionOnCell(buildBlueprint, cell);
@@ -44,12 +77,12 @@ bool BuildingModel::IsCanBuildingOnPlace(const Blueprint& buildBlueprint, const 
 
 bool BuildingModel::IsCanBuildingOnGround(const Blueprint& buildBlueprint, const Cell& cell) const {
   const Footprint place = footprintOf(buildBlueprint, cell);
-  return !count([&](const BuildingItem& item, const Blueprint&) { return place.covers(item.cellI, item.cellJ); });
+  return !countNear(place, [&](const BuildingItem& item, const Blueprint&) { return place.covers(item.cellI, item.cellJ); });
 }
 
 bool BuildingModel::IsCanBuildingOnGroundOrFloor(const Blueprint& buildBlueprint, const Cell& cell) const {
   const Footprint place = footprintOf(buildBlueprint, cell);
-  return !count([&](const BuildingItem& item, const Blueprint& built) {
+  return !countNear(place, [&](const BuildingItem& item, const Blueprint& built) {
     const auto kind = built.constructionType;
     return place.covers(item.cellI, item.cellJ) && kind != Construction && kind != Floor && kind != FloorCovering;
   });
@@ -59,34 +92,34 @@ bool BuildingModel::IsCanBuildConstructionOnCell(const Blueprint& buildBlueprint
   const auto supports = [&](const BuildingItem& item, const Blueprint& built) {
     return isAt(item, cell) && carries(built, buildBlueprint);
   };
-  return count(supports) && !IsExistConstructionPositionOnNearCell(buildBlueprint, cell.across()) &&
+  return countNear(only(cell), supports) && !IsExistConstructionPositionOnNearCell(buildBlueprint, cell.across()) &&
          !IsExistConstructionPositionOnNearCell(buildBlueprint, cell) &&
          IsCanBuildConstructionOnCellWithFurniture(buildBlueprint, cell);
 }
 
 bool BuildingModel::IsExistConstructionPositionOnNearCell(const Blueprint& buildBlueprint, const Cell& cell) const {
   const Cell near = cell.across();
-  return count([&](const BuildingItem& item, const Blueprint& built) {
+  return countNear(only(cell), [&](const BuildingItem& item, const Blueprint& built) {
     return item.CellItem() == near && built.constructionType == buildBlueprint.constructionType;
   });
 }
 
 bool BuildingModel::IsCanBuildConstructionOnCellWithFurniture(const Blueprint&, const Cell& cell) const {
-  return !count([&](const BuildingItem& item, const Blueprint& built) {
+  return !countNear(only(cell), [&](const BuildingItem& item, const Blueprint& built) {
     return takesUpRoom(built) && item.footprint().isCutBy(cell);
   });
 }
 
 bool BuildingModel::IsCanBuildFurnitureOnCellWithConstruction(const Blueprint& buildBlueprint, const Cell& cell) const {
   const Footprint place = footprintOf(buildBlueprint, cell);
-  return !count([&](const BuildingItem& item, const Blueprint& built) {
+  return !countNear(place, [&](const BuildingItem& item, const Blueprint& built) {
     return built.constructionType == Construction && place.isCutBy(item.CellItem());
   });
 }
 
 bool BuildingModel::IsEnoughNecessaryConstructions(const Blueprint& buildBlueprint, const Cell& cell) const {
   const Footprint place = footprintOf(buildBlueprint, cell);
-  const int supports = count([&](const BuildingItem& item, const Blueprint& built) {
+  const int supports = countNear(place, [&](const BuildingItem& item, const Blueprint& built) {
     return place.covers(item.cellI, item.cellJ) && carries(built, buildBlueprint);
   });
   return supports >= buildBlueprint.row * buildBlueprint.col;
@@ -94,7 +127,7 @@ bool BuildingModel::IsEnoughNecessaryConstructions(const Blueprint& buildBluepri
 
 bool BuildingModel::IsCrossConstruction(const Blueprint& buildBlueprint, const Cell& cell) const {
   const Footprint place = footprintOf(buildBlueprint, cell);
-  return count([&](const BuildingItem& item, const Blueprint& built) {
+  return countNear(place, [&](const BuildingItem& item, const Blueprint& built) {
     return place.overlaps(footprintOf(built, item.CellItem())) && isInTheWay(built, buildBlueprint);
   });
 }
@@ -107,37 +140,37 @@ bool BuildingModel::IsLadderConnectedWithFloorItem(const Cell& fcell, const Cell
 }
 
 bool BuildingModel::IsLadderConnectedWithFloors(const Cell& cell, float angle) const {
-  return count([&](const BuildingItem& item, const Blueprint& built) {
+  return countNear(only(cell), [&](const BuildingItem& item, const Blueprint& built) {
     return built.constructionType == Floor && IsLadderConnectedWithFloorItem(item.CellItem(), cell, angle);
   });
 }
 
 int BuildingModel::GetCountFloorNearLadder(const Cell& cell) const {
-  return count([&](const BuildingItem& item, const Blueprint& built) {
+  return countNear(only(cell), [&](const BuildingItem& item, const Blueprint& built) {
     return isBeside(item, cell) && built.constructionType == Floor;
   });
 }
 
 bool BuildingModel::IsFloorExistInCell(int j, int i) const {
-  return count([&](const BuildingItem& item, const Blueprint& built) {
+  return countNear(only({i, j}), [&](const BuildingItem& item, const Blueprint& built) {
     return item.cellI == i && item.cellJ == j && built.constructionType == Floor;
   });
 }
 
 bool BuildingModel::IsFloorUnderFurniture(const Cell& cell) const {
-  return count([&](const BuildingItem& item, const Blueprint& built) {
+  return countNear(only(cell), [&](const BuildingItem& item, const Blueprint& built) {
     return (takesUpRoom(built) || built.constructionType == FloorCovering) && item.footprint().covers(cell);
   });
 }
 
 bool BuildingModel::IsConstructionOnFloor(const Cell& cell) const {
-  return count([&](const BuildingItem& item, const Blueprint& built) {
+  return countNear(only(cell), [&](const BuildingItem& item, const Blueprint& built) {
     return isAt(item, cell) && built.constructionType == Construction;
   });
 }
 
 bool BuildingModel::IsFloorConntectedWithLadder(const Cell& cell) const {
-  return count([&](const BuildingItem& item, const Blueprint& built) {
+  return countNear(only(cell), [&](const BuildingItem& item, const Blueprint& built) {
     return built.constructionType == Ladder && IsLadderConnectedWithFloorItem(cell, item.CellItem(), item.rotateAngle);
   });
 }

@@ -32,6 +32,16 @@ uint32_t takeFrom(Stock::Box& box, uint32_t itemID, uint32_t amount) {
   return taken;
 }
 
+// It was not built, so the thousands of objects of the base itself are passed over.
+Stock::Box* homeBoxIn(const Object& tree) {
+  if (BuildingAssistant::Instance && &tree == &BuildingAssistant::Instance->object()) return nullptr;
+  if (auto* box = tree.find<Stock::Box>(); box && box->uniqueName() == Stock::kHomeBox) return box;
+  for (const Object* child : tree.children()) {
+    if (auto* box = homeBoxIn(*child)) return box;
+  }
+  return nullptr;
+}
+
 }  // namespace
 
 Stock Stock::inBag() {
@@ -63,9 +73,11 @@ void Stock::addBuiltBoxes() {
 }
 
 void Stock::addHomeBox() {
-  const auto boxes = findEvery<Box>(Inactive::Include);
-  const auto first = std::find_if(boxes.begin(), boxes.end(), [](Box* box) { return box->uniqueName() == kHomeBox; });
-  if (first != boxes.end()) boxes_.emplace_back(*first);
+  for (const Scene* scene : scenes().loaded()) {
+    for (const Object* root : scene->roots()) {
+      if (Box* box = homeBoxIn(*root)) return void(boxes_.emplace_back(box));
+    }
+  }
 }
 
 uint32_t Stock::count(uint32_t itemID) const {

@@ -99,9 +99,9 @@ void BuildingWndController::onCreate() {
 void BuildingWndController::onEnable() {
   if (!BuildingAssistant::Instance) return;
   if (PlayerMainCharacterController::Instance) PlayerMainCharacterController::Instance->StartBuilding();
-  FillHeaderContent();
   assistant().AllBuildsSetBuildingControllerEnable(true);
   assistant().ChangeInventoryTriggerForAllBuilding(false);
+  FillHeaderContent();
   BuildingDeeds::OpenedBuilding();
   BuildingUIController::HideRepairBuldingItemBtn();
 }
