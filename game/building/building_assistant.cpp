@@ -211,7 +211,10 @@ void BuildingAssistant::ResetCurrentBuildingItem() {
 
   // What was being moved has been saved in its old place all along.
   const bool wasMoving = std::exchange(currentBuildingMode, BuildingModes::None) == BuildingModes::Update;
-  if (wasMoving && currentBuildingItemGameObject) currentBuildingItemGameObject->buildingItemGO->setActive(true);
+  if (const Built moved = wasMoving ? currentBuildingItemGameObject : nullptr) {
+    const BuildingItem& item = *moved->buildingItem;
+    putInPlace(*moved->buildingItemGO, *item.BuildingInventoryItem(), item.CellItem(), item.rotateAngle);
+  }
   BuildingDataModel->setLifted(nullptr);
 
   Broadcasts::send(UIEvent::UNCHECK_ALL_INVENTORY_ITEM_TOGGLE);

@@ -28,6 +28,7 @@ using enum Blueprint::ConstructionTypes;
 namespace {
 
 constexpr float kAssembledHintDelay = 0.5f;
+constexpr float kOutOfSight = 100;  // what is being moved waits below the ground, where a bench works on
 constexpr float kSmallestFrame = 0.8f;
 
 bool isCoolingDown(const Object& thing) {
@@ -91,7 +92,7 @@ void BuildingAssistant::MoveCurrentBuildingItemGameObject() {
   if (carriesSomething(item)) return void(BuildingHints::refuse(BuildingHints::floorCarriesSomething()));
 
   HideSelectedIndicator();
-  record->buildingItemGO->setActive(false);
+  record->buildingItemGO->setLocalPosition(record->buildingItemGO->localPosition() - kUp * kOutOfSight);
   BuildingDataModel->setLifted(&item);
   currRotationPrepareBuilding = static_cast<float>((halfToEven(item.rotateAngle) % 360 + 360) % 360);
   SetCurrentBuildingItem(*item.BuildingInventoryItem(), false, BuildingModes::Update);

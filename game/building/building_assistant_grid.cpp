@@ -22,6 +22,7 @@ constexpr float kHeroRadius = 0.3f;
 constexpr float kLowestObstacle = 0.2f;  // what does not rise above this is ground
 constexpr float kHighestObstacle = 2;    // and what begins above this is a crown or a cloud
 constexpr float kGraze = 0.15f;          // so much of something may reach into a cell
+constexpr int kShownSteps = 7;  // so far around the preview the grid says where it would fit
 
 constexpr StoredValue<bool> kIsRoofOn{"IsRoofOn"};
 
@@ -127,10 +128,11 @@ void BuildingAssistant::showWhereItFits() {
   };
   for (const auto& floor : BuildingDataModel->GetBuiltFloors()) mark(hasFloor, floor->CellItem());
 
-  const bool isOnGrid = currentBlueprint && currentBlueprint->constructionType != Blueprint::ConstructionTypes::FurnitureFixed;
+  const bool isOnGrid = currentBlueprint && currentCell && currentBlueprint->constructionType != Blueprint::ConstructionTypes::FurnitureFixed;
   if (isOnGrid && !isAtItsLimit(*currentBlueprint)) {
     for (const Cell& cell : candidateCells()) {
-      if (fitted(cell)) mark(isFree, cell);
+      const int steps = std::abs(cell.mapI - currentCell->mapI) + std::abs(cell.mapJ - currentCell->mapJ);
+      if (steps <= kShownSteps && fitted(cell)) mark(isFree, cell);
     }
   }
   for (size_t place = 0; place < grid.size(); ++place) {

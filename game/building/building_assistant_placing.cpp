@@ -7,6 +7,7 @@
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/looks/model.h"
+#include "engine/widgets/widget.h"
 #include "game/building/building_assistant.h"
 #include "game/building/building_camera_controller.h"
 #include "game/building/building_events.h"
@@ -18,6 +19,7 @@
 #include "game/core/saving/saved_game.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/item_shape.h"
+#include "game/locations/map_marker.h"
 #include "quest_runtime/messages.h"
 
 using Blueprint = BuildingAssistant::Blueprint;
@@ -109,6 +111,7 @@ Cell BuildingAssistant::nextFixedCell(const Blueprint& blueprint) const {
 void BuildingAssistant::InitCell(std::optional<Cell> cell, bool isAutoSelectCell, bool isFirstTimeAutoSelectCell) {
   if (!cell) return ResetCurrentBuildingItem();
   currentCell = cell;
+  isGridStale_ = true;
   RemovePreparedBuildingItem();
   if (currentBlueprint) PrepareDrawInventoryItem(*cell, isAutoSelectCell, isFirstTimeAutoSelectCell);
 }
@@ -286,6 +289,12 @@ void BuildingAssistant::UpdatePlacedBuildingItem(const Built& record, const Cell
   BuildingDataModel->SaveCollection();
   SavedGame::askForSave();
   putInPlace(*record->buildingItemGO, *item.BuildingInventoryItem(), cell, rotateAngle);
+
+  // Its mark on the small map is made anew.
+  auto* marker = record->buildingItemGO->findBelow<MapMarker>();
+  if (!marker || !marker->isVisible()) return;
+  destroyNow(&marker->MarkerImage->object());
+  marker->show();
 }
 
 // It comes down with a thud.

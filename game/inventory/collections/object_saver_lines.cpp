@@ -128,6 +128,7 @@ void ObjectSaverLoader::ShowSticker() {
   const auto chosen = GetSticker();
   const bool isThere = chosen && chosen->stickerID >= 0;
   box->sticker->sprite = isThere ? pictures->GetSticker(chosen->styleID, chosen->stickerID) : "";
+  box->sticker->setEnabled(!box->sticker->sprite.empty());
 }
 
 std::optional<BoxStickerData> ObjectSaverLoader::GetSticker() const {
