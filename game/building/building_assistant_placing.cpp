@@ -19,6 +19,7 @@
 #include "game/core/saving/saved_game.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/item_shape.h"
+#include "game/locations/kit/land.h"
 #include "game/locations/map_marker.h"
 #include "quest_runtime/messages.h"
 
@@ -290,7 +291,8 @@ void BuildingAssistant::UpdatePlacedBuildingItem(const Built& record, const Cell
   SavedGame::askForSave();
   putInPlace(*record->buildingItemGO, *item.BuildingInventoryItem(), cell, rotateAngle);
 
-  // Its mark on the small map is made anew.
+  // Grass makes way for it here as well, and its mark on the small map is made anew.
+  if (auto* bare = record->buildingItemGO->find<BareGround>()) bare->onStart();
   auto* marker = record->buildingItemGO->findBelow<MapMarker>();
   if (!marker || !marker->isVisible()) return;
   destroyNow(&marker->MarkerImage->object());

@@ -19,6 +19,7 @@ REGISTER(BuildingCameraController)
 namespace {
 
 constexpr float kMoveSeconds = 0.2f;
+constexpr float kKeySpeed = 18;  // metres a second
 constexpr float kLongestTap = 5;        // pixels
 constexpr Vector2 kFirstPlace{0.5f, 0.6f};  // of the view: just beyond the survivor
 
@@ -104,7 +105,13 @@ void BuildingCameraController::SetCameraPosition(Vector3 vec) {
 
 void BuildingCameraController::onFrame() {
   const BuildingAssistant* assistant = BuildingAssistant::Instance;
-  if (!assistant || !assistant->isBuildingMode || !camera_ || input().touches().empty()) return;
+  if (!assistant || !assistant->isBuildingMode || !camera_) return;
+
+  // The keys that walk the survivor move the view while he builds.
+  const Vector3 wish{input().axis("Horizontal"), 0, input().axis("Vertical")};
+  if (wish != Vector3()) SetCameraPosition(view_.focus + Rotation::about(kUp, heading_) * wish * (kKeySpeed * time().realDelta()));
+
+  if (input().touches().empty()) return;
   const Touch touch = input().touches().front();
   if (touch.phase == Touch::Phase::Began) return MouseDown(touch.position);
   if (!isMouseDown) return;

@@ -11,6 +11,8 @@ REGISTER(BuildingItemController)
 
 namespace {
 
+constexpr int kWornBelow = 50;  // percent
+
 void show(Object* holder, Object* filling) {
   if (!holder) return;
   if (filling && holder->children().empty()) instantiate(*filling, holder);
@@ -53,6 +55,12 @@ Bounds BuildingItemController::selectionBounds() const {
   Bounds all{shape.position(), {}};
   for (const Model* model : shape.findAllBelow<Model>()) all.include(model->bounds());
   return all;
+}
+
+bool BuildingItemController::asksForRepair() const {
+  return buildingItem && buildingItem->canBeRuined() && !buildingItem->isRuined() &&
+         buildingTypeOf(*buildingItem->BuildingInventoryItem()) == BuildingType::Furniture &&
+         buildingItem->durabilityPercent() < kWornBelow;
 }
 
 // Rubble is in nobody's way.

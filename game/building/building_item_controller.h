@@ -19,6 +19,7 @@ class BuildingItemController : public Component {
   bool isSelectable() const;
   Bounds selectionBounds() const;
 
+  bool asksForRepair() const;  // furniture that is more than half worn
   void PlayDesoroyingAnim();
   void ShowDestroyedModel();
   void ShowBuildingModel();

@@ -3,6 +3,9 @@
 #include "engine/content/content.h"
 #include "engine/core/scene.h"
 #include "engine/scenery/world_sprite.h"
+#include "game/building/building_assistant.h"
+#include "game/building/building_item_controller.h"
+#include "game/building/building_ui_controller.h"
 
 REGISTER(ResourceController)
 
@@ -29,4 +32,13 @@ void ResourceController::findMarker(bool isNeeded) {
   spriteMarker->size = {ringSize, ringSize};
 }
 
-void ResourceController::offerRepair() const {}
+void ResourceController::offerRepair() const {
+  const BuildingAssistant* base = BuildingAssistant::Instance;
+  if (!base) return;
+  auto* built = object().findBelow<BuildingItemController>();
+  if (built && built->asksForRepair() && !base->isBuildingMode && !base->isRepairMode) {
+    BuildingUIController::ShowRepairBuldingItemBtn(built);
+  } else {
+    BuildingUIController::HideRepairBuldingItemBtn();
+  }
+}

@@ -7,6 +7,7 @@
 #include "game/building/building_ui_controller.h"
 #include "game/inventory/collections/collection_watch.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/world/resource_controller.h"
 #include "quest_runtime/messages.h"
 
 REGISTER(BuildingHud)
@@ -55,7 +56,8 @@ void RepairBuildingBtnController::Hide() {
 }
 
 void RepairBuildingBtnController::onLateFrame() {
-  if (!shown_ || !mainCamera()) return Hide();
+  const auto* ring = shown_ ? shown_->object().find<ResourceController>() : nullptr;
+  if (!shown_ || !mainCamera() || (ring && !ring->isActiveMark)) return Hide();
   const Vector3 point = mainCamera()->worldToScreen(shown_->object().position() + dPos);
   button->setPosition({point.x, point.y, 0});
 }

@@ -21,6 +21,7 @@
 #include "game/core/saving/saved_game.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/ui/hud/status.h"
+#include "game/ui/windows/input_manager.h"
 
 REGISTER(InventoryTypeToggleController)
 REGISTER(InventoryToggleController)
@@ -102,8 +103,13 @@ void BuildingWndController::onEnable() {
   assistant().AllBuildsSetBuildingControllerEnable(true);
   assistant().ChangeInventoryTriggerForAllBuilding(false);
   FillHeaderContent();
+  Framework::General::InputManager::LimitPlayerInputTo(object());
   BuildingDeeds::OpenedBuilding();
   BuildingUIController::HideRepairBuldingItemBtn();
+}
+
+void BuildingWndController::onDisable() {
+  Framework::General::InputManager::RemovePlayerInputLimit(object());
 }
 
 void BuildingWndController::OnCloseBtnClick() {

@@ -59,6 +59,7 @@ class BuildingWndController : public Component {
 
   void onCreate() override;
   void onEnable() override;
+  void onDisable() override;
 
   Ref<Label> hintText;  // where the thing in hand can stand
   Ref<ToggleGroup> inventoryTypeGroup, inventoryItemsContainer;

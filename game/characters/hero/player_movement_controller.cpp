@@ -13,6 +13,7 @@
 #include "game/core/saving/settings_extension.h"
 #include "game/ui/hud/status.h"
 #include "game/world/interaction_object.h"
+#include "game/ui/windows/input_manager.h"
 
 REGISTER(PlayerMovementController)
 
@@ -97,8 +98,9 @@ void PlayerMovementController::followStick() {
     hitPerformed = false;
   }
 
-  const float ahead = input().axis("Vertical");
-  const float aside = input().axis("Horizontal");
+  const bool mayWalk = Framework::General::InputManager::CanReceivePlayerInput();
+  const float ahead = mayWalk ? input().axis("Vertical") : 0;
+  const float aside = mayWalk ? input().axis("Horizontal") : 0;
   if (std::fabs(ahead) <= kDeadZone && std::fabs(aside) <= kDeadZone) {
     if (State != CharacterState::Moving) animatorZVelocity = 0;
     setMovementVector({});

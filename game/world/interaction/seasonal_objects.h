@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/liveops/battle_pass_type.h"
+#include "game/world/countdown.h"
 #include "game/world/interaction/resource_objects.h"
 #include "game/world/interaction/station_objects.h"
 #include "quest_runtime/messages.h"
@@ -14,7 +15,7 @@ class BoxTrigger;
 
 // A statue at home that can be struck during its season. Each stroke topples it and calls a wave of enemies; when that
 // is beaten it stands up again. After some waves it rests.
-class GuardianOfTheWayObject : public ResourceInteractionObject, public QuestRuntime::MessageListener {
+class GuardianOfTheWayObject : public ResourceInteractionObject, public QuestRuntime::MessageListener, public ICountdown {
  public:
   static constexpr const char* WAVE_END_PARAMETER = "WaveEnd";
 
@@ -22,7 +23,7 @@ class GuardianOfTheWayObject : public ResourceInteractionObject, public QuestRun
   bool CheckInventory() override { return inPeriod && numberOfSpawns < maxNumberOfSpawns; }
   void OnMessage(const QuestRuntime::Message& message) override;
   void DestroySound();
-  float Countdown() const { return countdown; }  // what is left of its rest
+  float Countdown() const override { return countdown; }  // what is left of its rest
 
   void onCreate() override;
   void onStart() override;
@@ -65,7 +66,7 @@ class GuardianOfTheWayObject : public ResourceInteractionObject, public QuestRun
 };
 
 // Brews new loot every few hours while its season runs, and is cold otherwise. Things only come out of it.
-class WitchsCauldronObject : public CraftObject {
+class WitchsCauldronObject : public CraftObject, public ICountdown {
  public:
   static bool IsBattlePassActive();
   bool IsBattlePassTypeMatch() const;
@@ -73,7 +74,7 @@ class WitchsCauldronObject : public CraftObject {
   void ApplyInteraction(RequiredInstrument instrument, int& instrumentDurabilityLoss) override;
   void TryRegenerateLoot();
   void RegenerateLoot();
-  float Countdown() const;  // until the next brew
+  float Countdown() const override;  // until the next brew
   std::string LootGenerationDateKey() const;
 
   void onCreate() override;
