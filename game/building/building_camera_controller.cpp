@@ -92,6 +92,7 @@ Routine BuildingCameraController::ChangeCameraView(float seconds) {
 void BuildingCameraController::MoveCameraToPosition(Vector3 pos) {
   if (!isEnabled()) return;
   isMouseDown = false;
+  pos -= Rotation::about(kUp, heading_).right() * cameraMoverDelta;
   glideTo({FixCameraPosition(pos), goal_.pitch, goal_.fieldOfView}, kMoveSeconds);
 }
 

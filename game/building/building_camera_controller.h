@@ -33,10 +33,11 @@ class BuildingCameraController : public Component {
 
   float pitch = 58;
   float viewHeight = 13;  // metres from the lower edge of the picture to the upper one
+  float cameraMoverDelta = 2.4f;  // what it glides to stands so far right of the middle, clear of the cards
   float furtherCoef = 1.3f;
   float minPosX = -20, maxPosX = 30, minPosZ = -30, maxPosZ = 20;  // of the focus
 
-  FIELDS(pitch, viewHeight, furtherCoef, minPosX, maxPosX, minPosZ, maxPosZ)
+  FIELDS(pitch, viewHeight, cameraMoverDelta, furtherCoef, minPosX, maxPosX, minPosZ, maxPosZ)
 
  private:
   struct View {

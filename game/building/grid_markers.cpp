@@ -14,10 +14,17 @@ REGISTER(FurnitureFixedPoints)
 
 using enum Cell::Positions;
 
+namespace {
+
+constexpr float kMiddle = 0.08f;  // of the way to an edge: a tap in there means no edge rather than another
+
+}  // namespace
+
 // The diagonals cut the cell into four; what lies on one belongs to the left or the right edge.
 Cell CellController::GetCell(Vector3 worldPosition) const {
   const Vector3 away = object().rotation().inverse() * (worldPosition - object().position());
   const float across = away.x / cell.deltaX, along = away.z / cell.deltaZ;
+  if (std::hypot(across, along) < kMiddle) return cell.withSide(Left);
   if (std::fabs(across) >= std::fabs(along)) return cell.withSide(across <= 0 ? Left : Right);
   return cell.withSide(along > 0 ? Top : Bottom);
 }
