@@ -81,3 +81,20 @@ TEST_F(WebTest, HandlersMayAskAgainAndFail) {
   await(*second);
   EXPECT_EQ(second->status(), 200);
 }
+
+TEST_F(WebTest, TheConnectionFollowsTheMachineOnceThereIsAnAddress) {
+  bool isPlugged = false;
+  web_.network = [&] { return isPlugged; };
+  const auto reachableAWhileLater = [&] {
+    for (int frame = 0; frame < 100; ++frame) web_.poll();
+    return web_.reachable();
+  };
+  web_.noteAddress("");
+  EXPECT_TRUE(reachableAWhileLater());
+  web_.noteAddress(server_.address("/"));
+  EXPECT_FALSE(reachableAWhileLater());
+  isPlugged = true;
+  EXPECT_TRUE(reachableAWhileLater());
+  await(web_.get("http://127.0.0.1:1/"));
+  EXPECT_TRUE(web_.reachable()) << "one server that is down is no lost connection";
+}

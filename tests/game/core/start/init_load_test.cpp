@@ -86,6 +86,7 @@ TEST_F(InitLoadTest, NewerGameInTheCloudIsTakenWithItsCode) {
   EXPECT_TRUE(hasGoneOn());
   EXPECT_EQ(PlayerPrefsExtend::GetString("PlayerName"), "Cloud");
   EXPECT_EQ(PlayerPrefsExtend::GetString("BP_SeasonNumber"), "4") << "the season stays that of the device";
+  EXPECT_FALSE(PlayerPrefsExtend::HasKey("BP_EndDate")) << "an empty text is no date";
 }
 
 TEST_F(InitLoadTest, OlderOrDamagedCopiesLeaveTheGameOfTheDevice) {

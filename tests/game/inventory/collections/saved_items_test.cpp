@@ -76,6 +76,25 @@ TEST_F(SavedItemsTest, OneBrokenRecordCostsNothingElse) {
   EXPECT_THAT(PlayerPrefsExtend::GetString("Collection_Inventory.unreadable1"), HasSubstr("ID=x"));
 }
 
+TEST_F(SavedItemsTest, WhatCannotBeWornAnyMoreLiesInTheBag) {
+  restart([] { storedSettings().setText("Collection_Character", "ID=48&amount=5"); });
+  begin();
+  playAgain();
+  EXPECT_EQ(carried(*character), "");
+  EXPECT_EQ(carried(*bag), "5 Wood");
+}
+
+TEST_F(SavedItemsTest, AnUnreadableThingKeptAfterADeathStopsNoSaving) {
+  GameManager::SetDoRestartHeroAfterDeath(true);
+  restart([] { storedSettings().setText("UniqueQuestItemAfterDeath", "ID=x;ID=48&amount=1"); });
+  begin();
+  GameManager::SetDoRestartHeroAfterDeath(false);
+  Inventory::AddItem(make(Heal_Bandages, 3));
+  playAgain();
+  EXPECT_EQ(carried(*bag), "1 Wood, 3 Bandages");
+  EXPECT_TRUE(storedSettings().has("UniqueQuestItemAfterDeath.unreadable1"));
+}
+
 TEST_F(SavedItemsTest, DeadSurvivorKeepsHisQuestItemsOnce) {
   bag->SetItem(0, make(Resources_KeyCard));
   bag->SetItem(1, make(Resources_Wood, 5));
