@@ -158,7 +158,10 @@ Routine BaseCharacterController::StationaryCalculateDistanceToPlayer() {
     const Vector3 place = (ProxyNavigationObject ? *ProxyNavigationObject : object()).position();
     bool near = false;
     if (const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance) {
-      const Vector3 anchor = navigation().nearest(place, kReachToGround).value_or(place);
+      // Of the rim of the hole that he cuts into the ground, the side that faces the survivor.
+      const float hole = navObstacle && navObstacle->isCarved() ? navObstacle->reach() : 0;
+      const Vector3 rim = moveTowards(place, hero->object().position(), hole);
+      const Vector3 anchor = navigation().nearest(rim, kReachToGround).value_or(place);
       DistanceToPlayer = measure(anchor, hero->object().position());
       near = distance(object().position(), hero->object().position()) < kNearForStanding;
     }

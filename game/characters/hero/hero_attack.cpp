@@ -1,6 +1,7 @@
 #include "engine/animation/animator.h"
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
+#include "engine/navigation/navigation_obstacle.h"
 #include "engine/physics/physics.h"
 #include "game/characters/camera/camera_controller.h"
 #include "game/characters/hero/player_audio_controller.h"
@@ -37,6 +38,10 @@ bool isLineFree(const Object& from, const Object& to, float range) {
   return !hit || hit->distance > way.length() || hit->object().isBelow(to);
 }
 
+float radiusOf(const BaseCharacterController& other) {
+  return other.navAgent ? other.navAgent->radius : other.navObstacle ? other.navObstacle->reach() : 0;
+}
+
 void kickCamera(Vector3 by) {
   if (CameraController::Instance) CameraController::Instance->kick(by);
 }
@@ -44,7 +49,7 @@ void kickCamera(Vector3 by) {
 }  // namespace
 
 float PlayerMainCharacterController::gapTo(const BaseCharacterController& other) const {
-  return distance(object().position(), other.object().position()) - (other.navAgent ? other.navAgent->radius : 0);
+  return distance(object().position(), other.object().position()) - radiusOf(other);
 }
 
 BaseCharacterController* PlayerMainCharacterController::livingTarget() const {
@@ -86,8 +91,11 @@ void PlayerMainCharacterController::Attack(bool held, bool disableAuto) {
 bool PlayerMainCharacterController::walkUpTo(const BaseCharacterController& enemy) {
   if (AutoFlag) AttackFlag = DelayedDisableAttackFlag = false;
   const Vector3 near = moveTowards(enemy.object().position(), object().position(), kStepBack);
-  const auto goal = navigation().nearest(near, kReachToGround, navAgent->areas);
-  if (!goal || !movementController->MoveTo(*goal, clamp(currentWeaponRange - kStepBack, kNearestStop, kFarthestStop)))
+  const auto goal = navigation().nearest(near, kReachToGround + radiusOf(enemy), navAgent->areas);
+  if (!goal) return false;
+  // The ground may end before a turret or a barrel.
+  const float beyond = std::max(distance(*goal, enemy.object().position()) - radiusOf(enemy), 0.0f);
+  if (!movementController->MoveTo(*goal, clamp(currentWeaponRange - kStepBack - beyond, kNearestStop, kFarthestStop)))
     return false;
   navAgent->avoidance = Avoidance::Off;
   IsMovingToAttack = !AutoFlag;
