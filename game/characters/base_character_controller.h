@@ -25,6 +25,7 @@ constexpr float kUnreachable = std::numeric_limits<float>::max();
 class BaseCharacterController : public Component {
  public:
   virtual std::string Name() const { return object().name(); }
+  virtual std::string GetLocalizationNameKey() const { return {}; }  // of those whom the HUD names
   virtual void SetName(std::string name) { object().setName(std::move(name)); }
   virtual BaseMovementController* MovementController();
   ResourceController* GetResourceController();  // his marker; may be none

@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/localisation/localisation.h"
 #include "engine/physics/physics.h"
+#include "game/characters/base_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/locations/map_marker.h"
 #include "game/locations/save/location_saving_object.h"
@@ -34,6 +35,10 @@ void strike(BaseCharacterController& attacker, BaseCharacterController& victim, 
   attacker.TotalDealtPassedDamage += passed;
 }
 
+void hurtHero(int damage) {
+  if (BaseCharacterController* hero = livingHero()) hero->TakeDamage(damage, DamageType::None, true, false, 0);
+}
+
 void knockHeroOver(const Object& attacker) {
   PlayerMainCharacterController& hero = *PlayerMainCharacterController::Instance;
   hero.ApplyForce((hero.object().position() - attacker.position()).normalised(), kKnockingForce);
@@ -51,6 +56,25 @@ bool isLineBlocked(const Object& from, const Object& to, float reach) {
 
 int afterArmour(int damage, int armour) {
   return damage - halfToEven(static_cast<float>(armour) / 100 * static_cast<float>(damage));
+}
+
+void takeBare(BaseCharacterController& character, int damage, DamageType type) {
+  character.Health -= damage;
+  character.showHit(type);
+  character.showDamage(damage);
+  if (character.Health < 1) character.Die();
+}
+
+void retire(BaseCharacterController& character) {
+  character.UnRegister();
+  character.object().setTag("Untagged");
+  hideMarkers(character.object());
+  if (BaseMovementController* movement = character.MovementController())
+    movement->State = BaseMovementController::CharacterState::Dead;
+}
+
+void showIfThere(Object* thing, bool shown) {
+  if (thing) thing->setActive(shown);
 }
 
 void showHealing(Object& character, const std::string& amount) {

@@ -61,5 +61,5 @@ void BossCharacterController::Hit() {
 }
 
 void DamagePlayer::TakeDamage() {
-  if (BaseCharacterController* hero = livingHero()) hero->TakeDamage(damage, DamageType::None, true, false, 0);
+  hurtHero(damage);
 }

@@ -71,7 +71,7 @@ void Status::showModes() {
 void Status::ShowEnemyTargetStat(BaseCharacterController* enemy) {
   if (!sliderHpEnemy) return;
   const auto* creature = dynamic_cast<EnemyCharacterController*>(enemy);
-  const std::string name = creature ? creature->GetLocalizationNameKey() : "";
+  const std::string name = enemy ? enemy->GetLocalizationNameKey() : "";
   sliderHpEnemy->object().setActive(!name.empty() && !enemy->isDead());
   if (!IsEnemyTargetVisible()) return;
 

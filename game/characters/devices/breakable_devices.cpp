@@ -1,0 +1,108 @@
+#include "game/characters/devices/breakable_devices.h"
+
+#include "engine/animation/animator.h"
+#include "engine/audio/sound_source.h"
+#include "engine/content/json_records.h"
+#include "engine/core/scene.h"
+#include "game/characters/base_movement_controller.h"
+#include "game/characters/combat.h"
+#include "game/locations/save/location_data.h"
+#include "game/locations/save/location_saving_object.h"
+#include "quest_runtime/messages.h"
+
+REGISTER(BreakableDevice)
+REGISTER(ExplodingDeviceCharacterController)
+REGISTER(StationaryDeviceCharacterController)
+
+void BreakableDevice::onCreate() {
+  BaseCharacterController::onCreate();
+  iSO = object().find<LocationSavingObject>();
+}
+
+void BreakableDevice::onStart() {
+  BaseCharacterController::onStart();
+  joinLocationSave(iSO, *this);
+  start(StationaryCalculateDistanceToPlayer());
+}
+
+std::string BreakableDevice::Name() const {
+  return nameOfNpc(LocalizationNameKey);
+}
+
+int BreakableDevice::TakeDamage(int damage, DamageType tDamage, bool, bool, float) {
+  takeBare(*this, damage, tDamage);
+  Save();
+  return damage;
+}
+
+void BreakableDevice::Die() {
+  BaseCharacterController::Die();
+  if (std::exchange(isBroken, true)) return;
+  Breaking();
+  QuestRuntime::sendComposite(this, "EnemyDead:" + LocalizationNameKey + ":" + scenes().active().name());
+}
+
+void BreakableDevice::Breaking() {
+  looksBroken_ = true;
+  retire(*this);
+  if (animator) animator->setTrigger("Die");
+}
+
+std::string BreakableDevice::CreateSaveState() {
+  auto record = iSO->record<StationaryDevice_DataSO>();
+  record.questName = QuestName;
+  record.isBroken = looksBroken_;
+  record.health = Health;
+  return toJson(record);
+}
+
+void BreakableDevice::Save() {
+  if (iSO) iSO->SetSavedState(CreateSaveState());
+}
+
+void BreakableDevice::Load(const std::string& dataJson) {
+  if (dataJson.empty()) return destroy(&object());
+  const auto record = fromJson<StationaryDevice_DataSO>(dataJson);
+  object().setPosition(record.position);
+  object().setRotation(record.rotation);
+  SetHealth(record.health);
+  QuestName = record.questName;
+  if (record.isBroken) Breaking();
+}
+
+void BreakableDevice::Remove() {
+  if (iSO) iSO->RemoveSavedState();
+}
+
+void ExplodingDeviceCharacterController::Breaking() {
+  BreakableDevice::Breaking();
+  showIfThere(objectSolidState, false);
+  if (timeDestroyAfterDie > 0) destroy(&object(), timeDestroyAfterDie);
+}
+
+void StationaryDeviceCharacterController::onCreate() {
+  BreakableDevice::onCreate();
+  if (BreakingState) animator = BreakingState;
+}
+
+void StationaryDeviceCharacterController::Breaking() {
+  if (BreakingState) BreakingState->object().setActive(true);
+  if (BreakingStateOff) showIfThere(BreakingStateOn, true);
+  showIfThere(BreakingStateOff, false);
+  showIfThere(Explosion, true);
+  BreakableDevice::Breaking();
+}
+
+void StationaryDeviceCharacterController::Load(const std::string& dataJson) {
+  BreakableDevice::Load(dataJson);
+  isBroken = looksBroken_;
+}
+
+void StationaryDeviceCharacterController::SwapContainer() {
+  if (BreakingState) BreakingState->object().setActive(false);
+  showIfThere(BrokenState, true);
+}
+
+void StationaryDeviceCharacterController::BreakSoundStart() {
+  if (auto* sound = object().findBelow<SoundSource>()) sound->play();
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "game/characters/base_character_controller.h"
+#include "game/locations/i_saveable.h"
+
+class LocationSavingObject;
+
+// A machine that the survivor goes for like an enemy. It has no armour, quests count it as a kill when it breaks, and
+// it stays broken.
+class BreakableDevice : public BaseCharacterController, public ISaveable {
+ public:
+  std::string Name() const override;
+  std::string GetLocalizationNameKey() const override { return "NPCs/" + LocalizationNameKey; }
+  void SetStartHealth() override { Health = StartHealth; }
+  int TakeDamage(int damage, DamageType tDamage, bool playSound, bool isPlayerHit, float headshotChance) override;
+  void Die() override;
+  // What is seen of it, also when a saved game brings it back broken.
+  virtual void Breaking();
+
+  void Save() override;
+  void Load(const std::string& dataJson) override;
+  void Remove() override;
+  std::string CreateSaveState();
+
+  void onCreate() override;
+  void onStart() override;
+
+  std::string LocalizationNameKey;
+  std::string QuestName;
+  bool isBroken = false;  // it has told the quests
+  Ref<LocationSavingObject> iSO;
+
+  FIELDS(LocalizationNameKey, QuestName, isBroken)
+
+ protected:
+  bool looksBroken_ = false;
+};
+
+// A charge or a barrel. What its end does to those around it is up to its clip "Die".
+class ExplodingDeviceCharacterController : public BreakableDevice {
+ public:
+  void Breaking() override;
+
+  Ref<Object> objectSolidState;
+  float timeDestroyAfterDie = 0;  // 0: the wreck stays
+
+  FIELDS(objectSolidState, timeDestroyAfterDie)
+};
+
+// A transmitter or a pump, which comes apart in steps.
+class StationaryDeviceCharacterController : public BreakableDevice {
+ public:
+  void Breaking() override;
+  void Load(const std::string& dataJson) override;
+
+  // The clip of its breaking calls these.
+  void SwapContainer();
+  void BreakSoundStart();
+
+  void onCreate() override;
+
+  Ref<Animator> BreakingState;
+  Ref<Object> BreakingStateOff;
+  Ref<Object> BreakingStateOn;
+  Ref<Object> BrokenState;
+  Ref<Object> Explosion;
+
+  FIELDS(BreakingState, BreakingStateOff, BreakingStateOn, BrokenState, Explosion)
+  OPERATIONS(SwapContainer, BreakSoundStart)
+};

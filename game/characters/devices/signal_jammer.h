@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/characters/enemies/enemy_character_controller.h"
+
+// A jammer works for as long as the home's generator has fuel.
+class SignalJammerController : public Component {
+ public:
+  void onStart() override;
+
+  Ref<Component> anim;  // what moves it
+
+  FIELDS(anim)
+
+ private:
+  void followGenerator();
+};
+
+// One that can be broken. It dies like an enemy, and is saved like a device.
+class SignalJammerDamageController : public EnemyCharacterController {
+ public:
+  std::string Name() const override;
+  int TakeDamage(int damage, DamageType tDamage, bool playSound, bool isPlayerHit, float headshotChance) override;
+  void Die() override;
+  void Breaking();
+  void BreakSoundStart();
+
+  std::optional<std::string> CreateSaveState(const std::vector<SaveItem>& lootItems) override;
+  void Load(const std::string& dataJson) override;
+
+  Ref<Object> BreakingStateOff;
+  Ref<Object> BreakingStateOn;
+  Ref<Object> Explosion;
+  bool isBroken = false;
+
+  FIELDS(BreakingStateOff, BreakingStateOn, Explosion, isBroken)
+  OPERATIONS(BreakSoundStart)
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "game/characters/base_movement_controller.h"
+
+// The legs of one who has none: they only know how far away the survivor is, and whether their owner is dead.
+class StationaryMovementController : public BaseMovementController {
+ public:
+  void ChangeState(CharacterState newState) override { State = newState; }
+
+  void onCreate() override {}  // his obstacle stays as it is
+  void onFrame() override;
+};
+
+class ExplodingDeviceMovementController : public StationaryMovementController {};
+class TurretMovementController : public StationaryMovementController {};

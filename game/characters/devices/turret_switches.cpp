@@ -1,0 +1,80 @@
+#include "game/characters/devices/turret_switches.h"
+
+#include "engine/animation/animator.h"
+#include "engine/core/scene.h"
+#include "game/characters/combat.h"
+#include "game/world/player_quests.h"
+#include "quest_runtime/quest.h"
+
+using QuestRuntime::NodeState;
+using QuestRuntime::QuestState;
+
+REGISTER(StationTurrelController)
+REGISTER(TurretSwitcherController)
+
+namespace {
+
+constexpr float kSecondsUntilQuestIsAsked = 2;
+constexpr const char* kSwitchesOn = "GBR_TurnOnSwitches";
+
+}  // namespace
+
+void StationTurrelController::onStart() {
+  const QuestRuntime::Quest* quest = playerQuest(QuestID);
+  if (quest && quest->state() == QuestState::Successful) Turrels->setActive(true);
+}
+
+// One turret with its switch.
+struct TurretSwitcherController::Post {
+  std::string message() const { return node + "Deactivated_Message"; }
+
+  void shutDown() const {
+    showIfThere(armed, false);
+    showIfThere(interactor, false);
+    showIfThere(disarmed, true);
+    if (auto* animator = lever ? lever->find<Animator>() : nullptr) animator->play("TurnOffSwitcher");
+  }
+
+  std::string node;
+  Object* armed;
+  Object* disarmed;
+  Object* interactor;
+  Object* lever;
+};
+
+std::vector<TurretSwitcherController::Post> TurretSwitcherController::posts() const {
+  return {{"Switch1", Turret1_Combat_, Turret1_Deactivated, SwitcherInteractor1, Switcher1},
+          {"Switch2", Turret2_Combat, Turret2_Deactivated, SwitcherInteractor2, Switcher2}};
+}
+
+void TurretSwitcherController::onStart() {
+  callLater(this, &TurretSwitcherController::QuestController, kSecondsUntilQuestIsAsked);
+}
+
+void TurretSwitcherController::onEnable() {
+  for (const Post& post : posts()) QuestRuntime::listen(this, post.message());
+  QuestRuntime::listen(this, kSwitchesOn);
+}
+
+void TurretSwitcherController::QuestController() {
+  const QuestRuntime::Quest* quest = playerQuest(QuestID);
+  if (!quest) return;
+  if (quest->state() == QuestState::Successful) destroy(&object());
+
+  const QuestRuntime::Node* talk = quest->node("FirstDialogue");
+  for (const Post& post : posts()) {
+    if (talk && talk->state() != NodeState::True) showIfThere(post.armed, true);
+    const QuestRuntime::Node* step = quest->node(post.node);
+    if (step && step->state() == NodeState::True) post.shutDown();
+    if (!step || step->state() != NodeState::Active) continue;
+    showIfThere(post.armed, true);
+    showIfThere(post.interactor, true);
+  }
+}
+
+void TurretSwitcherController::OnMessage(const QuestRuntime::Message& message) {
+  for (const Post& post : posts()) {
+    if (message.text == kSwitchesOn) showIfThere(post.interactor, true);
+    if (message.text == post.message()) post.shutDown();
+  }
+}
