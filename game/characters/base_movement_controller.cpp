@@ -51,7 +51,7 @@ void BaseMovementController::onFrame() {
   if (movementVector_ == Vector3{}) {
     velocity_ = {};
     const bool busy = State == CharacterState::Interacting || State == CharacterState::Attacking;
-    if (moveToPosition == Vector3{} && !busy) ChangeState(CharacterState::Idle);
+    if (moveToPosition == Vector3{} && !remainingDistanceRoutine && !busy) ChangeState(CharacterState::Idle);
     return;
   }
 

@@ -120,15 +120,23 @@ void EnemyMovementController::HauntPlayer(BaseCharacterController& prey, float d
 // Whoever stands at ease again may strike and walk, also if the end of his blow was never called.
 void EnemyMovementController::recoverFromAttack() {
   const bool isBusy = State == CharacterState::Attacking || !canSwitchAttack || performingSpecialAttack;
-  if (!isBusy || !animator || attackFrame_ == time().frame()) return;
-  const AnimationState* state = animator->state();
-  if (!state || state->tag != "Idle") return;
+  if (!isBusy || !isBackAtEase()) return;
 
   if (State == CharacterState::Attacking) ChangeState(CharacterState::Idle);
   for (SpecialAttackController* special : SpecialAttacksList) {
     if (special->isPerforming) special->CancelAttack();
   }
   SpecialAttackCompleted();
+}
+
+void EnemyMovementController::noteAttack() {
+  attackFrame_ = time().frame();
+}
+
+bool EnemyMovementController::isBackAtEase() const {
+  // The animator takes up what was asked of it at the end of the same frame, or of the next if a clip has asked.
+  const AnimationState* state = animator && time().frame() > attackFrame_ + 1 ? animator->state() : nullptr;
+  return state && state->tag == "Idle";
 }
 
 bool EnemyMovementController::noticesHero() {
@@ -200,7 +208,7 @@ void EnemyMovementController::stopHunting() {
 void EnemyMovementController::CloseRangeAttack(bool value) {
   if (value && canSwitchAttack) {
     canSwitchAttack = false;
-    attackFrame_ = time().frame();
+    noteAttack();
     Attack(nullptr, AttacksCount);
   }
   if (animator) animator->setFlag(kAttacking, value);
@@ -220,7 +228,7 @@ void EnemyMovementController::SpecialAttack() {
   for (SpecialAttackController* special : SpecialAttacksList) {
     if (!special->CanPerformAttack()) continue;
     performingSpecialAttack = true;
-    attackFrame_ = time().frame();
+    noteAttack();
     special->PerformAttack();
     special->OnSpecialAttackCompleted.remove(this);
     special->OnSpecialAttackCompleted.add(this, &EnemyMovementController::SpecialAttackCompleted);

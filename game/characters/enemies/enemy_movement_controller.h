@@ -22,6 +22,7 @@ class EnemyMovementController : public BaseMovementController {
   // Along the way that his other half keeps.
   virtual bool MoveToPlayer(float stoppingDistance);
   void ChangeState(CharacterState newState) override;
+  void takeUpSpeed();  // after a change of his speed or its factor
 
   virtual void CloseRangeAttack(bool value);
   bool isSpecialAttackAvailable() const;
@@ -68,6 +69,8 @@ class EnemyMovementController : public BaseMovementController {
 
   // The steps of a decision, for those who decide otherwise.
   virtual void recoverFromAttack();
+  void noteAttack();  // he has just asked the animator for one
+  bool isBackAtEase() const;
   bool noticesHero();  // who doesn't goes back to his place
   bool canWalk() const { return State == CharacterState::Idle || State == CharacterState::Moving; }
   void faceAhead(const Object& prey);
@@ -75,7 +78,6 @@ class EnemyMovementController : public BaseMovementController {
   // With a special attack, or with his common one if that reaches. False when he holds back.
   bool attack(BaseCharacterController& prey, float distanceToHunt);
   void follow(const NavigationPath& path, float stopAt);
-  void takeUpSpeed();
   void showVisualsIfNear();
 
   Ref<BaseCharacterController> characterController;

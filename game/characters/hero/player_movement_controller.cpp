@@ -12,8 +12,8 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/ui/hud/status.h"
-#include "game/world/interaction_object.h"
 #include "game/ui/windows/input_manager.h"
+#include "game/world/interaction_object.h"
 
 REGISTER(PlayerMovementController)
 
@@ -224,9 +224,13 @@ void PlayerMovementController::Attack(Object* target, bool ignoreState) {
   playNextBlow();
 }
 
+NameHash PlayerMovementController::drawBlow(DoubleIntType weapon) {
+  const std::span<const NameHash> blows = blowsOf(weapon);
+  return blows[blows.size() > 1 ? dice().index(blows.size()) : 0];
+}
+
 void PlayerMovementController::playNextBlow() {
-  const std::span<const NameHash> blows = blowsOf(currentWeaponType);
-  animator->setTrigger(blows[blows.size() > 1 ? dice().index(blows.size()) : 0]);
+  animator->setTrigger(drawBlow(currentWeaponType));
   framesInIdleClip_ = 0;
 }
 

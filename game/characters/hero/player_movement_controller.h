@@ -33,7 +33,8 @@ class PlayerMovementController : public BaseMovementController {
   void Attack(Object* target, bool ignoreState);
   // With `shouldLock` he can't leave before the clip has said that it is done.
   void Interact(Object* target, NameHash interactionAnimationHash, bool shouldLock, Object* lookAt, bool disableLookAt);
-  void AttackCompleted();  // the clips call it at the end of each blow
+  static NameHash drawBlow(DoubleIntType weapon);  // the trigger of one of its blows
+  void AttackCompleted();                          // the clips call it at the end of each blow
 
   void onCreate() override;
   void onStart() override;

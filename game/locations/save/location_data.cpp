@@ -4,3 +4,4 @@
 REGISTER(BaseLocationDataSO)
 REGISTER(PlacedLocationDataSO)
 REGISTER(Resource_LocationDataSO)
+REGISTER(Enemy_LocationDataSO)
