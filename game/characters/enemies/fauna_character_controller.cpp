@@ -4,6 +4,7 @@
 #include "engine/content/json_records.h"
 #include "engine/core/run.h"
 #include "engine/navigation/navigation.h"
+#include "engine/text/numbers.h"
 #include "game/characters/combat.h"
 #include "game/characters/enemies/dissolve_enemy_helper.h"
 #include "game/characters/enemies/enemy_audio_controller.h"
@@ -11,6 +12,7 @@
 #include "game/characters/hero/player_movement_controller.h"
 #include "game/locations/save/location_data.h"
 #include "game/locations/save/location_saving_object.h"
+#include "game/locations/save/saver_loader_object_base.h"
 #include "game/quests/quest_old.h"
 #include "game/world/boxes/box_trigger.h"
 
@@ -131,6 +133,7 @@ void FaunaCharacterController::Save() {
   record.namePrefab = iSO->namePrefab;
   record.position = object().position();
   record.rotation = object().rotation();
+  record.SavedDataJson = fmt::format(R"({{"items":[{{"key":"HP","value":"{}"}}]}})", Health);
   iSO->SetSavedState(toJson(record));
 }
 
@@ -141,7 +144,8 @@ void FaunaCharacterController::Load(const std::string& dataJson) {
   object().setPosition(record.position);
   object().setRotation(record.rotation);
   fillLoot(record.lootItems);
-  if (!startUpdateHealth && Health < 1) ActivateHowLootContainer();
+  SetHealth(fromText<int>(SaverLoaderObjectBase::FromJson(record.SavedDataJson)["HP"]).value_or(StartHealth));
+  if (Health < 1) ActivateHowLootContainer();
 }
 
 void FaunaCharacterController::Remove() {

@@ -21,7 +21,7 @@ constexpr int kLevelForShepherd = 3;
 }  // namespace
 
 void ShepherdSpawner::decide() {
-  if (std::ranges::any_of(questsShepherd, [](const auto& quest) { return quest && questOfPlayer(quest->id); }))
+  if (std::ranges::any_of(questsShepherd, [](const auto& quest) { return quest && playerQuest(quest->id); }))
     return destroy(&object());
   if (heroLevel() >= kLevelForShepherd) Shepherd->setActive(true);
 }

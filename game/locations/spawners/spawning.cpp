@@ -33,11 +33,6 @@ bool isRestoredLocation() {
   return LocationManager::Instance && !LocationManager::Instance->isNew;
 }
 
-QuestRuntime::Quest* questOfPlayer(std::string_view id) {
-  const auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
-  return journal ? journal->quest(id) : nullptr;
-}
-
 bool isAnyActive(const std::vector<Ref<QuestRuntime::Quest>>& quests) {
   return std::ranges::any_of(quests, [](const auto& quest) { return quest && isQuestActive(quest->id); });
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <string_view>
 #include <vector>
 
 #include "engine/core/component.h"
@@ -24,8 +23,6 @@ void rollLootBelow(Object& tree, LootGeneratorSettings* table);
 Routine locationIsReady(float pause);
 bool isRestoredLocation();
 
-// The player's own copy of a quest, or none.
-QuestRuntime::Quest* questOfPlayer(std::string_view id);
 bool isAnyActive(const std::vector<Ref<QuestRuntime::Quest>>& quests);
 
 int heroLevel();
