@@ -1,0 +1,75 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/content/content.h"
+#include "engine/content/content_scenes.h"
+#include "engine/core/run.h"
+#include "engine/physics/collider.h"
+#include "engine/storage/stored_settings.h"
+#include "game/characters/enemies/enemy_movement_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/event_manager.h"
+#include "game/core/game_manager.h"
+
+namespace {
+
+using Hero = PlayerMainCharacterController;
+
+constexpr double kFrame = 1.0 / 60;
+constexpr int kHunters = 60;
+constexpr float kRound = 12;  // metres from the middle
+constexpr const char* kKinds[] = {"Walker", "Runner", "Shambler", "Wolf", "Bloater", "Spitter"};
+
+Vector3 onCircle(float degrees, float radius) {
+  return Rotation::about(kUp, degrees) * Vector3{0, 0, radius};
+}
+
+// The survivor among two rings of pillars, and sixty who are after him.
+class Hunt {
+ public:
+  Hunt() {
+    openStoredSettings({});
+    run_.emplace();
+    scenes().setSource(std::make_shared<ContentSceneSource>());
+    Object& game = createObject("GameManager");
+    game.add<EventManager>();
+    game.add<GameManager>();
+    instantiate(*loadTemplate("InventoryMain"));
+    for (int pillar = 0; pillar < 24; ++pillar) {
+      Object& stone = createObject("Pillar");
+      stone.setPosition(onCircle(15.0f * static_cast<float>(pillar), pillar % 2 ? 8 : 16));
+      stone.add<BoxCollider>().size = {1.5f, 4, 1.5f};
+    }
+    instantiate(*loadTemplate("kit/BareFloor"));
+    for (int frames = 0; frames < 60; ++frames) run_->frame(kFrame);
+
+    Hero::Instance->InTransit = true;  // nothing hurts him
+    for (int hunter = 0; hunter < kHunters; ++hunter) {
+      Object* kind = loadTemplate(std::string("Enemies/") + kKinds[hunter % std::size(kKinds)]);
+      instantiate(*kind, onCircle(6.0f * static_cast<float>(hunter), 20), {})
+          .find<EnemyMovementController>()
+          ->HeroSpotted();
+    }
+  }
+
+  // He keeps running his round, so that every way has to be searched again in every frame.
+  void frame(float degreesPerSecond) {
+    degrees_ += degreesPerSecond * static_cast<float>(kFrame);
+    if (degreesPerSecond > 0) Hero::Instance->MovementController()->TeleportTo(onCircle(degrees_, kRound));
+    run_->frame(kFrame);
+  }
+
+ private:
+  std::optional<Run> run_;
+  float degrees_ = 0;
+};
+
+void SixtyHunters(benchmark::State& state, float degreesPerSecond) {
+  Hunt hunt;
+  for (int frames = 0; frames < 900; ++frames) hunt.frame(degreesPerSecond);
+  for (auto _ : state) hunt.frame(degreesPerSecond);
+  if (Hero::Instance->HuntingEnemiesCount != kHunters) state.SkipWithError("not all of them hunt");
+}
+BENCHMARK_CAPTURE(SixtyHunters, AfterARunningSurvivor, 22)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(SixtyHunters, AroundAStandingOne, 0)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

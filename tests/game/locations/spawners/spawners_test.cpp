@@ -1,0 +1,181 @@
+#include "engine/core/calendar.h"
+#include "game/characters/people/survivor_character_controller.h"
+#include "game/locations/location_exit.h"
+#include "game/locations/location_manager.h"
+#include "game/locations/spawners/mini_boss_spawners.h"
+#include "game/locations/spawners/night_guests.h"
+#include "game/locations/spawners/noize_waves_manager.h"
+#include "game/locations/spawners/quest_spawn.h"
+#include "game/locations/spawners/simple_wave_spawn.h"
+#include "tests/game/characters/enemies/enemy_test.h"
+
+namespace {
+
+class SpawnerTest : public EnemyTest {
+ protected:
+  // A wave of walkers for the quest "Raid", which the message "Come" starts.
+  void beginWithWave(const std::string& spawner, int count, const std::string& more = "", float pointAt = 25) {
+    beginWith(fmt::format(R"({{ "name": "Point", "position": [0, 0, {}] }},
+      {{ "name": "Wave", "{}": {{ "QuestName": "Raid", "QuestMessage": "Come", "SpawnPoints": ["Point"], {}
+         "WaveSpawnSettings": [{{ "EnemySettings": [{{ "Enemy": "templates/Enemies/Walker", "Count": {} }}] }}] }} }})",
+                          pointAt, spawner, more, count));
+    QuestRuntime::sendComposite(nullptr, "Come");
+  }
+
+  static Enemy& living() { return dynamic_cast<Enemy&>(*LocationSettings::Instance->EnemyBaseControllers.at(0)); }
+  static void kill(int count) {
+    while (count-- > 0) hurt(living(), 9000, DamageType::None);
+  }
+};
+
+TEST_F(SpawnerTest, EachSpawnerChoosesItsWave) {
+  beginWith();
+  const std::vector<WaveSpawnSettings> waves{{10, Tier::T2, {}}, {5, Tier::T1, {}}, {40, Tier::T5, {}}};
+  struct Case {
+    int level;
+    Tier byTier, byLevel;
+  };
+  for (const Case& one :
+       {Case{3, Tier::T1, Tier::T2}, {15, Tier::T2, Tier::T5}, {25, Tier::T1, Tier::T5}, {60, Tier::T5, Tier::T5}}) {
+    GameManager::Instance->SetLVL(one.level);
+    EXPECT_EQ(SimpleWaveSpawn::LevelBaseSpawn(waves).WaveTier, one.byTier) << one.level;
+    EXPECT_EQ(QuestSpawn::LevelBaseSpawn(waves).WaveTier, one.byLevel) << one.level;
+  }
+}
+
+TEST_F(SpawnerTest, AWaveEndsWhenItsShareIsDeadWhateverIsToppedUp) {
+  beginWithWave("SimpleWaveSpawn", 5, R"("HowManyKill": 0.5, "RemovePartOfHealth": 30,)");
+  Overhearer quests{"Raid"};
+  advance(3);
+  EXPECT_EQ(hero().HuntingEnemiesCount, 5);
+  EXPECT_EQ(living().Health, 21);
+
+  findFirst<SimpleWaveSpawn>()->spawnPartofEnemy(0.3f);
+  kill(1);
+  advance(4);
+  EXPECT_EQ(listed(), 4u + 2);
+  EXPECT_TRUE(quests.heard.empty());
+  kill(1);
+  LocationExit::PlayerLeftTheLocation();
+  EXPECT_EQ(quests.heard, Texts{"Raid:WaveEnd"}) << "told before he goes";
+  advance(4);
+  EXPECT_EQ(quests.heard.size(), 1u);
+}
+
+class EitherWave : public SpawnerTest, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(Spawners, EitherWave, testing::Values("SimpleWaveSpawn", "QuestSpawn"));
+
+TEST_P(EitherWave, IsFinishedOnALaterVisit) {
+  beginWithWave(GetParam(), 3);
+  advance(3);
+  kill(1);
+  comeBack();
+  Overhearer quests{"Raid"};
+  advance(1.5);
+  EXPECT_EQ(hero().HuntingEnemiesCount, 2);
+  kill(1);
+  advance(3.5);
+  EXPECT_TRUE(quests.heard.empty());
+  kill(1);
+  advance(3.5);
+  EXPECT_EQ(quests.heard, Texts{"Raid:WaveEnd"});
+}
+
+TEST_P(EitherWave, EndsByItselfWhereThereIsNoGround) {
+  beginWithWave(GetParam(), 2, "", 100);
+  Overhearer quests{"Raid"};
+  advance(5);
+  EXPECT_EQ(quests.heard, Texts{"Raid:WaveEnd"});
+}
+
+TEST_F(SpawnerTest, ANestAndASleeperWaitUntilTheyAreTroddenOn) {
+  beginWith(R"({ "template": "Enemies/lairs/Nest", "position": [15, 0, 0] },
+               { "template": "Enemies/lairs/Sleeper", "position": [0, 0, 4] })");
+  spareHero();
+  advance(2);
+  EXPECT_EQ(hero().HuntingEnemiesCount, 0);
+  legs().TeleportTo({0, 0, 2});
+  EXPECT_TRUE(happensWithin(4, [&] { return living().TotalDealtDamage > 0; }));
+  kill(1);
+
+  legs().TeleportTo({13, 0, 0});
+  advance(8);
+  EXPECT_EQ(hero().HuntingEnemiesCount, 3);
+
+  comeBack();
+  EXPECT_EQ(listed(), 3u);
+}
+
+TEST_F(SpawnerTest, TheCountdownToAMiniBossOutlastsAVisitAndEveryFifthIsFast) {
+  beginWith(R"({ "template": "Enemies/lairs/Lingerers", "position": [5, 0, 5],
+                 "ResourceLocationMiniBossSpawner": { "TimeFirstSpawn": 20, "TimeNextSpawn": 5 } })");
+  advance(9);
+  comeBack();
+  GameManager::Instance->SetLVL(8);
+  advance(9);
+  EXPECT_EQ(listed(), 0u);
+
+  Texts came;
+  for (int boss = 0; boss < 5; ++boss) {
+    ASSERT_TRUE(happensWithin(7, [] { return listed() == 1; }));
+    came.push_back(living().LocalizationNameKey);
+    GameManager::Instance->SetLVL(8);
+    living().Experience = 0;
+    EXPECT_GT(away(living()), 15);
+    kill(1);
+  }
+  EXPECT_EQ(came, (Texts{"Butcher", "Butcher", "Butcher", "Butcher", "Runner"}));
+}
+
+TEST_F(SpawnerTest, ADrifterKeepsAwayForAWhileAfterOneHasKilledThePlayer) {
+  beginWith(R"({ "name": "Drifters", "BotSpawn": { "BotPrefabsArray": [
+    { "difficulty": "Easy", "prefab": "templates/Enemies/Survivor", "levelMax": 9, "spawnDelay": 2 },
+    { "difficulty": "Medium", "prefab": "templates/Enemies/Survivor", "levelMax": 9, "spawnDelay": 2 }] } })");
+  SettingsExtension::SetLong("PlayerKilledBot", (trustedLocalNow() - TimeSpan::ofSeconds(15 * 60 - 5)).toBinary());
+  advance(4.5);
+  EXPECT_EQ(listed(), 0u);
+  ASSERT_TRUE(happensWithin(3, [] { return listed() == 1; }));
+  EXPECT_GT(away(living()), 27);
+  advance(3);
+  EXPECT_EQ(listed(), 1u);
+}
+
+TEST_F(SpawnerTest, ANightGuestComesHomeWithTheSurvivorAndLeavesInTheMorning) {
+  beginWith();
+  GameManager::Instance->SetLVL(25);
+  const auto comesAt = [this](float hour) {
+    for (int visit = 0; visit < 12; ++visit) {
+      go(kBareScene);
+      GameManager::Instance->SetCurrentTimeOfDay(hour / 24);
+      go("Home");
+      if (findFirst<AdditionalControllerNightGuests>()) return true;
+      if (hour == 12 && visit == 2) break;
+    }
+    return false;
+  };
+  EXPECT_FALSE(comesAt(12));
+  ASSERT_TRUE(comesAt(1));
+  spareHero();
+  const Ref<Enemy> guest = findFirst<AdditionalControllerNightGuests>()->object().find<Enemy>();
+  EXPECT_GT(away(*guest), 8);
+  EXPECT_TRUE(happensWithin(30, [&] { return guest->TotalDealtDamage > 0; }));
+
+  GameManager::Instance->SetCurrentTimeOfDay(0.4f);
+  EXPECT_TRUE(happensWithin(20, [&] { return !guest; }));
+  EXPECT_EQ(hero().HuntingEnemiesCount, 0);
+}
+
+TEST_F(GameTest, NoiseWavesAreThoseOfFactionAndTier) {
+  content("waves/Pack.json", R"({ "class": "WaveEnemiesData",
+    "Enemies": [{ "minCount": 2, "maxCount": 2, "enemy": "templates/Enemies/Wolf" }] })");
+  content("templates/Waves.json", R"({ "NoizeWavesManager": { "Waves": [{ "RaidFaction": "Rebel",
+    "FirstWave": [{ "Tier": "T1", "waves": ["waves/Pack"] }], "thirdWave": [{ "Tier": "T2", "waves": ["waves/Pack"] }] }] } })");
+  const auto& table = *place<NoizeWavesManager>("Waves");
+  EXPECT_TRUE(table.GetWaves(RaidFactions::AGR, Tier::T2).empty());
+  const auto waves = table.GetWaves(RaidFactions::Rebel, Tier::T2);
+  ASSERT_EQ(waves.size(), 1u);
+  EXPECT_EQ(waves[0].startOnNoise, 73);
+  EXPECT_EQ(waves[0].enemies.at(0).amount, 2);
+}
+
+}  // namespace
