@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/content/binding.h"
 #include "game/world/hero_area.h"
 #include "game/world/interaction_object.h"
 
@@ -49,6 +50,16 @@ struct DroneHunt3OnApplyInteraction : BaseEventOnApplyInteraction {
 };
 struct RepairReactorInteraction : BaseEventOnApplyInteraction {
   RepairReactorInteraction() { sendMessages = {"ReactorRepaired"}; }
+};
+
+// Whatever the scene binds to it: "Keypad.Show".
+class CallsOnApplyInteraction : public EventOnApplyInteraction {
+ public:
+  void OnApply() override { onApply(*this); }
+
+  Binding onApply;
+
+  FIELDS(onApply)
 };
 
 class OpenNoteOnApplyInteraction : public EventOnApplyInteraction {

@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/animation/clip_player.h"
 #include "engine/audio/sound_source.h"
+#include "engine/content/json_records.h"
 #include "engine/core/log.h"
 #include "engine/navigation/navigation_obstacle.h"
 #include "engine/scenery/visual.h"
@@ -10,12 +11,15 @@
 #include "game/events/boss_fight.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/locations/location_manager.h"
+#include "game/locations/save/location_data.h"
+#include "game/locations/save/location_saving_object.h"
 #include "game/ui/windows/ui_window.h"
 #include "game/world/interaction/repair_object.h"
 #include "game/world/mechanisms/card_access_ui.h"
 #include "game/world/scene_effects.h"
 
 REGISTER(DoorObject)
+REGISTER(DoorSaver)
 REGISTER(CardAccessObject)
 REGISTER(InteractionPrefab)
 
@@ -83,6 +87,28 @@ void DoorObject::setOpen(bool open) {
   if (MeshObstracle) MeshObstracle->setEnabled(!open);
   const Ref<Material>& material = open ? OpenDoorMaterial : CloseDoorMaterial;
   if (DoorRenderer && material) DoorRenderer->materials = {material};
+  if (auto* saver = object().find<DoorSaver>()) saver->Save();
+}
+
+void DoorSaver::onStart() {
+  if (auto* saving = object().find<LocationSavingObject>()) saving->DoFirstInit(*this);
+}
+
+void DoorSaver::Save() {
+  auto* saving = object().find<LocationSavingObject>();
+  if (!saving) return;
+  auto record = saving->record<Resource_LocationDataSO>();
+  record.canInteract = !object().find<DoorObject>()->IsOpen();
+  saving->SetSavedState(toJson(record));
+}
+
+void DoorSaver::Load(const std::string& dataJson) {
+  const bool standsOpen = !dataJson.empty() && !fromJson<Resource_LocationDataSO>(dataJson).canInteract;
+  if (standsOpen) object().find<DoorObject>()->OpenDoorNoSound();
+}
+
+void DoorSaver::Remove() {
+  if (auto* saving = object().find<LocationSavingObject>()) saving->RemoveSavedState();
 }
 
 void CardAccessObject::ApplyInteraction(RequiredInstrument, int& instrumentDurabilityLoss) {

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "game/locations/i_saveable.h"
 #include "game/world/interaction_object.h"
 
 class Material;
@@ -44,6 +45,16 @@ class DoorObject : public InteractionObject {
   void setOpen(bool open);
 
   bool isOpen = false;
+};
+
+// Beside a door that is to stand open at the next visit, too.
+class DoorSaver : public Component, public ISaveable {
+ public:
+  void Save() override;
+  void Load(const std::string& dataJson) override;
+  void Remove() override;
+
+  void onStart() override;
 };
 
 // Opens for the right key card, which it keeps.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/scene.h"
+#include "engine/navigation/navigation_obstacle.h"
 #include "game/characters/camera/camera_controller.h"
 #include "game/core/game_manager.h"
 #include "game/locations/location_manager.h"
@@ -47,7 +48,9 @@ void TransportArrivePlaceController::SpawnTransportInDefaultPlaces() {
 
   const int level = Stored::kBoatRepaired.get();
   const TransportSettigns* mooring = settingsOf(Transport::Boat);
-  if (game->travelTransport != Transport::Boat) {
+  if (game->travelTransport == Transport::Boat) {
+    if (mooring) kSceneOfBoat.set(game->CurrentSceneName);
+  } else {
     if (level == 0) kSceneOfBoat.set(kSceneOfBoat.fallback);
     if (kSceneOfBoat.get() != game->CurrentSceneName) return;
     SpawnTransportAtArrivePlace(boatTemplate, mooring, level, false);
@@ -70,7 +73,9 @@ Object* TransportArrivePlaceController::SpawnTransportAtArrivePlace(Object* vehi
   }
   if (!vehicle || !place) return nullptr;
   if (isMoveCamera && CameraController::Instance) CameraController::Instance->MoveCameraToPosition(place->position());
-  return &instantiate(*vehicle, place->position(), place->rotation());
+  Object& parked = instantiate(*vehicle, place->position(), place->rotation());
+  if (auto* obstacle = parked.find<NavigationObstacle>()) obstacle->setEnabled(true);
+  return &parked;
 }
 
 void TransportArrivePlaceController::ControlTransportArriveObstacle(const TransportSettigns& transportSettings,

@@ -39,6 +39,7 @@ void CodeLock::accept() {
   say(success, successColor);
   setShown(objectsOn, true);
   setShown(objectsOff, false);
+  onUnlock(*this);
 }
 
 void CodeLock::say(const std::string& text, Colour colour) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/component.h"
+#include "engine/content/binding.h"
 
 
 class Button;
@@ -16,6 +16,7 @@ class CodeLock : public Component {
   std::string password = "123456";
   std::vector<Ref<Object>> objectsOn;
   std::vector<Ref<Object>> objectsOff;
+  Binding onUnlock;
   std::string error = "ERROR";
   Colour errorColor{1, 0, 0, 1};
   std::string success = "PASSWORD ACCEPTED";
@@ -24,7 +25,7 @@ class CodeLock : public Component {
   Colour defaultColor{0, 0, 0, 1};
   std::vector<Ref<Button>> allButtons;  // 1 to 9, 0, "_", "#", "Back", "Accept"
 
-  FIELDS(unlock, _InputField, password, objectsOn, objectsOff, error, errorColor, success, successColor, defaultText,
+  FIELDS(unlock, _InputField, password, objectsOn, objectsOff, onUnlock, error, errorColor, success, successColor, defaultText,
          defaultColor, allButtons)
 
  private:
