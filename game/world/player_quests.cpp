@@ -1,6 +1,6 @@
 #include "game/world/player_quests.h"
 
-#include "game/quests/quest_utilities.h"
+#include "game/quests/quest_helpers.h"
 #include "quest_runtime/journal.h"
 
 using QuestRuntime::Journal;
@@ -27,9 +27,7 @@ bool isQuestSuccessful(std::string_view id) {
 }
 
 void giveQuest(const Quest* asset) {
-  Journal* journal = playerJournal();
-  if (!asset || !journal || journal->quest(asset->id)) return;
-  if (Quest* added = journal->add(asset)) added->setState(QuestState::Active);
+  if (asset && playerJournal()) QuestGraphHelper::AddQuest(*playerJournal(), *asset);
 }
 
 void tellQuests(Component* sender, std::string_view text) {
@@ -37,5 +35,5 @@ void tellQuests(Component* sender, std::string_view text) {
 }
 
 void alertPlayer(const std::string& term) {
-  if (!term.empty()) QuestUtilities::ShowAllert({term});
+  QuestGraphHelper::ShowAllert(term);
 }
