@@ -37,7 +37,8 @@ class SavedGameTest : public LocationTest {
   }
 
   void play() {
-    beginWith(R"({ "template": "World/Box_Crate", "name": "Chest", "position": [0, 0, 1] })");
+    beginWith(R"({ "template": "World/Box_Crate", "name": "Chest", "position": [0, 0, 1],
+                   "BoxTrigger": { "isLoot": false } })");
     auto& journal = *QuestRuntime::Journal::find("Player");
     if (!journal.quest("Deeds"))
       journal.add(QuestRuntime::findQuest("Deeds"))->setState(QuestRuntime::QuestState::Active);
