@@ -4,6 +4,7 @@
 #include "game/locations/loot_generator_settings.h"
 
 REGISTER(SpawnPoint)
+REGISTER(SpawnSetting)
 REGISTER(LocationSpawnSettings)
 
 Vector3 SpawnPoint::GetRandomPoint() const {
