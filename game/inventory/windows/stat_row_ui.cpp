@@ -21,7 +21,7 @@ void StatRowUI::onStart() {
 
 IStat* StatRowUI::Live() const {
   auto* player = PlayerManager::inventoryPlayer();
-  return player ? player->stats().Get(ItemManager::database()->stat(stat)) : nullptr;
+  return player ? player->stats().Get(ItemManager::database()->stat(valueFrom.empty() ? stat : valueFrom)) : nullptr;
 }
 
 void StatRowUI::Follow() {
@@ -42,11 +42,12 @@ std::string StatRowUI::statToolTip() const {
 
 void StatRowUI::Repaint() {
   const IStat* live = Live();
-  if (!live) return;
-  if (icon && icon->sprite().empty()) icon->setSprite(live->definition()->icon);
-  if (statName) statName->setText(live->definition()->statNameLocalize());
+  const StatDefinition* definition = ItemManager::database()->stat(stat);
+  if (!live || !definition) return;
+  if (icon && icon->sprite().empty()) icon->setSprite(definition->icon);
+  if (statName) statName->setText(definition->statNameLocalize());
   value.Repaint(live->currentValue(), live->currentMaxValue());
-  Corvane::Inventory::Interface::StatRow(object(), live->definition()->statName);
+  Corvane::Inventory::Interface::StatRow(object(), definition->statName);
 }
 
 }  // namespace Framework::Inventory::UI

@@ -11,7 +11,8 @@ namespace Framework::Inventory::UI {
 // Shows one live stat of the survivor: its icon, its name, its value and how much of the most that is.
 class StatRowUI : public Component {
  public:
-  std::string stat;  // its name, or that of the bag window's field for it
+  std::string stat;       // its name, or that of the bag window's field for it
+  std::string valueFrom;  // another stat that has the number to show, with perks and parts counted in
   Ref<Image> icon;
   Ref<Label> statName;
   UIShowValue value;
@@ -23,7 +24,7 @@ class StatRowUI : public Component {
   void onEnable() override { Repaint(); }
   void onStart() override;
 
-  FIELDS(stat, icon, statName, value)
+  FIELDS(stat, valueFrom, icon, statName, value)
 
  private:
   IStat* Live() const;
