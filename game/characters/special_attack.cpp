@@ -79,7 +79,6 @@ void SlamAttack::SlamPerformed() {
   show(SlamEffectObject, true);
   show(AreaVisualizer, false);
   if (auto* voice = object().find<EnemyAudioController>()) voice->PlayAtack(true);
-  if (auto* voice = object().find<EnemyAudioController>()) voice->PlayAtack(true);
 }
 
 void SlamAttack::SpecialCompleted() {
