@@ -193,7 +193,7 @@ const std::vector<Tour::Verb>& Tour::verbs() {
       {"touch", &Tour::touch}, {"stick", &Tour::stick},     {"begin", &Tour::begin},     {"stat", &Tour::stat},
       {"spawn", &Tour::spawn}, {"mail", &Tour::mail},       {"go", &Tour::go},           {"give", &Tour::give},
       {"put", &Tour::put},     {"store", &Tour::store},     {"later", &Tour::later},     {"measure", &Tour::measure},
-      {"hour", &Tour::hour},   {"pad", &Tour::pad},
+      {"hour", &Tour::hour},   {"pad", &Tour::pad},         {"wear", &Tour::give},
   };
   return all;
 }
@@ -272,7 +272,10 @@ void Tour::give(const Words& words) {
   const int id = name ? static_cast<int>(*name) : static_cast<int>(number(words, 1, "an item"));
   const auto amount = static_cast<uint32_t>(words.size() > 2 ? number(words, 2, "an amount") : 1);
   auto* item = Corvane::Inventory::ItemRecord{.ID = id, .amount = amount}.create();
-  if (!item || !Framework::Inventory::InventoryManager::AddItem(item)) throw std::runtime_error("it was not taken");
+  Framework::Inventory::InventoryManager::Items stored;
+  if (!item || !Framework::Inventory::InventoryManager::AddItem(item, &stored))
+    throw std::runtime_error("it was not taken");
+  if (words[0] == "wear") stored.at(0)->Use();
   pass(kFrame);
 }
 

@@ -105,6 +105,13 @@ TEST_F(HeroFight, EveryKindOfWeaponHasItsOwnClipAndHitsOnceWithIt) {
   EXPECT_EQ(kinds.size(), membersOf<WeaponSubtype>().size() - 1);
 }
 
+TEST_F(HeroFight, WhateverHeCanWearOrHoldHasALook) {
+  for (Item* kind : Framework::Inventory::ItemManager::database()->items) {
+    if (!dynamic_cast<Framework::Inventory::EquippableInventoryItem*>(kind)) continue;
+    EXPECT_TRUE(LookBook::shared().find(kind->icon())) << kind->name();
+  }
+}
+
 TEST_F(HeroFight, ABlowFromBehindCountsOnlyAgainstWhoDoesNotHunt) {
   Strawman& man = strawman({0, 0, 1.5f});
   wear(ItemName::Weapons_BoneAx);
