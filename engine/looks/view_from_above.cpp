@@ -40,7 +40,11 @@ void ViewFromAbove::add(const Mesh& mesh, const Matrix& placement) {
     const std::uint32_t* corner = &mesh.indices[first];
     const MeshVertex& paint = mesh.vertices[corner[0]];
     const Vector3 facing = placement.direction(paint.direction()).normalised();
-    if (facing.y <= 0) continue;
+    // On a rounded edge one corner may look away while the others don't.
+    const auto looksUp = [&](std::uint32_t index) {
+      return placement.direction(mesh.vertices[index].direction()).y > 0;
+    };
+    if (facing.y <= 0 && !looksUp(corner[1]) && !looksUp(corner[2])) continue;
     fill({onPicture[corner[0]], onPicture[corner[1]], onPicture[corner[2]]}, paint,
          kShadeLight + kSunLight * std::max(dot(facing, kToLight), 0.0f));
   }
@@ -56,13 +60,15 @@ void ViewFromAbove::fill(const Vector3 (&corners)[3], const MeshVertex& paint, f
   for (int row = std::max(roundedDown(low.z), 0); row <= bottom; ++row) {
     for (int column = std::max(roundedDown(low.x), 0); column <= right; ++column) {
       const float x = static_cast<float>(column) + 0.5f, z = static_cast<float>(row) + 0.5f;
-      const float ofA = spanned(b, c, x, z) / whole, ofB = spanned(c, a, x, z) / whole, ofC = spanned(a, b, x, z) / whole;
+      const float ofA = spanned(b, c, x, z) / whole, ofB = spanned(c, a, x, z) / whole,
+                  ofC = spanned(a, b, x, z) / whole;
       const std::size_t pixel = static_cast<std::size_t>(row) * picture_->width + column;
       const float height = a.y * ofA + b.y * ofB + c.y * ofC;
       if (ofA < 0 || ofB < 0 || ofC < 0 || height < heights_[pixel]) continue;
       heights_[pixel] = height;
       for (int channel = 0; channel < 3; ++channel) {
-        picture_->pixels[pixel * 4 + channel] = static_cast<std::uint8_t>(std::min(paint.colour[channel] * light, 255.0f));
+        picture_->pixels[pixel * 4 + channel] =
+            static_cast<std::uint8_t>(std::min(paint.colour[channel] * light, 255.0f));
       }
       picture_->pixels[pixel * 4 + 3] = 255;
     }

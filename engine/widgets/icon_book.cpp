@@ -7,6 +7,8 @@
 #include FT_STROKER_H
 
 #include "engine/core/log.h"
+#include "engine/looks/look_book.h"
+#include "engine/maths/rounding.h"
 #include "engine/widgets/icon_book.h"
 
 REGISTER(IconBook)
@@ -229,10 +231,18 @@ const Value* firstInName(const Dictionary<std::string, Value>& entries, const st
   return nullptr;
 }
 
+const Portrait* portraitOf(const Dictionary<std::string, Portrait>& portraits, const std::string& name) {
+  for (const auto& [part, portrait] : portraits) {
+    if (name.starts_with(part) || name.ends_with(part)) return &portrait;
+  }
+  return nullptr;
+}
+
 }  // namespace
 
 void IconBook::add(const IconBook& more) {
   for (const auto& [name, shapes] : more.icons) icons.add(name, shapes);
+  for (const auto& [part, portrait] : more.portraits) portraits.add(part, portrait);
   for (const auto& [part, icon] : more.iconsOfNames) iconsOfNames.add(part, icon);
   for (const auto& [part, colour] : more.coloursOfNames) coloursOfNames.add(part, colour);
   varyingColours.insert(varyingColours.end(), more.varyingColours.begin(), more.varyingColours.end());
@@ -257,6 +267,10 @@ Colour IconBook::colourOf(std::string_view paint, const std::string& name) const
 }
 
 Pixels IconBook::draw(const std::string& name, int size) const {
+  const Portrait* portrait = icons.find(name) ? nullptr : portraitOf(portraits, name);
+  if (const Look* look = portrait ? LookBook::shared().find(name) : nullptr)
+    return portrait->draw(look->mesh, size, halfToEven(kOutline / kSheet * static_cast<float>(size)), kOutlineColour);
+
   IconDrawing drawing(size);
   const auto* shapes = find(name);
   if (!shapes) return drawing.take();
