@@ -57,6 +57,8 @@ void PlayerMainCharacterController::onFrame() {
   if (Instance != this) return;
   if (equipmentChanged_) refreshEquipment();
   if (attackPrepare && !is(State::Attacking)) Relax();
+  const AnimationState* pose = animator->state();
+  animator->setFlag("Carrying", weaponIsShown_ && (is(State::Moving) || (pose && pose->tag == "Idle")));
   if (isDead() || IsArriving) return;
 
   FindClosestTargets();
