@@ -10,6 +10,7 @@
 #include "game/global_map/classic/classic_map.h"
 #include "game/global_map/classic/classic_timers.h"
 #include "game/global_map/classic/classic_values.h"
+#include "game/global_map/classic/classic_widgets.h"
 #include "game/global_map/map_values.h"
 #include "game/global_map/push_controller.h"
 #include "game/store/store.h"
@@ -71,8 +72,7 @@ void ClassicTravel::offer(FindWayToLocation& target) {
   DriveTime->setText(minutesText(figures.drive));
   EnergyToBtn->setText("-" + toText(figures.energy));
   FuelToBtn->setText("-" + toText(figures.fuel));
-  const int levels[] = {target.DangerLevel, target.WoodLevel, target.RockLevel, target.SteelLevel, target.LootLevel};
-  for (std::size_t kind = 0; kind < pips.size(); ++kind) pips[kind]->setText(toText(levels[kind]));
+  TravelPopup->find<LocationDangerAndLootToPopup>()->CalculateAndShowInPopup(target);
 
   // No way is offered that would end after the place has gone.
   const auto* timer = target.object().find<TimerDestroyLocations>();
@@ -186,6 +186,7 @@ void ClassicTravel::SetCurLocationReset() {
 
   if (place.id() != Classic::kLaboratory) Classic::forgetLaboratoryFloor();
   place.id() == Classic::kHome ? Classic::stampNow("TimeAtHome") : PlayerPrefsExtend::DeleteKey("TimeAtHome");
+  for (const char* key : {"LockNameWhereRun", "LocationDynDataSave", "nameDynLocation"}) PlayerPrefsExtend::SetString(key, "");
   Stored::kLocNameForeDie.set(place.id());
   if (!place.term.empty()) PlayerPrefsExtend::SetString("LocNameLocalizeKey", place.term);
   for (const LocationName bunker :

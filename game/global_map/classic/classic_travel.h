@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <vector>
 
 #include "engine/core/component.h"
 
@@ -46,7 +45,6 @@ class ClassicTravel : public Component {
   Ref<Object> TravelPopup, ReplenishPopup, TransportNeedPopup;
   Ref<Label> TravelText, WalkTime, RunTime, DriveTime, EnergyToBtn, FuelToBtn;
   Ref<Button> WalkBtn, RunBtn, DriveBtn;
-  std::vector<Ref<Label>> pips{5};  // danger, wood, rock, steel, loot
   Ref<Object> traveller;
   Ref<Label> CountTimerObject;
   Ref<Object> RunGameobjectIfWalk;
@@ -54,7 +52,7 @@ class ClassicTravel : public Component {
 
   FIELDS(WalkToDevide, RunToDevide, DriveToDevide, CalculateEnergyRun, CalculateFuelDrive, TravelPopup, ReplenishPopup,
          TransportNeedPopup, TravelText, WalkTime, RunTime, DriveTime, EnergyToBtn, FuelToBtn, WalkBtn, RunBtn,
-         DriveBtn, pips, traveller, CountTimerObject, RunGameobjectIfWalk, EnergyTextInBtnWalk)
+         DriveBtn, traveller, CountTimerObject, RunGameobjectIfWalk, EnergyTextInBtnWalk)
   OPERATIONS(WalkLocationSet, RunLocationSet, DriveLocationSet, TaskOnClick, CLosePopupFunc)
 
  private:

@@ -47,6 +47,19 @@ void pinTo(Object& widget, Vector3 point) {
   if (distance(pixel, widget.position()) > 0.1f) widget.setPosition(pixel);
 }
 
+void pointFromEdge(Object& arrow, Vector3 pixel, Object& sight) {
+  const Area seen = needRectangle(sight).worldArea();
+  const bool isSeen = pixel.x > seen.low.x && pixel.x < seen.high.x && pixel.y > seen.low.y && pixel.y < seen.high.y;
+  arrow.setActive(!isSeen);
+  if (isSeen) return;
+
+  const Vector2 half = needRectangle(arrow).worldSize() / 2, low = seen.low + half, high = seen.high - half;
+  const Vector3 atEdge{clamp(pixel.x, low.x, high.x), clamp(pixel.y, low.y, high.y), 0};
+  arrow.setPosition(atEdge);
+  const float heading = toDegrees(std::atan2(atEdge.x - pixel.x, pixel.y - atEdge.y));
+  arrow.child("needle")->setLocalRotation(Rotation::about(kForward, heading));
+}
+
 std::string hoursText(int seconds) {
   seconds = std::max(seconds, 0);
   return formatText("{0:D2}:{1:D2}:{2:D2}", seconds / kSecondsInHour, seconds / 60 % 60, seconds % 60);
@@ -80,20 +93,8 @@ void LocationArrowBehaviour::MoveCamera() {
 void LocationArrowBehaviour::onLateFrame() {
   const auto* map = GlobalMap::GlobalMap::Instance.get();
   const BaseLocation* here = map ? map->GetCurrentLocation() : nullptr;
-  if (!here || !mainCamera()) return arrow->object().setActive(false);
-
-  const Vector3 point = mainCamera()->worldToScreen(here->object().position());
-  const Area sight = needRectangle(object()).worldArea();
-  const bool isSeen =
-      point.x > sight.low.x && point.x < sight.high.x && point.y > sight.low.y && point.y < sight.high.y;
-  arrow->object().setActive(!isSeen);
-  if (isSeen) return;
-
-  const Vector2 half = arrow->worldSize() / 2, low = sight.low + half, high = sight.high - half;
-  const Vector3 atEdge{clamp(point.x, low.x, high.x), clamp(point.y, low.y, high.y), 0};
-  arrow->object().setPosition(atEdge);
-  const float heading = toDegrees(std::atan2(atEdge.x - point.x, point.y - atEdge.y));
-  if (needle) needle->setLocalRotation(Rotation::about(kForward, heading));
+  if (!here || !mainCamera()) return arrow->setActive(false);
+  pointFromEdge(*arrow, mainCamera()->worldToScreen(here->object().position()), object());
 }
 
 void CraftCounterBehaviour::onStart() {
@@ -142,10 +143,9 @@ void TutorialMapArrowController::onEnable() {
 }
 
 void TutorialMapArrowController::onLateFrame() {
-  if (target && mainCamera()) {
-    const Vector3 seen = mainCamera()->worldToScreen(target->position());
-    object().setPosition(Vector3{seen.x, seen.y, 0} + dPos);
-  }
+  if (!target) return;
+  pinTo(object(), target->position());
+  object().setLocalPosition(object().localPosition() + dPos);
 }
 
 void TutorialMapQuestController::onStart() {

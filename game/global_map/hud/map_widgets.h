@@ -5,7 +5,6 @@
 #include "engine/core/component.h"
 
 class Label;
-class Rectangle;
 class Slider;
 class Translation;
 
@@ -15,6 +14,8 @@ class BaseLocation;
 
 // Puts a widget over a point of the map, on a whole pixel.
 void pinTo(Object& widget, Vector3 point);
+// Shows a copy of "Map/EdgeArrow" at the edge of `sight` while that point of the screen lies outside it.
+void pointFromEdge(Object& arrow, Vector3 pixel, Object& sight);
 // "07:05:03", and "30:00:00" for more than a day.
 std::string hoursText(int seconds);
 // What a run takes: "-12", or "0" while it is free.
@@ -42,10 +43,9 @@ class LocationArrowBehaviour : public Component {
 
   void onLateFrame() override;
 
-  Ref<Rectangle> arrow;
-  Ref<Object> needle;  // turns towards the place
+  Ref<Object> arrow;
 
-  FIELDS(arrow, needle)
+  FIELDS(arrow)
   OPERATIONS(MoveCamera)
 };
 

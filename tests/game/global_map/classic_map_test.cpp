@@ -78,6 +78,17 @@ TEST_F(ClassicMapTest, PlaceThatWasAskedForComesWithTheNextOpeningAndNotAgainTha
   EXPECT_FALSE(part("Plane crash").active());
 }
 
+TEST_F(ClassicMapTest, SignAtTheEdgeLeadsBackToWhatIsOutOfSight) {
+  EXPECT_FALSE(part("HomeHelpIndicator").active());
+  CurrentLocation::Instance->glideTo(&part("Ghost Forest"));
+  advance(1.1);
+  ASSERT_TRUE(part("HomeHelpIndicator").active());
+  EXPECT_FALSE(part("RaiderHelpIndicator").active()) << "their camp is not on the map";
+  part("HomeHelpIndicator").findBelow<Button>()->tap();
+  advance(1.1);
+  EXPECT_FALSE(part("HomeHelpIndicator").active());
+}
+
 TEST_F(ClassicMapTest, ThreatsReachTheHomeOrArePaidOff) {
   Classic::kRaiderStatus.set(Classic::kRaidersWereCheated);
   openAfter(0);

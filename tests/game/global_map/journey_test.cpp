@@ -96,6 +96,32 @@ TEST_F(JourneyTest, WalkGoesOnWhileTheGameRestsOrIsClosed) {
   EXPECT_EQ(arrivals.parameters, std::vector<std::string>{"Rocks"});
 }
 
+TEST_F(JourneyTest, GameThatCrashedOnTheWayGoesOnThereWithoutAQuestion) {
+  namespace fs = std::filesystem;
+  const fs::path disk = fs::temp_directory_path() / ("ashmoor-crash-" + std::to_string(getpid()));
+  fs::create_directories(disk / "running");
+  restart([&] { openStoredSettings(disk / "running/game"); });
+  begin("Home");
+  go("MapScene");
+  const fs::path cloud = services().folder;
+  ASSERT_TRUE(fs::exists(cloud) && !fs::is_empty(cloud)) << "the home has sent a copy there";
+  Trip trip(spot("Forest"));
+  trip.setOff(Way::Walk);
+  advance(10);
+
+  // Nothing that quitting writes is kept.
+  fs::copy(disk / "running", disk / "crashed");
+  restart([&] { openStoredSettings(disk / "crashed/game"); });
+  later(290);
+  services().folder = cloud;
+  scenes().load("Init");
+  arrive();
+  ASSERT_EQ(scenes().active().name(), "MapScene");
+  EXPECT_NEAR(map().journey().routDuration(), trip.figures().WalkTime - 300, 15);
+  restart([] { openStoredSettings({}); });
+  fs::remove_all(disk);
+}
+
 TEST_F(JourneyTest, SpeedUpCostsTheRestOfTheWayAndIsKept) {
   openMap();
   ASSERT_TRUE(Trip(spot("ColdBeach")).setOff(Way::Walk));

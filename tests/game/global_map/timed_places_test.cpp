@@ -113,7 +113,7 @@ TEST_F(TimedPlacesTest, CargoShipStaysForTheLongestThatWasAsked) {
 }
 
 TEST_F(TimedPlacesTest, WitchComesToAnotherShoreAnHourAfterSheHasLeft) {
-  content("quests/Witch.json", R"({ "class": "Quest", "id": "Main_SaltyWitch", "nodes": [] })");
+  content("quests/Witch.json", R"({ "class": "Quest", "id": "Main_MeetJill", "nodes": [] })");
   const auto lookAgainAfter = [&](int seconds) {
     later(seconds);
     go("MapScene");

@@ -1,0 +1,56 @@
+#include <fmt/ranges.h>
+
+#include <map>
+#include <regex>
+#include <set>
+
+#include "engine/content/content_files.h"
+#include "game/inventory/items/item_name.h"
+#include "game/locations/global_settings_locations.h"
+#include "tests/game/global_map/map_test.h"
+
+namespace {
+
+// Every name that stands in a content file, and in the templates and loot tables that it leads to.
+void gatherNames(const std::string& path, std::set<std::string>& names) {
+  static const std::regex name(R"("~?([\w/]+))");
+  const auto files = ContentFiles::ofTheGame();
+  const std::string text = files->read(path + ".json").value_or("");
+  for (std::sregex_iterator found(text.begin(), text.end(), name), end; found != end; ++found) {
+    const std::string word = (*found)[1];
+    if (!names.insert(word).second || word.starts_with("hud/") || word.starts_with("hero/")) continue;
+    gatherNames(word.starts_with("loot/") ? word : "templates/" + word, names);
+  }
+}
+
+TEST_F(MapTest, EveryPlaceHasASceneThatHoldsWhatItsPreviewPromises) {
+  openMap();
+  std::set<std::string> faults;
+  std::map<SceneName, GlobalMap::LocationNameKey> owners;
+  for (auto* spot : map().object().findAllBelow<GlobalMap::BaseLocation>(Inactive::Include)) {
+    const auto& place = *spot->GetConfiguration();
+    const std::string scene = textOf(place.sceneToLoad);
+    const SettingLocation* setting = GlobalSettingsLocations::settingOf(place.sceneToLoad);
+    if (!setting || !ContentFiles::ofTheGame()->has("scenes/" + scene + ".json")) {
+      faults.insert(scene + " is no location");
+      continue;
+    }
+    // Of the two houses that raiders tell of, only one is on the map at a time.
+    if (owners.emplace(place.sceneToLoad, place.nameKey).first->second != place.nameKey &&
+        place.sceneToLoad != SceneName::TipOffFromRaiders)
+      faults.insert(scene + " is shared");
+
+    std::set<std::string> names;
+    gatherNames("scenes/" + scene, names);
+    gatherNames("templates/Spawns/" + scene, names);
+    for (const auto item : place._iconsItems) {
+      if (!names.contains(textOf(item))) faults.insert(scene + " has no " + textOf(item));
+    }
+    const bool hasEnemies = names.contains("settingsEnemy");
+    if (place.sceneToLoad != SceneName::Home && hasEnemies != (place.difficulty != GlobalMap::DifficultyLevels::None))
+      faults.insert(scene + (hasEnemies ? " is not safe" : " is safe"));
+  }
+  EXPECT_EQ(fmt::format("{}", fmt::join(faults, "\n")), "");
+}
+
+}  // namespace
