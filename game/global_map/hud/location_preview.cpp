@@ -107,9 +107,11 @@ void UILocationPreview::showFinds(const GlobalMap::BaseMapLocationConfiguration&
   std::string names;
   for (std::size_t slot = 0; slot < locationResourceIcons.size(); ++slot) {
     auto* item = slot < place._iconsItems.size() ? items->item(place._iconsItems[slot]) : nullptr;
+    locationResourceIcons[slot]->object().setActive(item);
+    if (!item) continue;
     locationResourceIcons[slot]->SetItem(item);
     locationResourceIcons[slot]->Repaint();
-    if (item) names += (names.empty() ? "" : " · ") + item->nameLocalize();
+    names += (names.empty() ? "" : " · ") + item->nameLocalize();
   }
   resourceNames->setText(names);
 }
