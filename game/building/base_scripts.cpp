@@ -107,7 +107,8 @@ void ObstacleForBuilding::makeWay() {
   if (!BuildingAssistant::Instance || !go) return;
   const Cell cell = BuildingAssistant::Instance->addressOf(object().position());
   const BuildingItems& built = BuildingAssistant::Instance->BuildingDataModel->GetAllBuildingItems();
-  go->setActive(std::none_of(built.begin(), built.end(), [&](const auto& item) { return item->footprint().covers(cell); }));
+  go->setActive(
+      std::none_of(built.begin(), built.end(), [&](const auto& item) { return item->footprint().covers(cell); }));
 }
 
 void ImprovedRadioController::onStart() {

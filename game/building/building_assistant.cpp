@@ -13,9 +13,9 @@
 #include "engine/text/strings.h"
 #include "game/building/building_events.h"
 #include "game/building/building_item_controller.h"
-#include "game/building/building_ui_controller.h"
 #include "game/building/built_contents.h"
 #include "game/building/grid_markers.h"
+#include "game/building/windows/building_ui_controller.h"
 #include "game/characters/camera/object_dissolve.h"
 #include "game/core/broadcasts.h"
 #include "game/core/exception_extention.h"
@@ -123,7 +123,8 @@ void BuildingAssistant::putInPlace(Object& thing, const Blueprint& blueprint, co
     place += cell.DeltaPosition();
     heading += cell.DeltaRotation().y;
   } else {
-    place -= {cell.deltaX * static_cast<float>(blueprint.col - 1), 0, cell.deltaZ * static_cast<float>(blueprint.row - 1)};
+    place -=
+        {cell.deltaX * static_cast<float>(blueprint.col - 1), 0, cell.deltaZ * static_cast<float>(blueprint.row - 1)};
   }
   thing.setLocalPosition(place);
   thing.setLocalRotation(Rotation::about(kUp, heading));
@@ -165,7 +166,8 @@ void BuildingAssistant::ReDrawBuiltItems(const BuildingItems& items) {
 
 BuildingAssistant::Built BuildingAssistant::recordOf(const BuildingItem& item) const {
   const auto found = std::find_if(buildedItemsGO.begin(), buildedItemsGO.end(), [&](const Built& record) {
-    return record->buildingItem->CellItem() == item.CellItem() && record->buildingItem->blueprintName == item.blueprintName;
+    return record->buildingItem->CellItem() == item.CellItem() &&
+           record->buildingItem->blueprintName == item.blueprintName;
   });
   return found == buildedItemsGO.end() ? nullptr : *found;
 }
@@ -235,7 +237,8 @@ void BuildingAssistant::ChangeInventoryTrigger(const Built& record, bool on) {
     if (extra) extra->setActive(on);
   }
   // Walls turn clear for the survivor, but not for the builder.
-  if (auto* clearing = record->buildingItemGO->findBelow<ObjectDissolveController>(Inactive::Include)) clearing->setEnabled(on);
+  if (auto* clearing = record->buildingItemGO->findBelow<ObjectDissolveController>(Inactive::Include))
+    clearing->setEnabled(on);
 }
 
 void BuildingAssistant::ChangeInventoryTriggerForAllBuilding(bool on) {

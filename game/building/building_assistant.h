@@ -7,8 +7,8 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
-#include "game/building/building_model.h"
-#include "game/building/repair_offer.h"
+#include "game/building/model/building_model.h"
+#include "game/building/model/repair_offer.h"
 
 class CellController;
 class NavigationSurface;
@@ -205,6 +205,6 @@ class BuildingAssistant : public Component {
 
   float cellWidth = 1, cellHeight = 1;  // along x and along z
   bool needExternalSave = false;        // a name was corrected while the base was set up
-  bool isGridStale_ = false;  // it no longer shows where the thing in hand fits
+  bool isGridStale_ = false;            // it no longer shows where the thing in hand fits
   Built marked_;
 };

@@ -11,8 +11,8 @@ using enum Cell::Positions;
 
 namespace {
 
-// Which free neighbour a floor grows to. The first line is taken whose neighbours are the free ones and one of whose two
-// cells has a floor; a line without cells always holds. So floors fill up rows and corners before they stick out.
+// Which free neighbour a floor grows to. The first line is taken whose neighbours are the free ones and one of whose
+// two cells has a floor; a line without cells always holds. So floors fill up rows and corners before they stick out.
 enum Neighbours { kAbove = 1, kBelow = 2, kOnLeft = 4, kOnRight = 8, kAllAround = 15 };
 
 struct Step {
@@ -103,7 +103,9 @@ std::optional<Cell> BuildingAssistant::GetNearestCell(const Cell& cell) const {
 std::optional<Cell> BuildingAssistant::GetNearestFloorCell(const std::vector<Cell>& available, const Cell& cell) const {
   int free = 0;
   for (const Cell& other : available) free |= neighbourOf(cell, other);
-  const auto hasFloor = [&](Step step) { return BuildingDataModel->IsFloorInCell(cell.mapJ + step.j, cell.mapI + step.i); };
+  const auto hasFloor = [&](Step step) {
+    return BuildingDataModel->IsFloorInCell(cell.mapJ + step.j, cell.mapI + step.i);
+  };
   for (const Growth& growth : kGrowth) {
     if (growth.free != free) continue;
     if (!growth.ifFloorAt.empty() && std::none_of(growth.ifFloorAt.begin(), growth.ifFloorAt.end(), hasFloor)) continue;
@@ -136,7 +138,8 @@ std::optional<Cell> BuildingAssistant::GetCorrectionCellCurrentContruction(const
 
 // A wall goes on along its line, and round the corner where the floor ends.
 void BuildingAssistant::InitAutoConstructionCell(const Cell& cell) {
-  const Cell ahead = cell.withSide(cell.isVertical() ? Top : Right), behind = cell.withSide(cell.isVertical() ? Bottom : Left);
+  const Cell ahead = cell.withSide(cell.isVertical() ? Top : Right),
+             behind = cell.withSide(cell.isVertical() ? Bottom : Left);
   const auto hasFloor = [this](const Cell& at) { return BuildingDataModel->IsFloorInCell(at.mapJ, at.mapI); };
 
   std::vector<Cell> tries{ahead.across().withSide(cell.position), behind.across().withSide(cell.position)};

@@ -6,14 +6,14 @@
 #include "engine/maths/rounding.h"
 #include "engine/text/strings.h"
 #include "game/building/building_assistant.h"
-#include "game/building/building_camera_controller.h"
 #include "game/building/building_events.h"
-#include "game/building/building_hints.h"
 #include "game/building/building_item_controller.h"
-#include "game/building/building_ui_controller.h"
 #include "game/building/built_contents.h"
 #include "game/building/grid_markers.h"
 #include "game/building/stock.h"
+#include "game/building/windows/building_camera_controller.h"
+#include "game/building/windows/building_hints.h"
+#include "game/building/windows/building_ui_controller.h"
 #include "game/core/broadcasts.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/saved_game.h"
@@ -53,13 +53,15 @@ void BuildingAssistant::SelectBuildedItem(const BuildingItem& buildingItem, Vect
   // Of a part of the house one wants to know what its next level has to stand on.
   const bool isFurniture = currentBuildingType == BuildingType::Furniture;
   const Blueprint* told = isFurniture ? buildingItem.BuildingInventoryItem() : nextLevelOf(buildingItem);
-  if (currentBuildingType) (isFurniture ? BuildingUIController::OpenManageFurnitureWnd : BuildingUIController::OpenManageBuildingWnd)();
+  if (currentBuildingType)
+    (isFurniture ? BuildingUIController::OpenManageFurnitureWnd : BuildingUIController::OpenManageBuildingWnd)();
   Broadcasts::send(BuildingEvent::UPDATE_BUILDING_IMPROVE_INF);
   Broadcasts::send(UIEvent::UPDATE_BUILDING_HINT, told ? told->hintLocalize() : "");
 
   const float standsOn = buildingsCont->position().y + heightAt(buildingItem.CellItem());
   ShowSelectedIndicator(position.atHeight(standsOn), size);
-  if (BuildingCameraController::Instance) BuildingCameraController::Instance->MoveCameraToPosition(position.atHeight(standsOn));
+  if (BuildingCameraController::Instance)
+    BuildingCameraController::Instance->MoveCameraToPosition(position.atHeight(standsOn));
 }
 
 void BuildingAssistant::ShowSelectedIndicator(Vector3 position, Vector3 size) {
@@ -82,7 +84,8 @@ bool BuildingAssistant::carriesSomething(const BuildingItem& item) const {
   const BuildingModel& model = *BuildingDataModel;
   const Cell cell = item.CellItem();
   return item.BuildingInventoryItem()->constructionType == Floor &&
-         (model.IsFloorUnderFurniture(cell) || model.IsConstructionOnFloor(cell) || model.IsFloorConntectedWithLadder(cell));
+         (model.IsFloorUnderFurniture(cell) || model.IsConstructionOnFloor(cell) ||
+          model.IsFloorConntectedWithLadder(cell));
 }
 
 void BuildingAssistant::MoveCurrentBuildingItemGameObject() {
@@ -108,13 +111,15 @@ void BuildingAssistant::RotateCurrentBuildingItemGameObject() {
 
   UpdatePlacedBuildingItem(record, item.CellItem(), std::fmod(item.rotateAngle + turnOf(blueprint), 360.f));
   record->buildingItemGO->findBelow<BuildingItemController>()->SetSelectedObject();
-  if (record->buildingItemModel != record->buildingItemGO) RotatePreparedBuildingItemGO(record->buildingItemModel, turnOf(blueprint));
+  if (record->buildingItemModel != record->buildingItemGO)
+    RotatePreparedBuildingItemGO(record->buildingItemModel, turnOf(blueprint));
 }
 
 void BuildingAssistant::RemoveCurrentBuildingItemGameObject() {
   const Built record = currentBuildingItemGameObject;
   if (!record || currentBlueprint) return;
-  if (carriesSomething(*record->buildingItem)) return void(BuildingHints::refuse(BuildingHints::floorCarriesSomething()));
+  if (carriesSomething(*record->buildingItem))
+    return void(BuildingHints::refuse(BuildingHints::floorCarriesSomething()));
   raiseDust(record->buildingItemGO->position(), removeSound);
   RemoveBuildingItemGameObject(record, true);
 }
@@ -172,7 +177,8 @@ BuildingAssistant::Refusal BuildingAssistant::whyNotImprove(const Built& record)
   const Blueprint* next = record ? nextLevelOf(*record->buildingItem) : nullptr;
   if (!next) return BuildingHints::isAtItsBest();
   const BuildingItem& item = *record->buildingItem;
-  if (!BuildingModel::IsRequiredInventoryEnough(*item.BuildingInventoryItem(), *next, true)) return BuildingHints::notEnough();
+  if (!BuildingModel::IsRequiredInventoryEnough(*item.BuildingInventoryItem(), *next, true))
+    return BuildingHints::notEnough();
   return placeForImproved(item, *next) ? Refusal() : next->hintLocalize();
 }
 
@@ -203,7 +209,8 @@ BuildingAssistant::Built BuildingAssistant::ImproveBuildingItemGameObject(Built 
 
 void BuildingAssistant::SaveAssembledFurniture(const BuildingItem& buildingItem) {
   const Built kit = recordOf(buildingItem);
-  const Blueprint* assembled = kit ? BuildingModel::GetAssembledMechanismBleprint(*buildingItem.BuildingInventoryItem()) : nullptr;
+  const Blueprint* assembled =
+      kit ? BuildingModel::GetAssembledMechanismBleprint(*buildingItem.BuildingInventoryItem()) : nullptr;
   if (!assembled) return;
 
   const Cell cell = kit->buildingItem->CellItem();

@@ -9,7 +9,7 @@
 #include "game/building/building_assistant.h"
 #include "game/building/building_item_controller.h"
 #include "game/building/built_contents.h"
-#include "game/building/raider_attack.h"
+#include "game/building/model/raider_attack.h"
 #include "game/building/stock.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/saved_game.h"
@@ -52,7 +52,8 @@ BuildingItems ruinable(const BuildingModel& base) {
 
 RaiderAttack attackOn(const BuildingAssistant& base) {
   return {*base.BuildingDataModel,
-          {base.raDamageL1Chances, base.raDamageL2Chances, base.raDamageL3Chances, base.raDamageL4Chances, base.raDamageL5Chances}};
+          {base.raDamageL1Chances, base.raDamageL2Chances, base.raDamageL3Chances, base.raDamageL4Chances,
+           base.raDamageL5Chances}};
 }
 
 void payInGold(const RepairOffer& offer, int points) {
@@ -60,8 +61,8 @@ void payInGold(const RepairOffer& offer, int points) {
   const float price = std::min(static_cast<float>(offer.requiredGold), game.gold());
   game.SaveGold(game.gold() - price);
   if (!GameAnaliticsManager::Instance) return;
-  GameAnaliticsManager::Instance->RepairBuildingWithGold(offer.items.front()->blueprintName,
-                                                         static_cast<int>(offer.items.size()), points, towardZero(price));
+  GameAnaliticsManager::Instance->RepairBuildingWithGold(
+      offer.items.front()->blueprintName, static_cast<int>(offer.items.size()), points, towardZero(price));
   GameAnaliticsManager::gold_spent.set(GameAnaliticsManager::gold_spent.get() + towardZero(price));
 }
 

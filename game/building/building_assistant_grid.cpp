@@ -11,7 +11,7 @@
 #include "game/building/base_scripts.h"
 #include "game/building/building_assistant.h"
 #include "game/building/grid_markers.h"
-#include "game/building/roof_layout.h"
+#include "game/building/model/roof_layout.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/saving/stored_value.h"
 #include "game/inventory/items/crafting_blueprint.h"
@@ -22,7 +22,7 @@ constexpr float kHeroRadius = 0.3f;
 constexpr float kLowestObstacle = 0.2f;  // what does not rise above this is ground
 constexpr float kHighestObstacle = 2;    // and what begins above this is a crown or a cloud
 constexpr float kGraze = 0.15f;          // so much of something may reach into a cell
-constexpr int kShownSteps = 7;  // so far around the preview the grid says where it would fit
+constexpr int kShownSteps = 7;           // so far around the preview the grid says where it would fit
 
 constexpr StoredValue<bool> kIsRoofOn{"IsRoofOn"};
 
@@ -96,7 +96,8 @@ void BuildingAssistant::markTakenCells() {
 
   const float ground = gridCont->position().y;
   const auto markObstacle = [&](const Object& thing, const Bounds& bounds) {
-    const bool isInTheWay = bounds.highest().y > ground + kLowestObstacle && bounds.lowest().y < ground + kHighestObstacle;
+    const bool isInTheWay =
+        bounds.highest().y > ground + kLowestObstacle && bounds.lowest().y < ground + kHighestObstacle;
     if (!isInTheWay || thing.isBelow(object()) || thing.findAbove<Agent>()) return;
     markCells(bounds.centre, highest(bounds.halfSize - kOne * kGraze, {}), &Cell::isPlacedSomeResource);
   };
@@ -128,7 +129,8 @@ void BuildingAssistant::showWhereItFits() {
   };
   for (const auto& floor : BuildingDataModel->GetBuiltFloors()) mark(hasFloor, floor->CellItem());
 
-  const bool isOnGrid = currentBlueprint && currentCell && currentBlueprint->constructionType != Blueprint::ConstructionTypes::FurnitureFixed;
+  const bool isOnGrid = currentBlueprint && currentCell &&
+                        currentBlueprint->constructionType != Blueprint::ConstructionTypes::FurnitureFixed;
   if (isOnGrid && !isAtItsLimit(*currentBlueprint)) {
     for (const Cell& cell : candidateCells()) {
       const int steps = std::abs(cell.mapI - currentCell->mapI) + std::abs(cell.mapJ - currentCell->mapJ);

@@ -9,12 +9,12 @@
 #include "engine/looks/model.h"
 #include "engine/widgets/widget.h"
 #include "game/building/building_assistant.h"
-#include "game/building/building_camera_controller.h"
 #include "game/building/building_events.h"
-#include "game/building/building_hints.h"
-#include "game/building/building_ui_controller.h"
 #include "game/building/built_contents.h"
 #include "game/building/stock.h"
+#include "game/building/windows/building_camera_controller.h"
+#include "game/building/windows/building_hints.h"
+#include "game/building/windows/building_ui_controller.h"
 #include "game/core/broadcasts.h"
 #include "game/core/saving/saved_game.h"
 #include "game/inventory/items/crafting_blueprint.h"
@@ -53,8 +53,8 @@ void copyLooks(const Object& from, Object& to) {
   }
 }
 
-// The thing is in its new place already; its looks only catch up. They go by steps that add up to nothing, so any number
-// of these can run at once.
+// The thing is in its new place already; its looks only catch up. They go by steps that add up to nothing, so any
+// number of these can run at once.
 Routine catchUp(Ref<Object> looks, float angle, float height, float seconds) {
   float behind = 0;
   for (float progress = 0; looks; progress += time().realDelta() / seconds) {
@@ -70,7 +70,8 @@ Routine catchUp(Ref<Object> looks, float angle, float height, float seconds) {
 
 }  // namespace
 
-void BuildingAssistant::SetCurrentBuildingItem(Blueprint& blueprint, bool isAutoSelectCell, BuildingModes buildingMode) {
+void BuildingAssistant::SetCurrentBuildingItem(Blueprint& blueprint, bool isAutoSelectCell,
+                                               BuildingModes buildingMode) {
   if (currentBlueprint != &blueprint && buildingMode == BuildingModes::Create) {
     const bool hasFront = blueprint.isRotate && buildingTypeOf(blueprint) == BuildingType::Furniture;
     currRotationPrepareBuilding = hasFront ? kFacingTheView : 0;
@@ -127,7 +128,9 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
   if (isAutoSelectCell && (kind == Floor || kind == Construction)) return ReinitBuildingCell(cell);
 
   // A tap beside a floor means its wall as well as a tap on it.
-  const auto better = isAutoSelectCell ? GetNearestCell(cell) : kind == Construction ? CheckCorrectionCell(cell) : std::nullopt;
+  const auto better = isAutoSelectCell       ? GetNearestCell(cell)
+                      : kind == Construction ? CheckCorrectionCell(cell)
+                                             : std::nullopt;
   if (better) return InitCell(better, false, false);
   DrawInventoryItem(cell);
 }
@@ -142,7 +145,8 @@ void BuildingAssistant::DrawInventoryItem(const Cell& cell) {
   }
 
   Object& preview = createObject("Preview", buildingsCont);
-  copyLooks(Framework::Inventory::ItemShape::of(*currentBlueprint->resultItems.front().item), createObject("Looks", &preview));
+  copyLooks(Framework::Inventory::ItemShape::of(*currentBlueprint->resultItems.front().item),
+            createObject("Looks", &preview));
   putInPlace(preview, *currentBlueprint, cell, currRotationPrepareBuilding);
   preview.setName("Preview");
   preview.setLocalScale(kOne * kPreviewScale);
@@ -270,7 +274,8 @@ bool BuildingAssistant::PlaceBuildingItem() {
   tellQuests("BuildingCreated", blueprint);
 
   // The next one is in hand already, unless that was the last.
-  if (currentBlueprint) InitCell(blueprint.constructionType == FurnitureFixed ? nextFixedCell(blueprint) : cell, true, false);
+  if (currentBlueprint)
+    InitCell(blueprint.constructionType == FurnitureFixed ? nextFixedCell(blueprint) : cell, true, false);
   return true;
 }
 
@@ -303,7 +308,8 @@ void BuildingAssistant::UpdatePlacedBuildingItem(const Built& record, const Cell
 
 // It comes down with a thud.
 void BuildingAssistant::celebrate(const Built& record) {
-  if (record->buildingItemModel != record->buildingItemGO) start(catchUp(record->buildingItemModel, 0, kDropHeight, kDropSeconds));
+  if (record->buildingItemModel != record->buildingItemGO)
+    start(catchUp(record->buildingItemModel, 0, kDropHeight, kDropSeconds));
   raiseDust(record->buildingItemGO->position(), placeSound);
 }
 
@@ -321,7 +327,8 @@ void BuildingAssistant::CheckQuest(const Blueprint& blueprint) {
 }
 
 void BuildingAssistant::tellQuests(const char* deed, const Blueprint& blueprint) {
-  const std::string text = fmt::format("{}:{}:{}", deed, textOf(buildingScene), blueprint.resultItems.front().item->ID());
+  const std::string text =
+      fmt::format("{}:{}:{}", deed, textOf(buildingScene), blueprint.resultItems.front().item->ID());
   logInfo("{}", text);
   QuestRuntime::sendComposite(this, text);
 }

@@ -5,7 +5,7 @@
 #include "engine/core/calendar.h"
 #include "engine/core/run.h"
 #include "engine/maths/rounding.h"
-#include "game/building/building_model.h"
+#include "game/building/model/building_model.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/utility_date_time.h"
 
@@ -79,14 +79,17 @@ void BuildingDamageController::AttackBuiltItems(int damageCellsCount, int damage
     const Wave wave{dice().pick(membersOf<WaveDirections>())};
     const int first = wave.runsAlongRows() ? startJ : startI;
     BuildingItems band = standing(*BuildingDataModel);
-    std::erase_if(band, [&](const auto& item) { return wave.lineOf(*item) < first || wave.lineOf(*item) > first + damageCellsCount; });
+    std::erase_if(band, [&](const auto& item) {
+      return wave.lineOf(*item) < first || wave.lineOf(*item) > first + damageCellsCount;
+    });
 
     for (const auto& item : band) {
       const auto shelters = [&](const auto& other) {
         return wave.lineOf(*other) == wave.lineOf(*item) && wave.depthOf(*other) < wave.depthOf(*item);
       };
       const bool isHit = dice().below(0, 100) <= damageChance;
-      if (isHit && std::none_of(band.begin(), band.end(), shelters)) item->SetDurability(item->Durability() - static_cast<float>(damage));
+      if (isHit && std::none_of(band.begin(), band.end(), shelters))
+        item->SetDurability(item->Durability() - static_cast<float>(damage));
     }
   }
   BuildingDataModel->SaveCollection();

@@ -18,14 +18,16 @@ struct UIEvent {
 };
 
 struct BuildingEvent {
-  static constexpr const char* UPDATE_REQUIRED_INVENTORY_ITEM = "UPDATE_REQUIRED_INVENTORY_ITEM";  // with what was paid for
+  static constexpr const char* UPDATE_REQUIRED_INVENTORY_ITEM =
+      "UPDATE_REQUIRED_INVENTORY_ITEM";  // with what was paid for
   static constexpr const char* UPDATE_FURNITURE_ITEMS = "UPDATE_FURNITURE_ITEMS";
   static constexpr const char* UPDATE_BUILDING_IMPROVE_INF = "UPDATE_BUILDING_IMPROVE_INF";
   static constexpr const char* UPDATE_REPAIR_BUILDING_WND = "UPDATE_REPAIR_BUILDING_WND";
   static constexpr const char* CHECK_INVENTORY_ITEM = "CHECK_INVENTORY_ITEM";  // with the blueprint that is in hand now
 };
 
-// What the player does in building mode, for the tutorials. Each comes with the hint that stands there for them to show.
+// What the player does in building mode, for the tutorials. Each comes with the hint that stands there for them to
+// show.
 struct BuildingDeeds {
   using Blueprint = Framework::Inventory::CraftingBlueprint;
 

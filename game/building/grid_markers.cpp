@@ -5,7 +5,7 @@
 
 #include "engine/looks/model.h"
 #include "game/building/building_assistant.h"
-#include "game/building/roof_layout.h"
+#include "game/building/model/roof_layout.h"
 
 REGISTER(CellController)
 REGISTER(SelectItemController)

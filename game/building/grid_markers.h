@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
-#include "game/building/cell.h"
+#include "game/building/model/cell.h"
 
 struct RoofShingleItem;
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/calendar.h"
 #include "engine/core/run.h"
-#include "game/building/building_model.h"
+#include "game/building/model/building_model.h"
 #include "game/core/game_clock.h"
 #include "game/core/saving/saved_game.h"
 #include "game/environment/audio_settings.h"

@@ -5,7 +5,7 @@
 #include "engine/platform/window.h"
 #include "engine/storage/stored_settings.h"
 #include "engine/web/web.h"
-#include "game/building/building_model.h"
+#include "game/building/model/building_model.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/settings_extension.h"

@@ -5,7 +5,7 @@
 #include "engine/navigation/agent.h"
 #include "engine/physics/collider.h"
 #include "game/building/building_assistant.h"
-#include "game/building/building_item.h"
+#include "game/building/model/building_item.h"
 #include "game/building/building_item_controller.h"
 #include "game/characters/base_character_controller.h"
 

@@ -5,7 +5,7 @@
 #include "engine/scenery/world_sprite.h"
 #include "game/building/building_assistant.h"
 #include "game/building/building_item_controller.h"
-#include "game/building/building_ui_controller.h"
+#include "game/building/windows/building_ui_controller.h"
 
 REGISTER(ResourceController)
 

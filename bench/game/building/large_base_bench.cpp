@@ -8,7 +8,7 @@
 #include "engine/physics/collider.h"
 #include "engine/storage/stored_settings.h"
 #include "game/building/building_assistant.h"
-#include "game/building/building_ui_controller.h"
+#include "game/building/windows/building_ui_controller.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/inventory/inventory_manager.h"
@@ -68,7 +68,8 @@ class LargeBase {
     BuildingCollection home;
     const auto add = [&](const std::string& name, Cell cell) {
       const auto& plan = *InventoryManager::GetBuildingBlueprint(name);
-      home.buildingItems.push_back(std::make_shared<BuildingItem>(name + " " + std::to_string(home.buildingItems.size()), plan, cell, 0, plan.maxDurability));
+      home.buildingItems.push_back(std::make_shared<BuildingItem>(
+          name + " " + std::to_string(home.buildingItems.size()), plan, cell, 0, plan.maxDurability));
     };
     const std::string tiers[] = {"", "Stone ", "Brick ", "Concrete ", "Steel "};
     for (int room = 0; room < 25; ++room) {

@@ -32,7 +32,8 @@ constexpr int kNone = -1;
 const ContentTable<std::vector<BoxStickerStyle>> styles("BoxStickers/styles");
 
 const BoxStickerStyle* styleOf(int styleID) {
-  const auto found = std::find_if(styles().begin(), styles().end(), [&](const auto& style) { return style.styleID == styleID; });
+  const auto found =
+      std::find_if(styles().begin(), styles().end(), [&](const auto& style) { return style.styleID == styleID; });
   return found == styles().end() ? nullptr : &*found;
 }
 
@@ -60,7 +61,8 @@ void BoxStickerManager::onCreate() {
 std::string BoxStickerManager::GetSticker(int styleID, int stickerID) {
   const BoxStickerStyle* style = styleOf(styleID);
   if (!style) return "";
-  const auto found = std::find_if(style->stickers.begin(), style->stickers.end(), [&](const auto& one) { return one.stickerID == stickerID; });
+  const auto found = std::find_if(style->stickers.begin(), style->stickers.end(),
+                                  [&](const auto& one) { return one.stickerID == stickerID; });
   return found == style->stickers.end() ? "" : found->sticker;
 }
 
@@ -75,7 +77,8 @@ std::string BoxStickerManager::StyleName(int styleID) {
 void BoxStickerManager::OpenWindow(Corvane::Inventory::ObjectSaverLoader* saver, int boxID) {
   oSL = saver;
   window->setActive(true);
-  if (const auto* box = Framework::Inventory::ItemManager::database()->item(int64_t{boxID})) boxIcon->setSprite(box->icon());
+  if (const auto* box = Framework::Inventory::ItemManager::database()->item(int64_t{boxID}))
+    boxIcon->setSprite(box->icon());
 
   const auto stuck = saver ? saver->GetSticker() : std::nullopt;
   const bool isOffered = stuck && isUnlocked(styleOf(stuck->styleID));
@@ -89,7 +92,8 @@ void BoxStickerManager::SetSyleButtons(int styleID) {
   styleSlider->setAllowsNone(true);
   for (const BoxStickerStyle& style : styles()) {
     if (!isUnlocked(&style)) continue;
-    Toggle& choice = addChoice(*styleButtonPrefab, *styleSlider, style.title, [this, &style] { SetStickerButtons(style); });
+    Toggle& choice =
+        addChoice(*styleButtonPrefab, *styleSlider, style.title, [this, &style] { SetStickerButtons(style); });
     choice.object().findBelow<Translation>()->setTerm("UI_In_Game/BoxStickersStyle_" + std::to_string(style.styleID));
     if (style.styleID == styleID) choice.setOn(true);
   }
@@ -165,14 +169,16 @@ void BoxStickerManager::ClearSprite() {
 void BoxStickerConfirmation::SetWindow(ConfirmWnd _confirm) {
   confirmation = _confirm;
   object().setActive(true);
-  const std::string term = confirmation == ConfirmWnd::clear ? "UI_In_Game/StickerRemoval" : "UI_In_Game/ReplaceStickers";
+  const std::string term =
+      confirmation == ConfirmWnd::clear ? "UI_In_Game/StickerRemoval" : "UI_In_Game/ReplaceStickers";
   title->setTerm(term);
   message->setTerm(term + "Confirmation");
 }
 
 void BoxStickerConfirmation::OnPositiveButton() {
   object().setActive(false);
-  confirmation == ConfirmWnd::clear ? BoxStickerManager::Instance->ClearSprite() : BoxStickerManager::Instance->BuySticker();
+  confirmation == ConfirmWnd::clear ? BoxStickerManager::Instance->ClearSprite()
+                                    : BoxStickerManager::Instance->BuySticker();
 }
 
 void BoxStickerButton::onFrame() {

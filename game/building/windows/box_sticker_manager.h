@@ -67,8 +67,8 @@ class BoxStickerManager : public Component {
   Ref<Object> applayLabel, buyLabel;  // the captions of the buy button
   Ref<Label> priceLabel, coinsText;
 
-  FIELDS(window, confirmWindow, styleSlider, stickerSlider, styleButtonPrefab, stickerButtonPrefab, boxIcon, stickerIcon,
-         deleteButton, buyButton, applayLabel, buyLabel, priceLabel, coinsText)
+  FIELDS(window, confirmWindow, styleSlider, stickerSlider, styleButtonPrefab, stickerButtonPrefab, boxIcon,
+         stickerIcon, deleteButton, buyButton, applayLabel, buyLabel, priceLabel, coinsText)
   OPERATIONS(Close, OnBuyButton, OnDeleteButton, OnCoinsButton)
 
  private:

@@ -4,7 +4,7 @@
 #include "engine/widgets/label.h"
 #include "game/building/building_assistant.h"
 #include "game/building/building_item_controller.h"
-#include "game/building/building_ui_controller.h"
+#include "game/building/windows/building_ui_controller.h"
 #include "game/inventory/collections/collection_watch.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/world/resource_controller.h"

@@ -7,7 +7,7 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/building/building_events.h"
-#include "game/building/building_model.h"
+#include "game/building/model/building_model.h"
 #include "game/core/broadcasts.h"
 #include "game/inventory/items/inventory_item_base.h"
 

@@ -11,9 +11,9 @@
 #include "engine/widgets/scroll_view.h"
 #include "engine/widgets/translation.h"
 #include "game/building/building_assistant.h"
-#include "game/building/building_camera_controller.h"
 #include "game/building/building_events.h"
-#include "game/building/building_hints.h"
+#include "game/building/windows/building_camera_controller.h"
+#include "game/building/windows/building_hints.h"
 #include "game/building/windows/building_resource_controller.h"
 #include "game/characters/camera/camera_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
@@ -80,7 +80,8 @@ void InventoryToggleController::FillItemInfo(Blueprint& blueprint) {
   const bool isLimited = blueprint.isLimitedCount && assistant().buildingScene == BuildingSceneName::Home;
   furniturePlaced->object().setActive(isLimited);
   if (isLimited) {
-    furniturePlaced->setText(fmt::format("{}/{}", assistant().BuildingDataModel->GetCountBuildedBlueprint(blueprint), blueprint.maxCount));
+    furniturePlaced->setText(
+        fmt::format("{}/{}", assistant().BuildingDataModel->GetCountBuildedBlueprint(blueprint), blueprint.maxCount));
   }
   BuildingDeeds::SawCard(&blueprint, hintContainer);
 }
@@ -90,10 +91,12 @@ void InventoryToggleController::FillRequiredItemInfo() {
 }
 
 void BuildingWndController::onCreate() {
-  Broadcasts::listen(UIEvent::UNCHECK_ALL_INVENTORY_ITEM_TOGGLE, this, &BuildingWndController::UncheckAllInventoryItemToggle);
+  Broadcasts::listen(UIEvent::UNCHECK_ALL_INVENTORY_ITEM_TOGGLE, this,
+                     &BuildingWndController::UncheckAllInventoryItemToggle);
   Broadcasts::listen(UIEvent::UPDATE_BUILDING_HINT, this, &BuildingWndController::showHint);
   Broadcasts::listen(BuildingEvent::CHECK_INVENTORY_ITEM, this, &BuildingWndController::OnCheckInventoryItem);
-  Broadcasts::listen(BuildingEvent::UPDATE_REQUIRED_INVENTORY_ITEM, this, &BuildingWndController::OnRequiredItemInfUpdated);
+  Broadcasts::listen(BuildingEvent::UPDATE_REQUIRED_INVENTORY_ITEM, this,
+                     &BuildingWndController::OnRequiredItemInfUpdated);
   Broadcasts::listen(BuildingEvent::UPDATE_FURNITURE_ITEMS, this, &BuildingWndController::OnUpdateFurnitureItems);
 }
 
@@ -161,8 +164,9 @@ void BuildingWndController::SelectItem(bool value, InventoryTypeToggleController
 
 void BuildingWndController::FillInventoryItemsContainer() {
   clearChildren(inventoryItemsContainer->object());
-  const auto blueprints = assistant().currentBuildingType == BuildingType::Furniture ? BuildingAssistant::GetFurnitureBlueprint()
-                                                                                      : BuildingModel::GetBuildingBlueprints(1);
+  const auto blueprints = assistant().currentBuildingType == BuildingType::Furniture
+                              ? BuildingAssistant::GetFurnitureBlueprint()
+                              : BuildingModel::GetBuildingBlueprints(1);
   inventoryInfoText->setActive(blueprints.empty());
   inventoryItemsContainer->setAllowsNone(true);
   for (Blueprint* blueprint : blueprints) {
@@ -185,8 +189,10 @@ void BuildingWndController::chooseCard(InventoryToggleController& card) {
   inventoryItemsContainer->setAllowsNone(false);
   assistant().HideSelectedIndicator();
 
-  const bool isTooDear = buildingTypeOf(blueprint) == BuildingType::Building && !BuildingModel::IsRequiredInventoryEnough(blueprint, true);
-  if (isTooDear || assistant().currentBuildingMode == BuildingAssistant::BuildingModes::Update) assistant().ResetCurrentBuildingItem();
+  const bool isTooDear =
+      buildingTypeOf(blueprint) == BuildingType::Building && !BuildingModel::IsRequiredInventoryEnough(blueprint, true);
+  if (isTooDear || assistant().currentBuildingMode == BuildingAssistant::BuildingModes::Update)
+    assistant().ResetCurrentBuildingItem();
   if (isTooDear) return void(BuildingHints::refuse(BuildingHints::notEnough()));
 
   if (&blueprint != assistant().currentBlueprint) {

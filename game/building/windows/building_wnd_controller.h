@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/building/building_ui_controller.h"
+#include "game/building/windows/building_ui_controller.h"
 
 class BuildingResourceController;
 class Image;

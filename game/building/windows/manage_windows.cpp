@@ -6,8 +6,8 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "game/building/building_assistant.h"
-#include "game/building/building_camera_controller.h"
 #include "game/building/building_events.h"
+#include "game/building/windows/building_camera_controller.h"
 #include "game/building/windows/building_resource_controller.h"
 #include "game/core/broadcasts.h"
 #include "game/inventory/items/crafting_blueprint.h"
@@ -59,7 +59,8 @@ void ConfirmBuildingWndController::OnConfirmBtnClick() {
   const bool isNew = assistant().currentBuildingMode == BuildingAssistant::BuildingModes::Create;
   if (assistant().PlaceBuildingItem() && isNew && GameAnaliticsManager::Instance) {
     const BuildingType type = buildingTypeOf(*blueprint);
-    GameAnaliticsManager::Instance->PlacingBuildingItem(textOf(type), type == BuildingType::Building ? blueprint->name() : "");
+    GameAnaliticsManager::Instance->PlacingBuildingItem(textOf(type),
+                                                        type == BuildingType::Building ? blueprint->name() : "");
   }
   BuildingDeeds::TappedConfirm(hint);
 }

@@ -15,9 +15,9 @@
 #include "engine/widgets/translation.h"
 #include "game/building/building_assistant.h"
 #include "game/building/building_events.h"
-#include "game/building/building_ui_controller.h"
 #include "game/building/stock.h"
 #include "game/building/windows/building_resource_controller.h"
+#include "game/building/windows/building_ui_controller.h"
 #include "game/core/broadcasts.h"
 #include "game/core/game_manager.h"
 #include "game/inventory/inventory_manager.h"
@@ -63,7 +63,8 @@ void ConfirmRepairBuildingWndController::FillInf(const RepairOffer& offer, Price
 }
 
 void ConfirmRepairBuildingWndController::ConfirmRepair() {
-  if (assistant().RepairBuiltItems(offer_, priceType)) Framework::Inventory::InventoryManager::PlaySound(assistant().placeSound);
+  if (assistant().RepairBuiltItems(offer_, priceType))
+    Framework::Inventory::InventoryManager::PlaySound(assistant().placeSound);
   OnCloseBtnClick();
   Broadcasts::send(BuildingEvent::UPDATE_REPAIR_BUILDING_WND);
 }
@@ -140,7 +141,8 @@ void RepairBuildingWndController::FillFurnitureItemsContainer() {
   }
 }
 
-Toggle& RepairBuildingWndController::addEntry(BuildingItems group, const std::string& picture, const std::string& name) {
+Toggle& RepairBuildingWndController::addEntry(BuildingItems group, const std::string& picture,
+                                              const std::string& name) {
   RepairEntry& entry = instantiate(*entryPrefab, &entries->object());
   entry.FillInf(std::move(group), picture, name);
   Toggle& toggle = *entry.object().find<Toggle>();
@@ -167,7 +169,8 @@ void RepairBuildingWndController::FillMainPart() {
   const bool isBuilt = !offer_.items.empty();
   title->setText(upperCase(chosen_->title->text()));
   mainIcon->setSprite(chosen_->icon->sprite());
-  const std::string condition = localisation().textOrTerm(isBuilt ? "Building_Popup/Durability" : "Building_Popup/NoneBuilt");
+  const std::string condition =
+      localisation().textOrTerm(isBuilt ? "Building_Popup/Durability" : "Building_Popup/NoneBuilt");
   durabilityText->setText(replaced(condition, "{durability}", std::to_string(percent)));
   durablityImage->setFill(static_cast<float>(percent) / 100);
   durablityImage->setColour(percent > kWornAt ? soundColour : wornColour);

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "game/building/repair_offer.h"
+#include "game/building/model/repair_offer.h"
 
 class Button;
 class Image;
@@ -88,9 +88,9 @@ class RepairBuildingWndController : public Component {
   Ref<Button> repairForResouresBtn;
   Ref<ConfirmRepairBuildingWndController> repairConfirmWnd;
 
-  FIELDS(constructionLevelList, buildingTypeGroup, entries, buildingTypePrefab, entryPrefab, emptyFurnitureText, mainPart,
-         title, durabilityText, repairPriceText, addGoldText, mainIcon, durablityImage, soundColour, wornColour,
-         resourcesContainer, repairNotNessText, repairInfContBtns, requiredResource, repairForResouresBtn,
+  FIELDS(constructionLevelList, buildingTypeGroup, entries, buildingTypePrefab, entryPrefab, emptyFurnitureText,
+         mainPart, title, durabilityText, repairPriceText, addGoldText, mainIcon, durablityImage, soundColour,
+         wornColour, resourcesContainer, repairNotNessText, repairInfContBtns, requiredResource, repairForResouresBtn,
          repairConfirmWnd)
   OPERATIONS(OnCloseBtnClick, RepairForResources, RepairForGold, AddGold)
 

@@ -6,7 +6,7 @@
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
 #include "game/building/building_assistant.h"
-#include "game/building/building_item.h"
+#include "game/building/model/building_item.h"
 #include "game/characters/combat.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/environment/audio_settings.h"

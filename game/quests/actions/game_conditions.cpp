@@ -1,6 +1,6 @@
 #include "game/quests/actions/game_conditions.h"
 
-#include "game/building/building_model.h"
+#include "game/building/model/building_model.h"
 #include "game/core/game_manager.h"
 #include "game/quests/quest_utilities.h"
 #include "quest_runtime/journal.h"

@@ -2,7 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/run.h"
-#include "game/building/building_model.h"
+#include "game/building/model/building_model.h"
 #include "game/core/game_manager.h"
 #include "game/inventory/items/item_name.h"
 #include "game/quests/alchimist_quest_controller.h"

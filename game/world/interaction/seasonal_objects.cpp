@@ -8,7 +8,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/text/strings.h"
-#include "game/building/building_item.h"
+#include "game/building/model/building_item.h"
 #include "game/building/building_item_controller.h"
 #include "game/core/game_clock.h"
 #include "game/core/saving/player_prefs_extend.h"

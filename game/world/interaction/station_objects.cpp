@@ -3,7 +3,7 @@
 #include "engine/content/content.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
-#include "game/building/building_item.h"
+#include "game/building/model/building_item.h"
 #include "game/building/building_item_controller.h"
 #include "game/crafting/improving/modification_table_trigger.h"
 #include "game/crafting/improving/repair_trigger.h"

@@ -2,8 +2,8 @@
 
 #include "game/building/building_assistant.h"
 #include "game/building/building_item_controller.h"
-#include "game/building/building_ui_controller.h"
 #include "game/building/stock.h"
+#include "game/building/windows/building_ui_controller.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/world/boxes/box_trigger.h"
 #include "tests/game/inventory/bag_test.h"
@@ -84,7 +84,8 @@ class BaseTest : public BagTest {
   // As the player does it, with the price given to him.
   BuildingAssistant::Built build(std::string_view name, Cell cell) {
     const auto& plan = blueprint(name);
-    Inventory::RemoveItemsThenAdd(buildingTypeOf(plan) == BuildingType::Building ? plan.requiredItems : plan.resultItems, {});
+    Inventory::RemoveItemsThenAdd(
+        buildingTypeOf(plan) == BuildingType::Building ? plan.requiredItems : plan.resultItems, {});
     takeInHand(name, cell);
     if (!base->PlaceBuildingItem()) throw std::runtime_error(std::string(name) + " was refused: " + hint);
     base->ResetCurrentBuildingItem();

@@ -1,15 +1,15 @@
+#include "engine/core/calendar.h"
 #include "engine/navigation/navigation.h"
+#include "engine/physics/collider.h"
+#include "engine/widgets/control.h"
 #include "game/building/base_scripts.h"
 #include "game/building/building_damage_controller.h"
-#include "game/building/building_hints.h"
 #include "game/building/grid_markers.h"
 #include "game/building/windows/box_sticker_manager.h"
+#include "game/building/windows/building_hints.h"
 #include "game/building/windows/repair_building_wnd_controller.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/inventory/collections/object_saver_loader.h"
-#include "engine/core/calendar.h"
-#include "engine/widgets/control.h"
-#include "engine/physics/collider.h"
 #include "tests/game/building/base_test.h"
 
 namespace {
@@ -48,12 +48,9 @@ TEST_F(BuildingTest, ARefusalSaysWhyAndCostsNothing) {
   give(Furniture_Garden);
 
   const std::tuple<const char*, Cell, std::string> cases[] = {
-      {"Floor", {9, 9}, BuildingHints::cellIsTaken()},
-      {"Floor", {5, 5}, blueprint("Floor").hintLocalize()},
-      {"Wall", {5, 5, Right}, blueprint("Wall").hintLocalize()},
-      {"Ladder", {2, 2}, BuildingHints::ladderNeedsFloor()},
-      {"Garden", {1, 9}, blueprint("Garden").hintLocalize()},
-      {"Garden", {10, 10}, BuildingHints::cellIsTaken()}};
+      {"Floor", {9, 9}, BuildingHints::cellIsTaken()},           {"Floor", {5, 5}, blueprint("Floor").hintLocalize()},
+      {"Wall", {5, 5, Right}, blueprint("Wall").hintLocalize()}, {"Ladder", {2, 2}, BuildingHints::ladderNeedsFloor()},
+      {"Garden", {1, 9}, blueprint("Garden").hintLocalize()},    {"Garden", {10, 10}, BuildingHints::cellIsTaken()}};
   for (const auto& [name, cell, reason] : cases) {
     takeInHand(name, cell);
     EXPECT_FALSE(base->PlaceBuildingItem()) << name;
@@ -160,7 +157,9 @@ TEST_F(BuildingTest, ABetterWallNeedsABetterFloorOnEitherSide) {
 
 TEST_F(BuildingTest, OneWalksUpTheStepsAndThroughAWallOnlyWhenItHasFallen) {
   build("Floor", {5, 5});
-  const auto place = [&](Cell cell) { return base->controllerAt(cell)->object().position().atHeight(base->heightAt(cell)); };
+  const auto place = [&](Cell cell) {
+    return base->controllerAt(cell)->object().position().atHeight(base->heightAt(cell));
+  };
   const auto isOpen = [&] {
     BuildingUIController::HideBuildingMode();
     NavigationPath path;
@@ -193,7 +192,8 @@ TEST_F(BuildingTest, ARepairGoesAsFarAsItIsPaidFor) {
     int wood;
     int percent;  // afterwards
   };
-  for (const Case& c : {Case{100, 100, 3, 75}, {200, 0, 20, 100}, {199, 199, 1, 100}, {-9920, 200, 3, 25}, {50, 50, 0, 25}}) {
+  for (const Case& c :
+       {Case{100, 100, 3, 75}, {200, 0, 20, 100}, {199, 199, 1, 100}, {-9920, 200, 3, 25}, {50, 50, 0, 25}}) {
     walls[0]->SetDurability(c.first);
     walls[1]->SetDurability(c.second);
     Inventory::RemoveAllItemsInventory(false);
@@ -218,7 +218,9 @@ TEST_F(BuildingTest, InAVillageTheWindowRepairsTheVillage) {
   auto* repair = findFirst<RepairBuildingWndController>();
   repair->RepairForGold();
   repair->repairConfirmWnd->ConfirmRepair();
-  EXPECT_EQ(RepairOffer::GetDurabilityPercent(BuildingModel(BuildingSceneName::BattlepassVillage).GetAllConstructions()), 100);
+  EXPECT_EQ(
+      RepairOffer::GetDurabilityPercent(BuildingModel(BuildingSceneName::BattlepassVillage).GetAllConstructions()),
+      100);
   EXPECT_FALSE(findFirst<RepairBuildingWndController>()->repairInfContBtns->active());
 }
 

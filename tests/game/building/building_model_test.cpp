@@ -3,7 +3,7 @@
 #include "engine/looks/model.h"
 #include "engine/storage/stored_settings.h"
 #include "engine/text/encodings.h"
-#include "game/building/roof_layout.h"
+#include "game/building/model/roof_layout.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/inventory/items/item_shape.h"
 #include "tests/game/building/base_test.h"
@@ -36,7 +36,8 @@ TEST_F(BuildingModelTest, EveryBlueprintHasItsOwnNameAShapeAndAWholeChain) {
     SCOPED_TRACE(plan->name());
     EXPECT_TRUE(names.insert(plan->name()).second);
     if (plan->name() == "" || plan->resultItems.front().item->categoryName() == "Mechanism") continue;
-    for (const Model* model : Framework::Inventory::ItemShape::of(*plan->resultItems.front().item).findAllBelow<Model>(Inactive::Include)) {
+    for (const Model* model :
+         Framework::Inventory::ItemShape::of(*plan->resultItems.front().item).findAllBelow<Model>(Inactive::Include)) {
       EXPECT_TRUE(model->shownLook()) << model->look;
     }
     const auto* next = BuildingModel::GetNextLevelBuildingBleprint(*plan);
@@ -58,8 +59,10 @@ TEST_F(BuildingModelTest, TheThreeFirstBasesKeepTheRulesOfBuilding) {
       const auto* plan = item->BuildingInventoryItem();
       ASSERT_TRUE(plan) << item->Key();
       base.setLifted(item.get());
-      const bool needsFloor = plan->needConstructionType == Framework::Inventory::CraftingBlueprint::ConstructionTypes::Floor;
-      EXPECT_TRUE(needsFloor ? base.IsCanBuildingOnPlace(*plan, item->CellItem()) : !base.IsCrossConstruction(*plan, item->CellItem()))
+      const bool needsFloor =
+          plan->needConstructionType == Framework::Inventory::CraftingBlueprint::ConstructionTypes::Floor;
+      EXPECT_TRUE(needsFloor ? base.IsCanBuildingOnPlace(*plan, item->CellItem())
+                             : !base.IsCrossConstruction(*plan, item->CellItem()))
           << item->Key();
     }
   }
@@ -73,12 +76,14 @@ TEST_F(BuildingModelTest, ABaseComesBackAsItWasSavedAlsoEmpty) {
   base.AddItemToCollection(wall);
 
   const std::string xml = unpacked(PlayerPrefsExtend::GetString("Home_BuildingData"));
-  for (const char* part : {"<BuildingCollection", "<BuildingItems>", "<BuildingItem>", "<position>Top<", "<durability>-9920<"}) {
+  for (const char* part :
+       {"<BuildingCollection", "<BuildingItems>", "<BuildingItem>", "<position>Top<", "<durability>-9920<"}) {
     EXPECT_NE(xml.find(part), xml.npos) << part;
   }
   PlayerPrefsExtend::SetString("Home_BuildingData", xml);
   const auto back = BuildingModel(BuildingSceneName::Home).GetAllBuildingItems().at(0);
-  EXPECT_EQ(std::tuple(back->Key(), back->rotateAngle, back->durability), std::tuple("Window_3_21_Top", 269.999878f, -9920));
+  EXPECT_EQ(std::tuple(back->Key(), back->rotateAngle, back->durability),
+            std::tuple("Window_3_21_Top", 269.999878f, -9920));
 
   base.RemoveItemFromCollection(*wall);
   EXPECT_EQ(BuildingModel(BuildingSceneName::Home).GetCollectionItemsCount(), 0);
@@ -111,13 +116,23 @@ TEST_F(BuildingModelTest, WhatMayStandWhere) {
   base.AddItemToCollection(piece("Smithy", {3, 2}));  // on 2 and 3 by 1 and 2
   base.AddItemToCollection(piece("Box", {6, 1}));
 
-  const std::tuple<const char*, Cell, bool> cases[] = {
-      {"Wall", {4, 5, Right}, false},      {"Door", {5, 5, Left}, false},      {"Wall", {4, 5, Top}, true},
-      {"Wall", {7, 5, Left}, false},       {"Stone Wall", {2, 5, Top}, false}, {"Stone Wall", {1, 5, Top}, true},
-      {"Wall", {3, 2, Left}, false},       {"Wall", {2, 1, Top}, false},       {"Wall", {3, 2, Top}, true},
-      {"Wall", {6, 1, Left}, true},        {"Box", {2, 1}, false},             {"Wicker rug", {2, 1}, true},
-      {"Box", {4, 5}, true},               {"Smithy", {5, 5}, false},          {"Smithy", {4, 5}, true},
-      {"Smithy", {7, 4}, false},           {"Smithy", {4, 3}, false}};
+  const std::tuple<const char*, Cell, bool> cases[] = {{"Wall", {4, 5, Right}, false},
+                                                       {"Door", {5, 5, Left}, false},
+                                                       {"Wall", {4, 5, Top}, true},
+                                                       {"Wall", {7, 5, Left}, false},
+                                                       {"Stone Wall", {2, 5, Top}, false},
+                                                       {"Stone Wall", {1, 5, Top}, true},
+                                                       {"Wall", {3, 2, Left}, false},
+                                                       {"Wall", {2, 1, Top}, false},
+                                                       {"Wall", {3, 2, Top}, true},
+                                                       {"Wall", {6, 1, Left}, true},
+                                                       {"Box", {2, 1}, false},
+                                                       {"Wicker rug", {2, 1}, true},
+                                                       {"Box", {4, 5}, true},
+                                                       {"Smithy", {5, 5}, false},
+                                                       {"Smithy", {4, 5}, true},
+                                                       {"Smithy", {7, 4}, false},
+                                                       {"Smithy", {4, 3}, false}};
   for (const auto& [name, cell, fits] : cases) {
     EXPECT_EQ(base.IsCanBuildingOnPlace(blueprint(name), cell), fits) << name << " " << cell.Key();
   }
@@ -129,7 +144,8 @@ TEST_F(BuildingModelTest, ARoomIsTheOutlineOfWallsThatClose) {
   EXPECT_EQ(keys(base.CalculateRooms().at("5,5_Right")), "5,5_Right 5,5_Top 5,5_Left 5,5_Bottom ");
 
   // A second one shares a wall; a stub sticks out; a line of walls leads to a third.
-  for (const Cell wall : {Cell(6, 5, Top), {7, 5, Left}, {6, 5, Bottom}, {5, 6, Left}, {7, 5, Bottom}, {8, 5, Bottom}}) {
+  for (const Cell wall :
+       {Cell(6, 5, Top), {7, 5, Left}, {6, 5, Bottom}, {5, 6, Left}, {7, 5, Bottom}, {8, 5, Bottom}}) {
     base.AddItemToCollection(piece("Wall", wall));
   }
   addRoom(base, {9, 5, 10, 6});

@@ -42,15 +42,18 @@ class RandomBuilder : public BaseTest {
   void supply(const BuildingModel::Rows& rows) {
     if (Stock::forBuilding().has(rows) || chance.happens(0.1f)) return;
     if (!Inventory::CanAddItems(rows)) {
-      for (const auto& item : Inventory::GetItemInventory()) books[item->ID()] -= static_cast<int>(item->currentStackSize);
+      for (const auto& item : Inventory::GetItemInventory())
+        books[item->ID()] -= static_cast<int>(item->currentStackSize);
       Inventory::RemoveAllItemsInventory(false);
     }
     if (Inventory::RemoveItemsThenAdd(rows, {})) book(rows, 1);
   }
 
   void buildSomething() {
-    static const std::vector<const char*> kNames{"Floor", "Floor", "Floor", "Wall", "Wall", "Door", "Window", "Ladder", "Fence",
-                                                 "Box", "Box", "Bonfire", "Garden", "Smithy", "Small Star Carpet", "Stakes"};
+    static const std::vector<const char*> kNames{"Floor", "Floor",   "Floor",  "Wall",   "Wall",
+                                                 "Door",  "Window",  "Ladder", "Fence",  "Box",
+                                                 "Box",   "Bonfire", "Garden", "Smithy", "Small Star Carpet",
+                                                 "Stakes"};
     const char* name = chance.pick(kNames);
     const Blueprint& plan = blueprint(name);
     const auto& price = buildingTypeOf(plan) == BuildingType::Building ? plan.requiredItems : plan.resultItems;

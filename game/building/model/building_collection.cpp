@@ -1,4 +1,4 @@
-#include "game/building/building_collection.h"
+#include "game/building/model/building_collection.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "game/building/building_item.h"
+#include "game/building/model/building_item.h"
 
 // Everything that stands in one base, in the order of its placing, and its way into the saved game and back: XML,
 // packed. A base that was never saved begins as content/building/ has it.

@@ -6,7 +6,7 @@
 
 #include "engine/core/event.h"
 #include "engine/core/per_run.h"
-#include "game/building/building_item.h"
+#include "game/building/model/building_item.h"
 
 class BuildingHintController;
 class BuildingItemController;

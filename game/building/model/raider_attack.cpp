@@ -1,9 +1,9 @@
-#include "game/building/raider_attack.h"
+#include "game/building/model/raider_attack.h"
 
 #include <algorithm>
 
 #include "engine/core/run.h"
-#include "game/building/roof_layout.h"
+#include "game/building/model/roof_layout.h"
 #include "game/inventory/items/crafting_blueprint.h"
 
 using Framework::Inventory::CraftingBlueprint;
@@ -13,7 +13,8 @@ namespace {
 template <class Test>
 std::shared_ptr<BuildingItem> firstStanding(const BuildingModel& base, Test test) {
   for (const auto& item : base.GetAllBuildingItems()) {
-    if (item->BuildingInventoryItem() && item->Durability() > 0 && test(*item, *item->BuildingInventoryItem())) return item;
+    if (item->BuildingInventoryItem() && item->Durability() > 0 && test(*item, *item->BuildingInventoryItem()))
+      return item;
   }
   return nullptr;
 }
@@ -61,11 +62,13 @@ std::vector<RaiderAttackedConstruction> RaiderAttack::GetPotentionaCellForRaider
   return attacked;
 }
 
-Rooms::Walls RaiderAttack::CheckRaiderAttackConstructions(const std::vector<RaiderAttackedConstruction>& attacked) const {
+Rooms::Walls RaiderAttack::CheckRaiderAttackConstructions(
+    const std::vector<RaiderAttackedConstruction>& attacked) const {
   Rooms::Walls fallen;
   for (const RaiderAttackedConstruction& wall : attacked) {
     const int draw = dice().below(0, 100);
-    const bool isReached = !wall.parentCell || std::find(fallen.begin(), fallen.end(), *wall.parentCell) != fallen.end();
+    const bool isReached =
+        !wall.parentCell || std::find(fallen.begin(), fallen.end(), *wall.parentCell) != fallen.end();
     const bool canFall = wall.level >= 1 && wall.level <= static_cast<int>(chances_.size());
     if (isReached && canFall && draw < chances_[wall.level - 1]) fallen.push_back(wall.cell);
   }
@@ -73,7 +76,8 @@ Rooms::Walls RaiderAttack::CheckRaiderAttackConstructions(const std::vector<Raid
 }
 
 Rooms::Walls RaiderAttack::drawFallenWalls() const {
-  return CheckRaiderAttackConstructions(GetPotentionaCellForRaiderAttack(GetPotentionalRoomsForRaiderAttack(), std::nullopt));
+  return CheckRaiderAttackConstructions(
+      GetPotentionaCellForRaiderAttack(GetPotentionalRoomsForRaiderAttack(), std::nullopt));
 }
 
 BuildingItems RaiderAttack::breakDown(const Rooms::Walls& fallen) {

@@ -1,8 +1,8 @@
-#include "game/building/building_ui_controller.h"
+#include "game/building/windows/building_ui_controller.h"
 
 #include "game/building/building_assistant.h"
-#include "game/building/building_camera_controller.h"
 #include "game/building/building_events.h"
+#include "game/building/windows/building_camera_controller.h"
 #include "game/building/windows/building_hint_controller.h"
 #include "game/building/windows/building_resource_controller.h"
 #include "game/building/windows/building_wnd_controller.h"
@@ -39,7 +39,8 @@ void BuildingUIController::onEnable() {
   OpenBuildingWnd.add(this, &BuildingUIController::OnOpenBuildingWnd);
   CloseBuildingWnd.add(this, &BuildingUIController::OnCloseBuildingWnd);
   HideBuildingMode.add(this, &BuildingUIController::OnHideBuildingMode);
-  OpenRepairBuildingWnd.add(this, [this](std::shared_ptr<BuildingItem> item) { repairBuildingWnd->RepairSomeFurniture(item); });
+  OpenRepairBuildingWnd.add(
+      this, [this](std::shared_ptr<BuildingItem> item) { repairBuildingWnd->RepairSomeFurniture(item); });
   CloseRepairBuildingWnd.add(this, [this] { repairBuildingWnd->OnCloseBtnClick(); });
   ShowBuildingHint.add(this, [this](std::string text, float delay) { buildingHint->ShowBuildingHint(text, delay); });
   ExitGame::BackPressed.add(this, &BuildingUIController::takeBackKey, ExitGame::kBuildingMode);
@@ -48,9 +49,9 @@ void BuildingUIController::onEnable() {
 }
 
 void BuildingUIController::onDisable() {
-  for (Event<>* action : {&OpenConfirmBuildingWnd, &CloseConfirmBuildingWnd, &OpenManageBuildingWnd, &CloseManageBuildingWnd,
-                          &OpenManageFurnitureWnd, &CloseManageFurnitureWnd, &CloseBuildingWnd, &HideBuildingMode,
-                          &CloseRepairBuildingWnd}) {
+  for (Event<>* action : {&OpenConfirmBuildingWnd, &CloseConfirmBuildingWnd, &OpenManageBuildingWnd,
+                          &CloseManageBuildingWnd, &OpenManageFurnitureWnd, &CloseManageFurnitureWnd, &CloseBuildingWnd,
+                          &HideBuildingMode, &CloseRepairBuildingWnd}) {
     action->remove(this);
   }
   OpenBuildingWnd.remove(this);

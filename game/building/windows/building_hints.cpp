@@ -1,7 +1,7 @@
-#include "game/building/building_hints.h"
+#include "game/building/windows/building_hints.h"
 
 #include "engine/localisation/localisation.h"
-#include "game/building/building_ui_controller.h"
+#include "game/building/windows/building_ui_controller.h"
 #include "game/ui/helpers/tap_sounds.h"
 
 namespace BuildingHints {

@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "game/building/building_model.h"
+#include "game/building/model/building_model.h"
 
 // A wall that raiders go for, and the one that has to fall before they get there.
 struct RaiderAttackedConstruction {

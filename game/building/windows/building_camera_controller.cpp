@@ -1,4 +1,4 @@
-#include "game/building/building_camera_controller.h"
+#include "game/building/windows/building_camera_controller.h"
 
 #include <algorithm>
 #include <cmath>
@@ -19,8 +19,8 @@ REGISTER(BuildingCameraController)
 namespace {
 
 constexpr float kMoveSeconds = 0.2f;
-constexpr float kKeySpeed = 18;  // metres a second
-constexpr float kLongestTap = 5;        // pixels
+constexpr float kKeySpeed = 18;             // metres a second
+constexpr float kLongestTap = 5;            // pixels
 constexpr Vector2 kFirstPlace{0.5f, 0.6f};  // of the view: just beyond the survivor
 
 bool IsPointerOverUIObject(Vector2 pointer) {
@@ -45,7 +45,8 @@ void BuildingCameraController::SetBuildingMode(bool isAutoBuild) {
   view_ = {groundUnder({rig_->position(), rig_->forward()}), angles.x, camera_->fieldOfView};
   heading_ = angles.y;
   distance_ = std::max(distance(view_.focus, rig_->position()), 1.f);
-  const float height = viewHeight * (SettingsExtension::GetBool(CameraController::CAMERA_FURTHER_SETTING) ? furtherCoef : 1);
+  const float height =
+      viewHeight * (SettingsExtension::GetBool(CameraController::CAMERA_FURTHER_SETTING) ? furtherCoef : 1);
   const View wide{FixCameraPosition(view_.focus), pitch, toDegrees(2 * std::atan(height / 2 / distance_))};
   glideTo(wide, isAutoBuild ? 0 : kGlideSeconds);
 }
@@ -83,7 +84,8 @@ Routine BuildingCameraController::ChangeCameraView(float seconds) {
   const View from = view_;
   for (float elapsed = 0; elapsed < seconds; elapsed += time().realDelta()) {
     const float part = elapsed / seconds;
-    apply({lerp(from.focus, goal_.focus, part), mix(from.pitch, goal_.pitch, part), mix(from.fieldOfView, goal_.fieldOfView, part)});
+    apply({lerp(from.focus, goal_.focus, part), mix(from.pitch, goal_.pitch, part),
+           mix(from.fieldOfView, goal_.fieldOfView, part)});
     co_await nextFrame();
   }
   apply(goal_);
@@ -110,7 +112,8 @@ void BuildingCameraController::onFrame() {
 
   // The keys that walk the survivor move the view while he builds.
   const Vector3 wish{input().axis("Horizontal"), 0, input().axis("Vertical")};
-  if (wish != Vector3()) SetCameraPosition(view_.focus + Rotation::about(kUp, heading_) * wish * (kKeySpeed * time().realDelta()));
+  if (wish != Vector3())
+    SetCameraPosition(view_.focus + Rotation::about(kUp, heading_) * wish * (kKeySpeed * time().realDelta()));
 
   if (input().touches().empty()) return;
   const Touch touch = input().touches().front();
@@ -120,7 +123,8 @@ void BuildingCameraController::onFrame() {
   DoSwipe(touch.position);
   if (touch.isDown()) return;
   isMouseDown = false;
-  if (touch.phase == Touch::Phase::Ended && !isDraging && !IsPointerOverUIObject(touch.position)) BuildingClick(touch.position);
+  if (touch.phase == Touch::Phase::Ended && !isDraging && !IsPointerOverUIObject(touch.position))
+    BuildingClick(touch.position);
 }
 
 void BuildingCameraController::MouseDown(Vector2 pointer) {
@@ -152,10 +156,12 @@ void BuildingCameraController::BuildingClick(Vector2 pointer) {
   const BuildingAssistant& assistant = *BuildingAssistant::Instance;
   const Ray ray = camera_->rayThroughScreen(pointer);
   if (!assistant.currentBlueprint) return selectThingOn(ray);
-  if (assistant.currentBlueprint->constructionType == BuildingAssistant::Blueprint::ConstructionTypes::FurnitureFixed) return;
+  if (assistant.currentBlueprint->constructionType == BuildingAssistant::Blueprint::ConstructionTypes::FurnitureFixed)
+    return;
 
   const Vector3 point = pointOfGrid(ray);
-  if (const CellController* cell = assistant.controllerAt(assistant.addressOf(point))) cell->SelectObject(point, false, false);
+  if (const CellController* cell = assistant.controllerAt(assistant.addressOf(point)))
+    cell->SelectObject(point, false, false);
 }
 
 // What belongs to the other tab is seen through, and tapped through.

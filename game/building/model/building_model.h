@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/core/event.h"
-#include "game/building/building_collection.h"
-#include "game/building/rooms.h"
+#include "game/building/model/building_collection.h"
+#include "game/building/model/rooms.h"
 
 namespace Framework::Inventory {
 struct ItemAmountRow;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/dictionary.h"
-#include "game/building/building_item.h"
+#include "game/building/model/building_item.h"
 
 namespace Framework::Inventory {
 class InventoryItemBase;
@@ -30,5 +30,5 @@ class RepairOffer {
 
   BuildingItems items;
   Dictionary<Framework::Inventory::InventoryItemBase*, float> requiredResources;  // for all of the way
-  int requiredGold = 0;                                                            // in their place
+  int requiredGold = 0;                                                           // in their place
 };

@@ -1,4 +1,4 @@
-#include "game/building/cell.h"
+#include "game/building/model/cell.h"
 
 #include <algorithm>
 

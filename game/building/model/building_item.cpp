@@ -1,4 +1,4 @@
-#include "game/building/building_item.h"
+#include "game/building/model/building_item.h"
 
 #include <fmt/format.h>
 

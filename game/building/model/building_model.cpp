@@ -1,4 +1,4 @@
-#include "game/building/building_model.h"
+#include "game/building/model/building_model.h"
 
 #include <algorithm>
 #include <map>

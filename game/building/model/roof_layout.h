@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/building/rooms.h"
+#include "game/building/model/rooms.h"
 
 // The piece of a roof over one cell, and the sides on which it has a gutter.
 struct RoofShingleItem {

@@ -32,7 +32,7 @@ class BuildingCameraController : public Component {
   void onFrame() override;
 
   float pitch = 58;
-  float viewHeight = 13;  // metres from the lower edge of the picture to the upper one
+  float viewHeight = 13;          // metres from the lower edge of the picture to the upper one
   float cameraMoverDelta = 2.4f;  // what it glides to stands so far right of the middle, clear of the cards
   float furtherCoef = 1.3f;
   float minPosX = -20, maxPosX = 30, minPosZ = -30, maxPosZ = 20;  // of the focus

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/core/dictionary.h"
-#include "game/building/cell.h"
+#include "game/building/model/cell.h"
 
 struct BuildingItem;
 

@@ -1,8 +1,8 @@
-#include "game/building/rooms.h"
+#include "game/building/model/rooms.h"
 
 #include <algorithm>
 
-#include "game/building/building_item.h"
+#include "game/building/model/building_item.h"
 
 namespace Rooms {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/building/building_model.h"
+#include "game/building/model/building_model.h"
 #include "game/inventory/items/crafting_blueprint.h"
 
 using Blueprint = BuildingModel::Blueprint;
@@ -77,7 +77,8 @@ bool BuildingModel::IsCanBuildingOnPlace(const Blueprint& buildBlueprint, const 
 
 bool BuildingModel::IsCanBuildingOnGround(const Blueprint& buildBlueprint, const Cell& cell) const {
   const Footprint place = footprintOf(buildBlueprint, cell);
-  return !countNear(place, [&](const BuildingItem& item, const Blueprint&) { return place.covers(item.cellI, item.cellJ); });
+  return !countNear(place,
+                    [&](const BuildingItem& item, const Blueprint&) { return place.covers(item.cellI, item.cellJ); });
 }
 
 bool BuildingModel::IsCanBuildingOnGroundOrFloor(const Blueprint& buildBlueprint, const Cell& cell) const {

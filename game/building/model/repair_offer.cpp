@@ -1,4 +1,4 @@
-#include "game/building/repair_offer.h"
+#include "game/building/model/repair_offer.h"
 
 #include <algorithm>
 
@@ -28,7 +28,8 @@ double openPercent(const BuildingItems& items) {
 }
 
 void changeByPoints(const BuildingItems& items, double points) {
-  const auto each = static_cast<float>(std::fabs(points) * fullDurability(items) / static_cast<double>(items.size()) / 100);
+  const auto each =
+      static_cast<float>(std::fabs(points) * fullDurability(items) / static_cast<double>(items.size()) / 100);
   points > 0 ? RepairOffer::IncreaseDurablity(items, each) : RepairOffer::DecreaseDurablity(items, each);
 }
 
@@ -99,7 +100,8 @@ void RepairOffer::raiseBy(int points) const {
 }
 
 bool RepairOffer::hasSomeOfEach() const {
-  return std::all_of(requiredResources.begin(), requiredResources.end(), [](const auto& need) { return owned(*need.first) > 0; });
+  return std::all_of(requiredResources.begin(), requiredResources.end(),
+                     [](const auto& need) { return owned(*need.first) > 0; });
 }
 
 int RepairOffer::points(PriceType priceType) const {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
-#include "game/building/cell.h"
+#include "game/building/model/cell.h"
 
 class Material;
 namespace Framework::Inventory {

@@ -1,4 +1,4 @@
-#include "game/building/roof_layout.h"
+#include "game/building/model/roof_layout.h"
 
 #include <algorithm>
 
