@@ -9,6 +9,9 @@
 
 namespace {
 
+constexpr int kGoodMatch = 8, kLongestMatch = 258;  // bytes
+constexpr int kMatchesTried = 16;
+
 constexpr std::string_view kBase64 = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 constexpr std::string_view kUrlSafe = "-._~";
 constexpr size_t kInflateStep = 64 * 1024;
@@ -72,12 +75,20 @@ std::optional<std::string> fromBase64(std::string_view text) {
 }
 
 std::string deflated(std::string_view bytes) {
-  uLongf size = compressBound(bytes.size());
-  std::string stream(size, '\0');
-  if (compress2(bytesOf(stream), &size, bytesOf(bytes), bytes.size(), Z_BEST_COMPRESSION) != Z_OK) {
-    throw std::runtime_error("a text could not be compressed");
-  }
-  stream.resize(size);
+  z_stream state{};
+  if (deflateInit(&state, Z_BEST_COMPRESSION) != Z_OK) throw std::runtime_error("a text could not be compressed");
+  // Records repeat their tags so often that looking at every earlier one takes most of the time, and gains little.
+  deflateTune(&state, kGoodMatch, kGoodMatch, kLongestMatch, kMatchesTried);
+
+  std::string stream(deflateBound(&state, bytes.size()), '\0');
+  state.next_in = bytesOf(bytes);
+  state.avail_in = static_cast<uInt>(bytes.size());
+  state.next_out = bytesOf(stream);
+  state.avail_out = static_cast<uInt>(stream.size());
+  const bool isWhole = deflate(&state, Z_FINISH) == Z_STREAM_END;
+  stream.resize(state.total_out);
+  deflateEnd(&state);
+  if (!isWhole) throw std::runtime_error("a text could not be compressed");
   return stream;
 }
 
