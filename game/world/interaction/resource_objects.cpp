@@ -4,6 +4,7 @@
 #include "engine/content/json_records.h"
 #include "engine/core/log.h"
 #include "engine/core/run.h"
+#include "engine/navigation/navigation_obstacle.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
@@ -72,6 +73,8 @@ void ResourceInteractionObject::useUp() {
   canInteract = false;
   object().setTag("Untagged");
   switchMarkersOff(object());
+  // A stump is in the way of neither feet nor floors.
+  if (auto* obstacle = object().find<NavigationObstacle>()) obstacle->setEnabled(false);
   Remove();
 }
 
