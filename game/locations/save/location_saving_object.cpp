@@ -1,8 +1,9 @@
 #include "game/locations/save/location_saving_object.h"
 
+#include <zlib.h>
+
 #include "engine/content/record_values.h"
 #include "engine/core/log.h"
-#include "engine/core/name_hash.h"
 #include "game/core/saving/game_saver.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/save/location_data.h"
@@ -34,7 +35,8 @@ void LocationSavingObject::makeStatic(Object& tree, const std::string& owner) {
 }
 
 int LocationSavingObject::ID() const {
-  return isStatic && !uniqueName.empty() ? NameHash(uniqueName).value : _id;
+  if (!isStatic || uniqueName.empty()) return _id;
+  return static_cast<int>(crc32_z(0, reinterpret_cast<const Bytef*>(uniqueName.data()), uniqueName.size()));
 }
 
 void LocationSavingObject::AssingID() {
