@@ -228,5 +228,5 @@ void BuildingWndController::OnUpdateFurnitureItems() {
 
 void BuildingWndController::showHint(std::string text) {
   hintText->setText(text);
-  hintText->object().parent()->setActive(!text.empty());
+  hintText->object().parent()->setActive(!text.empty() && assistant().currentBlueprint);
 }
