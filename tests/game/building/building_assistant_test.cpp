@@ -21,9 +21,9 @@ TEST_F(BuildingTest, BuildingAndCraftingTakeFromTheirBoxesInTheirOwnOrder) {
   build("Floor", {5, 5});
   Box& built = boxOf(build("Box", {5, 5}));
   Box& first = *findObject("FirstBox")->find<Box>();
-  give(Resources_Wood, 3);
-  put(first, Resources_Wood, 4);
-  put(built, Resources_Wood, 4);
+  give(Resources_Wood, 1);
+  put(first, Resources_Wood, 3);
+  put(built, Resources_Wood, 1);
 
   takeInHand("Wall", {5, 5, Top});
   ASSERT_TRUE(base->PlaceBuildingItem());
@@ -31,7 +31,7 @@ TEST_F(BuildingTest, BuildingAndCraftingTakeFromTheirBoxesInTheirOwnOrder) {
   EXPECT_FALSE(base->PlaceBuildingItem());
   EXPECT_EQ(hint, BuildingHints::notEnough());
 
-  EXPECT_EQ(Stock::forCrafting().take(static_cast<uint32_t>(Resources_Wood), 4), 4u);
+  EXPECT_EQ(Stock::forCrafting().take(static_cast<uint32_t>(Resources_Wood), 1), 1u);
   EXPECT_FALSE(built.items().at(0));
   playAgain();
   EXPECT_EQ(owned(Resources_Wood), 1u);
@@ -61,7 +61,7 @@ TEST_F(BuildingTest, ARefusalSaysWhyAndCostsNothing) {
 }
 
 TEST_F(BuildingTest, OneButtonLaysFloorsTogetherAndWallsAllRoundThem) {
-  give(Resources_Wood, 12 * 6);
+  give(Resources_Wood, 12 * 3);
   takeInHand("Floor", {5, 5});
   for (int floor = 0; floor < 4; ++floor) ASSERT_TRUE(base->PlaceBuildingItem());
   for (const auto& floor : model().GetBuiltFloors()) EXPECT_TRUE(model().IsFloorNearConstruction(floor->CellItem()));
@@ -147,12 +147,50 @@ TEST_F(BuildingTest, ABetterWallNeedsABetterFloorOnEitherSide) {
   build("Floor", {5, 5});
   const auto beside = build("Floor", {6, 5});
   const auto wall = build("Wall", {5, 5, Right});
-  give(Resources_StoneBlock, 12);
-  give(Resources_Nails, 8);
+  give(Resources_StoneBlock, 6);
+  give(Resources_Nails, 4);
   EXPECT_EQ(base->whyNotImprove(wall), blueprint("Stone Wall").hintLocalize());
   ASSERT_TRUE(base->ImproveBuildingItemGameObject(beside));
   EXPECT_EQ(base->ImproveBuildingItemGameObject(wall)->buildingItem->Key(), "Stone Wall_5_6_Left");
   EXPECT_EQ(owned(Resources_StoneBlock) + owned(Resources_Nails), 0u);
+}
+
+TEST_F(BuildingTest, AKitAndWhatItBecomesShareOneLimitAtHome) {
+  auto& kit = blueprint("Bonfire");
+  auto& finished = *BuildingModel::GetAllMechanismCompletedBlueprint().front();
+  finished.resultItems = blueprint("Stakes").resultItems;
+  blueprint("Stakes").useItemResultNameAndDescription = false;
+  finished.constructionType = BuildingAssistant::Blueprint::ConstructionTypes::FurnitureCompleted;
+  finished.isCanAssembled = kit.isCanAssembled = kit.isLimitedCount = true;
+  finished.assembledName = kit.assembledName = "Pyre";
+  kit.maxCount = 1;
+
+  base->SaveAssembledFurniture(*build("Bonfire", {5, 5})->buildingItem);
+  ASSERT_EQ(base->GetAllBuldingsCount(), 1);
+  EXPECT_EQ(base->buildedItemsGO.back()->buildingItem->Key(), "Stakes_5_5_Left");
+  EXPECT_FALSE(base->IsBuildingPermitted(kit, {9, 9}, true));
+  base->buildingScene = BuildingSceneName::BattlepassVillage;
+  EXPECT_TRUE(base->IsBuildingPermitted(kit, {9, 9}, true));
+}
+
+TEST_F(BuildingTest, FixedFurnitureTakesTheFirstFreePoint) {
+  blueprint("Stakes").constructionType = BuildingAssistant::Blueprint::ConstructionTypes::FurnitureFixed;
+  Object& group = createObject("Stakes", base->furnitureFixedPoints);
+  auto& points = group.add<FurnitureFixedPoints>().points;
+  for (const float x : {1.f, 4.f}) points.emplace_back(&createObject("Point", &group))->setPosition({x, 0, 0});
+  const auto placeOne = [&] {
+    base->AutoBuildFurniture(&blueprint("Stakes"));
+    EXPECT_TRUE(base->PlaceBuildingItem());
+    base->ResetCurrentBuildingItem();
+    return base->buildedItemsGO.back();
+  };
+
+  give(Furniture_Stakes, 2);
+  const auto first = placeOne();
+  EXPECT_EQ(placeOne()->buildingItemGO->position().x, 4);
+  select(first);
+  base->PutBackInInventoryCurrentBuildingItemGameObject();
+  EXPECT_EQ(placeOne()->buildingItemGO->position().x, 1);
 }
 
 TEST_F(BuildingTest, OneWalksUpTheStepsAndThroughAWallOnlyWhenItHasFallen) {
@@ -174,12 +212,12 @@ TEST_F(BuildingTest, OneWalksUpTheStepsAndThroughAWallOnlyWhenItHasFallen) {
   EXPECT_EQ(wall->buildingItem->durability, -30);
   EXPECT_TRUE(isOpen());
 
-  // Half of its six logs are still of use.
+  // Two of its three logs are still of use.
   frame();
-  draws({50});
+  draws({67});
   wall->buildingItemGO->findBelow<BuildingDestroyedController>()->ApplyInteraction();
   advance(1);
-  EXPECT_EQ(owned(Resources_Wood), 3u);
+  EXPECT_EQ(owned(Resources_Wood), 2u);
   EXPECT_EQ(model().GetConstructionCount(), 0);
 }
 
@@ -193,14 +231,14 @@ TEST_F(BuildingTest, ARepairGoesAsFarAsItIsPaidFor) {
     int percent;  // afterwards
   };
   for (const Case& c :
-       {Case{100, 100, 3, 75}, {200, 0, 20, 100}, {199, 199, 1, 100}, {-9920, 200, 3, 25}, {50, 50, 0, 25}}) {
+       {Case{100, 100, 1, 67}, {200, 0, 20, 100}, {199, 199, 1, 100}, {-9920, 200, 3, 50}, {50, 50, 0, 25}}) {
     walls[0]->SetDurability(c.first);
     walls[1]->SetDurability(c.second);
     Inventory::RemoveAllItemsInventory(false);
     give(Resources_Wood, c.wood);
     base->RepairBuiltItems(RepairOffer(walls), Resources);
     EXPECT_EQ(RepairOffer::GetDurabilityPercent(walls), c.percent) << c.first;
-    EXPECT_EQ(owned(Resources_Wood), c.wood == 20 ? 14u : 0u) << c.first;
+    EXPECT_EQ(owned(Resources_Wood), c.wood == 20 ? 17u : 0u) << c.first;
   }
 
   RepairOffer offer(walls);
