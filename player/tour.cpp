@@ -25,10 +25,13 @@
 #include "game/inventory/items/item_record.h"
 #include "game/inventory/survivor/known_stats.h"
 #include "game/locations/location_loader.h"
+#include "game/quests/quests_controller.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
 #include "game/ui/popups/what_is_new_popup.h"
 #include "player/program.h"
+#include "quest_runtime/quest_settings.h"
+#include "quest_runtime/windows/alert_window.h"
 
 namespace {
 
@@ -39,6 +42,7 @@ constexpr int kFramesPerPicture = 45;
 constexpr double kLongestLoading = 60;
 constexpr double kLongestWait = 20;
 constexpr int kDragFrames = 10;
+constexpr int kMostTapsOfTalk = 200;
 
 // Words are parted by blanks; quotes hold some together.
 std::vector<std::string> wordsOf(const std::string& line) {
@@ -194,6 +198,7 @@ const std::vector<Tour::Verb>& Tour::verbs() {
       {"spawn", &Tour::spawn}, {"mail", &Tour::mail},       {"go", &Tour::go},           {"give", &Tour::give},
       {"put", &Tour::put},     {"store", &Tour::store},     {"later", &Tour::later},     {"measure", &Tour::measure},
       {"hour", &Tour::hour},   {"pad", &Tour::pad},         {"wear", &Tour::give},
+      {"story", &Tour::story}, {"listen", &Tour::listen},
   };
   return all;
 }
@@ -240,6 +245,21 @@ void Tour::scene(const Words& words) {
 
 // The road from the agreement to the first place, with every question answered in advance.
 void Tour::begin(const Words& words) {
+  LocationLoader::IntermediateScreenShown.add([] { QuestsController::Instance->leaveOutStory(); });
+  story(words);
+}
+
+// Waits for somebody to speak, and taps on until he has finished.
+void Tour::listen(const Words&) {
+  await({"await", "Quest Alert UI", "shown"});
+  const QuestRuntime::AlertWindow& talk = QuestRuntime::QuestSettings::current().alerts();
+  for (int taps = 0; talk.isVisible(); ++taps) {
+    if (taps > kMostTapsOfTalk) throw std::runtime_error("the talk does not end");
+    talk.body() ? tap({"tap", "Quest Alert UI/Plate"}) : pass(kFrame);
+  }
+}
+
+void Tour::story(const Words& words) {
   SettingsExtension::SetBool("LicenseAgree", true);
   WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);
   scene({"scene", "Init"});

@@ -28,6 +28,8 @@ class Tour {
 
   void scene(const Words& words);
   void begin(const Words& words);
+  void story(const Words& words);
+  void listen(const Words& words);
   void go(const Words& words);
   void give(const Words& words);
   void put(const Words& words);

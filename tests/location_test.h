@@ -10,6 +10,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/core/start/version.h"
 #include "game/locations/location_loader.h"
+#include "game/quests/quests_controller.h"
 #include "game/ui/popups/what_is_new_popup.h"
 #include "tests/game_test.h"
 
@@ -26,7 +27,8 @@ class LocationTest : public GameTest {
     WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);
     Stored::kPlayerName.set("Anna");
     if (scene != textOf(SceneName::Military_bunker)) Stored::kFlagTutorial.set(false);
-    LocationLoader::IntermediateScreenShown.add([scene, isFirst = true]() mutable {
+    LocationLoader::IntermediateScreenShown.add([this, scene, isFirst = true]() mutable {
+      if (!hasStory && QuestsController::Instance) QuestsController::Instance->leaveOutStory();
       LocationLoader::Instance->_sliderSpeed = kBarSpeed;
       if (std::exchange(isFirst, false)) Stored::kNameNextScene.set(scene);
     });
@@ -56,6 +58,8 @@ class LocationTest : public GameTest {
     LocationLoader::Instance->skipPause();
     advance(kSecondsToSettle);
   }
+
+  bool hasStory = false;  // quests begin, and people talk
 
   static constexpr const char* kBareScene = "Clean_scene";
 

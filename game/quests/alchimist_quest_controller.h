@@ -4,6 +4,7 @@
 #include "engine/core/per_run.h"
 #include "game/inventory/player_deeds.h"
 #include "game/quest_scenes/type_character.h"
+#include "game/quests/quest_utilities.h"
 
 ENUM(SupplyQuestState, None, Active, InActive, TimeToStart)
 
@@ -23,6 +24,7 @@ class AlchimistQuestController : public Component {
   virtual void TimeToStartQuests() {}
   virtual ::SupplyQuestState SupplyQuestState() const = 0;
   virtual void Alerts(TypeCharacter ch) = 0;  // what he says to somebody who comes near
+  virtual std::vector<QuestUtilities::JournalItem> GetQuestItemsToDisplay() const { return {}; }  // what he asks for
 
   void onCreate() override { PlayerDeeds::UsedItem.add(this, &AlchimistQuestController::UpdateData); }
 

@@ -22,6 +22,7 @@ namespace {
 constexpr double kSecondsToKilledAll = 1;
 constexpr double kSecondsAfterDialogue = 5;
 constexpr float kSecondsAfterAnswer = 2;
+constexpr const char* kFirstQuest = "Bunker_Tutorial";
 constexpr const char* kBridgeQuest = "Main_RepairBridge";
 
 constexpr float kPausedScale = 0.01f;
@@ -137,6 +138,8 @@ void MrsGiverControl::onQuestChanged(const Message& message) {
     if (state == QuestState::Active) analytics->HalvardQuestStart(id);
     if (hasEnded) analytics->HalvardQuestFinish(id, message.value(1));
   }
+  // However he has left the bunker, the game does not begin there again.
+  if (hasEnded && id == kFirstQuest) Stored::kFlagTutorial.set(false);
   if (hasEnded || state == QuestState::WaitingToStart) QuestsController::RemoveSceneQuestListFromBlockSave(id);
 }
 

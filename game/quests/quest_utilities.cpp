@@ -6,6 +6,7 @@
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/text/numbers.h"
+#include "engine/text/strings.h"
 #include "game/building/stock.h"
 #include "game/core/game_manager.h"
 #include "game/inventory/collections/object_saver_loader.h"
@@ -162,6 +163,19 @@ uint32_t QuestUtilities::GetItemCount(uint32_t itemID, bool flagAddItemFromHome)
     count += stored.ID == static_cast<int>(itemID) ? stored.amount : 0;
   for (const SaveItem& stored : savedHomeBox()) count += stored.id == itemID ? stored.amount : 0;
   return count;
+}
+
+std::string QuestUtilities::nextStep(Quest& quest) {
+  const QuestRuntime::Text* step = &quest.title;
+  const QuestRuntime::Contents lists[] = {quest.contents(QuestRuntime::Category::Journal),
+                                          quest.contents(QuestRuntime::Category::Hud)};
+  for (const QuestRuntime::Contents& contents : lists) {
+    for (const auto& content : contents) {
+      if (const auto* body = content.as<QuestRuntime::BodyContent>()) step = &body->text;
+    }
+  }
+  UpdateTagItemInventory(quest, step->raw());
+  return replaced(replaced(step->filled(quest), "\r\n", " "), "\n", " ");
 }
 
 bool QuestUtilities::IsQuestActive(std::string_view questID) {

@@ -47,6 +47,9 @@ class QuestUtilities {
   static std::vector<JournalItem> GetQuestItemsListToDisplayInJournal(std::string_view message);
   static uint32_t GetItemCount(uint32_t itemID, bool flagAddItemFromHome);
 
+  // What to do now, in one line: the last text for the HUD, or else for the journal, or else the title.
+  static std::string nextStep(Quest& quest);
+
   static bool IsQuestActive(std::string_view questID);
   static bool IsQuestSuccessful(std::string_view questID);
 };

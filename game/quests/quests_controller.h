@@ -37,6 +37,9 @@ class QuestsController : public Component {
   void LaunchBubble(QuestRuntime::Text bubble, float delay);
   static bool IsQuestsUIActive();  // the dialogue, the journal or the alert
 
+  // For the rest of the run nobody gives or tells him anything: so a place or a window can be tried in peace.
+  void leaveOutStory();
+
   // What entering a scene starts.
 
   virtual void OnSceneLoaded(SceneName sceneName);

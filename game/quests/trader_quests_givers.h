@@ -31,9 +31,23 @@ namespace RaiderEventSystem {
 class RaiderQuestGiverController : public TraderQuestsGiverBaseController {
  public:
   static inline PerRun<Ref<RaiderQuestGiverController>> Instance;
+
+  virtual int GetAmountSkipFor(const std::string& questID) const = 0;  // in gold; 0 where it can't be skipped
 };
 
 }  // namespace RaiderEventSystem
+
+namespace Arena {
+
+// Gives the tasks of the arena.
+class ArenaQuestGiverController : public Component {
+ public:
+  static inline PerRun<Ref<ArenaQuestGiverController>> Instance;
+
+  virtual int GetAmountSkipFor(const std::string& questID) const = 0;
+};
+
+}  // namespace Arena
 
 // Johnny's fork in the road: he looks for the parts of a boat.
 class JohnnyForkBoat2WayController {

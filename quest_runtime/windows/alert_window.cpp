@@ -21,11 +21,11 @@ Quest* playersQuest(const std::string& id) {
 void AlertWindow::showAlert(const std::string& questId, Contents contents) {
   const Quest* quest = playersQuest(questId);
   waiting_.push_back({questId, std::move(contents), quest ? quest->likeness() : nullptr});
-  if (!isTalking() && !leaving_) showNext();
+  showNext();
 }
 
 void AlertWindow::showNext() {
-  if (waiting_.empty()) return;
+  if (isTalking() || leaving_ || waiting_.empty() || mustWait(waiting_.front().questId)) return;
   Alert alert = std::move(waiting_.front());
   waiting_.pop_front();
   Quest* quest = playersQuest(alert.questId);

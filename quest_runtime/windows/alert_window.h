@@ -14,12 +14,17 @@ class AlertWindow : public TalkWindow {
   void showAlert(const std::string& questId, Contents contents);
   // Ends the alert without an answer.
   void close();
+  // Begins the next alert, if the window is free and it need not wait.
+  void showNext();
+  bool isIdle() const { return !isVisible() && waiting_.empty(); }
 
   void onDisable() override;
 
   OPERATIONS(close)
 
  protected:
+  // Whether this is a bad moment for an alert of that quest. Who says so calls `showNext` again later.
+  virtual bool mustWait(const std::string&) const { return false; }
   // For the game to fill in what only it knows, before anything shows.
   virtual void onAlertStarted(Quest*, Contents&) {}
   // After the last tap or an answer; the window goes half a second later.
@@ -33,7 +38,6 @@ class AlertWindow : public TalkWindow {
     std::shared_ptr<const Quest> asItWas;
   };
 
-  void showNext();
   Routine leave();
 
   std::deque<Alert> waiting_;

@@ -36,12 +36,12 @@ class JournalWindow : public QuestWindow, public MessageListener {
 
  protected:
   // For the game to show more of a quest than the quest itself says.
+  virtual void showList();
   virtual void showDetails();
   void OnMessage(const Message&) override { refreshSoon(); }
 
  private:
   void refreshSoon();
-  void showList();
 
   Ref<Quest> selected_;
   bool refreshes_ = false;

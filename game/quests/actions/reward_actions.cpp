@@ -44,7 +44,7 @@ Reward draw(const LootLevelDependingSettings& tables) {
   return reward;
 }
 
-void deliver(const MailItemInfo& thing) {
+void deliverOne(const MailItemInfo& thing) {
   GameManager& game = *GameManager::Instance;
   const int amount = static_cast<int>(thing.stackSize);
   switch (thing.ID) {
@@ -71,12 +71,12 @@ void deliver(const MailItemInfo& thing) {
   Store::Instance->mailBoxData->NewMailItem(static_cast<int>(thing.ID), amount, false, modifications);
 }
 
+}  // namespace
+
 void deliver(const Reward& reward) {
-  for (const MailItemInfo& thing : reward) deliver(thing);
+  for (const MailItemInfo& thing : reward) deliverOne(thing);
   Store::Instance->Save();
 }
-
-}  // namespace
 
 void SendItemsByMailQuestAction::run(QuestRuntime::Quest&) {
   if (!lootTable) return;

@@ -22,7 +22,10 @@ struct MailItemInfo {
   std::vector<WeaponModification> modificators;
 };
 
-// Draws a reward for the survivor's tier. Money and boosts are his at once, things come by mail.
+// Money and boosts are his at once, things come by mail.
+void deliver(const std::vector<MailItemInfo>& reward);
+
+// Draws a reward for the survivor's tier, and delivers it.
 class SendItemsByMailQuestAction : public QuestRuntime::Action {
  public:
   static inline PerRun<std::vector<MailItemInfo>> lastLoot;  // for the popup that shows it

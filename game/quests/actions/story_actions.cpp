@@ -9,11 +9,15 @@
 #include "game/global_map/timed/dynamic_location_controller.h"
 #include "game/global_map/timed/dynamic_locations_save.h"
 #include "game/locations/save/location_saver.h"
+#include "game/npcs/npc_ui_controller.h"
 #include "game/quests/quests_controller.h"
+#include "game/tutorials/timeline_loading_cover.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(LaunchQuestQuestAction)
 REGISTER(BubbleQuestAction)
+REGISTER(ShowNpcDealPopupQuestAction)
+REGISTER(ShowTimelineCoverQuestAction)
 REGISTER(BlockClearSaveSceneQuestAction)
 REGISTER(UnblockClearSaveSceneQuestAction)
 REGISTER(AddScenesToClearSaveListQuestAction)
@@ -29,6 +33,17 @@ void LaunchQuestQuestAction::run(Quest& quest) {
 
 void BubbleQuestAction::run(Quest&) {
   if (QuestsController::Instance) QuestsController::Instance->LaunchBubble(bubble, delay);
+}
+
+void ShowNpcDealPopupQuestAction::run(Quest& quest) {
+  if (!NpcUIController::Instance) return logWarning("Nobody is here to show the deal of the quest {}", quest.id);
+  NpcUIController::Instance->ShowNpcDealPopup(quest.id, popupTitle, questDealItemBase, dealID);
+}
+
+void ShowTimelineCoverQuestAction::run(Quest& quest) {
+  TimelineLoadingCover* cover = TimelineLoadingCover::Get();
+  if (!cover) return logWarning("The quest {} finds no cover for its cutscene", quest.id);
+  cover->Show();
 }
 
 void BlockClearSaveSceneQuestAction::run(Quest& quest) {

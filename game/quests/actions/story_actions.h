@@ -5,6 +5,7 @@
 
 #include "game/core/scene_name.h"
 #include "game/global_map/places/location_keys.h"
+#include "game/npcs/quest_deal_item_base.h"
 #include "quest_runtime/action.h"
 #include "quest_runtime/text.h"
 
@@ -30,6 +31,24 @@ class BubbleQuestAction : public QuestRuntime::Action {
   float delay = 0;
 
   FIELDS(bubble, delay)
+};
+
+// Asks the survivor for things, in the popup of those who deal with him.
+class ShowNpcDealPopupQuestAction : public QuestRuntime::Action {
+ public:
+  void run(QuestRuntime::Quest& quest) override;
+
+  std::string popupTitle;
+  std::vector<QuestDealItemBase> questDealItemBase;
+  int dealID = 0;
+
+  FIELDS(popupTitle, questDealItemBase, dealID)
+};
+
+// Hides the place until a cutscene has begun.
+class ShowTimelineCoverQuestAction : public QuestRuntime::Action {
+ public:
+  void run(QuestRuntime::Quest& quest) override;
 };
 
 // These places stay as they are while the quest runs.

@@ -124,6 +124,14 @@ void QuestsController::LaunchBubble(QuestRuntime::Text bubble, float delay) {
   callLater(show, delay);
 }
 
+void QuestsController::leaveOutStory() {
+  for (const Quest* quest : questJournal->initialQuests) questJournal->remove(quest->id);
+  startingQuestsNewHomeList.clear();
+  mainQuestsList.clear();
+  scenesNameEventList.clear();
+  locationQuestsList.clear();
+}
+
 bool QuestsController::IsQuestsUIActive() {
   return QuestRuntime::QuestWindow::isAnyVisible();
 }

@@ -22,6 +22,7 @@ using testing::ElementsAre;
 class QuestsControllerTest : public LocationTest {
  protected:
   QuestsControllerTest() {
+    hasStory = true;
     for (const char* id : {"First", "Lesson", "Main1", "Main2", "Side", "Crash", "Gift"}) write(id);
     content("quests/databases.json", R"({ "Story": ["Crash", "Gift"] })");
     content("templates/quests/Quests.json", R"({ "PlayerJournal": {}, "MrsGiverControl": {}, "TimeScaleForMessage": {},

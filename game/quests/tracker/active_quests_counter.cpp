@@ -1,0 +1,74 @@
+#include "game/quests/tracker/active_quests_counter.h"
+
+#include "engine/text/numbers.h"
+#include "engine/widgets/control.h"
+#include "engine/widgets/label.h"
+#include "game/core/broadcasts.h"
+#include "game/core/game_manager.h"
+#include "game/global_map/map_events.h"
+#include "game/liveops/daily_tasks_controller.h"
+#include "game/world/scene_effects.h"
+#include "quest_runtime/journal.h"
+
+REGISTER(ActiveQuestsCounter)
+REGISTER(GetCoins)
+
+using QuestRuntime::Journal;
+
+void ActiveQuestsCounter::onStart() {
+  if (auto* button = object().find<Button>()) button->tapped.add(this, &ActiveQuestsCounter::GlowStop);
+  if (auto* tab = object().find<Toggle>()) {
+    tab->changed.add(this, &ActiveQuestsCounter::showWindows);
+    showWindows(tab->isOn());
+  }
+}
+
+void ActiveQuestsCounter::onEnable() {
+  QuestRuntime::listen(this, QuestRuntime::kStateChanged);
+  QuestRuntime::listen(this, DailyTasks::kStateChanged);
+  if (Journal* journal = Journal::find(QuestRuntime::kPlayer))
+    journal->listChanged.add(this, &ActiveQuestsCounter::RefreshCounter);
+  RefreshCounter();
+}
+
+void ActiveQuestsCounter::onDisable() {
+  QuestRuntime::unlisten(this);
+  if (Journal* journal = Journal::find(QuestRuntime::kPlayer)) journal->listChanged.remove(this);
+}
+
+void ActiveQuestsCounter::showWindows(bool isOn) {
+  if (!isOn) return;
+  setShown(windowsToActivate, true);
+  setShown(windowsToDeactivate, false);
+}
+
+void ActiveQuestsCounter::RefreshCounter() {
+  const Journal* journal = Journal::find(QuestRuntime::kPlayer);
+  if (!journal) return;
+  int count = 0;
+  if (typeCounter != TypeCounter::DailyTasks)
+    count += std::ranges::count(journal->quests(), QuestRuntime::QuestState::Active, &QuestRuntime::Quest::state);
+  if (typeCounter != TypeCounter::Quests) count += std::ssize(DailyTasks::DailyTasksController::activeTasks());
+
+  imageBack->setActive(count > 0);
+  textCounter->setText(toText(count));
+  if (countQuestsSav >= 0 && count > countQuestsSav) setShown(imageGlow, true);
+  countQuestsSav = count;
+}
+
+void ActiveQuestsCounter::GlowStop() {
+  setShown(imageGlow, false);
+}
+
+void GetCoins::onEnable() {
+  Broadcasts::listen(MapEvents::UPDATE_COIN_ENERGY, this, &GetCoins::RefreshGold);
+  RefreshGold();
+}
+
+void GetCoins::onDisable() {
+  Broadcasts::unlisten(MapEvents::UPDATE_COIN_ENERGY, this, &GetCoins::RefreshGold);
+}
+
+void GetCoins::RefreshGold() {
+  if (GameManager::Instance) object().find<Label>()->setText(toText(towardZero(GameManager::Instance->gold())));
+}

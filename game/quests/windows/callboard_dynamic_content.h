@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/component.h"
+#include "engine/core/enumeration.h"
+
+class Label;
+class PagedList;
+
+// The paper that a notice is written on.
+ENUM(AnnouncementType, None, Beige, Beige2, Red, Dark_grey, Light_gray, White)
+
+// A notice on the board, by its terms.
+struct Announcement {
+  AnnouncementType type{};
+  std::string headerLocKey;
+  std::string descriptionLocKey;
+  std::string giverNameLocKey;
+  std::string questId;
+
+  FIELDS(type, headerLocKey, descriptionLocKey, giverNameLocKey, questId)
+};
+
+class AnnouncementPanel : public Component {
+ public:
+  Ref<Label> HeaderText, DescriptionText, GiverNameText;
+  std::string questID;
+
+  FIELDS(HeaderText, DescriptionText, GiverNameText)
+};
+
+// The notices of the board, one on each page, with numbered toggles to turn to them.
+class CallboardDynamicContent : public Component {
+ public:
+  void Add(const Announcement& announcement);
+  void Remove(int index);
+
+  Ref<PagedList> scrollSnap;
+
+  FIELDS(scrollSnap)
+
+ private:
+  void numberToggles();
+};

@@ -1,0 +1,59 @@
+#include "game/quests/windows/quest_talks.h"
+
+#include "engine/localisation/localisation.h"
+#include "engine/text/strings.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/widget_group.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/broadcasts.h"
+#include "game/locations/location_loader.h"
+#include "game/quests/quest_utilities.h"
+#include "game/quests/quests_controller.h"
+#include "game/ui/popups/exit_game.h"
+
+REGISTER(QuestAlertWindow)
+REGISTER(QuestDialogueWindow)
+
+namespace {
+
+constexpr float kSecondsUntilNextQuest = 5;
+
+// The "C" of these terms is Cyrillic.
+std::string tapHint(const std::string& part) {
+  return localisation().textOrTerm("Quest_Popup/TapСontinue/" + part);
+}
+
+bool isLoading() {
+  const LocationLoader* loader = LocationLoader::Instance;
+  return loader && (LocationLoader::isChangingScene() || loader->canvasGroup->opacity() > 0);
+}
+
+}  // namespace
+
+bool QuestAlertWindow::isPlayerBusy() {
+  const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  return !LocationLoader::Instance || isLoading() || MenuExit::isAnyOpen() || (hero && hero->IsDying);
+}
+
+bool QuestAlertWindow::mustWait(const std::string& questId) const {
+  return questId.empty() ? isLoading() : isPlayerBusy();
+}
+
+void QuestAlertWindow::onAlertStarted(QuestRuntime::Quest* quest, QuestRuntime::Contents& contents) {
+  if (quest) QuestUtilities::UpdateTagItemInventoryFromContents(quest->id, contents);
+}
+
+void QuestAlertWindow::onAlertEnded() {
+  if (QuestsController::Instance) QuestsController::Instance->CheckRunQuestInvoke(kSecondsUntilNextQuest);
+  Broadcasts::send("STOP_INTERACTION");
+}
+
+void QuestDialogueWindow::refresh() {
+  DialogueWindow::refresh();
+  std::string hint = tapHint("Message");
+  for (const std::string marker : {"QuestStart", "QuestEnd"}) {
+    if (body() && contains(body()->name, "<" + marker + ">")) hint = tapHint(marker + "Prefix") + " " + hint;
+  }
+  TextTouch->setText(hint);
+  TextTouch->object().setActive(goesOn->active());
+}
