@@ -1,17 +1,36 @@
 #pragma once
 
 #include "game/characters/loot_character_controller.h"
+#include "quest_runtime/quest.h"
 
 class Camera;
-namespace QuestRuntime {
-class Quest;
-}
+
+ENUM(FollowerDeathState, Dead, Injured)
+
+// What a quest says of the follower whom it brings.
+struct FollowerSettings {
+  std::string npc_ID;
+  std::string npc_LocalizationNameKey;
+  int npc_StartHealth = 100;
+  FollowerDeathState npc_DeathState{};
+  bool npc_UseRagdoll = false;
+  bool savePosition = false;
+  std::vector<std::string> inactiveQuestMessages;
+
+  FIELDS(npc_ID, npc_LocalizationNameKey, npc_StartHealth, npc_DeathState, npc_UseRagdoll, savePosition,
+         inactiveQuestMessages)
+};
 
 // Somebody who goes with the survivor and fights beside him.
 class FollowerCharacterController : public LootCharacterController {
  public:
   enum class State { General, QuestGraph };  // who leads him: the survivor, or a quest
 
+  virtual void SetQuestReference(QuestRuntime::Quest& owner, const FollowerSettings& settings) {
+    quest = &owner;
+    npcID = settings.npc_ID;
+    StartHealth = settings.npc_StartHealth;
+  }
   virtual void StopFollowMainCharacter() { EnabledAsTarget = false; }
 
   State FollowerState = State::General;

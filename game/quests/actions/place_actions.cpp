@@ -8,11 +8,13 @@
 #include "engine/physics/physics.h"
 #include "engine/widgets/joystick.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/people/quest_npc_controller.h"
 #include "game/core/game_manager.h"
 #include "game/inventory/items/loot_generators.h"
 #include "game/locations/i_saveable.h"
 #include "game/locations/loot_generator_settings.h"
 #include "game/locations/save/location_saving_object.h"
+#include "game/quests/quest_helpers.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(InstantiateResourcePrefabQuestAction)
@@ -22,6 +24,8 @@ REGISTER(InstantiateResourceTierBaseContainerQuestAction)
 REGISTER(InstantiateResourceTierBaseSealedContainerQuestAction)
 REGISTER(InstantiateTierBaseContainerQuestAction)
 REGISTER(InstantiateContainerPrefabQuestAction)
+REGISTER(InstantiateResourceNpcQuestAction)
+REGISTER(SetNpcPatrolPointsQuestAction)
 REGISTER(SetNpcPatrollingQuestAction)
 REGISTER(SetHeroPositionQuestAction)
 REGISTER(PlayableDirectorQuestAction)
@@ -56,14 +60,14 @@ void InstantiateResourcePrefabQuestAction::run(Quest& quest) {
   Object* stored = prefab ? prefab.get() : loadTemplate(filled(resourcePath, quest));
   if (!stored) return logWarning("The quest {} finds no template {}", quest.id, resourcePath);
   if (const Object* spot = objectNamed(m_locationTransform, quest))
-    furnish(instantiate(*stored, spot->position(), spot->rotation()));
+    furnish(instantiate(*stored, spot->position(), spot->rotation()), quest);
 }
 
-void InstantiateResourceContainerPrefabQuestAction::furnish(Object& copy) {
+void InstantiateResourceContainerPrefabQuestAction::furnish(Object& copy, Quest&) {
   fill(copy, lootTable);
 }
 
-void InstantiateResourceLootCollectionPrefabQuestAction::furnish(Object& copy) {
+void InstantiateResourceLootCollectionPrefabQuestAction::furnish(Object& copy, Quest&) {
   if (auto* generator = copy.find<Corvane::Inventory::InventoryItemLootCollectionGenerator>()) {
     generator->lootCollectionKey = lootCollectionKey;
     generator->GenerateLoot();
@@ -71,7 +75,7 @@ void InstantiateResourceLootCollectionPrefabQuestAction::furnish(Object& copy) {
   saveInLocation(copy);
 }
 
-void InstantiateResourceTierBaseContainerQuestAction::furnish(Object& copy) {
+void InstantiateResourceTierBaseContainerQuestAction::furnish(Object& copy, Quest&) {
   const std::vector<LootLevelDepending> tables = _lootTables ? _lootTables->Loot : std::vector<LootLevelDepending>();
   const auto table = std::ranges::find(tables, GameManager::Instance->Tier(), &LootLevelDepending::QuestTier);
   if (table == tables.end()) {
@@ -80,6 +84,17 @@ void InstantiateResourceTierBaseContainerQuestAction::furnish(Object& copy) {
     fill(copy, table->Generator);
   }
   saveInLocation(copy);
+}
+
+void InstantiateResourceNpcQuestAction::furnish(Object& copy, Quest& quest) {
+  auto* follower = copy.find<FollowerCharacterController>();
+  if (!follower) return;
+  follower->SetQuestReference(quest, npc);
+  for (QuestGraphMessageEvent* event : copy.findAll<QuestGraphMessageEvent>()) event->parameterText = npc.npc_ID;
+}
+
+void SetNpcPatrolPointsQuestAction::run(Quest& quest) {
+  Quest_NpcController::SetPatrolPointsExecuteAction(quest.id, filled(npc, quest), startPatrolling, points);
 }
 
 void SetNpcPatrollingQuestAction::run(Quest& quest) {

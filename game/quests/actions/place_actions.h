@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "game/npcs/follower_character_controller.h"
 #include "quest_runtime/action.h"
 
 // What quests do in the location where the survivor is. A spot is named by the object that marks it, hidden or not.
@@ -22,7 +23,7 @@ class InstantiateResourcePrefabQuestAction : public QuestRuntime::Action {
   FIELDS(resourcePath, prefab, m_locationTransform)
 
  protected:
-  virtual void furnish(Object&) {}
+  virtual void furnish(Object&, QuestRuntime::Quest&) {}
 };
 
 // A container, filled from a table.
@@ -33,7 +34,7 @@ class InstantiateResourceContainerPrefabQuestAction : public InstantiateResource
   FIELDS(lootTable)
 
  protected:
-  void furnish(Object& copy) override;
+  void furnish(Object& copy, QuestRuntime::Quest&) override;
 };
 
 // A container that the location saves, with what is stored under a key.
@@ -44,7 +45,7 @@ class InstantiateResourceLootCollectionPrefabQuestAction : public InstantiateRes
   FIELDS(lootCollectionKey)
 
  protected:
-  void furnish(Object& copy) override;
+  void furnish(Object& copy, QuestRuntime::Quest&) override;
 };
 
 // A container that the location saves, filled from the table for the survivor's tier.
@@ -55,7 +56,7 @@ class InstantiateResourceTierBaseContainerQuestAction : public InstantiateResour
   FIELDS(_lootTables)
 
  protected:
-  void furnish(Object& copy) override;
+  void furnish(Object& copy, QuestRuntime::Quest&) override;
 };
 
 // Other names that quests know them by.
@@ -63,7 +64,30 @@ class InstantiateResourceTierBaseSealedContainerQuestAction : public Instantiate
 class InstantiateTierBaseContainerQuestAction : public InstantiateResourceTierBaseContainerQuestAction {};
 class InstantiateContainerPrefabQuestAction : public InstantiateResourceContainerPrefabQuestAction {};
 
-// Sends somebody on a round over the named spots.
+// A person. A follower learns who he is, and what stands on him hears the messages that carry his id.
+class InstantiateResourceNpcQuestAction : public InstantiateResourcePrefabQuestAction {
+ public:
+  FollowerSettings npc;
+
+  FIELDS(npc)
+
+ protected:
+  void furnish(Object& copy, QuestRuntime::Quest&) override;
+};
+
+// Gives one of this quest's people the spots of his round.
+class SetNpcPatrolPointsQuestAction : public QuestRuntime::Action {
+ public:
+  void run(QuestRuntime::Quest& quest) override;
+
+  std::string npc;
+  bool startPatrolling = false;
+  std::vector<std::string> points;
+
+  FIELDS(npc, startPatrolling, points)
+};
+
+// Sends a follower on a round over the named spots.
 class SetNpcPatrollingQuestAction : public QuestRuntime::Action {
  public:
   void run(QuestRuntime::Quest& quest) override;
