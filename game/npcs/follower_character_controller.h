@@ -12,7 +12,7 @@ struct FollowerSettings {
   std::string npc_ID;
   std::string npc_LocalizationNameKey;
   int npc_StartHealth = 100;
-  FollowerDeathState npc_DeathState{};
+  FollowerDeathState npc_DeathState = FollowerDeathState::Injured;
   bool npc_UseRagdoll = false;
   bool savePosition = false;
   std::vector<std::string> inactiveQuestMessages;
