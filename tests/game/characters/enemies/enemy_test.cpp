@@ -279,8 +279,14 @@ TEST_F(EnemyTest, TheBossIsSoftOnlyInTheCloudCallsThriceAndHealsMeanwhile) {
   boss.movementController->MovingSpeed = 0.01f;
   EXPECT_EQ(hurt(boss, 400), 1);
 
+  spareHero();
+  legs().TeleportTo({0, 0, 20});
   for (int flask = 0; flask < 2; ++flask) {
-    destroy(&instantiate(*loadTemplate("effects/toxic_cloud"), boss.object().position(), {}), 1);
+    give(ItemName::Resources_DevilsBrew);
+    advance(0.1);
+    const int health = boss.Health;
+    hero().Interact();
+    ASSERT_TRUE(happensWithin(2, [&] { return boss.Health < health; }));
     advance(2);
   }
   EXPECT_EQ(boss.Health, 600 - 1 - 2 * 60);
