@@ -3,6 +3,7 @@
 #include "engine/content/content.h"
 #include "engine/content/content_scenes.h"
 #include "engine/core/run.h"
+#include "engine/navigation/navigation.h"
 #include "engine/physics/collider.h"
 #include "engine/storage/stored_settings.h"
 #include "game/characters/enemies/enemy_movement_controller.h"
@@ -33,13 +34,15 @@ class Hunt {
     Object& game = createObject("GameManager");
     game.add<EventManager>();
     game.add<GameManager>();
+    keepAcrossScenes(game);
     instantiate(*loadTemplate("InventoryMain"));
+    for (const auto loading = scenes().load("Clean_scene"); !loading.done();) run_->frame(kFrame);
     for (int pillar = 0; pillar < 24; ++pillar) {
       Object& stone = createObject("Pillar");
       stone.setPosition(onCircle(15.0f * static_cast<float>(pillar), pillar % 2 ? 8 : 16));
       stone.add<BoxCollider>().size = {1.5f, 4, 1.5f};
     }
-    instantiate(*loadTemplate("kit/BareFloor"));
+    navigation().rebuild();
     for (int frames = 0; frames < 60; ++frames) run_->frame(kFrame);
 
     Hero::Instance->InTransit = true;  // nothing hurts him
