@@ -7,6 +7,7 @@
 #include <algorithm>
 
 #include "engine/looks/model.h"
+#include "engine/looks/ragdoll.h"
 #include "engine/scenery/camera.h"
 #include "engine/scenery/line.h"
 #include "engine/scenery/particles.h"
@@ -147,11 +148,14 @@ void Effects::addFootSpot(const Model& model, const Camera& camera) {
   const Look* look = model.shownLook();
   if (!look || !model.castsShadow || model.localBounds().highest().y < kLowestWithSpot) return;
   const auto& [middle, reach] = look->foot;
-  if (reach.x <= 0 || std::max(reach.x, reach.z) > kWidestWithSpot || placement.direction(kUp).normalised().y < 0.9f) return;
-  addSquare(placement.point(middle).atHeight(at.y + kSpotHeight),
-            placement.direction(kRight) * (reach.x * kSpotGrowth + kSpotMargin),
-            placement.direction(kForward) * (reach.z * kSpotGrowth + kSpotMargin),
-            {0, 0, 0, kSpotDarkness * model.tint.a}, camera, -1, Kind::Covering, {});
+  if (reach.x <= 0 || std::max(reach.x, reach.z) > kWidestWithSpot || placement.direction(kUp).normalised().y < 0.9f)
+    return;
+  const Ragdoll* bones = look->skeleton ? model.object().findAbove<Ragdoll>() : nullptr;
+  addSquare(
+      placement.point(bones && bones->isLoose() ? model.localBounds().centre : middle).atHeight(at.y + kSpotHeight),
+      placement.direction(kRight) * (reach.x * kSpotGrowth + kSpotMargin),
+      placement.direction(kForward) * (reach.z * kSpotGrowth + kSpotMargin), {0, 0, 0, kSpotDarkness * model.tint.a},
+      camera, -1, Kind::Covering, {});
 }
 
 void Effects::add(const Particles& particles, const Camera& camera) {

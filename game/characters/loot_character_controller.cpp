@@ -2,7 +2,9 @@
 
 #include "engine/animation/animator.h"
 #include "engine/navigation/agent.h"
+#include "engine/navigation/navigation.h"
 #include "engine/navigation/navigation_obstacle.h"
+#include "engine/physics/body.h"
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/combat.h"
 #include "game/characters/ragdoll_die.h"
@@ -22,6 +24,15 @@ REGISTER(LootCharacterController)
 namespace {
 
 constexpr float kDeadlyForce = 200;
+
+// He is searched where he comes to lie, as far as one can walk there.
+Routine keepWithBody(Ref<Object> loot, Ref<Body> hips, Vector3 stoodAt) {
+  while (loot && hips) {
+    const MeshTrace way = navigation().trace(stoodAt, hips->object().position().atHeight(stoodAt.y));
+    if (way.distance > 0) loot->setPosition(way.point);
+    co_await nextFrame();
+  }
+}
 
 }  // namespace
 
@@ -64,6 +75,8 @@ void LootCharacterController::fall(float secondsUntilStill) {
   if (!ragdollDie) return;
   ragdollDie->EnableRagdoll(kDeadlyForce);
   ragdollDie->DeleteRagdollPhysic(secondsUntilStill);
+  if (Ragdoll* bones = ragdollDie->loader; bones && !bones->bodies().empty())
+    ragdollDie->start(keepWithBody(LootContainer, bones->bodies().front(), object().position()));
 }
 
 void LootCharacterController::becomeBody() {

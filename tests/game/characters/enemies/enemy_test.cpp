@@ -43,7 +43,7 @@ TEST_F(EnemyTest, EveryKindComesHurtsFallsAndCanBeSearched) {
       const Vector3 middle = figure->object().toWorld().point(
           figure->jointPlacement(figure->shownLook()->skeleton->joints[0].name).position());
       EXPECT_NEAR(middle.y, 0.4f, 0.45f) << "he lies on the floor";
-      EXPECT_LT(distance(middle, enemy.object().position()), 2.5f) << "near his loot";
+      EXPECT_LT(distance(middle.atHeight(0), enemy.LootContainer->position()), 0.8f) << "at his loot";
     }
     destroyNow(&enemy.object());
   }
