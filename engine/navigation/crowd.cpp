@@ -50,6 +50,10 @@ float flatDistance(Vector3 a, Vector3 b) {
   return std::hypot(a.x - b.x, a.z - b.z);
 }
 
+float cornerReach(const Agent& agent, float seconds) {
+  return std::max(kCornerReach, agent.speed * seconds);
+}
+
 }  // namespace
 
 Crowd::Crowd() : query_(dtAllocObstacleAvoidanceQuery(), dtFreeObstacleAvoidanceQuery) {
@@ -61,7 +65,7 @@ Crowd::~Crowd() = default;
 void Crowd::move(NavigationMesh& mesh, const std::vector<Agent*>& agents,
                  const std::vector<NavigationObstacle*>& obstacles, float seconds, int mostPaths) {
   ++frame_;
-  keepPaths(mesh, agents, mostPaths);
+  keepPaths(mesh, agents, seconds, mostPaths);
   if (seconds <= 0) return;
   gather(agents, obstacles, seconds);
   for (Walker& walker : walkers_) {
@@ -73,7 +77,7 @@ void Crowd::move(NavigationMesh& mesh, const std::vector<Agent*>& agents,
 }
 
 // Finds the paths that were asked for, and new ones for those that something has come between.
-void Crowd::keepPaths(NavigationMesh& mesh, const std::vector<Agent*>& agents, int mostPaths) {
+void Crowd::keepPaths(NavigationMesh& mesh, const std::vector<Agent*>& agents, float seconds, int mostPaths) {
   unsigned version = mesh.version();
   int paths = 0;
   int checks = 0;
@@ -103,12 +107,20 @@ void Crowd::keepPaths(NavigationMesh& mesh, const std::vector<Agent*>& agents, i
     mesh.findPath(agent.place_, destination, agent.areas, path);
     if (!agent.setPath(path)) agent.resetPath();
     agent.destination_ = destination;
+
+    // Corners are cut. Where that has led against a wall, it would do so again: this time he is put on the corner.
+    if (lost && agent.hasPath() && !agent.goesToLastCorner() &&
+        flatDistance(agent.place_.point, agent.nextCorner()) < cornerReach(agent, seconds)) {
+      const MeshPoint corner = mesh.move(agent.place_, agent.nextCorner(), agent.areas);
+      agent.lag_ += agent.place_.point - corner.point;
+      agent.putAt(corner);
+    }
   }
 }
 
 Vector3 Crowd::wantedVelocity(Agent& agent, float seconds) {
   if (!agent.hasPath() || agent.stopped_) return {};
-  float near = std::max(kCornerReach, agent.speed * seconds);
+  float near = cornerReach(agent, seconds);
   while (!agent.goesToLastCorner() && !agent.onLink_ && flatDistance(agent.place_.point, agent.nextCorner()) < near) {
     agent.arriveAtCorner();
   }

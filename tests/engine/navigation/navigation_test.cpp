@@ -67,6 +67,24 @@ TEST_F(NavigationTest, ManyCornersCloseToTheEndAreReached) {
   }
 }
 
+TEST_F(NavigationTest, WhoStandsJustShortOfASharpCornerGetsRoundIt) {
+  Object& crate = createObject("Crate");
+  crate.setPosition({0, 1, 0});
+  crate.add<NavigationObstacle>().size = {2, 2, 2};
+  for (float heading = 0; heading < 45; heading += 5) {
+    crate.setRotation(Rotation::about(kUp, heading));
+    frame();
+    for (float along = 0.9f; along < 1.4f; along += 0.05f) {
+      Agent& walker = agent(navigation().nearest(crate.rotation() * Vector3{-1.25f, 0, along}, 1).value());
+      const Vector3 behind = crate.rotation() * Vector3{1.6f, 0, 1};
+      walker.setDestination(behind);
+      advance(2);
+      EXPECT_LT(distance(walker.object().position(), behind), 0.5f) << heading << " " << along;
+      destroyNow(&walker.object());
+    }
+  }
+}
+
 TEST_F(NavigationTest, TheNearestPointLiesWithinTheRadius) {
   EXPECT_EQ(navigation().nearest({3, 0, 4}, 0.05f), (Vector3{3, 0, 4}));
   EXPECT_FALSE(navigation().nearest({11, 0, 0}, 1));
