@@ -26,6 +26,8 @@ constexpr float kThingRange = 10;
 constexpr float kAutoRange = 500;
 constexpr float kLongestWayToHunter = 12;  // auto mode leaves its work for a hunter who is nearer
 constexpr double kSecondsOutOfReach = 1;   // until the way to a thing is searched again
+constexpr float kLongestChase = 4;
+constexpr double kSecondsAfterVainChase = 90;
 
 void mark(ResourceController* marker, bool on) {
   if (marker && marker->isActiveMark != on) marker->Marked(on);
@@ -43,6 +45,7 @@ bool isGathered(const InteractionObject& thing) {
 void PlayerMainCharacterController::FindClosestTargets() {
   const LocationSettings* location = LocationSettings::Instance;
   if (!location || (LocationLoader::Instance && LocationLoader::Instance->IsWorked())) return;
+  std::erase_if(outOfReach_, [](const auto& entry) { return entry.second < time().now(); });
   // His last blow goes where it was aimed, and the work that he has begun or set out for stays his.
   if (!is(State::Attacking) || AttackFlag) chooseEnemy(*location);
   const bool atWork = is(State::Interacting) && InteractionFlag;
@@ -53,6 +56,7 @@ void PlayerMainCharacterController::chooseEnemy(const LocationSettings& location
   BaseCharacterController* closest = nullptr;
   for (BaseCharacterController* enemy : location.EnemyBaseControllers) {
     if (!enemy || !enemy->isPathToPlayerAvailable() || enemy->isDead()) continue;
+    if (AutoFlag && leavesAlone(*enemy)) continue;
     const float way = enemy->DistanceToPlayer;
     if (way == 0 || way > targetSearchRange || std::ranges::count(EnemyTag, enemy->object().tag()) == 0) continue;
     if (!closest || way < closest->DistanceToPlayer) closest = enemy;
@@ -71,7 +75,6 @@ void PlayerMainCharacterController::chooseEnemy(const LocationSettings& location
 }
 
 void PlayerMainCharacterController::chooseThing(const LocationSettings& location) {
-  std::erase_if(outOfReach_, [](const auto& entry) { return entry.second < time().now(); });
   candidates_.clear();
   for (InteractionObject* thing : location.Interactables) {
     if (!thing) continue;
@@ -95,7 +98,7 @@ void PlayerMainCharacterController::chooseThing(const LocationSettings& location
 }
 
 bool PlayerMainCharacterController::canUse(InteractionObject& thing) {
-  if (std::ranges::any_of(outOfReach_, [&](const auto& entry) { return entry.first == &thing; })) return false;
+  if (leavesAlone(thing)) return false;
   InteractionObject::ResetInventoryCheck();
   if (!CanInteract(&thing) || !thing.CheckInventory()) return false;
   if (canWalkTo(thing)) return true;
@@ -103,8 +106,12 @@ bool PlayerMainCharacterController::canUse(InteractionObject& thing) {
   return false;
 }
 
-void PlayerMainCharacterController::leaveAlone(InteractionObject& thing, double seconds) {
-  outOfReach_.emplace_back(&thing, time().now() + seconds);
+void PlayerMainCharacterController::leaveAlone(Component& target, double seconds) {
+  outOfReach_.emplace_back(&target, time().now() + seconds);
+}
+
+bool PlayerMainCharacterController::leavesAlone(const Component& target) const {
+  return std::ranges::any_of(outOfReach_, [&](const auto& entry) { return entry.first.get() == &target; });
 }
 
 void PlayerMainCharacterController::showUseIcon(InteractionObject* thing) {
@@ -148,17 +155,29 @@ void PlayerMainCharacterController::DisableAuto() {
 }
 
 void PlayerMainCharacterController::playByHimself() {
-  const BaseCharacterController* enemy = enemyTargetCharacterController;
+  BaseCharacterController* enemy = enemyTargetCharacterController;
   const bool isPressed =
       enemy && HuntingEnemiesCount > 0 && enemy->DistanceToPlayer < kLongestWayToHunter &&
       distance(enemy->object().position(), object().position()) < std::max(kEnemyRange, currentWeaponRange);
   if (enemy && (isPressed || !interactionTarget)) {
-    Attack(true, false);
+    goAfter(*enemy);
   } else if (interactionTarget) {
     if (!attackPrepare) Interact();
-  } else if (!InteractionFlag && !AttackFlag && is(State::Idle)) {
+  } else if (!InteractionFlag && !AttackFlag && !is(State::Attacking) && !is(State::Interacting)) {
+    movementController->Stop();
     if (Status::Instance)
       Status::Instance->AddMessage(localisation().textOrTerm("EventShowMessage/Message_ThatIsForNow"));
     DisableAuto();
   }
+}
+
+// A deer outruns him, and he would follow it round the place for ever.
+void PlayerMainCharacterController::goAfter(BaseCharacterController& enemy) {
+  const BaseMovementController* legs = enemy.MovementController();
+  const bool getsAway = is(State::Moving) && legs && legs->State == State::Moving && !legs->huntsTheHero();
+  if (is(State::Attacking)) secondsOfChase_ = 0;
+  if (getsAway) secondsOfChase_ += time().delta();
+  if (secondsOfChase_ < kLongestChase) return Attack(true, false);
+  secondsOfChase_ = 0;
+  leaveAlone(enemy, kSecondsAfterVainChase);
 }

@@ -273,13 +273,16 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   void chooseEnemy(const LocationSettings& location);
   void chooseThing(const LocationSettings& location);
   bool canUse(InteractionObject& thing);
-  void leaveAlone(InteractionObject& thing, double seconds);
+  void leaveAlone(Component& target, double seconds);
+  bool leavesAlone(const Component& target) const;
   void showUseIcon(InteractionObject* thing);
   void playByHimself();
+  void goAfter(BaseCharacterController& enemy);
 
   Ref<InteractionObject> chosenThing_;
-  std::vector<InteractionObject*> candidates_;                         // kept for its memory
-  std::vector<std::pair<Ref<InteractionObject>, double>> outOfReach_;  // and until when
+  std::vector<InteractionObject*> candidates_;                 // kept for its memory
+  std::vector<std::pair<Ref<Component>, double>> outOfReach_;  // and until when
+  float secondsOfChase_ = 0;                                   // on the heels of one who gets away
   bool AutoHintDone = false;
 
   // Attack.

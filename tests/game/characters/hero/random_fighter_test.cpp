@@ -1,11 +1,13 @@
 #include <fmt/format.h>
 
+#include "engine/animation/animator.h"
 #include "engine/core/log.h"
 #include "engine/navigation/navigation.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_settings.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
+#include "game/world/interaction_object.h"
 #include "tests/game/characters/hero/hero_test.h"
 #include "tests/long_run.h"
 
@@ -27,7 +29,9 @@ class RandomFighter : public HeroTest {
   }
   ~RandomFighter() override { setLogListener({}); }
 
+  // All of them, or the one that ASHMOOR_PLACE names.
   static std::vector<std::string> locations() {
+    if (const char* chosen = std::getenv("ASHMOOR_PLACE")) return {chosen};
     std::vector<std::string> names;
     for (const auto& [scene, file] : GameManager::Scenes()) {
       if (GlobalSettingsLocations::settingOf(scene) && scenes().source()->has(file)) names.push_back(file);
@@ -71,7 +75,11 @@ class RandomFighter : public HeroTest {
              LocationLoader::isChangingScene();
     };
     for (double waited = 0; waited < kSecondsUntilStuck && !isFree(); waited += kStep) pass(kStep);
-    if (!isFree()) faults.push_back("he is stuck while " + textOf(legs().State));
+    if (!isFree()) {
+      const InteractionObject* thing = hero().interactionObject;
+      faults.push_back(fmt::format("he is stuck while {}, in the clip {}, last at {}", textOf(legs().State),
+                                   hero().animator->state()->pose(), thing ? thing->object().name() : "nothing"));
+    }
   }
 
   void comeBack() {
@@ -132,7 +140,7 @@ TEST_F(RandomFighter, FightsInEveryLocationWithoutAFault) {
   hero().OnDamageDealtActual.add([&](auto...) { ++blows; });
   for (const std::string& location : locations()) {
     fight(location, shortOrLong(15, 3600));
-    ASSERT_EQ(faults, std::vector<std::string>()) << location;
+    EXPECT_EQ(std::exchange(faults, {}), std::vector<std::string>()) << location;
     if (shortOrLong(false, true)) fmt::print("{}: {} blows and {} deaths so far\n", location, blows, deaths);
   }
   EXPECT_GT(blows, 0);
