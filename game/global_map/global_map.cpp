@@ -158,7 +158,11 @@ void GlobalMap::placeSurvivor() {
   if (stored && stored->arrivalTime >= currentDate()) {
     BaseLocation* target = find(stored->targetLocation);
     if (!target) return standAt(*HomeLocation);
-    return _mapPath->Init(*target, stored->pathPoints, stored->startTime, stored->arrivalTime, stored->type);
+    _mapPath->Init(*target, stored->pathPoints, stored->startTime, stored->arrivalTime, stored->type);
+    // Until he arrives, the island that he has set off from decides which places are open to him.
+    const BaseLocation* start = find(Stored::kCurrentLocation.get());
+    if (start) _currentLocationConfiguration = start->GetConfiguration();
+    return CurrentLocationChanged(nullptr);
   }
 
   // He has arrived while nobody looked.

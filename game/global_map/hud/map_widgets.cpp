@@ -70,7 +70,6 @@ std::string energyText(int energy) {
 }
 
 void CurrentLocUI::onCreate() {
-  MapPath::OnStartTravelEvent.add(this, [this](BaseLocation*) { SetCurrentLocationName(nullptr); });
   if (auto* map = findFirst<GlobalMap::GlobalMap>())
     map->CurrentLocationChanged.add(this, &CurrentLocUI::SetCurrentLocationName);
 }
