@@ -8,6 +8,9 @@
 namespace MapValues {
 
 constexpr StoredValue<int> kBridgeRepaired{"Bridge1Repaired"};
+inline bool isBridgeWhole() {
+  return kBridgeRepaired.get() == 1;
+}
 
 constexpr StoredValue<Transport> kTransport{"TravelTransport"};
 constexpr StoredValue<int> kSceneOfBoat{"TravelTransportScene_1"};

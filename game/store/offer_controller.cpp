@@ -43,3 +43,8 @@ bool OfferController::ActivateOffersOnEnterHome() {
   notBuilt("OfferController::ActivateOffersOnEnterHome");
   return false;
 }
+
+std::vector<Offer*> OfferController::GetActiveOffers() const {
+  notBuilt("OfferController::GetActiveOffers");
+  return {};
+}

@@ -1,9 +1,12 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
 
 class Image;
+class Offer;
 
 // Keeps the popups of the whole game: where they stand, how many are open, and the dimmed background that they share.
 // It also decides when the player is shown which offer.
@@ -18,6 +21,8 @@ class OfferController : public Component {
   // Whether one was shown.
   bool ActivateOffersOnEnterGlobalMap();
   bool ActivateOffersOnEnterHome();
+  // Those in the shop that can still be bought.
+  std::vector<Offer*> GetActiveOffers() const;
 
   void onCreate() override { Instance = this; }
   void onFrame() override;

@@ -50,6 +50,10 @@ void Store::OpenShop(const std::string&, int) {
   if (auto* clock = Corvane::Inventory::ShareManager::Instance.get()) clock->CheckGlobalTime();
 }
 
+void Store::OnOpenSecretBoxExpress() {
+  notBuilt("Store::OnOpenSecretBoxExpress");
+}
+
 void Store::CloseStoreWindow() {
   CloseStorePopups();
   mainMenuStore->setActive(false);
@@ -71,7 +75,8 @@ void Store::RefreshReanimatorText() {
 
 void Store::refreshBagText() {
   using Bag = Framework::Inventory::InventoryManager;
-  if (bagText) bagText->setText(toText(Bag::GetCountFillSlotsInventory()) + "/" + toText(Bag::GetCountSlotsInventory()));
+  if (bagText)
+    bagText->setText(toText(Bag::GetCountFillSlotsInventory()) + "/" + toText(Bag::GetCountSlotsInventory()));
 }
 
 void Store::AddXP(int days) {

@@ -18,6 +18,7 @@ class Store : public Component {
 
   void OpenShop(const std::string& source, int indexCategory);
   void OpenStore(const std::string& source) { OpenShop(source, MAILLIST_INDEX_TAB); }
+  void OnOpenSecretBoxExpress();  // and the free box, when it is ready
   void CloseStoreWindow();
   void CloseStorePopups();
   void RefreshGoldText();

@@ -4,6 +4,7 @@
 
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
+#include "engine/widgets/image.h"
 #include "engine/widgets/translation.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
@@ -13,6 +14,7 @@
 #include "game/global_map/classic/classic_timers.h"
 #include "game/global_map/classic/classic_values.h"
 #include "game/global_map/map_values.h"
+#include "game/store/offer_controller.h"
 
 REGISTER(InstantiateLocations)
 
@@ -21,6 +23,8 @@ using Corvane::Inventory::RadioWave;
 namespace {
 
 constexpr StoredValue<int> kAskedFor{"RandomeTimeLock"};
+constexpr StoredValue<bool> kRaidersHaveCome{"RaidersTrueLockShow"};
+constexpr StoredValue<int> kLookOfHouse{"RandModelMassive"};
 constexpr int kFirstLevel = 5;
 constexpr int kDeathsForAGift = 3;
 constexpr int kMostTries = 10000;
@@ -60,7 +64,11 @@ bool takeFlag(const std::string& key) {
 void InstantiateLocations::onStart() {
   for (Object* place : Locations) bringBack(*place);
   if (std::ranges::none_of(Locations, &Object::active)) Classic::kLastRandomLocation.set("");
+  if (OfferController::Instance) OfferController::Instance->ActivateOffersOnEnterGlobalMap();
   InstanceLock();
+  FakeRaidersLock->setActive(!kRaidersHaveCome.exists());
+  const auto look = static_cast<std::size_t>(kLookOfHouse.get()) % LocationModelEventArray.size();
+  Locations.back()->child("Sign")->find<Image>()->setSprite(LocationModelEventArray[look]);
 }
 
 void InstantiateLocations::bringBack(Object& place) const {
@@ -112,9 +120,12 @@ void InstantiateLocations::InstantHideLocation(int kind) {
 
   if (kind < std::ssize(kWaves)) Classic::stampNow(kPauseKey + name);
   if (name == kTrader) makeTraderDue();
-  if (name == Classic::kRobberyTarget) Classic::kNameOfRobberyTarget.set(Classic::drawName(kSyllables));
+  if (name == Classic::kRobberyTarget) {
+    Classic::kNameOfRobberyTarget.set(Classic::drawName(kSyllables));
+    kLookOfHouse.set(dice().index(LocationModelEventArray.size()));
+  }
   if (name == Classic::kRaiderCamp) {
-    PlayerPrefsExtend::SetInt("RaidersTrueLockShow", 1);
+    kRaidersHaveCome.set(true);
     SettingsExtension::SetVector3("RaidersVector3Position", *position);
   }
   Classic::kLastRandomLocation.set(name);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "engine/core/component.h"
@@ -17,13 +18,15 @@ class InstantiateLocations : public Component {
 
   std::vector<Ref<Object>> Locations;  // aid, plane, car, trader, the raiders' camp, the house that they tell of
   float MinX = 0, MaxX = 0, MinY = 0, MaxY = 0;
-  int TimeLocationPause = 1200;  // minutes before one of the first four may come again
+  int TimeLocationPause = 1200;                      // minutes before one of the first four may come again
+  std::vector<std::string> LocationModelEventArray;  // pictures of that house
+  Ref<Object> FakeRaidersLock;                       // stands in for their camp until that has once appeared
   Ref<Object> EventPopup;
   Ref<Translation> TimeLocationPopupText;
   Ref<Object> isPlayerBeganRaidingPopup;
 
-  FIELDS(Locations, MinX, MaxX, MinY, MaxY, TimeLocationPause, EventPopup, TimeLocationPopupText,
-         isPlayerBeganRaidingPopup)
+  FIELDS(Locations, MinX, MaxX, MinY, MaxY, TimeLocationPause, LocationModelEventArray, FakeRaidersLock, EventPopup,
+         TimeLocationPopupText, isPlayerBeganRaidingPopup)
   OPERATIONS(CameraGoToNewLock)
 
  private:

@@ -17,9 +17,11 @@
 #include "game/inventory/windows/inventory_window.h"
 #include "game/liveops/battle_pass_controller.h"
 #include "game/liveops/daily_reward_controller.h"
+#include "game/store/offer_controller.h"
 #include "game/store/store.h"
 #include "game/store/store_init.h"
 #include "game/store/store_mail_box.h"
+#include "game/store/store_secret_box.h"
 #include "game/ui/helpers/tap_sounds.h"
 #include "game/ui/popups/popup.h"
 #include "game/ui/windows/ui_window.h"
@@ -50,6 +52,7 @@ void MapStatus::onStart() {
   if (auto* bag = Corvane::Inventory::InventoryWindow::Instance.get()) bag->RestartTinctureTimers();
   Broadcasts::listen(MapEvents::UPDATE_COIN_ENERGY, this, &MapStatus::showGold);
   showGold();
+  start(watchStore());
   expandTrackedQuests(kTrackedQuestsExpanded.get());
 
   // What this game has not got has no button.
@@ -59,6 +62,16 @@ void MapStatus::onStart() {
   const BattlePassState state = season ? season->GetBattlePassState() : BattlePassState::None;
   battlePassButton->object().setActive(season);
   battlePassButton->setInteractive(state == BattlePassState::NotStartedYet || state == BattlePassState::Active);
+}
+
+Routine MapStatus::watchStore() {
+  for (;;) {
+    const auto offers = OfferController::Instance ? std::ssize(OfferController::Instance->GetActiveOffers()) : 0;
+    offersButton->setActive(offers > 0);
+    offersCounter->setText(std::to_string(offers));
+    chanceBoxButton->setActive(StoreSecretBox::Instance && StoreSecretBox::Instance->GetTimeToReadyReward() < 0);
+    co_await realSeconds(1);
+  }
 }
 
 void MapStatus::choose(GlobalMap::BaseLocation* location) {
@@ -107,6 +120,10 @@ void MapStatus::OnGoldStore() {
 
 void MapStatus::OnStore() {
   if (Store::Instance) Store::Instance->OpenStore("Basket button");
+}
+
+void MapStatus::OnChanceBox() {
+  if (Store::Instance) Store::Instance->OnOpenSecretBoxExpress();
 }
 
 void MapStatus::OnDailyReward() {

@@ -29,6 +29,7 @@ class MapStatus : public Component {
   void OnNewsPopup();
   void OnGoldStore();
   void OnStore();
+  void OnChanceBox();
   void OnDailyReward();
   void OnQuest();
   void OnCraftWnd();
@@ -47,20 +48,24 @@ class MapStatus : public Component {
   Ref<Label> gold;
   Ref<Button> coinsButton;
   Ref<Label> shopCounter;
+  Ref<Object> offersButton;  // while there are any
+  Ref<Label> offersCounter;
+  Ref<Object> chanceBoxButton;  // while the free box is ready
   Ref<Button> dailyRewardrButton;
   Ref<Button> battlePassButton;
   Ref<Object> trackQuestHUD_button;
   Ref<Object> trackQuestHUD_panel;
 
-  FIELDS(LocationWindow, settingsWindow, onTheWay, gold, coinsButton, shopCounter, dailyRewardrButton, battlePassButton,
-         trackQuestHUD_button, trackQuestHUD_panel)
-  OPERATIONS(OnNewsPopup, OnGoldStore, OnStore, OnDailyReward, OnQuest, OnCraftWnd, OnBagWnd, OnSettingsWnd,
-             OnBattlePassWnd, ShowTrackQuestHUDPanel, HideTrackQuestHUDPanel)
+  FIELDS(LocationWindow, settingsWindow, onTheWay, gold, coinsButton, shopCounter, offersButton, offersCounter,
+         chanceBoxButton, dailyRewardrButton, battlePassButton, trackQuestHUD_button, trackQuestHUD_panel)
+  OPERATIONS(OnNewsPopup, OnGoldStore, OnStore, OnChanceBox, OnDailyReward, OnQuest, OnCraftWnd, OnBagWnd,
+             OnSettingsWnd, OnBattlePassWnd, ShowTrackQuestHUDPanel, HideTrackQuestHUDPanel)
 
  private:
   void showGold();
   void expandTrackedQuests(bool expanded);
   Routine sayOnTheWay();
+  Routine watchStore();
 
   RoutineHandle saying_;
 };

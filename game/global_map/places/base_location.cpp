@@ -24,7 +24,7 @@ void StaticLocation::onCreate() {
 
 void BridgeManager::onCreate() {
   if (!RepairedModel || !NotRepairedModel) return;
-  const bool isRepaired = MapValues::kBridgeRepaired.get() == 1;
+  const bool isRepaired = MapValues::isBridgeWhole();
   RepairedModel->setActive(isRepaired);
   NotRepairedModel->setActive(!isRepaired);
 }

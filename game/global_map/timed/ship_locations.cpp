@@ -23,15 +23,11 @@ constexpr StoredValue<int> kWitchPosition{"SaltyWitchLocationNumber"};
 constexpr StoredValue<bool> kWitchIsNew{"SaltyWitchFirstShow", true};
 constexpr int kWeightOfSecondIsland = 3;
 
-bool isBridgeWhole() {
-  return MapValues::kBridgeRepaired.get() == 1;
-}
-
 }  // namespace
 
 void CargoShipManager::Init() {
   if (std::exchange(isInit_, true)) return;
-  if (isBridgeWhole() && secondIslandLocation) Locations.push_back(secondIslandLocation);
+  if (MapValues::isBridgeWhole() && secondIslandLocation) Locations.push_back(secondIslandLocation);
   QuestRuntime::listen(this, kCall, "FieldLaboratory");
 
   const int end = kShipEnd.get();
@@ -63,7 +59,7 @@ GlobalMap::BaseLocation& CargoShipManager::position() const {
 }
 
 void SaltyWitchManager::Init() {
-  if (isBridgeWhole() && secondIslandLocation)
+  if (MapValues::isBridgeWhole() && secondIslandLocation)
     Locations.insert(Locations.end(), kWeightOfSecondIsland, secondIslandLocation);
   if (kWitchPosition.get() < 0 || kWitchPosition.get() >= std::ssize(Locations)) kWitchPosition.set(0);
   QuestRuntime::listen(this, kCall, "SaltyWitch");

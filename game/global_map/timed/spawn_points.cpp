@@ -18,10 +18,6 @@ std::string busyKey(int id) {
   return "LocationSpawnPoint_" + std::to_string(id) + "_IsBusy";
 }
 
-bool isBridgeWhole() {
-  return MapValues::kBridgeRepaired.get() == 1;
-}
-
 }  // namespace
 
 bool LocationSpawnPoint::IsBusy() const {
@@ -39,7 +35,7 @@ std::vector<IslandSpawnPointData> LocationsSpawnPointsManagerBehaviour::points(b
 }
 
 LocationSpawnPoint* LocationsSpawnPointsManagerBehaviour::GetSpawnPointsById(int id) const {
-  for (const IslandSpawnPointData& group : points(isBridgeWhole())) {
+  for (const IslandSpawnPointData& group : points(MapValues::isBridgeWhole())) {
     for (const SpawnPointData& data : group.spawnPoints) {
       if (data.spawnPoint->ID == id) return data.spawnPoint;
     }
@@ -50,7 +46,7 @@ LocationSpawnPoint* LocationsSpawnPointsManagerBehaviour::GetSpawnPointsById(int
 LocationSpawnPoint* LocationsSpawnPointsManagerBehaviour::GetSpawnPoint(GlobalMap::Biome biome,
                                                                         LocationNameKey nameKey) const {
   std::vector<LocationSpawnPoint*> free;
-  for (const IslandSpawnPointData& group : points(isBridgeWhole())) {
+  for (const IslandSpawnPointData& group : points(MapValues::isBridgeWhole())) {
     for (const SpawnPointData& data : group.spawnPoints) {
       if (group.biome == biome && data.LocationName == nameKey && !data.spawnPoint->IsBusy())
         free.push_back(data.spawnPoint);
