@@ -128,6 +128,10 @@ std::optional<Perks::Refusal> Perks::whyNotImprove(const PerkData& perk) {
   return std::nullopt;
 }
 
+bool Perks::canImproveAny() const {
+  return std::ranges::any_of(data, [](const PerkData& perk) { return !whyNotImprove(perk); });
+}
+
 bool Perks::ImproveRank(PerkData& perk) {
   if (whyNotImprove(perk)) return false;
   GameManager::Instance->SetSkillPoints(GameManager::Instance->skill_points() - 1);

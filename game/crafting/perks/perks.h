@@ -29,6 +29,7 @@ class Perks : public Component {
   PerkData* perk(std::string_view nameKey);
 
   static std::optional<Refusal> whyNotImprove(const PerkData& perk);
+  bool canImproveAny() const;
   bool ImproveRank(PerkData& perk);
   static bool CanReset(const PerkData& perk);
   bool ResetRank(PerkData& perk);

@@ -19,6 +19,17 @@ class PerksInit : public Component {
   OPERATIONS(OpenPerksWindow)
 };
 
+// The way from the survivor's own window to his perks. Its badge says that a point can be spent.
+class SkillsButton : public Component {
+ public:
+  Ref<Object> badge;
+
+  void onCreate() override;
+  void onFrame() override;
+
+  FIELDS(badge)
+};
+
 // The button that the HUD shows after a new level; it leads to the perks.
 class ButtonPerksNewLevel : public Component {
  public:

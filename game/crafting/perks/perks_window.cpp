@@ -18,6 +18,7 @@ REGISTER(SkillDetails)
 REGISTER(PerksWindow)
 REGISTER(ResetSkillPoints)
 REGISTER(PerksInit)
+REGISTER(SkillsButton)
 REGISTER(ButtonPerksNewLevel)
 
 using Corvane::Inventory::showIf;
@@ -57,6 +58,17 @@ void PerksInit::OpenPerksWindow() {
   if (window || !windowTemplate || !Perks::Instance || !windows) return;
   window = &instantiate(*windowTemplate, windows->uiRoot);
   windowOf(*PerksWindow::Instance)->Show();
+}
+
+void SkillsButton::onCreate() {
+  object().find<Button>()->tapped.add(this, [] {
+    GameManager::Instance->HideInventoryWindows(true);
+    if (PerksInit::Instance) PerksInit::Instance->OpenPerksWindow();
+  });
+}
+
+void SkillsButton::onFrame() {
+  showIf(badge, Perks::Instance && Perks::Instance->canImproveAny());
 }
 
 void ButtonPerksNewLevel::Show() {

@@ -5,6 +5,7 @@ REGISTER(Corvane::Inventory::CraftingLayoutGarden)
 namespace Corvane::Inventory {
 
 void CraftingLayoutGarden::onFrame() {
+  CraftingLayout::onFrame();
   const auto countIn = [](const auto& collection) {
     const auto* item = collection ? collection->itemAt(0) : nullptr;
     return item ? item->currentStackSize : 0;

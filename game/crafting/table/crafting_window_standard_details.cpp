@@ -7,6 +7,7 @@
 #include "game/crafting/improving/repair_rules.h"
 #include "game/crafting/table/crafting_window_standard.h"
 #include "game/crafting/table/disassembly.h"
+#include "game/crafting/table/item_sources.h"
 #include "game/crafting/table/table_lines.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"

@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "engine/localisation/localisation.h"
-#include "game/crafting/table/blueprint_rules.h"
 #include "game/inventory/collections/item_collection_add_counter.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
@@ -58,18 +57,6 @@ void tellBagIsFull(const std::string& name, const std::string& description) {
 
 void announceCraft(Component& maker, const InventoryItemBase& product, uint32_t amount) {
   QuestRuntime::sendComposite(&maker, fmt::format("Craft:{}:{}", memberName(product), amount));
-}
-
-std::string whereToFind(const InventoryItemBase& kind) {
-  if (auto place = localisation().find(fmt::format("Inventory/WhereToFind/{}", memberName(kind)))) return std::string(*place);
-  using enum Framework::Inventory::BlueprintCategory;
-  for (const auto* category : Framework::Inventory::ItemManager::database()->craftingCategories) {
-    const auto id = static_cast<Framework::Inventory::BlueprintCategory>(category->ID);
-    const bool isByHand = id <= Furniture, isBench = id >= Bonfire && id != Event && id != Generator;
-    if (!(isByHand || isBench) || !blueprintMaking(category->ID, static_cast<int>(kind.ID()))) continue;
-    return isByHand ? localisation().textOr("Inventory/Blueprints_Name", "") : category->nameLocalize();
-  }
-  return localisation().textOr("Inventory/WhereToFind/Anywhere", "");
 }
 
 }  // namespace Corvane::Inventory

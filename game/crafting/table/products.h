@@ -20,7 +20,4 @@ void tellBagIsFull(const std::string& name, const std::string& description);
 // Tells the quests that so many of it were made.
 void announceCraft(Component& maker, const Framework::Inventory::InventoryItemBase& product, uint32_t amount = 1);
 
-// In the player's language: the bench that makes it, or the places where it lies about.
-std::string whereToFind(const Framework::Inventory::InventoryItemBase& kind);
-
 }  // namespace Corvane::Inventory

@@ -1,7 +1,9 @@
 #include "game/inventory/windows/box_ui.h"
 
+#include "engine/widgets/control.h"
 #include "game/core/event_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/crafting/improving/upgrade_dialog.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
@@ -17,6 +19,8 @@ namespace Framework::Inventory {
 
 using Corvane::Inventory::PlaceToWear;
 using Corvane::Inventory::SlotDrag;
+using Corvane::Inventory::UpgradeDialog;
+using Framework::General::UI::windowOf;
 
 namespace {
 
@@ -31,6 +35,12 @@ bool leavesBox(const SlotDrag& drag) {
 void BoxUI::onCreate() {
   Instance = this;
   ItemCollectionBase::onCreate();
+  if (!upgradeButton || !windowOf(*this)) return;
+  windowOf(*this)->OnShow.add(this, [this] { upgradeButton->object().setActive(UpgradeDialog::targetOf(itemID).has_value()); });
+}
+
+void BoxUI::Upgrade() {
+  if (UpgradeDialog::Instance) UpgradeDialog::Instance->Open(windowOf(*this), uniqueName, itemID);
 }
 
 bool BoxUI::AllowsDrag(const SlotDrag& drag) const {
@@ -76,7 +86,7 @@ void BoxUI::TakeAll() {
   PlayerDeeds::TookAll();
   EndHintOfTheCar();
   if (isEmpty() && isLoot) {
-    if (auto* window = Framework::General::UI::windowOf(*this)) window->Hide();
+    if (auto* window = windowOf(*this)) window->Hide();
   }
 }
 

@@ -5,6 +5,7 @@
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/slots/window_beside_bag.h"
 
+class Button;
 namespace Corvane::Inventory {
 class ObjectSaverLoader;
 }
@@ -28,8 +29,11 @@ class BoxUI : public ItemCollectionBase, public Corvane::Inventory::WindowBeside
   int itemID = -1;
   Ref<Corvane::Inventory::ObjectSaverLoader> oSL;
 
+  Ref<Button> upgradeButton;  // only for a box that can become a bigger one
+
   void TakeAll();  // what can be worn is put on, if there is room for it
   void GiveAll();
+  void Upgrade();
 
   bool SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true) override;
 
@@ -40,7 +44,8 @@ class BoxUI : public ItemCollectionBase, public Corvane::Inventory::WindowBeside
 
   void onCreate() override;
 
-  OPERATIONS(TakeAll, GiveAll)
+  FIELDS(upgradeButton)
+  OPERATIONS(TakeAll, GiveAll, Upgrade)
 
  private:
   void EndHintOfTheCar();

@@ -98,6 +98,24 @@ TEST_F(CraftingWindowTest, AFullRewardBoxRefusesAndStaysLocked) {
   EXPECT_FALSE(rewards.canPutItemsInCollection);
 }
 
+TEST_F(CraftingWindowTest, AnOrderThatIsTooBigForTheRewardSlotsIsRefusedBeforeAnythingIsPaid) {
+  auto& window = open<CraftingWindowBase>();
+  auto& rewards = createObject("Rewards").add<ItemCollectionBase>();
+  rewards.AddSlots(2);
+  window.storeRewardUIItemsInCollection = &rewards;
+  window.progressContainer()->removeItemsOnCraftStart = true;
+  recipe.resultItems.front().amount = kind(ItemName::Resources_Rope)->maxStackSize;
+  Inventory::AddItem(some(ItemName::Resources_Wood, 6));
+  window.CraftCurrentlySelectedBlueprint(3);
+  EXPECT_EQ(count(ItemName::Resources_Wood), 6u);
+  EXPECT_NE(Inventory::langDatabase().collectionFull.message().find("full"), std::string::npos);
+
+  window.CraftCurrentlySelectedBlueprint(2);
+  advance(15.2);
+  EXPECT_EQ(count(ItemName::Resources_Wood), 2u);
+  EXPECT_EQ(rewards.GetItemCount(kind(ItemName::Resources_Rope)->ID()), 2 * recipe.resultItems.front().amount);
+}
+
 TEST_F(CraftingWindowTest, OnlyTheExactPatternIsARecipe) {
   category.rows = category.cols = 2;
   Item* const wood = kind(ItemName::Resources_Wood);

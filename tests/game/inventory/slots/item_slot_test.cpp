@@ -1,8 +1,10 @@
 #include "engine/widgets/canvas.h"
 #include "game/crafting/production/crafting_window_layout.h"
 #include "game/inventory/items/equippable_inventory_item.h"
+#include "game/inventory/windows/box_ui.h"
 #include "game/inventory/windows/info_box.h"
 #include "game/inventory/windows/inventory_dialogs.h"
+#include "game/world/boxes/box_trigger.h"
 #include "tests/game/inventory/bag_test.h"
 
 namespace {
@@ -194,11 +196,75 @@ TEST_F(ItemSlotTest, WhatIsThrownAwayHasBeenAskedFor) {
   give(ItemName::Resources_Wood, 10);
   tap("Inventory 1");
   tap("dropButton");
+  const std::string question = Inventory::instance->confirmationDialog->description->text();
+  EXPECT_TRUE(question.find("10") != std::string::npos && question.find(bag->itemAt(0)->nameLocalize()) != std::string::npos) << question;
   tap("ConfirmationDialog/Sheet/noButton");
   EXPECT_TRUE(bag->itemAt(0));
   tap("dropButton");
   tap("ConfirmationDialog/Sheet/yesButton");
   EXPECT_FALSE(bag->itemAt(0));
+}
+
+TEST_F(ItemSlotTest, TheChoiceGoesWithItsItemAndEndsWithTheBag) {
+  GameManager::Instance->SaveHP(40, true);
+  const Item& bandages = give(ItemName::Heal_Bandages, 3);
+  give(ItemName::Resources_Wood, 10);
+  drag("Inventory 1", "Inventory 7");
+  tap("Inventory 7");
+  tap("sortButton");
+  ASSERT_NE(bandages.index, 6u);
+  tap("chooseButton");
+  EXPECT_EQ(bandages.currentStackSize, 2u);
+
+  advance(1);
+  window->CloseButton();
+  open();
+  tap("Inventory " + std::to_string(bandages.index + 1));
+  EXPECT_EQ(bandages.currentStackSize, 2u);
+}
+
+TEST_F(ItemSlotTest, UsedCreditsShowAtOnce) {
+  give(ItemName::Resources_Credit, 70);
+  tap("Inventory 1");
+  tap("Inventory 1");
+  EXPECT_EQ(window->credit->text(), "70");
+}
+
+TEST_F(ItemSlotTest, SeparatingKeepsWhatLiesAboveAFullStack) {
+  Item& wood = give(ItemName::Resources_Wood);
+  const uint32_t all = wood.currentStackSize = 3 * wood.maxStackSize;
+  tap("Inventory 1");
+  tap("separateButton");
+  Inventory::instance->unstackDialog->yesButton->tap();
+  EXPECT_TRUE(bag->itemAt(1));
+  EXPECT_EQ(bag->GetItemCount(wood.ID()), all);
+}
+
+TEST_F(ItemSlotTest, OneTapSendsAThingIntoAnOpenChestAndTakeAllUsesTheBackpackFoundThere) {
+  auto& chest = createObject("Chest").add<Framework::Inventory::BoxTrigger>();
+  chest.BoxSize = 20;
+  chest.AddItem(static_cast<uint32_t>(ItemName::Clothes_RegularBackpack), 1, 0);
+  for (int piece = 0; piece < 11; ++piece) chest.AddItem(static_cast<uint32_t>(ItemName::Weapons_KitchenKnife), 1, 0);
+  Item& bandages = give(ItemName::Heal_Bandages);
+  const uint32_t all = bandages.currentStackSize = bandages.maxStackSize + 2, id = bandages.ID();
+  chest.OnTriggerUsed(nullptr);
+  advance(0.3);
+  tap("Inventory 1");
+  EXPECT_EQ(Framework::Inventory::BoxUI::Instance->GetItemCount(id), all);
+
+  tap("takeAllButton");
+  EXPECT_TRUE(Framework::Inventory::BoxUI::Instance->isEmpty());
+  EXPECT_EQ(bag->GetItemCount(id), all);
+  const auto& putOn = Inventory::langDatabase().itemPutOn;
+  EXPECT_NE(putOn.message().find(worn(Framework::Inventory::EquipmentName::Weapon)->nameLocalize()), std::string::npos);
+
+  // Its slots are needed now.
+  window->CloseButton();
+  open();
+  tap("UI_Item_Bag");
+  tap("dropButton");
+  EXPECT_FALSE(Inventory::instance->confirmationDialog->window().isVisible());
+  EXPECT_TRUE(worn(Framework::Inventory::EquipmentName::Bag));
 }
 
 TEST_F(ItemSlotTest, FingersDoTheSame) {

@@ -1,0 +1,193 @@
+#include "game/crafting/benches/recipe_list.h"
+#include "game/crafting/benches/speed_up.h"
+#include "game/crafting/production/home_materials.h"
+#include "game/crafting/production/station_effects.h"
+#include "game/services/ad_manager.h"
+#include "tests/game/crafting/workshop_test.h"
+
+namespace {
+
+using Corvane::Inventory::AdvertPause;
+using Corvane::Inventory::benchClock;
+
+// A bar of iron takes two of ore, one of fuel and a minute.
+class BenchTest : public WorkshopTest {
+ protected:
+  Bench& smelt(uint32_t ore, uint32_t charcoal) {
+    Object& plant = setUp(Furniture_MeltingPlant);
+    use(plant);
+    feed(Resources_IronOre, ore);
+    feed(Resources_Charcoal, charcoal);
+    return *plant.find<Bench>();
+  }
+};
+
+struct Absence {
+  int seconds;
+  uint32_t ore;
+  uint32_t bars;
+  float secondsLeft;  // 0: it has stopped
+};
+
+class BenchAbsenceTest : public BenchTest, public ::testing::WithParamInterface<Absence> {};
+
+TEST_P(BenchAbsenceTest, AllTheTimeAwayCountsWhicheverBenchIsOpenedFirst) {
+  const Absence away = GetParam();
+  setUp(Furniture_Bonfire);
+  smelt(away.ore, 10);
+  stayAway(away.seconds);
+
+  Object& plant = standing(Furniture_MeltingPlant);
+  EXPECT_EQ(plant.find<CraftingEffect>()->IsCrafting(), away.secondsLeft > 0) << "it is seen from afar";
+  use(standing(Furniture_Bonfire));
+  const HeardMessages& crafted = HeardMessages::of("Craft");
+  use(plant);
+  EXPECT_EQ(made(Resources_IronBar), away.bars);
+  EXPECT_EQ(inGrid(Resources_IronOre), away.ore - 2 * away.bars);
+  EXPECT_EQ(inGrid(Resources_Charcoal), 10 - away.bars);
+  EXPECT_NEAR(plant.find<Bench>()->counter, away.secondsLeft, 1.1);
+  EXPECT_EQ(crafted.all, away.bars ? Texts{"Resources_IronBar:" + std::to_string(away.bars)} : Texts());
+  EXPECT_EQ(plant.find<CraftingEffect>()->MarkArrows->active(), away.secondsLeft == 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(, BenchAbsenceTest,
+                         ::testing::Values(Absence{200, 10, 3, 40}, Absence{180, 10, 3, 60}, Absence{604800, 5, 2, 0},
+                                           Absence{-500, 10, 0, 60}));
+
+TEST_F(BenchTest, ItWorksOnBehindItsClosedWindowUntilTheRoomIsUsedUp) {
+  Object& bench = setUp(Furniture_CarpentryWorkbench);
+  use(bench);
+  feed(Resources_Bamboo, 20);  // four sticks in four seconds
+  closeWindows();
+  const auto& saw = *bench.find<CraftingEffectCarpentryTable>()->saw;
+  EXPECT_TRUE(saw.isEnabled());
+
+  const uint32_t cycles = kind(Resources_BambooStick).maxStackSize / 4;
+  ASSERT_LT(cycles, 20u);
+  advance(4.1 * cycles + 5);
+  EXPECT_FALSE(saw.isEnabled());
+  use(bench);
+  EXPECT_EQ(made(Resources_BambooStick), cycles * 4);
+  EXPECT_EQ(inGrid(Resources_Bamboo), 20 - cycles);
+
+  benchWindow().SendTapped(*benchWindow().storeRewardUIItemsInCollection->itemAt(0));
+  frame();
+  EXPECT_EQ(inBag(Resources_BambooStick), cycles * 4);
+  EXPECT_TRUE(saw.isEnabled());
+}
+
+TEST_F(BenchTest, AnotherRecipeBeginsAnewAndNoRecipeMakesNothing) {
+  Bench& plant = smelt(4, 4);
+  advance(30);
+  benchWindow().SendTapped(*benchWindow().mainItemsCollection->itemAt(0));
+  frame();
+  EXPECT_FALSE(plant.isCrafting());
+  advance(31);
+  EXPECT_EQ(inBag(Resources_IronOre), 4u);
+  EXPECT_TRUE(benchWindow().storeRewardUIItemsInCollection->isEmpty());
+
+  benchWindow().SendTapped(*benchWindow().mainItemsCollection->itemAt(1));
+  feed(Resources_CopperOre, 2);
+  feed(Resources_Coal, 1);
+  EXPECT_NEAR(plant.counter, 48, 0.1) << "coal saves a fifth";
+  advance(48.1);
+  EXPECT_EQ(made(Resources_CopperBar), 1u);
+  EXPECT_TRUE(benchWindow().mainItemsCollection->isEmpty());
+}
+
+TEST_F(BenchTest, WhatComesFromTheBoxesOfTheHomeLeavesThem) {
+  Box& box = *findObject("FirstBox")->find<Box>();
+  put(box, Resources_Wood, 6);
+  put(box, Resources_Rope, 2);
+  use(setUp(Furniture_CarpentryWorkbench));
+  auto& offered = *benchWindow().object().findBelow<Corvane::Inventory::HomeMaterials>();
+  ASSERT_EQ(offered.AllItems().size(), 1u) << "no recipe here needs rope";
+  ASSERT_TRUE(benchWindow().SendTapped(*offered.itemAt(0)));
+  EXPECT_EQ(inGrid(Resources_Wood), 6u);
+  EXPECT_EQ(owned(Resources_Wood), 0u);
+}
+
+TEST_F(BenchTest, TheGeneratorsTimeFollowsTheFuelThatIsThere) {
+  const int burn = static_cast<int>(Inventory::GetBlueprints(Category::Generator).front()->craftingTimeDuration);
+  const auto secondsOfPower = [] { return Bench::kGeneratorTime.get() - benchClock(); };
+  use(setUp(Furniture_Generator));
+  feed(Resources_GasCanister, 1);
+  EXPECT_NEAR(secondsOfPower(), burn, 1);
+  feed(Resources_GasCanister, 3);
+  EXPECT_NEAR(secondsOfPower(), 4 * burn, 1);
+
+  stayAway(burn + 100);
+  use(standing(Furniture_Generator));
+  EXPECT_EQ(inGrid(Resources_GasCanister), 3u);
+  EXPECT_NEAR(secondsOfPower(), 3 * burn - 100, 2);
+
+  // The one that burns stays.
+  benchWindow().SendTapped(*benchWindow().mainItemsCollection->itemAt(0));
+  frame();
+  EXPECT_EQ(inBag(Resources_GasCanister), 2u);
+  EXPECT_NEAR(secondsOfPower(), burn - 100, 2);
+
+  stayAway(burn);
+  use(standing(Furniture_Generator));
+  EXPECT_EQ(Bench::kGeneratorTime.get(), 0);
+  EXPECT_EQ(inBag(Resources_Battery), 0u);
+}
+
+TEST(SpeedUpTest, ShortJobsCostByTheHalfMinuteAndLongOnesByATable) {
+  const std::tuple<float, float, int> cases[] = {{300, 0.5f, 1}, {420, 61, 3},     {421, 61, 14},
+                                                 {600, 481, 15}, {4000, 3000, 19}, {4000, 3001, 20}};
+  for (const auto& [duration, left, price] : cases) EXPECT_EQ(Corvane::Inventory::speedUpPrice(duration, left), price) << left;
+}
+
+TEST_F(BenchTest, GoldOrAnAdvertEndsOneCycleAndFiveAdvertsBeginAPause) {
+  auto& adverts = createObject("Adverts").add<AdManager>();
+  Bench& plant = smelt(20, 10);
+  benchWindow().speedUpButton->tap();
+  benchWindow().speedUpButton->tap();
+  frame();
+  EXPECT_EQ(gold(), 98);
+  EXPECT_EQ(made(Resources_IronBar), 1u);
+
+  for (int watched = 1; watched <= 6; ++watched) {
+    EXPECT_EQ(AdvertPause::isOn(), watched == 6);
+    plant.ReclamaButton();
+    adverts.Reward(AdManager::RewardType::Craft);
+    frame();
+  }
+  EXPECT_EQ(made(Resources_IronBar), 6u);
+
+  GameManager::Instance->SaveGold(1);
+  benchWindow().speedUpButton->tap();
+  frame();
+  EXPECT_EQ(gold(), 1);
+  EXPECT_GT(plant.counter, 50);
+
+  stayAway(AdvertPause::secondsLeft() - 5);
+  EXPECT_TRUE(AdvertPause::isOn());
+  stayAway(10);
+  EXPECT_FALSE(AdvertPause::isOn());
+}
+
+TEST_F(BenchTest, ListsLeaveTheFuelOutButWhereItIsMoreThanFuel) {
+  using enum Corvane::Inventory::RecipeListKind;
+  struct Case {
+    Corvane::Inventory::RecipeListKind list;
+    int id;
+    std::vector<ItemName> needs, shown;
+  };
+  const Case cases[] = {
+      {BenchSheet, 1, {Resources_IronOre, Resources_Coal}, {Resources_IronOre}},
+      {BenchSheet, 1, {Resources_Wood, Resources_Coal}, {Resources_Wood}},
+      {BenchSheet, 13006, {Resources_IronOre, Resources_Coal}, {Resources_IronOre, Resources_Coal}},
+      {RecipeWindow, 251, {Resources_Wood, Resources_IronOre, Resources_Coal}, {Resources_Wood, Resources_IronOre}}};
+  for (const Case& one : cases) {
+    Blueprint listed;
+    listed._ID = one.id;
+    for (const ItemName needed : one.needs) listed.requiredItems.push_back({&kind(needed), 1});
+    std::vector<ItemName> shown;
+    for (const auto& row : shownIngredients(listed, one.list)) shown.push_back(static_cast<ItemName>(row.item->ID()));
+    EXPECT_EQ(shown, one.shown) << one.id;
+  }
+}
+
+}  // namespace
