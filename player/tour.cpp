@@ -16,11 +16,14 @@
 #include "engine/scenery/camera.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/rectangle.h"
+#include "game/building/building_assistant.h"
+#include "game/building/building_ui_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/start/version.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/item_name.h"
 #include "game/inventory/items/item_record.h"
 #include "game/inventory/survivor/known_stats.h"
@@ -41,6 +44,7 @@ constexpr double kFrame = 1.0 / 30;
 constexpr int kFramesPerPicture = 45;
 constexpr double kLongestLoading = 60;
 constexpr double kLongestWait = 20;
+constexpr double kLeavingBuildingMode = 0.5;
 constexpr int kDragFrames = 10;
 constexpr int kMostTapsOfTalk = 200;
 
@@ -198,7 +202,7 @@ const std::vector<Tour::Verb>& Tour::verbs() {
       {"spawn", &Tour::spawn}, {"mail", &Tour::mail},       {"go", &Tour::go},           {"give", &Tour::give},
       {"put", &Tour::put},     {"store", &Tour::store},     {"later", &Tour::later},     {"measure", &Tour::measure},
       {"hour", &Tour::hour},   {"pad", &Tour::pad},         {"wear", &Tour::give},
-      {"story", &Tour::story}, {"listen", &Tour::listen},
+      {"story", &Tour::story}, {"listen", &Tour::listen}, {"build", &Tour::build},
   };
   return all;
 }
@@ -291,7 +295,8 @@ void Tour::give(const Words& words) {
   const auto name = parseEnum<Framework::Inventory::ItemName>(word(words, 1, "an item"));
   const int id = name ? static_cast<int>(*name) : static_cast<int>(number(words, 1, "an item"));
   const auto amount = static_cast<uint32_t>(words.size() > 2 ? number(words, 2, "an amount") : 1);
-  auto* item = Corvane::Inventory::ItemRecord{.ID = id, .amount = amount}.create();
+  const int wear = words.size() > 3 ? static_cast<int>(number(words, 3, "its wear")) : 0;
+  auto* item = Corvane::Inventory::ItemRecord{.ID = id, .amount = amount, .durability = wear}.create();
   Framework::Inventory::InventoryManager::Items stored;
   if (!item || !Framework::Inventory::InventoryManager::AddItem(item, &stored))
     throw std::runtime_error("it was not taken");
@@ -327,6 +332,36 @@ void Tour::spawn(const Words& words) {
                      static_cast<float>(number(words, 3, "x and z")));
   instantiate(*stored, objectNamed("Hero").position() + away, Rotation()).setName(stored->name());
   pass(kFrame);
+}
+
+void Tour::build(const Words& words) {
+  using Framework::Inventory::InventoryManager;
+  BuildingAssistant* base = BuildingAssistant::Instance;
+  auto* plan = InventoryManager::GetBuildingBlueprint(word(words, 1, "a blueprint"));
+  if (!base || !plan) throw std::runtime_error("there is no base, or no such blueprint");
+  const Cell anchor(static_cast<int>(number(words, 2, "a cell")), static_cast<int>(number(words, 3, "a cell")));
+  const auto place = [&](BuildingAssistant::Blueprint& blueprint, const Cell& cell) {
+    const BuildingType type = buildingTypeOf(blueprint);
+    InventoryManager::RemoveItemsThenAdd(type == BuildingType::Building ? blueprint.requiredItems : blueprint.resultItems, {});
+    base->openTab(type);
+    base->SetCurrentBuildingItem(blueprint, false, BuildingAssistant::BuildingModes::Create);
+    base->InitCell(cell, false, false);
+    if (const auto reason = base->whyNotPlace()) throw std::runtime_error("it was refused: " + *reason);
+    base->PlaceBuildingItem();
+    base->ResetCurrentBuildingItem();
+  };
+
+  BuildingUIController::OpenBuildingWnd(true, buildingTypeOf(*plan));
+  const Footprint cells = footprintOf(*plan, anchor);
+  const bool needsFloor = plan->needConstructionType == BuildingAssistant::Blueprint::ConstructionTypes::Floor;
+  for (int i = cells.firstI; needsFloor && i <= cells.lastI; ++i) {
+    for (int j = cells.firstJ; j <= cells.lastJ; ++j) {
+      if (!base->BuildingDataModel->IsFloorInCell(j, i)) place(*InventoryManager::GetBuildingBlueprint("Floor"), {i, j});
+    }
+  }
+  place(*plan, anchor);
+  BuildingUIController::HideBuildingMode();
+  pass(kLeavingBuildingMode);
 }
 
 void Tour::mail(const Words& words) {

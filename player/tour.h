@@ -35,6 +35,7 @@ class Tour {
   void put(const Words& words);
   void stat(const Words& words);
   void spawn(const Words& words);
+  void build(const Words& words);
   void mail(const Words& words);
   void store(const Words& words);
   void hour(const Words& words);

@@ -32,6 +32,7 @@ void ItemListWindow::listToChoose(const Items& things, std::function<void(Thing&
   entries_.giveBackAll();
   for (const auto& thing : things) {
     ItemCollectionSlotStatic& entry = entries_.get();
+    entry.object().setName(thing->icon());
     entry.SetItem(thing);
     entry.Repaint();
     if (!entry.button) continue;

@@ -109,6 +109,11 @@ std::optional<uint32_t> leastCatch(const CraftingCategory& category) {
   return std::nullopt;
 }
 
+bool hasBench(const CraftingCategory& category) {
+  using enum BlueprintCategory;
+  return category.ID >= static_cast<int>(Bonfire) && !isOneOf(category, {Event, HomeFurniture, WeaponUnique});
+}
+
 bool burnsFuel(const CraftingCategory& category) {
   using enum BlueprintCategory;
   return isOneOf(category, {Bonfire, BonfireWithABarrel, Smithy, MeltingPlant, ImprovedMeltingPlant, Distiller, Stove});

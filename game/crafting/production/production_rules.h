@@ -40,6 +40,7 @@ float cycleSeconds(const Framework::Inventory::CraftingBlueprint& recipe,
 
 // Nets bring between this and the recipe's amount; all other benches have none.
 std::optional<uint32_t> leastCatch(const Framework::Inventory::CraftingCategory& category);
+bool hasBench(const Framework::Inventory::CraftingCategory& category);  // with a grid
 bool burnsFuel(const Framework::Inventory::CraftingCategory& category);
 
 // Whether what one more cycle makes finds room, in stacks of the size that they may have.

@@ -154,6 +154,8 @@ void CraftingWindowStandard::showHead() {
   showIf(tabsContainer, !craftTable);
   showIf(pointsBox, !craftTable);
   showIf(craftTableContainer, craftTable);
+  showIf(deskAdvice, isDesk(TableType::Disassemble) || isDesk(TableType::Repair));
+  translate(deskAdvice, isDesk(TableType::Repair) ? "Inventory/RepairAdvice_Label" : "Inventory/DisassembleAdvice_Label");
   showIf(upgradeButton, craftTable && UpgradeDialog::Instance && UpgradeDialog::targetOf(itemID));
   showIf(infoButton, isDesk(TableType::Disassemble));
   for (const auto& line : assemblyLines) {
@@ -170,6 +172,10 @@ void CraftingWindowStandard::showHead() {
 void CraftingWindowStandard::onFrame() {
   if (!window() || !window()->isVisible()) return;
   if (isStale_) UpdateItemDetails();
+  if (const CraftInfo* order = progressContainer()->activeCraft()) {
+    const float left = order->blueprint->craftingTimeDuration * (1 - progressContainer()->currentCraftProgress);
+    return write(timer, timeInWords(roundedUp(left)));
+  }
   const TableLine* line = busyLine();
   if (!line || line->isDone()) return;
   write(timer, timeInWords(static_cast<int>(line->counter)));

@@ -7,6 +7,7 @@
 
 #include "engine/content/content.h"
 #include "engine/localisation/localisation.h"
+#include "game/crafting/production/production_rules.h"
 #include "game/crafting/table/blueprint_rules.h"
 #include "game/world/interaction/pick_up_object.h"
 #include "game/world/interaction/resource_objects.h"
@@ -63,7 +64,7 @@ std::optional<std::string> whoMakes(const InventoryItemBase& kind) {
   using enum BlueprintCategory;
   for (const auto* category : Framework::Inventory::ItemManager::database()->craftingCategories) {
     const auto id = static_cast<BlueprintCategory>(category->ID);
-    const bool isByHand = id <= Furniture, isBench = id >= Bonfire && id != Event && id != Generator;
+    const bool isByHand = id <= Furniture || id == HomeFurniture, isBench = hasBench(*category) && id != Generator;
     if (!(isByHand || isBench) || !blueprintMaking(category->ID, static_cast<int>(kind.ID()))) continue;
     return isByHand ? wordsFor("Blueprints") : category->nameLocalize();
   }

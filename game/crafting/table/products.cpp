@@ -26,10 +26,6 @@ bool goesOnHisBody(const InventoryItemBase& item) {
   return equippable && item.MaxDurability() >= 1 && PlaceToWear(*equippable, true);
 }
 
-std::string_view memberName(const InventoryItemBase& item) {
-  return textOf(static_cast<ItemName>(item.ID()));
-}
-
 }  // namespace
 
 bool hasRoomFor(const ItemRows& made, const ItemRows& paid) {
@@ -56,7 +52,7 @@ void tellBagIsFull(const std::string& name, const std::string& description) {
 }
 
 void announceCraft(Component& maker, const InventoryItemBase& product, uint32_t amount) {
-  QuestRuntime::sendComposite(&maker, fmt::format("Craft:{}:{}", memberName(product), amount));
+  QuestRuntime::sendComposite(&maker, fmt::format("Craft:{}:{}", textOf(static_cast<ItemName>(product.ID())), amount));
 }
 
 }  // namespace Corvane::Inventory

@@ -161,7 +161,7 @@ TEST_F(RandomCrafterTest, EveryBenchMakesEachOfItsRecipesAndAccountsForEveryPiec
     }
   }
   for (const auto* category : ItemManager::database()->craftingCategories) {
-    if (category->ID < static_cast<int>(Category::Bonfire) || category->ID == static_cast<int>(Category::Event)) continue;
+    if (!Corvane::Inventory::hasBench(*category)) continue;
     for (const Blueprint* blueprint : category->blueprints) EXPECT_TRUE(tried.contains(blueprint)) << category->name << " has no bench";
   }
 }

@@ -9,13 +9,9 @@
 #include "tests/game/building/base_test.h"
 
 // Writes down what the quests are told under one name: "Resources_IronBar:3".
-class HeardMessages : public Component, public QuestRuntime::MessageListener {
+class HeardMessages : public Referable, public QuestRuntime::MessageListener {
  public:
-  static HeardMessages& of(std::string_view message) {
-    auto& heard = createObject("Heard").add<HeardMessages>();
-    QuestRuntime::listen(&heard, message);
-    return heard;
-  }
+  explicit HeardMessages(std::string_view message) { QuestRuntime::listen(this, message); }
 
   void OnMessage(const QuestRuntime::Message& message) override {
     all.push_back(message.parameter + (message.values.empty() ? "" : ":" + message.value()));
@@ -50,7 +46,7 @@ class WorkshopTest : public BaseTest {
       for (int j = place.firstJ; j <= place.lastJ; ++j) build("Floor", {i, j});
     }
     Object& thing = *build(plan.name(), anchor)->buildingItemGO;
-    BuildingUIController::CloseBuildingWnd();
+    BuildingUIController::HideBuildingMode();
     frame();
     return thing;
   }

@@ -108,7 +108,7 @@ TEST_F(CraftingWindowTest, AnOrderThatIsTooBigForTheRewardSlotsIsRefusedBeforeAn
   Inventory::AddItem(some(ItemName::Resources_Wood, 6));
   window.CraftCurrentlySelectedBlueprint(3);
   EXPECT_EQ(count(ItemName::Resources_Wood), 6u);
-  EXPECT_NE(Inventory::langDatabase().collectionFull.message().find("full"), std::string::npos);
+  EXPECT_EQ(Inventory::langDatabase().collectionFull.message(), "There is no room for the result.");
 
   window.CraftCurrentlySelectedBlueprint(2);
   advance(15.2);

@@ -19,7 +19,7 @@ using ImprovingTest = WorkshopTest;
 TEST_F(ImprovingTest, EachKitGivesATenthLessBack) {
   Item& gun = carry(Weapons_Pistol);  // stands 120
   const Item& kits = carry(Resources_WeaponRepairKit, 2);
-  const HeardMessages& repaired = HeardMessages::of("Repaired");
+  HeardMessages repaired("Repaired");
   windowNamed("Inventory").Show();
   dynamic_cast<Slot&>(bag->Item(kits.index)).ChooseUse();
   RepairKitUI& kit = *RepairKitUI::Instance;
@@ -41,7 +41,7 @@ TEST_F(ImprovingTest, PartsOfItsOwnTierGoOnAWeaponOneInEachPlaceAndStay) {
   const Item& gun = carry(Weapons_MP5Machine);
   Item &silencer = carry(Modifiers_Silencer), &barrel = carry(Modifiers_Barrel), &optics = carry(Modifiers_Optics);
   Item& ofAnotherTier = carry(Modifiers_StockTier3);
-  const HeardMessages& installed = HeardMessages::of("WeaponModificationInstalled");
+  HeardMessages installed("WeaponModificationInstalled");
   use(table);
   auto& bench = *Inventory::GetModificationWindowUI(false);
   ASSERT_EQ(bench.currentItem, &gun);
@@ -63,7 +63,7 @@ TEST_F(ImprovingTest, PartsOfItsOwnTierGoOnAWeaponOneInEachPlaceAndStay) {
 TEST_F(ImprovingTest, AStationIsMendedOnceFromTheBagAndTellsItsQuest) {
   auto& station = createObject("Door").add<Corvane::Inventory::RepairTrigger>();  // three logs, two ropes
   station.questID = "Q7";
-  const HeardMessages& told = HeardMessages::of("Q7");
+  HeardMessages told("Q7");
   put(*findObject("FirstBox")->find<Box>(), Resources_Rope, 9);
   carry(Resources_Wood, 7);
   station.Show();

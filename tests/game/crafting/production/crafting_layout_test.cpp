@@ -40,7 +40,7 @@ TEST_P(BenchAbsenceTest, AllTheTimeAwayCountsWhicheverBenchIsOpenedFirst) {
   Object& plant = standing(Furniture_MeltingPlant);
   EXPECT_EQ(plant.find<CraftingEffect>()->IsCrafting(), away.secondsLeft > 0) << "it is seen from afar";
   use(standing(Furniture_Bonfire));
-  const HeardMessages& crafted = HeardMessages::of("Craft");
+  HeardMessages crafted("Craft");
   use(plant);
   EXPECT_EQ(made(Resources_IronBar), away.bars);
   EXPECT_EQ(inGrid(Resources_IronOre), away.ore - 2 * away.bars);

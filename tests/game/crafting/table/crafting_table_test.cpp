@@ -49,7 +49,7 @@ TEST_F(TableTest, ABlueprintIsLearnedOnceForItsPointsAndForgottenForGold) {
 TEST_F(TableTest, OneTapMakesAsManyAsTheFieldSaysFromBagAndBoxesAndASecondCancels) {
   put(*findObject("FirstBox")->find<Box>(), Resources_Wood, 10);
   carry(Resources_Wood, 4);
-  const HeardMessages& crafted = HeardMessages::of("Craft");
+  HeardMessages crafted("Craft");
   openBlueprints();
   choose(recipe(Category::Weapons, Weapons_WoodenClub));  // three logs, three seconds
   blueprints().ChangeAmount(4);
@@ -170,7 +170,7 @@ TEST_F(TableTest, TheChosenThingIsTakenApartAndNoOtherOfItsKind) {
   const Ref<Item> withSight = &carry(Weapons_Pistol), plain = &carry(Weapons_Pistol);
   withSight->AddWeaponModification(WeaponModification::Optics);
   fillBag();
-  const HeardMessages& apart = HeardMessages::of("DisassembleTrash");
+  HeardMessages apart("DisassembleTrash");
   use(desk);
   choose(*plain);
   blueprints().disassembleButton->tap();

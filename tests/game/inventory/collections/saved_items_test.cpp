@@ -65,6 +65,14 @@ TEST_F(SavedItemsTest, SurvivorHasEverythingBackAfterARestart) {
 }
 
 // The game starts, the rest is there, and the text is kept for whoever can still read it.
+TEST_F(SavedItemsTest, WhatWasWornAndFindsNoPlaceLiesInTheBag) {
+  const ItemRecord cap{.ID = static_cast<int>(Clothes_BaseballCap), .amount = 1};
+  restart([&] { storedSettings().setText("Collection_Character", cap.text() + ";" + cap.text()); });
+  begin();
+  EXPECT_EQ(character->AllItems().size(), 1u);
+  EXPECT_EQ(bag->GetItemCount(static_cast<uint32_t>(Clothes_BaseballCap)), 1u);
+}
+
 TEST_F(SavedItemsTest, OneBrokenRecordCostsNothingElse) {
   restart([] {
     storedSettings().setText("Collection_Inventory", "ID=48&amount=5;ID=x&amount=2;ID=99999&amount=1;ID=0&amount=0;;");
