@@ -17,7 +17,7 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/rectangle.h"
 #include "game/building/building_assistant.h"
-#include "game/building/building_ui_controller.h"
+#include "game/building/windows/building_ui_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/shared_values.h"
@@ -194,15 +194,15 @@ struct Tour::Verb {
 
 const std::vector<Tour::Verb>& Tour::verbs() {
   static const std::vector<Verb> all = {
-      {"scene", &Tour::scene}, {"wait", &Tour::wait},       {"tap", &Tour::tap},         {"hold", &Tour::hold},
-      {"drag", &Tour::drag},   {"carry", &Tour::carry},     {"release", &Tour::release}, {"key", &Tour::key},
-      {"type", &Tour::type},   {"picture", &Tour::picture}, {"expect", &Tour::expect},   {"await", &Tour::await},
-      {"set", &Tour::set},     {"call", &Tour::call},       {"restart", &Tour::restart}, {"window", &Tour::window},
-      {"touch", &Tour::touch}, {"stick", &Tour::stick},     {"begin", &Tour::begin},     {"stat", &Tour::stat},
-      {"spawn", &Tour::spawn}, {"mail", &Tour::mail},       {"go", &Tour::go},           {"give", &Tour::give},
-      {"put", &Tour::put},     {"store", &Tour::store},     {"later", &Tour::later},     {"measure", &Tour::measure},
-      {"hour", &Tour::hour},   {"pad", &Tour::pad},         {"wear", &Tour::give},
-      {"story", &Tour::story}, {"listen", &Tour::listen}, {"build", &Tour::build},
+      {"scene", &Tour::scene},   {"wait", &Tour::wait},       {"tap", &Tour::tap},         {"hold", &Tour::hold},
+      {"drag", &Tour::drag},     {"carry", &Tour::carry},     {"release", &Tour::release}, {"key", &Tour::key},
+      {"type", &Tour::type},     {"picture", &Tour::picture}, {"expect", &Tour::expect},   {"await", &Tour::await},
+      {"set", &Tour::set},       {"call", &Tour::call},       {"restart", &Tour::restart}, {"window", &Tour::window},
+      {"touch", &Tour::touch},   {"stick", &Tour::stick},     {"begin", &Tour::begin},     {"stat", &Tour::stat},
+      {"spawn", &Tour::spawn},   {"mail", &Tour::mail},       {"go", &Tour::go},           {"give", &Tour::give},
+      {"put", &Tour::put},       {"store", &Tour::store},     {"later", &Tour::later},     {"measure", &Tour::measure},
+      {"hour", &Tour::hour},     {"pad", &Tour::pad},         {"wear", &Tour::give},       {"story", &Tour::story},
+      {"listen", &Tour::listen}, {"build", &Tour::build},
   };
   return all;
 }
@@ -342,7 +342,8 @@ void Tour::build(const Words& words) {
   const Cell anchor(static_cast<int>(number(words, 2, "a cell")), static_cast<int>(number(words, 3, "a cell")));
   const auto place = [&](BuildingAssistant::Blueprint& blueprint, const Cell& cell) {
     const BuildingType type = buildingTypeOf(blueprint);
-    InventoryManager::RemoveItemsThenAdd(type == BuildingType::Building ? blueprint.requiredItems : blueprint.resultItems, {});
+    InventoryManager::RemoveItemsThenAdd(
+        type == BuildingType::Building ? blueprint.requiredItems : blueprint.resultItems, {});
     base->openTab(type);
     base->SetCurrentBuildingItem(blueprint, false, BuildingAssistant::BuildingModes::Create);
     base->InitCell(cell, false, false);
@@ -356,7 +357,8 @@ void Tour::build(const Words& words) {
   const bool needsFloor = plan->needConstructionType == BuildingAssistant::Blueprint::ConstructionTypes::Floor;
   for (int i = cells.firstI; needsFloor && i <= cells.lastI; ++i) {
     for (int j = cells.firstJ; j <= cells.lastJ; ++j) {
-      if (!base->BuildingDataModel->IsFloorInCell(j, i)) place(*InventoryManager::GetBuildingBlueprint("Floor"), {i, j});
+      if (!base->BuildingDataModel->IsFloorInCell(j, i))
+        place(*InventoryManager::GetBuildingBlueprint("Floor"), {i, j});
     }
   }
   place(*plan, anchor);
