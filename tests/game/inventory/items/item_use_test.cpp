@@ -114,7 +114,8 @@ TEST_F(ItemUseTest, PricesFollowTheKindTheStateAndTheStack) {
   const Case cases[] = {
       {Food_Jerky, 3, 0.5f, 25, 200},  // 1.5 coins; food is no cheaper when it is old
       {Weapons_Bat, 1, 1, 30, 240},    // 2.5 coins
-      {Weapons_Bat, 1, 0.5f, 15, 120}, {Weapons_Bat, 1, -0.5f, 0, 0}, {Resources_EMGrenade, 1, 1, 0, 300}, {Heal_Reanimator, 1, 1, 220, 1600},
+      {Weapons_Bat, 1, 0.5f, 15, 120},     {Weapons_Bat, 1, -0.5f, 0, 0},
+      {Resources_EMGrenade, 1, 1, 0, 300}, {Heal_Reanimator, 1, 1, 220, 1600},
   };
   for (const Case& one : cases) {
     Item* item = make(one.item, one.amount);
@@ -218,7 +219,7 @@ TEST_F(ItemUseTest, SurvivorLootsEatsCraftsWearsBreaksAndRepairs) {
   auto& crate = object.add<Framework::Inventory::BoxTrigger>();
   for (const auto& [kind, amount] : std::vector<std::pair<ItemName, uint32_t>>{{Resources_Bamboo, 3},
                                                                                {Resources_AnimalBones, 3},
-                                                                               {Resources_Rope, 1},
+                                                                               {Resources_SweetPotatoFiber, 2},
                                                                                {Food_Bananas, 2},
                                                                                {Clothes_Hoodie, 1}}) {
     crate.AddItem(static_cast<uint32_t>(kind), amount, 0);
