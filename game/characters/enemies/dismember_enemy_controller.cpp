@@ -42,6 +42,8 @@ Object& cutOff(Model& figure, const std::string& joint) {
 
   auto& model = limb.add<Model>();
   model.look = figure.look;
+  model.tint = figure.tint;
+  model.materials = figure.materials;
   model.lost = figure.lost;
   model.limb = joint;
   figure.lost.push_back(joint);

@@ -82,6 +82,15 @@ TEST_F(EnemyTest, HeDoesNotStrikeThroughAWallButComesRoundIt) {
   EXPECT_TRUE(happensWithin(8, [&] { return enemy.TotalDealtDamage > 0; }));
 }
 
+TEST_F(EnemyTest, HeJumpsWhereTheGroundEnds) {
+  beginWith(R"({ "name": "Ditch", "position": [0, 0, 3], "NavigationObstacle": { "size": [70, 2, 1] } },
+               { "name": "Leap", "position": [0, 0, 4.2], "NavigationLink": { "end": "Landing" } },
+               { "name": "Landing", "position": [0, 0, 1.8] })");
+  Enemy& enemy = bring("Runner", {0, 0, 7});
+  EXPECT_TRUE(happensWithin(3, [&] { return enemy.movementController->isInJump(); }));
+  EXPECT_TRUE(happensWithin(4, [&] { return enemy.TotalDealtDamage > 0; }));
+}
+
 TEST_F(EnemyTest, AnInterruptedBlowStrikesNoMoreAndDoesNotStopTheNext) {
   beginWith();
   Enemy& enemy = bring("Walker", {0, 0, 1});

@@ -1,7 +1,10 @@
+#include <ranges>
+
 #include "engine/core/calendar.h"
 #include "game/characters/people/survivor_character_controller.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_manager.h"
+#include "game/locations/spawners/extra_enemies.h"
 #include "game/locations/spawners/mini_boss_spawners.h"
 #include "game/locations/spawners/night_guests.h"
 #include "game/locations/spawners/noize_waves_manager.h"
@@ -138,6 +141,23 @@ TEST_F(SpawnerTest, ADrifterKeepsAwayForAWhileAfterOneHasKilledThePlayer) {
   EXPECT_GT(away(living()), 27);
   advance(3);
   EXPECT_EQ(listed(), 1u);
+}
+
+TEST_F(SpawnerTest, WhoIsSentIntoARealPlaceFindsAWayToTheSurvivor) {
+  beginWith();
+  for (const char* scene : {"LevelJungleEasy", "LevelRocksEasy", "LevelJungleMedium", "LevelRocksMedium",
+                            "Stone_Quarry", "GhostTownHospital", "ColdBeach"}) {
+    go(scene);
+    spareHero();
+    const std::size_t natives = listed();
+    if (auto* lingerers = findFirst<ResourceLocationMiniBossSpawner>()) lingerers->SpawnMiniBoss("");
+    if (auto* drifters = findFirst<BotSpawn>()) drifters->Spawn(0);
+    for (const char* call : {"BossHPFirstWave", "BossHPSecondWave"}) QuestRuntime::sendComposite(nullptr, call);
+    advance(2);
+    EXPECT_GT(listed(), natives) << scene;
+    for (BaseCharacterController* enemy : LocationSettings::Instance->EnemyBaseControllers | std::views::drop(natives))
+      EXPECT_TRUE(enemy->isPathToPlayerAvailable()) << enemy->object().name() << " in " << scene;
+  }
 }
 
 TEST_F(SpawnerTest, ANightGuestComesHomeWithTheSurvivorAndLeavesInTheMorning) {
