@@ -130,7 +130,9 @@ void UILocationPreview::showWays() {
   DriveBtnTime->setText(hoursText(figures.DriveTime));
   showCost(*RunBtnEnergy, energyText(figures.EnergyRun), run == Refusal::NoEnergy);
   showCost(*DriveBtnFuel, "-" + toText(figures.DriveFuel), drive == Refusal::NoFuel);
-  vehicle->setSprite(MapValues::kTransport.get() == Transport::Boat ? "Map/Boat" : "Map/ATV");
+  const bool sails = MapValues::kTransport.get() == Transport::Boat;
+  vehicle->setSprite(sails ? "Map/Boat" : "Map/ATV");
+  driveOrSail->setTerm(sails ? "Map/Sail" : "Map/Drive");
 
   const std::string term = termOf(walk);
   messagePanel->setActive(!term.empty() && !isOffered(drive));

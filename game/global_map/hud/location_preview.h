@@ -55,12 +55,13 @@ class UILocationPreview : public UIWindow<GlobalMap::BaseLocation*> {
   Ref<Button> WalkButton, RunButton, DriveButton, EnterButton, CloseButton;
   Ref<Label> WalkBtnTime, RunBtnTime, RunBtnEnergy, DriveBtnTime, DriveBtnFuel;
   Ref<Image> vehicle;
+  Ref<Translation> driveOrSail;
   Ref<Object> messagePanel;
   Ref<Translation> message;
 
   FIELDS(canvasGroup, LocationName, LocationDescriptionLocalize, LocationIcon, danger, elementsPanel,
          locationResourceIcons, resourceNames, stage, country, landmark, WalkButton, RunButton, DriveButton,
-         EnterButton, CloseButton, WalkBtnTime, RunBtnTime, RunBtnEnergy, DriveBtnTime, DriveBtnFuel, vehicle,
+         EnterButton, CloseButton, WalkBtnTime, RunBtnTime, RunBtnEnergy, DriveBtnTime, DriveBtnFuel, vehicle, driveOrSail,
          messagePanel, message)
   OPERATIONS(OnClose)
 
