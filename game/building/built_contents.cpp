@@ -40,8 +40,9 @@ std::string BuiltContents::GetUniqueName(const std::string& defaultName) const {
 std::string BuiltContents::nameAnew(const std::string& otherwise) const {
   if (!saver_) return GetUniqueName(otherwise);
   saver_->SetUniqueName();
-  // From here on it is saved, also within this very frame.
+  // From here on it is saved, also while it is empty: a name that is in the saved game is not given again.
   saver_->LoadBuiltObject(GetUniqueName(otherwise));
+  save();
   return GetUniqueName(otherwise);
 }
 

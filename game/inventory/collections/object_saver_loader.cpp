@@ -59,7 +59,8 @@ std::string newName(const std::string& kind) {
   std::string name;
   do {
     name = fmt::format("{} {}{}", kind, GameManager::CurrentDate(), dice().below(0, 1000));
-  } while (std::count(given.begin(), given.end(), name) || PlayerPrefsExtend::HasKey(keyOf(kContainer + name)));
+  } while (std::count(given.begin(), given.end(), name) || PlayerPrefsExtend::HasKey(keyOf(kContainer + name)) ||
+           PlayerPrefsExtend::HasKey(keyOf(name + kItems)));
   given.push_back(name);
   return name;
 }

@@ -98,10 +98,12 @@ class RandomBuilder : public BaseTest {
     for (const auto& [id, amount] : books) ASSERT_EQ(static_cast<int>(stock.count(id)), amount) << textOf(ItemName(id));
 
     std::map<std::string, int> missing = standing;
-    std::set<std::string> places;
+    std::set<std::string> places, boxNames;
     for (const auto& item : model().GetAllBuildingItems()) {
       --missing[item->blueprintName];
       ASSERT_TRUE(places.insert(item->Key()).second) << item->Key();
+      ASSERT_TRUE(!item->BuildingInventoryItem()->isBox || boxNames.insert(item->uniqueName).second)
+          << item->uniqueName;
     }
     for (const auto& [name, count] : missing) ASSERT_EQ(count, 0) << name;
     ASSERT_EQ(base->buildedItemsGO.size(), places.size());
