@@ -4,6 +4,8 @@
 #include "engine/localisation/localisation.h"
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
+#include "engine/physics/physics.h"
+#include "game/building/building_item_controller.h"
 #include "game/characters/hero/player_character_body_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
@@ -21,6 +23,8 @@ namespace {
 constexpr float kOnStandPoint = 0.2f;
 constexpr float kStandPointToGround = 0.25f;
 constexpr float kExactStop = 0.05f;
+constexpr float kHeightOfHand = 0.7f;
+constexpr float kBesideCell = 1.5f, kBesideCellToGround = 0.7f;
 constexpr float kStepBack = 0.1f;
 constexpr float kSlackAfterWalk = 0.35f;
 constexpr double kSecondsAfterVainWalk = 10;
@@ -72,6 +76,29 @@ std::optional<Goal> bestStandPoint(const InteractionObject& thing, Vector3 from,
   return best;
 }
 
+bool isWallBetween(const InteractionObject& thing, Vector3 place) {
+  const Vector3 point = thing.GetObjectPoint().position() + kUp * kHeightOfHand;
+  const Vector3 way = (place - point).atHeight(0);
+  const auto hits = physics().castRayThrough({point, way.normalised()}, {.length = way.length(), .areas = Areas::Skip});
+  return std::ranges::any_of(hits, [](const RayHit& hit) { return hit.object().find<BuildingItemController>(); });
+}
+
+// Furniture on a crowded floor, or on one without steps, is used from beside its cell.
+std::optional<Goal> reachOverTo(const InteractionObject& thing, Vector3 from, int areas) {
+  if (!thing.object().find<BuildingItemController>()) return std::nullopt;
+  std::optional<Goal> best;
+  float shortest = kUnreachable;
+  for (const float heading : {0.f, 90.f, 180.f, 270.f}) {
+    const Vector3 side = Rotation::about(kUp, heading).forward() * kBesideCell;
+    const auto ground = navigation().nearest(thing.GetObjectPoint().position() + side, kBesideCellToGround, areas);
+    if (!ground || !isInReach(thing, *ground, 0) || isWallBetween(thing, *ground)) continue;
+    const float length = wayLength(from, *ground, areas);
+    if (length < shortest) best = Goal{*ground};
+    shortest = std::min(shortest, length);
+  }
+  return best;
+}
+
 // Where he has to go to use it; none when no way leads there.
 std::optional<Goal> goalFor(const InteractionObject& thing, Vector3 from, int areas) {
   if (!thing.InteractionPosition.empty()) return bestStandPoint(thing, from, areas);
@@ -84,7 +111,8 @@ std::optional<Goal> goalFor(const InteractionObject& thing, Vector3 from, int ar
   }
 
   const auto ground = navigation().nearest(point + towardsHim * kStepBack, most + kStepBack, areas);
-  if (!ground || wayLength(from, *ground, areas) == kUnreachable) return std::nullopt;
+  if (!ground) return std::nullopt;
+  if (wayLength(from, *ground, areas) == kUnreachable) return reachOverTo(thing, from, areas);
   const float spare = std::min(most - distance(point, *ground) - kStepBack, most - 2 * kStepBack);
   return Goal{*ground, std::max(spare, kExactStop)};
 }
