@@ -26,6 +26,10 @@ std::string ladderNeedsFloor() {
   return text("PlaceNearTheFloor");
 }
 
+std::string floorNeedsLadder() {
+  return text("FloorNeedsLadder");
+}
+
 std::string isBlocked() {
   return text("GOTW_cooldown");
 }

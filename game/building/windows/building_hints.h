@@ -9,6 +9,7 @@ namespace BuildingHints {
 std::string notEnough();
 std::string cellIsTaken();
 std::string ladderNeedsFloor();
+std::string floorNeedsLadder();
 std::string isBlocked();
 std::string isNotEmpty();
 std::string bagIsFull();

@@ -227,6 +227,8 @@ void BuildingWndController::OnUpdateFurnitureItems() {
 }
 
 void BuildingWndController::showHint(std::string text) {
-  hintText->setText(text);
-  hintText->object().parent()->setActive(!text.empty() && assistant().currentBlueprint);
+  const Blueprint* inHand = assistant().currentBlueprint;
+  const bool isFloor = inHand && inHand->constructionType == Blueprint::ConstructionTypes::Floor;
+  hintText->setText(isFloor ? text + " " + BuildingHints::floorNeedsLadder() : text);
+  hintText->object().parent()->setActive(!text.empty() && inHand);
 }
