@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr const char* kDrone = "World/RescueDrone";
+constexpr const char* kDrone = "DroneReanimator/DroneReanimator";
 
 // Some places can't be left from where he may fall.
 void moveToSafeGround() {
