@@ -75,11 +75,13 @@ class RandomFighter : public HeroTest {
              LocationLoader::isChangingScene();
     };
     for (double waited = 0; waited < kSecondsUntilStuck && !isFree(); waited += kStep) pass(kStep);
-    if (!isFree()) {
-      const InteractionObject* thing = hero().interactionObject;
-      faults.push_back(fmt::format("he is stuck while {}, in the clip {}, last at {}", textOf(legs().State),
-                                   hero().animator->state()->pose(), thing ? thing->object().name() : "nothing"));
-    }
+    if (!isFree()) faults.push_back("he is stuck " + whatHeDoes());
+  }
+
+  static std::string whatHeDoes() {
+    const InteractionObject* thing = hero().interactionObject;
+    return fmt::format("{} in the pose {}, last at {}, time scale {}", textOf(legs().State),
+                       hero().animator->state()->pose(), thing ? thing->object().name() : "nothing", time().scale());
   }
 
   void comeBack() {
@@ -91,7 +93,7 @@ class RandomFighter : public HeroTest {
     } else {
       GameManager::Instance->SetReanimator(1);
       Status::Instance->ReanimateStart();
-      if (!happensWithin(30, [] { return !hero().isDead(); })) faults.push_back("the drone leaves him dead");
+      if (!happensWithin(30, [] { return !hero().isDead(); })) faults.push_back("the drone leaves him dead, " + whatHeDoes());
     }
   }
 
