@@ -25,7 +25,11 @@ void show(Object* object, bool visible) {
   if (object) object->setActive(visible);
 }
 
+// Not every scene is called like its member of `SceneName`; either name leads there.
 std::string knownOrHome(const std::string& sceneName) {
+  const auto member = parseEnum<SceneName>(sceneName);
+  const std::string* file = member ? GameManager::Scenes().find(*member) : nullptr;
+  if (file && *file != sceneName) return knownOrHome(*file);
   if (scenes().source() && scenes().source()->has(sceneName)) return sceneName;
   logError("There is no scene {}", sceneName);
   return textOf(SceneName::Home);
@@ -49,8 +53,7 @@ void LocationLoader::onStart() {
 }
 
 void LocationLoader::LoadScene(SceneName sceneName) {
-  const std::string* file = GameManager::Scenes().find(sceneName);
-  LoadSceneByName(file ? *file : textOf(sceneName));
+  LoadSceneByName(textOf(sceneName));
 }
 
 void LocationLoader::LoadSceneByName(const std::string& sceneName) {

@@ -30,8 +30,9 @@ TEST_F(MapTest, EveryPlaceHasASceneThatHoldsWhatItsPreviewPromises) {
   for (auto* spot : map().object().findAllBelow<GlobalMap::BaseLocation>(Inactive::Include)) {
     const auto& place = *spot->GetConfiguration();
     const std::string scene = textOf(place.sceneToLoad);
+    const std::string file = "scenes/" + GameManager::Scenes().at(place.sceneToLoad);
     const SettingLocation* setting = GlobalSettingsLocations::settingOf(place.sceneToLoad);
-    if (!setting || !ContentFiles::ofTheGame()->has("scenes/" + scene + ".json")) {
+    if (!setting || !ContentFiles::ofTheGame()->has(file + ".json")) {
       faults.insert(scene + " is no location");
       continue;
     }
@@ -41,7 +42,7 @@ TEST_F(MapTest, EveryPlaceHasASceneThatHoldsWhatItsPreviewPromises) {
       faults.insert(scene + " is shared");
 
     std::set<std::string> names;
-    gatherNames("scenes/" + scene, names);
+    gatherNames(file, names);
     gatherNames("templates/Spawns/" + scene, names);
     for (const auto item : place._iconsItems) {
       if (!names.contains(textOf(item))) faults.insert(scene + " has no " + textOf(item));
