@@ -304,7 +304,7 @@ void Grid::arrange(Axis axis) {
   const int count = static_cast<int>(children.size());
   const GridPoint cells = shape(count);
   const Vector2 used = (cellSize_ + spacing_) * Vector2{static_cast<float>(std::min(cells.x, std::max(count, 1))),
-                                                        static_cast<float>(cells.y)} -
+                                                        static_cast<float>(std::min(cells.y, std::max(count, 1)))} -
                        spacing_;
   const float free = along(needRectangle(object()).size(), axis) - padding_.along(axis) - along(used, axis);
   const float part = axis == Axis::Width ? align_.x : 1 - align_.y;

@@ -49,11 +49,18 @@ WeaponController& WeaponController::make(const Framework::Inventory::InventoryIt
   auto& model = thing.add<Model>();
   model.look = weapon.icon();
 
-  // The flash comes out of its far end, however long the barrel is.
-  if (Object* muzzle = thing.child("Muzzle")) {
-    const Bounds box = model.localBounds();
-    muzzle->setLocalPosition({0, muzzle->localPosition().y, box.centre.z + box.halfSize.z});
-  }
+  // The flash comes out of its far end, however long the barrel is; sights sit on its back, and a stock behind it.
+  const Bounds box = model.localBounds();
+  const auto shift = [&thing](const char* name, float Vector3::*axis, float to) {
+    Object* part = thing.child(name);
+    if (!part) return;
+    Vector3 place = part->localPosition();
+    place.*axis = to;
+    part->setLocalPosition(place);
+  };
+  shift("Muzzle", &Vector3::z, box.centre.z + box.halfSize.z);
+  shift("Stock", &Vector3::z, box.centre.z - box.halfSize.z);
+  for (const char* sight : {"Optics", "Collimator"}) shift(sight, &Vector3::y, box.centre.y + box.halfSize.y);
   thing.setLayerOfAll(parent.layer());
 
   auto* controller = thing.find<WeaponController>();

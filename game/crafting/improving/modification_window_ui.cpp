@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "engine/audio/sound.h"
-#include "engine/core/layers.h"
+#include "engine/looks/model.h"
 #include "engine/widgets/translation.h"
 #include "game/characters/weapon_controller.h"
 #include "game/crafting/benches/item_views.h"
@@ -55,9 +55,22 @@ using Framework::Inventory::ItemManager;
 namespace {
 
 constexpr size_t kPlacesWithoutWeapon = 4;
-constexpr float kEmptyPlaceAlpha = 0.2f;
+constexpr float kEmptyPlaceAlpha = 0.3f;
+constexpr Vector3 kStage(0, 0.86f, 2);  // metres that its camera sees, in the weapon's own axes
+constexpr Vector3 kRoomForParts(0, 0.1f, 0.4f), kMiddleOfParts(0, 0.05f, 0.01f);
 constexpr float WeaponStats::*kRows[] = {&WeaponStats::damage, &WeaponStats::attackSpeed, &WeaponStats::attackRange,
                                          &WeaponStats::durability};
+
+// Pistol or rifle, it is as large as the picture allows; and it stays where it is when parts come on.
+void fillStageWith(WeaponController& weapon) {
+  Object& thing = weapon.object();
+  const Bounds own = thing.find<Model>()->localBounds();
+  const float scale =
+      std::min(kStage.z / (2 * own.halfSize.z + kRoomForParts.z), kStage.y / (2 * own.halfSize.y + kRoomForParts.y));
+  thing.setLocalScale(kOne * scale);
+  thing.setLocalRotation(weapon.weaponModificationTableCameraRotation);
+  thing.setLocalPosition(weapon.weaponModificationTableCameraPosition - (own.centre + kMiddleOfParts) * scale);
+}
 
 bool hasFreePlace(const Framework::Inventory::InventoryItemBase* weapon) {
   return weapon && weapon->InstalledWeaponModifications().size() < weapon->AvailableWeaponModificationSlots.size();
@@ -97,7 +110,8 @@ void ModificationWindowUI::ShowPlayersWeaponsUI() {
     InventoryManager::PlaySound(settings->clipChooseWeapon);
   });
   ActiveVisualMode(ChooseMode::selectWeapons);
-  translate(label, weapons.empty() ? "Inventory/Modification/NotItems_Description" : "Inventory/Modification/Description");
+  translate(label,
+            weapons.empty() ? "Inventory/Modification/NotItems_Description" : "Inventory/Modification/Description");
   showIf(emptyPage, weapons.empty());
   chooseWeapon(currentItem || weapons.empty() ? currentItem : weapons.front());
 }
@@ -115,9 +129,11 @@ void ModificationWindowUI::OnActiveModificationMode() {
 }
 
 void ModificationWindowUI::ShowPlayersModificationsUI() {
-  const Items parts = carried([this](const Thing& thing) { return LiesInBag(thing) && PartsChoice::fits(thing, *currentItem); });
+  const Items parts =
+      carried([this](const Thing& thing) { return LiesInBag(thing) && PartsChoice::fits(thing, *currentItem); });
   listToChoose(parts, [this](Thing& part) { OnChooseModification(part); });
-  translate(label, parts.empty() ? "Inventory/Modification/NoParts_Description" : "Inventory/Modification/Parts_Description");
+  translate(label,
+            parts.empty() ? "Inventory/Modification/NoParts_Description" : "Inventory/Modification/Parts_Description");
   ActiveVisualMode(ChooseMode::selectModificaions);
   RepaintCurrentWeapon();
 }
@@ -158,8 +174,9 @@ void ModificationWindowUI::ActiveVisualMode(ChooseMode mode) {
 
 void ModificationWindowUI::RepaintCurrentWeapon() {
   mark([this](const Thing& thing) {
-    return mode_ == ChooseMode::selectWeapons ? &thing == currentItem
-                                              : std::ranges::count(chooseModifications.parts(), &thing, &Ref<Thing>::get) > 0;
+    return mode_ == ChooseMode::selectWeapons
+               ? &thing == currentItem
+               : std::ranges::count(chooseModifications.parts(), &thing, &Ref<Thing>::get) > 0;
   });
   if (chooseWeaponButton) chooseWeaponButton->setInteractive(hasFreePlace(currentItem));
   if (installModButton) installModButton->setInteractive(chooseModifications.canInstall());
@@ -181,12 +198,11 @@ void ModificationWindowUI::RepaintWeaponModelUI() {
   for (const auto& part : chooseModifications.parts()) {
     if (part) model.EnableModificationVisual(part->WeaponModificationType);
   }
-  model.object().setLayerOfAll(parentForWeaponModel.layer());
-  model.object().setLocalPosition(model.weaponModificationTableCameraPosition);
-  model.object().setLocalRotation(model.weaponModificationTableCameraRotation);
+  fillStageWith(model);
 }
 
-ModificationWindowUI::Thing* ModificationWindowUI::GetInstalledItemInSlot(const Thing& weapon, WeaponModificationSlot slot) {
+ModificationWindowUI::Thing* ModificationWindowUI::GetInstalledItemInSlot(const Thing& weapon,
+                                                                          WeaponModificationSlot slot) {
   const auto& installed = weapon.InstalledWeaponModifications();
   const auto kind = std::ranges::find(installed, std::optional(slot), &Settings::matchModSlots);
   if (kind == installed.end()) return nullptr;

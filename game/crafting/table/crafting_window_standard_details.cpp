@@ -11,8 +11,8 @@
 #include "game/crafting/table/table_lines.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"
-#include "game/ui/windows/ui_window.h"
 #include "game/ui/popups/tips_parts.h"
+#include "game/ui/windows/ui_window.h"
 
 // The right side: what the chosen cell is, what it takes, and the one thing that can be done with it.
 
@@ -85,11 +85,12 @@ void CraftingWindowStandard::UpdateItemDetails() {
   showTips(*shown);
   if (job) return showJob(*job);
 
-  const bool takesTime = !isDesk(TableType::Disassemble) && !isDesk(TableType::UniversalAssembly);
-  const float least = isDesk(TableType::Repair) ? InventoryRepairLine::kLeastSeconds : 0;
-  showIf(slider, takesTime);
+  const bool isAtOnce = isDesk(TableType::Disassemble) || isDesk(TableType::UniversalAssembly);
+  const float duration =
+      std::max(shown->craftingTimeDuration, isDesk(TableType::Repair) ? InventoryRepairLine::kLeastSeconds : 0);
+  showIf(slider, !isAtOnce && duration > 0);
   if (slider && !progressContainer()->isCrafting()) slider->setPart(0);
-  write(timer, timeInWords(static_cast<int>(std::max(shown->craftingTimeDuration, least))));
+  write(timer, timeInWords(static_cast<int>(duration)));
   translate(requiredTitle, isDesk(TableType::Disassemble) ? "Inventory/Yields_Title" : "Inventory/Required_Title");
   isDesk(TableType::Disassemble) ? showYields() : SetRequiredItems(price());
   if (isDesk(TableType::Repair)) showRepairBars(*currentItem, incrementRepair, repairSlider, repairPercent);
@@ -179,7 +180,8 @@ void CraftingWindowStandard::showHandOffer() {
   if (!blueprintCraftButton) return;
   translate(blueprintCraftButton->object().findBelow<Translation>(),
             isCrafting ? "Inventory/CancelCraft_Button" : "Inventory/Craft_Button");
-  if (auto* plate = blueprintCraftButton->object().find<Image>()) plate->setSprite(isCrafting ? "button" : "button_accent");
+  if (auto* plate = blueprintCraftButton->object().find<Image>())
+    plate->setSprite(isCrafting ? "button" : "button_accent");
 }
 
 void CraftingWindowStandard::showRefusal(CraftRefusal refusal) {
