@@ -11,6 +11,12 @@ class NoiseController : public Component {
   static inline PerRun<Ref<NoiseController>> Instance;
 
   virtual void ActivateHuntEnemies() = 0;
+
+  int noiseLevel = 0;
+  int maxNoiseLevel = 0;
+  int timeClearNoiseLevel = 0;
+  int activatedWaves = 0;
+  int configurationWave = 0;
 };
 
 }  // namespace Noise

@@ -12,6 +12,11 @@
 #include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
 #include "quest_runtime/messages.h"
+#include "game/building/building_assistant.h"
+#include "game/services/game_analitics_manager.h"
+#include "game/tutorials/level_starting_tutorial.h"
+#include "game/ui/popups/small_popups.h"
+#include "engine/widgets/translation.h"
 
 REGISTER(LocationExit)
 REGISTER(LocationTransition)
@@ -34,13 +39,28 @@ bool isHero(const Object* object) {
 bool mayEnter(std::optional<SceneName> scene) {
   const SettingLocation* setting = scene ? GlobalSettingsLocations::settingOf(*scene) : nullptr;
   if (!setting || !GameManager::Instance || GameManager::Instance->LVL() >= setting->minLVL) return true;
+  Object* popup = Popup::open("UI/GlobalMapPopups/need_lvl_popup");
+  if (auto* notice = popup ? popup->find<Need_lvl_popup>() : nullptr) {
+    notice->locParams->setParameter("level", toText(setting->minLVL));
+  }
   return false;
+}
+
+void reportExit() {
+  GameAnaliticsManager* analytics = GameAnaliticsManager::Instance;
+  if (!analytics) return;
+  analytics->ExitLocation();
+  if (!Stored::kFlagTutorial.get()) return;
+  if (!analytics->rickTask) analytics->Tutorial("Rick_task_fail", "");
+  analytics->Tutorial("finish", "");
 }
 
 }  // namespace
 
 void LocationExit::onStart() {
-  if (navMeshObstacle) navMeshObstacle->setEnabled(false);
+  const BuildingAssistant* base = BuildingAssistant::Instance;
+  const bool hasToBuildFirst = base && base->GetAllBuldingsCount() == 0 && kIsHomeLocationFirstExit.get() && isAtHome();
+  if (navMeshObstacle) navMeshObstacle->setEnabled(hasToBuildFirst);
   const std::string parent = Stored::kNameNextSceneParent.get();
   if (GotoParentScene && !parent.empty()) SceneNameTo = parent;
 }
@@ -58,6 +78,7 @@ void LocationExit::onAreaEnter(Collider& other) {
   Stored::kIsUndergroundLocation.remove();
   if (hero) hero->InTransit = true;
   ExitFromLocation();
+  if (LevelStartingTutorial::Instance) LevelStartingTutorial::Instance->LocationExit();
 }
 
 void LocationExit::onAreaExit(Collider& other) {
@@ -69,6 +90,7 @@ void LocationExit::ExitFromLocation() {
   flagSaved = true;
   GameManager* game = GameManager::Instance;
   if (game) game->SaveInventory();
+  reportExit();
 
   // The quests hear of it when all is stored, and before the loader does.
   const std::string here = scenes().active().name();

@@ -13,6 +13,7 @@
 #include "game/locations/location_manager.h"
 #include "game/locations/loot_generator_settings.h"
 #include "quest_runtime/journal.h"
+#include "game/locations/save/hero_loot_manager.h"
 
 using Corvane::Inventory::InventoryItemPercentageLootGenerator;
 
@@ -125,15 +126,21 @@ void LocationGeneration::SpawnInterestPlaces() {
 
 // The way to the bag that he dropped in a cave is there again, however often the land above is renewed.
 bool LocationGeneration::placeEntranceToHerosLoot() {
+  const SpawnPoint* point = table_.pointsInterestsPlaces.empty() ? nullptr : table_.pointsInterestsPlaces.front().get();
+  if (!point || !HeroLootManager::Instance) return false;
+  for (const SpawnSetting& candidate : table_.settingsInterestsPlaces) {
+    if (!candidate.prefab || !HeroLootManager::Instance->CheckInterestPlace(candidate.prefab->name())) continue;
+    placeOfInterest(*candidate.prefab, *point);
+    return true;
+  }
   return false;
 }
 
-Object& LocationGeneration::placeOfInterest(Object& prefab, const SpawnPoint& point) {
+void LocationGeneration::placeOfInterest(Object& prefab, const SpawnPoint& point) {
   Object& place = instantiate(prefab, point.object().position(), point.object().rotation(),
                               GameManager::GetParentOfTag("InterestPlaces"));
   for (auto* generator : place.findAllBelow<InventoryItemPercentageLootGenerator>()) generator->GenerateLoot();
   if (LocationManager::Instance && isCave({.prefab = &prefab})) LocationManager::Instance->cavesTransform = &place;
-  return place;
 }
 
 void LocationGeneration::findHurdles() {

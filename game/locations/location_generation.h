@@ -29,7 +29,7 @@ class LocationGeneration {
   using FreePoints = std::vector<DataSpawnPoint>;
 
   bool placeEntranceToHerosLoot();
-  Object& placeOfInterest(Object& prefab, const SpawnPoint& point);
+  void placeOfInterest(Object& prefab, const SpawnPoint& point);
   std::vector<Object*> SpawnPrefabs(const SpawnSetting& setting, Object* parent, FreePoints& freePoints);
   Object* placeOne(const SpawnSetting& setting, Object* parent, FreePoints& freePoints);
   std::optional<Vector3> positionOn(const SpawnPoint& point) const;

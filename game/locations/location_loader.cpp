@@ -11,6 +11,9 @@
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/global_map.h"
 #include "game/locations/global_settings_locations.h"
+#include "engine/content/loading.h"
+#include "game/services/game_analitics_manager.h"
+#include "game/locations/loading_stage.h"
 
 REGISTER(LocationLoader)
 
@@ -111,9 +114,14 @@ void LocationLoader::leavePrevious(const std::string& sceneName) {
 
 Routine LocationLoader::load(std::string sceneName) {
   loadSceneStartTime = time().now();
+  co_await releaseUnused();
+  const auto* place = GlobalMap::GlobalMap::GetCurrentLocationInfo();
+  if (place && GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->location1 = textOf(place->nameKey);
   SceneLoading loading = scenes().loadBeside(sceneName);
   loading.holdActivation(true);
+  if (stage) stage->show(sceneName == kMapScene ? nullptr : place);
   co_await fillBar(loading);
+  if (stage) stage->hide();
   if (loading.failed()) {
     logError("The scene {} can't be loaded", sceneName);
   } else {
@@ -131,6 +139,7 @@ Routine LocationLoader::fillBar(SceneLoading loading) {
     if (value >= target) continue;
     value = std::min(value + _sliderSpeed * time().realDelta(), target);
     if (_loadProgressSlider) _loadProgressSlider->setValue(value);
+    if (stage) stage->setProgress(value);
     if (time().scale() >= 1) continue;
     logWarning("был timescale на карте: {}", toText(time().scale()));
     time().setScale(1);

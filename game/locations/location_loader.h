@@ -7,6 +7,7 @@
 #include "engine/widgets/translation.h"
 #include "engine/widgets/widget_group.h"
 
+class LoadingStage;
 enum class SceneName : int;
 
 ENUM(MessageModels, Owen, Jill, Hero)
@@ -61,10 +62,12 @@ class LocationLoader : public Component {
   Ref<Object> CanvasTutorial;  // one picture instead of the hints
   Ref<Object> BGUssual;
   Ref<Object> BGArmblade;
+  Ref<LoadingStage> stage;
   float _sliderSpeed = 0.1f;  // of the bar, for each second
 
+  OPERATIONS(LoadSceneByName)
   FIELDS(messages, canvasGroup, _loadProgressSlider, locationNameLocalize, hunger, water, energy, HP, screenElements,
-         messageLocalizeComponent, Owen, Jill, Hero, MessagePanel, CanvasTutorial, BGUssual, BGArmblade, _sliderSpeed)
+         messageLocalizeComponent, Owen, Jill, Hero, MessagePanel, CanvasTutorial, BGUssual, BGArmblade, stage, _sliderSpeed)
 
  private:
   Routine change(std::string sceneName);

@@ -2,7 +2,6 @@
 
 #include "engine/core/log.h"
 #include "game/core/game_manager.h"
-#include "game/core/not_built.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/saved_game.h"
@@ -17,6 +16,7 @@
 #include "game/quests/quests_controller.h"
 #include "game/services/cloud_save_controller.h"
 #include "quest_runtime/messages.h"
+#include "game/locations/save/heros_corpse.h"
 
 REGISTER(LocationManager)
 
@@ -173,11 +173,11 @@ void LocationManager::SetReturnPointFrom(const Object& returnPoint, GlobalMap::L
 }
 
 void LocationManager::CreateHeroCorpse() {
-  notBuilt("LocationManager::CreateHeroCorpse");
+  if (GameSaver::locationSaverNonRemovableObjects) HerosCorpseHelperLocationManager::Create();
 }
 
 void LocationManager::DeleteHerosCorpse() {
-  notBuilt("LocationManager::DeleteHerosCorpse");
+  HerosCorpseHelperLocationManager::Delete();
 }
 
 bool LocationManager::HasStateObjectDynamic(int id) const {

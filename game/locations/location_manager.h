@@ -79,7 +79,6 @@ class LocationManager : public Component {
 
   void onCreate() override;
 
-
  private:
   void write();
   void onPreviousSceneUnloaded(Scene& scene);

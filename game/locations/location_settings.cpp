@@ -10,6 +10,7 @@
 #include "game/locations/location_manager.h"
 #include "game/world/interaction_object.h"
 #include "quest_runtime/journal.h"
+#include "game/world/scripts/passages.h"
 
 REGISTER(LocationSettings)
 
@@ -32,6 +33,7 @@ void LocationSettings::onCreate() {
   Instance = this;
   if (sceneName == SceneName::_Unknow) sceneName = GameManager::ConvertToSceneName(object().scene()->name());
   LocationExit::IsWork = false;
+  if (auto* portal = object().find<SpawnNearPortalFX>()) portal->PortalFxOn();
   PlayerChangePosition(false);
 }
 
@@ -82,6 +84,8 @@ void LocationSettings::MovePlayerToGivenPosition(const Object& spawnPositionTran
 
 Routine LocationSettings::openExits() {
   co_await realSeconds(kSecondsToOpenExits);
+  // He has come up from below, and no exit point has asked for him.
+  if (LocationExit::kBunkerEnter.get() && !LocationExit::IsWork && PlayerMainCharacterController::Instance) placeHero(true);
   LocationExit::IsWork = true;
 }
 

@@ -17,6 +17,8 @@ class GameAnaliticsManager : public Component {
   virtual void CloseNewsWindow() {}
   // What the player does on the HUD and in its popups, at the place `location1`.
   virtual void VisitLocation() {}
+  virtual void ExitLocation() {}
+  virtual void Tutorial(const std::string& /*step*/, const std::string& /*id*/) {}
   virtual void RulesTap() {}
   virtual void Death(const std::string& /*aliveTime*/) {}
   virtual void ReanimateTap() {}
@@ -65,4 +67,5 @@ class GameAnaliticsManager : public Component {
   static constexpr StoredValue<int> cap_earned{"cap_earned"};
 
   std::string location1;
+  bool rickTask = false;  // the first errand of the tutorial was done
 };

@@ -23,6 +23,7 @@ class LevelStartingTutorial : public Component {
   virtual void ClickOnItem(uint32_t ID) = 0;
   virtual void InventoryAllClean() = 0;
   virtual void ClickOnUse() = 0;
+  virtual void LocationExit() {}
   virtual void DistanceToEnemy(float /*distance*/) {}
   virtual void ClickOnBuildInUI() = 0;
   virtual void OnCraftButtonClicked() = 0;

@@ -15,6 +15,7 @@
 #include "game/locations/save/saver_loader_object_base.h"
 #include "game/quests/quest_old.h"
 #include "game/world/boxes/box_trigger.h"
+#include "game/locations/save/saver_loader_object_base.h"
 
 REGISTER(FaunaMovementController)
 REGISTER(FaunaCharacterController)
@@ -134,6 +135,7 @@ void FaunaCharacterController::Save() {
   record.position = object().position();
   record.rotation = object().rotation();
   record.SavedDataJson = fmt::format(R"({{"items":[{{"key":"HP","value":"{}"}}]}})", Health);
+  if (const auto* saver = object().find<SaverLoaderObjectBase>()) record.SavedDataJson = saver->SavedDataJson();
   iSO->SetSavedState(toJson(record));
 }
 
@@ -143,6 +145,7 @@ void FaunaCharacterController::Load(const std::string& dataJson) {
   StartPosition = record.position;
   object().setPosition(record.position);
   object().setRotation(record.rotation);
+  if (auto* saver = object().find<SaverLoaderObjectBase>()) saver->LoadData(record.SavedDataJson);
   fillLoot(record.lootItems);
   SetHealth(fromText<int>(SaverLoaderObjectBase::FromJson(record.SavedDataJson)["HP"]).value_or(StartHealth));
   if (Health < 1) ActivateHowLootContainer();

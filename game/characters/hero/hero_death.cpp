@@ -14,6 +14,7 @@
 #include "game/services/game_analitics_manager.h"
 #include "game/store/offers_condition.h"
 #include "game/ui/hud/status.h"
+#include "game/locations/save/hero_loot_manager.h"
 
 // The survivor's death, and the two ways back. Each changes the saved game within one frame, so the game can end at any
 // moment without losing or doubling what he carried.
@@ -23,7 +24,6 @@ namespace {
 constexpr StoredValue<SceneName> kLocationNameLastDie{"LocationNameLastDie"};
 constexpr StoredValue<int> kBuildingNumberPrison{"BuildingNumberPrison", -1};
 constexpr StoredValue<int> kBuildingNumberPrisonBackup{"BuildingNumberPrisonBackup"};
-constexpr const char* kKeysOfBag[] = {"HeroLoot_SceneName", "HeroLoot_TimeExpiredLoot", "HeroLoot_UniqueName"};
 
 constexpr float kForceOfFall = 200;
 constexpr int kPriorityOfTheDead = 0, kPriorityOfTheLiving = 50;
@@ -137,7 +137,7 @@ void PlayerMainCharacterController::takeDeathBack(GameManager& game) {
   // He has never let go of his things; only their copies in the bag go.
   if (LocationManager::Instance) LocationManager::Instance->DeleteHerosCorpse();
   BackpackMarks::drop();
-  for (const char* key : kKeysOfBag) PlayerPrefsExtend::DeleteKey(key);
+  HeroLootManager::forgetBag();
   GameManager::SetDoRestartHeroAfterDeath(false);
   GameManager::SetUniqueQuestItemAfterDeath("");
   game.SaveInventory();

@@ -25,9 +25,11 @@ void hangInto(Rectangle& map, Object& parent, float scale) {
 }  // namespace
 
 void MapDragging::SetZoomTarget(Object* target) {
+  // A slider whose range changes tells of it, and that is not the player's choice.
+  zoomTarget = nullptr;
+  if (zoomSlider) zoomSlider->setRange(minZoomScale, maxZoomScale);
   zoomTarget = target;
   _prevPinchDistance.reset();
-  if (zoomSlider) zoomSlider->setRange(minZoomScale, maxZoomScale);
   if (!target) return;
   _defaultZoomScale = target->localScale().x;
   showScale(_sessionZoomScale.value_or(_defaultZoomScale));

@@ -17,6 +17,7 @@
 #include "game/world/scene_effects.h"
 #include "game/world/traps/trap_damage.h"
 #include "quest_runtime/quest.h"
+#include "game/locations/scripts/repair_objects_controller.h"
 
 REGISTER(PasswordDoorObject)
 REGISTER(RepairBridgeOnApplayInteraction)
@@ -52,6 +53,7 @@ void PasswordDoorObject::OnMessage(const QuestRuntime::Message& message) {
 }
 
 void RepairBridgeOnApplayInteraction::OnApply() {
+  if (Controller) Controller->OnRepair(object());
   setShown(activateObjects, true);
   for (const Ref<Object>& broken : deactiveObjects) {
     if (auto* marker = broken ? broken->find<MapMarker>() : nullptr) marker->hide();

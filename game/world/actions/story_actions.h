@@ -33,8 +33,9 @@ class RepairBridgeOnApplayInteraction : public BaseEventOnApplyInteraction {
   void OnApply() override;
 
   std::vector<Ref<Object>> activateObjects;
+  Ref<RepairObjectsController> Controller;
 
-  FIELDS(activateObjects)
+  FIELDS(activateObjects, Controller)
 };
 
 // Lets the quest go on where the home's bridge was repaired before it asked for that.

@@ -25,7 +25,7 @@ class HeroDeath : public HeroTest {
   }
 };
 
-TEST_F(HeroDeath, DISABLED_AGameThatEndsInTheFrameOfHisDeathHasHisThingsInTheBagAndNowhereElse) {
+TEST_F(HeroDeath, AGameThatEndsInTheFrameOfHisDeathHasHisThingsInTheBagAndNowhereElse) {
   kill();
   kill();
   restart();
@@ -36,7 +36,7 @@ TEST_F(HeroDeath, DISABLED_AGameThatEndsInTheFrameOfHisDeathHasHisThingsInTheBag
   EXPECT_EQ(hero().Health, 100);
 }
 
-TEST_F(HeroDeath, DISABLED_HeWakesAtHomeAndWhatHeFindsThereIsSavedAgain) {
+TEST_F(HeroDeath, HeWakesAtHomeAndWhatHeFindsThereIsSavedAgain) {
   statHP.change(-500);  // poison kills, too
   EXPECT_TRUE(hero().isDead());
   advance(2);

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/core/component.h"
+
+class Model;
+class WidgetGroup;
+namespace GlobalMap {
+class BaseMapLocationConfiguration;
+}
+
+// What is seen behind the words of the loading screen: the place ahead in the evening sun, coming slowly nearer. It has
+// a camera and a light of its own, so it only stands there while no other scene does.
+class LoadingStage : public Component {
+ public:
+  void show(const GlobalMap::BaseMapLocationConfiguration* place);  // none: the open country
+  void setProgress(float progress);                                 // the curtain opens after 0, and has closed at 1
+  void hide();
+
+  Ref<Model> country;
+  Ref<Model> landmark;
+  Ref<Object> eye;
+  Vector3 from, to;  // the way of the eye
+  Ref<WidgetGroup> curtain;
+  std::string openCountry;
+
+  FIELDS(country, landmark, eye, from, to, curtain, openCountry)
+};

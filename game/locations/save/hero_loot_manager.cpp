@@ -1,0 +1,157 @@
+#include "game/locations/save/hero_loot_manager.h"
+
+#include "engine/core/calendar.h"
+#include "engine/localisation/localisation.h"
+#include "game/core/game_clock.h"
+#include "game/core/game_manager.h"
+#include "game/core/saving/stored_value.h"
+#include "game/core/saving/utility_date_time.h"
+#include "game/global_map/global_map.h"
+#include "game/global_map/places/map_location_configuration.h"
+#include "game/global_map/timed/dynamic_location_controller.h"
+#include "game/locations/global_settings_locations.h"
+#include "game/locations/location_loader.h"
+#include "game/locations/save/location_saving_object.h"
+#include "game/world/player_quests.h"
+#include "quest_runtime/journal.h"
+
+REGISTER(HeroLootManager)
+
+using QuestRuntime::Quest;
+using QuestRuntime::QuestState;
+
+namespace {
+
+constexpr StoredValue<std::string> kSceneOfBag{"HeroLoot_SceneName"};
+constexpr StoredValue<std::string> kEndOfBag{"HeroLoot_TimeExpiredLoot"};
+constexpr StoredValue<std::string> kNameOfBag{"HeroLoot_UniqueName"};
+constexpr const char* kSceneTag = "{[sceneName]}";
+constexpr const char* kEndTag = "TimeExpiredDelete";
+constexpr double kSecondsBetweenChecks = 30;
+
+constexpr std::pair<const char*, const char*> InterestPlacesDictionary[] = {
+    {"CaveEntrance_1_T1_WithSublocation", "Small_Cave_1_T1"},
+    {"CaveEntrance_2_T2_WithSublocation", "Small_Cave_2_T2"},
+    {"CaveEntrance_4_T1_WithSublocation", "Small_Cave_1_T1"},
+    {"CaveEntrance_5_T2_WithSublocation", "Small_Cave_5_T2"}};
+
+// Ships sail on, unless they are called back.
+constexpr std::pair<SceneName, const char*> kShips[] = {{SceneName::Cargo_Ship_Inside, "FieldLaboratory"},
+                                                        {SceneName::Cargo_Ship, "FieldLaboratory"},
+                                                        {SceneName::Adventurer, "SaltyWitch"}};
+
+std::optional<int> secondsLeft(const Quest& quest) {
+  const std::optional<DateTime> end = dateFromRecord(quest.tag(kEndTag));
+  if (!end) return std::nullopt;
+  return static_cast<int>(std::clamp<int64_t>(end->unixSeconds() - currentDate(), -1, HeroLootManager::TimeExpiredLoot));
+}
+
+}  // namespace
+
+void HeroLootManager::noteBag(SceneName scene, const DateTime& end, const std::string& containerName) {
+  kSceneOfBag.set(textOf(scene));
+  kEndOfBag.set(toText(end));
+  kNameOfBag.set(containerName);
+}
+
+void HeroLootManager::forgetBag() {
+  for (const auto& note : {kSceneOfBag, kEndOfBag, kNameOfBag}) note.remove();
+}
+
+void HeroLootManager::onCreate() {
+  if (Instance) return destroy(this);
+  Instance = this;
+  LocationLoader::NextSceneLoaded.add(this, &HeroLootManager::onSceneLoaded);
+  listen(this, "Loot", "HeroLoot");
+}
+
+void HeroLootManager::onStart() {
+  start(watchDates());
+}
+
+void HeroLootManager::onSceneLoaded(Scene& scene) {
+  GenerateQuest();
+  CheckQuestExpiryDates();
+  if (scene.name() == textOf(SceneName::MapScene)) start(keepPlacesOnMap());
+}
+
+std::vector<Quest*> HeroLootManager::quests() const {
+  if (!playerJournal() || !questHeroLoot) return {};
+  std::vector<Quest*> all = playerJournal()->quests();
+  std::erase_if(all, [&](const Quest* quest) { return quest->id != questHeroLoot->id; });
+  return all;
+}
+
+std::vector<Quest*> HeroLootManager::activeQuests() const {
+  std::vector<Quest*> all = quests();
+  std::erase_if(all, [](const Quest* quest) { return quest->state() != QuestState::Active; });
+  return all;
+}
+
+void HeroLootManager::GenerateQuest() {
+  if (!playerJournal() || !questHeroLoot) return;
+  const std::string scene = kSceneOfBag.get(), end = kEndOfBag.get();
+  if (!scene.empty() && !end.empty() && !kNameOfBag.get().empty()) {
+    const std::string place = GameManager::GetSceneNameLocalizationKey(GameManager::ConvertToSceneName(scene));
+    Quest& quest = *playerJournal()->add(questHeroLoot);
+    quest.setTag(kSceneTag, scene);
+    quest.setTag("location", scene);
+    quest.setTag("{place}", localisation().textOrTerm(place.empty() ? "Destinations_Name/Cave" : place));
+    quest.setTag(kEndTag, end);
+    quest.setState(QuestState::Active);
+  }
+  forgetBag();
+}
+
+Routine HeroLootManager::watchDates() {
+  for (;; co_await realSeconds(kSecondsBetweenChecks)) CheckQuestExpiryDates();
+}
+
+void HeroLootManager::CheckQuestExpiryDates() {
+  if (!LocationLoader::Instance || &scenes().active() == LocationLoader::Instance->object().scene()) return;
+  bool isLost = false;
+  for (const Quest* quest : quests()) {
+    const bool isActive = quest->state() == QuestState::Active;
+    if (isActive && secondsLeft(*quest).value_or(0) >= 0) continue;
+    isLost = isLost || isActive;
+    playerJournal()->remove(quest);
+  }
+  if (isLost) alertPlayer("Event_Popup/ReturnItems/out_fail");
+}
+
+// He has opened a bag: the one of this scene whose quest ends when it does.
+void HeroLootManager::OnMessage(const QuestRuntime::Message& message) {
+  const auto* bag = message.sender.object() ? message.sender.object()->find<LocationSavingObject>() : nullptr;
+  if (!bag) return;
+  for (Quest* quest : activeQuests()) {
+    if (quest->tag(kEndTag) == toText(DateTime::ofUnixSeconds(bag->timeExpired))) quest->setState(QuestState::Successful);
+  }
+}
+
+bool HeroLootManager::CheckInterestPlace(const std::string& name) const {
+  for (const auto& [entrance, cave] : InterestPlacesDictionary) {
+    if (name != entrance) continue;
+    for (const Quest* quest : activeQuests()) {
+      if (quest->tag(kSceneTag) == cave) return true;
+    }
+  }
+  return false;
+}
+
+Routine HeroLootManager::keepPlacesOnMap() {
+  co_await until([] { return GlobalMap::GlobalMap::Instance && GlobalMap::GlobalMap::Instance->IsInit; });
+  DynamicLocationController* events = GlobalMap::GlobalMap::Instance->DynamicLocationController;
+  if (!events) co_return;
+  for (const Quest* quest : activeQuests()) {
+    const SceneName scene = parseEnum<SceneName>(quest->tag(kSceneTag)).value_or(SceneName::_Unknow);
+    const SettingLocation* setting = GlobalSettingsLocations::settingOf(scene);
+    const int left = secondsLeft(*quest).value_or(0);
+    if (!setting || !setting->mapLocationConfiguration || left < 1) continue;
+    if (events->IsDynamicLocation(scene)) {
+      events->EnableLoc(textOf(setting->mapLocationConfiguration->nameKey), currentDate() + left, true, true);
+    }
+    for (const auto& [aboard, ship] : kShips) {
+      if (scene == aboard) QuestRuntime::sendComposite(this, std::string("ShowLocation:") + ship + ":" + toText(left));
+    }
+  }
+}

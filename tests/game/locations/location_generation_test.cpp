@@ -1,0 +1,106 @@
+#include "engine/navigation/navigation.h"
+#include "game/locations/global_settings_locations.h"
+#include "game/locations/location_exit.h"
+#include "game/locations/location_generation.h"
+#include "game/locations/location_settings.h"
+#include "game/ui/popups/small_popups.h"
+#include "tests/game/locations/place_test.h"
+
+namespace {
+
+using Generation = PlaceTest;
+
+TEST_F(Generation, EveryPlaceIsFilledWithoutAnErrorAndHasAWayOut) {
+  begin(kBareScene);
+  for (const auto& [scene, file] : GameManager::Scenes()) {
+    const SettingLocation* setting = GlobalSettingsLocations::settingOf(scene);
+    if (!setting || file == kBareScene) continue;
+    SCOPED_TRACE(file);
+    go(file);
+    ASSERT_EQ(scenes().active().name(), file);
+    for (const auto& tier : setting->tierLocationSpawnSettings) {
+      EXPECT_TRUE(loadAsset<LocationSpawnSettings>(tier.spawnSettingsResources)) << tier.spawnSettingsResources;
+    }
+
+    // As near to the exit as he can walk.
+    LocationExit& exit = *findFirst<LocationExit>();
+    NavigationPath path;
+    ASSERT_TRUE(navigation().findPath(place(), navigation().nearest(exit.object().position(), 3).value(), path));
+    exit.SceneNameTo = kBareScene;
+    putHero(path.corners.back());
+    EXPECT_TRUE(LocationLoader::isChangingScene());
+    arrive();
+    EXPECT_EQ(std::exchange(errors, {}), std::vector<std::string>());
+  }
+}
+
+TEST_F(Generation, ThingsKeepApartAndPointsTakeNoMoreThanTheirShare) {
+  content("templates/Table.json", R"({
+    "LocationSpawnSettings": {
+      "settingsResources": [{ "prefab": "World/Tree_T1", "minCount": 60, "maxCount": 60 }], "pointsResources": ["Wide"],
+      "settingsBoxes": [{ "prefab": "World/Box_Crate", "minCount": 5, "maxCount": 5 }], "pointsBoxes": ["Spot"],
+      "settingsEnemy": [{ "prefab": "Enemies/Deer", "centerPoint": "Far" }, { "prefab": "Enemies/Walker", "centerPoint": "Far", "minLVL": 2 }] },
+    "children": [
+      { "name": "Wide", "SpawnPoint": { "radius": 14, "limitRandomSpawn": 100 } },
+      { "name": "Spot", "position": [2, 0, 0], "SpawnPoint": { "limitRandomSpawn": 2 } },
+      { "name": "Far", "position": [25, 0, 25], "SpawnPoint": {} }] })");
+  beginWith();
+  location().GenerateDynamicObjects(loadAsset<LocationSpawnSettings>("Table"));
+  advance(0.2);
+
+  const std::vector<Object*> trees = every("World/Tree_T1");
+  EXPECT_GT(trees.size(), 40u);
+  for (const Object* tree : trees) {
+    EXPECT_GT(distance(tree->position(), place()), 7.9f);
+    for (const Object* other : trees) EXPECT_TRUE(other == tree || distance(tree->position(), other->position()) > 1.9f);
+  }
+  ASSERT_EQ(every("World/Box_Crate").size(), 2u) << "a simple point is used although he stands beside it";
+  EXPECT_GT(stacksIn(*every("World/Box_Crate")[0]), 0);
+  EXPECT_EQ(every("Enemies/Walker").size(), 0u) << "not at his level";
+  EXPECT_EQ(PlayerPrefsExtend::GetInt("AdditionalSpawnClean_sceneSpawnedEnemy"), 1);
+}
+
+TEST_F(Generation, TheTableIsThatOfHisTierOrTheNearestBelow) {
+  PlayerPrefsExtend::SetFloat("LVL", 14);
+  beginWith();
+  const Tier his = GameManager::Instance->Tier();
+  const auto chosen = [&](std::initializer_list<int> steps) {
+    SettingLocation setting;
+    for (const int step : steps) {
+      const std::string name = "Table" + toText(step);
+      content("templates/" + name + ".json", R"({ "LocationSpawnSettings": {} })");
+      setting.tierLocationSpawnSettings.push_back({static_cast<Tier>(static_cast<int>(his) + step), name});
+    }
+    return setting.GetActualSpawnSettings()->object().name();
+  };
+  EXPECT_EQ(chosen({-1, 0, 1}), "Table0");
+  EXPECT_EQ(chosen({1, -1, -2}), "Table-1");
+  EXPECT_EQ(chosen({2, 1}), "Table1");
+}
+
+TEST_F(Generation, AClearedPlaceGetsNewEnemiesFromLevelSixOn) {
+  for (const auto& [level, comeAgain] : {std::pair{5.0f, false}, {6.0f, true}}) {
+    restart([&] { openStoredSettings({}); });
+    PlayerPrefsExtend::SetFloat("LVL", level);
+    begin(kForest);
+    for (Object* enemy : std::vector(GameManager::GetParentOfTag("Enemy")->children())) {
+      enemy->find<LocationSavingObject>()->RemoveSavedState();
+      destroyNow(enemy);
+    }
+    go(kForest);
+    EXPECT_EQ(!every("Enemies/Walker").empty(), comeAgain) << level;
+  }
+}
+
+TEST_F(Generation, AnExitToAPlaceAboveHisLevelTellsHimSo) {
+  beginWith(R"({ "template": "kit/Exit", "position": [0, 0, 10], "LocationExit": { "SceneNameTo": "Stone_Quarry" } })");
+  putHero({0, 0, 10});
+  EXPECT_FALSE(LocationLoader::isChangingScene());
+  EXPECT_FALSE(hero().InTransit);
+  const auto* popup = findFirst<Need_lvl_popup>();
+  ASSERT_TRUE(popup);
+  const int level = GlobalSettingsLocations::settingOf(SceneName::Stone_Quarry)->minLVL;
+  EXPECT_NE(popup->locParams->object().find<Label>()->text().find(toText(level)), std::string::npos);
+}
+
+}  // namespace

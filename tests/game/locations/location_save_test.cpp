@@ -1,0 +1,196 @@
+#include <fmt/format.h>
+
+#include "game/characters/base_character_controller.h"
+#include "game/core/saving/saved_game.h"
+#include "game/locations/global_settings_locations.h"
+#include "game/locations/location_exit.h"
+#include "game/locations/save/hero_loot_manager.h"
+#include "game/world/interaction/container_object.h"
+#include "game/world/player_quests.h"
+#include "quest_runtime/journal.h"
+#include "tests/game/locations/place_test.h"
+#include "tests/long_run.h"
+
+namespace {
+
+constexpr const char* kKeyOfForest = "LocationSave_LevelJungleEasy";
+
+class LocationSave : public PlaceTest {
+ protected:
+  // What a player could notice of each thing that stands there, whatever the save says of it.
+  static std::vector<std::string> survey() {
+    std::vector<std::string> things;
+    for (const LocationSavingObject* saving : findEvery<LocationSavingObject>()) {
+      const Object& thing = saving->object();
+      const auto* creature = thing.find<BaseCharacterController>();
+      const auto* usable = thing.find<InteractionObject>();
+      if (usable && !usable->canInteract) continue;
+      std::string line = fmt::format("{} {}", saving->namePrefab, saving->ID());
+      line += creature ? fmt::format(" health {}", std::max(creature->Health, 0))
+                       : fmt::format(" at {:.2f} {:.2f}", thing.position().x, thing.position().z);
+      for (const Box* box : thing.findAllBelow<Box>(Inactive::Include)) {
+        if (thing.find<Box>() != box && !creature) continue;
+        for (const Item* item : box->items()) {
+          if (item) line += fmt::format(", {} x {} worn {}", item->ID(), item->currentStackSize, item->durability());
+        }
+      }
+      things.push_back(line);
+    }
+    std::ranges::sort(things);
+    return things;
+  }
+
+  static void finish(Object& thing, RequiredInstrument tool) {
+    for (int stroke = 0, wear = 0; stroke < 10 && thing.find<InteractionObject>()->canInteract; ++stroke) {
+      thing.find<InteractionObject>()->ApplyInteraction(tool, wear);
+    }
+  }
+
+  static void hurt(Object& creature, int damage) {
+    creature.find<BaseCharacterController>()->TakeDamage(damage, DamageType::None, true, false, 0);
+  }
+
+  void die() {
+    give(ItemName::Food_Bananas);
+    hurt(hero().object(), 1000);
+    advance(2);
+    GameManager::SetDoRestartHeroAfterDeath(true);
+    hero().Ressurect();
+    GameManager::Instance->SaveHP(100, true);
+  }
+
+  void later(int seconds) { time().setWall(time().wall() + std::chrono::seconds(seconds)); }
+  static int bagQuests() {
+    return static_cast<int>(std::ranges::count_if(playerJournal()->quests(), [](const QuestRuntime::Quest* quest) {
+      return quest->id == "Event_ReturnItems" && quest->state() == QuestRuntime::QuestState::Active;
+    }));
+  }
+};
+
+TEST_F(LocationSave, APlaceIsFoundAsItWasLeft) {
+  begin(kForest);
+  const std::vector<std::string> untouched = survey();
+  finish(*every("World/Tree_T1").at(0), RequiredInstrument::StoneAxe);
+  finish(*every("World/PickUp_Log").at(0), RequiredInstrument::None);
+  hurt(*every("Enemies/Walker").at(0), 5);
+  for (const int damage : {5, 1000}) {
+    Object& deer = instantiate(*loadTemplate("Enemies/Deer"), {0, 0, -8}, {}, GameManager::GetParentOfTag("Enemy"));
+    deer.findBelow<ContainerObject>(Inactive::Include)->generateLoot();
+    advance(0.1);
+    hurt(deer, damage);
+  }
+  Object& crate = *every("World/Box_Crate").at(0);
+  crate.find<Box>()->AddItem(static_cast<uint32_t>(ItemName::Food_Bananas), 3, 0);
+  crate.find<Box>()->SaveStateOnLocation();
+  advance(3);
+  const std::vector<std::string> left = survey();
+  ASSERT_NE(left, untouched);
+
+  go("Home");
+  restart();
+  begin(kForest);
+  EXPECT_FALSE(location().isNew);
+  EXPECT_EQ(survey(), left);
+  EXPECT_EQ(errors, std::vector<std::string>());
+}
+
+TEST_F(LocationSave, AGameThatIsKilledWhileAPlaceIsFilledFindsItWholeOrNew) {
+  begin("Home");
+  LocationLoader::NextSceneLoaded.add([](Scene&) { SavedGame::writeMemory(); });
+  GameManager::Instance->LoadScene(kForest);
+  while (scenes().active().name() != kForest) frame();
+  for (int frames = 0; !LocationManager::IsSaveOf(SceneName::LevelJungleEasy); ++frames) {
+    ASSERT_LT(frames, 10);
+    frame();
+    SavedGame::writeMemory();
+  }
+  const std::string first = PlayerPrefsExtend::GetString(kKeyOfForest);
+  for (const char* lastOfItsKind : {"World/PickUp_Log", "World/Box_Crate", "Enemies/Walker"}) {
+    EXPECT_NE(first.find(lastOfItsKind), std::string::npos) << lastOfItsKind;
+  }
+}
+
+TEST_F(LocationSave, DamagedDocumentsStopNothing) {
+  begin(kForest);
+  go(kBareScene);
+  const std::string sound = PlayerPrefsExtend::GetString(kKeyOfForest);
+  constexpr const char* kPieces[] = {"", "-1", "1e39", "99999999999", "null", "\"", "<", "}", "Enemies/Boss", "hero/Hero"};
+  Random chance(7);
+  for (int round = 0; round < shortOrLong(12, 1000); ++round) {
+    std::string damaged = sound;
+    for (int cuts = chance.whole(1, 6); cuts > 0; --cuts) {
+      // Mostly a value, which leaves the document around it readable.
+      const size_t colon = damaged.find(':', chance.index(damaged.size()));
+      if (colon == std::string::npos) continue;
+      const size_t length = chance.happens(0.9f) ? damaged.find_first_of(",}", colon) - colon - 1 : chance.index(200);
+      damaged.replace(colon + 1, length, kPieces[chance.index(std::size(kPieces))]);
+    }
+    PlayerPrefsExtend::SetString(kKeyOfForest, damaged);
+    go(kForest);
+    EXPECT_GT(every("World/Tree_T1").size(), 15u) << "round " << round;
+    EXPECT_EQ(findEvery<Hero>().size(), 1u);
+    go(kBareScene);
+  }
+}
+
+TEST_F(LocationSave, SettingOffRenewsThePlacesThatNoQuestHolds) {
+  begin(kForest);
+  go("LevelRocksEasy");
+  go("Home");
+  LocationManager::SetSceneUnCleared(SceneName::LevelRocksEasy);
+  LocationManager::ClearLocationDynamicSave();
+  EXPECT_FALSE(LocationManager::IsSaveOf(SceneName::LevelJungleEasy));
+  EXPECT_TRUE(LocationManager::IsSaveOf(SceneName::LevelRocksEasy));
+  EXPECT_TRUE(LocationManager::IsSaveOf(SceneName::Home));
+}
+
+TEST_F(LocationSave, BagsOutliveTheRenewalOfTheirPlaceForTwentyMinutesEach) {
+  begin(kForest);
+  die();
+  go("Home");
+  LocationManager::ClearLocationDynamicSave();
+  later(600);
+  go(kForest);
+  die();
+  go("Home");
+  restart();
+  begin(kForest);
+  EXPECT_EQ(every("HeroLoot").size(), 2u);
+  EXPECT_EQ(bagQuests(), 2);
+
+  later(601);
+  go(kForest);
+  ASSERT_EQ(every("HeroLoot").size(), 1u);
+  EXPECT_EQ(bagQuests(), 1);
+  every("HeroLoot")[0]->find<ContainerObject>()->SendMessage();
+  EXPECT_EQ(bagQuests(), 0) << "he has found it";
+
+  go("Home");
+  EXPECT_TRUE(LocationManager::CheckNamePrefabInSave("HeroLoot", SceneName::LevelJungleEasy));
+  later(600);
+  EXPECT_FALSE(LocationManager::CheckNamePrefabInSave("HeroLoot", SceneName::LevelJungleEasy));
+}
+
+TEST_F(LocationSave, TheCaveInWhichHisBagLiesIsThereAgainAndLetsHimOutWhereHeWentIn) {
+  begin("Small_Cave_1_T1");
+  die();
+  go("Home");
+  go(kForest);
+  ASSERT_TRUE(location().cavesTransform);
+  const Vector3 mouth = location().cavesTransform->position();
+  putHero(location().cavesTransform->findBelow<LocationExit>()->object().position());
+  tilt(0, 1, 0.2);
+  arrive();
+  ASSERT_EQ(scenes().active().name(), "Small_Cave_1_T1");
+  EXPECT_EQ(every("HeroLoot").size(), 1u);
+
+  putHero(findFirst<LocationExit>()->object().position());
+  arrive();
+  EXPECT_EQ(scenes().active().name(), kForest);
+  EXPECT_LT(distance(place(), mouth), 4);
+  const Vector3 cameOut = place();
+  tilt(0, -1, 0.5);
+  EXPECT_GT(distance(place(), cameOut), 0.5f) << "he can walk on";
+}
+
+}  // namespace

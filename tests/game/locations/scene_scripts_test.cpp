@@ -1,0 +1,148 @@
+#include "game/locations/maps/big_map_controller.h"
+#include "game/locations/maps/fog_of_war.h"
+#include "game/locations/map_marker.h"
+#include "game/locations/scene_preloading.h"
+#include "game/locations/scripts/repair_objects_controller.h"
+#include "tests/game/locations/place_test.h"
+
+namespace {
+
+class PlaceScripts : public PlaceTest {
+ protected:
+  static Object& named(const char* name) { return *findObject(name, Inactive::Include); }
+
+  static std::string crates(int count) {
+    std::string list;
+    for (int crate = 0; crate < count; ++crate) {
+      list += (crate ? "," : "") + (R"({ "template": "World/Box_Crate", "position": [)" + toText(crate * 3)) +
+              R"(, 0, 8], "ContainerObject": { "GenerateLoot": false } })";
+    }
+    return list;
+  }
+};
+
+TEST_F(PlaceScripts, TheInsideOfABuildingIsOpenUntilHeHasLeftItsLastRoom) {
+  beginWith(R"({ "name": "House", "RoofCondition": { "flags": [1, 1], "roomCollection": ["Gable"] }, "children": [
+    { "name": "Gable" }, { "name": "Left" }, { "name": "Right" },
+    { "position": [10, 0, 0], "BoxCollider": { "isArea": true, "size": [6, 4, 6] },
+      "RoofController": { "roof": "Left", "_roofCondition": "House", "roomNumber": 0 } },
+    { "position": [15, 0, 0], "BoxCollider": { "isArea": true, "size": [6, 4, 6] },
+      "RoofController": { "roof": "Right", "_roofCondition": "House", "roomNumber": 1 } }] })");
+  for (const float x : {10.0f, 12.5f, 16.0f}) putHero({x, 0, 0});
+  EXPECT_TRUE(named("Left").active());
+  EXPECT_FALSE(named("Right").active() || named("Gable").active());
+  putHero({22, 0, 0});
+  EXPECT_TRUE(named("Right").active() && named("Gable").active());
+}
+
+TEST_F(PlaceScripts, ATownRoofStaysOpenForGood) {
+  const std::string town = R"({ "SimpleRoofController": { "RoofList": ["First", "Second"] }, "children": [
+    { "name": "First" }, { "name": "Second" },
+    { "position": [10, 0, 0], "BoxCollider": { "isArea": true, "size": [4, 4, 4] }, "LocationSavingObject": {},
+      "TaunCity_RoofHide": { "Roof": "First" }, "SaverLoaderSimpleRoof": {} },
+    { "position": [20, 0, 0], "BoxCollider": { "isArea": true, "size": [4, 4, 4] }, "LocationSavingObject": {},
+      "TaunCity_RoofHide": { "Roof": "Second" }, "SaverLoaderSimpleRoof": {} }] })";
+  beginWith(town);
+  putHero({20, 0, 0});
+  restart();
+  beginWith(town);
+  EXPECT_TRUE(named("First").active());
+  EXPECT_FALSE(named("Second").active());
+}
+
+TEST_F(PlaceScripts, OnlySomeContainersOfAGroupAreThereAndTheSameOnesNextTime) {
+  beginWith(R"({ "HospitaleLootController": { "HideLootModels": true }, "children": [
+    { "HospitaleLootHelper": { "NeedCount": 2, "Loot": "loot/places/hospital" }, "children": [)" + crates(5) + "] }] }");
+  const auto filled = [] {
+    std::vector<float> places;
+    for (const Object* crate : every("World/Box_Crate")) places.push_back(stacksIn(*crate) > 0 ? crate->position().x : -1);
+    return places;
+  };
+  const std::vector<float> first = filled();
+  EXPECT_EQ(first.size(), 2u);
+  EXPECT_EQ(std::ranges::count(first, -1), 0);
+  go(kBareScene);
+  EXPECT_EQ(filled(), first);
+}
+
+TEST_F(PlaceScripts, BlueprintPiecesAreSpreadEvenly) {
+  beginWith(R"({ "AddBlueprintPicesToContainer": { "UseQuestGraph": true, "StartMessage": "Scatter",
+    "ItemSetting": { "Item": "Resources_BlueprintSteeldoganchor", "Count": 4 } }, "children": [)" + crates(2) + "] }");
+  QuestRuntime::send(nullptr, "Scatter");
+  QuestRuntime::send(nullptr, "Scatter");
+  advance(1.5);
+  go(kBareScene);
+  ASSERT_EQ(every("World/Box_Crate").size(), 2u);
+  for (const Object* crate : every("World/Box_Crate")) EXPECT_EQ(stacksIn(*crate), 2);
+}
+
+TEST_F(PlaceScripts, BridgesStayBrokenUntilRepairedOrTheirTimeIsUp) {
+  beginWith(R"({ "RepairObjectsController": { "SaveName": "Bridges", "WaitTime": 24, "EnableBrokenProbability": 1,
+    "ListOfObjects": [{ "Broken": "A" }, { "Broken": "B" }] }, "children": [{ "name": "A" }, { "name": "B" }] })");
+  findFirst<RepairObjectsController>()->OnRepair(named("A"));
+  EXPECT_EQ(PlayerPrefsExtend::GetString("Bridges"), "0/false:1/true");
+  for (const auto& [hours, isBroken] : {std::pair{23, false}, {2, true}}) {
+    time().setWall(time().wall() + std::chrono::hours(hours));
+    go(kBareScene);
+    EXPECT_EQ(named("A").active(), isBroken);
+    EXPECT_TRUE(named("B").active());
+  }
+}
+
+TEST_F(PlaceScripts, TheSmallMapShowsWhatIsNearAndNotHidden) {
+  beginWith(R"({ "name": "Near", "position": [16.5, 0, 0], "MapMarker": {} },
+    { "name": "Far", "position": [17.5, 0, 0], "MapMarker": {} }, { "name": "Hidden", "MapMarker": {} },
+    { "name": "Exit", "position": [25, 0, 0], "MapMarker": { "NotDisable": true } })");
+  named("Hidden").find<MapMarker>()->hide();
+  advance(1.1);
+  for (const auto& [name, isSeen] : {std::pair{"Near", true}, {"Far", false}, {"Hidden", false}, {"Exit", true}}) {
+    EXPECT_EQ(named(name).find<MapMarker>()->isVisible(), isSeen) << name;
+  }
+}
+
+TEST_F(PlaceScripts, TheLargeMapRemembersItsZoomAndGoesBackIntoItsCorner) {
+  begin(kForest);
+  BigMapController& map = *BigMapController::Instance;
+  const Object& picture = map.miniMapRectTransform->object();
+  const Object* corner = picture.parent();
+  map.BigMapShow();
+  EXPECT_EQ(picture.localScale().x, 2);
+  for (int step = 0; step < 9; ++step) map.mapDragging->OnZoomIn();
+  map.BigMapHide();
+  EXPECT_EQ(picture.parent(), corner);
+  EXPECT_EQ(picture.localScale().x, 1);
+  map.BigMapShow();
+  EXPECT_EQ(picture.localScale().x, 4);
+  map.mapDragging->ResetZoom();
+  EXPECT_EQ(picture.localScale().x, 2);
+}
+
+TEST_F(GameTest, FogIsToldOnlyOfCirclesThatCountAndAreNearTheScreen) {
+  content("materials/Fog.json", R"({ "class": "Material" })");
+  content("templates/Map.json", R"({ "FogOfWarEffect": { "Shader": "materials/Fog", "locationParentsWrapper": "Land" },
+    "children": [{ "name": "Land", "children": [
+      { "tag": "FogSpot", "Spot": { "circleRadius": 20 } },
+      { "tag": "FogSpot", "position": [5, 0, 0], "Spot": { "circleRadius": 10 } },
+      { "tag": "FogSpot", "position": [15, 0, 0], "Spot": { "circleRadius": 10 } },
+      { "tag": "FogSpot", "position": [900, 0, 0], "Spot": {} }] }] })");
+  const FogOfWarEffect* fog = place<FogOfWarEffect>("Map");
+  frame();
+  EXPECT_EQ(fog->points.size(), 3u);
+  EXPECT_EQ(fog->currentMaterial->number("pCount"), 2);
+  fog->locationParentsWrapper->setPosition({-900, 0, 0});
+  frame();
+  EXPECT_EQ(fog->currentMaterial->number("pCount"), 1);
+  EXPECT_EQ(fog->currentMaterial->list("pRadius").at(0).x, 50);
+}
+
+TEST_F(GameTest, TheStandAloneLoadingScreenLeavesTimeToRead) {
+  content("scenes/Next.json", "[]");
+  Stored::kNameNextScene.set("Next");
+  createObject("Screen").add<ScenePreloading>();
+  advance(3);
+  EXPECT_NE(scenes().active().name(), "Next");
+  advance(0.5);
+  EXPECT_EQ(scenes().active().name(), "Next");
+}
+
+}  // namespace
