@@ -1,7 +1,8 @@
+#include "game/locations/location_generation.h"
+
 #include "engine/navigation/navigation.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_exit.h"
-#include "game/locations/location_generation.h"
 #include "game/locations/location_settings.h"
 #include "game/ui/popups/small_popups.h"
 #include "tests/game/locations/place_test.h"
@@ -16,7 +17,7 @@ TEST_F(Generation, EveryPlaceIsFilledWithoutAnErrorAndHasAWayOut) {
     const SettingLocation* setting = GlobalSettingsLocations::settingOf(scene);
     if (!setting || file == kBareScene) continue;
     SCOPED_TRACE(file);
-    go(file);
+    go(textOf(scene));
     ASSERT_EQ(scenes().active().name(), file);
     for (const auto& tier : setting->tierLocationSpawnSettings) {
       EXPECT_TRUE(loadAsset<LocationSpawnSettings>(tier.spawnSettingsResources)) << tier.spawnSettingsResources;
@@ -52,7 +53,8 @@ TEST_F(Generation, ThingsKeepApartAndPointsTakeNoMoreThanTheirShare) {
   EXPECT_GT(trees.size(), 40u);
   for (const Object* tree : trees) {
     EXPECT_GT(distance(tree->position(), place()), 7.9f);
-    for (const Object* other : trees) EXPECT_TRUE(other == tree || distance(tree->position(), other->position()) > 1.9f);
+    for (const Object* other : trees)
+      EXPECT_TRUE(other == tree || distance(tree->position(), other->position()) > 1.9f);
   }
   ASSERT_EQ(every("World/Box_Crate").size(), 2u) << "a simple point is used although he stands beside it";
   EXPECT_GT(stacksIn(*every("World/Box_Crate")[0]), 0);
