@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float kCellSize = 8;     // metres
+constexpr float kCellSize = 8;      // metres
 constexpr float kLargestMesh = 40;  // the ground is cut up, so that what lies out of sight costs nothing
 constexpr float kMostParts = 16;    // along one side of it, or a whole island would be thousands
 constexpr float kLargestTrifle = 1.3f;
@@ -54,6 +54,21 @@ void ripple(Surface& surface, const Material& water) {
   // All the sines of the shader come round together after this long.
   const auto phase = static_cast<float>(std::fmod(::time().now() * water.number("_WaveSpeed") * 0.4, 20.0 * kPi));
   surface.setWaves(Vector2(way.x, way.y).normalised() / water.number("_WaveScale"), phase, water.number("_Glossiness"));
+}
+
+// Seen from above, what is higher hides what is lower. Drawn first, it spares the pixels behind it their light.
+void sortFromTop(Mesh& mesh) {
+  std::vector<std::pair<float, std::size_t>> triangles;  // how deep it lies, and its first index
+  for (std::size_t first = 0; first < mesh.indices.size(); first += 3) {
+    const auto height = [&](std::size_t corner) { return mesh.vertices[mesh.indices[first + corner]].position.y; };
+    triangles.emplace_back(-std::max({height(0), height(1), height(2)}), first);
+  }
+  std::sort(triangles.begin(), triangles.end());
+  std::vector<std::uint32_t> indices;
+  indices.reserve(mesh.indices.size());
+  for (const auto& [depth, first] : triangles)
+    indices.insert(indices.end(), &mesh.indices[first], &mesh.indices[first] + 3);
+  mesh.indices = std::move(indices);
 }
 
 std::string wholeName(const Model& model) {
@@ -210,12 +225,15 @@ void ModelPictures::rebuild(Cell& cell) {
   }
   const Vector3 size = mesh.bounds().size();
   const bool large = std::max(size.x, size.z) > kLargestMesh;
+  if (!large) sortFromTop(mesh);
   const float partSize = std::max(kCellSize, std::max(size.x, size.z) / kMostParts);
   for (const Mesh& part : large ? mesh.inCells(partSize) : std::vector<Mesh>{std::move(mesh)}) {
     if (part.empty()) continue;
     cell.surfaces.push_back(std::make_unique<Surface>(graphics_.scene(), graphics_.shaders(),
                                                       std::make_shared<MeshBuffers>(part), Shaders::Placement::World));
     cell.surfaces.back()->setVisibilityFlags(kSeen | kStandingShadow);
+    // The ground comes after all that stands on it.
+    if (!large) cell.surfaces.back()->setRenderQueueGroup(Ogre::RENDER_QUEUE_4);
   }
 }
 
