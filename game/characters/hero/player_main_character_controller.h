@@ -240,7 +240,7 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   FIELDS(PlayerBodyMalePath, PlayerBodyFemalePath, InventorySpotlight, HeroSpotlight, flashlight, Lighting,
          BlobShadowProjector, heroSpolightIntensity, heroFlashlightIntensity, Vehicles, EnemyTag, enemyTarget,
          interactionTarget, HuntingEnemiesCount, AutoFlag, AutoHintShown, Instruments, currentDamage, currentArmorValue,
-         NoWeaponSprite, IsDying, IsTutorial)
+         NoWeaponSprite, IsDying, IsTutorial, InTransit)
   OPERATIONS(StartSleep, SetSleeping, StopSleep, PlayIdleAnimation, IdleCompleted, ArrivalUnmountCompleted,
              StopArrivePush, Auto, StopAttack, Sneak, HitAtEnemy, Aim, Relax, Interact, StopInteract,
              PickUpOrInteractionCompleted, AttackCompleted, PlayInstrumentEffect, LoadCharacterBody, Applyf,

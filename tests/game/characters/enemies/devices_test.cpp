@@ -128,6 +128,19 @@ TEST_F(DeviceTest, PlantAndLightTurretHurtWhoIsNearUntilTheyAreDead) {
   }
 }
 
+TEST_F(DeviceTest, EachSwitchDisarmsItsOwnTurret) {
+  beginWith(R"({ "name": "Gate", "TurretSwitcherController": {}, "children": [
+    { "name": "Turret1_Combat_" }, { "name": "Turret2_Combat" }, { "name": "Turret2_Deactivated", "active": false },
+    { "name": "SwitcherInteractor1", "active": false }, { "name": "SwitcherInteractor2", "active": false }] })");
+  QuestRuntime::sendComposite(nullptr, "GBR_TurnOnSwitches");
+  QuestRuntime::sendComposite(nullptr, "Switch2Deactivated_Message");
+  Texts shown;
+  for (const Object* part : findObject("Gate")->children()) {
+    if (part->active()) shown.push_back(part->name());
+  }
+  EXPECT_EQ(shown, (Texts{"Turret1_Combat_", "Turret2_Deactivated", "SwitcherInteractor1"}));
+}
+
 TEST_F(DeviceTest, TheGunTowerWakesFightsOnAfterAReturnAndStaysDestroyed) {
   beginWith(R"({ "template": "Enemies/TurretBoss", "position": [0, 0, 14], "TurretBossCharacterController":
                  { "NoShootAttackWeight": 0, "GunShootAttackWeight": 0, "TwoShootsAttackWeight": 0,

@@ -104,6 +104,15 @@ TEST_F(PeopleTest, ACompanionJoinsFightsAndStaysDead) {
   EXPECT_LT(distance(findFirst<QuestCharacterController>()->object().position(), grave), 0.1f);
 }
 
+TEST_F(PeopleTest, AHippoTramplesWhoIsInItsWayAndIsGoneAtTheExit) {
+  beginWith(R"({ "name": "Out", "tag": "Exit", "position": [0, 0, -8], "SphereCollider": { "isArea": true } },
+               { "name": "Hippo", "position": [0, 0, 12], "Agent": {}, "SphereCollider": { "isArea": true, "radius": 1.5 },
+                 "QuestHippoController": { "destinations": ["Out"], "hippoDamage": 30 } })");
+  const int health = hero().Health;
+  EXPECT_TRUE(happensWithin(10, [] { return !findFirst<QuestHippoController>(); }));
+  EXPECT_NEAR(health - hero().Health, 30, 1);
+}
+
 TEST_F(PeopleTest, AQuestNpcObeysWhatCarriesHisName) {
   beginWith(
       R"({ "template": "Enemies/QuestNpc", "name": "Ada", "position": [3, 0, 0], "Quest_NpcController": { "npcName": "Ada" } },

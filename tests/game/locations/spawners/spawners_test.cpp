@@ -91,6 +91,21 @@ TEST_P(EitherWave, EndsByItselfWhereThereIsNoGround) {
   EXPECT_EQ(quests.heard, Texts{"Raid:WaveEnd"});
 }
 
+TEST_F(SpawnerTest, OnlyAThinnedPlaceIsToppedUp) {
+  beginWith(
+      R"({ "name": "Point", "position": [0, 0, 25] }, { "template": "Enemies/lairs/Pack", "position": [20, 0, -20] },
+    { "name": "More", "AdditionalSpawn": {}, "SimpleWaveSpawn": { "QuestName": "BigRaid", "SpawnPoints": ["Point"],
+      "WaveSpawnSettings": [{ "EnemySettings": [{ "Enemy": "templates/Enemies/Walker", "Count": 10 }] }] } })");
+  QuestRuntime::sendComposite(nullptr, "AdditionalSpawn:QuestName:Raid");
+  advance(2);
+  for (const auto& [killed, found] : {std::pair{4, 2u}, {1, 1u + 3}}) {
+    kill(killed);
+    comeBack();
+    advance(3);
+    EXPECT_EQ(listed(), found);
+  }
+}
+
 TEST_F(SpawnerTest, ANestAndASleeperWaitUntilTheyAreTroddenOn) {
   beginWith(R"({ "template": "Enemies/lairs/Nest", "position": [15, 0, 0] },
                { "template": "Enemies/lairs/Sleeper", "position": [0, 0, 4] })");
