@@ -13,6 +13,7 @@
 #include "game/inventory/survivor/known_stats.h"
 #include "game/ui/hud/status.h"
 #include "game/world/interaction/container_object.h"
+#include "game/world/traps/requirement_triggers.h"
 
 // The use button: he walks up to the chosen thing, and does what its kind asks for.
 
@@ -150,6 +151,7 @@ void PlayerMainCharacterController::Interact() {
   }
   if (IsArriving || isDead()) return;
   InteractionObject* thing = chosenThing_;
+  if (!AutoFlag && (!thing || !isInReach(*thing, object().position(), kSlackAfterWalk))) tellWhatIsLacking();
   if (!thing) return SetInteractionFlag(false);
   stopSneaking();
   if (is(State::Attacking)) {

@@ -24,7 +24,7 @@ class ContainerObject : public SavedInteractionObject {
   void SendMessage();                  // tells the quests that it was opened
   void ToggleCheckedVFX(bool isShow);  // whatever bobs over it says that nobody has looked into it
   void markAsSearched();
-  void generateLoot();
+  virtual void generateLoot();
 
   void onCreate() override;
   void onStart() override;

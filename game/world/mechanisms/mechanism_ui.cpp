@@ -10,6 +10,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/item_collection_slot_trader.h"
 #include "game/inventory/slots/slot_drag.h"
+#include "game/store/store.h"
 #include "game/ui/popups/tips_parts.h"
 #include "game/ui/windows/ui_window.h"
 #include "game/world/player_quests.h"
@@ -69,9 +70,8 @@ void MechanismUI::SetCraftingCategory(Framework::Inventory::CraftingCategory* ca
   if (needLVLText) needLVLText->setParameter("level", std::to_string(level));
 
   const bool hasTips = TipsPartsController::Instance && TipsPartsController::Instance->CheckExistsTips(uniqueName);
-  for (Button* button : {TipsPartsFindButton.get(), TipsPartsFindStoreButton.get()}) {
-    if (button) button->object().setActive(hasTips);
-  }
+  if (TipsPartsFindButton) TipsPartsFindButton->object().setActive(hasTips);
+  if (TipsPartsFindStoreButton) TipsPartsFindStoreButton->object().setActive(hasTips && Store::sells());
 }
 
 void MechanismUI::readParts() {

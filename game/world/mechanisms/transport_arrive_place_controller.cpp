@@ -34,6 +34,10 @@ const LevelTransportSettigns* levelOf(const TransportSettigns& settings, int lev
 
 }  // namespace
 
+void TransportArrivePlaceController::onCreate() {
+  if (LocationSettings::Instance) std::ranges::copy(landings, back_inserter(LocationSettings::Instance->TransportTypes));
+}
+
 Routine TransportArrivePlaceController::placeVehicles() {
   co_await nextFrame();
   co_await LocationManager::initialisation();

@@ -1,8 +1,6 @@
 #pragma once
 
-#include "engine/core/component.h"
-
-struct TransportSettigns;
+#include "game/locations/location_settings.h"
 
 // Puts the survivor's vehicles where they stand while he does not travel with them: the boat at the mooring of the
 // place where he has left it, the ATV at home.
@@ -16,14 +14,16 @@ class TransportArrivePlaceController : public Component {
   static void ControlTransportArriveObstacle(const TransportSettigns& transportSettings, int transportLevel);
   void SpawnTransportInDefaultPlaces();
 
+  void onCreate() override;
   void onStart() override { start(placeVehicles()); }
 
   Ref<Object> boatTemplate;
   Ref<Object> atvTemplate;
   Ref<Object> transportPlace;  // where the location's settings name none
   Ref<Object> parkedAtv;
+  std::vector<TransportSettigns> landings;  // that it adds to those of the location
 
-  FIELDS(boatTemplate, atvTemplate, transportPlace, parkedAtv)
+  FIELDS(boatTemplate, atvTemplate, transportPlace, parkedAtv, landings)
 
  private:
   Routine placeVehicles();

@@ -5,6 +5,8 @@
 #include "engine/localisation/localisation.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/locations/location_settings.h"
+#include "game/world/countdown.h"
 #include "game/world/interaction/explosives.h"
 #include "game/world/interaction/pick_up_object.h"
 #include "game/world/scene_effects.h"
@@ -20,6 +22,7 @@ using Framework::Inventory::ItemName;
 
 namespace {
 
+constexpr float kArmsLength = 0.7f;
 constexpr const char* kNeedInstruments = "EventShowMessage/Message_NeedInstruments";
 
 bool hasAxeOrPick() {
@@ -34,21 +37,8 @@ bool hasAxeOrPick() {
       kTools, [&](ItemName tool) { return InventoryManager::FindItemInventory(tool) || (inHand && inHand->Is(tool)); });
 }
 
-}  // namespace
-
-void TriggerNeedGas::heroEntered() {
-  auto* body = object().findAbove<FusedObject>();
-  if (body && body->isLit()) return;
-  const bool hasFuel = InventoryManager::FindItemInventory(ItemName::Resources_GasCanister);
-  if (body) body->canInteract = hasFuel;
-  if (!hasFuel) warnPlayer(localisation().textOrTerm("EventShowMessage/Message_NeedGasCanister"));
-}
-
-void TriggerNeedInstruments::heroEntered() {
-  if (auto* thing = object().findAbove<InteractionObject>()) warnOfMissingTool(*thing);
-}
-
-bool TriggerNeedInstruments::warnOfMissingTool(InteractionObject& thing) {
+// Answers whether one is missing.
+bool warnOfMissingTool(InteractionObject& thing) {
   auto* hero = PlayerMainCharacterController::Instance.get();
   if (!hero || !thing.canInteract || hero->CanInteract(&thing)) return false;
   // The plainest tool is the one that takes least from the thing.
@@ -62,6 +52,32 @@ bool TriggerNeedInstruments::warnOfMissingTool(InteractionObject& thing) {
   }
   warnPlayer(warning);
   return true;
+}
+
+}  // namespace
+
+void tellWhatIsLacking() {
+  if (!LocationSettings::Instance) return;
+  InteractionObject* nearest = nullptr;
+  for (InteractionObject* thing : LocationSettings::Instance->Interactables) {
+    if (!thing || !thing->canInteract || thing->DistanceToPlayer > thing->MaximumInteractionDistance + kArmsLength) continue;
+    if (!nearest || thing->DistanceToPlayer < nearest->DistanceToPlayer) nearest = thing;
+  }
+  if (!nearest || warnOfMissingTool(*nearest)) return;
+  // What has a rest of its own does not wait for room in the bag.
+  if (!dynamic_cast<ICountdown*>(nearest) && !nearest->CheckInventory()) warnThatBagIsFull();
+}
+
+void TriggerNeedGas::heroEntered() {
+  auto* body = object().findAbove<FusedObject>();
+  if (body && body->isLit()) return;
+  const bool hasFuel = InventoryManager::FindItemInventory(ItemName::Resources_GasCanister);
+  if (body) body->canInteract = hasFuel;
+  if (!hasFuel) warnPlayer(localisation().textOrTerm("EventShowMessage/Message_NeedGasCanister"));
+}
+
+void TriggerNeedInstruments::heroEntered() {
+  if (auto* thing = object().findAbove<InteractionObject>()) warnOfMissingTool(*thing);
 }
 
 void TriggerNeedVizuDoz::heroEntered() {

@@ -2,7 +2,8 @@
 
 #include "game/world/hero_area.h"
 
-class InteractionObject;
+// He has pressed the button beside something that he can't use: names the tool that he lacks, or his full bag.
+void tellWhatIsLacking();
 
 // Areas around a thing that tell the survivor, as he walks up, what he lacks for it.
 
@@ -15,10 +16,6 @@ class TriggerNeedGasCanister : public TriggerNeedGas {};
 
 // Names the plainest of the tools that the thing asks for.
 class TriggerNeedInstruments : public HeroArea {
- public:
-  // Answers whether one is missing.
-  static bool warnOfMissingTool(InteractionObject& thing);
-
  protected:
   void heroEntered() override;
 };

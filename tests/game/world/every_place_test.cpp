@@ -1,0 +1,148 @@
+#include <regex>
+#include <set>
+
+#include "game/crafting/improving/repair_ui.h"
+#include "game/inventory/items/crafting_blueprint.h"
+#include "game/locations/location_exit.h"
+#include "game/locations/save/location_saving_object.h"
+#include "game/ui/hud/status.h"
+#include "game/ui/windows/ui_window.h"
+#include "game/world/boxes/box_trigger.h"
+#include "game/world/interaction/door_object.h"
+#include "game/world/mechanisms/card_access_ui.h"
+#include "tests/game/world/visitor_test.h"
+
+namespace {
+
+using Corvane::Inventory::RepairUI;
+using Framework::General::UI::isOpen;
+using Framework::Inventory::CardAccessUI;
+
+constexpr double kLongestWork = 15;
+
+// Uses all that he can get to, and opens locks only with what he has found and read in the same place.
+class EveryPlace : public VisitorTest {
+ protected:
+  void explore(const std::string& location) {
+    go(location);
+    settleIn();
+    LocationExit::IsWork = false;
+    Inventory::RemoveAllItemsInventory(false);
+    codes.clear();
+
+    std::vector<Ref<InteractionObject>> done;
+    const auto open = [&] {
+      auto things = usableThings();
+      std::erase_if(things, [&](const auto& thing) { return std::ranges::count(done, thing) || isKnown(*thing); });
+      return things;
+    };
+    for (bool goesOn = true; std::exchange(goesOn, false);) {
+      for (const auto& thing : open()) {
+        if (!thing || !thing->canInteract || isKnown(*thing)) continue;
+        tidyBag();
+        if (!stepUpTo(*thing) || !use(*thing)) continue;
+        done.push_back(thing);
+        goesOn = true;
+      }
+    }
+    for (const auto& thing : open()) {
+      if (!isScattered(*thing)) faults.push_back(describe(*thing) + " can't be reached or opened");
+    }
+    for (const auto* door : findEvery<DoorObject>()) {
+      if (!door->IsOpen()) faults.push_back(describe(*door) + " stays shut");
+    }
+  }
+
+  // False where a lock has to wait for its key.
+  bool use(InteractionObject& used) {
+    const Ref<InteractionObject> thing = &used;
+    const std::string name = describe(used);
+    if (isScattered(used)) knownKinds.insert(used.object().find<LocationSavingObject>()->namePrefab);
+    if (const auto* box = used.object().find<Framework::Inventory::BoxTrigger>()) {
+      for (const auto& item : box->items()) {
+        if (item) found.insert(item->ID());
+      }
+    }
+    Texts& heard = overhear({"NPC_PLAYER_INTERACTED", "StartInteraction"});
+    const auto hasAnswered = [&] { return !thing || !thing->canInteract || MenuExit::isAnyOpen() || !heard.empty(); };
+    hero().Interact();
+    for (double waited = 0; waited < kLongestWork && !hasAnswered() && !hero().isSitting; waited += kStep) pass(kStep);
+    if (!hasAnswered() && !hero().isSitting) faults.push_back(name + " does nothing");
+    hero().StopInteract();
+    hero().StopSitting();
+
+    pass(0.3);
+    const bool isDealtWith = dealWithWindow();
+    closeWindows();
+    happensWithin(4, [] { return legs().State != State::Interacting; });
+    return isDealtWith;
+  }
+
+  bool dealWithWindow() {
+    if (isOpen<CardAccessUI>()) {
+      if (Item* card = Inventory::FindItemInventory(ItemName::CardAccess_Green)) CardAccessUI::Instance->SendTapped(*card);
+      return press("OpenButton");
+    }
+    if (shownButton("Key14")) return std::ranges::any_of(codes, [this](const auto& code) { return type(code); });
+    if (isOpen<RepairUI>()) {
+      for (const auto& [part, amount] : RepairUI::Instance->currentBlueprint->requiredItems) {
+        carry(static_cast<ItemName>(part->ID()), amount);
+      }
+      RepairUI::Instance->Repair();
+      return true;
+    }
+    pass(3);  // a note is typed out
+    const std::string words = screen();
+    static const std::regex kCode(R"(\d{4})");
+    codes.insert(std::sregex_token_iterator(words.begin(), words.end(), kCode), {});
+    return true;
+  }
+
+  bool type(const std::string& code) {
+    for (const char digit : code) press(digit == '0' ? "Key10" : fmt::format("Key{}", digit));
+    press("Key14");
+    return !shownButton("Key14")->isInteractive();
+  }
+
+  void tidyBag() {
+    for (const auto& item : Inventory::GetItemInventory()) {
+      found.insert(item->ID());
+      if (!item->Is(ItemName::CardAccess_Green)) item->itemCollection->RemoveItem(item->ID(), item->currentStackSize);
+    }
+    takeTools();
+  }
+
+  // Of what a spawn table has scattered, one of each kind is tried.
+  static bool isScattered(const InteractionObject& thing) {
+    const auto* saving = thing.object().find<LocationSavingObject>();
+    return saving && !saving->isStatic;
+  }
+  bool isKnown(const InteractionObject& thing) const {
+    return isScattered(thing) && knownKinds.contains(thing.object().find<LocationSavingObject>()->namePrefab);
+  }
+
+  static std::string describe(const InteractionObject& thing) {
+    return fmt::format("{}: {} at {:.1f} {:.1f}", scenes().active().name(), thing.object().name(), thing.GetPosition().x,
+                       thing.GetPosition().z);
+  }
+
+  std::set<std::string> codes;
+  std::set<std::string> knownKinds;
+  std::set<uint32_t> found;
+};
+
+TEST_F(EveryPlace, AllThatCanBeUsedDoesSomethingAndEveryLockHasItsKey) {
+  beginWith();
+  for (const std::string& location : locations()) explore(location);
+  EXPECT_EQ(faults, Texts());
+
+  // No bench makes these, and no repair may hang on luck.
+  using enum ItemName;
+  for (const ItemName part : {Resources_SteelDogAnchor, Resources_BoatEngine, Resources_ATVEngine, Resources_ATVWheel,
+                              Resources_ATVGasTank, Resources_SteeringWheelATV, Resources_ATVSuspension,
+                              Resources_ATVExhaust, Resources_SparkPlug, Resources_Paint}) {
+    EXPECT_TRUE(found.contains(static_cast<uint32_t>(part))) << textOf(part) << " lies nowhere";
+  }
+}
+
+}  // namespace

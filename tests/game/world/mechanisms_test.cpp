@@ -1,0 +1,222 @@
+#include "game/inventory/items/crafting_blueprint.h"
+#include "game/ui/windows/ui_window.h"
+#include "game/world/interaction/door_object.h"
+#include "game/world/mechanisms/card_access_ui.h"
+#include "game/world/mechanisms/mechanism_trigger.h"
+#include "game/world/mechanisms/mechanism_ui.h"
+#include "game/world/mechanisms/stand_trigger.h"
+#include "game/world/mechanisms/transport_trigger.h"
+#include "game/world/mechanisms/transport_ui.h"
+#include "tests/game/world/world_test.h"
+
+namespace {
+
+using Corvane::Inventory::MechanismTrigger;
+using Corvane::Inventory::MechanismUI;
+using Corvane::Inventory::StandTrigger;
+using Corvane::Inventory::StandUI;
+using Corvane::Inventory::TransportTrigger;
+using Corvane::Inventory::TransportUI;
+using Framework::Inventory::CardAccessUI;
+
+class MechanismsTest : public WorldTest {
+ protected:
+  void open(const std::string& name) {
+    ASSERT_TRUE(the(name).isRunning() && the(name).canInteract) << name;
+    apply(the(name));
+    advance(0.3);
+  }
+
+  // One kind after the other, since no bag holds them all.
+  void buildInAllParts() {
+    for (const auto& [part, amount] : MechanismUI::Instance->mechanismBlueprint->requiredItems) {
+      carry(static_cast<ItemName>(part->ID()), amount);
+      press("fillButton");
+    }
+  }
+
+  void build() {
+    buildInAllParts();
+    EXPECT_TRUE(press("repairButton"));
+    advance(0.3);
+    EXPECT_EQ(Inventory::GetCountFillSlotsInventory(), 0u);
+  }
+
+  static TransportTrigger& usableVehicle() {
+    const auto vehicles = findEvery<TransportTrigger>();
+    if (vehicles.size() != 1) throw std::runtime_error(fmt::format("there are {} vehicles", vehicles.size()));
+    return *vehicles.front();
+  }
+
+  void openVehicle() {
+    apply(*usableVehicle().object().find<InteractionObject>());
+    advance(0.3);
+  }
+};
+
+TEST_F(MechanismsTest, TheBridgeTakesNoMoreThanItNeedsAndKeepsThatUntilAllIsThere) {
+  beginWith(R"({ "template": "World/Bridge", "position": [-2, 0, 0] })");
+  const auto needs = the<MechanismTrigger>("BridgeWorks").mechanismBlueprint->requiredItems;
+  const auto first = static_cast<ItemName>(needs[0].item->ID());
+  const uint32_t needed = needs[0].amount;
+  carry(first, needed + 3);
+  open("BridgeWorks");
+  press("fillButton");
+  EXPECT_EQ(carried(first), 3u);
+  EXPECT_FALSE(press("repairButton"));
+
+  // He quits with the window open.
+  comeBackLater();
+  Texts& heard = overhear({"QuestBridge"});
+  open("BridgeWorks");
+  buildInAllParts();
+  EXPECT_EQ(carried(first), needed + 3);
+  EXPECT_TRUE(press("repairButton"));
+  EXPECT_EQ(heard, Texts{"QuestBridge:Repaired"});
+
+  comeBackLater();
+  EXPECT_TRUE(named("Span").active());
+  EXPECT_FALSE(named("Fallen").active());
+  EXPECT_FALSE(named("BridgeWorks").active());
+}
+
+TEST_F(MechanismsTest, ABoatIsNeverBetterThanThePier) {
+  beginWith(R"({ "template": "World/Pier", "position": [-4, 0, 0] }, { "template": "World/Boat", "position": [3, 0, 0] })");
+  open("BoatWorks1");
+  buildInAllParts();
+  EXPECT_FALSE(press("repairButton"));
+  closeWindows();
+  EXPECT_FALSE(named("PierWorks2").active());
+  open("PierWorks1");
+  build();
+  open("BoatWorks1");
+  ASSERT_TRUE(press("repairButton"));
+  advance(0.3);
+
+  // The next step is called up from the boat's window, which has its place again when nothing comes of that.
+  open("BoatHelm");
+  EXPECT_EQ(TransportUI::Instance->baggageSize, 3);
+  TransportUI::Instance->SendTapped(give(ItemName::Resources_Rope));
+  press("upgradeButton");
+  EXPECT_FALSE(shownButton("repairButton"));
+  closeWindows();
+  open("PierWorks2");
+  build();
+  open("BoatHelm");
+  press("upgradeButton");
+  build();
+
+  comeBackLater();
+  open("BoatHelm");
+  EXPECT_EQ(TransportUI::Instance->baggageSize, 4);
+  EXPECT_EQ(TransportUI::Instance->mainItemsCollection->AllItems().size(), 1u);
+  EXPECT_TRUE(named("boatLevel2").active());
+  EXPECT_FALSE(named("boatLevel1").active() || named("Wreck").active());
+}
+
+TEST_F(MechanismsTest, TheTankTakesFuelUntilItIsFullAndGivesWholeBottlesBack) {
+  Stored::kATVRepaired.set(1);
+  beginWith(R"({ "template": "World/ATV", "position": [2, 0, 0] })");
+  GameManager& game = *GameManager::Instance;
+  const float tank = game.GetTank(Transport::ATV);
+  game.ChangeFuel(Transport::ATV, -tank);
+  open("Handlebars");
+  EXPECT_FALSE(press("goButton"));
+  EXPECT_FALSE(shownButton("upgradeButton"));
+
+  TransportUI& window = *TransportUI::Instance;
+  game.ChangeFuel(Transport::ATV, tank - 7);
+  carry(ItemName::Food_WaterBottle, 5);
+  window.SendTapped(*Inventory::FindItemInventory(ItemName::Food_WaterBottle));
+  EXPECT_TRUE(press("fillUpButton"));
+  EXPECT_EQ(game.GetFuel(Transport::ATV), tank);
+  window.SendTapped(*window.storeRewardUIItemsInCollection->itemAt(0));
+  EXPECT_EQ(carried(ItemName::Food_WaterBottle), 3u);
+  EXPECT_EQ(carried(ItemName::Trash_EmptyBottle), 2u);
+
+  game.ChangeFuel(Transport::ATV, 8 - tank);
+  window.SendTapped(*Inventory::FindItemInventory(ItemName::Trash_EmptyBottle));
+  EXPECT_TRUE(press("pourOutButton"));
+  EXPECT_EQ(game.GetFuel(Transport::ATV), 3);
+  EXPECT_EQ(carried(ItemName::Food_WaterBottle), 4u);
+}
+
+TEST_F(MechanismsTest, TheBaggageGoesAlongOnEveryJourneyAndIsThereOnce) {
+  const struct {
+    Transport vehicle;
+    const StoredValue<int>& built;
+    const char* from;
+    Texts stops;
+  } journeys[] = {{Transport::ATV, Stored::kATVRepaired, "Home", {"LevelRocksEasy", "Home"}},
+                  {Transport::Boat,
+                   Stored::kBoatRepaired,
+                   "Second_Isle_Smugglers_bay",
+                   {"ColdBeach", "Flooded_Village", "Home"}}};
+  for (const auto& [vehicle, built, from, stops] : journeys) {
+    restart([] { openStoredSettings({}); });
+    built.set(1);
+    Stored::kHasATV.set(vehicle == Transport::ATV);
+    begin(from);
+    size_t loaded = 0;
+    for (const std::string& stop : stops) {
+      SCOPED_TRACE(stop);
+      openVehicle();
+      EXPECT_EQ(TransportUI::Instance->mainItemsCollection->AllItems().size(), loaded);
+      TransportUI::Instance->SendTapped(give(static_cast<ItemName>(loaded++)));
+      GameManager::Instance->ChangeFuel(vehicle, 10);
+      TransportUI::Instance->RepaintLayout();
+      ASSERT_TRUE(press("goButton"));
+      advance(0.6);
+      arrive();
+      go(stop);
+      ASSERT_TRUE(happensWithin(10, [] { return !Hero::IsArriving; }));
+
+      // He has ground under his feet, and can reach what he came with.
+      EXPECT_TRUE(navigation().nearest(place(), 0.3f));
+      EXPECT_TRUE(navigation().nearest(usableVehicle().object().position(), 2));
+    }
+    comeBackLater();
+    openVehicle();
+    EXPECT_EQ(TransportUI::Instance->mainItemsCollection->AllItems().size(), loaded);
+  }
+}
+
+TEST_F(MechanismsTest, StandsTakeWhatBelongsOnThemAndKeepItWhenTheGameEnds) {
+  beginWith(R"({ "template": "World/WeaponStand", "position": [2, 0, 0] }, { "template": "World/ArmorStand", "position": [-2, 0, 0] })");
+  for (const ItemName kind : {ItemName::Weapons_Pistol, ItemName::Weapons_Spear, ItemName::Clothes_GasMask}) give(kind);
+  open("WeaponStand");
+  press("giveAllButton");
+  closeWindows();
+  open("ArmorStand");
+  press("giveAllButton");
+  EXPECT_EQ(Inventory::GetItemInventory().size(), 1u);
+
+  comeBackLater();
+  EXPECT_EQ(named("Peg1").children().size(), 1u);
+  open("ArmorStand");
+  EXPECT_FALSE(StandUI::Instance->CanPut(*StandUI::Instance->itemAt(0), 1));
+  press("takeAllButton");
+  EXPECT_TRUE(Inventory::GetCurrentEquippableItem(Framework::Inventory::EquipmentName::Head, 0));
+  comeBackLater();
+  EXPECT_FALSE(the<StandTrigger>("ArmorStand").items().at(0));
+}
+
+TEST_F(MechanismsTest, ACardReaderOnlyKeepsTheOneCardThatOpensIt) {
+  beginWith(R"({ "template": "World/Door_Key", "position": [0, 0, 2] })");
+  carry(ItemName::CardAccess_Green, 2);
+  open("Door_Key");
+  CardAccessUI::Instance->SendTapped(give(ItemName::Resources_Rope));
+  EXPECT_FALSE(press("OpenButton"));
+  CardAccessUI::Instance->SendTapped(*Inventory::FindItemInventory(ItemName::CardAccess_Green));
+  comeBackLater();
+  EXPECT_EQ(carried(ItemName::CardAccess_Green), 2u);
+
+  open("Door_Key");
+  CardAccessUI::Instance->SendTapped(*Inventory::FindItemInventory(ItemName::CardAccess_Green));
+  EXPECT_TRUE(press("OpenButton"));
+  EXPECT_TRUE(the<DoorObject>("Door_Key").IsOpen());
+  EXPECT_EQ(carried(ItemName::CardAccess_Green), 1u);
+  EXPECT_EQ(carried(ItemName::Resources_Rope), 1u);
+}
+
+}  // namespace

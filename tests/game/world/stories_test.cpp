@@ -1,0 +1,156 @@
+#include "game/core/broadcasts.h"
+#include "game/core/saving/utility_date_time.h"
+#include "game/inventory/windows/box_ui.h"
+#include "game/locations/scripts/external_loot_saver_by_key.h"
+#include "game/quests/give_quest_items_popup.h"
+#include "game/world/boxes/box_trigger.h"
+#include "game/world/interaction/seasonal_objects.h"
+#include "game/world/mechanisms/ferryman.h"
+#include "game/world/player_quests.h"
+#include "game/world/scripts/raid_wear.h"
+#include "game/world/scripts/typewriter.h"
+#include "quest_runtime/journal.h"
+#include "tests/game/world/world_test.h"
+
+// Things that wait for a story or a season.
+namespace {
+
+using Framework::Inventory::BoxTrigger;
+using Framework::Inventory::BoxUI;
+using StoriesTest = WorldTest;
+
+TEST_F(StoriesTest, ThePopupTakesAllOrNothingBeforeItTellsItsOpener) {
+  beginWith();
+  carry(ItemName::Resources_Rope, 4);
+  GiveQuestItemsPopup* popup = GiveQuestItemsPopup::Open({{ItemName::Resources_Rope, 3}, {ItemName::Resources_Rope, 2}});
+  std::vector<uint32_t> leftWhenTold;
+  popup->OnComplete.add([&] { leftWhenTold.push_back(carried(ItemName::Resources_Rope)); });
+  frame();
+  popup->OnOk();
+  EXPECT_EQ(carried(ItemName::Resources_Rope), 4u);
+  carry(ItemName::Resources_Rope, 6);
+  popup->OnOk();
+  popup->OnOk();
+  EXPECT_EQ(leftWhenTold, std::vector{5u});
+}
+
+TEST_F(StoriesTest, TheFerrymanTakesEachLoadOnceAndThenOffersHisTrips) {
+  content("quests/Optional_JohnnyBoat2Way.json", R"({ "nodes": [{ "id": "Wait", "next": [], "conditions": [{ "Manual": {} }] }] })");
+  for (const std::string id : {"JohnnyBoat2WayAdditional02", "JohnnyBoat2WayAdditional03"}) {
+    content("quests/" + id + ".json", R"({ "nodes": [{ "id": "Bring", "ends": "successful",
+      "conditions": [{ "Message": { "message": ")" + id + R"(", "parameter": "CloseSuppliesQuest" } }] }] })");
+  }
+  beginWith(R"({ "name": "Johnny", "JohnnyFork2WayObject": { "SceneNameTo": "Home",
+    "quests": ["quests/JohnnyBoat2WayAdditional02", "quests/JohnnyBoat2WayAdditional03"],
+    "quest02ItemsList": [{ "itemName": "Resources_Rope", "count": 3 }] } })");
+  auto& johnny = the<JohnnyFork2WayObject>("Johnny");
+  const auto handsIn = [&] {
+    apply(johnny);
+    advance(0.6);
+    const bool isTaken = press("okButton");
+    advance(0.6);
+    return isTaken;
+  };
+  EXPECT_FALSE(handsIn());
+  johnny.GiveAdditionalQuests();
+  carry(ItemName::Resources_Rope, 4);
+  EXPECT_TRUE(handsIn());
+  EXPECT_FALSE(handsIn());
+  EXPECT_FALSE(isQuestSuccessful("JohnnyBoat2WayAdditional03"));
+  carry(ItemName::Resources_Rope, 2);
+  EXPECT_TRUE(handsIn());
+  EXPECT_EQ(carried(ItemName::Resources_Rope), 0u);
+
+  for (int taps = 0; taps < 2; ++taps) QuestRuntime::sendComposite({}, "JohnnyFork2WayAskTravel:YES");
+  arrive();
+  EXPECT_EQ(scenes().active().name(), "Home");
+  EXPECT_EQ(PlayerPrefsExtend::GetInt("JohnnyBoat2WayTravel"), JohnnyFork2WayObject::MaxCountTravel - 1);
+}
+
+TEST_F(StoriesTest, SomebodyCanBeSpokenToAgainWhenHisTalkHasEnded) {
+  beginWith(R"({ "name": "Barman", "NPC_InteractionObject": {}, "NPC_BarObject": { "questID": "Q", "npcName": "Joe" } })");
+  Texts& heard = overhear({"StartInteraction", "PostStartInteraction", "StopInteraction", "InteractionHasBeenStoped"});
+  apply(the("Barman"));
+  advance(1);
+  Broadcasts::send("STOP_INTERACTION");
+  advance(0.4);
+  EXPECT_FALSE(the("Barman").canInteract);
+  advance(0.4);
+  EXPECT_TRUE(the("Barman").canInteract);
+  EXPECT_EQ(heard, (Texts{"StartInteraction:Q:Joe", "PostStartInteraction:Q:Joe", "StopInteraction:Q:Joe",
+                          "InteractionHasBeenStoped:Q:Joe"}));
+}
+
+TEST_F(StoriesTest, ThePrisonKeepsTheCheapestThirdButNoBackpack) {
+  beginWith();
+  const ItemName taken[] = {ItemName::Clothes_RegularBackpack, ItemName::Resources_GoldBar, ItemName::Resources_Branch,
+                            ItemName::Weapons_Pistol};
+  std::vector<Ref<Item>> items;
+  for (const ItemName kind : taken) items.emplace_back(&Framework::Inventory::ItemManager::database()->item(kind)->CreateCopy());
+  content("templates/Evidence.json", R"({ "TriggerBase": {}, "BoxTrigger": {}, "PrisonPlayerLootBox": {} })");
+
+  const Ref<BoxTrigger> forNobody = GameTest::place<BoxTrigger>("Evidence");
+  advance(0.1);
+  EXPECT_FALSE(forNobody);
+  ExternalLootSaverByKey::SaveByKey("LootPlayerWhenKidnapping", items);
+  const BoxTrigger* box = GameTest::place<BoxTrigger>("Evidence");
+  advance(0.1);
+  for (const ItemName kind : taken) {
+    EXPECT_EQ(box->ExistItem(static_cast<uint32_t>(kind)), kind != ItemName::Resources_Branch) << textOf(kind);
+  }
+}
+
+TEST_F(StoriesTest, TheCauldronBrewsAnewAfterItsHoursButNotUnderHisEyes) {
+  UtilityDateTime::SetDateTimeToPrefs("BP_EndDate", DateTime(2030, 1, 1));
+  beginWith(R"({ "name": "Cauldron", "TriggerBase": {}, "BoxTrigger": { "uniqueName": "Pot 1" },
+                 "WitchsCauldronObject": { "LootGeneratorSettings": "loot/garage" } })");
+  auto& cauldron = the<WitchsCauldronObject>("Cauldron");
+  const auto hoursLater = [&](int hours) {
+    run().clock.setWall(run().clock.wall() + std::chrono::hours(hours));
+    cauldron.TryRegenerateLoot();
+    return cauldron.Countdown() / 3600;
+  };
+  EXPECT_NEAR(hoursLater(0), 8, 0.01);
+  EXPECT_NEAR(hoursLater(7), 1, 0.01);
+  apply(cauldron);
+  EXPECT_FALSE(BoxUI::Instance->canPutItemsInCollection);
+  EXPECT_EQ(hoursLater(2), 0);
+  closeWindows();
+  EXPECT_NEAR(hoursLater(0), 8, 0.01);
+}
+
+TEST_F(StoriesTest, TheGuardianRestsAfterItsWavesAndOnlyStandsInItsSeason) {
+  const auto statue = [](const char* name, int day) {
+    return fmt::format(R"({{ "name": "{}", "GuardianOfTheWayObject": {{ "monthFromStart": 4, "dayFromStart": {}, "DurationInDays": 10,
+      "maxNumberOfSpawns": 2, "timeCooldown": 5 }}, "SimpleWaveSpawn": {{ "QuestName": "Siege" }} }})", name, day);
+  };
+  beginWith(statue("Past", 20) + "," + statue("Guardian", 28));
+  EXPECT_FALSE(the("Past").CheckInventory());
+  InteractionObject& guardian = the("Guardian");
+  for (int wave = 0; wave < 2; ++wave) {
+    ASSERT_TRUE(guardian.canInteract && guardian.CheckInventory());
+    apply(guardian);
+    EXPECT_FALSE(guardian.canInteract);
+    QuestRuntime::sendComposite({}, "Siege:WaveEnd");
+  }
+  EXPECT_FALSE(guardian.CheckInventory());
+  EXPECT_GT(dynamic_cast<ICountdown&>(guardian).Countdown(), 4);
+  advance(5.1);
+  EXPECT_TRUE(guardian.CheckInventory());
+}
+
+TEST_F(GameTest, PartsOfWearAddUpForEachToolApart) {
+  using enum RequiredInstrument;
+  const std::tuple<RequiredInstrument, float, int> strokes[] = {
+      {IronAxe, 2.5f, 2}, {StoneAxe, 0.5f, 0}, {IronAxe, 0.5f, 1}, {IronAxe, 0.5f, 0}, {StoneAxe, 0.5f, 1}};
+  for (const auto& [tool, wear, due] : strokes) {
+    EXPECT_EQ(AxeDamageDistributorBehaviour::Instance().SaveDamageAndReturnInt(tool, wear), due);
+  }
+}
+
+TEST(Typewriter, WhatIsStillToComeKeepsItsPlace) {
+  EXPECT_EQ(TypewriterEffectRegular::typed("Да\nнет", 1, "_"), "Д_\n   ");
+  EXPECT_EQ(TypewriterEffectRegular::typed("Да\nнет", 6, "_"), "Да\nнет");
+}
+
+}  // namespace

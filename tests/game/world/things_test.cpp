@@ -1,0 +1,243 @@
+#include "engine/localisation/localisation.h"
+#include "engine/text/strings.h"
+#include "engine/navigation/navigation_obstacle.h"
+#include "game/inventory/windows/box_ui.h"
+#include "game/ui/windows/ui_window.h"
+#include "game/world/boxes/box_trigger.h"
+#include "game/world/interaction/container_object.h"
+#include "game/world/interaction/door_object.h"
+#include "game/world/interaction/repair_object.h"
+#include "tests/game/world/world_test.h"
+
+REGISTER(MessageNotes)
+
+namespace {
+
+using Framework::General::UI::isOpen;
+using Framework::Inventory::BoxTrigger;
+using Framework::Inventory::BoxUI;
+using enum RequiredInstrument;
+using ThingsTest = WorldTest;
+
+size_t stacksIn(const BoxTrigger& box) {
+  return std::ranges::count_if(box.items(), [](const auto& item) { return item.get() != nullptr; });
+}
+
+TEST_F(ThingsTest, WhatIsGatheredGivesItsYieldOnceAndStaysGone) {
+  beginWith(R"({ "template": "World/Tree_T1", "position": [4, 0, 0] }, { "template": "World/Rock_Stone", "position": [-4, 0, 0] },
+               { "template": "World/Bush_Berries", "position": [0, 0, 4] }, { "template": "World/PickUp_Canister", "position": [0, 0, -4] })");
+  const struct {
+    std::string name;
+    RequiredInstrument tool;
+    int strokes;
+    ItemName yield;
+    uint32_t amount;
+  } cases[] = {{"Tree_T1", StoneAxe, 3, ItemName::Resources_Wood, 3},
+               {"Rock_Stone", IronVizudoz, 2, ItemName::Resources_Sandstone, 3},
+               {"Bush_Berries", None, 1, ItemName::CollectiveFood_Berries, 3},
+               {"PickUp_Canister", None, 1, ItemName::Resources_GasCanister, 1}};
+  Texts& heard = overhear({"GetResourceID"});
+  for (const auto& [name, tool, strokes, yield, amount] : cases) {
+    SCOPED_TRACE(name);
+    InteractionObject& thing = the(name);
+    for (int stroke = 0; stroke < strokes; ++stroke) {
+      EXPECT_EQ(carried(yield), 0u);
+      EXPECT_EQ(apply(thing, tool), tool == None ? 0 : 1);
+    }
+    apply(thing, tool);
+    EXPECT_EQ(carried(yield), amount);
+    EXPECT_EQ(std::exchange(heard, {}), Texts{fmt::format("GetResourceID:{}:{}", static_cast<int>(yield), amount)});
+  }
+  comeBackLater();
+  for (const auto& gathered : cases) EXPECT_FALSE(findObject(gathered.name)) << gathered.name;
+  EXPECT_EQ(carried(ItemName::Resources_Wood), 3u);
+}
+
+TEST_F(ThingsTest, WhatDoesNotFitIntoTheBagStaysWhereItIs) {
+  beginWith(R"({ "template": "World/Tree_T1", "position": [4, 0, 0] },
+    { "name": "Pair", "position": [0, 0, 4], "SendMessageOnApplyInteraction": { "sendMessages": ["Taken"] },
+      "PickUpObject": { "PickUpItems": [{ "pickupItem": "Resources_Rope" }, { "pickupItem": "Resources_Nails", "Chance": 101 }] } })");
+  Texts& heard = overhear({"Taken", "GetResource"});
+  fillBag(1);
+  apply(the("Pair"));
+  EXPECT_EQ(carried(ItemName::Resources_Rope), 0u);
+  fillBag();
+  for (int stroke = 0; stroke < 5; ++stroke) EXPECT_EQ(apply(the("Tree_T1"), TitanAxe), 0);
+  EXPECT_TRUE(the("Tree_T1").canInteract);
+  EXPECT_EQ(heard, Texts());
+
+  Inventory::RemoveAllItemsInventory(false);
+  apply(the("Pair"));
+  EXPECT_EQ(carried(ItemName::Resources_Rope) + carried(ItemName::Resources_Nails), 2u);
+  EXPECT_EQ(heard.back(), "Taken");
+}
+
+TEST_F(ThingsTest, TheButtonNamesWhatHeLacks) {
+  beginWith(R"({ "template": "World/Tree_T5", "position": [1.2, 0, 0] })");
+  const auto says = [&](const std::string& words) {
+    hero().Interact();
+    hero().StopInteract();
+    frame();
+    return contains(screen(), words);
+  };
+  give(ItemName::Weapons_BoneAx);
+  frame();
+  EXPECT_TRUE(says("You need a tool: " +
+                   Framework::Inventory::ItemManager::database()->item(ItemName::Weapons_FireAxe)->nameLocalize()));
+  give(ItemName::Weapons_FireAxe);
+  fillBag();
+  frame();
+  EXPECT_TRUE(says(localisation().textOrTerm("Inventory/IsFull_Inventories")));
+}
+
+TEST_F(ThingsTest, WorkLastsItsTimeAtEveryFrameRateAndBeginsAnewWhenBrokenOff) {
+  beginWith(R"({ "name": "Dig", "QuestInteractionObject": { "InteractionTime": 2, "questName": "Q", "ObjectName": "Pit",
+                                                            "requiredInstrument": "Resources_Rope" } })");
+  Texts& heard = overhear({"StartQuestObjectIteraction", "FinishedQuestObjectIteraction"});
+  InteractionObject& work = the("Dig");
+  apply(work);
+  EXPECT_EQ(heard, Texts());
+  carry(ItemName::Resources_Rope, 1);
+
+  for (const double step : {1.0 / 12, 1.0 / 30, 1.0 / 144}) {
+    work.canInteract = true;
+    apply(work);
+    advance(1.5);
+    work.BrakeInteraction();
+    advance(1);
+    heard.clear();
+    apply(work);
+    double worked = 0;
+    for (; work.canInteract && worked < 5; worked += step) run().frame(step);
+    EXPECT_NEAR(worked, 2, 1.5 * step);
+    EXPECT_EQ(heard, (Texts{"StartQuestObjectIteraction:Q:Pit", "FinishedQuestObjectIteraction:Q:Pit"}));
+  }
+}
+
+TEST_F(ThingsTest, ABoxIsSearchedOnceAndKeepsWhatIsLeftUntilItIsEmpty) {
+  beginWith(R"({ "template": "World/Box_Crate", "position": [1, 0, 0], "ContainerObject": { "GenerateLoot": false },
+    "BoxTrigger": { "uniqueName": "Stash", "contents": [{ "item": "Resources_Rope", "amount": 2 }, { "item": "Resources_Nails", "amount": 5 }] } })");
+  Texts& heard = overhear({"Loot", "FirstLoot"});
+  apply(the("Box_Crate"));
+  advance(1.4);
+  EXPECT_FALSE(isOpen<BoxUI>());
+  advance(0.2);
+  ASSERT_TRUE(isOpen<BoxUI>());
+  Inventory::AddItemAndRemove(BoxUI::Instance->itemAt(0));
+  closeWindows();
+  advance(0.6);
+  EXPECT_EQ(heard,
+            (Texts{"Loot:Cache", "FirstLoot:Stash", "FirstLoot:World/Box_Crate", "Loot:Stash", "Loot:World/Box_Crate"}));
+
+  comeBackLater();
+  Texts& later = overhear({"FirstLoot"});
+  EXPECT_EQ(stacksIn(the<BoxTrigger>("Box_Crate")), 1u);
+  apply(the("Box_Crate"));
+  ASSERT_TRUE(isOpen<BoxUI>());
+  Inventory::AddItemAndRemove(BoxUI::Instance->itemAt(1));
+  closeWindows();
+  advance(0.6);
+  EXPECT_EQ(later, Texts());
+
+  comeBackLater();
+  EXPECT_FALSE(findObject("Box_Crate"));
+  EXPECT_EQ(carried(ItemName::Resources_Rope), 2u);
+  EXPECT_EQ(carried(ItemName::Resources_Nails), 5u);
+}
+
+TEST_F(ThingsTest, ASealFillsItsChestOnceWhenItBreaks) {
+  beginWith(R"({ "template": "World/Box_Sealed", "position": [3, 0, 0] })");
+  for (int stroke = 0; stroke < 2; ++stroke) apply(the("Box_Sealed"), TitanVizudoz);
+  EXPECT_FALSE(the("Strongbox").canInteract);
+  apply(the("Box_Sealed"), TitanVizudoz);
+  ASSERT_TRUE(the("Strongbox").canInteract);
+
+  BoxTrigger& chest = the<BoxTrigger>("Strongbox");
+  chest.AddItem(static_cast<uint32_t>(ItemName::Resources_Rope), 1, 0);
+  const size_t found = stacksIn(chest);
+  ASSERT_GE(found, 2u);
+  apply(the("Strongbox"));
+  Inventory::AddItemAndRemove(BoxUI::Instance->itemAt(0));
+  comeBackLater();
+  EXPECT_FALSE(the("Box_Sealed").canInteract);
+  EXPECT_TRUE(the("Strongbox").canInteract);
+  EXPECT_EQ(stacksIn(the<BoxTrigger>("Strongbox")), found - 1);
+}
+
+TEST_F(ThingsTest, APasswordBoxOnlyOpensForItsOwnConfirmation) {
+  beginWith(R"({ "name": "Safe", "TriggerBase": {}, "BoxTrigger": {}, "PasswordContainerObject": { "questID": "Q", "dealID": 2 } })");
+  for (const char* other : {"NpcPasswordConfirm:Q:1", "NpcPasswordConfirm:R:2"}) QuestRuntime::sendComposite({}, other);
+  EXPECT_FALSE(isOpen<BoxUI>());
+  QuestRuntime::sendComposite({}, "NpcPasswordConfirm:Q:2");
+  EXPECT_TRUE(isOpen<BoxUI>());
+}
+
+TEST_F(ThingsTest, AGeneratorAsksForTheSameThingsAtEveryVisitAndItsDoorStaysOpen) {
+  beginWith(R"({ "template": "World/Door_Powered", "position": [0, 0, 5] },
+    { "template": "World/Generator", "position": [2, 0, 0], "CallsOnApplyInteraction": { "onApply": "Door_Powered.OpenDoor" } })");
+  draws({0});
+  apply(the("Generator"));
+  EXPECT_FALSE(press("repairButton"));
+  comeBackLater();
+
+  carry(ItemName::Resources_ScrapMetal, 4);
+  carry(ItemName::Resources_Rope, 1);
+  draws({0.5});
+  apply(the("Generator"));
+  ASSERT_TRUE(press("repairButton"));
+  EXPECT_EQ(carried(ItemName::Resources_ScrapMetal), 1u);
+  comeBackLater();
+  EXPECT_FALSE(the("Generator").canInteract);
+  EXPECT_TRUE(named("RepairedLook").active());
+  EXPECT_FALSE(the<NavigationObstacle>("Door_Powered").isEnabled());
+}
+
+TEST_F(ThingsTest, AKeypadOpensForTheWholeCodeOnly) {
+  beginWith(R"({ "template": "World/Door_Code", "position": [0, 0, 2] })");
+  apply(the("Keys"));
+  advance(0.3);
+  const auto opensFor = [&](const std::vector<int>& keys) {
+    for (const int key : keys) press(fmt::format("Key{}", key));
+    press("Key14");
+    return the<DoorObject>("Door_Code").IsOpen();
+  };
+  EXPECT_FALSE(opensFor({4, 7, 1}));
+  EXPECT_FALSE(opensFor({9}));
+  EXPECT_TRUE(opensFor({4, 4, 13, 4, 7, 1, 9, 5}));
+  advance(1.5);
+  EXPECT_FALSE(MenuExit::isAnyOpen());
+}
+
+TEST_F(ThingsTest, AFuseIsLitOnceAndItsBlastHurtsOnce) {
+  PlayerPrefsExtend::SetInt("E_UM_LRM_PickupNotExploded", 1);
+  beginWith(R"({ "name": "Truck", "CarExplodeObject": { "InteractionTime": 2, "explodeCollider": "Blast" },
+                 "children": [{ "name": "Blast", "SphereCollider": { "isArea": true, "radius": 3 }, "CarExplodeDamage": {} }] })");
+  Texts& heard = overhear({"PickupExploded"});
+  const int health = hero().Health;
+  apply(the("Truck"));
+  advance(1);
+  apply(the("Truck"));
+  the("Truck").BrakeInteraction();
+  advance(0.9);
+  EXPECT_EQ(hero().Health, health);
+  advance(4);
+  EXPECT_EQ(hero().Health, health - 30);
+  EXPECT_EQ(heard, Texts{"PickupExploded:Truck"});
+  comeBackLater();
+  EXPECT_FALSE(the("Truck").canInteract);
+}
+
+TEST_F(ThingsTest, ACageNeedsItsKeyAndKeepsIt) {
+  beginWith(R"({ "name": "Cage", "CageObject": { "InteractionTime": 1, "requiredInstrument": "CardAccess_Green" },
+                 "children": [{ "name": "doorObstacle" }] })");
+  apply(the("Cage"));
+  advance(1.2);
+  EXPECT_TRUE(named("doorObstacle").active());
+  carry(ItemName::CardAccess_Green, 2);
+  apply(the("Cage"));
+  advance(1.2);
+  EXPECT_FALSE(named("doorObstacle").active());
+  EXPECT_EQ(carried(ItemName::CardAccess_Green), 1u);
+}
+
+}  // namespace

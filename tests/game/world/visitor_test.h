@@ -1,0 +1,88 @@
+#pragma once
+
+#include "engine/core/log.h"
+#include "game/locations/global_settings_locations.h"
+#include "game/locations/location_settings.h"
+#include "game/world/scripts/passages.h"
+#include "tests/game/world/world_test.h"
+
+// A survivor who goes from place to place with the best tools, and whom nothing disturbs.
+class VisitorTest : public WorldTest {
+ protected:
+  static constexpr double kStep = 1.0 / 20;
+  static constexpr ItemName kTools[] = {ItemName::Weapons_Titaniumax, ItemName::Weapons_Titaniumpickaxe};
+
+  VisitorTest() {
+    setLogListener([this](LogLevel level, std::string_view line) {
+      if (level == LogLevel::Error) faults.emplace_back(line);
+    });
+  }
+  ~VisitorTest() override { setLogListener({}); }
+
+  static Texts locations() {
+    Texts names;
+    for (const auto& [scene, file] : GameManager::Scenes()) {
+      if (GlobalSettingsLocations::settingOf(scene) && scenes().source()->has(file) && file != kBareScene) {
+        names.push_back(file);
+      }
+    }
+    return names;
+  }
+
+  void settleIn() {
+    happensWithin(10, [] { return !Hero::IsArriving; });
+    hero().IsTutorial = true;
+    for (const auto& enemy : std::vector(LocationSettings::Instance->EnemyBaseControllers)) {
+      if (enemy) destroy(&enemy->object());
+    }
+    frame();
+    entrance = place();
+  }
+
+  static void takeTools() {
+    for (const ItemName tool : kTools) {
+      if (carried(tool) == 0) Inventory::AddItem(tool);
+    }
+  }
+
+  void pass(double seconds) {
+    for (; seconds > 0; seconds -= kStep) run().frame(kStep);
+  }
+
+  static std::vector<Ref<InteractionObject>> usableThings() {
+    auto things = LocationSettings::Instance->Interactables;
+    std::erase_if(things, [](const auto& thing) { return !thing || !thing->canInteract; });
+    return things;
+  }
+
+  // Puts him where he could have walked to, and where his button would use that thing.
+  bool stepUpTo(InteractionObject& thing) {
+    const Vector3 point = thing.GetObjectPoint().position();
+    for (const float reach : {0.9f, 0.6f, 0.2f}) {
+      const float away = mix(thing.MinimumInteractionDistance, thing.MaximumInteractionDistance, reach);
+      for (float heading = 0; heading < 360; heading += 45) {
+        const auto spot = navigation().nearest(point + Rotation::about(kUp, heading) * Vector3{0, 0, away}, 0.4f);
+        if (!spot || !canGetTo(*spot)) continue;
+        hero().navAgent->warp(*spot);
+        pass(2 * kStep);
+        if (hero().interactionTarget == &thing.object()) return true;
+      }
+    }
+    return false;
+  }
+
+  Texts faults;
+
+ private:
+  // From the entrance, or from the stairs of another floor.
+  bool canGetTo(Vector3 spot) const {
+    std::vector<Vector3> starts{entrance};
+    for (const auto* stairs : findEvery<ShiftHeroPosition>()) starts.push_back(stairs->appearPosition->position());
+    return std::ranges::any_of(starts, [&](Vector3 start) {
+      NavigationPath way;
+      return navigation().findPath(start, spot, way) && way.complete();
+    });
+  }
+
+  Vector3 entrance;
+};
