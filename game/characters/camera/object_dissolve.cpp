@@ -113,7 +113,9 @@ std::vector<Ref<ObjectDissolveController>> ObjectDissolveCameraController::findO
 
   std::vector<Ref<ObjectDissolveController>> found;
   for (const RayHit& hit : hits) {
-    if (auto* thing = hit.object().findAbove<ObjectDissolveController>()) found.push_back(thing);
+    auto* thing = hit.object().findAbove<ObjectDissolveController>();
+    if (!thing || (thing->isSlim && dot((thing->object().position() - hero).atHeight(0), sight) > 0)) continue;
+    found.push_back(thing);
   }
   return found;
 }

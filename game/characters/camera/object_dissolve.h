@@ -22,8 +22,9 @@ class ObjectDissolveController : public Component {
   float clearness = 0.75f;  // 1 leaves nothing of it
   bool fitsArea = true;     // the camera finds it by a box around its looks; else by its own colliders
   bool isDissoveObjects = false;
+  bool isSlim = false;  // as a tree: it hides nobody who stands before its foot
 
-  FIELDS(switchingTime, clearness, fitsArea)
+  FIELDS(switchingTime, clearness, fitsArea, isSlim)
 
  private:
   // One of its models, and what that wears while it is solid and while it is not.

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "engine/navigation/navigation_obstacle.h"
+#include "game/characters/camera/object_dissolve.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
@@ -108,6 +109,8 @@ void FellingObject::giveWay() {
   useUp();
   tellQuests(this, "Tree_Fell");
   if (!ObjectDestroy) return;
+  // Its fall is to be seen, wherever he stands.
+  if (auto* clearing = object().find<ObjectDissolveController>()) clearing->setEnabled(false);
   if (auto* fall = ObjectDestroy->find<TreeFelling>()) fall->TreeFelled();
   destroy(ObjectDestroy, TimeObjectDestroy);
 }

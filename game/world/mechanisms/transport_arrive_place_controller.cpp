@@ -35,7 +35,14 @@ const LevelTransportSettigns* levelOf(const TransportSettigns& settings, int lev
 }  // namespace
 
 void TransportArrivePlaceController::onCreate() {
-  if (LocationSettings::Instance) std::ranges::copy(landings, back_inserter(LocationSettings::Instance->TransportTypes));
+  LocationSettings* location = LocationSettings::Instance;
+  if (!location) return;
+  for (const TransportSettigns& landing : landings) {
+    location->TransportTypes.push_back(landing);
+    // The location has put him down already, when it knew of no room for his vehicle.
+    const bool comesThisWay = GameManager::Instance && GameManager::Instance->travelTransport == landing.TransportType;
+    if (comesThisWay) location->PlayerChangePosition(false);
+  }
 }
 
 Routine TransportArrivePlaceController::placeVehicles() {

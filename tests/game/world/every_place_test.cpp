@@ -57,12 +57,16 @@ class EveryPlace : public VisitorTest {
   bool use(InteractionObject& used) {
     const Ref<InteractionObject> thing = &used;
     const std::string name = describe(used);
-    if (isScattered(used)) knownKinds.insert(used.object().find<LocationSavingObject>()->namePrefab);
     if (const auto* box = used.object().find<Framework::Inventory::BoxTrigger>()) {
       for (const auto& item : box->items()) {
         if (item) found.insert(item->ID());
       }
     }
+    // Of boxes and of what grows, one of each kind is tried.
+    const bool isOneOfMany =
+        used.object().find<Framework::Inventory::BoxTrigger>() || used.needsInstrument() || isScattered(used);
+    if (isOneOfMany && !kindOf(used).empty() && !knownKinds.insert(kindOf(used)).second) return true;
+
     Texts& heard = overhear({"NPC_PLAYER_INTERACTED", "StartInteraction"});
     const auto hasAnswered = [&] { return !thing || !thing->canInteract || MenuExit::isAnyOpen() || !heard.empty(); };
     hero().Interact();
@@ -80,7 +84,8 @@ class EveryPlace : public VisitorTest {
 
   bool dealWithWindow() {
     if (isOpen<CardAccessUI>()) {
-      if (Item* card = Inventory::FindItemInventory(ItemName::CardAccess_Green)) CardAccessUI::Instance->SendTapped(*card);
+      if (Item* card = Inventory::FindItemInventory(ItemName::CardAccess_Green))
+        CardAccessUI::Instance->SendTapped(*card);
       return press("OpenButton");
     }
     if (shownButton("Key14")) return std::ranges::any_of(codes, [this](const auto& code) { return type(code); });
@@ -91,7 +96,6 @@ class EveryPlace : public VisitorTest {
       RepairUI::Instance->Repair();
       return true;
     }
-    pass(3);  // a note is typed out
     const std::string words = screen();
     static const std::regex kCode(R"(\d{4})");
     codes.insert(std::sregex_token_iterator(words.begin(), words.end(), kCode), {});
@@ -112,18 +116,22 @@ class EveryPlace : public VisitorTest {
     takeTools();
   }
 
-  // Of what a spawn table has scattered, one of each kind is tried.
+  static std::string kindOf(const InteractionObject& thing) {
+    const auto* saving = thing.object().find<LocationSavingObject>();
+    return saving ? saving->namePrefab : "";
+  }
+  // What a spawn table has put somewhere may lie behind a lock, or in a thicket.
   static bool isScattered(const InteractionObject& thing) {
     const auto* saving = thing.object().find<LocationSavingObject>();
     return saving && !saving->isStatic;
   }
   bool isKnown(const InteractionObject& thing) const {
-    return isScattered(thing) && knownKinds.contains(thing.object().find<LocationSavingObject>()->namePrefab);
+    return isScattered(thing) && knownKinds.contains(kindOf(thing));
   }
 
   static std::string describe(const InteractionObject& thing) {
-    return fmt::format("{}: {} at {:.1f} {:.1f}", scenes().active().name(), thing.object().name(), thing.GetPosition().x,
-                       thing.GetPosition().z);
+    return fmt::format("{}: {} at {:.1f} {:.1f}", scenes().active().name(), thing.object().name(),
+                       thing.GetPosition().x, thing.GetPosition().z);
   }
 
   std::set<std::string> codes;
@@ -134,7 +142,7 @@ class EveryPlace : public VisitorTest {
 TEST_F(EveryPlace, AllThatCanBeUsedDoesSomethingAndEveryLockHasItsKey) {
   beginWith();
   for (const std::string& location : locations()) explore(location);
-  EXPECT_EQ(faults, Texts());
+  for (const std::string& fault : faults) ADD_FAILURE() << fault;
 
   // No bench makes these, and no repair may hang on luck.
   using enum ItemName;

@@ -26,8 +26,8 @@ using Framework::General::UI::isOpen;
 using Framework::Inventory::BoxTrigger;
 
 constexpr double kSecondsUntilStuck = 8;
-constexpr const char* kButtons[] = {"fillButton",    "repairButton",  "OpenButton",    "takeAllButton", "giveAllButton",
-                                    "fillUpButton",  "pourOutButton", "upgradeButton", "Key1",          "Key14"};
+constexpr const char* kButtons[] = {"fillButton",   "repairButton",  "OpenButton",    "takeAllButton", "giveAllButton",
+                                    "fillUpButton", "pourOutButton", "upgradeButton", "Key1",          "Key14"};
 
 // Uses whatever there is, without any sense: he walks off in the middle of work, drags things about in every window,
 // and quits at any moment. Of each kind of item there have to be as many as were found, less those that were spent.
@@ -73,7 +73,8 @@ class RandomUser : public VisitorTest {
 
     // Trees are many, and have little that could go wrong.
     auto things = usableThings();
-    if (chance.happens(0.7f)) std::erase_if(things, [](auto& one) { return one->interactionType != InteractionType::Chest; });
+    if (chance.happens(0.7f))
+      std::erase_if(things, [](auto& one) { return one->interactionType != InteractionType::Chest; });
     const Ref<InteractionObject> thing = things.empty() ? nullptr : chance.pick(things);
     pass(kStep);
     if (!thing || !stepUpTo(*thing)) return;
@@ -106,12 +107,14 @@ class RandomUser : public VisitorTest {
     Inventory::Rows wanted;
     if (isOpen<MechanismUI>()) wanted = MechanismUI::Instance->mechanismBlueprint->requiredItems;
     if (isOpen<RepairUI>()) wanted = RepairUI::Instance->currentBlueprint->requiredItems;
-    const ItemName odd = chance.pick(std::vector{Resources_GasCanister, Food_WaterBottle, Trash_EmptyBottle, Weapons_Pistol,
-                                                 Weapons_HuntingRifle, Clothes_GasMask, CardAccess_Green, Resources_Wood});
+    const ItemName odd =
+        chance.pick(std::vector{Resources_GasCanister, Food_WaterBottle, Trash_EmptyBottle, Weapons_Pistol,
+                                Weapons_HuntingRifle, Clothes_GasMask, CardAccess_Green, Resources_Wood});
     wanted.push_back({Framework::Inventory::ItemManager::database()->item(odd), 1});
     book([&] {
       for (const auto& [kind, amount] : wanted) {
-        if (chance.happens(0.6f) && Inventory::CanAddItem({kind, amount})) carry(static_cast<ItemName>(kind->ID()), amount);
+        if (chance.happens(0.6f) && Inventory::CanAddItem({kind, amount}))
+          carry(static_cast<ItemName>(kind->ID()), amount);
       }
     });
   }
@@ -123,9 +126,11 @@ class RandomUser : public VisitorTest {
     const std::string button = deed = chance.pick(shown);
     Inventory::Rows price;
     if (button == "repairButton") {
-      price = (isOpen<RepairUI>() ? RepairUI::Instance->currentBlueprint : MechanismUI::Instance->mechanismBlueprint)->requiredItems;
+      price = (isOpen<RepairUI>() ? RepairUI::Instance->currentBlueprint : MechanismUI::Instance->mechanismBlueprint)
+                  ->requiredItems;
     }
-    if (button == "OpenButton") price = {{Framework::Inventory::ItemManager::database()->item(ItemName::CardAccess_Green), 1}};
+    if (button == "OpenButton")
+      price = {{Framework::Inventory::ItemManager::database()->item(ItemName::CardAccess_Green), 1}};
     // What a tank makes of fuel has a test of its own.
     if (button == "fillUpButton" || button == "pourOutButton") return book([&] { press(button); });
     if (!press(button)) return;
@@ -142,8 +147,8 @@ class RandomUser : public VisitorTest {
     if (filled.empty() || !window) return;
     auto* from = chance.pick(filled);
     auto* to = chance.pick(slots);
-    deed = fmt::format("{} {} from {} to {}", drags ? "dragging" : "sending", from->item()->name(), from->object().name(),
-                       to->object().name());
+    deed = fmt::format("{} {} from {} to {}", drags ? "dragging" : "sending", from->item()->name(),
+                       from->object().name(), to->object().name());
     if (!drags) return void(window->SendTapped(*from->item()));
 
     const Vector2 start = rectangleOf(from->object())->worldArea().centre();
@@ -178,9 +183,7 @@ class RandomUser : public VisitorTest {
     count(Inventory::GetItemInventory());
     count(Inventory::GetAllCurrentEquippableItemsInventory());
     count(Inventory::GetAllSkillbarItems());
-    for (const auto* box : findEvery<BoxTrigger>()) {
-      if (box->saveableObject) count(box->items());
-    }
+    for (const auto* box : findEvery<BoxTrigger>()) count(box->items());
     for (const auto* stand : findEvery<Corvane::Inventory::StandTrigger>()) count(stand->items());
     for (const auto* holder : findEvery<Framework::Inventory::CraftingLayoutTrigger>(Inactive::Include)) {
       for (const auto& part : {holder->craftingItemsCollection, holder->craftingRewardItemsCollection}) {
@@ -211,7 +214,8 @@ class RandomUser : public VisitorTest {
     for (const auto& [kind, amount] : there) expected.try_emplace(kind, 0);
     for (const auto& [kind, amount] : expected) {
       if (there[kind] == amount) continue;
-      faults.push_back(fmt::format("{} {} in place of {} after {}", there[kind], textOf(static_cast<ItemName>(kind)), amount, deed));
+      faults.push_back(
+          fmt::format("{} {} in place of {} after {}", there[kind], textOf(static_cast<ItemName>(kind)), amount, deed));
     }
     expected = there;
   }
@@ -236,7 +240,8 @@ TEST_F(RandomUser, LosesNoItemAndStopsNowhere) {
     }
   }
   EXPECT_GT(uses, 0);
-  if (shortOrLong(false, true)) fmt::print("{} minutes, {} things used, {} paid for\n", places.size() * 4, uses, payments);
+  if (shortOrLong(false, true))
+    fmt::print("{} minutes, {} things used, {} paid for\n", places.size() * 4, uses, payments);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/log.h"
+#include "engine/navigation/navigation_obstacle.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_settings.h"
 #include "game/world/scripts/passages.h"
@@ -34,6 +35,10 @@ class VisitorTest : public WorldTest {
     hero().IsTutorial = true;
     for (const auto& enemy : std::vector(LocationSettings::Instance->EnemyBaseControllers)) {
       if (enemy) destroy(&enemy->object());
+    }
+    // Built doors open when he comes.
+    for (const auto* door : findEvery<NavigationObstacle>()) {
+      if (door->object().name() == "PassageWay") door->object().setActive(false);
     }
     frame();
     entrance = place();

@@ -90,6 +90,7 @@ class WorldTest : public HeroTest {
 
   // False where it is grey, or not there.
   bool press(std::string_view name) {
+    frame();
     Button* button = shownButton(name);
     if (!button || !button->isInteractive()) return false;
     button->tap();
