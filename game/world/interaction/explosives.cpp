@@ -1,5 +1,6 @@
 #include "game/world/interaction/explosives.h"
 
+#include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/scenery/particles.h"
 #include "engine/text/strings.h"
@@ -97,11 +98,13 @@ void RoadblockExplodeObject::fuseLit() {
 }
 
 void KarstCaveExplodeObject::wentOff() {
+  logInfo("Explode the car");
   shakeCamera(Shake::Heavy);
   reportLater("KarstCaveRock:Exploded", kNextMoment);
 }
 
 void BurnBodyObject::wentOff() {
+  logInfo("Explode the car");
   reportLater("Body:Burnt", kSecondsUntilSmokeClears);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/log.h"
 #include "engine/localisation/localisation.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/inventory/inventory_manager.h"
@@ -60,7 +61,8 @@ void tellWhatIsLacking() {
   if (!LocationSettings::Instance) return;
   InteractionObject* nearest = nullptr;
   for (InteractionObject* thing : LocationSettings::Instance->Interactables) {
-    if (!thing || !thing->canInteract || thing->DistanceToPlayer > thing->MaximumInteractionDistance + kArmsLength) continue;
+    if (!thing || !thing->canInteract || thing->DistanceToPlayer > thing->MaximumInteractionDistance + kArmsLength)
+      continue;
     if (!nearest || thing->DistanceToPlayer < nearest->DistanceToPlayer) nearest = thing;
   }
   if (!nearest || warnOfMissingTool(*nearest)) return;
@@ -73,7 +75,9 @@ void TriggerNeedGas::heroEntered() {
   if (body && body->isLit()) return;
   const bool hasFuel = InventoryManager::FindItemInventory(ItemName::Resources_GasCanister);
   if (body) body->canInteract = hasFuel;
-  if (!hasFuel) warnPlayer(localisation().textOrTerm("EventShowMessage/Message_NeedGasCanister"));
+  if (hasFuel) return;
+  logInfo("No ITEM");
+  warnPlayer(localisation().textOrTerm("EventShowMessage/Message_NeedGasCanister"));
 }
 
 void TriggerNeedInstruments::heroEntered() {
@@ -81,7 +85,8 @@ void TriggerNeedInstruments::heroEntered() {
 }
 
 void TriggerNeedVizuDoz::heroEntered() {
-  if (!hasAxeOrPick()) warnPlayer(localisation().textOrTerm(kNeedInstruments));
+  if (hasAxeOrPick()) return logInfo("We Have VizuDoz");
+  warnPlayer(localisation().textOrTerm(kNeedInstruments));
 }
 
 void TriggerWithFullInventory::heroEntered() {
