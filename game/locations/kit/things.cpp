@@ -13,11 +13,13 @@
 #include "engine/physics/collider.h"
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
+#include "game/characters/camera/object_dissolve.h"
 #include "game/locations/kit/land.h"
 
 namespace {
 
 constexpr float kHighestStep = 0.36f;
+constexpr float kHidingHeight = 2.4f;  // what is higher turns clear before the survivor
 constexpr float kWideThing = 2.5f;  // nothing grows through what is wider
 
 struct Thing {
@@ -80,6 +82,7 @@ std::unique_ptr<Object> make(const Thing& thing) {
   box.centre = look->foot.centre.atHeight(height / 2);
   box.size = foot.atHeight(height);
   object->add<GroundKind>();
+  if (height * thing.size > kHidingHeight) object->add<ObjectDissolveController>();
   return object;
 }
 
