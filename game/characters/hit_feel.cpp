@@ -11,7 +11,7 @@ constexpr float kContactSeconds = 0.06f;
 constexpr float kFlashSeconds = 0.16f;
 constexpr float kSwaySeconds = 0.34f;
 constexpr float kSwayOfShots = 0.55f;
-constexpr float kBrightest = 2.2f;
+constexpr float kBrightest = 1.4f;
 
 }  // namespace
 
