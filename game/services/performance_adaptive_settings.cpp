@@ -1,7 +1,7 @@
 #include "game/services/performance_adaptive_settings.h"
 
 #include "engine/platform/device.h"
-#include "game/characters/visual_performance_setter.h"
+#include "game/characters/visuals/visual_performance_setter.h"
 #include "game/ui/settings/settings_popup.h"
 
 REGISTER(_Game::Scripts::PerformanceScripts::PerformanceAdaptiveSettings)

@@ -1,4 +1,3 @@
-#include "game/characters/base_character_controller.h"
 #include "game/core/scene_scripts/scene_scripts.h"
 
 #include <algorithm>
@@ -6,7 +5,8 @@
 #include "engine/core/scene.h"
 #include "engine/platform/window.h"
 #include "engine/scenery/camera.h"
-#include "game/characters/visual_performance_setter.h"
+#include "game/characters/base_character_controller.h"
+#include "game/characters/visuals/visual_performance_setter.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/locations/location_settings.h"
 #include "game/ui/helpers/aspect_ratio.h"

@@ -4,7 +4,7 @@
 #include "engine/widgets/control.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
-#include "game/characters/visual_performance_setter.h"
+#include "game/characters/visuals/visual_performance_setter.h"
 #include "game/environment/audio_settings.h"
 #include "game/services/performance_adaptive_settings.h"
 #include "game/ui/settings/set_phone_load.h"

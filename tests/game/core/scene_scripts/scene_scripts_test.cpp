@@ -8,7 +8,7 @@
 #include "engine/widgets/joystick.h"
 #include "game/characters/base_character_controller.h"
 #include "game/characters/camera/camera_controller.h"
-#include "game/characters/visual_performance_setter.h"
+#include "game/characters/visuals/visual_performance_setter.h"
 #include "game/core/cutscene_gate.h"
 #include "game/core/event_manager.h"
 #include "game/core/saving/player_prefs_extend.h"

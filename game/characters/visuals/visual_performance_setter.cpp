@@ -1,4 +1,4 @@
-#include "game/characters/visual_performance_setter.h"
+#include "game/characters/visuals/visual_performance_setter.h"
 
 #include "engine/platform/window.h"
 #include "game/characters/camera/camera_controller.h"
