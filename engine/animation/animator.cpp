@@ -27,10 +27,14 @@ void Animator::onEnable() {
 void Animator::onDisable() {
   std::erase_if(running, [this](const auto& animator) { return animator == this; });
   if (object().activeInScene() || !prepare()) return;
+  resetTriggers();
+  for (int layer = 0; layer < std::ssize(layers_); ++layer) begin(layer);
+}
+
+void Animator::resetTriggers() {
   for (int place = 0; place < std::ssize(values_); ++place) {
     if (machine->parameters()[place].kind == StateMachine::Parameter::Kind::Trigger) values_[place] = 0;
   }
-  for (int layer = 0; layer < std::ssize(layers_); ++layer) begin(layer);
 }
 
 void Animator::advanceAll() {

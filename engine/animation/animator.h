@@ -32,6 +32,7 @@ class Animator : public Component {
   // A trigger stays set until a change of state uses it up.
   void setTrigger(NameHash parameter) { setValue(parameter, 1); }
   void resetTrigger(NameHash parameter) { setValue(parameter, 0); }
+  void resetTriggers();
 
   // Goes to a state at once, without blending, also when it is the current one.
   void play(NameHash state, int layer = 0, float fromPart = 0);

@@ -141,20 +141,9 @@ void PlayerMainCharacterController::PlayIdleAnimation() {
 }
 
 void PlayerMainCharacterController::IdleCompleted() {
-  if (IsArriving || isDead() || animator->isChanging()) return;
+  if (IsArriving || !is(State::Idle) || animator->isChanging()) return;
   const int drawn = dice().below(0, kIdleVariants);
   prevIdle = drawn == prevIdle ? 0 : drawn;
-  if (is(State::Idle)) {
-    animator->setNumber("Idle", prevIdle);
-    animator->setTrigger("IdleChangeTrigger");
-    return;
-  }
-  if (is(State::Moving)) return;
-
-  // He stands about although he is said to be busy: what he did was cut off.
-  animator->resetTrigger("MiningTrigger");
-  animator->resetTrigger("FellingTrigger");
-  AttackFlag = false;
-  endWork();
-  movementController->SetIdle();
+  animator->setNumber("Idle", prevIdle);
+  animator->setTrigger("IdleChangeTrigger");
 }

@@ -9,6 +9,7 @@
 #include "game/characters/hero/player_character_body_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
+#include "game/characters/ragdoll_die.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/game_saver.h"
 #include "game/locations/global_settings_locations.h"
@@ -47,6 +48,7 @@ void PlayerMainCharacterController::OnNewSceneLoaded(Scene& scene) {
   interactionObject = nullptr;
   HuntingEnemiesCount = 0;
   if (!IsArriving && !IsDying) {
+    if (forcedOut) ragdollDie->DisableRagdoll();
     dropEverything();
     movementController->Stop();
     movementController->SetIdle();

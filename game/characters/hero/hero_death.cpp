@@ -48,8 +48,6 @@ std::string placeAfterDeath() {
 void PlayerMainCharacterController::collapse() {
   DeselectAllObjects();
   dropEverything();
-  cancelCalls(&PlayerMainCharacterController::StandUp);
-  forcedOut = false;
   movementController->Stop();
   movementController->SetIsDead(true);
   if (Status::Instance) Status::Instance->ShowEnemyTargetStat(nullptr);

@@ -84,12 +84,14 @@ void PlayerMainCharacterController::ReduceArmorDurabilityOnHit(DamageType damage
 
 void PlayerMainCharacterController::dropEverything() {
   leaveSeat();
+  forcedOut = false;
+  cancelCalls(&PlayerMainCharacterController::StandUp);
   cancelCalls(&PlayerMainCharacterController::PickUpOrInteractionCompleted);
   if (interactionObject) interactionObject->BrakeInteraction();
   DisableAuto();
   StopMovingToEnemy();
   StopMovingToInteractable();
-  ResetAttackTriggers();
+  animator->resetTriggers();
   Relax();
   endWork();
   animator->setFlag("Attacking", false);

@@ -75,18 +75,22 @@ void PlayerMovementController::onFrame() {
   if (State == CharacterState::Interacting && interactionLookAt && !disableLookAt)
     turnTo(interactionLookAt->position(), kHasteAtWork);
 
-  // A blow that was cut off never calls its end; once he stands easy again, he is free all the same.
-  framesInIdleClip_ = State == CharacterState::Attacking && restsInIdleClip() ? framesInIdleClip_ + 1 : 0;
-  if (framesInIdleClip_ >= kFramesUntilLeftAlone) {
-    animator->setFlag(kAttacking, false);
-    SetIdle();
-    if (hero_->AttackFlag) hero_->Attack(true, false);
-  }
+  const bool isBusy = State == CharacterState::Attacking || State == CharacterState::Interacting;
+  framesInIdleClip_ = isBusy && restsInIdleClip() ? framesInIdleClip_ + 1 : 0;
+  if (framesInIdleClip_ >= kFramesUntilLeftAlone) endWhatWasCutOff();
+}
+
+// A clip that was cut off never calls its end; once he stands easy again, he is free all the same.
+void PlayerMovementController::endWhatWasCutOff() {
+  if (State == CharacterState::Interacting) return hero_->StandUpCompleted();
+  animator->setFlag(kAttacking, false);
+  SetIdle();
+  if (hero_->AttackFlag) hero_->Attack(true, false);
 }
 
 bool PlayerMovementController::restsInIdleClip() const {
   const AnimationState* state = animator->state();
-  return state && state->tag == "Idle" && time().delta() > 0;
+  return animator->isEnabled() && state && state->tag == "Idle" && time().delta() > 0;
 }
 
 void PlayerMovementController::followStick() {

@@ -55,6 +55,7 @@ class PlayerMovementController : public BaseMovementController {
   void breakOffInteraction();
   void playNextBlow();
   bool restsInIdleClip() const;
+  void endWhatWasCutOff();
 
   Ref<PlayerMainCharacterController> hero_;
   bool bHint_Joystic_done = false;

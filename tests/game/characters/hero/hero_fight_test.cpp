@@ -241,6 +241,15 @@ TEST_F(HeroFight, KnockedDownInMidBlowHeStrikesNoMoreAndGetsUp) {
   EXPECT_TRUE(man.hits.empty());
 }
 
+TEST_F(HeroFight, HeIsFreeAgainWhenHisGettingUpIsCutOff) {
+  hero().Sneak();
+  hero().ApplyForce(kRight, 400);
+  advance(1.3);
+  hero().PlayIdleAnimation();
+  EXPECT_TRUE(happensWithin(0.5, [] { return legs().State == State::Idle; }));
+  EXPECT_FALSE(hero().forcedOut);
+}
+
 TEST_F(HeroFight, HeBeatsOneOfTheDeadAndBleedsForIt) {
   Object& walker = instantiate(*loadTemplate("Enemies/Walker"), {0, 0, 6}, {});
   auto* enemy = walker.find<BaseCharacterController>();

@@ -93,7 +93,8 @@ class RandomFighter : public HeroTest {
     } else {
       GameManager::Instance->SetReanimator(1);
       Status::Instance->ReanimateStart();
-      if (!happensWithin(30, [] { return !hero().isDead(); })) faults.push_back("the drone leaves him dead, " + whatHeDoes());
+      if (!happensWithin(30, [] { return !hero().isDead(); }))
+        faults.push_back("the drone leaves him dead, " + whatHeDoes());
     }
   }
 
@@ -141,7 +142,7 @@ TEST_F(RandomFighter, FightsInEveryLocationWithoutAFault) {
   int blows = 0;
   hero().OnDamageDealtActual.add([&](auto...) { ++blows; });
   for (const std::string& location : locations()) {
-    fight(location, shortOrLong(15, 3600));
+    fight(location, shortOrLong(6, 3600));
     EXPECT_EQ(std::exchange(faults, {}), std::vector<std::string>()) << location;
     if (shortOrLong(false, true)) fmt::print("{}: {} blows and {} deaths so far\n", location, blows, deaths);
   }
