@@ -47,6 +47,7 @@ TEST_F(TrapsTest, EachHazardHurtsAtItsOwnPaceAndOnlyWhileHeIsInside) {
     EXPECT_EQ(harmIn(2.5), harm) << hazard;
     EXPECT_EQ(harmIn(2, {}), 0) << hazard;
     destroy(&zone);
+    frame();
   }
 }
 
