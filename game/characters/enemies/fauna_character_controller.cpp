@@ -4,7 +4,6 @@
 #include "engine/content/json_records.h"
 #include "engine/core/run.h"
 #include "engine/navigation/navigation.h"
-#include "engine/text/numbers.h"
 #include "game/characters/combat.h"
 #include "game/characters/enemies/dissolve_enemy_helper.h"
 #include "game/characters/enemies/enemy_audio_controller.h"
@@ -15,7 +14,6 @@
 #include "game/locations/save/saver_loader_object_base.h"
 #include "game/quests/quest_old.h"
 #include "game/world/boxes/box_trigger.h"
-#include "game/locations/save/saver_loader_object_base.h"
 
 REGISTER(FaunaMovementController)
 REGISTER(FaunaCharacterController)
@@ -134,7 +132,6 @@ void FaunaCharacterController::Save() {
   record.namePrefab = iSO->namePrefab;
   record.position = object().position();
   record.rotation = object().rotation();
-  record.SavedDataJson = fmt::format(R"({{"items":[{{"key":"HP","value":"{}"}}]}})", Health);
   if (const auto* saver = object().find<SaverLoaderObjectBase>()) record.SavedDataJson = saver->SavedDataJson();
   iSO->SetSavedState(toJson(record));
 }
@@ -147,8 +144,7 @@ void FaunaCharacterController::Load(const std::string& dataJson) {
   object().setRotation(record.rotation);
   if (auto* saver = object().find<SaverLoaderObjectBase>()) saver->LoadData(record.SavedDataJson);
   fillLoot(record.lootItems);
-  SetHealth(fromText<int>(SaverLoaderObjectBase::FromJson(record.SavedDataJson)["HP"]).value_or(StartHealth));
-  if (Health < 1) ActivateHowLootContainer();
+  if (!startUpdateHealth && Health < 1) ActivateHowLootContainer();
 }
 
 void FaunaCharacterController::Remove() {

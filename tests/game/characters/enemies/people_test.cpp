@@ -2,6 +2,7 @@
 #include "game/characters/people/quest_character_controller.h"
 #include "game/characters/people/quest_npc_controller.h"
 #include "game/characters/people/raider.h"
+#include "game/characters/people/survivor_savers.h"
 #include "game/npcs/npc_movement_controller.h"
 #include "tests/game/building/base_test.h"
 #include "tests/game/characters/enemies/enemy_test.h"
@@ -38,6 +39,24 @@ TEST_F(PeopleTest, ASurvivorComesBackInTheSameClothesAndLeavesThem) {
   comeBack();
   EXPECT_TRUE(findFirst<Survivor>()->isDie);
   EXPECT_EQ(outfit(*findFirst<Survivor>()), worn);
+}
+
+TEST_F(PeopleTest, ASurvivorsDocumentsMakeHisTwinAndHisBody) {
+  content("templates/Enemies/Kept.json", R"({ "template": "Enemies/Survivor", "SaverLoaderSurvivor": {},
+    "SaverLoaderSurvivorDeathAppearance": { "SCC": "Kept" } })");
+  content("templates/Enemies/Body.json", R"({ "SaverLoaderSurvivorDeathAppearance":
+    { "SurvivorVariant": ["templates/Enemies/parts/DrifterBody", "templates/Enemies/parts/OldDrifterBody"] } })");
+  beginWith();
+  Object& first = bring<Survivor>("Kept", {0, 0, 25}).object();
+  const std::string document = first.find<SaverLoaderSurvivor>()->SavedDataJson();
+
+  Object& twin = instantiate(*loadTemplate("Enemies/Kept"));
+  twin.find<SaverLoaderSurvivor>()->LoadData(document);
+  auto& body = bring<SaverLoaderSurvivorDeathAppearance>("Body", {5, 0, 0});
+  body.LoadData(first.find<SaverLoaderSurvivorDeathAppearance>()->SavedDataJson());
+  EXPECT_EQ(twin.find<SaverLoaderSurvivor>()->SavedDataJson(), document);
+  for (const Object* other : {&twin, &body.object()})
+    EXPECT_TRUE(std::ranges::equal(other->findBelow<Model>()->worn, first.findBelow<Model>()->worn)) << other->name();
 }
 
 TEST_F(PeopleTest, ASurvivorFightsWithWhateverHeHolds) {

@@ -10,6 +10,7 @@
 #include "game/locations/spawners/noize_waves_manager.h"
 #include "game/locations/spawners/quest_spawn.h"
 #include "game/locations/spawners/simple_wave_spawn.h"
+#include "tests/game/building/base_test.h"
 #include "tests/game/characters/enemies/enemy_test.h"
 
 namespace {
@@ -198,6 +199,73 @@ TEST_F(SpawnerTest, ANightGuestComesHomeWithTheSurvivorAndLeavesInTheMorning) {
   GameManager::Instance->SetCurrentTimeOfDay(0.4f);
   EXPECT_TRUE(happensWithin(20, [&] { return !guest; }));
   EXPECT_EQ(hero().HuntingEnemiesCount, 0);
+}
+
+TEST_F(SpawnerTest, AGuestWhoCannotGetInProwlsAboutTheDoor) {
+  BuildingModel::of(BuildingSceneName::Home)->ClearCollection();
+  beginWith(
+      R"({ "template": "building/Base" }, { "template": "Enemies/lairs/NightGuests", "NightGuestsControl": { "enabled": false } })");
+  BuildingAssistant& base = *BuildingAssistant::Instance;
+  const Cell middle = base.addressOf(place());
+  addRoom(*base.BuildingDataModel, {middle.mapI - 1, middle.mapJ - 1, middle.mapI + 1, middle.mapJ + 1});
+  const Cell gate(middle.mapI + 5, middle.mapJ, Cell::Positions::Top);
+  base.BuildingDataModel->AddItemToCollection(piece("Door", gate));
+  base.DrawBuiltItems();
+  base.UpdateNavMesh();
+
+  auto& control = *findFirst<NightGuestsControl>(Inactive::Include);
+  control.morning = false;
+  control.SpawnNightGuests(*control.typeOfEnemies[0], {-25, 0, -25});
+  const Enemy& guest = *findFirst<Enemy>();
+  const Vector3 door = NightGuestsControl::FindDoorInBuildings().at(0)->position();
+  ASSERT_TRUE(happensWithin(30, [&] { return distance(guest.object().position(), door) < 5.1f; }));
+  const Vector3 arrivedAt = guest.object().position();
+  EXPECT_TRUE(happensWithin(20, [&] { return distance(guest.object().position(), arrivedAt) > 4; }));
+  EXPECT_FALSE(happensWithin(10, [&] { return distance(guest.object().position(), door) > 11; }));
+}
+
+TEST_F(SpawnerTest, ANewArenaGetsTheTableOfTheSurvivorsLevelOnce) {
+  for (const auto& [tier, kind] : {std::pair{"Low", "Walker"}, {"High", "Wolf"}}) {
+    content(fmt::format("templates/{}.json", tier), fmt::format(R"({{ "LocationSpawnSettings": {{ "settingsEnemy":
+      [{{ "prefab": "Enemies/{}", "minCount": 1, "maxCount": 1, "centerPoint": "Spot" }}] }},
+      "children": [{{ "name": "Spot", "position": [0, 0, 20], "SpawnPoint": {{}} }}] }})",
+                                                                kind));
+  }
+  const std::string arena =
+      R"({ "ArenaMinibossSpawner": { "settingsTierT1": "templates/Low", "settingsTierT2": "templates/High" } })";
+  content("templates/Arena.json", arena);
+  beginWith();
+  for (const auto& [level, kind] : {std::pair{12, "Walker"}, {13, "Wolf"}}) {
+    GameManager::Instance->SetLVL(level);
+    instantiate(*loadTemplate("Arena"));
+    advance(0.2);
+    ASSERT_EQ(listed(), 1u);
+    EXPECT_EQ(living().LocalizationNameKey, kind);
+    kill(1);
+  }
+  comeBack();
+  instantiate(*loadTemplate("Arena"));
+  advance(0.2);
+  EXPECT_EQ(listed(), 0u);
+}
+
+TEST_F(SpawnerTest, AWonDefenceBringsOneMiniBossOfItsTier) {
+  beginWith(R"({ "name": "Den", "position": [0, 0, 25], "EventLocationMiniBossSpawner": { "BossSpawnPosition": "Den",
+    "MiniBossPrefabsByTier": ["templates/Enemies/Walker", "templates/Enemies/Wolf", "templates/Enemies/Bloater"] } })");
+  LocationManager::Instance->SetAdditionalData("EventProgressionData",
+                                               R"({ "DefendCompleted": true, "EventTier": 5 })");
+  for (int visit = 0; visit < 12 && listed() == 0; ++visit) go(kBareScene);
+  for (int visit = 0; visit < 3; ++visit) go(kBareScene);
+  ASSERT_EQ(listed(), 1u);
+  EXPECT_EQ(living().LocalizationNameKey, "Bloater");
+}
+
+TEST_F(SpawnerTest, WhoLeftOnFootComesBackAtHisExit) {
+  beginWith(R"({ "position": [9, 0, 0], "StoredExitPoint": { "ExitName": "East" } },
+               { "position": [-9, 0, 0], "StoredExitPoint": { "ExitName": "West" } })");
+  PlayerPrefsExtend::SetString("ExitNameClean_scene", "West");
+  go(kBareScene);
+  EXPECT_NEAR(place().x, -9, 0.5f);
 }
 
 TEST_F(GameTest, NoiseWavesAreThoseOfFactionAndTier) {
