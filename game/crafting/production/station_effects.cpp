@@ -10,6 +10,7 @@
 #include "engine/scenery/particles.h"
 #include "game/crafting/benches/speed_up.h"
 #include "game/crafting/production/crafting_layout.h"
+#include "game/locations/scripts/additional_bench.h"
 #include "game/world/mechanisms/mechanism_trigger.h"
 
 REGISTER(TurningObject)
@@ -20,6 +21,7 @@ REGISTER(CraftingEffectMeatDryer)
 REGISTER(CraftingEffectSkinDryer)
 REGISTER(CraftingEffectGarden)
 REGISTER(CraftingBenchController)
+REGISTER(CraftingTableLight)
 
 using Corvane::Inventory::CraftingLayout;
 using Corvane::Inventory::MechanismTrigger;
@@ -33,7 +35,8 @@ const CraftingEffectState::Item* firstReward(const std::optional<CraftingEffectS
 }
 
 bool isNamed(const CraftingEffectState::Item* item, const std::string& name) {
-  return item && parseEnum<Framework::Inventory::ItemName>(name) == static_cast<Framework::Inventory::ItemName>(item->id);
+  return item &&
+         parseEnum<Framework::Inventory::ItemName>(name) == static_cast<Framework::Inventory::ItemName>(item->id);
 }
 
 }  // namespace
@@ -68,8 +71,9 @@ void CraftingEffectMill::ShowEffect() {
 }
 
 void CraftingEffectMeatDryer::ShowEffect() {
-  const bool hangs = State() && (State()->GetCountCraftLimitedTo_RawItems() > 0 ||
-                                 std::ranges::any_of(State()->rewardsForCraft, [](const auto& made) { return made.count > 0; }));
+  const bool hangs =
+      State() && (State()->GetCountCraftLimitedTo_RawItems() > 0 ||
+                  std::ranges::any_of(State()->rewardsForCraft, [](const auto& made) { return made.count > 0; }));
   if (meatModelPart) meatModelPart->setActive(hangs);
 }
 
@@ -81,7 +85,8 @@ void CraftingEffectSkinDryer::ShowEffect() {
 
 void CraftingEffectGarden::ShowEffect() {
   const CraftingEffectState::Item* crop = firstReward(State());
-  const auto plant = std::ranges::find_if(itemsOnGarden, [&](const auto& one) { return isNamed(crop, one.inventoryItem); });
+  const auto plant =
+      std::ranges::find_if(itemsOnGarden, [&](const auto& one) { return isNamed(crop, one.inventoryItem); });
   uint32_t ripe = 0, all = 0;
   if (plant != itemsOnGarden.end()) {
     ripe = crop->count + crop->countForOne * State()->doneCycles(Corvane::Inventory::benchClock());
@@ -141,4 +146,29 @@ Routine CraftingBenchController::RepairRoutine() {
   if (audioSource) audioSource->playOnce(repairAudioClip);
   co_await seconds(kSecondsOfRepair);
   if (isAutoCrafting) hum();
+}
+
+void CraftingTableLight::onStart() {
+  start(LerpLightRepeat());
+}
+
+Routine CraftingTableLight::LerpLightRepeat() {
+  const Ref<AdditionalBench> bench = object().findAbove<AdditionalBench>();
+  while (bench && bench->IsBroken()) {
+    co_await seconds(delayTime);
+    for (float lit = 0; lit < 2 * blinkingTime; lit += time().delta()) {
+      shine(mix(maxIntensity, minIntensity, std::abs(lit / blinkingTime - 1)), blinkingColor);
+      co_await nextFrame();
+    }
+    shine(minIntensity, blinkingColor);
+  }
+  shine(constIntensity, repareColor);
+}
+
+void CraftingTableLight::shine(float intensity, Colour colour) {
+  for (const auto& lamp : lightArray) {
+    if (!lamp) continue;
+    lamp->intensity = intensity;
+    lamp->colour = colour;
+  }
 }

@@ -143,3 +143,24 @@ class CraftingBenchController : public Component {
   Routine RepairRoutine();
   void hum();
 };
+
+// The lamps of a bench in a location: they blink while it is broken, and burn steadily once it is repaired.
+class CraftingTableLight : public Component {
+ public:
+  float blinkingTime = 0.5f;  // to brighten, and again to fade
+  float minIntensity = 0;
+  float maxIntensity = 1;
+  float constIntensity = 1;
+  std::vector<Ref<Light>> lightArray;
+  float delayTime = 0.5f;
+  Colour blinkingColor{1, 0, 0, 1};
+  Colour repareColor;
+
+  void onStart() override;
+
+  FIELDS(blinkingTime, minIntensity, maxIntensity, constIntensity, lightArray, delayTime, blinkingColor, repareColor)
+
+ private:
+  Routine LerpLightRepeat();
+  void shine(float intensity, Colour colour);
+};

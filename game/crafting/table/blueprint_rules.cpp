@@ -21,7 +21,6 @@ namespace {
 
 constexpr int kFirstAxe = 2;
 constexpr const char* kTutorial = "Main_adv_SuperNewTutorialStartQuest";
-constexpr const char* kLearnableChanged = "ChangeCountBlueprintsNotLearning";
 constexpr int kFirstDeskTier = 2, kLastArmorDeskTier = 5;
 constexpr int kUnordered = 99, kUnorderedInTier = 9;
 
@@ -103,7 +102,8 @@ Blueprints blueprintsForDesk(const CraftingCategory& category, WeaponType weapon
     const InventoryItemBase& product = productOf(*blueprint);
     const bool belongsHere = product.weaponType == weaponType ||
                              (weaponType == WeaponType::Range && product.IsOf(ItemNameCategory::Modifiers));
-    return !blueprint->playerLearnedBlueprint || !belongsHere || tierOf(product) < kFirstDeskTier || !isPlanKnown(*blueprint);
+    return !blueprint->playerLearnedBlueprint || !belongsHere || tierOf(product) < kFirstDeskTier ||
+           !isPlanKnown(*blueprint);
   });
   return listed;
 }

@@ -51,19 +51,15 @@ namespace Corvane::Inventory {
 
 using Framework::General::UI::windowOf;
 
-namespace {
-
-constexpr const char* kLearnableChanged = "ChangeCountBlueprintsNotLearning";
-
-}  // namespace
-
 void InventoryCraftingCategory::onEnable() {
-  EventManager::StartListening(kLearnableChanged, this, &InventoryCraftingCategory::RecalculateCountBlueprintsNotLearning);
+  EventManager::StartListening(kLearnableChanged, this,
+                               &InventoryCraftingCategory::RecalculateCountBlueprintsNotLearning);
   RecalculateCountBlueprintsNotLearning();
 }
 
 void InventoryCraftingCategory::onDisable() {
-  EventManager::StopListening(kLearnableChanged, this, &InventoryCraftingCategory::RecalculateCountBlueprintsNotLearning);
+  EventManager::StopListening(kLearnableChanged, this,
+                              &InventoryCraftingCategory::RecalculateCountBlueprintsNotLearning);
 }
 
 void InventoryCraftingCategory::Show(Framework::Inventory::CraftingCategory& shown) {

@@ -34,8 +34,11 @@ class RandomCrafterTest : public WorkshopTest {
   // In his bag, on his body, in the home's box and in that bench.
   Ledger everything(const Bench* bench = nullptr) {
     Ledger all;
-    std::vector<ItemCollectionBase::Items> places = {bag->AllItems(), Inventory::GetAllCurrentEquippableItemsInventory(), box().items()};
-    if (bench) places.insert(places.end(), {bench->craftingItemsCollection->AllItems(), bench->craftingRewardItemsCollection->AllItems()});
+    std::vector<ItemCollectionBase::Items> places = {bag->AllItems(),
+                                                     Inventory::GetAllCurrentEquippableItemsInventory(), box().items()};
+    if (bench)
+      places.insert(places.end(),
+                    {bench->craftingItemsCollection->AllItems(), bench->craftingRewardItemsCollection->AllItems()});
     for (const auto& place : places) {
       for (const auto& item : place) {
         if (!item) continue;
@@ -94,7 +97,8 @@ class RandomCrafterTest : public WorkshopTest {
 
 void RandomCrafterTest::runOnBench(Object& thing, const Blueprint& blueprint) {
   Bench& bench = *thing.find<Bench>();
-  const auto needs = Corvane::Inventory::needsOf(blueprint.blueprintLayouts.at(upTo(std::ssize(blueprint.blueprintLayouts)) - 1));
+  const auto needs =
+      Corvane::Inventory::needsOf(blueprint.blueprintLayouts.at(upTo(std::ssize(blueprint.blueprintLayouts)) - 1));
   use(thing);
   benchWindow().ShowHints(const_cast<Blueprint&>(blueprint));
   const auto times = static_cast<uint32_t>(upTo(4));
@@ -104,7 +108,7 @@ void RandomCrafterTest::runOnBench(Object& thing, const Blueprint& blueprint) {
     ASSERT_TRUE(bag->SwapOrMerge(stack.index, benchWindow().mainItemsCollection, slot));
   }
   frame();
-  ASSERT_EQ(bench.currentBlueprint, &blueprint) << "another recipe hides this one";
+  ASSERT_EQ(bench.currentBlueprint, &blueprint);
   ASSERT_TRUE(bench.isCrafting());
   Ledger expected = everything(&bench);
 
@@ -126,7 +130,8 @@ void RandomCrafterTest::runOnBench(Object& thing, const Blueprint& blueprint) {
   // What the first thing lacks tells how many cycles have run; all else has to agree with that.
   Ledger found = everything(&bench);
   const std::string first = nameOf(*needs.front().kind);
-  const int cycles = (expected[first] - (found.contains(first) ? found[first] : 0)) / static_cast<int>(needs.front().amount);
+  const int cycles =
+      (expected[first] - (found.contains(first) ? found[first] : 0)) / static_cast<int>(needs.front().amount);
   EXPECT_GT(cycles, 0);
   for (const auto& need : needs) book(expected, *need.kind, -static_cast<int>(need.amount) * cycles);
   if (const auto least = Corvane::Inventory::leastCatch(*bench.craftingCategory())) {
@@ -162,7 +167,27 @@ TEST_F(RandomCrafterTest, EveryBenchMakesEachOfItsRecipesAndAccountsForEveryPiec
   }
   for (const auto* category : ItemManager::database()->craftingCategories) {
     if (!Corvane::Inventory::hasBench(*category)) continue;
-    for (const Blueprint* blueprint : category->blueprints) EXPECT_TRUE(tried.contains(blueprint)) << category->name << " has no bench";
+    for (const Blueprint* blueprint : category->blueprints)
+      EXPECT_TRUE(tried.contains(blueprint)) << category->name << " has no bench";
+  }
+}
+
+// One of the two could never be made, or a bench would turn to it when a part of the other has run out.
+TEST_F(GameTest, NoRecipeLiesInTheGridAsAPartOfAnother) {
+  using Corvane::Inventory::needsOf;
+  for (const auto* category : ItemManager::database()->craftingCategories) {
+    if (!Corvane::Inventory::hasBench(*category)) continue;
+    for (const auto* part : category->blueprints) {
+      for (const auto* whole : category->blueprints) {
+        const auto lying = needsOf(whole->blueprintLayouts.at(0));
+        const auto liesThere = [&](const auto& need) {
+          return std::ranges::any_of(
+              lying, [&](const auto& other) { return other.slot == need.slot && other.kind == need.kind; });
+        };
+        EXPECT_TRUE(part == whole || !std::ranges::all_of(needsOf(part->blueprintLayouts.at(0)), liesThere))
+            << category->name << ": " << part->name() << " in " << whole->name();
+      }
+    }
   }
 }
 
@@ -187,7 +212,8 @@ void RandomCrafterTest::assemble(const Blueprint& blueprint) {
   book(expected, blueprint.resultItems, 1);
 
   const bool isOnALine = blueprints().tableType == TableType::Craft;
-  isOnALine ? blueprints().SelectAssemblyLines(upTo(4) - 1) : blueprints().SelectTierLines(Corvane::Inventory::tierOf(productOf(blueprint)) - 1);
+  isOnALine ? blueprints().SelectAssemblyLines(upTo(4) - 1)
+            : blueprints().SelectTierLines(Corvane::Inventory::tierOf(productOf(blueprint)) - 1);
   choose(blueprint);
   blueprints().assemblyButton->tap();
   if (isOnALine) {
@@ -214,11 +240,13 @@ TEST_F(RandomCrafterTest, EveryBlueprintIsMadeByHandOrAtADeskAndAccountsForEvery
   windowNamed("CraftingStandard").Show();
   for (const auto& tab : blueprints().craftingCategories) {
     auto listed = Corvane::Inventory::blueprintsForTab(*tab);
-    std::erase_if(listed, [](const Blueprint* blueprint) { return Corvane::Inventory::whyNotByHand(*blueprint).has_value(); });
+    std::erase_if(listed,
+                  [](const Blueprint* blueprint) { return Corvane::Inventory::whyNotByHand(*blueprint).has_value(); });
     tryAll(listed, [this](Blueprint& blueprint) { makeByHand(blueprint); });
   }
   const auto atDesk = [this](const Blueprint& blueprint) { assemble(blueprint); };
-  for (const ItemName desk : {Furniture_ArmorsDeskTier5, Furniture_WeaponsMeleeDeskTier5, Furniture_WeaponsShootingDeskTier5}) {
+  for (const ItemName desk :
+       {Furniture_ArmorsDeskTier5, Furniture_WeaponsMeleeDeskTier5, Furniture_WeaponsShootingDeskTier5}) {
     use(instantiate(ItemShape::of(kind(desk))));
     tryAll(Corvane::Inventory::blueprintsForDesk(*blueprints().categoryTable, blueprints().weaponType), atDesk);
   }

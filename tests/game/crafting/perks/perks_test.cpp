@@ -34,6 +34,21 @@ TEST_F(PerksTest, ARankNeedsItsLevelAndAPointAndHoldsAfterARestart) {
   EXPECT_EQ(game().skill_points(), 12) << "fourteen levels have given a point each, and two are spent";
 }
 
+TEST_F(PerksTest, HealthThatAPerkHasAddedIsStillThereAfterARestart) {
+  game().SaveLVL(3, true);
+  game().SetSkillPoints(2);
+  const int before = game().GetMaxHP();
+  Perks::Instance->ImproveRank(*Perks::Instance->perk("StrongHeart"));
+  const int after = game().GetMaxHP();
+  EXPECT_GT(after, before);
+  game().SaveHP(static_cast<float>(after), true);
+
+  playAgain();
+  advance(0.5);
+  EXPECT_EQ(game().GetMaxHP(), after);
+  EXPECT_EQ(game().HP(), after);
+}
+
 TEST_F(PerksTest, GoldTakesOneRankBack) {
   game().SetSkillPoints(1);
   Perks::Instance->ImproveRank(perk());

@@ -1,7 +1,9 @@
+#include "engine/scenery/light.h"
 #include "game/crafting/benches/recipe_list.h"
 #include "game/crafting/benches/speed_up.h"
 #include "game/crafting/production/home_materials.h"
 #include "game/crafting/production/station_effects.h"
+#include "game/locations/scripts/additional_bench.h"
 #include "game/services/ad_manager.h"
 #include "tests/game/crafting/workshop_test.h"
 
@@ -136,7 +138,8 @@ TEST_F(BenchTest, TheGeneratorsTimeFollowsTheFuelThatIsThere) {
 TEST(SpeedUpTest, ShortJobsCostByTheHalfMinuteAndLongOnesByATable) {
   const std::tuple<float, float, int> cases[] = {{300, 0.5f, 1}, {420, 61, 3},     {421, 61, 14},
                                                  {600, 481, 15}, {4000, 3000, 19}, {4000, 3001, 20}};
-  for (const auto& [duration, left, price] : cases) EXPECT_EQ(Corvane::Inventory::speedUpPrice(duration, left), price) << left;
+  for (const auto& [duration, left, price] : cases)
+    EXPECT_EQ(Corvane::Inventory::speedUpPrice(duration, left), price) << left;
 }
 
 TEST_F(BenchTest, GoldOrAnAdvertEndsOneCycleAndFiveAdvertsBeginAPause) {
@@ -166,6 +169,20 @@ TEST_F(BenchTest, GoldOrAnAdvertEndsOneCycleAndFiveAdvertsBeginAPause) {
   EXPECT_TRUE(AdvertPause::isOn());
   stayAway(10);
   EXPECT_FALSE(AdvertPause::isOn());
+}
+
+TEST_F(GameTest, TheLampOfABrokenBenchBlinksUntilItIsRepaired) {
+  content("templates/Spare.json", R"({ "RepairTrigger": {}, "AdditionalBench": {}, "children": [
+    { "name": "Lamp", "Light": {}, "CraftingTableLight": { "lightArray": ["Lamp"], "constIntensity": 3 } }] })");
+  auto* bench = place<AdditionalBench>("Spare");
+  const Light& lamp = *bench->object().findBelow<Light>();
+  for (const auto& [seconds, intensity] : {std::pair{1.03, 1}, {0.7, 0}, {0.8, 1}}) {
+    advance(seconds);
+    EXPECT_NEAR(lamp.intensity, intensity, 0.15);
+  }
+  bench->Repaired();
+  advance(1);
+  EXPECT_EQ(lamp.intensity, 3);
 }
 
 TEST_F(BenchTest, ListsLeaveTheFuelOutButWhereItIsMoreThanFuel) {

@@ -1,5 +1,7 @@
 #include "game/crafting/table/disassembly.h"
 #include "game/crafting/table/table_lines.h"
+#include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
 #include "tests/game/crafting/workshop_test.h"
 
 namespace {
@@ -98,6 +100,28 @@ TEST_F(TableTest, WhatCannotBeMadeHereSaysWhyAndWhatLacksSaysWhereItIs) {
   EXPECT_FALSE(blueprints().craftToFurniture->active());
 }
 
+TEST_F(TableTest, InTheTutorialOnlyTheFirstAxeCanBeMadeAndItOpensAllElse) {
+  content("quests/Main_adv_SuperNewTutorialStartQuest.json", R"({ "nodes": [
+    { "id": "CraftAxe", "conditions": [{ "Message": { "message": "Craft", "parameter": "Weapons_BoneAx" } }] },
+    { "id": "Later", "conditions": [{ "Manual": {} }], "next": [] }] })");
+  stayAway(0);
+  auto& journal = createObject("Journal").add<QuestRuntime::Journal>();
+  journal.listen();
+  journal.restart(QuestRuntime::findQuest("Main_adv_SuperNewTutorialStartQuest"));
+  const Blueprint &axe = recipe(Category::Weapons, Weapons_BoneAx),
+                  &club = recipe(Category::Weapons, Weapons_WoodenClub);
+  carry(axe.requiredItems);
+  carry(club.requiredItems);
+  openBlueprints();
+  choose(club);
+  EXPECT_FALSE(isOffered(blueprints().blueprintCraftButton));
+  choose(axe);
+  blueprints().blueprintCraftButton->tap();
+  advance(3.2);
+  choose(club);
+  EXPECT_TRUE(isOffered(blueprints().blueprintCraftButton));
+}
+
 TEST_F(TableTest, ALineKeepsItsJobWhileTheGameIsClosedAndWhileTheBagIsFull) {
   use(setUp(Furniture_WeaponsShootingDeskTier2));
   EXPECT_TRUE(blueprints().assemblyLines[1]->Disabled());
@@ -155,12 +179,13 @@ TEST_F(TableTest, AThingYieldsByItsConditionAndNeverMoreThanItsShare) {
     float condition;
     std::pair<int, int> yield;
   };
-  const Case cases[] = {{Resources_ScrapMetal, 6, 1, 1, {4, 4}},       {Resources_ScrapMetal, 10, 1, 0.8f, {8, 8}},
-                        {Resources_ScrapMetal, 6, 1, 0.5f, {1, 4}},    {Resources_ScrapMetal, 6, 1, 0.2f, {0, 2}},
-                        {Resources_WeaponParts, 6, 1, 0.1f, {2, 2}},   {Resources_ScrapMetal, 3, 1, NAN, {2, 2}},
-                        {Resources_IronBar, 1, 5, NAN, {0, 0}},        {Resources_SweetPotatoFiber, 3, 2, NAN, {1, 1}}};
+  const Case cases[] = {{Resources_ScrapMetal, 6, 1, 1, {4, 4}},     {Resources_ScrapMetal, 10, 1, 0.8f, {8, 8}},
+                        {Resources_ScrapMetal, 6, 1, 0.5f, {1, 4}},  {Resources_ScrapMetal, 6, 1, 0.2f, {0, 2}},
+                        {Resources_WeaponParts, 6, 1, 0.1f, {2, 2}}, {Resources_ScrapMetal, 3, 1, NAN, {2, 2}},
+                        {Resources_IronBar, 1, 5, NAN, {0, 0}},      {Resources_SweetPotatoFiber, 3, 2, NAN, {1, 1}}};
   for (const Case& one : cases) {
-    EXPECT_EQ(Corvane::Inventory::GetDisassembleAmount({&kind(one.part), one.amount}, one.condition, one.made), one.yield)
+    EXPECT_EQ(Corvane::Inventory::GetDisassembleAmount({&kind(one.part), one.amount}, one.condition, one.made),
+              one.yield)
         << textOf(one.part) << " at " << one.condition;
   }
 }
