@@ -51,7 +51,21 @@ class RandomFighter : public HeroTest {
   }
 
   void pass(double seconds) {
-    for (; seconds > 0; seconds -= kStep) run().frame(kStep);
+    for (; seconds > 0; seconds -= kStep) {
+      run().frame(kStep);
+      watchHisErrand();
+    }
+  }
+
+  // Where he walks by himself, he gets on.
+  void watchHisErrand() {
+    const bool isOnErrand = legs().State == State::Moving && legs().movementVector() == Vector3{};
+    if (!isOnErrand || distance(place(), gotTo) > 0.5f) {
+      gotTo = place();
+      secondsOnTheSpot = 0;
+    } else if ((secondsOnTheSpot += time().delta()) > kSecondsUntilStuck && faults.empty()) {
+      faults.push_back(fmt::format("he runs on the spot at {} {}, {}", gotTo.x, gotTo.z, whatHeDoes()));
+    }
   }
 
   void act() {
@@ -135,6 +149,8 @@ class RandomFighter : public HeroTest {
   Random chance{7};
   std::vector<std::string> faults;
   int deaths = 0;
+  Vector3 gotTo;
+  double secondsOnTheSpot = 0;
 };
 
 TEST_F(RandomFighter, FightsInEveryLocationWithoutAFault) {
