@@ -47,6 +47,7 @@ TEST_F(MapTest, EveryPlaceHasASceneThatHoldsWhatItsPreviewPromises) {
     for (const auto item : place._iconsItems) {
       if (!names.contains(textOf(item))) faults.insert(scene + " has no " + textOf(item));
     }
+    if (place.isCanGoByBoat && !names.contains("World/Mooring")) faults.insert(scene + " has no mooring");
     const bool hasEnemies = names.contains("settingsEnemy");
     if (place.sceneToLoad != SceneName::Home && hasEnemies != (place.difficulty != GlobalMap::DifficultyLevels::None))
       faults.insert(scene + (hasEnemies ? " is not safe" : " is safe"));
