@@ -14,6 +14,7 @@
 #include "game/locations/loot_generator_settings.h"
 #include "quest_runtime/journal.h"
 #include "game/locations/save/hero_loot_manager.h"
+#include "game/locations/kit/land.h"
 
 using Corvane::Inventory::InventoryItemPercentageLootGenerator;
 
@@ -152,9 +153,11 @@ void LocationGeneration::findHurdles() {
 
 void LocationGeneration::SpawnResources() {
   FreePoints freePoints = freePointsOf(table_.pointsResources);
+  soil_ = Land::Instance;
   for (const SpawnSetting& setting : table_.settingsResources) {
     SpawnPrefabs(setting, GameManager::GetParentOfTag("Resources"), freePoints);
   }
+  soil_ = nullptr;
 }
 
 void LocationGeneration::SpawnBoxes() {
@@ -217,6 +220,7 @@ Object* LocationGeneration::placeOne(const SpawnSetting& setting, Object* parent
 std::optional<Vector3> LocationGeneration::positionOn(const SpawnPoint& point) const {
   if (point.IsSimple()) return point.object().position();
   const Vector3 spot = point.GetRandomPoint();
+  if (soil_ && !soil_->isFertile(spot)) return std::nullopt;
   const Object* cave = LocationManager::Instance ? LocationManager::Instance->cavesTransform.get() : nullptr;
   if (cave && isNear(spot, cave->position(), kDistanceToCave)) return std::nullopt;
   const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;

@@ -6,6 +6,7 @@
 
 #include "game/locations/location_spawn_settings.h"
 
+class Land;
 enum class SceneName : int;
 
 // One filling of a location from a spawn table. Things keep apart from each other, from the survivor and from the mouth
@@ -36,4 +37,5 @@ class LocationGeneration {
 
   const LocationSpawnSettings& table_;
   std::vector<Vector3> hurdles_;
+  const Land* soil_ = nullptr;  // while things are placed that grow
 };

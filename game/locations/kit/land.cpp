@@ -14,6 +14,7 @@ namespace {
 
 constexpr float kFloorStep = 0.5f;
 constexpr float kFarthestSeen = 14;  // beyond the outline
+constexpr float kRoomToGrow = 1;
 constexpr float kHurdleStep = 1.5f;
 
 PerRun<std::vector<const BareGround*>> bareGrounds;
@@ -81,6 +82,11 @@ void Land::makeTiles() {
 
 void Land::dress(BuiltModel& tile) {
   tile.build([shape = shape_, middle = tile.object().position()] { return landTile(*shape, {middle.x, middle.z}); });
+}
+
+bool Land::isFertile(Vector3 place) const {
+  return !shape_->isPaved({place.x, place.z}) &&
+         std::ranges::none_of(bareGrounds, [&](const BareGround* bare) { return bare->covers(place, kRoomToGrow); });
 }
 
 void Land::dressAnew(const Bounds& where) {

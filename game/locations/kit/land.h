@@ -69,6 +69,7 @@ class Land : public Component {
   static inline PerRun<Ref<Land>> Instance;
 
   const LandShape& shape() const { return *shape_; }
+  bool isFertile(Vector3 place) const;  // no road and no floor
   void dressAnew(const Bounds& where);  // something stands there now, or has gone
 
   LandPlan plan;

@@ -13,6 +13,7 @@ constexpr float kShore = 0.4f;   // between the water and what stands beside it
 constexpr float kVerge = 0.2f;   // beside a path that leaves the place
 constexpr float kWanderSize = 5;
 constexpr float kRaggedSize = 2.2f;
+constexpr float kStrayOfPatches = 0.4f;  // of their width: none is a clean oval
 constexpr int kMostCores = 8;
 
 float distanceTo(Vector2 place, Vector2 from, Vector2 to) {
@@ -158,6 +159,13 @@ std::vector<float> LandShape::depthsInEdges(Vector2 place, float inPath) const {
   return depths;
 }
 
+bool LandShape::isPaved(Vector2 place) const {
+  return std::ranges::any_of(plan_.paths, [&](const LandPath& path) { return inside(place, path) > 0; }) ||
+         std::ranges::any_of(plan_.patches, [&](const LandPatch& patch) {
+           return patch.isSquare && inside(place, patch.at, patch.size, patch.heading, true) > 0;
+         });
+}
+
 LandShape::Sample LandShape::at(Vector2 place) const {
   std::vector<float> inLaid(laid_.size(), -kFar);
   const auto lay = [&](const std::string& cover, float depth) {
@@ -168,7 +176,9 @@ LandShape::Sample LandShape::at(Vector2 place) const {
   float inPath = -kFar;
   for (const LandPath& path : plan_.paths) inPath = std::max(inPath, lay(path.cover, inside(place, path)));
   for (const LandPatch& patch : plan_.patches) {
-    lay(patch.cover, inside(place, patch.at, patch.size, patch.heading, patch.isSquare));
+    const float stray = patch.isSquare ? 0 : std::min(patch.size.x, patch.size.y) * kStrayOfPatches;
+    lay(patch.cover, inside(place, patch.at, patch.size, patch.heading, patch.isSquare) +
+                         stray * (patches(place, kWanderSize, plan_.seed + 96) - 0.5f));
   }
   Sample sample;
   sample.inEdge = depthsInEdges(place, inPath);
