@@ -208,7 +208,9 @@ varying vec2 spot;
 void main() {
   gl_Position = viewProjection * vec4(vertex, 1.0);
   float mist = clamp((distance(vertex, eye) - fogReach.x) * fogReach.y, 0.0, 1.0);
-  shade = vec4(mix(mix(colour.rgb * daylight, sqrt(fog), mist), colour.rgb, GLOWING), colour.a * (1.0 - mist * GLOWING));
+  // Rings and marks are there to be seen, also in the dark.
+  vec3 light = max(daylight, vec3(0.8 * float(PICTURE)));
+  shade = vec4(mix(mix(colour.rgb * light, sqrt(fog), mist), colour.rgb, GLOWING), colour.a * (1.0 - mist * GLOWING));
   spot = uv0;
 }
 )";

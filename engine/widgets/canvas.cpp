@@ -114,6 +114,7 @@ void Canvas::fitScreen() {
   sheet.setPivot({0.5f, 0.5f});
   object().setLocalScale({scale_, scale_, scale_});
   object().setPosition({fittedTo_.x / 2, fittedTo_.y / 2, 0});
+  object().setRotation({});  // also below something that stands askew in the world
   sheet.setSize(fittedTo_ / scale_);
   pictureChanged();
 }
