@@ -2,6 +2,7 @@
 
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/text_input.h"
+#include "game/ui/windows/ui_window.h"
 #include "game/world/scene_effects.h"
 
 REGISTER(CodeLock)
@@ -12,17 +13,28 @@ constexpr const char* kBack = "Back";
 constexpr const char* kAccept = "Accept";
 constexpr const char* kKeys[] = {"1", "2", "3", "4", "5", "6", "7", "8", "9", "0", "_", "#", kBack, kAccept};
 
+std::string keyAt(size_t place) {
+  return place < std::size(kKeys) ? kKeys[place] : std::to_string(place + 1);
+}
+
 }  // namespace
 
 void CodeLock::onStart() {
   _InputField->setInteractive(false);
   _InputField->setLimit(static_cast<int>(password.size()));
-  say(defaultText, defaultColor);
   for (size_t place = 0; place < allButtons.size(); ++place) {
-    const std::string key = place < std::size(kKeys) ? kKeys[place] : std::to_string(place + 1);
-    Button& button = *allButtons[place];
-    if (auto* label = button.object().findBelow<Label>()) label->setText(localisation().textOr("CodeLock/" + key, key));
-    button.tapped.add(this, [this, key] { press(key); });
+    allButtons[place]->tapped.add(this, [this, place] { press(keyAt(place)); });
+  }
+  showWords();
+  // The language may have changed since.
+  if (auto* window = Framework::General::UI::windowOf(*this)) window->OnShow.add(this, &CodeLock::showWords);
+}
+
+void CodeLock::showWords() {
+  if (!unlock) say(defaultText, defaultColor);
+  for (size_t place = 0; place < allButtons.size(); ++place) {
+    auto* label = allButtons[place]->object().findBelow<Label>(Inactive::Include);
+    if (label) label->setText(localisation().textOr("CodeLock/" + keyAt(place), keyAt(place)));
   }
 }
 

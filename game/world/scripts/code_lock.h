@@ -2,7 +2,6 @@
 
 #include "engine/content/binding.h"
 
-
 class Button;
 class TextInput;
 
@@ -25,10 +24,11 @@ class CodeLock : public Component {
   Colour defaultColor{0, 0, 0, 1};
   std::vector<Ref<Button>> allButtons;  // 1 to 9, 0, "_", "#", "Back", "Accept"
 
-  FIELDS(unlock, _InputField, password, objectsOn, objectsOff, onUnlock, error, errorColor, success, successColor, defaultText,
-         defaultColor, allButtons)
+  FIELDS(unlock, _InputField, password, objectsOn, objectsOff, onUnlock, error, errorColor, success, successColor,
+         defaultText, defaultColor, allButtons)
 
  private:
+  void showWords();
   void press(const std::string& key);
   void accept();
   void say(const std::string& text, Colour colour);

@@ -1,5 +1,6 @@
 #include "engine/platform/window.h"
 #include "engine/widgets/rectangle.h"
+#include "game/building/base_scripts.h"
 #include "game/crafting/improving/repair_ui.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/slots/item_collection_slot.h"
@@ -59,7 +60,10 @@ class RandomUser : public VisitorTest {
   void quitAndComeBack() {
     deed = "quitting";
     const Amounts before = expected;
-    comeBackLater();
+    const std::string location = scenes().active().name();
+    restart();
+    noteErrors();
+    begin(location);
     takeStock();
     if (!LocationManager::Instance->isNew) expected = before;
     check();
@@ -80,6 +84,14 @@ class RandomUser : public VisitorTest {
     if (!thing || !stepUpTo(*thing)) return;
     deed = "using " + thing->object().name();
     ++uses;
+    // What rubble gives is a matter of chance, and it tells nobody.
+    if (thing->object().find<BuildingDestroyedController>()) {
+      return book([&] {
+        hero().Interact();
+        pass(thing->InteractionTime + 1);
+        hero().StopInteract();
+      });
+    }
     hero().Interact();
     pass(chance.between(0, 4));
     hero().StopInteract();

@@ -13,12 +13,15 @@ class VisitorTest : public WorldTest {
   static constexpr double kStep = 1.0 / 20;
   static constexpr ItemName kTools[] = {ItemName::Weapons_Titaniumax, ItemName::Weapons_Titaniumpickaxe};
 
-  VisitorTest() {
+  VisitorTest() { noteErrors(); }
+  ~VisitorTest() override { setLogListener({}); }
+
+  // Until the game ends.
+  void noteErrors() {
     setLogListener([this](LogLevel level, std::string_view line) {
       if (level == LogLevel::Error) faults.emplace_back(line);
     });
   }
-  ~VisitorTest() override { setLogListener({}); }
 
   static Texts locations() {
     Texts names;
