@@ -56,6 +56,7 @@ void LocationManager::moveHeroToReturnPoint() {
   if (point->useLockAt) hero.lookAt(point->lookAtPoint.atHeight(point->returnPoint.y));
   if (legs) legs->setEnabled(true);
   setHeroPosition = true;
+  LocationExit::kBunkerEnter.set(false);  // he has come up
   LocationExit::IsWork = true;
 }
 
