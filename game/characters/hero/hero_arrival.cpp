@@ -46,7 +46,6 @@ Object* PlayerMainCharacterController::Vehicle::TransportPrefab() const {
 
 void PlayerMainCharacterController::OnNewSceneLoaded(Scene& scene) {
   interactionObject = nullptr;
-  HuntingEnemiesCount = 0;
   if (!IsArriving && !IsDying) {
     if (forcedOut) ragdollDie->DisableRagdoll();
     dropEverything();

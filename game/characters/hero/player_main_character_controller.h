@@ -137,7 +137,7 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   Ref<Object> enemyTarget;
   Ref<BaseCharacterController> enemyTargetCharacterController;
   Ref<Object> interactionTarget;
-  int HuntingEnemiesCount = 0;  // enemies count themselves
+  int HuntingEnemiesCount = 0;  // enemies count themselves, and take themselves off when their place goes
   float targetSearchRange = 7.5f;
   float resourcesSearchRange = 10;
   bool AutoFlag = false;
