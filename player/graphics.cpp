@@ -76,6 +76,10 @@ void Graphics::draw() {
   root_->renderOneFrame();
 }
 
+std::size_t Graphics::trianglesDrawn() const {
+  return target_->getViewport(0)->_getNumRenderedFaces();
+}
+
 void Graphics::savePicture(const std::string& file) {
   const unsigned width = target_->getWidth(), height = target_->getHeight();
   Ogre::Image picture(Ogre::PF_BYTE_RGBA, width, height);

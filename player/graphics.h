@@ -34,6 +34,7 @@ class Graphics {
 
   void resize(int width, int height);
   void draw();
+  std::size_t trianglesDrawn() const;  // of the world, in the last picture
   // What the window shows now, as a PNG file.
   void savePicture(const std::string& file);
 

@@ -15,6 +15,8 @@ constexpr float kCellSize = 8;      // metres
 constexpr float kLargestMesh = 40;  // the ground is cut up, so that what lies out of sight costs nothing
 constexpr float kMostParts = 16;    // along one side of it, or a whole island would be thousands
 constexpr float kLargestTrifle = 1.3f;
+constexpr float kFinestPlainFace = 0.14f;  // a few pixels from where the camera looks
+constexpr float kNearlyStraightDown = 0.9f;
 constexpr double kRestSeconds = 2;  // without a move until a thing counts as standing again
 
 // Everything that a figure is made of: itself, its clothes, and what hangs on its joints.
@@ -69,6 +71,19 @@ void sortFromTop(Mesh& mesh) {
   for (const auto& [depth, first] : triangles)
     indices.insert(indices.end(), &mesh.indices[first], &mesh.indices[first] + 3);
   mesh.indices = std::move(indices);
+}
+
+// Nails, berries and the underside of everything: the camera hardly sees them, and without shadows nothing needs them.
+void leaveOutDetail(Mesh& mesh) {
+  std::vector<std::uint32_t> kept;
+  for (std::size_t first = 0; first < mesh.indices.size(); first += 3) {
+    const auto corner = [&](std::size_t which) { return mesh.vertices[mesh.indices[first + which]].position; };
+    const Vector3 a = corner(0), b = corner(1), c = corner(2);
+    const bool isFine = std::max({distance(a, b), distance(b, c), distance(c, a)}) < kFinestPlainFace;
+    const bool facesGround = cross(b - a, c - a).normalised().y < -kNearlyStraightDown;
+    if (!isFine && !facesGround) kept.insert(kept.end(), &mesh.indices[first], &mesh.indices[first] + 3);
+  }
+  mesh.indices = std::move(kept);
 }
 
 std::string wholeName(const Model& model) {
@@ -140,8 +155,8 @@ void ModelPictures::update(const std::vector<int>& shownLayers, const std::vecto
   }
 }
 
-void ModelPictures::setShowsTrifles(bool shows) {
-  if (std::exchange(showsTrifles_, shows) == shows) return;
+void ModelPictures::setPlain(bool plain) {
+  if (std::exchange(plain_, plain) == plain) return;
   for (auto& [place, cell] : cells_) cell->changed = true;
 }
 
@@ -220,9 +235,10 @@ void ModelPictures::rebuild(Cell& cell) {
   standingChanged_ = true;
   Mesh mesh;
   for (const ModelPicture* member : cell.members) {
-    if (!showsTrifles_ && isTrifle(*member->model)) continue;
+    if (plain_ && isTrifle(*member->model)) continue;
     mesh.add(member->look->mesh, member->model->object().toWorld(), member->tint);
   }
+  if (plain_) leaveOutDetail(mesh);
   const Vector3 size = mesh.bounds().size();
   const bool large = std::max(size.x, size.z) > kLargestMesh;
   if (!large) sortFromTop(mesh);

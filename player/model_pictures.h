@@ -21,8 +21,8 @@ class ModelPictures {
   // Takes the layers that each camera shows. A model belongs to the first camera that sees its layer.
   void update(const std::vector<int>& shownLayers, const std::vector<LampLight>& lamps);
 
-  // Tufts, pebbles and litter: small things that stand about, and that nobody can touch.
-  void setShowsTrifles(bool shows);
+  // For weak devices: no tufts, pebbles and litter that nobody can touch, and what stands loses its finest faces.
+  void setPlain(bool plain);
 
   bool standingChanged() const { return standingChanged_; }
   bool anythingMoves() const { return moving_ > 0; }
@@ -42,6 +42,6 @@ class ModelPictures {
   std::map<std::string, std::weak_ptr<const MeshBuffers>> buffers_;
   std::vector<int> shownLayers_;
   int moving_ = 0;
-  bool showsTrifles_ = true;
+  bool plain_ = false;
   bool standingChanged_ = false;
 };

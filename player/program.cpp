@@ -74,9 +74,11 @@ double Program::measure(double seconds, bool draws) {
 }
 
 void Program::frame(double seconds, bool draws) {
-  if (window_.handleEvents()) graphics_.resize(static_cast<int>(windowSize().x), static_cast<int>(windowSize().y));
+  const bool isResized = window_.handleEvents();
+  if (isResized) graphics_.resize(static_cast<int>(windowSize().x), static_cast<int>(windowSize().y));
   game_->run.frame(seconds);
-  if (draws && !window_.isHidden()) draw();
+  // The renderer takes on a new size only with a picture, and that one is spoilt.
+  if ((draws || isResized) && !window_.isHidden()) draw();
 }
 
 void Program::resize(int width, int height) {

@@ -22,6 +22,7 @@ class Program {
   // Runs as fast as it can for that long. Answers how many pictures a second that were; without drawing, how much
   // faster than real time the game went.
   double measure(double seconds, bool draws);
+  std::size_t trianglesDrawn() const { return graphics_.trianglesDrawn(); }
   // One turn of everything, that many seconds long. Without drawing it is many times faster.
   void frame(double seconds, bool draws = true);
   bool isOver() const { return game_->run.isQuitting(); }

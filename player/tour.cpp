@@ -11,11 +11,15 @@
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/navigation/agent.h"
+#include "engine/localisation/localisation.h"
+#include "engine/platform/gamepad.h"
 #include "engine/platform/input.h"
+#include "engine/platform/window.h"
 #include "engine/platform/window.h"
 #include "engine/scenery/camera.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/rectangle.h"
+#include "game/characters/visuals/visual_performance_setter.h"
 #include "game/building/building_assistant.h"
 #include "game/building/windows/building_ui_controller.h"
 #include "game/core/game_manager.h"
@@ -43,6 +47,9 @@ constexpr double kFrame = 1.0 / 30;
 // Few frames are worth drawing when nobody watches.
 constexpr int kFramesPerPicture = 45;
 constexpr double kLongestLoading = 60;
+constexpr int kTurnsOfComparison = 3;
+constexpr double kLeastGainOfPlainPicture = 4.0 / 3;
+constexpr std::tuple<const char*, int, int> kShapes[] = {{"monitor", 1280, 720}, {"phone", 1280, 576}, {"tablet", 960, 720}};
 constexpr double kLongestWait = 20;
 constexpr double kLeavingBuildingMode = 0.5;
 constexpr int kDragFrames = 10;
@@ -167,6 +174,11 @@ void tellOfFinger(Uint32 what, Vector2 point) {
   SDL_PushEvent(&event);
 }
 
+void takeUpMouseAndKeys() {
+  input().setTouchScreen(false);
+  Gamepad::isInUse = false;
+}
+
 // A gamepad that is plugged in when a tour first needs one.
 SDL_Joystick* gamepad() {
   static SDL_Joystick* const plugged = SDL_JoystickOpen(SDL_JoystickAttachVirtual(
@@ -202,7 +214,7 @@ const std::vector<Tour::Verb>& Tour::verbs() {
       {"spawn", &Tour::spawn},   {"mail", &Tour::mail},       {"go", &Tour::go},           {"give", &Tour::give},
       {"put", &Tour::put},       {"store", &Tour::store},     {"later", &Tour::later},     {"measure", &Tour::measure},
       {"hour", &Tour::hour},     {"pad", &Tour::pad},         {"wear", &Tour::give},       {"story", &Tour::story},
-      {"listen", &Tour::listen}, {"build", &Tour::build},
+      {"listen", &Tour::listen}, {"build", &Tour::build}, {"qualities", &Tour::qualities}, {"views", &Tour::views},
   };
   return all;
 }
@@ -395,6 +407,28 @@ void Tour::measure(const Words& words) {
   fmt::print("{}: {:.0f} pictures a second\n", words.size() > 2 ? words[2] : scenes().active().name(), rate);
 }
 
+// The two qualities take turns, so that whatever else keeps the machine busy weighs on both.
+void Tour::qualities(const Words& words) {
+  struct Picture {
+    int quality;
+    double rate = 0;
+    std::size_t triangles = 0;
+  } plain{0}, rich{2};
+  const int chosen = qualityLevel();
+  for (int turn = 0; turn < kTurnsOfComparison; ++turn) {
+    for (Picture* picture : {&rich, &plain}) {
+      VisualPerformanceSetter::SetQuality(picture->quality);
+      picture->rate += program_.measure(number(words, 1, "seconds") / kTurnsOfComparison, true) / kTurnsOfComparison;
+      picture->triangles = program_.trianglesDrawn();
+    }
+  }
+  VisualPerformanceSetter::SetQuality(chosen);
+  fmt::print("{}: rich {} triangles, {:.1f} pictures a second; plain {}, {:.1f}\n", scenes().active().name(),
+             rich.triangles, rich.rate, plain.triangles, plain.rate);
+  if (plain.triangles >= rich.triangles || plain.rate < rich.rate * kLeastGainOfPlainPicture)
+    throw std::runtime_error("the plain picture saves too little");
+}
+
 void Tour::restart(const Words&) {
   const Clock::WallTime wall = time().wall();
   program_.restart();
@@ -422,6 +456,7 @@ Vector2 Tour::pointOf(const Words& words, std::size_t& next) {
 }
 
 void Tour::tap(const Words& words) {
+  takeUpMouseAndKeys();
   std::size_t next = 1;
   const Vector2 point = pointOf(words, next);
   input().moveMouse(point);
@@ -439,8 +474,6 @@ void Tour::touch(const Words& words) {
   pass(2 * kFrame);
   tellOfFinger(SDL_FINGERUP, point);
   pass(2 * kFrame);
-  // All other steps use a mouse.
-  input().setTouchScreen(false);
 }
 
 void Tour::stick(const Words& words) {
@@ -468,6 +501,7 @@ void Tour::pad(const Words& words) {
 }
 
 void Tour::hold(const Words& words) {
+  takeUpMouseAndKeys();
   std::size_t next = 1;
   const Vector2 point = pointOf(words, next);
   input().moveMouse(point);
@@ -483,6 +517,7 @@ void Tour::drag(const Words& words) {
 }
 
 void Tour::carry(const Words& words) {
+  takeUpMouseAndKeys();
   std::size_t next = 1;
   const Vector2 from = pointOf(words, next);
   if (word(words, next, "\"to\" and a second place") != "to")
@@ -503,6 +538,7 @@ void Tour::release(const Words&) {
 }
 
 void Tour::key(const Words& words) {
+  takeUpMouseAndKeys();
   const Key key = keyNamed(word(words, 1, "a key"));
   input().pressKey(key);
   pass(words.size() > 2 ? number(words, 2, "seconds") : kFrame);
@@ -517,6 +553,26 @@ void Tour::type(const Words& words) {
 
 void Tour::picture(const Words& words) {
   program_.savePicture(pictures_ + "/" + word(words, 1, "a name") + ".png");
+}
+
+void Tour::views(const Words& words) {
+  const std::string& name = word(words, 1, "a name");
+  const std::string spoken = localisation().language();
+  const Vector2 size = windowSize();
+  for (const auto& [shape, width, height] : kShapes) {
+    resize(width, height);
+    for (const std::string& language : localisation().languages()) {
+      localisation().setLanguage(language);
+      pass(kFrame);
+      picture({"picture", fmt::format("{}-{}-{}", name, shape, language)});
+      for (const Label* label : findEvery<Label>()) {
+        if (label->isRunning() && label->isCutOff())
+          throw std::runtime_error(fmt::format("on a {} \"{}\" is cut off", shape, label->text()));
+      }
+    }
+  }
+  localisation().setLanguage(spoken);
+  resize(static_cast<int>(size.x), static_cast<int>(size.y));
 }
 
 std::string Tour::failure(const Words& words, std::size_t from) {
@@ -542,8 +598,11 @@ std::string Tour::failure(const Words& words, std::size_t from) {
 }
 
 void Tour::window(const Words& words) {
-  program_.resize(static_cast<int>(number(words, 1, "width and height")),
-                  static_cast<int>(number(words, 2, "width and height")));
+  resize(static_cast<int>(number(words, 1, "width and height")), static_cast<int>(number(words, 2, "width and height")));
+}
+
+void Tour::resize(int width, int height) {
+  program_.resize(width, height);
   pass(3 * kFrame);
 }
 

@@ -23,6 +23,7 @@ class Tour {
   static const std::vector<Verb>& verbs();
 
   void step(const Words& words);
+  void resize(int width, int height);
   void pass(double seconds);
   void passLoadingScreen();
 
@@ -40,6 +41,8 @@ class Tour {
   void store(const Words& words);
   void hour(const Words& words);
   void measure(const Words& words);
+  void views(const Words& words);
+  void qualities(const Words& words);
   void later(const Words& words);
   void restart(const Words& words);
   void wait(const Words& words);

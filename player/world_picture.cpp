@@ -117,7 +117,7 @@ void WorldPicture::update() {
     quality_ = qualityLevel();
     shadows_.reset();
     graphics_.shaders().setShadows(quality_ > 0);
-    models_.setShowsTrifles(quality_ > 0);
+    models_.setPlain(quality_ == 0);
     if (quality_ > 0) shadows_ = std::make_unique<Shadows>(graphics_, kShadowPixels[quality_]);
   }
   followCamera(*camera, graphics_.camera());
