@@ -1,6 +1,8 @@
+#include <nlohmann/json.hpp>
 #include <regex>
 #include <set>
 
+#include "engine/content/content_files.h"
 #include "engine/localisation/localisation.h"
 #include "tests/game_test.h"
 
@@ -10,6 +12,14 @@ namespace {
 std::set<std::string> placeholders(const std::string& text) {
   static const std::regex kPlaceholder(R"(\{[^{}]*\})");
   return {std::sregex_token_iterator(text.begin(), text.end(), kPlaceholder), {}};
+}
+
+// A text in a content file, and the member whose value it is; in a list, the member that holds the list.
+void forEachText(const nlohmann::json& value, const std::string& member,
+                 const std::function<void(const std::string& member, const std::string& text)>& visit) {
+  if (value.is_string()) return visit(member, value);
+  if (!value.is_structured()) return;
+  for (const auto& [key, inner] : value.items()) forEachText(inner, value.is_object() ? key : member, visit);
 }
 
 }  // namespace
@@ -27,4 +37,28 @@ TEST_F(TextsTest, EveryTermIsTranslatedWithTheSamePlaceholders) {
     ASSERT_TRUE(english && russian) << term;
     EXPECT_EQ(placeholders(*english), placeholders(*russian)) << term;
   }
+}
+
+// A term without a text shows as it is written, or leaves its widget empty.
+TEST_F(TextsTest, EveryTermThatContentNamesHasAText) {
+  const std::set<std::string> kAlwaysTerms{"label", "button", "toggle", "input", "term"};
+  std::set<std::string> categories;
+  for (const std::string& term : localisation().terms()) categories.insert(term.substr(0, term.find('/')));
+  // The map's pictures and objects have names of the same form, and so have templates.
+  for (const char* ambiguous : {"Map", "Places"}) categories.erase(ambiguous);
+  const auto files = ContentFiles::ofTheGame();
+  const auto isPath = [&](const std::string& text) { return !files->named("templates/" + text).empty(); };
+
+  int found = 0;
+  for (const std::string& file : files->all()) {
+    if (!file.ends_with(".json") || file.starts_with("looks/")) continue;
+    forEachText(nlohmann::json::parse(*files->read(file), nullptr, true, true), "", [&](const auto& member, const auto& text) {
+      const std::size_t slash = text.find('/');
+      if (slash == std::string::npos || text.find(' ') != std::string::npos || text.ends_with('/') || isPath(text)) return;
+      if (!kAlwaysTerms.contains(member) && !categories.contains(text.substr(0, slash))) return;
+      ++found;
+      EXPECT_TRUE(localisation().find(text)) << file << ": " << text;
+    });
+  }
+  EXPECT_GT(found, 300);
 }
