@@ -9,6 +9,7 @@
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_database.h"
 #include "game/inventory/items/weapon_marks.h"
+#include "game/store/purchaser.h"
 
 REGISTER(Item)
 REGISTER(MoveScaleEffect)
@@ -22,6 +23,15 @@ constexpr float kArrived = 5;
 
 Framework::Inventory::InventoryItemBase* Item::item() const {
   return Framework::Inventory::ItemManager::database()->item(int64_t{itemID_});
+}
+
+void Item::SetDatasContainer(Object& container, std::span<const StoreItem> storeItems) {
+  container.setActive(true);
+  for (const StoreItem& line : storeItems) instantiate(*this, &container).SetItemFromStoreItem(line);
+}
+
+void Item::SetItemFromStoreItem(const StoreItem& storeItem) {
+  show(storeItem.item, storeItem.number);
 }
 
 void Item::show(int id, int number, std::vector<WeaponModification> parts) {

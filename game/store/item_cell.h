@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "engine/core/component.h"
@@ -8,6 +9,7 @@
 
 class Image;
 class Label;
+struct StoreItem;
 
 namespace Framework::Inventory {
 class InventoryItemBase;
@@ -16,6 +18,10 @@ class InventoryItemBase;
 // The picture of something that the player can get, in the mail, a pack or a present. Nothing lies in it.
 class Item : public Component {
  public:
+  // Fills a container with one copy of this cell for each line of a pack or a present.
+  void SetDatasContainer(Object& container, std::span<const StoreItem> storeItems);
+  void SetItemFromStoreItem(const StoreItem& storeItem);
+
   // An unknown item leaves it empty.
   void show(int id, int number, std::vector<WeaponModification> parts = {});
   int itemID() const { return itemID_; }

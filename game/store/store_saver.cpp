@@ -5,6 +5,7 @@
 
 #include "game/core/game_clock.h"
 #include "game/core/saving/game_saver.h"
+#include "game/core/saving/settings_extension.h"
 #include "game/core/saving/stored_record.h"
 #include "game/core/saving/xml_helper.h"
 #include "game/inventory/items/item_name.h"
@@ -27,6 +28,7 @@ struct DataStoreSaver {
 namespace {
 
 constexpr int kFirstFreeCount = 3;
+constexpr const char* kTransactionsKey = "transactions";
 
 std::shared_ptr<DataMailItemFree> freeMail(const std::optional<DataMailItemFree>& stored, ItemName item) {
   if (stored) return std::make_shared<DataMailItemFree>(*stored);
@@ -47,6 +49,17 @@ StoreSaver saverOf(const DataStoreSaver& data) {
 }
 
 }  // namespace
+
+void StoreSaver::AddTransactionID(const std::string& id) {
+  if (HasTransactionID(id)) return;
+  std::vector<std::string> known = SettingsExtension::GetStringArray(kTransactionsKey);
+  known.push_back(id);
+  SettingsExtension::SetStringArray(kTransactionsKey, known);
+}
+
+bool StoreSaver::HasTransactionID(const std::string& id) {
+  return std::ranges::count(SettingsExtension::GetStringArray(kTransactionsKey), id) > 0;
+}
 
 StoreSaver& StoreSaver::Create() {
   if (!GameSaver::storeSaver) GameSaver::storeSaver = std::make_shared<StoreSaver>();

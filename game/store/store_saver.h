@@ -41,6 +41,11 @@ class StoreSaver {
   static constexpr StoredValue<int> SecretBoxSpinNumber{"SecretBoxSpinNumber"};
   static constexpr StoredValue<int> LuckyBoxAds{"LuckyBoxAdsNumber"};
   static constexpr StoredValue<int> LuckyBoxTimer{"LuckyBoxTimer"};
+  static constexpr StoredValue<int> ChristmasBonus{"ChristmasBonusDate"};
+
+  // Purchases that have been delivered, each noted once.
+  static void AddTransactionID(const std::string& id);
+  static bool HasTransactionID(const std::string& id);
 
   static StoreSaver& Create();  // the one in `GameSaver`; it is not loaded yet
   bool Load();                  // whether there was a record

@@ -4,6 +4,7 @@
 #include "engine/core/scene.h"
 #include "game/inventory/items/item_name.h"
 #include "game/store/item_cell.h"
+#include "game/store/purchaser.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
 
@@ -15,7 +16,7 @@ namespace {
 
 constexpr int beginEventMonth = 12, beginEventDay = 15;
 constexpr int endEventMonth = 1, endEventDay = 7;
-constexpr std::pair<ItemName, int> storeItems[] = {{ItemName::Furniture_ChristmasTree, 1}, {ItemName::Food_Chocolate, 10}};
+constexpr StoreItem storeItems[] = {{static_cast<int>(ItemName::Furniture_ChristmasTree), 1}, {static_cast<int>(ItemName::Food_Chocolate), 10}};
 
 bool isInSeason(const DateTime& day) {
   return (day.month() == beginEventMonth && day.day() >= beginEventDay) ||
@@ -28,14 +29,12 @@ bool NewYearGiftPopup::TryShow() {
   Active = Store::Instance && WasGiftGiven_21_22.get() == 0 && isInSeason(localNow());
   if (!Active) return false;
   WasGiftGiven_21_22.set(1);
-  for (const auto& [item, number] : storeItems) Store::Instance->mailBoxData->NewMailItem(static_cast<int>(item), number);
+  for (const auto& [item, number] : storeItems) Store::Instance->mailBoxData->NewMailItem(item, number);
   open("UI/NewYear/NewYearGiftPopup");
   return true;
 }
 
 void NewYearGiftPopup::onStart() {
   Popup::onStart();
-  for (const auto& [item, number] : storeItems) {
-    instantiate(*itemPrefab, itemsContainer_4).show(static_cast<int>(item), number);
-  }
+  itemPrefab->SetDatasContainer(*itemsContainer_4, storeItems);
 }

@@ -144,7 +144,7 @@ void TipsPartsStorePopup::Show(const std::string& uniqueName) {
   HeaderText->setTerm(offer->namePack);
   Description->setTerm(offer->description);
   ButtonBuyText->setText(offer->price);
-  for (const StoreItem& line : offer->pack) instantiate(*itemTemplate, content).show(line.item, line.number);
+  itemTemplate->SetDatasContainer(*content, offer->pack);
 }
 
 void TipsPartsStorePopup::OnClickToShop() {

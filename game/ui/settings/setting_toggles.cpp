@@ -1,5 +1,7 @@
 #include "game/ui/settings/setting_toggles.h"
 
+#include <algorithm>
+
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/control.h"
 #include "engine/widgets/image.h"
@@ -42,15 +44,27 @@ void ToggleParam::OnValueChanged(bool isOn) {
   UpdateTextColor(isOn);
   if (!isOn) return;
   UpdateValueSettings();
-  object().findAbove<SettingsPopup>(Inactive::Include)->setPhoneLoad->UpdateParams();
+  popup().setPhoneLoad->UpdateParams();
 }
 
 void ToggleParam::UpdateTextColor(bool isOn) {
   if (Value != kAuto) return;
-  const Colour marked = object().findAbove<SettingsPopup>(Inactive::Include)->TextColor;
-  for (ToggleParam* option : GetNonAutoToggles()) {
-    option->Text().setColour(isOn && option->Value == recommended() ? marked : kPlainText);
-  }
+  const std::vector<ToggleParam*> toggles = GetNonAutoToggles();
+  ResetTextColors(toggles);
+  if (isOn) ChangeRecommendedToggleColor(toggles);
+}
+
+void ToggleParam::ResetTextColors(const std::vector<ToggleParam*>& toggles) {
+  for (const ToggleParam* option : toggles) option->Text().setColour(kPlainText);
+}
+
+void ToggleParam::ChangeRecommendedToggleColor(const std::vector<ToggleParam*>& toggles) const {
+  const auto option = std::ranges::find(toggles, recommended(), &ToggleParam::Value);
+  if (option != toggles.end()) (*option)->Text().setColour(popup().TextColor);
+}
+
+SettingsPopup& ToggleParam::popup() const {
+  return *object().findAbove<SettingsPopup>(Inactive::Include);
 }
 
 std::vector<ToggleParam*> ToggleParam::GetNonAutoToggles() const {

@@ -6,6 +6,7 @@
 
 class Image;
 class Label;
+class SettingsPopup;
 class Slider;
 
 namespace _Game::Scripts::SettingPopup {
@@ -29,7 +30,10 @@ class ToggleParam : public Component {
   virtual int recommended() const = 0;
 
  private:
+  static void ResetTextColors(const std::vector<ToggleParam*>& toggles);
+  void ChangeRecommendedToggleColor(const std::vector<ToggleParam*>& toggles) const;
   Label& Text() const;
+  SettingsPopup& popup() const;
 };
 
 }  // namespace _Game::Scripts::SettingPopup

@@ -41,16 +41,11 @@ namespace {
 constexpr float kSecondsUntilQuestCheck = 5;
 
 // One that is on already applies its value again, since setting it would tell nobody.
-void choose(const ToggleGroup& group, int value) {
-  for (Toggle* toggle : ToggleGroupExtensions::GetToggles(group)) {
-    auto* option = toggle->object().find<ToggleParam>();
-    if (!option || !toggle->object().active()) continue;
-    if (option->Value == value && toggle->isOn()) {
-      option->OnValueChanged(true);
-    } else {
-      toggle->setOn(option->Value == value);
-    }
-  }
+void showChoice(Toggle& toggle, int chosen) {
+  auto* option = toggle.object().find<ToggleParam>();
+  if (!option) return;
+  if (option->Value == chosen && toggle.isOn()) return option->OnValueChanged(true);
+  toggle.setOn(option->Value == chosen);
 }
 
 void sendGameToServer(ServerManager& server, const std::string& message, const std::string& number) {
@@ -81,7 +76,7 @@ void SettingsPopup::onEnable() {
   idPlayer->setText(ServerManager::Instance ? "Id: " + ServerManager::Instance->GetUserID() : "");
   userNameInputField->setTextSilently(Stored::kPlayerName.get());
   SentServerDataPopup->setActive(false);
-  UpdateParams();
+  UpdatePhoneLoad();
 }
 
 void SettingsPopup::onStart() {
@@ -136,6 +131,11 @@ void SettingsPopup::UpdateParams() {
   UpdateToggles();
 }
 
+void SettingsPopup::UpdatePhoneLoad() {
+  toggleGroupCameraLongViewSetting->object().setActive(true);
+  UpdateParams();
+}
+
 void SettingsPopup::UpdateToggles() {
   RefreshQualitySettingsToggleGroup();
   RefreshCameraFurtherToggleGroup();
@@ -143,7 +143,8 @@ void SettingsPopup::UpdateToggles() {
 }
 
 void SettingsPopup::RefreshQualitySettingsToggleGroup() {
-  choose(*toggleGroupQualitySetting, PerformanceSettingData::SavedData().QualityIndex);
+  const int chosen = PerformanceSettingData::SavedData().QualityIndex;
+  for (Toggle* toggle : ToggleGroupExtensions::GetToggles(*toggleGroupQualitySetting)) showChoice(*toggle, chosen);
 }
 
 void SettingsPopup::RefreshCameraFurtherToggleGroup() {
@@ -154,10 +155,19 @@ void SettingsPopup::RefreshCameraFurtherToggleGroup() {
 }
 
 void SettingsPopup::RefreshFPSToggleGroup() {
-  for (Toggle* toggle : ToggleGroupExtensions::GetToggles(*toggleGroupFPS)) {
-    if (const auto* rate = toggle->object().find<ToggleFPS>()) toggle->object().setActive(IsFPSAvailable(rate->Value));
-  }
-  choose(*toggleGroupFPS, PerformanceSettingData::SavedData().FPSValue);
+  for (Toggle* toggle : GetFPSToggle()) UpdateToggleFPSState(*toggle);
+}
+
+std::vector<Toggle*> SettingsPopup::GetFPSToggle() const {
+  std::vector<Toggle*> toggles = ToggleGroupExtensions::GetToggles(*toggleGroupFPS);
+  std::erase_if(toggles, [](const Toggle* toggle) { return !toggle->object().find<ToggleFPS>(); });
+  return toggles;
+}
+
+void SettingsPopup::UpdateToggleFPSState(Toggle& toggle) {
+  const bool isOffered = IsFPSAvailable(toggle.object().find<ToggleFPS>()->Value);
+  toggle.object().setActive(isOffered);
+  if (isOffered) showChoice(toggle, PerformanceSettingData::SavedData().FPSValue);
 }
 
 bool SettingsPopup::IsFPSAvailable(int fpsValue) {

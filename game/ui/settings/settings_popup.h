@@ -18,6 +18,7 @@ class SettingsPopup : public Component {
  public:
   // Shows what is stored now.
   virtual void UpdateParams();
+  void UpdatePhoneLoad();
   void UpdateToggles();
   void UpdateRateUsButton();
   static bool IsFPSAvailable(int fpsValue);
@@ -62,6 +63,8 @@ class SettingsPopup : public Component {
   void RefreshQualitySettingsToggleGroup();
   void RefreshCameraFurtherToggleGroup();
   void RefreshFPSToggleGroup();
+  std::vector<Toggle*> GetFPSToggle() const;
+  static void UpdateToggleFPSState(Toggle& toggle);
   void confirmReport();
   void stopWaitingForServer();
 };
