@@ -8,6 +8,7 @@
 #include "engine/audio/sound_device.h"
 #include "engine/core/run.h"
 #include "engine/platform/device.h"
+#include "engine/platform/gamepad.h"
 #include "engine/platform/input.h"
 #include "engine/platform/window.h"
 #include "player/native_window.h"
@@ -46,19 +47,19 @@ Key keyOf(SDL_Keycode code) {
   return found == kOthers.end() ? Key::None : found->second;
 }
 
-// The buttons of a gamepad stand for keys.
-const std::map<int, Key> kPadKeys = {{SDL_CONTROLLER_BUTTON_A, Key::Space},
-                                     {SDL_CONTROLLER_BUTTON_B, Key::Escape},
-                                     {SDL_CONTROLLER_BUTTON_X, Key::E},
-                                     {SDL_CONTROLLER_BUTTON_Y, Key::I},
-                                     {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, Key::Shift},
-                                     {SDL_CONTROLLER_BUTTON_RIGHTSHOULDER, Key::R},
-                                     {SDL_CONTROLLER_BUTTON_START, Key::Enter},
-                                     {SDL_CONTROLLER_BUTTON_BACK, Key::M},
-                                     {SDL_CONTROLLER_BUTTON_DPAD_LEFT, Key::Digit1},
-                                     {SDL_CONTROLLER_BUTTON_DPAD_UP, Key::Digit2},
-                                     {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, Key::Digit3},
-                                     {SDL_CONTROLLER_BUTTON_DPAD_DOWN, Key::J}};
+// A keyboard that is switched to another script has no Latin letters: then a key counts by where it lies.
+Key keyOf(const SDL_Keysym& pressed) {
+  const Key key = keyOf(pressed.sym);
+  const bool isAmongLetters = pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z;
+  return key == Key::None && isAmongLetters ? keyOf(SDLK_a + (pressed.scancode - SDL_SCANCODE_A)) : key;
+}
+
+Key keyOfGamepad(int pressed) {
+  for (const Gamepad::Button& button : Gamepad::kButtons) {
+    if (SDL_GameControllerGetButtonFromString(button.name) == pressed) return button.key;
+  }
+  return Key::None;
+}
 
 MouseButton buttonOf(int button) {
   return button == SDL_BUTTON_RIGHT    ? MouseButton::Right
@@ -118,6 +119,8 @@ bool Window::handleEvents() {
   if (device().staysAwake == (SDL_IsScreenSaverEnabled() == SDL_TRUE))
     device().staysAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
   for (SDL_Event event; SDL_PollEvent(&event);) {
+    if (event.type == SDL_KEYDOWN || event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_FINGERDOWN)
+      Gamepad::isInUse = false;
     handleWindow(event);
     handlePointer(event);
     handleKey(event);
@@ -196,7 +199,7 @@ void Window::handlePointer(const SDL_Event& event) {
 void Window::handleKey(const SDL_Event& event) {
   if (event.type == SDL_TEXTINPUT) input().typeText(event.text.text);
   if (event.type != SDL_KEYDOWN && event.type != SDL_KEYUP) return;
-  const Key key = keyOf(event.key.keysym.sym);
+  const Key key = keyOf(event.key.keysym);
   if (key == Key::None) return;
   if (event.type == SDL_KEYDOWN) {
     input().pressKey(key);
@@ -218,12 +221,14 @@ void Window::handleJoystick(const SDL_Event& event) {
       // Nobody is left to let go of what it held.
       for (const char* axis : {"Horizontal", "Vertical"}) input().setAxis(axis, 0);
       input().setButton("Jump", false);
-      for (const auto& [button, key] : kPadKeys) input().releaseKey(key);
+      for (const Gamepad::Button& button : Gamepad::kButtons) input().releaseKey(button.key);
+      Gamepad::isInUse = false;
       joystick_.reset();
       break;
     case SDL_CONTROLLERAXISMOTION: {
       const float way = static_cast<float>(event.caxis.value) / SDL_JOYSTICK_AXIS_MAX;
       const float felt = std::abs(way) < kStickRest ? 0 : way;
+      if (felt != 0) Gamepad::isInUse = true;
       if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTX) input().setAxis("Horizontal", felt);
       if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY) input().setAxis("Vertical", -felt);
       break;
@@ -232,12 +237,13 @@ void Window::handleJoystick(const SDL_Event& event) {
     case SDL_CONTROLLERBUTTONUP: {
       const bool down = event.type == SDL_CONTROLLERBUTTONDOWN;
       if (event.cbutton.button == SDL_CONTROLLER_BUTTON_A) input().setButton("Jump", down);
-      const auto key = kPadKeys.find(event.cbutton.button);
-      if (key == kPadKeys.end()) break;
+      const Key key = keyOfGamepad(event.cbutton.button);
+      if (key == Key::None) break;
       if (down) {
-        input().pressKey(key->second);
+        Gamepad::isInUse = true;
+        input().pressKey(key);
       } else {
-        input().releaseKey(key->second);
+        input().releaseKey(key);
       }
       break;
     }

@@ -5,6 +5,7 @@
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
 #include "engine/platform/device.h"
+#include "game/building/building_assistant.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
 #include "game/inventory/items/inventory_item_base.h"
@@ -93,7 +94,9 @@ void PlayerMainCharacterController::chooseThing(const LocationSettings& location
   if (chosenThing_ && chosenThing_ != thing) mark(chosenThing_->GetResourceController(), false);
   chosenThing_ = thing;
   interactionTarget = thing ? &thing->object() : nullptr;
-  if (thing) mark(thing->GetResourceController(), true);
+  // A builder picks by himself, and a ring would mislead him.
+  const bool isBuilding = BuildingAssistant::Instance && BuildingAssistant::Instance->isBuildingMode;
+  if (thing) mark(thing->GetResourceController(), !isBuilding);
   showUseIcon(thing && thing->DistanceToPlayer <= 2 * thing->MaximumInteractionDistance ? thing : nullptr);
 }
 

@@ -1,11 +1,8 @@
 #include "game/ui/hud/hud_button.h"
 
-#include "engine/content/content.h"
 #include "engine/core/scene.h"
-#include "engine/localisation/localisation.h"
 #include "engine/widgets/control.h"
-#include "engine/widgets/label.h"
-#include "engine/widgets/translation.h"
+#include "game/ui/helpers/button_keys.h"
 #include "game/ui/popups/exit_game.h"
 #include "game/ui/windows/ui_window.h"
 #include "quest_runtime/windows/journal_window.h"
@@ -14,7 +11,6 @@ REGISTER(HudButton)
 
 namespace {
 
-constexpr const char* kCapTemplate = "hud/KeyCap";
 constexpr const char* kJournal = "Journal";
 constexpr float kSizeWhileHeld = 0.93f;
 
@@ -23,21 +19,11 @@ constexpr float kSizeWhileHeld = 0.93f;
 void HudButton::onStart() {
   button_ = object().find<Button>();
   button_->held.add(this, &HudButton::hold);
-  showKey();
-}
-
-void HudButton::showKey() {
-  if (key == Key::None) return;
-  cap_ = &instantiate(*loadTemplate(kCapTemplate), &object());
-  const std::string name = textOf(key);
-  cap_->findBelow<Label>()->setText(name.starts_with("Digit") ? name.substr(name.size() - 1) : name);
-  cap_->findBelow<Translation>()->setTerm("Hud/Key_" + name);
+  if (key != Key::None) KeyCap::putOn(object(), key);
 }
 
 void HudButton::onFrame() {
-  if (!cap_) return;
-  if (cap_->active() == input().isTouchScreen()) cap_->setActive(!input().isTouchScreen());
-  if (input().wasPressed(key)) {
+  if (wasPressedAsCommand(key)) {
     press();
   } else if (heldByKey_ && !input().isDown(key)) {
     heldByKey_ = false;
@@ -52,7 +38,9 @@ void HudButton::press() {
     const auto* named = Framework::General::UI::UIWindow::find(window);
     const Object* own = named ? &named->object() : findObject(window);
     const auto* menu = own ? own->find<MenuExit>() : nullptr;
-    if (menu && menu->isOnTop()) MenuExit::closeTopmost();
+    if (!menu || !menu->isOnTop()) return;
+    input().take(key);
+    MenuExit::closeTopmost();
     return;
   }
   if (!button_->isInteractive()) return;

@@ -5,7 +5,6 @@
 #include "engine/content/binding.h"
 #include "engine/platform/input.h"
 
-
 class Button;
 
 // Makes a button of the HUD answer to being held, and to a key of its own. Players without a touch screen see the key
@@ -26,10 +25,8 @@ class HudButton : public Component {
  private:
   void press();
   void hold(bool held);
-  void showKey();
 
   Ref<Button> button_;
-  Ref<Object> cap_;
   bool held_ = false;
   bool heldByKey_ = false;
 };

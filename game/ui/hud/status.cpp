@@ -45,7 +45,6 @@ void Status::onCreate() {
   lastMsgTime = trustedUtcNow() - TimeSpan::ofSeconds(kSilenceBeforeStart);
 
   bindButtons();
-  answerBackKey();
   items_.makeLines(AddItemInfoPrefab, AddItemInfoRoot);
   experience_.makeLines(EXPInfoPrefab, EXPInfoRoot);
   if (HeroHP) HeroHP->Initialize();

@@ -183,24 +183,25 @@ class Status : public Component {
   Vector3 spawnPointDrone{10, 0, 10};  // from the survivor
 
   FIELDS(objectUI, HeroHP, playerNameText, PercentHeroHungry, PercentHeroThirsty, moneyText, ResearchPoints,
-         ResearchPointsbackground, LVLText, LocationName, ExperienceSlider, NoiseBar, energyBuff, levelSound, sliderHpEnemy,
-         enemyNameParams, textHpEnemy, enemyDangerLevel, AttackButton, InteractionButton, AutoButton, SneakButton,
-         DurabilityGO, InteractionDurabilityContainer, AttackIcon, BrokenAttackIcon, DurabilityIcon, InteractIcon,
-         InteractGlow, InteractionDurabilitySprite, iconInteractDefault, autoLit, sneakLit, ModificationVisuals, pocketButtonUIFirst,
-         pocketButtonUISecond, pocketButtonUIMedicine, HeadArmor, BodyArmor, LegsArmor, BootsArmor, WeaponDurability,
-         BagButton, ShopButton, QuestButton, BlueprintsButton, SettingsBtn, RulesButton, reanimatorButton,
-         battlePassButton, buttonPerksNewLevel, trackQuestHUD_button, QuestHUDRolUp_button, BagCounter, ShopCounter,
-         QuestCounterAll, BlueprintsCounter, textReanimator, SettingsPanel, trackQuestHUD_panel, InteractionTutorial,
-         BagTutorial, QuestTutorial, JoysticTutorial, CraftTutorial, BuildingTutorial, AutoTutorial, MailTutorial,
-         AttackTutorial, SneakTutorial, StateHeroText, QuestMessageText, StateHeroIcon, SpriteHeroHungry,
-         SpriteHeroThirsty, StateHeroTimeDef, AddItemInfoPrefab, AddItemInfoRoot, EXPInfoPrefab, EXPInfoRoot, deathPopUp,
-         deathPopup_aliveTime, deathPopup_ParamsManager, spawnPointDrone)
-  OPERATIONS(AddQuestMessage, ShowDeathPopup, AddMessage, OnNote, StatResearchPointChanged, CurrencyGoldChange, ReanimateStart,
-             BuyReanimator, ResurrectPlayer, OnAttackButtonDown, OnAttackButtonUp, OnInteractionButtonDown,
-             OnInteractionButtonUp, OnAuto, OnSneak, OnStore, OnQuest, OnCrafting, OnRulesWnd, OpenBagWnd,
-             OpenSettingsWnd, HideBuildingMode, ShowTrackQuestHUDPanel, HideTrackQuestHUDPanel, EnableJoysticHint,
-             EnableAutoHint, EnableMailHint, EnableAttackHint, EnableCraftHint, EnableBuildingtHint, EnableSneakHint,
-             DisableJoysticHint, DisableAutoHint, DisableMailHint, DisableAttackHint, DisableCraftHint,
+         ResearchPointsbackground, LVLText, LocationName, ExperienceSlider, NoiseBar, energyBuff, levelSound,
+         sliderHpEnemy, enemyNameParams, textHpEnemy, enemyDangerLevel, AttackButton, InteractionButton, AutoButton,
+         SneakButton, DurabilityGO, InteractionDurabilityContainer, AttackIcon, BrokenAttackIcon, DurabilityIcon,
+         InteractIcon, InteractGlow, InteractionDurabilitySprite, iconInteractDefault, autoLit, sneakLit,
+         ModificationVisuals, pocketButtonUIFirst, pocketButtonUISecond, pocketButtonUIMedicine, HeadArmor, BodyArmor,
+         LegsArmor, BootsArmor, WeaponDurability, BagButton, ShopButton, QuestButton, BlueprintsButton, SettingsBtn,
+         RulesButton, reanimatorButton, battlePassButton, buttonPerksNewLevel, trackQuestHUD_button,
+         QuestHUDRolUp_button, BagCounter, ShopCounter, QuestCounterAll, BlueprintsCounter, textReanimator,
+         SettingsPanel, trackQuestHUD_panel, InteractionTutorial, BagTutorial, QuestTutorial, JoysticTutorial,
+         CraftTutorial, BuildingTutorial, AutoTutorial, MailTutorial, AttackTutorial, SneakTutorial, StateHeroText,
+         QuestMessageText, StateHeroIcon, SpriteHeroHungry, SpriteHeroThirsty, StateHeroTimeDef, AddItemInfoPrefab,
+         AddItemInfoRoot, EXPInfoPrefab, EXPInfoRoot, deathPopUp, deathPopup_aliveTime, deathPopup_ParamsManager,
+         spawnPointDrone)
+  OPERATIONS(AddQuestMessage, ShowDeathPopup, AddMessage, OnNote, StatResearchPointChanged, CurrencyGoldChange,
+             ReanimateStart, BuyReanimator, ResurrectPlayer, OnAttackButtonDown, OnAttackButtonUp,
+             OnInteractionButtonDown, OnInteractionButtonUp, OnAuto, OnSneak, OnStore, OnQuest, OnCrafting, OnRulesWnd,
+             OpenBagWnd, OpenSettingsWnd, HideBuildingMode, ShowTrackQuestHUDPanel, HideTrackQuestHUDPanel,
+             EnableJoysticHint, EnableAutoHint, EnableMailHint, EnableAttackHint, EnableCraftHint, EnableBuildingtHint,
+             EnableSneakHint, DisableJoysticHint, DisableAutoHint, DisableMailHint, DisableAttackHint, DisableCraftHint,
              DisableBuildingHint, DisableSneakHint)
 
  private:
@@ -216,7 +217,6 @@ class Status : public Component {
   };
 
   void bindButtons();
-  void answerBackKey();
   void offerBattlePass();
   void showModes();
   void expandTrackedQuests(bool expanded);

@@ -7,8 +7,6 @@
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/liveops/battle_pass_controller.h"
-#include "game/locations/maps/big_map_controller.h"
-#include "game/ui/popups/exit_game.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/windows/ui_window.h"
@@ -46,16 +44,6 @@ void Status::bindButtons() {
     if (button) button->tapped.add(this, operation);
   }
   expandTrackedQuests(kTrackedQuestsExpanded.get());
-}
-
-void Status::answerBackKey() {
-  const auto closeBigMap = [](bool& isTaken) {
-    BigMapController* map = BigMapController::Instance;
-    if (isTaken || !map || !map->isFullScreenMap) return;
-    map->BigMapHide();
-    isTaken = true;
-  };
-  ExitGame::BackPressed.add(this, closeBigMap, ExitGame::kBigMap);
 }
 
 void Status::offerBattlePass() {

@@ -8,9 +8,9 @@
 #include "engine/core/scene.h"
 #include "engine/platform/input.h"
 #include "game/core/saving/saved_game.h"
-#include "quest_runtime/messages.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/ui/windows/ui_window.h"
+#include "quest_runtime/messages.h"
 #include "quest_runtime/windows/journal_window.h"
 
 REGISTER(MenuExit)
@@ -98,7 +98,7 @@ void ExitGame::onFrame() {
   if (!takeBackKey()) return;
   if (auto* journal = findFirst<QuestRuntime::JournalWindow>()) return journal->hide();
 
-  // A question or a popup lies over the big map and the building mode, too.
+  // A question or a popup lies over the building mode, too.
   const std::vector<Ref<MenuExit>> top = topmost();
   bool isTaken = false;
   if (top.empty() || top.front()->index < MenuExit::kQuestions) BackPressed(isTaken);

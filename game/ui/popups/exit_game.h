@@ -47,7 +47,7 @@ class ExitGame : public DelayedQuit {
  public:
   // Asked before any menu, the lowest order first. Whoever takes the key sets the flag, and looks at it before.
   static inline PerRun<Event<bool&>> BackPressed;
-  static constexpr int kBigMap = 1, kBuildingMode = 2, kArena = 3;
+  static constexpr int kBuildingMode = 1, kArena = 2;
   static inline PerRun<Event<>> Quitting;  // by the player's own wish
 
   void Exit();

@@ -18,7 +18,7 @@ class DeathTest : public HudTest {
   }
 };
 
-TEST_F(DeathTest, DISABLED_ADroneBringsHimBackWithHisThingsWhileHeHasOne) {
+TEST_F(DeathTest, ADroneBringsHimBackWithHisThingsWhileHeHasOne) {
   Bag::AddItem(make(ItemName::Heal_Bandages, 3));
   die();
   press(Key::Escape);

@@ -1,4 +1,5 @@
 #include "engine/platform/device.h"
+#include "engine/widgets/text_input.h"
 #include "game/core/saving/game_saver.h"
 #include "game/inventory/windows/inventory_window.h"
 #include "game/store/offer_controller.h"
@@ -47,6 +48,27 @@ TEST_F(HudTest, EachPressOfTheBackKeyClosesWhatLiesOnTop) {
   EXPECT_EQ(time().scale(), 1);
 }
 
+TEST_F(HudTest, AWindowsKeyOpensAndClosesItAndSoDoesTheBackKey) {
+  for (const Key key : {Key::I, Key::C, Key::P, Key::O, Key::M}) {
+    for (const Key closing : {key, Key::Escape}) {
+      SCOPED_TRACE(textOf(key) + ", " + textOf(closing));
+      press(key);
+      advance(0.3);
+      EXPECT_TRUE(MenuExit::isAnyOpen());
+      press(closing);
+      advance(0.3);
+      ASSERT_FALSE(MenuExit::isAnyOpen());
+    }
+  }
+
+  // A letter that he writes is no command.
+  hud().OpenSettingsWnd();
+  part("Profile").setActive(true);
+  part("userNameInputField").find<TextInput>()->select();
+  press(Key::O);
+  EXPECT_TRUE(hud().SettingsPanel->active());
+}
+
 TEST_F(HudTest, QuittingLeavesThePlaceFirstAndLosesNothing) {
   Bag::AddItem(make(ItemName::Heal_Bandages, 3));
   findFirst<ExitGame>()->Exit();
@@ -90,8 +112,10 @@ TEST_F(HudTest, ThePresentForFollowingComesEveryThirdDayUntilItIsTaken) {
 
 TEST_F(HudTest, TheNewYearBringsOnePresentByMail) {
   using std::chrono::December, std::chrono::January, std::chrono::sys_days;
-  for (const auto& [day, comes] : {std::pair(2026y / December / 14, false), {2027y / January / 8, false},
-                                   {2028y / January / 7, true}, {2028y / December / 15, false}}) {
+  for (const auto& [day, comes] : {std::pair(2026y / December / 14, false),
+                                   {2027y / January / 8, false},
+                                   {2028y / January / 7, true},
+                                   {2028y / December / 15, false}}) {
     run().clock.setWall(sys_days(day) + 12h);
     EXPECT_EQ(NewYearGiftPopup::TryShow(), comes);
   }
@@ -108,7 +132,9 @@ TEST_F(HudTest, TipsSayWhatIsMissingAndWhereItComesFrom) {
   EXPECT_FALSE(tips.CheckExistsTips("Bridge 1"));
   ASSERT_TRUE(tips.CheckExistsTips("ATV Upgrade 2"));
 
-  tips.ShowTipsPopup("ATV Upgrade 2", {{7, 5, 2, "Bottle"}, {10, 5, 5, "Can"}, {static_cast<uint32_t>(ItemName::Resources_Wood), 1, 0, "Wood"}});
+  tips.ShowTipsPopup(
+      "ATV Upgrade 2",
+      {{7, 5, 2, "Bottle"}, {10, 5, 5, "Can"}, {static_cast<uint32_t>(ItemName::Resources_Wood), 1, 0, "Wood"}});
   const auto rows = findEvery<LocationPart>();
   ASSERT_EQ(rows.size(), 3u);
   EXPECT_EQ(rows[0]->NumberPart->text(), "<color=#FC5554FF>2</color>/5");

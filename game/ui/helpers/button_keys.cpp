@@ -1,0 +1,83 @@
+#include "game/ui/helpers/button_keys.h"
+
+#include <algorithm>
+
+#include "engine/content/content.h"
+#include "engine/core/clock.h"
+#include "engine/core/scene.h"
+#include "engine/platform/gamepad.h"
+#include "engine/widgets/control.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/text_input.h"
+#include "engine/widgets/translation.h"
+
+REGISTER(KeyCap)
+REGISTER(ButtonKey)
+REGISTER(NumberedButtons)
+
+namespace {
+
+constexpr const char* kCapTemplate = "hud/KeyCap";
+constexpr float kCapBelowWords = 10;  // lower than on a round button, whose sign leaves more room
+constexpr Key kNumbers[] = {Key::Digit1, Key::Digit2, Key::Digit3};
+
+std::string signOnKeyboard(Key key) {
+  const std::string name = textOf(key);
+  return name.starts_with("Digit") ? name.substr(name.size() - 1) : name;
+}
+
+std::string signOnGamepad(Key key) {
+  const auto* button = std::ranges::find(Gamepad::kButtons, key, &Gamepad::Button::key);
+  return button == std::end(Gamepad::kButtons) ? "" : button->sign;
+}
+
+}  // namespace
+
+bool wasPressedAsCommand(Key key) {
+  return input().wasPressed(key) && std::ranges::none_of(findEvery<TextInput>(), &TextInput::isSelected);
+}
+
+KeyCap& KeyCap::putOn(Object& button, Key key) {
+  KeyCap& cap = *instantiate(*loadTemplate(kCapTemplate), &button).find<KeyCap>();
+  cap.key = key;
+  return cap;
+}
+
+void KeyCap::onFrame() {
+  const Hands hands = Gamepad::isInUse ? Hands::Gamepad : input().isTouchScreen() ? Hands::Screen : Hands::Keyboard;
+  if (std::exchange(shownFor_, hands) != hands) showFor(hands);
+}
+
+void KeyCap::showFor(Hands hands) {
+  const std::string sign = hands == Hands::Keyboard ? signOnKeyboard(key) : signOnGamepad(key);
+  plate->findBelow<Label>(Inactive::Include)->setText(sign);
+  // Few keys have another name in another language.
+  plate->findBelow<Translation>(Inactive::Include)->setTerm("Hud/Key_" + sign);
+  plate->setActive(hands != Hands::Screen && !sign.empty());
+}
+
+void ButtonKey::onEnable() {
+  shownIn_ = time().frame();
+}
+
+void ButtonKey::onStart() {
+  if (!showsKey) return;
+  Rectangle& place = needRectangle(KeyCap::putOn(object(), key).object());
+  place.setOffset(place.offset() - Vector2{0, kCapBelowWords});
+}
+
+void ButtonKey::onFrame() {
+  // The press that has opened the window is not meant for it.
+  if (time().frame() == shownIn_ || !wasPressedAsCommand(key)) return;
+  auto* button = object().find<Button>();
+  if (!button || !button->isInteractive()) return;
+  input().take(key);
+  button->tap();
+}
+
+void NumberedButtons::onFrame() {
+  const auto& buttons = object().children();
+  for (std::size_t place = 0; place < std::min(buttons.size(), std::size(kNumbers)); ++place) {
+    if (!buttons[place]->find<ButtonKey>()) buttons[place]->add<ButtonKey>().key = kNumbers[place];
+  }
+}

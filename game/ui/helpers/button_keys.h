@@ -1,0 +1,51 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/core/component.h"
+#include "engine/platform/input.h"
+
+// Whether the player has pressed that key in this frame to do something, and not to write.
+bool wasPressedAsCommand(Key key);
+
+// The small plate that names a key, or its button while he plays with a gamepad. A touch screen has none.
+class KeyCap : public Component {
+ public:
+  static KeyCap& putOn(Object& button, Key key);
+
+  void onFrame() override;
+
+  Key key = Key::None;
+  Ref<Object> plate;
+
+  FIELDS(key, plate)
+
+ private:
+  enum class Hands { Keyboard, Gamepad, Screen };
+
+  void showFor(Hands hands);
+
+  std::optional<Hands> shownFor_;
+};
+
+// Lets a key, and with it a button of the gamepad, tap the button of a window.
+class ButtonKey : public Component {
+ public:
+  void onEnable() override;
+  void onStart() override;
+  void onFrame() override;
+
+  Key key = Key::None;
+  bool showsKey = true;
+
+  FIELDS(key, showsKey)
+
+ private:
+  std::int64_t shownIn_ = 0;
+};
+
+// Gives the first buttons of a row that is filled again and again the keys 1, 2 and 3.
+class NumberedButtons : public Component {
+ public:
+  void onFrame() override;
+};
