@@ -43,7 +43,8 @@ constexpr std::pair<SceneName, const char*> kShips[] = {{SceneName::Cargo_Ship_I
 std::optional<int> secondsLeft(const Quest& quest) {
   const std::optional<DateTime> end = dateFromRecord(quest.tag(kEndTag));
   if (!end) return std::nullopt;
-  return static_cast<int>(std::clamp<int64_t>(end->unixSeconds() - currentDate(), -1, HeroLootManager::TimeExpiredLoot));
+  return static_cast<int>(
+      std::clamp<int64_t>(end->unixSeconds() - currentDate(), -1, HeroLootManager::TimeExpiredLoot));
 }
 
 }  // namespace
@@ -92,7 +93,8 @@ void HeroLootManager::GenerateQuest() {
   if (!playerJournal() || !questHeroLoot) return;
   const std::string scene = kSceneOfBag.get(), end = kEndOfBag.get();
   if (!scene.empty() && !end.empty() && !kNameOfBag.get().empty()) {
-    const std::string place = GameManager::GetSceneNameLocalizationKey(GameManager::ConvertToSceneName(scene));
+    const std::string place =
+        GameManager::GetSceneNameLocalizationKey(parseEnum<SceneName>(scene).value_or(SceneName::_Unknow));
     Quest& quest = *playerJournal()->add(questHeroLoot);
     quest.setTag(kSceneTag, scene);
     quest.setTag("location", scene);
@@ -124,7 +126,8 @@ void HeroLootManager::OnMessage(const QuestRuntime::Message& message) {
   const auto* bag = message.sender.object() ? message.sender.object()->find<LocationSavingObject>() : nullptr;
   if (!bag) return;
   for (Quest* quest : activeQuests()) {
-    if (quest->tag(kEndTag) == toText(DateTime::ofUnixSeconds(bag->timeExpired))) quest->setState(QuestState::Successful);
+    if (quest->tag(kEndTag) == toText(DateTime::ofUnixSeconds(bag->timeExpired)))
+      quest->setState(QuestState::Successful);
   }
 }
 
