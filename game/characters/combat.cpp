@@ -97,7 +97,8 @@ void sayGoodRiddance() {
 
 void joinLocationSave(LocationSavingObject* saving, ISaveable& character) {
   if (!saving) return;
-  if (!saving->NeedFirstInit) logError("Ошибка инициализации");
+  // Who is spawned in the frame of a save is written before he starts, and loses nothing by it.
+  if (!saving->NeedFirstInit && saving->isStatic) logError("Ошибка инициализации");
   saving->DoFirstInit(character);
 }
 
