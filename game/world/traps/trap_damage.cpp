@@ -78,6 +78,8 @@ Routine TrapDamage::strikeHero() {
 }
 
 Routine TrapDamage::strikeEnemies() {
+  // One whom the location has just brought back, in the middle of the trap, has to wake first.
+  co_await nextFrame();
   for (;;) {
     if (applyDamage) hurtEnemies();
     co_await seconds(EDamageDelay);

@@ -27,6 +27,7 @@ using Framework::General::UI::isOpen;
 using Framework::Inventory::BoxTrigger;
 
 constexpr double kSecondsUntilStuck = 8;
+constexpr double kSecondsOfLongRun = 3600;
 constexpr const char* kButtons[] = {"fillButton",   "repairButton",  "OpenButton",    "takeAllButton", "giveAllButton",
                                     "fillUpButton", "pourOutButton", "upgradeButton", "Key1",          "Key14"};
 
@@ -247,13 +248,12 @@ TEST_F(RandomUser, LosesNoItemAndStopsNowhere) {
   const Texts places = shortOrLong(Texts{"Military_bunker"}, locations());
   for (const std::string& location : places) {
     for (const std::string& stop : {std::string("Home"), location}) {
-      visit(stop, shortOrLong(40, 120));
+      visit(stop, shortOrLong(40.0, kSecondsOfLongRun / 2 / static_cast<double>(places.size())));
       ASSERT_EQ(faults, Texts()) << stop;
     }
   }
   EXPECT_GT(uses, 0);
-  if (shortOrLong(false, true))
-    fmt::print("{} minutes, {} things used, {} paid for\n", places.size() * 4, uses, payments);
+  if (shortOrLong(false, true)) fmt::print("{} places, {} things used, {} paid for\n", places.size(), uses, payments);
 }
 
 }  // namespace
