@@ -73,7 +73,11 @@ void readContent(ContentReader& reader, Owned<Content>& content, const ContentVa
   if (isBody) {
     reader.readFields(classOf<WrittenBodyContent>(), body.get(), from.entries.front());
   } else {
-    body->text = Text(from.text);
+    // "<Owen>Story/Hello": the markers of who speaks may stand before the term.
+    const std::size_t markers = from.text.starts_with('<') ? from.text.rfind('>') + 1 : 0;
+    const bool isSpoken = markers > 0 && from.text.find(' ') == std::string::npos && markers < from.text.size();
+    if (isSpoken) body->name = from.text.substr(0, markers);
+    body->text = Text(from.text.substr(isSpoken ? markers : 0));
   }
   content = std::move(body);
 }

@@ -10,6 +10,7 @@
 #include "game/inventory/items/inventory_item_utility.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
+#include "game/quests/actions/reward_actions.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
 #include "quest_runtime/quest.h"
@@ -38,6 +39,7 @@ void ItemAction::give(int number) {
     InventoryManager::AddItems(InventoryItemUtility::RowsToItems(rows, true));
   } else if (Store::Instance && Store::Instance->mailBoxData) {
     Store::Instance->mailBoxData->NewMailItem(static_cast<int>(item), number, true, {});
+    SendItemsByMailQuestAction::lastLoot.push_back({static_cast<uint32_t>(item), static_cast<uint32_t>(number), {}});
   } else {
     logError("there is no room for {} {}, and no mail box", number, textOf(item));
   }

@@ -11,7 +11,7 @@ ENUM(LocationNameKey, None = -1, Home, Forest, Rocks, Cave, CurveRock, RainFores
      GhostTownHospital, MilitaryBunker, DesolateMine, NamelessCave, SmugglersCove,
      BridgeSidePlateau AS("ВridgeSidePlateau"), AbandonedMinersVillage, AbandonedCrocodileNursery, Prison,
      Abandoned_observer_station, Station_Control_Centre AS("Station_Сontrol_Сentre"), HospitalTutorial, Stone_Quarry,
-     Wasteland, SpaceShip, Arena, Arena2, BattlepassVillage, BattlepassChristmas)
+     Wasteland, SpaceShip, Arena, Arena2, BattlepassVillage, BattlepassChristmas, Bridgehead)
 
 ENUM(LocationDescriptionKey, None = -1, HomeDescription, JungleDescription, NearPlateauDescription,
      NearCavesDescription, CurveRockDescription, RainForestsDescription, HumanitarianAidDescription,
@@ -24,7 +24,7 @@ ENUM(LocationDescriptionKey, None = -1, HomeDescription, JungleDescription, Near
      BridgeSidePlateau_description AS("ВridgeSidePlateau_description"), AbandonedCrocodileNursery_description,
      Prison_description, Abandoned_observer_station_description, Stone_Quarry_description, Wasteland_description,
      SpaceShip_description, Arena_description, Arena2_description, BattlepassVillage_description,
-     BattlepassChristmas_description)
+     BattlepassChristmas_description, Bridgehead_description)
 
 ENUM(DifficultyLevels, None, D1, D2, D3, D4, D5, D6, D7)
 ENUM(Islands, First, Second)

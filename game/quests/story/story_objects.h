@@ -1,0 +1,73 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/locations/spawners/quest_spawn.h"
+#include "game/quests/give_quest_items_popup.h"
+#include "game/world/interaction_object.h"
+
+// What the story puts into places. None of it keeps anything: each asks the journal, so a place that was renewed, a
+// death or a restart leave the story where it was. A step is written "Main_MeetJill/Talk"; without a node it is the
+// whole quest.
+
+bool isStepActive(std::string_view step);
+
+// Its children are there only at some time of the story.
+class StoryGate : public Component, public QuestRuntime::MessageListener {
+ public:
+  void onCreate() override;
+
+  std::vector<std::string> during;  // any of these steps
+  std::string after;                // or once this quest has succeeded
+  bool stays = false;               // nobody vanishes before the survivor's eyes
+
+  FIELDS(during, after, stays)
+
+ private:
+  void OnMessage(const QuestRuntime::Message&) override;
+  bool isOpen() const;
+  void show(bool shown);
+};
+
+// What somebody wants to be handed during a step.
+struct StoryWish {
+  std::string step;
+  std::vector<ItemSet> items;
+
+  FIELDS(step, items)
+};
+
+// Somebody to talk to. The quests hear "NPC_PLAYER_INTERACTED", or "HandedOver" when he has got his wish, with his
+// name. Where none of them has anything to say, he has a word of his own.
+class StoryPerson : public EventOnApplyInteraction {
+ public:
+  void OnApply() override;
+
+  std::string npcName;
+  std::vector<StoryWish> wishes;
+  std::vector<std::string> smallTalk;  // terms, one after the other
+  bool turnsRound = true;
+
+  FIELDS(npcName, wishes, smallTalk, turnsRound)
+
+ private:
+  int said_ = 0;
+};
+
+// The fight of a step. It begins when the survivor is near, unless those of last time are still there. The quests hear
+// its `QuestName` with "Begins" and "Won".
+class StoryFight : public QuestSpawn {
+ public:
+  void onStart() override { start(awaitHero()); }
+
+  std::string step;
+  float reach = 9;
+
+  FIELDS(step, reach)
+
+ private:
+  Routine awaitHero();
+  bool isAnyAlive() const;
+};
