@@ -30,6 +30,7 @@
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/item_name.h"
 #include "game/inventory/items/item_record.h"
+#include "game/inventory/slots/item_collection_slot_ui.h"
 #include "game/inventory/survivor/known_stats.h"
 #include "game/locations/location_loader.h"
 #include "game/quests/quests_controller.h"
@@ -52,6 +53,7 @@ constexpr double kLeastGainOfPlainPicture = 4.0 / 3;
 constexpr std::tuple<const char*, int, int> kShapes[] = {{"monitor", 1280, 720}, {"phone", 1280, 576}, {"tablet", 960, 720}};
 constexpr double kLongestWait = 20;
 constexpr double kLeavingBuildingMode = 0.5;
+constexpr std::string_view kCarried = "bag:";
 constexpr int kDragFrames = 10;
 constexpr int kMostTapsOfTalk = 200;
 
@@ -93,8 +95,19 @@ double number(const std::vector<std::string>& words, std::size_t place, const ch
   return value;
 }
 
+// The first slot of the open bag that holds such an item.
+Object* slotWith(const std::string& itemName) {
+  const auto wanted = parseEnum<Framework::Inventory::ItemName>(itemName);
+  for (auto* slot : findEvery<Framework::Inventory::ItemCollectionSlotUI>()) {
+    const bool isOfBag = slot->object().name().starts_with("Inventory ");
+    if (isOfBag && wanted && slot->item() && slot->item()->ID() == static_cast<uint32_t>(*wanted)) return &slot->object();
+  }
+  return nullptr;
+}
+
 // A thing or a widget by its name, else the widget that says so: "Shop/Buy", "Play".
 Object* find(const std::string& name) {
+  if (name.starts_with(kCarried)) return slotWith(name.substr(kCarried.size()));
   if (Object* object = findObject(name)) return object;
   for (const Label* label : findEvery<Label>()) {
     if (label->isRunning() && label->text() == name) return &label->object();

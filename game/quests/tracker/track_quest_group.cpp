@@ -30,7 +30,6 @@ QuestRuntime::JournalWindow& openJournal(const char* tab, Quest* first) {
   QuestRuntime::JournalWindow& window = Journal::find(QuestRuntime::kPlayer)->window();
   window.firstQuest = first;
   window.show();
-  window.firstQuest = nullptr;
   if (Object* button = window.object().descendant(tab)) button->find<Toggle>()->setOn(true);
   return window;
 }

@@ -78,12 +78,12 @@ void TrackQuestHUDController::onStart() {
   SetOnCurrentToggle();
 }
 
-// The tab of last time may have gone since.
+// The tab of last time may have run empty since.
 void TrackQuestHUDController::SetOnCurrentToggle() {
   const auto stored = parseEnum<TrackQuestTypeQuest>(storedSettings().getText(kCurrentTabKey));
   TrackQuestToggle* current = toggles.front();
   for (TrackQuestToggle* tab : toggles) {
-    if (tab->typeQuest == stored && tab->object().active()) current = tab;
+    if (tab->typeQuest == stored && !saveData.GetSavDetail(*stored).questsIDListSav.empty()) current = tab;
   }
   current->object().find<Toggle>()->setOn(true);
 }
@@ -108,9 +108,11 @@ void TrackQuestHUDController::Refresh() {
     const auto config = std::ranges::find(configList, tab->typeQuest, &TrackQuestConfig::typeQuest);
     if (config == configList.end()) continue;
     saveData.SetQuestsIDListSav(tab->typeQuest, tab->group->RefreshTrackQuestScrollSnap(*config));
-    // What comes while its tab is open is seen at once.
     TrackQuestSaveDataDetail& detail = saveData.GetSavDetail(tab->typeQuest);
-    if (tab->group->object().active()) detail.questUpdated = false;
+    const bool isOpen = tab->group->object().active();
+    if (isOpen) detail.questUpdated = false;  // it is seen as it comes
     tab->show(detail);
+    // An empty page would leave him without a next step.
+    if (isOpen && detail.questsIDListSav.empty()) toggles.front()->object().find<Toggle>()->setOn(true);
   }
 }

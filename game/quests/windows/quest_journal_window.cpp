@@ -45,9 +45,13 @@ std::string QuestDataHelper::GetGoalTextForQuest(const Quest& quest) {
 
 void QuestJournalWindow::show() {
   openedAt_ = time().realNow();
-  // What is to be done matters more than what was looked at last.
-  if (selected() && selected()->state() != QuestState::Active) select(nullptr);
+  if (!journal) journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
+  // Unless a certain quest is asked for, it opens at the main road.
+  for (Quest* quest : quests()) {
+    if (!firstQuest && quest->state() == QuestState::Active && std::ranges::count(quest->labels, "Main")) firstQuest = quest;
+  }
   JournalWindow::show();
+  firstQuest = nullptr;
 }
 
 void QuestJournalWindow::tapBeside() {

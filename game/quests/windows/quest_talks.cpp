@@ -9,6 +9,7 @@
 #include "game/locations/location_loader.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/quests_controller.h"
+#include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
 
 REGISTER(QuestAlertWindow)
@@ -36,7 +37,8 @@ bool QuestAlertWindow::isPlayerBusy() {
 }
 
 bool QuestAlertWindow::mustWait(const std::string& questId) const {
-  return questId.empty() ? isLoading() : isPlayerBusy();
+  const bool isHudHidden = Status::Instance && !Status::Instance->objectUI->active();  // he builds, or watches
+  return questId.empty() ? isLoading() : isPlayerBusy() || isHudHidden;
 }
 
 void QuestAlertWindow::onAlertStarted(QuestRuntime::Quest* quest, QuestRuntime::Contents& contents) {
