@@ -66,7 +66,8 @@ TEST_F(TimedPlacesTest, PlacesOfOlderSavedGamesAreTakenOver) {
     PlayerPrefsExtend::DeleteKey("IsOldGlobalMapSaveLoaded");
     PlayerPrefsExtend::SetString("DynamicLocation", record(currentDate() + left));
     PlayerPrefsExtend::SetString("LocationsEvents", "HumanitarianAidEvent");
-    UtilityDateTime::SetDateTimeToPrefs("MiniQuestsEvent_AidFromAboveSpawn", utcNow() - TimeSpan::ofSeconds(ageOfEvent));
+    UtilityDateTime::SetDateTimeToPrefs("MiniQuestsEvent_AidFromAboveSpawn",
+                                        utcNow() - TimeSpan::ofSeconds(ageOfEvent));
     reopenAfter(0);
     EXPECT_EQ(visitors(), shown);
     EXPECT_FALSE(PlayerPrefsExtend::HasKey("DynamicLocation") || PlayerPrefsExtend::HasKey("LocationsEvents"));
@@ -113,7 +114,6 @@ TEST_F(TimedPlacesTest, CargoShipStaysForTheLongestThatWasAsked) {
 }
 
 TEST_F(TimedPlacesTest, WitchComesToAnotherShoreAnHourAfterSheHasLeft) {
-  content("quests/Witch.json", R"({ "class": "Quest", "id": "Main_MeetJill", "nodes": [] })");
   const auto lookAgainAfter = [&](int seconds) {
     later(seconds);
     go("MapScene");
@@ -121,7 +121,7 @@ TEST_F(TimedPlacesTest, WitchComesToAnotherShoreAnHourAfterSheHasLeft) {
   };
   openMap();
   EXPECT_EQ(visitors(), "");
-  journal().add(loadAsset<QuestRuntime::Quest>("quests/Witch"));
+  journal().add(loadAsset<QuestRuntime::Quest>("quests/Main_MeetJill"));
   EXPECT_EQ(lookAgainAfter(0), "Witch1*");
   EXPECT_EQ(lookAgainAfter(7000), "Witch1*");
   EXPECT_EQ(lookAgainAfter(3780), "");

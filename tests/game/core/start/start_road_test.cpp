@@ -10,6 +10,8 @@
 #include "game/core/start/locating.h"
 #include "game/core/start/version.h"
 #include "game/environment/audio_settings.h"
+#include "game/locations/location_loader.h"
+#include "game/quests/quests_controller.h"
 #include "game/services/data_player_perfs.h"
 #include "game/ui/popups/what_is_new_popup.h"
 #include "tests/game_test.h"
@@ -27,6 +29,7 @@ class StartRoadTest : public GameTest {
 
   std::string play() {
     services().folder = std::filesystem::temp_directory_path() / "ashmoor-no-cloud";
+    LocationLoader::IntermediateScreenShown.add([] { QuestsController::Instance->leaveOutStory(); });
     scenes().load("Init");
     advance(25);
     return scenes().active().name();

@@ -1,0 +1,155 @@
+#include <gmock/gmock.h>
+
+#include "engine/localisation/localisation.h"
+#include "game/characters/enemies/enemy_character_controller.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/crafting_blueprint.h"
+#include "game/locations/global_settings_locations.h"
+#include "game/locations/save/location_saver.h"
+#include "game/quests/quest_utilities.h"
+#include "game/ui/hud/resurrection.h"
+#include "quest_runtime/conditions.h"
+#include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
+#include "quest_runtime/quest_settings.h"
+#include "quest_runtime/windows/alert_window.h"
+#include "tests/location_test.h"
+
+namespace {
+
+using Framework::Inventory::InventoryManager;
+using QuestRuntime::Category;
+using QuestRuntime::NodeState;
+using QuestRuntime::Quest;
+using QuestRuntime::QuestState;
+
+// The game's own first chain.
+class StoryTest : public LocationTest {
+ protected:
+  StoryTest() { hasStory = true; }
+
+  static QuestsController& quests() { return *QuestsController::Instance; }
+
+  static Quest* mainQuest() {
+    for (Quest* quest : quests().questJournal->quests()) {
+      if (quest->state() == QuestState::Active && quest->labels.front() == "Main") return quest;
+    }
+    return nullptr;
+  }
+
+  void hearOut() {
+    auto& talk = QuestRuntime::QuestSettings::current().alerts();
+    for (frame(); talk.isVisible(); frame()) talk.next();
+  }
+
+  static int fighting(const char* fight) {
+    return std::ranges::count_if(findEvery<EnemyCharacterController>(),
+                                 [&](auto* enemy) { return enemy->QuestName == fight && !enemy->isDead(); });
+  }
+};
+
+TEST_F(StoryTest, EachQuestLeadsToTheNextAndItsRewardsOpenThePlaceOfThatOne) {
+  const std::map<std::string, SceneName> places = {{"Main_FirstTrip", SceneName::LevelJungleEasy},
+                                                   {"Main_Camp", SceneName::Flooded_Village},
+                                                   {"Main_adv_DavaZivOruraru_1", SceneName::LevelRocksEasy},
+                                                   {"Main_Brackets", SceneName::AbandonedMinersVillage},
+                                                   {"Main_Tollman", SceneName::Final_boss_fight_on_the_bridge},
+                                                   {"Main_adv_Crossing", SceneName::Second_Isle_Behind_the_bridge}};
+  begin("Home");
+  std::size_t played = 0;
+  for (; Quest* quest = mainQuest(); ++played) {
+    SCOPED_TRACE(quest->id);
+    if (places.contains(quest->id)) {
+      EXPECT_GE(GameManager::Instance->LVL(), GlobalSettingsLocations::settingOf(places.at(quest->id))->minLVL);
+    }
+    if (quest->id == "Main_Smelter") {
+      EXPECT_GE(GameManager::Instance->LVL(), InventoryManager::GetBuildingBlueprint("Melting Plant")->accessLevel);
+    }
+    for (QuestRuntime::Node& node : quest->nodes) {
+      if (node.state() != NodeState::Active || node.conditions.front().as<QuestRuntime::ManualCondition>()) continue;
+      EXPECT_FALSE(quest->contents(Category::Hud).empty()) << "no next step at " << node.id;
+      node.setState(NodeState::True);
+    }
+    ASSERT_EQ(quest->state(), QuestState::Successful);
+    advance(0.05);
+  }
+  EXPECT_EQ(played, quests().startingQuestsNewHomeList.size() + quests().mainQuestsList.size());
+}
+
+TEST_F(StoryTest, StepsNameWhatTheRecipesReallyTake) {
+  beginWith();
+  const std::array<const char*, 2> steps[] = {
+      {"Story/Axe_Gather", "Bone Ax"},         {"Story/Bench_Make", "Carpentry Workbench"},
+      {"Story/Rocks_Pick", "Bone Hammer"},     {"Story/Smelter_Bench", "Stone Workbench"},
+      {"Story/Smelter_Make", "Melting Plant"}, {"Story/Water_Make", "Water Collector"},
+      {"Story/Bridge_List", "11101"}};
+  for (const auto& [term, name] : steps) {
+    std::map<uint32_t, int> needed;
+    for (const auto* category : Framework::Inventory::ItemManager::database()->craftingCategories) {
+      for (const auto& blueprint : category->blueprints) {
+        if (blueprint->name() != name && std::to_string(blueprint->_ID) != name) continue;
+        for (const auto& [item, amount] : blueprint->requiredItems) needed[item->ID()] = static_cast<int>(amount);
+      }
+    }
+    for (const char* language : {"English", "Русский"}) {
+      std::map<uint32_t, int> named;
+      for (const auto& thing :
+           QuestUtilities::GetQuestItemsListToDisplayInJournal(*localisation().find(term, language)))
+        named[thing.item] = thing.needed;
+      EXPECT_EQ(named, needed) << term << " in " << language;
+    }
+  }
+}
+
+TEST_F(StoryTest, WhoDiesInTheBunkerGoesOnAtHome) {
+  Stored::kFlagTutorial.set(true);
+  begin("Military_bunker");
+  hearOut();
+  ASSERT_EQ(mainQuest()->id, "Bunker_Tutorial");
+  GameManager::Instance->SaveHP(0, true);
+  advance(2);
+  Resurrection::wakeAtHome();
+  arrive();
+  EXPECT_FALSE(Stored::kFlagTutorial.get());
+  EXPECT_EQ(mainQuest()->id, "Start_Axe");
+}
+
+TEST_F(StoryTest, AFightIsThereOnceWhateverBecomesOfItsPlace) {
+  constexpr const char* kPlace =
+      R"({ "name": "Post", "position": [25, 0, 25], "StoryFight": { "step": "Main_Tollman/Fight",
+    "QuestName": "Toll", "reach": 50, "hunting": false, "SpawnPoints": ["Post"],
+    "WaveSpawnSettings": [{ "EnemySettings": [{ "Enemy": "templates/story/Tollman", "Count": 1 }] }] } })";
+  const auto comeBack = [&](bool isRenewed) {
+    restart();
+    beginWith(kPlace);
+    if (isRenewed) {
+      go("Flooded_Village");
+      LocationSaver::ClearSave(SceneName::Clean_scene);
+      go(kBareScene);
+    }
+    advance(2);
+  };
+  beginWith(kPlace);
+  advance(2);
+  EXPECT_EQ(fighting("Toll"), 0);
+  quests().AddQuest(QuestRuntime::findQuest("Main_Tollman"));
+  hearOut();
+  advance(2);
+  EXPECT_EQ(fighting("Toll"), 1);
+  for (const bool isRenewed : {true, false}) {
+    comeBack(isRenewed);
+    EXPECT_EQ(fighting("Toll"), 1) << isRenewed;
+  }
+  findFirst<EnemyCharacterController>()->Die();
+  advance(1);
+  EXPECT_TRUE(QuestUtilities::IsQuestSuccessful("Main_Tollman"));
+}
+
+TEST_F(StoryTest, ABridgeThatStandsAlreadyEndsItsQuest) {
+  beginWith();
+  PlayerPrefsExtend::SetInt("Bridge1Repaired", 1);
+  quests().AddQuest(QuestRuntime::findQuest("Main_RepairBridge"));
+  EXPECT_TRUE(QuestUtilities::IsQuestSuccessful("Main_RepairBridge"));
+}
+
+}  // namespace
