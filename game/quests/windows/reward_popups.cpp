@@ -10,7 +10,7 @@
 #include "game/quests/windows/journal_widgets.h"
 #include "game/services/ad_manager.h"
 #include "game/store/item_cell.h"
-#include "game/store/store.h"
+#include "quest_runtime/messages.h"
 
 REGISTER(ShowQuestItemsToMail_Popup)
 REGISTER(ShowQuestRewardsToMail_Popup)
@@ -35,6 +35,11 @@ void offer(Item& slot, const std::vector<MailItemInfo>& bonus) {
 void ShowQuestItemsToMail_Popup::onCreate() {
   for (const MailItemInfo& thing : std::exchange(delivery(), {}))
     show(*instantiate(itemTemplate->object(), items).find<Item>(), thing);
+  QuestRuntime::send(this, "Pause Player");
+}
+
+void ShowQuestItemsToMail_Popup::onClosed() {
+  QuestRuntime::send(this, "Unpause Player");
 }
 
 void ShowQuestRewardsToMail_Popup::onCreate() {

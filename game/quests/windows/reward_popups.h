@@ -9,7 +9,7 @@ class Item;
 class Label;
 class QuestItemsJournalController;
 
-// Shows what a quest has just sent to the mail box, once.
+// Shows what a quest has just sent to the mail box, once. The game waits meanwhile.
 class ShowQuestItemsToMail_Popup : public Popup {
  public:
   void onCreate() override;
@@ -20,6 +20,7 @@ class ShowQuestItemsToMail_Popup : public Popup {
   FIELDS(items, itemTemplate)
 
  protected:
+  void onClosed() override;
   virtual std::vector<MailItemInfo>& delivery() const { return SendItemsByMailQuestAction::lastLoot; }
 };
 
