@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <filesystem>
+#include <random>
 #include <thread>
 
 #include "engine/content/content_scenes.h"
@@ -22,7 +23,8 @@ constexpr auto kHiddenPause = std::chrono::milliseconds(50);
 Program::Program(const Options& options)
     : window_(options.width, options.height, options.fullScreen),
       graphics_(window_, options.embedded ? Graphics::Kind::Embedded : Graphics::Kind::Desktop, options.samples),
-      quality_(options.quality) {
+      quality_(options.quality),
+      isTour_(!options.tour.empty()) {
   restart();
   if (options.crowd > 0) {
     openCrowd(options.crowd);
@@ -36,6 +38,8 @@ Program::Program(const Options& options)
 void Program::restart() {
   game_.reset();
   game_ = std::make_unique<Game>(graphics_);
+  // A tour meets the same luck every time; a player must not.
+  if (!isTour_) dice() = Random(std::random_device()());
   setWindowSize(window_.size());
   setQualityLevel(quality_);
   device().power = quality_;
@@ -64,12 +68,9 @@ double Program::measure(double seconds, bool draws) {
   // The first frames put everything into the memory of the renderer.
   for (int frames = 0; frames < 20; ++frames) frame(kMeasuredFrame, draws);
   const auto start = Moment::now();
-  double passed = 0;
   int frames = 0;
-  for (; passed < seconds; ++frames) {
-    frame(kMeasuredFrame, draws);
-    passed = std::chrono::duration<double>(Moment::now() - start).count();
-  }
+  for (; frames * kMeasuredFrame < seconds; ++frames) frame(kMeasuredFrame, draws);
+  const double passed = std::chrono::duration<double>(Moment::now() - start).count();
   return draws ? frames / passed : frames * kMeasuredFrame / passed;
 }
 

@@ -19,7 +19,7 @@ class Program {
 
   // Plays in real time until somebody quits, or for so long.
   void play(std::optional<double> seconds = {});
-  // Runs as fast as it can for that long. Answers how many pictures a second that were; without drawing, how much
+  // Plays that much of the game as fast as it can. Answers how many pictures a second that were; without drawing, how much
   // faster than real time the game went.
   double measure(double seconds, bool draws);
   std::size_t trianglesDrawn() const { return graphics_.trianglesDrawn(); }
@@ -46,5 +46,6 @@ class Program {
   Window window_;
   Graphics graphics_;
   int quality_;
+  bool isTour_;
   std::unique_ptr<Game> game_;
 };

@@ -45,6 +45,8 @@ namespace {
 
 // Tours count in frames of one length, so that they go the same way on a slow machine.
 constexpr double kFrame = 1.0 / 30;
+// Nor does it matter on which day they are played.
+constexpr auto kFirstDay = std::chrono::sys_days{std::chrono::year{2026} / 5 / 4} + std::chrono::hours(10);
 // Few frames are worth drawing when nobody watches.
 constexpr int kFramesPerPicture = 45;
 constexpr double kLongestLoading = 60;
@@ -235,7 +237,7 @@ const std::vector<Tour::Verb>& Tour::verbs() {
 void Tour::play(const std::string& file) {
   std::ifstream lines(file);
   if (!lines) throw std::runtime_error("there is no tour " + file);
-  time().setWall(time().wall());  // from here on the calendar moves with the frames
+  time().setWall(kFirstDay);  // from here on the calendar moves with the frames
   int number = 0;
   for (std::string line; std::getline(lines, line);) {
     ++number;
