@@ -4,6 +4,7 @@
 
 #include "engine/core/run.h"
 
+REGISTER(TimelineTrack)
 REGISTER(TimelineSpan)
 REGISTER(TimelinePlayer)
 
