@@ -64,6 +64,9 @@ void MeshCollider::onEnable() {
 void MeshCollider::setTriangles(Triangles triangles) {
   triangles_ = std::move(triangles);
   ++changes_;
+  if (!triangles_ || triangles_->empty()) return;
+  around_ = {triangles_->front(), {}};
+  for (Vector3 corner : *triangles_) around_.include(corner);
 }
 
 PlacedShape MeshCollider::placed() const {
@@ -73,5 +76,6 @@ PlacedShape MeshCollider::placed() const {
   shape.rotation = object().rotation();
   shape.placement = object().toWorld();
   shape.triangles = triangles_;
+  shape.aroundTriangles = around_;
   return shape;
 }

@@ -98,5 +98,6 @@ class MeshCollider : public Collider {
   Vector3 measures() const override { return {static_cast<float>(changes_), 0, 0}; }
 
   Triangles triangles_;
+  Bounds around_;  // asked for at every contact
   int changes_ = 0;
 };

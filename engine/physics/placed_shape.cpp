@@ -114,9 +114,10 @@ Bounds PlacedShape::bounds() const {
     return {centre, half};
   }
   if (!triangles || triangles->empty()) return {placement.position(), {}};
-  Bounds all{placement.point(triangles->front()), {}};
-  for (Vector3 corner : *triangles) all.include(placement.point(corner));
-  return all;
+  const Vector3 half = aroundTriangles.halfSize;
+  return {placement.point(aroundTriangles.centre), absolute(placement.direction(kRight * half.x)) +
+                                                       absolute(placement.direction(kUp * half.y)) +
+                                                       absolute(placement.direction(kForward * half.z))};
 }
 
 Vector3 PlacedShape::nearestPoint(Vector3 point) const {

@@ -18,6 +18,7 @@ struct PlacedShape {
   Vector3 reach;
   std::shared_ptr<const std::vector<Vector3>> triangles;  // with the placement that brings them into the world
   Matrix placement;
+  Bounds aroundTriangles;  // before that placement
 
   static PlacedShape box(const Matrix& place, Rotation turn, Vector3 centre, Vector3 size);
   static PlacedShape capsule(const Matrix& place, Rotation turn, Vector3 centre, float radius, float height,
