@@ -20,6 +20,7 @@ constexpr float kSquare = 4;  // the side of a square of the ground, and how far
 constexpr int kSquares = 1024;
 constexpr int kMostNeighbours = 6;
 constexpr float kCornerReach = 0.2f;
+constexpr float kHeldUp = 0.7f;  // of a step, when no more is left of it
 constexpr float kArrived = 0.02f;
 constexpr float kCatchingUp = 1.5f;  // metres a second, when the mesh has shifted
 
@@ -65,7 +66,7 @@ Crowd::~Crowd() = default;
 void Crowd::move(NavigationMesh& mesh, const std::vector<Agent*>& agents,
                  const std::vector<NavigationObstacle*>& obstacles, float seconds, int mostPaths) {
   ++frame_;
-  keepPaths(mesh, agents, seconds, mostPaths);
+  keepPaths(mesh, agents, mostPaths);
   if (seconds <= 0) return;
   gather(agents, obstacles, seconds);
   for (Walker& walker : walkers_) {
@@ -77,7 +78,7 @@ void Crowd::move(NavigationMesh& mesh, const std::vector<Agent*>& agents,
 }
 
 // Finds the paths that were asked for, and new ones for those that something has come between.
-void Crowd::keepPaths(NavigationMesh& mesh, const std::vector<Agent*>& agents, float seconds, int mostPaths) {
+void Crowd::keepPaths(NavigationMesh& mesh, const std::vector<Agent*>& agents, int mostPaths) {
   unsigned version = mesh.version();
   int paths = 0;
   int checks = 0;
@@ -107,14 +108,6 @@ void Crowd::keepPaths(NavigationMesh& mesh, const std::vector<Agent*>& agents, f
     mesh.findPath(agent.place_, destination, agent.areas, path);
     if (!agent.setPath(path)) agent.resetPath();
     agent.destination_ = destination;
-
-    // Corners are cut. Where that has led against a wall, it would do so again: this time he is put on the corner.
-    if (lost && agent.hasPath() && !agent.goesToLastCorner() &&
-        flatDistance(agent.place_.point, agent.nextCorner()) < cornerReach(agent, seconds)) {
-      const MeshPoint corner = mesh.move(agent.place_, agent.nextCorner(), agent.areas);
-      agent.lag_ += agent.place_.point - corner.point;
-      agent.putAt(corner);
-    }
   }
 }
 
@@ -223,7 +216,19 @@ void Crowd::step(NavigationMesh& mesh, Walker& walker, float seconds) {
     offset += moveTowards(Vector3{}, pushApart(walker), agent.speed * seconds);
   }
   agent.lag_ = moveTowards(agent.lag_, Vector3{}, kCatchingUp * seconds);
-  agent.putAt(mesh.move(agent.place_, agent.place_.point + offset, agent.areas));
+  MeshPoint reached = mesh.move(agent.place_, agent.place_.point + offset, agent.areas);
+
+  // Corners are cut. Where that leads against a wall, every new path would do the same: he is put on the corner.
+  if (agent.hasPath() && agent.next_ > 1 &&
+      flatDistance(reached.point, agent.place_.point) < kHeldUp * offset.length()) {
+    const Vector3 corner = agent.path_.corners[agent.next_ - 1];
+    if (flatDistance(reached.point, corner) < cornerReach(agent, seconds)) {
+      const MeshPoint onCorner = mesh.move(reached, corner, agent.areas);
+      agent.lag_ += reached.point - onCorner.point;
+      reached = onCorner;
+    }
+  }
+  agent.putAt(reached);
   if (agent.turnsItself && agent.velocity_.squaredLength() > 0.01f) {
     Rotation ahead = Rotation::looking(agent.velocity_.atHeight(0));
     agent.object().setRotation(turnTowards(agent.object().rotation(), ahead, agent.turnSpeed * seconds));

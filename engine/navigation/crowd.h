@@ -30,7 +30,7 @@ class Crowd {
     bool stands;
   };
 
-  void keepPaths(NavigationMesh& mesh, const std::vector<Agent*>& agents, float seconds, int mostPaths);
+  void keepPaths(NavigationMesh& mesh, const std::vector<Agent*>& agents, int mostPaths);
   void gather(const std::vector<Agent*>& agents, const std::vector<NavigationObstacle*>& obstacles, float seconds);
   Vector3 wantedVelocity(Agent& agent, float seconds);
   void findNeighbours(const Walker& walker);

@@ -77,8 +77,11 @@ TEST_F(NavigationTest, WhoStandsJustShortOfASharpCornerGetsRoundIt) {
     for (float along = 0.9f; along < 1.4f; along += 0.05f) {
       Agent& walker = agent(navigation().nearest(crate.rotation() * Vector3{-1.25f, 0, along}, 1).value());
       const Vector3 behind = crate.rotation() * Vector3{1.6f, 0, 1};
-      walker.setDestination(behind);
-      advance(2);
+      // As a hunter does, he asks for his way again and again.
+      for (int frames = 0; frames < 120; ++frames) {
+        walker.setDestination(behind);
+        frame();
+      }
       EXPECT_LT(distance(walker.object().position(), behind), 0.5f) << heading << " " << along;
       destroyNow(&walker.object());
     }
