@@ -7,6 +7,7 @@
 #include "engine/core/clock.h"
 #include "engine/looks/model.h"
 #include "engine/physics/collider.h"
+#include "game/world/interaction_object.h"
 #include "player/graphics.h"
 
 namespace {
@@ -42,7 +43,7 @@ Mesh wholeMesh(const Model& model, const Look& look) {
 bool isTrifle(const Model& model) {
   const Vector3 size = model.bounds().size();
   const Object& object = model.object();
-  const bool onlyStandsThere = object.components().size() == 1 && !object.findAbove<Collider>();
+  const bool onlyStandsThere = object.components().size() == 1 && !object.findAbove<Collider>() && !object.findAbove<InteractionObject>();
   return onlyStandsThere && std::max({size.x, size.y, size.z}) < kLargestTrifle;
 }
 
@@ -73,17 +74,25 @@ void sortFromTop(Mesh& mesh) {
   mesh.indices = std::move(indices);
 }
 
+// The ground would get holes, and of a small thing to pick up nothing would be left.
+bool hasDetailToSpare(const Model& model) {
+  const Vector3 size = model.bounds().size();
+  const float largest = std::max({size.x, size.y, size.z});
+  return largest >= kLargestTrifle && largest < kCellSize;
+}
+
 // Nails, berries and the underside of everything: the camera hardly sees them, and without shadows nothing needs them.
-void leaveOutDetail(Mesh& mesh) {
-  std::vector<std::uint32_t> kept;
-  for (std::size_t first = 0; first < mesh.indices.size(); first += 3) {
+void leaveOutDetail(Mesh& mesh, std::size_t fromIndex) {
+  std::size_t kept = fromIndex;
+  for (std::size_t first = fromIndex; first < mesh.indices.size(); first += 3) {
     const auto corner = [&](std::size_t which) { return mesh.vertices[mesh.indices[first + which]].position; };
     const Vector3 a = corner(0), b = corner(1), c = corner(2);
     const bool isFine = std::max({distance(a, b), distance(b, c), distance(c, a)}) < kFinestPlainFace;
     const bool facesGround = cross(b - a, c - a).normalised().y < -kNearlyStraightDown;
-    if (!isFine && !facesGround) kept.insert(kept.end(), &mesh.indices[first], &mesh.indices[first] + 3);
+    if (isFine || facesGround) continue;
+    for (std::size_t which = 0; which < 3; ++which) mesh.indices[kept++] = mesh.indices[first + which];
   }
-  mesh.indices = std::move(kept);
+  mesh.indices.resize(kept);
 }
 
 std::string wholeName(const Model& model) {
@@ -236,9 +245,10 @@ void ModelPictures::rebuild(Cell& cell) {
   Mesh mesh;
   for (const ModelPicture* member : cell.members) {
     if (plain_ && isTrifle(*member->model)) continue;
+    const std::size_t first = mesh.indices.size();
     mesh.add(member->look->mesh, member->model->object().toWorld(), member->tint);
+    if (plain_ && hasDetailToSpare(*member->model)) leaveOutDetail(mesh, first);
   }
-  if (plain_) leaveOutDetail(mesh);
   const Vector3 size = mesh.bounds().size();
   const bool large = std::max(size.x, size.z) > kLargestMesh;
   if (!large) sortFromTop(mesh);

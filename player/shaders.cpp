@@ -58,7 +58,28 @@ vec3 placed(vec3 point, float length) { return point; }
 #endif
 )";
 
-// Flat faces have one light each, so nearly everything is counted at the corners. Pixels add shadows and lamps.
+constexpr const char* kLampLight = R"(
+uniform vec4 lampPlaces[4];
+uniform vec4 lampColours[4];
+uniform vec4 lampRooms[4];
+vec3 lampLight(vec3 at, vec3 outside, vec4 lamp, vec4 shine, vec4 room) {
+  vec2 within = room.zw - abs(at.xz - room.xy);
+  vec3 away = lamp.xyz - at;
+  float far = dot(away, away) * lamp.w;
+  float near = max(1.0 - far, 0.0);
+  return shine.rgb * (near * near * clamp(min(within.x, within.y) * 7.0, 0.0, 1.0) *
+                      (dot(outside, away) * inversesqrt(dot(away, away) + 0.01) * 0.6 + 0.4));
+}
+vec3 lightOfLamps(vec3 at, vec3 outside) {
+  return max(lampLight(at, outside, lampPlaces[0], lampColours[0], lampRooms[0]) +
+             lampLight(at, outside, lampPlaces[1], lampColours[1], lampRooms[1]) +
+             lampLight(at, outside, lampPlaces[2], lampColours[2], lampRooms[2]) +
+             lampLight(at, outside, lampPlaces[3], lampColours[3], lampRooms[3]), 0.0);
+}
+)";
+
+// Flat faces have one light each, so nearly everything is counted at the corners. Pixels add shadows and lamps; the
+// plainest picture has no shadows, and counts its lamps at the corners too.
 constexpr const char* kSurfaceVertex = R"(
 uniform mat4 viewProjection;
 uniform mat4 shadowView;
@@ -79,7 +100,7 @@ varying vec3 shadowPlace;
 #if PLACEMENT > 0
 uniform vec4 tint;
 #endif
-#if LAMPS
+#if LAMPS && SHADOWS
 varying vec3 place;
 varying vec3 facing;
 varying vec3 paint;
@@ -122,10 +143,12 @@ void main() {
   ripple = vec3(dot(at.xz, waves.xy) - waves.z, dot(at.zx, waves.xy * vec2(1.0, -1.0)), waves.z);
 #endif
   shadowPlace = (shadowView * vec4(at + outside * 0.04, 1.0)).xyz;
-#if LAMPS
+#if LAMPS && SHADOWS
   place = at;
   facing = outside;
   paint = albedo * (1.0 - mist);
+#elif LAMPS
+  softLight += albedo * (1.0 - mist) * lightOfLamps(at, outside);
 #endif
 }
 )";
@@ -140,21 +163,10 @@ varying vec3 shadowPlace;
 #if CLEAR
 uniform vec4 tint;
 #endif
-#if LAMPS
-uniform vec4 lampPlaces[4];
-uniform vec4 lampColours[4];
-uniform vec4 lampRooms[4];
+#if LAMPS && SHADOWS
 varying vec3 place;
 varying vec3 facing;
 varying vec3 paint;
-vec3 lampLight(vec4 lamp, vec4 shine, vec4 room) {
-  vec2 within = room.zw - abs(place.xz - room.xy);
-  vec3 away = lamp.xyz - place;
-  float far = dot(away, away) * lamp.w;
-  float near = max(1.0 - far, 0.0);
-  return shine.rgb * (near * near * clamp(min(within.x, within.y) * 7.0, 0.0, 1.0) *
-                      (dot(facing, away) * inversesqrt(dot(away, away) + 0.01) * 0.6 + 0.4));
-}
 #endif
 #if WATER
 uniform vec4 waves;
@@ -167,11 +179,8 @@ void main() {
 #else
   vec3 light = softLight + sunLight;
 #endif
-#if LAMPS
-  light += paint * max(lampLight(lampPlaces[0], lampColours[0], lampRooms[0]) +
-                       lampLight(lampPlaces[1], lampColours[1], lampRooms[1]) +
-                       lampLight(lampPlaces[2], lampColours[2], lampRooms[2]) +
-                       lampLight(lampPlaces[3], lampColours[3], lampRooms[3]), 0.0);
+#if LAMPS && SHADOWS
+  light += paint * lightOfLamps(place, facing);
 #endif
 #if WATER
   float crest = sin(ripple.x * 7.0 + 1.8 * sin(ripple.y * 2.3 + ripple.z)) * sin(ripple.y * 1.9 + ripple.x * 1.1 + ripple.z * 1.4);
@@ -311,16 +320,18 @@ Ogre::MaterialPtr Shaders::makeSurface(Placement placement, bool lamps, bool cle
   if (water) placement = Placement::Moving;
   const std::string settings = "#define PLACEMENT " + std::to_string(static_cast<int>(placement)) + "\n#define WATER " +
                                std::to_string(water) + "\n#define LAMPS " + std::to_string(lamps) + "\n#define CLEAR " +
-                               std::to_string(clear) + "\n";
+                               std::to_string(clear) + "\n#define SHADOWS " + std::to_string(shadows_) + "\n";
   auto material = Ogre::MaterialManager::getSingleton().getByName(name, kGroup);
   const bool isNew = !material;
   if (isNew) material = Ogre::MaterialManager::getSingleton().create(name, kGroup);
   Ogre::Pass& pass = onlyPass(*material);
   pass.removeAllTextureUnitStates();
   pass.setCullingMode(Ogre::CULL_ANTICLOCKWISE);
-  pass.setVertexProgram(program(name, std::string(kPlacement) + kSurfaceVertex, settings, true));
-  pass.setFragmentProgram(program(name + (shadows_ ? "" : " plain"), kSurfacePixel,
- settings + "#define SHADOWS " + std::to_string(shadows_) + "\n", false));
+  const std::string variant = name + (shadows_ ? "" : " plain");
+  const std::string lampsAtCorners = lamps && !shadows_ ? kLampLight : "";
+  const std::string lampsAtPixels = lamps && shadows_ ? kLampLight : "";
+  pass.setVertexProgram(program(variant, kPlacement + lampsAtCorners + kSurfaceVertex, settings, true));
+  pass.setFragmentProgram(program(variant, lampsAtPixels + kSurfacePixel, settings, false));
   if (clear) {
     pass.setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
     pass.setDepthWriteEnabled(false);
@@ -339,11 +350,12 @@ Ogre::MaterialPtr Shaders::makeSurface(Placement placement, bool lamps, bool cle
   for (const auto& stage : {corners, pixels}) {
     if (water) stage->setNamedAutoConstant("waves", GpuProgramParameters::ACT_CUSTOM, kWaves);
   }
+  const auto& lighting = shadows_ ? pixels : corners;
   for (int lamp = 0; lamps && lamp < kLamps; ++lamp) {
     const std::string place = "[" + std::to_string(lamp) + "]";
-    pixels->setNamedAutoConstant("lampPlaces" + place, GpuProgramParameters::ACT_CUSTOM, 1 + lamp);
-    pixels->setNamedAutoConstant("lampColours" + place, GpuProgramParameters::ACT_CUSTOM, 1 + kLamps + lamp);
-    pixels->setNamedAutoConstant("lampRooms" + place, GpuProgramParameters::ACT_CUSTOM, 1 + 2 * kLamps + lamp);
+    lighting->setNamedAutoConstant("lampPlaces" + place, GpuProgramParameters::ACT_CUSTOM, 1 + lamp);
+    lighting->setNamedAutoConstant("lampColours" + place, GpuProgramParameters::ACT_CUSTOM, 1 + kLamps + lamp);
+    lighting->setNamedAutoConstant("lampRooms" + place, GpuProgramParameters::ACT_CUSTOM, 1 + 2 * kLamps + lamp);
   }
   if (isNew) addShadowTechnique(*material, placement);
   return material;

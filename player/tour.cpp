@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <fmt/core.h>
 
+#include <ctime>
 #include <fstream>
 #include <stdexcept>
 
@@ -50,7 +51,7 @@ constexpr auto kFirstDay = std::chrono::sys_days{std::chrono::year{2026} / 5 / 4
 // Few frames are worth drawing when nobody watches.
 constexpr int kFramesPerPicture = 45;
 constexpr double kLongestLoading = 60;
-constexpr int kTurnsOfComparison = 3;
+constexpr int kTurnsOfComparison = 2, kPicturesInTurn = 15;
 constexpr double kLeastGainOfPlainPicture = 4.0 / 3;
 constexpr std::tuple<const char*, int, int> kShapes[] = {{"monitor", 1280, 720}, {"phone", 1280, 576}, {"tablet", 960, 720}};
 constexpr double kLongestWait = 20;
@@ -422,25 +423,33 @@ void Tour::measure(const Words& words) {
   fmt::print("{}: {:.0f} pictures a second\n", words.size() > 2 ? words[2] : scenes().active().name(), rate);
 }
 
-// The two qualities take turns, so that whatever else keeps the machine busy weighs on both.
-void Tour::qualities(const Words& words) {
+// The two take turns and are weighed by the processor's time, so that it does not matter what else keeps it busy.
+void Tour::qualities(const Words&) {
   struct Picture {
     int quality;
-    double rate = 0;
+    double milliseconds = 0;
     std::size_t triangles = 0;
   } plain{0}, rich{2};
+  const auto drawSome = [this] {
+    for (int frames = 0; frames < kPicturesInTurn; ++frames) program_.frame(kFrame);
+  };
   const int chosen = qualityLevel();
   for (int turn = 0; turn < kTurnsOfComparison; ++turn) {
     for (Picture* picture : {&rich, &plain}) {
       VisualPerformanceSetter::SetQuality(picture->quality);
-      picture->rate += program_.measure(number(words, 1, "seconds") / kTurnsOfComparison, true) / kTurnsOfComparison;
+      drawSome();  // the first ones make meshes and shaders
+      const std::clock_t start = std::clock();
+      drawSome();
+      const double spent = 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
+      picture->milliseconds += spent / (kPicturesInTurn * kTurnsOfComparison);
       picture->triangles = program_.trianglesDrawn();
     }
   }
   VisualPerformanceSetter::SetQuality(chosen);
-  fmt::print("{}: rich {} triangles, {:.1f} pictures a second; plain {}, {:.1f}\n", scenes().active().name(),
-             rich.triangles, rich.rate, plain.triangles, plain.rate);
-  if (plain.triangles >= rich.triangles || plain.rate < rich.rate * kLeastGainOfPlainPicture)
+  const double gain = rich.milliseconds / plain.milliseconds;
+  fmt::print("{}: rich {} triangles in {:.1f} ms of all cores, plain {} in {:.1f} ms: {:.2f} times the pictures\n",
+             scenes().active().name(), rich.triangles, rich.milliseconds, plain.triangles, plain.milliseconds, gain);
+  if (plain.triangles >= rich.triangles || gain < kLeastGainOfPlainPicture)
     throw std::runtime_error("the plain picture saves too little");
 }
 
