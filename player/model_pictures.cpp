@@ -6,6 +6,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/looks/model.h"
+#include "engine/looks/plain_mesh.h"
 #include "engine/physics/collider.h"
 #include "game/world/interaction_object.h"
 #include "player/graphics.h"
@@ -16,8 +17,8 @@ constexpr float kCellSize = 8;      // metres
 constexpr float kLargestMesh = 40;  // the ground is cut up, so that what lies out of sight costs nothing
 constexpr float kMostParts = 16;    // along one side of it, or a whole island would be thousands
 constexpr float kLargestTrifle = 1.3f;
-constexpr float kFinestPlainFace = 0.14f;  // a few pixels from where the camera looks
-constexpr float kNearlyStraightDown = 0.9f;
+constexpr float kSmallestPlainPart = 0.3f;
+constexpr float kSmallestPlainPartOfGround = 0.6f;
 constexpr double kRestSeconds = 2;  // without a move until a thing counts as standing again
 
 // Everything that a figure is made of: itself, its clothes, and what hangs on its joints.
@@ -40,10 +41,14 @@ Mesh wholeMesh(const Model& model, const Look& look) {
   return mesh;
 }
 
+bool canBeUsed(const Model& model) {
+  return model.object().findAbove<InteractionObject>();
+}
+
 bool isTrifle(const Model& model) {
   const Vector3 size = model.bounds().size();
   const Object& object = model.object();
-  const bool onlyStandsThere = object.components().size() == 1 && !object.findAbove<Collider>() && !object.findAbove<InteractionObject>();
+  const bool onlyStandsThere = object.components().size() == 1 && !object.findAbove<Collider>() && !canBeUsed(model);
   return onlyStandsThere && std::max({size.x, size.y, size.z}) < kLargestTrifle;
 }
 
@@ -72,27 +77,6 @@ void sortFromTop(Mesh& mesh) {
   for (const auto& [depth, first] : triangles)
     indices.insert(indices.end(), &mesh.indices[first], &mesh.indices[first] + 3);
   mesh.indices = std::move(indices);
-}
-
-// The ground would get holes, and of a small thing to pick up nothing would be left.
-bool hasDetailToSpare(const Model& model) {
-  const Vector3 size = model.bounds().size();
-  const float largest = std::max({size.x, size.y, size.z});
-  return largest >= kLargestTrifle && largest < kCellSize;
-}
-
-// Nails, berries and the underside of everything: the camera hardly sees them, and without shadows nothing needs them.
-void leaveOutDetail(Mesh& mesh, std::size_t fromIndex) {
-  std::size_t kept = fromIndex;
-  for (std::size_t first = fromIndex; first < mesh.indices.size(); first += 3) {
-    const auto corner = [&](std::size_t which) { return mesh.vertices[mesh.indices[first + which]].position; };
-    const Vector3 a = corner(0), b = corner(1), c = corner(2);
-    const bool isFine = std::max({distance(a, b), distance(b, c), distance(c, a)}) < kFinestPlainFace;
-    const bool facesGround = cross(b - a, c - a).normalised().y < -kNearlyStraightDown;
-    if (isFine || facesGround) continue;
-    for (std::size_t which = 0; which < 3; ++which) mesh.indices[kept++] = mesh.indices[first + which];
-  }
-  mesh.indices.resize(kept);
 }
 
 std::string wholeName(const Model& model) {
@@ -245,9 +229,7 @@ void ModelPictures::rebuild(Cell& cell) {
   Mesh mesh;
   for (const ModelPicture* member : cell.members) {
     if (plain_ && isTrifle(*member->model)) continue;
-    const std::size_t first = mesh.indices.size();
-    mesh.add(member->look->mesh, member->model->object().toWorld(), member->tint);
-    if (plain_ && hasDetailToSpare(*member->model)) leaveOutDetail(mesh, first);
+    mesh.add(plain_ ? plainMesh(*member->model, *member->look) : member->look->mesh, member->model->object().toWorld(), member->tint);
   }
   const Vector3 size = mesh.bounds().size();
   const bool large = std::max(size.x, size.z) > kLargestMesh;
@@ -261,6 +243,15 @@ void ModelPictures::rebuild(Cell& cell) {
     // The ground comes after all that stands on it.
     if (!large) cell.surfaces.back()->setRenderQueueGroup(Ogre::RENDER_QUEUE_4);
   }
+}
+
+const Mesh& ModelPictures::plainMesh(const Model& model, const Look& look) {
+  // Berries tell that a bush is ripe; and a mesh that its model has made by itself may change.
+  if (canBeUsed(model) || model.look.empty()) return look.mesh;
+  if (const auto known = plainMeshes_.find(model.look); known != plainMeshes_.end()) return known->second;
+  const Vector3 size = look.mesh.bounds().size();
+  const float smallest = std::max(size.x, size.z) > kCellSize ? kSmallestPlainPartOfGround : kSmallestPlainPart;
+  return plainMeshes_[model.look] = withoutSmallParts(look.mesh, smallest);
 }
 
 std::shared_ptr<const MeshBuffers> ModelPictures::buffers(const Model& model) {

@@ -7,6 +7,7 @@
 
 #include "player/surface.h"
 
+struct Look;
 class Graphics;
 class Model;
 class ModelPicture;
@@ -21,7 +22,7 @@ class ModelPictures {
   // Takes the layers that each camera shows. A model belongs to the first camera that sees its layer.
   void update(const std::vector<int>& shownLayers, const std::vector<LampLight>& lamps);
 
-  // For weak devices: no tufts, pebbles and litter that nobody can touch, and what stands loses its finest faces.
+  // For weak devices: no tufts, pebbles and litter that nobody can touch, and what stands loses its smallest parts.
   void setPlain(bool plain);
 
   bool standingChanged() const { return standingChanged_; }
@@ -35,11 +36,13 @@ class ModelPictures {
   void follow(Model& model, ModelPicture& picture);
   int cameraOf(int layer) const;  // −1 when none sees it
   void rebuild(Cell& cell);
+  const Mesh& plainMesh(const Model& model, const Look& look);
   std::shared_ptr<const MeshBuffers> buffers(const Model& model);
 
   Graphics& graphics_;
   std::map<Place, std::unique_ptr<Cell>> cells_;
   std::map<std::string, std::weak_ptr<const MeshBuffers>> buffers_;
+  std::map<std::string, Mesh> plainMeshes_;
   std::vector<int> shownLayers_;
   int moving_ = 0;
   bool plain_ = false;
