@@ -214,4 +214,11 @@ TEST_F(HudTest, BoostsHaveTilesWhileTheyRun) {
   }
 }
 
+TEST_F(HudTest, TheFirstTinctureThatHeDrinksBringsThePanel) {
+  Bag::AddItem(make(ItemName::Heal_TinctureOfStrength));
+  Bag::GetLootToCollections().front()->itemAt(0)->Use();
+  frame();
+  EXPECT_TRUE(hud().object().findBelow<BoosterMenu>(Inactive::Include)->tinctureItem_1->isRunning());
+}
+
 }  // namespace
