@@ -120,6 +120,7 @@ class ModelPicture : public Drawn {
   bool isNew = true;
   ModelPictures::Cell* cell = nullptr;
   std::unique_ptr<Surface> surface;
+  std::shared_ptr<const Mesh> plainMesh;
 
  private:
   ModelPictures& all_;
@@ -227,9 +228,9 @@ void ModelPictures::rebuild(Cell& cell) {
   cell.surfaces.clear();
   standingChanged_ = true;
   Mesh mesh;
-  for (const ModelPicture* member : cell.members) {
+  for (ModelPicture* member : cell.members) {
     if (plain_ && isTrifle(*member->model)) continue;
-    mesh.add(plain_ ? plainMesh(*member->model, *member->look) : member->look->mesh, member->model->object().toWorld(), member->tint);
+    mesh.add(plain_ ? plainMesh(*member) : member->look->mesh, member->model->object().toWorld(), member->tint);
   }
   const Vector3 size = mesh.bounds().size();
   const bool large = std::max(size.x, size.z) > kLargestMesh;
@@ -245,13 +246,17 @@ void ModelPictures::rebuild(Cell& cell) {
   }
 }
 
-const Mesh& ModelPictures::plainMesh(const Model& model, const Look& look) {
-  // Berries tell that a bush is ripe; and a mesh that its model has made by itself may change.
-  if (canBeUsed(model) || model.look.empty()) return look.mesh;
-  if (const auto known = plainMeshes_.find(model.look); known != plainMeshes_.end()) return known->second;
-  const Vector3 size = look.mesh.bounds().size();
+const Mesh& ModelPictures::plainMesh(ModelPicture& picture) {
+  const Mesh& whole = picture.look->mesh;
+  // Berries tell that a bush is ripe.
+  if (canBeUsed(*picture.model)) return whole;
+  auto& known = plainMeshes_[picture.name];
+  picture.plainMesh = known.lock();
+  if (picture.plainMesh) return *picture.plainMesh;
+  const Vector3 size = picture.look->bounds.size();
   const float smallest = std::max(size.x, size.z) > kCellSize ? kSmallestPlainPartOfGround : kSmallestPlainPart;
-  return plainMeshes_[model.look] = withoutSmallParts(look.mesh, smallest);
+  known = picture.plainMesh = std::make_shared<Mesh>(withoutSmallParts(whole, smallest));
+  return *picture.plainMesh;
 }
 
 std::shared_ptr<const MeshBuffers> ModelPictures::buffers(const Model& model) {

@@ -7,7 +7,6 @@
 
 #include "player/surface.h"
 
-struct Look;
 class Graphics;
 class Model;
 class ModelPicture;
@@ -36,13 +35,13 @@ class ModelPictures {
   void follow(Model& model, ModelPicture& picture);
   int cameraOf(int layer) const;  // −1 when none sees it
   void rebuild(Cell& cell);
-  const Mesh& plainMesh(const Model& model, const Look& look);
+  const Mesh& plainMesh(ModelPicture& picture);
   std::shared_ptr<const MeshBuffers> buffers(const Model& model);
 
   Graphics& graphics_;
   std::map<Place, std::unique_ptr<Cell>> cells_;
   std::map<std::string, std::weak_ptr<const MeshBuffers>> buffers_;
-  std::map<std::string, Mesh> plainMeshes_;
+  std::map<std::string, std::weak_ptr<const Mesh>> plainMeshes_;
   std::vector<int> shownLayers_;
   int moving_ = 0;
   bool plain_ = false;

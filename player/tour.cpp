@@ -11,18 +11,17 @@
 #include "engine/content/record_values.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
-#include "engine/navigation/agent.h"
 #include "engine/localisation/localisation.h"
+#include "engine/navigation/agent.h"
 #include "engine/platform/gamepad.h"
 #include "engine/platform/input.h"
-#include "engine/platform/window.h"
 #include "engine/platform/window.h"
 #include "engine/scenery/camera.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/rectangle.h"
-#include "game/characters/visuals/visual_performance_setter.h"
 #include "game/building/building_assistant.h"
 #include "game/building/windows/building_ui_controller.h"
+#include "game/characters/visuals/visual_performance_setter.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/shared_values.h"
@@ -53,7 +52,8 @@ constexpr int kFramesPerPicture = 45;
 constexpr double kLongestLoading = 60;
 constexpr int kTurnsOfComparison = 2, kPicturesInTurn = 15;
 constexpr double kLeastGainOfPlainPicture = 4.0 / 3;
-constexpr std::tuple<const char*, int, int> kShapes[] = {{"monitor", 1280, 720}, {"phone", 1280, 576}, {"tablet", 960, 720}};
+constexpr std::tuple<const char*, int, int> kShapes[] = {
+    {"monitor", 1280, 720}, {"phone", 1280, 576}, {"tablet", 960, 720}};
 constexpr double kLongestWait = 20;
 constexpr double kLeavingBuildingMode = 0.5;
 constexpr std::string_view kCarried = "bag:";
@@ -103,7 +103,8 @@ Object* slotWith(const std::string& itemName) {
   const auto wanted = parseEnum<Framework::Inventory::ItemName>(itemName);
   for (auto* slot : findEvery<Framework::Inventory::ItemCollectionSlotUI>()) {
     const bool isOfBag = slot->object().name().starts_with("Inventory ");
-    if (isOfBag && wanted && slot->item() && slot->item()->ID() == static_cast<uint32_t>(*wanted)) return &slot->object();
+    if (isOfBag && wanted && slot->item() && slot->item()->ID() == static_cast<uint32_t>(*wanted))
+      return &slot->object();
   }
   return nullptr;
 }
@@ -222,15 +223,43 @@ struct Tour::Verb {
 
 const std::vector<Tour::Verb>& Tour::verbs() {
   static const std::vector<Verb> all = {
-      {"scene", &Tour::scene},   {"wait", &Tour::wait},       {"tap", &Tour::tap},         {"hold", &Tour::hold},
-      {"drag", &Tour::drag},     {"carry", &Tour::carry},     {"release", &Tour::release}, {"key", &Tour::key},
-      {"type", &Tour::type},     {"picture", &Tour::picture}, {"expect", &Tour::expect},   {"await", &Tour::await},
-      {"set", &Tour::set},       {"call", &Tour::call},       {"restart", &Tour::restart}, {"window", &Tour::window},
-      {"touch", &Tour::touch},   {"stick", &Tour::stick},     {"begin", &Tour::begin},     {"stat", &Tour::stat},
-      {"spawn", &Tour::spawn},   {"mail", &Tour::mail},       {"go", &Tour::go},           {"give", &Tour::give},
-      {"put", &Tour::put},       {"store", &Tour::store},     {"later", &Tour::later},     {"measure", &Tour::measure},
-      {"hour", &Tour::hour},     {"pad", &Tour::pad},         {"wear", &Tour::give},       {"story", &Tour::story},
-      {"listen", &Tour::listen}, {"build", &Tour::build}, {"qualities", &Tour::qualities}, {"views", &Tour::views},
+      {"scene", &Tour::scene},
+      {"wait", &Tour::wait},
+      {"tap", &Tour::tap},
+      {"hold", &Tour::hold},
+      {"drag", &Tour::drag},
+      {"carry", &Tour::carry},
+      {"release", &Tour::release},
+      {"key", &Tour::key},
+      {"type", &Tour::type},
+      {"picture", &Tour::picture},
+      {"expect", &Tour::expect},
+      {"await", &Tour::await},
+      {"set", &Tour::set},
+      {"call", &Tour::call},
+      {"restart", &Tour::restart},
+      {"window", &Tour::window},
+      {"touch", &Tour::touch},
+      {"stick", &Tour::stick},
+      {"begin", &Tour::begin},
+      {"stat", &Tour::stat},
+      {"spawn", &Tour::spawn},
+      {"mail", &Tour::mail},
+      {"go", &Tour::go},
+      {"give", &Tour::give},
+      {"put", &Tour::put},
+      {"store", &Tour::store},
+      {"later", &Tour::later},
+      {"measure", &Tour::measure},
+      {"hour", &Tour::hour},
+      {"pad", &Tour::pad},
+      {"wear", &Tour::give},
+      {"story", &Tour::story},
+      {"listen", &Tour::listen},
+      {"build", &Tour::build},
+      {"qualities", &Tour::qualities},
+      {"views", &Tour::views},
+      {"earn", &Tour::earn},
   };
   return all;
 }
@@ -350,6 +379,11 @@ void Tour::stat(const Words& words) {
   const KnownStat known{entry};
   if (!known.live()) throw std::runtime_error("the survivor has no such stat");
   known.set(static_cast<float>(number(words, 2, "a value")), true);
+  pass(kFrame);
+}
+
+void Tour::earn(const Words& words) {
+  GameManager::Instance->AddExperience(static_cast<int>(number(words, 1, "experience")));
   pass(kFrame);
 }
 
@@ -622,7 +656,8 @@ std::string Tour::failure(const Words& words, std::size_t from) {
 }
 
 void Tour::window(const Words& words) {
-  resize(static_cast<int>(number(words, 1, "width and height")), static_cast<int>(number(words, 2, "width and height")));
+  resize(static_cast<int>(number(words, 1, "width and height")),
+         static_cast<int>(number(words, 2, "width and height")));
 }
 
 void Tour::resize(int width, int height) {

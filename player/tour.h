@@ -41,6 +41,7 @@ class Tour {
   void store(const Words& words);
   void hour(const Words& words);
   void measure(const Words& words);
+  void earn(const Words& words);
   void views(const Words& words);
   void qualities(const Words& words);
   void later(const Words& words);

@@ -2,11 +2,14 @@
 
 #include "engine/widgets/control.h"
 #include "engine/widgets/image.h"
+#include "engine/widgets/label.h"
 #include "engine/widgets/widget_group.h"
 #include "game/core/game_manager.h"
 #include "game/store/store.h"
 #include "quest_runtime/journal.h"
 
+REGISTER(StoreCore)
+REGISTER(WheelItem)
 REGISTER(StoreCategory)
 REGISTER(StoreSubcategoriesControll)
 REGISTER(ExitStorePopup)
@@ -14,6 +17,10 @@ REGISTER(SpeedUpWindow)
 REGISTER(SetActivePanelForShepherd)
 REGISTER(HideReanimatorIcon)
 REGISTER(BorderMask)
+
+void StoreCore::onCreate() {
+  if (!Instance) Instance = this;
+}
 
 void StoreCategory::onCreate() {
   object().find<Toggle>()->changed.add(this, &StoreCategory::SwitchCategory);

@@ -1,12 +1,40 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/core/component.h"
+#include "engine/core/per_run.h"
 
+class Image;
+class Label;
 class Toggle;
 
 // Small parts of the store's canvas.
+
+// Knows the windows of the boxes, for whoever opens one. Those that the canvas lacks are none.
+class StoreCore : public Component {
+ public:
+  static inline PerRun<Ref<StoreCore>> Instance;
+
+  void onCreate() override;
+
+  std::string item_1;  // the template of a cell, below "UI/Store/"
+  Ref<Object> secretBox, rewardSecretBox, storeLuckyBox, storeLootBox, storeLootBoxBuy, storeBox, storeMultipleBoxBuy;
+  Ref<Object> giftLootBox, infoBox, notEnoughGoldWnd, notEnoughGoldWnd_Offer;
+
+  FIELDS(item_1, secretBox, rewardSecretBox, storeLuckyBox, storeLootBox, storeLootBoxBuy, storeBox,
+         storeMultipleBoxBuy, giftLootBox, infoBox, notEnoughGoldWnd, notEnoughGoldWnd_Offer)
+};
+
+// One prize on the wheel.
+class WheelItem : public Component {
+ public:
+  Ref<Image> icon;
+  Ref<Label> counter;
+
+  FIELDS(icon, counter)
+};
 
 // On the toggle of a tab: shows its goods while it is on.
 class StoreCategory : public Component {

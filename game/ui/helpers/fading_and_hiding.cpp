@@ -9,6 +9,8 @@
 
 REGISTER(HideAfterAnimation)
 REGISTER(HideAfterTime)
+REGISTER(HideNoAndroid)
+REGISTER(TransitionPicture)
 REGISTER(DestroyAfterAnimation)
 REGISTER(ClearMessages)
 REGISTER(SliderChangeColor)

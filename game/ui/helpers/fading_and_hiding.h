@@ -26,6 +26,10 @@ class HideAfterTime : public Component {
   FIELDS(delay)
 };
 
+// Mark what is meant for phones, and the picture between two scenes. Neither does anything by itself.
+class HideNoAndroid : public Component {};
+class TransitionPicture : public Component {};
+
 // Lets a thing of the world fade away, and destroys it.
 class DestroyAfterAnimation : public Component {
  public:
