@@ -18,6 +18,8 @@
 // survivor in that place, with everything that stands there. Only the loading screen is in a hurry.
 class LocationTest : public GameTest {
  protected:
+  LocationTest() { furnish(""); }
+
   // Also after `restart()`, with what was saved.
   void begin(const std::string& scene) {
     // The cloud must not offer the game of the test before.
@@ -39,8 +41,7 @@ class LocationTest : public GameTest {
   // The same on a bare floor of 60 × 60 metres with nothing but the survivor, in the middle, and these objects:
   // `beginWith(R"({ "template": "Enemies/Walker", "position": [0, 0, 5] })")`. It is saved like any location.
   void beginWith(const std::string& objects = "") {
-    content(std::string("scenes/") + kBareScene + ".json",
-            R"([{ "template": "kit/BareFloor" })" + (objects.empty() ? "" : "," + objects) + "]");
+    furnish(objects);
     begin(kBareScene);
   }
 
@@ -64,6 +65,11 @@ class LocationTest : public GameTest {
   static constexpr const char* kBareScene = "Clean_scene";
 
  private:
+  void furnish(const std::string& objects) {
+    content(std::string("scenes/") + kBareScene + ".json",
+            R"([{ "template": "kit/BareFloor" })" + (objects.empty() ? "" : "," + objects) + "]");
+  }
+
   static constexpr float kBarSpeed = 100;
   static constexpr int kMostFrames = 4000;
   static constexpr double kSecondsToSettle = 0.6;

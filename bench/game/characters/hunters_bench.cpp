@@ -10,6 +10,8 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
+#include "engine/content/content_files.h"
+#include "engine/content/content_store.h"
 
 namespace {
 
@@ -31,6 +33,9 @@ class Hunt {
     openStoredSettings({});
     run_.emplace();
     scenes().setSource(std::make_shared<ContentSceneSource>());
+    auto bare = std::make_shared<ContentFiles>();
+    bare->write("scenes/Clean_scene.json", R"([{ "template": "kit/BareFloor" }])");
+    ContentStore::current().add(bare);
     Object& game = createObject("GameManager");
     game.add<EventManager>();
     game.add<GameManager>();

@@ -13,6 +13,8 @@
 #include "game/locations/location_loader.h"
 #include "game/locations/location_manager.h"
 #include "game/world/interaction/container_object.h"
+#include "engine/content/content_files.h"
+#include "engine/content/content_store.h"
 
 namespace {
 
@@ -26,6 +28,9 @@ class Journey {
     openStoredSettings({});
     run_.emplace();
     scenes().setSource(std::make_shared<ContentSceneSource>());
+    auto bare = std::make_shared<ContentFiles>();
+    bare->write("scenes/Clean_scene.json", R"([{ "template": "kit/BareFloor" }])");
+    ContentStore::current().add(bare);
     Object& game = createObject("GameManager");
     game.add<EventManager>();
     game.add<GameManager>();

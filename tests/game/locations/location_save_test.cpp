@@ -10,6 +10,8 @@
 #include "quest_runtime/journal.h"
 #include "tests/game/locations/place_test.h"
 #include "tests/long_run.h"
+#include "game/inventory/windows/box_ui.h"
+#include "engine/storage/stored_settings.h"
 
 namespace {
 
@@ -107,6 +109,52 @@ TEST_F(LocationSave, AGameThatIsKilledWhileAPlaceIsFilledFindsItWholeOrNew) {
   const std::string first = PlayerPrefsExtend::GetString(kKeyOfForest);
   for (const char* lastOfItsKind : {"World/PickUp_Log", "World/Box_Crate", "Enemies/Walker"}) {
     EXPECT_NE(first.find(lastOfItsKind), std::string::npos) << lastOfItsKind;
+  }
+}
+
+TEST_F(LocationSave, WhicheverSaveIsTheLastThingsAreInTheBagOrInThePlace) {
+  beginWith(R"({ "template": "World/Box_Crate", "position": [0, 0, 1.2], "ContainerObject": { "GenerateLoot": false },
+                 "BoxTrigger": { "contents": [{ "item": "Resources_Wood", "amount": 3 }] } },
+               { "template": "World/PickUp_Log", "position": [0, 0, -2] })");
+  const auto inBag = [] { return Inventory::GetItemCount(ItemName::Resources_Wood, false); };
+  const auto lyingAbout = [] {
+    size_t wood = every("World/PickUp_Log").size();
+    for (const Object* crate : every("World/Box_Crate")) {
+      for (const Item* item : crate->find<Box>()->items()) wood += item ? item->currentStackSize : 0;
+    }
+    return wood;
+  };
+
+  // A save at the end of every frame; those that say something new are kept.
+  using Save = std::map<std::string, StoredSettings::Value>;
+  std::map<std::pair<uint32_t, std::string>, Save> saves;
+  const auto play = [&](double seconds) {
+    for (; seconds > 0; seconds -= kFrame) {
+      SavedGame::askForSave();
+      frame();
+      Save& save = saves[{inBag(), PlayerPrefsExtend::GetString("LocationSave_Clean_scene")}];
+      const StoredSettings& store = storedSettings();
+      for (const auto& keys : {store.keysOf<int32_t>(), store.keysOf<float>(), store.keysOf<std::string>()}) {
+        for (const std::string& key : keys) save.try_emplace(key, *store.value(key));
+      }
+    }
+  };
+  every("World/Box_Crate").at(0)->find<InteractionObject>()->ApplyInteraction();
+  play(2);
+  Framework::Inventory::BoxUI::Instance->TakeAll();
+  play(0.5);
+  every("World/PickUp_Log").at(0)->find<InteractionObject>()->ApplyInteraction();
+  play(0.5);
+  ASSERT_EQ(inBag(), 4u);
+
+  for (const auto& [moment, save] : saves) {
+    restart([&] {
+      storedSettings().clear();
+      for (const auto& [key, value] : save) storedSettings().set(key, value);
+    });
+    begin(kBareScene);
+    EXPECT_EQ(inBag(), moment.first);
+    EXPECT_EQ(inBag() + lyingAbout(), 4u) << moment.second;
   }
 }
 
