@@ -100,7 +100,7 @@ Routine LocationLoader::change(std::string sceneName) {
   co_await endOfFrame();
 
   IntermediateScreenShown();
-  co_await seconds(kSecondsToUnload);
+  co_await realSeconds(kSecondsToUnload);  // a talk may have stopped the game's time
   if (previous && previous != object().scene()) co_await scenes().unload(previous->name());
   leavePrevious(sceneName);
   co_await load(sceneName);
