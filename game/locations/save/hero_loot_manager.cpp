@@ -13,6 +13,7 @@
 #include "game/locations/location_loader.h"
 #include "game/locations/save/location_saving_object.h"
 #include "game/world/player_quests.h"
+#include "game/world/scene_effects.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(HeroLootManager)
@@ -28,6 +29,7 @@ constexpr StoredValue<std::string> kNameOfBag{"HeroLoot_UniqueName"};
 constexpr const char* kSceneTag = "{[sceneName]}";
 constexpr const char* kEndTag = "TimeExpiredDelete";
 constexpr double kSecondsBetweenChecks = 30;
+constexpr double kSecondsToNotice = 2.5;  // the loading screen has gone by then
 
 constexpr std::pair<const char*, const char*> InterestPlacesDictionary[] = {
     {"CaveEntrance_1_T1_WithSublocation", "Small_Cave_1_T1"},
@@ -101,6 +103,7 @@ void HeroLootManager::GenerateQuest() {
     quest.setTag("{place}", localisation().textOrTerm(place.empty() ? "Destinations_Name/Cave" : place));
     quest.setTag(kEndTag, end);
     quest.setState(QuestState::Active);
+    callLater([] { tellPlayer("Event_Popup/ReturnItems/Notice"); }, kSecondsToNotice);
   }
   forgetBag();
 }
