@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include "engine/core/log.h"
+#include "player/early_start.h"
 #include "player/shaders.h"
 #include "player/textures.h"
 #include "player/window.h"
@@ -50,6 +51,10 @@ Graphics::Graphics(Window& window, Kind kind, int samples) : kind_(kind) {
   target_ = root_->createRenderWindow("Ashmoor", static_cast<unsigned>(size.x), static_cast<unsigned>(size.y), false,
                                       &options);
   scene_ = root_->createSceneManager();
+  if (root_->getRenderSystem()->getCapabilities()->getDeviceName().starts_with("llvmpipe")) {
+    earlyStart_ = std::make_unique<EarlyStart>();
+    scene_->addRenderObjectListener(earlyStart_.get());
+  }
   camera_ = scene_->createCamera("main");
   scene_->getRootSceneNode()->createChildSceneNode()->attachObject(camera_);
   target_->addViewport(camera_);

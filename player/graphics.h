@@ -12,6 +12,7 @@ class Root;
 class SceneManager;
 }  // namespace Ogre
 
+class EarlyStart;
 class Shaders;
 class Textures;
 class Window;
@@ -42,6 +43,7 @@ class Graphics {
   void loadRenderer();
 
   Kind kind_;
+  std::unique_ptr<EarlyStart> earlyStart_;  // only for a software renderer
   std::unique_ptr<Ogre::Root> root_;
   Ogre::RenderWindow* target_ = nullptr;
   Ogre::SceneManager* scene_ = nullptr;
