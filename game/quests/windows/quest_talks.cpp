@@ -36,6 +36,12 @@ bool QuestAlertWindow::isPlayerBusy() {
   return !LocationLoader::Instance || isLoading() || MenuExit::isAnyOpen() || (hero && hero->IsDying);
 }
 
+// The loading screen covers a talk, and would wait for its end for ever.
+void QuestAlertWindow::onFrame() {
+  AlertWindow::onFrame();
+  if (LocationLoader::isChangingScene()) close();
+}
+
 bool QuestAlertWindow::mustWait(const std::string& questId) const {
   const bool isHudHidden = Status::Instance && !Status::Instance->objectUI->active();  // he builds, or watches
   return questId.empty() ? isLoading() : isPlayerBusy() || isHudHidden;

@@ -8,6 +8,8 @@ class QuestAlertWindow : public QuestRuntime::AlertWindow {
  public:
   static bool isPlayerBusy();
 
+  void onFrame() override;
+
  protected:
   bool mustWait(const std::string& questId) const override;
   void onAlertStarted(QuestRuntime::Quest* quest, QuestRuntime::Contents& contents) override;

@@ -152,4 +152,15 @@ TEST_F(QuestsControllerTest, TheWorldWaitsForAllWhoPauseItAndForNobodyWhoIsGone)
   EXPECT_EQ(time().scale(), 1);
 }
 
+TEST_F(QuestsControllerTest, AQuestBringsSomebodyAndSendsHimOnHisRound) {
+  content("templates/Guard.json",
+          R"({ "template": "Enemies/QuestNpc", "Quest_NpcController": { "questID": "Side", "npcName": "Guard" } })");
+  write("Side", R"({ "InstantiateResourceNpcQuestAction": { "resourcePath": "Guard", "m_locationTransform": "Gate" } },
+    { "SetNpcPatrolPointsQuestAction": { "npc": "Guard", "startPatrolling": true, "points": ["Well"] } })");
+  beginWith(R"({ "name": "Gate", "position": [5, 0, 0] }, { "name": "Well", "position": [5, 0, 6] })");
+  quests().AddQuest(QuestRuntime::findQuest("Side"));
+  advance(15);
+  EXPECT_NEAR(findObject("Guard(Clone)")->position().z, 6, 1.5);
+}
+
 }  // namespace

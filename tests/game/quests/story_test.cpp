@@ -114,6 +114,14 @@ TEST_F(StoryTest, WhoDiesInTheBunkerGoesOnAtHome) {
   EXPECT_EQ(mainQuest()->id, "Start_Axe");
 }
 
+TEST_F(StoryTest, ATalkDoesNotHoldUpTheWayOut) {
+  begin("Home");
+  advance(1);
+  ASSERT_TRUE(QuestsController::IsQuestsUIActive());
+  go("Flooded_Village");
+  EXPECT_EQ(time().scale(), 1);
+}
+
 TEST_F(StoryTest, AFightIsThereOnceWhateverBecomesOfItsPlace) {
   constexpr const char* kPlace =
       R"({ "name": "Post", "position": [25, 0, 25], "StoryFight": { "step": "Main_Tollman/Fight",
