@@ -7,7 +7,6 @@
 #include "game/quests/actions/reward_actions.h"
 #include "game/quests/windows/journal_widgets.h"
 #include "game/quests/windows/quest_talks.h"
-#include "quest_runtime/quest_settings.h"
 #include "game/ui/popups/popup.h"
 
 REGISTER(QuestHerald)
@@ -32,15 +31,14 @@ void QuestHerald::OnMessage(const QuestRuntime::Message& message) {
 }
 
 void QuestHerald::onFrame() {
-  QuestRuntime::AlertWindow& alerts = QuestRuntime::QuestSettings::current().alerts();
   const bool hasMail = !SendItemsByMailQuestAction::lastLoot.empty() || !SendLootByMailQuestAction::lastLoot.empty();
   const bool mayCelebrate = !done_.empty() && !banner->object().active();
   if (mayCelebrate && !QuestAlertWindow::isPlayerBusy()) {
     start(celebrate(done_.front()));
     done_.pop_front();
   }
-  if (!alerts.isIdle()) return alerts.showNext();
-  if (!hasMail || QuestAlertWindow::isPlayerBusy()) return;
+  alerts->awaitItsTurn();
+  if (!hasMail || !alerts->isIdle() || QuestAlertWindow::isPlayerBusy()) return;
   Popup::open(SendItemsByMailQuestAction::lastLoot.empty() ? "quests/RewardsPopup" : "quests/ItemsPopup");
 }
 

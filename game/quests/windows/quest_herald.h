@@ -6,6 +6,7 @@
 #include "quest_runtime/messages.h"
 
 class Label;
+class QuestAlertWindow;
 class QuestItemsJournalController;
 class SoundSource;
 class WidgetGroup;
@@ -20,12 +21,13 @@ class QuestHerald : public Component, public QuestRuntime::MessageListener {
   void onCreate() override;
   void onFrame() override;
 
+  Ref<QuestAlertWindow> alerts;
   Ref<WidgetGroup> banner;
   Ref<Label> doneTitle;
   Ref<QuestItemsJournalController> doneReward;
   Ref<SoundSource> fanfare;
 
-  FIELDS(banner, doneTitle, doneReward, fanfare)
+  FIELDS(alerts, banner, doneTitle, doneReward, fanfare)
 
  private:
   void OnMessage(const QuestRuntime::Message& message) override;

@@ -1,5 +1,6 @@
 #include "game/quests/windows/quest_talks.h"
 
+#include "engine/core/run.h"
 #include "engine/localisation/localisation.h"
 #include "engine/text/strings.h"
 #include "engine/widgets/label.h"
@@ -18,6 +19,7 @@ REGISTER(QuestDialogueWindow)
 namespace {
 
 constexpr float kSecondsUntilNextQuest = 5;
+constexpr double kSecondsAfterBlow = 1.2;
 
 // The "C" of these terms is Cyrillic.
 std::string tapHint(const std::string& part) {
@@ -36,6 +38,13 @@ bool QuestAlertWindow::isPlayerBusy() {
   return !LocationLoader::Instance || isLoading() || MenuExit::isAnyOpen() || (hero && hero->IsDying);
 }
 
+// The key that strikes also ends a talk, and is still being pressed when the last enemy falls.
+void QuestAlertWindow::awaitItsTurn() {
+  const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  if (hero && hero->AttackFlag) calmFrom_ = time().realNow() + kSecondsAfterBlow;
+  showNext();
+}
+
 // The loading screen covers a talk, and would wait for its end for ever.
 void QuestAlertWindow::onFrame() {
   AlertWindow::onFrame();
@@ -44,7 +53,7 @@ void QuestAlertWindow::onFrame() {
 
 bool QuestAlertWindow::mustWait(const std::string& questId) const {
   const bool isHudHidden = Status::Instance && !Status::Instance->objectUI->active();  // he builds, or watches
-  return questId.empty() ? isLoading() : isPlayerBusy() || isHudHidden;
+  return questId.empty() ? isLoading() : isPlayerBusy() || isHudHidden || time().realNow() < calmFrom_;
 }
 
 void QuestAlertWindow::onAlertStarted(QuestRuntime::Quest* quest, QuestRuntime::Contents& contents) {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/localisation/localisation.h"
+#include "engine/navigation/navigation.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
@@ -151,6 +152,28 @@ TEST_F(StoryTest, AFightIsThereOnceWhateverBecomesOfItsPlace) {
   findFirst<EnemyCharacterController>()->Die();
   advance(1);
   EXPECT_TRUE(QuestUtilities::IsQuestSuccessful("Main_Tollman"));
+}
+
+TEST_F(StoryTest, NothingStandsBetweenTheWayInAndWhatTheStoryWants) {
+  const std::pair<const char*, std::vector<const char*>> places[] = {
+      {"Military_bunker", {"While he is new/Radio", "Doorman"}},
+      {"LevelJungleEasy", {"Jill's bag", "Siege", "By the cabin/Jill"}},
+      {"Flooded_Village", {"Story/Owen", "Back from the forest/Jill"}},
+      {"LevelRocksEasy", {"Story/Bricks"}},
+      {"AbandonedMinersVillage", {"Heap/Brackets"}},
+      {"Final_boss_fight_on_the_bridge", {"Post", "BridgeWorks"}}};
+  constexpr float kReach = 1.6f;
+  hasStory = false;
+  beginWith();
+  for (const auto& [scene, things] : places) {
+    go(scene);
+    for (const char* name : things) {
+      const Vector3 goal = findObject(name, Inactive::Include)->position();
+      NavigationPath way;
+      ASSERT_TRUE(navigation().findPath(findObject("Hero")->position(), navigation().nearest(goal, kReach).value_or(goal), way)) << name;
+      EXPECT_LT(distance(way.corners.back().atHeight(0), goal), kReach) << name;
+    }
+  }
 }
 
 TEST_F(StoryTest, ABridgeThatStandsAlreadyEndsItsQuest) {
