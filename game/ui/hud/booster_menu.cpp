@@ -54,10 +54,12 @@ void TinctureItem::Parameters() {
 void TinctureItem::SetIcon(int _itemID) {
   const auto* item = Framework::Inventory::ItemManager::database()->item(int64_t{_itemID});
   if (!item) return;
-  if (item->Is(Framework::Inventory::ItemName::Resources_XpBoosters)) return tinctureIcon->setSprite(item->icon());
+  // A boost without a sign of its own shows what he has drunk.
+  std::string icon = item->icon();
   for (const auto& entry : item->stats) {
-    if (entry.isOf(boostOf(id).stat().get())) tinctureIcon->setSprite(entry.stat->icon);
+    if (entry.isOf(boostOf(id).stat().get()) && !entry.stat->icon.empty()) icon = entry.stat->icon;
   }
+  tinctureIcon->setSprite(icon);
 }
 
 void TinctureItem::TinctureTimer(float totalSeconds) {

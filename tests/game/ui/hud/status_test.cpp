@@ -78,8 +78,14 @@ TEST_F(HudTest, ExperienceBecomesLevelsWithOrWithoutTheHud) {
   };
   for (const bool hasHud : {true, false}) {
     if (!hasHud) destroyNow(&hud().object());
-    for (const Case& one : {Case{3, 699, 3, 699, 0}, {3, 700, 4, 0, 1}, {0, 400, 1, 0, 0}, {10, 1400, 11, 0, 1},
-                            {11, 1636, 11, 1636, 0}, {11, 1637, 12, 1, 1}, {4, 2000, 6, 300, 2}, {20, 6511, 21, 1, 1}}) {
+    for (const Case& one : {Case{3, 699, 3, 699, 0},
+                            {3, 700, 4, 0, 1},
+                            {0, 400, 1, 0, 0},
+                            {10, 1400, 11, 0, 1},
+                            {11, 1636, 11, 1636, 0},
+                            {11, 1637, 12, 1, 1},
+                            {4, 2000, 6, 300, 2},
+                            {20, 6511, 21, 1, 1}}) {
       SCOPED_TRACE(testing::Message() << "level " << one.level << ", gained " << one.gained << ", HUD " << hasHud);
       game().SaveExperience(0, true);
       game().SaveLVL(static_cast<float>(one.level), true);
@@ -218,7 +224,9 @@ TEST_F(HudTest, TheFirstTinctureThatHeDrinksBringsThePanel) {
   Bag::AddItem(make(ItemName::Heal_TinctureOfStrength));
   Bag::GetLootToCollections().front()->itemAt(0)->Use();
   frame();
-  EXPECT_TRUE(hud().object().findBelow<BoosterMenu>(Inactive::Include)->tinctureItem_1->isRunning());
+  const TinctureItem& tile = *hud().object().findBelow<BoosterMenu>(Inactive::Include)->tinctureItem_1;
+  EXPECT_TRUE(tile.isRunning());
+  EXPECT_NE(tile.tinctureIcon->sprite(), "");
 }
 
 }  // namespace
