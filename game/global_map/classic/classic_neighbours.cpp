@@ -8,6 +8,7 @@
 #include "game/core/game_manager.h"
 #include "game/global_map/classic/classic_map.h"
 #include "game/global_map/classic/classic_values.h"
+#include "game/locations/maps/fog_of_war.h"
 
 REGISTER(NeirbornModelAndName)
 REGISTER(NairborShow)
@@ -101,4 +102,5 @@ void NairborShow::InstantiateNeirbornLock() {
     neighbour.object().setLocalPosition(positionForNeirborn[positions[number]]);
     neighbour.object().setActive(true);
   }
+  FogOfWarEffect::UpdateFogMapAction();
 }

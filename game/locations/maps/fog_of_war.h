@@ -10,7 +10,7 @@
 class Image;
 
 // A map under fog, which is clear only in circles around spots. These components work the circles out and hand them to
-// a material; nothing of it is saved.
+// a material; `FogVeil` shows them. Nothing of it is saved.
 
 struct FogEvents {
   static constexpr const char* UPDATE_FOG_SPOTS = "UPDATE_FOG_SPOTS";
@@ -37,6 +37,8 @@ class FogOfWar : public Component {
   struct Point {
     Vector3 pos;
     float radius = 0;
+
+    bool operator==(const Point&) const = default;
   };
 
   static void UpdateFogMapAction();  // has all fogs do the next
