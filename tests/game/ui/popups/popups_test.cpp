@@ -1,5 +1,6 @@
+#include "engine/content/content.h"
 #include "engine/platform/device.h"
-#include "engine/widgets/text_input.h"
+#include "engine/widgets/plain_widgets.h"
 #include "game/core/saving/game_saver.h"
 #include "game/inventory/windows/inventory_window.h"
 #include "game/store/offer_controller.h"
@@ -67,6 +68,17 @@ TEST_F(HudTest, AWindowsKeyOpensAndClosesItAndSoDoesTheBackKey) {
   part("userNameInputField").find<TextInput>()->select();
   press(Key::O);
   EXPECT_TRUE(hud().SettingsPanel->active());
+}
+
+TEST_F(HudTest, TheAnswersOfATalkHaveNumberKeys) {
+  Object& row = *instantiate(*loadTemplate("windows/Talk"), &hud().object()).descendant("buttonRow");
+  std::string answered;
+  for (const char* answer : {"Yes", "No"}) {
+    plainButton(row, answer, answer).tapped.add([&answered, answer] { answered += answer; });
+  }
+  advance(0.1);
+  press(Key::Digit2);
+  EXPECT_EQ(answered, "No");
 }
 
 TEST_F(HudTest, QuittingLeavesThePlaceFirstAndLosesNothing) {
