@@ -16,6 +16,8 @@ constexpr Colour kIdle{0.93f, 0.93f, 0.93f, 1};
 constexpr Colour kHovered{1, 1, 1, 1};
 constexpr Colour kPressed{0.7f, 0.7f, 0.7f, 1};
 constexpr Colour kLocked{0.5f, 0.5f, 0.5f, 0.75f};
+constexpr Colour kLockedWords{1, 1, 1, 0.4f};
+constexpr const char* kCaption = "Label";
 
 }  // namespace
 
@@ -39,6 +41,9 @@ void Control::setInteractive(bool interactive) {
 void Control::showState() {
   Widget* shown = face ? face.get() : object().find<Widget>();
   if (shown) shown->setTint(!interactive_ ? kLocked : pressed_ ? kPressed : hovered_ ? kHovered : kIdle);
+  // Bright words on a grey plate would still ask to be pressed.
+  const Object* caption = object().child(kCaption);
+  if (auto* words = caption ? caption->find<Widget>() : nullptr) words->setTint(interactive_ ? kHovered : kLockedWords);
 }
 
 void Control::onDisable() {
