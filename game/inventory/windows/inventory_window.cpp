@@ -7,6 +7,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/inventory/windows/box_ui.h"
@@ -25,12 +26,15 @@ using Framework::General::UI::UIWindow;
 using Framework::General::UI::windowOf;
 using Framework::Inventory::BoxUI;
 using Framework::Inventory::InventoryManager;
+using Framework::Inventory::ItemCollectionSlotUI;
 using Framework::Inventory::ItemManager;
 using Framework::Inventory::StatDefinition;
 
 namespace {
 
 constexpr const char* kRadiationBar = "SliderRadiation";
+constexpr const char* kNothingChosen = "Inventory/MoreRoom_Label";
+constexpr const char* kNameAndWords = "<b><color=#ffb862>{}</color></b>\n{}";
 
 void write(Label* label, int number) {
   if (label) label->setText(std::to_string(number));
@@ -123,16 +127,29 @@ void InventoryWindow::ShowCount() {
   if (Status::Instance) Status::Instance->UpdateCountInventory();
 }
 
+const InventoryWindow::Item* InventoryWindow::itemOfInterest() const {
+  const ItemCollectionSlotUI* pointedAt = ItemCollectionSlotUI::currentlyHoveringSlot;
+  if (pointedAt && pointedAt->item()) return pointedAt->item();
+  return ChosenSlot() ? ChosenSlot()->item() : nullptr;
+}
+
+void InventoryWindow::onFrame() {
+  if (!about || !about->isRunning()) return;
+  const Item* item = itemOfInterest();
+  about->setText(item ? fmt::format(kNameAndWords, item->nameLocalize(), item->description())
+                      : localisation().textOr(kNothingChosen, ""));
+}
+
 // Opening and closing
 
 void InventoryWindow::ShowMoney() {
   const GameManager* game = GameManager::Instance;
   if (!game) return;
-    write(gold, static_cast<int>(game->gold()));
-    write(cap, game->Cap());
-    write(credit, game->Credit());
-    write(arenaCredit, game->ArenaCredit());
-    write(arenaCredit2, game->ArenaCredit2());
+  write(gold, static_cast<int>(game->gold()));
+  write(cap, game->Cap());
+  write(credit, game->Credit());
+  write(arenaCredit, game->ArenaCredit());
+  write(arenaCredit2, game->ArenaCredit2());
 }
 
 void InventoryWindow::WindowOnShow() {

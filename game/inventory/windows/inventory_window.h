@@ -70,6 +70,7 @@ class InventoryWindow : public Component, public KnownStats {
   Ref<Button> capButton;
   Ref<Button> creditButton;
   Ref<Label> count;  // filled slots and all
+  Ref<Label> about;  // what the thing under the mouse is, or the chosen one
   Ref<Label> gold;
   Ref<Label> cap;
   Ref<Label> credit;
@@ -80,9 +81,10 @@ class InventoryWindow : public Component, public KnownStats {
 
   void onCreate() override;
   void onStart() override;
+  void onFrame() override;
 
   FIELDS(chooseButton, buildButton, separateButton, sortButton, dropButton, closeButton, goldButton, capButton,
-         creditButton, count, gold, cap, credit, arenaCredit, arenaCredit2, currencyGold)
+         creditButton, count, about, gold, cap, credit, arenaCredit, arenaCredit2, currencyGold)
   OPERATIONS(ChooseButton, BuildButton, SeparateButton, SortButton, DropButton, CloseButton)
 
  private:
@@ -90,6 +92,7 @@ class InventoryWindow : public Component, public KnownStats {
   void WireButtons();
   void OnOnAddItem(const Collection::Items& items, uint32_t amount, bool cameFromCollection);
   void ShowCount();
+  const Item* itemOfInterest() const;
   void WindowOnShow();
   void WindowOnHide();
   void BuyGold();
