@@ -1,6 +1,7 @@
 #include "game/inventory/windows/box_ui.h"
 
 #include "engine/widgets/control.h"
+#include "engine/widgets/translation.h"
 #include "game/core/event_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/crafting/improving/upgrade_dialog.h"
@@ -36,7 +37,8 @@ void BoxUI::onCreate() {
   Instance = this;
   ItemCollectionBase::onCreate();
   if (!upgradeButton || !windowOf(*this)) return;
-  windowOf(*this)->OnShow.add(this, [this] { upgradeButton->object().setActive(UpgradeDialog::targetOf(itemID).has_value()); });
+  windowOf(*this)->OnShow.add(
+      this, [this] { upgradeButton->object().setActive(UpgradeDialog::targetOf(itemID).has_value()); });
 }
 
 void BoxUI::Upgrade() {

@@ -6,6 +6,7 @@
 #include "game/inventory/slots/window_beside_bag.h"
 
 class Button;
+class Translation;
 namespace Corvane::Inventory {
 class ObjectSaverLoader;
 }
@@ -29,6 +30,7 @@ class BoxUI : public ItemCollectionBase, public Corvane::Inventory::WindowBeside
   int itemID = -1;
   Ref<Corvane::Inventory::ObjectSaverLoader> oSL;
 
+  Ref<Translation> caption;
   Ref<Button> upgradeButton;  // only for a box that can become a bigger one
 
   void TakeAll();  // what can be worn is put on, if there is room for it
@@ -44,7 +46,7 @@ class BoxUI : public ItemCollectionBase, public Corvane::Inventory::WindowBeside
 
   void onCreate() override;
 
-  FIELDS(upgradeButton)
+  FIELDS(caption, upgradeButton)
   OPERATIONS(TakeAll, GiveAll, Upgrade)
 
  private:

@@ -3,13 +3,14 @@
 #include <algorithm>
 
 #include "engine/content/content.h"
+#include "engine/content/record_values.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
-#include "engine/content/record_values.h"
 #include "engine/scenery/world_sprite.h"
 #include "engine/storage/stored_settings.h"
-#include "game/core/saving/json_helper.h"
+#include "engine/widgets/translation.h"
 #include "game/core/game_manager.h"
+#include "game/core/saving/json_helper.h"
 #include "game/core/saving/saved_game.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
@@ -100,7 +101,8 @@ void BoxTrigger::AddItem(uint32_t itemIndex, uint32_t amount, int durability) {
   if (!kind) return logError("{}: there is no item {}", object().name(), itemIndex);
   InventoryItemBase& item = kind->CreateCopy(&object());
   if (amount >= 2) item.currentStackSize = amount;
-  const uint32_t aboveFullStack = item.currentStackSize - std::min(item.currentStackSize, std::max(item.maxStackSize, 1u));
+  const uint32_t aboveFullStack =
+      item.currentStackSize - std::min(item.currentStackSize, std::max(item.maxStackSize, 1u));
   item.currentStackSize -= aboveFullStack;
   if (durability >= 1) item.SetDurability(durability);
   Add(item);
@@ -166,6 +168,7 @@ void BoxTrigger::OnTriggerUsed(Framework::General::Player*) {
   window->canPutItemsInCollection = !onlyGives;
   window->uniqueName = uniqueName_;
   window->isLoot = isLoot;
+  if (window->caption) window->caption->setTerm(title);
   window->oSL = object().find<ObjectSaverLoader>();
   window->isBuilding = window->oSL;
   const auto* shape = object().find<ItemShape>();
@@ -328,7 +331,8 @@ void ExtendsBoxTrigger::FillItems(BoxTrigger& box, const std::vector<SaveItem>& 
   BoxTrigger::Items withoutPlace;
   for (const SaveItem& saved : sound) {
     const bool hasPlace = saved.index >= 0 && !items[static_cast<size_t>(saved.index)];
-    (hasPlace ? items[static_cast<size_t>(saved.index)] : withoutPlace.emplace_back()) = Corvane::Inventory::createFrom(saved);
+    (hasPlace ? items[static_cast<size_t>(saved.index)] : withoutPlace.emplace_back()) =
+        Corvane::Inventory::createFrom(saved);
   }
   box.SetItems(std::move(items));
   for (const auto& item : withoutPlace) box.Add(*item);

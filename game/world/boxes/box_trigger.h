@@ -44,7 +44,8 @@ class BoxTrigger : public Component, public IInventoryItemContainer, public Fram
   Event<InventoryItemBase*, uint32_t, uint32_t, uint32_t> OnBoxedItem;  // taken out: item, its id, slot, amount
   Event<> OnEmpty;                                                      // its last item was taken
 
-  int BoxSize = 25;  // slots that the window shows; more when more lies in it
+  std::string title = "Inventory/Box_Title";  // of its window
+  int BoxSize = 25;                           // slots that the window shows; more when more lies in it
   bool isGenDynamic = false;
   bool isLoot = false;  // found out in the world, not put there by the survivor
   bool notSaveWhenEmpty = false;
@@ -81,7 +82,8 @@ class BoxTrigger : public Component, public IInventoryItemContainer, public Fram
   void onStart() override;
   void onQuit() override;
 
-  FIELDS(uniqueName_, BoxSize, isGenDynamic, isLoot, notSaveWhenEmpty, destroyWhenEmpty, contents, currencies, sticker)
+  FIELDS(uniqueName_, title, BoxSize, isGenDynamic, isLoot, notSaveWhenEmpty, destroyWhenEmpty, contents, currencies,
+         sticker)
 
  private:
   void Keep(InventoryItemBase& item);
