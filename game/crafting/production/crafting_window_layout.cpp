@@ -10,9 +10,9 @@
 #include "game/crafting/production/crafting_layout.h"
 #include "game/crafting/table/blueprint_rules.h"
 #include "game/inventory/collections/collection_watch.h"
+#include "game/inventory/items/item_shape.h"
 #include "game/services/ad_manager.h"
 #include "game/ui/windows/ui_window.h"
-#include "game/inventory/items/item_shape.h"
 
 REGISTER(Corvane::Inventory::CraftingWindowLayout)
 
@@ -177,7 +177,8 @@ void CraftingWindowLayout::showWork() {
   showIf(reclamaButton, canHurry);
   if (!canHurry) return;
   write(costSpeedUp, toText(bench->CountCostSpeedUp()));
-  write(timerReclama, timeAsClock(AdvertPause::secondsLeft()));
+  write(timerReclama,
+        AdvertPause::isOn() ? timeAsClock(AdvertPause::secondsLeft()) : localisation().textOr("Map/Advert", ""));
   if (reclamaButton) reclamaButton->setInteractive(AdManager::Instance && !AdvertPause::isOn());
 }
 
