@@ -126,6 +126,7 @@ void CraftingWindowLayout::RepaintSlots() {
 
 void CraftingWindowLayout::ShowHints(Blueprint& recipe) {
   hinted_ = &recipe;
+  if (bench && !bench->isCrafting()) clearWayForHint();
   CraftingTabClick();
   PreRepaintSlot();
   RepaintResultContainer();

@@ -46,7 +46,7 @@ class CraftingWindowLayout : public Framework::Inventory::CraftingWindowLayoutUI
   Ref<Object> craftingSheet;
   Ref<RecipeList> recipeSheet;
 
-  std::string iconFuel;  // in the empty place for it
+  std::string iconFuel;   // in the empty place for it
   Ref<Image> resultIcon;  // of what is being made, until the first one is there
   Ref<Image> energyImage;
   std::string iconEnergyNormal, iconEnergyActive;
@@ -72,7 +72,8 @@ class CraftingWindowLayout : public Framework::Inventory::CraftingWindowLayoutUI
   void RepaintSlots();
 
   void SetCraftingCategory(Category* category) override;
-  Blueprint* GetBlueprintFromCurrentLayout(Framework::Inventory::ItemCollectionBase* collection, Category* category) override;
+  Blueprint* GetBlueprintFromCurrentLayout(Framework::Inventory::ItemCollectionBase* collection,
+                                           Category* category) override;
 
   bool AllowsDrag(const SlotDrag& drag) const override;
   bool CarryOutDrag(const SlotDrag& drag) override;
@@ -100,6 +101,7 @@ class CraftingWindowLayout : public Framework::Inventory::CraftingWindowLayoutUI
   std::string_view stateTerm() const;
   std::optional<uint32_t> placeFor(const Item& item) const;
   bool takeBack(Item& item);
+  void clearWayForHint();
 
   Ref<Blueprint> hinted_;  // the recipe that is drawn into the grid
   bool hasChanged_ = false;

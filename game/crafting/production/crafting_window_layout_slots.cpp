@@ -1,10 +1,10 @@
 #include <algorithm>
 
 #include "game/crafting/production/crafting_window_layout.h"
-#include "game/inventory/inventory_manager.h"
-#include "game/inventory/slots/slot_drag.h"
 #include "game/crafting/production/home_materials.h"
 #include "game/crafting/production/production_rules.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/slots/slot_drag.h"
 
 REGISTER(Corvane::Inventory::ItemCollectionContainerCraft)
 
@@ -24,11 +24,14 @@ bool hasRoomFor(const Framework::Inventory::InventoryItemBase* there, uint32_t i
 
 }  // namespace
 
-bool ItemCollectionContainerCraft::SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint) {
-  return MergeAddSlots(slot1, handler2, slot2, repaint) || ItemCollectionBase::SwapOrMerge(slot1, handler2, slot2, repaint);
+bool ItemCollectionContainerCraft::SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2,
+                                               bool repaint) {
+  return MergeAddSlots(slot1, handler2, slot2, repaint) ||
+         ItemCollectionBase::SwapOrMerge(slot1, handler2, slot2, repaint);
 }
 
-bool ItemCollectionContainerCraft::SwapOrMerge2(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint) {
+bool ItemCollectionContainerCraft::SwapOrMerge2(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2,
+                                                bool repaint) {
   const auto* moved = itemAt(slot1);
   const auto* there = handler2 ? handler2->itemAt(slot2) : nullptr;
   if (!moved || !there) return false;
@@ -62,7 +65,8 @@ bool CraftingWindowLayout::SendTapped(Item& item) {
   if (!place) return false;
   const Item* there = mainItemsCollection->itemAt(*place);
   if (there && there->currentStackSize + item.currentStackSize > there->maxStackSize) {
-    return item.itemCollection->UnstackSlot(item.index, mainItemsCollection, *place, there->maxStackSize - there->currentStackSize);
+    return item.itemCollection->UnstackSlot(item.index, mainItemsCollection, *place,
+                                            there->maxStackSize - there->currentStackSize);
   }
   return item.itemCollection->SwapOrMerge(item.index, mainItemsCollection, *place, true);
 }
@@ -72,7 +76,20 @@ bool CraftingWindowLayout::takeBack(Item& item) {
   if (!KeepsLastOf(item)) return InventoryManager::AddItemAndRemove(&item);
   auto* bag = InventoryManager::GetBestLootCollectionForItem(item);
   const int free = bag ? bag->FindFirstEmptySlot(&item) : -1;
-  return free >= 0 && item.itemCollection->UnstackSlot(item.index, bag, static_cast<uint32_t>(free), item.currentStackSize - 1);
+  return free >= 0 &&
+         item.itemCollection->UnstackSlot(item.index, bag, static_cast<uint32_t>(free), item.currentStackSize - 1);
+}
+
+// What the drawn recipe has no place for would keep the bench from ever starting.
+void CraftingWindowLayout::clearWayForHint() {
+  for (const auto& item : mainItemsCollection->AllItems()) {
+    const auto isWanted = [&](const auto& pattern) {
+      return std::ranges::any_of(needsOf(pattern), [&](const auto& need) {
+        return need.slot == item->index && need.kind->ID() == item->ID();
+      });
+    };
+    if (item && std::ranges::none_of(hinted_->blueprintLayouts, isWanted)) takeBack(*item);
+  }
 }
 
 // Where a recipe wants it: best the one that is drawn into the grid, then one that goes with what lies there already.
@@ -84,11 +101,14 @@ std::optional<uint32_t> CraftingWindowLayout::placeFor(const Item& item) const {
     for (const auto& pattern : recipe->blueprintLayouts) {
       const auto needs = needsOf(pattern);
       const bool goesWithGrid = std::ranges::all_of(lying, [&](const auto& there) {
-        return std::ranges::any_of(needs, [&](const auto& need) { return need.slot == there->index && need.kind->ID() == there->ID(); });
+        return std::ranges::any_of(
+            needs, [&](const auto& need) { return need.slot == there->index && need.kind->ID() == there->ID(); });
       });
       const int rank = (recipe == hinted_ ? 2 : 0) + (goesWithGrid ? 1 : 0);
       for (const auto& need : needs) {
-        if (rank <= bestRank || need.kind->ID() != item.ID() || !hasRoomFor(mainItemsCollection->itemAt(need.slot), item.ID())) continue;
+        if (rank <= bestRank || need.kind->ID() != item.ID() ||
+            !hasRoomFor(mainItemsCollection->itemAt(need.slot), item.ID()))
+          continue;
         best = need.slot;
         bestRank = rank;
       }

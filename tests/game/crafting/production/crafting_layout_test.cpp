@@ -97,6 +97,18 @@ TEST_F(BenchTest, AnotherRecipeBeginsAnewAndNoRecipeMakesNothing) {
   EXPECT_TRUE(benchWindow().mainItemsCollection->isEmpty());
 }
 
+TEST_F(BenchTest, AChosenRecipeSendsBackWhatLiesInItsWay) {
+  use(setUp(Furniture_Bonfire));
+  feed(Resources_Wood, 8);  // it is taken for firewood
+  EXPECT_FALSE(benchWindow().bench->isCrafting());
+
+  benchWindow().ShowHints(recipe(static_cast<Category>(benchWindow().currentCategory->ID), Resources_Charcoal));
+  EXPECT_EQ(inBag(Resources_Wood), 8u);
+  benchWindow().SendTapped(*Inventory::Find(id(Resources_Wood), false));
+  advance(16);
+  EXPECT_EQ(made(Resources_Charcoal), 2u);
+}
+
 TEST_F(BenchTest, WhatComesFromTheBoxesOfTheHomeLeavesThem) {
   Box& box = *findObject("FirstBox")->find<Box>();
   put(box, Resources_Wood, 6);
