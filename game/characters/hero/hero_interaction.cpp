@@ -26,6 +26,7 @@ constexpr float kStandPointToGround = 0.25f;
 constexpr float kExactStop = 0.05f;
 constexpr float kHeightOfHand = 0.7f;
 constexpr float kBesideCell = 1.5f, kBesideCellToGround = 0.7f;
+constexpr float kShortOfReach = 0.4f;  // what covers several cells has a longer reach
 constexpr float kStepBack = 0.1f;
 constexpr float kSlackAfterWalk = 0.35f;
 constexpr double kSecondsAfterVainWalk = 10;
@@ -89,8 +90,9 @@ std::optional<Goal> reachOverTo(const InteractionObject& thing, Vector3 from, in
   if (!thing.object().find<BuildingItemController>()) return std::nullopt;
   std::optional<Goal> best;
   float shortest = kUnreachable;
+  const float beside = std::max(kBesideCell, thing.MaximumInteractionDistance - kShortOfReach);
   for (const float heading : {0.f, 90.f, 180.f, 270.f}) {
-    const Vector3 side = Rotation::about(kUp, heading).forward() * kBesideCell;
+    const Vector3 side = Rotation::about(kUp, heading).forward() * beside;
     const auto ground = navigation().nearest(thing.GetObjectPoint().position() + side, kBesideCellToGround, areas);
     if (!ground || !isInReach(thing, *ground, 0) || isWallBetween(thing, *ground)) continue;
     const float length = wayLength(from, *ground, areas);
