@@ -6,6 +6,7 @@
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/stored_record.h"
 #include "game/core/start/version.h"
 #include "game/services/game_analitics_manager.h"
 
@@ -21,7 +22,10 @@ constexpr std::size_t kMostEarlierVersions = 3;
 }  // namespace
 
 std::string WhatIsNewPopup::LastShownOnVersion() {
-  return PlayerPrefsExtend::GetString(kShownKey, "0.0.0");
+  return readRecord(kShownKey, std::string("0.0.0"), [](const std::string& version) {
+    for (const std::string& part : split(version, ".")) valueOf<int>(part);
+    return version;
+  });
 }
 
 void WhatIsNewPopup::SetLastShownOnVersion(const std::string& version) {
