@@ -1,5 +1,6 @@
 #include "game/locations/location_loader.h"
 
+#include "engine/content/loading.h"
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "engine/maths/rounding.h"
@@ -11,9 +12,9 @@
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/global_map.h"
 #include "game/locations/global_settings_locations.h"
-#include "engine/content/loading.h"
-#include "game/services/game_analitics_manager.h"
 #include "game/locations/loading_stage.h"
+#include "game/services/game_analitics_manager.h"
+#include "game/ui/popups/exit_game.h"
 
 REGISTER(LocationLoader)
 
@@ -62,6 +63,8 @@ void LocationLoader::LoadScene(SceneName sceneName) {
 void LocationLoader::LoadSceneByName(const std::string& sceneName) {
   if (_isWorked) return;
   _isWorked = true;
+  // While the chest or the bench that a window shows is still there to take its things back.
+  MenuExit::closeAllWindows();
   start(change(knownOrHome(sceneName)));
 }
 

@@ -35,7 +35,8 @@ void HandingAction::run(QuestRuntime::Quest& quest) {
 
 void ItemAction::give(int number) {
   const InventoryManager::Rows rows = {{ItemManager::database()->item(item), static_cast<uint32_t>(number)}};
-  if (InventoryManager::CanAddItems(rows)) {
+  // The bag of the dead is not saved.
+  if (!GameManager::DoRestartHeroAfterDeath() && InventoryManager::CanAddItems(rows)) {
     InventoryManager::AddItems(InventoryItemUtility::RowsToItems(rows, true));
   } else if (Store::Instance && Store::Instance->mailBoxData) {
     Store::Instance->mailBoxData->NewMailItem(static_cast<int>(item), number, true, {});

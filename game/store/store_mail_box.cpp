@@ -52,6 +52,7 @@ void StoreMailBox::NewMailItem(int _item, int _number, bool _saveStore, const st
 bool StoreMailBox::take(DataMailItem& mail) {
   InventoryItemBase* kind = Framework::Inventory::ItemManager::database()->item(int64_t{mail.idItem});
   if (!kind) return true;
+  if (GameManager::DoRestartHeroAfterDeath()) return false;  // the bag of the dead is not saved
   const std::vector<WeaponModification> parts = partsOf(mail);
   int left = std::min(mail.count, static_cast<int>(kind->maxStackSize));
   for (; left > 0 && giveOne(*kind, parts); --left) --mail.count;

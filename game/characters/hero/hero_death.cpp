@@ -10,11 +10,12 @@
 #include "game/global_map/location_name.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/save/backpack_marks.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/services/cloud_save_controller.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/store/offers_condition.h"
 #include "game/ui/hud/status.h"
-#include "game/locations/save/hero_loot_manager.h"
+#include "game/ui/popups/exit_game.h"
 
 // The survivor's death, and the two ways back. Each changes the saved game within one frame, so the game can end at any
 // moment without losing or doubling what he carried.
@@ -55,8 +56,8 @@ void PlayerMainCharacterController::collapse() {
     currentTransport = game->travelTransport;
     currentTransportName = game->travelTransportName;
     game->SaveTravelTransport(Transport::None, "");
-    game->HideInventoryWindows(false);
   }
+  MenuExit::closeAllWindows();
   if (ragdollDie) ragdollDie->EnableRagdoll(kForceOfFall);
 }
 

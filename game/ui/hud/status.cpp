@@ -9,6 +9,7 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
+#include "engine/widgets/widget_group.h"
 #include "game/core/broadcasts.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
@@ -17,6 +18,7 @@
 #include "game/global_map/global_map.h"
 #include "game/global_map/map_events.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/locations/location_loader.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/store/store_mail_box.h"
 #include "game/ui/hud/booster_menu.h"
@@ -86,6 +88,9 @@ void Status::onStart() {
 }
 
 void Status::onFrame() {
+  // What he carried lies on the ground as well until he is brought back, and the next place must find no window open.
+  const bool isAway = GameManager::DoRestartHeroAfterDeath() || LocationLoader::isChangingScene();
+  objectUI->find<WidgetGroup>()->setInteractive(!isAway);
   showModes();
   stepStatusLine();
   items_.step();

@@ -9,6 +9,7 @@
 #include "engine/platform/input.h"
 #include "game/core/saving/saved_game.h"
 #include "game/services/game_analitics_manager.h"
+#include "game/store/store.h"
 #include "game/ui/windows/ui_window.h"
 #include "quest_runtime/messages.h"
 #include "quest_runtime/windows/journal_window.h"
@@ -60,6 +61,17 @@ bool MenuExit::isOnTop() const {
 
 bool MenuExit::isAnyOpen() {
   return !topmost().empty() || QuestRuntime::QuestWindow::isAnyVisible();
+}
+
+void MenuExit::closeAllWindows() {
+  std::vector<Ref<UIWindow>> open;
+  for (const MenuExit* menu : findEvery<MenuExit>()) {
+    if (menu->isVisible()) open.emplace_back(menu->object().find<UIWindow>());
+  }
+  for (UIWindow* window : open) {
+    if (window) window->Hide();
+  }
+  if (Store::Instance && Store::Instance->mainMenuStore->active()) Store::Instance->CloseStoreWindow();
 }
 
 bool MenuExit::closeTopmost() {
