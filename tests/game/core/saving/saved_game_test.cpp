@@ -17,6 +17,7 @@
 #include "game/world/boxes/box_trigger.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
+#include "tests/damage.h"
 #include "tests/location_test.h"
 #include "tests/long_run.h"
 
@@ -184,35 +185,6 @@ TEST_F(SavedGameTest, MemoryNeverWritesOverAGameThatWasPutBackOrWiped) {
   EXPECT_FALSE(storedSettings().has("Gold"));
 }
 
-// One of many ways in which a text goes bad.
-StoredSettings::Value damaged(const StoredSettings::Value& sound, Random& chance) {
-  const std::string* text = std::get_if<std::string>(&sound);
-  if (!text) {
-    const StoredSettings::Value others[] = {"many", NAN, 3e38f, -1e9f, INT32_MAX, INT32_MIN};
-    return others[chance.index(std::size(others))];
-  }
-  std::string bad = *text;
-  const auto place = static_cast<std::size_t>(chance.below(0, static_cast<int>(bad.size()) + 1));
-  const auto digits = bad.find_first_of("0123456789", place);
-  switch (chance.below(0, 7)) {
-    case 0:
-      return 7;
-    case 1:
-      return chance.happens(0.5f) ? "{}" : "what?";
-    case 2:
-      return bad.substr(0, place);
-    case 3:
-      return bad.insert(place, 1, "<>\"{};=&\xff"[chance.below(0, 9)]);
-    case 4:
-      return bad.erase(place, 5);
-    default:
-      const char* numbers[] = {"1e999", "4000000000", "2000000000", "-7", "99999"};
-      return digits == bad.npos ? bad + "?"
-                                : bad.replace(digits, bad.find_first_not_of("0123456789", digits) - digits,
-                                              numbers[chance.below(0, 5)]);
-  }
-}
-
 class DamagedGameTest : public SavedGameTest, public testing::WithParamInterface<int> {};
 
 TEST_P(DamagedGameTest, EveryRecordIsKeptAsideOrHarmless) {
@@ -220,29 +192,15 @@ TEST_P(DamagedGameTest, EveryRecordIsKeptAsideOrHarmless) {
   play();
   for (int deed = 0; deed < 80; ++deed) doSomething(chance), frame();
   std::map<std::string, StoredSettings::Value> sound;
-  restart([&] {
-    for (const auto& keys :
-         {storedSettings().keysOf<std::string>(), storedSettings().keysOf<int>(), storedSettings().keysOf<float>()}) {
-      for (const std::string& key : keys) sound[key] = *storedSettings().value(key);
-    }
-  });
+  restart([&] { sound = allStoredValues(); });
 
   std::vector<std::string> failures;
   setLogListener([&](LogLevel level, std::string_view line) {
-    // What a hook or a routine has thrown is told with its name.
-    const bool wasThrown =
-        line.find(", on") != line.npos || line.find(", routine") != line.npos || line.find(" handler:") != line.npos;
-    if (level == LogLevel::Error && wasThrown && line.find("is kept") == line.npos) failures.emplace_back(line);
+    if (level == LogLevel::Error && wasThrown(line)) failures.emplace_back(line);
   });
   for (int round = 0; round < shortOrLong(20, 300) && failures.empty(); ++round) {
     std::map<std::string, StoredSettings::Value> harmed;
-    restart([&] {
-      storedSettings().clear();
-      for (const auto& [key, value] : sound) {
-        if (chance.happens(0.2f)) harmed[key] = damaged(value, chance);
-        storedSettings().set(key, harmed.contains(key) ? harmed[key] : value);
-      }
-    });
+    restart([&] { harmed = storeDamaged(sound, chance); });
     play();
 
     // A record that holds things and is plainly none any more is never lost unseen.

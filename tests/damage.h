@@ -1,0 +1,63 @@
+#pragma once
+
+#include <cmath>
+#include <map>
+
+#include "engine/maths/random.h"
+#include "engine/storage/stored_settings.h"
+
+// One of many ways in which a text goes bad.
+inline StoredSettings::Value damaged(const StoredSettings::Value& sound, Random& chance) {
+  const std::string* text = std::get_if<std::string>(&sound);
+  if (!text) {
+    const StoredSettings::Value others[] = {"many", NAN, 3e38f, -1e9f, INT32_MAX, INT32_MIN};
+    return others[chance.index(std::size(others))];
+  }
+  std::string bad = *text;
+  const auto place = static_cast<std::size_t>(chance.below(0, static_cast<int>(bad.size()) + 1));
+  const auto digits = bad.find_first_of("0123456789", place);
+  switch (chance.below(0, 7)) {
+    case 0:
+      return 7;
+    case 1:
+      return chance.happens(0.5f) ? "{}" : "what?";
+    case 2:
+      return bad.substr(0, place);
+    case 3:
+      return bad.insert(place, 1, "<>\"{};=&\xff"[chance.below(0, 9)]);
+    case 4:
+      return bad.erase(place, 5);
+    default:
+      const char* numbers[] = {"1e999", "4000000000", "2000000000", "-7", "99999"};
+      return digits == bad.npos ? bad + "?"
+                                : bad.replace(digits, bad.find_first_not_of("0123456789", digits) - digits,
+                                              numbers[chance.below(0, 5)]);
+  }
+}
+
+inline std::map<std::string, StoredSettings::Value> allStoredValues() {
+  std::map<std::string, StoredSettings::Value> values;
+  for (const auto& keys :
+       {storedSettings().keysOf<std::string>(), storedSettings().keysOf<int>(), storedSettings().keysOf<float>()}) {
+    for (const std::string& key : keys) values[key] = *storedSettings().value(key);
+  }
+  return values;
+}
+
+// Stores these values and no others, every fifth of them damaged. Answers what has become of those.
+inline std::map<std::string, StoredSettings::Value> storeDamaged(
+    const std::map<std::string, StoredSettings::Value>& sound, Random& chance) {
+  std::map<std::string, StoredSettings::Value> harmed;
+  storedSettings().clear();
+  for (const auto& [key, value] : sound) {
+    if (chance.happens(0.2f)) harmed[key] = damaged(value, chance);
+    storedSettings().set(key, harmed.contains(key) ? harmed[key] : value);
+  }
+  return harmed;
+}
+
+// What a hook, a routine or a handler has thrown is told with its name.
+inline bool wasThrown(std::string_view line) {
+  const auto says = [&](const char* words) { return line.find(words) != line.npos; };
+  return (says(", on") || says(", routine") || says(" handler:")) && !says("is kept");
+}

@@ -1,0 +1,505 @@
+#include "tests/game/whole_game/random_player.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include "engine/core/log.h"
+#include "engine/navigation/agent.h"
+#include "engine/navigation/navigation.h"
+#include "engine/platform/window.h"
+#include "engine/widgets/control.h"
+#include "engine/widgets/rectangle.h"
+#include "game/building/building_assistant.h"
+#include "game/building/windows/building_ui_controller.h"
+#include "game/global_map/hud/location_marker.h"
+#include "game/inventory/items/crafting_blueprint.h"
+#include "game/inventory/items/item_database.h"
+#include "game/inventory/items/item_record.h"
+#include "game/inventory/slots/item_collection_slot.h"
+#include "game/inventory/windows/inventory_dialogs.h"
+#include "game/locations/global_settings_locations.h"
+#include "game/locations/location_exit.h"
+#include "game/locations/location_settings.h"
+#include "game/store/store.h"
+#include "game/store/store_mail_box.h"
+#include "game/ui/hud/resurrection.h"
+#include "game/ui/popups/exit_game.h"
+#include "game/ui/windows/ui_window.h"
+#include "game/world/interaction_object.h"
+#include "quest_runtime/journal.h"
+#include "quest_runtime/windows/alert_window.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using Corvane::Inventory::ItemCollectionSlot;
+using Framework::Inventory::ItemManager;
+
+constexpr double kStep = 1.0 / 16;
+constexpr double kSecondsOfStart = 3;
+constexpr double kSecondsToGetOut = 90;
+constexpr float kLoadingsPerSecond = 2;
+constexpr std::size_t kDeedsRemembered = 40;
+constexpr std::size_t kLongestRowOfButtons = 10;
+constexpr Vector2 kScreen{1280, 720};
+constexpr Key kKeys[] = {Key::Escape, Key::Escape, Key::Space, Key::Enter, Key::Shift, Key::Digit1,
+                         Key::Digit2, Key::Digit3, Key::B,     Key::C,     Key::E,     Key::I,
+                         Key::I,      Key::J,      Key::M,     Key::O,     Key::P,     Key::R};
+
+Vector2 middleOf(const Object& widget) {
+  return widget.find<Rectangle>()->worldArea().centre();
+}
+
+bool canBeTouched(const Object& widget) {
+  const Vector2 point = middleOf(widget);
+  if (point.x < 0 || point.y < 0 || point.x > kScreen.x || point.y > kScreen.y) return false;
+  const auto under = widgetsAt(point);
+  return !under.empty() && under.front()->object().isBelow(widget);
+}
+
+// All that hears of the pointer, whether it is covered or not.
+std::vector<Object*> listeningWidgets() {
+  std::vector<Object*> found;
+  const auto listens = [](Component* part) { return part->isRunning() && componentAs<PointerListener>(part); };
+  for (Rectangle* widget : findEvery<Rectangle>()) {
+    if (std::ranges::any_of(widget->object().components(), listens)) found.push_back(&widget->object());
+  }
+  return found;
+}
+
+// The entries of a list are all alike.
+const std::string& kindOf(const Object& widget) {
+  const bool isInList = widget.parent() && widget.parent()->children().size() > kLongestRowOfButtons;
+  return (isInList ? *widget.parent() : widget).name();
+}
+
+bool isFilledSlot(const Object* widget) {
+  const auto* slot = widget->find<ItemCollectionSlot>();
+  return slot && slot->item();
+}
+
+bool isCovered() {
+  return LocationLoader::Instance->canvasGroup->opacity() > 0;
+}
+
+bool isBuilding() {
+  return BuildingAssistant::Instance && BuildingAssistant::Instance->isBuildingMode;
+}
+
+bool isOnMap() {
+  return !LocationLoader::isChangingScene() && scenes().active().name() == textOf(SceneName::MapScene);
+}
+
+void putHeroNear(Vector3 point, float metres) {
+  Agent& legs = *PlayerMainCharacterController::Instance->navAgent;
+  if (const auto spot = navigation().nearest(point, metres); spot && legs.isRunning()) legs.warp(*spot);
+}
+
+}  // namespace
+
+RandomPlayer::RandomPlayer() : folder_(fs::path(testing::TempDir()) / fmt::format("random_player_{}", getpid())) {
+  hasStory = true;
+  fs::create_directories(folder_);
+}
+
+RandomPlayer::~RandomPlayer() {
+  setLogListener({});
+  openStoredSettings({});
+  fs::remove_all(folder_);
+}
+
+void RandomPlayer::beginNewGame(int seed) {
+  chance = Random(seed);
+  restart([&] { openStoredSettings(folder_ / "settings.db"); });
+  SettingsExtension::SetBool("LicenseAgree", true);
+  WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);
+  Stored::kFlagTutorial.set(chance.happens(0.2f));
+  launch();
+}
+
+void RandomPlayer::launch() {
+  setLogListener([this](LogLevel level, std::string_view line) {
+    if (level == LogLevel::Error && isFault(line)) fault(std::string(line));
+  });
+  run().dice = chance.fresh();
+  services().folder = folder_ / "services";
+  fs::remove_all(services().folder);
+  setWindowSize(kScreen);
+  scenes().load("Init");
+  for (; !LocationLoader::Instance; pass(kStep)) {
+    if (time().realNow() > kSecondsToGetOut) throw std::runtime_error("the game does not start\n" + story());
+    if (run().isQuitting()) return quit();
+    if (time().realNow() > kSecondsOfStart) tapSomething();  // it asks him something
+  }
+  LocationLoader::Instance->_sliderSpeed = kLoadingsPerSecond;
+  LocationLoader::PreviousSceneUnloaded.add([this](Scene&) { onPlaceLeft(); });
+}
+
+void RandomPlayer::quit(const std::function<void()>& meanwhile) {
+  note("quits");
+  restart(meanwhile);
+  launch();
+}
+
+// Whatever the game writes while it ends goes nowhere.
+void RandomPlayer::kill() {
+  note("is killed");
+  setLogListener([](LogLevel, std::string_view) {});
+  openStoredSettings({});
+  restart([&] { openStoredSettings(folder_ / "settings.db"); });
+  launch();
+}
+
+void RandomPlayer::pass(double seconds) {
+  for (; seconds > 0 && !run().isQuitting(); seconds -= kStep) {
+    run().frame(kStep);
+    const auto* question = Inventory::instance ? Inventory::instance->confirmationDialog.get() : nullptr;
+    wasAskedToConfirm |= question && question->window().isVisible();
+  }
+}
+
+void RandomPlayer::note(const std::string& deed) {
+  if (!faults.empty()) return;
+  lastDeeds_.push_back(fmt::format("{:.1f} {}{}: {}", time().realNow(), scenes().active().name(),
+                                   LocationLoader::isChangingScene() ? ", loading" : "", deed));
+  if (std::getenv("ASHMOOR_TELL")) fmt::print(stderr, "{}\n", lastDeeds_.back());
+  if (lastDeeds_.size() > kDeedsRemembered) lastDeeds_.pop_front();
+}
+
+void RandomPlayer::fault(const std::string& what) {
+  if (std::ranges::count(faults, what) == 0) faults.push_back(what);
+}
+
+std::string RandomPlayer::story() const {
+  return fmt::format("{}\nFAULT {}", fmt::join(lastDeeds_, "\n"), fmt::join(faults, "\nFAULT "));
+}
+
+bool RandomPlayer::isInPlace() {
+  return !LocationLoader::isChangingScene() && LocationSettings::Instance && Hero::Instance && hero().isRunning() &&
+         !hero().IsDying && !Hero::IsArriving;
+}
+
+bool RandomPlayer::isReady() {
+  return isInPlace() && !MenuExit::isAnyOpen() && !isBuilding();
+}
+
+void RandomPlayer::doSomething() {
+  struct Deed {
+    void (RandomPlayer::*play)();
+    int inTheOpen, elsewhere;  // how often
+  };
+  using P = RandomPlayer;
+  static constexpr Deed kDeeds[] = {{&P::tapSomething, 14, 100},
+                                    {&P::tapAnywhere, 2, 6},
+                                    {&P::dragSomething, 2, 30},
+                                    {&P::pressSomeKey, 14, 10},
+                                    {&P::walk, 5, 2},
+                                    {&P::useSomething, 30, 0},
+                                    {&P::fight, 4, 0},
+                                    {&P::getHurt, 1, 1},
+                                    {&P::leave, 3, 1},
+                                    {&P::travel, 4, 12},
+                                    {&P::chooseOnMap, 0, 12},
+                                    {&P::findSomething, 10, 2},
+                                    {&P::buildSomething, 8, 0},
+                                    {&P::skipStepOfQuest, 3, 1},
+                                    {&P::changeClock, 2, 1},
+                                    {&P::lookAway, 1, 1},
+                                    {&P::wait, 2, 3},
+                                    {&P::goBack, 0, 10}};
+  std::vector<void (RandomPlayer::*)()> lots;
+  if (isCovered() && chance.happens(0.3f)) LocationLoader::Instance->skipPause();
+  const bool isInTheOpen = isReady() && !isCovered();
+  for (const Deed& deed : kDeeds) lots.insert(lots.end(), isInTheOpen ? deed.inTheOpen : deed.elsewhere, deed.play);
+  (this->*chance.pick(lots))();
+  pass(chance.happens(0.6f) ? kStep : chance.between(0, 0.6f));
+  if (run().isQuitting()) quit();
+}
+
+// Of a few he takes the one that he knows least.
+Object* RandomPlayer::somethingToTouch() {
+  auto widgets = listeningWidgets();
+  chance.shuffle(widgets);
+  Object* newest = nullptr;
+  int compared = chance.whole(1, 8);
+  for (Object* widget : widgets) {
+    if (widget->find<ItemCollectionSlot>() && !isFilledSlot(widget) && chance.happens(0.9f)) continue;
+    if (!canBeTouched(*widget) || (widget->name() == "Quit" && chance.happens(0.95f))) continue;
+    if (!newest || tapsOn_[kindOf(*widget)] < tapsOn_[kindOf(*newest)]) newest = widget;
+    if (--compared == 0) break;
+  }
+  if (newest) ++tapsOn_[kindOf(*newest)];
+  return newest;
+}
+
+void RandomPlayer::tap(Object& widget) {
+  note(fmt::format("taps {}/{}", widget.parent() ? widget.parent()->name() : "", widget.name()));
+  dragTo(middleOf(widget), middleOf(widget));
+}
+
+void RandomPlayer::dragTo(Vector2 from, Vector2 to) {
+  const MouseButton button = chance.happens(0.03f) ? MouseButton::Right : MouseButton::Left;
+  input().moveMouse(from);
+  input().pressMouse(button);
+  pass(kStep);
+  for (const float part : {0.5f, 1.0f}) {
+    if (from == to) break;
+    input().moveMouse(lerp(from, to, part));
+    pass(kStep);
+  }
+  // His other hand does not rest meanwhile.
+  if (chance.happens(from == to ? 0.02f : 0.1f)) pressSomeKey();
+  if (chance.happens(0.02f)) pass(1);
+  input().releaseMouse(button);
+  pass(kStep);
+}
+
+void RandomPlayer::press(Key key, double seconds) {
+  input().pressKey(key);
+  pass(seconds);
+  input().releaseKey(key);
+}
+
+void RandomPlayer::tapSomething() {
+  const Ref<Object> widget = somethingToTouch();
+  if (widget) tap(*widget);
+  if (widget && widget->activeInScene() && chance.happens(isFilledSlot(widget) ? 0.4f : 0.1f)) tap(*widget);
+}
+
+void RandomPlayer::tapAnywhere() {
+  const auto somewhere = [&] { return Vector2(chance.part() * kScreen.x, chance.part() * kScreen.y); };
+  const Vector2 from = somewhere(), to = chance.happens(0.7f) ? from : somewhere();
+  note(fmt::format("{} at {:.0f} {:.0f}", from == to ? "taps" : "drags", from.x, from.y));
+  dragTo(from, to);
+}
+
+void RandomPlayer::dragSomething() {
+  auto widgets = listeningWidgets();
+  std::erase_if(widgets, [](Object* widget) { return !widget->find<ItemCollectionSlot>() || !canBeTouched(*widget); });
+  const Object* to = chance.happens(0.9f) ? chance.pick(widgets) : somethingToTouch();
+  std::erase_if(widgets, std::not_fn(isFilledSlot));
+  const Object* from = chance.pick(widgets);
+  if (!from || !to) return;
+  note(fmt::format("drags {} from {} to {}", from->find<ItemCollectionSlot>()->item()->name(), from->name(),
+                   to->name()));
+  dragTo(middleOf(*from), middleOf(*to));
+}
+
+void RandomPlayer::pressSomeKey() {
+  const Key key = kKeys[chance.index(std::size(kKeys))];
+  note("presses " + textOf(key));
+  press(key, kStep);
+}
+
+void RandomPlayer::goBack() {
+  note("goes back");
+  press(Key::Escape, kStep);
+}
+
+void RandomPlayer::walk() {
+  note("walks");
+  press(chance.pick(std::vector{Key::W, Key::A, Key::S, Key::D}), chance.between(0, 2));
+}
+
+void RandomPlayer::useSomething() {
+  // Trees are many, and have little that could go wrong.
+  auto things = LocationSettings::Instance->Interactables;
+  const bool wantsChest = chance.happens(0.7f);
+  std::erase_if(things, [&](const auto& thing) {
+    return !thing || !thing->canInteract || (wantsChest && thing->interactionType != InteractionType::Chest);
+  });
+  InteractionObject* thing = chance.pick(things);
+  if (!thing) return;
+  note("uses " + thing->object().name());
+  const Vector3 aside = Rotation::about(kUp, chance.between(0, 360)) * Vector3(0, 0, 0.7f);
+  putHeroNear(thing->GetObjectPoint().position() + aside, 2);
+  pass(3 * kStep);
+  press(Key::E, chance.between(0.1f, 2.5f));
+}
+
+void RandomPlayer::fight() {
+  const BaseCharacterController* enemy = chance.pick(LocationSettings::Instance->EnemyBaseControllers);
+  if (!enemy) return;
+  note("fights " + enemy->object().name());
+  putHeroNear(enemy->object().position() + Vector3(1, 0, 0), 2);
+  press(Key::Space, chance.between(1, 6));
+}
+
+void RandomPlayer::getHurt() {
+  if (!isInPlace()) return;
+  if (chance.happens(0.5f)) {
+    note("starves");
+    statHunger.set(0, true);
+    return statHP.set(1, true);
+  }
+  note("dies");
+  statHP.set(0, true);
+}
+
+// Whatever is open stays so.
+void RandomPlayer::leave() {
+  const LocationExit* exit = isInPlace() ? chance.pick(findEvery<LocationExit>()) : nullptr;
+  if (!exit || time().scale() < 1) return;
+  note("leaves by " + exit->object().name());
+  putHeroNear(exit->object().position(), 3);
+}
+
+std::vector<std::string> RandomPlayer::allPlaces() {
+  std::vector<std::string> places;
+  for (const auto& [scene, file] : GameManager::Scenes()) {
+    if (GlobalSettingsLocations::settingOf(scene) && scenes().source()->has(file) && file != kBareScene)
+      places.push_back(file);
+  }
+  return places;
+}
+
+void RandomPlayer::visit(const std::string& scene) {
+  findWayOut();
+  note("visits " + scene);
+  Stored::kFlagTutorial.set(false);
+  go(scene);
+}
+
+void RandomPlayer::travel() {
+  if (MenuExit::isAnyOpen() || !(isReady() || isOnMap()) || Stored::kFlagTutorial.get()) return;
+  const std::string place = chance.happens(0.4f) ? "Home" : chance.pick(allPlaces());
+  note("is taken to " + place);
+  GameManager::Instance->LoadScene(place);
+}
+
+// Also a place that lies beside the screen.
+void RandomPlayer::chooseOnMap() {
+  LocationMarker* marker = isOnMap() && !MenuExit::isAnyOpen() ? chance.pick(findEvery<LocationMarker>()) : nullptr;
+  if (!marker) return;
+  note("chooses " + marker->object().name());
+  marker->OnPointerClick();
+}
+
+void RandomPlayer::receive(ItemName kind, int amount) {
+  note(fmt::format("receives {} {}", amount, textOf(kind)));
+  onReceived(kind, amount);
+  const int id = static_cast<int>(kind);
+  auto* item = Corvane::Inventory::ItemRecord{.ID = id, .amount = static_cast<uint32_t>(amount)}.create();
+  if (chance.happens(0.9f) && Inventory::CanAddItem(*item) && Inventory::AddItem(item)) return;
+  destroyNow(&item->object());
+  Store::Instance->mailBoxData->NewMailItem(id, amount);
+}
+
+// What some recipe takes or makes; or money and experience.
+void RandomPlayer::findSomething() {
+  if (!isInPlace()) return;
+  if (chance.happens(0.2f)) {
+    note("gets rich and wise");
+    GameManager::Instance->SaveGold(GameManager::Instance->gold() + 50);
+    GameManager::Instance->SetReanimator(chance.whole(0, 2));
+    statHP.set(100, true);
+    return GameManager::Instance->AddExperience(chance.whole(1, 3000));
+  }
+  const auto* category = chance.pick(ItemManager::database()->craftingCategories);
+  const auto* recipe = category ? chance.pick(category->blueprints) : nullptr;
+  if (!recipe) return;
+  for (const auto& [kind, amount] : chance.happens(0.5f) ? recipe->requiredItems : recipe->resultItems) {
+    receive(static_cast<ItemName>(kind->ID()),
+            static_cast<int>(std::min(amount * chance.whole(1, 3), kind->maxStackSize)));
+  }
+}
+
+void RandomPlayer::buildSomething() {
+  if (!BuildingAssistant::Instance) return;
+  const std::vector<std::string> usual{"Box", "Bonfire", "Carpentry Workbench", "Wall"};
+  build(chance.happens(0.5f) ? chance.pick(usual) : chance.pick(Inventory::GetFurnitureBlueprints())->name());
+}
+
+// For nothing, and with the floor that it needs.
+void RandomPlayer::build(const std::string& name) {
+  using Blueprint = BuildingAssistant::Blueprint;
+  note("builds " + name);
+  BuildingAssistant& base = *BuildingAssistant::Instance;
+  const auto put = [&](Blueprint& plan, Cell cell) {
+    const BuildingType type = buildingTypeOf(plan);
+    Inventory::RemoveItemsThenAdd(type == BuildingType::Building ? plan.requiredItems : plan.resultItems, {});
+    base.openTab(type);
+    base.SetCurrentBuildingItem(plan, false, BuildingAssistant::BuildingModes::Create);
+    base.InitCell(cell, false, false);
+    base.PlaceBuildingItem();
+    base.ResetCurrentBuildingItem();
+  };
+  Blueprint& plan = *Inventory::GetBuildingBlueprint(name);
+  const Cell anchor(chance.whole(6, 16), chance.whole(6, 16));
+  BuildingUIController::OpenBuildingWnd(true, buildingTypeOf(plan));
+  const Footprint cells = footprintOf(plan, anchor);
+  for (int i = cells.firstI; i <= cells.lastI && plan.needConstructionType == Blueprint::ConstructionTypes::Floor;
+       ++i) {
+    for (int j = cells.firstJ; j <= cells.lastJ; ++j) put(*Inventory::GetBuildingBlueprint("Floor"), {i, j});
+  }
+  put(plan, anchor);
+  if (chance.happens(0.8f)) BuildingUIController::HideBuildingMode();
+}
+
+void RandomPlayer::skipStepOfQuest() {
+  if (!isInPlace()) return;
+  std::vector<std::pair<QuestRuntime::Quest*, QuestRuntime::Node*>> steps;
+  for (QuestRuntime::Quest* quest : QuestRuntime::Journal::find(QuestRuntime::kPlayer)->quests()) {
+    for (QuestRuntime::Node& node : quest->nodes) {
+      if (quest->state() == QuestRuntime::QuestState::Active && node.state() == QuestRuntime::NodeState::Active)
+        steps.emplace_back(quest, &node);
+    }
+  }
+  const auto [quest, step] = chance.pick(steps);
+  if (!step) return;
+  note(fmt::format("has done {}/{}", quest->id, step->id));
+  step->setState(QuestRuntime::NodeState::True);
+}
+
+// While the game rests, or before its eyes; now and then backwards.
+void RandomPlayer::changeClock() {
+  beforeTimePasses();
+  const int minutes = chance.pick(std::vector{1, 5, 20, 20, 60, 60, 300, 1500, 6000, -30, -3000});
+  const bool rests = chance.happens(0.7f);
+  note(fmt::format("lets {} minutes pass{}", minutes, rests ? ", resting" : ""));
+  if (rests) run().pause(true);
+  time().setWall(time().wall() + std::chrono::minutes(minutes));
+  if (rests) run().pause(false);
+}
+
+void RandomPlayer::lookAway() {
+  note("looks away");
+  run().focus(false);
+  run().focus(true);
+}
+
+void RandomPlayer::wait() {
+  note("waits");
+  pass(chance.between(1, 5));
+}
+
+// On the map he can choose a place; anywhere else his legs obey.
+bool RandomPlayer::canGoOn() {
+  if (MenuExit::isAnyOpen() || time().scale() != 1) return false;
+  if (isOnMap()) return std::ranges::any_of(listeningWidgets(), [](Object* widget) { return canBeTouched(*widget); });
+  if (!isReady()) return false;
+  const Vector3 before = place();
+  press(chance.pick(std::vector{Key::W, Key::A, Key::S, Key::D}), 0.5);
+  return isInPlace() && distance(before, place()) > 0.2f;
+}
+
+void RandomPlayer::findWayOut() {
+  note("wants to go on");
+  for (const double end = time().realNow() + kSecondsToGetOut; !canGoOn(); pass(0.3)) {
+    if (run().isQuitting()) return quit();
+    if (time().realNow() > end) {
+      std::string open;
+      for (const Object* widget : listeningWidgets()) open += canBeTouched(*widget) ? " " + widget->name() : "";
+      return fault(fmt::format("no way out, at a time scale of {} and with{}", time().scale(), open));
+    }
+    if (LocationLoader::isChangingScene()) continue;
+    const auto* death = findFirst<DeathPopupHelper>();
+    if (death && canBeTouched(death->resurrectButton->object())) {
+      tap(death->resurrectButton->object());
+    } else if (findFirst<QuestRuntime::AlertWindow>() && chance.happens(0.8f)) {
+      press(Key::Space, kStep);
+    } else if (MenuExit::isAnyOpen() || isBuilding()) {
+      chance.happens(0.8f) ? press(Key::Escape, kStep) : tapSomething();
+    }
+  }
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <deque>
+#include <map>
+
+#include "tests/game/characters/hero/hero_test.h"
+
+// Plays the whole game, story and all, without any sense: he taps and drags whatever he sees and presses any key,
+// whether the game is loading, talking or waiting for an answer. Like a tour he is spared the long ways: he is given
+// things and levels, is put beside what he uses, and skips steps of quests.
+class RandomPlayer : public HeroTest {
+ protected:
+  RandomPlayer();
+  ~RandomPlayer() override;
+
+  // A new game that is saved in a file.
+  void beginNewGame(int seed);
+  void doSomething();
+  // As a sensible player would: he waits, listens and closes what is open, and has to be able to go on then.
+  void findWayOut();
+  void visit(const std::string& scene);
+  static std::vector<std::string> allPlaces();
+
+  // Each starts the game again, and comes back as soon as its first place begins to load.
+  void quit(const std::function<void()>& meanwhile = {});
+  void kill();
+
+  void pass(double seconds);
+  void note(const std::string& deed);
+  void fault(const std::string& what);
+  std::string story() const;  // the faults, and what led to the first
+
+  static bool isInPlace();                  // alive, and not on the map or between two scenes
+  static bool isReady();                    // and nothing is open
+  void receive(ItemName kind, int amount);  // into the bag, or by mail
+  void build(const std::string& name);
+
+  virtual void onReceived(ItemName, int) {}
+  virtual void onPlaceLeft() {}
+  virtual void beforeTimePasses() {}
+
+  Random chance;
+  std::vector<std::string> faults;
+  bool (*isFault)(std::string_view error) = [](std::string_view) { return true; };
+  bool wasAskedToConfirm = false;
+
+ private:
+  void launch();
+  Object* somethingToTouch();
+  void tap(Object& widget);
+  void dragTo(Vector2 from, Vector2 to);
+  void press(Key key, double seconds);
+  bool canGoOn();
+
+  // His deeds.
+  void tapSomething();
+  void tapAnywhere();
+  void dragSomething();
+  void pressSomeKey();
+  void goBack();
+  void walk();
+  void useSomething();
+  void fight();
+  void getHurt();
+  void leave();
+  void travel();
+  void chooseOnMap();
+  void findSomething();
+  void buildSomething();
+  void skipStepOfQuest();
+  void changeClock();
+  void lookAway();
+  void wait();
+
+  std::filesystem::path folder_;
+  std::map<std::string, int> tapsOn_;
+  std::deque<std::string> lastDeeds_;
+};

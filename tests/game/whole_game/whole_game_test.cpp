@@ -1,0 +1,240 @@
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include "engine/core/log.h"
+#include "engine/text/numbers.h"
+#include "game/building/building_assistant.h"
+#include "game/core/saving/game_saver.h"
+#include "game/core/saving/saved_game.h"
+#include "game/store/store_saver.h"
+#include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
+#include "tests/damage.h"
+#include "tests/game/whole_game/random_player.h"
+#include "tests/long_run.h"
+
+namespace {
+
+using Framework::Inventory::ItemName;
+using QuestRuntime::Journal;
+using QuestRuntime::QuestState;
+
+// Nothing in the game gives or takes these, so there have to be as many as the test has given: wherever he has put
+// them, and whenever the game is killed. Benches turn mugs into teapots and dolls, one for one.
+constexpr ItemName kKeepsakes[] = {ItemName::Trash_Mug, ItemName::Trash_Teapot, ItemName::Trash_Doll};
+constexpr const char* kBooks = "KeepsakesGiven";         // saved with the game, and so of the same moment
+constexpr const char* kListMadeAnew = "UnclearedScene";  // from the quests, unread
+constexpr int kGifts = 8, kMugsOfGift = 7;
+
+// The words and numbers of a record, whichever way it is written.
+std::vector<std::string_view> wordsOf(std::string_view text) {
+  std::vector<std::string_view> words;
+  const auto isLetter = [](unsigned char letter) { return std::isalnum(letter); };
+  for (auto from = text.begin(); (from = std::find_if(from, text.end(), isLetter)) != text.end();) {
+    const auto end = std::find_if_not(from, text.end(), isLetter);
+    if (std::string_view(from, end) != "quot") words.emplace_back(from, end);
+    from = end;
+  }
+  return words;
+}
+
+int keepsakesIn(std::string_view record) {
+  const auto words = wordsOf(record);
+  int count = 0;
+  for (std::size_t at = 0; at + 1 < words.size(); ++at) {
+    if (words[at] != "ID" && words[at] != "id" && words[at] != "idItem") continue;
+    if (std::ranges::count(kKeepsakes, static_cast<ItemName>(fromText<int>(words[at + 1]).value_or(0))) == 0) continue;
+    for (std::size_t next = at + 2; next < at + 5 && next + 1 < words.size(); ++next) {
+      if (words[next] == "amount" || words[next] == "count") count += fromText<int>(words[next + 1]).value_or(0);
+    }
+  }
+  return count;
+}
+
+bool mayBeRenewed(const std::string& key) {
+  return key.starts_with("LocationSave_") && key != "LocationSave_Home";
+}
+
+int numberFrom(const char* variable, int usual) {
+  const char* text = std::getenv(variable);
+  return text ? std::atoi(text) : usual;
+}
+
+// ASHMOOR_SEED gives other games, and ASHMOOR_TELL tells every deed.
+class WholeGame : public RandomPlayer, public testing::WithParamInterface<int> {
+ protected:
+  WholeGame() {
+    std::string benches = *ContentFiles::ofTheGame()->read("blueprints/benches.json");
+    for (const auto& [recipe, product] :
+         {std::pair{"\"Food_CookedMeat\"", "Teapot"}, {"\"Resources_WoodPlank\"", "Doll"}}) {
+      benches.insert(
+          benches.find(recipe),
+          fmt::format(R"("Trash_{}": {{ "needs": {{ "Trash_Mug": 1 }}, "craftingTimeDuration": 4 }},)", product));
+    }
+    content("blueprints/benches.json", benches);
+    for (int gift = 0; gift < kGifts; ++gift) {
+      content(fmt::format("quests/Gift{}.json", gift),
+              R"({ "nodes": [{ "id": "Wait", "conditions": [{ "Manual": {} }], "ends": "successful" }],
+                   "actions": { "successful": [{ "Item": { "item": "Trash_Mug", "amount": )" +
+                  toText(kMugsOfGift) + " } }] } }");
+    }
+    beginNewGame(numberFrom("ASHMOOR_SEED", 0) * 100 + GetParam() + 1);
+  }
+
+  static Journal& journal() { return *Journal::find(QuestRuntime::kPlayer); }
+
+  void play(int deeds) {
+    for (; deeds > 0 && faults.empty(); --deeds) {
+      doSomething();
+      if (chance.happens(0.04f)) getKeepsakes();
+      if (chance.happens(0.1f)) audit();
+      if (chance.happens(0.01f)) findWayOut();
+      if (chance.happens(0.008f)) endGame();
+    }
+  }
+
+  void getKeepsakes() {
+    if (!isInPlace()) return;
+    const std::string gift = fmt::format("Gift{}", chance.below(0, kGifts));
+    if (chance.happens(0.7f) || journal().quest(gift)) return receive(ItemName::Trash_Mug, chance.whole(1, 5));
+    journal().add(QuestRuntime::findQuest(gift))->setState(QuestState::Active);
+  }
+
+  void onReceived(ItemName kind, int amount) override {
+    if (std::ranges::count(kKeepsakes, kind)) book(amount);
+  }
+
+  static void book(int keepsakes) { storedSettings().setInt(kBooks, storedSettings().getInt(kBooks) + keepsakes); }
+
+  // What would lie on the disk if the game were saved now.
+  void audit() {
+    if (run().isQuitting() || !keepsBooks) return;
+    SavedGame::writeMemory();
+    std::map<std::string, int> found;
+    int missing = storedSettings().getInt(kBooks);
+    for (const QuestRuntime::Quest* quest : journal().quests()) {
+      if (quest->id.starts_with("Gift") && quest->state() == QuestState::Successful) missing += kMugsOfGift;
+    }
+    for (const std::string& key : storedSettings().keysOf<std::string>()) {
+      if (key.starts_with("CraftingEffect_")) continue;  // only what a bench looks like
+      const int count = keepsakesIn(storedSettings().getText(key));
+      if (count > 0) missing -= found[key] = count;
+    }
+
+    // He may throw things away; and what he leaves in the wild does not wait for ever.
+    int mayBeMissing = std::exchange(wasAskedToConfirm, false) ? missing : 0;
+    for (const auto& [key, count] : lastFound_) {
+      if (leftLongAgo_.contains(key) || (mayBeRenewed(key) && !found.contains(key))) mayBeMissing += count;
+    }
+    if (missing < 0 || missing > mayBeMissing)
+      fault(fmt::format("{} keepsakes are missing: {} has become {}", missing, lastFound_, found));
+    if (found != lastFound_) note(fmt::format("has {}, {} missing", found, missing));
+    book(-missing);
+    hasLostSinceStart_ |= missing > 0;
+    std::erase_if(leftLongAgo_, [&](const std::string& key) { return !found.contains(key); });
+    lastFound_ = found;
+  }
+
+  void onPlaceLeft() override { audit(); }
+
+  void beforeTimePasses() override {
+    audit();
+    for (const auto& [key, count] : lastFound_) {
+      if (key.starts_with("LocationSaveNonRemove")) leftLongAgo_.insert(key);
+    }
+  }
+
+  // All that he has on him or in the mail, and how far he has come.
+  static std::string belongings() {
+    std::map<uint32_t, int> amounts;
+    for (const auto& items : {Inventory::GetItemInventory(), Inventory::GetAllCurrentEquippableItemsInventory(),
+                              Inventory::GetAllSkillbarItems()}) {
+      for (const Item* item : items) {
+        if (item) amounts[item->ID()] += static_cast<int>(item->currentStackSize);
+      }
+    }
+    for (const auto& mail : GameSaver::storeSaver->mails) {
+      if (mail->count > 0) amounts[mail->idItem] += mail->count;
+    }
+    std::vector<std::string> done;
+    for (const QuestRuntime::Quest* quest : journal().quests()) {
+      if (quest->state() == QuestState::Successful) done.push_back(quest->id);
+    }
+    std::ranges::sort(done);
+    const GameManager& game = *GameManager::Instance;
+    return fmt::format("gold {}, level {}, drones {}, things {}, quests {}", game.gold(), game.LVL(), game.reanimator(),
+                       amounts, done);
+  }
+
+  void endGame() {
+    const int way = chance.below(0, 3);
+    if (way == 0) {
+      // The books of an earlier moment come back, and with them all that he has lost since.
+      kill();
+      wasAskedToConfirm |= std::exchange(hasLostSinceStart_, false);
+      return audit();
+    }
+    const bool isDead = GameManager::DoRestartHeroAfterDeath();
+    const std::string before = belongings();
+    if (way == 1) run().focus(false);
+    way == 1 ? kill() : quit();
+    if (!isDead && belongings() != before) fault(fmt::format("{}\nhas become {}", before, belongings()));
+  }
+
+  bool keepsBooks = true;
+
+ private:
+  std::map<std::string, int> lastFound_;  // by record
+  std::set<std::string> leftLongAgo_;
+  bool hasLostSinceStart_ = false;
+};
+
+class PlayedAndKilledGameTest : public WholeGame {};
+
+TEST_P(PlayedAndKilledGameTest, NothingBreaksLocksHimInOrIsLostOrDoubled) {
+  play(numberFrom("ASHMOOR_DEEDS", shortOrLong(400, 10'000)));
+  if (faults.empty()) findWayOut();
+  EXPECT_TRUE(faults.empty()) << story();
+}
+INSTANTIATE_TEST_SUITE_P(RandomPlayers, PlayedAndKilledGameTest, testing::Range(0, 8));
+
+class PlayedAndDamagedGameTest : public WholeGame {};
+
+TEST_P(PlayedAndDamagedGameTest, EveryRecordOfAWellPlayedGameIsKeptAsideOrHarmless) {
+  std::vector<std::string> places{"Home", "MapScene", "LevelJungleEasy", "Home"};
+  places[1 + chance.happens(0.5f)] = chance.pick(allPlaces());
+  for (const std::string& place : places) {
+    visit(place);
+    play(shortOrLong(40, 300));
+  }
+  ASSERT_TRUE(faults.empty()) << story();
+  std::map<std::string, StoredSettings::Value> sound;
+  quit([&] { sound = allStoredValues(); });
+
+  keepsBooks = false;
+  isFault = &wasThrown;
+  for (int round = 0; round < shortOrLong(3, 40) && faults.empty(); ++round) {
+    std::map<std::string, StoredSettings::Value> harmed;
+    quit([&] { harmed = storeDamaged(sound, chance); });
+    for (const std::string& place : {places[1], places[2], places[3]}) {
+      visit(place);
+      for (int deed = 0; deed < 8; ++deed) doSomething();
+    }
+    findWayOut();
+
+    // A document that is plainly none any more is not written over unseen.
+    for (const auto& [key, value] : harmed) {
+      const auto* document = std::get_if<std::string>(&sound[key]);
+      const bool isPlainlyNone = value.index() != sound[key].index() || value == StoredSettings::Value("what?");
+      if (!document || !isPlainlyNone || mayBeRenewed(key) || key == kListMadeAnew ||
+          document->find_first_of("<{=") == document->npos)
+        continue;
+      if (storedSettings().value(key).value_or(value) != value && !storedSettings().has(key + ".unreadable1"))
+        fault(key + " was written over");
+    }
+  }
+  EXPECT_TRUE(faults.empty()) << story();
+}
+INSTANTIATE_TEST_SUITE_P(RandomPlayers, PlayedAndDamagedGameTest, testing::Range(0, 8));
+
+}  // namespace
