@@ -10,11 +10,13 @@
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/inventory/items/loot_generators.h"
 #include "game/locations/global_settings_locations.h"
+#include "game/locations/kit/land.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/loot_generator_settings.h"
-#include "quest_runtime/journal.h"
 #include "game/locations/save/hero_loot_manager.h"
-#include "game/locations/kit/land.h"
+#include "game/quests/story/story_objects.h"
+#include "game/world/interaction_object.h"
+#include "quest_runtime/journal.h"
 
 using Corvane::Inventory::InventoryItemPercentageLootGenerator;
 
@@ -148,6 +150,10 @@ void LocationGeneration::findHurdles() {
   navigation().ground();
   for (const char* tag : {"Enemy", "Resource", "Decorations"}) {
     for (const Object* hurdle : findAllByTag(tag)) hurdles_.push_back(hurdle->position());
+  }
+  // No tree may grow out of a clue or a person, even if the story brings them only later.
+  for (const InteractionObject* thing : findEvery<InteractionObject>(Inactive::Include)) {
+    if (thing->object().findAbove<StoryGate>(Inactive::Include)) hurdles_.push_back(thing->object().position());
   }
 }
 
