@@ -11,6 +11,7 @@
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/inventory/collections/object_saver_loader.h"
+#include "game/inventory/items/item_name.h"
 #include "game/inventory/windows/inventory_main.h"
 #include "game/quests/alchimist_quest_controller.h"
 #include "game/world/interaction/station_objects.h"
@@ -91,9 +92,19 @@ void MechanismTrigger::OnTriggerUsed(Framework::General::Player* player) {
   CraftingLayoutTrigger::OnTriggerUsed(player);
 }
 
+// So that the journal does not send him for what he has brought already.
+void MechanismTrigger::tellWhatIsBuiltIn() {
+  if (!mechanismBlueprint || !craftingItemsCollection) return;
+  for (const auto& [item, amount] : mechanismBlueprint->requiredItems) {
+    const std::string name = textOf(static_cast<Framework::Inventory::ItemName>(item->ID()));
+    tellQuests(this, fmt::format("BuiltIn:{}:{}", name, craftingItemsCollection->GetItemCount(item->ID())));
+  }
+}
+
 void MechanismTrigger::OnTriggerUnUsed(Framework::General::Player* player) {
   CraftingLayoutTrigger::OnTriggerUnUsed(player);
   const RepairStep own = step();
+  if (own.is(Of::Bridge)) tellWhatIsBuiltIn();
   if (own.isOnTheWater()) showSeaBehindBag(false);
   if (!own.is(Of::ATVUpgrade) && !(own.is(Of::Boat) && Stored::kBoatRepaired.get() >= 1)) return;
   object().setActive(false);
@@ -112,7 +123,8 @@ void MechanismTrigger::MechanismFinished() {
   if (own.is(Of::Kit)) return assembleKit();
 
   if (!own.message().empty()) tellQuests(this, own.message());
-  if (own.is(Of::Bridge) && AlchimistQuestController::Instance) AlchimistQuestController::Instance->SetCanRunAlchemist();
+  if (own.is(Of::Bridge) && AlchimistQuestController::Instance)
+    AlchimistQuestController::Instance->SetCanRunAlchemist();
   object().setActive(false);
 }
 

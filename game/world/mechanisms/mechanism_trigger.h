@@ -6,8 +6,8 @@
 
 namespace Corvane::Inventory {
 
-// A broken mechanism of the world that the survivor can repair: a bridge, a boat, a mill. It keeps the parts that he has
-// built in so far, and its object is only there as long as it is the next thing to do.
+// A broken mechanism of the world that the survivor can repair: a bridge, a boat, a mill. It keeps the parts that he
+// has built in so far, and its object is only there as long as it is the next thing to do.
 class MechanismTrigger : public Framework::Inventory::CraftingLayoutTrigger {
  public:
   static constexpr uint32_t kMostParts = 10;
@@ -42,6 +42,7 @@ class MechanismTrigger : public Framework::Inventory::CraftingLayoutTrigger {
 
  private:
   void rememberWhetherUsable();
+  void tellWhatIsBuiltIn();
   void assembleKit();
   void assembleVehicle();
 };
