@@ -10,6 +10,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/folder_lock.h"
 #include "engine/storage/stored_settings.h"
+#include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/saved_game.h"
 #include "player/program.h"
 #include "player/tour.h"
@@ -19,7 +20,6 @@ namespace {
 constexpr double kPictureFrame = 1.0 / 30;
 constexpr double kPictureDelay = 2;
 constexpr double kSecondsToRead = 4;
-constexpr const char* kLanguageKey = "Language";
 
 // A tour plays as somebody who has never played before, and leaves no trace.
 class NewPlayer {
@@ -39,7 +39,8 @@ class NewPlayer {
 
 // Two games over one saved game would write over each other's.
 void refuseSecondCopy(Options options, const std::filesystem::path& file) {
-  storedSettings().setText(kLanguageKey, StoredSettings(file).getText(kLanguageKey));
+  storedSettings().setText(PlayerPrefsExtend::kLanguageKey,
+                           StoredSettings(file).getText(PlayerPrefsExtend::kLanguageKey));
   options.opensScene = false;
   Program program(options);
   showToast(localisation().textOrTerm("Start/AlreadyRunning"));

@@ -23,7 +23,6 @@
 #include "game/building/windows/building_ui_controller.h"
 #include "game/characters/visuals/visual_performance_setter.h"
 #include "game/core/game_manager.h"
-#include "game/core/saving/settings_extension.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/start/version.h"
 #include "game/inventory/inventory_manager.h"
@@ -321,7 +320,7 @@ void Tour::listen(const Words&) {
 }
 
 void Tour::story(const Words& words) {
-  SettingsExtension::SetBool("LicenseAgree", true);
+  Stored::kLicenseAgree.set(true);
   WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);
   scene({"scene", "Init"});
   passLoadingScreen();

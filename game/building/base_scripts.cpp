@@ -12,7 +12,7 @@
 #include "game/building/building_assistant.h"
 #include "game/building/building_item_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
-#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/environment/audio_settings.h"
 
 REGISTER(BuildingDoorZone)
@@ -112,7 +112,7 @@ void ObstacleForBuilding::makeWay() {
 }
 
 void ImprovedRadioController::onStart() {
-  SettingsExtension::SetBool("isRadioImproved", true);
+  Stored::kRadioIsImproved.set(true);
 }
 
 // It may have been repaired, and have come down again.

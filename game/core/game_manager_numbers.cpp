@@ -7,6 +7,7 @@
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/shared_values.h"
 #include "game/core/saving/stored_record.h"
 #include "game/global_map/map_events.h"
 #include "game/inventory/windows/inventory_window.h"
@@ -44,7 +45,7 @@ const std::array<int, kLevelsWithOwnPoints>& pointsOfLevels() {
 void GameManager::readNumbers() {
   SetGold(PlayerPrefsExtend::GetFloat("Gold", 25));
   HP_ = PlayerPrefsExtend::GetFloat("HP", kFullBar);
-  LVL_ = halfToEven(PlayerPrefsExtend::GetFloat("LVL", 1));
+  LVL_ = halfToEven(Stored::kLevel.get());
   Experience_ = halfToEven(PlayerPrefsExtend::GetFloat("Experience"));
   radiation_ = PlayerPrefsExtend::GetFloat("Radiation");
   hunger_ = PlayerPrefsExtend::GetFloat("Hunger", kFullBar);
@@ -118,7 +119,7 @@ void GameManager::SetReanimator(int reanimator) {
 
 void GameManager::SaveLVL(float LVL, bool fireEvents) {
   LVL_ = towardZero(LVL);
-  PlayerPrefsExtend::SetFloat("LVL", LVL);
+  Stored::kLevel.set(LVL);
   KnownStats::statLVL.set(LVL, fireEvents);
 
   const int level = LVL_;

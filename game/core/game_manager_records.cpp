@@ -6,6 +6,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/core/saving/stored_record.h"
 #include "game/core/saving/utility_date_time.h"
 #include "game/crafting/table/crafting_window_standard.h"
@@ -18,7 +19,6 @@ using Framework::Inventory::InventoryItemBase;
 
 namespace {
 
-constexpr const char* kTraderDateKey = "TraderDat";
 constexpr const char* kTraderBlueprintKey = "TraderBlueprintID";
 constexpr std::string_view kTrader = "Trader";
 constexpr const char* kBlueprintPointsKey = "BlueprintPoints";
@@ -27,10 +27,8 @@ constexpr const char* kReputationShopKey = "ReputationShop";
 constexpr const char* kScavengerShopKey = "ScavengerShop";
 constexpr const char* kRadioKey = "RadioMsg";
 constexpr std::string_view kFirstRadioMessages = "0100011";  // one for each message: on the air or not
-constexpr const char* kTransportKey = "TravelTransport";
 constexpr const char* kDrivingKey = "TravelTransportDiveState";
 constexpr const char* kRestartAfterDeathKey = "DeleteInventoryAfterDeath";
-constexpr const char* kQuestItemsAfterDeathKey = "UniqueQuestItemAfterDeath";
 constexpr const char* kFirstDayKey = "dateLiveInGame";
 constexpr int kShopSlots = 8;
 
@@ -85,7 +83,7 @@ Dictionary<int, int> drawShop(const std::function<bool(const InventoryItemBase&)
 }  // namespace
 
 void GameManager::readRecords() {
-  traderDat = PlayerPrefsExtend::GetInt(kTraderDateKey, CurrentDate() - traderInterval);
+  traderDat = Stored::kTraderDate.getOr(CurrentDate() - traderInterval);
   traderBlueprintID = PlayerPrefsExtend::GetInt(kTraderBlueprintKey);
   dateLiveInGame();
   readTravelTransport();
@@ -138,7 +136,7 @@ int GameManager::GetTrader(std::string_view name) {
   const int now = CurrentDate();
   if (traderDat > now) {
     traderDat = now;
-    PlayerPrefsExtend::SetInt(kTraderDateKey, traderDat);
+    Stored::kTraderDate.set(traderDat);
   }
   const int elapsed = now - traderDat;
   if (elapsed > traderInterval) return 1;
@@ -150,7 +148,7 @@ void GameManager::SaveTrader(std::string_view name, int blueprintID) {
   if (name != kTrader) return;
   traderDat = CurrentDate();
   traderBlueprintID = blueprintID;
-  PlayerPrefsExtend::SetInt(kTraderDateKey, traderDat);
+  Stored::kTraderDate.set(traderDat);
   PlayerPrefsExtend::SetInt(kTraderBlueprintKey, traderBlueprintID);
 }
 
@@ -246,7 +244,7 @@ std::string GameManager::GetRadioMsg() const {
 }
 
 void GameManager::readTravelTransport() {
-  travelTransport = static_cast<Transport>(PlayerPrefsExtend::GetInt(kTransportKey));
+  travelTransport = Stored::kTransport.get();
   travelTransportName = PlayerPrefsExtend::GetString(keyOf("TravelTransportName_", travelTransport));
   travelTransportDriving = PlayerPrefsExtend::GetInt(kDrivingKey) == 1;
 }
@@ -254,7 +252,7 @@ void GameManager::readTravelTransport() {
 void GameManager::SaveTravelTransport(Transport vehicle, const std::string& name) {
   travelTransport = vehicle;
   travelTransportName = name;
-  PlayerPrefsExtend::SetInt(kTransportKey, static_cast<int>(vehicle));
+  Stored::kTransport.set(vehicle);
   PlayerPrefsExtend::SetString(keyOf("TravelTransportName_", vehicle), name);
   PlayerPrefsExtend::SetInt(keyOf("TravelTransportScene_", vehicle), static_cast<int>(CurrentSceneName));
   PlayerPrefsExtend::SetInt(kDrivingKey, travelTransportDriving ? 1 : 0);
@@ -269,11 +267,11 @@ void GameManager::SetDoRestartHeroAfterDeath(bool restart) {
 }
 
 std::string GameManager::UniqueQuestItemAfterDeath() {
-  return PlayerPrefsExtend::GetString(kQuestItemsAfterDeathKey);
+  return Stored::kQuestItemsAfterDeath.get();
 }
 
 void GameManager::SetUniqueQuestItemAfterDeath(const std::string& items) {
-  PlayerPrefsExtend::SetString(kQuestItemsAfterDeathKey, items);
+  Stored::kQuestItemsAfterDeath.set(items);
 }
 
 DateTime GameManager::dateLiveInGame() {

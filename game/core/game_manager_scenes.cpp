@@ -8,7 +8,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/map_popups.h"
 #include "game/core/saving/player_prefs_extend.h"
-#include "game/core/saving/utility_date_time.h"
+#include "game/core/saving/shared_values.h"
 #include "game/crafting/production/crafting_effect_controller.h"
 #include "game/events/raider_event_manager.h"
 #include "game/global_map/location_name.h"
@@ -27,8 +27,8 @@
 #include "game/store/offers_condition.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
-#include "game/ui/popups/gift_for_social_popup.h"
 #include "game/ui/hud/status.h"
+#include "game/ui/popups/gift_for_social_popup.h"
 #include "game/ui/windows/ui_window.h"
 #include "quest_runtime/messages.h"
 
@@ -40,14 +40,11 @@ using RaiderEventSystem::RaiderEventManager;
 
 namespace {
 
-constexpr const char* kNextSceneKey = "NameNextScene";
-constexpr const char* kParentSceneKey = "NameNextSceneParent";
 constexpr const char* kLocationNameKey = "LocationNameID";
 constexpr const char* kTimeOfDayKey = "LocalTime";
 constexpr const char* kLastSaveKey = "TimeLastSaveDevice";
 constexpr const char* kMapSceneFile = "MapScene";
 constexpr const char* kMainMenuFile = "MainMenu";
-constexpr const char* kCarriedCollections[] = {"Collection_Inventory", "Collection_Character", "Collection_Skillbar"};
 constexpr const char* kTalkWindow = "Npc";
 constexpr double kSecondsToEventQuests = 0.5;
 
@@ -104,13 +101,12 @@ SceneName GameManager::GetActiveSceneName() {
 }
 
 SceneName GameManager::GetNextSceneName() {
-  if (!PlayerPrefsExtend::HasKey(kNextSceneKey)) return SceneName::MapScene;
-  return ConvertToSceneName(PlayerPrefsExtend::GetString(kNextSceneKey));
+  return ConvertToSceneName(Stored::kNameNextScene.get());
 }
 
 SceneName GameManager::GetNextOrParentSceneName() {
-  for (const char* key : {kParentSceneKey, kNextSceneKey}) {
-    const std::string name = PlayerPrefsExtend::GetString(key);
+  for (const auto& stored : {Stored::kNameNextSceneParent, Stored::kNameNextScene}) {
+    const std::string name = stored.get();
     if (!name.empty()) return ConvertToSceneName(name);
   }
   return SceneName::MapScene;
@@ -146,7 +142,7 @@ void GameManager::LoadScene(const std::string& sceneName) {
   if (LocationManager::Instance && LocationManager::Instance->isInitializationCompleted) {
     LocationManager::Instance->SaveLocation();
   }
-  PlayerPrefsExtend::SetString(kNextSceneKey, sceneName);
+  Stored::kNameNextScene.set(sceneName);
   CurrentLocation = sceneName;
   if (LocationLoader::Instance) LocationLoader::Instance->LoadSceneByName(sceneName);
 }
@@ -161,7 +157,7 @@ void GameManager::SaveInventory() {
 }
 
 void GameManager::DeleteInventory() {
-  for (const char* key : kCarriedCollections) PlayerPrefsExtend::DeleteKey(key);
+  for (const char* key : Stored::kCarriedKeys) PlayerPrefsExtend::DeleteKey(key);
 }
 
 void GameManager::onSceneLoaded(Scene& scene) {
@@ -300,7 +296,7 @@ void GameManager::onQuit() {
   if (UIWindow* talk = UIWindow::find(kTalkWindow); talk && talk->isVisible()) talk->Hide();
   SaveInventory();
   if (LocationManager::Instance) LocationManager::Instance->SaveLocation();
-  UtilityDateTime::SetDateTimeToPrefs("sysString", trustedLocalNow());
+  Stored::kLeftMapAt.set(trustedLocalNow());
   logInfo("Date in game {}", LocalTime.ToString());
 }
 

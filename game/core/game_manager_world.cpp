@@ -8,7 +8,7 @@
 #include "game/building/model/building_model.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
-#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/core/saving/stored_record.h"
 #include "game/core/saving/utility_date_time.h"
 #include "game/inventory/collections/object_saver_loader.h"
@@ -18,7 +18,6 @@
 
 namespace {
 
-constexpr const char* kVersionKey = "VersionApp";
 constexpr float kVeryWide = 1.97f;  // width by height
 constexpr int kGold = 270;
 constexpr int kExperience = 271;
@@ -47,11 +46,11 @@ bool GameManager::IsInternetAvailable() {
 }
 
 std::string GameManager::VersionApp() {
-  return storedSettings().getText(kVersionKey);
+  return storedSettings().getText(PlayerPrefsExtend::kVersionKey);
 }
 
 void GameManager::SetVersionApp(const std::string& version) {
-  storedSettings().setText(kVersionKey, version);
+  storedSettings().setText(PlayerPrefsExtend::kVersionKey, version);
 }
 
 std::string GameManager::EnglishName(std::string_view key) const {
@@ -72,11 +71,20 @@ void GameManager::WriteTimestamp(std::string_view key, const DateTime& time) {
 }
 
 void GameManager::DisableHints() {
-  for (const char* hint : {"Hint_Joystic", "Hint_Building", "Hint_FirstCraft_AxeVizudoz", "Hint_Auto", "Hint_Mail",
-                           "Hint_Attack", "Inventory_HintCraft_20", "Inventory_HintCraft_3",
-                           "Inventory_HintBox_TakeAll", "HintTwo", "HintYucca", "HintThree", "HintFindBus"}) {
-    SettingsExtension::SetBool(hint, true);
-  }
+  constexpr StoredValue<bool> kHints[] = {Stored::kJoystickHintSeen,
+                                          Stored::kBuildingHintSeen,
+                                          Stored::kCraftHintSeen,
+                                          Stored::kAutoHintSeen,
+                                          Stored::kMailHintSeen,
+                                          Stored::kAttackHintSeen,
+                                          {"Inventory_HintCraft_20"},
+                                          {"Inventory_HintCraft_3"},
+                                          Stored::kTakeAllHintSeen,
+                                          {"HintTwo"},
+                                          {"HintYucca"},
+                                          {"HintThree"},
+                                          {"HintFindBus"}};
+  for (const auto& seen : kHints) seen.set(true);
 }
 
 Routine GameManager::LoadTerrainAssetBundle(std::string path) {

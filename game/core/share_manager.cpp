@@ -10,6 +10,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/map_popups.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/stored_fields.h"
 #include "game/global_map/push_controller.h"
 #include "game/npcs/share_quest_manager.h"
 #include "game/quests/quests_controller.h"
@@ -274,14 +275,9 @@ void ShareManager::Load() {
 
 // "ID=2&dat=100". One without a number, or with one that is known already, is left out.
 void ShareManager::loadShare(const std::string& entry) {
-  std::optional<int> number;
-  int date = 0;
-  for (const std::string& part : split(entry, "&")) {
-    const auto pieces = split(part, "=");
-    if (pieces.size() < 2) continue;
-    if (pieces[0] == "ID") number = fromText<int>(pieces[1]);
-    if (pieces[0] == "dat") date = fromText<int>(pieces[1]).value_or(0);
-  }
+  const StoredFields fields(entry);
+  const std::optional<int> number = fields.number<int>("ID");
+  const int date = fields.number<int>("dat").value_or(0);
   if (!number || shareList.add(*number, date)) return;
   ExceptionExtention::ShowException("Inventory GetSaved ShareList: ID = " + toText(*number) + "; dat = " + toText(date),
                                     std::invalid_argument("the offer is in the list already"));

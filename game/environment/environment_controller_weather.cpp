@@ -10,8 +10,7 @@
 #include "engine/scenery/particles.h"
 #include "engine/text/numbers.h"
 #include "game/core/broadcasts.h"
-#include "game/core/saving/stored_value.h"
-#include "game/core/saving/utility_date_time.h"
+#include "game/core/saving/shared_values.h"
 #include "game/environment/environment_controller.h"
 #include "game/environment/environment_events.h"
 #include "game/environment/fade.h"
@@ -22,19 +21,14 @@ namespace {
 
 constexpr StoredValue<std::string> kCurrWeather{"CurrWeatherType"};
 constexpr StoredValue<std::string> kPrevWeather{"PrevWeatherType"};
-constexpr const char* kLastChangeKey = "LastDateChangeWeather";
-constexpr const char* kTornadoKey = "TornadoAppearTime";
+constexpr StoredDate kLastChange{"LastDateChangeWeather", StoredDate::Form::Text};
 constexpr const char* kTornado = "Tornado";
 constexpr double kSecondsToFirstTornado = 2 * 3600;
 constexpr double kSecondsInMinute = 60;
 
-void storeDate(const char* key, const DateTime& date) {
-  PlayerPrefsExtend::SetString(key, toText(date));
-}
-
-DateTime dateOrFromNow(const char* key, double seconds) {
-  if (!storedDate(key)) storeDate(key, trustedLocalNow() + TimeSpan::ofSeconds(seconds));
-  return storedDate(key).value_or(trustedLocalNow());
+DateTime dateOrFromNow(const StoredDate& stored, double seconds) {
+  if (!stored.get()) stored.set(trustedLocalNow() + TimeSpan::ofSeconds(seconds));
+  return stored.get().value_or(trustedLocalNow());
 }
 
 double secondsSince(const DateTime& date) {
@@ -54,15 +48,15 @@ bool isTornado(const WeatherType& weather) {
 }  // namespace
 
 DateTime EnvironmentController::LastDateChangeWeather() {
-  return dateOrFromNow(kLastChangeKey, 0);
+  return dateOrFromNow(kLastChange, 0);
 }
 
 DateTime EnvironmentController::tornadoAppearTime() {
-  return dateOrFromNow(kTornadoKey, kSecondsToFirstTornado);
+  return dateOrFromNow(Stored::kTornadoAppearTime, kSecondsToFirstTornado);
 }
 
 void EnvironmentController::SetTornadoAppearTime(const DateTime& date) {
-  storeDate(kTornadoKey, date);
+  Stored::kTornadoAppearTime.set(date);
 }
 
 WeatherType* EnvironmentController::CurrWeatherType() const {
@@ -106,7 +100,7 @@ void EnvironmentController::SetWeather(WeatherType* weather, bool isToggleSmooth
   if (weather != currWeatherType) {
     setPrevWeatherType(currWeatherType);
     setCurrWeatherType(weather);
-    storeDate(kLastChangeKey, trustedLocalNow());
+    kLastChange.set(trustedLocalNow());
     if (isTornado(*currWeatherType)) SetTornadoAppearTime(trustedLocalNow());
   }
   toggleWeatherRoutine = start(ToggleWeatherRoutine());
@@ -121,7 +115,7 @@ void EnvironmentController::SetNewWeather(bool isToggleWeatherSmooth) {
     if (weather && !weather->IsSpecial && !cameTwice) candidates.push_back(weather);
   }
   // The time begins anew also for the same weather, or it would be drawn again in every frame.
-  storeDate(kLastChangeKey, trustedLocalNow());
+  kLastChange.set(trustedLocalNow());
   SetWeather(candidates.empty() ? defaultWeather.get() : dice().pick(candidates), isToggleWeatherSmooth);
 }
 

@@ -219,17 +219,17 @@ void GlobalMap::UpdateLocations() {
 }
 
 void GlobalMap::renew(BaseLocation& location, StaticMapLocationConfiguration& configuration) {
-  const std::string key = "LocationUpdateTime_" + textOf(configuration.sceneToLoad);
+  const std::string scene = textOf(configuration.sceneToLoad);
   const bool isHere = _currentLocationConfiguration && _currentLocationConfiguration->nameKey == configuration.nameKey;
-  if (PlayerPrefsExtend::GetInt(key) < currentDate() && !isHere && !isHeldByQuest(configuration)) {
+  if (Stored::kRenewalTime.get(scene) < currentDate() && !isHere && !isHeldByQuest(configuration)) {
     for (AdditionalStepForUpdating* step : configuration.AdditionalStepsForUpdating) {
       if (step) step->StepAction();
     }
     configuration.clearSaves();
-    PlayerPrefsExtend::SetInt(key, currentDate() + configuration.updateDelay);
+    Stored::kRenewalTime.set(scene, currentDate() + configuration.updateDelay);
     labelOf(location).CheckLocationLastDie();
   }
-  labelOf(location).timer().Init(PlayerPrefsExtend::GetInt(key), true);
+  labelOf(location).timer().Init(Stored::kRenewalTime.get(scene), true);
 }
 
 void GlobalMap::setShown(BaseLocation& location, bool shown) {

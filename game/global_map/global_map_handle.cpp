@@ -6,6 +6,7 @@
 #include "engine/content/json_records.h"
 #include "engine/core/scene.h"
 #include "game/core/game_clock.h"
+#include "game/core/saving/shared_values.h"
 #include "game/core/saving/stored_record.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/map_values.h"
@@ -105,7 +106,7 @@ bool GlobalMapHandle::GetAbilityToHideRaiderLocation() const {
 void GlobalMapHandle::ShowRobberyLocation(RaidFactions faction) {
   MapValues::kCampEnd.set(currentDate() + CampTimeLife);
   MapValues::kRobberyFaction.set(faction);
-  PlayerPrefsExtend::DeleteKey("BuildingNumberRaiders");
+  MapValues::kBuildingOfRobbery.remove();
   LocationSaver::ClearSave(SceneName::TipOffFromRaiders);
   if (!showAtOnce<RobberyLocationManager>(faction)) MapValues::kRobberyIsDue.set(true);
 }

@@ -6,7 +6,7 @@
 #include "engine/platform/services.h"
 #include "engine/storage/stored_settings.h"
 #include "game/core/game_clock.h"
-#include "game/core/saving/stored_value.h"
+#include "game/core/saving/shared_values.h"
 #include "game/liveops/daily_reward_controller.h"
 #include "game/tutorials/callboard_controller.h"
 
@@ -14,7 +14,6 @@ REGISTER(PushController)
 
 namespace {
 
-constexpr StoredValue<bool> kIsNewGame{"ItsMyFirstTime"};
 constexpr StoredValue<int> kRatingsClosed{"RateUsOnFivePopup_CountClosed"};
 constexpr StoredValue<int> kPurchases{"PurchasersCountHaveBought"};
 constexpr const char* kOfferTimeKey = "Notification_SaltWitch_Time";  // of this device alone
@@ -70,7 +69,7 @@ void cancelReminders() {
 
 void PushController::onStart() {
   cancelReminders();
-  ItsFirstTimePlay = kIsNewGame.get();
+  ItsFirstTimePlay = Stored::kIsNewGame.get();
 }
 
 void PushController::onPause(bool paused) {
@@ -81,7 +80,7 @@ void PushController::onPause(bool paused) {
 void PushController::scheduleAll() {
   if (ItsFirstTimePlay) {
     scheduleEach(kForNewPlayers);
-    kIsNewGame.set(false);
+    Stored::kIsNewGame.set(false);
   }
   scheduleEach(kForAll);
 

@@ -3,6 +3,8 @@
 #include "engine/content/content.h"
 #include "engine/navigation/navigation_obstacle.h"
 #include "engine/physics/collider.h"
+#include "engine/widgets/translation.h"
+#include "game/building/building_assistant.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
@@ -11,12 +13,10 @@
 #include "game/locations/location_loader.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
-#include "quest_runtime/messages.h"
-#include "game/building/building_assistant.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/tutorials/level_starting_tutorial.h"
 #include "game/ui/popups/small_popups.h"
-#include "engine/widgets/translation.h"
+#include "quest_runtime/messages.h"
 
 REGISTER(LocationExit)
 REGISTER(LocationTransition)
@@ -24,8 +24,6 @@ REGISTER(ExitPointFromSubScene)
 REGISTER(LocationRockInit)
 
 namespace {
-
-constexpr StoredValue<std::string> kNameNextSceneSub{"NameNextSceneSub"};
 
 bool isAtHome() {
   return scenes().active().name() == textOf(SceneName::Home);
@@ -101,7 +99,7 @@ void LocationExit::ExitFromLocation() {
     game->CurrentLocation = SceneNameTo;
     game->CurrentNeighbor.clear();
   }
-  if (!ExitName.empty() && LocationManager::Instance) PlayerPrefsExtend::SetString("ExitName" + here, ExitName);
+  if (!ExitName.empty() && LocationManager::Instance) Stored::kExitName.set(here, ExitName);
 
   IsWork = false;
   PlayerLeftTheLocation();
@@ -110,14 +108,14 @@ void LocationExit::ExitFromLocation() {
 
 void LocationExit::storeWayOn(const std::string& here) const {
   Stored::kFlagTutorial.set(false);
-  if (ChangeNextSceneEnterPosition) kBunkerEnter.set(true);
+  if (ChangeNextSceneEnterPosition) Stored::kBunkerEnter.set(true);
   if (ContinueChimLab) Stored::kContinueChimLab.set(true);
   const GameManager* game = GameManager::Instance;
   if (game && game->CurrentLocation == "bunker_03_floor1" && SceneNameTo == "Taun_City")
     Stored::kContinueChimLab.set(false);
   if (GotoSubScene || GotoParentScene) {
     Stored::kNameNextSceneParent.set(GotoParentScene ? "" : here);
-    kNameNextSceneSub.set(GotoParentScene ? "" : SceneNameTo);
+    Stored::kNameNextSceneSub.set(GotoParentScene ? "" : SceneNameTo);
   }
   Stored::kNameNextScene.set(SceneNameTo);
 }
@@ -143,7 +141,7 @@ void LocationTransition::onAreaEnter(Collider& other) {
 
 void ExitPointFromSubScene::onStart() {
   LocationSettings* settings = LocationSettings::Instance;
-  if (!settings || !LocationExit::kBunkerEnter.get()) return;
+  if (!settings || !Stored::kBunkerEnter.get()) return;
   settings->BunkerEnterPosition = &object();
   settings->PlayerChangePosition(true);
 }

@@ -19,7 +19,6 @@ class LocationExit : public Component {
   static inline PerRun<bool> IsWork;
   static inline PerRun<Event<>> PlayerLeftTheLocation;
 
-  static constexpr StoredValue<bool> kBunkerEnter{"BunkerEnter"};  // he is on his way up from a scene below
   static constexpr StoredValue<bool> kIsHomeLocationFirstExit{"isHomeLocationFirstExit", true};
 
   void ExitFromLocation();  // once in the life of its scene

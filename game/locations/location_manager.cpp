@@ -3,20 +3,19 @@
 #include "engine/core/log.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/game_saver.h"
-#include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/saved_game.h"
-#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_generation.h"
 #include "game/locations/location_loader.h"
+#include "game/locations/save/heros_corpse.h"
 #include "game/locations/save/location_saver.h"
 #include "game/locations/save/location_saving_object.h"
 #include "game/quests/quests_controller.h"
 #include "game/services/cloud_save_controller.h"
 #include "quest_runtime/messages.h"
-#include "game/locations/save/heros_corpse.h"
 
 REGISTER(LocationManager)
 
@@ -84,11 +83,10 @@ void LocationManager::onPreviousSceneUnloaded(Scene&) {
 
 // Whoever is taken to the prison finds it new, and has nothing with him.
 void LocationManager::leavePrisonEvent() {
-  constexpr const char* kClearKey = "NeedClearPrisonLocationSave";
-  if (!SettingsExtension::GetBool("PrisonEventActive") || !PlayerPrefsExtend::HasKey(kClearKey)) return;
-  PlayerPrefsExtend::DeleteKey("BuildingNumberPrison");
+  if (!Stored::kPrisonEventActive.get() || !Stored::kNeedClearPrisonLocationSave.exists()) return;
+  Stored::kBuildingNumberPrison.remove();
   LocationSaver::ClearSave(SceneName::Prison);
-  PlayerPrefsExtend::DeleteKey(kClearKey);
+  Stored::kNeedClearPrisonLocationSave.remove();
   InventoryManager::RemoveAllItemsInventory(false);
   InventoryManager::RemoveAllCurrentEquippableItems(false);
 }

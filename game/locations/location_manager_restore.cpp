@@ -9,6 +9,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/shared_values.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/locations/location_exit.h"
@@ -56,7 +57,7 @@ void LocationManager::moveHeroToReturnPoint() {
   if (point->useLockAt) hero.lookAt(point->lookAtPoint.atHeight(point->returnPoint.y));
   if (legs) legs->setEnabled(true);
   setHeroPosition = true;
-  LocationExit::kBunkerEnter.set(false);  // he has come up
+  Stored::kBunkerEnter.set(false);  // he has come up
   LocationExit::IsWork = true;
 }
 

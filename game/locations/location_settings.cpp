@@ -6,11 +6,12 @@
 #include "engine/navigation/navigation.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
+#include "game/core/saving/shared_values.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_manager.h"
 #include "game/world/interaction_object.h"
-#include "quest_runtime/journal.h"
 #include "game/world/scripts/passages.h"
+#include "quest_runtime/journal.h"
 
 REGISTER(LocationSettings)
 
@@ -54,10 +55,10 @@ void LocationSettings::placeHero(bool isExitinigBunkerOption) {
   if (isPlaced) MovePlayerToGivenPosition(*ofQuest->PlayerSpawnPosition, ofQuest->PlayerSpawnLookAt);
 
   // Who comes up from below is left to the scene's exit point, which asks again when it starts.
-  const bool comesFromBelow = LocationExit::kBunkerEnter.get();
+  const bool comesFromBelow = Stored::kBunkerEnter.get();
   if (comesFromBelow && !isExitinigBunkerOption) {
     if (!FixBunkerEnter) return;
-    LocationExit::kBunkerEnter.set(false);
+    Stored::kBunkerEnter.set(false);
   } else if (isPlaced) {
     return;
   } else if (comesFromBelow && BunkerEnterPosition) {
@@ -85,7 +86,7 @@ void LocationSettings::MovePlayerToGivenPosition(const Object& spawnPositionTran
 Routine LocationSettings::openExits() {
   co_await realSeconds(kSecondsToOpenExits);
   // He has come up from below, and no exit point has asked for him.
-  if (LocationExit::kBunkerEnter.get() && !LocationExit::IsWork && PlayerMainCharacterController::Instance) placeHero(true);
+  if (Stored::kBunkerEnter.get() && !LocationExit::IsWork && PlayerMainCharacterController::Instance) placeHero(true);
   LocationExit::IsWork = true;
 }
 

@@ -4,8 +4,7 @@
 #include "engine/maths/rounding.h"
 #include "engine/storage/stored_settings.h"
 #include "game/core/game_manager.h"
-#include "game/core/saving/player_prefs_extend.h"
-#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/global_map/free_energy_controller.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
@@ -20,7 +19,6 @@ using Framework::Inventory::InventoryManager;
 namespace {
 
 constexpr double kSecondsBetweenLooks = 0.1;
-constexpr const char* kTutorialKey = "FlagTutorial";
 
 // From where on the map a scene can be reached that the survivor may not return to after dying there.
 struct WayBack {
@@ -35,7 +33,7 @@ constexpr WayBack kWaysBack[] = {{SceneName::LevelJungleEasy, "Forest", false},
                                  {SceneName::Station_Control_Centre, "Abandoned_observer_station", true}};
 
 bool isTutorial() {
-  return SettingsExtension::GetBool(kTutorialKey, true);
+  return Stored::kFlagTutorial.get();
 }
 
 // Whether what the survivor carried is still to come back from the saved game.
@@ -47,13 +45,13 @@ bool isBagAwaited() {
 
 Routine SelectServer::SetStartParams() {
   while (isBagAwaited()) co_await seconds(kSecondsBetweenLooks);
-  if (halfToEven(PlayerPrefsExtend::GetFloat("LVL", 1)) > 1) SettingsExtension::SetBool(kTutorialKey, false);
+  if (halfToEven(Stored::kLevel.get()) > 1) Stored::kFlagTutorial.set(false);
 
   GameManager* game = GameManager::Instance;
   if (GameManager::DoRestartHeroAfterDeath()) {
     restartAfterDeath();
   } else {
-    const bool isTraining = SettingsExtension::GetBool("FlagTraining");
+    const bool isTraining = Stored::kFlagTraining.get();
     GetSceneName(isTraining ? "MapScene" : "Home");
     if (game) game->CurrentLocation = isTraining ? "" : SceneNameStr;
     setStartParamsIsDone = true;
@@ -81,7 +79,7 @@ void SelectServer::restartAfterDeath() {
 }
 
 void SelectServer::GetSceneName(const std::string& defaultSceneName) {
-  const std::string blocked = PlayerPrefsExtend::GetString("BlockedSceneName");
+  const std::string blocked = Stored::kBlockedSceneName.get();
   if (isTutorial()) {
     SceneNameStr = textOf(SceneName::Military_bunker);
   } else if (storedSettings().getInt("FlagNotArrivedHome") == 1) {
@@ -91,14 +89,14 @@ void SelectServer::GetSceneName(const std::string& defaultSceneName) {
   } else {
     for (const WayBack& way : kWaysBack) {
       if (parseEnum<SceneName>(blocked) != way.scene) continue;
-      PlayerPrefsExtend::SetString("CurrentLocation", way.location);
-      if (way.isUnderground) PlayerPrefsExtend::SetInt("IsUndergroundLocation", 1);
+      Stored::kCurrentLocation.set(way.location);
+      if (way.isUnderground) Stored::kIsUndergroundLocation.set(true);
     }
     SceneNameStr = textOf(SceneName::MapScene);
   }
 }
 
 void SelectServer::PickServer() {
-  PlayerPrefsExtend::SetString("NameNextScene", SceneNameStr);
+  Stored::kNameNextScene.set(SceneNameStr);
   scenes().loadBeside("IntermediateScene");
 }

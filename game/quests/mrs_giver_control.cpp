@@ -111,7 +111,7 @@ void MrsGiverControl::onTrainingAnswer(const Message& message) {
   Stored::kFlagTrainingNeed.set(isWanted);
   if (!isWanted) {
     SettingsExtension::SetBool("NewTutorialOffsetRick", true);
-    SettingsExtension::SetBool("NewTutorial", true);
+    Stored::kNewTutorial.set(true);
   }
   if (QuestsController::Instance) QuestsController::Instance->CheckRunQuestInvoke(kSecondsAfterAnswer);
 }

@@ -5,9 +5,12 @@
 // What the quests keep in the saved game, beside the journal.
 namespace Stored {
 
-constexpr StoredValue<int> kTutorialVersion{"TutorialVersion"};
 constexpr StoredValue<bool> kFlagTrainingNeed{"FlagTrainingNeed", true};
 constexpr StoredValue<std::string> kTempEventTier{"TempEventTier"};  // of the event that came last
-constexpr StoredValue<std::string> kLocationsEvents{"LocationsEvents"};
+
+// The date on which that timed event last began.
+inline std::string eventSpawnKey(const std::string& event) {
+  return "MiniQuests" + event + "Spawn";
+}
 
 }  // namespace Stored

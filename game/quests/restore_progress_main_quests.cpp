@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/core/saving/player_prefs_extend.h"
-#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/quests/quests_controller.h"
 #include "game/services/server_manager.h"
 #include "quest_runtime/journal.h"
@@ -62,8 +62,8 @@ void RestoreProgressMainQuests::RequestConfirmed() {
   Journal* journal = Journal::find(QuestRuntime::kPlayer);
   const Quest* named = namedQuest();
   if (!journal || !named) return;
-  SettingsExtension::SetBool("FlagTutorial", false);
-  PlayerPrefsExtend::SetString("BlockedSceneName", "");
+  Stored::kFlagTutorial.set(false);
+  Stored::kBlockedSceneName.set("");
 
   // Taken out first, each quest comes back once and fresh.
   journal->remove(kTutorialQuest);

@@ -2,7 +2,7 @@
 
 #include "game/core/game_manager.h"
 #include "game/core/saving/saved_game.h"
-#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/services/gpg_load_save_controller.h"
 
 namespace {
@@ -18,7 +18,7 @@ void sendCopy() {
 }  // namespace
 
 void CloudSaveController::SaveGame(bool preSaveToLocal) {
-  if (SettingsExtension::GetBool("FlagTutorial")) return;
+  if (Stored::kFlagTutorial.getOr(false)) return;
   if (preSaveToLocal && GameManager::Instance) GameManager::Instance->SaveInventory();
   SavedGame::afterSave(&sendCopy);
 }

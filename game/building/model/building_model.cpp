@@ -5,7 +5,7 @@
 
 #include "engine/text/strings.h"
 #include "game/building/stock.h"
-#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
 
@@ -129,7 +129,7 @@ int BuildingModel::GetCountBuildedBlueprint(const Blueprint& blueprint) const {
 
   // A vehicle that was finished has left the grid, and still counts.
   if (blueprint.constructionType == Vehicle) {
-    return named + SettingsExtension::GetBool("IsTrasportCompleted_" + std::string(trimmed(name)));
+    return named + Stored::kIsAssembled.get(trimmed(name));
   }
   if (!blueprint.isCanAssembled) return named;
   return count(

@@ -11,7 +11,6 @@
 #include "game/building/building_item_controller.h"
 #include "game/building/grid_markers.h"
 #include "game/characters/camera/camera_controller.h"
-#include "game/core/saving/settings_extension.h"
 #include "game/inventory/items/crafting_blueprint.h"
 
 REGISTER(BuildingCameraController)
@@ -45,8 +44,7 @@ void BuildingCameraController::SetBuildingMode(bool isAutoBuild) {
   view_ = {groundUnder({rig_->position(), rig_->forward()}), angles.x, camera_->fieldOfView};
   heading_ = angles.y;
   distance_ = std::max(distance(view_.focus, rig_->position()), 1.f);
-  const float height =
-      viewHeight * (SettingsExtension::GetBool(CameraController::CAMERA_FURTHER_SETTING) ? furtherCoef : 1);
+  const float height = viewHeight * (CameraController::CAMERA_FURTHER_SETTING.get() ? furtherCoef : 1);
   const View wide{FixCameraPosition(view_.focus), pitch, toDegrees(2 * std::atan(height / 2 / distance_))};
   glideTo(wide, isAutoBuild ? 0 : kGlideSeconds);
 }

@@ -5,6 +5,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/core/saving/shared_values.h"
 #include "game/services/performance_setting_data.h"
 #include "quest_runtime/messages.h"
 
@@ -15,7 +16,7 @@ class Camera;
 class CameraController : public Component, public QuestRuntime::MessageListener {
  public:
   using CameraDistance = _Game::Scripts::PerformanceScripts::CameraDistance;
-  static constexpr const char* CAMERA_FURTHER_SETTING = "SettingCameraFurther";
+  static constexpr StoredValue<bool> CAMERA_FURTHER_SETTING = Stored::kCameraFurther;
   static inline PerRun<Ref<CameraController>> Instance;
 
   // Moves to the distance that the player has chosen in the settings.

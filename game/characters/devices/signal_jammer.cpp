@@ -6,7 +6,7 @@
 #include "engine/core/scene.h"
 #include "game/characters/combat.h"
 #include "game/core/game_clock.h"
-#include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/shared_values.h"
 #include "game/locations/save/location_data.h"
 #include "game/locations/save/location_saving_object.h"
 #include "quest_runtime/messages.h"
@@ -25,7 +25,7 @@ void SignalJammerController::onStart() {
 }
 
 void SignalJammerController::followGenerator() {
-  anim->setEnabled(currentDate() < PlayerPrefsExtend::GetInt("GeneratorTime"));
+  anim->setEnabled(currentDate() < Stored::kGeneratorTime.get());
 }
 
 std::string SignalJammerDamageController::Name() const {

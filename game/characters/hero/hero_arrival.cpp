@@ -12,6 +12,7 @@
 #include "game/characters/ragdoll_die.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/game_saver.h"
+#include "game/core/saving/shared_values.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
@@ -75,8 +76,8 @@ void PlayerMainCharacterController::CheckArrival() {
   if (!location) return;
   isExitingBunker = GameSaver::locationSaver && GameSaver::locationSaver->dataReturnPoint;
   if (!isExitingBunker) {
-    isExitingBunker = LocationExit::kBunkerEnter.get();
-    LocationExit::kBunkerEnter.set(false);
+    isExitingBunker = Stored::kBunkerEnter.get();
+    Stored::kBunkerEnter.set(false);
   }
   if (location->CanArrive && GameManager::Instance) bringVehicle(*location, GameManager::Instance->travelTransport);
   if (IsArriving) DeselectAllObjects();
@@ -103,7 +104,7 @@ void PlayerMainCharacterController::bringVehicle(const LocationSettings& locatio
   seat_ = tmpvc->PlayerParentNode ? tmpvc->PlayerParentNode.get() : &tmpvc->object();
   showWeapon(false);
   animator->setNumber("ArrivalType", isATV ? kArrivalByATV : kArrivalByBoat);
-  const int level = transport == Transport::Boat ? PlayerPrefsExtend::GetInt("BoatRepaired") : 0;
+  const int level = transport == Transport::Boat ? Stored::kBoatRepaired.get() : 0;
   arrival_.stop();
   arrival_ = start(arrive(*landing, !isATV || GameManager::Instance->travelTransportDriving, level));
 }

@@ -20,17 +20,19 @@ constexpr double kSecondsOfScene = 3.8;
 constexpr double kSecondsUnconscious = 3;
 constexpr double kSecondsUntilCarried = 0.5;
 
+const std::string kPrisonStash(Stored::kLootTakenInPrison.key);
+
 struct Capture {
   const char* message;
   SceneName destination;
-  const char* stash = nullptr;  // under which key he can win his things back
+  std::string stash{};  // under which key he can win his things back
 };
 
-constexpr Capture kCaptures[] = {{"OptionalCaptiveActivated", SceneName::Prison, "LootPlayerWhenKidnapping"},
-                                 {"OptionalCaptiveSecondActivated", SceneName::Prison, "LootPlayerWhenKidnapping"},
-                                 {"HospitalTutorialSpawnAgrs", SceneName::Home},
-                                 {"CN2_CaptiveActivated", SceneName::Nameless_cave, "CN2_NamelessCaveCollection"},
-                                 {"BH_CaptiveActivated", SceneName::Hospital, "BH_HospitalCollection"}};
+const Capture kCaptures[] = {{"OptionalCaptiveActivated", SceneName::Prison, kPrisonStash},
+                             {"OptionalCaptiveSecondActivated", SceneName::Prison, kPrisonStash},
+                             {"HospitalTutorialSpawnAgrs", SceneName::Home},
+                             {"CN2_CaptiveActivated", SceneName::Nameless_cave, "CN2_NamelessCaveCollection"},
+                             {"BH_CaptiveActivated", SceneName::Hospital, "BH_HospitalCollection"}};
 
 InventoryManager::Items belongings() {
   InventoryManager::Items all = InventoryManager::GetItemInventory();
@@ -38,7 +40,7 @@ InventoryManager::Items belongings() {
   return all;
 }
 
-void stashAsStolen(const char* key) {
+void stashAsStolen(const std::string& key) {
   LootCollection loot = LootCollection::Load(key);
   loot.stolenItems.clear();
   for (const auto& item : belongings()) {

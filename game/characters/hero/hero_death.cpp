@@ -22,8 +22,6 @@
 
 namespace {
 
-constexpr StoredValue<SceneName> kLocationNameLastDie{"LocationNameLastDie"};
-constexpr StoredValue<int> kBuildingNumberPrison{"BuildingNumberPrison", -1};
 constexpr StoredValue<int> kBuildingNumberPrisonBackup{"BuildingNumberPrisonBackup"};
 
 constexpr float kForceOfFall = 200;
@@ -37,8 +35,8 @@ constexpr float kFull = 100;
 std::string placeAfterDeath() {
   if (const std::string blocked = Stored::kBlockedSceneName.get(); !blocked.empty()) return blocked;
   if (!Stored::kPrisonEventActive.get()) return "Home";
-  kBuildingNumberPrisonBackup.set(kBuildingNumberPrison.get());
-  kBuildingNumberPrison.remove();
+  kBuildingNumberPrisonBackup.set(Stored::kBuildingNumberPrison.get());
+  Stored::kBuildingNumberPrison.remove();
   Stored::kNeedClearPrisonLocationSave.set(true);
   return "Prison";
 }
@@ -77,7 +75,7 @@ void PlayerMainCharacterController::Die() {
   Stored::kLocName.set("");
   locationForDie = GameManager::GetCurrentLocationName(false);
   GameManager::SetCurrentLocationName(LocationName::Home);
-  kLocationNameLastDie.set(GameManager::GetNextOrParentSceneName());
+  Stored::kSceneOfDeath.set(GameManager::GetNextOrParentSceneName());
 
   // What he carried passes to the bag on the ground.
   if (LocationManager::Instance) LocationManager::Instance->CreateHeroCorpse();
@@ -128,10 +126,10 @@ void PlayerMainCharacterController::takeDeathBack(GameManager& game) {
   Stored::kCurrentLocation.set(locationToDeath);
   Stored::kLocName.set(Stored::kLocNameForeDie.get());
   GameManager::SetCurrentLocationName(locationForDie);
-  kLocationNameLastDie.remove();
+  Stored::kSceneOfDeath.remove();
   if (currentTransport != Transport::None) game.SaveTravelTransport(currentTransport, currentTransportName);
   Stored::kNeedClearPrisonLocationSave.remove();
-  kBuildingNumberPrison.set(kBuildingNumberPrisonBackup.get());
+  Stored::kBuildingNumberPrison.set(kBuildingNumberPrisonBackup.get());
 
   // He has never let go of his things; only their copies in the bag go.
   if (LocationManager::Instance) LocationManager::Instance->DeleteHerosCorpse();

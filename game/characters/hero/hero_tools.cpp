@@ -8,7 +8,7 @@
 #include "game/characters/hero/player_character_body_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hit_feel.h"
-#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/ui/hud/status.h"
 #include "game/world/interaction_object.h"
@@ -153,9 +153,9 @@ void PlayerMainCharacterController::HideInteractionItems() {
 }
 
 void PlayerMainCharacterController::readHints() {
-  Hint_Building_done = SettingsExtension::GetBool("Hint_Building", true);
-  Hint_FirstCraft_AxeVizudoz_done = SettingsExtension::GetBool("Hint_FirstCraft_AxeVizudoz", true);
-  AutoHintDone = SettingsExtension::GetBool("Hint_Auto", false);
+  Hint_Building_done = Stored::kBuildingHintSeen.get();
+  Hint_FirstCraft_AxeVizudoz_done = Stored::kCraftHintSeen.get();
+  AutoHintDone = Stored::kAutoHintSeen.get();
 }
 
 void PlayerMainCharacterController::checkFirstCraftHint() {

@@ -10,7 +10,7 @@
 #include "engine/platform/input.h"
 #include "engine/scenery/camera.h"
 #include "game/characters/hero/player_main_character_controller.h"
-#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/windows/input_manager.h"
 #include "game/world/interaction_object.h"
@@ -21,7 +21,6 @@ namespace {
 
 using Weapon = PlayerMovementController::DoubleIntType;
 
-constexpr const char* Hint_Joystic = "Hint_Joystic";
 constexpr float kDeadZone = 0.05f;
 constexpr float kLeastTilt = 0.2f;
 constexpr float kLeastPace = 0.3f;
@@ -61,7 +60,7 @@ void PlayerMovementController::onCreate() {
 }
 
 void PlayerMovementController::onStart() {
-  bHint_Joystic_done = SettingsExtension::GetBool(Hint_Joystic, false);
+  bHint_Joystic_done = Stored::kJoystickHintSeen.get();
   if (!bHint_Joystic_done && Status::Instance) Status::Instance->EnableJoysticHint();
 }
 

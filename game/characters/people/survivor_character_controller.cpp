@@ -11,7 +11,7 @@
 #include "game/characters/people/survivor_movement_controller.h"
 #include "game/characters/ragdoll_die.h"
 #include "game/characters/weapon_controller.h"
-#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/locations/save/location_data.h"
 #include "game/world/boxes/box_trigger.h"
 
@@ -148,7 +148,7 @@ void SurvivorCharacterController::Hit() {
   strike(*this, *hero, currentWeaponDamage, DamageType::Hit);
   const auto* legs = object().find<SurvivorMovementController>();
   if (!legs || !legs->canStrikeAgain()) animator->setFlag("Attacking", false);
-  if (hero->isDead()) SettingsExtension::SetLong("PlayerKilledBot", trustedLocalNow().toBinary());
+  if (hero->isDead()) Stored::kKilledBySurvivorAt.set(trustedLocalNow());
   if (weaponController) weaponController->OnHit(true);
 }
 

@@ -13,7 +13,10 @@
 class PlayerPrefsExtend {
  public:
   // Keys of values that say something of this device. They never travel, and a copy of another device keeps them.
-  static constexpr std::string_view kDeviceKeys[] = {"userID", "VersionApp", "notifications_requested", "Language"};
+  static constexpr std::string_view kVersionKey = "VersionApp";
+  static constexpr std::string_view kNotificationsAskedKey = "notifications_requested";
+  static constexpr std::string_view kLanguageKey = "Language";
+  static constexpr std::string_view kDeviceKeys[] = {"userID", kVersionKey, kNotificationsAskedKey, kLanguageKey};
 
   // A value of another kind, or a number that is none, is kept aside and gives the default.
   static float GetFloat(std::string_view key, float defaultValue = 0);

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
 
+#include "engine/text/date_time.h"
 #include "game/core/saving/player_prefs_extend.h"
 
 // A value of the saved game that several places read, declared once with its key, kind and default:
@@ -43,4 +45,32 @@ struct StoredValue {
 
   std::string_view key;
   Passed fallback{};
+};
+
+// Many values of one kind, each under the same beginning and a name of its own: "NoteStatus_7".
+template <class T>
+struct StoredValues {
+  using Passed = typename StoredValue<T>::Passed;
+
+  T get(std::string_view name) const { return StoredValue<T>{keyOf(name), fallback}.get(); }
+  void set(std::string_view name, Passed value) const { StoredValue<T>{keyOf(name)}.set(value); }
+  bool exists(std::string_view name) const { return PlayerPrefsExtend::HasKey(keyOf(name)); }
+  void remove(std::string_view name) const { PlayerPrefsExtend::DeleteKey(keyOf(name)); }
+  std::string keyOf(std::string_view name) const { return std::string(prefix).append(name); }
+
+  std::string_view prefix;
+  Passed fallback{};
+};
+
+// A date of the saved game. Both forms are read; `form` says which one is written.
+struct StoredDate {
+  enum class Form { Ticks, Text };
+
+  std::optional<DateTime> get() const;  // one that can't be read is kept aside
+  void set(const DateTime& date) const;
+  bool exists() const { return PlayerPrefsExtend::HasKey(key); }
+  void remove() const { PlayerPrefsExtend::DeleteKey(key); }
+
+  std::string_view key;
+  Form form = Form::Ticks;
 };

@@ -7,7 +7,7 @@
 #include "engine/scenery/camera.h"
 #include "game/characters/base_character_controller.h"
 #include "game/characters/visuals/visual_performance_setter.h"
-#include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/shared_values.h"
 #include "game/locations/location_settings.h"
 #include "game/ui/helpers/aspect_ratio.h"
 #include "game/world/interaction/letter_object.h"
@@ -50,7 +50,7 @@ void DeleteOnAwake::onCreate() {
 
 void HideReadLetters::onEnable() {
   const auto* letter = object().find<LetterObject>();
-  if (letter && PlayerPrefsExtend::GetInt("NoteStatus_" + std::to_string(letter->noteID)) == 1) destroy(&object());
+  if (letter && Stored::kNoteIsRead.get(std::to_string(letter->noteID))) destroy(&object());
 }
 
 void OnOffObjectsButton::OnOff() {

@@ -11,7 +11,6 @@ REGISTER(InitCanvases)
 
 namespace {
 
-constexpr const char* kAskedKey = "notifications_requested";  // of this device, not of the saved game
 constexpr const char* kPermission = "android.permission.POST_NOTIFICATIONS";
 
 }  // namespace
@@ -22,9 +21,9 @@ void InitCanvases::onCreate() {
 
 void InitCanvases::OnLicenseAccepted() {
   logInfo("InitCanvases - лицензия принята");
-  if (storedSettings().getInt(kAskedKey) == 0) {
+  if (storedSettings().getInt(PlayerPrefsExtend::kNotificationsAskedKey) == 0) {
     if (!services().permissions->isGranted(kPermission)) services().permissions->ask({kPermission}, [](bool) {});
-    storedSettings().setInt(kAskedKey, 1);
+    storedSettings().setInt(PlayerPrefsExtend::kNotificationsAskedKey, 1);
     PlayerPrefsExtend::Save();
   }
   if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->LicenseAgreement("Agree");

@@ -13,7 +13,7 @@
 #include "engine/text/strings.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
-#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/core/start/license.h"
 #include "game/core/start/version.h"
 #include "game/services/game_analitics_manager.h"
@@ -58,17 +58,17 @@ GPG_LoadSaveController& cloud() {
 
 // The season belongs to the device: a game from the cloud must not bring back an older one.
 void keepSeasonOver(const std::function<void()>& change) {
-  const std::string number = PlayerPrefsExtend::GetString("BP_SeasonNumber");
-  const std::string start = PlayerPrefsExtend::GetString("BP_StartDate");
-  const std::string end = PlayerPrefsExtend::GetString("BP_EndDate");
-  const bool firstInitTask = SettingsExtension::GetBool("BP_firstInitTask");
+  const std::string number = Stored::kSeasonNumber.get();
+  const std::string start = PlayerPrefsExtend::GetString(Stored::kSeasonStart.key);
+  const std::string end = PlayerPrefsExtend::GetString(Stored::kSeasonEnd.key);
+  const bool firstInitTask = Stored::kSeasonNeedsTasks.get();
   change();
   if (number.empty()) return;
-  if (PlayerPrefsExtend::GetString("BP_SeasonNumber") != number) {
-    SettingsExtension::SetBool("BP_firstInitTask", firstInitTask);
+  if (Stored::kSeasonNumber.get() != number) {
+    Stored::kSeasonNeedsTasks.set(firstInitTask);
   }
-  PlayerPrefsExtend::SetString("BP_SeasonNumber", number);
-  for (const auto& [key, date] : {std::pair("BP_StartDate", start), std::pair("BP_EndDate", end)}) {
+  Stored::kSeasonNumber.set(number);
+  for (const auto& [key, date] : {std::pair(Stored::kSeasonStart.key, start), std::pair(Stored::kSeasonEnd.key, end)}) {
     date.empty() ? PlayerPrefsExtend::DeleteKey(key) : PlayerPrefsExtend::SetString(key, date);
   }
 }
@@ -88,7 +88,7 @@ void InitLoad::onStart() {
 }
 
 bool InitLoad::IsGameNew() {
-  return !PlayerPrefsExtend::HasKey("PlayerName");
+  return !Stored::kPlayerName.exists();
 }
 
 void InitLoad::showNewsOnce() {
@@ -321,7 +321,7 @@ void InitLoad::LoadMainMenu() {
   }
   startLoadMainMenu = true;
   SetVersion(14);
-  SettingsExtension::SetBool("ItsMyFirstTime", IsGameNew());
+  Stored::kIsNewGame.set(IsGameNew());
   WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);
   SetVersion(15);
   scenes().load("Plugins");

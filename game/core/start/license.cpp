@@ -9,7 +9,7 @@
 #include "engine/widgets/translation.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/settings_extension.h"
-#include "game/core/saving/utility_date_time.h"
+#include "game/core/saving/shared_values.h"
 #include "game/core/start/version.h"
 #include "game/liveops/battle_pass_controller.h"
 #include "game/locations/save/saver_loader_object_base.h"
@@ -19,8 +19,6 @@ REGISTER(License)
 
 namespace {
 
-constexpr const char* kAgreedKey = "LicenseAgree";
-constexpr const char* kSeasonKey = "BP_SeasonNumber";
 constexpr double kSecondsToQuestion = 0.5;
 constexpr double kSecondsForAnswer = 10;
 constexpr float kUncachedNumbers = 100000000;  // behind an address, so that no server answers from memory
@@ -44,24 +42,25 @@ void License::onCreate() {
   prepareTutorial();
   for (const std::string& address : urlParamsArray) web().noteAddress(address);
   if (CanvasGP) CanvasGP->setActive(false);
-  licenseAgree = SettingsExtension::GetBool(kAgreedKey);
+  licenseAgree = Stored::kLicenseAgree.get();
   if (!licenseAgree) start(askForAgreement());
   if (SettingsBtn) SettingsBtn->tapped.add(this, &License::OpenSettingsWnd);
 }
 
 void License::prepareTutorial() {
-  if (PlayerPrefsExtend::HasKey("PlayerName")) {
-    if (!PlayerPrefsExtend::HasKey("FlagTutorial")) {
-      SettingsExtension::SetBool("FlagTutorial", false);
+  if (Stored::kPlayerName.exists()) {
+    if (!Stored::kFlagTutorial.exists()) {
+      Stored::kFlagTutorial.set(false);
       logInfo("###Tutorial not started. Old gamer###");
     }
-    if (!PlayerPrefsExtend::HasKey("FlagTutorialHome")) SettingsExtension::SetBool("FlagTutorialHome", false);
+    if (!Stored::kFlagTutorialHome.exists()) Stored::kFlagTutorialHome.set(false);
     return;
   }
-  for (const char* flag : {"FlagTutorialHome", "NewTutorial", "FlagTutorial", "SettingCameraFurther"}) {
-    SettingsExtension::SetBool(flag, true);
+  for (const auto& flag :
+       {Stored::kFlagTutorialHome, Stored::kNewTutorial, Stored::kFlagTutorial, Stored::kCameraFurther}) {
+    flag.set(true);
   }
-  PlayerPrefsExtend::SetInt("TutorialVersion", 0);
+  Stored::kTutorialVersion.set(0);
   logInfo("###Start Tutorial###");
 }
 
@@ -87,7 +86,7 @@ void License::hidePages() {
 }
 
 void License::LicenseAgree() {
-  SettingsExtension::SetBool(kAgreedKey, true);
+  Stored::kLicenseAgree.set(true);
   PlayerPrefsExtend::Save();
   hidePages();
   licenseAgree = true;
@@ -174,21 +173,21 @@ bool License::askForUpdate(const Parameters& parameters) {
 
 void License::beginSeason(const Parameters& parameters) {
   const std::string* season = parameters.find("BP_SeasonNumberS20");
-  if (season && *season != PlayerPrefsExtend::GetString(kSeasonKey)) {
+  if (season && *season != Stored::kSeasonNumber.get()) {
     BattlePassController::ClearSave();
-    PlayerPrefsExtend::SetString(kSeasonKey, *season);
-    SettingsExtension::SetBool("BP_firstInitTask", true);
+    Stored::kSeasonNumber.set(*season);
+    Stored::kSeasonNeedsTasks.set(true);
   }
-  UpdateDate_BP(parameters, "BP_StartDateS20", "BP_StartDate");
-  UpdateDate_BP(parameters, "BP_EndDateS20", "BP_EndDate");
+  UpdateDate_BP(parameters, "BP_StartDateS20", Stored::kSeasonStart);
+  UpdateDate_BP(parameters, "BP_EndDateS20", Stored::kSeasonEnd);
 }
 
-void License::UpdateDate_BP(const Parameters& dic, const std::string& keyDic, const char* keySave) {
+void License::UpdateDate_BP(const Parameters& dic, const std::string& keyDic, const StoredDate& keySave) {
   const std::string* text = dic.find(keyDic);
   if (!text) return;
   const auto date = dateFromText(*text, "yyyy-MM-dd HH:mm:ss");
   if (!date) return logWarning("{} is not in an acceptable format.", *text);
-  UtilityDateTime::SetDateTimeToPrefs(keySave, *date);
+  keySave.set(*date);
 }
 
 bool License::NeedUpdate(const std::string& appVersion, const std::string& minVersion) {

@@ -3,6 +3,7 @@
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
 #include "engine/widgets/control.h"
+#include "game/core/saving/stored_value.h"
 
 // The first step of every start: the player agrees to the rules, the device has a connection, and the maker's start-up
 // file is read, which can ask for a newer version of the game or begin a new season.
@@ -48,7 +49,7 @@ class License : public Component {
   Routine GetParams(std::string urlFile);
   bool askForUpdate(const Parameters& parameters);
   void beginSeason(const Parameters& parameters);
-  static void UpdateDate_BP(const Parameters& dic, const std::string& keyDic, const char* keySave);
+  static void UpdateDate_BP(const Parameters& dic, const std::string& keyDic, const StoredDate& keySave);
 
   static inline PerRun<bool> s_licenseAcceptedFired;
 

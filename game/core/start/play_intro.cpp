@@ -3,8 +3,8 @@
 #include "engine/core/log.h"
 #include "engine/platform/input.h"
 #include "game/core/game_manager.h"
-#include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/locations/location_loader.h"
 #include "game/services/game_analitics_manager.h"
 
@@ -19,7 +19,7 @@ constexpr float kShortestWatch = 1.5f;
 
 void beginStory(const std::string& scene) {
   SettingsExtension::SetBool("FlagPlayedIntro", true);
-  PlayerPrefsExtend::SetString("NameNextScene", scene);
+  Stored::kNameNextScene.set(scene);
   if (GameManager* game = GameManager::Instance) {
     game->CurrentLocation = scene;
     game->CurrentNeighbor = "";

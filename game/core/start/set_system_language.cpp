@@ -2,7 +2,7 @@
 
 #include "engine/localisation/localisation.h"
 #include "engine/platform/device.h"
-#include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/shared_values.h"
 
 REGISTER(SetSystemLanguage)
 
@@ -45,7 +45,7 @@ std::string nameOf(SystemLanguage language) {
 
 void SetSystemLanguage::onCreate() {
   if (!source.empty()) localisation().addSource(source);
-  if (!PlayerPrefsExtend::HasKey("PlayerName")) ApplyLanguage(nameOf(device().language));
+  if (!Stored::kPlayerName.exists()) ApplyLanguage(nameOf(device().language));
 }
 
 void SetSystemLanguage::ApplyLanguage(const std::string& language) {

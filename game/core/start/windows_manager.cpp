@@ -9,7 +9,7 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/text_input.h"
-#include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/shared_values.h"
 #include "game/locations/select_server.h"
 #include "game/services/social_manager.h"
 
@@ -17,7 +17,6 @@ REGISTER(WindowsManager)
 
 namespace {
 
-constexpr const char* kNameKey = "PlayerName";
 constexpr const char* kNameWindow = "name_popup";
 constexpr int kNumberedSurvivors = 999999;
 
@@ -29,7 +28,7 @@ std::string nameOr(const std::string& name) {
 }  // namespace
 
 void WindowsManager::onStart() {
-  PlayerPrefsExtend::SetString(kNameKey, nameOr(PlayerPrefsExtend::GetString(kNameKey)));
+  Stored::kPlayerName.set(nameOr(Stored::kPlayerName.get()));
   startGame();
   WindowActivate("");
   scene = scenes().active().name();
@@ -50,7 +49,7 @@ void WindowsManager::SetPlayerName() {
   const Object* field = findObject("Canvas/name_popup/Body/NameInputField");
   const TextInput* name = field ? field->find<TextInput>() : nullptr;
   if (!name) return;
-  PlayerPrefsExtend::SetString(kNameKey, nameOr(std::string(trimmed(name->text()))));
+  Stored::kPlayerName.set(nameOr(std::string(trimmed(name->text()))));
   WindowActivate("server_pick_server_popup");
   startGame();
 }

@@ -6,6 +6,7 @@
 #include "engine/core/run.h"
 #include "game/core/event_manager.h"
 #include "game/core/saving/saved_game.h"
+#include "game/core/saving/shared_values.h"
 #include "game/crafting/benches/speed_up.h"
 #include "game/crafting/production/crafting_effect.h"
 #include "game/crafting/production/crafting_window_layout.h"
@@ -36,8 +37,8 @@ struct Fixture {
   std::string_view uniqueName;
   StoredValue<int> repaired;
 };
-constexpr Fixture kFixtures[] = {{"FishingSpider 1000", {"FishingSpider1Repaired"}},
-                                 {"Watermill 1000", {"Watermill1Repaired"}}};
+constexpr Fixture kFixtures[] = {{"FishingSpider 1000", Stored::kFishingSpiderRepaired},
+                                 {"Watermill 1000", Stored::kWatermillRepaired}};
 
 constexpr StoredValue<int> kAdvertCount{"ReclamaCraftCount"};
 constexpr StoredValue<int> kAdvertPauseBegan{"ReclamaCraftTime"};
@@ -203,8 +204,8 @@ void CraftingLayout::publish() {
   SaveStateForCraftingEffect();
   if (!generator) return;
   const int until = _isCrafting ? began_ + static_cast<int>(secondsInAll()) : 0;
-  if (until == kGeneratorTime.get()) return;
-  kGeneratorTime.set(until);
+  if (until == Stored::kGeneratorTime.get()) return;
+  Stored::kGeneratorTime.set(until);
   OnGeneratorChanged();
 }
 
@@ -223,7 +224,7 @@ float CraftingLayout::secondsInAll() const {
 // Whether it looks busy before it has made up for the time away.
 bool CraftingLayout::CheckIsSimpleCrafting() {
   const auto laid = craftingCategory() ? recipeIn(grid(), *craftingCategory()) : std::nullopt;
-  const bool works = laid && (generator ? kGeneratorTime.get() > benchClock()
+  const bool works = laid && (generator ? Stored::kGeneratorTime.get() > benchClock()
                                         : !rewards() || hasRoomForCycle(*laid->blueprint, *rewards()));
   (works ? OnCraftStarted : OnCraftFinished)(uniqueName());
   return works;

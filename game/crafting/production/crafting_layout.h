@@ -12,15 +12,14 @@ class CraftingWindowLayout;
 class ObjectSaverLoader;
 
 // A bench that makes things by itself from what lies in its grid, one cycle after the other, as long as the things and
-// the room last. Only the moment at which the running cycle began is saved: after the survivor was away, it makes up for
-// all that time when he next uses it.
+// the room last. Only the moment at which the running cycle began is saved: after the survivor was away, it makes up
+// for all that time when he next uses it.
 class CraftingLayout : public Framework::Inventory::CraftingLayoutTrigger {
  public:
   using Blueprint = Framework::Inventory::CraftingBlueprint;
   using CraftHandler = Event<const std::string&>;  // with the bench's unique name
 
   // Until when the generator's fuel lasts; 0 while it is off.
-  static constexpr StoredValue<int> kGeneratorTime{"GeneratorTime"};
 
   static inline PerRun<CraftHandler> OnCraftStarted;
   static inline PerRun<CraftHandler> OnCraftFinished;

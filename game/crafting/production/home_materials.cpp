@@ -1,13 +1,13 @@
 #include "game/crafting/production/home_materials.h"
 
 #include <algorithm>
-#include "game/building/stock.h"
+
 #include "engine/core/scene.h"
+#include "game/building/stock.h"
 #include "game/core/event_manager.h"
 #include "game/crafting/production/crafting_window_layout.h"
 #include "game/crafting/production/production_rules.h"
 #include "game/world/boxes/box_trigger.h"
-
 
 REGISTER(Corvane::Inventory::HomeMaterials)
 

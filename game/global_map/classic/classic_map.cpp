@@ -1,5 +1,6 @@
 #include "game/global_map/classic/classic_map.h"
 
+#include "engine/core/calendar.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
@@ -8,6 +9,7 @@
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/global_map/classic/classic_neighbours.h"
 #include "game/global_map/classic/classic_threats.h"
 #include "game/global_map/classic/classic_timers.h"
@@ -88,7 +90,7 @@ void CurrentLocation::LevelEnter() {
   if (!CurLocation) return;
   const auto& door = *CurLocation->object().find<HardandSceneNameOnBtn>();
   const bool resumes = CurLocation->id() == Classic::kLaboratory && Stored::kContinueChimLab.get();
-  const std::string scene = resumes ? PlayerPrefsExtend::GetString("ChimLabFloor") : door.nameLocation;
+  const std::string scene = resumes ? Classic::kLaboratoryFloor.get() : door.nameLocation;
 
   if (auto* reloader = CurLocation->object().find<LocationReloader>()) reloader->TimeEnterWthrite();
   if (scene == Classic::kHome) comeHome();
@@ -97,7 +99,7 @@ void CurrentLocation::LevelEnter() {
 }
 
 void CurrentLocation::comeHome() const {
-  if (!PlayerPrefsExtend::HasKey("TimeAtHome")) Classic::stampNow("TimeAtHome");
+  if (!Stored::kTimeAtHome.exists()) Stored::kTimeAtHome.set(trustedLocalNow());
   ThreatOfAttack::stealIfDue();
   GameManager::Instance->SaveTravelTransport(Transport::None, "");
 }

@@ -6,6 +6,7 @@
 #include "engine/widgets/image.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
+#include "game/core/saving/shared_values.h"
 #include "game/global_map/classic/classic_map.h"
 #include "game/global_map/classic/classic_values.h"
 #include "game/locations/maps/fog_of_war.h"
@@ -16,7 +17,6 @@ REGISTER(NairborShow)
 namespace {
 
 constexpr StoredValue<bool> kAreOnTheMap{"NeirbAll"};
-constexpr StoredValue<bool> kRadioIsImproved{"isRadioImproved"};
 constexpr const char* kHouseKey = "NeirbIntHouse";
 constexpr const char* kLootedKey = "LocationIsCompletelyPassed";
 
@@ -56,7 +56,7 @@ void NeirbornModelAndName::ShowRandomeHouseAndAddName() {
 void NeirbornModelAndName::forget() {
   const std::string gone = name();
   for (const std::string& key :
-       {KeyPrefsName, kHouseKey + KeyPrefsName, "isPlayerBeganRaiding" + gone, gone + kLootedKey, visitKey(gone),
+       {KeyPrefsName, kHouseKey + KeyPrefsName, Classic::kRaidHasBegun.keyOf(gone), gone + kLootedKey, visitKey(gone),
         "NeighborBuildingNumber_" + gone, "NeighborStepNumber_" + gone, "NeighborLastState_" + gone})
     PlayerPrefsExtend::DeleteKey(key);
 }
@@ -76,7 +76,7 @@ void NairborShow::onStart() {
 }
 
 void NairborShow::ShowNierbLock() {
-  if (kAreOnTheMap.get() || kRadioIsImproved.get()) return InstantiateNeirbornLock();
+  if (kAreOnTheMap.get() || Stored::kRadioIsImproved.get()) return InstantiateNeirbornLock();
   for (std::size_t number = 0; number < NeirborGameobject.size(); ++number)
     PlayerPrefsExtend::DeleteKey(positionKey(number));
 }

@@ -9,6 +9,7 @@
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/events/radio_wave.h"
 #include "game/global_map/classic/classic_map.h"
 #include "game/global_map/classic/classic_timers.h"
@@ -24,7 +25,6 @@ namespace {
 
 constexpr StoredValue<int> kAskedFor{"RandomeTimeLock"};
 constexpr StoredValue<bool> kRaidersHaveCome{"RaidersTrueLockShow"};
-constexpr StoredValue<int> kLookOfHouse{"RandModelMassive"};
 constexpr int kFirstLevel = 5;
 constexpr int kDeathsForAGift = 3;
 constexpr int kMostTries = 10000;
@@ -49,7 +49,7 @@ constexpr const char* kSyllables[] = {
     "gor", "ort", "var", "art", "uko", "kuv", "nis", "zan", "jak", "ako", "leg", "wod", "wos"};
 
 void makeTraderDue() {
-  PlayerPrefsExtend::SetInt("TraderDat", currentDate() - GameManager::Instance->traderInterval);
+  Stored::kTraderDate.set(currentDate() - GameManager::Instance->traderInterval);
 }
 
 // Whether the flag was set; it is no longer.
@@ -67,7 +67,7 @@ void InstantiateLocations::onStart() {
   if (OfferController::Instance) OfferController::Instance->ActivateOffersOnEnterGlobalMap();
   InstanceLock();
   FakeRaidersLock->setActive(!kRaidersHaveCome.exists());
-  const auto look = static_cast<std::size_t>(kLookOfHouse.get()) % LocationModelEventArray.size();
+  const auto look = static_cast<std::size_t>(Classic::kLookOfRobberyTarget.get()) % LocationModelEventArray.size();
   Locations.back()->child("Sign")->find<Image>()->setSprite(LocationModelEventArray[look]);
 }
 
@@ -75,14 +75,15 @@ void InstantiateLocations::bringBack(Object& place) const {
   const std::string& name = place.name();
   if (Classic::secondsSince(kPauseKey + name).value_or(0) / 60 > TimeLocationPause)
     PlayerPrefsExtend::DeleteKey(kPauseKey + name);
-  if (PlayerPrefsExtend::GetInt("ActiveLockSave" + name) != 1) return TimerDestroyLocations::forget(name);
-  place.setLocalPosition(SettingsExtension::GetVector3("Position" + name, place.localPosition()));
+  if (!Classic::kIsOnTheMap.get(name)) return TimerDestroyLocations::forget(name);
+  place.setLocalPosition(SettingsExtension::GetVector3(Classic::kPosition.keyOf(name), place.localPosition()));
   place.setActive(true);
   if (name == kTrader) makeTraderDue();
 }
 
 void InstantiateLocations::InstanceLock() {
-  if (takeFlag("isPlayerBeganRaiding") || takeFlag("isPlayerBeganRaiding" + Classic::kLastNeighbour.get()))
+  if (takeFlag(Classic::kRaidHasBegun.keyOf("")) ||
+      takeFlag(Classic::kRaidHasBegun.keyOf(Classic::kLastNeighbour.get())))
     return isPlayerBeganRaidingPopup->setActive(true);
   if (GameManager::Instance->LVL() < kFirstLevel) return;
   if (kAskedFor.exists()) {
@@ -107,7 +108,7 @@ void InstantiateLocations::InstanceLock() {
 bool InstantiateLocations::isTimeForAnother() const {
   const std::string last = Classic::kLastRandomLocation.get();
   const auto age = static_cast<float>(Classic::secondsSince("DateOfInstallLastLock").value_or(0));
-  return last.empty() || age >= PlayerPrefsExtend::GetFloat("OnceSaveTime" + last) / 2;
+  return last.empty() || age >= Classic::kLifetime.get(last) / 2;
 }
 
 void InstantiateLocations::InstantHideLocation(int kind) {
@@ -122,16 +123,16 @@ void InstantiateLocations::InstantHideLocation(int kind) {
   if (name == kTrader) makeTraderDue();
   if (name == Classic::kRobberyTarget) {
     Classic::kNameOfRobberyTarget.set(Classic::drawName(kSyllables));
-    kLookOfHouse.set(dice().index(LocationModelEventArray.size()));
+    Classic::kLookOfRobberyTarget.set(dice().index(LocationModelEventArray.size()));
   }
   if (name == Classic::kRaiderCamp) {
     kRaidersHaveCome.set(true);
-    SettingsExtension::SetVector3("RaidersVector3Position", *position);
+    SettingsExtension::SetVector3(Classic::kRaidersPositionKey, *position);
   }
   Classic::kLastRandomLocation.set(name);
   Classic::stampNow("DateOfInstallLastLock");
-  for (const Object* other : Locations) PlayerPrefsExtend::DeleteKey("OnceSaveTime" + other->name());
-  PlayerPrefsExtend::SetInt("ActiveLockSave" + name, 1);
+  for (const Object* other : Locations) Classic::kLifetime.remove(other->name());
+  Classic::kIsOnTheMap.set(name, true);
 
   newest_ = &place;
   place.setLocalPosition(*position);

@@ -57,7 +57,7 @@ void Approach::onFrame() {
 
 void RaidersComming::onStart() {
   if (Classic::kRaiderStatus.get() == Classic::kRaidersAreComing)
-    follow(kRaidersKey, kRaidersSeconds, SettingsExtension::GetVector3("RaidersVector3Position"));
+    follow(kRaidersKey, kRaidersSeconds, SettingsExtension::GetVector3(Classic::kRaidersPositionKey));
 }
 
 void RaidersComming::arrive() {

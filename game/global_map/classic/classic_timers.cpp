@@ -1,13 +1,16 @@
 #include "game/global_map/classic/classic_timers.h"
 
+#include "engine/core/calendar.h"
 #include "engine/core/run.h"
 #include "engine/widgets/label.h"
 #include "game/core/game_clock.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/global_map/classic/classic_map.h"
 #include "game/global_map/classic/classic_values.h"
 #include "game/global_map/hud/map_widgets.h"
+#include "game/global_map/map_values.h"
 #include "game/quests/quest_old.h"
 
 REGISTER(TimerDestroyLocations)
@@ -15,7 +18,6 @@ REGISTER(LocationReloader)
 
 namespace {
 
-constexpr const char* kLeftAtKey = "sysString";
 constexpr int kCampLifetime = 7 * kSecondsInDay;
 constexpr int kRobberyLifetime = 8 * kSecondsInHour;
 constexpr int kShortestLifetime = 1000;
@@ -24,8 +26,8 @@ constexpr float kLongestStoredLifetime = 624800;
 constexpr int kLongestReload = 2 * kSecondsInDay;
 constexpr StoredValue<bool> kBunkerWasReset{"OnseReload"};
 
-void deleteKeys(std::initializer_list<const char*> keys) {
-  for (const char* key : keys) PlayerPrefsExtend::DeleteKey(key);
+void deleteKeys(std::initializer_list<std::string_view> keys) {
+  for (const std::string_view key : keys) PlayerPrefsExtend::DeleteKey(key);
 }
 
 }  // namespace
@@ -33,8 +35,8 @@ void deleteKeys(std::initializer_list<const char*> keys) {
 void TimerDestroyLocations::forget(const std::string& name) {
   PlayerPrefsExtend::DeleteKey("SecondsTimer" + name);
   if (name == Classic::kRobberyTarget) {
-    deleteKeys({"currentName", "RandModelMassive", "BuildingNumberRaiders", "LocationSaveTipOffFromRaiders",
-                "isPlayerBeganRaiding"});
+    deleteKeys({Classic::kNameOfRobberyTarget.key, Classic::kLookOfRobberyTarget.key, MapValues::kBuildingOfRobbery.key,
+                "LocationSaveTipOffFromRaiders", Classic::kRaidHasBegun.prefix});
   }
   if (name == Classic::kRaiderCamp && Classic::kRaiderStatus.get() == Classic::kRaidersWereCheated)
     Classic::kRaiderStatus.set(Classic::kRaidersAreComing);
@@ -47,7 +49,7 @@ int TimerDestroyLocations::secondsLeft() const {
 void TimerDestroyLocations::onEnable() {
   const std::string key = "SecondsTimer" + object().name();
   const float left =
-      PlayerPrefsExtend::GetFloat(key) - static_cast<float>(Classic::secondsSince(kLeftAtKey).value_or(0));
+      PlayerPrefsExtend::GetFloat(key) - static_cast<float>(Classic::secondsSince(Stored::kLeftMapAt.key).value_or(0));
   const bool isSound = PlayerPrefsExtend::HasKey(key) && left <= kLongestStoredLifetime;
   end_ = currentDate() + (isSound ? towardZero(std::max(left, 0.0f)) : drawLifetime());
   SavedGame::Writing.add(this, &TimerDestroyLocations::SaveLockTimerQuitPauseEnter);
@@ -61,14 +63,14 @@ int TimerDestroyLocations::drawLifetime() const {
   if (object().name() == Classic::kRaiderCamp) return kCampLifetime;
   if (object().name() == Classic::kRobberyTarget) return kRobberyLifetime;
   const int lifetime = dice().whole(kShortestLifetime, kLongestLifetime);
-  PlayerPrefsExtend::SetFloat("OnceSaveTime" + Classic::kLastRandomLocation.get(), static_cast<float>(lifetime));
+  Classic::kLifetime.set(Classic::kLastRandomLocation.get(), static_cast<float>(lifetime));
   return lifetime;
 }
 
 void TimerDestroyLocations::SaveLockTimerQuitPauseEnter() {
   PlayerPrefsExtend::SetFloat("SecondsTimer" + object().name(), static_cast<float>(secondsLeft()));
-  SettingsExtension::SetVector3("Position" + object().name(), object().localPosition());
-  Classic::stampNow(kLeftAtKey);
+  SettingsExtension::SetVector3(Classic::kPosition.keyOf(object().name()), object().localPosition());
+  Stored::kLeftMapAt.set(trustedLocalNow());
 }
 
 void TimerDestroyLocations::onFrame() {
@@ -81,7 +83,9 @@ void TimerDestroyLocations::end() {
   const std::string& name = object().name();
   object().setActive(false);
   forget(name);
-  for (const char* key : {"ActiveLockSave", "Position", "OnceSaveTime"}) PlayerPrefsExtend::DeleteKey(key + name);
+  Classic::kIsOnTheMap.remove(name);
+  Classic::kPosition.remove(name);
+  Classic::kLifetime.remove(name);
   PlayerPrefsExtend::DeleteKey("LocationSave" + object().find<HardandSceneNameOnBtn>()->nameLocation);
   if (name == Classic::kRaiderCamp && QuestOld::Instance) QuestOld::Instance->ClearQuestsRaiders();
 }

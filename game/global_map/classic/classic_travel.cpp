@@ -7,11 +7,11 @@
 #include "engine/widgets/label.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/global_map/classic/classic_map.h"
 #include "game/global_map/classic/classic_timers.h"
 #include "game/global_map/classic/classic_values.h"
 #include "game/global_map/classic/classic_widgets.h"
-#include "game/global_map/map_values.h"
 #include "game/global_map/push_controller.h"
 #include "game/store/store.h"
 
@@ -41,7 +41,7 @@ std::string minutesText(float seconds) {
 }
 
 bool hasVehicle() {
-  return GameManager::Instance->travelTransport == Transport::None || MapValues::kTransport.get() != Transport::None;
+  return GameManager::Instance->travelTransport == Transport::None || Stored::kTransport.get() != Transport::None;
 }
 
 }  // namespace
@@ -185,8 +185,9 @@ void ClassicTravel::SetCurLocationReset() {
   FindWayToLocation::SendLocationNeirbNameToGM();
 
   if (place.id() != Classic::kLaboratory) Classic::forgetLaboratoryFloor();
-  place.id() == Classic::kHome ? Classic::stampNow("TimeAtHome") : PlayerPrefsExtend::DeleteKey("TimeAtHome");
-  for (const char* key : {"LockNameWhereRun", "LocationDynDataSave", "nameDynLocation"}) PlayerPrefsExtend::SetString(key, "");
+  place.id() == Classic::kHome ? Stored::kTimeAtHome.set(trustedLocalNow()) : Stored::kTimeAtHome.remove();
+  for (const char* key : {"LockNameWhereRun", "LocationDynDataSave", "nameDynLocation"})
+    PlayerPrefsExtend::SetString(key, "");
   Stored::kLocNameForeDie.set(place.id());
   if (!place.term.empty()) PlayerPrefsExtend::SetString("LocNameLocalizeKey", place.term);
   for (const LocationName bunker :

@@ -6,6 +6,7 @@
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "game/core/game_manager.h"
+#include "game/core/saving/shared_values.h"
 #include "game/core/saving/utility_date_time.h"
 #include "game/services/game_analitics_manager.h"
 
@@ -16,11 +17,11 @@ constexpr double kLongestSpan = 1e9;  // seconds
 
 }  // namespace
 
-void stampNow(const std::string& key) {
+void stampNow(std::string_view key) {
   UtilityDateTime::SetDateTimeToPrefs(key, trustedLocalNow());
 }
 
-std::optional<int> secondsSince(const std::string& key) {
+std::optional<int> secondsSince(std::string_view key) {
   const auto date = storedDate(key);
   if (!date) return std::nullopt;
   return towardZero(std::clamp((trustedLocalNow() - *date).totalSeconds(), -kLongestSpan, kLongestSpan));
@@ -28,7 +29,7 @@ std::optional<int> secondsSince(const std::string& key) {
 
 void forgetLaboratoryFloor() {
   Stored::kContinueChimLab.set(false);
-  PlayerPrefsExtend::SetString("ChimLabFloor", "");
+  kLaboratoryFloor.set("");
 }
 
 std::string drawName(std::span<const char* const> syllables) {

@@ -19,14 +19,25 @@ constexpr StoredValue<std::string> kLastRandomLocation{"LastLocalName"};
 constexpr StoredValue<std::string> kLastNeighbour{"NairborLast"};
 constexpr StoredValue<std::string> kNameOfRobberyTarget{"currentName", "Default3"};
 
+constexpr StoredValue<std::string> kLaboratoryFloor{"ChimLabFloor"};
+constexpr StoredValue<int> kLookOfRobberyTarget{"RandModelMassive"};
+constexpr StoredValues<bool> kRaidHasBegun{
+    "isPlayerBeganRaiding"};  // by neighbour; without a name, on the robbery's target
+
+// Of each random location, by its name.
+constexpr StoredValues<bool> kIsOnTheMap{"ActiveLockSave"};
+constexpr StoredValues<float> kLifetime{"OnceSaveTime"};
+constexpr StoredValues<std::string> kPosition{"Position"};
+
 // The story of the raiders.
+constexpr const char* kRaidersPositionKey = "RaidersVector3Position";
 constexpr StoredValue<int> kRaiderStatus{"RaiderStatus"};
 constexpr int kRaidersWereCheated = 30;
 constexpr int kRaidersAreComing = 40;
 constexpr int kRaidersAreDone = 60;
 
-void stampNow(const std::string& key);
-std::optional<int> secondsSince(const std::string& key);  // negative for a date that lies ahead
+void stampNow(std::string_view key);
+std::optional<int> secondsSince(std::string_view key);  // negative for a date that lies ahead
 
 // The laboratory begins at its first floor again.
 void forgetLaboratoryFloor();

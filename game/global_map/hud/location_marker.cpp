@@ -5,11 +5,11 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/core/game_manager.h"
+#include "game/core/saving/shared_values.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/hud/location_timer.h"
 #include "game/global_map/hud/map_status.h"
 #include "game/global_map/hud/map_widgets.h"
-#include "game/global_map/map_values.h"
 #include "game/global_map/places/base_location.h"
 #include "game/global_map/scenery/map_camera.h"
 #include "game/global_map/travel/trip.h"
@@ -39,15 +39,15 @@ constexpr Verdict kVerdicts[] = {{"Map/Danger_None", {0.58f, 0.72f, 0.36f, 1}},
 
 bool holdsBag(const BaseMapLocationConfiguration& place) {
   const auto* registry = GlobalSettingsLocations::Instance.get();
-  const auto scene = static_cast<SceneName>(MapValues::kSceneOfBag.get());
+  const auto scene = Stored::kSceneOfBag.get();
   if (!registry || !place.leadsTo(scene)) return false;
   if (registry->GetTypeSceneName(scene) == TypeScene::afterMoving && !LocationManager::CheckSceneUncleared(scene))
     return false;
 
-  const int inner = MapValues::kInnerSceneOfBag.get();
+  const SceneName inner = Stored::kInnerSceneOfBag.get();
   return LocationManager::CheckNamePrefabInSave(kBagTemplate, scene) ||
-         (inner > 0 && scene == place.sceneToLoad &&
-          LocationManager::CheckNamePrefabInSave(kBagTemplate, static_cast<SceneName>(inner)));
+         (inner > SceneName::_Unknow && scene == place.sceneToLoad &&
+          LocationManager::CheckNamePrefabInSave(kBagTemplate, inner));
 }
 
 }  // namespace
@@ -98,13 +98,13 @@ void LocationMarker::showPresence(bool isHere) {
 
 void LocationMarker::CheckBoat() {
   const BaseMapLocationConfiguration& place = *location->GetConfiguration();
-  IconBoat->setActive(MapValues::kSceneOfBoat.get() == static_cast<int>(place.sceneToLoad));
-  IconAnchor->setActive(place.isCanGoByBoat && PlayerPrefsExtend::GetInt("BoatRepaired") > 0);
+  IconBoat->setActive(Stored::kSceneOfBoat.get() == place.sceneToLoad);
+  IconAnchor->setActive(place.isCanGoByBoat && Stored::kBoatRepaired.get() > 0);
 }
 
 void LocationMarker::CheckLocationLastDie() {
   const BaseMapLocationConfiguration& place = *location->GetConfiguration();
-  IconLastDie->setActive(place.leadsTo(static_cast<SceneName>(MapValues::kSceneOfDeath.get())));
+  IconLastDie->setActive(place.leadsTo(Stored::kSceneOfDeath.get()));
   IconBackPack->setActive(holdsBag(place));
 }
 

@@ -9,6 +9,7 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "engine/widgets/widget_group.h"
+#include "game/core/saving/shared_values.h"
 #include "game/global_map/free_energy_controller.h"
 #include "game/global_map/hud/energy_popups.h"
 #include "game/global_map/hud/location_marker.h"
@@ -130,7 +131,7 @@ void UILocationPreview::showWays() {
   DriveBtnTime->setText(hoursText(figures.DriveTime));
   showCost(*RunBtnEnergy, energyText(figures.EnergyRun), run == Refusal::NoEnergy);
   showCost(*DriveBtnFuel, "-" + toText(figures.DriveFuel), drive == Refusal::NoFuel);
-  const bool sails = MapValues::kTransport.get() == Transport::Boat;
+  const bool sails = Stored::kTransport.get() == Transport::Boat;
   vehicle->setSprite(sails ? "Map/Boat" : "Map/ATV");
   driveOrSail->setTerm(sails ? "Map/Sail" : "Map/Drive");
 

@@ -6,7 +6,7 @@
 #include "engine/widgets/label.h"
 #include "game/core/broadcasts.h"
 #include "game/core/game_manager.h"
-#include "game/core/saving/stored_value.h"
+#include "game/core/saving/shared_values.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/hud/location_preview.h"
 #include "game/global_map/map_events.h"
@@ -34,7 +34,6 @@ using Framework::General::UI::UIWindow;
 
 namespace {
 
-constexpr StoredValue<bool> kTrackedQuestsExpanded{"TrackQuestHUDExpand", true};
 constexpr double kSecondsUntilPopup = 1;
 constexpr double kSecondsOfAnswer = 2;
 
@@ -53,7 +52,7 @@ void MapStatus::onStart() {
   Broadcasts::listen(MapEvents::UPDATE_COIN_ENERGY, this, &MapStatus::showGold);
   showGold();
   start(watchStore());
-  expandTrackedQuests(kTrackedQuestsExpanded.get());
+  expandTrackedQuests(Stored::kTrackedQuestsExpanded.get());
 
   // What this game has not got has no button.
   coinsButton->object().setActive(Store::sells());
@@ -107,7 +106,7 @@ void MapStatus::showGold() {
 void MapStatus::expandTrackedQuests(bool expanded) {
   if (trackQuestHUD_button) trackQuestHUD_button->setActive(!expanded);
   if (trackQuestHUD_panel) trackQuestHUD_panel->setActive(expanded);
-  kTrackedQuestsExpanded.set(expanded);
+  Stored::kTrackedQuestsExpanded.set(expanded);
 }
 
 void MapStatus::OnNewsPopup() {

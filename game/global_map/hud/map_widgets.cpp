@@ -9,9 +9,9 @@
 #include "game/core/event_manager.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
+#include "game/core/saving/shared_values.h"
 #include "game/global_map/free_energy_controller.h"
 #include "game/global_map/global_map.h"
-#include "game/global_map/map_values.h"
 #include "game/global_map/places/base_location.h"
 #include "game/global_map/scenery/map_camera.h"
 #include "game/global_map/travel/map_path.h"
@@ -116,7 +116,7 @@ void FuelPanelBehaviour::onStart() {
 }
 
 void FuelPanelBehaviour::ShowOrChange() {
-  const Transport vehicle = MapValues::kTransport.get();
+  const Transport vehicle = Stored::kTransport.get();
   fuelPanel->setActive(fuelText && (vehicle == Transport::Boat || vehicle == Transport::ATV));
   if (!fuelPanel->active()) return;
   const float fuel = GameManager::Instance->GetFuel(vehicle), tank = GameManager::Instance->GetTank(vehicle);

@@ -4,8 +4,8 @@
 
 #include "engine/core/scene.h"
 #include "game/core/game_clock.h"
+#include "game/core/saving/shared_values.h"
 #include "game/core/saving/stored_record.h"
-#include "game/core/saving/stored_value.h"
 #include "game/core/saving/utility_date_time.h"
 #include "game/core/saving/xml_helper.h"
 #include "game/global_map/global_map.h"
@@ -13,6 +13,7 @@
 #include "game/global_map/timed/ship_locations.h"
 #include "game/global_map/timed/timed_places.h"
 #include "game/locations/save/location_saver.h"
+#include "game/quests/quest_values.h"
 #include "game/quests/quests_controller.h"
 
 REGISTER(DynamicLocationController)
@@ -29,7 +30,6 @@ constexpr StoredValue<bool> kStaleSavesAreGone{"OnceClearLocationSave"};
 // Older versions of the game knew one such place at a time, under one of two keys.
 constexpr StoredValue<bool> kOlderSavesAreMoved{"IsOldGlobalMapSaveLoaded"};
 constexpr const char* kOlderLocationKey = "DynamicLocation";
-constexpr StoredValue<std::string> kOlderEvent{"LocationsEvents"};
 
 struct LocationData {
   std::string Name;
@@ -142,7 +142,7 @@ void DynamicLocationController::moveOlderSaves() {
   if (older) save.AddLocation(*older);
   GlobalMapSaver::SaveData(save);
   PlayerPrefsExtend::DeleteKey(kOlderLocationKey);
-  kOlderEvent.remove();
+  Stored::kLocationsEvents.remove();
   kOlderSavesAreMoved.set(true);
 }
 
@@ -154,10 +154,10 @@ std::optional<DynamicLocationController::Entry> DynamicLocationController::older
 }
 
 std::optional<DynamicLocationController::Entry> DynamicLocationController::olderEvent() const {
-  const BaseLocation* place = find(kOlderEvent.get());
+  const BaseLocation* place = find(Stored::kLocationsEvents.get());
   if (!place) return std::nullopt;
   DeleteLocationSave(*place);
-  const auto began = storedDate("MiniQuests" + textOf(place->GetConfiguration()->sceneToLoad) + "Spawn");
+  const auto began = storedDate(Stored::eventSpawnKey(textOf(place->GetConfiguration()->sceneToLoad)));
   const double elapsed = began ? (trustedUtcNow() - *began).totalSeconds() : 0;
   if (elapsed <= 0 || elapsed >= LocationLifetime) return std::nullopt;
   return Entry{.deathTime = currentDate() + LocationLifetime - towardZero(elapsed),

@@ -2,8 +2,7 @@
 
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
-#include "game/core/saving/utility_date_time.h"
-#include "game/global_map/map_values.h"
+#include "game/core/saving/shared_values.h"
 #include "game/global_map/places/base_location.h"
 #include "game/global_map/timed/timed_places.h"
 #include "game/liveops/battle_pass_controller.h"
@@ -52,6 +51,6 @@ bool BattlePassDynamicLocations::isOpen() const {
 
 std::optional<int> BattlePassDynamicLocations::end() const {
   if (!isSeasonActive()) return std::nullopt;
-  const int left = towardZero((storedDate("BP_EndDate").value_or(DateTime()) - localNow()).totalSeconds());
+  const int left = towardZero((Stored::kSeasonEnd.get().value_or(DateTime()) - localNow()).totalSeconds());
   return left > 0 ? std::optional(currentDate() + left) : std::nullopt;
 }

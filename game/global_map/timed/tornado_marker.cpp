@@ -5,8 +5,7 @@
 #include "engine/scenery/line.h"
 #include "engine/widgets/label.h"
 #include "game/core/game_clock.h"
-#include "game/core/saving/player_prefs_extend.h"
-#include "game/core/saving/utility_date_time.h"
+#include "game/core/saving/shared_values.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/hud/map_widgets.h"
 #include "game/global_map/places/base_location.h"
@@ -18,7 +17,6 @@ REGISTER(TornadoMarkerUI)
 
 namespace {
 
-constexpr const char* kArrivalKey = "TornadoAppearTime";
 constexpr int kDaysBetween = 3;     // or a multiple of them
 constexpr int kFarthestDays = 365;  // a date beyond that is as good as never
 constexpr float kSpin = -420;       // degrees for each second
@@ -26,11 +24,11 @@ constexpr float kSpin = -420;       // degrees for each second
 }  // namespace
 
 DateTime TornadoMarker::TornadoAppearTime() {
-  return storedDate(kArrivalKey).value_or(trustedLocalNow());
+  return Stored::kTornadoAppearTime.get().value_or(trustedLocalNow());
 }
 
 void TornadoMarker::SetTornadoAppearTime(const DateTime& arrival) {
-  PlayerPrefsExtend::SetString(kArrivalKey, toText(arrival));
+  Stored::kTornadoAppearTime.set(arrival);
 }
 
 void TornadoMarker::Init() {

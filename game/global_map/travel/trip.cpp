@@ -4,10 +4,10 @@
 
 #include "engine/core/log.h"
 #include "game/core/game_manager.h"
+#include "game/core/saving/shared_values.h"
 #include "game/global_map/free_energy_controller.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/global_map_handle.h"
-#include "game/global_map/map_values.h"
 #include "game/global_map/places/base_location.h"
 #include "game/inventory/survivor/stat.h"
 #include "game/locations/global_settings_locations.h"
@@ -24,13 +24,8 @@ namespace {
 // The level at which each difficulty, from the first on, is a fair fight.
 constexpr int kLevelsOfDifficulty[] = {1, 6, 13, 23, 33, 43, 53};
 
-constexpr const char* kKeysOfOneVisit[] = {"LocationSave_Small_Cave_1_T1",
-                                           "LocationSave_Small_Cave_2_T2",
-                                           "LocationSave_Small_Cave_4_T1",
-                                           "LocationSave_Small_Cave_5_T2",
-                                           "NameNextSceneParent",
-                                           "NameNextSceneSub",
-                                           "BunkerEnter"};
+constexpr const char* kKeysOfOneVisit[] = {"LocationSave_Small_Cave_1_T1", "LocationSave_Small_Cave_2_T2",
+                                           "LocationSave_Small_Cave_4_T1", "LocationSave_Small_Cave_5_T2"};
 
 int withPerk(int energy) {
   const auto* perk = GlobalMap::Instance->Perk_MapFastTravelCostReduction.get();
@@ -74,7 +69,7 @@ int Trip::minLevel(const BaseMapLocationConfiguration& place) {
 std::optional<Refusal> Trip::obstacle(const BaseMapLocationConfiguration& place) {
   const BaseMapLocationConfiguration* here = GlobalMap::GetCurrentLocationInfo();
   const bool isOverseas = here && here->locatedOnAnIsland != place.locatedOnAnIsland;
-  if (isOverseas && MapValues::kBridgeRepaired.get() == 0) return Refusal::Bridge;
+  if (isOverseas && Stored::kBridgeRepaired.get() == 0) return Refusal::Bridge;
   if (GameManager::Instance && GameManager::Instance->LVL() < minLevel(place)) return Refusal::Level;
   if (!place.enabled) return Refusal::ComingSoon;
   return std::nullopt;
@@ -97,14 +92,14 @@ std::optional<Refusal> Trip::whyNot(Way way) const {
 }
 
 bool Trip::canSail() const {
-  return MapValues::kTransport.get() == Transport::Boat && target_->GetConfiguration()->isCanGoByBoat &&
+  return Stored::kTransport.get() == Transport::Boat && target_->GetConfiguration()->isCanGoByBoat &&
          GlobalMap::Instance->GetCurrentLocation()->GetConfiguration()->isCanGoByBoat;
 }
 
 std::optional<Refusal> Trip::whyNotDrive() const {
   const GameManager& game = *GameManager::Instance;
   const bool sails = canSail();
-  if (game.travelTransport == Transport::None || (!sails && MapValues::kTransport.get() != Transport::ATV))
+  if (game.travelTransport == Transport::None || (!sails && Stored::kTransport.get() != Transport::ATV))
     return Refusal::NoVehicle;
 
   // A boat needs no bridge and no road.
@@ -121,7 +116,7 @@ bool Trip::setOff(Way way) {
   if (whyNot(way)) return false;
   GlobalMap& map = *GlobalMap::Instance;
   BaseLocation& here = *map.GetCurrentLocation();
-  PlayerPrefsExtend::DeleteKey("ExitName" + textOf(here.GetConfiguration()->sceneToLoad));
+  Stored::kExitName.remove(textOf(here.GetConfiguration()->sceneToLoad));
 
   const PlayerPathType type = pay(way);
   here.SetCurrentLocationMarker(false);
@@ -139,10 +134,10 @@ bool Trip::setOff(Way way) {
 
 PlayerPathType Trip::pay(Way way) {
   GameManager& game = *GameManager::Instance;
-  const bool hasBoat = MapValues::kTransport.get() == Transport::Boat;
+  const bool hasBoat = Stored::kTransport.get() == Transport::Boat;
   game.travelTransportDriving = way == Way::Drive;
   if (way == Way::Drive) {
-    if (hasBoat) MapValues::kSceneOfBoat.set(static_cast<int>(target_->GetConfiguration()->sceneToLoad));
+    if (hasBoat) Stored::kSceneOfBoat.set(target_->GetConfiguration()->sceneToLoad);
     game.ChangeFuel(game.travelTransport, -static_cast<float>(figures_.DriveFuel));
     return hasBoat ? PlayerPathType::Boat : PlayerPathType::ATV;
   }
@@ -150,7 +145,7 @@ PlayerPathType Trip::pay(Way way) {
   // The boat stays where it lies.
   if (hasBoat) {
     game.travelTransport = Transport::None;
-    MapValues::kTransport.set(Transport::None);
+    Stored::kTransport.set(Transport::None);
   }
   if (way == Way::Walk) return PlayerPathType::Walk;
   payRun(figures_.EnergyRun);
@@ -168,16 +163,16 @@ void payRun(int energy) {
 
 void enterLocation(BaseMapLocationConfiguration& place) {
   if (!LocationLoader::Instance || LocationLoader::Instance->IsWorked()) return;
-  if (place.leadsTo(static_cast<SceneName>(MapValues::kSceneOfDeath.get()))) {
-    MapValues::kSceneOfDeath.remove();
-    MapValues::kSceneOfBag.remove();
-    MapValues::kInnerSceneOfBag.remove();
+  if (place.leadsTo(Stored::kSceneOfDeath.get())) {
+    Stored::kSceneOfDeath.remove();
+    Stored::kSceneOfBag.remove();
+    Stored::kInnerSceneOfBag.remove();
   }
 
   std::string scene = textOf(place.sceneToLoad);
   BaseMapLocationConfiguration* inner = nullptr;
   if (!Stored::kNameNextSceneParent.get().empty()) {
-    scene = PlayerPrefsExtend::GetString("NameNextSceneSub", "Home");
+    scene = Stored::kNameNextSceneSub.get();
     inner = &place;
   } else if (Stored::kIsUndergroundLocation.exists() && place.nestedLocation) {
     scene = textOf(place.nestedLocation->sceneToLoad);
@@ -192,6 +187,9 @@ void enterLocation(BaseMapLocationConfiguration& place) {
 
 void ClearMiniLocationsSave() {
   for (const char* key : kKeysOfOneVisit) PlayerPrefsExtend::DeleteKey(key);
+  Stored::kNameNextSceneParent.remove();
+  Stored::kNameNextSceneSub.remove();
+  Stored::kBunkerEnter.remove();
 }
 
 }  // namespace GlobalMap

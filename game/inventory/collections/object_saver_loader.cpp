@@ -12,6 +12,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/saved_game.h"
+#include "game/core/saving/shared_values.h"
 #include "game/crafting/benches/crafting_layout_trigger.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
@@ -37,9 +38,7 @@ constexpr const char* kCollection = "Collection_";
 constexpr const char* kContainer = "Container_";
 constexpr const char* kItems = " ItemsCollection";
 constexpr const char* kRewards = " RewardItemsCollection";
-constexpr std::string_view kInventoryKey = "Collection_Inventory";
-constexpr std::string_view kKeptAtDeath = "UniqueQuestItemAfterDeath";
-constexpr std::string_view kLostAtDeath[] = {"Collection_Inventory", "Collection_Character", "Collection_Skillbar"};
+                                                     "Collection_Skillbar"};
 
 // What was worn and found no place, until the bag has loaded.
 PerRun<std::vector<ItemRecord>> takenOff;
@@ -108,7 +107,7 @@ void ObjectSaverLoader::Load() {
     if (!name.empty()) LoadBuiltObject(name);
     if (name.empty()) craftingLayout = nullptr;
   }
-  if (saveName() == kInventoryKey) {
+  if (saveName() == Stored::kBagKey) {
     for (const ItemRecord& record : std::exchange<std::vector<ItemRecord>>(takenOff, {})) Restore(record);
     InventoryManager::wasInventoryLoaded = true;
     if (GameManager::DoRestartHeroAfterDeath()) LoadUniqueQuestItemAfterDeath();
@@ -163,7 +162,7 @@ void ObjectSaverLoader::SendToMail(const ItemRecord& record, Collection& collect
 
 void ObjectSaverLoader::LoadUniqueQuestItemAfterDeath() {
   questItemsAreKept_ = true;
-  for (const ItemRecord& record : storedItems(kKeptAtDeath)) {
+  for (const ItemRecord& record : storedItems(Stored::kQuestItemsAfterDeath.key)) {
     if (record.ID >= 0) Restore(record);
   }
 }
@@ -185,7 +184,7 @@ void ObjectSaverLoader::SaveCollection() {
   const std::string key = saveName();
   if (GameManager::DoRestartHeroAfterDeath()) {
     KeepQuestItems();
-    if (std::count(std::begin(kLostAtDeath), std::end(kLostAtDeath), key)) return;
+    if (std::count(std::begin(Stored::kCarriedKeys), std::end(Stored::kCarriedKeys), key)) return;
   } else {
     questItemsAreKept_ = false;
   }

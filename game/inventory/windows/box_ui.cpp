@@ -3,7 +3,7 @@
 #include "engine/widgets/control.h"
 #include "engine/widgets/translation.h"
 #include "game/core/event_manager.h"
-#include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/shared_values.h"
 #include "game/crafting/improving/upgrade_dialog.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/collections/player_collections.h"
@@ -94,9 +94,8 @@ void BoxUI::TakeAll() {
 
 // The first time, arrows point at the button.
 void BoxUI::EndHintOfTheCar() {
-  constexpr const char* kHintKey = "Inventory_HintBox_TakeAll";
-  if (uniqueName != "box_car" || PlayerPrefsExtend::GetInt(kHintKey) != 0) return;
-  PlayerPrefsExtend::SetInt(kHintKey, 1);
+  if (uniqueName != "box_car" || Stored::kTakeAllHintSeen.get()) return;
+  Stored::kTakeAllHintSeen.set(true);
   EventManager::TriggerEvent("TakeAllFromCarEvent");
   for (Component* part : object().findAllBelow<Component>(Inactive::Include)) {
     if (part->object().name() == "ArrowTakeAll") part->object().setActive(false);

@@ -5,7 +5,7 @@
 #include "engine/widgets/scroll_view.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
-#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/survivor/inventory_player.h"
@@ -156,7 +156,7 @@ void InventoryWindow::WindowOnShow() {
   EventManager::StartListening("PlayerDamageTaken", this, &InventoryWindow::PlayerDamageTaken);
   ShowButtons();
   ShowMoney();
-  if (goldButton) goldButton->object().setActive(!SettingsExtension::GetBool("FlagTutorial", true));
+  if (goldButton) goldButton->object().setActive(!Stored::kFlagTutorial.get());
   ShowCount();
   RebuildScrollAreas();
   callLater(this, &InventoryWindow::RebuildScrollAreas, 0);

@@ -3,7 +3,7 @@
 #include "engine/core/log.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_clock.h"
-#include "game/core/saving/stored_value.h"
+#include "game/core/saving/shared_values.h"
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/save/location_saver.h"
@@ -23,10 +23,10 @@ constexpr StoredValue<int> kBunkerFloor{"Bunker_03_floor", 1};
 void ResetLocations::onStart() {
   for (const GlobalMap::StaticMapLocationConfiguration* place : locationArray) {
     if (!place || !place->canUpdate) continue;
-    const std::string key = "LocationUpdateTime_" + textOf(place->sceneToLoad);
-    if (PlayerPrefsExtend::GetInt(key) >= currentDate()) continue;
+    const std::string scene = textOf(place->sceneToLoad);
+    if (Stored::kRenewalTime.get(scene) >= currentDate()) continue;
     LocationSaver::ClearSave(place->sceneToLoad);
-    PlayerPrefsExtend::SetInt(key, currentDate() + place->updateDelay);
+    Stored::kRenewalTime.set(scene, currentDate() + place->updateDelay);
   }
 }
 

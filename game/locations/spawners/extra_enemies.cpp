@@ -10,7 +10,7 @@
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
-#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_spawn_settings.h"
 #include "game/locations/map_marker.h"
@@ -78,7 +78,7 @@ void BotSpawn::onFrame() {
 }
 
 bool BotSpawn::isHeldBack() const {
-  const DateTime herosDeath = DateTime::fromBinary(SettingsExtension::GetLong("PlayerKilledBot"));
+  const DateTime herosDeath = Stored::kKilledBySurvivorAt.get().value_or(DateTime());
   if ((trustedLocalNow() - herosDeath).totalMinutes() < kMinutesAfterHerosDeath) return true;
   if (difficulty != DifficultyType::Hard) return false;
   return (utcNow() - GameManager::ReadTimestamp(kBotsDeath, DateTime())).totalMinutes() < kMinutesAfterBotsDeath;

@@ -2,7 +2,7 @@
 
 #include "engine/core/scene.h"
 #include "engine/physics/collider.h"
-#include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/shared_values.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/spawners/spawning.h"
@@ -34,13 +34,13 @@ void ShepherdSpawner::onAreaEnter(Collider& other) {
 }
 
 void StoredExitPoint::onStart() {
-  const std::string key = "ExitName" + scenes().active().name();
-  if (ExitName.empty() || PlayerPrefsExtend::GetString(key) != ExitName) return;
-  PlayerPrefsExtend::DeleteKey(key);
+  const std::string here = scenes().active().name();
+  if (ExitName.empty() || Stored::kExitName.get(here) != ExitName) return;
+  Stored::kExitName.remove(here);
   // Who comes by vehicle is placed by his arrival.
-  if (PlayerPrefsExtend::GetInt("TravelTransport") != 0 || !LocationSettings::Instance) return;
+  if (Stored::kTransport.get() != Transport::None || !LocationSettings::Instance) return;
 
-  LocationExit::kBunkerEnter.set(true);
+  Stored::kBunkerEnter.set(true);
   LocationSettings::Instance->BunkerEnterPosition = &object();
   LocationSettings::Instance->PlayerChangePosition(true);
 }

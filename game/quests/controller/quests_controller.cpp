@@ -6,6 +6,7 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/saving/stored_value.h"
 #include "game/core/saving/utility_date_time.h"
+#include "game/quests/quest_values.h"
 #include "game/ui/hud/status.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
@@ -32,7 +33,7 @@ void QuestsController::onCreate() {
 
 void QuestsController::onEnable() {
   for (ScenesNameEvent& event : scenesNameEventList)
-    event.lastSpawn = UtilityDateTime::GetDateTimeFromPrefs("MiniQuests" + event.questID + "Spawn");
+    event.lastSpawn = UtilityDateTime::GetDateTimeFromPrefs(Stored::eventSpawnKey(event.questID));
   takeJournal();
   CheckScenesActivity();
 }

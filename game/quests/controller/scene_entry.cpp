@@ -4,6 +4,7 @@
 #include "engine/core/run.h"
 #include "game/building/model/building_model.h"
 #include "game/core/game_manager.h"
+#include "game/core/saving/shared_values.h"
 #include "game/inventory/items/item_name.h"
 #include "game/quests/alchimist_quest_controller.h"
 #include "game/quests/quest_values.h"

@@ -7,6 +7,7 @@
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/json_helper.h"
+#include "game/core/saving/shared_values.h"
 #include "game/core/saving/stored_record.h"
 #include "game/core/saving/utility_date_time.h"
 #include "game/core/share_manager.h"
@@ -38,8 +39,6 @@ constexpr const char* kWeightsKey = "MiniQuestsSaveState";
 constexpr const char* kLastSpawnKey = "MiniQuestsLastSpawn";
 constexpr const char* kLastEndKey = "MiniQuestsLastSpawnCompletionTime";
 constexpr StoredValue<bool> kFirstEventStarted{"MiniQuestsFirstEventStated"};
-constexpr StoredValue<bool> kIsVehicleRepaired{"IsTrasportCompleted_ATV"};
-constexpr StoredValue<bool> kSteelBracketsRepaired{"QuestSteelBrackets_v2"};
 constexpr int kFullWeight = 10;
 constexpr double kSecondsInMinute = 60;
 constexpr float kSurestLowerTier = 0.9f;
@@ -132,7 +131,7 @@ bool QuestsController::isEligible(const ScenesNameEvent& event) {
   if (event.weight <= 0 || secondsSince(event.lastSpawn) < minutesAfterSpawnScene * kSecondsInMinute) return false;
   const int level = GameManager::Instance->LVL();
   if (level < event.heroLVL || (event.heroLVLMax >= 1 && level > event.heroLVLMax)) return false;
-  if (GetActualQuest(event.stopAfterQuestID) || (event.notStartedAfterReparedATV && kIsVehicleRepaired.get()))
+  if (GetActualQuest(event.stopAfterQuestID) || (event.notStartedAfterReparedATV && Stored::kHasATV.get()))
     return false;
   if (!event.startAfterQuestID.empty() && !isSuccessful(event.startAfterQuestID)) return false;
 
@@ -159,7 +158,7 @@ void QuestsController::SpawnLocationEvent(const std::string& questID) {
   UtilityDateTime::SetDateTimeToPrefs(kLastSpawnKey, now);
   UtilityDateTime::SetDateTimeToPrefs(kLastEndKey, now + TimeSpan::ofSeconds(lifetime));
   for (const std::string& name : {spawned ? textOf(spawned->nameScene) : "", questID})
-    UtilityDateTime::SetDateTimeToPrefs("MiniQuests" + name + "Spawn", now);
+    UtilityDateTime::SetDateTimeToPrefs(Stored::eventSpawnKey(name), now);
 
   if (spawned && spawned->mapKey != GlobalMap::LocationNameKey::None)
     DynamicLocationsSpawnList::AddLocationToList(spawned->mapKey, currentDate(), lifetime);
@@ -259,12 +258,12 @@ bool QuestsController::repairOlderQuests() {
 
   constexpr const char* kBrackets = "Main_adv_OperationSteelBrackets";
   constexpr const char* kBracketsAnew = "Side_OperationSteelBrackets_repair2";
-  if (!kSteelBracketsRepaired.get() && !GetActualQuest(kBracketsAnew) && isActive(kBrackets)) {
+  if (!Stored::kSteelBracketsRepaired.get() && !GetActualQuest(kBracketsAnew) && isActive(kBrackets)) {
     GetActualQuest(kBrackets)->setState(QuestState::Successful);
     if (Quest* anew = questJournal->add(questDatabase ? questDatabase->questNamed(kBracketsAnew) : nullptr)) {
       if (QuestRuntime::Counter* fix = anew->counter("fix")) fix->setValue(1);
       anew->setState(QuestState::Active);
-      kSteelBracketsRepaired.set(true);
+      Stored::kSteelBracketsRepaired.set(true);
       return true;
     }
   }

@@ -10,7 +10,6 @@
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/shared_values.h"
-#include "game/core/saving/utility_date_time.h"
 #include "game/environment/audio_settings.h"
 #include "game/global_map/global_map_handle.h"
 #include "game/inventory/inventory_manager.h"
@@ -23,7 +22,6 @@ namespace {
 
 constexpr float kFullNeed = 100;
 constexpr auto kDifficultyOnWaking = static_cast<DifficultyType>(3);
-constexpr const char* kTimeAtHome = "TimeAtHome";
 
 void startAfresh(GameManager& game) {
   Framework::Inventory::InventoryManager::RemoveAllItemsInventoryWithoutQuestItems();
@@ -60,8 +58,8 @@ void Resurrection::wakeIn(SceneName scene) {
   Stored::kCurrentLocation.set(name);
   Stored::kNameNextScene.set(name);
   if (scene == SceneName::Prison) {
-    PlayerPrefsExtend::DeleteKey("BuildingNumberPrison");
-    PlayerPrefsExtend::SetInt("NeedClearPrisonLocationSave", 1);
+    Stored::kBuildingNumberPrison.remove();
+    Stored::kNeedClearPrisonLocationSave.set(true);
   }
   PlayerPrefsExtend::Save();
   LocationLoader::Instance->LoadScene(scene);
@@ -69,9 +67,9 @@ void Resurrection::wakeIn(SceneName scene) {
 
 void Resurrection::wakeAtHome() {
   if (LocationLoader::Instance->IsWorked()) return;
-  if (!PlayerPrefsExtend::HasKey(kTimeAtHome)) {
+  if (!Stored::kTimeAtHome.exists()) {
     logInfo("ENTER HOME LOCK");
-    UtilityDateTime::SetDateTimeToPrefs(kTimeAtHome, trustedLocalNow());
+    Stored::kTimeAtHome.set(trustedLocalNow());
   }
   // Some stories go on from where he has died.
   const SceneName fellIn = GameManager::GetActiveSceneName();

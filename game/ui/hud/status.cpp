@@ -13,7 +13,6 @@
 #include "game/core/broadcasts.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
-#include "game/core/saving/settings_extension.h"
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/map_events.h"
@@ -78,7 +77,7 @@ void Status::onStart() {
   UpdateLocationName();
   ShowEnemyTargetStat(nullptr);
   if (auto* boosters = object().findBelow<BoosterMenu>(Inactive::Include)) boosters->CheckBoosters();
-  if (!SettingsExtension::GetBool("Hint_Mail", true)) EnableMailHint();
+  if (!Stored::kMailHintSeen.get()) EnableMailHint();
   offerBattlePass();
 
   if (GameAnaliticsManager* analytics = GameAnaliticsManager::Instance) {

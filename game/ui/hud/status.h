@@ -7,6 +7,7 @@
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
 #include "engine/text/date_time.h"
+#include "game/core/saving/shared_values.h"
 #include "game/core/state_hero.h"
 #include "game/ui/hud/equipment_marks.h"
 
@@ -123,13 +124,13 @@ class Status : public Component {
   void EnableCraftHint() { showHint(CraftTutorial, "DisableCraftHint"); }
   void EnableBuildingtHint() { showHint(BuildingTutorial, "DisableBuildingHint"); }
   void EnableSneakHint() { showHint(SneakTutorial, "DisableSneakHint"); }
-  void DisableJoysticHint() { hideHint(JoysticTutorial, "Hint_Joystic"); }
-  void DisableAutoHint() { hideHint(AutoTutorial, "Hint_Auto"); }
-  void DisableMailHint() { hideHint(MailTutorial, "Hint_Mail"); }
-  void DisableAttackHint() { hideHint(AttackTutorial, "Hint_Attack"); }
-  void DisableCraftHint() { hideHint(CraftTutorial, "Hint_FirstCraft_AxeVizudoz"); }
-  void DisableBuildingHint() { hideHint(BuildingTutorial, "Hint_Building"); }
-  void DisableSneakHint() { hideHint(SneakTutorial, "Hint_Sneak"); }
+  void DisableJoysticHint() { hideHint(JoysticTutorial, Stored::kJoystickHintSeen); }
+  void DisableAutoHint() { hideHint(AutoTutorial, Stored::kAutoHintSeen); }
+  void DisableMailHint() { hideHint(MailTutorial, Stored::kMailHintSeen); }
+  void DisableAttackHint() { hideHint(AttackTutorial, Stored::kAttackHintSeen); }
+  void DisableCraftHint() { hideHint(CraftTutorial, Stored::kCraftHintSeen); }
+  void DisableBuildingHint() { hideHint(BuildingTutorial, Stored::kBuildingHintSeen); }
+  void DisableSneakHint() { hideHint(SneakTutorial, Stored::kSneakHintSeen); }
 
   void onCreate() override;
   void onEnable() override;
@@ -221,7 +222,7 @@ class Status : public Component {
   void showModes();
   void expandTrackedQuests(bool expanded);
   void showHint(Object* hint, const char* hiding);
-  void hideHint(Object* hint, const char* seenKey);
+  void hideHint(Object* hint, const StoredValue<bool>& seen);
 
   void stepStatusLine();
   void showNeed(const std::string& icon, const char* term);

@@ -1,7 +1,6 @@
 #include "engine/core/scene.h"
 #include "engine/widgets/control.h"
 #include "game/core/game_manager.h"
-#include "game/core/saving/settings_extension.h"
 #include "game/core/saving/shared_values.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/survivor/inventory_player.h"
@@ -18,7 +17,6 @@ using Framework::General::UI::UIWindow;
 
 namespace {
 
-constexpr StoredValue<bool> kTrackedQuestsExpanded{"TrackQuestHUDExpand", true};
 constexpr int kNotes = 33;
 constexpr double kSecondsUntilNote = 0.5;
 
@@ -43,7 +41,7 @@ void Status::bindButtons() {
   for (const auto& [button, operation] : bindings) {
     if (button) button->tapped.add(this, operation);
   }
-  expandTrackedQuests(kTrackedQuestsExpanded.get());
+  expandTrackedQuests(Stored::kTrackedQuestsExpanded.get());
 }
 
 void Status::offerBattlePass() {
@@ -60,7 +58,7 @@ void Status::offerBattlePass() {
 void Status::expandTrackedQuests(bool expanded) {
   if (trackQuestHUD_button) trackQuestHUD_button->object().setActive(!expanded);
   if (trackQuestHUD_panel) trackQuestHUD_panel->setActive(expanded);
-  kTrackedQuestsExpanded.set(expanded);
+  Stored::kTrackedQuestsExpanded.set(expanded);
 }
 
 void Status::OpenBagWnd() {
@@ -105,7 +103,7 @@ Routine Status::openNote(int noteID) {
   const bool isKnown = noteID < kNotes;
   if (isKnown) {
     PlayerPrefsExtend::SetInt("CurrentNote", noteID);
-    SettingsExtension::SetBool("NoteStatus_" + toText(noteID), true);
+    Stored::kNoteIsRead.set(toText(noteID), true);
   }
   co_await seconds(kSecondsUntilNote);
   toggleJournal();

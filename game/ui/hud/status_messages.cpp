@@ -6,7 +6,6 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/core/game_manager.h"
-#include "game/core/saving/settings_extension.h"
 #include "game/inventory/windows/inventory_window.h"
 #include "game/ui/hud/needs.h"
 #include "game/ui/hud/status.h"
@@ -117,7 +116,7 @@ void Status::showHint(Object* hint, const char* hiding) {
   if (hintsArmed_.insert(hiding).second) callLater(hiding, kHintSeconds);
 }
 
-void Status::hideHint(Object* hint, const char* seenKey) {
+void Status::hideHint(Object* hint, const StoredValue<bool>& seen) {
   if (hint) hint->setActive(false);
-  SettingsExtension::SetBool(seenKey, true);
+  seen.set(true);
 }

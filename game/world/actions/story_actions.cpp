@@ -9,7 +9,9 @@
 #include "engine/scenery/particles.h"
 #include "engine/storage/stored_settings.h"
 #include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/locations/map_marker.h"
+#include "game/locations/scripts/repair_objects_controller.h"
 #include "game/npcs/npc_ui_controller.h"
 #include "game/quest_scenes/cargo_ship_repair_quest_helper.h"
 #include "game/world/mechanisms/repair_steps.h"
@@ -17,7 +19,6 @@
 #include "game/world/scene_effects.h"
 #include "game/world/traps/trap_damage.h"
 #include "quest_runtime/quest.h"
-#include "game/locations/scripts/repair_objects_controller.h"
 
 REGISTER(PasswordDoorObject)
 REGISTER(RepairBridgeOnApplayInteraction)

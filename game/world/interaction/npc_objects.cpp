@@ -4,6 +4,7 @@
 #include "engine/core/run.h"
 #include "engine/scenery/camera.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/utility_date_time.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/npcs/follower_character_controller.h"
 #include "game/npcs/npc_triggers.h"
@@ -24,10 +25,6 @@ namespace {
 
 constexpr int kMostErrandsInARow = 5;
 
-std::optional<DateTime> storedTime(const std::string& key) {
-  return fromText<DateTime>(PlayerPrefsExtend::GetString(key));
-}
-
 }  // namespace
 
 void NPC_FollowerInteractable::onCreate() {
@@ -39,13 +36,15 @@ void NPC_FollowerInteractable::onCreate() {
 void NPC_FollowerInteractable::use() {
   if (!characterController) return;
   FollowerCharacterController& follower = *characterController;
-  const bool isBusyWithQuest = follower.FollowerState == FollowerCharacterController::State::QuestGraph && !follower.EnabledAsTarget;
+  const bool isBusyWithQuest =
+      follower.FollowerState == FollowerCharacterController::State::QuestGraph && !follower.EnabledAsTarget;
   isBusyWithQuest ? talkTo(follower) : lookAfter(follower);
 }
 
 void NPC_FollowerInteractable::lookAfter(FollowerCharacterController& follower) {
   if (follower.isDead() && !follower.isReanimating) {
-    if (NpcUIController::Instance) NpcUIController::Instance->ShowNpcDealPopup(follower.npcID, "", ReanimateItemsList, 0);
+    if (NpcUIController::Instance)
+      NpcUIController::Instance->ShowNpcDealPopup(follower.npcID, "", ReanimateItemsList, 0);
     return;
   }
   if (!follower.isDead() && follower.CanUseItems) useTrigger();
@@ -74,7 +73,7 @@ void TraderQuestGiverObject::ChekQuestTask() {
     return;
   }
 
-  const auto pauseEnd = storedTime(traderKey + "QuestNext");
+  const auto pauseEnd = storedDate(traderKey + "QuestNext");
   if (!pauseEnd) return trader->OpenTaskWnd();
   if (*pauseEnd < trustedLocalNow()) {
     trader->OpenTaskWnd();
@@ -88,7 +87,7 @@ void TraderQuestGiverObject::ChekQuestTask() {
 
 void TraderQuestGiverObject::FixedTimer(float waitingTime) {
   const DateTime now = trustedLocalNow();
-  const auto pauseEnd = storedTime(traderKey + "QuestNext");
+  const auto pauseEnd = storedDate(traderKey + "QuestNext");
   if (!pauseEnd || *pauseEnd <= now + TimeSpan::ofDays(waitingTime)) return;
   PlayerPrefsExtend::SetString(traderKey + "QuestNext", toText(now + TimeSpan::ofDays(waitingTime / 2)));
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/scene.h"
+#include "game/core/saving/shared_values.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_name.h"
 #include "game/locations/scripts/external_loot_saver_by_key.h"
@@ -14,21 +15,21 @@ using Framework::Inventory::InventoryItemBase;
 
 namespace {
 
-constexpr const char* kTakenThings = "LootPlayerWhenKidnapping";
 constexpr size_t kFewestToStealFrom = 4;
 constexpr int kOneInSoManyIsStolen = 3;
 
 bool isAlwaysKept(const Ref<InventoryItemBase>& item) {
   using enum Framework::Inventory::ItemName;
-  return std::ranges::any_of(std::array{Clothes_RegularBackpack, Clothes_MilitaryBackpack, Clothes_TacticalBackpack,
-                                        Clothes_ClimberBackpack, Clothes_MidnightNightmareBackpack, Trash_BPS1StickersFree},
-                             [&](auto kind) { return item->Is(kind); });
+  return std::ranges::any_of(
+      std::array{Clothes_RegularBackpack, Clothes_MilitaryBackpack, Clothes_TacticalBackpack, Clothes_ClimberBackpack,
+                 Clothes_MidnightNightmareBackpack, Trash_BPS1StickersFree},
+      [&](auto kind) { return item->Is(kind); });
 }
 
 }  // namespace
 
 void PrisonPlayerLootBox::generateLoot() {
-  const std::vector<SaveItem> taken = ExternalLootSaverByKey::LoadByKey(kTakenThings);
+  const std::vector<SaveItem> taken = ExternalLootSaverByKey::LoadByKey(std::string(Stored::kLootTakenInPrison.key));
   if (taken.empty() || !boxTrigger) {
     Remove();
     return destroy(&object());

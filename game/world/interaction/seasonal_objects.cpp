@@ -8,11 +8,11 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/text/strings.h"
-#include "game/building/model/building_item.h"
 #include "game/building/building_item_controller.h"
+#include "game/building/model/building_item.h"
 #include "game/core/game_clock.h"
 #include "game/core/saving/player_prefs_extend.h"
-#include "game/core/saving/utility_date_time.h"
+#include "game/core/saving/shared_values.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/items/loot_generators.h"
 #include "game/liveops/battle_pass_controller.h"
@@ -81,7 +81,8 @@ Routine GuardianOfTheWayObject::joinHome() {
   if (name.empty()) co_return;
   numberOfSpawns = PlayerPrefsExtend::GetInt(name + " spawn");
   indexWaveSpawn = std::max(PlayerPrefsExtend::GetInt(name + " index"), 0);
-  countdown = static_cast<float>(std::max<int64_t>(int64_t{PlayerPrefsExtend::GetInt(name + " time")} - currentDate(), 0));
+  countdown =
+      static_cast<float>(std::max<int64_t>(int64_t{PlayerPrefsExtend::GetInt(name + " time")} - currentDate(), 0));
   if (countdown <= 0 && numberOfSpawns >= maxNumberOfSpawns) numberOfSpawns = 0;
   showRest();
 }
@@ -151,8 +152,7 @@ void GuardianOfTheWayObject::DestroySound() {
 
 bool WitchsCauldronObject::IsBattlePassActive() {
   const DateTime now = localNow();
-  return UtilityDateTime::GetDateTimeFromPrefs("BP_StartDate") <= now &&
-         now <= UtilityDateTime::GetDateTimeFromPrefs("BP_EndDate");
+  return Stored::kSeasonStart.get().value_or(DateTime()) <= now && now <= Stored::kSeasonEnd.get().value_or(DateTime());
 }
 
 bool WitchsCauldronObject::IsBattlePassTypeMatch() const {
@@ -166,7 +166,8 @@ void WitchsCauldronObject::onCreate() {
   _box = object().find<Framework::Inventory::BoxTrigger>();
   if (_box) _box->onlyGives = true;
   if (IsBattlePassActive() && IsBattlePassTypeMatch()) {
-    return callRepeatedly(this, &WitchsCauldronObject::TryRegenerateLoot, kSecondsUntilFirstBrew, _checkIntervalSeconds);
+    return callRepeatedly(this, &WitchsCauldronObject::TryRegenerateLoot, kSecondsUntilFirstBrew,
+                          _checkIntervalSeconds);
   }
   interactionType = InteractionType::None;
   canInteract = false;

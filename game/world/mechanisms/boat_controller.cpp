@@ -1,6 +1,7 @@
 #include "game/world/mechanisms/boat_controller.h"
 
 #include "engine/scenery/particles.h"
+#include "game/core/saving/shared_values.h"
 #include "game/world/interaction/station_objects.h"
 #include "game/world/mechanisms/repair_steps.h"
 #include "game/world/mechanisms/vehicle_controller.h"

@@ -54,7 +54,8 @@ const T* draw(const std::vector<T>& list) {
   return list.empty() ? nullptr : &list[dice().below(0, static_cast<int>(list.size()) - 1)];
 }
 
-std::unique_ptr<QuestRuntime::ButtonContent> answerButton(const char* caption, std::string picture, const char* answer) {
+std::unique_ptr<QuestRuntime::ButtonContent> answerButton(const char* caption, std::string picture,
+                                                          const char* answer) {
   auto message = std::make_unique<QuestRuntime::MessageAction>();
   message->message = kAnswer;
   message->parameter = answer;
@@ -130,8 +131,9 @@ bool JohnnyFork2WayObject::offerHandIn(const Quest& load) {
 
 void JohnnyFork2WayObject::askForTravel(bool isFirstAsk) {
   QuestRuntime::Contents question;
-  question.emplace_back(
-      std::make_unique<QuestRuntime::BodyContent>(line(isOnIsland() ? "dop_03" : isFirstAsk ? "in_01_out" : "dop_02")));
+  question.emplace_back(std::make_unique<QuestRuntime::BodyContent>(line(isOnIsland() ? "dop_03"
+                                                                         : isFirstAsk ? "in_01_out"
+                                                                                      : "dop_02")));
   question.emplace_back(answerButton("DefaultPattern/Yes", greenButtonIcon, "YES"));
   question.emplace_back(answerButton("DefaultPattern/No", redButtonIcon, "NO"));
   QuestRuntime::showAlert("", std::move(question));
@@ -152,7 +154,7 @@ void JohnnyFork2WayObject::depart() {
   auto& map = GlobalMap::GlobalMapHandle::Instance();
   if (SceneNameTo == kIsland) {
     game->travelTransport = Transport::JohnysBoat;
-    PlayerPrefsExtend::SetInt("TravelTransport", static_cast<int>(Transport::JohnysBoat));
+    Stored::kTransport.set(Transport::JohnysBoat);
     map.SetCurrentLocationOnTheMap(GlobalMap::LocationNameKey::SmugglersCove);
   }
   if (SceneNameTo == SceneName::Home) map.SetCurrentLocationOnTheMap(GlobalMap::LocationNameKey::Home);

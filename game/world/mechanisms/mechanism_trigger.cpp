@@ -9,7 +9,7 @@
 #include "game/characters/camera/camera_controller.h"
 #include "game/core/event_manager.h"
 #include "game/core/saving/saved_game.h"
-#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/items/item_name.h"
 #include "game/inventory/windows/inventory_main.h"
@@ -137,7 +137,7 @@ void MechanismTrigger::assembleKit() {
     return builder->SaveAssembledFurniture(*kit->buildingItem);
   }
   if (blueprint->constructionType != CraftingBlueprint::ConstructionTypes::Vehicle) return;
-  SettingsExtension::SetBool("IsTrasportCompleted_" + std::string(trimmed(kit->buildingItem->blueprintName)), true);
+  Stored::kIsAssembled.set(trimmed(kit->buildingItem->blueprintName), true);
   assembleVehicle();
   builder->RemoveBuildingItemGameObject(*kit->buildingItem);
 }

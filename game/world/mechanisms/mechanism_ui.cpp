@@ -5,7 +5,7 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/translation.h"
 #include "game/core/event_manager.h"
-#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
 #include "game/inventory/collections/collection_watch.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/item_collection_slot_trader.h"
@@ -154,7 +154,8 @@ bool MechanismUI::CanCraft() const {
 
 void MechanismUI::OnCraftButtonClicked() {
   if (!CanCraft()) return;
-  for (const auto& [part, amount] : mechanismBlueprint->requiredItems) mainItemsCollection->RemoveItem(part->ID(), amount);
+  for (const auto& [part, amount] : mechanismBlueprint->requiredItems)
+    mainItemsCollection->RemoveItem(part->ID(), amount);
   if (currentCategory) InventoryManager::PlaySound(currentCategory->successAudioClip);
   EventManager::TriggerEvent(kFinished);
   if (window()) window()->Hide();
@@ -200,7 +201,7 @@ void MechanismUI::OnWindowHidden() {
   HandInWindow::OnWindowHidden();
   if (!step().is(RepairStep::Of::Bridge) || playerQuest(kBracketsQuest)) return;
   giveQuest(QuestRuntime::findQuest(kBracketsQuest));
-  if (playerQuest(kBracketsQuest)) SettingsExtension::SetBool("QuestSteelBrackets_v2", true);
+  if (playerQuest(kBracketsQuest)) Stored::kSteelBracketsRepaired.set(true);
 }
 
 }  // namespace Corvane::Inventory

@@ -1,6 +1,7 @@
 #include "game/world/mechanisms/repair_steps.h"
 
 #include "engine/text/strings.h"
+#include "game/core/saving/shared_values.h"
 
 namespace {
 
@@ -18,8 +19,8 @@ constexpr Repair kRepairs[] = {
     {"Boat #", Stored::kBoatRepaired, "Repaied:Boat", "Inventory/Boat#Repair_Name"},
     {"ATV Repair 1", Stored::kATVRepaired, "ATV:Created", "Inventory/ATVRepair_Name"},
     {"ATV Upgrade #", Stored::kATVUpgrade, "ATV:Upgraded", "Inventory/ATV#Upgrade_Name"},
-    {"FishingSpider 1", {"FishingSpider1Repaired"}, "", "Inventory/FishingSpiderRepair_Name"},
-    {"Watermill 1", {"Watermill1Repaired"}, "", "Inventory/WatermillRepair_Name"},
+    {"FishingSpider 1", Stored::kFishingSpiderRepaired, "", "Inventory/FishingSpiderRepair_Name"},
+    {"Watermill 1", Stored::kWatermillRepaired, "", "Inventory/WatermillRepair_Name"},
 };
 
 const Repair& repairOf(RepairStep::Of what) {

@@ -3,18 +3,6 @@
 #include <optional>
 #include <string>
 
-#include "game/core/saving/stored_value.h"
-
-// How far the survivor has come with the big repairs: the last step that is done.
-namespace Stored {
-constexpr StoredValue<int> kBridgeRepaired{"Bridge1Repaired"};
-constexpr StoredValue<int> kPierRepaired{"PierRepaired"};
-constexpr StoredValue<int> kBoatRepaired{"BoatRepaired"};
-constexpr StoredValue<int> kATVRepaired{"ATVRepaired"};
-constexpr StoredValue<int> kATVUpgrade{"ATVUpgrade"};
-constexpr StoredValue<bool> kHasATV{"IsTrasportCompleted_ATV"};
-}  // namespace Stored
-
 // One step of one of those repairs, known by the name of its mechanism: "Pier 2".
 class RepairStep {
  public:

@@ -6,6 +6,7 @@
 #include "engine/navigation/navigation_obstacle.h"
 #include "game/characters/camera/camera_controller.h"
 #include "game/core/game_manager.h"
+#include "game/core/saving/shared_values.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
 #include "game/world/mechanisms/repair_steps.h"
@@ -15,8 +16,9 @@ REGISTER(TransportArrivePlaceController)
 
 namespace {
 
+constexpr SceneName kFirstMooring = SceneName::Second_Isle_Smugglers_bay;
+
 // Until it is repaired, the boat lies where it was stranded.
-constexpr StoredValue<SceneName> kSceneOfBoat{"TravelTransportScene_1", SceneName::Second_Isle_Smugglers_bay};
 
 const TransportSettigns* settingsOf(Transport vehicle) {
   if (!LocationSettings::Instance) return nullptr;
@@ -60,10 +62,10 @@ void TransportArrivePlaceController::SpawnTransportInDefaultPlaces() {
   const int level = Stored::kBoatRepaired.get();
   const TransportSettigns* mooring = settingsOf(Transport::Boat);
   if (game->travelTransport == Transport::Boat) {
-    if (mooring) kSceneOfBoat.set(game->CurrentSceneName);
+    if (mooring) Stored::kSceneOfBoat.set(game->CurrentSceneName);
   } else {
-    if (level == 0) kSceneOfBoat.set(kSceneOfBoat.fallback);
-    if (kSceneOfBoat.get() != game->CurrentSceneName) return;
+    if (level == 0) Stored::kSceneOfBoat.set(kFirstMooring);
+    if (Stored::kSceneOfBoat.getOr(kFirstMooring) != game->CurrentSceneName) return;
     SpawnTransportAtArrivePlace(boatTemplate, mooring, level, false);
   }
   if (mooring) ControlTransportArriveObstacle(*mooring, level);

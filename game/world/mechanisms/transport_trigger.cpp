@@ -1,6 +1,7 @@
 #include "game/world/mechanisms/transport_trigger.h"
 
 #include "engine/core/log.h"
+#include "game/core/saving/shared_values.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/world/mechanisms/mechanism_trigger.h"
 #include "game/world/mechanisms/transport_ui.h"

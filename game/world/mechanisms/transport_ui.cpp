@@ -5,6 +5,7 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/translation.h"
 #include "game/core/game_manager.h"
+#include "game/core/saving/shared_values.h"
 #include "game/inventory/collections/collection_watch.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/dynamic_layout_group.h"
@@ -69,8 +70,10 @@ bool TransportUI::SendTapped(InventoryItemBase& item) {
 
 void TransportUI::SetCraftingCategory(Framework::Inventory::CraftingCategory* category) {
   currentCategory = category;
-  const Object& baggage = mainItemsCollection->container ? *mainItemsCollection->container : mainItemsCollection->object();
-  if (auto* grid = baggage.find<Framework::Inventory::UI::DynamicLayoutGroup>()) grid->SetColumnsCount(columnsFor(baggageSize));
+  const Object& baggage =
+      mainItemsCollection->container ? *mainItemsCollection->container : mainItemsCollection->object();
+  if (auto* grid = baggage.find<Framework::Inventory::UI::DynamicLayoutGroup>())
+    grid->SetColumnsCount(columnsFor(baggageSize));
   if (vehicleIcon) vehicleIcon->setSprite(icon);
   if (vehicleTitle) vehicleTitle->setTerm("Transport_Popup/" + textOf(transport) + "_Title");
   if (upgradeButton) upgradeButton->object().setActive(nextUpgrade());

@@ -1,13 +1,13 @@
 #include "game/world/mechanisms/water_mill_controller.h"
 
-#include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/shared_values.h"
 
 REGISTER(WaterMillController)
 
 using Corvane::Inventory::MechanismTrigger;
 
 void WaterMillController::onStart() {
-  if (PlayerPrefsExtend::GetInt("Watermill1Repaired") == 1) turn();
+  if (Stored::kWatermillRepaired.get() == 1) turn();
 }
 
 void WaterMillController::onEnable() {

@@ -6,7 +6,7 @@
 #include "engine/scenery/light.h"
 #include "game/characters/camera/camera_controller.h"
 #include "game/core/game_clock.h"
-#include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/shared_values.h"
 #include "game/environment/audio_settings.h"
 #include "game/environment/background_music.h"
 #include "game/quests/alchemist_lab_enter.h"
@@ -113,7 +113,7 @@ void GeneratorSoundController::onStart() {
 }
 
 void GeneratorSoundController::check() {
-  if (auto* hum = object().find<SoundSource>()) hum->setEnabled(currentDate() < PlayerPrefsExtend::GetInt("GeneratorTime"));
+  if (auto* hum = object().find<SoundSource>()) hum->setEnabled(currentDate() < Stored::kGeneratorTime.get());
 }
 
 void SeaMusicManager::onCreate() {

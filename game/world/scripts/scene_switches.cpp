@@ -4,6 +4,7 @@
 #include "engine/core/run.h"
 #include "engine/widgets/control.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/saving/shared_values.h"
 #include "game/events/raid_factions.h"
 #include "game/events/raider_event_manager.h"
 #include "game/world/interaction/resource_objects.h"
@@ -63,7 +64,8 @@ void LarsonCampSwitcher::onStart() {
 }
 
 void RaiderCampSwitcher::onStart() {
-  const RaidFactions allies = RaiderEventManager::Instance ? RaiderEventManager::Instance->GetAllyFaction() : RaidFactions::None;
+  const RaidFactions allies =
+      RaiderEventManager::Instance ? RaiderEventManager::Instance->GetAllyFaction() : RaidFactions::None;
   for (const Ref<Object>& camp : camps) setShown(camp, camp && camp->name() == textOf(allies));
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/widgets/control.h"
 #include "game/core/game_clock.h"
+#include "game/core/saving/shared_values.h"
 #include "game/global_map/classic/classic_threats.h"
 #include "game/global_map/classic/classic_timers.h"
 #include "game/global_map/classic/classic_values.h"

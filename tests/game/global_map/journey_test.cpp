@@ -3,6 +3,7 @@
 #include "engine/platform/input.h"
 #include "engine/scenery/camera.h"
 #include "engine/widgets/translation.h"
+#include "game/core/saving/shared_values.h"
 #include "game/global_map/global_map_handle.h"
 #include "game/global_map/scenery/map_camera.h"
 #include "game/inventory/survivor/stat.h"

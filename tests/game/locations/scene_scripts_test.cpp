@@ -1,6 +1,7 @@
+#include "game/core/saving/shared_values.h"
+#include "game/locations/map_marker.h"
 #include "game/locations/maps/big_map_controller.h"
 #include "game/locations/maps/fog_of_war.h"
-#include "game/locations/map_marker.h"
 #include "game/locations/scene_preloading.h"
 #include "game/locations/scripts/repair_objects_controller.h"
 #include "tests/game/locations/place_test.h"
@@ -52,10 +53,12 @@ TEST_F(PlaceScripts, ATownRoofStaysOpenForGood) {
 
 TEST_F(PlaceScripts, OnlySomeContainersOfAGroupAreThereAndTheSameOnesNextTime) {
   beginWith(R"({ "HospitaleLootController": { "HideLootModels": true }, "children": [
-    { "HospitaleLootHelper": { "NeedCount": 2, "Loot": "loot/places/hospital" }, "children": [)" + crates(5) + "] }] }");
+    { "HospitaleLootHelper": { "NeedCount": 2, "Loot": "loot/places/hospital" }, "children": [)" +
+            crates(5) + "] }] }");
   const auto filled = [] {
     std::vector<float> places;
-    for (const Object* crate : every("World/Box_Crate")) places.push_back(stacksIn(*crate) > 0 ? crate->position().x : -1);
+    for (const Object* crate : every("World/Box_Crate"))
+      places.push_back(stacksIn(*crate) > 0 ? crate->position().x : -1);
     return places;
   };
   const std::vector<float> first = filled();
@@ -67,7 +70,8 @@ TEST_F(PlaceScripts, OnlySomeContainersOfAGroupAreThereAndTheSameOnesNextTime) {
 
 TEST_F(PlaceScripts, BlueprintPiecesAreSpreadEvenly) {
   beginWith(R"({ "AddBlueprintPicesToContainer": { "UseQuestGraph": true, "StartMessage": "Scatter",
-    "ItemSetting": { "Item": "Resources_BlueprintSteeldoganchor", "Count": 4 } }, "children": [)" + crates(2) + "] }");
+    "ItemSetting": { "Item": "Resources_BlueprintSteeldoganchor", "Count": 4 } }, "children": [)" +
+            crates(2) + "] }");
   QuestRuntime::send(nullptr, "Scatter");
   QuestRuntime::send(nullptr, "Scatter");
   advance(1.5);

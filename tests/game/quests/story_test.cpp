@@ -3,6 +3,7 @@
 #include "engine/localisation/localisation.h"
 #include "engine/navigation/navigation.h"
 #include "game/characters/enemies/enemy_character_controller.h"
+#include "game/core/saving/shared_values.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/locations/global_settings_locations.h"

@@ -1,3 +1,4 @@
+#include "game/core/saving/shared_values.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/ui/windows/ui_window.h"
 #include "game/world/interaction/door_object.h"
@@ -81,7 +82,8 @@ TEST_F(MechanismsTest, TheBridgeTakesNoMoreThanItNeedsAndKeepsThatUntilAllIsTher
 }
 
 TEST_F(MechanismsTest, ABoatIsNeverBetterThanThePier) {
-  beginWith(R"({ "template": "World/Pier", "position": [-4, 0, 0] }, { "template": "World/Boat", "position": [3, 0, 0] })");
+  beginWith(
+      R"({ "template": "World/Pier", "position": [-4, 0, 0] }, { "template": "World/Boat", "position": [3, 0, 0] })");
   open("BoatWorks1");
   buildInAllParts();
   EXPECT_FALSE(press("repairButton"));
@@ -147,11 +149,9 @@ TEST_F(MechanismsTest, TheBaggageGoesAlongOnEveryJourneyAndIsThereOnce) {
     const StoredValue<int>& built;
     const char* from;
     Texts stops;
-  } journeys[] = {{Transport::ATV, Stored::kATVRepaired, "Home", {"LevelRocksEasy", "Home"}},
-                  {Transport::Boat,
-                   Stored::kBoatRepaired,
-                   "Second_Isle_Smugglers_bay",
-                   {"ColdBeach", "Flooded_Village", "Home"}}};
+  } journeys[] = {
+      {Transport::ATV, Stored::kATVRepaired, "Home", {"LevelRocksEasy", "Home"}},
+      {Transport::Boat, Stored::kBoatRepaired, "Second_Isle_Smugglers_bay", {"ColdBeach", "Flooded_Village", "Home"}}};
   for (const auto& [vehicle, built, from, stops] : journeys) {
     restart([] { openStoredSettings({}); });
     built.set(1);
@@ -182,7 +182,8 @@ TEST_F(MechanismsTest, TheBaggageGoesAlongOnEveryJourneyAndIsThereOnce) {
 }
 
 TEST_F(MechanismsTest, StandsTakeWhatBelongsOnThemAndKeepItWhenTheGameEnds) {
-  beginWith(R"({ "template": "World/WeaponStand", "position": [2, 0, 0] }, { "template": "World/ArmorStand", "position": [-2, 0, 0] })");
+  beginWith(
+      R"({ "template": "World/WeaponStand", "position": [2, 0, 0] }, { "template": "World/ArmorStand", "position": [-2, 0, 0] })");
   for (const ItemName kind : {ItemName::Weapons_Pistol, ItemName::Weapons_Spear, ItemName::Clothes_GasMask}) give(kind);
   open("WeaponStand");
   press("giveAllButton");

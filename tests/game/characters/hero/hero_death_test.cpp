@@ -1,3 +1,4 @@
+#include "game/core/saving/shared_values.h"
 #include "game/events/loot_collection.h"
 #include "game/ui/hud/resurrection.h"
 #include "game/world/boxes/box_trigger.h"

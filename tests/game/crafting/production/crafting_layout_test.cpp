@@ -6,6 +6,7 @@
 #include "game/locations/scripts/additional_bench.h"
 #include "game/services/ad_manager.h"
 #include "tests/game/crafting/workshop_test.h"
+#include "game/core/saving/shared_values.h"
 
 namespace {
 
@@ -123,7 +124,7 @@ TEST_F(BenchTest, WhatComesFromTheBoxesOfTheHomeLeavesThem) {
 
 TEST_F(BenchTest, TheGeneratorsTimeFollowsTheFuelThatIsThere) {
   const int burn = static_cast<int>(Inventory::GetBlueprints(Category::Generator).front()->craftingTimeDuration);
-  const auto secondsOfPower = [] { return Bench::kGeneratorTime.get() - benchClock(); };
+  const auto secondsOfPower = [] { return Stored::kGeneratorTime.get() - benchClock(); };
   use(setUp(Furniture_Generator));
   feed(Resources_GasCanister, 1);
   EXPECT_NEAR(secondsOfPower(), burn, 1);
@@ -143,7 +144,7 @@ TEST_F(BenchTest, TheGeneratorsTimeFollowsTheFuelThatIsThere) {
 
   stayAway(burn);
   use(standing(Furniture_Generator));
-  EXPECT_EQ(Bench::kGeneratorTime.get(), 0);
+  EXPECT_EQ(Stored::kGeneratorTime.get(), 0);
   EXPECT_EQ(inBag(Resources_Battery), 0u);
 }
 
