@@ -13,6 +13,7 @@
 #include "game/building/building_item_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/tags.h"
 #include "game/environment/audio_settings.h"
 
 REGISTER(BuildingDoorZone)
@@ -34,7 +35,7 @@ constexpr const char* kBackwards = "IsOpenBackward";
 constexpr const char* kPileKey = "pileRotation";  // of this device alone
 
 bool isSurvivor(const Collider& collider) {
-  return collider.object().tag() == "Player";
+  return collider.object().tag() == Tags::kPlayer;
 }
 
 std::shared_ptr<BuildingItem> ruinAround(const Object& rubble) {

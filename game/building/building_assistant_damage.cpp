@@ -17,6 +17,7 @@
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
+#include "game/quests/quest_names.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/store/store_mail_box.h"
 #include "quest_runtime/messages.h"
@@ -115,7 +116,7 @@ bool BuildingAssistant::RepairBuiltItems(const RepairOffer& offer, RepairOffer::
   priceType == RepairOffer::PriceType::Gold ? payInGold(offer, points) : payInResources(offer, points);
   SavedGame::askForSave();
 
-  QuestRuntime::sendComposite(this, "Repaired:" + offer.items.front()->blueprintName);
+  QuestRuntime::sendComposite(this, QuestMessages::kRepaired + offer.items.front()->blueprintName);
   ReDrawBuiltItems(offer.items);
   return true;
 }

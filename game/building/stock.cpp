@@ -4,6 +4,7 @@
 
 #include "engine/core/scene.h"
 #include "game/building/building_assistant.h"
+#include "game/core/scene_files.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
@@ -13,8 +14,6 @@ using Framework::Inventory::InventoryManager;
 using Framework::Inventory::ItemAmountRow;
 
 namespace {
-
-constexpr const char* kHomeScene = "Home";
 
 uint32_t takeFrom(Stock::Box& box, uint32_t itemID, uint32_t amount) {
   uint32_t taken = 0;
@@ -50,7 +49,7 @@ Stock Stock::inBag() {
 
 Stock Stock::forCrafting() {
   Stock stock;
-  if (!scenes().find(kHomeScene)) return stock;
+  if (!scenes().find(SceneFiles::kHome)) return stock;
   stock.addBuiltBoxes();
   stock.addHomeBox();
   return stock;

@@ -9,7 +9,9 @@
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hit_feel.h"
+#include "game/core/tags.h"
 #include "game/locations/location_settings.h"
+#include "game/quests/quest_names.h"
 #include "game/ui/world/world_space_notifications.h"
 #include "game/world/resource_controller.h"
 #include "quest_runtime/messages.h"
@@ -99,10 +101,10 @@ bool BaseCharacterController::IsAnimatorContainsHash(NameHash parameterHash) con
 
 void BaseCharacterController::Register() {
   LocationSettings* location = LocationSettings::Instance;
-  if (!location || object().tag() != "Enemy") return;
+  if (!location || object().tag() != Tags::kEnemy) return;
   auto& enemies = location->EnemyBaseControllers;
   if (std::ranges::find(enemies, this, &Ref<BaseCharacterController>::get) != enemies.end()) return;
-  QuestRuntime::send(this, "EnemyAdded");
+  QuestRuntime::send(this, QuestMessages::kEnemyAdded);
   enemies.push_back(this);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/physics/physics.h"
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/tags.h"
 #include "game/locations/map_marker.h"
 #include "game/locations/save/location_saving_object.h"
 #include "game/ui/hud/status.h"
@@ -67,7 +68,7 @@ void takeBare(BaseCharacterController& character, int damage, DamageType type) {
 
 void retire(BaseCharacterController& character) {
   character.UnRegister();
-  character.object().setTag("Untagged");
+  character.object().setTag(Tags::kUntagged);
   hideMarkers(character.object());
   if (BaseMovementController* movement = character.MovementController())
     movement->State = BaseMovementController::CharacterState::Dead;

@@ -8,6 +8,7 @@
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/combat.h"
 #include "game/characters/ragdoll_die.h"
+#include "game/core/tags.h"
 #include "game/inventory/items/item_record.h"
 #include "game/inventory/items/loot_generators.h"
 #include "game/locations/location_manager.h"
@@ -81,7 +82,7 @@ void LootCharacterController::fall(float secondsUntilStill) {
 
 void LootCharacterController::becomeBody() {
   setEnabled(false);
-  object().setTag("Untagged");
+  object().setTag(Tags::kUntagged);
   if (LootContainer) LootContainer->setActive(true);
   fall(kRestoredBodySeconds);
   if (!ragdollDie && deathAnimator && animator) animator->machine = deathAnimator;

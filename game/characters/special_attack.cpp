@@ -10,6 +10,7 @@
 #include "game/characters/base_character_controller.h"
 #include "game/characters/combat.h"
 #include "game/characters/enemies/enemy_audio_controller.h"
+#include "game/core/tags.h"
 
 REGISTER(SpecialAttackController)
 REGISTER(SlamAttack)
@@ -23,7 +24,7 @@ void show(Object* thing, bool shown) {
 }
 
 BaseCharacterController* victimOf(const Collider& collider) {
-  return collider.object().tag() == "Player" ? collider.object().find<BaseCharacterController>() : nullptr;
+  return collider.object().tag() == Tags::kPlayer ? collider.object().find<BaseCharacterController>() : nullptr;
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "game/core/ratio.h"
 #include "game/core/saving/hidden_number.h"
 #include "game/core/scene_name.h"
+#include "game/core/tags.h"
 #include "game/core/tier.h"
 #include "game/core/transport.h"
 #include "game/environment/world_time.h"
@@ -302,7 +303,7 @@ class GameManager : public Component {
   Routine LoadTerrainAssetBundle(std::string path);
 
   DifficultyType difficulty = DifficultyType::None;
-  std::vector<std::string> tags{"Enemy", "Resource", "DoorOpen"};
+  std::vector<std::string> tags{Tags::kEnemy, Tags::kResource, Tags::kDoorOpen};
   std::string CurrentNeighbor;
   int selectCraftBlueprint = -1;
   bool isFirstScreen = false;

@@ -5,6 +5,7 @@
 #include "engine/maths/rounding.h"
 #include "game/core/broadcasts.h"
 #include "game/core/event_manager.h"
+#include "game/core/game_events.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/shared_values.h"
@@ -125,7 +126,7 @@ void GameManager::SaveLVL(float LVL, bool fireEvents) {
   const int level = LVL_;
   const bool hasOwnPoints = level >= 0 && level < kLevelsWithOwnPoints;
   ChangePoints(hasOwnPoints ? pointsOfLevels()[level] : kPointsOfHighLevels);
-  EventManager::TriggerEvent("ChangeCountBlueprintsNotLearning");
+  EventManager::TriggerEvent(GameEvents::kLearnableChanged);
   if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->LevelUp(level);
 }
 

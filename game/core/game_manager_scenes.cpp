@@ -9,6 +9,7 @@
 #include "game/core/map_popups.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/scene_files.h"
 #include "game/crafting/production/crafting_effect_controller.h"
 #include "game/events/raider_event_manager.h"
 #include "game/global_map/location_name.h"
@@ -43,8 +44,6 @@ namespace {
 constexpr const char* kLocationNameKey = "LocationNameID";
 constexpr const char* kTimeOfDayKey = "LocalTime";
 constexpr const char* kLastSaveKey = "TimeLastSaveDevice";
-constexpr const char* kMapSceneFile = "MapScene";
-constexpr const char* kMainMenuFile = "MainMenu";
 constexpr const char* kTalkWindow = "Npc";
 constexpr double kSecondsToEventQuests = 0.5;
 
@@ -125,7 +124,7 @@ void GameManager::SetCurrentLocationName(LocationName name) {
 }
 
 LocationName GameManager::GetCurrentLocationName(bool withGlobalMap) {
-  if (withGlobalMap && scenes().active().name() == kMapSceneFile) return LocationName::GlobalMap;
+  if (withGlobalMap && scenes().active().name() == SceneFiles::kMap) return LocationName::GlobalMap;
   return static_cast<LocationName>(PlayerPrefsExtend::GetInt(kLocationNameKey, static_cast<int>(LocationName::Home)));
 }
 
@@ -283,8 +282,8 @@ void GameManager::restoreTimeOfDay() {
 
 void GameManager::onFrame() {
   const std::string& scene = scenes().active().name();
-  if (scene != kMainMenuFile) {
-    const int secondsOfDay = scene == kMapSceneFile ? SecondsInFullDayInMap : SecondsInFullDayInLocation;
+  if (scene != SceneFiles::kMainMenu) {
+    const int secondsOfDay = scene == SceneFiles::kMap ? SecondsInFullDayInMap : SecondsInFullDayInLocation;
     _currentTimeOfDay += time().delta() / static_cast<float>(secondsOfDay);
   }
   if (_currentTimeOfDay >= 1) _currentTimeOfDay = 0;

@@ -9,6 +9,7 @@
 #include "game/environment/audio_settings.h"
 #include "game/environment/day_stage.h"
 #include "game/environment/fade.h"
+#include "game/quests/quest_names.h"
 
 REGISTER(BackgroundMusic)
 REGISTER(BackgroundMusicManager)
@@ -106,7 +107,7 @@ Sound* BackgroundMusicManager::pieceOfMood() {
 }
 
 void PlaySounOnEnable::onCreate() {
-  QuestRuntime::listen(this, "Pause Player");
+  QuestRuntime::listen(this, QuestMessages::kPause);
 }
 
 void PlaySounOnEnable::OnMessage(const QuestRuntime::Message& message) {

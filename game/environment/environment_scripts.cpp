@@ -10,6 +10,7 @@
 #include "engine/platform/window.h"
 #include "engine/text/strings.h"
 #include "game/core/game_manager.h"
+#include "game/core/tags.h"
 #include "game/inventory/items/loot_generators.h"
 #include "game/locations/location_manager.h"
 
@@ -45,7 +46,7 @@ void DoorObjectUnableToFixAfterPassing::onCreate() {
 }
 
 void DoorObjectUnableToFixAfterPassing::onAreaExit(Collider& other) {
-  if (other.object().tag() == "Player") CloseTheDoor();
+  if (other.object().tag() == Tags::kPlayer) CloseTheDoor();
 }
 
 void DoorObjectUnableToFixAfterPassing::CloseTheDoor() {
@@ -68,7 +69,7 @@ void DemoMobileControls::onFrame() {
 }
 
 void FillTheTable::Calculate() {
-  std::vector<Object*> firstFloor = findAllByTag("Enemy");
+  std::vector<Object*> firstFloor = findAllByTag(Tags::kEnemy);
   for (const auto* loot : findEvery<Corvane::Inventory::InventoryItemPercentageLootGenerator>())
     firstFloor.push_back(&loot->object());
   logInfo("==========First Floor=============");

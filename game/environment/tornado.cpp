@@ -5,9 +5,10 @@
 #include "engine/navigation/agent.h"
 #include "engine/physics/collider.h"
 #include "game/building/building_assistant.h"
-#include "game/building/model/building_item.h"
 #include "game/building/building_item_controller.h"
+#include "game/building/model/building_item.h"
 #include "game/characters/base_character_controller.h"
+#include "game/core/tags.h"
 
 REGISTER(TornadoMovement)
 REGISTER(TornadoController)
@@ -99,8 +100,8 @@ void TornadoController::onStart() {
 }
 
 TornadoController::Caught* TornadoController::kindOf(const Object& object) {
-  if (object.tag() == "Player") return &hero_;
-  if (object.tag() == "Enemy") return &enemyObjects;
+  if (object.tag() == Tags::kPlayer) return &hero_;
+  if (object.tag() == Tags::kEnemy) return &enemyObjects;
   return ruinableIn(object) ? &buildingItems : nullptr;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/core/scene.h"
 #include "engine/looks/model.h"
 #include "engine/physics/collider.h"
+#include "game/core/tags.h"
 #include "game/environment/fade.h"
 
 REGISTER(FadingArea)
@@ -17,7 +18,7 @@ namespace {
 constexpr const char* kFadingMaterial = "SmoothVisibilityAlphaMaterial";
 
 bool isSurvivor(const Collider& collider) {
-  return collider.object().tag() == "Player";
+  return collider.object().tag() == Tags::kPlayer;
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/scene_files.h"
 #include "game/global_map/global_map_handle.h"
 #include "game/global_map/hud/location_marker.h"
 #include "game/global_map/hud/location_timer.h"
@@ -32,7 +33,6 @@ using Pathfinding::PlayerPathType;
 
 namespace {
 
-constexpr const char* kHome = "Home";
 constexpr StoredValue<bool> kOldSavesAreCleared{"UnusedSavesCleared"};
 constexpr StoredValue<bool> kClearingListIsFilled{"isOneTimeFilledLocationsForCleaningAfterCompletingQuests"};
 
@@ -74,7 +74,7 @@ bool isHeldByQuest(const BaseMapLocationConfiguration& place) {
 bool GlobalMap::CheckCurrentLocation(LocationNameKey locationName) {
   const auto journey = MapPath::LoadPath();
   const std::string name = textOf(locationName);
-  return (journey && journey->targetLocation == name) || Stored::kCurrentLocation.getOr(kHome) == name;
+  return (journey && journey->targetLocation == name) || Stored::kCurrentLocation.getOr(SceneFiles::kHome) == name;
 }
 
 void GlobalMap::SetCurrentLocationInfo(BaseMapLocationConfiguration* configuration) {
@@ -139,7 +139,7 @@ void GlobalMap::clearScenesAfterQuests() {
 
 // After a death the saved game can name a scene instead of a place.
 void GlobalMap::settleStoredLocation() {
-  const std::string name = Stored::kCurrentLocation.getOr(kHome);
+  const std::string name = Stored::kCurrentLocation.getOr(SceneFiles::kHome);
   const auto all = object().findAllBelow<BaseLocation>(Inactive::Include);
   Stored::kCurrentLocation.set(name);
   const auto scene = parseEnum<SceneName>(name);

@@ -8,11 +8,13 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/tags.h"
 #include "game/global_map/global_map.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
+#include "game/quests/quest_names.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/tutorials/level_starting_tutorial.h"
 #include "game/ui/popups/small_popups.h"
@@ -30,7 +32,7 @@ bool isAtHome() {
 }
 
 bool isHero(const Object* object) {
-  return object && object->tag() == "Player";
+  return object && object->tag() == Tags::kPlayer;
 }
 
 // Whether the survivor has the level for that scene; if not, he is told which one he needs.
@@ -93,8 +95,8 @@ void LocationExit::ExitFromLocation() {
   // The quests hear of it when all is stored, and before the loader does.
   const std::string here = scenes().active().name();
   storeWayOn(here);
-  QuestRuntime::sendComposite(this, "ExitFromLocation:" + here);
-  QuestRuntime::sendComposite(this, "ExitFromLocation:" + here + " To " + SceneNameTo);
+  QuestRuntime::sendComposite(this, QuestMessages::kLeftLocation + here);
+  QuestRuntime::sendComposite(this, QuestMessages::kLeftLocation + here + " To " + SceneNameTo);
   if (game) {
     game->CurrentLocation = SceneNameTo;
     game->CurrentNeighbor.clear();

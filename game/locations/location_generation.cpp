@@ -8,6 +8,7 @@
 #include "game/core/draw_by_weight.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/core/tags.h"
 #include "game/inventory/items/loot_generators.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/kit/land.h"
@@ -16,6 +17,7 @@
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/quests/story/story_objects.h"
 #include "game/world/interaction_object.h"
+#include "game/quests/quest_names.h"
 #include "quest_runtime/journal.h"
 
 using Corvane::Inventory::InventoryItemPercentageLootGenerator;
@@ -33,7 +35,7 @@ constexpr float kChanceOfAnyPlace = 0.85f;
 
 // They lead through places where a cave would be in the way.
 constexpr const char* questsWithoutCave[] = {"Main_adv_RedFlag_1", "Main_StompOfHippos", "Main_adv_FollowInRicksWake",
-                                             "Main_adv_DavaZivOruraru_1", "Main_RedIsForDanger3"};
+                                             QuestIds::kOpensCraftQuests, "Main_RedIsForDanger3"};
 
 bool mayHaveCave() {
   const auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
@@ -148,7 +150,7 @@ void LocationGeneration::placeOfInterest(Object& prefab, const SpawnPoint& point
 
 void LocationGeneration::findHurdles() {
   navigation().ground();
-  for (const char* tag : {"Enemy", "Resource", "Decorations"}) {
+  for (const char* tag : {Tags::kEnemy, Tags::kResource, Tags::kDecorations}) {
     for (const Object* hurdle : findAllByTag(tag)) hurdles_.push_back(hurdle->position());
   }
   // No tree may grow out of a clue or a person, even if the story brings them only later.
@@ -182,7 +184,7 @@ void LocationGeneration::SpawnEnemies() {
   int count = 0;
   for (const EnemySpawnSetting& setting : table_.settingsEnemy) {
     if (level < setting.minLVL) continue;
-    for (Object* enemy : SpawnPrefabs(setting, GameManager::GetParentOfTag("Enemy"), freePoints)) {
+    for (Object* enemy : SpawnPrefabs(setting, GameManager::GetParentOfTag(Tags::kEnemy), freePoints)) {
       auto* movement = enemy->find<BaseMovementController>();
       if (movement && setting.searchRange > 0) movement->SearchRange = setting.searchRange;
       generateLoot(*enemy, setting.lootGenerator);

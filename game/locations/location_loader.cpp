@@ -10,6 +10,7 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/scene_files.h"
 #include "game/global_map/global_map.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/loading_stage.h"
@@ -20,7 +21,6 @@ REGISTER(LocationLoader)
 
 namespace {
 
-constexpr const char* kMapScene = "MapScene";
 constexpr double kSecondsToUnload = 0.5;
 constexpr double kSecondsOfPause = 2;
 constexpr float kProgressOfActivation = 0.1f;  // the part that comes after everything has been read
@@ -122,7 +122,7 @@ Routine LocationLoader::load(std::string sceneName) {
   if (place && GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->location1 = textOf(place->nameKey);
   SceneLoading loading = scenes().loadBeside(sceneName);
   loading.holdActivation(true);
-  if (stage) stage->show(sceneName == kMapScene ? nullptr : place);
+  if (stage) stage->show(sceneName == SceneFiles::kMap ? nullptr : place);
   co_await fillBar(loading);
   if (stage) stage->hide();
   if (loading.failed()) {
@@ -199,7 +199,7 @@ void LocationLoader::showNumbers() {
 }
 
 void LocationLoader::showDestination(const std::string& sceneName) {
-  pauseEnable = sceneName != kMapScene;
+  pauseEnable = sceneName != SceneFiles::kMap;
   const SceneName scene = GameManager::ConvertToSceneName(sceneName);
   const SettingLocation* setting = GlobalSettingsLocations::settingOf(scene);
   if (setting && setting->mapLocationConfiguration) {

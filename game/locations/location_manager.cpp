@@ -5,6 +5,7 @@
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/tags.h"
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/global_settings_locations.h"
@@ -105,7 +106,7 @@ void LocationManager::open(SceneName sceneName) {
 void LocationManager::onNextSceneLoaded(Scene& scene) {
   if (GameSaver::locationSaver) enter(scene);
   LocationManagerInit();
-  std::erase_if(ActiveBaseCharatersList, [](const auto& one) { return !one || one->object().tag() != "Player"; });
+  std::erase_if(ActiveBaseCharatersList, [](const auto& one) { return !one || one->object().tag() != Tags::kPlayer; });
   ActiveInteractionObjectsList.clear();
 }
 

@@ -10,6 +10,7 @@
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/tags.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/locations/location_exit.h"
@@ -28,8 +29,8 @@ constexpr int kLevelOfNewEnemies = 6;
 constexpr float kPercentThatIsFew = 15;
 
 Object* parentFor(const Object& stored) {
-  if (stored.tag() == "Enemy") return GameManager::GetParentOfTag("Enemy");
-  return stored.tag() == "Resource" ? GameManager::GetParentOfTag("Resources") : nullptr;
+  if (stored.tag() == Tags::kEnemy) return GameManager::GetParentOfTag(Tags::kEnemy);
+  return stored.tag() == Tags::kResource ? GameManager::GetParentOfTag("Resources") : nullptr;
 }
 
 }  // namespace
@@ -118,7 +119,7 @@ void LocationManager::SimulatePhysic() {
 void LocationManager::addEnemiesWhenFew() {
   if (!GameManager::Instance || GameManager::Instance->LVL() < kLevelOfNewEnemies) return;
   const SceneName scene = GameSaver::locationSaver->sceneName;
-  const auto enemies = GameManager::GetParentOfTag("Enemy")->findAllBelow<EnemyCharacterController>();
+  const auto enemies = GameManager::GetParentOfTag(Tags::kEnemy)->findAllBelow<EnemyCharacterController>();
   const auto living = static_cast<float>(std::ranges::count_if(enemies, &Component::isEnabled));
   const auto placed = static_cast<float>(PlayerPrefsExtend::GetInt(LocationGeneration::placedEnemiesKey(scene)));
   if (living > 0 && (living + 1.01f) / (placed + 1.01f) * 100 > kPercentThatIsFew) return;

@@ -5,6 +5,7 @@
 #include "engine/storage/stored_settings.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/scene_files.h"
 #include "game/global_map/free_energy_controller.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
@@ -52,7 +53,7 @@ Routine SelectServer::SetStartParams() {
     restartAfterDeath();
   } else {
     const bool isTraining = Stored::kFlagTraining.get();
-    GetSceneName(isTraining ? "MapScene" : "Home");
+    GetSceneName(isTraining ? SceneFiles::kMap : SceneFiles::kHome);
     if (game) game->CurrentLocation = isTraining ? "" : SceneNameStr;
     setStartParamsIsDone = true;
   }
@@ -70,7 +71,7 @@ void SelectServer::restartAfterDeath() {
     game->SaveHP(static_cast<float>(game->GetMaxHP()), true);
     game->SaveHunger(100, true);
     game->SaveWater(100, true);
-    GetSceneName("Home");
+    GetSceneName(SceneFiles::kHome);
     game->CurrentLocation = SceneNameStr;
   }
   QuestsController::clearLocationQuest = true;
@@ -98,5 +99,5 @@ void SelectServer::GetSceneName(const std::string& defaultSceneName) {
 
 void SelectServer::PickServer() {
   Stored::kNameNextScene.set(SceneNameStr);
-  scenes().loadBeside("IntermediateScene");
+  scenes().loadBeside(SceneFiles::kLoadingScreen);
 }

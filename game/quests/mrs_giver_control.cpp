@@ -6,6 +6,7 @@
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/shared_values.h"
 #include "game/locations/location_settings.h"
+#include "game/quests/quest_names.h"
 #include "game/quests/quest_values.h"
 #include "game/quests/quests_controller.h"
 #include "game/services/game_analitics_manager.h"
@@ -22,8 +23,6 @@ namespace {
 constexpr double kSecondsToKilledAll = 1;
 constexpr double kSecondsAfterDialogue = 5;
 constexpr float kSecondsAfterAnswer = 2;
-constexpr const char* kFirstQuest = "Bunker_Tutorial";
-constexpr const char* kBridgeQuest = "Main_RepairBridge";
 
 constexpr float kPausedScale = 0.01f;
 constexpr float kSecondsBetweenCleanUps = 3;
@@ -35,10 +34,10 @@ const std::vector<MrsGiverControl::Answer>& MrsGiverControl::answers() {
                                           {"StartDialogueWithPlayer", &MrsGiverControl::onDialogue},
                                           {"LocationsEvents", &MrsGiverControl::onLocationEvent},
                                           {"QuestEnemyDead", &MrsGiverControl::onEnemyDead},
-                                          {"EnemyAdded", &MrsGiverControl::onEnemyAdded},
+                                          {QuestMessages::kEnemyAdded, &MrsGiverControl::onEnemyAdded},
                                           {"EnemyDead", &MrsGiverControl::onEnemyDead},
-                                          {"TrainingNeed", &MrsGiverControl::onTrainingAnswer},
-                                          {"BlockScene", &MrsGiverControl::onBlockScene},
+                                          {QuestMessages::kTrainingNeed, &MrsGiverControl::onTrainingAnswer},
+                                          {QuestMessages::kBlockScene, &MrsGiverControl::onBlockScene},
                                           {"UnblockScene", &MrsGiverControl::onUnblockScene},
                                           {"RepairBridgeMessage", &MrsGiverControl::onBridgeWanted},
                                           {"StartNewMainQuest", &MrsGiverControl::onMainQuestWanted}};
@@ -107,7 +106,7 @@ void MrsGiverControl::onUnblockScene(const Message&) {
 }
 
 void MrsGiverControl::onTrainingAnswer(const Message& message) {
-  const bool isWanted = message.parameter == "YES";
+  const bool isWanted = message.parameter == QuestMessages::kYes;
   Stored::kFlagTrainingNeed.set(isWanted);
   if (!isWanted) {
     SettingsExtension::SetBool("NewTutorialOffsetRick", true);
@@ -118,8 +117,8 @@ void MrsGiverControl::onTrainingAnswer(const Message& message) {
 
 void MrsGiverControl::onBridgeWanted(const Message&) {
   QuestsController* quests = QuestsController::Instance;
-  if (quests && quests->questDatabase && !quests->GetActualQuest(kBridgeQuest))
-    quests->AddQuest(quests->questDatabase->questNamed(kBridgeQuest));
+  if (quests && quests->questDatabase && !quests->GetActualQuest(QuestIds::kRepairBridge))
+    quests->AddQuest(quests->questDatabase->questNamed(QuestIds::kRepairBridge));
 }
 
 void MrsGiverControl::onMainQuestWanted(const Message&) {
@@ -139,19 +138,19 @@ void MrsGiverControl::onQuestChanged(const Message& message) {
     if (hasEnded) analytics->HalvardQuestFinish(id, message.value(1));
   }
   // However he has left the bunker, the game does not begin there again.
-  if (hasEnded && id == kFirstQuest) Stored::kFlagTutorial.set(false);
+  if (hasEnded && id == QuestIds::kBunkerTutorial) Stored::kFlagTutorial.set(false);
   if (hasEnded || state == QuestState::WaitingToStart) QuestsController::RemoveSceneQuestListFromBlockSave(id);
 }
 
 void TimeScaleForMessage::onCreate() {
   Instance = this;
   timeScaleQuests = time().scale();
-  QuestRuntime::listen(this, "Pause Player");
-  QuestRuntime::listen(this, "Unpause Player");
+  QuestRuntime::listen(this, QuestMessages::kPause);
+  QuestRuntime::listen(this, QuestMessages::kUnpause);
 }
 
 void TimeScaleForMessage::OnMessage(const QuestRuntime::Message& message) {
-  if (message.text == "Pause Player") {
+  if (message.text == QuestMessages::kPause) {
     senderList.emplace_back(message.sender.object());
   } else {
     std::erase(senderList, message.sender.object());

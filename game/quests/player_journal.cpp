@@ -6,7 +6,9 @@
 #include "game/core/saving/shared_values.h"
 #include "game/core/saving/utility_date_time.h"
 #include "game/core/scene_name.h"
+#include "game/core/tags.h"
 #include "game/quests/journal_storage.h"
+#include "game/quests/quest_names.h"
 #include "game/services/game_analitics_manager.h"
 #include "quest_runtime/actions.h"
 #include "quest_runtime/save_slots.h"
@@ -29,7 +31,7 @@ std::vector<std::string> scenesBlockedBy(const Quest& quest) {
     for (const auto& [state, actions] : node.actions) {
       for (const auto& action : actions) {
         const auto* sent = action.as<QuestRuntime::MessageAction>();
-        if (sent && sent->message == "BlockScene") blocked.push_back(sent->parameter);
+        if (sent && sent->message == QuestMessages::kBlockScene) blocked.push_back(sent->parameter);
       }
     }
   }
@@ -73,7 +75,7 @@ Quest* PlayerJournal::RestartQuest(const Quest* quest) {
 
 // A trader's errand without an end would stay for ever.
 bool PlayerJournal::accepts(const Quest& quest) const {
-  return std::ranges::count(quest.labels, "Adventurer") == 0 || !quest.tag("TimeExpired").empty();
+  return std::ranges::count(quest.labels, "Adventurer") == 0 || !quest.tag(QuestTags::kTimeExpired).empty();
 }
 
 void PlayerJournal::onRestored() {

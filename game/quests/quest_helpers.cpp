@@ -4,6 +4,8 @@
 #include "engine/localisation/localisation.h"
 #include "engine/physics/collider.h"
 #include "engine/scenery/particles.h"
+#include "game/core/tags.h"
+#include "game/quests/quest_names.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/quest_values.h"
 #include "game/quests/quests_controller.h"
@@ -82,13 +84,14 @@ void QuestTextLocalizeBridge::OnLocalize() {
 void QuestionNeedsTraining::AskNeedsTraining() {
   const QuestsController* quests = QuestsController::Instance;
   if (Stored::kFlagTrainingNeed.exists() || !quests) return;
-  QuestUtilities::ShowAllert({"Tutorial/QuestionIsTheTrainingNeed"},
-                             {{"DefaultPattern/Yes", quests->greenButtonIcon, "TrainingNeed", "YES"},
-                              {"DefaultPattern/No", quests->redButtonIcon, "TrainingNeed", "NO"}});
+  QuestUtilities::ShowAllert(
+      {"Tutorial/QuestionIsTheTrainingNeed"},
+      {{"DefaultPattern/Yes", quests->greenButtonIcon, QuestMessages::kTrainingNeed, QuestMessages::kYes},
+       {"DefaultPattern/No", quests->redButtonIcon, QuestMessages::kTrainingNeed, QuestMessages::kNo}});
 }
 
 void AlertController::onAreaEnter(Collider& other) {
-  if (other.object().tag() == "Player") LarsonAlert();
+  if (other.object().tag() == Tags::kPlayer) LarsonAlert();
 }
 
 void AlertController::LarsonAlert() {

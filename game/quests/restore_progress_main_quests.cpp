@@ -4,6 +4,7 @@
 
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/shared_values.h"
+#include "game/quests/quest_names.h"
 #include "game/quests/quests_controller.h"
 #include "game/services/server_manager.h"
 #include "quest_runtime/journal.h"
@@ -19,7 +20,6 @@ namespace {
 
 constexpr const char* AdminShowingRequestRestoreProgressMainQuestIDKey =
     "AdminShowingRequestRestoreProgressMainQuestID";
-constexpr const char* kTutorialQuest = "Bunker_Tutorial";
 constexpr double kSecondsToPopup = 1;
 
 // The quest that the server names, if it is one of the story; none otherwise.
@@ -66,7 +66,7 @@ void RestoreProgressMainQuests::RequestConfirmed() {
   Stored::kBlockedSceneName.set("");
 
   // Taken out first, each quest comes back once and fresh.
-  journal->remove(kTutorialQuest);
+  journal->remove(QuestIds::kBunkerTutorial);
   addAs(QuestState::Successful, *journal, quest_Bunker_Tutorial);
   const auto& ofTheHome = QuestsController::Instance->startingQuestsNewHomeList;
   removeAll(*journal, ofTheHome);

@@ -2,6 +2,7 @@
 
 #include "engine/platform/services.h"
 #include "game/core/event_manager.h"
+#include "game/core/game_events.h"
 #include "game/core/game_manager.h"
 #include "game/liveops/subscription_controller.h"
 #include "game/services/game_analitics_manager.h"
@@ -23,7 +24,7 @@ void AdManager::Reward(RewardType rewardType) {
   GameManager& game = *GameManager::Instance;
   if (rewardType == RewardType::Energy) game.SetEnergy(game.Energy() + static_cast<float>(EnergyUnitPlus));
   if (rewardType == RewardType::Craft) EventManager::TriggerEvent("ReclamaCraftRevarded");
-  if (rewardType == RewardType::QuestReward) EventManager::TriggerEvent("ReclamaQuestReward");
+  if (rewardType == RewardType::QuestReward) EventManager::TriggerEvent(GameEvents::kRewardAdvertWatched);
   Rewarded(rewardType);
   PlayerPrefsExtend::Save();
   if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->WatchVideo();

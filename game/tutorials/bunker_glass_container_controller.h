@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/core/component.h"
+#include "game/core/tags.h"
 
 // A glass container of a bunker, with a herb in it. So far it only has what its record keeps.
 class BunkerGlassContainerController : public Component {
@@ -10,5 +11,5 @@ class BunkerGlassContainerController : public Component {
   std::string herbNameChosenPrefab;
   bool isBroken = false;
   bool isEmptyContainer = false;
-  std::string herbTag = "Untagged";
+  std::string herbTag = Tags::kUntagged;
 };

@@ -6,6 +6,7 @@
 #include "game/characters/camera/camera_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
+#include "game/core/tags.h"
 
 REGISTER(HeroArea)
 
@@ -42,7 +43,7 @@ Object* heroObject() {
 }
 
 bool isHero(const Collider& collider) {
-  return collider.object().tag() == "Player";
+  return collider.object().tag() == Tags::kPlayer;
 }
 
 bool isHeroDead() {

@@ -6,6 +6,7 @@
 #include "game/building/building_assistant.h"
 #include "game/building/building_item_controller.h"
 #include "game/building/windows/building_ui_controller.h"
+#include "game/core/tags.h"
 
 REGISTER(ResourceController)
 
@@ -26,7 +27,7 @@ void ResourceController::findMarker(bool isNeeded) {
   if (spriteMarker) return;
   if (const Object* own = object().child("Marker")) spriteMarker = own->find<WorldSprite>();
   if (spriteMarker || !isNeeded) return;
-  Object* ring = loadTemplate(object().tag() == "Enemy" ? "kit/EnemyRing" : "kit/TargetRing");
+  Object* ring = loadTemplate(object().tag() == Tags::kEnemy ? "kit/EnemyRing" : "kit/TargetRing");
   if (!ring) return;
   spriteMarker = instantiate(*ring, &object()).find<WorldSprite>();
   spriteMarker->size = {ringSize, ringSize};

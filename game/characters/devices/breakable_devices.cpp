@@ -8,6 +8,7 @@
 #include "game/characters/combat.h"
 #include "game/locations/save/location_data.h"
 #include "game/locations/save/location_saving_object.h"
+#include "game/quests/quest_names.h"
 #include "quest_runtime/messages.h"
 
 REGISTER(BreakableDevice)
@@ -39,7 +40,7 @@ void BreakableDevice::Die() {
   BaseCharacterController::Die();
   if (std::exchange(isBroken, true)) return;
   Breaking();
-  QuestRuntime::sendComposite(this, "EnemyDead:" + LocalizationNameKey + ":" + scenes().active().name());
+  QuestRuntime::sendComposite(this, QuestMessages::kEnemyDead + LocalizationNameKey + ":" + scenes().active().name());
 }
 
 void BreakableDevice::Breaking() {

@@ -9,6 +9,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/locations/save/location_data.h"
 #include "game/locations/save/location_saving_object.h"
+#include "game/quests/quest_names.h"
 #include "quest_runtime/messages.h"
 
 REGISTER(SignalJammerController)
@@ -44,7 +45,7 @@ void SignalJammerDamageController::Die() {
   Breaking();
   // At once, and not again a moment later. Of a quest's own enemies that message would not be sent.
   if (QuestEnemy)
-    QuestRuntime::sendComposite(this, "EnemyDead:" + LocalizationNameKey + ":" + scenes().active().name());
+    QuestRuntime::sendComposite(this, QuestMessages::kEnemyDead + LocalizationNameKey + ":" + scenes().active().name());
   SendMessage();
 }
 

@@ -7,6 +7,7 @@
 #include "engine/scenery/particles.h"
 #include "game/characters/combat.h"
 #include "game/core/event_manager.h"
+#include "game/core/game_events.h"
 
 REGISTER(SporePlantController)
 
@@ -55,7 +56,7 @@ void SporePlantController::Die() {
   if (navObstacle) navObstacle->setEnabled(false);
   sayGoodRiddance();
   OnDeathEvent();
-  EventManager::TriggerEvent("EnemyDied");
+  EventManager::TriggerEvent(GameEvents::kEnemyDied);
 }
 
 void SporePlantController::DeadBody() {

@@ -15,8 +15,10 @@
 #include "game/characters/visuals/props.h"
 #include "game/characters/weapon_controller.h"
 #include "game/core/game_manager.h"
+#include "game/core/tags.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
+#include "game/quests/quest_names.h"
 #include "game/quests/quest_old.h"
 #include "quest_runtime/messages.h"
 
@@ -93,7 +95,7 @@ int EnemyCharacterController::TakeDamage(int clearDamage, DamageType tDamage, bo
   Health = std::max(Health - damage, 0);
   if (isPlayerHit) DismemberEnemy(tDamage, damage);
 
-  if (Health < 1 && object().tag() == "Enemy") {
+  if (Health < 1 && object().tag() == Tags::kEnemy) {
     Die();
     if (isPlayerHit && dismemberController) {
       dismemberController->DismemberPartsActiveOnDie();
@@ -120,7 +122,7 @@ bool EnemyCharacterController::beginDeath() {
   if (isDie) return false;
   isDie = true;
   Health = 0;
-  object().setTag("Untagged");
+  object().setTag(Tags::kUntagged);
   if (BaseMovementController* movement = MovementController()) movement->Die();
   hideMarkers(object());
   if (GameManager::Instance) GameManager::Instance->AddExperience(Experience);
@@ -161,9 +163,9 @@ void EnemyCharacterController::SendMessage() {
     logInfo("Quest mob killed: {}", key);
     logInfo("QuestEnemyDead:{}_{}", QuestName, key);
   } else {
-    sendComposite(this, "EnemyDead:" + key + ":" + scene);
+    sendComposite(this, QuestMessages::kEnemyDead + key + ":" + scene);
     sendComposite(this, "EnemyDead_" + key + ":" + scene);
-    sendComposite(this, "EnemyDead:" + scene);
+    sendComposite(this, QuestMessages::kEnemyDead + scene);
   }
   sendComposite(this, "EnemyDeadForQuest:" + key + ":" + QuestName);
   for (const Classification kind : Classifications)

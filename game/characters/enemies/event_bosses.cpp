@@ -11,6 +11,7 @@
 #include "game/characters/enemies/enemy_audio_controller.h"
 #include "game/characters/weapon_controller.h"
 #include "game/core/event_manager.h"
+#include "game/core/game_events.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/utility_date_time.h"
@@ -67,7 +68,7 @@ int HalloweenDancerCharacterController::TakeDamage(int, DamageType tDamage, bool
 void HalloweenDancerCharacterController::Die() {
   if (!beginDeath()) return;
   LootCharacterController::Die();
-  EventManager::TriggerEvent("EnemyDied");
+  EventManager::TriggerEvent(GameEvents::kEnemyDied);
   PlayerPrefsExtend::SetInt(kDancerIsDead, 1);
 
   auto* mail = findFirst<StoreMailBox>(Inactive::Include);

@@ -9,6 +9,7 @@
 #include "game/characters/enemies/enemy_audio_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
+#include "game/core/tags.h"
 #include "game/locations/save/location_data.h"
 #include "game/locations/save/location_saving_object.h"
 #include "game/locations/save/saver_loader_object_base.h"
@@ -110,7 +111,7 @@ void FaunaCharacterController::Die() {
   if (isDead()) return;
   Health = 0;
   movementController->Die();
-  object().setTag("Untagged");
+  object().setTag(Tags::kUntagged);
   hideMarkers(object());
   enableLoot();
   fall(kRestoredBodySeconds);

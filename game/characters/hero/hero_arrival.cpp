@@ -13,6 +13,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/scene_files.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
@@ -56,7 +57,7 @@ void PlayerMainCharacterController::OnNewSceneLoaded(Scene& scene) {
   stopSneaking();
 
   // On the global map a figure of its own stands for him.
-  const bool onMap = scene.name() == "MapScene";
+  const bool onMap = scene.name() == SceneFiles::kMap;
   if (InventorySpotlight) InventorySpotlight->setEnabled(onMap);
   if (currentBodyController) currentBodyController->object().setActive(!onMap);
   if (BlobShadowProjector) {

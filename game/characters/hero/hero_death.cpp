@@ -6,6 +6,7 @@
 #include "game/characters/ragdoll_die.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/scene_files.h"
 #include "game/events/noise_controller.h"
 #include "game/global_map/location_name.h"
 #include "game/locations/location_manager.h"
@@ -34,7 +35,7 @@ constexpr float kFull = 100;
 // Where he will wake.
 std::string placeAfterDeath() {
   if (const std::string blocked = Stored::kBlockedSceneName.get(); !blocked.empty()) return blocked;
-  if (!Stored::kPrisonEventActive.get()) return "Home";
+  if (!Stored::kPrisonEventActive.get()) return SceneFiles::kHome;
   kBuildingNumberPrisonBackup.set(Stored::kBuildingNumberPrison.get());
   Stored::kBuildingNumberPrison.remove();
   Stored::kNeedClearPrisonLocationSave.set(true);

@@ -9,6 +9,7 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hit_feel.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/scene_files.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/ui/hud/status.h"
 #include "game/world/interaction_object.h"
@@ -162,7 +163,7 @@ void PlayerMainCharacterController::checkFirstCraftHint() {
   if (Hint_Building_done && Hint_FirstCraft_AxeVizudoz_done) return;
   const uint32_t logs = InventoryManager::GetItemCount(LogID, false);
   const uint32_t stones = InventoryManager::GetItemCount(StoneID, false);
-  if (logs >= kEnoughLogsToBuild && scenes().active().name() == "Home") Hint_Building_done = true;
+  if (logs >= kEnoughLogsToBuild && scenes().active().name() == SceneFiles::kHome) Hint_Building_done = true;
   if (std::min(logs, stones) < kEnoughForFirstTool || std::exchange(Hint_FirstCraft_AxeVizudoz_done, true)) return;
   if (Status::Instance) Status::Instance->EnableCraftHint();
 }

@@ -8,6 +8,7 @@
 #include "game/characters/hero/player_movement_controller.h"
 #include "game/characters/ragdoll_die.h"
 #include "game/core/event_manager.h"
+#include "game/core/game_events.h"
 #include "game/core/game_manager.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/survivor/known_stats.h"
@@ -47,7 +48,7 @@ int PlayerMainCharacterController::TakeDamage(int damage, DamageType tDamage, bo
   showWound(tDamage, isBlow && taken < Health);
   OnDamageTaken();
   GameManager* game = GameManager::Instance;
-  if (game) EventManager::TriggerEvent("PlayerDamageTaken");
+  if (game) EventManager::TriggerEvent(GameEvents::kPlayerDamageTaken);
 
   const int left = (game ? towardZero(game->HP()) : Health) - taken;
   takesDamage_ = true;

@@ -4,6 +4,7 @@
 #include "engine/core/scene.h"
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/hero/player_character_body_controller.h"
+#include "game/core/scene_files.h"
 
 REGISTER(PlayerAudioController)
 
@@ -22,7 +23,7 @@ void PlayerAudioController::PlayDataSound(const DataClipSound& dataSound, float 
 }
 
 void PlayerAudioController::OnCockingWeapon() {
-  if (scenes().active().name() != "MapScene") PlayDataSound(soundCockingWeapon);
+  if (scenes().active().name() != SceneFiles::kMap) PlayDataSound(soundCockingWeapon);
 }
 
 void PlayerAudioController::OnStepFootTemp(int step) {

@@ -8,6 +8,7 @@
 #include "game/characters/base_character_controller.h"
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/hero/defence.h"
+#include "game/core/tags.h"
 #include "game/core/transport.h"
 #include "game/inventory/items/item_enums.h"
 #include "quest_runtime/messages.h"
@@ -133,7 +134,7 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   void Auto();
   void DisableAuto();
 
-  std::vector<std::string> EnemyTag{"Enemy"};
+  std::vector<std::string> EnemyTag{Tags::kEnemy};
   Ref<Object> enemyTarget;
   Ref<BaseCharacterController> enemyTargetCharacterController;
   Ref<Object> interactionTarget;

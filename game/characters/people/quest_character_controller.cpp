@@ -13,6 +13,7 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/people/outfit.h"
 #include "game/characters/weapon_controller.h"
+#include "game/core/tags.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/save/location_data.h"
@@ -46,7 +47,7 @@ void QuestCharacterController::onStart() {
 }
 
 void QuestCharacterController::onAreaEnter(Collider& other) {
-  if (other.object().tag() == "Player" && CanFollowMainCharacter && !followMainCharacterRoutine)
+  if (other.object().tag() == Tags::kPlayer && CanFollowMainCharacter && !followMainCharacterRoutine)
     StartFollowMainCharacter();
 }
 
@@ -196,5 +197,5 @@ void QuestHippoController::RunToPoint(Object* target) {
 
 void QuestHippoController::onAreaEnter(Collider& other) {
   if (other.object().tag() == "Exit") object().setActive(false);
-  if (other.object().tag() == "Player") hurtHero(hippoDamage);
+  if (other.object().tag() == Tags::kPlayer) hurtHero(hippoDamage);
 }

@@ -8,6 +8,7 @@
 #include "game/characters/base_character_controller.h"
 #include "game/characters/visuals/visual_performance_setter.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/tags.h"
 #include "game/locations/location_settings.h"
 #include "game/ui/helpers/aspect_ratio.h"
 #include "game/world/interaction/letter_object.h"
@@ -95,7 +96,7 @@ Routine CheckingEnemiesOnIntermediateScene::check() {
   co_await nextFrame();
   if (!LocationSettings::Instance) co_return;
   const auto& inhabitants = LocationSettings::Instance->EnemyBaseControllers;
-  for (Object* enemy : findAllByTag("Enemy")) {
+  for (Object* enemy : findAllByTag(Tags::kEnemy)) {
     const auto* character = enemy->find<BaseCharacterController>();
     const bool livesHere =
         std::ranges::find(inhabitants, character, &Ref<BaseCharacterController>::get) != inhabitants.end();

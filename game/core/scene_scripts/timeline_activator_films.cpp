@@ -3,6 +3,7 @@
 #include "engine/core/scene.h"
 #include "engine/physics/collider.h"
 #include "engine/widgets/joystick.h"
+#include "game/core/tags.h"
 #include "game/tutorials/cut_scene_manager.h"
 
 REGISTER(TimelineActivatorFilms)
@@ -18,7 +19,7 @@ void TimelineActivatorFilms::onEnable() {
 }
 
 void TimelineActivatorFilms::onAreaEnter(Collider& other) {
-  if (startDirector || !director || other.object().tag() != "Player") return;
+  if (startDirector || !director || other.object().tag() != Tags::kPlayer) return;
   startDirector = true;
   // Hiding it also lets go of it, so that he stops.
   if (joystick) joystick->object().setActive(false);

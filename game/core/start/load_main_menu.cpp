@@ -4,6 +4,7 @@
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "engine/platform/device.h"
+#include "game/core/scene_files.h"
 #include "game/inventory/windows/inventory_main.h"
 #include "game/services/ads_manager.h"
 #include "game/services/game_analitics_manager.h"
@@ -43,7 +44,7 @@ Routine LoadMainMenu::run() {
   const double begun = time().realNow();
   co_await until([begun] { return AdsManager::Ready() || time().realNow() - begun > kLongestWaitForAdverts; });
   if (!AdsManager::Ready()) logWarning("The advert service is not ready. The game begins without it.");
-  scenes().load("MainMenu");
+  scenes().load(SceneFiles::kMainMenu);
 }
 
 Routine LoadMainMenu::preload() {

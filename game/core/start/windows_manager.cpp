@@ -10,6 +10,7 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/text_input.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/scene_files.h"
 #include "game/locations/select_server.h"
 #include "game/services/social_manager.h"
 
@@ -65,7 +66,7 @@ void WindowsManager::NamePopUpRun() {
 }
 
 void WindowsManager::onFrame() {
-  if (!input().wasPressed(Key::Escape) || scene == "MainMenu") return;
+  if (!input().wasPressed(Key::Escape) || scene == SceneFiles::kMainMenu) return;
   logInfo("Quit game.");
   Run::current().quit();
 }

@@ -10,6 +10,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/player_deeds.h"
+#include "game/quests/quest_names.h"
 #include "quest_runtime/messages.h"
 
 REGISTER(Corvane::Inventory::RepairKitUI)
@@ -44,7 +45,8 @@ void RepairKitUI::listThings() {
   const Items things = carried([this](const Thing& thing) {
     const auto* equippable = dynamic_cast<const EquippableInventoryItem*>(&thing);
     const bool isWeapon = thing.IsOf(ItemNameCategory::Weapons) || thing.IsOf(ItemNameCategory::WeaponUnique);
-    return equippable && !equippable->extendBySlots && (mendsWeapons_ ? isWeapon : thing.IsOf(ItemNameCategory::Clothes));
+    return equippable && !equippable->extendBySlots &&
+           (mendsWeapons_ ? isWeapon : thing.IsOf(ItemNameCategory::Clothes));
   });
   if (!currentItem && !things.empty()) currentItem = things.front();
   listToChoose(things, [this](Thing& chosen) {
@@ -72,7 +74,7 @@ void RepairKitUI::Repair() {
   showChangeOf(*mended);
   listThings();
   Framework::Inventory::InventoryManager::PlaySound(repairAudioClip);
-  QuestRuntime::sendComposite(this, "Repaired:" + mended->name());
+  QuestRuntime::sendComposite(this, QuestMessages::kRepaired + mended->name());
   PlayerDeeds::RepairedWithKit(id);
 }
 

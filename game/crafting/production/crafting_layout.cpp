@@ -5,6 +5,7 @@
 
 #include "engine/core/run.h"
 #include "game/core/event_manager.h"
+#include "game/core/game_events.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/shared_values.h"
 #include "game/crafting/benches/speed_up.h"
@@ -27,8 +28,6 @@ using Framework::Inventory::InventoryManager;
 
 namespace {
 
-constexpr const char* kGridChanged = "SetBlueprint";
-constexpr const char* kRenamed = "ChangeNameCraftingLayout";
 constexpr float kShortestCycle = 0.1f;  // seconds
 constexpr int kAfterItsSaver = 4;
 
@@ -61,16 +60,16 @@ void CraftingLayout::onStart() {
 }
 
 void CraftingLayout::onEnable() {
-  EventManager::StartListening(kGridChanged, this, &CraftingLayout::OnWindowChanged);
-  EventManager::StartListening(kRenamed, this, &CraftingLayout::StartCraftingEffect);
+  EventManager::StartListening(GameEvents::kBenchGridChanged, this, &CraftingLayout::OnWindowChanged);
+  EventManager::StartListening(GameEvents::kBenchRenamed, this, &CraftingLayout::StartCraftingEffect);
   AdManager::Rewarded.add(this, [this](AdManager::RewardType type) {
     if (type == AdManager::RewardType::Craft && std::exchange(awaitsAdvert_, false)) SpeedUp();
   });
 }
 
 void CraftingLayout::onDisable() {
-  EventManager::StopListening(kGridChanged, this, &CraftingLayout::OnWindowChanged);
-  EventManager::StopListening(kRenamed, this, &CraftingLayout::StartCraftingEffect);
+  EventManager::StopListening(GameEvents::kBenchGridChanged, this, &CraftingLayout::OnWindowChanged);
+  EventManager::StopListening(GameEvents::kBenchRenamed, this, &CraftingLayout::StartCraftingEffect);
   AdManager::Rewarded.remove(this);
 }
 
@@ -104,7 +103,7 @@ void CraftingLayout::OnTriggerUsed(Framework::General::Player* player) {
   CraftingLayoutTrigger::OnTriggerUsed(player);
   // Not before: while the things are on their way into the window, its grid is no recipe.
   shared->Bind(*this);
-  EventManager::TriggerEvent("SetCategoryBlueprint");
+  EventManager::TriggerEvent(GameEvents::kBenchCategoryChosen);
 }
 
 void CraftingLayout::OnTriggerUnUsed(Framework::General::Player* player) {

@@ -5,6 +5,7 @@
 #include "engine/text/numbers.h"
 #include "engine/widgets/translation.h"
 #include "game/core/event_manager.h"
+#include "game/core/game_events.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/benches/recipe_list.h"
 #include "game/crafting/production/crafting_layout.h"
@@ -118,7 +119,7 @@ void CraftingWindowLayout::showSheet(bool recipes) {
 void CraftingWindowLayout::RepaintSlots() {
   hasChanged_ = false;
   currentBlueprint = GetBlueprintFromCurrentLayout(mainItemsCollection, currentCategory);
-  EventManager::TriggerEvent("SetBlueprint");
+  EventManager::TriggerEvent(GameEvents::kBenchGridChanged);
   if (bench && bench->isCrafting()) hinted_ = nullptr;
   PreRepaintSlot();
   RepaintResultContainer();

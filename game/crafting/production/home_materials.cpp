@@ -5,6 +5,7 @@
 #include "engine/core/scene.h"
 #include "game/building/stock.h"
 #include "game/core/event_manager.h"
+#include "game/core/game_events.h"
 #include "game/crafting/production/crafting_window_layout.h"
 #include "game/crafting/production/production_rules.h"
 #include "game/world/boxes/box_trigger.h"
@@ -30,7 +31,7 @@ bool isUsedBy(const Framework::Inventory::CraftingCategory& bench, uint32_t id) 
 
 void HomeMaterials::onCreate() {
   ItemCollectionBase::onCreate();
-  EventManager::StartListening("SetCategoryBlueprint", this, &HomeMaterials::GetItemsFromBoxes);
+  EventManager::StartListening(GameEvents::kBenchCategoryChosen, this, &HomeMaterials::GetItemsFromBoxes);
 }
 
 void HomeMaterials::GetItemsFromBoxes() {

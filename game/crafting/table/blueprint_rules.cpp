@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/core/event_manager.h"
+#include "game/core/game_events.h"
 #include "game/core/game_manager.h"
 #include "game/crafting/benches/speed_up.h"
 #include "quest_runtime/journal.h"
@@ -180,7 +181,7 @@ bool learn(const Blueprint& blueprint) {
   if (!waitsForLearning(blueprint) || isAboveLevel(blueprint) || game.points() < blueprint.accessPoints) return false;
   game.AddBlueprintPoints(blueprint._ID, blueprint.accessPoints);
   game.ChangePoints(-blueprint.accessPoints);
-  EventManager::TriggerEvent(kLearnableChanged);
+  EventManager::TriggerEvent(GameEvents::kLearnableChanged);
   return true;
 }
 
@@ -189,7 +190,7 @@ bool forgetAllBlueprints() {
   if (!spendGold(static_cast<int>(game.costResetPoints))) return false;
   for (const auto& [id, paid] : game.blueprintPoints) game.ChangePoints(paid);
   game.ClearBlueprintPoints();
-  EventManager::TriggerEvent(kLearnableChanged);
+  EventManager::TriggerEvent(GameEvents::kLearnableChanged);
   return true;
 }
 

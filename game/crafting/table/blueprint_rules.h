@@ -49,8 +49,6 @@ std::optional<CraftRefusal> whyNotByHand(const Blueprint& blueprint);
 std::optional<CraftRefusal> whyNotAtDesk(const Blueprint& blueprint, LevelTable level);
 std::optional<CraftRefusal> whyNotUniqueWeapon(const Blueprint& blueprint);
 
-// The event by which tabs and buttons count anew what can be learned.
-constexpr const char* kLearnableChanged = "ChangeCountBlueprintsNotLearning";
 // For its price in points; false without enough of them.
 bool learn(const Blueprint& blueprint);
 // For gold all points come back; false without enough of it.

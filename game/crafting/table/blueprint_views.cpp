@@ -2,6 +2,7 @@
 
 #include "engine/text/numbers.h"
 #include "game/core/event_manager.h"
+#include "game/core/game_events.h"
 #include "game/core/game_manager.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/table/crafting_window_standard.h"
@@ -52,13 +53,13 @@ namespace Corvane::Inventory {
 using Framework::General::UI::windowOf;
 
 void InventoryCraftingCategory::onEnable() {
-  EventManager::StartListening(kLearnableChanged, this,
+  EventManager::StartListening(GameEvents::kLearnableChanged, this,
                                &InventoryCraftingCategory::RecalculateCountBlueprintsNotLearning);
   RecalculateCountBlueprintsNotLearning();
 }
 
 void InventoryCraftingCategory::onDisable() {
-  EventManager::StopListening(kLearnableChanged, this,
+  EventManager::StopListening(GameEvents::kLearnableChanged, this,
                               &InventoryCraftingCategory::RecalculateCountBlueprintsNotLearning);
 }
 

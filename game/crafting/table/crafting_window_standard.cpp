@@ -2,6 +2,7 @@
 
 #include "engine/text/numbers.h"
 #include "game/core/event_manager.h"
+#include "game/core/game_events.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/saved_game.h"
 #include "game/crafting/benches/item_views.h"
@@ -23,7 +24,6 @@ using Framework::Inventory::ItemManager;
 
 namespace {
 
-constexpr const char* kHurt = "PlayerDamageTaken";
 constexpr int kLevelOfFirstLine = 2;
 
 }  // namespace
@@ -66,7 +66,8 @@ void CraftingWindowStandard::wireButtons() {
   for (const auto& line : tierLines) {
     if (line) wire(line->object().find<Button>(), [this, num = line->num] { SelectTierLines(num); });
   }
-  if (blueprintCraftAmountInput) blueprintCraftAmountInput->finished.add(this, [this](const std::string&) { ChangeAmount(0); });
+  if (blueprintCraftAmountInput)
+    blueprintCraftAmountInput->finished.add(this, [this](const std::string&) { ChangeAmount(0); });
 }
 
 void CraftingWindowStandard::ShowAt(CraftingTableTrigger& desk) {
@@ -131,11 +132,11 @@ void CraftingWindowStandard::OnWindowHidden() {
 void CraftingWindowStandard::followSurvivor(bool follows) {
   auto* player = Framework::General::PlayerManager::inventoryPlayer();
   auto* levelStat = player ? player->stats().Get(ItemManager::database()->stat("statLVL")) : nullptr;
-  EventManager::StopListening(kHurt, this, &CraftingWindowStandard::PlayerDamageTaken);
+  EventManager::StopListening(GameEvents::kPlayerDamageTaken, this, &CraftingWindowStandard::PlayerDamageTaken);
   EventManager::StopListening(TableLine::kFinished, this, &CraftingWindowStandard::UpdateItemDetails);
   if (levelStat) levelStat->OnValueChanged.remove(this);
   if (!follows) return;
-  EventManager::StartListening(kHurt, this, &CraftingWindowStandard::PlayerDamageTaken);
+  EventManager::StartListening(GameEvents::kPlayerDamageTaken, this, &CraftingWindowStandard::PlayerDamageTaken);
   EventManager::StartListening(TableLine::kFinished, this, &CraftingWindowStandard::UpdateItemDetails);
   if (levelStat) levelStat->OnValueChanged.add(this, &CraftingWindowStandard::StatLVLChanged);
 }
@@ -155,7 +156,8 @@ void CraftingWindowStandard::showHead() {
   showIf(pointsBox, !craftTable);
   showIf(craftTableContainer, craftTable);
   showIf(deskAdvice, isDesk(TableType::Disassemble) || isDesk(TableType::Repair));
-  translate(deskAdvice, isDesk(TableType::Repair) ? "Inventory/RepairAdvice_Label" : "Inventory/DisassembleAdvice_Label");
+  translate(deskAdvice,
+            isDesk(TableType::Repair) ? "Inventory/RepairAdvice_Label" : "Inventory/DisassembleAdvice_Label");
   showIf(upgradeButton, craftTable && UpgradeDialog::Instance && UpgradeDialog::targetOf(itemID));
   showIf(infoButton, isDesk(TableType::Disassemble));
   for (const auto& line : assemblyLines) {

@@ -8,6 +8,7 @@
 #include "engine/widgets/translation.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_clock.h"
+#include "game/core/game_events.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/free_energy_controller.h"
@@ -98,7 +99,7 @@ void LocationArrowBehaviour::onLateFrame() {
 
 void CraftCounterBehaviour::onStart() {
   if (!GameManager::Instance) return;
-  EventManager::StartListening("ChangeCountBlueprintsNotLearning", this, &CraftCounterBehaviour::RecalculateLernPoint);
+  EventManager::StartListening(GameEvents::kLearnableChanged, this, &CraftCounterBehaviour::RecalculateLernPoint);
   RecalculateLernPoint();
 }
 

@@ -9,6 +9,7 @@
 #include "engine/core/scene.h"
 #include "engine/text/strings.h"
 #include "game/core/event_manager.h"
+#include "game/core/game_events.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/saved_game.h"
@@ -229,7 +230,7 @@ void ObjectSaverLoader::SetUniqueName() {
   }
   if (craftingLayout && !craftingLayout->hasFixedName() && !isNamed(craftingLayout->uniqueName())) {
     craftingLayout->SetUniqueName(newName(craftingLayout->uniqueName()));
-    EventManager::TriggerEvent("ChangeNameCraftingLayout");
+    EventManager::TriggerEvent(GameEvents::kBenchRenamed);
   }
   TakeNames();
 }

@@ -4,6 +4,8 @@
 #include "engine/core/scene.h"
 #include "engine/physics/collider.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/scene_files.h"
+#include "game/core/tags.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
@@ -48,7 +50,7 @@ void AreaStatAffector::fitInterval() {
   if (!player || !onStayChangeIntervalBase) return;
   float percent = furniture_ + std::max(player->valueOf(kPerks[0]), 0.0f);
   if (stat->statName == "Water") percent += std::max(player->valueOf(kPerks[1]), 0.0f);
-  if (scenes().active().name() == "Home") percent += std::max(player->valueOf(kPerks[2]), 0.0f);
+  if (scenes().active().name() == SceneFiles::kHome) percent += std::max(player->valueOf(kPerks[2]), 0.0f);
   SetOnStayChangeInterval(onStayChangeIntervalBase * (1 + percent / 100));
 }
 
@@ -63,7 +65,7 @@ ICharacterStats* AreaStatAffector::characterOf(const Collider& collider) {
       if (auto* character = dynamic_cast<ICharacterStats*>(component)) return character;
     }
     // The survivor's body comes with each scene; his stats stay.
-    if (object->tag() == "Player") return PlayerManager::inventoryPlayer();
+    if (object->tag() == Tags::kPlayer) return PlayerManager::inventoryPlayer();
   }
   return nullptr;
 }

@@ -11,6 +11,7 @@
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/stored_fields.h"
+#include "game/core/scene_files.h"
 #include "game/inventory/items/item_name.h"
 #include "game/inventory/survivor/known_stats.h"
 
@@ -116,7 +117,7 @@ void HPManager::HomeHealthRecovery(IStat* stat) {
 }
 
 void HPManager::recoverAtHome() {
-  const bool isAtHome = scenes().active().name() == "Home";
+  const bool isAtHome = scenes().active().name() == SceneFiles::kHome;
   homeRecovery_ = isAtHome ? KnownStats::zaderadePerk_HomeHealthRecovery.value() : 0;
   if (homeRecovery_ > 0) homeWait_ = kSecondsPerMinute / (homeRecovery_ * sittingMultiplier);
 }

@@ -9,6 +9,7 @@
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/image.h"
 #include "game/core/game_manager.h"
+#include "game/core/scene_files.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/windows/inventory_dialogs.h"
@@ -33,7 +34,7 @@ constexpr float kFlightSpeed = 1000;  // units a second
 constexpr float kSizeAtEnd = 0.4f;
 constexpr int kFirstPlayableScene = 2;
 constexpr const char* kUsualBackground = "_bg4";
-constexpr const char* kScenesWithoutWorld[] = {"MainMenu", "IntermediateScene", "MapScene"};
+constexpr const char* kScenesWithoutWorld[] = {SceneFiles::kMainMenu, SceneFiles::kLoadingScreen, SceneFiles::kMap};
 
 }  // namespace
 
@@ -110,10 +111,10 @@ void InventoryMain::ChangeScene(Scene*, Scene* objTo) {
   if (areaAffector) areaAffector->setActive(isWorld);
   if (isWorld) ShowRadiation();
 
-  if (name == "IntermediateScene" && GameAnaliticsManager::Instance) {
+  if (name == SceneFiles::kLoadingScreen && GameAnaliticsManager::Instance) {
     GameAnaliticsManager::Instance->StartIntermediateScene();
   }
-  if (name == "MapScene") {
+  if (name == SceneFiles::kMap) {
     Object* parked = InventoryManager::instance->collectionObjectsParent;
     if (parked) clearChildren(*parked);
     if (checkBan && !CheckPlayer()) return;
@@ -155,11 +156,12 @@ void InventoryMain::SetBackgroundInventory(const std::string& sceneName) {
   auto* image = background ? background->find<Image>() : nullptr;
   if (!image) return;
   std::string picture = kUsualBackground;
-  if (sceneName != "MapScene") {
+  if (sceneName != SceneFiles::kMap) {
     const SceneName scene = GameManager::ConvertToSceneName(sceneName);
     if (static_cast<int>(scene) < kFirstPlayableScene) return;
     const SettingLocation* setting = GlobalSettingsLocations::settingOf(scene);
-    if (setting && !setting->ResourcePathBackgroundInventory.empty()) picture = setting->ResourcePathBackgroundInventory;
+    if (setting && !setting->ResourcePathBackgroundInventory.empty())
+      picture = setting->ResourcePathBackgroundInventory;
   }
   image->setSprite(picture);
 }

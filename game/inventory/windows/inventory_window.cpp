@@ -4,8 +4,10 @@
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/scroll_view.h"
 #include "game/core/event_manager.h"
+#include "game/core/game_events.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/scene_files.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/survivor/inventory_player.h"
@@ -54,7 +56,7 @@ void InventoryWindow::onStart() {
   if (const GameManager* game = GameManager::Instance) {
     SetGold(game->gold());
     SetRadiation(game->radiation(), false);
-    EventManager::TriggerEvent("ChangeCountBlueprintsNotLearning");
+    EventManager::TriggerEvent(GameEvents::kLearnableChanged);
   }
   WireButtons();
   if (UIWindow* window = windowOf(*this)) {
@@ -110,7 +112,7 @@ void InventoryWindow::FollowCollections() {
 
 // Some things tell their story when they are found.
 void InventoryWindow::OnOnAddItem(const Collection::Items& items, uint32_t, bool) {
-  if (isOpen<BoxUI>() && Status::Instance && scenes().active().name() != "Home") {
+  if (isOpen<BoxUI>() && Status::Instance && scenes().active().name() != SceneFiles::kHome) {
     for (const auto& item : items) {
       const auto story = item ? localisation().find("Item_Desc2/Item_" + std::to_string(item->ID())) : std::nullopt;
       if (story && !story->empty()) Status::Instance->AddQuestMessage(*story);
@@ -153,7 +155,7 @@ void InventoryWindow::ShowMoney() {
 }
 
 void InventoryWindow::WindowOnShow() {
-  EventManager::StartListening("PlayerDamageTaken", this, &InventoryWindow::PlayerDamageTaken);
+  EventManager::StartListening(GameEvents::kPlayerDamageTaken, this, &InventoryWindow::PlayerDamageTaken);
   ShowButtons();
   ShowMoney();
   if (goldButton) goldButton->object().setActive(!Stored::kFlagTutorial.get());
@@ -172,7 +174,7 @@ void InventoryWindow::RebuildScrollAreas() {
 
 // A bag that is closed is a bag that is saved.
 void InventoryWindow::WindowOnHide() {
-  EventManager::StopListening("PlayerDamageTaken", this, &InventoryWindow::PlayerDamageTaken);
+  EventManager::StopListening(GameEvents::kPlayerDamageTaken, this, &InventoryWindow::PlayerDamageTaken);
   if (UIWindow* warning = InventoryManager::instance->playerDamageTaken) warning->Hide();
   if (GameManager::Instance) GameManager::Instance->SaveInventory();
   if (LocationManager::Instance) LocationManager::Instance->SaveLocation();

@@ -3,6 +3,7 @@
 #include "engine/core/scene.h"
 #include "engine/navigation/navigation_surface.h"
 #include "engine/physics/collider.h"
+#include "game/core/tags.h"
 #include "game/locations/kit/built_model.h"
 #include "game/locations/kit/land_shape.h"
 #include "game/locations/kit/land_tile.h"
@@ -62,7 +63,7 @@ void Land::keepPathsFree() {
   Object& marks = createObject("Paths", &object());
   for (const Vector2 place : shape_->alongPaths(kHurdleStep)) {
     Object& mark = createObject("Path", &marks);
-    mark.setTag("Decorations");
+    mark.setTag(Tags::kDecorations);
     mark.setPosition({place.x, 0, place.y});
   }
 }

@@ -7,6 +7,7 @@
 #include "engine/navigation/navigation_surface.h"
 #include "engine/physics/collider.h"
 #include "engine/scenery/light.h"
+#include "game/core/tags.h"
 #include "game/locations/kit/built_model.h"
 #include "game/locations/kit/kit.h"
 #include "game/locations/kit/land.h"
@@ -41,7 +42,8 @@ float chanceAt(Vector2 place, int what) {
 
 template <class Paint>
 void addFlat(Mesh& mesh, Vector2 low, Vector2 high, float height, Paint colourAt) {
-  const int columns = roundedUp((high.x - low.x) / kLongestFloorStep), rows = roundedUp((high.y - low.y) / kLongestFloorStep);
+  const int columns = roundedUp((high.x - low.x) / kLongestFloorStep),
+            rows = roundedUp((high.y - low.y) / kLongestFloorStep);
   if (columns < 1 || rows < 1) return;
   for (int row = 0; row <= rows; ++row) {
     for (int column = 0; column <= columns; ++column) {
@@ -49,7 +51,8 @@ void addFlat(Mesh& mesh, Vector2 low, Vector2 high, float height, Paint colourAt
                           mix(low.y, high.y, static_cast<float>(row) / static_cast<float>(rows))};
       const auto last = static_cast<std::uint32_t>(mesh.vertices.size()), below = last - columns - 1;
       paintVertex(mesh.vertices.emplace_back(MeshVertex{.position = onFloor(place, height)}), colourAt(place));
-      if (row > 0 && column > 0) mesh.indices.insert(mesh.indices.end(), {below - 1, last - 1, last, below - 1, last, below});
+      if (row > 0 && column > 0)
+        mesh.indices.insert(mesh.indices.end(), {below - 1, last - 1, last, below - 1, last, below});
     }
   }
 }
@@ -84,7 +87,7 @@ void Rooms::onCreate() {
       floor.size = {size.x, 1, size.y};
     } else {
       part.add<BareGround>().size = size;
-      part.setTag("Decorations");
+      part.setTag(Tags::kDecorations);
     }
   }
 }
@@ -167,7 +170,9 @@ void Rooms::addFloor(Mesh& mesh, const Room& room, const std::vector<Wall>& wall
   };
 
   const Vector2 low = room.from, high = room.to;
-  const auto within = [&](Vector2 place) { return Vector2{clamp(place.x, low.x, high.x), clamp(place.y, low.y, high.y)}; };
+  const auto within = [&](Vector2 place) {
+    return Vector2{clamp(place.x, low.x, high.x), clamp(place.y, low.y, high.y)};
+  };
   const auto joint = [&](Vector2 place) { return toneAt(style.floor, 0) * (0.62f * lightAt(place)); };
   for (float z = low.y; z < high.y; z += style.tile.y) {
     const float shift = style.tile.x > 2 * style.tile.y ? chanceAt({0, z}, 44) * style.tile.x : 0;
@@ -199,7 +204,8 @@ void Rooms::addWall(Mesh& mesh, const Wall& wall, const RoomStyle& style) const 
     const float width = 1 / static_cast<float>(pieces);
     const Vector2 at = middle + along * ((static_cast<float>(piece) + 0.5f) * width - 0.5f);
     const Vector2 size = along * width + across * thickness;
-    const float fallen = style.ruin * clamp01(patches(at - wall.inwards * dot(at - wall.middle, wall.inwards), 3.5f, 47) * 1.8f - 0.5f);
+    const float fallen =
+        style.ruin * clamp01(patches(at - wall.inwards * dot(at - wall.middle, wall.inwards), 3.5f, 47) * 1.8f - 0.5f);
     float top = std::max(std::round(whole * (1 - fallen) / 0.15f) * 0.15f, kFootTop);
     if (hasWindow) {
       if (top > kWindowTop + 0.1f) addBlock(mesh, at, size, kWindowTop, top, style.wall);
@@ -220,7 +226,8 @@ void Rooms::addWall(Mesh& mesh, const Wall& wall, const RoomStyle& style) const 
     const bool atCorner = roomAt(next + wall.inwards / 2) != roomAt(wall.middle + wall.inwards / 2);
     const bool atDoor = std::ranges::any_of(doors, [&](Vector2 door) { return distance(door, next) < 0.9f; });
     if (!atCorner && !atDoor) continue;
-    const Vector2 post = Vector2{1, 1} * (2 * kHalfWall + (wall.isOuter ? 0.1f : 0.08f) + 0.01f * dot(wall.inwards, {1, 0.5f}));
+    const Vector2 post =
+        Vector2{1, 1} * (2 * kHalfWall + (wall.isOuter ? 0.1f : 0.08f) + 0.01f * dot(wall.inwards, {1, 0.5f}));
     addBlock(mesh, at, post, 0, lowest + 0.08f, style.lowWall);
     addBlock(mesh, at, post, lowest + 0.08f, lowest + 0.14f, style.top);
   }

@@ -14,13 +14,14 @@
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
 #include "game/characters/camera/object_dissolve.h"
+#include "game/core/tags.h"
 #include "game/locations/kit/land.h"
 
 namespace {
 
 constexpr float kHighestStep = 0.36f;
 constexpr float kHidingHeight = 2.4f;  // what is higher turns clear before the survivor
-constexpr float kWideThing = 2.5f;  // nothing grows through what is wider
+constexpr float kWideThing = 2.5f;     // nothing grows through what is wider
 
 struct Thing {
   std::string name;
@@ -69,7 +70,7 @@ std::unique_ptr<Object> make(const Thing& thing) {
   model.look = thing.name;
   const Look* look = model.shownLook();
   if (!look) return nullptr;
-  object->setTag("Decorations");
+  object->setTag(Tags::kDecorations);
   const Vector3 foot = look->foot.size();
   if (std::min(foot.x, foot.z) > kWideThing / 2 && std::max(foot.x, foot.z) > kWideThing) {
     auto& bare = object->add<BareGround>();

@@ -7,6 +7,7 @@
 #include "engine/physics/collider.h"
 #include "engine/widgets/camera_picture.h"
 #include "engine/widgets/draw_list.h"
+#include "game/core/tags.h"
 #include "game/locations/maps/map_canvas_controller.h"
 #include "game/locations/save/location_saving_object.h"
 
@@ -94,7 +95,7 @@ void HospitalGroundLocationMarkerBehaviour::Init() {
 }
 
 void DeterminantFloorBehaviour::onAreaEnter(Collider& other) {
-  if (other.object().tag() == "Player") PlayerEnterFloor(floorNumber);
+  if (other.object().tag() == Tags::kPlayer) PlayerEnterFloor(floorNumber);
 }
 
 void GroundMarkersControllerBehaviour::Init() {
@@ -114,7 +115,8 @@ void GroundMarkersControllerBehaviour::OnCurrentFloorChanged(int floorNumber) {
 
 void GroundMarkersControllerBehaviour::onEnable() {
   if (_determinantFloorBehaviours.empty()) {
-    for (auto* area : object().findAllBelow<DeterminantFloorBehaviour>()) _determinantFloorBehaviours.emplace_back(area);
+    for (auto* area : object().findAllBelow<DeterminantFloorBehaviour>())
+      _determinantFloorBehaviours.emplace_back(area);
   }
   for (DeterminantFloorBehaviour* area : _determinantFloorBehaviours) {
     if (area) area->PlayerEnterFloor.add(this, &GroundMarkersControllerBehaviour::OnCurrentFloorChanged);

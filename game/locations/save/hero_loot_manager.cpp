@@ -6,12 +6,14 @@
 #include "game/core/game_manager.h"
 #include "game/core/saving/stored_value.h"
 #include "game/core/saving/utility_date_time.h"
+#include "game/core/tags.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/global_map/timed/dynamic_location_controller.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/save/location_saving_object.h"
+#include "game/quests/quest_names.h"
 #include "game/world/player_quests.h"
 #include "game/world/scene_effects.h"
 #include "quest_runtime/journal.h"
@@ -27,7 +29,6 @@ constexpr StoredValue<std::string> kSceneOfBag{"HeroLoot_SceneName"};
 constexpr StoredValue<std::string> kEndOfBag{"HeroLoot_TimeExpiredLoot"};
 constexpr StoredValue<std::string> kNameOfBag{"HeroLoot_UniqueName"};
 constexpr const char* kSceneTag = "{[sceneName]}";
-constexpr const char* kEndTag = "TimeExpiredDelete";
 constexpr double kSecondsBetweenChecks = 30;
 constexpr double kSecondsToNotice = 2.5;  // the loading screen has gone by then
 
@@ -43,7 +44,7 @@ constexpr std::pair<SceneName, const char*> kShips[] = {{SceneName::Cargo_Ship_I
                                                         {SceneName::Adventurer, "SaltyWitch"}};
 
 std::optional<int> secondsLeft(const Quest& quest) {
-  const std::optional<DateTime> end = dateFromRecord(quest.tag(kEndTag));
+  const std::optional<DateTime> end = dateFromRecord(quest.tag(QuestTags::kTimeExpiredDelete));
   if (!end) return std::nullopt;
   return static_cast<int>(
       std::clamp<int64_t>(end->unixSeconds() - currentDate(), -1, HeroLootManager::TimeExpiredLoot));
@@ -101,7 +102,7 @@ void HeroLootManager::GenerateQuest() {
     quest.setTag(kSceneTag, scene);
     quest.setTag("location", scene);
     quest.setTag("{place}", localisation().textOrTerm(place.empty() ? "Destinations_Name/Cave" : place));
-    quest.setTag(kEndTag, end);
+    quest.setTag(QuestTags::kTimeExpiredDelete, end);
     quest.setState(QuestState::Active);
     callLater([] { tellPlayer("Event_Popup/ReturnItems/Notice"); }, kSecondsToNotice);
   }
@@ -129,7 +130,7 @@ void HeroLootManager::OnMessage(const QuestRuntime::Message& message) {
   const auto* bag = message.sender.object() ? message.sender.object()->find<LocationSavingObject>() : nullptr;
   if (!bag) return;
   for (Quest* quest : activeQuests()) {
-    if (quest->tag(kEndTag) == toText(DateTime::ofUnixSeconds(bag->timeExpired)))
+    if (quest->tag(QuestTags::kTimeExpiredDelete) == toText(DateTime::ofUnixSeconds(bag->timeExpired)))
       quest->setState(QuestState::Successful);
   }
 }

@@ -1,12 +1,13 @@
 #include "game/locations/scripts/additional_bench.h"
 
+#include "game/core/tags.h"
 #include "game/crafting/improving/repair_trigger.h"
 #include "game/world/interaction/repair_object.h"
 
 REGISTER(AdditionalBench)
 
 void AdditionalBench::onCreate() {
-  object().setTag("Resource");
+  object().setTag(Tags::kResource);
   interactionType = InteractionType::Interacting;
   isBroken = object().find<Corvane::Inventory::RepairTrigger>();
 }

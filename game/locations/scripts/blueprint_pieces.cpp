@@ -4,10 +4,11 @@
 #include "engine/storage/stored_settings.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/stored_value.h"
-#include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/crafting_blueprint.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/save/location_saving_object.h"
+#include "game/quests/quest_names.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/player_quests.h"
 #include "quest_runtime/quest.h"
@@ -25,7 +26,6 @@ namespace {
 constexpr StoredValue<bool> kHasBegun{"OperationSteelBrackets_Message"};
 constexpr StoredValue<bool> kHasAllPieces{"OperationSteelBrackets_AncordBlueprintFound"};
 constexpr const char* kCounter = "Set Quest Counter:OperationSteelBrackets_AncordBlueprintFound:";
-constexpr const char* kQuest = "Side_OperationSteelBrackets_repair2";
 constexpr int kPieces = 3;
 constexpr double kSecondsAfterArrival = 1;
 
@@ -177,8 +177,8 @@ void AddBlueprintPicesToContainerSimple::UpdateCount() {
 
 Routine AddBlueprintPicesToContainerSimple::AdditionalCheck() {
   co_await waitForLocation();
-  if (isQuestActive(kQuest)) tellQuests(this, kCounter + toText(kPieces));
-  const QuestRuntime::Quest* quest = playerQuest(kQuest);
+  if (isQuestActive(QuestIds::kSteelBrackets)) tellQuests(this, kCounter + toText(kPieces));
+  const QuestRuntime::Quest* quest = playerQuest(QuestIds::kSteelBrackets);
   const QuestRuntime::Node* crafting = quest ? quest->node("CraftAncords") : nullptr;
   if (!crafting || crafting->state() != QuestRuntime::NodeState::Active) co_return;
   for (int piece = piecesInBag(); piece < kPieces && InventoryManager::CanAddItem(*ItemSetting.Item); ++piece) {

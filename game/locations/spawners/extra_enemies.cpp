@@ -11,6 +11,7 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/tags.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_spawn_settings.h"
 #include "game/locations/map_marker.h"
@@ -134,7 +135,7 @@ void EnemyStandUpController::onFrame() {
 }
 
 void EnemyStandUpController::onAreaEnter(Collider& other) {
-  if (other.object().tag() != "Player" || used || !controller || controller->isDead()) return;
+  if (other.object().tag() != Tags::kPlayer || used || !controller || controller->isDead()) return;
   used = true;
   StandUpAnimator->setTrigger("StandUp");
 }

@@ -3,6 +3,7 @@
 #include "engine/core/scene.h"
 #include "engine/physics/collider.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/tags.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/spawners/spawning.h"
@@ -27,7 +28,7 @@ void ShepherdSpawner::decide() {
 }
 
 void ShepherdSpawner::onAreaEnter(Collider& other) {
-  if (other.object().tag() != "Player") return;
+  if (other.object().tag() != Tags::kPlayer) return;
   QuestUtilities::ShowAllert({firstMessage.raw()});
   QuestUtilities::ShowAllert({secondMessage.raw()});
   if (auto* area = object().find<BoxCollider>()) area->setEnabled(false);
@@ -46,9 +47,9 @@ void StoredExitPoint::onStart() {
 }
 
 void SpawnPointController::onAreaStay(Collider& other) {
-  if (other.object().tag() == "Enemy") _areaFree = false;
+  if (other.object().tag() == Tags::kEnemy) _areaFree = false;
 }
 
 void SpawnPointController::onAreaExit(Collider& other) {
-  if (other.object().tag() == "Enemy") _areaFree = true;
+  if (other.object().tag() == Tags::kEnemy) _areaFree = true;
 }

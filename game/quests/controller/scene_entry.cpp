@@ -7,6 +7,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/inventory/items/item_name.h"
 #include "game/quests/alchimist_quest_controller.h"
+#include "game/quests/quest_names.h"
 #include "game/quests/quest_values.h"
 #include "game/quests/quests_controller.h"
 #include "game/quests/return_stolen_by_raiders_controller.h"
@@ -20,7 +21,6 @@ namespace {
 constexpr float kChanceOfLocationQuest = 0.5f;
 constexpr int kLevelOfLocationQuests = 7;
 constexpr float kSecondsAfterAnotherQuest = 3;
-constexpr const char* kOpensCraftQuests = "Main_adv_DavaZivOruraru_1";
 
 // Whether the home has a piece of furniture that the quest would ask him to make.
 bool isBuiltAlready(const Quest& quest) {
@@ -77,7 +77,7 @@ bool QuestsController::CheckRunQuest(SceneName sceneName) {
     return true;
   }
   if (ChoiseQuest(mainQuestsList) || ChoiseQuest(sideQuestsOnHomeList)) return false;
-  if (GetActualQuest(kOpensCraftQuests)) continueCraftQuests();
+  if (GetActualQuest(QuestIds::kOpensCraftQuests)) continueCraftQuests();
   return false;
 }
 

@@ -11,9 +11,11 @@
 #include "game/core/saving/stored_record.h"
 #include "game/core/saving/utility_date_time.h"
 #include "game/core/share_manager.h"
+#include "game/core/tags.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/timed/dynamic_location_controller.h"
 #include "game/global_map/timed/dynamic_locations_save.h"
+#include "game/quests/quest_names.h"
 #include "game/quests/quest_values.h"
 #include "game/quests/quests_controller.h"
 #include "game/tutorials/callboard_controller.h"
@@ -194,7 +196,7 @@ void QuestsController::CheckScenesActivity() {
     quest->setState(QuestState::WaitingToStart);
   }
   for (Quest* quest : questJournal->quests()) {
-    const auto expiry = expiryOf(quest, {"TimeExpired"});
+    const auto expiry = expiryOf(quest, {QuestTags::kTimeExpired});
     if (expiry && secondsSince(*expiry) > 0) quest->setState(QuestState::WaitingToStart);
   }
 }
@@ -217,15 +219,16 @@ bool QuestsController::CheckQuestLockLocation(SceneName sceneName) {
 }
 
 double QuestsController::GetTimeLeft(std::string_view questID) const {
-  const auto expiry =
-      expiryOf(GetActualQuest(questID), {"TimeExpired", "TimeExpiredWithoutDelete", "TimeExpiredDelete"});
+  const auto expiry = expiryOf(GetActualQuest(questID), {QuestTags::kTimeExpired, QuestTags::kTimeExpiredWithoutDelete,
+                                                         QuestTags::kTimeExpiredDelete});
   if (expiry) return -secondsSince(*expiry);
   const ScenesNameEvent* event = eventOf(questID);
   return event ? event->secondsSceneActivity - secondsSince(event->lastSpawn) : 0;
 }
 
 DateTime QuestsController::GetTimeExpired(std::string_view questID) const {
-  if (const auto expiry = expiryOf(GetActualQuest(questID), {"TimeExpired", "TimeExpiredWithoutDelete"}))
+  if (const auto expiry =
+          expiryOf(GetActualQuest(questID), {QuestTags::kTimeExpired, QuestTags::kTimeExpiredWithoutDelete}))
     return *expiry;
   const ScenesNameEvent* event = eventOf(questID);
   return event ? event->lastSpawn + TimeSpan::ofSeconds(event->secondsSceneActivity + 1) : DateTime();
@@ -257,10 +260,10 @@ bool QuestsController::repairOlderQuests() {
   }
 
   constexpr const char* kBrackets = "Main_adv_OperationSteelBrackets";
-  constexpr const char* kBracketsAnew = "Side_OperationSteelBrackets_repair2";
-  if (!Stored::kSteelBracketsRepaired.get() && !GetActualQuest(kBracketsAnew) && isActive(kBrackets)) {
+  if (!Stored::kSteelBracketsRepaired.get() && !GetActualQuest(QuestIds::kSteelBrackets) && isActive(kBrackets)) {
     GetActualQuest(kBrackets)->setState(QuestState::Successful);
-    if (Quest* anew = questJournal->add(questDatabase ? questDatabase->questNamed(kBracketsAnew) : nullptr)) {
+    if (Quest* anew =
+            questJournal->add(questDatabase ? questDatabase->questNamed(QuestIds::kSteelBrackets) : nullptr)) {
       if (QuestRuntime::Counter* fix = anew->counter("fix")) fix->setValue(1);
       anew->setState(QuestState::Active);
       Stored::kSteelBracketsRepaired.set(true);

@@ -7,6 +7,7 @@
 #include "engine/widgets/widget_group.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/broadcasts.h"
+#include "game/core/game_events.h"
 #include "game/locations/location_loader.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/quests_controller.h"
@@ -62,7 +63,7 @@ void QuestAlertWindow::onAlertStarted(QuestRuntime::Quest* quest, QuestRuntime::
 
 void QuestAlertWindow::onAlertEnded() {
   if (QuestsController::Instance) QuestsController::Instance->CheckRunQuestInvoke(kSecondsUntilNextQuest);
-  Broadcasts::send("STOP_INTERACTION");
+  Broadcasts::send(GameEvents::kStopInteraction);
 }
 
 void QuestDialogueWindow::refresh() {

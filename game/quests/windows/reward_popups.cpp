@@ -6,7 +6,9 @@
 #include "engine/widgets/control.h"
 #include "engine/widgets/label.h"
 #include "game/core/event_manager.h"
+#include "game/core/game_events.h"
 #include "game/core/game_manager.h"
+#include "game/quests/quest_names.h"
 #include "game/quests/windows/journal_widgets.h"
 #include "game/services/ad_manager.h"
 #include "game/store/item_cell.h"
@@ -17,8 +19,6 @@ REGISTER(ShowQuestRewardsToMail_Popup)
 REGISTER(GiveSuppliesDialogUI)
 
 namespace {
-
-constexpr const char* kAdvertWatched = "ReclamaQuestReward";
 
 void show(Item& slot, const MailItemInfo& thing) {
   slot.show(static_cast<int>(thing.ID), static_cast<int>(thing.stackSize), thing.modificators);
@@ -35,11 +35,11 @@ void offer(Item& slot, const std::vector<MailItemInfo>& bonus) {
 void ShowQuestItemsToMail_Popup::onCreate() {
   for (const MailItemInfo& thing : std::exchange(delivery(), {}))
     show(*instantiate(itemTemplate->object(), items).find<Item>(), thing);
-  QuestRuntime::send(this, "Pause Player");
+  QuestRuntime::send(this, QuestMessages::kPause);
 }
 
 void ShowQuestItemsToMail_Popup::onClosed() {
-  QuestRuntime::send(this, "Unpause Player");
+  QuestRuntime::send(this, QuestMessages::kUnpause);
 }
 
 void ShowQuestRewardsToMail_Popup::onCreate() {
@@ -50,11 +50,13 @@ void ShowQuestRewardsToMail_Popup::onCreate() {
   offer(*additionalItemForAds, forAds_);
   goldPrice->setText(toText(price));
   adsButton->setInteractive(AdManager::Instance && services().adverts->isReady());
-  EventManager::StartListening(kAdvertWatched, this, &ShowQuestRewardsToMail_Popup::GiveQuestRewardForAds);
+  EventManager::StartListening(GameEvents::kRewardAdvertWatched, this,
+                               &ShowQuestRewardsToMail_Popup::GiveQuestRewardForAds);
 }
 
 void ShowQuestRewardsToMail_Popup::onDestroy() {
-  EventManager::StopListening(kAdvertWatched, this, &ShowQuestRewardsToMail_Popup::GiveQuestRewardForAds);
+  EventManager::StopListening(GameEvents::kRewardAdvertWatched, this,
+                              &ShowQuestRewardsToMail_Popup::GiveQuestRewardForAds);
   Popup::onDestroy();
 }
 

@@ -9,6 +9,7 @@
 #include "engine/scenery/particles.h"
 #include "engine/scenery/terrain.h"
 #include "game/core/broadcasts.h"
+#include "game/core/tags.h"
 #include "game/environment/day_stage_model.h"
 #include "game/environment/environment_events.h"
 #include "game/ui/hud/status.h"
@@ -25,7 +26,7 @@ namespace {
 constexpr float kFastestExit = 20;
 
 bool isSurvivor(const Collider& collider) {
-  return collider.object().tag() == "Player";
+  return collider.object().tag() == Tags::kPlayer;
 }
 
 }  // namespace
@@ -35,7 +36,8 @@ void SurvivorDestroyer::onAreaExit(Collider& other) {
 }
 
 void TeleportMessage::onAreaEnter(Collider& other) {
-  if (isSurvivor(other) && Status::Instance) Status::Instance->AddQuestMessage("EventShowMessage/Message_portal_enable");
+  if (isSurvivor(other) && Status::Instance)
+    Status::Instance->AddQuestMessage("EventShowMessage/Message_portal_enable");
 }
 
 void TeleportMobileRun::onAreaEnter(Collider& other) {

@@ -12,6 +12,7 @@
 #include "engine/widgets/widget_group.h"
 #include "game/core/broadcasts.h"
 #include "game/core/event_manager.h"
+#include "game/core/game_events.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/global_map.h"
@@ -28,7 +29,6 @@ REGISTER(Status)
 
 namespace {
 
-constexpr const char* kBlueprintsChanged = "ChangeCountBlueprintsNotLearning";
 constexpr double kSilenceBeforeStart = 600;  // so that the first taunt is heard
 // The survivor wonders what there is to find. One of these names begins with a Cyrillic letter.
 constexpr std::string_view kScenesWorthALook[] = {"HumanitarianAid", "\u0421arAccident", "PlaneCrash"};
@@ -55,13 +55,13 @@ void Status::onCreate() {
 }
 
 void Status::onEnable() {
-  EventManager::StartListening(kBlueprintsChanged, this, &Status::OnSetCountBlueprints);
+  EventManager::StartListening(GameEvents::kLearnableChanged, this, &Status::OnSetCountBlueprints);
   OnSetCountBlueprints();
   UpdateCountInventory();
 }
 
 void Status::onDisable() {
-  EventManager::StopListening(kBlueprintsChanged, this, &Status::OnSetCountBlueprints);
+  EventManager::StopListening(GameEvents::kLearnableChanged, this, &Status::OnSetCountBlueprints);
 }
 
 void Status::onStart() {

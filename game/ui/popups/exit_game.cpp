@@ -8,6 +8,8 @@
 #include "engine/core/scene.h"
 #include "engine/platform/input.h"
 #include "game/core/saving/saved_game.h"
+#include "game/core/scene_files.h"
+#include "game/quests/quest_names.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/store/store.h"
 #include "game/ui/windows/ui_window.h"
@@ -24,8 +26,6 @@ REGISTER(ExitGameNoInternet)
 using Framework::General::UI::UIWindow;
 
 namespace {
-
-constexpr const char* kLoadingScene = "IntermediateScene";
 
 // The open menus with the highest index, the last one found first.
 std::vector<Ref<MenuExit>> topmost() {
@@ -95,7 +95,7 @@ void DelayedQuit::quitSoon(const char* logLine) {
   logInfo("{}", logLine);
   if (std::exchange(shuttingDown, true)) return;
 
-  Scene* const lasting = scenes().find(kLoadingScene);
+  Scene* const lasting = scenes().find(SceneFiles::kLoadingScreen);
   const Ref<Scene> place = &scenes().active();
   if (!lasting || lasting == place) return Run::current().quit();
   // Once the place is gone, nobody can ask it for what it has not written yet.
@@ -119,7 +119,7 @@ void ExitGame::onFrame() {
 
 void ExitGame::AskToExit() {
   Exit_popup->setActive(true);
-  QuestRuntime::send(Exit_popup, "Pause Player");
+  QuestRuntime::send(Exit_popup, QuestMessages::kPause);
 }
 
 void ExitGame::Exit() {
@@ -130,7 +130,7 @@ void ExitGame::Exit() {
 }
 
 void ExitGame::CancelExitWnd() {
-  QuestRuntime::send(Exit_popup, "Unpause Player");
+  QuestRuntime::send(Exit_popup, QuestMessages::kUnpause);
   Exit_popup->setActive(false);
   report("Cancel");
 }

@@ -14,6 +14,7 @@
 #include "game/core/start/load_main_menu.h"
 #include "game/core/start/locating.h"
 #include "game/core/start/version.h"
+#include "game/quests/quest_names.h"
 #include "game/quests/quests_controller.h"
 #include "game/services/cloud_save_controller.h"
 #include "game/services/gpg_load_save_controller.h"
@@ -69,7 +70,7 @@ const char* termOf(SaveToCloud::SavingStatus status) {
 }  // namespace
 
 void SettingsPopup::onEnable() {
-  QuestRuntime::send(this, "Pause Player");
+  QuestRuntime::send(this, QuestMessages::kPause);
   offerLinks();
   offerTabs();
   version->setText(Version::text());
@@ -85,7 +86,7 @@ void SettingsPopup::onStart() {
 }
 
 void SettingsPopup::onDisable() {
-  QuestRuntime::send(this, "Unpause Player");
+  QuestRuntime::send(this, QuestMessages::kUnpause);
   if (QuestsController::Instance) QuestsController::Instance->CheckRunQuestInvoke(kSecondsUntilQuestCheck);
   stopWaitingForServer();
   PlayerPrefsExtend::Save();
@@ -94,7 +95,8 @@ void SettingsPopup::onDisable() {
 void SettingsPopup::onFrame() {
   if (!SaveToCloud->isRunning()) return;
   const auto status = ::SaveToCloud::GPG_LoadSaveController::Instance().GetSavingStatus();
-  SaveToCloud->object().find<Image>()->setSprite(status == ::SaveToCloud::SavingStatus::InProcessing ? "button_accent" : "button");
+  SaveToCloud->object().find<Image>()->setSprite(status == ::SaveToCloud::SavingStatus::InProcessing ? "button_accent"
+                                                                                                     : "button");
   TextSave->object().find<Translation>()->setTerm(termOf(status));
 }
 
@@ -150,7 +152,8 @@ void SettingsPopup::RefreshQualitySettingsToggleGroup() {
 void SettingsPopup::RefreshCameraFurtherToggleGroup() {
   const bool isFurther = PerformanceSettingData::SavedData().CameraDistance == CameraDistance::Further;
   for (Toggle* toggle : ToggleGroupExtensions::GetToggles(*toggleGroupCameraLongViewSetting)) {
-    if (const auto* view = toggle->object().find<ToggleCameraViewSetup>()) toggle->setOn(view->isCameraFurther == isFurther);
+    if (const auto* view = toggle->object().find<ToggleCameraViewSetup>())
+      toggle->setOn(view->isCameraFurther == isFurther);
   }
 }
 

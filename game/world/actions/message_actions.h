@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/content/binding.h"
+#include "game/quests/quest_names.h"
 #include "game/world/hero_area.h"
 #include "game/world/interaction_object.h"
 
@@ -40,13 +41,13 @@ class SendMessageWithDelayOnApplyInteraction : public BaseEventOnApplyInteractio
 
 // And those that always say the same.
 struct DroneHunt1OnApplyInteraction : BaseEventOnApplyInteraction {
-  DroneHunt1OnApplyInteraction() { sendMessages = {"ScrewdriverUsed"}; }
+  DroneHunt1OnApplyInteraction() { sendMessages = {QuestMessages::kScrewdriverUsed}; }
 };
 struct DroneHunt2OnApplyInteraction : BaseEventOnApplyInteraction {
-  DroneHunt2OnApplyInteraction() { sendMessages = {"DroneRepaired"}; }
+  DroneHunt2OnApplyInteraction() { sendMessages = {QuestMessages::kDroneRepaired}; }
 };
 struct DroneHunt3OnApplyInteraction : BaseEventOnApplyInteraction {
-  DroneHunt3OnApplyInteraction() { sendMessages = {"DroneBroken"}; }
+  DroneHunt3OnApplyInteraction() { sendMessages = {QuestMessages::kDroneBroken}; }
 };
 struct RepairReactorInteraction : BaseEventOnApplyInteraction {
   RepairReactorInteraction() { sendMessages = {"ReactorRepaired"}; }

@@ -7,6 +7,8 @@
 #include "engine/core/run.h"
 #include "game/characters/camera/camera_controller.h"
 #include "game/core/broadcasts.h"
+#include "game/core/game_events.h"
+#include "game/quests/quest_names.h"
 #include "game/quests/quest_utilities.h"
 #include "game/world/player_quests.h"
 #include "game/world/scripts/quest_scripts.h"
@@ -22,7 +24,6 @@ REGISTER(SimpleNpcInteractionObject)
 namespace {
 
 constexpr const char* kStart = "START_INTERACTION";
-constexpr const char* kStop = "STOP_INTERACTION";
 constexpr const char* kBlock = "NPC_BLOCK_INTERACTION";
 constexpr const char* kUnblock = "NPC_UNBLOCK_INTERACTION";
 
@@ -37,12 +38,12 @@ void returnCamera() {
 
 void NpcTalk::onEnable() {
   Broadcasts::listen(kStart, this, &NpcTalk::talkStarts);
-  Broadcasts::listen(kStop, this, &NpcTalk::talkStops);
+  Broadcasts::listen(GameEvents::kStopInteraction, this, &NpcTalk::talkStops);
 }
 
 void NpcTalk::onDisable() {
   Broadcasts::unlisten(kStart, this, &NpcTalk::talkStarts);
-  Broadcasts::unlisten(kStop, this, &NpcTalk::talkStops);
+  Broadcasts::unlisten(GameEvents::kStopInteraction, this, &NpcTalk::talkStops);
 }
 
 void NpcTalk::setTalking(bool talking) {
@@ -176,5 +177,5 @@ void DialogueOnApplyInteraction::talkStops() {
 }
 
 void SimpleNpcInteractionObject::OnApply() {
-  tellQuests(this, "NPC_PLAYER_INTERACTED:" + npcId);
+  tellQuests(this, QuestMessages::kTalkedTo + npcId);
 }

@@ -14,6 +14,7 @@
 #include "game/locations/scripts/repair_objects_controller.h"
 #include "game/npcs/npc_ui_controller.h"
 #include "game/quest_scenes/cargo_ship_repair_quest_helper.h"
+#include "game/quests/quest_names.h"
 #include "game/world/mechanisms/repair_steps.h"
 #include "game/world/player_quests.h"
 #include "game/world/scene_effects.h"
@@ -35,7 +36,6 @@ namespace {
 
 constexpr int kLevelForBarriers = 5;
 constexpr int kCargoShipIsOpen = 3;
-constexpr const char* kBridgeQuest = "Main_RepairBridge";
 
 void noteThatShipIsOpen(const Object& part) {
   if (auto* ship = part.findAbove<CargoShipRepairQuestHelper>()) ship->SetSaveInfo(kCargoShipIsOpen);
@@ -63,8 +63,9 @@ void RepairBridgeOnApplayInteraction::OnApply() {
 }
 
 void RepairBridge_RepairCheck::onStart() {
-  if (Stored::kBridgeRepaired.get() != 1 || !isQuestActive(kBridgeQuest)) return;
-  if (auto* step = playerQuest(kBridgeQuest)->node("RepairBridge")) step->setState(QuestRuntime::NodeState::True);
+  if (Stored::kBridgeRepaired.get() != 1 || !isQuestActive(QuestIds::kRepairBridge)) return;
+  if (auto* step = playerQuest(QuestIds::kRepairBridge)->node("RepairBridge"))
+    step->setState(QuestRuntime::NodeState::True);
 }
 
 void AfterTerminalRepairOnApplyInteraction::OnApply() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/quests/quest_names.h"
 #include "game/world/actions/message_actions.h"
 #include "quest_runtime/messages.h"
 
@@ -17,7 +18,7 @@ class PasswordDoorObject : public EventOnApplyInteraction, public QuestRuntime::
   void OnApply() override;
   void OnMessage(const QuestRuntime::Message& message) override;
 
-  void onEnable() override { listen(this, "NpcPasswordConfirm"); }
+  void onEnable() override { listen(this, QuestMessages::kPasswordConfirmed); }
   void onDisable() override { unlisten(this); }
 
   std::string questID;

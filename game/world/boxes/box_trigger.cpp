@@ -12,6 +12,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/saving/json_helper.h"
 #include "game/core/saving/saved_game.h"
+#include "game/core/tags.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_record.h"
@@ -250,7 +251,7 @@ void BoxTrigger::Emptied() {
   if (isLoot && resource) {
     resource->SetOff();
     if (marker) marker->isActive = false;
-    object().setTag("Untagged");
+    object().setTag(Tags::kUntagged);
   }
   if (destroyWhenEmpty) destroy(&object());
 }

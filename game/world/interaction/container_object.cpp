@@ -4,12 +4,14 @@
 #include "engine/content/json_records.h"
 #include "engine/widgets/image.h"
 #include "game/characters/visuals/props.h"
+#include "game/core/tags.h"
 #include "game/inventory/items/loot_generators.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/map_marker.h"
 #include "game/locations/save/location_data.h"
 #include "game/locations/save/location_saving_object.h"
 #include "game/npcs/npc_ui_controller.h"
+#include "game/quests/quest_names.h"
 #include "game/tutorials/level_starting_tutorial.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/player_quests.h"
@@ -124,7 +126,7 @@ void ContainerObject::SendMessage() {
   if (!std::exchange(isSendedMessage, true)) {
     for (const std::string& name : names) tellQuests(this, "FirstLoot:" + name);
   }
-  for (const std::string& name : names) tellQuests(this, "Loot:" + name);
+  for (const std::string& name : names) tellQuests(this, QuestMessages::kLooted + name);
   DoActionsOnApplyInteraction();
 }
 
@@ -161,7 +163,7 @@ void ContainerObject::restore(const std::string& dataJson) {
 
 void PasswordContainerObject::onEnable() {
   ContainerObject::onEnable();
-  listen(this, "NpcPasswordConfirm");
+  listen(this, QuestMessages::kPasswordConfirmed);
 }
 
 void PasswordContainerObject::onDisable() {
@@ -188,7 +190,7 @@ void MonsterLootObject::onStart() {
   ContainerObject::onStart();
   if (isReleased_) return;
   if (auto* marker = object().find<MapMarker>()) marker->hide();
-  if (object().parent() && object().parent()->tag() == "Enemy") object().setActive(false);
+  if (object().parent() && object().parent()->tag() == Tags::kEnemy) object().setActive(false);
 }
 
 void MonsterLootObject::onDisable() {

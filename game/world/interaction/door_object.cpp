@@ -7,6 +7,7 @@
 #include "engine/core/log.h"
 #include "engine/navigation/navigation_obstacle.h"
 #include "engine/scenery/visual.h"
+#include "game/core/tags.h"
 #include "game/crafting/improving/repair_trigger.h"
 #include "game/events/boss_fight.h"
 #include "game/inventory/items/inventory_item_base.h"
@@ -35,7 +36,7 @@ void DoorObject::onCreate() {
   }
   if (!MeshObstracle) MeshObstracle = object().findBelow<NavigationObstacle>();
   if (IsBroken()) InteractionTypeIcon = InteractionTypeIcons::Wrench_Craft;
-  object().setTag("Resource");
+  object().setTag(Tags::kResource);
   if (DoorRenderer && CloseDoorMaterial) DoorRenderer->materials = {CloseDoorMaterial};
   routeSoundsToEffects(object());
 }
@@ -83,7 +84,7 @@ void DoorObject::SetIsOpen(bool open) {
 void DoorObject::setOpen(bool open) {
   isOpen = open;
   canInteract = !open;
-  object().setTag(open ? "DoorOpen" : "Resource");
+  object().setTag(open ? Tags::kDoorOpen : Tags::kResource);
   if (MeshObstracle) MeshObstracle->setEnabled(!open);
   const Ref<Material>& material = open ? OpenDoorMaterial : CloseDoorMaterial;
   if (DoorRenderer && material) DoorRenderer->materials = {material};

@@ -6,6 +6,7 @@
 #include "engine/text/strings.h"
 #include "game/characters/base_character_controller.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/core/tags.h"
 #include "game/world/hero_area.h"
 #include "game/world/player_quests.h"
 #include "game/world/scene_effects.h"
@@ -184,7 +185,7 @@ void CarBlastObject::ApplyInteraction(RequiredInstrument, int& instrumentDurabil
 }
 
 Routine CarBlastObject::blast() {
-  object().setTag("Untagged");
+  object().setTag(Tags::kUntagged);
   PickedUp();
   switchMarkersOff(object());
   setShown({markerAOE, effectAOE}, true);

@@ -1,6 +1,7 @@
 #include "game/world/interaction/letter_object.h"
 
 #include "engine/core/scene.h"
+#include "game/core/tags.h"
 #include "game/ui/hud/status.h"
 #include "game/world/player_quests.h"
 #include "quest_runtime/quest.h"
@@ -17,7 +18,7 @@ constexpr float kSecondsUntilGoneWithQuest = 1;
 }  // namespace
 
 void LetterObject::onCreate() {
-  object().setTag("Resource");
+  object().setTag(Tags::kResource);
   interactionType = InteractionType::PickUp;
 }
 

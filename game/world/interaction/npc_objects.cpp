@@ -9,6 +9,7 @@
 #include "game/npcs/follower_character_controller.h"
 #include "game/npcs/npc_triggers.h"
 #include "game/npcs/npc_ui_controller.h"
+#include "game/quests/quest_names.h"
 #include "game/quests/trader_quests_givers.h"
 #include "game/world/player_quests.h"
 #include "game/world/scene_effects.h"
@@ -53,7 +54,7 @@ void NPC_FollowerInteractable::lookAfter(FollowerCharacterController& follower) 
 
 void NPC_FollowerInteractable::talkTo(FollowerCharacterController& follower) {
   DoActionsOnApplyInteraction();
-  tellQuests(&follower, "NPC_PLAYER_INTERACTED:" + follower.npcID);
+  tellQuests(&follower, QuestMessages::kTalkedTo + follower.npcID);
   if (!follower.quest || !isQuestActive(follower.quest->id)) alertPlayer(dice().pick(noTasksDialogueItems));
 }
 

@@ -6,6 +6,7 @@
 #include "engine/core/run.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/save/location_saving_object.h"
+#include "game/quests/quest_names.h"
 #include "game/ui/hud/status.h"
 #include "game/world/player_quests.h"
 #include "game/world/scene_effects.h"
@@ -91,7 +92,7 @@ void PickUpQuestObject::ApplyInteraction(RequiredInstrument, int& instrumentDura
   canInteract = false;
   auto* saving = object().find<LocationSavingObject>();
   if (saving) saving->RemoveSavedState();
-  tellQuests(this, "Loot:" + (saving ? saving->namePrefab : qusetPrefabName));
+  tellQuests(this, QuestMessages::kLooted + (saving ? saving->namePrefab : qusetPrefabName));
   destroy(&object());
   DoActionsOnApplyInteraction();
 }

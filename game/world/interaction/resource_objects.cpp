@@ -6,6 +6,7 @@
 #include "engine/core/run.h"
 #include "engine/navigation/navigation_obstacle.h"
 #include "game/characters/camera/object_dissolve.h"
+#include "game/core/tags.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
@@ -72,7 +73,7 @@ void ResourceInteractionObject::yield(Item* item, uint32_t count, std::string_vi
 
 void ResourceInteractionObject::useUp() {
   canInteract = false;
-  object().setTag("Untagged");
+  object().setTag(Tags::kUntagged);
   switchMarkersOff(object());
   // A stump is in the way of neither feet nor floors.
   if (auto* obstacle = object().find<NavigationObstacle>()) obstacle->setEnabled(false);

@@ -10,6 +10,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/location_exit.h"
 #include "game/quests/give_quest_items_popup.h"
+#include "game/quests/quest_names.h"
 #include "game/world/player_quests.h"
 #include "game/world/scene_effects.h"
 #include "quest_runtime/actions.h"
@@ -70,7 +71,7 @@ std::unique_ptr<QuestRuntime::ButtonContent> answerButton(const char* caption, s
 
 void JohnnyFork2WayObject::onCreate() {
   StationObject::onCreate();
-  listen(this, kAnswer, "YES");
+  listen(this, kAnswer, QuestMessages::kYes);
   listen(this, kAskForTravel);
   listen(this, kShowJournal);
 }
@@ -134,8 +135,8 @@ void JohnnyFork2WayObject::askForTravel(bool isFirstAsk) {
   question.emplace_back(std::make_unique<QuestRuntime::BodyContent>(line(isOnIsland() ? "dop_03"
                                                                          : isFirstAsk ? "in_01_out"
                                                                                       : "dop_02")));
-  question.emplace_back(answerButton("DefaultPattern/Yes", greenButtonIcon, "YES"));
-  question.emplace_back(answerButton("DefaultPattern/No", redButtonIcon, "NO"));
+  question.emplace_back(answerButton("DefaultPattern/Yes", greenButtonIcon, QuestMessages::kYes));
+  question.emplace_back(answerButton("DefaultPattern/No", redButtonIcon, QuestMessages::kNo));
   QuestRuntime::showAlert("", std::move(question));
 }
 
@@ -159,7 +160,7 @@ void JohnnyFork2WayObject::depart() {
   }
   if (SceneNameTo == SceneName::Home) map.SetCurrentLocationOnTheMap(GlobalMap::LocationNameKey::Home);
 
-  const std::string leaving = "ExitFromLocation:" + scenes().active().name();
+  const std::string leaving = QuestMessages::kLeftLocation + scenes().active().name();
   tellQuests(this, leaving);
   tellQuests(this, leaving + " To " + textOf(SceneNameTo));
   game->CurrentNeighbor.clear();

@@ -14,6 +14,7 @@
 #include "game/inventory/items/item_name.h"
 #include "game/inventory/windows/inventory_main.h"
 #include "game/quests/alchimist_quest_controller.h"
+#include "game/quests/quest_names.h"
 #include "game/world/interaction/station_objects.h"
 #include "game/world/mechanisms/mechanism_ui.h"
 #include "game/world/mechanisms/transport_arrive_place_controller.h"
@@ -151,7 +152,7 @@ void MechanismTrigger::assembleVehicle() {
   if (vehicle && CameraController::Instance) {
     CameraController::Instance->MoveCameraToPointAndBackToHero(vehicle->position(), kSpeedOfTheLook);
   }
-  tellQuests(this, "ATV:Created");
+  tellQuests(this, QuestMessages::kATVCreated);
 }
 
 }  // namespace Corvane::Inventory

@@ -10,6 +10,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/item_collection_slot_trader.h"
 #include "game/inventory/slots/slot_drag.h"
+#include "game/quests/quest_names.h"
 #include "game/store/store.h"
 #include "game/ui/popups/tips_parts.h"
 #include "game/ui/windows/ui_window.h"
@@ -27,7 +28,6 @@ using Framework::Inventory::ItemName;
 namespace {
 
 constexpr float kOpacityOfAMissingPart = 0.6f;
-constexpr const char* kBracketsQuest = "Side_OperationSteelBrackets_repair2";
 
 ItemCollectionSlotTrader* widgetOf(const Framework::Inventory::ItemCollectionBase& parts, uint32_t slot) {
   return dynamic_cast<ItemCollectionSlotTrader*>(&parts.Item(slot));
@@ -199,9 +199,9 @@ void MechanismUI::OnTipsPartsFindStoreButtonClicked() {
 // Whoever has seen what the bridge needs is sent for its brackets.
 void MechanismUI::OnWindowHidden() {
   HandInWindow::OnWindowHidden();
-  if (!step().is(RepairStep::Of::Bridge) || playerQuest(kBracketsQuest)) return;
-  giveQuest(QuestRuntime::findQuest(kBracketsQuest));
-  if (playerQuest(kBracketsQuest)) Stored::kSteelBracketsRepaired.set(true);
+  if (!step().is(RepairStep::Of::Bridge) || playerQuest(QuestIds::kSteelBrackets)) return;
+  giveQuest(QuestRuntime::findQuest(QuestIds::kSteelBrackets));
+  if (playerQuest(QuestIds::kSteelBrackets)) Stored::kSteelBracketsRepaired.set(true);
 }
 
 }  // namespace Corvane::Inventory

@@ -2,6 +2,7 @@
 
 #include "engine/text/strings.h"
 #include "game/core/saving/shared_values.h"
+#include "game/quests/quest_names.h"
 
 namespace {
 
@@ -17,7 +18,7 @@ constexpr Repair kRepairs[] = {
     {"Bridge 1", Stored::kBridgeRepaired, "QuestBridge:Repaired", "Inventory/BridgeRepair_Name"},
     {"Pier #", Stored::kPierRepaired, "Repaied:HomeWraf", "Inventory/Pier#Repair_Name"},
     {"Boat #", Stored::kBoatRepaired, "Repaied:Boat", "Inventory/Boat#Repair_Name"},
-    {"ATV Repair 1", Stored::kATVRepaired, "ATV:Created", "Inventory/ATVRepair_Name"},
+    {"ATV Repair 1", Stored::kATVRepaired, QuestMessages::kATVCreated, "Inventory/ATVRepair_Name"},
     {"ATV Upgrade #", Stored::kATVUpgrade, "ATV:Upgraded", "Inventory/ATV#Upgrade_Name"},
     {"FishingSpider 1", Stored::kFishingSpiderRepaired, "", "Inventory/FishingSpiderRepair_Name"},
     {"Watermill 1", Stored::kWatermillRepaired, "", "Inventory/WatermillRepair_Name"},

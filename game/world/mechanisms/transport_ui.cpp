@@ -6,6 +6,7 @@
 #include "engine/widgets/translation.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/scene_files.h"
 #include "game/inventory/collections/collection_watch.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/dynamic_layout_group.h"
@@ -126,7 +127,7 @@ void TransportUI::OnCraftButtonClicked() {
   if (!game || tank().fuel() <= 0) return;
   game->SaveTravelTransport(transport, uniqueName);
   window()->Hide();
-  game->callLater([game] { game->LoadScene("MapScene"); }, kSecondsUntilDeparture);
+  game->callLater([game] { game->LoadScene(SceneFiles::kMap); }, kSecondsUntilDeparture);
 }
 
 }  // namespace Corvane::Inventory

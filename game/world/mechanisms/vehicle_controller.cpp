@@ -3,18 +3,18 @@
 #include "engine/core/run.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
+#include "game/core/scene_files.h"
 
 REGISTER(VehicleController)
 
 namespace {
 
 constexpr float kArrived = 0.1f;  // metres from its end
-constexpr const char* kLoadingScene = "IntermediateScene";
 
 }  // namespace
 
 void VehicleController::onStart() {
-  if (object().root().scene() && object().root().scene()->name() == kLoadingScene) joinLocation();
+  if (object().root().scene() && object().root().scene()->name() == SceneFiles::kLoadingScreen) joinLocation();
   if (!animator) animator = object().find<Animator>();
   if (!NavObstacle) NavObstacle = object().find<NavigationObstacle>();
 }

@@ -5,6 +5,7 @@
 #include "game/core/game_manager.h"
 #include "game/inventory/items/loot_generators.h"
 #include "game/locations/loot_generator_settings.h"
+#include "game/quests/quest_names.h"
 #include "game/world/interaction/container_object.h"
 #include "game/world/player_quests.h"
 #include "game/world/scene_effects.h"
@@ -14,8 +15,8 @@ REGISTER(DroneHunt_Controller)
 
 namespace {
 
-constexpr const char* kMessages[] = {"ScrewdriverFined",  "ScrewdriverUsed", "EnableRepairDrone",
-                                     "EnableBrokenDrone", "DroneRepaired",   "DroneBroken"};
+constexpr const char* kMessages[] = {"ScrewdriverFined",  QuestMessages::kScrewdriverUsed, "EnableRepairDrone",
+                                     "EnableBrokenDrone", QuestMessages::kDroneRepaired,   QuestMessages::kDroneBroken};
 constexpr float kSecondsUntilStageShows = 2;
 constexpr float kSecondsUntilOutcome = 1;
 
@@ -49,24 +50,32 @@ void DroneHunt_Controller::heroEntered() {
 
 void DroneHunt_Controller::showStage() {
   switch (questState) {
-    case Stage::Fallen: return;
-    case Stage::ScrewdriverFound: return allowScrewdriver();
-    case Stage::Mendable: return EnableRepairDrone();
-    case Stage::FlownOff: return setShown(DroneObject, false);
-    case Stage::BeyondRepair: return setShown(BrokenObject, true);
-    case Stage::TakenApart: return showParts();
-    case Stage::ChestBrought: return setShown(ChestObject, true);
+    case Stage::Fallen:
+      return;
+    case Stage::ScrewdriverFound:
+      return allowScrewdriver();
+    case Stage::Mendable:
+      return EnableRepairDrone();
+    case Stage::FlownOff:
+      return setShown(DroneObject, false);
+    case Stage::BeyondRepair:
+      return setShown(BrokenObject, true);
+    case Stage::TakenApart:
+      return showParts();
+    case Stage::ChestBrought:
+      return setShown(ChestObject, true);
   }
 }
 
 void DroneHunt_Controller::OnMessage(const QuestRuntime::Message& message) {
   const std::string& news = message.text;
   if (news == "ScrewdriverFined" && questState == Stage::Fallen) allowScrewdriver();
-  if (news == "ScrewdriverUsed") callLater(this, &DroneHunt_Controller::drawOutcome, kSecondsUntilOutcome);
+  if (news == QuestMessages::kScrewdriverUsed)
+    callLater(this, &DroneHunt_Controller::drawOutcome, kSecondsUntilOutcome);
   if (news == "EnableRepairDrone") EnableRepairDrone();
   if (news == "EnableBrokenDrone") setShown(BrokenObject, true);
-  if (news == "DroneRepaired") play(DroneObject, "RepairedDroneFly");
-  if (news == "DroneBroken") takeApart();
+  if (news == QuestMessages::kDroneRepaired) play(DroneObject, "RepairedDroneFly");
+  if (news == QuestMessages::kDroneBroken) takeApart();
 }
 
 void DroneHunt_Controller::allowScrewdriver() {
@@ -107,7 +116,8 @@ void DroneHunt_Controller::showParts() {
 }
 
 void DroneHunt_Controller::EnableChest() {
-  auto* generator = ChestObject ? ChestObject->find<Corvane::Inventory::InventoryItemPercentageLootGenerator>() : nullptr;
+  auto* generator =
+      ChestObject ? ChestObject->find<Corvane::Inventory::InventoryItemPercentageLootGenerator>() : nullptr;
   if (!generator) return;
   if (Loot) generator->GeneratorSettings = Loot->tableFor(survivorTier());
   ChestObject->setActive(true);

@@ -7,6 +7,7 @@
 #include "engine/scenery/particles.h"
 #include "engine/text/strings.h"
 #include "game/characters/enemies/enemy_character_controller.h"
+#include "game/core/tags.h"
 #include "game/world/scene_effects.h"
 
 REGISTER(Hazard)
@@ -125,7 +126,7 @@ void StakesDamage::ApplayDamage() {
 }
 
 void StakesDamage::onAreaEnter(Collider& other) {
-  auto* enemy = other.object().tag() == "Enemy" ? other.object().find<EnemyCharacterController>() : nullptr;
+  auto* enemy = other.object().tag() == Tags::kEnemy ? other.object().find<EnemyCharacterController>() : nullptr;
   if (enemy) enemy->TakeDamage(Damage, DamageType::Hit, true, false, 0);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/audio/sound_source.h"
 #include "engine/physics/collider.h"
 #include "game/characters/enemies/enemy_character_controller.h"
+#include "game/core/tags.h"
 #include "game/locations/location_settings.h"
 #include "game/world/player_quests.h"
 #include "game/world/scene_effects.h"
@@ -25,7 +26,7 @@ constexpr float kForceOfABlast = 500;
 
 // The dead lose their tag.
 bool isLivingEnemy(const Component* enemy) {
-  return enemy && enemy->object().tag() == "Enemy";
+  return enemy && enemy->object().tag() == Tags::kEnemy;
 }
 
 }  // namespace

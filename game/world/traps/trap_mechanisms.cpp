@@ -6,6 +6,7 @@
 #include "engine/core/run.h"
 #include "engine/scenery/line.h"
 #include "engine/scenery/particles.h"
+#include "game/core/tags.h"
 #include "game/world/player_quests.h"
 #include "game/world/scene_effects.h"
 #include "game/world/traps/trap_damage.h"
@@ -69,7 +70,7 @@ void MovingLazerController::SwapLazerState() {
   auto* animator = object().find<Animator>();
   if (!animator) return;
   const bool isOnItsWayThere = animator->stateSpeed() > 0;
-  if (DamageActivator) DamageActivator->setTag(isOnItsWayThere ? "Sit_trap" : "Untagged");
+  if (DamageActivator) DamageActivator->setTag(isOnItsWayThere ? "Sit_trap" : Tags::kUntagged);
   for (const Beam& beam : Lazers) {
     auto* line = beam.LazerObject ? beam.LazerObject->find<Line>() : nullptr;
     if (line) line->setPoint(1, {0, 0, isOnItsWayThere ? beam.TargetLazerLength : beam.DefaultLazerLength});
