@@ -12,8 +12,9 @@
 #include "game/building/building_assistant.h"
 #include "game/building/building_item_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/the_hero.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
-#include "game/core/tags.h"
 #include "game/environment/audio_settings.h"
 
 REGISTER(BuildingDoorZone)
@@ -34,10 +35,6 @@ constexpr const char* kForwards = "IsOpenForward";
 constexpr const char* kBackwards = "IsOpenBackward";
 constexpr const char* kPileKey = "pileRotation";  // of this device alone
 
-bool isSurvivor(const Collider& collider) {
-  return collider.object().tag() == Tags::kPlayer;
-}
-
 std::shared_ptr<BuildingItem> ruinAround(const Object& rubble) {
   const auto* building = rubble.findAbove<BuildingItemController>();
   return building && building->buildingItem && building->buildingItem->isRuined() ? building->buildingItem : nullptr;
@@ -50,7 +47,7 @@ bool BuildingDoorZone::isOpen(const char* way) const {
 }
 
 void BuildingDoorZone::open(const Collider& visitor, const char* way, const char* otherWay, Sound* sound) {
-  if (isSurvivor(visitor) && !isOpen(otherWay)) swing(way, true, sound);
+  if (isHero(visitor) && !isOpen(otherWay)) swing(way, true, sound);
 }
 
 void BuildingDoorZone::swing(const char* way, bool opens, Sound* sound) {
@@ -72,7 +69,7 @@ void BuildingDoorBackwardWayController::onAreaEnter(Collider& other) {
 }
 
 void BuildingDoorController::onAreaExit(Collider& other) {
-  if (!isSurvivor(other)) return;
+  if (!isHero(other)) return;
   swing(kForwards, false, doorSoundClose);
   swing(kBackwards, false, doorSoundClose);
 }
@@ -140,5 +137,5 @@ Routine BuildingDestroyedController::RemoveDestroyedObject() {
 
 void BuildingDestroyingController::ShowDestroyedModel() {
   object().setActive(false);
-  if (destroyedModel) destroyedModel->setActive(true);
+  setShown(destroyedModel, true);
 }

@@ -20,6 +20,7 @@
 #include "game/core/broadcasts.h"
 #include "game/core/exception_extention.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/item_shape.h"
@@ -232,10 +233,8 @@ void BuildingAssistant::ResetCurrentBuildingItem() {
 void BuildingAssistant::ChangeInventoryTrigger(const Built& record, bool on) {
   if (!record || !record->buildingItemGO) return;
   const BuildingItemController& controller = controllerOf(*record->buildingItemGO);
-  if (controller._RangeHandler) controller._RangeHandler->setActive(on);
-  for (Object* extra : controller._extraSelectGOs) {
-    if (extra) extra->setActive(on);
-  }
+  setShown(controller._RangeHandler, on);
+  for (Object* extra : controller._extraSelectGOs) setShown(extra, on);
   // Walls turn clear for the survivor, but not for the builder.
   if (auto* clearing = record->buildingItemGO->findBelow<ObjectDissolveController>(Inactive::Include))
     clearing->setEnabled(on);

@@ -6,6 +6,7 @@
 #include "engine/physics/collider.h"
 #include "engine/scenery/particles.h"
 #include "game/building/building_assistant.h"
+#include "game/core/if_present.h"
 
 REGISTER(BuildingItemController)
 
@@ -17,10 +18,6 @@ void show(Object* holder, Object* filling) {
   if (!holder) return;
   if (filling && holder->children().empty()) instantiate(*filling, holder);
   holder->setActive(true);
-}
-
-void hide(Object* holder) {
-  if (holder) holder->setActive(false);
 }
 
 }  // namespace
@@ -65,7 +62,7 @@ bool BuildingItemController::asksForRepair() const {
 
 // Rubble is in nobody's way.
 void BuildingItemController::setWhole(bool whole) {
-  if (buildingModel) buildingModel->setActive(whole);
+  setShown(buildingModel, whole);
   for (Collider* collider : object().findAll<Collider>()) {
     if (!collider->isArea) collider->setEnabled(whole);
   }
@@ -85,14 +82,14 @@ void BuildingItemController::PlayDesoroyingAnim() {
 
 void BuildingItemController::ShowDestroyedModel() {
   setWhole(false);
-  hide(destroyingModel);
-  hide(destroyingParticles);
+  setShown(destroyingModel, false);
+  setShown(destroyingParticles, false);
   show(destroyedModel, destroyedModelPrefab);
 }
 
 void BuildingItemController::ShowBuildingModel() {
   cancelCalls(&BuildingItemController::ShowDestroyedModel);
   setWhole(true);
-  hide(destroyingModel);
-  hide(destroyedModel);
+  setShown(destroyingModel, false);
+  setShown(destroyedModel, false);
 }

@@ -5,6 +5,7 @@
 #include "engine/physics/physics.h"
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/the_hero.h"
 #include "game/core/tags.h"
 #include "game/locations/map_marker.h"
 #include "game/locations/save/location_saving_object.h"
@@ -41,8 +42,7 @@ void hurtHero(int damage) {
 }
 
 void knockHeroOver(const Object& attacker) {
-  PlayerMainCharacterController& hero = *PlayerMainCharacterController::Instance;
-  hero.ApplyForce((hero.object().position() - attacker.position()).normalised(), kKnockingForce);
+  knockHeroAwayFrom(attacker.position(), kKnockingForce);
 }
 
 bool isLineBlocked(const Object& from, const Object& to, float reach) {
@@ -72,10 +72,6 @@ void retire(BaseCharacterController& character) {
   hideMarkers(character.object());
   if (BaseMovementController* movement = character.MovementController())
     movement->State = BaseMovementController::CharacterState::Dead;
-}
-
-void showIfThere(Object* thing, bool shown) {
-  if (thing) thing->setActive(shown);
 }
 
 void showHealing(Object& character, const std::string& amount) {

@@ -32,7 +32,6 @@ void takeBare(BaseCharacterController& character, int damage, DamageType type);
 // Nobody goes for him any more: he is dead, out of the location's list and off the maps.
 void retire(BaseCharacterController& character);
 
-void showIfThere(Object* thing, bool shown);
 void showHealing(Object& character, const std::string& amount);
 // Takes one who has fallen off the radar and the small map.
 void hideMarkers(Object& character);

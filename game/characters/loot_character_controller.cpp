@@ -8,6 +8,7 @@
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/combat.h"
 #include "game/characters/ragdoll_die.h"
+#include "game/core/if_present.h"
 #include "game/core/tags.h"
 #include "game/inventory/items/item_record.h"
 #include "game/inventory/items/loot_generators.h"
@@ -83,7 +84,7 @@ void LootCharacterController::fall(float secondsUntilStill) {
 void LootCharacterController::becomeBody() {
   setEnabled(false);
   object().setTag(Tags::kUntagged);
-  if (LootContainer) LootContainer->setActive(true);
+  setShown(LootContainer, true);
   fall(kRestoredBodySeconds);
   if (!ragdollDie && deathAnimator && animator) animator->machine = deathAnimator;
   if (navAgent) navAgent->setEnabled(false);

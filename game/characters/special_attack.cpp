@@ -10,7 +10,8 @@
 #include "game/characters/base_character_controller.h"
 #include "game/characters/combat.h"
 #include "game/characters/enemies/enemy_audio_controller.h"
-#include "game/core/tags.h"
+#include "game/characters/hero/the_hero.h"
+#include "game/core/if_present.h"
 
 REGISTER(SpecialAttackController)
 REGISTER(SlamAttack)
@@ -19,12 +20,8 @@ namespace {
 
 constexpr float kMarkSeconds = 1;
 
-void show(Object* thing, bool shown) {
-  if (thing) thing->setActive(shown);
-}
-
 BaseCharacterController* victimOf(const Collider& collider) {
-  return collider.object().tag() == Tags::kPlayer ? collider.object().find<BaseCharacterController>() : nullptr;
+  return isHero(collider) ? collider.object().find<BaseCharacterController>() : nullptr;
 }
 
 }  // namespace
@@ -50,7 +47,7 @@ bool SlamAttack::CanPerformAttack() const {
 
 void SlamAttack::PerformAttack() {
   isPerforming = true;
-  show(AreaVisualizer, true);
+  setShown(AreaVisualizer, true);
   if (AreaVisualizer && SpriteAreaVisualizer) start(fadeMarkIn());
   if (animator && SpecialAttackNum == 1) animator->setTrigger("SpecialAttack1Trigger");
   if (animator && SpecialAttackNum == 2) animator->setTrigger("SpecialAttack2Trigger");
@@ -77,21 +74,21 @@ void SlamAttack::SlamPerformed() {
     if (victim && !victim->isDead()) victim->TakeDamage(SlamDamage, DamageType::Hit, true, false, 0);
   }
   if (SlamEffect) SlamEffect->play();
-  show(SlamEffectObject, true);
-  show(AreaVisualizer, false);
+  setShown(SlamEffectObject, true);
+  setShown(AreaVisualizer, false);
   if (auto* voice = object().find<EnemyAudioController>()) voice->PlayAtack(true);
 }
 
 void SlamAttack::SpecialCompleted() {
   isPerforming = false;
   SpecialAttackController::SpecialCompleted();
-  show(SlamEffectObject, false);
+  setShown(SlamEffectObject, false);
 }
 
 void SlamAttack::CancelAttack() {
   isPerforming = false;
-  show(SlamEffectObject, false);
-  show(AreaVisualizer, false);
+  setShown(SlamEffectObject, false);
+  setShown(AreaVisualizer, false);
 }
 
 void SlamAttack::onAreaEnter(Collider& other) {

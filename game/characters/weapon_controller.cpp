@@ -7,6 +7,7 @@
 #include "engine/core/scene.h"
 #include "engine/looks/model.h"
 #include "engine/scenery/particles.h"
+#include "game/core/if_present.h"
 #include "game/environment/audio_settings.h"
 #include "game/inventory/items/inventory_item_base.h"
 
@@ -89,7 +90,7 @@ void WeaponController::OnHit(bool enemyWasAttacked) {
   if (shootEffectParticle) shootEffectParticle->play();
   if (typeWeaponAudio == TypeWeaponAudio::onceShoot) PlayClipInAudioSource(onceShoot_Clip, false);
   if (typeWeaponAudio != TypeWeaponAudio::streamingShoot) return;
-  if (streamingShoot_bulletTracer) streamingShoot_bulletTracer->object().setActive(true);
+  setShown(streamingShoot_bulletTracer, true);
   if (audioSource && !audioSource->isPlaying()) PlayClipInAudioSource(streamingShoot_Clip_Main, true);
 }
 
@@ -97,7 +98,7 @@ void WeaponController::OnRelax() {
   if (typeWeaponAudio != TypeWeaponAudio::streamingShoot || !audioSource) return;
   if (std::exchange(audioSource->loops, false) && streamingShoot_Clip_Fade)
     audioSource->playOnce(streamingShoot_Clip_Fade);
-  if (streamingShoot_bulletTracer) streamingShoot_bulletTracer->object().setActive(false);
+  setShown(streamingShoot_bulletTracer, false);
 }
 
 void WeaponController::PlayClipInAudioSource(Sound* clip, bool isLoop) {

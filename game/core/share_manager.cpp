@@ -13,6 +13,7 @@
 #include "game/core/saving/stored_fields.h"
 #include "game/global_map/push_controller.h"
 #include "game/npcs/share_quest_manager.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/quests_controller.h"
 #include "quest_runtime/journal.h"
 
@@ -201,7 +202,7 @@ bool ShareManager::beginNewCycle() {
 
 // The trader makes offers to those who have met him and are not on their way to it.
 bool ShareManager::isTraderKnown() const {
-  const auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
+  const auto* journal = playerJournal();
   const auto* meeting = journal ? journal->quest(kQuestThatMeetsTheTrader) : nullptr;
   if (!meeting || meeting->state() == QuestRuntime::QuestState::Active) return false;
   return !QuestsController::Instance || !QuestsController::Instance->CheckQuestLockLocation(SceneName::Adventurer);

@@ -10,6 +10,8 @@
 #include "engine/scenery/particles.h"
 #include "engine/text/numbers.h"
 #include "game/core/broadcasts.h"
+#include "game/core/game_clock.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
 #include "game/environment/environment_controller.h"
 #include "game/environment/environment_events.h"
@@ -24,7 +26,6 @@ constexpr StoredValue<std::string> kPrevWeather{"PrevWeatherType"};
 constexpr StoredDate kLastChange{"LastDateChangeWeather", StoredDate::Form::Text};
 constexpr const char* kTornado = "Tornado";
 constexpr double kSecondsToFirstTornado = 2 * 3600;
-constexpr double kSecondsInMinute = 60;
 
 DateTime dateOrFromNow(const StoredDate& stored, double seconds) {
   if (!stored.get()) stored.set(trustedLocalNow() + TimeSpan::ofSeconds(seconds));
@@ -159,7 +160,7 @@ Routine EnvironmentController::ToggleWeatherSmoothRoutine(float time) {
     cloudShadow->object().setActive(false);
     intensityCloudToggleMultiplier = 0;
   }
-  if (seagullFlock) seagullFlock->object().setActive(currWeatherType->IsShowSeagull);
+  setShown(seagullFlock, currWeatherType->IsShowSeagull);
   DestroyPrevEffect();
 }
 

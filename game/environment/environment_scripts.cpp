@@ -9,6 +9,7 @@
 #include "engine/platform/input.h"
 #include "engine/platform/window.h"
 #include "engine/text/strings.h"
+#include "game/characters/hero/the_hero.h"
 #include "game/core/game_manager.h"
 #include "game/core/tags.h"
 #include "game/inventory/items/loot_generators.h"
@@ -46,7 +47,7 @@ void DoorObjectUnableToFixAfterPassing::onCreate() {
 }
 
 void DoorObjectUnableToFixAfterPassing::onAreaExit(Collider& other) {
-  if (other.object().tag() == Tags::kPlayer) CloseTheDoor();
+  if (isHero(other)) CloseTheDoor();
 }
 
 void DoorObjectUnableToFixAfterPassing::CloseTheDoor() {

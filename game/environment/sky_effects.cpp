@@ -6,6 +6,8 @@
 #include "engine/scenery/air.h"
 #include "engine/scenery/material.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/the_hero.h"
+#include "game/core/if_present.h"
 
 REGISTER(CloudShadow)
 REGISTER(CloudsEffect)
@@ -22,11 +24,6 @@ constexpr Colour kFlash{0.55f, 0.58f, 0.7f, 0};
 constexpr float kSecondsOfFlash = 0.18f;
 constexpr float kGoldenPart = 0.618f;  // spreads any number of things evenly
 constexpr float kWingBeat = 7, kWingSwing = 28;
-
-Object* heroObject() {
-  PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
-  return hero ? &hero->object() : nullptr;
-}
 
 }  // namespace
 
@@ -87,7 +84,7 @@ void FogEffect::onDisable() {
 }
 
 void RainMover::CheckQualityGrafics(int level) {
-  if (effect) effect->setActive(level != 0);
+  setShown(effect, level != 0);
 }
 
 void RainMover::onLateFrame() {

@@ -8,6 +8,7 @@
 #include "game/building/building_item_controller.h"
 #include "game/building/model/building_item.h"
 #include "game/characters/base_character_controller.h"
+#include "game/core/game_clock.h"
 #include "game/core/tags.h"
 
 REGISTER(TornadoMovement)
@@ -20,7 +21,6 @@ constexpr float kWidestDetour = 3;
 // How near counts as there, as the square of the distance.
 constexpr float kAtDetour = 0.5f, kAtPoint = 20, kAtEnd = 10;
 constexpr float kSpin = 620;  // degrees a second
-constexpr float kSecondsInMinute = 60;
 
 BuildingItem* ruinableIn(const Object& object) {
   const auto* built = object.find<BuildingItemController>();

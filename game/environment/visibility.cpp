@@ -4,7 +4,8 @@
 #include "engine/core/scene.h"
 #include "engine/looks/model.h"
 #include "engine/physics/collider.h"
-#include "game/core/tags.h"
+#include "game/characters/hero/the_hero.h"
+#include "game/core/if_present.h"
 #include "game/environment/fade.h"
 
 REGISTER(FadingArea)
@@ -16,10 +17,6 @@ REGISTER(ReplaceGameobjectsBehaviour)
 namespace {
 
 constexpr const char* kFadingMaterial = "SmoothVisibilityAlphaMaterial";
-
-bool isSurvivor(const Collider& collider) {
-  return collider.object().tag() == Tags::kPlayer;
-}
 
 }  // namespace
 
@@ -64,9 +61,7 @@ void ObjectsVisibilityController::ItemAreaExit() {
 }
 
 void ObjectsVisibilityController::ToggleHardVisiblityObjects(bool isOn) {
-  for (Object* hard : hardControlGameObjects) {
-    if (hard) hard->setActive(isOn);
-  }
+  for (Object* hard : hardControlGameObjects) setShown(hard, isOn);
 }
 
 // Models carry their colours themselves, so one copy serves them all.
@@ -92,7 +87,7 @@ void ObjectsVisibilityController::SetNormalMaterial() {
 }
 
 ObjectsVisibilityController* PresencItemAreaController::controllerFor(const Collider& other) const {
-  return isSurvivor(other) ? object().findAbove<ObjectsVisibilityController>() : nullptr;
+  return isHero(other) ? object().findAbove<ObjectsVisibilityController>() : nullptr;
 }
 
 void PresencItemAreaController::onAreaEnter(Collider& other) {
@@ -114,11 +109,11 @@ void SimpleObjectsTransparency::onStart() {
 }
 
 void SimpleObjectsTransparency::onAreaEnter(Collider& other) {
-  if (isSurvivor(other)) fadeTo(false);
+  if (isHero(other)) fadeTo(false);
 }
 
 void SimpleObjectsTransparency::onAreaExit(Collider& other) {
-  if (isSurvivor(other)) fadeTo(true);
+  if (isHero(other)) fadeTo(true);
 }
 
 void ReplaceGameobjectsBehaviour::ReplaceObjects() {

@@ -6,6 +6,7 @@
 #include "engine/scenery/camera.h"
 #include "engine/scenery/light.h"
 #include "engine/scenery/visual.h"
+#include "game/core/if_present.h"
 
 REGISTER(WaterController)
 REGISTER(LegacyWaterController)
@@ -81,9 +82,7 @@ int ChangeWaterQuality::ChangeWaterQualityGraphics(int stateWater) {
 }
 
 bool ChangeWaterQuality::ActiveLowQualityPuddle(bool activePuddle) {
-  for (Object* puddle : puddles) {
-    if (puddle) puddle->setActive(activePuddle);
-  }
+  for (Object* puddle : puddles) setShown(puddle, activePuddle);
   return true;
 }
 

@@ -3,7 +3,7 @@
 #include "engine/audio/sound_source.h"
 #include "engine/physics/collider.h"
 #include "game/characters/combat.h"
-#include "game/core/tags.h"
+#include "game/characters/hero/the_hero.h"
 #include "game/environment/audio_settings.h"
 
 REGISTER(AttackPointSettings)
@@ -40,9 +40,9 @@ void AttackDamage::onEnable() {
 }
 
 void AttackDamage::onAreaEnter(Collider& other) {
-  if (other.object().tag() == Tags::kPlayer) playerEnter = true;
+  if (isHero(other)) playerEnter = true;
 }
 
 void AttackDamage::onAreaExit(Collider& other) {
-  if (other.object().tag() == Tags::kPlayer) playerEnter = false;
+  if (isHero(other)) playerEnter = false;
 }

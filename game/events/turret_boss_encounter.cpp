@@ -2,8 +2,8 @@
 
 #include "engine/physics/collider.h"
 #include "game/characters/devices/turret_boss.h"
+#include "game/characters/hero/the_hero.h"
 #include "game/core/saving/settings_extension.h"
-#include "game/core/tags.h"
 
 REGISTER(TurretBossEncounter)
 
@@ -20,7 +20,7 @@ void TurretBossEncounter::onCreate() {
 
 void TurretBossEncounter::onAreaEnter(Collider& other) {
   if (!Boss) Boss = TurretBossCharacterController::Instance;
-  if (other.object().tag() != Tags::kPlayer || !StartBattle || BossDead || !Boss || Boss->isDead()) return;
+  if (!isHero(other) || !StartBattle || BossDead || !Boss || Boss->isDead()) return;
   if (!std::exchange(wasShown_, true)) start(show());
 }
 

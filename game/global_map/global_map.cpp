@@ -5,6 +5,7 @@
 #include "engine/core/scene.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/scene_files.h"
 #include "game/global_map/global_map_handle.h"
@@ -20,6 +21,7 @@
 #include "game/inventory/survivor/player_manager.h"
 #include "game/inventory/survivor/stat.h"
 #include "game/locations/save/location_saver.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/quests_controller.h"
 #include "game/services/game_analitics_manager.h"
 #include "quest_runtime/journal.h"
@@ -51,13 +53,6 @@ constexpr QuestGround kQuestGrounds[] = {
 // An arena is swept, unless the things of somebody who died there are still to be fetched.
 constexpr std::pair<LocationNameKey, const char*> kArenas[] = {{LocationNameKey::Arena, "ArenaReturnItemsAfterDie"},
                                                                {LocationNameKey::Arena2, "Arena2ReturnItemsAfterDie"}};
-
-bool isQuestActive(std::string_view id) {
-  const auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
-  return journal && std::ranges::any_of(journal->quests(), [&](const QuestRuntime::Quest* quest) {
-           return quest->id == id && quest->state() == QuestRuntime::QuestState::Active;
-         });
-}
 
 bool isHeldByQuest(const BaseMapLocationConfiguration& place) {
   std::string quest;

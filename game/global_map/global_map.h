@@ -5,6 +5,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/core/if_present.h"
 #include "game/global_map/places/map_location_configuration.h"
 
 class DynamicLocationController;

@@ -15,6 +15,7 @@
 #include "game/global_map/timed/timed_places.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/save/location_saver.h"
+#include "game/quests/player_quests.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(GlobalMap::GlobalMapHandle)
@@ -68,7 +69,7 @@ void GlobalMapHandle::SetCurrentLocationOnTheMap(LocationNameKey locationNameKey
 }
 
 bool GlobalMapHandle::CheckRestrictionOfMovementOnTheMapWithQuest(std::string& questID, SceneName& sceneName) const {
-  const auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
+  const auto* journal = playerJournal();
   if (!journal) return true;
   for (const QuestRuntime::Quest* quest : journal->quests()) {
     if (quest->state() != QuestRuntime::QuestState::Active) continue;

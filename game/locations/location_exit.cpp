@@ -7,6 +7,7 @@
 #include "game/building/building_assistant.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/tags.h"
 #include "game/global_map/global_map.h"
@@ -31,7 +32,7 @@ bool isAtHome() {
   return scenes().active().name() == textOf(SceneName::Home);
 }
 
-bool isHero(const Object* object) {
+bool isHerosObject(const Object* object) {
   return object && object->tag() == Tags::kPlayer;
 }
 
@@ -66,7 +67,7 @@ void LocationExit::onStart() {
 }
 
 void LocationExit::onAreaEnter(Collider& other) {
-  if (!IsWork || LocationLoader::isChangingScene() || !isHero(&other.object())) return;
+  if (!IsWork || LocationLoader::isChangingScene() || !isHerosObject(&other.object())) return;
   PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
   if (PlayerMainCharacterController::IsArriving || (hero && hero->IsDying)) return;
   if (isAtHome()) {
@@ -82,7 +83,8 @@ void LocationExit::onAreaEnter(Collider& other) {
 }
 
 void LocationExit::onAreaExit(Collider& other) {
-  if ((isHero(&other.object()) || isHero(other.object().parent())) && isAtHome()) kIsHomeLocationFirstExit.set(false);
+  if ((isHerosObject(&other.object()) || isHerosObject(other.object().parent())) && isAtHome())
+    kIsHomeLocationFirstExit.set(false);
 }
 
 void LocationExit::ExitFromLocation() {
@@ -129,7 +131,8 @@ void LocationExit::OffNavmeshObstacleOnWalls() {
 }
 
 void LocationTransition::onAreaEnter(Collider& other) {
-  if (!isTransitionActive || !moveToLocation || LocationLoader::isChangingScene() || !isHero(&other.object())) return;
+  if (!isTransitionActive || !moveToLocation || LocationLoader::isChangingScene() || !isHerosObject(&other.object()))
+    return;
   if (!mayEnter(moveToLocation->sceneToLoad)) return;
 
   Stored::kIsUndergroundLocation.set(true);
@@ -152,6 +155,6 @@ void LocationRockInit::onCreate() {
   if (!GameManager::Instance) return;
   const bool isHard = GameManager::Instance->difficulty == DifficultyType::Hard;
   if (Rocks && !isHard) Rocks->setActive(false);
-  if (ExitLocation) ExitLocation->setActive(!isHard);
-  if (ExitLocationLarge) ExitLocationLarge->setActive(isHard);
+  setShown(ExitLocation, !isHard);
+  setShown(ExitLocationLarge, isHard);
 }

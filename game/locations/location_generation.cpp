@@ -17,6 +17,7 @@
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/quests/story/story_objects.h"
 #include "game/world/interaction_object.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/quest_names.h"
 #include "quest_runtime/journal.h"
 
@@ -38,7 +39,7 @@ constexpr const char* questsWithoutCave[] = {"Main_adv_RedFlag_1", "Main_StompOf
                                              QuestIds::kOpensCraftQuests, "Main_RedIsForDanger3"};
 
 bool mayHaveCave() {
-  const auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
+  const auto* journal = playerJournal();
   return !journal || std::ranges::none_of(questsWithoutCave, [&](const char* id) {
     const QuestRuntime::Quest* quest = journal->quest(id);
     return quest && quest->state() == QuestRuntime::QuestState::Active;

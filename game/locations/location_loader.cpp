@@ -9,6 +9,7 @@
 #include "engine/widgets/image.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/scene_files.h"
 #include "game/global_map/global_map.h"
@@ -25,10 +26,6 @@ constexpr double kSecondsToUnload = 0.5;
 constexpr double kSecondsOfPause = 2;
 constexpr float kProgressOfActivation = 0.1f;  // the part that comes after everything has been read
 
-void show(Object* object, bool visible) {
-  if (object) object->setActive(visible);
-}
-
 // Not every scene is called like its member of `SceneName`; either name leads there.
 std::string knownOrHome(const std::string& sceneName) {
   const auto member = parseEnum<SceneName>(sceneName);
@@ -40,7 +37,7 @@ std::string knownOrHome(const std::string& sceneName) {
 }
 
 void showNumber(Label* label, float number) {
-  if (label) label->setText(toText(towardZero(number)));
+  showText(label, toText(towardZero(number)));
 }
 
 }  // namespace
@@ -186,7 +183,7 @@ void LocationLoader::showScreen(bool visible) {
 }
 
 void LocationLoader::showElements(bool visible) {
-  for (const Ref<Object>& element : screenElements) show(element, visible);
+  for (const Ref<Object>& element : screenElements) setShown(element, visible);
 }
 
 void LocationLoader::showNumbers() {
@@ -216,11 +213,11 @@ void LocationLoader::showDestination(const std::string& sceneName) {
 void LocationLoader::showRandomHint() {
   const MessageScriptableObject hint = dice().pick(messages);
   if (hint.term.empty()) return;
-  show(MessagePanel, true);
-  if (messageLocalizeComponent) messageLocalizeComponent->setTerm(hint.term);
-  show(Owen, hint.messageModel == MessageModels::Owen);
-  show(Jill, hint.messageModel == MessageModels::Jill);
-  show(Hero, hint.messageModel == MessageModels::Hero);
+  setShown(MessagePanel, true);
+  showTerm(messageLocalizeComponent, hint.term);
+  setShown(Owen, hint.messageModel == MessageModels::Owen);
+  setShown(Jill, hint.messageModel == MessageModels::Jill);
+  setShown(Hero, hint.messageModel == MessageModels::Hero);
 }
 
 void LocationLoader::showTutorialPicture(const std::string& picture) {
@@ -230,6 +227,6 @@ void LocationLoader::showTutorialPicture(const std::string& picture) {
 }
 
 void LocationLoader::showUsualPanel(bool visible) {
-  show(CanvasTutorial, !visible);
-  for (const Ref<Object>& part : {Owen, Jill, Hero, MessagePanel, BGUssual, BGArmblade}) show(part, visible);
+  setShown(CanvasTutorial, !visible);
+  for (const Ref<Object>& part : {Owen, Jill, Hero, MessagePanel, BGUssual, BGArmblade}) setShown(part, visible);
 }

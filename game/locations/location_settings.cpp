@@ -9,6 +9,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_manager.h"
+#include "game/quests/player_quests.h"
 #include "game/world/interaction_object.h"
 #include "game/world/scripts/passages.h"
 #include "quest_runtime/journal.h"
@@ -91,7 +92,7 @@ Routine LocationSettings::openExits() {
 }
 
 const PlayerSpawnPositionData* LocationSettings::GetPlayerQuestSpawnPositionDataIfExist() const {
-  const auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
+  const auto* journal = playerJournal();
   if (!journal) return nullptr;
   for (const QuestRuntime::Quest* quest : journal->quests()) {
     if (quest->state() != QuestRuntime::QuestState::Active) continue;

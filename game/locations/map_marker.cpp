@@ -3,6 +3,7 @@
 #include "engine/core/run.h"
 #include "engine/widgets/image.h"
 #include "game/characters/base_movement_controller.h"
+#include "game/core/if_present.h"
 #include "game/locations/maps/map_canvas_controller.h"
 
 REGISTER(MapMarker)
@@ -63,7 +64,7 @@ void MapMarker::show() {
 
 void MapMarker::hide() {
   isActive = false;
-  if (MarkerImage) MarkerImage->object().setActive(false);
+  setShown(MarkerImage, false);
 }
 
 bool MapMarker::isVisible() const {

@@ -12,8 +12,8 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/translation.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
-#include "game/world/scene_effects.h"
 
 REGISTER(ScenePreloading)
 
@@ -52,7 +52,7 @@ void ScenePreloading::choosePanel() {
 
 void ScenePreloading::showOnly(const Object* panel, Translation* text, const std::string& term) {
   for (Object* each : {textPanel, weaponPanel, loadingPanel, ladderPanel}) setShown(each, each == panel);
-  if (text) text->setTerm(term);
+  showTerm(text, term);
 }
 
 void ScenePreloading::showHint(int number) {
@@ -62,7 +62,7 @@ void ScenePreloading::showHint(int number) {
 
 void ScenePreloading::showWeapon(const WeaponsTips& tip) {
   showOnly(weaponPanel, localizeWeaponName, tip.TermItemName);
-  if (localizeWeaponDesc) localizeWeaponDesc->setTerm(tip.TermItemDesc);
+  showTerm(localizeWeaponDesc, tip.TermItemDesc);
   destroy(WeaponObject);
   if (tip.WeaponPrefab) WeaponObject = &instantiate(*tip.WeaponPrefab, WeaponParent);
 }
@@ -79,7 +79,9 @@ void ScenePreloading::ShowNextWeapon() {
 // False where the scene lies in a bundle that isn't there.
 bool ScenePreloading::openBundle() const {
   GameManager* game = GameManager::Instance;
-  const auto isInBundle = [&](const SceneOptions& scene) { return scene.loadFromBundle && scene.name == nameNextScene; };
+  const auto isInBundle = [&](const SceneOptions& scene) {
+    return scene.loadFromBundle && scene.name == nameNextScene;
+  };
   if (!game || game->AssetBundleScenes || std::ranges::none_of(game->SceneOptionsList, isInBundle)) return true;
   game->AssetBundleScenes = ContentFiles::open(dataFolder() / "AssetBundles" / "scenes_");
   if (game->AssetBundleScenes) ContentStore::current().add(game->AssetBundleScenes);
@@ -97,7 +99,8 @@ Routine ScenePreloading::load() {
     if (LoadingSlider) LoadingSlider->setValue(operation.progress());
     co_await nextFrame();
   }
-  if (operation.failed()) co_return logError("Не удалось загрузить сцену: {}\nIt is not among the scenes.", nameNextScene);
+  if (operation.failed())
+    co_return logError("Не удалось загрузить сцену: {}\nIt is not among the scenes.", nameNextScene);
   if (LoadingSlider) LoadingSlider->setValue(kNearlyFull);
   co_await seconds(kSecondsToRead);
   operation.holdActivation(false);

@@ -9,6 +9,7 @@
 #include "game/characters/combat.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/people/quest_npc_controller.h"
+#include "game/core/if_present.h"
 
 REGISTER(NpcMovementController)
 
@@ -49,18 +50,18 @@ void NpcMovementController::Stop() {
   targetPoint = nullptr;
   currMovmentState = MovmentState::Idle;
   if (navAgent->isRunning() && navAgent->isOnMesh()) navAgent->resetPath();
-  showIfThere(exclamationNote, true);
+  setShown(exclamationNote, true);
 }
 
 void NpcMovementController::RunToPoint(Object& target) {
   logInfo("RunToPoint");
   currMovmentState = MovmentState::RunToPoint;
-  showIfThere(exclamationNote, false);
+  setShown(exclamationNote, false);
   SetDestination(target);
 }
 
 void NpcMovementController::FollowForMainCharacter() {
-  showIfThere(exclamationNote, false);
+  setShown(exclamationNote, false);
   if (!PlayerMainCharacterController::Instance) return;
   currMovmentState = MovmentState::FollowForCharacter;
   SetDestination(PlayerMainCharacterController::Instance->object());

@@ -4,7 +4,7 @@
 #include "engine/localisation/localisation.h"
 #include "engine/physics/collider.h"
 #include "engine/scenery/particles.h"
-#include "game/core/tags.h"
+#include "game/characters/hero/the_hero.h"
 #include "game/quests/quest_names.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/quest_values.h"
@@ -91,7 +91,7 @@ void QuestionNeedsTraining::AskNeedsTraining() {
 }
 
 void AlertController::onAreaEnter(Collider& other) {
-  if (other.object().tag() == Tags::kPlayer) LarsonAlert();
+  if (isHero(other)) LarsonAlert();
 }
 
 void AlertController::LarsonAlert() {

@@ -15,6 +15,7 @@
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/save/location_data.h"
 #include "game/locations/save/location_saver.h"
+#include "game/quests/player_quests.h"
 #include "quest_runtime/actions.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/quest_settings.h"
@@ -85,11 +86,6 @@ std::vector<SaveItem> savedHomeBox() {
   }
 }
 
-Quest* playersQuest(std::string_view id) {
-  const auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
-  return journal ? journal->quest(id) : nullptr;
-}
-
 }  // namespace
 
 void QuestUtilities::ShowAllert(const std::vector<std::string>& messagesKeys,
@@ -135,7 +131,7 @@ void QuestUtilities::UpdateTagItemInventoryFromContents(Quest& quest, const Ques
 
 void QuestUtilities::UpdateTagItemInventoryFromContents(std::string_view questID,
                                                         const QuestRuntime::Contents& contents) {
-  Quest* quest = playersQuest(questID);
+  Quest* quest = playerQuest(questID);
   if (!quest) return;
   UpdateTagItemInventoryFromContents(*quest, contents);
   UpdateTagItemInventory(*quest, kAlwaysCounted);
@@ -179,11 +175,11 @@ std::string QuestUtilities::nextStep(Quest& quest) {
 }
 
 bool QuestUtilities::IsQuestActive(std::string_view questID) {
-  const Quest* quest = playersQuest(questID);
+  const Quest* quest = playerQuest(questID);
   return quest && quest->state() == QuestState::Active;
 }
 
 bool QuestUtilities::IsQuestSuccessful(std::string_view questID) {
-  const Quest* quest = playersQuest(questID);
+  const Quest* quest = playerQuest(questID);
   return quest && quest->state() == QuestState::Successful;
 }

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "game/core/if_present.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/shared_values.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/quest_names.h"
 #include "game/quests/quests_controller.h"
 #include "game/services/server_manager.h"
@@ -55,11 +57,11 @@ void RestoreProgressMainQuests::onCreate() {
 Routine RestoreProgressMainQuests::ShowPopup() {
   co_await seconds(kSecondsToPopup);
   while (QuestsController::IsQuestsUIActive()) co_await nextFrame();
-  if (confirmationPopup) confirmationPopup->setActive(true);
+  setShown(confirmationPopup, true);
 }
 
 void RestoreProgressMainQuests::RequestConfirmed() {
-  Journal* journal = Journal::find(QuestRuntime::kPlayer);
+  Journal* journal = playerJournal();
   const Quest* named = namedQuest();
   if (!journal || !named) return;
   Stored::kFlagTutorial.set(false);

@@ -2,10 +2,11 @@
 
 #include "engine/content/content.h"
 #include "engine/core/scene.h"
-#include "engine/widgets/canvas.h"
 #include "engine/text/numbers.h"
+#include "engine/widgets/canvas.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
+#include "game/core/if_present.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_database.h"
 #include "game/inventory/items/weapon_marks.h"
@@ -39,15 +40,16 @@ void Item::show(int id, int number, std::vector<WeaponModification> parts) {
   weaponMods = std::move(parts);
   const auto* shown = item();
   itemIcon->setSprite(shown ? shown->icon() : "nothing");
-  if (itemNumber) itemNumber->setText(shown && number > 1 ? toText(number) : "");
-  if (star) star->setActive(shown && shown->rarity && shown->rarity->ID == kBestRarity);
+  showText(itemNumber, shown && number > 1 ? toText(number) : "");
+  setShown(star, shown && shown->rarity && shown->rarity->ID == kBestRarity);
   RepaintModifications();
 }
 
 void Item::RepaintModifications() {
   if (modificationsParent) clearChildren(*modificationsParent);
   if (!item() || item()->AvailableWeaponModificationSlots.empty()) return;
-  if (!modificationsParent) modificationsParent = &instantiate(*loadTemplate("UI/Modifications/ItemModParent"), &object());
+  if (!modificationsParent)
+    modificationsParent = &instantiate(*loadTemplate("UI/Modifications/ItemModParent"), &object());
   for (const bool isTaken : weaponMarks(*item(), weaponMods)) {
     Image& mark = instantiate(*loadAsset<Image>("UI/Modifications/Item_Mod_Pic"), modificationsParent);
     mark.setSprite(isTaken ? "weapon-point-act" : "weapon-point");

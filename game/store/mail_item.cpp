@@ -21,13 +21,12 @@ REGISTER(MailItem)
 
 namespace {
 
-constexpr int kHour = 3600, kDay = 24 * kHour;
 constexpr float kRefusalSeconds = 1;
 
 std::string daysAndHours(int seconds) {
   const std::string day = localisation().textOrTerm("DefaultPattern/Day_Char");
   const std::string hour = localisation().textOrTerm("DefaultPattern/Hour_Char");
-  const int days = seconds / kDay, hours = seconds % kDay / kHour;
+  const int days = seconds / kSecondsInDay, hours = seconds % kSecondsInDay / kSecondsInHour;
   constexpr const char* kPattern = "{0:0}{1} {2:00}{3}";
   return localisation().rightToLeft() ? formatText(kPattern, hour, hours, day, days)
                                       : formatText(kPattern, days, day, hours, hour);
@@ -60,7 +59,7 @@ Routine MailItem::UpdateTimer() {
   timer->object().parent()->setActive(true);
   for (int left; (left = dataMailItem->timeEnd - currentDate()) > 0;) {
     timer->setText(daysAndHours(left));
-    co_await realSeconds(left % kHour);
+    co_await realSeconds(left % kSecondsInHour);
   }
   Store::Instance->mailBoxData->UpdateMailInfo();
   destroy(&object());

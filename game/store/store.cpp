@@ -7,6 +7,7 @@
 #include "engine/core/scene.h"
 #include "engine/widgets/label.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/core/not_built.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/saved_game.h"
@@ -75,8 +76,7 @@ void Store::RefreshReanimatorText() {
 
 void Store::refreshBagText() {
   using Bag = Framework::Inventory::InventoryManager;
-  if (bagText)
-    bagText->setText(toText(Bag::GetCountFillSlotsInventory()) + "/" + toText(Bag::GetCountSlotsInventory()));
+  showText(bagText, toText(Bag::GetCountFillSlotsInventory()) + "/" + toText(Bag::GetCountSlotsInventory()));
 }
 
 void Store::AddXP(int days) {

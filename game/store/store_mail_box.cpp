@@ -5,6 +5,7 @@
 #include "engine/core/scene.h"
 #include "engine/widgets/label.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/game_saver.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_database.h"
@@ -97,7 +98,7 @@ void StoreMailBox::fillList() {
 }
 
 void StoreMailBox::UpdateMailInfo() {
-  if (noMail) noMail->setActive(saver().GetMails().empty());
+  setShown(noMail, saver().GetMails().empty());
   changed();
 }
 

@@ -5,6 +5,7 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/widget_group.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/store/store.h"
 #include "quest_runtime/journal.h"
 
@@ -27,7 +28,7 @@ void StoreCategory::onCreate() {
 }
 
 void StoreCategory::SwitchCategory(bool value) {
-  if (categoryList) categoryList->setActive(value);
+  setShown(categoryList, value);
   if (value && Store::Instance) Store::Instance->CloseStorePopups();
 }
 
@@ -37,7 +38,7 @@ void StoreSubcategoriesControll::OnSubcategory(int category) {
 }
 
 void SpeedUpWindow::onEnable() {
-  if (description) description->setActive(GameManager::Instance && GameManager::Instance->ExperienceIsActive());
+  setShown(description, GameManager::Instance && GameManager::Instance->ExperienceIsActive());
 }
 
 void SetActivePanelForShepherd::onEnable() {

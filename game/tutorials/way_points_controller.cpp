@@ -5,6 +5,7 @@
 #include "engine/core/scene.h"
 #include "engine/navigation/agent.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/if_present.h"
 #include "game/tutorials/tutorial_manager.h"
 
 REGISTER(WayPointsController)
@@ -72,5 +73,5 @@ Routine WayPointsController::blink(std::string name) {
   const Ref<Object> kept = door;
   kept->setActive(false);
   co_await nextFrame();
-  if (kept) kept->setActive(true);
+  setShown(kept, true);
 }

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/scenery/world_sprite.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/locations/location_settings.h"
 #include "game/world/boxes/trigger_base.h"
 #include "game/world/resource_controller.h"
@@ -97,7 +98,7 @@ void InteractionObject::setUseRange(float metres) {
 }
 
 void InteractionObject::SetSelected(bool selected) {
-  if (SpriteMarker) SpriteMarker->object().setActive(selected);
+  setShown(SpriteMarker, selected);
 }
 
 ResourceController* InteractionObject::GetResourceController() const {

@@ -6,6 +6,7 @@
 #include "engine/localisation/localisation.h"
 #include "engine/scenery/particles.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/environment/audio_settings.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/map_marker.h"
@@ -21,14 +22,6 @@ constexpr int kParticlesOfAStroke = 10;
 constexpr float kEarshot = 30;
 
 }  // namespace
-
-void setShown(Object* object, bool shown) {
-  if (object) object->setActive(shown);
-}
-
-void setShown(const std::vector<Ref<Object>>& objects, bool shown) {
-  for (const Ref<Object>& object : objects) setShown(object, shown);
-}
 
 void playEffectAt(Sound* sound, Vector3 place) {
   if (!sound) return;

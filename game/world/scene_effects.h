@@ -13,9 +13,6 @@ class InventoryItemBase;
 // The small deeds that many things of the world share. Whatever is missing, an object, a sound or the HUD, is passed
 // over.
 
-void setShown(Object* object, bool shown);
-void setShown(const std::vector<Ref<Object>>& objects, bool shown);
-
 // Among the effects, as loud as the player wants them.
 void playEffectAt(Sound* sound, Vector3 place);
 void routeSoundsToEffects(const Object& object);

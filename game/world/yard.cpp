@@ -11,6 +11,7 @@
 #include "engine/scenery/camera.h"
 #include "engine/scenery/light.h"
 #include "engine/widgets/pointer.h"
+#include "game/core/if_present.h"
 
 REGISTER(YardSurvivor)
 REGISTER(YardHunter)
@@ -45,7 +46,7 @@ void YardSurvivor::onFrame() {
   const float pace = agent_->velocity().length();
   animator_->setFlag("Moving", pace > kMoving);
   animator_->setValue("Velocity Z", pace / runSpeed);
-  if (mark) mark->setActive(agent_->hasPath());
+  setShown(mark, agent_->hasPath());
 }
 
 bool YardSurvivor::walkByStick() {
@@ -156,7 +157,5 @@ void YardDay::onFrame() {
   air().ambient = lerp(from.ambient, to.ambient, part);
   air().fogColour = air().sky = lerp(from.fog, to.fog, part);
   const bool dark = hour < kDawn + 1.5f || hour > kDusk - 2;
-  for (const auto& lamp : lamps) {
-    if (lamp) lamp->object().setActive(dark);
-  }
+  for (const auto& lamp : lamps) setShown(lamp, dark);
 }

@@ -9,6 +9,7 @@
 #include "game/building/windows/repair_building_wnd_controller.h"
 #include "game/characters/camera/camera_controller.h"
 #include "game/core/broadcasts.h"
+#include "game/core/if_present.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
 
@@ -17,7 +18,7 @@ REGISTER(BuildingUIController)
 namespace {
 
 void showHud(bool isShown) {
-  if (Status::Instance && Status::Instance->objectUI) Status::Instance->objectUI->setActive(isShown);
+  if (Status::Instance) setShown(Status::Instance->objectUI, isShown);
 }
 
 void giveViewToBuilder(bool isHis) {

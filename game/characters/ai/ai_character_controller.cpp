@@ -7,6 +7,7 @@
 #include "engine/scenery/particles.h"
 #include "game/characters/ai/behaviour.h"
 #include "game/characters/enemies/dismember_enemy_controller.h"
+#include "game/core/if_present.h"
 #include "game/locations/location_manager.h"
 #include "game/ui/world/world_space_notifications.h"
 
@@ -50,7 +51,7 @@ void AICharacterController::Initialize() {
 }
 
 void AICharacterController::SetSelected(bool selected) {
-  if (ObjectMarker) ObjectMarker->setActive(selected);
+  setShown(ObjectMarker, selected);
 }
 
 void AICharacterController::onFrame() {

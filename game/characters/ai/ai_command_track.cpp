@@ -3,7 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/core/run.h"
 #include "engine/physics/collider.h"
-#include "game/core/tags.h"
+#include "game/characters/hero/the_hero.h"
 
 REGISTER(AICommandTrack)
 REGISTER(CharacterCommandReceiver)
@@ -41,13 +41,13 @@ void CharacterCommandReceiver::ApplyAnimation(const AICommand& command) {
 }
 
 void CharacterCommandReceiver::onAreaEnter(Collider& other) {
-  if (other.object().tag() != Tags::kPlayer || !director) return;
+  if (!isHero(other) || !director) return;
   director->pause();
   ApplyAnimation(AnimationNames::Idle);
 }
 
 void CharacterCommandReceiver::onAreaExit(Collider& other) {
-  if (other.object().tag() != Tags::kPlayer || !director) return;
+  if (!isHero(other) || !director) return;
   director->resume();
   ApplyAnimation(prevCommand);
 }

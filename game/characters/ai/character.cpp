@@ -9,6 +9,7 @@
 #include "engine/platform/input.h"
 #include "engine/scenery/camera.h"
 #include "game/characters/ragdoll_die.h"
+#include "game/core/if_present.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/locations/location_manager.h"
 
@@ -37,7 +38,7 @@ void BaseCharacterController::onCreate() {
     navObstacle->setEnabled(false);
   }
   animator = object().find<Animator>();
-  if (LootObject) LootObject->setActive(false);
+  setShown(LootObject, false);
 }
 
 void BaseCharacterController::onStart() {

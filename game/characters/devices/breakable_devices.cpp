@@ -6,6 +6,7 @@
 #include "engine/core/scene.h"
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/combat.h"
+#include "game/core/if_present.h"
 #include "game/locations/save/location_data.h"
 #include "game/locations/save/location_saving_object.h"
 #include "game/quests/quest_names.h"
@@ -77,7 +78,7 @@ void BreakableDevice::Remove() {
 
 void ExplodingDeviceCharacterController::Breaking() {
   BreakableDevice::Breaking();
-  showIfThere(objectSolidState, false);
+  setShown(objectSolidState, false);
   if (timeDestroyAfterDie > 0) destroy(&object(), timeDestroyAfterDie);
 }
 
@@ -87,10 +88,10 @@ void StationaryDeviceCharacterController::onCreate() {
 }
 
 void StationaryDeviceCharacterController::Breaking() {
-  if (BreakingState) BreakingState->object().setActive(true);
-  if (BreakingStateOff) showIfThere(BreakingStateOn, true);
-  showIfThere(BreakingStateOff, false);
-  showIfThere(Explosion, true);
+  setShown(BreakingState, true);
+  if (BreakingStateOff) setShown(BreakingStateOn, true);
+  setShown(BreakingStateOff, false);
+  setShown(Explosion, true);
   BreakableDevice::Breaking();
 }
 
@@ -100,8 +101,8 @@ void StationaryDeviceCharacterController::Load(const std::string& dataJson) {
 }
 
 void StationaryDeviceCharacterController::SwapContainer() {
-  if (BreakingState) BreakingState->object().setActive(false);
-  showIfThere(BrokenState, true);
+  setShown(BreakingState, false);
+  setShown(BrokenState, true);
 }
 
 void StationaryDeviceCharacterController::BreakSoundStart() {

@@ -7,6 +7,7 @@
 #include "engine/core/scene.h"
 #include "engine/navigation/navigation.h"
 #include "game/characters/combat.h"
+#include "game/core/if_present.h"
 #include "game/environment/audio_settings.h"
 #include "game/locations/location_settings.h"
 
@@ -38,7 +39,7 @@ void ShotTurret::Die() {
   retire(*this);
   if (animator) animator->setTrigger("Dead");
   if (TurretAudioSource) TurretAudioSource->playSound(TurretDeadSound);
-  showIfThere(TurretDeadParticles, true);
+  setShown(TurretDeadParticles, true);
 }
 
 void ShotTurret::lookAt(const Object& prey) {

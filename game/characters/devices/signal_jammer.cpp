@@ -6,6 +6,7 @@
 #include "engine/core/scene.h"
 #include "game/characters/combat.h"
 #include "game/core/game_clock.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
 #include "game/locations/save/location_data.h"
 #include "game/locations/save/location_saving_object.h"
@@ -51,9 +52,9 @@ void SignalJammerDamageController::Die() {
 
 void SignalJammerDamageController::Breaking() {
   retire(*this);
-  if (BreakingStateOff) showIfThere(BreakingStateOn, true);
-  showIfThere(BreakingStateOff, false);
-  showIfThere(Explosion, true);
+  if (BreakingStateOff) setShown(BreakingStateOn, true);
+  setShown(BreakingStateOff, false);
+  setShown(Explosion, true);
   if (animator) animator->setTrigger("Die");
 }
 

@@ -8,6 +8,7 @@
 #include "game/characters/combat.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_events.h"
+#include "game/core/if_present.h"
 
 REGISTER(SporePlantController)
 
@@ -17,7 +18,7 @@ std::string SporePlantController::Name() const {
 
 void SporePlantController::onStart() {
   BaseCharacterController::onStart();
-  showIfThere(bloodFX, false);
+  setShown(bloodFX, false);
   if (Health < 1) return DeadBody();
   if (navObstacle) navObstacle->setEnabled(true);
   start(StationaryCalculateDistanceToPlayer());
@@ -51,7 +52,7 @@ int SporePlantController::TakeDamage(int damage, DamageType tDamage, bool, bool,
 void SporePlantController::Die() {
   if (hasDied_) return;
   DeadBody();
-  showIfThere(bloodFX, true);
+  setShown(bloodFX, true);
   cry(kDeath);
   if (navObstacle) navObstacle->setEnabled(false);
   sayGoodRiddance();

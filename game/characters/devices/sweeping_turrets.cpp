@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "game/characters/combat.h"
 #include "game/characters/weapon_controller.h"
+#include "game/core/if_present.h"
 #include "game/locations/location_settings.h"
 
 REGISTER(EnemyTurretController)
@@ -20,7 +21,7 @@ constexpr float kSecondsUntilSmoke = 1.5f;
 
 void EnemyTurretController::onStart() {
   EnemyCharacterController::onStart();
-  showIfThere(laserEffect, false);
+  setShown(laserEffect, false);
 }
 
 BaseCharacterController* EnemyTurretController::target() {
@@ -34,7 +35,7 @@ void EnemyTurretController::onFrame() {
   if (!sees && !isDie) sweep();
   const float away = sees ? distance(object().position(), prey->object().position()) : 0;
   setShooting(sees && aimAt(prey->object()));
-  showIfThere(laserEffect, isShooting && away > laserEffectMinDistance);
+  setShown(laserEffect, isShooting && away > laserEffectMinDistance);
 }
 
 // Answers whether it points at him now.
@@ -91,8 +92,8 @@ void EnemyTurretController::Die() {
     animator->setEnabled(true);
     animator->setTrigger("Dead");
   }
-  showIfThere(TurretDeadParticles, true);
-  showIfThere(laserEffect, false);
+  setShown(TurretDeadParticles, true);
+  setShown(laserEffect, false);
   callLater(this, &EnemyTurretController::SmokeEffect, kSecondsUntilSmoke);
 }
 
@@ -103,7 +104,7 @@ void EnemyTurretController::ActivateHowLootContainer() {
 }
 
 void EnemyTurretController::SmokeEffect() {
-  showIfThere(smokeEffect, true);
+  setShown(smokeEffect, true);
 }
 
 void TurretAntiZombieController::onStart() {

@@ -3,7 +3,8 @@
 #include "engine/animation/animator.h"
 #include "engine/core/scene.h"
 #include "game/characters/combat.h"
-#include "game/world/player_quests.h"
+#include "game/core/if_present.h"
+#include "game/quests/player_quests.h"
 #include "quest_runtime/quest.h"
 
 using QuestRuntime::NodeState;
@@ -29,9 +30,9 @@ struct TurretSwitcherController::Post {
   std::string message() const { return node + "Deactivated_Message"; }
 
   void shutDown() const {
-    showIfThere(armed, false);
-    showIfThere(interactor, false);
-    showIfThere(disarmed, true);
+    setShown(armed, false);
+    setShown(interactor, false);
+    setShown(disarmed, true);
     if (auto* animator = lever ? lever->find<Animator>() : nullptr) animator->play("TurnOffSwitcher");
   }
 
@@ -63,18 +64,18 @@ void TurretSwitcherController::QuestController() {
 
   const QuestRuntime::Node* talk = quest->node("FirstDialogue");
   for (const Post& post : posts()) {
-    if (talk && talk->state() != NodeState::True) showIfThere(post.armed, true);
+    if (talk && talk->state() != NodeState::True) setShown(post.armed, true);
     const QuestRuntime::Node* step = quest->node(post.node);
     if (step && step->state() == NodeState::True) post.shutDown();
     if (!step || step->state() != NodeState::Active) continue;
-    showIfThere(post.armed, true);
-    showIfThere(post.interactor, true);
+    setShown(post.armed, true);
+    setShown(post.interactor, true);
   }
 }
 
 void TurretSwitcherController::OnMessage(const QuestRuntime::Message& message) {
   for (const Post& post : posts()) {
-    if (message.text == kSwitchesOn) showIfThere(post.interactor, true);
+    if (message.text == kSwitchesOn) setShown(post.interactor, true);
     if (message.text == post.message()) post.shutDown();
   }
 }

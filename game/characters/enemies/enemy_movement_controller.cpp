@@ -10,6 +10,7 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
 #include "game/characters/special_attack.h"
+#include "game/core/if_present.h"
 #include "game/locations/location_settings.h"
 #include "game/npcs/follower_character_controller.h"
 
@@ -77,7 +78,7 @@ void EnemyMovementController::onFrame() {
 }
 
 void EnemyMovementController::showVisualsIfNear() {
-  if (RenderVisuals) RenderVisuals->setActive(IsDead() || distanceToPlayer <= kShownWithin);
+  setShown(RenderVisuals, IsDead() || distanceToPlayer <= kShownWithin);
 }
 
 void EnemyMovementController::hunt(BaseCharacterController& hero) {

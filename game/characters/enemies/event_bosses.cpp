@@ -12,6 +12,7 @@
 #include "game/characters/weapon_controller.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_events.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/utility_date_time.h"
@@ -113,7 +114,7 @@ void IslandKadavrBossController::OnDevilsBrewEffectEnd() {
 
 void IslandKadavrBossController::setPoisoned(bool poisoned) {
   vulnerability = poisoned;
-  showIfThere(DevilsBrewEffect, poisoned);
+  setShown(DevilsBrewEffect, poisoned);
   movementController->MovingSpeedMultiplayer = poisoned ? kPoisonedSpeed : 1;
   movementController->takeUpSpeed();
   movementController->UpdateMovingSpeed();

@@ -11,6 +11,7 @@
 #include "game/characters/hero/player_movement_controller.h"
 #include "game/characters/ragdoll_die.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/scene_files.h"
@@ -59,7 +60,7 @@ void PlayerMainCharacterController::OnNewSceneLoaded(Scene& scene) {
   // On the global map a figure of its own stands for him.
   const bool onMap = scene.name() == SceneFiles::kMap;
   if (InventorySpotlight) InventorySpotlight->setEnabled(onMap);
-  if (currentBodyController) currentBodyController->object().setActive(!onMap);
+  setShown(currentBodyController, !onMap);
   if (BlobShadowProjector) {
     const SettingLocation* place =
         GlobalSettingsLocations::settingOf(parseEnum<SceneName>(scene.name()).value_or(SceneName::_Unknow));

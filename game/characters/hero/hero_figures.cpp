@@ -9,6 +9,7 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
 #include "game/characters/weapon_controller.h"
+#include "game/core/if_present.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/survivor/known_stats.h"
@@ -282,7 +283,7 @@ void PlayerMainCharacterController::takeWeaponPose(bool atOnce) {
 
 void PlayerMainCharacterController::showWeapon(bool shown) {
   weaponIsShown_ = shown;
-  if (currentWeaponGO) currentWeaponGO->setActive(shown);
+  setShown(currentWeaponGO, shown);
 }
 
 void PlayerMainCharacterController::showWeaponOnHud() {

@@ -8,6 +8,7 @@
 #include "game/characters/hero/player_character_body_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hit_feel.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/scene_files.h"
 #include "game/inventory/inventory_manager.h"
@@ -141,7 +142,7 @@ void PlayerMainCharacterController::ActivateInstument(Instrument& instrument) {
         Framework::Inventory::ItemManager::database()->item(instrument.InstrumentBase)->icon();
     putInHand(*instrument.InstrumentObject, *hand);
   }
-  if (instrument.InstrumentObject) instrument.InstrumentObject->setActive(true);
+  setShown(instrument.InstrumentObject, true);
 }
 
 void PlayerMainCharacterController::HideInteractionItems() {

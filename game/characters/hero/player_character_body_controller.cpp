@@ -6,6 +6,7 @@
 #include "engine/looks/model.h"
 #include "engine/scenery/particles.h"
 #include "game/characters/ragdoll_die.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/json_helper.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/stored_record.h"
@@ -63,11 +64,11 @@ void PlayerCharacterBodyController::showAsGhost(bool ghost) {
 }
 
 void PlayerCharacterBodyController::showPlan(bool shown) {
-  if (BuildingBlueprintPosition) BuildingBlueprintPosition->setActive(shown);
+  setShown(BuildingBlueprintPosition, shown);
 }
 
 void PlayerCharacterBodyController::showReanimation(bool shown) {
-  if (ReanimationEffectObject) ReanimationEffectObject->setActive(shown);
+  setShown(ReanimationEffectObject, shown);
 }
 
 void PlayerCharacterBodyController::leaveFootprint(bool rightFoot) {

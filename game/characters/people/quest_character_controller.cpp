@@ -11,9 +11,10 @@
 #include "game/characters/combat.h"
 #include "game/characters/enemies/enemy_audio_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/the_hero.h"
 #include "game/characters/people/outfit.h"
 #include "game/characters/weapon_controller.h"
-#include "game/core/tags.h"
+#include "game/core/if_present.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/save/location_data.h"
@@ -47,8 +48,7 @@ void QuestCharacterController::onStart() {
 }
 
 void QuestCharacterController::onAreaEnter(Collider& other) {
-  if (other.object().tag() == Tags::kPlayer && CanFollowMainCharacter && !followMainCharacterRoutine)
-    StartFollowMainCharacter();
+  if (isHero(other) && CanFollowMainCharacter && !followMainCharacterRoutine) StartFollowMainCharacter();
 }
 
 void QuestCharacterController::StartFollowMainCharacter() {
@@ -143,7 +143,7 @@ void QuestCharacterController::Die() {
   MovementController()->Die();
   fall(kRestoredBodySeconds);
   enableLoot();
-  showIfThere(questTrigger, false);
+  setShown(questTrigger, false);
   if (navAgent) navAgent->setEnabled(false);
   LootCharacterController::Die();
   Save();
@@ -151,7 +151,7 @@ void QuestCharacterController::Die() {
 
 void QuestCharacterController::ActivateHowLootContainer() {
   becomeBody();
-  showIfThere(questTrigger, false);
+  setShown(questTrigger, false);
 }
 
 std::string QuestCharacterController::CreateSaveState(const std::vector<SaveItem>& lootItems) {
@@ -197,5 +197,5 @@ void QuestHippoController::RunToPoint(Object* target) {
 
 void QuestHippoController::onAreaEnter(Collider& other) {
   if (other.object().tag() == "Exit") object().setActive(false);
-  if (other.object().tag() == Tags::kPlayer) hurtHero(hippoDamage);
+  if (isHero(other)) hurtHero(hippoDamage);
 }

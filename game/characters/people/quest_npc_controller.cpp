@@ -7,8 +7,8 @@
 #include "game/locations/save/location_data.h"
 #include "game/locations/save/location_saving_object.h"
 #include "game/npcs/npc_movement_controller.h"
+#include "game/quests/player_quests.h"
 #include "game/world/interaction_object.h"
-#include "game/world/player_quests.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(Quest_NpcController)
@@ -66,7 +66,7 @@ void Quest_NpcController::onDisable() {
 
 void Quest_NpcController::onStart() {
   if (iSO) iSO->DoFirstInit(*this);
-  if (QuestRuntime::Journal::find(QuestRuntime::kPlayer) && !questID.empty() && !isQuestActive(questID)) vanish();
+  if (playerJournal() && !questID.empty() && !isQuestActive(questID)) vanish();
 }
 
 void Quest_NpcController::OnMessage(const QuestRuntime::Message& message) {

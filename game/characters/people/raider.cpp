@@ -9,6 +9,7 @@
 #include "game/characters/enemies/enemy_audio_controller.h"
 #include "game/characters/people/outfit.h"
 #include "game/characters/weapon_controller.h"
+#include "game/core/if_present.h"
 #include "game/inventory/items/inventory_item_base.h"
 
 REGISTER(RaiderCharacterController)
@@ -36,8 +37,8 @@ void RaiderCharacterController::onStart() {
 }
 
 void RaiderCharacterController::holdTool(bool tool) {
-  showIfThere(wreckingWeaponGO, tool);
-  if (weaponController) weaponController->object().setActive(!tool);
+  setShown(wreckingWeaponGO, tool);
+  setShown(weaponController, !tool);
 }
 
 int RaiderCharacterController::TakeDamage(int damage, DamageType tDamage, bool, bool, float) {

@@ -6,8 +6,10 @@
 #include "engine/widgets/plain_window.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/if_present.h"
 #include "game/core/scene_scripts/log_viewer.h"
 #include "game/inventory/items/loot_generators.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/quest_utilities.h"
 #include "quest_runtime/journal.h"
 
@@ -45,7 +47,7 @@ Routine TestDialogueModels::ShowMessages(float delay) {
 }
 
 void TestStartQuest::StartQuest() {
-  auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
+  auto* journal = playerJournal();
   if (!journal || !_quest) return;
   journal->remove(_quest->id);
   journal->add(_quest)->setState(QuestRuntime::QuestState::Active);
@@ -66,7 +68,7 @@ void Kill::onFrame() {
 }
 
 void DebugButtonController::onStart() {
-  if (DebugButton) DebugButton->object().setActive(false);
+  setShown(DebugButton, false);
 }
 
 void DebugButtonController::onDestroy() {
@@ -74,7 +76,7 @@ void DebugButtonController::onDestroy() {
 }
 
 void HideCheat::onEnable() {
-  if (_object) _object->setActive(false);
+  setShown(_object, false);
 }
 
 void ReporterButton::OpenReporter() {

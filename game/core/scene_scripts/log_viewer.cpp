@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/text/strings.h"
 #include "engine/widgets/label.h"
+#include "game/core/if_present.h"
 
 REGISTER(LogViewer)
 
@@ -12,5 +13,5 @@ void LogViewer::Close() {
 
 void LogViewer::onFrame() {
   const auto& written = lastLogLines();
-  if (lines) lines->setText(join({written.rbegin(), written.rend()}, "\n"));
+  showText(lines, join({written.rbegin(), written.rend()}, "\n"));
 }

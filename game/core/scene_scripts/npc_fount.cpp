@@ -1,6 +1,7 @@
 #include "game/core/scene_scripts/npc_fount.h"
 
 #include "engine/scenery/world_sprite.h"
+#include "game/core/if_present.h"
 #include "game/locations/npc_interaction_object.h"
 #include "game/locations/save/saver_loader_interest_place.h"
 
@@ -22,5 +23,5 @@ void NPCFount::OnApply() {
   auto* person = object().find<NPC_InteractionObject>();
   if (!person) return;
   person->canInteract = false;
-  if (person->SpriteMarker) person->SpriteMarker->object().setActive(false);
+  setShown(person->SpriteMarker, false);
 }

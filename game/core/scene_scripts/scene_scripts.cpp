@@ -7,6 +7,7 @@
 #include "engine/scenery/camera.h"
 #include "game/characters/base_character_controller.h"
 #include "game/characters/visuals/visual_performance_setter.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/tags.h"
 #include "game/locations/location_settings.h"
@@ -28,12 +29,6 @@ namespace {
 constexpr int kFramesToSettle = 3;
 constexpr int kLowQuality = 1;  // and below
 
-void setAllActive(const std::vector<Ref<Object>>& objects, bool active) {
-  for (const Ref<Object>& object : objects) {
-    if (object) object->setActive(active);
-  }
-}
-
 }  // namespace
 
 void CanvasSelector::onEnable() {
@@ -41,8 +36,8 @@ void CanvasSelector::onEnable() {
   width = static_cast<int>(windowSize().x);
   aspectRatio = AspectRatio::GetAspectRatio(height, width);
   const bool isNarrow = aspectRatio == Vector2(3, 4);
-  if (Canvas43) Canvas43->setActive(isNarrow);
-  if (Canvas) Canvas->setActive(!isNarrow);
+  setShown(Canvas43, isNarrow);
+  setShown(Canvas, !isNarrow);
 }
 
 void DeleteOnAwake::onCreate() {
@@ -56,7 +51,7 @@ void HideReadLetters::onEnable() {
 
 void OnOffObjectsButton::OnOff() {
   state = !state;
-  setAllActive(gameObjectsList, state);
+  setShown(gameObjectsList, state);
 }
 
 void SetZeroPosition::onFrame() {
@@ -81,11 +76,11 @@ void DisableObjectOnLowSettings::onDisable() {
 }
 
 void DisableObjectOnLowSettings::onStart() {
-  if (qualityLevel() <= kLowQuality) setAllActive(effects, false);
+  if (qualityLevel() <= kLowQuality) setShown(effects, false);
 }
 
 void DisableObjectOnLowSettings::showFor(int quality) {
-  setAllActive(effects, quality > kLowQuality);
+  setShown(effects, quality > kLowQuality);
 }
 
 void CheckingEnemiesOnIntermediateScene::onStart() {

@@ -3,7 +3,8 @@
 #include "engine/core/scene.h"
 #include "engine/physics/collider.h"
 #include "engine/widgets/joystick.h"
-#include "game/core/tags.h"
+#include "game/characters/hero/the_hero.h"
+#include "game/core/if_present.h"
 #include "game/tutorials/cut_scene_manager.h"
 
 REGISTER(TimelineActivatorFilms)
@@ -19,10 +20,10 @@ void TimelineActivatorFilms::onEnable() {
 }
 
 void TimelineActivatorFilms::onAreaEnter(Collider& other) {
-  if (startDirector || !director || other.object().tag() != Tags::kPlayer) return;
+  if (startDirector || !director || !isHero(other)) return;
   startDirector = true;
   // Hiding it also lets go of it, so that he stops.
-  if (joystick) joystick->object().setActive(false);
+  setShown(joystick, false);
   director->object().setActive(true);
   director->play();
   CutSceneManager::playingScene = director;
@@ -30,5 +31,5 @@ void TimelineActivatorFilms::onAreaEnter(Collider& other) {
 }
 
 void TimelineActivatorFilms::JoystickOn() {
-  if (joystick) joystick->object().setActive(true);
+  setShown(joystick, true);
 }

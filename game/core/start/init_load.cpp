@@ -12,6 +12,7 @@
 #include "engine/scenery/texture.h"
 #include "engine/text/strings.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/start/license.h"
@@ -41,10 +42,6 @@ constexpr const char* kStoragePermissions[] = {"android.permission.WRITE_EXTERNA
 
 void trace(std::string_view text) {
   logInfo("@@@ {}", text);
-}
-
-void show(Object* object, bool visible) {
-  if (object) object->setActive(visible);
 }
 
 bool mayReadStorage() {
@@ -94,7 +91,7 @@ bool InitLoad::IsGameNew() {
 void InitLoad::showNewsOnce() {
   if (!License::NeedUpdate(WhatIsNewPopup::LastShownOnVersion(), kGameVersion)) return;
   WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);
-  show(whatIsNewPopup, true);
+  setShown(whatIsNewPopup, true);
   if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->OpenNewsWindow();
 }
 
@@ -109,7 +106,7 @@ void InitLoad::RequestPermission() {
 }
 
 Routine InitLoad::prepare() {
-  show(cloudProgress, false);
+  setShown(cloudProgress, false);
   const auto isOpen = [](const Ref<Object>& popup) { return popup && popup->activeInScene(); };
   while (isOpen(whatIsNewPopup)) co_await nextFrame();
 
@@ -129,7 +126,7 @@ void InitLoad::offerServerCopy() {
   const std::string offer = localisation().textOr("InitLoad/ProgressRestoration_Description", "{0}");
   if (restoreDescription)
     restoreDescription->setParameter("value", replaced(offer, "{0}", ServerManager::Instance->restoreDat));
-  show(restorePopup, true);
+  setShown(restorePopup, true);
   if (restoreOkButton) restoreOkButton->tapped.add(this, &InitLoad::takeServerCopy);
   if (restoreCancelButton) restoreCancelButton->tapped.add(this, &InitLoad::refuseServerCopy);
 }
@@ -142,17 +139,17 @@ void InitLoad::takeServerCopy() {
 
 void InitLoad::refuseServerCopy() {
   ServerManager::Instance->Restored();
-  show(restorePopup, false);
+  setShown(restorePopup, false);
 }
 
 void InitLoad::prepareChoice() {
   const bool isNew = IsGameNew();
-  show(cloudProgress, true);
+  setShown(cloudProgress, true);
   SetVersion(2);
-  show(root, false);
-  show(RestartDevicePanel, false);
-  show(devicePanel_NewGameContainer, isNew);
-  show(devicePanel_LoadGameContainer, !isNew);
+  setShown(root, false);
+  setShown(RestartDevicePanel, false);
+  setShown(devicePanel_NewGameContainer, isNew);
+  setShown(devicePanel_LoadGameContainer, !isNew);
 
   if (devicePanel_HeaderTop) {
     devicePanel_HeaderTop->setTerm(isNew ? "InitLoad/CreateNewGame_Label" : "InitLoad/ContinueFromDevice_Label");
@@ -160,7 +157,7 @@ void InitLoad::prepareChoice() {
   if (devicePanel_LoadButton) {
     devicePanel_LoadButton->tapped.add(this, &InitLoad::OnClickLoadDataSaveFromDevice);
     auto* text = devicePanel_LoadButton->object().findBelow<Translation>(Inactive::Include);
-    if (text) text->setTerm(isNew ? "InitLoad/CreateNewGame_Button" : "InitLoad/Continue_Button");
+    showTerm(text, isNew ? "InitLoad/CreateNewGame_Button" : "InitLoad/Continue_Button");
   }
   if (cloudPanelDescLabel) {
     cloudPanelDescLabel->setParameter("code", codeForCloude);
@@ -183,14 +180,14 @@ Routine InitLoad::ActiveRootAfterTime(double seconds) {
 
 void InitLoad::ActivateRoot() {
   if (startLoadMainMenu) return;
-  show(root, true);
-  show(cloudProgress, false);
-  if (devicePanel_DataText) devicePanel_DataText->setText(DateToString(GameManager::TimeLastSaveOnDevice()));
+  setShown(root, true);
+  setShown(cloudProgress, false);
+  showText(devicePanel_DataText, DateToString(GameManager::TimeLastSaveOnDevice()));
 }
 
 void InitLoad::SetActiveCloudPanels(CloudPanels panel) {
   Object* const panels[] = {authPanel, authProccesingPanel, checkCloudPanel, checkCloudProccesingPanel, cloudPanel};
-  for (int place = 0; place < 5; ++place) show(panels[place], place == static_cast<int>(panel));
+  for (int place = 0; place < 5; ++place) setShown(panels[place], place == static_cast<int>(panel));
 }
 
 Routine InitLoad::showLater(CloudPanels panel) {
@@ -257,7 +254,7 @@ void InitLoad::UploadData() {
   const bool isNewer = copy->timeOfSave >= 1 && copy->timeOfSave > GameManager::TimeLastSaveOnDevice();
   if (IsGameNew() || isNewer) {
     ActivateRoot();
-    if (cloudPanel_DataText) cloudPanel_DataText->setText(DateToString(copy->timeOfSave));
+    showText(cloudPanel_DataText, DateToString(copy->timeOfSave));
     return;
   }
   logInfo("### Loading from Device");
@@ -289,8 +286,8 @@ void InitLoad::OnClickLoadDataSaveFromCloud() {
 void InitLoad::LoadNextScene() {
   if (startLoadMainMenu) return;
   if (!_chosenSaveLocal && !takeCloudSave()) return;
-  show(cloudProgress, false);
-  show(root, false);
+  setShown(cloudProgress, false);
+  setShown(root, false);
   LoadMainMenu();
 }
 
@@ -311,13 +308,13 @@ bool InitLoad::takeCloudSave() {
 
 void InitLoad::LoadMainMenu() {
   if (permissionRequested && !mayReadStorage()) {
-    show(root, true);
+    setShown(root, true);
     logInfo("### Repetitive permission requesting");
     return RequestPermission();
   }
   if (permissionRequested && !IsObbAccessible()) {
     logInfo("### Asking to restart app");
-    return show(RestartDevicePanel, true);
+    return setShown(RestartDevicePanel, true);
   }
   startLoadMainMenu = true;
   SetVersion(14);
@@ -328,13 +325,13 @@ void InitLoad::LoadMainMenu() {
 }
 
 void InitLoad::OpenSettingsWnd() {
-  show(SettingsPanel, true);
+  setShown(SettingsPanel, true);
 }
 
 void InitLoad::SetVersion(int step) {
   std::string dots;
   for (int dot = 0; dot < step; ++dot) dots += ". ";
-  if (version) version->setText(dots);
+  showText(version, dots);
 }
 
 std::string InitLoad::DateToString(int dateTime) {

@@ -7,6 +7,7 @@
 #include "engine/text/strings.h"
 #include "engine/web/web.h"
 #include "engine/widgets/translation.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/shared_values.h"
@@ -41,7 +42,7 @@ void License::onCreate() {
   device().staysAwake = true;
   prepareTutorial();
   for (const std::string& address : urlParamsArray) web().noteAddress(address);
-  if (CanvasGP) CanvasGP->setActive(false);
+  setShown(CanvasGP, false);
   licenseAgree = Stored::kLicenseAgree.get();
   if (!licenseAgree) start(askForAgreement());
   if (SettingsBtn) SettingsBtn->tapped.add(this, &License::OpenSettingsWnd);
@@ -80,9 +81,7 @@ void License::NotifyLicenseAccepted() {
 }
 
 void License::hidePages() {
-  for (Object* page : {licensePopupPage1.get(), licensePopupPageIOS.get()}) {
-    if (page) page->setActive(false);
-  }
+  for (Object* page : {licensePopupPage1.get(), licensePopupPageIOS.get()}) setShown(page, false);
 }
 
 void License::LicenseAgree() {
@@ -105,12 +104,12 @@ void License::LicenseReject() {
 }
 
 void License::OpenSettingsWnd() {
-  if (SettingsPanel) SettingsPanel->setActive(true);
+  setShown(SettingsPanel, true);
 }
 
 void License::onFrame() {
   if (!web().reachable()) {
-    if (errorPopUp) errorPopUp->setActive(true);
+    setShown(errorPopUp, true);
     return;
   }
   if (licenseAgree) resolveTracking();
@@ -121,7 +120,7 @@ void License::onFrame() {
     start(GetParams(urlParamsArray[urlParamIndex++]));
     return;
   }
-  if (CanvasGP) CanvasGP->setActive(true);
+  setShown(CanvasGP, true);
   object().setActive(false);
 }
 
@@ -167,7 +166,7 @@ bool License::askForUpdate(const Parameters& parameters) {
     if (isTerm && label) label->setTerm(*message);
   }
   if (const std::string* page = parameters.find("url_android_main"); page && screen) screen->url_app_store = *page;
-  if (needUpdatePopUp) needUpdatePopUp->setActive(true);
+  setShown(needUpdatePopUp, true);
   return true;
 }
 

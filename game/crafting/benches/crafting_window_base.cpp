@@ -7,6 +7,7 @@
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/text/numbers.h"
+#include "game/core/if_present.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/inventory_item_utility.h"
@@ -156,10 +157,10 @@ std::vector<CraftingBlueprint*> CraftingWindowBase::GetBlueprints(CraftingCatego
 
 void CraftingWindowBase::SetCraftingBlueprint(CraftingBlueprint* blueprint) {
   currentBlueprint = blueprint;
-  if (blueprintTitle) blueprintTitle->setText(blueprint ? blueprint->nameLocalize() : "");
-  if (blueprintDescription) blueprintDescription->setText(blueprint ? blueprint->description() : "");
+  showText(blueprintTitle, blueprint ? blueprint->nameLocalize() : "");
+  showText(blueprintDescription, blueprint ? blueprint->description() : "");
   const bool costs = blueprint && blueprint->craftingCost.currency && blueprint->craftingCost.amount > 0;
-  if (blueprintCraftCost) blueprintCraftCost->setText(costs ? toText(blueprint->craftingCost.amount) : "");
+  showText(blueprintCraftCost, costs ? toText(blueprint->craftingCost.amount) : "");
   blueprintCraftingProgress.Repaint(0, 1);
   SetBlueprintResults(blueprint);
 }
@@ -249,7 +250,8 @@ bool CraftingWindowBase::CanAddItemsRewardItems(CraftInfo& craftInfo) {
   const auto& results = craftInfo.blueprint->resultItems;
   if (auto* rewards = craftInfo.storeItemsInCollection.get()) {
     const bool before = std::exchange(rewards->canPutItemsInCollection, true);
-    const bool fits = rewards->CanAddItems(InventoryItemUtility::EnforceMaxStackSize(timesAmount(results, craftInfo.craftAmount)));
+    const bool fits =
+        rewards->CanAddItems(InventoryItemUtility::EnforceMaxStackSize(timesAmount(results, craftInfo.craftAmount)));
     rewards->canPutItemsInCollection = before;
     return fits;
   }

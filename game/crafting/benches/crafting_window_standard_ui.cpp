@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/text/numbers.h"
+#include "game/core/if_present.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/player_deeds.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"
@@ -14,7 +15,7 @@ REGISTER(Framework::Inventory::CraftingWindowStandardUI)
 namespace Framework::Inventory {
 
 void InventoryCraftingCategoryUI::Repaint(const CraftingCategory& category, const ItemCategory* itemCategory) {
-  if (title) title->setTerm("Inventory/CraftingCategory/" + category.name);
+  showTerm(title, "Inventory/CraftingCategory/" + category.name);
   if (icon && itemCategory) icon->setSprite(itemCategory->icon);
 }
 
@@ -22,7 +23,8 @@ void CraftingWindowStandardUI::onCreate() {
   if (blueprintCategoryPrefab) categoryPool = {*blueprintCategoryPrefab, blueprintsContainer};
   if (blueprintButtonPrefab) blueprintPool = {*blueprintButtonPrefab, blueprintsContainer};
   if (findingBlueprintButtonPrefab) findingBlueprintPool = {*findingBlueprintButtonPrefab, blueprintsContainer};
-  if (blueprintRequiredItemPrefab) blueprintRequiredItemsPool = {*blueprintRequiredItemPrefab, blueprintRequiredItemsContainer};
+  if (blueprintRequiredItemPrefab)
+    blueprintRequiredItemsPool = {*blueprintRequiredItemPrefab, blueprintRequiredItemsContainer};
   CraftingWindowBase::onCreate();
 }
 
@@ -75,8 +77,8 @@ void CraftingWindowStandardUI::SetCraftingCategory(CraftingCategory* category) {
   if (blueprintPool) blueprintPool.giveBackAll();
   if (findingBlueprintPool) findingBlueprintPool.giveBackAll();
   if (blueprintCraftAmountInput) blueprintCraftAmountInput->setText("1");
-  if (currentCategoryTitle) currentCategoryTitle->setText(category ? category->nameLocalize() : "");
-  if (currentCategoryDescription) currentCategoryDescription->setText(category ? category->description : "");
+  showText(currentCategoryTitle, category ? category->nameLocalize() : "");
+  showText(currentCategoryDescription, category ? category->description : "");
   if (noBlueprintSelectedPage) noBlueprintSelectedPage->Show();
   if (!category || !blueprintsContainer) return;
 

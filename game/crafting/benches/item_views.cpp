@@ -8,6 +8,8 @@
 #include "engine/core/scene.h"
 #include "engine/text/numbers.h"
 #include "engine/widgets/translation.h"
+#include "game/core/game_clock.h"
+#include "game/core/if_present.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"
 #include "game/inventory/windows/repair_stat.h"
 #include "game/ui/windows/audio_manager.h"
@@ -21,33 +23,16 @@ using Framework::Inventory::WeaponModificationSettings;
 
 namespace {
 
-constexpr int kMinute = 60, kHour = 3600;
-
 std::string valueWithParts(const StatDecorator& stat, const InventoryItemBase& item) {
   if (item.InstalledWeaponModifications().empty()) return stat.stringValue();
   if (stat.isOf("Damage")) return toText(WeaponModificationSettings::GetWeaponDamageStat(item));
-  if (stat.isOf("Attack Speed")) return fmt::format("{:.3g}", WeaponModificationSettings::GetWeaponAttackSpeedStat(item));
+  if (stat.isOf("Attack Speed"))
+    return fmt::format("{:.3g}", WeaponModificationSettings::GetWeaponAttackSpeedStat(item));
   if (stat.isOf("Attack Range")) return fmt::format("{:.3g}", WeaponModificationSettings::GetWeaponRangeStat(item));
   return stat.stringValue();
 }
 
 }  // namespace
-
-void showIf(Object* part, bool shown) {
-  if (part && part->active() != shown) part->setActive(shown);
-}
-
-void showIf(Component* part, bool shown) {
-  if (part) showIf(&part->object(), shown);
-}
-
-void write(Label* label, std::string_view text) {
-  if (label) label->setText(text);
-}
-
-void translate(Translation* label, std::string_view term) {
-  if (label) label->setTerm(term);
-}
 
 void playSound(std::string_view path) {
   Framework::General::AudioManager::AudioPlayOneShot({.audioClip = loadAsset<Sound>(std::string(path))});
@@ -66,7 +51,7 @@ void showKind(ItemCollectionSlotUI& slot, InventoryItemBase& kind, std::string_v
   if (!slot.amountText) return;
   slot.amountText->setText(amount);
   slot.amountText->setColour(colour);
-  showIf(slot.amountText, true);
+  setShown(slot.amountText, true);
 }
 
 void showNeed(ItemCollectionSlotUI& slot, InventoryItemBase& kind, uint32_t owned, uint32_t needed, Colour enough,
@@ -87,7 +72,7 @@ void showStats(Object* container, Object* rowTemplate, const InventoryItemBase* 
     auto& row = *instantiate(*rowTemplate, container).find<RepairStat>();
     row.currentStat = *stat;
     if (row.statIcon) row.statIcon->setSprite(stat->stat->icon);
-    write(row.statValue, valueWithParts(*stat, *item));
+    showText(row.statValue, valueWithParts(*stat, *item));
   }
 }
 
@@ -95,14 +80,15 @@ std::string timeInWords(int seconds) {
   const std::string h = localisation().textOr("Inventory/Char/Hour", "h"),
                     m = localisation().textOr("Inventory/Char/Minute", "m"),
                     s = localisation().textOr("Inventory/Char/Second", "s");
-  const int minutes = seconds % kHour / kMinute, rest = seconds % kMinute;
-  if (seconds >= kHour) return fmt::format("{} {} {:02} {} {:02} {}", seconds / kHour, h, minutes, m, rest, s);
+  const int minutes = seconds % kSecondsInHour / kSecondsInMinute, rest = seconds % kSecondsInMinute;
+  if (seconds >= kSecondsInHour)
+    return fmt::format("{} {} {:02} {} {:02} {}", seconds / kSecondsInHour, h, minutes, m, rest, s);
   return minutes ? fmt::format("{} {} {:02} {}", minutes, m, rest, s) : fmt::format("{} {}", rest, s);
 }
 
 std::string timeAsClock(int seconds) {
-  const int minutes = seconds % kHour / kMinute, rest = seconds % kMinute;
-  if (seconds >= kHour) return fmt::format("{}:{:02}:{:02}", seconds / kHour, minutes, rest);
+  const int minutes = seconds % kSecondsInHour / kSecondsInMinute, rest = seconds % kSecondsInMinute;
+  if (seconds >= kSecondsInHour) return fmt::format("{}:{:02}:{:02}", seconds / kSecondsInHour, minutes, rest);
   if (minutes) return fmt::format("{}:{:02}", minutes, rest);
   return rest >= 1 ? toText(rest) : "";
 }

@@ -6,8 +6,6 @@
 #include "engine/core/component.h"
 #include "engine/maths/colour.h"
 
-class Label;
-class Translation;
 namespace Framework::Inventory {
 class InventoryItemBase;
 class ItemCollectionSlotUI;
@@ -17,10 +15,6 @@ class ItemCollectionSlotUI;
 
 namespace Corvane::Inventory {
 
-void showIf(Object* part, bool shown);
-void showIf(Component* part, bool shown);
-void write(Label* label, std::string_view text);
-void translate(Translation* label, std::string_view term);
 void playSound(std::string_view path);  // of a window, from nowhere in the world
 
 // So many of a kind of item, in a slot that only shows it.

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/widgets/scroll_view.h"
+#include "game/core/if_present.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/production/crafting_window_layout.h"
 #include "game/crafting/production/production_rules.h"
@@ -50,7 +51,8 @@ bool isListed(const RecipeList::Recipe& recipe, RecipeListKind list) {
 
 }  // namespace
 
-std::vector<ItemAmountRow> shownIngredients(const Framework::Inventory::CraftingBlueprint& recipe, RecipeListKind list) {
+std::vector<ItemAmountRow> shownIngredients(const Framework::Inventory::CraftingBlueprint& recipe,
+                                            RecipeListKind list) {
   const auto* exception = std::ranges::find_if(kFuelShown, [&](const FuelShown& one) {
     return one.list == list && recipe._ID >= one.firstID && recipe._ID <= one.lastID;
   });
@@ -83,10 +85,13 @@ void RecipeList::addLine(Recipe& recipe, const CraftingCategory& category, Recip
   const auto& [product, amount] = recipe.resultItems.front();
   line.object().setName("Recipe " + product->icon());
   const auto least = leastCatch(category);
-  const std::string made = least && *least < amount ? fmt::format("{} - {}", *least, amount) : amount > 1 ? std::to_string(amount) : "";
+  const std::string made = least && *least < amount ? fmt::format("{} - {}", *least, amount)
+                           : amount > 1             ? std::to_string(amount)
+                                                    : "";
   showKind(*line.itemResult, *product, made, Colour(1, 1, 1));
-  write(line.itemName, recipe.nameLocalize());
-  write(line.timeDuration, kind == RecipeListKind::Disassembly ? "" : timeInWords(static_cast<int>(recipe.craftingTimeDuration)));
+  showText(line.itemName, recipe.nameLocalize());
+  showText(line.timeDuration,
+           kind == RecipeListKind::Disassembly ? "" : timeInWords(static_cast<int>(recipe.craftingTimeDuration)));
   for (const auto& [needed, count] : shownIngredients(recipe, kind)) {
     auto& slot = recipeItemsPool.get();
     slot.object().setParent(line.requiredContainer, Keep::Local);

@@ -8,7 +8,7 @@
 #include "engine/looks/model.h"
 #include "engine/widgets/translation.h"
 #include "game/characters/weapon_controller.h"
-#include "game/crafting/benches/item_views.h"
+#include "game/core/if_present.h"
 #include "game/crafting/improving/modification_table_trigger.h"
 #include "game/crafting/improving/repair_rules.h"
 #include "game/crafting/improving/settings_for_modification_window.h"
@@ -110,9 +110,9 @@ void ModificationWindowUI::ShowPlayersWeaponsUI() {
     InventoryManager::PlaySound(settings->clipChooseWeapon);
   });
   ActiveVisualMode(ChooseMode::selectWeapons);
-  translate(label,
-            weapons.empty() ? "Inventory/Modification/NotItems_Description" : "Inventory/Modification/Description");
-  showIf(emptyPage, weapons.empty());
+  showTerm(label,
+           weapons.empty() ? "Inventory/Modification/NotItems_Description" : "Inventory/Modification/Description");
+  setShown(emptyPage, weapons.empty());
   chooseWeapon(currentItem || weapons.empty() ? currentItem : weapons.front());
 }
 
@@ -132,8 +132,8 @@ void ModificationWindowUI::ShowPlayersModificationsUI() {
   const Items parts =
       carried([this](const Thing& thing) { return LiesInBag(thing) && PartsChoice::fits(thing, *currentItem); });
   listToChoose(parts, [this](Thing& part) { OnChooseModification(part); });
-  translate(label,
-            parts.empty() ? "Inventory/Modification/NoParts_Description" : "Inventory/Modification/Parts_Description");
+  showTerm(label,
+           parts.empty() ? "Inventory/Modification/NoParts_Description" : "Inventory/Modification/Parts_Description");
   ActiveVisualMode(ChooseMode::selectModificaions);
   RepaintCurrentWeapon();
 }
@@ -167,9 +167,9 @@ void ModificationWindowUI::OnBackToWeapons() {
 
 void ModificationWindowUI::ActiveVisualMode(ChooseMode mode) {
   mode_ = mode;
-  showIf(chooseWeaponButton, mode == ChooseMode::selectWeapons);
-  showIf(backToChoseWeapon, mode == ChooseMode::selectModificaions);
-  showIf(installModButton, mode == ChooseMode::selectModificaions);
+  setShown(chooseWeaponButton, mode == ChooseMode::selectWeapons);
+  setShown(backToChoseWeapon, mode == ChooseMode::selectModificaions);
+  setShown(installModButton, mode == ChooseMode::selectModificaions);
 }
 
 void ModificationWindowUI::RepaintCurrentWeapon() {
@@ -180,7 +180,7 @@ void ModificationWindowUI::RepaintCurrentWeapon() {
   });
   if (chooseWeaponButton) chooseWeaponButton->setInteractive(hasFreePlace(currentItem));
   if (installModButton) installModButton->setInteractive(chooseModifications.canInstall());
-  write(repairItemName, currentItem ? currentItem->nameLocalize() : "");
+  showText(repairItemName, currentItem ? currentItem->nameLocalize() : "");
   RepaintWeaponModelUI();
   RepaintSlotsUI();
   RepaintStatsUI();
@@ -223,8 +223,8 @@ void ModificationWindowUI::RepaintSlotsUI() {
   for (size_t place = 0; place < std::min(slots.size(), std::size(Settings::sequenceSlots)); ++place) {
     UI_ModificationSlot& view = *slots[place];
     const WeaponModificationSlot slot = Settings::sequenceSlots[place];
-    showIf(&view, currentItem ? std::ranges::count(currentItem->AvailableWeaponModificationSlots, slot) > 0
-                              : place < kPlacesWithoutWeapon);
+    setShown(&view, currentItem ? std::ranges::count(currentItem->AvailableWeaponModificationSlots, slot) > 0
+                                : place < kPlacesWithoutWeapon);
     const Ref<Thing> chosen = chosenFor(slot);
     view.choosenMod = chosen || !currentItem ? chosen.get() : GetInstalledItemInSlot(*currentItem, slot);
     view.icon->setSprite(view.choosenMod ? view.choosenMod->icon() : settings->weaponModificationSlotDisable.at(place));
@@ -244,13 +244,13 @@ void ModificationWindowUI::RepaintStatsUI() {
   const WeaponStats change = chooseModifications.change();
   for (size_t row = 0; row < std::size(kRows); ++row) {
     const float now = current.*kRows[row], by = change.*kRows[row];
-    write(baseValues[row], fmt::format("{:.4g}", now));
-    write(changeValues[row], fmt::format("{:+.4g}", by));
-    write(resultValues[row], fmt::format("{:.4g}", now + by));
+    showText(baseValues[row], fmt::format("{:.4g}", now));
+    showText(changeValues[row], fmt::format("{:+.4g}", by));
+    showText(resultValues[row], fmt::format("{:.4g}", now + by));
     if (resultValues[row]) resultValues[row]->setColour(now + by < 0 ? settings->redColor : settings->greenColor);
-    showIf(changeValues[row], by != 0);
-    showIf(resultValues[row], by != 0);
-    showIf(lines[row], by != 0);
+    setShown(changeValues[row], by != 0);
+    setShown(resultValues[row], by != 0);
+    setShown(lines[row], by != 0);
   }
 }
 

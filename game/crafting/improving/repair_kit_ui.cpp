@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "engine/widgets/translation.h"
+#include "game/core/if_present.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/improving/repair_rules.h"
 #include "game/inventory/inventory_manager.h"
@@ -85,11 +86,11 @@ void RepairKitUI::spendKit() {
 void RepairKitUI::RepaintLayout() {
   mark([this](const Thing& thing) { return &thing == currentItem; });
   showKit();
-  showIf(details, currentItem);
-  showIf(emptyPage, !currentItem);
+  setShown(details, currentItem);
+  setShown(emptyPage, !currentItem);
   if (repairButton) repairButton->setInteractive(CanRepair());
   if (!currentItem) return;
-  write(repairItemName, currentItem->nameLocalize());
+  showText(repairItemName, currentItem->nameLocalize());
   if (repaireItemIcon) repaireItemIcon->setSprite(currentItem->icon());
   showOffer();
   showRepairBars(*currentItem, incrementRepair, slider, percent);

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/widgets/translation.h"
 #include "game/building/stock.h"
+#include "game/core/if_present.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/improving/repair_trigger.h"
 #include "game/inventory/inventory_manager.h"
@@ -75,11 +76,11 @@ void RepairUI::OnWindowShown() {
 void RepairUI::showWords() {
   const auto* quest = std::ranges::find(kQuestWords, uniqueName, [](const auto& words) { return words.first; });
   const bool isForQuest = quest != std::end(kQuestWords);
-  translate(description, isForQuest ? quest->second : "Inventory/Repair_Message");
-  showIf(repairName, !isForQuest);
+  showTerm(description, isForQuest ? quest->second : "Inventory/Repair_Message");
+  setShown(repairName, !isForQuest);
   if (repairButton) {
-    translate(repairButton->object().findBelow<Translation>(),
-              isForQuest ? "Inventory/Choose_Button" : "Inventory/Repair_Button");
+    showTerm(repairButton->object().findBelow<Translation>(),
+             isForQuest ? "Inventory/Choose_Button" : "Inventory/Repair_Button");
   }
   if (!repairIcon) return;
   repairIcon->setSprite(icon.empty() ? "Resources_Wrench" : icon);

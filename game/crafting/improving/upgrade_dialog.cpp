@@ -6,7 +6,7 @@
 #include "engine/text/format.h"
 #include "game/building/building_assistant.h"
 #include "game/building/stock.h"
-#include "game/crafting/benches/item_views.h"
+#include "game/core/if_present.h"
 #include "game/crafting/table/blueprint_rules.h"
 #include "game/crafting/table/crafting_table_trigger.h"
 #include "game/inventory/items/item_shape.h"
@@ -51,7 +51,8 @@ std::string headingFor(const Framework::Inventory::InventoryItemBase& target) {
   const auto* box = shape.find<BoxTrigger>();
   const auto* desk = shape.find<CraftingTableTrigger>();
   const int number = box ? box->BoxSize : desk ? static_cast<int>(desk->level) : 0;
-  return formatText(localisation().textOr(desk ? "Inventory/Upgrade_Title2" : "Inventory/Upgrade_Title", "{0}"), {number});
+  return formatText(localisation().textOr(desk ? "Inventory/Upgrade_Title2" : "Inventory/Upgrade_Title", "{0}"),
+                    {number});
 }
 
 }  // namespace
@@ -84,8 +85,8 @@ void UpgradeDialog::OnWindowShown() {
   if (!currentBlueprint) return window()->Hide();
 
   const Thing& target = productOf(*currentBlueprint);
-  write(title, headingFor(target));
-  write(description, currentBlueprint->hintLocalize());
+  showText(title, headingFor(target));
+  showText(description, currentBlueprint->hintLocalize());
   if (iconNow) iconNow->setSprite(ItemManager::database()->item(static_cast<int64_t>(itemID))->icon());
   if (iconNext) iconNext->setSprite(target.icon());
   listNeeds(needs(), [stock = Stock::forBuilding()](uint32_t id) { return stock.count(id); });

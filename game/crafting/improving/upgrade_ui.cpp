@@ -1,6 +1,7 @@
 #include "game/crafting/improving/upgrade_ui.h"
 
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/improving/upgrade_trigger.h"
 #include "game/inventory/inventory_manager.h"
@@ -42,8 +43,8 @@ void UpgradeUI::OnWindowShown() {
 
 void UpgradeUI::RepaintLayout() {
   mark([this](const Thing& thing) { return &thing == currentItem; });
-  write(upgradeItemName, currentItem ? currentItem->nameLocalize() : "");
-  showIf(upgradeItemIcon, currentItem);
+  showText(upgradeItemName, currentItem ? currentItem->nameLocalize() : "");
+  setShown(upgradeItemIcon, currentItem);
   if (upgradeItemIcon && currentItem) upgradeItemIcon->setSprite(currentItem->icon());
   showStats(statContainer, statPrefab, currentItem);
   if (upgradeButton) upgradeButton->setInteractive(CanUpgrade());

@@ -6,6 +6,7 @@
 #include "engine/text/numbers.h"
 #include "engine/widgets/translation.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/perks/perks_init.h"
 #include "game/inventory/inventory_manager.h"
@@ -21,8 +22,6 @@ REGISTER(PerksInit)
 REGISTER(SkillsButton)
 REGISTER(ButtonPerksNewLevel)
 
-using Corvane::Inventory::showIf;
-using Corvane::Inventory::write;
 using Framework::General::UI::windowOf;
 
 namespace {
@@ -68,7 +67,7 @@ void SkillsButton::onCreate() {
 }
 
 void SkillsButton::onFrame() {
-  showIf(badge, Perks::Instance && Perks::Instance->canImproveAny());
+  setShown(badge, Perks::Instance && Perks::Instance->canImproveAny());
 }
 
 void ButtonPerksNewLevel::Show() {
@@ -85,11 +84,12 @@ bool SkillButton::SetVisibleAcces() {
                                                              : bluePicture);
   skillIcon->setSprite(perk.icon);
   skillName->setText(perk.nameLocalize());
-  for (Widget* part : std::initializer_list<Widget*>{buttonBG, skillIcon, skillName}) part->setAlpha(open ? 1 : kLockedAlpha);
-  showIf(levelNumber->object().parent(), !open);
+  for (Widget* part : std::initializer_list<Widget*>{buttonBG, skillIcon, skillName})
+    part->setAlpha(open ? 1 : kLockedAlpha);
+  setShown(levelNumber->object().parent(), !open);
   levelNumber->setText(toText(perk.rankData.front().level));
   for (size_t rank = 0; rank < star.size(); ++rank) {
-    showIf(star[rank], open && rank < perk.rankData.size());
+    setShown(star[rank], open && rank < perk.rankData.size());
     if (rank < perk.rankData.size()) star[rank]->setSprite(starOf(perk, rank));
   }
   return open;
@@ -101,14 +101,14 @@ void SkillDetails::ShowDetails(const PerkData& skill) {
   for (size_t rank = 0; rank < stars.size(); ++rank) {
     SkillStar& row = *stars[rank];
     const bool exists = rank < skill.rankData.size() && skill.rankData[rank].stat_value >= 0;
-    showIf(&row, exists);
+    setShown(&row, exists);
     if (!exists) continue;
     const RankData& data = skill.rankData[rank];
     row.description->setText(skill.descriptionLocalize(data));
     row.star->setSprite(starOf(skill, rank));
-    showIf(row.LockImage, !isOpen(data));
-    write(row.LockLevelRestriction, toText(data.level));
-    showIf(row.glow, static_cast<int>(rank) == skill.rank);
+    setShown(row.LockImage, !isOpen(data));
+    showText(row.LockLevelRestriction, toText(data.level));
+    setShown(row.glow, static_cast<int>(rank) == skill.rank);
   }
   improveButton->setInteractive(!Perks::whyNotImprove(skill));
   improveButton->object().findBelow<Translation>()->setTerm(improveTerm(skill));
@@ -131,7 +131,7 @@ void PerksWindow::onCreate() {
 void PerksWindow::OnPerkButton(Perks::PerkGroup group) {
   perkID = group;
   chosen_ = nullptr;
-  showIf(resetPopup, false);
+  setShown(resetPopup, false);
   clearChildren(*skillsContainer);
   for (PerkData* perk : Perks::Instance->perksOf(group)) {
     SkillButton& button = instantiate(*skillButton_Prafab, skillsContainer);
@@ -147,18 +147,18 @@ void PerksWindow::OnPerkButton(Perks::PerkGroup group) {
 }
 
 void PerksWindow::repaint() {
-  write(gold, toText(static_cast<int>(GameManager::Instance->gold())));
-  write(skillPoints, toText(GameManager::Instance->skill_points()));
+  showText(gold, toText(static_cast<int>(GameManager::Instance->gold())));
+  showText(skillPoints, toText(GameManager::Instance->skill_points()));
   for (PerkButton* tab : perksContainer->findAllBelow<PerkButton>()) {
-    showIf(tab->selectedImage, tab->perkID == perkID);
-    showIf(tab->badge, std::ranges::any_of(Perks::Instance->perksOf(tab->perkID),
-                                           [](const PerkData* perk) { return !Perks::whyNotImprove(*perk); }));
+    setShown(tab->selectedImage, tab->perkID == perkID);
+    setShown(tab->badge, std::ranges::any_of(Perks::Instance->perksOf(tab->perkID),
+                                             [](const PerkData* perk) { return !Perks::whyNotImprove(*perk); }));
   }
   for (SkillButton* button : skillsContainer->findAllBelow<SkillButton>()) {
     button->SetVisibleAcces();
-    showIf(button->selectedImage, button->skillInfo == chosen_);
+    setShown(button->selectedImage, button->skillInfo == chosen_);
   }
-  showIf(skillDetails, chosen_);
+  setShown(skillDetails, chosen_);
   if (chosen_) skillDetails->ShowDetails(*chosen_);
 }
 
@@ -168,7 +168,7 @@ void PerksWindow::ImproveRank() {
 }
 
 void PerksWindow::OnResetButton() {
-  showIf(resetPopup, true);
+  setShown(resetPopup, true);
 }
 
 void PerksWindow::ResetRank() {

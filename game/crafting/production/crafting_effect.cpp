@@ -7,6 +7,7 @@
 #include "engine/content/content.h"
 #include "engine/core/scene.h"
 #include "game/characters/hero/player_movement_controller.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/stored_record.h"
 #include "game/core/saving/xml_helper.h"
 #include "game/crafting/benches/speed_up.h"
@@ -59,7 +60,8 @@ std::optional<CraftingEffectState> CraftingEffectState::of(const Corvane::Invent
   for (const auto& [kind, amount] : running->blueprint->resultItems) {
     if (!rewards) break;
     const auto slots = static_cast<uint32_t>(rewards->FindAll(kind->ID()).size()) + rewards->GetEmptySlotsCount();
-    state.rewardsForCraft.push_back({kind->ID(), rewards->GetItemCount(kind->ID()), amount, slots * kind->maxStackSize});
+    state.rewardsForCraft.push_back(
+        {kind->ID(), rewards->GetItemCount(kind->ID()), amount, slots * kind->maxStackSize});
   }
   return state;
 }
@@ -75,7 +77,8 @@ uint32_t CraftingEffectState::GetCountCraftLimitedTo_RawItems() const {
 }
 
 uint32_t CraftingEffectState::GetCountCraftLimitedTo_MaxStackRewards() const {
-  return fewest(rewardsForCraft, [](const Item& item) { return item.maxStackSize - std::min(item.maxStackSize, item.count); });
+  return fewest(rewardsForCraft,
+                [](const Item& item) { return item.maxStackSize - std::min(item.maxStackSize, item.count); });
 }
 
 // What makes nothing is never full.
@@ -119,12 +122,13 @@ bool CraftingEffect::IsCrafting() const {
 bool CraftingEffect::IsFinished() const {
   if (!State() || IsCrafting()) return false;
   const uint32_t cycles = State()->doneCycles(benchClock());
-  return std::ranges::any_of(State()->rewardsForCraft, [&](const auto& made) { return made.count + made.countForOne * cycles > 0; });
+  return std::ranges::any_of(State()->rewardsForCraft,
+                             [&](const auto& made) { return made.count + made.countForOne * cycles > 0; });
 }
 
 void CraftingEffect::Refresh() {
   ShowEffect();
-  if (MarkArrows) MarkArrows->setActive(IsFinished());
+  setShown(MarkArrows, IsFinished());
   if (auto* audioEffect = object().find<AudioCraftingEffect>()) audioEffect->SetActiveSound(IsCrafting());
 }
 

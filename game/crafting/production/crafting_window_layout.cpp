@@ -6,6 +6,7 @@
 #include "engine/widgets/translation.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_events.h"
+#include "game/core/if_present.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/benches/recipe_list.h"
 #include "game/crafting/production/crafting_layout.h"
@@ -77,8 +78,8 @@ void CraftingWindowLayout::Bind(CraftingLayout& shown) {
   if (const auto* model = shown.object().find<Framework::Inventory::ItemShape>(); benchIcon) {
     benchIcon->setSprite(model && model->item ? model->item->icon() : currentCategory->icon);
   }
-  showIf(storeRewardUIItemsInCollection, !generator && shown.craftingRewardItemsCollection);
-  showIf(energyImage, generator);
+  setShown(storeRewardUIItemsInCollection, !generator && shown.craftingRewardItemsCollection);
+  setShown(energyImage, generator);
   CraftingTabClick();
   RepaintSlots();
   showWork();
@@ -92,8 +93,8 @@ void CraftingWindowLayout::OnWindowHidden() {
 void CraftingWindowLayout::SetCraftingCategory(Category* category) {
   currentCategory = category;
   if (!category) return;
-  translate(categoryTitle, "Inventory/CraftingCategory/" + category->name);
-  showIf(helpButton, burnsFuel(*category));
+  showTerm(categoryTitle, "Inventory/CraftingCategory/" + category->name);
+  setShown(helpButton, burnsFuel(*category));
 }
 
 CraftingWindowLayout::Blueprint* CraftingWindowLayout::GetBlueprintFromCurrentLayout(
@@ -108,8 +109,8 @@ void CraftingWindowLayout::showSheet(bool recipes) {
   };
   showTab(craftingTab, !recipes);
   showTab(recipeTab, recipes);
-  showIf(craftingSheet, !recipes);
-  showIf(recipeSheet, recipes);
+  setShown(craftingSheet, !recipes);
+  setShown(recipeSheet, recipes);
   if (recipes && recipeSheet && currentCategory) recipeSheet->Fill(*currentCategory, RecipeListKind::BenchSheet);
   HelpCloseClick();
 }
@@ -146,7 +147,7 @@ void CraftingWindowLayout::PreRepaintSlot() {
     const Item* hint = AwaitedIn(*mainItemsCollection, slot->index());
     const bool wantsFuel = !fuelItems.empty() && slot->index() == (generator ? 0 : kFuelPlace);
     if (slot->icon2) slot->icon2->setSprite(hint ? hint->icon() : wantsFuel ? iconFuel : "");
-    write(slot->amountText2, hint ? toText(hinted_->requiredItems[slot->index()].amount) : "");
+    showText(slot->amountText2, hint ? toText(hinted_->requiredItems[slot->index()].amount) : "");
     slot->Repaint();
   }
 }
@@ -154,9 +155,9 @@ void CraftingWindowLayout::PreRepaintSlot() {
 void CraftingWindowLayout::RepaintResultContainer() {
   const Blueprint* coming = currentBlueprint ? currentBlueprint : hinted_;
   const bool isShown = coming && !generator && storeRewardUIItemsInCollection->isEmpty();
-  showIf(resultIcon, isShown);
+  setShown(resultIcon, isShown);
   if (isShown && resultIcon) resultIcon->setSprite(productOf(*coming).icon());
-  write(blueprintTitle, coming ? coming->nameLocalize() : "");
+  showText(blueprintTitle, coming ? coming->nameLocalize() : "");
 }
 
 // The work
@@ -172,15 +173,15 @@ std::string_view CraftingWindowLayout::stateTerm() const {
 void CraftingWindowLayout::showWork() {
   const bool works = bench->isCrafting(), canHurry = works && !generator;
   if (stateText && stateText->term() != stateTerm()) stateText->setTerm(stateTerm());
-  write(timer, works ? timeInWords(static_cast<int>(bench->secondsLeft())) : "");
+  showText(timer, works ? timeInWords(static_cast<int>(bench->secondsLeft())) : "");
   blueprintCraftingProgress.Repaint(works ? clamp01(1 - bench->secondsLeft() / bench->secondsInAll()) : 0, 1);
   if (energyImage) energyImage->setSprite(works ? iconEnergyActive : iconEnergyNormal);
-  showIf(speedUpButton, canHurry);
-  showIf(reclamaButton, canHurry);
+  setShown(speedUpButton, canHurry);
+  setShown(reclamaButton, canHurry);
   if (!canHurry) return;
-  write(costSpeedUp, toText(bench->CountCostSpeedUp()));
-  write(timerReclama,
-        AdvertPause::isOn() ? timeAsClock(AdvertPause::secondsLeft()) : localisation().textOr("Map/Advert", ""));
+  showText(costSpeedUp, toText(bench->CountCostSpeedUp()));
+  showText(timerReclama,
+           AdvertPause::isOn() ? timeAsClock(AdvertPause::secondsLeft()) : localisation().textOr("Map/Advert", ""));
   if (reclamaButton) reclamaButton->setInteractive(AdManager::Instance && !AdvertPause::isOn());
 }
 
@@ -188,7 +189,7 @@ void CraftingWindowLayout::showWork() {
 
 void CraftingWindowLayout::HelpButtonClick() {
   if (!helpItemsContainer || !helpItemPrefab || !currentCategory) return;
-  showIf(helpContainer, true);
+  setShown(helpContainer, true);
   clearChildren(*helpItemsContainer);
   const auto fuels = fuelsOf(*currentCategory, kFuelPlace);
   for (size_t entry = 0; entry < std::max(fuels.size(), kHelpEntries); ++entry) {
@@ -198,7 +199,7 @@ void CraftingWindowLayout::HelpButtonClick() {
 }
 
 void CraftingWindowLayout::HelpCloseClick() {
-  showIf(helpContainer, false);
+  setShown(helpContainer, false);
 }
 
 }  // namespace Corvane::Inventory

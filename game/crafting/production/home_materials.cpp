@@ -6,6 +6,7 @@
 #include "game/building/stock.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_events.h"
+#include "game/core/if_present.h"
 #include "game/crafting/production/crafting_window_layout.h"
 #include "game/crafting/production/production_rules.h"
 #include "game/world/boxes/box_trigger.h"
@@ -44,7 +45,7 @@ void HomeMaterials::GetItemsFromBoxes() {
     }
   }
   std::ranges::stable_sort(copies, {}, [](const auto& copy) { return copy->ID(); });
-  if (panel) panel->setActive(!copies.empty());
+  setShown(panel, !copies.empty());
   Resize(static_cast<uint32_t>(copies.size()), true);
   SetItems(copies, true);
 }

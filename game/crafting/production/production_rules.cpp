@@ -24,15 +24,11 @@ bool isOneOf(const CraftingCategory& category, std::initializer_list<BlueprintCa
   return std::ranges::count(kinds, static_cast<BlueprintCategory>(category.ID)) > 0;
 }
 
-uint32_t roomOn(const Framework::Inventory::InventoryItemBase& stack) {
-  return stack.maxStackSize - std::min(stack.maxStackSize, stack.currentStackSize);
-}
-
 // Stacks that lie there are filled up first; the rest needs slots of its own.
 bool hasRoomIn(const ItemCollectionBase& rewards, const Rows& rows) {
   uint32_t slots = 0;
   for (auto [kind, left] : rows) {
-    for (const auto& stack : rewards.FindAll(kind->ID())) left -= std::min(left, roomOn(*stack));
+    for (const auto& stack : rewards.FindAll(kind->ID())) left -= std::min(left, stack->roomLeft());
     slots += (left + kind->maxStackSize - 1) / kind->maxStackSize;
   }
   return slots <= rewards.GetEmptySlotsCount();
@@ -52,7 +48,7 @@ void store(const Rows& made, ItemCollectionBase& rewards) {
   const bool tookThings = std::exchange(rewards.canPutItemsInCollection, true);
   for (auto [kind, left] : made) {
     for (const auto& stack : rewards.FindAll(kind->ID())) {
-      const uint32_t room = std::min(left, roomOn(*stack));
+      const uint32_t room = std::min(left, stack->roomLeft());
       if (room) rewards.AddItem(InventoryItemUtility::RowsToItems({{kind, room}}, false).front());
       left -= room;
     }

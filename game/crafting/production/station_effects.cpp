@@ -8,6 +8,7 @@
 #include "engine/looks/model.h"
 #include "engine/scenery/light.h"
 #include "engine/scenery/particles.h"
+#include "game/core/if_present.h"
 #include "game/crafting/benches/speed_up.h"
 #include "game/crafting/production/crafting_layout.h"
 #include "game/locations/scripts/additional_bench.h"
@@ -74,13 +75,12 @@ void CraftingEffectMeatDryer::ShowEffect() {
   const bool hangs =
       State() && (State()->GetCountCraftLimitedTo_RawItems() > 0 ||
                   std::ranges::any_of(State()->rewardsForCraft, [](const auto& made) { return made.count > 0; }));
-  if (meatModelPart) meatModelPart->setActive(hangs);
+  setShown(meatModelPart, hangs);
 }
 
 void CraftingEffectSkinDryer::ShowEffect() {
-  for (const ItemOnSkinDryer& skin : itemsOnSkinDryer) {
-    if (skin.model) skin.model->setActive(isNamed(firstReward(State()), skin.inventoryItem));
-  }
+  for (const ItemOnSkinDryer& skin : itemsOnSkinDryer)
+    setShown(skin.model, isNamed(firstReward(State()), skin.inventoryItem));
 }
 
 void CraftingEffectGarden::ShowEffect() {

@@ -4,7 +4,7 @@
 #include "game/core/event_manager.h"
 #include "game/core/game_events.h"
 #include "game/core/game_manager.h"
-#include "game/crafting/benches/item_views.h"
+#include "game/core/if_present.h"
 #include "game/crafting/table/crafting_window_standard.h"
 #include "game/inventory/slots/item_collection_slot.h"
 #include "game/ui/windows/ui_window.h"
@@ -16,8 +16,6 @@ REGISTER(Corvane::Inventory::ResetPointsWindow)
 namespace Framework::Inventory::UI {
 
 using Corvane::Inventory::ItemCollectionSlot;
-using Corvane::Inventory::showIf;
-using Corvane::Inventory::write;
 
 void InventoryCraftingBlueprintUI::Repaint(CraftingBlueprint* shown, InventoryItemBase* thing) {
   blueprint = shown;
@@ -25,18 +23,18 @@ void InventoryCraftingBlueprintUI::Repaint(CraftingBlueprint* shown, InventoryIt
   const InventoryItemBase* seen = thing ? thing : shown ? &Corvane::Inventory::productOf(*shown) : nullptr;
   object().setName(seen ? seen->icon() : "Empty");
   button->setInteractive(seen);
-  showIf(blueprintIcon, seen);
+  setShown(blueprintIcon, seen);
   if (seen) blueprintIcon->setSprite(seen->icon());
   ItemCollectionSlot::ShowRarity(seen, tierImg, tierText, tierIcon);
 
   const bool isPlan = shown && !thing, isTooHigh = isPlan && Corvane::Inventory::isAboveLevel(*shown);
-  showIf(labelIcon, isPlan && !isTooHigh && Corvane::Inventory::waitsForLearning(*shown));
-  showIf(accessLevel->object().parent(), isTooHigh);
+  setShown(labelIcon, isPlan && !isTooHigh && Corvane::Inventory::waitsForLearning(*shown));
+  setShown(accessLevel->object().parent(), isTooHigh);
   if (isTooHigh) accessLevel->setText(toText(shown->accessLevel));
 
   const uint32_t amount = thing ? thing->currentStackSize : shown ? shown->resultItems.front().amount : 0;
-  write(amountText, amount > 1 ? toText(amount) : "");
-  showIf(sliderDurability, false);
+  showText(amountText, amount > 1 ? toText(amount) : "");
+  setShown(sliderDurability, false);
   if (thing) ItemCollectionSlot::ShowStrength(thing, sliderDurability, true);
 }
 
@@ -69,19 +67,19 @@ void InventoryCraftingCategory::Show(Framework::Inventory::CraftingCategory& sho
   Repaint(shown, nullptr);
   if (icon) icon->setSprite(shown.icon);
   const bool isEmpty = blueprintsForTab(shown).empty();
-  showIf(disabledImage, isEmpty);
+  setShown(disabledImage, isEmpty);
   categoryButton->setInteractive(!isEmpty);
   RecalculateCountBlueprintsNotLearning();
 }
 
 void InventoryCraftingCategory::RecalculateCountBlueprintsNotLearning() {
   const int count = category ? GameManager::Instance->GetCountBlueprintsNotLearning(category->ID) : 0;
-  showIf(amountBg, count > 0);
-  write(amountText, toText(count));
+  setShown(amountBg, count > 0);
+  showText(amountText, toText(count));
 }
 
 void ResetPointsWindow::onCreate() {
-  windowOf(*this)->OnShow.add(this, [this] { write(costReset, toText(GameManager::Instance->costResetPoints)); });
+  windowOf(*this)->OnShow.add(this, [this] { showText(costReset, toText(GameManager::Instance->costResetPoints)); });
 }
 
 void ResetPointsWindow::ResetButton() {

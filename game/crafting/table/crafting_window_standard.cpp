@@ -4,6 +4,7 @@
 #include "game/core/event_manager.h"
 #include "game/core/game_events.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/saved_game.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/improving/upgrade_dialog.h"
@@ -151,21 +152,21 @@ void CraftingWindowStandard::PlayerDamageTaken() {
 }
 
 void CraftingWindowStandard::showHead() {
-  translate(titleWnd, craftTable ? "Items_Name/Item_" + toText(itemID) : "Inventory/Blueprints_Name");
-  showIf(tabsContainer, !craftTable);
-  showIf(pointsBox, !craftTable);
-  showIf(craftTableContainer, craftTable);
-  showIf(deskAdvice, isDesk(TableType::Disassemble) || isDesk(TableType::Repair));
-  translate(deskAdvice,
-            isDesk(TableType::Repair) ? "Inventory/RepairAdvice_Label" : "Inventory/DisassembleAdvice_Label");
-  showIf(upgradeButton, craftTable && UpgradeDialog::Instance && UpgradeDialog::targetOf(itemID));
-  showIf(infoButton, isDesk(TableType::Disassemble));
+  showTerm(titleWnd, craftTable ? "Items_Name/Item_" + toText(itemID) : "Inventory/Blueprints_Name");
+  setShown(tabsContainer, !craftTable);
+  setShown(pointsBox, !craftTable);
+  setShown(craftTableContainer, craftTable);
+  setShown(deskAdvice, isDesk(TableType::Disassemble) || isDesk(TableType::Repair));
+  showTerm(deskAdvice,
+           isDesk(TableType::Repair) ? "Inventory/RepairAdvice_Label" : "Inventory/DisassembleAdvice_Label");
+  setShown(upgradeButton, craftTable && UpgradeDialog::Instance && UpgradeDialog::targetOf(itemID));
+  setShown(infoButton, isDesk(TableType::Disassemble));
   for (const auto& line : assemblyLines) {
-    showIf(line, isDesk(TableType::Craft));
+    setShown(line, isDesk(TableType::Craft));
     line->Repaint(currentAssemblyLine);
   }
   for (const auto& line : tierLines) {
-    showIf(line, isDesk(TableType::UniversalAssembly));
+    setShown(line, isDesk(TableType::UniversalAssembly));
     line->Repaint(currentTierLine);
   }
 }
@@ -176,12 +177,12 @@ void CraftingWindowStandard::onFrame() {
   if (isStale_) UpdateItemDetails();
   if (const CraftInfo* order = progressContainer()->activeCraft()) {
     const float left = order->blueprint->craftingTimeDuration * (1 - progressContainer()->currentCraftProgress);
-    return write(timer, timeInWords(roundedUp(left)));
+    return showText(timer, timeInWords(roundedUp(left)));
   }
   const TableLine* line = busyLine();
   if (!line || line->isDone()) return;
-  write(timer, timeInWords(static_cast<int>(line->counter)));
-  write(costSpeedUp, toText(line->CountCostSpeedUp()));
+  showText(timer, timeInWords(static_cast<int>(line->counter)));
+  showText(costSpeedUp, toText(line->CountCostSpeedUp()));
   if (slider) slider->setPart(line->progress());
 }
 

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/animation/clip_player.h"
 #include "engine/text/numbers.h"
 #include "game/building/stock.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/saved_game.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/benches/speed_up.h"
@@ -15,7 +17,6 @@
 #include "game/inventory/slots/item_collection_slot_static.h"
 #include "game/ui/windows/ui_window.h"
 #include "quest_runtime/messages.h"
-#include "engine/animation/clip_player.h"
 
 // The work of desks: assembling, repairing and taking apart.
 
@@ -33,7 +34,8 @@ constexpr float kNothingAlpha = 0.25f;
 bool canPay(const CraftingWindowStandard::Rows& price, const Blueprint& blueprint, InventoryNoticeMessage* notice) {
   const Stock stock = Stock::forCrafting();
   if (stock.has(price)) return true;
-  const auto lacking = std::ranges::find_if(price, [&](const auto& row) { return stock.count(row.item->ID()) < row.amount; });
+  const auto lacking =
+      std::ranges::find_if(price, [&](const auto& row) { return stock.count(row.item->ID()) < row.amount; });
   if (notice && lacking != price.end()) {
     notice->Show({lacking->item->nameLocalize(), lacking->item->description(), blueprint.nameLocalize()});
   }
@@ -64,7 +66,8 @@ void CraftingWindowStandard::SelectAssemblyLines(int num) {
 void CraftingWindowStandard::SelectTierLines(int num) {
   currentTierLine = num;
   const Blueprints variants = uniqueWeaponsOfTier(num + 1);
-  const auto same = std::ranges::find(variants, currentBlueprint ? currentBlueprint->_ID_group : 0, &Blueprint::_ID_group);
+  const auto same =
+      std::ranges::find(variants, currentBlueprint ? currentBlueprint->_ID_group : 0, &Blueprint::_ID_group);
   currentBlueprint = same != variants.end() ? *same : variants.empty() ? nullptr : variants.front();
   showHead();
   Repaint();
@@ -76,7 +79,8 @@ std::optional<CraftRefusal> CraftingWindowStandard::whyNotAssemble() const {
 
 bool CraftingWindowStandard::CanAssembly(bool msg) const {
   if (!currentBlueprint || busyLine() || whyNotAssemble()) return false;
-  return canPay(price(), *currentBlueprint, msg ? &InventoryManager::langDatabase().craftingDontHaveRequiredItems : nullptr);
+  return canPay(price(), *currentBlueprint,
+                msg ? &InventoryManager::langDatabase().craftingDontHaveRequiredItems : nullptr);
 }
 
 void CraftingWindowStandard::OnAssemblyButtonClicked() {
@@ -129,9 +133,11 @@ void CraftingWindowStandard::OnPickUpButtonClicked() {
 // Repairing
 
 bool CraftingWindowStandard::CanRepair(bool msg) const {
-  if (!isDesk(TableType::Repair) || busyLine() || !currentItem || !currentItem->itemCollection || !currentBlueprint) return false;
+  if (!isDesk(TableType::Repair) || busyLine() || !currentItem || !currentItem->itemCollection || !currentBlueprint)
+    return false;
   return gainsByRepair(*currentItem, incrementRepair) &&
-         canPay(price(), *currentBlueprint, msg ? &InventoryManager::langDatabase().repairDontHaveRequiredItems : nullptr);
+         canPay(price(), *currentBlueprint,
+                msg ? &InventoryManager::langDatabase().repairDontHaveRequiredItems : nullptr);
 }
 
 void CraftingWindowStandard::OnRepairButtonClicked() {
@@ -163,7 +169,7 @@ void CraftingWindowStandard::OnDisassembleButtonClicked() {
   fillGrid();
   reveal_ = start(reveal(*received));
   const Item& product = productOf(blueprint);
-  write(counterText, toText(Stock::inBag().count(product.ID())));
+  showText(counterText, toText(Stock::inBag().count(product.ID())));
   reportWork(titleWndEng, product, "make out");
   QuestRuntime::sendComposite(
       this, fmt::format("DisassembleTrash:{}:1", textOf(static_cast<Framework::Inventory::ItemName>(product.ID()))));
@@ -172,7 +178,7 @@ void CraftingWindowStandard::OnDisassembleButtonClicked() {
 // One slot after the other lights up and tells how much it has brought.
 Routine CraftingWindowStandard::reveal(Rows received) {
   if (disassembleButton) disassembleButton->setInteractive(false);
-  showIf(disassembleMessage, false);
+  setShown(disassembleMessage, false);
   playSound("sounds/disassemble");
   const auto slots = blueprintRequiredItemsPool.used();
   for (size_t place = 0; place < std::min(slots.size(), received.size()); ++place) {
@@ -184,7 +190,7 @@ Routine CraftingWindowStandard::reveal(Rows received) {
     if (auto* flash = slot.highlight ? slot.highlight->find<ClipPlayer>() : nullptr) flash->play("HighlightPlay");
     playSound("sounds/pickup");
   }
-  showIf(disassembleButton, false);
+  setShown(disassembleButton, false);
   showNote("Inventory/ItemsSentToBackpack_Label");
 }
 

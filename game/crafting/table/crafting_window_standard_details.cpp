@@ -3,6 +3,7 @@
 #include "engine/text/numbers.h"
 #include "game/building/stock.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/improving/repair_rules.h"
 #include "game/crafting/table/crafting_window_standard.h"
@@ -42,7 +43,7 @@ std::string tipsNameOf(const Blueprint& blueprint) {
 }
 
 void offer(Button* button, bool possible) {
-  showIf(button, true);
+  setShown(button, true);
   if (button) button->setInteractive(possible);
 }
 
@@ -63,35 +64,35 @@ void CraftingWindowStandard::UpdateItemDetailsBlueprint(Blueprint* blueprint) {
 void CraftingWindowStandard::UpdateItemDetails() {
   isStale_ = false;
   if (!window()->isVisible() || showsReceived_) return;
-  write(pointsText, toText(GameManager::Instance->points()));
-  write(goldText, toText(static_cast<int>(GameManager::Instance->gold())));
-  write(currentCategoryTitle, !craftTable && currentCategory ? currentCategory->nameLocalize() : "");
+  showText(pointsText, toText(GameManager::Instance->points()));
+  showText(goldText, toText(static_cast<int>(GameManager::Instance->gold())));
+  showText(currentCategoryTitle, !craftTable && currentCategory ? currentCategory->nameLocalize() : "");
 
   const TableLine* job = busyLine();
   const bool listsThings = isDesk(TableType::Disassemble) || isDesk(TableType::Repair);
   Blueprint* const shown = job ? job->blueprint.get() : listsThings && !currentItem ? nullptr : currentBlueprint.get();
   HideButton();
-  showIf(details, shown);
-  showIf(noItemsText, !shown);
-  translate(noItemsText, isDesk(TableType::Repair) ? "Inventory/RepairNoItems_Text" : "Inventory/CraftingNoItems_Text");
+  setShown(details, shown);
+  setShown(noItemsText, !shown);
+  showTerm(noItemsText, isDesk(TableType::Repair) ? "Inventory/RepairNoItems_Text" : "Inventory/CraftingNoItems_Text");
   if (!shown) return;
 
   showProduct(*shown, job ? nullptr : currentItem.get());
-  showIf(finishedBox, job);
-  showIf(requiredTitle, !job);
-  showIf(repairInfo, isDesk(TableType::Repair) && !job);
-  showIf(blueprintDescription, !isDesk(TableType::Repair) || job);
-  showIf(disassembleMessage, false);
+  setShown(finishedBox, job);
+  setShown(requiredTitle, !job);
+  setShown(repairInfo, isDesk(TableType::Repair) && !job);
+  setShown(blueprintDescription, !isDesk(TableType::Repair) || job);
+  setShown(disassembleMessage, false);
   showTips(*shown);
   if (job) return showJob(*job);
 
   const bool isAtOnce = isDesk(TableType::Disassemble) || isDesk(TableType::UniversalAssembly);
   const float duration =
       std::max(shown->craftingTimeDuration, isDesk(TableType::Repair) ? InventoryRepairLine::kLeastSeconds : 0);
-  showIf(slider, !isAtOnce && duration > 0);
+  setShown(slider, !isAtOnce && duration > 0);
   if (slider && !progressContainer()->isCrafting()) slider->setPart(0);
-  write(timer, timeInWords(static_cast<int>(duration)));
-  translate(requiredTitle, isDesk(TableType::Disassemble) ? "Inventory/Yields_Title" : "Inventory/Required_Title");
+  showText(timer, timeInWords(static_cast<int>(duration)));
+  showTerm(requiredTitle, isDesk(TableType::Disassemble) ? "Inventory/Yields_Title" : "Inventory/Required_Title");
   isDesk(TableType::Disassemble) ? showYields() : SetRequiredItems(price());
   if (isDesk(TableType::Repair)) showRepairBars(*currentItem, incrementRepair, repairSlider, repairPercent);
   showOffer();
@@ -99,9 +100,9 @@ void CraftingWindowStandard::UpdateItemDetails() {
 
 void CraftingWindowStandard::showProduct(Blueprint& blueprint, Item* thing) {
   Item& product = thing ? *thing : productOf(blueprint);
-  write(blueprintTitle, product.nameLocalize());
-  write(blueprintDescription, blueprint.description());
-  write(counterText, toText(Stock::inBag().count(product.ID())));
+  showText(blueprintTitle, product.nameLocalize());
+  showText(blueprintDescription, blueprint.description());
+  showText(counterText, toText(Stock::inBag().count(product.ID())));
   if (resultSlot) showKind(*resultSlot, product, thing ? 1 : blueprint.resultItems.front().amount);
   showStats(statContainer, statPrefab, &product);
 }
@@ -129,7 +130,7 @@ void CraftingWindowStandard::SetRequiredItems(const Rows& rows) {
     if (owned >= needed || ++named > kMostMissingNamed) continue;
     missing += fmt::format("{}<b>{}</b>: {}", named > 1 ? "\n" : "", kind->nameLocalize(), whereToFind(*kind));
   }
-  write(missingText, missing);
+  showText(missingText, missing);
 }
 
 void CraftingWindowStandard::showYields() {
@@ -138,13 +139,13 @@ void CraftingWindowStandard::showYields() {
     auto& slot = blueprintRequiredItemsPool.get();
     showKind(slot, *kind, least == most ? toText(least) : fmt::format("{} - {}", least, most), itemsAvailableColor);
     if (slot.icon) slot.icon->setAlpha(1);
-    if (least != most) showIf(disassembleMessage, true);
+    if (least != most) setShown(disassembleMessage, true);
   }
 }
 
 void CraftingWindowStandard::showJob(const TableLine& line) {
   SetRequiredItems({});
-  showIf(slider, !line.isDone());
+  setShown(slider, !line.isDone());
   if (assemblyIcon) assemblyIcon->setSprite(productOf(*line.blueprint).icon());
   if (assemblyIcon) assemblyIcon->setAlpha(line.isDone() ? 1 : TableLine::kUnfinishedAlpha);
   offer(line.isDone() ? pickUpButton : speedUpButton, true);
@@ -153,9 +154,9 @@ void CraftingWindowStandard::showJob(const TableLine& line) {
 void CraftingWindowStandard::HideButton() {
   for (Button* button : {blueprintCraftButton.get(), blueprintLearnButton.get(), assemblyButton.get(),
                          disassembleButton.get(), speedUpButton.get(), pickUpButton.get(), repairButton.get()}) {
-    showIf(button, false);
+    setShown(button, false);
   }
-  for (Object* panel : {amountBox.get(), needLVL.get(), craftToFurniture.get()}) showIf(panel, false);
+  for (Object* panel : {amountBox.get(), needLVL.get(), craftToFurniture.get()}) setShown(panel, false);
 }
 
 void CraftingWindowStandard::showOffer() {
@@ -176,20 +177,20 @@ void CraftingWindowStandard::showHandOffer() {
   const bool isCrafting = progressContainer()->isCrafting();
   if (const auto refusal = whyNotByHand(*currentBlueprint); refusal && !isCrafting) return showRefusal(*refusal);
   offer(blueprintCraftButton, isCrafting || CanCraft());
-  showIf(amountBox, !isCrafting);
+  setShown(amountBox, !isCrafting);
   if (!blueprintCraftButton) return;
-  translate(blueprintCraftButton->object().findBelow<Translation>(),
-            isCrafting ? "Inventory/CancelCraft_Button" : "Inventory/Craft_Button");
+  showTerm(blueprintCraftButton->object().findBelow<Translation>(),
+           isCrafting ? "Inventory/CancelCraft_Button" : "Inventory/Craft_Button");
   if (auto* plate = blueprintCraftButton->object().find<Image>())
     plate->setSprite(isCrafting ? "button" : "button_accent");
 }
 
 void CraftingWindowStandard::showRefusal(CraftRefusal refusal) {
   if (refusal == CraftRefusal::Level) {
-    write(needLVLText, toText(currentBlueprint->accessLevel));
-    showIf(needLVL, true);
+    showText(needLVLText, toText(currentBlueprint->accessLevel));
+    setShown(needLVL, true);
   } else if (refusal == CraftRefusal::NotLearned) {
-    write(pointsLearnText, toText(currentBlueprint->accessPoints));
+    showText(pointsLearnText, toText(currentBlueprint->accessPoints));
     offer(blueprintLearnButton, true);
   } else {
     showNote(termOf(refusal));
@@ -197,8 +198,8 @@ void CraftingWindowStandard::showRefusal(CraftRefusal refusal) {
 }
 
 void CraftingWindowStandard::showNote(std::string_view term) {
-  translate(craftToFurnitureText, term);
-  showIf(craftToFurniture, true);
+  showTerm(craftToFurnitureText, term);
+  setShown(craftToFurniture, true);
 }
 
 // Tips on where the parts are to be found
@@ -206,8 +207,8 @@ void CraftingWindowStandard::showNote(std::string_view term) {
 void CraftingWindowStandard::showTips(const Blueprint& blueprint) {
   const TipsPartsController* tips = TipsPartsController::Instance;
   const bool exist = tips && !busyLine() && tips->CheckExistsTips(tipsNameOf(blueprint));
-  showIf(TipsPartsFindButton, exist);
-  showIf(TipsPartsFindStoreButton, exist);
+  setShown(TipsPartsFindButton, exist);
+  setShown(TipsPartsFindStoreButton, exist);
 }
 
 void CraftingWindowStandard::OnTipsPartsFindButtonClicked() {

@@ -2,7 +2,7 @@
 
 #include "engine/widgets/scroll_view.h"
 #include "game/core/game_manager.h"
-#include "game/crafting/benches/item_views.h"
+#include "game/core/if_present.h"
 #include "game/crafting/table/blueprint_views.h"
 #include "game/crafting/table/crafting_window_standard.h"
 #include "game/crafting/table/table_lines.h"
@@ -72,7 +72,8 @@ std::vector<CraftingWindowStandard::Entry> CraftingWindowStandard::entries() con
 
   for (const auto& item : InventoryManager::GetItemInventory()) {
     Blueprint* blueprint = blueprintOf(*item);
-    if (blueprint && (tableType == TableType::Disassemble || canBeRepairedAtDesk(*item))) all.push_back({blueprint, item});
+    if (blueprint && (tableType == TableType::Disassemble || canBeRepairedAtDesk(*item)))
+      all.push_back({blueprint, item});
   }
   return all;
 }
@@ -82,7 +83,8 @@ void CraftingWindowStandard::fillGrid() {
   blueprintPool.giveBackAll();
   for (const Entry& entry : entries()) addCell(entry.blueprint, entry.item);
   const int least = leastCells(craftTable);
-  for (auto cells = std::ssize(blueprintPool.used()); cells < least || cells % kColumns; ++cells) addCell(nullptr, nullptr);
+  for (auto cells = std::ssize(blueprintPool.used()); cells < least || cells % kColumns; ++cells)
+    addCell(nullptr, nullptr);
   markChoice();
 }
 
@@ -146,11 +148,11 @@ void CraftingWindowStandard::choose(const Cell* cell) {
 void CraftingWindowStandard::markChoice() {
   for (const auto& button : blueprintPool.used()) {
     const Cell& cell = *button->object().find<Cell>();
-    showIf(cell.selectedImage, cell.blueprint && cell.blueprint == currentBlueprint && cell.item == currentItem);
+    setShown(cell.selectedImage, cell.blueprint && cell.blueprint == currentBlueprint && cell.item == currentItem);
   }
   for (const auto& heading : categoryPool.used()) {
     const auto& tab = dynamic_cast<InventoryCraftingCategory&>(*heading);
-    showIf(tab.selectedImage, tab.category == currentCategory);
+    setShown(tab.selectedImage, tab.category == currentCategory);
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/run.h"
 #include "game/core/event_manager.h"
+#include "game/core/if_present.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/benches/speed_up.h"
 
@@ -115,19 +116,19 @@ void InventoryAssemblyLine::SetDisabled(bool disabled) {
 }
 
 void InventoryAssemblyLine::Repaint(int currentLine) {
-  showIf(selectedImage, !_disabled && currentLine == num);
+  setShown(selectedImage, !_disabled && currentLine == num);
 }
 
 void InventoryAssemblyLine::showState() {
   const bool works = Busy() && !isDone();
-  showIf(disabledImage, _disabled && !Busy());
-  showIf(icon, !_disabled && !Busy());
-  showIf(iconItem, Busy());
-  showIf(flag, isDone());
-  showIf(timer, works);
-  showIf(slider, works);
+  setShown(disabledImage, _disabled && !Busy());
+  setShown(icon, !_disabled && !Busy());
+  setShown(iconItem, Busy());
+  setShown(flag, isDone());
+  setShown(timer, works);
+  setShown(slider, works);
   if (!Busy()) return;
-  write(timer, timeAsClock(static_cast<int>(counter)));
+  showText(timer, timeAsClock(static_cast<int>(counter)));
   if (slider) slider->setPart(progress());
   if (!iconItem) return;
   iconItem->setSprite(productOf(*blueprint).icon());
@@ -167,7 +168,7 @@ void InventoryRepairLine::save(const Job& job) {
 }
 
 void InventoryTierLine::Repaint(int currentLine) {
-  showIf(selectedImage, currentLine == num);
+  setShown(selectedImage, currentLine == num);
 }
 
 }  // namespace Corvane::Inventory

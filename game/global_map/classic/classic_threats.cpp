@@ -4,6 +4,7 @@
 #include "engine/core/run.h"
 #include "engine/text/numbers.h"
 #include "engine/widgets/label.h"
+#include "game/core/clock_texts.h"
 #include "game/core/game_clock.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/utility_date_time.h"

@@ -3,6 +3,7 @@
 #include "engine/core/calendar.h"
 #include "engine/core/run.h"
 #include "engine/widgets/label.h"
+#include "game/core/clock_texts.h"
 #include "game/core/game_clock.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/settings_extension.h"

@@ -5,6 +5,7 @@
 #include "engine/text/format.h"
 #include "engine/widgets/control.h"
 #include "engine/widgets/label.h"
+#include "game/core/clock_texts.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/shared_values.h"
@@ -35,9 +36,8 @@ double secondsNow() {
   return (trustedUtcNow() - DateTime::ofUnixSeconds(0)).totalSeconds();
 }
 
-std::string minutesText(float seconds) {
-  const int whole = std::max(halfToEven(seconds), 0);
-  return formatText("{0:D2}:{1:D2}", whole / 60, whole % 60);
+std::string timeLeftText(float seconds) {
+  return minutesText(std::max(halfToEven(seconds), 0));
 }
 
 bool hasVehicle() {
@@ -67,9 +67,9 @@ void ClassicTravel::offer(FindWayToLocation& target) {
   const Figures figures = figuresFrom(here->object().localPosition(), target);
   TravelPopup->setActive(true);
   TravelText->setText(target.shownName());
-  WalkTime->setText(minutesText(figures.walk));
-  RunTime->setText(minutesText(figures.run));
-  DriveTime->setText(minutesText(figures.drive));
+  WalkTime->setText(timeLeftText(figures.walk));
+  RunTime->setText(timeLeftText(figures.run));
+  DriveTime->setText(timeLeftText(figures.drive));
   EnergyToBtn->setText("-" + toText(figures.energy));
   FuelToBtn->setText("-" + toText(figures.fuel));
   TravelPopup->find<LocationDangerAndLootToPopup>()->CalculateAndShowInPopup(target);
@@ -166,7 +166,7 @@ void ClassicTravel::onFrame() {
   if (!(left > 0)) return SetCurLocationReset();
   const float whole = figuresFrom(journey_->from, *journey_->target).secondsOf(journey_->kind);
   traveller->setLocalPosition(lerp(journey_->target->object().localPosition(), journey_->from, left / whole));
-  CountTimerObject->setText(minutesText(left));
+  CountTimerObject->setText(timeLeftText(left));
   EnergyTextInBtnWalk->setText("-" + toText(figuresFrom(traveller->localPosition(), *journey_->target).energy));
 }
 

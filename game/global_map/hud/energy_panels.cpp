@@ -3,6 +3,7 @@
 #include "engine/widgets/control.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
+#include "game/core/clock_texts.h"
 #include "game/core/energy_generator_behaviour.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"

@@ -5,6 +5,7 @@
 #include "engine/core/scene.h"
 #include "engine/widgets/control.h"
 #include "engine/widgets/label.h"
+#include "game/core/clock_texts.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/global_map/hud/map_widgets.h"

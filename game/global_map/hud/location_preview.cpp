@@ -9,6 +9,8 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "engine/widgets/widget_group.h"
+#include "game/core/clock_texts.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/free_energy_controller.h"
 #include "game/global_map/hud/energy_popups.h"
@@ -177,7 +179,7 @@ void UILocationPreview::onFrame() {
 
 void UILocationPreview::onDisable() {
   selected_ = nullptr;
-  if (stage) stage->setActive(false);
+  setShown(stage, false);
 }
 
 }  // namespace UI

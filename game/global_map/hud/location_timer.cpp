@@ -3,6 +3,7 @@
 #include "engine/localisation/localisation.h"
 #include "engine/text/format.h"
 #include "engine/widgets/label.h"
+#include "game/core/clock_texts.h"
 #include "game/core/game_clock.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/hud/map_widgets.h"
@@ -18,7 +19,7 @@ constexpr int kNothingShown = -1;
 }  // namespace
 
 std::string LocationTimer::textOf(int seconds) {
-  const std::string minutes = formatText("{0:D2}:{1:D2}", seconds / 60 % 60, seconds % 60);
+  const std::string minutes = minutesText(seconds % kSecondsInHour);
   if (seconds < kSecondsInHour) return minutes;
   if (seconds < kLongestInHours) return hoursText(seconds);
   return formatText("{0}{1} {2}:{3}", seconds / kSecondsInDay, localisation().textOrTerm("DefaultPattern/Day_Char"),

@@ -6,6 +6,7 @@
 #include "engine/widgets/label.h"
 #include "game/core/broadcasts.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/hud/location_preview.h"
@@ -17,6 +18,7 @@
 #include "game/inventory/windows/inventory_window.h"
 #include "game/liveops/battle_pass_controller.h"
 #include "game/liveops/daily_reward_controller.h"
+#include "game/quests/player_quests.h"
 #include "game/store/offer_controller.h"
 #include "game/store/store.h"
 #include "game/store/store_init.h"
@@ -104,8 +106,8 @@ void MapStatus::showGold() {
 }
 
 void MapStatus::expandTrackedQuests(bool expanded) {
-  if (trackQuestHUD_button) trackQuestHUD_button->setActive(!expanded);
-  if (trackQuestHUD_panel) trackQuestHUD_panel->setActive(expanded);
+  setShown(trackQuestHUD_button, !expanded);
+  setShown(trackQuestHUD_panel, expanded);
   Stored::kTrackedQuestsExpanded.set(expanded);
 }
 
@@ -130,7 +132,7 @@ void MapStatus::OnDailyReward() {
 }
 
 void MapStatus::OnQuest() {
-  if (auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer)) journal->toggleWindow();
+  if (auto* journal = playerJournal()) journal->toggleWindow();
 }
 
 void MapStatus::OnCraftWnd() {

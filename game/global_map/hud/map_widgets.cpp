@@ -16,6 +16,7 @@
 #include "game/global_map/places/base_location.h"
 #include "game/global_map/scenery/map_camera.h"
 #include "game/global_map/travel/map_path.h"
+#include "game/quests/player_quests.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(CurrentLocUI)
@@ -59,11 +60,6 @@ void pointFromEdge(Object& arrow, Vector3 pixel, Object& sight) {
   arrow.setPosition(atEdge);
   const float heading = toDegrees(std::atan2(atEdge.x - pixel.x, pixel.y - atEdge.y));
   arrow.child("needle")->setLocalRotation(Rotation::about(kForward, heading));
-}
-
-std::string hoursText(int seconds) {
-  seconds = std::max(seconds, 0);
-  return formatText("{0:D2}:{1:D2}:{2:D2}", seconds / kSecondsInHour, seconds / 60 % 60, seconds % 60);
 }
 
 std::string energyText(int energy) {
@@ -149,7 +145,7 @@ void TutorialMapArrowController::onLateFrame() {
 }
 
 void TutorialMapQuestController::onStart() {
-  const auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
+  const auto* journal = playerJournal();
   const QuestRuntime::Quest* first = journal ? journal->quest(QuestID) : nullptr;
   if (first && first->state() == QuestRuntime::QuestState::Successful && !journal->quest(SecondQuestID))
     HomeArrow->setActive(true);

@@ -16,8 +16,6 @@ class BaseLocation;
 void pinTo(Object& widget, Vector3 point);
 // Shows a copy of "Map/EdgeArrow" at the edge of `sight` while that point of the screen lies outside it.
 void pointFromEdge(Object& arrow, Vector3 pixel, Object& sight);
-// "07:05:03", and "30:00:00" for more than a day.
-std::string hoursText(int seconds);
 // What a run takes: "-12", or "0" while it is free.
 std::string energyText(int energy);
 

@@ -3,6 +3,7 @@
 #include "engine/core/scene.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
+#include "game/core/clock_texts.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/hud/energy_popups.h"
 #include "game/global_map/hud/map_widgets.h"

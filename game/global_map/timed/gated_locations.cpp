@@ -6,6 +6,7 @@
 #include "game/global_map/places/base_location.h"
 #include "game/global_map/timed/timed_places.h"
 #include "game/liveops/battle_pass_controller.h"
+#include "game/quests/player_quests.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(GatedLocation)
@@ -32,7 +33,7 @@ void GatedLocation::EnableLoc() {
 
 bool UnusualDynamicLocations::isOpen() const {
   using QuestRuntime::QuestState;
-  const auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
+  const auto* journal = playerJournal();
   if (!journal) return false;
   const QuestRuntime::Quest* quest = journal->quest(questID);
   if (!quest && !questID_alternative.empty()) quest = journal->quest(questID_alternative);

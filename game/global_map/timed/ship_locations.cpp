@@ -5,6 +5,7 @@
 #include "game/core/game_manager.h"
 #include "game/global_map/map_values.h"
 #include "game/global_map/places/base_location.h"
+#include "game/quests/player_quests.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(CargoShipManager)
@@ -69,7 +70,7 @@ void SaltyWitchManager::Init() {
     GlobalMap::showWhileItLasts(position(), end);
     return;
   }
-  const auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
+  const auto* journal = playerJournal();
   if (journal && journal->quest(idQuestOpeningLocation))
     coming_ = start(EnableLockDelay(std::max(end, 0) + ENABLE_DELAY - currentDate(), DEATH_DELAY));
 }

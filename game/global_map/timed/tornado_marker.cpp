@@ -4,6 +4,7 @@
 #include "engine/core/run.h"
 #include "engine/scenery/line.h"
 #include "engine/widgets/label.h"
+#include "game/core/clock_texts.h"
 #include "game/core/game_clock.h"
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/global_map.h"

@@ -13,14 +13,6 @@
 
 namespace Framework::Inventory {
 
-namespace {
-
-uint32_t roomOn(const InventoryItemBase& stack) {
-  return stack.maxStackSize > stack.currentStackSize ? stack.maxStackSize - stack.currentStackSize : 0;
-}
-
-}  // namespace
-
 void ItemCollectionBase::Park(InventoryItemBase& item) {
   Object& body = item.object();
   body.setActive(false);
@@ -66,7 +58,7 @@ uint32_t ItemCollectionBase::RoomInStacks(const InventoryItemBase& item) const {
   uint32_t room = 0;
   for (const auto& slot : _items) {
     const InventoryItemBase* stack = slot->item();
-    if (stack && stack != &item && stack->ID() == item.ID()) room += roomOn(*stack);
+    if (stack && stack != &item && stack->ID() == item.ID()) room += stack->roomLeft();
   }
   return room;
 }
@@ -75,8 +67,8 @@ void ItemCollectionBase::FillStacks(const InventoryItemBase& from, uint32_t& amo
   for (const auto& slot : _items) {
     InventoryItemBase* stack = slot->item();
     if (!amount) return;
-    if (!stack || stack == &from || stack->ID() != from.ID() || !roomOn(*stack)) continue;
-    const uint32_t moved = std::min(roomOn(*stack), amount);
+    if (!stack || stack == &from || stack->ID() != from.ID() || !stack->roomLeft()) continue;
+    const uint32_t moved = std::min(stack->roomLeft(), amount);
     stack->currentStackSize += moved;
     amount -= moved;
     changed.emplace_back(stack);
@@ -127,7 +119,7 @@ bool ItemCollectionBase::Place(InventoryItemBase& item, Items& changed) {
   if (canStackItemsInCollection) {
     for (const auto& slot : _items) {
       InventoryItemBase* stack = slot->item();
-      if (!stack || stack == &item || stack->ID() != item.ID() || roomOn(*stack) < amount) continue;
+      if (!stack || stack == &item || stack->ID() != item.ID() || stack->roomLeft() < amount) continue;
       stack->currentStackSize += amount;
       changed.emplace_back(stack);
       return true;

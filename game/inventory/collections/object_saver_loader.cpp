@@ -39,7 +39,6 @@ constexpr const char* kCollection = "Collection_";
 constexpr const char* kContainer = "Container_";
 constexpr const char* kItems = " ItemsCollection";
 constexpr const char* kRewards = " RewardItemsCollection";
-                                                     "Collection_Skillbar"};
 
 // What was worn and found no place, until the bag has loaded.
 PerRun<std::vector<ItemRecord>> takenOff;

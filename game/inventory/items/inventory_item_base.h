@@ -90,6 +90,8 @@ class InventoryItemBase : public Component {
   std::string categoryName() const { return category ? category->name : ""; }
   std::string categoryNameLocalize() const;
   bool IsOf(ItemNameCategory kind) const { return category && category->ID == static_cast<uint32_t>(kind); }
+  bool isRepairKit() const { return Is(ItemName::Resources_ArmorRepairKit) || Is(ItemName::Resources_WeaponRepairKit); }
+  uint32_t roomLeft() const { return maxStackSize > currentStackSize ? maxStackSize - currentStackSize : 0; }
   const std::string& icon() const { return iconResources; }
   uint32_t layoutSize() const { return layoutSizeCols * layoutSizeRows; }
   bool HasStat(const StatDecorator& stat) const;

@@ -1,5 +1,6 @@
 #include "game/inventory/items/item_scavenger.h"
 
+#include "game/core/if_present.h"
 #include "game/inventory/slots/item_collection_slot.h"
 
 REGISTER(Corvane::Inventory::ItemScavenger)
@@ -35,7 +36,7 @@ void ItemScavenger::Cancel() {
     button->object().setActive(false);
   }
   itemSlot->item()->currentStackSize = 1;
-  if (itemSlot->amountText) itemSlot->amountText->setText("");
+  showText(itemSlot->amountText, "");
   shopPrice = 0;
 }
 

@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/widgets/control.h"
 #include "engine/widgets/translation.h"
+#include "game/core/if_present.h"
 #include "game/crafting/table/crafting_window_standard.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"
 
@@ -21,7 +22,7 @@ void ItemAnimation::ShowArrival() {
   const auto* slot = object().findAbove<ItemCollectionSlotUI>();
   if (!slot) return;
   if (auto* animator = slot->icon ? slot->icon->object().find<Animator>() : nullptr) animator->play("IconAlphaPlay");
-  if (slot->amountText) slot->amountText->object().setActive(false);
+  setShown(slot->amountText, false);
 }
 
 void ItemAnimation::PlayNextItem() {
@@ -37,9 +38,9 @@ void ItemAnimation::PlayNextItem() {
 
   auto* window = CraftingWindowStandard::Instance.get();
   if (!window) return;
-  if (window->disassembleButton) window->disassembleButton->object().setActive(false);
-  if (window->craftToFurnitureText) window->craftToFurnitureText->setTerm("Inventory/ItemsSentToBackpack_Label");
-  if (window->craftToFurniture) window->craftToFurniture->setActive(true);
+  setShown(window->disassembleButton, false);
+  showTerm(window->craftToFurnitureText, "Inventory/ItemsSentToBackpack_Label");
+  setShown(window->craftToFurniture, true);
 }
 
 }  // namespace Corvane::Inventory

@@ -5,6 +5,7 @@
 
 #include "engine/core/scene.h"
 #include "engine/widgets/theme.h"
+#include "game/core/if_present.h"
 #include "game/core/utility.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/slots/slot_drag.h"
@@ -26,10 +27,6 @@ constexpr float kWeaponSlotHeight = 140, kBigWeaponSlotHeight = 280;
 constexpr Vector2 kWeaponIcon{100, 95}, kBigWeaponIcon{245, 100};
 constexpr float kBigItemScale = 1.5f;
 constexpr float kUpright = 90;  // degrees
-
-void write(Label* label, const std::string& text) {
-  if (label) label->setText(text);
-}
 
 }  // namespace
 
@@ -63,7 +60,7 @@ void ItemCollectionSlot::Repaint() {
 void ItemCollectionSlot::ShowItem() {
   ShowAmount();
   SetActive(amountBg, item()->currentStackSize != 1);
-  write(itemName, item()->nameLocalize());
+  showText(itemName, item()->nameLocalize());
   SetActive(itemName, true);
   SetActive(icon2, false);
   SetActive(amountText2, false);
@@ -107,7 +104,7 @@ void ItemCollectionSlot::ShowRarity(const Item* item, Image* tierImg, Label* tie
   const bool isBest = rarity == kBestRarity;
   if (tierImg && rarity) tierImg->setColour(item->rarity->color);
   SetActive(tierImg, rarity != 0 && (tierText || isBest));
-  write(tierText, Corvane::Utility::ToRoman(static_cast<int>(rarity)));
+  showText(tierText, Corvane::Utility::ToRoman(static_cast<int>(rarity)));
   SetActive(tierText, item && !(isBest && tierIcon));
   SetActive(tierIcon, isBest);
 }

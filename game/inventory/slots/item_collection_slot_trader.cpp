@@ -1,12 +1,14 @@
 #include "game/inventory/slots/item_collection_slot_trader.h"
 
+#include "game/core/if_present.h"
+
 REGISTER(Corvane::Inventory::ItemCollectionSlotTrader)
 
 namespace Corvane::Inventory {
 
 void ItemCollectionSlotTrader::Repaint() {
   const uint32_t held = item() ? item()->currentStackSize : 0;
-  if (amountText) amountText->setText(std::to_string(held) + "/" + amountInfo);
+  showText(amountText, std::to_string(held) + "/" + amountInfo);
   SetActive(amountText, true);
   if (itemName && item()) itemName->setText(item()->name());
   SetActive(itemName, item());

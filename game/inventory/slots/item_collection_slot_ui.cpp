@@ -5,8 +5,9 @@
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "engine/widgets/scroll_view.h"
-#include "game/inventory/items/weapon_marks.h"
+#include "game/core/if_present.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/weapon_marks.h"
 #include "game/inventory/windows/inventory_dialogs.h"
 
 REGISTER(Framework::Inventory::ItemCollectionSlotUIBase)
@@ -74,7 +75,7 @@ void ItemCollectionSlotUI::SetActive(Object* widget, bool on) {
 
 void ItemCollectionSlotUI::ShowAmount() {
   const bool shown = item() && item()->currentStackSize != 1;
-  if (amountText) amountText->setText(shown ? std::to_string(item()->currentStackSize) : "");
+  showText(amountText, shown ? std::to_string(item()->currentStackSize) : "");
   SetActive(amountText, shown);
 }
 

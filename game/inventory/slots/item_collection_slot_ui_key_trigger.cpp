@@ -1,11 +1,13 @@
 #include "game/inventory/slots/item_collection_slot_ui_key_trigger.h"
 
+#include "game/core/if_present.h"
+
 REGISTER(Framework::Inventory::ItemCollectionSlotUIKeyTrigger)
 
 namespace Framework::Inventory {
 
 void ItemCollectionSlotUIKeyTrigger::SetKeyCombination(const std::string& keys) {
-  if (keyCombinationText) keyCombinationText->setText(keys);
+  showText(keyCombinationText, keys);
 }
 
 void ItemCollectionSlotUIKeyTrigger::TriggerUse() {

@@ -46,10 +46,6 @@ CharacterUI* character() {
   return player ? player->characterUI.get() : nullptr;
 }
 
-bool isKit(const Framework::Inventory::InventoryItemBase& item) {
-  return item.Is(ItemName::Resources_ArmorRepairKit) || item.Is(ItemName::Resources_WeaponRepairKit);
-}
-
 // An empty slot of a trader or a machine tells what it waits for.
 Framework::Inventory::InventoryItemBase* itemToExplain(const Framework::Inventory::ItemCollectionSlotUI* slot) {
   if (!slot || !slot->itemCollection()) return nullptr;
@@ -197,7 +193,7 @@ void ItemCollectionSlot::FinishUse() {
 
 bool ItemCollectionSlot::UseKitOrGift() {
   if (!WindowBesideBag::AllLetUse(*item())) return false;
-  if (isKit(*item())) {
+  if (item()->isRepairKit()) {
     if (!RepairKitUI::Instance) return true;
     RepairKitUI::Instance->repairItem = item();
     windowOf(*RepairKitUI::Instance)->Show();

@@ -4,6 +4,7 @@
 #include "engine/core/scene.h"
 #include "engine/physics/collider.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/the_hero.h"
 #include "game/core/scene_files.h"
 #include "game/core/tags.h"
 #include "game/inventory/inventory_manager.h"
@@ -20,11 +21,6 @@ namespace {
 
 constexpr const char* kPerks[] = {"zaderadePerk_HungerFrequencyReduction", "zaderadePerk_HungerReduction",
                                   "zaderadePerk_HomeHungerReduction"};
-
-bool isHeroDead() {
-  PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
-  return hero && hero->isDead();
-}
 
 }  // namespace
 

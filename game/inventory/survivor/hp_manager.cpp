@@ -7,6 +7,8 @@
 #include "engine/core/scene.h"
 #include "engine/maths/rounding.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/the_hero.h"
+#include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/saved_game.h"
@@ -26,12 +28,6 @@ namespace {
 constexpr const char* kHealthKey = "HealthRegenerators";
 constexpr const char* kEnergyKey = "EnergyRegenerators";
 constexpr float kHealthInterval = 1;
-constexpr float kSecondsPerMinute = 60;
-
-bool isHeroDead() {
-  PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
-  return hero && hero->isDead();
-}
 
 }  // namespace
 
@@ -81,7 +77,7 @@ void HPManager::onFrame() {
   if (homeRecovery_ <= 0 || isHeroDead()) return;
   homeWait_ -= time().delta();
   if (homeWait_ > 0) return;
-  homeWait_ += kSecondsPerMinute / (homeRecovery_ * sittingMultiplier);
+  homeWait_ += kSecondsInMinute / (homeRecovery_ * sittingMultiplier);
   changeStat(KnownStats::statHP, 1);
 }
 
@@ -119,7 +115,7 @@ void HPManager::HomeHealthRecovery(IStat* stat) {
 void HPManager::recoverAtHome() {
   const bool isAtHome = scenes().active().name() == SceneFiles::kHome;
   homeRecovery_ = isAtHome ? KnownStats::zaderadePerk_HomeHealthRecovery.value() : 0;
-  if (homeRecovery_ > 0) homeWait_ = kSecondsPerMinute / (homeRecovery_ * sittingMultiplier);
+  if (homeRecovery_ > 0) homeWait_ = kSecondsInMinute / (homeRecovery_ * sittingMultiplier);
 }
 
 void HPManager::MaximumHitpointsIncrease(IStat* stat) {

@@ -8,6 +8,7 @@
 #include "engine/text/numbers.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/pointer.h"
+#include "game/core/if_present.h"
 #include "game/core/utility.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"
 #include "game/inventory/survivor/player_manager.h"
@@ -100,9 +101,9 @@ void InfoBoxUI::Hide() {
 void InfoBoxUI::Repaint(InventoryItemBase& item, const InventoryItemBase::InfoRows& itemInfo) {
   if (container) clearChildren(*container);
   if (uiIcon) uiIcon->setSprite(item.icon());
-  if (uiTierIcon) uiTierIcon->object().setActive(item.rarity && item.rarity->ID == kBestRarity);
-  if (uiName) uiName->setText(nameLine(item));
-  if (uiDescription) uiDescription->setText(item.description());
+  setShown(uiTierIcon, item.rarity && item.rarity->ID == kBestRarity);
+  showText(uiName, nameLine(item));
+  showText(uiDescription, item.description());
   if (showItemInfo) {
     needRectangle(object()).setWidth(itemInfo.empty() ? kNarrow : kWide);
     DrawItemInfo(item, itemInfo);

@@ -4,6 +4,7 @@
 #include "engine/core/scene.h"
 #include "engine/text/format.h"
 #include "engine/widgets/widget_group.h"
+#include "game/core/if_present.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/inventory_ui_drag_utility.h"
 #include "game/inventory/windows/info_box_ui.h"
@@ -24,10 +25,6 @@ constexpr float kNoticeSeconds[] = {1.5f, 3, 5, 8};  // by NoticeDuration
 constexpr float kFadeSeconds = 0.4f;
 constexpr size_t kMostNotices = 4;
 
-void write(Label* label, const std::string& text) {
-  if (label) label->setText(text);
-}
-
 }  // namespace
 
 // Questions
@@ -46,8 +43,8 @@ void ConfirmationDialog::ShowDialog(ItemCollectionBase& caller, const std::strin
   yes_ = std::move(yes);
   no_ = std::move(no);
   const std::vector<FormatValue> about{item.nameLocalize(), item.description(), std::to_string(item.currentStackSize)};
-  write(title, formatText(titleText, about));
-  write(description, formatText(text, about));
+  showText(title, formatText(titleText, about));
+  showText(description, formatText(text, about));
   if (icon) icon->setSprite(item.icon());
   if (UIWindow* callers = Framework::General::UI::windowOf(caller)) {
     callers->OnHide.remove(this, &ConfirmationDialog::No);
@@ -91,7 +88,7 @@ void IntValDialog::Change(int by) {
 }
 
 void IntValDialog::ShowValue(float value) {
-  write(amountText, std::to_string(static_cast<int>(value)));
+  showText(amountText, std::to_string(static_cast<int>(value)));
 }
 
 // The context menu
@@ -105,7 +102,7 @@ void InventoryContextMenu::AddMenuOption(const std::string& name, InventoryItemB
   if (!options || !optionButton) return;
   Button& button = instantiate(*optionButton, options);
   button.object().setActive(true);
-  write(button.object().findBelow<Label>(), name);
+  showText(button.object().findBelow<Label>(), name);
   const Ref<InventoryItemBase> meant = &item;
   button.tapped.add(this, [this, meant, action] {
     object().find<UIWindow>()->Hide();

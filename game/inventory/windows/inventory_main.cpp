@@ -9,6 +9,7 @@
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/image.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/core/scene_files.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
@@ -108,7 +109,7 @@ void InventoryMain::ChangeScene(Scene*, Scene* objTo) {
   const std::string& name = objTo->name();
   const bool isWorld =
       std::find(std::begin(kScenesWithoutWorld), std::end(kScenesWithoutWorld), name) == std::end(kScenesWithoutWorld);
-  if (areaAffector) areaAffector->setActive(isWorld);
+  setShown(areaAffector, isWorld);
   if (isWorld) ShowRadiation();
 
   if (name == SceneFiles::kLoadingScreen && GameAnaliticsManager::Instance) {

@@ -6,6 +6,7 @@
 #include "game/core/event_manager.h"
 #include "game/core/game_events.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/scene_files.h"
 #include "game/inventory/inventory_manager.h"
@@ -38,8 +39,8 @@ constexpr const char* kRadiationBar = "SliderRadiation";
 constexpr const char* kNothingChosen = "Inventory/MoreRoom_Label";
 constexpr const char* kNameAndWords = "<b><color=#ffb862>{}</color></b>\n{}";
 
-void write(Label* label, int number) {
-  if (label) label->setText(std::to_string(number));
+void showNumber(Label* label, int number) {
+  showText(label, std::to_string(number));
 }
 
 }  // namespace
@@ -74,7 +75,7 @@ InventoryWindow::IStat* InventoryWindow::statOfPlayer(const StatDefinition* defi
 }
 
 void InventoryWindow::SetGold(float amount) {
-  write(gold, static_cast<int>(amount));
+  showNumber(gold, static_cast<int>(amount));
   for (auto* currency : ItemManager::database()->currencies) {
     if (currency->name() != currencyGold) continue;
     InventoryManager::RemoveCurrency({currency, InventoryManager::GetCurrencyCount(currency->ID, false)}, false);
@@ -147,18 +148,18 @@ void InventoryWindow::onFrame() {
 void InventoryWindow::ShowMoney() {
   const GameManager* game = GameManager::Instance;
   if (!game) return;
-  write(gold, static_cast<int>(game->gold()));
-  write(cap, game->Cap());
-  write(credit, game->Credit());
-  write(arenaCredit, game->ArenaCredit());
-  write(arenaCredit2, game->ArenaCredit2());
+  showNumber(gold, static_cast<int>(game->gold()));
+  showNumber(cap, game->Cap());
+  showNumber(credit, game->Credit());
+  showNumber(arenaCredit, game->ArenaCredit());
+  showNumber(arenaCredit2, game->ArenaCredit2());
 }
 
 void InventoryWindow::WindowOnShow() {
   EventManager::StartListening(GameEvents::kPlayerDamageTaken, this, &InventoryWindow::PlayerDamageTaken);
   ShowButtons();
   ShowMoney();
-  if (goldButton) goldButton->object().setActive(!Stored::kFlagTutorial.get());
+  setShown(goldButton, !Stored::kFlagTutorial.get());
   ShowCount();
   RebuildScrollAreas();
   callLater(this, &InventoryWindow::RebuildScrollAreas, 0);

@@ -34,10 +34,6 @@ namespace {
 constexpr const char* kFurniture = "Furniture";
 constexpr uint32_t kLargeBag = 9;  // slots; a larger one is never thrown away by a button
 
-bool isKit(const Framework::Inventory::InventoryItemBase& item) {
-  return item.Is(ItemName::Resources_ArmorRepairKit) || item.Is(ItemName::Resources_WeaponRepairKit);
-}
-
 bool isGift(const Framework::Inventory::InventoryItemBase& item) {
   return item.Is(ItemName::Resources_GiftInARedBox) || item.Is(ItemName::Resources_GiftInABlueBox);
 }
@@ -81,8 +77,9 @@ void InventoryWindow::ShowButtons() {
 
 void InventoryWindow::ChooseButtonStatus(const Item* item) {
   if (!chooseButton) return;
-  const bool isUsable = item && (dynamic_cast<const EquippableInventoryItem*>(item) ||
-                                 dynamic_cast<const ConsumableInventoryItem*>(item) || isGift(*item) || isKit(*item));
+  const bool isUsable =
+      item && (dynamic_cast<const EquippableInventoryItem*>(item) ||
+               dynamic_cast<const ConsumableInventoryItem*>(item) || isGift(*item) || item->isRepairKit());
   chooseButton->setInteractive(isUsable);
 }
 

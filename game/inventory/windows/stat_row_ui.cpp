@@ -1,6 +1,7 @@
 #include "game/inventory/windows/stat_row_ui.h"
 
 #include "engine/localisation/localisation.h"
+#include "game/core/if_present.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/inventory/windows/interface.h"
@@ -45,7 +46,7 @@ void StatRowUI::Repaint() {
   const StatDefinition* definition = ItemManager::database()->stat(stat);
   if (!live || !definition) return;
   if (icon && icon->sprite().empty()) icon->setSprite(definition->icon);
-  if (statName) statName->setText(definition->statNameLocalize());
+  showText(statName, definition->statNameLocalize());
   value.Repaint(live->currentValue(), live->currentMaxValue());
   Corvane::Inventory::Interface::StatRow(object(), definition->statName);
 }

@@ -3,6 +3,7 @@
 #include "engine/core/scene.h"
 #include "engine/looks/model.h"
 #include "game/characters/hero/player_character_body_controller.h"
+#include "game/core/if_present.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
@@ -27,12 +28,12 @@ void SurvivorFigure::onEnable() {
     built_ = &instantiate(*stage, &InventoryManager::instance->object());
     figure_ = built_->findBelow<Model>(Inactive::Include);
   }
-  if (built_) built_->setActive(true);
+  setShown(built_, true);
   Dress();
 }
 
 void SurvivorFigure::onDisable() {
-  if (built_) built_->setActive(false);
+  setShown(built_, false);
 }
 
 void SurvivorFigure::onDestroy() {

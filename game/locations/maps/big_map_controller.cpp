@@ -5,6 +5,7 @@
 #include "engine/widgets/translation.h"
 #include "engine/widgets/widget.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/locations/maps/ground_markers.h"
 
 REGISTER(MapDragging)
@@ -121,8 +122,8 @@ void BigMapController::BigMapShow() {
   if (!radar) InitVariables();
   const bool hasSignal = !radar || !radar->IsNotShow();
   fullView->setActive(true);
-  if (locationName) locationName->setTerm(GameManager::GetSceneNameLocalizationKey(GameManager::GetActiveSceneName()));
-  if (noSignalLabel) noSignalLabel->setActive(!hasSignal);
+  showTerm(locationName, GameManager::GetSceneNameLocalizationKey(GameManager::GetActiveSceneName()));
+  setShown(noSignalLabel, !hasSignal);
   mapDragging->setEnabled(hasSignal);
   if (hasSignal) {
     home_ = miniMapRectTransform->object().parent();

@@ -8,7 +8,7 @@
 #include "engine/scenery/visual.h"
 #include "engine/widgets/image.h"
 #include "game/core/broadcasts.h"
-#include "game/world/scene_effects.h"
+#include "game/core/if_present.h"
 
 REGISTER(Spot)
 REGISTER(FogOfWar)

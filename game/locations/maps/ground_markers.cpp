@@ -7,7 +7,7 @@
 #include "engine/physics/collider.h"
 #include "engine/widgets/camera_picture.h"
 #include "engine/widgets/draw_list.h"
-#include "game/core/tags.h"
+#include "game/characters/hero/the_hero.h"
 #include "game/locations/maps/map_canvas_controller.h"
 #include "game/locations/save/location_saving_object.h"
 
@@ -95,7 +95,7 @@ void HospitalGroundLocationMarkerBehaviour::Init() {
 }
 
 void DeterminantFloorBehaviour::onAreaEnter(Collider& other) {
-  if (other.object().tag() == Tags::kPlayer) PlayerEnterFloor(floorNumber);
+  if (isHero(other)) PlayerEnterFloor(floorNumber);
 }
 
 void GroundMarkersControllerBehaviour::Init() {

@@ -5,6 +5,8 @@
 #include "engine/widgets/widget.h"
 #include "game/characters/camera/camera_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/the_hero.h"
+#include "game/core/if_present.h"
 #include "game/locations/map_marker.h"
 
 REGISTER(MapCanvasController)
@@ -12,10 +14,6 @@ REGISTER(MapCanvasController)
 namespace {
 
 constexpr double kSecondsBetweenLooks = 1;
-
-const Object* hero() {
-  return PlayerMainCharacterController::Instance ? &PlayerMainCharacterController::Instance->object() : nullptr;
-}
 
 // Only a real change has the canvas drawn anew.
 void turn(Object& widget, float degrees) {
@@ -63,27 +61,27 @@ Routine MapCanvasController::switchNearAndFar() {
 }
 
 void MapCanvasController::showIfNear(const MapMarker& marker) const {
-  if (!hero() || !isActiveChanging || !marker.isActive || marker.NotDisable || !marker.MarkerImage) return;
-  marker.MarkerImage->object().setActive(distance(marker.getPosition(), hero()->position()) < minDistance);
+  if (!heroObject() || !isActiveChanging || !marker.isActive || marker.NotDisable || !marker.MarkerImage) return;
+  marker.MarkerImage->object().setActive(distance(marker.getPosition(), heroObject()->position()) < minDistance);
 }
 
 void MapCanvasController::onLateFrame() {
-  if (!hero() || Instance != this) return;
+  if (!heroObject() || Instance != this) return;
   for (MapMarker* marker : Markers) {
     if (marker) marker->CustomUpdate();
   }
-  const float facing = hero()->rotation().euler().y;
+  const float facing = heroObject()->rotation().euler().y;
   const float up = rotateMap ? facing : heading_;
   turn(markersPanel->object(), up);
   if (mapArrow) turn(*mapArrow, up - facing);
-  const Vector3 place = placeOnMap(hero()->position());
+  const Vector3 place = placeOnMap(heroObject()->position());
   if (RectCanvas->object().localPosition() != -place) RectCanvas->setOffset({-place.x, -place.y});
 }
 
 void MapCanvasController::ShowGlitchEffect() {
-  if (glitchImage) glitchImage->setActive(true);
+  setShown(glitchImage, true);
 }
 
 void MapCanvasController::HideGlitchEffect() {
-  if (glitchImage) glitchImage->setActive(false);
+  setShown(glitchImage, false);
 }

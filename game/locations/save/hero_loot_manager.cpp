@@ -13,8 +13,8 @@
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/save/location_saving_object.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/quest_names.h"
-#include "game/world/player_quests.h"
 #include "game/world/scene_effects.h"
 #include "quest_runtime/journal.h"
 

@@ -2,6 +2,7 @@
 
 #include "engine/content/content.h"
 #include "engine/core/run.h"
+#include "game/characters/hero/the_hero.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/inventory/inventory_manager.h"
@@ -10,7 +11,6 @@
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/locations/save/location_saving_object.h"
 #include "game/world/boxes/box_trigger.h"
-#include "game/world/hero_area.h"
 
 using Framework::Inventory::BoxTrigger;
 using Framework::Inventory::EquipmentName;

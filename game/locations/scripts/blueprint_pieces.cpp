@@ -8,9 +8,9 @@
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/save/location_saving_object.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/quest_names.h"
 #include "game/world/boxes/box_trigger.h"
-#include "game/world/player_quests.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(BlueprintPieces)

@@ -2,8 +2,8 @@
 
 #include "engine/content/content.h"
 #include "engine/core/run.h"
+#include "game/core/if_present.h"
 #include "game/locations/location_manager.h"
-#include "game/world/scene_effects.h"
 
 REGISTER(LetterSpawnController)
 REGISTER(LetterSpawner)

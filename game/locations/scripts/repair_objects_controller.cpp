@@ -5,10 +5,10 @@
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/utility_date_time.h"
 #include "game/world/interaction_object.h"
-#include "game/world/scene_effects.h"
 
 REGISTER(RepairObjectsController)
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/physics/collider.h"
+#include "game/core/if_present.h"
 #include "game/locations/i_saveable.h"
 #include "game/locations/map_marker.h"
-#include "game/world/scene_effects.h"
 
 REGISTER(RoofCondition)
 REGISTER(RoofController)

@@ -3,6 +3,7 @@
 #include "engine/core/scene.h"
 #include "engine/storage/stored_settings.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/if_present.h"
 #include "game/environment/day_night_controller.h"
 #include "game/environment/environment_controller.h"
 #include "game/environment/weather_type.h"

@@ -9,9 +9,9 @@
 #include "engine/scenery/world_sprite.h"
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/the_hero.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
-#include "game/core/tags.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_spawn_settings.h"
 #include "game/locations/map_marker.h"
@@ -135,7 +135,7 @@ void EnemyStandUpController::onFrame() {
 }
 
 void EnemyStandUpController::onAreaEnter(Collider& other) {
-  if (other.object().tag() != Tags::kPlayer || used || !controller || controller->isDead()) return;
+  if (!isHero(other) || used || !controller || controller->isDead()) return;
   used = true;
   StandUpAnimator->setTrigger("StandUp");
 }

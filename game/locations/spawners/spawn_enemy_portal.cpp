@@ -10,9 +10,9 @@
 #include "engine/scenery/particles.h"
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/the_hero.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"
-#include "game/core/tags.h"
 #include "game/locations/location_manager.h"
 #include "game/world/boxes/box_trigger.h"
 
@@ -40,7 +40,7 @@ void SpawnEnemyPortal::onCreate() {
 }
 
 void SpawnEnemyPortal::onAreaEnter(Collider& other) {
-  if (other.object().tag() != Tags::kPlayer) return;
+  if (!isHero(other)) return;
   if (lastSponTime == 0 || time().now() - lastSponTime > rangeTriggerActivate) start(SpawningByTrigger());
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/scene.h"
 #include "engine/physics/collider.h"
+#include "game/characters/hero/the_hero.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/tags.h"
 #include "game/locations/location_exit.h"
@@ -28,7 +29,7 @@ void ShepherdSpawner::decide() {
 }
 
 void ShepherdSpawner::onAreaEnter(Collider& other) {
-  if (other.object().tag() != Tags::kPlayer) return;
+  if (!isHero(other)) return;
   QuestUtilities::ShowAllert({firstMessage.raw()});
   QuestUtilities::ShowAllert({secondMessage.raw()});
   if (auto* area = object().find<BoxCollider>()) area->setEnabled(false);

@@ -4,6 +4,7 @@
 #include "game/core/saving/stored_record.h"
 #include "game/core/saving/xml_helper.h"
 #include "game/locations/location_manager.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/quests_controller.h"
 #include "quest_runtime/journal.h"
 
@@ -46,7 +47,7 @@ void save() {
 // Nobody knows any more who holds what, so every quest that runs holds every scene that is kept.
 HeldScenes cautiousGuess() {
   std::vector<std::string> running;
-  if (const auto* journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer)) {
+  if (const auto* journal = playerJournal()) {
     for (const QuestRuntime::Quest* quest : journal->quests()) {
       if (quest->state() == QuestRuntime::QuestState::Active) running.push_back(quest->id);
     }

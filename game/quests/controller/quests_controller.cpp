@@ -6,6 +6,7 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/saving/stored_value.h"
 #include "game/core/saving/utility_date_time.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/quest_values.h"
 #include "game/ui/hud/status.h"
 #include "quest_runtime/journal.h"
@@ -47,7 +48,7 @@ void QuestsController::onStart() {
 }
 
 void QuestsController::takeJournal() {
-  questJournal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
+  questJournal = playerJournal();
 }
 
 Quest* QuestsController::GetActualQuest(std::string_view id) const {

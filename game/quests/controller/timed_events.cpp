@@ -42,7 +42,6 @@ constexpr const char* kLastSpawnKey = "MiniQuestsLastSpawn";
 constexpr const char* kLastEndKey = "MiniQuestsLastSpawnCompletionTime";
 constexpr StoredValue<bool> kFirstEventStarted{"MiniQuestsFirstEventStated"};
 constexpr int kFullWeight = 10;
-constexpr double kSecondsInMinute = 60;
 constexpr float kSurestLowerTier = 0.9f;
 
 double secondsSince(const DateTime& date) {

@@ -1,9 +1,9 @@
 #include "game/quests/story/story_objects.h"
 
 #include "game/characters/enemies/enemy_character_controller.h"
+#include "game/characters/hero/the_hero.h"
 #include "game/locations/spawners/spawning.h"
-#include "game/world/hero_area.h"
-#include "game/world/player_quests.h"
+#include "game/quests/player_quests.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/quest_settings.h"
 #include "quest_runtime/windows/alert_window.h"

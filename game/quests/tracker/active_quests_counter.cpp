@@ -5,9 +5,10 @@
 #include "engine/widgets/label.h"
 #include "game/core/broadcasts.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/global_map/map_events.h"
 #include "game/liveops/daily_tasks_controller.h"
-#include "game/world/scene_effects.h"
+#include "game/quests/player_quests.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(ActiveQuestsCounter)
@@ -26,14 +27,13 @@ void ActiveQuestsCounter::onStart() {
 void ActiveQuestsCounter::onEnable() {
   QuestRuntime::listen(this, QuestRuntime::kStateChanged);
   QuestRuntime::listen(this, DailyTasks::kStateChanged);
-  if (Journal* journal = Journal::find(QuestRuntime::kPlayer))
-    journal->listChanged.add(this, &ActiveQuestsCounter::RefreshCounter);
+  if (Journal* journal = playerJournal()) journal->listChanged.add(this, &ActiveQuestsCounter::RefreshCounter);
   RefreshCounter();
 }
 
 void ActiveQuestsCounter::onDisable() {
   QuestRuntime::unlisten(this);
-  if (Journal* journal = Journal::find(QuestRuntime::kPlayer)) journal->listChanged.remove(this);
+  if (Journal* journal = playerJournal()) journal->listChanged.remove(this);
 }
 
 void ActiveQuestsCounter::showWindows(bool isOn) {
@@ -43,7 +43,7 @@ void ActiveQuestsCounter::showWindows(bool isOn) {
 }
 
 void ActiveQuestsCounter::RefreshCounter() {
-  const Journal* journal = Journal::find(QuestRuntime::kPlayer);
+  const Journal* journal = playerJournal();
   if (!journal) return;
   int count = 0;
   if (typeCounter != TypeCounter::DailyTasks)

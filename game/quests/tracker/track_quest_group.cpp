@@ -10,6 +10,7 @@
 #include "game/inventory/collections/collection_watch.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/liveops/daily_tasks_controller.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/quests_controller.h"
 #include "game/quests/windows/quest_countdown.h"
@@ -27,7 +28,7 @@ using QuestRuntime::Quest;
 namespace {
 
 QuestRuntime::JournalWindow& openJournal(const char* tab, Quest* first) {
-  QuestRuntime::JournalWindow& window = Journal::find(QuestRuntime::kPlayer)->window();
+  QuestRuntime::JournalWindow& window = playerJournal()->window();
   window.firstQuest = first;
   window.show();
   if (Object* button = window.object().descendant(tab)) button->find<Toggle>()->setOn(true);
@@ -60,7 +61,7 @@ std::vector<std::string> TrackQuestGroup::RefreshTrackQuestScrollSnap(const Trac
 
 std::vector<std::string> TrackQuestGroup::addPanels(const TrackQuestConfig& config) {
   std::vector<std::string> ids;
-  for (Quest* quest : Journal::find(QuestRuntime::kPlayer)->quests()) {
+  for (Quest* quest : playerJournal()->quests()) {
     const bool belongsHere = std::ranges::find_first_of(quest->labels, config.labelList) != quest->labels.end();
     if (quest->state() != QuestRuntime::QuestState::Active || !belongsHere) continue;
     auto& panel = *scrollSnap->add(*panelPrefab).find<TrackQuestPanel>();
@@ -114,9 +115,10 @@ void TrackDailyTaskQuestPanel::StartTrackingDailyTask(GameTasks::BaseGameTask& t
 std::string TrackDailyTaskQuestPanel::GetDescription() const {
   if (!dailyTask) return "";
   const GameTasks::TaskInfo info = dailyTask->GetInfoTask();
-  const std::string name =
-      replaced(localisation().textOrTerm("BattlePass/Type_" + info.taskType + "_selection"), "{[name]}", info.taskNameParam);
-  return dailyTask->amountNeed < 1 ? name : fmt::format("{} {}/{}", name, dailyTask->amountCurrent, dailyTask->amountNeed);
+  const std::string name = replaced(localisation().textOrTerm("BattlePass/Type_" + info.taskType + "_selection"),
+                                    "{[name]}", info.taskNameParam);
+  return dailyTask->amountNeed < 1 ? name
+                                   : fmt::format("{} {}/{}", name, dailyTask->amountCurrent, dailyTask->amountNeed);
 }
 
 void TrackDailyTaskQuestPanel::ShowJournal() {

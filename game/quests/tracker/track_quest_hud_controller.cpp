@@ -8,6 +8,7 @@
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/stored_record.h"
 #include "game/liveops/daily_tasks_controller.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/tracker/track_quest_group.h"
 #include "quest_runtime/journal.h"
 
@@ -38,8 +39,9 @@ void TrackQuestSaveData::SetQuestsIDListSav(TrackQuestTypeQuest typeQuests, std:
 
 void TrackQuestToggle::show(const TrackQuestSaveDataDetail& detail) {
   const int entries = static_cast<int>(detail.questsIDListSav.size());
-  const bool hasNoUse = typeQuest == TrackQuestTypeQuest::CallboardQuests ||
-                        (typeQuest == TrackQuestTypeQuest::DailyTasksQuests && !DailyTasks::DailyTasksController::Instance);
+  const bool hasNoUse =
+      typeQuest == TrackQuestTypeQuest::CallboardQuests ||
+      (typeQuest == TrackQuestTypeQuest::DailyTasksQuests && !DailyTasks::DailyTasksController::Instance);
   object().setActive(entries > 0 || !hasNoUse);
   questGlow->setActive(detail.questUpdated && entries > 0);
   counterGameObject->setActive(entries > 0);
@@ -51,18 +53,18 @@ void TrackQuestHUDController::onEnable() {
   QuestRuntime::listen(this, QuestRuntime::kStateChanged);
   QuestRuntime::listen(this, DailyTasks::kStateChanged);
   // A quest that is taken out of the journal says nothing.
-  if (Journal* journal = Journal::find(QuestRuntime::kPlayer))
-    journal->listChanged.add(this, &TrackQuestHUDController::refreshSoon);
+  if (Journal* journal = playerJournal()) journal->listChanged.add(this, &TrackQuestHUDController::refreshSoon);
   localisation().changed.add(this, &TrackQuestHUDController::refreshSoon);
   SavedGame::Writing.add(this, [this] { save(); });
-  saveData = readRecord(kSaveKey, TrackQuestSaveData(), [](const auto& text) { return fromJson<TrackQuestSaveData>(text); });
+  saveData =
+      readRecord(kSaveKey, TrackQuestSaveData(), [](const auto& text) { return fromJson<TrackQuestSaveData>(text); });
   refreshSoon();
 }
 
 void TrackQuestHUDController::onDisable() {
   save();
   QuestRuntime::unlisten(this);
-  if (Journal* journal = Journal::find(QuestRuntime::kPlayer)) journal->listChanged.remove(this);
+  if (Journal* journal = playerJournal()) journal->listChanged.remove(this);
   localisation().changed.remove(this);
   SavedGame::Writing.remove(this);
 }
@@ -102,7 +104,7 @@ void TrackQuestHUDController::onLateFrame() {
 }
 
 void TrackQuestHUDController::Refresh() {
-  const Journal* journal = Journal::find(QuestRuntime::kPlayer);
+  const Journal* journal = playerJournal();
   if (!journal || journal->BeforeOnDestroy()) return;
   for (TrackQuestToggle* tab : toggles) {
     const auto config = std::ranges::find(configList, tab->typeQuest, &TrackQuestConfig::typeQuest);

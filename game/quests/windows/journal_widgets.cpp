@@ -9,6 +9,7 @@
 #include "game/core/game_manager.h"
 #include "game/quests/actions/reward_actions.h"
 #include "game/quests/inventory_actions.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/quests_controller.h"
 #include "game/quests/trader_quests_givers.h"
 #include "game/quests/windows/quest_countdown.h"
@@ -76,7 +77,8 @@ void QuestItemsJournalController::addItem(uint32_t item, const std::string& coun
 void QuestItemsJournalController::ToDisplayQuestItems(const std::vector<QuestUtilities::JournalItem>& list) {
   clearChildren(object());
   for (const auto& [icon, owned, needed, item] : list) {
-    const std::string count = fmt::format("<color={}>{}</color>/{}", owned < needed ? "#e8705a" : "#a9cf6a", owned, needed);
+    const std::string count =
+        fmt::format("<color={}>{}</color>/{}", owned < needed ? "#e8705a" : "#a9cf6a", owned, needed);
     if (!icon.empty()) addItem(item, owned < 0 || needed < 0 ? "" : count);
   }
 }
@@ -99,7 +101,8 @@ void QuestItemsJournalController::showRewardOf(const Quest& quest) {
       addItem(static_cast<uint32_t>(thing->item), numberAboveOne(thing->amount.in(quest)));
     } else if (const auto* experience = action.as<ExperienceAction>()) {
       addCell("quest_experience", toText(experience->amount.in(quest)));
-    } else if (const auto* gold = action.as<CoinsQuestAction>(); gold && gold->m_operation == CoinsQuestAction::Change::Add) {
+    } else if (const auto* gold = action.as<CoinsQuestAction>();
+               gold && gold->m_operation == CoinsQuestAction::Change::Add) {
       addCell("Coin", toText(gold->m_value.in(quest)));
     } else if (action.as<SendItemsByMailQuestAction>() || action.as<SendLootByMailQuestAction>()) {
       addCell("Gift", "");
@@ -115,7 +118,7 @@ void ButtonSkipQuest::offer(const Quest& quest) {
 }
 
 void ButtonSkipQuest::SkipQuest() {
-  Journal* journal = Journal::find(QuestRuntime::kPlayer);
+  Journal* journal = playerJournal();
   const Ref<Quest> quest = journal ? journal->quest(questID) : nullptr;
   if (!quest || quest->state() != QuestState::Active) return;
   GameManager& game = *GameManager::Instance;
@@ -124,12 +127,14 @@ void ButtonSkipQuest::SkipQuest() {
     return game.OpenStore("Quests", "coins");
   }
   game.SaveGold(game.gold() - static_cast<float>(price));
-  if (GameAnaliticsManager::Instance) GameAnaliticsManager::gold_spent.set(GameAnaliticsManager::gold_spent.get() + price);
+  if (GameAnaliticsManager::Instance)
+    GameAnaliticsManager::gold_spent.set(GameAnaliticsManager::gold_spent.get() + price);
   quest->setState(QuestState::Successful);
-  if (QuestRuntime::Node* last = quest ? quest->node("Success") : nullptr) last->setState(QuestRuntime::NodeState::True);
+  if (QuestRuntime::Node* last = quest ? quest->node("Success") : nullptr)
+    last->setState(QuestRuntime::NodeState::True);
 }
 
 void OpenShopFromQuestJournal::OpenStore() {
   GameManager::Instance->OpenStore("", "coins");
-  if (Journal* journal = Journal::find(QuestRuntime::kPlayer)) journal->hideWindow();
+  if (Journal* journal = playerJournal()) journal->hideWindow();
 }

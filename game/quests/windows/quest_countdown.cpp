@@ -6,6 +6,8 @@
 #include "engine/core/run.h"
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/label.h"
+#include "game/core/clock_texts.h"
+#include "game/core/game_clock.h"
 #include "game/core/saving/utility_date_time.h"
 #include "game/quests/quests_controller.h"
 
@@ -15,9 +17,8 @@ REGISTER(ToRobberyLeftPanel)
 
 namespace {
 
-constexpr int kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
 constexpr double kSecondsOfGrace = 1;
-constexpr double kSecondsToWinBack = 3 * kDay;
+constexpr double kSecondsToWinBack = 3 * kSecondsInDay;
 constexpr const char* kOperations[] = {"OperationDistiller", "OperationElectricGenerator", "OperationSignalJammer"};
 
 std::string letter(const std::string& unit) {
@@ -48,14 +49,15 @@ std::string QuestCountdown::inWords(double seconds) const {
 
 std::string QuestButtonTimer::inWords(double seconds) const {
   const int whole = static_cast<int>(seconds);
-  const int hours = whole % kDay / kHour, minutes = whole % kHour / kMinute;
-  if (whole >= kDay)
-    return fmt::format("{}{} {:02}{} {:02}{}", whole / kDay, letter("Day"), hours, letter("Hour"), minutes,
+  const int hours = whole % kSecondsInDay / kSecondsInHour, minutes = whole % kSecondsInHour / kSecondsInMinute;
+  if (whole >= kSecondsInDay)
+    return fmt::format("{}{} {:02}{} {:02}{}", whole / kSecondsInDay, letter("Day"), hours, letter("Hour"), minutes,
                        letter("Minute"));
-  return (hours > 0 ? fmt::format("{:02}:", hours) : "") + fmt::format("{:02}:{:02}", minutes, whole % kMinute);
+  return hours > 0 ? hoursText(whole) : minutesText(whole);
 }
 
 void ToRobberyLeftPanel::showFor(const std::string& questID) {
-  const auto robbed = std::ranges::count(kOperations, questID) ? storedDate("ReturnStolenTimeStartModule") : std::nullopt;
+  const auto robbed =
+      std::ranges::count(kOperations, questID) ? storedDate("ReturnStolenTimeStartModule") : std::nullopt;
   StartTimer(robbed ? kSecondsToWinBack - (utcNow() - *robbed).totalSeconds() : 0);
 }

@@ -5,6 +5,7 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/widget_group.h"
 #include "game/quests/actions/reward_actions.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/windows/journal_widgets.h"
 #include "game/quests/windows/quest_talks.h"
 #include "game/ui/popups/popup.h"
@@ -24,7 +25,7 @@ void QuestHerald::onCreate() {
 
 void QuestHerald::OnMessage(const QuestRuntime::Message& message) {
   if (!message.value(0).empty() || message.value(1) != textOf(QuestRuntime::QuestState::Successful)) return;
-  QuestRuntime::Quest* quest = QuestRuntime::Journal::find(QuestRuntime::kPlayer)->quest(message.parameter);
+  QuestRuntime::Quest* quest = playerJournal()->quest(message.parameter);
   // One that ends without a step taken was done before it was given.
   const auto wasTaken = [](const QuestRuntime::Node& node) { return node.state() == QuestRuntime::NodeState::True; };
   if (quest && !quest->title.empty() && std::ranges::any_of(quest->nodes, wasTaken)) done_.emplace_back(quest);

@@ -8,6 +8,7 @@
 #include "engine/widgets/scroll_view.h"
 #include "game/quests/alchimist_quest_controller.h"
 #include "game/quests/player_journal.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/quests_controller.h"
 #include "game/quests/windows/journal_widgets.h"
 #include "game/quests/windows/quest_countdown.h"
@@ -45,10 +46,11 @@ std::string QuestDataHelper::GetGoalTextForQuest(const Quest& quest) {
 
 void QuestJournalWindow::show() {
   openedAt_ = time().realNow();
-  if (!journal) journal = QuestRuntime::Journal::find(QuestRuntime::kPlayer);
+  if (!journal) journal = playerJournal();
   // Unless a certain quest is asked for, it opens at the main road.
   for (Quest* quest : quests()) {
-    if (!firstQuest && quest->state() == QuestState::Active && std::ranges::count(quest->labels, "Main")) firstQuest = quest;
+    if (!firstQuest && quest->state() == QuestState::Active && std::ranges::count(quest->labels, "Main"))
+      firstQuest = quest;
   }
   JournalWindow::show();
   firstQuest = nullptr;

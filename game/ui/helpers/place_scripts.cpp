@@ -8,8 +8,8 @@
 #include "engine/scenery/light.h"
 #include "engine/scenery/particles.h"
 #include "engine/scenery/terrain.h"
+#include "game/characters/hero/the_hero.h"
 #include "game/core/broadcasts.h"
-#include "game/core/tags.h"
 #include "game/environment/day_stage_model.h"
 #include "game/environment/environment_events.h"
 #include "game/ui/hud/status.h"
@@ -25,19 +25,14 @@ namespace {
 
 constexpr float kFastestExit = 20;
 
-bool isSurvivor(const Collider& collider) {
-  return collider.object().tag() == Tags::kPlayer;
-}
-
 }  // namespace
 
 void SurvivorDestroyer::onAreaExit(Collider& other) {
-  if (isSurvivor(other) && NPC) NPC->setActive(false);
+  if (isHero(other) && NPC) NPC->setActive(false);
 }
 
 void TeleportMessage::onAreaEnter(Collider& other) {
-  if (isSurvivor(other) && Status::Instance)
-    Status::Instance->AddQuestMessage("EventShowMessage/Message_portal_enable");
+  if (isHero(other) && Status::Instance) Status::Instance->AddQuestMessage("EventShowMessage/Message_portal_enable");
 }
 
 void TeleportMobileRun::onAreaEnter(Collider& other) {

@@ -10,6 +10,7 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_database.h"
@@ -48,7 +49,7 @@ void hideTile(Component& tile) {
 }  // namespace
 
 void TinctureItem::Parameters() {
-  if (parameter) parameter->setText("+ " + toText(boostOf(id).strength) + (id == Boost::EnergyRecovery ? "" : "%"));
+  showText(parameter, "+ " + toText(boostOf(id).strength) + (id == Boost::EnergyRecovery ? "" : "%"));
 }
 
 void TinctureItem::SetIcon(int _itemID) {

@@ -1,6 +1,7 @@
 #include "game/ui/hud/interaction_progress_ui.h"
 
 #include "engine/widgets/control.h"
+#include "game/core/if_present.h"
 #include "game/ui/world/over_the_world.h"
 
 REGISTER(InteractionProgressUI)
@@ -18,5 +19,5 @@ void InteractionProgressUI::show(Vector3 point, float progress) {
 }
 
 void InteractionProgressUI::hide() {
-  if (Instance) Instance->setActive(false);
+  setShown(Instance, false);
 }

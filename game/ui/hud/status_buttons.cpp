@@ -1,6 +1,7 @@
 #include "engine/core/scene.h"
 #include "engine/widgets/control.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/survivor/inventory_player.h"
@@ -56,8 +57,8 @@ void Status::offerBattlePass() {
 }
 
 void Status::expandTrackedQuests(bool expanded) {
-  if (trackQuestHUD_button) trackQuestHUD_button->object().setActive(!expanded);
-  if (trackQuestHUD_panel) trackQuestHUD_panel->setActive(expanded);
+  setShown(trackQuestHUD_button, !expanded);
+  setShown(trackQuestHUD_panel, expanded);
   Stored::kTrackedQuestsExpanded.set(expanded);
 }
 
@@ -73,7 +74,7 @@ void Status::OpenBagWnd() {
 
 void Status::OpenSettingsWnd() {
   HideBuildingMode();
-  if (SettingsPanel) SettingsPanel->setActive(true);
+  setShown(SettingsPanel, true);
 }
 
 void Status::OnStore() {

@@ -1,5 +1,6 @@
 #include "engine/widgets/control.h"
 #include "engine/widgets/image.h"
+#include "game/core/if_present.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/ui/hud/pocket_button_ui.h"
 #include "game/ui/hud/status.h"
@@ -17,7 +18,7 @@ constexpr float kBroken = 0.001f;
 
 void Status::SetWeaponIcon(const std::string& iconSprite, bool durability) {
   if (!AttackIcon) return;
-  if (DurabilityGO) DurabilityGO->setActive(durability);
+  setShown(DurabilityGO, durability);
   AttackIcon->setSprite(iconSprite);
   AttackIcon->rectangle().setSize(iconSprite == kFist ? kSizeOfFist : kSizeOfWeapon);
   AttackIcon->setAlpha(iconSprite.empty() ? 0 : 1);

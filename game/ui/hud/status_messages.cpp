@@ -6,6 +6,7 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/inventory/windows/inventory_window.h"
 #include "game/ui/hud/needs.h"
 #include "game/ui/hud/status.h"
@@ -112,11 +113,11 @@ void Status::Feed::step() {
 }
 
 void Status::showHint(Object* hint, const char* hiding) {
-  if (hint) hint->setActive(true);
+  setShown(hint, true);
   if (hintsArmed_.insert(hiding).second) callLater(hiding, kHintSeconds);
 }
 
 void Status::hideHint(Object* hint, const StoredValue<bool>& seen) {
-  if (hint) hint->setActive(false);
+  setShown(hint, false);
   seen.set(true);
 }

@@ -7,6 +7,7 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/inventory/survivor/known_stats.h"
 #include "game/inventory/survivor/stat.h"
 #include "game/ui/hud/experience_levels.h"
@@ -69,7 +70,7 @@ void Status::announceLevel() {
 }
 
 void Status::ShowButtonPerksNewLevel() {
-  if (buttonPerksNewLevel) buttonPerksNewLevel->object().setActive(true);
+  setShown(buttonPerksNewLevel, true);
 }
 
 void Status::StatHungerChanged(IStat*) {
@@ -93,9 +94,9 @@ void Status::noteNeed(StateHeroEnum need, float value, Label* percent) {
 void Status::StatResearchPointChanged() {
   const int points = game().points();
   if (ResearchPointsbackground) ResearchPointsbackground->setEnabled(points >= 1);
-  if (ResearchPoints) ResearchPoints->setText(points >= 1 ? toText(points) : "");
+  showText(ResearchPoints, points >= 1 ? toText(points) : "");
 }
 
 void Status::CurrencyGoldChange() {
-  if (moneyText) moneyText->setText(toText(game().gold()));
+  showText(moneyText, toText(game().gold()));
 }

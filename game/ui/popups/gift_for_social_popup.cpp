@@ -5,6 +5,7 @@
 #include "engine/text/format.h"
 #include "engine/widgets/control.h"
 #include "engine/widgets/label.h"
+#include "game/core/clock_texts.h"
 #include "game/core/game_clock.h"
 #include "game/ui/popups/outside_links.h"
 
@@ -13,11 +14,9 @@ REGISTER(GiftSocialPreviewPrefab)
 
 namespace {
 
-constexpr int kDay = 86400;
-
 Routine countDown(Ref<Label> label, int end) {
   for (int left; (left = end - currentDate()) >= 1;) {
-    label->setText(formatText("{0:00}:{1:00}:{2:00}", left / 3600, left % 3600 / 60, left % 60));
+    label->setText(hoursText(left));
     co_await realSeconds(1);
   }
 }
@@ -26,9 +25,9 @@ Routine countDown(Ref<Label> label, int end) {
 
 bool GiftForSocialPopup::TryShow() {
   const int now = currentDate();
-  const bool isDue =
-      !outsideLinks().facebook.empty() && !LinkToSocial::hasOpenedMainPage() && TimeOfEndCooldown.get() < now - kDay;
-  if (isDue) TimeOfEndCooldown.set(now + 2 * kDay);
+  const bool isDue = !outsideLinks().facebook.empty() && !LinkToSocial::hasOpenedMainPage() &&
+                     TimeOfEndCooldown.get() < now - kSecondsInDay;
+  if (isDue) TimeOfEndCooldown.set(now + 2 * kSecondsInDay);
   Active = isDue && open("GiftForSocialPopup");
   return Active;
 }
@@ -41,7 +40,7 @@ void GiftForSocialPopup::onStart() {
 }
 
 Routine GiftForSocialPopup::BeginTimer() {
-  co_await countDown(_timer, currentDate() + kDay);
+  co_await countDown(_timer, currentDate() + kSecondsInDay);
   ClosePopup();
 }
 
@@ -52,7 +51,7 @@ void GiftSocialPreviewPrefab::onStart() {
 }
 
 Routine GiftSocialPreviewPrefab::BeginTimer() {
-  co_await countDown(itemTimeLeft, GiftForSocialPopup::TimeOfEndCooldown.get() - kDay);
+  co_await countDown(itemTimeLeft, GiftForSocialPopup::TimeOfEndCooldown.get() - kSecondsInDay);
   object().setActive(false);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/run.h"
 #include "engine/platform/window.h"
+#include "game/core/if_present.h"
 #include "game/inventory/slots/inventory_ui_drag_utility.h"
 #include "game/inventory/windows/info_box_ui.h"
 #include "game/inventory/windows/stat_row_ui.h"
@@ -33,8 +34,8 @@ void ToolTipBox::onCreate() {
 }
 
 void ToolTipBox::Show(Vector3, const std::string& title, const std::string& description) {
-  if (uiTitle) uiTitle->setText(title);
-  if (uiDescription) uiDescription->setText(description);
+  showText(uiTitle, title);
+  showText(uiDescription, description);
   windowOf(*this)->Show();
   layoutNow(object());
   Framework::Inventory::placeBesidePointer(

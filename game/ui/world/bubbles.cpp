@@ -8,6 +8,7 @@
 #include "engine/text/date_time.h"
 #include "engine/text/format.h"
 #include "engine/widgets/label.h"
+#include "game/core/clock_texts.h"
 #include "game/ui/world/over_the_world.h"
 
 REGISTER(ChatBubble)
@@ -94,6 +95,5 @@ std::string TimeBubble::FormatTime(float time) const {
     if (const auto text = written(TimeSpan::ofSeconds(time), _timeFormat)) return *text;
     logError("TimeBubble: invalid time format \"{}\"", _timeFormat);
   }
-  const int whole = towardZero(time);
-  return formatText("{0:00}:{1:00}", whole / 60, whole % 60);
+  return minutesText(towardZero(time));
 }

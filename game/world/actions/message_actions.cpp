@@ -3,10 +3,11 @@
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "engine/widgets/translation.h"
+#include "game/core/if_present.h"
 #include "game/liveops/battle_pass_controller.h"
+#include "game/quests/player_quests.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/world/bubbles.h"
-#include "game/world/player_quests.h"
 #include "game/world/scene_effects.h"
 #include "quest_runtime/quest.h"
 

@@ -8,9 +8,9 @@
 #include "game/characters/camera/camera_controller.h"
 #include "game/core/broadcasts.h"
 #include "game/core/game_events.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/quest_names.h"
 #include "game/quests/quest_utilities.h"
-#include "game/world/player_quests.h"
 #include "game/world/scripts/quest_scripts.h"
 #include "quest_runtime/quest.h"
 

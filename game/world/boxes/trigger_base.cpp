@@ -4,7 +4,7 @@
 
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
-#include "game/core/tags.h"
+#include "game/characters/hero/the_hero.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/ui/windows/input_manager.h"
 
@@ -20,7 +20,7 @@ PerRun<Ref<TriggerBase>> activeTrigger;
 // The survivor's body comes with each scene; what he carries is his all the same.
 Player* playerOf(const Collider& other) {
   if (auto* own = other.object().findAbove<Player>()) return own;
-  return other.object().tag() == Tags::kPlayer ? PlayerManager::currentPlayer() : nullptr;
+  return isHero(other) ? PlayerManager::currentPlayer() : nullptr;
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "engine/content/json_records.h"
 #include "engine/widgets/image.h"
 #include "game/characters/visuals/props.h"
+#include "game/core/if_present.h"
 #include "game/core/tags.h"
 #include "game/inventory/items/loot_generators.h"
 #include "game/locations/location_manager.h"
@@ -11,10 +12,10 @@
 #include "game/locations/save/location_data.h"
 #include "game/locations/save/location_saving_object.h"
 #include "game/npcs/npc_ui_controller.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/quest_names.h"
 #include "game/tutorials/level_starting_tutorial.h"
 #include "game/world/boxes/box_trigger.h"
-#include "game/world/player_quests.h"
 #include "game/world/scene_effects.h"
 
 REGISTER(ContainerObject)

@@ -7,6 +7,7 @@
 #include "engine/core/log.h"
 #include "engine/navigation/navigation_obstacle.h"
 #include "engine/scenery/visual.h"
+#include "game/core/if_present.h"
 #include "game/core/tags.h"
 #include "game/crafting/improving/repair_trigger.h"
 #include "game/events/boss_fight.h"

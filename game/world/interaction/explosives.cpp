@@ -5,10 +5,11 @@
 #include "engine/scenery/particles.h"
 #include "engine/text/strings.h"
 #include "game/characters/base_character_controller.h"
+#include "game/characters/hero/the_hero.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/tags.h"
-#include "game/world/hero_area.h"
-#include "game/world/player_quests.h"
+#include "game/quests/player_quests.h"
 #include "game/world/scene_effects.h"
 #include "quest_runtime/quest.h"
 
@@ -60,7 +61,7 @@ Routine FusedObject::burn() {
   setShown(marker, false);
   setShown(markerAOE, true);
   co_await seconds(InteractionTime);
-  if (exlodeParticle) exlodeParticle->object().setActive(true);
+  setShown(exlodeParticle, true);
   setShown(explodeCollider, true);
   setShown(markerAOE, false);
   setShown(ObjectsNormal, false);
@@ -164,7 +165,7 @@ void CarExplodeInteractionObject::FinishInteraction() {
 Routine CarExplodeInteractionObject::ExplodeCar() {
   setShown(markerAOE, true);
   co_await seconds(explodeDelay);
-  if (exlodeParticle) exlodeParticle->object().setActive(true);
+  setShown(exlodeParticle, true);
   setShown(explodeCollider, true);
   setShown(markerAOE, false);
   showWreck(true);

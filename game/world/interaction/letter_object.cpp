@@ -2,8 +2,8 @@
 
 #include "engine/core/scene.h"
 #include "game/core/tags.h"
+#include "game/quests/player_quests.h"
 #include "game/ui/hud/status.h"
-#include "game/world/player_quests.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(LetterObject)

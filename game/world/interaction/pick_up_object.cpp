@@ -6,9 +6,9 @@
 #include "engine/core/run.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/save/location_saving_object.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/quest_names.h"
 #include "game/ui/hud/status.h"
-#include "game/world/player_quests.h"
 #include "game/world/scene_effects.h"
 
 REGISTER(PickUpObject)

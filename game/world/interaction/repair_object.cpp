@@ -4,10 +4,10 @@
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/crafting/improving/repair_trigger.h"
 #include "game/crafting/improving/repair_ui.h"
 #include "game/locations/save/location_data.h"
-#include "game/world/scene_effects.h"
 
 REGISTER(RepairObject)
 

@@ -6,14 +6,15 @@
 #include "engine/core/run.h"
 #include "engine/navigation/navigation_obstacle.h"
 #include "game/characters/camera/object_dissolve.h"
+#include "game/core/if_present.h"
 #include "game/core/tags.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/locations/save/location_data.h"
 #include "game/locations/scripts/tree_felling.h"
+#include "game/quests/player_quests.h"
 #include "game/ui/hud/status.h"
-#include "game/world/player_quests.h"
 #include "game/world/scene_effects.h"
 
 REGISTER(ResourceInteractionObject)

@@ -4,11 +4,12 @@
 #include "engine/audio/sound.h"
 #include "engine/content/json_records.h"
 #include "engine/core/log.h"
+#include "game/core/if_present.h"
 #include "game/locations/save/location_data.h"
 #include "game/locations/save/location_saving_object.h"
+#include "game/quests/player_quests.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
-#include "game/world/player_quests.h"
 #include "game/world/resource_controller.h"
 #include "game/world/scene_effects.h"
 

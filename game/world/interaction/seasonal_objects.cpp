@@ -11,6 +11,7 @@
 #include "game/building/building_item_controller.h"
 #include "game/building/model/building_item.h"
 #include "game/core/game_clock.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/shared_values.h"
 #include "game/inventory/collections/object_saver_loader.h"

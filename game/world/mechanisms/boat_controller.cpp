@@ -1,12 +1,12 @@
 #include "game/world/mechanisms/boat_controller.h"
 
 #include "engine/scenery/particles.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
+#include "game/quests/player_quests.h"
 #include "game/world/interaction/station_objects.h"
 #include "game/world/mechanisms/repair_steps.h"
 #include "game/world/mechanisms/vehicle_controller.h"
-#include "game/world/player_quests.h"
-#include "game/world/scene_effects.h"
 
 REGISTER(BoatController)
 REGISTER(AtvController)

@@ -5,17 +5,17 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/translation.h"
 #include "game/core/event_manager.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
 #include "game/inventory/collections/collection_watch.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/item_collection_slot_trader.h"
 #include "game/inventory/slots/slot_drag.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/quest_names.h"
 #include "game/store/store.h"
 #include "game/ui/popups/tips_parts.h"
 #include "game/ui/windows/ui_window.h"
-#include "game/world/player_quests.h"
-#include "game/world/scene_effects.h"
 #include "quest_runtime/library.h"
 
 REGISTER(Corvane::Inventory::MechanismUI)
@@ -65,13 +65,13 @@ void MechanismUI::SetCraftingCategory(Framework::Inventory::CraftingCategory* ca
   showTitle();
 
   const bool waitsForPier = step().waitsForPier();
-  if (blueprintCraftButton) blueprintCraftButton->object().setActive(!waitsForPier);
+  setShown(blueprintCraftButton, !waitsForPier);
   setShown(needLVL, waitsForPier);
   if (needLVLText) needLVLText->setParameter("level", std::to_string(level));
 
   const bool hasTips = TipsPartsController::Instance && TipsPartsController::Instance->CheckExistsTips(uniqueName);
-  if (TipsPartsFindButton) TipsPartsFindButton->object().setActive(hasTips);
-  if (TipsPartsFindStoreButton) TipsPartsFindStoreButton->object().setActive(hasTips && Store::sells());
+  setShown(TipsPartsFindButton, hasTips);
+  setShown(TipsPartsFindStoreButton, hasTips && Store::sells());
 }
 
 void MechanismUI::readParts() {
@@ -114,7 +114,7 @@ void MechanismUI::showTitle() {
   const bool makesSomething = mechanismBlueprint && !mechanismBlueprint->resultItems.empty();
   const Item* result = makesSomething ? mechanismBlueprint->resultItems.front().item.get() : nullptr;
   const std::string title = step().titleTerm();
-  if (mechanismTitle) mechanismTitle->setTerm(title.empty() && result ? result->nameKeyLocalize() : title);
+  showTerm(mechanismTitle, title.empty() && result ? result->nameKeyLocalize() : title);
   if (mechanismIcon) mechanismIcon->setSprite(icon.empty() && result ? result->icon() : icon);
 }
 

@@ -6,11 +6,11 @@
 #include "engine/navigation/navigation_obstacle.h"
 #include "game/characters/camera/camera_controller.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
 #include "game/world/mechanisms/repair_steps.h"
-#include "game/world/scene_effects.h"
 
 REGISTER(TransportArrivePlaceController)
 

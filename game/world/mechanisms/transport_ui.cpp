@@ -5,16 +5,17 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/translation.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/scene_files.h"
 #include "game/inventory/collections/collection_watch.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/dynamic_layout_group.h"
 #include "game/inventory/slots/slot_drag.h"
+#include "game/quests/player_quests.h"
 #include "game/ui/windows/ui_window.h"
 #include "game/world/boxes/trigger_base.h"
 #include "game/world/mechanisms/repair_steps.h"
-#include "game/world/player_quests.h"
 
 REGISTER(Corvane::Inventory::TransportUI)
 
@@ -76,8 +77,8 @@ void TransportUI::SetCraftingCategory(Framework::Inventory::CraftingCategory* ca
   if (auto* grid = baggage.find<Framework::Inventory::UI::DynamicLayoutGroup>())
     grid->SetColumnsCount(columnsFor(baggageSize));
   if (vehicleIcon) vehicleIcon->setSprite(icon);
-  if (vehicleTitle) vehicleTitle->setTerm("Transport_Popup/" + textOf(transport) + "_Title");
-  if (upgradeButton) upgradeButton->object().setActive(nextUpgrade());
+  showTerm(vehicleTitle, "Transport_Popup/" + textOf(transport) + "_Title");
+  setShown(upgradeButton, nextUpgrade());
 }
 
 void TransportUI::RepaintLayout() {
@@ -90,7 +91,7 @@ void TransportUI::RepaintLayout() {
   const float needle = mix(kNeedleWhenEmpty, -kNeedleWhenEmpty, gauge.level());
   if (gasArrow) gasArrow->setLocalRotation(Rotation::fromEuler({0, 0, needle}));
   if (gasSlider) gasSlider->setPart(gauge.level());
-  if (gasPercent) gasPercent->setText(std::to_string(halfToEven(gauge.level() * 100)) + "%");
+  showText(gasPercent, std::to_string(halfToEven(gauge.level() * 100)) + "%");
   blueprintCraftButton->setInteractive(gauge.fuel() > 0);
 }
 

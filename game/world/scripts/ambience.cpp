@@ -6,6 +6,7 @@
 #include "engine/scenery/light.h"
 #include "game/characters/camera/camera_controller.h"
 #include "game/core/game_clock.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
 #include "game/environment/audio_settings.h"
 #include "game/environment/background_music.h"

@@ -4,6 +4,7 @@
 #include "engine/audio/sound_source.h"
 #include "engine/core/log.h"
 #include "engine/physics/collider.h"
+#include "game/characters/hero/the_hero.h"
 #include "game/world/interaction_object.h"
 #include "game/world/scene_effects.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/text_input.h"
+#include "game/core/if_present.h"
 #include "game/ui/windows/ui_window.h"
-#include "game/world/scene_effects.h"
 
 REGISTER(CodeLock)
 
@@ -34,7 +34,7 @@ void CodeLock::showWords() {
   if (!unlock) say(defaultText, defaultColor);
   for (size_t place = 0; place < allButtons.size(); ++place) {
     auto* label = allButtons[place]->object().findBelow<Label>(Inactive::Include);
-    if (label) label->setText(localisation().textOr("CodeLock/" + keyAt(place), keyAt(place)));
+    showText(label, localisation().textOr("CodeLock/" + keyAt(place), keyAt(place)));
   }
 }
 

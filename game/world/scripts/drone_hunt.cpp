@@ -3,12 +3,12 @@
 #include "engine/animation/animator.h"
 #include "engine/core/run.h"
 #include "game/core/game_manager.h"
+#include "game/core/if_present.h"
 #include "game/inventory/items/loot_generators.h"
 #include "game/locations/loot_generator_settings.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/quest_names.h"
 #include "game/world/interaction/container_object.h"
-#include "game/world/player_quests.h"
-#include "game/world/scene_effects.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(DroneHunt_Controller)

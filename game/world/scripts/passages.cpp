@@ -8,6 +8,8 @@
 #include "engine/navigation/navigation_obstacle.h"
 #include "engine/widgets/joystick.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/the_hero.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/stored_value.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/spawners/spawn_enemy_portal.h"

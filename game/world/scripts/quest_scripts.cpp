@@ -6,12 +6,13 @@
 #include "engine/navigation/path_mover.h"
 #include "engine/scenery/particles.h"
 #include "game/characters/base_character_controller.h"
+#include "game/characters/hero/the_hero.h"
+#include "game/core/if_present.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/save/location_saving_object.h"
-#include "game/world/hero_area.h"
-#include "game/world/player_quests.h"
+#include "game/quests/player_quests.h"
 #include "game/world/scene_effects.h"
 #include "quest_runtime/quest.h"
 
@@ -90,9 +91,11 @@ void HomeMobsController::SpawnMobs() {
 void HomeMobsController::onStart() {
   const QuestRuntime::Quest* quest = playerQuest(QuestID);
   const QuestRuntime::Node* fight = quest ? quest->node(QuestNode) : nullptr;
-  if (!heroObject() || !LocationSettings::Instance || !fight || fight->state() != QuestRuntime::NodeState::Active) return;
+  if (!heroObject() || !LocationSettings::Instance || !fight || fight->state() != QuestRuntime::NodeState::Active)
+    return;
   const auto lives = [](const auto& enemy) { return enemy && enemy->Health > 0; };
-  if (std::ranges::none_of(LocationSettings::Instance->EnemyBaseControllers, lives)) tellQuests(this, QuestMessageSecond);
+  if (std::ranges::none_of(LocationSettings::Instance->EnemyBaseControllers, lives))
+    tellQuests(this, QuestMessageSecond);
 }
 
 void SeaGifts_OpenContainer::onStart() {

@@ -3,7 +3,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/scene.h"
 #include "game/characters/hero/player_main_character_controller.h"
-#include "game/world/scene_effects.h"
+#include "game/core/if_present.h"
 
 REGISTER(DroneController)
 

@@ -4,7 +4,7 @@
 #include "engine/localisation/localisation.h"
 #include "engine/text/strings.h"
 #include "engine/widgets/label.h"
-#include "game/world/scene_effects.h"
+#include "game/core/if_present.h"
 
 REGISTER(TypewriterEffectRegular)
 
@@ -83,7 +83,7 @@ void TypewriterEffectRegular::onFrame() {
   if (!isTyping_) return;
   const int letters = towardZero(letters_);
   Label* message = multiStrings[index_of_string].character == TypeCharacter::Hero ? messageHero : messageNPC;
-  if (message) message->setText(typed(line_, letters, kCursors[clamp(pointer, 0, std::ssize(kCursors) - 1)]));
+  showText(message, typed(line_, letters, kCursors[clamp(pointer, 0, std::ssize(kCursors) - 1)]));
   isTyping_ = letters <= lastLetter();
   letters_ += time().realDelta() * kStepsPerSecond / static_cast<float>(std::max(timeOut, 1));
 }

@@ -6,8 +6,10 @@
 #include "engine/core/run.h"
 #include "engine/scenery/line.h"
 #include "engine/scenery/particles.h"
+#include "game/characters/hero/the_hero.h"
+#include "game/core/if_present.h"
 #include "game/core/tags.h"
-#include "game/world/player_quests.h"
+#include "game/quests/player_quests.h"
 #include "game/world/scene_effects.h"
 #include "game/world/traps/trap_damage.h"
 
@@ -115,7 +117,7 @@ void ExplosionTrapController::onStart() {
 
 void ExplosionTrapController::ExplodeTrap() {
   setShown({marker, markerAOE}, false);
-  if (exlodeParticle) exlodeParticle->object().setActive(true);
+  setShown(exlodeParticle, true);
   setShown(explodeCollider, true);
   setShown(ObjectsNormal, false);
   callLater([this] { tellQuests(this, message + ":Exploded"); }, kNextMoment);

@@ -1,17 +1,17 @@
 #include <fmt/format.h>
 
+#include "engine/storage/stored_settings.h"
 #include "game/characters/base_character_controller.h"
 #include "game/core/saving/saved_game.h"
+#include "game/inventory/windows/box_ui.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/save/hero_loot_manager.h"
+#include "game/quests/player_quests.h"
 #include "game/world/interaction/container_object.h"
-#include "game/world/player_quests.h"
 #include "quest_runtime/journal.h"
 #include "tests/game/locations/place_test.h"
 #include "tests/long_run.h"
-#include "game/inventory/windows/box_ui.h"
-#include "engine/storage/stored_settings.h"
 
 namespace {
 
@@ -162,7 +162,8 @@ TEST_F(LocationSave, DamagedDocumentsStopNothing) {
   begin(kForest);
   go(kBareScene);
   const std::string sound = PlayerPrefsExtend::GetString(kKeyOfForest);
-  constexpr const char* kPieces[] = {"", "-1", "1e39", "99999999999", "null", "\"", "<", "}", "Enemies/Boss", "hero/Hero"};
+  constexpr const char* kPieces[] = {"",   "-1", "1e39", "99999999999",  "null",
+                                     "\"", "<",  "}",    "Enemies/Boss", "hero/Hero"};
   Random chance(7);
   for (int round = 0; round < shortOrLong(12, 1000); ++round) {
     std::string damaged = sound;

@@ -3,10 +3,10 @@
 #include "game/inventory/windows/box_ui.h"
 #include "game/locations/scripts/external_loot_saver_by_key.h"
 #include "game/quests/give_quest_items_popup.h"
+#include "game/quests/player_quests.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/seasonal_objects.h"
 #include "game/world/mechanisms/ferryman.h"
-#include "game/world/player_quests.h"
 #include "game/world/scripts/raid_wear.h"
 #include "game/world/scripts/typewriter.h"
 #include "quest_runtime/journal.h"
@@ -22,7 +22,8 @@ using StoriesTest = WorldTest;
 TEST_F(StoriesTest, ThePopupTakesAllOrNothingBeforeItTellsItsOpener) {
   beginWith();
   carry(ItemName::Resources_Rope, 4);
-  GiveQuestItemsPopup* popup = GiveQuestItemsPopup::Open({{ItemName::Resources_Rope, 3}, {ItemName::Resources_Rope, 2}});
+  GiveQuestItemsPopup* popup =
+      GiveQuestItemsPopup::Open({{ItemName::Resources_Rope, 3}, {ItemName::Resources_Rope, 2}});
   std::vector<uint32_t> leftWhenTold;
   popup->OnComplete.add([&] { leftWhenTold.push_back(carried(ItemName::Resources_Rope)); });
   frame();
@@ -35,10 +36,12 @@ TEST_F(StoriesTest, ThePopupTakesAllOrNothingBeforeItTellsItsOpener) {
 }
 
 TEST_F(StoriesTest, TheFerrymanTakesEachLoadOnceAndThenOffersHisTrips) {
-  content("quests/Optional_JohnnyBoat2Way.json", R"({ "nodes": [{ "id": "Wait", "next": [], "conditions": [{ "Manual": {} }] }] })");
+  content("quests/Optional_JohnnyBoat2Way.json",
+          R"({ "nodes": [{ "id": "Wait", "next": [], "conditions": [{ "Manual": {} }] }] })");
   for (const std::string id : {"JohnnyBoat2WayAdditional02", "JohnnyBoat2WayAdditional03"}) {
     content("quests/" + id + ".json", R"({ "nodes": [{ "id": "Bring", "ends": "successful",
-      "conditions": [{ "Message": { "message": ")" + id + R"(", "parameter": "CloseSuppliesQuest" } }] }] })");
+      "conditions": [{ "Message": { "message": ")" +
+                                          id + R"(", "parameter": "CloseSuppliesQuest" } }] }] })");
   }
   beginWith(R"({ "name": "Johnny", "JohnnyFork2WayObject": { "SceneNameTo": "Home",
     "quests": ["quests/JohnnyBoat2WayAdditional02", "quests/JohnnyBoat2WayAdditional03"],
@@ -68,7 +71,8 @@ TEST_F(StoriesTest, TheFerrymanTakesEachLoadOnceAndThenOffersHisTrips) {
 }
 
 TEST_F(StoriesTest, SomebodyCanBeSpokenToAgainWhenHisTalkHasEnded) {
-  beginWith(R"({ "name": "Barman", "NPC_InteractionObject": {}, "NPC_BarObject": { "questID": "Q", "npcName": "Joe" } })");
+  beginWith(
+      R"({ "name": "Barman", "NPC_InteractionObject": {}, "NPC_BarObject": { "questID": "Q", "npcName": "Joe" } })");
   Texts& heard = overhear({"StartInteraction", "PostStartInteraction", "StopInteraction", "InteractionHasBeenStoped"});
   apply(the("Barman"));
   advance(1);
@@ -86,7 +90,8 @@ TEST_F(StoriesTest, ThePrisonKeepsTheCheapestThirdButNoBackpack) {
   const ItemName taken[] = {ItemName::Clothes_RegularBackpack, ItemName::Resources_GoldBar, ItemName::Resources_Branch,
                             ItemName::Weapons_Pistol};
   std::vector<Ref<Item>> items;
-  for (const ItemName kind : taken) items.emplace_back(&Framework::Inventory::ItemManager::database()->item(kind)->CreateCopy());
+  for (const ItemName kind : taken)
+    items.emplace_back(&Framework::Inventory::ItemManager::database()->item(kind)->CreateCopy());
   content("templates/Evidence.json", R"({ "TriggerBase": {}, "BoxTrigger": {}, "PrisonPlayerLootBox": {} })");
 
   const Ref<BoxTrigger> forNobody = GameTest::place<BoxTrigger>("Evidence");
@@ -121,8 +126,10 @@ TEST_F(StoriesTest, TheCauldronBrewsAnewAfterItsHoursButNotUnderHisEyes) {
 
 TEST_F(StoriesTest, TheGuardianRestsAfterItsWavesAndOnlyStandsInItsSeason) {
   const auto statue = [](const char* name, int day) {
-    return fmt::format(R"({{ "name": "{}", "GuardianOfTheWayObject": {{ "monthFromStart": 4, "dayFromStart": {}, "DurationInDays": 10,
-      "maxNumberOfSpawns": 2, "timeCooldown": 5 }}, "SimpleWaveSpawn": {{ "QuestName": "Siege" }} }})", name, day);
+    return fmt::format(
+        R"({{ "name": "{}", "GuardianOfTheWayObject": {{ "monthFromStart": 4, "dayFromStart": {}, "DurationInDays": 10,
+      "maxNumberOfSpawns": 2, "timeCooldown": 5 }}, "SimpleWaveSpawn": {{ "QuestName": "Siege" }} }})",
+        name, day);
   };
   beginWith(statue("Past", 20) + "," + statue("Guardian", 28));
   EXPECT_FALSE(the("Past").CheckInventory());

@@ -11,7 +11,7 @@ class Journal;
 class Quest;
 }  // namespace QuestRuntime
 
-// What things of the world ask of the player's journal. Without a journal he has no quests.
+// What the rest of the game asks of the player's journal. Without a journal he has no quests.
 
 QuestRuntime::Journal* playerJournal();
 QuestRuntime::Quest* playerQuest(std::string_view id);

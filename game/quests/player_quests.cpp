@@ -1,4 +1,4 @@
-#include "game/world/player_quests.h"
+#include "game/quests/player_quests.h"
 
 #include "game/quests/quest_helpers.h"
 #include "quest_runtime/journal.h"
