@@ -1,0 +1,255 @@
+#include "tests/game/quests/honest_player.h"
+
+#include "engine/navigation/navigation.h"
+#include "game/global_map/global_map.h"
+#include "game/global_map/places/base_location.h"
+#include "game/global_map/places/map_location_configuration.h"
+#include "game/global_map/travel/trip.h"
+#include "game/inventory/items/consumable_inventory_item.h"
+#include "game/inventory/items/equippable_inventory_item.h"
+#include "game/inventory/slots/item_collection_slot.h"
+#include "game/inventory/windows/box_ui.h"
+#include "game/locations/location_exit.h"
+#include "game/locations/location_settings.h"
+#include "game/quests/give_quest_items_popup.h"
+#include "game/ui/hud/resurrection.h"
+#include "game/world/boxes/box_trigger.h"
+#include "game/world/interaction/container_object.h"
+#include "quest_runtime/quest_settings.h"
+#include "quest_runtime/windows/alert_window.h"
+
+using Framework::Inventory::statValue;
+
+namespace {
+
+constexpr double kStep = 1.0 / 10;
+constexpr double kIdleStep = 1.0 / 3;
+constexpr double kSecondsPerLine = 6, kSecondsOfLoading = 3;
+constexpr double kLongestWalk = 60, kLongestFight = 90;
+constexpr float kHurt = 45, kFitToTravel = 75, kPeckish = 50;
+constexpr float kTooNear = 4;
+
+bool hunts(BaseCharacterController& enemy) {
+  return !enemy.isDead() && enemy.MovementController() && enemy.MovementController()->isHuntingNow();
+}
+
+}  // namespace
+
+// One frame, in which he does nothing but read what comes up.
+void HonestPlayer::pass(double seconds) {
+  const float before = GameManager::Instance->HP();
+  run().frame(seconds);
+  costs.seconds += seconds;
+  costs.wounds += std::max(static_cast<int>(before - GameManager::Instance->HP()), 0);
+  if (costs.seconds > mostSeconds) throw std::runtime_error("he has had enough in " + here());
+  if (GameManager::Instance->HP() <= 0) throw Death();
+  hearOut();
+}
+
+void HonestPlayer::hearOut() {
+  auto& talk = QuestRuntime::QuestSettings::current().alerts();
+  for (; talk.isVisible(); advance(0.6)) {
+    talk.next();
+    costs.reading += kSecondsPerLine;
+    costs.seconds += kSecondsPerLine;
+  }
+  if (auto* wish = findFirst<GiveQuestItemsPopup>()) wish->OnOk();
+  for (Popup* popup : findEvery<Popup>()) popup->ClosePopup();
+}
+
+void HonestPlayer::live(double seconds) {
+  for (const double end = costs.seconds + seconds; costs.seconds < end;) {
+    pass(end - costs.seconds > 1 ? kIdleStep : kStep);
+    if (here() == "MapScene" || LocationLoader::isChangingScene()) continue;
+    lookAfterHimself();
+    if (auto* enemy = attacker()) fight(*enemy);
+  }
+}
+
+void HonestPlayer::lookAfterHimself() {
+  if (statHP.value() < kHurt) consume(statHP);
+  if (statHunger.value() < kPeckish) consume(statHunger);
+  if (statWater.value() < kPeckish) consume(statWater);
+}
+
+// The best for that stat of all that he carries and that does him no harm.
+bool HonestPlayer::consume(const KnownStat& stat) {
+  Item* best = nullptr;
+  for (const auto& things : {Inventory::GetItemInventory(), Inventory::GetAllSkillbarItems()}) {
+    for (Item* item : things) {
+      if (!dynamic_cast<Framework::Inventory::ConsumableInventoryItem*>(item) || statValue(item->stats, statHP) < 0) continue;
+      if (statValue(item->stats, stat) > (best ? statValue(best->stats, stat) : 3)) best = item;
+    }
+  }
+  return best && best->Use() >= 0;
+}
+
+// The hardest-hitting weapon, and whatever has a free place on him.
+void HonestPlayer::dress() {
+  for (const auto& item : Inventory::GetItemInventory()) {
+    if (!item || item->IsBroken() || !dynamic_cast<Framework::Inventory::EquippableInventoryItem*>(item.get())) continue;
+    if (Corvane::Inventory::PutOnByItself(*item)) continue;
+    const Item* held = Inventory::GetCurrentEquippableItem(Framework::Inventory::EquipmentName::Weapon, 0);
+    const float now = held && !held->IsBroken() ? statValue(held->stats, statDamage) : 0;
+    if (statValue(item->stats, statDamage) > now) item->Use();
+  }
+}
+
+BaseCharacterController* HonestPlayer::attacker() const {
+  BaseCharacterController* enemy = hero().enemyTargetCharacterController;
+  return enemy && hunts(*enemy) && enemy->DistanceToPlayer < std::max(kTooNear, hero().currentWeaponRange) ? enemy : nullptr;
+}
+
+void HonestPlayer::fight(BaseCharacterController& enemy) {
+  closeWindows();
+  dress();
+  const Ref<BaseCharacterController> foe = &enemy;
+  for (const double end = costs.seconds + kLongestFight; foe && !foe->isDead() && hero().enemyTarget && costs.seconds < end;) {
+    hero().Attack();
+    pass(kStep / 2);
+    lookAfterHimself();
+    if (!hero().currentInventoryWeapon) dress();
+  }
+  hero().StopMovingToEnemy();
+  hero().StopAttack();
+}
+
+void HonestPlayer::fightNear(Vector3 spot, float reach) {
+  walkTo(spot, 3);
+  live(1);
+  for (const auto& enemy : std::vector(LocationSettings::Instance->EnemyBaseControllers)) {
+    if (!enemy || enemy->isDead() || !enemy->MovementController() || !enemy->MovementController()->huntsTheHero()) continue;
+    if (distance(enemy->object().position(), spot) > reach) continue;
+    walkTo(enemy->object().position(), 2);
+    if (enemy) fight(*enemy);
+  }
+}
+
+// As far as a way leads there.
+void HonestPlayer::walkTo(Vector3 goal, float stopAt) {
+  const std::string scene = here();
+  const auto isLeaving = [&] { return here() != scene || LocationLoader::isChangingScene(); };
+  goal = navigation().nearest(goal, 4).value_or(goal);
+  int standing = 0;
+  for (double walked = 0; walked < kLongestWalk && !isLeaving() && distance(place(), goal) > stopAt + 0.2f; walked += kStep) {
+    const Vector3 from = place();
+    if (legs().State == State::Idle) legs().MoveTo(goal, stopAt);
+    const bool isBusy = legs().State != State::Idle && legs().State != State::Moving;
+    live(kStep);
+    standing = isBusy || distance(from, place()) > 0.02f ? 0 : standing + 1;
+    if (standing > 8) break;
+  }
+  if (isLeaving() || legs().State != State::Moving) return;
+  legs().Stop();
+  legs().SetIdle();
+}
+
+// The button goes for the nearest thing, so he walks round until that is the one that he means.
+bool HonestPlayer::stepUpTo(InteractionObject& wanted) {
+  const Ref<InteractionObject> thing = &wanted;
+  const Vector3 point = thing->GetObjectPoint().position();
+  const auto isChosen = [&] { return thing && hero().interactionTarget == &thing->object(); };
+  walkTo(point, thing->MaximumInteractionDistance);
+  live(kStep);
+  for (int tries = 0; tries < 9 && thing && !isChosen(); ++tries) {
+    const float away = tries == 0 ? 0 : mix(thing->MinimumInteractionDistance, thing->MaximumInteractionDistance, 0.5f);
+    walkTo(point + Rotation::about(kUp, 45.f * static_cast<float>(tries)).forward() * away, 0.05f);
+    live(2 * kStep);
+  }
+  return isChosen();
+}
+
+void HonestPlayer::use(InteractionObject& wanted) {
+  const Ref<InteractionObject> thing = &wanted;
+  if (!stepUpTo(wanted)) return givenUp_.push_back(thing);
+  hero().Interact();
+  const auto isAtIt = [] { return hero().IsMovingToInteract || legs().State == State::Interacting; };
+  for (double worked = 0; worked < 20 && isAtIt() && !attacker(); worked += kStep) pass(kStep);
+  hero().StopInteract();
+  pass(kStep);
+}
+
+void HonestPlayer::use(const std::string& name) {
+  use(thingCalled(name));
+  live(2);
+}
+
+InteractionObject& HonestPlayer::thingCalled(const std::string& name) {
+  for (const auto& thing : LocationSettings::Instance->Interactables) {
+    if (thing && thing->object().name() == name) return *thing;
+  }
+  throw std::runtime_error("there is no " + name + " in " + here());
+}
+
+void HonestPlayer::loot(Object& container) {
+  const Ref<Framework::Inventory::BoxTrigger> box = container.find<Framework::Inventory::BoxTrigger>();
+  auto* handle = container.find<InteractionObject>();
+  handle ? use(*handle) : walkTo(container.position(), 1);
+  if (box && !box->isOpen()) live(1);
+  if (!box || !box->isOpen()) return;
+  // A pack that he puts on makes room for the rest.
+  for (int round = 0; round < 2 && box && box->isOpen(); ++round) {
+    Framework::Inventory::BoxUI::Instance->TakeAll();
+    pass(kIdleStep);
+  }
+  closeWindows();
+  dress();
+}
+
+void HonestPlayer::closeWindows() {
+  GameManager::Instance->HideInventoryWindows(false);
+  pass(kStep);
+}
+
+void HonestPlayer::leave() {
+  closeWindows();
+  LocationExit* nearest = nullptr;
+  const auto away = [](const LocationExit* exit) { return distance(exit->object().position(), place()); };
+  for (LocationExit* exit : findEvery<LocationExit>()) {
+    if (!exit->GotoSubScene && (!nearest || away(exit) < away(nearest))) nearest = exit;
+  }
+  const Vector3 door = nearest->object().position() - nearest->object().forward() / 2;
+  for (int tries = 0; tries < 3 && !LocationLoader::isChangingScene(); ++tries) walkTo(door, 0.05f);
+  if (!LocationLoader::isChangingScene()) throw std::runtime_error("he finds no way out of " + here());
+  arrive();
+  costs.seconds += kSecondsOfLoading;
+}
+
+void HonestPlayer::travelTo(const std::string& scene) {
+  using GlobalMap::Trip;
+  if (here() == scene) return;
+  if (here() == "Home") makeRoom(Inventory::GetCountSlotsInventory());
+  while (statHP.value() < kFitToTravel && consume(statHP)) live(1);
+  if (here() != "MapScene") leave();
+  live(1);
+
+  GlobalMap::GlobalMap& map = *GlobalMap::GlobalMap::Instance;
+  const auto goal = std::ranges::find(map.AllLocations, scene, [](const auto& spot) { return textOf(spot->GetConfiguration()->sceneToLoad); });
+  if (goal == map.AllLocations.end()) throw std::runtime_error(scene + " is not on the map");
+  GlobalMap::BaseLocation& spot = **goal;
+  if (Trip trip(spot); map.GetCurrentLocation() != &spot) {
+    const bool runs = trip.setOff(Trip::Way::Run);
+    if (!runs && !trip.setOff(Trip::Way::Walk)) throw std::runtime_error("he may not go to " + scene);
+    ++costs.trips;
+    costs.energy += runs ? trip.figures().EnergyRun : 0;
+    while (map.GetCurrentLocation() != &spot) pass(kIdleStep);
+  }
+  GlobalMap::enterLocation(*spot.GetConfiguration());
+  arrive();
+  costs.seconds += kSecondsOfLoading;
+  live(1);
+}
+
+void HonestPlayer::riseAgain(bool fetchesBag) {
+  ++costs.deaths;
+  const std::string fellIn = here();
+  advance(3);
+  Resurrection::wakeAtHome();
+  arrive();
+  if (!fetchesBag) return;
+  travelTo(fellIn);
+  for (const auto& thing : std::vector(LocationSettings::Instance->Interactables)) {
+    const auto* box = thing ? thing->object().find<Framework::Inventory::BoxTrigger>() : nullptr;
+    if (box && box->uniqueName().starts_with("Corpse")) loot(thing->object());
+  }
+}

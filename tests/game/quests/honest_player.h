@@ -1,0 +1,89 @@
+#pragma once
+
+#include <map>
+#include <set>
+
+#include "game/inventory/items/crafting_blueprint.h"
+#include "tests/game/characters/hero/hero_test.h"
+
+class InteractionObject;
+namespace Framework::Inventory {
+class BoxTrigger;
+}
+
+// Somebody who plays with nothing but what he finds. He walks every metre, waits out every bench and journey, and hears
+// everybody out. He is no artist: he stands and strikes, never dodges or sneaks, and wears what he is given.
+class HonestPlayer : public HeroTest {
+ protected:
+  using Things = std::map<ItemName, int>;
+  using Blueprint = Framework::Inventory::CraftingBlueprint;
+
+  // Ends whatever he was about. Whoever catches it calls `riseAgain`.
+  struct Death {};
+
+  // What the play has cost so far.
+  struct Costs {
+    double seconds = 0, atBenches = 0, reading = 0;
+    int trips = 0, energy = 0, wounds = 0, deaths = 0;
+  };
+
+  // His body (honest_player.cpp). Everything that can't be done throws, and tells why.
+  void live(double seconds);
+  void walkTo(Vector3 goal, float stopAt);
+  void use(InteractionObject& thing);
+  void use(const std::string& name);
+  void loot(Object& container);
+  void fightNear(Vector3 spot, float reach);
+  void travelTo(const std::string& scene);
+  void leave();
+  void riseAgain(bool fetchesBag);
+
+  // His plans (honest_player_crafts.cpp).
+  // Into the bag: from his boxes and the mail, or gathered, crafted and smelted wherever that is done.
+  void obtain(const Things& wanted);
+  // Pays for a piece of building, or sets up furniture that he obtains first.
+  void build(const std::string& blueprint, int i, int j);
+  void gather(ItemName resource);  // one tree, rock or bush
+  static int carried(ItemName item);
+
+  static InteractionObject& thingCalled(const std::string& name);
+  static std::string here() { return scenes().active().name(); }
+
+  Costs costs;
+  double mostSeconds = 0;  // he gives up when `costs.seconds` is beyond it
+
+ private:
+  // So many runs of a recipe, by hand or at a bench.
+  struct Job {
+    Blueprint* blueprint;
+    ItemName bench;
+    int times;
+  };
+  struct Plan {
+    Things lacking, used;
+    std::vector<Job> jobs;
+  };
+
+  void pass(double seconds);
+  void hearOut();
+  void lookAfterHimself();
+  bool consume(const KnownStat& stat);
+  void dress();
+  void fight(BaseCharacterController& enemy);
+  BaseCharacterController* attacker() const;
+  bool stepUpTo(InteractionObject& thing);
+  void closeWindows();
+
+  void addTo(Plan& plan, ItemName item, int amount);
+  int owned(ItemName item);
+  void fetch(ItemName item, int amount);
+  void makeRoom(uint32_t slots);
+  bool isKept(const Item& item) const;
+  void craft(const Job& job);
+  void work(const Job& job);
+  static Framework::Inventory::BoxTrigger& homeBox();
+
+  Things atHome_;  // in the box there, as he last saw it
+  std::set<ItemName> needed_;
+  std::vector<Ref<InteractionObject>> givenUp_;
+};

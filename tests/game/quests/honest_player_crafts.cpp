@@ -1,0 +1,263 @@
+#include "game/building/building_assistant.h"
+#include "game/building/stock.h"
+#include "game/building/windows/building_ui_controller.h"
+#include "game/core/saving/game_saver.h"
+#include "game/crafting/production/crafting_layout.h"
+#include "game/crafting/production/crafting_window_layout.h"
+#include "game/crafting/table/blueprint_rules.h"
+#include "game/crafting/table/crafting_window_standard.h"
+#include "game/inventory/items/consumable_inventory_item.h"
+#include "game/inventory/items/equippable_inventory_item.h"
+#include "game/inventory/windows/box_ui.h"
+#include "game/locations/location_settings.h"
+#include "game/store/store_mail_box.h"
+#include "game/store/store_saver.h"
+#include "game/ui/windows/ui_window.h"
+#include "game/world/boxes/box_trigger.h"
+#include "game/world/interaction/pick_up_object.h"
+#include "tests/game/quests/honest_player.h"
+
+using Framework::Inventory::BlueprintCategory;
+using Framework::Inventory::BoxTrigger;
+using Framework::Inventory::BoxUI;
+using Framework::Inventory::InventoryItemBase;
+using Framework::Inventory::ItemName;
+using enum Framework::Inventory::ItemName;
+
+namespace {
+
+// What the story tells him: where things are found, and how the others are made.
+const std::map<ItemName, const char*> kFoundIn = {
+    {Resources_Wood, "LevelJungleEasy"},        {Resources_Bamboo, "LevelJungleEasy"},
+    {Resources_AnimalBones, "LevelJungleEasy"}, {Resources_SweetPotatoFiber, "LevelJungleEasy"},
+    {Resources_Sandstone, "LevelRocksEasy"},    {Resources_IronOre, "LevelRocksEasy"},
+    {Resources_Clay, "LevelRocksEasy"}};
+
+struct Craft {
+  BlueprintCategory category;
+  ItemName bench{};
+};
+const std::map<ItemName, Craft> kMadeBy = {
+    {Weapons_BoneAx, {BlueprintCategory::Weapons}},
+    {Weapons_BoneHammer, {BlueprintCategory::Weapons}},
+    {Resources_Rope, {BlueprintCategory::Resources}},
+    {Resources_Nails, {BlueprintCategory::Resources}},
+    {Furniture_CarpentryWorkbench, {BlueprintCategory::Furniture}},
+    {Furniture_StoneWorkbench, {BlueprintCategory::Furniture}},
+    {Furniture_MeltingPlant, {BlueprintCategory::Furniture}},
+    {Resources_WoodPlank, {BlueprintCategory::CarpentryWorkbench, Furniture_CarpentryWorkbench}},
+    {Resources_StoneBlock, {BlueprintCategory::StoneWorkbench, Furniture_StoneWorkbench}},
+    {Resources_Brick, {BlueprintCategory::StoneWorkbench, Furniture_StoneWorkbench}},
+    {Resources_Charcoal, {BlueprintCategory::Bonfire, Furniture_Bonfire}},
+    {Resources_IronBar, {BlueprintCategory::MeltingPlant, Furniture_MeltingPlant}}};
+
+ItemName nameOf(const InventoryItemBase& item) {
+  return static_cast<ItemName>(item.ID());
+}
+
+bool yields(const InteractionObject& thing, ItemName resource) {
+  const auto is = [&](const auto& item) { return item && item->Is(resource); };
+  if (const auto* struck = dynamic_cast<const StruckResource*>(&thing)) return is(struck->LootItem);
+  if (const auto* bush = dynamic_cast<const BushObject*>(&thing)) return is(bush->pickupItem);
+  const auto* loose = dynamic_cast<const PickUpObject*>(&thing);
+  return loose && is(loose->PickUpItems.front().pickupItem);
+}
+
+InteractionObject& standing(ItemName furniture) {
+  for (const auto& built : BuildingAssistant::Instance->buildedItemsGO) {
+    if (Corvane::Inventory::productOf(*built->buildingItem->BuildingInventoryItem()).Is(furniture))
+      return *built->buildingItemGO->find<InteractionObject>();
+  }
+  throw std::runtime_error("he has no " + textOf(furniture));
+}
+
+}  // namespace
+
+int HonestPlayer::carried(ItemName item) {
+  return static_cast<int>(Inventory::GetItemCount(item, false));
+}
+
+BoxTrigger& HonestPlayer::homeBox() {
+  return *findObject("HomeBox")->find<BoxTrigger>();
+}
+
+int HonestPlayer::owned(ItemName item) {
+  if (here() == "Home") {
+    atHome_.clear();
+    for (const auto& lying : homeBox().items()) {
+      if (lying) atHome_[nameOf(*lying)] += static_cast<int>(lying->currentStackSize);
+    }
+  }
+  int all = carried(item) + atHome_[item];
+  for (const auto& mail : GameSaver::storeSaver->GetMails()) all += mail->idItem == static_cast<int>(item) ? mail->count : 0;
+  for (const auto& worn : Inventory::GetAllCurrentEquippableItemsInventory()) all += worn && worn->Is(item) && !worn->IsBroken();
+  return all;
+}
+
+void HonestPlayer::addTo(Plan& plan, ItemName item, int amount) {
+  const int atHand = std::min(amount, owned(item) - plan.used[item]);
+  plan.used[item] += atHand;
+  amount -= atHand;
+  if (amount == 0) return;
+  if (!kMadeBy.contains(item)) return void(plan.lacking[item] += amount);
+
+  const auto [category, bench] = kMadeBy.at(item);
+  Blueprint* blueprint = Corvane::Inventory::blueprintMaking(static_cast<int>(category), static_cast<int>(item));
+  if (!blueprint) throw std::runtime_error("he knows no way to make " + textOf(item));
+  const int each = static_cast<int>(blueprint->resultItems.front().amount);
+  const int times = (amount + each - 1) / each;
+  for (const auto& [part, needed] : blueprint->requiredItems) addTo(plan, nameOf(*part), static_cast<int>(needed) * times);
+  plan.jobs.push_back({blueprint, bench, times});
+}
+
+void HonestPlayer::obtain(const Things& wanted) {
+  while (true) {
+    Plan plan;
+    for (const auto& [item, amount] : wanted) addTo(plan, item, amount);
+    needed_.clear();
+    for (const auto& [item, amount] : plan.used) needed_.insert(item);
+    if (plan.lacking.empty() && plan.jobs.empty()) break;
+    if (plan.lacking.empty()) {
+      const Job& job = plan.jobs.front();
+      job.bench == ItemName{} ? craft(job) : work(job);
+      continue;
+    }
+    // What is to be had here comes first.
+    const auto isHere = [&](const auto& lack) {
+      return std::ranges::any_of(LocationSettings::Instance->Interactables, [&](const auto& thing) {
+        return thing && thing->canInteract && yields(*thing, lack.first) && !std::ranges::count(givenUp_, thing);
+      });
+    };
+    const auto next = std::ranges::find_if(plan.lacking, isHere);
+    gather((next == plan.lacking.end() ? plan.lacking.begin() : next)->first);
+  }
+  for (const auto& [item, amount] : wanted) fetch(item, amount);
+}
+
+void HonestPlayer::gather(ItemName resource) {
+  if (!kFoundIn.contains(resource)) throw std::runtime_error("he knows no place for " + textOf(resource));
+  InteractionObject *usable = nullptr, *tooHard = nullptr;
+  const auto away = [](const InteractionObject* thing) { return distance(thing->GetPosition(), place()); };
+  for (const auto& thing : LocationSettings::Instance->Interactables) {
+    if (!thing || !thing->canInteract || !yields(*thing, resource) || std::ranges::count(givenUp_, thing)) continue;
+    auto*& best = hero().CanInteract(thing) ? usable : tooHard;
+    if (!best || away(thing) < away(best)) best = thing;
+  }
+  if (usable) {
+    const Ref<InteractionObject> thing = usable;
+    makeRoom(1);
+    return use(*thing);
+  }
+  if (tooHard) return obtain({{tooHard->interactionType == InteractionType::Felling ? Weapons_BoneAx : Weapons_BoneHammer, 1}});
+  // A place that he has stripped is new once he has been elsewhere.
+  travelTo(here() == kFoundIn.at(resource) ? "Home" : kFoundIn.at(resource));
+}
+
+void HonestPlayer::fetch(ItemName item, int amount) {
+  needed_.insert(item);
+  for (const auto& mail : GameSaver::storeSaver->GetMails()) {
+    if (carried(item) >= amount || mail->idItem != static_cast<int>(item)) continue;
+    makeRoom(1);
+    StoreMailBox::take(*mail);
+  }
+  for (int tries = 0; carried(item) < amount && owned(item) && atHome_[item] > 0; ++tries) {
+    if (tries > 6) throw std::runtime_error("he can't get " + textOf(item) + " out of his box");
+    travelTo("Home");
+    makeRoom(1);
+    use("HomeBox");
+    if (Item* stack = homeBox().isOpen() ? BoxUI::Instance->Find(static_cast<uint32_t>(item)) : nullptr) Inventory::AddItemAndRemove(stack);
+    closeWindows();
+  }
+}
+
+bool HonestPlayer::isKept(const Item& item) const {
+  if (needed_.contains(nameOf(item))) return true;
+  if (dynamic_cast<const Framework::Inventory::EquippableInventoryItem*>(&item)) return !item.IsBroken();
+  return dynamic_cast<const Framework::Inventory::ConsumableInventoryItem*>(&item);
+}
+
+// At home the rest goes into the box; elsewhere the cheapest is left behind.
+void HonestPlayer::makeRoom(uint32_t slots) {
+  const auto isSpare = [this](const auto& item) { return item && !isKept(*item); };
+  if (Inventory::GetCountEmptySlotsInventory() >= slots) return;
+  if (here() == "Home" && std::ranges::any_of(Inventory::GetItemInventory(), isSpare)) {
+    use("HomeBox");
+    for (const auto& item : Inventory::GetItemInventory()) {
+      if (isSpare(item) && homeBox().isOpen()) BoxUI::Instance->SendTapped(*item);
+    }
+    closeWindows();
+    owned({});
+  }
+  if (slots > 1 || Inventory::GetCountEmptySlotsInventory() > 0) return;
+  const auto worth = [this](const auto& item) {
+    return std::tuple(needed_.contains(nameOf(*item)), isKept(*item), item->Coins() * static_cast<float>(item->currentStackSize));
+  };
+  const Ref<Item> least = std::ranges::min(Inventory::GetItemInventory(), {}, worth);
+  least->itemCollection->RemoveItem(least);
+}
+
+void HonestPlayer::craft(const Job& job) {
+  for (const auto& [part, amount] : job.blueprint->requiredItems) {
+    if (Stock::forCrafting().count(part->ID()) < amount) fetch(nameOf(*part), static_cast<int>(amount));
+  }
+  makeRoom(1);
+  Framework::General::UI::UIWindow::find("CraftingStandard")->Show();
+  auto& blueprints = *Corvane::Inventory::CraftingWindowStandard::Instance;
+  blueprints.UpdateItemDetailsBlueprint(job.blueprint);
+  if (!blueprints.CanCraft()) throw std::runtime_error("he may not make " + job.blueprint->name());
+  blueprints.OnCraftButtonClicked();
+  live(job.blueprint->craftingTimeDuration + 0.5);
+  closeWindows();
+}
+
+// One load of a bench, at which he then stands.
+void HonestPlayer::work(const Job& job) {
+  travelTo("Home");
+  int times = job.times;
+  for (const auto& [part, amount] : job.blueprint->requiredItems) times = std::min(times, static_cast<int>(part->maxStackSize / amount));
+  for (const auto& [part, amount] : job.blueprint->requiredItems) fetch(nameOf(*part), static_cast<int>(amount) * times);
+  makeRoom(1);
+  use(standing(job.bench));
+  live(1);
+  auto& window = *Corvane::Inventory::CraftingWindowLayout::Instance;
+  if (!window.bench) throw std::runtime_error("he can't get at his " + textOf(job.bench));
+
+  const auto empty = [&](Framework::Inventory::ItemCollectionBase& from) {
+    for (const auto& item : from.AllItems()) window.SendTapped(*item);
+  };
+  empty(*window.storeRewardUIItemsInCollection);
+  window.ShowHints(*job.blueprint);
+  for (const auto& [part, amount] : job.blueprint->requiredItems) {
+    for (const auto& stack : Inventory::FindAll(part->ID(), false)) window.SendTapped(*stack);
+  }
+  pass(0.1);
+  const auto& result = job.blueprint->resultItems.front();
+  const auto made = [&] { return window.storeRewardUIItemsInCollection->GetItemCount(result.item->ID()); };
+  const double began = costs.seconds;
+  while (window.bench && window.bench->isCrafting() && made() < result.amount * static_cast<uint32_t>(times)) live(2);
+  costs.atBenches += costs.seconds - began;
+  if (!window.bench) return;
+  empty(*window.storeRewardUIItemsInCollection);
+  empty(*window.mainItemsCollection);
+  closeWindows();
+}
+
+void HonestPlayer::build(const std::string& name, int i, int j) {
+  Blueprint& blueprint = *Inventory::GetBuildingBlueprint(name);
+  Things price;
+  for (const auto& [item, amount] : buildingTypeOf(blueprint) == BuildingType::Building ? blueprint.requiredItems : blueprint.resultItems)
+    price[nameOf(*item)] = static_cast<int>(amount);
+  obtain(price);
+  travelTo("Home");
+
+  BuildingAssistant& base = *BuildingAssistant::Instance;
+  base.AutoBuildFurniture(&blueprint);
+  base.currentBlueprint = &blueprint;
+  base.currentBuildingMode = BuildingAssistant::BuildingModes::Create;
+  base.InitCell(Cell(i, j), false, false);
+  pass(0.3);
+  if (!base.PlaceBuildingItem()) throw std::runtime_error(name + ": " + base.whyNotPlace().value_or("no place"));
+  base.ResetCurrentBuildingItem();
+  BuildingUIController::HideBuildingMode();
+  live(4);
+}

@@ -1,0 +1,161 @@
+#include <fmt/format.h>
+
+#include "game/building/building_assistant.h"
+#include "game/quests/story/story_objects.h"
+#include "game/world/mechanisms/mechanism_ui.h"
+#include "quest_runtime/journal.h"
+#include "tests/game/quests/honest_player.h"
+#include "tests/long_run.h"
+
+namespace {
+
+using QuestRuntime::Quest;
+using enum Framework::Inventory::ItemName;
+
+constexpr double kMinute = 60;
+constexpr const char* kForest = "LevelJungleEasy";
+constexpr const char* kCamp = "Flooded_Village";
+constexpr const char* kRocks = "LevelRocksEasy";
+constexpr const char* kVillage = "AbandonedMinersVillage";
+constexpr const char* kBridge = "Final_boss_fight_on_the_bridge";
+
+// The first chain, played by somebody who does what the tracker says. The parameter is his luck.
+class HonestStory : public HonestPlayer, public testing::WithParamInterface<int> {
+ protected:
+  HonestStory() {
+    hasStory = true;
+    dice() = Random(static_cast<uint64_t>(GetParam()));
+    Stored::kFlagTutorial.set(true);
+    begin("Military_bunker");
+  }
+
+  static Quest* mainQuest() {
+    for (Quest* quest : QuestsController::Instance->questJournal->quests()) {
+      if (quest->state() == QuestRuntime::QuestState::Active && quest->labels.front() == "Main") return quest;
+    }
+    return nullptr;
+  }
+
+  // The one whose text the tracker shows.
+  static std::string step() {
+    const Quest* quest = mainQuest();
+    std::string shown;
+    for (const auto& node : quest->nodes) {
+      if (node.state() == QuestRuntime::NodeState::Active && kDeeds.contains(quest->id + "/" + node.id)) shown = node.id;
+    }
+    return quest->id + "/" + shown;
+  }
+
+  void visit(const char* scene, const char* thing) {
+    travelTo(scene);
+    use(thing);
+  }
+
+  void storm(const char* scene, const char* post) {
+    travelTo(scene);
+    fightNear(findObject(post)->position(), 25);
+  }
+
+  // On floors of its own.
+  void setUp(const char* furniture, int i, int j) {
+    const Footprint cells = footprintOf(*Inventory::GetBuildingBlueprint(furniture), {i, j});
+    for (int floorI = cells.firstI; floorI <= cells.lastI; ++floorI) {
+      for (int floorJ = cells.firstJ; floorJ <= cells.lastJ; ++floorJ) layFloor(floorI, floorJ);
+    }
+    build(furniture, i, j);
+  }
+
+  void layFloor(int i, int j) {
+    if (floors_.contains({i, j})) return;
+    build("Floor", i, j);
+    floors_.insert({i, j});
+  }
+
+  void more(ItemName item, int amount) { obtain({{item, carried(item) + amount}}); }
+
+  void mendBridge() {
+    Things parts;
+    for (const auto* blueprint : Inventory::GetMechanismBlueprints()) {
+      if (blueprint->_ID != 11101) continue;
+      for (const auto& [item, amount] : blueprint->requiredItems) parts[static_cast<ItemName>(item->ID())] = static_cast<int>(amount);
+    }
+    obtain(parts);
+    visit(kBridge, "BridgeWorks");
+    Corvane::Inventory::MechanismUI::Instance->OnFillButtonClicked();
+    Corvane::Inventory::MechanismUI::Instance->OnCraftButtonClicked();
+    live(6);
+  }
+
+  // Until that quest is his task.
+  void playUntil(const std::string& last, double mostMinutesEach);
+
+  static const std::map<std::string, void (*)(HonestStory&)> kDeeds;
+
+ private:
+  std::set<std::pair<int, int>> floors_;
+};
+
+const std::map<std::string, void (*)(HonestStory&)> HonestStory::kDeeds = {
+    {"Bunker_Tutorial/Chest", [](HonestStory& he) { he.loot(*findObject("Reach")->parent()); }},
+    {"Bunker_Tutorial/Radio", [](HonestStory& he) { he.use("Radio"); }},
+    {"Bunker_Tutorial/Gate", [](HonestStory& he) { he.leave(); }},
+    {"Start_Axe/Gather", [](HonestStory& he) { he.obtain({{Resources_AnimalBones, 3}, {Resources_Bamboo, 3}, {Resources_SweetPotatoFiber, 2}}); }},
+    {"Start_Axe/Make", [](HonestStory& he) { he.obtain({{Weapons_BoneAx, 1}}); }},
+    {"Start_Wall/Trees", [](HonestStory& he) { he.gather(Resources_Wood); }},
+    {"Start_Wall/Floor", [](HonestStory& he) { he.layFloor(14, 15); }},
+    {"Start_Wall/Wall", [](HonestStory& he) { he.build("Wall", 14, 15); }},
+    {"Start_Bench/Make", [](HonestStory& he) { he.obtain({{Furniture_CarpentryWorkbench, 1}}); }},
+    {"Start_Bench/Place", [](HonestStory& he) { he.setUp("Carpentry Workbench", 14, 15); }},
+    {"Start_Bench/Planks", [](HonestStory& he) { he.more(Resources_WoodPlank, 2); }},
+    {"Main_FirstTrip/Travel", [](HonestStory& he) { he.travelTo(kForest); }},
+    {"Main_FirstTrip/Pond", [](HonestStory& he) { he.visit(kForest, "Jill's bag"); }},
+    {"Main_MeetJill/Fight", [](HonestStory& he) { he.storm(kForest, "Siege"); }},
+    {"Main_MeetJill/Talk", [](HonestStory& he) { he.visit(kForest, "Jill"); }},
+    {"Main_Camp/Planks", [](HonestStory& he) { he.obtain({{Resources_WoodPlank, 6}}); }},
+    {"Main_Camp/Owen", [](HonestStory& he) { he.obtain({{Resources_WoodPlank, 6}}), he.visit(kCamp, "Owen"); }},
+    {"Main_Camp/Jill", [](HonestStory& he) { he.visit(kCamp, "Jill"); }},
+    {"Main_adv_DavaZivOruraru_1/Pick", [](HonestStory& he) { he.obtain({{Weapons_BoneHammer, 1}}); }},
+    {"Main_adv_DavaZivOruraru_1/Ore", [](HonestStory& he) { he.more(Resources_IronOre, 1); }},
+    {"Main_adv_DavaZivOruraru_1/Cart", [](HonestStory& he) { he.visit(kRocks, "Bricks"); }},
+    {"Main_Smelter/Bench", [](HonestStory& he) { he.obtain({{Furniture_StoneWorkbench, 1}}), he.setUp("Stone Workbench", 12, 15); }},
+    {"Main_Smelter/Make", [](HonestStory& he) { he.obtain({{Furniture_MeltingPlant, 1}}); }},
+    {"Main_Smelter/Place", [](HonestStory& he) { he.setUp("Melting Plant", 9, 14); }},
+    {"Main_Smelter/Smelt", [](HonestStory& he) { he.more(Resources_IronBar, 2); }},
+    {"Main_Brackets/Tower", [](HonestStory& he) { he.visit(kVillage, "Brackets"); }},
+    {"Main_Tollman/Fight", [](HonestStory& he) { he.storm(kBridge, "Post"); }},
+    {"Main_RepairBridge/RepairBridge", [](HonestStory& he) { he.mendBridge(); }},
+    {"Main_adv_Crossing/Cross", [](HonestStory& he) { he.travelTo("Second_Isle_Behind_the_bridge"); }}};
+
+void HonestStory::playUntil(const std::string& last, double mostMinutesEach) {
+  for (bool isDead = false; mainQuest() && mainQuest()->id != last;) {
+    const std::string quest = mainQuest()->id;
+    const Costs before = costs;
+    mostSeconds = costs.seconds + mostMinutesEach * kMinute;
+    while (!mainQuest() || mainQuest()->id == quest) {
+      try {
+        if (std::exchange(isDead, false)) riseAgain(true);
+        live(1);
+        if (!mainQuest() || mainQuest()->id != quest) continue;
+        if (getenv("QDEBUG")) fmt::print("  {:.0f} {} in {} at {:.0f},{:.0f} hp {}\n", costs.seconds, step(), here(), place().x, place().z, statHP.value());
+        kDeeds.at(step())(*this);
+      } catch (const Death&) {
+        isDead = true;
+      } catch (const std::exception& stuck) {
+        FAIL() << step() << ": " << stuck.what();
+      }
+    }
+    fmt::print("{:26} {:4.1f} min ({:.1f} at benches, {:.1f} reading), {} trips, {} energy, {} wounds, {} deaths; level {}, health {}, food {}, water {}\n",
+               quest, (costs.seconds - before.seconds) / kMinute, (costs.atBenches - before.atBenches) / kMinute, (costs.reading - before.reading) / kMinute,
+               costs.trips - before.trips, costs.energy - before.energy, costs.wounds - before.wounds, costs.deaths - before.deaths,
+               GameManager::Instance->LVL(), statHP.value(), statHunger.value(), statWater.value());
+  }
+}
+
+TEST_P(HonestStory, TheWayToTheSecondIslandIsAnEveningsPlay) {
+  playUntil("Main_SecondIsland", 30);
+  EXPECT_LT(costs.seconds, 120 * kMinute);
+}
+
+INSTANTIATE_TEST_SUITE_P(Luck, HonestStory, testing::Range(1, shortOrLong(2, 9)));
+
+}  // namespace
