@@ -35,12 +35,19 @@ void tellBoth(const Contact& contact, const char* name, Notice notice) {
   tell(contact.second, contact.first, name, notice);
 }
 
+// An area as wide as the place need not ask each triangle of the ground.
+bool holdsWhole(const PlacedShape& round, const PlacedShape& other) {
+  const Bounds around = other.bounds();
+  return round.kind == PlacedShape::Kind::Capsule && distance(round.centre, around.centre) + around.halfSize.length() < round.radius;
+}
+
 }  // namespace
 
 bool Physics::World::touch(const Part& a, const Part& b) {
   using Kind = PlacedShape::Kind;
   if (!a.placed.bounds().touches(b.placed.bounds())) return false;
   if (a.placed.kind != Kind::Triangles && b.placed.kind != Kind::Triangles) return touching(a.placed, b.placed);
+  if (holdsWhole(a.placed, b.placed) || holdsWhole(b.placed, a.placed)) return true;
   AnyContact contact;
   world.contactPairTest(const_cast<btCollisionObject*>(&a.solid), const_cast<btCollisionObject*>(&b.solid), contact);
   return contact.found;
