@@ -72,12 +72,21 @@ std::vector<Mention> mentionsIn(std::string_view text) {
   return mentions;
 }
 
+// Read once in each scene: the tracker counts at every change of the bag.
+struct HomeBox {
+  Ref<Scene> readIn;
+  std::vector<SaveItem> items;
+};
+PerRun<HomeBox> homeBox;
+
 // What lay in the home's first box when he left.
 std::vector<SaveItem> savedHomeBox() {
   const GlobalSettingsLocations* registry = GlobalSettingsLocations::Instance;
   const SettingLocation* setting = registry ? registry->GetSettingLocation(SceneName::Home) : nullptr;
-  const auto home = setting ? LocationSaver::Create(*setting) : nullptr;
-  const auto* state = home && home->Load() ? home->staticObjects.find(kHomeBoxId) : nullptr;
+  if (!setting) return {};
+  LocationSaver home;
+  home.keySavingPP = setting->GetKeyPP();
+  const auto* state = home.Load() ? home.staticObjects.find(kHomeBoxId) : nullptr;
   if (!state || !*state) return {};
   try {
     return fromJson<Box_LocationDataSO>(**state).itemsList;
@@ -157,7 +166,8 @@ uint32_t QuestUtilities::GetItemCount(uint32_t itemID, bool flagAddItemFromHome)
   if (!flagAddItemFromHome || !GameManager::Instance) return count;
   for (const auto& stored : GameManager::Instance->ItemsBuilding())
     count += stored.ID == static_cast<int>(itemID) ? stored.amount : 0;
-  for (const SaveItem& stored : savedHomeBox()) count += stored.id == itemID ? stored.amount : 0;
+  if (homeBox.readIn != &scenes().active()) homeBox = HomeBox{&scenes().active(), savedHomeBox()};
+  for (const SaveItem& stored : homeBox.items) count += stored.id == itemID ? stored.amount : 0;
   return count;
 }
 
