@@ -12,12 +12,15 @@
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
 #include "game/quests/give_quest_items_popup.h"
+#include "game/store/offer_controller.h"
 #include "game/ui/hud/resurrection.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
 #include "quest_runtime/quest_settings.h"
 #include "quest_runtime/windows/alert_window.h"
 
+using Framework::Inventory::EquipmentName;
+using Framework::Inventory::EquippableInventoryItem;
 using Framework::Inventory::statValue;
 
 namespace {
@@ -38,21 +41,29 @@ bool hunts(BaseCharacterController& enemy) {
 // One frame, in which he does nothing but read what comes up.
 void HonestPlayer::pass(double seconds) {
   const float before = GameManager::Instance->HP();
+  const std::string scene = here();
   run().frame(seconds);
   costs.seconds += seconds;
   costs.wounds += std::max(static_cast<int>(before - GameManager::Instance->HP()), 0);
   if (costs.seconds > mostSeconds) throw std::runtime_error("he has had enough in " + here());
   if (GameManager::Instance->HP() <= 0) throw Death();
+  if (LocationLoader::isChangingScene() && !isLeaving_) {
+    arrive();
+    travelTo(scene);
+    throw Interruption();
+  }
   hearOut();
 }
 
 void HonestPlayer::hearOut() {
   auto& talk = QuestRuntime::QuestSettings::current().alerts();
   for (; talk.isVisible(); advance(0.6)) {
+    if (whenSpokenTo) whenSpokenTo();
     talk.next();
     costs.reading += kSecondsPerLine;
     costs.seconds += kSecondsPerLine;
   }
+  if (OfferController::CountActivePopup == 0) return;
   if (auto* wish = findFirst<GiveQuestItemsPopup>()) wish->OnOk();
   for (Popup* popup : findEvery<Popup>()) popup->ClosePopup();
 }
@@ -72,39 +83,46 @@ void HonestPlayer::lookAfterHimself() {
   if (statWater.value() < kPeckish) consume(statWater);
 }
 
-// The best for that stat of all that he carries and that does him no harm.
+// The best for that stat of all that he carries and that does him no harm. What gives energy is saved for the road.
 bool HonestPlayer::consume(const KnownStat& stat) {
   Item* best = nullptr;
   for (const auto& things : {Inventory::GetItemInventory(), Inventory::GetAllSkillbarItems()}) {
     for (Item* item : things) {
-      if (!dynamic_cast<Framework::Inventory::ConsumableInventoryItem*>(item) || statValue(item->stats, statHP) < 0) continue;
+      if (!dynamic_cast<Framework::Inventory::ConsumableInventoryItem*>(item) || statValue(item->stats, statHP) < 0)
+        continue;
+      if (stat.entry != statEnergy.entry && statValue(item->stats, statEnergy) > 0) continue;
       if (statValue(item->stats, stat) > (best ? statValue(best->stats, stat) : 3)) best = item;
     }
   }
   return best && best->Use() >= 0;
 }
 
-// The hardest-hitting weapon, and whatever has a free place on him.
+// The hardest-hitting weapon, the roomiest pack, and whatever has a free place on him.
 void HonestPlayer::dress() {
   for (const auto& item : Inventory::GetItemInventory()) {
-    if (!item || item->IsBroken() || !dynamic_cast<Framework::Inventory::EquippableInventoryItem*>(item.get())) continue;
-    if (Corvane::Inventory::PutOnByItself(*item)) continue;
-    const Item* held = Inventory::GetCurrentEquippableItem(Framework::Inventory::EquipmentName::Weapon, 0);
-    const float now = held && !held->IsBroken() ? statValue(held->stats, statDamage) : 0;
-    if (statValue(item->stats, statDamage) > now) item->Use();
+    auto* spare = dynamic_cast<EquippableInventoryItem*>(item.get());
+    if (!spare || spare->IsBroken() || Corvane::Inventory::PutOnByItself(*spare)) continue;
+    const Item* weapon = Inventory::GetCurrentEquippableItem(EquipmentName::Weapon, 0);
+    const auto* pack =
+        dynamic_cast<EquippableInventoryItem*>(Inventory::GetCurrentEquippableItem(EquipmentName::Bag, 0));
+    const float damage = weapon && !weapon->IsBroken() ? statValue(weapon->stats, statDamage) : 0;
+    if (statValue(spare->stats, statDamage) > damage || (pack && spare->extendBySlots > pack->extendBySlots))
+      spare->Use();
   }
 }
 
 BaseCharacterController* HonestPlayer::attacker() const {
   BaseCharacterController* enemy = hero().enemyTargetCharacterController;
-  return enemy && hunts(*enemy) && enemy->DistanceToPlayer < std::max(kTooNear, hero().currentWeaponRange) ? enemy : nullptr;
+  return enemy && hunts(*enemy) && enemy->DistanceToPlayer < std::max(kTooNear, hero().currentWeaponRange) ? enemy
+                                                                                                           : nullptr;
 }
 
 void HonestPlayer::fight(BaseCharacterController& enemy) {
   closeWindows();
   dress();
   const Ref<BaseCharacterController> foe = &enemy;
-  for (const double end = costs.seconds + kLongestFight; foe && !foe->isDead() && hero().enemyTarget && costs.seconds < end;) {
+  for (const double end = costs.seconds + kLongestFight;
+       foe && !foe->isDead() && hero().enemyTarget && costs.seconds < end;) {
     hero().Attack();
     pass(kStep / 2);
     lookAfterHimself();
@@ -118,7 +136,8 @@ void HonestPlayer::fightNear(Vector3 spot, float reach) {
   walkTo(spot, 3);
   live(1);
   for (const auto& enemy : std::vector(LocationSettings::Instance->EnemyBaseControllers)) {
-    if (!enemy || enemy->isDead() || !enemy->MovementController() || !enemy->MovementController()->huntsTheHero()) continue;
+    if (!enemy || enemy->isDead() || !enemy->MovementController() || !enemy->MovementController()->huntsTheHero())
+      continue;
     if (distance(enemy->object().position(), spot) > reach) continue;
     walkTo(enemy->object().position(), 2);
     if (enemy) fight(*enemy);
@@ -130,8 +149,10 @@ void HonestPlayer::walkTo(Vector3 goal, float stopAt) {
   const std::string scene = here();
   const auto isLeaving = [&] { return here() != scene || LocationLoader::isChangingScene(); };
   goal = navigation().nearest(goal, 4).value_or(goal);
+  if (NavigationPath way; navigation().findPath(place(), goal, way) && !way.complete()) goal = way.corners.back();
   int standing = 0;
-  for (double walked = 0; walked < kLongestWalk && !isLeaving() && distance(place(), goal) > stopAt + 0.2f; walked += kStep) {
+  for (double walked = 0; walked < kLongestWalk && !isLeaving() && distance(place(), goal) > stopAt + 0.2f;
+       walked += kStep) {
     const Vector3 from = place();
     if (legs().State == State::Idle) legs().MoveTo(goal, stopAt);
     const bool isBusy = legs().State != State::Idle && legs().State != State::Moving;
@@ -209,8 +230,10 @@ void HonestPlayer::leave() {
     if (!exit->GotoSubScene && (!nearest || away(exit) < away(nearest))) nearest = exit;
   }
   const Vector3 door = nearest->object().position() - nearest->object().forward() / 2;
+  isLeaving_ = true;
   for (int tries = 0; tries < 3 && !LocationLoader::isChangingScene(); ++tries) walkTo(door, 0.05f);
   if (!LocationLoader::isChangingScene()) throw std::runtime_error("he finds no way out of " + here());
+  isLeaving_ = false;
   arrive();
   costs.seconds += kSecondsOfLoading;
 }
@@ -220,14 +243,18 @@ void HonestPlayer::travelTo(const std::string& scene) {
   if (here() == scene) return;
   if (here() == "Home") makeRoom(Inventory::GetCountSlotsInventory());
   while (statHP.value() < kFitToTravel && consume(statHP)) live(1);
-  if (here() != "MapScene") leave();
+  dress();
+  while (here() != "MapScene" && here() != scene) leave();
+  if (here() == scene) return;
   live(1);
 
   GlobalMap::GlobalMap& map = *GlobalMap::GlobalMap::Instance;
-  const auto goal = std::ranges::find(map.AllLocations, scene, [](const auto& spot) { return textOf(spot->GetConfiguration()->sceneToLoad); });
+  const auto goal = std::ranges::find(map.AllLocations, scene,
+                                      [](const auto& spot) { return textOf(spot->GetConfiguration()->sceneToLoad); });
   if (goal == map.AllLocations.end()) throw std::runtime_error(scene + " is not on the map");
   GlobalMap::BaseLocation& spot = **goal;
   if (Trip trip(spot); map.GetCurrentLocation() != &spot) {
+    while (trip.whyNot(Trip::Way::Run) == GlobalMap::Refusal::NoEnergy && consume(statEnergy)) live(2);
     const bool runs = trip.setOff(Trip::Way::Run);
     if (!runs && !trip.setOff(Trip::Way::Walk)) throw std::runtime_error("he may not go to " + scene);
     ++costs.trips;
@@ -242,6 +269,7 @@ void HonestPlayer::travelTo(const std::string& scene) {
 
 void HonestPlayer::riseAgain(bool fetchesBag) {
   ++costs.deaths;
+  isLeaving_ = false;
   const std::string fellIn = here();
   advance(3);
   Resurrection::wakeAtHome();

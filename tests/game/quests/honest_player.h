@@ -20,6 +20,8 @@ class HonestPlayer : public HeroTest {
 
   // Ends whatever he was about. Whoever catches it calls `riseAgain`.
   struct Death {};
+  // The same when he has strayed through an exit and has come back in, or the game was closed.
+  struct Interruption {};
 
   // What the play has cost so far.
   struct Costs {
@@ -45,10 +47,12 @@ class HonestPlayer : public HeroTest {
   void build(const std::string& blueprint, int i, int j);
   void gather(ItemName resource);  // one tree, rock or bush
   static int carried(ItemName item);
+  int owned(ItemName item);  // also what he wears, and what lies at home or in the mail
 
   static InteractionObject& thingCalled(const std::string& name);
   static std::string here() { return scenes().active().name(); }
 
+  std::function<void()> whenSpokenTo;
   Costs costs;
   double mostSeconds = 0;  // he gives up when `costs.seconds` is beyond it
 
@@ -74,8 +78,8 @@ class HonestPlayer : public HeroTest {
   bool stepUpTo(InteractionObject& thing);
   void closeWindows();
 
+  void obtainToo(const Things& wanted);
   void addTo(Plan& plan, ItemName item, int amount);
-  int owned(ItemName item);
   void fetch(ItemName item, int amount);
   void makeRoom(uint32_t slots);
   bool isKept(const Item& item) const;
@@ -83,6 +87,7 @@ class HonestPlayer : public HeroTest {
   void work(const Job& job);
   static Framework::Inventory::BoxTrigger& homeBox();
 
+  bool isLeaving_ = false;
   Things atHome_;  // in the box there, as he last saw it
   std::set<ItemName> needed_;
   std::vector<Ref<InteractionObject>> givenUp_;

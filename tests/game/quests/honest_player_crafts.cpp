@@ -89,8 +89,10 @@ int HonestPlayer::owned(ItemName item) {
     }
   }
   int all = carried(item) + atHome_[item];
-  for (const auto& mail : GameSaver::storeSaver->GetMails()) all += mail->idItem == static_cast<int>(item) ? mail->count : 0;
-  for (const auto& worn : Inventory::GetAllCurrentEquippableItemsInventory()) all += worn && worn->Is(item) && !worn->IsBroken();
+  for (const auto& mail : GameSaver::storeSaver->GetMails())
+    all += mail->idItem == static_cast<int>(item) ? mail->count : 0;
+  for (const auto& worn : Inventory::GetAllCurrentEquippableItemsInventory())
+    all += worn && worn->Is(item) && !worn->IsBroken();
   return all;
 }
 
@@ -106,15 +108,20 @@ void HonestPlayer::addTo(Plan& plan, ItemName item, int amount) {
   if (!blueprint) throw std::runtime_error("he knows no way to make " + textOf(item));
   const int each = static_cast<int>(blueprint->resultItems.front().amount);
   const int times = (amount + each - 1) / each;
-  for (const auto& [part, needed] : blueprint->requiredItems) addTo(plan, nameOf(*part), static_cast<int>(needed) * times);
+  for (const auto& [part, needed] : blueprint->requiredItems)
+    addTo(plan, nameOf(*part), static_cast<int>(needed) * times);
   plan.jobs.push_back({blueprint, bench, times});
 }
 
 void HonestPlayer::obtain(const Things& wanted) {
+  needed_.clear();
+  obtainToo(wanted);
+}
+
+void HonestPlayer::obtainToo(const Things& wanted) {
   while (true) {
     Plan plan;
     for (const auto& [item, amount] : wanted) addTo(plan, item, amount);
-    needed_.clear();
     for (const auto& [item, amount] : plan.used) needed_.insert(item);
     if (plan.lacking.empty() && plan.jobs.empty()) break;
     if (plan.lacking.empty()) {
@@ -148,7 +155,8 @@ void HonestPlayer::gather(ItemName resource) {
     makeRoom(1);
     return use(*thing);
   }
-  if (tooHard) return obtain({{tooHard->interactionType == InteractionType::Felling ? Weapons_BoneAx : Weapons_BoneHammer, 1}});
+  if (tooHard)
+    return obtainToo({{tooHard->interactionType == InteractionType::Felling ? Weapons_BoneAx : Weapons_BoneHammer, 1}});
   // A place that he has stripped is new once he has been elsewhere.
   travelTo(here() == kFoundIn.at(resource) ? "Home" : kFoundIn.at(resource));
 }
@@ -165,7 +173,8 @@ void HonestPlayer::fetch(ItemName item, int amount) {
     travelTo("Home");
     makeRoom(1);
     use("HomeBox");
-    if (Item* stack = homeBox().isOpen() ? BoxUI::Instance->Find(static_cast<uint32_t>(item)) : nullptr) Inventory::AddItemAndRemove(stack);
+    if (Item* stack = homeBox().isOpen() ? BoxUI::Instance->Find(static_cast<uint32_t>(item)) : nullptr)
+      Inventory::AddItemAndRemove(stack);
     closeWindows();
   }
 }
@@ -190,7 +199,8 @@ void HonestPlayer::makeRoom(uint32_t slots) {
   }
   if (slots > 1 || Inventory::GetCountEmptySlotsInventory() > 0) return;
   const auto worth = [this](const auto& item) {
-    return std::tuple(needed_.contains(nameOf(*item)), isKept(*item), item->Coins() * static_cast<float>(item->currentStackSize));
+    return std::tuple(needed_.contains(nameOf(*item)), isKept(*item),
+                      item->Coins() * static_cast<float>(item->currentStackSize));
   };
   const Ref<Item> least = std::ranges::min(Inventory::GetItemInventory(), {}, worth);
   least->itemCollection->RemoveItem(least);
@@ -214,8 +224,10 @@ void HonestPlayer::craft(const Job& job) {
 void HonestPlayer::work(const Job& job) {
   travelTo("Home");
   int times = job.times;
-  for (const auto& [part, amount] : job.blueprint->requiredItems) times = std::min(times, static_cast<int>(part->maxStackSize / amount));
-  for (const auto& [part, amount] : job.blueprint->requiredItems) fetch(nameOf(*part), static_cast<int>(amount) * times);
+  for (const auto& [part, amount] : job.blueprint->requiredItems)
+    times = std::min(times, static_cast<int>(part->maxStackSize / amount));
+  for (const auto& [part, amount] : job.blueprint->requiredItems)
+    fetch(nameOf(*part), static_cast<int>(amount) * times);
   makeRoom(1);
   use(standing(job.bench));
   live(1);
@@ -245,7 +257,8 @@ void HonestPlayer::work(const Job& job) {
 void HonestPlayer::build(const std::string& name, int i, int j) {
   Blueprint& blueprint = *Inventory::GetBuildingBlueprint(name);
   Things price;
-  for (const auto& [item, amount] : buildingTypeOf(blueprint) == BuildingType::Building ? blueprint.requiredItems : blueprint.resultItems)
+  for (const auto& [item, amount] :
+       buildingTypeOf(blueprint) == BuildingType::Building ? blueprint.requiredItems : blueprint.resultItems)
     price[nameOf(*item)] = static_cast<int>(amount);
   obtain(price);
   travelTo("Home");

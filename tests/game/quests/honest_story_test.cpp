@@ -1,6 +1,8 @@
 #include <fmt/format.h>
 
+#include "engine/localisation/localisation.h"
 #include "game/building/building_assistant.h"
+#include "game/quests/quest_utilities.h"
 #include "game/quests/story/story_objects.h"
 #include "game/world/mechanisms/mechanism_ui.h"
 #include "quest_runtime/journal.h"
@@ -41,23 +43,32 @@ class HonestStory : public HonestPlayer, public testing::WithParamInterface<int>
     const Quest* quest = mainQuest();
     std::string shown;
     for (const auto& node : quest->nodes) {
-      if (node.state() == QuestRuntime::NodeState::Active && kDeeds.contains(quest->id + "/" + node.id)) shown = node.id;
+      if (node.state() == QuestRuntime::NodeState::Active && kDeeds.contains(quest->id + "/" + node.id))
+        shown = node.id;
     }
     return quest->id + "/" + shown;
   }
 
   void visit(const char* scene, const char* thing) {
+    if (here() != scene) arm();
     travelTo(scene);
     use(thing);
   }
 
+  void arm() {
+    if (!hero().currentInventoryWeapon) obtain({{Weapons_BoneAx, 1}});
+  }
+
   void storm(const char* scene, const char* post) {
+    if (here() != scene) arm();
     travelTo(scene);
     fightNear(findObject(post)->position(), 25);
   }
 
   // On floors of its own.
   void setUp(const char* furniture, int i, int j) {
+    const auto& product = Inventory::GetBuildingBlueprint(furniture)->resultItems.front();
+    if (!owned(static_cast<ItemName>(product.item->ID()))) throw std::runtime_error("he is to set up what he has not");
     const Footprint cells = footprintOf(*Inventory::GetBuildingBlueprint(furniture), {i, j});
     for (int floorI = cells.firstI; floorI <= cells.lastI; ++floorI) {
       for (int floorJ = cells.firstJ; floorJ <= cells.lastJ; ++floorJ) layFloor(floorI, floorJ);
@@ -75,10 +86,13 @@ class HonestStory : public HonestPlayer, public testing::WithParamInterface<int>
 
   void mendBridge() {
     Things parts;
-    for (const auto* blueprint : Inventory::GetMechanismBlueprints()) {
-      if (blueprint->_ID != 11101) continue;
-      for (const auto& [item, amount] : blueprint->requiredItems) parts[static_cast<ItemName>(item->ID())] = static_cast<int>(amount);
-    }
+    for (const auto& thing :
+         QuestUtilities::GetQuestItemsListToDisplayInJournal(*localisation().find("Story/Bridge_List")))
+      parts[static_cast<ItemName>(thing.item)] = thing.needed;
+    Things made = parts;
+    made.erase(Resources_SteelDogAnchor);
+    obtain(made);
+    if (owned(Resources_SteelDogAnchor) == 0) return visit(kVillage, "Brackets");
     obtain(parts);
     visit(kBridge, "BridgeWorks");
     Corvane::Inventory::MechanismUI::Instance->OnFillButtonClicked();
@@ -89,36 +103,65 @@ class HonestStory : public HonestPlayer, public testing::WithParamInterface<int>
   // Until that quest is his task.
   void playUntil(const std::string& last, double mostMinutesEach);
 
+  std::function<void()> beforeEachStep;  // once for each
+
   static const std::map<std::string, void (*)(HonestStory&)> kDeeds;
 
  private:
   std::set<std::pair<int, int>> floors_;
+  std::set<std::string> begun_;
 };
 
 const std::map<std::string, void (*)(HonestStory&)> HonestStory::kDeeds = {
     {"Bunker_Tutorial/Chest", [](HonestStory& he) { he.loot(*findObject("Reach")->parent()); }},
     {"Bunker_Tutorial/Radio", [](HonestStory& he) { he.use("Radio"); }},
     {"Bunker_Tutorial/Gate", [](HonestStory& he) { he.leave(); }},
-    {"Start_Axe/Gather", [](HonestStory& he) { he.obtain({{Resources_AnimalBones, 3}, {Resources_Bamboo, 3}, {Resources_SweetPotatoFiber, 2}}); }},
-    {"Start_Axe/Make", [](HonestStory& he) { he.obtain({{Weapons_BoneAx, 1}}); }},
+    {"Start_Axe/Gather",
+     [](HonestStory& he) {
+       he.obtain({{Resources_AnimalBones, 3}, {Resources_Bamboo, 3}, {Resources_SweetPotatoFiber, 2}});
+     }},
+    {"Start_Axe/Make",
+     [](HonestStory& he) {
+       he.obtain({{Weapons_BoneAx, 1}});
+     }},
     {"Start_Wall/Trees", [](HonestStory& he) { he.gather(Resources_Wood); }},
     {"Start_Wall/Floor", [](HonestStory& he) { he.layFloor(14, 15); }},
     {"Start_Wall/Wall", [](HonestStory& he) { he.build("Wall", 14, 15); }},
-    {"Start_Bench/Make", [](HonestStory& he) { he.obtain({{Furniture_CarpentryWorkbench, 1}}); }},
+    {"Start_Bench/Make",
+     [](HonestStory& he) {
+       he.obtain({{Furniture_CarpentryWorkbench, 1}});
+     }},
     {"Start_Bench/Place", [](HonestStory& he) { he.setUp("Carpentry Workbench", 14, 15); }},
     {"Start_Bench/Planks", [](HonestStory& he) { he.more(Resources_WoodPlank, 2); }},
     {"Main_FirstTrip/Travel", [](HonestStory& he) { he.travelTo(kForest); }},
     {"Main_FirstTrip/Pond", [](HonestStory& he) { he.visit(kForest, "Jill's bag"); }},
     {"Main_MeetJill/Fight", [](HonestStory& he) { he.storm(kForest, "Siege"); }},
     {"Main_MeetJill/Talk", [](HonestStory& he) { he.visit(kForest, "Jill"); }},
-    {"Main_Camp/Planks", [](HonestStory& he) { he.obtain({{Resources_WoodPlank, 6}}); }},
-    {"Main_Camp/Owen", [](HonestStory& he) { he.obtain({{Resources_WoodPlank, 6}}), he.visit(kCamp, "Owen"); }},
+    {"Main_Camp/Planks",
+     [](HonestStory& he) {
+       he.obtain({{Resources_WoodPlank, 6}});
+     }},
+    {"Main_Camp/Owen",
+     [](HonestStory& he) {
+       he.obtain({{Resources_WoodPlank, 6}}), he.visit(kCamp, "Owen");
+     }},
     {"Main_Camp/Jill", [](HonestStory& he) { he.visit(kCamp, "Jill"); }},
-    {"Main_adv_DavaZivOruraru_1/Pick", [](HonestStory& he) { he.obtain({{Weapons_BoneHammer, 1}}); }},
+    {"Main_adv_DavaZivOruraru_1/Pick",
+     [](HonestStory& he) {
+       he.obtain({{Weapons_BoneHammer, 1}});
+     }},
     {"Main_adv_DavaZivOruraru_1/Ore", [](HonestStory& he) { he.more(Resources_IronOre, 1); }},
     {"Main_adv_DavaZivOruraru_1/Cart", [](HonestStory& he) { he.visit(kRocks, "Bricks"); }},
-    {"Main_Smelter/Bench", [](HonestStory& he) { he.obtain({{Furniture_StoneWorkbench, 1}}), he.setUp("Stone Workbench", 12, 15); }},
-    {"Main_Smelter/Make", [](HonestStory& he) { he.obtain({{Furniture_MeltingPlant, 1}}); }},
+    {"Main_Smelter/Bench",
+     [](HonestStory& he) {
+       he.obtain({{Furniture_StoneWorkbench, 1}});
+     }},
+    {"Main_Smelter/SetUp", [](HonestStory& he) { he.setUp("Stone Workbench", 12, 15); }},
+    {"Main_Smelter/Make",
+     [](HonestStory& he) {
+       he.obtain({{Furniture_MeltingPlant, 1}});
+     }},
+    {"Main_Smelter/MoreBricks", [](HonestStory& he) { he.visit(kRocks, "Bricks"); }},
     {"Main_Smelter/Place", [](HonestStory& he) { he.setUp("Melting Plant", 9, 14); }},
     {"Main_Smelter/Smelt", [](HonestStory& he) { he.more(Resources_IronBar, 2); }},
     {"Main_Brackets/Tower", [](HonestStory& he) { he.visit(kVillage, "Brackets"); }},
@@ -134,25 +177,67 @@ void HonestStory::playUntil(const std::string& last, double mostMinutesEach) {
     while (!mainQuest() || mainQuest()->id == quest) {
       try {
         if (std::exchange(isDead, false)) riseAgain(true);
+        if (here() == "MapScene") travelTo("Home");
         live(1);
         if (!mainQuest() || mainQuest()->id != quest) continue;
-        if (getenv("QDEBUG")) fmt::print("  {:.0f} {} in {} at {:.0f},{:.0f} hp {}\n", costs.seconds, step(), here(), place().x, place().z, statHP.value());
+        if (beforeEachStep && begun_.insert(step()).second) {
+          beforeEachStep();
+          continue;
+        }
         kDeeds.at(step())(*this);
       } catch (const Death&) {
         isDead = true;
+      } catch (const Interruption&) {
       } catch (const std::exception& stuck) {
         FAIL() << step() << ": " << stuck.what();
       }
     }
-    fmt::print("{:26} {:4.1f} min ({:.1f} at benches, {:.1f} reading), {} trips, {} energy, {} wounds, {} deaths; level {}, health {}, food {}, water {}\n",
-               quest, (costs.seconds - before.seconds) / kMinute, (costs.atBenches - before.atBenches) / kMinute, (costs.reading - before.reading) / kMinute,
-               costs.trips - before.trips, costs.energy - before.energy, costs.wounds - before.wounds, costs.deaths - before.deaths,
-               GameManager::Instance->LVL(), statHP.value(), statHunger.value(), statWater.value());
+    fmt::print(
+        "{:26} {:4.1f} min ({:.1f} at benches, {:.1f} reading), {} trips, {} energy, {} wounds, {} deaths; level {}, "
+        "health {}, food {}, water {}\n",
+        quest, (costs.seconds - before.seconds) / kMinute, (costs.atBenches - before.atBenches) / kMinute,
+        (costs.reading - before.reading) / kMinute, costs.trips - before.trips, costs.energy - before.energy,
+        costs.wounds - before.wounds, costs.deaths - before.deaths, GameManager::Instance->LVL(), statHP.value(),
+        statHunger.value(), statWater.value());
   }
 }
 
 TEST_P(HonestStory, TheWayToTheSecondIslandIsAnEveningsPlay) {
   playUntil("Main_SecondIsland", 30);
+  EXPECT_LT(costs.seconds, 120 * kMinute);
+}
+
+TEST_P(HonestStory, WhoLosesAllHeCarriesAtEveryStepStillGetsThere) {
+  if (!shortOrLong(false, true)) GTEST_SKIP() << "takes a minute";
+  beforeEachStep = [this] {
+    GameManager::Instance->SaveHP(0, true);
+    riseAgain(false);
+  };
+  playUntil("Main_SecondIsland", 90);
+}
+
+TEST_P(HonestStory, WhoQuitsTheGameAtEveryStepAndInEveryTalkFindsItAgain) {
+  if (!shortOrLong(false, true)) GTEST_SKIP() << "takes half a minute";
+  beforeEachStep = [this] {
+    const std::string scene = here(), before = mainQuest() ? step() : "";
+    restart();
+    begin(scene);
+    ASSERT_TRUE(mainQuest()) << "after " << before;
+    EXPECT_TRUE(before.empty() || step() == before) << before;
+  };
+  whenSpokenTo = [this] {
+    beforeEachStep();
+    throw Interruption();
+  };
+  playUntil("Main_SecondIsland", 30);
+}
+
+// Running is free in a game's first hours. Who comes back the next day pays, and walks when he can't.
+TEST_P(HonestStory, WhoPaysForRunningIsNotKeptWaitingForHours) {
+  if (!shortOrLong(false, true)) GTEST_SKIP() << "takes half a minute";
+  playUntil("Main_FirstTrip", 30);
+  time().setWall(time().wall() + std::chrono::hours(24));
+  playUntil("Main_SecondIsland", 60);
   EXPECT_LT(costs.seconds, 120 * kMinute);
 }
 
