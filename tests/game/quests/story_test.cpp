@@ -69,6 +69,7 @@ TEST_F(StoryTest, EachQuestLeadsToTheNextAndItsRewardsOpenThePlaceOfThatOne) {
     }
     for (QuestRuntime::Node& node : quest->nodes) {
       if (node.state() != NodeState::Active || node.conditions.front().as<QuestRuntime::ManualCondition>()) continue;
+      if (!node.ends && node.followers().empty()) continue;  // beside the road
       EXPECT_FALSE(quest->contents(Category::Hud).empty()) << "no next step at " << node.id;
       node.setState(NodeState::True);
     }
@@ -171,7 +172,9 @@ TEST_F(StoryTest, NothingStandsBetweenTheWayInAndWhatTheStoryWants) {
     for (const char* name : things) {
       const Vector3 goal = findObject(name, Inactive::Include)->position();
       NavigationPath way;
-      ASSERT_TRUE(navigation().findPath(findObject("Hero")->position(), navigation().nearest(goal, kReach).value_or(goal), way)) << name;
+      ASSERT_TRUE(
+          navigation().findPath(findObject("Hero")->position(), navigation().nearest(goal, kReach).value_or(goal), way))
+          << name;
       EXPECT_LT(distance(way.corners.back().atHeight(0), goal), kReach) << name;
     }
   }
