@@ -125,6 +125,7 @@ void RandomPlayer::launch() {
   services().folder = folder_ / "services";
   fs::remove_all(services().folder);
   setWindowSize(kScreen);
+  input().setTouchScreen(chance.happens(0.5f));
   scenes().load("Init");
   for (; !LocationLoader::Instance; pass(kStep)) {
     if (time().realNow() > kSecondsToGetOut) throw std::runtime_error("the game does not start\n" + story());
@@ -206,7 +207,7 @@ void RandomPlayer::doSomething() {
                                     {&P::changeClock, 2, 1},
                                     {&P::lookAway, 1, 1},
                                     {&P::wait, 2, 3},
-                                    {&P::goBack, 0, 10}};
+                                    {&P::goBack, 0, 10}, {&P::findWhatIsShown, 0, 6}, {&P::throwAwayRubbish, 5, 0}};
   std::vector<void (RandomPlayer::*)()> lots;
   if (isCovered() && chance.happens(0.3f)) LocationLoader::Instance->skipPause();
   const bool isInTheOpen = isReady() && !isCovered();
@@ -238,19 +239,27 @@ void RandomPlayer::tap(Object& widget) {
 }
 
 void RandomPlayer::dragTo(Vector2 from, Vector2 to) {
+  const int finger = fingersDown_++;
+  const bool byFinger = input().isTouchScreen();
   const MouseButton button = chance.happens(0.03f) ? MouseButton::Right : MouseButton::Left;
-  input().moveMouse(from);
-  input().pressMouse(button);
+  const auto move = [&](Vector2 point) { byFinger ? input().moveTouch(finger, point) : input().moveMouse(point); };
+  if (!byFinger) move(from);
+  byFinger ? input().beginTouch(finger, from) : input().pressMouse(button);
   pass(kStep);
   for (const float part : {0.5f, 1.0f}) {
     if (from == to) break;
-    input().moveMouse(lerp(from, to, part));
+    move(lerp(from, to, part));
     pass(kStep);
   }
+
   // His other hand does not rest meanwhile.
-  if (chance.happens(from == to ? 0.02f : 0.1f)) pressSomeKey();
+  if (finger == 0 && chance.happens(from == to ? 0.05f : 0.3f)) {
+    note("and meanwhile");
+    !byFinger ? pressSomeKey() : chance.happens(0.5f) ? tapSomething() : dragSomething();
+  }
   if (chance.happens(0.02f)) pass(1);
-  input().releaseMouse(button);
+  byFinger ? input().endTouch(finger, chance.happens(0.02f)) : input().releaseMouse(button);
+  --fingersDown_;
   pass(kStep);
 }
 
@@ -326,7 +335,7 @@ void RandomPlayer::fight() {
 }
 
 void RandomPlayer::getHurt() {
-  if (!isInPlace()) return;
+  if (GameManager::DoRestartHeroAfterDeath() || !Hero::Instance) return;
   if (chance.happens(0.5f)) {
     note("starves");
     statHunger.set(0, true);
@@ -385,7 +394,7 @@ void RandomPlayer::receive(ItemName kind, int amount) {
   Store::Instance->mailBoxData->NewMailItem(id, amount);
 }
 
-// What some recipe takes or makes; or money and experience.
+// Anything at all, what some recipe takes or makes, or money and experience.
 void RandomPlayer::findSomething() {
   if (!isInPlace()) return;
   if (chance.happens(0.2f)) {
@@ -395,12 +404,35 @@ void RandomPlayer::findSomething() {
     statHP.set(100, true);
     return GameManager::Instance->AddExperience(chance.whole(1, 3000));
   }
+  if (const Item* kind = chance.happens(0.3f) ? chance.pick(ItemManager::database()->items) : nullptr)
+    return receive(static_cast<ItemName>(kind->ID()), 1);
   const auto* category = chance.pick(ItemManager::database()->craftingCategories);
   const auto* recipe = category ? chance.pick(category->blueprints) : nullptr;
   if (!recipe) return;
   for (const auto& [kind, amount] : chance.happens(0.5f) ? recipe->requiredItems : recipe->resultItems) {
     receive(static_cast<ItemName>(kind->ID()),
             static_cast<int>(std::min(amount * chance.whole(1, 3), kind->maxStackSize)));
+  }
+}
+
+void RandomPlayer::findWhatIsShown() {
+  if (!isInPlace()) return;
+  std::vector<const Item*> shown;
+  for (const ItemCollectionSlot* slot : findEvery<ItemCollectionSlot>()) {
+    if (slot->item() && !slot->item()->itemCollection) shown.push_back(ItemManager::database()->item(int64_t{slot->item()->ID()}));
+  }
+  chance.shuffle(shown);
+  shown.resize(std::min<std::size_t>(shown.size(), 4));
+  for (const Item* kind : shown) receive(static_cast<ItemName>(kind->ID()), static_cast<int>(kind->maxStackSize));
+}
+
+// A full bag makes the rest of the game short.
+void RandomPlayer::throwAwayRubbish() {
+  if (!isReady() || Inventory::GetCountEmptySlotsInventory() > 2) return;
+  note("makes room");
+  for (const auto& item : Inventory::GetItemInventory()) {
+    if (item && !isDear(static_cast<ItemName>(item->ID())) && chance.happens(0.7f))
+      item->itemCollection->RemoveUnits(*item, item->currentStackSize);
   }
 }
 

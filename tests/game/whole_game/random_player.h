@@ -35,6 +35,7 @@ class RandomPlayer : public HeroTest {
   void receive(ItemName kind, int amount);  // into the bag, or by mail
   void build(const std::string& name);
 
+  virtual bool isDear(ItemName) const { return false; }
   virtual void onReceived(ItemName, int) {}
   virtual void onPlaceLeft() {}
   virtual void beforeTimePasses() {}
@@ -66,6 +67,8 @@ class RandomPlayer : public HeroTest {
   void travel();
   void chooseOnMap();
   void findSomething();
+  void findWhatIsShown();
+  void throwAwayRubbish();
   void buildSomething();
   void skipStepOfQuest();
   void changeClock();
@@ -74,5 +77,6 @@ class RandomPlayer : public HeroTest {
 
   std::filesystem::path folder_;
   std::map<std::string, int> tapsOn_;
+  int fingersDown_ = 0;
   std::deque<std::string> lastDeeds_;
 };

@@ -100,8 +100,10 @@ class WholeGame : public RandomPlayer, public testing::WithParamInterface<int> {
     journal().add(QuestRuntime::findQuest(gift))->setState(QuestState::Active);
   }
 
+  bool isDear(ItemName kind) const override { return std::ranges::count(kKeepsakes, kind) > 0; }
+
   void onReceived(ItemName kind, int amount) override {
-    if (std::ranges::count(kKeepsakes, kind)) book(amount);
+    if (isDear(kind)) book(amount);
   }
 
   static void book(int keepsakes) { storedSettings().setInt(kBooks, storedSettings().getInt(kBooks) + keepsakes); }
