@@ -77,7 +77,6 @@ void LocationExit::onAreaEnter(Collider& other) {
     return;
   }
   Stored::kIsUndergroundLocation.remove();
-  if (hero) hero->InTransit = true;
   ExitFromLocation();
   if (LevelStartingTutorial::Instance) LevelStartingTutorial::Instance->LocationExit();
 }

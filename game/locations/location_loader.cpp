@@ -62,6 +62,7 @@ void LocationLoader::LoadSceneByName(const std::string& sceneName) {
   _isWorked = true;
   // While the chest or the bench that a window shows is still there to take its things back.
   MenuExit::closeAllWindows();
+  if (PlayerMainCharacterController::Instance) PlayerMainCharacterController::Instance->InTransit = true;
   start(change(knownOrHome(sceneName)));
 }
 

@@ -1,4 +1,5 @@
 #include "engine/animation/animator.h"
+#include "engine/core/scene.h"
 #include "engine/navigation/agent.h"
 #include "game/characters/hero/player_character_body_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
@@ -57,11 +58,15 @@ void PlayerMainCharacterController::collapse() {
     game->SaveTravelTransport(Transport::None, "");
   }
   MenuExit::closeAllWindows();
+  if (Status::Instance) Status::Instance->HideBuildingMode();
   if (ragdollDie) ragdollDie->EnableRagdoll(kForceOfFall);
 }
 
 void PlayerMainCharacterController::Die() {
   if (IsDying) return;
+  // Between two places and on the map there is no ground for his bag, and nobody to wake him.
+  const bool isNowhere = InTransit || scenes().active().name() == textOf(SceneName::MapScene);
+  if (isNowhere && GameManager::Instance) return GameManager::Instance->SaveHP(1, true);
   IsDying = true;
   collapse();
   navAgent->priority = kPriorityOfTheDead;

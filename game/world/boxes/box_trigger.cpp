@@ -275,11 +275,11 @@ void BoxTrigger::OnTriggerUnUsed(Framework::General::Player*) {
   SavedGame::Writing.remove(this, &BoxTrigger::SaveWhileOpen);
   CopyItemsFromBoxCollection();
   LeaveWindow(*window);
-  window->canPutItemsInCollection = true;
   window->Clear(false);
   BoxElementsChanged();
   ChangedBoxCollection();
   const bool staysOpen = std::exchange(upgradeBox, false);
+  window->canPutItemsInCollection = !staysOpen;  // until its successor opens, there is no box to keep them
   auto* frame = Framework::General::UI::windowOf(*window);
   if (frame && !staysOpen) frame->Hide();
 }

@@ -5,6 +5,7 @@
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "game/characters/hero/the_hero.h"
+#include "game/core/game_manager.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/ui/windows/input_manager.h"
 
@@ -52,6 +53,8 @@ void TriggerBase::Toggle() {
 }
 
 bool TriggerBase::CanUse(Player*) const {
+  // What the dead put away would lie in their dropped bag as well.
+  if (GameManager::DoRestartHeroAfterDeath()) return false;
   return isRunning() && inRange() && (isUsed() || InputManager::CanReceiveUIInput(object()));
 }
 
