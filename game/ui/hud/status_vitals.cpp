@@ -1,11 +1,14 @@
 #include <algorithm>
 
 #include "engine/audio/sound_source.h"
+#include "engine/content/content.h"
+#include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/control.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
+#include "game/characters/hero/the_hero.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
 #include "game/inventory/survivor/known_stats.h"
@@ -18,6 +21,9 @@
 // The survivor's numbers on the HUD.
 
 namespace {
+
+constexpr const char* kLevelEffect = "effects/level_up";
+constexpr float kSecondsOfLevelEffect = 2.5f;
 
 GameManager& game() {
   return *GameManager::Instance;
@@ -67,6 +73,8 @@ void Status::announceLevel() {
   AddMessage(localisation().textOr("EventShowMessage/Message_NewLevel", "New level"));
   ShowButtonPerksNewLevel();
   if (levelSound) levelSound->play();
+  Object* sparks = loadTemplate(kLevelEffect);
+  if (sparks && heroObject()) destroy(&instantiate(*sparks, heroObject()), kSecondsOfLevelEffect);
 }
 
 void Status::ShowButtonPerksNewLevel() {
