@@ -9,6 +9,7 @@
 #include "game/core/saving/game_saver.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_database.h"
+#include "game/inventory/items/item_record.h"
 #include "game/store/mail_item.h"
 #include "game/store/store.h"
 #include "game/store/store_saver.h"
@@ -26,10 +27,12 @@ StoreSaver& saver() {
   return *GameSaver::storeSaver;
 }
 
-bool giveOne(InventoryItemBase& kind, const std::vector<WeaponModification>& parts) {
+bool giveOne(InventoryItemBase& kind, const DataMailItem& mail) {
   InventoryItemBase& unit = kind.CreateCopy();
   unit.currentStackSize = 1;
-  for (const WeaponModification part : parts) unit.AddWeaponModification(part);
+  if (mail.durability) unit.SetDurability(*mail.durability);
+  if (mail.repair) unit.repair = *mail.repair;
+  for (const WeaponModification part : partsOf(mail)) unit.AddWeaponModification(part);
   if (InventoryManager::CanAddItem(unit) && InventoryManager::AddItem(&unit)) return true;
   destroyNow(&unit.object());
   return false;
@@ -46,6 +49,18 @@ void StoreMailBox::onStart() {
 void StoreMailBox::NewMailItem(int _item, int _number, bool _saveStore, const std::vector<int>& modifications) {
   saver().AddMail(_item, _number, modifications);
   if (_saveStore) Store::Instance->Save();
+  mailHasCome();
+}
+
+void StoreMailBox::sendBack(const Corvane::Inventory::ItemRecord& thing) {
+  std::vector<int> modifications;
+  for (const WeaponModification part : thing.weaponMods) modifications.push_back(static_cast<int>(part));
+  saver().AddMail(thing.ID, static_cast<int>(thing.amount), modifications, {thing.durability, thing.repair});
+  Store::Instance->Save();
+  mailHasCome();
+}
+
+void StoreMailBox::mailHasCome() {
   if (mailBox->activeInScene()) fillList();
   UpdateMailInfo();
 }
@@ -54,9 +69,8 @@ bool StoreMailBox::take(DataMailItem& mail) {
   InventoryItemBase* kind = Framework::Inventory::ItemManager::database()->item(int64_t{mail.idItem});
   if (!kind) return true;
   if (GameManager::DoRestartHeroAfterDeath()) return false;  // the bag of the dead is not saved
-  const std::vector<WeaponModification> parts = partsOf(mail);
   int left = std::min(mail.count, static_cast<int>(kind->maxStackSize));
-  for (; left > 0 && giveOne(*kind, parts); --left) --mail.count;
+  for (; left > 0 && giveOne(*kind, mail); --left) --mail.count;
 
   auto* free = dynamic_cast<DataMailItemFree*>(&mail);
   if (free && mail.count < 1) free->timeTaken = GameManager::CurrentDate();

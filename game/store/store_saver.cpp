@@ -83,16 +83,18 @@ void StoreSaver::Save() {
   PlayerPrefsExtend::SetString(keySavingPP, XMLHelper::Serialize(data));
 }
 
-int StoreSaver::AddMail(int idItem, int count, const std::vector<int>& modifications) {
+int StoreSaver::AddMail(int idItem, int count, const std::vector<int>& modifications, MailedWear wear) {
   std::string parts;
   for (const int part : modifications) parts += (parts.empty() ? "" : ",") + std::to_string(part);
 
   auto same = std::ranges::find_if(
-      mails, [&](const Mail& mail) { return mail->idItem == idItem && mail->modList.value_or("") == parts; });
+      mails, [&](const Mail& mail) { return mail->idItem == idItem && mail->modList.value_or("") == parts && mail->durability.value_or(0) == wear.durability && mail->repair.value_or(0) == wear.repair; });
   if (same == mails.end()) {
     same = mails.insert(same, std::make_shared<DataMailItem>());
     (*same)->idItem = idItem;
     (*same)->modList = parts;
+    if (wear.durability != 0) (*same)->durability = wear.durability;
+    if (wear.repair != 0) (*same)->repair = wear.repair;
   }
   const int64_t sum = int64_t{(*same)->count} + count;
   return (*same)->count = static_cast<int>(std::min<int64_t>(sum, std::numeric_limits<int>::max()));

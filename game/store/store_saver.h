@@ -17,8 +17,15 @@ struct DataMailItem {
   int count = 0;
   int timeEnd = 0;                     // as `currentDate()`; 0: it stays for ever
   std::optional<std::string> modList;  // the parts of a weapon: "3,7"
+  std::optional<int> durability, repair;  // of a thing that was the survivor's before, and is not new
 
-  FIELDS(idItem, count, timeEnd, modList)
+  FIELDS(idItem, count, timeEnd, modList, durability, repair)
+};
+
+// How worn a thing is, and how often it was repaired.
+struct MailedWear {
+  int durability = 0;
+  int repair = 0;
 };
 
 // Water or food that comes by itself, again and again.
@@ -51,8 +58,8 @@ class StoreSaver {
   bool Load();                  // whether there was a record
   void Save();
 
-  // Mails of one item with the same parts are one. Answers how many wait there now.
-  int AddMail(int idItem, int count, const std::vector<int>& modifications);
+  // Mails of one item with the same parts and wear are one. Answers how many wait there now.
+  int AddMail(int idItem, int count, const std::vector<int>& modifications, MailedWear wear = {});
   // Those that can be taken now, the free ones first.
   std::vector<Mail> GetMails() const;
   void ClearMails() { mails.clear(); }

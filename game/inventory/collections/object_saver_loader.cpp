@@ -150,11 +150,7 @@ void ObjectSaverLoader::Restore(const ItemRecord& record) {
 }
 
 void ObjectSaverLoader::SendToMail(const ItemRecord& record, Collection& collection) {
-  if (auto* mail = findFirst<StoreMailBox>(Inactive::Include)) {
-    std::vector<int> modifications;
-    for (const WeaponModification mod : record.weaponMods) modifications.push_back(static_cast<int>(mod));
-    return mail->NewMailItem(record.ID, static_cast<int>(record.amount), true, modifications);
-  }
+  if (auto* mail = findFirst<StoreMailBox>(Inactive::Include)) return mail->sendBack(record);
   // Without mail nothing may get lost: there is one slot more.
   collection.AddSlots(1);
   collection.SetItem(collection.collectionSize() - 1, record.create(), true);

@@ -1,4 +1,5 @@
 #include "game/core/saving/game_saver.h"
+#include "game/inventory/items/item_record.h"
 #include "game/store/mail_item.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
@@ -78,6 +79,17 @@ TEST_F(MailTest, FreeMailComesADayAfterItWasTakenOrHasGone) {
   EXPECT_EQ(countAfter(5 * kDay - 1), 2);
   EXPECT_EQ(countAfter(1), 0);
   EXPECT_EQ(countAfter(kDay), 3);
+}
+
+TEST_F(MailTest, AWornThingComesBackAsItWasAndNotAsTheNewOneBesideIt) {
+  send(ItemName::Weapons_Bat, 1);
+  box().sendBack({static_cast<int>(ItemName::Weapons_Bat), 0, 1, 17, 2, {}});
+  saver().Save();
+  saver().Load();
+  for (const auto& mail : saver().mails) StoreMailBox::take(*mail);
+  std::vector<std::pair<int, int>> states;
+  for (const auto& bat : Bag::GetItemInventory()) states.emplace_back(bat->durability(), bat->repair);
+  EXPECT_EQ(states, (std::vector<std::pair<int, int>>{{0, 0}, {17, 2}}));
 }
 
 TEST_F(GameTest, TheStoresRecordKeepsAllItHoldsAndADamagedOneIsPutAside) {
