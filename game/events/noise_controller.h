@@ -10,6 +10,7 @@ class NoiseController : public Component {
  public:
   static inline PerRun<Ref<NoiseController>> Instance;
 
+  virtual void IncreasedNoiseLevel(int value) = 0;
   virtual void ActivateHuntEnemies() = 0;
 
   int noiseLevel = 0;

@@ -28,21 +28,23 @@ bool isAlwaysKept(const Ref<InventoryItemBase>& item) {
 
 }  // namespace
 
-void PrisonPlayerLootBox::generateLoot() {
+void PrisonPlayerLootBox::onStart() {
+  isLootBoxNeedDestroy ? destroy(&object()) : RaidBenchObject::onStart();
+}
+
+void PrisonPlayerLootBox::GenerateLoot(RaidFactions) {
   const std::vector<SaveItem> taken = ExternalLootSaverByKey::LoadByKey(std::string(Stored::kLootTakenInPrison.key));
-  if (taken.empty() || !boxTrigger) {
-    Remove();
-    return destroy(&object());
-  }
-  Framework::Inventory::ExtendsBoxTrigger::FillItems(*boxTrigger, taken);
+  isLootBoxNeedDestroy = taken.empty();
+  if (!_lootBoxTrigger) return;
+  Framework::Inventory::ExtendsBoxTrigger::FillItems(*_lootBoxTrigger, taken);
   if (taken.size() < kFewestToStealFrom) return;
 
-  auto items = boxTrigger->items();
+  auto items = _lootBoxTrigger->items();
   std::erase(items, nullptr);
   const auto others = std::stable_partition(items.begin(), items.end(), isAlwaysKept);
   std::ranges::stable_sort(others, items.end(), {}, [](const auto& item) { return item->Coins(); });
   const auto left = others + (items.end() - others) / kOneInSoManyIsStolen;
   for (auto stolen = others; stolen != left; ++stolen) destroyNow(&(*stolen)->object());
   items.erase(others, left);
-  boxTrigger->SetItems(std::move(items));
+  _lootBoxTrigger->SetItems(std::move(items));
 }

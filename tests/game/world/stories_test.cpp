@@ -5,6 +5,7 @@
 #include "game/quests/give_quest_items_popup.h"
 #include "game/quests/player_quests.h"
 #include "game/world/boxes/box_trigger.h"
+#include "game/world/interaction/prison_player_loot_box.h"
 #include "game/world/interaction/seasonal_objects.h"
 #include "game/world/mechanisms/ferryman.h"
 #include "game/world/scripts/raid_wear.h"
@@ -90,16 +91,19 @@ TEST_F(StoriesTest, ThePrisonKeepsTheCheapestThirdButNoBackpack) {
   const ItemName taken[] = {ItemName::Clothes_RegularBackpack, ItemName::Resources_GoldBar, ItemName::Resources_Branch,
                             ItemName::Weapons_Pistol};
   std::vector<Ref<Item>> items;
-  for (const ItemName kind : taken)
-    items.emplace_back(&Framework::Inventory::ItemManager::database()->item(kind)->CreateCopy());
-  content("templates/Evidence.json", R"({ "TriggerBase": {}, "BoxTrigger": {}, "PrisonPlayerLootBox": {} })");
+  for (const ItemName kind : taken) items.emplace_back(&Framework::Inventory::ItemManager::database()->item(kind)->CreateCopy());
+  content("templates/Evidence.json", R"({ "PrisonPlayerLootBox": { "_lootBoxTrigger": "Things" },
+    "children": [{ "name": "Things", "TriggerBase": {}, "BoxTrigger": {} }] })");
+  const auto setUp = [&] {
+    const Ref<PrisonPlayerLootBox> evidence = GameTest::place<PrisonPlayerLootBox>("Evidence");
+    evidence->GenerateLoot(RaidFactions::None);
+    advance(0.1);
+    return evidence;
+  };
 
-  const Ref<BoxTrigger> forNobody = GameTest::place<BoxTrigger>("Evidence");
-  advance(0.1);
-  EXPECT_FALSE(forNobody);
+  EXPECT_FALSE(setUp());
   ExternalLootSaverByKey::SaveByKey("LootPlayerWhenKidnapping", items);
-  const BoxTrigger* box = GameTest::place<BoxTrigger>("Evidence");
-  advance(0.1);
+  const BoxTrigger* box = setUp()->_lootBoxTrigger;
   for (const ItemName kind : taken) {
     EXPECT_EQ(box->ExistItem(static_cast<uint32_t>(kind)), kind != ItemName::Resources_Branch) << textOf(kind);
   }
