@@ -1,10 +1,14 @@
+#include "engine/audio/sound_source.h"
 #include "engine/scenery/light.h"
+#include "engine/widgets/label.h"
 #include "game/crafting/benches/recipe_list.h"
 #include "game/crafting/benches/speed_up.h"
+#include "game/crafting/improving/upgrade_ui.h"
 #include "game/crafting/production/home_materials.h"
 #include "game/crafting/production/station_effects.h"
 #include "game/locations/scripts/additional_bench.h"
 #include "game/services/ad_manager.h"
+#include "game/world/interaction_object.h"
 #include "tests/game/crafting/workshop_test.h"
 #include "game/core/saving/shared_values.h"
 
@@ -196,6 +200,43 @@ TEST_F(GameTest, TheLampOfABrokenBenchBlinksUntilItIsRepaired) {
   bench->Repaired();
   advance(1);
   EXPECT_EQ(lamp.intensity, 3);
+}
+
+TEST_F(BenchTest, AMillThatWasCraftedCanBeSetUpAndSaws) {
+  use(setUp(FurnitureCompleted_Watermill));
+  feed(Resources_Wood, 12);
+  stayAway(100);
+  use(standing(FurnitureCompleted_Watermill));
+  EXPECT_EQ(made(Resources_WoodPlank), 8u);
+}
+
+TEST_F(BenchTest, AGardenOfYuccasShowsWhatGrowsAndItsBenchIsHeardMeanwhile) {
+  content("templates/Yuccas.json", R"({ "TriggerBase": {}, "SoundSource": { "playsAtOnce": false },
+    "CraftingLayoutGarden": { "_craftingCategory": "Garden", "_uniqueName": "Yuccas", "yuccas": ["First", "Second"] },
+    "CraftingBenchController": { "craftingLayout": "Yuccas", "audioSource": "Yuccas", "craftingAudioClip": "sounds/benches/bees" },
+    "children": [{ "name": "First" }, { "name": "Second" },
+      { "name": "craftingItemsCollection", "ItemCollectionBase": { "_initialCollectionSize": 1, "ignoreItemLayoutSizes": true } },
+      { "name": "craftingRewardItemsCollection", "ItemCollectionBase": { "_initialCollectionSize": 1, "ignoreItemLayoutSizes": true } }] })");
+  Object& garden = place<Bench>("Yuccas")->object();
+  frame();
+  EXPECT_FALSE(garden.child("First")->active());
+  use(garden);
+  for (const auto& [need, amount] : recipe(Category::Garden, Food_Corn).requiredItems) {
+    feed(static_cast<ItemName>(need->ID()), amount);
+  }
+  advance(0.2);
+  EXPECT_TRUE(garden.child("First")->active());
+  EXPECT_FLOAT_EQ(garden.child("First")->localScale().x, 0.2f);
+  EXPECT_TRUE(garden.find<SoundSource>()->isPlaying());
+}
+
+TEST_F(BenchTest, TheUpgradeStationShowsClubsButNoGuns) {
+  content("templates/Anvil.json", R"({ "UpgradeObject": {}, "UpgradeTrigger": {} })");
+  carry(Weapons_Pistol);
+  const Item& bat = carry(Weapons_Bat);
+  place<InteractionObject>("Anvil")->ApplyInteraction();
+  frame();
+  EXPECT_EQ(Corvane::Inventory::UpgradeUI::Instance->upgradeItemName->text(), bat.nameLocalize());
 }
 
 TEST_F(BenchTest, ListsLeaveTheFuelOutButWhereItIsMoreThanFuel) {
