@@ -15,6 +15,7 @@
 
 REGISTER(SaverLoaderZombie)
 REGISTER(SaverLoaderNoise)
+REGISTER(SelfSavingLoader)
 REGISTER(SaverLoaderShortCut)
 REGISTER(SaverLoaderSimpleRoof)
 
@@ -32,7 +33,7 @@ constexpr std::pair<const char*, int NoiseController::*> kNumbersOfNoise[] = {
     {"activatedWaves", &NoiseController::activatedWaves},
     {"configurationWave", &NoiseController::configurationWave}};
 
-struct Roof_LocationDataSO : PlacedLocationDataSO {
+struct Values_LocationDataSO : PlacedLocationDataSO {
   std::string SavedDataJson;
 
   FIELDS(SavedDataJson)
@@ -119,22 +120,22 @@ void SaverLoaderSimpleRoof::read(const Values& values) {
   if (valueAt<bool>(values, "RoofState").value_or(false)) roof->HideRoof();
 }
 
-void SaverLoaderSimpleRoof::onStart() {
+void SelfSavingLoader::onStart() {
   if (auto* saving = object().find<LocationSavingObject>()) saving->DoFirstInit(*this);
 }
 
-void SaverLoaderSimpleRoof::Save() {
+void SelfSavingLoader::Save() {
   auto* saving = object().find<LocationSavingObject>();
   if (!saving) return;
-  auto record = saving->record<Roof_LocationDataSO>();
+  auto record = saving->record<Values_LocationDataSO>();
   record.SavedDataJson = SavedDataJson();
   saving->SetSavedState(toJson(record));
 }
 
-void SaverLoaderSimpleRoof::Load(const std::string& dataJson) {
-  if (!dataJson.empty()) LoadData(fromJson<Roof_LocationDataSO>(dataJson).SavedDataJson);
+void SelfSavingLoader::Load(const std::string& dataJson) {
+  if (!dataJson.empty()) LoadData(fromJson<Values_LocationDataSO>(dataJson).SavedDataJson);
 }
 
-void SaverLoaderSimpleRoof::Remove() {
+void SelfSavingLoader::Remove() {
   if (auto* saving = object().find<LocationSavingObject>()) saving->RemoveSavedState();
 }

@@ -25,23 +25,26 @@ class SaverLoaderNoise : public SaverLoaderObjectBase {
   Routine showNoise(int level);
 };
 
-// Whether the wall of a shortcut has been blown open.
-class SaverLoaderShortCut : public SaverLoaderObjectBase {
- protected:
-  void write(Values& values) const override;
-  void read(const Values& values) override;
-};
-
-// Whether a roof has been opened for good. Beside a saving object it keeps that with the location.
-class SaverLoaderSimpleRoof : public SaverLoaderObjectBase, public ISaveable {
+// One that has no owner to keep its values: beside a saving object it keeps them with the location by itself.
+class SelfSavingLoader : public SaverLoaderObjectBase, public ISaveable {
  public:
   void Save() override;
   void Load(const std::string& dataJson) override;
   void Remove() override;
 
   void onStart() override;
-  int startOrder() const override { return 1; }  // when the roof knows its number
+  int startOrder() const override { return 1; }  // when the thing knows its number
+};
 
+// Whether the wall of a shortcut has been blown open.
+class SaverLoaderShortCut : public SelfSavingLoader {
+ protected:
+  void write(Values& values) const override;
+  void read(const Values& values) override;
+};
+
+// Whether a roof has been opened for good.
+class SaverLoaderSimpleRoof : public SelfSavingLoader {
  protected:
   void write(Values& values) const override;
   void read(const Values& values) override;

@@ -1,6 +1,7 @@
 #include "game/locations/scripts/additional_bench.h"
 
 #include "game/core/tags.h"
+#include "engine/core/scene.h"
 #include "game/crafting/improving/repair_trigger.h"
 #include "game/world/interaction/repair_object.h"
 
@@ -15,4 +16,10 @@ void AdditionalBench::onCreate() {
 void AdditionalBench::ApplyInteraction(RequiredInstrument, int& instrumentDurabilityLoss) {
   instrumentDurabilityLoss = 0;
   isBroken ? askForRepairOf(*this) : useTrigger();
+}
+
+// The repair trigger goes, or its window would open beside that of the bench.
+void AdditionalBench::Repaired() {
+  isBroken = false;
+  if (auto* repair = object().find<Corvane::Inventory::RepairTrigger>()) destroy(repair);
 }

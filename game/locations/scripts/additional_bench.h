@@ -7,7 +7,7 @@ class AdditionalBench : public InteractionObject {
  public:
   using InteractionObject::ApplyInteraction;
   void ApplyInteraction(RequiredInstrument instrument, int& instrumentDurabilityLoss) override;
-  void Repaired() override { isBroken = false; }
+  void Repaired() override;
   std::string GetInteractionIcon() const override { return InteractionIcon; }
   bool IsBroken() const { return isBroken; }
 

@@ -12,6 +12,7 @@
 #include "game/core/if_present.h"
 #include "game/core/saving/stored_value.h"
 #include "game/locations/location_settings.h"
+#include "game/locations/save/saver_loaders.h"
 #include "game/locations/spawners/spawn_enemy_portal.h"
 #include "game/world/scene_effects.h"
 #include "game/world/traps/lazers.h"
@@ -76,6 +77,7 @@ Routine ShortCut_TaunCity::blast() {
   co_await seconds(kSecondsUntilBlast);
   if (auto* sound = object().find<SoundSource>()) sound->play();
   SetIsOpen(true);
+  if (auto* saver = object().find<SaverLoaderShortCut>()) saver->Save();
   setShown(data->ExplosiveParticle, true);
   setShown(data->DamageArea, false);
 }

@@ -25,6 +25,7 @@ namespace {
 
 constexpr float kForceOfASnare = 200;
 constexpr float kForceOfABlast = 500;
+constexpr float kSecondsOfABlast = 0.5f;
 
 // The dead lose their tag.
 bool isLivingEnemy(const Component* enemy) {
@@ -127,9 +128,15 @@ void DisableTrapController::OnApply() {
   tellPlayer("Tutorial/Tutorial/computerDialogueOut");
 }
 
+// Who comes to look at the crater is not struck by it.
+void CarExplodeDamage::onEnable() {
+  cancelCalls(&CarExplodeDamage::dieDown);
+  callLater(this, &CarExplodeDamage::dieDown, kSecondsOfABlast);
+}
+
 void CarExplodeDamage::heroEntered() {
   hurtHero(damage, DamageType::None);
-  object().setActive(false);
+  dieDown();
 }
 
 void KarstCaveExplodeDamage::heroEntered() {

@@ -92,12 +92,17 @@ class DisableTrapController : public EventOnApplyInteraction {
 // The areas of a blast. These two strike the survivor once; the second one also throws him down.
 class CarExplodeDamage : public HeroArea {
  public:
+  void onEnable() override;
+
   int damage = 30;
 
   FIELDS(damage)
 
  protected:
   void heroEntered() override;
+
+ private:
+  void dieDown() { object().setActive(false); }
 };
 
 class KarstCaveExplodeDamage : public CarExplodeDamage {

@@ -9,6 +9,7 @@
 #include "game/ui/windows/ui_window.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/door_object.h"
+#include "game/world/interaction/explosives.h"
 #include "game/world/mechanisms/card_access_ui.h"
 #include "tests/game/world/visitor_test.h"
 
@@ -29,6 +30,10 @@ class EveryPlace : public VisitorTest {
     LocationExit::IsWork = false;
     Inventory::RemoveAllItemsInventory(false);
     codes.clear();
+    for (const auto* shortcut : findEvery<ShortCut_TaunCity>()) {
+      stepTo(*navigation().nearest(shortcut->object().position() - shortcut->object().forward(), 1));
+      pass(1);
+    }
 
     std::vector<Ref<InteractionObject>> done;
     const auto open = [&] {
@@ -62,6 +67,9 @@ class EveryPlace : public VisitorTest {
         if (item) found.insert(item->ID());
       }
     }
+    const auto* cage = dynamic_cast<QuestInteractionObject*>(&used);
+    if (cage && cage->requiredInstrument && !Inventory::GetItemCountLike(*cage->requiredInstrument, false))
+      return false;
     // Of boxes and of what grows, one of each kind is tried.
     const bool isOneOfMany =
         used.object().find<Framework::Inventory::BoxTrigger>() || used.needsInstrument() || isScattered(used);
@@ -75,7 +83,7 @@ class EveryPlace : public VisitorTest {
     hero().StopInteract();
     hero().StopSitting();
 
-    pass(0.3);
+    pass(0.3 + (dynamic_cast<CarBlastObject*>(thing.get()) ? thing->InteractionTime : 0));
     const bool isDealtWith = dealWithWindow();
     closeWindows();
     happensWithin(4, [] { return legs().State != State::Interacting; });
@@ -111,7 +119,8 @@ class EveryPlace : public VisitorTest {
   void tidyBag() {
     for (const auto& item : Inventory::GetItemInventory()) {
       found.insert(item->ID());
-      if (!item->Is(ItemName::CardAccess_Green)) item->itemCollection->RemoveItem(item->ID(), item->currentStackSize);
+      const bool isKey = item->Is(ItemName::CardAccess_Green) || item->Is(ItemName::Weapons_Mount);
+      if (!isKey) item->itemCollection->RemoveItem(item->ID(), item->currentStackSize);
     }
     takeTools();
   }

@@ -1,0 +1,318 @@
+#include "game/building/building_assistant.h"
+#include "game/building/model/building_model.h"
+#include "game/characters/enemies/enemy_character_controller.h"
+#include "game/characters/enemies/enemy_movement_controller.h"
+#include "game/core/event_manager.h"
+#include "game/crafting/improving/repair_ui.h"
+#include "game/crafting/production/crafting_window_layout.h"
+#include "game/events/raid_objects.h"
+#include "game/inventory/items/crafting_blueprint.h"
+#include "game/inventory/windows/box_ui.h"
+#include "game/ui/windows/ui_window.h"
+#include "game/world/boxes/box_trigger.h"
+#include "game/world/interaction/container_object.h"
+#include "game/world/mechanisms/mechanism_ui.h"
+#include "game/quests/player_quests.h"
+#include "game/world/scripts/drone_hunt.h"
+#include "game/world/traps/hazards.h"
+#include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
+#include "quest_runtime/quest_settings.h"
+#include "quest_runtime/windows/alert_window.h"
+#include "tests/game/world/visitor_test.h"
+
+// What stands beside the main road, in its own place.
+namespace {
+
+using Framework::General::UI::isOpen;
+using Framework::Inventory::BoxTrigger;
+
+class Byways : public VisitorTest {
+ protected:
+  ~Byways() override { EXPECT_EQ(faults, Texts{}); }
+
+  void visit(const std::string& scene) {
+    begin(scene);
+    settleIn();
+  }
+  void visitAgain() {
+    comeBackLater();
+    noteErrors();
+    settleIn();
+  }
+
+  // As the player does it: with the button, from where he can walk to.
+  void work(const std::string& name, double seconds) {
+    ASSERT_TRUE(stepUpTo(the(name))) << name;
+    hero().Interact();
+    pass(seconds);
+  }
+
+  void hearOut() {
+    auto& talk = QuestRuntime::QuestSettings::current().alerts();
+    frame();
+    for (int page = 0; page < 40 && talk.isVisible(); ++page, frame()) talk.next();
+  }
+
+  // The answer with those words, in a talk.
+  bool say(const std::string& words) {
+    pass(2);
+    for (Label* label : findEvery<Label>()) {
+      Button* answer = label->isRunning() && label->text() == words ? label->object().findAbove<Button>() : nullptr;
+      if (!answer) continue;
+      answer->tap();
+      return true;
+    }
+    return false;
+  }
+
+  static bool leadsTo(Vector3 spot) {
+    NavigationPath way;
+    const auto ground = navigation().nearest(spot, 0.5f);
+    return ground && navigation().findPath(place(), *ground, way) && way.complete();
+  }
+};
+
+TEST_F(Byways, ANailedCupboardTakesFiveStrokesAndKeepsWhatIsLeftInIt) {
+  beginWith(R"({ "template": "World/Cupboard_Nailed", "name": "Cupboard", "position": [0, 0, 3],
+    "children": [{ "name": "Inside", "BoxTrigger": { "contents": [{ "item": "Resources_GoldBar", "amount": 1 }] } }] })");
+  const auto stacks = [] {
+    return Framework::Inventory::ExtendsBoxTrigger::CreateSaveItemsFrom(the<BoxTrigger>("Inside")).size();
+  };
+  const size_t atFirst = stacks();
+  ASSERT_GT(atFirst, 1u);
+  comeBackLater();
+  EXPECT_EQ(stacks(), atFirst);
+
+  std::vector<int> wear;
+  while (!the("Inside").canInteract && wear.size() < 9)
+    wear.push_back(apply(the("Cupboard"), RequiredInstrument::StoneAxe));
+  EXPECT_EQ(wear, (std::vector{2, 3, 2, 3, 2}));
+  stepTo({0, 0, 2});
+  apply(the("Inside"));
+  advance(2);
+  Framework::Inventory::BoxUI::Instance->RemoveItem(static_cast<uint32_t>(ItemName::Resources_GoldBar), 1);
+
+  comeBackLater();
+  EXPECT_TRUE(named("DestroyedModel").active());
+  EXPECT_FALSE(the("Cupboard").canInteract);
+  EXPECT_TRUE(the("Inside").canInteract && the<ContainerObject>("Inside").IsCheked);
+  EXPECT_EQ(stacks(), atFirst - 1);
+}
+
+TEST_F(Byways, TheFurnitureOfRaidersHoldsWhatTheirFactionHas) {
+  beginWith(
+      R"({ "name": "Desk", "children": [{ "name": "Inside", "TriggerBase": {}, "BoxTrigger": {} }], "RaidBenchObject": {
+    "_lootBoxTrigger": "Inside", "LootSettingses": [
+      { "Faction": "AGR", "LootSettingses": [{ "PlayerTier": "T5", "GeneratorSettings": "loot/garage" }] },
+      { "Faction": "Rebel", "LootSettingses": [{ "PlayerTier": "T0", "GeneratorSettings": "loot/garage" }] }] } })");
+  for (const RaidFactions faction : {RaidFactions::AGR, RaidFactions::Smuggler, RaidFactions::Rebel}) {
+    the<RaidBenchObject>("Desk").GenerateLoot(faction);
+    const bool isFilled =
+        std::ranges::any_of(the<BoxTrigger>("Inside").items(), [](const auto& item) { return !!item; });
+    EXPECT_EQ(isFilled, faction == RaidFactions::Rebel) << textOf(faction);
+  }
+}
+
+TEST_F(Byways, WhatABlastHasOpenedStaysOpen) {
+  const std::tuple<std::string, Vector3, std::function<void()>> blasts[] = {
+      {"Cave 2.0", {-24.6f, 0, -9.6f}, [&] { work("Rockfall", 7); }}, {"GhostTownHospital", {9, 0, 6.4f}, [&] {
+                                                                         stepTo({7, 0, 1.6f});
+                                                                       }}};
+  for (const auto& [scene, behind, setOff] : blasts) {
+    restart();
+    visit(scene);
+    EXPECT_FALSE(leadsTo(behind)) << scene;
+    setOff();
+    pass(1);
+    EXPECT_TRUE(leadsTo(behind)) << scene;
+    visitAgain();
+    EXPECT_TRUE(leadsTo(behind)) << scene;
+  }
+}
+
+TEST_F(Byways, TheSignalPostLetsInWhoeverPullsTheFusesAndCounts) {
+  begin("Wasteland");
+  for (const auto& enemy : std::vector(LocationSettings::Instance->EnemyBaseControllers)) {
+    if (!enemy->object().name().ends_with("st turret")) destroy(&enemy->object());
+  }
+  const int health = hero().Health;
+  for (const char* fuse : {"West fuse", "East fuse"}) {
+    stepTo(named(fuse).position() - Vector3{0, 0, 0.7f});
+    hero().Interact();
+    pass(2.5);
+  }
+  stepTo({1, 0, 14.6f});
+  ASSERT_TRUE(happensWithin(9, [] { return !named("Beams").active(); }));
+  stepTo({1, 0, 16});
+  stepTo({1, 0, 17.4f});
+  pass(4);
+  EXPECT_EQ(hero().Health, health);
+  ASSERT_TRUE(happensWithin(9, [] { return named("Beams").active(); }));
+  stepTo({1, 0, 16});
+  pass(1);
+  EXPECT_TRUE(hero().isDead());
+}
+
+TEST_F(Byways, TheTurretAtTheGateFightsOnceItHasPower) {
+  visit("Second_Isle_Behind_the_bridge");
+  const auto isShotAt = [&] {
+    auto* walker = instantiate(*loadTemplate("Enemies/Walker"), {7.5f, 0, 1}, {}).find<EnemyCharacterController>();
+    pass(4);
+    const bool isHurt = walker->Health < walker->StartHealth;
+    destroy(&walker->object());
+    return isHurt;
+  };
+  EXPECT_FALSE(isShotAt());
+  the("Generator").Repaired();
+  EXPECT_TRUE(isShotAt());
+  visitAgain();
+  EXPECT_TRUE(isShotAt());
+}
+
+TEST_F(Byways, TheIdolGetsUpAfterEachOfItsThreeWaves) {
+  visit("LevelJungleMedium");
+  for (const size_t keepers : {3, 3, 1}) {
+    work("Idol", 4);
+    const auto wave = LocationSettings::Instance->EnemyBaseControllers;
+    ASSERT_EQ(wave.size(), keepers);
+    for (const auto& keeper : wave) keeper->TakeDamage(9999, DamageType::Hit, true, false, 0);
+    ASSERT_TRUE(happensWithin(9, [] { return the("Idol").canInteract; }));
+    for (const auto& keeper : wave) destroy(&keeper->object());
+  }
+  EXPECT_FALSE(the("Idol").CheckInventory());
+}
+
+TEST_F(Byways, TheFieldTableWorksOnceItIsMended) {
+  visit("GhostTownHospital");
+  carry(ItemName::Resources_ScrapMetal, 3);
+  carry(ItemName::Resources_Rope, 1);
+  work("Field table", 2);
+  ASSERT_TRUE(press("repairButton"));
+  pass(2);
+  work("Field table", 2);
+  EXPECT_TRUE(isOpen<Corvane::Inventory::CraftingWindowLayout>());
+  EXPECT_FALSE(isOpen<Corvane::Inventory::RepairUI>());
+}
+
+TEST_F(Byways, PierAndBridgeCarryHimAsFarAsTheyAreBuilt) {
+  const std::tuple<std::string, std::string, Vector3> steps[] = {
+      {"Home", "Pier 1", {-31, 0.15f, 2}},
+      {"Home", "Pier 2", {-33, 0.15f, 1}},
+      {"Final_boss_fight_on_the_bridge", "Bridge 1", {-22, 0.2f, 2}}};
+  for (const auto& [scene, step, planks] : steps) {
+    restart();
+    visit(scene);
+    EXPECT_FALSE(leadsTo(planks)) << step;
+    Corvane::Inventory::MechanismUI::Instance->uniqueName = step;
+    EventManager::TriggerEvent(Corvane::Inventory::MechanismUI::kFinished);
+    pass(0.5);
+    EXPECT_TRUE(leadsTo(planks)) << step;
+  }
+  stepTo(named("Far side").position());
+  EXPECT_TRUE(happensWithin(5, LocationLoader::isChangingScene));
+}
+
+TEST_F(Byways, JohnnyRowsToTheCoveForTwoLoadsAndMakesHisOfferAgainLater) {
+  visit("Home");
+  EXPECT_FALSE(named("Johnny").active());
+  giveQuest(QuestRuntime::findQuest("Main_SecondIsland"));
+  playerQuest("Main_SecondIsland")->setState(QuestRuntime::QuestState::Successful);
+  const auto answer = [&](const char* words) {
+    pass(1);
+    closeWindows();
+    work("Johnny", 1);
+    ASSERT_TRUE(say(words));
+  };
+  answer("No");
+
+  for (int round = 0; round < 2; ++round) {
+    answer("Yes");
+    for (const char* load : {"JohnnyBoat2WayAdditional01", "JohnnyBoat2WayAdditional02"}) {
+      ASSERT_TRUE(isQuestActive(load));
+      const QuestRuntime::Quest& wish = *playerQuest(load);
+      carry(static_cast<ItemName>(std::stoi(wish.tag("itemID"))), std::stoi(wish.tag("{count}")));
+      pass(0.5);
+      work("Johnny", 1);
+      ASSERT_TRUE(press("okButton"));
+      pass(1);
+    }
+    EXPECT_TRUE(isQuestSuccessful("Optional_JohnnyBoat2Way"));
+    ASSERT_TRUE(say("Yes"));
+    arrive();
+    ASSERT_EQ(scenes().active().name(), "Second_Isle_Smugglers_bay");
+    settleIn();
+    PlayerPrefsExtend::SetInt("JohnnyBoat2WayTravel", 0);
+    answer("Yes");
+    arrive();
+    ASSERT_EQ(scenes().active().name(), "Home");
+    settleIn();
+  }
+}
+
+TEST_F(Byways, ASnareShutsOnce) {
+  beginWith(R"({ "template": "World/Trap_Snare", "position": [0, 0, 5] })");
+  for (const Vector3 spot : {Vector3{0, 0, 5}, Vector3(), Vector3{0, 0, 5}}) {
+    stepTo(spot);
+    advance(3);
+  }
+  EXPECT_EQ(hero().Health, 86);
+}
+
+TEST_F(Byways, TheStakesAtHomeHurtTheDeadWhoRunIntoThem) {
+  visit("Home");
+  const auto& stakes = *Inventory::GetBuildingBlueprint("Stakes");
+  BuildingAssistant::Instance->BuildingDataModel->AddItemToCollection(
+      std::make_shared<BuildingItem>("Stakes_1", stakes, Cell(12, 12), 0, stakes.maxDurability));
+  visitAgain();
+  const Vector3 middle = findFirst<StakesDamage>()->object().position();
+  stepTo(middle + Vector3{0, 0, 2.4f});
+  auto* walker =
+      instantiate(*loadTemplate("Enemies/Walker"), middle - Vector3{0, 0, 2.4f}, {}).find<EnemyCharacterController>();
+  frame();
+  walker->object().find<EnemyMovementController>()->HeroSpotted();
+  EXPECT_TRUE(happensWithin(8, [&] { return walker->Health < walker->StartHealth; }));
+}
+
+class FallenDrone : public Byways, public ::testing::WithParamInterface<bool> {};
+
+TEST_P(FallenDrone, ItIsMendedOrTakenApartThoughHeLeavesInBetween) {
+  const bool isMendable = GetParam();
+  hasStory = true;
+  visit("Event_DroneHunt");
+  QuestsController::Instance->SpawnLocationEvent("Event_DroneHunt");
+  const auto goesOnLater = [&] {
+    visitAgain();
+    hearOut();
+    pass(2.5);
+  };
+  hearOut();
+  stepTo({4.6f, 0, -6});
+  EXPECT_FALSE(the("Fallen drone").canInteract);
+  carry(ItemName::Trash_Screwdriver, 1);
+  pass(1);
+  goesOnLater();
+
+  the<DroneHunt_Controller>("Hunt").TierProbs = {{GameManager::Instance->Tier(), isMendable ? -1 : 100}};
+  work("Fallen drone", 4);
+  goesOnLater();
+  if (isMendable) {
+    carry(ItemName::Resources_ScrapMetal, 3);
+    carry(ItemName::Resources_Rope, 1);
+    work("Loose wires", 1);
+    ASSERT_TRUE(press("repairButton"));
+  } else {
+    work("Burnt out", 9);
+    EXPECT_FALSE(the<BoxTrigger>("DroneParts").items().empty());
+    goesOnLater();
+    work("DroneChest", 4);
+    EXPECT_FALSE(the<BoxTrigger>("DroneChest").items().empty());
+    closeWindows();
+  }
+  pass(1);
+  EXPECT_TRUE(isQuestSuccessful("Event_DroneHunt"));
+}
+
+INSTANTIATE_TEST_SUITE_P(Byways, FallenDrone, ::testing::Bool());
+
+}  // namespace
