@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "engine/maths/rounding.h"
+#include "game/characters/hero/the_hero.h"
 #include "game/core/game_manager.h"
 #include "game/core/map_popups.h"
 #include "game/core/saving/player_prefs_extend.h"
@@ -137,6 +138,8 @@ void GameManager::SetTimeLastSaveOnDevice(int date) {
 }
 
 void GameManager::LoadScene(const std::string& sceneName) {
+  // Whoever has died while he was setting off goes nowhere but where he wakes.
+  if (isHeroDead()) return;
   SaveInventory();
   if (LocationManager::Instance && LocationManager::Instance->isInitializationCompleted) {
     LocationManager::Instance->SaveLocation();

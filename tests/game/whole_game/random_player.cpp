@@ -114,6 +114,12 @@ void RandomPlayer::beginNewGame(int seed) {
   SettingsExtension::SetBool("LicenseAgree", true);
   WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);
   Stored::kFlagTutorial.set(chance.happens(0.2f));
+  // Some begin with what it takes days to repair.
+  if (chance.happens(0.5f)) {
+    for (const auto& repaired : {Stored::kBridgeRepaired, Stored::kPierRepaired, Stored::kBoatRepaired,
+                                 Stored::kATVRepaired, Stored::kWatermillRepaired, Stored::kFishingSpiderRepaired})
+      repaired.set(1);
+  }
   launch();
 }
 
@@ -207,7 +213,9 @@ void RandomPlayer::doSomething() {
                                     {&P::changeClock, 2, 1},
                                     {&P::lookAway, 1, 1},
                                     {&P::wait, 2, 3},
-                                    {&P::goBack, 0, 10}, {&P::findWhatIsShown, 0, 6}, {&P::throwAwayRubbish, 5, 0}};
+                                    {&P::goBack, 0, 10},
+                                    {&P::findWhatIsShown, 0, 6},
+                                    {&P::throwAwayRubbish, 5, 0}};
   std::vector<void (RandomPlayer::*)()> lots;
   if (isCovered() && chance.happens(0.3f)) LocationLoader::Instance->skipPause();
   const bool isInTheOpen = isReady() && !isCovered();
@@ -401,6 +409,7 @@ void RandomPlayer::findSomething() {
     note("gets rich and wise");
     GameManager::Instance->SaveGold(GameManager::Instance->gold() + 50);
     GameManager::Instance->SetReanimator(chance.whole(0, 2));
+    for (const Transport vehicle : {Transport::ATV, Transport::Boat}) GameManager::Instance->ChangeFuel(vehicle, 20);
     statHP.set(100, true);
     return GameManager::Instance->AddExperience(chance.whole(1, 3000));
   }
@@ -419,7 +428,8 @@ void RandomPlayer::findWhatIsShown() {
   if (!isInPlace()) return;
   std::vector<const Item*> shown;
   for (const ItemCollectionSlot* slot : findEvery<ItemCollectionSlot>()) {
-    if (slot->item() && !slot->item()->itemCollection) shown.push_back(ItemManager::database()->item(int64_t{slot->item()->ID()}));
+    if (slot->item() && !slot->item()->itemCollection)
+      shown.push_back(ItemManager::database()->item(int64_t{slot->item()->ID()}));
   }
   chance.shuffle(shown);
   shown.resize(std::min<std::size_t>(shown.size(), 4));

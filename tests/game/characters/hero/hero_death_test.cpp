@@ -1,6 +1,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/events/loot_collection.h"
 #include "game/ui/hud/resurrection.h"
+#include "game/ui/popups/exit_game.h"
 #include "game/world/boxes/box_trigger.h"
 #include "tests/game/characters/hero/hero_test.h"
 
@@ -74,6 +75,31 @@ TEST_F(HeroDeath, ReanimationTakesTheDeathBack) {
   beginWith();
   EXPECT_EQ(carried(), 2u);
   EXPECT_EQ(lyingAbout(), 0u);
+}
+
+TEST_F(HeroDeath, HeDiesNeitherBetweenTwoPlacesNorOnTheMap) {
+  GameManager::Instance->LoadScene("MapScene");
+  statHP.change(-500);
+  arrive();
+  statHP.change(-500);
+  EXPECT_FALSE(hero().isDead());
+  EXPECT_EQ(hero().Health, 1);
+  restart();
+  beginWith();
+  EXPECT_EQ(carried(), 2u);
+  EXPECT_EQ(lyingAbout(), 0u);
+}
+
+TEST_F(HeroDeath, TheDeadKeepNoWindowOpenPutNothingAwayAndGoNowhere) {
+  auto& chest = *::GameTest::place<Framework::General::TriggerBase>("World/Box_Crate");
+  frame();
+  chest.UseFromHere();
+  ASSERT_TRUE(MenuExit::isAnyOpen());
+  kill();
+  chest.UseFromHere();
+  EXPECT_FALSE(MenuExit::isAnyOpen());
+  GameManager::Instance->LoadScene("MapScene");
+  EXPECT_FALSE(LocationLoader::isChangingScene());
 }
 
 TEST_F(HeroDeath, AfterTheStoryHasSaidSoTheNextHitCarriesHimOffUnhurt) {
