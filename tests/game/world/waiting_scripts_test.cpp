@@ -1,4 +1,12 @@
+#include "engine/animation/animator.h"
+#include "engine/audio/sound_source.h"
+#include "engine/scenery/light.h"
+#include "engine/scenery/particles.h"
 #include "engine/text/strings.h"
+#include "game/locations/location_settings.h"
+#include "game/world/boxes/box_trigger.h"
+#include "quest_runtime/quest_settings.h"
+#include "quest_runtime/windows/alert_window.h"
 #include "game/quests/player_quests.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
@@ -14,10 +22,24 @@ struct Script {
       deed;  // some of "use", "enter", "leave", a message of the quests, or an operation with "()"; empty for none
   std::string outcome;  // of "-On", "+Off", "hurt", "gone", "barred", in that order
   std::string message = "";
+  std::function<bool(Object&)> holds = nullptr;  // what else is to be so afterwards
 };
+
+constexpr Vector3 kSpot{10, 0, 10};
+
+bool isOpen(Object& door) { return door.find<Animator>()->flag("OpenDoor"); }
+bool smokes(Object& pipe) { return pipe.find<Particles>()->isPlaying(); }
+bool isHeard(Object& thing) { return thing.find<SoundSource>()->isPlaying(); }
+bool isTalkShown(Object&) { return QuestRuntime::QuestSettings::current().alerts().isVisible(); }
+bool hasNewChild(Object& object) { return object.children().back()->name().starts_with("Made"); }
+bool holdsRope(Object& box) { return box.find<Framework::Inventory::BoxTrigger>()->ExistItem(static_cast<uint32_t>(Framework::Inventory::ItemName::Resources_Rope)); }
 
 const std::string kUsed = R"("UseInteractionObject": {}, )";
 const std::string kWreck = R"("ObjectsNormal": ["On"], "ObjectsExploded": ["Off"])";
+
+const std::string kDoor = R"("Animator": { "machine": "animations/Door" }, )";
+const std::string kLeak = R"("Particles": { "playsAtOnce": false }, )";
+const std::string kHum = R"("SoundSource": { "sound": "sounds/world/engine", "loops": true, "playsAtOnce": false }, )";
 
 const Script kScripts[] = {
     // What burns and blows up
@@ -100,6 +122,36 @@ const Script kScripts[] = {
     {R"("looks": "crate", "RaidBuildingDissolveHelperBehaviour": { "timeToDissolve": 0.5 })", "", "gone"},
     {R"("looks": "crate", "DissolveEnemyHelper": { "timeToDissolve": 0.5 }, "DissolveTimelineMobs": { "dissolveTimeline": "Script" })",
      "", "gone"},
+    // Doors, leaks and lamps
+    {kDoor + R"("SimpleColliderDoorOpen": {})", "enter", "", "", isOpen},
+    {kDoor + R"("SimpleColliderDoorOpen": {})", "enter leave", "", "", std::not_fn(isOpen)},
+    {kDoor + R"("LvlSimpleColliderDoorOpen": { "minLVL": 30 })", "enter", "", "", std::not_fn(isOpen)},
+    {kDoor + R"("Broken_Open_Door": {})", "", "", "", std::not_fn(isOpen)},
+    {kDoor + R"("Broken_Open_Door": {})", "enter", "", "", isOpen},
+    {kLeak + R"("SmokeTrigger": { "smokeList": ["Script"] })", "ShowSmoke()", "", "", smokes},
+    {kLeak + R"("SmokePipeEffect": { "smokeList": ["Script"] }, "SmokeDamage": { "enabled": false })", "enter", "hurt"},
+    {kLeak + R"("ActivateParticle": {})", "", "", "", smokes},
+    {kHum + R"("Fan_Bunker": {})", "", "", "", isHeard},
+    {kHum + R"("Bunker_FireTrapController": { "tTrapEnabled": 9 }, "TrapDamage": { "DamagePlayer": true, "RepitingDamage": false })", "enter", "hurt", "", isHeard},
+    {kHum + R"("GeneratorSoundController": {})", "", "", "", [](Object& it) { return !it.find<SoundSource>()->isEnabled(); }},
+    {R"("Light": { "range": 5 }, "FireLightController": {})", "", "", "", [](Object& it) { return it.find<Light>()->range != 5; }},
+    {R"("Light": {}, "LightForTest": { "changeRange": true, "maxRange": 2 })", "", "", "", [](Object& it) { return it.find<Light>()->range == 2; }},
+    {R"("RotateObj": { "RotationSpeed": 30 })", "", "", "", [](Object& it) { return it.forward().x > 0.99f; }},
+    {R"("ShakeTheObject": { "period": 12, "shakeDirections": [0, 1, 0] })", "", "", "", [](Object& it) { return it.position().y != 0; }},
+    {R"("ImprovedRadioController": {})", "", "", "", [](Object&) { return SettingsExtension::GetBool("isRadioImproved"); }},
+    // What is filled, made and said
+    {R"("TriggerBase": {}, "BoxTrigger": {}, "BoxInit": { "itemsArray": [{ "item": "Resources_Rope" }] })", "", "", "", holdsRope},
+    {R"("TriggerBase": {}, "BoxTrigger": {}, "BoxInitReplace": { "itemsArray": [{ "item": "Resources_Rope" }] })", "", "", "", holdsRope},
+    {R"("ModelRandomizer": { "ModelNames": ["Made"] })", "", "", "", hasNewChild},
+    {R"("LetterSpawnController": { "LetterSpawnPoints": ["Script"], "LetterSpawnCount": 2 })", "", "", "", std::not_fn(hasNewChild)},
+    {R"("ReplaceGameobjectsBehaviour": { "originalGO": ["Beams"], "newGO": "templates/RandomHomeDebris/Made" })", "ReplaceObjects()", "", "", hasNewChild},
+    {R"("SimpleInteractionObject": { "InteractionTime": 1, "singleUse": false }, "ExcavationPitOnDuringInteraction": { "pit": "On", "moveToPointPit": [0, -1, 0] })",
+     "use", "", "", [](Object& it) { return it.child("On")->position().y < -0.9f; }},
+    {R"("SeaGifts_OpenContainer": {})", "SeaGifts_OpenContainer", "", "", [](Object&) { return PlayerPrefsExtend::GetInt("SeaGifts_OpenContainer") == 1; }},
+    {kUsed + R"("QuestStartOnApplyInteraction": { "questsStart": ["quests/Later"] })", "use", "barred", "", [](Object&) { return isQuestActive("Later"); }},
+    {kUsed + R"("OpenNoteOnApplyInteraction": { "indexNote": 2 })", "use", "barred", "", [](Object&) { return SettingsExtension::GetBool("NoteStatus_2"); }},
+    {kUsed + R"("DialogueOnApplyInteraction": { "dialogueItems": ["Notices/Faded"] })", "use", "barred", "", isTalkShown},
+    {R"("NPC_QuestObject": { "noTasksDialogueItems": ["Notices/Faded"] })", "ShowNoQuestDialogue()", "", "", isTalkShown},
     // The beams kill, so they come last.
     {R"("LazerHandler": { "showTimeLazer": 9 }, "QuestGraphMessageEvent": { "messageText": "Go", "onMessage": "ShowLazarBeams" },
         "Animator": { "machine": "animations/world/lazer" })",
@@ -108,8 +160,6 @@ const Script kScripts[] = {
 
 class WaitingScripts : public WorldTest {
  protected:
-  static constexpr Vector3 kSpot{10, 0, 10};
-
   Object& setUp(const Script& script) {
     const std::string path = "Script" + std::to_string(&script - kScripts);
     const std::string call = contains(script.deed, "(") ? replaced(script.deed, "()", "") : "";
@@ -150,13 +200,17 @@ class WaitingScripts : public WorldTest {
 TEST_F(WaitingScripts, EachDoesItsOneThing) {
   content("quests/Running.json", R"({ "nodes": [{ "id": "Wait", "next": [], "conditions": [{ "Manual": {} }] }] })");
   content("quests/Done.json", R"({ "nodes": [{ "id": "End", "ends": "successful" }] })");
+  content("quests/Later.json", R"({ "nodes": [{ "id": "Wait", "next": [], "conditions": [{ "Manual": {} }] }] })");
+  content("animations/Door.json", R"({ "class": "StateMachine", "flags": { "OpenDoor": false }, "clips": { "Still": { "length": 1 } },
+    "layers": [{ "states": { "Still": {} } }] })");
+  for (const char* path : {"RandomHomeDebris/Made", "Resource/Letter"}) content(fmt::format("templates/{}.json", path), R"({ "name": "Made" })");
   beginWith();
   for (const char* quest : {"Running", "Done"}) giveQuest(QuestRuntime::findQuest(quest));
   PlayerPrefsExtend::SetInt("RoadBlockNotExploded", 1);
 
   for (const Script& script : kScripts) {
     SCOPED_TRACE(script.components);
-    hero().SetHealth(100);
+    statHP.set(100, true);
     const Texts& heard =
         overhear({script.message.empty() ? "Nothing" : script.message.substr(0, script.message.find(':'))});
     const Ref<Object> object = &setUp(script);
@@ -166,9 +220,60 @@ TEST_F(WaitingScripts, EachDoesItsOneThing) {
     advance(3);
     EXPECT_EQ(outcomeOf(object, hero().Health < 100), script.outcome);
     EXPECT_EQ(heard, script.message.empty() ? Texts{} : Texts{script.message});
+    EXPECT_TRUE(!script.holds || (object && script.holds(*object)));
     if (object) destroy(object);
+    closeWindows();
+    QuestRuntime::QuestSettings::current().alerts().next();
+    advance(0.5);
+    ASSERT_FALSE(isTalkShown(hero().object()));
     stepTo({});
   }
+}
+
+TEST_F(WaitingScripts, ALetterBeginsItsQuestAndIsGone) {
+  content("quests/Later.json", R"({ "nodes": [{ "id": "Wait", "next": [], "conditions": [{ "Manual": {} }] }] })");
+  beginWith(R"({ "name": "Letter", "LetterObjectWithQuest": { "noteID": -1, "firstQuestt": "quests/Later" } })");
+  const Ref<InteractionObject> letter = &the("Letter");
+  apply(*letter);
+  advance(1.2);
+  EXPECT_TRUE(isQuestActive("Later"));
+  EXPECT_FALSE(letter);
+}
+
+TEST_F(WaitingScripts, AGuestOfOneVisitHuntsAndIsNotThereAtTheNext) {
+  beginWith();
+  content("templates/Guest.json", R"({ "template": "Enemies/Walker", "HomesEnemyAggressiveHelper": {} })");
+  const Object& guest = instantiate(*loadTemplate("Guest"), {25, 0, 0}, {});
+  advance(9);
+  EXPECT_LT(guest.position().x, 20);
+  comeBackLater();
+  EXPECT_TRUE(LocationSettings::Instance->EnemyBaseControllers.empty());
+}
+
+TEST_F(WaitingScripts, AChargeForTheDeadStrikesThemAll) {
+  beginWith(R"({ "template": "Enemies/Walker", "position": [20, 0, 0] }, { "template": "Enemies/Walker", "position": [-20, 0, 0] })");
+  content("templates/Charge.json", R"({ "SphereCollider": { "isArea": true }, "EnemyExplosionDamage": {} })");
+  const auto enemies = LocationSettings::Instance->EnemyBaseControllers;
+  ASSERT_EQ(enemies.size(), 2u);
+  instantiate(*loadTemplate("Charge"));
+  advance(0.2);
+  for (const auto& enemy : enemies) EXPECT_TRUE(enemy->isDead());
+}
+
+TEST_F(WaitingScripts, ATransitionLeadsToItsPlace) {
+  beginWith(R"({ "position": [0, 0, 5], "SphereCollider": { "isArea": true }, "LocationTransition": { "moveToLocation": "map/locations/Forest" } })");
+  stepTo({0, 0, 5});
+  advance(0.5);
+  arrive();
+  EXPECT_EQ(scenes().active().name(), "LevelJungleEasy");
+}
+
+TEST_F(WaitingScripts, ACarpetAtHomeIsWhereHeFindsHimself) {
+  begin("Home");
+  content("templates/Carpet.json", R"({ "CarpetHeroRelocate": {} })");
+  instantiate(*loadTemplate("Carpet"), kSpot, {});
+  advance(0.2);
+  EXPECT_LT(distance(place(), kSpot), 0.5f);
 }
 
 }  // namespace
