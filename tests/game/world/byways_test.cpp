@@ -274,6 +274,19 @@ TEST_F(Byways, TheStakesAtHomeHurtTheDeadWhoRunIntoThem) {
   EXPECT_TRUE(happensWithin(8, [&] { return walker->Health < walker->StartHealth; }));
 }
 
+TEST_F(Byways, TheRottenRocksAreCalledUpAndEndAtTheProspectorsCrate) {
+  hasStory = true;
+  visit("LevelJungleEasy");
+  QuestsController::Instance->SpawnLocationEvent("Event_RottenRocks");
+  hearOut();
+  go("Event_RottenRocks");
+  settleIn();
+  work("SulphurCrate", 4);
+  closeWindows();
+  pass(1);
+  EXPECT_TRUE(isQuestSuccessful("Event_RottenRocks"));
+}
+
 class FallenDrone : public Byways, public ::testing::WithParamInterface<bool> {};
 
 TEST_P(FallenDrone, ItIsMendedOrTakenApartThoughHeLeavesInBetween) {
