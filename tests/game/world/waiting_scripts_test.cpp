@@ -3,6 +3,16 @@
 #include "engine/scenery/light.h"
 #include "engine/scenery/particles.h"
 #include "engine/text/strings.h"
+#include "game/environment/environment_controller.h"
+#include "game/environment/weather_type.h"
+#include "game/locations/save/location_saving_object.h"
+#include "game/building/building_assistant.h"
+#include "game/building/model/building_model.h"
+#include "game/tutorials/bunker_glass_container_controller.h"
+#include "game/locations/save/saver_loader_object_base.h"
+#include "engine/scenery/material.h"
+#include "engine/scenery/visual.h"
+#include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
 #include "game/world/boxes/box_trigger.h"
 #include "quest_runtime/quest_settings.h"
@@ -33,6 +43,13 @@ bool isHeard(Object& thing) { return thing.find<SoundSource>()->isPlaying(); }
 bool isTalkShown(Object&) { return QuestRuntime::QuestSettings::current().alerts().isVisible(); }
 bool hasNewChild(Object& object) { return object.children().back()->name().starts_with("Made"); }
 bool holdsRope(Object& box) { return box.find<Framework::Inventory::BoxTrigger>()->ExistItem(static_cast<uint32_t>(Framework::Inventory::ItemName::Resources_Rope)); }
+
+// Now, or lately.
+auto says(std::string words) {
+  return [words](Object&) {
+    return std::ranges::any_of(findEvery<Label>(Inactive::Include), [&](Label* label) { return contains(label->text(), words); });
+  };
+}
 
 const std::string kUsed = R"("UseInteractionObject": {}, )";
 const std::string kWreck = R"("ObjectsNormal": ["On"], "ObjectsExploded": ["Off"])";
@@ -152,6 +169,17 @@ const Script kScripts[] = {
     {kUsed + R"("OpenNoteOnApplyInteraction": { "indexNote": 2 })", "use", "barred", "", [](Object&) { return SettingsExtension::GetBool("NoteStatus_2"); }},
     {kUsed + R"("DialogueOnApplyInteraction": { "dialogueItems": ["Notices/Faded"] })", "use", "barred", "", isTalkShown},
     {R"("NPC_QuestObject": { "noTasksDialogueItems": ["Notices/Faded"] })", "ShowNoQuestDialogue()", "", "", isTalkShown},
+    {R"("SimpleObjectsTransparency": { "transparencyObjects": ["Script"] }, "looks": "crate")", "enter", "", "",
+     [](Object& it) { return it.find<Visual>()->ownMaterial()->has("_Alpha") && it.find<Visual>()->ownMaterial()->number("_Alpha") < 1; }},
+    {R"("looks": "crate", "EffectDying": { "_alpha": 0.5, "meshArray": ["Script"] })", "", "", "",
+     [](Object& it) { return it.find<Visual>()->ownMaterial()->colour("_Color").a == 0.5f; }},
+    {R"("BreakWiringInLocation": { "roomNameContains": "On", "cableNameContains": "Cable", "minTimeBlink": 1.5, "maxTimeBlink": 1.5,
+        "lightningWiringPrefab": "templates/RandomHomeDebris/Made" })", "", "", "",
+     [](Object& it) { return it.descendant("Cable")->children().size() == 2; }},
+    {kUsed + R"("ShowBalloonMessagesOnApplyInteraction": { "messages": ["Terminal/Lab2"] })", "use", "barred", "", says("what happened here")},
+    {kUsed + R"("Translation": { "enabled": false, "term": "Terminal/Lab4" }, "ShowCloudMessageOnApplyInteraction": { "localize": "Script" })", "use", "barred", "", says("bunk 4")},
+    {R"("TriggerNeedVizuDoz": {})", "enter", "", "", says("You need a tool")},
+    {kDoor + R"("JackController": {})", "", "", "", [](Object& it) { return it.find<Animator>()->flag("move"); }},
     // The beams kill, so they come last.
     {R"("LazerHandler": { "showTimeLazer": 9 }, "QuestGraphMessageEvent": { "messageText": "Go", "onMessage": "ShowLazarBeams" },
         "Animator": { "machine": "animations/world/lazer" })",
@@ -166,7 +194,7 @@ class WaitingScripts : public WorldTest {
     content(
         "templates/" + path + ".json",
         fmt::format(R"({{ "name": "Script", "SphereCollider": {{ "isArea": true, "radius": 1 }}, {},
-      "children": [{{ "name": "On" }}, {{ "name": "Off", "active": false }}, {{ "name": "Beams" }}{}] }})",
+      "children": [{{ "name": "On", "children": [{{ "name": "Cable" }}] }}, {{ "name": "Off", "active": false }}, {{ "name": "Beams" }}{}] }})",
                     script.components,
                     call.empty()
                         ? ""
@@ -201,7 +229,7 @@ TEST_F(WaitingScripts, EachDoesItsOneThing) {
   content("quests/Running.json", R"({ "nodes": [{ "id": "Wait", "next": [], "conditions": [{ "Manual": {} }] }] })");
   content("quests/Done.json", R"({ "nodes": [{ "id": "End", "ends": "successful" }] })");
   content("quests/Later.json", R"({ "nodes": [{ "id": "Wait", "next": [], "conditions": [{ "Manual": {} }] }] })");
-  content("animations/Door.json", R"({ "class": "StateMachine", "flags": { "OpenDoor": false }, "clips": { "Still": { "length": 1 } },
+  content("animations/Door.json", R"({ "class": "StateMachine", "flags": { "OpenDoor": false, "move": false, "explosion": false }, "clips": { "Still": { "length": 1 } },
     "layers": [{ "states": { "Still": {} } }] })");
   for (const char* path : {"RandomHomeDebris/Made", "Resource/Letter"}) content(fmt::format("templates/{}.json", path), R"({ "name": "Made" })");
   beginWith();
@@ -258,6 +286,74 @@ TEST_F(WaitingScripts, AChargeForTheDeadStrikesThemAll) {
   instantiate(*loadTemplate("Charge"));
   advance(0.2);
   for (const auto& enemy : enemies) EXPECT_TRUE(enemy->isDead());
+}
+
+TEST_F(WaitingScripts, AQuestCallsForAWeatherAndMakesThePlaceForgetAThing) {
+  content("templates/Forgotten.json", R"({ "template": "World/Box_Crate", "ObjectSaveCleaner": { "questID": "Q" } })");
+  beginWith(R"({ "template": "environment/Outdoors", "name": "Sky", "WeatherHelper": { "Weather": "weather/Fog", "WeatherDuration": 1 } },
+    { "template": "Forgotten", "name": "Crate" })");
+  const Ref<LocationSavingObject> crate = &the<LocationSavingObject>("Crate");
+  tellQuests(&hero(), "MESSAGE_ClearObjectSave:Other");
+  EXPECT_NE(crate->GetSavedState().value_or(""), "");
+  tellQuests(&hero(), "MESSAGE_ClearObjectSave:Q");
+  EXPECT_EQ(crate->GetSavedState().value_or(""), "");
+
+  tellQuests(&hero(), "ChangeWeather");
+  advance(1);
+  EXPECT_EQ(the<EnvironmentController>("Sky").CurrWeatherType()->name(), "Fog");
+}
+
+TEST_F(WaitingScripts, SweepingBeamsCanBeDuckedOnTheirWayThereOnly) {
+  content("animations/Sweep.json", R"({ "class": "StateMachine", "floats": { "Speed": 1 },
+    "clips": { "Sweep": { "length": 2, "calls": [{ "at": 1, "call": "SwapLazerState" }] } },
+    "layers": [{ "states": { "There": { "clip": "Sweep", "next": [{ "to": "Back" }] }, "Back": { "clip": "Sweep", "speed": -1 } } }] })");
+  beginWith();
+  content("templates/Fence.json", R"({ "Animator": { "machine": "animations/Sweep" }, "MovingLazerController": { "DamageActivator": "Zone" },
+    "children": [{ "name": "Zone" }] })");
+  const Object& zone = *instantiate(*loadTemplate("Fence")).child("Zone");
+  advance(1.5);
+  EXPECT_EQ(zone.tag(), "Sit_trap");
+  advance(2.2);
+  EXPECT_EQ(zone.tag(), "Untagged");
+}
+
+TEST_F(WaitingScripts, GrassMakesWayForAFloor) {
+  begin("Home");
+  content("templates/Grass.json", R"({ "ObstacleForBuilding": { "go": "Blades" }, "children": [{ "name": "Blades" }] })");
+  const Object& blades = *instantiate(*loadTemplate("Grass"), kSpot, {}).child("Blades");
+  frame();
+  EXPECT_TRUE(blades.active());
+  BuildingAssistant& base = *BuildingAssistant::Instance;
+  base.BuildingDataModel->AddItemToCollection(
+      std::make_shared<BuildingItem>("Floor", *Inventory::GetBuildingBlueprint("Floor"), base.addressOf(kSpot), 0, 1));
+  EXPECT_FALSE(blades.active());
+}
+
+TEST_F(WaitingScripts, AGlassContainerIsBrokenAgainWhenItsRecordIsRead) {
+  content("templates/Glass.json", R"({ "GlassConainerSaver": {} })");
+  beginWith();
+  Object &first = instantiate(*loadTemplate("Glass")), &second = instantiate(*loadTemplate("Glass"));
+  for (Object* glass : {&first, &second}) glass->add<BunkerGlassContainerController>();
+  first.find<BunkerGlassContainerController>()->isBroken = true;
+  first.find<BunkerGlassContainerController>()->herbTag = "Mint";
+  second.find<SaverLoaderObjectBase>()->LoadData(first.find<SaverLoaderObjectBase>()->SavedDataJson());
+  EXPECT_TRUE(second.find<BunkerGlassContainerController>()->isBroken);
+  EXPECT_EQ(second.find<BunkerGlassContainerController>()->herbTag, "Mint");
+}
+
+TEST_F(WaitingScripts, APlaceWhoseTimeHasComeIsRenewedOnce) {
+  content("templates/Renewal.json", R"({ "ResetLocations": { "locationArray": ["map/locations/Wasteland"] } })");
+  const auto isNewAfterRenewal = [&] {
+    go("Home");
+    instantiate(*loadTemplate("Renewal"));
+    frame();
+    go("Wasteland");
+    return LocationManager::Instance->isNew;
+  };
+  begin("Wasteland");
+  PlayerPrefsExtend::SetInt("LocationUpdateTime_Wasteland", 1);
+  EXPECT_TRUE(isNewAfterRenewal());
+  EXPECT_FALSE(isNewAfterRenewal());
 }
 
 TEST_F(WaitingScripts, ATransitionLeadsToItsPlace) {

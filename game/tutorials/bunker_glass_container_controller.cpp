@@ -1,0 +1,3 @@
+#include "game/tutorials/bunker_glass_container_controller.h"
+
+REGISTER(BunkerGlassContainerController)
