@@ -139,7 +139,8 @@ void RandomPlayer::launch() {
     if (time().realNow() > kSecondsOfStart) tapSomething();  // it asks him something
   }
   LocationLoader::Instance->_sliderSpeed = kLoadingsPerSecond;
-  LocationLoader::PreviousSceneUnloaded.add([this](Scene&) { onPlaceLeft(); });
+  LocationLoader::PreviousSceneUnloaded.add([this](Scene&) { beforePlaceLoads(); });
+  beforePlaceLoads();
 }
 
 void RandomPlayer::quit(const std::function<void()>& meanwhile) {

@@ -37,7 +37,7 @@ class RandomPlayer : public HeroTest {
 
   virtual bool isDear(ItemName) const { return false; }
   virtual void onReceived(ItemName, int) {}
-  virtual void onPlaceLeft() {}
+  virtual void beforePlaceLoads() {}
   virtual void beforeTimePasses() {}
 
   Random chance;

@@ -137,7 +137,7 @@ class WholeGame : public RandomPlayer, public testing::WithParamInterface<int> {
     lastFound_ = found;
   }
 
-  void onPlaceLeft() override { audit(); }
+  void beforePlaceLoads() override { audit(); }
 
   void beforeTimePasses() override {
     audit();
@@ -172,9 +172,8 @@ class WholeGame : public RandomPlayer, public testing::WithParamInterface<int> {
     const int way = chance.below(0, 3);
     if (way == 0) {
       // The books of an earlier moment come back, and with them all that he has lost since.
-      kill();
       wasAskedToConfirm |= std::exchange(hasLostSinceStart_, false);
-      return audit();
+      return kill();
     }
     const bool isDead = GameManager::DoRestartHeroAfterDeath();
     const std::string before = belongings();
