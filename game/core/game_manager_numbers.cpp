@@ -46,7 +46,7 @@ const std::array<int, kLevelsWithOwnPoints>& pointsOfLevels() {
 void GameManager::readNumbers() {
   SetGold(PlayerPrefsExtend::GetFloat("Gold", 25));
   HP_ = PlayerPrefsExtend::GetFloat("HP", kFullBar);
-  LVL_ = halfToEven(Stored::kLevel.get());
+  LVL_ = std::max(halfToEven(Stored::kLevel.get()), 1);
   Experience_ = halfToEven(PlayerPrefsExtend::GetFloat("Experience"));
   radiation_ = PlayerPrefsExtend::GetFloat("Radiation");
   hunger_ = PlayerPrefsExtend::GetFloat("Hunger", kFullBar);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <unordered_set>
 
 #include "engine/core/log.h"
@@ -110,7 +111,8 @@ Kind read(std::string_view key, KeyList& collection, Kind fallback) {
   _AddKey(key, collection);
   Kind* value = std::get_if<Kind>(&*stored);
   if constexpr (std::is_same_v<Kind, float>) {
-    if (value && !std::isfinite(*value)) value = nullptr;
+    // Level, health and the like become whole numbers.
+    if (value && !(std::abs(*value) < static_cast<float>(std::numeric_limits<int>::max()))) value = nullptr;
   }
   if (value) return std::move(*value);
   storedSettings().keepAside(key, "it is no value of the kind that belongs there");
