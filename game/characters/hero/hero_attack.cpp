@@ -59,6 +59,7 @@ BaseCharacterController* PlayerMainCharacterController::livingTarget() const {
 
 void PlayerMainCharacterController::Attack(bool held, bool disableAuto) {
   if (IsArriving || isDead()) return;
+  if (disableAuto && !AttackFlag) isAttackPressed_ = held;
   if (is(State::Attacking)) {
     if (!AutoFlag) AttackFlag = held;
     return;
@@ -110,6 +111,7 @@ void PlayerMainCharacterController::keepAfterEnemy() {
 
 // A tap is worth one blow, even when he has to walk there first.
 void PlayerMainCharacterController::StopAttack() {
+  isAttackPressed_ = false;
   DelayedDisableAttackFlag = IsMovingToAttack;
   if (!IsMovingToAttack) AttackFlag = false;
 }

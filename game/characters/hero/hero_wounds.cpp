@@ -130,6 +130,10 @@ void PlayerMainCharacterController::StandUp() {
 }
 
 void PlayerMainCharacterController::StandUpCompleted() {
-  forcedOut = false;
+  const bool wasDown = std::exchange(forcedOut, false);
   endWork();
+  // Who has kept his thumb on the button means to fight on.
+  if (!wasDown || !isAttackPressed_) return;
+  movementController->SetIdle();
+  Attack(true, true);
 }

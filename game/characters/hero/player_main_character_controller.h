@@ -283,6 +283,7 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   Ref<InteractionObject> chosenThing_;
   std::vector<InteractionObject*> candidates_;                 // kept for its memory
   std::vector<std::pair<Ref<Component>, double>> outOfReach_;  // and until when
+  bool isAttackPressed_ = false;                               // by the player, whatever has become of the blow
   float secondsOfChase_ = 0;                                   // on the heels of one who gets away
   bool AutoHintDone = false;
 

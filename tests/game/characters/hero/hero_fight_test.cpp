@@ -234,11 +234,20 @@ TEST_F(HeroFight, KnockedDownInMidBlowHeStrikesNoMoreAndGetsUp) {
   hero().Attack(true, true);
   advance(0.25);
   hero().ApplyForce(kRight, 400);
+  hero().StopAttack();
   tilt(1, 0, 0.8);
   EXPECT_LT(place().length(), 0.1f);
   EXPECT_TRUE(happensWithin(3, [] { return legs().State == State::Idle; }));
   EXPECT_GT(place().x, 0.5f);
   EXPECT_TRUE(man.hits.empty());
+}
+
+TEST_F(HeroFight, WithTheButtonStillHeldHeFightsOnOnceHeIsUp) {
+  Strawman& man = strawman({0, 0, 1.5f});
+  hero().Attack(true, true);
+  advance(0.25);
+  hero().ApplyForce(kRight, 400);
+  EXPECT_TRUE(happensWithin(8, [&] { return man.hits.size() >= 2; }));
 }
 
 TEST_F(HeroFight, HeIsFreeAgainWhenHisGettingUpIsCutOff) {
