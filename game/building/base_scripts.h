@@ -23,6 +23,7 @@ class BuildingDoorZone : public Component {
   bool isOpen(const char* way) const;
 };
 
+// The side of a door from which it swings forwards.
 class BuildingDoorForwardWayController : public BuildingDoorZone {
  public:
   void onAreaEnter(Collider& other) override;
@@ -30,6 +31,7 @@ class BuildingDoorForwardWayController : public BuildingDoorZone {
   FIELDS(doorSoundOpen)
 };
 
+// The side from which it swings backwards.
 class BuildingDoorBackwardWayController : public BuildingDoorZone {
  public:
   void onAreaEnter(Collider& other) override;

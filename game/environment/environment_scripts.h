@@ -35,6 +35,7 @@ class DoorObjectUnableToFixAfterPassing : public DoorObject {
 
 // The rest is for those who make scenes, and stands in none.
 
+// Shrinks its object along the ground when it is asked to.
 class ResizeScale : public Component {
  public:
   void Resize();

@@ -15,6 +15,7 @@ class DailyRewardController : public Component {
   virtual bool WasTakenRewardToday() = 0;
 };
 
+// Shows the reward for coming back today.
 class DailyRewardPopup : public Component {
  public:
   static inline PerRun<bool> Activate;  // while it is open

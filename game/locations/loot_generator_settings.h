@@ -93,6 +93,7 @@ struct LootLevelDepending {
   FIELDS(QuestTier, Generator)
 };
 
+// Loot that grows with the survivor: one table for each tier.
 class LootLevelDependingSettings : public Asset {
  public:
   std::vector<LootLevelDepending> Loot;

@@ -14,6 +14,7 @@ struct InstrumentDataFloat {
   FIELDS(Instrument, InstrumentDamage, InstrumentDurabilityLoss)
 };
 
+// The tools with which a raided building can be broken.
 class RaidDestroyInstruments : public Asset {
  public:
   std::vector<InstrumentDataFloat> Instruments;

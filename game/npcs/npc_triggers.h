@@ -5,16 +5,19 @@
 // What opens the window of somebody with whom the survivor deals.
 namespace Corvane::Inventory {
 
+// Opens a trader's wares.
 class TraderTrigger : public Component {
  public:
   virtual void ShowWindow() = 0;
 };
 
+// Opens the slot machine's window.
 class SlotMachineTrigger : public Component {
  public:
   virtual void ShowWindow() = 0;
 };
 
+// Opens the window of the raiders' man.
 class RaiderTrigger : public Component {
  public:
   virtual void ShowWindow() = 0;

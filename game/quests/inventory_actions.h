@@ -11,6 +11,7 @@ class CurrencyDefinition;
 
 ENUM(Handing, Give, Take)
 
+// Base of all that gives or takes so much of something.
 class HandingAction : public QuestRuntime::Action {
  public:
   void run(QuestRuntime::Quest& quest) override;
@@ -35,6 +36,7 @@ class ItemAction : public HandingAction {
   void take(int number) override;
 };
 
+// Money of one kind.
 class CurrencyAction : public HandingAction {
  public:
   void prepare(const QuestRuntime::Quest& quest, const QuestRuntime::Fault& fault) override;
@@ -47,6 +49,7 @@ class CurrencyAction : public HandingAction {
   void take(int number) override;
 };
 
+// One of his stats, such as health or hunger.
 class StatAction : public HandingAction {
  public:
   void prepare(const QuestRuntime::Quest& quest, const QuestRuntime::Fault& fault) override;
@@ -59,6 +62,7 @@ class StatAction : public HandingAction {
   void take(int number) override { give(-number); }
 };
 
+// Experience towards his next level.
 class ExperienceAction : public HandingAction {
  protected:
   void give(int number) override;

@@ -31,6 +31,7 @@ class BagCondition : public CarriedCondition {
   std::vector<Ref<Framework::Inventory::ItemCollectionBase>> watched_;
 };
 
+// Waits for so many of one item.
 class ItemCondition : public BagCondition {
  public:
   Framework::Inventory::ItemName item{};
@@ -62,6 +63,7 @@ class CurrencyCondition : public BagCondition {
   float count() const override;
 };
 
+// Waits for one of his stats to reach a value.
 class StatCondition : public CarriedCondition {
  public:
   void prepare(const QuestRuntime::Quest& quest, const QuestRuntime::Fault& fault) override;

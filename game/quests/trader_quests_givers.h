@@ -16,11 +16,13 @@ class TraderQuestsGiverBaseController : public Component {
   virtual void OnLocalize() {}  // writes his offer anew
 };
 
+// The adventurer's errands.
 class AdventurerGiverController : public TraderQuestsGiverBaseController {
  public:
   static inline PerRun<Ref<AdventurerGiverController>> Instance;
 };
 
+// Larson's errands.
 class LarsonGiverController : public TraderQuestsGiverBaseController {
  public:
   static inline PerRun<Ref<LarsonGiverController>> Instance;
@@ -28,6 +30,7 @@ class LarsonGiverController : public TraderQuestsGiverBaseController {
 
 namespace RaiderEventSystem {
 
+// The raiders' errands, some of which gold can settle.
 class RaiderQuestGiverController : public TraderQuestsGiverBaseController {
  public:
   static inline PerRun<Ref<RaiderQuestGiverController>> Instance;

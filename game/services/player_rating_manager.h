@@ -19,6 +19,7 @@ class PlayerRatingManager : public Component {
   }
 };
 
+// Asks the player to rate the game.
 class RateUsOnFivePopup : public Component {
  public:
   static inline PerRun<bool> Active;  // while it is open

@@ -49,11 +49,8 @@ void Item::RepaintModifications() {
   if (modificationsParent) clearChildren(*modificationsParent);
   if (!item() || item()->AvailableWeaponModificationSlots.empty()) return;
   if (!modificationsParent)
-    modificationsParent = &instantiate(*loadTemplate("UI/Modifications/ItemModParent"), &object());
-  for (const bool isTaken : weaponMarks(*item(), weaponMods)) {
-    Image& mark = instantiate(*loadAsset<Image>("UI/Modifications/Item_Mod_Pic"), modificationsParent);
-    mark.setSprite(isTaken ? "weapon-point-act" : "weapon-point");
-  }
+    modificationsParent = &instantiate(*loadTemplate(Framework::Inventory::kWeaponMarksTemplate), &object());
+  Framework::Inventory::addWeaponMarks(*modificationsParent, weaponMarks(*item(), weaponMods));
 }
 
 void MoveScaleEffect::fly(const Image& icon, const Object& to) {

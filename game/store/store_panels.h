@@ -82,6 +82,7 @@ class SetActivePanelForShepherd : public Component {
   FIELDS(button)
 };
 
+// Takes the reanimator's icon off the screen when it is called by name.
 class HideReanimatorIcon : public Component {
  public:
   void HideReanimator() { object().setActive(false); }

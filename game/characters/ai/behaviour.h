@@ -15,12 +15,14 @@ namespace AIBehaviour {
 
 class Behaviour;
 
+// What a character does for as long as he is in a state.
 class Action : public Asset {
  public:
   virtual void Initialize(Behaviour&) const {}  // its state begins
   virtual void Execute(Behaviour& behaviour) const = 0;
 };
 
+// A question whose answer leads him from one state to the next.
 class Decision : public Asset {
  public:
   virtual bool Decide(Behaviour& behaviour) const = 0;
@@ -72,24 +74,29 @@ class Behaviour : public Asset {
   Ref<Character::AICharacterController> characterController_;
 };
 
+// He looks about for somebody to fight.
 class SearchForTarget : public Action {
   void Execute(Behaviour& behaviour) const override;
 };
 
+// He goes after whom he has found.
 class MoveToTarget : public Action {
   void Execute(Behaviour& behaviour) const override;
 };
 
+// He stands still, from one idle clip to the next.
 class StayIdle : public Action {
   void Initialize(Behaviour& behaviour) const override;
   void Execute(Behaviour& behaviour) const override;
 };
 
+// He strikes at his target.
 class AttackTarget : public Action {
   void Initialize(Behaviour& behaviour) const override;
   void Execute(Behaviour& behaviour) const override;
 };
 
+// Whether he is badly hurt.
 class IsHealthBelowThreshold : public Decision {
  public:
   bool Decide(Behaviour& behaviour) const override;
@@ -99,10 +106,12 @@ class IsHealthBelowThreshold : public Decision {
   FIELDS(HealthThreshold)
 };
 
+// Whether his target is near enough to be hunted.
 class IsTargetInAggressionRange : public Decision {
   bool Decide(Behaviour& behaviour) const override;
 };
 
+// Whether it is near enough to be struck.
 class IsTargetInCombatRange : public Decision {
   bool Decide(Behaviour& behaviour) const override;
 };

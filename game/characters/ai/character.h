@@ -14,6 +14,7 @@ ENUM(Faction, All = -1, Player, Kadavr, Wild, Survivor)
 // dies, and whose animator is told patterns by their numbers. The survivor and his enemies know nothing of them.
 namespace Character {
 
+// A character as behaviours steer him: his side, his health, his legs and his target.
 class BaseCharacterController : public Component {
  public:
   static constexpr float TurnSpeed = 10;

@@ -20,6 +20,7 @@ class AnimationSheet : public Asset {
   FIELDS(AnimationPattern, SpecificAnimationIndex)
 };
 
+// The clip of a blow, and how far that blow reaches.
 class CombatAnimationSheet : public AnimationSheet {
  public:
   float Range = 1.5f;

@@ -11,5 +11,6 @@ class StationaryMovementController : public BaseMovementController {
   void onFrame() override;
 };
 
+// The same under the names by which devices and turrets carry it.
 class ExplodingDeviceMovementController : public StationaryMovementController {};
 class TurretMovementController : public StationaryMovementController {};

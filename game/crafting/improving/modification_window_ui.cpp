@@ -9,7 +9,6 @@
 #include "engine/widgets/translation.h"
 #include "game/characters/weapon_controller.h"
 #include "game/core/if_present.h"
-#include "game/crafting/improving/modification_table_trigger.h"
 #include "game/crafting/improving/repair_rules.h"
 #include "game/crafting/improving/settings_for_modification_window.h"
 #include "game/inventory/inventory_manager.h"
@@ -17,31 +16,10 @@
 #include "game/ui/windows/ui_window.h"
 #include "quest_runtime/messages.h"
 
-REGISTER(SettingsForModificationWindow)
 REGISTER(UI_ModificationSlot)
-REGISTER(Corvane::Inventory::ModificationTableTrigger)
 REGISTER(Corvane::Inventory::ModificationWindowUI)
 
 using Settings = SettingsForModificationWindow;
-
-std::optional<WeaponModificationSlot> Settings::matchModSlots(WeaponModification kind) {
-  switch (kind) {
-    case WeaponModification::Barrel:
-    case WeaponModification::Silencer:
-      return WeaponModificationSlot::Barrel;
-    case WeaponModification::Optics:
-    case WeaponModification::Collimator:
-      return WeaponModificationSlot::Optics;
-    case WeaponModification::Designator:
-      return WeaponModificationSlot::Tactical;
-    case WeaponModification::Receiver:
-      return WeaponModificationSlot::Receiver;
-    case WeaponModification::Stock:
-      return WeaponModificationSlot::Stock;
-    default:
-      return std::nullopt;
-  }
-}
 
 void UI_ModificationSlot::Repaint() {
   Corvane::Inventory::ItemCollectionSlot::ShowRarity(choosenMod, tierImg, tierText, tierIcon);
@@ -77,14 +55,6 @@ bool hasFreePlace(const Framework::Inventory::InventoryItemBase* weapon) {
 }
 
 }  // namespace
-
-void ModificationTableTrigger::ShowWindow() {
-  if (auto* content = InventoryManager::GetModificationWindowUI(true)) content->window()->Show();
-}
-
-void ModificationTableTrigger::OnTriggerUnUsed(Framework::General::Player*) {
-  if (auto* content = InventoryManager::GetModificationWindowUI(false)) content->window()->Hide();
-}
 
 void ModificationWindowUI::onCreate() {
   ItemListWindow::onCreate();

@@ -7,14 +7,12 @@
 #include "game/building/stock.h"
 #include "game/core/if_present.h"
 #include "game/crafting/benches/item_views.h"
-#include "game/crafting/improving/repair_trigger.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/ui/windows/ui_window.h"
 #include "game/world/interaction_object.h"
 #include "quest_runtime/messages.h"
 
-REGISTER(Corvane::Inventory::RepairTrigger)
 REGISTER(Corvane::Inventory::RepairUI)
 
 namespace Corvane::Inventory {
@@ -35,20 +33,6 @@ constexpr std::pair<std::string_view, std::string_view> kQuestWords[] = {
     {"NewMain_CraftFirstAid", "Quest_Popup/NewMainQuest/CraftFirstAidNew/journal"}};
 
 }  // namespace
-
-void RepairTrigger::Show() {
-  RepairUI* repairUI = RepairUI::Instance;
-  if (!repairUI) return logWarning("No Repair window set, yet there's a Repair object in the scene");
-  repairUI->blueprintID = static_cast<int>(repairOptions);
-  repairUI->icon = icon;
-  repairUI->questID = questID;
-  repairUI->uniqueName = uniqueName;
-  repairUI->window()->Show();
-}
-
-void RepairTrigger::OnTriggerUnUsed(Framework::General::Player*) {
-  if (RepairUI::Instance) RepairUI::Instance->window()->Hide();
-}
 
 void RepairUI::onCreate() {
   Instance = this;

@@ -3,24 +3,13 @@
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
 #include "game/crafting/benches/item_views.h"
-#include "game/crafting/improving/upgrade_trigger.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "game/ui/windows/ui_window.h"
 
-REGISTER(Corvane::Inventory::UpgradeTrigger)
 REGISTER(Corvane::Inventory::UpgradeUI)
 
 namespace Corvane::Inventory {
-
-void UpgradeTrigger::ShowWindow() {
-  if (GameManager::Instance) GameManager::Instance->HideInventoryWindows(true);
-  if (UpgradeUI::Instance) UpgradeUI::Instance->window()->Show();
-}
-
-void UpgradeTrigger::OnTriggerUnUsed(Framework::General::Player*) {
-  if (UpgradeUI::Instance) UpgradeUI::Instance->window()->Hide();
-}
 
 void UpgradeUI::onCreate() {
   Instance = this;

@@ -18,9 +18,6 @@ REGISTER(SkillStar)
 REGISTER(SkillDetails)
 REGISTER(PerksWindow)
 REGISTER(ResetSkillPoints)
-REGISTER(PerksInit)
-REGISTER(SkillsButton)
-REGISTER(ButtonPerksNewLevel)
 
 using Framework::General::UI::windowOf;
 
@@ -46,34 +43,6 @@ const char* improveTerm(const PerkData& perk) {
 }
 
 }  // namespace
-
-void PerksInit::onCreate() {
-  if (Instance) return destroy(this);
-  Instance = this;
-}
-
-void PerksInit::OpenPerksWindow() {
-  const auto* windows = Framework::Inventory::InventoryManager::instance.get();
-  if (window || !windowTemplate || !Perks::Instance || !windows) return;
-  window = &instantiate(*windowTemplate, windows->uiRoot);
-  windowOf(*PerksWindow::Instance)->Show();
-}
-
-void SkillsButton::onCreate() {
-  object().find<Button>()->tapped.add(this, [] {
-    GameManager::Instance->HideInventoryWindows(true);
-    if (PerksInit::Instance) PerksInit::Instance->OpenPerksWindow();
-  });
-}
-
-void SkillsButton::onFrame() {
-  setShown(badge, Perks::Instance && Perks::Instance->canImproveAny());
-}
-
-void ButtonPerksNewLevel::Show() {
-  if (PerksInit::Instance) PerksInit::Instance->OpenPerksWindow();
-  object().setActive(false);
-}
 
 bool SkillButton::SetVisibleAcces() {
   const PerkData& perk = *skillInfo;

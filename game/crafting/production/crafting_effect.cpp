@@ -16,7 +16,6 @@
 
 REGISTER(AudioCraftingEffect)
 REGISTER(CraftingEffect)
-REGISTER(CraftingEffectController)
 
 using Corvane::Inventory::benchClock;
 using Framework::Inventory::ItemCollectionBase;
@@ -24,7 +23,6 @@ using Framework::Inventory::ItemCollectionBase;
 namespace {
 
 constexpr const char* KEY_PREFS = "CraftingEffect_";
-constexpr float kSecondsBetweenPasses = 2;
 constexpr float kFullVolumeWithin = 2, kHeardWithin = 8;  // metres
 
 template <class Cycles>
@@ -155,33 +153,4 @@ void AudioCraftingEffect::SetActiveSound(bool active) {
   _source->loops = true;
   _source->volume = volume;
   _source->playSound(clipResource);
-}
-
-// All of them
-
-void CraftingEffectController::Create() {
-  if (_instance) return;
-  _instance = &createObject("CraftingEffectController").add<CraftingEffectController>();
-  _instance->start(showAll());
-}
-
-void CraftingEffectController::AddEffect(CraftingEffect& effect) {
-  if (!Contains(&effect)) effects.emplace_back(&effect);
-  Create();
-}
-
-bool CraftingEffectController::Contains(const CraftingEffect* effect) {
-  return effect && std::ranges::count(effects, effect, &Ref<CraftingEffect>::get) > 0;
-}
-
-// One in each frame, so that a full home costs no more than a single bench.
-Routine CraftingEffectController::showAll() {
-  for (;;) {
-    co_await seconds(kSecondsBetweenPasses);
-    std::erase(effects, nullptr);
-    for (size_t next = 0; next < effects.size(); ++next) {
-      if (effects[next]) effects[next]->Refresh();
-      co_await nextFrame();
-    }
-  }
 }

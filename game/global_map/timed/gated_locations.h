@@ -37,6 +37,7 @@ class UnusualDynamicLocations : public GatedLocation {
   bool isOpen() const override;
 };
 
+// The prison is on the map for as long as its event runs.
 class PrisonLocationManager : public GatedLocation {
   bool isOpen() const override;
 };

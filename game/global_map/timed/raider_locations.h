@@ -22,6 +22,7 @@ class RaiderCampManager : public Component {
   FIELDS(Location)
 };
 
+// The camp of the AGR.
 class AgrRaiderCampManager : public RaiderCampManager {
  public:
   RaidFactions faction() const override { return RaidFactions::AGR; }
@@ -46,11 +47,13 @@ class RobberyLocationManager : public Component {
   FIELDS(Locations)
 };
 
+// The house that the AGR want robbed.
 class AgrLocationManager : public RobberyLocationManager {
  public:
   RaidFactions faction() const override { return RaidFactions::AGR; }
 };
 
+// The house that the smugglers want robbed.
 class SmugglerLocationManager : public RobberyLocationManager {
  public:
   RaidFactions faction() const override { return RaidFactions::Smuggler; }

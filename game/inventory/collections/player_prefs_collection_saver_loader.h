@@ -49,6 +49,7 @@ class PlayerPrefsCollectionSaverLoader : public Component {
 
 namespace Corvane::Inventory {
 
+// The same under the name by which the survivor's own collections carry it.
 class CharacterSaverLoader : public Framework::Inventory::PlayerPrefsCollectionSaverLoader {};
 
 }  // namespace Corvane::Inventory

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/content/content.h"
+#include "engine/core/scene.h"
+#include "engine/widgets/image.h"
 #include "game/crafting/improving/settings_for_modification_window.h"
 #include "game/inventory/items/inventory_item_base.h"
 
@@ -20,6 +23,14 @@ std::vector<bool> weaponMarks(const InventoryItemBase& weapon, const std::vector
     }));
   }
   return marks;
+}
+
+void addWeaponMarks(Object& row, const std::vector<bool>& marks) {
+  Object* const dot = loadTemplate("UI/Modifications/Item_Mod_Pic");
+  if (!dot) return;
+  for (const bool isInstalled : marks) {
+    instantiate(*dot, &row).find<Image>()->setSprite(isInstalled ? "weapon-point-act" : "weapon-point");
+  }
 }
 
 }  // namespace Framework::Inventory

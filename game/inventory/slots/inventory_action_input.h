@@ -50,6 +50,7 @@ class InventorySettingsDatabase : public Asset {
          unstackKeys, useItemKeys, triggerContextMenuKeys, mobileLongPressTime, mobileDoubleTapTime)
 };
 
+// The way to the one set of settings for slots and their windows.
 class InventorySettingsManager {
  public:
   static InventorySettingsDatabase& database();

@@ -43,6 +43,7 @@ class DragHandlerBase {
   virtual UIDragModel& OnEndDrag(ItemCollectionSlotUI* currentlyHoveringWrapper, const PointerEvent& eventData);
 };
 
+// Drags a stack with the left button of the mouse.
 class StandardSlotDragHandler : public DragHandlerBase {
  public:
   StandardSlotDragHandler() : DragHandlerBase(0) {}
@@ -56,6 +57,7 @@ class UnstackSlotDragHandler : public DragHandlerBase {
   bool CanUse(const ItemCollectionSlotUI& wrapper, const PointerEvent& eventData) const override;
 };
 
+// Drags a stack with a finger.
 class MobileSlotDragHandler : public DragHandlerBase {
  public:
   MobileSlotDragHandler() : DragHandlerBase(20) {}
@@ -81,6 +83,7 @@ class InventoryUIDragUtility {
   static ItemCollectionSlotUI& CreateDragObject(ItemCollectionSlotUI& from);
 };
 
+// Where the player points, and at which slot.
 class InventoryUIUtility {
  public:
   static ItemCollectionSlotUI* currentlyHoveringSlot();

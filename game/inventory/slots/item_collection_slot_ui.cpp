@@ -20,10 +20,6 @@ using UI::InventoryUIDragUtility;
 namespace {
 
 constexpr double kSecondsPerUpdate = 0.05;
-constexpr const char* kMarksTemplate = "UI/Modifications/ItemModParent";
-constexpr const char* kMarkTemplate = "UI/Modifications/Item_Mod_Pic";
-constexpr const char* kMark = "weapon-point";
-constexpr const char* kInstalledMark = "weapon-point-act";
 
 const InventorySettingsDatabase& settings() {
   return InventorySettingsManager::database();
@@ -92,7 +88,7 @@ void ItemCollectionSlotUI::Repaint() {
 void ItemCollectionSlotUI::RepaintModifications() {
   const InventoryItemBase* weapon = item();
   if (!modificationsParent && weapon && !weapon->WeaponModifications.empty()) {
-    if (Object* stored = loadTemplate(kMarksTemplate)) modificationsParent = &instantiate(*stored, &object());
+    if (Object* stored = loadTemplate(kWeaponMarksTemplate)) modificationsParent = &instantiate(*stored, &object());
   }
   if (!modificationsParent) return;
   clearChildren(*modificationsParent);
@@ -101,12 +97,7 @@ void ItemCollectionSlotUI::RepaintModifications() {
     modificationsParent = nullptr;
     return;
   }
-
-  Object* const mark = loadTemplate(kMarkTemplate);
-  if (!mark) return;
-  for (const bool isInstalled : weaponMarks(*weapon)) {
-    instantiate(*mark, modificationsParent).find<Image>()->setSprite(isInstalled ? kInstalledMark : kMark);
-  }
+  addWeaponMarks(*modificationsParent, weaponMarks(*weapon));
 }
 
 void ItemCollectionSlotUI::RepaintCooldown() {

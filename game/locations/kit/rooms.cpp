@@ -220,7 +220,13 @@ void Rooms::addWall(Mesh& mesh, const Wall& wall, const RoomStyle& style) const 
     lowest = std::min(lowest, top);
   }
 
-  // Posts close the corners, and frame the doors.
+  addPosts(mesh, wall, style, lowest);
+  if (facesCamera && lowest >= whole - 0.1f) addFittings(mesh, wall, style);
+}
+
+// Posts close the corners, and frame the doors.
+void Rooms::addPosts(Mesh& mesh, const Wall& wall, const RoomStyle& style, float height) const {
+  const Vector2 along{std::abs(wall.inwards.y), std::abs(wall.inwards.x)};
   for (const float end : {-0.5f, 0.5f}) {
     const Vector2 at = wall.middle + along * end, next = wall.middle + along * (2 * end);
     const bool atCorner = roomAt(next + wall.inwards / 2) != roomAt(wall.middle + wall.inwards / 2);
@@ -228,11 +234,12 @@ void Rooms::addWall(Mesh& mesh, const Wall& wall, const RoomStyle& style) const 
     if (!atCorner && !atDoor) continue;
     const Vector2 post =
         Vector2{1, 1} * (2 * kHalfWall + (wall.isOuter ? 0.1f : 0.08f) + 0.01f * dot(wall.inwards, {1, 0.5f}));
-    addBlock(mesh, at, post, 0, lowest + 0.08f, style.lowWall);
-    addBlock(mesh, at, post, lowest + 0.08f, lowest + 0.14f, style.top);
+    addBlock(mesh, at, post, 0, height + 0.08f, style.lowWall);
+    addBlock(mesh, at, post, height + 0.08f, height + 0.14f, style.top);
   }
+}
 
-  if (!facesCamera || lowest < whole - 0.1f) return;
+void Rooms::addFittings(Mesh& mesh, const Wall& wall, const RoomStyle& style) const {
   const Matrix onWall = Matrix::placement(onFloor(wall.middle + wall.inwards * kHalfWall),
                                           Rotation::looking(onFloor(-wall.inwards)), kOne);
   // Those that run along the whole wall are there in any case; of the others one at most.

@@ -44,4 +44,6 @@ class Rooms : public Component {
   Mesh meshOf(const Room& room) const;
   void addFloor(Mesh& mesh, const Room& room, const std::vector<Wall>& walls) const;
   void addWall(Mesh& mesh, const Wall& wall, const RoomStyle& style) const;
+  void addPosts(Mesh& mesh, const Wall& wall, const RoomStyle& style, float height) const;
+  void addFittings(Mesh& mesh, const Wall& wall, const RoomStyle& style) const;
 };

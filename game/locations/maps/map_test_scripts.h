@@ -11,6 +11,7 @@ class Label;
 
 // What developers put into a scene to try out a map and its fog. None of it takes part in normal play.
 
+// A developer's button that draws the fog of war anew.
 class FogWndController : public Component {
  public:
   Ref<Button> updateFogBtn;
@@ -37,6 +38,7 @@ class DebugFogController : public Component {
   std::string onOffFogName;
 };
 
+// A developer's button that leads to the scene in which the fog is tried out.
 class DebugLocationsContoller : public Component {
  public:
   Ref<Button> goToFogMapBtn;

@@ -98,6 +98,7 @@ class SetNpcPatrollingQuestAction : public QuestRuntime::Action {
   FIELDS(npc_ID, patrolPointsList)
 };
 
+// Puts the survivor on a named spot of the scene, facing another.
 class SetHeroPositionQuestAction : public QuestRuntime::Action {
  public:
   void run(QuestRuntime::Quest& quest) override;

@@ -63,6 +63,7 @@ class CoinsQuestAction : public QuestRuntime::Action {
   FIELDS(m_value, m_operation)
 };
 
+// Teaches him a blueprint.
 class LearnBlueprintQuestAction : public QuestRuntime::Action {
  public:
   void run(QuestRuntime::Quest&) override;

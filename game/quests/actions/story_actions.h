@@ -61,6 +61,7 @@ class BlockClearSaveSceneQuestAction : public QuestRuntime::Action {
   FIELDS(scenes)
 };
 
+// Lets go of the scenes that the quest has kept from being renewed.
 class UnblockClearSaveSceneQuestAction : public QuestRuntime::Action {
  public:
   void run(QuestRuntime::Quest& quest) override;

@@ -40,6 +40,7 @@ class TrackQuestGroup : public Component {
   std::vector<std::string> ids_;
 };
 
+// The tracker's pages for the tasks of the day.
 class TrackDailyQuestGroup : public TrackQuestGroup {
  protected:
   std::vector<std::string> addPanels(const TrackQuestConfig&) override;
@@ -69,6 +70,7 @@ class TrackQuestPanelBase : public Component, public QuestRuntime::MessageListen
   bool needRefresh = false;
 };
 
+// The page of one quest.
 class TrackQuestPanel : public TrackQuestPanelBase {
  public:
   void StartTrackingQuest(QuestRuntime::Quest& tracked);
@@ -81,6 +83,7 @@ class TrackQuestPanel : public TrackQuestPanelBase {
   Ref<QuestRuntime::Quest> quest;
 };
 
+// The page of one daily task.
 class TrackDailyTaskQuestPanel : public TrackQuestPanelBase {
  public:
   void StartTrackingDailyTask(GameTasks::BaseGameTask& task);

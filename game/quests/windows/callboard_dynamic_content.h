@@ -22,6 +22,7 @@ struct Announcement {
   FIELDS(type, headerLocKey, descriptionLocKey, giverNameLocKey, questId)
 };
 
+// One notice on the callboard.
 class AnnouncementPanel : public Component {
  public:
   Ref<Label> HeaderText, DescriptionText, GiverNameText;

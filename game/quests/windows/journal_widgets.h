@@ -63,6 +63,7 @@ class ButtonSkipQuest : public Component {
   int price = 0;
 };
 
+// A button of the journal that leads to the store.
 class OpenShopFromQuestJournal : public Component {
  public:
   void OpenStore();

@@ -17,6 +17,7 @@ class HideAfterAnimation : public Component {
   void onEnable() override;
 };
 
+// Switches its object off a while after it was switched on.
 class HideAfterTime : public Component {
  public:
   void onEnable() override;

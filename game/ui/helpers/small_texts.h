@@ -7,6 +7,7 @@
 
 // Small helpers that write the text of the object that they stand on.
 
+// The label that tells which version of the game this is.
 class Version : public Component {
  public:
   static std::string text();
@@ -32,6 +33,7 @@ class ShowRandomUsefulHint : public Component {
   void onEnable() override;
 };
 
+// Texts with named gaps.
 class StringExtention {
  public:
   // Fills "{name}" with the value of that name.

@@ -44,6 +44,7 @@ struct WorkbenchDescription {
   FIELDS(WorkbenchID, WorkbenchDescriptionKey)
 };
 
+// What the tips tell of parts: which belong together, and where each one is found.
 class TipsPartsConfig : public Asset {
  public:
   const TipsSetParts* set(std::string_view uniqueName) const;

@@ -38,11 +38,13 @@ class ToggleParam : public Component {
 
 }  // namespace _Game::Scripts::SettingPopup
 
+// One choice of how rich the picture is.
 class ToggleQualityParams : public _Game::Scripts::SettingPopup::ToggleParam {
   void UpdateValueSettings() override;
   int recommended() const override;
 };
 
+// One choice of how many pictures a second are drawn.
 class ToggleFPS : public _Game::Scripts::SettingPopup::ToggleParam {
   void UpdateValueSettings() override;
   int recommended() const override;

@@ -29,6 +29,7 @@ class QuestStartOnApplyInteraction : public BaseEventOnApplyInteraction {};
 class SendMessageOnApplyInteraction : public BaseEventOnApplyInteraction {};
 class DeactiveObjectOnApplyInteraction : public BaseEventOnApplyInteraction {};
 
+// Does the same, but a while after the thing was used.
 class SendMessageWithDelayOnApplyInteraction : public BaseEventOnApplyInteraction {
  public:
   void OnApply() override { callLater(this, &SendMessageWithDelayOnApplyInteraction::SendMessage, delay); }
@@ -63,6 +64,7 @@ class CallsOnApplyInteraction : public EventOnApplyInteraction {
   FIELDS(onApply)
 };
 
+// Gives him a note to read.
 class OpenNoteOnApplyInteraction : public EventOnApplyInteraction {
  public:
   void OnApply() override;
@@ -110,6 +112,7 @@ class ShowBalloonMessagesOnApplyInteraction : public EventOnApplyInteraction {
 
 // The same kinds of deed, each time that the survivor walks into an area.
 
+// An area that tells the quests when he walks in.
 class SendMessageOnTrigger : public HeroArea {
  public:
   std::vector<std::string> messages;
@@ -120,6 +123,7 @@ class SendMessageOnTrigger : public HeroArea {
   void heroEntered() override;
 };
 
+// An area that switches things on or off when he walks in.
 class SetActiveObjectOnTrigger : public HeroArea {
  public:
   bool active = true;

@@ -110,6 +110,7 @@ class ToTheBottomOnApplayInteraction : public EventOnApplyInteraction {
   FIELDS(Exclamatory)
 };
 
+// The last step of it: the water stops, and the quest is done.
 class ToTheBottomOnApplayInteraction_2 : public ToTheBottomOnApplayInteraction {
  public:
   void OnApply() override;

@@ -52,6 +52,7 @@ class CarExplodeObject : public FusedObject {
   virtual std::string report() const;
 };
 
+// A roadblock that is blown up like a car.
 class RoadblockExplodeObject : public CarExplodeObject {
  public:
   RoadblockExplodeObject() { ppKey = "RoadBlockNotExploded"; }
@@ -73,6 +74,7 @@ class KarstCaveExplodeObject : public FusedObject {
   void wentOff() override;
 };
 
+// A body that is set on fire; the quests hear of it when the smoke has cleared.
 class BurnBodyObject : public FusedObject {
  protected:
   void wentOff() override;

@@ -51,6 +51,7 @@ class TraderQuestGiverObject : public StationObject {
   std::string alerts_;  // with which the terms of his excuses begin
 };
 
+// The adventurer, as somebody who has errands to give.
 class AdveturerQuestGiverObject : public TraderQuestGiverObject {
  public:
   static inline PerRun<Ref<AdveturerQuestGiverObject>> Instance;
@@ -63,6 +64,7 @@ class AdveturerQuestGiverObject : public TraderQuestGiverObject {
   TraderQuestsGiverBaseController* giver() const override;
 };
 
+// Larson, likewise.
 class LarsonQuestGiverObject : public TraderQuestGiverObject {
  public:
   LarsonQuestGiverObject() : TraderQuestGiverObject("Larson", "Larson/Alert/") {}

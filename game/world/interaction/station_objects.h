@@ -3,8 +3,8 @@
 #include "engine/core/per_run.h"
 #include "game/world/interaction_object.h"
 
-// A thing whose use opens a window of its own: a bench, a counter, somebody who trades. What the window is, a trigger on
-// the same object knows.
+// A thing whose use opens a window of its own: a bench, a counter, somebody who trades. What the window is, a trigger
+// on the same object knows.
 class StationObject : public InteractionObject {
  public:
   using InteractionObject::ApplyInteraction;
@@ -45,6 +45,7 @@ class CraftObject : public StationObject {
   void use() override;
 };
 
+// A desk at which things are made from blueprints.
 class CraftTableObject : public StationObject {
  public:
   CraftTableObject() : StationObject(Kind::Bench) {}
@@ -53,6 +54,7 @@ class CraftTableObject : public StationObject {
   void use() override;
 };
 
+// The table at which parts are put on weapons.
 class ModificationTableInteractionObject : public StationObject {
  public:
   ModificationTableInteractionObject() : StationObject(Kind::Bench) {}
@@ -61,6 +63,7 @@ class ModificationTableInteractionObject : public StationObject {
   void use() override;
 };
 
+// Whoever looks over armour and weapons for close combat.
 class UpgradeObject : public StationObject {
  public:
   UpgradeObject() : StationObject(Kind::Person) {}
@@ -71,6 +74,7 @@ class UpgradeObject : public StationObject {
   void use() override;
 };
 
+// A trader, who shows his wares when he is spoken to.
 class TraderObject : public StationObject {
  public:
   TraderObject() : StationObject(Kind::Person) {}
@@ -79,6 +83,7 @@ class TraderObject : public StationObject {
   void use() override;
 };
 
+// A slot machine.
 class SlotMachineInteractionObject : public StationObject {
  public:
   SlotMachineInteractionObject() : StationObject(Kind::Machine) {}

@@ -8,6 +8,7 @@ class SoundSource;
 
 // What keeps a place moving, humming and glowing.
 
+// Turns for ever.
 class RotateObj : public Component {
  public:
   void onFrame() override;
@@ -87,6 +88,7 @@ class LightSwitcher : public Component {
   Ref<AlchemistLabEnter> lab;
 };
 
+// A fan in the bunker's wall, which turns and hums until it is stopped.
 class Fan_Bunker : public Component {
  public:
   void StartWork();

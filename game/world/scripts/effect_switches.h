@@ -18,6 +18,7 @@ class EffectTime : public Component {
   void end();
 };
 
+// The switch for an effect that sways.
 class SwayEffect : public Component {
  public:
   void StartSwayEffect() { setOn(true); }

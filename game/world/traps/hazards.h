@@ -35,6 +35,7 @@ class ElectricDamage : public Hazard {
   Routine harm() override;
 };
 
+// Poisonous smoke: it hurts with every breath.
 class SmokeDamage : public Hazard {
  public:
   void onCreate() override;
@@ -136,6 +137,7 @@ class BreakWiringInLocation : public Component {
   std::vector<Ref<Object>> cables;
 };
 
+// Takes its object away when its time is up.
 class DeleteOnTime : public Component {
  public:
   void StartDelete(float timeOfLife);

@@ -26,6 +26,7 @@ class TriggerNeedVizuDoz : public HeroArea {
   void heroEntered() override;
 };
 
+// Tells him when what lies here would not fit into his bag.
 class TriggerWithFullInventory : public HeroArea {
  protected:
   void heroEntered() override;

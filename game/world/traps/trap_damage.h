@@ -105,6 +105,7 @@ class CarExplodeDamage : public HeroArea {
   void dieDown() { object().setActive(false); }
 };
 
+// A blast that also throws him off his feet.
 class KarstCaveExplodeDamage : public CarExplodeDamage {
  protected:
   void heroEntered() override;

@@ -30,6 +30,7 @@ class TimedTrap : public Component {
   RoutineHandle cycle_;
 };
 
+// Shoots darts while it strikes.
 class DartTrapController : public TimedTrap {
  public:
   Ref<Object> ParticlesContainer;
@@ -40,6 +41,7 @@ class DartTrapController : public TimedTrap {
   void setStriking(bool striking) override;
 };
 
+// Spits fire, and lights the room with it.
 class FireTrapController : public DartTrapController {
  public:
   Ref<Object> FireLight;
@@ -68,6 +70,7 @@ class SpikeTrapController : public TimedTrap {
   void setStriking(bool striking) override;
 };
 
+// A laser beam that comes and goes.
 class TimeLizerController : public TimedTrap {
  public:
   Ref<Object> Lazer;

@@ -1,0 +1,21 @@
+#include "game/crafting/improving/modification_table_trigger.h"
+
+#include "game/crafting/improving/modification_window_ui.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/ui/windows/ui_window.h"
+
+REGISTER(Corvane::Inventory::ModificationTableTrigger)
+
+namespace Corvane::Inventory {
+
+using Framework::Inventory::InventoryManager;
+
+void ModificationTableTrigger::ShowWindow() {
+  if (auto* content = InventoryManager::GetModificationWindowUI(true)) content->window()->Show();
+}
+
+void ModificationTableTrigger::OnTriggerUnUsed(Framework::General::Player*) {
+  if (auto* content = InventoryManager::GetModificationWindowUI(false)) content->window()->Hide();
+}
+
+}  // namespace Corvane::Inventory

@@ -1,0 +1,20 @@
+#include "game/crafting/improving/upgrade_trigger.h"
+
+#include "game/core/game_manager.h"
+#include "game/crafting/improving/upgrade_ui.h"
+#include "game/ui/windows/ui_window.h"
+
+REGISTER(Corvane::Inventory::UpgradeTrigger)
+
+namespace Corvane::Inventory {
+
+void UpgradeTrigger::ShowWindow() {
+  if (GameManager::Instance) GameManager::Instance->HideInventoryWindows(true);
+  if (UpgradeUI::Instance) UpgradeUI::Instance->window()->Show();
+}
+
+void UpgradeTrigger::OnTriggerUnUsed(Framework::General::Player*) {
+  if (UpgradeUI::Instance) UpgradeUI::Instance->window()->Hide();
+}
+
+}  // namespace Corvane::Inventory
