@@ -32,7 +32,7 @@
 #include "game/inventory/slots/item_collection_slot_ui.h"
 #include "game/inventory/survivor/known_stats.h"
 #include "game/locations/location_loader.h"
-#include "game/quests/quests_controller.h"
+#include "game/quests/controller/quests_controller.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
 #include "game/ui/popups/what_is_new_popup.h"

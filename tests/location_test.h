@@ -10,7 +10,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/core/start/version.h"
 #include "game/locations/location_loader.h"
-#include "game/quests/quests_controller.h"
+#include "game/quests/controller/quests_controller.h"
 #include "game/ui/popups/what_is_new_popup.h"
 #include "tests/game_test.h"
 

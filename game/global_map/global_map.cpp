@@ -21,8 +21,8 @@
 #include "game/inventory/survivor/player_manager.h"
 #include "game/inventory/survivor/stat.h"
 #include "game/locations/save/location_saver.h"
+#include "game/quests/controller/quests_controller.h"
 #include "game/quests/player_quests.h"
-#include "game/quests/quests_controller.h"
 #include "game/services/game_analitics_manager.h"
 #include "quest_runtime/journal.h"
 

@@ -14,7 +14,7 @@
 #include "game/locations/save/heros_corpse.h"
 #include "game/locations/save/location_saver.h"
 #include "game/locations/save/location_saving_object.h"
-#include "game/quests/quests_controller.h"
+#include "game/quests/controller/quests_controller.h"
 #include "game/services/cloud_save_controller.h"
 #include "quest_runtime/messages.h"
 

@@ -9,7 +9,7 @@
 #include "game/global_map/free_energy_controller.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
-#include "game/quests/quests_controller.h"
+#include "game/quests/controller/quests_controller.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(SelectServer)

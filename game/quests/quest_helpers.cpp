@@ -5,11 +5,11 @@
 #include "engine/physics/collider.h"
 #include "engine/scenery/particles.h"
 #include "game/characters/hero/the_hero.h"
+#include "game/quests/controller/quests_controller.h"
+#include "game/quests/givers/trader_quests_givers.h"
 #include "game/quests/quest_names.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/quest_values.h"
-#include "game/quests/quests_controller.h"
-#include "game/quests/trader_quests_givers.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/quest_settings.h"
 

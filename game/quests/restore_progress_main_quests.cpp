@@ -5,9 +5,9 @@
 #include "game/core/if_present.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/shared_values.h"
+#include "game/quests/controller/quests_controller.h"
 #include "game/quests/player_quests.h"
 #include "game/quests/quest_names.h"
-#include "game/quests/quests_controller.h"
 #include "game/services/server_manager.h"
 #include "quest_runtime/journal.h"
 

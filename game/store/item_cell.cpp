@@ -9,7 +9,7 @@
 #include "game/core/if_present.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_database.h"
-#include "game/inventory/items/weapon_marks.h"
+#include "game/inventory/slots/weapon_marks.h"
 #include "game/store/purchaser.h"
 
 REGISTER(Item)

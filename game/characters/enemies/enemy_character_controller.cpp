@@ -18,8 +18,8 @@
 #include "game/core/tags.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
+#include "game/quests/givers/quest_old.h"
 #include "game/quests/quest_names.h"
-#include "game/quests/quest_old.h"
 #include "quest_runtime/messages.h"
 
 using QuestRuntime::sendComposite;

@@ -13,7 +13,7 @@
 #include "game/locations/save/location_data.h"
 #include "game/locations/save/location_saving_object.h"
 #include "game/locations/save/saver_loader_object_base.h"
-#include "game/quests/quest_old.h"
+#include "game/quests/givers/quest_old.h"
 #include "game/world/boxes/box_trigger.h"
 
 REGISTER(FaunaMovementController)

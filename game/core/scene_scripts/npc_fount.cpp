@@ -2,8 +2,8 @@
 
 #include "engine/scenery/world_sprite.h"
 #include "game/core/if_present.h"
-#include "game/locations/npc_interaction_object.h"
 #include "game/locations/save/saver_loader_interest_place.h"
+#include "game/world/interaction/npc_interaction_object.h"
 
 REGISTER(NPCFount)
 

@@ -12,7 +12,7 @@
 #include "game/global_map/classic/classic_values.h"
 #include "game/global_map/hud/map_widgets.h"
 #include "game/global_map/map_values.h"
-#include "game/quests/quest_old.h"
+#include "game/quests/givers/quest_old.h"
 
 REGISTER(TimerDestroyLocations)
 REGISTER(LocationReloader)

@@ -13,8 +13,8 @@
 #include "game/global_map/timed/ship_locations.h"
 #include "game/global_map/timed/timed_places.h"
 #include "game/locations/save/location_saver.h"
+#include "game/quests/controller/quests_controller.h"
 #include "game/quests/quest_values.h"
-#include "game/quests/quests_controller.h"
 
 REGISTER(DynamicLocationController)
 

@@ -13,7 +13,7 @@
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/location_manager.h"
-#include "game/quests/quests_controller.h"
+#include "game/quests/controller/quests_controller.h"
 
 namespace GlobalMap {
 

@@ -7,7 +7,7 @@
 #include "engine/widgets/scroll_view.h"
 #include "game/core/if_present.h"
 #include "game/inventory/inventory_manager.h"
-#include "game/inventory/items/weapon_marks.h"
+#include "game/inventory/slots/weapon_marks.h"
 #include "game/inventory/windows/inventory_dialogs.h"
 
 REGISTER(Framework::Inventory::ItemCollectionSlotUIBase)

@@ -12,7 +12,7 @@
 #include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/spawners/spawning.h"
-#include "game/quests/quests_controller.h"
+#include "game/quests/controller/quests_controller.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(ResourceLocationMiniBossSpawner)

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
-#include "game/core/spawn_settings.h"
+#include "game/locations/spawners/spawn_settings.h"
 
 class Light;
 class Particles;

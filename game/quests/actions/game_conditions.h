@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "game/core/scene_name.h"
-#include "game/quests/inventory_conditions.h"
+#include "game/quests/actions/inventory_conditions.h"
 
 // What quests wait for in the world: places, people, the home.
 

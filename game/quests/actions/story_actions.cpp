@@ -10,7 +10,7 @@
 #include "game/global_map/timed/dynamic_locations_save.h"
 #include "game/locations/save/location_saver.h"
 #include "game/npcs/npc_ui_controller.h"
-#include "game/quests/quests_controller.h"
+#include "game/quests/controller/quests_controller.h"
 #include "game/tutorials/timeline_loading_cover.h"
 #include "quest_runtime/journal.h"
 

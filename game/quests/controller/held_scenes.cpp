@@ -4,8 +4,8 @@
 #include "game/core/saving/stored_record.h"
 #include "game/core/saving/xml_helper.h"
 #include "game/locations/location_manager.h"
+#include "game/quests/controller/quests_controller.h"
 #include "game/quests/player_quests.h"
-#include "game/quests/quests_controller.h"
 #include "quest_runtime/journal.h"
 
 // As it is stored; the record's name is that of the document.

@@ -5,7 +5,7 @@
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/maps/ground_markers.h"
-#include "game/quests/quests_controller.h"
+#include "game/quests/controller/quests_controller.h"
 #include "quest_runtime/journal.h"
 
 using QuestRuntime::Quest;

@@ -1,6 +1,6 @@
 // The journal, as the rest of the game sees it.
 
-#include "game/quests/quests_controller.h"
+#include "game/quests/controller/quests_controller.h"
 
 #include "engine/core/log.h"
 #include "game/characters/hero/player_main_character_controller.h"

@@ -6,11 +6,11 @@
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
 #include "game/inventory/items/item_name.h"
-#include "game/quests/alchimist_quest_controller.h"
+#include "game/quests/controller/quests_controller.h"
+#include "game/quests/givers/alchimist_quest_controller.h"
+#include "game/quests/givers/return_stolen_by_raiders_controller.h"
 #include "game/quests/quest_names.h"
 #include "game/quests/quest_values.h"
-#include "game/quests/quests_controller.h"
-#include "game/quests/return_stolen_by_raiders_controller.h"
 #include "quest_runtime/journal.h"
 
 using QuestRuntime::Quest;

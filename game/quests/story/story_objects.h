@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "game/locations/spawners/quest_spawn.h"
-#include "game/quests/give_quest_items_popup.h"
+#include "game/quests/windows/give_quest_items_popup.h"
 #include "game/world/interaction_object.h"
 
 // What the story puts into places. None of it keeps anything: each asks the journal, so a place that was renewed, a

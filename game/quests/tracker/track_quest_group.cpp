@@ -10,9 +10,9 @@
 #include "game/inventory/collections/collection_watch.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/liveops/daily_tasks_controller.h"
+#include "game/quests/controller/quests_controller.h"
 #include "game/quests/player_quests.h"
 #include "game/quests/quest_utilities.h"
-#include "game/quests/quests_controller.h"
 #include "game/quests/windows/quest_countdown.h"
 #include "quest_runtime/windows/journal_window.h"
 

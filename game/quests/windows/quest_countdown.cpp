@@ -9,7 +9,7 @@
 #include "game/core/clock_texts.h"
 #include "game/core/game_clock.h"
 #include "game/core/saving/utility_date_time.h"
-#include "game/quests/quests_controller.h"
+#include "game/quests/controller/quests_controller.h"
 
 REGISTER(QuestCountdown)
 REGISTER(QuestButtonTimer)

@@ -9,8 +9,8 @@
 #include "game/core/broadcasts.h"
 #include "game/core/game_events.h"
 #include "game/locations/location_loader.h"
+#include "game/quests/controller/quests_controller.h"
 #include "game/quests/quest_utilities.h"
-#include "game/quests/quests_controller.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
 

@@ -4,7 +4,7 @@
 
 #include "engine/widgets/image.h"
 #include "game/core/tier.h"
-#include "game/inventory/items/weapon_marks.h"
+#include "game/inventory/slots/weapon_marks.h"
 
 REGISTER(UIArmorDurabilityController)
 REGISTER(UIWeaponDurabilityController)

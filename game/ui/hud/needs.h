@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/component.h"
-#include "game/core/state_hero.h"
+#include "game/ui/hud/state_hero.h"
 
 class Label;
 

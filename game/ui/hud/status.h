@@ -8,8 +8,8 @@
 #include "engine/core/per_run.h"
 #include "engine/text/date_time.h"
 #include "game/core/saving/shared_values.h"
-#include "game/core/state_hero.h"
 #include "game/ui/hud/equipment_marks.h"
+#include "game/ui/hud/state_hero.h"
 
 class BaseCharacterController;
 class Button;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/quests/quest_essence.h"
+#include "game/quests/controller/quest_essence.h"
 #include "game/world/interaction_object.h"
 #include "quest_runtime/messages.h"
 

@@ -21,7 +21,7 @@
 #include "game/locations/i_saveable.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/map_marker.h"
-#include "game/quests/trader_quests_givers.h"
+#include "game/quests/givers/trader_quests_givers.h"
 #include "game/ui/windows/ui_window.h"
 #include "game/world/resource_controller.h"
 

@@ -9,9 +9,9 @@
 #include "game/npcs/follower_character_controller.h"
 #include "game/npcs/npc_triggers.h"
 #include "game/npcs/npc_ui_controller.h"
+#include "game/quests/givers/trader_quests_givers.h"
 #include "game/quests/player_quests.h"
 #include "game/quests/quest_names.h"
-#include "game/quests/trader_quests_givers.h"
 #include "game/world/scene_effects.h"
 #include "quest_runtime/quest.h"
 

@@ -14,7 +14,7 @@
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/items/item_name.h"
 #include "game/inventory/windows/inventory_main.h"
-#include "game/quests/alchimist_quest_controller.h"
+#include "game/quests/givers/alchimist_quest_controller.h"
 #include "game/quests/player_quests.h"
 #include "game/quests/quest_names.h"
 #include "game/world/interaction/station_objects.h"

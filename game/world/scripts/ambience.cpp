@@ -10,8 +10,8 @@
 #include "game/core/saving/shared_values.h"
 #include "game/environment/audio_settings.h"
 #include "game/environment/background_music.h"
-#include "game/quests/alchemist_lab_enter.h"
-#include "game/quests/alchimist_quest_controller.h"
+#include "game/quests/givers/alchemist_lab_enter.h"
+#include "game/quests/givers/alchimist_quest_controller.h"
 #include "game/world/scene_effects.h"
 
 REGISTER(RotateObj)

@@ -1,7 +1,7 @@
 #include "engine/widgets/plain_window.h"
 
 #include "engine/widgets/widget_group.h"
-#include "game/ui/sample_window.h"
+#include "game/samples/sample_window.h"
 #include "tests/engine/widgets/widget_test.h"
 
 // Asks for a number of parts of one kind.

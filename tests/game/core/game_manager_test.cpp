@@ -13,7 +13,7 @@
 #include "game/liveops/daily_reward_controller.h"
 #include "game/liveops/subscription_controller.h"
 #include "game/locations/location_loader.h"
-#include "game/quests/quests_controller.h"
+#include "game/quests/controller/quests_controller.h"
 #include "game/store/offers_condition.h"
 #include "tests/game_test.h"
 

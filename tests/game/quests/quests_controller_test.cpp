@@ -1,4 +1,4 @@
-#include "game/quests/quests_controller.h"
+#include "game/quests/controller/quests_controller.h"
 
 #include <gmock/gmock.h>
 

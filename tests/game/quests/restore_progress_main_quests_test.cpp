@@ -1,7 +1,7 @@
 #include "game/quests/restore_progress_main_quests.h"
 
 #include "game/core/saving/player_prefs_extend.h"
-#include "game/quests/quests_controller.h"
+#include "game/quests/controller/quests_controller.h"
 #include "game/services/server_manager.h"
 #include "quest_runtime/journal.h"
 #include "tests/game_test.h"

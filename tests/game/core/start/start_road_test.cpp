@@ -11,7 +11,7 @@
 #include "game/core/start/version.h"
 #include "game/environment/audio_settings.h"
 #include "game/locations/location_loader.h"
-#include "game/quests/quests_controller.h"
+#include "game/quests/controller/quests_controller.h"
 #include "game/services/data_player_perfs.h"
 #include "game/ui/popups/what_is_new_popup.h"
 #include "tests/game_test.h"

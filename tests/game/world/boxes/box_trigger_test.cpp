@@ -5,7 +5,7 @@
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "game/inventory/windows/box_ui.h"
-#include "game/quests/trader_quests_givers.h"
+#include "game/quests/givers/trader_quests_givers.h"
 #include "tests/game/inventory/survivor.h"
 
 namespace {

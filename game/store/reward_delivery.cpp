@@ -1,4 +1,4 @@
-#include "game/core/reward_delivery.h"
+#include "game/store/reward_delivery.h"
 
 #include "game/core/game_manager.h"
 #include "game/store/store.h"

@@ -1,4 +1,4 @@
-#include "game/core/cutscene_gate.h"
+#include "game/ui/popups/cutscene_gate.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "game/world/yard.h"
+#include "game/samples/yard.h"
 
 #include "engine/animation/animator.h"
 #include "engine/audio/sound_source.h"

@@ -1,4 +1,4 @@
-#include "game/quests/inventory_conditions.h"
+#include "game/quests/actions/inventory_conditions.h"
 
 #include <fmt/format.h>
 
@@ -8,7 +8,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
-#include "game/quests/inventory_actions.h"
+#include "game/quests/actions/inventory_actions.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(CarriedCondition)

@@ -1,4 +1,4 @@
-#include "game/inventory/items/weapon_marks.h"
+#include "game/inventory/slots/weapon_marks.h"
 
 #include <algorithm>
 

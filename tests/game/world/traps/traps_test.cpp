@@ -36,7 +36,8 @@ TEST_F(TrapsTest, EachHazardHurtsAtItsOwnPaceAndOnlyWhileHeIsInside) {
       {R"("TrapDamage": { "DamagePlayer": true })", 30},
       {R"("TrapDamage": { "DamagePlayer": true, "RepitingDamage": false })", 0},
       {R"("TrapDamage": { "DamageEnemy": true })", 0},
-      {R"("TrapDamage": { "DamagePlayer": true }, "FireTrapController": { "tTrapEnabled": 1.5, "tTrapDisabled": 5 })", 20},
+      {R"("TrapDamage": { "DamagePlayer": true }, "FireTrapController": { "tTrapEnabled": 1.5, "tTrapDisabled": 5 })",
+       20},
       {R"("ElectricDamage": { "hitDamageFrequency": 2 })", 12},
       {R"("SmokeDamage": {})", 18},
       {R"("CarExplodeDamage": {})", 30},
@@ -77,7 +78,8 @@ TEST_F(TrapsTest, ATrapKillsAllEnemiesInItAtOnce) {
   area(R"("TrapDamage": { "DamageEnemy": true, "EDamage": 1000, "EDamageDelay": 0.2 })");
   std::vector<Ref<BaseCharacterController>> pack;
   for (const float z : {-0.8f, 0.0f, 0.8f}) {
-    pack.emplace_back(instantiate(*loadTemplate("Enemies/Walker"), kInside + Vector3{0, 0, z}, {}).find<BaseCharacterController>());
+    pack.emplace_back(
+        instantiate(*loadTemplate("Enemies/Walker"), kInside + Vector3{0, 0, z}, {}).find<BaseCharacterController>());
   }
   advance(0.5);
   for (const auto& enemy : pack) EXPECT_TRUE(enemy->isDead());

@@ -1,4 +1,4 @@
-#include "game/quests/give_quest_items_popup.h"
+#include "game/quests/windows/give_quest_items_popup.h"
 
 #include <fmt/format.h>
 
@@ -37,7 +37,9 @@ void GiveQuestItemsPopup::addRow(const ItemSet& wanted) {
   Object& row = instantiate(*itemSlotPrefab, itemsContainer);
   row.descendant("icon")->find<Image>()->setSprite(kind->icon());
   row.descendant("itemName")->find<Label>()->setText(kind->nameLocalize());
-  row.descendant("amountText")->find<Label>()->setText(fmt::format("<color={}>{}</color>/{}", colour, held, wanted.amount));
+  row.descendant("amountText")
+      ->find<Label>()
+      ->setText(fmt::format("<color={}>{}</color>/{}", colour, held, wanted.amount));
 }
 
 // The same item may be asked for twice.

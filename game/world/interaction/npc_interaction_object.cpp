@@ -1,4 +1,4 @@
-#include "game/locations/npc_interaction_object.h"
+#include "game/world/interaction/npc_interaction_object.h"
 
 #include "engine/scenery/world_sprite.h"
 

@@ -1,4 +1,4 @@
-#include "game/world/clearing.h"
+#include "game/samples/clearing.h"
 
 #include "engine/core/log.h"
 #include "engine/core/scene.h"

@@ -7,7 +7,7 @@
 #include "engine/core/component.h"
 #include "engine/core/dictionary.h"
 #include "engine/core/per_run.h"
-#include "game/quests/quest_option.h"
+#include "game/quests/controller/quest_option.h"
 
 namespace QuestRuntime {
 class Database;

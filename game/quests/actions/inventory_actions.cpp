@@ -1,4 +1,4 @@
-#include "game/quests/inventory_actions.h"
+#include "game/quests/actions/inventory_actions.h"
 
 #include <fmt/format.h>
 

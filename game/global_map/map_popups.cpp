@@ -1,4 +1,4 @@
-#include "game/core/map_popups.h"
+#include "game/global_map/map_popups.h"
 
 #include "game/liveops/daily_reward_controller.h"
 #include "game/services/player_rating_manager.h"

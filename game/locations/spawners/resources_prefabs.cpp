@@ -1,4 +1,4 @@
-#include "game/core/resources_prefabs.h"
+#include "game/locations/spawners/resources_prefabs.h"
 
 #include "engine/content/content.h"
 #include "engine/core/log.h"
