@@ -13,7 +13,7 @@
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/saved_game.h"
 #include "player/program.h"
-#include "player/tour.h"
+#include "player/tour/tour.h"
 
 namespace {
 

@@ -1,0 +1,160 @@
+#include <SDL.h>
+
+#include <stdexcept>
+
+#include "engine/platform/gamepad.h"
+#include "engine/platform/input.h"
+#include "engine/platform/window.h"
+#include "engine/scenery/camera.h"
+#include "engine/widgets/rectangle.h"
+#include "player/tour/lookup.h"
+#include "player/tour/tour.h"
+
+namespace {
+
+constexpr int kDragFrames = 10;
+
+void tellOfFinger(Uint32 what, Vector2 point) {
+  SDL_Event event{};
+  event.type = what;
+  event.tfinger.x = point.x / windowSize().x;
+  event.tfinger.y = 1 - point.y / windowSize().y;
+  SDL_PushEvent(&event);
+}
+
+void takeUpMouseAndKeys() {
+  input().setTouchScreen(false);
+  Gamepad::isInUse = false;
+}
+
+// A gamepad that is plugged in when a tour first needs one.
+SDL_Joystick* gamepad() {
+  static SDL_Joystick* const plugged = SDL_JoystickOpen(SDL_JoystickAttachVirtual(
+      SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX, SDL_CONTROLLER_BUTTON_MAX, 0));
+  if (!plugged) throw std::runtime_error(SDL_GetError());
+  return plugged;
+}
+
+void tilt(SDL_GameControllerAxis axis, double part) {
+  SDL_JoystickSetVirtualAxis(gamepad(), axis, static_cast<Sint16>(part * SDL_JOYSTICK_AXIS_MAX));
+}
+
+Key keyNamed(const std::string& name) {
+  const auto key = parseEnum<Key>(name);
+  if (!key) throw std::runtime_error("there is no key " + name);
+  return *key;
+}
+
+}  // namespace
+
+Vector2 Tour::pointOf(const Words& words, std::size_t& next) {
+  const std::string& name = word(words, next++, "a widget, a thing or a place");
+  if (name == "at") {
+    const auto x = static_cast<float>(number(words, next, "x and y")),
+               y = static_cast<float>(number(words, next + 1, "x and y"));
+    next += 2;
+    return {x, y};
+  }
+  Object& object = objectNamed(name);
+  if (!object.activeInScene()) throw std::runtime_error(name + " is not to be seen");
+  if (const auto* widget = object.find<Rectangle>()) return widget->worldArea().centre();
+  if (!mainCamera()) throw std::runtime_error("there is no camera");
+  const Vector3 point = mainCamera()->worldToScreen(object.position());
+  return {point.x, point.y};
+}
+
+void Tour::tap(const Words& words) {
+  takeUpMouseAndKeys();
+  std::size_t next = 1;
+  const Vector2 point = pointOf(words, next);
+  input().moveMouse(point);
+  pass(kFrame);
+  input().pressMouse(MouseButton::Left);
+  pass(kFrame);
+  input().releaseMouse(MouseButton::Left);
+  pass(2 * kFrame);
+}
+
+void Tour::touch(const Words& words) {
+  std::size_t next = 1;
+  const Vector2 point = pointOf(words, next);
+  tellOfFinger(SDL_FINGERDOWN, point);
+  pass(2 * kFrame);
+  tellOfFinger(SDL_FINGERUP, point);
+  pass(2 * kFrame);
+}
+
+void Tour::stick(const Words& words) {
+  const double x = number(words, 1, "x and y, from -1 to 1"), y = number(words, 2, "x and y, from -1 to 1");
+  gamepad();
+  pass(kFrame);
+  tilt(SDL_CONTROLLER_AXIS_LEFTX, x);
+  tilt(SDL_CONTROLLER_AXIS_LEFTY, -y);
+  pass(number(words, 3, "seconds"));
+  tilt(SDL_CONTROLLER_AXIS_LEFTX, 0);
+  tilt(SDL_CONTROLLER_AXIS_LEFTY, 0);
+  pass(kFrame);
+}
+
+void Tour::pad(const Words& words) {
+  const double seconds = number(words, 2, "a button and seconds");
+  const SDL_GameControllerButton button = SDL_GameControllerGetButtonFromString(words[1].c_str());
+  if (button == SDL_CONTROLLER_BUTTON_INVALID) throw std::runtime_error("a gamepad has no button " + words[1]);
+  gamepad();
+  pass(kFrame);
+  SDL_JoystickSetVirtualButton(gamepad(), button, SDL_PRESSED);
+  pass(seconds);
+  SDL_JoystickSetVirtualButton(gamepad(), button, SDL_RELEASED);
+  pass(2 * kFrame);
+}
+
+void Tour::hold(const Words& words) {
+  takeUpMouseAndKeys();
+  std::size_t next = 1;
+  const Vector2 point = pointOf(words, next);
+  input().moveMouse(point);
+  input().pressMouse(MouseButton::Left);
+  pass(number(words, next, "seconds"));
+  input().releaseMouse(MouseButton::Left);
+  pass(2 * kFrame);
+}
+
+void Tour::drag(const Words& words) {
+  carry(words);
+  release(words);
+}
+
+void Tour::carry(const Words& words) {
+  takeUpMouseAndKeys();
+  std::size_t next = 1;
+  const Vector2 from = pointOf(words, next);
+  if (word(words, next, "\"to\" and a second place") != "to")
+    throw std::runtime_error("a drag goes from one place \"to\" another");
+  const Vector2 to = pointOf(words, ++next);
+  input().moveMouse(from);
+  pass(kFrame);
+  input().pressMouse(MouseButton::Left);
+  for (int part = 1; part <= kDragFrames; ++part) {
+    input().moveMouse(from + (to - from) * (static_cast<float>(part) / kDragFrames));
+    pass(kFrame);
+  }
+}
+
+void Tour::release(const Words&) {
+  input().releaseMouse(MouseButton::Left);
+  pass(2 * kFrame);
+}
+
+void Tour::key(const Words& words) {
+  takeUpMouseAndKeys();
+  const Key key = keyNamed(word(words, 1, "a key"));
+  input().pressKey(key);
+  pass(words.size() > 2 ? number(words, 2, "seconds") : kFrame);
+  input().releaseKey(key);
+  pass(kFrame);
+}
+
+void Tour::type(const Words& words) {
+  input().typeText(word(words, 1, "a text"));
+  pass(kFrame);
+}

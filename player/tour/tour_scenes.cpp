@@ -1,0 +1,77 @@
+#include <stdexcept>
+
+#include "engine/core/scene.h"
+#include "game/core/game_manager.h"
+#include "game/core/saving/shared_values.h"
+#include "game/core/start/version.h"
+#include "game/locations/location_loader.h"
+#include "game/quests/controller/quests_controller.h"
+#include "game/ui/popups/what_is_new_popup.h"
+#include "player/program.h"
+#include "player/tour/tour.h"
+#include "quest_runtime/quest_settings.h"
+#include "quest_runtime/windows/alert_window.h"
+
+namespace {
+
+constexpr double kLongestLoading = 60;
+constexpr int kMostTapsOfTalk = 200;
+
+}  // namespace
+
+void Tour::scene(const Words& words) {
+  const SceneLoading loading = scenes().load(word(words, 1, "the name of a scene"));
+  while (!loading.done()) pass(kFrame);
+  if (loading.failed()) throw std::runtime_error("it could not be loaded");
+  pass(kFrame);
+}
+
+// The road from the agreement to the first place, with every question answered in advance.
+void Tour::begin(const Words& words) {
+  LocationLoader::IntermediateScreenShown.add([] { QuestsController::Instance->leaveOutStory(); });
+  story(words);
+}
+
+void Tour::story(const Words& words) {
+  Stored::kLicenseAgree.set(true);
+  WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);
+  scene({"scene", "Init"});
+  passLoadingScreen();
+  if (words.size() > 1 && words[1] != scenes().active().name()) go(words);
+}
+
+// Waits for somebody to speak, and taps on until he has finished.
+void Tour::listen(const Words&) {
+  await({"await", "Quest Alert UI", "shown"});
+  const QuestRuntime::AlertWindow& talk = QuestRuntime::QuestSettings::current().alerts();
+  for (int taps = 0; talk.isVisible(); ++taps) {
+    if (taps > kMostTapsOfTalk) throw std::runtime_error("the talk does not end");
+    talk.body() ? tap({"tap", "Quest Alert UI/Plate"}) : pass(kFrame);
+  }
+}
+
+void Tour::go(const Words& words) {
+  if (words.size() > 1) {
+    if (words[1] != textOf(SceneName::Military_bunker)) Stored::kFlagTutorial.set(false);
+    GameManager::Instance->LoadScene(words[1]);
+  }
+  passLoadingScreen();
+  if (words.size() > 1 && words[1] != scenes().active().name())
+    throw std::runtime_error("this is " + scenes().active().name());
+}
+
+void Tour::passLoadingScreen() {
+  const auto isLoading = [] { return !LocationLoader::Instance || LocationLoader::Instance->IsWorked(); };
+  const auto isCovered = [] { return LocationLoader::Instance->canvasGroup->opacity() > 0; };
+  for (double time = 0; isLoading() || isCovered(); time += kFrame) {
+    if (time > kLongestLoading) throw std::runtime_error("the loading does not end");
+    program_.frame(kFrame, false);
+  }
+  pass(kFrame);
+}
+
+void Tour::restart(const Words&) {
+  const Clock::WallTime wall = time().wall();
+  program_.restart();
+  time().setWall(wall);
+}
