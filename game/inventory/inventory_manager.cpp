@@ -374,7 +374,7 @@ bool InventoryManager::RemoveItemsThenAdd(const Rows& itemsToAdd, const Rows& it
   return RemoveItemsThenAdd(InventoryItemUtility::RowsToItems(itemsToAdd, true), itemsToRemoveFirst);
 }
 
-void InventoryManager::Discard(ItemCollectionBase& collection, uint32_t slot) {
+void InventoryManager::discard(ItemCollectionBase& collection, uint32_t slot) {
   const Ref<InventoryItemBase> item = collection.itemAt(slot);
   collection.RemoveItem(item);
   if (item) destroyNow(&item->object());
@@ -396,7 +396,7 @@ std::vector<uint32_t> slotsToEmpty(const ItemCollectionBase& collection, bool do
 
 void InventoryManager::RemoveAllItemsInventory(bool doNotDeleteQuestItems) {
   for (ItemCollectionBase* collection : GetLootToCollections()) {
-    for (const uint32_t slot : slotsToEmpty(*collection, doNotDeleteQuestItems)) Discard(*collection, slot);
+    for (const uint32_t slot : slotsToEmpty(*collection, doNotDeleteQuestItems)) discard(*collection, slot);
   }
 }
 

@@ -153,7 +153,7 @@ class InventoryManager : public Component {
   void onCreate() override;
 
  private:
-  static void Discard(ItemCollectionBase& collection, uint32_t slot);
+  static void discard(ItemCollectionBase& collection, uint32_t slot);
 };
 
 }  // namespace Framework::Inventory

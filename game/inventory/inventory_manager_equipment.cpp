@@ -65,7 +65,7 @@ InventoryManager::Items InventoryManager::GetAllCurrentEquippableItemsInventory(
 
 void InventoryManager::RemoveAllCurrentEquippableItems(bool doNotDeleteQuestItems) {
   for (const auto& item : GetAllCurrentEquippableItemsInventory()) {
-    if (item && !(doNotDeleteQuestItems && item->isUniqueQuestItem)) Discard(*item->itemCollection, item->index);
+    if (item && !(doNotDeleteQuestItems && item->isUniqueQuestItem)) discard(*item->itemCollection, item->index);
   }
 }
 

@@ -62,7 +62,7 @@ void CraftingLayoutTrigger::OnTriggerUsed(Framework::General::Player*) {
   Follow(craftingWindow->storeRewardUIItemsInCollection);
   craftingWindow->UseWithTrigger(craftingCategory(), progressContainer(), this, craftingItemsCollection,
                                  craftingRewardItemsCollection);
-  if (auto* frame = craftingWindow->window()) frame->OnHide.add(this, &CraftingLayoutTrigger::WindowClosed);
+  if (auto* frame = craftingWindow->window()) frame->OnHide.add(this, &CraftingLayoutTrigger::windowClosed);
 }
 
 void CraftingLayoutTrigger::OnTriggerUnUsed(Framework::General::Player*) {
@@ -76,7 +76,7 @@ void CraftingLayoutTrigger::OnTriggerUnUsed(Framework::General::Player*) {
 }
 
 // Who closes the window leaves the bench.
-void CraftingLayoutTrigger::WindowClosed() {
+void CraftingLayoutTrigger::windowClosed() {
   if (trigger) trigger->UnUse();
   OnTriggerUnUsed(nullptr);
 }

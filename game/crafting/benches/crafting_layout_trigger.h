@@ -51,7 +51,7 @@ class CraftingLayoutTrigger : public Component,
   void Show(const Collection& from, const Collection& to, bool takesThem);
   void Follow(const Collection& shown);
   void Leave(const Collection& shown);
-  void WindowClosed();
+  void windowClosed();
 
   std::string _uniqueName;
   std::shared_ptr<CraftingProgressContainer> progressContainer_;

@@ -77,7 +77,7 @@ Routine CraftingProgressContainer::Craft(Order order, float time) {
       OnCraftCancelled(*order, currentCraftProgress);
       co_return;
     }
-    FinishPiece(*order);
+    finishPiece(*order);
     --order->craftAmount;
     if (!removeItemsOnCraftStart) order->removedCraftItems = false;
     time = std::max(std::min(time / order->blueprint->craftingTimeSpeedupFactor, first), 0.0f);
@@ -85,7 +85,7 @@ Routine CraftingProgressContainer::Craft(Order order, float time) {
   if (self) Remove(order);
 }
 
-void CraftingProgressContainer::FinishPiece(CraftInfo& order) {
+void CraftingProgressContainer::finishPiece(CraftInfo& order) {
   if (order.blueprint->successChanceFactor < dice().part()) {
     NotifyCraftFailed(order);
     return;

@@ -63,7 +63,7 @@ class CraftingProgressContainer : public Referable {
 
  private:
   Routine Craft(Order order, float time);
-  void FinishPiece(CraftInfo& order);
+  void finishPiece(CraftInfo& order);
   void Remove(const Order& order);
 
   std::deque<Order> craftQueue_;

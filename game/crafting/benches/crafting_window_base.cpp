@@ -47,7 +47,7 @@ void reportRefusal(const CraftingBlueprint& blueprint, const std::string& reason
 void CraftingWindowBase::onCreate() {
   const auto category = parseEnum<BlueprintCategory>(_startCraftingCategory);
   if (category) currentCategory = ItemManager::database()->craftingCategories[static_cast<std::size_t>(*category)];
-  SetProgressContainer(MakeQueue());
+  setProgressContainer(makeQueue());
   if (window()) {
     window()->OnShow.add(this, &CraftingWindowBase::OnWindowShown);
     window()->OnHide.add(this, &CraftingWindowBase::OnWindowHidden);
@@ -71,7 +71,7 @@ ItemCollectionBase* CraftingWindowBase::storeRewardItemsInCollection() const {
 
 // The queue
 
-std::shared_ptr<CraftingProgressContainer> CraftingWindowBase::MakeQueue() {
+std::shared_ptr<CraftingProgressContainer> CraftingWindowBase::makeQueue() {
   auto* source = object().find<SoundSource>();
   if (!source) {
     source = &object().add<SoundSource>();
@@ -82,7 +82,7 @@ std::shared_ptr<CraftingProgressContainer> CraftingWindowBase::MakeQueue() {
   return std::make_shared<CraftingProgressContainer>(*this, ++lastID, source);
 }
 
-void CraftingWindowBase::SetProgressContainer(std::shared_ptr<CraftingProgressContainer> container) {
+void CraftingWindowBase::setProgressContainer(std::shared_ptr<CraftingProgressContainer> container) {
   if (_progressContainer) {
     _progressContainer->OnCraftStart.remove(this);
     _progressContainer->OnCraftSuccess.remove(this);
@@ -95,12 +95,12 @@ void CraftingWindowBase::SetProgressContainer(std::shared_ptr<CraftingProgressCo
   _progressContainer->OnCraftStart.add(this, [this](CraftInfo& order) { OnCraftStart(order); });
   _progressContainer->OnCraftSuccess.add(this, [this](CraftInfo& order) { OnCraftSuccess(order); });
   _progressContainer->OnCraftFailed.add(this, [this](CraftInfo& order) { OnCraftFailed(order); });
-  _progressContainer->OnCraftProgress.add(this, &CraftingWindowBase::ShowProgress);
+  _progressContainer->OnCraftProgress.add(this, &CraftingWindowBase::showProgress);
   _progressContainer->OnCraftCancelled.add(this,
                                            [this](CraftInfo& order, float part) { OnCraftCancelled(order, part); });
 }
 
-void CraftingWindowBase::ShowProgress(CraftInfo& craftInfo, float progress) {
+void CraftingWindowBase::showProgress(CraftInfo& craftInfo, float progress) {
   blueprintCraftingProgress.Repaint(progress, 1);
   OnCraftProgress(craftInfo, progress);
 }
@@ -112,17 +112,17 @@ void CraftingWindowBase::UseWithTrigger(CraftingCategory* category,
   overrideRemoveItemsFromCollection = removeItemsFrom;
   overrideStoreRewardItemsInCollection = storeRewardItemsIn;
   if (_forceSingleInstance || !container) {
-    SetProgressContainer(MakeQueue());
+    setProgressContainer(makeQueue());
   } else {
     container->validator = validator;
-    SetProgressContainer(std::move(container));
+    setProgressContainer(std::move(container));
   }
   SetCraftingCategory(category);
   if (window()) window()->Show();
 }
 
 void CraftingWindowBase::UnUseWithTrigger() {
-  SetProgressContainer(MakeQueue());
+  setProgressContainer(makeQueue());
   overrideRemoveItemsFromCollection = nullptr;
   overrideStoreRewardItemsInCollection = nullptr;
   if (window()) window()->Hide();
@@ -213,7 +213,7 @@ bool CraftingWindowBase::CanCraftBlueprint(InventoryPlayer* player, CraftInfo& c
     return false;
   }
   if (!CanAddItemsRewardItems(craftInfo)) {
-    TellThatFull(blueprint);
+    tellThatFull(blueprint);
     reportRefusal(blueprint, "Reward collection is full");
     return false;
   }
@@ -225,7 +225,7 @@ bool CraftingWindowBase::CanCraftBlueprint(InventoryPlayer* player, CraftInfo& c
   return true;
 }
 
-void CraftingWindowBase::TellThatFull(const CraftingBlueprint& blueprint) const {
+void CraftingWindowBase::tellThatFull(const CraftingBlueprint& blueprint) const {
   const bool isWorkbench = window() && window()->windowName == kWorkbench;
   const std::string reason =
       isWorkbench ? localisation().textOr("Inventory/IsFull_Inventories", "Inventories is full")
@@ -233,7 +233,7 @@ void CraftingWindowBase::TellThatFull(const CraftingBlueprint& blueprint) const 
   InventoryManager::langDatabase().collectionFull.Show({blueprint.nameLocalize(), blueprint.description(), reason});
 }
 
-uint32_t CraftingWindowBase::CountOf(const InventoryItemBase& item) const {
+uint32_t CraftingWindowBase::countOf(const InventoryItemBase& item) const {
   return InventoryManager::GetItemCountLike(item, scansBank());
 }
 
@@ -241,7 +241,7 @@ bool CraftingWindowBase::CanRemoveRequiredItems(CraftInfo& craftInfo) {
   const auto* source = craftInfo.removeItemsFromCollection.get();
   const bool fromSource = source && !source->useReferences;
   for (const ItemAmountRow& row : timesAmount(craftInfo.blueprint->requiredItems, craftInfo.craftAmount)) {
-    if (row.item && (fromSource ? source->GetItemCount(row.item->ID()) : CountOf(*row.item)) < row.amount) return false;
+    if (row.item && (fromSource ? source->GetItemCount(row.item->ID()) : countOf(*row.item)) < row.amount) return false;
   }
   return true;
 }

@@ -85,15 +85,15 @@ class CraftingWindowBase : public Component, public ICraftingActionValidator {
   virtual void OnWindowHidden();
   virtual void InstanceOnPlayerChanged(Framework::General::Player* oldPlayer, Framework::General::Player* newPlayer);
   virtual void SetBlueprintResults(CraftingBlueprint* blueprint);
-  uint32_t CountOf(
+  uint32_t countOf(
       const InventoryItemBase& item) const;  // that the survivor has, with his bank where the bench sees it
   bool scansBank() const { return currentCategory && currentCategory->alsoScanBankForRequiredItems; }
 
  private:
-  void SetProgressContainer(std::shared_ptr<CraftingProgressContainer> container);
-  std::shared_ptr<CraftingProgressContainer> MakeQueue();
-  void ShowProgress(CraftInfo& craftInfo, float progress);
-  void TellThatFull(const CraftingBlueprint& blueprint) const;
+  void setProgressContainer(std::shared_ptr<CraftingProgressContainer> container);
+  std::shared_ptr<CraftingProgressContainer> makeQueue();
+  void showProgress(CraftInfo& craftInfo, float progress);
+  void tellThatFull(const CraftingBlueprint& blueprint) const;
 
   std::shared_ptr<CraftingProgressContainer> _progressContainer;
   std::vector<Ref<ItemCollectionBase>> subscribedToCollection;

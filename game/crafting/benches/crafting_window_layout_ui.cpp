@@ -46,7 +46,7 @@ void CraftingWindowLayoutUI::ValidateReferences(CraftingCategory*) {
   if (!mainItemsCollection || !mainItemsCollection->useReferences) return;
   for (uint32_t slot = 0; slot < mainItemsCollection->collectionSize(); ++slot) {
     const InventoryItemBase* item = mainItemsCollection->itemAt(slot);
-    if (item && !CountOf(*item)) mainItemsCollection->SetItem(slot, nullptr, true);
+    if (item && !countOf(*item)) mainItemsCollection->SetItem(slot, nullptr, true);
   }
 }
 
@@ -65,14 +65,14 @@ CraftingBlueprint* CraftingWindowLayoutUI::GetBlueprintFromCurrentLayout(ItemCol
   }
   for (CraftingBlueprint* blueprint : GetBlueprints(category)) {
     for (const CraftingBlueprintLayout& layout : blueprint->blueprintLayouts) {
-      if (layout.enabled && Matches(layout, *collection)) return blueprint;
+      if (layout.enabled && matches(layout, *collection)) return blueprint;
     }
   }
   return nullptr;
 }
 
 // Each thing lies where the pattern wants it, there is enough of it, and nothing else lies there.
-bool CraftingWindowLayoutUI::Matches(const CraftingBlueprintLayout& layout, const ItemCollectionBase& collection) {
+bool CraftingWindowLayoutUI::matches(const CraftingBlueprintLayout& layout, const ItemCollectionBase& collection) {
   currentBlueprintItemsDict.clear();
   uint32_t slot = 0, matched = 0;
   for (const auto& row : layout.rows) {

@@ -22,7 +22,7 @@ class CraftingWindowLayoutUI : public CraftingWindowBase {
   void OnWindowShown() override;
 
  private:
-  bool Matches(const CraftingBlueprintLayout& layout, const ItemCollectionBase& collection);
+  bool matches(const CraftingBlueprintLayout& layout, const ItemCollectionBase& collection);
 };
 
 }  // namespace Framework::Inventory

@@ -94,11 +94,11 @@ void CraftingWindowStandardUI::SetCraftingCategory(CraftingCategory* category) {
       if (heading.container) container = heading.container;
     }
     sort = own;
-    AddButton(*blueprint, *container);
+    addButton(*blueprint, *container);
   }
 }
 
-void CraftingWindowStandardUI::AddButton(CraftingBlueprint& blueprint, Object& container) {
+void CraftingWindowStandardUI::addButton(CraftingBlueprint& blueprint, Object& container) {
   auto& pool = blueprint.isFinding && findingBlueprintPool ? findingBlueprintPool : blueprintPool;
   if (!pool) return;
   Button& button = pool.get();
@@ -112,10 +112,10 @@ void CraftingWindowStandardUI::SetCraftingBlueprint(CraftingBlueprint* blueprint
   CraftingWindowBase::SetCraftingBlueprint(blueprint);
   if (!window() || !window()->isVisible()) return;
   if (blueprint && blueprintCraftPage) blueprintCraftPage->Show();
-  ShowRequiredItems(blueprint);
+  showRequiredItems(blueprint);
 }
 
-void CraftingWindowStandardUI::ShowRequiredItems(const CraftingBlueprint* blueprint) {
+void CraftingWindowStandardUI::showRequiredItems(const CraftingBlueprint* blueprint) {
   if (!blueprintRequiredItemsPool) return;
   blueprintRequiredItemsPool.giveBackAll();
   if (!blueprint) return;
@@ -127,7 +127,7 @@ void CraftingWindowStandardUI::ShowRequiredItems(const CraftingBlueprint* bluepr
     slot.Repaint();
     row.item->currentStackSize = before;
     if (slot.amountText)
-      slot.amountText->setColour(CountOf(*row.item) >= row.amount ? itemsAvailableColor : itemsNotAvailableColor);
+      slot.amountText->setColour(countOf(*row.item) >= row.amount ? itemsAvailableColor : itemsNotAvailableColor);
   }
 }
 

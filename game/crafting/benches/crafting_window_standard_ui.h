@@ -61,8 +61,8 @@ class CraftingWindowStandardUI : public CraftingWindowBase {
   ComponentPool<ItemCollectionSlotUI> blueprintRequiredItemsPool;
 
  private:
-  void AddButton(CraftingBlueprint& blueprint, Object& container);
-  void ShowRequiredItems(const CraftingBlueprint* blueprint);
+  void addButton(CraftingBlueprint& blueprint, Object& container);
+  void showRequiredItems(const CraftingBlueprint* blueprint);
   void Refresh();
 
   std::vector<Ref<ItemCollectionBase>> subscribedToCollectionCurrency;

@@ -60,7 +60,7 @@ void CraftingLayout::onStart() {
 }
 
 void CraftingLayout::onEnable() {
-  EventManager::StartListening(GameEvents::kBenchGridChanged, this, &CraftingLayout::OnWindowChanged);
+  EventManager::StartListening(GameEvents::kBenchGridChanged, this, &CraftingLayout::onWindowChanged);
   EventManager::StartListening(GameEvents::kBenchRenamed, this, &CraftingLayout::StartCraftingEffect);
   AdManager::Rewarded.add(this, [this](AdManager::RewardType type) {
     if (type == AdManager::RewardType::Craft && std::exchange(awaitsAdvert_, false)) SpeedUp();
@@ -68,7 +68,7 @@ void CraftingLayout::onEnable() {
 }
 
 void CraftingLayout::onDisable() {
-  EventManager::StopListening(GameEvents::kBenchGridChanged, this, &CraftingLayout::OnWindowChanged);
+  EventManager::StopListening(GameEvents::kBenchGridChanged, this, &CraftingLayout::onWindowChanged);
   EventManager::StopListening(GameEvents::kBenchRenamed, this, &CraftingLayout::StartCraftingEffect);
   AdManager::Rewarded.remove(this);
 }
@@ -114,7 +114,7 @@ void CraftingLayout::OnTriggerUnUsed(Framework::General::Player* player) {
   SavedGame::askForSave();
 }
 
-void CraftingLayout::OnWindowChanged() {
+void CraftingLayout::onWindowChanged() {
   if (boundWindow()) SetBlueprint();
 }
 

@@ -65,7 +65,7 @@ class CraftingLayout : public Framework::Inventory::CraftingLayoutTrigger {
   Collection& grid() const;
   Collection* rewards() const;
 
-  void OnWindowChanged();
+  void onWindowChanged();
   bool CanCraft() const;
   uint32_t Craft(uint32_t cycles);
   void beginCycle(float secondsDone);

@@ -61,11 +61,11 @@ void ItemCollectionBase::FillUI() {
 
 void ItemCollectionBase::IndexManuallyDefinedCollection() {
   for (Component* component : container->findAllBelow<Component>(Inactive::Include)) {
-    if (auto* slot = dynamic_cast<ICollectionItem*>(component)) AddSlot(slot);
+    if (auto* slot = dynamic_cast<ICollectionItem*>(component)) addSlot(slot);
   }
 }
 
-void ItemCollectionBase::AddSlot(ICollectionItem* widget) {
+void ItemCollectionBase::addSlot(ICollectionItem* widget) {
   if (!widget) {
     plainSlots_.push_back(std::make_shared<PlainSlot>());
     widget = plainSlots_.back().get();
@@ -76,7 +76,7 @@ void ItemCollectionBase::AddSlot(ICollectionItem* widget) {
   widget->Repaint();
 }
 
-ICollectionItem* ItemCollectionBase::MakeSlotWidget() {
+ICollectionItem* ItemCollectionBase::makeSlotWidget() {
   if (!slotTemplate) return nullptr;
   Object& made = instantiate(*slotTemplate, container);
   made.setName(collectionName + " " + std::to_string(collectionSize() + 1));
@@ -89,7 +89,7 @@ ICollectionItem* ItemCollectionBase::MakeSlotWidget() {
 
 bool ItemCollectionBase::AddSlots(uint32_t amount, bool fireEvents) {
   const uint32_t before = collectionSize();
-  for (uint32_t added = 0; added < amount; ++added) AddSlot(MakeSlotWidget());
+  for (uint32_t added = 0; added < amount; ++added) addSlot(makeSlotWidget());
   if (fireEvents && amount) OnResized(before, collectionSize());
   return true;
 }

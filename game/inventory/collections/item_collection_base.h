@@ -198,11 +198,11 @@ class ItemCollectionBase : public Component {
 
  protected:
   // The object of an item lies switched off where those of this collection do.
-  void Park(InventoryItemBase& item);
+  void park(InventoryItemBase& item);
   // At the end; a plain slot where there is no widget.
-  void AddSlot(ICollectionItem* widget);
+  void addSlot(ICollectionItem* widget);
   // After every change of a slot, however it came about.
-  virtual void SlotChanged(uint32_t slot, InventoryItemBase* before, InventoryItemBase* now) {
+  virtual void slotChanged(uint32_t slot, InventoryItemBase* before, InventoryItemBase* now) {
     (void)slot, (void)before, (void)now;
   }
 
@@ -212,13 +212,13 @@ class ItemCollectionBase : public Component {
   // Sets a slot without asking whether the item may lie there.
   void Put(uint32_t slot, InventoryItemBase* item);
   bool Place(InventoryItemBase& item, Items& changed);
-  InventoryItemBase* PutIntoFreeSlot(InventoryItemBase& item);
-  void FillStacks(const InventoryItemBase& from, uint32_t& amount, Items& changed);
-  uint32_t RoomInStacks(const InventoryItemBase& item) const;
-  bool CanSwap(uint32_t fromSlot, ItemCollectionBase& toCollection, uint32_t toSlot) const;
-  bool IsTooHeavy(const InventoryItemBase& item) const;
-  void TellWhyRefused(const InventoryItemBase& item) const;
-  ICollectionItem* MakeSlotWidget();
+  InventoryItemBase* putIntoFreeSlot(InventoryItemBase& item);
+  void fillStacks(const InventoryItemBase& from, uint32_t& amount, Items& changed);
+  uint32_t roomInStacks(const InventoryItemBase& item) const;
+  bool canSwap(uint32_t fromSlot, ItemCollectionBase& toCollection, uint32_t toSlot) const;
+  bool isTooHeavy(const InventoryItemBase& item) const;
+  void tellWhyRefused(const InventoryItemBase& item) const;
+  ICollectionItem* makeSlotWidget();
 
   std::vector<Ref<ICollectionItem>> _items;
   std::vector<std::shared_ptr<ICollectionItem>> plainSlots_;

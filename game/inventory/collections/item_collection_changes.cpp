@@ -13,7 +13,7 @@
 
 namespace Framework::Inventory {
 
-void ItemCollectionBase::Park(InventoryItemBase& item) {
+void ItemCollectionBase::park(InventoryItemBase& item) {
   Object& body = item.object();
   body.setActive(false);
   Object* parent = InventoryManager::instance ? InventoryManager::instance->ObjectsParent(collectionName) : &object();
@@ -37,13 +37,13 @@ void ItemCollectionBase::Put(uint32_t slot, InventoryItemBase* item) {
     item->itemCollection = this;
     item->index = slot;
   }
-  SlotChanged(slot, before, item);
+  slotChanged(slot, before, item);
 }
 
 bool ItemCollectionBase::SetItem(uint32_t slot, InventoryItemBase* item) {
   if (!CanSetItem(slot, item)) return false;
   Put(slot, item);
-  if (item && !useReferences) Park(*item);
+  if (item && !useReferences) park(*item);
   OnSetItem(slot, item);
   return true;
 }
@@ -54,7 +54,7 @@ bool ItemCollectionBase::SetItem(uint32_t slot, InventoryItemBase* item, bool re
   return set;
 }
 
-uint32_t ItemCollectionBase::RoomInStacks(const InventoryItemBase& item) const {
+uint32_t ItemCollectionBase::roomInStacks(const InventoryItemBase& item) const {
   uint32_t room = 0;
   for (const auto& slot : _items) {
     const InventoryItemBase* stack = slot->item();
@@ -63,7 +63,7 @@ uint32_t ItemCollectionBase::RoomInStacks(const InventoryItemBase& item) const {
   return room;
 }
 
-void ItemCollectionBase::FillStacks(const InventoryItemBase& from, uint32_t& amount, Items& changed) {
+void ItemCollectionBase::fillStacks(const InventoryItemBase& from, uint32_t& amount, Items& changed) {
   for (const auto& slot : _items) {
     InventoryItemBase* stack = slot->item();
     if (!amount) return;
@@ -76,7 +76,7 @@ void ItemCollectionBase::FillStacks(const InventoryItemBase& from, uint32_t& amo
 }
 
 // Answers the item that lies there now: a copy when a template was given.
-InventoryItemBase* ItemCollectionBase::PutIntoFreeSlot(InventoryItemBase& item) {
+InventoryItemBase* ItemCollectionBase::putIntoFreeSlot(InventoryItemBase& item) {
   InventoryItemBase* lying = &item;
   for (uint32_t slot = 0; slot < collectionSize(); ++slot) {
     if (itemAt(slot) || !CanSetItem(slot, &item)) continue;
@@ -97,8 +97,8 @@ bool ItemCollectionBase::AddItem(InventoryItemBase* item, Items* storedItems, bo
   const uint32_t amount = item->currentStackSize;
   const bool cameFromCollection = item->itemCollection;
   Items changed;
-  if (!Accepts(*item) || IsTooHeavy(*item) || !Place(*item, changed)) {
-    TellWhyRefused(*item);
+  if (!Accepts(*item) || isTooHeavy(*item) || !Place(*item, changed)) {
+    tellWhyRefused(*item);
     return false;
   }
 
@@ -126,27 +126,27 @@ bool ItemCollectionBase::Place(InventoryItemBase& item, Items& changed) {
     }
   }
   const bool isTooBig = canStackItemsInCollection && amount > item.maxStackSize;
-  const bool othersTakeIt = canStackItemsInCollection && RoomInStacks(item) >= amount;
+  const bool othersTakeIt = canStackItemsInCollection && roomInStacks(item) >= amount;
   if (!isTooBig || !othersTakeIt) {
-    if (InventoryItemBase* lying = PutIntoFreeSlot(item)) {
-      if (isTooBig) FillStacks(*lying, lying->currentStackSize, changed);
+    if (InventoryItemBase* lying = putIntoFreeSlot(item)) {
+      if (isTooBig) fillStacks(*lying, lying->currentStackSize, changed);
       changed.emplace_back(lying);
       return true;
     }
   }
   if (!othersTakeIt) return false;
-  FillStacks(item, amount, changed);
+  fillStacks(item, amount, changed);
   return true;
 }
 
-bool ItemCollectionBase::IsTooHeavy(const InventoryItemBase& item) const {
+bool ItemCollectionBase::isTooHeavy(const InventoryItemBase& item) const {
   return restrictByWeight && item.itemCollection != this &&
          GetWeight() + item.weight * static_cast<float>(item.currentStackSize) > restrictMaxWeight;
 }
 
-void ItemCollectionBase::TellWhyRefused(const InventoryItemBase& item) const {
+void ItemCollectionBase::tellWhyRefused(const InventoryItemBase& item) const {
   LangDatabase& says = InventoryManager::langDatabase();
-  if (IsTooHeavy(item)) {
+  if (isTooHeavy(item)) {
     says.collectionExceedingMaxWeight.Show({item.nameLocalize(), item.description(), collectionName});
   } else if (collectionName != "CapShopCollection") {
     says.collectionFull.Show({item.nameLocalize(), item.description(),
@@ -170,7 +170,7 @@ bool ItemCollectionBase::AddItemAndRemove(InventoryItemBase* item, Items* stored
   if (from == this) return true;
   // The old slot is emptied first, so that the item is never seen in two places.
   if (from && !CanAddItem(*item)) {
-    TellWhyRefused(*item);
+    tellWhyRefused(*item);
     return false;
   }
   if (!from) return AddItem(item, storedItems, repaint, true);
@@ -268,7 +268,7 @@ void ItemCollectionBase::SetItems(const Items& toSet, bool setParent, bool repai
     OnSetItem(slot, item);
     if (before) NotifyItemRemoved(before, before->ID(), slot, before->currentStackSize);
     if (item) {
-      if (setParent) Park(*item);
+      if (setParent) park(*item);
       NotifyItemAdded(item, item->currentStackSize, true);
     }
     if (repaint) Item(slot).Repaint();

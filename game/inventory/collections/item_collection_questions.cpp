@@ -125,7 +125,7 @@ bool ItemCollectionBase::CanSetItem(uint32_t slot, const InventoryItemBase* item
   if (slot >= collectionSize()) return false;
   if (!item) return true;
   if (!canPutItemsInCollection || !VerifyFilters(*item)) return false;
-  if (IsTooHeavy(*item)) return false;
+  if (isTooHeavy(*item)) return false;
   return ignoreItemLayoutSizes || ItemCollectionBaseAddCounter(*this).fits(slot, *item);
 }
 

@@ -79,7 +79,7 @@ bool ItemCollectionBase::MoveItem(InventoryItemBase* item, uint32_t fromSlot, It
 
 // Whether both items could lie in each other's slots. It is tried out with the real slots, so that every collection's
 // own rules count, and with nothing told to anybody.
-bool ItemCollectionBase::CanSwap(uint32_t fromSlot, ItemCollectionBase& toCollection, uint32_t toSlot) const {
+bool ItemCollectionBase::canSwap(uint32_t fromSlot, ItemCollectionBase& toCollection, uint32_t toSlot) const {
   ICollectionItem& from = Item(fromSlot);
   ICollectionItem& to = toCollection.Item(toSlot);
   InventoryItemBase* const moved = from.item();
@@ -103,7 +103,7 @@ bool ItemCollectionBase::SwapSlots(uint32_t fromSlot, ItemCollectionBase* toColl
   if (toCollection == this && fromSlot == toSlot) return false;
   if (useReferences != toCollection->useReferences)
     return MoveItem(moved, fromSlot, toCollection, toSlot, false, repaint);
-  if (!CanSwap(fromSlot, *toCollection, toSlot)) return false;
+  if (!canSwap(fromSlot, *toCollection, toSlot)) return false;
 
   const Ref<InventoryItemBase> back = toCollection->itemAt(toSlot);
   SetItem(fromSlot, nullptr);

@@ -95,7 +95,7 @@ void ObjectSaverLoader::onStart() {
 // Collections
 
 void ObjectSaverLoader::Load() {
-  FindHolders();
+  findHolders();
   // The collections of a bench are saved with the bench.
   if (!craftingLayout) collection = object().find<Collection>();
   if (collection) {
@@ -146,10 +146,10 @@ void ObjectSaverLoader::Restore(const ItemRecord& record) {
   if (isBack) return;
   destroyNow(&item->object());
   if (dynamic_cast<CharacterUI*>(collection.get())) return takenOff.push_back(record);
-  SendToMail(record, *collection);
+  sendToMail(record, *collection);
 }
 
-void ObjectSaverLoader::SendToMail(const ItemRecord& record, Collection& collection) {
+void ObjectSaverLoader::sendToMail(const ItemRecord& record, Collection& collection) {
   if (auto* mail = findFirst<StoreMailBox>(Inactive::Include)) return mail->sendBack(record);
   // Without mail nothing may get lost: there is one slot more.
   collection.AddSlots(1);
@@ -164,7 +164,7 @@ void ObjectSaverLoader::LoadUniqueQuestItemAfterDeath() {
 }
 
 // While the survivor is being brought back, only his quest items are written, and once.
-void ObjectSaverLoader::KeepQuestItems() {
+void ObjectSaverLoader::keepQuestItems() {
   if (std::exchange(questItemsAreKept_, true)) return;
   std::vector<ItemRecord> records;
   for (uint32_t slot = 0; slot < collection->collectionSize(); ++slot) {
@@ -179,7 +179,7 @@ void ObjectSaverLoader::KeepQuestItems() {
 void ObjectSaverLoader::SaveCollection() {
   const std::string key = saveName();
   if (GameManager::DoRestartHeroAfterDeath()) {
-    KeepQuestItems();
+    keepQuestItems();
     if (std::count(std::begin(Stored::kCarriedKeys), std::end(Stored::kCarriedKeys), key)) return;
   } else {
     questItemsAreKept_ = false;
@@ -205,7 +205,7 @@ void ObjectSaverLoader::Save(bool anyway) {
 
 // Boxes and benches at home
 
-void ObjectSaverLoader::FindHolders() {
+void ObjectSaverLoader::findHolders() {
   container = object().find<IInventoryItemContainer>();
   craftingLayout = object().find<Framework::Inventory::CraftingLayoutTrigger>();
   craftingTable = object().find<ICraftingTable>();
@@ -218,7 +218,7 @@ std::string ObjectSaverLoader::nameOfHolder() const {
 }
 
 void ObjectSaverLoader::SetUniqueName() {
-  FindHolders();
+  findHolders();
   if (container && !isNamed(container->uniqueName())) container->SetUniqueName(newName(container->uniqueName()));
   if (craftingTable && !isNamed(craftingTable->uniqueName())) {
     craftingTable->SetUniqueName(newName(craftingTable->uniqueName()));
@@ -227,11 +227,11 @@ void ObjectSaverLoader::SetUniqueName() {
     craftingLayout->SetUniqueName(newName(craftingLayout->uniqueName()));
     EventManager::TriggerEvent(GameEvents::kBenchRenamed);
   }
-  TakeNames();
+  takeNames();
 }
 
 // Everything is saved under the names that the holders have.
-void ObjectSaverLoader::TakeNames() {
+void ObjectSaverLoader::takeNames() {
   if (container) saveName_ = kContainer + container->uniqueName();
   if (craftingTable) saveName_ = craftingTable->uniqueName();
   if (!craftingLayout) return;
@@ -241,11 +241,11 @@ void ObjectSaverLoader::TakeNames() {
 }
 
 void ObjectSaverLoader::LoadBuiltObject(const std::string& uniqueName) {
-  FindHolders();
+  findHolders();
   if (container) container->SetUniqueName(uniqueName);
   if (craftingTable) craftingTable->SetUniqueName(uniqueName);
   if (craftingLayout) craftingLayout->SetUniqueName(uniqueName);
-  TakeNames();
+  takeNames();
   if (container) LoadContainer();
   if (craftingLayout) {
     LoadCollectionCrafting(craftingLayout->craftingItemsCollection, true);
@@ -280,7 +280,7 @@ void ObjectSaverLoader::LoadCollectionCrafting(Collection* part, bool resize) {
     InventoryItemBase* item = record.create();
     if (part->SetItem(record.index, item, true) || (part->CanAddItem(*item) && part->AddItem(item))) continue;
     destroyNow(&item->object());
-    SendToMail(record, *part);
+    sendToMail(record, *part);
   }
   part->canPutItemsInCollection = canPut;
 }

@@ -108,14 +108,14 @@ class ObjectSaverLoader : public Component {
  private:
   using Collection = Framework::Inventory::ItemCollectionBase;
 
-  void FindHolders();
-  void TakeNames();
+  void findHolders();
+  void takeNames();
   std::string nameOfHolder() const;
   void LoadCollection();
   void Restore(const ItemRecord& record);
-  static void SendToMail(const ItemRecord& record, Collection& collection);
+  static void sendToMail(const ItemRecord& record, Collection& collection);
   void LoadUniqueQuestItemAfterDeath();
-  void KeepQuestItems();
+  void keepQuestItems();
   void SaveCollection();
   void LoadContainer();
   void LoadCollectionCrafting(Collection* collection, bool resize);

@@ -132,7 +132,7 @@ void CharacterUI::IndexManuallyDefinedCollection() {
     slot->_characterCollection = this;
     slot->_index = collectionSize();
     equippableSlots_.emplace_back(slot);
-    AddSlot(widget);
+    addSlot(widget);
   }
 }
 
@@ -140,7 +140,7 @@ EquippableSlot* CharacterUI::slotAt(uint32_t index) const {
   return index < equippableSlots_.size() ? equippableSlots_[index].get() : nullptr;
 }
 
-bool CharacterUI::IsBlocked(uint32_t slot, const EquipmentType& type) const {
+bool CharacterUI::isBlocked(uint32_t slot, const EquipmentType& type) const {
   const auto blocks = [](const EquipmentType& one, const EquipmentType& other) {
     return std::count(one.blockTypes.begin(), one.blockTypes.end(), other.name) > 0;
   };
@@ -157,10 +157,10 @@ bool CharacterUI::CanSetItem(uint32_t slot, const InventoryItemBase* item) const
   if (!item) return true;
   const auto* equippable = dynamic_cast<const EquippableInventoryItem*>(item);
   const EquippableSlot* place = slotAt(slot);
-  return equippable && place && place->Takes(equippable->equipmentType) && !IsBlocked(slot, *equippable->equipmentType);
+  return equippable && place && place->Takes(equippable->equipmentType) && !isBlocked(slot, *equippable->equipmentType);
 }
 
-void CharacterUI::SlotChanged(uint32_t slot, InventoryItemBase* before, InventoryItemBase* now) {
+void CharacterUI::slotChanged(uint32_t slot, InventoryItemBase* before, InventoryItemBase* now) {
   if (auto* off = dynamic_cast<EquippableInventoryItem*>(before))
     off->NotifyItemUnEquipped(*this, off->currentStackSize);
   if (auto* on = dynamic_cast<EquippableInventoryItem*>(now))

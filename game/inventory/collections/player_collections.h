@@ -78,10 +78,10 @@ class CharacterUI : public ItemCollectionBase, public Corvane::Inventory::Window
   void onDestroy() override;
 
  protected:
-  void SlotChanged(uint32_t slot, InventoryItemBase* before, InventoryItemBase* now) override;
+  void slotChanged(uint32_t slot, InventoryItemBase* before, InventoryItemBase* now) override;
 
  private:
-  bool IsBlocked(uint32_t slot, const EquipmentType& type) const;
+  bool isBlocked(uint32_t slot, const EquipmentType& type) const;
 
   std::vector<Ref<EquippableSlot>> equippableSlots_;
 };

@@ -54,16 +54,16 @@ float perk(std::string_view name) {
 
 }  // namespace
 
-bool ConsumableInventoryItem::IsFood() const {
+bool ConsumableInventoryItem::isFood() const {
   return IsOf(ItemNameCategory::Food) || IsOf(ItemNameCategory::CollectiveFood) || IsOf(ItemNameCategory::CookedFood);
 }
 
 // Nobody eats on a full stomach; what does two things is still good for the other one.
-bool ConsumableInventoryItem::IsHeroFull() const {
+bool ConsumableInventoryItem::isHeroFull() const {
   const GameManager* game = GameManager::Instance;
   const bool feeds = statValue(stats, "Hunger") > 0;
   const bool quenches = statValue(stats, "Water") > 0;
-  if (!game || !IsFood() || (!feeds && !quenches)) return false;
+  if (!game || !isFood() || (!feeds && !quenches)) return false;
   return (!feeds || game->hunger() >= kFull) && (!quenches || game->water() >= kFull);
 }
 
@@ -72,7 +72,7 @@ bool ConsumableInventoryItem::Refuse(const std::string& reason) const {
   return false;
 }
 
-bool ConsumableInventoryItem::CanLearn() const {
+bool ConsumableInventoryItem::canLearn() const {
   const auto* lesson = object().find<LearnBlueprintByUsingItem>();
   const GameManager* game = GameManager::Instance;
   if (!lesson || !lesson->blueprint || !game) return true;
@@ -85,7 +85,7 @@ bool ConsumableInventoryItem::CanLearn() const {
   return Refuse(formatText(remains, lesson->blueprintCount, lesson->blueprintCount - held));
 }
 
-void ConsumableInventoryItem::LearnBlueprint() {
+void ConsumableInventoryItem::learnBlueprint() {
   const auto* lesson = object().find<LearnBlueprintByUsingItem>();
   GameManager* game = GameManager::Instance;
   if (!lesson || !lesson->blueprint || !game) return;
@@ -106,7 +106,7 @@ int ConsumableInventoryItem::Use() {
     Refuse(localisation().textOr("Inventory/StimulantInAction", " "));
     return kRefused;
   }
-  if (!CanLearn() || IsHeroFull()) return kRefused;
+  if (!canLearn() || isHeroFull()) return kRefused;
   const int answer = InventoryItemBase::Use();
   if (answer < 0) return answer;
   if (!currentStackSize) return kRefused;
@@ -122,21 +122,21 @@ int ConsumableInventoryItem::Use() {
   NotifyItemUsed(1, true);
   // A stronger stimulant sets its strength; it does not come on top of the other one.
   Boost::showAllInStats();
-  LearnBlueprint();
+  learnBlueprint();
   InventoryManager::PlaySound(audioClipWhenUsed);
-  StartEffects();
-  LeaveEmpties();
-  KeepBelowRadiation();
+  startEffects();
+  leaveEmpties();
+  keepBelowRadiation();
   return 1;
 }
 
 void ConsumableInventoryItem::NotifyItemUsed(uint32_t amount, bool alsoNotifyCollection) {
   InventoryItemBase::NotifyItemUsed(amount, alsoNotifyCollection);
-  if (InventoryPlayer* player = PlayerManager::inventoryPlayer()) player->stats().SetAll(StatsWithPerks(), 1, true);
+  if (InventoryPlayer* player = PlayerManager::inventoryPlayer()) player->stats().SetAll(statsWithPerks(), 1, true);
 }
 
 // Perks make drinks, fruit, cans and fresh meat better for whoever has them.
-std::vector<StatDecorator> ConsumableInventoryItem::StatsWithPerks() const {
+std::vector<StatDecorator> ConsumableInventoryItem::statsWithPerks() const {
   std::vector<StatDecorator> better = stats;
   const auto change = [&](std::string_view name, auto newValue) {
     for (StatDecorator& stat : better) {
@@ -163,7 +163,7 @@ std::vector<StatDecorator> ConsumableInventoryItem::StatsWithPerks() const {
   }
 
   // What the can perk adds does not count for this one.
-  const float recovery = IsFood() ? perk("zaderadePerk_HungerRecovery") : 0;
+  const float recovery = isFood() ? perk("zaderadePerk_HungerRecovery") : 0;
   if (recovery > 0) {
     const float plain = isAmong(*this, kCannedFood) ? statValue(stats, "Hunger") : statValue(better, "Hunger");
     change("Hunger", [&](float value) { return value + plain * recovery / 100; });
@@ -171,7 +171,7 @@ std::vector<StatDecorator> ConsumableInventoryItem::StatsWithPerks() const {
   return better;
 }
 
-void ConsumableInventoryItem::StartEffects() {
+void ConsumableInventoryItem::startEffects() {
   HPManager* effects = HPManager::Instance;
   if (!effects) return;
   effects->StartHealthRegenerator(ID(), statValue(stats, "Health Regeneration"),
@@ -180,14 +180,14 @@ void ConsumableInventoryItem::StartEffects() {
                                   statValue(stats, "Energy Recovery Duration"));
 }
 
-void ConsumableInventoryItem::LeaveEmpties() const {
+void ConsumableInventoryItem::leaveEmpties() const {
   for (const auto& [full, empty] : kEmpties) {
     if (Is(full)) InventoryManager::AddItem(empty);
   }
 }
 
 // Radiation takes its share of the health that anyone can have.
-void ConsumableInventoryItem::KeepBelowRadiation() {
+void ConsumableInventoryItem::keepBelowRadiation() {
   GameManager* game = GameManager::Instance;
   if (!game) return;
   const auto most = static_cast<float>(game->GetMaxHP());

@@ -27,15 +27,15 @@ class ConsumableInventoryItem : public InventoryItemBase {
          perk_FreshMeatHealthRecovery1_Water, perk_FreshMeatHealthRecovery1_Radiation)
 
  private:
-  bool IsFood() const;
-  bool IsHeroFull() const;
-  bool CanLearn() const;
+  bool isFood() const;
+  bool isHeroFull() const;
+  bool canLearn() const;
   bool Refuse(const std::string& reason) const;
-  std::vector<StatDecorator> StatsWithPerks() const;
-  void StartEffects();
-  void LearnBlueprint();
-  void LeaveEmpties() const;
-  static void KeepBelowRadiation();
+  std::vector<StatDecorator> statsWithPerks() const;
+  void startEffects();
+  void learnBlueprint();
+  void leaveEmpties() const;
+  static void keepBelowRadiation();
 };
 
 // A mark on an item: something of its own happens when it is used.

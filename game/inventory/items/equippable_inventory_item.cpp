@@ -110,7 +110,7 @@ void EquippableInventoryItem::SetDurability(int wear) {
   if (isEquipped()) ApplyStats();
 }
 
-void EquippableInventoryItem::OnBroken() {
+void EquippableInventoryItem::onBroken() {
   TakeStatsBack();
   const auto* hero = PlayerMainCharacterController::Instance.get();
   if (!hero || !hero->playerAudioController) return;

@@ -45,7 +45,7 @@ class EquippableInventoryItem : public InventoryItemBase {
   FIELDS(equipmentType, playOnEquip, equipVisually, equipmentPosition, equipmentRotation, extendBySlots)
 
  protected:
-  void OnBroken() override;
+  void onBroken() override;
 
  private:
   bool statsApplied = false;

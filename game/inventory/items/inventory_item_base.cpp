@@ -72,8 +72,8 @@ bool InventoryItemBase::ChangeDurability(int value) {
 
   SetDurability(std::max(_durability - value, 0));
   const bool broken = _durability >= max;
-  if (broken) OnBroken();
-  RepaintSlot();
+  if (broken) onBroken();
+  repaintSlot();
   // What can't be repaired any more falls apart.
   if (broken && repair >= maxRepair && itemCollection) {
     NotifyItemDropped(nullptr);
@@ -82,7 +82,7 @@ bool InventoryItemBase::ChangeDurability(int value) {
   return broken;
 }
 
-void InventoryItemBase::RepaintSlot() {
+void InventoryItemBase::repaintSlot() {
   if (itemCollection && itemCollection->itemAt(index) == this) itemCollection->Item(index).Repaint();
 }
 

@@ -205,8 +205,8 @@ class InventoryItemBase : public Component {
          WeaponModificationType, _installedWeaponModifications, useCategoryCooldown, ownCooldownTime)
 
  protected:
-  virtual void OnBroken() {}
-  void RepaintSlot();
+  virtual void onBroken() {}
+  void repaintSlot();
 
  private:
   friend class ItemDatabaseReader;

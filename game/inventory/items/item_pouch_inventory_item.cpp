@@ -48,7 +48,7 @@ int ItemPouchInventoryItem::Use() {
 }
 
 bool ItemPouchInventoryItem::Replace(const std::vector<ItemAmountRow>& rows) {
-  if (rows.size() == 1 && itemCollection && currentStackSize == 1) return BecomeSingleItem(rows.front());
+  if (rows.size() == 1 && itemCollection && currentStackSize == 1) return becomeSingleItem(rows.front());
   const std::vector<ItemAmountRow> own{{ItemManager::database()->item(static_cast<int64_t>(ID())), 1}};
   if (!itemCollection || InventoryManager::IsInventoryCollection(itemCollection)) {
     return InventoryManager::RemoveItemsThenAdd(rows, itemCollection ? own : std::vector<ItemAmountRow>());
@@ -59,7 +59,7 @@ bool ItemPouchInventoryItem::Replace(const std::vector<ItemAmountRow>& rows) {
   return false;
 }
 
-bool ItemPouchInventoryItem::BecomeSingleItem(const ItemAmountRow& row) {
+bool ItemPouchInventoryItem::becomeSingleItem(const ItemAmountRow& row) {
   ItemCollectionBase& collection = *itemCollection;
   const uint32_t slot = index;
   collection.RemoveItem(this);

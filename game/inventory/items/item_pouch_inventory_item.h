@@ -36,7 +36,7 @@ class ItemPouchInventoryItem : public InventoryItemBase {
 
  private:
   bool Replace(const std::vector<ItemAmountRow>& rows);
-  bool BecomeSingleItem(const ItemAmountRow& row);
+  bool becomeSingleItem(const ItemAmountRow& row);
 
   std::vector<ItemAmountRow> drawn_;  // what a full bag could not take yet
   bool isDrawn_ = false;

@@ -24,10 +24,10 @@ void DraggingBorder::onStart() {
 }
 
 void DraggingBorder::OnStartDragging(const Model& model, Slot* dragging, const PointerEvent&) {
-  if (dragging && dragging->item() && slot && isRunning() && IsPlaceFor(*dragging->item(), model)) SetBorderValues();
+  if (dragging && dragging->item() && slot && isRunning() && isPlaceFor(*dragging->item(), model)) SetBorderValues();
 }
 
-bool DraggingBorder::IsPlaceFor(Item& item, const Model& model) const {
+bool DraggingBorder::isPlaceFor(Item& item, const Model& model) const {
   auto* collection = slot->itemCollection();
   auto* start =
       dynamic_cast<ItemCollectionSlot*>(&model.startItemCollection->Item(static_cast<uint32_t>(model.startIndex)));

@@ -28,7 +28,7 @@ class DraggingBorder : public Component {
 
   using Item = Framework::Inventory::InventoryItemBase;
 
-  bool IsPlaceFor(Item& item, const Model& model) const;
+  bool isPlaceFor(Item& item, const Model& model) const;
   void OnStartDragging(const Model& model, Slot* dragging, const PointerEvent& eventData);
   void OnEndDragging(const Model& model, Slot* dragging, const PointerEvent& eventData);
 

@@ -13,12 +13,12 @@ namespace Corvane::Inventory {
 
 using Framework::Inventory::ItemCollectionSlotUI;
 
-void ItemAnimation::Highlight(bool on) {
+void ItemAnimation::highlight(bool on) {
   if (auto* animator = object().find<Animator>()) animator->setFlag("HighlightPlay", on);
 }
 
 // Its icon fades in, and its amount is only told when it lights up.
-void ItemAnimation::ShowArrival() {
+void ItemAnimation::showArrival() {
   const auto* slot = object().findAbove<ItemCollectionSlotUI>();
   if (!slot) return;
   if (auto* animator = slot->icon ? slot->icon->object().find<Animator>() : nullptr) animator->play("IconAlphaPlay");
@@ -26,13 +26,13 @@ void ItemAnimation::ShowArrival() {
 }
 
 void ItemAnimation::PlayNextItem() {
-  Highlight(false);
+  highlight(false);
   const auto* slot = object().findAbove<ItemCollectionSlotUI>();
   if (slot && slot->item() && slot->amountText)
     slot->amountText->setText(std::to_string(slot->item()->currentStackSize));
   if (nextHighlight) {
-    nextHighlight->Highlight(true);
-    if (!nextHighlight->exists) nextHighlight->ShowArrival();
+    nextHighlight->highlight(true);
+    if (!nextHighlight->exists) nextHighlight->showArrival();
     return;
   }
 

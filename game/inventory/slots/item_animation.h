@@ -16,8 +16,8 @@ class ItemAnimation : public Component {
   OPERATIONS(PlayNextItem)
 
  private:
-  void Highlight(bool on);
-  void ShowArrival();
+  void highlight(bool on);
+  void showArrival();
 };
 
 }  // namespace Corvane::Inventory

@@ -49,16 +49,16 @@ void ItemCollectionSlot::onDisable() {
 
 void ItemCollectionSlot::Repaint() {
   RepaintModifications();
-  item() ? ShowItem() : ShowEmpty();
-  if (HoldsWeaponsUpright()) FitToWeapon();
+  item() ? showItem() : showEmpty();
+  if (HoldsWeaponsUpright()) fitToWeapon();
   RepaintCooldown();
   // The buttons are for what lies there now.
-  if (toggle && toggle->isOn() && InventoryWindow::Instance) ShowButtons(true);
+  if (toggle && toggle->isOn() && InventoryWindow::Instance) showButtons(true);
   RepaintAction();
 }
 
-void ItemCollectionSlot::ShowItem() {
-  ShowAmount();
+void ItemCollectionSlot::showItem() {
+  showAmount();
   SetActive(amountBg, item()->currentStackSize != 1);
   showText(itemName, item()->nameLocalize());
   SetActive(itemName, true);
@@ -77,11 +77,11 @@ void ItemCollectionSlot::ShowItem() {
   SetActive(brokenObject, item()->DurabilityPercentage() <= 0);
 }
 
-void ItemCollectionSlot::ShowEmpty() {
-  ShowAmount();
+void ItemCollectionSlot::showEmpty() {
+  showAmount();
   SetActive(amountBg, false);
   SetActive(itemName, false);
-  ShowSecondPicture();
+  showSecondPicture();
   if (auto* plate = object().find<Image>(); plate && !spriteBg1.empty()) plate->setSprite(spriteBg1);
   const bool pictured = icon2 && !icon2->sprite().empty();
   const bool shown = !disableIconWhenEmpty && !startIconSprite.empty() && !pictured;
@@ -94,7 +94,7 @@ void ItemCollectionSlot::ShowEmpty() {
   SetActive(brokenObject, false);
 }
 
-void ItemCollectionSlot::ShowSecondPicture() {
+void ItemCollectionSlot::showSecondPicture() {
   SetActive(icon2, icon2 && !icon2->sprite().empty());
   SetActive(amountText2, true);
 }
@@ -144,7 +144,7 @@ bool ItemCollectionSlot::HoldsWeaponsUpright() const {
 }
 
 // As high as the weapon needs it, which stands upright.
-void ItemCollectionSlot::FitToWeapon() {
+void ItemCollectionSlot::fitToWeapon() {
   if (!icon) return;
   const bool isBig = item() && item()->layoutSize() == 2;
   needRectangle(object()).setHeight(isBig ? kBigWeaponSlotHeight : kWeaponSlotHeight);

@@ -71,23 +71,23 @@ class ItemCollectionSlot : public Framework::Inventory::ItemCollectionSlotUI {
   OPERATIONS(Click)
 
  protected:
-  void FitToWeapon();
+  void fitToWeapon();
 
  private:
-  void ShowItem();
-  void ShowEmpty();
-  void ShowSecondPicture();
+  void showItem();
+  void showEmpty();
+  void showSecondPicture();
   bool HoldsWeaponsUpright() const;
 
-  bool ShowInformation();
-  void ShowButtons(bool chosen);
-  bool IsChosen() const;
-  bool GoesByReference() const;
-  bool MayBeUsed();
+  bool showInformation();
+  void showButtons(bool chosen);
+  bool isChosen() const;
+  bool goesByReference() const;
+  bool mayBeUsed();
   void UseItem();
-  void FinishUse();
-  bool UseKitOrGift();
-  static void ReportMove(Collection* collection1, uint32_t slot1, Collection* collection2, uint32_t slot2, Item& moved,
+  void finishUse();
+  bool useKitOrGift();
+  static void reportMove(Collection* collection1, uint32_t slot1, Collection* collection2, uint32_t slot2, Item& moved,
                          uint32_t amount, bool repaint, bool fireEvents);
 };
 

@@ -31,18 +31,18 @@ SlotDrag::SlotDrag(ItemCollectionSlot& startSlot, const Framework::Inventory::It
       endItem(endSlot.item()) {}
 
 void ItemCollectionSlot::onDragEnd(PointerEvent& event) {
-  PassDragTo(scrollRect, &PointerListener::onDragEnd, event);
+  passDragTo(scrollRect, &PointerListener::onDragEnd, event);
   WindowBesideBag* window = WindowBesideBag::Deciding(&WindowBesideBag::Turns::drag);
-  if (!window || !CanDrag()) return FrameworkEndDrag(event);
+  if (!window || !canDrag()) return frameworkEndDrag(event);
 
   const UIDragModel* ended = InventoryUIDragUtility::OnEndDrag(event);
   const auto* target = InventoryUIUtility::SlotAt(event.position);
   if (!ended || !ended->startItemCollection || !target || !target->itemCollection()) return;
   SlotDrag drag(*this, *target);
-  MoveWithinItself(drag.model, event);
+  moveWithinItself(drag.model, event);
   PlayerDeeds::DraggedItem(drag.item, drag.model);
   if (!window->AllowsDrag(drag)) return;
-  if (!window->CarryOutDrag(drag)) FrameworkEndDrag(event);
+  if (!window->CarryOutDrag(drag)) frameworkEndDrag(event);
   window->AfterDrag(drag);
 }
 

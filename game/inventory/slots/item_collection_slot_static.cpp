@@ -17,15 +17,15 @@ void ItemCollectionSlotUIStatic::onStart() {
 }
 
 void ItemCollectionSlotUIStatic::onDragStart(PointerEvent& event) {
-  PassDragTo(scrollRect, &PointerListener::onDragStart, event);
+  passDragTo(scrollRect, &PointerListener::onDragStart, event);
 }
 
 void ItemCollectionSlotUIStatic::onDrag(PointerEvent& event) {
-  PassDragTo(scrollRect, &PointerListener::onDrag, event);
+  passDragTo(scrollRect, &PointerListener::onDrag, event);
 }
 
 void ItemCollectionSlotUIStatic::onDragEnd(PointerEvent& event) {
-  PassDragTo(scrollRect, &PointerListener::onDragEnd, event);
+  passDragTo(scrollRect, &PointerListener::onDragEnd, event);
 }
 
 bool ItemCollectionSlotUIStatic::CheckMobileInput(MobileUIActions tap, EventType eventUsed,

@@ -44,7 +44,7 @@ void ItemCollectionSlotUI::onStart() {
 }
 
 void ItemCollectionSlotUI::onEnable() {
-  if (useCustomUpdate) start(CustomUpdates());
+  if (useCustomUpdate) start(customUpdates());
 }
 
 void ItemCollectionSlotUI::onDisable() {
@@ -69,14 +69,14 @@ void ItemCollectionSlotUI::SetActive(Object* widget, bool on) {
 
 // How it looks
 
-void ItemCollectionSlotUI::ShowAmount() {
+void ItemCollectionSlotUI::showAmount() {
   const bool shown = item() && item()->currentStackSize != 1;
   showText(amountText, shown ? std::to_string(item()->currentStackSize) : "");
   SetActive(amountText, shown);
 }
 
 void ItemCollectionSlotUI::Repaint() {
-  ShowAmount();
+  showAmount();
   if (itemName && item()) itemName->setText(item()->nameLocalize());
   SetActive(itemName, item());
   if (icon) icon->setSprite(item() ? item()->icon() : _startIcon);
@@ -106,7 +106,7 @@ void ItemCollectionSlotUI::RepaintCooldown() {
 }
 
 // In real time: behind some windows the game nearly stands still.
-Routine ItemCollectionSlotUI::CustomUpdates() {
+Routine ItemCollectionSlotUI::customUpdates() {
   for (;;) {
     CustomUpdate();
     co_await realSeconds(kSecondsPerUpdate);
@@ -142,7 +142,7 @@ void ItemCollectionSlotUI::onPointerLeave(PointerEvent& event) {
   event.pass();
 }
 
-bool ItemCollectionSlotUI::AsksForContextMenu(EventType phase, const PointerEvent& event) const {
+bool ItemCollectionSlotUI::asksForContextMenu(EventType phase, const PointerEvent& event) const {
   return settings().useContextMenu && settings().triggerContextMenuKeys.AllPressed(&event, phase) && item();
 }
 
@@ -151,7 +151,7 @@ void ItemCollectionSlotUI::onPress(PointerEvent& event) {
   if (!pointerDownOnUIElement || OnTap(event, EventType::OnPointerDown)) return;
   if (isDoubleTap()) {
     OnDoubleTap(event, EventType::OnPointerDown);
-  } else if (AsksForContextMenu(EventType::OnPointerDown, event)) {
+  } else if (asksForContextMenu(EventType::OnPointerDown, event)) {
     TriggerContextMenu();
   } else {
     lastDownTime = time().realNow();
@@ -167,7 +167,7 @@ void ItemCollectionSlotUI::onRelease(PointerEvent& event) {
     return;
   }
   if (OnTap(event, EventType::OnPointerUp)) return;
-  if (AsksForContextMenu(EventType::OnPointerUp, event)) return TriggerContextMenu();
+  if (asksForContextMenu(EventType::OnPointerUp, event)) return TriggerContextMenu();
   if (!item() || !itemCollection() || InventoryUIDragUtility::isDraggingItem()) return;
   const bool splits =
       !itemCollection()->useReferences && settings().useUnstackClick && itemCollection()->canUnstackItemsInCollection;

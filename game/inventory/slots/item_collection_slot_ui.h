@@ -84,13 +84,13 @@ class ItemCollectionSlotUI : public ItemCollectionSlotUIBase, public PointerList
 
  protected:
   virtual void CustomUpdate();
-  bool CanDrag() const;
+  bool canDrag() const;
   // What a drag does where no window has rules of its own.
-  void FrameworkEndDrag(PointerEvent& event);
-  void MoveWithinItself(UI::UIDragModel& model, const PointerEvent& event) const;
-  void PassDragTo(ScrollView* view, void (PointerListener::*notice)(PointerEvent&), PointerEvent& event);
+  void frameworkEndDrag(PointerEvent& event);
+  void moveWithinItself(UI::UIDragModel& model, const PointerEvent& event) const;
+  void passDragTo(ScrollView* view, void (PointerListener::*notice)(PointerEvent&), PointerEvent& event);
 
-  void ShowAmount();
+  void showAmount();
   std::string _startIcon;
 
   static void SetActive(Component* widget, bool on);
@@ -101,11 +101,11 @@ class ItemCollectionSlotUI : public ItemCollectionSlotUIBase, public PointerList
   }
 
  private:
-  Routine CustomUpdates();
-  bool AsksForContextMenu(EventType phase, const PointerEvent& event) const;
+  Routine customUpdates();
+  bool asksForContextMenu(EventType phase, const PointerEvent& event) const;
   void Unstack(ItemCollectionBase* toCollection, int toIndex, uint32_t amount);
-  void EndDragOutside(const UI::UIDragModel& model);
-  bool ExchangeEquipment(const UI::UIDragModel& model);
+  void endDragOutside(const UI::UIDragModel& model);
+  bool exchangeEquipment(const UI::UIDragModel& model);
 
   static inline PerRun<double> lastDownTime;
 };

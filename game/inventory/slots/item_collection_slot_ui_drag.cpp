@@ -20,34 +20,34 @@ constexpr const char* kBag = "Inventory";
 
 }  // namespace
 
-bool ItemCollectionSlotUI::CanDrag() const {
+bool ItemCollectionSlotUI::canDrag() const {
   return itemCollection() && item() && itemCollection()->canDragInCollection;
 }
 
-void ItemCollectionSlotUI::PassDragTo(ScrollView* view, void (PointerListener::*notice)(PointerEvent&),
+void ItemCollectionSlotUI::passDragTo(ScrollView* view, void (PointerListener::*notice)(PointerEvent&),
                                       PointerEvent& event) {
   if (view) (view->*notice)(event);
 }
 
 void ItemCollectionSlotUI::onDragStart(PointerEvent& event) {
-  PassDragTo(scrollRect, &PointerListener::onDragStart, event);
+  passDragTo(scrollRect, &PointerListener::onDragStart, event);
   // What can't be dragged leaves the finger to the list around it.
-  if (!CanDrag()) return event.pass();
+  if (!canDrag()) return event.pass();
   InventoryUIDragUtility::OnBeginDrag(*this, event);
 }
 
 void ItemCollectionSlotUI::onDrag(PointerEvent& event) {
-  PassDragTo(scrollRect, &PointerListener::onDrag, event);
-  if (CanDrag()) InventoryUIDragUtility::OnDrag(event);
+  passDragTo(scrollRect, &PointerListener::onDrag, event);
+  if (canDrag()) InventoryUIDragUtility::OnDrag(event);
 }
 
 void ItemCollectionSlotUI::onDragEnd(PointerEvent& event) {
-  PassDragTo(scrollRect, &PointerListener::onDragEnd, event);
-  FrameworkEndDrag(event);
+  passDragTo(scrollRect, &PointerListener::onDragEnd, event);
+  frameworkEndDrag(event);
 }
 
-void ItemCollectionSlotUI::FrameworkEndDrag(PointerEvent& event) {
-  if (!CanDrag()) {
+void ItemCollectionSlotUI::frameworkEndDrag(PointerEvent& event) {
+  if (!canDrag()) {
     // The item went while it was dragged; its copy must not stay behind.
     if (InventoryUIDragUtility::isDraggingItem()) InventoryUIDragUtility::OnEndDrag(event);
     return;
@@ -58,9 +58,9 @@ void ItemCollectionSlotUI::FrameworkEndDrag(PointerEvent& event) {
   const ItemCollectionSlotUI* target = InventoryUIUtility::SlotAt(event.position);
   model.endItemCollection = target ? target->itemCollection() : nullptr;
   model.endIndex = target ? static_cast<int>(target->index()) : -1;
-  if (!model.endOnSlot()) return EndDragOutside(model);
+  if (!model.endOnSlot()) return endDragOutside(model);
 
-  MoveWithinItself(model, event);
+  moveWithinItself(model, event);
   const auto start = static_cast<uint32_t>(model.startIndex), end = static_cast<uint32_t>(model.endIndex);
   ItemCollectionBase& from = *model.startItemCollection;
   ItemCollectionBase& to = *model.endItemCollection;
@@ -78,10 +78,10 @@ void ItemCollectionSlotUI::FrameworkEndDrag(PointerEvent& event) {
       from.SwapOrMerge(start, &to, end - 1, true)) {
     return;
   }
-  ExchangeEquipment(model);
+  exchangeEquipment(model);
 }
 
-void ItemCollectionSlotUI::EndDragOutside(const UIDragModel& model) {
+void ItemCollectionSlotUI::endDragOutside(const UIDragModel& model) {
   if (model.startItemCollection->useReferences) {
     model.startItemCollection->SetItem(static_cast<uint32_t>(model.startIndex), nullptr, true);
   } else if (widgetsAt(InventoryUIUtility::mouseOrTouchPosition()).empty()) {
@@ -90,7 +90,7 @@ void ItemCollectionSlotUI::EndDragOutside(const UIDragModel& model) {
 }
 
 // A big item that is moved by less than its own size ends on itself: what counts is how many cells it was moved.
-void ItemCollectionSlotUI::MoveWithinItself(UIDragModel& model, const PointerEvent& event) const {
+void ItemCollectionSlotUI::moveWithinItself(UIDragModel& model, const PointerEvent& event) const {
   const ItemCollectionBase& to = *model.endItemCollection;
   if (to.itemAt(static_cast<uint32_t>(model.endIndex)) != item() || item()->layoutSize() < 2) return;
   const Vector2 size = screenSpaceRect().size();
@@ -104,7 +104,7 @@ void ItemCollectionSlotUI::MoveWithinItself(UIDragModel& model, const PointerEve
 }
 
 // Where two things to wear can't change places directly, the one that has to go passes through the bag.
-bool ItemCollectionSlotUI::ExchangeEquipment(const UIDragModel& model) {
+bool ItemCollectionSlotUI::exchangeEquipment(const UIDragModel& model) {
   const auto start = static_cast<uint32_t>(model.startIndex), end = static_cast<uint32_t>(model.endIndex);
   ItemCollectionBase& from = *model.startItemCollection;
   ItemCollectionBase& to = *model.endItemCollection;

@@ -21,7 +21,7 @@ void ItemCollectionSlotUIKeyTrigger::TriggerUse() {
 
 void ItemCollectionSlotUIKeyTrigger::Repaint() {
   ItemCollectionSlot::Repaint();
-  FitToWeapon();
+  fitToWeapon();
 }
 
 }  // namespace Framework::Inventory

@@ -96,13 +96,13 @@ bool PutOnByItself(Framework::Inventory::InventoryItemBase& item) {
 
 bool ItemCollectionSlot::CheckMobileInput(MobileUIActions tap, EventType eventUsed, const PointerEvent& eventData) {
   const auto& settings = InventorySettingsManager::database();
-  if (settings.unstackKeys.AllPressed(tap, eventUsed, &eventData)) return ShowInformation();
+  if (settings.unstackKeys.AllPressed(tap, eventUsed, &eventData)) return showInformation();
   if (settings.useItemKeys.AllPressed(tap, eventUsed, &eventData)) {
     const bool isInPocket = itemCollection() && itemCollection()->collectionName == kPockets;
     if (item() && isInPocket && !dynamic_cast<ConsumableInventoryItem*>(item())) return false;
     // Where no window takes things the first tap only chooses: otherwise nobody could part a stack of food without
     // eating from it.
-    if (IsChosen() || WindowBesideBag::Deciding(&WindowBesideBag::Turns::tap)) TriggerUse();
+    if (isChosen() || WindowBesideBag::Deciding(&WindowBesideBag::Turns::tap)) TriggerUse();
     return true;
   }
   if (settings.useContextMenu && settings.triggerContextMenuKeys.AllPressed(tap, eventUsed, &eventData)) {
@@ -112,7 +112,7 @@ bool ItemCollectionSlot::CheckMobileInput(MobileUIActions tap, EventType eventUs
   return false;
 }
 
-bool ItemCollectionSlot::ShowInformation() {
+bool ItemCollectionSlot::showInformation() {
   Item* explained = itemToExplain(currentlyHoveringSlot);
   if (explained && InfoBox::Instance) InfoBox::Instance->HandleInfoBox(explained);
   return true;
@@ -120,17 +120,17 @@ bool ItemCollectionSlot::ShowInformation() {
 
 // Choosing
 
-bool ItemCollectionSlot::IsChosen() const {
+bool ItemCollectionSlot::isChosen() const {
   return !toggle || !toggle->isInteractive() || toggle->isOn();
 }
 
 void ItemCollectionSlot::Click() {
   if (!toggle) return;
-  if (InventoryWindow::Instance) ShowButtons(toggle->isOn());
+  if (InventoryWindow::Instance) showButtons(toggle->isOn());
   if (toggle->isOn()) PlayerDeeds::ChoseSlot(item());
 }
 
-void ItemCollectionSlot::ShowButtons(bool chosen) {
+void ItemCollectionSlot::showButtons(bool chosen) {
   InventoryWindow& window = *InventoryWindow::Instance;
   const bool builds = chosen && item() && item()->categoryName() == kFurniture;
   if (windowOf(window) && windowOf(window)->isVisible()) {
@@ -151,47 +151,47 @@ void ItemCollectionSlot::ShowButtons(bool chosen) {
 
 // Using
 
-bool ItemCollectionSlot::GoesByReference() const {
+bool ItemCollectionSlot::goesByReference() const {
   return itemCollection() && itemCollection()->useReferences;
 }
 
-bool ItemCollectionSlot::MayBeUsed() {
+bool ItemCollectionSlot::mayBeUsed() {
   PlayerDeeds::TappedUse(item());
-  return item() && (!GoesByReference() || (item()->itemCollection && item()->itemCollection->canUseItemsFromReference));
+  return item() && (!goesByReference() || (item()->itemCollection && item()->itemCollection->canUseItemsFromReference));
 }
 
 void ItemCollectionSlot::TriggerUse() {
-  if (!MayBeUsed()) return;
+  if (!mayBeUsed()) return;
   WindowBesideBag* taker = WindowBesideBag::Deciding(&WindowBesideBag::Turns::tap);
   if (!taker) return UseItem();
   if (taker->SendTapped(*item())) {
-    FinishUse();
-  } else if (item() && IsChosen()) {
-    UseKitOrGift();
+    finishUse();
+  } else if (item() && isChosen()) {
+    useKitOrGift();
   }
 }
 
 void ItemCollectionSlot::ChooseUse() {
-  if (MayBeUsed()) UseItem();
+  if (mayBeUsed()) UseItem();
 }
 
 void ItemCollectionSlot::UseItem() {
-  if (!WindowBesideBag::AllLetUse(*item()) || UseKitOrGift()) return;
+  if (!WindowBesideBag::AllLetUse(*item()) || useKitOrGift()) return;
   if (WindowBesideBag* window = WindowBesideBag::Deciding(&WindowBesideBag::Turns::useButton)) {
     window->UseChosen(*item());
   } else {
     item()->Use();
   }
-  FinishUse();
+  finishUse();
 }
 
-void ItemCollectionSlot::FinishUse() {
-  if (GoesByReference() && item()) itemCollection()->NotifyReferenceUsed(item(), item()->ID(), index(), 1);
+void ItemCollectionSlot::finishUse() {
+  if (goesByReference() && item()) itemCollection()->NotifyReferenceUsed(item(), item()->ID(), index(), 1);
   Repaint();
   PlayerDeeds::UsedItem();
 }
 
-bool ItemCollectionSlot::UseKitOrGift() {
+bool ItemCollectionSlot::useKitOrGift() {
   if (!WindowBesideBag::AllLetUse(*item())) return false;
   if (item()->isRepairKit()) {
     if (!RepairKitUI::Instance) return true;
@@ -245,7 +245,7 @@ bool ItemCollectionSlot::MergeAddSlots(Collection* collection1, uint32_t slot1, 
   const uint32_t amount = target.maxStackSize - target.currentStackSize;
   target.currentStackSize += amount;
   source.currentStackSize -= amount;
-  ReportMove(collection1, slot1, collection2, slot2, target, amount, repaint, fireEvents);
+  reportMove(collection1, slot1, collection2, slot2, target, amount, repaint, fireEvents);
   return true;
 }
 
@@ -262,11 +262,11 @@ bool ItemCollectionSlot::SwapSlots2(Collection* collection1, uint32_t slot1, Col
     return false;
   }
   source->currentStackSize = 1;
-  ReportMove(collection1, slot1, collection2, slot2, moved, moved.currentStackSize, repaint, fireEvents);
+  reportMove(collection1, slot1, collection2, slot2, moved, moved.currentStackSize, repaint, fireEvents);
   return true;
 }
 
-void ItemCollectionSlot::ReportMove(Collection* collection1, uint32_t slot1, Collection* collection2, uint32_t slot2,
+void ItemCollectionSlot::reportMove(Collection* collection1, uint32_t slot1, Collection* collection2, uint32_t slot2,
                                     Item& moved, uint32_t amount, bool repaint, bool fireEvents) {
   Item* source = collection1->itemAt(slot1);
   if (collection1 != collection2) {

@@ -23,11 +23,11 @@ void FurnitureStatAffector::onStart() {
       if (!WaterAffector && affector->stat == KnownStats::statWater) WaterAffector = affector;
     }
   }
-  if (_stat == KnownStats::statHunger) Ease(HungerAffector, HungerAffectorCount);
-  if (_stat == KnownStats::statWater) Ease(WaterAffector, WaterAffectorCount);
+  if (_stat == KnownStats::statHunger) ease(HungerAffector, HungerAffectorCount);
+  if (_stat == KnownStats::statWater) ease(WaterAffector, WaterAffectorCount);
 }
 
-void FurnitureStatAffector::Ease(AreaStatAffector* affector, int& count) const {
+void FurnitureStatAffector::ease(AreaStatAffector* affector, int& count) const {
   const int before = count++;
   if (affector)
     affector->SetHungerStayReduction((BaseReduction + AdditionReduction * static_cast<float>(before)) / 100);

@@ -30,7 +30,7 @@ class FurnitureStatAffector : public Component {
   FIELDS(_stat, BaseReduction, AdditionReduction)
 
  private:
-  void Ease(Framework::Inventory::AreaStatAffector* affector, int& count) const;
+  void ease(Framework::Inventory::AreaStatAffector* affector, int& count) const;
 
   static inline PerRun<Ref<Scene>> countedIn;  // pieces only count in their own scene
 };

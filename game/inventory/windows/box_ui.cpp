@@ -86,14 +86,14 @@ void BoxUI::TakeAll() {
     }
   }
   PlayerDeeds::TookAll();
-  EndHintOfTheCar();
+  endHintOfTheCar();
   if (isEmpty() && isLoot) {
     if (auto* window = windowOf(*this)) window->Hide();
   }
 }
 
 // The first time, arrows point at the button.
-void BoxUI::EndHintOfTheCar() {
+void BoxUI::endHintOfTheCar() {
   if (uniqueName != "box_car" || Stored::kTakeAllHintSeen.get()) return;
   Stored::kTakeAllHintSeen.set(true);
   EventManager::TriggerEvent("TakeAllFromCarEvent");

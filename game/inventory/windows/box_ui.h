@@ -50,7 +50,7 @@ class BoxUI : public ItemCollectionBase, public Corvane::Inventory::WindowBeside
   OPERATIONS(TakeAll, GiveAll, Upgrade)
 
  private:
-  void EndHintOfTheCar();
+  void endHintOfTheCar();
 };
 
 }  // namespace Framework::Inventory

@@ -120,7 +120,7 @@ void InfoBoxUI::DrawItemInfo(const InventoryItemBase&, const InventoryItemBase::
     if (rows.empty() || isTitle) continue;
     Object& block = instantiate(*categoryBox, container);
     block.setActive(true);
-    for (const ItemInfoRow& row : rows) AddRow(block, row.title, row.text);
+    for (const ItemInfoRow& row : rows) addRow(block, row.title, row.text);
   }
 }
 
@@ -131,13 +131,13 @@ void InfoBoxUI::DrawUsageRequirements(const InventoryItemBase& item) {
   const auto* player = Framework::General::PlayerManager::inventoryPlayer();
   for (const StatRequirement& requirement : item.usageRequirement) {
     if (!requirement.stat) continue;
-    Label& value = AddRow(block, requirement.stat->statNameLocalize(), toText(requirement.value));
+    Label& value = addRow(block, requirement.stat->statNameLocalize(), toText(requirement.value));
     value.setColour(requirement.CanUse(player) ? usageRequirementHighEnoughColor : usageRequirementToLowColor);
   }
 }
 
 // A row has a title on the left and a value on the right.
-Label& InfoBoxUI::AddRow(Object& block, const std::string& title, const std::string& value) {
+Label& InfoBoxUI::addRow(Object& block, const std::string& title, const std::string& value) {
   Object& row = instantiate(*infoRow, &block);
   row.setActive(true);
   const auto labels = row.findAllBelow<Label>(Inactive::Include);

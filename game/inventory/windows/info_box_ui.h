@@ -56,7 +56,7 @@ class InfoBoxUI : public Component {
   Area explained_;  // the slot on the screen that was asked about
 
  private:
-  Label& AddRow(Object& block, const std::string& title, const std::string& value);
+  Label& addRow(Object& block, const std::string& title, const std::string& value);
 };
 
 // Puts a panel beside a point of the screen, where there is more room. It never leaves the screen.

@@ -62,9 +62,9 @@ void ConfirmationDialog::Answer(Callback& chosen) {
 
 void IntValDialog::onCreate() {
   ConfirmationDialog::onCreate();
-  if (minusButton) minusButton->tapped.add(this, &IntValDialog::Less);
+  if (minusButton) minusButton->tapped.add(this, &IntValDialog::less);
   if (plusButton) plusButton->tapped.add(this, &IntValDialog::More);
-  if (amountSlider) amountSlider->changed.add(this, &IntValDialog::ShowValue);
+  if (amountSlider) amountSlider->changed.add(this, &IntValDialog::showValue);
 }
 
 void IntValDialog::ShowDialog(ItemCollectionBase& caller, const std::string& title, const std::string& description,
@@ -74,7 +74,7 @@ void IntValDialog::ShowDialog(ItemCollectionBase& caller, const std::string& tit
     amountSlider->setWholeNumbers(true);
     amountSlider->setRange(static_cast<float>(least), static_cast<float>(most));
     amountSlider->setValue(static_cast<float>((least + most) / 2));
-    ShowValue(amountSlider->value());
+    showValue(amountSlider->value());
   }
   ShowDialog(caller, title, description, item, [this, yes](ConfirmationDialog&) { yes(*this); });
 }
@@ -87,7 +87,7 @@ void IntValDialog::Change(int by) {
   if (amountSlider) amountSlider->setValue(amountSlider->value() + static_cast<float>(by));
 }
 
-void IntValDialog::ShowValue(float value) {
+void IntValDialog::showValue(float value) {
   showText(amountText, std::to_string(static_cast<int>(value)));
 }
 
@@ -138,10 +138,10 @@ void NoticeWindow::AddMessage(const InventoryNoticeMessage& message) {
     text->setText(message.message());
     text->setColour(message.color);
   }
-  start(ShowRow(&row, kNoticeSeconds[static_cast<int>(message.duration)]));
+  start(showRow(&row, kNoticeSeconds[static_cast<int>(message.duration)]));
 }
 
-Routine NoticeWindow::ShowRow(Ref<Object> row, float seconds) {
+Routine NoticeWindow::showRow(Ref<Object> row, float seconds) {
   co_await realSeconds(seconds);
   for (float left = kFadeSeconds; left > 0 && row; left -= time().realDelta()) {
     if (auto* group = row->find<WidgetGroup>()) group->setOpacity(left / kFadeSeconds);

@@ -66,10 +66,10 @@ class IntValDialog : public ConfirmationDialog {
   FIELDS(amountSlider, amountText, minusButton, plusButton)
 
  private:
-  void Less() { Change(-1); }
+  void less() { Change(-1); }
   void More() { Change(1); }
   void Change(int by);
-  void ShowValue(float);
+  void showValue(float);
 };
 
 // A list of what can be done with an item.
@@ -99,7 +99,7 @@ class NoticeWindow : public NoticeUI {
   FIELDS(notices, noticeRow)
 
  private:
-  Routine ShowRow(Ref<Object> row, float seconds);
+  Routine showRow(Ref<Object> row, float seconds);
 };
 
 }  // namespace Framework::Inventory

@@ -110,7 +110,7 @@ void InventoryMain::ChangeScene(Scene*, Scene* objTo) {
   const bool isWorld =
       std::find(std::begin(kScenesWithoutWorld), std::end(kScenesWithoutWorld), name) == std::end(kScenesWithoutWorld);
   setShown(areaAffector, isWorld);
-  if (isWorld) ShowRadiation();
+  if (isWorld) showRadiation();
 
   if (name == SceneFiles::kLoadingScreen && GameAnaliticsManager::Instance) {
     GameAnaliticsManager::Instance->StartIntermediateScene();
@@ -118,12 +118,12 @@ void InventoryMain::ChangeScene(Scene*, Scene* objTo) {
   if (name == SceneFiles::kMap) {
     Object* parked = InventoryManager::instance->collectionObjectsParent;
     if (parked) clearChildren(*parked);
-    if (checkBan && !CheckPlayer()) return;
+    if (checkBan && !checkPlayer()) return;
   }
   SetBackgroundInventory(name);
 }
 
-void InventoryMain::ShowRadiation() {
+void InventoryMain::showRadiation() {
   const Object* bar = InventoryWindow::Instance ? findObject("SliderRadiation", Inactive::Include) : nullptr;
   if (!bar || !GameManager::Instance) return;
   InventoryWindow::Instance->sliderRadiation = bar->find<Slider>();
@@ -131,7 +131,7 @@ void InventoryMain::ShowRadiation() {
 }
 
 // Once in a run, at the first look at the map: whoever is banned learns it there. True when the game may go on.
-bool InventoryMain::CheckPlayer() {
+bool InventoryMain::checkPlayer() {
   checkBan = false;
   if (GameManager::IsInternetAvailable()) {
     auto* server = Server::ServerManager::Instance.get();

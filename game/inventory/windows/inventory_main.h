@@ -50,8 +50,8 @@ class InventoryMain : public Component {
 
  private:
   void ChangeScene(Scene* objFrom, Scene* objTo);
-  void ShowRadiation();
-  bool CheckPlayer();
+  void showRadiation();
+  bool checkPlayer();
   Routine Fly(Ref<Object> icon, Vector3 end);
 };
 

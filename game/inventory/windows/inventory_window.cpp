@@ -59,12 +59,12 @@ void InventoryWindow::onStart() {
     SetRadiation(game->radiation(), false);
     EventManager::TriggerEvent(GameEvents::kLearnableChanged);
   }
-  WireButtons();
+  wireButtons();
   if (UIWindow* window = windowOf(*this)) {
     window->OnShow.add(this, &InventoryWindow::WindowOnShow);
     window->OnHide.add(this, &InventoryWindow::WindowOnHide);
   }
-  FollowCollections();
+  followCollections();
 }
 
 // The survivor's numbers
@@ -99,15 +99,15 @@ void InventoryWindow::SetRadiation(float radiation, bool fireEvents) {
 
 // What is in the bag
 
-void InventoryWindow::FollowCollections() {
+void InventoryWindow::followCollections() {
   for (Collection* collection : InventoryManager::GetLootToCollections()) {
     collection->OnAddedItem.add(this, &InventoryWindow::OnOnAddItem);
-    collection->OnUnstackedItem.add(this, [this](auto...) { ShowCount(); });
-    collection->OnUsedItem.add(this, [this](auto...) { ShowCount(); });
-    collection->OnRemovedItem.add(this, [this](auto...) { ShowCount(); });
-    collection->OnMergedSlots.add(this, [this](auto...) { ShowCount(); });
-    collection->OnSorted.add(this, &InventoryWindow::ShowCount);
-    collection->OnResized.add(this, [this](auto...) { ShowCount(); });
+    collection->OnUnstackedItem.add(this, [this](auto...) { showCount(); });
+    collection->OnUsedItem.add(this, [this](auto...) { showCount(); });
+    collection->OnRemovedItem.add(this, [this](auto...) { showCount(); });
+    collection->OnMergedSlots.add(this, [this](auto...) { showCount(); });
+    collection->OnSorted.add(this, &InventoryWindow::showCount);
+    collection->OnResized.add(this, [this](auto...) { showCount(); });
   }
 }
 
@@ -119,10 +119,10 @@ void InventoryWindow::OnOnAddItem(const Collection::Items& items, uint32_t, bool
       if (story && !story->empty()) Status::Instance->AddQuestMessage(*story);
     }
   }
-  ShowCount();
+  showCount();
 }
 
-void InventoryWindow::ShowCount() {
+void InventoryWindow::showCount() {
   if (count) {
     count->setText(std::to_string(InventoryManager::GetCountFillSlotsInventory()) + "/" +
                    std::to_string(InventoryManager::GetCountSlotsInventory()));
@@ -157,10 +157,10 @@ void InventoryWindow::ShowMoney() {
 
 void InventoryWindow::WindowOnShow() {
   EventManager::StartListening(GameEvents::kPlayerDamageTaken, this, &InventoryWindow::PlayerDamageTaken);
-  ShowButtons();
+  showButtons();
   ShowMoney();
   setShown(goldButton, !Stored::kFlagTutorial.get());
-  ShowCount();
+  showCount();
   RebuildScrollAreas();
   callLater(this, &InventoryWindow::RebuildScrollAreas, 0);
 }

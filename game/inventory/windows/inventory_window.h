@@ -88,16 +88,16 @@ class InventoryWindow : public Component, public KnownStats {
   OPERATIONS(ChooseButton, BuildButton, SeparateButton, SortButton, DropButton, CloseButton)
 
  private:
-  void FollowCollections();
-  void WireButtons();
+  void followCollections();
+  void wireButtons();
   void OnOnAddItem(const Collection::Items& items, uint32_t amount, bool cameFromCollection);
-  void ShowCount();
+  void showCount();
   const Item* itemOfInterest() const;
   void WindowOnShow();
   void WindowOnHide();
   void BuyGold();
-  void BuyCurrency();
-  void ShowButtons();
+  void buyCurrency();
+  void showButtons();
 };
 
 }  // namespace Corvane::Inventory

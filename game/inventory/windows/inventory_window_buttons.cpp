@@ -40,7 +40,7 @@ bool isGift(const Framework::Inventory::InventoryItemBase& item) {
 
 }  // namespace
 
-void InventoryWindow::WireButtons() {
+void InventoryWindow::wireButtons() {
   const auto wire = [this](Button* button, void (InventoryWindow::*operation)()) {
     if (button) button->tapped.add(this, operation);
   };
@@ -51,8 +51,8 @@ void InventoryWindow::WireButtons() {
   wire(dropButton, &InventoryWindow::DropButton);
   wire(closeButton, &InventoryWindow::CloseButton);
   wire(goldButton, &InventoryWindow::BuyGold);
-  wire(capButton, &InventoryWindow::BuyCurrency);
-  wire(creditButton, &InventoryWindow::BuyCurrency);
+  wire(capButton, &InventoryWindow::buyCurrency);
+  wire(creditButton, &InventoryWindow::buyCurrency);
 }
 
 ItemCollectionSlot* InventoryWindow::ChosenSlot() const {
@@ -62,7 +62,7 @@ ItemCollectionSlot* InventoryWindow::ChosenSlot() const {
 }
 
 // Furniture is built, all else is used.
-void InventoryWindow::ShowButtons() {
+void InventoryWindow::showButtons() {
   const ItemCollectionSlot* slot = ChosenSlot();
   const Item* chosen = slot ? slot->item() : nullptr;
   const bool builds = chosen && chosen->categoryName() == kFurniture;
@@ -161,7 +161,7 @@ void InventoryWindow::BuyGold() {
   GameManager::Instance->HideInventoryWindows(false);
 }
 
-void InventoryWindow::BuyCurrency() {
+void InventoryWindow::buyCurrency() {
   if (!GameManager::Instance) return;
   GameManager::Instance->OpenStore("", "coins");
   GameManager::Instance->HideInventoryWindows(false);

@@ -29,7 +29,7 @@ void SurvivorFigure::onEnable() {
     figure_ = built_->findBelow<Model>(Inactive::Include);
   }
   setShown(built_, true);
-  Dress();
+  dress();
 }
 
 void SurvivorFigure::onDisable() {
@@ -41,11 +41,11 @@ void SurvivorFigure::onDestroy() {
 }
 
 void SurvivorFigure::onFrame() {
-  Dress();
+  dress();
 }
 
 // A weapon goes into his hand. Clothes have joints of their own, so their place only has to be one for each kind.
-void SurvivorFigure::Dress() {
+void SurvivorFigure::dress() {
   if (!figure_) return;
   figure_->worn.clear();
   // His hair and beard are those that he has in the world.

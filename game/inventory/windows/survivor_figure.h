@@ -23,7 +23,7 @@ class SurvivorFigure : public Component, public PointerListener {
   FIELDS(stage)
 
  private:
-  void Dress();
+  void dress();
 
   Ref<Object> built_;
   Ref<Model> figure_;

@@ -14,10 +14,10 @@ namespace Framework::General {
 void AudioManager::onCreate() {
   instance = this;
   pool_ = &createObject("_AudioSources", &object());
-  for (int made = 0; made < reserveAudioSources; ++made) sources_.emplace_back(&MakeSource());
+  for (int made = 0; made < reserveAudioSources; ++made) sources_.emplace_back(&makeSource());
 }
 
-SoundSource& AudioManager::MakeSource() {
+SoundSource& AudioManager::makeSource() {
   SoundSource& source = pool_->add<SoundSource>();
   source.playsAtOnce = false;
   source.group = loadAsset<MixerGroup>("sounds/effects");
@@ -36,7 +36,7 @@ void AudioManager::AudioPlayOneShot(const AudioClipInfo& clip) {
 bool AudioManager::PlayEatingFood(Sound* clip, float volume) {
   if (!instance || !clip) return false;
   Ref<SoundSource>& source = instance->eatingFood_;
-  if (!source) source = &instance->MakeSource();
+  if (!source) source = &instance->makeSource();
   if (source->isPlaying()) return false;
   source->volume = clamp01(volume);
   source->playSound(clip);

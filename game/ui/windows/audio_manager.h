@@ -26,7 +26,7 @@ class AudioManager : public Component {
   FIELDS(reserveAudioSources)
 
  private:
-  SoundSource& MakeSource();
+  SoundSource& makeSource();
 
   std::vector<AudioClipInfo> queue_;
   std::vector<Ref<SoundSource>> sources_;

@@ -49,7 +49,7 @@ void MessageDialog::OnWindowShown() {
     ++shown;
     auto& item = kind->CreateCopy();
     item.currentStackSize = static_cast<uint32_t>(sent.amount);
-    Park(item);
+    park(item);
     ItemCollectionSlotUI& slot = itemsPool.get();
     slot.SetItem(&item);
     slot.Repaint();

@@ -30,7 +30,7 @@ void UIWindow::onCreate() {
     if (Rectangle* rectangle = rectangleOf(object())) rectangle->setOffset({});
   }
   scenes().sceneLoaded.add(this, [this](Scene&) { LevelStart(); });
-  FollowParentWindow();
+  followParentWindow();
 }
 
 void UIWindow::onStart() {
@@ -39,7 +39,7 @@ void UIWindow::onStart() {
 }
 
 void UIWindow::onDestroy() {
-  RemoveInputLimits();
+  removeInputLimits();
 }
 
 void UIWindow::LevelStart() {
@@ -47,19 +47,19 @@ void UIWindow::LevelStart() {
 }
 
 // Once: windows live on from scene to scene, and so does what they have subscribed to.
-void UIWindow::FollowParentWindow() {
+void UIWindow::followParentWindow() {
   Object* const above = object().parent();
   UIWindow* const parent = above ? above->findAbove<UIWindow>(Inactive::Include) : nullptr;
   if (!parent || followsParent_) return;
   followsParent_ = true;
   parent->OnShow.add(this, [this] { OnShow(); });
-  parent->OnHide.add(this, &UIWindow::HideWithParent);
+  parent->OnHide.add(this, &UIWindow::hideWithParent);
 }
 
 void UIWindow::HideFirst() {
   isVisible_ = false;
   animating_.stop();
-  RemoveInputLimits();
+  removeInputLimits();
   SetChildrenActive(false);
 }
 
@@ -80,10 +80,10 @@ void UIWindow::Show(float waitTime) {
   waiting_.stop();
   if (waitTime <= 0) return DoShow(true);
   if (UIWindowPage* page = defaultPage()) page->DoShow(true);
-  waiting_ = start(ShowLater(waitTime));
+  waiting_ = start(showLater(waitTime));
 }
 
-Routine UIWindow::ShowLater(float waitTime) {
+Routine UIWindow::showLater(float waitTime) {
   co_await realSeconds(waitTime);
   DoShow(true);
 }
@@ -91,10 +91,10 @@ Routine UIWindow::ShowLater(float waitTime) {
 void UIWindow::Hide(float waitTime) {
   waiting_.stop();
   if (waitTime <= 0) return DoHide();
-  waiting_ = start(HideLater(waitTime));
+  waiting_ = start(hideLater(waitTime));
 }
 
-Routine UIWindow::HideLater(float waitTime) {
+Routine UIWindow::hideLater(float waitTime) {
   co_await realSeconds(waitTime);
   DoHide();
 }
@@ -113,10 +113,10 @@ void UIWindow::DoShow(bool resetCurrentPage) {
   }
   Play(_showAnimation, nullptr);
   PlaySound(showAudioClip);
-  NotifyShown();
+  notifyShown();
 }
 
-void UIWindow::NotifyShown() {
+void UIWindow::notifyShown() {
   if (blockUIInput) InputManager::LimitUIInputTo(object());
   if (blockPlayerInput) InputManager::LimitPlayerInputTo(object());
   onShowActions(*this);
@@ -128,7 +128,7 @@ void UIWindow::DoHide() {
   isVisible_ = false;
   Play(_hideAnimation, &UIWindow::Leave);
   PlaySound(hideAudioClip);
-  RemoveInputLimits();
+  removeInputLimits();
   onHideActions(*this);
   OnHide();
 }
@@ -137,7 +137,7 @@ void UIWindow::Leave() {
   if (!isVisible_) SetChildrenActive(false);
 }
 
-void UIWindow::RemoveInputLimits() {
+void UIWindow::removeInputLimits() {
   if (blockUIInput) InputManager::RemoveUIInputLimit(object());
   if (blockPlayerInput) InputManager::RemovePlayerInputLimit(object());
 }
@@ -152,10 +152,10 @@ void UIWindow::Play(const std::string& clip, void (UIWindow::*whenDone)()) {
     return;
   }
   player->play(clip);
-  animating_ = start(WaitForClip(found->length + kRestAfterClip, whenDone));
+  animating_ = start(waitForClip(found->length + kRestAfterClip, whenDone));
 }
 
-Routine UIWindow::WaitForClip(float length, void (UIWindow::*whenDone)()) {
+Routine UIWindow::waitForClip(float length, void (UIWindow::*whenDone)()) {
   co_await realSeconds(length);
   if (whenDone) (this->*whenDone)();
 }
@@ -205,8 +205,8 @@ void UIWindowPage::Open() {
   if (_isEnabled) DoShow(true);
 }
 
-void UIWindowPage::NotifyShown() {
-  UIWindow::NotifyShown();
+void UIWindowPage::notifyShown() {
+  UIWindow::notifyShown();
   if (windowParent()) windowParent()->NotifyChildShown(*this);
 }
 

@@ -62,19 +62,19 @@ class UIWindow : public Component {
   virtual void LevelStart();
   virtual void SetChildrenActive(bool active);
   virtual void HideFirst();
-  virtual void NotifyShown();
+  virtual void notifyShown();
 
  private:
   friend class UIWindowPage;
 
-  void FollowParentWindow();
-  void HideWithParent() { DoHide(); }
+  void followParentWindow();
+  void hideWithParent() { DoHide(); }
   void HideAllPagesExceptCurrent();
-  void RemoveInputLimits();
+  void removeInputLimits();
   void Play(const std::string& clip, void (UIWindow::*whenDone)());
-  Routine WaitForClip(float seconds, void (UIWindow::*whenDone)());
-  Routine ShowLater(float waitTime);
-  Routine HideLater(float waitTime);
+  Routine waitForClip(float seconds, void (UIWindow::*whenDone)());
+  Routine showLater(float waitTime);
+  Routine hideLater(float waitTime);
   void PlaySound(const AudioClipInfo& clip);
   void Leave();
 
@@ -100,7 +100,7 @@ class UIWindowPage : public UIWindow {
   FIELDS(isDefaultPage, _isEnabled, myButton)
 
  protected:
-  void NotifyShown() override;
+  void notifyShown() override;
 
  private:
   void Open();

@@ -156,7 +156,7 @@ void BoxTrigger::OnTriggerUsed(Framework::General::Player*) {
   BoxUI* window = BoxUI::Instance;
   if (!window || isOpen_) return;
   isOpen_ = true;
-  SavedGame::Writing.add(this, &BoxTrigger::SaveWhileOpen, SavedGame::kHandBack);
+  SavedGame::Writing.add(this, &BoxTrigger::saveWhileOpen, SavedGame::kHandBack);
 
   // Whatever lies in it is shown.
   items_.resize(std::max(items_.size(), static_cast<size_t>(BoxSize)));
@@ -176,14 +176,14 @@ void BoxTrigger::OnTriggerUsed(Framework::General::Player*) {
   const InventoryItemBase* furniture = shape ? shape->item.get() : object().find<InventoryItemBase>();
   window->isBox = window->oSL && furniture && isStorageBox(*furniture);
   window->itemID = window->isBox ? static_cast<int>(furniture->ID()) : -1;
-  FollowWindow(*window);
+  followWindow(*window);
 
   upgradeBox = false;
   if (GameManager::Instance) GameManager::Instance->HideInventoryWindows(true);
   if (auto* frame = Framework::General::UI::windowOf(*window)) frame->Show();
 }
 
-void BoxTrigger::FollowWindow(BoxUI& window) {
+void BoxTrigger::followWindow(BoxUI& window) {
   const auto changed = [this](auto...) {
     CopyItemsFromBoxCollection();
     ChangedBoxCollection();
@@ -197,16 +197,16 @@ void BoxTrigger::FollowWindow(BoxUI& window) {
   window.OnSwappedItems.add(this, changed);
   window.OnMergedSlots.add(this, changed);
   window.OnSorted.add(this, changed);
-  window.OnRemovedItem.add(this, &BoxTrigger::ItemTaken);
-  if (auto* frame = Framework::General::UI::windowOf(window)) frame->OnHide.add(this, &BoxTrigger::WindowClosed);
+  window.OnRemovedItem.add(this, &BoxTrigger::itemTaken);
+  if (auto* frame = Framework::General::UI::windowOf(window)) frame->OnHide.add(this, &BoxTrigger::windowClosed);
   window.OnCurrencyChanged.add(this, [this, &window](float, float left) {
     currencies = window.currenciesGroup.all();
     ChangedBoxCollection();
-    if (left <= 0 && window.isEmpty()) Emptied();
+    if (left <= 0 && window.isEmpty()) emptied();
   });
 }
 
-void BoxTrigger::LeaveWindow(BoxUI& window) {
+void BoxTrigger::leaveWindow(BoxUI& window) {
   window.OnAddedItem.remove(this);
   window.OnUsedItem.remove(this);
   window.OnUnstackedItem.remove(this);
@@ -219,7 +219,7 @@ void BoxTrigger::LeaveWindow(BoxUI& window) {
 }
 
 // Who closes the window leaves the box.
-void BoxTrigger::WindowClosed() {
+void BoxTrigger::windowClosed() {
   if (auto* trigger = object().find<Framework::General::TriggerBase>()) trigger->UnUse();
   OnTriggerUnUsed(nullptr);
 }
@@ -232,19 +232,19 @@ void BoxTrigger::CopyItemsFromBoxCollection() {
   SetItems(std::move(held));
 }
 
-void BoxTrigger::ItemTaken(InventoryItemBase* item, uint32_t itemID, uint32_t slot, uint32_t amount) {
+void BoxTrigger::itemTaken(InventoryItemBase* item, uint32_t itemID, uint32_t slot, uint32_t amount) {
   CopyItemsFromBoxCollection();
   ChangedBoxCollection();
   OnBoxedItem(item, itemID, slot, amount);
   if (BoxUI::Instance->isEmpty()) {
     OnEmpty();
-    Emptied();
+    emptied();
   }
   SearchingForQuestItem();
 }
 
 // Nobody looks into a robbed chest again.
-void BoxTrigger::Emptied() {
+void BoxTrigger::emptied() {
   auto* marker = object().find<MapMarker>();
   if (marker && marker->markerCategory == CategoryOfMarkers::zombie) marker->hide();
   auto* resource = object().find<ResourceController>();
@@ -257,14 +257,14 @@ void BoxTrigger::Emptied() {
 }
 
 // What lies in the window while the game is saved lies in the box, and nowhere else.
-void BoxTrigger::SaveWhileOpen() {
+void BoxTrigger::saveWhileOpen() {
   if (!isOpen_ || !BoxUI::Instance) return;
   CopyItemsFromBoxCollection();
   ChangedBoxCollection();
 }
 
 void BoxTrigger::onQuit() {
-  SaveWhileOpen();
+  saveWhileOpen();
   isOpen_ = false;
 }
 
@@ -272,9 +272,9 @@ void BoxTrigger::OnTriggerUnUsed(Framework::General::Player*) {
   BoxUI* window = BoxUI::Instance;
   if (!isOpen_ || !window) return;
   isOpen_ = false;
-  SavedGame::Writing.remove(this, &BoxTrigger::SaveWhileOpen);
+  SavedGame::Writing.remove(this, &BoxTrigger::saveWhileOpen);
   CopyItemsFromBoxCollection();
-  LeaveWindow(*window);
+  leaveWindow(*window);
   window->Clear(false);
   BoxElementsChanged();
   ChangedBoxCollection();

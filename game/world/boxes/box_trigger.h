@@ -87,13 +87,13 @@ class BoxTrigger : public Component, public IInventoryItemContainer, public Fram
 
  private:
   void Keep(InventoryItemBase& item);
-  void FollowWindow(BoxUI& window);
-  void LeaveWindow(BoxUI& window);
+  void followWindow(BoxUI& window);
+  void leaveWindow(BoxUI& window);
   void CopyItemsFromBoxCollection();
-  void WindowClosed();
-  void ItemTaken(InventoryItemBase* item, uint32_t itemID, uint32_t slot, uint32_t amount);
-  void Emptied();
-  void SaveWhileOpen();
+  void windowClosed();
+  void itemTaken(InventoryItemBase* item, uint32_t itemID, uint32_t slot, uint32_t amount);
+  void emptied();
+  void saveWhileOpen();
 
   std::string uniqueName_;
   Items items_;
