@@ -1,15 +1,14 @@
 #include <benchmark/benchmark.h>
 
+#include "bench/game/bare_run.h"
 #include "engine/content/content.h"
 #include "engine/content/content_scenes.h"
 #include "engine/core/run.h"
 #include "engine/navigation/navigation.h"
 #include "engine/navigation/navigation_surface.h"
 #include "engine/physics/collider.h"
-#include "engine/storage/stored_settings.h"
 #include "game/building/building_assistant.h"
 #include "game/building/windows/building_ui_controller.h"
-#include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
@@ -21,16 +20,11 @@ using Framework::Inventory::InventoryManager;
 constexpr double kFrame = 1.0 / 60;
 
 // A home of 600 pieces: 25 rooms of three by three cells, each with 12 walls, a box, a lamp and a chair.
-class LargeBase {
+class LargeBase : public BareRun {
  public:
   LargeBase() {
-    openStoredSettings({});
-    run_.emplace();
-    scenes().setSource(std::make_shared<ContentSceneSource>());
     storeRooms();
-    Object& game = createObject("GameManager");
-    game.add<EventManager>();
-    game.add<GameManager>();
+    addManagers();
     instantiate(*loadTemplate("InventoryMain"));
     Object& ground = createObject("Ground");
     ground.setPosition({0, -0.5f, 0});
@@ -88,8 +82,6 @@ class LargeBase {
     }
     home.Save(BuildingSceneName::Home);
   }
-
-  std::optional<Run> run_;
 };
 
 void ReadAndSetUpABaseOf600Pieces(benchmark::State& state) {

@@ -1,17 +1,15 @@
 #include <benchmark/benchmark.h>
 
+#include "bench/game/bare_run.h"
 #include "engine/content/content.h"
 #include "engine/content/content_scenes.h"
+#include "engine/content/content_store.h"
 #include "engine/core/run.h"
 #include "engine/navigation/navigation.h"
 #include "engine/physics/collider.h"
-#include "engine/storage/stored_settings.h"
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
-#include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
-#include "engine/content/content_files.h"
-#include "engine/content/content_store.h"
 
 namespace {
 
@@ -27,18 +25,11 @@ Vector3 onCircle(float degrees, float radius) {
 }
 
 // The survivor among two rings of pillars, and sixty who are after him.
-class Hunt {
+class Hunt : public BareRun {
  public:
   Hunt() {
-    openStoredSettings({});
-    run_.emplace();
-    scenes().setSource(std::make_shared<ContentSceneSource>());
-    auto bare = std::make_shared<ContentFiles>();
-    bare->write("scenes/Clean_scene.json", R"([{ "template": "kit/BareFloor" }])");
-    ContentStore::current().add(bare);
-    Object& game = createObject("GameManager");
-    game.add<EventManager>();
-    game.add<GameManager>();
+    addBareFloor();
+    Object& game = addManagers();
     keepAcrossScenes(game);
     instantiate(*loadTemplate("InventoryMain"));
     for (const auto loading = scenes().load("Clean_scene"); !loading.done();) run_->frame(kFrame);
@@ -67,7 +58,6 @@ class Hunt {
   }
 
  private:
-  std::optional<Run> run_;
   float degrees_ = 0;
 };
 

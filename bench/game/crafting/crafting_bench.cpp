@@ -1,12 +1,11 @@
 #include <benchmark/benchmark.h>
 
+#include "bench/game/bare_run.h"
 #include "engine/content/content.h"
 #include "engine/content/content_scenes.h"
 #include "engine/core/run.h"
 #include "engine/platform/window.h"
-#include "engine/storage/stored_settings.h"
 #include "engine/widgets/canvas.h"
-#include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/crafting/production/crafting_layout.h"
 #include "game/crafting/table/blueprint_rules.h"
@@ -27,16 +26,11 @@ constexpr double kFrame = 1.0 / 60;
 constexpr auto kWeek = std::chrono::days(7);
 
 // A survivor who knows every recipe.
-class Master {
+class Master : public BareRun {
  public:
   Master() {
-    openStoredSettings({});
-    run_.emplace();
-    scenes().setSource(std::make_shared<ContentSceneSource>());
     setWindowSize({1280, 720});
-    Object& game = createObject("GameManager");
-    game.add<EventManager>();
-    game.add<GameManager>();
+    addManagers();
     instantiate(*loadTemplate("InventoryMain"));
     frame();
     GameManager::Instance->SetLVL(100);
@@ -66,7 +60,6 @@ class Master {
   }
 
  private:
-  std::optional<Run> run_;
   unsigned picture_ = 0;
 };
 

@@ -1,14 +1,13 @@
 #include <benchmark/benchmark.h>
 
+#include "bench/game/bare_run.h"
 #include "engine/content/content.h"
 #include "engine/content/content_scenes.h"
 #include "engine/core/run.h"
 #include "engine/platform/input.h"
 #include "engine/platform/window.h"
-#include "engine/storage/stored_settings.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/rectangle.h"
-#include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
@@ -25,16 +24,11 @@ constexpr double kFrame = 1.0 / 60;
 constexpr uint32_t kSlots = 25;
 
 // A survivor whose bag is full of different things.
-class FullBag {
+class FullBag : public BareRun {
  public:
   FullBag() {
-    openStoredSettings({});
-    run_.emplace();
-    scenes().setSource(std::make_shared<ContentSceneSource>());
     setWindowSize({1280, 720});
-    Object& game = createObject("GameManager");
-    game.add<EventManager>();
-    game.add<GameManager>();
+    addManagers();
     instantiate(*loadTemplate("InventoryMain"));
     frame();
     auto* bag = InventoryManager::GetLootToCollections().front();
@@ -61,7 +55,6 @@ class FullBag {
   }
 
  private:
-  std::optional<Run> run_;
   unsigned picture_ = 0;
 };
 

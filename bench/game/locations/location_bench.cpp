@@ -1,11 +1,11 @@
 #include <benchmark/benchmark.h>
 
+#include "bench/game/bare_run.h"
 #include "engine/content/content.h"
 #include "engine/content/content_scenes.h"
+#include "engine/content/content_store.h"
 #include "engine/core/run.h"
 #include "engine/navigation/navigation.h"
-#include "engine/storage/stored_settings.h"
-#include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
 #include "game/locations/global_settings_locations.h"
@@ -13,8 +13,6 @@
 #include "game/locations/location_loader.h"
 #include "game/locations/location_manager.h"
 #include "game/world/interaction/container_object.h"
-#include "engine/content/content_files.h"
-#include "engine/content/content_store.h"
 
 namespace {
 
@@ -22,18 +20,11 @@ constexpr double kFrame = 1.0 / 60;
 constexpr int kSavedThings = 1000;
 
 // The game's managers without a loading screen: the steps of a change of scene are taken one by one.
-class Journey {
+class Journey : public BareRun {
  public:
   Journey() {
-    openStoredSettings({});
-    run_.emplace();
-    scenes().setSource(std::make_shared<ContentSceneSource>());
-    auto bare = std::make_shared<ContentFiles>();
-    bare->write("scenes/Clean_scene.json", R"([{ "template": "kit/BareFloor" }])");
-    ContentStore::current().add(bare);
-    Object& game = createObject("GameManager");
-    game.add<EventManager>();
-    game.add<GameManager>();
+    addBareFloor();
+    Object& game = addManagers();
     game.add<LocationManager>();
     frames(1);
   }
@@ -66,9 +57,6 @@ class Journey {
     }
     frames(3);
   }
-
- private:
-  std::optional<Run> run_;
 };
 
 void WriteALocationOfAThousandThings(benchmark::State& state) {

@@ -1,11 +1,10 @@
 #include <benchmark/benchmark.h>
 
+#include "bench/game/bare_run.h"
 #include "engine/content/content.h"
 #include "engine/content/content_scenes.h"
 #include "engine/core/run.h"
-#include "engine/storage/stored_settings.h"
 #include "engine/widgets/canvas.h"
-#include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/inventory/windows/inventory_main.h"
 #include "game/ui/hud/status.h"
@@ -15,15 +14,10 @@ namespace {
 constexpr double kFrame = 1.0 / 60;
 
 // The HUD with what it shows, and no place around it.
-class BareHud {
+class BareHud : public BareRun {
  public:
   BareHud() {
-    openStoredSettings({});
-    run_.emplace();
-    scenes().setSource(std::make_shared<ContentSceneSource>());
-    Object& game = createObject("GameManager");
-    game.add<EventManager>();
-    game.add<GameManager>();
+    addManagers();
     // Nor does he grow hungry.
     instantiate(*loadAsset<Corvane::Inventory::InventoryMain>("InventoryMain")).areaAffector->setActive(false);
     frame();
@@ -40,7 +34,6 @@ class BareHud {
   }
 
  private:
-  std::optional<Run> run_;
   unsigned picture_ = 0;
 };
 
