@@ -1,6 +1,5 @@
 #include "game/environment/lanterns.h"
 
-#include "engine/core/run.h"
 #include "engine/scenery/light.h"
 #include "engine/scenery/particles.h"
 #include "game/core/broadcasts.h"

@@ -1,6 +1,5 @@
 #include "game/locations/map_marker.h"
 
-#include "engine/core/run.h"
 #include "engine/widgets/image.h"
 #include "game/characters/base_movement_controller.h"
 #include "game/core/if_present.h"

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "engine/core/run.h"
 #include "engine/scenery/light.h"
 
 REGISTER(PortalLightController)

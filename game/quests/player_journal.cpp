@@ -6,7 +6,6 @@
 #include "game/core/saving/shared_values.h"
 #include "game/core/saving/utility_date_time.h"
 #include "game/core/scene_name.h"
-#include "game/core/tags.h"
 #include "game/quests/journal_storage.h"
 #include "game/quests/quest_names.h"
 #include "game/services/game_analitics_manager.h"

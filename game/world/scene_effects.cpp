@@ -6,7 +6,6 @@
 #include "engine/localisation/localisation.h"
 #include "engine/scenery/particles.h"
 #include "game/core/game_manager.h"
-#include "game/core/if_present.h"
 #include "game/environment/audio_settings.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/map_marker.h"

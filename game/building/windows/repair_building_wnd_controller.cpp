@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "engine/audio/sound.h"
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/maths/rounding.h"

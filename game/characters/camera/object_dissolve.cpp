@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/run.h"
 #include "engine/looks/model.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"

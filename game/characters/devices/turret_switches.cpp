@@ -2,7 +2,6 @@
 
 #include "engine/animation/animator.h"
 #include "engine/core/scene.h"
-#include "game/characters/combat.h"
 #include "game/core/if_present.h"
 #include "game/quests/player_quests.h"
 #include "quest_runtime/quest.h"

@@ -3,7 +3,6 @@
 #include "engine/core/clock.h"
 #include "engine/localisation/localisation.h"
 #include "engine/navigation/agent.h"
-#include "engine/navigation/navigation.h"
 #include "engine/platform/device.h"
 #include "game/building/building_assistant.h"
 #include "game/characters/hero/player_main_character_controller.h"

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "engine/audio/sound.h"
 #include "engine/looks/model.h"
 #include "engine/widgets/translation.h"
 #include "game/characters/weapon_controller.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/log.h"
 #include "engine/widgets/translation.h"
 #include "game/building/stock.h"
 #include "game/core/if_present.h"

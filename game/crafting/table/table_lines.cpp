@@ -1,6 +1,5 @@
 #include "game/crafting/table/table_lines.h"
 
-#include "engine/core/run.h"
 #include "game/core/event_manager.h"
 #include "game/core/if_present.h"
 #include "game/crafting/benches/item_views.h"

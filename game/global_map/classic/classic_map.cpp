@@ -2,7 +2,6 @@
 
 #include "engine/core/calendar.h"
 #include "engine/core/clock.h"
-#include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/label.h"

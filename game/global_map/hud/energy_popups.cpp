@@ -8,7 +8,6 @@
 #include "game/core/clock_texts.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
-#include "game/global_map/hud/map_widgets.h"
 #include "game/global_map/map_values.h"
 #include "game/services/ad_manager.h"
 #include "game/services/game_analitics_manager.h"

@@ -6,7 +6,6 @@
 #include "game/core/clock_texts.h"
 #include "game/core/game_clock.h"
 #include "game/global_map/global_map.h"
-#include "game/global_map/hud/map_widgets.h"
 #include "game/global_map/timed/dynamic_location_controller.h"
 
 REGISTER(LocationTimer)

@@ -2,12 +2,10 @@
 
 #include "engine/core/scene.h"
 #include "engine/scenery/camera.h"
-#include "engine/text/format.h"
 #include "engine/widgets/control.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/core/event_manager.h"
-#include "game/core/game_clock.h"
 #include "game/core/game_events.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/scene.h"
-#include "engine/maths/rounding.h"
 #include "game/inventory/collections/item_collection_add_counter.h"
 #include "game/inventory/collections/item_collection_base.h"
 

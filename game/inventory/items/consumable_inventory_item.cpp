@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/audio/sound.h"
-#include "engine/core/log.h"
 #include "engine/localisation/localisation.h"
 #include "engine/text/format.h"
 #include "game/core/game_manager.h"

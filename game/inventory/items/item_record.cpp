@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "engine/content/record_values.h"
-#include "engine/core/log.h"
 #include "engine/storage/stored_settings.h"
 #include "engine/text/strings.h"
 #include "game/core/saving/player_prefs_extend.h"

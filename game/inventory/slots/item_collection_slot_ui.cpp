@@ -2,7 +2,6 @@
 
 #include "engine/content/content.h"
 #include "engine/core/log.h"
-#include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "engine/widgets/scroll_view.h"
 #include "game/core/if_present.h"

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "engine/core/clock.h"
-#include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/maths/rounding.h"
 #include "game/characters/hero/player_main_character_controller.h"

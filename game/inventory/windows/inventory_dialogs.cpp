@@ -1,6 +1,5 @@
 #include "game/inventory/windows/inventory_dialogs.h"
 
-#include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "engine/text/format.h"
 #include "engine/widgets/widget_group.h"

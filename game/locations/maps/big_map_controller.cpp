@@ -1,6 +1,5 @@
 #include "game/locations/maps/big_map_controller.h"
 
-#include "engine/core/run.h"
 #include "engine/widgets/control.h"
 #include "engine/widgets/translation.h"
 #include "engine/widgets/widget.h"

@@ -1,12 +1,10 @@
 #include "game/locations/save/hero_loot_manager.h"
 
-#include "engine/core/calendar.h"
 #include "engine/localisation/localisation.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/stored_value.h"
 #include "game/core/saving/utility_date_time.h"
-#include "game/core/tags.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/global_map/timed/dynamic_location_controller.h"

@@ -1,6 +1,5 @@
 #include "game/locations/scripts/tree_felling.h"
 
-#include "engine/core/run.h"
 #include "engine/looks/model.h"
 #include "game/characters/hero/player_main_character_controller.h"
 

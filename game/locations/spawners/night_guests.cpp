@@ -1,9 +1,7 @@
 #include "game/locations/spawners/night_guests.h"
 
-#include "engine/animation/animator.h"
 #include "engine/audio/sound_source.h"
 #include "engine/core/run.h"
-#include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
 #include "game/building/building_assistant.h"
 #include "game/building/model/building_item.h"

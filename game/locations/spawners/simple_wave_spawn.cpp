@@ -11,7 +11,6 @@
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
-#include "game/locations/loot_generator_settings.h"
 #include "game/locations/map_marker.h"
 #include "game/locations/save/location_saving_object.h"
 #include "game/locations/spawners/spawning.h"

@@ -11,7 +11,6 @@
 #include "game/core/saving/stored_record.h"
 #include "game/core/saving/utility_date_time.h"
 #include "game/core/share_manager.h"
-#include "game/core/tags.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/timed/dynamic_location_controller.h"
 #include "game/global_map/timed/dynamic_locations_save.h"

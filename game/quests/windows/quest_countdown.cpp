@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "engine/core/calendar.h"
-#include "engine/core/run.h"
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/label.h"
 #include "game/core/clock_texts.h"

@@ -1,7 +1,6 @@
 #include "game/quests/windows/quest_herald.h"
 
 #include "engine/audio/sound_source.h"
-#include "engine/core/run.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/widget_group.h"
 #include "game/quests/actions/reward_actions.h"

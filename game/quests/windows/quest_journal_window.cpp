@@ -1,6 +1,5 @@
 #include "game/quests/windows/quest_journal_window.h"
 
-#include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/control.h"

@@ -1,6 +1,5 @@
 #include "game/quests/windows/quest_talks.h"
 
-#include "engine/core/run.h"
 #include "engine/localisation/localisation.h"
 #include "engine/text/strings.h"
 #include "engine/widgets/label.h"

@@ -6,7 +6,6 @@
 #include "engine/animation/animator.h"
 #include "engine/core/calendar.h"
 #include "engine/localisation/localisation.h"
-#include "engine/text/format.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "game/core/game_manager.h"

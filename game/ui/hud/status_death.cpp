@@ -3,7 +3,6 @@
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/navigation/agent.h"
-#include "engine/widgets/control.h"
 #include "engine/widgets/translation.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
@@ -47,7 +46,9 @@ void Status::ShowDeathPopup() {
 }
 
 std::string Status::GetText_LivedTime(int days, int hours, int minutes, int seconds) {
-  const auto piece = [](int number, const char* unit) { return toText(number) + " " + localisation().textOrTerm(unit); };
+  const auto piece = [](int number, const char* unit) {
+    return toText(number) + " " + localisation().textOrTerm(unit);
+  };
   std::string text;
   if (days > 0) text += piece(days, "DefaultPattern/Day_Char") + " ";
   if (hours > 0) text += piece(hours, "DefaultPattern/Hour_Char") + " ";

@@ -2,7 +2,6 @@
 
 #include "engine/core/scene.h"
 #include "engine/platform/device.h"
-#include "engine/text/format.h"
 #include "engine/widgets/control.h"
 #include "engine/widgets/label.h"
 #include "game/core/clock_texts.h"

@@ -1,6 +1,5 @@
 #include "game/ui/windows/tool_tip_box.h"
 
-#include "engine/core/run.h"
 #include "engine/platform/window.h"
 #include "game/core/if_present.h"
 #include "game/inventory/slots/inventory_ui_drag_utility.h"
