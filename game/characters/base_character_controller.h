@@ -20,6 +20,11 @@ ENUM(DamageType, None, Hit, Shoot, Radiation, ToxicGas, Trap)
 // The distance of whoever has no way to his goal.
 constexpr float kUnreachable = std::numeric_limits<float>::max();
 
+// The term under which the texts hold the name of a kind of character.
+inline std::string termOfNpc(const std::string& key) {
+  return "NPCs/" + key;
+}
+
 // Everyone who can fight and be hurt: the survivor, enemies, animals, raiders, turrets. This half knows his health and
 // how far he has to walk to the survivor; the `BaseMovementController` beside it walks.
 class BaseCharacterController : public Component {

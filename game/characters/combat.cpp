@@ -100,5 +100,5 @@ void joinLocationSave(LocationSavingObject* saving, ISaveable& character) {
 }
 
 std::string nameOfNpc(const std::string& key) {
-  return localisation().textOr("NPCs/" + key, key);
+  return localisation().textOr(termOfNpc(key), key);
 }

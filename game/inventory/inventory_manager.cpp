@@ -119,6 +119,27 @@ class Trial {
   std::vector<ItemCollectionBaseAddCounter> counters_;
 };
 
+// It stands beside the bag, and is laid out for every shape of screen.
+template <class Window>
+Window* windowOnDemand(const char* layout, bool isNeeded) {
+  const InventoryManager* manager = InventoryManager::instance;
+  if (!Window::Instance && isNeeded && manager && manager->uiRoot) {
+    Object* stored = loadTemplate(layout);
+    if (stored) Window::Instance = instantiate(*stored, manager->uiRoot).template findBelow<Window>(Inactive::Include);
+  }
+  return Window::Instance;
+}
+
+// Quest items may be kept.
+std::vector<uint32_t> slotsToEmpty(const ItemCollectionBase& collection, bool doNotDeleteQuestItems) {
+  std::vector<uint32_t> slots;
+  for (uint32_t slot = 0; slot < collection.collectionSize(); ++slot) {
+    const InventoryItemBase* item = collection.itemAt(slot);
+    if (item && !(doNotDeleteQuestItems && item->isUniqueQuestItem)) slots.push_back(slot);
+  }
+  return slots;
+}
+
 }  // namespace
 
 void InventoryManager::onCreate() {
@@ -149,21 +170,6 @@ Object* InventoryManager::ObjectsParent(std::string_view collectionName) const {
   if (collectionName == "CraftFromBox") return craftFromBoxObjectsParent;
   return collectionObjectsParent;
 }
-
-namespace {
-
-// It stands beside the bag, and is laid out for every shape of screen.
-template <class Window>
-Window* windowOnDemand(const char* layout, bool isNeeded) {
-  const InventoryManager* manager = InventoryManager::instance;
-  if (!Window::Instance && isNeeded && manager && manager->uiRoot) {
-    Object* stored = loadTemplate(layout);
-    if (stored) Window::Instance = instantiate(*stored, manager->uiRoot).template findBelow<Window>(Inactive::Include);
-  }
-  return Window::Instance;
-}
-
-}  // namespace
 
 Corvane::Inventory::ModificationWindowUI* InventoryManager::GetModificationWindowUI(bool needCreateIfDoesntExist) {
   return windowOnDemand<Corvane::Inventory::ModificationWindowUI>("windows/ModificationWindow",
@@ -379,20 +385,6 @@ void InventoryManager::discard(ItemCollectionBase& collection, uint32_t slot) {
   collection.RemoveItem(item);
   if (item) destroyNow(&item->object());
 }
-
-namespace {
-
-// Quest items may be kept.
-std::vector<uint32_t> slotsToEmpty(const ItemCollectionBase& collection, bool doNotDeleteQuestItems) {
-  std::vector<uint32_t> slots;
-  for (uint32_t slot = 0; slot < collection.collectionSize(); ++slot) {
-    const InventoryItemBase* item = collection.itemAt(slot);
-    if (item && !(doNotDeleteQuestItems && item->isUniqueQuestItem)) slots.push_back(slot);
-  }
-  return slots;
-}
-
-}  // namespace
 
 void InventoryManager::RemoveAllItemsInventory(bool doNotDeleteQuestItems) {
   for (ItemCollectionBase* collection : GetLootToCollections()) {

@@ -39,7 +39,7 @@ class ShotTurret : public BaseCharacterController {
 class TurretController : public ShotTurret {
  public:
   std::string Name() const override;
-  std::string GetLocalizationNameKey() const override { return "NPCs/" + LocalizationNameKey; }
+  std::string GetLocalizationNameKey() const override { return termOfNpc(LocalizationNameKey); }
   void Die() override;
 
   void onFrame() override;

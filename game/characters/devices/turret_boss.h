@@ -16,7 +16,7 @@ class TurretBossCharacterController : public BaseCharacterController {
   static inline PerRun<Ref<TurretBossCharacterController>> Instance;
 
   std::string Name() const override;
-  std::string GetLocalizationNameKey() const override { return "NPCs/" + LocalizationNameKey; }
+  std::string GetLocalizationNameKey() const override { return termOfNpc(LocalizationNameKey); }
   void SetStartHealth() override { Health = StartHealth; }
   int TakeDamage(int clearDamage, DamageType tDamage, bool playSound, bool isPlayerHit, float headshotChance) override;
   void Die() override;

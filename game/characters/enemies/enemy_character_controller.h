@@ -22,7 +22,7 @@ class EnemyCharacterController : public LootCharacterController, public ISaveabl
   static inline PerRun<Event<EnemyCharacterController&>> AnyDied;
 
   std::string Name() const override;  // with his level
-  std::string GetLocalizationNameKey() const override { return "NPCs/" + LocalizationNameKey; }
+  std::string GetLocalizationNameKey() const override { return termOfNpc(LocalizationNameKey); }
   static std::string ConvertHeroLvlInEnemyLvl(int heroLvl);
   static std::string ConvertTierInLvl(Tier tier);
 

@@ -25,7 +25,7 @@ class FaunaMovementController : public BaseMovementController {
 class FaunaCharacterController : public LootCharacterController, public ISaveable {
  public:
   std::string Name() const override;
-  std::string GetLocalizationNameKey() const override { return "NPCs/" + LocalizationNameKey; }
+  std::string GetLocalizationNameKey() const override { return termOfNpc(LocalizationNameKey); }
   void SetStartHealth() override { Health = StartHealth; }
   int TakeDamage(int damage, DamageType tDamage, bool playSound, bool isPlayerHit, float headshotChance) override;
   void Die() override;

@@ -60,11 +60,4 @@ void DeleteMilitaryBunkerWayAction::StepAction() {
   PlayerPrefsExtend::DeleteKey("MilitaryBunkerWay");
 }
 
-BaseMapLocationConfiguration* configurationOf(SceneName scene) {
-  for (auto* place : loadAssets<BaseMapLocationConfiguration>("map/locations")) {
-    if (place->sceneToLoad == scene) return place;
-  }
-  return nullptr;
-}
-
 }  // namespace GlobalMap

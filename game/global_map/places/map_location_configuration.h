@@ -75,7 +75,4 @@ class DynamicMapLocationConfiguration : public BaseMapLocationConfiguration {};
 // A place that is reached only from inside another one.
 class InnerLocationConfiguration : public BaseMapLocationConfiguration {};
 
-// The place whose own scene that is; none for a scene that is no place.
-BaseMapLocationConfiguration* configurationOf(SceneName scene);
-
 }  // namespace GlobalMap

@@ -72,6 +72,11 @@ std::vector<ItemRecord> recordsOf(const Framework::Inventory::ItemCollectionBase
   return records;
 }
 
+std::vector<std::string> keysOf(const std::string& uniqueName, bool box) {
+  if (box) return {keyOf(kContainer + uniqueName)};
+  return {keyOf(uniqueName + kItems), keyOf(uniqueName + kRewards)};
+}
+
 }  // namespace
 
 std::string ObjectSaverLoader::saveName() const {
@@ -286,15 +291,6 @@ void ObjectSaverLoader::LoadCollectionCrafting(Collection* part, bool resize) {
 }
 
 // What others read without the box being there
-
-namespace {
-
-std::vector<std::string> keysOf(const std::string& uniqueName, bool box) {
-  if (box) return {keyOf(kContainer + uniqueName)};
-  return {keyOf(uniqueName + kItems), keyOf(uniqueName + kRewards)};
-}
-
-}  // namespace
 
 std::vector<ItemsLooting> ObjectSaverLoader::GetSaved(const std::string& uniqueName, bool box) {
   std::vector<ItemsLooting> all;

@@ -44,6 +44,32 @@ bool isStorageBox(const InventoryItemBase& furniture) {
          furniture.Is(Furniture_Rack);
 }
 
+bool isQuestItem(uint32_t id) {
+  const auto* larson = LarsonGiverController::Instance.get();
+  return AdventurerGiverController::Instance->IsFoundQuestItem(id) || (larson && larson->IsFoundQuestItem(id)) ||
+         JohnnyForkBoat2WayController::IsQuestItem(id);
+}
+
+// The whole list is kept aside if anything is left out.
+std::vector<SaveItem> soundOnes(const std::vector<SaveItem>& saved, const std::string& boxName) {
+  std::vector<SaveItem> sound;
+  std::string fault;
+  for (const SaveItem& stack : saved) {
+    try {
+      Corvane::Inventory::requireSound(stack);
+      sound.push_back(stack);
+    } catch (const RecordError& error) {
+      fault = error.what();
+    }
+  }
+  if (fault.empty()) return sound;
+  const std::string key = "ItemsOf_" + boxName;
+  storedSettings().setText(key, JsonHelper::ToJson(saved));
+  storedSettings().keepAside(key, fault);
+  storedSettings().remove(key);
+  return sound;
+}
+
 }  // namespace
 
 void IInventoryItemContainer::DestroyItems() {
@@ -122,16 +148,6 @@ void BoxTrigger::ChangedBoxCollection() {
   SaveStateOnLocation();
   if (auto* saver = object().find<ObjectSaverLoader>()) saver->objectWasChanged = true;
 }
-
-namespace {
-
-bool isQuestItem(uint32_t id) {
-  const auto* larson = LarsonGiverController::Instance.get();
-  return AdventurerGiverController::Instance->IsFoundQuestItem(id) || (larson && larson->IsFoundQuestItem(id)) ||
-         JohnnyForkBoat2WayController::IsQuestItem(id);
-}
-
-}  // namespace
 
 void BoxTrigger::SearchingForQuestItem() {
   if (!AdventurerGiverController::Instance) return;
@@ -299,30 +315,6 @@ int ExtendsBoxTrigger::CalculateBoxSize(const BoxTrigger& box, const std::vector
   for (const SaveItem& item : itemsArray) size = std::max(size, item.index + 1);
   return size;
 }
-
-namespace {
-
-// The whole list is kept aside if anything is left out.
-std::vector<SaveItem> soundOnes(const std::vector<SaveItem>& saved, const std::string& boxName) {
-  std::vector<SaveItem> sound;
-  std::string fault;
-  for (const SaveItem& stack : saved) {
-    try {
-      Corvane::Inventory::requireSound(stack);
-      sound.push_back(stack);
-    } catch (const RecordError& error) {
-      fault = error.what();
-    }
-  }
-  if (fault.empty()) return sound;
-  const std::string key = "ItemsOf_" + boxName;
-  storedSettings().setText(key, JsonHelper::ToJson(saved));
-  storedSettings().keepAside(key, fault);
-  storedSettings().remove(key);
-  return sound;
-}
-
-}  // namespace
 
 void ExtendsBoxTrigger::FillItems(BoxTrigger& box, const std::vector<SaveItem>& itemsArray) {
   const std::vector<SaveItem> sound = soundOnes(itemsArray, box.uniqueName());
