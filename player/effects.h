@@ -13,8 +13,8 @@ class Model;
 class Particles;
 class WorldSprite;
 
-// Particles, lines, flat pictures and the dark spots under whatever stands. All of them go to the renderer as three batches: soft
-// spots that cover what lies behind them, spots that add their light to it, and pictures.
+// Particles, lines, flat pictures and the dark spots under whatever stands. All of them go to the renderer as three
+// batches: soft spots that cover what lies behind them, spots that add their light to it, and pictures.
 class Effects {
  public:
   explicit Effects(Graphics& graphics);

@@ -220,6 +220,7 @@ void WorldPicture::followLight(const Camera& camera) {
   models_.update(followFurtherCameras(camera), lamps);
   effects_.update(camera);
   const auto [centre, radius] = groundInSight(camera);
-  if (shadows_) frame.shadowView = shadows_->draw(centre, radius, frame.toSun, models_.standingChanged(), models_.anythingMoves());
+  if (shadows_)
+    frame.shadowView = shadows_->draw(centre, radius, frame.toSun, models_.standingChanged(), models_.anythingMoves());
   graphics_.shaders().setFrameLight(frame);
 }

@@ -19,7 +19,7 @@ class QuestGiver : public Component {
   void sortQuests();
   const std::vector<Ref<Quest>>& notOffered() const { return notOffered_; }  // assets whose conditions fail
   const std::vector<Ref<Quest>>& offered() const { return offered_; }        // assets
-  const std::vector<Ref<Quest>>& active() const { return active_; }          // of the journal, as are the completed ones
+  const std::vector<Ref<Quest>>& active() const { return active_; }  // of the journal, as are the completed ones
   std::vector<Ref<Quest>>& completed() { return completed_; }
 
   std::string id;

@@ -41,8 +41,8 @@ class Component : public Referable {
   // Once, last, where `onCreate` has run.
   virtual void onDestroy() {}
 
-  // Another collider enters an area, stays in it (told each physics step) or leaves it. Both objects hear of it, with the
-  // other's collider; a disabled component too, as long as its object is active.
+  // Another collider enters an area, stays in it (told each physics step) or leaves it. Both objects hear of it, with
+  // the other's collider; a disabled component too, as long as its object is active.
   virtual void onAreaEnter(Collider&) {}
   virtual void onAreaStay(Collider&) {}
   virtual void onAreaExit(Collider&) {}
@@ -52,7 +52,8 @@ class Component : public Referable {
   virtual void onFocus(bool) {}
   virtual void onQuit() {}
 
-  // Its fields were written by name, by a clip or a record, while it lives. Who keeps results of them works them out anew.
+  // Its fields were written by name, by a clip or a record, while it lives. Who keeps results of them works them out
+  // anew.
   virtual void onFieldsWritten() {}
 
   // Starts before others in the same frame when lower.

@@ -15,7 +15,7 @@ struct Look {
   std::string name;
   Mesh mesh;
   Bounds bounds;
-  Bounds foot;  // of what is near the ground: the trunk of a tree, the legs of a table
+  Bounds foot;                               // of what is near the ground: the trunk of a tree, the legs of a table
   std::shared_ptr<const Skeleton> skeleton;  // none for things that don't bend
   Matrix grip;                               // how a hand holds it
 };

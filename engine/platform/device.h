@@ -16,8 +16,8 @@ struct Device {
   int systemVersion = 0;    // the programming interface's level on Android, 0 elsewhere
   bool staysAwake = false;  // the screen must not go to sleep now
 
-  int power = 2;            // the quality of the picture that suits it, 0 to 2
-  int displayRate = 60;     // pictures a second
+  int power = 2;         // the quality of the picture that suits it, 0 to 2
+  int displayRate = 60;  // pictures a second
   bool isHot = false;
   Event<> heatChanged;
 

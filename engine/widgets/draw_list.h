@@ -55,8 +55,8 @@ struct DrawBatch {
   std::uint32_t indexCount = 0;
 };
 
-// All widgets of one frame as triangles, back to front. The widget layer fills it without a window; the player draws it.
-// Few batches mean fast frames: plain colours can point at a white pixel of the glyph atlas and share its batch.
+// All widgets of one frame as triangles, back to front. The widget layer fills it without a window; the player draws
+// it. Few batches mean fast frames: plain colours can point at a white pixel of the glyph atlas and share its batch.
 struct DrawList {
   std::vector<DrawVertex> vertices;
   std::vector<std::uint32_t> indices;

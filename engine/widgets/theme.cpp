@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/content/content.h"
 #include "engine/content/asset.h"
+#include "engine/content/content.h"
 #include "engine/content/content_reader.h"
 #include "engine/core/log.h"
 #include "engine/widgets/painter.h"

@@ -11,7 +11,7 @@ class SubscriptionController : public Component {
   static inline PerRun<Ref<SubscriptionController>> Instance;
 
   virtual bool IncludesNoAds() const { return false; }  // one that runs spares the player all adverts
-  virtual bool TryAutoShowOnMapEntry() = 0;  // whether its window was shown
+  virtual bool TryAutoShowOnMapEntry() = 0;             // whether its window was shown
 };
 
 }  // namespace SubscriptionSystem

@@ -47,7 +47,8 @@ using SettingLocationOneGenerate = SettingLocation;
 using SettingLocationAfterPastTime = SettingLocation;
 using SettingLocationAfterMoving = SettingLocation;
 
-// The list of all locations, content/GlobalSettingsLocations.json. A scene that is not in it is neither filled nor saved.
+// The list of all locations, content/GlobalSettingsLocations.json. A scene that is not in it is neither filled nor
+// saved.
 class GlobalSettingsLocations : public Asset {
  public:
   static inline PerRun<Ref<GlobalSettingsLocations>> Instance;

@@ -15,10 +15,10 @@
 #include "game/locations/location_manager.h"
 #include "game/locations/loot_generator_settings.h"
 #include "game/locations/save/hero_loot_manager.h"
-#include "game/quests/story/story_objects.h"
-#include "game/world/interaction_object.h"
 #include "game/quests/player_quests.h"
 #include "game/quests/quest_names.h"
+#include "game/quests/story/story_objects.h"
+#include "game/world/interaction_object.h"
 #include "quest_runtime/journal.h"
 
 using Corvane::Inventory::InventoryItemPercentageLootGenerator;

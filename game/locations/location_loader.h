@@ -67,7 +67,8 @@ class LocationLoader : public Component {
 
   OPERATIONS(LoadSceneByName)
   FIELDS(messages, canvasGroup, _loadProgressSlider, locationNameLocalize, hunger, water, energy, HP, screenElements,
-         messageLocalizeComponent, Owen, Jill, Hero, MessagePanel, CanvasTutorial, BGUssual, BGArmblade, stage, _sliderSpeed)
+         messageLocalizeComponent, Owen, Jill, Hero, MessagePanel, CanvasTutorial, BGUssual, BGArmblade, stage,
+         _sliderSpeed)
 
  private:
   Routine change(std::string sceneName);
@@ -88,7 +89,7 @@ class LocationLoader : public Component {
   void showUsualPanel(bool visible);
 
   bool _isWorked = false;
-  std::string awaited_;  // the scene that loads
+  std::string awaited_;      // the scene that loads
   bool pauseEnable = false;  // the screen stays for a moment after the scene is there
   double loadSceneStartTime = 0;
   RoutineHandle closing_;

@@ -39,8 +39,8 @@ class LocationManager : public Component {
   void CreateHeroCorpse();
   void DeleteHerosCorpse();
 
-  // The states of things that came later, of those that outlive a renewal, and of the scene's own; the notes of scripts.
-  // `Get…` is for what `Has…` has found.
+  // The states of things that came later, of those that outlive a renewal, and of the scene's own; the notes of
+  // scripts. `Get…` is for what `Has…` has found.
   bool HasStateObjectDynamic(int id) const;
   void SetStateObjectDynamic(int id, const std::string& data);
   std::string GetStateObjectDynamic(int id) const;

@@ -17,8 +17,8 @@ struct WeaponsTips {
   FIELDS(TermItemDesc, TermItemName, WeaponPrefab)
 };
 
-// A loading screen for a scene of its own: it shows a hint or a weapon while the next scene loads in its place, from the
-// game or from a downloaded bundle. The game's own ways go through `LocationLoader`.
+// A loading screen for a scene of its own: it shows a hint or a weapon while the next scene loads in its place, from
+// the game or from a downloaded bundle. The game's own ways go through `LocationLoader`.
 class ScenePreloading : public Component {
  public:
   void ShowNextText();

@@ -11,8 +11,10 @@ class StoneHeadUI : public ItemCollectionBase, public Corvane::Inventory::Window
  public:
   static inline PerRun<Ref<StoneHeadUI>> Instance;
 
-  virtual void SetCorrectID(const Rows&, const std::string& /*questName*/, bool /*hideFon*/, const std::string& /*replaceFon*/,
- const std::string& /*title*/) { notBuilt("StoneHeadUI::SetCorrectID"); }
+  virtual void SetCorrectID(const Rows&, const std::string& /*questName*/, bool /*hideFon*/,
+                            const std::string& /*replaceFon*/, const std::string& /*title*/) {
+    notBuilt("StoneHeadUI::SetCorrectID");
+  }
 
   StoneHeadUI() : WindowBesideBag(*this, {.tap = 50, .useButton = 10}) {}
 

@@ -21,5 +21,6 @@ Routine GetServerData::download() {
   } catch (const RecordError& error) {
     logError("Ошибка загрузки serverVars JSON: {}", error.what());
   }
-  ServerData::BarData.CostMultiplier = std::isfinite(data.CostMultiplier) && data.CostMultiplier > 0 ? data.CostMultiplier : 1;
+  ServerData::BarData.CostMultiplier =
+      std::isfinite(data.CostMultiplier) && data.CostMultiplier > 0 ? data.CostMultiplier : 1;
 }

@@ -8,7 +8,9 @@ REGISTER(StoreInit)
 
 std::string StoreInit::GetCanvasResourcesPath() {
   const Ratio ratio = GameManager::GetRatio();
-  return ratio == Ratio::_4x3 ? "UI/StoreCanvas_4x3" : ratio == Ratio::_2n ? "UI/StoreCanvas_2x1" : "UI/StoreCanvas_16x9";
+  return ratio == Ratio::_4x3  ? "UI/StoreCanvas_4x3"
+         : ratio == Ratio::_2n ? "UI/StoreCanvas_2x1"
+                               : "UI/StoreCanvas_16x9";
 }
 
 void StoreInit::onCreate() {

@@ -6,7 +6,7 @@
 namespace Framework::Inventory {
 class CraftingBlueprint;
 class InventoryItemBase;
-}
+}  // namespace Framework::Inventory
 
 namespace Framework::Inventory::UI {
 struct UIDragModel;

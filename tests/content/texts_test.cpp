@@ -52,13 +52,15 @@ TEST_F(TextsTest, EveryTermThatContentNamesHasAText) {
   int found = 0;
   for (const std::string& file : files->all()) {
     if (!file.ends_with(".json") || file.starts_with("looks/")) continue;
-    forEachText(nlohmann::json::parse(*files->read(file), nullptr, true, true), "", [&](const auto& member, const auto& text) {
-      const std::size_t slash = text.find('/');
-      if (slash == std::string::npos || text.find(' ') != std::string::npos || text.ends_with('/') || isPath(text)) return;
-      if (!kAlwaysTerms.contains(member) && !categories.contains(text.substr(0, slash))) return;
-      ++found;
-      EXPECT_TRUE(localisation().find(text)) << file << ": " << text;
-    });
+    forEachText(
+        nlohmann::json::parse(*files->read(file), nullptr, true, true), "", [&](const auto& member, const auto& text) {
+          const std::size_t slash = text.find('/');
+          if (slash == std::string::npos || text.find(' ') != std::string::npos || text.ends_with('/') || isPath(text))
+            return;
+          if (!kAlwaysTerms.contains(member) && !categories.contains(text.substr(0, slash))) return;
+          ++found;
+          EXPECT_TRUE(localisation().find(text)) << file << ": " << text;
+        });
   }
   EXPECT_GT(found, 300);
 }

@@ -12,9 +12,8 @@ REGISTER(Locating)
 namespace {
 
 constexpr std::string_view kEuropeanCountries[] = {
-    "DE", "FR", "GB", "BE", "IE", "ES", "AT", "IT", "NL", "PT", "SE", "DK", "NO",
-    "FI", "PL", "CZ", "HU", "SK", "SI", "HR", "RO", "BG", "GR", "CY", "MT", "LU",
-    "EE", "LV", "LT", "CH", "IS", "LI", "MC", "AD", "SM", "VA"};
+    "DE", "FR", "GB", "BE", "IE", "ES", "AT", "IT", "NL", "PT", "SE", "DK", "NO", "FI", "PL", "CZ", "HU", "SK",
+    "SI", "HR", "RO", "BG", "GR", "CY", "MT", "LU", "EE", "LV", "LT", "CH", "IS", "LI", "MC", "AD", "SM", "VA"};
 
 // What the service answers.
 struct Country {

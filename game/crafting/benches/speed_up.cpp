@@ -29,7 +29,8 @@ int benchClock() {
 }
 
 int speedUpPrice(float duration, float secondsLeft) {
-  if (duration <= kLongestShortJob) return static_cast<int>(std::ceil(kGoldPerMinute * std::max(secondsLeft, 0.0f) / 60));
+  if (duration <= kLongestShortJob)
+    return static_cast<int>(std::ceil(kGoldPerMinute * std::max(secondsLeft, 0.0f) / 60));
   for (const Fare& fare : kFares) {
     if (secondsLeft <= fare.secondsLeft) return fare.gold;
   }
@@ -40,7 +41,8 @@ bool spendGold(int price) {
   GameManager& game = *GameManager::Instance;
   if (game.gold() < static_cast<float>(price)) return false;
   game.SaveGold(game.gold() - static_cast<float>(price));
-  if (GameAnaliticsManager::Instance) GameAnaliticsManager::gold_spent.set(GameAnaliticsManager::gold_spent.get() + price);
+  if (GameAnaliticsManager::Instance)
+    GameAnaliticsManager::gold_spent.set(GameAnaliticsManager::gold_spent.get() + price);
   return true;
 }
 
@@ -50,7 +52,8 @@ bool payForSpeedUp(int price) {
   return false;
 }
 
-void reportWork(const std::string& machine, const Framework::Inventory::InventoryItemBase& product, const std::string& act) {
+void reportWork(const std::string& machine, const Framework::Inventory::InventoryItemBase& product,
+                const std::string& act) {
   if (!GameAnaliticsManager::Instance) return;
   GameAnaliticsManager::Instance->StartCrafting(machine, static_cast<int>(product.ID()), product.name(), act);
 }

@@ -16,7 +16,8 @@ Framework::General::UI::UIWindow* ItemListWindow::window() const {
 
 void ItemListWindow::onCreate() {
   ItemCollectionBase::onCreate();
-  if (auto* entry = slotTemplate ? slotTemplate->find<ItemCollectionSlotStatic>() : nullptr) entries_ = {*entry, container};
+  if (auto* entry = slotTemplate ? slotTemplate->find<ItemCollectionSlotStatic>() : nullptr)
+    entries_ = {*entry, container};
   if (window()) window()->OnShow.add(this, &ItemListWindow::OnWindowShown);
 }
 
@@ -46,7 +47,8 @@ void ItemListWindow::listToChoose(const Items& things, std::function<void(Thing&
 void ItemListWindow::mark(const std::function<bool(const Thing&)>& isChosen) {
   for (const auto& entry : entries_.used()) {
     const Object* frame = entry->object().child("chosen");
-    if (auto* image = frame ? frame->find<Image>() : nullptr) image->setEnabled(entry->item() && isChosen(*entry->item()));
+    if (auto* image = frame ? frame->find<Image>() : nullptr)
+      image->setEnabled(entry->item() && isChosen(*entry->item()));
   }
 }
 

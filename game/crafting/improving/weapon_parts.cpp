@@ -68,7 +68,8 @@ std::optional<WeaponModificationSlot> PartsChoice::placeOf(const Item& part) con
 
 bool PartsChoice::add(Item& part) {
   if (!weapon_ || !fits(part, *weapon_)) return false;
-  if (std::ranges::any_of(parts_, [&](const auto& other) { return other && placeOf(*other) == placeOf(part); })) return false;
+  if (std::ranges::any_of(parts_, [&](const auto& other) { return other && placeOf(*other) == placeOf(part); }))
+    return false;
   parts_.emplace_back(&part);
   return true;
 }

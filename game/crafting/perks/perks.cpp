@@ -43,7 +43,8 @@ const ContentTable<std::vector<PerkData>> allPerks("Perks/perks");
 
 SavedRanks LoadPerksData() {
   return readRecord(kSavedRanks, SavedRanks(), [](std::string_view text) {
-    return Data_Dictionary<std::string, PerkData_SavedData>::Create(XMLHelper::Deserialize<Perks_SavedData>(text).perksRank);
+    return Data_Dictionary<std::string, PerkData_SavedData>::Create(
+        XMLHelper::Deserialize<Perks_SavedData>(text).perksRank);
   });
 }
 
@@ -103,7 +104,8 @@ void Perks::SavePerksData() const {
     if (perk.rank >= 0) ranks[perk.nameKey] = {perk.rank};
   }
   PlayerPrefsExtend::SetString(
-      kSavedRanks, XMLHelper::Serialize(Perks_SavedData{Data_Dictionary<std::string, PerkData_SavedData>::Create(ranks)}));
+      kSavedRanks,
+      XMLHelper::Serialize(Perks_SavedData{Data_Dictionary<std::string, PerkData_SavedData>::Create(ranks)}));
   SavedGame::askForSave();
 }
 

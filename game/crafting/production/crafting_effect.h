@@ -16,8 +16,8 @@ namespace Framework::Inventory {
 class ItemCollectionBase;
 }
 
-// What a bench was at when it last changed. From this and the time since, its looks know how far it has come, also while
-// the bench itself has not made up for an absence yet.
+// What a bench was at when it last changed. From this and the time since, its looks know how far it has come, also
+// while the bench itself has not made up for an absence yet.
 struct CraftingEffectState {
   struct Item {
     uint32_t id = 0;

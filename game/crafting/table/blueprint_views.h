@@ -14,7 +14,7 @@ class InventoryCraftingBlueprintUI : public Component {
   Ref<Button> button;
   Ref<Image> selectedImage;
   Ref<Image> blueprintIcon;
-  Ref<Image> labelIcon;  // it can be learned
+  Ref<Image> labelIcon;    // it can be learned
   Ref<Label> accessLevel;  // that the survivor still lacks
   Ref<Label> amountText;
   Ref<Slider> sliderDurability;

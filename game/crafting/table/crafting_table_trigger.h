@@ -15,7 +15,7 @@ namespace Corvane::Inventory {
 class CraftingTableTrigger : public Component, public Framework::General::ITriggerCallbacks, public ICraftingTable {
  public:
   TableType tableType = TableType::Craft;
-  std::string _category;        // a BlueprintCategory
+  std::string _category;                     // a BlueprintCategory
   WeaponType weaponType = WeaponType::None;  // none for things that are no weapons
   LevelTable level = LevelTable::Level0;
   bool upgradeBox = false;  // it is being replaced by a better one: its window stays when the survivor lets go of it

@@ -60,7 +60,7 @@ class CraftingWindowStandard : public Framework::Inventory::CraftingWindowStanda
   Ref<Button> goldButton;
   Ref<Button> upgradeButton;
   Ref<Button> infoButton;
-  Ref<Translation> deskAdvice;  // where a desk has no lines to choose from
+  Ref<Translation> deskAdvice;      // where a desk has no lines to choose from
   Ref<Object> craftTableContainer;  // holds all lines
   std::vector<Ref<InventoryAssemblyLine>> assemblyLines{5};
   std::vector<Ref<InventoryTierLine>> tierLines{5};
@@ -144,12 +144,12 @@ class CraftingWindowStandard : public Framework::Inventory::CraftingWindowStanda
   void onFrame() override;
 
   FIELDS(_craftingCategories, incrementRepair, percentBlueprintRepair, titleWnd, tabsContainer, pointsBox, pointsText,
-         goldText, goldButton, upgradeButton, infoButton, deskAdvice, craftTableContainer, assemblyLines, tierLines, repairLine,
-         details, noItemsText, resultSlot, counterText, statContainer, statPrefab, requiredTitle, missingText,
-         TipsPartsFindButton, TipsPartsFindStoreButton, repairInfo, repairSlider, repairPercent, disassembleMessage,
-         finishedBox, assemblyIcon, timer, slider, blueprintLearnButton, pointsLearnText, amountBox, assemblyButton,
-         disassembleButton, repairButton, speedUpButton, costSpeedUp, pickUpButton, needLVL, needLVLText,
-         craftToFurniture, craftToFurnitureText)
+         goldText, goldButton, upgradeButton, infoButton, deskAdvice, craftTableContainer, assemblyLines, tierLines,
+         repairLine, details, noItemsText, resultSlot, counterText, statContainer, statPrefab, requiredTitle,
+         missingText, TipsPartsFindButton, TipsPartsFindStoreButton, repairInfo, repairSlider, repairPercent,
+         disassembleMessage, finishedBox, assemblyIcon, timer, slider, blueprintLearnButton, pointsLearnText, amountBox,
+         assemblyButton, disassembleButton, repairButton, speedUpButton, costSpeedUp, pickUpButton, needLVL,
+         needLVLText, craftToFurniture, craftToFurnitureText)
   OPERATIONS(ChangeAmount)
 
  protected:

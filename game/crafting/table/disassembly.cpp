@@ -32,7 +32,8 @@ bool isCorePart(const InventoryItemBase& item) {
 
 }  // namespace
 
-std::pair<int, int> GetDisassembleAmount(const Framework::Inventory::ItemAmountRow& row, float condition, uint32_t made) {
+std::pair<int, int> GetDisassembleAmount(const Framework::Inventory::ItemAmountRow& row, float condition,
+                                         uint32_t made) {
   const float share = static_cast<float>(row.amount) / static_cast<float>(std::max(made, 1u));
   // No rounding gives back more than went into it.
   const auto whole = [share](float amount) { return static_cast<int>(std::min(amount, std::floor(share))); };
@@ -46,7 +47,8 @@ std::vector<Yield> yieldsOf(const InventoryItemBase& item) {
   const Blueprint* blueprint = blueprintOf(item);
   if (!blueprint) return {};
   const auto* player = Framework::General::PlayerManager::inventoryPlayer();
-  const float condition = item.DurabilityPercentage() + (player ? std::max(player->valueOf(kSalvagingPerk), 0.0f) / 100 : 0);
+  const float condition =
+      item.DurabilityPercentage() + (player ? std::max(player->valueOf(kSalvagingPerk), 0.0f) / 100 : 0);
   std::vector<Yield> yields;
   for (const auto& row : blueprint->requiredItems) {
     const auto [least, most] = GetDisassembleAmount(row, condition, blueprint->resultItems.front().amount);

@@ -9,9 +9,9 @@
 #include "engine/localisation/localisation.h"
 #include "game/crafting/production/production_rules.h"
 #include "game/crafting/table/blueprint_rules.h"
+#include "game/locations/loot_generator_settings.h"
 #include "game/world/interaction/pick_up_object.h"
 #include "game/world/interaction/resource_objects.h"
-#include "game/locations/loot_generator_settings.h"
 
 namespace Corvane::Inventory {
 
@@ -80,7 +80,8 @@ std::vector<const ItemSource*> sourcesOf(const InventoryItemBase& kind) {
 
 std::string whereToFind(const InventoryItemBase& kind) {
   std::vector<std::string> ways, byLuck;
-  for (const ItemSource* source : sourcesOf(kind)) (source->loot.empty() ? ways : byLuck).push_back(wordsFor(source->name));
+  for (const ItemSource* source : sourcesOf(kind))
+    (source->loot.empty() ? ways : byLuck).push_back(wordsFor(source->name));
   if (const auto maker = whoMakes(kind)) ways.push_back(*maker);
   ways.insert(ways.end(), byLuck.begin(), byLuck.end());
   ways.resize(std::min(ways.size(), kMostNamed));

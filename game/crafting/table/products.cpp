@@ -30,7 +30,8 @@ bool goesOnHisBody(const InventoryItemBase& item) {
 
 bool hasRoomFor(const ItemRows& made, const ItemRows& paid) {
   ItemRows stacks = InventoryItemUtility::EnforceMaxStackSize(made);
-  if (!stacks.empty() && stacks.front().amount == 1 && goesOnHisBody(*stacks.front().item)) stacks.erase(stacks.begin());
+  if (!stacks.empty() && stacks.front().amount == 1 && goesOnHisBody(*stacks.front().item))
+    stacks.erase(stacks.begin());
   return std::ranges::any_of(InventoryManager::GetLootToCollections(), [&](const auto* bag) {
     Framework::Inventory::ItemCollectionBaseAddCounter cells(*bag);
     for (const auto& [kind, amount] : paid) cells.give(kind->ID(), std::min(amount, bag->GetItemCount(kind->ID())));

@@ -13,7 +13,7 @@ class HelpArrowFind : public Component {
   void onLateFrame() override;
 
   std::vector<Ref<Object>> targets;  // each has a picture called "Sign"
-  Ref<Object> indicator;  // the template of a sign
+  Ref<Object> indicator;             // the template of a sign
 
   FIELDS(targets, indicator)
 

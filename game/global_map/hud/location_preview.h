@@ -61,8 +61,8 @@ class UILocationPreview : public UIWindow<GlobalMap::BaseLocation*> {
 
   FIELDS(canvasGroup, LocationName, LocationDescriptionLocalize, LocationIcon, danger, elementsPanel,
          locationResourceIcons, resourceNames, stage, country, landmark, WalkButton, RunButton, DriveButton,
-         EnterButton, CloseButton, WalkBtnTime, RunBtnTime, RunBtnEnergy, DriveBtnTime, DriveBtnFuel, vehicle, driveOrSail,
-         messagePanel, message)
+         EnterButton, CloseButton, WalkBtnTime, RunBtnTime, RunBtnEnergy, DriveBtnTime, DriveBtnFuel, vehicle,
+         driveOrSail, messagePanel, message)
   OPERATIONS(OnClose)
 
  private:

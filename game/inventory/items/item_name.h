@@ -210,6 +210,11 @@ ENUM(ItemName, Food_Bananas, Food_Oranges, Food_Pineapple, Food_Coconut, Food_Ra
      Clothes_MidnightNightmareArmor, Clothes_MidnightNightmarePants, Clothes_MidnightNightmareBoots,
      Resources_RaiderBadge, Resources_SmugglerSeal, Resources_InstituteReport, Resources_RebelPatch,
      Resources_SupplyCrate, Resources_LuckyCoin, Resources_SubscriptionYearly, Resources_SubscriptionMonthly,
-     Resources_SubscriptionWeekly, Furniture_ModificationTable, Furniture_UniversalAssemblyTable, Modifiers_BarrelTier3, Modifiers_ReceiverTier3, Modifiers_OpticsTier3, Modifiers_StockTier3, Modifiers_SilencerTier3, Modifiers_DesignatorTier3, Modifiers_CollimatorTier3, Modifiers_BarrelTier4, Modifiers_ReceiverTier4, Modifiers_OpticsTier4, Modifiers_StockTier4, Modifiers_SilencerTier4, Modifiers_DesignatorTier4, Modifiers_CollimatorTier4, Modifiers_BarrelTier5, Modifiers_ReceiverTier5, Modifiers_OpticsTier5, Modifiers_StockTier5, Modifiers_SilencerTier5, Modifiers_DesignatorTier5, Modifiers_CollimatorTier5)
+     Resources_SubscriptionWeekly, Furniture_ModificationTable, Furniture_UniversalAssemblyTable, Modifiers_BarrelTier3,
+     Modifiers_ReceiverTier3, Modifiers_OpticsTier3, Modifiers_StockTier3, Modifiers_SilencerTier3,
+     Modifiers_DesignatorTier3, Modifiers_CollimatorTier3, Modifiers_BarrelTier4, Modifiers_ReceiverTier4,
+     Modifiers_OpticsTier4, Modifiers_StockTier4, Modifiers_SilencerTier4, Modifiers_DesignatorTier4,
+     Modifiers_CollimatorTier4, Modifiers_BarrelTier5, Modifiers_ReceiverTier5, Modifiers_OpticsTier5,
+     Modifiers_StockTier5, Modifiers_SilencerTier5, Modifiers_DesignatorTier5, Modifiers_CollimatorTier5)
 
 }  // namespace Framework::Inventory

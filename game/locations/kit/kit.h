@@ -25,11 +25,11 @@ struct Growth {
 // A kind of surface: moss, a trodden path, shallow water.
 struct Cover {
   std::vector<Colour> tones;
-  float patch = 5;     // how wide one tone lies
+  float patch = 5;      // how wide one tone lies
   float ragged = 0.5f;  // how far its border strays
-  float rim = 0;       // darker along its border; below 0 lighter
+  float rim = 0;        // darker along its border; below 0 lighter
   float relief = 0.25f;
-  std::string core;  // another cover that lies in its middle,
+  std::string core;    // another cover that lies in its middle,
   float coreFrom = 1;  // from so far inside
   std::vector<Growth> growth;
 
@@ -57,9 +57,9 @@ struct Ground {
 struct Edge {
   std::string cover;
   float coverFrom = 0;
-  float rise = 0;  // below 0 it is water
-  float run = 2;   // metres in which it gets there
-  Colour face;     // of steep slopes
+  float rise = 0;   // below 0 it is water
+  float run = 2;    // metres in which it gets there
+  Colour face;      // of steep slopes
   float gloom = 0;  // 1 is black
   float gloomRun = 5;
   std::vector<Growth> growth;

@@ -8,9 +8,9 @@
 namespace {
 
 constexpr float kFar = 1000;
-constexpr float kOverlap = 3;    // thicket and cliff grow into each other
-constexpr float kShore = 0.4f;   // between the water and what stands beside it
-constexpr float kVerge = 0.2f;   // beside a path that leaves the place
+constexpr float kOverlap = 3;   // thicket and cliff grow into each other
+constexpr float kShore = 0.4f;  // between the water and what stands beside it
+constexpr float kVerge = 0.2f;  // beside a path that leaves the place
 constexpr float kWanderSize = 5;
 constexpr float kRaggedSize = 2.2f;
 constexpr float kStrayOfPatches = 0.4f;  // of their width: none is a clean oval

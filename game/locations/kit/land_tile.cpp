@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kSteps = 16;
 constexpr float kStep = kTileSize / kSteps;
-constexpr float kSteep = 0.8f;  // the upward part of a face from which on it is bare rock
+constexpr float kSteep = 0.8f;   // the upward part of a face from which on it is bare rock
 constexpr float kNowhere = -99;  // a depth at which nothing grows
 constexpr float kRimWidth = 0.6f;
 constexpr float kMottle = 0.07f;
@@ -31,7 +31,8 @@ class TileMaker {
  public:
   TileMaker(const LandShape& shape, Vector2 middle) : shape_(shape), middle_(middle) {
     for (int row = 0; row <= kSteps; ++row) {
-      for (int column = 0; column <= kSteps; ++column) samples_.push_back(shape.at(placeOf(row * (kSteps + 1) + column)));
+      for (int column = 0; column <= kSteps; ++column)
+        samples_.push_back(shape.at(placeOf(row * (kSteps + 1) + column)));
     }
   }
 
@@ -53,7 +54,8 @@ class TileMaker {
 
   Vector2 low() const { return middle_ - Vector2{kTileSize, kTileSize} / 2; }
   Vector2 placeOf(int corner) const {
-    return low() + Vector2{static_cast<float>(corner % (kSteps + 1)), static_cast<float>(corner / (kSteps + 1))} * kStep;
+    return low() +
+           Vector2{static_cast<float>(corner % (kSteps + 1)), static_cast<float>(corner / (kSteps + 1))} * kStep;
   }
   Vector3 own(Vector2 place, float height) const { return {place.x - middle_.x, height, place.y - middle_.y}; }
 
@@ -166,7 +168,9 @@ class TileMaker {
     for (std::size_t layer = 0; layer < shape_.layers().size(); ++layer) {
       if (std::ranges::all_of(samples_, [&](const auto& sample) { return sample.inLayer[layer] < -1; })) continue;
       for (const Growth& growth : shape_.layers()[layer].cover->growth) {
-        sow(growth, [&](Vector2 place) { return liesOpen(layer, place) ? std::min(depthIn(layer, place), -kNowhere) : kNowhere; });
+        sow(growth, [&](Vector2 place) {
+          return liesOpen(layer, place) ? std::min(depthIn(layer, place), -kNowhere) : kNowhere;
+        });
       }
     }
     for (std::size_t edge = 0; edge < shape_.edges().size(); ++edge) {

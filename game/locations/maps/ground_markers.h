@@ -64,7 +64,7 @@ class GroundMarkersControllerBehaviour : public Component {
   void Init();
   void OnCurrentFloorChanged(int floorNumber);
 
-  std::vector<Ref<HospitalGroundLocationMarkerBehaviour>> groundMarkers;  // by floor
+  std::vector<Ref<HospitalGroundLocationMarkerBehaviour>> groundMarkers;    // by floor
   std::vector<Ref<DeterminantFloorBehaviour>> _determinantFloorBehaviours;  // left out: those below this object
 
   void onStart() override { Init(); }

@@ -68,8 +68,8 @@ void CameraMoverTest::onLateFrame() {
   if (!isDraging) return;
   const Vector3 way = Vector3{swipeDelta.x, 0, swipeDelta.y} / static_cast<float>(dragSpeed);
   const Vector3 place = startCameraPosition - Rotation::about(kUp, object().rotation().euler().y) * way;
-  object().setPosition(
-      {clamp(place.x, -kReachOfCamera.x, kReachOfCamera.x), place.y, clamp(place.z, -kReachOfCamera.y, kReachOfCamera.y)});
+  object().setPosition({clamp(place.x, -kReachOfCamera.x, kReachOfCamera.x), place.y,
+                        clamp(place.z, -kReachOfCamera.y, kReachOfCamera.y)});
 }
 
 Vector2 PointRotationTest::RotatePoint(Vector2 rPoint, Vector2 center, float rAngle) {

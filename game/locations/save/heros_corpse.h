@@ -5,7 +5,8 @@
 
 class LocationSavingObject;
 
-// The bag with all that the survivor carried, where he has died. It outlives the renewal of its location, for 20 minutes.
+// The bag with all that the survivor carried, where he has died. It outlives the renewal of its location, for 20
+// minutes.
 class HerosCorpseHelperLocationManager {
  public:
   // It holds copies: he keeps his own things until it is known whether he is reanimated. Who has nothing leaves no bag.

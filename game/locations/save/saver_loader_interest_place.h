@@ -5,8 +5,8 @@
 
 class LocationSavingObject;
 
-// Saves a place that chance has put into a location: a camp, a wreck, the mouth of a cave. What lies in it belongs to it
-// as other things belong to their scene.
+// Saves a place that chance has put into a location: a camp, a wreck, the mouth of a cave. What lies in it belongs to
+// it as other things belong to their scene.
 class SaverLoaderInterestPlace : public Component, public ISaveable {
  public:
   void Save() override;

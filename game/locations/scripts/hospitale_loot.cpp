@@ -51,7 +51,8 @@ Routine HospitaleLootController::decide() {
 void HospitaleLootController::ApplayLootSettings() {
   std::string gone;
   for (const HospitaleLootHelper* group : object().findAllBelow<HospitaleLootHelper>()) {
-    gone += ApplayLootSetting(group->object().findAllBelow<ContainerObject>(), group->GetTierBaseLoot(), group->NeedCount);
+    gone +=
+        ApplayLootSetting(group->object().findAllBelow<ContainerObject>(), group->GetTierBaseLoot(), group->NeedCount);
   }
   PlayerPrefsExtend::SetString(saveKey, gone);
 }

@@ -26,7 +26,8 @@ class HospitaleLootController : public Component {
  public:
   void ApplayLootSettings();
   // Gives the names of those that have gone, each followed by "/".
-  std::string ApplayLootSetting(std::vector<ContainerObject*> containers, LootGeneratorSettings* setting, int needCount);
+  std::string ApplayLootSetting(std::vector<ContainerObject*> containers, LootGeneratorSettings* setting,
+                                int needCount);
   void LoadSaveData();
 
   bool HideLootModels = false;

@@ -12,7 +12,7 @@ class MapMarker;
 // What the rooms of one building share.
 class RoofCondition : public Component {
  public:
-  std::vector<int> flags;                  // for each room: 1 while its roof is on
+  std::vector<int> flags;                   // for each room: 1 while its roof is on
   std::vector<Ref<Object>> roomCollection;  // seen only while all of them are
 
   FIELDS(flags, roomCollection)

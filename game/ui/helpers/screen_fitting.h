@@ -4,7 +4,8 @@
 
 // Small helpers that fit single widgets to the shape of the screen and the way in which a language is written.
 
-// Narrows a list on a screen that is at least twice as wide as high, and keeps a grid of two columns as high as its rows.
+// Narrows a list on a screen that is at least twice as wide as high, and keeps a grid of two columns as high as its
+// rows.
 class UIElementScale : public Component {
  public:
   void onCreate() override;

@@ -24,7 +24,8 @@ namespace {
 
 const EquippableSlot* slotFor(const EquippableInventoryItem& gear) {
   const EquippableSlot* found = nullptr;
-  for (const EquippableSlot* slot : Framework::General::PlayerManager::inventoryPlayer()->characterUI->equippableSlots()) {
+  for (const EquippableSlot* slot :
+       Framework::General::PlayerManager::inventoryPlayer()->characterUI->equippableSlots()) {
     if (!slot->equipmentTypes.empty() && slot->equipmentTypes.front() == gear.equipmentType) found = slot;
   }
   return found;

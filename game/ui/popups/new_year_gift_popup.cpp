@@ -16,7 +16,8 @@ namespace {
 
 constexpr int beginEventMonth = 12, beginEventDay = 15;
 constexpr int endEventMonth = 1, endEventDay = 7;
-constexpr StoreItem storeItems[] = {{static_cast<int>(ItemName::Furniture_ChristmasTree), 1}, {static_cast<int>(ItemName::Food_Chocolate), 10}};
+constexpr StoreItem storeItems[] = {{static_cast<int>(ItemName::Furniture_ChristmasTree), 1},
+                                    {static_cast<int>(ItemName::Food_Chocolate), 10}};
 
 bool isInSeason(const DateTime& day) {
   return (day.month() == beginEventMonth && day.day() >= beginEventDay) ||

@@ -52,7 +52,8 @@ bool LinkToSocial::hasOpenedMainPage() {
 
 void LinkToSocial::GiveGold(int gold) {
   GameManager::Instance->SaveGold(GameManager::Instance->gold() + static_cast<float>(gold));
-  if (GameAnaliticsManager::Instance) GameAnaliticsManager::gold_earned.set(GameAnaliticsManager::gold_earned.get() + gold);
+  if (GameAnaliticsManager::Instance)
+    GameAnaliticsManager::gold_earned.set(GameAnaliticsManager::gold_earned.get() + gold);
   PlayerPrefsExtend::Save();
 }
 

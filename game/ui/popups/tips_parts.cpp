@@ -71,7 +71,8 @@ TipsFindParts TipsPartsConfig::source(uint32_t itemID) const {
     const bool hasIt = std::ranges::count(place->_iconsItems, static_cast<Framework::Inventory::ItemName>(itemID)) > 0;
     if (hasIt && found.LocationsList.size() < kMostPlaces) found.LocationsList.emplace_back(place);
   }
-  if (found.LocationsList.empty()) found.DescriptionTerm = isMade(itemID) ? "TipsPartsFind/Made" : "TipsPartsFind/Search";
+  if (found.LocationsList.empty())
+    found.DescriptionTerm = isMade(itemID) ? "TipsPartsFind/Made" : "TipsPartsFind/Search";
   return found;
 }
 

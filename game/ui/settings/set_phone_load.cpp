@@ -15,7 +15,7 @@ using _Game::Scripts::PerformanceScripts::PerformanceSettingData;
 namespace {
 
 constexpr std::pair<int, int> _fpsValueToRatioMap[] = {{30, 10}, {36, 12}, {40, 14}, {45, 16},  {48, 18},  {60, 20},
-                                                  {72, 24}, {80, 28}, {90, 32}, {120, 40}, {144, 48}, {240, 60}};
+                                                       {72, 24}, {80, 28}, {90, 32}, {120, 40}, {144, 48}, {240, 60}};
 constexpr float kHighFrom = 0.875f;
 constexpr float kMiddleFrom = 0.7f;
 
@@ -26,7 +26,8 @@ constexpr Colour _colorLowGraphics{45 / 255.f, 148 / 255.f, 27 / 255.f, 1};
 constexpr Colour _colorMiddleGraphics{150 / 255.f, 101 / 255.f, 26 / 255.f, 1};
 constexpr Colour _colorHighGraphics{183 / 255.f, 18 / 255.f, 18 / 255.f, 1};
 constexpr std::pair<const char*, Colour> kLooksOfLevels[] = {{SettingsPopupGraphicsLow, _colorLowGraphics},
-    {SettingsPopupGraphicsMiddle, _colorMiddleGraphics}, {SettingsPopupGraphicsHigh, _colorHighGraphics}};
+                                                             {SettingsPopupGraphicsMiddle, _colorMiddleGraphics},
+                                                             {SettingsPopupGraphicsHigh, _colorHighGraphics}};
 
 int pointsOfRate(int rate) {
   for (const auto& [known, points] : _fpsValueToRatioMap) {

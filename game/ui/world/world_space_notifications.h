@@ -23,7 +23,8 @@ struct WorldNotificationPreferences {
 // One number or word in the air. It rises from where it was shown, and fades.
 class WorldNotificationController : public Component {
  public:
-  void Show(const std::string& notificationText, Vector3 globalPoistion, const WorldNotificationPreferences& preferences);
+  void Show(const std::string& notificationText, Vector3 globalPoistion,
+            const WorldNotificationPreferences& preferences);
   void UpdatePosition();
   static Vector3 RandomShift();  // so that a burst of them can be read
 
@@ -47,8 +48,8 @@ class WorldSpaceNotifications : public Component {
 
   // It stays where it was shown, also when the one it is about walks on. Without a time of its own, its kind says how
   // long.
-  static void ShowNotification(const std::string& notificationText, Vector3 globalPoistion, const Object* followTransform,
-                               NotificationType notificationType, float showTime = -1);
+  static void ShowNotification(const std::string& notificationText, Vector3 globalPoistion,
+                               const Object* followTransform, NotificationType notificationType, float showTime = -1);
 
   void onCreate() override;
   void onFrame() override;

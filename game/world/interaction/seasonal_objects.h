@@ -15,7 +15,9 @@ class BoxTrigger;
 
 // A statue at home that can be struck during its season. Each stroke topples it and calls a wave of enemies; when that
 // is beaten it stands up again. After some waves it rests.
-class GuardianOfTheWayObject : public ResourceInteractionObject, public QuestRuntime::MessageListener, public ICountdown {
+class GuardianOfTheWayObject : public ResourceInteractionObject,
+                               public QuestRuntime::MessageListener,
+                               public ICountdown {
  public:
   static constexpr const char* WAVE_END_PARAMETER = "WaveEnd";
 

@@ -129,7 +129,8 @@ void ArmorStandTrigger::VisualizeItems() {
   figure->worn.clear();
   for (size_t slot = 0; slot < items().size(); ++slot) {
     const InventoryItemBase* piece = items()[slot];
-    if (piece) figure->worn["Piece" + std::to_string(slot)] = textOf(static_cast<Framework::Inventory::ItemName>(piece->ID()));
+    if (piece)
+      figure->worn["Piece" + std::to_string(slot)] = textOf(static_cast<Framework::Inventory::ItemName>(piece->ID()));
   }
 }
 

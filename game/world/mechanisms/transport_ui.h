@@ -48,7 +48,7 @@ class TransportUI : public Framework::Inventory::CraftingWindowLayoutUI, public 
   Ref<Slider> gasSlider;
   Ref<Label> gasPercent;
   std::vector<ItemCountRow> fuelItems;
-  std::vector<ItemCountRow> tareItems;             // what can be filled from the tank
+  std::vector<ItemCountRow> tareItems;           // what can be filled from the tank
   std::string ATVQuest = "Optional_ATVUpgrade";  // without it the ATV stays as it is
 
   FIELDS(vehicleIcon, vehicleTitle, fillUpButton, pourOutButton, upgradeButton, gasArrow, gasSlider, gasPercent,

@@ -2,7 +2,8 @@
 
 #include "game/world/hero_area.h"
 
-// What opens, shuts or gets out of the way by itself when somebody comes. Doors follow their animator's flag "OpenDoor".
+// What opens, shuts or gets out of the way by itself when somebody comes. Doors follow their animator's flag
+// "OpenDoor".
 
 // Open while the survivor or his assistant stands in its area.
 class SimpleColliderDoorOpen : public HeroArea {

@@ -4,8 +4,8 @@
 
 #include <limits>
 
-#include "engine/text/format.h"
 #include "engine/maths/rounding.h"
+#include "engine/text/format.h"
 
 namespace {
 

@@ -42,7 +42,8 @@ class WorkshopTest : public BaseTest {
     const Cell anchor(3 + 3 * (placed_ % 7), 3 + 3 * (placed_ / 7));
     ++placed_;
     const Footprint place = footprintOf(plan, anchor);
-    for (int i = place.firstI; i <= place.lastI && plan.needConstructionType == Blueprint::ConstructionTypes::Floor; ++i) {
+    for (int i = place.firstI; i <= place.lastI && plan.needConstructionType == Blueprint::ConstructionTypes::Floor;
+         ++i) {
       for (int j = place.firstJ; j <= place.lastJ; ++j) build("Floor", {i, j});
     }
     Object& thing = *build(plan.name(), anchor)->buildingItemGO;
@@ -53,7 +54,8 @@ class WorkshopTest : public BaseTest {
 
   Object& standing(ItemName furniture) {
     for (const auto& built : base->buildedItemsGO) {
-      if (built->buildingItemGO->find<Framework::Inventory::ItemShape>()->item->Is(furniture)) return *built->buildingItemGO;
+      if (built->buildingItemGO->find<Framework::Inventory::ItemShape>()->item->Is(furniture))
+        return *built->buildingItemGO;
     }
     throw std::runtime_error("it does not stand here");
   }
@@ -98,7 +100,9 @@ class WorkshopTest : public BaseTest {
   }
 
   // At the open bench.
-  static Corvane::Inventory::CraftingWindowLayout& benchWindow() { return *Corvane::Inventory::CraftingWindowLayout::Instance; }
+  static Corvane::Inventory::CraftingWindowLayout& benchWindow() {
+    return *Corvane::Inventory::CraftingWindowLayout::Instance;
+  }
   void feed(ItemName name, uint32_t amount) {
     ASSERT_TRUE(benchWindow().SendTapped(carry(name, amount)));
     frame();
@@ -107,9 +111,12 @@ class WorkshopTest : public BaseTest {
   static uint32_t made(ItemName name) { return benchWindow().storeRewardUIItemsInCollection->GetItemCount(id(name)); }
 
   // Among the blueprints, or at the open desk.
-  static Corvane::Inventory::CraftingWindowStandard& blueprints() { return *Corvane::Inventory::CraftingWindowStandard::Instance; }
+  static Corvane::Inventory::CraftingWindowStandard& blueprints() {
+    return *Corvane::Inventory::CraftingWindowStandard::Instance;
+  }
   void choose(const Blueprint& blueprint) {
-    for (const auto& tab : blueprints().craftTable ? decltype(blueprints().craftingCategories)() : blueprints().craftingCategories) {
+    for (const auto& tab :
+         blueprints().craftTable ? decltype(blueprints().craftingCategories)() : blueprints().craftingCategories) {
       if (std::ranges::count(tab->blueprints, &blueprint)) blueprints().OnCategoryButtonClicked(*tab);
     }
     auto* cell = blueprints().cellOf(blueprint);

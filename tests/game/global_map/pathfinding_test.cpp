@@ -1,5 +1,5 @@
-#include "game/global_map/travel/map_pathfinding.h"
 #include "game/global_map/places/base_location.h"
+#include "game/global_map/travel/map_pathfinding.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -8,7 +8,7 @@ using namespace GlobalMap::Pathfinding;
 
 TEST(PathfindingTest, FindsTheCheapestChainAndOnlyAlongItsArrows) {
   // Two equal ways round a diamond, a far detour that is listed first, and a cell that nothing leads to.
-  const std::vector<Cell> cells = {{0, {0, 0, 0}, {4, 2, 1}}, {1, {10, 0, 10}, {3}},  {2, {10, 0, -10}, {3}},
+  const std::vector<Cell> cells = {{0, {0, 0, 0}, {4, 2, 1}}, {1, {10, 0, 10}, {3}}, {2, {10, 0, -10}, {3}},
                                    {3, {20, 0, 0}, {}},       {4, {-5, 0, 40}, {3}}, {5, {30, 0, 0}, {3}}};
   const auto at = [&](int cell) { return cells[cell].cellPosition; };
   EXPECT_EQ(Pathfinding::FindPath(cells, 0, 3), (std::vector{at(0), at(2), at(3)})) << "of equals the first found";

@@ -18,7 +18,9 @@ class HudTest : public LocationTest {
 
   static Status& hud() { return *Status::Instance; }
   static GameManager& game() { return *GameManager::Instance; }
-  static const std::string& textOn(const Component* widget) { return widget->object().findBelow<Label>(Inactive::Include)->text(); }
+  static const std::string& textOn(const Component* widget) {
+    return widget->object().findBelow<Label>(Inactive::Include)->text();
+  }
   static Object& part(std::string_view name) { return *hud().object().descendant(name); }
 
   static Framework::Inventory::InventoryItemBase* make(ItemName kind, uint32_t amount = 1) {

@@ -1,6 +1,6 @@
 #include "engine/localisation/localisation.h"
-#include "engine/text/strings.h"
 #include "engine/navigation/navigation_obstacle.h"
+#include "engine/text/strings.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/ui/windows/ui_window.h"
 #include "game/world/boxes/box_trigger.h"
@@ -24,7 +24,8 @@ size_t stacksIn(const BoxTrigger& box) {
 }
 
 TEST_F(ThingsTest, WhatIsGatheredGivesItsYieldOnceAndStaysGone) {
-  beginWith(R"({ "template": "World/Tree_T1", "position": [4, 0, 0] }, { "template": "World/Rock_Stone", "position": [-4, 0, 0] },
+  beginWith(
+      R"({ "template": "World/Tree_T1", "position": [4, 0, 0] }, { "template": "World/Rock_Stone", "position": [-4, 0, 0] },
                { "template": "World/Bush_Berries", "position": [0, 0, 4] }, { "template": "World/PickUp_Canister", "position": [0, 0, -4] })");
   const struct {
     std::string name;
@@ -126,8 +127,8 @@ TEST_F(ThingsTest, ABoxIsSearchedOnceAndKeepsWhatIsLeftUntilItIsEmpty) {
   Inventory::AddItemAndRemove(BoxUI::Instance->itemAt(0));
   closeWindows();
   advance(0.6);
-  EXPECT_EQ(heard,
-            (Texts{"Loot:Cache", "FirstLoot:Stash", "FirstLoot:World/Box_Crate", "Loot:Stash", "Loot:World/Box_Crate"}));
+  EXPECT_EQ(heard, (Texts{"Loot:Cache", "FirstLoot:Stash", "FirstLoot:World/Box_Crate", "Loot:Stash",
+                          "Loot:World/Box_Crate"}));
 
   comeBackLater();
   Texts& later = overhear({"FirstLoot"});
@@ -165,7 +166,8 @@ TEST_F(ThingsTest, ASealFillsItsChestOnceWhenItBreaks) {
 }
 
 TEST_F(ThingsTest, APasswordBoxOnlyOpensForItsOwnConfirmation) {
-  beginWith(R"({ "name": "Safe", "TriggerBase": {}, "BoxTrigger": {}, "PasswordContainerObject": { "questID": "Q", "dealID": 2 } })");
+  beginWith(
+      R"({ "name": "Safe", "TriggerBase": {}, "BoxTrigger": {}, "PasswordContainerObject": { "questID": "Q", "dealID": 2 } })");
   for (const char* other : {"NpcPasswordConfirm:Q:1", "NpcPasswordConfirm:R:2"}) QuestRuntime::sendComposite({}, other);
   EXPECT_FALSE(isOpen<BoxUI>());
   QuestRuntime::sendComposite({}, "NpcPasswordConfirm:Q:2");

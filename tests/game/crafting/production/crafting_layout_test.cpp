@@ -1,6 +1,7 @@
 #include "engine/audio/sound_source.h"
 #include "engine/scenery/light.h"
 #include "engine/widgets/label.h"
+#include "game/core/saving/shared_values.h"
 #include "game/crafting/benches/recipe_list.h"
 #include "game/crafting/benches/speed_up.h"
 #include "game/crafting/improving/upgrade_ui.h"
@@ -10,7 +11,6 @@
 #include "game/services/ad_manager.h"
 #include "game/world/interaction_object.h"
 #include "tests/game/crafting/workshop_test.h"
-#include "game/core/saving/shared_values.h"
 
 namespace {
 

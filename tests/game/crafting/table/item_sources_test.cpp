@@ -3,10 +3,10 @@
 #include <set>
 
 #include "engine/localisation/localisation.h"
+#include "engine/text/numbers.h"
 #include "game/crafting/production/crafting_layout.h"
 #include "game/crafting/table/blueprint_rules.h"
 #include "game/inventory/items/item_shape.h"
-#include "engine/text/numbers.h"
 #include "game/ui/popups/tips_parts.h"
 #include "tests/game_test.h"
 
@@ -77,9 +77,11 @@ TEST_F(ItemSourcesTest, AllThatRecipesNeedCanBeFoundOrMade) {
 
   // The rare parts of the big repairs lie in certain places, which their tips name.
   const auto* tips = loadAsset<TipsPartsConfig>("tips/parts");
-  for (const Blueprint* repair : database.craftingCategories[static_cast<size_t>(BlueprintCategory::Repair)]->blueprints) {
+  for (const Blueprint* repair :
+       database.craftingCategories[static_cast<size_t>(BlueprintCategory::Repair)]->blueprints) {
     for (const auto& [part, amount] : repair->requiredItems) {
-      const bool isPlaced = std::ranges::count(tips->LocationOfItemsList, "Item_" + toText(part->ID()), &TipsFindParts::ItemID);
+      const bool isPlaced =
+          std::ranges::count(tips->LocationOfItemsList, "Item_" + toText(part->ID()), &TipsFindParts::ItemID);
       EXPECT_TRUE(had.contains(part) || isPlaced) << part->name();
     }
   }

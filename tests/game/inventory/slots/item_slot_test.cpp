@@ -197,7 +197,9 @@ TEST_F(ItemSlotTest, WhatIsThrownAwayHasBeenAskedFor) {
   tap("Inventory 1");
   tap("dropButton");
   const std::string question = Inventory::instance->confirmationDialog->description->text();
-  EXPECT_TRUE(question.find("10") != std::string::npos && question.find(bag->itemAt(0)->nameLocalize()) != std::string::npos) << question;
+  EXPECT_TRUE(question.find("10") != std::string::npos &&
+              question.find(bag->itemAt(0)->nameLocalize()) != std::string::npos)
+      << question;
   tap("ConfirmationDialog/Sheet/noButton");
   EXPECT_TRUE(bag->itemAt(0));
   tap("dropButton");

@@ -1,14 +1,14 @@
 #include "engine/widgets/pointer.h"
 #include "game/crafting/production/crafting_window_layout.h"
+#include "game/crafting/production/home_materials.h"
 #include "game/inventory/slots/item_collection_slot_trader.h"
+#include "game/inventory/windows/inventory_dialogs.h"
 #include "game/npcs/cap_ui.h"
 #include "game/npcs/npc_ui.h"
 #include "game/npcs/trader_ui_c.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/mechanisms/stand_ui.h"
 #include "tests/game/inventory/bag_test.h"
-#include "game/crafting/production/home_materials.h"
-#include "game/inventory/windows/inventory_dialogs.h"
 
 namespace {
 

@@ -79,8 +79,10 @@ TEST_F(GameTest, TorchesFollowDayAndNightWhileTheHoursRule) {
   content("templates/Torches.json", R"({ "TorchlightsController": {},
     "children": [{ "name": "LightSource", "children": [{ "name": "Torch", "Light": {} }] }] })");
   const Object& torch = place<Light>("Torches")->object();
-  for (const auto& [stage, rules, burns] : {std::tuple(DayStages::Day, false, true), {DayStages::Day, true, false},
-                                            {DayStages::Dusk, true, false}, {DayStages::Night, true, true}}) {
+  for (const auto& [stage, rules, burns] : {std::tuple(DayStages::Day, false, true),
+                                            {DayStages::Day, true, false},
+                                            {DayStages::Dusk, true, false},
+                                            {DayStages::Night, true, true}}) {
     Broadcasts::send(EnvironmentEvents::DAY_STAGE_CHANGED, stage, rules);
     EXPECT_EQ(torch.active(), burns);
   }

@@ -37,13 +37,15 @@ class HudLayout : public HudTest {
       EXPECT_FALSE(label->isCutOff()) << label->text();
       EXPECT_GE(label->shownSize(), kSmallestText) << label->text();
       EXPECT_EQ(area.cut({{}, windowSize()}).size(), area.size()) << label->text();
-      EXPECT_FALSE(label->text().starts_with("Hud/") || label->text().find("_Popup/") != std::string::npos) << label->text();
+      EXPECT_FALSE(label->text().starts_with("Hud/") || label->text().find("_Popup/") != std::string::npos)
+          << label->text();
     }
   }
 };
 
 TEST_F(HudLayout, NoButtonLiesOnAnotherAndEveryTextCanBeRead) {
-  for (Object* hint : {hud().JoysticTutorial, hud().AttackTutorial, hud().AutoTutorial, hud().MailTutorial}) hint->setActive(true);
+  for (Object* hint : {hud().JoysticTutorial, hud().AttackTutorial, hud().AutoTutorial, hud().MailTutorial})
+    hint->setActive(true);
   hud().battlePassButton->object().setActive(true);
   hud().ShowButtonPerksNewLevel();
   auto* enemy = place<EnemyCharacterController>("Enemies/RaiderGunman_T3");

@@ -17,7 +17,8 @@ using _Game::Scripts::PerformanceScripts::PerformanceSettingData;
 TEST_F(HudTest, SettingsActAtOnceAndOutliveARestart) {
   hud().OpenSettingsWnd();
   frame();
-  for (const char* option : {"QualityLow", "Rate30", "CameraCloser", "Russian"}) part(option).find<Toggle>()->setOn(true);
+  for (const char* option : {"QualityLow", "Rate30", "CameraCloser", "Russian"})
+    part(option).find<Toggle>()->setOn(true);
   part("EffectsVolume").find<Slider>()->setPart(0.25f);
   auto& settings = *findFirst<SettingsPopup>();
   for (const char* name : {"Vera", "  "}) {
@@ -63,8 +64,10 @@ TEST_F(HudTest, TheDisplaySaysWhichRatesThereAreAndHeatLowersTheAutomaticOne) {
 TEST_F(GameTest, TheGaugeWeighsQualityRateAndDistance) {
   using enum SetPhoneLoad::Level;
   using enum CameraDistance;
-  const std::tuple<PerformanceSettingData, SetPhoneLoad::Level, float> cases[] = {
-      {{-1, -1, Further}, High, 80}, {{1, 60, Further}, High, 70}, {{1, 30, Further}, Middle, 60}, {{0, 30, Closer}, Low, 40}};
+  const std::tuple<PerformanceSettingData, SetPhoneLoad::Level, float> cases[] = {{{-1, -1, Further}, High, 80},
+                                                                                  {{1, 60, Further}, High, 70},
+                                                                                  {{1, 30, Further}, Middle, 60},
+                                                                                  {{0, 30, Closer}, Low, 40}};
   for (const auto& [settings, level, points] : cases) {
     PerformanceSettingData::SetSavedData(settings);
     EXPECT_EQ(SetPhoneLoad::current().level, level) << points;

@@ -39,7 +39,8 @@ TEST_F(WorldTexts, TextsOnTheScreenTakeTheColourOfTheirSignAndNeverGrowInNumber)
   Object& sheet = createObject("Sheet");
   sheet.add<Canvas>();
   sheet.add<FloatingTextController>();
-  for (int texts = 0; texts < 61; ++texts) FloatingTextController::CreateFloatingText(texts ? "-35" : "+35", thing, true);
+  for (int texts = 0; texts < 61; ++texts)
+    FloatingTextController::CreateFloatingText(texts ? "-35" : "+35", thing, true);
   const auto shown = sheet.findAllBelow<FloatingTextMy>();
   ASSERT_EQ(shown.size(), 60u);
   EXPECT_EQ(shown[0]->damageText->text(), "35");
