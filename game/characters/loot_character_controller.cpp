@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
+#include "engine/navigation/navigation_obstacle.h"
 #include "engine/physics/body.h"
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/combat.h"

@@ -6,6 +6,7 @@
 #include "engine/core/scene.h"
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
+#include "game/characters/combat.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/people/quest_npc_controller.h"
 #include "game/core/if_present.h"

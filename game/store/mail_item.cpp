@@ -5,6 +5,7 @@
 #include "engine/text/format.h"
 #include "engine/text/strings.h"
 #include "engine/widgets/control.h"
+#include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/core/game_clock.h"

@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/audio/sound_source.h"
 #include "engine/core/run.h"
+#include "engine/navigation/navigation_obstacle.h"
 #include "engine/scenery/particles.h"
 #include "game/characters/combat.h"
 #include "game/core/event_manager.h"

@@ -3,6 +3,7 @@
 #include "engine/core/scene.h"
 #include "game/characters/enemies/dismember_enemy_controller.h"
 #include "game/characters/enemies/dissolve_enemy_helper.h"
+#include "game/characters/enemies/enemy_audio_controller.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/enemies/enemy_looks.h"
 #include "game/characters/enemies/enemy_movement_controller.h"

@@ -7,6 +7,7 @@
 #include "engine/scenery/particles.h"
 #include "game/characters/ragdoll_die.h"
 #include "game/core/if_present.h"
+#include "game/core/saving/json_helper.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/stored_record.h"
 #include "game/inventory/inventory_manager.h"

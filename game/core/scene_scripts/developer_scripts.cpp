@@ -2,6 +2,7 @@
 
 #include "engine/core/scene.h"
 #include "engine/widgets/control.h"
+#include "engine/widgets/label.h"
 #include "engine/widgets/plain_window.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"

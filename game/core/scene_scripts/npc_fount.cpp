@@ -1,5 +1,6 @@
 #include "game/core/scene_scripts/npc_fount.h"
 
+#include "engine/scenery/world_sprite.h"
 #include "game/core/if_present.h"
 #include "game/locations/save/saver_loader_interest_place.h"
 #include "game/world/interaction/npc_interaction_object.h"

@@ -69,8 +69,6 @@ ItemCollectionBase* CraftingWindowBase::storeRewardItemsInCollection() const {
   return overrideStoreRewardItemsInCollection ? overrideStoreRewardItemsInCollection : storeRewardUIItemsInCollection;
 }
 
-// The queue
-
 std::shared_ptr<CraftingProgressContainer> CraftingWindowBase::makeQueue() {
   auto* source = object().find<SoundSource>();
   if (!source) {
@@ -128,8 +126,6 @@ void CraftingWindowBase::UnUseWithTrigger() {
   if (window()) window()->Hide();
 }
 
-// What is shown
-
 void CraftingWindowBase::InstanceOnPlayerChanged(Player*, Player*) {
   for (const auto& collection : subscribedToCollection) {
     if (collection) collection->OnCurrencyChanged.remove(this);
@@ -181,8 +177,6 @@ void CraftingWindowBase::SetBlueprintResults(CraftingBlueprint* blueprint) {
     row.item->currentStackSize = before;
   }
 }
-
-// Whether it can be made
 
 void CraftingWindowBase::CraftCurrentlySelectedBlueprint(int amount) {
   if (_progressContainer->isCrafting()) return _progressContainer->CancelActiveCraftAndClearQueue();

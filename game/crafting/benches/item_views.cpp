@@ -7,6 +7,7 @@
 #include "engine/content/content.h"
 #include "engine/core/scene.h"
 #include "engine/text/numbers.h"
+#include "engine/widgets/translation.h"
 #include "game/core/game_clock.h"
 #include "game/core/if_present.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"

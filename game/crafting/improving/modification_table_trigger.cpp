@@ -1,5 +1,6 @@
 #include "game/crafting/improving/modification_table_trigger.h"
 
+#include "game/crafting/improving/modification_window_ui.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/ui/windows/ui_window.h"
 

@@ -70,8 +70,6 @@ void ModificationWindowUI::onDestroy() {
   if (cameraForVisual) destroy(cameraForVisual);
 }
 
-// Choosing
-
 void ModificationWindowUI::ShowPlayersWeaponsUI() {
   const Items weapons = carried([](const Thing& thing) { return !thing.AvailableWeaponModificationSlots.empty(); });
   listToChoose(weapons, [this](Thing& weapon) {
@@ -131,8 +129,6 @@ void ModificationWindowUI::OnBackToWeapons() {
   ShowPlayersWeaponsUI();
   InventoryManager::PlaySound(settings->clipShowWeapons);
 }
-
-// Showing
 
 void ModificationWindowUI::ActiveVisualMode(ChooseMode mode) {
   mode_ = mode;

@@ -36,8 +36,6 @@ uint32_t fewest(const std::vector<CraftingEffectState::Item>& items, Cycles cycl
 
 }  // namespace
 
-// The state
-
 std::optional<CraftingEffectState> CraftingEffectState::of(const Corvane::Inventory::LaidRecipe* running, int began,
                                                            float duration, const ItemCollectionBase& grid,
                                                            const ItemCollectionBase* rewards) {
@@ -89,8 +87,6 @@ uint32_t CraftingEffectState::doneCycles(int now) const {
   return std::min(possibleCycles(), GetCountCraftLimitedTo_PastTime(now));
 }
 
-// The effect
-
 void CraftingEffect::StartShowingEffect(const std::string& id) {
   if (id.empty() || id == uniqueID) return;
   uniqueID = id;
@@ -129,8 +125,6 @@ void CraftingEffect::Refresh() {
   setShown(MarkArrows, IsFinished());
   if (auto* audioEffect = object().find<AudioCraftingEffect>()) audioEffect->SetActiveSound(IsCrafting());
 }
-
-// Its sound
 
 float AudioCraftingEffect::GetDistanceToPlayer() const {
   const PlayerMovementController* player = PlayerMovementController::Instance;

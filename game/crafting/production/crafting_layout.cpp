@@ -77,8 +77,6 @@ ObjectSaverLoader* CraftingLayout::oSL() const {
   return object().find<ObjectSaverLoader>();
 }
 
-// The window
-
 CraftingWindowLayout* CraftingLayout::boundWindow() const {
   CraftingWindowLayout* shared = CraftingWindowLayout::Instance;
   return shared && shared->bench == this ? shared : nullptr;
@@ -117,8 +115,6 @@ void CraftingLayout::OnTriggerUnUsed(Framework::General::Player* player) {
 void CraftingLayout::onWindowChanged() {
   if (boundWindow()) SetBlueprint();
 }
-
-// Working
 
 void CraftingLayout::SetBlueprint() {
   recipe_ = recipeIn(grid(), *craftingCategory());
@@ -229,8 +225,6 @@ bool CraftingLayout::CheckIsSimpleCrafting() {
   return works;
 }
 
-// Hurrying it
-
 int CraftingLayout::CountCostSpeedUp() const {
   return speedUpPrice(timeDuration, counter);
 }
@@ -257,8 +251,6 @@ void CraftingLayout::SpeedUp() {
   counter = 0;
 }
 
-// What is seen of it
-
 void CraftingLayout::StartCraftingEffect() {
   if (auto* effect = object().find<CraftingEffect>()) effect->StartShowingEffect(uniqueName());
 }
@@ -269,8 +261,6 @@ void CraftingLayout::SaveStateForCraftingEffect() {
   effect->StartShowingEffect(uniqueName());
   effect->SetState(CraftingEffectState::of(_isCrafting ? &*recipe_ : nullptr, began_, timeDuration, grid(), rewards()));
 }
-
-// The pause between adverts
 
 void AdvertPause::follow() {
   const int now = benchClock(), began = kAdvertPauseBegan.get();

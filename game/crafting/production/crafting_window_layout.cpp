@@ -115,8 +115,6 @@ void CraftingWindowLayout::showSheet(bool recipes) {
   HelpCloseClick();
 }
 
-// The grid
-
 void CraftingWindowLayout::RepaintSlots() {
   hasChanged_ = false;
   currentBlueprint = GetBlueprintFromCurrentLayout(mainItemsCollection, currentCategory);
@@ -160,8 +158,6 @@ void CraftingWindowLayout::RepaintResultContainer() {
   showText(blueprintTitle, coming ? coming->nameLocalize() : "");
 }
 
-// The work
-
 std::string_view CraftingWindowLayout::stateTerm() const {
   if (bench->isCrafting()) return generator ? "Inventory/Bench/Running" : "Inventory/Bench/Working";
   if (currentBlueprint) return "Inventory/Bench/Full";
@@ -184,8 +180,6 @@ void CraftingWindowLayout::showWork() {
            AdvertPause::isOn() ? timeAsClock(AdvertPause::secondsLeft()) : localisation().textOr("Map/Advert", ""));
   if (reclamaButton) reclamaButton->setInteractive(AdManager::Instance && !AdvertPause::isOn());
 }
-
-// What it burns
 
 void CraftingWindowLayout::HelpButtonClick() {
   if (!helpItemsContainer || !helpItemPrefab || !currentCategory) return;

@@ -98,8 +98,6 @@ void CraftingEffectGarden::ShowEffect() {
   }
 }
 
-// Benches that had to be repaired
-
 void CraftingBenchController::onEnable() {
   CraftingLayout::OnCraftStarted.add(this, &CraftingBenchController::StartCraft);
   CraftingLayout::OnCraftFinished.add(this, &CraftingBenchController::StopCraft);

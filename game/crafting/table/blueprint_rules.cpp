@@ -68,8 +68,6 @@ Blueprint* blueprintOf(const InventoryItemBase& item) {
   return blueprintMaking(craftingCategoryOf(item).value_or(-1), static_cast<int>(item.ID()));
 }
 
-// Lists
-
 int64_t BlueprintComparer::keyOf(const Blueprint& blueprint) {
   const InventoryItemBase& product = productOf(blueprint);
   return int64_t{blueprint.orderBy ? blueprint.orderBy : kUnordered} * 10'000'000 +
@@ -116,8 +114,6 @@ Blueprints uniqueWeaponsOfTier(int tier) {
   });
   return listed;
 }
-
-// What stands in the way
 
 bool isFound(const Blueprint& blueprint) {
   return GameManager::Instance->WasLearnedFoundingBlueprint(blueprint._ID);
@@ -173,8 +169,6 @@ std::optional<CraftRefusal> whyNotUniqueWeapon(const Blueprint& blueprint) {
   if (!isFound(blueprint)) return CraftRefusal::NotFound;
   return std::nullopt;
 }
-
-// Points
 
 bool learn(const Blueprint& blueprint) {
   GameManager& game = *GameManager::Instance;

@@ -54,8 +54,6 @@ TableLine* CraftingWindowStandard::busyLine() const {
   return line && line->Busy() ? line : nullptr;
 }
 
-// Assembling
-
 void CraftingWindowStandard::SelectAssemblyLines(int num) {
   currentAssemblyLine = num;
   showHead();
@@ -130,8 +128,6 @@ void CraftingWindowStandard::OnPickUpButtonClicked() {
   UpdateItemDetails();
 }
 
-// Repairing
-
 bool CraftingWindowStandard::CanRepair(bool msg) const {
   if (!isDesk(TableType::Repair) || busyLine() || !currentItem || !currentItem->itemCollection || !currentBlueprint)
     return false;
@@ -155,8 +151,6 @@ void CraftingWindowStandard::OnRepairButtonClicked() {
   SavedGame::askForSave();
   Repaint();
 }
-
-// Taking apart
 
 void CraftingWindowStandard::OnDisassembleButtonClicked() {
   if (!isDesk(TableType::Disassemble) || !currentItem || showsReceived_) return;

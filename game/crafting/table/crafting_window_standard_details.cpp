@@ -202,8 +202,6 @@ void CraftingWindowStandard::showNote(std::string_view term) {
   setShown(craftToFurniture, true);
 }
 
-// Tips on where the parts are to be found
-
 void CraftingWindowStandard::showTips(const Blueprint& blueprint) {
   const TipsPartsController* tips = TipsPartsController::Instance;
   const bool exist = tips && !busyLine() && tips->CheckExistsTips(tipsNameOf(blueprint));

@@ -97,8 +97,6 @@ void TableLine::onPause(bool paused) {
   EventManager::TriggerEvent(kFinished);
 }
 
-// Assembling
-
 std::optional<TableLine::Job> InventoryAssemblyLine::load() {
   const auto saved = oSL->LoadInventoryAssemblyProgress(num);
   return saved ? std::optional(Job{saved->catID, saved->itemID, saved->dat}) : std::nullopt;
@@ -133,8 +131,6 @@ void InventoryAssemblyLine::showState() {
   iconItem->setSprite(productOf(*blueprint).icon());
   iconItem->setAlpha(works ? kUnfinishedAlpha : 1);
 }
-
-// Repairing
 
 void InventoryRepairLine::Start(Blueprint& made, int categoryID, const InventoryItemBase& mended) {
   record_.durability = mended.durability();

@@ -97,8 +97,6 @@ void ObjectSaverLoader::onStart() {
   SavedGame::Writing.add(this, [this] { Save(false); });
 }
 
-// Collections
-
 void ObjectSaverLoader::Load() {
   findHolders();
   // The collections of a bench are saved with the bench.
@@ -208,8 +206,6 @@ void ObjectSaverLoader::Save(bool anyway) {
   }
 }
 
-// Boxes and benches at home
-
 void ObjectSaverLoader::findHolders() {
   container = object().find<IInventoryItemContainer>();
   craftingLayout = object().find<Framework::Inventory::CraftingLayoutTrigger>();
@@ -289,8 +285,6 @@ void ObjectSaverLoader::LoadCollectionCrafting(Collection* part, bool resize) {
   }
   part->canPutItemsInCollection = canPut;
 }
-
-// What others read without the box being there
 
 std::vector<ItemsLooting> ObjectSaverLoader::GetSaved(const std::string& uniqueName, bool box) {
   std::vector<ItemsLooting> all;

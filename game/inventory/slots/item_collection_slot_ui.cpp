@@ -66,8 +66,6 @@ void ItemCollectionSlotUI::SetActive(Object* widget, bool on) {
   if (widget && widget->active() != on) widget->setActive(on);
 }
 
-// How it looks
-
 void ItemCollectionSlotUI::showAmount() {
   const bool shown = item() && item()->currentStackSize != 1;
   showText(amountText, shown ? std::to_string(item()->currentStackSize) : "");
@@ -118,8 +116,6 @@ void ItemCollectionSlotUI::CustomUpdate() {
     OnLongTap({}, EventType::All);
   }
 }
-
-// Taps
 
 bool ItemCollectionSlotUI::isLongPress() const {
   return lastDownTime > 0 && lastDownTime < time().realNow() - settings().mobileLongPressTime;
@@ -201,8 +197,6 @@ bool ItemCollectionSlotUI::CheckMobileInput(MobileUIActions tap, EventType event
   }
   return true;
 }
-
-// What is done with the item
 
 void ItemCollectionSlotUI::Select() {
   pointers().select(&object());

@@ -92,8 +92,6 @@ bool PutOnByItself(Framework::Inventory::InventoryItemBase& item) {
   return true;
 }
 
-// Gestures
-
 bool ItemCollectionSlot::CheckMobileInput(MobileUIActions tap, EventType eventUsed, const PointerEvent& eventData) {
   const auto& settings = InventorySettingsManager::database();
   if (settings.unstackKeys.AllPressed(tap, eventUsed, &eventData)) return showInformation();
@@ -117,8 +115,6 @@ bool ItemCollectionSlot::showInformation() {
   if (explained && InfoBox::Instance) InfoBox::Instance->HandleInfoBox(explained);
   return true;
 }
-
-// Choosing
 
 bool ItemCollectionSlot::isChosen() const {
   return !toggle || !toggle->isInteractive() || toggle->isOn();
@@ -148,8 +144,6 @@ void ItemCollectionSlot::showButtons(bool chosen) {
   allow(window.dropButton, chosen && item() && !item()->isUniqueQuestItem);
   allow(window.separateButton, chosen && item());
 }
-
-// Using
 
 bool ItemCollectionSlot::goesByReference() const {
   return itemCollection() && itemCollection()->useReferences;
@@ -205,8 +199,6 @@ bool ItemCollectionSlot::useKitOrGift() {
   if (Store::Instance && Store::Instance->ActivateGift(pack)) item()->itemCollection->RemoveItem(item()->ID(), 1);
   return true;
 }
-
-// Filling up stacks
 
 bool ItemCollectionSlot::SwapOrMergeSlot(Collection* handler1, uint32_t slot1, Collection* handler2, uint32_t slot2,
                                          bool repaint) {

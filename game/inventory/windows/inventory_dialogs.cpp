@@ -26,8 +26,6 @@ constexpr size_t kMostNotices = 4;
 
 }  // namespace
 
-// Questions
-
 void ConfirmationDialog::onCreate() {
   if (yesButton) yesButton->tapped.add(this, &ConfirmationDialog::Yes);
   if (noButton) noButton->tapped.add(this, &ConfirmationDialog::No);
@@ -90,8 +88,6 @@ void IntValDialog::showValue(float value) {
   showText(amountText, std::to_string(static_cast<int>(value)));
 }
 
-// The context menu
-
 void InventoryContextMenu::ClearMenuOptions() {
   if (options) clearChildren(*options);
 }
@@ -115,8 +111,6 @@ void InventoryContextMenu::Show() {
   layoutNow(sheet->object());
   placeBesidePointer(*sheet, UI::InventoryUIUtility::mouseOrTouchPosition());
 }
-
-// Notices
 
 void NoticeWindow::onCreate() {
   if (InventoryManager::instance) InventoryManager::instance->notice = this;

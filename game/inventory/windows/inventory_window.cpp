@@ -67,8 +67,6 @@ void InventoryWindow::onStart() {
   followCollections();
 }
 
-// The survivor's numbers
-
 InventoryWindow::IStat* InventoryWindow::statOfPlayer(const StatDefinition* definition) const {
   auto* player = definition ? PlayerManager::inventoryPlayer() : nullptr;
   return player ? player->stats().Get(definition) : nullptr;
@@ -96,8 +94,6 @@ void InventoryWindow::SetRadiation(float radiation, bool fireEvents) {
     text->object().setActive(GameManager::Instance && GameManager::Instance->radiation() > 0);
   }
 }
-
-// What is in the bag
 
 void InventoryWindow::followCollections() {
   for (Collection* collection : InventoryManager::GetLootToCollections()) {
@@ -142,8 +138,6 @@ void InventoryWindow::onFrame() {
   about->setText(item ? fmt::format(kNameAndWords, item->nameLocalize(), item->description())
                       : localisation().textOr(kNothingChosen, ""));
 }
-
-// Opening and closing
 
 void InventoryWindow::ShowMoney() {
   const GameManager* game = GameManager::Instance;

@@ -6,6 +6,7 @@
 #include "engine/core/run.h"
 #include "engine/navigation/navigation.h"
 #include "engine/physics/collider.h"
+#include "engine/scenery/world_sprite.h"
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/the_hero.h"

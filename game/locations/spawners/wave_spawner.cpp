@@ -4,6 +4,7 @@
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/locations/location_settings.h"
+#include "game/locations/loot_generator_settings.h"
 
 REGISTER(WaveSpawner)
 

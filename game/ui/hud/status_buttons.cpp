@@ -3,6 +3,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
+#include "game/inventory/collections/player_collections.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/liveops/battle_pass_controller.h"

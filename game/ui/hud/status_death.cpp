@@ -3,6 +3,7 @@
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/navigation/agent.h"
+#include "engine/widgets/control.h"
 #include "engine/widgets/translation.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"

@@ -1,5 +1,6 @@
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/control.h"
+#include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/characters/enemies/enemy_character_controller.h"

@@ -5,6 +5,7 @@
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/control.h"
+#include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/characters/hero/the_hero.h"

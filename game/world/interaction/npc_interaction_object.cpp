@@ -1,5 +1,7 @@
 #include "game/world/interaction/npc_interaction_object.h"
 
+#include "engine/scenery/world_sprite.h"
+
 REGISTER(NPC_InteractionObject)
 
 namespace {

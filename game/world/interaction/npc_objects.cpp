@@ -2,8 +2,10 @@
 
 #include "engine/core/calendar.h"
 #include "engine/core/run.h"
+#include "engine/scenery/camera.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/utility_date_time.h"
+#include "game/inventory/items/inventory_item_base.h"
 #include "game/npcs/follower_character_controller.h"
 #include "game/npcs/npc_triggers.h"
 #include "game/npcs/npc_ui_controller.h"

@@ -10,6 +10,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
+#include "game/world/mechanisms/repair_steps.h"
 
 REGISTER(TransportArrivePlaceController)
 

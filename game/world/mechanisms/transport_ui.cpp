@@ -15,6 +15,7 @@
 #include "game/quests/player_quests.h"
 #include "game/ui/windows/ui_window.h"
 #include "game/world/boxes/trigger_base.h"
+#include "game/world/mechanisms/repair_steps.h"
 
 REGISTER(Corvane::Inventory::TransportUI)
 

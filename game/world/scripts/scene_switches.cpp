@@ -9,6 +9,7 @@
 #include "game/events/raid_factions.h"
 #include "game/events/raider_event_manager.h"
 #include "game/world/interaction/resource_objects.h"
+#include "game/world/mechanisms/repair_steps.h"
 
 REGISTER(HelloweenController)
 REGISTER(HelloweenPopup)
