@@ -38,7 +38,8 @@ void tellBoth(const Contact& contact, const char* name, Notice notice) {
 // An area as wide as the place need not ask each triangle of the ground.
 bool holdsWhole(const PlacedShape& round, const PlacedShape& other) {
   const Bounds around = other.bounds();
-  return round.kind == PlacedShape::Kind::Capsule && distance(round.centre, around.centre) + around.halfSize.length() < round.radius;
+  return round.kind == PlacedShape::Kind::Capsule &&
+         distance(round.centre, around.centre) + around.halfSize.length() < round.radius;
 }
 
 }  // namespace

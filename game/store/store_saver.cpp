@@ -87,8 +87,10 @@ int StoreSaver::AddMail(int idItem, int count, const std::vector<int>& modificat
   std::string parts;
   for (const int part : modifications) parts += (parts.empty() ? "" : ",") + std::to_string(part);
 
-  auto same = std::ranges::find_if(
-      mails, [&](const Mail& mail) { return mail->idItem == idItem && mail->modList.value_or("") == parts && mail->durability.value_or(0) == wear.durability && mail->repair.value_or(0) == wear.repair; });
+  auto same = std::ranges::find_if(mails, [&](const Mail& mail) {
+    return mail->idItem == idItem && mail->modList.value_or("") == parts &&
+           mail->durability.value_or(0) == wear.durability && mail->repair.value_or(0) == wear.repair;
+  });
   if (same == mails.end()) {
     same = mails.insert(same, std::make_shared<DataMailItem>());
     (*same)->idItem = idItem;

@@ -15,8 +15,8 @@ struct DataMailItem {
 
   int idItem = 0;
   int count = 0;
-  int timeEnd = 0;                     // as `currentDate()`; 0: it stays for ever
-  std::optional<std::string> modList;  // the parts of a weapon: "3,7"
+  int timeEnd = 0;                        // as `currentDate()`; 0: it stays for ever
+  std::optional<std::string> modList;     // the parts of a weapon: "3,7"
   std::optional<int> durability, repair;  // of a thing that was the survivor's before, and is not new
 
   FIELDS(idItem, count, timeEnd, modList, durability, repair)

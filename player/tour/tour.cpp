@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "engine/core/log.h"
+#include "engine/core/run.h"
 #include "player/program.h"
 
 namespace {

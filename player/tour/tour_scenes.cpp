@@ -1,5 +1,6 @@
 #include <stdexcept>
 
+#include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"

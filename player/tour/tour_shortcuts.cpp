@@ -1,6 +1,7 @@
 #include <stdexcept>
 
 #include "engine/content/content.h"
+#include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "engine/navigation/agent.h"
 #include "game/building/building_assistant.h"

@@ -11,7 +11,7 @@
 #include "game/inventory/windows/box_ui.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
-#include "game/quests/give_quest_items_popup.h"
+#include "game/quests/windows/give_quest_items_popup.h"
 #include "game/store/offer_controller.h"
 #include "game/ui/hud/resurrection.h"
 #include "game/world/boxes/box_trigger.h"

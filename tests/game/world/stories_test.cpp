@@ -91,7 +91,8 @@ TEST_F(StoriesTest, ThePrisonKeepsTheCheapestThirdButNoBackpack) {
   const ItemName taken[] = {ItemName::Clothes_RegularBackpack, ItemName::Resources_GoldBar, ItemName::Resources_Branch,
                             ItemName::Weapons_Pistol};
   std::vector<Ref<Item>> items;
-  for (const ItemName kind : taken) items.emplace_back(&Framework::Inventory::ItemManager::database()->item(kind)->CreateCopy());
+  for (const ItemName kind : taken)
+    items.emplace_back(&Framework::Inventory::ItemManager::database()->item(kind)->CreateCopy());
   content("templates/Evidence.json", R"({ "PrisonPlayerLootBox": { "_lootBoxTrigger": "Things" },
     "children": [{ "name": "Things", "TriggerBase": {}, "BoxTrigger": {} }] })");
   const auto setUp = [&] {
