@@ -4,6 +4,8 @@
 
 #include "engine/content/content.h"
 #include "engine/content/content_files.h"
+#include "engine/content/content_scenes.h"
+#include "engine/content/content_store.h"
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "engine/storage/stored_settings.h"
