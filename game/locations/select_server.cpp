@@ -10,6 +10,7 @@
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/quests/controller/quests_controller.h"
+#include "game/ui/hud/resurrection.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(SelectServer)
@@ -71,6 +72,8 @@ void SelectServer::restartAfterDeath() {
     game->SaveHP(static_cast<float>(game->GetMaxHP()), true);
     game->SaveHunger(100, true);
     game->SaveWater(100, true);
+    if (Resurrection::kDroneIsOnItsWay.get()) game->SetReanimator(game->reanimator() + 1);
+    Resurrection::kDroneIsOnItsWay.remove();
     GetSceneName(SceneFiles::kHome);
     game->CurrentLocation = SceneNameStr;
   }

@@ -16,6 +16,7 @@
 #include "game/services/cloud_save_controller.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/store/offers_condition.h"
+#include "game/ui/hud/resurrection.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
 
@@ -139,6 +140,7 @@ void PlayerMainCharacterController::takeDeathBack(GameManager& game) {
 
   // He has never let go of his things; only their copies in the bag go.
   if (LocationManager::Instance) LocationManager::Instance->DeleteHerosCorpse();
+  Resurrection::kDroneIsOnItsWay.remove();
   BackpackMarks::drop();
   HeroLootManager::forgetBag();
   GameManager::SetDoRestartHeroAfterDeath(false);

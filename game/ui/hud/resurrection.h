@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/core/component.h"
+#include "game/core/saving/stored_value.h"
 
 class Button;
 enum class SceneName : int;
@@ -10,6 +11,9 @@ enum class SceneName : int;
 // The way on for a survivor whom no drone brings back: he loses all that no quest needs, and wakes somewhere else.
 class Resurrection {
  public:
+  // It is paid for, and is his again if the game ends before it has arrived.
+  static constexpr StoredValue<bool> kDroneIsOnItsWay{"ReanimatorOnItsWay"};
+
   // Where the story wants him; none when he may go home.
   static std::optional<SceneName> prescribedScene();
   static void wakeIn(SceneName scene);

@@ -71,6 +71,7 @@ void Status::ReanimateStart() {
   if (!hero || !drone) return;
 
   game.SetReanimator(game.reanimator() - 1);
+  Resurrection::kDroneIsOnItsWay.set(true);
   instantiate(*drone, hero->object().position() + spawnPointDrone, Rotation());
   deathPopUp->setActive(false);
   if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->ReanimateTap();

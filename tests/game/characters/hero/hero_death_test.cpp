@@ -1,6 +1,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/events/loot_collection.h"
 #include "game/ui/hud/resurrection.h"
+#include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
 #include "game/world/boxes/box_trigger.h"
 #include "tests/game/characters/hero/hero_test.h"
@@ -75,6 +76,19 @@ TEST_F(HeroDeath, ReanimationTakesTheDeathBack) {
   beginWith();
   EXPECT_EQ(carried(), 2u);
   EXPECT_EQ(lyingAbout(), 0u);
+}
+
+TEST_F(HeroDeath, ADroneIsOnlySpentOnceItHasBroughtHimBack) {
+  GameManager::Instance->SetReanimator(2);
+  for (const auto& [secondsUntilQuit, dronesLeft] : {std::pair{0.5, 2}, {10.0, 1}}) {
+    kill();
+    advance(2);
+    Status::Instance->ReanimateStart();
+    advance(secondsUntilQuit);
+    restart();
+    beginWith();
+    EXPECT_EQ(GameManager::Instance->reanimator(), dronesLeft);
+  }
 }
 
 TEST_F(HeroDeath, HeDiesNeitherBetweenTwoPlacesNorOnTheMap) {
