@@ -7,18 +7,7 @@
 #include "game/inventory/items/item_shape.h"
 #include "quest_runtime/messages.h"
 #include "tests/game/building/base_test.h"
-
-// Writes down what the quests are told under one name: "Resources_IronBar:3".
-class HeardMessages : public Referable, public QuestRuntime::MessageListener {
- public:
-  explicit HeardMessages(std::string_view message) { QuestRuntime::listen(this, message); }
-
-  void OnMessage(const QuestRuntime::Message& message) override {
-    all.push_back(message.parameter + (message.values.empty() ? "" : ":" + message.value()));
-  }
-
-  std::vector<std::string> all;
-};
+#include "tests/heard_messages.h"
 
 // A seasoned survivor with a roomy bag, at a home where benches and desks are set up as they are needed.
 class WorkshopTest : public BaseTest {

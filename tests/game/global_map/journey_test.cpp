@@ -66,7 +66,7 @@ TEST_F(JourneyTest, RunIsPaidOnceAndEndsBeforeThePlacesDoor) {
   EXPECT_EQ(here(), "");
   advance(6);
   EXPECT_EQ(here(), "Forest");
-  EXPECT_EQ(arrivals.parameters, std::vector<std::string>{"Forest"});
+  EXPECT_EQ(arrivals.all, std::vector<std::string>{"Forest"});
   EXPECT_FALSE(MapPath::LoadPath());
   EXPECT_TRUE(isShown("EnterButton") && !isShown("WalkButton"));
 }
@@ -94,7 +94,7 @@ TEST_F(JourneyTest, WalkGoesOnWhileTheGameRestsOrIsClosed) {
   HeardMessages arrivals("ArrivedTo");
   openMap();
   EXPECT_EQ(here(), "Rocks");
-  EXPECT_EQ(arrivals.parameters, std::vector<std::string>{"Rocks"});
+  EXPECT_EQ(arrivals.all, std::vector<std::string>{"Rocks"});
 }
 
 TEST_F(JourneyTest, GameThatCrashedOnTheWayGoesOnThereWithoutAQuestion) {

@@ -10,6 +10,7 @@
 #include "game/global_map/travel/trip.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/messages.h"
+#include "tests/heard_messages.h"
 #include "tests/location_test.h"
 
 // A test on the game's own map. It is a Monday, and running costs energy.
@@ -57,12 +58,4 @@ class MapTest : public LocationTest {
     frame();
     tap("CloseButton");
   }
-};
-
-// Counts the quest messages of one kind.
-class HeardMessages : public Referable, public QuestRuntime::MessageListener {
- public:
-  explicit HeardMessages(const char* text) { QuestRuntime::listen(this, text); }
-  void OnMessage(const QuestRuntime::Message& message) override { parameters.push_back(message.parameter); }
-  std::vector<std::string> parameters;
 };
