@@ -1,25 +1,25 @@
 #include "engine/animation/animator.h"
 #include "engine/audio/sound_source.h"
 #include "engine/scenery/light.h"
+#include "engine/scenery/material.h"
 #include "engine/scenery/particles.h"
+#include "engine/scenery/visual.h"
 #include "engine/text/strings.h"
-#include "game/environment/environment_controller.h"
-#include "game/environment/weather_type.h"
-#include "game/locations/save/location_saving_object.h"
 #include "game/building/building_assistant.h"
 #include "game/building/model/building_model.h"
-#include "game/tutorials/bunker_glass_container_controller.h"
-#include "game/locations/save/saver_loader_object_base.h"
-#include "engine/scenery/material.h"
-#include "engine/scenery/visual.h"
+#include "game/environment/environment_controller.h"
+#include "game/environment/weather_type.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
-#include "game/world/boxes/box_trigger.h"
-#include "quest_runtime/quest_settings.h"
-#include "quest_runtime/windows/alert_window.h"
+#include "game/locations/save/location_saving_object.h"
+#include "game/locations/save/saver_loader_object_base.h"
 #include "game/quests/player_quests.h"
+#include "game/tutorials/bunker_glass_container_controller.h"
+#include "game/world/boxes/box_trigger.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
+#include "quest_runtime/quest_settings.h"
+#include "quest_runtime/windows/alert_window.h"
 #include "tests/game/world/world_test.h"
 
 // Small scripts that wait for their scenes. Each stands on an area, with a shown child "On" and a hidden one "Off".
@@ -37,17 +37,31 @@ struct Script {
 
 constexpr Vector3 kSpot{10, 0, 10};
 
-bool isOpen(Object& door) { return door.find<Animator>()->flag("OpenDoor"); }
-bool smokes(Object& pipe) { return pipe.find<Particles>()->isPlaying(); }
-bool isHeard(Object& thing) { return thing.find<SoundSource>()->isPlaying(); }
-bool isTalkShown(Object&) { return QuestRuntime::QuestSettings::current().alerts().isVisible(); }
-bool hasNewChild(Object& object) { return object.children().back()->name().starts_with("Made"); }
-bool holdsRope(Object& box) { return box.find<Framework::Inventory::BoxTrigger>()->ExistItem(static_cast<uint32_t>(Framework::Inventory::ItemName::Resources_Rope)); }
+bool isOpen(Object& door) {
+  return door.find<Animator>()->flag("OpenDoor");
+}
+bool smokes(Object& pipe) {
+  return pipe.find<Particles>()->isPlaying();
+}
+bool isHeard(Object& thing) {
+  return thing.find<SoundSource>()->isPlaying();
+}
+bool isTalkShown(Object&) {
+  return QuestRuntime::QuestSettings::current().alerts().isVisible();
+}
+bool hasNewChild(Object& object) {
+  return object.children().back()->name().starts_with("Made");
+}
+bool holdsRope(Object& box) {
+  return box.find<Framework::Inventory::BoxTrigger>()->ExistItem(
+      static_cast<uint32_t>(Framework::Inventory::ItemName::Resources_Rope));
+}
 
 // Now, or lately.
 auto says(std::string words) {
   return [words](Object&) {
-    return std::ranges::any_of(findEvery<Label>(Inactive::Include), [&](Label* label) { return contains(label->text(), words); });
+    return std::ranges::any_of(findEvery<Label>(Inactive::Include),
+                               [&](Label* label) { return contains(label->text(), words); });
   };
 }
 
@@ -149,35 +163,56 @@ const Script kScripts[] = {
     {kLeak + R"("SmokePipeEffect": { "smokeList": ["Script"] }, "SmokeDamage": { "enabled": false })", "enter", "hurt"},
     {kLeak + R"("ActivateParticle": {})", "", "", "", smokes},
     {kHum + R"("Fan_Bunker": {})", "", "", "", isHeard},
-    {kHum + R"("Bunker_FireTrapController": { "tTrapEnabled": 9 }, "TrapDamage": { "DamagePlayer": true, "RepitingDamage": false })", "enter", "hurt", "", isHeard},
-    {kHum + R"("GeneratorSoundController": {})", "", "", "", [](Object& it) { return !it.find<SoundSource>()->isEnabled(); }},
-    {R"("Light": { "range": 5 }, "FireLightController": {})", "", "", "", [](Object& it) { return it.find<Light>()->range != 5; }},
-    {R"("Light": {}, "LightForTest": { "changeRange": true, "maxRange": 2 })", "", "", "", [](Object& it) { return it.find<Light>()->range == 2; }},
+    {kHum +
+         R"("Bunker_FireTrapController": { "tTrapEnabled": 9 }, "TrapDamage": { "DamagePlayer": true, "RepitingDamage": false })",
+     "enter", "hurt", "", isHeard},
+    {kHum + R"("GeneratorSoundController": {})", "", "", "",
+     [](Object& it) { return !it.find<SoundSource>()->isEnabled(); }},
+    {R"("Light": { "range": 5 }, "FireLightController": {})", "", "", "",
+     [](Object& it) { return it.find<Light>()->range != 5; }},
+    {R"("Light": {}, "LightForTest": { "changeRange": true, "maxRange": 2 })", "", "", "",
+     [](Object& it) { return it.find<Light>()->range == 2; }},
     {R"("RotateObj": { "RotationSpeed": 30 })", "", "", "", [](Object& it) { return it.forward().x > 0.99f; }},
-    {R"("ShakeTheObject": { "period": 12, "shakeDirections": [0, 1, 0] })", "", "", "", [](Object& it) { return it.position().y != 0; }},
-    {R"("ImprovedRadioController": {})", "", "", "", [](Object&) { return SettingsExtension::GetBool("isRadioImproved"); }},
+    {R"("ShakeTheObject": { "period": 12, "shakeDirections": [0, 1, 0] })", "", "", "",
+     [](Object& it) { return it.position().y != 0; }},
+    {R"("ImprovedRadioController": {})", "", "", "",
+     [](Object&) { return SettingsExtension::GetBool("isRadioImproved"); }},
     // What is filled, made and said
-    {R"("TriggerBase": {}, "BoxTrigger": {}, "BoxInit": { "itemsArray": [{ "item": "Resources_Rope" }] })", "", "", "", holdsRope},
-    {R"("TriggerBase": {}, "BoxTrigger": {}, "BoxInitReplace": { "itemsArray": [{ "item": "Resources_Rope" }] })", "", "", "", holdsRope},
+    {R"("TriggerBase": {}, "BoxTrigger": {}, "BoxInit": { "itemsArray": [{ "item": "Resources_Rope" }] })", "", "", "",
+     holdsRope},
+    {R"("TriggerBase": {}, "BoxTrigger": {}, "BoxInitReplace": { "itemsArray": [{ "item": "Resources_Rope" }] })", "",
+     "", "", holdsRope},
     {R"("ModelRandomizer": { "ModelNames": ["Made"] })", "", "", "", hasNewChild},
-    {R"("LetterSpawnController": { "LetterSpawnPoints": ["Script"], "LetterSpawnCount": 2 })", "", "", "", std::not_fn(hasNewChild)},
-    {R"("ReplaceGameobjectsBehaviour": { "originalGO": ["Beams"], "newGO": "templates/RandomHomeDebris/Made" })", "ReplaceObjects()", "", "", hasNewChild},
+    {R"("LetterSpawnController": { "LetterSpawnPoints": ["Script"], "LetterSpawnCount": 2 })", "", "", "",
+     std::not_fn(hasNewChild)},
+    {R"("ReplaceGameobjectsBehaviour": { "originalGO": ["Beams"], "newGO": "templates/RandomHomeDebris/Made" })",
+     "ReplaceObjects()", "", "", hasNewChild},
     {R"("SimpleInteractionObject": { "InteractionTime": 1, "singleUse": false }, "ExcavationPitOnDuringInteraction": { "pit": "On", "moveToPointPit": [0, -1, 0] })",
      "use", "", "", [](Object& it) { return it.child("On")->position().y < -0.9f; }},
-    {R"("SeaGifts_OpenContainer": {})", "SeaGifts_OpenContainer", "", "", [](Object&) { return PlayerPrefsExtend::GetInt("SeaGifts_OpenContainer") == 1; }},
-    {kUsed + R"("QuestStartOnApplyInteraction": { "questsStart": ["quests/Later"] })", "use", "barred", "", [](Object&) { return isQuestActive("Later"); }},
-    {kUsed + R"("OpenNoteOnApplyInteraction": { "indexNote": 2 })", "use", "barred", "", [](Object&) { return SettingsExtension::GetBool("NoteStatus_2"); }},
-    {kUsed + R"("DialogueOnApplyInteraction": { "dialogueItems": ["Notices/Faded"] })", "use", "barred", "", isTalkShown},
-    {R"("NPC_QuestObject": { "noTasksDialogueItems": ["Notices/Faded"] })", "ShowNoQuestDialogue()", "", "", isTalkShown},
+    {R"("SeaGifts_OpenContainer": {})", "SeaGifts_OpenContainer", "", "",
+     [](Object&) { return PlayerPrefsExtend::GetInt("SeaGifts_OpenContainer") == 1; }},
+    {kUsed + R"("QuestStartOnApplyInteraction": { "questsStart": ["quests/Later"] })", "use", "barred", "",
+     [](Object&) { return isQuestActive("Later"); }},
+    {kUsed + R"("OpenNoteOnApplyInteraction": { "indexNote": 2 })", "use", "barred", "",
+     [](Object&) { return SettingsExtension::GetBool("NoteStatus_2"); }},
+    {kUsed + R"("DialogueOnApplyInteraction": { "dialogueItems": ["Notices/Faded"] })", "use", "barred", "",
+     isTalkShown},
+    {R"("NPC_QuestObject": { "noTasksDialogueItems": ["Notices/Faded"] })", "ShowNoQuestDialogue()", "", "",
+     isTalkShown},
     {R"("SimpleObjectsTransparency": { "transparencyObjects": ["Script"] }, "looks": "crate")", "enter", "", "",
-     [](Object& it) { return it.find<Visual>()->ownMaterial()->has("_Alpha") && it.find<Visual>()->ownMaterial()->number("_Alpha") < 1; }},
+     [](Object& it) {
+       return it.find<Visual>()->ownMaterial()->has("_Alpha") && it.find<Visual>()->ownMaterial()->number("_Alpha") < 1;
+     }},
     {R"("looks": "crate", "EffectDying": { "_alpha": 0.5, "meshArray": ["Script"] })", "", "", "",
      [](Object& it) { return it.find<Visual>()->ownMaterial()->colour("_Color").a == 0.5f; }},
     {R"("BreakWiringInLocation": { "roomNameContains": "On", "cableNameContains": "Cable", "minTimeBlink": 1.5, "maxTimeBlink": 1.5,
-        "lightningWiringPrefab": "templates/RandomHomeDebris/Made" })", "", "", "",
-     [](Object& it) { return it.descendant("Cable")->children().size() == 2; }},
-    {kUsed + R"("ShowBalloonMessagesOnApplyInteraction": { "messages": ["Terminal/Lab2"] })", "use", "barred", "", says("what happened here")},
-    {kUsed + R"("Translation": { "enabled": false, "term": "Terminal/Lab4" }, "ShowCloudMessageOnApplyInteraction": { "localize": "Script" })", "use", "barred", "", says("bunk 4")},
+        "lightningWiringPrefab": "templates/RandomHomeDebris/Made" })",
+     "", "", "", [](Object& it) { return it.descendant("Cable")->children().size() == 2; }},
+    {kUsed + R"("ShowBalloonMessagesOnApplyInteraction": { "messages": ["Terminal/Lab2"] })", "use", "barred", "",
+     says("what happened here")},
+    {kUsed +
+         R"("Translation": { "enabled": false, "term": "Terminal/Lab4" }, "ShowCloudMessageOnApplyInteraction": { "localize": "Script" })",
+     "use", "barred", "", says("bunk 4")},
     {R"("TriggerNeedVizuDoz": {})", "enter", "", "", says("You need a tool")},
     {kDoor + R"("JackController": {})", "", "", "", [](Object& it) { return it.find<Animator>()->flag("move"); }},
     // The beams kill, so they come last.
@@ -229,9 +264,12 @@ TEST_F(WaitingScripts, EachDoesItsOneThing) {
   content("quests/Running.json", R"({ "nodes": [{ "id": "Wait", "next": [], "conditions": [{ "Manual": {} }] }] })");
   content("quests/Done.json", R"({ "nodes": [{ "id": "End", "ends": "successful" }] })");
   content("quests/Later.json", R"({ "nodes": [{ "id": "Wait", "next": [], "conditions": [{ "Manual": {} }] }] })");
-  content("animations/Door.json", R"({ "class": "StateMachine", "flags": { "OpenDoor": false, "move": false, "explosion": false }, "clips": { "Still": { "length": 1 } },
+  content(
+      "animations/Door.json",
+      R"({ "class": "StateMachine", "flags": { "OpenDoor": false, "move": false, "explosion": false }, "clips": { "Still": { "length": 1 } },
     "layers": [{ "states": { "Still": {} } }] })");
-  for (const char* path : {"RandomHomeDebris/Made", "Resource/Letter"}) content(fmt::format("templates/{}.json", path), R"({ "name": "Made" })");
+  for (const char* path : {"RandomHomeDebris/Made", "Resource/Letter"})
+    content(fmt::format("templates/{}.json", path), R"({ "name": "Made" })");
   beginWith();
   for (const char* quest : {"Running", "Done"}) giveQuest(QuestRuntime::findQuest(quest));
   PlayerPrefsExtend::SetInt("RoadBlockNotExploded", 1);
@@ -279,7 +317,8 @@ TEST_F(WaitingScripts, AGuestOfOneVisitHuntsAndIsNotThereAtTheNext) {
 }
 
 TEST_F(WaitingScripts, AChargeForTheDeadStrikesThemAll) {
-  beginWith(R"({ "template": "Enemies/Walker", "position": [20, 0, 0] }, { "template": "Enemies/Walker", "position": [-20, 0, 0] })");
+  beginWith(
+      R"({ "template": "Enemies/Walker", "position": [20, 0, 0] }, { "template": "Enemies/Walker", "position": [-20, 0, 0] })");
   content("templates/Charge.json", R"({ "SphereCollider": { "isArea": true }, "EnemyExplosionDamage": {} })");
   const auto enemies = LocationSettings::Instance->EnemyBaseControllers;
   ASSERT_EQ(enemies.size(), 2u);
@@ -290,7 +329,8 @@ TEST_F(WaitingScripts, AChargeForTheDeadStrikesThemAll) {
 
 TEST_F(WaitingScripts, AQuestCallsForAWeatherAndMakesThePlaceForgetAThing) {
   content("templates/Forgotten.json", R"({ "template": "World/Box_Crate", "ObjectSaveCleaner": { "questID": "Q" } })");
-  beginWith(R"({ "template": "environment/Outdoors", "name": "Sky", "WeatherHelper": { "Weather": "weather/Fog", "WeatherDuration": 1 } },
+  beginWith(
+      R"({ "template": "environment/Outdoors", "name": "Sky", "WeatherHelper": { "Weather": "weather/Fog", "WeatherDuration": 1 } },
     { "template": "Forgotten", "name": "Crate" })");
   const Ref<LocationSavingObject> crate = &the<LocationSavingObject>("Crate");
   tellQuests(&hero(), "MESSAGE_ClearObjectSave:Other");
@@ -308,7 +348,8 @@ TEST_F(WaitingScripts, SweepingBeamsCanBeDuckedOnTheirWayThereOnly) {
     "clips": { "Sweep": { "length": 2, "calls": [{ "at": 1, "call": "SwapLazerState" }] } },
     "layers": [{ "states": { "There": { "clip": "Sweep", "next": [{ "to": "Back" }] }, "Back": { "clip": "Sweep", "speed": -1 } } }] })");
   beginWith();
-  content("templates/Fence.json", R"({ "Animator": { "machine": "animations/Sweep" }, "MovingLazerController": { "DamageActivator": "Zone" },
+  content("templates/Fence.json",
+          R"({ "Animator": { "machine": "animations/Sweep" }, "MovingLazerController": { "DamageActivator": "Zone" },
     "children": [{ "name": "Zone" }] })");
   const Object& zone = *instantiate(*loadTemplate("Fence")).child("Zone");
   advance(1.5);
@@ -319,7 +360,8 @@ TEST_F(WaitingScripts, SweepingBeamsCanBeDuckedOnTheirWayThereOnly) {
 
 TEST_F(WaitingScripts, GrassMakesWayForAFloor) {
   begin("Home");
-  content("templates/Grass.json", R"({ "ObstacleForBuilding": { "go": "Blades" }, "children": [{ "name": "Blades" }] })");
+  content("templates/Grass.json",
+          R"({ "ObstacleForBuilding": { "go": "Blades" }, "children": [{ "name": "Blades" }] })");
   const Object& blades = *instantiate(*loadTemplate("Grass"), kSpot, {}).child("Blades");
   frame();
   EXPECT_TRUE(blades.active());
@@ -357,7 +399,8 @@ TEST_F(WaitingScripts, APlaceWhoseTimeHasComeIsRenewedOnce) {
 }
 
 TEST_F(WaitingScripts, ATransitionLeadsToItsPlace) {
-  beginWith(R"({ "position": [0, 0, 5], "SphereCollider": { "isArea": true }, "LocationTransition": { "moveToLocation": "map/locations/Forest" } })");
+  beginWith(
+      R"({ "position": [0, 0, 5], "SphereCollider": { "isArea": true }, "LocationTransition": { "moveToLocation": "map/locations/Forest" } })");
   stepTo({0, 0, 5});
   advance(0.5);
   arrive();
