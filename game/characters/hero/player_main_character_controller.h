@@ -278,6 +278,7 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   bool leavesAlone(const Component& target) const;
   void showUseIcon(InteractionObject* thing);
   void playByHimself();
+  void giveUpIfPacing();
   void goAfter(BaseCharacterController& enemy);
 
   Ref<InteractionObject> chosenThing_;
@@ -285,6 +286,8 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   std::vector<std::pair<Ref<Component>, double>> outOfReach_;  // and until when
   bool isAttackPressed_ = false;                               // by the player, whatever has become of the blow
   float secondsOfChase_ = 0;                                   // on the heels of one who gets away
+  Vector3 pacingAround_;
+  float secondsOfPacing_ = 0;
   bool AutoHintDone = false;
 
   // Attack.

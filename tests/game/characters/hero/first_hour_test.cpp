@@ -40,8 +40,9 @@ TEST_F(FirstHour, AutoModeGathersTheWholeForestGivesUpOnTheDeerAndEnds) {
   for (int step = 0; step < 6 * 60 * 20 && hero().AutoFlag; ++step) run().frame(1.0 / 20);
   EXPECT_FALSE(hero().AutoFlag);
   EXPECT_GT(Inventory::GetItemInventory().size(), 5u);
+  // One may be shut into the cabin.
   for (BaseCharacterController* left : LocationSettings::Instance->EnemyBaseControllers)
-    EXPECT_FALSE(left->MovementController()->huntsTheHero()) << left->object().name();
+    EXPECT_FALSE(left->MovementController()->huntsTheHero() && left->isPathToPlayerAvailable()) << left->object().name();
 }
 
 }  // namespace
