@@ -23,7 +23,10 @@ constexpr int kFramesToPlace = 3;  // its size is only known when its rows have 
 void InfoBox::onCreate() {
   Instance = this;
   RaiseCanvas(object(), SORTING_ORDER_INFOBOX, false);
-  if (infoBoxClose) RaiseCanvas(infoBoxClose->object(), SORTING_ORDER_INFOBOX - 1, true);
+  if (!infoBoxClose) return;
+  RaiseCanvas(infoBoxClose->object(), SORTING_ORDER_INFOBOX - 1, true);
+  // The back key hides only the window, and what lies behind it would swallow the next tap.
+  window().OnHide.add(this, [this] { infoBoxClose->Hide(); });
 }
 
 void InfoBox::RaiseCanvas(Object& go, int sortingOrder, bool withRaycaster) {

@@ -14,6 +14,7 @@
 #include "game/quests/player_quests.h"
 #include "game/quests/windows/quest_countdown.h"
 #include "game/services/game_analitics_manager.h"
+#include "game/store/item_long_press.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(QuestNameButton)
@@ -63,15 +64,16 @@ void QuestNameButton::show(const Quest& quest, const std::string& mark, bool isS
   timer->StartTimer(isActive && QuestsController::Instance ? QuestsController::Instance->GetTimeLeft(quest.id) : 0);
 }
 
-void QuestItemsJournalController::addCell(const std::string& icon, const std::string& count) {
+Object& QuestItemsJournalController::addCell(const std::string& icon, const std::string& count) {
   Object& cell = instantiate(*prefab, &object());
   cell.child("Icon")->find<Image>()->setSprite(icon);
   cell.child("Count")->find<Label>()->setText(count);
+  return cell;
 }
 
 void QuestItemsJournalController::addItem(uint32_t item, const std::string& count) {
   const InventoryItemBase* kind = itemOf(item);
-  if (kind) addCell(kind->icon(), count);
+  if (kind) addCell(kind->icon(), count).find<ItemLongPress>()->itemId = static_cast<int>(item);
 }
 
 void QuestItemsJournalController::ToDisplayQuestItems(const std::vector<QuestUtilities::JournalItem>& list) {

@@ -43,7 +43,7 @@ class QuestItemsJournalController : public Component {
 
  private:
   void addItem(uint32_t item, const std::string& count);
-  void addCell(const std::string& icon, const std::string& count);
+  Object& addCell(const std::string& icon, const std::string& count);
 };
 
 // Completes a quest for gold.

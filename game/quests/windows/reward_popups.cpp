@@ -20,6 +20,8 @@ REGISTER(GiveSuppliesDialogUI)
 
 namespace {
 
+constexpr float kSecondsAtPeak = 1.25f;
+
 void show(Item& slot, const MailItemInfo& thing) {
   slot.show(static_cast<int>(thing.ID), static_cast<int>(thing.stackSize), thing.modificators);
 }
@@ -79,10 +81,22 @@ void ShowQuestRewardsToMail_Popup::GiveQuestRewardForAds() {
 void ShowQuestRewardsToMail_Popup::claim(std::vector<MailItemInfo>& bonus, const Item& slot, Button& button) {
   deliver(std::exchange(bonus, {}));
   MoveScaleEffect::fly(*slot.itemIcon, *end);
+  start(ScaleIconInAnimation(&slot.itemIcon->object()));
   button.object().setActive(false);
+}
+
+Routine ShowQuestRewardsToMail_Popup::ScaleIconInAnimation(Ref<Object> icon) {
+  for (const float goal : {endScale, 1.0f}) {
+    while (icon->localScale() != kOne * goal) {
+      co_await nextFrame();
+      icon->setLocalScale(kOne * moveTowards(icon->localScale().x, goal, speed * time().realDelta()));
+    }
+    co_await realSeconds(kSecondsAtPeak);
+  }
 }
 
 void GiveSuppliesDialogUI::Show(uint32_t itemId, uint32_t count) {
   auto* item = Framework::Inventory::ItemManager::database()->item(static_cast<Framework::Inventory::ItemName>(itemId));
+  object().setActive(item);
   if (item) container->DisplayQuestItems({{item, count}});
 }

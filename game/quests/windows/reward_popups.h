@@ -40,8 +40,10 @@ class ShowQuestRewardsToMail_Popup : public ShowQuestItemsToMail_Popup {
   Ref<Button> goldButton, adsButton;
   Ref<Label> goldPrice;
   Ref<Object> end;  // where they fly to
+  float endScale = 1.25f;  // of the icon that pulses when it is claimed
+  float speed = 0.5f;
 
-  FIELDS(additionalItemForGold, additionalItemForAds, goldButton, adsButton, goldPrice, end)
+  FIELDS(additionalItemForGold, additionalItemForAds, goldButton, adsButton, goldPrice, end, endScale, speed)
   OPERATIONS(OnClickBuyItemForGold, OnClickTakeItemForAds)
 
  protected:
@@ -49,6 +51,7 @@ class ShowQuestRewardsToMail_Popup : public ShowQuestItemsToMail_Popup {
 
  private:
   void claim(std::vector<MailItemInfo>& bonus, const Item& slot, Button& button);
+  Routine ScaleIconInAnimation(Ref<Object> icon);
 
   std::vector<MailItemInfo> forGold_, forAds_;  // until they are claimed
 };

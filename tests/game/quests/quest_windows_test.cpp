@@ -3,6 +3,8 @@
 #include "engine/widgets/control.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/paged_list.h"
+#include "engine/widgets/image.h"
+#include "game/store/item_cell.h"
 #include "game/core/event_manager.h"
 #include "game/core/saving/game_saver.h"
 #include "game/inventory/inventory_manager.h"
@@ -126,6 +128,11 @@ TEST_F(TrackerAndJournalTest, TalkAndRewardWaitForTheirTurnAndEachBonusIsPaidOnc
   }
   EXPECT_EQ(gold(), 35);
   ASSERT_EQ(GameSaver::storeSaver->mails.size(), 2u);
+  const Object& claimed = popup->additionalItemForGold->itemIcon->object();
+  advance(1);
+  EXPECT_GT(claimed.localScale().x, 1.2f) << "it pulses, though the game waits";
+  advance(1.5);
+  EXPECT_EQ(claimed.localScale(), kOne);
   popup->ClosePopup();
   advance(1);
   EXPECT_FALSE(findFirst<ShowQuestItemsToMail_Popup>()) << "a delivery is shown once";
