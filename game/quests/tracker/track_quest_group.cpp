@@ -5,6 +5,7 @@
 #include "engine/localisation/localisation.h"
 #include "engine/storage/stored_settings.h"
 #include "engine/text/strings.h"
+#include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/paged_list.h"
 #include "game/inventory/collections/collection_watch.h"
@@ -55,6 +56,7 @@ std::vector<std::string> TrackQuestGroup::RefreshTrackQuestScrollSnap(const Trac
   const auto selected = std::ranges::find(ids, storedSettings().getText(selectionKey_));
   scrollSnap->goTo(selected == ids.end() ? 0 : static_cast<int>(selected - ids.begin()), true);
   nothingToDo->setActive(ids.empty());
+  scrollSnap->object().find<Image>()->setEnabled(!ids.empty());
   nextPage->setActive(ids.size() > 1);
   return ids_ = std::move(ids);
 }
