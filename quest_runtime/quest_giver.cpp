@@ -21,6 +21,8 @@ void append(Contents& contents, const Contents& more) {
 void QuestGiver::openDialogue(Object* spokenTo) {
   hero = spokenTo ? spokenTo : findByTag(kPlayerTag);
   if (!journal()) return logWarning("{} has nobody to talk to about quests", id);
+  if (const Object* ofTheGame = dialogue ? nullptr : findObject(kDialogueObject, Inactive::Include))
+    dialogue = ofTheGame->find<DialogueWindow>();
   if (!dialogue) dialogue = &hiddenWindow<DialogueWindow>(kDialogueObject);
   sortQuests();
   send(this, "StartDialogueWithPlayer", id);

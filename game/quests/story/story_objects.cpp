@@ -4,7 +4,10 @@
 #include "game/characters/hero/the_hero.h"
 #include "game/locations/spawners/spawning.h"
 #include "game/quests/player_quests.h"
+#include "game/quests/windows/quest_talks.h"
+#include "game/quests/windows/reward_popups.h"
 #include "quest_runtime/journal.h"
+#include "quest_runtime/quest_giver.h"
 #include "quest_runtime/quest_settings.h"
 #include "quest_runtime/windows/alert_window.h"
 
@@ -37,7 +40,7 @@ void StoryGate::OnMessage(const QuestRuntime::Message&) {
 }
 
 bool StoryGate::isOpen() const {
-  return std::ranges::any_of(during, isStepActive) || isQuestSuccessful(after);
+  return std::ranges::any_of(during, isStepActive) || (isQuestSuccessful(after) && !playerQuest(until));
 }
 
 void StoryGate::show(bool shown) {
@@ -54,12 +57,26 @@ void StoryPerson::OnApply() {
   }
 
   QuestRuntime::send(this, "NPC_PLAYER_INTERACTED", npcName);
-  if (smallTalk.empty() || !QuestRuntime::QuestSettings::current().alerts().isIdle()) return;
+  if (!QuestRuntime::QuestSettings::current().alerts().isIdle() || offerErrand() || smallTalk.empty()) return;
   auto line = std::make_unique<QuestRuntime::BodyContent>(smallTalk[said_++ % std::ssize(smallTalk)]);
   line->name = "<" + npcName + ">";
   QuestRuntime::Contents talk;
   talk.emplace_back(std::move(line));
   QuestRuntime::showAlert("", std::move(talk));
+}
+
+bool StoryPerson::offerErrand() {
+  auto* giver = object().find<QuestRuntime::QuestGiver>();
+  if (!giver) return false;
+  giver->sortQuests();
+  if (giver->offered().empty()) return false;
+  giver->openDialogue();
+  const auto wish = std::ranges::find(wishes, giver->offered().front()->id, &StoryWish::step);
+  const auto* window = dynamic_cast<QuestDialogueWindow*>(giver->dialogue.get());
+  if (window && wish != wishes.end())
+    window->supplies->Show(static_cast<uint32_t>(wish->items.front().item),
+                           static_cast<uint32_t>(wish->items.front().amount));
+  return true;
 }
 
 bool StoryFight::isAnyAlive() const {

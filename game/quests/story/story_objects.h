@@ -21,9 +21,10 @@ class StoryGate : public Component, public QuestRuntime::MessageListener {
 
   std::vector<std::string> during;  // any of these steps
   std::string after;                // or once this quest has succeeded
+  std::string until;                // and until he has taken this one
   bool stays = false;               // nobody vanishes before the survivor's eyes
 
-  FIELDS(during, after, stays)
+  FIELDS(during, after, until, stays)
 
  private:
   void OnMessage(const QuestRuntime::Message&) override;
@@ -40,7 +41,7 @@ struct StoryWish {
 };
 
 // Somebody to talk to. The quests hear "NPC_PLAYER_INTERACTED", or "HandedOver" when he has got his wish, with his
-// name. Where none of them has anything to say, he has a word of his own.
+// name. Where none of them has anything to say, he offers what his `QuestGiver` has, or a word of his own.
 class StoryPerson : public EventOnApplyInteraction {
  public:
   void OnApply() override;
@@ -53,6 +54,8 @@ class StoryPerson : public EventOnApplyInteraction {
   FIELDS(npcName, wishes, smallTalk, turnsRound)
 
  private:
+  bool offerErrand();
+
   int said_ = 0;
 };
 

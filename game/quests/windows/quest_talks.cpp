@@ -2,6 +2,7 @@
 
 #include "engine/localisation/localisation.h"
 #include "engine/text/strings.h"
+#include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/widget_group.h"
 #include "game/characters/hero/player_main_character_controller.h"
@@ -10,9 +11,11 @@
 #include "game/locations/location_loader.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/quest_utilities.h"
+#include "game/quests/windows/reward_popups.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
 
+REGISTER(AlertTextTemplate)
 REGISTER(QuestAlertWindow)
 REGISTER(QuestDialogueWindow)
 
@@ -31,7 +34,33 @@ bool isLoading() {
   return loader && (LocationLoader::isChangingScene() || loader->canvasGroup->opacity() > 0);
 }
 
+std::string withoutColours(std::string text) {
+  for (auto tag = text.find("<color=#"); tag != text.npos; tag = text.find("<color=#", tag))
+    text.erase(tag, std::min(text.find('>', tag), text.size()) - tag + 1);
+  return replaced(text, "</color>", "");
+}
+
 }  // namespace
+
+void AlertTextTemplate::SetState(bool active) {
+  isActive = active;
+  headerText->setText(withoutColours(localisation().textOr(headerTextLocalize, headerText->text())));
+  BG->setSprite(active ? spriteBGActive : spriteBGInactive);
+  headerText->setColour(active ? colorHeaderTextActive : colorHeaderTextInactive);
+  bodyText->setColour(active ? colorBodyTextActive : colorBodyTextInactive);
+}
+
+// The last line stays for the moment in which the window leaves.
+void QuestAlertWindow::refresh() {
+  if (isTalking()) {
+    AlertWindow::refresh();
+    line->headerTextLocalize = "NPCs/" + speaker() + "NameColor";
+  } else {
+    buttonRow->setActive(false);
+    goesOn->setActive(false);
+  }
+  line->SetState(isTalking());
+}
 
 bool QuestAlertWindow::isPlayerBusy() {
   const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
@@ -73,4 +102,9 @@ void QuestDialogueWindow::refresh() {
   }
   TextTouch->setText(hint);
   TextTouch->object().setActive(goesOn->active());
+}
+
+void QuestDialogueWindow::onDisable() {
+  DialogueWindow::onDisable();
+  if (supplies) supplies->object().setActive(false);
 }
