@@ -64,6 +64,16 @@ void RagdollDie::DisableRagdoll() {
   if (mainRoot_TempFix) mainRoot_TempFix->setLocalPosition({});
 }
 
+void RagdollDie::pullBack() {
+  if (!loader || loader->bodies().empty() || !loader->bodies().front()) return;
+  const Vector3 way = (object().position() - loader->bodies().front()->object().position()).atHeight(0);
+  for (Body* body : loader->bodies()) {
+    if (!body) continue;
+    body->object().setPosition(body->object().position() + way);
+    body->setVelocity({});
+  }
+}
+
 void RagdollDie::DeleteRagdollPhysic() {
   if (!loader) return;
   for (BodyJoint* joint : loader->joints()) destroyNow(joint);

@@ -6,6 +6,7 @@
 #include "engine/widgets/control.h"
 #include "engine/widgets/translation.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/ragdoll_die.h"
 #include "game/core/game_manager.h"
 #include "game/locations/location_settings.h"
 #include "game/services/game_analitics_manager.h"
@@ -27,6 +28,7 @@ void moveToSafeGround() {
   hero->navAgent->setEnabled(false);
   hero->object().setPosition(place->ReanimatePosition->position());
   hero->navAgent->setEnabled(true);
+  if (hero->ragdollDie) hero->ragdollDie->pullBack();
 }
 
 }  // namespace
