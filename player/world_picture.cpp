@@ -111,7 +111,11 @@ void WorldPicture::update() {
   const Camera* camera = mainCamera();
   Ogre::Viewport& viewport = *graphics_.target().getViewport(0);
   viewport.setVisibilityMask(camera ? std::uint32_t{kSeen} : 0);
-  if (!camera) return viewport.setBackgroundColour(Ogre::ColourValue::Black);
+  if (!camera) {
+    // What was drawn into a texture stays there.
+    for (FurtherView& view : furtherViews_) view.viewport->setAutoUpdated(false);
+    return viewport.setBackgroundColour(Ogre::ColourValue::Black);
+  }
 
   if (quality_ != qualityLevel()) {
     quality_ = qualityLevel();
@@ -138,6 +142,8 @@ std::vector<int> WorldPicture::followFurtherCameras(const Camera& mainOne) {
       close(view);
       open(view, *camera, static_cast<int>(number));
     }
+    // One that sees all that the main one sees draws that as well.
+    if (!(mainOne.layers & ~camera->layers)) view.viewport->setVisibilityMask(kSeen | seenBy(static_cast<int>(number)));
     followCamera(*camera, *furtherViews_[number - 1].camera);
   }
   for (std::size_t place = 0; place < furtherViews_.size(); ++place) {

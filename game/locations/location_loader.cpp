@@ -87,6 +87,7 @@ Routine LocationLoader::change(std::string sceneName) {
   while (!awaited_.empty()) co_await nextFrame();
   closing_.stop();
   device().staysAwake = true;
+  if (stage) stage->forgetStill();
   showScreen(true);
   if (storedSettings().has("FlagNotArrivedHome")) showTutorialPicture("Image_ATV");
   if (_loadProgressSlider) _loadProgressSlider->setValue(0);
