@@ -27,6 +27,7 @@ class Canvas final : public Component {
   // The window's size for which the widgets were laid out; all others scale them, so that this much fits everywhere.
   // `matchHeight` makes it follow one side alone: 0 the width, 1 the height, or something in between.
   void setReferenceSize(Vector2 size, float matchHeight = kFits);
+  float matchHeight() const { return matchHeight_; }
   void setFixedPixels(float scale);
   // Pixels for 1 unit of its widgets.
   float scale() const { return scale_; }

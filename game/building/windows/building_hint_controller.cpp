@@ -44,5 +44,6 @@ void CustomCanvasScaler::onFrame() {
 
 void CustomCanvasScaler::ChangeScale() {
   const float more = normalScaleY * std::max(coef - normalCoef, 0.f) / kWideningLag;
-  object().find<Canvas>()->setReferenceSize({normalScaleX + more, normalScaleY});
+  auto& canvas = *object().find<Canvas>();
+  canvas.setReferenceSize({normalScaleX + more, normalScaleY}, canvas.matchHeight());
 }
