@@ -35,7 +35,10 @@ void restoreNames(Object& object) {
 }  // namespace
 
 void FogWndController::onCreate() {
-  if (updateFogBtn) updateFogBtn->tapped.add(this, &FogOfWar::UpdateFogMapAction);
+  if (updateFogBtn)
+    updateFogBtn->tapped.add(this, [this] {
+      if (isEnabled()) FogOfWar::UpdateFogMapAction();
+    });
 }
 
 void DebugFogController::onStart() {
@@ -45,12 +48,16 @@ void DebugFogController::onStart() {
 }
 
 void DebugFogController::toggle() {
+  if (!isEnabled()) return;
   fogOfWarPE2D->setEnabled(!fogOfWarPE2D->isEnabled());
   onOffFogBtnText->setText(onOffFogName + (fogOfWarPE2D->isEnabled() ? "+" : "-"));
 }
 
 void DebugLocationsContoller::onCreate() {
-  if (goToFogMapBtn) goToFogMapBtn->tapped.add(this, [] { scenes().load("MapTest2D"); });
+  if (goToFogMapBtn)
+    goToFogMapBtn->tapped.add(this, [this] {
+      if (isEnabled()) scenes().load("MapTest2D");
+    });
 }
 
 void CameraMoverTest::onLateFrame() {
