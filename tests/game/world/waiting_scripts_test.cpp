@@ -1,12 +1,16 @@
 #include "engine/animation/animator.h"
 #include "engine/audio/sound_source.h"
+#include "engine/scenery/camera.h"
 #include "engine/scenery/light.h"
 #include "engine/scenery/material.h"
 #include "engine/scenery/particles.h"
 #include "engine/scenery/visual.h"
 #include "engine/text/strings.h"
+#include "engine/widgets/image.h"
+#include "engine/widgets/rectangle.h"
 #include "game/building/building_assistant.h"
 #include "game/building/model/building_model.h"
+#include "game/characters/camera/camera_controller.h"
 #include "game/environment/environment_controller.h"
 #include "game/environment/weather_type.h"
 #include "game/locations/location_manager.h"
@@ -215,6 +219,27 @@ const Script kScripts[] = {
      "use", "barred", "", says("bunk 4")},
     {R"("TriggerNeedVizuDoz": {})", "enter", "", "", says("You need a tool")},
     {kDoor + R"("JackController": {})", "", "", "", [](Object& it) { return it.find<Animator>()->flag("move"); }},
+    {R"("TimerActveCheck": { "transformForCorrection": "On", "offset": [0, 2, 0] })", "", "", "",
+     [](Object& it) { return it.child("On")->position().y == 2; }},
+    {R"("ResizeScale": { "scaleD": 4 })", "Resize()", "", "",
+     [](Object& it) {
+       return it.localScale() == Vector3{0.25f, 1, 0.25f};
+     }},
+    {R"("FixBagFill": {})", "", "", "",
+     [](Object& it) { return rectangleOf(it)->lowCorner().x == -5 && rectangleOf(it)->highCorner().x == 5; }},
+    {R"("Image": {}, "ListenerEventTrigger": { "starImage": "Script", "starSprites": ["slot", "slot_filled"] })",
+     "OnValueChange(true)", "", "", [](Object& it) { return it.find<Image>()->sprite() == "slot_filled"; }},
+    {R"("WorldCanvasLookAtMainCamera": {})", "", "", "",
+     [](Object& it) { return distance(it.forward(), -mainCamera()->object().forward()) < 0.01f; }},
+    {kHum + R"("SetAudioSourse": {})", "", "", "",
+     [](Object& it) { return it.position().y > 1 && it.position() == kSpot + CameraController::Instance->offset; }},
+    {R"("looks": "crate", "Light": { "intensity": 0.1 }, "LegacyWaterController": { "directionalLight": "Script" })",
+     "", "", "", [](Object& it) { return it.find<Visual>()->ownMaterial()->number("_Intensity") == 0.4f; }},
+    {R"("Label": {}, "WorldTimeText": {})", "", "", "",
+     [](Object& it) {
+       return it.find<Label>()->text().starts_with(GameManager::Instance->LocalTime.ToString().substr(0, 3));
+     }},
+    {R"("tag": "BakeCubeHide", "HideBakeCubeInStart": {})", "", "gone"},
     // The beams kill, so they come last.
     {R"("LazerHandler": { "showTimeLazer": 9 }, "QuestGraphMessageEvent": { "messageText": "Go", "onMessage": "ShowLazarBeams" },
         "Animator": { "machine": "animations/world/lazer" })",

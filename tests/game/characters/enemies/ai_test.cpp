@@ -1,4 +1,5 @@
 #include "engine/animation/animator.h"
+#include "engine/scenery/camera.h"
 #include "game/characters/ai/ai_character_controller.h"
 #include "game/characters/ai/ai_command_track.h"
 #include "game/characters/ai/behaviour.h"
@@ -76,6 +77,33 @@ TEST_F(AiTest, BlowsCanBeDodgedAndArmouredOffButTrapsCannot) {
     EXPECT_EQ(wolf.TakeDamage(one.blow, one.type, nullptr, 50, 0, 0, false), one.dealt) << one.blow;
   }
   EXPECT_EQ(wolf.TakeDamage(25, DamageType::Trap, nullptr, 0, 0, 0, false), 25);
+}
+
+TEST_F(AiTest, AFighterCountsAsWoundedBelowAQuarterOfHisHealth) {
+  content("ai/Wounded.json", R"({ "class": "AIBehaviour::IsHealthBelowThreshold" })");
+  beginWith();
+  auto& wolf = bring<Fighter>("Wild", {10, 0, 10});
+  frame();
+  for (const auto& [health, isWounded] : {std::pair{25, false}, {24, true}}) {
+    wolf.health = health;
+    EXPECT_EQ(loadAsset<AIBehaviour::Decision>("ai/Wounded")->Decide(*wolf.activeBehaviour), isWounded) << health;
+  }
+}
+
+TEST_F(AiTest, OnlyOneFollowsTheStickAndHeWalksAwayFromTheCamera) {
+  content("templates/Enemies/Steered.json",
+          R"({ "Agent": {}, "Character::PlayerCharacterController": { "currentVelocity": 4 } })");
+  beginWith();
+  auto& steered = bring<Character::PlayerCharacterController>("Steered", {10, 0, 10});
+  const Ref<Object> second = &instantiate(*loadTemplate("Enemies/Steered"));
+  frame();
+  EXPECT_FALSE(second);
+  const Vector3 ahead = mainCamera()->object().forward().atHeight(0).normalised();
+  for (const auto& [stick, metres] : {std::pair{0.03f, 0.f}, {0.1f, 0.8f}, {1.f, 4.f}}) {
+    const Vector3 before = steered.object().position();
+    tilt(0, stick, 1);
+    EXPECT_LT(distance(steered.object().position(), before + ahead * metres), 0.1f) << stick;
+  }
 }
 
 TEST_F(AiTest, AnExtraFollowsHisTimelineAndWaitsWhileTheSurvivorIsNear) {

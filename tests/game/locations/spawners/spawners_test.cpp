@@ -10,6 +10,7 @@
 #include "game/locations/spawners/noize_waves_manager.h"
 #include "game/locations/spawners/quest_spawn.h"
 #include "game/locations/spawners/simple_wave_spawn.h"
+#include "game/locations/spawners/spawn_points.h"
 #include "tests/game/building/base_test.h"
 #include "tests/game/characters/enemies/enemy_test.h"
 
@@ -64,6 +65,20 @@ TEST_F(SpawnerTest, AWaveEndsWhenItsShareIsDeadWhateverIsToppedUp) {
   EXPECT_EQ(quests.heard, Texts{"Raid:WaveEnd"}) << "told before he goes";
   advance(4);
   EXPECT_EQ(quests.heard.size(), 1u);
+}
+
+TEST_F(SpawnerTest, APointGivesItsOwnRangeAndKnowsWhenItIsLeft) {
+  beginWith(R"({ "name": "Point", "position": [0, 0, 25], "AdditionalInfoForSpawnPoint": { "EnemyAgrRange": 3 },
+      "SphereCollider": { "isArea": true, "radius": 4 }, "SpawnPointController": {} },
+    { "SimpleWaveSpawn": { "QuestName": "Raid", "QuestMessage": "Come", "SpawnPoints": ["Point"],
+      "WaveSpawnSettings": [{ "EnemySettings": [{ "Enemy": "templates/Enemies/Walker", "Count": 1 }] }] } })");
+  QuestRuntime::sendComposite(nullptr, "Come");
+  ASSERT_TRUE(happensWithin(3, [&] { return listed() == 1; }));
+  advance(0.2);
+  EXPECT_EQ(living().movementController->SearchRange, 3);
+  const auto& point = *findFirst<SpawnPointController>();
+  EXPECT_FALSE(point.AreaFree());
+  EXPECT_TRUE(happensWithin(9, [&] { return point.AreaFree(); }));
 }
 
 class EitherWave : public SpawnerTest, public testing::WithParamInterface<const char*> {};
