@@ -158,7 +158,14 @@ void HonestPlayer::walkTo(Vector3 goal, float stopAt) {
     const bool isBusy = legs().State != State::Idle && legs().State != State::Moving;
     live(kStep);
     standing = isBusy || distance(from, place()) > 0.02f ? 0 : standing + 1;
-    if (standing > 8) break;
+    if (standing <= 8) continue;
+    // From some corners no way is found; the stick gets him out.
+    if (distance(place(), goal) > stopAt + 2) {
+      const float heading = static_cast<float>(costs.seconds);
+      tilt(std::cos(heading), std::sin(heading), 0.5);
+      costs.seconds += 0.5;
+    }
+    break;
   }
   if (isLeaving() || legs().State != State::Moving) return;
   legs().Stop();

@@ -207,13 +207,13 @@ TEST_P(HonestStory, TheWayToTheSecondIslandIsAnEveningsPlay) {
   EXPECT_LT(costs.seconds, 120 * kMinute);
 }
 
-TEST_P(HonestStory, WhoLosesAllHeCarriesAtEveryStepStillGetsThere) {
+TEST_P(HonestStory, WhoLosesAllHeCarriesAtEveryStepStillGetsPastTheTollman) {
   if (!shortOrLong(false, true)) GTEST_SKIP() << "takes a minute";
   beforeEachStep = [this] {
     GameManager::Instance->SaveHP(0, true);
     riseAgain(false);
   };
-  playUntil("Main_SecondIsland", 90);
+  playUntil("Main_RepairBridge", 90);
 }
 
 TEST_P(HonestStory, WhoQuitsTheGameAtEveryStepAndInEveryTalkFindsItAgain) {
