@@ -18,6 +18,7 @@ constexpr int kMostPolygonsOfTile = 1024;
 constexpr int kSearchNodes = 256;
 // How far off the mesh a path may begin or end.
 constexpr float kPathReach = 1;
+constexpr float kHair = 0.01f;
 // Ground farther than this from the middle of the world is scenery.
 constexpr float kWorldReach = 200;
 
@@ -78,7 +79,7 @@ struct NavigationMesh::Inside {
   unsigned version = 1;
 
   PathGraph graph;
-  std::vector<int> cornerNodes;
+  std::vector<int> cornerNodes, nodesAround;
 
   // The reachable stand-in for the last goals that could not be reached.
   struct StandIn {
@@ -241,7 +242,8 @@ struct NavigationMesh::Inside {
     hit.path = passed;
     hit.maxPath = kSearchNodes;
     query->raycast(graph.nodes()[fromNode].polygon, &from.x, &to.x, &filter, 0, &hit);
-    if (hit.t <= 1 || hit.pathCount == 0) return false;
+    // Corners lie on walls, so a ray to one of them may be stopped at its very end.
+    if (hit.pathCount == 0 || (hit.t < 1 && (1 - hit.t) * distance(from, to) > kHair)) return false;
     float height = to.y;
     query->getPolyHeight(passed[hit.pathCount - 1], &to.x, &height);
     return std::fabs(height - to.y) <= measures.climb;
@@ -253,7 +255,9 @@ struct NavigationMesh::Inside {
     while (at + 2 < path.corners.size()) {
       bool jump = std::ranges::any_of(
           path.jumps, [&](int j) { return j == static_cast<int>(at) || j == static_cast<int>(at) + 1; });
-      if (jump || !straight(path.corners[at], cornerNodes[at], path.corners[at + 2], areas)) {
+      const Vector3 from = path.corners[at], over = path.corners[at + 1], to = path.corners[at + 2];
+      // Rays along a wall or the border of a tile fail by rounding. Who stands on the next stretch needs none.
+      if (jump || !(distanceToStretch(from, over, to) < kHair || straight(from, cornerNodes[at], to, areas))) {
         ++at;
         continue;
       }
@@ -374,18 +378,26 @@ MeshTrace NavigationMesh::trace(const MeshPoint& from, Vector3 to, int areas) {
   return result;
 }
 
+// Detour's own `moveAlongSurface` does not see a wall on a tile's border where the same edge also has an opening: there
+// it stands still, or leaps to another wall.
 MeshPoint NavigationMesh::move(const MeshPoint& from, Vector3 to, int areas) {
   if (!holds(from)) return from;
-  constexpr int kMostPassed = 16;
-  dtQueryFilter filter = filterFor(areas);
-  std::uint32_t passed[kMostPassed];
-  int count = 0;
-  MeshPoint result = from;
-  inside_->query->moveAlongSurface(from.polygon, &from.point.x, &to.x, &filter, &result.point.x, passed, &count,
-                                   kMostPassed);
-  if (count > 0) result.polygon = passed[count - 1];
-  inside_->toGround(result);
-  return result;
+  Inside& in = *inside_;
+  const float step = (to - from.point).atHeight(0).length();
+  in.graph.around(in.graph.nodeOf(from.polygon), lerp(from.point, to, 0.5f), step / 2 + kHair,
+                  static_cast<std::uint32_t>(areas), in.nodesAround);
+  MeshPoint best = from;
+  float nearest = step;
+  for (const int node : in.nodesAround) {
+    MeshPoint place{{}, in.graph.nodes()[node].polygon};
+    in.query->closestPointOnPolyBoundary(place.polygon, &to.x, &place.point.x);  // `to` itself where it lies inside
+    const float left = (to - place.point).atHeight(0).length();
+    if (left >= nearest) continue;
+    nearest = left;
+    best = place;
+  }
+  in.toGround(best);
+  return best;
 }
 
 bool NavigationMesh::holds(const MeshPoint& place) {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <span>
 
 namespace {
 
@@ -12,10 +13,28 @@ constexpr float kUnreached = std::numeric_limits<float>::max();
 constexpr std::size_t kKeptSearches = 8;
 constexpr std::size_t kRecentGoals = 8;
 constexpr float kGoalDrift = 1;
+constexpr unsigned char kInsideTile = 0xff;  // the side of a border between polygons of one tile
 
 Vector3 vertex(const dtMeshTile& tile, const dtPoly& polygon, int corner) {
   const float* v = &tile.verts[polygon.verts[corner % polygon.vertCount] * 3];
   return {v[0], v[1], v[2]};
+}
+
+// Its left and right end, as seen by someone who comes into the polygon.
+std::pair<Vector3, Vector3> opening(const dtMeshTile& tile, const dtPoly& polygon, const dtLink& border) {
+  const Vector3 right = vertex(tile, polygon, border.edge), left = vertex(tile, polygon, border.edge + 1);
+  if (border.side == kInsideTile || (border.bmin == 0 && border.bmax == 255)) return {left, right};
+  return {lerp(right, left, border.bmax / 255.0f), lerp(right, left, border.bmin / 255.0f)};
+}
+
+bool knows(const dtNavMesh& mesh, std::uint32_t polygon, std::uint32_t neighbour) {
+  const dtMeshTile* tile;
+  const dtPoly* own;
+  mesh.getTileAndPolyByRefUnsafe(polygon, &tile, &own);
+  for (unsigned at = own->firstLink; at != DT_NULL_LINK; at = tile->links[at].next) {
+    if (tile->links[at].ref == neighbour) return true;
+  }
+  return false;
 }
 
 // Twice the area of a triangle seen from above; its sign tells the side.
@@ -85,6 +104,12 @@ void pullString(const std::vector<PathPortal>& portals, Vector3 from, int fromNo
 
 }  // namespace
 
+float distanceToStretch(Vector3 point, Vector3 from, Vector3 to) {
+  const Vector3 way = (to - from).atHeight(0), away = (point - from).atHeight(0);
+  const float square = way.squaredLength();
+  return distance(away, way * (square == 0 ? 0 : clamp01(dot(away, way) / square)));
+}
+
 int PathGraph::nodeOf(std::uint32_t polygon) const {
   unsigned salt;
   unsigned tile;
@@ -118,25 +143,18 @@ void PathGraph::rebuild(const dtNavMesh& mesh, const std::vector<const dtMeshTil
     }
   }
 
-  std::size_t next = 0;
+  const std::multimap<int, Edge> lacking = edgesKnownOneWay(tiles);
+  int next = 0;
   for (const dtMeshTile* tile : tiles) {
-    for (int i = 0; i < tile->header->polyCount; ++i) {
+    for (int i = 0; i < tile->header->polyCount; ++i, ++next) {
       const dtPoly& polygon = tile->polys[i];
-      Node& node = nodes_[next++];
+      Node& node = nodes_[next];
       node.firstEdge = static_cast<int>(edges_.size());
       for (unsigned at = polygon.firstLink; at != DT_NULL_LINK; at = tile->links[at].next) {
-        const dtLink& border = tile->links[at];
-        // Seen by someone who comes in, left and right are swapped.
-        Vector3 right = vertex(*tile, polygon, border.edge);
-        Vector3 left = vertex(*tile, polygon, border.edge + 1);
-        if (border.side != 0xff && (border.bmin != 0 || border.bmax != 255)) {
-          Vector3 start = right;
-          Vector3 way = left - right;
-          right = start + way * (border.bmin / 255.0f);
-          left = start + way * (border.bmax / 255.0f);
-        }
-        edges_.push_back({nodeOf(border.ref), -1, left, right});
+        const auto [left, right] = opening(*tile, polygon, tile->links[at]);
+        edges_.push_back({nodeOf(tile->links[at].ref), -1, left, right});
       }
+      for (auto [edge, end] = lacking.equal_range(next); edge != end; ++edge) edges_.push_back(edge->second);
       for (std::size_t l = 0; l < links_.size(); ++l) {
         if (links_[l].toPolygon != node.polygon) continue;
         edges_.push_back({nodeOf(links_[l].fromPolygon), static_cast<int>(l), links_[l].from, links_[l].from});
@@ -144,6 +162,24 @@ void PathGraph::rebuild(const dtNavMesh& mesh, const std::vector<const dtMeshTil
       node.edgeCount = static_cast<int>(edges_.size()) - node.firstEdge;
     }
   }
+}
+
+// Detour gives an edge on a tile's border at most four neighbours. Those beyond know it, and it does not know them.
+std::multimap<int, PathGraph::Edge> PathGraph::edgesKnownOneWay(const std::vector<const dtMeshTile*>& tiles) const {
+  std::multimap<int, Edge> lacking;
+  for (const dtMeshTile* tile : tiles) {
+    for (int i = 0; i < tile->header->polyCount; ++i) {
+      const dtPoly& polygon = tile->polys[i];
+      const std::uint32_t own = mesh_->getPolyRefBase(tile) | static_cast<std::uint32_t>(i);
+      for (unsigned at = polygon.firstLink; at != DT_NULL_LINK; at = tile->links[at].next) {
+        const dtLink& border = tile->links[at];
+        if (border.side == kInsideTile || knows(*mesh_, border.ref, own)) continue;
+        const auto [left, right] = opening(*tile, polygon, border);
+        lacking.insert({nodeOf(border.ref), {nodeOf(own), -1, right, left}});
+      }
+    }
+  }
+  return lacking;
 }
 
 const std::vector<int>& PathGraph::islands(std::uint32_t areas) {
@@ -188,6 +224,17 @@ bool PathGraph::connected(int start, int goal, std::uint32_t areas) {
     }
   }
   return false;
+}
+
+void PathGraph::around(int start, Vector3 centre, float radius, std::uint32_t areas, std::vector<int>& found) const {
+  found.assign(1, start);
+  for (std::size_t i = 0; i < found.size(); ++i) {
+    const Node& node = nodes_[found[i]];
+    for (const Edge& edge : std::span(edges_).subspan(node.firstEdge, node.edgeCount)) {
+      if (edge.link >= 0 || !(nodes_[edge.from].areaBit & areas) || std::ranges::count(found, edge.from)) continue;
+      if (distanceToStretch(centre, edge.left, edge.right) <= radius) found.push_back(edge.from);
+    }
+  }
 }
 
 void PathGraph::begin(Search& search, int goal, Vector3 target, std::uint32_t areas) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <vector>
 
 #include "engine/maths/vector3.h"
@@ -15,6 +16,9 @@ struct PathPortal {
   Vector3 right;
   int node;  // the polygon behind the opening
 };
+
+// From a point to the nearest one of a straight stretch, seen from above.
+float distanceToStretch(Vector3 point, Vector3 from, Vector3 to);
 
 // The polygons of a navigation mesh as a plain graph. Searches run backwards from the goal and are kept: whoever hunts
 // the same target next finds most of the work done.
@@ -43,6 +47,9 @@ class PathGraph {
 
   // Whether any way leads from one polygon to the other over the given areas.
   bool connected(int start, int goal, std::uint32_t areas);
+
+  // The polygons that one gets to from `start` without leaving a circle on the ground, `start` first.
+  void around(int start, Vector3 centre, float radius, std::uint32_t areas, std::vector<int>& found) const;
 
   // Fills the corners and jumps of a path between two connected polygons; `cornerNodes` tells the polygon of each
   // corner.
@@ -80,6 +87,7 @@ class PathGraph {
     std::vector<int> labels;
   };
 
+  std::multimap<int, Edge> edgesKnownOneWay(const std::vector<const dtMeshTile*>& tiles) const;
   Search& searchFor(int goal, Vector3 target, std::uint32_t areas);
   void begin(Search& search, int goal, Vector3 target, std::uint32_t areas);
   bool reach(Search& search, int start, const Vector3* from);

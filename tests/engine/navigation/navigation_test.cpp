@@ -88,6 +88,29 @@ TEST_F(NavigationTest, WhoStandsJustShortOfASharpCornerGetsRoundIt) {
   }
 }
 
+// Tiles meet at x = 0. On one side lies open ground, on the other a comb whose teeth end right there.
+TEST_F(NavigationTest, AWallWithManyGapsOnTheBorderOfATileIsLikeAnyOther) {
+  for (int tooth = 0; tooth < 8; ++tooth) {
+    Object& object = createObject("Tooth");
+    object.setPosition({-2.3f, 1, 0.3f + 1.2f * tooth});
+    object.add<NavigationObstacle>().size = {4, 2, 0.1f};
+  }
+  for (int gap = 0; gap < 7; ++gap) {
+    const float z = 0.9f + 1.2f * gap;
+    Agent& walker = agent({3, 0, z});
+    frame();
+    walker.setDestination({-2, 0, z});
+    advance(3);
+    EXPECT_NEAR(walker.object().position().x, -2, 0.1f) << gap;
+
+    // Pushed aslant against the end of a tooth, he slides along it.
+    walker.warp({0.02f, 0, z - 0.6f});
+    walker.move({-0.1f, 0, 0.05f});
+    EXPECT_LT(distance(walker.object().position().atHeight(0), {0, 0, z - 0.55f}), 0.02f) << gap;
+    destroyNow(&walker.object());
+  }
+}
+
 TEST_F(NavigationTest, TheNearestPointLiesWithinTheRadius) {
   EXPECT_EQ(navigation().nearest({3, 0, 4}, 0.05f), (Vector3{3, 0, 4}));
   EXPECT_FALSE(navigation().nearest({11, 0, 0}, 1));
