@@ -6,6 +6,7 @@
 #include "engine/widgets/translation.h"
 #include "game/building/building_assistant.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/player_movement_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
@@ -70,6 +71,8 @@ void LocationExit::onAreaEnter(Collider& other) {
   if (!IsWork || LocationLoader::isChangingScene() || !isHerosObject(&other.object())) return;
   PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
   if (PlayerMainCharacterController::IsArriving || (hero && hero->IsDying)) return;
+  isStrayedInto_ = hero && (hero->AutoFlag || hero->IsMovingToInteract || hero->IsMovingToAttack);
+  if (isStrayedInto_) return;
   if (isAtHome()) {
     if (navMeshObstacle) navMeshObstacle->setEnabled(false);
     kIsHomeLocationFirstExit.set(false);
@@ -79,6 +82,11 @@ void LocationExit::onAreaEnter(Collider& other) {
   Stored::kIsUndergroundLocation.remove();
   ExitFromLocation();
   if (LevelStartingTutorial::Instance) LevelStartingTutorial::Instance->LocationExit();
+}
+
+void LocationExit::onAreaStay(Collider& other) {
+  const PlayerMovementController* legs = PlayerMovementController::Instance;
+  if (isStrayedInto_ && legs && legs->movementVector() != Vector3{}) onAreaEnter(other);
 }
 
 void LocationExit::onAreaExit(Collider& other) {

@@ -35,6 +35,7 @@ class LocationExit : public Component {
 
   void onStart() override;
   void onAreaEnter(Collider& other) override;
+  void onAreaStay(Collider& other) override;
   void onAreaExit(Collider& other) override;
 
   FIELDS(SceneNameTo, ExitName, ChangeNextSceneEnterPosition, ContinueChimLab, GotoParentScene, GotoSubScene, walls,
@@ -45,6 +46,7 @@ class LocationExit : public Component {
   void storeWayOn(const std::string& here) const;
 
   bool flagSaved = false;
+  bool isStrayedInto_ = false;  // on his way to a tree or an enemy; only the stick means that he wants to leave
 };
 
 // An area that leads straight into another place of the map, a cave or a bunker, and notes where he comes out again.

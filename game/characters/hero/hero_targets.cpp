@@ -26,7 +26,6 @@ constexpr float kThingRange = 10;
 constexpr float kAutoRange = 500;
 constexpr float kLongestWayToHunter = 12;  // auto mode leaves its work for a hunter who is nearer
 constexpr double kSecondsOutOfReach = 1;   // until the way to a thing is searched again
-constexpr float kReachOfPacing = 3, kLongestPacing = 4;
 constexpr float kLongestChase = 4;
 constexpr double kSecondsAfterVainChase = 90;
 
@@ -166,25 +165,12 @@ void PlayerMainCharacterController::playByHimself() {
     goAfter(*enemy);
   } else if (interactionTarget) {
     if (!attackPrepare) Interact();
-    giveUpIfPacing();
   } else if (!InteractionFlag && !AttackFlag && !is(State::Attacking) && !is(State::Interacting)) {
     movementController->Stop();
     if (Status::Instance)
       Status::Instance->AddMessage(localisation().textOrTerm("EventShowMessage/Message_ThatIsForNow"));
     DisableAuto();
   }
-}
-
-// A way that looks free may lead him to and fro.
-void PlayerMainCharacterController::giveUpIfPacing() {
-  if (!IsMovingToInteract || distance(object().position(), pacingAround_) > kReachOfPacing) {
-    pacingAround_ = object().position();
-    secondsOfPacing_ = 0;
-  }
-  secondsOfPacing_ += time().delta();
-  if (secondsOfPacing_ < kLongestPacing || !interactionObject) return;
-  leaveAlone(*interactionObject, kSecondsAfterVainChase);
-  StopMovingToInteractable();
 }
 
 // A deer outruns him, and he would follow it round the place for ever.

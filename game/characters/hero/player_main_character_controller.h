@@ -278,7 +278,6 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   bool leavesAlone(const Component& target) const;
   void showUseIcon(InteractionObject* thing);
   void playByHimself();
-  void giveUpIfPacing();
   void goAfter(BaseCharacterController& enemy);
 
   Ref<InteractionObject> chosenThing_;
@@ -286,8 +285,6 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   std::vector<std::pair<Ref<Component>, double>> outOfReach_;  // and until when
   bool isAttackPressed_ = false;                               // by the player, whatever has become of the blow
   float secondsOfChase_ = 0;                                   // on the heels of one who gets away
-  Vector3 pacingAround_;
-  float secondsOfPacing_ = 0;
   bool AutoHintDone = false;
 
   // Attack.

@@ -128,6 +128,21 @@ TEST_F(HeroWork, AutoModeGathersAndFightsUntilNothingIsLeftAndOpensNothing) {
   EXPECT_FALSE(hero().AutoFlag);
 }
 
+TEST_F(HeroWork, AnErrandLeadsThroughAnExitAndOnlyTheStickLeadsOut) {
+  instantiate(*loadTemplate("kit/Exit"), {0, 0, -5}, {});
+  Workpiece& beyond = thing(InteractionType::PickUp, {0, 0, -9});
+  tapUse(5);
+  EXPECT_EQ(beyond.uses.size(), 1u);
+  Workpiece& inside = thing(InteractionType::PickUp, {0, 0, -4});
+  tapUse();
+  EXPECT_EQ(inside.uses.size(), 1u);
+  ASSERT_EQ(scenes().active().name(), kBareScene);
+  ASSERT_FALSE(LocationLoader::isChangingScene());
+
+  tilt(1, 0, 0.1);
+  EXPECT_TRUE(LocationLoader::isChangingScene());
+}
+
 TEST_F(HeroWork, HeArrivesOnHisVehicleAndTakesNoOrdersUntilHeHasClimbedDown) {
   Object &from = createObject("From"), &to = createObject("To");
   from.setPosition({-20, 0, -10});
