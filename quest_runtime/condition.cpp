@@ -1,8 +1,18 @@
 #include "quest_runtime/condition.h"
 
+#include <algorithm>
+
 #include "quest_runtime/quest.h"
 
 namespace QuestRuntime {
+
+std::optional<MessageListener::Rank> Condition::rank() const {
+  if (!node_) return std::nullopt;
+  const std::vector<Node>& nodes = quest_->nodes;
+  auto rank = quest_->rank();
+  rank->node = static_cast<int>(std::ranges::find(nodes, node_, [](const Node& node) { return &node; }) - nodes.begin());
+  return rank;
+}
 
 void Condition::begin(Quest& quest, Node& node) {
   end();

@@ -34,6 +34,7 @@ class Condition : public Referable, public MessageListener {
   friend class Node;
   friend struct Offer;
 
+  std::optional<Rank> rank() const override;
   void begin(Quest& quest, Node& node);
   void end();
   void forget() { met_ = false; }

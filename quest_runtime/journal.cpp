@@ -71,7 +71,7 @@ Quest* Journal::add(const Quest* asset) {
 }
 
 Quest& Journal::keep(std::unique_ptr<Quest> quest) {
-  quest->join(*this);
+  quest->join(*this, arrivals_++);
   return *quests_.emplace_back(std::move(quest));
 }
 
@@ -129,7 +129,10 @@ bool Journal::BeforeOnDestroy() const {
 void Journal::OnMessage(const Message& message) {
   const auto amount = message.number();
   if (!amount) return logError("\"{}:{}\" needs a whole number", message.text, message.parameter);
-  for (const Ref<Quest> quest : quests()) {
+  std::vector<Ref<Quest>> hearers;
+  for (const auto& quest : quests_) hearers.emplace_back(quest.get());
+  std::ranges::sort(hearers, {}, [](const Quest* quest) { return quest->rank(); });
+  for (const Ref<Quest>& quest : hearers) {
     Counter* counter = quest ? quest->counter(message.parameter) : nullptr;
     if (!counter) continue;
     message.text == kSetCounter ? counter->setValue(*amount) : counter->add(*amount);

@@ -54,6 +54,8 @@ class Journal : public Component, public MessageListener {
   // raises RecordError and changes nothing.
   std::string record() const;
   bool restore(const std::string& record);  // false: the progress of some quest could not be read
+  // The saved game held a running quest that could not be taken back: damaged, unknown, or too old.
+  bool hasLostQuests() const { return hasLostQuests_; }
 
   // The window that shows it.
   JournalWindow& window();
@@ -89,6 +91,8 @@ class Journal : public Component, public MessageListener {
   // What a saved game held and this version of the game can't use: the next save keeps it.
   std::vector<std::pair<std::string, std::string>> unknownFixed_;
   std::vector<std::string> unknownGenerated_;
+  int arrivals_ = 0;
+  bool hasLostQuests_ = false;
   bool isListening_ = false;
 };
 

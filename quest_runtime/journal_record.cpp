@@ -24,23 +24,28 @@ struct JournalRecord {
   FIELDS(staticQuestIds, staticQuestData, proceduralQuests, deletedStaticQuests)
 };
 
-// One of `staticQuestIds`. The oldest ones are the id alone.
-struct Entry {
-  explicit Entry(const std::string& text) {
-    const std::vector<std::string> parts = split(text, ";");
-    id = parts.front();
-    if (parts.size() > 1) state = parseEnum<QuestState>(parts[1]).value_or(QuestState::WaitingToStart);
-    if (parts.size() > 2) version = fromText<int>(parts[2]).value_or(1);
-    isOldest = parts.size() == 1;
-    hasVersion = parts.size() > 2;
-  }
+// One of `staticQuestIds`: id, state and version. The oldest ones are the id alone.
+class Entry {
+ public:
+  explicit Entry(const std::string& text) : parts_(split(text, ";")) {}
 
-  std::string id;
-  QuestState state = QuestState::WaitingToStart;
-  int version = 1;
-  bool isOldest;
-  bool hasVersion;
+  const std::string& GetQuestId() const { return parts_.front(); }
+  QuestState GetQuestState() const { return namedState().value_or(QuestState::WaitingToStart); }
+  int GetQuestVersion() const { return hasVersion() ? fromText<int>(parts_[2]).value_or(1) : 1; }
+
+  std::optional<QuestState> namedState() const { return isOldest() ? std::nullopt : parseEnum<QuestState>(parts_[1]); }
+  bool isOldest() const { return parts_.size() == 1; }
+  bool hasVersion() const { return parts_.size() > 2; }
+
+ private:
+  std::vector<std::string> parts_;
 };
+
+Progress readProgress(const std::string& text, const Entry& entry) {
+  const auto progress = fromJson<Progress>(text);
+  if (entry.namedState().value_or(progress.state) != progress.state) throw RecordError("it is of another state");
+  return progress;
+}
 
 }  // namespace
 
@@ -78,6 +83,10 @@ bool Journal::restore(const std::string& text) {
   bool isWhole = record.staticQuestIds.size() == record.staticQuestData.size();
   for (std::size_t place = 0; place < count; ++place)
     isWhole &= restoreFixed(record.staticQuestIds[place], record.staticQuestData[place]);
+  hasLostQuests_ = std::ranges::any_of(record.staticQuestIds, [this](const std::string& written) {
+    const Entry entry(written);
+    return entry.GetQuestState() == QuestState::Active && !quest(entry.GetQuestId());
+  });
 
   guarded("closing steps of a restored journal", this, [&] { onRestored(); });
   listChanged();
@@ -99,29 +108,30 @@ void Journal::restoreGenerated(const std::vector<std::string>& texts) {
 
 bool Journal::restoreFixed(const std::string& text, const std::string& progress) {
   const Entry entry(text);
-  if (entry.id.empty() || std::count(deletedIds_.begin(), deletedIds_.end(), entry.id)) return true;
-  const Quest* asset = findQuest(entry.id);
+  const std::string& questId = entry.GetQuestId();
+  if (questId.empty() || std::count(deletedIds_.begin(), deletedIds_.end(), questId)) return true;
+  const Quest* asset = findQuest(questId);
   if (!asset) {
-    logError("the journal {} holds the quest {}, which the game no longer has", id, entry.id);
+    logError("the journal {} holds the quest {}, which the game no longer has", id, questId);
     unknownFixed_.emplace_back(text, progress);
     return true;
   }
   // The content has changed too much for what the player had done.
-  const bool wasActive = entry.state == QuestState::Active;
-  if (entry.hasVersion && wasActive && entry.version < asset->version) return true;
+  const bool wasActive = entry.GetQuestState() == QuestState::Active;
+  if (entry.hasVersion() && wasActive && entry.GetQuestVersion() < asset->version) return true;
 
   auto quest = asset->copy();
   bool isRead = true;
   try {
-    apply(fromJson<Progress>(progress), *quest);
+    apply(readProgress(progress, entry), *quest);
   } catch (const RecordError& error) {
-    logError("the progress of the quest {} can't be read: {}", entry.id, error.what());
+    logError("the progress of the quest {} can't be read: {}", questId, error.what());
     isRead = false;
     if (wasActive) return false;
     quest = asset->copy();
-    quest->setState(entry.state, Inform::No);
+    quest->setState(entry.GetQuestState(), Inform::No);
   }
-  if (entry.isOldest && quest->state() == QuestState::Active && asset->version >= 2) return isRead;
+  if (entry.isOldest() && quest->state() == QuestState::Active && asset->version >= 2) return isRead;
   keep(std::move(quest));
   return isRead;
 }

@@ -94,9 +94,25 @@ Registrations listenersOf(const Message& message, bool& mayRepeat) {
   return all;
 }
 
+// Those with a rank change places among themselves; the others keep theirs.
+void sortByRank(Registrations& listeners) {
+  if (listeners.size() < 2) return;
+  std::vector<std::size_t> places;
+  std::vector<std::pair<MessageListener::Rank, std::shared_ptr<Registration>>> ranked;
+  for (std::size_t place = 0; place < listeners.size(); ++place) {
+    const auto rank = listeners[place]->listener->rank();
+    if (!rank) continue;
+    places.push_back(place);
+    ranked.emplace_back(*rank, std::move(listeners[place]));
+  }
+  std::ranges::stable_sort(ranked, {}, [](const auto& entry) { return entry.first; });
+  for (std::size_t turn = 0; turn < places.size(); ++turn) listeners[places[turn]] = std::move(ranked[turn].second);
+}
+
 void deliver(const Message& message) {
   bool mayRepeat = false;
-  const Registrations listeners = listenersOf(message, mayRepeat);
+  Registrations listeners = listenersOf(message, mayRepeat);
+  sortByRank(listeners);
   std::vector<const MessageListener*> called;
   for (const auto& registration : listeners) {
     if (!registration->listens()) continue;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <compare>
 #include <concepts>
 #include <functional>
 #include <memory>
@@ -79,7 +80,18 @@ struct Registration;
 // What hears messages: a component, or anything else that weak references can point at.
 class MessageListener {
  public:
+  // Where a quest, or a part of one, stands in its journal.
+  struct Rank {
+    bool hasAsset = false;  // generated quests stand first
+    int quest = 0;
+    int node = -1;  // counters hear before nodes
+
+    auto operator<=>(const Rank&) const = default;
+  };
+
   virtual void OnMessage(const Message& message) = 0;
+  // Those who have one hear a message in its order, whenever they began to listen: so a restart changes nothing.
+  virtual std::optional<Rank> rank() const { return std::nullopt; }
 
  protected:
   ~MessageListener() = default;
@@ -98,7 +110,7 @@ void listen(MessageListener* listener, std::string_view message, std::string_vie
 void unlisten(MessageListener* listener, std::string_view message, std::string_view parameter = {});
 void unlisten(MessageListener* listener);  // all its registrations
 
-// Every listener hears the message inside this call, in the order of registration. Handlers may send, listen, unlisten
+// Every listener hears the message inside this call, in the order of registration or of rank. Handlers may send, listen, unlisten
 // and destroy; who registers meanwhile hears the next message only.
 void send(Message message);
 

@@ -191,8 +191,9 @@ void Quest::own() {
   }
 }
 
-void Quest::join(Journal& journal) {
+void Quest::join(Journal& journal, int arrival) {
   journal_ = &journal;
+  arrival_ = arrival;
   isHeld_ = true;
 }
 

@@ -77,7 +77,7 @@ class Quest : public Asset, public MessageListener {
   friend class Node;
 
   std::unique_ptr<Quest> copy() const;
-  void join(Journal& journal);
+  void join(Journal& journal, int arrival);
   void leave();
   void resume();
 
@@ -92,12 +92,14 @@ class Quest : public Asset, public MessageListener {
   bool hasProgress() const;
   void updateListening();
   void OnMessage(const Message& message) override;
+  std::optional<Rank> rank() const override { return Rank{.hasAsset = asset() != nullptr, .quest = arrival_}; }
   void judge(Node& node);
   void judgePending();
 
   QuestState state_ = QuestState::WaitingToStart;
   Ref<Quest> asset_;
   Ref<Journal> journal_;
+  int arrival_ = 0;  // how many came to the journal before it
   bool isHeld_ = false;
   bool isListening_ = false;
   bool isStarting_ = false;

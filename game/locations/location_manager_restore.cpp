@@ -20,6 +20,7 @@
 #include "game/locations/save/location_data.h"
 #include "game/locations/save/location_saver.h"
 #include "game/locations/save/location_saving_object.h"
+#include "game/quests/time_scale_for_message.h"
 
 namespace {
 
@@ -109,10 +110,9 @@ void LocationManager::recreate(int id, const std::string& state, bool nonRemovab
 
 // What has fallen lies still by the time the survivor sees it.
 void LocationManager::SimulatePhysic() {
-  const float scale = time().scale();
   time().setScale(0);
   for (int step = 0; step < kSettlingSteps; ++step) physics().step(kSettlingStep);
-  time().setScale(scale);
+  time().setScale(TimeScaleForMessage::Instance ? TimeScaleForMessage::Instance->timeScaleQuests : 1);
 }
 
 // A place that was cleared does not stay safe.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/characters/loot_character_controller.h"
+#include "game/quests/quest_helpers.h"
 #include "quest_runtime/quest.h"
 
 class Camera;
@@ -16,9 +17,6 @@ struct FollowerSettings {
   bool npc_UseRagdoll = false;
   bool savePosition = false;
   std::vector<std::string> inactiveQuestMessages;
-
-  FIELDS(npc_ID, npc_LocalizationNameKey, npc_StartHealth, npc_DeathState, npc_UseRagdoll, savePosition,
-         inactiveQuestMessages)
 };
 
 // Somebody who goes with the survivor and fights beside him.
@@ -30,6 +28,7 @@ class FollowerCharacterController : public LootCharacterController {
     quest = &owner;
     npcID = settings.npc_ID;
     StartHealth = settings.npc_StartHealth;
+    for (auto* event : object().findAll<QuestGraphMessageEvent>()) event->parameterText = npcID;
   }
   virtual void StopFollowMainCharacter() { EnabledAsTarget = false; }
 

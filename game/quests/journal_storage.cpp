@@ -3,14 +3,6 @@
 #include "engine/storage/stored_settings.h"
 #include "game/core/saving/player_prefs_extend.h"
 
-namespace {
-
-std::string keyOf(int slot) {
-  return "Save" + std::to_string(slot);
-}
-
-}  // namespace
-
 bool JournalStorage::has(int slot) const {
   return PlayerPrefsExtend::HasKey(keyOf(slot));
 }

@@ -7,6 +7,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/locations/location_settings.h"
 #include "game/quests/controller/quests_controller.h"
+#include "game/quests/member_named.h"
 #include "game/quests/quest_names.h"
 #include "game/quests/quest_values.h"
 #include "game/services/game_analitics_manager.h"
@@ -14,7 +15,6 @@
 #include "quest_runtime/library.h"
 
 REGISTER(MrsGiverControl)
-REGISTER(TimeScaleForMessage)
 
 using QuestRuntime::QuestState;
 
@@ -23,9 +23,6 @@ namespace {
 constexpr double kSecondsToKilledAll = 1;
 constexpr double kSecondsAfterDialogue = 5;
 constexpr float kSecondsAfterAnswer = 2;
-
-constexpr float kPausedScale = 0.01f;
-constexpr float kSecondsBetweenCleanUps = 3;
 
 }  // namespace
 
@@ -94,7 +91,7 @@ void MrsGiverControl::SpawnLocationEvent(const std::string& nameScene) {
 }
 
 void MrsGiverControl::onBlockScene(const Message& message) {
-  const auto scene = parseEnum<SceneName>(message.parameter);
+  const auto scene = memberNamed<SceneName>(message.parameter);
   if (!scene) return;
   Stored::kBlockedSceneName.set(textOf(*scene));
   Stored::kNameNextScene.set(textOf(*scene));
@@ -140,34 +137,4 @@ void MrsGiverControl::onQuestChanged(const Message& message) {
   // However he has left the bunker, the game does not begin there again.
   if (hasEnded && id == QuestIds::kBunkerTutorial) Stored::kFlagTutorial.set(false);
   if (hasEnded || state == QuestState::WaitingToStart) QuestsController::RemoveSceneQuestListFromBlockSave(id);
-}
-
-void TimeScaleForMessage::onCreate() {
-  Instance = this;
-  timeScaleQuests = time().scale();
-  QuestRuntime::listen(this, QuestMessages::kPause);
-  QuestRuntime::listen(this, QuestMessages::kUnpause);
-}
-
-void TimeScaleForMessage::OnMessage(const QuestRuntime::Message& message) {
-  if (message.text == QuestMessages::kPause) {
-    senderList.emplace_back(message.sender.object());
-  } else {
-    std::erase(senderList, message.sender.object());
-  }
-  setScale();
-}
-
-// Whoever is gone, or hidden, without a word holds the pause no longer.
-void TimeScaleForMessage::onFrame() {
-  timer -= time().realDelta();
-  if (timer >= 0) return;
-  timer = kSecondsBetweenCleanUps;
-  if (std::erase_if(senderList, [](const Object* holder) { return !holder || !holder->activeInScene(); }) > 0)
-    setScale();
-}
-
-void TimeScaleForMessage::setScale() {
-  timeScaleQuests = senderList.empty() ? 1 : kPausedScale;
-  time().setScale(timeScaleQuests);
 }

@@ -42,21 +42,3 @@ class MrsGiverControl : public Component, public QuestRuntime::MessageListener {
 
   bool messageKilledAllSent = false;
 };
-
-// Lets the world all but stand still while anybody asks for it with "Pause Player".
-class TimeScaleForMessage : public Component, public QuestRuntime::MessageListener {
- public:
-  static inline PerRun<Ref<TimeScaleForMessage>> Instance;
-
-  float timeScaleQuests = 1;  // as it was last set here
-
-  void onCreate() override;
-  void onFrame() override;
-
- private:
-  void OnMessage(const QuestRuntime::Message& message) override;
-  void setScale();
-
-  std::vector<Ref<Object>> senderList;
-  float timer = 0;
-};

@@ -6,7 +6,6 @@
 #include "game/core/saving/shared_values.h"
 #include "game/core/saving/utility_date_time.h"
 #include "game/core/scene_name.h"
-#include "game/quests/journal_storage.h"
 #include "game/quests/quest_names.h"
 #include "game/services/game_analitics_manager.h"
 #include "quest_runtime/actions.h"
@@ -41,7 +40,7 @@ std::vector<std::string> scenesBlockedBy(const Quest& quest) {
 
 void PlayerJournal::onCreate() {
   keepAcrossScenes(object());
-  SaveSlots::current().setStorage(std::make_shared<JournalStorage>());
+  SaveSlots::current().setStorage(std::make_shared<JournalStorage>(keyBase));
   Journal::onCreate();
   SavedGame::Writing.add(this, [] { SaveSlots::current().save(kSlot); });
 }
@@ -60,7 +59,7 @@ bool PlayerJournal::mayAbandonYet(const Quest& quest) {
 }
 
 void PlayerJournal::abandon(Quest* quest) {
-  if (!quest) return;
+  if (!quest || !quest->mayAbandon) return;
   if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->RestartQuest(quest->id);
   if (std::ranges::count(scenesBlockedBy(*quest), Stored::kBlockedSceneName.get())) Stored::kBlockedSceneName.set("");
   Journal::abandon(quest);

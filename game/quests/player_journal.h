@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/quests/journal_storage.h"
 #include "quest_runtime/journal.h"
 
 // The survivor's journal. It is part of every save, and knows the game's rules for quests that come, go or come back.
@@ -13,6 +14,10 @@ class PlayerJournal : public QuestRuntime::Journal {
   static bool mayAbandonYet(const Quest& quest);  // not in its first half hour
 
   void onCreate() override;
+
+  std::string keyBase = JournalStorage::kUsualKeyBase;  // with the number of the slot, its key in the saved game
+
+  FIELDS(keyBase)
 
  protected:
   bool accepts(const Quest& quest) const override;

@@ -9,12 +9,14 @@
 #include "engine/text/strings.h"
 #include "game/building/stock.h"
 #include "game/core/game_manager.h"
+#include "game/core/saving/player_prefs_extend.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_name.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/save/location_data.h"
 #include "game/locations/save/location_saver.h"
+#include "game/quests/member_named.h"
 #include "game/quests/player_quests.h"
 #include "quest_runtime/actions.h"
 #include "quest_runtime/journal.h"
@@ -22,7 +24,6 @@
 
 using Framework::Inventory::ItemName;
 using QuestRuntime::Quest;
-using QuestRuntime::QuestState;
 
 namespace {
 
@@ -62,7 +63,7 @@ std::vector<Mention> mentionsIn(std::string_view text) {
     const bool isIcon = take(rest, "Icon_");
     mention.withHome = !isIcon && take(rest, "Home");
     if (!isIcon && (place == 0 || text[place - 1] != '{' || !take(rest, "Count_"))) continue;
-    mention.item = parseEnum<ItemName>(takeWhile(rest, [](int c) { return std::isalnum(c) || c == '_'; }));
+    mention.item = memberNamed<ItemName>(takeWhile(rest, [](int c) { return std::isalnum(c) || c == '_'; }));
     if (!isIcon && !take(rest, "}")) continue;
     if (!isIcon) mention.tag = std::string(text.begin() + place - 1, rest.begin());
     if (take(rest, isIcon ? "#" : "/"))
@@ -72,20 +73,9 @@ std::vector<Mention> mentionsIn(std::string_view text) {
   return mentions;
 }
 
-// Read once in each scene: the tracker counts at every change of the bag.
-struct HomeBox {
-  Ref<Scene> readIn;
-  std::vector<SaveItem> items;
-};
-PerRun<HomeBox> homeBox;
-
-// What lay in the home's first box when he left.
-std::vector<SaveItem> savedHomeBox() {
-  const GlobalSettingsLocations* registry = GlobalSettingsLocations::Instance;
-  const SettingLocation* setting = registry ? registry->GetSettingLocation(SceneName::Home) : nullptr;
-  if (!setting) return {};
+std::vector<SaveItem> readHomeBox(const std::string& key) {
   LocationSaver home;
-  home.keySavingPP = setting->GetKeyPP();
+  home.keySavingPP = key;
   const auto* state = home.Load() ? home.staticObjects.find(kHomeBoxId) : nullptr;
   if (!state || !*state) return {};
   try {
@@ -93,6 +83,27 @@ std::vector<SaveItem> savedHomeBox() {
   } catch (const RecordError&) {
     return {};  // the home keeps it aside when he comes back
   }
+}
+
+// The tracker counts at every change of the bag, so the home's save is read again only when it is another.
+struct HomeBox {
+  std::string readFrom;
+  std::vector<SaveItem> items;
+};
+PerRun<HomeBox> homeBox;
+
+// What lay in the home's boxes when he left.
+uint32_t countLeftAtHome(uint32_t itemID) {
+  const SettingLocation* home = GlobalSettingsLocations::settingOf(SceneName::Home);
+  if (!home || !GameManager::Instance) return 0;
+  if (std::string save = PlayerPrefsExtend::GetString(home->GetKeyPP()); save != homeBox.readFrom)
+    homeBox = HomeBox{std::move(save), readHomeBox(home->GetKeyPP())};
+
+  uint32_t count = 0;
+  for (const auto& stored : GameManager::Instance->ItemsBuilding())
+    count += stored.ID == static_cast<int>(itemID) ? stored.amount : 0;
+  for (const SaveItem& stored : homeBox.items) count += stored.id == itemID ? stored.amount : 0;
+  return count;
 }
 
 }  // namespace
@@ -160,15 +171,9 @@ std::vector<QuestUtilities::JournalItem> QuestUtilities::GetQuestItemsListToDisp
 }
 
 uint32_t QuestUtilities::GetItemCount(uint32_t itemID, bool flagAddItemFromHome) {
-  if (flagAddItemFromHome && scenes().active().name() == textOf(SceneName::Home))
-    return Stock::forCrafting().count(itemID);
-  uint32_t count = Stock::inBag().count(itemID);
-  if (!flagAddItemFromHome || !GameManager::Instance) return count;
-  for (const auto& stored : GameManager::Instance->ItemsBuilding())
-    count += stored.ID == static_cast<int>(itemID) ? stored.amount : 0;
-  if (homeBox.readIn != &scenes().active()) homeBox = HomeBox{&scenes().active(), savedHomeBox()};
-  for (const SaveItem& stored : homeBox.items) count += stored.id == itemID ? stored.amount : 0;
-  return count;
+  if (!flagAddItemFromHome) return Stock::inBag().count(itemID);
+  if (scenes().active().name() == textOf(SceneName::Home)) return Stock::forCrafting().count(itemID);
+  return Stock::inBag().count(itemID) + countLeftAtHome(itemID);
 }
 
 std::string QuestUtilities::nextStep(Quest& quest) {
@@ -185,11 +190,9 @@ std::string QuestUtilities::nextStep(Quest& quest) {
 }
 
 bool QuestUtilities::IsQuestActive(std::string_view questID) {
-  const Quest* quest = playerQuest(questID);
-  return quest && quest->state() == QuestState::Active;
+  return isQuestActive(questID);
 }
 
 bool QuestUtilities::IsQuestSuccessful(std::string_view questID) {
-  const Quest* quest = playerQuest(questID);
-  return quest && quest->state() == QuestState::Successful;
+  return isQuestSuccessful(questID);
 }

@@ -1,6 +1,7 @@
 #include "engine/text/strings.h"
 #include "quest_runtime/save_slots.h"
 #include "quest_runtime/settled.h"
+#include "tests/heard_messages.h"
 #include "tests/quest_runtime/quest_test.h"
 
 namespace {
@@ -103,6 +104,22 @@ TEST_F(SavingTest, AGeneratedQuestIsSavedWhole) {
   send(nullptr, "Cut", "", 4);
   EXPECT_EQ(quest->state(), QuestState::Successful);
   EXPECT_TRUE(first<ButtonContent>(quest->contents(QuestState::Active, Category::Journal))->actions.size() == 1);
+}
+
+TEST_F(SavingTest, QuestsHearInTheOrderOfTheJournalGeneratedOnesFirstAlsoBeforeARestart) {
+  for (const std::string id : {"Early", "Late", "Generated"}) {
+    startQuest(id, R"("nodes": [ { "id": "Sleep", "conditions": [ { "Manual": {} } ] },
+      { "id": "Answer", "repeat": true, "next": [], "conditions": [ { "Message": { "message": "Call" } } ],
+        "actions": { "true": [ { "Message": { "message": "Here:)" + id + R"(" } } ] } } ])");
+  }
+  journal().quest("Generated")->clearAsset();
+  for (const char* id : {"Late", "Generated", "Early"}) journal().quest(id)->node("Sleep")->setState(NodeState::True);
+  for (const char* when : {"before", "after"}) {
+    HeardMessages answers("Here");
+    send(nullptr, "Call");
+    EXPECT_EQ(answers.all, (std::vector<std::string>{"Generated", "Early", "Late"})) << when;
+    saveAndRestart();
+  }
 }
 
 TEST_F(SavingTest, ContentVersionsDecideWhatComesBack) {

@@ -26,6 +26,7 @@ void LocationRelatedQuestCondition::prepare(const Quest&, const QuestRuntime::Fa
   if (m_parameter == SceneName::_Unknow) fault("a scene is needed");
   message = textOf(m_message);
   parameter = textOf(m_parameter);
+  value = m_value;
 }
 
 void ContinuousMessageQuestCondition::OnMessage(const Message& heard) {
@@ -75,16 +76,17 @@ void BuildingCounterQuestCondition::compare() {
 }
 
 void FrameworkInventoryItemsQuestCondition::start(Quest& quest, Node& node) {
-  told_ = -1;
-  ItemsCondition::start(quest, node);
+  told_.reset();
+  BagCondition::start(quest, node);
 }
 
 void FrameworkInventoryItemsQuestCondition::compare() {
-  const int sum = static_cast<int>(count());
+  const int sum = static_cast<int>(countCarried(m_itemsName));
   if (std::exchange(told_, sum) != sum) QuestRuntime::send(holder().journal(), "PutInBag", "Item", sum);
-  ItemsCondition::compare();
+  setMetBy(static_cast<float>(sum), m_mode, m_requiredValue);
 }
 
-float FrameworkInventoryHomeItemQuestCondition::count() const {
-  return static_cast<float>(QuestUtilities::GetItemCount(static_cast<uint32_t>(item), true));
+void FrameworkInventoryHomeItemQuestCondition::compare() {
+  const uint32_t owned = QuestUtilities::GetItemCount(static_cast<uint32_t>(m_itemName), true);
+  setMetBy(static_cast<float>(owned), m_mode, m_requiredValue);
 }

@@ -17,8 +17,9 @@ class LocationRelatedQuestCondition : public QuestRuntime::MessageCondition {
 
   LocationMessages m_message = LocationMessages::LocationManagerLoaded;
   SceneName m_parameter = SceneName::_Unknow;
+  std::optional<QuestRuntime::Value> m_value;  // of a loaded place: 0 when it is new, 1 when it was saved
 
-  FIELDS(m_message, m_parameter)
+  FIELDS(m_message, m_parameter, m_value)
 };
 
 // Lets everybody else hear the message before its node goes on.
@@ -70,17 +71,31 @@ class BuildingCounterQuestCondition : public QuestRuntime::Condition {
 };
 
 // Several kinds of things together; each new sum is also told, for a counter that shows it.
-class FrameworkInventoryItemsQuestCondition : public ItemsCondition {
+class FrameworkInventoryItemsQuestCondition : public BagCondition {
+ public:
+  std::vector<Framework::Inventory::ItemName> m_itemsName;
+  QuestRuntime::CountMode m_mode = QuestRuntime::CountMode::AtLeast;
+  QuestRuntime::Number m_requiredValue = 1;
+
+  FIELDS(m_itemsName, m_mode, m_requiredValue)
+
  protected:
   void start(QuestRuntime::Quest& quest, QuestRuntime::Node& node) override;
   void compare() override;
 
  private:
-  int told_ = -1;
+  std::optional<int> told_;
 };
 
 // A thing in the bag and in the boxes at home together.
-class FrameworkInventoryHomeItemQuestCondition : public ItemCondition {
+class FrameworkInventoryHomeItemQuestCondition : public BagCondition {
+ public:
+  Framework::Inventory::ItemName m_itemName{};
+  QuestRuntime::CountMode m_mode = QuestRuntime::CountMode::AtLeast;
+  QuestRuntime::Number m_requiredValue = 1;
+
+  FIELDS(m_itemName, m_mode, m_requiredValue)
+
  protected:
-  float count() const override;
+  void compare() override;
 };

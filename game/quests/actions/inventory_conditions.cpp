@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <numeric>
-
 #include "game/inventory/collections/collection_watch.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/survivor/inventory_player.h"
@@ -21,34 +19,37 @@ using Framework::Inventory::InventoryItemBase;
 using Framework::Inventory::InventoryManager;
 using Framework::Inventory::ItemManager;
 
-void CarriedCondition::compare() {
-  const float carried = count();
-  const auto wanted = static_cast<float>(value.in(holder()));
-  setMet(mode == QuestRuntime::CountMode::AtLeast ? carried >= wanted : carried <= wanted);
+float countCarried(const std::vector<Framework::Inventory::ItemName>& items) {
+  uint32_t sum = 0;
+  for (const auto item : items) sum += InventoryManager::GetItemCount(item, false);
+  return static_cast<float>(sum);
+}
+
+void BagCondition::setMetBy(float count, QuestRuntime::CountMode mode, const QuestRuntime::Number& wanted) {
+  const auto bound = static_cast<float>(wanted.in(holder()));
+  setMet(mode == QuestRuntime::CountMode::AtLeast ? count >= bound : count <= bound);
 }
 
 void BagCondition::start(QuestRuntime::Quest&, QuestRuntime::Node&) {
   for (auto* collection : InventoryManager::GetLootToCollections()) {
-    watched_.emplace_back(collection);
+    m_collections.emplace_back(collection);
     changesOf(*collection).add(this, &BagCondition::compare);
   }
   compare();
 }
 
 void BagCondition::stop() {
-  for (const auto& collection : std::exchange(watched_, {})) {
+  for (const auto& collection : std::exchange(m_collections, {})) {
     if (collection) changesOf(*collection).remove(this);
   }
 }
 
 float ItemCondition::count() const {
-  return static_cast<float>(InventoryManager::GetItemCount(item, false));
+  return countCarried({item});
 }
 
 float ItemsCondition::count() const {
-  return std::accumulate(items.begin(), items.end(), 0.0f, [](float sum, auto item) {
-    return sum + static_cast<float>(InventoryManager::GetItemCount(item, false));
-  });
+  return countCarried(items);
 }
 
 void CurrencyCondition::prepare(const QuestRuntime::Quest&, const QuestRuntime::Fault& fault) {

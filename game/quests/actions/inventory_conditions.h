@@ -9,8 +9,19 @@ namespace Framework::Inventory {
 class ItemCollectionBase;
 }
 
+// Looks again after every change of the bag.
+class BagCondition : public QuestRuntime::Condition {
+ protected:
+  void start(QuestRuntime::Quest& quest, QuestRuntime::Node& node) override;
+  void stop() override;
+  void setMetBy(float count, QuestRuntime::CountMode mode, const QuestRuntime::Number& wanted);
+
+ private:
+  std::vector<Ref<Framework::Inventory::ItemCollectionBase>> m_collections;
+};
+
 // Met while a number that the survivor carries about is high or low enough.
-class CarriedCondition : public QuestRuntime::Condition {
+class CarriedCondition : public BagCondition {
  public:
   QuestRuntime::CountMode mode = QuestRuntime::CountMode::AtLeast;
   QuestRuntime::Number value = 1;
@@ -18,21 +29,11 @@ class CarriedCondition : public QuestRuntime::Condition {
 
  protected:
   virtual float count() const = 0;
-  void compare() override;
-};
-
-// Looks again after every change of the bag.
-class BagCondition : public CarriedCondition {
- protected:
-  void start(QuestRuntime::Quest& quest, QuestRuntime::Node& node) override;
-  void stop() override;
-
- private:
-  std::vector<Ref<Framework::Inventory::ItemCollectionBase>> watched_;
+  void compare() override { setMetBy(count(), mode, value); }
 };
 
 // Waits for so many of one item.
-class ItemCondition : public BagCondition {
+class ItemCondition : public CarriedCondition {
  public:
   Framework::Inventory::ItemName item{};
   FIELDS(item)
@@ -42,7 +43,7 @@ class ItemCondition : public BagCondition {
 };
 
 // Several kinds of things, counted together.
-class ItemsCondition : public BagCondition {
+class ItemsCondition : public CarriedCondition {
  public:
   std::vector<Framework::Inventory::ItemName> items;
   FIELDS(items)
@@ -52,7 +53,7 @@ class ItemsCondition : public BagCondition {
 };
 
 // Money that lies in the bag. The survivor's gold is no such thing.
-class CurrencyCondition : public BagCondition {
+class CurrencyCondition : public CarriedCondition {
  public:
   void prepare(const QuestRuntime::Quest& quest, const QuestRuntime::Fault& fault) override;
 
@@ -76,3 +77,6 @@ class StatCondition : public CarriedCondition {
   void stop() override;
   float count() const override;
 };
+
+// How many he has of these things together.
+float countCarried(const std::vector<Framework::Inventory::ItemName>& items);

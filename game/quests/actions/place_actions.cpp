@@ -14,7 +14,6 @@
 #include "game/locations/i_saveable.h"
 #include "game/locations/loot_generator_settings.h"
 #include "game/locations/save/location_saving_object.h"
-#include "game/quests/quest_helpers.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(InstantiateResourcePrefabQuestAction)
@@ -42,11 +41,17 @@ Object* objectNamed(const std::string& name, const Quest& quest) {
   return found;
 }
 
+// A sealed container has its chest below the seal.
 void fill(Object& container, LootGeneratorSettings* table) {
-  auto* generator = container.find<Corvane::Inventory::InventoryItemPercentageLootGenerator>();
-  if (!generator) return;
-  generator->GeneratorSettings = table;
-  generator->GenerateLoot();
+  auto* lootGen = container.findBelow<Corvane::Inventory::InventoryItemPercentageLootGenerator>();
+  if (!lootGen) return;
+  lootGen->GeneratorSettings = table;
+  lootGen->GenerateLoot();
+}
+
+LootGeneratorSettings* tableOfHisTier(const LootLevelDependingSettings& tables) {
+  const auto found = std::ranges::find(tables.Loot, GameManager::Instance->Tier(), &LootLevelDepending::QuestTier);
+  return found == tables.Loot.end() ? nullptr : found->Generator.get();
 }
 
 void saveInLocation(Object& container) {
@@ -67,30 +72,26 @@ void InstantiateResourceContainerPrefabQuestAction::furnish(Object& copy, Quest&
   fill(copy, lootTable);
 }
 
-void InstantiateResourceLootCollectionPrefabQuestAction::furnish(Object& copy, Quest&) {
-  if (auto* generator = copy.find<Corvane::Inventory::InventoryItemLootCollectionGenerator>()) {
-    generator->lootCollectionKey = lootCollectionKey;
-    generator->GenerateLoot();
+void InstantiateResourceLootCollectionPrefabQuestAction::furnish(Object& copy, Quest& quest) {
+  if (auto* lootGen = copy.findBelow<Corvane::Inventory::InventoryItemLootCollectionGenerator>()) {
+    lootGen->lootCollectionKey = filled(lootCollectionKey, quest);
+    lootGen->GenerateLoot();
   }
   saveInLocation(copy);
 }
 
 void InstantiateResourceTierBaseContainerQuestAction::furnish(Object& copy, Quest&) {
-  const std::vector<LootLevelDepending> tables = _lootTables ? _lootTables->Loot : std::vector<LootLevelDepending>();
-  const auto table = std::ranges::find(tables, GameManager::Instance->Tier(), &LootLevelDepending::QuestTier);
-  if (table == tables.end()) {
-    logError("Empty loot settings. Check action");
-  } else {
-    fill(copy, table->Generator);
-  }
+  LootGeneratorSettings* table = _lootTables ? tableOfHisTier(*_lootTables) : nullptr;
+  if (!table) return logError("Empty loot settings. Check action");
+  fill(copy, table);
   saveInLocation(copy);
 }
 
 void InstantiateResourceNpcQuestAction::furnish(Object& copy, Quest& quest) {
   auto* follower = copy.find<FollowerCharacterController>();
   if (!follower) return;
-  follower->SetQuestReference(quest, npc);
-  for (QuestGraphMessageEvent* event : copy.findAll<QuestGraphMessageEvent>()) event->parameterText = npc.npc_ID;
+  follower->SetQuestReference(quest, {filled(npc_ID, quest), npc_LocalizationNameKey, npc_StartHealth, npc_DeathState,
+                                      npc_UseRagdoll, savePosition, inactiveQuestMessages});
 }
 
 void SetNpcPatrolPointsQuestAction::run(Quest& quest) {

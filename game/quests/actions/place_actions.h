@@ -67,9 +67,16 @@ class InstantiateContainerPrefabQuestAction : public InstantiateResourceContaine
 // A person. A follower learns who he is, and what stands on him hears the messages that carry his id.
 class InstantiateResourceNpcQuestAction : public InstantiateResourcePrefabQuestAction {
  public:
-  FollowerSettings npc;
+  std::string npc_ID;
+  std::string npc_LocalizationNameKey;
+  int npc_StartHealth = 100;
+  FollowerDeathState npc_DeathState = FollowerDeathState::Injured;
+  bool npc_UseRagdoll = false;
+  bool savePosition = false;
+  std::vector<std::string> inactiveQuestMessages;
 
-  FIELDS(npc)
+  FIELDS(npc_ID, npc_LocalizationNameKey, npc_StartHealth, npc_DeathState, npc_UseRagdoll, savePosition,
+         inactiveQuestMessages)
 
  protected:
   void furnish(Object& copy, QuestRuntime::Quest&) override;

@@ -35,13 +35,21 @@ void addTo(const StoredValue<int>& counter, int amount) {
   if (GameAnaliticsManager::Instance) counter.set(counter.get() + amount);
 }
 
-Reward draw(const LootLevelDependingSettings& tables) {
-  const LootGeneratorSettings* table = tables.tableFor(GameManager::Instance->Tier());
+const LootGeneratorSettings* TierBaseSpawn(const LootLevelDependingSettings& loots) {
+  return loots.tableFor(GameManager::Instance ? GameManager::Instance->Tier() : Tier::None);
+}
+
+Reward draw(const LootLevelDependingSettings& loots) {
+  const LootGeneratorSettings* table = TierBaseSpawn(loots);
+  if (!table) return {};
   Reward reward;
-  if (!table) return reward;
   for (const auto& item : table->GetLootID())
     reward.push_back({item->ID(), item->currentStackSize, item->InstalledWeaponModifications()});
   return reward;
+}
+
+Reward onlyThe(std::size_t place, const Reward& offers) {
+  return place < offers.size() ? Reward{offers[place]} : Reward();
 }
 
 void deliverOne(const MailItemInfo& thing) {
@@ -80,8 +88,11 @@ void deliver(const Reward& reward) {
 
 void SendItemsByMailQuestAction::run(QuestRuntime::Quest&) {
   if (!lootTable) return;
-  lastLoot = draw(*lootTable);
-  deliver(lastLoot);
+  const Reward reward = draw(*lootTable);
+  // He is still to be told of what he expects in his bag.
+  std::erase_if(lastLoot, [](const MailItemInfo& thing) { return !thing.didNotFit; });
+  lastLoot.insert(lastLoot.end(), reward.begin(), reward.end());
+  deliver(reward);
 }
 
 void SendLootByMailQuestAction::run(QuestRuntime::Quest&) {
@@ -90,8 +101,8 @@ void SendLootByMailQuestAction::run(QuestRuntime::Quest&) {
   if (!premiumLootTable) premiumLootTable = loadAsset<LootLevelDependingSettings>(kUsualPremiumTable);
   if (premiumLootTable) {
     const Reward offers = draw(*premiumLootTable);
-    lastLootExtra = offers.size() > 0 ? Reward{offers[0]} : Reward();
-    lastLootMoney = offers.size() > 1 ? Reward{offers[1]} : Reward();
+    lastLootExtra = onlyThe(0, offers);
+    lastLootMoney = onlyThe(1, offers);
   }
   deliver(lastLoot);
 }
@@ -103,9 +114,13 @@ void CoinsQuestAction::run(QuestRuntime::Quest& quest) {
   GameManager::Instance->SaveGold(GameManager::Instance->gold() + static_cast<float>(adds ? amount : -amount));
 }
 
+void LearnBlueprintQuestAction::prepare(const QuestRuntime::Quest&, const QuestRuntime::Fault& fault) {
+  if (!craftingBlueprint) fault("a blueprint is needed");
+}
+
 void LearnBlueprintQuestAction::run(QuestRuntime::Quest&) {
   GameManager::Instance->AddSpecialBlueprint(craftingBlueprint->_ID);
   Framework::Inventory::InventoryManager::langDatabase().collectionFull.Show(
-      {craftingBlueprint->name(), craftingBlueprint->description(),
+      {craftingBlueprint->nameLocalize(), craftingBlueprint->description(),
        localisation().textOrTerm("Inventory/BlueprintLearned_Label")});
 }

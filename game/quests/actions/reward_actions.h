@@ -20,6 +20,7 @@ struct MailItemInfo {
   uint32_t ID = 0;
   uint32_t stackSize = 0;
   std::vector<WeaponModification> modificators;
+  bool didNotFit = false;  // it was meant for the bag
 };
 
 // Money and boosts are his at once, things come by mail.
@@ -66,6 +67,7 @@ class CoinsQuestAction : public QuestRuntime::Action {
 // Teaches him a blueprint.
 class LearnBlueprintQuestAction : public QuestRuntime::Action {
  public:
+  void prepare(const QuestRuntime::Quest&, const QuestRuntime::Fault& fault) override;
   void run(QuestRuntime::Quest&) override;
 
   Ref<Framework::Inventory::CraftingBlueprint> craftingBlueprint;

@@ -31,13 +31,15 @@ void LaunchQuestQuestAction::run(Quest& quest) {
   if (QuestsController::Instance) QuestsController::Instance->LaunchQuest(filled(questID, quest), delay);
 }
 
-void BubbleQuestAction::run(Quest&) {
-  if (QuestsController::Instance) QuestsController::Instance->LaunchBubble(bubble, delay);
+void BubbleQuestAction::run(Quest& quest) {
+  QuestRuntime::Text said;
+  said.text = bubble.filled(quest);
+  if (QuestsController::Instance) QuestsController::Instance->LaunchBubble(said, delay);
 }
 
 void ShowNpcDealPopupQuestAction::run(Quest& quest) {
   if (!NpcUIController::Instance) return logWarning("Nobody is here to show the deal of the quest {}", quest.id);
-  NpcUIController::Instance->ShowNpcDealPopup(quest.id, popupTitle, questDealItemBase, dealID);
+  NpcUIController::Instance->ShowNpcDealPopup(quest.id, filled(popupTitle, quest), questDealItemBase, dealID);
 }
 
 void ShowTimelineCoverQuestAction::run(Quest& quest) {
@@ -71,10 +73,12 @@ void SpawnDynamicLocationQuestAction::run(Quest&) {
 }
 
 void ConditionPlayerPrefsValueMessageQuestAction::run(Quest& quest) {
-  const std::string wanted = filled(_PP_value, quest);
-  const bool isEqual = _PP_type == ValueType::Int     ? fromText<int>(wanted) == PlayerPrefsExtend::GetInt(_PP_key)
-                       : _PP_type == ValueType::Float ? fromText<float>(wanted) == PlayerPrefsExtend::GetFloat(_PP_key)
-                                                      : wanted == PlayerPrefsExtend::GetString(_PP_key);
-  if (isEqual == (_PP_Condition == Comparison::Equal))
+  if (isStored(filled(_PP_key, quest), filled(_PP_value, quest)) == (_PP_Condition == Comparison::Equal))
     QuestRuntime::sendComposite(quest.journal(), filled(message + ":" + value, quest));
+}
+
+bool ConditionPlayerPrefsValueMessageQuestAction::isStored(const std::string& key, const std::string& wanted) const {
+  if (_PP_type == ValueType::Int) return fromText<int>(wanted) == PlayerPrefsExtend::GetInt(key);
+  if (_PP_type == ValueType::Float) return fromText<float>(wanted) == PlayerPrefsExtend::GetFloat(key);
+  return wanted == PlayerPrefsExtend::GetString(key);
 }

@@ -114,4 +114,7 @@ class ConditionPlayerPrefsValueMessageQuestAction : public QuestRuntime::Action 
   std::string value;
 
   FIELDS(_PP_key, _PP_type, _PP_Condition, _PP_value, message, value)
+
+ private:
+  bool isStored(const std::string& key, const std::string& wanted) const;
 };

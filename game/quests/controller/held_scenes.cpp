@@ -67,6 +67,7 @@ void QuestsController::LoadBlockedSaveSeneQuestList() {
   if (!PlayerPrefsExtend::HasKey(kKey)) return;
   const auto stored = readRecord<std::optional<HeldScenes>>(kKey, std::nullopt, readDocument);
   BlockedSaveSeneQuestList = stored ? *stored : cautiousGuess();
+  if (!stored) save();
 }
 
 void QuestsController::AddSceneQuestListToBlockSave(const std::string& questID, const std::vector<SceneName>& scenes) {

@@ -38,8 +38,9 @@ Routine QuestsController::offerLocationQuest(float delay) {
                       std::ranges::any_of(GetLocationQuests(), [&](const Quest* quest) { return isActive(quest); });
   if (scene < SceneName::MapScene || !location->isNew || isBusy || (ground && ground->IsNotShow())) co_return;
 
-  Quests offered = locationQuestsFor(scene);
-  if (offered.empty()) co_return;
+  const Quests* forThisPlace = locationQuestsFor(scene);
+  if (!forThisPlace) co_return;
+  Quests offered = *forThisPlace;
   std::erase_if(offered, [&](const Quest* quest) {
     const bool cannotBeDoneHere = lists(locationQuestsWithConditionForStart, quest->id) &&
                                   !lists(locationQuestsCompletedConditionForStart, quest->id);
@@ -49,11 +50,11 @@ Routine QuestsController::offerLocationQuest(float delay) {
   locationQuestsCompletedConditionForStart.clear();
 }
 
-QuestsController::Quests QuestsController::locationQuestsFor(SceneName scene) const {
+const QuestsController::Quests* QuestsController::locationQuestsFor(SceneName scene) const {
   const GlobalSettingsLocations* registry = GlobalSettingsLocations::Instance;
-  if (registry && registry->GetTypeSceneName(scene) == TypeScene::afterMoving) return locationQuestsList;
-  if (scene == SceneName::Military_bunker) return locationQuestForBunker;
-  return scene == SceneName::Singing_Caves ? locationQuestForSingingCave : Quests();
+  if (registry && registry->GetTypeSceneName(scene) == TypeScene::afterMoving) return &locationQuestsList;
+  if (scene == SceneName::Military_bunker) return &locationQuestForBunker;
+  return scene == SceneName::Singing_Caves ? &locationQuestForSingingCave : nullptr;
 }
 
 std::vector<Quest*> QuestsController::GetLocationQuests() const {

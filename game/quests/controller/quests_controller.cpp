@@ -4,7 +4,6 @@
 
 #include "engine/core/log.h"
 #include "game/characters/hero/player_main_character_controller.h"
-#include "game/core/saving/stored_value.h"
 #include "game/core/saving/utility_date_time.h"
 #include "game/quests/player_quests.h"
 #include "game/quests/quest_values.h"
@@ -19,13 +18,6 @@ REGISTER(QuestsController)
 using QuestRuntime::NodeState;
 using QuestRuntime::Quest;
 using QuestRuntime::QuestState;
-
-namespace {
-
-constexpr StoredValue<int> kArenaState{"ArenaState"};
-constexpr int kLastStateOfArenaQuest = 2;
-
-}  // namespace
 
 void QuestsController::onCreate() {
   Instance = this;
@@ -43,8 +35,7 @@ void QuestsController::onStart() {
   takeJournal();
   loadWeights();
   CheckSceneQuestListFromBlockSave();
-  if (kArenaState.get() > kLastStateOfArenaQuest && isActive("ArenaMain"))
-    GetActualQuest("ArenaMain")->setState(QuestState::Successful);
+  repairArenaMain();
 }
 
 void QuestsController::takeJournal() {
@@ -62,6 +53,10 @@ Quest* QuestsController::GetQuestFromJournal(std::string_view originalQuestId, b
     quest->setState(QuestState::Active);
   }
   return quest;
+}
+
+Quest* QuestsController::GetQuestFromJournal(const Quest* originalQuest, bool fixState) const {
+  return originalQuest ? GetQuestFromJournal(originalQuest->id, fixState) : nullptr;
 }
 
 QuestState QuestsController::GetJournalQuestState(std::string_view id) const {
@@ -107,16 +102,20 @@ std::string QuestsController::GetTagToQuest(std::string_view questID, const std:
 }
 
 void QuestsController::LaunchQuest(std::string questID, float delay) {
-  const auto launch = [this, questID] {
-    for (const auto& database : QuestRuntime::QuestSettings::current().databases) {
-      const Quest* asset = database->quest(questID);
-      if (!asset || !questJournal) continue;
-      questJournal->remove(questID);
-      begin(asset);
-      return;
-    }
-  };
-  callLater(launch, delay);
+  start(launch(std::move(questID), delay));
+}
+
+// Without a delay it comes before this frame is saved, so that no saved game stands between two quests.
+Routine QuestsController::launch(std::string questID, float delay) {
+  const Wait pause = delay > 0 ? seconds(delay) : endOfFrame();
+  co_await pause;
+  for (const auto& database : QuestRuntime::QuestSettings::current().databases) {
+    const Quest* asset = database->quest(questID);
+    if (!asset || !questJournal) continue;
+    questJournal->remove(questID);
+    begin(asset);
+    break;
+  }
 }
 
 void QuestsController::LaunchBubble(QuestRuntime::Text bubble, float delay) {

@@ -28,6 +28,7 @@ class QuestsController : public Component {
   Quest* GetActualQuest(const Quest* quest) const { return quest ? GetActualQuest(quest->id) : nullptr; }
   // With `fixState`, one that should be running and still waits is started.
   Quest* GetQuestFromJournal(std::string_view originalQuestId, bool fixState) const;
+  Quest* GetQuestFromJournal(const Quest* originalQuest, bool fixState) const;
   QuestRuntime::QuestState GetJournalQuestState(std::string_view id) const;
   QuestRuntime::NodeState GetNodeState(std::string_view questId, std::string_view nodeId) const;
   void AddQuest(const Quest* quest);  // and starts it, unless the journal has it
@@ -48,14 +49,14 @@ class QuestsController : public Component {
   void CheckRunQuestInvoke(float timeSec);
   bool ChoiseQuest(const std::vector<QuestStartOption>& questList);  // the first that is due, and one at a time
   void StartCraftMainQuest(int index);
-  // Whether the survivor's death in the arena takes this entry over.
-  virtual bool CheckQuestAfterDieInArena(SceneName) { return false; }
+  // Whether the survivor's death in the arena takes this entry over: it never does.
+  bool CheckQuestAfterDieInArena(SceneName) const { return false; }
 
   // Small tasks that never outlive their location.
 
   std::vector<Quest*> GetLocationQuests() const;
   bool IsActiveEventOnLocation(SceneName sceneName) const;
-  virtual void DeactiveteLocationQuests();
+  void DeactiveteLocationQuests();
   void StartSelectedLocationQuestEditor(int index);
 
   static inline PerRun<bool> clearLocationQuest;    // they end with the next entry to the global map
@@ -73,16 +74,16 @@ class QuestsController : public Component {
 
   // Timed events of the map.
 
-  virtual bool CheckRuntEventQuests(SceneName sceneName);  // true: one was spawned, or something else has the turn
+  bool CheckRuntEventQuests(SceneName sceneName);  // true: one was spawned, or something else has the turn
   void SpawnLocationEvent(const std::string& questID);
   void StartSelectedEvent(int index);
   void CheckScenesActivity();  // what has run out waits for its next turn
   void DeactiveEventWhenMovingOnMap();
-  virtual bool CheckQuestLockLocation(SceneName sceneName);
+  bool CheckQuestLockLocation(SceneName sceneName) const;
   double GetTimeLeft(std::string_view questID) const;  // 0 when nothing is known
   DateTime GetTimeExpired(std::string_view questID) const;
   // Seconds by which the active quests put a location's mini-boss off; −1 when one of them forbids him.
-  virtual int GetTimeNotSpawnBoss();
+  int GetTimeNotSpawnBoss() const;
 
   void onCreate() override;
   void onEnable() override;
@@ -113,21 +114,29 @@ class QuestsController : public Component {
   bool isActive(const Quest* quest) const { return quest && isActive(quest->id); }
   bool isSuccessful(std::string_view id) const;
   Quest* begin(const Quest* asset, std::string_view tier = {});
+  Routine launch(std::string questID, float delay);
 
-  const Quest* nextStartingQuest(bool& isOneRunning) const;
+  bool checkHome();
+  Quests startingQuests() const;
+  void takeUpLostStory();
   bool isDue(const QuestStartOption& option) const;
   void continueCraftQuests();
 
   Routine offerLocationQuest(float delay);
-  Quests locationQuestsFor(SceneName scene) const;
+  const Quests* locationQuestsFor(SceneName scene) const;
 
   void loadWeights();
   void saveWeights() const;
   bool isEventPauseOver() const;
-  bool isEligible(const ScenesNameEvent& event);
+  bool isEligible(const ScenesNameEvent& event) const;
   void beginEventQuest(const std::string& questID);
-  bool repairOlderQuests();
   const ScenesNameEvent* eventOf(std::string_view questID) const;
 
+  void repairArenaMain();
+  void repairRaidersCraft();
+  bool repairSteelBrackets();
+  void repairArenaClearing();
+
   RoutineHandle checkLocationQuest;
+  bool hasLookedForLostStory_ = false;
 };

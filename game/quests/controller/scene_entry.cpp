@@ -9,6 +9,7 @@
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/givers/alchimist_quest_controller.h"
 #include "game/quests/givers/return_stolen_by_raiders_controller.h"
+#include "game/quests/member_named.h"
 #include "game/quests/quest_names.h"
 #include "game/quests/quest_values.h"
 #include "quest_runtime/journal.h"
@@ -21,13 +22,15 @@ namespace {
 constexpr float kChanceOfLocationQuest = 0.5f;
 constexpr int kLevelOfLocationQuests = 7;
 constexpr float kSecondsAfterAnotherQuest = 3;
+constexpr const char* kRepairLesson = "Main_RepairWeapon";
+constexpr const char* kOvertakesRepairLesson = "Main_02_CraftWaterCollector";
 
 // Whether the home has a piece of furniture that the quest would ask him to make.
 bool isBuiltAlready(const Quest& quest) {
   const auto& base = GameManager::Instance->BuildingDataModel;
   for (const QuestRuntime::Counter& counter : quest.counters) {
     for (const QuestRuntime::CounterMessage& counted : counter.messages) {
-      const auto item = parseEnum<Framework::Inventory::ItemName>(counted.parameter);
+      const auto item = memberNamed<Framework::Inventory::ItemName>(counted.parameter);
       if (base && counted.message == "Craft" && item &&
           base->GetBuiltFurnitureByResultItemIDCount(static_cast<int>(*item)) > 0)
         return true;
@@ -39,6 +42,7 @@ bool isBuiltAlready(const Quest& quest) {
 }  // namespace
 
 void QuestsController::OnSceneLoaded(SceneName sceneName) {
+  takeUpLostStory();
   const bool started = CheckRunQuest(sceneName);
   if (sceneName != SceneName::Alchimist && !started && AlchimistQuestController::Instance)
     AlchimistQuestController::Instance->TimeToStartQuests();
@@ -65,15 +69,19 @@ bool QuestsController::CheckRunQuest(SceneName sceneName) {
   if (const auto& stolen = ReturnStolenByRaidersController::Instance; stolen && stolen->CheckQuestState(sceneName))
     return true;
   if (sceneName == SceneName::MapScene) return CheckRuntEventQuests(sceneName);
-  if (sceneName != SceneName::Home || IsQuestsUIActive()) return false;
+  return sceneName == SceneName::Home && !IsQuestsUIActive() && checkHome();
+}
 
-  // The first days come before the story, and the story before what lies beside it.
-  bool isOneRunning = false;
-  const Quest* starting = nextStartingQuest(isOneRunning);
-  if (isOneRunning) return false;
-  if (starting) {
-    logInfo("Start quest {}", starting->id);
-    begin(starting);
+// The first days come before the story, and the story before what lies beside it. True when a first day has begun.
+bool QuestsController::checkHome() {
+  const Quests starting = startingQuests();
+  if (std::ranges::any_of(starting, [&](const Quest* quest) { return isActive(quest); })) return false;
+  const auto isNext = [&](const Quest* quest) {
+    return !GetActualQuest(quest) && !(quest->id == kRepairLesson && GetActualQuest(kOvertakesRepairLesson));
+  };
+  if (const auto next = std::ranges::find_if(starting, isNext); next != starting.end()) {
+    logInfo("Start quest {}", (*next)->id);
+    begin(*next);
     return true;
   }
   if (ChoiseQuest(mainQuestsList) || ChoiseQuest(sideQuestsOnHomeList)) return false;
@@ -81,16 +89,20 @@ bool QuestsController::CheckRunQuest(SceneName sceneName) {
   return false;
 }
 
-const Quest* QuestsController::nextStartingQuest(bool& isOneRunning) const {
-  const Quest* chosen = nullptr;
+QuestsController::Quests QuestsController::startingQuests() const {
+  Quests quests;
   for (const QuestOption& option : startingQuestsNewHomeList) {
-    if (option.version != Stored::kTutorialVersion.get() || (option.trainingOnly && !Stored::kFlagTrainingNeed.get()))
-      continue;
-    isOneRunning |= isActive(option.quest);
-    const bool isOvertaken = option.quest->id == "Main_RepairWeapon" && GetActualQuest("Main_02_CraftWaterCollector");
-    if (!chosen && !GetActualQuest(option.quest) && !isOvertaken) chosen = option.quest;
+    const bool isDeclined = option.trainingOnly && !Stored::kFlagTrainingNeed.get();
+    if (option.version == Stored::kTutorialVersion.get() && !isDeclined) quests.push_back(option.quest);
   }
-  return chosen;
+  return quests;
+}
+
+// Home would give him again what the saved game has lost, but nothing would tell him to go there.
+void QuestsController::takeUpLostStory() {
+  if (std::exchange(hasLookedForLostStory_, true) || !questJournal->hasLostQuests()) return;
+  if (std::ranges::none_of(questJournal->initialQuests, [&](const Quest* quest) { return isActive(quest); }))
+    checkHome();
 }
 
 bool QuestsController::isDue(const QuestStartOption& option) const {

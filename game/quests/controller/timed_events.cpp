@@ -37,8 +37,8 @@ struct EventState {
 namespace {
 
 constexpr const char* kWeightsKey = "MiniQuestsSaveState";
-constexpr const char* kLastSpawnKey = "MiniQuestsLastSpawn";
-constexpr const char* kLastEndKey = "MiniQuestsLastSpawnCompletionTime";
+constexpr const char* ConstMiniQuestsLastSpawn = "MiniQuestsLastSpawn";
+constexpr const char* ConstMiniQuestsLastSpawnCompletionTime = "MiniQuestsLastSpawnCompletionTime";
 constexpr StoredValue<bool> kFirstEventStarted{"MiniQuestsFirstEventStated"};
 constexpr int kFullWeight = 10;
 constexpr float kSurestLowerTier = 0.9f;
@@ -98,14 +98,17 @@ void QuestsController::saveWeights() const {
 
 bool QuestsController::CheckRuntEventQuests(SceneName sceneName) {
   if (!questJournal) takeJournal();
+  repairRaidersCraft();
   const auto forbidsEvents = [&](const auto& option) { return option.flagNotStartEvents && isActive(option.quest); };
-  if (std::ranges::any_of(mainQuestsList, forbidsEvents) || repairOlderQuests()) return true;
+  if (std::ranges::any_of(mainQuestsList, forbidsEvents) || repairSteelBrackets()) return true;
+  repairArenaClearing();
+
   loadWeights();
   if (!isEventPauseOver() || std::ranges::count(scenesNameEventList, sceneName, &ScenesNameEvent::nameScene))
     return false;
 
-  std::vector<const ScenesNameEvent*> eligible;
-  for (const ScenesNameEvent& event : scenesNameEventList) {
+  std::vector<ScenesNameEvent*> eligible;
+  for (ScenesNameEvent& event : scenesNameEventList) {
     if (isEligible(event)) eligible.push_back(&event);
   }
   // Each has had its turn, so the next round begins.
@@ -114,20 +117,21 @@ bool QuestsController::CheckRuntEventQuests(SceneName sceneName) {
     saveWeights();
     return false;
   }
-  const int drawn = drawByWeight(eligible, [](const ScenesNameEvent* event) { return event->weight; });
-  SpawnLocationEvent(eligible[drawn]->questID);
+  ScenesNameEvent& drawn = *eligible[drawByWeight(eligible, [](const ScenesNameEvent* event) { return event->weight; })];
+  SpawnLocationEvent(drawn.questID);
+  drawn.weight = 0;  // also one that could not be spawned has had its turn
   kFirstEventStarted.set(true);
   saveWeights();
   return true;
 }
 
 bool QuestsController::isEventPauseOver() const {
-  const DateTime last = UtilityDateTime::GetDateTimeFromPrefs(kLastSpawnKey);
+  const DateTime last = UtilityDateTime::GetDateTimeFromPrefs(ConstMiniQuestsLastSpawn);
   return secondsSince(last) > minutesAfterSpawn * kSecondsInMinute &&
-         secondsSince(storedDate(kLastEndKey).value_or(last)) > 0;
+         secondsSince(storedDate(ConstMiniQuestsLastSpawnCompletionTime).value_or(last)) > 0;
 }
 
-bool QuestsController::isEligible(const ScenesNameEvent& event) {
+bool QuestsController::isEligible(const ScenesNameEvent& event) const {
   if (event.weight <= 0 || secondsSince(event.lastSpawn) < minutesAfterSpawnScene * kSecondsInMinute) return false;
   const int level = GameManager::Instance->LVL();
   if (level < event.heroLVL || (event.heroLVLMax >= 1 && level > event.heroLVLMax)) return false;
@@ -144,6 +148,8 @@ bool QuestsController::isEligible(const ScenesNameEvent& event) {
 }
 
 void QuestsController::SpawnLocationEvent(const std::string& questID) {
+  if (questDatabase && !questDatabase->quest(questID)) return logError("There is no quest {} for an event", questID);
+
   const DateTime now = utcNow();
   const ScenesNameEvent* spawned = nullptr;
   for (ScenesNameEvent& event : scenesNameEventList) {
@@ -152,11 +158,10 @@ void QuestsController::SpawnLocationEvent(const std::string& questID) {
     event.lastSpawn = now;
     spawned = &event;
   }
-  if (questDatabase && !questDatabase->quest(questID)) return logError("There is no quest {} for an event", questID);
 
   const int lifetime = spawned ? spawned->secondsSceneActivity : 0;
-  UtilityDateTime::SetDateTimeToPrefs(kLastSpawnKey, now);
-  UtilityDateTime::SetDateTimeToPrefs(kLastEndKey, now + TimeSpan::ofSeconds(lifetime));
+  UtilityDateTime::SetDateTimeToPrefs(ConstMiniQuestsLastSpawn, now);
+  UtilityDateTime::SetDateTimeToPrefs(ConstMiniQuestsLastSpawnCompletionTime, now + TimeSpan::ofSeconds(lifetime));
   for (const std::string& name : {spawned ? textOf(spawned->nameScene) : "", questID})
     UtilityDateTime::SetDateTimeToPrefs(Stored::eventSpawnKey(name), now);
 
@@ -207,7 +212,7 @@ void QuestsController::DeactiveEventWhenMovingOnMap() {
   }
 }
 
-bool QuestsController::CheckQuestLockLocation(SceneName sceneName) {
+bool QuestsController::CheckQuestLockLocation(SceneName sceneName) const {
   if (sceneName == SceneName::_Unknow) return false;
   const auto locks = [&](const QuestStartOption& option) {
     return isActive(option.quest) && std::ranges::count(option.scenesStoppingEventsList, sceneName);
@@ -232,7 +237,7 @@ DateTime QuestsController::GetTimeExpired(std::string_view questID) const {
   return event ? event->lastSpawn + TimeSpan::ofSeconds(event->secondsSceneActivity + 1) : DateTime();
 }
 
-int QuestsController::GetTimeNotSpawnBoss() {
+int QuestsController::GetTimeNotSpawnBoss() const {
   int delay = 0;
   bool isForbidden = false;
   const auto heed = [&](const auto& entry) {
@@ -246,30 +251,4 @@ int QuestsController::GetTimeNotSpawnBoss() {
     if (isActive(option.quest)) heed(option);
   }
   return isForbidden ? -1 : delay;
-}
-
-// Saved games of earlier versions hold three quests that can't be finished as they are. True when one was replaced.
-bool QuestsController::repairOlderQuests() {
-  if (Quest* craft = GetActualQuest("Raiders_Craft"); craft && craft->counter("CountMade")) {
-    const std::string item = craft->tag("{item_Name}");
-    for (QuestRuntime::CounterMessage& counted : craft->counter("CountMade")->messages) {
-      if (!item.empty() && counted.message == "Craft" && counted.parameter == "{item_Name}") counted.parameter = item;
-    }
-  }
-
-  constexpr const char* kBrackets = "Main_adv_OperationSteelBrackets";
-  if (!Stored::kSteelBracketsRepaired.get() && !GetActualQuest(QuestIds::kSteelBrackets) && isActive(kBrackets)) {
-    GetActualQuest(kBrackets)->setState(QuestState::Successful);
-    if (Quest* anew =
-            questJournal->add(questDatabase ? questDatabase->questNamed(QuestIds::kSteelBrackets) : nullptr)) {
-      if (QuestRuntime::Counter* fix = anew->counter("fix")) fix->setValue(1);
-      anew->setState(QuestState::Active);
-      Stored::kSteelBracketsRepaired.set(true);
-      return true;
-    }
-  }
-
-  if (const Quest* clearing = GetActualQuest("Arena2Clearing"); clearing && clearing->version == 1)
-    questJournal->remove(clearing);
-  return false;
 }

@@ -267,11 +267,7 @@ class DailyReward : public DailyRewardSystem::DailyRewardController {
 };
 class Quests : public QuestsController {
  public:
-  void DeactiveteLocationQuests() override {}
-  bool CheckQuestAfterDieInArena(SceneName) override { return false; }
   void OnSceneLoaded(SceneName scene) override { begun.push_back(scene); }
-  bool CheckRuntEventQuests(SceneName) override { return false; }
-  bool CheckQuestLockLocation(SceneName) override { return false; }
   std::vector<SceneName> begun;
 };
 REGISTER(Subscription)

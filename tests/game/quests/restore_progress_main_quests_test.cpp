@@ -11,28 +11,19 @@ namespace {
 using QuestRuntime::Quest;
 using QuestRuntime::QuestState;
 
-class Story : public QuestsController {
- public:
-  void DeactiveteLocationQuests() override {}
-  bool CheckQuestAfterDieInArena(SceneName) override { return false; }
-  void OnSceneLoaded(SceneName) override {}
-  bool CheckRuntEventQuests(SceneName) override { return false; }
-  bool CheckQuestLockLocation(SceneName) override { return false; }
-};
 class Operators : public Corvane::Server::ServerManager {
  public:
   void Restored() override {}
   void GetUserInfo(const std::string&, std::function<void(bool)>) override {}
   void GetItems(const std::string&) override {}
 };
-REGISTER(Story)
 REGISTER(Operators)
 
 class RestoreProgressTest : public GameTest {
  protected:
   RestoreProgressTest() {
     journal_ = &createObject("Journal").add<QuestRuntime::Journal>();
-    auto& story = createObject("Story").add<Story>();
+    auto& story = createObject("Story").add<QuestsController>();
     QuestsController::Instance = &story;
     for (const char* id : {"One", "Two", "Three"}) {
       content(std::string("quests/") + id + ".json",

@@ -1,0 +1,53 @@
+// Saved games of earlier versions hold four quests that can't be finished as they are.
+
+#include "game/core/saving/shared_values.h"
+#include "game/quests/controller/quests_controller.h"
+#include "game/quests/quest_names.h"
+#include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
+
+using QuestRuntime::QuestState;
+
+namespace {
+
+constexpr StoredValue<int> kArenaState{"ArenaState"};
+constexpr int kLastStateOfArenaQuest = 2;
+constexpr const char* kArenaMain = "ArenaMain";
+constexpr const char* kOlderSteelBrackets = "Main_adv_OperationSteelBrackets";
+constexpr const char* kItemTag = "{item_Name}";
+
+}  // namespace
+
+// The arena has gone on without its quest.
+void QuestsController::repairArenaMain() {
+  if (kArenaState.get() > kLastStateOfArenaQuest && isActive(kArenaMain))
+    GetActualQuest(kArenaMain)->setState(QuestState::Successful);
+}
+
+// Its counter waits for the tag in place of the item that the tag names.
+void QuestsController::repairRaidersCraft() {
+  Quest* craft = GetActualQuest("Raiders_Craft");
+  QuestRuntime::Counter* made = craft ? craft->counter("CountMade") : nullptr;
+  if (!made || craft->tag(kItemTag).empty()) return;
+  const auto waiting = std::ranges::find_if(
+      made->messages, [](const auto& counted) { return counted.message == "Craft" && counted.parameter == kItemTag; });
+  if (waiting != made->messages.end()) waiting->parameter = craft->tag(kItemTag);
+}
+
+// A side quest has taken its place. True when that has just begun.
+bool QuestsController::repairSteelBrackets() {
+  if (Stored::kSteelBracketsRepaired.get() || GetActualQuest(QuestIds::kSteelBrackets) || !isActive(kOlderSteelBrackets))
+    return false;
+  GetActualQuest(kOlderSteelBrackets)->setState(QuestState::Successful);
+  Quest* anew = questJournal->add(questDatabase ? questDatabase->questNamed(QuestIds::kSteelBrackets) : nullptr);
+  if (!anew) return false;
+  if (QuestRuntime::Counter* fix = anew->counter("fix")) fix->setValue(1);
+  anew->setState(QuestState::Active);
+  Stored::kSteelBracketsRepaired.set(true);
+  return true;
+}
+
+void QuestsController::repairArenaClearing() {
+  const Quest* clearing = GetActualQuest("Arena2Clearing");
+  if (clearing && clearing->version == 1) questJournal->remove(clearing);
+}
