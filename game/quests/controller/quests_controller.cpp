@@ -36,6 +36,7 @@ void QuestsController::onStart() {
   loadWeights();
   CheckSceneQuestListFromBlockSave();
   repairArenaMain();
+  start(watchEvents());
 }
 
 void QuestsController::takeJournal() {

@@ -130,6 +130,8 @@ class QuestsController : public Component {
   bool isEventPauseOver() const;
   bool isEligible(const ScenesNameEvent& event) const;
   void beginEventQuest(const std::string& questID);
+  Routine watchEvents();
+  void endEventsThatRanOut();
   const ScenesNameEvent* eventOf(std::string_view questID) const;
 
   void repairArenaMain();

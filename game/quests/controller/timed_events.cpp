@@ -40,6 +40,7 @@ constexpr const char* kWeightsKey = "MiniQuestsSaveState";
 constexpr const char* ConstMiniQuestsLastSpawn = "MiniQuestsLastSpawn";
 constexpr const char* ConstMiniQuestsLastSpawnCompletionTime = "MiniQuestsLastSpawnCompletionTime";
 constexpr StoredValue<bool> kFirstEventStarted{"MiniQuestsFirstEventStated"};
+constexpr double kSecondsBetweenLooks = 1;
 constexpr int kFullWeight = 10;
 constexpr float kSurestLowerTier = 0.9f;
 
@@ -65,6 +66,12 @@ std::optional<DateTime> expiryOf(const Quest* quest, std::initializer_list<const
     if (const auto date = dateFromRecord(quest->tag(tag))) return date;
   }
   return std::nullopt;
+}
+
+// Whoever is there, or on his way, may finish it. The map has the dead at home already, though they may get up again.
+bool holdsSurvivor(const ScenesNameEvent& event) {
+  return scenes().active().name() == textOf(event.nameScene) ||
+         GlobalMap::GlobalMap::CheckCurrentLocation(event.mapKey);
 }
 
 Routine showWhenMapIsReady() {
@@ -117,7 +124,8 @@ bool QuestsController::CheckRuntEventQuests(SceneName sceneName) {
     saveWeights();
     return false;
   }
-  ScenesNameEvent& drawn = *eligible[drawByWeight(eligible, [](const ScenesNameEvent* event) { return event->weight; })];
+  ScenesNameEvent& drawn =
+      *eligible[drawByWeight(eligible, [](const ScenesNameEvent* event) { return event->weight; })];
   SpawnLocationEvent(drawn.questID);
   drawn.weight = 0;  // also one that could not be spawned has had its turn
   kFirstEventStarted.set(true);
@@ -188,19 +196,28 @@ void QuestsController::StartSelectedEvent(int index) {
 
 void QuestsController::CheckScenesActivity() {
   if (!questJournal) return;
-  for (const ScenesNameEvent& event : scenesNameEventList) {
-    Quest* quest = GetActualQuest(event.questID);
-    if (!quest || quest->state() == QuestState::WaitingToStart) continue;
-    // Whoever is there, or on his way, may finish it.
-    if (secondsSince(event.lastSpawn) <= event.secondsSceneActivity ||
-        GlobalMap::GlobalMap::CheckCurrentLocation(event.mapKey))
-      continue;
-    for (QuestRuntime::Node& node : quest->nodes) node.setState(NodeState::Inactive);
-    quest->setState(QuestState::WaitingToStart);
-  }
+  endEventsThatRanOut();
   for (Quest* quest : questJournal->quests()) {
     const auto expiry = expiryOf(quest, {QuestTags::kTimeExpired});
     if (expiry && secondsSince(*expiry) > 0) quest->setState(QuestState::WaitingToStart);
+  }
+}
+
+// An event also runs out where no countdown is to be seen.
+Routine QuestsController::watchEvents() {
+  for (;;) {
+    co_await realSeconds(kSecondsBetweenLooks);
+    endEventsThatRanOut();
+  }
+}
+
+void QuestsController::endEventsThatRanOut() {
+  for (const ScenesNameEvent& event : scenesNameEventList) {
+    Quest* quest = GetActualQuest(event.questID);
+    if (!quest || quest->state() == QuestState::WaitingToStart) continue;
+    if (secondsSince(event.lastSpawn) <= event.secondsSceneActivity || holdsSurvivor(event)) continue;
+    for (QuestRuntime::Node& node : quest->nodes) node.setState(NodeState::Inactive);
+    quest->setState(QuestState::WaitingToStart);
   }
 }
 

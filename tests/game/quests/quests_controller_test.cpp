@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/core/calendar.h"
+#include "game/global_map/timed/dynamic_locations_save.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_record.h"
 #include "game/locations/location_manager.h"
@@ -9,6 +11,7 @@
 #include "game/quests/quest_utilities.h"
 #include "game/quests/quest_values.h"
 #include "quest_runtime/library.h"
+#include "tests/heard_messages.h"
 #include "tests/location_test.h"
 
 namespace {
@@ -111,6 +114,114 @@ TEST_F(QuestsControllerTest, EventsTakeTurnsAndRunOut) {
   EXPECT_EQ(quests().questJournal->quests().size(), 1u);
 }
 
+TEST_F(QuestsControllerTest, AnEventNeedsItsQuestAndAQuestWithoutAnEventGetsNoPlace) {
+  content("quests/databases.json", R"({ "Story": ["Side"] })");
+  begin("LevelJungleEasy");
+  quests().SpawnLocationEvent("Crash");
+  EXPECT_FALSE(PlayerPrefsExtend::HasKey("MiniQuestsLastSpawn"));
+  EXPECT_EQ(quests().scenesNameEventList[0].weight, 10);
+  quests().SpawnLocationEvent("Side");
+  EXPECT_THAT(active(), ElementsAre("Side"));
+  EXPECT_TRUE(DynamicLocationsSpawnList::GetLocationsForSpawn().locationsList.empty());
+}
+
+TEST_F(QuestsControllerTest, EventsAreDrawnByWeightAndGrowHarderWithHisLevel) {
+  begin("LevelJungleEasy");
+  const std::tuple<int, double, const char*> cases[] = {{15, 1, "T1"},   {16, 0.89, "T1"}, {16, 0.91, "T2"},
+                                                        {25, 0.1, "T2"}, {30, 0.66, "T2"}, {30, 0.67, "T3"},
+                                                        {41, 0, "T3"}};
+  for (const auto& [level, draw, tier] : cases) {
+    GameManager::Instance->SetLVL(level);
+    draws({draw});
+    quests().SpawnLocationEvent("Crash");
+    EXPECT_EQ(quests().GetActualQuest("Crash")->tag("Tier"), tier) << level << " " << draw;
+  }
+
+  draws({});
+  GameManager::Instance->SetLVL(50);
+  wait(241min);
+  EXPECT_TRUE(quests().CheckRuntEventQuests(SceneName::MapScene)) << "the other one has not had its turn";
+  EXPECT_TRUE(QuestUtilities::IsQuestActive("Gift"));
+}
+
+TEST_F(QuestsControllerTest, ADateInATagIsReadInEitherFormAndAnUnreadableOneIsNone) {
+  begin("LevelJungleEasy");
+  const DateTime soon = utcNow() + TimeSpan::ofSeconds(120);
+  const std::pair<const char*, std::string> tags[] = {
+      {"First", "some day"}, {"Main1", toText(soon)}, {"Side", toText(soon.toBinary())}};
+  for (const auto& [id, date] : tags) {
+    quests().AddQuest(QuestRuntime::findQuest(id));
+    quests().SetTagToQuest(id, "TimeExpired", date);
+    EXPECT_NEAR(quests().GetTimeLeft(id), date == "some day" ? 0 : 120, 1) << id;
+  }
+  wait(3min);
+  quests().CheckScenesActivity();
+  EXPECT_THAT(active(), ElementsAre("First"));
+}
+
+TEST_F(QuestsControllerTest, QuestsOfOlderSavedGamesAreMended) {
+  for (const char* id : {"ArenaMain", "Arena2Clearing", "Main_adv_OperationSteelBrackets"}) write(id);
+  const std::string waits =
+      R"(, "nodes": [{ "id": "Wait", "ends": "successful", "conditions": [{ "Manual": {} }] }] })";
+  content("quests/Side_OperationSteelBrackets_repair2.json", R"({ "counters": [{ "name": "fix", "max": 1 }])" + waits);
+  content("quests/databases.json", R"({ "Story": ["Crash", "Side_OperationSteelBrackets_repair2"] })");
+  begin("LevelJungleEasy");
+  for (const char* id : {"ArenaMain", "Arena2Clearing", "Main_adv_OperationSteelBrackets"})
+    quests().AddQuest(QuestRuntime::findQuest(id));
+  PlayerPrefsExtend::SetInt("ArenaState", 3);
+  restart();
+  begin("MapScene");
+  EXPECT_THAT(active(), ElementsAre("Arena2Clearing", "Side_OperationSteelBrackets_repair2")) << "it takes the turn";
+  EXPECT_EQ(quests().GetActualQuest(active().back())->counter("fix")->value(), 1);
+  quests().CheckRunQuest();
+  EXPECT_THAT(active(), ElementsAre("Side_OperationSteelBrackets_repair2", "Crash"));
+}
+
+TEST_F(QuestsControllerTest, ALocationQuestComesInAFreshPlaceThatAllowsItAndEndsWithTheVisit) {
+  begin("Home");
+  GameManager::Instance->SetLVL(7);
+  const auto errands = {QuestRuntime::findQuest("Lesson"), QuestRuntime::findQuest("Side")};
+  quests().locationQuestsList.assign(errands.begin(), errands.end());
+  quests().locationQuestsWithConditionForStart = {QuestRuntime::findQuest("Lesson")};
+  const auto offeredAt = [&](double draw) {
+    quests().DeactiveteLocationQuests();
+    draws({draw, 0});
+    quests().OnSceneLoaded(SceneName::LevelJungleEasy);
+    advance(0.1);
+    const auto offered = quests().GetLocationQuests();
+    return offered.empty() ? "" : offered[0]->id + " " + offered[0]->tag("Tier");
+  };
+  go("LevelJungleEasy");
+  EXPECT_EQ(offeredAt(0.4), "Side T1");
+  EXPECT_TRUE(quests().wasGaveLocationQuest);
+  quests().locationQuestsCompletedConditionForStart = {QuestRuntime::findQuest("Lesson")};
+  EXPECT_EQ(offeredAt(0.4), "Lesson T1");
+  EXPECT_EQ(offeredAt(0.4), "Side T1") << "what a place allows counts once";
+  LocationManager::Instance->isNew = false;
+  EXPECT_EQ(offeredAt(0.4), "");
+  LocationManager::Instance->isNew = true;
+  EXPECT_EQ(offeredAt(0.6), "");
+}
+
+TEST_F(QuestsControllerTest, AClearedPlaceIsToldOnceAndOnlyARunningQuestBlocksAScene) {
+  write("Side", R"({ "Message": { "message": "BlockScene:Cave1" } }, { "Message": { "message": "BlockScene:999" } })");
+  beginWith();
+  HeardMessages cleared("KilledAll");
+  for (const char* news : {"EnemyDead", "QuestEnemyDead", "EnemyAdded", "EnemyDead"}) {
+    QuestRuntime::send(nullptr, news);
+    advance(1.1);
+  }
+  EXPECT_THAT(cleared.all, ElementsAre(kBareScene, kBareScene));
+
+  quests().AddQuest(QuestRuntime::findQuest("Side"));
+  for (const char* blocked : {"Cave1", ""}) {
+    restart();
+    beginWith();
+    EXPECT_EQ(Stored::kBlockedSceneName.get(), blocked);
+    finish("Side");
+  }
+}
+
 TEST_F(QuestsControllerTest, AQuestHoldsItsScenesUntilItEndsEvenIfTheListIsDamaged) {
   write("First", R"({ "BlockClearSaveSceneQuestAction": { "scenes": ["LevelJungleEasy"] } })");
   begin("Home");
@@ -123,6 +234,7 @@ TEST_F(QuestsControllerTest, AQuestHoldsItsScenesUntilItEndsEvenIfTheListIsDamag
     begin("Home");
     EXPECT_TRUE(LocationManager::CheckSceneUncleared(SceneName::LevelJungleEasy)) << damages;
   }
+  EXPECT_EQ(storedSettings().getText("BlockedSaveSeneQuestList.unreadable1"), "<Data_Dict");
   finish("First");
   EXPECT_FALSE(LocationManager::CheckSceneUncleared(SceneName::LevelJungleEasy));
 }
@@ -131,11 +243,10 @@ TEST_F(QuestsControllerTest, TextsCountWhatHeCarries) {
   begin("Home");
   Framework::Inventory::InventoryManager::AddItem(Corvane::Inventory::ItemRecord{.ID = 48, .amount = 3}.create());
   const std::string wood = textOf(Framework::Inventory::ItemName(48));
-  const std::string text =
-      "{InventoryItemHomeCount_" + wood + "}/5, {InventoryItemCount_Nothing} InventoryItemIcon_" + wood;
+  const std::string text = "{InventoryItemHomeCount_" + wood + "}/5, {InventoryItemCount_48} InventoryItemIcon_" + wood;
   Quest& quest = *quests().GetActualQuest("First");
   QuestUtilities::UpdateTagItemInventory(quest, text);
-  EXPECT_EQ(filled(text, quest), "3/5, {InventoryItemCount_Nothing} InventoryItemIcon_" + wood);
+  EXPECT_EQ(filled(text, quest), "3/5, {InventoryItemCount_48} InventoryItemIcon_" + wood);
   const auto shown = QuestUtilities::GetQuestItemsListToDisplayInJournal(text);
   ASSERT_EQ(shown.size(), 2u);
   EXPECT_EQ(std::tuple(shown[0].owned, shown[0].needed, shown[1].owned, shown[1].item), std::tuple(3, 5, -1, 48u));

@@ -1,0 +1,182 @@
+// One of the game's own events, from the moment it appears on the map.
+
+#include <gmock/gmock.h>
+
+#include "engine/localisation/localisation.h"
+#include "engine/text/strings.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/inventory/windows/box_ui.h"
+#include "game/locations/location_exit.h"
+#include "game/quests/player_quests.h"
+#include "game/ui/hud/resurrection.h"
+#include "game/world/interaction/container_object.h"
+#include "quest_runtime/windows/journal_window.h"
+#include "tests/game/global_map/map_test.h"
+#include "tests/game/quests/story_so_far.h"
+
+namespace {
+
+using QuestRuntime::QuestState;
+
+constexpr const char* kAid = "Event_AidFromAbove";
+constexpr int kLifetime = 1800;
+
+class TimedEventTest : public MapTest {
+ protected:
+  // Of all events only the aid comes to somebody so young.
+  TimedEventTest() {
+    hasStory = true;
+    openMap();
+    skipStoryTo("Main_Smelter");
+    game().SaveLVL(6, false);
+    reopenAfter(0);
+    hearOut();
+  }
+
+  void hearOut() {
+    for (advance(0.5); talkWindow().isVisible(); frame()) talkWindow().next();
+  }
+  void wait(int seconds) {
+    later(seconds);
+    advance(1.5);
+  }
+  // A look at the map that finds nothing to draw begins a new round, and the next look draws from it.
+  void awaitNextRound() {
+    reopenAfter(5 * kSecondsInHour);
+    if (state() != QuestState::Active) reopenAfter(0);
+    hearOut();
+  }
+  void enter(const std::string& place) {
+    if (here() != place) walkTo(place);
+    GlobalMap::enterLocation(*spot(place).GetConfiguration());
+    arrive();
+    hearOut();
+  }
+  void leave() {
+    findFirst<LocationExit>()->ExitFromLocation();
+    arrive();
+  }
+  void emptyTheCrate() {
+    auto& crate = *findObject("AidCrate")->find<ContainerObject>();
+    int wear = 0;
+    crate.markAsSearched();
+    crate.ApplyInteraction(RequiredInstrument::None, wear);
+    frame();
+    Framework::Inventory::BoxUI::Instance->TakeAll();
+    game().HideInventoryWindows(false);
+    advance(1);
+  }
+
+  static QuestState state() { return playerQuest(kAid)->state(); }
+  static bool says(const Object& widgets, const std::string& term) {
+    return std::ranges::any_of(widgets.findAllBelow<Label>(Inactive::Include), [&](const Label* label) {
+      return contains(label->text(), localisation().textOrTerm(term));
+    });
+  }
+  // Who shows the event. The journal comes last, since opening it looks at the time.
+  std::string shownBy() {
+    std::string all = GlobalMap::GlobalMap::Instance && spot("Aid").object().active() ? "map " : "";
+    const Object& pages = *findObject("EventPages", Inactive::Include);
+    if (says(pages, "Story/Aid_Travel") || says(pages, "Story/Aid_Open")) all += "tracker ";
+    journal().showWindow();
+    frame();
+    if (says(journal().window().object(), "Story/Aid_Title")) all += "journal";
+    journal().hideWindow();
+    frame();
+    return all;
+  }
+};
+
+TEST_F(TimedEventTest, ItRunsOutBeforeHisEyesAndComesAgainAfterFourHours) {
+  wait(kLifetime - 60);
+  EXPECT_EQ(shownBy(), "map tracker journal");
+  EXPECT_NEAR(QuestsController::Instance->GetTimeLeft(kAid), 50, 10);
+  wait(60);
+  EXPECT_EQ(shownBy(), "");
+
+  reopenAfter(3 * kSecondsInHour);
+  EXPECT_EQ(shownBy(), "");
+  reopenAfter(kSecondsInHour);
+  hearOut();
+  EXPECT_EQ(shownBy(), "map tracker journal");
+}
+
+TEST_F(TimedEventTest, ItRunsOutWhileTheGameIsClosed) {
+  reopenAfter(kLifetime - 60);
+  EXPECT_EQ(shownBy(), "map tracker journal");
+  reopenAfter(60);
+  EXPECT_EQ(shownBy(), "");
+}
+
+TEST_F(TimedEventTest, ItRunsOutWhileHeIsAtHome) {
+  enter("Home");
+  EXPECT_EQ(shownBy(), "tracker journal");
+  wait(kLifetime);
+  EXPECT_EQ(shownBy(), "");
+  leave();
+  EXPECT_EQ(shownBy(), "");
+}
+
+TEST_F(TimedEventTest, ItWaitsForWhoIsOnHisWayAndPaysHim) {
+  wait(kLifetime - 30);
+  const Trip trip(spot("Aid"));
+  ASSERT_GT(trip.figures().WalkTime, 90);
+  ASSERT_TRUE(Trip(trip).setOff(Way::Walk));
+  wait(60);
+  EXPECT_EQ(shownBy(), "map tracker journal");
+  reopenAfter(5 * kSecondsInHour);
+  EXPECT_EQ(shownBy(), "map tracker journal");
+
+  enter("Aid");
+  const float experience = game().Experience();
+  emptyTheCrate();
+  EXPECT_EQ(state(), QuestState::Successful);
+  EXPECT_GT(game().Experience(), experience);
+}
+
+TEST_F(TimedEventTest, InsideItLastsUntilHeMovesOnAndBeginsAfreshNextTime) {
+  enter("Aid");
+  wait(kLifetime);
+  EXPECT_EQ(shownBy(), "tracker journal");
+  leave();
+  EXPECT_EQ(shownBy(), "map tracker journal") << "he may go in again";
+  ASSERT_TRUE(Trip(spot("Home")).setOff(Way::Walk));
+  EXPECT_EQ(state(), QuestState::Failed);
+  wait(kSecondsInHour);
+  EXPECT_EQ(shownBy(), "");
+
+  awaitNextRound();
+  EXPECT_EQ(shownBy(), "map tracker journal");
+  EXPECT_EQ(playerQuest(kAid)->node("Location")->state(), QuestRuntime::NodeState::Active);
+}
+
+TEST_F(TimedEventTest, WhoDiesThereAfterItsTimeKeepsItOnlyIfHeGetsUpOnTheSpot) {
+  enter("Aid");
+  wait(kLifetime);
+  game().SaveHP(0, true);
+  advance(3);
+  PlayerMainCharacterController::Instance->Reanimate();
+  advance(1);
+  EXPECT_EQ(state(), QuestState::Active);
+  game().SaveHP(0, true);
+  advance(2);
+  Resurrection::wakeAtHome();
+  arrive();
+  hearOut();
+  EXPECT_THAT(runningQuests("Event"), testing::IsEmpty());
+}
+
+TEST_F(TimedEventTest, EventsGoOnWhateverIsDamaged) {
+  for (const std::string key : {"MiniQuestsSaveState", "MiniQuestsLastSpawn", "MiniQuestsLastSpawnCompletionTime",
+                                "MiniQuestsEvent_AidFromAboveSpawn", "DynamicLocationsSave"}) {
+    SCOPED_TRACE(key);
+    restart([&] { storedSettings().setText(key, "{ what?"); });
+    openMap();
+    EXPECT_THAT(runningQuests("Main"), testing::ElementsAre("Main_Smelter"));
+    awaitNextRound();
+    EXPECT_TRUE(storedSettings().has(key + ".unreadable1"));
+    EXPECT_EQ(shownBy(), "map tracker journal");
+  }
+}
+
+}  // namespace
