@@ -69,7 +69,7 @@ void GameManager::OpenStore(const std::string& sourse, std::string_view section)
     store.setPosition({});
     store.setLocalScale(kOne);
   }
-  const int category = section == "coins" ? 4 : section == "medicine" ? 5 : 0;
+  const int category = section == "coins" ? Store::COINS_INDEX_TAB : section == "medicine" ? 5 : 0;
   if (Store::Instance) Store::Instance->OpenShop(sourse, category);
 }
 

@@ -11,6 +11,12 @@ class TraderTrigger : public Component {
   virtual void ShowWindow() = 0;
 };
 
+// Stands on a trader who sells for caps. A sparkle below it points him out.
+class CapTrigger : public Component {};
+
+// The same for the scavenger, who exchanges.
+class ScavengerTrigger : public Component {};
+
 // Opens the slot machine's window.
 class SlotMachineTrigger : public Component {
  public:

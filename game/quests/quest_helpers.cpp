@@ -12,6 +12,8 @@
 #include "game/quests/quest_values.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/quest_settings.h"
+#include "game/npcs/npc_triggers.h"
+#include "engine/core/scene.h"
 
 REGISTER(QuestGraphMessageEvent)
 REGISTER(QuestGraphMessageEventCave)
@@ -25,6 +27,10 @@ namespace {
 
 constexpr StoredValue<bool> kHasMetLarson{"LarsonFlagFirstMessage"};
 constexpr const char* kThoseWhoGreet[] = {"Larson", "Marina", "Kelly"};
+
+void pointOut(const Component* trader) {
+  if (auto* sparkle = trader ? trader->object().findBelow<Particles>() : nullptr) sparkle->play();
+}
 
 }  // namespace
 
@@ -102,7 +108,6 @@ void AlertController::LarsonAlert() {
   QuestUtilities::ShowAllert({greetingMessageArray[isFirstMeeting ? 0 : dice().below(1, lines)].raw()});
   if (!isFirstMeeting) return;
   kHasMetLarson.set(true);
-  for (const Object* thing : pointedOut) {
-    if (auto* sparkle = thing ? thing->findBelow<Particles>() : nullptr) sparkle->play();
-  }
+  pointOut(findFirst<Corvane::Inventory::CapTrigger>());
+  pointOut(findFirst<Corvane::Inventory::ScavengerTrigger>());
 }

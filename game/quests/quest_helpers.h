@@ -71,9 +71,8 @@ class AlertController : public Component {
 
   std::string NameNPC;
   std::vector<QuestRuntime::Text> greetingMessageArray;  // the first is for the first meeting
-  std::vector<Ref<Object>> pointedOut;                   // whose sparkle shows at that meeting
 
-  FIELDS(NameNPC, greetingMessageArray, pointedOut)
+  FIELDS(NameNPC, greetingMessageArray)
 
  private:
   bool greetingShown = false;

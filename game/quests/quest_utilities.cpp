@@ -21,6 +21,7 @@
 #include "quest_runtime/actions.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/quest_settings.h"
+#include "game/quest_scenes/type_character.h"
 
 using Framework::Inventory::ItemName;
 using QuestRuntime::Quest;
@@ -106,12 +107,23 @@ uint32_t countLeftAtHome(uint32_t itemID) {
   return count;
 }
 
+std::unique_ptr<QuestRuntime::BodyContent> lineOfAlert(std::string_view key) {
+  auto line = std::make_unique<QuestRuntime::BodyContent>();
+  const auto markerEnd = key.find('>');
+  if (key.starts_with('<') && markerEnd != key.npos && parseEnum<TypeCharacter>(key.substr(1, markerEnd - 1))) {
+    line->name = key.substr(0, markerEnd + 1);
+    key.remove_prefix(markerEnd + 1);
+  }
+  line->text = std::string(key);
+  return line;
+}
+
 }  // namespace
 
 void QuestUtilities::ShowAllert(const std::vector<std::string>& messagesKeys,
                                 const std::vector<RaiderEventSystem::AlertButtonData>& alertButtonDatas) {
   QuestRuntime::Contents contents;
-  for (const std::string& key : messagesKeys) contents.emplace_back(std::make_unique<QuestRuntime::BodyContent>(key));
+  for (const std::string& key : messagesKeys) contents.emplace_back(lineOfAlert(key));
   for (const RaiderEventSystem::AlertButtonData& data : alertButtonDatas) {
     auto answer = std::make_unique<QuestRuntime::MessageAction>();
     answer->message = data.message;
@@ -174,19 +186,6 @@ uint32_t QuestUtilities::GetItemCount(uint32_t itemID, bool flagAddItemFromHome)
   if (!flagAddItemFromHome) return Stock::inBag().count(itemID);
   if (scenes().active().name() == textOf(SceneName::Home)) return Stock::forCrafting().count(itemID);
   return Stock::inBag().count(itemID) + countLeftAtHome(itemID);
-}
-
-std::string QuestUtilities::nextStep(Quest& quest) {
-  const QuestRuntime::Text* step = &quest.title;
-  const QuestRuntime::Contents lists[] = {quest.contents(QuestRuntime::Category::Journal),
-                                          quest.contents(QuestRuntime::Category::Hud)};
-  for (const QuestRuntime::Contents& contents : lists) {
-    for (const auto& content : contents) {
-      if (const auto* body = content.as<QuestRuntime::BodyContent>()) step = &body->text;
-    }
-  }
-  UpdateTagItemInventory(quest, step->raw());
-  return replaced(replaced(step->filled(quest), "\r\n", " "), "\n", " ");
 }
 
 bool QuestUtilities::IsQuestActive(std::string_view questID) {

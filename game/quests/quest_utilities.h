@@ -36,7 +36,8 @@ class QuestUtilities {
     uint32_t item = 0;
   };
 
-  // Tells the player something: a text for each entry, which is a localisation term or the text itself.
+  // Tells the player something: a text for each entry, which is a localisation term or the text itself. It
+  // may begin with who says it: "<Owen>".
   static void ShowAllert(const std::vector<std::string>& messagesKeys,
                          const std::vector<RaiderEventSystem::AlertButtonData>& alertButtonDatas = {});
 
@@ -46,9 +47,6 @@ class QuestUtilities {
   static void UpdateTagItemInventoryFromContents(std::string_view questID, const QuestRuntime::Contents& contents);
   static std::vector<JournalItem> GetQuestItemsListToDisplayInJournal(std::string_view message);
   static uint32_t GetItemCount(uint32_t itemID, bool flagAddItemFromHome);
-
-  // What to do now, in one line: the last text for the HUD, or else for the journal, or else the title.
-  static std::string nextStep(Quest& quest);
 
   static bool IsQuestActive(std::string_view questID);
   static bool IsQuestSuccessful(std::string_view questID);

@@ -11,7 +11,7 @@ class Store : public Component {
  public:
   static inline PerRun<Ref<Store>> Instance;
   static inline PerRun<Event<>> Closed;  // popups that have waited for it may come
-  static constexpr int MAILLIST_INDEX_TAB = 11;
+  static constexpr int COINS_INDEX_TAB = 4, MAILLIST_INDEX_TAB = 11;
 
   // Whether money can buy anything; otherwise buttons that only sell are grey.
   static bool sells();

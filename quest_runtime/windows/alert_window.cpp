@@ -20,14 +20,15 @@ Quest* playersQuest(const std::string& id) {
 
 void AlertWindow::showAlert(const std::string& questId, Contents contents) {
   const Quest* quest = playersQuest(questId);
-  waiting_.push_back({questId, std::move(contents), quest ? quest->likeness() : nullptr});
+  alertMessagesList.push_back({questId, std::move(contents), quest ? quest->likeness() : nullptr});
   showNext();
 }
 
 void AlertWindow::showNext() {
-  if (isTalking() || leaving_ || waiting_.empty() || mustWait(waiting_.front().questId)) return;
-  Alert alert = std::move(waiting_.front());
-  waiting_.pop_front();
+  if (isShowed || alertMessagesList.empty() || mustWait(alertMessagesList.front().questId)) return;
+  isShowed = true;
+  AlertMessage alert = std::move(alertMessagesList.front());
+  alertMessagesList.pop_front();
   Quest* quest = playersQuest(alert.questId);
   guarded("start of an alert", this, [&] { onAlertStarted(quest, alert.contents); });
   talk(std::move(alert.contents), quest, std::move(alert.asItWas));
@@ -38,7 +39,6 @@ void AlertWindow::close() {
 }
 
 void AlertWindow::onTalkEnded() {
-  leaving_ = true;
   stopTalking();
   refresh();
   guarded("end of an alert", this, [&] { onAlertEnded(); });
@@ -54,8 +54,8 @@ Routine AlertWindow::leave() {
 // Also when somebody else hides the window in the middle of an alert.
 void AlertWindow::onDisable() {
   TalkWindow::onDisable();
-  leaving_ = false;
-  send(this, "HideAlert");
+  isShowed = false;
+  send(this, HIDE_ALLERT_MESSAGE);
 }
 
 }  // namespace QuestRuntime

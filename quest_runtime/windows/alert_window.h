@@ -10,13 +10,15 @@ namespace QuestRuntime {
 // Tells the player something, and may ask a question. Alerts wait for each other.
 class AlertWindow : public TalkWindow {
  public:
+  static constexpr const char* HIDE_ALLERT_MESSAGE = "HideAlert";  // sent when the window has gone
+
   // With the id of the quest that fills the texts, or without one.
   void showAlert(const std::string& questId, Contents contents);
   // Ends the alert without an answer.
   void close();
   // Begins the next alert, if the window is free and it need not wait.
   void showNext();
-  bool isIdle() const { return !isVisible() && waiting_.empty(); }
+  bool isIdle() const { return !isVisible() && alertMessagesList.empty(); }
 
   void onDisable() override;
 
@@ -32,7 +34,7 @@ class AlertWindow : public TalkWindow {
   void onTalkEnded() override;
 
  private:
-  struct Alert {
+  struct AlertMessage {
     std::string questId;
     Contents contents;
     std::shared_ptr<const Quest> asItWas;
@@ -40,8 +42,8 @@ class AlertWindow : public TalkWindow {
 
   Routine leave();
 
-  std::deque<Alert> waiting_;
-  bool leaving_ = false;
+  std::deque<AlertMessage> alertMessagesList;  // those that wait
+  bool isShowed = false;  // from an alert's first text until the window has gone
 };
 
 }  // namespace QuestRuntime

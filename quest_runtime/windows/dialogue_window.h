@@ -24,6 +24,7 @@ class DialogueWindow : public TalkWindow {
   OPERATIONS(choose)
 
  protected:
+  bool isOffering() const { return offeredTo_; }
   // After the last text of an offer.
   virtual void accept(Quest& asset, Journal& journal);
   void onTalkEnded() override;

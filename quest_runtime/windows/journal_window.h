@@ -39,10 +39,9 @@ class JournalWindow : public QuestWindow, public MessageListener {
   virtual void showList();
   virtual void showDetails();
   void OnMessage(const Message&) override { refreshSoon(); }
-
- private:
   void refreshSoon();
 
+ private:
   Ref<Quest> selected_;
   bool refreshes_ = false;
 };

@@ -23,7 +23,7 @@ void TalkWindow::talk(Contents contents, Quest* quest, std::shared_ptr<const Que
   asItWas_ = std::move(asItWas);
   contents_ = std::move(contents);
   quest_ = quest;
-  page_ = 0;
+  indexCurrentTextDialogue = 0;
   ++talks_;
   talking_ = true;
   show();
@@ -41,8 +41,8 @@ void TalkWindow::stopTalking() {
 
 void TalkWindow::next() {
   if (!talking_ || !buttons().empty()) return;
-  if (page_ + 1 >= std::ssize(bodies())) return onTalkEnded();
-  ++page_;
+  if (isAtLastText()) return onTalkEnded();
+  ++indexCurrentTextDialogue;
   refresh();
 }
 
@@ -81,7 +81,7 @@ std::vector<const BodyContent*> TalkWindow::bodies() const {
 
 const BodyContent* TalkWindow::body() const {
   const auto all = bodies();
-  return page_ < std::ssize(all) ? all[page_] : nullptr;
+  return indexCurrentTextDialogue < std::ssize(all) ? all[indexCurrentTextDialogue] : nullptr;
 }
 
 std::string TalkWindow::bodyText() const {
@@ -90,7 +90,7 @@ std::string TalkWindow::bodyText() const {
 
 std::vector<const ButtonContent*> TalkWindow::buttons() const {
   std::vector<const ButtonContent*> all;
-  if (page_ + 1 < std::ssize(bodies())) return all;
+  if (!isAtLastText()) return all;
   for (const auto& content : contents_) {
     if (const auto* found = content.as<ButtonContent>()) all.push_back(found);
   }
@@ -106,6 +106,10 @@ std::string TalkWindow::speaker() const {
   return named;
 }
 
+bool TalkWindow::isMarked(const std::string& marker) const {
+  return body() && contains(body()->name, "<" + marker + ">");
+}
+
 void TalkWindow::showSpeaker() {
   const std::string who = speaker();
   if (speakerName) {
@@ -115,7 +119,7 @@ void TalkWindow::showSpeaker() {
   if (!speakerFace) return;
   speakerFace->object().parent()->setActive(!who.empty());
   speakerFace->setSprite(iconBook().icons.contains("Face_" + who) ? "Face_" + who : kAnyFace);
-  speakerFace->setAlpha(body() && contains(body()->name, "<Ghost>") ? kOpacityOfGhosts : 1);
+  speakerFace->setAlpha(isMarked("Ghost") ? kOpacityOfGhosts : 1);
 }
 
 void TalkWindow::refresh() {
@@ -136,6 +140,7 @@ void TalkWindow::refresh() {
   int place = 0;
   for (const ButtonContent* content : buttons()) {
     Button& button = plainButton(*buttonRow, content->name, filledText(content->caption));
+    if (!content->picture.empty()) button.object().find<Image>()->setSprite(content->picture);
     button.tapped.add(this, [this, place] { press(place); });
     ++place;
   }

@@ -47,7 +47,12 @@ class TalkWindow : public QuestWindow {
   void stopTalking();
   bool isTalking() const { return talking_; }
   Quest* quest() const;
-  int page() const { return page_; }
+  bool isAtLastText() const { return indexCurrentTextDialogue >= indexMaxTextDialogue(); }
+  // Whether the text that is shown has that marker: "Ghost".
+  bool isMarked(const std::string& marker) const;
+
+  // With a name and an icon, unless the game knows better.
+  virtual void showSpeaker();
 
   // After the last tap, or an answer.
   virtual void onTalkEnded() = 0;
@@ -56,12 +61,12 @@ class TalkWindow : public QuestWindow {
 
  private:
   std::vector<const BodyContent*> bodies() const;
-  void showSpeaker();
+  int indexMaxTextDialogue() const { return static_cast<int>(bodies().size()) - 1; }
 
   Contents contents_;
   Ref<Quest> quest_;
   std::shared_ptr<const Quest> asItWas_;
-  int page_ = 0;
+  int indexCurrentTextDialogue = 0;
   int talks_ = 0;  // so far
   bool talking_ = false;
 };

@@ -12,7 +12,6 @@ constexpr StoredValue<bool> kLicenseAgree{"LicenseAgree"};
 constexpr StoredValue<std::string> kPlayerName{"PlayerName"};
 constexpr StoredValue<float> kLevel{"LVL", 1};  // the game manager has it, once there is one
 constexpr StoredValue<bool> kCameraFurther{"SettingCameraFurther"};
-constexpr StoredValue<bool> kTrackedQuestsExpanded{"TrackQuestHUDExpand", true};
 
 // The first hours of a new game.
 constexpr StoredValue<bool> kIsNewGame{"ItsMyFirstTime"};

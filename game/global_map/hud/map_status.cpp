@@ -28,6 +28,7 @@
 #include "game/ui/popups/popup.h"
 #include "game/ui/windows/ui_window.h"
 #include "quest_runtime/journal.h"
+#include "game/quests/tracker/track_quest_hud_controller.h"
 
 REGISTER(MapStatus)
 
@@ -54,7 +55,7 @@ void MapStatus::onStart() {
   Broadcasts::listen(MapEvents::UPDATE_COIN_ENERGY, this, &MapStatus::showGold);
   showGold();
   start(watchStore());
-  expandTrackedQuests(Stored::kTrackedQuestsExpanded.get());
+  expandTrackedQuests(TrackQuestHUDController::isTrackQuestHUDExpand.get());
 
   // What this game has not got has no button.
   coinsButton->object().setActive(Store::sells());
@@ -108,7 +109,7 @@ void MapStatus::showGold() {
 void MapStatus::expandTrackedQuests(bool expanded) {
   setShown(trackQuestHUD_button, !expanded);
   setShown(trackQuestHUD_panel, expanded);
-  Stored::kTrackedQuestsExpanded.set(expanded);
+  TrackQuestHUDController::isTrackQuestHUDExpand.set(expanded);
 }
 
 void MapStatus::OnNewsPopup() {

@@ -16,6 +16,7 @@
 #include "game/global_map/travel/map_path.h"
 #include "game/quests/player_quests.h"
 #include "quest_runtime/journal.h"
+#include "game/quests/tracker/track_quest_hud_controller.h"
 
 REGISTER(CurrentLocUI)
 REGISTER(LocationArrowBehaviour)
@@ -37,6 +38,15 @@ void lookAtSurvivor() {
   if (map && ViewDrag::Instance) ViewDrag::Instance->MoveSmoothlyCameraToPosition(map->survivorPosition());
 }
 
+// Further along its edge, so that the tracker in the lower left corner does not cover an arrow there.
+Vector2 besideTracker(Vector2 place, Vector2 halfSize) {
+  const TrackQuestHUDController* tracker = TrackQuestHUDController::Instance;
+  if (!tracker || !tracker->isRunning()) return place;
+  const Vector2 free = needRectangle(tracker->object()).worldArea().high + halfSize;
+  if (place.x >= free.x || place.y >= free.y) return place;
+  return place.y > place.x ? Vector2{place.x, free.y} : Vector2{free.x, place.y};
+}
+
 }  // namespace
 
 void pinTo(Object& widget, Vector3 point) {
@@ -54,8 +64,8 @@ void pointFromEdge(Object& arrow, Vector3 pixel, Object& sight) {
   if (isSeen) return;
 
   const Vector2 half = needRectangle(arrow).worldSize() / 2, low = seen.low + half, high = seen.high - half;
-  const Vector3 atEdge{clamp(pixel.x, low.x, high.x), clamp(pixel.y, low.y, high.y), 0};
-  arrow.setPosition(atEdge);
+  const Vector2 atEdge = besideTracker({clamp(pixel.x, low.x, high.x), clamp(pixel.y, low.y, high.y)}, half);
+  arrow.setPosition({atEdge.x, atEdge.y, 0});
   const float heading = toDegrees(std::atan2(atEdge.x - pixel.x, pixel.y - atEdge.y));
   arrow.child("needle")->setLocalRotation(Rotation::about(kForward, heading));
 }

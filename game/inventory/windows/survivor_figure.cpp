@@ -8,6 +8,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 
+REGISTER(Corvane::Inventory::SurvivorLikeness)
 REGISTER(Corvane::Inventory::SurvivorFigure)
 
 namespace Corvane::Inventory {
@@ -23,13 +24,37 @@ constexpr const char* kHand = "hand_r";
 
 }  // namespace
 
+// A weapon goes into his hand. Clothes have joints of their own, so their place only has to be one for each kind.
+void dressLikeSurvivor(Model& figure) {
+  figure.worn.clear();
+  // His hair and beard are those that he has in the world.
+  const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  if (const auto* body = hero ? hero->currentBodyController.get() : nullptr) {
+    figure.look = body->BodyBaseVisuals->look;
+    for (const auto& [place, look] : body->BodyBaseVisuals->worn) {
+      if (parseEnum<BodyParts>(place)) figure.worn[place] = look;
+    }
+  }
+  for (const auto* character : InventoryManager::GetEquipToCollections()) {
+    for (const auto& slot : character->equippableSlots()) {
+      const auto* item = slot ? dynamic_cast<const EquippableInventoryItem*>(slot->item()) : nullptr;
+      if (!item || !item->equipVisually || item->IsBroken() || !item->equipmentType) continue;
+      figure.worn[slot->IsFor(EquipmentName::Weapon) ? kHand : item->equipmentType->name] = item->icon();
+    }
+  }
+}
+
+void SurvivorLikeness::onEnable() {
+  dressLikeSurvivor(*object().find<Model>());
+}
+
 void SurvivorFigure::onEnable() {
   if (!built_ && stage && InventoryManager::instance) {
     built_ = &instantiate(*stage, &InventoryManager::instance->object());
     figure_ = built_->findBelow<Model>(Inactive::Include);
   }
   setShown(built_, true);
-  dress();
+  if (figure_) dressLikeSurvivor(*figure_);
 }
 
 void SurvivorFigure::onDisable() {
@@ -41,28 +66,7 @@ void SurvivorFigure::onDestroy() {
 }
 
 void SurvivorFigure::onFrame() {
-  dress();
-}
-
-// A weapon goes into his hand. Clothes have joints of their own, so their place only has to be one for each kind.
-void SurvivorFigure::dress() {
-  if (!figure_) return;
-  figure_->worn.clear();
-  // His hair and beard are those that he has in the world.
-  const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
-  if (const auto* body = hero ? hero->currentBodyController.get() : nullptr) {
-    figure_->look = body->BodyBaseVisuals->look;
-    for (const auto& [place, look] : body->BodyBaseVisuals->worn) {
-      if (parseEnum<BodyParts>(place)) figure_->worn[place] = look;
-    }
-  }
-  for (const auto* character : InventoryManager::GetEquipToCollections()) {
-    for (const auto& slot : character->equippableSlots()) {
-      const auto* item = slot ? dynamic_cast<const EquippableInventoryItem*>(slot->item()) : nullptr;
-      if (!item || !item->equipVisually || item->IsBroken() || !item->equipmentType) continue;
-      figure_->worn[slot->IsFor(EquipmentName::Weapon) ? kHand : item->equipmentType->name] = item->icon();
-    }
-  }
+  if (figure_) dressLikeSurvivor(*figure_);
 }
 
 void SurvivorFigure::onDrag(PointerEvent& event) {

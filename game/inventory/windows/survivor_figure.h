@@ -7,6 +7,15 @@ class Model;
 
 namespace Corvane::Inventory {
 
+// Gives a model the survivor's body, his clothes and his weapon.
+void dressLikeSurvivor(Model& figure);
+
+// Does that for the model beside it, each time it is shown.
+class SurvivorLikeness : public Component {
+ public:
+  void onEnable() override;
+};
+
 // The survivor himself in a window, in what he wears. He stands on a stage far below the world, where a camera sees
 // him; a finger turns him around.
 class SurvivorFigure : public Component, public PointerListener {
@@ -23,8 +32,6 @@ class SurvivorFigure : public Component, public PointerListener {
   FIELDS(stage)
 
  private:
-  void dress();
-
   Ref<Object> built_;
   Ref<Model> figure_;
 };

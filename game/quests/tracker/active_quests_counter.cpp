@@ -52,15 +52,18 @@ void ActiveQuestsCounter::RefreshCounter() {
 
   imageBack->setActive(count > 0);
   textCounter->setText(toText(count));
-  if (countQuestsSav >= 0 && count > countQuestsSav) setShown(imageGlow, true);
+  if (countQuestsSav >= 0 && count > countQuestsSav) flagGlow = true;
   countQuestsSav = count;
+  setShown(imageGlow, flagGlow);
 }
 
 void ActiveQuestsCounter::GlowStop() {
+  flagGlow = false;
   setShown(imageGlow, false);
 }
 
 void GetCoins::onEnable() {
+  textCoints = object().find<Label>();
   Broadcasts::listen(MapEvents::UPDATE_COIN_ENERGY, this, &GetCoins::RefreshGold);
   RefreshGold();
 }
@@ -70,5 +73,5 @@ void GetCoins::onDisable() {
 }
 
 void GetCoins::RefreshGold() {
-  if (GameManager::Instance) object().find<Label>()->setText(toText(towardZero(GameManager::Instance->gold())));
+  if (GameManager::Instance) showText(textCoints, toText(towardZero(GameManager::Instance->gold())));
 }

@@ -34,6 +34,7 @@ class ActiveQuestsCounter : public Component, public QuestRuntime::MessageListen
   void OnMessage(const QuestRuntime::Message&) override { RefreshCounter(); }
   void showWindows(bool isOn);
 
+  bool flagGlow = false;
   int countQuestsSav = -1;  // before the first count
 };
 
@@ -44,4 +45,7 @@ class GetCoins : public Component {
 
   void onEnable() override;
   void onDisable() override;
+
+ private:
+  Ref<Label> textCoints;
 };

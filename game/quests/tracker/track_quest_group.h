@@ -3,11 +3,12 @@
 #include <string>
 #include <vector>
 
-#include "game/quests/tracker/track_quest_hud_controller.h"
+#include "engine/core/component.h"
+#include "game/quests/tracker/track_quest_save_data.h"
 
-class Label;
 class PagedList;
-class QuestCountdown;
+class TrackQuestConfig;
+class TrackQuestHUDController;
 namespace GameTasks {
 class BaseGameTask;
 }
@@ -15,83 +16,57 @@ namespace QuestRuntime {
 class Quest;
 }
 
-// The pages behind one tab of the tracker. The one that the player has turned to stays open.
+// Panels beside each other, of which one is in sight. A swipe or the arrow brings the next.
+class TrackQuestDynamicContent : public Component {
+ public:
+  // `onTimer`: with the time that the quest has left.
+  void Add(int index, QuestRuntime::Quest& quest, bool onTimer);
+  void AddDailyTask(int index, GameTasks::BaseGameTask& task);
+  void AddToBack(QuestRuntime::Quest& quest, bool onTimer) { Add(count(), quest, onTimer); }
+  void AddToBack(GameTasks::BaseGameTask& task) { AddDailyTask(count(), task); }
+  void Remove(int index);
+  int count() const;
+  void turnPage();  // after the last comes the first
+
+  Ref<Object> panelPrefab;
+  Ref<PagedList> scrollSnap;
+
+  FIELDS(panelPrefab, scrollSnap)
+  OPERATIONS(turnPage)
+};
+
+// What lies behind one tab of the tracker. The panel that the player has turned to stays in sight.
 class TrackQuestGroup : public Component {
  public:
-  // Makes all pages anew, and answers with their ids.
-  std::vector<std::string> RefreshTrackQuestScrollSnap(const TrackQuestConfig& config);
-  void turnPage();
+  // Makes all panels anew.
+  void RefreshTrackQuestScrollSnap(TrackQuestTypeQuest kind);
+  bool isEmpty() const { return ids_.empty(); }
+  void markSeen();
+  TrackQuestHUDController& tracker() const;
 
-  void onStart() override;
+  void onCreate() override;
 
-  Ref<PagedList> scrollSnap;
-  Ref<Object> panelPrefab;
+  Ref<TrackQuestDynamicContent> dynamicContent;
+  TrackQuestTypeQuest typeQuest{};
   Ref<Object> nothingToDo;
   Ref<Object> nextPage;  // there while there are several
 
-  FIELDS(scrollSnap, panelPrefab, nothingToDo, nextPage)
-  OPERATIONS(turnPage)
+  FIELDS(dynamicContent, typeQuest, nothingToDo, nextPage)
 
  protected:
+  // Answers with the ids of what they show.
   virtual std::vector<std::string> addPanels(const TrackQuestConfig& config);
 
  private:
-  std::string selectionKey_;
-  std::vector<std::string> ids_;
+  std::string selectionKey() const { return "TrackQuestPanel" + textOf(typeQuest); }
+  void rememberSelection(int page);
+  void restoreSelection();
+
+  std::vector<std::string> ids_;  // of the panels
 };
 
-// The tracker's pages for the tasks of the day.
+// The same for the tasks of the day.
 class TrackDailyQuestGroup : public TrackQuestGroup {
  protected:
   std::vector<std::string> addPanels(const TrackQuestConfig&) override;
-};
-
-// One page. Its text is written anew at most once a frame.
-class TrackQuestPanelBase : public Component, public QuestRuntime::MessageListener {
- public:
-  virtual void ShowJournal() = 0;
-
-  void onLateFrame() override;
-
-  Ref<Label> DescriptionText;
-  Ref<QuestCountdown> countdown;
-
-  FIELDS(DescriptionText, countdown)
-  OPERATIONS(ShowJournal)
-
- protected:
-  virtual std::string GetDescription() const = 0;
-  void Refresh();
-  void refreshSoon() { needRefresh = true; }
-
- private:
-  void OnMessage(const QuestRuntime::Message&) override { refreshSoon(); }
-
-  bool needRefresh = false;
-};
-
-// The page of one quest.
-class TrackQuestPanel : public TrackQuestPanelBase {
- public:
-  void StartTrackingQuest(QuestRuntime::Quest& tracked);
-  void ShowJournal() override;
-
- protected:
-  std::string GetDescription() const override;
-
- private:
-  Ref<QuestRuntime::Quest> quest;
-};
-
-// The page of one daily task.
-class TrackDailyTaskQuestPanel : public TrackQuestPanelBase {
- public:
-  void StartTrackingDailyTask(GameTasks::BaseGameTask& task);
-  void ShowJournal() override;
-
- protected:
-  std::string GetDescription() const override;
-
- private:
-  Ref<GameTasks::BaseGameTask> dailyTask;
 };

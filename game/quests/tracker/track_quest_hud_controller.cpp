@@ -1,120 +1,171 @@
 #include "game/quests/tracker/track_quest_hud_controller.h"
 
+#include <fmt/format.h>
+
 #include "engine/content/json_records.h"
 #include "engine/localisation/localisation.h"
-#include "engine/text/numbers.h"
+#include "engine/storage/stored_settings.h"
+#include "engine/text/strings.h"
 #include "engine/widgets/control.h"
-#include "engine/widgets/label.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/stored_record.h"
 #include "game/liveops/daily_tasks_controller.h"
+#include "game/quests/controller/quests_controller.h"
 #include "game/quests/player_quests.h"
+#include "game/quests/quest_utilities.h"
 #include "game/quests/tracker/track_quest_group.h"
-#include "quest_runtime/journal.h"
+#include "game/quests/tracker/track_quest_toggle.h"
+#include "quest_runtime/windows/journal_window.h"
 
-REGISTER(TrackQuestToggle)
+REGISTER(TrackQuestConfig)
 REGISTER(TrackQuestHUDController)
 
-using QuestRuntime::Journal;
+using QuestRuntime::Category;
+using QuestRuntime::Quest;
 
 namespace {
 
-constexpr const char* kSaveKey = "TrackQuestSave";
 constexpr const char* kCurrentTabKey = "TrackQuestHUDCurrentToggleIndex";
+
+std::string titleLine(const Quest& quest) {
+  if (quest.title.empty()) return "";
+  const bool isDone = quest.state() == QuestRuntime::QuestState::Successful;
+  return "<color=#62C6DCFF>" + quest.title.filled(quest) + "</color>" + (isDone ? "<color=#38f7baFF> ✓ </color>" : "");
+}
+
+Object& openOnTab(QuestRuntime::JournalWindow& window, const std::string& tab) {
+  window.show();
+  if (Object* button = window.object().descendant(tab)) button->find<Toggle>()->setOn(true);
+  return window.object();
+}
 
 }  // namespace
 
-TrackQuestSaveDataDetail& TrackQuestSaveData::GetSavDetail(TrackQuestTypeQuest typeQuests) {
-  const auto found = std::ranges::find(savDetailList, typeQuests, &TrackQuestSaveDataDetail::typeQuests);
-  if (found != savDetailList.end()) return *found;
-  savDetailList.emplace_back().typeQuests = typeQuests;
-  return savDetailList.back();
+std::string TrackQuestHUDController::currentToggleIndex() {
+  return storedSettings().getText(kCurrentTabKey, textOf(TrackQuestTypeQuest::MainQuest));
 }
 
-void TrackQuestSaveData::SetQuestsIDListSav(TrackQuestTypeQuest typeQuests, std::vector<std::string> ids) {
-  TrackQuestSaveDataDetail& detail = GetSavDetail(typeQuests);
-  for (const std::string& id : ids) detail.questUpdated |= std::ranges::count(detail.questsIDListSav, id) == 0;
-  detail.questsIDListSav = std::move(ids);
+void TrackQuestHUDController::setCurrentToggleIndex(TrackQuestTypeQuest typeQuest) {
+  storedSettings().setText(kCurrentTabKey, textOf(typeQuest));
 }
 
-void TrackQuestToggle::show(const TrackQuestSaveDataDetail& detail) {
-  const int entries = static_cast<int>(detail.questsIDListSav.size());
-  const bool hasNoUse =
-      typeQuest == TrackQuestTypeQuest::CallboardQuests ||
-      (typeQuest == TrackQuestTypeQuest::DailyTasksQuests && !DailyTasks::DailyTasksController::Instance);
-  object().setActive(entries > 0 || !hasNoUse);
-  questGlow->setActive(detail.questUpdated && entries > 0);
-  counterGameObject->setActive(entries > 0);
-  counterText->setText(toText(entries));
+std::string TrackQuestHUDController::GetDescription(Quest& quest) {
+  std::string description = titleLine(quest);
+  for (const Category category : {Category::Journal, Category::Hud}) {
+    const QuestRuntime::Contents contents = quest.contents(category);
+    QuestUtilities::UpdateTagItemInventoryFromContents(quest, contents);
+    for (const auto& content : contents) {
+      if (const auto* body = content.as<QuestRuntime::BodyContent>()) description = body->text.filled(quest);
+    }
+  }
+  return replaced(replaced(description, "\r\n", " "), "\n", " ");
+}
+
+std::string TrackQuestHUDController::GetDescriptionDaylyTask(const GameTasks::BaseGameTask& task) {
+  const GameTasks::TaskInfo info = task.GetInfoTask();
+  const std::string kind = localisation().textOrTerm("BattlePass/Type_" + info.taskType + "_selection");
+  const std::string name = replaced(kind, "{[name]}", info.taskNameParam);
+  return task.amountNeed < 1 ? name : fmt::format("{} {}/{}", name, task.amountCurrent, task.amountNeed);
+}
+
+TrackQuestSaveData TrackQuestHUDController::Load() {
+  return readRecord(_keySave, TrackQuestSaveData(),
+                    [](const auto& text) { return fromJson<TrackQuestSaveData>(text); });
+}
+
+void TrackQuestHUDController::save() const {
+  PlayerPrefsExtend::SetString(_keySave, toJson(saveData));
+}
+
+const TrackQuestConfig* TrackQuestHUDController::configOf(TrackQuestTypeQuest typeQuest) const {
+  const auto found = std::ranges::find(configList, typeQuest, [](const auto& config) { return config->typeQuest; });
+  return found == configList.end() ? nullptr : found->get();
+}
+
+void TrackQuestHUDController::onCreate() {
+  if (!Instance) Instance = this;
 }
 
 void TrackQuestHUDController::onEnable() {
-  Instance = this;
   QuestRuntime::listen(this, QuestRuntime::kStateChanged);
   QuestRuntime::listen(this, DailyTasks::kStateChanged);
-  // A quest that is taken out of the journal says nothing.
-  if (Journal* journal = playerJournal()) journal->listChanged.add(this, &TrackQuestHUDController::refreshSoon);
   localisation().changed.add(this, &TrackQuestHUDController::refreshSoon);
   SavedGame::Writing.add(this, [this] { save(); });
-  saveData =
-      readRecord(kSaveKey, TrackQuestSaveData(), [](const auto& text) { return fromJson<TrackQuestSaveData>(text); });
+  // A quest that is taken out of the journal sends no message.
+  questJournal = playerJournal();
+  if (questJournal) questJournal->listChanged.add(this, &TrackQuestHUDController::refreshSoon);
+
+  // At once for the tabs that are to be there, and again when the scene has given its quests.
+  saveData = Load();
+  Refresh();
   refreshSoon();
+}
+
+void TrackQuestHUDController::onStart() {
+  SetOnCurrentToggle();
+}
+
+void TrackQuestHUDController::onLateFrame() {
+  if (!std::exchange(needRefresh, false)) return;
+  Refresh();
+  leaveEmptiedTab();
 }
 
 void TrackQuestHUDController::onDisable() {
   save();
   QuestRuntime::unlisten(this);
-  if (Journal* journal = playerJournal()) journal->listChanged.remove(this);
   localisation().changed.remove(this);
   SavedGame::Writing.remove(this);
-}
-
-void TrackQuestHUDController::save() const {
-  PlayerPrefsExtend::SetString(kSaveKey, toJson(saveData));
-}
-
-void TrackQuestHUDController::onStart() {
-  for (TrackQuestToggle* tab : toggles)
-    tab->object().find<Toggle>()->changed.add(this, [this, tab](bool isOn) { OnValueChaged(*tab, isOn); });
-  Refresh();
-  SetOnCurrentToggle();
-}
-
-// The tab of last time may have run empty since.
-void TrackQuestHUDController::SetOnCurrentToggle() {
-  const auto stored = parseEnum<TrackQuestTypeQuest>(storedSettings().getText(kCurrentTabKey));
-  TrackQuestToggle* current = toggles.front();
-  for (TrackQuestToggle* tab : toggles) {
-    if (tab->typeQuest == stored && !saveData.GetSavDetail(*stored).questsIDListSav.empty()) current = tab;
-  }
-  current->object().find<Toggle>()->setOn(true);
-}
-
-void TrackQuestHUDController::OnValueChaged(TrackQuestToggle& tab, bool isOn) {
-  tab.group->object().setActive(isOn);
-  if (!isOn) return;
-  TrackQuestSaveDataDetail& detail = saveData.GetSavDetail(tab.typeQuest);
-  detail.questUpdated = false;
-  tab.show(detail);
-  storedSettings().setText(kCurrentTabKey, textOf(tab.typeQuest));
-}
-
-void TrackQuestHUDController::onLateFrame() {
-  if (std::exchange(needRefresh, false)) Refresh();
+  if (questJournal) questJournal->listChanged.remove(this);
 }
 
 void TrackQuestHUDController::Refresh() {
-  const Journal* journal = playerJournal();
-  if (!journal || journal->BeforeOnDestroy()) return;
+  if (!questJournal || questJournal->BeforeOnDestroy()) return;
+  for (TrackQuestToggle* tab : toggles) tab->group->RefreshTrackQuestScrollSnap(tab->typeQuest);
+  UpdateGlow();
+  UpdateCounters();
+}
+
+void TrackQuestHUDController::UpdateGlow() {
   for (TrackQuestToggle* tab : toggles) {
-    const auto config = std::ranges::find(configList, tab->typeQuest, &TrackQuestConfig::typeQuest);
-    if (config == configList.end()) continue;
-    saveData.SetQuestsIDListSav(tab->typeQuest, tab->group->RefreshTrackQuestScrollSnap(*config));
-    TrackQuestSaveDataDetail& detail = saveData.GetSavDetail(tab->typeQuest);
-    const bool isOpen = tab->group->object().active();
-    if (isOpen) detail.questUpdated = false;  // it is seen as it comes
-    tab->show(detail);
-    // An empty page would leave him without a next step.
-    if (isOpen && detail.questsIDListSav.empty()) toggles.front()->object().find<Toggle>()->setOn(true);
+    const TrackQuestSaveDataDetail& detail = saveData.GetSavDetail(tab->typeQuest);
+    const bool isEmpty = detail.questsIDListSav.empty();
+    tab->showIfOfUse(!isEmpty);
+    tab->questGlow->setActive(detail.questUpdated && !isEmpty);
   }
+}
+
+void TrackQuestHUDController::UpdateCounters() {
+  for (TrackQuestToggle* tab : toggles) tab->UpdateCounter();
+}
+
+void TrackQuestHUDController::HideGlow(TrackQuestTypeQuest typeQuest) {
+  saveData.GetSavDetail(typeQuest).questUpdated = false;
+  UpdateGlow();
+}
+
+void TrackQuestHUDController::SetOnCurrentToggle() {
+  const auto current = parseEnum<TrackQuestTypeQuest>(currentToggleIndex());
+  for (TrackQuestToggle* tab : toggleGroupObject->findAllBelow<TrackQuestToggle>()) {
+    if (tab->typeQuest == current) tab->toggle->setOn(true);
+  }
+}
+
+// An open tab with nothing behind it would leave him without a next step.
+void TrackQuestHUDController::leaveEmptiedTab() {
+  const auto showsSomething = [](const TrackQuestToggle* tab) {
+    return tab->group->object().active() && !tab->group->isEmpty();
+  };
+  if (std::ranges::none_of(toggles, showsSomething)) toggles.front()->toggle->setOn(true);
+}
+
+void TrackQuestHUDController::ShowQuestsJournal(const std::string& questID) {
+  QuestRuntime::JournalWindow& window = questJournal->window();
+  window.firstQuest = QuestsController::Instance->GetQuestFromJournal(questID, false);
+  openOnTab(window, "TaskButton");
+}
+
+void TrackQuestHUDController::ShowDailyTaskJournal(const std::string& taskID) {
+  const Object* page = openOnTab(questJournal->window(), "DailyTasksButton").descendant("DailyTasksWindow");
+  if (auto* tasks = page ? page->find<DailyTasks::DailyTasksUI>() : nullptr) tasks->SelectedTask(taskID);
 }

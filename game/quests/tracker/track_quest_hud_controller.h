@@ -3,20 +3,25 @@
 #include <string>
 #include <vector>
 
+#include "engine/content/asset.h"
 #include "engine/core/component.h"
-#include "engine/core/enumeration.h"
 #include "engine/core/per_run.h"
+#include "game/core/saving/stored_value.h"
+#include "game/quests/tracker/track_quest_save_data.h"
 #include "quest_runtime/messages.h"
 
-class Label;
-class Toggle;
-class TrackQuestGroup;
-
-// The texts are stored.
-ENUM(TrackQuestTypeQuest, None, MainQuest, EventQuest, SideQuests, CallboardQuests, DailyTasksQuests)
+class TrackQuestToggle;
+namespace GameTasks {
+class BaseGameTask;
+}
+namespace QuestRuntime {
+class Journal;
+class Quest;
+}  // namespace QuestRuntime
 
 // Which quests a tab shows.
-struct TrackQuestConfig {
+class TrackQuestConfig : public Asset {
+ public:
   TrackQuestTypeQuest typeQuest{};
   std::vector<std::string> labelList;
   bool onTimer = false;  // with the time that they have left
@@ -24,63 +29,54 @@ struct TrackQuestConfig {
   FIELDS(typeQuest, labelList, onTimer)
 };
 
-// What a tab showed last, and whether some of it is new to the player.
-struct TrackQuestSaveDataDetail {
-  TrackQuestTypeQuest typeQuests{};
-  std::vector<std::string> questsIDListSav;
-  bool questUpdated = false;
-
-  FIELDS(typeQuests, questsIDListSav, questUpdated)
-};
-
-struct TrackQuestSaveData {
-  TrackQuestSaveDataDetail& GetSavDetail(TrackQuestTypeQuest typeQuests);
-  // An id that the tab did not have makes it new.
-  void SetQuestsIDListSav(TrackQuestTypeQuest typeQuests, std::vector<std::string> ids);
-
-  std::vector<TrackQuestSaveDataDetail> savDetailList;
-
-  FIELDS(savDetailList)
-};
-
-// One tab of the tracker, with the number of its entries and a glow while some are new.
-class TrackQuestToggle : public Component {
- public:
-  void show(const TrackQuestSaveDataDetail& detail);
-
-  TrackQuestTypeQuest typeQuest{};
-  Ref<TrackQuestGroup> group;
-  Ref<Object> counterGameObject;
-  Ref<Label> counterText;
-  Ref<Object> questGlow;
-
-  FIELDS(typeQuest, group, counterGameObject, counterText, questGlow)
-};
-
-// The corner of the screen that says what to do next: a tab for each kind of quest, and a page for each that is active.
+// The corner of the screen that says what to do next. It has a tab for each kind of quest, behind each tab a group, and
+// in each group a panel for every quest that is active.
 class TrackQuestHUDController : public Component, public QuestRuntime::MessageListener {
  public:
   static inline PerRun<Ref<TrackQuestHUDController>> Instance;
+  static constexpr StoredValue<bool> isTrackQuestHUDExpand{"TrackQuestHUDExpand", true};  // or rolled up
+
+  // The name of the kind whose tab is open.
+  static std::string currentToggleIndex();
+  static void setCurrentToggleIndex(TrackQuestTypeQuest typeQuest);
+
+  // What to do now, in one paragraph: the last text for the HUD, or else for the journal, or else the title.
+  static std::string GetDescription(QuestRuntime::Quest& quest);
+  static std::string GetDescriptionDaylyTask(const GameTasks::BaseGameTask& task);
+
+  static TrackQuestSaveData Load();
+  const TrackQuestConfig* configOf(TrackQuestTypeQuest typeQuest) const;
 
   void Refresh();
+  void UpdateGlow();
+  void UpdateCounters();
+  void HideGlow(TrackQuestTypeQuest typeQuest);  // the player has seen what is there
+  void SetOnCurrentToggle();
 
-  void onStart() override;
+  void ShowQuestsJournal(const std::string& questID);
+  void ShowDailyTaskJournal(const std::string& taskID);
+
+  void onCreate() override;
   void onEnable() override;
-  void onDisable() override;
+  void onStart() override;
   void onLateFrame() override;
+  void onDisable() override;
 
-  std::vector<TrackQuestConfig> configList;
-  std::vector<Ref<TrackQuestToggle>> toggles;
+  std::vector<Ref<TrackQuestConfig>> configList;
+  Ref<Object> toggleGroupObject;
+  Ref<QuestRuntime::Journal> questJournal;
+  std::vector<Ref<TrackQuestToggle>> toggles;  // the main road first
+  TrackQuestSaveData saveData;
 
-  FIELDS(configList, toggles)
+  FIELDS(configList, toggleGroupObject, toggles)
 
  private:
+  static constexpr const char* _keySave = "TrackQuestSave";
+
   void OnMessage(const QuestRuntime::Message&) override { refreshSoon(); }
   void refreshSoon() { needRefresh = true; }
-  void SetOnCurrentToggle();
-  void OnValueChaged(TrackQuestToggle& tab, bool isOn);
+  void leaveEmptiedTab();
   void save() const;
 
-  TrackQuestSaveData saveData;
   bool needRefresh = false;
 };

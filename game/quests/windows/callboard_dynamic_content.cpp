@@ -6,6 +6,7 @@
 #include "engine/text/strings.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/paged_list.h"
+#include "engine/core/scene.h"
 
 REGISTER(AnnouncementPanel)
 REGISTER(CallboardDynamicContent)
@@ -16,26 +17,33 @@ constexpr const char* kLevelOfTheBoard = "10";
 
 }  // namespace
 
-void CallboardDynamicContent::Add(const Announcement& announcement) {
-  Object* paper = loadTemplate("UI/Callboard/AnnouncementPanel_" + textOf(announcement.type));
+void CallboardDynamicContent::Add(AnnouncementType type, const std::string& headerLocKey,
+                                  const std::string& descriptionLocKey, const std::string& giverNameLocKey,
+                                  const std::string& questID) {
+  Object* paper = loadTemplate("UI/Callboard/AnnouncementPanel_" + textOf(type));
   if (!paper) return;
+  addToggle();
   auto& panel = *scrollSnap->add(*paper).find<AnnouncementPanel>();
-  panel.HeaderText->setText(localisation().textOr(announcement.headerLocKey, ""));
-  panel.DescriptionText->setText(
-      replaced(localisation().textOrTerm(announcement.descriptionLocKey), "{[level]}", kLevelOfTheBoard));
-  panel.GiverNameText->setText(localisation().textOr(announcement.giverNameLocKey, ""));
-  panel.questID = announcement.questId;
-  numberToggles();
+  panel.HeaderText->setText(localisation().textOr(headerLocKey, ""));
+  panel.DescriptionText->setText(replaced(localisation().textOrTerm(descriptionLocKey), "{[level]}", kLevelOfTheBoard));
+  panel.GiverNameText->setText(localisation().textOr(giverNameLocKey, ""));
+  panel.questID = questID;
 }
 
+void CallboardDynamicContent::Add(const Announcement& announcement) {
+  Add(announcement.type, announcement.headerLocKey, announcement.descriptionLocKey, announcement.giverNameLocKey,
+      announcement.questId);
+}
+
+void CallboardDynamicContent::addToggle() {
+  Toggle& toggle = instantiate(*togglePrefab, &scrollSnap->indicator->object());
+  toggle.setGroup(toggleGroup);
+  toggle.object().findBelow<Label>(Inactive::Include)->setText(toText(scrollSnap->count() + 1));
+}
+
+// The toggles are only numbers, so the last one goes, whichever the page.
 void CallboardDynamicContent::Remove(int index) {
-  if (scrollSnap->count() == 0) return;
+  if (!scrollSnap->page(index)) return;
+  destroyNow(scrollSnap->indicator->object().children().back());
   scrollSnap->remove(index);
-  numberToggles();
-}
-
-void CallboardDynamicContent::numberToggles() {
-  if (!scrollSnap->indicator) return;
-  int number = 0;
-  for (Label* caption : scrollSnap->indicator->object().findAllBelow<Label>()) caption->setText(toText(++number));
 }

@@ -7,6 +7,8 @@
 
 class Label;
 class PagedList;
+class Toggle;
+class ToggleGroup;
 
 // The paper that a notice is written on.
 ENUM(AnnouncementType, None, Beige, Beige2, Red, Dark_grey, Light_gray, White)
@@ -34,13 +36,17 @@ class AnnouncementPanel : public Component {
 // The notices of the board, one on each page, with numbered toggles to turn to them.
 class CallboardDynamicContent : public Component {
  public:
+  void Add(AnnouncementType type, const std::string& headerLocKey, const std::string& descriptionLocKey,
+           const std::string& giverNameLocKey, const std::string& questID);
   void Add(const Announcement& announcement);
   void Remove(int index);
 
+  Ref<Toggle> togglePrefab;
+  Ref<ToggleGroup> toggleGroup;
   Ref<PagedList> scrollSnap;
 
-  FIELDS(scrollSnap)
+  FIELDS(togglePrefab, toggleGroup, scrollSnap)
 
  private:
-  void numberToggles();
+  void addToggle();
 };

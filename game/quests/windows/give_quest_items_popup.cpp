@@ -9,24 +9,28 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/ui/popups/popup.h"
 
 REGISTER(GiveQuestItemsPopup)
 
 using Framework::Inventory::InventoryManager;
 
 GiveQuestItemsPopup* GiveQuestItemsPopup::Open(std::vector<ItemSet> wanted) {
-  Object* opened = open("popups/GiveQuestItemsPopup");
+  Object* opened = Popup::open("popups/GiveQuestItemsPopup");
   auto* popup = opened ? opened->find<GiveQuestItemsPopup>() : nullptr;
   if (popup) popup->itemSets = std::move(wanted);
   return popup;
 }
 
 void GiveQuestItemsPopup::onStart() {
-  Popup::onStart();
+  closeButton->tapped.add(this, &GiveQuestItemsPopup::Close);
+  closeBackgroundButton->tapped.add(this, &GiveQuestItemsPopup::Close);
   okButton->tapped.add(this, &GiveQuestItemsPopup::OnOk);
-  noButton->tapped.add(this, &GiveQuestItemsPopup::ClosePopup);
+  noButton->tapped.add(this, &GiveQuestItemsPopup::OnNo);
+
   for (const ItemSet& wanted : itemSets) addRow(wanted);
-  okButton->setInteractive(hasEverything());
+  okButton->object().setActive(hasEverything());
+  unactiveButton->setActive(!hasEverything());
 }
 
 void GiveQuestItemsPopup::addRow(const ItemSet& wanted) {
@@ -52,10 +56,13 @@ bool GiveQuestItemsPopup::hasEverything() const {
 }
 
 void GiveQuestItemsPopup::OnOk() {
-  if (isClosing() || !hasEverything()) return;
-  for (const auto& [item, amount] : itemSets) {
-    InventoryManager::RemoveItem(item, static_cast<uint32_t>(std::max(amount, 0)), false);
-  }
-  ClosePopup();
+  if (_isClosing || !hasEverything()) return;
   OnComplete();
+  for (const auto& [item, amount] : itemSets)
+    InventoryManager::RemoveItem(item, static_cast<uint32_t>(std::max(amount, 0)), false);
+  Close();
+}
+
+void GiveQuestItemsPopup::Close() {
+  if (!std::exchange(_isClosing, true)) OnClose();
 }

@@ -1,8 +1,9 @@
 #pragma once
 
 #include "game/inventory/items/item_name.h"
-#include "game/ui/popups/popup.h"
+#include "game/quests/windows/base_popup.h"
 
+class Button;
 class Translation;
 
 // So many of an item, as a quest asks for them.
@@ -13,27 +14,32 @@ struct ItemSet {
   FIELDS(item, amount)
 };
 
-// Asks the survivor to hand over some things. It takes all of them or none, and only then tells whoever has opened it.
-class GiveQuestItemsPopup : public Popup {
+// Asks the survivor to hand over some things. It takes all of them or none.
+class GiveQuestItemsPopup : public BasePopup {
  public:
   static GiveQuestItemsPopup* Open(std::vector<ItemSet> wanted);
 
   bool hasEverything() const;
   void OnOk();
+  void OnNo() { Close(); }
+  void Close();
 
   void onStart() override;
 
-  Event<> OnComplete;
+  Event<> OnComplete;  // he has agreed, and has everything
   std::vector<ItemSet> itemSets;
 
   Ref<Translation> titleText;
-  Ref<Button> okButton;
-  Ref<Button> noButton;
+  Ref<Button> closeButton, closeBackgroundButton, okButton, noButton;
+  Ref<Object> unactiveButton;  // in place of OK while something is missing
   Ref<Object> itemSlotPrefab;
   Ref<Object> itemsContainer;
 
-  FIELDS(itemSets, titleText, okButton, noButton, itemSlotPrefab, itemsContainer)
+  FIELDS(itemSets, titleText, closeButton, closeBackgroundButton, okButton, noButton, unactiveButton, itemSlotPrefab, itemsContainer)
+  OPERATIONS(Close)
 
  private:
   void addRow(const ItemSet& wanted);
+
+  bool _isClosing = false;
 };

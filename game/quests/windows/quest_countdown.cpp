@@ -10,7 +10,6 @@
 #include "game/core/saving/utility_date_time.h"
 #include "game/quests/controller/quests_controller.h"
 
-REGISTER(QuestCountdown)
 REGISTER(QuestButtonTimer)
 REGISTER(ToRobberyLeftPanel)
 
@@ -26,33 +25,43 @@ std::string letter(const std::string& unit) {
 
 }  // namespace
 
-void QuestCountdown::StartTimer(double timeLeft) {
-  timeLeft_ = timeLeft;
-  object().setActive(timeLeft > 0);
-  show();
+void QuestCountdown::start(double seconds) {
+  endsAt_ = seconds > 0 ? std::optional(utcNow() + TimeSpan::ofSeconds(seconds)) : std::nullopt;
 }
 
-void QuestCountdown::onFrame() {
-  timeLeft_ -= time().realDelta();
-  show();
-  if (timeLeft_ < -kSecondsOfGrace && QuestsController::Instance) QuestsController::Instance->CheckScenesActivity();
+double QuestCountdown::timeLeft() const {
+  return endsAt_ ? (*endsAt_ - utcNow()).totalSeconds() : 0;
 }
 
-void QuestCountdown::show() {
-  timeLeftText->setText(timeLeft_ > 0 ? inWords(timeLeft_) : "");
+void QuestCountdown::expireEventsOnceOver() const {
+  if (timeLeft() < -kSecondsOfGrace && QuestsController::Instance) QuestsController::Instance->CheckScenesActivity();
 }
 
-std::string QuestCountdown::inWords(double seconds) const {
-  return UtilityDateTime::FormatDateTime4Digits(seconds);
+void QuestButtonTimer::StartTimer(double timeLeft) {
+  countdown_.start(timeLeft);
+  object().setActive(countdown_.timerOn());
+  showTime();
 }
 
-std::string QuestButtonTimer::inWords(double seconds) const {
-  const int whole = static_cast<int>(seconds);
-  const int hours = whole % kSecondsInDay / kSecondsInHour, minutes = whole % kSecondsInHour / kSecondsInMinute;
-  if (whole >= kSecondsInDay)
-    return fmt::format("{}{} {:02}{} {:02}{}", whole / kSecondsInDay, letter("Day"), hours, letter("Hour"), minutes,
-                       letter("Minute"));
-  return hours > 0 ? hoursText(whole) : minutesText(whole);
+void QuestButtonTimer::onFrame() {
+  showTime();
+  countdown_.expireEventsOnceOver();
+}
+
+void QuestButtonTimer::showTime() {
+  const double seconds = countdown_.timeLeft();
+  timeLeftText->setText(seconds > 0 ? inWords(static_cast<int>(seconds)) : "");
+}
+
+std::string QuestButtonTimer::inWords(int seconds) const {
+  if (seconds < kSecondsInDay) return hoursText(seconds);
+  const int hours = seconds % kSecondsInDay / kSecondsInHour, minutes = seconds % kSecondsInHour / kSecondsInMinute;
+  return fmt::format("{}{} {:02}{} {:02}{}", seconds / kSecondsInDay, letter("Day"), hours, letter("Hour"), minutes,
+                     letter("Minute"));
+}
+
+std::string ToRobberyLeftPanel::inWords(int seconds) const {
+  return (seconds < kSecondsInHour ? minutesText(seconds) : QuestButtonTimer::inWords(seconds)) + " ";
 }
 
 void ToRobberyLeftPanel::showFor(const std::string& questID) {

@@ -1,15 +1,29 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/core/component.h"
+#include "engine/text/date_time.h"
 
 class Label;
 
-// The time that a quest has left, running down in real time. Once it is over, the events of the map are looked at.
-class QuestCountdown : public Component {
+// The time that a quest has left. It goes by the calendar, and so also runs while nobody looks at it.
+class QuestCountdown {
  public:
-  // It is seen only if there is time left.
+  void start(double seconds);  // without any it is off
+  bool timerOn() const { return endsAt_.has_value(); }
+  double timeLeft() const;
+  // A second after its end, the quests' controller is asked to clear the map of what is over.
+  void expireEventsOnceOver() const;
+
+ private:
+  std::optional<DateTime> endsAt_;
+};
+
+// A countdown in the journal's list: "1d 01h 00m", "00:06:40". It is seen only if there is time left.
+class QuestButtonTimer : public Component {
+ public:
   void StartTimer(double timeLeft);
 
   void onFrame() override;
@@ -19,22 +33,20 @@ class QuestCountdown : public Component {
   FIELDS(timeLeftText)
 
  protected:
-  virtual std::string inWords(double seconds) const;
+  virtual std::string inWords(int seconds) const;
 
  private:
-  void show();
+  void showTime();
 
-  double timeLeft_ = 0;
+  QuestCountdown countdown_;
 };
 
-// In the journal's list, with days if need be: "1d 01h 00m", "01:06:40".
-class QuestButtonTimer : public QuestCountdown {
- protected:
-  std::string inWords(double seconds) const override;
-};
-
-// The same for the time in which what raiders have stolen can be won back.
+// The time in which what raiders have stolen can be won back. In its last hour it counts minutes and seconds only.
 class ToRobberyLeftPanel : public QuestButtonTimer {
  public:
+  // Nothing for a quest that is about something else.
   void showFor(const std::string& questID);
+
+ protected:
+  std::string inWords(int seconds) const override;
 };

@@ -5,9 +5,11 @@
 #include "engine/widgets/widget_group.h"
 #include "game/quests/actions/reward_actions.h"
 #include "game/quests/player_quests.h"
-#include "game/quests/windows/journal_widgets.h"
-#include "game/quests/windows/quest_talks.h"
+#include "game/quests/windows/quest_item_strips.h"
+#include "game/quests/windows/quest_alert_window.h"
 #include "game/ui/popups/popup.h"
+#include "quest_runtime/journal.h"
+#include "engine/widgets/canvas.h"
 
 REGISTER(QuestHerald)
 
@@ -15,6 +17,8 @@ namespace {
 
 constexpr float kSecondsOfBanner = 4;
 constexpr float kSecondsOfFading = 0.25f;
+constexpr float kSizeAtFirst = 1.4f;
+constexpr int kAboveTheHud = 11, kAboveTalks = 101;
 
 }  // namespace
 
@@ -45,11 +49,14 @@ void QuestHerald::onFrame() {
 Routine QuestHerald::celebrate(Ref<QuestRuntime::Quest> quest) {
   if (!quest) co_return;
   doneTitle->setText(quest->title.filled(*quest));
-  doneReward->showRewardOf(*quest);
+  doneReward->showRewardOf(quest);
   banner->object().setActive(true);
   fanfare->play();
   for (float shown = 0; shown < kSecondsOfBanner; shown += time().realDelta()) {
     banner->setOpacity(std::min({shown, kSecondsOfBanner - shown, kSecondsOfFading}) / kSecondsOfFading);
+    banner->object().setLocalScale(kOne * mix(kSizeAtFirst, 1.0f, std::min(shown / kSecondsOfFading, 1.0f)));
+    // A window that he opens covers it, but somebody's thanks don't dim it.
+    banner->object().find<Canvas>()->setOrder(alerts->isVisible() ? kAboveTalks : kAboveTheHud);
     co_await nextFrame();
   }
   banner->object().setActive(false);

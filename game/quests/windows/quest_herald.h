@@ -7,7 +7,7 @@
 
 class Label;
 class QuestAlertWindow;
-class QuestItemsJournalController;
+class QuestRewardStrip;
 class SoundSource;
 class WidgetGroup;
 namespace QuestRuntime {
@@ -24,7 +24,7 @@ class QuestHerald : public Component, public QuestRuntime::MessageListener {
   Ref<QuestAlertWindow> alerts;
   Ref<WidgetGroup> banner;
   Ref<Label> doneTitle;
-  Ref<QuestItemsJournalController> doneReward;
+  Ref<QuestRewardStrip> doneReward;
   Ref<SoundSource> fanfare;
 
   FIELDS(alerts, banner, doneTitle, doneReward, fanfare)

@@ -9,9 +9,13 @@
 #include "game/quests/givers/alchimist_quest_controller.h"
 #include "game/quests/player_journal.h"
 #include "game/quests/player_quests.h"
-#include "game/quests/windows/journal_widgets.h"
+#include "game/quests/windows/journal_buttons.h"
 #include "game/quests/windows/quest_countdown.h"
 #include "quest_runtime/windows/contents_list.h"
+#include "game/quests/windows/quest_item_strips.h"
+#include "game/quests/tracker/track_quest_hud_controller.h"
+#include "game/liveops/daily_tasks_controller.h"
+#include "game/quests/tracker/active_quests_counter.h"
 
 REGISTER(QuestJournalWindow)
 
@@ -26,6 +30,24 @@ constexpr double kSecondsOfDoubleTap = 0.4;
 // A part is hidden with the frame that it stands in.
 void showIf(bool isThere, const Component& part) {
   part.object().parent()->setActive(isThere);
+}
+
+std::vector<QuestUtilities::JournalItem> thingsNeededFor(const Quest& quest) {
+  const AlchimistQuestController* alchemist = AlchimistQuestController::Instance;
+  if (alchemist && quest.id == "AlchemistSupply") return alchemist->GetQuestItemsToDisplay();
+  if (quest.state() != QuestState::Active) return {};
+
+  // The story and the next step may speak of the same thing.
+  std::vector<QuestUtilities::JournalItem> things;
+  for (const Category category : {Category::Hud, Category::Journal}) {
+    for (const auto& content : quest.contents(category)) {
+      const auto* body = content.as<QuestRuntime::BodyContent>();
+      for (const auto& thing : QuestUtilities::GetQuestItemsListToDisplayInJournal(body ? body->text.raw() : "")) {
+        if (std::ranges::count(things, thing.item, &QuestUtilities::JournalItem::item) == 0) things.push_back(thing);
+      }
+    }
+  }
+  return things;
 }
 
 }  // namespace
@@ -43,18 +65,29 @@ std::string QuestDataHelper::GetGoalTextForQuest(const Quest& quest) {
   return chapter.empty() ? "" : localisation().textOr("Diary/ChapterGoal" + chapter, "");
 }
 
+void QuestJournalWindow::onCreate() {
+  journalBG->tapped.add(this, &QuestJournalWindow::tapBeside);
+  TaskButton->changed.add(this, [this](bool) { refreshSoon(); });
+}
+
 void QuestJournalWindow::show() {
   openedAt_ = time().realNow();
+  lastShown_ = nullptr;
   if (!journal) journal = playerJournal();
-  // Unless a certain quest is asked for, it opens at the main road.
-  for (Quest* quest : quests()) {
-    if (!firstQuest && quest->state() == QuestState::Active && std::ranges::count(quest->labels, "Main"))
-      firstQuest = quest;
-  }
+  if (!firstQuest) firstQuest = mainQuest();
+  DailyTasksButton->object().setActive(DailyTasks::DailyTasksController::Instance);
   JournalWindow::show();
   firstQuest = nullptr;
 }
 
+Quest* QuestJournalWindow::mainQuest() const {
+  for (Quest* quest : quests()) {
+    if (quest->state() == QuestState::Active && std::ranges::count(quest->labels, "Main")) return quest;
+  }
+  return nullptr;
+}
+
+// Closes it, unless that is the rest of the double tap that has opened it.
 void QuestJournalWindow::tapBeside() {
   if (time().realNow() - openedAt_ > kSecondsOfDoubleTap) hide();
 }
@@ -62,6 +95,13 @@ void QuestJournalWindow::tapBeside() {
 void QuestJournalWindow::refresh() {
   if (QuestsController::Instance) QuestsController::Instance->CheckScenesActivity();
   JournalWindow::refresh();
+  lastShown_ = selected();
+}
+
+// A new entry has its place only after the layout of its first frame.
+void QuestJournalWindow::onFrame() {
+  if (!firstButton || time().frame() == listedIn_) return;
+  questList->show(needRectangle(std::exchange(firstButton, nullptr)->object()));
 }
 
 bool QuestJournalWindow::offersAbandon() const {
@@ -70,61 +110,72 @@ bool QuestJournalWindow::offersAbandon() const {
 
 void QuestJournalWindow::showList() {
   Object& list = questList->content->object();
+  const bool bringsIntoSight = firstButton || selected() != lastShown_;
   clearChildren(list);
   for (Quest* quest : quests()) {
-    const std::string* mark = quest->labels.empty() ? nullptr : questLabelsList.find(quest->labels.front());
-    Object& entry = instantiate(*entryTemplate, &list);
-    entry.find<QuestNameButton>()->show(*quest, mark ? *mark : "nothing", quest == selected());
-    entry.find<Button>()->tapped.add(this, [this, listed = Ref<Quest>(quest)] { select(listed); });
+    QuestNameButton& entry = instantiate(*entryTemplate, &list);
+    entry.show(*quest, markOf(*quest), quest == selected());
+    entry.object().find<Button>()->tapped.add(this, [this, listed = Ref<Quest>(quest)] { select(listed); });
+    if (bringsIntoSight && quest == selected()) firstButton = &entry;
   }
+  listedIn_ = time().frame();
+  noQuests->setActive(list.children().empty());
+}
+
+std::string QuestJournalWindow::markOf(const Quest& quest) const {
+  for (const std::string& label : quest.labels) {
+    if (const std::string* mark = questLabelsList.find(label)) return *mark;
+  }
+  return "nothing";
 }
 
 void QuestJournalWindow::showDetails() {
   Quest* quest = selected();
   page->setActive(quest);
   if (!quest) return;
-  headingText->setText(quest->title.filled(*quest));
-  const std::string goal = QuestDataHelper::GetGoalTextForQuest(*quest);
-  goalText->object().setActive(!goal.empty());
-  goalText->setText(localisation().textOrTerm("Diary/Goal") + " " + goal);
+  if (quest != lastShown_) detailList->setVertical(1);
 
   showStory(*quest);
-  showIf(QuestRuntime::first<QuestRuntime::BodyContent>(quest->contents(Category::Hud)), *stepText);
-  stepText->setText(QuestUtilities::nextStep(*quest));
-  showThings(*quest);
-
+  showNextStep(*quest);
+  showNeededThings(*quest);
+  reward->showRewardOf(quest);
   abandonButton->setActive(offersAbandon());
   SkipQuestBtn->offer(*quest);
   toRobberyLeftPanel->showFor(quest->id);
 }
 
+void QuestJournalWindow::write(Label& manner, const std::string& text) {
+  instantiate(manner, &detailList->content->object()).setText(text);
+}
+
 void QuestJournalWindow::showStory(Quest& quest) {
   const QuestRuntime::Contents story = quest.contents(Category::Journal);
   QuestUtilities::UpdateTagItemInventoryFromContents(quest, story);
-  Object& column = detailList->content->object();
+  write(*headingTemplate, quest.title.filled(quest));
+  if (const std::string goal = QuestDataHelper::GetGoalTextForQuest(quest); !goal.empty())
+    write(*goalText, localisation().textOrTerm("Diary/Goal") + " " + goal);
+
+  // Pictures and buttons come below the words, in the plain look.
   QuestRuntime::Contents others;
   for (const auto& content : story) {
-    if (const auto* body = content.as<QuestRuntime::BodyContent>()) {
-      instantiate(*bodyTemplate, &column).find<Label>()->setText(body->text.filled(quest));
+    if (const auto* heading = content.as<QuestRuntime::HeadingContent>()) {
+      write(*headingTemplate, heading->text.filled(quest));
+    } else if (const auto* body = content.as<QuestRuntime::BodyContent>()) {
+      write(*bodyTemplate, body->text.filled(quest));
     } else {
       others.push_back(content);
     }
   }
-  QuestRuntime::showContents(column, others, &quest, *this, [this](int button) { press(button); });
+  QuestRuntime::showContents(detailList->content->object(), others, &quest, *this, [this](int button) { press(button); });
 }
 
-void QuestJournalWindow::showThings(const Quest& quest) {
-  std::string texts;
-  for (const Category category : {Category::Journal, Category::Hud}) {
-    for (const auto& content : quest.contents(category)) {
-      if (const auto* body = content.as<QuestRuntime::BodyContent>()) texts += body->text.raw() + "\n";
-    }
-  }
-  const AlchimistQuestController* alchemist = AlchimistQuestController::Instance;
-  parentQuestItems->ToDisplayQuestItems(alchemist && quest.id == "AlchemistSupply"
-                                            ? alchemist->GetQuestItemsToDisplay()
-                                            : QuestUtilities::GetQuestItemsListToDisplayInJournal(texts));
-  showIf(!parentQuestItems->isEmpty(), *parentQuestItems);
-  rewardItems->showRewardOf(quest);
-  showIf(!rewardItems->isEmpty(), *rewardItems);
+void QuestJournalWindow::showNextStep(Quest& quest) {
+  showIf(QuestRuntime::first<QuestRuntime::BodyContent>(quest.contents(Category::Hud)), *stepText);
+  stepText->setText(TrackQuestHUDController::GetDescription(quest));
+}
+
+void QuestJournalWindow::showNeededThings(const Quest& quest) {
+  const std::vector<QuestUtilities::JournalItem> things = thingsNeededFor(quest);
+  showIf(!things.empty(), *parentQuestItems);
+  parentQuestItems->ToDisplayQuestItems(things);
 }

@@ -5,9 +5,14 @@
 #include "engine/core/dictionary.h"
 #include "quest_runtime/windows/journal_window.h"
 
+class Button;
 class ButtonSkipQuest;
+class GetCoins;
 class Label;
 class QuestItemsJournalController;
+class QuestNameButton;
+class QuestRewardStrip;
+class Toggle;
 class ToRobberyLeftPanel;
 
 // The survivor's journal as he sees it: the story so far, what to do now, what that takes and what it brings.
@@ -16,34 +21,47 @@ class QuestJournalWindow : public QuestRuntime::JournalWindow {
   void show() override;
   void refresh() override;
   bool offersAbandon() const override;
-  void tapBeside();  // closes it, unless that is the rest of the double tap that has opened it
 
-  Ref<Object> entryTemplate;
-  Ref<Object> bodyTemplate;
+  void onCreate() override;
+  void onFrame() override;
+
+  Ref<Button> journalBG;  // what lies around it
+  Ref<Toggle> TaskButton, DailyTasksButton;
+  Ref<GetCoins> coinsText;
+
+  Ref<QuestNameButton> entryTemplate;
   Dictionary<std::string, std::string> questLabelsList;  // an icon for each label
+  Ref<Object> noQuests;
 
   Ref<Object> page;  // of the selected quest
-  Ref<Label> headingText;
-  Ref<Label> goalText;
+  Ref<Label> headingTemplate, goalText, bodyTemplate;  // copied onto it
   Ref<Label> stepText;
   Ref<QuestItemsJournalController> parentQuestItems;
-  Ref<QuestItemsJournalController> rewardItems;
+  Ref<QuestRewardStrip> reward;
   Ref<Object> abandonButton;
   Ref<ButtonSkipQuest> SkipQuestBtn;
   Ref<ToRobberyLeftPanel> toRobberyLeftPanel;
 
-  FIELDS(entryTemplate, bodyTemplate, questLabelsList, page, headingText, goalText, stepText, parentQuestItems,
-         rewardItems, abandonButton, SkipQuestBtn, toRobberyLeftPanel)
-  OPERATIONS(tapBeside)
+  FIELDS(journalBG, TaskButton, DailyTasksButton, coinsText, entryTemplate, questLabelsList, noQuests, page,
+         headingTemplate, goalText, bodyTemplate, stepText, parentQuestItems, reward, abandonButton, SkipQuestBtn,
+         toRobberyLeftPanel)
 
  protected:
   void showList() override;
   void showDetails() override;
 
  private:
+  QuestRuntime::Quest* mainQuest() const;
+  std::string markOf(const QuestRuntime::Quest& quest) const;
+  void tapBeside();
+  void write(Label& manner, const std::string& text);
   void showStory(QuestRuntime::Quest& quest);
-  void showThings(const QuestRuntime::Quest& quest);
+  void showNextStep(QuestRuntime::Quest& quest);
+  void showNeededThings(const QuestRuntime::Quest& quest);
 
+  Ref<QuestNameButton> firstButton;  // of a quest that was just chosen, until the list has brought it into sight
+  std::int64_t listedIn_ = 0;  // that frame
+  Ref<QuestRuntime::Quest> lastShown_;
   double openedAt_ = 0;
 };
 

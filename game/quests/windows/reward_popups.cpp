@@ -3,40 +3,44 @@
 #include "engine/core/scene.h"
 #include "engine/platform/services.h"
 #include "engine/text/numbers.h"
+#include "engine/widgets/canvas.h"
 #include "engine/widgets/control.h"
-#include "engine/widgets/label.h"
+#include "engine/widgets/translation.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_events.h"
 #include "game/core/game_manager.h"
 #include "game/quests/quest_names.h"
-#include "game/quests/windows/journal_widgets.h"
 #include "game/services/ad_manager.h"
 #include "game/store/item_cell.h"
+#include "game/store/store.h"
 #include "quest_runtime/messages.h"
+#include "engine/widgets/label.h"
 
 REGISTER(ShowQuestItemsToMail_Popup)
 REGISTER(ShowQuestRewardsToMail_Popup)
-REGISTER(GiveSuppliesDialogUI)
 
 namespace {
 
+constexpr float kSpeedOfFlight = 800;
 constexpr float kSecondsAtPeak = 1.25f;
 
-void show(Item& slot, const MailItemInfo& thing) {
-  slot.show(static_cast<int>(thing.ID), static_cast<int>(thing.stackSize), thing.modificators);
-}
-
 // Without a thing, the whole offer goes.
-void offer(Item& slot, const std::vector<MailItemInfo>& bonus) {
+void showBonus(Item& slot, const std::vector<MailItemInfo>& bonus) {
   slot.object().parent()->setActive(!bonus.empty());
-  if (!bonus.empty()) show(slot, bonus.back());
+  if (!bonus.empty()) ShowQuestItemsToMail_Popup::SetItemFromStoreItem(slot, bonus.back());
 }
 
 }  // namespace
 
-void ShowQuestItemsToMail_Popup::onCreate() {
-  for (const MailItemInfo& thing : std::exchange(delivery(), {}))
-    show(*instantiate(itemTemplate->object(), items).find<Item>(), thing);
+void ShowQuestItemsToMail_Popup::SetItemFromStoreItem(Item& item, const MailItemInfo& thing) {
+  item.show(static_cast<int>(thing.ID), static_cast<int>(thing.stackSize), thing.modificators);
+}
+
+void ShowQuestItemsToMail_Popup::onEnable() {
+  const std::vector<MailItemInfo> things = std::exchange(delivery(), {});
+  parent->setActive(!things.empty());
+  if (things.empty()) return;
+  showItems(things);
   QuestRuntime::send(this, QuestMessages::kPause);
 }
 
@@ -44,48 +48,24 @@ void ShowQuestItemsToMail_Popup::onClosed() {
   QuestRuntime::send(this, QuestMessages::kUnpause);
 }
 
-void ShowQuestRewardsToMail_Popup::onCreate() {
-  ShowQuestItemsToMail_Popup::onCreate();
-  forGold_ = SendLootByMailQuestAction::lastLootExtra;
-  forAds_ = SendLootByMailQuestAction::lastLootMoney;
-  offer(*additionalItemForGold, forGold_);
-  offer(*additionalItemForAds, forAds_);
-  goldPrice->setText(toText(price));
-  adsButton->setInteractive(AdManager::Instance && services().adverts->isReady());
-  EventManager::StartListening(GameEvents::kRewardAdvertWatched, this,
-                               &ShowQuestRewardsToMail_Popup::GiveQuestRewardForAds);
+void ShowQuestItemsToMail_Popup::showItems(const std::vector<MailItemInfo>& things) {
+  while (items.size() < things.size()) items.emplace_back(&instantiate(*items.back(), items.back()->object().parent()));
+  for (std::size_t place = 0; place < items.size(); ++place) {
+    items[place]->object().setActive(place < things.size());
+    if (place < things.size()) SetItemFromStoreItem(*items[place], things[place]);
+  }
 }
 
-void ShowQuestRewardsToMail_Popup::onDestroy() {
-  EventManager::StopListening(GameEvents::kRewardAdvertWatched, this,
-                              &ShowQuestRewardsToMail_Popup::GiveQuestRewardForAds);
-  Popup::onDestroy();
-}
-
-void ShowQuestRewardsToMail_Popup::OnClickBuyItemForGold() {
-  GameManager& game = *GameManager::Instance;
-  if (forGold_.empty()) return;
-  if (game.gold() < price) return game.OpenStore("", "coins");
-  game.SaveGold(game.gold() - price);
-  claim(forGold_, *additionalItemForGold, *goldButton);
-}
-
-void ShowQuestRewardsToMail_Popup::OnClickTakeItemForAds() {
-  AdManager::Instance->ShowVideo(AdManager::RewardType::QuestReward);
-}
-
-void ShowQuestRewardsToMail_Popup::GiveQuestRewardForAds() {
-  if (!forAds_.empty()) claim(forAds_, *additionalItemForAds, *adsButton);
-}
-
-void ShowQuestRewardsToMail_Popup::claim(std::vector<MailItemInfo>& bonus, const Item& slot, Button& button) {
-  deliver(std::exchange(bonus, {}));
-  MoveScaleEffect::fly(*slot.itemIcon, *end);
+void ShowQuestItemsToMail_Popup::CreateAnimationForPremiumItem(const Item& slot) {
+  MoveScaleEffect& flying = instantiate(*moveScaleEffect, &object());
+  flying.object().setPosition(slot.object().position());
+  flying.object().find<Item>()->show(slot.itemID(), 1, slot.weaponMods);
+  flying.object().find<Item>()->itemNumber->setText(slot.itemNumber->text());
+  flying.StartEffect(end->position(), kSpeedOfFlight * Canvas::around(object())->scale());
   start(ScaleIconInAnimation(&slot.itemIcon->object()));
-  button.object().setActive(false);
 }
 
-Routine ShowQuestRewardsToMail_Popup::ScaleIconInAnimation(Ref<Object> icon) {
+Routine ShowQuestItemsToMail_Popup::ScaleIconInAnimation(Ref<Object> icon) {
   for (const float goal : {endScale, 1.0f}) {
     while (icon->localScale() != kOne * goal) {
       co_await nextFrame();
@@ -95,8 +75,57 @@ Routine ShowQuestRewardsToMail_Popup::ScaleIconInAnimation(Ref<Object> icon) {
   }
 }
 
-void GiveSuppliesDialogUI::Show(uint32_t itemId, uint32_t count) {
-  auto* item = Framework::Inventory::ItemManager::database()->item(static_cast<Framework::Inventory::ItemName>(itemId));
-  object().setActive(item);
-  if (item) container->DisplayQuestItems({{item, count}});
+void ShowQuestRewardsToMail_Popup::onCreate() {
+  goldButton->tapped.add(this, &ShowQuestRewardsToMail_Popup::OnClickBuyItemForGold);
+  adsButton->tapped.add(this, &ShowQuestRewardsToMail_Popup::OnClickTakeItemForAds);
+  EventManager::StartListening(GameEvents::kRewardAdvertWatched, this,
+                               &ShowQuestRewardsToMail_Popup::GiveQuestRewardForAds);
+}
+
+void ShowQuestRewardsToMail_Popup::onEnable() {
+  ShowQuestItemsToMail_Popup::onEnable();
+  if (!parent->active()) return;
+  for (Translation* text : paramsGoldPrice) text->setParameter("price", toText(price));
+  forGold_ = SendLootByMailQuestAction::lastLootExtra;
+  forAds_ = SendLootByMailQuestAction::lastLootMoney;
+  showBonus(*additionalItemForGold, forGold_);
+  showBonus(*additionalItemForAds, forAds_);
+  showOffers();
+}
+
+void ShowQuestRewardsToMail_Popup::onDestroy() {
+  EventManager::StopListening(GameEvents::kRewardAdvertWatched, this,
+                              &ShowQuestRewardsToMail_Popup::GiveQuestRewardForAds);
+  Popup::onDestroy();
+}
+
+void ShowQuestRewardsToMail_Popup::showOffers() {
+  goldButton->object().setActive(!forGold_.empty());
+  fakeGoldButton->setActive(forGold_.empty());
+  adsButton->object().setActive(!forAds_.empty());
+  fakeAdsButton->setActive(forAds_.empty());
+  goldButton->setInteractive(GameManager::Instance->gold() >= price || Store::sells());
+  adsButton->setInteractive(AdManager::Instance && services().adverts->isReady());
+}
+
+void ShowQuestRewardsToMail_Popup::OnClickBuyItemForGold() {
+  GameManager& game = *GameManager::Instance;
+  if (forGold_.empty()) return;
+  if (game.gold() < price) return Store::Instance->OpenShop("", Store::COINS_INDEX_TAB);
+  game.SaveGold(game.gold() - price);
+  claim(forGold_, *additionalItemForGold);
+}
+
+void ShowQuestRewardsToMail_Popup::OnClickTakeItemForAds() {
+  AdManager::Instance->ShowVideo(AdManager::RewardType::QuestReward);
+}
+
+void ShowQuestRewardsToMail_Popup::GiveQuestRewardForAds() {
+  if (!forAds_.empty()) claim(forAds_, *additionalItemForAds);
+}
+
+void ShowQuestRewardsToMail_Popup::claim(std::vector<MailItemInfo>& bonus, const Item& slot) {
+  deliver(std::exchange(bonus, {}));
+  CreateAnimationForPremiumItem(slot);
+  showOffers();
 }

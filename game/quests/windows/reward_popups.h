@@ -6,22 +6,34 @@
 #include "game/ui/popups/popup.h"
 
 class Item;
-class Label;
-class QuestItemsJournalController;
+class MoveScaleEffect;
+class Translation;
 
 // Shows what a quest has just sent to the mail box, once. The game waits meanwhile.
 class ShowQuestItemsToMail_Popup : public Popup {
  public:
-  void onCreate() override;
+  static void SetItemFromStoreItem(Item& item, const MailItemInfo& thing);
+  // A copy of its icon flies to the mail box, and the icon itself swells for a moment.
+  void CreateAnimationForPremiumItem(const Item& slot);
 
-  Ref<Object> items;
-  Ref<Item> itemTemplate;
+  void onEnable() override;
 
-  FIELDS(items, itemTemplate)
+  Ref<Object> parent;            // all that is to be seen of it
+  std::vector<Ref<Item>> items;  // the last is copied where they are too few
+  Ref<MoveScaleEffect> moveScaleEffect;
+  Ref<Object> end;  // where that flies to
+  float endScale = 1.25f;
+  float speed = 0.5f;  // of the swelling
+
+  FIELDS(parent, items, moveScaleEffect, end, endScale, speed)
 
  protected:
   void onClosed() override;
   virtual std::vector<MailItemInfo>& delivery() const { return SendItemsByMailQuestAction::lastLoot; }
+
+ private:
+  void showItems(const std::vector<MailItemInfo>& things);
+  Routine ScaleIconInAnimation(Ref<Object> icon);
 };
 
 // The same with two more things on offer, which go the same way: one for gold, one for watching an advert.
@@ -34,34 +46,23 @@ class ShowQuestRewardsToMail_Popup : public ShowQuestItemsToMail_Popup {
   void GiveQuestRewardForAds();
 
   void onCreate() override;
+  void onEnable() override;
   void onDestroy() override;
 
   Ref<Item> additionalItemForGold, additionalItemForAds;
   Ref<Button> goldButton, adsButton;
-  Ref<Label> goldPrice;
-  Ref<Object> end;  // where they fly to
-  float endScale = 1.25f;  // of the icon that pulses when it is claimed
-  float speed = 0.5f;
+  Ref<Object> fakeGoldButton, fakeAdsButton;  // in a button's place once its thing is his
+  std::vector<Ref<Translation>> paramsGoldPrice;
 
-  FIELDS(additionalItemForGold, additionalItemForAds, goldButton, adsButton, goldPrice, end, endScale, speed)
-  OPERATIONS(OnClickBuyItemForGold, OnClickTakeItemForAds)
+  FIELDS(additionalItemForGold, additionalItemForAds, goldButton, adsButton, fakeGoldButton, fakeAdsButton,
+         paramsGoldPrice)
 
  protected:
   std::vector<MailItemInfo>& delivery() const override { return SendLootByMailQuestAction::lastLoot; }
 
  private:
-  void claim(std::vector<MailItemInfo>& bonus, const Item& slot, Button& button);
-  Routine ScaleIconInAnimation(Ref<Object> icon);
+  void showOffers();
+  void claim(std::vector<MailItemInfo>& bonus, const Item& slot);
 
   std::vector<MailItemInfo> forGold_, forAds_;  // until they are claimed
-};
-
-// Shows one thing that somebody asks for, with how many of it the survivor has.
-class GiveSuppliesDialogUI : public Component {
- public:
-  void Show(uint32_t itemId, uint32_t count);
-
-  Ref<QuestItemsJournalController> container;
-
-  FIELDS(container)
 };

@@ -6,6 +6,7 @@
 #include "game/ui/popups/exit_game.h"
 #include "game/ui/windows/ui_window.h"
 #include "quest_runtime/windows/journal_window.h"
+#include "engine/platform/gamepad.h"
 
 REGISTER(HudButton)
 
@@ -33,7 +34,8 @@ void HudButton::onFrame() {
 
 // Behind an open window the keys rest, like the buttons.
 void HudButton::press() {
-  const bool togglesJournal = window == kJournal && findFirst<QuestRuntime::JournalWindow>();
+  // On a gamepad that key is the way down the journal's list.
+  const bool togglesJournal = window == kJournal && !Gamepad::isInUse && findFirst<QuestRuntime::JournalWindow>();
   if (MenuExit::isAnyOpen() && !togglesJournal) {
     const auto* named = Framework::General::UI::UIWindow::find(window);
     const Object* own = named ? &named->object() : findObject(window);

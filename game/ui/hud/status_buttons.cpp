@@ -11,6 +11,7 @@
 #include "game/ui/hud/status.h"
 #include "game/ui/windows/ui_window.h"
 #include "quest_runtime/journal.h"
+#include "game/quests/tracker/track_quest_hud_controller.h"
 
 // The buttons of the HUD that open windows.
 
@@ -42,7 +43,7 @@ void Status::bindButtons() {
   for (const auto& [button, operation] : bindings) {
     if (button) button->tapped.add(this, operation);
   }
-  expandTrackedQuests(Stored::kTrackedQuestsExpanded.get());
+  expandTrackedQuests(TrackQuestHUDController::isTrackQuestHUDExpand.get());
 }
 
 void Status::offerBattlePass() {
@@ -59,7 +60,7 @@ void Status::offerBattlePass() {
 void Status::expandTrackedQuests(bool expanded) {
   setShown(trackQuestHUD_button, !expanded);
   setShown(trackQuestHUD_panel, expanded);
-  Stored::kTrackedQuestsExpanded.set(expanded);
+  TrackQuestHUDController::isTrackQuestHUDExpand.set(expanded);
 }
 
 void Status::OpenBagWnd() {

@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <regex>
+#include <set>
+
 #include "engine/widgets/control.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/paged_list.h"
@@ -12,7 +15,7 @@
 #include "game/quests/tracker/active_quests_counter.h"
 #include "game/quests/tracker/track_quest_group.h"
 #include "game/quests/windows/callboard_dynamic_content.h"
-#include "game/quests/windows/journal_widgets.h"
+#include "game/quests/windows/journal_buttons.h"
 #include "game/quests/windows/quest_countdown.h"
 #include "game/quests/windows/reward_popups.h"
 #include "game/store/store_saver.h"
@@ -21,6 +24,19 @@
 #include "quest_runtime/windows/alert_window.h"
 #include "quest_runtime/windows/journal_window.h"
 #include "tests/location_test.h"
+#include "game/quests/tracker/track_quest_panel.h"
+#include "game/quests/tracker/track_quest_toggle.h"
+#include "game/quests/tracker/track_quest_hud_controller.h"
+#include "game/quests/windows/quest_alert_window.h"
+#include "game/quests/windows/quest_dialogue_window.h"
+#include "game/quests/windows/quest_journal_window.h"
+#include "game/quests/windows/quest_item_strips.h"
+#include "game/quests/windows/speakers.h"
+#include "game/liveops/daily_tasks_controller.h"
+#include "game/quest_scenes/dialogue_models_npc.h"
+#include "engine/widgets/scroll_view.h"
+#include "engine/content/content.h"
+#include "game/core/saving/utility_date_time.h"
 
 namespace {
 
@@ -44,7 +60,7 @@ class TrackerAndJournalTest : public LocationTest {
   }
   static Object& widget(const std::string& path) { return *findObject(path, Inactive::Include); }
   static std::string tracked(const std::string& pages) {
-    const auto& list = *widget(pages).find<TrackQuestGroup>()->scrollSnap;
+    const auto& list = *widget(pages).find<TrackQuestGroup>()->dynamicContent->scrollSnap;
     return list.page(list.selected())->find<TrackQuestPanel>()->DescriptionText->text();
   }
   static float gold() { return GameManager::Instance->gold(); }
@@ -73,13 +89,13 @@ TEST_F(TrackerAndJournalTest, TheTrackerCountsAlongAndRemembersWhatWasSeen) {
   EXPECT_TRUE(widget("SideTab/questGlow").active());
   widget("SideTab").find<Toggle>()->setOn(true);
   frame();
-  widget("SidePages").find<TrackQuestGroup>()->turnPage();
+  widget("SidePages").find<TrackQuestGroup>()->dynamicContent->turnPage();
 
   restart();
   beginWith();
   EXPECT_FALSE(widget("SideTab/questGlow").active());
   EXPECT_TRUE(widget("SidePages").active());
-  EXPECT_EQ(tracked("SidePages"), "T");
+  EXPECT_THAT(tracked("SidePages"), testing::HasSubstr(">T<"));
   for (const char* id : {"Errand", "Other"}) journal().remove(id);
   frame();
   EXPECT_TRUE(widget("MainPages").active()) << "an empty tab gives way";
@@ -119,7 +135,7 @@ TEST_F(TrackerAndJournalTest, TalkAndRewardWaitForTheirTurnAndEachBonusIsPaidOnc
 
   auto* popup = findFirst<ShowQuestRewardsToMail_Popup>();
   ASSERT_TRUE(popup);
-  EXPECT_EQ(popup->items->children().size(), 3u);
+  EXPECT_EQ(popup->items.size(), 3u);
   GameSaver::storeSaver->ClearMails();
   GameManager::Instance->SaveGold(60);
   for (int twice = 0; twice < 2; ++twice) {
@@ -138,25 +154,165 @@ TEST_F(TrackerAndJournalTest, TalkAndRewardWaitForTheirTurnAndEachBonusIsPaidOnc
   EXPECT_FALSE(findFirst<ShowQuestItemsToMail_Popup>()) << "a delivery is shown once";
 }
 
-TEST_F(GameTest, TheJournalsCountdownsReadAsDaysOrAsAClock) {
-  content("templates/Timer.json", R"({ "label": "", "QuestButtonTimer": { "timeLeftText": "Timer" } })");
-  auto* timer = place<QuestButtonTimer>("Timer");
-  const std::pair<double, const char*> cases[] = {{90000, "1d 01h 00m"}, {4000, "01:06:40"}, {59, "00:59"}, {0, ""}};
-  for (const auto& [seconds, text] : cases) {
-    timer->StartTimer(seconds);
-    EXPECT_EQ(timer->timeLeftText->text(), text);
+TEST_F(TrackerAndJournalTest, ATabOfTheNoticeBoardComesAndGoesWithItsQuests) {
+  write("Notice", R"("labels": ["Callboard", "Side"])");
+  beginWith();
+  for (int time = 0; time < 2; ++time) {
+    give("Notice");
+    EXPECT_EQ(tracked("SidePages"), tracked("CallboardPages")) << "one panel in each tab that it fits";
+    EXPECT_TRUE(widget("CallboardTab/questGlow").activeInScene());
+    EXPECT_TRUE(widget("MainPages").active());
+    widget("CallboardTab").find<Toggle>()->setOn(true);
+    EXPECT_TRUE(widget("CallboardPages").active());
+    journal().remove("Notice");
+    frame();
+    EXPECT_FALSE(widget("CallboardTab").active() || widget("CallboardPages").active());
   }
 }
 
-TEST_F(GameTest, TheNoticeBoardHasAPageForEachNotice) {
-  content("templates/Board.json", R"({ "pages": "", "CallboardDynamicContent": { "scrollSnap": "Board" } })");
-  auto* board = place<CallboardDynamicContent>("Board");
+struct Chore : GameTasks::BaseGameTask {
+  GameTasks::TaskInfo GetInfoTask() const override { return {"Fell", "pines"}; }
+};
+
+struct Chores : DailyTasks::DailyTasksUI {
+  void SelectedTask(const std::string& id) override { selected = id; }
+  std::string selected;
+};
+
+TEST_F(TrackerAndJournalTest, ADailyTaskCountsBehindItsTabAndLeadsToItsPage) {
+  content("texts/chores.txt", "BattlePass/Type_Fell_selection\n  English: Fell {[name]}\n");
+  write("Road", R"("labels": ["Main"], "texts": { "active": { "hud": ["{InventoryItemCount_Resources_Wood}/5"] } })");
+  beginWith();
+  give("Road");
+  Chore chore;
+  chore.id = "Pines";
+  chore.state = GameTasks::GameTaskState::Active;
+  auto& day = createObject("Day").add<DailyTasks::DailyTasksController>();
+  day.dailyTasksList = {&chore};
+  DailyTasks::DailyTasksController::Instance = &day;
+  const auto& page = widget("DailyTasksWindow").add<Chores>();
+  QuestRuntime::send(&day, DailyTasks::kStateChanged);
+  frame();
+  auto& panel = *widget("DailyPages").findBelow<TrackDailyTaskQuestPanel>(Inactive::Include);
+  EXPECT_EQ(panel.DescriptionText->text(), "Fell pines");
+  EXPECT_EQ(widget("QuestCounterAll").find<Label>()->text(), "2");
+
+  chore.amountNeed = 5;
+  chore.amountCurrent = 3;
+  QuestRuntime::send(&day, DailyTasks::kChanged, chore.id);
+  widget("DailyTab").find<Toggle>()->setOn(true);
+  frame();
+  EXPECT_EQ(panel.DescriptionText->text(), "Fell pines 3/5");
+  panel.object().find<Button>()->tap();
+  frame();
+  EXPECT_EQ(page.selected, "Pines");
+  EXPECT_TRUE(page.isRunning());
+  EXPECT_FALSE(widget("TasksWindow").active());
+
+  widget("Header/TaskButton").find<Toggle>()->setOn(true);
+  advance(0.1f);
+  EXPECT_EQ(widget("Needed/cells").children().size(), 1u) << "the page of quests is filled again";
+}
+
+TEST_F(TrackerAndJournalTest, AbandoningAndWinningBackGoByTheCalendar) {
+  write("OperationDistiller", R"("labels": ["Side"], "mayAbandon": true)");
+  beginWith();
+  give("OperationDistiller");
+  UtilityDateTime::SetDateTimeToPrefs("ReturnStolenTimeStartModule", utcNow());
+  auto& window = dynamic_cast<QuestJournalWindow&>(journal().window());
+  const DateTime robbed = utcNow();
+  const struct {
+    double minutes;
+    bool mayAbandon;
+    const char* left;
+  } cases[] = {{10, false, "2d 23h 50m "}, {31, true, "2d 23h 29m "}, {71 * 60, true, "01:00:00 "},
+               {71 * 60 + 30, true, "30:00 "}, {72 * 60 + 1, true, ""}};
+  for (const auto& [minutes, mayAbandon, left] : cases) {
+    time().setWall(robbed + TimeSpan::ofSeconds(minutes * 60 - 0.5));
+    window.show();
+    EXPECT_EQ(window.abandonButton->active(), mayAbandon) << minutes;
+    EXPECT_EQ(window.toRobberyLeftPanel->timeLeftText->text(), left);
+    EXPECT_EQ(window.toRobberyLeftPanel->object().active(), *left != 0);
+    window.hide();
+  }
+}
+
+TEST_F(TrackerAndJournalTest, SpeakersTakeTurnsAtTheirSides) {
+  write("Chat", R"("actions": { "active": [{ "Alert": { "contents": [
+    "<Hero>1", "<Owen>2", { "Body": { "name": "<Ghost><Jill>", "text": "3" } }, "<Owen>4", "5"] } }] })");
+  beginWith();
+  give("Chat");
+  auto& talk = dynamic_cast<QuestAlertWindow&>(QuestRuntime::QuestSettings::current().alerts());
+  const struct {
+    const char *name, *left, *right;
+    float opacityOnTheRight;
+  } lines[] = {{"You", "", "Hero", 1}, {"Owen", "Owen", "Hero", 1}, {"Jill", "Owen", "Jill", 0.5f},
+               {"Owen", "Owen", "Jill", 0.5f}, {"", "", "Jill", 0.5f}};
+  for (const auto& [name, left, right, opacity] : lines) {
+    advance(0.5f);
+    EXPECT_EQ(talk.line->headerText->text(), name);
+    EXPECT_EQ(talk.leftSide->speaker() + "|" + talk.rightSide->speaker(), std::string(left) + "|" + right);
+    EXPECT_EQ(talk.rightSide->colour().a, opacity);
+    EXPECT_TRUE(DialogueModelsNPC::Instance->eye->isRunning());
+    talk.next();
+  }
+  advance(1);
+  EXPECT_FALSE(DialogueModelsNPC::Instance->eye->isRunning());
+}
+
+TEST_F(GameTest, WhoeverSpeaksInAQuestHasAModelAndAName) {
+  std::set<std::string> speakers;
+  const std::regex marker(R"re("<(\w+)>|"giver": "(\w+)")re");
+  for (const QuestRuntime::Quest* quest : loadAll<QuestRuntime::Quest>("quests")) {
+    const std::string text = loadText("quests/" + quest->id + ".json").value_or("");
+    for (std::sregex_iterator found(text.begin(), text.end(), marker), end; found != end; ++found)
+      speakers.insert(found->str(1) + found->str(2));
+  }
+  for (const char* other : {"QuestStart", "QuestEnd", "Ghost"}) speakers.erase(other);
+  EXPECT_THAT(speakers, testing::Contains("Owen"));
+  for (const std::string& who : speakers) {
+    EXPECT_TRUE(parseEnum<TypeCharacter>(who) && loadTemplate("DialogueModels/" + who)) << who;
+    EXPECT_NE(localisation().textOr(nameTermOf(who), ""), "") << who;
+  }
+}
+
+TEST_F(TrackerAndJournalTest, AnOrderStandsInLargeCellsBelowTheRest) {
+  beginWith();
+  Object& sheet = createObject("Sheet");
+  auto& room = createObject("Room", &sheet).add<LayoutHint>();
+  createObject("Words", &sheet);
+  auto& strip = createObject("Strip", &room.object()).add<QuestItemsJournalController>();
+  strip.prefab = loadTemplate("quests/journal/Cell");
+  strip.DisplayQuestItems({{Framework::Inventory::ItemManager::database()->item(ItemName::Resources_Wood), 5}}, "Order", room);
+  EXPECT_THAT(strip.object().child("Order")->findBelow<Label>()->text(), testing::EndsWith(">0</color>/5"));
+  EXPECT_EQ(sheet.children().back(), &room.object());
+}
+
+TEST_F(GameTest, ACountdownRunsOnWhileItIsHidden) {
+  content("templates/Timer.json", R"({ "label": "", "QuestButtonTimer": { "timeLeftText": "Timer" } })");
+  auto* timer = place<QuestButtonTimer>("Timer");
+  timer->StartTimer(70.5);
+  timer->object().setActive(false);
+  advance(11);
+  timer->object().setActive(true);
+  frame();
+  EXPECT_EQ(timer->timeLeftText->text(), "00:00:59");
+}
+
+TEST_F(GameTest, TheNoticeBoardHasAPageAndANumberForEachNotice) {
+  auto* board = place<CallboardDynamicContent>("UI/Callboard/Notices");
   board->Remove(0);
   board->Add({AnnouncementType::Red, "", "Gone", "", "First"});
   board->Add({AnnouncementType::None, "", "From level {[level]}", "", "Second"});
+  board->Add({AnnouncementType::White, "", "Last", "", "Third"});
   board->Remove(0);
-  ASSERT_EQ(board->scrollSnap->count(), 1);
+  ASSERT_EQ(board->scrollSnap->count(), 2);
   EXPECT_EQ(board->scrollSnap->page(0)->find<AnnouncementPanel>()->DescriptionText->text(), "From level 10");
+  const auto toggles = board->toggleGroup->toggles();
+  ASSERT_EQ(toggles.size(), 2u);
+  EXPECT_EQ(toggles.back()->object().findBelow<Label>()->text(), "2");
+  toggles.back()->setOn(true);
+  EXPECT_EQ(board->scrollSnap->selected(), 1);
 }
 
 }  // namespace

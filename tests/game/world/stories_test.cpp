@@ -20,7 +20,7 @@ using Framework::Inventory::BoxTrigger;
 using Framework::Inventory::BoxUI;
 using StoriesTest = WorldTest;
 
-TEST_F(StoriesTest, ThePopupTakesAllOrNothingBeforeItTellsItsOpener) {
+TEST_F(StoriesTest, ThePopupTakesAllOrNothingAndTellsItsOpenerFirst) {
   beginWith();
   carry(ItemName::Resources_Rope, 4);
   GiveQuestItemsPopup* popup =
@@ -33,7 +33,8 @@ TEST_F(StoriesTest, ThePopupTakesAllOrNothingBeforeItTellsItsOpener) {
   carry(ItemName::Resources_Rope, 6);
   popup->OnOk();
   popup->OnOk();
-  EXPECT_EQ(leftWhenTold, std::vector{5u});
+  EXPECT_EQ(leftWhenTold, std::vector{10u});
+  EXPECT_EQ(carried(ItemName::Resources_Rope), 5u);
 }
 
 TEST_F(StoriesTest, TheFerrymanTakesEachLoadOnceAndThenOffersHisTrips) {

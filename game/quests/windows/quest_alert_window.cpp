@@ -1,4 +1,4 @@
-#include "game/quests/windows/quest_talks.h"
+#include "game/quests/windows/quest_alert_window.h"
 
 #include "engine/localisation/localisation.h"
 #include "engine/text/strings.h"
@@ -11,23 +11,20 @@
 #include "game/locations/location_loader.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/quest_utilities.h"
-#include "game/quests/windows/reward_popups.h"
+#include "game/quests/windows/quest_item_strips.h"
+#include "game/quests/windows/speakers.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
 
 REGISTER(AlertTextTemplate)
 REGISTER(QuestAlertWindow)
-REGISTER(QuestDialogueWindow)
+
+using QuestRuntime::Quest;
 
 namespace {
 
 constexpr float kSecondsUntilNextQuest = 5;
 constexpr double kSecondsAfterBlow = 1.2;
-
-// The "C" of these terms is Cyrillic.
-std::string tapHint(const std::string& part) {
-  return localisation().textOrTerm("Quest_Popup/TapСontinue/" + part);
-}
 
 bool isLoading() {
   const LocationLoader* loader = LocationLoader::Instance;
@@ -40,26 +37,20 @@ std::string withoutColours(std::string text) {
   return replaced(text, "</color>", "");
 }
 
+bool isBeginning(const Quest& quest) {
+  return quest.state() == QuestRuntime::QuestState::Active &&
+         std::ranges::count(quest.nodes, QuestRuntime::NodeState::True, &QuestRuntime::Node::state) == 0;
+}
+
 }  // namespace
 
 void AlertTextTemplate::SetState(bool active) {
   isActive = active;
-  headerText->setText(withoutColours(localisation().textOr(headerTextLocalize, headerText->text())));
-  BG->setSprite(active ? spriteBGActive : spriteBGInactive);
+  headerText->object().setActive(!headerTextLocalize.empty());
+  headerText->setText(withoutColours(localisation().textOr(headerTextLocalize, "")));
   headerText->setColour(active ? colorHeaderTextActive : colorHeaderTextInactive);
   bodyText->setColour(active ? colorBodyTextActive : colorBodyTextInactive);
-}
-
-// The last line stays for the moment in which the window leaves.
-void QuestAlertWindow::refresh() {
-  if (isTalking()) {
-    AlertWindow::refresh();
-    line->headerTextLocalize = "NPCs/" + speaker() + "NameColor";
-  } else {
-    buttonRow->setActive(false);
-    goesOn->setActive(false);
-  }
-  line->SetState(isTalking());
+  BG->setSprite(active ? spriteBGActive : spriteBGInactive);
 }
 
 bool QuestAlertWindow::isPlayerBusy() {
@@ -74,18 +65,18 @@ void QuestAlertWindow::awaitItsTurn() {
   showNext();
 }
 
+bool QuestAlertWindow::mustWait(const std::string& questId) const {
+  const bool isHudHidden = Status::Instance && !Status::Instance->objectUI->active();  // he builds, or watches
+  return questId.empty() ? isLoading() : isPlayerBusy() || isHudHidden || time().realNow() < calmFrom_;
+}
+
 // The loading screen covers a talk, and would wait for its end for ever.
 void QuestAlertWindow::onFrame() {
   AlertWindow::onFrame();
   if (LocationLoader::isChangingScene()) close();
 }
 
-bool QuestAlertWindow::mustWait(const std::string& questId) const {
-  const bool isHudHidden = Status::Instance && !Status::Instance->objectUI->active();  // he builds, or watches
-  return questId.empty() ? isLoading() : isPlayerBusy() || isHudHidden || time().realNow() < calmFrom_;
-}
-
-void QuestAlertWindow::onAlertStarted(QuestRuntime::Quest* quest, QuestRuntime::Contents& contents) {
+void QuestAlertWindow::onAlertStarted(Quest* quest, QuestRuntime::Contents& contents) {
   if (quest) QuestUtilities::UpdateTagItemInventoryFromContents(quest->id, contents);
 }
 
@@ -94,17 +85,36 @@ void QuestAlertWindow::onAlertEnded() {
   Broadcasts::send(GameEvents::kStopInteraction);
 }
 
-void QuestDialogueWindow::refresh() {
-  DialogueWindow::refresh();
-  std::string hint = tapHint("Message");
-  for (const std::string marker : {"QuestStart", "QuestEnd"}) {
-    if (body() && contains(body()->name, "<" + marker + ">")) hint = tapHint(marker + "Prefix") + " " + hint;
+void QuestAlertWindow::refresh() {
+  if (isTalking()) {
+    AlertWindow::refresh();
+    showQuest();
+  } else {
+    // The last line stays for the moment in which the window leaves.
+    buttonRow->setActive(false);
+    goesOn->setActive(false);
   }
-  TextTouch->setText(hint);
-  TextTouch->object().setActive(goesOn->active());
+  line->SetState(isTalking());
 }
 
-void QuestDialogueWindow::onDisable() {
-  DialogueWindow::onDisable();
-  if (supplies) supplies->object().setActive(false);
+void QuestAlertWindow::showSpeaker() {
+  const std::string who = speaker();
+  line->headerTextLocalize = who.empty() ? "" : nameTermOf(who);
+
+  // The survivor stands on the right and the first of the others on the left; from then on they take turns.
+  const bool isFirst = leftSide->speaker().empty() && rightSide->speaker().empty();
+  const bool wasHere = leftSide->speaker() == who || rightSide->speaker() == who;
+  bool isRight = isSurvivor(who);
+  if (!isFirst && !who.empty()) isRight = wasHere ? rightSide->speaker() == who : talkerImage == leftSide;
+  talkerImage = isRight ? rightSide : leftSide;
+  prevTalkerImage = isRight ? leftSide : rightSide;
+
+  talkerImage->showSpeaking(who, isMarked("Ghost"));
+  prevTalkerImage->showListening();
+}
+
+void QuestAlertWindow::showQuest() {
+  const Quest* about = quest();
+  QuestNameText->setText(about ? about->title.filled(*about) : "");
+  reward->showRewardOf(about && isBeginning(*about) && isAtLastText() ? about : nullptr);
 }

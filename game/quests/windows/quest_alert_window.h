@@ -2,9 +2,9 @@
 
 #include "engine/maths/colour.h"
 #include "quest_runtime/windows/alert_window.h"
-#include "quest_runtime/windows/dialogue_window.h"
 
-class GiveSuppliesDialogUI;
+class QuestRewardStrip;
+class SpeakerPicture;
 
 // One line of an alert, with its speaker's name: bright while it is said, faint once it is over.
 class AlertTextTemplate : public Component {
@@ -12,7 +12,7 @@ class AlertTextTemplate : public Component {
   void SetState(bool active);
 
   bool isActive = false;
-  std::string headerTextLocalize;  // the term of the name
+  std::string headerTextLocalize;  // the term of the name; empty when nobody speaks
   Colour colorHeaderTextActive, colorHeaderTextInactive, colorBodyTextActive, colorBodyTextInactive;
   std::string spriteBGActive, spriteBGInactive;
   Ref<Image> BG;
@@ -22,8 +22,8 @@ class AlertTextTemplate : public Component {
          spriteBGInactive, BG, headerText, bodyText)
 };
 
-// What people say to the survivor. A quest does not speak into a loading screen, an open window, his blows or
-// his death.
+// What people say to the survivor. Who speaks stands beside his words, and who spoke before him listens from the other
+// side. A quest does not speak into a loading screen, an open window, the survivor's blows or his death.
 class QuestAlertWindow : public QuestRuntime::AlertWindow {
  public:
   static bool isPlayerBusy();
@@ -34,26 +34,21 @@ class QuestAlertWindow : public QuestRuntime::AlertWindow {
   void onFrame() override;
 
   Ref<AlertTextTemplate> line;
+  Ref<SpeakerPicture> leftSide, rightSide;
+  Ref<Label> QuestNameText;
+  Ref<QuestRewardStrip> reward;  // of a quest that is just beginning
 
-  FIELDS(line)
+  FIELDS(line, leftSide, rightSide, QuestNameText, reward)
 
  protected:
+  void showSpeaker() override;
   bool mustWait(const std::string& questId) const override;
   void onAlertStarted(QuestRuntime::Quest* quest, QuestRuntime::Contents& contents) override;
   void onAlertEnded() override;
 
  private:
+  void showQuest();
+
+  Ref<SpeakerPicture> talkerImage, prevTalkerImage;  // the two sides, by their parts
   double calmFrom_ = 0;
-};
-
-// A giver's offer. Its last line tells what the next tap will do.
-class QuestDialogueWindow : public QuestRuntime::DialogueWindow {
- public:
-  void refresh() override;
-  void onDisable() override;
-
-  Ref<Label> TextTouch;
-  Ref<GiveSuppliesDialogUI> supplies;  // for a giver who asks for something
-
-  FIELDS(TextTouch, supplies)
 };
