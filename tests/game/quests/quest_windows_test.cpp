@@ -3,40 +3,41 @@
 #include <regex>
 #include <set>
 
+#include "engine/content/content.h"
+#include "engine/core/calendar.h"
 #include "engine/widgets/control.h"
+#include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/paged_list.h"
-#include "engine/widgets/image.h"
-#include "game/store/item_cell.h"
+#include "engine/widgets/scroll_view.h"
 #include "game/core/event_manager.h"
 #include "game/core/saving/game_saver.h"
+#include "game/core/saving/utility_date_time.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_record.h"
+#include "game/liveops/daily_tasks_controller.h"
+#include "game/quest_scenes/dialogue_models_npc.h"
 #include "game/quests/tracker/active_quests_counter.h"
 #include "game/quests/tracker/track_quest_group.h"
+#include "game/quests/tracker/track_quest_hud_controller.h"
+#include "game/quests/tracker/track_quest_panel.h"
+#include "game/quests/tracker/track_quest_toggle.h"
 #include "game/quests/windows/callboard_dynamic_content.h"
 #include "game/quests/windows/journal_buttons.h"
+#include "game/quests/windows/quest_alert_window.h"
 #include "game/quests/windows/quest_countdown.h"
+#include "game/quests/windows/quest_dialogue_window.h"
+#include "game/quests/windows/quest_item_strips.h"
+#include "game/quests/windows/quest_journal_window.h"
 #include "game/quests/windows/reward_popups.h"
+#include "game/quests/windows/speakers.h"
+#include "game/store/item_cell.h"
 #include "game/store/store_saver.h"
 #include "quest_runtime/library.h"
 #include "quest_runtime/quest_settings.h"
 #include "quest_runtime/windows/alert_window.h"
 #include "quest_runtime/windows/journal_window.h"
 #include "tests/location_test.h"
-#include "game/quests/tracker/track_quest_panel.h"
-#include "game/quests/tracker/track_quest_toggle.h"
-#include "game/quests/tracker/track_quest_hud_controller.h"
-#include "game/quests/windows/quest_alert_window.h"
-#include "game/quests/windows/quest_dialogue_window.h"
-#include "game/quests/windows/quest_journal_window.h"
-#include "game/quests/windows/quest_item_strips.h"
-#include "game/quests/windows/speakers.h"
-#include "game/liveops/daily_tasks_controller.h"
-#include "game/quest_scenes/dialogue_models_npc.h"
-#include "engine/widgets/scroll_view.h"
-#include "engine/content/content.h"
-#include "game/core/saving/utility_date_time.h"
 
 namespace {
 
@@ -174,10 +175,14 @@ struct Chore : GameTasks::BaseGameTask {
   GameTasks::TaskInfo GetInfoTask() const override { return {"Fell", "pines"}; }
 };
 
+struct DayOfChores : DailyTasks::DailyTasksController {};
+REGISTER(DayOfChores)
+
 struct Chores : DailyTasks::DailyTasksUI {
   void SelectedTask(const std::string& id) override { selected = id; }
   std::string selected;
 };
+REGISTER(Chores)
 
 TEST_F(TrackerAndJournalTest, ADailyTaskCountsBehindItsTabAndLeadsToItsPage) {
   content("texts/chores.txt", "BattlePass/Type_Fell_selection\n  English: Fell {[name]}\n");
@@ -187,7 +192,7 @@ TEST_F(TrackerAndJournalTest, ADailyTaskCountsBehindItsTabAndLeadsToItsPage) {
   Chore chore;
   chore.id = "Pines";
   chore.state = GameTasks::GameTaskState::Active;
-  auto& day = createObject("Day").add<DailyTasks::DailyTasksController>();
+  auto& day = createObject("Day").add<DayOfChores>();
   day.dailyTasksList = {&chore};
   DailyTasks::DailyTasksController::Instance = &day;
   const auto& page = widget("DailyTasksWindow").add<Chores>();
@@ -220,15 +225,18 @@ TEST_F(TrackerAndJournalTest, AbandoningAndWinningBackGoByTheCalendar) {
   give("OperationDistiller");
   UtilityDateTime::SetDateTimeToPrefs("ReturnStolenTimeStartModule", utcNow());
   auto& window = dynamic_cast<QuestJournalWindow&>(journal().window());
-  const DateTime robbed = utcNow();
+  const auto robbed = time().wall();
   const struct {
-    double minutes;
+    int minutes;
     bool mayAbandon;
     const char* left;
-  } cases[] = {{10, false, "2d 23h 50m "}, {31, true, "2d 23h 29m "}, {71 * 60, true, "01:00:00 "},
-               {71 * 60 + 30, true, "30:00 "}, {72 * 60 + 1, true, ""}};
+  } cases[] = {{10, false, "2d 23h 50m "},
+               {31, true, "2d 23h 29m "},
+               {71 * 60, true, "01:00:00 "},
+               {71 * 60 + 30, true, "30:00 "},
+               {72 * 60 + 1, true, ""}};
   for (const auto& [minutes, mayAbandon, left] : cases) {
-    time().setWall(robbed + TimeSpan::ofSeconds(minutes * 60 - 0.5));
+    time().setWall(robbed + std::chrono::minutes(minutes));
     window.show();
     EXPECT_EQ(window.abandonButton->active(), mayAbandon) << minutes;
     EXPECT_EQ(window.toRobberyLeftPanel->timeLeftText->text(), left);
@@ -246,24 +254,27 @@ TEST_F(TrackerAndJournalTest, SpeakersTakeTurnsAtTheirSides) {
   const struct {
     const char *name, *left, *right;
     float opacityOnTheRight;
-  } lines[] = {{"You", "", "Hero", 1}, {"Owen", "Owen", "Hero", 1}, {"Jill", "Owen", "Jill", 0.5f},
-               {"Owen", "Owen", "Jill", 0.5f}, {"", "", "Jill", 0.5f}};
+  } lines[] = {{"You", "", "Hero", 1},
+               {"Owen", "Owen", "Hero", 1},
+               {"Jill", "Owen", "Jill", 0.5f},
+               {"Owen", "Owen", "Jill", 0.5f},
+               {"", "", "Jill", 0.5f}};
   for (const auto& [name, left, right, opacity] : lines) {
     advance(0.5f);
     EXPECT_EQ(talk.line->headerText->text(), name);
     EXPECT_EQ(talk.leftSide->speaker() + "|" + talk.rightSide->speaker(), std::string(left) + "|" + right);
     EXPECT_EQ(talk.rightSide->colour().a, opacity);
-    EXPECT_TRUE(DialogueModelsNPC::Instance->eye->isRunning());
+    EXPECT_TRUE(DialogueModelsNPC::Instance->studio->active());
     talk.next();
   }
   advance(1);
-  EXPECT_FALSE(DialogueModelsNPC::Instance->eye->isRunning());
+  EXPECT_FALSE(DialogueModelsNPC::Instance->studio->active());
 }
 
 TEST_F(GameTest, WhoeverSpeaksInAQuestHasAModelAndAName) {
   std::set<std::string> speakers;
   const std::regex marker(R"re("<(\w+)>|"giver": "(\w+)")re");
-  for (const QuestRuntime::Quest* quest : loadAll<QuestRuntime::Quest>("quests")) {
+  for (const QuestRuntime::Quest* quest : loadAssets<QuestRuntime::Quest>("quests")) {
     const std::string text = loadText("quests/" + quest->id + ".json").value_or("");
     for (std::sregex_iterator found(text.begin(), text.end(), marker), end; found != end; ++found)
       speakers.insert(found->str(1) + found->str(2));
@@ -283,7 +294,8 @@ TEST_F(TrackerAndJournalTest, AnOrderStandsInLargeCellsBelowTheRest) {
   createObject("Words", &sheet);
   auto& strip = createObject("Strip", &room.object()).add<QuestItemsJournalController>();
   strip.prefab = loadTemplate("quests/journal/Cell");
-  strip.DisplayQuestItems({{Framework::Inventory::ItemManager::database()->item(ItemName::Resources_Wood), 5}}, "Order", room);
+  strip.DisplayQuestItems({{Framework::Inventory::ItemManager::database()->item(ItemName::Resources_Wood), 5}}, "Order",
+                          room);
   EXPECT_THAT(strip.object().child("Order")->findBelow<Label>()->text(), testing::EndsWith(">0</color>/5"));
   EXPECT_EQ(sheet.children().back(), &room.object());
 }
