@@ -1,5 +1,7 @@
 #include "tests/game/quests/honest_player.h"
 
+#include <fmt/format.h>
+
 #include "engine/navigation/navigation.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/places/base_location.h"
@@ -38,6 +40,16 @@ bool hunts(BaseCharacterController& enemy) {
 
 }  // namespace
 
+void HonestPlayer::note(std::string_view deed) const {
+  if (!std::getenv("ASHMOOR_DIARY")) return;
+  std::string bag;
+  for (const auto& item : Inventory::GetItemInventory()) {
+    const std::string name = textOf(static_cast<ItemName>(item->ID()));
+    bag += fmt::format(" {} {}", item->currentStackSize, name.substr(name.find('_') + 1));
+  }
+  fmt::print("  {:5.1f} {:.14} health {:.0f}: {} |{}\n", costs.seconds / 60, here(), GameManager::Instance->HP(), deed, bag);
+}
+
 // One frame, in which he does nothing but read what comes up.
 void HonestPlayer::pass(double seconds) {
   const float before = GameManager::Instance->HP();
@@ -48,6 +60,7 @@ void HonestPlayer::pass(double seconds) {
   if (costs.seconds > mostSeconds) throw std::runtime_error("he has had enough in " + here());
   if (GameManager::Instance->HP() <= 0) throw Death();
   if (LocationLoader::isChangingScene() && !isLeaving_) {
+    note("strays out");
     arrive();
     travelTo(scene);
     throw Interruption();
@@ -120,6 +133,7 @@ BaseCharacterController* HonestPlayer::attacker() const {
 void HonestPlayer::fight(BaseCharacterController& enemy) {
   closeWindows();
   dress();
+  note("fights " + enemy.object().name());
   const Ref<BaseCharacterController> foe = &enemy;
   for (const double end = costs.seconds + kLongestFight;
        foe && !foe->isDead() && hero().enemyTarget && costs.seconds < end;) {
@@ -189,7 +203,8 @@ bool HonestPlayer::stepUpTo(InteractionObject& wanted) {
 
 void HonestPlayer::use(InteractionObject& wanted) {
   const Ref<InteractionObject> thing = &wanted;
-  if (!stepUpTo(wanted)) return givenUp_.push_back(thing);
+  note("uses " + wanted.object().name());
+  if (!stepUpTo(wanted)) return note("gives it up"), givenUp_.push_back(thing);
   hero().Interact();
   const auto isAtIt = [] { return hero().IsMovingToInteract || legs().State == State::Interacting; };
   for (double worked = 0; worked < 20 && isAtIt() && !attacker(); worked += kStep) pass(kStep);
@@ -264,6 +279,7 @@ void HonestPlayer::travelTo(const std::string& scene) {
     while (trip.whyNot(Trip::Way::Run) == GlobalMap::Refusal::NoEnergy && consume(statEnergy)) live(2);
     const bool runs = trip.setOff(Trip::Way::Run);
     if (!runs && !trip.setOff(Trip::Way::Walk)) throw std::runtime_error("he may not go to " + scene);
+    note((runs ? "runs to " : "walks to ") + scene);
     ++costs.trips;
     costs.energy += runs ? trip.figures().EnergyRun : 0;
     while (map.GetCurrentLocation() != &spot) pass(kIdleStep);
@@ -275,6 +291,7 @@ void HonestPlayer::travelTo(const std::string& scene) {
 }
 
 void HonestPlayer::riseAgain(bool fetchesBag) {
+  note("dies");
   ++costs.deaths;
   isLeaving_ = false;
   const std::string fellIn = here();

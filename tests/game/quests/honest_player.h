@@ -52,6 +52,9 @@ class HonestPlayer : public HeroTest {
   static InteractionObject& thingCalled(const std::string& name);
   static std::string here() { return scenes().active().name(); }
 
+  // With ASHMOOR_DIARY in the environment he tells what he does, and what he carries then.
+  void note(std::string_view deed) const;
+
   std::function<void()> whenSpokenTo;
   Costs costs;
   double mostSeconds = 0;  // he gives up when `costs.seconds` is beyond it

@@ -126,6 +126,7 @@ void HonestPlayer::obtainToo(const Things& wanted) {
     if (plan.lacking.empty() && plan.jobs.empty()) break;
     if (plan.lacking.empty()) {
       const Job& job = plan.jobs.front();
+      note("makes " + job.blueprint->name());
       job.bench == ItemName{} ? craft(job) : work(job);
       continue;
     }
@@ -203,6 +204,7 @@ void HonestPlayer::makeRoom(uint32_t slots) {
                       item->Coins() * static_cast<float>(item->currentStackSize));
   };
   const Ref<Item> least = std::ranges::min(Inventory::GetItemInventory(), {}, worth);
+  note("drops " + textOf(nameOf(*least)));
   least->itemCollection->RemoveItem(least);
 }
 

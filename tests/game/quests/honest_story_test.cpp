@@ -184,6 +184,7 @@ void HonestStory::playUntil(const std::string& last, double mostMinutesEach) {
           beforeEachStep();
           continue;
         }
+        note(step());
         kDeeds.at(step())(*this);
       } catch (const Death&) {
         isDead = true;
@@ -207,13 +208,13 @@ TEST_P(HonestStory, TheWayToTheSecondIslandIsAnEveningsPlay) {
   EXPECT_LT(costs.seconds, 120 * kMinute);
 }
 
-TEST_P(HonestStory, WhoLosesAllHeCarriesAtEveryStepStillGetsPastTheTollman) {
+TEST_P(HonestStory, WhoLosesAllHeCarriesAtEveryStepStillGetsAcross) {
   if (!shortOrLong(false, true)) GTEST_SKIP() << "takes a minute";
   beforeEachStep = [this] {
     GameManager::Instance->SaveHP(0, true);
     riseAgain(false);
   };
-  playUntil("Main_RepairBridge", 90);
+  playUntil("Main_SecondIsland", 90);
 }
 
 TEST_P(HonestStory, WhoQuitsTheGameAtEveryStepAndInEveryTalkFindsItAgain) {
