@@ -18,9 +18,11 @@ void Node::setState(NodeState state, Inform inform) {
 }
 
 void Node::enter(NodeState state) {
-  if (state_ == NodeState::Active) stopConditions();
+  const bool wasWatching = isWatching();
   state_ = state;
-  if (state != NodeState::Active) return;
+  if (wasWatching && isWatching() && state == NodeState::True) return;
+  if (wasWatching) stopConditions();
+  if (!isWatching()) return;
   for (const auto& condition : conditions) condition->forget();
   if (quest_ && quest_->isListening_) startConditions();
 }
@@ -69,12 +71,13 @@ bool Node::isSatisfied() const {
   return when == When::Any ? met > 0 : met == std::ssize(conditions);
 }
 
-// News of a change may still be on its way to a condition that was met.
-bool Node::isStillSatisfied() {
-  if (!isSatisfied()) return false;
+void Node::followConditions() {
+  const auto due = [this] { return isSatisfied() ? NodeState::True : NodeState::Active; };
+  if (!isWatching() || due() == state_) return;
+  // News of a change may still be on its way to a condition.
   for (const auto& condition : conditions)
     guarded("look of a quest condition", condition.get(), [&] { condition->compare(); });
-  return isSatisfied();
+  setState(due());
 }
 
 void Node::startConditions() {

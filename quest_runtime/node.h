@@ -19,6 +19,7 @@ class Node {
  public:
   NodeState state() const { return state_; }
   void setState(NodeState state, Inform inform = Inform::Yes);
+  bool isWatching() const { return state_ == NodeState::Active || (lapses && state_ == NodeState::True); }
   int metConditions() const;
   // Silently, with the places of the conditions that were met before.
   void restore(NodeState state, const std::vector<int>& met);
@@ -35,7 +36,8 @@ class Node {
   std::optional<QuestState> ends;                // the quest, once this node is true
   bool byCode = false;                           // nothing but code sets its state
   bool repeat = false;                           // waits for its conditions again and again
-  FIELDS(id, when, conditions, actions, texts, next, ends, byCode, repeat)
+  bool lapses = false;                           // is active again as soon as its conditions no longer hold
+  FIELDS(id, when, conditions, actions, texts, next, ends, byCode, repeat, lapses)
 
  private:
   friend class Quest;
@@ -43,7 +45,7 @@ class Node {
   void enter(NodeState state);
   void goOn();
   bool isSatisfied() const;
-  bool isStillSatisfied();
+  void followConditions();
   void startConditions();
   void stopConditions();
 

@@ -12,7 +12,7 @@ Progress progressOf(const Quest& quest) {
   for (const Node& node : quest.nodes) {
     if (node.state() == NodeState::Inactive) continue;
     progress.nodes[node.id] = node.state();
-    if (node.state() != NodeState::Active || node.metConditions() == 0) continue;
+    if (!node.isWatching() || node.metConditions() == 0) continue;
     for (std::size_t place = 0; place < node.conditions.size(); ++place) {
       if (node.conditions[place]->isMet()) progress.met[node.id].push_back(static_cast<int>(place));
     }

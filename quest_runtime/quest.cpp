@@ -49,7 +49,7 @@ void Quest::enter(QuestState state) {
 void Quest::goOn() {
   if (hasProgress()) {
     for (Node& node : nodes) {
-      if (node.state() == NodeState::Active) judge(node);
+      if (node.isWatching()) judge(node);
     }
     return;
   }
@@ -108,7 +108,7 @@ void Quest::judgePending() {
   while (!pending_.empty()) {
     Node& node = *pending_.front();
     pending_.erase(pending_.begin());
-    if (isListening_ && node.state() == NodeState::Active && node.isStillSatisfied()) node.setState(NodeState::True);
+    if (isListening_) node.followConditions();
   }
   judging_ = false;
   chain_ = 0;
@@ -126,7 +126,7 @@ void Quest::updateListening() {
     unlisten(this);
   }
   for (Node& node : nodes) {
-    if (node.state() != NodeState::Active) continue;
+    if (!node.isWatching()) continue;
     wanted ? node.startConditions() : node.stopConditions();
   }
 }
@@ -164,7 +164,10 @@ Contents Quest::contents(Category category) const {
   if (state_ != QuestState::Active) return shown;
   for (const NodeState state : {NodeState::True, NodeState::Active}) {
     for (const Node& node : nodes) {
-      if (node.state() == state) add(node.texts.find(state));
+      if (node.state() != state) continue;
+      add(node.texts.find(state));
+      // Without what this one waits for, the steps after it can't be taken.
+      if (node.lapses && state == NodeState::Active && category == Category::Hud) break;
     }
   }
   return shown;
