@@ -247,4 +247,16 @@ TEST_F(QuestsTest, TextsSayWhatTheQuestKnowsAndCopiesKeepTheirOwn) {
   EXPECT_EQ(first<IconContent>(other->contents(Category::Journal))->picture, "Map");
 }
 
+TEST_F(QuestsTest, AStepThatLapsesIsTheNextOneAgainUntilItHolds) {
+  const std::string text = R"("counters": [ { "name": "Logs", "max": 5 } ], "nodes": [
+    { "id": "Gather", "lapses": true, "conditions": [ { "Counter": { "counter": "Logs" } } ], "texts": { "active": { "hud": [ "Gather" ] } } },
+    { "id": "Bring", "ends": "successful", "conditions": [ { "Manual": {} } ], "texts": { "active": { "hud": [ "Bring" ] } } } ])";
+  Quest* quest = startQuest("Logs", text);
+  for (const int logs : {5, 4, 5, 0}) {
+    quest->counter("Logs")->setValue(logs);
+    EXPECT_EQ(textsOf(*quest, Category::Hud), Lines{logs == 5 ? "Bring" : "Gather"});
+    EXPECT_EQ(quest->node("Bring")->state(), NodeState::Active);
+  }
+}
+
 }  // namespace

@@ -65,7 +65,8 @@ void QuestNPCCondition::compare() {
 }
 
 void BuildingCounterQuestCondition::start(Quest&, Node&) {
-  QuestRuntime::listen(this, "PlaceBuildingItem");
+  for (const char* deed : {"PlaceBuildingItem", "BuildingRemoved", "BuildingPutInBackpack"})
+    QuestRuntime::listen(this, deed);
   compare();
 }
 

@@ -81,11 +81,15 @@ TEST_F(StoryTest, EachQuestLeadsToTheNextAndItsRewardsOpenThePlaceOfThatOne) {
 
 TEST_F(StoryTest, StepsNameWhatTheRecipesReallyTake) {
   beginWith();
-  const std::array<const char*, 2> steps[] = {
-      {"Story/Axe_Gather", "Bone Ax"},         {"Story/Bench_Make", "Carpentry Workbench"},
-      {"Story/Rocks_Pick", "Bone Hammer"},     {"Story/Smelter_Bench", "Stone Workbench"},
-      {"Story/Smelter_Make", "Melting Plant"}, {"Story/Water_Make", "Water Collector"},
-      {"Story/Bridge_List", "11101"}};
+  const std::array<const char*, 2> steps[] = {{"Story/Axe_Gather", "Bone Ax"},
+                                              {"Story/Bench_Make", "Carpentry Workbench"},
+                                              {"Story/Rocks_Pick", "Bone Hammer"},
+                                              {"Story/Smelter_Bench", "Stone Workbench"},
+                                              {"Story/Smelter_Make", "Melting Plant"},
+                                              {"Story/Water_Make", "Water Collector"},
+                                              {"Story/Gone_Workbench", "Carpentry Workbench"},
+                                              {"Story/Gone_Campfire", "Bonfire"},
+                                              {"Story/Bridge_List", "11101"}};
   for (const auto& [term, name] : steps) {
     std::map<uint32_t, int> needed;
     for (const auto* category : Framework::Inventory::ItemManager::database()->craftingCategories) {
@@ -161,7 +165,7 @@ TEST_F(StoryTest, NothingStandsBetweenTheWayInAndWhatTheStoryWants) {
       {"Military_bunker", {"While he is new/Radio", "Doorman"}},
       {"LevelJungleEasy", {"Jill's bag", "Siege", "By the cabin/Jill"}},
       {"Flooded_Village", {"Story/Owen", "Back from the forest/Jill"}},
-      {"LevelRocksEasy", {"Story/Bricks"}},
+      {"LevelRocksEasy", {"Load/Bricks"}},
       {"AbandonedMinersVillage", {"Heap/Brackets"}},
       {"Final_boss_fight_on_the_bridge", {"Post", "BridgeWorks"}}};
   constexpr float kReach = 1.6f;
