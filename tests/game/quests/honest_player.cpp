@@ -47,7 +47,8 @@ void HonestPlayer::note(std::string_view deed) const {
     const std::string name = textOf(static_cast<ItemName>(item->ID()));
     bag += fmt::format(" {} {}", item->currentStackSize, name.substr(name.find('_') + 1));
   }
-  fmt::print("  {:5.1f} {:.14} health {:.0f}: {} |{}\n", costs.seconds / 60, here(), GameManager::Instance->HP(), deed, bag);
+  fmt::print("  {:5.1f} {:.14} health {:.0f}: {} |{}\n", costs.seconds / 60, here(), GameManager::Instance->HP(), deed,
+             bag);
 }
 
 // One frame, in which he does nothing but read what comes up.
@@ -66,6 +67,9 @@ void HonestPlayer::pass(double seconds) {
     throw Interruption();
   }
   hearOut();
+  if (costs.seconds < distractedAt || LocationLoader::isChangingScene()) return;
+  isLeaving_ = false;
+  throw Interruption();
 }
 
 void HonestPlayer::hearOut() {
@@ -86,7 +90,7 @@ void HonestPlayer::live(double seconds) {
     pass(end - costs.seconds > 1 ? kIdleStep : kStep);
     if (here() == "MapScene" || LocationLoader::isChangingScene()) continue;
     lookAfterHimself();
-    if (auto* enemy = attacker()) fight(*enemy);
+    if (auto* enemy = attacker(); enemy && !isLeaving_) fight(*enemy);
   }
 }
 
@@ -173,12 +177,8 @@ void HonestPlayer::walkTo(Vector3 goal, float stopAt) {
     live(kStep);
     standing = isBusy || distance(from, place()) > 0.02f ? 0 : standing + 1;
     if (standing <= 8) continue;
-    // From some corners no way is found; the stick gets him out.
-    if (distance(place(), goal) > stopAt + 2) {
-      const float heading = static_cast<float>(costs.seconds);
-      tilt(std::cos(heading), std::sin(heading), 0.5);
-      costs.seconds += 0.5;
-    }
+    if (legs().State == State::Moving && !attacker() && distance(place(), goal) > stopAt + 2)
+      throw std::runtime_error(fmt::format("he treads the air at {} {} in {}", place().x, place().z, scene));
     break;
   }
   if (isLeaving() || legs().State != State::Moving) return;
@@ -208,6 +208,8 @@ void HonestPlayer::use(InteractionObject& wanted) {
   hero().Interact();
   const auto isAtIt = [] { return hero().IsMovingToInteract || legs().State == State::Interacting; };
   for (double worked = 0; worked < 20 && isAtIt() && !attacker(); worked += kStep) pass(kStep);
+  if (hero().IsMovingToInteract && !attacker())
+    throw std::runtime_error(fmt::format("he never arrives from {} {} in {}", place().x, place().z, here()));
   hero().StopInteract();
   pass(kStep);
 }
@@ -271,6 +273,7 @@ void HonestPlayer::travelTo(const std::string& scene) {
   live(1);
 
   GlobalMap::GlobalMap& map = *GlobalMap::GlobalMap::Instance;
+  while (!map.GetCurrentLocation()) pass(kIdleStep);
   const auto goal = std::ranges::find(map.AllLocations, scene,
                                       [](const auto& spot) { return textOf(spot->GetConfiguration()->sceneToLoad); });
   if (goal == map.AllLocations.end()) throw std::runtime_error(scene + " is not on the map");
@@ -298,10 +301,10 @@ void HonestPlayer::riseAgain(bool fetchesBag) {
   advance(3);
   Resurrection::wakeAtHome();
   arrive();
+  live(2);
   if (!fetchesBag) return;
   travelTo(fellIn);
   for (const auto& thing : std::vector(LocationSettings::Instance->Interactables)) {
-    const auto* box = thing ? thing->object().find<Framework::Inventory::BoxTrigger>() : nullptr;
-    if (box && box->uniqueName().starts_with("Corpse")) loot(thing->object());
+    if (thing && thing->object().name().starts_with("HeroLoot")) loot(thing->object());
   }
 }

@@ -6,6 +6,7 @@
 #include "game/inventory/items/crafting_blueprint.h"
 #include "tests/game/characters/hero/hero_test.h"
 
+class BuildingItem;
 class InteractionObject;
 namespace Framework::Inventory {
 class BoxTrigger;
@@ -20,7 +21,7 @@ class HonestPlayer : public HeroTest {
 
   // Ends whatever he was about. Whoever catches it calls `riseAgain`.
   struct Death {};
-  // The same when he has strayed through an exit and has come back in, or the game was closed.
+  // The same when he has strayed through an exit and has come back in, the game was closed, or he is distracted.
   struct Interruption {};
 
   // What the play has cost so far.
@@ -38,6 +39,7 @@ class HonestPlayer : public HeroTest {
   void fightNear(Vector3 spot, float reach);
   void travelTo(const std::string& scene);
   void leave();
+  void closeWindows();
   void riseAgain(bool fetchesBag);
 
   // His plans (honest_player_crafts.cpp).
@@ -49,6 +51,17 @@ class HonestPlayer : public HeroTest {
   static int carried(ItemName item);
   int owned(ItemName item);  // also what he wears, and what lies at home or in the mail
 
+  // What gets into him (honest_player_whims.cpp).
+  void loseEverything();
+  void throwAwayAStack();
+  void stowEverything();
+  void hoardRubbish();
+  void meddleWith(ItemName furniture);  // pockets it, moves it or tears it down
+  void abandonAll();
+  void comeBackAfter(std::chrono::hours absence);
+  static void receive(const Things& gift);  // by mail
+
+  static bool stands(ItemName furniture) { return built(furniture) != nullptr; }
   static InteractionObject& thingCalled(const std::string& name);
   static std::string here() { return scenes().active().name(); }
 
@@ -57,7 +70,11 @@ class HonestPlayer : public HeroTest {
 
   std::function<void()> whenSpokenTo;
   Costs costs;
-  double mostSeconds = 0;  // he gives up when `costs.seconds` is beyond it
+  double mostSeconds = 0;        // he gives up when `costs.seconds` is beyond it
+  double distractedAt = kNever;  // and from then on he drops whatever he is about
+  Random mood;
+
+  static constexpr double kNever = std::numeric_limits<double>::max();
 
  private:
   // So many runs of a recipe, by hand or at a bench.
@@ -79,7 +96,6 @@ class HonestPlayer : public HeroTest {
   void fight(BaseCharacterController& enemy);
   BaseCharacterController* attacker() const;
   bool stepUpTo(InteractionObject& thing);
-  void closeWindows();
 
   void obtainToo(const Things& wanted);
   void addTo(Plan& plan, ItemName item, int amount);
@@ -89,6 +105,7 @@ class HonestPlayer : public HeroTest {
   void craft(const Job& job);
   void work(const Job& job);
   static Framework::Inventory::BoxTrigger& homeBox();
+  static const BuildingItem* built(ItemName furniture);
 
   bool isLeaving_ = false;
   Things atHome_;  // in the box there, as he last saw it

@@ -43,6 +43,7 @@ const std::map<ItemName, Craft> kMadeBy = {
     {Resources_Rope, {BlueprintCategory::Resources}},
     {Resources_Nails, {BlueprintCategory::Resources}},
     {Furniture_CarpentryWorkbench, {BlueprintCategory::Furniture}},
+    {Furniture_Bonfire, {BlueprintCategory::Furniture}},
     {Furniture_StoneWorkbench, {BlueprintCategory::Furniture}},
     {Furniture_MeltingPlant, {BlueprintCategory::Furniture}},
     {Resources_WoodPlank, {BlueprintCategory::CarpentryWorkbench, Furniture_CarpentryWorkbench}},
@@ -63,14 +64,6 @@ bool yields(const InteractionObject& thing, ItemName resource) {
   return loose && is(loose->PickUpItems.front().pickupItem);
 }
 
-InteractionObject& standing(ItemName furniture) {
-  for (const auto& built : BuildingAssistant::Instance->buildedItemsGO) {
-    if (Corvane::Inventory::productOf(*built->buildingItem->BuildingInventoryItem()).Is(furniture))
-      return *built->buildingItemGO->find<InteractionObject>();
-  }
-  throw std::runtime_error("he has no " + textOf(furniture));
-}
-
 }  // namespace
 
 int HonestPlayer::carried(ItemName item) {
@@ -79,6 +72,13 @@ int HonestPlayer::carried(ItemName item) {
 
 BoxTrigger& HonestPlayer::homeBox() {
   return *findObject("HomeBox")->find<BoxTrigger>();
+}
+
+const BuildingItem* HonestPlayer::built(ItemName furniture) {
+  for (const auto& piece : GameManager::Instance->BuildingDataModel->GetAllBuildingItems()) {
+    if (Corvane::Inventory::productOf(*piece->BuildingInventoryItem()).Is(furniture)) return piece.get();
+  }
+  return nullptr;
 }
 
 int HonestPlayer::owned(ItemName item) {
@@ -231,7 +231,8 @@ void HonestPlayer::work(const Job& job) {
   for (const auto& [part, amount] : job.blueprint->requiredItems)
     fetch(nameOf(*part), static_cast<int>(amount) * times);
   makeRoom(1);
-  use(standing(job.bench));
+  if (!stands(job.bench)) throw std::runtime_error("he has no " + textOf(job.bench));
+  use(*BuildingAssistant::Instance->recordOf(*built(job.bench))->buildingItemGO->find<InteractionObject>());
   live(1);
   auto& window = *Corvane::Inventory::CraftingWindowLayout::Instance;
   if (!window.bench) throw std::runtime_error("he can't get at his " + textOf(job.bench));

@@ -2,6 +2,7 @@
 
 #include "engine/localisation/localisation.h"
 #include "game/building/building_assistant.h"
+#include "game/locations/global_settings_locations.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/story/story_objects.h"
 #include "game/world/mechanisms/mechanism_ui.h"
@@ -41,12 +42,16 @@ class HonestStory : public HonestPlayer, public testing::WithParamInterface<int>
   // The one whose text the tracker shows.
   static std::string step() {
     const Quest* quest = mainQuest();
-    std::string shown;
+    const auto lastOf = [](const QuestRuntime::Contents& lines) {
+      return lines.empty() ? "" : lines.back().as<QuestRuntime::BodyContent>()->text.raw();
+    };
+    const std::string shown = lastOf(quest->contents(QuestRuntime::Category::Hud));
     for (const auto& node : quest->nodes) {
-      if (node.state() == QuestRuntime::NodeState::Active && kDeeds.contains(quest->id + "/" + node.id))
-        shown = node.id;
+      const auto* texts = node.texts.find(QuestRuntime::NodeState::Active);
+      if (texts && !shown.empty() && lastOf(texts->of(QuestRuntime::Category::Hud)) == shown)
+        return quest->id + "/" + node.id;
     }
-    return quest->id + "/" + shown;
+    return quest->id + " without a next step";
   }
 
   void visit(const char* scene, const char* thing) {
@@ -84,21 +89,84 @@ class HonestStory : public HonestPlayer, public testing::WithParamInterface<int>
 
   void more(ItemName item, int amount) { obtain({{item, carried(item) + amount}}); }
 
-  void mendBridge() {
+  // The step names the bench and what it takes; he may still have it in his bag.
+  void replace(ItemName furniture, const char* blueprint, int i, int j) {
+    obtain({{furniture, 1}});
+    setUp(blueprint, i, j);
+  }
+
+  void replaceWorkbench() { replace(Furniture_CarpentryWorkbench, "Carpentry Workbench", 14, 15); }
+  void replaceCampfire() { replace(Furniture_Bonfire, "Bonfire", 17, 14); }
+
+  void replaceSmelter() {
+    const bool hasMakings = owned(Resources_Brick) >= 20 && owned(Resources_StoneBlock) >= 20;
+    if (!hasMakings && !owned(Furniture_MeltingPlant)) return fetchBricks();
+    replace(Furniture_MeltingPlant, "Melting Plant", 9, 14);
+  }
+
+  void fetchBricks() {
+    if (owned(Resources_Brick) >= 20 && owned(Resources_StoneBlock) >= 18) return obtain({{Resources_Brick, 20}});
+    if (here() == kRocks && !findObject("Bricks")) travelTo("Home");
+    visit(kRocks, "Bricks");
+  }
+
+  Things lackingInBridge() {
     Things parts;
     for (const auto& thing :
-         QuestUtilities::GetQuestItemsListToDisplayInJournal(*localisation().find("Story/Bridge_List")))
-      parts[static_cast<ItemName>(thing.item)] = thing.needed;
-    Things made = parts;
-    made.erase(Resources_SteelDogAnchor);
-    obtain(made);
-    if (owned(Resources_SteelDogAnchor) == 0) return visit(kVillage, "Brackets");
-    obtain(parts);
-    visit(kBridge, "BridgeWorks");
-    Corvane::Inventory::MechanismUI::Instance->OnFillButtonClicked();
-    Corvane::Inventory::MechanismUI::Instance->OnCraftButtonClicked();
-    live(6);
+         QuestUtilities::GetQuestItemsListToDisplayInJournal(*localisation().find("Story/Bridge_List"))) {
+      const auto part = static_cast<ItemName>(thing.item);
+      if (thing.needed > builtIn_[part]) parts[part] = thing.needed - builtIn_[part];
+    }
+    return parts;
   }
+
+  // One load. Without the big pack he takes the journal's word that he need not carry it all at once.
+  void mendBridge() {
+    Things load = lackingInBridge();
+    if (Inventory::GetCountSlotsInventory() < 20 && load.size() > 3) load.erase(std::next(load.begin(), 3), load.end());
+    Things made = load;
+    const bool takesBrackets = made.erase(Resources_SteelDogAnchor);
+    obtain(made);
+    if (takesBrackets && owned(Resources_SteelDogAnchor) == 0) return visit(kVillage, "Brackets");
+    obtain(load);
+    visit(kBridge, "BridgeWorks");
+    auto& works = *Corvane::Inventory::MechanismUI::Instance;
+    works.OnFillButtonClicked();
+    for (const auto& part : works.mainItemsCollection->AllItems())
+      builtIn_[static_cast<ItemName>(part->ID())] = static_cast<int>(part->currentStackSize);
+    works.OnCraftButtonClicked();
+    live(6);
+    closeWindows();
+  }
+
+  // What a later quest will ask for, with a friend's help.
+  void runAhead() {
+    const auto setUpGift = [this](ItemName furniture, const char* blueprint, int i, int j) {
+      if (stands(furniture) || GameManager::Instance->LVL() < Inventory::GetBuildingBlueprint(blueprint)->accessLevel)
+        return;
+      receive({{furniture, 1}});
+      setUp(blueprint, i, j);
+    };
+    setUpGift(Furniture_CarpentryWorkbench, "Carpentry Workbench", 14, 15);
+    setUpGift(Furniture_StoneWorkbench, "Stone Workbench", 12, 15);
+    setUpGift(Furniture_MeltingPlant, "Melting Plant", 9, 14);
+    if (stands(Furniture_MeltingPlant) && stands(Furniture_Bonfire)) more(Resources_IronBar, 2);
+    if (!mayGoTo(kBridge) || Stored::kBridgeRepaired.get()) return;
+    receive(lackingInBridge());
+    while (!Stored::kBridgeRepaired.get()) mendBridge();
+  }
+
+  void lookRound() {
+    const char* place = std::array{kForest, kCamp, kRocks, kVillage, kBridge}[mood.below(0, 5)];
+    if (mayGoTo(place)) travelTo(place);
+    if (here() == kCamp) use("Owen");
+  }
+
+  static bool mayGoTo(const char* scene) {
+    return GameManager::Instance->LVL() >= GlobalSettingsLocations::settingOf(*parseEnum<SceneName>(scene))->minLVL;
+  }
+
+  void giveInToAWhim();
 
   // Until that quest is his task.
   void playUntil(const std::string& last, double mostMinutesEach);
@@ -110,6 +178,7 @@ class HonestStory : public HonestPlayer, public testing::WithParamInterface<int>
  private:
   std::set<std::pair<int, int>> floors_;
   std::set<std::string> begun_;
+  Things builtIn_;
 };
 
 const std::map<std::string, void (*)(HonestStory&)> HonestStory::kDeeds = {
@@ -161,13 +230,42 @@ const std::map<std::string, void (*)(HonestStory&)> HonestStory::kDeeds = {
      [](HonestStory& he) {
        he.obtain({{Furniture_MeltingPlant, 1}});
      }},
-    {"Main_Smelter/MoreBricks", [](HonestStory& he) { he.visit(kRocks, "Bricks"); }},
+    {"Main_Smelter/MoreBricks", [](HonestStory& he) { he.fetchBricks(); }},
     {"Main_Smelter/Place", [](HonestStory& he) { he.setUp("Melting Plant", 9, 14); }},
     {"Main_Smelter/Smelt", [](HonestStory& he) { he.more(Resources_IronBar, 2); }},
     {"Main_Brackets/Tower", [](HonestStory& he) { he.visit(kVillage, "Brackets"); }},
     {"Main_Tollman/Fight", [](HonestStory& he) { he.storm(kBridge, "Post"); }},
     {"Main_RepairBridge/RepairBridge", [](HonestStory& he) { he.mendBridge(); }},
+    {"Main_Camp/Workbench", [](HonestStory& he) { he.replaceWorkbench(); }},
+    {"Main_Smelter/Workbench", [](HonestStory& he) { he.replaceWorkbench(); }},
+    {"Main_Smelter/Campfire", [](HonestStory& he) { he.replaceCampfire(); }},
+    {"Main_RepairBridge/Workbench", [](HonestStory& he) { he.replaceWorkbench(); }},
+    {"Main_RepairBridge/Campfire", [](HonestStory& he) { he.replaceCampfire(); }},
+    {"Main_RepairBridge/Smelter", [](HonestStory& he) { he.replaceSmelter(); }},
     {"Main_adv_Crossing/Cross", [](HonestStory& he) { he.travelTo("Second_Isle_Behind_the_bridge"); }}};
+
+void HonestStory::giveInToAWhim() {
+  using std::chrono::hours;
+  const auto anyBench = [this] {
+    return std::array{Furniture_CarpentryWorkbench, Furniture_StoneWorkbench, Furniture_MeltingPlant,
+                      Furniture_Bonfire}[mood.below(0, 4)];
+  };
+  const std::pair<const char*, std::function<void()>> whims[] = {
+      {"falls", [] { GameManager::Instance->SaveHP(0, true); }},
+      {"loses everything", [&] { loseEverything(); }},
+      {"throws something away", [&] { throwAwayAStack(), throwAwayAStack(); }},
+      {"stows everything", [&] { stowEverything(); }},
+      {"hoards rubbish", [&] { hoardRubbish(); }},
+      {"meddles with a bench", [&] { meddleWith(anyBench()), meddleWith(anyBench()); }},
+      {"abandons all he can", [&] { abandonAll(); }},
+      {"stays away for a month", [&] { comeBackAfter(hours(30 * 24)); }},
+      {"sets the clock back", [&] { comeBackAfter(hours(-50)); }},
+      {"looks round", [&] { lookRound(); }},
+      {"runs ahead", [&] { runAhead(); }}};
+  const auto& [name, whim] = whims[mood.below(0, static_cast<int>(std::size(whims)))];
+  note(fmt::format("on a whim he {}", name));
+  whim();
+}
 
 void HonestStory::playUntil(const std::string& last, double mostMinutesEach) {
   for (bool isDead = false; mainQuest() && mainQuest()->id != last;) {
@@ -176,6 +274,10 @@ void HonestStory::playUntil(const std::string& last, double mostMinutesEach) {
     mostSeconds = costs.seconds + mostMinutesEach * kMinute;
     while (!mainQuest() || mainQuest()->id == quest) {
       try {
+        if (costs.seconds >= distractedAt && !isDead) {
+          distractedAt = kNever;
+          giveInToAWhim();
+        }
         if (std::exchange(isDead, false)) riseAgain(true);
         if (here() == "MapScene") travelTo("Home");
         live(1);
@@ -185,6 +287,7 @@ void HonestStory::playUntil(const std::string& last, double mostMinutesEach) {
           continue;
         }
         note(step());
+        if (!kDeeds.contains(step())) throw std::runtime_error("he does not know what to do");
         kDeeds.at(step())(*this);
       } catch (const Death&) {
         isDead = true;
@@ -210,10 +313,7 @@ TEST_P(HonestStory, TheWayToTheSecondIslandIsAnEveningsPlay) {
 
 TEST_P(HonestStory, WhoLosesAllHeCarriesAtEveryStepStillGetsAcross) {
   if (!shortOrLong(false, true)) GTEST_SKIP() << "takes a minute";
-  beforeEachStep = [this] {
-    GameManager::Instance->SaveHP(0, true);
-    riseAgain(false);
-  };
+  beforeEachStep = [this] { loseEverything(); };
   playUntil("Main_SecondIsland", 90);
 }
 
@@ -231,6 +331,19 @@ TEST_P(HonestStory, WhoQuitsTheGameAtEveryStepAndInEveryTalkFindsItAgain) {
     throw Interruption();
   };
   playUntil("Main_SecondIsland", 30);
+}
+
+// Once in each step, at any moment, something gets into him; and now and then he drops dead in the middle of a talk.
+TEST_P(HonestStory, WhoDoesEverythingWrongIsStillToldWhatToDoNext) {
+  if (!shortOrLong(false, true)) GTEST_SKIP() << "takes minutes";
+  mood = Random(static_cast<uint64_t>(GetParam()));
+  beforeEachStep = [this] { distractedAt = costs.seconds + mood.below(0, 30); };
+  whenSpokenTo = [this] {
+    if (!mood.happens(0.04f)) return;
+    GameManager::Instance->SaveHP(0, true);
+    if (hero().IsDying) throw Death();
+  };
+  playUntil("Main_SecondIsland", 240);
 }
 
 // Running is free in a game's first hours. Who comes back the next day pays, and walks when he can't.
