@@ -87,6 +87,12 @@ void FrameworkInventoryItemsQuestCondition::compare() {
   setMetBy(static_cast<float>(sum), m_mode, m_requiredValue);
 }
 
+// The boxes can't be counted while the home is loading, and one may be torn down with all that is in it.
+void FrameworkInventoryHomeItemQuestCondition::start(Quest& quest, Node& node) {
+  for (const char* news : {"LocationManagerLoaded", "BuildingRemoved"}) QuestRuntime::listen(this, news);
+  BagCondition::start(quest, node);
+}
+
 void FrameworkInventoryHomeItemQuestCondition::compare() {
   const uint32_t owned = QuestUtilities::GetItemCount(static_cast<uint32_t>(m_itemName), true);
   setMetBy(static_cast<float>(owned), m_mode, m_requiredValue);

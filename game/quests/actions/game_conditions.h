@@ -97,5 +97,7 @@ class FrameworkInventoryHomeItemQuestCondition : public BagCondition {
   FIELDS(m_itemName, m_mode, m_requiredValue)
 
  protected:
+  void start(QuestRuntime::Quest& quest, QuestRuntime::Node& node) override;
+  void OnMessage(const QuestRuntime::Message&) override { compare(); }
   void compare() override;
 };
