@@ -116,15 +116,18 @@ class QuestsController : public Component {
   Quest* begin(const Quest* asset, std::string_view tier = {});
   Routine launch(std::string questID, float delay);
 
+  // scene_entry.cpp
   bool checkHome();
   Quests startingQuests() const;
   void takeUpLostStory();
   bool isDue(const QuestStartOption& option) const;
   void continueCraftQuests();
 
+  // location_quests.cpp
   Routine offerLocationQuest(float delay);
   const Quests* locationQuestsFor(SceneName scene) const;
 
+  // timed_events.cpp
   void loadWeights();
   void saveWeights() const;
   bool isEventPauseOver() const;
@@ -134,6 +137,7 @@ class QuestsController : public Component {
   void endEventsThatRanOut();
   const ScenesNameEvent* eventOf(std::string_view questID) const;
 
+  // older_saves.cpp
   void repairArenaMain();
   void repairRaidersCraft();
   bool repairSteelBrackets();

@@ -100,7 +100,7 @@ QuestsController::Quests QuestsController::startingQuests() const {
 
 // Home would give him again what the saved game has lost, but nothing would tell him to go there.
 void QuestsController::takeUpLostStory() {
-  if (std::exchange(hasLookedForLostStory_, true) || !questJournal->hasLostQuests()) return;
+  if (std::exchange(hasLookedForLostStory_, true) || !questJournal || !questJournal->hasLostQuests()) return;
   if (std::ranges::none_of(questJournal->initialQuests, [&](const Quest* quest) { return isActive(quest); }))
     checkHome();
 }

@@ -25,6 +25,9 @@ using Corvane::Inventory::ShareManager;
 using QuestRuntime::NodeState;
 using QuestRuntime::Quest;
 using QuestRuntime::QuestState;
+using QuestTags::kTimeExpired;
+using QuestTags::kTimeExpiredDelete;
+using QuestTags::kTimeExpiredWithoutDelete;
 
 // The weight of one event, as it is saved.
 struct EventState {
@@ -36,34 +39,54 @@ struct EventState {
 
 namespace {
 
+using TagNames = std::initializer_list<const char*>;
+
 constexpr const char* kWeightsKey = "MiniQuestsSaveState";
 constexpr const char* ConstMiniQuestsLastSpawn = "MiniQuestsLastSpawn";
 constexpr const char* ConstMiniQuestsLastSpawnCompletionTime = "MiniQuestsLastSpawnCompletionTime";
 constexpr StoredValue<bool> kFirstEventStarted{"MiniQuestsFirstEventStated"};
 constexpr double kSecondsBetweenLooks = 1;
 constexpr int kFullWeight = 10;
+
+// Over these levels the next tier grows more likely with each.
+struct TierChange {
+  int firstLevel, lastLevel;
+  Tier from, to;
+};
+constexpr TierChange kTierChanges[] = {{16, 25, Tier::T1, Tier::T2}, {26, 40, Tier::T2, Tier::T3}};
 constexpr float kSurestLowerTier = 0.9f;
 
 double secondsSince(const DateTime& date) {
   return (utcNow() - date).totalSeconds();
 }
 
-// From level 16 to 40 the next tier grows more likely with each level.
 Tier drawTier() {
   const int level = GameManager::Instance ? GameManager::Instance->LVL() : 0;
-  const auto staysLow = [level](int last, float span) {
-    return dice().part() <= std::min(static_cast<float>(last - level) / span, kSurestLowerTier);
-  };
-  if (level < 16) return Tier::T1;
-  if (level <= 25) return staysLow(25, 10) ? Tier::T1 : Tier::T2;
-  return level <= 40 && staysLow(40, 15) ? Tier::T2 : Tier::T3;
+  for (const TierChange& change : kTierChanges) {
+    if (level < change.firstLevel) return change.from;
+    if (level > change.lastLevel) continue;
+    const auto toGo = static_cast<float>(change.lastLevel - level);
+    const auto span = static_cast<float>(change.lastLevel - change.firstLevel + 1);
+    return dice().part() <= std::min(toGo / span, kSurestLowerTier) ? change.from : change.to;
+  }
+  return std::rbegin(kTierChanges)->to;
 }
 
 // The date in the first of these tags that a running quest has.
-std::optional<DateTime> expiryOf(const Quest* quest, std::initializer_list<const char*> tags) {
-  if (!quest || quest->state() != QuestState::Active) return std::nullopt;
+std::optional<DateTime> expiryOf(const Quest& quest, TagNames tags) {
+  if (quest.state() != QuestState::Active) return std::nullopt;
   for (const char* tag : tags) {
-    if (const auto date = dateFromRecord(quest->tag(tag))) return date;
+    if (const auto date = dateFromRecord(quest.tag(tag))) return date;
+  }
+  return std::nullopt;
+}
+
+// Several quests may share an id; the first that has such a date answers.
+std::optional<DateTime> expiryIn(const QuestRuntime::Journal* journal, std::string_view questID, TagNames tags) {
+  if (!journal) return std::nullopt;
+  for (const Quest* quest : journal->quests()) {
+    if (quest->id != questID) continue;
+    if (const auto date = expiryOf(*quest, tags)) return date;
   }
   return std::nullopt;
 }
@@ -198,7 +221,7 @@ void QuestsController::CheckScenesActivity() {
   if (!questJournal) return;
   endEventsThatRanOut();
   for (Quest* quest : questJournal->quests()) {
-    const auto expiry = expiryOf(quest, {QuestTags::kTimeExpired});
+    const auto expiry = expiryOf(*quest, {kTimeExpired});
     if (expiry && secondsSince(*expiry) > 0) quest->setState(QuestState::WaitingToStart);
   }
 }
@@ -239,17 +262,15 @@ bool QuestsController::CheckQuestLockLocation(SceneName sceneName) const {
 }
 
 double QuestsController::GetTimeLeft(std::string_view questID) const {
-  const auto expiry = expiryOf(GetActualQuest(questID), {QuestTags::kTimeExpired, QuestTags::kTimeExpiredWithoutDelete,
-                                                         QuestTags::kTimeExpiredDelete});
-  if (expiry) return -secondsSince(*expiry);
+  if (const auto expiry =
+          expiryIn(questJournal, questID, {kTimeExpired, kTimeExpiredWithoutDelete, kTimeExpiredDelete}))
+    return -secondsSince(*expiry);
   const ScenesNameEvent* event = eventOf(questID);
   return event ? event->secondsSceneActivity - secondsSince(event->lastSpawn) : 0;
 }
 
 DateTime QuestsController::GetTimeExpired(std::string_view questID) const {
-  if (const auto expiry =
-          expiryOf(GetActualQuest(questID), {QuestTags::kTimeExpired, QuestTags::kTimeExpiredWithoutDelete}))
-    return *expiry;
+  if (const auto expiry = expiryIn(questJournal, questID, {kTimeExpired, kTimeExpiredWithoutDelete})) return *expiry;
   const ScenesNameEvent* event = eventOf(questID);
   return event ? event->lastSpawn + TimeSpan::ofSeconds(event->secondsSceneActivity + 1) : DateTime();
 }

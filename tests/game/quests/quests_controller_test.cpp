@@ -8,9 +8,11 @@
 #include "game/inventory/items/item_record.h"
 #include "game/locations/location_manager.h"
 #include "game/quests/player_journal.h"
+#include "game/quests/quest_helpers.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/quest_values.h"
 #include "quest_runtime/library.h"
+#include "tests/game/quests/story_so_far.h"
 #include "tests/heard_messages.h"
 #include "tests/location_test.h"
 
@@ -87,6 +89,42 @@ TEST_F(QuestsControllerTest, TheStoryGoesOnAtHomeOneQuestAtATime) {
   EXPECT_TRUE(PlayerJournal::mayAbandonYet(*quests().GetActualQuest("Main2")));
 }
 
+TEST_F(QuestsControllerTest, TheTrainingIsAskedForOnceAndItsAnswerChoosesTheFirstQuests) {
+  for (const auto& [button, next] : {std::pair(0, "Lesson"), std::pair(1, "Main1")}) {
+    restart([] { storedSettings().clear(); });
+    begin("Home");
+    finish("First");
+    auto& question = createObject("Teacher").add<QuestionNeedsTraining>();
+    question.AskNeedsTraining();
+    talkWindow().press(button);
+    advance(3);
+    EXPECT_THAT(active(), ElementsAre(next));
+    question.AskNeedsTraining();
+    EXPECT_TRUE(talkWindow().isIdle());
+  }
+}
+
+TEST_F(QuestsControllerTest, AMainQuestAndAnEventDoNotShareAScene) {
+  begin("LevelJungleEasy");
+  QuestStartOption& main = quests().mainQuestsList.front();
+  main.scenesStoppingEventsList = {SceneName::Event_DroneHunt};
+  ASSERT_TRUE(quests().CheckRuntEventQuests(SceneName::MapScene));
+  QuestRuntime::send(nullptr, "StartNewMainQuest");
+  EXPECT_THAT(active(), ElementsAre("Crash"));
+  finish("Crash");
+  QuestRuntime::send(nullptr, "StartNewMainQuest");
+
+  wait(241min);
+  for (int looks = 0; looks < 2; ++looks) quests().CheckRuntEventQuests(SceneName::MapScene);
+  main.scenesStoppingEventsList.clear();
+  main.flagNotStartEvents = true;
+  quests().CheckRuntEventQuests(SceneName::MapScene);
+  EXPECT_THAT(active(), ElementsAre("Main1"));
+  finish("Main1");
+  quests().CheckRuntEventQuests(SceneName::MapScene);
+  EXPECT_THAT(active(), ElementsAre("Crash"));
+}
+
 TEST_F(QuestsControllerTest, EventsTakeTurnsAndRunOut) {
   begin("LevelJungleEasy");
   const auto comes = [] { return quests().CheckRuntEventQuests(SceneName::MapScene); };
@@ -149,9 +187,11 @@ TEST_F(QuestsControllerTest, ADateInATagIsReadInEitherFormAndAnUnreadableOneIsNo
   const DateTime soon = utcNow() + TimeSpan::ofSeconds(120);
   const std::pair<const char*, std::string> tags[] = {
       {"First", "some day"}, {"Main1", toText(soon)}, {"Side", toText(soon.toBinary())}};
+  quests().questJournal->add(QuestRuntime::findQuest("Side"));  // a second copy, which does not run
   for (const auto& [id, date] : tags) {
-    quests().AddQuest(QuestRuntime::findQuest(id));
-    quests().SetTagToQuest(id, "TimeExpired", date);
+    Quest& quest = *quests().questJournal->add(QuestRuntime::findQuest(id));
+    quest.setState(QuestState::Active);
+    quest.setTag("TimeExpired", date);
     EXPECT_NEAR(quests().GetTimeLeft(id), date == "some day" ? 0 : 120, 1) << id;
   }
   wait(3min);
