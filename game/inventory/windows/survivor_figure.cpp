@@ -45,7 +45,9 @@ void dressLikeSurvivor(Model& figure) {
 }
 
 void SurvivorLikeness::onEnable() {
-  dressLikeSurvivor(*object().find<Model>());
+  Model& figure = *object().find<Model>();
+  dressLikeSurvivor(figure);
+  figure.worn["Face"] = face;
 }
 
 void SurvivorFigure::onEnable() {

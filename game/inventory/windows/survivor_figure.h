@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/core/component.h"
 #include "engine/widgets/pointer.h"
 
@@ -14,6 +16,10 @@ void dressLikeSurvivor(Model& figure);
 class SurvivorLikeness : public Component {
  public:
   void onEnable() override;
+
+  std::string face;  // a look with what is only seen from close by
+
+  FIELDS(face)
 };
 
 // The survivor himself in a window, in what he wears. He stands on a stage far below the world, where a camera sees

@@ -35,8 +35,9 @@ class GiveQuestItemsPopup : public BasePopup {
   Ref<Object> itemSlotPrefab;
   Ref<Object> itemsContainer;
 
-  FIELDS(itemSets, titleText, closeButton, closeBackgroundButton, okButton, noButton, unactiveButton, itemSlotPrefab, itemsContainer)
-  OPERATIONS(Close)
+  FIELDS(itemSets, titleText, closeButton, closeBackgroundButton, okButton, noButton, unactiveButton, itemSlotPrefab,
+         itemsContainer)
+  OPERATIONS(OnNo)
 
  private:
   void addRow(const ItemSet& wanted);

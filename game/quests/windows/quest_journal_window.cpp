@@ -5,17 +5,17 @@
 #include "engine/widgets/control.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/scroll_view.h"
+#include "game/liveops/daily_tasks_controller.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/givers/alchimist_quest_controller.h"
 #include "game/quests/player_journal.h"
 #include "game/quests/player_quests.h"
+#include "game/quests/tracker/active_quests_counter.h"
+#include "game/quests/tracker/track_quest_hud_controller.h"
 #include "game/quests/windows/journal_buttons.h"
 #include "game/quests/windows/quest_countdown.h"
-#include "quest_runtime/windows/contents_list.h"
 #include "game/quests/windows/quest_item_strips.h"
-#include "game/quests/tracker/track_quest_hud_controller.h"
-#include "game/liveops/daily_tasks_controller.h"
-#include "game/quests/tracker/active_quests_counter.h"
+#include "quest_runtime/windows/contents_list.h"
 
 REGISTER(QuestJournalWindow)
 
@@ -166,7 +166,11 @@ void QuestJournalWindow::showStory(Quest& quest) {
       others.push_back(content);
     }
   }
-  QuestRuntime::showContents(detailList->content->object(), others, &quest, *this, [this](int button) { press(button); });
+  Object& paper = detailList->content->object();
+  QuestRuntime::showContents(paper, others, &quest, *this, [this](int button) { press(button); });
+  for (Object* part : paper.children()) {
+    if (part->name() == "Caption") part->find<Label>()->setColour(bodyTemplate->colour());
+  }
 }
 
 void QuestJournalWindow::showNextStep(Quest& quest) {

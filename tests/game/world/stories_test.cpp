@@ -1,9 +1,12 @@
+#include "engine/widgets/control.h"
 #include "game/core/broadcasts.h"
 #include "game/core/saving/utility_date_time.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/locations/scripts/external_loot_saver_by_key.h"
 #include "game/quests/player_quests.h"
 #include "game/quests/windows/give_quest_items_popup.h"
+#include "game/store/offer_controller.h"
+#include "game/ui/popups/exit_game.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/prison_player_loot_box.h"
 #include "game/world/interaction/seasonal_objects.h"
@@ -35,6 +38,26 @@ TEST_F(StoriesTest, ThePopupTakesAllOrNothingAndTellsItsOpenerFirst) {
   popup->OnOk();
   EXPECT_EQ(leftWhenTold, std::vector{10u});
   EXPECT_EQ(carried(ItemName::Resources_Rope), 5u);
+}
+
+TEST_F(StoriesTest, ThePopupLeavesTheCountOnceHoweverItEnds) {
+  beginWith();
+  const std::function<void(GiveQuestItemsPopup&)> endings[] = {[](auto&) { MenuExit::closeTopmost(); },
+                                                               [](auto& popup) {
+                                                                 popup.noButton->tap();
+                                                                 popup.closeButton->tap();
+                                                               },
+                                                               [](auto& popup) { popup.object().setActive(false); }};
+  for (const auto& end : endings) {
+    const Ref<GiveQuestItemsPopup> popup = GiveQuestItemsPopup::Open({{ItemName::Resources_Rope, 1}});
+    frame();
+    EXPECT_TRUE(popup->unactiveButton->active() && !popup->okButton->object().active());
+    EXPECT_EQ(OfferController::CountActivePopup, 1);
+    end(*popup);
+    advance(0.5f);
+    EXPECT_FALSE(popup);
+    EXPECT_EQ(OfferController::CountActivePopup, 0);
+  }
 }
 
 TEST_F(StoriesTest, TheFerrymanTakesEachLoadOnceAndThenOffersHisTrips) {
