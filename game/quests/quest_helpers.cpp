@@ -1,10 +1,6 @@
 #include "game/quests/quest_helpers.h"
 
-#include "engine/core/run.h"
 #include "engine/localisation/localisation.h"
-#include "engine/physics/collider.h"
-#include "engine/scenery/particles.h"
-#include "game/characters/hero/the_hero.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/givers/trader_quests_givers.h"
 #include "game/quests/quest_names.h"
@@ -12,27 +8,13 @@
 #include "game/quests/quest_values.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/quest_settings.h"
-#include "game/npcs/npc_triggers.h"
-#include "engine/core/scene.h"
 
 REGISTER(QuestGraphMessageEvent)
 REGISTER(QuestGraphMessageEventCave)
 REGISTER(QuestTextLocalizeBridge)
 REGISTER(QuestionNeedsTraining)
-REGISTER(AlertController)
 
 using QuestRuntime::Quest;
-
-namespace {
-
-constexpr StoredValue<bool> kHasMetLarson{"LarsonFlagFirstMessage"};
-constexpr const char* kThoseWhoGreet[] = {"Larson", "Marina", "Kelly"};
-
-void pointOut(const Component* trader) {
-  if (auto* sparkle = trader ? trader->object().findBelow<Particles>() : nullptr) sparkle->play();
-}
-
-}  // namespace
 
 Quest* QuestGraphHelper::GetQuestFromJounral(const Journal* questJournal, std::string_view questID,
                                              QuestRuntime::QuestState questState) {
@@ -94,20 +76,4 @@ void QuestionNeedsTraining::AskNeedsTraining() {
       {"Tutorial/QuestionIsTheTrainingNeed"},
       {{"DefaultPattern/Yes", quests->greenButtonIcon, QuestMessages::kTrainingNeed, QuestMessages::kYes},
        {"DefaultPattern/No", quests->redButtonIcon, QuestMessages::kTrainingNeed, QuestMessages::kNo}});
-}
-
-void AlertController::onAreaEnter(Collider& other) {
-  if (isHero(other)) LarsonAlert();
-}
-
-void AlertController::LarsonAlert() {
-  if (std::exchange(greetingShown, true) || std::ranges::count(kThoseWhoGreet, NameNPC) == 0) return;
-  const bool isFirstMeeting = NameNPC == "Larson" && !kHasMetLarson.get();
-  const int lines = static_cast<int>(greetingMessageArray.size());
-  if (lines < (isFirstMeeting ? 1 : 2)) return;
-  QuestUtilities::ShowAllert({greetingMessageArray[isFirstMeeting ? 0 : dice().below(1, lines)].raw()});
-  if (!isFirstMeeting) return;
-  kHasMetLarson.set(true);
-  pointOut(findFirst<Corvane::Inventory::CapTrigger>());
-  pointOut(findFirst<Corvane::Inventory::ScavengerTrigger>());
 }

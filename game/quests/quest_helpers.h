@@ -61,19 +61,3 @@ class QuestionNeedsTraining : public Component {
 
   OPERATIONS(AskNeedsTraining)
 };
-
-// The area around somebody who greets the survivor, once in a visit.
-class AlertController : public Component {
- public:
-  void LarsonAlert();
-
-  void onAreaEnter(Collider& other) override;
-
-  std::string NameNPC;
-  std::vector<QuestRuntime::Text> greetingMessageArray;  // the first is for the first meeting
-
-  FIELDS(NameNPC, greetingMessageArray)
-
- private:
-  bool greetingShown = false;
-};

@@ -16,12 +16,12 @@
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/save/location_data.h"
 #include "game/locations/save/location_saver.h"
+#include "game/quest_scenes/type_character.h"
 #include "game/quests/member_named.h"
 #include "game/quests/player_quests.h"
 #include "quest_runtime/actions.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/quest_settings.h"
-#include "game/quest_scenes/type_character.h"
 
 using Framework::Inventory::ItemName;
 using QuestRuntime::Quest;

@@ -130,6 +130,7 @@ class QuestsController : public Component {
   // timed_events.cpp
   void loadWeights();
   void saveWeights() const;
+  bool drawEvent();
   bool isEventPauseOver() const;
   bool isEligible(const ScenesNameEvent& event) const;
   void beginEventQuest(const std::string& questID);

@@ -45,6 +45,7 @@ constexpr const char* kWeightsKey = "MiniQuestsSaveState";
 constexpr const char* ConstMiniQuestsLastSpawn = "MiniQuestsLastSpawn";
 constexpr const char* ConstMiniQuestsLastSpawnCompletionTime = "MiniQuestsLastSpawnCompletionTime";
 constexpr StoredValue<bool> kFirstEventStarted{"MiniQuestsFirstEventStated"};
+constexpr const char* kNeverTheFirstEvent = "Event_FallPoint";
 constexpr double kSecondsBetweenLooks = 1;
 constexpr int kFullWeight = 10;
 
@@ -115,7 +116,7 @@ void QuestsController::loadWeights() {
   for (const EventState& state : stored) {
     for (ScenesNameEvent& event : scenesNameEventList) {
       if (event.questID == state.questID) event.weight = state.weight;
-      if (event.questID == "Event_FallPoint" && !kFirstEventStarted.get()) event.weight = 0;
+      if (event.questID == kNeverTheFirstEvent && !kFirstEventStarted.get()) event.weight = 0;
     }
   }
 }
@@ -134,9 +135,11 @@ bool QuestsController::CheckRuntEventQuests(SceneName sceneName) {
   repairArenaClearing();
 
   loadWeights();
-  if (!isEventPauseOver() || std::ranges::count(scenesNameEventList, sceneName, &ScenesNameEvent::nameScene))
-    return false;
+  const bool isInAnEvent = std::ranges::count(scenesNameEventList, sceneName, &ScenesNameEvent::nameScene) > 0;
+  return isEventPauseOver() && !isInAnEvent && drawEvent();
+}
 
+bool QuestsController::drawEvent() {
   std::vector<ScenesNameEvent*> eligible;
   for (ScenesNameEvent& event : scenesNameEventList) {
     if (isEligible(event)) eligible.push_back(&event);
@@ -190,6 +193,7 @@ void QuestsController::SpawnLocationEvent(const std::string& questID) {
     spawned = &event;
   }
 
+  // A quest that is no event counts for the pause too, but has neither a lifetime nor a place.
   const int lifetime = spawned ? spawned->secondsSceneActivity : 0;
   UtilityDateTime::SetDateTimeToPrefs(ConstMiniQuestsLastSpawn, now);
   UtilityDateTime::SetDateTimeToPrefs(ConstMiniQuestsLastSpawnCompletionTime, now + TimeSpan::ofSeconds(lifetime));

@@ -7,6 +7,7 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/building/building_assistant.h"
+#include "game/core/event_manager.h"
 #include "game/core/saving/game_saver.h"
 #include "game/events/loot_collection.h"
 #include "game/global_map/global_map_handle.h"
@@ -19,6 +20,7 @@
 #include "game/npcs/npc_ui_controller.h"
 #include "game/quests/actions/reward_actions.h"
 #include "game/quests/player_quests.h"
+#include "game/quests/windows/reward_popups.h"
 #include "game/store/store_saver.h"
 #include "game/tutorials/timeline_loading_cover.h"
 #include "game/ui/hud/status.h"
@@ -142,6 +144,19 @@ TEST_F(QuestActionsTest, ThePopupIsToShowTheLastRewardAndWhatDidNotFitTheBag) {
   std::vector<ItemName> shown;
   for (const MailItemInfo& thing : SendItemsByMailQuestAction::lastLoot) shown.push_back(ItemName(thing.ID));
   EXPECT_THAT(shown, ElementsAre(ItemName::Weapons_Ax, ItemName::Resources_Rope));
+}
+
+TEST_F(QuestActionsTest, AnAdvertPaysOnlyTheBonusOfThePopupThatIsOpen) {
+  beginWith();
+  for (const std::size_t letters : {0, 1}) {
+    doing(R"({ "SendLootByMailQuestAction": { "lootTable": "LevelDependingSettings/Provisions" } })");
+    ASSERT_TRUE(happensWithin(2, [] { return findFirst<ShowQuestRewardsToMail_Popup>(); }));
+    if (letters == 0) findFirst<ShowQuestRewardsToMail_Popup>()->ClosePopup();
+    advance(1);
+    GameSaver::storeSaver->ClearMails();
+    EventManager::TriggerEvent("ReclamaQuestReward");
+    EXPECT_EQ(GameSaver::storeSaver->mails.size(), letters);
+  }
 }
 
 TEST_F(QuestActionsTest, ContainersAreFilledAndStayInTheirLocation) {
