@@ -94,6 +94,10 @@ void MapPath::Init(BaseLocation& targetLoc, std::vector<Vector3> pointsArray, in
   targetLocation_ = &targetLoc;
   type_ = type;
   isWorking_ = true;
+  // A clock that was set back costs him the way once more, not the hours in between.
+  const int early = std::max(currentTime - currentDate(), 0);
+  currentTime -= early;
+  arrivalTimeParam -= early;
   passage_.begin(std::move(pointsArray), currentTime, arrivalTimeParam);
   markerPoint->setPosition(targetLoc.object().position());
   passage_.show(*markerPoint, lineRenderer);

@@ -97,6 +97,16 @@ TEST_F(JourneyTest, WalkGoesOnWhileTheGameRestsOrIsClosed) {
   EXPECT_EQ(arrivals.all, std::vector<std::string>{"Rocks"});
 }
 
+TEST_F(JourneyTest, AClockSetBackDoesNotStrandHimOnTheWay) {
+  openMap();
+  Trip trip(spot("Rocks"));
+  const int seconds = trip.figures().WalkTime;
+  ASSERT_TRUE(trip.setOff(Way::Walk));
+  reopenAfter(-100'000);
+  reopenAfter(seconds);
+  EXPECT_EQ(here(), "Rocks");
+}
+
 TEST_F(JourneyTest, GameThatCrashedOnTheWayGoesOnThereWithoutAQuestion) {
   namespace fs = std::filesystem;
   const fs::path disk = fs::temp_directory_path() / ("ashmoor-crash-" + std::to_string(getpid()));
