@@ -5,6 +5,7 @@
 #include "game/characters/hero/the_hero.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
+#include "game/core/saving/shared_values.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_record.h"
 #include "game/locations/save/backpack_marks.h"
@@ -59,6 +60,8 @@ void HerosCorpseHelperLocationManager::Create() {
   Framework::Inventory::ExtendsBoxTrigger::FillItems(box, dropped);
   bag.find<ISaveable>()->Save();
 
+  // No way leads back into the bunker of the first minutes, so he is not sent there.
+  if (Stored::kFlagTutorial.get()) return;
   const SceneName here = GameManager::GetActiveSceneName();
   BackpackMarks::set(GameManager::GetNextOrParentSceneName(), here);
   HeroLootManager::noteBag(here, DateTime::ofUnixSeconds(heroLoot->timeExpired), box.uniqueName());

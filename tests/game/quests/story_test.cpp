@@ -113,11 +113,13 @@ TEST_F(StoryTest, WhoDiesInTheBunkerGoesOnAtHome) {
   begin("Military_bunker");
   hearOut();
   ASSERT_EQ(mainQuest()->id, "Bunker_Tutorial");
+  InventoryManager::AddItem(Framework::Inventory::ItemName::Heal_Bandages);
   GameManager::Instance->SaveHP(0, true);
   advance(2);
   Resurrection::wakeAtHome();
   arrive();
   EXPECT_FALSE(Stored::kFlagTutorial.get());
+  EXPECT_FALSE(QuestUtilities::IsQuestActive("Event_ReturnItems")) << "he is sent where he can't go";
   EXPECT_EQ(mainQuest()->id, "Start_Axe");
 }
 
