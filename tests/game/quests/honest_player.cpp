@@ -13,6 +13,7 @@
 #include "game/inventory/windows/box_ui.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/windows/give_quest_items_popup.h"
 #include "game/store/offer_controller.h"
 #include "game/ui/hud/resurrection.h"
@@ -20,6 +21,7 @@
 #include "game/world/interaction/container_object.h"
 #include "quest_runtime/quest_settings.h"
 #include "quest_runtime/windows/alert_window.h"
+#include "quest_runtime/windows/dialogue_window.h"
 
 using Framework::Inventory::EquipmentName;
 using Framework::Inventory::EquippableInventoryItem;
@@ -69,6 +71,7 @@ void HonestPlayer::pass(double seconds) {
   hearOut();
   if (costs.seconds < distractedAt || LocationLoader::isChangingScene()) return;
   isLeaving_ = false;
+  if (Hero::Instance) hero().StopMovingToEnemy(), hero().StopAttack(), hero().StopInteract();
   throw Interruption();
 }
 
@@ -79,6 +82,10 @@ void HonestPlayer::hearOut() {
     talk.next();
     costs.reading += kSecondsPerLine;
     costs.seconds += kSecondsPerLine;
+  }
+  // He takes no errands.
+  if (QuestsController::IsQuestsUIActive()) {
+    if (auto* offer = findFirst<QuestRuntime::DialogueWindow>()) offer->hide();
   }
   if (OfferController::CountActivePopup == 0) return;
   if (auto* wish = findFirst<GiveQuestItemsPopup>()) wish->OnOk();
@@ -255,8 +262,13 @@ void HonestPlayer::leave() {
   }
   const Vector3 door = nearest->object().position() - nearest->object().forward() / 2;
   isLeaving_ = true;
-  for (int tries = 0; tries < 3 && !LocationLoader::isChangingScene(); ++tries) walkTo(door, 0.05f);
-  if (!LocationLoader::isChangingScene()) throw std::runtime_error("he finds no way out of " + here());
+  // He runs from whoever lets him, and strikes only those who bar the way.
+  for (int tries = 0; tries < 6 && !LocationLoader::isChangingScene(); ++tries) {
+    if (auto* enemy = tries > 0 ? attacker() : nullptr) fight(*enemy);
+    walkTo(door, 0.05f);
+  }
+  if (!LocationLoader::isChangingScene())
+    throw std::runtime_error(fmt::format("he finds no way out of {} from {} {}", here(), place().x, place().z));
   isLeaving_ = false;
   arrive();
   costs.seconds += kSecondsOfLoading;
@@ -302,7 +314,7 @@ void HonestPlayer::riseAgain(bool fetchesBag) {
   Resurrection::wakeAtHome();
   arrive();
   live(2);
-  if (!fetchesBag) return;
+  if (!fetchesBag || !isQuestActive("Event_ReturnItems")) return;
   travelTo(fellIn);
   for (const auto& thing : std::vector(LocationSettings::Instance->Interactables)) {
     if (thing && thing->object().name().starts_with("HeroLoot")) loot(thing->object());

@@ -52,6 +52,7 @@ class HonestPlayer : public HeroTest {
   int owned(ItemName item);  // also what he wears, and what lies at home or in the mail
 
   // What gets into him (honest_player_whims.cpp).
+  static bool fall();  // on the map nobody can
   void loseEverything();
   void throwAwayAStack();
   void stowEverything();

@@ -9,9 +9,14 @@
 
 using Framework::Inventory::BoxUI;
 
-void HonestPlayer::loseEverything() {
+bool HonestPlayer::fall() {
+  if (!Hero::Instance) return false;
   GameManager::Instance->SaveHP(0, true);
-  if (hero().IsDying) riseAgain(false);
+  return hero().IsDying;
+}
+
+void HonestPlayer::loseEverything() {
+  if (fall()) riseAgain(false);
 }
 
 void HonestPlayer::throwAwayAStack() {

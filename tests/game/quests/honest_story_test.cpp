@@ -82,10 +82,10 @@ class HonestStory : public HonestPlayer, public testing::WithParamInterface<int>
   }
 
   void layFloor(int i, int j) {
-    if (floors_.contains({i, j})) return;
-    build("Floor", i, j);
-    floors_.insert({i, j});
+    if (!hasFloor(i, j)) build("Floor", i, j);
   }
+
+  static bool hasFloor(int i, int j) { return GameManager::Instance->BuildingDataModel->IsFloorExistInCell(j, i); }
 
   void more(ItemName item, int amount) { obtain({{item, carried(item) + amount}}); }
 
@@ -147,6 +147,7 @@ class HonestStory : public HonestPlayer, public testing::WithParamInterface<int>
       receive({{furniture, 1}});
       setUp(blueprint, i, j);
     };
+    travelTo("Home");
     setUpGift(Furniture_CarpentryWorkbench, "Carpentry Workbench", 14, 15);
     setUpGift(Furniture_StoneWorkbench, "Stone Workbench", 12, 15);
     setUpGift(Furniture_MeltingPlant, "Melting Plant", 9, 14);
@@ -176,7 +177,6 @@ class HonestStory : public HonestPlayer, public testing::WithParamInterface<int>
   static const std::map<std::string, void (*)(HonestStory&)> kDeeds;
 
  private:
-  std::set<std::pair<int, int>> floors_;
   std::set<std::string> begun_;
   Things builtIn_;
 };
@@ -194,7 +194,7 @@ const std::map<std::string, void (*)(HonestStory&)> HonestStory::kDeeds = {
        he.obtain({{Weapons_BoneAx, 1}});
      }},
     {"Start_Wall/Trees", [](HonestStory& he) { he.gather(Resources_Wood); }},
-    {"Start_Wall/Floor", [](HonestStory& he) { he.layFloor(14, 15); }},
+    {"Start_Wall/Floor", [](HonestStory& he) { he.layFloor(14, hasFloor(14, 15) ? 11 : 15); }},
     {"Start_Wall/Wall", [](HonestStory& he) { he.build("Wall", 14, 15); }},
     {"Start_Bench/Make",
      [](HonestStory& he) {
@@ -251,7 +251,7 @@ void HonestStory::giveInToAWhim() {
                       Furniture_Bonfire}[mood.below(0, 4)];
   };
   const std::pair<const char*, std::function<void()>> whims[] = {
-      {"falls", [] { GameManager::Instance->SaveHP(0, true); }},
+      {"falls", [] { fall(); }},
       {"loses everything", [&] { loseEverything(); }},
       {"throws something away", [&] { throwAwayAStack(), throwAwayAStack(); }},
       {"stows everything", [&] { stowEverything(); }},
@@ -339,9 +339,7 @@ TEST_P(HonestStory, WhoDoesEverythingWrongIsStillToldWhatToDoNext) {
   mood = Random(static_cast<uint64_t>(GetParam()));
   beforeEachStep = [this] { distractedAt = costs.seconds + mood.below(0, 30); };
   whenSpokenTo = [this] {
-    if (!mood.happens(0.04f)) return;
-    GameManager::Instance->SaveHP(0, true);
-    if (hero().IsDying) throw Death();
+    if (mood.happens(0.04f) && fall()) throw Death();
   };
   playUntil("Main_SecondIsland", 240);
 }
