@@ -65,9 +65,14 @@ void QuestAlertWindow::awaitItsTurn() {
   showNext();
 }
 
-bool QuestAlertWindow::mustWait(const std::string& questId) const {
+bool QuestAlertWindow::isBadMoment() const {
   const bool isHudHidden = Status::Instance && !Status::Instance->objectUI->active();  // he builds, or watches
-  return questId.empty() ? isLoading() : isPlayerBusy() || isHudHidden || time().realNow() < calmFrom_;
+  return isPlayerBusy() || isHudHidden || time().realNow() < calmFrom_;
+}
+
+// What no quest says is the answer to something that he has just done.
+bool QuestAlertWindow::mustWait(const std::string& questId) const {
+  return questId.empty() ? isLoading() : isBadMoment();
 }
 
 // The loading screen covers a talk, and would wait for its end for ever.

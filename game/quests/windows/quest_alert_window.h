@@ -27,6 +27,7 @@ class AlertTextTemplate : public Component {
 class QuestAlertWindow : public QuestRuntime::AlertWindow {
  public:
   static bool isPlayerBusy();
+  bool isBadMoment() const;  // for anything that stops the game
   // Once a frame, also while it is hidden.
   void awaitItsTurn();
 

@@ -1,24 +1,28 @@
 #include "game/quests/windows/quest_herald.h"
 
 #include "engine/audio/sound_source.h"
+#include "engine/widgets/canvas.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/widget_group.h"
 #include "game/quests/actions/reward_actions.h"
 #include "game/quests/player_quests.h"
-#include "game/quests/windows/quest_item_strips.h"
 #include "game/quests/windows/quest_alert_window.h"
+#include "game/quests/windows/quest_item_strips.h"
 #include "game/ui/popups/popup.h"
 #include "quest_runtime/journal.h"
-#include "engine/widgets/canvas.h"
 
 REGISTER(QuestHerald)
 
 namespace {
 
-constexpr float kSecondsOfBanner = 4;
+constexpr float kSecondsOfBanner = 4, kSecondsOfBannerBeforeMail = 2.5f;
 constexpr float kSecondsOfFading = 0.25f;
 constexpr float kSizeAtFirst = 1.4f;
 constexpr int kAboveTheHud = 11, kAboveTalks = 101;
+
+bool hasMail() {
+  return !SendItemsByMailQuestAction::lastLoot.empty() || !SendLootByMailQuestAction::lastLoot.empty();
+}
 
 }  // namespace
 
@@ -35,26 +39,32 @@ void QuestHerald::OnMessage(const QuestRuntime::Message& message) {
 }
 
 void QuestHerald::onFrame() {
-  const bool hasMail = !SendItemsByMailQuestAction::lastLoot.empty() || !SendLootByMailQuestAction::lastLoot.empty();
-  const bool mayCelebrate = !done_.empty() && !banner->object().active();
-  if (mayCelebrate && !QuestAlertWindow::isPlayerBusy()) {
-    start(celebrate(done_.front()));
+  if (!done_.empty() && !isCelebrating() && !QuestAlertWindow::isPlayerBusy()) {
+    if (const QuestRuntime::Quest* quest = done_.front()) celebrate(*quest);
     done_.pop_front();
   }
   alerts->awaitItsTurn();
-  if (!hasMail || !alerts->isIdle() || QuestAlertWindow::isPlayerBusy()) return;
-  Popup::open(SendItemsByMailQuestAction::lastLoot.empty() ? "quests/RewardsPopup" : "quests/ItemsPopup");
+  if (hasMail() && !isCelebrating() && alerts->isIdle() && !alerts->isBadMoment())
+    Popup::open(SendItemsByMailQuestAction::lastLoot.empty() ? "quests/RewardsPopup" : "quests/ItemsPopup");
 }
 
-Routine QuestHerald::celebrate(Ref<QuestRuntime::Quest> quest) {
-  if (!quest) co_return;
-  doneTitle->setText(quest->title.filled(*quest));
-  doneReward->showRewardOf(quest);
-  banner->object().setActive(true);
+bool QuestHerald::isCelebrating() const {
+  return banner->object().active();
+}
+
+void QuestHerald::celebrate(const QuestRuntime::Quest& quest) {
+  doneTitle->setText(quest.title.filled(quest));
+  doneReward->showRewardOf(&quest);
   fanfare->play();
-  for (float shown = 0; shown < kSecondsOfBanner; shown += time().realDelta()) {
-    banner->setOpacity(std::min({shown, kSecondsOfBanner - shown, kSecondsOfFading}) / kSecondsOfFading);
-    banner->object().setLocalScale(kOne * mix(kSizeAtFirst, 1.0f, std::min(shown / kSecondsOfFading, 1.0f)));
+  start(raiseBanner(hasMail() ? kSecondsOfBannerBeforeMail : kSecondsOfBanner));
+}
+
+Routine QuestHerald::raiseBanner(float duration) {
+  banner->object().setActive(true);
+  for (float shown = 0; shown < duration; shown += time().realDelta()) {
+    const float arrived = std::min(shown / kSecondsOfFading, 1.0f);
+    banner->setOpacity(std::min(arrived, (duration - shown) / kSecondsOfFading));
+    banner->object().setLocalScale(kOne * mix(kSizeAtFirst, 1.0f, arrived));
     // A window that he opens covers it, but somebody's thanks don't dim it.
     banner->object().find<Canvas>()->setOrder(alerts->isVisible() ? kAboveTalks : kAboveTheHud);
     co_await nextFrame();

@@ -14,8 +14,8 @@ namespace QuestRuntime {
 class Quest;
 }
 
-// Brings the quests' news to the screen, each in its turn and when the player is free: first what people say, then what
-// came by mail. A banner, which stops nothing, celebrates each quest that is done.
+// Brings the quests' news to the screen when the player is free: a banner, which stops nothing, for each quest that is
+// done; what people say; and after both, what came by mail.
 class QuestHerald : public Component, public QuestRuntime::MessageListener {
  public:
   void onCreate() override;
@@ -31,7 +31,9 @@ class QuestHerald : public Component, public QuestRuntime::MessageListener {
 
  private:
   void OnMessage(const QuestRuntime::Message& message) override;
-  Routine celebrate(Ref<QuestRuntime::Quest> quest);
+  bool isCelebrating() const;
+  void celebrate(const QuestRuntime::Quest& quest);
+  Routine raiseBanner(float duration);
 
   std::deque<Ref<QuestRuntime::Quest>> done_;
 };

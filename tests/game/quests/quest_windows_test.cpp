@@ -287,6 +287,35 @@ TEST_F(GameTest, WhoeverSpeaksInAQuestHasAModelAndAName) {
   }
 }
 
+TEST_F(TrackerAndJournalTest, EveryStepFitsTheTrackerAndEveryTitleTheList) {
+  write("Road", R"("labels": ["Main"])");
+  beginWith();
+  give("Road");
+  journal().showWindow();
+  const auto expectFits = [](Label& label, const QuestRuntime::Text& text) {
+    label.setText(std::regex_replace(text.raw(), std::regex(R"(\{[^}]*\})"), "20"));
+    EXPECT_FALSE(label.isCutOff()) << label.text();
+  };
+  for (const std::string language : {"English", "Русский"}) {
+    localisation().setLanguage(language);
+    frame();
+    auto& panel = *widget("MainPages").findBelow<TrackQuestPanel>();
+    auto& entry = *widget("questList").findBelow<QuestNameButton>();
+    for (const Quest* quest : loadAssets<Quest>("quests")) {
+      const double timeLeft = std::ranges::count(quest->labels, "Event") > 0 ? 1800 : 0;
+      panel.SetTimer(timeLeft);
+      entry.timer->StartTimer(timeLeft);
+      frame();
+      expectFits(*entry.title, quest->title);
+      for (const QuestRuntime::Node& node : quest->nodes) {
+        const auto* texts = node.texts.find(QuestRuntime::NodeState::Active);
+        if (const auto* step = texts ? QuestRuntime::first<QuestRuntime::BodyContent>(texts->hud) : nullptr)
+          expectFits(*panel.DescriptionText, step->text);
+      }
+    }
+  }
+}
+
 TEST_F(TrackerAndJournalTest, AnOrderStandsInLargeCellsBelowTheRest) {
   beginWith();
   Object& sheet = createObject("Sheet");
