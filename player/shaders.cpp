@@ -135,6 +135,7 @@ void main() {
   vec2 pattern = patches(at.xz);
   vec2 fromClearing = at.xz - cloudsAndClearing.zw;
   float lying = groundFog.a * (0.35 + 0.65 * pattern.y) * min(0.3 + dot(fromClearing, fromClearing) * 0.015, 1.0);
+  lying *= step(-100.0, at.y);  // the stages of figures in windows lie far below all weather
   softLight = mix(mix(soft, groundFog.rgb, lying), fog, mist);
   mist = 1.0 - (1.0 - mist) * (1.0 - lying);
   float cloud = cloudsAndClearing.y * clamp(pattern.x * 3.0 - 1.2, 0.0, 1.0);

@@ -7,6 +7,7 @@
 #include "engine/storage/stored_settings.h"
 #include "engine/text/strings.h"
 #include "engine/widgets/control.h"
+#include "engine/widgets/widget_group.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/stored_record.h"
 #include "game/liveops/daily_tasks_controller.h"
@@ -26,6 +27,7 @@ using QuestRuntime::Quest;
 namespace {
 
 constexpr const char* kCurrentTabKey = "TrackQuestHUDCurrentToggleIndex";
+constexpr float kSecondsOfFading = 0.2f;
 
 std::string titleLine(const Quest& quest) {
   if (quest.title.empty()) return "";
@@ -103,6 +105,13 @@ void TrackQuestHUDController::onEnable() {
 
 void TrackQuestHUDController::onStart() {
   SetOnCurrentToggle();
+}
+
+// The next step is not given away before somebody has finished asking for it.
+void TrackQuestHUDController::onFrame() {
+  const float wanted = QuestRuntime::QuestWindow::isAnyVisible() ? 0 : 1;
+  WidgetGroup& all = *object().find<WidgetGroup>();
+  all.setOpacity(moveTowards(all.opacity(), wanted, time().realDelta() / kSecondsOfFading));
 }
 
 void TrackQuestHUDController::onLateFrame() {

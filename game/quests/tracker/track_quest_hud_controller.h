@@ -59,6 +59,7 @@ class TrackQuestHUDController : public Component, public QuestRuntime::MessageLi
   void onCreate() override;
   void onEnable() override;
   void onStart() override;
+  void onFrame() override;
   void onLateFrame() override;
   void onDisable() override;
 

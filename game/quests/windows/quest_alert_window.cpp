@@ -106,16 +106,19 @@ void QuestAlertWindow::showSpeaker() {
   const std::string who = speaker();
   line->headerTextLocalize = who.empty() ? "" : nameTermOf(who);
 
-  // The survivor stands on the right and the first of the others on the left; from then on they take turns.
-  const bool isFirst = leftSide->speaker().empty() && rightSide->speaker().empty();
-  const bool wasHere = leftSide->speaker() == who || rightSide->speaker() == who;
-  bool isRight = isSurvivor(who);
-  if (!isFirst && !who.empty()) isRight = wasHere ? rightSide->speaker() == who : talkerImage == leftSide;
+  const bool isRight = standsOnTheRight(who);
   talkerImage = isRight ? rightSide : leftSide;
   prevTalkerImage = isRight ? leftSide : rightSide;
-
   talkerImage->showSpeaking(who, isMarked("Ghost"));
   prevTalkerImage->showListening();
+}
+
+// The survivor begins on the right, anybody else on the left. Who joins a talk faces the one who spoke last.
+bool QuestAlertWindow::standsOnTheRight(const std::string& who) const {
+  if (who.empty() || who == leftSide->speaker()) return false;
+  if (who == rightSide->speaker()) return true;
+  const bool isAlone = leftSide->speaker().empty() && rightSide->speaker().empty();
+  return isAlone ? isSurvivor(who) : talkerImage == leftSide;
 }
 
 void QuestAlertWindow::showQuest() {

@@ -48,8 +48,9 @@ class QuestAlertWindow : public QuestRuntime::AlertWindow {
   void onAlertEnded() override;
 
  private:
+  bool standsOnTheRight(const std::string& who) const;
   void showQuest();
 
-  Ref<SpeakerPicture> talkerImage, prevTalkerImage;  // the two sides, by their parts
+  Ref<SpeakerPicture> talkerImage, prevTalkerImage;  // the side that has the word, and the other
   double calmFrom_ = 0;
 };

@@ -14,6 +14,7 @@
 #include "game/quests/tracker/track_quest_hud_controller.h"
 #include "game/quests/windows/journal_buttons.h"
 #include "game/quests/windows/quest_countdown.h"
+#include "game/quests/windows/quest_data_helper.h"
 #include "game/quests/windows/quest_item_strips.h"
 #include "quest_runtime/windows/contents_list.h"
 
@@ -52,21 +53,9 @@ std::vector<QuestUtilities::JournalItem> thingsNeededFor(const Quest& quest) {
 
 }  // namespace
 
-std::string QuestDataHelper::GetGoalTextForQuest(const Quest& quest) {
-  const QuestsController* quests = QuestsController::Instance;
-  if (!quests) return "";
-  std::string chapter;
-  for (const QuestOption& option : quests->startingQuestsNewHomeList) {
-    if (option.quest && option.quest->id == quest.id) chapter = option.diaryChapterID;
-  }
-  for (const QuestStartOption& option : quests->mainQuestsList) {
-    if (option.quest && option.quest->id == quest.id) chapter = option.chapterDiaryID;
-  }
-  return chapter.empty() ? "" : localisation().textOr("Diary/ChapterGoal" + chapter, "");
-}
-
 void QuestJournalWindow::onCreate() {
   journalBG->tapped.add(this, &QuestJournalWindow::tapBeside);
+  // The strip of needed things empties while another tab is open.
   TaskButton->changed.add(this, [this](bool) { refreshSoon(); });
 }
 
@@ -74,6 +63,7 @@ void QuestJournalWindow::show() {
   openedAt_ = time().realNow();
   lastShown_ = nullptr;
   if (!journal) journal = playerJournal();
+  // Unless a certain quest is asked for, it opens at the main road.
   if (!firstQuest) firstQuest = mainQuest();
   DailyTasksButton->object().setActive(DailyTasks::DailyTasksController::Instance);
   JournalWindow::show();
@@ -155,7 +145,7 @@ void QuestJournalWindow::showStory(Quest& quest) {
   if (const std::string goal = QuestDataHelper::GetGoalTextForQuest(quest); !goal.empty())
     write(*goalText, localisation().textOrTerm("Diary/Goal") + " " + goal);
 
-  // Pictures and buttons come below the words, in the plain look.
+  // Pictures and buttons come below the words.
   QuestRuntime::Contents others;
   for (const auto& content : story) {
     if (const auto* heading = content.as<QuestRuntime::HeadingContent>()) {
@@ -166,8 +156,13 @@ void QuestJournalWindow::showStory(Quest& quest) {
       others.push_back(content);
     }
   }
+  showPlainly(others, quest);
+}
+
+void QuestJournalWindow::showPlainly(const QuestRuntime::Contents& contents, const Quest& quest) {
   Object& paper = detailList->content->object();
-  QuestRuntime::showContents(paper, others, &quest, *this, [this](int button) { press(button); });
+  QuestRuntime::showContents(paper, contents, &quest, *this, [this](int button) { press(button); });
+  // The plain look is made for dark plates.
   for (Object* part : paper.children()) {
     if (part->name() == "Caption") part->find<Label>()->setColour(bodyTemplate->colour());
   }

@@ -33,7 +33,7 @@ class QuestJournalWindow : public QuestRuntime::JournalWindow {
   Dictionary<std::string, std::string> questLabelsList;  // an icon for each label
   Ref<Object> noQuests;
 
-  Ref<Object> page;  // of the selected quest
+  Ref<Object> page;                                    // of the selected quest
   Ref<Label> headingTemplate, goalText, bodyTemplate;  // copied onto it
   Ref<Label> stepText;
   Ref<QuestItemsJournalController> parentQuestItems;
@@ -56,18 +56,12 @@ class QuestJournalWindow : public QuestRuntime::JournalWindow {
   void tapBeside();
   void write(Label& manner, const std::string& text);
   void showStory(QuestRuntime::Quest& quest);
+  void showPlainly(const QuestRuntime::Contents& contents, const QuestRuntime::Quest& quest);
   void showNextStep(QuestRuntime::Quest& quest);
   void showNeededThings(const QuestRuntime::Quest& quest);
 
-  Ref<QuestNameButton> firstButton;  // of a quest that was just chosen, until the list has brought it into sight
-  std::int64_t listedIn_ = 0;  // that frame
-  Ref<QuestRuntime::Quest> lastShown_;
+  Ref<QuestNameButton> firstButton;     // of a quest that was just chosen, until the list has brought it into sight
+  std::int64_t listedIn_ = 0;           // the frame in which the list was made
+  Ref<QuestRuntime::Quest> lastShown_;  // list and page stay where they are scrolled until another is chosen
   double openedAt_ = 0;
-};
-
-// Where quests stand in the story.
-class QuestDataHelper {
- public:
-  // What its chapter is about; empty for a quest of none.
-  static std::string GetGoalTextForQuest(const QuestRuntime::Quest& quest);
 };

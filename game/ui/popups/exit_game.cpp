@@ -9,10 +9,12 @@
 #include "engine/platform/input.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/scene_files.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/quest_names.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/store/store.h"
 #include "game/ui/windows/ui_window.h"
+#include "quest_runtime/journal.h"
 #include "quest_runtime/messages.h"
 #include "quest_runtime/windows/journal_window.h"
 
@@ -71,6 +73,7 @@ void MenuExit::closeAllWindows() {
   for (UIWindow* window : open) {
     if (window) window->Hide();
   }
+  if (QuestRuntime::Journal* journal = playerJournal()) journal->hideWindow();
   if (Store::Instance && Store::Instance->mainMenuStore->active()) Store::Instance->CloseStoreWindow();
 }
 

@@ -12,7 +12,7 @@ class MenuExit : public Component {
   static constexpr int kWindows = 1, kPanels = 2, kQuestions = 3, kMenus = 4, kPopups = 5;
 
   static bool isAnyOpen();
-  static void closeAllWindows();  // what outlasts a place: the bag with all its windows and questions, and the store
+  static void closeAllWindows();  // what outlasts a place: the bag with its windows and questions, journal, store
   static bool closeTopmost();     // false when none is open
 
   bool isVisible() const;

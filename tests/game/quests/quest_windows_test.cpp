@@ -33,6 +33,8 @@
 #include "game/quests/windows/speakers.h"
 #include "game/store/item_cell.h"
 #include "game/store/store_saver.h"
+#include "game/ui/popups/exit_game.h"
+#include "game/ui/windows/input_manager.h"
 #include "quest_runtime/library.h"
 #include "quest_runtime/quest_settings.h"
 #include "quest_runtime/windows/alert_window.h"
@@ -243,6 +245,15 @@ TEST_F(TrackerAndJournalTest, AbandoningAndWinningBackGoByTheCalendar) {
     EXPECT_EQ(window.toRobberyLeftPanel->object().active(), *left != 0);
     window.hide();
   }
+}
+
+TEST_F(TrackerAndJournalTest, TheJournalHoldsTheSurvivorStillButDoesNotOutlastThePlace) {
+  beginWith();
+  journal().showWindow();
+  EXPECT_FALSE(Framework::General::InputManager::CanReceivePlayerInput());
+  MenuExit::closeAllWindows();
+  EXPECT_FALSE(journal().window().isVisible());
+  EXPECT_TRUE(Framework::General::InputManager::CanReceivePlayerInput());
 }
 
 TEST_F(TrackerAndJournalTest, SpeakersTakeTurnsAtTheirSides) {
