@@ -17,6 +17,8 @@
 #include "game/inventory/items/item_record.h"
 #include "game/liveops/daily_tasks_controller.h"
 #include "game/quest_scenes/dialogue_models_npc.h"
+#include "game/quests/alert_controller.h"
+#include "game/quests/quest_helpers.h"
 #include "game/quests/tracker/active_quests_counter.h"
 #include "game/quests/tracker/track_quest_group.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
@@ -280,6 +282,36 @@ TEST_F(TrackerAndJournalTest, SpeakersTakeTurnsAtTheirSides) {
   }
   advance(1);
   EXPECT_FALSE(DialogueModelsNPC::Instance->studio->active());
+}
+
+class AlertsTest : public GameTest {
+ protected:
+  // Taps through all that waits.
+  std::vector<std::string> hearOut() {
+    std::vector<std::string> said;
+    for (auto& talk = QuestRuntime::QuestSettings::current().alerts(); !talk.isIdle(); advance(0.6f)) {
+      said.push_back(talk.speaker() + ":" + talk.bodyText());
+      talk.next();
+    }
+    return said;
+  }
+};
+
+TEST_F(AlertsTest, EmptyKeysAreLeftOutAndAMarkerNamesTheSpeaker) {
+  QuestGraphHelper::ShowAllert(std::string());
+  QuestGraphHelper::ShowAllert(std::vector<std::string>{"", "<Owen>Quests/Good", "<b>Bold</b>", ""});
+  EXPECT_THAT(hearOut(), testing::ElementsAre("Owen:Good", ":<b>Bold</b>"));
+}
+
+TEST_F(AlertsTest, LarsonIntroducesHimselfOnceAndGreetsOnceAVisit) {
+  content("templates/Larson.json",
+          R"({ "AlertController": { "NameNPC": "Larson", "greetingMessageArray": ["First", "Again"] } })");
+  for (int visit = 0; visit < 2; ++visit) {
+    auto* larson = place<AlertController>("Larson");
+    larson->LarsonAlert();
+    larson->LarsonAlert();
+  }
+  EXPECT_THAT(hearOut(), testing::ElementsAre(":First", ":Again"));
 }
 
 TEST_F(GameTest, WhoeverSpeaksInAQuestHasAModelAndAName) {
