@@ -96,7 +96,8 @@ void CraftingWindowLayout::clearWayForHint() {
 std::optional<uint32_t> CraftingWindowLayout::placeFor(const Item& item) const {
   const auto lying = mainItemsCollection->AllItems();
   std::optional<uint32_t> best;
-  int bestRank = -1;
+  // More of what lies there already must not stop the bench by taking the place that another recipe has for it.
+  int bestRank = mainItemsCollection->GetItemCount(item.ID()) > 0 ? 0 : -1;
   for (const Blueprint* recipe : currentCategory->blueprints) {
     for (const auto& pattern : recipe->blueprintLayouts) {
       const auto needs = needsOf(pattern);

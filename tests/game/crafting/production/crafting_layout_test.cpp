@@ -112,6 +112,11 @@ TEST_F(BenchTest, AChosenRecipeSendsBackWhatLiesInItsWay) {
   benchWindow().SendTapped(*Inventory::Find(id(Resources_Wood), false));
   advance(16);
   EXPECT_EQ(made(Resources_Charcoal), 2u);
+
+  feed(Resources_Wood, 20);
+  benchWindow().SendTapped(carry(Resources_Wood, 5));
+  frame();
+  EXPECT_TRUE(benchWindow().bench->isCrafting()) << "one stack too many has put the fire out";
 }
 
 TEST_F(BenchTest, WhatComesFromTheBoxesOfTheHomeLeavesThem) {
