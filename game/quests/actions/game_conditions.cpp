@@ -20,6 +20,10 @@ namespace {
 
 const std::string kStateTag = "NPCState_";
 
+BuildingModel* home() {
+  return GameManager::Instance ? GameManager::Instance->BuildingDataModel.get() : nullptr;
+}
+
 }  // namespace
 
 void LocationRelatedQuestCondition::prepare(const Quest&, const QuestRuntime::Fault& fault) {
@@ -65,14 +69,23 @@ void QuestNPCCondition::compare() {
 }
 
 void BuildingCounterQuestCondition::start(Quest&, Node&) {
-  for (const char* deed : {"PlaceBuildingItem", "BuildingRemoved", "BuildingPutInBackpack"})
-    QuestRuntime::listen(this, deed);
+  QuestRuntime::listen(this, "PlaceBuildingItem");
+  if (BuildingModel* base = home()) base->changed.add(this, &BuildingCounterQuestCondition::noticeLoss);
   compare();
 }
 
+void BuildingCounterQuestCondition::stop() {
+  if (BuildingModel* base = home()) base->changed.remove(this);
+}
+
+// What is new counts only once its placing is complete.
+void BuildingCounterQuestCondition::noticeLoss() {
+  if (isMet()) compare();
+}
+
 void BuildingCounterQuestCondition::compare() {
-  const BuildingModel* base = GameManager::Instance ? GameManager::Instance->BuildingDataModel.get() : nullptr;
-  const auto isWanted = [&](const auto& piece) { return piece->blueprintName == itemName; };
+  const BuildingModel* base = home();
+  const auto isWanted = [&](const auto& piece) { return piece->blueprintName == itemName && !piece->isRuined(); };
   setMet(base && std::ranges::count_if(base->GetAllBuildingItems(), isWanted) >= itemMin);
 }
 

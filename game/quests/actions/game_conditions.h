@@ -56,7 +56,7 @@ class QuestNPCCondition : public QuestRuntime::Condition {
   std::vector<std::pair<const char*, QuestNPCState>> news() const;
 };
 
-// The home has so many pieces of a blueprint.
+// The home has so many pieces of a blueprint. Rubble is none.
 class BuildingCounterQuestCondition : public QuestRuntime::Condition {
  public:
   std::string itemName;
@@ -66,8 +66,12 @@ class BuildingCounterQuestCondition : public QuestRuntime::Condition {
 
  protected:
   void start(QuestRuntime::Quest&, QuestRuntime::Node&) override;
+  void stop() override;
   void OnMessage(const QuestRuntime::Message&) override { compare(); }
   void compare() override;
+
+ private:
+  void noticeLoss();
 };
 
 // Several kinds of things together; each new sum is also told, for a counter that shows it.

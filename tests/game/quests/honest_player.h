@@ -47,6 +47,7 @@ class HonestPlayer : public HeroTest {
   void obtain(const Things& wanted);
   // Pays for a piece of building, or sets up furniture that he obtains first.
   void build(const std::string& blueprint, int i, int j);
+  void clearRubble();
   void gather(ItemName resource);  // one tree, rock or bush
   static int carried(ItemName item);
   int owned(ItemName item);  // also what he wears, and what lies at home or in the mail
@@ -57,7 +58,7 @@ class HonestPlayer : public HeroTest {
   void throwAwayAStack();
   void stowEverything();
   void hoardRubbish();
-  void meddleWith(ItemName furniture);  // pockets it, moves it or tears it down
+  void meddleWith(ItemName furniture);  // pockets it, moves it, tears it down or lets it go to ruin
   void abandonAll();
   void comeBackAfter(std::chrono::hours absence);
   static void receive(const Things& gift);  // by mail

@@ -76,7 +76,8 @@ BoxTrigger& HonestPlayer::homeBox() {
 
 const BuildingItem* HonestPlayer::built(ItemName furniture) {
   for (const auto& piece : GameManager::Instance->BuildingDataModel->GetAllBuildingItems()) {
-    if (Corvane::Inventory::productOf(*piece->BuildingInventoryItem()).Is(furniture)) return piece.get();
+    if (Corvane::Inventory::productOf(*piece->BuildingInventoryItem()).Is(furniture) && !piece->isRuined())
+      return piece.get();
   }
   return nullptr;
 }
@@ -182,7 +183,8 @@ void HonestPlayer::fetch(ItemName item, int amount) {
 
 bool HonestPlayer::isKept(const Item& item) const {
   if (needed_.contains(nameOf(item))) return true;
-  if (dynamic_cast<const Framework::Inventory::EquippableInventoryItem*>(&item)) return !item.IsBroken();
+  if (const auto* gear = dynamic_cast<const Framework::Inventory::EquippableInventoryItem*>(&item))
+    return !gear->IsBroken() && gear->extendBySlots == 0;
   return dynamic_cast<const Framework::Inventory::ConsumableInventoryItem*>(&item);
 }
 
@@ -255,6 +257,14 @@ void HonestPlayer::work(const Job& job) {
   empty(*window.storeRewardUIItemsInCollection);
   empty(*window.mainItemsCollection);
   closeWindows();
+}
+
+void HonestPlayer::clearRubble() {
+  for (const auto& piece : BuildingItems(GameManager::Instance->BuildingDataModel->GetAllBuildingItems())) {
+    if (!piece->isRuined()) continue;
+    travelTo("Home");
+    BuildingAssistant::Instance->RemoveDestroyedObject(*piece);
+  }
 }
 
 void HonestPlayer::build(const std::string& name, int i, int j) {

@@ -52,13 +52,16 @@ void HonestPlayer::meddleWith(ItemName furniture) {
   BuildingAssistant& base = *BuildingAssistant::Instance;
   base.EnterToBuildingMode(BuildingType::Furniture);
   base.currentBuildingItemGameObject = base.recordOf(*built(furniture));
-  switch (mood.below(0, 3)) {
+  switch (mood.below(0, 4)) {
     case 0:
       base.PutBackInInventoryCurrentBuildingItemGameObject();
       break;
     case 1:
       base.MoveCurrentBuildingItemGameObject();
       base.PlaceBuildingItem();
+      break;
+    case 2:
+      base.BringDamageBuilding(*base.currentBuildingItemGameObject->buildingItem, built(furniture)->durability);
       break;
     default:
       base.RemoveCurrentBuildingItemGameObject();

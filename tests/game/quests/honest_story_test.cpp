@@ -74,6 +74,7 @@ class HonestStory : public HonestPlayer, public testing::WithParamInterface<int>
   void setUp(const char* furniture, int i, int j) {
     const auto& product = Inventory::GetBuildingBlueprint(furniture)->resultItems.front();
     if (!owned(static_cast<ItemName>(product.item->ID()))) throw std::runtime_error("he is to set up what he has not");
+    clearRubble();
     const Footprint cells = footprintOf(*Inventory::GetBuildingBlueprint(furniture), {i, j});
     for (int floorI = cells.firstI; floorI <= cells.lastI; ++floorI) {
       for (int floorJ = cells.firstJ; floorJ <= cells.lastJ; ++floorJ) layFloor(floorI, floorJ);

@@ -15,6 +15,8 @@
 #include "quest_runtime/library.h"
 #include "quest_runtime/quest_settings.h"
 #include "quest_runtime/windows/alert_window.h"
+#include "game/building/model/building_model.h"
+#include "tests/game/quests/story_so_far.h"
 #include "tests/location_test.h"
 
 namespace {
@@ -184,6 +186,16 @@ TEST_F(StoryTest, NothingStandsBetweenTheWayInAndWhatTheStoryWants) {
       EXPECT_LT(distance(way.corners.back().atHeight(0), goal), kReach) << name;
     }
   }
+}
+
+TEST_F(StoryTest, TheTrackerSendsHimForABenchThatHasGoneToRuin) {
+  begin("Home");
+  BuildingModel& home = *GameManager::Instance->BuildingDataModel;
+  skipStoryTo("Main_RepairBridge");
+  EXPECT_EQ(mainQuest()->node("Campfire")->state(), NodeState::True);
+  for (const auto& piece : home.GetAllBuildingItems()) piece->SetDurability(0);
+  home.SaveCollection();
+  EXPECT_EQ(mainQuest()->node("Campfire")->state(), NodeState::Active);
 }
 
 TEST_F(StoryTest, ABridgeThatStandsAlreadyEndsItsQuest) {
