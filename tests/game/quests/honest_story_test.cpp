@@ -170,7 +170,7 @@ class HonestStory : public HonestPlayer, public testing::WithParamInterface<int>
 
   void giveInToAWhim();
 
-  // Until that quest is his task.
+  // Until that quest is his task; without one, to the end.
   void playUntil(const std::string& last, double mostMinutesEach);
 
   std::function<void()> beforeEachStep;  // once for each
@@ -206,6 +206,7 @@ const std::map<std::string, void (*)(HonestStory&)> HonestStory::kDeeds = {
     {"Main_FirstTrip/Travel", [](HonestStory& he) { he.travelTo(kForest); }},
     {"Main_FirstTrip/Pond", [](HonestStory& he) { he.visit(kForest, "Jill's bag"); }},
     {"Main_MeetJill/Fight", [](HonestStory& he) { he.storm(kForest, "Siege"); }},
+    {"Main_MeetJill/Woodcutter", [](HonestStory& he) { he.storm(kForest, "Homecoming"); }},
     {"Main_MeetJill/Talk", [](HonestStory& he) { he.visit(kForest, "Jill"); }},
     {"Main_Camp/Planks",
      [](HonestStory& he) {
@@ -233,7 +234,7 @@ const std::map<std::string, void (*)(HonestStory&)> HonestStory::kDeeds = {
      }},
     {"Main_Smelter/MoreBricks", [](HonestStory& he) { he.fetchBricks(); }},
     {"Main_Smelter/Place", [](HonestStory& he) { he.setUp("Melting Plant", 9, 14); }},
-    {"Main_Smelter/Smelt", [](HonestStory& he) { he.more(Resources_IronBar, 2); }},
+    {"Main_Smelter/Smelt", [](HonestStory& he) { he.more(Resources_IronBar, 1); }},
     {"Main_Brackets/Tower", [](HonestStory& he) { he.visit(kVillage, "Brackets"); }},
     {"Main_Tollman/Fight", [](HonestStory& he) { he.storm(kBridge, "Post"); }},
     {"Main_RepairBridge/RepairBridge", [](HonestStory& he) { he.mendBridge(); }},
@@ -243,7 +244,11 @@ const std::map<std::string, void (*)(HonestStory&)> HonestStory::kDeeds = {
     {"Main_RepairBridge/Workbench", [](HonestStory& he) { he.replaceWorkbench(); }},
     {"Main_RepairBridge/Campfire", [](HonestStory& he) { he.replaceCampfire(); }},
     {"Main_RepairBridge/Smelter", [](HonestStory& he) { he.replaceSmelter(); }},
-    {"Main_adv_Crossing/Cross", [](HonestStory& he) { he.travelTo("Second_Isle_Behind_the_bridge"); }}};
+    {"Main_adv_Crossing/Cross", [](HonestStory& he) { he.travelTo("Second_Isle_Behind_the_bridge"); }},
+    {"Main_SecondIsland/Log", [](HonestStory& he) { he.visit("Stone_Quarry", "Log"); }},
+    {"Main_Sergeant/Log", [](HonestStory& he) { he.visit("Nameless_cave", "Log"); }},
+    {"Main_Cove/Log", [](HonestStory& he) { he.visit("Second_Isle_Smugglers_bay", "Log"); }},
+    {"Main_Hospital/Log", [](HonestStory& he) { he.visit("GhostTownHospital", "Log"); }}};
 
 void HonestStory::giveInToAWhim() {
   using std::chrono::hours;
@@ -273,7 +278,7 @@ void HonestStory::playUntil(const std::string& last, double mostMinutesEach) {
     const std::string quest = mainQuest()->id;
     const Costs before = costs;
     mostSeconds = costs.seconds + mostMinutesEach * kMinute;
-    while (!mainQuest() || mainQuest()->id == quest) {
+    while (mainQuest() ? mainQuest()->id == quest : !last.empty()) {
       try {
         if (costs.seconds >= distractedAt && !isDead) {
           distractedAt = kNever;
@@ -307,8 +312,9 @@ void HonestStory::playUntil(const std::string& last, double mostMinutesEach) {
   }
 }
 
-TEST_P(HonestStory, TheWayToTheSecondIslandIsAnEveningsPlay) {
-  playUntil("Main_SecondIsland", 30);
+TEST_P(HonestStory, TheWholeStoryIsAnEveningsPlay) {
+  playUntil("", 30);
+  EXPECT_TRUE(QuestUtilities::IsQuestSuccessful("Main_Hospital"));
   EXPECT_LT(costs.seconds, 120 * kMinute);
 }
 

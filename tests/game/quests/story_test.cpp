@@ -58,7 +58,8 @@ TEST_F(StoryTest, EachQuestLeadsToTheNextAndItsRewardsOpenThePlaceOfThatOne) {
                                                    {"Main_adv_DavaZivOruraru_1", SceneName::LevelRocksEasy},
                                                    {"Main_Brackets", SceneName::AbandonedMinersVillage},
                                                    {"Main_Tollman", SceneName::Final_boss_fight_on_the_bridge},
-                                                   {"Main_adv_Crossing", SceneName::Second_Isle_Behind_the_bridge}};
+                                                   {"Main_adv_Crossing", SceneName::Second_Isle_Behind_the_bridge},
+{"Main_SecondIsland", SceneName::Stone_Quarry}, {"Main_Sergeant", SceneName::Nameless_cave}, {"Main_Cove", SceneName::Second_Isle_Smugglers_bay}, {"Main_Hospital", SceneName::GhostTownHospital}};
   begin("Home");
   std::size_t played = 0;
   for (; Quest* quest = mainQuest(); ++played) {

@@ -216,8 +216,8 @@ TEST_F(Byways, PierAndBridgeCarryHimAsFarAsTheyAreBuilt) {
 TEST_F(Byways, JohnnyRowsToTheCoveForTwoLoadsAndMakesHisOfferAgainLater) {
   visit("Home");
   EXPECT_FALSE(named("Johnny").active());
-  giveQuest(QuestRuntime::findQuest("Main_SecondIsland"));
-  playerQuest("Main_SecondIsland")->setState(QuestRuntime::QuestState::Successful);
+  giveQuest(QuestRuntime::findQuest("Main_Cove"));
+  playerQuest("Main_Cove")->setState(QuestRuntime::QuestState::Successful);
   const auto answer = [&](const char* words) {
     pass(1);
     closeWindows();
