@@ -9,12 +9,14 @@ namespace QuestRuntime {
 
 namespace {
 
-// "{counter.Bamboo}" or "{max.Bamboo}", braces included.
+// "{counter.Bamboo}", "{max.Bamboo}" or "{left.Bamboo}", braces included.
 std::optional<std::string> counterText(std::string_view key, const Quest& quest) {
-  for (const std::string_view kind : {"{counter.", "{max."}) {
+  for (const std::string_view kind : {"{counter.", "{max.", "{left."}) {
     if (!key.starts_with(kind)) continue;
     const Counter* counter = quest.counter(key.substr(kind.size(), key.size() - kind.size() - 1));
-    if (counter) return toText(kind == "{max." ? counter->max : counter->value());
+    if (!counter) break;
+    if (kind == "{left.") return toText(counter->max - counter->value());
+    return toText(kind == "{max." ? counter->max : counter->value());
   }
   return std::nullopt;
 }

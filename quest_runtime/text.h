@@ -9,8 +9,8 @@ namespace QuestRuntime {
 
 class Quest;
 
-// Replaces what a text says about a quest: its tags ("{item}"), its counters ("{counter.Bamboo}", "{max.Bamboo}").
-// Anything else in braces stays.
+// Replaces what a text says about a quest: its tags ("{item}"), its counters ("{counter.Bamboo}", "{max.Bamboo}",
+// and "{left.Bamboo}" for the difference). Anything else in braces stays.
 std::string filled(std::string_view text, const Quest& quest);
 
 // What a quest says: a localisation term, or a text of its own, which then wins.

@@ -182,6 +182,27 @@ std::vector<QuestUtilities::JournalItem> QuestUtilities::GetQuestItemsListToDisp
   return shown;
 }
 
+bool QuestUtilities::isListOfThings(const QuestRuntime::BodyContent& body) {
+  return body.text.raw().starts_with("InventoryItemIcon_");
+}
+
+std::vector<QuestUtilities::JournalItem> QuestUtilities::thingsNeededFor(const Quest& quest) {
+  std::vector<JournalItem> things;
+  for (const auto category : {QuestRuntime::Category::Hud, QuestRuntime::Category::Journal}) {
+    for (const auto& content : quest.contents(category)) {
+      const auto* body = content.as<QuestRuntime::BodyContent>();
+      if (!body) continue;
+      // A list may take its numbers from counters. In a sentence, filling would use up the tags that name the things.
+      const std::string text = isListOfThings(*body) ? body->text.filled(quest) : body->text.raw();
+      for (const JournalItem& thing : GetQuestItemsListToDisplayInJournal(text)) {
+        const bool isNew = std::ranges::count(things, thing.item, &JournalItem::item) == 0;
+        if (isNew && thing.needed != 0) things.push_back(thing);
+      }
+    }
+  }
+  return things;
+}
+
 uint32_t QuestUtilities::GetItemCount(uint32_t itemID, bool flagAddItemFromHome) {
   if (!flagAddItemFromHome) return Stock::inBag().count(itemID);
   if (scenes().active().name() == textOf(SceneName::Home)) return Stock::forCrafting().count(itemID);

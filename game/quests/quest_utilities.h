@@ -23,7 +23,8 @@ struct AlertButtonData {
 //
 // A quest's texts can count things: "{InventoryItemCount_Resources_Wood}" is how many are in the bag, with
 // "InventoryItemHomeCount_" also those in the boxes at home. Followed by "/5", the journal shows the thing and how many
-// are needed; so it does for "InventoryItemIcon_Resources_Wood", with or without "#5".
+// are needed; so it does for "InventoryItemIcon_Resources_Wood", with or without "#5". A text that begins with such an
+// icon is only a list of things, and is not there to be read.
 class QuestUtilities {
  public:
   using Quest = QuestRuntime::Quest;
@@ -46,6 +47,9 @@ class QuestUtilities {
   static void UpdateTagItemInventoryFromContents(Quest& quest, const QuestRuntime::Contents& contents);
   static void UpdateTagItemInventoryFromContents(std::string_view questID, const QuestRuntime::Contents& contents);
   static std::vector<JournalItem> GetQuestItemsListToDisplayInJournal(std::string_view message);
+  static bool isListOfThings(const QuestRuntime::BodyContent& body);
+  // All that its next step and its story ask for now, each kind once.
+  static std::vector<JournalItem> thingsNeededFor(const Quest& quest);
   static uint32_t GetItemCount(uint32_t itemID, bool flagAddItemFromHome);
 
   static bool IsQuestActive(std::string_view questID);

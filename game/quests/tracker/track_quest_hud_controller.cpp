@@ -57,7 +57,8 @@ std::string TrackQuestHUDController::GetDescription(Quest& quest) {
     const QuestRuntime::Contents contents = quest.contents(category);
     QuestUtilities::UpdateTagItemInventoryFromContents(quest, contents);
     for (const auto& content : contents) {
-      if (const auto* body = content.as<QuestRuntime::BodyContent>()) description = body->text.filled(quest);
+      const auto* body = content.as<QuestRuntime::BodyContent>();
+      if (body && !QuestUtilities::isListOfThings(*body)) description = body->text.filled(quest);
     }
   }
   return replaced(replaced(description, "\r\n", " "), "\n", " ");

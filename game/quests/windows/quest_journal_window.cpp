@@ -33,22 +33,11 @@ void showIf(bool isThere, const Component& part) {
   part.object().parent()->setActive(isThere);
 }
 
-std::vector<QuestUtilities::JournalItem> thingsNeededFor(const Quest& quest) {
+std::vector<QuestUtilities::JournalItem> thingsShownFor(const Quest& quest) {
   const AlchimistQuestController* alchemist = AlchimistQuestController::Instance;
   if (alchemist && quest.id == "AlchemistSupply") return alchemist->GetQuestItemsToDisplay();
   if (quest.state() != QuestState::Active) return {};
-
-  // The story and the next step may speak of the same thing.
-  std::vector<QuestUtilities::JournalItem> things;
-  for (const Category category : {Category::Hud, Category::Journal}) {
-    for (const auto& content : quest.contents(category)) {
-      const auto* body = content.as<QuestRuntime::BodyContent>();
-      for (const auto& thing : QuestUtilities::GetQuestItemsListToDisplayInJournal(body ? body->text.raw() : "")) {
-        if (std::ranges::count(things, thing.item, &QuestUtilities::JournalItem::item) == 0) things.push_back(thing);
-      }
-    }
-  }
-  return things;
+  return QuestUtilities::thingsNeededFor(quest);
 }
 
 }  // namespace
@@ -151,7 +140,7 @@ void QuestJournalWindow::showStory(Quest& quest) {
     if (const auto* heading = content.as<QuestRuntime::HeadingContent>()) {
       write(*headingTemplate, heading->text.filled(quest));
     } else if (const auto* body = content.as<QuestRuntime::BodyContent>()) {
-      write(*bodyTemplate, body->text.filled(quest));
+      if (!QuestUtilities::isListOfThings(*body)) write(*bodyTemplate, body->text.filled(quest));
     } else {
       others.push_back(content);
     }
@@ -174,7 +163,7 @@ void QuestJournalWindow::showNextStep(Quest& quest) {
 }
 
 void QuestJournalWindow::showNeededThings(const Quest& quest) {
-  const std::vector<QuestUtilities::JournalItem> things = thingsNeededFor(quest);
+  const std::vector<QuestUtilities::JournalItem> things = thingsShownFor(quest);
   showIf(!things.empty(), *parentQuestItems);
   parentQuestItems->ToDisplayQuestItems(things);
 }

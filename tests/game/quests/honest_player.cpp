@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/navigation/navigation.h"
+#include "game/characters/enemies/enemy_character_controller.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/places/base_location.h"
 #include "game/global_map/places/map_location_configuration.h"
@@ -14,6 +15,7 @@
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
 #include "game/quests/player_quests.h"
+#include "game/quests/story/story_objects.h"
 #include "game/quests/windows/give_quest_items_popup.h"
 #include "game/store/offer_controller.h"
 #include "game/ui/hud/resurrection.h"
@@ -64,6 +66,7 @@ void HonestPlayer::pass(double seconds) {
   if (GameManager::Instance->HP() <= 0) throw Death();
   if (LocationLoader::isChangingScene() && !isLeaving_) {
     note("strays out");
+    beyondAnExit_ = goal_;
     arrive();
     travelTo(scene);
     throw Interruption();
@@ -157,13 +160,13 @@ void HonestPlayer::fight(BaseCharacterController& enemy) {
   hero().StopAttack();
 }
 
-void HonestPlayer::fightNear(Vector3 spot, float reach) {
-  walkTo(spot, 3);
+void HonestPlayer::fightOut(const StoryFight& siege) {
+  const std::string name = siege.QuestName;
+  walkTo(siege.object().position(), 3);
   live(1);
-  for (const auto& enemy : std::vector(LocationSettings::Instance->EnemyBaseControllers)) {
-    if (!enemy || enemy->isDead() || !enemy->MovementController() || !enemy->MovementController()->huntsTheHero())
-      continue;
-    if (distance(enemy->object().position(), spot) > reach) continue;
+  for (const auto& anybody : std::vector(LocationSettings::Instance->EnemyBaseControllers)) {
+    const Ref<EnemyCharacterController> enemy = dynamic_cast<EnemyCharacterController*>(anybody.get());
+    if (!enemy || enemy->isDead() || enemy->QuestName != name) continue;
     walkTo(enemy->object().position(), 2);
     if (enemy) fight(*enemy);
   }
@@ -175,6 +178,7 @@ void HonestPlayer::walkTo(Vector3 goal, float stopAt) {
   const auto isLeaving = [&] { return here() != scene || LocationLoader::isChangingScene(); };
   goal = navigation().nearest(goal, 4).value_or(goal);
   if (NavigationPath way; navigation().findPath(place(), goal, way) && !way.complete()) goal = way.corners.back();
+  goal_ = goal;
   int standing = 0;
   for (double walked = 0; walked < kLongestWalk && !isLeaving() && distance(place(), goal) > stopAt + 0.2f;
        walked += kStep) {

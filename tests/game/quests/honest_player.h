@@ -8,6 +8,7 @@
 
 class BuildingItem;
 class InteractionObject;
+class StoryFight;
 namespace Framework::Inventory {
 class BoxTrigger;
 }
@@ -36,7 +37,7 @@ class HonestPlayer : public HeroTest {
   void use(InteractionObject& thing);
   void use(const std::string& name);
   void loot(Object& container);
-  void fightNear(Vector3 spot, float reach);
+  void fightOut(const StoryFight& siege);
   void travelTo(const std::string& scene);
   void leave();
   void closeWindows();
@@ -113,4 +114,6 @@ class HonestPlayer : public HeroTest {
   Things atHome_;  // in the box there, as he last saw it
   std::set<ItemName> needed_;
   std::vector<Ref<InteractionObject>> givenUp_;
+  Vector3 goal_;
+  std::optional<Vector3> beyondAnExit_;  // a goal whose shortest way has led him out of the place
 };

@@ -1,12 +1,12 @@
 #include <fmt/format.h>
 
-#include "engine/localisation/localisation.h"
 #include "game/building/building_assistant.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/story/story_objects.h"
 #include "game/world/mechanisms/mechanism_ui.h"
 #include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
 #include "tests/game/quests/honest_player.h"
 #include "tests/long_run.h"
 
@@ -67,7 +67,7 @@ class HonestStory : public HonestPlayer, public testing::WithParamInterface<int>
   void storm(const char* scene, const char* post) {
     if (here() != scene) arm();
     travelTo(scene);
-    fightNear(findObject(post)->position(), 25);
+    fightOut(*findObject(post)->find<StoryFight>());
   }
 
   // On floors of its own.
@@ -113,10 +113,9 @@ class HonestStory : public HonestPlayer, public testing::WithParamInterface<int>
 
   Things lackingInBridge() {
     Things parts;
-    for (const auto& thing :
-         QuestUtilities::GetQuestItemsListToDisplayInJournal(*localisation().find("Story/Bridge_List"))) {
-      const auto part = static_cast<ItemName>(thing.item);
-      if (thing.needed > builtIn_[part]) parts[part] = thing.needed - builtIn_[part];
+    for (const QuestRuntime::Counter& counter : QuestRuntime::findQuest("Main_RepairBridge")->counters) {
+      const ItemName part = *parseEnum<ItemName>(counter.messages.front().parameter);
+      if (counter.max > builtIn_[part]) parts[part] = counter.max - builtIn_[part];
     }
     return parts;
   }

@@ -2,6 +2,7 @@
 
 #include "engine/localisation/localisation.h"
 #include "engine/navigation/navigation.h"
+#include "game/building/model/building_model.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/core/saving/shared_values.h"
 #include "game/inventory/inventory_manager.h"
@@ -15,7 +16,6 @@
 #include "quest_runtime/library.h"
 #include "quest_runtime/quest_settings.h"
 #include "quest_runtime/windows/alert_window.h"
-#include "game/building/model/building_model.h"
 #include "tests/game/quests/story_so_far.h"
 #include "tests/location_test.h"
 
@@ -26,6 +26,25 @@ using QuestRuntime::Category;
 using QuestRuntime::NodeState;
 using QuestRuntime::Quest;
 using QuestRuntime::QuestState;
+
+using Amounts = std::map<uint32_t, int>;
+
+Amounts amountsOf(const std::vector<QuestUtilities::JournalItem>& things) {
+  Amounts amounts;
+  for (const auto& thing : things) amounts[thing.item] = thing.needed;
+  return amounts;
+}
+
+Amounts recipe(const std::string& nameOrId) {
+  Amounts amounts;
+  for (const auto* category : Framework::Inventory::ItemManager::database()->craftingCategories) {
+    for (const auto& blueprint : category->blueprints) {
+      if (blueprint->name() != nameOrId && std::to_string(blueprint->_ID) != nameOrId) continue;
+      for (const auto& [item, amount] : blueprint->requiredItems) amounts[item->ID()] = static_cast<int>(amount);
+    }
+  }
+  return amounts;
+}
 
 // The game's own first chain.
 class StoryTest : public LocationTest {
@@ -59,7 +78,10 @@ TEST_F(StoryTest, EachQuestLeadsToTheNextAndItsRewardsOpenThePlaceOfThatOne) {
                                                    {"Main_Brackets", SceneName::AbandonedMinersVillage},
                                                    {"Main_Tollman", SceneName::Final_boss_fight_on_the_bridge},
                                                    {"Main_adv_Crossing", SceneName::Second_Isle_Behind_the_bridge},
-{"Main_SecondIsland", SceneName::Stone_Quarry}, {"Main_Sergeant", SceneName::Nameless_cave}, {"Main_Cove", SceneName::Second_Isle_Smugglers_bay}, {"Main_Hospital", SceneName::GhostTownHospital}};
+                                                   {"Main_SecondIsland", SceneName::Stone_Quarry},
+                                                   {"Main_Sergeant", SceneName::Nameless_cave},
+                                                   {"Main_Cove", SceneName::Second_Isle_Smugglers_bay},
+                                                   {"Main_Hospital", SceneName::GhostTownHospital}};
   begin("Home");
   std::size_t played = 0;
   for (; Quest* quest = mainQuest(); ++played) {
@@ -91,24 +113,29 @@ TEST_F(StoryTest, StepsNameWhatTheRecipesReallyTake) {
                                               {"Story/Smelter_Make", "Melting Plant"},
                                               {"Story/Water_Make", "Water Collector"},
                                               {"Story/Gone_Workbench", "Carpentry Workbench"},
-                                              {"Story/Gone_Campfire", "Bonfire"},
-                                              {"Story/Bridge_List", "11101"}};
+                                              {"Story/Gone_Campfire", "Bonfire"}};
   for (const auto& [term, name] : steps) {
-    std::map<uint32_t, int> needed;
-    for (const auto* category : Framework::Inventory::ItemManager::database()->craftingCategories) {
-      for (const auto& blueprint : category->blueprints) {
-        if (blueprint->name() != name && std::to_string(blueprint->_ID) != name) continue;
-        for (const auto& [item, amount] : blueprint->requiredItems) needed[item->ID()] = static_cast<int>(amount);
-      }
-    }
     for (const char* language : {"English", "Русский"}) {
-      std::map<uint32_t, int> named;
-      for (const auto& thing :
-           QuestUtilities::GetQuestItemsListToDisplayInJournal(*localisation().find(term, language)))
-        named[thing.item] = thing.needed;
-      EXPECT_EQ(named, needed) << term << " in " << language;
+      const auto named = QuestUtilities::GetQuestItemsListToDisplayInJournal(*localisation().find(term, language));
+      EXPECT_EQ(amountsOf(named), recipe(name)) << term << " in " << language;
     }
   }
+}
+
+TEST_F(StoryTest, TheJournalAsksOnlyForWhatTheBridgeStillLacks) {
+  using enum Framework::Inventory::ItemName;
+  beginWith();
+  skipStoryTo("Main_RepairBridge");
+  for (const char* bench : {"Workbench", "Smelter", "Campfire"})
+    mainQuest()->node(bench)->setState(NodeState::Inactive);
+  Amounts lacking = recipe("11101");
+  EXPECT_EQ(amountsOf(QuestUtilities::thingsNeededFor(*mainQuest())), lacking);
+
+  QuestRuntime::send(&quests(), "BuiltIn", "Resources_Wood", 15);
+  QuestRuntime::send(&quests(), "BuiltIn", "Resources_Rope", 10);
+  lacking[static_cast<uint32_t>(Resources_Wood)] = 5;
+  lacking.erase(static_cast<uint32_t>(Resources_Rope));
+  EXPECT_EQ(amountsOf(QuestUtilities::thingsNeededFor(*mainQuest())), lacking);
 }
 
 TEST_F(StoryTest, WhoDiesInTheBunkerGoesOnAtHome) {
