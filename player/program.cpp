@@ -97,6 +97,8 @@ void Program::draw() {
 void Program::savePicture(const std::string& file) {
   const auto folder = std::filesystem::path(file).parent_path();
   if (!folder.empty()) std::filesystem::create_directories(folder);
+  // Twice, since what a camera shows in a widget is drawn only with every second picture.
+  draw();
   draw();
   graphics_.savePicture(file);
 }

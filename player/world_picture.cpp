@@ -19,6 +19,7 @@ constexpr float kSunStrength = 1.35f;
 constexpr float kSkyStrength = 1.5f;
 constexpr float kLampStrength = 1.5f;
 constexpr float kDoorStep = 0.35f;  // nobody comes that near to a wall
+constexpr float kRoomReach = 50;    // up and down; the stages of figures in windows lie deeper
 constexpr float kDazzle = 3;
 constexpr Colour kGroundTone{1.2f, 0.95f, 0.75f, 1};
 // Shadows further away are not worth their pixels.
@@ -46,7 +47,7 @@ std::optional<Bounds> roomOf(Vector3 place) {
   std::optional<Bounds> lit;
   for (const LightRoom* room : Shown<LightRoom>::all()) {
     const Vector3 turned = room->object().rotation() * Vector3{room->size.x / 2, 0, room->size.y / 2};
-    const Bounds walls{room->object().position(), {std::abs(turned.x), LampLight::kNoWalls, std::abs(turned.z)}};
+    const Bounds walls{room->object().position(), {std::abs(turned.x), kRoomReach, std::abs(turned.z)}};
     if (distance(walls.nearestPoint(place), place) > kDoorStep) continue;
     if (!lit) lit = walls;
     lit->include(walls);
