@@ -10,7 +10,8 @@ std::optional<MessageListener::Rank> Condition::rank() const {
   if (!node_) return std::nullopt;
   const std::vector<Node>& nodes = quest_->nodes;
   auto rank = quest_->rank();
-  rank->node = static_cast<int>(std::ranges::find(nodes, node_, [](const Node& node) { return &node; }) - nodes.begin());
+  rank->node =
+      static_cast<int>(std::ranges::find(nodes, node_, [](const Node& node) { return &node; }) - nodes.begin());
   return rank;
 }
 

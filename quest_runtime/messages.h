@@ -110,8 +110,8 @@ void listen(MessageListener* listener, std::string_view message, std::string_vie
 void unlisten(MessageListener* listener, std::string_view message, std::string_view parameter = {});
 void unlisten(MessageListener* listener);  // all its registrations
 
-// Every listener hears the message inside this call, in the order of registration or of rank. Handlers may send, listen, unlisten
-// and destroy; who registers meanwhile hears the next message only.
+// Every listener hears the message inside this call, in the order of registration or of rank. Handlers may send,
+// listen, unlisten and destroy; who registers meanwhile hears the next message only.
 void send(Message message);
 
 template <class... Values>

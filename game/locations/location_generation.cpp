@@ -157,7 +157,8 @@ void LocationGeneration::findHurdles() {
   // No tree may grow out of a clue or a person, even if the story brings them only later.
   for (const InteractionObject* thing : findEvery<InteractionObject>(Inactive::Include)) {
     const Object& object = thing->object();
-    if (object.find<StoryPerson>() || object.findAbove<StoryGate>(Inactive::Include)) hurdles_.push_back(object.position());
+    if (object.find<StoryPerson>() || object.findAbove<StoryGate>(Inactive::Include))
+      hurdles_.push_back(object.position());
   }
 }
 

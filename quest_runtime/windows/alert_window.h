@@ -43,7 +43,7 @@ class AlertWindow : public TalkWindow {
   Routine leave();
 
   std::deque<AlertMessage> alertMessagesList;  // those that wait
-  bool isShowed = false;  // from an alert's first text until the window has gone
+  bool isShowed = false;                       // from an alert's first text until the window has gone
 };
 
 }  // namespace QuestRuntime

@@ -110,7 +110,8 @@ TEST_F(SavingTest, QuestsHearInTheOrderOfTheJournalGeneratedOnesFirstAlsoBeforeA
   for (const std::string id : {"Early", "Late", "Generated"}) {
     startQuest(id, R"("nodes": [ { "id": "Sleep", "conditions": [ { "Manual": {} } ] },
       { "id": "Answer", "repeat": true, "next": [], "conditions": [ { "Message": { "message": "Call" } } ],
-        "actions": { "true": [ { "Message": { "message": "Here:)" + id + R"(" } } ] } } ])");
+        "actions": { "true": [ { "Message": { "message": "Here:)" +
+                       id + R"(" } } ] } } ])");
   }
   journal().quest("Generated")->clearAsset();
   for (const char* id : {"Late", "Generated", "Early"}) journal().quest(id)->node("Sleep")->setState(NodeState::True);

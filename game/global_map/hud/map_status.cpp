@@ -19,6 +19,7 @@
 #include "game/liveops/battle_pass_controller.h"
 #include "game/liveops/daily_reward_controller.h"
 #include "game/quests/player_quests.h"
+#include "game/quests/tracker/track_quest_hud_controller.h"
 #include "game/store/offer_controller.h"
 #include "game/store/store.h"
 #include "game/store/store_init.h"
@@ -28,7 +29,6 @@
 #include "game/ui/popups/popup.h"
 #include "game/ui/windows/ui_window.h"
 #include "quest_runtime/journal.h"
-#include "game/quests/tracker/track_quest_hud_controller.h"
 
 REGISTER(MapStatus)
 

@@ -15,8 +15,8 @@
 #include "game/global_map/scenery/map_camera.h"
 #include "game/global_map/travel/map_path.h"
 #include "game/quests/player_quests.h"
-#include "quest_runtime/journal.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
+#include "quest_runtime/journal.h"
 
 REGISTER(CurrentLocUI)
 REGISTER(LocationArrowBehaviour)

@@ -40,7 +40,8 @@ void ItemAction::give(int number) {
     InventoryManager::AddItems(InventoryItemUtility::RowsToItems(rows, true));
   } else if (Store::Instance && Store::Instance->mailBoxData) {
     Store::Instance->mailBoxData->NewMailItem(static_cast<int>(item), number, true, {});
-    SendItemsByMailQuestAction::lastLoot.push_back({static_cast<uint32_t>(item), static_cast<uint32_t>(number), {}, true});
+    SendItemsByMailQuestAction::lastLoot.push_back(
+        {static_cast<uint32_t>(item), static_cast<uint32_t>(number), {}, true});
   } else {
     logError("there is no room for {} {}, and no mail box", number, textOf(item));
   }

@@ -36,7 +36,8 @@ void QuestsController::repairRaidersCraft() {
 
 // A side quest has taken its place. True when that has just begun.
 bool QuestsController::repairSteelBrackets() {
-  if (Stored::kSteelBracketsRepaired.get() || GetActualQuest(QuestIds::kSteelBrackets) || !isActive(kOlderSteelBrackets))
+  if (Stored::kSteelBracketsRepaired.get() || GetActualQuest(QuestIds::kSteelBrackets) ||
+      !isActive(kOlderSteelBrackets))
     return false;
   GetActualQuest(kOlderSteelBrackets)->setState(QuestState::Successful);
   Quest* anew = questJournal->add(questDatabase ? questDatabase->questNamed(QuestIds::kSteelBrackets) : nullptr);

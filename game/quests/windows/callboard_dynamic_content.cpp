@@ -1,12 +1,12 @@
 #include "game/quests/windows/callboard_dynamic_content.h"
 
 #include "engine/content/content.h"
+#include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/paged_list.h"
-#include "engine/core/scene.h"
 
 REGISTER(AnnouncementPanel)
 REGISTER(CallboardDynamicContent)

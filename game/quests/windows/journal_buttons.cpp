@@ -9,11 +9,11 @@
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/givers/trader_quests_givers.h"
 #include "game/quests/player_quests.h"
+#include "game/quests/tracker/active_quests_counter.h"
 #include "game/quests/windows/quest_countdown.h"
+#include "game/quests/windows/quest_journal_window.h"
 #include "game/services/game_analitics_manager.h"
 #include "quest_runtime/journal.h"
-#include "game/quests/windows/quest_journal_window.h"
-#include "game/quests/tracker/active_quests_counter.h"
 
 REGISTER(QuestNameButton)
 REGISTER(ButtonSkipQuest)
@@ -30,7 +30,8 @@ constexpr float kOpacityOfThePast = 0.6f;
 
 // An errand for some item shows that item.
 std::string iconOf(const Quest& quest) {
-  const auto* item = Framework::Inventory::ItemManager::database()->item(fromText<int64_t>(quest.tag("itemID")).value_or(-1));
+  const auto* item =
+      Framework::Inventory::ItemManager::database()->item(fromText<int64_t>(quest.tag("itemID")).value_or(-1));
   if (item) return item->icon();
   return quest.icon.empty() ? "Note" : quest.icon;
 }

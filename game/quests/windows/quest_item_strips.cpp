@@ -46,7 +46,8 @@ std::string ownedOfNeeded(int owned, int needed) {
 void QuestItemsJournalController::ToDisplayQuestItems(const std::vector<QuestUtilities::JournalItem>& list) {
   clearChildren(object());
   for (const auto& [icon, owned, needed, item] : list) {
-    if (!icon.empty()) fill(instantiate(*prefab, &object()), icon, ownedOfNeeded(owned, needed), static_cast<int>(item));
+    if (!icon.empty())
+      fill(instantiate(*prefab, &object()), icon, ownedOfNeeded(owned, needed), static_cast<int>(item));
   }
 }
 
@@ -84,7 +85,8 @@ void QuestItemsJournalController::onDisable() {
 
 void QuestRewardStrip::showRewardOf(const Quest* quest) {
   clearChildren(*cells);
-  if (const QuestRuntime::Actions* actions = quest ? quest->actions.find(QuestRuntime::QuestState::Successful) : nullptr) {
+  if (const QuestRuntime::Actions* actions =
+          quest ? quest->actions.find(QuestRuntime::QuestState::Successful) : nullptr) {
     for (const auto& action : *actions) addCellFor(*action, *quest);
   }
   object().setActive(!cells->children().empty());
@@ -96,7 +98,8 @@ void QuestRewardStrip::addCellFor(const QuestRuntime::Action& action, const Ques
   };
   if (const auto* thing = dynamic_cast<const ItemAction*>(&action)) {
     const auto* kind = Framework::Inventory::ItemManager::database()->item(thing->item);
-    if (kind && thing->change == Handing::Give) add(kind->icon(), thing->amount.in(quest), static_cast<int>(kind->ID()));
+    if (kind && thing->change == Handing::Give)
+      add(kind->icon(), thing->amount.in(quest), static_cast<int>(kind->ID()));
   } else if (const auto* experience = dynamic_cast<const ExperienceAction*>(&action)) {
     add("quest_experience", experience->amount.in(quest));
   } else if (const auto* gold = dynamic_cast<const CoinsQuestAction*>(&action)) {

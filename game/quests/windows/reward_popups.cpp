@@ -5,6 +5,7 @@
 #include "engine/text/numbers.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/control.h"
+#include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_events.h"
@@ -14,7 +15,6 @@
 #include "game/store/item_cell.h"
 #include "game/store/store.h"
 #include "quest_runtime/messages.h"
-#include "engine/widgets/label.h"
 
 REGISTER(ShowQuestItemsToMail_Popup)
 REGISTER(ShowQuestRewardsToMail_Popup)

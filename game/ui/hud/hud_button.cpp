@@ -1,12 +1,12 @@
 #include "game/ui/hud/hud_button.h"
 
 #include "engine/core/scene.h"
+#include "engine/platform/gamepad.h"
 #include "engine/widgets/control.h"
 #include "game/ui/helpers/button_keys.h"
 #include "game/ui/popups/exit_game.h"
 #include "game/ui/windows/ui_window.h"
 #include "quest_runtime/windows/journal_window.h"
-#include "engine/platform/gamepad.h"
 
 REGISTER(HudButton)
 

@@ -7,11 +7,11 @@
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/liveops/battle_pass_controller.h"
+#include "game/quests/tracker/track_quest_hud_controller.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/windows/ui_window.h"
 #include "quest_runtime/journal.h"
-#include "game/quests/tracker/track_quest_hud_controller.h"
 
 // The buttons of the HUD that open windows.
 
