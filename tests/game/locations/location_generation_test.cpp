@@ -1,6 +1,7 @@
 #include "game/locations/location_generation.h"
 
 #include "engine/navigation/navigation.h"
+#include "engine/navigation/navigation_surface.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
@@ -60,6 +61,22 @@ TEST_F(Generation, ThingsKeepApartAndPointsTakeNoMoreThanTheirShare) {
   EXPECT_GT(stacksIn(*every("World/Box_Crate")[0]), 0);
   EXPECT_EQ(every("Enemies/Walker").size(), 0u) << "not at his level";
   EXPECT_EQ(PlayerPrefsExtend::GetInt("AdditionalSpawnClean_sceneSpawnedEnemy"), 1);
+}
+
+TEST_F(Generation, WhoWalksAlongTheFrontOfACaveStaysOutsideUntilHeTurnsIntoIt) {
+  begin(kBareScene);
+  const Vector3 mouth{0, 0, 8};
+  instantiate(*loadTemplate("Places/CaveEntrance_1_T1_WithSublocation"), mouth, {}, nullptr);
+  findFirst<NavigationSurface>()->Build();
+  advance(3);
+  putHero(mouth + Vector3{-4, 0, 0.5f});
+  legs().MoveTo(mouth + Vector3{4, 0, 0.5f}, 0.1f);
+  advance(4);
+  ASSERT_EQ(scenes().active().name(), kBareScene);
+  EXPECT_GT(place().x, 3.5f);
+
+  legs().MoveTo(mouth + Vector3{0, 0, -0.3f}, 0.1f);
+  EXPECT_TRUE(happensWithin(4, LocationLoader::isChangingScene));
 }
 
 TEST_F(Generation, TheTableIsThatOfHisTierOrTheNearestBelow) {

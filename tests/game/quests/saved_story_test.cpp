@@ -152,7 +152,11 @@ class DamagedStoryTest : public LocationTest {
   DamagedStoryTest() {
     hasStory = true;
     begin("MapScene");
-    skipStoryTo("Main_Camp");
+    skipAndQuit("Main_Camp");
+  }
+
+  void skipAndQuit(std::string_view quest) {
+    skipStoryTo(quest);
     restart([&] { sound_ = storedSettings().getText("Save1"); });
   }
 
@@ -191,6 +195,20 @@ TEST_F(DamagedStoryTest, ARecordCostsOnlyItselfAndTheNextStepIsThereOnTheMap) {
     EXPECT_EQ(GameManager::Instance->Experience(), 0) << "nothing is paid again";
     EXPECT_THAT(storedSettings().keysOf<std::string>(),
                 testing::Contains(testing::StartsWith(key + std::string(".unr"))));
+  }
+}
+
+TEST_F(DamagedStoryTest, WhoStoodAtAStepThatHasBeenRewrittenBeginsThatQuestAnew) {
+  const std::array<std::string, 3> cases[] = {
+      {"Main_Smelter", R"({ "Bench": 1, "NoBricks": 1 })", "Main_Smelter/SetUp"},
+      {"Main_SecondIsland", R"({ "Quarry": 2, "Cave": 1 })", "Main_SecondIsland/Log"}};
+  begin("MapScene");
+  for (const auto& [id, nodes, step] : cases) {
+    skipAndQuit(id);
+    const std::string journal = journalWith(id, R"({ "state": 1, "nodes": )" + nodes + "}");
+    comeBackWith("Save1", replaced(journal, id + ";Active;2", id + ";Active;1"));
+    EXPECT_TRUE(isStepActive(step)) << step;
+    EXPECT_FALSE(storedSettings().has("Save1.unreadable1"));
   }
 }
 

@@ -42,7 +42,8 @@ TEST_F(FirstHour, AutoModeGathersTheWholeForestGivesUpOnTheDeerAndEnds) {
   EXPECT_GT(Inventory::GetItemInventory().size(), 5u);
   // One may be shut into the cabin.
   for (BaseCharacterController* left : LocationSettings::Instance->EnemyBaseControllers)
-    EXPECT_FALSE(left->MovementController()->huntsTheHero() && left->isPathToPlayerAvailable()) << left->object().name();
+    EXPECT_FALSE(left->MovementController()->huntsTheHero() && left->isPathToPlayerAvailable())
+        << left->object().name();
 }
 
 }  // namespace
