@@ -1,6 +1,7 @@
 #include "game/core/energy_generator_behaviour.h"
 
 #include "engine/core/scene.h"
+#include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/share_manager.h"
@@ -57,7 +58,7 @@ float EnergyGeneratorBehaviour::CalculateEnergy() {
   const int now = sharedTime();
   const int creditedUntil = PlayerPrefsExtend::GetInt(kCreditedUntilKey, now);
   stamp(now);
-  return static_cast<float>(now - creditedUntil) / timeOneEnergy;
+  return static_cast<float>(secondsBetween(creditedUntil, now)) / timeOneEnergy;
 }
 
 void EnergyGeneratorBehaviour::credit() {

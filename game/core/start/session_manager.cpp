@@ -1,6 +1,7 @@
 #include "game/core/start/session_manager.h"
 
 #include "engine/core/log.h"
+#include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
 
@@ -15,13 +16,18 @@ constexpr const char* ALL_COUNT_SESSION = "AllCountSession";
 constexpr int kShortestSession = 120;  // seconds; shorter ones are no playing
 constexpr int kSecondsBetweenStamps = 30;
 
+// At least `by`, whatever a damaged game has stored.
+int grown(const char* key, int by) {
+  return std::clamp(PlayerPrefsExtend::GetInt(key), 0, std::numeric_limits<int>::max() - by) + by;
+}
+
 void countLastSession() {
   if (!PlayerPrefsExtend::HasKey(END_SESSION)) return;
-  const int length = PlayerPrefsExtend::GetInt(END_SESSION) - PlayerPrefsExtend::GetInt(START_SESSION);
+  const int length = secondsBetween(PlayerPrefsExtend::GetInt(START_SESSION), PlayerPrefsExtend::GetInt(END_SESSION));
   PlayerPrefsExtend::DeleteKey(END_SESSION);
   if (length <= kShortestSession) return;
-  const int total = PlayerPrefsExtend::GetInt(ALL_TIME_SESSION) + length;
-  const int count = PlayerPrefsExtend::GetInt(ALL_COUNT_SESSION) + 1;
+  const int total = grown(ALL_TIME_SESSION, length);
+  const int count = grown(ALL_COUNT_SESSION, 1);
   logInfo("Average Time of Session {}(sec)", total / count);
   PlayerPrefsExtend::SetInt(ALL_TIME_SESSION, total);
   PlayerPrefsExtend::SetInt(ALL_COUNT_SESSION, count);

@@ -92,9 +92,10 @@ Routine Perks::load() {
 
   // Each level after the first has given one point: what is neither spent nor there comes back.
   GameManager& game = *GameManager::Instance;
-  const int missing = game.LVL() - (game.skill_points() + spent + 1);
+  const int due = game.LVL() - 1 - spent;
+  const int64_t missing = int64_t{due} - game.skill_points();
   if (missing <= 0) co_return;
-  game.SetSkillPoints(game.skill_points() + missing);
+  game.SetSkillPoints(due);
   logError("Было потеряно несколько скилпоинтов из за нового сохраенния, Восстановлено {}", missing);
 }
 

@@ -76,7 +76,7 @@ void Boost::saveIcon(int itemID) {
 
 void Boost::restartAll() {
   for (Boost& boost : all()) {
-    const int left = boost.end - currentDate();
+    const int left = secondsBetween(currentDate(), boost.end);
     boost.secondsLeft = static_cast<float>(left);
     boost.runs = true;
     if (left < 1) boost.forget();

@@ -8,6 +8,7 @@
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
+#include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
 #include "game/core/saving/player_prefs_extend.h"
@@ -28,7 +29,7 @@ const Boost& boostOf(int tinctureID) {
 }
 
 int secondsLeft(int tinctureID) {
-  return boostOf(tinctureID).end - GameManager::CurrentDate();
+  return secondsBetween(GameManager::CurrentDate(), boostOf(tinctureID).end);
 }
 
 float experienceMinutesLeft() {
