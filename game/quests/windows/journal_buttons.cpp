@@ -1,6 +1,7 @@
 #include "game/quests/windows/journal_buttons.h"
 
 #include "engine/text/numbers.h"
+#include "engine/widgets/control.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "game/core/game_manager.h"
@@ -13,6 +14,7 @@
 #include "game/quests/windows/quest_countdown.h"
 #include "game/quests/windows/quest_journal_window.h"
 #include "game/services/game_analitics_manager.h"
+#include "game/store/store.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(QuestNameButton)
@@ -65,6 +67,7 @@ void ButtonSkipQuest::offer(const Quest& quest) {
   questID = quest.id;
   price = quest.state() == QuestState::Active ? priceOfSkipping(questID) : 0;
   countCoinsText->setText(toText(price));
+  object().find<Button>()->setInteractive(GameManager::Instance->gold() >= price || Store::sells());
   object().setActive(price > 0);
 }
 
@@ -89,6 +92,7 @@ void ButtonSkipQuest::SkipQuest() {
 }
 
 void OpenShopFromQuestJournal::OpenStore() {
+  if (!Store::sells()) return;
   GameManager::Instance->OpenStore("", "coins");
   if (Journal* journal = playerJournal()) journal->hideWindow();
 }

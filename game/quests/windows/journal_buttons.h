@@ -44,7 +44,7 @@ class ButtonSkipQuest : public Component {
   OPERATIONS(SkipQuest)
 };
 
-// A button of the journal that leads to the store.
+// A button of the journal that leads to the store, where that sells anything.
 class OpenShopFromQuestJournal : public Component {
  public:
   void OpenStore();

@@ -122,6 +122,20 @@ TEST_F(TrackerAndJournalTest, SkippingTakesGoldOnlyForAQuestThatItEnds) {
   EXPECT_EQ(gold(), 15);
 }
 
+TEST_F(TrackerAndJournalTest, NothingInTheJournalLeadsToAStoreThatSellsNothing) {
+  write("JohnnyBoat2WayAdditional1", R"("labels": ["Side"])");
+  beginWith();
+  give("JohnnyBoat2WayAdditional1");
+  for (const float purse : {9, 10}) {
+    GameManager::Instance->SaveGold(purse);
+    journal().showWindow();
+    EXPECT_EQ(findFirst<ButtonSkipQuest>()->object().find<Button>()->interactive(), purse == 10);
+    findFirst<OpenShopFromQuestJournal>()->OpenStore();
+    EXPECT_TRUE(QuestRuntime::QuestWindow::isAnyVisible());
+    journal().hideWindow();
+  }
+}
+
 TEST_F(TrackerAndJournalTest, TalkAndRewardWaitForTheirTurnAndEachBonusIsPaidOnce) {
   write("Paid", R"("actions": { "successful": [{ "Alert": { "contents": ["<Owen>Thanks"] } },
     { "SendLootByMailQuestAction": { "lootTable": "LevelDependingSettings/Provisions" } }] })");
