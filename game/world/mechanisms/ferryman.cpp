@@ -11,11 +11,11 @@
 #include "game/locations/location_exit.h"
 #include "game/quests/player_quests.h"
 #include "game/quests/quest_names.h"
+#include "game/quests/quest_utilities.h"
 #include "game/quests/windows/give_quest_items_popup.h"
 #include "game/world/scene_effects.h"
-#include "quest_runtime/actions.h"
 #include "quest_runtime/journal.h"
-#include "quest_runtime/quest_settings.h"
+#include "quest_runtime/library.h"
 #include "quest_runtime/windows/journal_window.h"
 
 REGISTER(JohnnyFork2WayObject)
@@ -53,18 +53,6 @@ bool awaitsAnswer(const Quest& ferry) {
 template <class T>
 const T* draw(const std::vector<T>& list) {
   return list.empty() ? nullptr : &list[dice().below(0, static_cast<int>(list.size()) - 1)];
-}
-
-std::unique_ptr<QuestRuntime::ButtonContent> answerButton(const char* caption, std::string picture,
-                                                          const char* answer) {
-  auto message = std::make_unique<QuestRuntime::MessageAction>();
-  message->message = kAnswer;
-  message->parameter = answer;
-  auto button = std::make_unique<QuestRuntime::ButtonContent>();
-  button->caption = std::string(caption);
-  button->picture = std::move(picture);
-  button->actions.emplace_back(std::move(message));
-  return button;
 }
 
 }  // namespace
@@ -131,13 +119,10 @@ bool JohnnyFork2WayObject::offerHandIn(const Quest& load) {
 }
 
 void JohnnyFork2WayObject::askForTravel(bool isFirstAsk) {
-  QuestRuntime::Contents question;
-  question.emplace_back(std::make_unique<QuestRuntime::BodyContent>(line(isOnIsland() ? "dop_03"
-                                                                         : isFirstAsk ? "in_01_out"
-                                                                                      : "dop_02")));
-  question.emplace_back(answerButton("DefaultPattern/Yes", greenButtonIcon, QuestMessages::kYes));
-  question.emplace_back(answerButton("DefaultPattern/No", redButtonIcon, QuestMessages::kNo));
-  QuestRuntime::showAlert("", std::move(question));
+  const char* question = isOnIsland() ? "dop_03" : isFirstAsk ? "in_01_out" : "dop_02";
+  QuestUtilities::ShowAllert({"<Johnny>" + line(question)},
+                             {{"DefaultPattern/Yes", greenButtonIcon, kAnswer, QuestMessages::kYes},
+                              {"DefaultPattern/No", redButtonIcon, kAnswer, QuestMessages::kNo}});
 }
 
 void JohnnyFork2WayObject::OnMessage(const QuestRuntime::Message& message) {
