@@ -17,6 +17,9 @@ struct FollowerSettings {
   bool npc_UseRagdoll = false;
   bool savePosition = false;
   std::vector<std::string> inactiveQuestMessages;
+
+  FIELDS(npc_ID, npc_LocalizationNameKey, npc_StartHealth, npc_DeathState, npc_UseRagdoll, savePosition,
+         inactiveQuestMessages)
 };
 
 // Somebody who goes with the survivor and fights beside him.

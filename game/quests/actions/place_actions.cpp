@@ -88,10 +88,9 @@ void InstantiateResourceTierBaseContainerQuestAction::furnish(Object& copy, Ques
 }
 
 void InstantiateResourceNpcQuestAction::furnish(Object& copy, Quest& quest) {
-  auto* follower = copy.find<FollowerCharacterController>();
-  if (!follower) return;
-  follower->SetQuestReference(quest, {filled(npc_ID, quest), npc_LocalizationNameKey, npc_StartHealth, npc_DeathState,
-                                      npc_UseRagdoll, savePosition, inactiveQuestMessages});
+  FollowerSettings settings = follower;
+  settings.npc_ID = filled(follower.npc_ID, quest);
+  if (auto* person = copy.find<FollowerCharacterController>()) person->SetQuestReference(quest, settings);
 }
 
 void SetNpcPatrolPointsQuestAction::run(Quest& quest) {

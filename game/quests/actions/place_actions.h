@@ -67,16 +67,9 @@ class InstantiateContainerPrefabQuestAction : public InstantiateResourceContaine
 // A person. A follower learns who he is, and what stands on him hears the messages that carry his id.
 class InstantiateResourceNpcQuestAction : public InstantiateResourcePrefabQuestAction {
  public:
-  std::string npc_ID;
-  std::string npc_LocalizationNameKey;
-  int npc_StartHealth = 100;
-  FollowerDeathState npc_DeathState = FollowerDeathState::Injured;
-  bool npc_UseRagdoll = false;
-  bool savePosition = false;
-  std::vector<std::string> inactiveQuestMessages;
+  FollowerSettings follower;
 
-  FIELDS(npc_ID, npc_LocalizationNameKey, npc_StartHealth, npc_DeathState, npc_UseRagdoll, savePosition,
-         inactiveQuestMessages)
+  FIELDS(follower)
 
  protected:
   void furnish(Object& copy, QuestRuntime::Quest&) override;

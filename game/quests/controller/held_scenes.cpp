@@ -96,7 +96,7 @@ void QuestsController::CheckSceneQuestListFromBlockSave() {
   if (BlockedSaveSeneQuestList.empty()) return LocationManager::RemoveAllSceneUnCleared();
   for (const auto& [scene, holders] : HeldScenes(BlockedSaveSeneQuestList)) {
     for (const std::string& id : holders) {
-      if (!isActive(id)) RemoveSceneQuestListFromBlockSave(id);
+      if (!isQuestActive(id)) RemoveSceneQuestListFromBlockSave(id);
     }
   }
 }

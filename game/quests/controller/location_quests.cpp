@@ -6,6 +6,7 @@
 #include "game/locations/location_manager.h"
 #include "game/locations/maps/ground_markers.h"
 #include "game/quests/controller/quests_controller.h"
+#include "game/quests/player_quests.h"
 #include "quest_runtime/journal.h"
 
 using QuestRuntime::Quest;
@@ -44,7 +45,7 @@ Routine QuestsController::offerLocationQuest(float delay) {
   std::erase_if(offered, [&](const Quest* quest) {
     const bool cannotBeDoneHere = lists(locationQuestsWithConditionForStart, quest->id) &&
                                   !lists(locationQuestsCompletedConditionForStart, quest->id);
-    return cannotBeDoneHere || (std::ranges::count(kScienceQuests, quest->id) && !isSuccessful(kOpensScience));
+    return cannotBeDoneHere || (std::ranges::count(kScienceQuests, quest->id) && !isQuestSuccessful(kOpensScience));
   });
   if (!offered.empty()) wasGaveLocationQuest = begin(dice().pick(offered), tierOfLocation());
   locationQuestsCompletedConditionForStart.clear();
@@ -67,8 +68,9 @@ std::vector<Quest*> QuestsController::GetLocationQuests() const {
 }
 
 bool QuestsController::IsActiveEventOnLocation(SceneName sceneName) const {
-  return std::ranges::any_of(
-      scenesNameEventList, [&](const auto& event) { return event.nameScene == sceneName && isActive(event.questID); });
+  return std::ranges::any_of(scenesNameEventList, [&](const auto& event) {
+    return event.nameScene == sceneName && isQuestActive(event.questID);
+  });
 }
 
 void QuestsController::DeactiveteLocationQuests() {

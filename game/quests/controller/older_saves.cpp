@@ -2,6 +2,7 @@
 
 #include "game/core/saving/shared_values.h"
 #include "game/quests/controller/quests_controller.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/quest_names.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
@@ -20,7 +21,7 @@ constexpr const char* kItemTag = "{item_Name}";
 
 // The arena has gone on without its quest.
 void QuestsController::repairArenaMain() {
-  if (kArenaState.get() > kLastStateOfArenaQuest && isActive(kArenaMain))
+  if (kArenaState.get() > kLastStateOfArenaQuest && isQuestActive(kArenaMain))
     GetActualQuest(kArenaMain)->setState(QuestState::Successful);
 }
 
@@ -37,7 +38,7 @@ void QuestsController::repairRaidersCraft() {
 // A side quest has taken its place. True when that has just begun.
 bool QuestsController::repairSteelBrackets() {
   if (Stored::kSteelBracketsRepaired.get() || GetActualQuest(QuestIds::kSteelBrackets) ||
-      !isActive(kOlderSteelBrackets))
+      !isQuestActive(kOlderSteelBrackets))
     return false;
   GetActualQuest(kOlderSteelBrackets)->setState(QuestState::Successful);
   Quest* anew = questJournal->add(questDatabase ? questDatabase->questNamed(QuestIds::kSteelBrackets) : nullptr);

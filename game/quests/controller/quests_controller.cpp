@@ -71,12 +71,8 @@ NodeState QuestsController::GetNodeState(std::string_view questId, std::string_v
   return node ? node->state() : NodeState::Inactive;
 }
 
-bool QuestsController::isActive(std::string_view id) const {
-  return GetJournalQuestState(id) == QuestState::Active;
-}
-
-bool QuestsController::isSuccessful(std::string_view id) const {
-  return GetJournalQuestState(id) == QuestState::Successful;
+bool QuestsController::isActive(const Quest* asset) {
+  return asset && isQuestActive(asset->id);
 }
 
 // The tier comes first, since the quest's first actions may go by it.

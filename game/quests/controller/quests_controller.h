@@ -110,9 +110,7 @@ class QuestsController : public Component {
 
  private:
   void takeJournal();
-  bool isActive(std::string_view id) const;
-  bool isActive(const Quest* quest) const { return quest && isActive(quest->id); }
-  bool isSuccessful(std::string_view id) const;
+  static bool isActive(const Quest* asset);  // whether the journal's copy is
   Quest* begin(const Quest* asset, std::string_view tier = {});
   Routine launch(std::string questID, float delay);
 

@@ -10,6 +10,7 @@
 #include "game/quests/givers/alchimist_quest_controller.h"
 #include "game/quests/givers/return_stolen_by_raiders_controller.h"
 #include "game/quests/member_named.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/quest_names.h"
 #include "game/quests/quest_values.h"
 #include "quest_runtime/journal.h"
@@ -109,7 +110,7 @@ bool QuestsController::isDue(const QuestStartOption& option) const {
   if (!option.quest || GameManager::Instance->LVL() < option.heroLVL) return false;
   const QuestState state = GetJournalQuestState(option.quest->id);
   if (state != QuestState::WaitingToStart && state != QuestState::Failed) return false;
-  return (!option.startAfterQuest || isSuccessful(option.startAfterQuest->id)) &&
+  return (!option.startAfterQuest || isQuestSuccessful(option.startAfterQuest->id)) &&
          !GetActualQuest(option.stopAfterQuest);
 }
 

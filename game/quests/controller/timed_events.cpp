@@ -15,6 +15,7 @@
 #include "game/global_map/timed/dynamic_location_controller.h"
 #include "game/global_map/timed/dynamic_locations_save.h"
 #include "game/quests/controller/quests_controller.h"
+#include "game/quests/player_quests.h"
 #include "game/quests/quest_names.h"
 #include "game/quests/quest_values.h"
 #include "game/tutorials/callboard_controller.h"
@@ -171,7 +172,7 @@ bool QuestsController::isEligible(const ScenesNameEvent& event) const {
   if (level < event.heroLVL || (event.heroLVLMax >= 1 && level > event.heroLVLMax)) return false;
   if (GetActualQuest(event.stopAfterQuestID) || (event.notStartedAfterReparedATV && Stored::kHasATV.get()))
     return false;
-  if (!event.startAfterQuestID.empty() && !isSuccessful(event.startAfterQuestID)) return false;
+  if (!event.startAfterQuestID.empty() && !isQuestSuccessful(event.startAfterQuestID)) return false;
 
   // The witch is in distress only while she has an offer, and receives guests only while she has none.
   if (ShareManager::Instance) {
@@ -250,7 +251,7 @@ void QuestsController::endEventsThatRanOut() {
 
 void QuestsController::DeactiveEventWhenMovingOnMap() {
   for (const ScenesNameEvent& event : scenesNameEventList) {
-    if (event.clearWhenMoveOnMap && isActive(event.questID) &&
+    if (event.clearWhenMoveOnMap && isQuestActive(event.questID) &&
         GetNodeState(event.questID, "Location") == NodeState::True)
       GetActualQuest(event.questID)->setState(QuestState::Failed);
   }
@@ -287,7 +288,7 @@ int QuestsController::GetTimeNotSpawnBoss() const {
     isForbidden |= entry.flagNotSpawnBoss;
   };
   for (const ScenesNameEvent& event : scenesNameEventList) {
-    if (isActive(event.questID)) heed(event);
+    if (isQuestActive(event.questID)) heed(event);
   }
   for (const QuestStartOption& option : mainQuestsList) {
     if (isActive(option.quest)) heed(option);

@@ -4,6 +4,7 @@
 #include "game/characters/hero/the_hero.h"
 #include "game/locations/spawners/spawning.h"
 #include "game/quests/player_quests.h"
+#include "game/quests/quest_names.h"
 #include "game/quests/windows/give_supplies_dialog_ui.h"
 #include "game/quests/windows/quest_dialogue_window.h"
 #include "quest_runtime/journal.h"
@@ -56,7 +57,7 @@ void StoryPerson::OnApply() {
     return;
   }
 
-  QuestRuntime::send(this, "NPC_PLAYER_INTERACTED", npcName);
+  tellQuests(this, QuestMessages::kTalkedTo + npcName);
   if (!QuestRuntime::QuestSettings::current().alerts().isIdle() || offerErrand() || smallTalk.empty()) return;
   auto line = std::make_unique<QuestRuntime::BodyContent>(smallTalk[said_++ % std::ssize(smallTalk)]);
   line->name = "<" + npcName + ">";

@@ -8,6 +8,7 @@
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 #include "tests/game/quests/honest_player.h"
+#include "tests/game/quests/story_so_far.h"
 #include "tests/long_run.h"
 
 namespace {
@@ -30,13 +31,6 @@ class HonestStory : public HonestPlayer, public testing::WithParamInterface<int>
     dice() = Random(static_cast<uint64_t>(GetParam()));
     Stored::kFlagTutorial.set(true);
     begin("Military_bunker");
-  }
-
-  static Quest* mainQuest() {
-    for (Quest* quest : QuestsController::Instance->questJournal->quests()) {
-      if (quest->state() == QuestRuntime::QuestState::Active && quest->labels.front() == "Main") return quest;
-    }
-    return nullptr;
   }
 
   // The one whose text the tracker shows.

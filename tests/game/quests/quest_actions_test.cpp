@@ -308,7 +308,7 @@ TEST_F(QuestActionsTest, AFollowerLearnsWhoHeIsAndHearsOnlyWhatIsMeantForHim) {
   asked.clear();
   HeardMessages rounds("SET_PATROLLING");
   doing(R"({ "InstantiateResourceNpcQuestAction": { "resourcePath": "Friend", "m_locationTransform": "Spot",
-                                                    "npc_ID": "{who}", "npc_StartHealth": 40 } },
+                                                    "follower": { "npc_ID": "{who}", "npc_StartHealth": 40 } } },
     { "SetNpcPatrollingQuestAction": { "npc_ID": "{who}", "patrolPointsList": ["Spot"] } },
     { "ShowNpcDealPopupQuestAction": { "popupTitle": "For {who}", "dealID": 2, "questDealItemBase": [{ "item": "Resources_Wood", "amount": 3 }] } },
     { "ShowTimelineCoverQuestAction": {} })");

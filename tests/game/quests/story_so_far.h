@@ -29,6 +29,11 @@ inline std::vector<std::string> runningQuests(std::string_view label) {
   return ids;
 }
 
+inline QuestRuntime::Quest* mainQuest() {
+  const std::vector<std::string> ids = runningQuests("Main");
+  return ids.empty() ? nullptr : QuestsController::Instance->GetActualQuest(ids.front());
+}
+
 inline QuestRuntime::AlertWindow& talkWindow() {
   return QuestRuntime::QuestSettings::current().alerts();
 }

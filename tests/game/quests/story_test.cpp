@@ -53,13 +53,6 @@ class StoryTest : public LocationTest {
 
   static QuestsController& quests() { return *QuestsController::Instance; }
 
-  static Quest* mainQuest() {
-    for (Quest* quest : quests().questJournal->quests()) {
-      if (quest->state() == QuestState::Active && quest->labels.front() == "Main") return quest;
-    }
-    return nullptr;
-  }
-
   void hearOut() {
     auto& talk = QuestRuntime::QuestSettings::current().alerts();
     for (frame(); talk.isVisible(); frame()) talk.next();
