@@ -12,7 +12,7 @@
 #include "engine/scenery/line.h"
 #include "engine/scenery/particles.h"
 #include "engine/scenery/world_sprite.h"
-#include "engine/widgets/theme.h"
+#include "engine/widgets/drawing/theme.h"
 #include "player/graphics.h"
 #include "player/live_triangles.h"
 #include "player/surface.h"

@@ -8,7 +8,7 @@
 #include "engine/looks/model.h"
 #include "engine/looks/plain_mesh.h"
 #include "engine/physics/collider.h"
-#include "game/world/interaction_object.h"
+#include "game/core/interaction/interaction_object.h"
 #include "player/graphics.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include <map>
 #include <memory>
 
-#include "engine/widgets/draw_list.h"
+#include "engine/widgets/drawing/draw_list.h"
 
 // Pictures that the game has painted, in the memory of the graphics card. One that changes is taken up again, one that
 // the game lets go of is forgotten.

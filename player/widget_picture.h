@@ -4,7 +4,7 @@
 
 #include <memory>
 
-#include "engine/widgets/draw_list.h"
+#include "engine/widgets/drawing/draw_list.h"
 #include "player/live_triangles.h"
 
 class Graphics;

@@ -6,7 +6,7 @@
 #include <set>
 
 #include "engine/content/content_reader.h"
-#include "engine/widgets/theme.h"
+#include "engine/widgets/drawing/theme.h"
 #include "quest_runtime/actions.h"
 
 namespace QuestRuntime {

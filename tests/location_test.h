@@ -8,9 +8,9 @@
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/shared_values.h"
-#include "game/core/start/version.h"
 #include "game/locations/location_loader.h"
 #include "game/quests/controller/quests_controller.h"
+#include "game/start/version.h"
 #include "game/ui/popups/what_is_new_popup.h"
 #include "tests/game_test.h"
 

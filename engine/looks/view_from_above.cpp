@@ -4,7 +4,7 @@
 #include <limits>
 
 #include "engine/maths/rounding.h"
-#include "engine/widgets/draw_list.h"
+#include "engine/widgets/drawing/draw_list.h"
 
 namespace {
 

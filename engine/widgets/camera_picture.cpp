@@ -1,7 +1,7 @@
 #include "engine/widgets/camera_picture.h"
 
-#include "engine/widgets/draw_list.h"
-#include "engine/widgets/painter.h"
+#include "engine/widgets/drawing/draw_list.h"
+#include "engine/widgets/drawing/painter.h"
 
 REGISTER(CameraPicture)
 

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/core/enumeration.h"
-#include "engine/widgets/draw_list.h"
+#include "engine/widgets/drawing/draw_list.h"
 #include "engine/widgets/widget.h"
 
 ENUM(CanvasSpace, Screen, World)

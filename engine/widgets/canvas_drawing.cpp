@@ -3,9 +3,9 @@
 #include "engine/core/run.h"
 #include "engine/platform/window.h"
 #include "engine/scenery/camera.h"
-#include "engine/widgets/atlas.h"
 #include "engine/widgets/canvas.h"
-#include "engine/widgets/painter.h"
+#include "engine/widgets/drawing/atlas.h"
+#include "engine/widgets/drawing/painter.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/widgets/painter.h"
-#include "engine/widgets/theme.h"
+#include "engine/widgets/drawing/painter.h"
+#include "engine/widgets/drawing/theme.h"
 
 REGISTER(Image)
 

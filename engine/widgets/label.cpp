@@ -1,6 +1,6 @@
 #include "engine/widgets/label.h"
 
-#include "engine/widgets/painter.h"
+#include "engine/widgets/drawing/painter.h"
 
 REGISTER(Label)
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/widgets/drawing/text_block.h"
 #include "engine/widgets/layout.h"
-#include "engine/widgets/text_block.h"
 #include "engine/widgets/widget.h"
 
 ENUM(TextAlign, Left, Centre, Right)

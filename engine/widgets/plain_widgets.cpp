@@ -1,7 +1,7 @@
 #include "engine/widgets/plain_widgets.h"
 
 #include "engine/core/scene.h"
-#include "engine/widgets/theme.h"
+#include "engine/widgets/drawing/theme.h"
 #include "engine/widgets/translation.h"
 #include "engine/widgets/widget_group.h"
 

@@ -2,14 +2,14 @@
 
 #include <string>
 
-#include "engine/widgets/control.h"
-#include "engine/widgets/dropdown.h"
-#include "engine/widgets/joystick.h"
+#include "engine/widgets/controls/control.h"
+#include "engine/widgets/controls/dropdown.h"
+#include "engine/widgets/controls/joystick.h"
+#include "engine/widgets/controls/paged_list.h"
+#include "engine/widgets/controls/scroll_view.h"
+#include "engine/widgets/controls/text_input.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/layout.h"
-#include "engine/widgets/paged_list.h"
-#include "engine/widgets/scroll_view.h"
-#include "engine/widgets/text_input.h"
 
 // Whole widgets in the default look: each with the pictures, texts and parts that it needs, ready to be used. They ask
 // for sensible room in rows and columns; elsewhere the caller places their rectangle.

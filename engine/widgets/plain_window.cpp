@@ -10,8 +10,8 @@
 #include "engine/content/content.h"
 #include "engine/content/object_reader.h"
 #include "engine/core/scene.h"
+#include "engine/widgets/drawing/theme.h"
 #include "engine/widgets/plain_widgets.h"
-#include "engine/widgets/theme.h"
 
 REGISTER(PlainWindow)
 

@@ -12,10 +12,10 @@
 #include "game/building/building_assistant.h"
 #include "game/building/building_item_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
-#include "game/characters/hero/the_hero.h"
 #include "game/core/if_present.h"
+#include "game/core/player/audio_settings.h"
+#include "game/core/player/the_hero.h"
 #include "game/core/saving/shared_values.h"
-#include "game/environment/audio_settings.h"
 
 REGISTER(BuildingDoorZone)
 REGISTER(BuildingDoorForwardWayController)

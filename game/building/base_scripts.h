@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
-#include "game/world/interaction_object.h"
+#include "game/core/interaction/interaction_object.h"
 
 class Sound;
 

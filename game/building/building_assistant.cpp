@@ -21,11 +21,11 @@
 #include "game/core/exception_extention.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/interaction/interaction_object.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/item_shape.h"
 #include "game/locations/map_marker.h"
-#include "game/world/interaction_object.h"
 #include "quest_runtime/messages.h"
 
 REGISTER(BuildingAssistant)

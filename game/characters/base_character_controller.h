@@ -7,7 +7,7 @@
 #include "engine/core/component.h"
 #include "engine/core/name_hash.h"
 #include "engine/navigation/navigation_path.h"
-#include "game/characters/classification.h"
+#include "game/core/names/classification.h"
 
 class Agent;
 class Animator;

@@ -9,12 +9,12 @@
 #include "game/characters/combat.h"
 #include "game/characters/ragdoll_die.h"
 #include "game/core/if_present.h"
-#include "game/core/tags.h"
+#include "game/core/names/tags.h"
+#include "game/core/place_saving/location_saving_object.h"
 #include "game/inventory/items/item_record.h"
-#include "game/inventory/items/loot_generators.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/loot_generator_settings.h"
-#include "game/locations/save/location_saving_object.h"
+#include "game/world/boxes/loot_generators.h"
 #include "game/world/interaction/container_object.h"
 
 using Corvane::Inventory::InventoryItemPercentageLootGenerator;

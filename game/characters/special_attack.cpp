@@ -10,8 +10,8 @@
 #include "game/characters/base_character_controller.h"
 #include "game/characters/combat.h"
 #include "game/characters/enemies/enemy_audio_controller.h"
-#include "game/characters/hero/the_hero.h"
 #include "game/core/if_present.h"
+#include "game/core/player/the_hero.h"
 
 REGISTER(SpecialAttackController)
 REGISTER(SlamAttack)

@@ -8,7 +8,7 @@
 #include "engine/looks/model.h"
 #include "engine/scenery/particles.h"
 #include "game/core/if_present.h"
-#include "game/environment/audio_settings.h"
+#include "game/core/player/audio_settings.h"
 #include "game/inventory/items/inventory_item_base.h"
 
 REGISTER(WeaponController)

@@ -4,8 +4,8 @@
 #include "engine/core/run.h"
 #include "game/building/model/building_model.h"
 #include "game/core/game_clock.h"
+#include "game/core/player/audio_settings.h"
 #include "game/core/saving/saved_game.h"
-#include "game/environment/audio_settings.h"
 #include "game/locations/location_loader.h"
 #include "game/services/game_analitics_manager.h"
 

@@ -3,10 +3,11 @@
 
 #include "engine/core/calendar.h"
 #include "engine/maths/rounding.h"
+#include "game/characters/hero/experience_levels.h"
 #include "game/core/broadcasts.h"
 #include "game/core/event_manager.h"
-#include "game/core/game_events.h"
 #include "game/core/game_manager.h"
+#include "game/core/names/game_events.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/saving/stored_record.h"
@@ -14,7 +15,6 @@
 #include "game/inventory/windows/inventory_window.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/store/store.h"
-#include "game/ui/hud/experience_levels.h"
 #include "game/ui/hud/status.h"
 
 using Corvane::Inventory::InventoryWindow;

@@ -5,11 +5,11 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "game/core/game_manager.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/inventory/windows/inventory_window.h"
 #include "game/store/store.h"
-#include "game/ui/windows/ui_window.h"
 
 // The windows that are opened or closed from everywhere.
 

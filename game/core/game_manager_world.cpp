@@ -7,6 +7,7 @@
 #include "engine/web/web.h"
 #include "game/building/model/building_model.h"
 #include "game/core/game_manager.h"
+#include "game/core/interaction/interaction_type_icons.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/saving/stored_record.h"
@@ -14,7 +15,6 @@
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/ui/helpers/aspect_ratio.h"
-#include "game/world/interaction_type_icons.h"
 
 namespace {
 

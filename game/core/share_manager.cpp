@@ -8,13 +8,13 @@
 #include "engine/web/web.h"
 #include "game/core/exception_extention.h"
 #include "game/core/game_manager.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/stored_fields.h"
 #include "game/global_map/map_popups.h"
 #include "game/global_map/push_controller.h"
 #include "game/npcs/share_quest_manager.h"
 #include "game/quests/controller/quests_controller.h"
-#include "game/quests/player_quests.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(Corvane::Inventory::ShareManager)

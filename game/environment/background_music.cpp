@@ -6,10 +6,10 @@
 #include "engine/text/strings.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
-#include "game/environment/audio_settings.h"
+#include "game/core/names/quest_names.h"
+#include "game/core/player/audio_settings.h"
 #include "game/environment/day_stage.h"
 #include "game/environment/fade.h"
-#include "game/quests/quest_names.h"
 
 REGISTER(BackgroundMusic)
 REGISTER(BackgroundMusicManager)

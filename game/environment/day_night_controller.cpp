@@ -4,7 +4,7 @@
 #include "engine/core/scene.h"
 #include "engine/scenery/air.h"
 #include "engine/scenery/light.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/maths/colour.h"
-#include "game/environment/world_time.h"
+#include "game/core/records/world_time.h"
 
 ENUM(DayStages, None, Dawn, Day, Dusk, Night)
 

@@ -9,11 +9,11 @@
 #include "engine/platform/input.h"
 #include "engine/platform/window.h"
 #include "engine/text/strings.h"
-#include "game/characters/hero/the_hero.h"
 #include "game/core/game_manager.h"
-#include "game/core/tags.h"
-#include "game/inventory/items/loot_generators.h"
+#include "game/core/names/tags.h"
+#include "game/core/player/the_hero.h"
 #include "game/locations/location_manager.h"
+#include "game/world/boxes/loot_generators.h"
 
 REGISTER(BuildNavMeshController)
 REGISTER(UpdateNavMeshController)

@@ -6,8 +6,8 @@
 #include "engine/scenery/air.h"
 #include "engine/scenery/material.h"
 #include "game/characters/hero/player_main_character_controller.h"
-#include "game/characters/hero/the_hero.h"
 #include "game/core/if_present.h"
+#include "game/core/player/the_hero.h"
 
 REGISTER(CloudShadow)
 REGISTER(CloudsEffect)

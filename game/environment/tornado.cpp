@@ -9,7 +9,7 @@
 #include "game/building/model/building_item.h"
 #include "game/characters/base_character_controller.h"
 #include "game/core/game_clock.h"
-#include "game/core/tags.h"
+#include "game/core/names/tags.h"
 
 REGISTER(TornadoMovement)
 REGISTER(TornadoController)

@@ -4,8 +4,8 @@
 #include "engine/core/scene.h"
 #include "engine/looks/model.h"
 #include "engine/physics/collider.h"
-#include "game/characters/hero/the_hero.h"
 #include "game/core/if_present.h"
+#include "game/core/player/the_hero.h"
 #include "game/environment/fade.h"
 
 REGISTER(FadingArea)

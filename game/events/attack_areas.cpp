@@ -3,8 +3,8 @@
 #include "engine/audio/sound_source.h"
 #include "engine/physics/collider.h"
 #include "game/characters/combat.h"
-#include "game/characters/hero/the_hero.h"
-#include "game/environment/audio_settings.h"
+#include "game/core/player/audio_settings.h"
+#include "game/core/player/the_hero.h"
 
 REGISTER(AttackPointSettings)
 REGISTER(ShootAreaSettings)

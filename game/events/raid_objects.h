@@ -5,8 +5,8 @@
 
 #include "engine/core/event.h"
 #include "engine/core/per_run.h"
-#include "game/core/tier.h"
-#include "game/events/raid_factions.h"
+#include "game/core/names/raid_factions.h"
+#include "game/core/names/tier.h"
 #include "game/locations/raid_destroy_instruments.h"
 #include "game/world/interaction/saved_interaction_object.h"
 

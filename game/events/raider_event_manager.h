@@ -2,7 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
-#include "game/events/raid_factions.h"
+#include "game/core/names/raid_factions.h"
 
 namespace RaiderEventSystem {
 

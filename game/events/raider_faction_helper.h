@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/core/component.h"
-#include "game/events/raid_factions.h"
+#include "game/core/names/raid_factions.h"
 
 // Knows the texts, icons and attackers of each raider faction.
 class RaiderFactionHelper : public Component {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/component.h"
-#include "game/core/tier.h"
+#include "game/core/names/tier.h"
 
 // The three waves against which the survivor defends a cargo.
 class ReflectionWaveControl : public Component {

@@ -2,7 +2,7 @@
 
 #include "engine/physics/collider.h"
 #include "game/characters/devices/turret_boss.h"
-#include "game/characters/hero/the_hero.h"
+#include "game/core/player/the_hero.h"
 #include "game/core/saving/settings_extension.h"
 
 REGISTER(TurretBossEncounter)

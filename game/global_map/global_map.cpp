@@ -6,8 +6,9 @@
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/names/scene_files.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
-#include "game/core/scene_files.h"
 #include "game/global_map/global_map_handle.h"
 #include "game/global_map/hud/location_marker.h"
 #include "game/global_map/hud/location_timer.h"
@@ -22,7 +23,6 @@
 #include "game/inventory/survivor/stat.h"
 #include "game/locations/save/location_saver.h"
 #include "game/quests/controller/quests_controller.h"
-#include "game/quests/player_quests.h"
 #include "game/services/game_analitics_manager.h"
 #include "quest_runtime/journal.h"
 

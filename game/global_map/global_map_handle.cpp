@@ -6,6 +6,7 @@
 #include "engine/content/json_records.h"
 #include "engine/core/scene.h"
 #include "game/core/game_clock.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/saving/stored_record.h"
 #include "game/global_map/global_map.h"
@@ -15,7 +16,6 @@
 #include "game/global_map/timed/timed_places.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/save/location_saver.h"
-#include "game/quests/player_quests.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(GlobalMap::GlobalMapHandle)

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/core/names/raid_factions.h"
 #include "game/core/saving/shared_values.h"
-#include "game/events/raid_factions.h"
 
 // Values of the saved game that several rooms of the map read. Times are those of `currentDate`.
 namespace MapValues {

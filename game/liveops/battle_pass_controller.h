@@ -2,7 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
-#include "game/liveops/battle_pass_type.h"
+#include "game/core/names/battle_pass_type.h"
 
 enum class SceneName : int;
 

@@ -6,8 +6,8 @@
 
 #include "engine/content/asset.h"
 #include "engine/core/per_run.h"
-#include "game/core/scene_name.h"
-#include "game/core/tier.h"
+#include "game/core/names/scene_name.h"
+#include "game/core/names/tier.h"
 
 class LocationSpawnSettings;
 namespace GlobalMap {

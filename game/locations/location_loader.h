@@ -2,7 +2,7 @@
 
 #include "engine/core/per_run.h"
 #include "engine/core/scene.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "engine/widgets/widget_group.h"

@@ -2,11 +2,11 @@
 
 #include "engine/content/json_records.h"
 #include "game/core/game_clock.h"
+#include "game/core/place_saving/location_data.h"
 #include "game/core/saving/stored_record.h"
 #include "game/core/saving/xml_helper.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_manager.h"
-#include "game/locations/save/location_data.h"
 #include "game/locations/save/location_saver.h"
 
 namespace {

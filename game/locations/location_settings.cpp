@@ -6,11 +6,11 @@
 #include "engine/navigation/navigation.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
+#include "game/core/interaction/interaction_object.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_manager.h"
-#include "game/quests/player_quests.h"
-#include "game/world/interaction_object.h"
 #include "game/world/scripts/passages.h"
 #include "quest_runtime/journal.h"
 

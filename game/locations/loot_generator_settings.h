@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/content/asset.h"
-#include "game/core/tier.h"
+#include "game/core/names/tier.h"
 #include "game/inventory/items/inventory_item_base.h"
 
 // How many things a draw gives, and how often that many.

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/content/asset.h"
-#include "game/world/interaction_object.h"
+#include "game/core/interaction/interaction_object.h"
 
 // What one blow of a tool does to a raided building, and to the tool. Parts of a point of wear are gathered.
 struct InstrumentDataFloat {

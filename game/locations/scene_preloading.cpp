@@ -8,7 +8,7 @@
 #include "engine/core/run.h"
 #include "engine/localisation/localisation.h"
 #include "engine/storage/files.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/translation.h"
 #include "game/core/game_manager.h"

@@ -3,14 +3,14 @@
 #include "engine/core/scene.h"
 #include "engine/maths/rounding.h"
 #include "engine/storage/stored_settings.h"
+#include "game/characters/hero/resurrection.h"
 #include "game/core/game_manager.h"
+#include "game/core/names/scene_files.h"
 #include "game/core/saving/shared_values.h"
-#include "game/core/scene_files.h"
 #include "game/global_map/free_energy_controller.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/quests/controller/quests_controller.h"
-#include "game/ui/hud/resurrection.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(SelectServer)

@@ -1,26 +1,11 @@
 #pragma once
 
 #include "game/characters/loot_character_controller.h"
+#include "game/quests/actions/follower_settings.h"
 #include "game/quests/quest_helpers.h"
 #include "quest_runtime/quest.h"
 
 class Camera;
-
-ENUM(FollowerDeathState, Dead, Injured)
-
-// What a quest says of the follower whom it brings.
-struct FollowerSettings {
-  std::string npc_ID;
-  std::string npc_LocalizationNameKey;
-  int npc_StartHealth = 100;
-  FollowerDeathState npc_DeathState = FollowerDeathState::Injured;
-  bool npc_UseRagdoll = false;
-  bool savePosition = false;
-  std::vector<std::string> inactiveQuestMessages;
-
-  FIELDS(npc_ID, npc_LocalizationNameKey, npc_StartHealth, npc_DeathState, npc_UseRagdoll, savePosition,
-         inactiveQuestMessages)
-};
 
 // Somebody who goes with the survivor and fights beside him.
 class FollowerCharacterController : public LootCharacterController {

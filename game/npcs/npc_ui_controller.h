@@ -2,7 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
-#include "game/npcs/quest_deal_item_base.h"
+#include "game/inventory/items/quest_deal_item_base.h"
 
 // The popups in which people ask the survivor for things, or for a password. They tell the quests what came of it.
 class NpcUIController : public Component {

@@ -2,7 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
-#include "game/quest_scenes/type_character.h"
+#include "game/core/names/type_character.h"
 
 class Camera;
 class Texture;

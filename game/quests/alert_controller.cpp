@@ -4,7 +4,7 @@
 #include "engine/core/scene.h"
 #include "engine/physics/collider.h"
 #include "engine/scenery/particles.h"
-#include "game/characters/hero/the_hero.h"
+#include "game/core/player/the_hero.h"
 #include "game/core/saving/stored_value.h"
 #include "game/npcs/npc_triggers.h"
 #include "game/quests/quest_utilities.h"

@@ -2,11 +2,11 @@
 
 #include "engine/core/calendar.h"
 #include "engine/core/scene.h"
+#include "game/core/names/quest_names.h"
+#include "game/core/names/scene_name.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/saving/utility_date_time.h"
-#include "game/core/scene_name.h"
-#include "game/quests/quest_names.h"
 #include "game/services/game_analitics_manager.h"
 #include "quest_runtime/actions.h"
 #include "quest_runtime/save_slots.h"

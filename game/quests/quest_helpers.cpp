@@ -1,9 +1,9 @@
 #include "game/quests/quest_helpers.h"
 
 #include "engine/localisation/localisation.h"
+#include "game/core/names/quest_names.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/givers/trader_quests_givers.h"
-#include "game/quests/quest_names.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/quest_values.h"
 #include "quest_runtime/journal.h"

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "game/core/if_present.h"
+#include "game/core/names/quest_names.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/shared_values.h"
 #include "game/quests/controller/quests_controller.h"
-#include "game/quests/player_quests.h"
-#include "game/quests/quest_names.h"
 #include "game/services/server_manager.h"
 #include "quest_runtime/journal.h"
 

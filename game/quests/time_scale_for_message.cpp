@@ -1,7 +1,7 @@
 #include "game/quests/time_scale_for_message.h"
 
 #include "engine/core/run.h"
-#include "game/quests/quest_names.h"
+#include "game/core/names/quest_names.h"
 
 REGISTER(TimeScaleForMessage)
 

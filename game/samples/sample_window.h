@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/widgets/control.h"
-#include "engine/widgets/dropdown.h"
+#include "engine/widgets/controls/control.h"
+#include "engine/widgets/controls/dropdown.h"
+#include "engine/widgets/controls/scroll_view.h"
+#include "engine/widgets/controls/text_input.h"
 #include "engine/widgets/label.h"
-#include "engine/widgets/scroll_view.h"
-#include "engine/widgets/text_input.h"
 
 // A shop with a little of everything that windows ask for: the sample to copy from, and what tours try widgets on.
 class SampleWindow : public Component {

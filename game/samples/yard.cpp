@@ -10,7 +10,7 @@
 #include "engine/platform/input.h"
 #include "engine/scenery/camera.h"
 #include "engine/scenery/light.h"
-#include "engine/widgets/pointer.h"
+#include "engine/widgets/controls/pointer.h"
 #include "game/core/if_present.h"
 
 REGISTER(YardSurvivor)

@@ -2,8 +2,8 @@
 
 #include "engine/platform/services.h"
 #include "game/core/event_manager.h"
-#include "game/core/game_events.h"
 #include "game/core/game_manager.h"
+#include "game/core/names/game_events.h"
 #include "game/liveops/subscription_controller.h"
 #include "game/services/game_analitics_manager.h"
 

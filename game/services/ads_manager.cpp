@@ -2,7 +2,7 @@
 
 #include "engine/core/scene.h"
 #include "engine/platform/services.h"
-#include "game/core/start/license.h"
+#include "game/start/license.h"
 
 REGISTER(MakerKit::Sdk::AdsManager)
 

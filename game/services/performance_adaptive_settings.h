@@ -4,7 +4,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
-#include "game/services/performance_setting_data.h"
+#include "game/core/records/performance_setting_data.h"
 
 class SettingsPopup;
 

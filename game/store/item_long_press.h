@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/component.h"
-#include "engine/widgets/pointer.h"
+#include "engine/widgets/controls/pointer.h"
 
 // Tells what the thing in a cell is when the finger rests on it.
 class ItemLongPress : public Component, public PointerListener {

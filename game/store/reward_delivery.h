@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "game/liveops/dr_stack_item.h"
+#include "game/core/records/dr_stack_item.h"
 
 // Hands rewards to the survivor: gold, reanimators and double experience at once, everything else by mail.
 class RewardDelivery {

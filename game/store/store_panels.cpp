@@ -1,6 +1,6 @@
 #include "game/store/store_panels.h"
 
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/widget_group.h"

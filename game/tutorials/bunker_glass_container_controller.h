@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/core/component.h"
-#include "game/core/tags.h"
+#include "game/core/names/tags.h"
 
 // A glass container of a bunker, with a herb in it. So far it only has what its record keeps.
 class BunkerGlassContainerController : public Component {

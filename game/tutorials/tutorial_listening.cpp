@@ -1,4 +1,5 @@
 #include "game/building/building_events.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/player_deeds.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/tutorials/hospital_tutorial_manager.h"
@@ -8,7 +9,6 @@
 #include "game/tutorials/new_hospital_tutorial_controller.h"
 #include "game/tutorials/tutorial_arrow_controller.h"
 #include "game/tutorials/tutorial_manager.h"
-#include "game/ui/windows/ui_window.h"
 
 // Which of the player's deeds each tutorial follows. The numbers are their turns among those who hear of the same deed.
 

@@ -6,7 +6,7 @@
 #include "game/building/building_assistant.h"
 #include "game/building/building_item_controller.h"
 #include "game/building/windows/building_ui_controller.h"
-#include "game/core/tags.h"
+#include "game/core/names/tags.h"
 
 REGISTER(ResourceController)
 

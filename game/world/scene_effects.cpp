@@ -6,7 +6,7 @@
 #include "engine/localisation/localisation.h"
 #include "engine/scenery/particles.h"
 #include "game/core/game_manager.h"
-#include "game/environment/audio_settings.h"
+#include "game/core/player/audio_settings.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/map_marker.h"
 #include "game/ui/hud/status.h"

@@ -3,8 +3,8 @@
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/text/strings.h"
+#include "engine/widgets/drawing/theme.h"
 #include "engine/widgets/plain_widgets.h"
-#include "engine/widgets/theme.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(QuestRuntime::TalkWindow)

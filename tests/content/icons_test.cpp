@@ -1,4 +1,4 @@
-#include "engine/widgets/theme.h"
+#include "engine/widgets/drawing/theme.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_database.h"
 #include "tests/game_test.h"

@@ -7,10 +7,10 @@
 #include "engine/platform/window.h"
 #include "engine/text/strings.h"
 #include "engine/widgets/canvas.h"
+#include "engine/widgets/drawing/software_picture.h"
+#include "engine/widgets/drawing/theme.h"
 #include "engine/widgets/plain_widgets.h"
 #include "engine/widgets/plain_window.h"
-#include "engine/widgets/software_picture.h"
-#include "engine/widgets/theme.h"
 
 // Shows what a window looks like without starting the game:
 //   build/window_picture TraderWindow trader.png 1920x1080

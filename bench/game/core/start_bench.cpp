@@ -9,7 +9,7 @@
 #include "engine/storage/stored_settings.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/settings_extension.h"
-#include "game/core/start/version.h"
+#include "game/start/version.h"
 #include "game/ui/popups/what_is_new_popup.h"
 
 namespace {

@@ -7,12 +7,12 @@
 #include "engine/platform/window.h"
 #include "engine/widgets/canvas.h"
 #include "game/core/game_manager.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/production/crafting_layout.h"
 #include "game/crafting/table/blueprint_rules.h"
 #include "game/crafting/table/crafting_window_standard.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_shape.h"
-#include "game/ui/windows/ui_window.h"
 
 namespace {
 

@@ -9,10 +9,10 @@
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/rectangle.h"
 #include "game/core/game_manager.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/inventory_ui_drag_utility.h"
-#include "game/ui/windows/ui_window.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "engine/content/content.h"
 #include "engine/core/scene.h"
 #include "engine/maths/rounding.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"

@@ -6,7 +6,7 @@
 #include "engine/core/clock.h"
 #include "engine/platform/input.h"
 #include "engine/scenery/camera.h"
-#include "engine/widgets/pointer.h"
+#include "engine/widgets/controls/pointer.h"
 #include "game/building/building_assistant.h"
 #include "game/building/building_item_controller.h"
 #include "game/building/grid_markers.h"

@@ -5,10 +5,10 @@
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/text/strings.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
+#include "engine/widgets/controls/scroll_view.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
-#include "engine/widgets/scroll_view.h"
 #include "engine/widgets/translation.h"
 #include "game/building/building_assistant.h"
 #include "game/building/building_events.h"
@@ -19,9 +19,9 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/broadcasts.h"
 #include "game/core/saving/saved_game.h"
+#include "game/core/windows/input_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/ui/hud/status.h"
-#include "game/ui/windows/input_manager.h"
 
 REGISTER(InventoryTypeToggleController)
 REGISTER(InventoryToggleController)

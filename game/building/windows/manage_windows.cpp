@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "game/building/building_assistant.h"

@@ -8,7 +8,7 @@
 #include "engine/localisation/localisation.h"
 #include "engine/maths/rounding.h"
 #include "engine/text/strings.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"

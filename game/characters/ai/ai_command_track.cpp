@@ -3,7 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/core/run.h"
 #include "engine/physics/collider.h"
-#include "game/characters/hero/the_hero.h"
+#include "game/core/player/the_hero.h"
 
 REGISTER(AICommandTrack)
 REGISTER(CharacterCommandReceiver)

@@ -5,8 +5,8 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/core/records/performance_setting_data.h"
 #include "game/core/saving/shared_values.h"
-#include "game/services/performance_setting_data.h"
 #include "quest_runtime/messages.h"
 
 class Camera;

@@ -7,9 +7,9 @@
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/combat.h"
 #include "game/core/if_present.h"
-#include "game/locations/save/location_data.h"
-#include "game/locations/save/location_saving_object.h"
-#include "game/quests/quest_names.h"
+#include "game/core/names/quest_names.h"
+#include "game/core/place_saving/location_data.h"
+#include "game/core/place_saving/location_saving_object.h"
 #include "quest_runtime/messages.h"
 
 REGISTER(BreakableDevice)

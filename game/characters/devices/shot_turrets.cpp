@@ -8,7 +8,7 @@
 #include "engine/navigation/navigation.h"
 #include "game/characters/combat.h"
 #include "game/core/if_present.h"
-#include "game/environment/audio_settings.h"
+#include "game/core/player/audio_settings.h"
 #include "game/locations/location_settings.h"
 
 REGISTER(ShotTurret)

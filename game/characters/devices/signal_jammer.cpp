@@ -7,10 +7,10 @@
 #include "game/characters/combat.h"
 #include "game/core/game_clock.h"
 #include "game/core/if_present.h"
+#include "game/core/names/quest_names.h"
+#include "game/core/place_saving/location_data.h"
+#include "game/core/place_saving/location_saving_object.h"
 #include "game/core/saving/shared_values.h"
-#include "game/locations/save/location_data.h"
-#include "game/locations/save/location_saving_object.h"
-#include "game/quests/quest_names.h"
 #include "quest_runtime/messages.h"
 
 REGISTER(SignalJammerController)

@@ -7,8 +7,8 @@
 #include "engine/scenery/particles.h"
 #include "game/characters/combat.h"
 #include "game/core/event_manager.h"
-#include "game/core/game_events.h"
 #include "game/core/if_present.h"
+#include "game/core/names/game_events.h"
 
 REGISTER(SporePlantController)
 

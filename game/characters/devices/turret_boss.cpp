@@ -8,8 +8,8 @@
 #include "engine/scenery/particles.h"
 #include "game/characters/combat.h"
 #include "game/core/draw_by_weight.h"
+#include "game/core/player/audio_settings.h"
 #include "game/core/saving/player_prefs_extend.h"
-#include "game/environment/audio_settings.h"
 #include "game/events/attack_areas.h"
 #include "game/world/interaction/container_object.h"
 

@@ -3,7 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/core/scene.h"
 #include "game/core/if_present.h"
-#include "game/quests/player_quests.h"
+#include "game/core/player/player_quests.h"
 #include "quest_runtime/quest.h"
 
 using QuestRuntime::NodeState;

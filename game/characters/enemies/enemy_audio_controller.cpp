@@ -3,7 +3,7 @@
 #include "engine/audio/sound_source.h"
 #include "engine/core/run.h"
 #include "game/characters/combat.h"
-#include "game/environment/audio_settings.h"
+#include "game/core/player/audio_settings.h"
 
 REGISTER(EnemyAudioController)
 

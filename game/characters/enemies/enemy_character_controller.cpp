@@ -15,11 +15,11 @@
 #include "game/characters/visuals/props.h"
 #include "game/characters/weapon_controller.h"
 #include "game/core/game_manager.h"
-#include "game/core/tags.h"
+#include "game/core/names/quest_names.h"
+#include "game/core/names/tags.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
 #include "game/quests/givers/quest_old.h"
-#include "game/quests/quest_names.h"
 #include "quest_runtime/messages.h"
 
 using QuestRuntime::sendComposite;

@@ -5,8 +5,8 @@
 
 #include "engine/core/per_run.h"
 #include "game/characters/loot_character_controller.h"
-#include "game/core/tier.h"
-#include "game/locations/i_saveable.h"
+#include "game/core/names/tier.h"
+#include "game/core/place_saving/i_saveable.h"
 
 class DismemberEnemyController;
 class EnemyAudioController;

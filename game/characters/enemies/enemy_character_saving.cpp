@@ -7,8 +7,8 @@
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/enemies/enemy_looks.h"
 #include "game/characters/enemies/enemy_movement_controller.h"
-#include "game/locations/save/location_data.h"
-#include "game/locations/save/location_saving_object.h"
+#include "game/core/place_saving/location_data.h"
+#include "game/core/place_saving/location_saving_object.h"
 #include "game/world/boxes/box_trigger.h"
 
 void EnemyCharacterController::describe(Enemy_LocationDataSO& record, const std::vector<SaveItem>& lootItems) {

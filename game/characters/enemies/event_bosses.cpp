@@ -11,8 +11,9 @@
 #include "game/characters/enemies/enemy_audio_controller.h"
 #include "game/characters/weapon_controller.h"
 #include "game/core/event_manager.h"
-#include "game/core/game_events.h"
 #include "game/core/if_present.h"
+#include "game/core/interaction/interaction_object.h"
+#include "game/core/names/game_events.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/utility_date_time.h"
@@ -20,7 +21,6 @@
 #include "game/locations/location_manager.h"
 #include "game/store/store_mail_box.h"
 #include "game/ui/hud/status.h"
-#include "game/world/interaction_object.h"
 #include "quest_runtime/messages.h"
 
 using Framework::Inventory::ItemName;

@@ -2,7 +2,7 @@
 
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/loot_character_controller.h"
-#include "game/locations/i_saveable.h"
+#include "game/core/place_saving/i_saveable.h"
 
 // The legs of an animal that only ever flees.
 class FaunaMovementController : public BaseMovementController {

@@ -8,10 +8,10 @@
 #include "game/characters/hero/player_movement_controller.h"
 #include "game/characters/ragdoll_die.h"
 #include "game/core/game_manager.h"
-#include "game/environment/audio_settings.h"
+#include "game/core/interaction/interaction_object.h"
+#include "game/core/player/audio_settings.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/survivor/player_manager.h"
-#include "game/world/interaction_object.h"
 
 // The survivor himself: how he comes to be, what he does in every frame, his body, his lights and his sleep.
 

@@ -9,10 +9,10 @@
 #include "game/characters/hero/player_movement_controller.h"
 #include "game/characters/hit_feel.h"
 #include "game/characters/weapon_controller.h"
+#include "game/core/player/boosts.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
-#include "game/inventory/survivor/boosts.h"
 #include "game/ui/hud/status.h"
 
 // The survivor's blows and shots: going for an enemy, what a hit is worth, and what it costs the weapon.

@@ -7,12 +7,12 @@
 #include "game/building/building_assistant.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
+#include "game/core/interaction/interaction_object.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/location_settings.h"
 #include "game/tutorials/level_starting_tutorial.h"
 #include "game/ui/hud/status.h"
-#include "game/world/interaction_object.h"
 #include "game/world/resource_controller.h"
 
 // Whom the attack button and what the use button are for, and auto mode, which presses them by itself.

@@ -9,11 +9,11 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hit_feel.h"
 #include "game/core/if_present.h"
+#include "game/core/interaction/interaction_object.h"
+#include "game/core/names/scene_files.h"
 #include "game/core/saving/shared_values.h"
-#include "game/core/scene_files.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/ui/hud/status.h"
-#include "game/world/interaction_object.h"
 
 // Axes, picks and saws: which one he takes for a piece of work, and what a stroke costs it.
 

@@ -8,11 +8,11 @@
 #include "game/characters/hero/player_movement_controller.h"
 #include "game/characters/ragdoll_die.h"
 #include "game/core/event_manager.h"
-#include "game/core/game_events.h"
 #include "game/core/game_manager.h"
+#include "game/core/interaction/interaction_object.h"
+#include "game/core/names/game_events.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/survivor/known_stats.h"
-#include "game/world/interaction_object.h"
 
 // What hurts the survivor, and what knocks him off his feet.
 

@@ -3,7 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/core/scene.h"
 #include "engine/scenery/particles.h"
-#include "game/environment/audio_settings.h"
+#include "game/core/player/audio_settings.h"
 
 REGISTER(InstrumentController)
 REGISTER(FlameCutterController)

@@ -4,7 +4,7 @@
 #include "engine/core/scene.h"
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/hero/player_character_body_controller.h"
-#include "game/core/scene_files.h"
+#include "game/core/names/scene_files.h"
 
 REGISTER(PlayerAudioController)
 

@@ -8,8 +8,8 @@
 #include "game/characters/base_character_controller.h"
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/hero/defence.h"
-#include "game/core/tags.h"
-#include "game/core/transport.h"
+#include "game/core/names/tags.h"
+#include "game/core/names/transport.h"
 #include "game/inventory/items/item_enums.h"
 #include "quest_runtime/messages.h"
 

@@ -10,10 +10,10 @@
 #include "engine/platform/input.h"
 #include "engine/scenery/camera.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/interaction/interaction_object.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/windows/input_manager.h"
 #include "game/ui/hud/status.h"
-#include "game/ui/windows/input_manager.h"
-#include "game/world/interaction_object.h"
 
 REGISTER(PlayerMovementController)
 

@@ -11,14 +11,14 @@
 #include "game/characters/combat.h"
 #include "game/characters/enemies/enemy_audio_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
-#include "game/characters/hero/the_hero.h"
 #include "game/characters/people/outfit.h"
 #include "game/characters/weapon_controller.h"
 #include "game/core/if_present.h"
+#include "game/core/place_saving/location_data.h"
+#include "game/core/place_saving/location_saving_object.h"
+#include "game/core/player/the_hero.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/locations/location_settings.h"
-#include "game/locations/save/location_data.h"
-#include "game/locations/save/location_saving_object.h"
 
 REGISTER(QuestCharacterController)
 REGISTER(QuestHippoController)

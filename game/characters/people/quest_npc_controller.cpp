@@ -4,11 +4,11 @@
 #include "engine/content/json_records.h"
 #include "engine/core/scene.h"
 #include "engine/text/numbers.h"
-#include "game/locations/save/location_data.h"
-#include "game/locations/save/location_saving_object.h"
+#include "game/core/interaction/interaction_object.h"
+#include "game/core/place_saving/location_data.h"
+#include "game/core/place_saving/location_saving_object.h"
+#include "game/core/player/player_quests.h"
 #include "game/npcs/npc_movement_controller.h"
-#include "game/quests/player_quests.h"
-#include "game/world/interaction_object.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(Quest_NpcController)

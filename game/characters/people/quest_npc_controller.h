@@ -4,8 +4,8 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/core/place_saving/i_saveable.h"
 #include "game/core/saving/save_item.h"
-#include "game/locations/i_saveable.h"
 #include "quest_runtime/messages.h"
 
 class LocationSavingObject;

@@ -11,8 +11,8 @@
 #include "game/characters/people/survivor_movement_controller.h"
 #include "game/characters/ragdoll_die.h"
 #include "game/characters/weapon_controller.h"
+#include "game/core/place_saving/location_data.h"
 #include "game/core/saving/shared_values.h"
-#include "game/locations/save/location_data.h"
 #include "game/world/boxes/box_trigger.h"
 
 REGISTER(SurvivorPartsHolder)

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "game/locations/save/saver_loader_object_base.h"
+#include "game/core/place_saving/saver_loader_object_base.h"
 
 class SurvivorCharacterController;
 

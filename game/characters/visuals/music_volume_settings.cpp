@@ -1,8 +1,8 @@
 #include "game/characters/visuals/music_volume_settings.h"
 
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/image.h"
-#include "game/environment/audio_settings.h"
+#include "game/core/player/audio_settings.h"
 
 REGISTER(MusicVolumeSettings)
 

@@ -2,8 +2,8 @@
 
 #include "engine/platform/window.h"
 #include "game/characters/camera/camera_controller.h"
+#include "game/core/records/performance_setting_data.h"
 #include "game/services/performance_adaptive_settings.h"
-#include "game/services/performance_setting_data.h"
 
 namespace {
 

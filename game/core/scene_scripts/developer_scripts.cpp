@@ -1,16 +1,16 @@
 #include "game/core/scene_scripts/developer_scripts.h"
 
 #include "engine/core/scene.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/plain_window.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/if_present.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/scene_scripts/log_viewer.h"
-#include "game/inventory/items/loot_generators.h"
-#include "game/quests/player_quests.h"
 #include "game/quests/quest_utilities.h"
+#include "game/world/boxes/loot_generators.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(TestDialogueModels)

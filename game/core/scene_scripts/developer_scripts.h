@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
-#include "game/quest_scenes/type_character.h"
+#include "game/core/names/type_character.h"
 
 class Button;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/world/interaction_object.h"
+#include "game/core/interaction/interaction_object.h"
 #include "quest_runtime/messages.h"
 
 // Somebody whom the survivor has found in a place of interest: he has one thing to say, and a quest can make the place

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/core/component.h"
-#include "engine/widgets/pointer.h"
+#include "engine/widgets/controls/pointer.h"
 
 // Leads to another game's page in the store when it is tapped.
 class OpenLink : public Component, public PointerListener {

@@ -1,7 +1,7 @@
 #include "game/core/scene_scripts/resize_scroll_text.h"
 
+#include "engine/widgets/controls/scroll_view.h"
 #include "engine/widgets/label.h"
-#include "engine/widgets/scroll_view.h"
 
 REGISTER(ResizeScrollText)
 

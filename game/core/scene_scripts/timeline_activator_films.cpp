@@ -2,9 +2,9 @@
 
 #include "engine/core/scene.h"
 #include "engine/physics/collider.h"
-#include "engine/widgets/joystick.h"
-#include "game/characters/hero/the_hero.h"
+#include "engine/widgets/controls/joystick.h"
 #include "game/core/if_present.h"
+#include "game/core/player/the_hero.h"
 #include "game/tutorials/cut_scene_manager.h"
 
 REGISTER(TimelineActivatorFilms)

@@ -1,8 +1,8 @@
 #include "game/core/scene_scripts/toggle_camera_view_setup.h"
 
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "game/characters/camera/camera_controller.h"
-#include "game/services/performance_setting_data.h"
+#include "game/core/records/performance_setting_data.h"
 #include "game/ui/settings/settings_popup.h"
 
 REGISTER(ToggleCameraViewSetup)

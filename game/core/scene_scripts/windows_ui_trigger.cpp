@@ -1,9 +1,9 @@
 #include "game/core/scene_scripts/windows_ui_trigger.h"
 
 #include "game/core/game_manager.h"
+#include "game/core/windows/ui_window.h"
 #include "game/quests/givers/alchimist_quest_controller.h"
 #include "game/quests/givers/smith_window_ui.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(WindowsUITrigger)
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/world/interaction_object.h"
+#include "game/core/interaction/interaction_object.h"
 
 // Opens the window of the alchemist, the medic or the smith: whose it is, its object's name says.
 class WindowsUITrigger : public InteractionObject {

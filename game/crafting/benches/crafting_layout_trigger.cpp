@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/core/log.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/production/crafting_window_layout.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Framework::Inventory::CraftingLayoutTrigger)
 

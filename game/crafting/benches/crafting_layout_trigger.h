@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
+#include "game/core/interaction/trigger_base.h"
 #include "game/crafting/benches/crafting_progress_container.h"
-#include "game/world/boxes/trigger_base.h"
 
 namespace Framework::Inventory {
 

@@ -8,13 +8,13 @@
 #include "engine/localisation/localisation.h"
 #include "engine/text/numbers.h"
 #include "game/core/if_present.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/inventory_item_utility.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/services/game_analitics_manager.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Framework::Inventory::CraftingWindowBase)
 

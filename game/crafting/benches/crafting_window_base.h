@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
 #include "game/crafting/benches/crafting_progress_container.h"
 #include "game/ui/windows/ui_show_value.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/core/log.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/inventory_manager.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Framework::Inventory::CraftingWindowLayoutUI)
 

@@ -4,10 +4,10 @@
 
 #include "engine/text/numbers.h"
 #include "game/core/if_present.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/player_deeds.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Framework::Inventory::InventoryCraftingCategoryUI)
 REGISTER(Framework::Inventory::CraftingWindowStandardUI)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/widgets/component_pool.h"
-#include "engine/widgets/text_input.h"
+#include "engine/widgets/controls/text_input.h"
 #include "engine/widgets/translation.h"
 #include "game/crafting/benches/crafting_window_base.h"
 

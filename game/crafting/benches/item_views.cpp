@@ -10,9 +10,9 @@
 #include "engine/widgets/translation.h"
 #include "game/core/game_clock.h"
 #include "game/core/if_present.h"
+#include "game/core/windows/audio_manager.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"
 #include "game/inventory/windows/repair_stat.h"
-#include "game/ui/windows/audio_manager.h"
 
 namespace Corvane::Inventory {
 

@@ -4,12 +4,12 @@
 
 #include <algorithm>
 
-#include "engine/widgets/scroll_view.h"
+#include "engine/widgets/controls/scroll_view.h"
 #include "game/core/if_present.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/production/crafting_window_layout.h"
 #include "game/crafting/production/production_rules.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Corvane::Inventory::RecipeBlueprint)
 REGISTER(Corvane::Inventory::RecipeList)

@@ -1,8 +1,8 @@
 #include "game/crafting/improving/item_list_window.h"
 
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/inventory/inventory_manager.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Corvane::Inventory::ItemListWindow)
 

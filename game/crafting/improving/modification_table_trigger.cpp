@@ -1,8 +1,8 @@
 #include "game/crafting/improving/modification_table_trigger.h"
 
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/modification_window_ui.h"
 #include "game/inventory/inventory_manager.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Corvane::Inventory::ModificationTableTrigger)
 

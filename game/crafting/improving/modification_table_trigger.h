@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/world/boxes/trigger_base.h"
+#include "game/core/interaction/trigger_base.h"
 
 namespace Corvane::Inventory {
 

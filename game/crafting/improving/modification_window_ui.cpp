@@ -8,11 +8,11 @@
 #include "engine/widgets/translation.h"
 #include "game/characters/weapon_controller.h"
 #include "game/core/if_present.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/repair_rules.h"
 #include "game/crafting/improving/settings_for_modification_window.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/slot_drag.h"
-#include "game/ui/windows/ui_window.h"
 #include "quest_runtime/messages.h"
 
 REGISTER(UI_ModificationSlot)

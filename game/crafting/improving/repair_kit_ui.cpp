@@ -6,12 +6,12 @@
 
 #include "engine/widgets/translation.h"
 #include "game/core/if_present.h"
+#include "game/core/names/quest_names.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/improving/repair_rules.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/player_deeds.h"
-#include "game/quests/quest_names.h"
 #include "quest_runtime/messages.h"
 
 REGISTER(Corvane::Inventory::RepairKitUI)

@@ -4,7 +4,7 @@
 
 #include <cmath>
 
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/inventory/collections/item_collection_base.h"

@@ -1,8 +1,8 @@
 #include "game/crafting/improving/repair_trigger.h"
 
 #include "engine/core/log.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/repair_ui.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Corvane::Inventory::RepairTrigger)
 

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/core/enumeration.h"
-#include "game/world/boxes/trigger_base.h"
+#include "game/core/interaction/trigger_base.h"
 
 namespace Corvane::Inventory {
 

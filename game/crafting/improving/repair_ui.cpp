@@ -5,11 +5,11 @@
 #include "engine/widgets/translation.h"
 #include "game/building/stock.h"
 #include "game/core/if_present.h"
+#include "game/core/interaction/interaction_object.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
-#include "game/ui/windows/ui_window.h"
-#include "game/world/interaction_object.h"
 #include "quest_runtime/messages.h"
 
 REGISTER(Corvane::Inventory::RepairUI)

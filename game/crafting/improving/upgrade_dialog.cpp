@@ -7,10 +7,10 @@
 #include "game/building/building_assistant.h"
 #include "game/building/stock.h"
 #include "game/core/if_present.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/table/blueprint_rules.h"
 #include "game/crafting/table/crafting_table_trigger.h"
 #include "game/inventory/items/item_shape.h"
-#include "game/ui/windows/ui_window.h"
 #include "game/world/boxes/box_trigger.h"
 
 REGISTER(Corvane::Inventory::UpgradeDialog)

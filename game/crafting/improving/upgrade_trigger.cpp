@@ -1,8 +1,8 @@
 #include "game/crafting/improving/upgrade_trigger.h"
 
 #include "game/core/game_manager.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/upgrade_ui.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Corvane::Inventory::UpgradeTrigger)
 

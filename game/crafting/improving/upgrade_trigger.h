@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "game/world/boxes/trigger_base.h"
+#include "game/core/interaction/trigger_base.h"
 
 namespace Corvane::Inventory {
 

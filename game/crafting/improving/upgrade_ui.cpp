@@ -2,10 +2,10 @@
 
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Corvane::Inventory::UpgradeUI)
 

@@ -1,13 +1,13 @@
 #include "game/crafting/perks/perks_init.h"
 
 #include "engine/core/scene.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/perks/perks.h"
 #include "game/crafting/perks/perks_window.h"
 #include "game/inventory/inventory_manager.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(PerksInit)
 REGISTER(SkillsButton)

@@ -7,10 +7,10 @@
 #include "engine/widgets/translation.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/perks/perks_init.h"
 #include "game/inventory/inventory_manager.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(PerkButton)
 REGISTER(SkillButton)

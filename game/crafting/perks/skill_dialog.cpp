@@ -1,6 +1,6 @@
 #include "game/crafting/perks/skill_dialog.h"
 
-#include "game/ui/windows/ui_window.h"
+#include "game/core/windows/ui_window.h"
 
 REGISTER(Corvane::Inventory::SkillDialog)
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 
 namespace Corvane::Inventory {
 

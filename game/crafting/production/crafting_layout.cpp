@@ -5,9 +5,10 @@
 
 #include "engine/core/run.h"
 #include "game/core/event_manager.h"
-#include "game/core/game_events.h"
+#include "game/core/names/game_events.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/benches/speed_up.h"
 #include "game/crafting/production/crafting_effect.h"
 #include "game/crafting/production/crafting_window_layout.h"
@@ -17,7 +18,6 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/windows/inventory_main.h"
 #include "game/services/ad_manager.h"
-#include "game/ui/windows/ui_window.h"
 #include "quest_runtime/messages.h"
 
 REGISTER(Corvane::Inventory::CraftingLayout)

@@ -5,8 +5,9 @@
 #include "engine/text/numbers.h"
 #include "engine/widgets/translation.h"
 #include "game/core/event_manager.h"
-#include "game/core/game_events.h"
 #include "game/core/if_present.h"
+#include "game/core/names/game_events.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/benches/recipe_list.h"
 #include "game/crafting/production/crafting_layout.h"
@@ -14,7 +15,6 @@
 #include "game/inventory/collections/collection_watch.h"
 #include "game/inventory/items/item_shape.h"
 #include "game/services/ad_manager.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Corvane::Inventory::CraftingWindowLayout)
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "game/core/event_manager.h"
-#include "game/core/game_events.h"
 #include "game/core/game_manager.h"
+#include "game/core/names/game_events.h"
 #include "game/crafting/benches/speed_up.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"

@@ -2,12 +2,12 @@
 
 #include "engine/text/numbers.h"
 #include "game/core/event_manager.h"
-#include "game/core/game_events.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/names/game_events.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/table/crafting_window_standard.h"
 #include "game/inventory/slots/item_collection_slot.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Framework::Inventory::UI::InventoryCraftingBlueprintUI)
 REGISTER(Corvane::Inventory::InventoryCraftingCategory)

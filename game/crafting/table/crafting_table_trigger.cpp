@@ -1,9 +1,9 @@
 #include "game/crafting/table/crafting_table_trigger.h"
 
 #include "game/core/game_manager.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/table/crafting_window_standard.h"
 #include "game/inventory/items/item_shape.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Corvane::Inventory::CraftingTableTrigger)
 

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/core/interaction/trigger_base.h"
 #include "game/crafting/table/table_kinds.h"
 #include "game/inventory/collections/object_saver_loader.h"
-#include "game/world/boxes/trigger_base.h"
 
 namespace Framework::Inventory {
 class CraftingCategory;

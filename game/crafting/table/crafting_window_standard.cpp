@@ -2,10 +2,11 @@
 
 #include "engine/text/numbers.h"
 #include "game/core/event_manager.h"
-#include "game/core/game_events.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/names/game_events.h"
 #include "game/core/saving/saved_game.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/improving/upgrade_dialog.h"
 #include "game/crafting/table/crafting_table_trigger.h"
@@ -13,7 +14,6 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/player_deeds.h"
 #include "game/inventory/survivor/player_manager.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Corvane::Inventory::CraftingWindowStandard)
 

@@ -7,6 +7,7 @@
 #include "game/building/stock.h"
 #include "game/core/if_present.h"
 #include "game/core/saving/saved_game.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/benches/speed_up.h"
 #include "game/crafting/improving/repair_rules.h"
@@ -15,7 +16,6 @@
 #include "game/crafting/table/table_lines.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/item_collection_slot_static.h"
-#include "game/ui/windows/ui_window.h"
 #include "quest_runtime/messages.h"
 
 // The work of desks: assembling, repairing and taking apart.

@@ -4,6 +4,7 @@
 #include "game/building/stock.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/improving/repair_rules.h"
 #include "game/crafting/table/crafting_window_standard.h"
@@ -13,7 +14,6 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"
 #include "game/ui/popups/tips_parts.h"
-#include "game/ui/windows/ui_window.h"
 
 // The right side: what the chosen cell is, what it takes, and the one thing that can be done with it.
 

@@ -1,14 +1,14 @@
 #include <algorithm>
 
-#include "engine/widgets/scroll_view.h"
+#include "engine/widgets/controls/scroll_view.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/table/blueprint_views.h"
 #include "game/crafting/table/crafting_window_standard.h"
 #include "game/crafting/table/table_lines.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/player_deeds.h"
-#include "game/ui/windows/ui_window.h"
 
 // The tabs and the grid.
 

@@ -1,7 +1,7 @@
 #include "game/global_map/classic/classic_energy.h"
 
 #include "engine/text/numbers.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
 #include "game/core/game_clock.h"
 #include "game/core/saving/stored_value.h"

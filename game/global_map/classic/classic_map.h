@@ -4,7 +4,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
-#include "game/global_map/location_name.h"
+#include "game/core/names/location_name.h"
 
 class Label;
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/calendar.h"
 #include "engine/core/log.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
 #include "game/core/clock_texts.h"
 #include "game/core/game_manager.h"

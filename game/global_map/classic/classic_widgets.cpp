@@ -3,7 +3,7 @@
 #include "engine/core/calendar.h"
 #include "engine/core/scene.h"
 #include "engine/platform/window.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/image.h"
 #include "game/global_map/classic/classic_map.h"
 #include "game/global_map/hud/map_widgets.h"

@@ -1,6 +1,6 @@
 #include "game/global_map/hud/energy_panels.h"
 
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "game/core/clock_texts.h"

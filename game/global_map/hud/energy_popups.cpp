@@ -3,7 +3,7 @@
 #include "engine/content/content.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
 #include "game/core/clock_texts.h"
 #include "game/core/game_clock.h"

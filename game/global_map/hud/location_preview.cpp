@@ -4,7 +4,7 @@
 #include "engine/core/scene.h"
 #include "engine/looks/model.h"
 #include "engine/text/numbers.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"

@@ -2,12 +2,14 @@
 
 #include "engine/content/content.h"
 #include "engine/core/scene.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
 #include "game/core/broadcasts.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/windows/ui_window.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/hud/location_preview.h"
 #include "game/global_map/map_events.h"
@@ -18,7 +20,6 @@
 #include "game/inventory/windows/inventory_window.h"
 #include "game/liveops/battle_pass_controller.h"
 #include "game/liveops/daily_reward_controller.h"
-#include "game/quests/player_quests.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
 #include "game/store/offer_controller.h"
 #include "game/store/store.h"
@@ -27,7 +28,6 @@
 #include "game/store/store_secret_box.h"
 #include "game/ui/helpers/tap_sounds.h"
 #include "game/ui/popups/popup.h"
-#include "game/ui/windows/ui_window.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(MapStatus)

@@ -2,8 +2,8 @@
 
 #include "engine/content/content.h"
 #include "engine/looks/look_book.h"
-#include "engine/widgets/icon_book.h"
-#include "engine/widgets/theme.h"
+#include "engine/widgets/drawing/icon_book.h"
+#include "engine/widgets/drawing/theme.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/inventory/items/item_name.h"
 #include "game/locations/save/location_saver.h"

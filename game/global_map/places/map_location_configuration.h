@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/content/asset.h"
-#include "game/core/scene_name.h"
+#include "game/core/names/scene_name.h"
 #include "game/global_map/places/location_keys.h"
 
 namespace Framework::Inventory {

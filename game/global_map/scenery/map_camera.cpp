@@ -9,7 +9,7 @@
 #include "engine/platform/input.h"
 #include "engine/scenery/camera.h"
 #include "engine/widgets/canvas.h"
-#include "engine/widgets/pointer.h"
+#include "engine/widgets/controls/pointer.h"
 #include "engine/widgets/widget.h"
 #include "game/global_map/hud/location_marker.h"
 #include "game/global_map/hud/map_status.h"

@@ -2,11 +2,11 @@
 
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/places/base_location.h"
 #include "game/global_map/timed/timed_places.h"
 #include "game/liveops/battle_pass_controller.h"
-#include "game/quests/player_quests.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(GatedLocation)

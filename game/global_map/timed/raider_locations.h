@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
-#include "game/events/raid_factions.h"
+#include "game/core/names/raid_factions.h"
 
 namespace GlobalMap {
 class BaseLocation;

@@ -3,9 +3,9 @@
 #include "engine/core/run.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
+#include "game/core/player/player_quests.h"
 #include "game/global_map/map_values.h"
 #include "game/global_map/places/base_location.h"
-#include "game/quests/player_quests.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(CargoShipManager)

@@ -7,7 +7,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
-#include "game/events/raid_factions.h"
+#include "game/core/names/raid_factions.h"
 #include "game/inventory/items/item_database.h"
 #include "game/inventory/items/item_enums.h"
 #include "game/inventory/items/item_name.h"

@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "engine/content/content.h"
-#include "engine/widgets/pointer.h"
+#include "engine/widgets/controls/pointer.h"
 
 REGISTER(Framework::Inventory::InventorySettingsDatabase)
 

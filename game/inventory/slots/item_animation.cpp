@@ -1,7 +1,7 @@
 #include "game/inventory/slots/item_animation.h"
 
 #include "engine/animation/animator.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "game/core/if_present.h"
 #include "game/crafting/table/crafting_window_standard.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/core/scene.h"
-#include "engine/widgets/theme.h"
+#include "engine/widgets/drawing/theme.h"
 #include "game/core/if_present.h"
 #include "game/core/utility.h"
 #include "game/inventory/collections/player_collections.h"

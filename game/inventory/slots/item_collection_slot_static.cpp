@@ -1,6 +1,6 @@
 #include "game/inventory/slots/item_collection_slot_static.h"
 
-#include "engine/widgets/scroll_view.h"
+#include "engine/widgets/controls/scroll_view.h"
 #include "game/inventory/windows/info_box.h"
 
 REGISTER(Framework::Inventory::ItemCollectionSlotUIStatic)

@@ -3,7 +3,7 @@
 #include "engine/content/content.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
-#include "engine/widgets/scroll_view.h"
+#include "engine/widgets/controls/scroll_view.h"
 #include "game/core/if_present.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/weapon_marks.h"

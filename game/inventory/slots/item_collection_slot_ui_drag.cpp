@@ -1,7 +1,7 @@
 #include <cmath>
 
 #include "engine/core/log.h"
-#include "engine/widgets/scroll_view.h"
+#include "engine/widgets/controls/scroll_view.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"

@@ -3,6 +3,7 @@
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/text/format.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/repair_kit_ui.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/framework_logger.h"
@@ -18,7 +19,6 @@
 #include "game/inventory/windows/info_box.h"
 #include "game/inventory/windows/inventory_window.h"
 #include "game/store/store.h"
-#include "game/ui/windows/ui_window.h"
 
 // What a tap on an item does, and how stacks are filled up.
 

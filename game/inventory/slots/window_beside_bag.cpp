@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/slots/slot_drag.h"
-#include "game/ui/windows/ui_window.h"
 
 namespace Corvane::Inventory {
 

@@ -3,7 +3,7 @@
 #include "engine/core/clock.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
-#include "game/inventory/survivor/boosts.h"
+#include "game/core/player/boosts.h"
 #include "game/inventory/survivor/known_stats.h"
 #include "game/inventory/survivor/stat.h"
 

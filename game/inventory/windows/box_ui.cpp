@@ -1,9 +1,10 @@
 #include "game/inventory/windows/box_ui.h"
 
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/translation.h"
 #include "game/core/event_manager.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/upgrade_dialog.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/collections/player_collections.h"
@@ -12,7 +13,6 @@
 #include "game/inventory/player_deeds.h"
 #include "game/inventory/slots/item_collection_slot_ui_box.h"
 #include "game/inventory/slots/slot_drag.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Framework::Inventory::BoxUI)
 

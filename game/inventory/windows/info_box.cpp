@@ -5,8 +5,8 @@
 #include "engine/core/run.h"
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/canvas.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Corvane::Inventory::InfoBox)
 

@@ -7,12 +7,12 @@
 #include "engine/platform/input.h"
 #include "engine/text/numbers.h"
 #include "engine/widgets/canvas.h"
-#include "engine/widgets/pointer.h"
+#include "engine/widgets/controls/pointer.h"
 #include "game/core/if_present.h"
 #include "game/core/utility.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"
 #include "game/inventory/survivor/player_manager.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Framework::Inventory::InfoBoxUI)
 

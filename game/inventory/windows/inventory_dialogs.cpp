@@ -4,10 +4,10 @@
 #include "engine/text/format.h"
 #include "engine/widgets/widget_group.h"
 #include "game/core/if_present.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/inventory_ui_drag_utility.h"
 #include "game/inventory/windows/info_box_ui.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Framework::Inventory::ConfirmationDialog)
 REGISTER(Framework::Inventory::IntValDialog)

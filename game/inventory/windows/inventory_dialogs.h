@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/windows/lang_database.h"

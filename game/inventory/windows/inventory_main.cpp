@@ -10,7 +10,8 @@
 #include "engine/widgets/image.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
-#include "game/core/scene_files.h"
+#include "game/core/names/scene_files.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/windows/inventory_dialogs.h"
@@ -20,7 +21,6 @@
 #include "game/services/server_manager.h"
 #include "game/ui/helpers/aspect_ratio.h"
 #include "game/ui/popups/no_internet_connection_popup.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Corvane::Inventory::InventoryMain)
 

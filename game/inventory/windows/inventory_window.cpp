@@ -2,13 +2,14 @@
 
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
-#include "engine/widgets/scroll_view.h"
+#include "engine/widgets/controls/scroll_view.h"
 #include "game/core/event_manager.h"
-#include "game/core/game_events.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/names/game_events.h"
+#include "game/core/names/scene_files.h"
 #include "game/core/saving/shared_values.h"
-#include "game/core/scene_files.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/survivor/inventory_player.h"
@@ -16,7 +17,6 @@
 #include "game/inventory/windows/box_ui.h"
 #include "game/locations/location_manager.h"
 #include "game/ui/hud/status.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Corvane::Inventory::ItemCollectionContainer)
 REGISTER(Corvane::Inventory::InventoryWindow)

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
+#include "game/core/player/boosts.h"
 #include "game/inventory/collections/item_collection_base.h"
-#include "game/inventory/survivor/boosts.h"
 #include "game/inventory/survivor/known_stats.h"
 #include "game/inventory/survivor/stat.h"
 

@@ -4,6 +4,7 @@
 #include "engine/core/scene.h"
 #include "game/building/building_assistant.h"
 #include "game/core/game_manager.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/consumable_inventory_item.h"
 #include "game/inventory/items/crafting_blueprint.h"
@@ -12,7 +13,6 @@
 #include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/windows/inventory_dialogs.h"
 #include "game/inventory/windows/inventory_window.h"
-#include "game/ui/windows/ui_window.h"
 
 // What the buttons of the bag do.
 

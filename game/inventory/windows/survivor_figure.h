@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/core/component.h"
-#include "engine/widgets/pointer.h"
+#include "engine/widgets/controls/pointer.h"
 
 class Model;
 

@@ -3,7 +3,7 @@
 #include "engine/core/scene.h"
 #include "engine/navigation/navigation_surface.h"
 #include "engine/physics/collider.h"
-#include "game/core/tags.h"
+#include "game/core/names/tags.h"
 #include "game/locations/kit/built_model.h"
 #include "game/locations/kit/land_shape.h"
 #include "game/locations/kit/land_tile.h"

@@ -7,7 +7,7 @@
 #include "engine/navigation/navigation_surface.h"
 #include "engine/physics/collider.h"
 #include "engine/scenery/light.h"
-#include "game/core/tags.h"
+#include "game/core/names/tags.h"
 #include "game/locations/kit/built_model.h"
 #include "game/locations/kit/kit.h"
 #include "game/locations/kit/land.h"

@@ -14,7 +14,7 @@
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
 #include "game/characters/camera/object_dissolve.h"
-#include "game/core/tags.h"
+#include "game/core/names/tags.h"
 #include "game/locations/kit/land.h"
 
 namespace {

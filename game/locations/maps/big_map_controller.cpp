@@ -1,6 +1,6 @@
 #include "game/locations/maps/big_map_controller.h"
 
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/translation.h"
 #include "engine/widgets/widget.h"
 #include "game/core/game_manager.h"

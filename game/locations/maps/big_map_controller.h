@@ -4,7 +4,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
-#include "engine/widgets/pointer.h"
+#include "engine/widgets/controls/pointer.h"
 
 class GroundLocationMarkerBehaviour;
 class Rectangle;

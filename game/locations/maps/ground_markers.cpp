@@ -6,10 +6,10 @@
 #include "engine/looks/view_from_above.h"
 #include "engine/physics/collider.h"
 #include "engine/widgets/camera_picture.h"
-#include "engine/widgets/draw_list.h"
-#include "game/characters/hero/the_hero.h"
+#include "engine/widgets/drawing/draw_list.h"
+#include "game/core/place_saving/location_saving_object.h"
+#include "game/core/player/the_hero.h"
 #include "game/locations/maps/map_canvas_controller.h"
-#include "game/locations/save/location_saving_object.h"
 
 namespace {
 

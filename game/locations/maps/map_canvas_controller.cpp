@@ -5,8 +5,8 @@
 #include "engine/widgets/widget.h"
 #include "game/characters/camera/camera_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
-#include "game/characters/hero/the_hero.h"
 #include "game/core/if_present.h"
+#include "game/core/player/the_hero.h"
 #include "game/locations/map_marker.h"
 
 REGISTER(MapCanvasController)

@@ -2,9 +2,9 @@
 
 #include "engine/core/log.h"
 #include "engine/platform/input.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
+#include "engine/widgets/controls/pointer.h"
 #include "engine/widgets/label.h"
-#include "engine/widgets/pointer.h"
 #include "game/locations/maps/fog_of_war.h"
 
 REGISTER(FogWndController)

@@ -3,11 +3,11 @@
 #include "engine/core/log.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_clock.h"
+#include "game/core/place_saving/location_saving_object.h"
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/save/location_saver.h"
-#include "game/locations/save/location_saving_object.h"
 #include "game/world/scripts/passages.h"
 
 REGISTER(ResetLocations)

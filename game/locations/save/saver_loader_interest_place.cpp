@@ -2,8 +2,8 @@
 
 #include "engine/content/json_records.h"
 #include "engine/core/scene.h"
-#include "game/locations/save/location_data.h"
-#include "game/locations/save/location_saving_object.h"
+#include "game/core/place_saving/location_data.h"
+#include "game/core/place_saving/location_saving_object.h"
 
 REGISTER(SaverLoaderInterestPlace)
 

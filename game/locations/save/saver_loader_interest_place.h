@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/component.h"
-#include "game/locations/i_saveable.h"
+#include "game/core/place_saving/i_saveable.h"
 
 class LocationSavingObject;
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/locations/i_saveable.h"
-#include "game/locations/save/saver_loader_object_base.h"
+#include "game/core/place_saving/i_saveable.h"
+#include "game/core/place_saving/saver_loader_object_base.h"
 
 // The health of an enemy or an animal, and where it belongs.
 class SaverLoaderZombie : public SaverLoaderObjectBase {

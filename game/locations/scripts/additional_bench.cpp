@@ -1,7 +1,7 @@
 #include "game/locations/scripts/additional_bench.h"
 
 #include "engine/core/scene.h"
-#include "game/core/tags.h"
+#include "game/core/names/tags.h"
 #include "game/crafting/improving/repair_trigger.h"
 #include "game/world/interaction/repair_object.h"
 

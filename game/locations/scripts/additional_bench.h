@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/world/interaction_object.h"
+#include "game/core/interaction/interaction_object.h"
 
 // A bench that stands in a location. With a repair trigger on its object it has to be repaired first, at every visit.
 class AdditionalBench : public InteractionObject {

@@ -1,9 +1,9 @@
 #include "game/locations/scripts/external_loot_saver_by_key.h"
 
 #include "engine/content/json_records.h"
+#include "game/core/place_saving/location_data.h"
 #include "game/core/saving/stored_record.h"
 #include "game/inventory/items/inventory_item_base.h"
-#include "game/locations/save/location_data.h"
 
 void ExternalLootSaverByKey::SaveByKey(std::string_view key,
                                        const std::vector<Ref<Framework::Inventory::InventoryItemBase>>& items) {

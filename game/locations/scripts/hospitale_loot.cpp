@@ -2,11 +2,11 @@
 
 #include "engine/core/run.h"
 #include "game/core/game_manager.h"
+#include "game/core/place_saving/location_saving_object.h"
 #include "game/core/saving/player_prefs_extend.h"
-#include "game/inventory/items/loot_generators.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/map_marker.h"
-#include "game/locations/save/location_saving_object.h"
+#include "game/world/boxes/loot_generators.h"
 #include "game/world/interaction/container_object.h"
 
 REGISTER(HospitaleLootHelper)

@@ -6,9 +6,9 @@
 #include "engine/text/strings.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/interaction/interaction_object.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/utility_date_time.h"
-#include "game/world/interaction_object.h"
 
 REGISTER(RepairObjectsController)
 

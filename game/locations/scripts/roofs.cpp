@@ -4,7 +4,7 @@
 
 #include "engine/physics/collider.h"
 #include "game/core/if_present.h"
-#include "game/locations/i_saveable.h"
+#include "game/core/place_saving/i_saveable.h"
 #include "game/locations/map_marker.h"
 
 REGISTER(RoofCondition)

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/core/per_run.h"
-#include "game/world/hero_area.h"
+#include "game/core/interaction/hero_area.h"
 
 class MapMarker;
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/world/hero_area.h"
+#include "game/core/interaction/hero_area.h"
 #include "quest_runtime/messages.h"
 
 class DoorObject;

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
-#include "game/core/tier.h"
+#include "game/core/names/tier.h"
 #include "quest_runtime/messages.h"
 
 struct SpawnEnemyPrefab {

@@ -7,7 +7,7 @@
 #include "game/building/model/building_item.h"
 #include "game/characters/combat.h"
 #include "game/characters/hero/player_main_character_controller.h"
-#include "game/environment/audio_settings.h"
+#include "game/core/player/audio_settings.h"
 #include "game/environment/day_stage.h"
 #include "game/locations/spawners/spawning.h"
 

@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "engine/content/asset.h"
-#include "game/core/tier.h"
-#include "game/events/noise_wave_data.h"
-#include "game/events/raid_factions.h"
+#include "game/core/names/raid_factions.h"
+#include "game/core/names/tier.h"
+#include "game/core/records/noise_wave_data.h"
 
 struct EnemiesData {
   int minCount = 0;

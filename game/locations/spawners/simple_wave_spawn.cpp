@@ -8,11 +8,11 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/visuals/props.h"
 #include "game/core/game_manager.h"
+#include "game/core/place_saving/location_saving_object.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/map_marker.h"
-#include "game/locations/save/location_saving_object.h"
 #include "game/locations/spawners/spawning.h"
 #include "game/world/interaction/container_object.h"
 

@@ -2,9 +2,9 @@
 
 #include "engine/core/scene.h"
 #include "engine/physics/collider.h"
-#include "game/characters/hero/the_hero.h"
+#include "game/core/names/tags.h"
+#include "game/core/player/the_hero.h"
 #include "game/core/saving/shared_values.h"
-#include "game/core/tags.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/spawners/spawning.h"

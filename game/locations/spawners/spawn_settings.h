@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/core/reflection.h"
-#include "game/core/difficulty_type.h"
+#include "game/core/names/difficulty_type.h"
 
 // One kind of enemy that comes through a portal.
 struct SpawnSettings {

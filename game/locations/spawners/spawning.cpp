@@ -3,9 +3,9 @@
 #include "engine/core/scene.h"
 #include "engine/navigation/navigation.h"
 #include "game/core/game_manager.h"
-#include "game/inventory/items/loot_generators.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/loot_generator_settings.h"
+#include "game/world/boxes/loot_generators.h"
 #include "quest_runtime/journal.h"
 
 using Corvane::Inventory::InventoryItemPercentageLootGenerator;

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
-#include "game/quests/player_quests.h"
+#include "game/core/player/player_quests.h"
 
 class LootGeneratorSettings;
 namespace QuestRuntime {

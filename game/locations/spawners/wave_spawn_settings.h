@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "engine/core/reflection.h"
-#include "game/characters/classification.h"
-#include "game/core/tier.h"
+#include "game/core/names/classification.h"
+#include "game/core/names/tier.h"
 
 class LootGeneratorSettings;
 

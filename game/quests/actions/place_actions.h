@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/npcs/follower_character_controller.h"
+#include "game/quests/actions/follower_settings.h"
 #include "quest_runtime/action.h"
 
 // What quests do in the location where the survivor is. A spot is named by the object that marks it, hidden or not.

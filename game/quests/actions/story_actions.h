@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
-#include "game/core/scene_name.h"
+#include "game/core/names/scene_name.h"
 #include "game/global_map/places/location_keys.h"
-#include "game/npcs/quest_deal_item_base.h"
+#include "game/inventory/items/quest_deal_item_base.h"
 #include "quest_runtime/action.h"
 #include "quest_runtime/text.h"
 

@@ -1,11 +1,11 @@
 // Scenes whose saves outlast the survivor's journeys, because a quest still needs them as they are.
 
 #include "engine/text/strings.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/stored_record.h"
 #include "game/core/saving/xml_helper.h"
 #include "game/locations/location_manager.h"
 #include "game/quests/controller/quests_controller.h"
-#include "game/quests/player_quests.h"
 #include "quest_runtime/journal.h"
 
 // As it is stored; the record's name is that of the document.

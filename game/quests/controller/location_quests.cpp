@@ -2,11 +2,11 @@
 
 #include "engine/core/run.h"
 #include "game/core/game_manager.h"
+#include "game/core/player/player_quests.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/maps/ground_markers.h"
 #include "game/quests/controller/quests_controller.h"
-#include "game/quests/player_quests.h"
 #include "quest_runtime/journal.h"
 
 using QuestRuntime::Quest;

@@ -1,9 +1,9 @@
 // Saved games of earlier versions hold four quests that can't be finished as they are.
 
+#include "game/core/names/quest_names.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/quests/controller/quests_controller.h"
-#include "game/quests/player_quests.h"
-#include "game/quests/quest_names.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 

@@ -4,8 +4,8 @@
 
 #include "engine/core/log.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/utility_date_time.h"
-#include "game/quests/player_quests.h"
 #include "game/quests/quest_values.h"
 #include "game/ui/hud/status.h"
 #include "quest_runtime/journal.h"

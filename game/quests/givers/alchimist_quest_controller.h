@@ -2,8 +2,8 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/core/names/type_character.h"
 #include "game/inventory/player_deeds.h"
-#include "game/quest_scenes/type_character.h"
 #include "game/quests/quest_utilities.h"
 
 ENUM(SupplyQuestState, None, Active, InActive, TimeToStart)

@@ -1,10 +1,10 @@
 #include "game/quests/story/story_objects.h"
 
 #include "game/characters/enemies/enemy_character_controller.h"
-#include "game/characters/hero/the_hero.h"
+#include "game/core/names/quest_names.h"
+#include "game/core/player/player_quests.h"
+#include "game/core/player/the_hero.h"
 #include "game/locations/spawners/spawning.h"
-#include "game/quests/player_quests.h"
-#include "game/quests/quest_names.h"
 #include "game/quests/windows/give_supplies_dialog_ui.h"
 #include "game/quests/windows/quest_dialogue_window.h"
 #include "quest_runtime/journal.h"

@@ -4,9 +4,9 @@
 #include <string_view>
 #include <vector>
 
+#include "game/core/interaction/interaction_object.h"
 #include "game/locations/spawners/quest_spawn.h"
 #include "game/quests/windows/give_quest_items_popup.h"
-#include "game/world/interaction_object.h"
 
 // What the story puts into places. None of it keeps anything: each asks the journal, so a place that was renewed, a
 // death or a restart leave the story where it was. A step is written "Main_MeetJill/Talk"; without a node it is the

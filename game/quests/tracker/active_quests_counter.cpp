@@ -1,14 +1,14 @@
 #include "game/quests/tracker/active_quests_counter.h"
 
 #include "engine/text/numbers.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
 #include "game/core/broadcasts.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/player/player_quests.h"
 #include "game/global_map/map_events.h"
 #include "game/liveops/daily_tasks_controller.h"
-#include "game/quests/player_quests.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(ActiveQuestsCounter)

@@ -1,7 +1,7 @@
 #include "game/quests/tracker/track_quest_toggle.h"
 
 #include "engine/text/numbers.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
 #include "game/liveops/daily_tasks_controller.h"
 #include "game/quests/tracker/track_quest_group.h"

@@ -2,7 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/core/scene.h"
-#include "game/environment/audio_settings.h"
+#include "game/core/player/audio_settings.h"
 #include "game/store/offer_controller.h"
 
 REGISTER(BasePopup)

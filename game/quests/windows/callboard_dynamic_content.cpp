@@ -5,8 +5,8 @@
 #include "engine/localisation/localisation.h"
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
+#include "engine/widgets/controls/paged_list.h"
 #include "engine/widgets/label.h"
-#include "engine/widgets/paged_list.h"
 
 REGISTER(AnnouncementPanel)
 REGISTER(CallboardDynamicContent)

@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "engine/core/scene.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/inventory/inventory_manager.h"

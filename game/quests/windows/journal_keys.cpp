@@ -1,9 +1,9 @@
 #include "game/quests/windows/journal_keys.h"
 
 #include "engine/platform/gamepad.h"
-#include "engine/widgets/scroll_view.h"
+#include "engine/widgets/controls/scroll_view.h"
+#include "game/core/windows/input_manager.h"
 #include "game/quests/windows/quest_journal_window.h"
-#include "game/ui/windows/input_manager.h"
 
 REGISTER(JournalKeys)
 

@@ -7,7 +7,7 @@
 #include "engine/widgets/widget_group.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/broadcasts.h"
-#include "game/core/game_events.h"
+#include "game/core/names/game_events.h"
 #include "game/locations/location_loader.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/quest_utilities.h"

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
-#include "game/npcs/quest_deal_item_base.h"
+#include "game/inventory/items/quest_deal_item_base.h"
 #include "game/quests/quest_utilities.h"
 
 class LayoutHint;

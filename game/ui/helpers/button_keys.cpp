@@ -6,9 +6,9 @@
 #include "engine/core/clock.h"
 #include "engine/core/scene.h"
 #include "engine/platform/gamepad.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
+#include "engine/widgets/controls/text_input.h"
 #include "engine/widgets/label.h"
-#include "engine/widgets/text_input.h"
 #include "engine/widgets/translation.h"
 
 REGISTER(KeyCap)

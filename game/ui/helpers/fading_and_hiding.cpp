@@ -3,7 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/core/scene.h"
 #include "engine/scenery/visual.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/image.h"
 #include "game/characters/hero/player_movement_controller.h"
 

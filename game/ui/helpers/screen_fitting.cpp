@@ -4,7 +4,7 @@
 
 #include "engine/localisation/localisation.h"
 #include "engine/platform/window.h"
-#include "engine/widgets/dropdown.h"
+#include "engine/widgets/controls/dropdown.h"
 #include "engine/widgets/layout.h"
 #include "game/core/game_manager.h"
 #include "game/ui/helpers/aspect_ratio.h"

@@ -6,7 +6,7 @@
 #include "engine/text/strings.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
-#include "game/core/start/version.h"
+#include "game/start/version.h"
 
 REGISTER(Version)
 REGISTER(TimeUpdate)

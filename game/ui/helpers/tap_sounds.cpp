@@ -6,7 +6,7 @@
 #include "engine/content/content.h"
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 
 REGISTER(TapSounds)
 REGISTER(SoundOnClick)

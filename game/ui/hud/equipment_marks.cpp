@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/widgets/image.h"
-#include "game/core/tier.h"
+#include "game/core/names/tier.h"
 #include "game/inventory/slots/weapon_marks.h"
 
 REGISTER(UIArmorDurabilityController)

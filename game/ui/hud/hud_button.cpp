@@ -2,10 +2,10 @@
 
 #include "engine/core/scene.h"
 #include "engine/platform/gamepad.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
+#include "game/core/windows/ui_window.h"
 #include "game/ui/helpers/button_keys.h"
 #include "game/ui/popups/exit_game.h"
-#include "game/ui/windows/ui_window.h"
 #include "quest_runtime/windows/journal_window.h"
 
 REGISTER(HudButton)

@@ -1,6 +1,6 @@
 #include "game/ui/hud/interaction_progress_ui.h"
 
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "game/core/if_present.h"
 #include "game/ui/world/over_the_world.h"
 

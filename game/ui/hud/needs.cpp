@@ -1,7 +1,7 @@
 #include "game/ui/hud/needs.h"
 
+#include "engine/widgets/drawing/theme.h"
 #include "engine/widgets/label.h"
-#include "engine/widgets/theme.h"
 #include "game/core/game_manager.h"
 #include "game/inventory/survivor/known_stats.h"
 #include "game/inventory/survivor/stat.h"

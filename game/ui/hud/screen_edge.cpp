@@ -1,6 +1,6 @@
 #include "game/ui/hud/screen_edge.h"
 
-#include "engine/widgets/painter.h"
+#include "engine/widgets/drawing/painter.h"
 
 REGISTER(ScreenEdge)
 

@@ -1,8 +1,9 @@
 #include "engine/core/scene.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
@@ -10,7 +11,6 @@
 #include "game/quests/tracker/track_quest_hud_controller.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/ui/hud/status.h"
-#include "game/ui/windows/ui_window.h"
 #include "quest_runtime/journal.h"
 
 // The buttons of the HUD that open windows.

@@ -3,15 +3,15 @@
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/navigation/agent.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/translation.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/resurrection.h"
 #include "game/characters/ragdoll_die.h"
 #include "game/core/game_manager.h"
 #include "game/locations/location_settings.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/store/store.h"
-#include "game/ui/hud/resurrection.h"
 #include "game/ui/hud/status.h"
 
 // The popup after the survivor's death.

@@ -1,4 +1,4 @@
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/image.h"
 #include "game/core/if_present.h"
 #include "game/inventory/inventory_manager.h"

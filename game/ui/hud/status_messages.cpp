@@ -7,10 +7,10 @@
 #include "engine/widgets/translation.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/windows/inventory_window.h"
 #include "game/ui/hud/needs.h"
 #include "game/ui/hud/status.h"
-#include "game/ui/windows/ui_window.h"
 #include "game/ui/world/floating_text.h"
 
 // What the HUD tells the player: the status line, the two feeds and the hints.

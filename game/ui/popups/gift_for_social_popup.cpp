@@ -2,7 +2,7 @@
 
 #include "engine/core/scene.h"
 #include "engine/platform/device.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
 #include "game/core/clock_texts.h"
 #include "game/core/game_clock.h"

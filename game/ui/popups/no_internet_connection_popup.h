@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 
 // Tells the player that the game needs a connection here.
 class NoInternetConnectionPopup : public Component {

@@ -2,7 +2,7 @@
 
 #include "engine/content/content.h"
 #include "engine/platform/device.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "game/core/game_manager.h"
 #include "game/services/game_analitics_manager.h"
 

@@ -3,9 +3,9 @@
 #include "engine/animation/animator.h"
 #include "engine/content/content.h"
 #include "engine/core/scene.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "game/core/game_manager.h"
-#include "game/environment/audio_settings.h"
+#include "game/core/player/audio_settings.h"
 #include "game/store/offer_controller.h"
 #include "game/ui/popups/exit_game.h"
 

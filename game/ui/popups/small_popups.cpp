@@ -3,7 +3,7 @@
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "engine/platform/device.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"

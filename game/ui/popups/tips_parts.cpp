@@ -7,7 +7,7 @@
 #include "engine/localisation/localisation.h"
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"

@@ -5,7 +5,7 @@
 
 #include "engine/content/asset.h"
 #include "engine/core/per_run.h"
-#include "game/store/pack.h"
+#include "game/core/names/pack.h"
 #include "game/ui/popups/popup.h"
 
 class Image;

@@ -7,8 +7,8 @@
 #include "engine/text/strings.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/stored_record.h"
-#include "game/core/start/version.h"
 #include "game/services/game_analitics_manager.h"
+#include "game/start/version.h"
 
 REGISTER(WhatIsNewPopup)
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "engine/localisation/localisation.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "game/characters/visuals/visual_performance_setter.h"
-#include "game/environment/audio_settings.h"
+#include "game/core/player/audio_settings.h"
 #include "game/services/performance_adaptive_settings.h"
 #include "game/ui/settings/set_phone_load.h"
 #include "game/ui/settings/settings_popup.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 
 // The toggles that lie under a group's object, hidden ones included.
 class ToggleGroupExtensions {

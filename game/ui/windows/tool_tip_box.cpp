@@ -2,10 +2,10 @@
 
 #include "engine/platform/window.h"
 #include "game/core/if_present.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/slots/inventory_ui_drag_utility.h"
 #include "game/inventory/windows/info_box_ui.h"
 #include "game/inventory/windows/stat_row_ui.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Corvane::Inventory::ToolTipBox)
 REGISTER(Corvane::Inventory::ObjectLongPress)

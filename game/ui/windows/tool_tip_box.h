@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/per_run.h"
+#include "engine/widgets/controls/pointer.h"
 #include "engine/widgets/label.h"
-#include "engine/widgets/pointer.h"
 
 namespace Framework::General::UI {
 class UIWindow;

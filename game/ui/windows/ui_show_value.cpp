@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "engine/text/format.h"
-#include "game/ui/windows/audio_manager.h"
+#include "game/core/windows/audio_manager.h"
 
 namespace Framework::Inventory::UI {
 

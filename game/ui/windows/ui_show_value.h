@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
-#include "game/ui/windows/audio_clip_info.h"
+#include "game/core/windows/audio_clip_info.h"
 
 namespace Framework::Inventory::UI {
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/content/binding.h"
-#include "game/quests/quest_names.h"
-#include "game/world/hero_area.h"
-#include "game/world/interaction_object.h"
+#include "game/core/interaction/hero_area.h"
+#include "game/core/interaction/interaction_object.h"
+#include "game/core/names/quest_names.h"
 
 class Translation;
 namespace QuestRuntime {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/core/interaction/interaction_object.h"
 #include "game/quests/controller/quest_essence.h"
-#include "game/world/interaction_object.h"
 #include "quest_runtime/messages.h"
 
 // What frames a talk with somebody: it turns the camera to him, keeps him from being spoken to twice, and tells the

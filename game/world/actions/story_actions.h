@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/quests/quest_names.h"
+#include "game/core/names/quest_names.h"
 #include "game/world/actions/message_actions.h"
 #include "quest_runtime/messages.h"
 

@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
+#include "game/core/interaction/trigger_base.h"
 #include "game/core/saving/save_item.h"
 #include "game/inventory/items/inventory_item_base.h"
-#include "game/world/boxes/trigger_base.h"
 
 class ISaveable;
 class WorldSprite;

@@ -1,8 +1,8 @@
 #include "game/world/interaction/letter_object.h"
 
 #include "engine/core/scene.h"
-#include "game/core/tags.h"
-#include "game/quests/player_quests.h"
+#include "game/core/names/tags.h"
+#include "game/core/player/player_quests.h"
 #include "game/ui/hud/status.h"
 #include "quest_runtime/quest.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/world/interaction_object.h"
+#include "game/core/interaction/interaction_object.h"
 
 namespace QuestRuntime {
 class Quest;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/world/boxes/trigger_base.h"
-#include "game/world/interaction_object.h"
+#include "game/core/interaction/interaction_object.h"
+#include "game/core/interaction/trigger_base.h"
 
 // Somebody whom the survivor can talk to.
 class NPC_InteractionObject : public InteractionObject {

@@ -3,6 +3,8 @@
 #include "engine/core/calendar.h"
 #include "engine/core/run.h"
 #include "engine/scenery/camera.h"
+#include "game/core/names/quest_names.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/utility_date_time.h"
 #include "game/inventory/items/inventory_item_base.h"
@@ -10,8 +12,6 @@
 #include "game/npcs/npc_triggers.h"
 #include "game/npcs/npc_ui_controller.h"
 #include "game/quests/givers/trader_quests_givers.h"
-#include "game/quests/player_quests.h"
-#include "game/quests/quest_names.h"
 #include "game/world/scene_effects.h"
 #include "quest_runtime/quest.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/npcs/quest_deal_item_base.h"
+#include "game/inventory/items/quest_deal_item_base.h"
 #include "game/world/interaction/station_objects.h"
 
 class FollowerCharacterController;

@@ -4,10 +4,10 @@
 
 #include "engine/audio/sound.h"
 #include "engine/core/run.h"
+#include "game/core/names/quest_names.h"
+#include "game/core/place_saving/location_saving_object.h"
+#include "game/core/player/player_quests.h"
 #include "game/inventory/inventory_manager.h"
-#include "game/locations/save/location_saving_object.h"
-#include "game/quests/player_quests.h"
-#include "game/quests/quest_names.h"
 #include "game/ui/hud/status.h"
 #include "game/world/scene_effects.h"
 

@@ -5,9 +5,9 @@
 #include "engine/core/run.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/place_saving/location_data.h"
 #include "game/crafting/improving/repair_trigger.h"
 #include "game/crafting/improving/repair_ui.h"
-#include "game/locations/save/location_data.h"
 
 REGISTER(RepairObject)
 

@@ -1,7 +1,7 @@
 #include "game/world/interaction/saved_interaction_object.h"
 
 #include "engine/core/scene.h"
-#include "game/locations/save/location_saving_object.h"
+#include "game/core/place_saving/location_saving_object.h"
 
 REGISTER(SavedInteractionObject)
 

@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "game/locations/i_saveable.h"
-#include "game/world/interaction_object.h"
+#include "game/core/interaction/interaction_object.h"
+#include "game/core/place_saving/i_saveable.h"
 
 class LocationSavingObject;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/liveops/battle_pass_type.h"
+#include "game/core/names/battle_pass_type.h"
 #include "game/world/countdown.h"
 #include "game/world/interaction/resource_objects.h"
 #include "game/world/interaction/station_objects.h"

@@ -5,6 +5,7 @@
 #include "engine/core/scene.h"
 #include "game/building/building_item_controller.h"
 #include "game/building/model/building_item.h"
+#include "game/core/player/player_quests.h"
 #include "game/crafting/improving/modification_table_trigger.h"
 #include "game/crafting/improving/repair_trigger.h"
 #include "game/crafting/improving/upgrade_trigger.h"
@@ -13,7 +14,6 @@
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/survivor/hp_manager.h"
 #include "game/npcs/npc_triggers.h"
-#include "game/quests/player_quests.h"
 #include "game/world/scene_effects.h"
 
 REGISTER(StationObject)

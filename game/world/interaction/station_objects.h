@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/per_run.h"
-#include "game/world/interaction_object.h"
+#include "game/core/interaction/interaction_object.h"
 
 // A thing whose use opens a window of its own: a bench, a counter, somebody who trades. What the window is, a trigger
 // on the same object knows.

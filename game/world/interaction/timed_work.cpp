@@ -1,8 +1,8 @@
 #include "game/world/interaction/timed_work.h"
 
 #include "engine/core/clock.h"
+#include "game/core/interaction/interaction_object.h"
 #include "game/ui/hud/interaction_progress_ui.h"
-#include "game/world/interaction_object.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include "engine/scenery/particles.h"
 #include "game/core/if_present.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
-#include "game/quests/player_quests.h"
 #include "game/world/interaction/station_objects.h"
 #include "game/world/mechanisms/repair_steps.h"
 #include "game/world/mechanisms/vehicle_controller.h"

@@ -1,10 +1,10 @@
 #include "game/world/mechanisms/card_access_ui.h"
 
 #include "engine/core/scene.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/slot_drag.h"
-#include "game/ui/windows/ui_window.h"
 #include "game/world/interaction/door_object.h"
 #include "game/world/scene_effects.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/scene_name.h"
+#include "game/core/names/scene_name.h"
 #include "game/inventory/items/item_name.h"
 #include "game/world/interaction/station_objects.h"
 #include "quest_runtime/messages.h"

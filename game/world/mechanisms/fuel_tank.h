@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "game/core/transport.h"
+#include "game/core/names/transport.h"
 #include "game/inventory/collections/item_collection_base.h"
 
 namespace Corvane::Inventory {

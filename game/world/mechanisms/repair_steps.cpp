@@ -1,8 +1,8 @@
 #include "game/world/mechanisms/repair_steps.h"
 
 #include "engine/text/strings.h"
+#include "game/core/names/quest_names.h"
 #include "game/core/saving/shared_values.h"
-#include "game/quests/quest_names.h"
 
 namespace {
 

@@ -7,9 +7,9 @@
 #include "engine/localisation/localisation.h"
 #include "engine/looks/model.h"
 #include "game/characters/weapon_controller.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/items/item_shape.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(ItemWeaponStandConfiguration)
 REGISTER(Corvane::Inventory::StandTrigger)

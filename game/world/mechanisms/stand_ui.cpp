@@ -3,11 +3,11 @@
 #include "engine/widgets/rectangle.h"
 #include "engine/widgets/translation.h"
 #include "game/core/if_present.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/slots/slot_drag.h"
-#include "game/ui/windows/ui_window.h"
 
 REGISTER(Corvane::Inventory::StandUI)
 

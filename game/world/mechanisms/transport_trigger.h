@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/transport.h"
+#include "game/core/names/transport.h"
 #include "game/crafting/benches/crafting_layout_trigger.h"
 
 namespace Corvane::Inventory {

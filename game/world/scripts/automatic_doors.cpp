@@ -4,8 +4,8 @@
 #include "engine/audio/sound_source.h"
 #include "engine/core/log.h"
 #include "engine/physics/collider.h"
-#include "game/characters/hero/the_hero.h"
-#include "game/world/interaction_object.h"
+#include "game/core/interaction/interaction_object.h"
+#include "game/core/player/the_hero.h"
 #include "game/world/scene_effects.h"
 
 REGISTER(SimpleColliderDoorOpen)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/world/hero_area.h"
+#include "game/core/interaction/hero_area.h"
 
 // What opens, shuts or gets out of the way by itself when somebody comes. Doors follow their animator's flag
 // "OpenDoor".

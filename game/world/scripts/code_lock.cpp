@@ -1,9 +1,9 @@
 #include "game/world/scripts/code_lock.h"
 
 #include "engine/localisation/localisation.h"
-#include "engine/widgets/text_input.h"
+#include "engine/widgets/controls/text_input.h"
 #include "game/core/if_present.h"
-#include "game/ui/windows/ui_window.h"
+#include "game/core/windows/ui_window.h"
 
 REGISTER(CodeLock)
 

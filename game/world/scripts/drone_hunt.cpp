@@ -4,10 +4,10 @@
 #include "engine/core/run.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
-#include "game/inventory/items/loot_generators.h"
+#include "game/core/names/quest_names.h"
+#include "game/core/player/player_quests.h"
 #include "game/locations/loot_generator_settings.h"
-#include "game/quests/player_quests.h"
-#include "game/quests/quest_names.h"
+#include "game/world/boxes/loot_generators.h"
 #include "game/world/interaction/container_object.h"
 #include "quest_runtime/quest.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/core/tier.h"
-#include "game/world/hero_area.h"
+#include "game/core/interaction/hero_area.h"
+#include "game/core/names/tier.h"
 #include "quest_runtime/messages.h"
 
 class LootLevelDependingSettings;

@@ -1,8 +1,8 @@
 #include "game/world/scripts/effect_switches.h"
 
 #include "engine/core/scene.h"
-#include "game/characters/hero/the_hero.h"
 #include "game/core/if_present.h"
+#include "game/core/player/the_hero.h"
 #include "game/world/scene_effects.h"
 
 REGISTER(EffectTime)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/locations/save/saver_loader_object_base.h"
+#include "game/core/place_saving/saver_loader_object_base.h"
 
 // What is kept of a bunker's glass container: whether it is broken or empty, its herb, and where it stands.
 class GlassConainerSaver : public SaverLoaderObjectBase {

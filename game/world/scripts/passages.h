@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/per_run.h"
-#include "game/world/hero_area.h"
+#include "game/core/interaction/hero_area.h"
 
 class LazerHandler;
 class SpawnEnemyPortal;

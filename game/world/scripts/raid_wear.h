@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "game/world/interaction_object.h"
+#include "game/core/interaction/interaction_object.h"
 
 class Material;
 class Particles;

@@ -2,11 +2,11 @@
 
 #include "engine/content/content.h"
 #include "engine/core/run.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/if_present.h"
+#include "game/core/names/raid_factions.h"
 #include "game/core/saving/shared_values.h"
-#include "game/events/raid_factions.h"
 #include "game/events/raider_event_manager.h"
 #include "game/world/interaction/resource_objects.h"
 #include "game/world/mechanisms/repair_steps.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/component.h"
-#include "game/quest_scenes/type_character.h"
+#include "game/core/names/type_character.h"
 
 class Label;
 

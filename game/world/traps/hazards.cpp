@@ -7,8 +7,8 @@
 #include "engine/scenery/particles.h"
 #include "engine/text/strings.h"
 #include "game/characters/enemies/enemy_character_controller.h"
-#include "game/characters/hero/the_hero.h"
-#include "game/core/tags.h"
+#include "game/core/names/tags.h"
+#include "game/core/player/the_hero.h"
 #include "game/world/scene_effects.h"
 
 REGISTER(Hazard)

@@ -4,8 +4,8 @@
 #include "engine/audio/sound_source.h"
 #include "engine/core/run.h"
 #include "game/characters/base_character_controller.h"
-#include "game/characters/hero/the_hero.h"
 #include "game/core/if_present.h"
+#include "game/core/player/the_hero.h"
 
 REGISTER(LazerBarrier)
 REGISTER(LazerController)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/world/hero_area.h"
+#include "game/core/interaction/hero_area.h"
 
 class SoundSource;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/world/hero_area.h"
+#include "game/core/interaction/hero_area.h"
 
 // He has pressed the button beside something that he can't use: names the tool that he lacks, or his full bag.
 void tellWhatIsLacking();

@@ -6,11 +6,11 @@
 #include "engine/audio/sound_source.h"
 #include "engine/physics/collider.h"
 #include "game/characters/enemies/enemy_character_controller.h"
-#include "game/characters/hero/the_hero.h"
 #include "game/core/if_present.h"
-#include "game/core/tags.h"
+#include "game/core/names/tags.h"
+#include "game/core/player/player_quests.h"
+#include "game/core/player/the_hero.h"
 #include "game/locations/location_settings.h"
-#include "game/quests/player_quests.h"
 #include "game/world/scene_effects.h"
 
 REGISTER(TrapZone)

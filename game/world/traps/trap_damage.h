@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/characters/base_character_controller.h"
-#include "game/world/hero_area.h"
-#include "game/world/interaction_object.h"
+#include "game/core/interaction/hero_area.h"
+#include "game/core/interaction/interaction_object.h"
 
 class EnemyCharacterController;
 

@@ -6,10 +6,10 @@
 #include "engine/core/run.h"
 #include "engine/scenery/line.h"
 #include "engine/scenery/particles.h"
-#include "game/characters/hero/the_hero.h"
 #include "game/core/if_present.h"
-#include "game/core/tags.h"
-#include "game/quests/player_quests.h"
+#include "game/core/names/tags.h"
+#include "game/core/player/player_quests.h"
+#include "game/core/player/the_hero.h"
 #include "game/world/scene_effects.h"
 #include "game/world/traps/trap_damage.h"
 

@@ -1,6 +1,6 @@
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 
-#include "engine/widgets/joystick.h"
+#include "engine/widgets/controls/joystick.h"
 #include "engine/widgets/widget_group.h"
 #include "tests/engine/widgets/widget_test.h"
 

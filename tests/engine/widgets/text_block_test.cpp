@@ -1,4 +1,4 @@
-#include "engine/widgets/text_block.h"
+#include "engine/widgets/drawing/text_block.h"
 
 #include "tests/engine/widgets/widget_test.h"
 

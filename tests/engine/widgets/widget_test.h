@@ -4,8 +4,8 @@
 #include "engine/platform/input.h"
 #include "engine/platform/window.h"
 #include "engine/widgets/canvas.h"
+#include "engine/widgets/controls/pointer.h"
 #include "engine/widgets/plain_widgets.h"
-#include "engine/widgets/pointer.h"
 #include "tests/game_test.h"
 
 // A canvas on which one unit is one pixel, and a mouse to touch it with.

@@ -1,7 +1,7 @@
 #include "engine/core/calendar.h"
 #include "engine/navigation/navigation.h"
 #include "engine/physics/collider.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "game/building/base_scripts.h"
 #include "game/building/building_damage_controller.h"
 #include "game/building/grid_markers.h"

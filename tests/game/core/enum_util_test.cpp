@@ -1,9 +1,9 @@
 #include "game/core/enum_util.h"
 
 #include "engine/core/log.h"
+#include "game/core/names/pack.h"
 #include "game/core/scene_scripts/scene_object_search.h"
 #include "game/core/singleton.h"
-#include "game/store/pack.h"
 #include "tests/game_test.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "game/environment/audio_settings.h"
+#include "game/core/player/audio_settings.h"
 
 #include "tests/game_test.h"
 

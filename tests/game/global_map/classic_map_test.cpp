@@ -1,6 +1,6 @@
 #include "game/global_map/classic/classic_map.h"
 
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "game/core/game_clock.h"
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/classic/classic_threats.h"

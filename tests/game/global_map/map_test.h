@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
 #include "game/core/game_clock.h"
 #include "game/global_map/global_map.h"

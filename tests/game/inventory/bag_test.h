@@ -4,13 +4,13 @@
 #include "engine/platform/window.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/inventory/windows/inventory_main.h"
 #include "game/inventory/windows/inventory_window.h"
-#include "game/ui/windows/ui_window.h"
 #include "tests/game_test.h"
 
 // The survivor with his bag and all windows, as the game has them.

@@ -2,12 +2,12 @@
 
 #include "engine/storage/stored_settings.h"
 #include "game/characters/base_character_controller.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/saved_game.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/save/hero_loot_manager.h"
-#include "game/quests/player_quests.h"
 #include "game/world/interaction/container_object.h"
 #include "quest_runtime/journal.h"
 #include "tests/game/locations/place_test.h"

@@ -4,10 +4,10 @@
 
 #include "engine/core/log.h"
 #include "engine/navigation/agent.h"
+#include "game/core/place_saving/location_saving_object.h"
 #include "game/core/saving/game_saver.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/save/location_saver.h"
-#include "game/locations/save/location_saving_object.h"
 #include "game/world/boxes/box_trigger.h"
 #include "tests/game/characters/hero/hero_test.h"
 

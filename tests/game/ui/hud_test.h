@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/platform/input.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_database.h"

@@ -1,4 +1,4 @@
-#include "game/ui/windows/ui_window.h"
+#include "game/core/windows/ui_window.h"
 #include "tests/engine/widgets/widget_test.h"
 
 // A window of the game on the day its code is written: it leaves opening and closing to the window beside it.

@@ -1,12 +1,12 @@
 #include <regex>
 #include <set>
 
+#include "game/core/place_saving/location_saving_object.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/repair_ui.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/locations/location_exit.h"
-#include "game/locations/save/location_saving_object.h"
 #include "game/ui/hud/status.h"
-#include "game/ui/windows/ui_window.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/door_object.h"
 #include "game/world/interaction/explosives.h"

@@ -7,11 +7,11 @@
 
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
-#include "engine/widgets/control.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
+#include "game/core/interaction/interaction_object.h"
 #include "game/inventory/items/item_database.h"
 #include "game/ui/popups/exit_game.h"
-#include "game/world/interaction_object.h"
 #include "quest_runtime/messages.h"
 #include "tests/game/characters/hero/hero_test.h"
 

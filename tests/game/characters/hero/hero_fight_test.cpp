@@ -4,8 +4,8 @@
 #include "engine/looks/model.h"
 #include "engine/navigation/agent.h"
 #include "game/characters/hero/player_character_body_controller.h"
+#include "game/core/player/boosts.h"
 #include "game/inventory/items/equippable_inventory_item.h"
-#include "game/inventory/survivor/boosts.h"
 #include "tests/game/characters/hero/hero_test.h"
 
 namespace {

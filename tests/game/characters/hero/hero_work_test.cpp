@@ -1,6 +1,6 @@
 #include "engine/navigation/agent.h"
+#include "game/core/interaction/interaction_object.h"
 #include "game/locations/location_settings.h"
-#include "game/world/interaction_object.h"
 #include "tests/game/characters/hero/hero_test.h"
 
 namespace {

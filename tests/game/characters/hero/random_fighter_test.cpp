@@ -3,11 +3,11 @@
 #include "engine/animation/animator.h"
 #include "engine/core/log.h"
 #include "engine/navigation/navigation.h"
+#include "game/core/interaction/interaction_object.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_settings.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
-#include "game/world/interaction_object.h"
 #include "tests/game/characters/hero/hero_test.h"
 #include "tests/long_run.h"
 

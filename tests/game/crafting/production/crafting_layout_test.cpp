@@ -1,6 +1,7 @@
 #include "engine/audio/sound_source.h"
 #include "engine/scenery/light.h"
 #include "engine/widgets/label.h"
+#include "game/core/interaction/interaction_object.h"
 #include "game/core/saving/shared_values.h"
 #include "game/crafting/benches/recipe_list.h"
 #include "game/crafting/benches/speed_up.h"
@@ -9,7 +10,6 @@
 #include "game/crafting/production/station_effects.h"
 #include "game/locations/scripts/additional_bench.h"
 #include "game/services/ad_manager.h"
-#include "game/world/interaction_object.h"
 #include "tests/game/crafting/workshop_test.h"
 
 namespace {

@@ -1,15 +1,15 @@
 #include <gmock/gmock.h>
 
 #include "game/core/game_manager.h"
+#include "game/core/place_saving/i_saveable.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/crafting/benches/crafting_layout_trigger.h"
 #include "game/events/loot_collection.h"
 #include "game/inventory/collections/player_prefs_collection_saver_loader.h"
 #include "game/inventory/items/item_record.h"
-#include "game/inventory/items/loot_generators.h"
 #include "game/inventory/windows/box_ui.h"
-#include "game/locations/i_saveable.h"
 #include "game/world/boxes/box_trigger.h"
+#include "game/world/boxes/loot_generators.h"
 #include "tests/game/inventory/survivor.h"
 
 namespace {

@@ -6,9 +6,9 @@
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/inventory_item_utility.h"
 #include "game/inventory/items/item_pouch_inventory_item.h"
-#include "game/inventory/items/loot_generators.h"
 #include "game/inventory/survivor/hp_manager.h"
 #include "game/locations/loot_generator_settings.h"
+#include "game/world/boxes/loot_generators.h"
 #include "tests/game/inventory/survivor.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "game/core/game_manager.h"
+#include "game/core/windows/audio_manager.h"
 #include "game/inventory/windows/inventory_dialogs.h"
-#include "game/ui/windows/audio_manager.h"
-#include "game/ui/windows/message_dialog.h"
+#include "game/inventory/windows/message_dialog.h"
 #include "game/ui/windows/page_height_fitter.h"
 #include "tests/game/inventory/bag_test.h"
 

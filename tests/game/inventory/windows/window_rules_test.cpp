@@ -1,4 +1,4 @@
-#include "engine/widgets/pointer.h"
+#include "engine/widgets/controls/pointer.h"
 #include "game/crafting/production/crafting_window_layout.h"
 #include "game/crafting/production/home_materials.h"
 #include "game/inventory/slots/item_collection_slot_trader.h"

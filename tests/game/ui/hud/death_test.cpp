@@ -1,7 +1,7 @@
 #include "engine/widgets/translation.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/resurrection.h"
 #include "game/core/saving/shared_values.h"
-#include "game/ui/hud/resurrection.h"
 #include "tests/game/ui/hud_test.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/widgets/widget_group.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
-#include "game/inventory/survivor/boosts.h"
+#include "game/core/player/boosts.h"
 #include "game/store/store.h"
 #include "game/ui/hud/booster_menu.h"
 #include "game/ui/hud/pocket_button_ui.h"

@@ -2,6 +2,7 @@
 #include "engine/platform/device.h"
 #include "engine/widgets/plain_widgets.h"
 #include "game/core/saving/game_saver.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/windows/inventory_window.h"
 #include "game/store/offer_controller.h"
 #include "game/store/store.h"
@@ -11,7 +12,6 @@
 #include "game/ui/popups/new_year_gift_popup.h"
 #include "game/ui/popups/outside_links.h"
 #include "game/ui/popups/tips_parts.h"
-#include "game/ui/windows/ui_window.h"
 #include "tests/game/ui/hud_test.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "game/core/saving/shared_values.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/items/crafting_blueprint.h"
-#include "game/ui/windows/ui_window.h"
 #include "game/world/interaction/door_object.h"
 #include "game/world/mechanisms/card_access_ui.h"
 #include "game/world/mechanisms/mechanism_trigger.h"

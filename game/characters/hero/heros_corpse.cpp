@@ -1,0 +1,74 @@
+#include "game/characters/hero/heros_corpse.h"
+
+#include "engine/content/content.h"
+#include "engine/core/run.h"
+#include "game/core/game_clock.h"
+#include "game/core/game_manager.h"
+#include "game/core/place_saving/location_saving_object.h"
+#include "game/core/player/the_hero.h"
+#include "game/core/saving/shared_values.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/item_record.h"
+#include "game/locations/save/backpack_marks.h"
+#include "game/locations/save/hero_loot_manager.h"
+#include "game/world/boxes/box_trigger.h"
+
+using Framework::Inventory::BoxTrigger;
+using Framework::Inventory::EquipmentName;
+using Framework::Inventory::InventoryManager;
+
+namespace {
+
+constexpr int kLargestNameEnding = 999;
+
+InventoryManager::Items allThatHeCarries() {
+  InventoryManager::Items items = InventoryManager::GetItemInventory();
+  for (const EquipmentName slot : {EquipmentName::Weapon, EquipmentName::Head, EquipmentName::Body, EquipmentName::Legs,
+                                   EquipmentName::Boots, EquipmentName::Bag}) {
+    items.emplace_back(InventoryManager::GetCurrentEquippableItem(slot, 0));
+  }
+  for (const auto& item : InventoryManager::GetAllSkillbarItems()) items.push_back(item);
+  std::erase(items, nullptr);
+  return items;
+}
+
+// What a quest has given only once is not dropped; its place stays empty.
+std::vector<SaveItem> whatIsDropped(const InventoryManager::Items& items) {
+  std::vector<SaveItem> dropped;
+  for (int place = 0; place < std::ssize(items); ++place) {
+    if (!items[place]->isUniqueQuestItem) dropped.push_back(Corvane::Inventory::savedItem(*items[place], place));
+  }
+  return dropped;
+}
+
+}  // namespace
+
+void HerosCorpseHelperLocationManager::Create() {
+  heroLoot = nullptr;
+  const std::vector<SaveItem> dropped = whatIsDropped(allThatHeCarries());
+  Object* stored = loadTemplate("HeroLootWithoutMesh");
+  if (dropped.empty() || !stored || !heroObject()) return;
+
+  Object& bag = instantiate(*stored, heroObject()->position(), heroObject()->rotation());
+  heroLoot = bag.find<LocationSavingObject>();
+  heroLoot->isNonRemove = true;
+  heroLoot->timeExpired = currentDate() + HeroLootManager::TimeExpiredLoot;
+  heroLoot->AssingID();
+
+  BoxTrigger& box = *bag.find<BoxTrigger>();
+  box.SetUniqueName("Corpse" + toText(currentDate()) + toText(dice().whole(0, kLargestNameEnding)));
+  Framework::Inventory::ExtendsBoxTrigger::FillItems(box, dropped);
+  bag.find<ISaveable>()->Save();
+
+  // No way leads back into the bunker of the first minutes, so he is not sent there.
+  if (Stored::kFlagTutorial.get()) return;
+  const SceneName here = GameManager::GetActiveSceneName();
+  BackpackMarks::set(GameManager::GetNextOrParentSceneName(), here);
+  HeroLootManager::noteBag(here, DateTime::ofUnixSeconds(heroLoot->timeExpired), box.uniqueName());
+}
+
+void HerosCorpseHelperLocationManager::Delete() {
+  if (!heroLoot) return;
+  heroLoot->RemoveSavedState();
+  destroyNow(&heroLoot->object());
+}

@@ -1,0 +1,110 @@
+#include "game/characters/hero/resurrection.h"
+
+#include "engine/core/calendar.h"
+#include "engine/core/log.h"
+#include "engine/widgets/controls/control.h"
+#include "engine/widgets/image.h"
+#include "engine/widgets/widget_group.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/game_manager.h"
+#include "game/core/player/audio_settings.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/settings_extension.h"
+#include "game/core/saving/shared_values.h"
+#include "game/global_map/global_map_handle.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/locations/location_loader.h"
+#include "game/services/game_analitics_manager.h"
+
+REGISTER(DeathPopupHelper)
+
+namespace {
+
+constexpr float kFullNeed = 100;
+constexpr auto kDifficultyOnWaking = static_cast<DifficultyType>(3);
+
+void startAfresh(GameManager& game) {
+  Framework::Inventory::InventoryManager::RemoveAllItemsInventoryWithoutQuestItems();
+  Framework::Inventory::InventoryManager::RemoveAllCurrentEquippableItemsWithoutQuestItems();
+  game.SaveRadiation(0, true);
+  game.SaveHP(static_cast<float>(game.GetMaxHP()), true);
+  game.SaveHunger(kFullNeed, true);
+  game.SaveWater(kFullNeed, true);
+}
+
+void muteMusic(bool muted) {
+  if (AudioSettings::Instance) AudioSettings::Instance->SetMuteMusic(muted);
+}
+
+}  // namespace
+
+std::optional<SceneName> Resurrection::prescribedScene() {
+  if (const auto blocked = parseEnum<SceneName>(Stored::kBlockedSceneName.get())) return blocked;
+  std::string quest;
+  SceneName scene{};
+  if (GlobalMap::GlobalMapHandle::Instance().CheckRestrictionOfMovementOnTheMapWithQuest(quest, scene)) return {};
+  return scene;
+}
+
+void Resurrection::wakeIn(SceneName scene) {
+  if (LocationLoader::Instance->IsWorked()) return;
+  GameManager& game = *GameManager::Instance;
+  startAfresh(game);
+
+  const std::string name = textOf(scene);
+  game.CurrentLocation = name;
+  game.difficulty = kDifficultyOnWaking;
+  if (PlayerMainCharacterController::Instance) PlayerMainCharacterController::Instance->Ressurect();
+  Stored::kCurrentLocation.set(name);
+  Stored::kNameNextScene.set(name);
+  if (scene == SceneName::Prison) {
+    Stored::kBuildingNumberPrison.remove();
+    Stored::kNeedClearPrisonLocationSave.set(true);
+  }
+  PlayerPrefsExtend::Save();
+  LocationLoader::Instance->LoadScene(scene);
+}
+
+void Resurrection::wakeAtHome() {
+  if (LocationLoader::Instance->IsWorked()) return;
+  if (!Stored::kTimeAtHome.exists()) {
+    logInfo("ENTER HOME LOCK");
+    Stored::kTimeAtHome.set(trustedLocalNow());
+  }
+  // Some stories go on from where he has died.
+  const SceneName fellIn = GameManager::GetActiveSceneName();
+  if (fellIn != SceneName::Prison) SettingsExtension::SetBool("CaptiveQuest", true);
+  if (fellIn == SceneName::Arena) SettingsExtension::SetBool("ArenaNeedStartQuestAfterDie", true);
+  if (fellIn == SceneName::Arena2) SettingsExtension::SetBool("Arena2NeedStartQuestAfterDie", true);
+
+  wakeIn(SceneName::Home);
+  if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->ResurrectTap();
+}
+
+void DeathPopupHelper::offerDrone(bool canBeHad) {
+  reanimateButton->setInteractive(canBeHad);
+  reanimateButton->object().find<Image>()->setSprite(canBeHad ? "button_accent" : "button");
+  resurrectButton->object().find<Image>()->setSprite(canBeHad ? "button" : "button_accent");
+  noDrone->setActive(!canBeHad);
+}
+
+void DeathPopupHelper::onEnable() {
+  muteMusic(true);
+  start(fadeIn());
+}
+
+void DeathPopupHelper::onDisable() {
+  muteMusic(false);
+}
+
+// A thumb that is still striking must not choose for him.
+Routine DeathPopupHelper::fadeIn() {
+  WidgetGroup& group = *object().find<WidgetGroup>();
+  group.setInteractive(false);
+  for (float opacity = 0; opacity < 1; opacity += time().realDelta() * speed) {
+    group.setOpacity(opacity);
+    co_await nextFrame();
+  }
+  group.setOpacity(1);
+  group.setInteractive(true);
+}

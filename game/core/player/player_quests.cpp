@@ -1,0 +1,39 @@
+#include "game/core/player/player_quests.h"
+
+#include "game/quests/quest_helpers.h"
+#include "quest_runtime/journal.h"
+
+using QuestRuntime::Journal;
+using QuestRuntime::Quest;
+using QuestRuntime::QuestState;
+
+Journal* playerJournal() {
+  return Journal::find(QuestRuntime::kPlayer);
+}
+
+Quest* playerQuest(std::string_view id) {
+  const Journal* journal = playerJournal();
+  return journal ? journal->quest(id) : nullptr;
+}
+
+bool isQuestActive(std::string_view id) {
+  const Quest* quest = playerQuest(id);
+  return quest && quest->state() == QuestState::Active;
+}
+
+bool isQuestSuccessful(std::string_view id) {
+  const Quest* quest = playerQuest(id);
+  return quest && quest->state() == QuestState::Successful;
+}
+
+void giveQuest(const Quest* asset) {
+  if (asset && playerJournal()) QuestGraphHelper::AddQuest(*playerJournal(), *asset);
+}
+
+void tellQuests(Component* sender, std::string_view text) {
+  QuestRuntime::sendComposite(sender, text);
+}
+
+void alertPlayer(const std::string& term) {
+  QuestGraphHelper::ShowAllert(term);
+}
