@@ -30,8 +30,6 @@
 
 REGISTER(BuildingAssistant)
 
-using Framework::Inventory::InventoryManager;
-using Framework::Inventory::ItemShape;
 using enum BuildingAssistant::Blueprint::ConstructionTypes;
 
 namespace {
@@ -287,7 +285,7 @@ void BuildingAssistant::SetMaterialToObject(Object* object, Material* material) 
 }
 
 std::vector<BuildingAssistant::Blueprint*> BuildingAssistant::GetFurnitureBlueprint() {
-  using enum Framework::Inventory::BlueprintCategory;
+  using enum BlueprintCategory;
   const auto carried = InventoryManager::GetItemInventory();
   std::vector<Blueprint*> found;
   for (const auto category : {Furniture, CarpetWeavingMachine, HomeFurniture}) {

@@ -9,6 +9,7 @@
 #include "engine/core/per_run.h"
 #include "game/building/model/building_model.h"
 #include "game/building/model/repair_offer.h"
+#include "game/core/names/short_names.h"
 
 class CellController;
 class NavigationSurface;
@@ -19,7 +20,7 @@ class Sound;
 // its own; the windows only show what he holds and pass the taps on.
 class BuildingAssistant : public Component {
  public:
-  using Blueprint = Framework::Inventory::CraftingBlueprint;
+  using Blueprint = CraftingBlueprint;
   using Built = std::shared_ptr<BuildingItemGameObject>;
   using Refusal = std::optional<std::string>;  // what the player is told; none when nothing speaks against it
 

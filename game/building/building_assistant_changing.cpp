@@ -21,7 +21,6 @@
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/world/countdown.h"
 
-using Framework::Inventory::InventoryManager;
 using Blueprint = BuildingAssistant::Blueprint;
 using enum Blueprint::ConstructionTypes;
 

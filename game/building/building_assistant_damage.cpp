@@ -22,8 +22,6 @@
 #include "game/store/store_mail_box.h"
 #include "quest_runtime/messages.h"
 
-using Framework::Inventory::InventoryManager;
-
 namespace {
 
 constexpr int kLeastSalvage = 20, kMostSalvage = 79;  // percent
@@ -39,7 +37,7 @@ Dictionary<int, int> remainsOf(const BuildingItem& item) {
   for (const auto& row : blueprint.requiredItems) {
     if (isWall || row.amount >= 2) remains[static_cast<int>(row.item->ID())] += static_cast<int>(row.amount);
   }
-  for (const auto& stack : Corvane::Inventory::ObjectSaverLoader::GetSaved(item.uniqueName, blueprint.isBox)) {
+  for (const auto& stack : ObjectSaverLoader::GetSaved(item.uniqueName, blueprint.isBox)) {
     remains[stack.ID] += static_cast<int>(stack.amount);
   }
   return remains;
@@ -101,7 +99,7 @@ void BuildingAssistant::RemoveDestroyedObject(const BuildingItem& buildingItem) 
   BuiltContents(*record->buildingItemGO).save();
   for (const auto& [id, amount] : remainsOf(buildingItem)) {
     int left = halfToEven(dice().whole(kLeastSalvage, kMostSalvage) * static_cast<double>(amount) / 100);
-    while (left > 0 && InventoryManager::AddItem(static_cast<Framework::Inventory::ItemName>(id))) --left;
+    while (left > 0 && InventoryManager::AddItem(static_cast<ItemName>(id))) --left;
     auto* mail = left > 0 ? findFirst<StoreMailBox>(Inactive::Include) : nullptr;
     if (mail) mail->NewMailItem(id, left, true, {});
   }

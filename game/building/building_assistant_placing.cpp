@@ -145,8 +145,7 @@ void BuildingAssistant::DrawInventoryItem(const Cell& cell) {
   }
 
   Object& preview = createObject("Preview", buildingsCont);
-  copyLooks(Framework::Inventory::ItemShape::of(*currentBlueprint->resultItems.front().item),
-            createObject("Looks", &preview));
+  copyLooks(ItemShape::of(*currentBlueprint->resultItems.front().item), createObject("Looks", &preview));
   putInPlace(preview, *currentBlueprint, cell, currRotationPrepareBuilding);
   preview.setName("Preview");
   preview.setLocalScale(kOne * kPreviewScale);
@@ -322,7 +321,7 @@ void BuildingAssistant::CheckQuest(const Blueprint& blueprint) {
   const auto kind = blueprint.constructionType;
   if (kind == Floor || kind == Construction) QuestRuntime::sendComposite(this, "Building:" + textOf(kind));
   if (kind == Furniture) QuestRuntime::sendComposite(this, fmt::format("Building:Furniture_{}", blueprint.ID));
-  const auto item = static_cast<Framework::Inventory::ItemName>(blueprint.resultItems.front().item->ID());
+  const auto item = static_cast<ItemName>(blueprint.resultItems.front().item->ID());
   QuestRuntime::sendComposite(this, "PlaceBuildingItem:" + textOf(item));
 }
 

@@ -3,11 +3,9 @@
 #include <vector>
 
 #include "engine/core/per_run.h"
+#include "game/core/names/short_names.h"
 
 class Object;
-namespace Framework::Inventory {
-class CraftingBlueprint;
-}
 
 // The broadcasts by which the building assistant and his windows keep each other up to date.
 struct UIEvent {
@@ -29,7 +27,7 @@ struct BuildingEvent {
 // What the player does in building mode, for the tutorials. Each comes with the hint that stands there for them to
 // show.
 struct BuildingDeeds {
-  using Blueprint = Framework::Inventory::CraftingBlueprint;
+  using Blueprint = CraftingBlueprint;
 
   static inline PerRun<Event<>> OpenedBuilding;
   static inline PerRun<Event<Object*>> ChoseTab;

@@ -26,9 +26,9 @@ Interface* partOf(const Object& thing) {
 
 BuiltContents::BuiltContents(Object& thing)
     : thing_(thing),
-      saver_(thing.find<Corvane::Inventory::ObjectSaverLoader>()),
-      container_(partOf<Framework::Inventory::IInventoryItemContainer>(thing)),
-      layout_(thing.find<Framework::Inventory::CraftingLayoutTrigger>()),
+      saver_(thing.find<ObjectSaverLoader>()),
+      container_(partOf<IInventoryItemContainer>(thing)),
+      layout_(thing.find<CraftingLayoutTrigger>()),
       table_(partOf<Corvane::Inventory::ICraftingTable>(thing)) {}
 
 std::string BuiltContents::GetUniqueName(const std::string& defaultName) const {

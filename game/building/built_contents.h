@@ -2,15 +2,12 @@
 
 #include <string>
 
+#include "game/core/names/short_names.h"
+
 class Object;
 namespace Corvane::Inventory {
 class ICraftingTable;
-class ObjectSaverLoader;
 }  // namespace Corvane::Inventory
-namespace Framework::Inventory {
-class CraftingLayoutTrigger;
-class IInventoryItemContainer;
-}  // namespace Framework::Inventory
 
 // What a built thing holds, whichever kind it is: the stacks in a box or on a stand, the two grids of a bench, the work
 // on the lines of a table. All of it is saved under the thing's unique name. Made for the moment, and not kept.
@@ -40,8 +37,8 @@ class BuiltContents {
   std::string GetUniqueName(const std::string& defaultName) const;
 
   Object& thing_;
-  Corvane::Inventory::ObjectSaverLoader* saver_;
-  Framework::Inventory::IInventoryItemContainer* container_;
-  Framework::Inventory::CraftingLayoutTrigger* layout_;
+  ObjectSaverLoader* saver_;
+  IInventoryItemContainer* container_;
+  CraftingLayoutTrigger* layout_;
   Corvane::Inventory::ICraftingTable* table_;
 };

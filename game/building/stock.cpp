@@ -10,9 +10,6 @@
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/world/boxes/box_trigger.h"
 
-using Framework::Inventory::InventoryManager;
-using Framework::Inventory::ItemAmountRow;
-
 namespace {
 
 uint32_t takeFrom(Stock::Box& box, uint32_t itemID, uint32_t amount) {
@@ -27,7 +24,7 @@ uint32_t takeFrom(Stock::Box& box, uint32_t itemID, uint32_t amount) {
   if (!taken) return 0;
 
   box.ChangedBoxCollection();
-  if (auto* saver = box.object().find<Corvane::Inventory::ObjectSaverLoader>()) saver->Save(true);
+  if (auto* saver = box.object().find<ObjectSaverLoader>()) saver->Save(true);
   return taken;
 }
 

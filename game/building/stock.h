@@ -4,18 +4,14 @@
 #include <vector>
 
 #include "engine/core/ref.h"
-
-namespace Framework::Inventory {
-class BoxTrigger;
-struct ItemAmountRow;
-}  // namespace Framework::Inventory
+#include "game/core/names/short_names.h"
 
 // What the survivor can lay his hands on where he stands: his bag and, in a base, its boxes. A stock counts in exactly
 // the places from which it takes. It is made for one question or one deed, and not kept.
 class Stock {
  public:
-  using Box = Framework::Inventory::BoxTrigger;
-  using Rows = std::vector<Framework::Inventory::ItemAmountRow>;
+  using Box = BoxTrigger;
+  using Rows = std::vector<ItemAmountRow>;
 
   static constexpr const char* kHomeBox = "box_home_init";  // the one that stood there before he came
 

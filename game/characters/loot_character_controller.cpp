@@ -17,10 +17,6 @@
 #include "game/world/boxes/loot_generators.h"
 #include "game/world/interaction/container_object.h"
 
-using Corvane::Inventory::InventoryItemPercentageLootGenerator;
-using Framework::Inventory::BoxTrigger;
-using Framework::Inventory::ExtendsBoxTrigger;
-
 REGISTER(LootCharacterController)
 
 namespace {

@@ -3,15 +3,13 @@
 #include <vector>
 
 #include "game/characters/base_character_controller.h"
+#include "game/core/names/short_names.h"
 #include "game/core/saving/save_item.h"
 
 class LocationSavingObject;
 class LootGeneratorSettings;
 class RagdollDie;
 class StateMachine;
-namespace Framework::Inventory {
-class BoxTrigger;
-}
 
 // A character whose body can be searched once he is dead. What he carries lies in a box below him, and is saved
 // with him.
@@ -28,7 +26,7 @@ class LootCharacterController : public BaseCharacterController {
   void onStart() override;
 
   Ref<Object> LootContainer;
-  Ref<Framework::Inventory::BoxTrigger> boxTrigger;
+  Ref<BoxTrigger> boxTrigger;
   Ref<RagdollDie> ragdollDie;
   Ref<LocationSavingObject> iSO;
   Ref<StateMachine> deathAnimator;  // poses a restored body that has no ragdoll

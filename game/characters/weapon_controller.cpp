@@ -43,7 +43,7 @@ const char* templateOf(WeaponSubtype kind) {
 
 }  // namespace
 
-WeaponController& WeaponController::make(const Framework::Inventory::InventoryItemBase& weapon, Object& parent) {
+WeaponController& WeaponController::make(const InventoryItemBase& weapon, Object& parent) {
   Object* pattern = loadTemplate(templateOf(weapon.WeaponSubtype));
   Object& thing = pattern ? instantiate(*pattern, &parent) : createObject("", &parent);
   thing.setName(weapon.name());

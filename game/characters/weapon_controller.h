@@ -3,15 +3,12 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/item_enums.h"
 
 class Particles;
 class Sound;
 class SoundSource;
-
-namespace Framework::Inventory {
-class InventoryItemBase;
-}
 
 // A weapon as whoever holds it talks to it.
 class IWeapon {
@@ -39,7 +36,7 @@ class WeaponController : public Component, public IWeapon {
 
   // That item as a thing to hold: its own look on the template of its kind, "weapons/Shotgun", with what is fitted to
   // it. `putInHand` lays it into a hand.
-  static WeaponController& make(const Framework::Inventory::InventoryItemBase& weapon, Object& parent);
+  static WeaponController& make(const InventoryItemBase& weapon, Object& parent);
 
   void OnHit(bool enemyWasAttacked) override;
   void OnAim() override {}

@@ -8,8 +8,6 @@
 
 REGISTER(EnergyGeneratorBehaviour)
 
-using Corvane::Inventory::ShareManager;
-
 namespace {
 
 constexpr float timeOneEnergy = 72;

@@ -13,6 +13,7 @@
 #include "game/core/names/difficulty_type.h"
 #include "game/core/names/ratio.h"
 #include "game/core/names/scene_name.h"
+#include "game/core/names/short_names.h"
 #include "game/core/names/tags.h"
 #include "game/core/names/tier.h"
 #include "game/core/names/transport.h"
@@ -30,9 +31,6 @@ enum class LocationName : int;
 
 namespace Corvane::Inventory {
 struct ItemsLooting;
-}
-namespace Framework::Inventory {
-class IStat;
 }
 
 // How a scene is to be loaded: from the game itself or from a downloaded bundle.
@@ -98,7 +96,7 @@ class GameManager : public Component {
   DateTime ExperienceTime() const;  // the end of the double experience
   void SetExperienceTime(const DateTime& end);
   bool ExperienceIsActive() const;
-  void OnZaderadePerk_ExperienceBoost(Framework::Inventory::IStat* stat);
+  void OnZaderadePerk_ExperienceBoost(IStat* stat);
 
   float radiation() const { return radiation_; }
   void SetRadiation(float radiation) { radiation_ = radiation; }

@@ -17,9 +17,6 @@
 #include "game/store/store.h"
 #include "game/ui/hud/status.h"
 
-using Corvane::Inventory::InventoryWindow;
-using Framework::Inventory::IStat;
-
 namespace {
 
 constexpr float kFullEnergy = 100;

@@ -15,7 +15,6 @@
 #include "game/npcs/shop_generator.h"
 
 using _Game::Scripts::Shops::ShopGenerator;
-using Framework::Inventory::InventoryItemBase;
 
 namespace {
 
@@ -68,7 +67,7 @@ Dictionary<Key, int> readPairs(const std::string& text) {
 // Different things, drawn from all that may be sold, one for each slot.
 Dictionary<int, int> drawShop(const std::function<bool(const InventoryItemBase&)>& isForSale) {
   std::vector<int> candidates;
-  for (const InventoryItemBase* item : Framework::Inventory::ItemManager::database()->items) {
+  for (const InventoryItemBase* item : ItemManager::database()->items) {
     if (item && isForSale(*item)) candidates.push_back(static_cast<int>(item->ID()));
   }
   Dictionary<int, int> shop;
@@ -112,14 +111,14 @@ void GameManager::AddSpecialBlueprint(int id) {
   if (WasLearnedFoundingBlueprint(id)) return;
   foundingBlueprints.push_back(id);
   SettingsExtension::SetIntArray(kFoundBlueprintsKey, foundingBlueprints);
-  const auto& bench = Corvane::Inventory::CraftingWindowStandard::Instance;
+  const auto& bench = CraftingWindowStandard::Instance;
   if (bench) bench->regenerateBlueprints = true;
 }
 
 int GameManager::GetCountBlueprintsNotLearning(int catID) const {
-  const auto& bench = Corvane::Inventory::CraftingWindowStandard::Instance;
+  const auto& bench = CraftingWindowStandard::Instance;
   if (!bench) return 0;
-  const auto canBeLearned = [&](const Framework::Inventory::CraftingBlueprint* blueprint) {
+  const auto canBeLearned = [&](const CraftingBlueprint* blueprint) {
     return blueprint->playerLearnedBlueprint && blueprint->accessLevel <= LVL() && blueprint->accessPoints >= 1 &&
            !blueprintPoints.contains(std::to_string(blueprint->_ID)) &&
            (!blueprint->isFinding || WasLearnedFoundingBlueprint(blueprint->_ID));
@@ -153,8 +152,7 @@ void GameManager::SaveTrader(std::string_view name, int blueprintID) {
 }
 
 void GameManager::GenerateTrader(std::string_view name) {
-  using Framework::Inventory::BlueprintCategory;
-  const auto* blueprint = dice().pick(Framework::Inventory::InventoryManager::GetBlueprints(BlueprintCategory::Trader));
+  const auto* blueprint = dice().pick(InventoryManager::GetBlueprints(BlueprintCategory::Trader));
   SaveTrader(name, blueprint ? blueprint->_ID : 0);
 }
 
@@ -192,9 +190,8 @@ void GameManager::GenarateReputationShop() {
 }
 
 void GameManager::GenarateScavengerShop() {
-  scavengerShop = drawShop([](const InventoryItemBase& item) {
-    return item.Coins() > 0 && !item.IsOf(Framework::Inventory::ItemNameCategory::Trash);
-  });
+  scavengerShop =
+      drawShop([](const InventoryItemBase& item) { return item.Coins() > 0 && !item.IsOf(ItemNameCategory::Trash); });
   PlayerPrefsExtend::SetString(kScavengerShopKey, pairsText(scavengerShop));
 }
 

@@ -36,8 +36,6 @@
 
 using _Game::Scripts::RatingSystem::PlayerRatingManager;
 using _Game::Scripts::RatingSystem::RateUsOnFivePopup;
-using Corvane::Inventory::ObjectSaverLoader;
-using Framework::General::UI::UIWindow;
 using RaiderEventSystem::RaiderEventManager;
 
 namespace {

@@ -13,7 +13,6 @@
 
 // The windows that are opened or closed from everywhere.
 
-using Framework::General::UI::UIWindow;
 using Framework::General::UI::windowOf;
 
 namespace {
@@ -50,8 +49,8 @@ void GameManager::HideInventoryWindows(bool bag) {
   const auto hide = [](const Component* content) {
     if (UIWindow* window = content ? windowOf(*content) : nullptr) window->Hide();
   };
-  hide(Corvane::Inventory::InventoryWindow::Instance.get());
-  const auto* player = Framework::General::PlayerManager::inventoryPlayer();
+  hide(InventoryWindow::Instance.get());
+  const auto* player = PlayerManager::inventoryPlayer();
   if (player) hide(player->characterUI.get());
   for (UIWindow* window : findEvery<UIWindow>()) {
     const std::string& name = window->windowName;

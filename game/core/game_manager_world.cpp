@@ -107,7 +107,7 @@ std::vector<Corvane::Inventory::ItemsLooting> GameManager::ItemsBuilding() const
   if (!BuildingDataModel) return stored;
   for (const auto& furniture : BuildingDataModel->GetBuiltFurniture()) {
     const bool isBox = furniture->BuildingInventoryItem()->isBox;
-    for (auto& item : Corvane::Inventory::ObjectSaverLoader::GetSaved(furniture->uniqueName, isBox)) {
+    for (auto& item : ObjectSaverLoader::GetSaved(furniture->uniqueName, isBox)) {
       item.nameCointainer = furniture->uniqueName;
       stored.push_back(std::move(item));
     }

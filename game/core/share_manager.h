@@ -4,6 +4,7 @@
 #include "engine/core/dictionary.h"
 #include "engine/core/per_run.h"
 #include "engine/text/date_time.h"
+#include "game/core/names/short_names.h"
 
 namespace Corvane::Inventory {
 

@@ -71,8 +71,7 @@ void DemoMobileControls::onFrame() {
 
 void FillTheTable::Calculate() {
   std::vector<Object*> firstFloor = findAllByTag(Tags::kEnemy);
-  for (const auto* loot : findEvery<Corvane::Inventory::InventoryItemPercentageLootGenerator>())
-    firstFloor.push_back(&loot->object());
+  for (const auto* loot : findEvery<InventoryItemPercentageLootGenerator>()) firstFloor.push_back(&loot->object());
   logInfo("==========First Floor=============");
   for (const Object* thing : firstFloor) logInfo("{}", replaced(thing->name(), "(Clone)", ""));
 }

@@ -11,15 +11,13 @@
 
 REGISTER(PrisonPlayerLootBox)
 
-using Framework::Inventory::InventoryItemBase;
-
 namespace {
 
 constexpr size_t kFewestToStealFrom = 4;
 constexpr int kOneInSoManyIsStolen = 3;
 
 bool isAlwaysKept(const Ref<InventoryItemBase>& item) {
-  using enum Framework::Inventory::ItemName;
+  using enum ItemName;
   return std::ranges::any_of(
       std::array{Clothes_RegularBackpack, Clothes_MilitaryBackpack, Clothes_TacticalBackpack, Clothes_ClimberBackpack,
                  Clothes_MidnightNightmareBackpack, Trash_BPS1StickersFree},
@@ -36,7 +34,7 @@ void PrisonPlayerLootBox::GenerateLoot(RaidFactions) {
   const std::vector<SaveItem> taken = ExternalLootSaverByKey::LoadByKey(std::string(Stored::kLootTakenInPrison.key));
   isLootBoxNeedDestroy = taken.empty();
   if (!_lootBoxTrigger) return;
-  Framework::Inventory::ExtendsBoxTrigger::FillItems(*_lootBoxTrigger, taken);
+  ExtendsBoxTrigger::FillItems(*_lootBoxTrigger, taken);
   if (taken.size() < kFewestToStealFrom) return;
 
   auto items = _lootBoxTrigger->items();

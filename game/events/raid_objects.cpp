@@ -20,8 +20,6 @@
 REGISTER(RaidEmptyObject)
 REGISTER(RaidBenchObject)
 
-using Framework::Inventory::ExtendsBoxTrigger;
-
 namespace {
 
 constexpr float kReachToGround = 2;

@@ -6,6 +6,7 @@
 #include "engine/core/event.h"
 #include "engine/core/per_run.h"
 #include "game/core/names/raid_factions.h"
+#include "game/core/names/short_names.h"
 #include "game/core/names/tier.h"
 #include "game/locations/raid_destroy_instruments.h"
 #include "game/world/interaction/saved_interaction_object.h"
@@ -13,9 +14,6 @@
 class ContainerObject;
 class LootGeneratorSettings;
 class Sound;
-namespace Framework::Inventory {
-class BoxTrigger;
-}
 
 // A prop in the house of others. Nothing harms it, and the location remembers where it stands.
 class RaidEmptyObject : public SavedInteractionObject {
@@ -72,7 +70,7 @@ class RaidBenchObject : public RaidEmptyObject {
   std::vector<InstrumentDataFloat> InstrumentsFloat;
   std::vector<LootSettings> LootSettingses;
   Ref<ContainerObject> _lootInteractionObject;
-  Ref<Framework::Inventory::BoxTrigger> _lootBoxTrigger;
+  Ref<BoxTrigger> _lootBoxTrigger;
   int HitCount = 5;  // what is left of it; whole again at the next visit
   int Noise = 0;
   int ParticleDuration = 1;

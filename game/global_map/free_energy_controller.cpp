@@ -33,7 +33,7 @@ bool beginSunday(int now) {
 }  // namespace
 
 bool FreeEnergyController::IsEnergyFree() {
-  const auto* clock = Corvane::Inventory::ShareManager::Instance.get();
+  const auto* clock = ShareManager::Instance.get();
   if (!clock) return false;
   const int now = clock->CurrentDateGlobal();
   const int end = kFreeEnergyEnd.getOr(now);

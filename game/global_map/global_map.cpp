@@ -84,7 +84,7 @@ void GlobalMap::onCreate() {
     kOldSavesAreCleared.set(true);
     Stored::kIsUndergroundLocation.remove();
   }
-  if (const auto* survivor = Framework::General::PlayerManager::inventoryPlayer())
+  if (const auto* survivor = PlayerManager::inventoryPlayer())
     Perk_MapFastTravelCostReduction = survivor->stats().Get("Perks", "zaderadePerk_MapFastTravelCostReduction");
 }
 

@@ -6,14 +6,11 @@
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
 #include "game/core/if_present.h"
+#include "game/core/names/short_names.h"
 #include "game/global_map/places/map_location_configuration.h"
 
 class DynamicLocationController;
 class LocationMarker;
-
-namespace Framework::Inventory {
-class IStat;
-}
 
 namespace GlobalMap {
 
@@ -65,7 +62,7 @@ class GlobalMap : public Component {
 
   bool IsInit = false;
   std::vector<Ref<BaseLocation>> AllLocations;  // those that are to be seen
-  Ref<Framework::Inventory::IStat> Perk_MapFastTravelCostReduction;
+  Ref<IStat> Perk_MapFastTravelCostReduction;
 
   Ref<BaseLocation> HomeLocation;
   Ref<Pathfinding::MapPathfinding> _mapPathfinding;

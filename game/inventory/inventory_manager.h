@@ -6,6 +6,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/windows/lang_database.h"
 
@@ -16,18 +17,11 @@ class ModificationWindowUI;
 class SlotMachineUI;
 }  // namespace Corvane::Inventory
 
-namespace Framework::General::UI {
-class UIWindow;
-}
-
 namespace Framework::Inventory {
 
-class CharacterUI;
 class ConfirmationDialog;
-class CraftingBlueprint;
 class IntValDialog;
 class InventoryContextMenu;
-enum class BlueprintCategory : int;
 
 // The one way to everything that the survivor carries: it counts, finds, adds and removes items over all his
 // collections, and knows what he wears. It also keeps the objects of all items that lie in some collection.
@@ -136,8 +130,8 @@ class InventoryManager : public Component {
   Ref<ConfirmationDialog> confirmationDialog;
   Ref<IntValDialog> unstackDialog;
   Ref<InventoryContextMenu> contextMenu;
-  Ref<Framework::General::UI::UIWindow> playerDamageTaken;  // warns him while he looks into his bag
-  Ref<Object> uiRoot;                                       // the canvas with all of them
+  Ref<UIWindow> playerDamageTaken;  // warns him while he looks into his bag
+  Ref<Object> uiRoot;               // the canvas with all of them
 
   // These two are made when they are first needed; none before, unless it is to be made now.
   static Corvane::Inventory::ModificationWindowUI* GetModificationWindowUI(bool needCreateIfDoesntExist);

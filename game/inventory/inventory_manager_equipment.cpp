@@ -9,8 +9,6 @@
 
 namespace Framework::Inventory {
 
-using Framework::General::PlayerManager;
-
 namespace {
 
 template <class Wanted>

@@ -3,10 +3,8 @@
 #include <cstdint>
 
 #include "engine/core/per_run.h"
+#include "game/core/names/short_names.h"
 
-namespace Framework::Inventory {
-class InventoryItemBase;
-}
 namespace Framework::Inventory::UI {
 struct UIDragModel;
 }
@@ -14,7 +12,7 @@ struct UIDragModel;
 // What the player does in the windows for items, for tutorials and quests that follow him. The windows know none of
 // their listeners.
 struct PlayerDeeds {
-  using Item = Framework::Inventory::InventoryItemBase;
+  using Item = InventoryItemBase;
 
   // In the bag. An empty slot has no item.
   static inline PerRun<Event<Item*>> ChoseSlot;

@@ -21,8 +21,6 @@
 #include "game/world/boxes/loot_generators.h"
 #include "quest_runtime/journal.h"
 
-using Corvane::Inventory::InventoryItemPercentageLootGenerator;
-
 namespace {
 
 constexpr int kAttempts = 10;

@@ -20,8 +20,6 @@
 
 REGISTER(LocationManager)
 
-using Framework::Inventory::InventoryManager;
-
 namespace {
 
 constexpr double kSecondsToLoadedMessage = 1;

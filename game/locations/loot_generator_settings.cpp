@@ -9,9 +9,6 @@
 REGISTER(LootGeneratorSettings)
 REGISTER(LootLevelDependingSettings)
 
-using Framework::Inventory::InventoryItemBase;
-using Framework::Inventory::ItemNameCategory;
-
 namespace {
 
 constexpr float kLeastState = 0.99f;  // what is nearly broken keeps a hundredth

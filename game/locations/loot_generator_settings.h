@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/content/asset.h"
+#include "game/core/names/short_names.h"
 #include "game/core/names/tier.h"
 #include "game/inventory/items/inventory_item_base.h"
 
@@ -28,7 +29,7 @@ struct ItemsGroupSettings {
 
 // One thing in a pot: how often it is drawn, how much of it, and in what state.
 struct ItemSettings {
-  Ref<Framework::Inventory::InventoryItemBase> DatabaseItem;
+  Ref<InventoryItemBase> DatabaseItem;
   uint32_t LootGroupID = 0;
   uint32_t DropWeight = 1;
   uint32_t LootTier = 1;
@@ -67,7 +68,7 @@ struct InventoryItemGeneratorItemID {
 // A loot table: what a chest, a dead enemy or a reward holds.
 class LootGeneratorSettings : public Asset {
  public:
-  using Items = std::vector<Ref<Framework::Inventory::InventoryItemBase>>;
+  using Items = std::vector<Ref<InventoryItemBase>>;
 
   bool IsNewTable = true;
   bool RemoveItemsFromPoolOnDrop = true;  // nothing is drawn twice

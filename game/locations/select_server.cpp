@@ -15,9 +15,6 @@
 
 REGISTER(SelectServer)
 
-using Corvane::Inventory::ObjectSaverLoader;
-using Framework::Inventory::InventoryManager;
-
 namespace {
 
 constexpr double kSecondsBetweenLooks = 0.1;

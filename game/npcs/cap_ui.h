@@ -2,6 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/slots/window_beside_bag.h"
 
 namespace Corvane::Inventory {
@@ -13,7 +14,7 @@ class CapUI : public Component, public ShopBesideBag {
 
   CapUI() : ShopBesideBag(static_cast<Component&>(*this)) {}
 
-  bool LetsUse(const Framework::Inventory::InventoryItemBase&) const override { return false; }
+  bool LetsUse(const InventoryItemBase&) const override { return false; }
 };
 
 }  // namespace Corvane::Inventory

@@ -7,9 +7,6 @@ REGISTER(Corvane::Inventory::TraderUIC)
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::ItemManager;
-using Framework::Inventory::ItemName;
-
 bool TraderUIC::AllowsDrag(const SlotDrag& drag) const {
   if (drag.endsOn<ItemCollectionSlotTrader>()) {
     const CurrentBlueprintItems* wanted = wantedIn(drag.end());

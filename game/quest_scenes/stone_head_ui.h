@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/core/not_built.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/slots/window_beside_bag.h"
@@ -7,7 +8,7 @@
 namespace Framework::Inventory {
 
 // The window in which things are handed over for a quest.
-class StoneHeadUI : public ItemCollectionBase, public Corvane::Inventory::WindowBesideBag {
+class StoneHeadUI : public ItemCollectionBase, public WindowBesideBag {
  public:
   static inline PerRun<Ref<StoneHeadUI>> Instance;
 

@@ -23,7 +23,6 @@
 #include "quest_runtime/journal.h"
 #include "quest_runtime/quest_settings.h"
 
-using Framework::Inventory::ItemName;
 using QuestRuntime::Quest;
 
 namespace {
@@ -176,7 +175,7 @@ std::vector<QuestUtilities::JournalItem> QuestUtilities::GetQuestItemsListToDisp
     JournalItem& entry = shown.emplace_back(JournalItem{.needed = mention.needed.value_or(-1)});
     if (!mention.item) continue;
     entry.item = static_cast<uint32_t>(*mention.item);
-    entry.icon = Framework::Inventory::ItemManager::database()->item(*mention.item)->icon();
+    entry.icon = ItemManager::database()->item(*mention.item)->icon();
     if (entry.needed >= 1) entry.owned = static_cast<int>(GetItemCount(entry.item, mention.withHome));
   }
   return shown;

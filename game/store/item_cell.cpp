@@ -22,8 +22,8 @@ constexpr float kArrived = 5;
 
 }  // namespace
 
-Framework::Inventory::InventoryItemBase* Item::item() const {
-  return Framework::Inventory::ItemManager::database()->item(int64_t{itemID_});
+InventoryItemBase* Item::item() const {
+  return ItemManager::database()->item(int64_t{itemID_});
 }
 
 void Item::SetDatasContainer(Object& container, std::span<const StoreItem> storeItems) {

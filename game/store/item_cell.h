@@ -5,15 +5,12 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/item_enums.h"
 
 class Image;
 class Label;
 struct StoreItem;
-
-namespace Framework::Inventory {
-class InventoryItemBase;
-}
 
 // The picture of something that the player can get, in the mail, a pack or a present. Nothing lies in it.
 class Item : public Component {
@@ -25,7 +22,7 @@ class Item : public Component {
   // An unknown item leaves it empty.
   void show(int id, int number, std::vector<WeaponModification> parts = {});
   int itemID() const { return itemID_; }
-  Framework::Inventory::InventoryItemBase* item() const;
+  InventoryItemBase* item() const;
   void RepaintModifications();
 
   Ref<Image> itemIcon;

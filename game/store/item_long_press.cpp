@@ -12,6 +12,6 @@ void ItemLongPress::onLongPress(PointerEvent&) {
   const Item* cell = object().find<Item>();
   if (cell) itemId = cell->itemID();
   if (itemId < 1 || !InfoBox::Instance) return;
-  InfoBox::Instance->HandleInfoBoxPreview(Framework::Inventory::ItemManager::database()->item(int64_t{itemId}),
+  InfoBox::Instance->HandleInfoBoxPreview(ItemManager::database()->item(int64_t{itemId}),
                                           cell ? cell->weaponMods : std::vector<WeaponModification>(), true);
 }

@@ -48,7 +48,7 @@ void Store::OpenShop(const std::string&, int) {
   RefreshReanimatorText();
   refreshBagText();
   mailBoxData->OpenMailBox(true);
-  if (auto* clock = Corvane::Inventory::ShareManager::Instance.get()) clock->CheckGlobalTime();
+  if (auto* clock = ShareManager::Instance.get()) clock->CheckGlobalTime();
 }
 
 void Store::OnOpenSecretBoxExpress() {
@@ -75,7 +75,7 @@ void Store::RefreshReanimatorText() {
 }
 
 void Store::refreshBagText() {
-  using Bag = Framework::Inventory::InventoryManager;
+  using Bag = InventoryManager;
   showText(bagText, toText(Bag::GetCountFillSlotsInventory()) + "/" + toText(Bag::GetCountSlotsInventory()));
 }
 

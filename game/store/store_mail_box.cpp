@@ -16,9 +16,6 @@
 
 REGISTER(StoreMailBox)
 
-using Framework::Inventory::InventoryItemBase;
-using Framework::Inventory::InventoryManager;
-
 namespace {
 
 constexpr int kFreeCount = 3;
@@ -52,7 +49,7 @@ void StoreMailBox::NewMailItem(int _item, int _number, bool _saveStore, const st
   mailHasCome();
 }
 
-void StoreMailBox::sendBack(const Corvane::Inventory::ItemRecord& thing) {
+void StoreMailBox::sendBack(const ItemRecord& thing) {
   std::vector<int> modifications;
   for (const WeaponModification part : thing.weaponMods) modifications.push_back(static_cast<int>(part));
   saver().AddMail(thing.ID, static_cast<int>(thing.amount), modifications, {thing.durability, thing.repair});
@@ -66,7 +63,7 @@ void StoreMailBox::mailHasCome() {
 }
 
 bool StoreMailBox::take(DataMailItem& mail) {
-  InventoryItemBase* kind = Framework::Inventory::ItemManager::database()->item(int64_t{mail.idItem});
+  InventoryItemBase* kind = ItemManager::database()->item(int64_t{mail.idItem});
   if (!kind) return true;
   if (GameManager::DoRestartHeroAfterDeath()) return false;  // the bag of the dead is not saved
   int left = std::min(mail.count, static_cast<int>(kind->maxStackSize));

@@ -4,14 +4,12 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/core/names/short_names.h"
 
 class Label;
 class MailItem;
 struct DataMailItem;
 struct DataMailItemFree;
-namespace Corvane::Inventory {
-struct ItemRecord;
-}
 
 // The mail: the one way by which things reach the survivor from outside his own finding and making. They wait here
 // until he takes them. Some water and food come by themselves.
@@ -20,7 +18,7 @@ class StoreMailBox : public Component {
   // `modifications` are the numbers of those on a weapon.
   void NewMailItem(int _item, int _number, bool _saveStore = true, const std::vector<int>& modifications = {});
   // A thing of his own for which there is no place any more. It comes back as it was.
-  void sendBack(const Corvane::Inventory::ItemRecord& thing);
+  void sendBack(const ItemRecord& thing);
   // Puts up to one stack of a mail into the bag. False when there was no room for all of that.
   static bool take(DataMailItem& mail);
 

@@ -12,8 +12,6 @@
 
 REGISTER(DataMailItem)
 
-using Framework::Inventory::ItemName;
-
 // The store's record as it is written.
 struct DataStoreSaver {
   Data_Dictionary<std::string, int> lootBoxes;

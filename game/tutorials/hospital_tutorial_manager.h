@@ -4,10 +4,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
-
-namespace Framework::Inventory {
-class InventoryItemBase;
-}
+#include "game/core/names/short_names.h"
 
 // Explains the hospital's medicine and armour.
 class HospitalTutorialManager : public Component {
@@ -16,7 +13,7 @@ class HospitalTutorialManager : public Component {
 
   void onCreate() override;  // begins to follow the player
 
-  virtual void ClickedChooseItemButton(Framework::Inventory::InventoryItemBase* item) = 0;
+  virtual void ClickedChooseItemButton(InventoryItemBase* item) = 0;
   virtual void ClickedUseButton() = 0;
   virtual void ClickedTakeAllButton() = 0;
   virtual void CleanAllInventoryHints(Object* obj, const std::string& methodName) = 0;

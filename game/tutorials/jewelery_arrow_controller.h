@@ -2,10 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
-
-namespace Framework::Inventory {
-class InventoryItemBase;
-}
+#include "game/core/names/short_names.h"
 
 // Shows the way through the jeweller's shop.
 class JeweleryArrowController : public Component {
@@ -14,7 +11,7 @@ class JeweleryArrowController : public Component {
 
   void onCreate() override;  // begins to follow the player
 
-  virtual void ClickedChooseItemButton(Framework::Inventory::InventoryItemBase* item) = 0;
+  virtual void ClickedChooseItemButton(InventoryItemBase* item) = 0;
   virtual void ClickedUseButton() = 0;
   virtual void ClickedTakeAllButton() = 0;
 };

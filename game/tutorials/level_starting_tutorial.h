@@ -2,11 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
-
-namespace Framework::Inventory {
-class CraftingBlueprint;
-class InventoryItemBase;
-}  // namespace Framework::Inventory
+#include "game/core/names/short_names.h"
 
 namespace Framework::Inventory::UI {
 struct UIDragModel;
@@ -29,11 +25,10 @@ class LevelStartingTutorial : public Component {
   virtual void OnCraftButtonClicked() = 0;
   virtual void TakeAllBoxUI_ItemOnHero(uint32_t ID) = 0;
   virtual void TakeAllBoxUI_ItemInBag(uint32_t ID, uint32_t slot) = 0;
-  virtual void OnDraggedItem(Framework::Inventory::InventoryItemBase* item,
-                             const Framework::Inventory::UI::UIDragModel& dragModel) = 0;
+  virtual void OnDraggedItem(InventoryItemBase* item, const Framework::Inventory::UI::UIDragModel& dragModel) = 0;
 
   // In building mode, each with the hint that stands there.
-  using Blueprint = Framework::Inventory::CraftingBlueprint;
+  using Blueprint = CraftingBlueprint;
   virtual void BuildArrowOff() = 0;
   virtual void SelectItem(Object* hint) = 0;
   virtual void GetFurnitureBlueprint(const std::vector<Blueprint*>& blueprints, Object* hint) = 0;

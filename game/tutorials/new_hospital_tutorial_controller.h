@@ -2,10 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
-
-namespace Framework::Inventory {
-class InventoryItemBase;
-}
+#include "game/core/names/short_names.h"
 
 // Teaches how to bandage a wound.
 class NewHospitalTutorialController : public Component {
@@ -14,6 +11,6 @@ class NewHospitalTutorialController : public Component {
 
   void onCreate() override;  // begins to follow the player
 
-  virtual void ClickedChooseItemButton(Framework::Inventory::InventoryItemBase* item) = 0;
+  virtual void ClickedChooseItemButton(InventoryItemBase* item) = 0;
   virtual void ClickedUseButton() = 0;
 };

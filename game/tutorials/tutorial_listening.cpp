@@ -14,13 +14,13 @@
 
 namespace {
 
-using Item = Framework::Inventory::InventoryItemBase;
+using Item = InventoryItemBase;
 
 // Drags only teach something while a chest is open.
 template <class Tutorial>
 void followDrags(Tutorial* tutorial, int turn) {
   const auto dragged = [tutorial](Item* item, const Framework::Inventory::UI::UIDragModel& drag) {
-    if (Framework::General::UI::isOpen<Framework::Inventory::BoxUI>()) tutorial->OnDraggedItem(item, drag);
+    if (Framework::General::UI::isOpen<BoxUI>()) tutorial->OnDraggedItem(item, drag);
   };
   PlayerDeeds::DraggedItem.add(tutorial, dragged, turn);
 }

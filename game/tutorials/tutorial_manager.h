@@ -4,10 +4,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
-
-namespace Framework::Inventory {
-class InventoryItemBase;
-}
+#include "game/core/names/short_names.h"
 
 namespace Framework::Inventory::UI {
 struct UIDragModel;
@@ -20,9 +17,8 @@ class TutorialManager : public Component {
 
   void onCreate() override;  // begins to follow the player
 
-  virtual void ClickedChooseItemButton(Framework::Inventory::InventoryItemBase* item) = 0;
-  virtual void OnDraggedItem(Framework::Inventory::InventoryItemBase* item,
-                             const Framework::Inventory::UI::UIDragModel& dragModel) = 0;
+  virtual void ClickedChooseItemButton(InventoryItemBase* item) = 0;
+  virtual void OnDraggedItem(InventoryItemBase* item, const Framework::Inventory::UI::UIDragModel& dragModel) = 0;
   virtual void ClickedTakeAllButton() = 0;
   virtual void CleanAllInventoryHints(Object* obj, const std::string& methodName) = 0;
 

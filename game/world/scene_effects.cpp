@@ -12,8 +12,6 @@
 #include "game/ui/hud/status.h"
 #include "game/world/resource_controller.h"
 
-using Framework::Inventory::InventoryManager;
-
 namespace {
 
 constexpr int kParticlesOfAStroke = 10;
@@ -73,7 +71,7 @@ void warnThatBagIsFull() {
   warnPlayer(localisation().textOr("Inventory/IsFull_Inventories", "Inventories"));
 }
 
-bool demandItem(const Framework::Inventory::InventoryItemBase* item) {
+bool demandItem(const InventoryItemBase* item) {
   if (!item || InventoryManager::GetItemCountLike(*item, false) > 0) return true;
   tellPlayer(localisation().textOrTerm("EventShowMessage/Message_NeedItem") + " " + item->nameLocalize());
   return false;

@@ -4,11 +4,9 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "game/core/names/short_names.h"
 
 class Sound;
-namespace Framework::Inventory {
-class InventoryItemBase;
-}
 
 // The small deeds that many things of the world share. Whatever is missing, an object, a sound or the HUD, is passed
 // over.
@@ -35,6 +33,6 @@ void warnPlayer(const std::string& text);
 void warnThatBagIsFull();
 
 // Whether the survivor carries one; he is told so when he doesn't.
-bool demandItem(const Framework::Inventory::InventoryItemBase* item);
+bool demandItem(const InventoryItemBase* item);
 void addExperience(int amount);
 int survivorLevel();

@@ -13,8 +13,8 @@ constexpr std::string_view kCarried = "bag:";
 
 // The first slot of the open bag that holds such an item.
 Object* slotWith(const std::string& itemName) {
-  const auto wanted = parseEnum<Framework::Inventory::ItemName>(itemName);
-  for (auto* slot : findEvery<Framework::Inventory::ItemCollectionSlotUI>()) {
+  const auto wanted = parseEnum<ItemName>(itemName);
+  for (auto* slot : findEvery<ItemCollectionSlotUI>()) {
     const bool isOfBag = slot->object().name().starts_with("Inventory ");
     if (isOfBag && wanted && slot->item() && slot->item()->ID() == static_cast<uint32_t>(*wanted))
       return &slot->object();

@@ -25,14 +25,13 @@ constexpr double kLeavingBuildingMode = 0.5;
 }  // namespace
 
 void Tour::give(const Words& words) {
-  const auto name = parseEnum<Framework::Inventory::ItemName>(word(words, 1, "an item"));
+  const auto name = parseEnum<ItemName>(word(words, 1, "an item"));
   const int id = name ? static_cast<int>(*name) : static_cast<int>(number(words, 1, "an item"));
   const auto amount = static_cast<uint32_t>(words.size() > 2 ? number(words, 2, "an amount") : 1);
   const int wear = words.size() > 3 ? static_cast<int>(number(words, 3, "its wear")) : 0;
-  auto* item = Corvane::Inventory::ItemRecord{.ID = id, .amount = amount, .durability = wear}.create();
-  Framework::Inventory::InventoryManager::Items stored;
-  if (!item || !Framework::Inventory::InventoryManager::AddItem(item, &stored))
-    throw std::runtime_error("it was not taken");
+  auto* item = ItemRecord{.ID = id, .amount = amount, .durability = wear}.create();
+  InventoryManager::Items stored;
+  if (!item || !InventoryManager::AddItem(item, &stored)) throw std::runtime_error("it was not taken");
   if (words[0] == "wear") stored.at(0)->Use();
   pass(kFrame);
 }
@@ -73,7 +72,6 @@ void Tour::spawn(const Words& words) {
 }
 
 void Tour::build(const Words& words) {
-  using Framework::Inventory::InventoryManager;
   BuildingAssistant* base = BuildingAssistant::Instance;
   auto* plan = InventoryManager::GetBuildingBlueprint(word(words, 1, "a blueprint"));
   if (!base || !plan) throw std::runtime_error("there is no base, or no such blueprint");
@@ -105,7 +103,7 @@ void Tour::build(const Words& words) {
 }
 
 void Tour::mail(const Words& words) {
-  const auto item = parseEnum<Framework::Inventory::ItemName>(word(words, 1, "an item"));
+  const auto item = parseEnum<ItemName>(word(words, 1, "an item"));
   if (!item) throw std::runtime_error("there is no such item");
   Store::Instance->mailBoxData->NewMailItem(static_cast<int>(*item), static_cast<int>(number(words, 2, "an amount")));
   pass(kFrame);

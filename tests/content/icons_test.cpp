@@ -8,7 +8,7 @@ TEST_F(GameTest, WhateverThePlayerCanCarryHasAnIcon) {
   const auto check = [&](const std::string& icon) {
     EXPECT_TRUE(icon.empty() || iconBook().find(icon) != unknown) << icon;
   };
-  const auto& database = *Framework::Inventory::ItemManager::database();
+  const auto& database = *ItemManager::database();
   for (const auto* item : database.items) {
     if (!item) continue;
     EXPECT_NE(item->icon(), "") << item->name();

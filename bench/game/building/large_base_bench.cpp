@@ -15,8 +15,6 @@
 
 namespace {
 
-using Framework::Inventory::InventoryManager;
-
 constexpr double kFrame = 1.0 / 60;
 
 // A home of 600 pieces: 25 rooms of three by three cells, each with 12 walls, a box, a lamp and a chair.

@@ -16,12 +16,6 @@
 
 namespace {
 
-using Corvane::Inventory::CraftingLayout;
-using Corvane::Inventory::CraftingWindowStandard;
-using Framework::Inventory::InventoryManager;
-using Framework::Inventory::ItemManager;
-using Framework::Inventory::ItemName;
-
 constexpr double kFrame = 1.0 / 60;
 constexpr auto kWeek = std::chrono::days(7);
 
@@ -105,8 +99,7 @@ BENCHMARK(blueprintsAnswerAChangeOfTheBag)->Unit(benchmark::kMillisecond);
 void benchMakesUpForAWeek(benchmark::State& state) {
   Master master;
   const auto& kinds = *ItemManager::database();
-  auto& bench = *instantiate(Framework::Inventory::ItemShape::of(*kinds.item(ItemName::Furniture_Bonfire)))
-                     .find<CraftingLayout>();
+  auto& bench = *instantiate(ItemShape::of(*kinds.item(ItemName::Furniture_Bonfire))).find<CraftingLayout>();
   master.frame();
   bench.craftingItemsCollection->Resize(bench.ingredientSlots());
   for (auto _ : state) {

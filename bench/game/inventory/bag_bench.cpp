@@ -16,10 +16,6 @@
 
 namespace {
 
-using Framework::General::UI::UIWindow;
-using Framework::Inventory::InventoryManager;
-using Framework::Inventory::ItemManager;
-
 constexpr double kFrame = 1.0 / 60;
 constexpr uint32_t kSlots = 25;
 

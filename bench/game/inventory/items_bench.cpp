@@ -9,7 +9,6 @@
 #include "game/world/boxes/box_trigger.h"
 
 using namespace Framework::Inventory;
-using Corvane::Inventory::ObjectSaverLoader;
 
 namespace {
 

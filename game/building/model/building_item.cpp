@@ -10,8 +10,6 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
 
-using Framework::Inventory::CraftingBlueprint;
-
 BuildingType buildingTypeOf(const CraftingBlueprint& blueprint) {
   using enum CraftingBlueprint::ConstructionTypes;
   const auto kind = blueprint.constructionType;
@@ -29,7 +27,7 @@ BuildingItem::BuildingItem(std::string name, const Blueprint& blueprint, const C
 }
 
 CraftingBlueprint* BuildingItem::findBlueprint() const {
-  return blueprint_ = Framework::Inventory::InventoryManager::GetBuildingBlueprint(blueprintName);
+  return blueprint_ = InventoryManager::GetBuildingBlueprint(blueprintName);
 }
 
 float BuildingItem::Durability() const {

@@ -6,11 +6,9 @@
 
 #include "engine/core/component.h"
 #include "game/building/model/cell.h"
+#include "game/core/names/short_names.h"
 
 class Material;
-namespace Framework::Inventory {
-class CraftingBlueprint;
-}
 
 // The places where the survivor may build.
 ENUM(BuildingSceneName, Home, BattlepassVillage, BattlepassChristmas)
@@ -18,12 +16,12 @@ ENUM(BuildingSceneName, Home, BattlepassVillage, BattlepassChristmas)
 // The two tabs of building mode: floors, walls and ladders; and all that is put in or beside the house.
 ENUM(BuildingType, Building, Furniture)
 
-BuildingType buildingTypeOf(const Framework::Inventory::CraftingBlueprint& blueprint);
-Footprint footprintOf(const Framework::Inventory::CraftingBlueprint& blueprint, const Cell& anchor);
+BuildingType buildingTypeOf(const CraftingBlueprint& blueprint);
+Footprint footprintOf(const CraftingBlueprint& blueprint, const Cell& anchor);
 
 // One thing that stands in a base, as the saved game knows it. The model, the thing's object and the windows share it.
 struct BuildingItem {
-  using Blueprint = Framework::Inventory::CraftingBlueprint;
+  using Blueprint = CraftingBlueprint;
 
   BuildingItem() = default;
   BuildingItem(std::string name, const Blueprint& blueprint, const Cell& cell, float angle, float d);

@@ -9,7 +9,6 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
 
-using Framework::Inventory::InventoryManager;
 using Blueprint = BuildingModel::Blueprint;
 using enum Blueprint::ConstructionTypes;
 

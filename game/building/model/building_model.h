@@ -7,18 +7,15 @@
 #include "engine/core/event.h"
 #include "game/building/model/building_collection.h"
 #include "game/building/model/rooms.h"
-
-namespace Framework::Inventory {
-struct ItemAmountRow;
-}
+#include "game/core/names/short_names.h"
 
 // What is built in one base, whether its scene is loaded or not, and the rules for what else may stand there. Whoever
 // changes one of its items calls `SaveCollection`.
 class BuildingModel {
  public:
-  using Blueprint = Framework::Inventory::CraftingBlueprint;
+  using Blueprint = CraftingBlueprint;
   using Blueprints = std::vector<Blueprint*>;
-  using Rows = std::vector<Framework::Inventory::ItemAmountRow>;
+  using Rows = std::vector<ItemAmountRow>;
 
   // The one model of a base: it is read when nobody holds it yet, and shared by all who do.
   static std::shared_ptr<BuildingModel> of(BuildingSceneName sceneName);

@@ -6,8 +6,6 @@
 #include "game/building/model/roof_layout.h"
 #include "game/inventory/items/crafting_blueprint.h"
 
-using Framework::Inventory::CraftingBlueprint;
-
 namespace {
 
 template <class Test>

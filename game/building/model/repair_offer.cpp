@@ -33,7 +33,7 @@ void changeByPoints(const BuildingItems& items, double points) {
   points > 0 ? RepairOffer::IncreaseDurablity(items, each) : RepairOffer::DecreaseDurablity(items, each);
 }
 
-float owned(const Framework::Inventory::InventoryItemBase& item) {
+float owned(const InventoryItemBase& item) {
   return static_cast<float>(Stock::inBag().count(item.ID()));
 }
 

@@ -2,10 +2,7 @@
 
 #include "engine/core/dictionary.h"
 #include "game/building/model/building_item.h"
-
-namespace Framework::Inventory {
-class InventoryItemBase;
-}
+#include "game/core/names/short_names.h"
 
 // What it takes to make some things whole again, and how far the survivor gets with what he has. They are mended
 // together, and judged by the sum of their durabilities.
@@ -29,6 +26,6 @@ class RepairOffer {
   void raiseBy(int points) const;
 
   BuildingItems items;
-  Dictionary<Framework::Inventory::InventoryItemBase*, float> requiredResources;  // for all of the way
-  int requiredGold = 0;                                                           // in their place
+  Dictionary<InventoryItemBase*, float> requiredResources;  // for all of the way
+  int requiredGold = 0;                                     // in their place
 };

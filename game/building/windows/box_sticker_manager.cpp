@@ -21,8 +21,6 @@ REGISTER(BoxStickerManager)
 REGISTER(BoxStickerConfirmation)
 REGISTER(BoxStickerButton)
 
-using Framework::Inventory::BoxUI;
-
 namespace {
 
 constexpr int kPlainStyle = 1;  // never costs anything
@@ -74,11 +72,10 @@ std::string BoxStickerManager::StyleName(int styleID) {
   return styleOf(styleID) ? styleOf(styleID)->title : "None";
 }
 
-void BoxStickerManager::OpenWindow(Corvane::Inventory::ObjectSaverLoader* saver, int boxID) {
+void BoxStickerManager::OpenWindow(ObjectSaverLoader* saver, int boxID) {
   oSL = saver;
   window->setActive(true);
-  if (const auto* box = Framework::Inventory::ItemManager::database()->item(int64_t{boxID}))
-    boxIcon->setSprite(box->icon());
+  if (const auto* box = ItemManager::database()->item(int64_t{boxID})) boxIcon->setSprite(box->icon());
 
   const auto stuck = saver ? saver->GetSticker() : std::nullopt;
   const bool isOffered = stuck && isUnlocked(styleOf(stuck->styleID));

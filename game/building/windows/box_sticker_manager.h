@@ -6,6 +6,7 @@
 #include "engine/core/component.h"
 #include "engine/core/enumeration.h"
 #include "engine/core/per_run.h"
+#include "game/core/names/short_names.h"
 
 class BoxStickerConfirmation;
 class Button;
@@ -14,9 +15,6 @@ class Label;
 class Toggle;
 class ToggleGroup;
 class Translation;
-namespace Corvane::Inventory {
-class ObjectSaverLoader;
-}
 
 // A sheet of stickers. Each one that is stuck on costs its price.
 struct BoxStickerStyle {
@@ -45,7 +43,7 @@ class BoxStickerManager : public Component {
   static int Price(int styleID);
   static std::string StyleName(int styleID);
 
-  void OpenWindow(Corvane::Inventory::ObjectSaverLoader* saver, int boxID);
+  void OpenWindow(ObjectSaverLoader* saver, int boxID);
   void Close() { window->setActive(false); }
   void BuySticker();
   void ClearSprite();
@@ -76,7 +74,7 @@ class BoxStickerManager : public Component {
   void SetStickerButtons(const BoxStickerStyle& style);
   void SwitchBuyButton();
 
-  Ref<Corvane::Inventory::ObjectSaverLoader> oSL;
+  Ref<ObjectSaverLoader> oSL;
   int currentStyle_ = 0;
   int currentSticker = 0;
 };

@@ -14,7 +14,7 @@ REGISTER(BuildingHud)
 REGISTER(RepairBuildingBtnController)
 
 void BuildingHud::onStart() {
-  for (auto* bag : Framework::Inventory::InventoryManager::GetLootToCollections()) {
+  for (auto* bag : InventoryManager::GetLootToCollections()) {
     changesOf(*bag).add(this, [this] { isCountStale_ = true; });
   }
 }

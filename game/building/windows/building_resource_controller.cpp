@@ -67,8 +67,7 @@ void RequiredResourceController::FillItemInfo(Item& item, int amount, int countI
   countText->setColour(countItems >= amount ? enoughColour : shortColour);
 }
 
-void BuildingResourceTipController::ShowResourceItemTip(const Framework::Inventory::InventoryItemBase& resourceItem,
-                                                        Vector3 position) {
+void BuildingResourceTipController::ShowResourceItemTip(const InventoryItemBase& resourceItem, Vector3 position) {
   object().setActive(true);
   resourceName->setTerm(resourceItem.nameKeyLocalize());
   resourceDescription->setTerm(resourceItem.descriptionKeyLocalize());

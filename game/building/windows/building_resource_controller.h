@@ -4,19 +4,16 @@
 
 #include "engine/core/component.h"
 #include "engine/widgets/controls/pointer.h"
+#include "game/core/names/short_names.h"
 
 class Image;
 class Label;
 class Translation;
-namespace Framework::Inventory {
-class InventoryItemBase;
-struct ItemAmountRow;
-}  // namespace Framework::Inventory
 
 // The icon of a material. Held down for a moment, it has the tip about it shown.
 class ShowResourceInformController : public Component, public PointerListener {
  public:
-  using Item = Framework::Inventory::InventoryItemBase;
+  using Item = InventoryItemBase;
 
   void onPress(PointerEvent& event) override;
   void onRelease(PointerEvent& event) override;
@@ -41,7 +38,7 @@ class ShowResourceInformController : public Component, public PointerListener {
 // One line of a price: how many it takes, in the colour of whether the survivor has them.
 class BuildingResourceController : public ShowResourceInformController {
  public:
-  using Row = Framework::Inventory::ItemAmountRow;
+  using Row = ItemAmountRow;
 
   void FillItemInfo(const Row& requiredItem);
   // Fills a container with one copy of this for each row.
@@ -66,7 +63,7 @@ class RequiredResourceController : public ShowResourceInformController {
 // Name and use of a material, beside its icon.
 class BuildingResourceTipController : public Component {
  public:
-  void ShowResourceItemTip(const Framework::Inventory::InventoryItemBase& resourceItem, Vector3 position);
+  void ShowResourceItemTip(const InventoryItemBase& resourceItem, Vector3 position);
 
   Ref<Translation> resourceName, resourceDescription;
   int offsetX = 20, offsetY = 40;

@@ -93,7 +93,7 @@ void BuildingUIController::takeBackKey(bool& isTaken) {
   buildingWnd->find<BuildingWndController>()->OnCloseBtnClick();
 }
 
-void BuildingUIController::ShowResorceInf(Framework::Inventory::InventoryItemBase* inventoryBase, Vector3 pos) {
+void BuildingUIController::ShowResorceInf(InventoryItemBase* inventoryBase, Vector3 pos) {
   resourceTipGO->ShowResourceItemTip(*inventoryBase, pos);
 }
 

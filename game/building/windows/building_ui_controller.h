@@ -7,14 +7,12 @@
 #include "engine/core/event.h"
 #include "engine/core/per_run.h"
 #include "game/building/model/building_item.h"
+#include "game/core/names/short_names.h"
 
 class BuildingHintController;
 class BuildingItemController;
 class BuildingResourceTipController;
 class RepairBuildingWndController;
-namespace Framework::Inventory {
-class InventoryItemBase;
-}
 
 // One tab of the building window and of the repair window.
 struct BuildingInventoryType {
@@ -61,6 +59,6 @@ class BuildingUIController : public Component {
   void OnCloseBuildingWnd();
   void OnHideBuildingMode();
   void takeBackKey(bool& isTaken);
-  void ShowResorceInf(Framework::Inventory::InventoryItemBase* inventoryBase, Vector3 pos);
+  void ShowResorceInf(InventoryItemBase* inventoryBase, Vector3 pos);
   void HideResorceInf();
 };

@@ -27,7 +27,7 @@ REGISTER(InventoryTypeToggleController)
 REGISTER(InventoryToggleController)
 REGISTER(BuildingWndController)
 
-using Blueprint = Framework::Inventory::CraftingBlueprint;
+using Blueprint = CraftingBlueprint;
 
 namespace {
 
@@ -106,13 +106,13 @@ void BuildingWndController::onEnable() {
   assistant().AllBuildsSetBuildingControllerEnable(true);
   assistant().ChangeInventoryTriggerForAllBuilding(false);
   FillHeaderContent();
-  Framework::General::InputManager::LimitPlayerInputTo(object());
+  InputManager::LimitPlayerInputTo(object());
   BuildingDeeds::OpenedBuilding();
   BuildingUIController::HideRepairBuldingItemBtn();
 }
 
 void BuildingWndController::onDisable() {
-  Framework::General::InputManager::RemovePlayerInputLimit(object());
+  InputManager::RemovePlayerInputLimit(object());
 }
 
 void BuildingWndController::OnCloseBtnClick() {

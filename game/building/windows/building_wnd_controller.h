@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/building/windows/building_ui_controller.h"
+#include "game/core/names/short_names.h"
 
 class BuildingResourceController;
 class Image;
@@ -32,7 +33,7 @@ class InventoryTypeToggleController : public Component {
 // takes and what it has to stand on.
 class InventoryToggleController : public Component {
  public:
-  using Blueprint = Framework::Inventory::CraftingBlueprint;
+  using Blueprint = CraftingBlueprint;
 
   void FillItemInfo(Blueprint& blueprint);
   void FillRequiredItemInfo();
@@ -73,7 +74,7 @@ class BuildingWndController : public Component {
   OPERATIONS(OnCloseBtnClick)
 
  private:
-  using Blueprint = Framework::Inventory::CraftingBlueprint;
+  using Blueprint = CraftingBlueprint;
 
   void FillHeaderContent();
   void SelectItem(bool value, InventoryTypeToggleController& tab);

@@ -62,8 +62,7 @@ void ConfirmRepairBuildingWndController::FillInf(const RepairOffer& offer, Price
 }
 
 void ConfirmRepairBuildingWndController::ConfirmRepair() {
-  if (assistant().RepairBuiltItems(offer_, priceType))
-    Framework::Inventory::InventoryManager::PlaySound(assistant().placeSound);
+  if (assistant().RepairBuiltItems(offer_, priceType)) InventoryManager::PlaySound(assistant().placeSound);
   OnCloseBtnClick();
   Broadcasts::send(BuildingEvent::UPDATE_REPAIR_BUILDING_WND);
 }

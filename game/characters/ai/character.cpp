@@ -124,8 +124,7 @@ void PlayerCharacterController::onCreate() {
   Instance = this;
   if (!object().parent()) keepAcrossScenes(object());
   BaseCharacterController::onCreate();
-  if (auto* player = object().find<Framework::General::Player>())
-    Framework::General::PlayerManager::SetCurrentPlayer(player);
+  if (auto* player = object().find<Player>()) PlayerManager::SetCurrentPlayer(player);
 }
 
 void PlayerCharacterController::onFrame() {

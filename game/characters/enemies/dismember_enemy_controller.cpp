@@ -11,10 +11,6 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_name.h"
 
-using Framework::Inventory::EquipmentName;
-using Framework::Inventory::InventoryManager;
-using Framework::Inventory::ItemName;
-
 REGISTER(DismemberEnemyController)
 REGISTER(DismembersPart)
 

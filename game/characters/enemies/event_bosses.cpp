@@ -23,8 +23,6 @@
 #include "game/ui/hud/status.h"
 #include "quest_runtime/messages.h"
 
-using Framework::Inventory::ItemName;
-
 REGISTER(HalloweenDancerCharacterController)
 REGISTER(HalloweenDancerMovementController)
 REGISTER(IslandKadavrBossController)

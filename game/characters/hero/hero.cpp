@@ -76,7 +76,7 @@ void PlayerMainCharacterController::onLateFrame() {
     object().setRotation(seat_->rotation());
   }
   // What he drops, and how near he is to a box, goes by the place of the inventory's player.
-  if (auto* player = Framework::General::PlayerManager::currentPlayer()) {
+  if (auto* player = PlayerManager::currentPlayer()) {
     player->object().setPosition(object().position());
     player->object().setRotation(object().rotation());
   }

@@ -17,7 +17,6 @@
 
 // The survivor's blows and shots: going for an enemy, what a hit is worth, and what it costs the weapon.
 
-using Framework::Inventory::InventoryManager;
 using State = BaseMovementController::CharacterState;
 
 namespace {
@@ -199,9 +198,8 @@ void PlayerMainCharacterController::ChangeDurabilityWeapon() {
 }
 
 void PlayerMainCharacterController::drawFromPockets() {
-  using Framework::Inventory::EquipmentName;
   for (Item* item : InventoryManager::GetAllSkillbarItems()) {
-    auto* spare = dynamic_cast<Framework::Inventory::EquippableInventoryItem*>(item);
+    auto* spare = dynamic_cast<EquippableInventoryItem*>(item);
     if (!spare || spare->IsBroken()) continue;
     for (auto* worn : InventoryManager::GetEquipToCollections()) {
       const auto* slot = spare->GetBestEquipSlot(*worn);

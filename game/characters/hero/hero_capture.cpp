@@ -10,8 +10,6 @@
 
 // What the story does to the survivor: it takes him captive, and for one scene it takes the weapon out of his hand.
 
-using Framework::Inventory::InventoryManager;
-
 namespace {
 
 constexpr const char* kSceneBegins = "KealohaActivateTimeline";

@@ -19,9 +19,7 @@
 
 // What the survivor's stats and equipment make of him: damage, reach, pace and armour, and what is seen of them.
 
-using Framework::Inventory::EquipmentName;
-using Framework::Inventory::InventoryManager;
-using Item = Framework::Inventory::InventoryItemBase;
+using Item = InventoryItemBase;
 using Families = PlayerMovementController::DoubleIntType;
 using State = BaseMovementController::CharacterState;
 using Stats = KnownStats;
@@ -43,7 +41,7 @@ float partOf(const KnownStat& perk) {
   return std::max(perk.value(), 0.0f) / 100;
 }
 
-const Framework::Inventory::StatDecorator* statOf(const Item& item, const KnownStat& stat) {
+const StatDecorator* statOf(const Item& item, const KnownStat& stat) {
   const auto found = std::ranges::find_if(item.stats, [&](const auto& own) { return own.isOf(stat.get()); });
   return found == item.stats.end() ? nullptr : &*found;
 }
@@ -95,10 +93,10 @@ void PlayerMainCharacterController::followStats() {
          &PlayerMainCharacterController::CalculateWeaponStats);
   follow({Stats::statInvisibleGenom}, &PlayerMainCharacterController::StatInvisibleGenomChanged);
 
-  const auto* player = Framework::General::PlayerManager::inventoryPlayer();
+  const auto* player = PlayerManager::inventoryPlayer();
   if (!player) return;
   if (player->characterUI) player->characterUI->OnSetItem.add(this, [this](auto...) { noteEquipmentChange(); });
-  Framework::Inventory::SkillbarUI* pockets = player->skillbarCollection;
+  SkillbarUI* pockets = player->skillbarCollection;
   const auto showOn = [this](auto&... events) { (events.add(this, [this](auto...) { PocketChange(); }), ...); };
   if (pockets) {
     showOn(pockets->OnAddedItem, pockets->OnRemovedItem, pockets->OnUsedItem, pockets->OnSetItem,
@@ -310,7 +308,7 @@ void PlayerMainCharacterController::UpdateArmorUI() {
 
 void PlayerMainCharacterController::PocketChange() {
   if (!Status::Instance) return;
-  for (int pocket = 0; pocket < static_cast<int>(Framework::Inventory::SkillbarUI::kPockets); ++pocket) {
+  for (int pocket = 0; pocket < static_cast<int>(SkillbarUI::kPockets); ++pocket) {
     Item* item = InventoryManager::GetCurrentSkillbarItem(pocket);
     Status::Instance->SetPocket(pocket, item, item ? item->currentStackSize : 0);
   }

@@ -134,7 +134,7 @@ const char* triggerOf(InteractionType work, RequiredInstrument tool) {
 }
 
 void setRecoveryAtHome(float factor) {
-  auto* medicine = Corvane::Inventory::HPManager::Instance.get();
+  auto* medicine = HPManager::Instance.get();
   if (!medicine) return;
   medicine->sittingMultiplier = factor;
   medicine->HomeHealthRecovery(KnownStats::zaderadePerk_HomeHealthRecovery.live());

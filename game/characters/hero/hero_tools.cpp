@@ -17,9 +17,7 @@
 
 // Axes, picks and saws: which one he takes for a piece of work, and what a stroke costs it.
 
-using Framework::Inventory::EquipmentName;
-using Framework::Inventory::InventoryManager;
-using Item = Framework::Inventory::InventoryItemBase;
+using Item = InventoryItemBase;
 
 namespace {
 
@@ -138,8 +136,7 @@ void PlayerMainCharacterController::ActivateInstument(Instrument& instrument) {
   Object* hand = currentBodyController ? currentBodyController->WeaponMountSlotPosition.get() : nullptr;
   if (!instrument.InstrumentObject && instrument.pattern && hand) {
     instrument.InstrumentObject = &instantiate(*instrument.pattern, hand);
-    instrument.InstrumentObject->add<Model>().look =
-        Framework::Inventory::ItemManager::database()->item(instrument.InstrumentBase)->icon();
+    instrument.InstrumentObject->add<Model>().look = ItemManager::database()->item(instrument.InstrumentBase)->icon();
     putInHand(*instrument.InstrumentObject, *hand);
   }
   setShown(instrument.InstrumentObject, true);

@@ -16,9 +16,6 @@
 
 // What hurts the survivor, and what knocks him off his feet.
 
-using Framework::Inventory::EquipmentName;
-using Framework::Inventory::InventoryManager;
-
 namespace {
 
 constexpr int kLastHealthInTutorial = 10;

@@ -13,10 +13,6 @@
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/world/boxes/box_trigger.h"
 
-using Framework::Inventory::BoxTrigger;
-using Framework::Inventory::EquipmentName;
-using Framework::Inventory::InventoryManager;
-
 namespace {
 
 constexpr int kLargestNameEnding = 999;
@@ -57,7 +53,7 @@ void HerosCorpseHelperLocationManager::Create() {
 
   BoxTrigger& box = *bag.find<BoxTrigger>();
   box.SetUniqueName("Corpse" + toText(currentDate()) + toText(dice().whole(0, kLargestNameEnding)));
-  Framework::Inventory::ExtendsBoxTrigger::FillItems(box, dropped);
+  ExtendsBoxTrigger::FillItems(box, dropped);
   bag.find<ISaveable>()->Save();
 
   // No way leads back into the bunker of the first minutes, so he is not sent there.

@@ -15,10 +15,6 @@
 
 REGISTER(PlayerCharacterBodyController)
 
-using Framework::Inventory::EquipmentName;
-using Framework::Inventory::EquippableInventoryItem;
-using Framework::Inventory::InventoryManager;
-
 namespace {
 
 constexpr uint32_t kFestiveCostumes[] = {846, 847, 848, 850, 851, 852};

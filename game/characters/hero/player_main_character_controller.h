@@ -8,6 +8,7 @@
 #include "game/characters/base_character_controller.h"
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/hero/defence.h"
+#include "game/core/names/short_names.h"
 #include "game/core/names/tags.h"
 #include "game/core/names/transport.h"
 #include "game/inventory/items/item_enums.h"
@@ -30,27 +31,21 @@ enum class LocationName : int;
 enum class RequiredInstrument : int;
 enum class SceneName : int;
 
-namespace Framework::Inventory {
-class InventoryItemBase;
-class IStat;
-enum class ItemName : int;
-}  // namespace Framework::Inventory
-
 ENUM(MainCharacterBodyType, Male, Female)
 
 // The survivor whom the player leads. There is one, and he goes along from place to place. Each heading below has a
 // source of its own: `hero_targets.cpp`, `hero_attack.cpp` and so on.
 class PlayerMainCharacterController : public BaseCharacterController, public QuestRuntime::MessageListener {
  public:
-  using Item = Framework::Inventory::InventoryItemBase;
-  using IStat = Framework::Inventory::IStat;
-  using Armour = std::map<Framework::Inventory::EquipmentName, Ref<Item>>;
+  using Item = InventoryItemBase;
+  using IStat = IStat;
+  using Armour = std::map<EquipmentName, Ref<Item>>;
   MEMBER_ENUM(WeaponType, Unarmed, Melee, Range)
 
   // A tool that he can work with while he has that item.
   struct Instrument {
     RequiredInstrument RInstrument{};
-    Framework::Inventory::ItemName InstrumentBase{};
+    ItemName InstrumentBase{};
     Ref<Object> pattern;           // a template with its sounds and chips
     Ref<Object> InstrumentObject;  // made when he first takes it in hand
 

@@ -101,7 +101,7 @@ void PlayerMovementController::followStick() {
     hitPerformed = false;
   }
 
-  const bool mayWalk = Framework::General::InputManager::CanReceivePlayerInput();
+  const bool mayWalk = InputManager::CanReceivePlayerInput();
   const float ahead = mayWalk ? input().axis("Vertical") : 0;
   const float aside = mayWalk ? input().axis("Horizontal") : 0;
   if (std::fabs(ahead) <= kDeadZone && std::fabs(aside) <= kDeadZone) {

@@ -24,8 +24,8 @@ constexpr float kFullNeed = 100;
 constexpr auto kDifficultyOnWaking = static_cast<DifficultyType>(3);
 
 void startAfresh(GameManager& game) {
-  Framework::Inventory::InventoryManager::RemoveAllItemsInventoryWithoutQuestItems();
-  Framework::Inventory::InventoryManager::RemoveAllCurrentEquippableItemsWithoutQuestItems();
+  InventoryManager::RemoveAllItemsInventoryWithoutQuestItems();
+  InventoryManager::RemoveAllCurrentEquippableItemsWithoutQuestItems();
   game.SaveRadiation(0, true);
   game.SaveHP(static_cast<float>(game.GetMaxHP()), true);
   game.SaveHunger(kFullNeed, true);

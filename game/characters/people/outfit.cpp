@@ -7,9 +7,6 @@
 #include "game/characters/weapon_controller.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 
-using Framework::Inventory::EquippableInventoryItem;
-using Framework::Inventory::InventoryItemBase;
-
 void putOn(Model& figure, const InventoryItemBase& clothes) {
   const auto* piece = dynamic_cast<const EquippableInventoryItem*>(&clothes);
   if (piece && piece->equipmentType) figure.worn[piece->equipmentType->name] = piece->icon();

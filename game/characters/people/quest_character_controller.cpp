@@ -130,7 +130,7 @@ void QuestCharacterController::EquipItem(int itemBaseNum) {
 }
 
 void QuestCharacterController::showItem() {
-  const auto* item = Framework::Inventory::ItemManager::database()->item(itemEqupNum);
+  const auto* item = ItemManager::database()->item(itemEqupNum);
   if (!item) return;
   if (item->weaponType == WeaponType::None || !hand) return putOn(*object().findBelow<Model>(), *item);
   if (weaponController) destroy(&weaponController->object());

@@ -110,7 +110,7 @@ void SurvivorCharacterController::arm(const Item* weapon) {
 
 void SurvivorCharacterController::carry(const std::vector<const Equip*>& things) {
   if (!boxTrigger || things.empty()) return;
-  Framework::Inventory::BoxTrigger::Items items;
+  BoxTrigger::Items items;
   for (const Equip* entry : things) {
     Item& item = entry->Prefab->CreateCopy();
     const float worn = static_cast<float>(item.MaxDurability()) * (1 - static_cast<float>(entry->Durability) / 100);

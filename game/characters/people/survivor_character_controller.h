@@ -1,10 +1,7 @@
 #pragma once
 
 #include "game/characters/enemies/enemy_character_controller.h"
-
-namespace Framework::Inventory {
-class InventoryItemBase;
-}
+#include "game/core/names/short_names.h"
 
 // On each body that a hostile survivor can have.
 class SurvivorPartsHolder : public Component {
@@ -18,7 +15,7 @@ class SurvivorPartsHolder : public Component {
 // appears; he fights with what these are worth, and leaves them as his loot.
 class SurvivorCharacterController : public EnemyCharacterController {
  public:
-  using Item = Framework::Inventory::InventoryItemBase;
+  using Item = InventoryItemBase;
 
   struct SurvivorEquip {
     Ref<Item> Prefab;          // none: he goes without

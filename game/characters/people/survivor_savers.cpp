@@ -66,7 +66,7 @@ void Corpse::read(const Values& values) {
 
   for (const Garment& garment : kGarments) {
     const uint32_t id = this->*garment.ofDead = valueAt<uint32_t>(values, garment.key).value_or(0);
-    const auto* item = id == 0 ? nullptr : Framework::Inventory::ItemManager::database()->item(static_cast<int>(id));
+    const auto* item = id == 0 ? nullptr : ItemManager::database()->item(static_cast<int>(id));
     if (item) putOn(*body.find<Model>(), *item);
   }
 }

@@ -86,7 +86,7 @@ std::string InteractionObject::GetInteractionIcon() const {
 }
 
 void InteractionObject::useTrigger() {
-  auto* trigger = object().find<Framework::General::TriggerBase>();
+  auto* trigger = object().find<TriggerBase>();
   if (!trigger) return logError("{} has no trigger to use", object().name());
   if (GameManager::Instance) GameManager::Instance->HideInventoryWindows(true);
   trigger->UseFromHere();

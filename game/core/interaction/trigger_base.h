@@ -4,12 +4,12 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/core/names/short_names.h"
 
 class SphereCollider;
 
 namespace Framework::General {
 
-class Player;
 class TriggerRangeHandler;
 
 // What stands on the same object and does something when its trigger is used.

@@ -3,18 +3,15 @@
 #include <span>
 
 #include "engine/core/per_run.h"
+#include "game/core/names/short_names.h"
 
 struct KnownStat;
-
-namespace Framework::Inventory {
-class InventoryItemBase;
-}
 
 // What a tincture, a stimulant or a genome does for a while. There are seven, one of each kind. Their ends are saved,
 // so they run on while the game is closed.
 class Boost {
  public:
-  using Item = Framework::Inventory::InventoryItemBase;
+  using Item = InventoryItemBase;
   enum Kind { Resistance, MeleeDamage, Invisibility, HealthRegeneration, Speed, UnarmedDamage, EnergyRecovery };
 
   static inline PerRun<Event<Kind>> Began;  // or grew stronger

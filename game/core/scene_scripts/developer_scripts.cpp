@@ -57,7 +57,7 @@ void TestSpawnPrefab::Spawn() {
   if (!original) return;
   Object& copy = instantiate(*original, &object());
   copy.setLocalPosition({});
-  for (auto* loot : copy.findAllBelow<Corvane::Inventory::InventoryItemPercentageLootGenerator>()) loot->GenerateLoot();
+  for (auto* loot : copy.findAllBelow<InventoryItemPercentageLootGenerator>()) loot->GenerateLoot();
 }
 
 void Kill::onFrame() {

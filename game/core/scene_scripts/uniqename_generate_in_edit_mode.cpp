@@ -10,7 +10,6 @@ REGISTER(UniqenameGenerateInEditMode)
 
 namespace {
 
-using Framework::Inventory::BoxTrigger;
 using Names = std::vector<std::string>;
 
 std::string nameOf(const BoxTrigger& box) {

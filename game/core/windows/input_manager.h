@@ -4,6 +4,7 @@
 
 #include "engine/core/event.h"
 #include "engine/core/object.h"
+#include "game/core/names/short_names.h"
 
 namespace Framework::General {
 

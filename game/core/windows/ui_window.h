@@ -5,6 +5,7 @@
 
 #include "engine/content/binding.h"
 #include "engine/core/component.h"
+#include "game/core/names/short_names.h"
 #include "game/core/windows/audio_clip_info.h"
 
 class Button;

@@ -27,7 +27,7 @@ uint32_t filledCells(const CraftingBlueprintLayout& layout) {
 
 void CraftingLayoutTrigger::onCreate() {
   progressContainer_ = std::make_shared<CraftingProgressContainer>(*this, 0, object().find<SoundSource>());
-  if (!trigger) trigger = object().find<Framework::General::TriggerBase>();
+  if (!trigger) trigger = object().find<TriggerBase>();
 }
 
 CraftingCategory* CraftingLayoutTrigger::craftingCategory() const {
@@ -49,11 +49,11 @@ uint32_t CraftingLayoutTrigger::ingredientSlots() const {
 
 // The windows are made after the first scene, so the window is sought when it is needed.
 void CraftingLayoutTrigger::SetWindow() {
-  craftingWindow = Corvane::Inventory::CraftingWindowLayout::Instance.get();
+  craftingWindow = CraftingWindowLayout::Instance.get();
   if (!craftingWindow) logWarning("Crafting trigger in scene, but no crafting window found");
 }
 
-void CraftingLayoutTrigger::OnTriggerUsed(Framework::General::Player*) {
+void CraftingLayoutTrigger::OnTriggerUsed(Player*) {
   if (!craftingWindow) SetWindow();
   if (!craftingWindow || isOpen_) return;
   CopyItemsFromDataCollectionToUI();
@@ -65,7 +65,7 @@ void CraftingLayoutTrigger::OnTriggerUsed(Framework::General::Player*) {
   if (auto* frame = craftingWindow->window()) frame->OnHide.add(this, &CraftingLayoutTrigger::windowClosed);
 }
 
-void CraftingLayoutTrigger::OnTriggerUnUsed(Framework::General::Player*) {
+void CraftingLayoutTrigger::OnTriggerUnUsed(Player*) {
   if (!isOpen_ || !craftingWindow) return;
   isOpen_ = false;
   CopyItemsFromUIToDataCollection();

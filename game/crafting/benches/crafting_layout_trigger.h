@@ -4,6 +4,7 @@
 #include <string>
 
 #include "game/core/interaction/trigger_base.h"
+#include "game/core/names/short_names.h"
 #include "game/crafting/benches/crafting_progress_container.h"
 
 namespace Framework::Inventory {
@@ -12,15 +13,13 @@ class CraftingWindowLayoutUI;
 
 // A bench in the world with things in it. Whoever uses it sees them in the window for benches; the window and the bench
 // show the same items, whichever of the two changes them, and the bench works on when its window is closed.
-class CraftingLayoutTrigger : public Component,
-                              public ICraftingActionValidator,
-                              public Framework::General::ITriggerCallbacks {
+class CraftingLayoutTrigger : public Component, public ICraftingActionValidator, public ITriggerCallbacks {
  public:
   std::string _craftingCategory;  // a BlueprintCategory
   Ref<ItemCollectionBase> craftingItemsCollection;
   Ref<ItemCollectionBase> craftingRewardItemsCollection;  // some have none
   Ref<CraftingWindowLayoutUI> craftingWindow;
-  Ref<Framework::General::TriggerBase> trigger;
+  Ref<TriggerBase> trigger;
 
   const std::string& uniqueName() const { return _uniqueName; }
   void SetUniqueName(const std::string& name) { _uniqueName = name; }
@@ -37,8 +36,8 @@ class CraftingLayoutTrigger : public Component,
 
   void onCreate() override;
   virtual void SetWindow();
-  void OnTriggerUsed(Framework::General::Player* player) override;
-  void OnTriggerUnUsed(Framework::General::Player* player) override;
+  void OnTriggerUsed(Player* player) override;
+  void OnTriggerUnUsed(Player* player) override;
   virtual void CopyItemsFromUIToDataCollection();
   virtual void CopyItemsFromDataCollectionToUI();
 

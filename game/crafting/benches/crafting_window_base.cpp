@@ -20,9 +20,6 @@ REGISTER(Framework::Inventory::CraftingWindowBase)
 
 namespace Framework::Inventory {
 
-using Framework::General::Player;
-using Framework::General::PlayerManager;
-using Framework::General::UI::UIWindow;
 using Framework::General::UI::windowOf;
 
 namespace {

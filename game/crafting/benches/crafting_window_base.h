@@ -4,20 +4,15 @@
 
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
+#include "game/core/names/short_names.h"
 #include "game/crafting/benches/crafting_progress_container.h"
 #include "game/ui/windows/ui_show_value.h"
 
-namespace Framework::General {
-class Player;
-}
 namespace Framework::General::UI {
-class UIWindow;
 class UIWindowPage;
 }  // namespace Framework::General::UI
 
 namespace Framework::Inventory {
-
-class ItemCollectionSlotUI;
 
 // Base of every window in which things are made: it shows what is to be made, says why it can't be, takes what it needs
 // and hands over the result. The making itself takes place in a queue, its own or that of the bench that opened it.
@@ -50,7 +45,7 @@ class CraftingWindowBase : public Component, public ICraftingActionValidator {
 
   ItemCollectionBase* removeItemsFromCollection() const;
   ItemCollectionBase* storeRewardItemsInCollection() const;
-  Framework::General::UI::UIWindow* window() const;
+  UIWindow* window() const;
   CraftingProgressContainer* progressContainer() const { return _progressContainer.get(); }
 
   virtual void UseWithTrigger(CraftingCategory* category, std::shared_ptr<CraftingProgressContainer> container,
@@ -83,7 +78,7 @@ class CraftingWindowBase : public Component, public ICraftingActionValidator {
  protected:
   virtual void OnWindowShown();
   virtual void OnWindowHidden();
-  virtual void InstanceOnPlayerChanged(Framework::General::Player* oldPlayer, Framework::General::Player* newPlayer);
+  virtual void InstanceOnPlayerChanged(Player* oldPlayer, Player* newPlayer);
   virtual void SetBlueprintResults(CraftingBlueprint* blueprint);
   uint32_t countOf(
       const InventoryItemBase& item) const;  // that the survivor has, with his bank where the bench sees it

@@ -28,8 +28,7 @@ void CraftingWindowStandardUI::onCreate() {
   CraftingWindowBase::onCreate();
 }
 
-void CraftingWindowStandardUI::InstanceOnPlayerChanged(Framework::General::Player* oldPlayer,
-                                                       Framework::General::Player* newPlayer) {
+void CraftingWindowStandardUI::InstanceOnPlayerChanged(Player* oldPlayer, Player* newPlayer) {
   CraftingWindowBase::InstanceOnPlayerChanged(oldPlayer, newPlayer);
   for (const auto& collection : subscribedToCollectionCurrency) {
     if (!collection) continue;

@@ -3,6 +3,7 @@
 #include "engine/widgets/component_pool.h"
 #include "engine/widgets/controls/text_input.h"
 #include "engine/widgets/translation.h"
+#include "game/core/names/short_names.h"
 #include "game/crafting/benches/crafting_window_base.h"
 
 namespace Framework::Inventory {
@@ -53,7 +54,7 @@ class CraftingWindowStandardUI : public CraftingWindowBase {
          itemsAvailableColor, itemsNotAvailableColor)
 
  protected:
-  void InstanceOnPlayerChanged(Framework::General::Player* oldPlayer, Framework::General::Player* newPlayer) override;
+  void InstanceOnPlayerChanged(Player* oldPlayer, Player* newPlayer) override;
 
   ComponentPool<InventoryCraftingCategoryUI> categoryPool;
   ComponentPool<Button> blueprintPool;

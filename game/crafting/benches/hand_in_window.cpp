@@ -18,7 +18,7 @@ bool HandInWindow::SendTapped(Item& item) {
 
 HandInWindow::Item* HandInWindow::AwaitedIn(const Collection& collection, uint32_t slot) const {
   const CurrentBlueprintItems* wanted = &collection == mainItemsCollection ? wantedIn(slot) : nullptr;
-  return wanted ? Framework::Inventory::ItemManager::database()->item(static_cast<int64_t>(wanted->ID)) : nullptr;
+  return wanted ? ItemManager::database()->item(static_cast<int64_t>(wanted->ID)) : nullptr;
 }
 
 std::optional<uint32_t> HandInWindow::StillWanted(const Collection& collection, uint32_t slot, const Item& item) const {

@@ -3,6 +3,7 @@
 #include <limits>
 #include <string>
 
+#include "game/core/names/short_names.h"
 #include "game/crafting/benches/crafting_window_layout_ui.h"
 #include "game/inventory/slots/window_beside_bag.h"
 
@@ -20,8 +21,8 @@ struct CurrentBlueprintItems {
 // A window whose slots each wait for so many of one thing, and take no more.
 class HandInWindow : public Framework::Inventory::CraftingWindowLayoutUI, public WindowBesideBag {
  public:
-  using Item = Framework::Inventory::InventoryItemBase;
-  using Collection = Framework::Inventory::ItemCollectionBase;
+  using Item = InventoryItemBase;
+  using Collection = ItemCollectionBase;
 
   explicit HandInWindow(Turns turns) : WindowBesideBag(*this, turns) {}
 

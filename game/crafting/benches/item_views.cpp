@@ -16,9 +16,6 @@
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::InventoryItemBase;
-using Framework::Inventory::ItemCollectionSlotUI;
-using Framework::Inventory::StatDecorator;
 using Framework::Inventory::WeaponModificationSettings;
 
 namespace {

@@ -5,11 +5,7 @@
 
 #include "engine/core/component.h"
 #include "engine/maths/colour.h"
-
-namespace Framework::Inventory {
-class InventoryItemBase;
-class ItemCollectionSlotUI;
-}  // namespace Framework::Inventory
+#include "game/core/names/short_names.h"
 
 // What all windows of the benches show alike. Any part of a window may be missing, and is then passed over.
 
@@ -18,16 +14,14 @@ namespace Corvane::Inventory {
 void playSound(std::string_view path);  // of a window, from nowhere in the world
 
 // So many of a kind of item, in a slot that only shows it.
-void showKind(Framework::Inventory::ItemCollectionSlotUI& slot, Framework::Inventory::InventoryItemBase& kind,
-              uint32_t amount);
+void showKind(ItemCollectionSlotUI& slot, InventoryItemBase& kind, uint32_t amount);
 // The same with a text in place of the amount.
-void showKind(Framework::Inventory::ItemCollectionSlotUI& slot, Framework::Inventory::InventoryItemBase& kind,
-              std::string_view amount, Colour colour);
+void showKind(ItemCollectionSlotUI& slot, InventoryItemBase& kind, std::string_view amount, Colour colour);
 // "3/5"
-void showNeed(Framework::Inventory::ItemCollectionSlotUI& slot, Framework::Inventory::InventoryItemBase& kind,
-              uint32_t owned, uint32_t needed, Colour enough, Colour tooFew);
+void showNeed(ItemCollectionSlotUI& slot, InventoryItemBase& kind, uint32_t owned, uint32_t needed, Colour enough,
+              Colour tooFew);
 // One row for each value of the item that has an icon, in the order of the stats, and with its parts counted in.
-void showStats(Object* container, Object* rowTemplate, const Framework::Inventory::InventoryItemBase* item);
+void showStats(Object* container, Object* rowTemplate, const InventoryItemBase* item);
 
 std::string timeInWords(int seconds);  // "1 h 05 m 09 s"
 std::string timeAsClock(int seconds);  // "1:05:09", and nothing for less than a second

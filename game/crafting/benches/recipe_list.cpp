@@ -19,10 +19,6 @@ REGISTER(Corvane::Inventory::DisassembleInfoDialog)
 namespace Corvane::Inventory {
 
 using Framework::General::UI::windowOf;
-using Framework::Inventory::BlueprintCategory;
-using Framework::Inventory::CraftingCategory;
-using Framework::Inventory::ItemAmountRow;
-using Framework::Inventory::ItemName;
 
 namespace {
 
@@ -51,8 +47,7 @@ bool isListed(const RecipeList::Recipe& recipe, RecipeListKind list) {
 
 }  // namespace
 
-std::vector<ItemAmountRow> shownIngredients(const Framework::Inventory::CraftingBlueprint& recipe,
-                                            RecipeListKind list) {
+std::vector<ItemAmountRow> shownIngredients(const CraftingBlueprint& recipe, RecipeListKind list) {
   const auto* exception = std::ranges::find_if(kFuelShown, [&](const FuelShown& one) {
     return one.list == list && recipe._ID >= one.firstID && recipe._ID <= one.lastID;
   });
@@ -118,7 +113,7 @@ void DisassembleInfoDialog::onCreate() {
 
 void DisassembleInfoDialog::CreateReceipies() {
   const auto id = static_cast<size_t>(parseEnum<BlueprintCategory>(currentCategory).value());
-  Fill(*Framework::Inventory::ItemManager::database()->craftingCategories[id], RecipeListKind::Disassembly);
+  Fill(*ItemManager::database()->craftingCategories[id], RecipeListKind::Disassembly);
 }
 
 }  // namespace Corvane::Inventory

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/widgets/component_pool.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/slots/item_collection_slot_static.h"
 
@@ -12,13 +13,12 @@ namespace Corvane::Inventory {
 enum class RecipeListKind { BenchSheet, RecipeWindow, Disassembly };
 
 // What a list shows of the things that a recipe needs.
-std::vector<Framework::Inventory::ItemAmountRow> shownIngredients(const Framework::Inventory::CraftingBlueprint& recipe,
-                                                                  RecipeListKind list);
+std::vector<ItemAmountRow> shownIngredients(const CraftingBlueprint& recipe, RecipeListKind list);
 
 // One line of such a list: what is made, of what, and how long it takes.
 class RecipeBlueprint : public Component {
  public:
-  Ref<Framework::Inventory::ItemCollectionSlotUI> itemResult;
+  Ref<ItemCollectionSlotUI> itemResult;
   Ref<Label> itemName;
   Ref<Label> timeDuration;
   Ref<Object> requiredContainer;
@@ -29,23 +29,23 @@ class RecipeBlueprint : public Component {
 // The lines for the recipes that the survivor knows of one category.
 class RecipeList : public Component {
  public:
-  using Recipe = Framework::Inventory::CraftingBlueprint;
+  using Recipe = CraftingBlueprint;
 
   Ref<Object> blueprintsContainer;
   Ref<RecipeBlueprint> recipeBlueprintPrefab;
-  Ref<Framework::Inventory::ItemCollectionSlotUI> recipeItemPrefab;
+  Ref<ItemCollectionSlotUI> recipeItemPrefab;
 
   Event<Recipe&> tapped;
 
-  void Fill(const Framework::Inventory::CraftingCategory& category, RecipeListKind kind);
+  void Fill(const CraftingCategory& category, RecipeListKind kind);
 
   FIELDS(blueprintsContainer, recipeBlueprintPrefab, recipeItemPrefab)
 
  private:
-  void addLine(Recipe& recipe, const Framework::Inventory::CraftingCategory& category, RecipeListKind kind);
+  void addLine(Recipe& recipe, const CraftingCategory& category, RecipeListKind kind);
 
   ComponentPool<RecipeBlueprint> recipeBlueprintPool;
-  ComponentPool<Framework::Inventory::ItemCollectionSlotUI> recipeItemsPool;
+  ComponentPool<ItemCollectionSlotUI> recipeItemsPool;
 };
 
 // All recipes of the open bench on one page.

@@ -52,13 +52,12 @@ bool payForSpeedUp(int price) {
   return false;
 }
 
-void reportWork(const std::string& machine, const Framework::Inventory::InventoryItemBase& product,
-                const std::string& act) {
+void reportWork(const std::string& machine, const InventoryItemBase& product, const std::string& act) {
   if (!GameAnaliticsManager::Instance) return;
   GameAnaliticsManager::Instance->StartCrafting(machine, static_cast<int>(product.ID()), product.name(), act);
 }
 
-void reportSpeedUp(const std::string& machine, const Framework::Inventory::InventoryItemBase& product, int price) {
+void reportSpeedUp(const std::string& machine, const InventoryItemBase& product, int price) {
   if (!GameAnaliticsManager::Instance) return;
   GameAnaliticsManager::Instance->SpeedUpCrafting(machine, static_cast<int>(product.ID()), product.name(),
                                                   std::to_string(price), "create");

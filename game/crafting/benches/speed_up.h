@@ -2,9 +2,7 @@
 
 #include <string>
 
-namespace Framework::Inventory {
-class InventoryItemBase;
-}
+#include "game/core/names/short_names.h"
 
 // Time and gold at the benches.
 
@@ -21,8 +19,7 @@ bool spendGold(int price);
 bool payForSpeedUp(int price);
 
 // For the analytics.
-void reportWork(const std::string& machine, const Framework::Inventory::InventoryItemBase& product,
-                const std::string& act = "create");
-void reportSpeedUp(const std::string& machine, const Framework::Inventory::InventoryItemBase& product, int price);
+void reportWork(const std::string& machine, const InventoryItemBase& product, const std::string& act = "create");
+void reportSpeedUp(const std::string& machine, const InventoryItemBase& product, int price);
 
 }  // namespace Corvane::Inventory

@@ -8,9 +8,7 @@ REGISTER(Corvane::Inventory::ItemListWindow)
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::InventoryManager;
-
-Framework::General::UI::UIWindow* ItemListWindow::window() const {
+UIWindow* ItemListWindow::window() const {
   return Framework::General::UI::windowOf(*this);
 }
 

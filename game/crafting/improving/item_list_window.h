@@ -3,26 +3,23 @@
 #include <functional>
 
 #include "engine/widgets/component_pool.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/slots/item_collection_slot_static.h"
-
-namespace Framework::General::UI {
-class UIWindow;
-}
 
 namespace Corvane::Inventory {
 
 // A window that lists things which lie elsewhere: what the survivor carries, to choose from, or what something needs.
 // Its entries are copies of the `slotTemplate` below the `container`.
-class ItemListWindow : public Framework::Inventory::ItemCollectionBase {
+class ItemListWindow : public ItemCollectionBase {
  public:
-  using Thing = Framework::Inventory::InventoryItemBase;
+  using Thing = InventoryItemBase;
 
   Ref<Thing> currentItem;
   Colour itemsAvailableColor{1, 1, 1, 1};
   Colour itemsNotAvailableColor{1, 0, 0, 1};
 
-  Framework::General::UI::UIWindow* window() const;
+  UIWindow* window() const;
   // In the bag, on his body and in his pockets, in that order.
   static Items carried(const std::function<bool(const Thing&)>& suits);
 

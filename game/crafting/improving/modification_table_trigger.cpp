@@ -8,13 +8,11 @@ REGISTER(Corvane::Inventory::ModificationTableTrigger)
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::InventoryManager;
-
 void ModificationTableTrigger::ShowWindow() {
   if (auto* content = InventoryManager::GetModificationWindowUI(true)) content->window()->Show();
 }
 
-void ModificationTableTrigger::OnTriggerUnUsed(Framework::General::Player*) {
+void ModificationTableTrigger::OnTriggerUnUsed(Player*) {
   if (auto* content = InventoryManager::GetModificationWindowUI(false)) content->window()->Hide();
 }
 

@@ -1,15 +1,16 @@
 #pragma once
 
 #include "game/core/interaction/trigger_base.h"
+#include "game/core/names/short_names.h"
 
 namespace Corvane::Inventory {
 
 // The table at which parts are put on weapons.
-class ModificationTableTrigger : public Component, public Framework::General::ITriggerCallbacks {
+class ModificationTableTrigger : public Component, public ITriggerCallbacks {
  public:
   void ShowWindow();
-  void OnTriggerUsed(Framework::General::Player*) override { ShowWindow(); }
-  void OnTriggerUnUsed(Framework::General::Player* player) override;
+  void OnTriggerUsed(Player*) override { ShowWindow(); }
+  void OnTriggerUnUsed(Player* player) override;
 
   OPERATIONS(ShowWindow)
 };

@@ -21,13 +21,10 @@ REGISTER(Corvane::Inventory::ModificationWindowUI)
 using Settings = SettingsForModificationWindow;
 
 void UI_ModificationSlot::Repaint() {
-  Corvane::Inventory::ItemCollectionSlot::ShowRarity(choosenMod, tierImg, tierText, tierIcon);
+  ItemCollectionSlot::ShowRarity(choosenMod, tierImg, tierText, tierIcon);
 }
 
 namespace Corvane::Inventory {
-
-using Framework::Inventory::InventoryManager;
-using Framework::Inventory::ItemManager;
 
 namespace {
 
@@ -49,7 +46,7 @@ void fillStageWith(WeaponController& weapon) {
   thing.setLocalPosition(weapon.weaponModificationTableCameraPosition - (own.centre + kMiddleOfParts) * scale);
 }
 
-bool hasFreePlace(const Framework::Inventory::InventoryItemBase* weapon) {
+bool hasFreePlace(const InventoryItemBase* weapon) {
   return weapon && weapon->InstalledWeaponModifications().size() < weapon->AvailableWeaponModificationSlots.size();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/crafting/improving/item_list_window.h"
 #include "game/crafting/improving/weapon_parts.h"
 
@@ -9,7 +10,7 @@ class Translation;
 // One place for a part, below the weapon.
 class UI_ModificationSlot : public Component {
  public:
-  Ref<Framework::Inventory::InventoryItemBase> choosenMod;  // what is shown there
+  Ref<InventoryItemBase> choosenMod;  // what is shown there
   Ref<Image> icon;
   Ref<Button> button;
   Ref<Image> tierImg;

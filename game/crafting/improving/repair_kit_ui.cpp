@@ -18,11 +18,6 @@ REGISTER(Corvane::Inventory::RepairKitUI)
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::EquippableInventoryItem;
-using Framework::Inventory::ItemManager;
-using Framework::Inventory::ItemName;
-using Framework::Inventory::ItemNameCategory;
-
 namespace {
 
 constexpr float kUsedUpAlpha = 0.4f;
@@ -74,7 +69,7 @@ void RepairKitUI::Repair() {
   spendKit();
   showChangeOf(*mended);
   listThings();
-  Framework::Inventory::InventoryManager::PlaySound(repairAudioClip);
+  InventoryManager::PlaySound(repairAudioClip);
   QuestRuntime::sendComposite(this, QuestMessages::kRepaired + mended->name());
   PlayerDeeds::RepairedWithKit(id);
 }

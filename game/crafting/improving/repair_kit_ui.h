@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/crafting/improving/item_list_window.h"
 
 class Translation;
@@ -13,7 +14,7 @@ class RepairKitUI : public ItemListWindow {
 
   int incrementRepair = 10;  // percent of its best condition that a thing loses
   Ref<Thing> repairItem;     // the kit
-  Ref<Framework::Inventory::ItemCollectionSlotUI> repairKitSlot;
+  Ref<ItemCollectionSlotUI> repairKitSlot;
   Ref<Label> repairItemName;
   Ref<Image> repaireItemIcon;
   Ref<Object> statContainer;

@@ -13,8 +13,6 @@
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::InventoryItemBase;
-
 namespace {
 
 constexpr int kWhole = 100;  // percent
@@ -44,11 +42,11 @@ uint32_t repairCost(uint32_t amount, float share, const InventoryItemBase& item)
 
 void showChangeOf(InventoryItemBase& item) {
   if (item.itemCollection) item.itemCollection->Item(item.index).Repaint();
-  const auto* worn = dynamic_cast<Framework::Inventory::EquippableInventoryItem*>(&item);
+  const auto* worn = dynamic_cast<EquippableInventoryItem*>(&item);
   if (!worn || !worn->isEquipped()) return;
   // What was broken counts again from here on.
   item.SetDurability(item.durability());
-  Framework::Inventory::InventoryManager::EquipItemVisually();
+  InventoryManager::EquipItemVisually();
   if (PlayerMainCharacterController::Instance) PlayerMainCharacterController::Instance->WeaponSwitch();
 }
 

@@ -18,7 +18,7 @@ void RepairTrigger::Show() {
   repairUI->window()->Show();
 }
 
-void RepairTrigger::OnTriggerUnUsed(Framework::General::Player*) {
+void RepairTrigger::OnTriggerUnUsed(Player*) {
   if (RepairUI::Instance) RepairUI::Instance->window()->Hide();
 }
 

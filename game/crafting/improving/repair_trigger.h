@@ -4,6 +4,7 @@
 
 #include "engine/core/enumeration.h"
 #include "game/core/interaction/trigger_base.h"
+#include "game/core/names/short_names.h"
 
 namespace Corvane::Inventory {
 
@@ -13,7 +14,7 @@ ENUM(RepairOptions, Set1 = 11001, Set2, Set3, Set4, Set5, Set6, Set7, Set8, Set9
 
 // A broken thing of the world that is mended by handing over what its recipe asks for: a door, a bench, a device that
 // a quest needs.
-class RepairTrigger : public Component, public Framework::General::ITriggerCallbacks {
+class RepairTrigger : public Component, public ITriggerCallbacks {
  public:
   std::string uniqueName;  // some show the words of their quest
   RepairOptions repairOptions = RepairOptions::Set1;
@@ -21,8 +22,8 @@ class RepairTrigger : public Component, public Framework::General::ITriggerCallb
   std::string questID;  // that waits for the repair, if any does
 
   void Show();
-  void OnTriggerUsed(Framework::General::Player*) override { Show(); }
-  void OnTriggerUnUsed(Framework::General::Player* player) override;
+  void OnTriggerUsed(Player*) override { Show(); }
+  void OnTriggerUnUsed(Player* player) override;
 
   FIELDS(uniqueName, repairOptions, icon, questID)
   OPERATIONS(Show)

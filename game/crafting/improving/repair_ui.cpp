@@ -16,9 +16,6 @@ REGISTER(Corvane::Inventory::RepairUI)
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::BlueprintCategory;
-using Framework::Inventory::InventoryManager;
-
 namespace {
 
 constexpr float kQuestIconScale = 1.2f;

@@ -1,12 +1,10 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/crafting/improving/item_list_window.h"
 
 class InteractionObject;
 class Translation;
-namespace Framework::Inventory {
-class CraftingBlueprint;
-}
 
 namespace Corvane::Inventory {
 
@@ -22,7 +20,7 @@ class RepairUI : public ItemListWindow {
   std::string uniqueName;
   Ref<InteractionObject> interactable;  // hears that it is mended
 
-  Ref<Framework::Inventory::CraftingBlueprint> currentBlueprint;
+  Ref<CraftingBlueprint> currentBlueprint;
   Ref<Image> repairIcon;
   Ref<Object> repairName;  // says that it is broken
   Ref<Translation> description;

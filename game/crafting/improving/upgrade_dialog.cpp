@@ -17,12 +17,6 @@ REGISTER(Corvane::Inventory::UpgradeDialog)
 
 namespace Corvane::Inventory {
 
-using Framework::General::TriggerBase;
-using Framework::Inventory::BlueprintCategory;
-using Framework::Inventory::BoxTrigger;
-using Framework::Inventory::ItemManager;
-using Framework::Inventory::ItemName;
-
 namespace {
 
 using enum ItemName;
@@ -46,8 +40,8 @@ BuildingAssistant::Built builtUnder(const std::string& uniqueName) {
 }
 
 // A box is known by its slots, a desk by its level.
-std::string headingFor(const Framework::Inventory::InventoryItemBase& target) {
-  const Object& shape = Framework::Inventory::ItemShape::of(target);
+std::string headingFor(const InventoryItemBase& target) {
+  const Object& shape = ItemShape::of(target);
   const auto* box = shape.find<BoxTrigger>();
   const auto* desk = shape.find<CraftingTableTrigger>();
   const int number = box ? box->BoxSize : desk ? static_cast<int>(desk->level) : 0;

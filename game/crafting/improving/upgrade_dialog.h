@@ -2,18 +2,15 @@
 
 #include <optional>
 
+#include "game/core/names/short_names.h"
 #include "game/crafting/improving/item_list_window.h"
-
-namespace Framework::Inventory {
-class CraftingBlueprint;
-}
 
 namespace Corvane::Inventory {
 
 // Raises a box or a desk that stands at home to its next level.
 class UpgradeDialog : public ItemListWindow {
  public:
-  using Window = Framework::General::UI::UIWindow;
+  using Window = UIWindow;
 
   static inline PerRun<Ref<UpgradeDialog>> Instance;
 
@@ -24,7 +21,7 @@ class UpgradeDialog : public ItemListWindow {
   std::string uniqueName;  // of what stands there
   int itemID = -1;
   int itemIDNew = -1;
-  Ref<Framework::Inventory::CraftingBlueprint> currentBlueprint;  // of what it becomes
+  Ref<CraftingBlueprint> currentBlueprint;  // of what it becomes
 
   Ref<Label> title;
   Ref<Label> description;

@@ -13,7 +13,7 @@ void UpgradeTrigger::ShowWindow() {
   if (UpgradeUI::Instance) UpgradeUI::Instance->window()->Show();
 }
 
-void UpgradeTrigger::OnTriggerUnUsed(Framework::General::Player*) {
+void UpgradeTrigger::OnTriggerUnUsed(Player*) {
   if (UpgradeUI::Instance) UpgradeUI::Instance->window()->Hide();
 }
 

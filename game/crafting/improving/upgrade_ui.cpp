@@ -19,7 +19,7 @@ void UpgradeUI::onCreate() {
 
 void UpgradeUI::OnWindowShown() {
   const Items things = carried([](const Thing& thing) {
-    const auto* equippable = dynamic_cast<const Framework::Inventory::EquippableInventoryItem*>(&thing);
+    const auto* equippable = dynamic_cast<const EquippableInventoryItem*>(&thing);
     return equippable && !equippable->extendBySlots && thing.weaponType != WeaponType::Range;
   });
   currentItem = things.empty() ? nullptr : things.front();
@@ -42,7 +42,7 @@ void UpgradeUI::RepaintLayout() {
 void UpgradeUI::Upgrade() {
   if (!CanUpgrade()) return;
   RepaintLayout();
-  Framework::Inventory::InventoryManager::PlaySound(repairAudioClip);
+  InventoryManager::PlaySound(repairAudioClip);
 }
 
 }  // namespace Corvane::Inventory

@@ -47,7 +47,7 @@ namespace Corvane::Inventory {
 using Framework::Inventory::effectOn;
 using Framework::Inventory::WeaponModificationSettings;
 
-WeaponStats GetStatsOfWeapon(const Framework::Inventory::InventoryItemBase& weapon) {
+WeaponStats GetStatsOfWeapon(const InventoryItemBase& weapon) {
   return {.attackRange = WeaponModificationSettings::GetWeaponRangeStat(weapon),
           .damage = static_cast<float>(WeaponModificationSettings::GetWeaponDamageStat(weapon)),
           .durability = static_cast<float>(weapon.MaxDurability() - weapon.durability()),

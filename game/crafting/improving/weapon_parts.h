@@ -4,11 +4,8 @@
 #include <vector>
 
 #include "engine/core/ref.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/item_enums.h"
-
-namespace Framework::Inventory {
-class InventoryItemBase;
-}
 
 namespace Corvane::Inventory {
 
@@ -21,12 +18,12 @@ struct WeaponStats {
 };
 
 // With the parts that it has.
-WeaponStats GetStatsOfWeapon(const Framework::Inventory::InventoryItemBase& weapon);
+WeaponStats GetStatsOfWeapon(const InventoryItemBase& weapon);
 
 // Parts that are laid out for a weapon, at most one for each of its places. Once they are put on, they stay.
 class PartsChoice {
  public:
-  using Item = Framework::Inventory::InventoryItemBase;
+  using Item = InventoryItemBase;
 
   PartsChoice() = default;
   explicit PartsChoice(Item* weapon);

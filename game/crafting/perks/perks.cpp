@@ -18,8 +18,6 @@
 
 REGISTER(Perks)
 
-using Framework::General::PlayerManager;
-
 struct PerkData_SavedData {
   int rank = 0;
 
@@ -64,7 +62,7 @@ std::string PerkData::descriptionLocalize(const RankData& ofRank) const {
 
 void PerkData::apply() const {
   auto* player = PlayerManager::inventoryPlayer();
-  auto* live = player ? player->stats().Get(Framework::Inventory::ItemManager::database()->stat(stat)) : nullptr;
+  auto* live = player ? player->stats().Get(ItemManager::database()->stat(stat)) : nullptr;
   if (live) live->SetCurrentValueRaw(rank < 0 ? 0 : rankData.at(static_cast<size_t>(rank)).stat_value, true);
 }
 

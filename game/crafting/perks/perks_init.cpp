@@ -21,7 +21,7 @@ void PerksInit::onCreate() {
 }
 
 void PerksInit::OpenPerksWindow() {
-  const auto* windows = Framework::Inventory::InventoryManager::instance.get();
+  const auto* windows = InventoryManager::instance.get();
   if (window || !windowTemplate || !Perks::Instance || !windows) return;
   window = &instantiate(*windowTemplate, windows->uiRoot);
   windowOf(*PerksWindow::Instance)->Show();

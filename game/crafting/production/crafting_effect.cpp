@@ -18,7 +18,6 @@ REGISTER(AudioCraftingEffect)
 REGISTER(CraftingEffect)
 
 using Corvane::Inventory::benchClock;
-using Framework::Inventory::ItemCollectionBase;
 
 namespace {
 

@@ -6,14 +6,12 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "game/core/names/short_names.h"
 
 class Sound;
 class SoundSource;
 namespace Corvane::Inventory {
 struct LaidRecipe;
-}
-namespace Framework::Inventory {
-class ItemCollectionBase;
 }
 
 // What a bench was at when it last changed. From this and the time since, its looks know how far it has come, also
@@ -35,8 +33,7 @@ struct CraftingEffectState {
 
   // `running` is none while the bench is idle. None where nothing lies in it.
   static std::optional<CraftingEffectState> of(const Corvane::Inventory::LaidRecipe* running, int began, float duration,
-                                               const Framework::Inventory::ItemCollectionBase& grid,
-                                               const Framework::Inventory::ItemCollectionBase* rewards);
+                                               const ItemCollectionBase& grid, const ItemCollectionBase* rewards);
 
   // How many cycles the time, the things and the room each allow.
   uint32_t GetCountCraftLimitedTo_PastTime(int now) const;

@@ -24,8 +24,6 @@ REGISTER(Corvane::Inventory::CraftingLayout)
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::InventoryManager;
-
 namespace {
 
 constexpr float kShortestCycle = 0.1f;  // seconds
@@ -91,7 +89,7 @@ CraftingLayout::Collection* CraftingLayout::rewards() const {
   return boundWindow() ? boundWindow()->storeRewardUIItemsInCollection : craftingRewardItemsCollection;
 }
 
-void CraftingLayout::OnTriggerUsed(Framework::General::Player* player) {
+void CraftingLayout::OnTriggerUsed(Player* player) {
   CraftingWindowLayout* shared = CraftingWindowLayout::Instance;
   if (!shared || !craftingCategory() || boundWindow()) return;
   if (shared->bench) shared->window()->Hide();
@@ -104,7 +102,7 @@ void CraftingLayout::OnTriggerUsed(Framework::General::Player* player) {
   EventManager::TriggerEvent(GameEvents::kBenchCategoryChosen);
 }
 
-void CraftingLayout::OnTriggerUnUsed(Framework::General::Player* player) {
+void CraftingLayout::OnTriggerUnUsed(Player* player) {
   if (CraftingWindowLayout* shared = boundWindow()) shared->bench = nullptr;
   CraftingLayoutTrigger::OnTriggerUnUsed(player);
   if (isLoad) return;

@@ -2,21 +2,19 @@
 
 #include <optional>
 
+#include "game/core/names/short_names.h"
 #include "game/core/saving/stored_value.h"
 #include "game/crafting/benches/crafting_layout_trigger.h"
 #include "game/crafting/production/production_rules.h"
 
 namespace Corvane::Inventory {
 
-class CraftingWindowLayout;
-class ObjectSaverLoader;
-
 // A bench that makes things by itself from what lies in its grid, one cycle after the other, as long as the things and
 // the room last. Only the moment at which the running cycle began is saved: after the survivor was away, it makes up
 // for all that time when he next uses it.
-class CraftingLayout : public Framework::Inventory::CraftingLayoutTrigger {
+class CraftingLayout : public CraftingLayoutTrigger {
  public:
-  using Blueprint = Framework::Inventory::CraftingBlueprint;
+  using Blueprint = CraftingBlueprint;
   using CraftHandler = Event<const std::string&>;  // with the bench's unique name
 
   // Until when the generator's fuel lasts; 0 while it is off.
@@ -44,8 +42,8 @@ class CraftingLayout : public Framework::Inventory::CraftingLayoutTrigger {
   void ReclamaButton();
   void SpeedUp();  // an advert was watched for it
 
-  void OnTriggerUsed(Framework::General::Player* player) override;
-  void OnTriggerUnUsed(Framework::General::Player* player) override;
+  void OnTriggerUsed(Player* player) override;
+  void OnTriggerUnUsed(Player* player) override;
   bool hasFixedName() const override;
 
   void onStart() override;
@@ -58,7 +56,7 @@ class CraftingLayout : public Framework::Inventory::CraftingLayoutTrigger {
   FIELDS(generator)
 
  private:
-  using Collection = Framework::Inventory::ItemCollectionBase;
+  using Collection = ItemCollectionBase;
 
   CraftingWindowLayout* boundWindow() const;  // none unless it shows this bench
   // While the window shows it, the things belong to the window.

@@ -26,7 +26,7 @@ constexpr uint32_t kFuelPlace = 1;
 constexpr size_t kHelpEntries = 10;
 
 // Each fuel that the bench takes, once, with the amount of the first recipe that burns it.
-std::vector<LaidRecipe::Need> fuelsOf(const Framework::Inventory::CraftingCategory& category, uint32_t place) {
+std::vector<LaidRecipe::Need> fuelsOf(const CraftingCategory& category, uint32_t place) {
   std::vector<LaidRecipe::Need> fuels;
   for (const Blueprint* recipe : category.blueprints) {
     if (!recipe->playerLearnedBlueprint) continue;
@@ -75,7 +75,7 @@ void CraftingWindowLayout::Bind(CraftingLayout& shown) {
   hinted_ = nullptr;
   fuelItems.clear();
   for (const auto& fuel : fuelsOf(*currentCategory, generator ? 0 : kFuelPlace)) fuelItems.emplace_back(fuel.kind);
-  if (const auto* model = shown.object().find<Framework::Inventory::ItemShape>(); benchIcon) {
+  if (const auto* model = shown.object().find<ItemShape>(); benchIcon) {
     benchIcon->setSprite(model && model->item ? model->item->icon() : currentCategory->icon);
   }
   setShown(storeRewardUIItemsInCollection, !generator && shown.craftingRewardItemsCollection);
@@ -97,8 +97,8 @@ void CraftingWindowLayout::SetCraftingCategory(Category* category) {
   setShown(helpButton, burnsFuel(*category));
 }
 
-CraftingWindowLayout::Blueprint* CraftingWindowLayout::GetBlueprintFromCurrentLayout(
-    Framework::Inventory::ItemCollectionBase* collection, Category* category) {
+CraftingWindowLayout::Blueprint* CraftingWindowLayout::GetBlueprintFromCurrentLayout(ItemCollectionBase* collection,
+                                                                                     Category* category) {
   const auto laid = collection && category ? recipeIn(*collection, *category) : std::nullopt;
   return laid ? laid->blueprint : nullptr;
 }
@@ -132,8 +132,7 @@ void CraftingWindowLayout::ShowHints(Blueprint& recipe) {
   RepaintResultContainer();
 }
 
-CraftingWindowLayout::Item* CraftingWindowLayout::AwaitedIn(const Framework::Inventory::ItemCollectionBase& collection,
-                                                            uint32_t slot) const {
+CraftingWindowLayout::Item* CraftingWindowLayout::AwaitedIn(const ItemCollectionBase& collection, uint32_t slot) const {
   const bool isHinted = &collection == mainItemsCollection && hinted_ && slot < hinted_->requiredItems.size();
   return isHinted ? hinted_->requiredItems[slot].item.get() : nullptr;
 }

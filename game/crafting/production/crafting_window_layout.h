@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "game/core/names/short_names.h"
 #include "game/crafting/benches/crafting_window_layout_ui.h"
 #include "game/inventory/slots/window_beside_bag.h"
 
@@ -9,13 +10,12 @@ class Translation;
 
 namespace Corvane::Inventory {
 
-class CraftingLayout;
 class RecipeList;
 
 // The grid of a bench: a stack that does not fit whole fills up the one that lies there.
-class ItemCollectionContainerCraft : public Framework::Inventory::ItemCollectionBase {
+class ItemCollectionContainerCraft : public ItemCollectionBase {
  public:
-  bool OverrideUseMethod(Framework::Inventory::InventoryItemBase*) override { return true; }
+  bool OverrideUseMethod(InventoryItemBase*) override { return true; }
   bool SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true) override;
   // The same, but swaps only when the moved stack is the bigger one.
   bool SwapOrMerge2(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true) override;
@@ -25,10 +25,10 @@ class ItemCollectionContainerCraft : public Framework::Inventory::ItemCollection
 // one lists the recipes, and a tap on one draws it into the empty grid.
 class CraftingWindowLayout : public Framework::Inventory::CraftingWindowLayoutUI, public WindowBesideBag {
  public:
-  using Item = Framework::Inventory::InventoryItemBase;
-  using Blueprint = Framework::Inventory::CraftingBlueprint;
-  using Category = Framework::Inventory::CraftingCategory;
-  using Slot = Framework::Inventory::ItemCollectionSlotUI;
+  using Item = InventoryItemBase;
+  using Blueprint = CraftingBlueprint;
+  using Category = CraftingCategory;
+  using Slot = ItemCollectionSlotUI;
 
   static inline PerRun<Ref<CraftingWindowLayout>> Instance;
 
@@ -72,15 +72,14 @@ class CraftingWindowLayout : public Framework::Inventory::CraftingWindowLayoutUI
   void RepaintSlots();
 
   void SetCraftingCategory(Category* category) override;
-  Blueprint* GetBlueprintFromCurrentLayout(Framework::Inventory::ItemCollectionBase* collection,
-                                           Category* category) override;
+  Blueprint* GetBlueprintFromCurrentLayout(ItemCollectionBase* collection, Category* category) override;
 
   bool AllowsDrag(const SlotDrag& drag) const override;
   bool CarryOutDrag(const SlotDrag& drag) override;
   bool SendTapped(Item& item) override;
   bool LetsUse(const Item&) const override { return false; }
   bool KeepsLastOf(const Item& item) const override;
-  Item* AwaitedIn(const Framework::Inventory::ItemCollectionBase& collection, uint32_t slot) const override;
+  Item* AwaitedIn(const ItemCollectionBase& collection, uint32_t slot) const override;
 
   void onCreate() override;
   void onStart() override;

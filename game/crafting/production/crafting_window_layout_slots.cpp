@@ -14,11 +14,11 @@ namespace Corvane::Inventory {
 
 namespace {
 
-bool showsMaterials(const Framework::Inventory::ItemCollectionBase& collection) {
+bool showsMaterials(const ItemCollectionBase& collection) {
   return collection.collectionName == HomeMaterials::kName;
 }
 
-bool hasRoomFor(const Framework::Inventory::InventoryItemBase* there, uint32_t id) {
+bool hasRoomFor(const InventoryItemBase* there, uint32_t id) {
   return !there || (there->ID() == id && there->currentStackSize < there->maxStackSize);
 }
 
@@ -72,7 +72,6 @@ bool CraftingWindowLayout::SendTapped(Item& item) {
 }
 
 bool CraftingWindowLayout::takeBack(Item& item) {
-  using Framework::Inventory::InventoryManager;
   if (!KeepsLastOf(item)) return InventoryManager::AddItemAndRemove(&item);
   auto* bag = InventoryManager::GetBestLootCollectionForItem(item);
   const int free = bag ? bag->FindFirstEmptySlot(&item) : -1;

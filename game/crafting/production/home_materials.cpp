@@ -17,7 +17,7 @@ namespace Corvane::Inventory {
 
 namespace {
 
-bool isUsedBy(const Framework::Inventory::CraftingCategory& bench, uint32_t id) {
+bool isUsedBy(const CraftingCategory& bench, uint32_t id) {
   for (const auto* recipe : bench.blueprints) {
     for (const auto& pattern : recipe->blueprintLayouts) {
       for (const auto& need : needsOf(pattern)) {

@@ -1,12 +1,13 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/inventory/collections/item_collection_base.h"
 
 namespace Corvane::Inventory {
 
 // Shows beside a bench what the boxes of the home hold for it. Its items are only copies: whatever leaves it, in
 // whichever way, is taken out of those boxes.
-class HomeMaterials : public Framework::Inventory::ItemCollectionBase {
+class HomeMaterials : public ItemCollectionBase {
  public:
   static constexpr const char* kName = "CraftFromBox";
 
@@ -17,7 +18,7 @@ class HomeMaterials : public Framework::Inventory::ItemCollectionBase {
   // What some recipe of the open bench can use.
   void GetItemsFromBoxes();
 
-  bool OverrideUseMethod(Framework::Inventory::InventoryItemBase*) override { return true; }
+  bool OverrideUseMethod(InventoryItemBase*) override { return true; }
   bool SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true) override;
   bool SwapSlots(uint32_t fromSlot, ItemCollectionBase* toCollection, uint32_t toSlot, bool repaint = true,
                  bool fireEvents = true) override;

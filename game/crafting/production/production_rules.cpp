@@ -8,11 +8,7 @@
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::BlueprintCategory;
-using Framework::Inventory::CraftingBlueprint;
-using Framework::Inventory::CraftingCategory;
 using Framework::Inventory::InventoryItemUtility;
-using Framework::Inventory::ItemCollectionBase;
 using Rows = ItemCollectionBase::Rows;
 
 namespace {
@@ -95,7 +91,7 @@ std::optional<LaidRecipe> recipeIn(const ItemCollectionBase& grid, const Craftin
 
 float cycleSeconds(const CraftingBlueprint& recipe, const CraftingCategory& category, const ItemCollectionBase& grid) {
   const bool isCoal = isOneOf(category, {BlueprintCategory::MeltingPlant, BlueprintCategory::ImprovedMeltingPlant}) &&
-                      grid.Find(static_cast<uint32_t>(Framework::Inventory::ItemName::Resources_Coal));
+                      grid.Find(static_cast<uint32_t>(ItemName::Resources_Coal));
   return recipe.craftingTimeDuration - (isCoal ? recipe.craftingTimeDuration * kSavedByCoal : 0);
 }
 

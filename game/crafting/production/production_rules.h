@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "game/core/names/short_names.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/items/crafting_blueprint.h"
 
@@ -16,45 +17,40 @@ struct LaidRecipe {
   // So many of a thing in that slot, for each cycle.
   struct Need {
     uint32_t slot;
-    Framework::Inventory::InventoryItemBase* kind;
+    InventoryItemBase* kind;
     uint32_t amount;
   };
 
-  Framework::Inventory::CraftingBlueprint* blueprint = nullptr;
+  CraftingBlueprint* blueprint = nullptr;
   std::vector<Need> needs;
 
   // For how many cycles the things in the grid last.
-  uint32_t cyclesIn(const Framework::Inventory::ItemCollectionBase& grid) const;
+  uint32_t cyclesIn(const ItemCollectionBase& grid) const;
 };
 
 std::vector<LaidRecipe::Need> needsOf(const Framework::Inventory::CraftingBlueprintLayout& pattern);
 
 // The first known recipe for which enough of each thing lies in its place, and nothing else.
-std::optional<LaidRecipe> recipeIn(const Framework::Inventory::ItemCollectionBase& grid,
-                                   const Framework::Inventory::CraftingCategory& category);
+std::optional<LaidRecipe> recipeIn(const ItemCollectionBase& grid, const CraftingCategory& category);
 
 // Coal hurries a melting plant.
-float cycleSeconds(const Framework::Inventory::CraftingBlueprint& recipe,
-                   const Framework::Inventory::CraftingCategory& category,
-                   const Framework::Inventory::ItemCollectionBase& grid);
+float cycleSeconds(const CraftingBlueprint& recipe, const CraftingCategory& category, const ItemCollectionBase& grid);
 
 // Nets bring between this and the recipe's amount; all other benches have none.
-std::optional<uint32_t> leastCatch(const Framework::Inventory::CraftingCategory& category);
-bool hasBench(const Framework::Inventory::CraftingCategory& category);  // with a grid
-bool burnsFuel(const Framework::Inventory::CraftingCategory& category);
+std::optional<uint32_t> leastCatch(const CraftingCategory& category);
+bool hasBench(const CraftingCategory& category);  // with a grid
+bool burnsFuel(const CraftingCategory& category);
 
 // Whether what one more cycle makes finds room, in stacks of the size that they may have.
-bool hasRoomForCycle(const Framework::Inventory::CraftingBlueprint& recipe,
-                     const Framework::Inventory::ItemCollectionBase& rewards);
+bool hasRoomForCycle(const CraftingBlueprint& recipe, const ItemCollectionBase& rewards);
 
 struct Production {
   uint32_t cycles = 0;
-  Framework::Inventory::ItemCollectionBase::Rows made;
+  ItemCollectionBase::Rows made;
 };
 
 // Runs up to so many cycles, as far as the things and the room last. Without `rewards` things are only used up.
-Production produce(const LaidRecipe& recipe, const Framework::Inventory::CraftingCategory& category,
-                   Framework::Inventory::ItemCollectionBase& grid, Framework::Inventory::ItemCollectionBase* rewards,
-                   uint32_t mostCycles);
+Production produce(const LaidRecipe& recipe, const CraftingCategory& category, ItemCollectionBase& grid,
+                   ItemCollectionBase* rewards, uint32_t mostCycles);
 
 }  // namespace Corvane::Inventory

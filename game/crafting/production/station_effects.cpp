@@ -24,9 +24,6 @@ REGISTER(CraftingEffectGarden)
 REGISTER(CraftingBenchController)
 REGISTER(CraftingTableLight)
 
-using Corvane::Inventory::CraftingLayout;
-using Corvane::Inventory::MechanismTrigger;
-
 namespace {
 
 constexpr float kSecondsOfRepair = 1.2f;
@@ -36,8 +33,7 @@ const CraftingEffectState::Item* firstReward(const std::optional<CraftingEffectS
 }
 
 bool isNamed(const CraftingEffectState::Item* item, const std::string& name) {
-  return item &&
-         parseEnum<Framework::Inventory::ItemName>(name) == static_cast<Framework::Inventory::ItemName>(item->id);
+  return item && parseEnum<ItemName>(name) == static_cast<ItemName>(item->id);
 }
 
 }  // namespace

@@ -1,14 +1,12 @@
 #pragma once
 
 #include "engine/maths/colour.h"
+#include "game/core/names/short_names.h"
 #include "game/crafting/production/crafting_effect.h"
 
 class Animator;
 class Light;
 class Particles;
-namespace Framework::Inventory {
-class CraftingLayoutTrigger;
-}
 
 // What moves, burns, hangs and grows on each kind of bench.
 
@@ -121,8 +119,8 @@ class CraftingBenchController : public Component {
  public:
   Ref<Animator> anim;
   bool isAutoCrafting = false;  // once repaired, it never falls silent
-  Ref<Framework::Inventory::CraftingLayoutTrigger> mechanismTrigger;
-  Ref<Framework::Inventory::CraftingLayoutTrigger> craftingLayout;
+  Ref<CraftingLayoutTrigger> mechanismTrigger;
+  Ref<CraftingLayoutTrigger> craftingLayout;
   std::string objectRepairedKey;
   Ref<Sound> repairAudioClip;
   Ref<Sound> craftingAudioClip;

@@ -11,13 +11,6 @@
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::BlueprintCategory;
-using Framework::Inventory::CraftingCategory;
-using Framework::Inventory::InventoryItemBase;
-using Framework::Inventory::ItemManager;
-using Framework::Inventory::ItemName;
-using Framework::Inventory::ItemNameCategory;
-
 namespace {
 
 constexpr int kFirstAxe = 2;

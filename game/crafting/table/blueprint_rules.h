@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "game/core/names/short_names.h"
 #include "game/crafting/table/table_kinds.h"
 #include "game/inventory/items/crafting_blueprint.h"
 
@@ -11,16 +12,16 @@
 
 namespace Corvane::Inventory {
 
-using Blueprint = Framework::Inventory::CraftingBlueprint;
+using Blueprint = CraftingBlueprint;
 using Blueprints = std::vector<Blueprint*>;
 
-Framework::Inventory::InventoryItemBase& productOf(const Blueprint& blueprint);  // the first thing that it makes
-int tierOf(const Framework::Inventory::InventoryItemBase& item);
+InventoryItemBase& productOf(const Blueprint& blueprint);  // the first thing that it makes
+int tierOf(const InventoryItemBase& item);
 // The first blueprint of that crafting category whose product is that item, or none.
 Blueprint* blueprintMaking(int categoryID, int itemID);
 // The one by which a weapon, a piece of clothing or a material is made, or none.
-Blueprint* blueprintOf(const Framework::Inventory::InventoryItemBase& item);
-std::optional<int> craftingCategoryOf(const Framework::Inventory::InventoryItemBase& item);
+Blueprint* blueprintOf(const InventoryItemBase& item);
+std::optional<int> craftingCategoryOf(const InventoryItemBase& item);
 
 // Their own order comes first, then materials before other things, then tier and level.
 struct BlueprintComparer {
@@ -29,9 +30,9 @@ struct BlueprintComparer {
 };
 
 // All in that order.
-Blueprints knownBlueprints(const Framework::Inventory::CraftingCategory& category);
-Blueprints blueprintsForTab(const Framework::Inventory::CraftingCategory& category);
-Blueprints blueprintsForDesk(const Framework::Inventory::CraftingCategory& category, WeaponType weaponType);
+Blueprints knownBlueprints(const CraftingCategory& category);
+Blueprints blueprintsForTab(const CraftingCategory& category);
+Blueprints blueprintsForDesk(const CraftingCategory& category, WeaponType weaponType);
 Blueprints uniqueWeaponsOfTier(int tier);
 
 bool isFound(const Blueprint& blueprint);

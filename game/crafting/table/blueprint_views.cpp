@@ -15,8 +15,6 @@ REGISTER(Corvane::Inventory::ResetPointsWindow)
 
 namespace Framework::Inventory::UI {
 
-using Corvane::Inventory::ItemCollectionSlot;
-
 void InventoryCraftingBlueprintUI::Repaint(CraftingBlueprint* shown, InventoryItemBase* thing) {
   blueprint = shown;
   item = thing;
@@ -61,7 +59,7 @@ void InventoryCraftingCategory::onDisable() {
                               &InventoryCraftingCategory::RecalculateCountBlueprintsNotLearning);
 }
 
-void InventoryCraftingCategory::Show(Framework::Inventory::CraftingCategory& shown) {
+void InventoryCraftingCategory::Show(CraftingCategory& shown) {
   category = &shown;
   object().setName("Tab " + shown.name);
   Repaint(shown, nullptr);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/crafting/benches/crafting_window_standard_ui.h"
 #include "game/crafting/table/blueprint_rules.h"
 
@@ -36,7 +37,7 @@ namespace Corvane::Inventory {
 // The tab of one category of blueprints. Its badge counts those that can be learned now.
 class InventoryCraftingCategory : public Framework::Inventory::InventoryCraftingCategoryUI {
  public:
-  Ref<Framework::Inventory::CraftingCategory> category;
+  Ref<CraftingCategory> category;
   Ref<Button> categoryButton;
   Ref<Image> selectedImage;
   Ref<Image> disabledImage;  // it has nothing to show
@@ -44,7 +45,7 @@ class InventoryCraftingCategory : public Framework::Inventory::InventoryCrafting
   Ref<Label> amountText;
 
   bool Selected() const { return selectedImage && selectedImage->object().active(); }
-  void Show(Framework::Inventory::CraftingCategory& shown);
+  void Show(CraftingCategory& shown);
   void RecalculateCountBlueprintsNotLearning();
 
   void onEnable() override;

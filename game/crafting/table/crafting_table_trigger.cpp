@@ -9,13 +9,13 @@ REGISTER(Corvane::Inventory::CraftingTableTrigger)
 
 namespace Corvane::Inventory {
 
-Framework::Inventory::CraftingCategory* CraftingTableTrigger::category() const {
-  const auto id = parseEnum<Framework::Inventory::BlueprintCategory>(_category);
-  return id ? Framework::Inventory::ItemManager::database()->craftingCategories[static_cast<size_t>(*id)] : nullptr;
+CraftingCategory* CraftingTableTrigger::category() const {
+  const auto id = parseEnum<BlueprintCategory>(_category);
+  return id ? ItemManager::database()->craftingCategories[static_cast<size_t>(*id)] : nullptr;
 }
 
 int CraftingTableTrigger::itemID() const {
-  const auto* shape = object().find<Framework::Inventory::ItemShape>();
+  const auto* shape = object().find<ItemShape>();
   return shape && shape->item ? static_cast<int>(shape->item->ID()) : -1;
 }
 
@@ -26,7 +26,7 @@ void CraftingTableTrigger::ShowWindow() {
   CraftingWindowStandard::Instance->ShowAt(*this);
 }
 
-void CraftingTableTrigger::OnTriggerUnUsed(Framework::General::Player*) {
+void CraftingTableTrigger::OnTriggerUnUsed(Player*) {
   if (std::exchange(upgradeBox, false)) return;
   CraftingWindowStandard* shown = CraftingWindowStandard::Instance;
   if (shown && shown->isAt(*this)) shown->window()->Hide();

@@ -19,10 +19,6 @@ REGISTER(Corvane::Inventory::CraftingWindowStandard)
 
 namespace Corvane::Inventory {
 
-using Framework::General::UI::UIWindow;
-using Framework::Inventory::InventoryManager;
-using Framework::Inventory::ItemManager;
-
 namespace {
 
 constexpr int kLevelOfFirstLine = 2;
@@ -32,7 +28,7 @@ constexpr int kLevelOfFirstLine = 2;
 void CraftingWindowStandard::onCreate() {
   Instance = this;
   for (const std::string& name : _craftingCategories) {
-    const auto id = parseEnum<Framework::Inventory::BlueprintCategory>(name).value();
+    const auto id = parseEnum<BlueprintCategory>(name).value();
     craftingCategories.emplace_back(ItemManager::database()->craftingCategories[static_cast<size_t>(id)]);
   }
   CraftingWindowStandardUI::onCreate();
@@ -123,7 +119,7 @@ void CraftingWindowStandard::OnWindowHidden() {
     uniqueName.clear();
     itemID = -1;
     // Who closes the window leaves the desk.
-    auto* trigger = desk_ ? desk_->object().find<Framework::General::TriggerBase>() : nullptr;
+    auto* trigger = desk_ ? desk_->object().find<TriggerBase>() : nullptr;
     if (trigger && trigger->isUsed()) trigger->UnUse();
   }
   SavedGame::askForSave();
@@ -131,7 +127,7 @@ void CraftingWindowStandard::OnWindowHidden() {
 }
 
 void CraftingWindowStandard::followSurvivor(bool follows) {
-  auto* player = Framework::General::PlayerManager::inventoryPlayer();
+  auto* player = PlayerManager::inventoryPlayer();
   auto* levelStat = player ? player->stats().Get(ItemManager::database()->stat("statLVL")) : nullptr;
   EventManager::StopListening(GameEvents::kPlayerDamageTaken, this, &CraftingWindowStandard::PlayerDamageTaken);
   EventManager::StopListening(TableLine::kFinished, this, &CraftingWindowStandard::UpdateItemDetails);
@@ -142,7 +138,7 @@ void CraftingWindowStandard::followSurvivor(bool follows) {
   if (levelStat) levelStat->OnValueChanged.add(this, &CraftingWindowStandard::StatLVLChanged);
 }
 
-void CraftingWindowStandard::StatLVLChanged(Framework::Inventory::IStat*) {
+void CraftingWindowStandard::StatLVLChanged(IStat*) {
   if (!craftTable) Repaint();
 }
 

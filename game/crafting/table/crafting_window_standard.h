@@ -1,11 +1,9 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/crafting/benches/crafting_window_standard_ui.h"
 #include "game/crafting/table/table_kinds.h"
 
-namespace Framework::Inventory {
-class IStat;
-}
 namespace Framework::Inventory::UI {
 class InventoryCraftingBlueprintUI;
 }
@@ -24,11 +22,11 @@ enum class CraftRefusal;
 // taking apart, unique weapons or repairs.
 class CraftingWindowStandard : public Framework::Inventory::CraftingWindowStandardUI {
  public:
-  using Blueprint = Framework::Inventory::CraftingBlueprint;
-  using Category = Framework::Inventory::CraftingCategory;
-  using Item = Framework::Inventory::InventoryItemBase;
+  using Blueprint = CraftingBlueprint;
+  using Category = CraftingCategory;
+  using Item = InventoryItemBase;
   using Cell = Framework::Inventory::UI::InventoryCraftingBlueprintUI;
-  using Rows = std::vector<Framework::Inventory::ItemAmountRow>;
+  using Rows = std::vector<ItemAmountRow>;
 
   static inline PerRun<Ref<CraftingWindowStandard>> Instance;
 
@@ -69,7 +67,7 @@ class CraftingWindowStandard : public Framework::Inventory::CraftingWindowStanda
   // The right side.
   Ref<Object> details;
   Ref<Translation> noItemsText;
-  Ref<Framework::Inventory::ItemCollectionSlotUI> resultSlot;
+  Ref<ItemCollectionSlotUI> resultSlot;
   Ref<Label> counterText;  // how many of it the bag holds
   Ref<Object> statContainer;
   Ref<Object> statPrefab;
@@ -165,7 +163,7 @@ class CraftingWindowStandard : public Framework::Inventory::CraftingWindowStanda
   bool isDesk(TableType type) const { return craftTable && tableType == type; }
   void wireButtons();
   void followSurvivor(bool follows);
-  void StatLVLChanged(Framework::Inventory::IStat* stat);
+  void StatLVLChanged(IStat* stat);
   void PlayerDamageTaken();
   void showHead();
 

@@ -22,7 +22,6 @@
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::InventoryManager;
 using Framework::Inventory::InventoryNoticeMessage;
 
 namespace {
@@ -165,8 +164,7 @@ void CraftingWindowStandard::OnDisassembleButtonClicked() {
   const Item& product = productOf(blueprint);
   showText(counterText, toText(Stock::inBag().count(product.ID())));
   reportWork(titleWndEng, product, "make out");
-  QuestRuntime::sendComposite(
-      this, fmt::format("DisassembleTrash:{}:1", textOf(static_cast<Framework::Inventory::ItemName>(product.ID()))));
+  QuestRuntime::sendComposite(this, fmt::format("DisassembleTrash:{}:1", textOf(static_cast<ItemName>(product.ID()))));
 }
 
 // One slot after the other lights up and tells how much it has brought.

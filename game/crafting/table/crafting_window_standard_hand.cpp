@@ -14,8 +14,6 @@
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::InventoryManager;
-
 namespace {
 
 // The first of some tools comes with a word on what it is for.

@@ -14,9 +14,6 @@
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::InventoryManager;
-using Framework::Inventory::ItemNameCategory;
-
 namespace {
 
 constexpr int kColumns = 5;
@@ -29,7 +26,7 @@ int leastCells(bool atDesk) {
   return atDesk && screen != Ratio::_2n ? 30 : 25;
 }
 
-bool canBeRepairedAtDesk(const Framework::Inventory::InventoryItemBase& item) {
+bool canBeRepairedAtDesk(const InventoryItemBase& item) {
   return (item.IsOf(ItemNameCategory::Weapons) || item.IsOf(ItemNameCategory::Clothes)) && tierOf(item) > 1;
 }
 

@@ -12,10 +12,7 @@
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::InventoryItemBase;
 using Framework::Inventory::InventoryItemUtility;
-using Framework::Inventory::InventoryManager;
-using Framework::Inventory::ItemName;
 
 namespace {
 
@@ -32,8 +29,7 @@ bool isCorePart(const InventoryItemBase& item) {
 
 }  // namespace
 
-std::pair<int, int> GetDisassembleAmount(const Framework::Inventory::ItemAmountRow& row, float condition,
-                                         uint32_t made) {
+std::pair<int, int> GetDisassembleAmount(const ItemAmountRow& row, float condition, uint32_t made) {
   const float share = static_cast<float>(row.amount) / static_cast<float>(std::max(made, 1u));
   // No rounding gives back more than went into it.
   const auto whole = [share](float amount) { return static_cast<int>(std::min(amount, std::floor(share))); };
@@ -46,7 +42,7 @@ std::pair<int, int> GetDisassembleAmount(const Framework::Inventory::ItemAmountR
 std::vector<Yield> yieldsOf(const InventoryItemBase& item) {
   const Blueprint* blueprint = blueprintOf(item);
   if (!blueprint) return {};
-  const auto* player = Framework::General::PlayerManager::inventoryPlayer();
+  const auto* player = PlayerManager::inventoryPlayer();
   const float condition =
       item.DurabilityPercentage() + (player ? std::max(player->valueOf(kSalvagingPerk), 0.0f) / 100 : 0);
   std::vector<Yield> yields;

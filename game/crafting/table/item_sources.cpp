@@ -15,9 +15,6 @@
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::BlueprintCategory;
-using Framework::Inventory::InventoryItemBase;
-
 namespace {
 
 using SourcesByItem = std::map<uint32_t, std::vector<const ItemSource*>>;
@@ -62,7 +59,7 @@ std::string wordsFor(std::string_view name) {
 
 std::optional<std::string> whoMakes(const InventoryItemBase& kind) {
   using enum BlueprintCategory;
-  for (const auto* category : Framework::Inventory::ItemManager::database()->craftingCategories) {
+  for (const auto* category : ItemManager::database()->craftingCategories) {
     const auto id = static_cast<BlueprintCategory>(category->ID);
     const bool isByHand = id <= Furniture || id == HomeFurniture, isBench = hasBench(*category) && id != Generator;
     if (!(isByHand || isBench) || !blueprintMaking(category->ID, static_cast<int>(kind.ID()))) continue;

@@ -4,10 +4,7 @@
 #include <vector>
 
 #include "engine/core/reflection.h"
-
-namespace Framework::Inventory {
-class InventoryItemBase;
-}
+#include "game/core/names/short_names.h"
 
 // Where things are to be had. Nobody writes that down item by item: it is read from what trees, boxes, the dead and the
 // benches really give.
@@ -24,9 +21,9 @@ struct ItemSource {
 };
 
 // Those that give it, in the order of their table.
-std::vector<const ItemSource*> sourcesOf(const Framework::Inventory::InventoryItemBase& kind);
+std::vector<const ItemSource*> sourcesOf(const InventoryItemBase& kind);
 
 // In the player's language, the two best ways: gathering comes before making, and making before luck.
-std::string whereToFind(const Framework::Inventory::InventoryItemBase& kind);
+std::string whereToFind(const InventoryItemBase& kind);
 
 }  // namespace Corvane::Inventory

@@ -14,15 +14,12 @@
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::InventoryItemBase;
 using Framework::Inventory::InventoryItemUtility;
-using Framework::Inventory::InventoryManager;
-using Framework::Inventory::ItemName;
 
 namespace {
 
 bool goesOnHisBody(const InventoryItemBase& item) {
-  const auto* equippable = dynamic_cast<const Framework::Inventory::EquippableInventoryItem*>(&item);
+  const auto* equippable = dynamic_cast<const EquippableInventoryItem*>(&item);
   return equippable && item.MaxDurability() >= 1 && PlaceToWear(*equippable, true);
 }
 

@@ -11,17 +11,15 @@ REGISTER(Corvane::Inventory::InventoryTierLine)
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::InventoryItemBase;
-
 namespace {
 
 // For clothes whose blueprint is gone the player gets the first that the desk can make.
 Blueprint* substituteIn(int categoryID) {
-  const auto& categories = Framework::Inventory::ItemManager::database()->craftingCategories;
+  const auto& categories = ItemManager::database()->craftingCategories;
   if (categoryID < 0 || categoryID >= std::ssize(categories)) return nullptr;
   for (Blueprint* other : categories[static_cast<size_t>(categoryID)]->blueprints) {
     if (!other->playerLearnedBlueprint || other->resultItems.empty() || tierOf(productOf(*other)) <= 1) continue;
-    return productOf(*other).IsOf(Framework::Inventory::ItemNameCategory::Clothes) ? other : nullptr;
+    return productOf(*other).IsOf(ItemNameCategory::Clothes) ? other : nullptr;
   }
   return nullptr;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
+#include "game/core/names/short_names.h"
 #include "game/crafting/table/blueprint_rules.h"
 #include "game/inventory/collections/object_saver_loader.h"
 
@@ -89,8 +90,8 @@ class InventoryRepairLine : public TableLine {
   static constexpr float kLeastSeconds = 5;
 
   // The thing as it will be afterwards.
-  void Start(Blueprint& made, int categoryID, const Framework::Inventory::InventoryItemBase& mended);
-  Framework::Inventory::InventoryItemBase& CreateItem() const;
+  void Start(Blueprint& made, int categoryID, const InventoryItemBase& mended);
+  InventoryItemBase& CreateItem() const;
 
  protected:
   std::optional<Job> load() override;

@@ -45,7 +45,7 @@ void EnergyTimer::OnEnergyChanged(float energy) {
 
 void EnergyTimer::onFrame() {
   const auto* generator = EnergyGeneratorBehaviour::Instance.get();
-  const auto* clock = Corvane::Inventory::ShareManager::Instance.get();
+  const auto* clock = ShareManager::Instance.get();
   if (!generator || !clock || !BlueImageHide->active()) return timer->setText("");
   timer->setText(LocationTimer::textOf(std::max(generator->TimeNextEnergy - clock->CurrentDateGlobal(), 0)));
 }

@@ -104,7 +104,7 @@ void UILocationPreview::showPlace(const GlobalMap::BaseMapLocationConfiguration&
 }
 
 void UILocationPreview::showFinds(const GlobalMap::BaseMapLocationConfiguration& place) {
-  const auto* items = Framework::Inventory::ItemManager::database();
+  const auto* items = ItemManager::database();
   elementsPanel->setActive(items && !place._iconsItems.empty());
   if (!elementsPanel->active()) return;
   std::string names;

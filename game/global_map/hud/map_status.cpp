@@ -33,7 +33,6 @@
 REGISTER(MapStatus)
 
 using DailyRewardSystem::DailyRewardController;
-using Framework::General::UI::UIWindow;
 
 namespace {
 
@@ -51,7 +50,7 @@ void MapStatus::onStart() {
   if (!GameManager::Instance) return;
   if (!StoreInit::Instance) instantiate(*loadTemplate("UI/StoreMain")).setName("StoreMain");
   StoreMailBox::keepCounting(shopCounter);
-  if (auto* bag = Corvane::Inventory::InventoryWindow::Instance.get()) bag->RestartTinctureTimers();
+  if (auto* bag = InventoryWindow::Instance.get()) bag->RestartTinctureTimers();
   Broadcasts::listen(MapEvents::UPDATE_COIN_ENERGY, this, &MapStatus::showGold);
   showGold();
   start(watchStore());
@@ -141,7 +140,7 @@ void MapStatus::OnCraftWnd() {
 }
 
 void MapStatus::OnBagWnd() {
-  const auto* survivor = Framework::General::PlayerManager::inventoryPlayer();
+  const auto* survivor = PlayerManager::inventoryPlayer();
   if (!survivor || !survivor->characterUI || survivor->inventoryCollections.empty()) return;
   const Component* const parts[] = {survivor->characterUI, survivor->inventoryCollections.front()};
   for (const Component* part : parts) {

@@ -5,11 +5,8 @@
 
 #include "engine/content/asset.h"
 #include "game/core/names/scene_name.h"
+#include "game/core/names/short_names.h"
 #include "game/global_map/places/location_keys.h"
-
-namespace Framework::Inventory {
-enum class ItemName : int;
-}
 
 namespace GlobalMap {
 
@@ -40,7 +37,7 @@ class BaseMapLocationConfiguration : public Asset {
   std::string locationIcon;
   std::string locationPreviewResources;
   std::string iconNPCsName;
-  std::vector<Framework::Inventory::ItemName> _iconsItems;
+  std::vector<ItemName> _iconsItems;
   Ref<BaseMapLocationConfiguration> nestedLocation;  // an underground part
 
   FIELDS(isCanGoByBoat, locatedOnAnIsland, enabled, nameKey, descriptionKey, sceneToLoad, difficulty, locationIcon,

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/inventory_item_filters.h"
 

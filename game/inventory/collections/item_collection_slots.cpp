@@ -131,7 +131,7 @@ namespace {
 uint32_t fuelThatStays(const ItemCollectionBase& from, const InventoryItemBase& item, const ItemCollectionBase& to) {
   const bool isTakenOut =
       from.collectionName != "CraftFromBox" && from.collectionName != "Inventory" && to.collectionName == "Inventory";
-  return isTakenOut && Corvane::Inventory::WindowBesideBag::AnyKeepsLastOf(item) ? 1 : 0;
+  return isTakenOut && WindowBesideBag::AnyKeepsLastOf(item) ? 1 : 0;
 }
 
 using Items = ItemCollectionBase::Items;

@@ -122,7 +122,7 @@ void ObjectSaverLoader::SaveSticker(int styleID, int stickerID) {
 }
 
 void ObjectSaverLoader::ShowSticker() {
-  const auto* box = object().find<Framework::Inventory::BoxTrigger>();
+  const auto* box = object().find<BoxTrigger>();
   const BoxStickerManager* pictures = BoxStickerManager::Instance;
   if (!box || !box->sticker || !pictures) return;
   const auto chosen = GetSticker();

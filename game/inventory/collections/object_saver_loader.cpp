@@ -26,12 +26,6 @@ REGISTER(Corvane::Inventory::ObjectSaverLoader)
 namespace Corvane::Inventory {
 
 using namespace std::string_literals;
-using Framework::Inventory::CharacterUI;
-using Framework::Inventory::IInventoryItemContainer;
-using Framework::Inventory::InventoryItemBase;
-using Framework::Inventory::InventoryManager;
-using Framework::Inventory::InventoryUI;
-using Framework::Inventory::SkillbarUI;
 
 namespace {
 
@@ -64,7 +58,7 @@ std::string newName(const std::string& kind) {
   return name;
 }
 
-std::vector<ItemRecord> recordsOf(const Framework::Inventory::ItemCollectionBase& collection) {
+std::vector<ItemRecord> recordsOf(const ItemCollectionBase& collection) {
   std::vector<ItemRecord> records;
   for (uint32_t slot = 0; slot < collection.collectionSize(); ++slot) {
     records.push_back(ItemRecord::of(collection.itemAt(slot), slot));
@@ -208,7 +202,7 @@ void ObjectSaverLoader::Save(bool anyway) {
 
 void ObjectSaverLoader::findHolders() {
   container = object().find<IInventoryItemContainer>();
-  craftingLayout = object().find<Framework::Inventory::CraftingLayoutTrigger>();
+  craftingLayout = object().find<CraftingLayoutTrigger>();
   craftingTable = object().find<ICraftingTable>();
 }
 
@@ -291,8 +285,7 @@ std::vector<ItemsLooting> ObjectSaverLoader::GetSaved(const std::string& uniqueN
   for (const std::string& key : keysOf(uniqueName, box)) {
     for (const ItemRecord& record : storedItems(key)) {
       if (record.ID < 0) continue;
-      const InventoryItemBase& kind =
-          *Framework::Inventory::ItemManager::database()->item(static_cast<int64_t>(record.ID));
+      const InventoryItemBase& kind = *ItemManager::database()->item(static_cast<int64_t>(record.ID));
       all.push_back({record.ID, kind.name(), std::max(record.amount, 1u), record.durability, record.repair,
                      kind.Coins(), record.weaponMods, uniqueName, box});
     }

@@ -7,18 +7,10 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/item_enums.h"
 
-namespace Framework::Inventory {
-class BoxTrigger;
-class CraftingLayoutTrigger;
-class IInventoryItemContainer;
-class ItemCollectionBase;
-}  // namespace Framework::Inventory
-
 namespace Corvane::Inventory {
-
-struct ItemRecord;
 
 // One saved stack as others look at it without its box being there: raiders, builders.
 struct ItemsLooting {
@@ -106,7 +98,7 @@ class ObjectSaverLoader : public Component {
   int startOrder() const override;
 
  private:
-  using Collection = Framework::Inventory::ItemCollectionBase;
+  using Collection = ItemCollectionBase;
 
   void findHolders();
   void takeNames();
@@ -123,8 +115,8 @@ class ObjectSaverLoader : public Component {
 
   std::string saveName_;
   Ref<Collection> collection;
-  Ref<Framework::Inventory::IInventoryItemContainer> container;
-  Ref<Framework::Inventory::CraftingLayoutTrigger> craftingLayout;  // what was put in, and what it has made
+  Ref<IInventoryItemContainer> container;
+  Ref<CraftingLayoutTrigger> craftingLayout;  // what was put in, and what it has made
   Ref<ICraftingTable> craftingTable;
   bool objectWasLoader = false;
   bool questItemsAreKept_ = false;

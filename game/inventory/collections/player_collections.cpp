@@ -16,8 +16,6 @@ REGISTER(Framework::Inventory::EquippableSlot)
 
 namespace Framework::Inventory {
 
-using Framework::General::PlayerManager;
-
 InventoryUI::InventoryUI() {
   collectionName = "Inventory";
   _initialCollectionSize = kOwnSlots;
@@ -45,7 +43,7 @@ namespace {
 // How many more units are wanted there; none where nobody counts.
 std::optional<uint32_t> stillWanted(const ItemCollectionBase& collection, uint32_t slot,
                                     const InventoryItemBase& item) {
-  for (const auto* window : Corvane::Inventory::WindowBesideBag::AllOpen()) {
+  for (const auto* window : WindowBesideBag::AllOpen()) {
     if (const auto wanted = window->StillWanted(collection, slot, item)) return wanted;
   }
   return std::nullopt;

@@ -2,15 +2,13 @@
 
 #include <vector>
 
+#include "game/core/names/short_names.h"
 #include "game/inventory/slots/window_beside_bag.h"
 #include "game/inventory/survivor/inventory_player.h"
 
 // The collections that belong to the survivor. Each makes itself known to the inventory manager and to the player.
 
 namespace Framework::Inventory {
-
-class EquippableInventoryItem;
-class EquippableSlot;
 
 // What he carries: ten slots, and those of the bag he wears.
 class InventoryUI : public ItemCollectionBase {
@@ -50,7 +48,7 @@ class BankUI : public ItemCollectionBase {
 
 // What he wears. Each slot takes certain kinds of equipment; what lies there acts on his stats, and a bag gives the
 // inventory more slots.
-class CharacterUI : public ItemCollectionBase, public Corvane::Inventory::WindowBesideBag {
+class CharacterUI : public ItemCollectionBase, public WindowBesideBag {
  public:
   CharacterUI();
 
@@ -65,8 +63,8 @@ class CharacterUI : public ItemCollectionBase, public Corvane::Inventory::Window
   // Gives the inventory the slots of the bag that is worn now.
   void FitInventory();
 
-  bool AllowsDrag(const Corvane::Inventory::SlotDrag& drag) const override;
-  bool CarryOutDrag(const Corvane::Inventory::SlotDrag& drag) override;
+  bool AllowsDrag(const SlotDrag& drag) const override;
+  bool CarryOutDrag(const SlotDrag& drag) override;
   void UseChosen(InventoryItemBase& item) override;
 
   // While the saved game is restored, nothing is heard of what is put on.

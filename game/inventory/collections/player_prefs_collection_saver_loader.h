@@ -3,11 +3,10 @@
 #include <functional>
 
 #include "engine/core/component.h"
+#include "game/core/names/short_names.h"
 #include "game/core/saving/save_item.h"
 
 namespace Framework::Inventory {
-
-class ItemCollectionBase;
 
 struct ItemContainerSerializationModel {
   std::vector<SaveItem> items;

@@ -21,9 +21,6 @@ REGISTER(Framework::Inventory::LearnBlueprintByUsingItem)
 
 namespace Framework::Inventory {
 
-using Corvane::Inventory::HPManager;
-using Framework::General::PlayerManager;
-
 namespace {
 
 using enum ItemName;

@@ -1,12 +1,11 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/inventory_item_base.h"
 
 class Sound;
 
 namespace Framework::Inventory {
-
-class CraftingBlueprint;
 
 // Food, drink and medicine: used up, and felt at once or for a while. Some teach a blueprint, and some leave an empty
 // bottle.

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_database.h"
 

@@ -14,8 +14,6 @@ REGISTER(Framework::Inventory::BagInventoryItem)
 
 namespace Framework::Inventory {
 
-using Framework::General::PlayerManager;
-
 bool EquippableInventoryItem::Equip(EquippableSlot& equipSlot) {
   CharacterUI* character = equipSlot.characterCollection();
   return character && CanEquip(*character) && character->EquipItem(equipSlot, *this);

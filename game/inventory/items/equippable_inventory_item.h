@@ -1,13 +1,11 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/inventory_item_base.h"
 
 class Sound;
 
 namespace Framework::Inventory {
-
-class CharacterUI;
-class EquippableSlot;
 
 // Something to wear: clothes, a weapon, a bag. While it is worn and whole, its stats are the survivor's too.
 class EquippableInventoryItem : public InventoryItemBase {

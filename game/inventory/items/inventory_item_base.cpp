@@ -184,7 +184,7 @@ bool InventoryItemBase::CanUse() {
   if (itemCollection && !itemCollection->canUseFromCollection) return false;
   if (!VerifyCustomUseConditionals()) return false;
 
-  const InventoryPlayer* player = Framework::General::PlayerManager::inventoryPlayer();
+  const InventoryPlayer* player = PlayerManager::inventoryPlayer();
   const auto refuse = [&](InventoryNoticeMessage& notice, const StatDefinition* stat) {
     notice.Show({nameLocalize(), description(), stat ? stat->statNameLocalize() : ""});
     return false;
@@ -223,7 +223,7 @@ bool InventoryItemBase::PickupItem() {
 }
 
 Object* InventoryItemBase::Drop() {
-  const auto* player = Framework::General::PlayerManager::currentPlayer();
+  const auto* player = PlayerManager::currentPlayer();
   return player ? Drop(player->object().position(), player->object().rotation()) : Drop(Vector3(), Rotation());
 }
 

@@ -8,15 +8,13 @@
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
 #include "game/core/names/raid_factions.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/item_database.h"
 #include "game/inventory/items/item_enums.h"
 #include "game/inventory/items/item_name.h"
 #include "game/inventory/items/stat_decorator.h"
 
 namespace Framework::Inventory {
-
-class InventoryItemBase;
-class ItemCollectionBase;
 
 // An item and how many of it: what a recipe needs, what a reward brings.
 struct ItemAmountRow {

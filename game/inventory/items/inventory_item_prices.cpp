@@ -16,7 +16,6 @@ namespace Framework::Inventory {
 namespace {
 
 using Corvane::Inventory::ShareItem;
-using Corvane::Inventory::ShareManager;
 using enum ItemNameCategory;
 
 constexpr const char* kTradersPricesPerk = "communicationPerk_TradersPrices";
@@ -99,7 +98,7 @@ int InventoryItemBase::CoinsValueCalculation(std::string_view statName) const {
   float price = Coins() * rate.factor;
   if (rate.byWear) price *= conditionOf(*this);
   price *= static_cast<float>(currentStackSize);
-  const InventoryPlayer* player = Framework::General::PlayerManager::inventoryPlayer();
+  const InventoryPlayer* player = PlayerManager::inventoryPlayer();
   const float perk = player ? player->valueOf(kTradersPricesPerk) : 0;
   if (perk > 0) price -= price * perk / 100;
   const int full = roundedUp(price);

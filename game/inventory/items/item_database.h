@@ -7,14 +7,12 @@
 
 #include "engine/content/asset.h"
 #include "engine/core/per_run.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/item_enums.h"
 #include "game/inventory/items/item_name.h"
 #include "game/inventory/items/stat_definition.h"
 
 namespace Framework::Inventory {
-
-class CraftingCategory;
-class InventoryItemBase;
 
 // Food, weapons, resources.
 class ItemCategory : public Asset {

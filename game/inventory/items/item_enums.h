@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/enumeration.h"
+#include "game/core/names/short_names.h"
 
 // What weapons are and what can be done to them.
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/enumeration.h"
+#include "game/core/names/short_names.h"
 
 namespace Framework::Inventory {
 

@@ -13,9 +13,6 @@
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::InventoryItemBase;
-using Framework::Inventory::ItemManager;
-
 namespace {
 
 // Far above all that the game makes, and far below what would take long to unpack.

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game/core/names/short_names.h"
 #include "game/core/saving/save_item.h"
 #include "game/inventory/items/inventory_item_base.h"
 
@@ -19,19 +20,19 @@ struct ItemRecord {
   int repair = 0;
   std::vector<WeaponModification> weaponMods;
 
-  static ItemRecord of(const Framework::Inventory::InventoryItemBase* item, uint32_t index);
+  static ItemRecord of(const InventoryItemBase* item, uint32_t index);
   // Throws TextError when it can't be read, names an unknown item, or a place or an amount that can't be.
   static ItemRecord read(std::string_view text);
   std::string text() const;
 
   // A new item that lies nowhere; none when there is no item of that number.
-  Framework::Inventory::InventoryItemBase* create() const;
+  InventoryItemBase* create() const;
 };
 
 // The same as locations save it.
-SaveItem savedItem(const Framework::Inventory::InventoryItemBase& item, int index);
-void requireSound(const SaveItem& saved);  // throws RecordError for what `ItemRecord::read` would refuse
-Framework::Inventory::InventoryItemBase* createFrom(const SaveItem& saved);  // none when there is no such item
+SaveItem savedItem(const InventoryItemBase& item, int index);
+void requireSound(const SaveItem& saved);              // throws RecordError for what `ItemRecord::read` would refuse
+InventoryItemBase* createFrom(const SaveItem& saved);  // none when there is no such item
 
 // "4,17", as containers in locations write the modifications of a weapon.
 std::string modificationsText(const std::vector<WeaponModification>& modifications);

@@ -1,10 +1,9 @@
 #pragma once
 
 #include "engine/widgets/controls/control.h"
+#include "game/core/names/short_names.h"
 
 namespace Corvane::Inventory {
-
-class ItemCollectionSlot;
 
 // One thing that can be given to the scavenger, and how much of it.
 class ItemScavenger : public Component {

@@ -1,10 +1,9 @@
 #pragma once
 
 #include "engine/core/component.h"
+#include "game/core/names/short_names.h"
 
 namespace Framework::Inventory {
-
-class InventoryItemBase;
 
 // What an item is when it is out of the bag: a bench on the floor, a weapon in a hand, a can on the ground. The
 // "shapes" of content/items tell; this component stands at the root of each and knows which item it is.

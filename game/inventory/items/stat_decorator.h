@@ -3,11 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/stat_definition.h"
 
 namespace Framework::Inventory {
-
-class InventoryPlayer;
 
 // One value that an item has of a stat, and how it acts on who uses or wears the item.
 class StatDecorator {

@@ -5,6 +5,7 @@
 
 #include "engine/content/asset.h"
 #include "engine/maths/colour.h"
+#include "game/core/names/short_names.h"
 
 namespace Framework::Inventory {
 

@@ -11,10 +11,6 @@ REGISTER(Corvane::Inventory::TornNote_EventOnUse)
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::InventoryItemBase;
-using Framework::Inventory::InventoryManager;
-using Framework::Inventory::ItemManager;
-
 void TornNote_EventOnUse::OnUse() {
   logInfo("Utem USED");
   Object* stored = loadTemplate(ResourcePath);

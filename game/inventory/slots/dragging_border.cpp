@@ -10,9 +10,6 @@ REGISTER(Corvane::Inventory::DraggingBorder)
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::EquippableInventoryItem;
-using Framework::Inventory::EquippableSlot;
-using Framework::Inventory::SkillbarUI;
 using Framework::Inventory::UI::InventoryUIDragUtility;
 
 void DraggingBorder::onStart() {
@@ -42,8 +39,8 @@ bool DraggingBorder::isPlaceFor(Item& item, const Model& model) const {
   if (!hasRoom || !collection->canPutItemsInCollection || !collection->VerifyFilters(item)) return false;
 
   // Clothes could lie in a pocket too, but that is not where they belong.
-  const bool isWeapon = equippable && equippable->equipmentType &&
-                        equippable->equipmentType->equipmentName == Framework::Inventory::EquipmentName::Weapon;
+  const bool isWeapon =
+      equippable && equippable->equipmentType && equippable->equipmentType->equipmentName == EquipmentName::Weapon;
   if (equippable && !isWeapon && isPocket) return false;
   const SlotDrag drag(*start, *slot);
   const WindowBesideBag* window = WindowBesideBag::Deciding(&WindowBesideBag::Turns::drag);

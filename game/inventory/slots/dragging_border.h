@@ -1,12 +1,8 @@
 #pragma once
 
 #include "engine/widgets/image.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/slots/inventory_ui_drag_utility.h"
-
-namespace Framework::Inventory {
-class EquippableSlot;
-class InventoryItemBase;
-}  // namespace Framework::Inventory
 
 namespace Corvane::Inventory {
 
@@ -24,16 +20,16 @@ class DraggingBorder : public Component {
 
  private:
   using Model = Framework::Inventory::UI::UIDragModel;
-  using Slot = Framework::Inventory::ItemCollectionSlotUI;
+  using Slot = ItemCollectionSlotUI;
 
-  using Item = Framework::Inventory::InventoryItemBase;
+  using Item = InventoryItemBase;
 
   bool isPlaceFor(Item& item, const Model& model) const;
   void OnStartDragging(const Model& model, Slot* dragging, const PointerEvent& eventData);
   void OnEndDragging(const Model& model, Slot* dragging, const PointerEvent& eventData);
 
   Ref<Slot> slot;
-  Ref<Framework::Inventory::EquippableSlot> equippableSlot;
+  Ref<EquippableSlot> equippableSlot;
 };
 
 }  // namespace Corvane::Inventory

@@ -6,13 +6,9 @@
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
 #include "engine/maths/vector2.h"
+#include "game/core/names/short_names.h"
 
 struct PointerEvent;
-
-namespace Framework::Inventory {
-class ItemCollectionBase;
-class ItemCollectionSlotUI;
-}  // namespace Framework::Inventory
 
 namespace Framework::Inventory::UI {
 

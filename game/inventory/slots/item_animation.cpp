@@ -10,8 +10,6 @@ REGISTER(Corvane::Inventory::ItemAnimation)
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::ItemCollectionSlotUI;
-
 void ItemAnimation::highlight(bool on) {
   if (auto* animator = object().find<Animator>()) animator->setFlag("HighlightPlay", on);
 }

@@ -16,10 +16,6 @@ REGISTER(Corvane::Inventory::ItemCollectionSlot)
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::EquipmentName;
-using Framework::Inventory::EquippableSlot;
-using Framework::Inventory::ItemNameCategory;
-
 namespace {
 
 constexpr uint32_t kBestRarity = 9;

@@ -1,20 +1,16 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"
-
-namespace Framework::Inventory {
-class EquippableInventoryItem;
-class EquippableSlot;
-}  // namespace Framework::Inventory
 
 namespace Corvane::Inventory {
 
 // The slot of nearly every window: besides the item it shows wear, repairs, rarity and what is wanted for a quest. What
 // a tap or a drag does is for the window beside the bag to say.
-class ItemCollectionSlot : public Framework::Inventory::ItemCollectionSlotUI {
+class ItemCollectionSlot : public ItemCollectionSlotUI {
  public:
-  using Item = Framework::Inventory::InventoryItemBase;
-  using Collection = Framework::Inventory::ItemCollectionBase;
+  using Item = InventoryItemBase;
+  using Collection = ItemCollectionBase;
 
   Ref<Image> icon2;        // a second picture, for empty slots that wait for something
   Ref<Label> amountText2;  // and how much of it
@@ -92,13 +88,12 @@ class ItemCollectionSlot : public Framework::Inventory::ItemCollectionSlotUI {
 };
 
 // Where something can be worn right now: the first free place for it, or any place.
-Framework::Inventory::EquippableSlot* PlaceToWear(const Framework::Inventory::EquippableInventoryItem& item,
-                                                  bool onlyFree);
+EquippableSlot* PlaceToWear(const EquippableInventoryItem& item, bool onlyFree);
 // A thing that was never meant to last can't be worn; true when the player was told so.
-bool TellIfBroken(const Framework::Inventory::InventoryItemBase& item);
+bool TellIfBroken(const InventoryItemBase& item);
 // What is worn stays on while there is no room for it, or for what lies in its slots; the player learns why.
-bool MayLeaveItsPlace(Framework::Inventory::InventoryItemBase& item, bool intoBag);
+bool MayLeaveItsPlace(InventoryItemBase& item, bool intoBag);
 // Puts a thing on where its place is free, and says so: the player has not asked for it.
-bool PutOnByItself(Framework::Inventory::InventoryItemBase& item);
+bool PutOnByItself(InventoryItemBase& item);
 
 }  // namespace Corvane::Inventory

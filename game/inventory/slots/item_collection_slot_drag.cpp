@@ -18,11 +18,11 @@ constexpr int kMedicinePocket = 2;
 
 }  // namespace
 
-bool LiesInBag(const Framework::Inventory::InventoryItemBase& item) {
+bool LiesInBag(const InventoryItemBase& item) {
   return item.itemCollection && item.itemCollection->collectionName == kBagCollection;
 }
 
-SlotDrag::SlotDrag(ItemCollectionSlot& startSlot, const Framework::Inventory::ItemCollectionSlotUI& endSlot)
+SlotDrag::SlotDrag(ItemCollectionSlot& startSlot, const ItemCollectionSlotUI& endSlot)
     : startSlot(startSlot),
       endSlot(endSlot),
       model{static_cast<int>(startSlot.index()), startSlot.itemCollection(), static_cast<int>(endSlot.index()),

@@ -20,9 +20,9 @@ Button* neighbourOf(const Object& slot) {
 
 }  // namespace
 
-bool PickUpFrom(Framework::Inventory::ItemCollectionSlotUI& slot) {
-  const Ref<Framework::Inventory::InventoryItemBase> item = slot.item();
-  const Ref<Framework::Inventory::ItemCollectionBase> collection = slot.itemCollection();
+bool PickUpFrom(ItemCollectionSlotUI& slot) {
+  const Ref<InventoryItemBase> item = slot.item();
+  const Ref<ItemCollectionBase> collection = slot.itemCollection();
   if (!item || !collection) return false;
   Button* const neighbour = neighbourOf(slot.object());
   const uint32_t id = item->ID(), amount = item->currentStackSize;

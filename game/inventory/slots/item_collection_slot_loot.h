@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/inventory/slots/item_collection_slot.h"
 
 namespace Corvane::Inventory {
@@ -16,6 +17,6 @@ class ItemCollectionSlotLoot : public ItemCollectionSlot {
 };
 
 // Picks up what a slot shows; true when the player has it now. The next button below, or else above, is chosen then.
-bool PickUpFrom(Framework::Inventory::ItemCollectionSlotUI& slot);
+bool PickUpFrom(ItemCollectionSlotUI& slot);
 
 }  // namespace Corvane::Inventory

@@ -9,7 +9,6 @@ REGISTER(Corvane::Inventory::ItemCollectionSlotStatic)
 namespace Framework::Inventory {
 
 using Corvane::Inventory::InfoBox;
-using Corvane::Inventory::ItemCollectionSlot;
 
 void ItemCollectionSlotUIStatic::onStart() {
   ItemCollectionSlotUI::onStart();

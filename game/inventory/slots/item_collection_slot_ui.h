@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/widgets/controls/pointer.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/slots/inventory_action_input.h"
 #include "game/inventory/slots/inventory_ui_drag_utility.h"

@@ -1,11 +1,12 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/inventory/slots/item_collection_slot.h"
 
 namespace Framework::Inventory {
 
 // A pocket, from which things are used at once, also by a key.
-class ItemCollectionSlotUIKeyTrigger : public Corvane::Inventory::ItemCollectionSlot {
+class ItemCollectionSlotUIKeyTrigger : public ItemCollectionSlot {
  public:
   Ref<Label> keyCombinationText;
 

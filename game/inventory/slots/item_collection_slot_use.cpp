@@ -24,16 +24,9 @@
 
 namespace Corvane::Inventory {
 
-using Framework::General::PlayerManager;
 using Framework::General::UI::windowOf;
-using Framework::Inventory::CharacterUI;
-using Framework::Inventory::ConsumableInventoryItem;
-using Framework::Inventory::EquippableInventoryItem;
-using Framework::Inventory::EquippableSlot;
 using Framework::Inventory::EventType;
-using Framework::Inventory::InventoryManager;
 using Framework::Inventory::InventorySettingsManager;
-using Framework::Inventory::ItemName;
 using Framework::Inventory::MobileUIActions;
 
 namespace {
@@ -47,7 +40,7 @@ CharacterUI* character() {
 }
 
 // An empty slot of a trader or a machine tells what it waits for.
-Framework::Inventory::InventoryItemBase* itemToExplain(const Framework::Inventory::ItemCollectionSlotUI* slot) {
+InventoryItemBase* itemToExplain(const ItemCollectionSlotUI* slot) {
   if (!slot || !slot->itemCollection()) return nullptr;
   if (slot->item()) return slot->item();
   for (const WindowBesideBag* window : WindowBesideBag::AllOpen()) {
@@ -66,7 +59,7 @@ EquippableSlot* PlaceToWear(const EquippableInventoryItem& item, bool onlyFree) 
   return nullptr;
 }
 
-bool TellIfBroken(const Framework::Inventory::InventoryItemBase& item) {
+bool TellIfBroken(const InventoryItemBase& item) {
   if (!dynamic_cast<const EquippableInventoryItem*>(&item) || item.MaxDurability() >= 1) return false;
   const std::string reason =
       formatText(localisation().textOr("Inventory/ItemCannotBeUsed_Label", " "), {item.nameLocalize()});
@@ -74,7 +67,7 @@ bool TellIfBroken(const Framework::Inventory::InventoryItemBase& item) {
   return true;
 }
 
-bool MayLeaveItsPlace(Framework::Inventory::InventoryItemBase& item, bool intoBag) {
+bool MayLeaveItsPlace(InventoryItemBase& item, bool intoBag) {
   auto* worn = dynamic_cast<EquippableInventoryItem*>(&item);
   if (!worn || !worn->isEquipped() || worn->CanUnEquip(intoBag)) return true;
   InventoryManager::langDatabase().collectionFull.Show(
@@ -83,7 +76,7 @@ bool MayLeaveItsPlace(Framework::Inventory::InventoryItemBase& item, bool intoBa
   return false;
 }
 
-bool PutOnByItself(Framework::Inventory::InventoryItemBase& item) {
+bool PutOnByItself(InventoryItemBase& item) {
   auto* equippable = dynamic_cast<EquippableInventoryItem*>(&item);
   EquippableSlot* place = equippable && item.MaxDurability() >= 1 ? PlaceToWear(*equippable, true) : nullptr;
   if (!place || !equippable->Equip(*place)) return false;

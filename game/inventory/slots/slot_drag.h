@@ -1,22 +1,23 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/inventory/slots/item_collection_slot.h"
 
 namespace Corvane::Inventory {
 
 constexpr const char* kBagCollection = "Inventory";
 
-bool LiesInBag(const Framework::Inventory::InventoryItemBase& item);
+bool LiesInBag(const InventoryItemBase& item);
 
 // The way of a dragged item from one slot to another.
 struct SlotDrag {
-  using Item = Framework::Inventory::InventoryItemBase;
-  using Collection = Framework::Inventory::ItemCollectionBase;
+  using Item = InventoryItemBase;
+  using Collection = ItemCollectionBase;
 
-  SlotDrag(ItemCollectionSlot& startSlot, const Framework::Inventory::ItemCollectionSlotUI& endSlot);
+  SlotDrag(ItemCollectionSlot& startSlot, const ItemCollectionSlotUI& endSlot);
 
   ItemCollectionSlot& startSlot;
-  const Framework::Inventory::ItemCollectionSlotUI& endSlot;
+  const ItemCollectionSlotUI& endSlot;
   Framework::Inventory::UI::UIDragModel model;
   Ref<Item> item;     // that is dragged
   Ref<Item> endItem;  // that lies where it ends

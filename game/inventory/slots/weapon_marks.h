@@ -2,13 +2,12 @@
 
 #include <vector>
 
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/item_enums.h"
 
 class Object;
 
 namespace Framework::Inventory {
-
-class InventoryItemBase;
 
 constexpr const char* kWeaponMarksTemplate = "UI/Modifications/ItemModParent";  // the row that holds them
 

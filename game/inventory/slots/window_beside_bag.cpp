@@ -7,8 +7,6 @@
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::InventoryItemBase;
-
 namespace {
 
 // Each leaves the list when it ends, so nothing of one run is left for the next.

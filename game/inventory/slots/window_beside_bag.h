@@ -4,17 +4,11 @@
 #include <optional>
 #include <vector>
 
+#include "game/core/names/short_names.h"
+
 class Component;
 
-namespace Framework::Inventory {
-class InventoryItemBase;
-class ItemCollectionBase;
-}  // namespace Framework::Inventory
-
 namespace Corvane::Inventory {
-
-class ItemCollectionSlot;
-struct SlotDrag;
 
 // A window that stands beside the bag: a chest, a bench, a trader. While it is open it says what a tap on an item and
 // a drag between two slots mean. Slots know no such window by name; a new one only derives from this.
@@ -41,30 +35,27 @@ class WindowBesideBag {
   virtual bool CarryOutDrag(const SlotDrag&) { return false; }
   virtual void AfterDrag(const SlotDrag&) {}
   // Sends a tapped item from the bag into the window, or back. False where it stays.
-  virtual bool SendTapped(Framework::Inventory::InventoryItemBase&) { return false; }
+  virtual bool SendTapped(InventoryItemBase&) { return false; }
   // What the bag's button does with the chosen item.
-  virtual void UseChosen(Framework::Inventory::InventoryItemBase& item);
+  virtual void UseChosen(InventoryItemBase& item);
 
   // These are asked of every open window.
 
   // Whether an item outside the bag is the survivor's to use or open.
-  virtual bool LetsUse(const Framework::Inventory::InventoryItemBase&) const { return true; }
+  virtual bool LetsUse(const InventoryItemBase&) const { return true; }
   // Whether the last piece of that can't be taken out of the window.
-  virtual bool KeepsLastOf(const Framework::Inventory::InventoryItemBase&) const { return false; }
+  virtual bool KeepsLastOf(const InventoryItemBase&) const { return false; }
   // The kind of item that an empty slot waits for.
-  virtual Framework::Inventory::InventoryItemBase* AwaitedIn(const Framework::Inventory::ItemCollectionBase&,
-                                                             uint32_t /*slot*/) const {
-    return nullptr;
-  }
+  virtual InventoryItemBase* AwaitedIn(const ItemCollectionBase&, uint32_t /*slot*/) const { return nullptr; }
   // How many more pieces of that a slot takes; none where the window does not count.
-  virtual std::optional<uint32_t> StillWanted(const Framework::Inventory::ItemCollectionBase&, uint32_t /*slot*/,
-                                              const Framework::Inventory::InventoryItemBase&) const {
+  virtual std::optional<uint32_t> StillWanted(const ItemCollectionBase&, uint32_t /*slot*/,
+                                              const InventoryItemBase&) const {
     return std::nullopt;
   }
   virtual bool HoldsWeaponsUpright() const { return false; }
 
-  static bool AllLetUse(const Framework::Inventory::InventoryItemBase& item);
-  static bool AnyKeepsLastOf(const Framework::Inventory::InventoryItemBase& item);
+  static bool AllLetUse(const InventoryItemBase& item);
+  static bool AnyKeepsLastOf(const InventoryItemBase& item);
 
  private:
   Component& content_;

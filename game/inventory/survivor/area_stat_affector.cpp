@@ -15,8 +15,6 @@ REGISTER(Framework::Inventory::AreaStatAffector)
 
 namespace Framework::Inventory {
 
-using Framework::General::PlayerManager;
-
 namespace {
 
 constexpr const char* kPerks[] = {"zaderadePerk_HungerFrequencyReduction", "zaderadePerk_HungerReduction",

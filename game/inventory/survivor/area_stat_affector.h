@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/component.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/stat_definition.h"
 
 class Object;
@@ -9,7 +10,6 @@ class Sound;
 namespace Framework::Inventory {
 
 class ICharacterStats;
-class IStat;
 
 // An area that changes a stat of whoever enters, stays and leaves: a fire burns, a day in the wild makes hungry. The
 // survivor's perks and his furniture stretch the time between two steps of hunger and thirst.

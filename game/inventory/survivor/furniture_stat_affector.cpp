@@ -8,8 +8,6 @@ REGISTER(Corvane::Inventory::FurnitureStatAffector)
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::AreaStatAffector;
-
 void FurnitureStatAffector::onStart() {
   if (!_stat) return;
   if (countedIn != &scenes().active()) {

@@ -2,13 +2,9 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/core/names/short_names.h"
 
 class Scene;
-
-namespace Framework::Inventory {
-class AreaStatAffector;
-class StatDefinition;
-}  // namespace Framework::Inventory
 
 namespace Corvane::Inventory {
 
@@ -16,12 +12,12 @@ namespace Corvane::Inventory {
 // adds a little.
 class FurnitureStatAffector : public Component {
  public:
-  static inline PerRun<Ref<Framework::Inventory::AreaStatAffector>> HungerAffector;
-  static inline PerRun<Ref<Framework::Inventory::AreaStatAffector>> WaterAffector;
+  static inline PerRun<Ref<AreaStatAffector>> HungerAffector;
+  static inline PerRun<Ref<AreaStatAffector>> WaterAffector;
   static inline PerRun<int> HungerAffectorCount;
   static inline PerRun<int> WaterAffectorCount;
 
-  Ref<Framework::Inventory::StatDefinition> _stat;
+  Ref<StatDefinition> _stat;
   float BaseReduction = 5;  // percent
   float AdditionReduction = 1;
 
@@ -30,7 +26,7 @@ class FurnitureStatAffector : public Component {
   FIELDS(_stat, BaseReduction, AdditionReduction)
 
  private:
-  void ease(Framework::Inventory::AreaStatAffector* affector, int& count) const;
+  void ease(AreaStatAffector* affector, int& count) const;
 
   static inline PerRun<Ref<Scene>> countedIn;  // pieces only count in their own scene
 };

@@ -20,8 +20,6 @@ REGISTER(Corvane::Inventory::HPManager)
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::ItemName;
-
 namespace {
 
 constexpr const char* kHealthKey = "HealthRegenerators";

@@ -5,6 +5,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/survivor/stat.h"
 
 struct KnownStat;
@@ -16,7 +17,7 @@ namespace Corvane::Inventory {
 // meanwhile.
 class HPManager : public Component {
  public:
-  using IStat = Framework::Inventory::IStat;
+  using IStat = IStat;
   static inline PerRun<Ref<HPManager>> Instance;
 
   float CHANGE_INTERVAL = 30;   // seconds between two steps of an energy effect

@@ -3,14 +3,11 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/survivor/stats_collection.h"
 
 namespace Framework::Inventory {
-
-class CharacterUI;
-class EquippableInventoryItem;
-class SkillbarUI;
 
 // Anyone with live stats: areas that hurt or heal look for it.
 class ICharacterStats {

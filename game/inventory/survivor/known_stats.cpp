@@ -3,14 +3,12 @@
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
 
-using Framework::Inventory::IStat;
-
 KnownStat::Definition* KnownStat::get() const {
-  return Framework::Inventory::ItemManager::database()->stat(entry);
+  return ItemManager::database()->stat(entry);
 }
 
 IStat* KnownStat::live() const {
-  const auto* player = Framework::General::PlayerManager::inventoryPlayer();
+  const auto* player = PlayerManager::inventoryPlayer();
   return player ? player->stats().Get(get()) : nullptr;
 }
 

@@ -3,24 +3,21 @@
 #include <string_view>
 
 #include "engine/core/for_each.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/stat_definition.h"
-
-namespace Framework::Inventory {
-class IStat;
-}  // namespace Framework::Inventory
 
 // A stat that the code knows by its entry in content/items/stats.json. It passes for its definition, and reaches the
 // survivor's own value of it: `KnownStats::statArmor.value()`.
 struct KnownStat {
-  using Definition = Framework::Inventory::StatDefinition;
+  using Definition = StatDefinition;
 
   Definition* get() const;
   operator Definition*() const { return get(); }
   operator Ref<Definition>() const { return get(); }
   Definition* operator->() const { return get(); }
 
-  Framework::Inventory::IStat* live() const;  // none before there is a survivor
-  float value() const;                        // 0 then
+  IStat* live() const;  // none before there is a survivor
+  float value() const;  // 0 then
   void set(float value, bool fireEvents) const;
   void change(float by) const;
 

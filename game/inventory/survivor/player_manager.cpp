@@ -12,8 +12,8 @@ PerRun<Event<Player*, Player*>> playerChanged;
 
 }  // namespace
 
-Framework::Inventory::InventoryPlayer* Player::inventoryPlayer() const {
-  if (!inventoryPlayer_) inventoryPlayer_ = object().find<Framework::Inventory::InventoryPlayer>();
+InventoryPlayer* Player::inventoryPlayer() const {
+  if (!inventoryPlayer_) inventoryPlayer_ = object().find<InventoryPlayer>();
   return inventoryPlayer_;
 }
 
@@ -32,7 +32,7 @@ Event<Player*, Player*>& PlayerManager::OnPlayerChanged() {
   return playerChanged;
 }
 
-Framework::Inventory::InventoryPlayer* PlayerManager::inventoryPlayer() {
+InventoryPlayer* PlayerManager::inventoryPlayer() {
   return current ? current->inventoryPlayer() : nullptr;
 }
 

@@ -2,22 +2,19 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
-
-namespace Framework::Inventory {
-class InventoryPlayer;
-}
+#include "game/core/names/short_names.h"
 
 namespace Framework::General {
 
 // Marks the object of the survivor whom the player leads.
 class Player : public Component {
  public:
-  Framework::Inventory::InventoryPlayer* inventoryPlayer() const;
+  InventoryPlayer* inventoryPlayer() const;
 
   void onCreate() override;
 
  private:
-  mutable Ref<Framework::Inventory::InventoryPlayer> inventoryPlayer_;
+  mutable Ref<InventoryPlayer> inventoryPlayer_;
 };
 
 // Knows whose bag and stats the windows show.
@@ -28,7 +25,7 @@ class PlayerManager {
   static Event<Player*, Player*>& OnPlayerChanged();  // the old one and the new
 
   // The current player's part in the inventory; none without a player.
-  static Framework::Inventory::InventoryPlayer* inventoryPlayer();
+  static InventoryPlayer* inventoryPlayer();
 
  private:
   static inline PerRun<Ref<Player>> current;

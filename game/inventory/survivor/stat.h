@@ -2,10 +2,9 @@
 
 #include "engine/core/event.h"
 #include "engine/core/ref.h"
+#include "game/core/names/short_names.h"
 
 namespace Framework::Inventory {
-
-class StatDefinition;
 
 // One live value of a character: health, armour, a perk. It never passes its maximum, but may fall below 0: whoever
 // listens decides what that means. Listeners hear only of values that really changed.

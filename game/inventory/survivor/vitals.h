@@ -1,10 +1,7 @@
 #pragma once
 
 #include "engine/core/component.h"
-
-namespace Framework::Inventory {
-class IStat;
-}
+#include "game/core/names/short_names.h"
 
 // What keeps the survivor alive. Items, perks and places change his stats; the game manager saves his numbers. This
 // keeps the two the same, lets hunger, thirst and radiation hurt, and lets boosts run out. It needs no window.
@@ -12,7 +9,7 @@ class IStat;
 // How fast he grows hungry and thirsty stands in content/templates/inventory/AreaAffector.json.
 class Vitals : public Component {
  public:
-  using IStat = Framework::Inventory::IStat;
+  using IStat = IStat;
 
   void onStart() override;
   void onFrame() override;

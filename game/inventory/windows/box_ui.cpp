@@ -19,7 +19,6 @@ REGISTER(Framework::Inventory::BoxUI)
 namespace Framework::Inventory {
 
 using Corvane::Inventory::PlaceToWear;
-using Corvane::Inventory::SlotDrag;
 using Corvane::Inventory::UpgradeDialog;
 using Framework::General::UI::windowOf;
 

@@ -2,21 +2,17 @@
 
 #include <string>
 
+#include "game/core/names/short_names.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/slots/window_beside_bag.h"
 
 class Button;
 class Translation;
-namespace Corvane::Inventory {
-class ObjectSaverLoader;
-}
 
 namespace Framework::Inventory {
 
-class BoxTrigger;
-
 // The window with what lies in a chest.
-class BoxUI : public ItemCollectionBase, public Corvane::Inventory::WindowBesideBag {
+class BoxUI : public ItemCollectionBase, public WindowBesideBag {
  public:
   static inline PerRun<Ref<BoxUI>> Instance;
 
@@ -28,7 +24,7 @@ class BoxUI : public ItemCollectionBase, public Corvane::Inventory::WindowBeside
   bool isBuilding = false;  // stands at home
   bool isBox = false;       // and is a storage box of that kind, with a sticker
   int itemID = -1;
-  Ref<Corvane::Inventory::ObjectSaverLoader> oSL;
+  Ref<ObjectSaverLoader> oSL;
 
   Ref<Translation> caption;
   Ref<Button> upgradeButton;  // only for a box that can become a bigger one
@@ -39,8 +35,8 @@ class BoxUI : public ItemCollectionBase, public Corvane::Inventory::WindowBeside
 
   bool SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true) override;
 
-  bool AllowsDrag(const Corvane::Inventory::SlotDrag& drag) const override;
-  bool CarryOutDrag(const Corvane::Inventory::SlotDrag& drag) override;
+  bool AllowsDrag(const SlotDrag& drag) const override;
+  bool CarryOutDrag(const SlotDrag& drag) override;
   bool SendTapped(InventoryItemBase& item) override { return AddItemAndRemove(&item); }
   void UseChosen(InventoryItemBase& item) override;
 

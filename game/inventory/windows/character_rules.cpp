@@ -11,7 +11,6 @@
 namespace Framework::Inventory {
 
 using Corvane::Inventory::MayLeaveItsPlace;
-using Corvane::Inventory::SlotDrag;
 using Corvane::Inventory::TellIfBroken;
 
 namespace {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/inventory/windows/info_box_ui.h"
 
 namespace Corvane::Inventory {
@@ -7,12 +8,12 @@ namespace Corvane::Inventory {
 // Tells about the item that the player asked for, and goes again by itself.
 class InfoBox : public Framework::Inventory::InfoBoxUI {
  public:
-  using Item = Framework::Inventory::InventoryItemBase;
+  using Item = InventoryItemBase;
   static inline PerRun<Ref<InfoBox>> Instance;
   static constexpr float TIMER_SHOW = 5;  // seconds
   static constexpr int SORTING_ORDER_INFOBOX = 101;
 
-  Ref<Framework::General::UI::UIWindow> infoBoxClose;  // behind it, over the whole screen: a touch there closes it
+  Ref<UIWindow> infoBoxClose;  // behind it, over the whole screen: a touch there closes it
 
   void HandleInfoBox(Item* forItem) override;
   void HandleInfoBox2(Item* forItem);

@@ -18,7 +18,6 @@ REGISTER(Framework::Inventory::InfoBoxUI)
 
 namespace Framework::Inventory {
 
-using Framework::General::UI::UIWindow;
 using UI::InventoryUIUtility;
 
 namespace {
@@ -128,7 +127,7 @@ void InfoBoxUI::DrawUsageRequirements(const InventoryItemBase& item) {
   if (!container || !categoryBox) return;
   Object& block = instantiate(*categoryBox, container);
   block.setActive(true);
-  const auto* player = Framework::General::PlayerManager::inventoryPlayer();
+  const auto* player = PlayerManager::inventoryPlayer();
   for (const StatRequirement& requirement : item.usageRequirement) {
     if (!requirement.stat) continue;
     Label& value = addRow(block, requirement.stat->statNameLocalize(), toText(requirement.value));

@@ -5,11 +5,8 @@
 #include "engine/widgets/component_pool.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/inventory_item_base.h"
-
-namespace Framework::General::UI {
-class UIWindow;
-}
 
 namespace Framework::Inventory {
 
@@ -42,7 +39,7 @@ class InfoBoxUI : public Component {
   virtual void DrawItemInfo(const InventoryItemBase& item, const InventoryItemBase::InfoRows& itemInfo);
   virtual void DrawUsageRequirements(const InventoryItemBase& item);
 
-  Framework::General::UI::UIWindow& window() const;
+  UIWindow& window() const;
   InventoryItemBase* currentItem() const { return currentItem_; }
 
   void onFrame() override;

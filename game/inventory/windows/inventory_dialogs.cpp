@@ -16,8 +16,6 @@ REGISTER(Framework::Inventory::NoticeWindow)
 
 namespace Framework::Inventory {
 
-using Framework::General::UI::UIWindow;
-
 namespace {
 
 constexpr float kNoticeSeconds[] = {1.5f, 3, 5, 8};  // by NoticeDuration

@@ -5,12 +5,9 @@
 
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/windows/lang_database.h"
-
-namespace Framework::General::UI {
-class UIWindow;
-}
 
 namespace Framework::Inventory {
 
@@ -34,7 +31,7 @@ class ConfirmationDialog : public Component {
 
   void ShowDialog(ItemCollectionBase& caller, const std::string& title, const std::string& description,
                   const InventoryItemBase& item, Callback yes, Callback no = {});
-  Framework::General::UI::UIWindow& window() const;
+  UIWindow& window() const;
 
   void onCreate() override;
 

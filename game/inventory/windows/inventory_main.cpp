@@ -26,9 +26,6 @@ REGISTER(Corvane::Inventory::InventoryMain)
 
 namespace Corvane::Inventory {
 
-using Framework::General::UI::UIWindow;
-using Framework::Inventory::InventoryManager;
-
 namespace {
 
 constexpr float kFlightSpeed = 1000;  // units a second
@@ -77,10 +74,8 @@ void InventoryMain::SelectCanvas(Canvas& canvas) {
     InventoryWindow::Instance = window;
     invenoryWnd = &window->object();
   }
-  if (auto* character = sheet.findBelow<Framework::Inventory::CharacterUI>(Inactive::Include))
-    characterWnd = &character->object();
-  if (auto* pockets = sheet.findBelow<Framework::Inventory::SkillbarUI>(Inactive::Include))
-    skillbarWnd = &pockets->object();
+  if (auto* character = sheet.findBelow<CharacterUI>(Inactive::Include)) characterWnd = &character->object();
+  if (auto* pockets = sheet.findBelow<SkillbarUI>(Inactive::Include)) skillbarWnd = &pockets->object();
 
   for (UIWindow* window : sheet.findAllBelow<UIWindow>(Inactive::Include)) {
     if (window->windowName == "PlayerDamageTaken") manager.playerDamageTaken = window;

@@ -23,15 +23,8 @@ REGISTER(Corvane::Inventory::InventoryWindow)
 
 namespace Corvane::Inventory {
 
-using Framework::General::PlayerManager;
 using Framework::General::UI::isOpen;
-using Framework::General::UI::UIWindow;
 using Framework::General::UI::windowOf;
-using Framework::Inventory::BoxUI;
-using Framework::Inventory::InventoryManager;
-using Framework::Inventory::ItemCollectionSlotUI;
-using Framework::Inventory::ItemManager;
-using Framework::Inventory::StatDefinition;
 
 namespace {
 
@@ -45,7 +38,7 @@ void showNumber(Label* label, int number) {
 
 }  // namespace
 
-bool ItemCollectionContainer::OverrideUseMethod(Framework::Inventory::InventoryItemBase*) {
+bool ItemCollectionContainer::OverrideUseMethod(InventoryItemBase*) {
   return true;
 }
 

@@ -2,32 +2,27 @@
 
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
+#include "game/core/names/short_names.h"
 #include "game/core/player/boosts.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/survivor/known_stats.h"
 #include "game/inventory/survivor/stat.h"
 
-namespace Framework::Inventory {
-class InventoryPlayer;
-}
-
 namespace Corvane::Inventory {
 
-class ItemCollectionSlot;
-
 // A collection whose items can't be used from where they lie.
-class ItemCollectionContainer : public Framework::Inventory::ItemCollectionBase {
+class ItemCollectionContainer : public ItemCollectionBase {
  public:
-  bool OverrideUseMethod(Framework::Inventory::InventoryItemBase* item) override;
+  bool OverrideUseMethod(InventoryItemBase* item) override;
 };
 
 // The window with the survivor's bag. It only shows: his numbers are kept by his `Vitals`, and what is asked of them
 // here is passed on.
 class InventoryWindow : public Component, public KnownStats {
  public:
-  using Item = Framework::Inventory::InventoryItemBase;
-  using Collection = Framework::Inventory::ItemCollectionBase;
-  using IStat = Framework::Inventory::IStat;
+  using Item = InventoryItemBase;
+  using Collection = ItemCollectionBase;
+  using IStat = IStat;
   static inline PerRun<Ref<InventoryWindow>> Instance;
 
   void SetGold(float gold);
@@ -41,7 +36,7 @@ class InventoryWindow : public Component, public KnownStats {
   void SetWater(float water, bool fireEvents) { statWater.set(water, fireEvents); }
 
   // The current player's live stat of that definition; none without a player, a definition or such a stat.
-  IStat* statOfPlayer(const Framework::Inventory::StatDefinition* definition) const;
+  IStat* statOfPlayer(const StatDefinition* definition) const;
 
   // The buttons; they are for the chosen slot.
   ItemCollectionSlot* ChosenSlot() const;

@@ -18,23 +18,16 @@
 
 namespace Corvane::Inventory {
 
-using Framework::General::UI::UIWindow;
 using Framework::General::UI::windowOf;
-using Framework::Inventory::BlueprintCategory;
 using Framework::Inventory::ConfirmationDialog;
-using Framework::Inventory::ConsumableInventoryItem;
-using Framework::Inventory::CraftingBlueprint;
-using Framework::Inventory::EquippableInventoryItem;
-using Framework::Inventory::InventoryManager;
 using Framework::Inventory::InventorySettingsManager;
-using Framework::Inventory::ItemName;
 
 namespace {
 
 constexpr const char* kFurniture = "Furniture";
 constexpr uint32_t kLargeBag = 9;  // slots; a larger one is never thrown away by a button
 
-bool isGift(const Framework::Inventory::InventoryItemBase& item) {
+bool isGift(const InventoryItemBase& item) {
   return item.Is(ItemName::Resources_GiftInARedBox) || item.Is(ItemName::Resources_GiftInABlueBox);
 }
 

@@ -6,16 +6,13 @@ REGISTER(Corvane::Inventory::MessageDialog)
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::ItemCollectionSlotUI;
-using Framework::Inventory::ItemManager;
-
 namespace {
 
 constexpr int kMostItems = 6;
 
 }  // namespace
 
-Framework::General::UI::UIWindow* MessageDialog::window() const {
+UIWindow* MessageDialog::window() const {
   return Framework::General::UI::windowOf(*this);
 }
 

@@ -3,17 +3,14 @@
 #include "engine/widgets/component_pool.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
+#include "game/core/names/short_names.h"
 #include "game/core/records/cap_shop_item.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"
-
-namespace Framework::General::UI {
-class UIWindow;
-}
 
 namespace Corvane::Inventory {
 
 // A message to the player, with up to six things that come with it.
-class MessageDialog : public Framework::Inventory::ItemCollectionBase {
+class MessageDialog : public ItemCollectionBase {
  public:
   Ref<Label> title;
   Ref<Label> description;
@@ -21,7 +18,7 @@ class MessageDialog : public Framework::Inventory::ItemCollectionBase {
   Ref<Button> okButton;
   Dictionary<int, CapShopItem> itemsMsg;  // filled before it is shown
 
-  Framework::General::UI::UIWindow* window() const;
+  UIWindow* window() const;
   void OkButtonClick();
 
   void onCreate() override;
@@ -34,7 +31,7 @@ class MessageDialog : public Framework::Inventory::ItemCollectionBase {
   void OnWindowShown();
   void OnWindowHidden();
 
-  ComponentPool<Framework::Inventory::ItemCollectionSlotUI> itemsPool;
+  ComponentPool<ItemCollectionSlotUI> itemsPool;
 };
 
 }  // namespace Corvane::Inventory

@@ -2,6 +2,7 @@
 
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/stat_decorator.h"
 
 namespace Corvane::Inventory {
@@ -11,7 +12,7 @@ class RepairStat : public Component {
  public:
   Ref<Image> statIcon;
   Ref<Label> statValue;
-  Framework::Inventory::StatDecorator currentStat;
+  StatDecorator currentStat;
 
   void onStart() override;
 

@@ -10,8 +10,6 @@ REGISTER(Framework::Inventory::UI::StatRowUI)
 
 namespace Framework::Inventory::UI {
 
-using Framework::General::PlayerManager;
-
 void StatRowUI::onCreate() {
   PlayerManager::OnPlayerChanged().add(this, [this](auto...) { Follow(); });
 }

@@ -13,10 +13,6 @@ REGISTER(Corvane::Inventory::SurvivorFigure)
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::EquipmentName;
-using Framework::Inventory::EquippableInventoryItem;
-using Framework::Inventory::InventoryManager;
-
 namespace {
 
 constexpr float kDegreesPerPixel = 0.6f;

@@ -17,10 +17,6 @@ REGISTER(BlueprintPieces)
 REGISTER(AddBlueprintPicesToContainer)
 REGISTER(AddBlueprintPicesToContainerSimple)
 
-using Framework::Inventory::BoxTrigger;
-using Framework::Inventory::InventoryManager;
-using Framework::Inventory::ItemCollectionBase;
-
 namespace {
 
 constexpr StoredValue<bool> kHasBegun{"OperationSteelBrackets_Message"};

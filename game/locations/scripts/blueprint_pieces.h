@@ -4,17 +4,11 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "game/core/names/short_names.h"
 #include "quest_runtime/messages.h"
 
-namespace Framework::Inventory {
-class BoxTrigger;
-class CraftingBlueprint;
-class InventoryItemBase;
-class ItemCollectionBase;
-}  // namespace Framework::Inventory
-
 struct AddItemSetting {
-  Ref<Framework::Inventory::InventoryItemBase> Item;
+  Ref<InventoryItemBase> Item;
   int Count = 0;
 
   FIELDS(Item, Count)
@@ -28,7 +22,7 @@ class BlueprintPieces : public Component, public QuestRuntime::MessageListener {
   virtual void UpdateCount();
   void OnMessage(const QuestRuntime::Message& message) override;
 
-  Ref<Framework::Inventory::CraftingBlueprint> Blueprint;
+  Ref<CraftingBlueprint> Blueprint;
   AddItemSetting ItemSetting;
   bool UseQuestGraph = false;  // it waits for `StartMessage`
   std::string StartMessage;
@@ -42,13 +36,13 @@ class BlueprintPieces : public Component, public QuestRuntime::MessageListener {
   static Routine waitForLocation();
   virtual void onStartMessage() { InsertItems(); }
   void watchBag();
-  void InsertItem(Framework::Inventory::BoxTrigger& box, int amount) const;
+  void InsertItem(BoxTrigger& box, int amount) const;
   int piecesInBag() const;
 
  private:
   Routine answerStartMessage();
 
-  std::vector<Ref<Framework::Inventory::ItemCollectionBase>> iCollection;
+  std::vector<Ref<ItemCollectionBase>> iCollection;
 };
 
 // Single pieces, all over the scene: no container gets a second one before each has one.
@@ -67,8 +61,8 @@ class AddBlueprintPicesToContainer : public BlueprintPieces {
   OPERATIONS(AddExclamationNote, LoadExclamationNote)
 
  private:
-  std::vector<Ref<Framework::Inventory::BoxTrigger>> boxList;
-  std::vector<Ref<Framework::Inventory::BoxTrigger>> saveListOfBoxes;
+  std::vector<Ref<BoxTrigger>> boxList;
+  std::vector<Ref<BoxTrigger>> saveListOfBoxes;
   int saveCounter = 1;
 };
 
@@ -80,7 +74,7 @@ class AddBlueprintPicesToContainerSimple : public BlueprintPieces {
   void AddExclamationNote();
   static bool CheckConditions();  // he has had them all
 
-  Ref<Framework::Inventory::BoxTrigger> QuestChest;
+  Ref<BoxTrigger> QuestChest;
   Ref<Object> ExclamationNote;
 
   void onStart() override;

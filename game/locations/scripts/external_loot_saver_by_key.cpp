@@ -5,8 +5,7 @@
 #include "game/core/saving/stored_record.h"
 #include "game/inventory/items/inventory_item_base.h"
 
-void ExternalLootSaverByKey::SaveByKey(std::string_view key,
-                                       const std::vector<Ref<Framework::Inventory::InventoryItemBase>>& items) {
+void ExternalLootSaverByKey::SaveByKey(std::string_view key, const std::vector<Ref<InventoryItemBase>>& items) {
   RaidBenchObject_DataSO record;
   for (int place = 0; place < std::ssize(items); ++place) {
     const auto& item = items[place];

@@ -15,7 +15,7 @@ REGISTER(HospitaleLootController)
 namespace {
 
 void fill(ContainerObject& container, LootGeneratorSettings* table) {
-  auto* generator = container.object().find<Corvane::Inventory::InventoryItemPercentageLootGenerator>();
+  auto* generator = container.object().find<InventoryItemPercentageLootGenerator>();
   if (generator && table) generator->GeneratorSettings = table;
   container.generateLoot();
   container.canInteract = true;

@@ -100,7 +100,7 @@ void SpawnEnemyPortal::Spawn(const SpawnSettings& kind, Vector3 spawnPosition) {
   if (auto* movement = copy.find<BaseMovementController>()) movement->SearchRange = kind.SearchRange;
   if (kind.coeffScale > 0) copy.setLocalScale(copy.localScale() * dice().between(1, 1 + kind.coeffScale));
 
-  auto* box = copy.find<Framework::Inventory::BoxTrigger>();
+  auto* box = copy.find<BoxTrigger>();
   if (box && LocationManager::Instance) {
     box->isGenDynamic = true;
     box->SetUniqueName("BoxDyn" + toText(LocationManager::Instance->GetNewId()));

@@ -8,8 +8,6 @@
 #include "game/world/boxes/loot_generators.h"
 #include "quest_runtime/journal.h"
 
-using Corvane::Inventory::InventoryItemPercentageLootGenerator;
-
 Object* spawnAt(Object* pattern, const Object* point, float reach, Object* parent) {
   if (!pattern || !point) return nullptr;
   const auto ground = navigation().nearest(point->position(), reach);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/core/names/scene_name.h"
+#include "game/core/names/short_names.h"
 #include "game/quests/actions/inventory_conditions.h"
 
 // What quests wait for in the world: places, people, the home.
@@ -77,7 +78,7 @@ class BuildingCounterQuestCondition : public QuestRuntime::Condition {
 // Several kinds of things together; each new sum is also told, for a counter that shows it.
 class FrameworkInventoryItemsQuestCondition : public BagCondition {
  public:
-  std::vector<Framework::Inventory::ItemName> m_itemsName;
+  std::vector<ItemName> m_itemsName;
   QuestRuntime::CountMode m_mode = QuestRuntime::CountMode::AtLeast;
   QuestRuntime::Number m_requiredValue = 1;
 
@@ -94,7 +95,7 @@ class FrameworkInventoryItemsQuestCondition : public BagCondition {
 // A thing in the bag and in the boxes at home together.
 class FrameworkInventoryHomeItemQuestCondition : public BagCondition {
  public:
-  Framework::Inventory::ItemName m_itemName{};
+  ItemName m_itemName{};
   QuestRuntime::CountMode m_mode = QuestRuntime::CountMode::AtLeast;
   QuestRuntime::Number m_requiredValue = 1;
 

@@ -24,8 +24,6 @@ REGISTER(ExperienceAction)
 using Framework::Inventory::CurrencyDecorator;
 using Framework::Inventory::CurrencyDefinition;
 using Framework::Inventory::InventoryItemUtility;
-using Framework::Inventory::InventoryManager;
-using Framework::Inventory::ItemManager;
 
 void HandingAction::run(QuestRuntime::Quest& quest) {
   const int number = amount.in(quest);
@@ -74,7 +72,7 @@ void StatAction::prepare(const QuestRuntime::Quest&, const QuestRuntime::Fault& 
 }
 
 void StatAction::give(int number) {
-  auto* player = Framework::General::PlayerManager::inventoryPlayer();
+  auto* player = PlayerManager::inventoryPlayer();
   auto* value = player ? player->stats().Get(ItemManager::database()->stat(stat)) : nullptr;
   if (!value) return logWarning("nobody has the stat {} to change", stat);
   value->ChangeCurrentValueRaw(static_cast<float>(number), true);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/item_name.h"
 #include "quest_runtime/action.h"
 
@@ -28,7 +29,7 @@ class HandingAction : public QuestRuntime::Action {
 // What does not fit into the bag comes by mail.
 class ItemAction : public HandingAction {
  public:
-  Framework::Inventory::ItemName item{};
+  ItemName item{};
   FIELDS(item)
 
  protected:

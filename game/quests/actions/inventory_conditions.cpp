@@ -15,11 +15,7 @@ REGISTER(ItemsCondition)
 REGISTER(CurrencyCondition)
 REGISTER(StatCondition)
 
-using Framework::Inventory::InventoryItemBase;
-using Framework::Inventory::InventoryManager;
-using Framework::Inventory::ItemManager;
-
-float countCarried(const std::vector<Framework::Inventory::ItemName>& items) {
+float countCarried(const std::vector<ItemName>& items) {
   uint32_t sum = 0;
   for (const auto item : items) sum += InventoryManager::GetItemCount(item, false);
   return static_cast<float>(sum);
@@ -66,17 +62,16 @@ void StatCondition::prepare(const QuestRuntime::Quest&, const QuestRuntime::Faul
 }
 
 void StatCondition::start(QuestRuntime::Quest&, QuestRuntime::Node&) {
-  if (auto* player = Framework::General::PlayerManager::inventoryPlayer())
+  if (auto* player = PlayerManager::inventoryPlayer())
     player->stats().OnStatValueChanged.add(this, [this](auto*) { compare(); });
   compare();
 }
 
 void StatCondition::stop() {
-  if (auto* player = Framework::General::PlayerManager::inventoryPlayer())
-    player->stats().OnStatValueChanged.remove(this);
+  if (auto* player = PlayerManager::inventoryPlayer()) player->stats().OnStatValueChanged.remove(this);
 }
 
 float StatCondition::count() const {
-  const auto* player = Framework::General::PlayerManager::inventoryPlayer();
+  const auto* player = PlayerManager::inventoryPlayer();
   return player ? player->valueOf(ItemManager::database()->stat(stat)) : 0;
 }

@@ -1,13 +1,10 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/item_name.h"
 #include "quest_runtime/conditions.h"
 
 // What quests wait for in the survivor's pockets: things, money, and how he is doing.
-
-namespace Framework::Inventory {
-class ItemCollectionBase;
-}
 
 // Looks again after every change of the bag.
 class BagCondition : public QuestRuntime::Condition {
@@ -17,7 +14,7 @@ class BagCondition : public QuestRuntime::Condition {
   void setMetBy(float count, QuestRuntime::CountMode mode, const QuestRuntime::Number& wanted);
 
  private:
-  std::vector<Ref<Framework::Inventory::ItemCollectionBase>> m_collections;
+  std::vector<Ref<ItemCollectionBase>> m_collections;
 };
 
 // Met while a number that the survivor carries about is high or low enough.
@@ -35,7 +32,7 @@ class CarriedCondition : public BagCondition {
 // Waits for so many of one item.
 class ItemCondition : public CarriedCondition {
  public:
-  Framework::Inventory::ItemName item{};
+  ItemName item{};
   FIELDS(item)
 
  protected:
@@ -45,7 +42,7 @@ class ItemCondition : public CarriedCondition {
 // Several kinds of things, counted together.
 class ItemsCondition : public CarriedCondition {
  public:
-  std::vector<Framework::Inventory::ItemName> items;
+  std::vector<ItemName> items;
   FIELDS(items)
 
  protected:
@@ -79,4 +76,4 @@ class StatCondition : public CarriedCondition {
 };
 
 // How many he has of these things together.
-float countCarried(const std::vector<Framework::Inventory::ItemName>& items);
+float countCarried(const std::vector<ItemName>& items);

@@ -44,7 +44,7 @@ Object* objectNamed(const std::string& name, const Quest& quest) {
 
 // A sealed container has its chest below the seal.
 void fill(Object& container, LootGeneratorSettings* table) {
-  auto* lootGen = container.findBelow<Corvane::Inventory::InventoryItemPercentageLootGenerator>();
+  auto* lootGen = container.findBelow<InventoryItemPercentageLootGenerator>();
   if (!lootGen) return;
   lootGen->GeneratorSettings = table;
   lootGen->GenerateLoot();

@@ -120,7 +120,7 @@ void LearnBlueprintQuestAction::prepare(const QuestRuntime::Quest&, const QuestR
 
 void LearnBlueprintQuestAction::run(QuestRuntime::Quest&) {
   GameManager::Instance->AddSpecialBlueprint(craftingBlueprint->_ID);
-  Framework::Inventory::InventoryManager::langDatabase().collectionFull.Show(
-      {craftingBlueprint->nameLocalize(), craftingBlueprint->description(),
-       localisation().textOrTerm("Inventory/BlueprintLearned_Label")});
+  InventoryManager::langDatabase().collectionFull.Show({craftingBlueprint->nameLocalize(),
+                                                        craftingBlueprint->description(),
+                                                        localisation().textOrTerm("Inventory/BlueprintLearned_Label")});
 }

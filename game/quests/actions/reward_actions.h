@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/per_run.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/item_enums.h"
 #include "quest_runtime/action.h"
 #include "quest_runtime/text.h"
@@ -11,9 +12,6 @@
 // What quests pay with.
 
 class LootLevelDependingSettings;
-namespace Framework::Inventory {
-class CraftingBlueprint;
-}
 
 // One thing of a reward.
 struct MailItemInfo {
@@ -70,7 +68,7 @@ class LearnBlueprintQuestAction : public QuestRuntime::Action {
   void prepare(const QuestRuntime::Quest&, const QuestRuntime::Fault& fault) override;
   void run(QuestRuntime::Quest&) override;
 
-  Ref<Framework::Inventory::CraftingBlueprint> craftingBlueprint;
+  Ref<CraftingBlueprint> craftingBlueprint;
 
   FIELDS(craftingBlueprint)
 };

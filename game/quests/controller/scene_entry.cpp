@@ -31,7 +31,7 @@ bool isBuiltAlready(const Quest& quest) {
   const auto& base = GameManager::Instance->BuildingDataModel;
   for (const QuestRuntime::Counter& counter : quest.counters) {
     for (const QuestRuntime::CounterMessage& counted : counter.messages) {
-      const auto item = memberNamed<Framework::Inventory::ItemName>(counted.parameter);
+      const auto item = memberNamed<ItemName>(counted.parameter);
       if (base && counted.message == "Craft" && item &&
           base->GetBuiltFurnitureByResultItemIDCount(static_cast<int>(*item)) > 0)
         return true;

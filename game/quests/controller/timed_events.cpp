@@ -22,7 +22,6 @@
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 
-using Corvane::Inventory::ShareManager;
 using QuestRuntime::NodeState;
 using QuestRuntime::Quest;
 using QuestRuntime::QuestState;

@@ -68,7 +68,7 @@ void TrackQuestPanel::StartTrackingQuest(QuestRuntime::Quest& tracked) {
   QuestRuntime::listen(this, QuestRuntime::kCounterChanged, questID);
   for (const char* message : kChangesOfStock) QuestRuntime::listen(this, message);
   // What he eats, drops or is given is told in no message.
-  for (auto* collection : Framework::Inventory::InventoryManager::GetLootToCollections())
+  for (auto* collection : InventoryManager::GetLootToCollections())
     changesOf(*collection).add(this, [this] { refreshSoon(); });
 }
 

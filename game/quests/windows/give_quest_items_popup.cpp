@@ -13,8 +13,6 @@
 
 REGISTER(GiveQuestItemsPopup)
 
-using Framework::Inventory::InventoryManager;
-
 GiveQuestItemsPopup* GiveQuestItemsPopup::Open(std::vector<ItemSet> wanted) {
   Object* opened = Popup::open("popups/GiveQuestItemsPopup");
   auto* popup = opened ? opened->find<GiveQuestItemsPopup>() : nullptr;
@@ -34,7 +32,7 @@ void GiveQuestItemsPopup::onStart() {
 }
 
 void GiveQuestItemsPopup::addRow(const ItemSet& wanted) {
-  const auto* kind = Framework::Inventory::ItemManager::database()->item(wanted.item);
+  const auto* kind = ItemManager::database()->item(wanted.item);
   if (!kind) return;
   const uint32_t held = InventoryManager::GetItemCount(wanted.item, false);
   const char* colour = std::cmp_less(held, wanted.amount) ? "red" : "#00ff00ff";

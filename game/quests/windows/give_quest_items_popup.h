@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/item_name.h"
 #include "game/quests/windows/base_popup.h"
 
@@ -8,7 +9,7 @@ class Translation;
 
 // So many of an item, as a quest asks for them.
 struct ItemSet {
-  Framework::Inventory::ItemName item{};
+  ItemName item{};
   int amount = 0;
 
   FIELDS(item, amount)

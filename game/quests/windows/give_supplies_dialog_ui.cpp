@@ -10,7 +10,7 @@
 REGISTER(GiveSuppliesDialogUI)
 
 void GiveSuppliesDialogUI::Show(uint32_t itemId, uint32_t count) {
-  item = {Framework::Inventory::ItemManager::database()->item(int64_t{itemId}), count};
+  item = {ItemManager::database()->item(int64_t{itemId}), count};
   object().setActive(item.item);
   if (!item.item) return;
 
@@ -19,7 +19,7 @@ void GiveSuppliesDialogUI::Show(uint32_t itemId, uint32_t count) {
   Item& row = RequiredItemsPool.get();
   row.show(static_cast<int>(itemId), static_cast<int>(count));
 
-  const uint32_t held = Framework::Inventory::InventoryManager::GetItemCount(int64_t{itemId}, false);
+  const uint32_t held = InventoryManager::GetItemCount(int64_t{itemId}, false);
   row.itemIcon->setColour(itemsAvailableColor);
   row.itemNumber->setColour(held < count ? itemsNotAvailableColor : itemsAvailableColor);
   row.itemNumber->setText(fmt::format("{}/{}", held, count));

@@ -2,6 +2,7 @@
 
 #include "engine/maths/colour.h"
 #include "engine/widgets/component_pool.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/inventory_item_base.h"
 
 class Item;
@@ -15,7 +16,7 @@ class GiveSuppliesDialogUI : public Component {
   Ref<Object> container;
   Colour itemsAvailableColor{1, 1, 1, 1};
   Colour itemsNotAvailableColor{1, 0, 0, 1};
-  Framework::Inventory::ItemAmountRow item;
+  ItemAmountRow item;
 
   FIELDS(rowTemplate, container, itemsAvailableColor, itemsNotAvailableColor)
 

@@ -32,8 +32,7 @@ constexpr float kOpacityOfThePast = 0.6f;
 
 // An errand for some item shows that item.
 std::string iconOf(const Quest& quest) {
-  const auto* item =
-      Framework::Inventory::ItemManager::database()->item(fromText<int64_t>(quest.tag("itemID")).value_or(-1));
+  const auto* item = ItemManager::database()->item(fromText<int64_t>(quest.tag("itemID")).value_or(-1));
   if (item) return item->icon();
   return quest.icon.empty() ? "Note" : quest.icon;
 }

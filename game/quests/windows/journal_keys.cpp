@@ -7,8 +7,6 @@
 
 REGISTER(JournalKeys)
 
-using Framework::General::InputManager;
-
 namespace {
 
 constexpr float kTiltOfStep = 0.5f;

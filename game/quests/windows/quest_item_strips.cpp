@@ -97,7 +97,7 @@ void QuestRewardStrip::addCellFor(const QuestRuntime::Action& action, const Ques
     fill(instantiate(*prefab, cells), icon, amount > 1 ? toText(amount) : "", item);
   };
   if (const auto* thing = dynamic_cast<const ItemAction*>(&action)) {
-    const auto* kind = Framework::Inventory::ItemManager::database()->item(thing->item);
+    const auto* kind = ItemManager::database()->item(thing->item);
     if (kind && thing->change == Handing::Give)
       add(kind->icon(), thing->amount.in(quest), static_cast<int>(kind->ID()));
   } else if (const auto* experience = dynamic_cast<const ExperienceAction*>(&action)) {

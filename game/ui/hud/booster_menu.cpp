@@ -53,7 +53,7 @@ void TinctureItem::Parameters() {
 }
 
 void TinctureItem::SetIcon(int _itemID) {
-  const auto* item = Framework::Inventory::ItemManager::database()->item(int64_t{_itemID});
+  const auto* item = ItemManager::database()->item(int64_t{_itemID});
   if (!item) return;
   // A boost without a sign of its own shows what he has drunk.
   std::string icon = item->icon();

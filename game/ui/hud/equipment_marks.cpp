@@ -56,7 +56,7 @@ void UIWeaponDurabilityController::ShowArmorState() {
   if (state == State::None) show(sprite());
 }
 
-void UIModificationsVisualsController::SetModState(const Framework::Inventory::InventoryItemBase* item) {
+void UIModificationsVisualsController::SetModState(const InventoryItemBase* item) {
   const std::vector<bool> marks = item ? Framework::Inventory::weaponMarks(*item) : std::vector<bool>();
   for (std::size_t place = 0; place < modImages.size(); ++place) {
     modImages[place]->object().setActive(place < marks.size());

@@ -4,13 +4,10 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "game/core/names/short_names.h"
 
 class Image;
 enum class Tier : int;
-
-namespace Framework::Inventory {
-class InventoryItemBase;
-}
 
 // One piece of the small figure that shows how worn the survivor's clothes are. It turns red before they break.
 class UIArmorDurabilityController : public Component {
@@ -52,7 +49,7 @@ class UIWeaponDurabilityController : public UIArmorDurabilityController {
 // A dot for each place of the weapon that takes a part, lit where there is one.
 class UIModificationsVisualsController : public Component {
  public:
-  void SetModState(const Framework::Inventory::InventoryItemBase* item);
+  void SetModState(const InventoryItemBase* item);
 
   std::string inactiveModSprite, activeModSprite;
   std::vector<Ref<Image>> modImages{6};

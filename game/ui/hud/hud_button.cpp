@@ -37,7 +37,7 @@ void HudButton::press() {
   // On a gamepad that key is the way down the journal's list.
   const bool togglesJournal = window == kJournal && !Gamepad::isInUse && findFirst<QuestRuntime::JournalWindow>();
   if (MenuExit::isAnyOpen() && !togglesJournal) {
-    const auto* named = Framework::General::UI::UIWindow::find(window);
+    const auto* named = UIWindow::find(window);
     const Object* own = named ? &named->object() : findObject(window);
     const auto* menu = own ? own->find<MenuExit>() : nullptr;
     if (!menu || !menu->isOnTop()) return;

@@ -8,8 +8,6 @@
 
 REGISTER(UIMapFoodWater)
 
-using Framework::Inventory::IStat;
-
 namespace {
 
 constexpr float kUrgentNeed = 20;

@@ -1,13 +1,10 @@
 #pragma once
 
 #include "engine/core/component.h"
+#include "game/core/names/short_names.h"
 #include "game/ui/hud/state_hero.h"
 
 class Label;
-
-namespace Framework::Inventory {
-class IStat;
-}
 
 // Food and water run from 100 to 0; near the end the survivor complains of them.
 bool isUrgent(float need);
@@ -18,8 +15,8 @@ void showNeedIn(Label& percent, float need);
 // Food and water where there is no HUD, as on the map.
 class UIMapFoodWater : public Component {
  public:
-  void SetHungerIndicators(Framework::Inventory::IStat* stat);
-  void SetWaterIndicators(Framework::Inventory::IStat* stat);
+  void SetHungerIndicators(IStat* stat);
+  void SetWaterIndicators(IStat* stat);
 
   void onStart() override;
 

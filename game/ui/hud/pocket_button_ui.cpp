@@ -15,17 +15,11 @@
 
 REGISTER(PocketButtonUI)
 
-using Framework::Inventory::EquippableInventoryItem;
-using Framework::Inventory::EquippableSlot;
-using Framework::Inventory::InventoryItemBase;
-using Framework::Inventory::InventoryManager;
-
 namespace {
 
 const EquippableSlot* slotFor(const EquippableInventoryItem& gear) {
   const EquippableSlot* found = nullptr;
-  for (const EquippableSlot* slot :
-       Framework::General::PlayerManager::inventoryPlayer()->characterUI->equippableSlots()) {
+  for (const EquippableSlot* slot : PlayerManager::inventoryPlayer()->characterUI->equippableSlots()) {
     if (!slot->equipmentTypes.empty() && slot->equipmentTypes.front() == gear.equipmentType) found = slot;
   }
   return found;
@@ -33,8 +27,8 @@ const EquippableSlot* slotFor(const EquippableInventoryItem& gear) {
 
 // Whether that bag, in the place of the one he wears, would leave him no free slot.
 bool wouldSpill(const EquippableInventoryItem& bag) {
-  const auto* worn = dynamic_cast<EquippableInventoryItem*>(
-      InventoryManager::GetCurrentEquippableItem(Framework::Inventory::EquipmentName::Bag, 0));
+  const auto* worn =
+      dynamic_cast<EquippableInventoryItem*>(InventoryManager::GetCurrentEquippableItem(EquipmentName::Bag, 0));
   return worn && worn->extendBySlots >= bag.extendBySlots &&
          worn->extendBySlots - bag.extendBySlots >= InventoryManager::GetCountEmptySlotsInventory();
 }

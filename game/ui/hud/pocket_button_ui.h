@@ -3,19 +3,16 @@
 #include <string>
 
 #include "engine/core/component.h"
+#include "game/core/names/short_names.h"
 
 class Image;
 class Label;
-
-namespace Framework::Inventory {
-class InventoryItemBase;
-}
 
 // One of the three pockets under the thumb. A tap eats, drinks or applies what lies there, or swaps it for what the
 // survivor holds or wears.
 class PocketButtonUI : public Component {
  public:
-  void SetPocket(int index, const Framework::Inventory::InventoryItemBase* item, uint32_t count);
+  void SetPocket(int index, const InventoryItemBase* item, uint32_t count);
   void OnPocketUse();
 
   Ref<Image> PocketIcon;

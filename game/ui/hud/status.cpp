@@ -103,7 +103,7 @@ void Status::SetCountReanimator(int _count) {
 }
 
 void Status::UpdateCountInventory() {
-  using Bag = Framework::Inventory::InventoryManager;
+  using Bag = InventoryManager;
   if (!BagCounter || !Bag::instance) return;
   BagCounter->setText(toText(Bag::GetCountFillSlotsInventory()) + "/" + toText(Bag::GetCountSlotsInventory()));
 }

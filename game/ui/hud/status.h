@@ -7,6 +7,7 @@
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
 #include "engine/text/date_time.h"
+#include "game/core/names/short_names.h"
 #include "game/core/saving/shared_values.h"
 #include "game/ui/hud/equipment_marks.h"
 #include "game/ui/hud/state_hero.h"
@@ -22,11 +23,6 @@ class SoundSource;
 class Translation;
 enum class SceneName : int;
 
-namespace Framework::Inventory {
-class InventoryItemBase;
-class IStat;
-}  // namespace Framework::Inventory
-
 namespace UI {
 class UIHeroHP;
 }
@@ -38,7 +34,7 @@ enum class HudControl { Attack, AttackReleased, Interact, Auto, Sneak, Bag, Jour
 // the lines by which everything else tells the player something. There is none outside the playable scenes.
 class Status : public Component {
  public:
-  using IStat = Framework::Inventory::IStat;
+  using IStat = IStat;
 
   static inline PerRun<Ref<Status>> Instance;
   // For tutorials and whoever else follows what the player does.
@@ -63,7 +59,7 @@ class Status : public Component {
   void UpdateBootsDurability(float value, bool setNone) { updateArmor(BootsArmor, value, setNone); }
   void UpdateAllArmor();
   void SetInteractionIcon(const std::string& iconSprite, float durability = 0);  // empty: nothing is in reach
-  void SetPocket(int index, Framework::Inventory::InventoryItemBase* item, uint32_t count);
+  void SetPocket(int index, InventoryItemBase* item, uint32_t count);
   Button* PocketButton() const;
 
   // His target; none, or a dead one, hides the panel.

@@ -15,8 +15,6 @@
 
 // The buttons of the HUD that open windows.
 
-using Framework::General::UI::UIWindow;
-
 namespace {
 
 constexpr int kNotes = 33;
@@ -64,7 +62,7 @@ void Status::expandTrackedQuests(bool expanded) {
 }
 
 void Status::OpenBagWnd() {
-  const auto* survivor = Framework::General::PlayerManager::inventoryPlayer();
+  const auto* survivor = PlayerManager::inventoryPlayer();
   if (!survivor || survivor->inventoryCollections.empty() || GameManager::Instance->HP() <= 0) return;
   const Component* const parts[] = {survivor->characterUI, survivor->inventoryCollections.front()};
   for (const Component* part : parts) {

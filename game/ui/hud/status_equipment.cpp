@@ -25,7 +25,7 @@ void Status::SetWeaponIcon(const std::string& iconSprite, bool durability) {
 }
 
 void Status::UpdateWeaponDurability(float value, UIWeaponDurabilityController::WeaponType wType, bool setNone) {
-  using Framework::Inventory::EquipmentName, Framework::Inventory::InventoryManager;
+  using EquipmentName, InventoryManager;
   if (DurabilityIcon) DurabilityIcon->setFill(value);
   if (!WeaponDurability) return;
   WeaponDurability->SetWeaponState(value, wType, setNone);
@@ -54,7 +54,7 @@ void Status::SetInteractionIcon(const std::string& iconSprite, float durability)
   InteractionDurabilitySprite->setFill(durability);
 }
 
-void Status::SetPocket(int index, Framework::Inventory::InventoryItemBase* item, uint32_t count) {
+void Status::SetPocket(int index, InventoryItemBase* item, uint32_t count) {
   PocketButtonUI* const pockets[] = {pocketButtonUIFirst, pocketButtonUISecond, pocketButtonUIMedicine};
   if (index >= 0 && index < std::ssize(pockets) && pockets[index]) pockets[index]->SetPocket(index, item, count);
 }

@@ -52,7 +52,7 @@ void Status::stepStatusLine() {
   if (StateHeroList.empty() && StateHeroTimer <= 0) return;
   StateHeroTimer -= time().delta();
   if (StateHeroTimer >= 0 || StateHeroList.empty() || !StateHeroText->isRunning()) return;
-  if (Framework::General::UI::isOpen<Corvane::Inventory::InventoryWindow>()) return;
+  if (Framework::General::UI::isOpen<InventoryWindow>()) return;
 
   const StateHero entry = StateHeroList.front();
   StateHeroList.erase(StateHeroList.begin());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/component.h"
+#include "game/core/names/short_names.h"
 
 namespace UI {
 

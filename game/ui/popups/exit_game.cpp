@@ -25,8 +25,6 @@ REGISTER(ExitGame)
 REGISTER(ESCBtnInit)
 REGISTER(ExitGameNoInternet)
 
-using Framework::General::UI::UIWindow;
-
 namespace {
 
 // The open menus with the highest index, the last one found first.

@@ -10,8 +10,6 @@
 
 REGISTER(NewYearGiftPopup)
 
-using Framework::Inventory::ItemName;
-
 namespace {
 
 constexpr int beginEventMonth = 12, beginEventDay = 15;

@@ -30,12 +30,12 @@ namespace {
 constexpr const char* kPlacesOfTheMap = "map/locations";
 constexpr std::size_t kMostPlaces = 4;
 
-const Framework::Inventory::InventoryItemBase* itemOf(int64_t id) {
-  return Framework::Inventory::ItemManager::database()->item(id);
+const InventoryItemBase* itemOf(int64_t id) {
+  return ItemManager::database()->item(id);
 }
 
 bool isMade(uint32_t itemID) {
-  for (const auto* category : Framework::Inventory::ItemManager::database()->craftingCategories) {
+  for (const auto* category : ItemManager::database()->craftingCategories) {
     if (!category) continue;
     for (const auto* recipe : category->blueprints) {
       if (!recipe->resultItems.empty() && recipe->resultItems.front().item->ID() == itemID) return true;
@@ -68,7 +68,7 @@ TipsFindParts TipsPartsConfig::source(uint32_t itemID) const {
   if (const TipsFindParts* own = entryOf(LocationOfItemsList, &TipsFindParts::ItemID, found.ItemID)) return *own;
 
   for (auto* place : loadAssets<GlobalMap::BaseMapLocationConfiguration>(kPlacesOfTheMap)) {
-    const bool hasIt = std::ranges::count(place->_iconsItems, static_cast<Framework::Inventory::ItemName>(itemID)) > 0;
+    const bool hasIt = std::ranges::count(place->_iconsItems, static_cast<ItemName>(itemID)) > 0;
     if (hasIt && found.LocationsList.size() < kMostPlaces) found.LocationsList.emplace_back(place);
   }
   if (found.LocationsList.empty())

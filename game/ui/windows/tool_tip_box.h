@@ -3,10 +3,7 @@
 #include "engine/core/per_run.h"
 #include "engine/widgets/controls/pointer.h"
 #include "engine/widgets/label.h"
-
-namespace Framework::General::UI {
-class UIWindow;
-}
+#include "game/core/names/short_names.h"
 
 namespace Corvane::Inventory {
 
@@ -17,7 +14,7 @@ class ToolTipBox : public Component {
 
   Ref<Label> uiTitle;
   Ref<Label> uiDescription;
-  Ref<Framework::General::UI::UIWindow> infoBoxClose;
+  Ref<UIWindow> infoBoxClose;
 
   void Show(Vector3 pointClick, const std::string& title, const std::string& description);
   void Hide();

@@ -9,9 +9,6 @@ REGISTER(Corvane::Inventory::BoxSaver)
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::BoxTrigger;
-using Framework::Inventory::ExtendsBoxTrigger;
-
 std::string BoxSaver::key() const {
   return "Box_" + object().find<BoxTrigger>()->uniqueName();
 }

@@ -31,8 +31,6 @@ REGISTER(Framework::Inventory::BoxInitReplace)
 
 namespace Framework::Inventory {
 
-using Corvane::Inventory::ObjectSaverLoader;
-
 namespace {
 
 constexpr float kArrowHeight = 2;
@@ -168,7 +166,7 @@ void BoxTrigger::SetActiveMarkArrows(bool active) {
   if (auto* marker = object().find<MapMarker>()) marker->SetGreenColorMarkerToQuest();
 }
 
-void BoxTrigger::OnTriggerUsed(Framework::General::Player*) {
+void BoxTrigger::OnTriggerUsed(Player*) {
   BoxUI* window = BoxUI::Instance;
   if (!window || isOpen_) return;
   isOpen_ = true;
@@ -236,7 +234,7 @@ void BoxTrigger::leaveWindow(BoxUI& window) {
 
 // Who closes the window leaves the box.
 void BoxTrigger::windowClosed() {
-  if (auto* trigger = object().find<Framework::General::TriggerBase>()) trigger->UnUse();
+  if (auto* trigger = object().find<TriggerBase>()) trigger->UnUse();
   OnTriggerUnUsed(nullptr);
 }
 
@@ -284,7 +282,7 @@ void BoxTrigger::onQuit() {
   isOpen_ = false;
 }
 
-void BoxTrigger::OnTriggerUnUsed(Framework::General::Player*) {
+void BoxTrigger::OnTriggerUnUsed(Player*) {
   BoxUI* window = BoxUI::Instance;
   if (!isOpen_ || !window) return;
   isOpen_ = false;

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/core/interaction/trigger_base.h"
+#include "game/core/names/short_names.h"
 #include "game/core/saving/save_item.h"
 #include "game/inventory/items/inventory_item_base.h"
 
@@ -11,8 +12,6 @@ class ISaveable;
 class WorldSprite;
 
 namespace Framework::Inventory {
-
-class BoxUI;
 
 // Something that holds items without slots of its own: a box, a display stand.
 class IInventoryItemContainer {
@@ -38,7 +37,7 @@ class IInventoryItemContainerGenerator {
 
 // A chest, a crate, a corpse: something in the world that holds items. Whoever uses it sees them in the one window for
 // boxes; what he changes there is changed here at once, and saved with the location or with the home.
-class BoxTrigger : public Component, public IInventoryItemContainer, public Framework::General::ITriggerCallbacks {
+class BoxTrigger : public Component, public IInventoryItemContainer, public ITriggerCallbacks {
  public:
   Event<> BoxElementsChanged;                                           // the player has closed it
   Event<InventoryItemBase*, uint32_t, uint32_t, uint32_t> OnBoxedItem;  // taken out: item, its id, slot, amount
@@ -75,8 +74,8 @@ class BoxTrigger : public Component, public IInventoryItemContainer, public Fram
   void SearchingForQuestItem();
   void SetActiveMarkArrows(bool active);
 
-  void OnTriggerUsed(Framework::General::Player* player) override;
-  void OnTriggerUnUsed(Framework::General::Player* player) override;
+  void OnTriggerUsed(Player* player) override;
+  void OnTriggerUnUsed(Player* player) override;
 
   void onCreate() override;
   void onStart() override;

@@ -14,10 +14,6 @@ REGISTER(ExternalLootGenerator)
 REGISTER(Corvane::Inventory::InventoryItemPercentageLootGenerator)
 REGISTER(Corvane::Inventory::InventoryItemLootCollectionGenerator)
 
-using Framework::Inventory::IInventoryItemContainer;
-using Framework::Inventory::InventoryItemBase;
-using Framework::Inventory::ItemManager;
-
 int ExternalLootGenerator::ChooseNumberCells(const std::vector<CellChance>& probs) {
   const int drawn = drawByWeight(probs, [](const CellChance& cell) { return cell.probabilityWeight; });
   return drawn < 0 ? 0 : probs[static_cast<size_t>(drawn)].numberCells;

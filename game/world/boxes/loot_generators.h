@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "game/core/names/short_names.h"
 #include "game/world/boxes/box_trigger.h"
 
 class LootGeneratorSettings;
@@ -14,7 +15,7 @@ struct CellChance;
 // Fills any container that it is handed.
 class ExternalLootGenerator : public Component {
  public:
-  using Container = Framework::Inventory::IInventoryItemContainer;
+  using Container = IInventoryItemContainer;
   using Items = Container::Items;
 
   // Adds to what lies there; an older table replaces it.

@@ -22,9 +22,6 @@ REGISTER(ContainerObject)
 REGISTER(PasswordContainerObject)
 REGISTER(MonsterLootObject)
 
-using Framework::Inventory::BoxTrigger;
-using Framework::Inventory::ExtendsBoxTrigger;
-
 namespace {
 
 constexpr float kSecondsUntilQuestsHear = 0.5f;
@@ -58,7 +55,7 @@ void ContainerObject::onDisable() {
 }
 
 void ContainerObject::generateLoot() {
-  if (auto* generator = object().find<Corvane::Inventory::InventoryItemPercentageLootGenerator>()) {
+  if (auto* generator = object().find<InventoryItemPercentageLootGenerator>()) {
     generator->GenerateLoot();
   }
 }

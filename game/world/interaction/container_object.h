@@ -1,13 +1,11 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/world/interaction/saved_interaction_object.h"
 #include "game/world/interaction/timed_work.h"
 #include "quest_runtime/messages.h"
 
 class Sound;
-namespace Framework::Inventory {
-class BoxTrigger;
-}
 
 // A chest, a locker, a bag: the survivor searches it once, and from then on it opens at a touch. What lies in it is
 // the business of the box on the same object; this tells the quests of it, and saves it with the location.
@@ -37,7 +35,7 @@ class ContainerObject : public SavedInteractionObject {
   Ref<Object> QuestHighlight;
   Ref<Sound> SoundSearch;
   std::string containerSpriteName = "radar-box";  // on the map, until it is searched
-  Ref<Framework::Inventory::BoxTrigger> boxTrigger;
+  Ref<BoxTrigger> boxTrigger;
 
   FIELDS(GenerateLoot, ItsQuestLoot, QuestHighlight, SoundSearch, containerSpriteName)
 

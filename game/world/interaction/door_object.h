@@ -3,14 +3,12 @@
 #include <string>
 
 #include "game/core/interaction/interaction_object.h"
+#include "game/core/names/short_names.h"
 #include "game/core/place_saving/i_saveable.h"
 
 class Material;
 class NavigationObstacle;
 class Visual;
-namespace Framework::Inventory {
-class InventoryItemBase;
-}
 
 // A door that the survivor opens, or mends first: it is broken when a repair trigger stands on its object. It saves
 // nothing itself.
@@ -64,7 +62,7 @@ class CardAccessObject : public DoorObject {
 
   void ApplyInteraction(RequiredInstrument instrument, int& instrumentDurabilityLoss) override;
 
-  Ref<Framework::Inventory::InventoryItemBase> accessKey;
+  Ref<InventoryItemBase> accessKey;
 
   FIELDS(accessKey)
 };

@@ -14,8 +14,6 @@
 REGISTER(PickUpObject)
 REGISTER(PickUpQuestObject)
 
-using Framework::Inventory::InventoryItemBase;
-using Framework::Inventory::InventoryManager;
 using Rows = InventoryManager::Rows;
 
 namespace {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/world/interaction/resource_objects.h"
 
 // Things that lie about and are taken with one touch: all of them together, or none. Which they are, chance decides
@@ -31,7 +32,7 @@ class PickUpObject : public ResourceInteractionObject {
 };
 
 struct PickUpQuestItem {
-  Ref<Framework::Inventory::InventoryItemBase> pickupItem;
+  Ref<InventoryItemBase> pickupItem;
   int amount = 1;
 
   FIELDS(pickupItem, amount)

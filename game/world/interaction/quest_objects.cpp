@@ -26,7 +26,6 @@ REGISTER(QuestFootprintStepsObject)
 REGISTER(FireObject)
 REGISTER(QuestContainerObject)
 
-using Framework::Inventory::InventoryManager;
 using Framework::Inventory::StoneHeadUI;
 
 QuestInteractionObject::QuestInteractionObject() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/world/interaction/resource_objects.h"
 #include "game/world/interaction/timed_work.h"
 
@@ -21,7 +22,7 @@ class QuestInteractionObject : public InteractionObject {
 
   void onDisable() override;
 
-  Ref<Framework::Inventory::InventoryItemBase> requiredInstrument;  // he has to carry one
+  Ref<InventoryItemBase> requiredInstrument;  // he has to carry one
 
   FIELDS(requiredInstrument)
 
@@ -159,7 +160,7 @@ class QuestContainerObject : public InteractionObject {
 
   void ApplyInteraction(RequiredInstrument instrument, int& instrumentDurabilityLoss) override;
 
-  std::vector<Ref<Framework::Inventory::InventoryItemBase>> QuestItems;
+  std::vector<Ref<InventoryItemBase>> QuestItems;
   std::string QuestName;
   bool HideFon = false;
   std::string ReplaceFon;  // the window's background

@@ -25,16 +25,14 @@ REGISTER(BushObject)
 REGISTER(FruitObject)
 REGISTER(UseInteractionObject)
 
-using Framework::Inventory::InventoryManager;
-
 namespace {
 
 constexpr float kSecondsUntilBerriesGo = 1;  // the hand has to get there first
 
 bool isLucky(std::string_view perk) {
-  auto* survivor = Framework::General::PlayerManager::inventoryPlayer();
+  auto* survivor = PlayerManager::inventoryPlayer();
   if (perk.empty() || !survivor) return false;
-  const auto* percent = survivor->stats().Get(Framework::Inventory::ItemManager::database()->stat(perk));
+  const auto* percent = survivor->stats().Get(ItemManager::database()->stat(perk));
   return percent && percent->currentValue() > 0 && dice().happens(percent->currentValue() / 100);
 }
 

@@ -1,16 +1,14 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/world/interaction/saved_interaction_object.h"
 
 class Sound;
-namespace Framework::Inventory {
-class InventoryItemBase;
-}
 
 // Something that the survivor gathers or uses up. What is used up stays gone until its location is made anew.
 class ResourceInteractionObject : public SavedInteractionObject {
  public:
-  using Item = Framework::Inventory::InventoryItemBase;
+  using Item = InventoryItemBase;
 
   std::optional<std::string> CreateSaveState() const override;
   void SendMessage_GetResources(const Item& item, uint32_t count);

@@ -15,9 +15,6 @@
 
 REGISTER(SealedContainerObject)
 
-using Framework::Inventory::BoxTrigger;
-using Framework::Inventory::ExtendsBoxTrigger;
-
 namespace {
 
 BoxTrigger* boxOf(const ContainerObject* chest) {

@@ -164,7 +164,7 @@ bool WitchsCauldronObject::IsBattlePassTypeMatch() const {
 
 void WitchsCauldronObject::onCreate() {
   CraftObject::onCreate();
-  _box = object().find<Framework::Inventory::BoxTrigger>();
+  _box = object().find<BoxTrigger>();
   if (_box) _box->onlyGives = true;
   if (IsBattlePassActive() && IsBattlePassTypeMatch()) {
     return callRepeatedly(this, &WitchsCauldronObject::TryRegenerateLoot, kSecondsUntilFirstBrew,
@@ -202,7 +202,7 @@ void WitchsCauldronObject::RegenerateLoot() {
   _box->DestroyItems();
   ExternalLootGenerator::GenerateLoot(LootGeneratorSettings, *_box);
   _box->ChangedBoxCollection();
-  if (auto* saver = object().find<Corvane::Inventory::ObjectSaverLoader>()) saver->Save(true);
+  if (auto* saver = object().find<ObjectSaverLoader>()) saver->Save(true);
   _box->SearchingForQuestItem();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/core/names/battle_pass_type.h"
+#include "game/core/names/short_names.h"
 #include "game/world/countdown.h"
 #include "game/world/interaction/resource_objects.h"
 #include "game/world/interaction/station_objects.h"
@@ -9,9 +10,6 @@
 class Animator;
 class LootGeneratorSettings;
 class SimpleWaveSpawn;
-namespace Framework::Inventory {
-class BoxTrigger;
-}
 
 // A statue at home that can be struck during its season. Each stroke topples it and calls a wave of enemies; when that
 // is beaten it stands up again. After some waves it rests.
@@ -91,6 +89,6 @@ class WitchsCauldronObject : public CraftObject, public ICountdown {
 
  private:
   int _nextGenerationDate = 0;
-  Ref<Framework::Inventory::BoxTrigger> _box;
+  Ref<BoxTrigger> _box;
   Ref<Object> _timerBubble;
 };

@@ -135,9 +135,9 @@ void SitObject::onDisable() {
 
 void SitObject::setRecovering(bool recovering) {
   radiationRecoveryStarted = recovering;
-  auto* effects = Corvane::Inventory::HPManager::Instance.get();
+  auto* effects = HPManager::Instance.get();
   if (!effects) return;
-  const auto armchair = static_cast<uint32_t>(Framework::Inventory::ItemName::Furniture_ShabbyArmchair);
+  const auto armchair = static_cast<uint32_t>(ItemName::Furniture_ShabbyArmchair);
   recovering ? effects->StartRadiationRegenerator(armchair, RadiationRecoveryPerSecond)
              : effects->StopRadiationRegenerator(armchair);
 }

@@ -12,7 +12,6 @@ REGISTER(Framework::Inventory::CardAccessUI)
 
 namespace Framework::Inventory {
 
-using Corvane::Inventory::SlotDrag;
 using Framework::General::UI::windowOf;
 
 CardAccessUI::CardAccessUI() : WindowBesideBag(*this, {.drag = 100, .tap = 100}) {

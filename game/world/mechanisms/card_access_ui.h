@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/per_run.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/slots/window_beside_bag.h"
 
@@ -12,7 +13,7 @@ namespace Framework::Inventory {
 
 // The card reader of a door: one slot, and a button that opens for the right card and keeps it. The slot only shows
 // what the survivor holds to it; the card stays in his bag until then, so it is his however the window closes.
-class CardAccessUI : public ItemCollectionBase, public Corvane::Inventory::WindowBesideBag {
+class CardAccessUI : public ItemCollectionBase, public WindowBesideBag {
  public:
   static inline PerRun<Ref<CardAccessUI>> Instance;
 
@@ -22,8 +23,8 @@ class CardAccessUI : public ItemCollectionBase, public Corvane::Inventory::Windo
   void CheckCard();
   InventoryItemBase* currentItem() const { return itemAt(0); }
 
-  bool AllowsDrag(const Corvane::Inventory::SlotDrag& drag) const override;
-  bool CarryOutDrag(const Corvane::Inventory::SlotDrag& drag) override;
+  bool AllowsDrag(const SlotDrag& drag) const override;
+  bool CarryOutDrag(const SlotDrag& drag) override;
   bool SendTapped(InventoryItemBase& item) override;
 
   void onCreate() override;

@@ -20,7 +20,6 @@
 
 REGISTER(JohnnyFork2WayObject)
 
-using Framework::Inventory::InventoryManager;
 using QuestRuntime::Quest;
 
 namespace {
@@ -108,7 +107,7 @@ bool JohnnyFork2WayObject::offerHandIn(const Quest& load) {
     tellPlayer(line("buble"));
     return false;
   }
-  GiveQuestItemsPopup* popup = GiveQuestItemsPopup::Open({{static_cast<Framework::Inventory::ItemName>(item), count}});
+  GiveQuestItemsPopup* popup = GiveQuestItemsPopup::Open({{static_cast<ItemName>(item), count}});
   if (!popup) return false;
   popup->titleText->setTerm("NPC_Popup/NpcDealPopup/title");
   popup->OnComplete.add(this, [this, id = load.id] {

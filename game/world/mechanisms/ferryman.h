@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/core/names/scene_name.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/item_name.h"
 #include "game/world/interaction/station_objects.h"
 #include "quest_runtime/messages.h"
@@ -11,7 +12,7 @@ class Quest;
 
 // So many of an item, as a quest asks for them.
 struct ItemSetup {
-  Framework::Inventory::ItemName itemName{};
+  ItemName itemName{};
   int count = 0;
 
   FIELDS(itemName, count)

@@ -7,10 +7,6 @@
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::InventoryManager;
-using Framework::Inventory::ItemCollectionBase;
-using Framework::Inventory::ItemName;
-
 namespace {
 
 const ItemCountRow* rowOfWhatLiesIn(const ItemCollectionBase& slot, const FuelTank::Rows& rows) {

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "game/core/names/short_names.h"
 #include "game/core/names/transport.h"
 #include "game/inventory/collections/item_collection_base.h"
 
@@ -9,7 +10,7 @@ namespace Corvane::Inventory {
 
 // How much fuel one of an item brings, or holds.
 struct ItemCountRow {
-  Ref<Framework::Inventory::InventoryItemBase> item;
+  Ref<InventoryItemBase> item;
   float count = 0;
 
   FIELDS(item, count)
@@ -20,7 +21,7 @@ class FuelTank {
  public:
   using Rows = std::vector<ItemCountRow>;
 
-  FuelTank(Transport vehicle, Framework::Inventory::ItemCollectionBase& slot, const Rows& fuels, const Rows& bottles);
+  FuelTank(Transport vehicle, ItemCollectionBase& slot, const Rows& fuels, const Rows& bottles);
 
   float fuel() const;
   float level() const;  // 0 to 1
@@ -34,7 +35,7 @@ class FuelTank {
 
  private:
   Transport vehicle_;
-  Framework::Inventory::ItemCollectionBase& slot_;
+  ItemCollectionBase& slot_;
   const ItemCountRow* fuel_;
   const ItemCountRow* bottle_;
 };

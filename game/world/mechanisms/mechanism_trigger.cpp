@@ -26,7 +26,6 @@ REGISTER(Corvane::Inventory::MechanismTrigger)
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::CraftingBlueprint;
 using Of = RepairStep::Of;
 
 namespace {
@@ -83,7 +82,7 @@ void MechanismTrigger::SetWindow() {
   if (!craftingWindow) logWarning("Mechanism trigger in scene, but no mechanism window found");
 }
 
-void MechanismTrigger::OnTriggerUsed(Framework::General::Player* player) {
+void MechanismTrigger::OnTriggerUsed(Player* player) {
   if (MechanismUI* window = MechanismUI::Instance) {
     window->uniqueName = uniqueName();
     window->mechanismBlueprint = mechanismBlueprint;
@@ -98,12 +97,12 @@ void MechanismTrigger::OnTriggerUsed(Framework::General::Player* player) {
 void MechanismTrigger::tellWhatIsBuiltIn() {
   if (!mechanismBlueprint || !craftingItemsCollection) return;
   for (const auto& [item, amount] : mechanismBlueprint->requiredItems) {
-    const std::string name = textOf(static_cast<Framework::Inventory::ItemName>(item->ID()));
+    const std::string name = textOf(static_cast<ItemName>(item->ID()));
     tellQuests(this, fmt::format("BuiltIn:{}:{}", name, craftingItemsCollection->GetItemCount(item->ID())));
   }
 }
 
-void MechanismTrigger::OnTriggerUnUsed(Framework::General::Player* player) {
+void MechanismTrigger::OnTriggerUnUsed(Player* player) {
   CraftingLayoutTrigger::OnTriggerUnUsed(player);
   const RepairStep own = step();
   if (own.is(Of::Bridge)) tellWhatIsBuiltIn();

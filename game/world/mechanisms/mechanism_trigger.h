@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/per_run.h"
+#include "game/core/names/short_names.h"
 #include "game/crafting/benches/crafting_layout_trigger.h"
 #include "game/world/mechanisms/repair_steps.h"
 
@@ -8,7 +9,7 @@ namespace Corvane::Inventory {
 
 // A broken mechanism of the world that the survivor can repair: a bridge, a boat, a mill. It keeps the parts that he
 // has built in so far, and its object is only there as long as it is the next thing to do.
-class MechanismTrigger : public Framework::Inventory::CraftingLayoutTrigger {
+class MechanismTrigger : public CraftingLayoutTrigger {
  public:
   static constexpr uint32_t kMostParts = 10;
   // With the name of the one that works again.
@@ -21,14 +22,14 @@ class MechanismTrigger : public Framework::Inventory::CraftingLayoutTrigger {
   bool hasFixedName() const override { return !step().is(RepairStep::Of::Kit); }
   uint32_t ingredientSlots() const override { return kMostParts; }
   void SetWindow() override;
-  void OnTriggerUsed(Framework::General::Player* player) override;
-  void OnTriggerUnUsed(Framework::General::Player* player) override;
+  void OnTriggerUsed(Player* player) override;
+  void OnTriggerUnUsed(Player* player) override;
 
   void onStart() override;
   void onEnable() override;
   void onDisable() override;
 
-  Ref<Framework::Inventory::CraftingBlueprint> mechanismBlueprint;
+  Ref<CraftingBlueprint> mechanismBlueprint;
   int level = 1;
   std::string icon;
   Ref<Object> transportTrigger;  // takes its place when the window of a vehicle's step closes

@@ -22,14 +22,11 @@ REGISTER(Corvane::Inventory::MechanismUI)
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::InventoryManager;
-using Framework::Inventory::ItemName;
-
 namespace {
 
 constexpr float kOpacityOfAMissingPart = 0.6f;
 
-ItemCollectionSlotTrader* widgetOf(const Framework::Inventory::ItemCollectionBase& parts, uint32_t slot) {
+ItemCollectionSlotTrader* widgetOf(const ItemCollectionBase& parts, uint32_t slot) {
   return dynamic_cast<ItemCollectionSlotTrader*>(&parts.Item(slot));
 }
 
@@ -56,7 +53,7 @@ bool MechanismUI::AllowsDrag(const SlotDrag& drag) const {
   return !drag.endItem || drag.endItem->currentStackSize < static_cast<uint32_t>(wanted->amount);
 }
 
-void MechanismUI::SetCraftingCategory(Framework::Inventory::CraftingCategory* category) {
+void MechanismUI::SetCraftingCategory(CraftingCategory* category) {
   currentCategory = category;
   currentBlueprint = mechanismBlueprint;
   readParts();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/per_run.h"
+#include "game/core/names/short_names.h"
 #include "game/crafting/benches/hand_in_window.h"
 #include "game/world/mechanisms/repair_steps.h"
 
@@ -26,7 +27,7 @@ class MechanismUI : public HandInWindow {
   std::string CheckTipsWithout() const;  // names the rare part that is in already
   void RepaintLayout();
 
-  void SetCraftingCategory(Framework::Inventory::CraftingCategory* category) override;
+  void SetCraftingCategory(CraftingCategory* category) override;
   bool AllowsDrag(const SlotDrag& drag) const override;
 
   void onCreate() override;
@@ -34,7 +35,7 @@ class MechanismUI : public HandInWindow {
 
   // Of the mechanism that has opened it.
   std::string uniqueName;
-  Ref<Framework::Inventory::CraftingBlueprint> mechanismBlueprint;
+  Ref<CraftingBlueprint> mechanismBlueprint;
   int level = 1;
   std::string icon;
 

@@ -24,8 +24,6 @@ const ItemWeaponStandOffset* ItemWeaponStandConfiguration::GetOffset(WeaponSubty
 namespace Corvane::Inventory {
 
 using Framework::General::UI::windowOf;
-using Framework::Inventory::InventoryItemBase;
-using Framework::Inventory::ItemShape;
 
 namespace {
 
@@ -46,7 +44,7 @@ std::string StandTrigger::shownName() const {
   return furniture && furniture->item ? furniture->item->nameLocalize() : "";
 }
 
-void StandTrigger::OnTriggerUsed(Framework::General::Player*) {
+void StandTrigger::OnTriggerUsed(Player*) {
   StandUI* standUI = StandUI::Instance;
   if (!standUI) return logWarning("No Stand window set, yet there's a Stand object in the scene");
   if (std::exchange(isOpen_, true)) return;
@@ -66,13 +64,13 @@ void StandTrigger::OnTriggerUsed(Framework::General::Player*) {
   auto* window = windowOf(*standUI);
   // Who closes the window leaves the stand.
   window->OnHide.add(this, [this] {
-    if (auto* trigger = object().find<Framework::General::TriggerBase>()) trigger->UnUse();
+    if (auto* trigger = object().find<TriggerBase>()) trigger->UnUse();
     OnTriggerUnUsed(nullptr);
   });
   window->Show();
 }
 
-void StandTrigger::OnTriggerUnUsed(Framework::General::Player*) {
+void StandTrigger::OnTriggerUnUsed(Player*) {
   StandUI* standUI = StandUI::Instance;
   if (!std::exchange(isOpen_, false) || !standUI) return;
   CopyItemsFromStandCollection();
@@ -129,8 +127,7 @@ void ArmorStandTrigger::VisualizeItems() {
   figure->worn.clear();
   for (size_t slot = 0; slot < items().size(); ++slot) {
     const InventoryItemBase* piece = items()[slot];
-    if (piece)
-      figure->worn["Piece" + std::to_string(slot)] = textOf(static_cast<Framework::Inventory::ItemName>(piece->ID()));
+    if (piece) figure->worn["Piece" + std::to_string(slot)] = textOf(static_cast<ItemName>(piece->ID()));
   }
 }
 

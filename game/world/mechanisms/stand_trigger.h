@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/mechanisms/stand_ui.h"
 
@@ -25,9 +26,7 @@ class ItemWeaponStandConfiguration : public Component {
 namespace Corvane::Inventory {
 
 // A piece of furniture that shows what is put on it. Whatever changes in its window changes here at once.
-class StandTrigger : public Component,
-                     public Framework::Inventory::IInventoryItemContainer,
-                     public Framework::General::ITriggerCallbacks {
+class StandTrigger : public Component, public IInventoryItemContainer, public ITriggerCallbacks {
  public:
   std::string uniqueName() const override { return uniqueName_; }
   void SetUniqueName(const std::string& name) override { uniqueName_ = name; }
@@ -36,8 +35,8 @@ class StandTrigger : public Component,
   void OnLoaded() override { VisualizeItems(); }
   virtual void VisualizeItems() {}
 
-  void OnTriggerUsed(Framework::General::Player* player) override;
-  void OnTriggerUnUsed(Framework::General::Player* player) override;
+  void OnTriggerUsed(Player* player) override;
+  void OnTriggerUnUsed(Player* player) override;
 
   int standSize = 1;
   StandType standType = StandType::None;
@@ -60,7 +59,7 @@ class WeaponStandTrigger : public StandTrigger {
   WeaponStandTrigger() { standType = StandType::Shooting; }
 
   // A modification may have made another kind of weapon of it.
-  static WeaponSubtype GetCurrentWeaponSubtype(const Framework::Inventory::InventoryItemBase& item);
+  static WeaponSubtype GetCurrentWeaponSubtype(const InventoryItemBase& item);
   void VisualizeItems() override;
 
   std::vector<Ref<Object>> Positions;  // one for each slot

@@ -13,9 +13,6 @@ REGISTER(Corvane::Inventory::StandUI)
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::EquippableInventoryItem;
-using Framework::Inventory::InventoryManager;
-
 namespace {
 
 constexpr std::string_view kPartsOfADummy[] = {"Head", "Body", "Legs", "Boots"};

@@ -2,6 +2,7 @@
 
 #include "engine/core/per_run.h"
 #include "engine/maths/vector2.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/slots/window_beside_bag.h"
 
@@ -12,9 +13,9 @@ namespace Corvane::Inventory {
 ENUM(StandType, None, Armor, Shooting)
 
 // The window of a stand on which things are put on show: guns anywhere on a rack, armour each at its part of a dummy.
-class StandUI : public Framework::Inventory::ItemCollectionBase, public WindowBesideBag {
+class StandUI : public ItemCollectionBase, public WindowBesideBag {
  public:
-  using InventoryItemBase = Framework::Inventory::InventoryItemBase;
+  using InventoryItemBase = InventoryItemBase;
 
   static inline PerRun<Ref<StandUI>> Instance;
 

@@ -41,7 +41,7 @@ void TransportTrigger::SetWindow() {
   if (!craftingWindow) logWarning("Transport trigger in scene, but no Transport window found");
 }
 
-void TransportTrigger::OnTriggerUsed(Framework::General::Player* player) {
+void TransportTrigger::OnTriggerUsed(Player* player) {
   if (craftingItemsCollection) craftingItemsCollection->Resize(ingredientSlots());
   if (TransportUI* window = TransportUI::Instance) {
     window->uniqueName = uniqueName();
@@ -56,7 +56,7 @@ void TransportTrigger::OnTriggerUsed(Framework::General::Player* player) {
   CraftingLayoutTrigger::OnTriggerUsed(player);
 }
 
-void TransportTrigger::OnTriggerUnUsed(Framework::General::Player* player) {
+void TransportTrigger::OnTriggerUnUsed(Player* player) {
   if (uniqueName() == kBoat) showSeaBehindBag(false);
   CraftingLayoutTrigger::OnTriggerUnUsed(player);
 }

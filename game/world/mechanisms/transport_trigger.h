@@ -1,12 +1,13 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/core/names/transport.h"
 #include "game/crafting/benches/crafting_layout_trigger.h"
 
 namespace Corvane::Inventory {
 
 // The boat or the ATV where it stands, once it is built. It keeps its baggage, and what lies ready for its tank.
-class TransportTrigger : public Framework::Inventory::CraftingLayoutTrigger {
+class TransportTrigger : public CraftingLayoutTrigger {
  public:
   static constexpr const char* kBoat = "Boat 1000";
   static constexpr const char* kATV = "ATV 1";
@@ -16,8 +17,8 @@ class TransportTrigger : public Framework::Inventory::CraftingLayoutTrigger {
   bool hasFixedName() const override { return true; }
   uint32_t ingredientSlots() const override;  // of its baggage
   void SetWindow() override;
-  void OnTriggerUsed(Framework::General::Player* player) override;
-  void OnTriggerUnUsed(Framework::General::Player* player) override;
+  void OnTriggerUsed(Player* player) override;
+  void OnTriggerUnUsed(Player* player) override;
 
   void onStart() override;
 

@@ -21,8 +21,6 @@ REGISTER(Corvane::Inventory::TransportUI)
 
 namespace Corvane::Inventory {
 
-using Framework::Inventory::InventoryItemBase;
-
 namespace {
 
 constexpr float kNeedleWhenEmpty = 49;  // degrees; as far to the other side when it is full
@@ -64,13 +62,13 @@ bool TransportUI::AllowsDrag(const SlotDrag& drag) const {
 
 // Fuel goes to the tank while there is room, and everything else into the baggage.
 bool TransportUI::SendTapped(InventoryItemBase& item) {
-  if (!LiesInBag(item)) return Framework::Inventory::InventoryManager::AddItemAndRemove(&item);
+  if (!LiesInBag(item)) return InventoryManager::AddItemAndRemove(&item);
   const auto& atTheTank = storeRewardUIItemsInCollection;
   if (belongsAtTheTank(item) && atTheTank->CanAddItem(item)) return atTheTank->AddItemAndRemove(&item);
   return mainItemsCollection && mainItemsCollection->AddItemAndRemove(&item);
 }
 
-void TransportUI::SetCraftingCategory(Framework::Inventory::CraftingCategory* category) {
+void TransportUI::SetCraftingCategory(CraftingCategory* category) {
   currentCategory = category;
   const Object& baggage =
       mainItemsCollection->container ? *mainItemsCollection->container : mainItemsCollection->object();
@@ -115,7 +113,7 @@ Object* TransportUI::nextUpgrade() const {
 // The mechanism stands in for the vehicle until its own window closes.
 void TransportUI::OnUpgradeButtonClicked() {
   Object* upgrade = nextUpgrade();
-  auto* trigger = upgrade ? upgrade->find<Framework::General::TriggerBase>() : nullptr;
+  auto* trigger = upgrade ? upgrade->find<TriggerBase>() : nullptr;
   if (!trigger) return;
   window()->Hide();
   transportTrigger->setActive(false);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/crafting/benches/crafting_window_layout_ui.h"
 #include "game/inventory/slots/window_beside_bag.h"
 #include "game/world/mechanisms/fuel_tank.h"
@@ -23,10 +24,10 @@ class TransportUI : public Framework::Inventory::CraftingWindowLayoutUI, public 
   void OnUpgradeButtonClicked();
   void RepaintLayout();
 
-  void SetCraftingCategory(Framework::Inventory::CraftingCategory* category) override;
+  void SetCraftingCategory(CraftingCategory* category) override;
   bool AllowsDrag(const SlotDrag& drag) const override;
-  bool SendTapped(Framework::Inventory::InventoryItemBase& item) override;
-  bool LetsUse(const Framework::Inventory::InventoryItemBase&) const override { return false; }
+  bool SendTapped(InventoryItemBase& item) override;
+  bool LetsUse(const InventoryItemBase&) const override { return false; }
 
   void onCreate() override;
   void onStart() override;
@@ -59,7 +60,7 @@ class TransportUI : public Framework::Inventory::CraftingWindowLayoutUI, public 
 
  private:
   bool isEndOfRow(int index) const;
-  bool belongsAtTheTank(const Framework::Inventory::InventoryItemBase& item) const;
+  bool belongsAtTheTank(const InventoryItemBase& item) const;
   FuelTank tank() const { return {transport, *storeRewardUIItemsInCollection, fuelItems, tareItems}; }
   Object* nextUpgrade() const;
 };

@@ -4,8 +4,6 @@
 
 REGISTER(WaterMillController)
 
-using Corvane::Inventory::MechanismTrigger;
-
 void WaterMillController::onStart() {
   if (Stored::kWatermillRepaired.get() == 1) turn();
 }

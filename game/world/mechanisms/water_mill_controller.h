@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/animation/animator.h"
+#include "game/core/names/short_names.h"
 #include "game/world/mechanisms/mechanism_trigger.h"
 
 // Turns its wheel once it is repaired, and from then on.
@@ -13,7 +14,7 @@ class WaterMillController : public Component {
   void onDisable() override;
 
   Ref<Animator> anim;
-  Ref<Corvane::Inventory::MechanismTrigger> mechanismTrigger;
+  Ref<MechanismTrigger> mechanismTrigger;
 
   FIELDS(anim, mechanismTrigger)
 

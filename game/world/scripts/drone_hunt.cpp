@@ -116,8 +116,7 @@ void DroneHunt_Controller::showParts() {
 }
 
 void DroneHunt_Controller::EnableChest() {
-  auto* generator =
-      ChestObject ? ChestObject->find<Corvane::Inventory::InventoryItemPercentageLootGenerator>() : nullptr;
+  auto* generator = ChestObject ? ChestObject->find<InventoryItemPercentageLootGenerator>() : nullptr;
   if (!generator) return;
   if (Loot) generator->GeneratorSettings = Loot->tableFor(survivorTier());
   ChestObject->setActive(true);

@@ -18,9 +18,6 @@ REGISTER(TriggerNeedInstruments)
 REGISTER(TriggerNeedVizuDoz)
 REGISTER(TriggerWithFullInventory)
 
-using Framework::Inventory::InventoryManager;
-using Framework::Inventory::ItemName;
-
 namespace {
 
 constexpr float kArmsLength = 0.7f;
@@ -33,7 +30,7 @@ bool hasAxeOrPick() {
                                  Weapons_Steelax,       Weapons_Steelax2,        Weapons_Steelpickaxe,
                                  Weapons_Steelpickaxe2, Weapons_Copperax,        Weapons_Copperpickaxe,
                                  Weapons_BoneHammer,    Weapons_BoneAx};
-  const auto* inHand = InventoryManager::GetCurrentEquippableItem(Framework::Inventory::EquipmentName::Weapon, 0);
+  const auto* inHand = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon, 0);
   return std::ranges::any_of(
       kTools, [&](ItemName tool) { return InventoryManager::FindItemInventory(tool) || (inHand && inHand->Is(tool)); });
 }
@@ -49,7 +46,7 @@ bool warnOfMissingTool(InteractionObject& thing) {
                                       &PlayerMainCharacterController::Instrument::RInstrument);
   std::string warning = localisation().textOrTerm(kNeedInstruments);
   if (tool != hero->Instruments.end()) {
-    warning += ": " + Framework::Inventory::ItemManager::database()->item(tool->InstrumentBase)->nameLocalize();
+    warning += ": " + ItemManager::database()->item(tool->InstrumentBase)->nameLocalize();
   }
   warnPlayer(warning);
   return true;

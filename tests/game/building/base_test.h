@@ -4,12 +4,13 @@
 #include "game/building/building_item_controller.h"
 #include "game/building/stock.h"
 #include "game/building/windows/building_ui_controller.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/world/boxes/box_trigger.h"
 #include "tests/game/inventory/bag_test.h"
 
-inline Framework::Inventory::CraftingBlueprint& blueprint(std::string_view name) {
-  auto* found = Framework::Inventory::InventoryManager::GetBuildingBlueprint(name);
+inline CraftingBlueprint& blueprint(std::string_view name) {
+  auto* found = InventoryManager::GetBuildingBlueprint(name);
   if (!found) throw std::runtime_error("there is no blueprint " + std::string(name));
   return *found;
 }
@@ -34,9 +35,9 @@ inline void addRoom(BuildingModel& base, Footprint room, std::string_view wall =
 // The survivor's bag in a home on bare ground, where nothing is built yet.
 class BaseTest : public BagTest {
  protected:
-  using Box = Framework::Inventory::BoxTrigger;
+  using Box = BoxTrigger;
   using enum Cell::Positions;
-  using enum Framework::Inventory::ItemName;
+  using enum ItemName;
 
   BaseTest() {
     BuildingModel::of(BuildingSceneName::Home)->ClearCollection();

@@ -14,7 +14,6 @@
 
 namespace {
 
-using Corvane::Inventory::ObjectSaverLoader;
 using BuildingTest = BaseTest;
 
 TEST_F(BuildingTest, BuildingAndCraftingTakeFromTheirBoxesInTheirOwnOrder) {

@@ -32,12 +32,11 @@ class BuildingModelTest : public GameTest {
 
 TEST_F(BuildingModelTest, EveryBlueprintHasItsOwnNameAShapeAndAWholeChain) {
   std::set<std::string> names;
-  for (const auto* plan : Framework::Inventory::InventoryManager::GetAllBuildingBlueprints()) {
+  for (const auto* plan : InventoryManager::GetAllBuildingBlueprints()) {
     SCOPED_TRACE(plan->name());
     EXPECT_TRUE(names.insert(plan->name()).second);
     if (plan->name() == "" || plan->resultItems.front().item->categoryName() == "Mechanism") continue;
-    for (const Model* model :
-         Framework::Inventory::ItemShape::of(*plan->resultItems.front().item).findAllBelow<Model>(Inactive::Include)) {
+    for (const Model* model : ItemShape::of(*plan->resultItems.front().item).findAllBelow<Model>(Inactive::Include)) {
       EXPECT_TRUE(model->shownLook()) << model->look;
     }
     const auto* next = BuildingModel::GetNextLevelBuildingBleprint(*plan);
@@ -59,8 +58,7 @@ TEST_F(BuildingModelTest, TheThreeFirstBasesKeepTheRulesOfBuilding) {
       const auto* plan = item->BuildingInventoryItem();
       ASSERT_TRUE(plan) << item->Key();
       base.setLifted(item.get());
-      const bool needsFloor =
-          plan->needConstructionType == Framework::Inventory::CraftingBlueprint::ConstructionTypes::Floor;
+      const bool needsFloor = plan->needConstructionType == CraftingBlueprint::ConstructionTypes::Floor;
       EXPECT_TRUE(needsFloor ? base.IsCanBuildingOnPlace(*plan, item->CellItem())
                              : !base.IsCrossConstruction(*plan, item->CellItem()))
           << item->Key();

@@ -7,7 +7,6 @@
 namespace {
 
 using Blueprint = BuildingAssistant::Blueprint;
-using Framework::Inventory::ItemManager;
 
 // Builds, moves, improves and takes back at random, and keeps his own books: what he should own, and what should stand.
 class RandomBuilder : public BaseTest {

@@ -13,7 +13,7 @@ class EnergyGeneratorTest : public GameTest {
 
   void begin() {
     createObject("GameManager").add<GameManager>();
-    createObject("ShareManager").add<Corvane::Inventory::ShareManager>();
+    createObject("ShareManager").add<ShareManager>();
     createObject("Energy").add<EnergyGeneratorBehaviour>();
     frame();
   }

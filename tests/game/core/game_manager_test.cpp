@@ -21,7 +21,7 @@ namespace {
 
 using Corvane::Inventory::CapShopItem;
 
-class Bench : public Corvane::Inventory::CraftingWindowStandard {};
+class Bench : public CraftingWindowStandard {};
 REGISTER(Bench)
 
 class GameManagerTest : public GameTest {
@@ -101,9 +101,9 @@ TEST_F(GameManagerTest, LevelsBringPointsAndTiers) {
 }
 
 TEST_F(GameManagerTest, ExperienceGrowsWithThePerkAndDoublesWhileTheBoosterRuns) {
-  Framework::Inventory::StatDefinition perk;
+  StatDefinition perk;
   perk.baseValue = 50;
-  Framework::Inventory::IStat survival(perk);
+  IStat survival(perk);
   game().OnZaderadePerk_ExperienceBoost(&survival);
   game().SetExperienceTime(trustedLocalNow() + TimeSpan::ofSeconds(1));
   game().AddExperience(10);

@@ -7,8 +7,6 @@
 
 namespace {
 
-using Corvane::Inventory::ShareManager;
-
 constexpr int kDay = 86400;
 
 class ShareManagerTest : public GameTest {

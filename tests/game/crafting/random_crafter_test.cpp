@@ -11,9 +11,6 @@ namespace {
 
 using Corvane::Inventory::productOf;
 using Corvane::Inventory::TableType;
-using Framework::Inventory::ItemCollectionBase;
-using Framework::Inventory::ItemManager;
-using Framework::Inventory::ItemShape;
 
 // Makes everything that can be made, in amounts and ways that chance chooses, and keeps books on every piece.
 class RandomCrafterTest : public WorkshopTest {

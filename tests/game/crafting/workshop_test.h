@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/names/short_names.h"
 #include "game/crafting/production/crafting_layout.h"
 #include "game/crafting/production/crafting_window_layout.h"
 #include "game/crafting/table/blueprint_views.h"
@@ -12,9 +13,9 @@
 // A seasoned survivor with a roomy bag, at a home where benches and desks are set up as they are needed.
 class WorkshopTest : public BaseTest {
  protected:
-  using Bench = Corvane::Inventory::CraftingLayout;
-  using Blueprint = Framework::Inventory::CraftingBlueprint;
-  using Category = Framework::Inventory::BlueprintCategory;
+  using Bench = CraftingLayout;
+  using Blueprint = CraftingBlueprint;
+  using Category = BlueprintCategory;
   using Texts = std::vector<std::string>;
 
   static constexpr uint32_t kBagSlots = 40;
@@ -43,14 +44,13 @@ class WorkshopTest : public BaseTest {
 
   Object& standing(ItemName furniture) {
     for (const auto& built : base->buildedItemsGO) {
-      if (built->buildingItemGO->find<Framework::Inventory::ItemShape>()->item->Is(furniture))
-        return *built->buildingItemGO;
+      if (built->buildingItemGO->find<ItemShape>()->item->Is(furniture)) return *built->buildingItemGO;
     }
     throw std::runtime_error("it does not stand here");
   }
 
   void use(Object& thing) {
-    thing.find<Framework::General::TriggerBase>()->UseFromHere();
+    thing.find<TriggerBase>()->UseFromHere();
     frame();
   }
 
@@ -69,7 +69,7 @@ class WorkshopTest : public BaseTest {
   }
 
   static int id(ItemName name) { return static_cast<int>(name); }
-  static Item& kind(ItemName name) { return *Framework::Inventory::ItemManager::database()->item(name); }
+  static Item& kind(ItemName name) { return *ItemManager::database()->item(name); }
   static uint32_t inBag(ItemName name) { return Inventory::GetItemCount(name, false); }
   static float gold() { return GameManager::Instance->gold(); }
   static Blueprint& recipe(Category category, ItemName product) {
@@ -89,9 +89,7 @@ class WorkshopTest : public BaseTest {
   }
 
   // At the open bench.
-  static Corvane::Inventory::CraftingWindowLayout& benchWindow() {
-    return *Corvane::Inventory::CraftingWindowLayout::Instance;
-  }
+  static CraftingWindowLayout& benchWindow() { return *CraftingWindowLayout::Instance; }
   void feed(ItemName name, uint32_t amount) {
     ASSERT_TRUE(benchWindow().SendTapped(carry(name, amount)));
     frame();
@@ -100,9 +98,7 @@ class WorkshopTest : public BaseTest {
   static uint32_t made(ItemName name) { return benchWindow().storeRewardUIItemsInCollection->GetItemCount(id(name)); }
 
   // Among the blueprints, or at the open desk.
-  static Corvane::Inventory::CraftingWindowStandard& blueprints() {
-    return *Corvane::Inventory::CraftingWindowStandard::Instance;
-  }
+  static CraftingWindowStandard& blueprints() { return *CraftingWindowStandard::Instance; }
   void choose(const Blueprint& blueprint) {
     for (const auto& tab :
          blueprints().craftTable ? decltype(blueprints().craftingCategories)() : blueprints().craftingCategories) {

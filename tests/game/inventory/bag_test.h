@@ -4,6 +4,7 @@
 #include "engine/platform/window.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
+#include "game/core/names/short_names.h"
 #include "game/core/windows/ui_window.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
@@ -16,10 +17,10 @@
 // The survivor with his bag and all windows, as the game has them.
 class BagTest : public GameTest {
  protected:
-  using ItemName = Framework::Inventory::ItemName;
-  using Item = Framework::Inventory::InventoryItemBase;
-  using Inventory = Framework::Inventory::InventoryManager;
-  using Slot = Corvane::Inventory::ItemCollectionSlot;
+  using ItemName = ItemName;
+  using Item = InventoryItemBase;
+  using Inventory = InventoryManager;
+  using Slot = ItemCollectionSlot;
 
   BagTest() { begin(); }
 
@@ -30,16 +31,14 @@ class BagTest : public GameTest {
     game.add<GameManager>();
     instantiate(*loadTemplate("InventoryMain"));
     frame();
-    window = Corvane::Inventory::InventoryWindow::Instance;
-    player = Framework::General::PlayerManager::inventoryPlayer();
-    bag = window->object().find<Framework::Inventory::InventoryUI>();
+    window = InventoryWindow::Instance;
+    player = PlayerManager::inventoryPlayer();
+    bag = window->object().find<InventoryUI>();
   }
 
-  static Framework::General::UI::UIWindow& windowNamed(std::string_view name) {
-    return *Framework::General::UI::UIWindow::find(name);
-  }
+  static UIWindow& windowNamed(std::string_view name) { return *UIWindow::find(name); }
 
-  Ref<Corvane::Inventory::InventoryWindow> window;
-  Ref<Framework::Inventory::InventoryPlayer> player;
-  Ref<Framework::Inventory::InventoryUI> bag;
+  Ref<InventoryWindow> window;
+  Ref<InventoryPlayer> player;
+  Ref<InventoryUI> bag;
 };

@@ -141,7 +141,7 @@ TEST_F(LocationSave, WhicheverSaveIsTheLastThingsAreInTheBagOrInThePlace) {
   };
   every("World/Box_Crate").at(0)->find<InteractionObject>()->ApplyInteraction();
   play(2);
-  Framework::Inventory::BoxUI::Instance->TakeAll();
+  BoxUI::Instance->TakeAll();
   play(0.5);
   every("World/PickUp_Log").at(0)->find<InteractionObject>()->ApplyInteraction();
   play(0.5);

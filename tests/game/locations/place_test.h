@@ -4,6 +4,7 @@
 
 #include "engine/core/log.h"
 #include "engine/navigation/agent.h"
+#include "game/core/names/short_names.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/saving/game_saver.h"
 #include "game/locations/location_manager.h"
@@ -14,7 +15,7 @@
 // The survivor in a real location, with an eye on the log.
 class PlaceTest : public HeroTest {
  protected:
-  using Box = Framework::Inventory::BoxTrigger;
+  using Box = BoxTrigger;
   static constexpr const char* kForest = "LevelJungleEasy";
 
   PlaceTest() {

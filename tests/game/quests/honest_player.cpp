@@ -25,8 +25,6 @@
 #include "quest_runtime/windows/alert_window.h"
 #include "quest_runtime/windows/dialogue_window.h"
 
-using Framework::Inventory::EquipmentName;
-using Framework::Inventory::EquippableInventoryItem;
 using Framework::Inventory::statValue;
 
 namespace {
@@ -115,8 +113,7 @@ bool HonestPlayer::consume(const KnownStat& stat) {
   Item* best = nullptr;
   for (const auto& things : {Inventory::GetItemInventory(), Inventory::GetAllSkillbarItems()}) {
     for (Item* item : things) {
-      if (!dynamic_cast<Framework::Inventory::ConsumableInventoryItem*>(item) || statValue(item->stats, statHP) < 0)
-        continue;
+      if (!dynamic_cast<ConsumableInventoryItem*>(item) || statValue(item->stats, statHP) < 0) continue;
       if (stat.entry != statEnergy.entry && statValue(item->stats, statEnergy) > 0) continue;
       if (statValue(item->stats, stat) > (best ? statValue(best->stats, stat) : 3)) best = item;
     }
@@ -238,14 +235,14 @@ InteractionObject& HonestPlayer::thingCalled(const std::string& name) {
 }
 
 void HonestPlayer::loot(Object& container) {
-  const Ref<Framework::Inventory::BoxTrigger> box = container.find<Framework::Inventory::BoxTrigger>();
+  const Ref<BoxTrigger> box = container.find<BoxTrigger>();
   auto* handle = container.find<InteractionObject>();
   handle ? use(*handle) : walkTo(container.position(), 1);
   if (box && !box->isOpen()) live(1);
   if (!box || !box->isOpen()) return;
   // A pack that he puts on makes room for the rest.
   for (int round = 0; round < 2 && box && box->isOpen(); ++round) {
-    Framework::Inventory::BoxUI::Instance->TakeAll();
+    BoxUI::Instance->TakeAll();
     pass(kIdleStep);
   }
   closeWindows();

@@ -3,22 +3,20 @@
 #include <map>
 #include <set>
 
+#include "game/core/names/short_names.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "tests/game/characters/hero/hero_test.h"
 
 class BuildingItem;
 class InteractionObject;
 class StoryFight;
-namespace Framework::Inventory {
-class BoxTrigger;
-}
 
 // Somebody who plays with nothing but what he finds. He walks every metre, waits out every bench and journey, and hears
 // everybody out. He is no artist: he stands and strikes, never dodges or sneaks, and wears what he is given.
 class HonestPlayer : public HeroTest {
  protected:
   using Things = std::map<ItemName, int>;
-  using Blueprint = Framework::Inventory::CraftingBlueprint;
+  using Blueprint = CraftingBlueprint;
 
   // Ends whatever he was about. Whoever catches it calls `riseAgain`.
   struct Death {};
@@ -107,7 +105,7 @@ class HonestPlayer : public HeroTest {
   bool isKept(const Item& item) const;
   void craft(const Job& job);
   void work(const Job& job);
-  static Framework::Inventory::BoxTrigger& homeBox();
+  static BoxTrigger& homeBox();
   static const BuildingItem* built(ItemName furniture);
 
   bool isLeaving_ = false;

@@ -17,12 +17,7 @@
 #include "game/world/interaction/pick_up_object.h"
 #include "tests/game/quests/honest_player.h"
 
-using Framework::Inventory::BlueprintCategory;
-using Framework::Inventory::BoxTrigger;
-using Framework::Inventory::BoxUI;
-using Framework::Inventory::InventoryItemBase;
-using Framework::Inventory::ItemName;
-using enum Framework::Inventory::ItemName;
+using enum ItemName;
 
 namespace {
 
@@ -184,9 +179,9 @@ void HonestPlayer::fetch(ItemName item, int amount) {
 
 bool HonestPlayer::isKept(const Item& item) const {
   if (needed_.contains(nameOf(item))) return true;
-  if (const auto* gear = dynamic_cast<const Framework::Inventory::EquippableInventoryItem*>(&item))
+  if (const auto* gear = dynamic_cast<const EquippableInventoryItem*>(&item))
     return !gear->IsBroken() && gear->extendBySlots == 0;
-  return dynamic_cast<const Framework::Inventory::ConsumableInventoryItem*>(&item);
+  return dynamic_cast<const ConsumableInventoryItem*>(&item);
 }
 
 // At home the rest goes into the box; elsewhere the cheapest is left behind.
@@ -216,8 +211,8 @@ void HonestPlayer::craft(const Job& job) {
     if (Stock::forCrafting().count(part->ID()) < amount) fetch(nameOf(*part), static_cast<int>(amount));
   }
   makeRoom(1);
-  Framework::General::UI::UIWindow::find("CraftingStandard")->Show();
-  auto& blueprints = *Corvane::Inventory::CraftingWindowStandard::Instance;
+  UIWindow::find("CraftingStandard")->Show();
+  auto& blueprints = *CraftingWindowStandard::Instance;
   blueprints.UpdateItemDetailsBlueprint(job.blueprint);
   if (!blueprints.CanCraft()) throw std::runtime_error("he may not make " + job.blueprint->name());
   blueprints.OnCraftButtonClicked();
@@ -237,10 +232,10 @@ void HonestPlayer::work(const Job& job) {
   if (!stands(job.bench)) throw std::runtime_error("he has no " + textOf(job.bench));
   use(*BuildingAssistant::Instance->recordOf(*built(job.bench))->buildingItemGO->find<InteractionObject>());
   live(1);
-  auto& window = *Corvane::Inventory::CraftingWindowLayout::Instance;
+  auto& window = *CraftingWindowLayout::Instance;
   if (!window.bench) throw std::runtime_error("he can't get at his " + textOf(job.bench));
 
-  const auto empty = [&](Framework::Inventory::ItemCollectionBase& from) {
+  const auto empty = [&](ItemCollectionBase& from) {
     for (const auto& item : from.AllItems()) window.SendTapped(*item);
   };
   empty(*window.storeRewardUIItemsInCollection);

@@ -7,8 +7,6 @@
 #include "quest_runtime/journal.h"
 #include "tests/game/quests/honest_player.h"
 
-using Framework::Inventory::BoxUI;
-
 bool HonestPlayer::fall() {
   if (!Hero::Instance) return false;
   GameManager::Instance->SaveHP(0, true);

@@ -14,7 +14,7 @@
 namespace {
 
 using QuestRuntime::Quest;
-using enum Framework::Inventory::ItemName;
+using enum ItemName;
 
 constexpr double kMinute = 60;
 constexpr const char* kForest = "LevelJungleEasy";

@@ -6,7 +6,6 @@
 
 namespace {
 
-using Framework::Inventory::ItemName;
 using QuestRuntime::Journal;
 using QuestRuntime::Quest;
 using QuestRuntime::QuestState;
@@ -75,7 +74,7 @@ TEST_F(InventoryQuestsTest, StatsAreWaitedForAndChanged) {
     { "id": "Hurt", "conditions": [ { "Stat": { "stat": "HP", "mode": "atMost", "value": 40 } } ] },
     { "id": "Success", "ends": "successful" } ],
     "actions": { "successful": [ { "Stat": { "stat": "HP", "amount": 25 } } ] })");
-  auto* health = player->stats().Get(Framework::Inventory::ItemManager::database()->stat("HP"));
+  auto* health = player->stats().Get(ItemManager::database()->stat("HP"));
   ASSERT_TRUE(health);
   health->SetCurrentValueRaw(41, true);
   EXPECT_EQ(quest->state(), QuestState::Active);

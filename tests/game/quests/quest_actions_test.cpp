@@ -92,7 +92,7 @@ class QuestActionsTest : public HeroTest {
   // What lies in the boxes on the spot.
   static std::vector<int> onTheSpot() {
     std::vector<int> ids;
-    for (auto* box : findEvery<Framework::Inventory::BoxTrigger>()) {
+    for (auto* box : findEvery<BoxTrigger>()) {
       if (distance(box->object().position(), {5, 0, 3}) > 0.1f) continue;
       for (const auto& item : box->items()) {
         if (item) ids.push_back(static_cast<int>(item->ID()));
@@ -361,9 +361,9 @@ TEST_F(QuestActionsTest, ThingsAreCountedInTheBagAndInTheBoxAtHomeAlsoFromAfar) 
   HeardMessages sums("PutInBag");
   const Quest& both = awaiting(R"({ "FrameworkInventoryItemsQuestCondition":
     { "m_itemsName": ["Resources_Wood", "Resources_Rope"], "m_requiredValue": 2 } })");
-  for (auto* box : findEvery<Framework::Inventory::BoxTrigger>()) {
+  for (auto* box : findEvery<BoxTrigger>()) {
     if (box->uniqueName() != "box_home_init") continue;
-    box->SetItems({&Framework::Inventory::ItemManager::database()->item(ItemName::Resources_Wood)->CreateCopy()});
+    box->SetItems({&ItemManager::database()->item(ItemName::Resources_Wood)->CreateCopy()});
     box->ChangedBoxCollection();
   }
   go(kBareScene);

@@ -45,7 +45,6 @@
 
 namespace {
 
-using Framework::Inventory::ItemName;
 using QuestRuntime::Quest;
 using QuestRuntime::QuestState;
 
@@ -78,8 +77,7 @@ TEST_F(TrackerAndJournalTest, TheTrackerCountsAlongAndRemembersWhatWasSeen) {
   write("Other", R"("labels": ["Side"])");
   beginWith();
   give("Road");
-  Framework::Inventory::InventoryManager::AddItem(
-      Corvane::Inventory::ItemRecord{.ID = static_cast<int>(ItemName::Resources_Wood), .amount = 2}.create());
+  InventoryManager::AddItem(ItemRecord{.ID = static_cast<int>(ItemName::Resources_Wood), .amount = 2}.create());
   frame();
   EXPECT_EQ(tracked("MainPages"), "Wood 2/5");
   EXPECT_TRUE(widget("QuestButton/imageGlow").active());
@@ -266,10 +264,10 @@ TEST_F(TrackerAndJournalTest, AbandoningAndWinningBackGoByTheCalendar) {
 TEST_F(TrackerAndJournalTest, TheJournalHoldsTheSurvivorStillButDoesNotOutlastThePlace) {
   beginWith();
   journal().showWindow();
-  EXPECT_FALSE(Framework::General::InputManager::CanReceivePlayerInput());
+  EXPECT_FALSE(InputManager::CanReceivePlayerInput());
   MenuExit::closeAllWindows();
   EXPECT_FALSE(journal().window().isVisible());
-  EXPECT_TRUE(Framework::General::InputManager::CanReceivePlayerInput());
+  EXPECT_TRUE(InputManager::CanReceivePlayerInput());
 }
 
 TEST_F(TrackerAndJournalTest, SpeakersTakeTurnsAtTheirSides) {
@@ -380,8 +378,7 @@ TEST_F(TrackerAndJournalTest, AnOrderStandsInLargeCellsBelowTheRest) {
   createObject("Words", &sheet);
   auto& strip = createObject("Strip", &room.object()).add<QuestItemsJournalController>();
   strip.prefab = loadTemplate("quests/journal/Cell");
-  strip.DisplayQuestItems({{Framework::Inventory::ItemManager::database()->item(ItemName::Resources_Wood), 5}}, "Order",
-                          room);
+  strip.DisplayQuestItems({{ItemManager::database()->item(ItemName::Resources_Wood), 5}}, "Order", room);
   EXPECT_THAT(strip.object().child("Order")->findBelow<Label>()->text(), testing::EndsWith(">0</color>/5"));
   EXPECT_EQ(sheet.children().back(), &room.object());
 }

@@ -281,8 +281,8 @@ TEST_F(QuestsControllerTest, AQuestHoldsItsScenesUntilItEndsEvenIfTheListIsDamag
 
 TEST_F(QuestsControllerTest, TextsCountWhatHeCarries) {
   begin("Home");
-  Framework::Inventory::InventoryManager::AddItem(Corvane::Inventory::ItemRecord{.ID = 48, .amount = 3}.create());
-  const std::string wood = textOf(Framework::Inventory::ItemName(48));
+  InventoryManager::AddItem(ItemRecord{.ID = 48, .amount = 3}.create());
+  const std::string wood = textOf(ItemName(48));
   const std::string text = "{InventoryItemHomeCount_" + wood + "}/5, {InventoryItemCount_48} InventoryItemIcon_" + wood;
   Quest& quest = *quests().GetActualQuest("First");
   QuestUtilities::UpdateTagItemInventory(quest, text);

@@ -21,7 +21,6 @@
 
 namespace {
 
-using Framework::Inventory::InventoryManager;
 using QuestRuntime::Category;
 using QuestRuntime::NodeState;
 using QuestRuntime::Quest;
@@ -37,7 +36,7 @@ Amounts amountsOf(const std::vector<QuestUtilities::JournalItem>& things) {
 
 Amounts recipe(const std::string& nameOrId) {
   Amounts amounts;
-  for (const auto* category : Framework::Inventory::ItemManager::database()->craftingCategories) {
+  for (const auto* category : ItemManager::database()->craftingCategories) {
     for (const auto& blueprint : category->blueprints) {
       if (blueprint->name() != nameOrId && std::to_string(blueprint->_ID) != nameOrId) continue;
       for (const auto& [item, amount] : blueprint->requiredItems) amounts[item->ID()] = static_cast<int>(amount);
@@ -116,7 +115,7 @@ TEST_F(StoryTest, StepsNameWhatTheRecipesReallyTake) {
 }
 
 TEST_F(StoryTest, TheJournalAsksOnlyForWhatTheBridgeStillLacks) {
-  using enum Framework::Inventory::ItemName;
+  using enum ItemName;
   beginWith();
   skipStoryTo("Main_RepairBridge");
   for (const char* bench : {"Workbench", "Smelter", "Campfire"})
@@ -136,7 +135,7 @@ TEST_F(StoryTest, WhoDiesInTheBunkerGoesOnAtHome) {
   begin("Military_bunker");
   hearOut();
   ASSERT_EQ(mainQuest()->id, "Bunker_Tutorial");
-  InventoryManager::AddItem(Framework::Inventory::ItemName::Heal_Bandages);
+  InventoryManager::AddItem(ItemName::Heal_Bandages);
   GameManager::Instance->SaveHP(0, true);
   advance(2);
   Resurrection::wakeAtHome();

@@ -62,7 +62,7 @@ class TimedEventTest : public MapTest {
     crate.markAsSearched();
     crate.ApplyInteraction(RequiredInstrument::None, wear);
     frame();
-    Framework::Inventory::BoxUI::Instance->TakeAll();
+    BoxUI::Instance->TakeAll();
     game().HideInventoryWindows(false);
     advance(1);
   }

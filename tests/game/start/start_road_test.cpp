@@ -40,8 +40,8 @@ TEST_F(StartRoadTest, WhatTheWholeRunNeedsOutlivesTheFirstScenes) {
   GameManager::SetTimeLastSaveOnDevice(0);
   PlayerPrefsExtend::SetFloat("CurrentEnergy", 20);
   ASSERT_EQ(play(), "Home");
-  ASSERT_TRUE(Corvane::Inventory::ShareManager::Instance);
-  EXPECT_NEAR(Corvane::Inventory::ShareManager::Instance->CurrentDateGlobal(), GameManager::CurrentDate(), 2);
+  ASSERT_TRUE(ShareManager::Instance);
+  EXPECT_NEAR(ShareManager::Instance->CurrentDateGlobal(), GameManager::CurrentDate(), 2);
   advance(150);
   EXPECT_NEAR(GameManager::Instance->Energy(), 22.2, 0.5);
   EXPECT_TRUE(PlayerPrefsExtend::HasKey("EndSessionInSeconds"));

@@ -45,7 +45,7 @@ TEST_F(MailTest, ATapTakesOneStackAndWhatFindsNoRoomStays) {
 }
 
 TEST_F(MailTest, AWeaponArrivesWithItsPartsAndApartFromAPlainOne) {
-  const auto& kinds = Framework::Inventory::ItemManager::database()->items;
+  const auto& kinds = ItemManager::database()->items;
   const auto* gun = *std::ranges::find_if(kinds, [](auto* kind) { return kind && !kind->WeaponModifications.empty(); });
   const WeaponModification part = gun->WeaponModifications[0].WeaponMod;
   send(ItemName(gun->ID()), 1);

@@ -3,6 +3,7 @@
 #include "engine/platform/input.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_database.h"
 #include "game/ui/hud/status.h"
@@ -11,8 +12,8 @@
 // The survivor on a bare floor, with the HUD over him.
 class HudTest : public LocationTest {
  protected:
-  using Bag = Framework::Inventory::InventoryManager;
-  using ItemName = Framework::Inventory::ItemName;
+  using Bag = InventoryManager;
+  using ItemName = ItemName;
 
   HudTest() { beginWith(); }
 
@@ -23,8 +24,8 @@ class HudTest : public LocationTest {
   }
   static Object& part(std::string_view name) { return *hud().object().descendant(name); }
 
-  static Framework::Inventory::InventoryItemBase* make(ItemName kind, uint32_t amount = 1) {
-    auto& item = Framework::Inventory::ItemManager::database()->item(kind)->CreateCopy();
+  static InventoryItemBase* make(ItemName kind, uint32_t amount = 1) {
+    auto& item = ItemManager::database()->item(kind)->CreateCopy();
     item.currentStackSize = amount;
     return &item;
   }

@@ -23,7 +23,7 @@ TEST_F(PlainGameWindowTest, OpensShowsItsValuesIsUsedAndCloses) {
   content("templates/Fresh.json", R"({ "place": "fill", "UIWindow": {}, "PlainWindow": {}, "FreshWindow": {} })");
   canvas->setReferenceSize({1920, 1080});
   Object& object = instantiate(*loadTemplate("Fresh"), &sheet());
-  auto& window = *object.find<Framework::General::UI::UIWindow>();
+  auto& window = *object.find<UIWindow>();
   auto& fresh = *object.find<FreshWindow>();
   frame();
   EXPECT_TRUE(drawWidgets().indices.empty());

@@ -32,8 +32,6 @@
 namespace {
 
 namespace fs = std::filesystem;
-using Corvane::Inventory::ItemCollectionSlot;
-using Framework::Inventory::ItemManager;
 
 constexpr double kStep = 1.0 / 16;
 constexpr double kSecondsOfStart = 3;
@@ -397,7 +395,7 @@ void RandomPlayer::receive(ItemName kind, int amount) {
   note(fmt::format("receives {} {}", amount, textOf(kind)));
   onReceived(kind, amount);
   const int id = static_cast<int>(kind);
-  auto* item = Corvane::Inventory::ItemRecord{.ID = id, .amount = static_cast<uint32_t>(amount)}.create();
+  auto* item = ItemRecord{.ID = id, .amount = static_cast<uint32_t>(amount)}.create();
   if (chance.happens(0.9f) && Inventory::CanAddItem(*item) && Inventory::AddItem(item)) return;
   destroyNow(&item->object());
   Store::Instance->mailBoxData->NewMailItem(id, amount);

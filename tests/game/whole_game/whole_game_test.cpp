@@ -15,7 +15,6 @@
 
 namespace {
 
-using Framework::Inventory::ItemName;
 using QuestRuntime::Journal;
 using QuestRuntime::QuestState;
 

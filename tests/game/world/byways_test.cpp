@@ -25,7 +25,6 @@
 namespace {
 
 using Framework::General::UI::isOpen;
-using Framework::Inventory::BoxTrigger;
 
 class Byways : public VisitorTest {
  protected:
@@ -76,9 +75,7 @@ class Byways : public VisitorTest {
 TEST_F(Byways, ANailedCupboardTakesFiveStrokesAndKeepsWhatIsLeftInIt) {
   beginWith(R"({ "template": "World/Cupboard_Nailed", "name": "Cupboard", "position": [0, 0, 3],
     "children": [{ "name": "Inside", "BoxTrigger": { "contents": [{ "item": "Resources_GoldBar", "amount": 1 }] } }] })");
-  const auto stacks = [] {
-    return Framework::Inventory::ExtendsBoxTrigger::CreateSaveItemsFrom(the<BoxTrigger>("Inside")).size();
-  };
+  const auto stacks = [] { return ExtendsBoxTrigger::CreateSaveItemsFrom(the<BoxTrigger>("Inside")).size(); };
   const size_t atFirst = stacks();
   ASSERT_GT(atFirst, 1u);
   comeBackLater();
@@ -91,7 +88,7 @@ TEST_F(Byways, ANailedCupboardTakesFiveStrokesAndKeepsWhatIsLeftInIt) {
   stepTo({0, 0, 2});
   apply(the("Inside"));
   advance(2);
-  Framework::Inventory::BoxUI::Instance->RemoveItem(static_cast<uint32_t>(ItemName::Resources_GoldBar), 1);
+  BoxUI::Instance->RemoveItem(static_cast<uint32_t>(ItemName::Resources_GoldBar), 1);
 
   comeBackLater();
   EXPECT_TRUE(named("DestroyedModel").active());
@@ -191,7 +188,7 @@ TEST_F(Byways, TheFieldTableWorksOnceItIsMended) {
   ASSERT_TRUE(press("repairButton"));
   pass(2);
   work("Field table", 2);
-  EXPECT_TRUE(isOpen<Corvane::Inventory::CraftingWindowLayout>());
+  EXPECT_TRUE(isOpen<CraftingWindowLayout>());
   EXPECT_FALSE(isOpen<Corvane::Inventory::RepairUI>());
 }
 

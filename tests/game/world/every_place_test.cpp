@@ -62,7 +62,7 @@ class EveryPlace : public VisitorTest {
   bool use(InteractionObject& used) {
     const Ref<InteractionObject> thing = &used;
     const std::string name = describe(used);
-    if (const auto* box = used.object().find<Framework::Inventory::BoxTrigger>()) {
+    if (const auto* box = used.object().find<BoxTrigger>()) {
       for (const auto& item : box->items()) {
         if (item) found.insert(item->ID());
       }
@@ -71,8 +71,7 @@ class EveryPlace : public VisitorTest {
     if (cage && cage->requiredInstrument && !Inventory::GetItemCountLike(*cage->requiredInstrument, false))
       return false;
     // Of boxes and of what grows, one of each kind is tried.
-    const bool isOneOfMany =
-        used.object().find<Framework::Inventory::BoxTrigger>() || used.needsInstrument() || isScattered(used);
+    const bool isOneOfMany = used.object().find<BoxTrigger>() || used.needsInstrument() || isScattered(used);
     if (isOneOfMany && !kindOf(used).empty() && !knownKinds.insert(kindOf(used)).second) return true;
 
     Texts& heard = overhear({"NPC_PLAYER_INTERACTED", "StartInteraction"});

@@ -22,9 +22,7 @@ namespace {
 using Corvane::Inventory::MechanismUI;
 using Corvane::Inventory::RepairUI;
 using Corvane::Inventory::TransportUI;
-using Corvane::Inventory::WindowBesideBag;
 using Framework::General::UI::isOpen;
-using Framework::Inventory::BoxTrigger;
 
 constexpr double kSecondsUntilStuck = 8;
 constexpr double kSecondsOfLongRun = 3600;
@@ -123,7 +121,7 @@ class RandomUser : public VisitorTest {
     const ItemName odd =
         chance.pick(std::vector{Resources_GasCanister, Food_WaterBottle, Trash_EmptyBottle, Weapons_Pistol,
                                 Weapons_HuntingRifle, Clothes_GasMask, CardAccess_Green, Resources_Wood});
-    wanted.push_back({Framework::Inventory::ItemManager::database()->item(odd), 1});
+    wanted.push_back({ItemManager::database()->item(odd), 1});
     book([&] {
       for (const auto& [kind, amount] : wanted) {
         if (chance.happens(0.6f) && Inventory::CanAddItem({kind, amount}))
@@ -142,8 +140,7 @@ class RandomUser : public VisitorTest {
       price = (isOpen<RepairUI>() ? RepairUI::Instance->currentBlueprint : MechanismUI::Instance->mechanismBlueprint)
                   ->requiredItems;
     }
-    if (button == "OpenButton")
-      price = {{Framework::Inventory::ItemManager::database()->item(ItemName::CardAccess_Green), 1}};
+    if (button == "OpenButton") price = {{ItemManager::database()->item(ItemName::CardAccess_Green), 1}};
     // What a tank makes of fuel has a test of its own.
     if (button == "fillUpButton" || button == "pourOutButton") return book([&] { press(button); });
     if (!press(button)) return;
@@ -152,7 +149,7 @@ class RandomUser : public VisitorTest {
   }
 
   void moveSomething(bool drags) {
-    auto slots = findEvery<Corvane::Inventory::ItemCollectionSlot>();
+    auto slots = findEvery<ItemCollectionSlot>();
     std::erase_if(slots, [](const auto* slot) { return !slot->isRunning(); });
     auto filled = slots;
     std::erase_if(filled, [](auto* slot) { return !slot->item(); });
@@ -198,7 +195,7 @@ class RandomUser : public VisitorTest {
     count(Inventory::GetAllSkillbarItems());
     for (const auto* box : findEvery<BoxTrigger>()) count(box->items());
     for (const auto* stand : findEvery<Corvane::Inventory::StandTrigger>()) count(stand->items());
-    for (const auto* holder : findEvery<Framework::Inventory::CraftingLayoutTrigger>(Inactive::Include)) {
+    for (const auto* holder : findEvery<CraftingLayoutTrigger>(Inactive::Include)) {
       for (const auto& part : {holder->craftingItemsCollection, holder->craftingRewardItemsCollection}) {
         if (part) count(part->AllItems());
       }

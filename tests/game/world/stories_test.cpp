@@ -19,8 +19,6 @@
 // Things that wait for a story or a season.
 namespace {
 
-using Framework::Inventory::BoxTrigger;
-using Framework::Inventory::BoxUI;
 using StoriesTest = WorldTest;
 
 TEST_F(StoriesTest, ThePopupTakesAllOrNothingAndTellsItsOpenerFirst) {
@@ -115,8 +113,7 @@ TEST_F(StoriesTest, ThePrisonKeepsTheCheapestThirdButNoBackpack) {
   const ItemName taken[] = {ItemName::Clothes_RegularBackpack, ItemName::Resources_GoldBar, ItemName::Resources_Branch,
                             ItemName::Weapons_Pistol};
   std::vector<Ref<Item>> items;
-  for (const ItemName kind : taken)
-    items.emplace_back(&Framework::Inventory::ItemManager::database()->item(kind)->CreateCopy());
+  for (const ItemName kind : taken) items.emplace_back(&ItemManager::database()->item(kind)->CreateCopy());
   content("templates/Evidence.json", R"({ "PrisonPlayerLootBox": { "_lootBoxTrigger": "Things" },
     "children": [{ "name": "Things", "TriggerBase": {}, "BoxTrigger": {} }] })");
   const auto setUp = [&] {

@@ -14,8 +14,6 @@ REGISTER(MessageNotes)
 namespace {
 
 using Framework::General::UI::isOpen;
-using Framework::Inventory::BoxTrigger;
-using Framework::Inventory::BoxUI;
 using enum RequiredInstrument;
 using ThingsTest = WorldTest;
 
@@ -83,8 +81,7 @@ TEST_F(ThingsTest, TheButtonNamesWhatHeLacks) {
   };
   give(ItemName::Weapons_BoneAx);
   frame();
-  EXPECT_TRUE(says("You need a tool: " +
-                   Framework::Inventory::ItemManager::database()->item(ItemName::Weapons_FireAxe)->nameLocalize()));
+  EXPECT_TRUE(says("You need a tool: " + ItemManager::database()->item(ItemName::Weapons_FireAxe)->nameLocalize()));
   give(ItemName::Weapons_FireAxe);
   fillBag();
   frame();

@@ -117,9 +117,9 @@ TEST_F(WaitingScenery, AMillTurnsAfterItsOwnRepairAndAtLaterVisits) {
     "children": [{ "template": "World/base/Mechanism", "name": "Works", "MechanismTrigger": { "_uniqueName": "Watermill 1", "mechanismBlueprint": "Watermill1" } }] })";
   beginWith();
   const Object& first = put(mill);
-  Corvane::Inventory::MechanismTrigger::OnMechanismFinished("ATV Repair 1");
+  MechanismTrigger::OnMechanismFinished("ATV Repair 1");
   EXPECT_FALSE(runs(first));
-  Corvane::Inventory::MechanismTrigger::OnMechanismFinished("Watermill 1");
+  MechanismTrigger::OnMechanismFinished("Watermill 1");
   EXPECT_TRUE(runs(first));
   Stored::kWatermillRepaired.set(1);
   EXPECT_TRUE(runs(put(mill)));
@@ -205,7 +205,7 @@ TEST_F(WaitingScenery, AgreeingClosesTheWordAboutASkill) {
   beginWith();
   auto& window =
       *put(R"({ "Canvas": {}, "children": [{ "UIWindow": {}, "SkillDialog": {}, "children": [{ "name": "agreeButton", "Button": {} }] }] })")
-           .findBelow<Framework::General::UI::UIWindow>(Inactive::Include);
+           .findBelow<UIWindow>(Inactive::Include);
   window.Show();
   ASSERT_TRUE(press("agreeButton"));
   EXPECT_FALSE(window.isVisible());

@@ -57,8 +57,7 @@ bool hasNewChild(Object& object) {
   return object.children().back()->name().starts_with("Made");
 }
 bool holdsRope(Object& box) {
-  return box.find<Framework::Inventory::BoxTrigger>()->ExistItem(
-      static_cast<uint32_t>(Framework::Inventory::ItemName::Resources_Rope));
+  return box.find<BoxTrigger>()->ExistItem(static_cast<uint32_t>(ItemName::Resources_Rope));
 }
 
 // Now, or lately.

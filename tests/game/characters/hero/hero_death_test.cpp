@@ -22,7 +22,7 @@ class HeroDeath : public HeroTest {
   }
   static std::size_t lyingAbout() {
     std::size_t count = 0;
-    for (auto* box : findEvery<Framework::Inventory::BoxTrigger>())
+    for (auto* box : findEvery<BoxTrigger>())
       count += std::ranges::count_if(box->items(), [](const auto& item) { return item.get() != nullptr; });
     return count;
   }
@@ -105,7 +105,7 @@ TEST_F(HeroDeath, HeDiesNeitherBetweenTwoPlacesNorOnTheMap) {
 }
 
 TEST_F(HeroDeath, TheDeadKeepNoWindowOpenPutNothingAwayAndGoNowhere) {
-  auto& chest = *::GameTest::place<Framework::General::TriggerBase>("World/Box_Crate");
+  auto& chest = *::GameTest::place<TriggerBase>("World/Box_Crate");
   frame();
   chest.UseFromHere();
   ASSERT_TRUE(MenuExit::isAnyOpen());

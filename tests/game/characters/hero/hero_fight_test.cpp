@@ -86,7 +86,7 @@ TEST_F(HeroFight, EveryKindOfWeaponHasItsOwnClipAndHitsOnceWithIt) {
   Strawman& man = strawman({0, 0, 1.5f});
   std::set<WeaponSubtype> kinds;
   std::set<std::string> poses;
-  for (Item* kind : Framework::Inventory::ItemManager::database()->items) {
+  for (Item* kind : ItemManager::database()->items) {
     if (!kind || kind->weaponType == WeaponType::None || !kinds.insert(kind->WeaponSubtype).second) continue;
     SCOPED_TRACE(kind->name());
     Inventory::RemoveAllItemsInventory(false);
@@ -106,8 +106,8 @@ TEST_F(HeroFight, EveryKindOfWeaponHasItsOwnClipAndHitsOnceWithIt) {
 }
 
 TEST_F(HeroFight, WhateverHeCanWearOrHoldHasALook) {
-  for (Item* kind : Framework::Inventory::ItemManager::database()->items) {
-    if (!dynamic_cast<Framework::Inventory::EquippableInventoryItem*>(kind)) continue;
+  for (Item* kind : ItemManager::database()->items) {
+    if (!dynamic_cast<EquippableInventoryItem*>(kind)) continue;
     EXPECT_TRUE(LookBook::shared().find(kind->icon())) << kind->name();
   }
 }
@@ -131,7 +131,7 @@ TEST_F(HeroFight, ShotsWeakenBeyondTheGunsRangeAndAWallMakesHimWalk) {
   for (auto& stat : gun.stats) {
     if (stat.isOf("Attack Range")) stat.SetFloatValue(3);
   }
-  if (!dynamic_cast<Framework::Inventory::EquippableInventoryItem&>(gun).isEquipped()) gun.Use();
+  if (!dynamic_cast<EquippableInventoryItem&>(gun).isEquipped()) gun.Use();
   frame();
   hero().WeaponSwitch();
   Strawman& man = strawman({0, 0, 3});

@@ -3,6 +3,7 @@
 #include "engine/platform/input.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
+#include "game/core/names/short_names.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/survivor/known_stats.h"
@@ -13,9 +14,9 @@ class HeroTest : public LocationTest, protected KnownStats {
  protected:
   using Hero = PlayerMainCharacterController;
   using State = BaseMovementController::CharacterState;
-  using Item = Framework::Inventory::InventoryItemBase;
-  using ItemName = Framework::Inventory::ItemName;
-  using Inventory = Framework::Inventory::InventoryManager;
+  using Item = InventoryItemBase;
+  using ItemName = ItemName;
+  using Inventory = InventoryManager;
 
   static Hero& hero() { return *Hero::Instance; }
   static PlayerMovementController& legs() { return *hero().movementController; }
@@ -24,7 +25,7 @@ class HeroTest : public LocationTest, protected KnownStats {
   // Into the bag.
   static Item& give(ItemName kind) {
     Inventory::Items stored;
-    Item& item = Framework::Inventory::ItemManager::database()->item(kind)->CreateCopy();
+    Item& item = ItemManager::database()->item(kind)->CreateCopy();
     Inventory::AddItem(&item, &stored);
     return *stored.at(0);
   }

@@ -114,9 +114,9 @@ class RandomFighter : public HeroTest {
 
   void supply() {
     if (!LocationSettings::Instance) return;
-    const auto& items = Framework::Inventory::ItemManager::database()->items;
+    const auto& items = ItemManager::database()->items;
     const Item* kind = items[chance.index(items.size())];
-    using enum Framework::Inventory::ItemNameCategory;
+    using enum ItemNameCategory;
     if (kind && (kind->IsOf(Weapons) || kind->IsOf(Clothes) || kind->IsOf(Heal))) {
       if (Inventory::GetCountEmptySlotsInventory() < 2) Inventory::RemoveAllItemsInventory(false);
       Item& item = give(static_cast<ItemName>(kind->ID()));

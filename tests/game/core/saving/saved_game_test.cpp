@@ -47,7 +47,7 @@ class SavedGameTest : public LocationTest {
 
   static InventoryUI& bag() { return *findFirst<InventoryUI>(Inactive::Include); }
   static BoxTrigger& chest() { return *findObject("Chest")->find<BoxTrigger>(); }
-  static Framework::General::TriggerBase& lid() { return *chest().object().find<Framework::General::TriggerBase>(); }
+  static TriggerBase& lid() { return *chest().object().find<TriggerBase>(); }
 
   // Each deed changes several things that are saved in different records.
   static void doSomething(Random& chance) {
@@ -55,8 +55,7 @@ class SavedGameTest : public LocationTest {
     InventoryItemBase* some = things.empty() ? nullptr : chance.pick(things).get();
     const int deed = chance.below(0, 8);
     if (deed <= 1) {
-      auto* found =
-          Corvane::Inventory::ItemRecord{.ID = static_cast<int>(kThings[chance.index(std::size(kThings))])}.create();
+      auto* found = ItemRecord{.ID = static_cast<int>(kThings[chance.index(std::size(kThings))])}.create();
       if (!InventoryManager::AddItem(found)) destroyNow(&found->object());
     }
     if (deed == 2) lid().Toggle();

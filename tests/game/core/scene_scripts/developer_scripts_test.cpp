@@ -15,8 +15,6 @@
 
 namespace {
 
-using Framework::Inventory::BoxTrigger;
-
 class Brute : public EnemyCharacterController {
  public:
   int TakeDamage(int damage, DamageType, bool, bool, float) override { return health -= damage; }
@@ -37,7 +35,7 @@ TEST_F(DeveloperScripts, OneSwitchKillsOnce) {
 }
 
 TEST_F(DeveloperScripts, ASpawnedChestHasFreshLoot) {
-  createObject("InventoryManager").add<Framework::Inventory::InventoryManager>();
+  createObject("InventoryManager").add<InventoryManager>();
   content("loot/Wood.json", R"({ "class": "LootGeneratorSettings",
     "LootGroups": [{ "LootGroupCells": [{ "CellsCount": 1 }] }],
     "LootItems": [{ "DatabaseItem": "Resources_Bamboo", "StackSizeMin": 3, "StackSizeMax": 3 }] })");

@@ -207,7 +207,6 @@ TEST_F(SceneScripts, AStrangerSpeaksOnceAndCanBeForgotten) {
 }
 
 TEST_F(SceneScripts, PeopleOpenTheirWindows) {
-  using Framework::General::UI::UIWindow;
   createObject("Events").add<EventManager>();
   Object& exchange = createObject("Exchange");
   auto& window = exchange.add<UIWindow>();

@@ -7,8 +7,6 @@
 
 namespace {
 
-using Framework::General::InputManager;
-using Framework::General::UI::UIWindow;
 using Framework::General::UI::UIWindowPage;
 
 class UIWindowTest : public GameTest {

@@ -5,13 +5,7 @@
 
 namespace {
 
-using Corvane::Inventory::CraftingWindowLayout;
-using Framework::Inventory::CraftingBlueprint;
-using Framework::Inventory::CraftingCategory;
-using Framework::Inventory::CraftingLayoutTrigger;
-using Framework::Inventory::ItemCollectionBase;
-using Framework::Inventory::ItemManager;
-using enum Framework::Inventory::ItemName;
+using enum ItemName;
 
 ItemCollectionBase& slots(const char* name, uint32_t amount) {
   auto& collection = createObject(name).add<ItemCollectionBase>();
@@ -33,7 +27,7 @@ TEST_F(BagTest, BenchKeepsWhatLiesInItsWindow) {
   category.blueprints = {&recipe};
 
   Object& sheet = createObject("Sheet");
-  sheet.add<Framework::General::UI::UIWindow>();
+  sheet.add<UIWindow>();
   auto& benchWindow = sheet.add<CraftingWindowLayout>();
   CraftingWindowLayout::Instance = &benchWindow;
   benchWindow._cancelCraftingOnWindowClose = false;

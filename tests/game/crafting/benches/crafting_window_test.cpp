@@ -4,12 +4,8 @@
 
 namespace {
 
-using Framework::Inventory::CraftingBlueprint;
-using Framework::Inventory::CraftingCategory;
 using Framework::Inventory::CraftingWindowBase;
 using Framework::Inventory::CraftingWindowLayoutUI;
-using Framework::Inventory::ItemCollectionBase;
-using Framework::Inventory::ItemManager;
 
 // A bench that twists two pieces of wood into a rope.
 class CraftingWindowTest : public BagTest {
@@ -25,7 +21,7 @@ class CraftingWindowTest : public BagTest {
   template <class Window>
   Window& open() {
     Object& bench = createObject("Bench");
-    auto& sheet = bench.add<Framework::General::UI::UIWindow>();
+    auto& sheet = bench.add<UIWindow>();
     auto& bench_window = bench.add<Window>();
     sheet.Show();
     bench_window.currentCategory = &category;

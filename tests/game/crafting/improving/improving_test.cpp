@@ -12,7 +12,6 @@ namespace {
 using Corvane::Inventory::RepairKitUI;
 using Corvane::Inventory::RepairUI;
 using Corvane::Inventory::UpgradeDialog;
-using Framework::Inventory::BoxUI;
 
 using ImprovingTest = WorkshopTest;
 

@@ -6,8 +6,6 @@
 
 namespace {
 
-using Framework::Inventory::EquipmentName;
-
 class TableTest : public WorkshopTest {
  protected:
   void openBlueprints() {

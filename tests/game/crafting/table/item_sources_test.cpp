@@ -14,12 +14,6 @@ namespace {
 
 using Corvane::Inventory::Blueprint;
 using Corvane::Inventory::ItemSource;
-using Framework::Inventory::BlueprintCategory;
-using Framework::Inventory::CraftingCategory;
-using Framework::Inventory::InventoryItemBase;
-using Framework::Inventory::ItemManager;
-using Framework::Inventory::ItemName;
-using Framework::Inventory::ItemShape;
 
 using ItemSourcesTest = GameTest;
 
@@ -67,8 +61,7 @@ TEST_F(ItemSourcesTest, AllThatRecipesNeedCanBeFoundOrMade) {
         }
         const InventoryItemBase& product = Corvane::Inventory::productOf(*recipe);
         if (!hasAll || !had.insert(&product).second || !ItemShape::isGiven(product)) continue;
-        if (const auto* bench = ItemShape::of(product).find<Corvane::Inventory::CraftingLayout>())
-          usable.insert(bench->craftingCategory());
+        if (const auto* bench = ItemShape::of(product).find<CraftingLayout>()) usable.insert(bench->craftingCategory());
       }
     }
   }

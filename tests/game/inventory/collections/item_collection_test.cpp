@@ -6,9 +6,8 @@
 
 namespace {
 
-using Framework::Inventory::ItemCollectionBase;
 using testing::ElementsAre;
-using enum Framework::Inventory::ItemName;
+using enum ItemName;
 
 class ItemCollectionTest : public SurvivorTest {
  protected:
@@ -71,7 +70,7 @@ TEST_F(ItemCollectionTest, StackFindsItsPlaceWholeOrNotAtAll) {
 }
 
 TEST_F(ItemCollectionTest, TemplateStaysAsItIs) {
-  Item* wood = Framework::Inventory::ItemManager::database()->item(Resources_Wood);
+  Item* wood = ItemManager::database()->item(Resources_Wood);
   EXPECT_TRUE(box.AddItem(wood));
   EXPECT_TRUE(box.AddItem(wood));
   EXPECT_EQ(stacks(box), "2 0 0 0");
@@ -125,7 +124,7 @@ TEST_F(ItemCollectionTest, StackFromTheBagFillsUpTheOtherOne) {
 TEST_F(ItemCollectionTest, TraderTakesNoMoreThanHeWants) {
   using Corvane::Inventory::TraderUIC;
   Object& sheet = createObject("Trader");
-  auto& window = sheet.add<Framework::General::UI::UIWindow>();
+  auto& window = sheet.add<UIWindow>();
   TraderUIC::Instance = &sheet.add<TraderUIC>();
   TraderUIC::Instance->mainItemsCollection = &box;
   TraderUIC::Instance->currentBlueprintItems[0] = {static_cast<uint32_t>(Resources_Wood), 5, ""};
@@ -184,7 +183,7 @@ class LedgerTest : public ItemCollectionTest {
   void setUpChests() {
     chest = &makeBox("Chest", 25);
     crate = &makeBox("Crate", 4);
-    for (const auto& collection : {chest, crate}) collection->object().add<Corvane::Inventory::ObjectSaverLoader>();
+    for (const auto& collection : {chest, crate}) collection->object().add<ObjectSaverLoader>();
     frame();
   }
 
@@ -203,7 +202,7 @@ class LedgerTest : public ItemCollectionTest {
     return static_cast<uint32_t>(random_.whole(0, static_cast<int>(collection.collectionSize()) - 1));
   }
   uint32_t amountOf(ItemName kind) {
-    const bool isSingle = Framework::Inventory::ItemManager::database()->item(kind)->maxStackSize == 1;
+    const bool isSingle = ItemManager::database()->item(kind)->maxStackSize == 1;
     return static_cast<uint32_t>(isSingle ? 1 : random_.whole(1, 30));
   }
 
@@ -225,7 +224,7 @@ class LedgerTest : public ItemCollectionTest {
     Inventory::Rows rows;
     for (int count = random_.whole(1, 4); count > 0; --count) {
       const ItemName kind = anyKind();
-      rows.push_back({Framework::Inventory::ItemManager::database()->item(kind), amountOf(kind)});
+      rows.push_back({ItemManager::database()->item(kind), amountOf(kind)});
     }
     const bool possible = Inventory::CanAddItems(rows);
     const bool taken = Inventory::RemoveItemsThenAdd(rows, {});

@@ -14,16 +14,13 @@
 
 namespace {
 
-using Corvane::Inventory::ItemRecord;
-using Corvane::Inventory::ObjectSaverLoader;
-using Framework::Inventory::BoxTrigger;
 using testing::ElementsAre;
 using testing::HasSubstr;
-using enum Framework::Inventory::ItemName;
+using enum ItemName;
 
 class SavedItemsTest : public SurvivorTest {
  protected:
-  static std::string carried(const Framework::Inventory::ItemCollectionBase& collection) {
+  static std::string carried(const ItemCollectionBase& collection) {
     std::string text;
     for (const auto& item : collection.AllItems()) {
       text += (text.empty() ? "" : ", ") + std::to_string(item->currentStackSize) + " " + item->name();
@@ -61,7 +58,7 @@ TEST_F(SavedItemsTest, SurvivorHasEverythingBackAfterARestart) {
   EXPECT_TRUE(pockets->itemAt(2));
   const Item* again = Inventory::FindItemInventory(Weapons_Pistol);
   EXPECT_EQ(ItemRecord::of(again, 4).text(), "ID=149&index=4&amount=1&durability=17&repair=1&weaponMods=4");
-  EXPECT_TRUE(Inventory::GetCurrentEquippableItem(Framework::Inventory::EquipmentName::Bag, 0));
+  EXPECT_TRUE(Inventory::GetCurrentEquippableItem(EquipmentName::Bag, 0));
 }
 
 // The game starts, the rest is there, and the text is kept for whoever can still read it.
@@ -162,7 +159,6 @@ TEST_F(SavedItemsTest, ChestOfAPlaceIsNotFilledAgain) {
 
 // Part of a stack goes into a chest, and the game ends before the chest is closed.
 TEST_F(SavedItemsTest, NothingIsLostInAnOpenChest) {
-  using Framework::Inventory::BoxUI;
   createObject("Box").add<BoxUI>();
   BoxTrigger& chest = builtBox("Box 3");
   frame();
@@ -177,10 +173,9 @@ TEST_F(SavedItemsTest, NothingIsLostInAnOpenChest) {
 }
 
 TEST_F(SavedItemsTest, BenchHasItsThingsOnceAndWhereTheyLay) {
-  using Framework::Inventory::ItemCollectionBase;
   const auto bench = [&] {
     Object& object = createObject("Bonfire");
-    auto& trigger = object.add<Framework::Inventory::CraftingLayoutTrigger>();
+    auto& trigger = object.add<CraftingLayoutTrigger>();
     trigger.SetUniqueName("Bonfire 1");
     trigger.craftingItemsCollection = &object.add<ItemCollectionBase>();
     trigger.craftingItemsCollection->AddSlots(9);
@@ -230,7 +225,7 @@ TEST_F(SavedItemsTest, CollectionsOfNobodyAreKeptByTheirName) {
   const auto shelf = [] {
     Object& object = createObject("Shelf");
     object.setActive(false);
-    auto& collection = object.add<Framework::Inventory::ItemCollectionBase>();
+    auto& collection = object.add<ItemCollectionBase>();
     collection.collectionName = "Old Shelf";
     collection._initialCollectionSize = 4;
     object.add<Framework::Inventory::PlayerPrefsCollectionSaverLoader>();
@@ -268,8 +263,7 @@ TEST_F(SavedItemsTest, LocationRestoresABoxWithAllThatWasInIt) {
   box.items()[3]->AddWeaponModification(WeaponModification::Stock);
   BoxTrigger& copy = createObject("Crate").add<BoxTrigger>();
   copy.BoxSize = 2;
-  Framework::Inventory::ExtendsBoxTrigger::FillItems(copy,
-                                                     Framework::Inventory::ExtendsBoxTrigger::CreateSaveItemsFrom(box));
+  ExtendsBoxTrigger::FillItems(copy, ExtendsBoxTrigger::CreateSaveItemsFrom(box));
   ASSERT_EQ(copy.items().size(), 4u);
   EXPECT_EQ(copy.items()[2]->durability(), 3);
   EXPECT_THAT(copy.items()[3]->InstalledWeaponModifications(), ElementsAre(WeaponModification::Stock));

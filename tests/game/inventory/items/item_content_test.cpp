@@ -9,8 +9,6 @@
 namespace {
 
 using namespace testing;
-using Framework::Inventory::CraftingBlueprint;
-using Framework::Inventory::ItemManager;
 
 class ItemContentTest : public GameTest {};
 
@@ -18,7 +16,7 @@ class ItemContentTest : public GameTest {};
 TEST_F(ItemContentTest, EveryItemIsThereAndCanBeReadAbout) {
   const auto& items = ItemManager::database()->items;
   localisation().addSource("texts");
-  EXPECT_EQ(items.size(), membersOf<Framework::Inventory::ItemName>().size());
+  EXPECT_EQ(items.size(), membersOf<ItemName>().size());
   for (const std::string language : {"English", "Русский"}) {
     localisation().setLanguage(language);
     for (const auto* item : items) {

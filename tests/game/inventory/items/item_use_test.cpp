@@ -13,16 +13,11 @@
 
 namespace {
 
-using Corvane::Inventory::HPManager;
-using Framework::Inventory::EquipmentName;
-using Framework::Inventory::IStat;
-using enum Framework::Inventory::ItemName;
+using enum ItemName;
 
 class ItemUseTest : public SurvivorTest {
  protected:
-  IStat& stat(const std::string& name) {
-    return *player->stats().Get(Framework::Inventory::ItemManager::database()->stat(name));
-  }
+  IStat& stat(const std::string& name) { return *player->stats().Get(ItemManager::database()->stat(name)); }
   void set(const std::string& name, float value) { stat(name).SetCurrentValueRaw(value, true); }
   float value(const std::string& name) { return stat(name).currentValue(); }
 
@@ -126,7 +121,6 @@ TEST_F(ItemUseTest, PricesFollowTheKindTheStateAndTheStack) {
 }
 
 TEST_F(ItemUseTest, AdventurersOffersChangeWhatTheShopHasAndItsPrices) {
-  using Corvane::Inventory::ShareManager;
   struct Case {
     int offer;
     int tasks;
@@ -177,8 +171,8 @@ TEST_F(ItemUseTest, LootTableFillsAChestAndKeepsWhatWasThere) {
                      "DurabilityPercentageMax": 50, "CountOfModsMin": 9, "CountOfModsMax": 9 },
                    { "DatabaseItem": "Weapons_Bat", "LootGroupID": 2 } ] })");
   Object& object = createObject("Chest");
-  auto& chest = object.add<Framework::Inventory::BoxTrigger>();
-  auto& generator = object.add<Corvane::Inventory::InventoryItemPercentageLootGenerator>();
+  auto& chest = object.add<BoxTrigger>();
+  auto& generator = object.add<InventoryItemPercentageLootGenerator>();
   generator.GeneratorSettings = loadAsset<LootGeneratorSettings>("loot/Chest");
   chest.AddItem(static_cast<uint32_t>(Resources_Wood), 5, 0);
   generator.GenerateLoot();
@@ -216,7 +210,7 @@ TEST_F(ItemUseTest, CrateThatFindsNoRoomHoldsTheSameTheNextTime) {
 // A day of the survivor, with a night between.
 TEST_F(ItemUseTest, SurvivorLootsEatsCraftsWearsBreaksAndRepairs) {
   Object& object = createObject("Crate");
-  auto& crate = object.add<Framework::Inventory::BoxTrigger>();
+  auto& crate = object.add<BoxTrigger>();
   for (const auto& [kind, amount] : std::vector<std::pair<ItemName, uint32_t>>{{Resources_Bamboo, 3},
                                                                                {Resources_AnimalBones, 3},
                                                                                {Resources_SweetPotatoFiber, 2},
@@ -229,7 +223,6 @@ TEST_F(ItemUseTest, SurvivorLootsEatsCraftsWearsBreaksAndRepairs) {
   EXPECT_EQ(Inventory::FindItemInventory(Food_Bananas)->Use(), 1);
   EXPECT_EQ(value("Hunger"), 60);
 
-  using Framework::Inventory::BlueprintCategory;
   const auto* axe = Inventory::GetBlueprints(BlueprintCategory::Weapons).front();
   EXPECT_TRUE(Inventory::RemoveItemsThenAdd(axe->resultItems, axe->requiredItems));
   EXPECT_FALSE(Inventory::RemoveItemsThenAdd(axe->resultItems, axe->requiredItems));

@@ -9,9 +9,7 @@
 
 namespace {
 
-using Corvane::Inventory::CraftingWindowLayout;
 using Corvane::Inventory::InfoBox;
-using Framework::Inventory::BlueprintCategory;
 
 // Taps and drags as the player makes them.
 class ItemSlotTest : public BagTest {
@@ -25,7 +23,7 @@ class ItemSlotTest : public BagTest {
   }
 
   Item& give(ItemName kind, uint32_t amount = 1) {
-    Item& item = Framework::Inventory::ItemManager::database()->item(kind)->CreateCopy();
+    Item& item = ItemManager::database()->item(kind)->CreateCopy();
     item.currentStackSize = amount;
     EXPECT_TRUE(Inventory::AddItem(&item));
     advance(0.05);
@@ -61,7 +59,7 @@ class ItemSlotTest : public BagTest {
   }
   void drag(const std::string& from, const std::string& to) { drag(placeOf(from), placeOf(to)); }
 
-  static Item* worn(Framework::Inventory::EquipmentName place) { return Inventory::GetCurrentEquippableItem(place, 0); }
+  static Item* worn(EquipmentName place) { return Inventory::GetCurrentEquippableItem(place, 0); }
   Item* pocket(int index) { return Inventory::GetCurrentSkillbarItem(index); }
 };
 
@@ -115,7 +113,7 @@ TEST_F(ItemSlotTest, ThingsAreWornWhereTheyBelong) {
   drag("Inventory 1", "UI_Item_Head");
   EXPECT_EQ(bag->itemAt(0), &shirt);
   drag("Inventory 1", "UI_Item_Body");
-  EXPECT_EQ(worn(Framework::Inventory::EquipmentName::Body), &shirt);
+  EXPECT_EQ(worn(EquipmentName::Body), &shirt);
   EXPECT_GT(window->statOfPlayer(window->statArmor)->currentValue(), 0);
   drag("UI_Item_Body", "Inventory 4");
   EXPECT_EQ(bag->itemAt(3), &shirt);
@@ -243,7 +241,7 @@ TEST_F(ItemSlotTest, SeparatingKeepsWhatLiesAboveAFullStack) {
 }
 
 TEST_F(ItemSlotTest, OneTapSendsAThingIntoAnOpenChestAndTakeAllUsesTheBackpackFoundThere) {
-  auto& chest = createObject("Chest").add<Framework::Inventory::BoxTrigger>();
+  auto& chest = createObject("Chest").add<BoxTrigger>();
   chest.BoxSize = 20;
   chest.AddItem(static_cast<uint32_t>(ItemName::Clothes_RegularBackpack), 1, 0);
   for (int piece = 0; piece < 11; ++piece) chest.AddItem(static_cast<uint32_t>(ItemName::Weapons_KitchenKnife), 1, 0);
@@ -252,13 +250,13 @@ TEST_F(ItemSlotTest, OneTapSendsAThingIntoAnOpenChestAndTakeAllUsesTheBackpackFo
   chest.OnTriggerUsed(nullptr);
   advance(0.3);
   tap("Inventory 1");
-  EXPECT_EQ(Framework::Inventory::BoxUI::Instance->GetItemCount(id), all);
+  EXPECT_EQ(BoxUI::Instance->GetItemCount(id), all);
 
   tap("takeAllButton");
-  EXPECT_TRUE(Framework::Inventory::BoxUI::Instance->isEmpty());
+  EXPECT_TRUE(BoxUI::Instance->isEmpty());
   EXPECT_EQ(bag->GetItemCount(id), all);
   const auto& putOn = Inventory::langDatabase().itemPutOn;
-  EXPECT_NE(putOn.message().find(worn(Framework::Inventory::EquipmentName::Weapon)->nameLocalize()), std::string::npos);
+  EXPECT_NE(putOn.message().find(worn(EquipmentName::Weapon)->nameLocalize()), std::string::npos);
 
   // Its slots are needed now.
   window->CloseButton();
@@ -266,7 +264,7 @@ TEST_F(ItemSlotTest, OneTapSendsAThingIntoAnOpenChestAndTakeAllUsesTheBackpackFo
   tap("UI_Item_Bag");
   tap("dropButton");
   EXPECT_FALSE(Inventory::instance->confirmationDialog->window().isVisible());
-  EXPECT_TRUE(worn(Framework::Inventory::EquipmentName::Bag));
+  EXPECT_TRUE(worn(EquipmentName::Bag));
 }
 
 TEST_F(ItemSlotTest, FingersDoTheSame) {
@@ -293,7 +291,7 @@ TEST_F(ItemSlotTest, FingersDoTheSame) {
   }
   input().endTouch(0);
   advance(0.1);
-  EXPECT_EQ(worn(Framework::Inventory::EquipmentName::Body), &shirt);
+  EXPECT_EQ(worn(EquipmentName::Body), &shirt);
 }
 
 // Fuel may fill up a stack, but one piece always stays where it is.
@@ -317,11 +315,11 @@ TEST_F(ItemSlotTest, AStackFillsUpAnotherByWhatFits) {
 
   Object& bench = createObject("Bench");
   needRectangle(bench);
-  auto& generatorWindow = bench.add<Framework::General::UI::UIWindow>();
+  auto& generatorWindow = bench.add<UIWindow>();
   auto& generator = bench.add<CraftingWindowLayout>();
   CraftingWindowLayout::Instance = &generator;
   generator.generator = true;
-  generator.fuelItems.emplace_back(Framework::Inventory::ItemManager::database()->item(ItemName::Resources_Wood));
+  generator.fuelItems.emplace_back(ItemManager::database()->item(ItemName::Resources_Wood));
   generatorWindow.Show();
   wood.currentStackSize = 5;
   second.currentStackSize = most - 2;

@@ -8,8 +8,6 @@
 
 namespace {
 
-using Framework::Inventory::AreaStatAffector;
-
 class AreaStatAffectorTest : public SurvivorTest {
  protected:
   AreaStatAffectorTest() {
@@ -22,7 +20,7 @@ class AreaStatAffectorTest : public SurvivorTest {
     object.setActive(false);
     object.add<SphereCollider>().isArea = true;
     auto& affector = object.add<AreaStatAffector>();
-    affector.stat = Framework::Inventory::ItemManager::database()->stat(stat);
+    affector.stat = ItemManager::database()->stat(stat);
     affector.changeOnEnter = affector.changeOnExit = false;
     affector.onStayChangeInterval = interval;
     affector.onStayChangeAmount = -1;
@@ -31,7 +29,7 @@ class AreaStatAffectorTest : public SurvivorTest {
   }
 
   void perk(const std::string& name, float percent) {
-    player->stats().Get(Framework::Inventory::ItemManager::database()->stat(name))->SetCurrentValueRaw(percent, true);
+    player->stats().Get(ItemManager::database()->stat(name))->SetCurrentValueRaw(percent, true);
   }
 };
 

@@ -4,7 +4,7 @@
 
 namespace {
 
-using enum Framework::Inventory::ItemName;
+using enum ItemName;
 
 // Food and stimulants, with the survivor's numbers behind them.
 class BoostsTest : public BagTest {

@@ -34,7 +34,7 @@ class VitalsTest : public SurvivorTest, protected KnownStats {
     game.add<GameManager>();
     if (!player) begin();
     player->object().add<Vitals>();
-    player->object().add<Corvane::Inventory::HPManager>();
+    player->object().add<HPManager>();
     hero = &createObject("Hero").add<Sufferer>();
     frame();
   }
@@ -99,7 +99,7 @@ TEST_F(VitalsTest, ABoostRunsOnWhileTheGameIsClosedAndEndsInTime) {
 
 TEST_F(VitalsTest, MedicineIsPaidOnceHoweverOftenTheGameEndsMeanwhile) {
   GameManager::Instance->SaveHP(10, true);
-  Corvane::Inventory::HPManager::Instance->StartHealthRegenerator(23, 15, 10);
+  HPManager::Instance->StartHealthRegenerator(23, 15, 10);
   for (int session = 0; session < 6; ++session) {
     advance(3.5);
     run().pause(true);

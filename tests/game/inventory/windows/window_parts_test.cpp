@@ -27,20 +27,20 @@ TEST_F(WindowPartsTest, EveryShapeOfScreenHasItsCanvas) {
     setWindowSize(one.size);
     EXPECT_EQ(InventoryMain::GetCanvasResourcesPath(), one.canvas) << one.size.x;
     ASSERT_TRUE(loadTemplate(one.canvas));
-    EXPECT_TRUE(loadTemplate(one.canvas)->findBelow<Corvane::Inventory::InventoryWindow>(Inactive::Include));
+    EXPECT_TRUE(loadTemplate(one.canvas)->findBelow<InventoryWindow>(Inactive::Include));
   }
 }
 
 TEST_F(WindowPartsTest, ASecondBagIsNone) {
   instantiate(*loadTemplate("InventoryMain"));
   frame();
-  EXPECT_EQ(findEvery<Corvane::Inventory::InventoryWindow>(Inactive::Include).size(), 1u);
-  EXPECT_EQ(Corvane::Inventory::InventoryWindow::Instance, window);
+  EXPECT_EQ(findEvery<InventoryWindow>(Inactive::Include).size(), 1u);
+  EXPECT_EQ(InventoryWindow::Instance, window);
 }
 
 TEST_F(WindowPartsTest, ABigItemCoversTheSlotBesideIt) {
   windowNamed("Inventory").Show();
-  Item& rifle = Framework::Inventory::ItemManager::database()->item(ItemName::Weapons_AK74)->CreateCopy();
+  Item& rifle = ItemManager::database()->item(ItemName::Weapons_AK74)->CreateCopy();
   rifle.layoutSizeCols = 2;
   bag->SetItem(1, &rifle, true);
   advance(0.1);

@@ -13,24 +13,20 @@
 namespace {
 
 using Corvane::Inventory::CapUI;
-using Corvane::Inventory::CraftingWindowLayout;
 using Corvane::Inventory::ItemCollectionSlotTrader;
 using Corvane::Inventory::NpcUI;
 using Corvane::Inventory::StandUI;
 using Corvane::Inventory::TraderUIC;
-using Framework::Inventory::BoxTrigger;
-using Framework::Inventory::ItemCollectionBase;
-using Framework::Inventory::ItemManager;
 
 // A stand that only takes clothes in its first place.
 class Stand : public StandUI {
  public:
-  bool CanPut(const Framework::Inventory::InventoryItemBase&, int index) const override { return index == 0; }
+  bool CanPut(const InventoryItemBase&, int index) const override { return index == 0; }
 };
 class Companion : public NpcUI {
  public:
-  Framework::Inventory::InventoryItemBase* inventoryWeapon() const override { return weapon; }
-  Ref<Framework::Inventory::InventoryItemBase> weapon;
+  InventoryItemBase* inventoryWeapon() const override { return weapon; }
+  Ref<InventoryItemBase> weapon;
 };
 REGISTER(Stand)
 REGISTER(Companion)
@@ -47,7 +43,7 @@ class WindowRulesTest : public BagTest {
   Window& open(const std::string& collectionName, uint32_t slots = 2) {
     Object& body = createObject(collectionName, Inventory::instance->uiRoot);
     needRectangle(body);
-    auto& sheet = body.add<Framework::General::UI::UIWindow>();
+    auto& sheet = body.add<UIWindow>();
     auto& content = body.add<Window>();
     Window::Instance = &content;
     other = &createObject("Things", Inventory::instance->uiRoot).add<Things>();

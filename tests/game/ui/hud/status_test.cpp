@@ -155,7 +155,6 @@ TEST_F(HudTest, MarksTurnRedBeforeThingsBreakAndNeverStayAway) {
 }
 
 TEST_F(HudTest, APocketsKeyUsesOrSwapsWhatLiesThereButNotBehindAWindow) {
-  using Framework::Inventory::EquipmentName;
   Bag::AddItem(make(ItemName::Weapons_Ax));
   Bag::AddItem(make(ItemName::Food_WaterBottle, 3));
   Bag::SetCurrentSkillbarItem(ItemName::Weapons_Ax, 0, 1);

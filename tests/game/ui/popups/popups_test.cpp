@@ -30,7 +30,7 @@ TEST_F(HudTest, EachPressOfTheBackKeyClosesWhatLiesOnTop) {
   const auto open = [&] {
     advance(0.3);
     return std::vector<bool>{upper != nullptr, lower != nullptr, Store::Instance->mainMenuStore->active(),
-                             Framework::General::UI::isOpen<Corvane::Inventory::InventoryWindow>()};
+                             Framework::General::UI::isOpen<InventoryWindow>()};
   };
   std::vector<bool> expected(4, true);
   for (std::size_t closed = 0; closed < expected.size(); ++closed) {

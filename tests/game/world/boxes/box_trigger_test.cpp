@@ -10,12 +10,9 @@
 
 namespace {
 
-using Framework::General::TriggerBase;
 using Framework::General::TriggerRangeHandler;
-using Framework::Inventory::BoxTrigger;
-using Framework::Inventory::BoxUI;
 using testing::ElementsAre;
-using enum Framework::Inventory::ItemName;
+using enum ItemName;
 
 // A crate, the window for crates, and the survivor a few steps away.
 class BoxTriggerTest : public SurvivorTest {
@@ -87,7 +84,7 @@ TEST_F(BoxTriggerTest, TakingAllPutsOnWhatCanBeWornAndLeavesWhatDoesNotFit) {
   walkTo(1);
   trigger->Use();
   BoxUI::Instance->TakeAll();
-  EXPECT_TRUE(Inventory::GetCurrentEquippableItem(Framework::Inventory::EquipmentName::Body, 0));
+  EXPECT_TRUE(Inventory::GetCurrentEquippableItem(EquipmentName::Body, 0));
   EXPECT_EQ(filled(), 1u);
   EXPECT_EQ(emptied, 0);
   Inventory::RemoveItem(Resources_Mirror, 20, false);

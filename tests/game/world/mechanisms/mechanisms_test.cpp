@@ -12,7 +12,6 @@
 
 namespace {
 
-using Corvane::Inventory::MechanismTrigger;
 using Corvane::Inventory::MechanismUI;
 using Corvane::Inventory::StandTrigger;
 using Corvane::Inventory::StandUI;
@@ -197,7 +196,7 @@ TEST_F(MechanismsTest, StandsTakeWhatBelongsOnThemAndKeepItWhenTheGameEnds) {
   open("ArmorStand");
   EXPECT_FALSE(StandUI::Instance->CanPut(*StandUI::Instance->itemAt(0), 1));
   press("takeAllButton");
-  EXPECT_TRUE(Inventory::GetCurrentEquippableItem(Framework::Inventory::EquipmentName::Head, 0));
+  EXPECT_TRUE(Inventory::GetCurrentEquippableItem(EquipmentName::Head, 0));
   comeBackLater();
   EXPECT_FALSE(the<StandTrigger>("ArmorStand").items().at(0));
 }
