@@ -8,7 +8,7 @@ namespace {
 
 constexpr int kOnTop = 30000;
 constexpr double kShownSeconds = 4;
-constexpr Vector2 kSize{1100, 76};
+constexpr Vector2 kToastSize{1100, 76};
 constexpr float kAboveEdge = 150;
 
 class Toast : public Component {
@@ -39,7 +39,7 @@ void showToastOnScreen(const std::string& text) {
   Object& plate = plainImage(toast, "Plate", "window").object();
   Rectangle& place = needRectangle(plate);
   place.setAnchor({0.5f, 0});
-  place.setSize(kSize);
+  place.setSize(kToastSize);
   place.setOffset({0, kAboveEdge});
   Label& label = plainLabel(plate, "Text", text);
   label.setAlign(TextAlign::Centre, TextPlace::Middle);

@@ -11,7 +11,7 @@
 #include "engine/platform/gamepad.h"
 #include "engine/platform/input.h"
 #include "engine/platform/window.h"
-#include "player/native_window.h"
+#include "player/native/native_window.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-// Tests that play or damage at random do a short round. With ASHMOOR_LONG in the environment they do a long one.
+// Tests that play or damage at random do a short round. Under `./check --long` they do a long one.
 template <class Number>
 Number shortOrLong(Number usual, Number whenAsked) {
   return std::getenv("ASHMOOR_LONG") ? whenAsked : usual;

@@ -7,7 +7,7 @@ REGISTER(ClipPlayer)
 
 namespace {
 
-PerRun<std::vector<Ref<ClipPlayer>>> running;
+PerRun<std::vector<Ref<ClipPlayer>>> runningClips;
 
 const FrameSystem clipPlayers(Turn::Animation, &ClipPlayer::advanceAll);
 
@@ -18,16 +18,16 @@ void ClipPlayer::onCreate() {
 }
 
 void ClipPlayer::onEnable() {
-  running.push_back(this);
+  runningClips.push_back(this);
   if (playsAtOnce) play(first);
 }
 
 void ClipPlayer::onDisable() {
-  std::erase_if(running, [this](const auto& player) { return player == this; });
+  std::erase_if(runningClips, [this](const auto& player) { return player == this; });
 }
 
 void ClipPlayer::advanceAll() {
-  const std::vector<Ref<ClipPlayer>> players = running;
+  const std::vector<Ref<ClipPlayer>> players = runningClips;
   for (const auto& player : players) {
     if (!player || !player->playing_ || !player->isRunning()) continue;
     const bool realTime = player->realTime || rectangleOf(player->object());

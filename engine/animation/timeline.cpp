@@ -12,7 +12,7 @@ namespace {
 
 constexpr double kBeforeStart = -1;
 
-PerRun<std::vector<Ref<TimelinePlayer>>> running;
+PerRun<std::vector<Ref<TimelinePlayer>>> runningTimelines;
 
 const FrameSystem timelines(Turn::Animation, &TimelinePlayer::advanceAll);
 
@@ -45,12 +45,12 @@ void MixingTrack::go(double, double to) {
 }
 
 void TimelinePlayer::onEnable() {
-  running.push_back(this);
+  runningTimelines.push_back(this);
   if (playsAtOnce) play();
 }
 
 void TimelinePlayer::onDisable() {
-  std::erase_if(running, [this](const auto& player) { return player == this; });
+  std::erase_if(runningTimelines, [this](const auto& player) { return player == this; });
   stop();
 }
 
@@ -100,7 +100,7 @@ void TimelinePlayer::bind(int track, Referable* target) {
 }
 
 void TimelinePlayer::advanceAll() {
-  const std::vector<Ref<TimelinePlayer>> players = running;
+  const std::vector<Ref<TimelinePlayer>> players = runningTimelines;
   for (const auto& player : players) {
     if (!player || !player->isPlaying()) continue;
     guarded("timeline", player, [&] { player->advance(player->realTime ? time().realDelta() : time().delta()); });

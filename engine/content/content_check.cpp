@@ -8,16 +8,16 @@
 
 namespace {
 
-constexpr std::string_view kSceneFolder = "scenes/";
+constexpr std::string_view kFolderOfScenes = "scenes/";
 
 void checkScene(const std::string& file) {
-  Scene scene(std::string(withoutExtension(file.substr(kSceneFolder.size()))));
+  Scene scene(std::string(withoutExtension(file.substr(kFolderOfScenes.size()))));
   ContentSceneSource().build(scene);
 }
 
 void checkFile(const std::string& file) {
   if (!file.ends_with(".json")) return;
-  if (file.starts_with(kSceneFolder)) return checkScene(file);
+  if (file.starts_with(kFolderOfScenes)) return checkScene(file);
   const auto& tables = AnyContentTable::all();
   const auto isTable = [&](const AnyContentTable* table) { return table->path() == withoutExtension(file); };
   if (std::any_of(tables.begin(), tables.end(), isTable)) return;  // read below

@@ -16,7 +16,7 @@ namespace {
 constexpr const char* kClassMember = "class";  // no field can be called so
 constexpr const char* kTemplateFolder = "templates/";
 
-PerRun<std::unique_ptr<ContentStore>> store;
+PerRun<std::unique_ptr<ContentStore>> theStore;
 
 bool isTree(std::string_view file) {
   return file.ends_with(".json");
@@ -30,8 +30,8 @@ std::string lastPart(std::string_view file) {
 }  // namespace
 
 ContentStore& ContentStore::current() {
-  if (!store) store = std::make_unique<ContentStore>();
-  return *store;
+  if (!theStore) theStore = std::make_unique<ContentStore>();
+  return *theStore;
 }
 
 ContentStore::ContentStore() : sets_{ContentFiles::ofTheGame()} {}

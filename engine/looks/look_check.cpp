@@ -17,6 +17,6 @@ std::unique_ptr<Referable> checkLooks(const std::string& file, const ContentValu
   return nullptr;
 }
 
-const ContentFolder looks("looks/", &checkLooks);
+const ContentFolder looksFolder("looks/", &checkLooks);
 
 }  // namespace

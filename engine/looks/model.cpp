@@ -24,7 +24,7 @@ void readLooks(ObjectReader& reader, Object& object, const ContentValue& from) {
   if (!model->look.empty() && !model->shownLook()) reader.fault(from, "there is no look \"" + model->look + "\"");
 }
 
-const ContentShorthand looks("looks", &readLooks);
+const ContentShorthand looksShorthand("looks", &readLooks);
 
 // Every model has a material, so that the game finds one to colour, to dissolve or to exchange.
 constexpr const char* kSurface = "materials/Surface";

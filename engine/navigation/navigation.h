@@ -6,6 +6,8 @@
 
 #include "engine/navigation/navigation_mesh.h"
 
+constexpr int kPlainGround = 1;  // of the kinds of ground to walk on
+
 class Agent;
 class Crowd;
 class NavigationObstacle;
@@ -19,7 +21,7 @@ class Navigation {
   Navigation(Navigation&&) noexcept;
   Navigation& operator=(Navigation&&) noexcept;
 
-  // The nearest point of the ground, if one lies within the radius. Mask 1 is plain walkable ground.
+  // The nearest point of the ground, if one lies within the radius.
   std::optional<Vector3> nearest(Vector3 point, float radius, int areas = kAllAreas);
   // Computed inside the call. False, with an invalid path, when either end is off the mesh.
   bool findPath(Vector3 from, Vector3 to, NavigationPath& path, int areas = kAllAreas);

@@ -3,6 +3,10 @@
 #include <cstdint>
 #include <string>
 
+// How many digits of a number are significant.
+constexpr int kFloatDigits = 7;
+constexpr int kDoubleDigits = 15;
+
 // A number taken apart into its decimal digits, the common ground of all number texts.
 // Its value is 0.d1d2d3… × 10^point; zero has no digits.
 struct DecimalDigits {

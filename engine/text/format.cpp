@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr int kFloatDigits = 7;
-constexpr int kDoubleDigits = 15;
 constexpr int kDefaultPlaces = 2;
 
 std::string padded(std::string whole, int digits) {

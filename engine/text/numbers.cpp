@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr int kFloatDigits = 7;
-constexpr int kDoubleDigits = 15;
 constexpr int kShortestFixedPoint = 15;
 
 template <class T>

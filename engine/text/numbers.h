@@ -31,6 +31,20 @@ std::string shortestText(double value);
 // For flags, 32- and 64-bit integers, float and double.
 template <class T>
 std::optional<T> fromText(std::string_view text);
+template <>
+std::optional<bool> fromText(std::string_view text);
+template <>
+std::optional<int32_t> fromText(std::string_view text);
+template <>
+std::optional<uint32_t> fromText(std::string_view text);
+template <>
+std::optional<int64_t> fromText(std::string_view text);
+template <>
+std::optional<uint64_t> fromText(std::string_view text);
+template <>
+std::optional<float> fromText(std::string_view text);
+template <>
+std::optional<double> fromText(std::string_view text);
 
 // The same for callers that can't go on without the value.
 template <class T>

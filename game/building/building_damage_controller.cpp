@@ -17,7 +17,7 @@ constexpr const char* kLastVisitKey = "lastDateVisit";
 constexpr int kMostDays = 10;
 
 // How a wave sees the grid: in lines along its way, and how deep into its line something stands.
-struct Wave {
+struct FloodWave {
   BuildingDamageController::WaveDirections from;
 
   bool runsAlongRows() const { return from == decltype(from)::FromLeft || from == decltype(from)::FromRight; }
@@ -76,7 +76,7 @@ void BuildingDamageController::AttackBuiltItems(int damageCellsCount, int damage
   const int startJ = dice().whole(1, std::max(maxJ - damageCellsCount, 1));
   const int startI = dice().whole(1, std::max(maxI - damageCellsCount, 1));
   for (int day = 0; day < passedDays; ++day) {
-    const Wave wave{dice().pick(membersOf<WaveDirections>())};
+    const FloodWave wave{dice().pick(membersOf<WaveDirections>())};
     const int first = wave.runsAlongRows() ? startJ : startI;
     BuildingItems band = standing(*BuildingDataModel);
     std::erase_if(band, [&](const auto& item) {

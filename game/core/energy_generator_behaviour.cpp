@@ -11,7 +11,7 @@ REGISTER(EnergyGeneratorBehaviour)
 namespace {
 
 constexpr float timeOneEnergy = 72;
-constexpr float kFullEnergy = 100;
+constexpr float kEnergyWhenRested = 100;
 constexpr const char* kCreditedUntilKey = "TimeChangedEnergy";
 
 int sharedTime() {
@@ -70,14 +70,14 @@ void EnergyGeneratorBehaviour::startTicking() {
 
 Routine EnergyGeneratorBehaviour::GenerateEnergy() {
   stamp(sharedTime());
-  while (GameManager::Instance->Energy() < kFullEnergy) {
+  while (GameManager::Instance->Energy() < kEnergyWhenRested) {
     co_await realSeconds(timeOneEnergy);
     credit();
   }
 }
 
 void EnergyGeneratorBehaviour::OnEnergyChanged(float energy) {
-  if (energy < kFullEnergy) startTicking();
+  if (energy < kEnergyWhenRested) startTicking();
 }
 
 void EnergyGeneratorBehaviour::CheckEnergy() {

@@ -27,8 +27,7 @@ constexpr int kAttempts = 10;
 constexpr float kDistanceToCave = 4;
 constexpr float kDistanceToHero = 8;
 constexpr float kDistanceToHurdle = 2;
-constexpr float kReachOfGround = 0.3f;
-constexpr int kPlainGround = 1;
+constexpr float kReachOfSpawnSpot = 0.3f;
 constexpr float kChanceOfTwoPlaces = 0.35f;
 constexpr float kChanceOfAnyPlace = 0.85f;
 
@@ -238,6 +237,6 @@ std::optional<Vector3> LocationGeneration::positionOn(const SpawnPoint& point) c
     return std::nullopt;
   }
   // The mesh as it stood before: cutting each new tree out of it at once costs much, and the hurdles keep them apart.
-  const auto ground = navigation().mesh().nearest(spot, kReachOfGround, kPlainGround);
+  const auto ground = navigation().mesh().nearest(spot, kReachOfSpawnSpot, kPlainGround);
   return ground ? std::optional(ground->point) : std::nullopt;
 }

@@ -20,7 +20,6 @@ namespace {
 
 constexpr double kSecondsToOpenExits = 0.5;
 constexpr float kReachOfGround = 2;
-constexpr int kPlainGround = 1;
 
 bool canReach(Vector3 from, Vector3 point, float reach, int areas) {
   const auto ground = navigation().nearest(point, reach, areas);

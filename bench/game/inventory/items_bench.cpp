@@ -12,7 +12,7 @@ using namespace Framework::Inventory;
 
 namespace {
 
-constexpr double kFrame = 1.0 / 60;
+constexpr double kOneFrame = 1.0 / 60;
 
 struct Game {
   Game() {
@@ -53,7 +53,7 @@ static void copyItem(benchmark::State& state) {
   InventoryItemBase* gun = ItemManager::database()->item(ItemName::Weapons_AK74);
   for (auto _ : state) {
     for (int made = 0; made < 1000; ++made) destroyNow(&gun->CreateCopy().object());
-    game.run.frame(kFrame);
+    game.run.frame(kOneFrame);
   }
   state.SetItemsProcessed(state.iterations() * 1000);
 }
@@ -83,7 +83,7 @@ static void moveItems(benchmark::State& state) {
       bag.UnstackSlot(slot, &bag, free, 4);
       bag.SwapOrMerge(free, &bag, slot);
       bag.RemoveItem(wood, 10);
-      if (round % 500 == 0) game.run.frame(kFrame);
+      if (round % 500 == 0) game.run.frame(kOneFrame);
     }
   }
   benchmark::DoNotOptimize(heard);
@@ -103,7 +103,7 @@ static void saveAndLoadContainers(benchmark::State& state) {
     for (ObjectSaverLoader* saver : savers) saver->Save(true);
     for (int box = 0; box < 50; ++box) savers[box]->LoadBuiltObject("Box " + std::to_string(box));
     state.PauseTiming();
-    game.run.frame(kFrame);
+    game.run.frame(kOneFrame);
     state.ResumeTiming();
   }
 }

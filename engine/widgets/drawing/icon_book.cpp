@@ -22,7 +22,7 @@ constexpr Colour kOutlineColour{0.07f, 0.06f, 0.05f, 0.9f};
 constexpr float kLightAbove = 0.16f;
 constexpr float kRoundness = 0.5523f;  // of a curve that draws a quarter of a circle
 
-FT_Library library() {
+FT_Library outlineLibrary() {
   static FT_Library loaded = [] {
     FT_Library made = nullptr;
     FT_Init_FreeType(&made);
@@ -162,7 +162,7 @@ class IconDrawing {
 
   void stroke(Path& path, float width, const Colour& colour) {
     FT_Stroker stroker = nullptr;
-    if (FT_Stroker_New(library(), &stroker)) return;
+    if (FT_Stroker_New(outlineLibrary(), &stroker)) return;
     const float radius = width / 2 * static_cast<float>(size_) / kSheet * 64;
     FT_Stroker_Set(stroker, static_cast<FT_Fixed>(radius), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
     FT_Outline line = path.outline();
@@ -170,11 +170,11 @@ class IconDrawing {
     FT_Stroker_ParseOutline(stroker, &line, !path.isClosed());
     FT_Stroker_GetCounts(stroker, &points, &contours);
     FT_Outline band;
-    if (!FT_Outline_New(library(), points, static_cast<FT_Int>(contours), &band)) {
+    if (!FT_Outline_New(outlineLibrary(), points, static_cast<FT_Int>(contours), &band)) {
       band.n_points = band.n_contours = 0;
       FT_Stroker_Export(stroker, &band);
       fill(band, colour);
-      FT_Outline_Done(library(), &band);
+      FT_Outline_Done(outlineLibrary(), &band);
     }
     FT_Stroker_Done(stroker);
   }
@@ -187,7 +187,7 @@ class IconDrawing {
     bitmap.buffer = cover.data();
     bitmap.num_grays = 256;
     bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
-    if (FT_Outline_Get_Bitmap(library(), &outline, &bitmap)) return;
+    if (FT_Outline_Get_Bitmap(outlineLibrary(), &outline, &bitmap)) return;
 
     for (int y = 0; y < size_; ++y) {
       const float height = 0.5f - static_cast<float>(y) / static_cast<float>(size_);

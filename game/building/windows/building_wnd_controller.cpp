@@ -31,10 +31,6 @@ using Blueprint = CraftingBlueprint;
 
 namespace {
 
-BuildingAssistant& assistant() {
-  return *BuildingAssistant::Instance;
-}
-
 std::string groundOf(const Blueprint& blueprint) {
   using enum Blueprint::ConstructionTypes;
   const auto text = [](const char* term) { return localisation().textOrTerm(std::string("Building_Popup/") + term); };
@@ -77,11 +73,13 @@ void InventoryToggleController::FillItemInfo(Blueprint& blueprint) {
   requiredPlace->setText(fmt::format("{} x {}", blueprint.row, blueprint.col));
   requiredConstruction->setText(groundOf(blueprint));
 
-  const bool isLimited = blueprint.isLimitedCount && assistant().buildingScene == BuildingSceneName::Home;
+  const bool isLimited =
+      blueprint.isLimitedCount && BuildingAssistant::Instance->buildingScene == BuildingSceneName::Home;
   furniturePlaced->object().setActive(isLimited);
   if (isLimited) {
     furniturePlaced->setText(
-        fmt::format("{}/{}", assistant().BuildingDataModel->GetCountBuildedBlueprint(blueprint), blueprint.maxCount));
+        fmt::format("{}/{}", BuildingAssistant::Instance->BuildingDataModel->GetCountBuildedBlueprint(blueprint),
+                    blueprint.maxCount));
   }
   BuildingDeeds::SawCard(&blueprint, hintContainer);
 }
@@ -103,8 +101,8 @@ void BuildingWndController::onCreate() {
 void BuildingWndController::onEnable() {
   if (!BuildingAssistant::Instance) return;
   if (PlayerMainCharacterController::Instance) PlayerMainCharacterController::Instance->StartBuilding();
-  assistant().AllBuildsSetBuildingControllerEnable(true);
-  assistant().ChangeInventoryTriggerForAllBuilding(false);
+  BuildingAssistant::Instance->AllBuildsSetBuildingControllerEnable(true);
+  BuildingAssistant::Instance->ChangeInventoryTriggerForAllBuilding(false);
   FillHeaderContent();
   InputManager::LimitPlayerInputTo(object());
   BuildingDeeds::OpenedBuilding();
@@ -116,7 +114,7 @@ void BuildingWndController::onDisable() {
 }
 
 void BuildingWndController::OnCloseBtnClick() {
-  assistant().ExitFromBuildingMode();
+  BuildingAssistant::Instance->ExitFromBuildingMode();
   if (CameraController::Instance) CameraController::Instance->SetNormalMode(BuildingCameraController::kGlideSeconds);
   BuildingUIController::HideBuildingMode();
 }
@@ -126,11 +124,11 @@ void BuildingWndController::Hide() {
   clearChildren(inventoryItemsContainer->object());
   object().setActive(false);
 
-  if (assistant().isBuildingMode) assistant().ExitFromBuildingMode();
-  assistant().AllBuildsSetBuildingControllerEnable(false);
-  assistant().ChangeInventoryTriggerForAllBuilding(true);
-  assistant().HideRoofs();
-  assistant().UpdateNavMesh();
+  if (BuildingAssistant::Instance->isBuildingMode) BuildingAssistant::Instance->ExitFromBuildingMode();
+  BuildingAssistant::Instance->AllBuildsSetBuildingControllerEnable(false);
+  BuildingAssistant::Instance->ChangeInventoryTriggerForAllBuilding(true);
+  BuildingAssistant::Instance->HideRoofs();
+  BuildingAssistant::Instance->UpdateNavMesh();
   if (PlayerMainCharacterController::Instance) PlayerMainCharacterController::Instance->EndBuilding();
   SavedGame::askForSave();
   if (Status::Instance) Status::Instance->CheckEnergyBuff();
@@ -138,7 +136,7 @@ void BuildingWndController::Hide() {
 
 void BuildingWndController::FillHeaderContent() {
   const auto& types = object().findAbove<BuildingUIController>()->buildingTypes;
-  const BuildingType first = assistant().autoBuildingType.value_or(types.front().type);
+  const BuildingType first = BuildingAssistant::Instance->autoBuildingType.value_or(types.front().type);
   Toggle* opened = nullptr;
   inventoryTypeGroup->setAllowsNone(true);
   for (const BuildingInventoryType& type : types) {
@@ -155,8 +153,8 @@ void BuildingWndController::FillHeaderContent() {
 
 void BuildingWndController::SelectItem(bool value, InventoryTypeToggleController& tab) {
   tab.icon->setSprite(value ? tab.buildingType.icon_hl : tab.buildingType.icon_n);
-  if (!value || assistant().currentBuildingType == tab.buildingType.type) return;
-  assistant().openTab(tab.buildingType.type);
+  if (!value || BuildingAssistant::Instance->currentBuildingType == tab.buildingType.type) return;
+  BuildingAssistant::Instance->openTab(tab.buildingType.type);
   FillInventoryItemsContainer();
   inventoryScrollRect->setVertical(1);
   BuildingDeeds::ChoseTab(tab.hint);
@@ -164,7 +162,7 @@ void BuildingWndController::SelectItem(bool value, InventoryTypeToggleController
 
 void BuildingWndController::FillInventoryItemsContainer() {
   clearChildren(inventoryItemsContainer->object());
-  const auto blueprints = assistant().currentBuildingType == BuildingType::Furniture
+  const auto blueprints = BuildingAssistant::Instance->currentBuildingType == BuildingType::Furniture
                               ? BuildingAssistant::GetFurnitureBlueprint()
                               : BuildingModel::GetBuildingBlueprints(1);
   inventoryInfoText->setActive(blueprints.empty());
@@ -187,16 +185,16 @@ std::vector<InventoryToggleController*> BuildingWndController::cards() const {
 void BuildingWndController::chooseCard(InventoryToggleController& card) {
   Blueprint& blueprint = *card.itemBlueprint;
   inventoryItemsContainer->setAllowsNone(false);
-  assistant().HideSelectedIndicator();
+  BuildingAssistant::Instance->HideSelectedIndicator();
 
   const bool isTooDear =
       buildingTypeOf(blueprint) == BuildingType::Building && !BuildingModel::IsRequiredInventoryEnough(blueprint, true);
-  if (isTooDear || assistant().currentBuildingMode == BuildingAssistant::BuildingModes::Update)
-    assistant().ResetCurrentBuildingItem();
+  if (isTooDear || BuildingAssistant::Instance->currentBuildingMode == BuildingAssistant::BuildingModes::Update)
+    BuildingAssistant::Instance->ResetCurrentBuildingItem();
   if (isTooDear) return void(BuildingHints::refuse(BuildingHints::notEnough()));
 
-  if (&blueprint != assistant().currentBlueprint) {
-    assistant().SetCurrentBuildingItem(blueprint, true, BuildingAssistant::BuildingModes::Create);
+  if (&blueprint != BuildingAssistant::Instance->currentBlueprint) {
+    BuildingAssistant::Instance->SetCurrentBuildingItem(blueprint, true, BuildingAssistant::BuildingModes::Create);
   }
   BuildingDeeds::ChoseCard(&blueprint, card.hintContainer);
 }
@@ -222,12 +220,13 @@ void BuildingWndController::OnUpdateFurnitureItems() {
   if (!isRunning()) return;
   for (auto* tab : object().findAllBelow<InventoryTypeToggleController>()) tab->UpdateFurnMarkCountInf();
   FillInventoryItemsContainer();
-  if (!assistant().IsFurnitureInInventory()) return assistant().ResetCurrentBuildingItem();
-  OnCheckInventoryItem(assistant().currentBlueprint);
+  if (!BuildingAssistant::Instance->IsFurnitureInInventory())
+    return BuildingAssistant::Instance->ResetCurrentBuildingItem();
+  OnCheckInventoryItem(BuildingAssistant::Instance->currentBlueprint);
 }
 
 void BuildingWndController::showHint(std::string text) {
-  const Blueprint* inHand = assistant().currentBlueprint;
+  const Blueprint* inHand = BuildingAssistant::Instance->currentBlueprint;
   const bool isFloor = inHand && inHand->constructionType == Blueprint::ConstructionTypes::Floor;
   hintText->setText(isFloor ? text + " " + BuildingHints::floorNeedsLadder() : text);
   hintText->object().parent()->setActive(!text.empty() && inHand);

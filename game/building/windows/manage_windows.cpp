@@ -23,10 +23,6 @@ using enum Blueprint::ConstructionTypes;
 
 namespace {
 
-BuildingAssistant& assistant() {
-  return *BuildingAssistant::Instance;
-}
-
 // A grey one can still be tapped, and says why it is grey.
 void lightUp(Button& button, const BuildingAssistant::Refusal& refusal) {
   button.object().find<Image>()->setSprite(refusal ? "button" : "button_accent");
@@ -35,29 +31,29 @@ void lightUp(Button& button, const BuildingAssistant::Refusal& refusal) {
 }  // namespace
 
 void ConfirmBuildingWndController::onEnable() {
-  if (!BuildingAssistant::Instance || !assistant().currentBlueprint) return;
-  rotateBtn->object().setActive(assistant().currentBlueprint->isRotate);
-  lightUp(*confirmBtn, assistant().whyNotPlace());
+  if (!BuildingAssistant::Instance || !BuildingAssistant::Instance->currentBlueprint) return;
+  rotateBtn->object().setActive(BuildingAssistant::Instance->currentBlueprint->isRotate);
+  lightUp(*confirmBtn, BuildingAssistant::Instance->whyNotPlace());
 }
 
 void ConfirmBuildingWndController::OnRotateBtnClick() {
-  assistant().RotateInventoryItem();
-  lightUp(*confirmBtn, assistant().whyNotPlace());
+  BuildingAssistant::Instance->RotateInventoryItem();
+  lightUp(*confirmBtn, BuildingAssistant::Instance->whyNotPlace());
 }
 
 void ConfirmBuildingWndController::OnCloseBtnClick() {
-  const auto moved = assistant().currentBuildingItemGameObject;
+  const auto moved = BuildingAssistant::Instance->currentBuildingItemGameObject;
   if (moved && BuildingCameraController::Instance) {
     BuildingCameraController::Instance->MoveCameraToPosition(moved->buildingItemGO->position());
   }
-  assistant().ResetCurrentBuildingItem();
+  BuildingAssistant::Instance->ResetCurrentBuildingItem();
 }
 
 void ConfirmBuildingWndController::OnConfirmBtnClick() {
-  const Blueprint* blueprint = assistant().currentBlueprint;
+  const Blueprint* blueprint = BuildingAssistant::Instance->currentBlueprint;
   if (!blueprint) return OnCloseBtnClick();
-  const bool isNew = assistant().currentBuildingMode == BuildingAssistant::BuildingModes::Create;
-  if (assistant().PlaceBuildingItem() && isNew && GameAnaliticsManager::Instance) {
+  const bool isNew = BuildingAssistant::Instance->currentBuildingMode == BuildingAssistant::BuildingModes::Create;
+  if (BuildingAssistant::Instance->PlaceBuildingItem() && isNew && GameAnaliticsManager::Instance) {
     const BuildingType type = buildingTypeOf(*blueprint);
     GameAnaliticsManager::Instance->PlacingBuildingItem(textOf(type),
                                                         type == BuildingType::Building ? blueprint->name() : "");
@@ -70,7 +66,7 @@ void ManageWndController::onCreate() {
 }
 
 void ManageWndController::FillWindowInformation() {
-  const auto record = assistant().currentBuildingItemGameObject;
+  const auto record = BuildingAssistant::Instance->currentBuildingItemGameObject;
   if (!record || !isRunning()) return;
   const BuildingItem& item = *record->buildingItem;
   const Blueprint& blueprint = *item.BuildingInventoryItem();
@@ -84,29 +80,29 @@ void ManageWndController::FillWindowInformation() {
   improveContainer->setActive(next);
   if (!next) return;
   requireResourceItem->listIn(*improveRequiredItemsCont, BuildingModel::priceOfImproving(blueprint, *next));
-  lightUp(*improveBtn, assistant().whyNotImprove(record));
+  lightUp(*improveBtn, BuildingAssistant::Instance->whyNotImprove(record));
 }
 
 void ManageWndController::MoveBuilding() {
-  assistant().MoveCurrentBuildingItemGameObject();
+  BuildingAssistant::Instance->MoveCurrentBuildingItemGameObject();
 }
 
 void ManageWndController::RotateBuilding() {
-  assistant().RotateCurrentBuildingItemGameObject();
+  BuildingAssistant::Instance->RotateCurrentBuildingItemGameObject();
 }
 
 void ManageWndController::ImproveBuilding() {
-  assistant().ImproveCurrentBuildingItemGameObject();
+  BuildingAssistant::Instance->ImproveCurrentBuildingItemGameObject();
 }
 
 void ManageBuildingWndController::offerButtons(const BuildingItem& item) {
-  const bool isFree = !assistant().carriesSomething(item);
+  const bool isFree = !BuildingAssistant::Instance->carriesSomething(item);
   moveBtn->object().setActive(isFree);
   removeBtn->object().setActive(isFree);
 }
 
 void ManageBuildingWndController::RemoveBuilding() {
-  assistant().RemoveCurrentBuildingItemGameObject();
+  BuildingAssistant::Instance->RemoveCurrentBuildingItemGameObject();
 }
 
 void ManageFurnitureWndController::offerButtons(const BuildingItem& item) {
@@ -116,5 +112,5 @@ void ManageFurnitureWndController::offerButtons(const BuildingItem& item) {
 }
 
 void ManageFurnitureWndController::PutInInventory() {
-  assistant().PutBackInInventoryCurrentBuildingItemGameObject();
+  BuildingAssistant::Instance->PutBackInInventoryCurrentBuildingItemGameObject();
 }

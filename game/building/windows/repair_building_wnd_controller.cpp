@@ -30,10 +30,6 @@ namespace {
 
 constexpr int kWornAt = 50;  // percent
 
-BuildingAssistant& assistant() {
-  return *BuildingAssistant::Instance;
-}
-
 }  // namespace
 
 std::string ConstructionLevel::title() const {
@@ -62,7 +58,8 @@ void ConfirmRepairBuildingWndController::FillInf(const RepairOffer& offer, Price
 }
 
 void ConfirmRepairBuildingWndController::ConfirmRepair() {
-  if (assistant().RepairBuiltItems(offer_, priceType)) InventoryManager::PlaySound(assistant().placeSound);
+  if (BuildingAssistant::Instance->RepairBuiltItems(offer_, priceType))
+    InventoryManager::PlaySound(BuildingAssistant::Instance->placeSound);
   OnCloseBtnClick();
   Broadcasts::send(BuildingEvent::UPDATE_REPAIR_BUILDING_WND);
 }
@@ -72,9 +69,9 @@ void RepairBuildingWndController::onCreate() {
 }
 
 void RepairBuildingWndController::RepairSomeFurniture(std::shared_ptr<BuildingItem> bi) {
-  if (!BuildingAssistant::Instance || assistant().isBuildingMode) return;
+  if (!BuildingAssistant::Instance || BuildingAssistant::Instance->isBuildingMode) return;
   currBuildingItem = std::move(bi);
-  assistant().isRepairMode = true;
+  BuildingAssistant::Instance->isRepairMode = true;
   object().setActive(true);
   FillBuildingTypeContainer(currBuildingItem ? BuildingType::Furniture : BuildingType::Building);
 }
@@ -86,7 +83,7 @@ void RepairBuildingWndController::OnCloseBtnClick() {
 
 void RepairBuildingWndController::onDisable() {
   currBuildingItem = nullptr;
-  if (BuildingAssistant::Instance) assistant().isRepairMode = false;
+  if (BuildingAssistant::Instance) BuildingAssistant::Instance->isRepairMode = false;
 }
 
 void RepairBuildingWndController::FillBuildingTypeContainer(BuildingType opened) {
@@ -119,7 +116,7 @@ void RepairBuildingWndController::SelectBuildingType(BuildingType buildingType) 
 
 void RepairBuildingWndController::FillConstructionLevelsContainer() {
   for (const ConstructionLevel& level : constructionLevelList) {
-    BuildingItems walls = assistant().BuildingDataModel->GetAllConstructions();
+    BuildingItems walls = BuildingAssistant::Instance->BuildingDataModel->GetAllConstructions();
     std::erase_if(walls, [&](const auto& wall) { return wall->BuildingInventoryItem()->level != level.level; });
     const size_t count = walls.size();
     Object& line = addEntry(std::move(walls), level.icon, level.title()).object();
@@ -130,7 +127,7 @@ void RepairBuildingWndController::FillConstructionLevelsContainer() {
 
 // Rubble is cleared away, not mended.
 void RepairBuildingWndController::FillFurnitureItemsContainer() {
-  for (const auto& item : assistant().BuildingDataModel->GetBuiltFurniture()) {
+  for (const auto& item : BuildingAssistant::Instance->BuildingDataModel->GetBuiltFurniture()) {
     if (!item->canBeRuined() || item->isRuined()) continue;
     const auto& kind = *item->BuildingInventoryItem()->resultItems.front().item;
     Toggle& line = addEntry({item}, kind.icon(), kind.nameLocalize());

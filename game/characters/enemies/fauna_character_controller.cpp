@@ -25,7 +25,6 @@ constexpr float kStartledWithin = 2.5f;
 constexpr float kShortestFlight = 5;
 constexpr float kLongestFlight = 15;
 constexpr float kReachToGround = 2;
-constexpr int kPlainGround = 1;
 constexpr float kNearEnough = 0.5f;
 
 // An animal as its location saves it.

@@ -23,7 +23,7 @@ namespace {
 
 constexpr float kHeightOfFire = 1.5f;
 constexpr float kStepBack = 0.1f;  // from the enemy, and from the end of the weapon's reach
-constexpr float kReachToGround = 1.2f;
+constexpr float kReachBesideEnemy = 1.2f;
 constexpr float kNearestStop = 0.5f, kFarthestStop = 2;
 constexpr float kSlackOfBlows = 0.05f, kSlackOfShots = 0.1f;
 constexpr float kSneakFactor = 2.5f;
@@ -91,7 +91,7 @@ void PlayerMainCharacterController::Attack(bool held, bool disableAuto) {
 bool PlayerMainCharacterController::walkUpTo(const BaseCharacterController& enemy) {
   if (AutoFlag) AttackFlag = DelayedDisableAttackFlag = false;
   const Vector3 near = moveTowards(enemy.object().position(), object().position(), kStepBack);
-  const auto goal = navigation().nearest(near, kReachToGround + radiusOf(enemy), navAgent->areas);
+  const auto goal = navigation().nearest(near, kReachBesideEnemy + radiusOf(enemy), navAgent->areas);
   if (!goal) return false;
   // The ground may end before a turret or a barrel.
   const float beyond = std::max(distance(*goal, enemy.object().position()) - radiusOf(enemy), 0.0f);

@@ -27,7 +27,7 @@ constexpr float kExactStop = 0.05f;
 constexpr float kHeightOfHand = 0.7f;
 constexpr float kBesideCell = 1.5f, kBesideCellToGround = 0.7f;
 constexpr float kShortOfReach = 0.4f;  // what covers several cells has a longer reach
-constexpr float kStepBack = 0.1f;
+constexpr float kStepBackFromThing = 0.1f;
 constexpr float kSlackAfterWalk = 0.35f;
 constexpr double kSecondsAfterVainWalk = 10;
 constexpr double kSecondsOfUse = 1.75;
@@ -113,10 +113,10 @@ std::optional<Goal> goalFor(const InteractionObject& thing, Vector3 from, int ar
     return ground ? std::optional(Goal{*ground}) : std::nullopt;
   }
 
-  const auto ground = navigation().nearest(point + towardsHim * kStepBack, most + kStepBack, areas);
+  const auto ground = navigation().nearest(point + towardsHim * kStepBackFromThing, most + kStepBackFromThing, areas);
   if (!ground) return std::nullopt;
   if (wayLength(from, *ground, areas) == kUnreachable) return reachOverTo(thing, from, areas);
-  const float spare = std::min(most - distance(point, *ground) - kStepBack, most - 2 * kStepBack);
+  const float spare = std::min(most - distance(point, *ground) - kStepBackFromThing, most - 2 * kStepBackFromThing);
   return Goal{*ground, std::max(spare, kExactStop)};
 }
 

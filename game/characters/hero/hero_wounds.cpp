@@ -21,7 +21,7 @@ namespace {
 constexpr int kLastHealthInTutorial = 10;
 constexpr float kKickOfWounds = 0.14f;  // metres that the camera gives
 constexpr double kSecondsOnTheGround = 1;
-constexpr float kReachToGround = 2;
+constexpr float kReachOfBodyToGround = 2;
 constexpr float kTestForce = 500;
 
 }  // namespace
@@ -117,8 +117,8 @@ void PlayerMainCharacterController::StandUp() {
                          ? ragdollDie->loader->bodies().front().get()
                          : nullptr;
   const Vector3 here = object().position();
-  const auto ground =
-      navigation().nearest(hips ? hips->object().position().atHeight(here.y) : here, kReachToGround, navAgent->areas);
+  const auto ground = navigation().nearest(hips ? hips->object().position().atHeight(here.y) : here,
+                                           kReachOfBodyToGround, navAgent->areas);
   NavigationPath way;
   if (ground && navigation().findPath(here, *ground, way, navAgent->areas) && way.complete())
     object().setPosition(*ground);

@@ -38,7 +38,6 @@ ENUM(MainCharacterBodyType, Male, Female)
 class PlayerMainCharacterController : public BaseCharacterController, public QuestRuntime::MessageListener {
  public:
   using Item = InventoryItemBase;
-  using IStat = IStat;
   using Armour = std::map<EquipmentName, Ref<Item>>;
   MEMBER_ENUM(WeaponType, Unarmed, Melee, Range)
 

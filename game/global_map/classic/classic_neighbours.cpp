@@ -20,7 +20,7 @@ constexpr StoredValue<bool> kAreOnTheMap{"NeirbAll"};
 constexpr const char* kHouseKey = "NeirbIntHouse";
 constexpr const char* kLootedKey = "LocationIsCompletelyPassed";
 
-constexpr const char* kSyllables[] = {
+constexpr const char* kSyllablesOfNeighbours[] = {
     "mon", "shi", "ini", "zil", "zag", "ras", "kra", "ili", "one", "mal", "zak", "bal", "bil", "zak", "won",
     "avi", "ish", "gru", "che", "din", "kra", "flo", "tre", "lik", "top", "avi", "du",  "sti", "bat", "yak",
     "vat", "ish", "gre", "tru", "kit", "kat", "was", "gil", "mu",  "len", "dar", "gah", "dez", "kad", "gar",
@@ -45,7 +45,7 @@ std::string NeirbornModelAndName::name() const {
 
 void NeirbornModelAndName::ShowRandomeHouseAndAddName() {
   if (!PlayerPrefsExtend::HasKey(KeyPrefsName) || !PlayerPrefsExtend::HasKey(kHouseKey + KeyPrefsName)) {
-    PlayerPrefsExtend::SetString(KeyPrefsName, Classic::drawName(kSyllables));
+    PlayerPrefsExtend::SetString(KeyPrefsName, Classic::drawName(kSyllablesOfNeighbours));
     PlayerPrefsExtend::SetInt(kHouseKey + KeyPrefsName, dice().index(NairbornModelsHouse.size()));
   }
   const auto house = static_cast<std::size_t>(PlayerPrefsExtend::GetInt(kHouseKey + KeyPrefsName));

@@ -18,7 +18,7 @@ REGISTER(ThreatOfAttack)
 
 namespace {
 
-constexpr float kRoomOfHome = 150;
+constexpr float kThreatsRoomOfHome = 150;
 constexpr int kRaidersSeconds = 3 * kSecondsInHour;
 constexpr const char* kRaidersKey = "RaideriesIsComming";
 constexpr const char* kHordeKey = "ZombiesIsComming";
@@ -52,7 +52,7 @@ void Approach::onFrame() {
   const int left = due_ - currentDate();
   if (left <= 0) return arrive();
   const float partLeft = static_cast<float>(left) / static_cast<float>(seconds_);
-  image->setLocalPosition(lerp(from_.normalised() * kRoomOfHome, from_, partLeft));
+  image->setLocalPosition(lerp(from_.normalised() * kThreatsRoomOfHome, from_, partLeft));
   CountTimerObject->setText(hoursText(left));
 }
 

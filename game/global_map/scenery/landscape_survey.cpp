@@ -14,7 +14,7 @@ constexpr float kRaggedness = 9;
 constexpr float kBeachWidth = 7;
 constexpr float kRoadBed = 3;
 constexpr float kClearingRadius = 21;
-constexpr float kShadowLight = 0.62f;
+constexpr float kLightBehindHills = 0.62f;
 constexpr int kShadowSteps = 9;
 
 // From −1 to 1, in patches of about that size.
@@ -139,7 +139,7 @@ float Survey::lightOf(const Spot& spot, Vector3 toSun) const {
     const Vector3 onRay = spot.place + toSun * (kGridStep * static_cast<float>(step));
     hidden = std::max(hidden, at(onRay.x, onRay.z).place.y - onRay.y);
   }
-  return mix(1, kShadowLight, hidden / kGridStep);
+  return mix(1, kLightBehindHills, hidden / kGridStep);
 }
 
 const Survey::Spot& Survey::spot(int column, int row) const {

@@ -5,6 +5,8 @@
 
 namespace Corvane::Inventory {
 
+constexpr const char* kNameOfPockets = "Skillbar";  // of their collection
+
 // The slot of nearly every window: besides the item it shows wear, repairs, rarity and what is wanted for a quest. What
 // a tap or a drag does is for the window beside the bag to say.
 class ItemCollectionSlot : public ItemCollectionSlotUI {

@@ -12,7 +12,6 @@ using Framework::Inventory::UI::UIDragModel;
 
 namespace {
 
-constexpr const char* kPockets = "Skillbar";
 constexpr const char* kMedicine = "Heal";
 constexpr int kMedicinePocket = 2;
 
@@ -48,8 +47,8 @@ void ItemCollectionSlot::onDragEnd(PointerEvent& event) {
 
 bool ItemCollectionSlot::IsMedicinePocketInvolved(const Collection& collectionStart, int startIndex,
                                                   const Collection& collectionEnd, int endIndex, const Item* endItem) {
-  const bool fromPockets = collectionStart.collectionName == kPockets,
-             toPockets = collectionEnd.collectionName == kPockets;
+  const bool fromPockets = collectionStart.collectionName == kNameOfPockets,
+             toPockets = collectionEnd.collectionName == kNameOfPockets;
   if (toPockets && endIndex == kMedicinePocket) return true;
   if (fromPockets && startIndex == kMedicinePocket && endItem) return true;
   return fromPockets && toPockets && startIndex == kMedicinePocket;
@@ -57,7 +56,7 @@ bool ItemCollectionSlot::IsMedicinePocketInvolved(const Collection& collectionSt
 
 ItemCollectionSlot::Item* ItemCollectionSlot::ItemGoingIntoMedicinePocket(const Collection& collectionEnd, int endIndex,
                                                                           Item* startItem, Item* endItem) {
-  if (collectionEnd.collectionName == kPockets && endIndex == kMedicinePocket) return startItem;
+  if (collectionEnd.collectionName == kNameOfPockets && endIndex == kMedicinePocket) return startItem;
   return endItem ? endItem : startItem;
 }
 

@@ -32,7 +32,6 @@ using Framework::Inventory::MobileUIActions;
 namespace {
 
 constexpr const char* kFurniture = "Furniture";
-constexpr const char* kPockets = "Skillbar";
 
 CharacterUI* character() {
   const auto* player = PlayerManager::inventoryPlayer();
@@ -89,7 +88,7 @@ bool ItemCollectionSlot::CheckMobileInput(MobileUIActions tap, EventType eventUs
   const auto& settings = InventorySettingsManager::database();
   if (settings.unstackKeys.AllPressed(tap, eventUsed, &eventData)) return showInformation();
   if (settings.useItemKeys.AllPressed(tap, eventUsed, &eventData)) {
-    const bool isInPocket = itemCollection() && itemCollection()->collectionName == kPockets;
+    const bool isInPocket = itemCollection() && itemCollection()->collectionName == kNameOfPockets;
     if (item() && isInPocket && !dynamic_cast<ConsumableInventoryItem*>(item())) return false;
     // Where no window takes things the first tap only chooses: otherwise nobody could part a stack of food without
     // eating from it.

@@ -17,7 +17,6 @@ namespace Corvane::Inventory {
 // meanwhile.
 class HPManager : public Component {
  public:
-  using IStat = IStat;
   static inline PerRun<Ref<HPManager>> Instance;
 
   float CHANGE_INTERVAL = 30;   // seconds between two steps of an energy effect

@@ -9,8 +9,6 @@
 // How fast he grows hungry and thirsty stands in content/templates/inventory/AreaAffector.json.
 class Vitals : public Component {
  public:
-  using IStat = IStat;
-
   void onStart() override;
   void onFrame() override;
 

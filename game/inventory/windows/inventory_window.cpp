@@ -60,7 +60,7 @@ void InventoryWindow::onStart() {
   followCollections();
 }
 
-InventoryWindow::IStat* InventoryWindow::statOfPlayer(const StatDefinition* definition) const {
+IStat* InventoryWindow::statOfPlayer(const StatDefinition* definition) const {
   auto* player = definition ? PlayerManager::inventoryPlayer() : nullptr;
   return player ? player->stats().Get(definition) : nullptr;
 }

@@ -22,7 +22,6 @@ class InventoryWindow : public Component, public KnownStats {
  public:
   using Item = InventoryItemBase;
   using Collection = ItemCollectionBase;
-  using IStat = IStat;
   static inline PerRun<Ref<InventoryWindow>> Instance;
 
   void SetGold(float gold);

@@ -40,7 +40,7 @@ constexpr float kShortestNextSpawn = 120;
 constexpr int kFastNumber = 4;
 constexpr int kAliveForCleared = 2;
 constexpr float kLeastDistance = 8;
-constexpr float kReachToGround = 12;
+constexpr float kReachOfBossToGround = 12;
 constexpr float kSearchRange = 100;
 
 constexpr float kEventMissChance = 0.4f;
@@ -174,7 +174,8 @@ void ResourceLocationMiniBossSpawner::SpawnMiniBoss(const std::string& questID) 
   if (!kind && !MiniBossPrefabList.empty()) kind = &MiniBossPrefabList.front();
   if (!kind || !kind->Prefab) return;
 
-  const auto ground = navigation().nearest(placeAwayFrom(hero->object().position()), kReachToGround, kPlainGround);
+  const auto ground =
+      navigation().nearest(placeAwayFrom(hero->object().position()), kReachOfBossToGround, kPlainGround);
   if (!ground) return logError("MiniBoss wasn`t be spawned.");
   if (EnemyCharacterController* boss = letLoose(*kind->Prefab, *ground, &object())) {
     boss->QuestName = questID;

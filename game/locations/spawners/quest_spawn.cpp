@@ -10,7 +10,7 @@ REGISTER(QuestSpawn)
 
 namespace {
 
-constexpr float kPauseForLocation = 1;
+constexpr float kPauseBeforeQuestSpawn = 1;
 constexpr float kReachAtOnce = 1;
 
 }  // namespace
@@ -41,7 +41,7 @@ void QuestSpawn::SpawnEnemy(const ::WaveSpawnSettings& wave) {
 }
 
 Routine QuestSpawn::SpawnWithStep(::WaveSpawnSettings wave) {
-  co_await locationIsReady(kPauseForLocation);
+  co_await locationIsReady(kPauseBeforeQuestSpawn);
   spawnedCount = 0;
   if (wave.EnemySettings.empty() || SpawnPoints.empty()) co_return;
   for (const WaveEnemySettings& entry : wave.EnemySettings) {
@@ -71,7 +71,7 @@ void QuestSpawn::OnDeadWaveEnemy(BaseCharacterController*) {
 }
 
 Routine QuestSpawn::findRestored() {
-  co_await locationIsReady(kPauseForLocation);
+  co_await locationIsReady(kPauseBeforeQuestSpawn);
   for (EnemyCharacterController* enemy : restoredEnemies()) {
     if (typeid(*enemy) != typeid(EnemyCharacterController)) continue;
     questEnemy.push_back(enemy);

@@ -12,8 +12,6 @@ class Quest;
 
 // What all spawners ask and do.
 
-constexpr int kPlainGround = 1;  // of the kinds of ground to walk on
-
 // A copy of the template on the walkable ground next to the point, turned like it. None where no ground is in reach.
 Object* spawnAt(Object* pattern, const Object* point, float reach, Object* parent);
 // Draws the loot of all boxes in a tree: from that table, or from their own.

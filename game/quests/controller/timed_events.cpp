@@ -46,7 +46,7 @@ constexpr const char* ConstMiniQuestsLastSpawn = "MiniQuestsLastSpawn";
 constexpr const char* ConstMiniQuestsLastSpawnCompletionTime = "MiniQuestsLastSpawnCompletionTime";
 constexpr StoredValue<bool> kFirstEventStarted{"MiniQuestsFirstEventStated"};
 constexpr const char* kNeverTheFirstEvent = "Event_FallPoint";
-constexpr double kSecondsBetweenLooks = 1;
+constexpr double kSecondsBetweenExpiries = 1;
 constexpr int kFullWeight = 10;
 
 // Over these levels the next tier grows more likely with each.
@@ -233,7 +233,7 @@ void QuestsController::CheckScenesActivity() {
 // An event also runs out where no countdown is to be seen.
 Routine QuestsController::watchEvents() {
   for (;;) {
-    co_await realSeconds(kSecondsBetweenLooks);
+    co_await realSeconds(kSecondsBetweenExpiries);
     endEventsThatRanOut();
   }
 }

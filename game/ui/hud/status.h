@@ -34,8 +34,6 @@ enum class HudControl { Attack, AttackReleased, Interact, Auto, Sneak, Bag, Jour
 // the lines by which everything else tells the player something. There is none outside the playable scenes.
 class Status : public Component {
  public:
-  using IStat = IStat;
-
   static inline PerRun<Ref<Status>> Instance;
   // For tutorials and whoever else follows what the player does.
   static inline PerRun<Event<HudControl>> ControlUsed;

@@ -25,7 +25,6 @@ void Status::SetWeaponIcon(const std::string& iconSprite, bool durability) {
 }
 
 void Status::UpdateWeaponDurability(float value, UIWeaponDurabilityController::WeaponType wType, bool setNone) {
-  using EquipmentName, InventoryManager;
   if (DurabilityIcon) DurabilityIcon->setFill(value);
   if (!WeaponDurability) return;
   WeaponDurability->SetWeaponState(value, wType, setNone);

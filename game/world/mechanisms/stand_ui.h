@@ -15,8 +15,6 @@ ENUM(StandType, None, Armor, Shooting)
 // The window of a stand on which things are put on show: guns anywhere on a rack, armour each at its part of a dummy.
 class StandUI : public ItemCollectionBase, public WindowBesideBag {
  public:
-  using InventoryItemBase = InventoryItemBase;
-
   static inline PerRun<Ref<StandUI>> Instance;
 
   StandUI() : WindowBesideBag(*this, {.drag = 70, .tap = 70}) {}

@@ -4,26 +4,26 @@
 
 namespace {
 
-std::vector<std::string> heard;
+std::vector<std::string> reached;
 using Texts = std::vector<std::string>;
 
 struct CleanUp {
-  ~CleanUp() { heard.push_back("cleaned up"); }
+  ~CleanUp() { reached.push_back("cleaned up"); }
 };
 
 class Sleeper : public Component {
  public:
   Routine nap(double length) {
     const CleanUp cleanUp;
-    heard.push_back("lies down");
+    reached.push_back("lies down");
     co_await seconds(length);
-    heard.push_back("wakes");
+    reached.push_back("wakes");
   }
 
   Routine twoNaps() {
     co_await nap(1);
     co_await nap(1);
-    heard.push_back("is rested");
+    reached.push_back("is rested");
   }
 
   Routine nightmare() {
@@ -35,7 +35,7 @@ class Sleeper : public Component {
     try {
       co_await nightmare();
     } catch (const std::runtime_error& fear) {
-      heard.push_back(fear.what());
+      reached.push_back(fear.what());
     }
   }
 
@@ -43,15 +43,15 @@ class Sleeper : public Component {
     const CleanUp cleanUp;
     co_await nextFrame();
     stopRoutines();
-    heard.push_back("goes on to its next wait");
+    reached.push_back("goes on to its next wait");
     co_await nextFrame();
-    heard.push_back("never");
+    reached.push_back("never");
   }
 
   Routine waitFor(std::function<void()> doing) {
     const CleanUp cleanUp;
     co_await until([&doing] {
-      heard.push_back("looks");
+      reached.push_back("looks");
       doing();
       return false;
     });
@@ -59,18 +59,18 @@ class Sleeper : public Component {
 
   Routine steps() {
     for (int step = 0; step < 100; ++step) co_await seconds(0.001);
-    heard.push_back("arrived");
+    reached.push_back("arrived");
   }
 
-  void Ring() { heard.push_back("rings"); }
+  void Ring() { reached.push_back("rings"); }
   OPERATIONS(Ring, nap)
 };
 REGISTER(Sleeper)
 
 class RoutineTest : public GameTest {
  protected:
-  RoutineTest() : sleeper(createObject("sleeper").add<Sleeper>()) { heard.clear(); }
-  Texts since() { return std::exchange(heard, {}); }
+  RoutineTest() : sleeper(createObject("sleeper").add<Sleeper>()) { reached.clear(); }
+  Texts since() { return std::exchange(reached, {}); }
 
   Sleeper& sleeper;
 };
@@ -80,7 +80,7 @@ TEST_F(RoutineTest, RunsAtOnceUpToItsFirstWait) {
   EXPECT_EQ(since(), Texts{"lies down"});
   advance(1.9);
   EXPECT_TRUE(nap);
-  EXPECT_TRUE(heard.empty());
+  EXPECT_TRUE(reached.empty());
   advance(0.2);
   EXPECT_FALSE(nap);
   EXPECT_EQ(since(), (Texts{"wakes", "cleaned up"}));

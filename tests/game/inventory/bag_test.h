@@ -17,7 +17,6 @@
 // The survivor with his bag and all windows, as the game has them.
 class BagTest : public GameTest {
  protected:
-  using ItemName = ItemName;
   using Item = InventoryItemBase;
   using Inventory = InventoryManager;
   using Slot = ItemCollectionSlot;

@@ -12,7 +12,6 @@
 // A survivor with all his collections, and no window anywhere.
 class SurvivorTest : public GameTest {
  protected:
-  using ItemName = ItemName;
   using Item = InventoryItemBase;
   using Inventory = InventoryManager;
 

@@ -13,7 +13,6 @@
 class HudTest : public LocationTest {
  protected:
   using Bag = InventoryManager;
-  using ItemName = ItemName;
 
   HudTest() { beginWith(); }
 

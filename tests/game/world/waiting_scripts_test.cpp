@@ -41,7 +41,7 @@ struct Script {
 
 constexpr Vector3 kSpot{10, 0, 10};
 
-bool isOpen(Object& door) {
+bool doorIsOpen(Object& door) {
   return door.find<Animator>()->flag("OpenDoor");
 }
 bool smokes(Object& pipe) {
@@ -157,11 +157,11 @@ const Script kScripts[] = {
     {R"("looks": "crate", "DissolveEnemyHelper": { "timeToDissolve": 0.5 }, "DissolveTimelineMobs": { "dissolveTimeline": "Script" })",
      "", "gone"},
     // Doors, leaks and lamps
-    {kDoor + R"("SimpleColliderDoorOpen": {})", "enter", "", "", isOpen},
-    {kDoor + R"("SimpleColliderDoorOpen": {})", "enter leave", "", "", std::not_fn(isOpen)},
-    {kDoor + R"("LvlSimpleColliderDoorOpen": { "minLVL": 30 })", "enter", "", "", std::not_fn(isOpen)},
-    {kDoor + R"("Broken_Open_Door": {})", "", "", "", std::not_fn(isOpen)},
-    {kDoor + R"("Broken_Open_Door": {})", "enter", "", "", isOpen},
+    {kDoor + R"("SimpleColliderDoorOpen": {})", "enter", "", "", doorIsOpen},
+    {kDoor + R"("SimpleColliderDoorOpen": {})", "enter leave", "", "", std::not_fn(doorIsOpen)},
+    {kDoor + R"("LvlSimpleColliderDoorOpen": { "minLVL": 30 })", "enter", "", "", std::not_fn(doorIsOpen)},
+    {kDoor + R"("Broken_Open_Door": {})", "", "", "", std::not_fn(doorIsOpen)},
+    {kDoor + R"("Broken_Open_Door": {})", "enter", "", "", doorIsOpen},
     {kLeak + R"("SmokeTrigger": { "smokeList": ["Script"] })", "ShowSmoke()", "", "", smokes},
     {kLeak + R"("SmokePipeEffect": { "smokeList": ["Script"] }, "SmokeDamage": { "enabled": false })", "enter", "hurt"},
     {kLeak + R"("ActivateParticle": {})", "", "", "", smokes},

@@ -15,7 +15,6 @@ class HeroTest : public LocationTest, protected KnownStats {
   using Hero = PlayerMainCharacterController;
   using State = BaseMovementController::CharacterState;
   using Item = InventoryItemBase;
-  using ItemName = ItemName;
   using Inventory = InventoryManager;
 
   static Hero& hero() { return *Hero::Instance; }

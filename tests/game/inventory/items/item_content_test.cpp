@@ -8,8 +8,6 @@
 
 namespace {
 
-using namespace testing;
-
 class ItemContentTest : public GameTest {};
 
 // Whatever refers to something that is not there is a fault, and the fixture fails.

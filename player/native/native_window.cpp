@@ -1,5 +1,5 @@
-// The only source that sees the headers of the window system: they define everyday words as macros.
-#include "player/native_window.h"
+// The only source that sees the headers of the window system, in a unit of its own: they define everyday words.
+#include "player/native/native_window.h"
 
 #include <SDL.h>
 #include <SDL_syswm.h>
