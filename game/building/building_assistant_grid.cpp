@@ -8,13 +8,13 @@
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation_obstacle.h"
 #include "engine/physics/collider.h"
-#include "game/building/base_scripts.h"
 #include "game/building/building_assistant.h"
 #include "game/building/grid_markers.h"
 #include "game/building/model/roof_layout.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/saving/stored_value.h"
 #include "game/inventory/items/crafting_blueprint.h"
+#include "game/scripts/home_fittings.h"
 
 namespace {
 

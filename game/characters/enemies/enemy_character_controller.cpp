@@ -12,7 +12,6 @@
 #include "game/characters/enemies/enemy_looks.h"
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/characters/visuals/extended_search.h"
-#include "game/characters/visuals/props.h"
 #include "game/characters/weapon_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/names/quest_names.h"
@@ -20,6 +19,7 @@
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
 #include "game/quests/givers/quest_old.h"
+#include "game/scripts/motion.h"
 #include "quest_runtime/messages.h"
 
 using QuestRuntime::sendComposite;

@@ -6,7 +6,6 @@
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/characters/enemies/shooting_enemy.h"
 #include "game/characters/hero/player_main_character_controller.h"
-#include "game/characters/visuals/props.h"
 #include "game/core/game_manager.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/saving/player_prefs_extend.h"
@@ -14,6 +13,7 @@
 #include "game/locations/location_settings.h"
 #include "game/locations/map_marker.h"
 #include "game/locations/spawners/spawning.h"
+#include "game/scripts/motion.h"
 #include "game/world/interaction/container_object.h"
 
 REGISTER(SimpleWaveSpawn)

@@ -11,7 +11,7 @@
 #include "game/core/names/quest_names.h"
 #include "game/core/player/player_quests.h"
 #include "game/quests/quest_utilities.h"
-#include "game/world/scripts/quest_scripts.h"
+#include "game/scripts/quest_presence.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(NpcTalk)

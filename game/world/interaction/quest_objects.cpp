@@ -12,8 +12,8 @@
 #include "game/core/windows/ui_window.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/quest_scenes/stone_head_ui.h"
+#include "game/scripts/quest_cues.h"
 #include "game/world/scene_effects.h"
-#include "game/world/scripts/quest_scripts.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(QuestInteractionObject)

@@ -2,7 +2,6 @@
 #include "engine/navigation/navigation.h"
 #include "engine/physics/collider.h"
 #include "engine/widgets/controls/control.h"
-#include "game/building/base_scripts.h"
 #include "game/building/building_damage_controller.h"
 #include "game/building/grid_markers.h"
 #include "game/building/windows/box_sticker_manager.h"
@@ -10,6 +9,7 @@
 #include "game/building/windows/repair_building_wnd_controller.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/inventory/collections/object_saver_loader.h"
+#include "game/scripts/rubble.h"
 #include "tests/game/building/base_test.h"
 
 namespace {

@@ -1,14 +1,10 @@
-#include "game/core/scene_scripts/scene_scripts.h"
 
 #include "engine/animation/timeline.h"
 #include "engine/physics/collider.h"
 #include "engine/platform/device.h"
-#include "engine/platform/window.h"
 #include "engine/scenery/world_sprite.h"
 #include "engine/widgets/controls/joystick.h"
-#include "game/characters/base_character_controller.h"
 #include "game/characters/camera/camera_controller.h"
-#include "game/characters/visuals/visual_performance_setter.h"
 #include "game/core/event_manager.h"
 #include "game/core/records/performance_setting_data.h"
 #include "game/core/saving/player_prefs_extend.h"
@@ -18,24 +14,17 @@
 #include "game/core/scene_scripts/toggle_camera_view_setup.h"
 #include "game/core/scene_scripts/windows_ui_trigger.h"
 #include "game/core/windows/ui_window.h"
-#include "game/locations/location_settings.h"
 #include "game/locations/save/saver_loader_interest_place.h"
 #include "game/quests/givers/alchimist_quest_controller.h"
 #include "game/tutorials/cut_scene_manager.h"
 #include "game/ui/popups/cutscene_gate.h"
 #include "game/ui/settings/settings_popup.h"
-#include "game/world/interaction/letter_object.h"
 #include "game/world/interaction/npc_interaction_object.h"
 #include "tests/game_test.h"
 
 namespace {
 
 // What other parts of the game will build, as far as the scripts meet it.
-
-class Letter : public LetterObject {
-  void ApplyInteraction(RequiredInstrument, int&) override {}
-};
-REGISTER(Letter)
 
 class Stranger : public NPC_InteractionObject {
   void ApplyInteraction(RequiredInstrument, int&) override {}
@@ -50,9 +39,6 @@ class FoundCamp : public SaverLoaderInterestPlace {
   bool isSaved = true;
 };
 REGISTER(FoundCamp)
-
-class Raider : public BaseCharacterController {};
-REGISTER(Raider)
 
 class CountingCamera : public CameraController {
  public:
@@ -83,65 +69,6 @@ class Supplies : public AlchimistQuestController {
 REGISTER(Supplies)
 
 using SceneScripts = GameTest;
-
-TEST_F(SceneScripts, TheScreenChoosesTheCanvas) {
-  auto& selector = createObject("Canvases").add<CanvasSelector>();
-  selector.Canvas = &createObject("Wide");
-  selector.Canvas43 = &createObject("Narrow");
-  for (const auto& [size, isNarrow] :
-       {std::pair(Vector2(1024, 768), true), {{1920, 1080}, false}, {{768, 1024}, false}}) {
-    setWindowSize(size);
-    selector.setEnabled(false);
-    selector.setEnabled(true);
-    EXPECT_EQ(selector.Canvas43->active(), isNarrow) << size.x;
-    EXPECT_EQ(selector.Canvas->active(), !isNarrow) << size.x;
-  }
-}
-
-TEST_F(SceneScripts, WhatHasBeenReadStaysAway) {
-  PlayerPrefsExtend::SetInt("NoteStatus_12", 1);
-  for (const int note : {12, 13}) {
-    Object& letter = createObject("Letter " + std::to_string(note));
-    letter.setActive(false);
-    letter.add<Letter>().noteID = note;
-    letter.add<HideReadLetters>();
-    letter.setActive(true);
-  }
-  frame();
-  EXPECT_FALSE(findObject("Letter 12"));
-  EXPECT_TRUE(findObject("Letter 13"));
-}
-
-TEST_F(SceneScripts, SlowDevicesAreSparedTheEffects) {
-  setQualityLevel(1);
-  Object& fog = createObject("Fog");
-  createObject("Effects").add<DisableObjectOnLowSettings>().effects = {&fog, nullptr};
-  frame();
-  EXPECT_FALSE(fog.active());
-  VisualPerformanceSetter::OnQualityChanged(2);
-  EXPECT_TRUE(fog.active());
-  VisualPerformanceSetter::OnQualityChanged(0);
-  EXPECT_FALSE(fog.active());
-}
-
-TEST_F(SceneScripts, OnlyEnemiesWhoLiveHereStay) {
-  for (const char* name : {"Neighbour", "Stray", "Scarecrow"}) createObject(name).setTag("Enemy");
-  const Ref<Raider> neighbour = &findObject("Neighbour")->add<Raider>();
-  findObject("Stray")->add<Raider>();
-  const auto check = [&] {
-    createObject("Check").add<CheckingEnemiesOnIntermediateScene>();
-    advance(0.1);
-  };
-  check();
-  EXPECT_TRUE(findObject("Stray"));  // nobody can tell yet who lives here
-
-  auto& settings = createObject("Settings").add<LocationSettings>();
-  settings.EnemyBaseControllers = {neighbour.get()};
-  check();
-  EXPECT_TRUE(findObject("Neighbour"));
-  EXPECT_TRUE(findObject("Scarecrow"));
-  EXPECT_FALSE(findObject("Stray"));
-}
 
 TEST_F(SceneScripts, AFilmPlaysOnceAndHoldsTheSurvivor) {
   Ref<Joystick> joystick = &createObject("Joystick").add<Joystick>();

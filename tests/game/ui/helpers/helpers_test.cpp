@@ -1,15 +1,7 @@
-#include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/platform/window.h"
-#include "engine/scenery/light.h"
-#include "engine/widgets/image.h"
-#include "engine/widgets/layout.h"
 #include "engine/widgets/plain_widgets.h"
-#include "game/core/broadcasts.h"
-#include "game/environment/day_stage_model.h"
-#include "game/environment/environment_events.h"
 #include "game/ui/helpers/fading_and_hiding.h"
-#include "game/ui/helpers/place_scripts.h"
 #include "game/ui/helpers/screen_fitting.h"
 #include "game/ui/helpers/small_texts.h"
 #include "tests/game_test.h"
@@ -59,33 +51,6 @@ TEST_F(GameTest, AThingFadesAfterItsDelayAndIsGone) {
   EXPECT_TRUE(thing);
   advance(0.2);
   EXPECT_FALSE(thing);
-}
-
-TEST_F(GameTest, AVehicleLeavesATeleportNoFasterThanItMay) {
-  auto& teleport = createObject("In").add<TeleportMobileRun>();
-  teleport.teleportOut = &createObject("Out");
-  teleport.teleportOut->setRotation(Rotation::about(kUp, 90));
-  Object& car = createObject("Car");
-  car.setTag("Car");
-  Body& body = car.add<Body>();
-  for (const auto& [before, after] : {std::pair(35.0f, 20.0f), {12.0f, 12.0f}}) {
-    body.setVelocity({0, 0, before});
-    teleport.onAreaEnter(car.add<BoxCollider>());
-    EXPECT_NEAR(body.velocity().x, after, 0.01);
-  }
-}
-
-TEST_F(GameTest, TorchesFollowDayAndNightWhileTheHoursRule) {
-  content("templates/Torches.json", R"({ "TorchlightsController": {},
-    "children": [{ "name": "LightSource", "children": [{ "name": "Torch", "Light": {} }] }] })");
-  const Object& torch = place<Light>("Torches")->object();
-  for (const auto& [stage, rules, burns] : {std::tuple(DayStages::Day, false, true),
-                                            {DayStages::Day, true, false},
-                                            {DayStages::Dusk, true, false},
-                                            {DayStages::Night, true, true}}) {
-    Broadcasts::send(EnvironmentEvents::DAY_STAGE_CHANGED, stage, rules);
-    EXPECT_EQ(torch.active(), burns);
-  }
 }
 
 }  // namespace

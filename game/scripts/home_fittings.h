@@ -1,0 +1,57 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/component.h"
+
+// What floors, carpets, grass and radios do in a base.
+
+// No two floors that are set up one after the other have their piles turned alike.
+class FloorController : public Component {
+ public:
+  static int pileRotation();
+  void onStart() override;
+
+  std::vector<int> pilesRotation{0, 90, 180, 270};
+  Ref<Object> piles;
+
+  FIELDS(pilesRotation, piles)
+};
+
+// A carpet on which the survivor finds himself when he comes home.
+class CarpetHeroRelocate : public Component {
+ public:
+  void onStart() override;
+};
+
+// Keeps the cell under it free. Whatever is solid does that anyway; this is for what one can walk through.
+class ObstacleCellController : public Component {};
+
+// Grass and pebbles that make way for what is built on their cell.
+class ObstacleForBuilding : public Component {
+ public:
+  void onStart() override;
+
+  Ref<Object> go;
+
+  FIELDS(go)
+
+ private:
+  void makeWay();
+};
+
+// With this radio in the house the map shows the neighbours.
+class ImprovedRadioController : public Component {
+ public:
+  void onStart() override;
+};
+
+// Nobody works on the home's pier before the story has allowed it.
+class HomePierController : public Component {
+ public:
+  void onStart() override;
+
+  Ref<Object> peirLevel0Triger;
+
+  FIELDS(peirLevel0Triger)
+};

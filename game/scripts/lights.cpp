@@ -1,0 +1,84 @@
+#include "game/scripts/lights.h"
+
+#include <algorithm>
+
+#include "engine/core/clock.h"
+#include "engine/core/scene.h"
+#include "engine/scenery/light.h"
+#include "engine/scenery/particles.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/broadcasts.h"
+#include "game/core/if_present.h"
+#include "game/environment/day_night_controller.h"
+#include "game/environment/day_stage_model.h"
+#include "game/environment/environment_events.h"
+#include "game/quests/givers/alchemist_lab_enter.h"
+#include "game/quests/givers/alchimist_quest_controller.h"
+
+REGISTER(TorchlightsController)
+REGISTER(LightSwitcher)
+REGISTER(LightForTest)
+REGISTER(UndegroundHeroLightControll)
+
+namespace {
+
+constexpr float kLampUnderground = 0.8f;
+
+// Runs up and down for ever, or up once.
+void grow(float& value, bool& changes, bool repeats, float speed, float most) {
+  if (!changes) return;
+  const float way = static_cast<float>(time().now()) * speed;
+  value = repeats ? pingPong(way, most) : std::min(way, most);
+  changes = repeats || value < most;
+}
+
+}  // namespace
+
+void TorchlightsController::onCreate() {
+  Broadcasts::listen(EnvironmentEvents::DAY_STAGE_CHANGED, this, &TorchlightsController::onStageChanged);
+  if (!LightSource) return;
+  for (Light* light : LightSource->findAllBelow<Light>()) lightSource.emplace_back(light);
+  for (Particles* flame : LightSource->findAllBelow<Particles>()) lightParticles.emplace_back(flame);
+}
+
+void TorchlightsController::onStageChanged(DayStages stage, bool rulesTheLight) {
+  if (!rulesTheLight || (stage != DayStages::Night && stage != DayStages::Day)) return;
+  const bool burns = stage == DayStages::Night;
+  for (Light* light : lightSource) light->object().setActive(burns);
+  for (Particles* flame : lightParticles) burns ? flame->play() : flame->stop();
+}
+
+void LightSwitcher::onStart() {
+  if (!AlchimistQuestController::Instance) return setEnabled(false);
+  lab = findFirst<AlchemistLabEnter>();
+}
+
+void LightSwitcher::SwitchLight() {
+  if (!lab) return;
+  if (lightPoint) lightPoint->setEnabled(lab->isDoorOpen);
+  setShown(lab->intoAlchemistSceneExit, lab->isDoorOpen);
+}
+
+void LightSwitcher::Sound() {
+  if (auto* sound = object().find<SoundSource>()) sound->play();
+}
+
+void LightForTest::onStart() {
+  startTime = time().now();
+}
+
+void LightForTest::onFrame() {
+  auto* myLight = object().find<Light>();
+  if (!myLight) return;
+  grow(myLight->range, changeRange, repeatRange, rangeSpeed, maxRange);
+  grow(myLight->intensity, changeIntensity, repeatIntensity, intensitySpeed, maxIntensity);
+  if (!changeColors) return;
+  const float way = static_cast<float>(time().now() - startTime) * colorSpeed;
+  myLight->colour = lerp(startColor, endColor, repeatColor ? std::sin(way) : way);
+}
+
+void UndegroundHeroLightControll::onStart() {
+  if (!PlayerMainCharacterController::Instance) return;
+  PlayerMainCharacterController::Instance->FlashlightState(true, true, kLampUnderground);
+  if (DayNightController::Instance) destroy(&DayNightController::Instance->object());
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/component.h"
+
+class AlchemistLabEnter;
+class Light;
+class Particles;
+enum class DayStages : int;
+
+// Lamps and torches that are lit, put out or changed.
+
+// Torches that are lit at nightfall and put out by day.
+class TorchlightsController : public Component {
+ public:
+  void onCreate() override;
+
+  Ref<Object> LightSource;
+
+  FIELDS(LightSource)
+
+ private:
+  void onStageChanged(DayStages stage, bool rulesTheLight);
+
+  std::vector<Ref<Light>> lightSource;
+  std::vector<Ref<Particles>> lightParticles;
+};
+
+// The lamp at the alchemist's laboratory. It burns, and the way in is there, while his door is open.
+class LightSwitcher : public Component {
+ public:
+  void SwitchLight();
+  void Sound();
+
+  void onStart() override;
+
+  Ref<Light> lightPoint;
+
+  FIELDS(lightPoint)
+  OPERATIONS(SwitchLight, Sound)
+
+ private:
+  Ref<AlchemistLabEnter> lab;
+};
+
+// A light whose range, strength and colour grow, or swell and ebb.
+class LightForTest : public Component {
+ public:
+  void onStart() override;
+  void onFrame() override;
+
+  bool changeRange = false;
+  bool repeatRange = false;
+  float rangeSpeed = 1;
+  float maxRange = 10;
+  bool changeIntensity = false;
+  bool repeatIntensity = false;
+  float intensitySpeed = 1;
+  float maxIntensity = 10;
+  bool changeColors = false;
+  bool repeatColor = false;
+  float colorSpeed = 1;
+  Colour startColor;
+  Colour endColor;
+
+  FIELDS(changeRange, repeatRange, rangeSpeed, maxRange, changeIntensity, repeatIntensity, intensitySpeed, maxIntensity,
+         changeColors, repeatColor, colorSpeed, startColor, endColor)
+
+ private:
+  double startTime = 0;
+};
+
+// Below ground the survivor carries his own light, and there is no day.
+class UndegroundHeroLightControll : public Component {
+ public:
+  void onStart() override;
+};

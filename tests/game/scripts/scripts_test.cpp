@@ -1,0 +1,116 @@
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/platform/window.h"
+#include "engine/scenery/light.h"
+#include "game/characters/base_character_controller.h"
+#include "game/characters/visuals/visual_performance_setter.h"
+#include "game/core/broadcasts.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/environment/day_stage_model.h"
+#include "game/environment/environment_events.h"
+#include "game/locations/location_settings.h"
+#include "game/scripts/area_triggers.h"
+#include "game/scripts/picture_choices.h"
+#include "game/scripts/scene_setup.h"
+#include "game/world/interaction/letter_object.h"
+#include "tests/game_test.h"
+
+namespace {
+
+class Letter : public LetterObject {
+  void ApplyInteraction(RequiredInstrument, int&) override {}
+};
+REGISTER(Letter)
+
+class Raider : public BaseCharacterController {};
+REGISTER(Raider)
+
+using Scripts = GameTest;
+
+TEST_F(Scripts, TheScreenChoosesTheCanvas) {
+  auto& selector = createObject("Canvases").add<CanvasSelector>();
+  selector.Canvas = &createObject("Wide");
+  selector.Canvas43 = &createObject("Narrow");
+  for (const auto& [size, isNarrow] :
+       {std::pair(Vector2(1024, 768), true), {{1920, 1080}, false}, {{768, 1024}, false}}) {
+    setWindowSize(size);
+    selector.setEnabled(false);
+    selector.setEnabled(true);
+    EXPECT_EQ(selector.Canvas43->active(), isNarrow) << size.x;
+    EXPECT_EQ(selector.Canvas->active(), !isNarrow) << size.x;
+  }
+}
+
+TEST_F(Scripts, WhatHasBeenReadStaysAway) {
+  PlayerPrefsExtend::SetInt("NoteStatus_12", 1);
+  for (const int note : {12, 13}) {
+    Object& letter = createObject("Letter " + std::to_string(note));
+    letter.setActive(false);
+    letter.add<Letter>().noteID = note;
+    letter.add<HideReadLetters>();
+    letter.setActive(true);
+  }
+  frame();
+  EXPECT_FALSE(findObject("Letter 12"));
+  EXPECT_TRUE(findObject("Letter 13"));
+}
+
+TEST_F(Scripts, SlowDevicesAreSparedTheEffects) {
+  setQualityLevel(1);
+  Object& fog = createObject("Fog");
+  createObject("Effects").add<DisableObjectOnLowSettings>().effects = {&fog, nullptr};
+  frame();
+  EXPECT_FALSE(fog.active());
+  VisualPerformanceSetter::OnQualityChanged(2);
+  EXPECT_TRUE(fog.active());
+  VisualPerformanceSetter::OnQualityChanged(0);
+  EXPECT_FALSE(fog.active());
+}
+
+TEST_F(Scripts, OnlyEnemiesWhoLiveHereStay) {
+  for (const char* name : {"Neighbour", "Stray", "Scarecrow"}) createObject(name).setTag("Enemy");
+  const Ref<Raider> neighbour = &findObject("Neighbour")->add<Raider>();
+  findObject("Stray")->add<Raider>();
+  const auto check = [&] {
+    createObject("Check").add<CheckingEnemiesOnIntermediateScene>();
+    advance(0.1);
+  };
+  check();
+  EXPECT_TRUE(findObject("Stray"));  // nobody can tell yet who lives here
+
+  auto& settings = createObject("Settings").add<LocationSettings>();
+  settings.EnemyBaseControllers = {neighbour.get()};
+  check();
+  EXPECT_TRUE(findObject("Neighbour"));
+  EXPECT_TRUE(findObject("Scarecrow"));
+  EXPECT_FALSE(findObject("Stray"));
+}
+
+TEST_F(Scripts, AVehicleLeavesATeleportNoFasterThanItMay) {
+  auto& teleport = createObject("In").add<TeleportMobileRun>();
+  teleport.teleportOut = &createObject("Out");
+  teleport.teleportOut->setRotation(Rotation::about(kUp, 90));
+  Object& car = createObject("Car");
+  car.setTag("Car");
+  Body& body = car.add<Body>();
+  for (const auto& [before, after] : {std::pair(35.0f, 20.0f), {12.0f, 12.0f}}) {
+    body.setVelocity({0, 0, before});
+    teleport.onAreaEnter(car.add<BoxCollider>());
+    EXPECT_NEAR(body.velocity().x, after, 0.01);
+  }
+}
+
+TEST_F(Scripts, TorchesFollowDayAndNightWhileTheHoursRule) {
+  content("templates/Torches.json", R"({ "TorchlightsController": {},
+    "children": [{ "name": "LightSource", "children": [{ "name": "Torch", "Light": {} }] }] })");
+  const Object& torch = place<Light>("Torches")->object();
+  for (const auto& [stage, rules, burns] : {std::tuple(DayStages::Day, false, true),
+                                            {DayStages::Day, true, false},
+                                            {DayStages::Dusk, true, false},
+                                            {DayStages::Night, true, true}}) {
+    Broadcasts::send(EnvironmentEvents::DAY_STAGE_CHANGED, stage, rules);
+    EXPECT_EQ(torch.active(), burns);
+  }
+}
+
+}  // namespace
