@@ -14,4 +14,7 @@ ENUM(SceneName, Init = -1, MainMenu = -2, IntermediateScene = -3, Resources = -4
      Second_Isle_Ghost_town, Abandoned_Crocodile_Nursery, GhostTownHospital, Military_bunker, Town_of_Masters, Prison,
      GRA_Outposts, Stone_Quarry, Abandoned_observer_station, Clean_scene,
      Station_Control_Centre AS("Station_Сontrol_Сentre"), Wasteland, SpaceShip, Arena, Arena2, BattlepassVillage,
-     Military_bunker_start, BattlepassChristmas, Shipwreck_Island, RadioRock, FloodedFishingSpit)
+     Military_bunker_start, BattlepassChristmas, Shipwreck_Island, RadioRock, FloodedFishingSpit, ClassicMap, Pinery,
+     Far_forest, Charred_forest, Far_cliffs, High_ridge, Valley_of_stones, bunker_01, bunker_01_floor1, TentTown, CKS,
+     CKS_floor1, Graveyard, Taun_City, bunker_03_floor1, Adventurer_camp, The_Last_Shelter, Ghost_Forest,
+     Humanitarian_aid, Plane_crash, Car_accident, Vendor, RaiderCamp, Robbery_target, Neighbour_yard)

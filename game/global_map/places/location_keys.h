@@ -11,7 +11,9 @@ ENUM(LocationNameKey, None = -1, Home, Forest, Rocks, Cave, CurveRock, RainFores
      GhostTownHospital, MilitaryBunker, DesolateMine, NamelessCave, SmugglersCove,
      BridgeSidePlateau AS("ВridgeSidePlateau"), AbandonedMinersVillage, AbandonedCrocodileNursery, Prison,
      Abandoned_observer_station, Station_Control_Centre AS("Station_Сontrol_Сentre"), HospitalTutorial, Stone_Quarry,
-     Wasteland, SpaceShip, Arena, Arena2, BattlepassVillage, BattlepassChristmas, Bridgehead)
+     Wasteland, SpaceShip, Arena, Arena2, BattlepassVillage, BattlepassChristmas, Bridgehead, CaveMouth, FishingSpit,
+     GhostTown, ShipwreckIsland, RadioRock, MastersTown, AgataHideout, HermitDen, FarCaves, SmugglersVault, RossCave,
+     Hospital, CargoHold, Sewerage, TwelfthBunker)
 
 ENUM(LocationDescriptionKey, None = -1, HomeDescription, JungleDescription, NearPlateauDescription,
      NearCavesDescription, CurveRockDescription, RainForestsDescription, HumanitarianAidDescription,
@@ -24,7 +26,9 @@ ENUM(LocationDescriptionKey, None = -1, HomeDescription, JungleDescription, Near
      BridgeSidePlateau_description AS("ВridgeSidePlateau_description"), AbandonedCrocodileNursery_description,
      Prison_description, Abandoned_observer_station_description, Stone_Quarry_description, Wasteland_description,
      SpaceShip_description, Arena_description, Arena2_description, BattlepassVillage_description,
-     BattlepassChristmas_description, Bridgehead_description)
+     BattlepassChristmas_description, Bridgehead_description, HospitalTutorial_description, CaveMouth_description,
+     FishingSpit_description, SeaGifts_description, MastersTown_description, GhostTown_description,
+     ShipwreckIsland_description, DesolateMine_description, RadioRock_description)
 
 ENUM(DifficultyLevels, None, D1, D2, D3, D4, D5, D6, D7)
 ENUM(Islands, First, Second)
