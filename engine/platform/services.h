@@ -84,6 +84,7 @@ class Adverts {
   virtual ~Adverts() = default;
   virtual void initialise() {}
   virtual bool isReady() const { return true; }
+  virtual bool isReal() const { return false; }
   virtual void showRewarded(const std::string& placement, std::function<void(bool watched)> answer);
   // What the placeholder's window reads, and its button for those who don't want to wait.
   bool isShowing() const { return showing_ > 0; }
@@ -123,7 +124,10 @@ class WebView {
  public:
   virtual ~WebView() = default;
   virtual bool isAvailable() const { return false; }
-  virtual bool open(const std::string&) { return false; }
+  // Over the whole screen, but for that part of it at the top.
+  virtual bool open(const std::string& /*address*/, float /*topMargin*/) { return false; }
+  virtual bool canGoBack() const { return false; }
+  virtual void goBack() {}
   virtual void close() {}
 
   Event<const std::string&> pageStarted;

@@ -14,6 +14,14 @@ EventManager* EventManager::instance() {
   return eventManager;
 }
 
+void EventManager::StartListening(const std::string& eventName, Component* owner, std::function<void()> listener) {
+  if (EventManager* bus = instance()) bus->eventDictionary[eventName].add(owner, std::move(listener));
+}
+
+void EventManager::StopListening(const std::string& eventName, Component* owner) {
+  if (eventManager) eventManager->eventDictionary[eventName].remove(owner);
+}
+
 void EventManager::TriggerEvent(const std::string& eventName) {
   EventManager* bus = instance();
   if (!bus) return;

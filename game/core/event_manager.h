@@ -21,6 +21,8 @@ class EventManager : public Component {
   static void StopListening(const std::string& eventName, Owner* owner, void (Base::*operation)()) {
     if (eventManager) eventManager->eventDictionary[eventName].remove(owner, operation);
   }
+  static void StartListening(const std::string& eventName, Component* owner, std::function<void()> listener);
+  static void StopListening(const std::string& eventName, Component* owner);  // with whatever it listens
   static void TriggerEvent(const std::string& eventName);
 
   // One that came with a later scene goes, with its object.

@@ -16,7 +16,9 @@ void AdManager::ShowVideo(RewardType rewardType) {
   // Each request keeps its own reward, and pays it once however often it is answered.
   auto isPaid = std::make_shared<bool>(false);
   services().adverts->showRewarded(textOf(rewardType), [self = Ref(this), rewardType, isPaid](bool watched) {
-    if (self && watched && !std::exchange(*isPaid, true)) self->Reward(rewardType);
+    if (!self || !watched || std::exchange(*isPaid, true)) return;
+    self->Reward(rewardType);
+    if (GameAnaliticsManager::Instance && services().adverts->isReal()) GameAnaliticsManager::Instance->WatchVideo();
   });
 }
 
@@ -27,5 +29,4 @@ void AdManager::Reward(RewardType rewardType) {
   if (rewardType == RewardType::QuestReward) EventManager::TriggerEvent(GameEvents::kRewardAdvertWatched);
   Rewarded(rewardType);
   PlayerPrefsExtend::Save();
-  if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->WatchVideo();
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
 #include "game/core/saving/stored_value.h"
@@ -34,6 +36,16 @@ class GameAnaliticsManager : public Component {
   virtual void HalvardQuestStart(const std::string& /*questID*/) {}
   virtual void HalvardQuestFinish(const std::string& /*questID*/, const std::string& /*state*/) {}
   virtual void RestartQuest(const std::string& /*questID*/) {}
+  // In the store.
+  virtual void Payment(const std::string& /*name*/, const std::string& /*transactionID*/, double /*price*/,
+                       const std::string& /*currency*/, const std::string& /*packID*/, bool /*sendWebPay*/) {}
+  virtual void ShowSpecialOffer(const std::string& /*idOffer*/, const std::string& /*idPack*/) {}
+  virtual void BuySpecialOffer(const std::string& /*idOffer*/, const std::string& /*idPack*/) {}
+  virtual void OfferBuyFrom(const std::string& /*position*/) {}
+  virtual void PromoCode(const std::string& /*promoName*/) {}
+  virtual void PlayerTriedToBuyItem(const std::string& /*packID*/) {}
+  virtual void EnyCustomEvent(const std::string& /*eventName*/, int /*valueTypeInt*/,
+                              const std::map<std::string, std::string>& /*keyValueParams*/) {}
   virtual void CreateGame() = 0;
   // What he does to his base.
   virtual void PlacingBuildingItem(const std::string& /*type*/, const std::string& /*itemName*/) {}
@@ -67,5 +79,6 @@ class GameAnaliticsManager : public Component {
   static constexpr StoredValue<int> cap_earned{"cap_earned"};
 
   std::string location1;
+  std::string cartType;   // where the last offer was bought
   bool rickTask = false;  // the first errand of the tutorial was done
 };

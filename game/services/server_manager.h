@@ -27,6 +27,9 @@ class ServerManager : public Component {
   // Hands in a copy of the game, with a word of the player's if he has one.
   virtual void SetSave(const std::string& /*userID*/, const std::string& /*data*/, const std::string& /*message*/,
                        const std::string& /*ver*/, const std::string& /*num*/) {}
+  virtual void SetBuy(const std::string& /*userID*/, const std::string& /*product*/, const std::string& /*transaction*/,
+                      double /*summa*/, const std::string& /*currency*/, float /*summa_USD*/,
+                      const std::string& /*productID*/) {}
   Event<> SentDataToServer;
 
   std::string mainQuest;  // where the operators want this player's story to stand; usually empty

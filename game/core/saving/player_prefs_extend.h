@@ -16,7 +16,9 @@ class PlayerPrefsExtend {
   static constexpr std::string_view kVersionKey = "VersionApp";
   static constexpr std::string_view kNotificationsAskedKey = "notifications_requested";
   static constexpr std::string_view kLanguageKey = "Language";
-  static constexpr std::string_view kDeviceKeys[] = {"userID", kVersionKey, kNotificationsAskedKey, kLanguageKey};
+  static constexpr std::string_view kWebPaymentsKey = "WebPayTransactions";
+  static constexpr std::string_view kDeviceKeys[] = {"userID", kVersionKey, kNotificationsAskedKey, kLanguageKey,
+                                                     kWebPaymentsKey};
 
   // A value of another kind, or a number that is none, is kept aside and gives the default.
   static float GetFloat(std::string_view key, float defaultValue = 0);
