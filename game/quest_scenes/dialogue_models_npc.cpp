@@ -3,8 +3,7 @@
 #include "engine/content/content.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
-#include "engine/scenery/camera.h"
-#include "game/core/if_present.h"
+#include "engine/faces/face.h"
 
 REGISTER(DialogueModelsNPC)
 
@@ -30,13 +29,6 @@ bool DialogueModelsNPC::ShowModelNPC(TypeCharacter typeCharacter) {
   return true;
 }
 
-void DialogueModelsNPC::filmInto(Texture& picture, float degreesTurned) {
-  if (modelNPC) modelNPC->setLocalRotation(Rotation::about(kUp, degreesTurned));
-  eye->target = &picture;
-  studio->setActive(true);
-}
-
-void DialogueModelsNPC::dropCurtain() {
-  setShown(modelNPC, false);
-  studio->setActive(false);
+Face* DialogueModelsNPC::face() const {
+  return modelNPC ? modelNPC->find<Face>() : nullptr;
 }

@@ -118,7 +118,7 @@ void TalkWindow::showSpeaker() {
   }
   if (!speakerFace) return;
   speakerFace->object().parent()->setActive(!who.empty());
-  speakerFace->setSprite(iconBook().icons.contains("Face_" + who) ? "Face_" + who : kAnyFace);
+  speakerFace->setSprite(iconBook().faceOf("Face_" + who) ? "Face_" + who : kAnyFace);
   speakerFace->setAlpha(isMarked("Ghost") ? kOpacityOfGhosts : 1);
 }
 

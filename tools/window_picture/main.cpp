@@ -4,6 +4,8 @@
 #include "engine/content/content.h"
 #include "engine/content/content_scenes.h"
 #include "engine/core/run.h"
+#include "engine/faces/face.h"
+#include "engine/faces/face_picture.h"
 #include "engine/platform/window.h"
 #include "engine/text/strings.h"
 #include "engine/widgets/canvas.h"
@@ -15,7 +17,7 @@
 // Shows what a window looks like without starting the game:
 //   build/window_picture TraderWindow trader.png 1920x1080
 // The name is that of its class or of a template; all others stay away. "icons" shows every icon there is, and
-// "icons:Food_Bananas,Weapons_Ax" those of certain things.
+// "icons:Food_Bananas,Weapons_Ax" those of certain things; "faces" and "faces:Owen,Jill" do the same for people.
 
 namespace {
 
@@ -51,8 +53,32 @@ Object& showIcons(const std::string& names, Object& canvas) {
   return sheet.object();
 }
 
+// As large as lets them all be seen.
+Object& showFaces(const std::string& names, Object& canvas) {
+  std::vector<Face*> faces = loadAssets<Face>("templates/DialogueModels");
+  const std::vector<std::string> wanted = split(names, ",");
+  if (!names.empty())
+    std::erase_if(faces, [&](Face* face) { return !std::ranges::count(wanted, face->object().name()); });
+  const float rows = std::ceil(std::sqrt(static_cast<float>(faces.size()) / 2));
+  const float height = std::min(650.0f, 1000 / rows);
+
+  Image& sheet = plainImage(canvas, "Faces", "window");
+  sheet.rectangle().fill(20);
+  sheet.object().add<Flow>().setPadding(Padding::all(10));
+  for (Face* face : faces) {
+    Object& place = createObject("Face", &sheet.object());
+    place.add<FacePicture>().setFace(face);
+    place.add<LayoutHint>().set({height * Face::kWidthOfBust, height});
+    plainLabel(place, "Name", face->object().name()).setAlign(TextAlign::Centre, TextPlace::Bottom);
+    needRectangle(*place.child("Name")).fill();
+  }
+  return sheet.object();
+}
+
 Object& open(const std::string& name, Object& canvas) {
-  if (name.starts_with("icons")) return showIcons(name.substr(std::min(name.size(), std::size_t{6})), canvas);
+  const std::string chosen = name.substr(std::min(name.size(), std::size_t{6}));
+  if (name.starts_with("icons")) return showIcons(chosen, canvas);
+  if (name.starts_with("faces")) return showFaces(chosen, canvas);
   if (Object* stored = loadTemplate(name)) return instantiate(*stored, &canvas);
   return makeWindow(name, canvas);
 }

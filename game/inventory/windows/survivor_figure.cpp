@@ -8,7 +8,6 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 
-REGISTER(Corvane::Inventory::SurvivorLikeness)
 REGISTER(Corvane::Inventory::SurvivorFigure)
 
 namespace Corvane::Inventory {
@@ -17,8 +16,6 @@ namespace {
 
 constexpr float kDegreesPerPixel = 0.6f;
 constexpr const char* kHand = "hand_r";
-
-}  // namespace
 
 // A weapon goes into his hand. Clothes have joints of their own, so their place only has to be one for each kind.
 void dressLikeSurvivor(Model& figure) {
@@ -40,11 +37,7 @@ void dressLikeSurvivor(Model& figure) {
   }
 }
 
-void SurvivorLikeness::onEnable() {
-  Model& figure = *object().find<Model>();
-  dressLikeSurvivor(figure);
-  figure.worn["Face"] = face;
-}
+}  // namespace
 
 void SurvivorFigure::onEnable() {
   if (!built_ && stage && InventoryManager::instance) {

@@ -9,19 +9,6 @@ class Model;
 
 namespace Corvane::Inventory {
 
-// Gives a model the survivor's body, his clothes and his weapon.
-void dressLikeSurvivor(Model& figure);
-
-// Does that for the model beside it, each time it is shown.
-class SurvivorLikeness : public Component {
- public:
-  void onEnable() override;
-
-  std::string face;  // a look with what is only seen from close by
-
-  FIELDS(face)
-};
-
 // The survivor himself in a window, in what he wears. He stands on a stage far below the world, where a camera sees
 // him; a finger turns him around.
 class SurvivorFigure : public Component, public PointerListener {

@@ -28,9 +28,8 @@ void SpeakerPicture::showSpeaking(const std::string& speaker, bool isGhost) {
   const auto character = parseEnum<TypeCharacter>(speaker);
   if (!stage || !character || !stage->ShowModelNPC(*character)) return;
 
+  if (speaker_.empty()) setFace(stage->face());
   speaker_ = speaker;
-  texture();  // the camera draws only into a picture that somebody has asked for
-  stage->filmInto(*seen, degreesTurned);
   setTint({});
   fadeTo(isGhost ? kOpacityOfGhosts : 1, kSecondsOfComing);
 }
@@ -41,12 +40,12 @@ void SpeakerPicture::showListening() {
 
 void SpeakerPicture::clear() {
   speaker_.clear();
+  setFace(nullptr);
   stopRoutines();
   setAlpha(0);
 }
 
 void SpeakerPicture::onDisable() {
-  CameraPicture::onDisable();
+  FacePicture::onDisable();
   clear();
-  if (DialogueModelsNPC::Instance) DialogueModelsNPC::Instance->dropCurtain();
 }

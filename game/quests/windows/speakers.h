@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/widgets/camera_picture.h"
+#include "engine/faces/face_picture.h"
 
 // Who speaks in a talk is named by the marker of his text: "<Owen>", a member of `TypeCharacter`.
 
@@ -11,7 +11,7 @@ std::string nameTermOf(const std::string& speaker);
 bool isSurvivor(const std::string& speaker);
 
 // The place at one side of a talk where somebody stands. He comes and goes softly.
-class SpeakerPicture : public CameraPicture {
+class SpeakerPicture : public FacePicture {
  public:
   void showSpeaking(const std::string& speaker, bool isGhost);
   // Somebody else has the word: he stays as he was seen last, in the shade.
@@ -20,10 +20,6 @@ class SpeakerPicture : public CameraPicture {
   const std::string& speaker() const { return speaker_; }  // empty while nobody stands there
 
   void onDisable() override;
-
-  float degreesTurned = 0;  // towards the middle
-
-  FIELDS(degreesTurned)
 
  private:
   std::string speaker_;

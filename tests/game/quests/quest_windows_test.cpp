@@ -5,6 +5,7 @@
 
 #include "engine/content/content.h"
 #include "engine/core/calendar.h"
+#include "engine/faces/face.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/controls/paged_list.h"
 #include "engine/widgets/controls/scroll_view.h"
@@ -289,11 +290,10 @@ TEST_F(TrackerAndJournalTest, SpeakersTakeTurnsAtTheirSides) {
     EXPECT_EQ(talk.line->headerText->text(), name);
     EXPECT_EQ(talk.leftSide->speaker() + "|" + talk.rightSide->speaker(), std::string(left) + "|" + right);
     EXPECT_EQ(talk.rightSide->colour().a, opacity);
-    EXPECT_TRUE(DialogueModelsNPC::Instance->studio->active());
     talk.next();
   }
   advance(1);
-  EXPECT_FALSE(DialogueModelsNPC::Instance->studio->active());
+  EXPECT_EQ(talk.rightSide->speaker(), "");
 }
 
 class AlertsTest : public GameTest {
@@ -337,7 +337,7 @@ TEST_F(GameTest, WhoeverSpeaksInAQuestHasAModelAndAName) {
   for (const char* other : {"QuestStart", "QuestEnd", "Ghost"}) speakers.erase(other);
   EXPECT_THAT(speakers, testing::Contains("Owen"));
   for (const std::string& who : speakers) {
-    EXPECT_TRUE(parseEnum<TypeCharacter>(who) && loadTemplate("DialogueModels/" + who)) << who;
+    EXPECT_TRUE(parseEnum<TypeCharacter>(who) && loadAsset<Face>("DialogueModels/" + who)) << who;
     EXPECT_NE(localisation().textOr(nameTermOf(who), ""), "") << who;
   }
 }
