@@ -1,4 +1,3 @@
-#include <algorithm>
 
 #include "engine/content/content.h"
 #include "engine/core/scene.h"
@@ -6,6 +5,7 @@
 #include "engine/widgets/label.h"
 #include "game/core/game_manager.h"
 #include "game/core/windows/ui_window.h"
+#include "game/crafting/table/crafting_window_standard.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/inventory/windows/inventory_window.h"
@@ -16,30 +16,6 @@
 using Framework::General::UI::windowOf;
 
 namespace {
-
-// Those that stand beside the bag, by their names.
-constexpr std::string_view kOtherWindows[] = {"Box",
-                                              "Trader",
-                                              "StoneHead",
-                                              "CraftingLayout",
-                                              "Mechanism",
-                                              "Scavenger",
-                                              "Stand",
-                                              "Radio",
-                                              "Raider",
-                                              "RaiderShare",
-                                              "ReputationShop",
-                                              "CapShop",
-                                              "Repair",
-                                              "RaiderDialog",
-                                              "AttackDialog",
-                                              "UpgradeDialog",
-                                              "ScavengerDialog",
-                                              "Npc",
-                                              "Transport",
-                                              "UserBannedDialog",
-                                              "MessageDialog",
-                                              "Alchimist"};
 
 constexpr const char* kStore = "UI/StoreMain";
 
@@ -52,10 +28,10 @@ void GameManager::HideInventoryWindows(bool bag) {
   hide(InventoryWindow::Instance.get());
   const auto* player = PlayerManager::inventoryPlayer();
   if (player) hide(player->characterUI.get());
+  hide(Corvane::Inventory::CraftingWindowStandard::Instance.get());
+  if (bag) return;
   for (UIWindow* window : findEvery<UIWindow>()) {
-    const std::string& name = window->windowName;
-    const bool isOther = std::find(std::begin(kOtherWindows), std::end(kOtherWindows), name) != std::end(kOtherWindows);
-    if (name == "CraftingStandard" || (isOther && !bag)) window->Hide();
+    if (window->isInventoryWindow) window->Hide();
   }
 }
 

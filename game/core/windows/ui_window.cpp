@@ -5,6 +5,7 @@
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "engine/widgets/controls/control.h"
+#include "engine/widgets/widget_group.h"
 #include "game/core/windows/input_manager.h"
 
 REGISTER(Framework::General::UI::UIWindow)
@@ -106,6 +107,7 @@ void UIWindow::Toggle() {
 void UIWindow::DoShow(bool resetCurrentPage) {
   if (isVisible_) return;
   isVisible_ = true;
+  setLocked(false);
   SetChildrenActive(true);
   if (resetCurrentPage) {
     currentPage_ = defaultPage();
@@ -126,6 +128,7 @@ void UIWindow::notifyShown() {
 void UIWindow::DoHide() {
   if (!isVisible_) return;
   isVisible_ = false;
+  lock();
   Play(_hideAnimation, &UIWindow::Leave);
   PlaySound(hideAudioClip);
   removeInputLimits();
@@ -140,6 +143,10 @@ void UIWindow::Leave() {
 void UIWindow::removeInputLimits() {
   if (blockUIInput) InputManager::RemoveUIInputLimit(object());
   if (blockPlayerInput) InputManager::RemovePlayerInputLimit(object());
+}
+
+void UIWindow::setLocked(bool locked) {
+  if (auto* group = object().find<WidgetGroup>()) group->setInteractive(!locked);
 }
 
 void UIWindow::Play(const std::string& clip, void (UIWindow::*whenDone)()) {

@@ -25,9 +25,10 @@ class UIWindow : public Component {
   std::string windowName = "MyWindow";  // by which code finds it
   bool hideOnStart = true;              // also in every new scene
   bool resetPositionOnStart = true;
-  bool blockUIInput = false;      // while it is open, nothing else can be tapped
-  bool blockPlayerInput = false;  // nor does the survivor move
-  std::string _showAnimation;     // clips of the object's player
+  bool isInventoryWindow = false;  // it stands beside the bag, or asks for it, and closes when the player is done there
+  bool blockUIInput = false;       // while it is open, nothing else can be tapped
+  bool blockPlayerInput = false;   // nor does the survivor move
+  std::string _showAnimation;      // clips of the object's player
   std::string _hideAnimation;
   AudioClipInfo showAudioClip;
   AudioClipInfo hideAudioClip;
@@ -42,6 +43,8 @@ class UIWindow : public Component {
   void Show(float waitTime = 0);  // real seconds
   void Hide(float waitTime = 0);
   void Toggle();
+  // It is still seen, but takes no taps or keys until it opens again.
+  void lock() { setLocked(true); }
   virtual void DoShow(bool resetCurrentPage);
   virtual void DoHide();
   void NotifyChildShown(UIWindowPage& page);
@@ -55,8 +58,8 @@ class UIWindow : public Component {
   // Windows hide when everything on them has started, the inner ones first.
   int startOrder() const override;
 
-  FIELDS(windowName, hideOnStart, resetPositionOnStart, blockUIInput, blockPlayerInput, _showAnimation, _hideAnimation,
-         showAudioClip, hideAudioClip, onShowActions, onHideActions)
+  FIELDS(windowName, hideOnStart, resetPositionOnStart, isInventoryWindow, blockUIInput, blockPlayerInput,
+         _showAnimation, _hideAnimation, showAudioClip, hideAudioClip, onShowActions, onHideActions)
   OPERATIONS(Show, Hide, Toggle)
 
  protected:
@@ -72,6 +75,7 @@ class UIWindow : public Component {
   void hideWithParent() { DoHide(); }
   void HideAllPagesExceptCurrent();
   void removeInputLimits();
+  void setLocked(bool locked);
   void Play(const std::string& clip, void (UIWindow::*whenDone)());
   Routine waitForClip(float seconds, void (UIWindow::*whenDone)());
   Routine showLater(float waitTime);

@@ -113,12 +113,15 @@ void UpgradeDialog::Upgrade() {
   const auto successor = BuildingAssistant::Instance->ImproveBuildingItemGameObject(built);
   if (!successor) return;
   BuildingAssistant::Instance->ChangeInventoryTrigger(successor, true);
+  if (wndUI) wndUI->lock();
   start(openSuccessor(successor->buildingItemGO));
 }
 
 Routine UpgradeDialog::openSuccessor(Ref<Object> successor) {
   co_await realSeconds(kSecondsUntilSuccessorOpens);
   window()->Hide();
+  // Whatever has closed the old window meanwhile is not followed by a new one.
+  if (wndUI && !wndUI->isVisible()) co_return;
   if (wndUI) wndUI->Hide();
   if (auto* trigger = successor ? successor->find<TriggerBase>() : nullptr) trigger->UseFromHere();
 }

@@ -76,6 +76,7 @@ Routine ShowQuestItemsToMail_Popup::ScaleIconInAnimation(Ref<Object> icon) {
 }
 
 void ShowQuestRewardsToMail_Popup::onCreate() {
+  Popup::onCreate();
   goldButton->tapped.add(this, &ShowQuestRewardsToMail_Popup::OnClickBuyItemForGold);
   adsButton->tapped.add(this, &ShowQuestRewardsToMail_Popup::OnClickTakeItemForAds);
   EventManager::StartListening(GameEvents::kRewardAdvertWatched, this,

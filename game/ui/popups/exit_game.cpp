@@ -9,12 +9,9 @@
 #include "engine/platform/input.h"
 #include "game/core/names/quest_names.h"
 #include "game/core/names/scene_files.h"
-#include "game/core/player/player_quests.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/windows/ui_window.h"
 #include "game/services/game_analitics_manager.h"
-#include "game/store/store.h"
-#include "quest_runtime/journal.h"
 #include "quest_runtime/messages.h"
 #include "quest_runtime/windows/journal_window.h"
 
@@ -63,31 +60,27 @@ bool MenuExit::isAnyOpen() {
   return !topmost().empty() || QuestRuntime::QuestWindow::isAnyVisible();
 }
 
+void MenuExit::close() {
+  if (auto* own = object().find<PopupExit>()) return own->Close();
+  if (auto* window = object().find<UIWindow>()) return window->Hide();
+  object().setActive(false);
+}
+
 void MenuExit::closeAllWindows() {
-  std::vector<Ref<UIWindow>> open;
-  for (const MenuExit* menu : findEvery<MenuExit>()) {
-    if (menu->isVisible()) open.emplace_back(menu->object().find<UIWindow>());
+  const std::vector<MenuExit*> found = findEvery<MenuExit>();
+  // Closing one may close or destroy others.
+  for (MenuExit* menu : std::vector<Ref<MenuExit>>(found.begin(), found.end())) {
+    if (menu && !menu->outlasts && menu->isVisible()) menu->close();
   }
-  for (UIWindow* window : open) {
-    if (window) window->Hide();
-  }
-  if (QuestRuntime::Journal* journal = playerJournal()) journal->hideWindow();
-  if (Store::Instance && Store::Instance->mainMenuStore->active()) Store::Instance->CloseStoreWindow();
 }
 
 bool MenuExit::closeTopmost() {
   const std::vector<Ref<MenuExit>> top = topmost();
   for (MenuExit* menu : top) {
     if (!menu) continue;
-    if (auto* own = menu->object().find<PopupExit>()) {
-      own->Close();
-      break;
-    }
-    if (auto* window = menu->object().find<UIWindow>()) {
-      window->Hide();
-    } else {
-      menu->object().setActive(false);
-    }
+    const bool closesAlone = menu->object().find<PopupExit>();
+    menu->close();
+    if (closesAlone) break;
   }
   return !top.empty();
 }

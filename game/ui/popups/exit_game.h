@@ -5,22 +5,27 @@
 #include "engine/core/per_run.h"
 
 // Marks a window or a popup that the back key closes. Those with the highest index lie on top, and close together, as
-// the bag does with whatever stands beside it.
+// the bag does with whatever stands beside it. A death or a change of scene closes them all, so that nothing is taken,
+// paid or made for a moment that is over.
 class MenuExit : public Component {
  public:
   // The usual indices. What a screen keeps to itself, as the building mode, lies below them all.
   static constexpr int kWindows = 1, kPanels = 2, kQuestions = 3, kMenus = 4, kPopups = 5;
 
   static bool isAnyOpen();
-  static void closeAllWindows();  // what outlasts a place: the bag with its windows and questions, journal, store
+  static void closeAllWindows();  // the survivor has died, or leaves the place
   static bool closeTopmost();     // false when none is open
 
   bool isVisible() const;
   bool isOnTop() const;
 
   int index = kWindows;
+  bool outlasts = false;  // a death and a change of scene: for talks and notices, which take and pay nothing
 
-  FIELDS(index)
+  FIELDS(index, outlasts)
+
+ private:
+  void close();
 };
 
 // Beside a `MenuExit` that does not close by being hidden. One without calls stays, and so does all below it.

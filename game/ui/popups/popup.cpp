@@ -4,6 +4,7 @@
 #include "engine/content/content.h"
 #include "engine/core/scene.h"
 #include "engine/widgets/controls/control.h"
+#include "engine/widgets/widget_group.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/audio_settings.h"
 #include "game/store/offer_controller.h"
@@ -16,12 +17,16 @@ Object* Popup::open(std::string_view templatePath) {
   return stored ? &instantiate(*stored, &OfferController::popupParent()) : nullptr;
 }
 
+void Popup::onCreate() {
+  if (!object().find<MenuExit>()) object().add<MenuExit>().index = MenuExit::kPopups;
+  if (!object().find<PopupExit>()) object().add<PopupExit>().onExit = {"ClosePopup"};
+}
+
 void Popup::onStart() {
+  if (closing_) return;
   for (Button* button : {close_Button, backgroundClose_Button}) {
     if (button) button->tapped.add(this, &Popup::ClosePopup);
   }
-  if (!object().find<MenuExit>()) object().add<MenuExit>().index = MenuExit::kPopups;
-  if (!object().find<PopupExit>()) object().add<PopupExit>().onExit = {"ClosePopup"};
 
   counted_ = true;
   ++OfferController::CountActivePopup;
@@ -33,8 +38,9 @@ void Popup::ClosePopup() {
   if (std::exchange(closing_, true)) return;
   // The next press of the back key is for what lies below.
   if (auto* menu = object().find<MenuExit>()) menu->setEnabled(false);
+  if (auto* group = object().find<WidgetGroup>()) group->setInteractive(false);
   onClosing();
-  if (animator) return animator->play("OfferPopupClose");
+  if (animator && counted_) return animator->play("OfferPopupClose");
   OnOpenPopupAnimation();
   OnEndClosePopupAnimation();
 }

@@ -21,6 +21,7 @@ class Popup : public Component {
   void OnOpenPopupAnimation();
   void OnEndClosePopupAnimation();
 
+  void onCreate() override;
   void onStart() override;
   void onDestroy() override { leaveCount(); }
 

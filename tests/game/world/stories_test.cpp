@@ -8,6 +8,7 @@
 #include "game/quests/windows/give_quest_items_popup.h"
 #include "game/store/offer_controller.h"
 #include "game/ui/popups/exit_game.h"
+#include "game/ui/popups/popup.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/seasonal_objects.h"
 #include "game/world/mechanisms/ferryman.h"
@@ -55,6 +56,30 @@ TEST_F(StoriesTest, ThePopupLeavesTheCountOnceHoweverItEnds) {
     advance(0.5f);
     EXPECT_FALSE(popup);
     EXPECT_EQ(OfferController::CountActivePopup, 0);
+  }
+}
+
+TEST_F(StoriesTest, ADeathOrAChangeOfSceneClosesPopupsBeforeTheyTakeAnything) {
+  beginWith();
+  const std::function<void()> endings[] = {[] { GameManager::Instance->LoadScene("MapScene"); }, [&] { hero().Die(); }};
+  for (const auto& end : endings) {
+    go(kBareScene);
+    Framework::Inventory::InventoryManager::RemoveItemsThenAdd(
+        {{Framework::Inventory::ItemManager::database()->item(ItemName::Resources_Rope), 1}}, {});
+    const uint32_t ropes = carried(ItemName::Resources_Rope);
+    const Ref<GiveQuestItemsPopup> handIn = GiveQuestItemsPopup::Open({{ItemName::Resources_Rope, 1}});
+    handIn->OnComplete.add([] { ADD_FAILURE() << "the quest was paid"; });
+    frame();
+    ASSERT_TRUE(handIn->hasEverything());
+    const Ref<Object> justOpened = Popup::open("popups/TempUpdatePopup");
+
+    end();
+    handIn->okButton->tap();
+    EXPECT_EQ(carried(ItemName::Resources_Rope), ropes);
+    advance(0.4);
+    EXPECT_FALSE(handIn || justOpened);
+    EXPECT_EQ(OfferController::CountActivePopup, 0);
+    arrive();
   }
 }
 

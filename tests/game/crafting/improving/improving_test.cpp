@@ -105,8 +105,10 @@ TEST_F(ImprovingTest, AnUpgradedDeskOpensWithItsJobAndOneLineMore) {
   carry(recipe(Category::Furniture, Furniture_WeaponsShootingDeskTier3).requiredItems);
   blueprints().upgradeButton->tap();
   UpgradeDialog::Instance->upgradeButton->tap();
+  EXPECT_FALSE(blueprints().speedUpButton->isInteractive()) << "the old desk is gone, though its window is still seen";
   advance(0.6);
   ASSERT_TRUE(blueprints().window()->isVisible());
+  EXPECT_TRUE(blueprints().upgradeButton->isInteractive());
   EXPECT_EQ(blueprints().assemblyLines[0]->blueprint, &barrel);
   EXPECT_FALSE(blueprints().assemblyLines[1]->Disabled());
   EXPECT_EQ(inBag(Resources_SteelPlate), 0u);
