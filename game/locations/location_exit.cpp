@@ -17,6 +17,7 @@
 #include "game/locations/location_loader.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
+#include "game/locations/save/place_debts.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/tutorials/level_starting_tutorial.h"
 #include "game/ui/popups/small_popups.h"
@@ -104,6 +105,7 @@ void LocationExit::ExitFromLocation() {
   // The quests hear of it when all is stored, and before the loader does.
   const std::string here = scenes().active().name();
   storeWayOn(here);
+  PlaceDebts::payAll();
   QuestRuntime::sendComposite(this, QuestMessages::kLeftLocation + here);
   QuestRuntime::sendComposite(this, QuestMessages::kLeftLocation + here + " To " + SceneNameTo);
   if (game) {

@@ -15,6 +15,7 @@
 #include "game/global_map/global_map.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/loading_stage.h"
+#include "game/locations/save/place_debts.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/ui/popups/exit_game.h"
 
@@ -60,6 +61,7 @@ void LocationLoader::LoadScene(SceneName sceneName) {
 void LocationLoader::LoadSceneByName(const std::string& sceneName) {
   if (_isWorked) return;
   _isWorked = true;
+  PlaceDebts::payAll();
   // While the chest or the bench that a window shows is still there to take its things back.
   MenuExit::closeAllWindows();
   if (PlayerMainCharacterController::Instance) PlayerMainCharacterController::Instance->InTransit = true;

@@ -14,6 +14,7 @@
 #include "game/locations/location_generation.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/save/location_saver.h"
+#include "game/locations/save/place_debts.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/services/cloud_save_controller.h"
 #include "quest_runtime/messages.h"
@@ -148,6 +149,7 @@ void LocationManager::GenerateDynamicObjects(LocationSpawnSettings* spawnSetting
 Routine LocationManager::tellLoaded(std::string sceneName, bool wasGenerated) {
   co_await endOfFrame();
   co_await seconds(kSecondsToLoadedMessage);
+  PlaceDebts::payThoseOfLastRun();
   QuestRuntime::sendComposite(this, "LocationManagerLoaded:" + sceneName + (wasGenerated ? ":0" : ":1"));
 }
 

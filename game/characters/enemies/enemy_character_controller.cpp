@@ -16,8 +16,8 @@
 #include "game/core/game_manager.h"
 #include "game/core/names/quest_names.h"
 #include "game/core/names/tags.h"
-#include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
+#include "game/locations/save/place_debts.h"
 #include "game/quests/givers/quest_old.h"
 #include "game/scripts/motion.h"
 #include "quest_runtime/messages.h"
@@ -141,10 +141,7 @@ void EnemyCharacterController::Die() {
   fall(kFallingSeconds);
   logInfo("*** mob killed: {}", object().name());
 
-  // The kill counts also for a survivor who is gone before the moment has passed.
-  owesMessage_ = true;
-  callLater(this, &EnemyCharacterController::SendMessage, kSecondsUntilMessage);
-  LocationExit::PlayerLeftTheLocation.add(this, &EnemyCharacterController::SendMessage);
+  SendMessage();
 
   // Not every death comes from a blow that saves him.
   Save();
@@ -153,23 +150,22 @@ void EnemyCharacterController::Die() {
 }
 
 void EnemyCharacterController::SendMessage() {
-  if (!std::exchange(owesMessage_, false)) return;
+  const auto tell = [this](std::string message) { PlaceDebts::owe(this, std::move(message), kSecondsUntilMessage); };
   const std::string& key = LocalizationNameKey;
   const std::string scene = scenes().active().name();
   if (QuestEnemy) {
-    sendComposite(this, "QuestEnemyDead:" + key + ":" + scene);
-    sendComposite(this, "QuestEnemyDead:" + QuestName + "_" + key);
-    sendComposite(this, "QuestEnemyDead:" + scene);
+    tell("QuestEnemyDead:" + key + ":" + scene);
+    tell("QuestEnemyDead:" + QuestName + "_" + key);
+    tell("QuestEnemyDead:" + scene);
     logInfo("Quest mob killed: {}", key);
     logInfo("QuestEnemyDead:{}_{}", QuestName, key);
   } else {
-    sendComposite(this, QuestMessages::kEnemyDead + key + ":" + scene);
-    sendComposite(this, "EnemyDead_" + key + ":" + scene);
-    sendComposite(this, QuestMessages::kEnemyDead + scene);
+    tell(QuestMessages::kEnemyDead + key + ":" + scene);
+    tell("EnemyDead_" + key + ":" + scene);
+    tell(QuestMessages::kEnemyDead + scene);
   }
-  sendComposite(this, "EnemyDeadForQuest:" + key + ":" + QuestName);
-  for (const Classification kind : Classifications)
-    sendComposite(this, "EnemyDeadClassification:" + textOf(kind) + ":" + scene);
+  tell("EnemyDeadForQuest:" + key + ":" + QuestName);
+  for (const Classification kind : Classifications) tell("EnemyDeadClassification:" + textOf(kind) + ":" + scene);
 }
 
 BaseCharacterController* EnemyCharacterController::victim() {

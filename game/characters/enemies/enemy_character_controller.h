@@ -92,5 +92,4 @@ class EnemyCharacterController : public LootCharacterController, public ISaveabl
 
   Ref<Particles> bloodEffect;
   DamageType lastDamageType = DamageType::None;
-  bool owesMessage_ = false;
 };

@@ -7,6 +7,7 @@
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/enemies/enemy_looks.h"
 #include "game/characters/enemies/enemy_movement_controller.h"
+#include "game/core/if_present.h"
 #include "game/core/place_saving/location_data.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/world/boxes/box_trigger.h"
@@ -44,9 +45,9 @@ void EnemyCharacterController::Save() {
 
 // Not under the hands of the survivor who is searching him.
 void EnemyCharacterController::dissolveIfEmpty() {
-  if (!boxTrigger || boxTrigger->isOpen()) return;
+  if (boxTrigger && boxTrigger->isOpen()) return;
   if (auto* dissolving = object().find<DissolveEnemyHelper>()) dissolving->Dissolve();
-  LootContainer->setActive(false);
+  setShown(LootContainer, false);
 }
 
 void EnemyCharacterController::Remove() {

@@ -67,7 +67,7 @@ void QuestSpawn::place(Object* pattern, float reach, LootGeneratorSettings* loot
 }
 
 void QuestSpawn::OnDeadWaveEnemy(BaseCharacterController*) {
-  if (--spawnedCount <= 0) tellWaveEnd();
+  if (--spawnedCount <= 0) QuestRuntime::sendComposite(this, endMessage());
 }
 
 Routine QuestSpawn::findRestored() {

@@ -9,9 +9,9 @@
 #include "game/core/game_manager.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/saving/player_prefs_extend.h"
-#include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/map_marker.h"
+#include "game/locations/save/place_debts.h"
 #include "game/locations/spawners/spawning.h"
 #include "game/scripts/motion.h"
 #include "game/world/interaction/container_object.h"
@@ -55,8 +55,6 @@ int livingEnemies() {
 void SimpleWaveSpawn::onStart() {
   if (isRestoredLocation() && !spawnStart) afterEnemysLoad = start(findRestored());
   if (Hero::Instance) Hero::Instance->OnReanimateCompleted.add(this, &SimpleWaveSpawn::OnPlayerReanimation);
-  // An end that is still to be told is told before he goes.
-  LocationExit::PlayerLeftTheLocation.add(this, &SimpleWaveSpawn::sendEnd);
 }
 
 WaveSpawnSettings SimpleWaveSpawn::LevelBaseSpawn(const std::vector<::WaveSpawnSettings>& waves) {
@@ -192,11 +190,8 @@ void SimpleWaveSpawn::checkEnd() {
   if (spawnStart || startSendMessage) return;
   if (countofDeadEnemy < halfToEven(HowManyKill * static_cast<float>(spawnedCount))) return;
   startSendMessage = true;
-  callLater(this, &SimpleWaveSpawn::sendEnd, WaveEliminationMessageDelay);
-}
-
-void SimpleWaveSpawn::sendEnd() {
-  if (std::exchange(startSendMessage, false)) tellWaveEnd();
+  PlaceDebts::owe(this, endMessage(), WaveEliminationMessageDelay);
+  callLater([this] { startSendMessage = false; }, WaveEliminationMessageDelay);
 }
 
 void SimpleWaveSpawn::GenerateLoot() {

@@ -40,7 +40,6 @@ class SimpleWaveSpawn : public WaveSpawner {
   void stamp(EnemyCharacterController& enemy, const WaveEnemySettings& entry);
   void alert(EnemyCharacterController& enemy);
   void checkEnd();
-  void sendEnd();
 
   Ref<Object> currentPos;
   RoutineHandle afterEnemysLoad;

@@ -46,7 +46,3 @@ std::vector<EnemyCharacterController*> WaveSpawner::restoredEnemies() const {
 void WaveSpawner::logEntry(const WaveEnemySettings& entry) {
   if (entry.Enemy) logInfo("{}_+_{}", entry.Enemy->name(), entry.Count);
 }
-
-void WaveSpawner::tellWaveEnd() {
-  QuestRuntime::sendComposite(this, QuestName + ":WaveEnd");
-}

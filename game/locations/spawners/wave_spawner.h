@@ -41,7 +41,7 @@ class WaveSpawner : public Component, public QuestRuntime::MessageListener {
   // Those of this quest that the location has brought back.
   std::vector<EnemyCharacterController*> restoredEnemies() const;
   static void logEntry(const WaveEnemySettings& entry);
-  void tellWaveEnd();
+  std::string endMessage() const { return QuestName + ":WaveEnd"; }
 
   int spawnedCount = 0;
   std::vector<Ref<EnemyCharacterController>> questEnemy;  // who take up the hunt again when the survivor gets up

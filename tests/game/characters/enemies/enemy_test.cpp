@@ -134,6 +134,19 @@ TEST_F(EnemyTest, ArmourAndLimits) {
   }
 }
 
+TEST_F(EnemyTest, OneWhoCanCarryNothingDiesLikeAllOthers) {
+  beginWith();
+  Overhearer quests{"EnemyDead_Runner"};
+  Enemy& enemy = bring("Runner", {0, 0, 20});
+  int deaths = 0;
+  enemy.OnDeath.add([&](auto*) { ++deaths; });
+  destroyNow(enemy.LootContainer);
+  hurt(enemy, 100, DamageType::Trap);
+  advance(2);
+  EXPECT_EQ(deaths, 1);
+  EXPECT_EQ(quests.heard.size(), 1u);
+}
+
 TEST_F(EnemyTest, QuestsHearOfEachDeathOnceAlsoWhenTheSurvivorLeavesAtOnce) {
   beginWith();
   Overhearer quests{"EnemyKilledByTrap", "EnemyDead", "EnemyDead_Runner", "EnemyDeadForQuest",
@@ -144,7 +157,7 @@ TEST_F(EnemyTest, QuestsHearOfEachDeathOnceAlsoWhenTheSurvivorLeavesAtOnce) {
   EXPECT_EQ(enemy.Health, 0);
   EXPECT_EQ(quests.heard, Texts{"EnemyKilledByTrap:Runner:35"});
 
-  LocationExit::PlayerLeftTheLocation();
+  GameManager::Instance->LoadScene("MapScene");
   const Texts atLeaving = quests.heard;
   advance(2);
   EXPECT_EQ(quests.heard, atLeaving);

@@ -61,10 +61,23 @@ TEST_F(SpawnerTest, AWaveEndsWhenItsShareIsDeadWhateverIsToppedUp) {
   EXPECT_EQ(listed(), 4u + 2);
   EXPECT_TRUE(quests.heard.empty());
   kill(1);
-  LocationExit::PlayerLeftTheLocation();
+  GameManager::Instance->LoadScene("MapScene");
   EXPECT_EQ(quests.heard, Texts{"Raid:WaveEnd"}) << "told before he goes";
   advance(4);
   EXPECT_EQ(quests.heard.size(), 1u);
+}
+
+TEST_F(SpawnerTest, WhatTheQuestsHadNotHeardWhenTheGameEndedIsToldOnceAtTheNextStart) {
+  beginWithWave("SimpleWaveSpawn", 1);
+  advance(2);
+  kill(1);
+  for (const Texts& told : {Texts{"EnemyDeadForQuest:Walker:Raid", "Raid:WaveEnd"}, Texts{}}) {
+    restart();
+    begin(kBareScene);
+    Overhearer quests{"Raid", "EnemyDeadForQuest"};
+    advance(5);
+    EXPECT_EQ(quests.heard, told);
+  }
 }
 
 TEST_F(SpawnerTest, APointGivesItsOwnRangeAndKnowsWhenItIsLeft) {
