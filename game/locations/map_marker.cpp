@@ -23,6 +23,7 @@ Rotation turnOnMap(float heading) {
 }  // namespace
 
 void MapMarker::onStart() {
+  hasStarted_ = true;
   if (isActive) start(initWhenMapIsThere());
 }
 
@@ -112,6 +113,13 @@ Routine MapMarker::pulse() {
 
 void MapMarker::onEnable() {
   if (enableReShowing && MarkerImage && !isActive) show();
+  // Its wait for the map has ended when its object was hidden.
+  if (hasStarted_ && isActive && !MarkerImage) start(initWhenMapIsThere());
+}
+
+// One that has no icon yet still gets it.
+void MapMarker::onDisable() {
+  if (MarkerImage) hide();
 }
 
 void MapMarker::onDestroy() {

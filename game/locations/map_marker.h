@@ -43,7 +43,7 @@ class MapMarker : public Component {
 
   void onStart() override;
   void onEnable() override;
-  void onDisable() override { hide(); }
+  void onDisable() override;
   void onDestroy() override;
 
   FIELDS(markerCategory, markerSprite, markerSize, markerSizeY, isActive, isAnimated, enableReShowing, NotDisable,
@@ -60,6 +60,7 @@ class MapMarker : public Component {
   Routine pulse();
 
   bool needRepaintMarker = false;
+  bool hasStarted_ = false;
   Ref<BaseMovementController> legs_;
 };
 
