@@ -22,6 +22,7 @@ struct JournalRecord {
   std::vector<std::string> proceduralQuests;
   std::vector<std::string> deletedStaticQuests;
   FIELDS(staticQuestIds, staticQuestData, proceduralQuests, deletedStaticQuests)
+  REQUIRED(staticQuestIds, staticQuestData)
 };
 
 // One of `staticQuestIds`: id, state and version. The oldest ones are the id alone.

@@ -18,6 +18,7 @@ struct Progress {
   Dictionary<std::string, CounterProgress> counters;
   Dictionary<std::string, std::string> tags;
   FIELDS(state, nodes, met, counters, tags)
+  REQUIRED(state, nodes)
 };
 
 Progress progressOf(const Quest& quest);

@@ -45,6 +45,10 @@ void SaveSlots::load(int slot) {
     logError("the save slot {} can't be read and is kept aside: {}", slot, error.what());
     return storage_->keepAside(slot, text);
   }
+  if (!records_.contains(kPlayer)) {
+    logError("the save slot {} lacks the player's journal and is kept aside", slot);
+    storage_->keepAside(slot, text);
+  }
   for (Journal* journal : Journal::all()) restore(*journal);
 }
 

@@ -171,7 +171,11 @@ void readRecord(const Json& json, const Type& type, void* record) {
   expect(json.is_object(), json, type);
   for (const Field& field : type.record().fields()) {
     const auto member = json.find(field.name);
-    if (member != json.end()) readMember(field.name, *member, field.type(), field.in(record));
+    if (member != json.end() && !member->is_null()) {
+      readMember(field.name, *member, field.type(), field.in(record));
+    } else if (field.isRequired) {
+      throw RecordError(field.name + " is missing");
+    }
   }
 }
 

@@ -175,7 +175,11 @@ void readMap(pugi::xml_node element, const Type& type, void* map) {
 void readRecord(pugi::xml_node element, const Type& type, void* record) {
   for (const Field& field : type.record().fields()) {
     const pugi::xml_node child = element.child(field.name.c_str());
-    if (child && !isNil(child)) read(child, field.type(), field.in(record));
+    if (child && !isNil(child)) {
+      read(child, field.type(), field.in(record));
+    } else if (field.isRequired) {
+      throw RecordError(fmt::format("<{}> is missing", field.name));
+    }
   }
 }
 

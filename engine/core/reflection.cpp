@@ -59,6 +59,10 @@ void ClassInfo::addField(std::string_view name, std::ptrdiff_t offset, const Typ
   fields_.push_back({std::string(name), static_cast<std::size_t>(offset), type});
 }
 
+void ClassInfo::requireField(std::string_view name) {
+  for (Field& field : fields_) field.isRequired |= field.name == name;
+}
+
 void ClassInfo::addOperation(Operation operation) {
   operations_.push_back(std::move(operation));
 }

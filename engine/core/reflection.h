@@ -87,6 +87,7 @@ struct Field {
   std::string name;
   std::size_t offset;
   const Type& (*type)();
+  bool isRequired = false;  // a saved record without it is damaged
 
   void* in(void* owner) const { return static_cast<std::byte*>(owner) + offset; }
   const void* in(const void* owner) const { return static_cast<const std::byte*>(owner) + offset; }
@@ -158,6 +159,7 @@ class ClassInfo {
 
   // These stand in the source file, or each class of the game would compile them anew.
   void addField(std::string_view name, std::ptrdiff_t offset, const Type& (*type)());
+  void requireField(std::string_view name);
   void addOperation(Operation operation);
 
   std::string name_;
@@ -184,6 +186,17 @@ const ClassInfo& classOf();
   }                                                    \
   friend struct Description;
 #define DESCRIBE_FIELD(member) description.field(#member, &Self::member);
+
+// Those of its own fields that a saved record can't do without. Any other may be missing, as in the records of an older
+// version, and then keeps its default.
+#define REQUIRED(...)                                    \
+  template <class Described>                             \
+  static void describeRequired(Described& description) { \
+    using Self = typename Described::Class;              \
+    FOR_EACH(DESCRIBE_REQUIRED, __VA_ARGS__)             \
+  }                                                      \
+  friend struct Description;
+#define DESCRIBE_REQUIRED(member) description.require(#member, &Self::member);
 
 #define OPERATIONS(...)                                    \
   template <class Described>                               \

@@ -25,6 +25,7 @@ struct Description {
   template <class T, class Described>
   static void describe(Described& description) {
     if constexpr (requires { T::describeFields(description); }) T::describeFields(description);
+    if constexpr (requires { T::describeRequired(description); }) T::describeRequired(description);
     if constexpr (requires { T::describeOperations(description); }) T::describeOperations(description);
     if constexpr (requires { describeFieldsOf(description, static_cast<const T*>(nullptr)); })
       describeFieldsOf(description, static_cast<const T*>(nullptr));
@@ -59,6 +60,11 @@ class ClassDescription {
       // A pointer to a member is its distance from the start of the class.
       info_.addField(name, std::bit_cast<std::ptrdiff_t>(member), &typeOf<Value>);
     }
+  }
+
+  template <class Value, class Owner>
+  void require(const char* name, Value Owner::*) {
+    if constexpr (std::is_same_v<Owner, T>) info_.requireField(name);
   }
 
   template <class Result, class Owner>

@@ -14,4 +14,5 @@ class LootCollection {
   void Save(std::string_view saveKey) const;
 
   FIELDS(stolenItems)
+  REQUIRED(stolenItems)
 };

@@ -21,6 +21,7 @@ struct DataStoreSaver {
   std::optional<DataMailItemFree> freeWater;
 
   FIELDS(lootBoxes, offers, mails, freeFood, freeWater)
+  REQUIRED(mails)
 };
 
 namespace {

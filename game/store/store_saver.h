@@ -20,6 +20,7 @@ struct DataMailItem {
   std::optional<int> durability, repair;  // of a thing that was the survivor's before, and is not new
 
   FIELDS(idItem, count, timeEnd, modList, durability, repair)
+  REQUIRED(idItem, count)
 };
 
 // How worn a thing is, and how often it was repaired.

@@ -15,6 +15,7 @@ namespace Stored {
 struct BuildingCollection {
   std::vector<BuildingItem> BuildingItems;
   FIELDS(BuildingItems)
+  REQUIRED(BuildingItems)
 };
 }  // namespace Stored
 

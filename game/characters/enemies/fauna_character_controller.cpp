@@ -33,6 +33,7 @@ struct Fauna_LocationDataSO : PlacedLocationDataSO {
   std::string SavedDataJson;  // of its key-value saver, which knows its health
 
   FIELDS(lootItems, SavedDataJson)
+  REQUIRED(lootItems)
 };
 
 }  // namespace

@@ -24,6 +24,7 @@ struct PlacedLocationDataSO : BaseLocationDataSO {
   Rotation rotation;
 
   FIELDS(position, rotation)
+  REQUIRED(position)
 };
 
 struct Enemy_LocationDataSO : PlacedLocationDataSO {
@@ -36,6 +37,7 @@ struct Enemy_LocationDataSO : PlacedLocationDataSO {
   std::vector<SaveItem> lootItems;
 
   FIELDS(searchRange, health, takenDamageFromHit, questEnemy, classificationList, showClassificationCount, lootItems)
+  REQUIRED(health, lootItems)
 };
 
 struct Box_LocationDataSO : PlacedLocationDataSO {
@@ -49,6 +51,7 @@ struct Box_LocationDataSO : PlacedLocationDataSO {
   int timeExpired = 0;  // seconds since 1970; 0: never
 
   FIELDS(isLoot, isGenDynamic, firstCheck, canInteract, showMapMarker, itemsList, notSaveWhenEmpty, timeExpired)
+  REQUIRED(itemsList)
 };
 
 // Trees, ore, doors, places of interest.
@@ -71,6 +74,7 @@ struct SealedContainer_DataSO : PlacedLocationDataSO {
   std::vector<SaveItem> itemsList;
 
   FIELDS(isSealed, itemsList)
+  REQUIRED(isSealed)
 };
 
 struct StationaryDevice_DataSO : PlacedLocationDataSO {
@@ -116,6 +120,7 @@ struct RaidBenchObject_DataSO : RaidEmptyObject_DataSO {
   bool isChecked = false;
 
   FIELDS(isBroken, itemsList, isChecked)
+  REQUIRED(itemsList)
 };
 
 // The people of quests. Followers and decorators keep their records in the tags of their quest.
@@ -128,6 +133,7 @@ struct NPC_questSO : PlacedLocationDataSO {
   std::string movementTarget;
 
   FIELDS(lootItems, itemEqupNum, isDied, movmentState, movementTarget)
+  REQUIRED(lootItems)
 };
 
 struct NPC_follower_questSO : PlacedLocationDataSO {

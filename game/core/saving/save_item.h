@@ -15,6 +15,7 @@ struct SaveItem {
   std::string instaledMod;  // numbers of the weapon modifications on it: "4,17"
 
   FIELDS(id, amount, durability, repair, index, instaledMod)
+  REQUIRED(id, amount)
 };
 
 struct ItemData {

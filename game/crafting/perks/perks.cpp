@@ -28,6 +28,7 @@ struct Perks_SavedData {
   Data_Dictionary<std::string, PerkData_SavedData> perksRank;
 
   FIELDS(perksRank)
+  REQUIRED(perksRank)
 };
 
 namespace {

@@ -52,6 +52,7 @@ struct DynamicLocationsSave {
   std::vector<DynamicLocationData> locations;
 
   FIELDS(locations)
+  REQUIRED(locations)
 };
 
 // Every read is a fresh copy.

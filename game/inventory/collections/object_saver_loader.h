@@ -25,6 +25,7 @@ struct ItemsLooting {
   bool isBox = false;          // and not a bench
 
   FIELDS(ID, name, amount, durability, repair, coins, weaponModsList, nameCointainer, isBox)
+  REQUIRED(ID, amount)
 };
 
 // What a bench is assembling on one of its lines.

@@ -12,6 +12,7 @@ struct ItemContainerSerializationModel {
   std::vector<SaveItem> items;
 
   FIELDS(items)
+  REQUIRED(items)
 };
 
 // Keeps a collection that is no part of the survivor's things, under the name of the collection.

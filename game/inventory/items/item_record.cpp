@@ -66,6 +66,7 @@ ItemRecord ItemRecord::read(std::string_view text) {
   const StoredFields fields(text);
   if (!text.empty() && !fields.find("ID")) throw TextError("a record names no item");
   readField(fields, "ID", record.ID);
+  if (record.ID != -1 && !fields.find("amount")) throw TextError("a stack has no amount");
   readField(fields, "index", record.index);
   readField(fields, "amount", record.amount);
   readField(fields, "durability", record.durability);

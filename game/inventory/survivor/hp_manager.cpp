@@ -5,6 +5,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/scene.h"
 #include "engine/maths/rounding.h"
+#include "engine/storage/stored_settings.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
@@ -25,6 +26,30 @@ namespace {
 constexpr const char* kHealthKey = "HealthRegenerators";
 constexpr const char* kEnergyKey = "EnergyRegenerators";
 constexpr float kHealthInterval = 1;
+
+struct StoredEffect {
+  uint32_t itemID;
+  float amount;  // that is still to come
+  float increment;
+  int date;
+};
+
+// Those that still have something to give. Where one can't be read, the whole text is kept aside.
+std::vector<StoredEffect> storedEffects(std::string_view key, std::string_view nameOfAmount) {
+  std::vector<StoredEffect> effects;
+  const std::string text = PlayerPrefsExtend::GetString(key);
+  if (text.empty()) return effects;
+  for (const StoredFields& record : storedRecords(text)) {
+    const auto id = record.number<int>("ID");
+    const auto amount = record.number<float>(nameOfAmount), increment = record.number<float>("increment");
+    if (!id || *id < 0 || !amount || !increment) {
+      storedSettings().keepAside(key, "an effect lacks its item or its amounts");
+    } else if (*amount > 0 && *increment > 0) {
+      effects.push_back({static_cast<uint32_t>(*id), *amount, *increment, record.number<int>("dat").value_or(0)});
+    }
+  }
+  return effects;
+}
 
 }  // namespace
 
@@ -142,21 +167,12 @@ void HPManager::Save() {
 }
 
 void HPManager::Load() {
-  for (const StoredFields& record : storedRecords(PlayerPrefsExtend::GetString(kHealthKey))) {
-    const auto id = record.number<int>("ID");
-    const float health = record.number<float>("HP").value_or(0);
-    const float increment = record.number<float>("increment").value_or(0);
-    if (!id || *id < 0 || !(health > 0) || !(increment > 0)) continue;
-    if (*id == static_cast<int>(ItemName::Heal_LuminiscentBloodBag)) continue;
-    healthRegenerator[static_cast<uint32_t>(*id)] = {health, increment, kHealthInterval, GameManager::CurrentDate()};
+  for (const StoredEffect& effect : storedEffects(kHealthKey, "HP")) {
+    if (effect.itemID == static_cast<uint32_t>(ItemName::Heal_LuminiscentBloodBag)) continue;
+    healthRegenerator[effect.itemID] = {effect.amount, effect.increment, kHealthInterval, GameManager::CurrentDate()};
   }
-  for (const StoredFields& record : storedRecords(PlayerPrefsExtend::GetString(kEnergyKey))) {
-    const auto id = record.number<int>("ID");
-    const float energy = record.number<float>("energy").value_or(0);
-    const float increment = record.number<float>("increment").value_or(0);
-    if (!id || *id < 0 || !(energy > 0) || !(increment > 0)) continue;
-    UpdateEnergyRegenerator(static_cast<uint32_t>(*id), energy, increment, record.number<int>("dat").value_or(0));
-  }
+  for (const StoredEffect& effect : storedEffects(kEnergyKey, "energy"))
+    UpdateEnergyRegenerator(effect.itemID, effect.amount, effect.increment, effect.date);
   objectWasLoader = true;
 }
 

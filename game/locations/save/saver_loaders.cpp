@@ -37,6 +37,7 @@ struct Values_LocationDataSO : PlacedLocationDataSO {
   std::string SavedDataJson;
 
   FIELDS(SavedDataJson)
+  REQUIRED(SavedDataJson)
 };
 
 }  // namespace
