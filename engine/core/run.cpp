@@ -9,6 +9,8 @@ namespace {
 
 // A frame that took longer than this, after a hitch or a breakpoint, counts as this long.
 constexpr double kLongestFrame = 1.0 / 3;
+// Whoever finds more time than this between two frames has not been running: the machine has slept.
+constexpr std::chrono::seconds kLongestGap(5);
 // Starts that cause starts without end are cut off here; the rest begins in the next frame.
 constexpr int kStartRounds = 100;
 
@@ -116,7 +118,9 @@ Random& dice() {
 }
 
 void Run::frame(double realSeconds) {
+  noticeSleep();
   clock.advance(std::clamp(realSeconds, 0.0, kLongestFrame));
+  lastFrame_ = clock.trusted();
   takeTurn(Turn::Begin);
   scenes.proceed();
 
@@ -130,6 +134,13 @@ void Run::frame(double realSeconds) {
   agenda_->keep(Agenda::When::EndOfFrame);
   destroyDoomed();
   takeTurn(Turn::End);
+}
+
+// Nobody tells a window that the machine sleeps. For the game it is a pause like any other.
+void Run::noticeSleep() {
+  if (!lastFrame_ || clock.trusted() - *lastFrame_ <= kLongestGap) return;
+  pause(true);
+  pause(false);
 }
 
 void Run::startComponents() {
@@ -200,6 +211,7 @@ void Run::tellActive(const char* name, Hook hook) {
 }
 
 void Run::pause(bool paused) {
+  lastFrame_.reset();
   tellActive("onPause", [&](Component& component) { component.onPause(paused); });
   if (paused) takeTurn(Turn::Leave);
 }

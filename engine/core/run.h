@@ -2,6 +2,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/core/clock.h"
@@ -78,6 +79,7 @@ class Run {
   void bury(std::unique_ptr<Referable> ended) { graveyard_.push_back(std::move(ended)); }
 
  private:
+  void noticeSleep();
   void startComponents();
   void physicsSteps();
   void destroyDoomed();
@@ -89,6 +91,7 @@ class Run {
   std::vector<Ref<Referable>> doomed_;
   // What has ended keeps its memory until no function of it can be running.
   std::vector<std::unique_ptr<Referable>> graveyard_;
+  std::optional<Clock::WallTime> lastFrame_;  // none before the first one, and after a pause
   double physicsTime_ = 0;
   bool automaticPhysics_ = true;
   bool quitting_ = false;

@@ -61,6 +61,14 @@ INSTANTIATE_TEST_SUITE_P(, BenchAbsenceTest,
                          ::testing::Values(Absence{200, 10, 3, 40}, Absence{180, 10, 3, 60}, Absence{604800, 5, 2, 0},
                                            Absence{-500, 10, 0, 60}));
 
+TEST_F(BenchTest, TheTimeInWhichTheMachineSleepsCountsToo) {
+  Bench& plant = smelt(10, 10);
+  time().setWall(time().wall() + std::chrono::seconds(200));
+  advance(0.1);
+  EXPECT_EQ(made(Resources_IronBar), 3u);
+  EXPECT_NEAR(plant.counter, 40, 1.1);
+}
+
 TEST_F(BenchTest, ItWorksOnBehindItsClosedWindowUntilTheRoomIsUsedUp) {
   Object& bench = setUp(Furniture_CarpentryWorkbench);
   use(bench);
