@@ -69,7 +69,8 @@ class GameManager : public Component {
   void SetGold(float gold);
   void SaveGold(float gold);
 
-  float Energy() const;  // 0 to 100
+  static constexpr float kFullEnergy = 100;
+  float Energy() const;  // from 0 to that
   void SetEnergy(float energy);
   int EnergyInt() const;
   Event<float> EnergyChange;
@@ -341,7 +342,7 @@ class GameManager : public Component {
 
   HiddenNumber<float> gold_, HP_, radiation_, hunger_, water_, fuelBoat_, fuelATV_;
   HiddenNumber<int> LVL_, Experience_, points_;
-  float energy_ = 100;
+  float energy_ = kFullEnergy;
   int Reputation_ = 0;
   int Cap_ = 0;
 };

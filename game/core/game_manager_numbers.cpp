@@ -19,7 +19,6 @@
 
 namespace {
 
-constexpr float kFullEnergy = 100;
 constexpr float kEnergyAfterHealing = 50;
 constexpr float kFullBar = 100;         // of health, hunger and water
 constexpr int kHealthWithoutBag = 100;  // the survivor's health before there is an inventory to say it
@@ -128,14 +127,7 @@ void GameManager::SaveLVL(float LVL, bool fireEvents) {
 }
 
 ::Tier GameManager::Tier() const {
-  const int level = LVL();
-  if (level <= 5) return ::Tier::T0;
-  if (level <= 12) return ::Tier::T1;
-  if (level <= 22) return ::Tier::T2;
-  if (level <= 32) return ::Tier::T3;
-  if (level <= 42) return ::Tier::T4;
-  if (level <= 52) return ::Tier::T5;
-  return ::Tier::T6;
+  return tierOfLevel(LVL());
 }
 
 void GameManager::SaveExperience(float experience, bool fireEvents) {

@@ -214,17 +214,16 @@ void GlobalMap::UpdateLocations() {
 }
 
 void GlobalMap::renew(BaseLocation& location, StaticMapLocationConfiguration& configuration) {
-  const std::string scene = textOf(configuration.sceneToLoad);
   const bool isHere = _currentLocationConfiguration && _currentLocationConfiguration->nameKey == configuration.nameKey;
-  if (Stored::kRenewalTime.get(scene) < currentDate() && !isHere && !isHeldByQuest(configuration)) {
+  if (configuration.isDueForRenewal() && !isHere && !isHeldByQuest(configuration)) {
     for (AdditionalStepForUpdating* step : configuration.AdditionalStepsForUpdating) {
       if (step) step->StepAction();
     }
     configuration.clearSaves();
-    Stored::kRenewalTime.set(scene, currentDate() + configuration.updateDelay);
+    configuration.scheduleRenewal();
     labelOf(location).CheckLocationLastDie();
   }
-  labelOf(location).timer().Init(Stored::kRenewalTime.get(scene), true);
+  labelOf(location).timer().Init(configuration.renewalDate(), true);
 }
 
 void GlobalMap::setShown(BaseLocation& location, bool shown) {

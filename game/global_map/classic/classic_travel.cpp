@@ -19,7 +19,6 @@ REGISTER(ClassicTravel)
 
 namespace {
 
-constexpr int kFullEnergy = 100;
 constexpr int kDearestRun = 93;
 constexpr int kFuelInStore = 1;
 constexpr int kArrivalReminder = 1000;
@@ -47,7 +46,7 @@ bool hasVehicle() {
 
 ClassicTravel::Figures ClassicTravel::figuresFor(float distance) const {
   const int energy = halfToEven(distance) / CalculateEnergyRun;
-  return {energy >= kFullEnergy ? kDearestRun : energy, halfToEven(distance) / CalculateFuelDrive,
+  return {energy >= GameManager::kFullEnergy ? kDearestRun : energy, halfToEven(distance) / CalculateFuelDrive,
           distance * WalkToDevide, distance / RunToDevide, distance / DriveToDevide};
 }
 

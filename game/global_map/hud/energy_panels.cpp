@@ -20,7 +20,6 @@ REGISTER(FreeEnergyTimer)
 
 namespace {
 
-constexpr float kFull = 100;
 constexpr float kLowBelow = 30;
 constexpr float kMediumBelow = 70;
 constexpr float kSecondsPerEnergy = 72;
@@ -37,9 +36,9 @@ void EnergyTimer::onStart() {
 
 void EnergyTimer::OnEnergyChanged(float energy) {
   reText->setText(toText(towardZero(energy)));
-  slider->setRange(0, kFull);
+  slider->setRange(0, GameManager::kFullEnergy);
   slider->setValue(std::trunc(energy));
-  BlueImageHide->setActive(energy < kFull);
+  BlueImageHide->setActive(energy < GameManager::kFullEnergy);
   imageFill->setSprite(energy < kLowBelow ? spriteLow : energy < kMediumBelow ? spriteMed : spriteFull);
 }
 
@@ -52,7 +51,7 @@ void EnergyTimer::onFrame() {
 
 void EnergyTimer::onPause(bool paused) {
   if (!paused) return cancelReminders();
-  const float missing = GameManager::Instance ? kFull - GameManager::Instance->Energy() : 0;
+  const float missing = GameManager::Instance ? GameManager::kFullEnergy - GameManager::Instance->Energy() : 0;
   if (missing > 0)
     scheduleReminder(kFullReminder, missing * kSecondsPerEnergy, "EnergyIsFull_Title", "EnergyIsFull_Message", "Bell");
 }

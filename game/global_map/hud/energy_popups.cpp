@@ -21,7 +21,6 @@ REGISTER(FreeEnergyPopup)
 
 namespace {
 
-constexpr float kFullEnergy = 100;
 constexpr double kSecondsUntilClosed = 1;
 constexpr int kVehiclesInStore = 2;
 constexpr const char* kNoInternet = "noInternet_popup";
@@ -47,12 +46,12 @@ bool buyEnergy(int price) {
   }
   MapValues::kEnergyWasBought.set(true);
   game.SaveGold(static_cast<float>(gold - price));
-  game.SetEnergy(kFullEnergy);
+  game.SetEnergy(GameManager::kFullEnergy);
   PlayerPrefsExtend::Save();
 
   if (GameAnaliticsManager* analytics = GameAnaliticsManager::Instance) {
     analytics->ReplenishEnergyForRunning("Buy");
-    analytics->InAppPurchase("Map energy", "Energy", towardZero(kFullEnergy), price, "Gold");
+    analytics->InAppPurchase("Map energy", "Energy", towardZero(GameManager::kFullEnergy), price, "Gold");
     GameAnaliticsManager::gold_spent.set(GameAnaliticsManager::gold_spent.get() + price);
   }
   return true;

@@ -4,7 +4,9 @@
 #include "engine/looks/look_book.h"
 #include "engine/widgets/drawing/icon_book.h"
 #include "engine/widgets/drawing/theme.h"
+#include "game/core/game_clock.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/shared_values.h"
 #include "game/inventory/items/item_name.h"
 #include "game/locations/save/location_saver.h"
 
@@ -58,6 +60,18 @@ void BaseMapLocationConfiguration::clearSaves() const {
 
 void DeleteMilitaryBunkerWayAction::StepAction() {
   PlayerPrefsExtend::DeleteKey("MilitaryBunkerWay");
+}
+
+int StaticMapLocationConfiguration::renewalDate() const {
+  return Stored::kRenewalTime.get(textOf(sceneToLoad));
+}
+
+bool StaticMapLocationConfiguration::isDueForRenewal() const {
+  return canUpdate && renewalDate() < currentDate();
+}
+
+void StaticMapLocationConfiguration::scheduleRenewal() const {
+  Stored::kRenewalTime.set(textOf(sceneToLoad), currentDate() + updateDelay);
 }
 
 }  // namespace GlobalMap

@@ -59,6 +59,10 @@ class DeleteMilitaryBunkerWayAction : public AdditionalStepForUpdating {
 // A place that is always there, and may be renewed from time to time.
 class StaticMapLocationConfiguration : public BaseMapLocationConfiguration {
  public:
+  int renewalDate() const;  // as `currentDate()`
+  bool isDueForRenewal() const;
+  void scheduleRenewal() const;  // it has just been renewed
+
   std::vector<Ref<AdditionalStepForUpdating>> AdditionalStepsForUpdating;
   bool canUpdate = true;
   int updateDelay = 0;  // seconds

@@ -9,7 +9,6 @@ namespace GlobalMap::Pathfinding {
 namespace {
 
 // No way may cost a whole bar of energy or more.
-constexpr int kFullEnergy = 100;
 constexpr int kDearestJourney = 95;
 constexpr int kDearestRest = 93;
 
@@ -43,7 +42,7 @@ MapPathfinding::TravelInfo MapPathfinding::GetTravelInfo(const BaseLocation& cur
                                                          const BaseLocation& targetPos) const {
   const float land = lengthOf(CreatePath(currentPos, targetPos));
   const int energy = halfToEven(land) / CalculateEnergyRun;
-  TravelInfo info{.EnergyRun = energy >= kFullEnergy ? kDearestJourney : energy,
+  TravelInfo info{.EnergyRun = energy >= GameManager::kFullEnergy ? kDearestJourney : energy,
                   .WalkTime = GetTimeWalking(land),
                   .RunTime = GetRunningTime(land)};
 
@@ -69,7 +68,7 @@ int MapPathfinding::GetRunningTime(float remainingDistance) const {
 
 int MapPathfinding::GetEnergy(float remainingDistance) const {
   const int energy = towardZero(remainingDistance / static_cast<float>(CalculateEnergyRun));
-  return energy >= kFullEnergy ? kDearestRest : std::max(energy, 1);
+  return energy >= GameManager::kFullEnergy ? kDearestRest : std::max(energy, 1);
 }
 
 float MapPathfinding::GetSailTime(float remainingDistance) const {

@@ -4,6 +4,7 @@
 
 #include "engine/core/log.h"
 #include "game/core/game_manager.h"
+#include "game/core/names/tier.h"
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/free_energy_controller.h"
 #include "game/global_map/global_map.h"
@@ -20,9 +21,6 @@ namespace GlobalMap {
 using Pathfinding::PlayerPathType;
 
 namespace {
-
-// The level at which each difficulty, from the first on, is a fair fight.
-constexpr int kLevelsOfDifficulty[] = {1, 6, 13, 23, 33, 43, 53};
 
 constexpr const char* kKeysOfOneVisit[] = {"LocationSave_Small_Cave_1_T1", "LocationSave_Small_Cave_2_T2",
                                            "LocationSave_Small_Cave_4_T1", "LocationSave_Small_Cave_5_T2"};
@@ -49,7 +47,8 @@ bool isHeld() {
 
 Danger dangerOf(const BaseMapLocationConfiguration& place, int level) {
   if (place.difficulty == DifficultyLevels::None) return Danger::None;
-  const auto mastered = std::ranges::count_if(kLevelsOfDifficulty, [&](int fair) { return fair <= level; });
+  // Each difficulty, from the first on, is a fair fight for one tier.
+  const int mastered = tiersReachedAt(level);
   const int difficulty = static_cast<int>(place.difficulty);
   return difficulty < mastered ? Danger::Easy : difficulty == mastered ? Danger::Even : Danger::Deadly;
 }

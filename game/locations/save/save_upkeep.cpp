@@ -2,7 +2,6 @@
 
 #include "engine/core/log.h"
 #include "game/characters/hero/player_main_character_controller.h"
-#include "game/core/game_clock.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/places/map_location_configuration.h"
@@ -22,11 +21,9 @@ constexpr StoredValue<int> kBunkerFloor{"Bunker_03_floor", 1};
 
 void ResetLocations::onStart() {
   for (const GlobalMap::StaticMapLocationConfiguration* place : locationArray) {
-    if (!place || !place->canUpdate) continue;
-    const std::string scene = textOf(place->sceneToLoad);
-    if (Stored::kRenewalTime.get(scene) >= currentDate()) continue;
+    if (!place || !place->isDueForRenewal()) continue;
     LocationSaver::ClearSave(place->sceneToLoad);
-    Stored::kRenewalTime.set(scene, currentDate() + place->updateDelay);
+    place->scheduleRenewal();
   }
 }
 

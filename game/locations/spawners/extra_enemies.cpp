@@ -10,6 +10,7 @@
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
+#include "game/core/names/tier.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/shared_values.h"
@@ -36,13 +37,12 @@ constexpr double kMinutesAfterHerosDeath = 15;
 constexpr double kMinutesAfterBotsDeath = 30;
 constexpr const char* kBotsDeath = "BotTimeDie";
 
-constexpr int kLastLevelOfTier[] = {12, 22, 32, 42};
 constexpr int kFirstTierOfOutposts = 3;
 constexpr float kSecondsUntilLoose = 3;
 
 // From 1 to 5.
 int tierByLevel() {
-  return 1 + static_cast<int>(std::ranges::count_if(kLastLevelOfTier, [](int last) { return last < heroLevel(); }));
+  return static_cast<int>(std::clamp(tierOfLevel(heroLevel()), Tier::T1, Tier::T5));
 }
 
 void addToNewLocation(LocationSpawnSettings* table, const std::vector<Ref<QuestRuntime::Quest>>& unlessActive) {
