@@ -14,13 +14,19 @@ bool listening = false;
 PerRun<LogListener> listener;
 std::vector<std::string> lastLines;
 
+// A line that a full disk does not take is lost, and nothing else.
+void printLogLine(std::string line) {
+  line += '\n';
+  std::fwrite(line.data(), 1, line.size(), stderr);
+}
+
 }  // namespace
 
 void writeLog(LogLevel level, std::string_view line) {
   if (!enabled && level != LogLevel::Error) return;
   constexpr const char* kPrefixes[] = {"", "warning: ", "error: "};
   const std::string written = fmt::format("{}{}", kPrefixes[static_cast<int>(level)], line);
-  fmt::print(stderr, "{}\n", written);
+  printLogLine(written);
   if (lastLines.size() == kLinesKept) lastLines.erase(lastLines.begin());
   lastLines.push_back(written);
 
@@ -30,7 +36,7 @@ void writeLog(LogLevel level, std::string_view line) {
     listener(level, line);
   } catch (const std::exception& failure) {
     // Whoever wrote the line has nothing to do with that, and may itself be reporting a failure.
-    fmt::print(stderr, "error: the listener of the log: {}\n", failure.what());
+    printLogLine(fmt::format("error: the listener of the log: {}", failure.what()));
   }
   listening = false;
 }

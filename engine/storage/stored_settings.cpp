@@ -252,6 +252,17 @@ void StoredSettings::connect(const std::string& name, int flags) {
   sqlite3_busy_timeout(database_, kLockPatience);
 }
 
+// Needs no room on the disk, and no new file in the folder.
+void StoredSettings::connectForReading() {
+  std::error_code absent;
+  const bool hasLog = std::filesystem::file_size(file_.string() + "-wal", absent) > 0 && !absent;
+  connect(addressOf(file_) + (hasLog ? "?vfs=unix-none" : "?immutable=1"), SQLITE_OPEN_READONLY | SQLITE_OPEN_URI);
+  if (!hasLog) return;
+  // The last saves of a killed run lie in the log. Only a reader who is alone indexes that in memory, not in a file.
+  sqlite3_db_config(database_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+  execute(database_, "PRAGMA locking_mode=EXCLUSIVE");
+}
+
 void StoredSettings::open() {
   connect(file_, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
   execute(database_, kSetUp);
@@ -277,9 +288,7 @@ void StoredSettings::loadWithoutWriting(std::string_view problem) {
   std::error_code absent;
   isKnown_ = !std::filesystem::exists(file_, absent);
   try {
-    // In a folder that takes no new file, SQLite reads only what it is told will not change.
-    const bool hasLog = std::filesystem::exists(file_.string() + "-wal", absent);
-    if (!isKnown_) connect(addressOf(file_) + (hasLog ? "" : "?immutable=1"), SQLITE_OPEN_READONLY | SQLITE_OPEN_URI);
+    if (!isKnown_) connectForReading();
     if (!isKnown_ && hasTable(database_)) load();
     isKnown_ = true;
     logError("stored settings {} can't be written for now: {}", file_.string(), problem);

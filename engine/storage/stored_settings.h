@@ -75,6 +75,7 @@ class StoredSettings {
   const Kind* find(std::string_view key) const;
 
   void connect(const std::string& name, int flags);
+  void connectForReading();
   void open();
   void load();
   void loadWithoutWriting(std::string_view problem);
