@@ -99,6 +99,7 @@ class CraftingWindowLayout : public Framework::Inventory::CraftingWindowLayoutUI
   void showWork();
   std::string_view stateTerm() const;
   std::optional<uint32_t> placeFor(const Item& item) const;
+  bool wouldOustBurning(const Item& coming, const Item* there) const;
   bool takeBack(Item& item);
   void clearWayForHint();
 

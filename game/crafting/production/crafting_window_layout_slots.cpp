@@ -44,9 +44,15 @@ bool CraftingWindowLayout::KeepsLastOf(const Item& item) const {
   return generator && std::ranges::any_of(fuelItems, [&](const auto& fuel) { return fuel && fuel->ID() == item.ID(); });
 }
 
+// In exchange for something else it would come back unburnt.
+bool CraftingWindowLayout::wouldOustBurning(const Item& coming, const Item* there) const {
+  return there && there->ID() != coming.ID() && KeepsLastOf(*there);
+}
+
 // Nothing is put among the home's materials or what the bench has made, not even in exchange.
 bool CraftingWindowLayout::AllowsDrag(const SlotDrag& drag) const {
   if (showsMaterials(drag.to()) || &drag.to() == storeRewardUIItemsInCollection) return false;
+  if (&drag.to() == mainItemsCollection && wouldOustBurning(*drag.item, drag.endItem)) return false;
   const bool onlyGives = showsMaterials(drag.from()) || &drag.from() == storeRewardUIItemsInCollection;
   return !onlyGives || hasRoomFor(drag.endItem, drag.item->ID());
 }
@@ -64,6 +70,7 @@ bool CraftingWindowLayout::SendTapped(Item& item) {
   const auto place = placeFor(item);
   if (!place) return false;
   const Item* there = mainItemsCollection->itemAt(*place);
+  if (wouldOustBurning(item, there)) return false;
   if (there && there->currentStackSize + item.currentStackSize > there->maxStackSize) {
     return item.itemCollection->UnstackSlot(item.index, mainItemsCollection, *place,
                                             there->maxStackSize - there->currentStackSize);

@@ -8,6 +8,7 @@
 #include "game/crafting/improving/upgrade_ui.h"
 #include "game/crafting/production/home_materials.h"
 #include "game/crafting/production/station_effects.h"
+#include "game/inventory/slots/slot_drag.h"
 #include "game/locations/scripts/additional_bench.h"
 #include "game/services/ad_manager.h"
 #include "tests/game/crafting/workshop_test.h"
@@ -158,6 +159,12 @@ TEST_F(BenchTest, TheGeneratorsTimeFollowsTheFuelThatIsThere) {
   frame();
   EXPECT_EQ(inBag(Resources_GasCanister), 2u);
   EXPECT_NEAR(secondsOfPower(), burn - 100, 2);
+
+  // Nor does it make way for something else.
+  const Item& log = carry(Resources_Wood);
+  const auto& place = benchWindow().mainItemsCollection->Item(0);
+  EXPECT_FALSE(benchWindow().AllowsDrag({dynamic_cast<Slot&>(bag->Item(log.index)),
+                                         dynamic_cast<const Framework::Inventory::ItemCollectionSlotUI&>(place)}));
 
   stayAway(burn);
   use(standing(Furniture_Generator));
