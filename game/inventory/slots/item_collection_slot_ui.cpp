@@ -24,6 +24,15 @@ const InventorySettingsDatabase& settings() {
   return InventorySettingsManager::database();
 }
 
+// How many pieces of a stack that slot takes; without a slot, a free one beside the stack.
+uint32_t roomForPart(const InventoryItemBase& stack, const ItemCollectionBase* collection, int slot) {
+  if (!collection || slot == -1) return stack.itemCollection->FindFirstEmptySlot(&stack) >= 0 ? stack.maxStackSize : 0;
+  const InventoryItemBase* there = collection->itemAt(static_cast<uint32_t>(slot));
+  if (!there) return collection->CanSetItem(static_cast<uint32_t>(slot), &stack) ? stack.maxStackSize : 0;
+  if (there == &stack || there->ID() != stack.ID()) return 0;
+  return there->maxStackSize - std::min(there->currentStackSize, there->maxStackSize);
+}
+
 }  // namespace
 
 void ItemCollectionSlotUIBase::ResetStateForPool() {
@@ -217,13 +226,15 @@ void ItemCollectionSlotUI::TriggerUnstack(ItemCollectionBase* toCollection, int 
     return;
   const uint32_t stack = item()->currentStackSize;
   if (stack < 2) return;
+  const uint32_t most = std::min(stack - 1, roomForPart(*item(), toCollection, toIndex));
+  if (most == 0) return;
   IntValDialog* dialog = InventoryManager::instance->unstackDialog;
-  if (!settings().useUnstackDialog || !dialog) return Unstack(toCollection, toIndex, stack / 2);
+  if (!settings().useUnstackDialog || !dialog) return Unstack(toCollection, toIndex, std::min(stack / 2, most));
 
   const InventoryMessage& message = InventoryManager::langDatabase().unstackDialog;
   const Ref<ItemCollectionBase> target = toCollection;
   const Ref<InventoryItemBase> asked = item();
-  dialog->ShowDialog(*itemCollection(), message.title(), message.message(), 1, static_cast<int>(stack) - 1, *item(),
+  dialog->ShowDialog(*itemCollection(), message.title(), message.message(), 1, static_cast<int>(most), *item(),
                      [this, target, toIndex, asked](IntValDialog& answered) {
                        if (asked && asked == item()) Unstack(target, toIndex, static_cast<uint32_t>(answered.value()));
                      });
