@@ -96,7 +96,7 @@ void Status::OnRulesWnd() {
 }
 
 void Status::OnNote(int _noteID) {
-  start(openNote(_noteID));
+  if (_noteID >= 0) start(openNote(_noteID));
 }
 
 Routine Status::openNote(int noteID) {
