@@ -37,6 +37,13 @@ std::string knownOrHome(const std::string& sceneName) {
   return textOf(SceneName::Home);
 }
 
+// What has no name of its own, as a small cave, goes by that of the place on the map in which it lies.
+std::string destinationTerm(SceneName scene) {
+  if (std::string own = GameManager::GetSceneNameLocalizationKey(scene); !own.empty()) return own;
+  const auto* around = GlobalMap::GlobalMap::GetCurrentLocationInfo();
+  return around ? around->nameTerm() : "Destinations_Name/Home";
+}
+
 void showNumber(Label* label, float number) {
   showText(label, toText(towardZero(number)));
 }
@@ -208,10 +215,7 @@ void LocationLoader::showDestination(const std::string& sceneName) {
     logInfo("Установленно {}", setting->mapLocationConfiguration->name());
   }
   if (!locationNameLocalize) return;
-  const std::string place = GameManager::GetSceneNameLocalizationKey(scene);
-  locationNameLocalize->setTerm(!pauseEnable    ? "Destinations_Name/GlobalMap"
-                                : place.empty() ? "Destinations_Name/Home"
-                                                : place);
+  locationNameLocalize->setTerm(pauseEnable ? destinationTerm(scene) : "Destinations_Name/GlobalMap");
 }
 
 void LocationLoader::showRandomHint() {

@@ -6,6 +6,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
 #include "game/locations/maps/ground_markers.h"
+#include "game/ui/hud/status.h"
 
 REGISTER(MapDragging)
 REGISTER(BigMapController)
@@ -121,7 +122,8 @@ void BigMapController::BigMapShow() {
   if (!radar) InitVariables();
   const bool hasSignal = !radar || !radar->IsNotShow();
   fullView->setActive(true);
-  showTerm(locationName, GameManager::GetSceneNameLocalizationKey(GameManager::GetActiveSceneName()));
+  const Status* hud = Status::Instance;
+  showTerm(locationName, hud && hud->LocationName ? hud->LocationName->term() : "");
   setShown(noSignalLabel, !hasSignal);
   mapDragging->setEnabled(hasSignal);
   if (hasSignal) {
