@@ -13,10 +13,13 @@
 #include "game/global_map/timed/dynamic_location_controller.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_loader.h"
+#include "game/world/boxes/box_trigger.h"
 #include "game/world/scene_effects.h"
 #include "quest_runtime/journal.h"
+#include "quest_runtime/messages.h"
 
 REGISTER(HeroLootManager)
+REGISTER(DroppedBag)
 
 using QuestRuntime::Quest;
 using QuestRuntime::QuestState;
@@ -64,7 +67,6 @@ void HeroLootManager::onCreate() {
   if (Instance) return destroy(this);
   Instance = this;
   LocationLoader::NextSceneLoaded.add(this, &HeroLootManager::onSceneLoaded);
-  listen(this, "Loot", "HeroLoot");
 }
 
 void HeroLootManager::onStart() {
@@ -123,12 +125,10 @@ void HeroLootManager::CheckQuestExpiryDates() {
   if (isLost) alertPlayer("Event_Popup/ReturnItems/out_fail");
 }
 
-// He has opened a bag: the one of this scene whose quest ends when it does.
-void HeroLootManager::OnMessage(const QuestRuntime::Message& message) {
-  const auto* bag = message.sender.object() ? message.sender.object()->find<LocationSavingObject>() : nullptr;
-  if (!bag) return;
+// A bag and its quest end at the same moment, and know each other by that.
+void HeroLootManager::endQuestOf(const LocationSavingObject& emptiedBag) {
   for (Quest* quest : activeQuests()) {
-    if (quest->tag(QuestTags::kTimeExpiredDelete) == toText(DateTime::ofUnixSeconds(bag->timeExpired)))
+    if (quest->tag(QuestTags::kTimeExpiredDelete) == toText(DateTime::ofUnixSeconds(emptiedBag.timeExpired)))
       quest->setState(QuestState::Successful);
   }
 }
@@ -159,4 +159,16 @@ Routine HeroLootManager::keepPlacesOnMap() {
       if (scene == aboard) QuestRuntime::sendComposite(this, std::string("ShowLocation:") + ship + ":" + toText(left));
     }
   }
+}
+
+void DroppedBag::onCreate() {
+  auto& box = *object().find<Framework::Inventory::BoxTrigger>();
+  box.OnEmpty.add(this, &DroppedBag::reportIfEmpty);
+  box.BoxElementsChanged.add(this, &DroppedBag::reportIfEmpty);
+}
+
+void DroppedBag::reportIfEmpty() {
+  const auto& things = object().find<Framework::Inventory::BoxTrigger>()->items();
+  if (HeroLootManager::Instance && std::ranges::none_of(things, [](const auto& thing) { return thing != nullptr; }))
+    HeroLootManager::Instance->endQuestOf(*object().find<LocationSavingObject>());
 }

@@ -5,18 +5,18 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
-#include "quest_runtime/messages.h"
 
 class DateTime;
+class LocationSavingObject;
 class Scene;
 enum class SceneName : int;
 namespace QuestRuntime {
 class Quest;
 }
 
-// Leads the survivor back to the bags that he has dropped: each has a quest that ends when he opens it or its time is
+// Leads the survivor back to the bags that he has dropped: each has a quest that ends when it is empty or its time is
 // up, and until then the way to it stays open.
-class HeroLootManager : public Component, public QuestRuntime::MessageListener {
+class HeroLootManager : public Component {
  public:
   static inline PerRun<Ref<HeroLootManager>> Instance;
   static constexpr int TimeExpiredLoot = 1200;  // seconds for which a bag lies
@@ -28,7 +28,7 @@ class HeroLootManager : public Component, public QuestRuntime::MessageListener {
   bool CheckInterestPlace(const std::string& name) const;  // whether a bag lies behind that cave entrance
   void GenerateQuest();
   void CheckQuestExpiryDates();
-  void OnMessage(const QuestRuntime::Message& message) override;
+  void endQuestOf(const LocationSavingObject& emptiedBag);
 
   Ref<QuestRuntime::Quest> questHeroLoot;
 
@@ -43,4 +43,13 @@ class HeroLootManager : public Component, public QuestRuntime::MessageListener {
   void onSceneLoaded(Scene& scene);
   Routine watchDates();
   Routine keepPlacesOnMap();
+};
+
+// On a bag that the survivor has dropped: ends its quest when he has taken the last thing out of it.
+class DroppedBag : public Component {
+ public:
+  void onCreate() override;
+
+ private:
+  void reportIfEmpty();
 };
