@@ -1,6 +1,7 @@
 #include "game/global_map/hud/map_widgets.h"
 
 #include "engine/core/scene.h"
+#include "engine/platform/window.h"
 #include "engine/scenery/camera.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
@@ -58,12 +59,14 @@ void pinTo(Object& widget, Vector3 point) {
 }
 
 void pointFromEdge(Object& arrow, Vector3 pixel, Object& sight) {
-  const Area seen = needRectangle(sight).worldArea();
-  const bool isSeen = pixel.x > seen.low.x && pixel.x < seen.high.x && pixel.y > seen.low.y && pixel.y < seen.high.y;
+  // A pin is about as large as the arrow, and still seen when its middle has left the screen.
+  const Vector2 half = needRectangle(arrow).worldSize() / 2;
+  const bool isSeen = Area{{}, windowSize()}.grown(half.x).contains({pixel.x, pixel.y});
   arrow.setActive(!isSeen);
   if (isSeen) return;
 
-  const Vector2 half = needRectangle(arrow).worldSize() / 2, low = seen.low + half, high = seen.high - half;
+  const Area room = needRectangle(sight).worldArea();
+  const Vector2 low = room.low + half, high = room.high - half;
   const Vector2 atEdge = besideTracker({clamp(pixel.x, low.x, high.x), clamp(pixel.y, low.y, high.y)}, half);
   arrow.setPosition({atEdge.x, atEdge.y, 0});
   const float heading = toDegrees(std::atan2(atEdge.x - pixel.x, pixel.y - atEdge.y));
@@ -93,7 +96,7 @@ void LocationArrowBehaviour::MoveCamera() {
   lookAtSurvivor();
 }
 
-// Its own rectangle is the part of the screen that counts as seen.
+// Its own rectangle is the part of the screen in which the arrow may stand.
 void LocationArrowBehaviour::onLateFrame() {
   const auto* map = GlobalMap::GlobalMap::Instance.get();
   const BaseLocation* here = map ? map->GetCurrentLocation() : nullptr;
