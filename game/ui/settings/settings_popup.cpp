@@ -40,6 +40,7 @@ using Corvane::Server::ServerManager;
 namespace {
 
 constexpr float kSecondsUntilQuestCheck = 5;
+constexpr Vector3 kScaleOnWideScreens{0.85f, 0.85f, 1};
 
 // One that is on already applies its value again, since setting it would tell nobody.
 void showChoice(Toggle& toggle, int chosen) {
@@ -81,6 +82,7 @@ void SettingsPopup::onEnable() {
 }
 
 void SettingsPopup::onStart() {
+  if (GameManager::GetRatio() == Ratio::_2n) window->setLocalScale(kScaleOnWideScreens);
   PerformanceAdaptiveSettings::SettingsPopup = this;
   UpdateParams();
 }

@@ -37,6 +37,7 @@ class SettingsPopup : public Component {
   void onStart() override;
   void onFrame() override;
 
+  Ref<Object> window;
   Ref<SetPhoneLoad> setPhoneLoad;
   Ref<ToggleGroup> toggleGroupQualitySetting, toggleGroupFPS, toggleGroupCameraLongViewSetting;
   Colour TextColor;  // of the option that "Auto" stands for
@@ -50,7 +51,7 @@ class SettingsPopup : public Component {
   Ref<Object> _rateUsButton, _termsAndPrivacyButton, _regionalComplianceSettingsButton;
   std::vector<Ref<Object>> InstallButton{4};
 
-  FIELDS(setPhoneLoad, toggleGroupQualitySetting, toggleGroupFPS, toggleGroupCameraLongViewSetting, TextColor,
+  FIELDS(window, setPhoneLoad, toggleGroupQualitySetting, toggleGroupFPS, toggleGroupCameraLongViewSetting, TextColor,
          Toggle_General, Toggle_Profile, Toggle_Help, Toggle_Partners, MoreGamesButton, idPlayer, version, TextSave,
          userNameInputField, inputFieldBugReport, SaveToCloud, bodyBugReport, SentServerDataPopup, _rateUsButton,
          _termsAndPrivacyButton, _regionalComplianceSettingsButton, InstallButton)
