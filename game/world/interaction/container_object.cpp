@@ -38,7 +38,8 @@ void ContainerObject::onCreate() {
 
 void ContainerObject::onStart() {
   const bool isNewLocation = !LocationManager::Instance || LocationManager::Instance->isNew;
-  if (GenerateLoot && isPlacedInScene() && isNewLocation) generateLoot();
+  // One that is spawned gets its loot from its spawner.
+  if (GenerateLoot && iSO && iSO->isStatic && isNewLocation) generateLoot();
   SavedInteractionObject::onStart();
   isSendedMessage = !isUnsearched();
   isUnsearched() ? ToggleCheckedVFX(true) : lookSearched();
