@@ -17,6 +17,7 @@ REGISTER(BuildingCameraController)
 
 namespace {
 
+constexpr float kFurtherTurn = 1.9f, kFurtherGlide = 0.5f;  // what the far view makes of the offsets
 constexpr float kMoveSeconds = 0.2f;
 constexpr float kKeySpeed = 18;             // metres a second
 constexpr float kLongestTap = 5;            // pixels
@@ -36,72 +37,51 @@ void BuildingCameraController::SetBuildingMode(bool isAutoBuild) {
   camera_ = mainCamera();
   if (!camera_) return;
   rig_ = CameraController::Instance ? &CameraController::Instance->object() : &camera_->object();
-  usualFieldOfView_ = CameraController::Instance ? CameraController::Instance->FOV : camera_->fieldOfView;
   isMouseDown = false;
 
-  // It begins with the view as it is. The distance stays, and with it the haze; the view widens instead.
-  const Vector3 angles = rig_->rotation().euler();
-  view_ = {groundUnder({rig_->position(), rig_->forward()}), angles.x, camera_->fieldOfView};
-  heading_ = angles.y;
-  distance_ = std::max(distance(view_.focus, rig_->position()), 1.f);
-  const float height = viewHeight * (CameraController::CAMERA_FURTHER_SETTING.get() ? furtherCoef : 1);
-  const View wide{FixCameraPosition(view_.focus), pitch, toDegrees(2 * std::atan(height / 2 / distance_))};
-  glideTo(wide, isAutoBuild ? 0 : kGlideSeconds);
+  const bool isFurther = CameraController::Instance && CameraController::CAMERA_FURTHER_SETTING.get();
+  const Vector3 shift =
+      isFurther ? buildingOffsetPos * CameraController::Instance->offsetFurtherCoef : buildingOffsetPos;
+  const Vector3 turn = buildingOffsetRotation * (isFurther ? kFurtherTurn : 1);
+  glideTo({FixCameraPosition(rig_->position() + shift), Rotation::fromEuler(rig_->rotation().euler() + turn)},
+          isAutoBuild ? 0 : kGlideSeconds);
 }
 
-// The survivor's camera finds back to him by itself.
-void BuildingCameraController::leaveBuildingMode() {
-  gliding_.stop();
-  if (camera_) gliding_ = start(restoreFieldOfView(kGlideSeconds));
-}
-
-Routine BuildingCameraController::restoreFieldOfView(float seconds) {
-  for (float elapsed = 0; camera_; elapsed += time().realDelta()) {
-    camera_->fieldOfView = mix(view_.fieldOfView, usualFieldOfView_, clamp01(elapsed / seconds));
-    if (elapsed >= seconds) break;
-    co_await nextFrame();
-  }
-}
-
-void BuildingCameraController::apply(const View& view) {
-  view_ = view;
-  if (!rig_ || !camera_) return;
-  const Rotation turn = Rotation::fromEuler({view.pitch, heading_, 0});
-  rig_->setRotation(turn);
-  rig_->setPosition(view.focus - turn.forward() * distance_);
-  camera_->fieldOfView = view.fieldOfView;
+Vector3 BuildingCameraController::focus() const {
+  return rig_ ? groundUnder({rig_->position(), rig_->forward()}) : object().position();
 }
 
 void BuildingCameraController::glideTo(const View& view, float seconds) {
   goal_ = view;
   gliding_.stop();
-  gliding_ = start(ChangeCameraView(seconds));
+  if (rig_) gliding_ = start(ChangeCameraView(seconds));
 }
 
 Routine BuildingCameraController::ChangeCameraView(float seconds) {
-  const View from = view_;
-  for (float elapsed = 0; elapsed < seconds; elapsed += time().realDelta()) {
-    const float part = elapsed / seconds;
-    apply({lerp(from.focus, goal_.focus, part), mix(from.pitch, goal_.pitch, part),
-           mix(from.fieldOfView, goal_.fieldOfView, part)});
+  const View from{rig_->position(), rig_->rotation()};
+  for (float elapsed = 0; rig_; elapsed += time().realDelta()) {
+    const float part = elapsed < seconds ? elapsed / seconds : 1;
+    rig_->setPosition(lerp(from.position, goal_.position, part));
+    rig_->setRotation(lerp(from.rotation, goal_.rotation, part));
+    if (part == 1) break;
     co_await nextFrame();
   }
-  apply(goal_);
 }
 
 void BuildingCameraController::MoveCameraToPosition(Vector3 pos) {
   if (!isEnabled()) return;
   isMouseDown = false;
-  pos -= Rotation::about(kUp, heading_).right() * cameraMoverDelta;
-  glideTo({FixCameraPosition(pos), goal_.pitch, goal_.fieldOfView}, kMoveSeconds);
+  const float share = CameraController::CAMERA_FURTHER_SETTING.get() ? kFurtherGlide : 1;
+  pos += Vector3{cameraMoverDeltaX, 0, cameraMoverDeltaZ} * share;
+  glideTo({FixCameraPosition(pos.atHeight(goal_.position.y)), goal_.rotation}, kMoveSeconds);
 }
 
 Vector3 BuildingCameraController::FixCameraPosition(Vector3 vec) const {
-  return {std::clamp(vec.x, minPosX, maxPosX), object().position().y, std::clamp(vec.z, minPosZ, maxPosZ)};
+  return {std::clamp(vec.x, minPosX, maxPosX), vec.y, std::clamp(vec.z, minPosZ, maxPosZ)};
 }
 
 void BuildingCameraController::SetCameraPosition(Vector3 vec) {
-  glideTo({FixCameraPosition(vec), goal_.pitch, goal_.fieldOfView}, 0);
+  glideTo({FixCameraPosition(vec), goal_.rotation}, 0);
 }
 
 void BuildingCameraController::onFrame() {
@@ -111,7 +91,8 @@ void BuildingCameraController::onFrame() {
   // The keys that walk the survivor move the view while he builds.
   const Vector3 wish{input().axis("Horizontal"), 0, input().axis("Vertical")};
   if (wish != Vector3())
-    SetCameraPosition(view_.focus + Rotation::about(kUp, heading_) * wish * (kKeySpeed * time().realDelta()));
+    SetCameraPosition(goal_.position +
+                      Rotation::about(kUp, goal_.rotation.euler().y) * wish * (kKeySpeed * time().realDelta()));
 
   if (input().touches().empty()) return;
   const Touch touch = input().touches().front();
@@ -136,7 +117,7 @@ void BuildingCameraController::DoSwipe(Vector2 pointer) {
   isDraging = isDraging || (pointer - startTouch).length() > kLongestTap;
   if (!isDraging) return;
   const Vector3 held = groundUnder(camera_->rayThroughScreen(std::exchange(lastTouch_, pointer)));
-  SetCameraPosition(view_.focus + held - groundUnder(camera_->rayThroughScreen(pointer)));
+  SetCameraPosition(goal_.position + held - groundUnder(camera_->rayThroughScreen(pointer)));
 }
 
 Vector3 BuildingCameraController::groundUnder(const Ray& ray, float height) const {

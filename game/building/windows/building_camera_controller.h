@@ -17,39 +17,36 @@ class BuildingCameraController : public Component {
 
   static constexpr float kGlideSeconds = 0.5f;  // there and back
 
-  void SetBuildingMode(bool isAutoBuild);  // at once, or in a glide
-  void leaveBuildingMode();
+  void SetBuildingMode(bool isAutoBuild);        // at once, or in a glide
+  void leaveBuildingMode() { gliding_.stop(); }  // the survivor's camera finds back to him by itself
   void MoveCameraToPosition(Vector3 pos);
   void SetCentralCell();  // puts what is in hand there, or as near as it fits
   void BuildingClick(Vector2 pointer);
 
   // The point of the ground that it looks at.
-  Vector3 focus() const { return view_.focus; }
-  void SetCameraPosition(Vector3 vec);
+  Vector3 focus() const;
+  void SetCameraPosition(Vector3 vec);  // of the camera itself, within its bounds
   Vector3 FixCameraPosition(Vector3 vec) const;
 
   void onCreate() override;
   void onFrame() override;
 
-  float pitch = 58;
-  float viewHeight = 13;          // metres from the lower edge of the picture to the upper one
-  float cameraMoverDelta = 2.4f;  // what it glides to stands so far right of the middle, clear of the cards
-  float furtherCoef = 1.3f;
-  float minPosX = -20, maxPosX = 30, minPosZ = -30, maxPosZ = 20;  // of the focus
+  Vector3 buildingOffsetPos;                           // from the survivor's view to that of the builder
+  Vector3 buildingOffsetRotation;                      // degrees
+  float cameraMoverDeltaX = 0, cameraMoverDeltaZ = 0;  // from what it glides to, to the camera
+  float minPosX = -20, maxPosX = 30, minPosZ = -30, maxPosZ = 20;
 
-  FIELDS(pitch, viewHeight, cameraMoverDelta, furtherCoef, minPosX, maxPosX, minPosZ, maxPosZ)
+  FIELDS(buildingOffsetPos, buildingOffsetRotation, cameraMoverDeltaX, cameraMoverDeltaZ, minPosX, maxPosX, minPosZ,
+         maxPosZ)
 
  private:
   struct View {
-    Vector3 focus;
-    float pitch = 0;
-    float fieldOfView = 0;
+    Vector3 position;
+    Rotation rotation;
   };
 
-  void apply(const View& view);
   void glideTo(const View& view, float seconds);
   Routine ChangeCameraView(float seconds);
-  Routine restoreFieldOfView(float seconds);
   void MouseDown(Vector2 pointer);
   void DoSwipe(Vector2 pointer);
   Vector3 groundUnder(const Ray& ray, float height = 0) const;
@@ -58,8 +55,7 @@ class BuildingCameraController : public Component {
 
   Ref<Camera> camera_;
   Ref<Object> rig_;  // what carries the camera
-  float heading_ = 0, distance_ = 0, usualFieldOfView_ = 0;
-  View view_, goal_;
+  View goal_;
   RoutineHandle gliding_;
 
   bool isMouseDown = false;
