@@ -15,7 +15,7 @@ TEST(Crypt, NumbersComeBackUnderTheSamePassword) {
   EXPECT_EQ(Crypt::Encrypt("", "7f3a").size(), 12u);
   EXPECT_EQ(Crypt::Decrypt("", "7f3a"), "0") << "what was never written is zero";
   EXPECT_EQ(Crypt::Decrypt("AAAA", ""), "0");
-  for (const char* cipher : {"AAAA", "???", "AAAAAAAAAAA="})
+  for (const char* cipher : {"AAAA", "???", "AAAAAAAAAAAA"})
     EXPECT_THROW(Crypt::Decrypt(cipher, "7f3a"), std::invalid_argument);
   EXPECT_THROW(Crypt::Encrypt("25", "abc"), std::invalid_argument);
 }
