@@ -11,7 +11,6 @@ REGISTER(EnergyGeneratorBehaviour)
 namespace {
 
 constexpr float timeOneEnergy = 72;
-constexpr float kEnergyWhenRested = 100;
 constexpr const char* kCreditedUntilKey = "TimeChangedEnergy";
 
 int sharedTime() {
@@ -70,14 +69,14 @@ void EnergyGeneratorBehaviour::startTicking() {
 
 Routine EnergyGeneratorBehaviour::GenerateEnergy() {
   stamp(sharedTime());
-  while (GameManager::Instance->Energy() < kEnergyWhenRested) {
+  while (GameManager::Instance->Energy() < GameManager::kFullEnergy) {
     co_await realSeconds(timeOneEnergy);
     credit();
   }
 }
 
 void EnergyGeneratorBehaviour::OnEnergyChanged(float energy) {
-  if (energy < kEnergyWhenRested) startTicking();
+  if (energy < GameManager::kFullEnergy) startTicking();
 }
 
 void EnergyGeneratorBehaviour::CheckEnergy() {
