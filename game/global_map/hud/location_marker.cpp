@@ -13,7 +13,6 @@
 #include "game/global_map/places/base_location.h"
 #include "game/global_map/scenery/map_camera.h"
 #include "game/global_map/travel/trip.h"
-#include "game/locations/global_settings_locations.h"
 #include "game/locations/location_manager.h"
 
 REGISTER(DangerSigns)
@@ -37,12 +36,10 @@ constexpr Verdict kVerdicts[] = {{"Map/Danger_None", {0.58f, 0.72f, 0.36f, 1}},
                                  {"Map/Danger_Even", {0.96f, 0.8f, 0.34f, 1}},
                                  {"Map/Danger_Deadly", {0.94f, 0.38f, 0.28f, 1}}};
 
+// The mark lasts as long as the bag, which outlives the renewal of its place.
 bool holdsBag(const BaseMapLocationConfiguration& place) {
-  const auto* registry = GlobalSettingsLocations::Instance.get();
   const auto scene = Stored::kSceneOfBag.get();
-  if (!registry || !place.leadsTo(scene)) return false;
-  if (registry->GetTypeSceneName(scene) == TypeScene::afterMoving && !LocationManager::CheckSceneUncleared(scene))
-    return false;
+  if (!place.leadsTo(scene)) return false;
 
   const SceneName inner = Stored::kInnerSceneOfBag.get();
   return LocationManager::CheckNamePrefabInSave(kBagTemplate, scene) ||

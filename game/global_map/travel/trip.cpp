@@ -162,11 +162,7 @@ void payRun(int energy) {
 
 void enterLocation(BaseMapLocationConfiguration& place) {
   if (!LocationLoader::Instance || LocationLoader::Instance->IsWorked()) return;
-  if (place.leadsTo(Stored::kSceneOfDeath.get())) {
-    Stored::kSceneOfDeath.remove();
-    Stored::kSceneOfBag.remove();
-    Stored::kInnerSceneOfBag.remove();
-  }
+  if (place.leadsTo(Stored::kSceneOfDeath.get())) Stored::kSceneOfDeath.remove();
 
   std::string scene = textOf(place.sceneToLoad);
   BaseMapLocationConfiguration* inner = nullptr;

@@ -14,8 +14,4 @@ struct BackpackMarks {
     Stored::kSceneOfBag.remove();
     Stored::kInnerSceneOfBag.remove();
   }
-
-  static void dropFor(SceneName location) {
-    if (Stored::kSceneOfBag.get() == location) drop();
-  }
 };

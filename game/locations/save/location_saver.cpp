@@ -11,10 +11,8 @@
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/stored_record.h"
 #include "game/core/saving/xml_helper.h"
-#include "game/global_map/places/map_location_configuration.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_manager.h"
-#include "game/locations/save/backpack_marks.h"
 
 // The names of these two are the root elements of the documents.
 struct DataLocationSaver {
@@ -105,9 +103,6 @@ std::shared_ptr<LocationSaver> LocationSaver::Create(const SettingLocation& sett
 void LocationSaver::ClearSave(SceneName sceneName) {
   const SettingLocation* setting = GlobalSettingsLocations::settingOf(sceneName);
   if (!setting) return;
-  const GlobalMap::BaseMapLocationConfiguration* place = setting->mapLocationConfiguration;
-  BackpackMarks::dropFor(sceneName);
-  if (place && place->nestedLocation) BackpackMarks::dropFor(place->nestedLocation->sceneToLoad);
   clearKey(setting->GetKeyPP());
 }
 

@@ -1,13 +1,16 @@
 #include <fmt/format.h>
 
 #include "engine/storage/stored_settings.h"
+#include "engine/widgets/translation.h"
 #include "game/characters/base_character_controller.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/saved_game.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_exit.h"
+#include "game/locations/maps/big_map_controller.h"
 #include "game/locations/save/hero_loot_manager.h"
+#include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
 #include "quest_runtime/journal.h"
 #include "tests/game/locations/place_test.h"
@@ -212,12 +215,32 @@ TEST_F(LocationSave, BagsOutliveTheRenewalOfTheirPlaceForTwentyMinutesEach) {
   ASSERT_EQ(every("HeroLoot").size(), 1u);
   EXPECT_EQ(bagQuests(), 1);
   every("HeroLoot")[0]->find<ContainerObject>()->SendMessage();
-  EXPECT_EQ(bagQuests(), 0) << "he has found it";
+  EXPECT_EQ(bagQuests(), 1) << "his things still lie in it";
 
   go("Home");
+  LocationManager::ClearLocationDynamicSave();
+  EXPECT_EQ(Stored::kSceneOfBag.get(), SceneName::LevelJungleEasy);
   EXPECT_TRUE(LocationManager::CheckNamePrefabInSave("HeroLoot", SceneName::LevelJungleEasy));
   later(600);
   EXPECT_FALSE(LocationManager::CheckNamePrefabInSave("HeroLoot", SceneName::LevelJungleEasy));
+}
+
+TEST_F(LocationSave, ABagHoldsNothingThatAQuestGivesOnlyOnceAndItsQuestEndsWhenItIsEmpty) {
+  begin(kForest);
+  give(ItemName::Resources_SecretFolder);
+  die();
+  go("Home");
+  go(kForest);
+  Object& bag = *every("HeroLoot").at(0);
+  const auto holds = [&](ItemName kind) { return bag.find<BoxTrigger>()->ExistItem(static_cast<uint32_t>(kind)); };
+  EXPECT_TRUE(holds(ItemName::Food_Bananas));
+  EXPECT_FALSE(holds(ItemName::Resources_SecretFolder));
+
+  bag.find<TriggerBase>()->UseFromHere();
+  EXPECT_EQ(bagQuests(), 1);
+  BoxUI::Instance->TakeAll();
+  advance(1);
+  EXPECT_EQ(bagQuests(), 0);
 }
 
 TEST_F(LocationSave, TheCaveInWhichHisBagLiesIsThereAgainAndLetsHimOutWhereHeWentIn) {
@@ -231,6 +254,11 @@ TEST_F(LocationSave, TheCaveInWhichHisBagLiesIsThereAgainAndLetsHimOutWhereHeWen
   tilt(0, 1, 0.2);
   arrive();
   ASSERT_EQ(scenes().active().name(), "Small_Cave_1_T1");
+  findFirst<BigMapController>()->BigMapShow();
+  for (const Translation* name :
+       {LocationLoader::Instance->locationNameLocalize, findFirst<BigMapController>()->locationName})
+    EXPECT_EQ(name->term(), GameManager::GetSceneNameLocalizationKey(SceneName::LevelJungleEasy));
+  findFirst<BigMapController>()->BigMapHide();
   EXPECT_EQ(every("HeroLoot").size(), 1u);
 
   putHero(findFirst<LocationExit>()->object().position());
