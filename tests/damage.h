@@ -1,10 +1,20 @@
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 
 #include "engine/maths/random.h"
 #include "engine/storage/stored_settings.h"
+#include "engine/text/strings.h"
+
+// The next word from that place on gets another spelling everywhere. Where it names a part, no reader finds that.
+inline std::string withoutAPart(const std::string& text, std::size_t place) {
+  const auto isLetter = [](unsigned char letter) { return std::isalpha(letter); };
+  const auto begin = std::find_if(std::find_if_not(text.begin() + place, text.end(), isLetter), text.end(), isLetter);
+  const std::string word(begin, std::find_if_not(begin, text.end(), isLetter));
+  return word.empty() ? text : replaced(text, word, word + "Gone");
+}
 
 // One of many ways in which a text goes bad.
 inline StoredSettings::Value damaged(const StoredSettings::Value& sound, Random& chance) {
@@ -16,7 +26,7 @@ inline StoredSettings::Value damaged(const StoredSettings::Value& sound, Random&
   std::string bad = *text;
   const auto place = static_cast<std::size_t>(chance.below(0, static_cast<int>(bad.size()) + 1));
   const auto digits = bad.find_first_of("0123456789", place);
-  switch (chance.below(0, 7)) {
+  switch (chance.below(0, 8)) {
     case 0:
       return 7;
     case 1:
@@ -27,6 +37,8 @@ inline StoredSettings::Value damaged(const StoredSettings::Value& sound, Random&
       return bad.insert(place, 1, "<>\"{};=&\xff"[chance.below(0, 9)]);
     case 4:
       return bad.erase(place, 5);
+    case 5:
+      return withoutAPart(bad, place);
     default:
       const char* numbers[] = {"1e999", "4000000000", "2000000000", "-7", "99999"};
       return digits == bad.npos ? bad + "?"

@@ -29,6 +29,14 @@ struct SavedHome : SavedThing {
 };
 REGISTER(SavedThing)
 
+struct SavedShelf {
+  std::vector<int> things;
+  int boards = 3;
+
+  FIELDS(things, boards)
+  REQUIRED(things)
+};
+
 SavedHome home() {
   SavedHome home;
   home.blueprintName = "Wall & <\"Tür\">";
@@ -144,4 +152,12 @@ TEST(Records, PlacesAndTurnsAreRecordsOfTheirNumbers) {
   EXPECT_EQ(toJson(place), R"({"position":{"x":1.5,"y":0,"z":-2},"rotation":{"x":0,"y":0,"z":0,"w":1}})");
   EXPECT_NE(toXml(place).find("<position>\n    <x>1.5</x>"), std::string::npos);
   EXPECT_EQ(fromXml<SavedPlace>(toXml(place)).position, place.position);
+}
+
+TEST(Records, WhatIsRequiredMustBeThereAndAllElseMayBeMissing) {
+  EXPECT_EQ(fromJson<SavedShelf>(R"({"things":[]})").boards, 3);
+  EXPECT_EQ(fromXml<SavedShelf>("<SavedShelf><things /></SavedShelf>").boards, 3);
+  EXPECT_THROW(fromJson<SavedShelf>(R"({"boards":2})"), RecordError);
+  EXPECT_THROW(fromJson<SavedShelf>(R"({"things":null})"), RecordError);
+  EXPECT_THROW(fromXml<SavedShelf>("<SavedShelf><boards>2</boards></SavedShelf>"), RecordError);
 }

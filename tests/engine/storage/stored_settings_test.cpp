@@ -12,6 +12,7 @@
 
 #include "engine/core/log.h"
 #include "engine/storage/folder_lock.h"
+#include "tests/full_disk.h"
 
 namespace fs = std::filesystem;
 using namespace std::string_literals;
@@ -188,6 +189,30 @@ TEST_F(StoredSettingsTest, FileThatCannotBeWrittenIsReadAndTriedAgain) {
   sqlite3_close(other);
   EXPECT_TRUE(store.flush());
   EXPECT_EQ(StoredSettings(file_).getInt("Gold"), 6);
+}
+
+TEST_F(StoredSettingsTest, OnAFullDiskItIsReadAndWrittenAgainWhenThereIsRoom) {
+  for (const bool wasKilled : {false, true}) {
+    if (fork() == 0) {
+      std::optional<StoredSettings> store(file_);
+      store->setInt("Gold", 5 + wasKilled);
+      store->flush();
+      if (!wasKilled) store.reset();
+      _exit(0);
+    }
+    wait(nullptr);
+
+    std::optional<FullDisk> full(std::in_place);
+    StoredSettings store(file_);
+    store.setInt("Level", 2 + wasKilled);
+    const bool wasWritten = store.flush();
+    full.reset();
+    EXPECT_FALSE(wasWritten);
+    EXPECT_EQ(store.getInt("Gold"), 5 + wasKilled) << log_;
+    EXPECT_TRUE(store.flush());
+    EXPECT_EQ(StoredSettings(file_).getInt("Gold"), 5 + wasKilled);
+    EXPECT_EQ(StoredSettings(file_).getInt("Level"), 2 + wasKilled);
+  }
 }
 
 TEST_F(StoredSettingsTest, OnlyOneGameHoldsAFolder) {

@@ -12,12 +12,14 @@
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_record.h"
+#include "game/inventory/survivor/hp_manager.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/services/data_player_perfs.h"
 #include "game/world/boxes/box_trigger.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 #include "tests/damage.h"
+#include "tests/full_disk.h"
 #include "tests/location_test.h"
 #include "tests/long_run.h"
 
@@ -89,8 +91,14 @@ class SavedGameTest : public LocationTest {
   // Tells what it finds, then each moment that is about to be saved.
   [[noreturn]] void playUntilKilled(const fs::path& file, int report, int seed) {
     setLogListener([](LogLevel, std::string_view) {});
-    restart([&] { openStoredSettings(file); });
+    // Every third game finds the disk full at first.
+    std::optional<FullDisk> full;
+    restart([&] {
+      if (seed % 3 == 0) full.emplace();
+      openStoredSettings(file);
+    });
     play();
+    full.reset();
     const auto tell = [report] {
       const std::string line = moment() + "\n";
       if (write(report, line.data(), line.size()) < 0) _exit(1);
@@ -182,6 +190,29 @@ TEST_F(SavedGameTest, MemoryNeverWritesOverAGameThatWasPutBackOrWiped) {
   restart();
   EXPECT_FALSE(storedSettings().has("Collection_Inventory"));
   EXPECT_FALSE(storedSettings().has("Gold"));
+}
+
+TEST_F(SavedGameTest, ARecordThatLacksAPartIsKeptAside) {
+  play();
+  InventoryManager::AddItem(ItemRecord{.ID = static_cast<int>(ItemName::Food_Bananas), .amount = 3}.create());
+  Corvane::Inventory::HPManager::Instance->StartHealthRegenerator(23, 15, 1000);
+  std::map<std::string, StoredSettings::Value> sound;
+  restart([&] { sound = allStoredValues(); });
+
+  const std::pair<std::string, const char*> parts[] = {{"LocationSave_Clean_scene", "itemsList"},
+                                                       {"Save1", "Player"},
+                                                       {"Save1", "staticQuestIds"},
+                                                       {"Collection_Inventory", "amount"},
+                                                       {"HealthRegenerators", "increment"}};
+  for (const auto& [key, part] : parts) {
+    restart([&] {
+      storedSettings().clear();
+      for (const auto& [name, value] : sound) storedSettings().set(name, value);
+      storedSettings().setText(key, replaced(storedSettings().getText(key), part, "unknown"));
+    });
+    play();
+    EXPECT_TRUE(storedSettings().has(key + ".unreadable1")) << key << " without " << part;
+  }
 }
 
 class DamagedGameTest : public SavedGameTest, public testing::WithParamInterface<int> {};
