@@ -4,6 +4,7 @@
 
 #include "game/crafting/table/disassembly.h"
 #include "game/crafting/table/table_lines.h"
+#include "game/inventory/items/consumable_inventory_item.h"
 #include "tests/game/crafting/workshop_test.h"
 #include "tests/long_run.h"
 
@@ -254,6 +255,23 @@ TEST_F(RandomCrafterTest, EveryBlueprintIsMadeByHandOrAtADeskAndAccountsForEvery
     for (const Blueprint* blueprint : tab->blueprints) {
       EXPECT_TRUE(products.contains(productOf(*blueprint).ID())) << blueprint->name() << " is made nowhere";
     }
+  }
+}
+
+TEST_F(RandomCrafterTest, NoRecipeIsFreeOrSellsWhatNobodyAsksFor) {
+  for (const Item* item : ItemManager::database()->items) {
+    if (!item) continue;
+    SCOPED_TRACE(item->name());
+    if (const auto* lesson = item->object().find<Corvane::Inventory::LearnBlueprintByUsingItem>()) {
+      EXPECT_TRUE(lesson->blueprint->isFinding) << "it teaches what needs no plan";
+    }
+    const Blueprint* blueprint = Corvane::Inventory::blueprintOf(*item);
+    if (!blueprint || item->MaxDurability() <= 0) continue;
+    const auto comesBackWhole = [](const auto& row) {
+      return std::cmp_equal(Corvane::Inventory::GetDisassembleAmount(row, 1, 1).second, row.amount);
+    };
+    EXPECT_FALSE(std::ranges::all_of(blueprint->requiredItems, comesBackWhole)) << "taking it apart renews it";
+    EXPECT_FALSE(blueprint->accessPoints > 0 && Corvane::Inventory::tierOf(*item) > 1) << "no desk asks for learning";
   }
 }
 

@@ -178,6 +178,16 @@ TEST_F(WaitingScenery, AGunHangsAsItsRackSays) {
   EXPECT_EQ(named("Peg1").children().at(0)->localPosition().y, 0.5f);
 }
 
+TEST_F(WaitingScenery, AMarkerThatIsHiddenBeforeItsFirstFrameGetsItsIconWhenItIsShown) {
+  beginWith();
+  Object& thing = put(R"({ "MapMarker": {} })");
+  thing.setActive(false);
+  frame();
+  thing.setActive(true);
+  frame();
+  EXPECT_TRUE(thing.find<MapMarker>()->MarkerImage);
+}
+
 TEST_F(WaitingScenery, TheMarkerOfAnExtraFollowsHimThoughHeIsNoEnemy) {
   beginWith(R"({ "name": "Extra", "MapMarkerTimelineNPC": { "UpgratePosition": true, "UpgrateRotation": true } })");
   auto& marker = the<MapMarkerTimelineNPC>("Extra");

@@ -70,6 +70,15 @@ TEST_F(BenchTest, TheTimeInWhichTheMachineSleepsCountsToo) {
   EXPECT_NEAR(plant.counter, 40, 1.1);
 }
 
+TEST_F(BenchTest, AWornOutBenchRefusesWork) {
+  Object& plant = setUp(Furniture_MeltingPlant);
+  ASSERT_TRUE(plant.find<InteractionObject>()->canInteract);
+  base->BringDamageBuilding(*base->buildedItemsGO.back()->buildingItem, 10000);
+  EXPECT_FALSE(plant.find<InteractionObject>()->canInteract);
+  stayAway(1);
+  EXPECT_FALSE(standing(Furniture_MeltingPlant).find<InteractionObject>()->canInteract);
+}
+
 TEST_F(BenchTest, ItWorksOnBehindItsClosedWindowUntilTheRoomIsUsedUp) {
   Object& bench = setUp(Furniture_CarpentryWorkbench);
   use(bench);

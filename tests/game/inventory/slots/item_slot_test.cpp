@@ -188,6 +188,10 @@ TEST_F(ItemSlotTest, AStackIsPartedByTheButtonOrWithTheOtherMouseButton) {
   tap("UnstackDialog/Sheet/yesButton");
   ASSERT_TRUE(bag->itemAt(4));
   EXPECT_EQ(bag->itemAt(4)->currentStackSize, 3u);
+
+  give(ItemName::Food_Bananas);
+  drag(placeOf("Inventory 1"), placeOf("Inventory 3"), MouseButton::Right);
+  EXPECT_FALSE(windowNamed("UnstackDialog").isVisible()) << "no log goes among the bananas";
 }
 
 TEST_F(ItemSlotTest, WhatIsThrownAwayHasBeenAskedFor) {

@@ -31,6 +31,12 @@ TEST_F(WindowPartsTest, EveryShapeOfScreenHasItsCanvas) {
   }
 }
 
+TEST_F(WindowPartsTest, TheSheetKeepsItsHeightWhenTheWindowGrowsWide) {
+  setWindowSize({2000, 600});
+  frame();
+  EXPECT_NEAR(rectangleOf(*Inventory::instance->uiRoot)->height(), 1080, 1);
+}
+
 TEST_F(WindowPartsTest, ASecondBagIsNone) {
   instantiate(*loadTemplate("InventoryMain"));
   frame();
