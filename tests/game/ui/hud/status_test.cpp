@@ -8,6 +8,7 @@
 #include "game/ui/hud/booster_menu.h"
 #include "game/ui/hud/pocket_button_ui.h"
 #include "game/ui/hud/ui_hero_hp.h"
+#include "game/ui/popups/exit_game.h"
 #include "game/ui/world/floating_text.h"
 #include "tests/game/ui/hud_test.h"
 
@@ -32,6 +33,14 @@ TEST_F(HudTest, AMessageReplacesWhatWaitsAndHoldsBackWhileTheBagIsOpen) {
   EXPECT_EQ(textOn(hud().QuestMessageText), "Let's see what there is.");
   advance(4);
   EXPECT_FALSE(isSeen(hud().QuestMessageText));
+}
+
+TEST_F(HudTest, OnlyANoteThatHasANumberOpensTheJournal) {
+  for (const int note : {-1, 3}) {
+    hud().OnNote(note);
+    advance(1);
+    EXPECT_EQ(MenuExit::isAnyOpen(), note == 3);
+  }
 }
 
 TEST_F(HudTest, TauntsComeOnceAMinute) {
