@@ -262,7 +262,7 @@ TEST_F(RandomCrafterTest, NoRecipeIsFreeOrSellsWhatNobodyAsksFor) {
   for (const Item* item : ItemManager::database()->items) {
     if (!item) continue;
     SCOPED_TRACE(item->name());
-    if (const auto* lesson = item->object().find<LearnBlueprintByUsingItem>()) {
+    if (const auto* lesson = item->object().find<Framework::Inventory::LearnBlueprintByUsingItem>()) {
       EXPECT_TRUE(lesson->blueprint->isFinding) << "it teaches what needs no plan";
     }
     const Blueprint* blueprint = Corvane::Inventory::blueprintOf(*item);
