@@ -35,6 +35,25 @@ constexpr float kSecondsUntilMessage = 1;
 constexpr int kLevelsBelowHero = 2;
 constexpr int kLevelsAboveHero = 5;
 
+void oweNewsOfDeath(EnemyCharacterController& dead) {
+  const auto tell = [&](std::string message) { PlaceDebts::owe(&dead, std::move(message), kSecondsUntilMessage); };
+  const std::string& key = dead.LocalizationNameKey;
+  const std::string scene = scenes().active().name();
+  if (dead.QuestEnemy) {
+    tell("QuestEnemyDead:" + key + ":" + scene);
+    tell("QuestEnemyDead:" + dead.QuestName + "_" + key);
+    tell("QuestEnemyDead:" + scene);
+    logInfo("Quest mob killed: {}", key);
+    logInfo("QuestEnemyDead:{}_{}", dead.QuestName, key);
+  } else {
+    tell(QuestMessages::kEnemyDead + key + ":" + scene);
+    tell("EnemyDead_" + key + ":" + scene);
+    tell(QuestMessages::kEnemyDead + scene);
+  }
+  tell("EnemyDeadForQuest:" + key + ":" + dead.QuestName);
+  for (const Classification kind : dead.Classifications) tell("EnemyDeadClassification:" + textOf(kind) + ":" + scene);
+}
+
 }  // namespace
 
 void EnemyCharacterController::onCreate() {
@@ -141,7 +160,7 @@ void EnemyCharacterController::Die() {
   fall(kFallingSeconds);
   logInfo("*** mob killed: {}", object().name());
 
-  SendMessage();
+  oweNewsOfDeath(*this);
 
   // Not every death comes from a blow that saves him.
   Save();
@@ -150,22 +169,7 @@ void EnemyCharacterController::Die() {
 }
 
 void EnemyCharacterController::SendMessage() {
-  const auto tell = [this](std::string message) { PlaceDebts::owe(this, std::move(message), kSecondsUntilMessage); };
-  const std::string& key = LocalizationNameKey;
-  const std::string scene = scenes().active().name();
-  if (QuestEnemy) {
-    tell("QuestEnemyDead:" + key + ":" + scene);
-    tell("QuestEnemyDead:" + QuestName + "_" + key);
-    tell("QuestEnemyDead:" + scene);
-    logInfo("Quest mob killed: {}", key);
-    logInfo("QuestEnemyDead:{}_{}", QuestName, key);
-  } else {
-    tell(QuestMessages::kEnemyDead + key + ":" + scene);
-    tell("EnemyDead_" + key + ":" + scene);
-    tell(QuestMessages::kEnemyDead + scene);
-  }
-  tell("EnemyDeadForQuest:" + key + ":" + QuestName);
-  for (const Classification kind : Classifications) tell("EnemyDeadClassification:" + textOf(kind) + ":" + scene);
+  PlaceDebts::payThoseOf(*this);
 }
 
 BaseCharacterController* EnemyCharacterController::victim() {

@@ -67,6 +67,10 @@ bool PlaceDebts::isOwed(std::string_view message) {
   return std::ranges::count(debts(), message, &Debt::message) > 0;
 }
 
+void PlaceDebts::payThoseOf(const Component& sender) {
+  payDebts([&](const Debt& debt) { return debt.sender.component() == &sender; });
+}
+
 void PlaceDebts::payAll() {
   payDebts([](const Debt&) { return true; });
 }

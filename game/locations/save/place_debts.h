@@ -13,6 +13,7 @@ class PlaceDebts {
   static void owe(const QuestRuntime::Sender& sender, std::string message, float seconds);
   static bool isOwed(std::string_view message);
 
-  static void payAll();             // the survivor is about to leave
-  static void payThoseOfLastRun();  // the place stands again, after the game has ended too soon
+  static void payThoseOf(const Component& sender);  // at once
+  static void payAll();                             // the survivor is about to leave
+  static void payThoseOfLastRun();                  // the place stands again, after the game has ended too soon
 };
