@@ -59,14 +59,12 @@ void pinTo(Object& widget, Vector3 point) {
 }
 
 void pointFromEdge(Object& arrow, Vector3 pixel, Object& sight) {
-  // A pin is about as large as the arrow, and still seen when its middle has left the screen.
-  const Vector2 half = needRectangle(arrow).worldSize() / 2;
-  const bool isSeen = Area{{}, windowSize()}.grown(half.x).contains({pixel.x, pixel.y});
+  const Area seen = needRectangle(sight).worldArea();
+  const bool isSeen = pixel.x > seen.low.x && pixel.x < seen.high.x && pixel.y > seen.low.y && pixel.y < seen.high.y;
   arrow.setActive(!isSeen);
   if (isSeen) return;
 
-  const Area room = needRectangle(sight).worldArea();
-  const Vector2 low = room.low + half, high = room.high - half;
+  const Vector2 half = needRectangle(arrow).worldSize() / 2, low = seen.low + half, high = seen.high - half;
   const Vector2 atEdge = besideTracker({clamp(pixel.x, low.x, high.x), clamp(pixel.y, low.y, high.y)}, half);
   arrow.setPosition({atEdge.x, atEdge.y, 0});
   const float heading = toDegrees(std::atan2(atEdge.x - pixel.x, pixel.y - atEdge.y));
@@ -101,7 +99,11 @@ void LocationArrowBehaviour::onLateFrame() {
   const auto* map = GlobalMap::GlobalMap::Instance.get();
   const BaseLocation* here = map ? map->GetCurrentLocation() : nullptr;
   if (!here || !mainCamera()) return arrow->setActive(false);
-  pointFromEdge(*arrow, mainCamera()->worldToScreen(here->object().position()), object());
+  // A pin is about as large as the arrow, and still seen when its middle has left the screen.
+  const Vector3 pin = mainCamera()->worldToScreen(here->object().position());
+  const Area seen = Area{{}, windowSize()}.grown(needRectangle(*arrow).worldSize().x / 2);
+  if (seen.contains({pin.x, pin.y})) return arrow->setActive(false);
+  pointFromEdge(*arrow, pin, object());
 }
 
 void CraftCounterBehaviour::onStart() {

@@ -14,7 +14,7 @@ class BaseLocation;
 
 // Puts a widget over a point of the map, on a whole pixel.
 void pinTo(Object& widget, Vector3 point);
-// Shows a copy of "Map/EdgeArrow" at the edge of `sight` while what stands at that pixel is off the screen.
+// Shows a copy of "Map/EdgeArrow" at the edge of `sight` while that point of the screen lies outside it.
 void pointFromEdge(Object& arrow, Vector3 pixel, Object& sight);
 // What a run takes: "-12", or "0" while it is free.
 std::string energyText(int energy);
