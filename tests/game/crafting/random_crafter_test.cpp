@@ -266,7 +266,7 @@ TEST_F(RandomCrafterTest, NoRecipeIsFreeOrSellsWhatNobodyAsksFor) {
       EXPECT_TRUE(lesson->blueprint->isFinding) << "it teaches what needs no plan";
     }
     const Blueprint* blueprint = Corvane::Inventory::blueprintOf(*item);
-    if (!blueprint || item->MaxDurability() <= 0) continue;
+    if (!blueprint || item->IsOf(Framework::Inventory::ItemNameCategory::Resources)) continue;
     const auto comesBackWhole = [](const auto& row) {
       return std::cmp_equal(Corvane::Inventory::GetDisassembleAmount(row, 1, 1).second, row.amount);
     };

@@ -29,6 +29,7 @@ class StartRoadTest : public GameTest {
 
   std::string play() {
     services().folder = std::filesystem::temp_directory_path() / "ashmoor-no-cloud";
+    std::filesystem::remove_all(services().folder);
     LocationLoader::IntermediateScreenShown.add([] { QuestsController::Instance->leaveOutStory(); });
     scenes().load("Init");
     advance(25);

@@ -74,10 +74,11 @@ class Byways : public VisitorTest {
 
 TEST_F(Byways, ANailedCupboardTakesFiveStrokesAndKeepsWhatIsLeftInIt) {
   beginWith(R"({ "template": "World/Cupboard_Nailed", "name": "Cupboard", "position": [0, 0, 3],
-    "children": [{ "name": "Inside", "BoxTrigger": { "contents": [{ "item": "Resources_GoldBar", "amount": 1 }] } }] })");
+    "children": [{ "name": "Inside", "BoxTrigger": { "contents": [
+      { "item": "Resources_GoldBar", "amount": 1 }, { "item": "Resources_Rope", "amount": 2 }] } }] })");
   const auto stacks = [] { return ExtendsBoxTrigger::CreateSaveItemsFrom(the<BoxTrigger>("Inside")).size(); };
   const size_t atFirst = stacks();
-  ASSERT_GT(atFirst, 1u);
+  ASSERT_EQ(atFirst, 2u) << "a box that the scene has not placed by itself draws no loot";
   comeBackLater();
   EXPECT_EQ(stacks(), atFirst);
 
