@@ -304,6 +304,7 @@ class GameManager : public Component {
   DifficultyType difficulty = DifficultyType::None;
   std::vector<std::string> tags{Tags::kEnemy, Tags::kResource, Tags::kDoorOpen};
   std::string CurrentNeighbor;
+  float timerlock = 0;  // the older map clears it whenever a passing place comes or goes
   int selectCraftBlueprint = -1;
   bool isFirstScreen = false;
   bool isFirstHP = true;
