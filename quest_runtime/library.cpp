@@ -41,6 +41,7 @@ void addDatabases(Library& library) {
     database->name = name;
     std::copy_if(quests.begin(), quests.end(), std::back_inserter(database->quests),
                  [](const auto& quest) { return quest && findQuest(quest->id) == quest; });
+    for (Quest* quest : loadAssets<Quest>(kFolder + name)) database->quests.emplace_back(quest);
     library.databases.push_back(std::move(database));
   }
 }

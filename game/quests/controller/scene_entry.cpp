@@ -23,6 +23,8 @@ namespace {
 constexpr float kChanceOfLocationQuest = 0.5f;
 constexpr int kLevelOfLocationQuests = 7;
 constexpr float kSecondsAfterAnotherQuest = 3;
+constexpr const char* kFormerEnd = "Main_Hospital";
+constexpr const char* kFirstOfLongerStory = "Main_OperationCleaning";
 constexpr const char* kRepairLesson = "Main_RepairWeapon";
 constexpr const char* kOvertakesRepairLesson = "Main_02_CraftWaterCollector";
 
@@ -99,9 +101,12 @@ QuestsController::Quests QuestsController::startingQuests() const {
   return quests;
 }
 
-// Home would give him again what the saved game has lost, but nothing would tell him to go there.
+// Home would give him again what the saved game has lost, and what has been added since he saw the story's end. But
+// nothing would tell him to go there.
 void QuestsController::takeUpLostStory() {
-  if (std::exchange(hasLookedForLostStory_, true) || !questJournal || !questJournal->hasLostQuests()) return;
+  if (std::exchange(hasLookedForLostStory_, true) || !questJournal) return;
+  const bool hasSeenFormerEnd = isQuestSuccessful(kFormerEnd) && !GetActualQuest(kFirstOfLongerStory);
+  if (!questJournal->hasLostQuests() && !hasSeenFormerEnd) return;
   if (std::ranges::none_of(questJournal->initialQuests, [&](const Quest* quest) { return isActive(quest); }))
     checkHome();
 }

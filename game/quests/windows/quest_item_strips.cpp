@@ -13,6 +13,7 @@
 #include "game/inventory/items/item_database.h"
 #include "game/quests/actions/inventory_actions.h"
 #include "game/quests/actions/reward_actions.h"
+#include "game/quests/story/story_reward.h"
 #include "game/store/item_long_press.h"
 #include "quest_runtime/quest.h"
 
@@ -96,7 +97,9 @@ void QuestRewardStrip::addCellFor(const QuestRuntime::Action& action, const Ques
   const auto add = [this](const std::string& icon, int amount, int item = kNoItem) {
     fill(instantiate(*prefab, cells), icon, amount > 1 ? toText(amount) : "", item);
   };
-  if (const auto* thing = dynamic_cast<const ItemAction*>(&action)) {
+  if (dynamic_cast<const StoryRewardAction*>(&action)) {
+    for (const auto& part : StoryRewardAction::partsFor(quest)) addCellFor(*part, quest);
+  } else if (const auto* thing = dynamic_cast<const ItemAction*>(&action)) {
     const auto* kind = ItemManager::database()->item(thing->item);
     if (kind && thing->change == Handing::Give)
       add(kind->icon(), thing->amount.in(quest), static_cast<int>(kind->ID()));
@@ -107,5 +110,7 @@ void QuestRewardStrip::addCellFor(const QuestRuntime::Action& action, const Ques
   } else if (dynamic_cast<const SendItemsByMailQuestAction*>(&action) ||
              dynamic_cast<const SendLootByMailQuestAction*>(&action)) {
     add("Gift", 1);
+  } else if (dynamic_cast<const LearnBlueprintQuestAction*>(&action)) {
+    add("Blueprint", 1);
   }
 }

@@ -54,6 +54,15 @@ class HonestStory : public HonestPlayer, public testing::WithParamInterface<int>
     use(thing);
   }
 
+  void visitBelow(const char* scene, const char* way, const char* thing) {
+    travelTo(scene);
+    const Object& door = *findObject(way);
+    for (int tries = 0; tries < 6 && !LocationLoader::isChangingScene(); ++tries)
+      walkTo(door.position() - door.forward() * 0.75f, 0.05f);
+    arrive();
+    use(thing);
+  }
+
   void arm() {
     if (!hero().currentInventoryWeapon) obtain({{Weapons_BoneAx, 1}});
   }
@@ -210,12 +219,12 @@ const std::map<std::string, void (*)(HonestStory&)> HonestStory::kDeeds = {
        he.obtain({{Resources_WoodPlank, 6}}), he.visit(kCamp, "Owen");
      }},
     {"Main_Camp/Jill", [](HonestStory& he) { he.visit(kCamp, "Jill"); }},
-    {"Main_adv_DavaZivOruraru_1/Pick",
+    {"Main_Prospector/Pick",
      [](HonestStory& he) {
        he.obtain({{Weapons_BoneHammer, 1}});
      }},
-    {"Main_adv_DavaZivOruraru_1/Ore", [](HonestStory& he) { he.more(Resources_IronOre, 1); }},
-    {"Main_adv_DavaZivOruraru_1/Cart", [](HonestStory& he) { he.visit(kRocks, "Bricks"); }},
+    {"Main_Prospector/Ore", [](HonestStory& he) { he.more(Resources_IronOre, 1); }},
+    {"Main_Prospector/Cart", [](HonestStory& he) { he.visit(kRocks, "Bricks"); }},
     {"Main_Smelter/Bench",
      [](HonestStory& he) {
        he.obtain({{Furniture_StoneWorkbench, 1}});
@@ -237,6 +246,15 @@ const std::map<std::string, void (*)(HonestStory&)> HonestStory::kDeeds = {
     {"Main_RepairBridge/Workbench", [](HonestStory& he) { he.replaceWorkbench(); }},
     {"Main_RepairBridge/Campfire", [](HonestStory& he) { he.replaceCampfire(); }},
     {"Main_RepairBridge/Smelter", [](HonestStory& he) { he.replaceSmelter(); }},
+    {"Main_OperationCleaning/Lead", [](HonestStory& he) { he.storm("Home", "Visitors"); }},
+    {"New_Main_08_FallPoint/Lead", [](HonestStory& he) { he.visit("Event_FallPoint", "Lead"); }},
+    {"Main_Fence/Lead", [](HonestStory& he) { he.visit("Home", "Lead"); }},
+    {"New_Main_CacheOfTheDeadSergeant/Lead", [](HonestStory& he) { he.visit("Small_Cave_4_T1_CopyToQuest", "Lead"); }},
+    {"Main_MinistryStash/Lead", [](HonestStory& he) { he.visit("Home", "Lead"); }},
+    {"Main_adv_RedFlag_1/Lead", [](HonestStory& he) { he.visit(kForest, "Lead"); }},
+    {"Main_adv_DavaZivOruraru_1/Lead", [](HonestStory& he) { he.visit("Cave2", "Lead"); }},
+    {"Main_adv_FollowInRicksWake/Lead",
+     [](HonestStory& he) { he.visitBelow("LevelJungleMedium", "To the hideout/Way", "Lead"); }},
     {"Main_adv_Crossing/Cross", [](HonestStory& he) { he.travelTo("Second_Isle_Behind_the_bridge"); }},
     {"Main_SecondIsland/Log", [](HonestStory& he) { he.visit("Stone_Quarry", "Log"); }},
     {"Main_Sergeant/Log", [](HonestStory& he) { he.visit("Nameless_cave", "Log"); }},
@@ -306,7 +324,7 @@ void HonestStory::playUntil(const std::string& last, double mostMinutesEach) {
 }
 
 TEST_P(HonestStory, TheWholeStoryIsAnEveningsPlay) {
-  playUntil("", 30);
+  playUntil("Main_adv_RadioSetUp", 30);
   EXPECT_TRUE(QuestUtilities::IsQuestSuccessful("Main_Hospital"));
   EXPECT_LT(costs.seconds, 120 * kMinute);
 }

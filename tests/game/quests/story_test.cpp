@@ -66,7 +66,7 @@ class StoryTest : public LocationTest {
 TEST_F(StoryTest, EachQuestLeadsToTheNextAndItsRewardsOpenThePlaceOfThatOne) {
   const std::map<std::string, SceneName> places = {{"Main_FirstTrip", SceneName::LevelJungleEasy},
                                                    {"Main_Camp", SceneName::Flooded_Village},
-                                                   {"Main_adv_DavaZivOruraru_1", SceneName::LevelRocksEasy},
+                                                   {"Main_Prospector", SceneName::LevelRocksEasy},
                                                    {"Main_Brackets", SceneName::AbandonedMinersVillage},
                                                    {"Main_Tollman", SceneName::Final_boss_fight_on_the_bridge},
                                                    {"Main_adv_Crossing", SceneName::Second_Isle_Behind_the_bridge},

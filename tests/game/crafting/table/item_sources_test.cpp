@@ -27,7 +27,7 @@ std::string textsBelow(std::initializer_list<const char*> folders) {
 
 TEST_F(ItemSourcesTest, NoHintSendsThePlayerToWhatIsNowhere) {
   const std::string places = textsBelow({"scenes", "templates/Spawns", "templates/Places"});
-  const std::string holders = textsBelow({"templates/World", "templates/Enemies"});
+  const std::string holders = textsBelow({"templates/World", "templates/Enemies", "scenes"});
   for (const ItemSource& source : readTable<std::vector<ItemSource>>("inventory/sources")) {
     EXPECT_TRUE(localisation().find("Inventory/WhereToFind/" + source.name)) << source.name;
     for (const std::string& thing : source.templates) EXPECT_NE(places.find('"' + thing), std::string::npos) << thing;

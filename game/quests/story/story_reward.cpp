@@ -1,0 +1,38 @@
+#include "game/quests/story/story_reward.h"
+
+#include "game/quests/actions/inventory_actions.h"
+#include "game/quests/actions/reward_actions.h"
+#include "game/quests/story/chapters.h"
+#include "quest_runtime/quest.h"
+
+REGISTER(StoryRewardAction)
+
+namespace {
+
+template <class Part>
+Part& addPart(std::vector<std::unique_ptr<QuestRuntime::Action>>& parts) {
+  return static_cast<Part&>(*parts.emplace_back(std::make_unique<Part>()));
+}
+
+}  // namespace
+
+std::vector<std::unique_ptr<QuestRuntime::Action>> StoryRewardAction::partsFor(const QuestRuntime::Quest& quest) {
+  std::vector<std::unique_ptr<QuestRuntime::Action>> parts;
+  const StoryStep& step = *stepOfQuest(quest.id);
+  addPart<ExperienceAction>(parts).amount = step.experience;
+  for (const auto& [item, amount] : step.items) {
+    auto& gift = addPart<ItemAction>(parts);
+    gift.item = item;
+    gift.amount = amount;
+  }
+  for (const auto& plan : step.plans) addPart<LearnBlueprintQuestAction>(parts).craftingBlueprint = plan;
+  return parts;
+}
+
+void StoryRewardAction::prepare(const QuestRuntime::Quest& quest, const QuestRuntime::Fault& fault) {
+  if (!stepOfQuest(quest.id)) fault("this quest has no row in story/chapters.json");
+}
+
+void StoryRewardAction::run(QuestRuntime::Quest& quest) {
+  for (const auto& part : partsFor(quest)) part->run(quest);
+}

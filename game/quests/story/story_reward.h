@@ -1,0 +1,16 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "quest_runtime/action.h"
+
+// Pays what the table of chapters says of this main quest: experience, things and plans.
+class StoryRewardAction : public QuestRuntime::Action {
+ public:
+  // The same as plain actions, for whoever shows a reward.
+  static std::vector<std::unique_ptr<QuestRuntime::Action>> partsFor(const QuestRuntime::Quest& quest);
+
+  void prepare(const QuestRuntime::Quest& quest, const QuestRuntime::Fault& fault) override;
+  void run(QuestRuntime::Quest& quest) override;
+};

@@ -1,0 +1,163 @@
+// What the table of chapters promises, held against the quests, recipes, enemies and roads of the game.
+
+#include <gmock/gmock.h>
+
+#include <map>
+#include <ranges>
+#include <set>
+
+#include "game/characters/combat.h"
+#include "game/characters/enemies/enemy_character_controller.h"
+#include "game/characters/hero/defence.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/quests/story/chapters.h"
+#include "game/world/boxes/loot_generators.h"
+#include "tests/game/global_map/map_test.h"
+#include "tests/game/quests/story_so_far.h"
+
+namespace {
+
+class LadderTest : public MapTest {
+ protected:
+  static float statOf(ItemName item, const char* stat) {
+    return Framework::Inventory::statValue(ItemManager::database()->item(item)->stats, stat);
+  }
+
+  static const Framework::Inventory::CraftingBlueprint& recipeOf(ItemName product) {
+    for (const auto* category : ItemManager::database()->craftingCategories) {
+      for (const auto* blueprint : category->blueprints) {
+        if (!blueprint->resultItems.empty() && blueprint->resultItems.front().item->Is(product)) return *blueprint;
+      }
+    }
+    throw std::runtime_error("nothing makes " + textOf(product));
+  }
+
+  static EnemyCharacterController& meet(const std::string& enemy) {
+    return *instantiate(*loadTemplate(enemy)).find<EnemyCharacterController>();
+  }
+
+  // The survivor in a chapter's gear against one enemy, and neither steps aside.
+  struct Duel {
+    int blows;
+    float wounds;
+  };
+  static Duel duel(const Chapter& chapter, const std::string& opponent) {
+    Defence defence;
+    for (const auto& [item, amount] : chapter.gear) defence.armour += towardZero(statOf(item, "Armor"));
+    const auto [weapon, one] = *chapter.gear.begin();
+    EnemyCharacterController& enemy = meet(opponent);
+    const int blow = afterArmour(towardZero(statOf(weapon, "Damage")), enemy.Armor);
+    const int blows = (enemy.StartHealth + blow - 1) / blow;
+    const float answers = static_cast<float>(blows) / statOf(weapon, "Attack Speed") * enemy.HitAttackSpeed;
+    return {blows, answers * static_cast<float>(defence.reduce(enemy.HitDamage, DamageType::Hit))};
+  }
+
+  // For a place that comes and goes, to and from the worst of its spots.
+  static int energyBetween(SceneName from, SceneName to) {
+    const auto spots = map().object().findAllBelow<GlobalMap::BaseLocation>(Inactive::Include);
+    int most = 0;
+    for (const auto* start : spots) {
+      if (start->GetConfiguration()->leadsTo(from) && start->GetConfiguration()->leadsTo(to)) return 0;
+      for (const auto* goal : spots) {
+        if (start->GetConfiguration()->leadsTo(from) && goal->GetConfiguration()->leadsTo(to))
+          most = std::max(most, map().ways().GetTravelInfo(*start, *goal).EnergyRun);
+      }
+    }
+    return most;
+  }
+};
+
+TEST_F(LadderTest, MainQuestsAloneBringHimToEachChapterAtItsLevel) {
+  hasStory = true;
+  begin("MapScene");
+  QuestsController& quests = *QuestsController::Instance;
+  for (const Chapter& chapter : chapters()) {
+    EXPECT_EQ(game().LVL(), chapter.level) << chapter.name;
+    for (const StoryStep& step : chapter.quests) {
+      for (frame(); talkWindow().isVisible(); frame()) talkWindow().next();
+      if (step.quest == quests.startingQuestsNewHomeList.front().quest->id) quests.CheckRunQuest(SceneName::Home);
+      ASSERT_THAT(runningQuests("Main"), testing::ElementsAre(step.quest));
+      mainQuest()->setState(QuestRuntime::QuestState::Successful);
+      for (const auto& plan : step.plans) EXPECT_TRUE(game().WasLearnedFoundingBlueprint(plan->_ID)) << step.quest;
+    }
+  }
+  EXPECT_EQ(game().LVL(), 50);
+  EXPECT_FALSE(mainQuest());
+  for (const QuestStartOption& option : quests.mainQuestsList)
+    EXPECT_EQ(option.chapterDiaryID, chapterOfQuest(option.quest->id)->id) << option.quest->id;
+}
+
+TEST_F(LadderTest, AFairFightTakesThreeToEightBlowsAndABossMoreThanHeCanStand) {
+  beginWith();
+  for (const Chapter& chapter : chapters()) {
+    if (chapter.enemies.empty()) continue;
+    game().SetLVL(chapter.level);
+    for (const std::string& enemy : chapter.enemies) {
+      const Duel fair = duel(chapter, enemy);
+      EXPECT_THAT(fair.blows, testing::AllOf(testing::Ge(3), testing::Le(8))) << chapter.name << ": " << enemy;
+      EXPECT_THAT(fair.wounds, testing::AllOf(testing::Gt(5), testing::Lt(75))) << chapter.name << ": " << enemy;
+    }
+    EXPECT_GT(duel(chapter, chapter.boss).wounds, 100) << chapter.name;
+  }
+}
+
+TEST_F(LadderTest, VeteransNowAndThenCarryWhatHisChapterIsMadeOf) {
+  beginWith();
+  game().SetLVL(41);
+  const auto tablesOf = [](const char* enemy) {
+    std::set<std::string> tables;
+    for (int met = 0; met < 40; ++met)
+      tables.insert(meet(enemy)
+                        .LootContainer->find<Corvane::Inventory::InventoryItemPercentageLootGenerator>()
+                        ->GeneratorSettings->name());
+    return tables;
+  };
+  EXPECT_THAT(tablesOf("Enemies/Walker_T3"), testing::ElementsAre("observers", "veteran"));
+  EXPECT_THAT(tablesOf("Enemies/Walker"), testing::ElementsAre("zombie"));
+  EXPECT_THAT(tablesOf("Enemies/Butcher_T3"), testing::ElementsAre("boss"));
+}
+
+// Up to the hunters he gathers for himself; from then on the quests pay the materials, too.
+TEST_F(LadderTest, EachChapterHasThePlansAndMaterialsForWhatItMakes) {
+  beginWith();
+  for (const Chapter& chapter : chapters()) {
+    std::map<ItemName, int> paid(chapter.gear.begin(), chapter.gear.end());
+    std::set<int> plans;
+    for (const StoryStep& step : chapter.quests) {
+      for (const auto& [item, amount] : step.items) paid[item] += amount;
+      for (const auto& plan : step.plans) plans.insert(plan->_ID);
+    }
+    for (const ItemName product : chapter.makes) {
+      SCOPED_TRACE(chapter.name + ": " + textOf(product));
+      const auto& recipe = recipeOf(product);
+      EXPECT_TRUE(!recipe.isFinding || plans.contains(recipe._ID));
+      EXPECT_LE(chapterAtLevel(recipe.accessLevel).level, chapter.level);
+      for (const auto& [item, amount] : recipe.requiredItems) {
+        const auto material = static_cast<ItemName>(item->ID());
+        const bool isGear = !item->IsOf(Framework::Inventory::ItemNameCategory::Resources) && paid.contains(material);
+        EXPECT_TRUE(isGear || std::ranges::count(chapter.loot->LootItems, item, &ItemSettings::DatabaseItem))
+            << textOf(material);
+        paid[material] -= static_cast<int>(amount);
+        EXPECT_TRUE(chapter.level < 16 || paid[material] >= 0) << textOf(material);
+      }
+      ++paid[product];
+    }
+  }
+}
+
+// He runs from each quest to the next, goes home between chapters, and never rests.
+TEST_F(LadderTest, RewardsPayForAllTheRunningOfTheMainLine) {
+  openMap();
+  float energy = 100;
+  SceneName at = SceneName::Home;
+  for (const Chapter& chapter : chapters() | std::views::drop(1)) {
+    energy -= static_cast<float>(energyBetween(std::exchange(at, SceneName::Home), SceneName::Home));
+    for (const StoryStep& step : chapter.quests) {
+      energy -= static_cast<float>(energyBetween(std::exchange(at, step.place), step.place));
+      EXPECT_GE(energy, 0) << step.quest;
+      for (const auto& [item, amount] : step.items) energy += statOf(item, "Energy") * static_cast<float>(amount);
+    }
+  }
+}
+
+}  // namespace
