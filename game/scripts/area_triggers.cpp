@@ -2,10 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/animation/animator.h"
+#include "engine/audio/sound_source.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
+#include "game/characters/camera/camera_controller.h"
+#include "game/core/interaction/interaction_object.h"
 #include "game/core/player/the_hero.h"
 #include "game/ui/hud/status.h"
 #include "game/world/scene_effects.h"
@@ -14,11 +18,15 @@ REGISTER(SurvivorDestroyer)
 REGISTER(TeleportMessage)
 REGISTER(TeleportMobileRun)
 REGISTER(BunkerBubbleComputer)
+REGISTER(TriggerZoomCamera)
+REGISTER(Moving_Corpse)
+REGISTER(BedContoller)
 
 namespace {
 
 constexpr float kFastestExit = 20;
 constexpr double kSecondsOfBubble = 1;
+constexpr float kSecondsOfTwitching = 7;
 
 }  // namespace
 
@@ -48,4 +56,30 @@ void TeleportMobileRun::onAreaEnter(Collider& other) {
 void BunkerBubbleComputer::heroEntered() {
   tellPlayer(Bubble);
   destroy(&object(), kSecondsOfBubble);
+}
+
+void TriggerZoomCamera::PlayerIsInRange() {
+  if (CameraController::Instance) CameraController::Instance->ZoomCamera(true);
+}
+
+void TriggerZoomCamera::PlayerIsOutRange() {
+  if (CameraController::Instance) CameraController::Instance->ZoomCamera(false);
+}
+
+void Moving_Corpse::heroEntered() {
+  if (OneTimeDeath) start(twitch());
+}
+
+Routine Moving_Corpse::twitch() {
+  if (auto* groan = object().find<SoundSource>()) groan->play();
+  const Ref<Animator> body = object().find<Animator>();
+  if (body) body->setFlag("Moving", true);
+  co_await seconds(kSecondsOfTwitching);
+  if (body) body->setFlag("Moving", false);
+  OneTimeDeath = false;
+}
+
+void BedContoller::setTaken(const Collider& by, bool isTaken) {
+  auto* bed = object().findAbove<InteractionObject>();
+  if (bed && by.object().name() == "Mariner_Wounded") bed->canInteract = !isTaken;
 }

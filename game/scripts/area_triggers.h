@@ -43,3 +43,37 @@ class BunkerBubbleComputer : public HeroArea {
  protected:
   void heroEntered() override;
 };
+
+// The camera comes closer while the survivor stands here.
+class TriggerZoomCamera : public HeroArea {
+ public:
+  void PlayerIsInRange();
+  void PlayerIsOutRange();
+
+  OPERATIONS(PlayerIsInRange, PlayerIsOutRange)
+
+ protected:
+  void heroEntered() override { PlayerIsInRange(); }
+  void heroLeft() override { PlayerIsOutRange(); }
+};
+
+// A corpse that groans and twitches when the survivor comes near, and then is dead for good.
+class Moving_Corpse : public HeroArea {
+ protected:
+  void heroEntered() override;
+
+ private:
+  Routine twitch();
+
+  bool OneTimeDeath = true;  // it has still to come
+};
+
+// The bed on this object, or above it, can't be used while the wounded sailor lies in it.
+class BedContoller : public Component {
+ public:
+  void onAreaEnter(Collider& other) override { setTaken(other, true); }
+  void onAreaExit(Collider& other) override { setTaken(other, false); }
+
+ private:
+  void setTaken(const Collider& by, bool isTaken);
+};

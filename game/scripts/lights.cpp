@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "engine/core/clock.h"
+#include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "engine/scenery/light.h"
 #include "engine/scenery/particles.h"
+#include "engine/widgets/image.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/broadcasts.h"
 #include "game/core/if_present.h"
@@ -19,10 +21,15 @@ REGISTER(TorchlightsController)
 REGISTER(LightSwitcher)
 REGISTER(LightForTest)
 REGISTER(UndegroundHeroLightControll)
+REGISTER(Lights_blinking)
+REGISTER(RandomChangeAlphaImage)
 
 namespace {
 
 constexpr float kLampUnderground = 0.8f;
+constexpr float kFaintestFlash = 0.1f, kBrightestFlash = 4;
+constexpr float kLeastSecondsToFlash = 0.5f, kMostSecondsToFlash = 2;
+constexpr float kFaintFlicker = 0.2f;
 
 // Runs up and down for ever, or up once.
 void grow(float& value, bool& changes, bool repeats, float speed, float most) {
@@ -81,4 +88,27 @@ void UndegroundHeroLightControll::onStart() {
   if (!PlayerMainCharacterController::Instance) return;
   PlayerMainCharacterController::Instance->FlashlightState(true, true, kLampUnderground);
   if (DayNightController::Instance) destroy(&DayNightController::Instance->object());
+}
+
+void Lights_blinking::onPhysicsStep() {
+  auto* light = object().find<Light>();
+  if (!light) return;
+  light->intensity = constantIntens;
+  TimeDown -= time().physicsDelta();
+  if (TimeDown > 0) return;
+  light->intensity = dice().between(kFaintestFlash, kBrightestFlash);
+  TimeDown = dice().between(kLeastSecondsToFlash, kMostSecondsToFlash);
+}
+
+void RandomChangeAlphaImage::onFrame() {
+  progress_ += time().realDelta() * rate;
+  if (progress_ >= 1) refresh();
+}
+
+void RandomChangeAlphaImage::refresh() {
+  const float alpha = dice().between(0, 1) * coeffAlpha * (lowCoeffAlpha ? kFaintFlicker : 1);
+  if (auto* image = object().find<Image>()) image->setColour({1, 1, 1, alpha});
+  rate = dice().between(rateMin, rateMax);
+  lowCoeffAlpha = !lowCoeffAlpha;
+  progress_ = 0;
 }

@@ -76,3 +76,36 @@ class UndegroundHeroLightControll : public Component {
  public:
   void onStart() override;
 };
+
+// A lamp with a loose contact: steady, but for a flash of one physics step now and then.
+class Lights_blinking : public Component {
+ public:
+  void onPhysicsStep() override;
+
+  float constantIntens = 1;
+
+  FIELDS(constantIntens)
+
+ private:
+  float TimeDown = 1;  // until the next flash
+};
+
+// A white image that flickers, bright and faint by turns, also while the game stands still.
+class RandomChangeAlphaImage : public Component {
+ public:
+  void onStart() override { refresh(); }
+  void onFrame() override;
+
+  float rateMin = 5;  // changes in a second
+  float rateMax = 20;
+  float coeffAlpha = 0.8f;  // at its brightest
+
+  FIELDS(rateMin, rateMax, coeffAlpha)
+
+ private:
+  void refresh();
+
+  float rate = 1;
+  float progress_ = 0;  // towards the next change
+  bool lowCoeffAlpha = false;
+};

@@ -12,6 +12,7 @@ REGISTER(UpDownMotion)
 REGISTER(FallingObject)
 REGISTER(JackController)
 REGISTER(WorldCanvasLookAtMainCamera)
+REGISTER(LookAtCamera)
 
 namespace {
 
@@ -85,4 +86,14 @@ void WorldCanvasLookAtMainCamera::onStart() {
 
 void WorldCanvasLookAtMainCamera::onLateFrame() {
   if (mainCameraBackward != Vector3()) object().setRotation(Rotation::looking(mainCameraBackward));
+}
+
+void LookAtCamera::onStart() {
+  if (!lookAtCamera) lookAtCamera = mainCamera();
+  onFrame();
+  if (lookOnlyOnAwake) setEnabled(false);
+}
+
+void LookAtCamera::onFrame() {
+  if (lookAtCamera) object().lookAt(lookAtCamera->object().position());
 }

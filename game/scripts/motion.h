@@ -2,6 +2,8 @@
 
 #include "engine/core/component.h"
 
+class Camera;
+
 // What turns, swings, bobs or sinks by itself, and what keeps its face to the camera.
 
 // Turns for ever.
@@ -87,4 +89,16 @@ class WorldCanvasLookAtMainCamera : public Component {
 
  private:
   Vector3 mainCameraBackward;
+};
+
+// Turns its forward axis to a camera.
+class LookAtCamera : public Component {
+ public:
+  void onStart() override;
+  void onFrame() override;
+
+  Ref<Camera> lookAtCamera;  // none: the main one
+  bool lookOnlyOnAwake = false;
+
+  FIELDS(lookAtCamera, lookOnlyOnAwake)
 };

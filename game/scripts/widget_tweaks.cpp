@@ -1,6 +1,9 @@
 #include "game/scripts/widget_tweaks.h"
 
+#include "engine/core/calendar.h"
+#include "engine/text/format.h"
 #include "engine/widgets/image.h"
+#include "engine/widgets/label.h"
 #include "game/core/if_present.h"
 
 REGISTER(OnOffObjectsButton)
@@ -8,6 +11,7 @@ REGISTER(SetZeroPosition)
 REGISTER(FixBagFill)
 REGISTER(ListenerEventTrigger)
 REGISTER(WarningWindowView)
+REGISTER(DateUpdater)
 
 namespace {
 
@@ -33,4 +37,14 @@ void FixBagFill::onEnable() {
 void ListenerEventTrigger::OnValueChange(bool state) {
   isActive = state;
   if (starImage && starSprites.size() >= 2) starImage->setSprite(starSprites[state]);
+}
+
+Routine DateUpdater::tick() {
+  const Ref<Label> timeDate = object().find<Label>();
+  if (timeDate && pattern_.empty()) pattern_ = timeDate->text();
+  while (timeDate) {
+    const DateTime now = trustedLocalNow();
+    timeDate->setText(formatText(pattern_, toText(now, kLongTime), toText(now, kLongDate)));
+    co_await realSeconds(1);
+  }
 }

@@ -62,3 +62,16 @@ class WarningWindowView : public Component {
 
   FIELDS(ButtonPlaces)
 };
+
+// A clock: "{0}" in the text of its label stands for the time, "{1}" for the date.
+class DateUpdater : public Component {
+ public:
+  void onEnable() override { timeUpdater = start(tick()); }
+  void onDisable() override { timeUpdater.stop(); }
+
+ private:
+  Routine tick();
+
+  std::string pattern_;
+  RoutineHandle timeUpdater;
+};

@@ -107,13 +107,19 @@ int ConsumableInventoryItem::Use() {
   if (answer < 0) return answer;
   if (!currentStackSize) return kRefused;
 
-  for (EventOnItemUse* mark : object().findAll<EventOnItemUse>()) mark->OnUse();
+  const auto marks = object().findAll<EventOnItemUse>();
+  for (EventOnItemUse* mark : marks) mark->OnUse();
+  const std::string used = "UseItem:" + textOf(static_cast<ItemName>(ID())) + ":1";
+  if (std::ranges::any_of(marks, &EventOnItemUse::keepsItem)) {
+    QuestRuntime::sendComposite(this, used);
+    return 0;
+  }
   if (Is(Resources_Credit) && GameManager::Instance) {
     GameManager::Instance->SetCredit(GameManager::Instance->Credit() + static_cast<int>(currentStackSize));
     currentStackSize = 1;
   }
   --currentStackSize;
-  QuestRuntime::sendComposite(this, "UseItem:" + textOf(static_cast<ItemName>(ID())) + ":1");
+  QuestRuntime::sendComposite(this, used);
   Boost::prepareFor(*this);
   NotifyItemUsed(1, true);
   // A stronger stimulant sets its strength; it does not come on top of the other one.

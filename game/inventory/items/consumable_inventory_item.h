@@ -41,6 +41,7 @@ class ConsumableInventoryItem : public InventoryItemBase {
 class EventOnItemUse : public Component {
  public:
   virtual void OnUse() = 0;
+  virtual bool keepsItem() const { return false; }  // it is only looked at
 };
 
 // A mark on an item: who uses enough of them knows the blueprint.

@@ -4,8 +4,7 @@
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "game/core/game_manager.h"
-#include "game/environment/puzzles_gameplay.h"
-#include "game/inventory/inventory_manager.h"
+#include "game/environment/minigames/puzzles_gameplay.h"
 
 REGISTER(Corvane::Inventory::TornNote_EventOnUse)
 
@@ -17,12 +16,10 @@ void TornNote_EventOnUse::OnUse() {
   const auto* note = object().find<InventoryItemBase>();
   auto* puzzle = stored && note ? instantiate(*stored).findBelow<PuzzlesGameplay>(Inactive::Include) : nullptr;
   if (!puzzle) return logError("Wrong path");
+  puzzle->object().setName(stored->name());  // by which the quests know the note
   puzzle->AddItemID = ItemIDNew;
   puzzle->RemoveItemID = static_cast<int>(note->ID());
   puzzle->StartMiniGame(isDone ? "True" : "False");
-
-  // The note is only used up when it has been read.
-  InventoryManager::AddItem(ItemManager::database()->item(static_cast<int64_t>(note->ID())));
   if (GameManager::Instance) GameManager::Instance->HideInventoryWindows(false);
 }
 

@@ -9,11 +9,12 @@ namespace Corvane::Inventory {
 // A note in pieces: whoever uses it puts it together first.
 class TornNote_EventOnUse : public Framework::Inventory::EventOnItemUse {
  public:
-  std::string ResourcePath;
-  int ItemIDNew = -1;
-  bool isDone = false;
+  std::string ResourcePath;  // of its window
+  int ItemIDNew = -1;        // the whole note
+  bool isDone = false;       // this is the whole one
 
   void OnUse() override;
+  bool keepsItem() const override { return true; }
 
   FIELDS(ResourcePath, ItemIDNew, isDone)
 };

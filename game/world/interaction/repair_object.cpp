@@ -53,9 +53,10 @@ void RepairObject::ApplyInteraction(RequiredInstrument, int& instrumentDurabilit
 }
 
 void RepairObject::Repaired() {
-  DoActionsOnApplyInteraction();
+  // First, since the actions may use what only the repaired thing has.
   isRepaired = true;
   showState();
+  DoActionsOnApplyInteraction();
   Save();
 }
 

@@ -1,8 +1,6 @@
 #include "game/world/interaction/station_objects.h"
 
-#include "engine/content/content.h"
 #include "engine/core/log.h"
-#include "engine/core/scene.h"
 #include "game/building/building_item_controller.h"
 #include "game/building/model/building_item.h"
 #include "game/core/player/player_quests.h"
@@ -10,7 +8,6 @@
 #include "game/crafting/improving/repair_trigger.h"
 #include "game/crafting/improving/upgrade_trigger.h"
 #include "game/crafting/table/crafting_table_trigger.h"
-#include "game/environment/i_mini_game.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/survivor/hp_manager.h"
 #include "game/npcs/npc_triggers.h"
@@ -24,9 +21,7 @@ REGISTER(UpgradeObject)
 REGISTER(TraderObject)
 REGISTER(SlotMachineInteractionObject)
 REGISTER(QuestObjectAssistantRecklessExperiments3)
-REGISTER(LockpickObject)
 REGISTER(SitObject)
-REGISTER(SafelockObject)
 
 namespace {
 
@@ -112,13 +107,6 @@ void QuestObjectAssistantRecklessExperiments3::onCreate() {
 
 void QuestObjectAssistantRecklessExperiments3::use() {
   if (auto* repair = object().findBelow<Corvane::Inventory::RepairTrigger>()) repair->Show();
-}
-
-void LockpickObject::ApplyInteraction(RequiredInstrument, int& instrumentDurabilityLoss) {
-  instrumentDurabilityLoss = 0;
-  Object* lock = loadTemplate("Minigames/Lockpick");
-  if (!lock) return logError("There is no template Minigames/Lockpick");
-  if (auto* game = instantiate(*lock).findBelow<IMiniGame>(Inactive::Include)) game->StartMiniGame({});
 }
 
 void SitObject::ApplyInteraction(RequiredInstrument, int& instrumentDurabilityLoss) {

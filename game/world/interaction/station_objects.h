@@ -108,12 +108,6 @@ class QuestObjectAssistantRecklessExperiments3 : public StationObject {
   void use() override;
 };
 
-// A lock to be picked.
-class LockpickObject : public InteractionObject {
- public:
-  void ApplyInteraction(RequiredInstrument instrument, int& instrumentDurabilityLoss) override;
-};
-
 // A seat in which radiation wears off. It is applied when the survivor sits down, and again when he gets up.
 class SitObject : public InteractionObject {
  public:
@@ -132,6 +126,3 @@ class SitObject : public InteractionObject {
 
   bool radiationRecoveryStarted = false;
 };
-
-// Marks the lock of a safe.
-class SafelockObject : public Component {};

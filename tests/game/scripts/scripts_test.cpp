@@ -2,6 +2,7 @@
 #include "engine/physics/collider.h"
 #include "engine/platform/window.h"
 #include "engine/scenery/light.h"
+#include "engine/widgets/label.h"
 #include "game/characters/base_character_controller.h"
 #include "game/characters/visuals/visual_performance_setter.h"
 #include "game/core/broadcasts.h"
@@ -10,6 +11,7 @@
 #include "game/environment/environment_events.h"
 #include "game/locations/location_settings.h"
 #include "game/scripts/area_triggers.h"
+#include "game/scripts/lights.h"
 #include "game/scripts/picture_choices.h"
 #include "game/scripts/scene_setup.h"
 #include "game/world/interaction/letter_object.h"
@@ -111,6 +113,30 @@ TEST_F(Scripts, TorchesFollowDayAndNightWhileTheHoursRule) {
     Broadcasts::send(EnvironmentEvents::DAY_STAGE_CHANGED, stage, rules);
     EXPECT_EQ(torch.active(), burns);
   }
+}
+
+TEST_F(Scripts, AFaultyLampFlashesForOneStepAtATime) {
+  Object& lamp = createObject("Lamp");
+  const Light& light = lamp.add<Light>();
+  lamp.add<Lights_blinking>();
+  draws({3, 0.5, 0.2, 2});
+  std::vector<float> flashes;
+  for (int step = 0; step < 100; ++step) {
+    run().frame(Clock::kPhysicsStep);
+    if (light.intensity != 1) flashes.push_back(light.intensity);
+  }
+  EXPECT_EQ(flashes, (std::vector{3.0f, 0.2f}));
+}
+
+TEST_F(Scripts, AClockGoesOnAfterItWasHidden) {
+  content("templates/Clock.json", R"({ "label": "It is {0}", "DateUpdater": {} })");
+  const Label& clock = *place<Label>("Clock");
+  const std::string atFirst = clock.text();
+  clock.object().setActive(false);
+  advance(3);
+  EXPECT_EQ(clock.text(), atFirst);
+  clock.object().setActive(true);
+  EXPECT_NE(clock.text(), atFirst);
 }
 
 }  // namespace

@@ -156,6 +156,8 @@ const Script kScripts[] = {
     {R"("looks": "crate", "RaidBuildingDissolveHelperBehaviour": { "timeToDissolve": 0.5 })", "", "gone"},
     {R"("looks": "crate", "DissolveEnemyHelper": { "timeToDissolve": 0.5 }, "DissolveTimelineMobs": { "dissolveTimeline": "Script" })",
      "", "gone"},
+    {R"("BusHint": { "HintArrow": "Off", "BusArrow": "On" })", "enter", "-On +Off"},
+    {R"("DefaultInteractionObject": {}, "BedContoller": {})", "enter", ""},
     // Doors, leaks and lamps
     {kDoor + R"("SimpleColliderDoorOpen": {})", "enter", "", "", doorIsOpen},
     {kDoor + R"("SimpleColliderDoorOpen": {})", "enter leave", "", "", std::not_fn(doorIsOpen)},

@@ -4,6 +4,7 @@
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/repair_ui.h"
+#include "game/environment/minigames/mini_game_window.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/locations/location_exit.h"
 #include "game/ui/hud/status.h"
@@ -95,6 +96,8 @@ class EveryPlace : public VisitorTest {
         CardAccessUI::Instance->SendTapped(*card);
       return press("OpenButton");
     }
+    if (press("LogIn") || shownButton("RightWord")) return workTerminal();
+    if (auto* game = findFirst<Minigames::MiniGameWindow>(); game && game->isPlayed()) game->WinMiniGame();
     if (shownButton("Key14")) return std::ranges::any_of(codes, [this](const auto& code) { return type(code); });
     if (isOpen<RepairUI>()) {
       for (const auto& [part, amount] : RepairUI::Instance->currentBlueprint->requiredItems) {
@@ -103,10 +106,20 @@ class EveryPlace : public VisitorTest {
       RepairUI::Instance->Repair();
       return true;
     }
+    if (Item* note = Inventory::FindItemInventory(ItemName::Resources_TornMapHalf)) note->Use();
     const std::string words = screen();
     static const std::regex kCode(R"(\d{4})");
     codes.insert(std::sregex_token_iterator(words.begin(), words.end(), kCode), {});
     return true;
+  }
+
+  // Finds the password, and does the first thing on the menu.
+  bool workTerminal() {
+    press("RightWord");
+    pass(2.2);
+    const bool hasMenu = press("ToggleDoorPrefab(Clone)");
+    pass(2);
+    return hasMenu;
   }
 
   bool type(const std::string& code) {
