@@ -36,6 +36,14 @@ const Ragdoll* fallen(const Object& object) {
   return ragdoll && ragdoll->isLoose() ? ragdoll : nullptr;
 }
 
+// The nearest one. A figure whose own is switched off is posed by what holds it, if that has one.
+Animator* animatorOf(const Object& figure) {
+  auto* own = figure.findAbove<Animator>();
+  const Object* holder = own && !own->isEnabled() ? own->object().parent() : nullptr;
+  auto* other = holder ? holder->findAbove<Animator>() : nullptr;
+  return other && other->isEnabled() ? other : own;
+}
+
 }  // namespace
 
 void Model::onCreate() {
@@ -142,7 +150,7 @@ Matrix Model::jointPlacement(std::string_view joint) const {
 std::vector<PlayingPose> Model::poses() const {
   if (!held_.empty() && ::time().realNow() < heldUntil_) return held_;
   std::vector<PlayingPose> all;
-  if (auto* animator = object().findAbove<Animator>(); animator && animator->machine) {
+  if (Animator* animator = animatorOf(object()); animator && animator->machine) {
     for (const Animator::Pose& pose : animator->poses())
       all.push_back({*pose.clip, pose.part, pose.weight, pose.layer > 0});
     return all;

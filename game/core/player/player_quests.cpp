@@ -26,6 +26,12 @@ bool isQuestSuccessful(std::string_view id) {
   return quest && quest->state() == QuestState::Successful;
 }
 
+bool isNodeActive(std::string_view questId, std::string_view nodeId) {
+  const Quest* quest = playerQuest(questId);
+  const QuestRuntime::Node* node = quest ? quest->node(nodeId) : nullptr;
+  return node && node->state() == QuestRuntime::NodeState::Active;
+}
+
 void giveQuest(const Quest* asset) {
   if (asset && playerJournal()) QuestGraphHelper::AddQuest(*playerJournal(), *asset);
 }

@@ -17,6 +17,7 @@ QuestRuntime::Journal* playerJournal();
 QuestRuntime::Quest* playerQuest(std::string_view id);
 bool isQuestActive(std::string_view id);
 bool isQuestSuccessful(std::string_view id);
+bool isNodeActive(std::string_view questId, std::string_view nodeId);
 // Starts it, unless he has it already.
 void giveQuest(const QuestRuntime::Quest* asset);
 
