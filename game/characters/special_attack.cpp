@@ -3,13 +3,17 @@
 #include <algorithm>
 
 #include "engine/animation/animator.h"
+#include "engine/content/content.h"
 #include "engine/core/clock.h"
+#include "engine/core/scene.h"
+#include "engine/maths/rounding.h"
 #include "engine/physics/collider.h"
 #include "engine/scenery/particles.h"
 #include "engine/scenery/world_sprite.h"
 #include "game/characters/base_character_controller.h"
 #include "game/characters/combat.h"
 #include "game/characters/enemies/enemy_audio_controller.h"
+#include "game/characters/enemies/enemy_character_controller.h"
 #include "game/core/if_present.h"
 #include "game/core/player/the_hero.h"
 
@@ -19,6 +23,8 @@ REGISTER(SlamAttack)
 namespace {
 
 constexpr float kMarkSeconds = 1;
+constexpr float kSecondsToImpact = 1.2f;  // as in the clip
+constexpr const char* kMarkOfBlow = "Enemies/parts/MarkOfBlow";
 
 BaseCharacterController* victimOf(const Collider& collider) {
   return isHero(collider) ? collider.object().find<BaseCharacterController>() : nullptr;
@@ -40,6 +46,15 @@ void SpecialAttackController::SpecialCompleted() {
   OnSpecialAttackCompleted();
 }
 
+void SlamAttack::onStart() {
+  if (radius <= 0) return;
+  mark_ = &instantiate(*loadTemplate(kMarkOfBlow), &object());
+  AreaVisualizer = mark_->child("SlamRing");
+  AreaVisualizer->setLocalScale(Vector3{radius, 1, radius} / object().worldScale().x);
+  SlamEffect = mark_->findBelow<Particles>();
+  SlamEffect->volume = {radius, radius, 0};
+}
+
 bool SlamAttack::CanPerformAttack() const {
   return SkillCooldownTimer > SkillCooldown && characterController &&
          characterController->DistanceToPlayer <= SlamMaxDistance;
@@ -49,6 +64,7 @@ void SlamAttack::PerformAttack() {
   isPerforming = true;
   setShown(AreaVisualizer, true);
   if (AreaVisualizer && SpriteAreaVisualizer) start(fadeMarkIn());
+  if (mark_ && livingHero()) start(fillMark());
   if (animator && SpecialAttackNum == 1) animator->setTrigger("SpecialAttack1Trigger");
   if (animator && SpecialAttackNum == 2) animator->setTrigger("SpecialAttack2Trigger");
 }
@@ -61,17 +77,38 @@ Routine SlamAttack::fadeMarkIn() {
   }
 }
 
+// The mark stays where it was laid, however he turns, and is full at the moment of the blow.
+Routine SlamAttack::fillMark() {
+  const Vector3 feet = object().position(), prey = livingHero()->object().position();
+  const Vector3 spot = aimsAtSurvivor ? prey : feet + (prey - feet).atHeight(0).normalised() * ahead;
+  Object& filling = *AreaVisualizer->child("Filling");
+  for (float raised = 0; AreaVisualizer->active(); raised += time().delta() * (animator ? animator->speed : 1)) {
+    const float part = clamp01(raised / kSecondsToImpact);
+    mark_->setPosition(spot);
+    filling.setLocalScale({part, 1, part});
+    co_await nextFrame();
+  }
+}
+
+bool SlamAttack::threatens(Vector3 place) const {
+  return mark_ && AreaVisualizer->active() && (place - mark_->position()).atHeight(0).length() <= radius;
+}
+
+int SlamAttack::damage() const {
+  const auto* enemy = object().find<EnemyCharacterController>();
+  return SlamDamage > 0 || !enemy ? SlamDamage : halfToEven(timesHitDamage * static_cast<float>(enemy->HitDamage));
+}
+
 void SlamAttack::SlamPerformed() {
   if (!isPerforming) return;
-  if (area) {
+  if (mark_) {
     affectedCharacters.clear();
     BaseCharacterController* hero = livingHero();
-    if (hero && area->nearestPoint(hero->object().position()) == hero->object().position())
-      affectedCharacters.push_back(hero);
+    if (hero && threatens(hero->object().position())) affectedCharacters.push_back(hero);
   }
   // A death takes its victim out of the area.
   for (BaseCharacterController* victim : std::vector(affectedCharacters)) {
-    if (victim && !victim->isDead()) victim->TakeDamage(SlamDamage, DamageType::Hit, true, false, 0);
+    if (victim && !victim->isDead()) victim->TakeDamage(damage(), DamageType::Hit, true, false, 0);
   }
   if (SlamEffect) SlamEffect->play();
   setShown(SlamEffectObject, true);

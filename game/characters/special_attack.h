@@ -35,19 +35,24 @@ class SpecialAttackController : public Component {
 };
 
 // A mark grows on the ground, and then the blow falls on it. It hurts the survivor if he is still inside the area of
-// this object.
+// this object. With a `radius` it brings its own mark and needs no area: "SlamAttack": { "radius": 2 } is a whole blow.
 class SlamAttack : public SpecialAttackController {
  public:
   bool CanPerformAttack() const override;
   void PerformAttack() override;
   void SlamPerformed();  // the clip calls it at the impact
+  bool threatens(Vector3 place) const;  // his own mark lies there now
   void SpecialCompleted() override;
   void CancelAttack() override;
 
+  void onStart() override;
   void onAreaEnter(Collider& other) override;
   void onAreaExit(Collider& other) override;
 
-  Ref<Collider> area;  // in place of that of this object, for one who has a body of his own there
+  float radius = 0;
+  float ahead = 1.2f;           // from his feet to the middle of the mark
+  bool aimsAtSurvivor = false;  // the mark lies under the survivor instead: something is thrown, or breaks out there
+  float timesHitDamage = 2.5f;  // counts where no `SlamDamage` is given
   Ref<Object> AreaVisualizer;
   Ref<WorldSprite> SpriteAreaVisualizer;
   Ref<Particles> SlamEffect;
@@ -56,12 +61,15 @@ class SlamAttack : public SpecialAttackController {
   float SlamMaxDistance = 5;
   int SpecialAttackNum = 1;
 
-  FIELDS(area, AreaVisualizer, SpriteAreaVisualizer, SlamEffect, SlamEffectObject, SlamDamage, SlamMaxDistance,
+  FIELDS(radius, ahead, aimsAtSurvivor, timesHitDamage, AreaVisualizer, SpriteAreaVisualizer, SlamEffect, SlamEffectObject, SlamDamage, SlamMaxDistance,
          SpecialAttackNum)
   OPERATIONS(SlamPerformed)
 
  private:
   Routine fadeMarkIn();
+  Routine fillMark();
+  int damage() const;
 
+  Ref<Object> mark_;
   std::vector<Ref<BaseCharacterController>> affectedCharacters;
 };

@@ -5,6 +5,7 @@
 #include "engine/navigation/navigation.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/resurrection.h"
+#include "game/characters/special_attack.h"
 #include "game/core/player/player_quests.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/places/base_location.h"
@@ -148,6 +149,7 @@ void HonestPlayer::fight(BaseCharacterController& enemy) {
   const Ref<BaseCharacterController> foe = &enemy;
   for (const double end = costs.seconds + kLongestFight;
        foe && !foe->isDead() && hero().enemyTarget && costs.seconds < end;) {
+    if (const auto* slam = foe->object().find<SlamAttack>()) stepOutOf(*slam);
     hero().Attack();
     pass(kStep / 2);
     lookAfterHimself();
@@ -155,6 +157,25 @@ void HonestPlayer::fight(BaseCharacterController& enemy) {
   }
   hero().StopMovingToEnemy();
   hero().StopAttack();
+}
+
+// Along the first way out of the mark that is open, and there he waits for the blow.
+void HonestPlayer::stepOutOf(const SlamAttack& slam) {
+  if (!slam.threatens(place())) return;
+  const Ref<const SlamAttack> blow = &slam;
+  hero().StopMovingToEnemy();
+  hero().StopAttack();
+  const Vector3 away = (place() - slam.object().position()).normalised() * (slam.radius + 1.2f);
+  for (const float turn : {0.0f, 60.0f, -60.0f, 120.0f, -120.0f}) {
+    const auto goal = navigation().nearest(place() + Rotation::about(kUp, turn) * away, 0.5f);
+    if (!goal || slam.threatens(*goal)) continue;
+    const Vector3 marked = place();
+    while (blow && blow->threatens(marked)) {
+      if (legs().State != State::Moving) legs().MoveTo(*goal, 0.1f);
+      pass(kStep / 2);
+    }
+    return;
+  }
 }
 
 void HonestPlayer::fightOut(const StoryFight& siege) {

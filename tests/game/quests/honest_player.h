@@ -7,12 +7,13 @@
 #include "game/inventory/items/crafting_blueprint.h"
 #include "tests/game/characters/hero/hero_test.h"
 
+class SlamAttack;
 class BuildingItem;
 class InteractionObject;
 class StoryFight;
 
 // Somebody who plays with nothing but what he finds. He walks every metre, waits out every bench and journey, and hears
-// everybody out. He is no artist: he stands and strikes, never dodges or sneaks, and wears what he is given.
+// everybody out. He is no artist: he steps out of marks but never sneaks, and wears what he is given.
 class HonestPlayer : public HeroTest {
  protected:
   using Things = std::map<ItemName, int>;
@@ -94,6 +95,7 @@ class HonestPlayer : public HeroTest {
   void lookAfterHimself();
   bool consume(const KnownStat& stat);
   void dress();
+  void stepOutOf(const SlamAttack& slam);
   void fight(BaseCharacterController& enemy);
   BaseCharacterController* attacker() const;
   bool stepUpTo(InteractionObject& thing);

@@ -256,6 +256,18 @@ TEST_F(EnemyTest, ASlamHitsOnlyWhoStaysInItsRing) {
   }
 }
 
+TEST_F(EnemyTest, AnAimedSlamFallsWhereHeStoodAndWeighsSeveralBlows) {
+  beginWith(R"({ "template": "Enemies/Butcher", "position": [0, 0, 1.9], "BossCharacterController": { "HitDamage": 10 },
+                 "SlamAttack": { "radius": 1, "ahead": -5, "aimsAtSurvivor": true, "SkillCooldownTimer": 100 } })");
+  const SlamAttack& slam = *findEvery<SlamAttack>().front();
+  ASSERT_TRUE(happensWithin(3, [&] { return slam.threatens(place()); }));
+  EXPECT_FALSE(slam.threatens(place() + Vector3{1.2f, 0, 0}));
+  const int before = hero().Health;
+  advance(1.4);
+  EXPECT_EQ(before - hero().Health, 30);
+  EXPECT_FALSE(slam.threatens(place()));
+}
+
 TEST_F(EnemyTest, ASpecialEnemyDiesOnlyByTheSurvivorsHand) {
   beginWith(R"({ "template": "Enemies/parts/Dead", "position": [0, 0, 20], "EnemyMovementController": {},
                  "EnemySpecialCharacterController": { "StartHealth": 300, "isImmortal": true, "minHealth": 50 } })");
