@@ -7,6 +7,7 @@
 #include "engine/core/clock.h"
 #include "engine/looks/model.h"
 #include "engine/looks/plain_mesh.h"
+#include "engine/looks/silhouette.h"
 #include "engine/physics/collider.h"
 #include "game/core/interaction/interaction_object.h"
 #include "player/graphics.h"
@@ -216,6 +217,8 @@ void ModelPictures::follow(Model& model, ModelPicture& picture) {
     picture.surface->setVisibilityFlags(seenBy(camera) |
                                         (model.castsShadow && !water && camera == 0 ? kMovingShadow : 0u));
     picture.surface->setTint(tint);
+    if (const auto* silhouette = model.object().findAbove<Silhouette>())
+      picture.surface->setSilhouette(silhouette->colour, silhouette->isForemost);
     ++moving_;
   } else if (!moved && !picture.look->skeleton) {
     return;

@@ -203,6 +203,17 @@ void main() { gl_Position = viewProjection * vec4(placed(vertex, 1.0), 1.0); }
 )";
 constexpr const char* kShadowPixel = "void main() { pixel = depthPixel(); }\n";
 
+// Moved towards the eye, so that grass and what he holds don't count as hiding him.
+constexpr const char* kSilhouetteVertex = R"(
+uniform mat4 viewProjection;
+uniform vec3 eye;
+void main() {
+  vec3 at = placed(vertex, 1.0);
+  gl_Position = viewProjection * vec4(at + normalize(eye - at) * 0.55, 1.0);
+}
+)";
+constexpr const char* kSilhouettePixel = "uniform vec4 tint;\nvoid main() { pixel = tint; }\n";
+
 // Particles, lines and sprites in the world. A place below 0 in the texture stands for a soft round spot.
 constexpr const char* kEffectVertex = R"(
 uniform mat4 viewProjection;
@@ -266,8 +277,8 @@ Ogre::Vector3 plain(Colour colour) {
   return {colour.r, colour.g, colour.b};
 }
 
-Ogre::Pass& onlyPass(Ogre::Material& material) {
-  return *material.getTechnique(0)->getPass(0);
+Ogre::Pass& colourPass(Ogre::Material& material) {
+  return *material.getTechnique(0)->getPasses().back();
 }
 
 }  // namespace
@@ -276,6 +287,7 @@ Shaders::Shaders(bool embedded) : embedded_(embedded) {
   makeSurfaces();
   for (const Effect effect : {Effect::Covering, Effect::Glowing, Effect::Picture})
     effects_[static_cast<int>(effect)] = makeEffects(effect);
+  silhouette_ = makeSilhouette();
   widgets_ = makeWidgets();
 }
 
@@ -325,7 +337,15 @@ Ogre::MaterialPtr Shaders::makeSurface(Placement placement, bool lamps, bool cle
   auto material = Ogre::MaterialManager::getSingleton().getByName(name, kGroup);
   const bool isNew = !material;
   if (isNew) material = Ogre::MaterialManager::getSingleton().create(name, kGroup);
-  Ogre::Pass& pass = onlyPass(*material);
+  // Of a clear thing only the nearest faces are seen: a first pass finds them.
+  if (isNew && clear && !water) {
+    Ogre::Pass& first = *material->getTechnique(0)->getPass(0);
+    drawDepthOnly(first, placement);
+    first.setColourWriteEnabled(false);
+    first.setTransparentSortingForced(true);
+    material->getTechnique(0)->createPass();
+  }
+  Ogre::Pass& pass = colourPass(*material);
   pass.removeAllTextureUnitStates();
   pass.setCullingMode(Ogre::CULL_ANTICLOCKWISE);
   const std::string variant = name + (shadows_ ? "" : " plain");
@@ -363,17 +383,21 @@ Ogre::MaterialPtr Shaders::makeSurface(Placement placement, bool lamps, bool cle
 }
 
 void Shaders::addShadowTechnique(Ogre::Material& material, Placement placement) {
+  Ogre::Technique* technique = material.createTechnique();
+  technique->setSchemeName(kShadowScheme);
+  Ogre::Pass& pass = *technique->createPass();
+  drawDepthOnly(pass, placement);
+  pass.setColourWriteEnabled(embedded_);
+}
+
+void Shaders::drawDepthOnly(Ogre::Pass& pass, Placement placement) {
   const std::string name = "shadow " + std::to_string(static_cast<int>(placement));
   const std::string settings = "#define PLACEMENT " + std::to_string(static_cast<int>(placement)) + "\n";
   program(name, std::string(kPlacement) + kShadowVertex, settings, true);
   program(name, kShadowPixel, settings, false);
-  Ogre::Technique* technique = material.createTechnique();
-  technique->setSchemeName(kShadowScheme);
-  Ogre::Pass& pass = *technique->createPass();
   pass.setVertexProgram(name + " corners");
   pass.setFragmentProgram(name + " pixels");
   pass.setCullingMode(Ogre::CULL_NONE);
-  pass.setColourWriteEnabled(embedded_);
   pass.setDepthBias(-1, -2);
   const auto corners = pass.getVertexProgramParameters();
   corners->setNamedAutoConstant("viewProjection", GpuProgramParameters::ACT_VIEWPROJ_MATRIX);
@@ -383,13 +407,32 @@ void Shaders::addShadowTechnique(Ogre::Material& material, Placement placement) 
     corners->setNamedAutoConstant("joints", GpuProgramParameters::ACT_WORLD_MATRIX_ARRAY_3x4);
 }
 
+Ogre::MaterialPtr Shaders::makeSilhouette() {
+  const std::string name = "silhouette";
+  const std::string settings = "#define PLACEMENT " + std::to_string(static_cast<int>(Placement::Jointed)) + "\n";
+  auto material = Ogre::MaterialManager::getSingleton().create(name, kGroup);
+  Ogre::Pass& pass = colourPass(*material);
+  pass.setCullingMode(Ogre::CULL_ANTICLOCKWISE);
+  pass.setDepthFunction(Ogre::CMPF_GREATER);
+  pass.setDepthWriteEnabled(false);
+  pass.setVertexProgram(program(name, std::string(kPlacement) + kSilhouetteVertex, settings, true));
+  pass.setFragmentProgram(program(name, kSilhouettePixel, settings, false));
+  const auto corners = pass.getVertexProgramParameters();
+  corners->setNamedAutoConstant("viewProjection", GpuProgramParameters::ACT_VIEWPROJ_MATRIX);
+  corners->setNamedAutoConstant("eye", GpuProgramParameters::ACT_CAMERA_POSITION);
+  corners->setNamedAutoConstant("joints", GpuProgramParameters::ACT_WORLD_MATRIX_ARRAY_3x4);
+  pass.getFragmentProgramParameters()->setNamedAutoConstant("tint", GpuProgramParameters::ACT_CUSTOM, 0);
+  material->load();
+  return material;
+}
+
 Ogre::MaterialPtr Shaders::makeEffects(Effect effect) {
   const bool glowing = effect == Effect::Glowing, pictures = effect == Effect::Picture;
   const std::string name = "effects " + std::to_string(static_cast<int>(effect));
   const std::string settings = std::string("#define GLOWING ") + (glowing ? "1.0" : "0.0") + "\n#define PICTURE " +
                                std::to_string(pictures) + "\n";
   auto material = Ogre::MaterialManager::getSingleton().create(name, kGroup);
-  Ogre::Pass& pass = onlyPass(*material);
+  Ogre::Pass& pass = colourPass(*material);
   pass.setCullingMode(Ogre::CULL_NONE);
   pass.setDepthWriteEnabled(false);
   pass.setSceneBlending(Ogre::SBF_SOURCE_ALPHA, glowing ? Ogre::SBF_ONE : Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);
@@ -407,7 +450,7 @@ Ogre::MaterialPtr Shaders::makeEffects(Effect effect) {
 
 Ogre::MaterialPtr Shaders::makeWidgets() {
   auto material = Ogre::MaterialManager::getSingleton().create("widgets", kGroup);
-  Ogre::Pass& pass = onlyPass(*material);
+  Ogre::Pass& pass = colourPass(*material);
   pass.setCullingMode(Ogre::CULL_NONE);
   pass.setDepthCheckEnabled(false);
   pass.setDepthWriteEnabled(false);
@@ -425,7 +468,7 @@ void Shaders::setShadowMaps(const Ogre::TexturePtr& standing, const Ogre::Textur
     for (auto& lamps : placements) {
       for (const Ogre::MaterialPtr& material : lamps) {
         if (!material) continue;
-        Ogre::Pass& pass = onlyPass(*material);
+        Ogre::Pass& pass = colourPass(*material);
         pass.removeAllTextureUnitStates();
         int unit = 0;
         for (const auto& [name, map] : {std::pair("standing", standing), std::pair("moving", moving)}) {
@@ -445,13 +488,13 @@ void Shaders::setShadowMaps(const Ogre::TexturePtr& standing, const Ogre::Textur
 }
 
 void Shaders::setEffectPicture(const Ogre::TexturePtr& texture) {
-  onlyPass(*effects(Effect::Picture)).getTextureUnitState(0)->setTexture(texture);
+  colourPass(*effects(Effect::Picture)).getTextureUnitState(0)->setTexture(texture);
 }
 
 void Shaders::setFrameLight(const FrameLight& light) {
   const Ogre::Vector2 fogReach(light.fogStart, 1 / std::max(light.fogEnd - light.fogStart, 0.01f));
   const auto setAir = [&](const Ogre::MaterialPtr& material) {
-    const auto corners = onlyPass(*material).getVertexProgramParameters();
+    const auto corners = colourPass(*material).getVertexProgramParameters();
     corners->setNamedConstant("fog", plain(light.fog));
     corners->setNamedConstant("fogReach", fogReach);
     return corners;
@@ -472,7 +515,7 @@ void Shaders::setFrameLight(const FrameLight& light) {
         corners->setNamedConstant("sky", plain(light.sky));
         corners->setNamedConstant("ground", plain(light.ground));
         if (!shadows_) continue;
-        onlyPass(*material).getFragmentProgramParameters()->setNamedConstant("shade", light.shadowStrength);
+        colourPass(*material).getFragmentProgramParameters()->setNamedConstant("shade", light.shadowStrength);
         corners->setNamedConstant("shadowView", Ogre::Matrix4(Ogre::Affine3(&light.shadowView.cells[0][0])));
       }
     }

@@ -54,6 +54,8 @@ class Shaders {
   // Corners in world places, one placement, one for each joint, and one placement with ripples.
   enum class Placement { World, Moving, Jointed, Water };
   Ogre::MaterialPtr surface(Placement placement, bool lamps, bool clear) const;
+  // For what is hidden of a jointed figure.
+  const Ogre::MaterialPtr& silhouette() const { return silhouette_; }
   // Soft spots that cover or shine, and pictures from a texture.
   enum class Effect { Covering, Glowing, Picture };
   Ogre::MaterialPtr effects(Effect effect) const { return effects_[static_cast<int>(effect)]; }
@@ -62,14 +64,17 @@ class Shaders {
  private:
   void makeSurfaces();
   Ogre::MaterialPtr makeSurface(Placement placement, bool lamps, bool clear);
+  Ogre::MaterialPtr makeSilhouette();
   Ogre::MaterialPtr makeEffects(Effect effect);
   Ogre::MaterialPtr makeWidgets();
   void addShadowTechnique(Ogre::Material& material, Placement placement);
+  void drawDepthOnly(Ogre::Pass& pass, Placement placement);
   std::string program(const std::string& name, const std::string& source, const std::string& settings, bool vertex);
 
   bool embedded_;
   bool shadows_ = true;
   Ogre::MaterialPtr surfaces_[4][2][2];
   Ogre::MaterialPtr effects_[3];
+  Ogre::MaterialPtr silhouette_;
   Ogre::MaterialPtr widgets_;
 };

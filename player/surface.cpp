@@ -2,6 +2,7 @@
 
 #include <OgreCamera.h>
 #include <OgreHardwareBufferManager.h>
+#include <OgreMaterialManager.h>
 #include <OgreSceneManager.h>
 #include <OgreSceneNode.h>
 
@@ -12,6 +13,11 @@ namespace {
 
 constexpr std::size_t kSmallIndices = 65536;
 constexpr int kTint = 0, kLampPlaces = 1, kLampColours = 1 + Shaders::kLamps, kLampRooms = 1 + 2 * Shaders::kLamps;
+
+// The order of drawing: scenery, figures with a silhouette, water, effects, and last what has turned clear. Each
+// silhouette comes one step before its figure.
+constexpr Ogre::uint8 kQueueOfFigures = 53, kQueueOfForemost = 55;
+constexpr Ogre::uint8 kQueueOfWater = Ogre::RENDER_QUEUE_6, kQueueOfClear = Ogre::RENDER_QUEUE_8;
 
 Ogre::Affine3 affine(const Matrix& matrix) {
   return Ogre::Affine3(&matrix.cells[0][0]);
@@ -59,6 +65,22 @@ Ogre::RenderOperation MeshBuffers::operation() const {
   return operation;
 }
 
+// The same triangles and joints once more, with the material of silhouettes.
+class Surface::HiddenPart : public Ogre::Renderable {
+ public:
+  explicit HiddenPart(Surface& whole) : whole_(whole) {}
+
+  const Ogre::MaterialPtr& getMaterial() const override { return whole_.shaders_.silhouette(); }
+  void getRenderOperation(Ogre::RenderOperation& operation) override { whole_.getRenderOperation(operation); }
+  void getWorldTransforms(Ogre::Matrix4* transforms) const override { whole_.getWorldTransforms(transforms); }
+  unsigned short getNumWorldTransforms() const override { return whole_.getNumWorldTransforms(); }
+  Ogre::Real getSquaredViewDepth(const Ogre::Camera* eye) const override { return whole_.getSquaredViewDepth(eye); }
+  const Ogre::LightList& getLights() const override { return whole_.getLights(); }
+
+ private:
+  Surface& whole_;
+};
+
 Surface::Surface(Ogre::SceneManager& scene, const Shaders& shaders, std::shared_ptr<const MeshBuffers> buffers,
                  Shaders::Placement placement)
     : shaders_(shaders), buffers_(std::move(buffers)), placement_(placement) {
@@ -94,6 +116,22 @@ void Surface::setTint(Colour tint) {
   if (clear == clear_) return;
   clear_ = clear;
   chooseMaterial();
+  const bool isWater = placement_ == Shaders::Placement::Water;
+  setRenderQueueGroup(!clear ? queueWhileSolid_ : isWater ? kQueueOfWater : kQueueOfClear);
+}
+
+void Surface::setSilhouette(Colour colour, bool isForemost) {
+  queueWhileSolid_ = isForemost ? kQueueOfForemost : kQueueOfFigures;
+  if (!clear_) setRenderQueueGroup(queueWhileSolid_);
+  if (placement_ != Shaders::Placement::Jointed) return;
+  hiddenPart_ = std::make_unique<HiddenPart>(*this);
+  hiddenPart_->setCustomParameter(kTint, Ogre::Vector4(colour.r, colour.g, colour.b, 1));
+}
+
+void Surface::_updateRenderQueue(Ogre::RenderQueue* queue) {
+  SimpleRenderable::_updateRenderQueue(queue);
+  const bool isSeen = Ogre::MaterialManager::getSingleton().getActiveScheme() != Shaders::kShadowScheme;
+  if (hiddenPart_ && isSeen && !clear_) queue->addRenderable(hiddenPart_.get(), queueWhileSolid_ - 1);
 }
 
 void Surface::setWaves(Vector2 perMetre, float phase, float gloss) {

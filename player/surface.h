@@ -1,5 +1,6 @@
 #pragma once
 
+#include <OgreRenderQueue.h>
 #include <OgreSimpleRenderable.h>
 
 #include <memory>
@@ -52,14 +53,19 @@ class Surface : public Ogre::SimpleRenderable {
   void place(const Matrix& object, const std::vector<Matrix>& joints, const Bounds& bounds);
   void setTint(Colour tint);
   void setWaves(Vector2 perMetre, float phase, float gloss);
+  // Draws it after the scenery, and what that hides of a figure in this colour.
+  void setSilhouette(Colour colour, bool isForemost);
   void light(const std::vector<LampLight>& lamps);
 
+  void _updateRenderQueue(Ogre::RenderQueue* queue) override;
   void getWorldTransforms(Ogre::Matrix4* transforms) const override;
   unsigned short getNumWorldTransforms() const override { return static_cast<unsigned short>(placements_.size()); }
   Ogre::Real getSquaredViewDepth(const Ogre::Camera* camera) const override;
   Ogre::Real getBoundingRadius() const override { return mBox.getHalfSize().length(); }
 
  private:
+  class HiddenPart;
+
   void chooseMaterial();
 
   const Shaders& shaders_;
@@ -67,6 +73,8 @@ class Surface : public Ogre::SimpleRenderable {
   Shaders::Placement placement_;
   std::vector<Ogre::Affine3> placements_{Ogre::Affine3::IDENTITY};
   Bounds bounds_;
+  std::unique_ptr<HiddenPart> hiddenPart_;
+  Ogre::uint8 queueWhileSolid_ = Ogre::RENDER_QUEUE_MAIN;
   bool lit_ = false;
   bool clear_ = false;
 };

@@ -1,0 +1,3 @@
+#include "engine/looks/silhouette.h"
+
+REGISTER(Silhouette)

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/maths/colour.h"
+
+// The figure of this object is never lost behind a wall: whatever is hidden of it shows in one flat colour.
+class Silhouette : public Component {
+ public:
+  Colour colour;
+  bool isForemost = false;  // it also shows through others who have a silhouette
+
+  FIELDS(colour, isForemost)
+};
