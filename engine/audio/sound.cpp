@@ -17,6 +17,7 @@ namespace {
 
 constexpr float kSeam = 0.5f;  // seconds in which a seamless sound passes from its end to its start
 constexpr float kFull = 32767;
+constexpr float kUnbent = 0.6f;  // of the full level
 
 // A recording as libsndfile reads it out of memory.
 class Recording {
@@ -105,6 +106,20 @@ std::vector<std::int16_t> samplesOf(const std::vector<float>& mix, float volume)
   return result;
 }
 
+// Music is as loud as its average, so that all pieces match. Its few peaks are bent to fit.
+std::vector<std::int16_t> samplesOfMusic(const std::vector<float>& mix, float volume) {
+  double power = 0;
+  for (const float sample : mix) power += sample * sample;
+  const float factor = power > 0 ? volume / static_cast<float>(std::sqrt(power / static_cast<double>(mix.size()))) : 0;
+  std::vector<std::int16_t> result(mix.size());
+  std::transform(mix.begin(), mix.end(), result.begin(), [&](float sample) {
+    const float level = std::fabs(sample * factor), room = 1 - kUnbent;
+    const float bent = level <= kUnbent ? level : kUnbent + room * std::tanh((level - kUnbent) / room);
+    return static_cast<std::int16_t>(halfToEven(std::copysign(bent, sample) * kFull));
+  });
+  return result;
+}
+
 // What a sound without a recording is made of.
 struct Mixture {
   std::vector<Tone> tones;
@@ -167,8 +182,8 @@ const std::vector<std::int16_t>& Sound::samples() const {
 std::function<std::vector<std::int16_t>()> Sound::making() const {
   if (!file.empty()) return [bytes = loadText(file).value_or("")] { return Recording(bytes).samples(); };
   if (!score.empty() && length_ > 0)
-    return [piece = Score::read(loadText(score).value_or("")), loudest = volume] {
-      return samplesOf(piece.play(), loudest);
+    return [piece = Score::read(loadText(score).value_or("")), average = volume] {
+      return samplesOfMusic(piece.play(), average);
     };
   Mixture mixture{tones, static_cast<unsigned>(NameHash(name()).value), volume, room, roomSize, tail, seamless, round};
   return [mixture = std::move(mixture)] { return mixture.mix(); };

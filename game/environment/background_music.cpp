@@ -4,15 +4,19 @@
 #include "engine/content/content.h"
 #include "engine/core/run.h"
 #include "engine/text/strings.h"
+#include "game/characters/base_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/names/quest_names.h"
 #include "game/core/player/audio_settings.h"
 #include "game/environment/day_stage.h"
 #include "game/environment/fade.h"
+#include "game/locations/location_settings.h"
 
 REGISTER(BackgroundMusic)
 REGISTER(BackgroundMusicManager)
+REGISTER(TitleMusic)
+REGISTER(ChanceCalls)
 REGISTER(PlaySounOnEnable)
 REGISTER(Background_Sound)
 
@@ -20,6 +24,24 @@ namespace {
 
 constexpr int kHuntersOfDanger = 3;
 constexpr double kSecondsAfterDanger = 10;  // so that the music does not change with every one who falls
+constexpr float kFaintestCall = 0.35f;
+
+bool isHuntingBoss(const BaseCharacterController* enemy) {
+  if (!enemy || std::ranges::count(enemy->Classifications, Classification::Miniboss) == 0) return false;
+  const auto* legs = enemy->object().find<BaseMovementController>();
+  return legs && legs->isHuntingNow();
+}
+
+bool isInDanger(const PlayerMainCharacterController& hero) {
+  if (hero.HuntingEnemiesCount >= kHuntersOfDanger) return true;
+  const LocationSettings* place = LocationSettings::Instance;
+  return hero.HuntingEnemiesCount > 0 && place && std::ranges::any_of(place->EnemyBaseControllers, isHuntingBoss);
+}
+
+// Its own chance, so that no draw of the game depends on a crow.
+Random chanceOf(const Object& source) {
+  return Random(std::hash<std::string>()(source.name()) + static_cast<std::uint64_t>(time().frame()));
+}
 
 }  // namespace
 
@@ -100,10 +122,32 @@ void BackgroundMusicManager::onFrame() {
 
 Sound* BackgroundMusicManager::pieceOfMood() {
   const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
-  if (hero && hero->isRunning() && hero->HuntingEnemiesCount >= kHuntersOfDanger)
+  if (hero && hero->isRunning() && isInDanger(*hero))
     dangerUntil_ = time().now() + kSecondsAfterDanger;
   if (time().now() < dangerUntil_) return dangerClip;
   return currentDayStage() == DayStages::Night ? nightClip.get() : nullptr;
+}
+
+void TitleMusic::onStart() {
+  keepAcrossScenes(object());
+  FadeUpAndPlay(piece, 1);
+  start(lastUntilFirstPlace());
+}
+
+Routine TitleMusic::lastUntilFirstPlace() {
+  while (!BackgroundMusicManager::Instance || !BackgroundMusicManager::Instance->currentMusic()) co_await nextFrame();
+  FadeOutAndDestroy();
+  co_await fade(BackgroundMusicManager::SECONDS_FADE_OUT,
+                [this, from = bed->volume](float part) { bed->volume = (1 - part) * from; });
+}
+
+Routine ChanceCalls::call() {
+  Random chance = chanceOf(object());
+  SoundSource& source = *object().find<SoundSource>();
+  while (!calls.empty()) {
+    co_await seconds(chance.between(pause.x, pause.y));
+    if (source.volume > 0) source.playOnce(chance.pick(calls), chance.between(kFaintestCall, 1.0f));
+  }
 }
 
 void PlaySounOnEnable::onCreate() {
@@ -120,9 +164,8 @@ void PlaySounOnEnable::OnOpenPopup() {
   audioSource->play();
 }
 
-// Its own chance, so that no draw of the game depends on a crow.
 Routine Background_Sound::repeat() {
-  Random chance(std::hash<std::string>()(object().name()) + static_cast<std::uint64_t>(time().frame()));
+  Random chance = chanceOf(object());
   for (;;) {
     co_await seconds(MinSeconds < MaxSeconds ? chance.below(MinSeconds, MaxSeconds) : MinSeconds);
     if (!Background_Sound_Audio) co_return;

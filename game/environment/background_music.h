@@ -5,6 +5,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "engine/maths/vector2.h"
 #include "game/core/names/scene_name.h"
 #include "quest_runtime/messages.h"
 
@@ -32,7 +33,7 @@ struct SoundOnLocation {
   FIELDS(clipName, volume, scenes)
 };
 
-// Gives each place its music. The night and a pack of hunters have pieces of their own, which take its place for a
+// Gives each place its music. The night and danger, from a pack or from one boss, have pieces of their own, which take its place for a
 // while.
 class BackgroundMusicManager : public Component {
  public:
@@ -65,6 +66,35 @@ class BackgroundMusicManager : public Component {
   SceneName scene_ = SceneName::_Unknow;
   Ref<Sound> mood_;  // what plays instead of the place's own piece
   double dangerUntil_ = 0;
+};
+
+// What is heard from the first screen on, through the first loading, until a place has music of its own.
+class TitleMusic : public BackgroundMusic {
+ public:
+  void onStart() override;
+
+  Ref<Sound> piece;
+  Ref<SoundSource> bed;
+
+  FIELDS(piece, bed)
+
+ private:
+  Routine lastUntilFirstPlace();
+};
+
+// The birds or frogs of the bed of sound beside it: one of them now and then, from near or far, and never in a row
+// that comes round again.
+class ChanceCalls : public Component {
+ public:
+  void onEnable() override { start(call()); }
+
+  std::vector<Ref<Sound>> calls;
+  Vector2 pause{3, 12};  // the shortest and the longest, in seconds
+
+  FIELDS(calls, pause)
+
+ private:
+  Routine call();
 };
 
 // A sound for the moment at which a quest's alert stops the game.

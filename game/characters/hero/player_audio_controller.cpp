@@ -4,6 +4,7 @@
 #include "engine/core/scene.h"
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/hero/player_character_body_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/names/scene_files.h"
 
 REGISTER(PlayerAudioController)
@@ -35,6 +36,7 @@ void PlayerAudioController::OnStepFoot(TypeFoot foot, TypePosition pos) {
   using State = BaseMovementController::CharacterState;
   const auto* legs = object().find<BaseMovementController>();
   if (!legs || (legs->State != State::Moving && legs->State != State::Sneaking)) return;
+  if (PlayerMainCharacterController::Instance && PlayerMainCharacterController::Instance->InTransit) return;
   if (lastStep_ && time().realNow() - *lastStep_ < minTimeBetweenSteps) return;
   lastStep_ = time().realNow();
 
