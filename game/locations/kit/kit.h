@@ -27,13 +27,14 @@ struct Cover {
   std::vector<Colour> tones;
   float patch = 5;      // how wide one tone lies
   float ragged = 0.5f;  // how far its border strays
+  float soft = 1.2f;    // metres in which it passes into what lies around; 0 for a shore or a kerb
   float rim = 0;        // darker along its border; below 0 lighter
   float relief = 0.25f;
   std::string core;    // another cover that lies in its middle,
   float coreFrom = 1;  // from so far inside
   std::vector<Growth> growth;
 
-  FIELDS(tones, patch, ragged, rim, relief, core, coreFrom, growth)
+  FIELDS(tones, patch, ragged, soft, rim, relief, core, coreFrom, growth)
 };
 
 // A cover that chance spreads over a ground.

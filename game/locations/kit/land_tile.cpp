@@ -25,8 +25,8 @@ constexpr float kHeightOfSurvivor = 1.5f;
 using Blend = Vector3;
 using Polygon = std::vector<Blend>;
 
-// The ground is a grid of triangles. Where the border of a cover runs through one it is cut there, so borders are
-// sharp and nothing is drawn twice.
+// The ground is a grid of triangles. Where a sharp border runs through one it is cut there, so nothing is drawn twice;
+// soft covers are only painted on the corners.
 class TileMaker {
  public:
   TileMaker(const LandShape& shape, Vector2 middle) : shape_(shape), middle_(middle) {
@@ -68,6 +68,7 @@ class TileMaker {
     if (addCliffFace(corners)) return;
     Polygon left{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
     for (std::size_t layer = shape_.layers().size(); layer-- > 0 && left.size() >= 3;) {
+      if (layer > 0 && shape_.layers()[layer].cover->soft > 0) continue;
       const Vector3 depths = valuesAt(corners, [&](const auto& sample) { return sample.inLayer[layer]; });
       if (depths.x <= 0 && depths.y <= 0 && depths.z <= 0) continue;
       addPolygon(corners, partOf(left, depths), layer);
@@ -118,6 +119,27 @@ class TileMaker {
     }
   }
 
+  Colour toneOf(const Cover& cover, Vector2 place, float depth) const {
+    const float rim = cover.rim * (1 - clamp01(depth / kRimWidth));
+    return toneAt(cover.tones, patches(place, cover.patch, shape_.seed() + 3)) * (1 - rim);
+  }
+
+  // The colour and the relief of a sharp layer, with the soft ones that lie on it.
+  template <class Depth>
+  std::pair<Colour, float> surfaceAt(Vector2 place, std::size_t layer, Depth depthOf) const {
+    const Cover& sharp = *shape_.layers()[layer].cover;
+    Colour tone = toneOf(sharp, place, depthOf(layer));
+    float relief = sharp.relief;
+    for (std::size_t above = layer + 1; above < shape_.layers().size(); ++above) {
+      const Cover& cover = *shape_.layers()[above].cover;
+      const float part = cover.soft > 0 ? smoothStep(0, 1, depthOf(above) / cover.soft + 0.5f) : 0;
+      if (part == 0) continue;
+      tone = lerp(tone, toneOf(cover, place, depthOf(above)), part);
+      relief = mix(relief, cover.relief, part);
+    }
+    return {tone, relief};
+  }
+
   std::uint32_t vertexAt(const Corners& corners, Blend blend, std::size_t layer) {
     const Vector2 place = placeOf(corners[0]) * blend.x + placeOf(corners[1]) * blend.y + placeOf(corners[2]) * blend.z;
     const auto inMillimetres = [](float metres) { return static_cast<std::uint64_t>(metres * 1000 + 10.5f); };
@@ -126,16 +148,16 @@ class TileMaker {
     if (!isNew) return known->second;
 
     const auto blended = [&](auto read) { return dot(blend, valuesAt(corners, read)); };
-    const Cover& cover = *shape_.layers()[layer].cover;
-    const float depth = blended([&](const auto& sample) { return sample.inLayer[layer]; });
+    const auto [tone, relief] = surfaceAt(place, layer, [&](std::size_t of) {
+      return blended([&](const auto& sample) { return sample.inLayer[of]; });
+    });
     const float light = blended([](const auto& sample) { return sample.light; }) *
-                        (1 - cover.rim * (1 - clamp01(depth / kRimWidth))) *
-                        (1 + kMottle * cover.relief * 4 * (patches(place, 1.1f, 5) - 0.5f));
+                        (1 + kMottle * relief * 4 * (patches(place, 1.1f, 5) - 0.5f));
     MeshVertex vertex{.position = own(place, blended([](const auto& sample) { return sample.height; }))};
     // The ground is flat for the feet, and uneven for a low sun.
     const Vector3 tilt{patches(place, 2.5f, 6) - 0.5f, 0, patches(place, 2.5f, 8) - 0.5f};
-    vertex.setNormal((kUp + tilt * cover.relief).normalised());
-    paintVertex(vertex, toneAt(cover.tones, patches(place, cover.patch, shape_.seed() + 3)) * light);
+    vertex.setNormal((kUp + tilt * relief).normalised());
+    paintVertex(vertex, tone * light);
     mesh_.vertices.push_back(vertex);
     return known->second;
   }
