@@ -102,7 +102,7 @@ Routine DeathPopupHelper::fadeIn() {
   WidgetGroup& group = *object().find<WidgetGroup>();
   group.setInteractive(false);
   for (float opacity = 0; opacity < 1; opacity += time().realDelta() * speed) {
-    group.setOpacity(opacity);
+    group.setOpacity(opacity * opacity);  // for the first moments the body is still to be seen
     co_await nextFrame();
   }
   group.setOpacity(1);

@@ -61,8 +61,12 @@ bool QuestAlertWindow::isPlayerBusy() {
 // The key that strikes also ends a talk, and is still being pressed when the last enemy falls.
 void QuestAlertWindow::awaitItsTurn() {
   const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
-  if (hero && hero->AttackFlag) calmFrom_ = time().realNow() + kSecondsAfterBlow;
+  if (hero && hero->AttackFlag) holdBack(kSecondsAfterBlow);
   showNext();
+}
+
+void QuestAlertWindow::holdBack(double duration) {
+  calmFrom_ = std::max(calmFrom_, time().realNow() + duration);
 }
 
 bool QuestAlertWindow::isBadMoment() const {

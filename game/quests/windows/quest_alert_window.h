@@ -30,6 +30,7 @@ class QuestAlertWindow : public QuestRuntime::AlertWindow {
   bool isBadMoment() const;  // for anything that stops the game
   // Once a frame, also while it is hidden.
   void awaitItsTurn();
+  void holdBack(double duration);  // no quest speaks for so many seconds
 
   void refresh() override;
   void onFrame() override;

@@ -3,7 +3,10 @@
 #include "engine/audio/sound_source.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/label.h"
+#include "engine/widgets/translation.h"
 #include "engine/widgets/widget_group.h"
+#include "game/characters/hero/experience_levels.h"
+#include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/quests/actions/reward_actions.h"
 #include "game/quests/windows/quest_alert_window.h"
@@ -16,6 +19,7 @@ REGISTER(QuestHerald)
 namespace {
 
 constexpr float kSecondsOfBanner = 4, kSecondsOfBannerBeforeMail = 2.5f;
+constexpr float kSecondsOfLevel = 2.4f, kSecondsOfLevelAlone = 2;
 constexpr float kSecondsOfFading = 0.25f;
 constexpr float kSizeAtFirst = 1.4f;
 constexpr int kAboveTheHud = 11, kAboveTalks = 101;
@@ -28,6 +32,7 @@ bool hasMail() {
 
 void QuestHerald::onCreate() {
   QuestRuntime::listen(this, QuestRuntime::kStateChanged);
+  ExperienceLevels::LevelGained.add(this, &QuestHerald::celebrateLevel);
 }
 
 void QuestHerald::OnMessage(const QuestRuntime::Message& message) {
@@ -56,18 +61,25 @@ void QuestHerald::celebrate(const QuestRuntime::Quest& quest) {
   doneTitle->setText(quest.title.filled(quest));
   doneReward->showRewardOf(&quest);
   fanfare->play();
-  start(raiseBanner(hasMail() ? kSecondsOfBannerBeforeMail : kSecondsOfBanner));
+  start(raise(banner, hasMail() ? kSecondsOfBannerBeforeMail : kSecondsOfBanner));
 }
 
-Routine QuestHerald::raiseBanner(float duration) {
-  banner->object().setActive(true);
+void QuestHerald::celebrateLevel() {
+  newLevel->setParameter("level", toText(GameManager::Instance->LVL()));
+  alerts->holdBack(kSecondsOfLevelAlone);
+  raisingLevel_.stop();
+  raisingLevel_ = start(raise(levelBanner, kSecondsOfLevel));
+}
+
+Routine QuestHerald::raise(Ref<WidgetGroup> raised, float duration) {
+  raised->object().setActive(true);
   for (float shown = 0; shown < duration; shown += time().realDelta()) {
     const float arrived = std::min(shown / kSecondsOfFading, 1.0f);
-    banner->setOpacity(std::min(arrived, (duration - shown) / kSecondsOfFading));
-    banner->object().setLocalScale(kOne * mix(kSizeAtFirst, 1.0f, arrived));
+    raised->setOpacity(std::min(arrived, (duration - shown) / kSecondsOfFading));
+    raised->object().setLocalScale(kOne * mix(kSizeAtFirst, 1.0f, arrived));
     // A window that he opens covers it, but somebody's thanks don't dim it.
-    banner->object().find<Canvas>()->setOrder(alerts->isVisible() ? kAboveTalks : kAboveTheHud);
+    raised->object().find<Canvas>()->setOrder(alerts->isVisible() ? kAboveTalks : kAboveTheHud);
     co_await nextFrame();
   }
-  banner->object().setActive(false);
+  raised->object().setActive(false);
 }

@@ -9,13 +9,14 @@ class Label;
 class QuestAlertWindow;
 class QuestRewardStrip;
 class SoundSource;
+class Translation;
 class WidgetGroup;
 namespace QuestRuntime {
 class Quest;
 }
 
 // Brings the quests' news to the screen when the player is free: a banner, which stops nothing, for each quest that is
-// done; what people say; and after both, what came by mail.
+// done and each new level; what people say; and after both, what came by mail.
 class QuestHerald : public Component, public QuestRuntime::MessageListener {
  public:
   void onCreate() override;
@@ -26,14 +27,18 @@ class QuestHerald : public Component, public QuestRuntime::MessageListener {
   Ref<Label> doneTitle;
   Ref<QuestRewardStrip> doneReward;
   Ref<SoundSource> fanfare;
+  Ref<WidgetGroup> levelBanner;
+  Ref<Translation> newLevel;
 
-  FIELDS(alerts, banner, doneTitle, doneReward, fanfare)
+  FIELDS(alerts, banner, doneTitle, doneReward, fanfare, levelBanner, newLevel)
 
  private:
   void OnMessage(const QuestRuntime::Message& message) override;
   bool isCelebrating() const;
   void celebrate(const QuestRuntime::Quest& quest);
-  Routine raiseBanner(float duration);
+  void celebrateLevel();
+  Routine raise(Ref<WidgetGroup> raised, float duration);
 
   std::deque<Ref<QuestRuntime::Quest>> done_;
+  RoutineHandle raisingLevel_;
 };

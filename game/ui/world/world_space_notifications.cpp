@@ -13,6 +13,7 @@ REGISTER(WorldSpaceNotifications)
 namespace {
 
 constexpr Vector2 kLargestShift{0.5f, 0.25f};
+constexpr float kPartBeforeFading = 0.65f;
 
 }  // namespace
 
@@ -35,7 +36,7 @@ void WorldNotificationController::UpdatePosition() {
   showTimer += time().delta();
   if (showTimer >= showTime || !mainCamera()) return object().setActive(false);
   object().setPosition(object().position() + shiftSpeed * time().delta());
-  TextField->setAlpha(startColor.a * (1 - showTimer / showTime));
+  TextField->setAlpha(startColor.a * partOfWay(showTime, showTime * kPartBeforeFading, showTimer));
 }
 
 void WorldSpaceNotifications::onCreate() {

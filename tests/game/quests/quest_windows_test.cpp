@@ -271,6 +271,19 @@ TEST_F(TrackerAndJournalTest, TheJournalHoldsTheSurvivorStillButDoesNotOutlastTh
   EXPECT_TRUE(InputManager::CanReceivePlayerInput());
 }
 
+TEST_F(TrackerAndJournalTest, ANewLevelHasItsMomentBeforeAnybodySpeaks) {
+  write("Chat", R"("actions": { "active": [{ "Experience": { "amount": 900 } }, { "Alert": { "contents": ["<Owen>1"] } }] })");
+  beginWith();
+  give("Chat");
+  auto& talk = QuestRuntime::QuestSettings::current().alerts();
+  advance(1.5);
+  EXPECT_TRUE(widget("levelBanner").active());
+  EXPECT_FALSE(talk.isVisible());
+  advance(1.5);
+  EXPECT_FALSE(widget("levelBanner").active());
+  EXPECT_TRUE(talk.isVisible());
+}
+
 TEST_F(TrackerAndJournalTest, SpeakersTakeTurnsAtTheirSides) {
   write("Chat", R"("actions": { "active": [{ "Alert": { "contents": [
     "<Hero>1", "<Owen>2", { "Body": { "name": "<Ghost><Jill>", "text": "3" } }, "<Owen>4", "5"] } }] })");
