@@ -7,18 +7,21 @@
 #include "engine/core/scene.h"
 #include "engine/platform/gamepad.h"
 #include "engine/widgets/controls/control.h"
+#include "engine/widgets/controls/joystick.h"
 #include "engine/widgets/controls/text_input.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 
 REGISTER(KeyCap)
 REGISTER(ButtonKey)
+REGISTER(StickForFingers)
 REGISTER(NumberedButtons)
 
 namespace {
 
 constexpr const char* kCapTemplate = "hud/KeyCap";
 constexpr float kCapBelowWords = 10;  // lower than on a round button, whose sign leaves more room
+constexpr float kSecondsOfStickFading = 0.3f;
 constexpr Key kNumbers[] = {Key::Digit1, Key::Digit2, Key::Digit3};
 
 std::string signOnKeyboard(Key key) {
@@ -73,6 +76,15 @@ void ButtonKey::onFrame() {
   if (!button || !button->isInteractive()) return;
   input().take(key);
   button->tap();
+}
+
+void StickForFingers::onFrame() {
+  const Joystick& joystick = *object().find<Joystick>();
+  const float wanted = input().isTouchScreen() || joystick.value() != Vector2() ? 1 : 0;
+  if (opacity_ == wanted) return;
+  opacity_ = moveTowards(opacity_, wanted, time().realDelta() / kSecondsOfStickFading);
+  for (const Rectangle* part : {joystick.base.get(), joystick.stick.get()})
+    part->object().find<Widget>()->setTint(Colour().withAlpha(opacity_));
 }
 
 void NumberedButtons::onFrame() {

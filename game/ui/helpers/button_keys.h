@@ -44,6 +44,15 @@ class ButtonKey : public Component {
   std::int64_t shownIn_ = 0;
 };
 
+// Lets the stick on the screen fade while no finger plays. The mouse can still take it.
+class StickForFingers : public Component {
+ public:
+  void onFrame() override;
+
+ private:
+  float opacity_ = 1;
+};
+
 // Gives the first buttons of a row that is filled again and again the keys 1, 2 and 3.
 class NumberedButtons : public Component {
  public:
