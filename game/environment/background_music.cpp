@@ -9,9 +9,11 @@
 #include "game/core/game_manager.h"
 #include "game/core/names/quest_names.h"
 #include "game/core/player/audio_settings.h"
+#include "game/core/player/player_quests.h"
 #include "game/environment/day_stage.h"
 #include "game/environment/fade.h"
 #include "game/locations/location_settings.h"
+#include "game/quests/story/chapters.h"
 
 REGISTER(BackgroundMusic)
 REGISTER(BackgroundMusicManager)
@@ -36,6 +38,17 @@ bool isInDanger(const PlayerMainCharacterController& hero) {
   if (hero.HuntingEnemiesCount >= kHuntersOfDanger) return true;
   const LocationSettings* place = LocationSettings::Instance;
   return hero.HuntingEnemiesCount > 0 && place && std::ranges::any_of(place->EnemyBaseControllers, isHuntingBoss);
+}
+
+// The piece of the chapter that the story is in, if one of its quests leads here. The home keeps its own.
+Sound* pieceOfChapter(SceneName scene, const std::string& folder) {
+  if (scene == SceneName::Home) return nullptr;
+  for (const Chapter& chapter : chapters()) {
+    const bool leadsHere = std::ranges::count(chapter.quests, scene, &StoryStep::place) > 0;
+    if (leadsHere && std::ranges::any_of(chapter.quests, isQuestActive, &StoryStep::quest))
+      return loadAsset<Sound>(folder + "chapter_" + chapter.name);
+  }
+  return nullptr;
 }
 
 // Its own chance, so that no draw of the game depends on a crow.
@@ -91,7 +104,8 @@ void BackgroundMusicManager::ApplyNewBackgroundMusic(SceneName sceneName) {
   if (GameManager::unGameableSceneName().contains(sceneName)) return SetCurrentMusic(nullptr);
   float volume = 1;
   Sound* clip = GetClipBackground(sceneName, volume, false);
-  play(clip, volume);
+  mood_ = ofChapter_ = pieceOfChapter(sceneName, parentBackgroundClips);
+  play(ofChapter_ ? ofChapter_.get() : clip, volume);
 }
 
 void BackgroundMusicManager::play(Sound* clip, float volume) {
@@ -125,6 +139,7 @@ Sound* BackgroundMusicManager::pieceOfMood() {
   if (hero && hero->isRunning() && isInDanger(*hero))
     dangerUntil_ = time().now() + kSecondsAfterDanger;
   if (time().now() < dangerUntil_) return dangerClip;
+  if (ofChapter_) return ofChapter_;
   return currentDayStage() == DayStages::Night ? nightClip.get() : nullptr;
 }
 

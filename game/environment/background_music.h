@@ -33,7 +33,7 @@ struct SoundOnLocation {
   FIELDS(clipName, volume, scenes)
 };
 
-// Gives each place its music. The night and danger, from a pack or from one boss, have pieces of their own, which take its place for a
+// Gives each place its music. The story's chapter, the night and danger, from a pack or from one boss, have pieces of their own, which take its place for a
 // while.
 class BackgroundMusicManager : public Component {
  public:
@@ -64,6 +64,7 @@ class BackgroundMusicManager : public Component {
 
   Ref<BackgroundMusic> _currentMusic;
   SceneName scene_ = SceneName::_Unknow;
+  Ref<Sound> ofChapter_;
   Ref<Sound> mood_;  // what plays instead of the place's own piece
   double dangerUntil_ = 0;
 };

@@ -1,5 +1,6 @@
 #include "engine/audio/sound_source.h"
 #include "game/environment/background_music.h"
+#include "game/quests/story/chapters.h"
 #include "tests/game/characters/enemies/enemy_test.h"
 
 namespace {
@@ -16,6 +17,11 @@ TEST_F(MusicTest, OneBossIsADangerAndOneWalkerIsNot) {
     advance(1);
     EXPECT_EQ(music.currentMusic()->object().find<SoundSource>()->sound == music.dangerClip, isDanger) << kind;
   }
+}
+
+TEST_F(MusicTest, EveryChapterHasItsPiece) {
+  for (const Chapter& chapter : chapters())
+    EXPECT_TRUE(loadAsset<Sound>("Audio/Background/chapter_" + chapter.name)) << chapter.name;
 }
 
 }  // namespace

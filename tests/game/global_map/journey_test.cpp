@@ -60,7 +60,7 @@ TEST_F(JourneyTest, RunIsPaidOnceAndEndsBeforeThePlacesDoor) {
   EXPECT_FALSE(LocationLoader::Instance->IsWorked());
   EXPECT_FALSE(PlayerPrefsExtend::HasKey("ExitNameHome"));
 
-  advance(10);
+  advance(3);
   preview("Rocks");
   EXPECT_FALSE(MapStatus::Instance->MapUiActive());
   EXPECT_EQ(here(), "");
