@@ -40,7 +40,7 @@ class SlamAttack : public SpecialAttackController {
  public:
   bool CanPerformAttack() const override;
   void PerformAttack() override;
-  void SlamPerformed();  // the clip calls it at the impact
+  void SlamPerformed();                 // the clip calls it at the impact
   bool threatens(Vector3 place) const;  // his own mark lies there now
   void SpecialCompleted() override;
   void CancelAttack() override;
@@ -61,8 +61,8 @@ class SlamAttack : public SpecialAttackController {
   float SlamMaxDistance = 5;
   int SpecialAttackNum = 1;
 
-  FIELDS(radius, ahead, aimsAtSurvivor, timesHitDamage, AreaVisualizer, SpriteAreaVisualizer, SlamEffect, SlamEffectObject, SlamDamage, SlamMaxDistance,
-         SpecialAttackNum)
+  FIELDS(radius, ahead, aimsAtSurvivor, timesHitDamage, AreaVisualizer, SpriteAreaVisualizer, SlamEffect,
+         SlamEffectObject, SlamDamage, SlamMaxDistance, SpecialAttackNum)
   OPERATIONS(SlamPerformed)
 
  private:

@@ -136,8 +136,7 @@ void BackgroundMusicManager::onFrame() {
 
 Sound* BackgroundMusicManager::pieceOfMood() {
   const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
-  if (hero && hero->isRunning() && isInDanger(*hero))
-    dangerUntil_ = time().now() + kSecondsAfterDanger;
+  if (hero && hero->isRunning() && isInDanger(*hero)) dangerUntil_ = time().now() + kSecondsAfterDanger;
   if (time().now() < dangerUntil_) return dangerClip;
   if (ofChapter_) return ofChapter_;
   return currentDayStage() == DayStages::Night ? nightClip.get() : nullptr;

@@ -33,8 +33,8 @@ struct SoundOnLocation {
   FIELDS(clipName, volume, scenes)
 };
 
-// Gives each place its music. The story's chapter, the night and danger, from a pack or from one boss, have pieces of their own, which take its place for a
-// while.
+// Gives each place its music. The story's chapter, the night and danger, from a pack or from one boss, have pieces of
+// their own, which take its place for a while.
 class BackgroundMusicManager : public Component {
  public:
   static inline PerRun<Ref<BackgroundMusicManager>> Instance;

@@ -148,9 +148,8 @@ class TileMaker {
     if (!isNew) return known->second;
 
     const auto blended = [&](auto read) { return dot(blend, valuesAt(corners, read)); };
-    const auto [tone, relief] = surfaceAt(place, layer, [&](std::size_t of) {
-      return blended([&](const auto& sample) { return sample.inLayer[of]; });
-    });
+    const auto [tone, relief] = surfaceAt(
+        place, layer, [&](std::size_t of) { return blended([&](const auto& sample) { return sample.inLayer[of]; }); });
     const float light = blended([](const auto& sample) { return sample.light; }) *
                         (1 + kMottle * relief * 4 * (patches(place, 1.1f, 5) - 0.5f));
     MeshVertex vertex{.position = own(place, blended([](const auto& sample) { return sample.height; }))};

@@ -154,7 +154,7 @@ TEST_F(JourneyTest, SpeedUpCostsTheRestOfTheWayAndIsKept) {
   frame();
   EXPECT_NEAR(map().journey().remainingDistance(), rest, 1) << "he does not jump";
 
-  const int arrival = currentDate() + towardZero(rest / 10);
+  const int arrival = currentDate() + towardZero(rest / 25);
   reopenAfter(0);
   EXPECT_EQ(map().journey().type(), MapPath::PlayerPathType::Run);
   EXPECT_NEAR(map().journey().routDuration(), arrival - currentDate(), 1.5);

@@ -272,7 +272,8 @@ TEST_F(TrackerAndJournalTest, TheJournalHoldsTheSurvivorStillButDoesNotOutlastTh
 }
 
 TEST_F(TrackerAndJournalTest, ANewLevelHasItsMomentBeforeAnybodySpeaks) {
-  write("Chat", R"("actions": { "active": [{ "Experience": { "amount": 900 } }, { "Alert": { "contents": ["<Owen>1"] } }] })");
+  write("Chat",
+        R"("actions": { "active": [{ "Experience": { "amount": 900 } }, { "Alert": { "contents": ["<Owen>1"] } }] })");
   beginWith();
   give("Chat");
   auto& talk = QuestRuntime::QuestSettings::current().alerts();
