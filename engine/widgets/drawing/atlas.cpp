@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int kFirstSize = 1024;
+constexpr int kFirstSize = 2048;  // ordinary play needs it, and growing there costs a frame that is felt
 constexpr int kLargestSize = 4096;
 constexpr int kGap = 1;  // keeps neighbours out of each other's smoothed edges
 constexpr int kWhite = 4;
