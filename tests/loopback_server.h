@@ -18,7 +18,7 @@ class LoopbackServer {
     sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
     socklen_t size = sizeof address;
     bind(listener_, reinterpret_cast<sockaddr*>(&address), size);
-    listen(listener_, 8);
+    listen(listener_, SOMAXCONN);
     getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
     base_ = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port));
     accepting_ = std::thread([this] { serve(); });
@@ -34,6 +34,8 @@ class LoopbackServer {
 
   // What it answers under a path; all others give the question back. To be filled before the first question.
   std::map<std::string, std::string> pages;
+  // Paths under which it says nothing, and under which it hangs up before its last byte.
+  std::string silent = "/silence", cutOff = "/cut";
 
  private:
   void serve() {
@@ -60,14 +62,14 @@ class LoopbackServer {
     if (const auto page = pages.find(asked.substr(0, asked.find('?'))); page != pages.end()) body = page->second;
     if (path == "GET /missing") head = "404 Not Found";
     if (path == "GET /moved") head = "302 Found\r\nLocation: /there";
+    if (path == "GET /astray") head = "302 Found\r\nLocation: http://0.0.0.0" + base_.substr(base_.rfind(':'));
     if (path == "GET /together") bothAsked_.arrive_and_wait();
-    if (path == "GET /silence") {
+    if (asked == silent) {
       recv(connection, bytes, sizeof bytes, 0);  // until the other side gives up
       return;
     }
-    const std::string text = "HTTP/1.1 " + head +
-                             "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
-                             body;
+    const std::string text = "HTTP/1.1 " + head + "\r\nConnection: close\r\nContent-Length: " +
+                             std::to_string(body.size() + (asked == cutOff)) + "\r\n\r\n" + body;
     send(connection, text.data(), text.size(), MSG_NOSIGNAL);
   }
 

@@ -19,7 +19,28 @@ constexpr int kFirstErrorStatus = 400;
 
 const FrameSystem polling(Turn::Begin, [] { web().poll(); });
 
+std::string partOf(CURLU* address, CURLUPart which) {
+  char* part = nullptr;
+  curl_url_get(address, which, &part, 0);
+  const std::unique_ptr<char, decltype(&curl_free)> owned(part, &curl_free);
+  return part ? part : "";
+}
+
+// Asked before anything is sent, also to where a redirect leads.
+int refuseUnsafeAddress(void* curl, char*, char*, int, int) {
+  const char* address = nullptr;
+  curl_easy_getinfo(curl, CURLINFO_EFFECTIVE_URL, &address);
+  return address && isSafeAddress(address) ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
+}
+
 }  // namespace
+
+bool isSafeAddress(const std::string& address) {
+  const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parsed(curl_url(), &curl_url_cleanup);
+  if (curl_url_set(parsed.get(), CURLUPART_URL, address.c_str(), 0) != CURLUE_OK) return false;
+  const std::string scheme = partOf(parsed.get(), CURLUPART_SCHEME), host = partOf(parsed.get(), CURLUPART_HOST);
+  return scheme == "https" || (scheme == "http" && (host == "127.0.0.1" || host == "[::1]" || host == "localhost"));
+}
 
 struct Web::Transfer {
   ~Transfer() {
@@ -39,7 +60,9 @@ std::string WebAnswer::header(std::string_view name) const {
 }
 
 size_t WebAnswer::takeBody(char* bytes, size_t, size_t count, void* state) {
-  static_cast<State*>(state)->body.append(bytes, count);
+  State& answer = *static_cast<State*>(state);
+  if (answer.body.size() + count > answer.mostBytes) return 0;  // which ends the request with an error
+  answer.body.append(bytes, count);
   return count;
 }
 
@@ -80,6 +103,8 @@ WebAnswer Web::start(std::unique_ptr<Transfer> transfer, const std::string& addr
   CURL* curl = transfer->curl;
   curl_easy_setopt(curl, CURLOPT_URL, address.c_str());
   curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
+  curl_easy_setopt(curl, CURLOPT_PREREQFUNCTION, &refuseUnsafeAddress);
+  curl_easy_setopt(curl, CURLOPT_PREREQDATA, curl);
   curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
   curl_easy_setopt(curl, CURLOPT_MAXREDIRS, kMostRedirects);
   curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "");
@@ -92,17 +117,18 @@ WebAnswer Web::start(std::unique_ptr<Transfer> transfer, const std::string& addr
   curl_easy_setopt(curl, CURLOPT_HTTPHEADER, transfer->headers);
 
   WebAnswer::State* state = transfer->answer.state_.get();
+  state->mostBytes = options.mostBytes;
   curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, &WebAnswer::takeBody);
   curl_easy_setopt(curl, CURLOPT_WRITEDATA, state);
   curl_easy_setopt(curl, CURLOPT_HEADERFUNCTION, &WebAnswer::takeHeader);
   curl_easy_setopt(curl, CURLOPT_HEADERDATA, state);
 
   noteAddress(address);
-  if (reachable_) {
+  if (reachable_ && isSafeAddress(address)) {
     curl_multi_add_handle(transfers_, curl);
   } else {
     state->error = WebError::Connection;
-    state->message = "the device has no connection";
+    state->message = reachable_ ? "the address is not one of https" : "the device has no connection";
   }
   open_.push_back(std::move(transfer));
   return open_.back()->answer;

@@ -35,6 +35,7 @@ class WebAnswer {
     std::string message;
     int status = 0;
     std::string body;
+    std::size_t mostBytes = 0;
     std::map<std::string, std::string, AnyCase> headers;
   };
 
@@ -45,7 +46,8 @@ class WebAnswer {
 };
 
 struct WebOptions {
-  double timeOut = 0;  // seconds for the whole request; 0 waits as long as the connection stands
+  double timeOut = 60;               // seconds for the whole request
+  std::size_t mostBytes = 16 << 20;  // of the answer, unpacked
   std::vector<std::pair<std::string, std::string>> headers = {};
 };
 
@@ -83,6 +85,9 @@ class Web {
   bool hasAddress_ = false;
   int pollsToNextLook_ = 0;
 };
+
+// Requests go by https alone; plain http only reaches this machine itself.
+bool isSafeAddress(const std::string& address);
 
 // Whether any of this machine's ways out is up.
 bool machineHasNetwork();

@@ -71,6 +71,20 @@ TEST_F(WebTest, TellsServerErrorsFromConnectionErrors) {
   EXPECT_TRUE(offline.done());
 }
 
+TEST_F(WebTest, NothingGoesByPlainHttpToAnotherHostAndNoAnswerIsEndless) {
+  // "0.0.0.0" would reach the same server, under a name that is not that of this machine.
+  const auto direct = web_.get(replaced(server_.address("/"), "127.0.0.1", "0.0.0.0"));
+  const auto redirected = web_.get(server_.address("/astray"));
+  const auto large = web_.get(server_.address("/"), {}, {.mostBytes = 10});
+  for (const auto& answer : {direct, redirected, large}) {
+    await(answer);
+    EXPECT_EQ(answer.error(), WebError::Connection);
+    EXPECT_EQ(answer.body(), "");
+  }
+  EXPECT_FALSE(isSafeAddress("http://127.0.0.1@example.org/"));
+  EXPECT_TRUE(isSafeAddress("https://example.org/"));
+}
+
 TEST_F(WebTest, HandlersMayAskAgainAndFail) {
   std::optional<WebAnswer> second;
   await(web_.get(server_.address("/"), [&](const WebAnswer&) {
