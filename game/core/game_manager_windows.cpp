@@ -44,7 +44,10 @@ void GameManager::OpenStore(const std::string& sourse, std::string_view section)
     store.setPosition({});
     store.setLocalScale(kOne);
   }
-  const int category = section == "coins" ? Store::COINS_INDEX_TAB : section == "medicine" ? 5 : 0;
+  const int category = section == "coins"      ? Store::COINS_INDEX_TAB
+                       : section == "medicine" ? Store::MEDICINE_INDEX_TAB
+                       : section == "mail"     ? Store::MAILLIST_INDEX_TAB
+                                               : Store::BEST_INDEX_TAB;
   if (Store::Instance) Store::Instance->OpenShop(sourse, category);
 }
 

@@ -2,7 +2,7 @@
 
 #include "game/liveops/daily_reward_controller.h"
 #include "game/services/player_rating_manager.h"
-#include "game/store/offer_popup.h"
+#include "game/store/offers/offer_popup.h"
 #include "game/ui/popups/gift_for_social_popup.h"
 #include "game/ui/popups/new_year_gift_popup.h"
 

@@ -8,6 +8,7 @@
 #include "game/core/game_clock.h"
 #include "game/core/saving/shared_values.h"
 #include "game/liveops/daily_reward_controller.h"
+#include "game/store/store.h"
 #include "game/tutorials/callboard_controller.h"
 
 REGISTER(PushController)
@@ -15,7 +16,6 @@ REGISTER(PushController)
 namespace {
 
 constexpr StoredValue<int> kRatingsClosed{"RateUsOnFivePopup_CountClosed"};
-constexpr StoredValue<int> kPurchases{"PurchasersCountHaveBought"};
 constexpr const char* kOfferTimeKey = "Notification_SaltWitch_Time";  // of this device alone
 
 constexpr const char* kAlarmTitle = "All_Push_Invasion";
@@ -93,7 +93,7 @@ void PushController::scheduleAll() {
   if (toNewTasks >= 0) scheduleReminder(kNoticeBoardId, toNewTasks, kNewsTitle, "NoticeBoard_Message");
   Notification_SaltWitch(0);
 
-  if (kPurchases.get() > 0) scheduleEach(kForBuyers);
+  if (Store::IsPayingPlayer()) scheduleEach(kForBuyers);
 }
 
 void PushController::Notification_SaltWitch(int delay) {

@@ -20,6 +20,7 @@ class BattlePassController : public Component {
   virtual bool isNeedShowBPBeforeEndPopup() = 0;
   virtual bool isNeedShowBPEndPopup() = 0;
   virtual void ShowBattlePassStartPopup() = 0;
+  virtual void OnPurchase(const std::string& id) = 0;  // the premium line, or levels
 
   // Forgets everything about the season before a new one begins.
   static void ClearSave();

@@ -13,6 +13,7 @@ class DailyRewardController : public Component {
   virtual bool TryAutoShow() = 0;  // whether its popup was shown
   virtual void Show() = 0;
   virtual bool WasTakenRewardToday() = 0;
+  virtual void ActivatePremiumSubscription() = 0;  // this month's premium calendar has been paid for
 };
 
 // Shows the reward for coming back today.

@@ -10,7 +10,7 @@
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_database.h"
 #include "game/inventory/slots/weapon_marks.h"
-#include "game/store/purchaser.h"
+#include "game/store/catalogue/pack_data.h"
 
 REGISTER(Item)
 REGISTER(MoveScaleEffect)
@@ -32,7 +32,7 @@ void Item::SetDatasContainer(Object& container, std::span<const StoreItem> store
 }
 
 void Item::SetItemFromStoreItem(const StoreItem& storeItem) {
-  show(storeItem.item, storeItem.number);
+  show(static_cast<int>(storeItem.item), storeItem.number, storeItem.weaponMods);
 }
 
 void Item::show(int id, int number, std::vector<WeaponModification> parts) {
@@ -41,6 +41,7 @@ void Item::show(int id, int number, std::vector<WeaponModification> parts) {
   const auto* shown = item();
   itemIcon->setSprite(shown ? shown->icon() : "nothing");
   showText(itemNumber, shown && number > 1 ? toText(number) : "");
+  if (shown) showTerm(itemName, shown->nameKeyLocalize());
   setShown(star, shown && shown->rarity && shown->rarity->ID == kBestRarity);
   RepaintModifications();
 }
@@ -49,15 +50,20 @@ void Item::RepaintModifications() {
   if (modificationsParent) clearChildren(*modificationsParent);
   if (!item() || item()->AvailableWeaponModificationSlots.empty()) return;
   if (!modificationsParent)
-    modificationsParent = &instantiate(*loadTemplate(Framework::Inventory::kWeaponMarksTemplate), &object());
+    modificationsParent =
+        &instantiate(*loadTemplate(Framework::Inventory::kWeaponMarksTemplate), itemIcon->object().parent());
   Framework::Inventory::addWeaponMarks(*modificationsParent, weaponMarks(*item(), weaponMods));
 }
 
 void MoveScaleEffect::fly(const Image& icon, const Object& to) {
+  fly(icon.sprite(), icon.object().position(), to);
+}
+
+void MoveScaleEffect::fly(std::string_view sprite, Vector3 from, const Object& to) {
   Canvas& canvas = *Canvas::around(to);
   MoveScaleEffect& flying = instantiate(*loadAsset<MoveScaleEffect>("UI/Store/FlyingReward"), &canvas.object());
-  flying.object().find<Image>()->setSprite(icon.sprite());
-  flying.object().setPosition(icon.object().position());
+  flying.object().find<Image>()->setSprite(sprite);
+  flying.object().setPosition(from);
   flying.StartEffect(to.position(), flying.speed_move * canvas.scale());
 }
 

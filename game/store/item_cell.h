@@ -10,6 +10,7 @@
 
 class Image;
 class Label;
+class Translation;
 struct StoreItem;
 
 // The picture of something that the player can get, in the mail, a pack or a present. Nothing lies in it.
@@ -27,10 +28,12 @@ class Item : public Component {
 
   Ref<Image> itemIcon;
   Ref<Label> itemNumber;
-  Ref<Object> star;  // of the best things there are
+  Ref<Translation> itemName;
+  Ref<Label> restNumber;  // one more number: a chance, or how many things are not shown
+  Ref<Object> star;       // of the best things there are
   std::vector<WeaponModification> weaponMods;
 
-  FIELDS(itemIcon, itemNumber, star)
+  FIELDS(itemIcon, itemNumber, itemName, restNumber, star)
 
  private:
   int itemID_ = -1;
@@ -44,6 +47,7 @@ class MoveScaleEffect : public Component {
 
   // Sends a copy of that icon to another widget, over all that lies on that one's canvas.
   static void fly(const Image& icon, const Object& to);
+  static void fly(std::string_view sprite, Vector3 from, const Object& to);
   void StartEffect(Vector3 _stopPos, float _speed_move);
 
   void onFrame() override;

@@ -3,6 +3,8 @@
 #include "engine/content/content.h"
 #include "engine/core/scene.h"
 #include "game/core/game_manager.h"
+#include "game/store/payment/purchaser.h"
+#include "game/ui/popups/popup.h"
 
 REGISTER(StoreInit)
 
@@ -11,6 +13,14 @@ std::string StoreInit::GetCanvasResourcesPath() {
   return ratio == Ratio::_4x3  ? "UI/StoreCanvas_4x3"
          : ratio == Ratio::_2n ? "UI/StoreCanvas_2x1"
                                : "UI/StoreCanvas_16x9";
+}
+
+bool StoreInit::storeLock() {
+  return !Purchaser::Instance || !Purchaser::Instance->sellsAnything();
+}
+
+void StoreInit::sayLocked() {
+  Popup::open("UI/Store/StoreLockWindow");
 }
 
 void StoreInit::onCreate() {

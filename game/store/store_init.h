@@ -13,10 +13,11 @@ class StoreInit : public Component {
 
   static std::string GetCanvasResourcesPath();  // of the template for this screen
 
+  // While neither the platform's store nor the checkout sells anything.
+  static bool storeLock();
+  static void sayLocked();
+
   void onCreate() override;
 
-  bool storeLock = true;  // nothing can be bought for money
   Ref<Object> canvas;
-
-  FIELDS(storeLock)
 };

@@ -10,6 +10,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_database.h"
 #include "game/inventory/items/item_record.h"
+#include "game/store/catalogue/pack_data.h"
 #include "game/store/mail_item.h"
 #include "game/store/store.h"
 #include "game/store/store_saver.h"
@@ -22,6 +23,12 @@ constexpr int kFreeCount = 3;
 
 StoreSaver& saver() {
   return *GameSaver::storeSaver;
+}
+
+std::vector<int> numbersOf(const std::vector<WeaponModification>& parts) {
+  std::vector<int> numbers;
+  for (const WeaponModification part : parts) numbers.push_back(static_cast<int>(part));
+  return numbers;
 }
 
 bool giveOne(InventoryItemBase& kind, const DataMailItem& mail) {
@@ -49,10 +56,13 @@ void StoreMailBox::NewMailItem(int _item, int _number, bool _saveStore, const st
   mailHasCome();
 }
 
+void StoreMailBox::NewMailItem(const StoreItem& line) {
+  NewMailItem(static_cast<int>(line.item), line.number, true, numbersOf(line.weaponMods));
+}
+
 void StoreMailBox::sendBack(const ItemRecord& thing) {
-  std::vector<int> modifications;
-  for (const WeaponModification part : thing.weaponMods) modifications.push_back(static_cast<int>(part));
-  saver().AddMail(thing.ID, static_cast<int>(thing.amount), modifications, {thing.durability, thing.repair});
+  saver().AddMail(thing.ID, static_cast<int>(thing.amount), numbersOf(thing.weaponMods),
+                  {thing.durability, thing.repair});
   Store::Instance->Save();
   mailHasCome();
 }
@@ -72,6 +82,10 @@ bool StoreMailBox::take(DataMailItem& mail) {
   auto* free = dynamic_cast<DataMailItemFree*>(&mail);
   if (free && mail.count < 1) free->timeTaken = GameManager::CurrentDate();
   return left <= 0;
+}
+
+bool StoreMailBox::hasMail() {
+  return GameSaver::storeSaver && !saver().GetMails().empty();
 }
 
 void StoreMailBox::GiveFree() {
@@ -95,7 +109,6 @@ bool StoreMailBox::TryGiveFree(DataMailItemFree& data) const {
 }
 
 void StoreMailBox::OpenMailBox(bool valueChange) {
-  if (valueChange) Store::Instance->mainMenuStore->setActive(true);
   mailBox->setActive(valueChange);
   if (!valueChange) return;
   GiveFree();
@@ -109,7 +122,7 @@ void StoreMailBox::fillList() {
 }
 
 void StoreMailBox::UpdateMailInfo() {
-  setShown(noMail, saver().GetMails().empty());
+  setShown(noMail, !hasMail());
   changed();
 }
 

@@ -10,6 +10,7 @@ class Label;
 class MailItem;
 struct DataMailItem;
 struct DataMailItemFree;
+struct StoreItem;
 
 // The mail: the one way by which things reach the survivor from outside his own finding and making. They wait here
 // until he takes them. Some water and food come by themselves.
@@ -17,10 +18,13 @@ class StoreMailBox : public Component {
  public:
   // `modifications` are the numbers of those on a weapon.
   void NewMailItem(int _item, int _number, bool _saveStore = true, const std::vector<int>& modifications = {});
+  void NewMailItem(const StoreItem& line);
   // A thing of his own for which there is no place any more. It comes back as it was.
   void sendBack(const ItemRecord& thing);
   // Puts up to one stack of a mail into the bag. False when there was no room for all of that.
   static bool take(DataMailItem& mail);
+
+  static bool hasMail();
 
   void GiveFree();
   bool TryGiveFree(DataMailItemFree& data) const;

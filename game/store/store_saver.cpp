@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/content/json_records.h"
 #include "game/core/game_clock.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/stored_record.h"
 #include "game/core/saving/xml_helper.h"
 #include "game/inventory/items/item_name.h"
+#include "game/store/offers/data_offer.h"
 
 REGISTER(DataMailItem)
 
@@ -107,6 +109,20 @@ std::vector<StoreSaver::Mail> StoreSaver::GetMails() const {
   const int now = currentDate();
   std::erase_if(shown, [now](const Mail& mail) { return mail->count < 1 || (mail->timeEnd && mail->timeEnd <= now); });
   return shown;
+}
+
+void StoreSaver::SetDataOffer(const std::string& ID, const DataOffer& dataOffer) {
+  offers[ID] = toJson(dataOffer);
+}
+
+std::optional<DataOffer> StoreSaver::GetDataOffer(const std::string& ID) const {
+  const std::string* text = offers.find(ID);
+  try {
+    if (text) return fromJson<DataOffer>(*text);
+  } catch (const RecordError& error) {
+    storedSettings().keepAside(keySavingPP, "offer " + ID + ": " + error.what());
+  }
+  return std::nullopt;
 }
 
 int StoreSaver::AddLootBoxNumber(const std::string& ID, int count) {

@@ -9,6 +9,8 @@
 #include "game/core/saving/data_dictionary.h"
 #include "game/core/saving/stored_value.h"
 
+struct DataOffer;
+
 // So many of one item, waiting to be taken.
 struct DataMailItem {
   virtual ~DataMailItem() = default;
@@ -64,6 +66,9 @@ class StoreSaver {
   // Those that can be taken now, the free ones first.
   std::vector<Mail> GetMails() const;
   void ClearMails() { mails.clear(); }
+
+  void SetDataOffer(const std::string& ID, const DataOffer& dataOffer);
+  std::optional<DataOffer> GetDataOffer(const std::string& ID) const;  // one that can't be read is kept aside
 
   int AddLootBoxNumber(const std::string& ID, int count);
   int GetLootBoxNumber(const std::string& ID) const;

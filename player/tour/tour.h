@@ -60,6 +60,7 @@ class Tour {
   void build(const Words& words);
   void mail(const Words& words);
   void store(const Words& words);
+  void billing(const Words& words);
   void later(const Words& words);
   void hour(const Words& words);
 

@@ -15,6 +15,7 @@
 #include "game/inventory/survivor/known_stats.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
+#include "player/tour/billing_stand_in.h"
 #include "player/tour/lookup.h"
 #include "player/tour/tour.h"
 
@@ -114,6 +115,13 @@ void Tour::store(const Words& words) {
   if (const auto whole = fromText<int>(value)) return PlayerPrefsExtend::SetInt(key, *whole);
   if (const auto broken = fromText<float>(value)) return PlayerPrefsExtend::SetFloat(key, *broken);
   PlayerPrefsExtend::SetString(key, value);
+}
+
+void Tour::billing(const Words& words) {
+  const auto answer = parseEnum<BillingStandIn::Answer>(word(words, 1, "an answer"));
+  if (!answer) throw std::runtime_error("a store confirms, refuses or is late");
+  if (!dynamic_cast<BillingStandIn*>(services().billing.get())) services().billing = std::make_shared<BillingStandIn>();
+  static_cast<BillingStandIn&>(*services().billing).answer = *answer;
 }
 
 void Tour::later(const Words& words) {

@@ -16,7 +16,7 @@
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/services/cloud_save_controller.h"
 #include "game/services/game_analitics_manager.h"
-#include "game/store/offers_condition.h"
+#include "game/store/offers/offers_condition.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
 

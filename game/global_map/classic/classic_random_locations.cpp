@@ -15,7 +15,7 @@
 #include "game/global_map/classic/classic_timers.h"
 #include "game/global_map/classic/classic_values.h"
 #include "game/global_map/map_values.h"
-#include "game/store/offer_controller.h"
+#include "game/store/offers/offer_controller.h"
 
 REGISTER(InstantiateLocations)
 

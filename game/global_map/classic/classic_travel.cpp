@@ -20,7 +20,6 @@ REGISTER(ClassicTravel)
 namespace {
 
 constexpr int kDearestRun = 93;
-constexpr int kFuelInStore = 1;
 constexpr int kArrivalReminder = 1000;
 
 constexpr StoredValue<std::string> kDestination{"SaveLocalNameQuit"};
@@ -97,7 +96,7 @@ void ClassicTravel::setOff(Kind kind) {
   if (kind == Kind::Drive) {
     // Whatever he drives, it takes the boat's fuel.
     if (GameManager::Instance->GetFuel(Transport::Boat) < static_cast<float>(figures.fuel)) {
-      if (Store::Instance) Store::Instance->OpenShop("Map", kFuelInStore);
+      if (Store::Instance) Store::Instance->OnTransport();
       return;
     }
     GameManager::Instance->ChangeFuel(Transport::Boat, -static_cast<float>(figures.fuel));

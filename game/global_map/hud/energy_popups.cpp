@@ -1,6 +1,5 @@
 #include "game/global_map/hud/energy_popups.h"
 
-#include "engine/content/content.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/widgets/controls/control.h"
@@ -11,9 +10,9 @@
 #include "game/global_map/map_values.h"
 #include "game/services/ad_manager.h"
 #include "game/services/game_analitics_manager.h"
-#include "game/store/offer_controller.h"
 #include "game/store/store.h"
 #include "game/ui/helpers/tap_sounds.h"
+#include "game/ui/popups/no_internet_connection_popup.h"
 
 REGISTER(Popup_replenish_energy)
 REGISTER(Popup_replenish_fuel)
@@ -22,16 +21,6 @@ REGISTER(FreeEnergyPopup)
 namespace {
 
 constexpr double kSecondsUntilClosed = 1;
-constexpr int kVehiclesInStore = 2;
-constexpr const char* kNoInternet = "noInternet_popup";
-
-void sayNoInternet() {
-  Object& parent = OfferController::popupParent();
-  Object* popup = parent.child(kNoInternet);
-  if (!popup) popup = &instantiate(*loadTemplate(kNoInternet), &parent);
-  popup->setName(kNoInternet);
-  popup->setActive(true);
-}
 
 }  // namespace
 
@@ -41,7 +30,7 @@ bool buyEnergy(int price) {
   if (gold < price) {
     logInfo("Монет не достаточно");
     TapSounds::refuse();
-    if (Store::sells()) game.OpenStore("Replenish energy", "coins");
+    game.OpenStore("Replenish energy", "coins");
     return false;
   }
   MapValues::kEnergyWasBought.set(true);
@@ -59,7 +48,7 @@ bool buyEnergy(int price) {
 
 bool watchAdvertForEnergy() {
   if (!GameManager::IsInternetAvailable()) {
-    sayNoInternet();
+    NoInternetConnectionPopup::show();
     return false;
   }
   logInfo("Выводим рекламу");
@@ -93,12 +82,11 @@ Routine Popup_replenish_energy::CloseWindow() {
 }
 
 void Popup_replenish_fuel::ShowWindow() {
-  storeButton->object().setActive(Store::sells());
   window->setActive(true);
 }
 
 void Popup_replenish_fuel::BtnPressed() {
-  if (Store::Instance) Store::Instance->OpenShop("Map", kVehiclesInStore);
+  if (Store::Instance) Store::Instance->OnTransport();
 }
 
 void FreeEnergyPopup::onFrame() {

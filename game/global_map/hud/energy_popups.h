@@ -38,9 +38,8 @@ class Popup_replenish_fuel : public Component {
   void BtnPressed();  // to the store's vehicles
 
   Ref<Object> window;
-  Ref<Button> storeButton;
 
-  FIELDS(window, storeButton)
+  FIELDS(window)
   OPERATIONS(Hide, BtnPressed)
 };
 

@@ -21,11 +21,12 @@
 #include "game/liveops/battle_pass_controller.h"
 #include "game/liveops/daily_reward_controller.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
-#include "game/store/offer_controller.h"
+#include "game/store/boxes/store_secret_box.h"
+#include "game/store/offers/offer_controller.h"
+#include "game/store/offers/promotion.h"
 #include "game/store/store.h"
 #include "game/store/store_init.h"
 #include "game/store/store_mail_box.h"
-#include "game/store/store_secret_box.h"
 #include "game/ui/helpers/tap_sounds.h"
 #include "game/ui/popups/popup.h"
 #include "quest_runtime/journal.h"
@@ -57,7 +58,7 @@ void MapStatus::onStart() {
   expandTrackedQuests(TrackQuestHUDController::isTrackQuestHUDExpand.get());
 
   // What this game has not got has no button.
-  coinsButton->object().setActive(Store::sells());
+  promotionButton->setActive(Promotion::hasLink());
   dailyRewardrButton->object().setActive(DailyRewardController::Instance);
   BattlePassController* season = BattlePassController::Instance;
   const BattlePassState state = season ? season->GetBattlePassState() : BattlePassState::None;
@@ -121,6 +122,14 @@ void MapStatus::OnGoldStore() {
 
 void MapStatus::OnStore() {
   if (Store::Instance) Store::Instance->OpenStore("Basket button");
+}
+
+void MapStatus::OnMail() {
+  StoreMailBox::hasMail() ? Store::Instance->OpenMailBoxWindow() : OnStore();
+}
+
+void MapStatus::OpenPromotionWindow() {
+  Popup::open("UI/Store/PromotionWindow");
 }
 
 void MapStatus::OnChanceBox() {

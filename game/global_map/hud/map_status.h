@@ -29,7 +29,9 @@ class MapStatus : public Component {
   void OnNewsPopup();
   void OnGoldStore();
   void OnStore();
+  void OnMail();  // the shop, while none waits
   void OnChanceBox();
+  void OpenPromotionWindow();
   void OnDailyReward();
   void OnQuest();
   void OnCraftWnd();
@@ -46,20 +48,20 @@ class MapStatus : public Component {
   Ref<Object> settingsWindow;
   Ref<Object> onTheWay;  // says for a moment why a tap has done nothing
   Ref<Label> gold;
-  Ref<Button> coinsButton;
   Ref<Label> shopCounter;
   Ref<Object> offersButton;  // while there are any
   Ref<Label> offersCounter;
   Ref<Object> chanceBoxButton;  // while the free box is ready
+  Ref<Object> promotionButton;
   Ref<Button> dailyRewardrButton;
   Ref<Button> battlePassButton;
   Ref<Object> trackQuestHUD_button;
   Ref<Object> trackQuestHUD_panel;
 
-  FIELDS(LocationWindow, settingsWindow, onTheWay, gold, coinsButton, shopCounter, offersButton, offersCounter,
-         chanceBoxButton, dailyRewardrButton, battlePassButton, trackQuestHUD_button, trackQuestHUD_panel)
-  OPERATIONS(OnNewsPopup, OnGoldStore, OnStore, OnChanceBox, OnDailyReward, OnQuest, OnCraftWnd, OnBagWnd,
-             OnSettingsWnd, OnBattlePassWnd, ShowTrackQuestHUDPanel, HideTrackQuestHUDPanel)
+  FIELDS(LocationWindow, settingsWindow, onTheWay, gold, shopCounter, offersButton, offersCounter, chanceBoxButton,
+         promotionButton, dailyRewardrButton, battlePassButton, trackQuestHUD_button, trackQuestHUD_panel)
+  OPERATIONS(OnNewsPopup, OnGoldStore, OnStore, OnMail, OnChanceBox, OpenPromotionWindow, OnDailyReward, OnQuest,
+             OnCraftWnd, OnBagWnd, OnSettingsWnd, OnBattlePassWnd, ShowTrackQuestHUDPanel, HideTrackQuestHUDPanel)
 
  private:
   void showGold();

@@ -3,6 +3,7 @@
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/text/format.h"
+#include "game/core/names/pack.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/repair_kit_ui.h"
 #include "game/inventory/collections/player_collections.h"
@@ -187,7 +188,7 @@ bool ItemCollectionSlot::useKitOrGift() {
   }
   const bool isRed = item()->Is(ItemName::Resources_GiftInARedBox);
   if (!isRed && !item()->Is(ItemName::Resources_GiftInABlueBox)) return false;
-  const char* const pack = isRed ? "pack_181_1" : "pack_182_1";
+  const Pack pack = isRed ? Pack::pack_181_1 : Pack::pack_182_1;
   if (Store::Instance && Store::Instance->ActivateGift(pack)) item()->itemCollection->RemoveItem(item()->ID(), 1);
   return true;
 }

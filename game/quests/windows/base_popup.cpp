@@ -3,7 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/core/scene.h"
 #include "game/core/player/audio_settings.h"
-#include "game/store/offer_controller.h"
+#include "game/store/offers/offer_controller.h"
 
 REGISTER(BasePopup)
 

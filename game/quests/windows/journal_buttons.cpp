@@ -14,7 +14,6 @@
 #include "game/quests/windows/quest_countdown.h"
 #include "game/quests/windows/quest_journal_window.h"
 #include "game/services/game_analitics_manager.h"
-#include "game/store/store.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(QuestNameButton)
@@ -66,7 +65,6 @@ void ButtonSkipQuest::offer(const Quest& quest) {
   questID = quest.id;
   price = quest.state() == QuestState::Active ? priceOfSkipping(questID) : 0;
   countCoinsText->setText(toText(price));
-  object().find<Button>()->setInteractive(GameManager::Instance->gold() >= price || Store::sells());
   object().setActive(price > 0);
 }
 
@@ -91,7 +89,6 @@ void ButtonSkipQuest::SkipQuest() {
 }
 
 void OpenShopFromQuestJournal::OpenStore() {
-  if (!Store::sells()) return;
   GameManager::Instance->OpenStore("", "coins");
   if (Journal* journal = playerJournal()) journal->hideWindow();
 }

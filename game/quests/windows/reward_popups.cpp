@@ -105,7 +105,6 @@ void ShowQuestRewardsToMail_Popup::showOffers() {
   fakeGoldButton->setActive(forGold_.empty());
   adsButton->object().setActive(!forAds_.empty());
   fakeAdsButton->setActive(forAds_.empty());
-  goldButton->setInteractive(GameManager::Instance->gold() >= price || Store::sells());
   adsButton->setInteractive(AdManager::Instance && services().adverts->isReady());
 }
 

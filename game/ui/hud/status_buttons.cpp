@@ -10,6 +10,7 @@
 #include "game/liveops/battle_pass_controller.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
 #include "game/services/game_analitics_manager.h"
+#include "game/store/store_mail_box.h"
 #include "game/ui/hud/status.h"
 #include "quest_runtime/journal.h"
 
@@ -77,7 +78,8 @@ void Status::OpenSettingsWnd() {
 }
 
 void Status::OnStore() {
-  GameManager::Instance->OpenStore("Basket button", "");
+  // The button leads to what its badge counts.
+  GameManager::Instance->OpenStore("Basket button", StoreMailBox::hasMail() ? "mail" : "");
 }
 
 void Status::OnQuest() {

@@ -5,6 +5,7 @@
 // Tells the player that the game needs a connection here.
 class NoInternetConnectionPopup : public Component {
  public:
+  static void show();  // over all windows
   void OnClickOK() { object().setActive(false); }
 
   void onEnable() override;

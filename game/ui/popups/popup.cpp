@@ -7,7 +7,7 @@
 #include "engine/widgets/widget_group.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/audio_settings.h"
-#include "game/store/offer_controller.h"
+#include "game/store/offers/offer_controller.h"
 #include "game/ui/popups/exit_game.h"
 
 REGISTER(Popup)

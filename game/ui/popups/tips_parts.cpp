@@ -15,8 +15,9 @@
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_database.h"
+#include "game/store/catalogue/store_packs.h"
 #include "game/store/item_cell.h"
-#include "game/store/purchaser.h"
+#include "game/store/payment/purchaser.h"
 #include "game/store/store.h"
 
 REGISTER(TipsPartsConfig)
@@ -138,14 +139,15 @@ void TipsPartsPopup::OnButtonStoreClicked() {
 
 void TipsPartsStorePopup::Show(const std::string& uniqueName) {
   const TipsSetParts* set = config().set(uniqueName);
-  const PackOnSale* offer = set && Purchaser::Instance ? Purchaser::Instance->onSale(set->pack) : nullptr;
-  if (!offer) return;
+  if (!set || set->pack == Pack::_unknown) return;
   pack_ = set->pack;
+  const PackConfig& packConfig = StorePacks::config(pack_);
+  const PackData& offer = StorePacks::contents(packConfig.idShort);
   IconSetParts->setSprite(set->iconSetParts);
-  HeaderText->setTerm(offer->namePack);
-  Description->setTerm(offer->description);
-  ButtonBuyText->setText(offer->price);
-  itemTemplate->SetDatasContainer(*content, offer->pack);
+  HeaderText->setTerm(offer.namePack);
+  Description->setTerm(offer.description);
+  ButtonBuyText->setText(StorePacks::priceText(packConfig));
+  itemTemplate->SetDatasContainer(*content, offer.pack);
 }
 
 void TipsPartsStorePopup::OnClickToShop() {

@@ -14,7 +14,7 @@
 #include "game/liveops/subscription_controller.h"
 #include "game/locations/location_loader.h"
 #include "game/quests/controller/quests_controller.h"
-#include "game/store/offers_condition.h"
+#include "game/store/offers/offers_condition.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -253,6 +253,9 @@ TEST_F(GameManagerTest, GatheringObjectsAreMadeOnceAndAgainWhenGone) {
 class Subscription : public SubscriptionSystem::SubscriptionController {
  public:
   bool TryAutoShowOnMapEntry() override { return shows; }
+  void OnSubscriptionPurchased(const std::string&, bool) override {}
+  void OnOrderRestored(const std::string&) override {}
+  bool SaveHoldsOtherStoreSubscription(const std::string&) const override { return false; }
   bool shows = true;
 };
 class DailyReward : public DailyRewardSystem::DailyRewardController {
@@ -263,6 +266,7 @@ class DailyReward : public DailyRewardSystem::DailyRewardController {
   }
   void Show() override {}
   bool WasTakenRewardToday() override { return false; }
+  void ActivatePremiumSubscription() override {}
   int asked = 0;
 };
 class Quests : public QuestsController {

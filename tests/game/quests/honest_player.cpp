@@ -19,7 +19,7 @@
 #include "game/locations/location_settings.h"
 #include "game/quests/story/story_objects.h"
 #include "game/quests/windows/give_quest_items_popup.h"
-#include "game/store/offer_controller.h"
+#include "game/store/offers/offer_controller.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
 #include "quest_runtime/quest_settings.h"

@@ -121,18 +121,16 @@ TEST_F(TrackerAndJournalTest, SkippingTakesGoldOnlyForAQuestThatItEnds) {
   EXPECT_EQ(gold(), 15);
 }
 
-TEST_F(TrackerAndJournalTest, NothingInTheJournalLeadsToAStoreThatSellsNothing) {
+TEST_F(TrackerAndJournalTest, WhoLacksGoldInTheJournalIsToldWhereItIsEarned) {
   write("JohnnyBoat2WayAdditional1", R"("labels": ["Side"])");
   beginWith();
-  give("JohnnyBoat2WayAdditional1");
-  for (const float purse : {9, 10}) {
-    GameManager::Instance->SaveGold(purse);
-    journal().showWindow();
-    EXPECT_EQ(findFirst<ButtonSkipQuest>()->object().find<Button>()->interactive(), purse == 10);
-    findFirst<OpenShopFromQuestJournal>()->OpenStore();
-    EXPECT_TRUE(QuestRuntime::QuestWindow::isAnyVisible());
-    journal().hideWindow();
-  }
+  const Quest& quest = give("JohnnyBoat2WayAdditional1");
+  GameManager::Instance->SaveGold(9);
+  journal().showWindow();
+  findFirst<ButtonSkipQuest>()->SkipQuest();
+  EXPECT_EQ(quest.state(), QuestState::Active);
+  EXPECT_TRUE(findObject("CoinsPage/NoPurses"));
+  EXPECT_FALSE(QuestRuntime::QuestWindow::isAnyVisible());
 }
 
 TEST_F(TrackerAndJournalTest, TalkAndRewardWaitForTheirTurnAndEachBonusIsPaidOnce) {

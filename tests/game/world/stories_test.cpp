@@ -6,7 +6,7 @@
 #include "game/inventory/windows/box_ui.h"
 #include "game/locations/scripts/external_loot_saver_by_key.h"
 #include "game/quests/windows/give_quest_items_popup.h"
-#include "game/store/offer_controller.h"
+#include "game/store/offers/offer_controller.h"
 #include "game/ui/popups/exit_game.h"
 #include "game/ui/popups/popup.h"
 #include "game/world/boxes/box_trigger.h"

@@ -4,7 +4,7 @@
 #include "game/core/saving/game_saver.h"
 #include "game/core/windows/ui_window.h"
 #include "game/inventory/windows/inventory_window.h"
-#include "game/store/offer_controller.h"
+#include "game/store/offers/offer_controller.h"
 #include "game/store/store.h"
 #include "game/store/store_saver.h"
 #include "game/ui/popups/exit_game.h"

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/core/per_run.h"
+#include "game/ui/popups/popup.h"
+
+class Image;
+class Item;
+class Label;
+class Offer;
+class PriceTag;
+class Translation;
+struct PackConfig;
+
+// Somebody proposes an offer to the player.
+class OfferPopupBase : public Popup {
+ public:
+  static inline PerRun<bool> Active;  // while one is open
+
+  // The one that suits the pack which the offer has last shown.
+  static void open(Offer& offer);
+
+  void onDestroy() override;
+
+  Ref<Image> characterPicture;
+  Ref<Translation> localizeHeader, localizeMessage;
+
+  FIELDS(characterPicture, localizeHeader, localizeMessage)
+
+ protected:
+  virtual void fill() = 0;
+
+  Offer* currentOffer = nullptr;
+  const PackConfig* packConfig = nullptr;
+
+ private:
+  static inline PerRun<int> openPopups_;
+};
+
+// An offer with its things, its price, and the time for which it stays; or with the word that it won't come again.
+class OfferPopup : public OfferPopupBase {
+ public:
+  void OnClickToShop();
+
+  Ref<Object> itemsContainer;
+  Ref<Item> itemTemplate;
+  Ref<PriceTag> price;
+  Ref<Label> fullPrice;  // on an object that is only shown with a discount
+  Ref<Object> _timerPanel;
+  Ref<Label> _timer;
+  Ref<Label> lastChance;
+
+  FIELDS(itemsContainer, itemTemplate, price, fullPrice, _timerPanel, _timer, lastChance)
+  OPERATIONS(OnClickToShop)
+
+ private:
+  void fill() override;
+  void showFullPrice();
+  Routine BeginTimer();
+  Routine BlinkText();
+};
+
+// The offer that asks for a look at another game.
+class OfferPromoPopup : public OfferPopupBase {
+ public:
+  void OnOpenPromo();
+
+  OPERATIONS(OnOpenPromo)
+
+ private:
+  void fill() override;
+  Routine BeginTimer();
+};

@@ -1,0 +1,128 @@
+#include "engine/localisation/localisation.h"
+#include "game/inventory/items/item_database.h"
+#include "game/store/boxes/gift_box_popup.h"
+#include "game/store/boxes/loot_boxes.h"
+#include "game/store/offers/offer.h"
+#include "game/store/offers/offer_controller.h"
+#include "game/store/shop/pack_card.h"
+#include "game/store/shop/store_tabs.h"
+#include "tests/game/store/store_test.h"
+
+namespace {
+
+class ShopTest : public StoreTest {
+ protected:
+  static std::vector<std::string> shownTabs() {
+    std::vector<std::string> names;
+    for (const Toggle* tab : store().categories) {
+      if (tab->object().active()) names.push_back(tab->object().name());
+    }
+    return names;
+  }
+};
+
+TEST_F(ShopTest, EveryPackCanBeShownAndEveryRegularOneStandsOnAShelf) {
+  beginWith();
+  std::set<std::string> onShelves;
+  for (const auto* shelf : store().object().findAllBelow<StorePacksLoader>(Inactive::Include)) {
+    for (const PackLoadData& card : shelf->loadDatas) onShelves.insert(card.packID);
+  }
+  const StorePacks& catalogue = *StorePacks::Instance;
+  EXPECT_EQ(catalogue.packs.size(), 206u);
+  for (const auto& [id, data] : catalogue.packs) {
+    SCOPED_TRACE(id);
+    for (const StoreItem& line : data.pack) EXPECT_TRUE(ItemManager::database()->item(line.item) && line.number > 0);
+    if (data.group == Group::Promo) continue;
+    EXPECT_TRUE(localisation().find(data.namePack) && localisation().find(data.description));
+    const PackConfig* config = catalogue.storePacksConfig->find(longIdOf(id));
+    ASSERT_TRUE(config);
+    EXPECT_EQ(config->priceUSD > 0, config->costsMoney());
+    if (data.group == Group::Offer || data.group == Group::BattlePass || data.group == Group::Subscription) continue;
+    const auto& family = catalogue.family(catalogue.formOf(id));
+    EXPECT_TRUE(onShelves.contains(family.empty() ? id : family.front()));
+  }
+  for (const Offer& offer : OfferController::Instance->AllOffers()) {
+    const PackConfig& first = StorePacks::config(offer.GetSuitablePack(1, OfferType::progressive));
+    EXPECT_TRUE(first.isGift || first.isPromo || localisation().find("Store/Offers/" + offer.idOffer + "_Message"));
+    EXPECT_FALSE(offer.groupProgressive.empty());
+  }
+}
+
+TEST_F(ShopTest, WithoutAStoreOnlyWhatCostsNoMoneyOrIsOwnedIsShown) {
+  beginWith();
+  store().OpenMedicineWindow();
+  EXPECT_EQ(shownTabs(), (std::vector<std::string>{"BestTab", "TransportTab", "CoinsTab", "MailTab"}));
+  EXPECT_TRUE(isShown("BestPage"));
+  EXPECT_FALSE(isShown("pack_1"));
+
+  // Bought on a day when there was one.
+  LootBoxes::add("pack_3", 1);
+  Store::ExperienceDays.set("pack_17", 3);
+  store().OpenShop("", 1);
+  EXPECT_EQ(findEvery<PackCard>().size(), 1u);
+  EXPECT_TRUE(isShown("pack_3/openButton"));
+  tap("SpeedUpTab");
+  tap("pack_17/applyButton");
+  EXPECT_NEAR((game().ExperienceTime() - trustedLocalNow()).totalDays(), 3, 0.01);
+  EXPECT_EQ(Store::ExperienceDays.get("pack_17"), 0);
+}
+
+TEST_F(ShopTest, TheSeasonsTabsComeAndGo) {
+  using namespace std::chrono;
+  beginWithBilling();
+  const std::tuple<year_month_day, bool, bool> dates[] = {{2026y / 10 / 11, false, false},
+                                                          {2026y / 10 / 31, true, false},
+                                                          {2026y / 12 / 2, false, false},
+                                                          {2027y / 1 / 13, false, true},
+                                                          {2027y / 1 / 16, false, false}};
+  for (const auto& [date, halloween, christmas] : dates) {
+    run().clock.setWall(sys_days(date));
+    store().OpenStore("");
+    EXPECT_EQ(isShown("HalloweenTab"), halloween) << static_cast<unsigned>(date.month());
+    EXPECT_EQ(isShown("ChristmasTab"), christmas) << static_cast<unsigned>(date.month());
+  }
+}
+
+TEST_F(ShopTest, FuelNeedsMoreGoldThanItCosts) {
+  beginWith();
+  store().OnTransport();
+  game().SaveGold(75);
+  tap("pack_8/price");
+  EXPECT_TRUE(isShown("notEnoughGoldWnd"));
+  EXPECT_TRUE(mailed().empty());
+
+  game().SaveGold(75.5f);
+  tap("pack_8/price");
+  restart();
+  beginWith();
+  EXPECT_EQ(game().gold(), 0.5f);
+  EXPECT_EQ(mailed()[ItemName::Resources_GasCanister], 10);
+  EXPECT_FALSE(Store::IsPayingPlayer());
+}
+
+TEST_F(ShopTest, OneTapBeginsOnePurchaseHoweverOftenTheShopWasOpen) {
+  beginWithBilling();
+  for (int visits = 0; visits < 3; ++visits) {
+    store().CloseStoreWindow();
+    store().OnCoins();
+  }
+  tap("pack_20/price");
+  EXPECT_EQ(billing->orders.size(), 1u);
+}
+
+TEST_F(ShopTest, TheWelcomePresentComesOnceAndLeadsToTheMail) {
+  beginWith();
+  ASSERT_TRUE(GiftBoxPopup::give(Pack::pack_53_1));
+  EXPECT_FALSE(GiftBoxPopup::give(Pack::pack_53_1));
+  frame();
+  tap("_takeButton");
+  advance(0.5);
+  EXPECT_TRUE(isShown("mailBox"));
+  EXPECT_FALSE(GiftBoxPopup::Active);
+  EXPECT_EQ(mailed()[ItemName::Heal_Bandages], 5);
+  EXPECT_FALSE(Store::IsPayingPlayer());
+  store().CloseStoreWindow();
+  EXPECT_EQ(GiftBoxPopup::GiftBoxHaveBeenTaken.get(), 3);
+}
+
+}  // namespace
