@@ -60,7 +60,8 @@ const SettingLocation* GlobalSettingsLocations::settingOf(SceneName sceneName) {
 }
 
 const SettingLocation* GlobalSettingsLocations::find(SceneName sceneName) const {
-  for (const auto* list : {&locationsOnceGenerate, &locationsAfterMoving, &locationsAfterPastTime}) {
+  for (const auto* list :
+       {&locationsOnceGenerate, &locationsAfterMoving, &locationsAfterPastTime, &locationsNearHome}) {
     if (const SettingLocation* setting = GetSettingLocationFrom(sceneName, *list)) return setting;
   }
   return nullptr;

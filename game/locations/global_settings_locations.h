@@ -66,9 +66,10 @@ class GlobalSettingsLocations : public Asset {
   std::vector<SettingLocationOneGenerate> locationsOnceGenerate;
   std::vector<SettingLocationAfterPastTime> locationsAfterPastTime;
   std::vector<SettingLocationAfterMoving> locationsAfterMoving;
+  std::vector<SettingLocation> locationsNearHome;  // the older map renews its places itself
 
   FIELDS(staticKeySaveTemplate, staticKeySaveNonRemoveObjectsTemplate, locationsOnceGenerate, locationsAfterPastTime,
-         locationsAfterMoving)
+         locationsAfterMoving, locationsNearHome)
 
  private:
   const SettingLocation* find(SceneName sceneName) const;

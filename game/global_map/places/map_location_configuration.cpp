@@ -14,6 +14,7 @@ REGISTER(GlobalMap::BaseMapLocationConfiguration)
 REGISTER(GlobalMap::StaticMapLocationConfiguration)
 REGISTER(GlobalMap::DynamicMapLocationConfiguration)
 REGISTER(GlobalMap::InnerLocationConfiguration)
+REGISTER(GlobalMap::NearHomeLocationConfiguration)
 REGISTER(GlobalMap::AdditionalStepForUpdating)
 REGISTER(GlobalMap::DeleteMilitaryBunkerWayAction)
 
@@ -56,6 +57,14 @@ bool BaseMapLocationConfiguration::leadsTo(SceneName scene) const {
 void BaseMapLocationConfiguration::clearSaves() const {
   LocationSaver::ClearSave(sceneToLoad);
   if (nestedLocation) LocationSaver::ClearSave(nestedLocation->sceneToLoad);
+}
+
+std::string NearHomeLocationConfiguration::nameTerm() const {
+  return kTerms + term;
+}
+
+std::string NearHomeLocationConfiguration::descriptionTerm() const {
+  return nameTerm() + "_description";
 }
 
 void DeleteMilitaryBunkerWayAction::StepAction() {

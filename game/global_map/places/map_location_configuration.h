@@ -14,8 +14,8 @@ namespace GlobalMap {
 // yields. Each has a file in content/map/locations/.
 class BaseMapLocationConfiguration : public Asset {
  public:
-  std::string nameTerm() const;
-  std::string descriptionTerm() const;
+  virtual std::string nameTerm() const;
+  virtual std::string descriptionTerm() const;
 
   // Its pictures; empty where there is none of that name.
   std::string LocationPreview() const;  // a look: the country around it, for the preview
@@ -75,5 +75,16 @@ class DynamicMapLocationConfiguration : public BaseMapLocationConfiguration {};
 
 // A place that is reached only from inside another one.
 class InnerLocationConfiguration : public BaseMapLocationConfiguration {};
+
+// A place of the older map, in content/map/near_home/. The island's keys don't know it.
+class NearHomeLocationConfiguration : public BaseMapLocationConfiguration {
+ public:
+  std::string nameTerm() const override;
+  std::string descriptionTerm() const override;
+
+  std::string term;  // what follows "Destinations_Name/"
+
+  FIELDS(term)
+};
 
 }  // namespace GlobalMap
