@@ -7,6 +7,7 @@
 #include "engine/maths/rounding.h"
 #include "game/core/game_manager.h"
 #include "game/core/names/location_name.h"
+#include "game/core/names/map_scenes.h"
 #include "game/core/names/scene_files.h"
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/player_prefs_extend.h"
@@ -14,6 +15,7 @@
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/production/crafting_effect_controller.h"
 #include "game/events/raider_event_manager.h"
+#include "game/global_map/classic/passing_place.h"
 #include "game/global_map/map_popups.h"
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/inventory/collections/object_saver_loader.h"
@@ -74,6 +76,7 @@ const std::vector<LocationParams>& GameManager::LocationParamsList() {
       {SceneName::AbandonedMinersVillage, "Destinations_Name/AbandonedMinersVillage"},
       {SceneName::Hospital, "Destinations_Name/Hospital"},
       {SceneName::Abandoned_observer_station, "Destinations_Name/Abandoned_observer_station"},
+      {SceneName::ClassicMap, "Destinations_Name/ClassicMap"},
       {SceneName::Wasteland, "Destinations_Name/Wasteland"},
       {SceneName::Military_bunker, "Destinations_Name/MilitaryBunker"},
       {SceneName::Second_Isle_Behind_the_bridge, "Destinations_Name/ВridgeSidePlateau"}};
@@ -123,7 +126,7 @@ void GameManager::SetCurrentLocationName(LocationName name) {
 }
 
 LocationName GameManager::GetCurrentLocationName(bool withGlobalMap) {
-  if (withGlobalMap && scenes().active().name() == SceneFiles::kMap) return LocationName::GlobalMap;
+  if (withGlobalMap && SceneFiles::isMap(scenes().active().name())) return LocationName::GlobalMap;
   return static_cast<LocationName>(PlayerPrefsExtend::GetInt(kLocationNameKey, static_cast<int>(LocationName::Home)));
 }
 
@@ -284,7 +287,7 @@ void GameManager::restoreTimeOfDay() {
 void GameManager::onFrame() {
   const std::string& scene = scenes().active().name();
   if (scene != SceneFiles::kMainMenu) {
-    const int secondsOfDay = scene == SceneFiles::kMap ? SecondsInFullDayInMap : SecondsInFullDayInLocation;
+    const int secondsOfDay = SceneFiles::isMap(scene) ? SecondsInFullDayInMap : SecondsInFullDayInLocation;
     _currentTimeOfDay += time().delta() / static_cast<float>(secondsOfDay);
   }
   if (_currentTimeOfDay >= 1) _currentTimeOfDay = 0;
@@ -296,7 +299,7 @@ void GameManager::onQuit() {
   if (UIWindow* talk = UIWindow::find(kTalkWindow); talk && talk->isVisible()) talk->Hide();
   SaveInventory();
   if (LocationManager::Instance) LocationManager::Instance->SaveLocation();
-  Stored::kLeftMapAt.set(trustedLocalNow());
+  Classic::PassingPlace::noteTime();
   logInfo("Date in game {}", LocalTime.ToString());
 }
 

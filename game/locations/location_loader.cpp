@@ -10,6 +10,7 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/names/map_scenes.h"
 #include "game/core/names/scene_files.h"
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/global_map.h"
@@ -130,7 +131,7 @@ Routine LocationLoader::load(std::string sceneName) {
   if (place && GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->location1 = textOf(place->nameKey);
   SceneLoading loading = scenes().loadBeside(sceneName);
   loading.holdActivation(true);
-  if (stage) stage->show(sceneName == SceneFiles::kMap ? nullptr : place);
+  if (stage) stage->show(SceneFiles::isMap(sceneName) ? nullptr : place);
   co_await fillBar(loading);
   if (stage) stage->hide();
   if (loading.failed()) {
@@ -207,7 +208,7 @@ void LocationLoader::showNumbers() {
 }
 
 void LocationLoader::showDestination(const std::string& sceneName) {
-  pauseEnable = sceneName != SceneFiles::kMap;
+  pauseEnable = !SceneFiles::isMap(sceneName);
   const SceneName scene = GameManager::ConvertToSceneName(sceneName);
   const SettingLocation* setting = GlobalSettingsLocations::settingOf(scene);
   if (setting && setting->mapLocationConfiguration) {
@@ -215,7 +216,7 @@ void LocationLoader::showDestination(const std::string& sceneName) {
     logInfo("Установленно {}", setting->mapLocationConfiguration->name());
   }
   if (!locationNameLocalize) return;
-  locationNameLocalize->setTerm(pauseEnable ? destinationTerm(scene) : "Destinations_Name/GlobalMap");
+  locationNameLocalize->setTerm(scene == SceneName::MapScene ? "Destinations_Name/GlobalMap" : destinationTerm(scene));
 }
 
 void LocationLoader::showRandomHint() {

@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "game/characters/hero/heros_corpse.h"
 #include "game/core/game_manager.h"
+#include "game/core/names/map_scenes.h"
 #include "game/core/names/tags.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/saving/game_saver.h"
@@ -78,7 +79,7 @@ void LocationManager::onPreviousSceneUnloaded(Scene&) {
 
   leavePrisonEvent();
   const SceneName next = GameManager::GetNextSceneName();
-  if (next != SceneName::MapScene && !GameManager::unGameableSceneName().contains(next)) open(next);
+  if (!SceneFiles::isMap(textOf(next)) && !GameManager::unGameableSceneName().contains(next)) open(next);
 }
 
 // Whoever is taken to the prison finds it new, and has nothing with him.

@@ -5,8 +5,10 @@
 #include "engine/storage/stored_settings.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/core/game_manager.h"
+#include "game/core/names/map_scenes.h"
 #include "game/core/names/scene_files.h"
 #include "game/core/saving/shared_values.h"
+#include "game/global_map/classic/outing.h"
 #include "game/global_map/free_energy_controller.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
@@ -51,7 +53,8 @@ Routine SelectServer::SetStartParams() {
     restartAfterDeath();
   } else {
     const bool isTraining = Stored::kFlagTraining.get();
-    GetSceneName(isTraining ? SceneFiles::kMap : SceneFiles::kHome);
+    const char* map = Classic::isOnOuting() ? SceneFiles::kClassicMap : SceneFiles::kMap;
+    GetSceneName(isTraining ? map : SceneFiles::kHome);
     if (game) game->CurrentLocation = isTraining ? "" : SceneNameStr;
     setStartParamsIsDone = true;
   }

@@ -105,7 +105,8 @@ Pixels IconBook::draw(const std::string& name, int size) const {
   if (const Face* face = faceOf(name)) return face->drawMedallion(size);
   const Portrait* portrait = icons.find(name) ? nullptr : portraitOf(portraits, name);
   if (const Look* look = portrait ? LookBook::shared().find(name) : nullptr)
-    return portrait->draw(look->mesh, size, halfToEven(kOutline / kSheet * static_cast<float>(size)), kOutlineColour);
+    return portrait->draw(look->mesh, size, halfToEven(portrait->line * kOutline / kSheet * static_cast<float>(size)),
+                          kOutlineColour);
 
   Pixels icon(size, size);
   const auto* texts = find(name);

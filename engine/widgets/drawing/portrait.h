@@ -14,6 +14,7 @@ struct Portrait {
 
   Rotation turn;           // without any, the model is seen from behind
   Vector3 stretch = kOne;  // makes thin things stout enough to be read
+  float line = 1;          // how much of the usual outline it gets
 
-  FIELDS(turn, stretch)
+  FIELDS(turn, stretch, line)
 };

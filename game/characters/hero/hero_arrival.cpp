@@ -12,6 +12,7 @@
 #include "game/characters/ragdoll_die.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/names/map_scenes.h"
 #include "game/core/names/scene_files.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/shared_values.h"
@@ -58,7 +59,7 @@ void PlayerMainCharacterController::OnNewSceneLoaded(Scene& scene) {
   stopSneaking();
 
   // On the global map a figure of its own stands for him.
-  const bool onMap = scene.name() == SceneFiles::kMap;
+  const bool onMap = SceneFiles::isMap(scene.name());
   if (InventorySpotlight) InventorySpotlight->setEnabled(onMap);
   setShown(currentBodyController, !onMap);
   if (BlobShadowProjector) {

@@ -3,6 +3,7 @@
 #include "game/core/names/scene_name.h"
 #include "game/core/saving/shared_values.h"
 #include "game/events/loot_collection.h"
+#include "game/global_map/classic/outing.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/save/location_saver.h"
@@ -55,6 +56,7 @@ void stashAsStolen(const std::string& key) {
 }
 
 void prepare(const Capture& capture) {
+  Classic::endOuting();
   if (capture.destination == SceneName::Prison) {
     Stored::kCurrentLocation.set("Prison");
     Stored::kPrisonEventActive.set(true);

@@ -8,6 +8,7 @@
 #include "game/characters/ragdoll_die.h"
 #include "game/core/game_manager.h"
 #include "game/core/names/location_name.h"
+#include "game/core/names/map_scenes.h"
 #include "game/core/names/scene_files.h"
 #include "game/core/saving/shared_values.h"
 #include "game/events/noise_controller.h"
@@ -66,7 +67,7 @@ void PlayerMainCharacterController::collapse() {
 void PlayerMainCharacterController::Die() {
   if (IsDying) return;
   // Between two places and on the map there is no ground for his bag, and nobody to wake him.
-  const bool isNowhere = InTransit || scenes().active().name() == textOf(SceneName::MapScene);
+  const bool isNowhere = InTransit || SceneFiles::isMap(scenes().active().name());
   if (isNowhere && GameManager::Instance) return GameManager::Instance->SaveHP(1, true);
   IsDying = true;
   collapse();

@@ -9,6 +9,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_record.h"
+#include "game/locations/location_manager.h"
 #include "game/locations/save/backpack_marks.h"
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/world/boxes/box_trigger.h"
@@ -61,6 +62,10 @@ void HerosCorpseHelperLocationManager::Create() {
   const SceneName here = GameManager::GetActiveSceneName();
   BackpackMarks::set(GameManager::GetNextOrParentSceneName(), here);
   HeroLootManager::noteBag(here, DateTime::ofUnixSeconds(heroLoot->timeExpired), box.uniqueName());
+}
+
+bool HerosCorpseHelperLocationManager::liesIn(SceneName scene) {
+  return LocationManager::CheckNamePrefabInSave("HeroLoot", scene);
 }
 
 void HerosCorpseHelperLocationManager::Delete() {

@@ -5,6 +5,7 @@
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/hero/player_character_body_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/names/map_scenes.h"
 #include "game/core/names/scene_files.h"
 
 REGISTER(PlayerAudioController)
@@ -24,7 +25,7 @@ void PlayerAudioController::PlayDataSound(const DataClipSound& dataSound, float 
 }
 
 void PlayerAudioController::OnCockingWeapon() {
-  if (scenes().active().name() != SceneFiles::kMap) PlayDataSound(soundCockingWeapon);
+  if (!SceneFiles::isMap(scenes().active().name())) PlayDataSound(soundCockingWeapon);
 }
 
 void PlayerAudioController::OnStepFootTemp(int step) {

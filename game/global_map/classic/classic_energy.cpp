@@ -6,6 +6,7 @@
 #include "game/core/game_clock.h"
 #include "game/core/saving/stored_value.h"
 #include "game/global_map/hud/energy_popups.h"
+#include "game/services/ad_manager.h"
 
 REGISTER(CoinEnergyPlus)
 
@@ -23,6 +24,7 @@ void CoinEnergyPlus::onEnable() {
   }
   BtnPriceText->setText(toText(CoinPrice));
   ReclameBtn->setInteractive(kAdvertsWatched.get() < MaxAdViewsPerTime);
+  if (AdManager::Instance) energy2->setText("+" + toText(AdManager::Instance->EnergyUnitPlus));
 }
 
 void CoinEnergyPlus::BtnPressed() {

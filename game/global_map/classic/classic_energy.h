@@ -19,7 +19,8 @@ class CoinEnergyPlus : public Component {
   int CoinPrice = 15;
   Ref<Label> BtnPriceText;
   Ref<Button> ReclameBtn;
+  Ref<Label> energy2;  // what an advert gives
 
-  FIELDS(CoinPrice, BtnPriceText, ReclameBtn)
+  FIELDS(CoinPrice, BtnPriceText, ReclameBtn, energy2)
   OPERATIONS(BtnPressed, TaskOnClick)
 };

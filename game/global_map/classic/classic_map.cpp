@@ -2,21 +2,26 @@
 
 #include "engine/core/calendar.h"
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
+#include "engine/widgets/controls/scroll_view.h"
+#include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
+#include "game/characters/hero/heros_corpse.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"
-#include "game/core/saving/shared_values.h"
 #include "game/global_map/classic/classic_neighbours.h"
-#include "game/global_map/classic/classic_threats.h"
 #include "game/global_map/classic/classic_timers.h"
-#include "game/global_map/classic/classic_travel.h"
-#include "game/global_map/classic/classic_values.h"
+#include "game/global_map/classic/outing.h"
+#include "game/global_map/classic/passing_place.h"
+#include "game/global_map/classic/travel_popup.h"
+#include "game/global_map/places/map_location_configuration.h"
+#include "game/locations/location_loader.h"
 
-REGISTER(HardandSceneNameOnBtn)
 REGISTER(FindWayToLocation)
+REGISTER(HardandSceneNameOnBtn)
 REGISTER(CurrentLocation)
 
 void FindWayToLocation::SendLocationNeirbNameToGM() {
@@ -27,17 +32,38 @@ void FindWayToLocation::SendLocationNeirbNameToGM() {
 }
 
 void FindWayToLocation::onStart() {
+  if (Sign->sprite().empty()) Sign->setSprite(place->LocationImage());
+  IconBackPack->setActive(holdsBag());
+  localisation().changed.add(this, &FindWayToLocation::showName);
+  showName();
+}
+
+void FindWayToLocation::showName() {
   caption->setText(shownName());
 }
 
+bool FindWayToLocation::holdsBag() const {
+  const auto liesIn = &HerosCorpseHelperLocationManager::liesIn;
+  return liesIn(place->sceneToLoad) || (place->nestedLocation && liesIn(place->nestedLocation->sceneToLoad));
+}
+
 void FindWayToLocation::FindVector2() {
-  findFirst<ClassicTravel>()->offer(*this);
+  findFirst<ClassicTravelPopup>(Inactive::Include)->Show(*this);
 }
 
 std::string FindWayToLocation::shownName() const {
   if (const auto* neighbour = object().find<NeirbornModelAndName>()) return neighbour->name();
   if (id() == Classic::kRobberyTarget) return Classic::kNameOfRobberyTarget.get();
-  return localisation().textOr(term, id());
+  return localisation().textOr(place->nameTerm(), id());
+}
+
+// Who has left the laboratory by another way than its stairs is in it again.
+std::string HardandSceneNameOnBtn::nameLocation() const {
+  const FindWayToLocation& icon = *object().findAbove<FindWayToLocation>();
+  const auto& place = *icon.place;
+  if (icon.id() != Classic::kLaboratory || !Stored::kContinueChimLab.get()) return textOf(place.sceneToLoad);
+  const std::string floor = Classic::kLaboratoryFloor.get();
+  return floor.empty() ? textOf(place.nestedLocation->sceneToLoad) : floor;
 }
 
 FindWayToLocation* CurrentLocation::find(const std::string& nameID) const {
@@ -50,31 +76,44 @@ FindWayToLocation* CurrentLocation::find(const std::string& nameID) const {
 void CurrentLocation::onStart() {
   EventManager::StartListening("EnterLock", this, &CurrentLocation::LevelEnter);
   FindWayToLocation* stored = find(Stored::kLocName.get());
+  if (!stored) {
+    logInfo("Текущей локации нет. ставим дом {}", Classic::isOnOuting() ? 2 : 1);
+    Classic::endOuting();
+  }
   SetLocationToMain(stored ? stored : Home.get());
-  cam->setLocalPosition(-CurLocation->object().localPosition());
-  if (CurLocation->id() != Classic::kLaboratory) Classic::forgetLaboratoryFloor();
+  lookAt(*traveller);
 }
 
 void CurrentLocation::SetLocationToMain(FindWayToLocation* location) {
   CurLocation = location;
-  for (FindWayToLocation* icon : cam->findAllBelow<FindWayToLocation>(Inactive::Include)) {
-    icon->PlayerImage->setActive(icon == location);
+  for (FindWayToLocation* icon : cam->findAllBelow<FindWayToLocation>(Inactive::Include))
     icon->ButtonEnterLocation->setActive(icon == location);
-  }
   if (!location) return;
-  NameOfDest->setText(location->shownName());
-  SettingsExtension::SetVector3("localPosition", location->object().localPosition());
+  if (location->id() != Classic::kLaboratory) Classic::forgetLaboratoryFloor();
+  traveller->setLocalPosition(location->position());
+  SettingsExtension::SetVector3("localPosition", location->position());
   EventManager::TriggerEvent("Vector2CurrentLoc");
 }
 
-void CurrentLocation::GoToLocation() {
-  glide_.stop();
-  glide_ = start(glide(-SettingsExtension::GetVector3("localPosition")));
+// As near the middle of the screen as the edges of the sheet allow.
+Vector3 CurrentLocation::sheetPositionFor(const Object& target) const {
+  const Vector2 room = (needRectangle(*cam).size() - needRectangle(*cam->parent()).size()) / 2;
+  const Vector3 point = target.localPosition();
+  return {-clamp(point.x, -room.x, room.x), -clamp(point.y, -room.y, room.y), 0};
 }
 
-void CurrentLocation::glideTo(Object* target) {
+void CurrentLocation::lookAt(const Object& target) {
+  cam->setLocalPosition(sheetPositionFor(target));
+}
+
+void CurrentLocation::GoToLocation() {
+  glideTo(*traveller);
+}
+
+void CurrentLocation::glideTo(const Object& target) {
+  cam->parent()->find<ScrollView>()->stop();
   glide_.stop();
-  glide_ = start(glide(-target->localPosition()));
+  glide_ = start(glide(sheetPositionFor(target)));
 }
 
 Routine CurrentLocation::glide(Vector3 goal) {
@@ -86,19 +125,14 @@ Routine CurrentLocation::glide(Vector3 goal) {
 }
 
 void CurrentLocation::LevelEnter() {
-  if (!CurLocation) return;
-  const auto& door = *CurLocation->object().find<HardandSceneNameOnBtn>();
-  const bool resumes = CurLocation->id() == Classic::kLaboratory && Stored::kContinueChimLab.get();
-  const std::string scene = resumes ? Classic::kLaboratoryFloor.get() : door.nameLocation;
-
+  if (!CurLocation || LocationLoader::isChangingScene()) return;
+  Classic::PassingPlace::noteTime();
   if (auto* reloader = CurLocation->object().find<LocationReloader>()) reloader->TimeEnterWthrite();
-  if (scene == Classic::kHome) comeHome();
+  if (CurLocation == Home && !Stored::kTimeAtHome.exists()) {
+    logInfo("ENTER HOME LOCK");
+    Stored::kTimeAtHome.set(trustedLocalNow());
+  }
+  const auto& door = *CurLocation->ButtonEnterLocation->find<HardandSceneNameOnBtn>();
   GameManager::Instance->difficulty = static_cast<DifficultyType>(door.difficulty);
-  GameManager::Instance->LoadScene(scene);
-}
-
-void CurrentLocation::comeHome() const {
-  if (!Stored::kTimeAtHome.exists()) Stored::kTimeAtHome.set(trustedLocalNow());
-  ThreatOfAttack::stealIfDue();
-  GameManager::Instance->SaveTravelTransport(Transport::None, "");
+  GameManager::Instance->LoadScene(door.nameLocation());
 }

@@ -27,6 +27,7 @@ class NeirbornModelAndName : public Component {
 class NairborShow : public Component {
  public:
   void onStart() override;
+  int startOrder() const override { return -1; }  // passing places keep away from them
 
   std::vector<Ref<NeirbornModelAndName>> NeirborGameobject;
   std::vector<Vector3> positionForNeirborn;  // more than there are neighbours

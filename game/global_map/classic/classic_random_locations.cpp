@@ -2,45 +2,45 @@
 
 #include <algorithm>
 
+#include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
+#include "engine/localisation/localisation.h"
 #include "engine/widgets/image.h"
+#include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"
-#include "game/core/saving/shared_values.h"
 #include "game/events/radio_wave.h"
 #include "game/global_map/classic/classic_map.h"
-#include "game/global_map/classic/classic_timers.h"
-#include "game/global_map/classic/classic_values.h"
+#include "game/global_map/classic/passing_place.h"
+#include "game/global_map/classic/threats.h"
 #include "game/global_map/map_values.h"
-#include "game/store/offers/offer_controller.h"
+#include "game/global_map/places/map_location_configuration.h"
+#include "game/locations/maps/fog_of_war.h"
 
 REGISTER(InstantiateLocations)
 
+using Classic::PassingPlace;
 using Corvane::Inventory::RadioWave;
 
 namespace {
 
-constexpr StoredValue<int> kAskedFor{"RandomeTimeLock"};
-constexpr StoredValue<bool> kRaidersHaveCome{"RaidersTrueLockShow"};
 constexpr int kFirstLevel = 5;
 constexpr int kDeathsForAGift = 3;
 constexpr int kMostTries = 10000;
 constexpr float kRoomOfHome = 400;
 constexpr float kRoomOfIcons = 300;
-constexpr const char* kTrader = "VENDOR";
-constexpr const char* kPauseKey = "TwentyHoursLocation";
+
+constexpr StoredValue<bool> kRaidersHaveCome{"RaidersTrueLockShow"};
+const Classic::Stamp kNewestHasCome{"DateOfInstallLastLock"};
 
 // In the order of the places. Only those with a wave of the radio come by chance.
 constexpr RadioWave kWaves[] = {RadioWave::Humanitarian, RadioWave::PlaneCrash, RadioWave::CarAccident,
                                 RadioWave::Trader};
-constexpr const char* kNews[] = {"Event_Popup/TextOfEvent_Airdrop",   "Event_Popup/TextOfEvent_AirCrash",
-                                 "Event_Popup/TextOfEvent_AutoCrash", "Event_Popup/TextOfEvent_Vendor",
-                                 "Event_Popup/TextOfEvent_Raider",    "Raiders/InfoMessage_NewCoords"};
 
-constexpr const char* kSyllables[] = {
+constexpr const char* kSyllablesOfTargets[] = {
     "mon", "shi", "zil", "zag", "ras", "kra", "mal", "zak", "bal", "bil", "zak", "won", "gru", "che", "din",
     "kra", "flo", "tre", "lik", "top", "du",  "sti", "bat", "vat", "ish", "gre", "tru", "kit", "kat", "was",
     "gil", "mu",  "len", "dar", "gah", "dez", "kad", "gar", "gun", "wil", "all", "run", "son", "li",  "fre",
@@ -48,110 +48,137 @@ constexpr const char* kSyllables[] = {
     "jak", "ton", "gen", "do",  "max", "han", "mod", "rek", "min", "mur", "far", "kud", "dez", "gar", "el",
     "gor", "ort", "var", "art", "uko", "kuv", "nis", "zan", "jak", "ako", "leg", "wod", "wos"};
 
-void makeTraderDue() {
-  Stored::kTraderDate.set(currentDate() - GameManager::Instance->traderInterval);
+// While there is one, that place does not come again.
+Classic::Stamp pauseOf(const PassingPlace& place) {
+  return {"TwentyHoursLocation" + place.name};
 }
 
-// Whether the flag was set; it is no longer.
-bool takeFlag(const std::string& key) {
-  if (PlayerPrefsExtend::GetInt(key) != 1) return false;
-  PlayerPrefsExtend::SetInt(key, 0);
-  return true;
+// Whether he has broken in somewhere since the map was last open.
+bool takeNewsOfRaid() {
+  for (const std::string& victim : {std::string(), Classic::kLastNeighbour.get()}) {
+    if (!Classic::kRaidHasBegun.get(victim)) continue;
+    Classic::kRaidHasBegun.set(victim, false);
+    return true;
+  }
+  return false;
+}
+
+// Half of the last one's life is over. Whoever has paid, or has had bad luck, need not wait for that.
+bool takeTurnForAnother() {
+  if (MapValues::kEnergyWasBought.get()) {
+    MapValues::kEnergyWasBought.set(false);
+    return true;
+  }
+  if (Stored::kDieCounts.get() == kDeathsForAGift) {
+    Stored::kDieCounts.set(0);
+    return true;
+  }
+  const std::string last = Classic::kNewestPlace.get();
+  return last.empty() || static_cast<float>(kNewestHasCome.secondsSinceOrBegin()) >= Classic::kWholeLife.get(last) / 2;
 }
 
 }  // namespace
 
 void InstantiateLocations::onStart() {
-  for (Object* place : Locations) bringBack(*place);
-  if (std::ranges::none_of(Locations, &Object::active)) Classic::kLastRandomLocation.set("");
-  if (OfferController::Instance) OfferController::Instance->ActivateOffersOnEnterGlobalMap();
+  PassingPlace::noteTime();
+  for (std::size_t kind = 0; kind < Locations.size(); ++kind) bringBack(kind);
+  if (std::ranges::none_of(PassingPlace::kAll, &PassingPlace::isOnTheMap)) Classic::kNewestPlace.set("");
   InstanceLock();
   FakeRaidersLock->setActive(!kRaidersHaveCome.exists());
-  const auto look = static_cast<std::size_t>(Classic::kLookOfRobberyTarget.get()) % LocationModelEventArray.size();
-  Locations.back()->child("Sign")->find<Image>()->setSprite(LocationModelEventArray[look]);
+  FogOfWarEffect::UpdateFogMapAction();
 }
 
-void InstantiateLocations::bringBack(Object& place) const {
-  const std::string& name = place.name();
-  if (Classic::secondsSince(kPauseKey + name).value_or(0) / 60 > TimeLocationPause)
-    PlayerPrefsExtend::DeleteKey(kPauseKey + name);
-  if (!Classic::kIsOnTheMap.get(name)) return TimerDestroyLocations::forget(name);
-  place.setLocalPosition(SettingsExtension::GetVector3(Classic::kPosition.keyOf(name), place.localPosition()));
-  place.setActive(true);
-  if (name == kTrader) makeTraderDue();
+void InstantiateLocations::bringBack(std::size_t kind) {
+  const PassingPlace& place = PassingPlace::kAll[kind];
+  const Classic::Stamp pause = pauseOf(place);
+  if (const auto paused = pause.secondsSince(); !paused || *paused / kSecondsInMinute > TimeLocationPause)
+    pause.remove();
+  place.endIfDue();
+  if (!place.isOnTheMap()) return;
+
+  const auto stored = place.position();
+  const Vector3 position = stored ? *stored : drawPosition().value_or(Locations[kind]->position());
+  if (!stored) place.moveTo(position);
+  showIcon(kind, position);
 }
 
 void InstantiateLocations::InstanceLock() {
-  if (takeFlag(Classic::kRaidHasBegun.keyOf("")) ||
-      takeFlag(Classic::kRaidHasBegun.keyOf(Classic::kLastNeighbour.get())))
-    return isPlayerBeganRaidingPopup->setActive(true);
+  if (takeNewsOfRaid()) return isPlayerBeganRaidingPopup->setActive(true);
   if (GameManager::Instance->LVL() < kFirstLevel) return;
-  if (kAskedFor.exists()) {
-    InstantHideLocation(kAskedFor.get());
-    return kAskedFor.remove();
+  if (Classic::kPlaceAskedFor.exists()) {
+    const auto kind = static_cast<std::size_t>(Classic::kPlaceAskedFor.get());
+    Classic::kPlaceAskedFor.remove();
+    if (kind < Locations.size()) InstantHideLocation(kind);
+  } else if (!Classic::kIsMapMoving.get() && takeTurnForAnother()) {
+    const int kind = dice().index(std::size(kWaves));
+    Classic::kPlaceAskedFor.set(kind);
+    GameManager::Instance->RadioMsg(static_cast<int>(kWaves[kind]), true);
   }
-  if (Classic::kIsMapMoving.get()) return;
-
-  // Whoever has paid, or has had bad luck, need not wait.
-  if (MapValues::kEnergyWasBought.get()) {
-    MapValues::kEnergyWasBought.set(false);
-  } else if (Stored::kDieCounts.get() == kDeathsForAGift) {
-    Stored::kDieCounts.set(0);
-  } else if (!isTimeForAnother()) {
-    return;
-  }
-  kAskedFor.set(dice().index(std::size(kWaves)));
-  GameManager::Instance->RadioMsg(static_cast<int>(kWaves[kAskedFor.get()]), true);
 }
 
-// Half of the last one's life is over.
-bool InstantiateLocations::isTimeForAnother() const {
-  const std::string last = Classic::kLastRandomLocation.get();
-  const auto age = static_cast<float>(Classic::secondsSince("DateOfInstallLastLock").value_or(0));
-  return last.empty() || age >= Classic::kLifetime.get(last) / 2;
-}
-
-void InstantiateLocations::InstantHideLocation(int kind) {
-  if (kind < 0 || kind >= std::ssize(Locations)) return;
-  Object& place = *Locations[kind];
-  const std::string& name = place.name();
-  if (place.active() || PlayerPrefsExtend::HasKey(kPauseKey + name)) return;
+void InstantiateLocations::InstantHideLocation(std::size_t kind) {
+  const PassingPlace& place = PassingPlace::kAll[kind];
+  if (place.isOnTheMap()) return logInfo("Локация уже на сцене");
+  if (pauseOf(place).secondsSince()) return logInfo("Выпал {} Но сутки не прошли", place.name);
   const auto position = drawPosition();
-  if (!position) return;
+  if (!position) return logInfo("Не нашли места для локации");
 
-  if (kind < std::ssize(kWaves)) Classic::stampNow(kPauseKey + name);
-  if (name == kTrader) makeTraderDue();
-  if (name == Classic::kRobberyTarget) {
-    Classic::kNameOfRobberyTarget.set(Classic::drawName(kSyllables));
+  // Whatever was left of its last coming must not be found there.
+  place.forget();
+  place.appearAt(*position);
+  kNewestHasCome.set();
+  if (kind < std::size(kWaves)) pauseOf(place).set();
+  if (place.name == Classic::kRaiderCamp) {
+    kRaidersHaveCome.set(true);
+    SettingsExtension::SetVector3(Classic::Raiders::kCampPositionKey, *position);
+  }
+  if (place.name == Classic::kRobberyTarget) {
+    Classic::kNameOfRobberyTarget.set(Classic::drawName(kSyllablesOfTargets));
     Classic::kLookOfRobberyTarget.set(dice().index(LocationModelEventArray.size()));
   }
-  if (name == Classic::kRaiderCamp) {
-    kRaidersHaveCome.set(true);
-    SettingsExtension::SetVector3(Classic::kRaidersPositionKey, *position);
-  }
-  Classic::kLastRandomLocation.set(name);
-  Classic::stampNow("DateOfInstallLastLock");
-  for (const Object* other : Locations) Classic::kLifetime.remove(other->name());
-  Classic::kIsOnTheMap.set(name, true);
+  showIcon(kind, *position);
+  announce(kind);
+}
 
-  newest_ = &place;
-  place.setLocalPosition(*position);
-  place.setActive(true);
-  TimeLocationPopupText->setTerm(kNews[kind]);
+void InstantiateLocations::showIcon(std::size_t kind, Vector3 position) {
+  FindWayToLocation& icon = *Locations[kind];
+  const auto house = static_cast<std::size_t>(Classic::kLookOfRobberyTarget.get()) % LocationModelEventArray.size();
+  icon.Sign->setSprite(icon.id() == Classic::kRobberyTarget ? LocationModelEventArray[house]
+                                                            : icon.place->LocationImage());
+  icon.object().setLocalPosition(position);
+  icon.object().setActive(true);
+  if (icon.id() == Classic::kTrader) Stored::kTraderDate.set(currentDate() - GameManager::Instance->traderInterval);
+}
+
+void InstantiateLocations::announce(std::size_t kind) {
+  const FindWayToLocation& icon = *Locations[kind];
+  newest_ = &icon.object();
+  clearingOfNewest_ = std::exchange(newest_->find<Spot>()->circleRadius, 0);
   EventPopup->setActive(true);
+  LocationName->setText(icon.id() == Classic::kRobberyTarget
+                            ? localisation().textOr("Event_Popup/Event_text_ForRaider", "")
+                            : icon.shownName());
+  TimeLocationPopupText->setTerm(PassingPlace::kAll[kind].news);
+  ImageLockInPopupSmall->setSprite(icon.Sign->sprite());
 }
 
 std::optional<Vector3> InstantiateLocations::drawPosition() const {
-  const auto icons = findEvery<FindWayToLocation>();
+  std::vector<Vector3> taken = keptClear;
+  taken.push_back({0, 0, kRoomOfHome});
+  for (const auto* icon : findEvery<FindWayToLocation>())
+    taken.push_back({icon->position().x, icon->position().y, kRoomOfIcons});
+
   for (int tries = 0; tries < kMostTries; ++tries) {
-    const Vector3 point{dice().between(MinX, MaxX), dice().between(MinY, MaxY), 0};
-    const auto isNear = [&](auto* icon) { return distance(icon->object().localPosition(), point) <= kRoomOfIcons; };
-    if (point.length() >= kRoomOfHome && std::ranges::none_of(icons, isNear)) return point;
+    const Vector2 point{dice().between(MinX, MaxX), dice().between(MinY, MaxY)};
+    const auto isWithin = [&](Vector3 circle) { return distance(Vector2{circle.x, circle.y}, point) <= circle.z; };
+    if (std::ranges::none_of(taken, isWithin)) return Vector3{point.x, point.y, 0};
   }
   return std::nullopt;
 }
 
 void InstantiateLocations::CameraGoToNewLock() {
   EventPopup->setActive(false);
-  if (newest_) CurrentLocation::Instance->glideTo(newest_);
+  if (!newest_) return;
+  CurrentLocation::Instance->glideTo(*newest_);
+  newest_->find<Spot>()->ChangeState(clearingOfNewest_, newest_->position());
 }

@@ -6,35 +6,43 @@
 
 #include "engine/core/component.h"
 
+class FindWayToLocation;
+class Image;
+class Label;
 class Translation;
 
-// The six places that appear on the older map for a while. At each opening of the map it brings back those that still
-// last, and then either shows one that was asked for, or asks for one that the next opening will show.
+// Puts the six passing places on the older map. At each opening it brings back those that still last, and then either
+// shows one that was asked for, or asks for one that the next opening will show.
 class InstantiateLocations : public Component {
  public:
   void CameraGoToNewLock();
+  std::optional<Vector3> drawPosition() const;  // none where the sheet is full
 
   void onStart() override;
 
-  std::vector<Ref<Object>> Locations;  // aid, plane, car, trader, the raiders' camp, the house that they tell of
+  std::vector<Ref<FindWayToLocation>> Locations;  // in the order of `PassingPlace::kAll`
   float MinX = 0, MaxX = 0, MinY = 0, MaxY = 0;
+  std::vector<Vector3> keptClear;                    // x, y and radius of water, writing and the neighbours' plots
   int TimeLocationPause = 1200;                      // minutes before one of the first four may come again
-  std::vector<std::string> LocationModelEventArray;  // pictures of that house
+  std::vector<std::string> LocationModelEventArray;  // pictures of the house that the raiders tell of
   Ref<Object> FakeRaidersLock;                       // stands in for their camp until that has once appeared
   Ref<Object> EventPopup;
+  Ref<Label> LocationName;
   Ref<Translation> TimeLocationPopupText;
+  Ref<Image> ImageLockInPopupSmall;
   Ref<Object> isPlayerBeganRaidingPopup;
 
-  FIELDS(Locations, MinX, MaxX, MinY, MaxY, TimeLocationPause, LocationModelEventArray, FakeRaidersLock, EventPopup,
-         TimeLocationPopupText, isPlayerBeganRaidingPopup)
+  FIELDS(Locations, MinX, MaxX, MinY, MaxY, keptClear, TimeLocationPause, LocationModelEventArray, FakeRaidersLock,
+         EventPopup, LocationName, TimeLocationPopupText, ImageLockInPopupSmall, isPlayerBeganRaidingPopup)
   OPERATIONS(CameraGoToNewLock)
 
  private:
-  void bringBack(Object& place) const;
+  void bringBack(std::size_t kind);
   void InstanceLock();
-  bool isTimeForAnother() const;
-  void InstantHideLocation(int kind);
-  std::optional<Vector3> drawPosition() const;
+  void InstantHideLocation(std::size_t kind);
+  void showIcon(std::size_t kind, Vector3 position);
+  void announce(std::size_t kind);
 
   Ref<Object> newest_;
+  float clearingOfNewest_ = 0;  // the fog lies on it until he looks there
 };

@@ -1,15 +1,10 @@
 #include "game/global_map/classic/classic_threats.h"
 
-#include "engine/core/log.h"
-#include "engine/core/run.h"
 #include "engine/text/numbers.h"
 #include "engine/widgets/label.h"
 #include "game/core/clock_texts.h"
-#include "game/core/game_clock.h"
-#include "game/core/saving/settings_extension.h"
-#include "game/core/saving/utility_date_time.h"
-#include "game/global_map/classic/classic_values.h"
-#include "game/global_map/hud/map_widgets.h"
+#include "game/global_map/classic/dotted_line.h"
+#include "game/global_map/classic/threats.h"
 
 REGISTER(Approach)
 REGISTER(RaidersComming)
@@ -18,99 +13,63 @@ REGISTER(ThreatOfAttack)
 
 namespace {
 
-constexpr float kThreatsRoomOfHome = 150;
-constexpr int kRaidersSeconds = 3 * kSecondsInHour;
-constexpr const char* kRaidersKey = "RaideriesIsComming";
-constexpr const char* kHordeKey = "ZombiesIsComming";
-constexpr const char* kHordeArrivalKey = "ZombiesIsCommingPlusTwentyFourHours";
-constexpr const char* kWarningKey = "ShowPopupAttackTime";
-constexpr StoredValue<int> kHourOfTheft{"randomeAttackHouse"};
-
-void forgetTheft() {
-  PlayerPrefsExtend::DeleteKey(kWarningKey);
-  kHourOfTheft.remove();
-}
+constexpr float kRoomAtBothEnds = 150;
 
 }  // namespace
 
-int Approach::follow(const char* key, int seconds, Vector3 from) {
-  const int gone = Classic::secondsSince(key).value_or(-1);
-  if (gone < 0) Classic::stampNow(key);
-  from_ = from;
-  seconds_ = seconds;
-  due_ = currentDate() + seconds - std::max(gone, 0);
-  image->setActive(true);
-  return due_ - currentDate();
+void Approach::show(Vector3 from, std::optional<int> secondsLeft, int secondsOfWay) {
+  figure->setActive(secondsLeft.has_value());
+  line->object().setActive(secondsLeft.has_value());
+  if (!secondsLeft) return;
+
+  const Vector3 end = from.normalised() * kRoomAtBothEnds;
+  const Vector3 here = lerp(end, from - end, static_cast<float>(*secondsLeft) / static_cast<float>(secondsOfWay));
+  if (here != figure->localPosition()) figure->setLocalPosition(here);
+  Sign->setLocalScale({from.x > 0 ? -1.0f : 1.0f, 1, 1});
+  line->draw(end, here);
+  timer->setText(hoursText(*secondsLeft));
 }
 
-void Approach::stop() {
-  image->setActive(false);
+void RaidersComming::onFrame() {
+  Classic::settleThreats();
+  const auto left = Classic::Raiders::secondsLeft();
+  const auto camp = left ? Classic::storedPoint(Classic::Raiders::kCampPositionKey) : std::nullopt;
+  show(camp.value_or(positionRaideriesLocation), left, Classic::Raiders::kSecondsOfWay);
+  if (!left) RaidersAttackPopup->setActive(false);
 }
 
-void Approach::onFrame() {
-  if (!image->active()) return;
-  const int left = due_ - currentDate();
-  if (left <= 0) return arrive();
-  const float partLeft = static_cast<float>(left) / static_cast<float>(seconds_);
-  image->setLocalPosition(lerp(from_.normalised() * kThreatsRoomOfHome, from_, partLeft));
-  CountTimerObject->setText(hoursText(left));
-}
-
-void RaidersComming::onStart() {
-  if (Classic::kRaiderStatus.get() == Classic::kRaidersAreComing)
-    follow(kRaidersKey, kRaidersSeconds, SettingsExtension::GetVector3(Classic::kRaidersPositionKey));
-}
-
-void RaidersComming::arrive() {
-  Classic::kRaiderStatus.set(Classic::kRaidersAreDone);
-  PlayerPrefsExtend::DeleteKey(kRaidersKey);
-  stop();
+void RaidersComming::ShowPrice() {
+  TextPriceInBtn->setText(toText(CoinPrice));
+  RaidersAttackPopup->setActive(true);
 }
 
 void RaidersComming::CancelRaidersAttack() {
-  if (image->active() && Classic::payGold(CoinPrice)) arrive();
+  if (Classic::Raiders::callOff(CoinPrice)) RaidersAttackPopup->setActive(false);
 }
 
 void ZombiesHordeComming::onStart() {
-  int left = follow(kHordeKey, kSecondsInDay, positionZombiesLocation);
-  if (left < 1) {
-    logInfo("Зомби напали пока вас не было");
-    SettingsExtension::SetBool("isZombieWavePassed", true);
-    PlayerPrefsExtend::DeleteKey(kHordeKey);
-    left = follow(kHordeKey, kSecondsInDay, positionZombiesLocation);
-  }
-  UtilityDateTime::SetDateTimeToPrefs(kHordeArrivalKey, trustedLocalNow() + TimeSpan::ofSeconds(left));
+  Classic::Horde::takeUp();
 }
 
-void ZombiesHordeComming::arrive() {
-  logInfo("Зомби атакуют");
-  SettingsExtension::SetBool("isZombieWaveComeIn", true);
-  PlayerPrefsExtend::DeleteKey(kHordeKey);
-  PlayerPrefsExtend::DeleteKey(kHordeArrivalKey);
-  stop();
+void ZombiesHordeComming::onPause(bool paused) {
+  if (!paused) Classic::Horde::takeUp();
+}
+
+void ZombiesHordeComming::onFrame() {
+  if (Classic::Horde::secondsLeft().value_or(1) <= 0) Classic::Horde::arrive();
+  show(positionZombiesLocation, Classic::Horde::secondsLeft(), Classic::Horde::kSecondsOfWay);
 }
 
 void ThreatOfAttack::onEnable() {
   TextPriceInBtn->setText(toText(CoinPrice));
-  Classic::stampNow(kWarningKey);
-  kHourOfTheft.set(dice().whole(1, 24));
+  Classic::Theft::threaten();
 }
 
 void ThreatOfAttack::onFrame() {
-  timer->setText(hoursText(kSecondsInDay - Classic::secondsSince(kWarningKey).value_or(0)));
+  const auto left = Classic::Theft::secondsLeft();
+  left ? timer->setText(hoursText(*left)) : object().setActive(false);
 }
 
 void ThreatOfAttack::ResetRaidToCoin() {
-  if (!object().active() || !Classic::payGold(CoinPrice)) return;
-  forgetTheft();
-  Close();
-}
-
-void ThreatOfAttack::stealIfDue() {
-  if (!kHourOfTheft.exists()) return;
-  // Whole days don't count.
-  const int hours = Classic::secondsSince(kWarningKey).value_or(0) % kSecondsInDay / kSecondsInHour;
-  if (hours < kHourOfTheft.get()) return logInfo("Ещё рано обворовывать игрока");
-  logInfo("Обокрали игрока");
-  forgetTheft();
+  if (Classic::Theft::payOff(CoinPrice)) object().setActive(false);
 }

@@ -1,70 +1,59 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/core/component.h"
 
+class DottedLine;
 class Label;
 
-// Something that crosses the older map towards the home, which lies in its middle, and goes on while the game is
-// closed.
+// The figure of something that crosses the older map towards the home, which lies in its middle.
 class Approach : public Component {
  public:
-  void onFrame() override;
+  Ref<Object> figure;
+  Ref<Object> Sign;  // its picture, drawn walking to the right
+  Ref<Label> timer;
+  Ref<DottedLine> line;
 
-  Ref<Object> image;
-  Ref<Label> CountTimerObject;
-
-  FIELDS(image, CountTimerObject)
+  FIELDS(figure, Sign, timer, line)
 
  protected:
-  // It set off at the date under that key, or does so now. Answers the seconds that it still needs.
-  int follow(const char* key, int seconds, Vector3 from);
-  void stop();
-  virtual void arrive() = 0;
-
- private:
-  Vector3 from_;
-  int seconds_ = 0;
-  int due_ = 0;
+  void show(Vector3 from, std::optional<int> secondsLeft, int secondsOfWay);
 };
 
-// Raiders who were cheated reach the home in three hours, unless they are paid.
+// The raiders on their way. A tap on them opens the popup in which they can be paid off.
 class RaidersComming : public Approach {
  public:
+  void ShowPrice();
   void CancelRaidersAttack();
 
-  void onStart() override;
-  int startOrder() const override { return 1; }
+  void onFrame() override;
 
   int CoinPrice = 20;
+  Ref<Object> RaidersAttackPopup;
+  Ref<Label> TextPriceInBtn;
+  Vector3 positionRaideriesLocation;  // where they come from if their camp has been forgotten
 
-  FIELDS(CoinPrice)
-  OPERATIONS(CancelRaidersAttack)
-
- private:
-  void arrive() override;
+  FIELDS(CoinPrice, RaidersAttackPopup, TextPriceInBtn, positionRaideriesLocation)
+  OPERATIONS(ShowPrice, CancelRaidersAttack)
 };
 
-// A horde of the dead reaches it every day.
+// The horde on its way.
 class ZombiesHordeComming : public Approach {
  public:
   void onStart() override;
+  void onFrame() override;
+  void onPause(bool paused) override;
 
   Vector3 positionZombiesLocation;
 
   FIELDS(positionZombiesLocation)
-
- private:
-  void arrive() override;
 };
 
 // The warning that somebody means to pay a raid back within a day. Gold makes him think again.
 class ThreatOfAttack : public Component {
  public:
-  // The survivor comes home.
-  static void stealIfDue();
-
   void ResetRaidToCoin();
-  void Close() { object().setActive(false); }
 
   void onEnable() override;
   void onFrame() override;
@@ -74,5 +63,5 @@ class ThreatOfAttack : public Component {
   Ref<Label> TextPriceInBtn;
 
   FIELDS(CoinPrice, timer, TextPriceInBtn)
-  OPERATIONS(ResetRaidToCoin, Close)
+  OPERATIONS(ResetRaidToCoin)
 };

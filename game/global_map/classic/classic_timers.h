@@ -1,35 +1,26 @@
 #pragma once
 
-#include <string>
-#include <vector>
+#include <optional>
 
 #include "engine/core/component.h"
 
 class Label;
+namespace Classic {
+struct Stamp;
+}
 
-// On an icon of the older map that has appeared for a while. At its end the place goes with its saves, as soon as the
-// survivor is neither there nor on his way there.
+// On the icon of a passing place: counts its life down, and takes the icon off the map at its end.
 class TimerDestroyLocations : public Component {
  public:
-  // What is left of a place that is not on the map.
-  static void forget(const std::string& name);
-
-  int secondsLeft() const;
-
   void onEnable() override;
-  void onDisable() override;
-  void onFrame() override;
 
   Ref<Label> timer;
+  Ref<Object> TimerObjBorder;
 
-  FIELDS(timer)
+  FIELDS(timer, TimerObjBorder)
 
  private:
-  int drawLifetime() const;
-  void SaveLockTimerQuitPauseEnter();
-  void end();
-
-  int end_ = 0;
+  Routine countDown();
 };
 
 // On an icon that is always there: some time after the survivor has entered, the place is made anew.
@@ -41,13 +32,15 @@ class LocationReloader : public Component {
   void onFrame() override;
 
   int ReloadSeconds = 0;
-  std::vector<std::string> KeyDeletedName;
-  Ref<Label> timer;
+  Ref<Label> TimerOfLocation;
+  Ref<Object> TimerBorder;
 
-  FIELDS(ReloadSeconds, KeyDeletedName, timer)
+  FIELDS(ReloadSeconds, TimerOfLocation, TimerBorder)
 
  private:
-  std::string key(const char* ending) const { return object().name() + ending; }
+  Classic::Stamp entry() const;
+  void setCounting(bool counts);
+  void renew();
 
-  int due_ = 0;  // 0 while nobody has entered
+  bool isCounting_ = false;
 };

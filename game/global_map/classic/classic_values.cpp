@@ -5,26 +5,42 @@
 #include "engine/core/calendar.h"
 #include "engine/core/log.h"
 #include "engine/core/run.h"
+#include "engine/text/format.h"
+#include "game/core/clock_texts.h"
+#include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
-#include "game/core/saving/shared_values.h"
+#include "game/core/saving/settings_extension.h"
 #include "game/core/saving/utility_date_time.h"
 #include "game/services/game_analitics_manager.h"
+#include "game/ui/helpers/tap_sounds.h"
 
 namespace Classic {
 namespace {
 
 constexpr double kLongestSpan = 1e9;  // seconds
+constexpr float kOffTheSheet = 1e5f;
 
 }  // namespace
 
-void stampNow(std::string_view key) {
-  UtilityDateTime::SetDateTimeToPrefs(key, trustedLocalNow());
+void Stamp::set(int secondsAgo) const {
+  UtilityDateTime::SetDateTimeToPrefs(key, trustedLocalNow() + TimeSpan::ofSeconds(-secondsAgo));
 }
 
-std::optional<int> secondsSince(std::string_view key) {
+std::optional<int> Stamp::secondsSince() const {
   const auto date = storedDate(key);
   if (!date) return std::nullopt;
   return towardZero(std::clamp((trustedLocalNow() - *date).totalSeconds(), -kLongestSpan, kLongestSpan));
+}
+
+int Stamp::secondsSinceOrBegin() const {
+  const int seconds = secondsSince().value_or(-1);
+  if (seconds < 0) set();
+  return std::max(seconds, 0);
+}
+
+std::optional<Vector3> storedPoint(std::string_view key) {
+  const Vector3 point = SettingsExtension::GetVector3(key, kOne * kOffTheSheet);
+  return point.length() < kOffTheSheet ? std::optional(point) : std::nullopt;
 }
 
 void forgetLaboratoryFloor() {
@@ -44,6 +60,7 @@ bool payGold(int price) {
   const int gold = towardZero(game.gold());
   if (gold < price) {
     logInfo("Нет монет");
+    TapSounds::refuse();
     game.OpenStore("Replenish energy", "coins");
     return false;
   }
@@ -51,6 +68,11 @@ bool payGold(int price) {
   if (GameAnaliticsManager::Instance)
     GameAnaliticsManager::gold_spent.set(GameAnaliticsManager::gold_spent.get() + price);
   return true;
+}
+
+std::string countdownText(int seconds) {
+  if (seconds < kSecondsInDay) return hoursText(seconds);
+  return formatText("{0:00}:{1}", seconds / kSecondsInDay, hoursText(seconds % kSecondsInDay));
 }
 
 }  // namespace Classic

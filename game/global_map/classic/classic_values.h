@@ -9,35 +9,39 @@
 // What the parts of the older map share. Its dates are those of the local clock that a player can't set.
 namespace Classic {
 
+// Icons that the rules know by name.
 constexpr const char* kHome = "Home";
 constexpr const char* kLaboratory = "Suburbs";
+constexpr const char* kTrader = "VENDOR";
 constexpr const char* kRaiderCamp = "Raider";
 constexpr const char* kRobberyTarget = "Event";
 
 constexpr StoredValue<bool> kIsMapMoving{"IsMapMoving"};
-constexpr StoredValue<std::string> kLastRandomLocation{"LastLocalName"};
-constexpr StoredValue<std::string> kLastNeighbour{"NairborLast"};
-constexpr StoredValue<std::string> kNameOfRobberyTarget{"currentName", "Default3"};
-
+constexpr StoredValue<std::string> kPlaceHeLeaves{"LockNameWhereRun"};  // it stays until he has arrived elsewhere
+constexpr StoredValue<bool> kHasDriven{"WeDrive"};
 constexpr StoredValue<std::string> kLaboratoryFloor{"ChimLabFloor"};
+constexpr StoredValue<std::string> kLastNeighbour{"NairborLast"};
+
+// The house that the raiders tell of.
+constexpr StoredValue<std::string> kNameOfRobberyTarget{"currentName", "Default3"};
 constexpr StoredValue<int> kLookOfRobberyTarget{"RandModelMassive"};
-constexpr StoredValues<bool> kRaidHasBegun{
-    "isPlayerBeganRaiding"};  // by neighbour; without a name, on the robbery's target
+constexpr StoredValue<int> kBuildingOfRobberyTarget{"BuildingNumberEvent", -1};
 
-// Of each random location, by its name.
-constexpr StoredValues<bool> kIsOnTheMap{"ActiveLockSave"};
-constexpr StoredValues<float> kLifetime{"OnceSaveTime"};
-constexpr StoredValues<std::string> kPosition{"Position"};
+// He has broken in: at a neighbour's, by name, or without one at the house that the raiders have told of.
+constexpr StoredValues<bool> kRaidHasBegun{"isPlayerBeganRaiding"};
 
-// The story of the raiders.
-constexpr const char* kRaidersPositionKey = "RaidersVector3Position";
-constexpr StoredValue<int> kRaiderStatus{"RaiderStatus"};
-constexpr int kRaidersWereCheated = 30;
-constexpr int kRaidersAreComing = 40;
-constexpr int kRaidersAreDone = 60;
+// A moment of the past that a timer counts from.
+struct Stamp {
+  void set(int secondsAgo = 0) const;
+  std::optional<int> secondsSince() const;  // none without a readable date; negative for one that lies ahead
+  int secondsSinceOrBegin() const;          // in both those cases the timer begins now
+  void remove() const { PlayerPrefsExtend::DeleteKey(key); }
 
-void stampNow(std::string_view key);
-std::optional<int> secondsSince(std::string_view key);  // negative for a date that lies ahead
+  std::string key;
+};
+
+// A point of the sheet in the saved game; none where it is missing or can't be read.
+std::optional<Vector3> storedPoint(std::string_view key);
 
 // The laboratory begins at its first floor again.
 void forgetLaboratoryFloor();
@@ -45,5 +49,7 @@ void forgetLaboratoryFloor();
 std::string drawName(std::span<const char* const> syllables);
 // False, with the store opened at its gold, when he has not got it.
 bool payGold(int price);
+// "03:20:00", and from one day on "06:03:20:00".
+std::string countdownText(int seconds);
 
 }  // namespace Classic

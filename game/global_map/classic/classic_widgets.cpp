@@ -1,15 +1,27 @@
 #include "game/global_map/classic/classic_widgets.h"
 
+#include "engine/animation/animator.h"
 #include "engine/core/calendar.h"
 #include "engine/core/scene.h"
 #include "engine/platform/window.h"
 #include "engine/widgets/controls/control.h"
+#include "engine/widgets/controls/scroll_view.h"
 #include "engine/widgets/image.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/translation.h"
+#include "game/core/game_manager.h"
+#include "game/global_map/classic/classic_energy.h"
 #include "game/global_map/classic/classic_map.h"
 #include "game/global_map/hud/map_widgets.h"
+#include "game/services/game_analitics_manager.h"
 
 REGISTER(HelpArrowFind)
-REGISTER(LocationDangerAndLootToPopup)
+REGISTER(ClassicNotes)
+REGISTER(GoldInHand)
+REGISTER(ClosePopupBtn)
+REGISTER(RightPanelLeftSlide)
+REGISTER(RightPanelShowHideBlock)
+REGISTER(SetVerticalLayoutGroupPositionBehaviour)
 REGISTER(InterfaceFixTwotoOne)
 REGISTER(PumpkinToHallowen)
 
@@ -19,14 +31,17 @@ constexpr float kScaleOnWideScreens = 0.93f;
 constexpr int kOctober = 10;
 constexpr int kNovember = 11;
 
+void copySign(Object& from, Object& to) {
+  to.descendant("Sign")->find<Image>()->setSprite(from.descendant("Sign")->find<Image>()->sprite());
+}
+
 }  // namespace
 
 void HelpArrowFind::onStart() {
   for (const Ref<Object>& target : targets) {
     Object& sign = instantiate(*indicator, &object());
     sign.setName(target->name() + "HelpIndicator");
-    sign.child("Back")->find<Button>()->tapped.add(this, [target] { CurrentLocation::Instance->glideTo(target); });
-    sign.descendant("Sign")->find<Image>()->setSprite(target->child("Sign")->find<Image>()->sprite());
+    sign.child("Back")->find<Button>()->tapped.add(this, [target] { CurrentLocation::Instance->glideTo(*target); });
     indicators_.push_back(&sign);
   }
 }
@@ -34,18 +49,50 @@ void HelpArrowFind::onStart() {
 // Its own rectangle is the part of the screen that counts as seen.
 void HelpArrowFind::onLateFrame() {
   for (std::size_t number = 0; number < indicators_.size(); ++number) {
-    const Object& target = *targets[number];
-    target.active() ? pointFromEdge(*indicators_[number], target.position(), object())
-                    : indicators_[number]->setActive(false);
+    Object& target = *targets[number];
+    Object& sign = *indicators_[number];
+    target.active() ? pointFromEdge(sign, target.position(), object()) : sign.setActive(false);
+    if (sign.active()) copySign(target, sign);
   }
 }
 
-void LocationDangerAndLootToPopup::CalculateAndShowInPopup(const FindWayToLocation& place) {
-  const int levels[] = {place.DangerLevel, place.WoodLevel, place.RockLevel, place.SteelLevel, place.LootLevel};
-  for (std::size_t kind = 0; kind < pips.size(); ++kind) {
-    int left = levels[kind];
-    for (Object* pip : pips[kind]->children()) pip->setActive(left-- > 0);
+void ClassicNotes::onStart() {
+  for (const Ref<Object>& subject : subjects) {
+    lines_.push_back(&instantiate(*line, Notes));
+    lines_.back()->find<Button>()->tapped.add(this, [subject] { CurrentLocation::Instance->glideTo(*subject); });
   }
+}
+
+void ClassicNotes::onLateFrame() {
+  for (std::size_t number = 0; number < lines_.size(); ++number) {
+    Object& subject = *subjects[number];
+    Object& note = *lines_[number];
+    note.setActive(subject.active());
+    if (!note.active()) continue;
+    copySign(subject, note);
+    for (const char* part : {"caption", "timer"})
+      note.descendant(part)->find<Label>()->setText(subject.descendant(part)->find<Label>()->text());
+  }
+}
+
+void GoldInHand::onFrame() {
+  object().find<Translation>()->setParameter("gold", toText(towardZero(GameManager::Instance->gold())));
+}
+
+void ClosePopupBtn::CLosePopupFunc() {
+  if (object().find<CoinEnergyPlus>() && GameAnaliticsManager::Instance)
+    GameAnaliticsManager::Instance->ReplenishEnergyForRunning("Close");
+  object().setActive(false);
+}
+
+void RightPanelLeftSlide::ToggleSlide() {
+  StartPositionAnim = !StartPositionAnim;
+  object().find<Animator>()->setFlag("IsOpened", StartPositionAnim);
+}
+
+Routine SetVerticalLayoutGroupPositionBehaviour::scrollToTop() {
+  co_await endOfFrame();
+  if (auto* list = object().findAbove<ScrollView>()) list->setVertical(1);
 }
 
 void InterfaceFixTwotoOne::onStart() {

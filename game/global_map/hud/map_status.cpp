@@ -78,13 +78,16 @@ Routine MapStatus::watchStore() {
 
 void MapStatus::choose(GlobalMap::BaseLocation* location) {
   const auto* map = GlobalMap::GlobalMap::Instance.get();
-  if (!map || !map->journey().IsWorking()) return ShowMapLocationInfo(location);
-  TapSounds::refuse();
-  saying_.stop();
-  saying_ = start(sayOnTheWay());
+  map && map->journey().IsWorking() ? sayOnTheWay() : ShowMapLocationInfo(location);
 }
 
-Routine MapStatus::sayOnTheWay() {
+void MapStatus::sayOnTheWay() {
+  TapSounds::refuse();
+  saying_.stop();
+  saying_ = start(showOnTheWay());
+}
+
+Routine MapStatus::showOnTheWay() {
   onTheWay->setActive(true);
   co_await realSeconds(kSecondsOfAnswer);
   onTheWay->setActive(false);

@@ -21,6 +21,7 @@ class MapStatus : public Component {
 
   // The player has tapped a place. During a journey the answer is no.
   void choose(GlobalMap::BaseLocation* location);
+  void sayOnTheWay();
   // Nothing happens while a preview is open.
   void ShowMapLocationInfo(GlobalMap::BaseLocation* location);
   bool MapUiActive() const;
@@ -66,7 +67,7 @@ class MapStatus : public Component {
  private:
   void showGold();
   void expandTrackedQuests(bool expanded);
-  Routine sayOnTheWay();
+  Routine showOnTheWay();
   Routine watchStore();
 
   RoutineHandle saying_;

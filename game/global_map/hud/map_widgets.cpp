@@ -126,7 +126,8 @@ void FuelPanelBehaviour::onStart() {
 }
 
 void FuelPanelBehaviour::ShowOrChange() {
-  const Transport vehicle = Stored::kTransport.get();
+  const Transport atHome = Stored::kHasATV.get() ? Transport::ATV : Transport::None;
+  const Transport vehicle = showsATVAtHome ? atHome : Stored::kTransport.get();
   fuelPanel->setActive(fuelText && (vehicle == Transport::Boat || vehicle == Transport::ATV));
   if (!fuelPanel->active()) return;
   const float fuel = GameManager::Instance->GetFuel(vehicle), tank = GameManager::Instance->GetTank(vehicle);

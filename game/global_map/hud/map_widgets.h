@@ -70,8 +70,9 @@ class FuelPanelBehaviour : public Component {
   Ref<Object> fuelPanel;
   Ref<Label> fuelText;
   Ref<Slider> slider;
+  bool showsATVAtHome = false;  // on the older map: that of the ATV, as soon as it runs
 
-  FIELDS(fuelPanel, fuelText, slider)
+  FIELDS(fuelPanel, fuelText, slider, showsATVAtHome)
 };
 
 // Moves something else out of the way for as long as its own object is shown.

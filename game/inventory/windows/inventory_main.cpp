@@ -10,6 +10,7 @@
 #include "engine/widgets/image.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/names/map_scenes.h"
 #include "game/core/names/scene_files.h"
 #include "game/core/windows/ui_window.h"
 #include "game/inventory/collections/player_collections.h"
@@ -32,7 +33,8 @@ constexpr float kFlightSpeed = 1000;  // units a second
 constexpr float kSizeAtEnd = 0.4f;
 constexpr int kFirstPlayableScene = 2;
 constexpr const char* kUsualBackground = "_bg4";
-constexpr const char* kScenesWithoutWorld[] = {SceneFiles::kMainMenu, SceneFiles::kLoadingScreen, SceneFiles::kMap};
+constexpr const char* kScenesWithoutWorld[] = {SceneFiles::kMainMenu, SceneFiles::kLoadingScreen, SceneFiles::kMap,
+                                               SceneFiles::kClassicMap};
 
 }  // namespace
 
@@ -110,7 +112,7 @@ void InventoryMain::ChangeScene(Scene*, Scene* objTo) {
   if (name == SceneFiles::kLoadingScreen && GameAnaliticsManager::Instance) {
     GameAnaliticsManager::Instance->StartIntermediateScene();
   }
-  if (name == SceneFiles::kMap) {
+  if (SceneFiles::isMap(name)) {
     Object* parked = InventoryManager::instance->collectionObjectsParent;
     if (parked) clearChildren(*parked);
     if (checkBan && !checkPlayer()) return;
@@ -152,7 +154,7 @@ void InventoryMain::SetBackgroundInventory(const std::string& sceneName) {
   auto* image = background ? background->find<Image>() : nullptr;
   if (!image) return;
   std::string picture = kUsualBackground;
-  if (sceneName != SceneFiles::kMap) {
+  if (!SceneFiles::isMap(sceneName)) {
     const SceneName scene = GameManager::ConvertToSceneName(sceneName);
     if (static_cast<int>(scene) < kFirstPlayableScene) return;
     const SettingLocation* setting = GlobalSettingsLocations::settingOf(scene);

@@ -14,6 +14,7 @@
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/names/game_events.h"
+#include "game/core/names/map_scenes.h"
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/map_events.h"
@@ -115,7 +116,7 @@ void Status::OnSetCountBlueprints() {
 
 void Status::UpdateLocationName() {
   const SceneName scene = GameManager::GetActiveSceneName();
-  if (!LocationName || scene == SceneName::MapScene) return;
+  if (!LocationName || SceneFiles::isMap(textOf(scene))) return;
   const auto* place = GlobalMap::GlobalMap::GetCurrentLocationInfo();
   if (scene == SceneName::Home) return LocationName->setTerm("Destinations_Name/Home");
   LocationName->setTerm(place ? place->nameTerm() : GameManager::GetSceneNameLocalizationKey(scene));
