@@ -6,6 +6,7 @@
 #include <cctype>
 #include <unordered_map>
 
+#include "engine/content/component_finder.h"
 #include "engine/content/content.h"
 #include "engine/core/layers.h"
 #include "engine/core/scene.h"
@@ -21,6 +22,11 @@ std::unordered_map<std::string, ContentShorthand::Read>& shorthands() {
 
 std::vector<MissingPartMaker::Make>& partMakers() {
   static std::vector<MissingPartMaker::Make> all;
+  return all;
+}
+
+std::vector<ComponentFinder::Read>& componentFinders() {
+  static std::vector<ComponentFinder::Read> all;
   return all;
 }
 
@@ -73,6 +79,10 @@ void bindLeftOut(Component& component, const Field& field) {
 
 ContentShorthand::ContentShorthand(std::string name, Read read) {
   shorthands()[std::move(name)] = read;
+}
+
+ComponentFinder::ComponentFinder(Read read) {
+  componentFinders().push_back(read);
 }
 
 MissingPartMaker::MissingPartMaker(Make make) {
@@ -154,6 +164,7 @@ bool ObjectReader::readProperty(Object& object, const ContentValue& from) {
 
 void ObjectReader::readComponents(Object& object, const ContentValue& from) {
   const ClassInfo* info = ClassInfo::find(from.name);
+  if (!info && std::ranges::any_of(componentFinders(), [&](auto read) { return read(*this, object, from); })) return;
   if (!info || !info->isA(classOf<Component>()) || info->isAbstract())
     return fault(from, fmt::format("there is no component \"{}\"", from.name));
 

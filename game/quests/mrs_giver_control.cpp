@@ -36,6 +36,7 @@ const std::vector<MrsGiverControl::Answer>& MrsGiverControl::answers() {
                                           {QuestMessages::kTrainingNeed, &MrsGiverControl::onTrainingAnswer},
                                           {QuestMessages::kBlockScene, &MrsGiverControl::onBlockScene},
                                           {"UnblockScene", &MrsGiverControl::onUnblockScene},
+                                          {kGiveQuest, &MrsGiverControl::onQuestGiven},
                                           {"RepairBridgeMessage", &MrsGiverControl::onBridgeWanted},
                                           {"StartNewMainQuest", &MrsGiverControl::onMainQuestWanted}};
   return all;
@@ -110,6 +111,10 @@ void MrsGiverControl::onTrainingAnswer(const Message& message) {
     Stored::kNewTutorial.set(true);
   }
   if (QuestsController::Instance) QuestsController::Instance->CheckRunQuestInvoke(kSecondsAfterAnswer);
+}
+
+void MrsGiverControl::onQuestGiven(const Message& message) {
+  if (QuestsController::Instance) QuestsController::Instance->AddQuest(QuestRuntime::findQuest(message.parameter));
 }
 
 void MrsGiverControl::onBridgeWanted(const Message&) {

@@ -12,6 +12,8 @@ class Scene;
 // does what they ask of the game by message.
 class MrsGiverControl : public Component, public QuestRuntime::MessageListener {
  public:
+  static constexpr const char* kGiveQuest = "GiveQuest";  // with its id; nothing happens when he has it
+
   static inline PerRun<Ref<MrsGiverControl>> Instance;
 
   void CheckQuests();
@@ -36,6 +38,7 @@ class MrsGiverControl : public Component, public QuestRuntime::MessageListener {
   void onBlockScene(const Message& message);
   void onUnblockScene(const Message&);
   void onTrainingAnswer(const Message& message);
+  void onQuestGiven(const Message& message);
   void onBridgeWanted(const Message&);
   void onMainQuestWanted(const Message&);
   void onQuestChanged(const Message& message);

@@ -1,12 +1,45 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "engine/core/component.h"
+#include "engine/core/dictionary.h"
+#include "quest_runtime/messages.h"
 
 class GoalToPoint;
+class WorldSprite;
 
-// The arrow that shows a new player where to go.
-class PointerHandler : public Component {
+// The arrow at the survivor's feet that leads him along a path, from goal to goal. Messages choose the path: those that
+// content/story/arrow_paths.json names for it, or the one that it is called like.
+class PointerHandler : public Component, public QuestRuntime::MessageListener {
  public:
-  virtual void ToSwitchPointer(Object* target) = 0;  // none hides it
-  virtual void OnPointTriggerEnter(GoalToPoint&) {}  // it moves on to the next point of its path
+  using Path = std::vector<Ref<GoalToPoint>>;
+
+  void SetPointerOnPath(const Path& path);
+  void ToSwitchPointer(Object* point);  // none hides it
+  void OnPointTriggerEnter(GoalToPoint& point);
+
+  void onEnable() override;
+  void onDisable() override { QuestRuntime::unlisten(this); }
+  void onStart() override;
+  void onLateFrame() override;
+
+  Ref<WorldSprite> sprite;  // left out: the first here or below
+  Dictionary<std::string, Path> paths;
+  Ref<Object> goal;
+  std::string rickStaffID = "New_Main_CacheOfTheDeadSergeant";
+  std::string planeCrashID = "New_Main_08_FallPoint";
+  std::string redFlag = "Main_adv_RedFlag_1";
+  float yUP = 0.15f;
+  float _rotationSpeed = 2;
+
+  FIELDS(sprite, paths, goal, rickStaffID, planeCrashID, redFlag, yUP, _rotationSpeed)
+
+ private:
+  void OnMessage(const QuestRuntime::Message& message) override;
+  void showPath(const std::string& name);
+  void leadToSurvivor();
+
+  Path currentPath;
 };

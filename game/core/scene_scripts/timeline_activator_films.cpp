@@ -5,7 +5,7 @@
 #include "engine/widgets/controls/joystick.h"
 #include "game/core/if_present.h"
 #include "game/core/player/the_hero.h"
-#include "game/tutorials/cut_scene_manager.h"
+#include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 
 REGISTER(TimelineActivatorFilms)
 

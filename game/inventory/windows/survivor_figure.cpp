@@ -17,6 +17,8 @@ namespace {
 constexpr float kDegreesPerPixel = 0.6f;
 constexpr const char* kHand = "hand_r";
 
+}  // namespace
+
 // A weapon goes into his hand. Clothes have joints of their own, so their place only has to be one for each kind.
 void dressLikeSurvivor(Model& figure) {
   figure.worn.clear();
@@ -36,8 +38,6 @@ void dressLikeSurvivor(Model& figure) {
     }
   }
 }
-
-}  // namespace
 
 void SurvivorFigure::onEnable() {
   if (!built_ && stage && InventoryManager::instance) {

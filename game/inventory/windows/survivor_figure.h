@@ -9,6 +9,9 @@ class Model;
 
 namespace Corvane::Inventory {
 
+// Gives a model the survivor's body, his clothes and his weapon.
+void dressLikeSurvivor(Model& figure);
+
 // The survivor himself in a window, in what he wears. He stands on a stage far below the world, where a camera sees
 // him; a finger turns him around.
 class SurvivorFigure : public Component, public PointerListener {

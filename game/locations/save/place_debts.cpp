@@ -63,6 +63,18 @@ void PlaceDebts::owe(const QuestRuntime::Sender& sender, std::string message, fl
   storeDebts();
 }
 
+void PlaceDebts::owe(const QuestRuntime::Sender& sender, std::string message) {
+  owe(sender, std::move(message), std::numeric_limits<float>::max());
+}
+
+bool PlaceDebts::takeBack(std::string_view message) {
+  const auto debt = std::ranges::find(debts(), message, &Debt::message);
+  if (debt == debts().end()) return false;
+  debts().erase(debt);
+  storeDebts();
+  return true;
+}
+
 bool PlaceDebts::isOwed(std::string_view message) {
   return std::ranges::count(debts(), message, &Debt::message) > 0;
 }

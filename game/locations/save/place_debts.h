@@ -11,6 +11,10 @@ class PlaceDebts {
  public:
   // Sends a message such as "Raid:WaveEnd" after so many seconds of game time.
   static void owe(const QuestRuntime::Sender& sender, std::string message, float seconds);
+  // For one who does not know how long he will take. He takes the debt back when he can send the message himself;
+  // false says that it was paid meanwhile.
+  static void owe(const QuestRuntime::Sender& sender, std::string message);
+  static bool takeBack(std::string_view message);
   static bool isOwed(std::string_view message);
 
   static void payThoseOf(const Component& sender);  // at once

@@ -19,10 +19,10 @@
 #include "game/locations/location_manager.h"
 #include "game/npcs/follower_character_controller.h"
 #include "game/npcs/npc_ui_controller.h"
+#include "game/quest_scenes/cutscenes/timeline_loading_cover.h"
 #include "game/quests/actions/reward_actions.h"
 #include "game/quests/windows/reward_popups.h"
 #include "game/store/store_saver.h"
-#include "game/tutorials/timeline_loading_cover.h"
 #include "game/ui/hud/status.h"
 #include "game/world/boxes/box_trigger.h"
 #include "quest_runtime/journal.h"
@@ -293,17 +293,13 @@ class Dealer : public NpcUIController {
   }
   void ShowNpcPasswordPopup(const std::string&, const std::string&, int) override {}
 };
-class Cover : public TimelineLoadingCover {
-  void Show() override { asked.emplace_back("cover"); }
-};
 REGISTER(HiredFollower)
 REGISTER(Dealer)
-REGISTER(Cover)
 
 TEST_F(QuestActionsTest, AFollowerLearnsWhoHeIsAndHearsOnlyWhatIsMeantForHim) {
   content("templates/Friend.json", R"({ "HiredFollower": {},
     "QuestGraphMessageEvent": { "messageText": "Greet", "onMessage": "Wave" } })");
-  beginWith(kSpot + std::string(R"(, { "name": "Others", "Dealer": {}, "Cover": {} })"));
+  beginWith(kSpot + std::string(R"(, { "name": "Others", "Dealer": {} }, { "template": "story/Cover" })"));
   NpcUIController::Instance = findFirst<Dealer>();
   asked.clear();
   HeardMessages rounds("SET_PATROLLING");
@@ -315,7 +311,8 @@ TEST_F(QuestActionsTest, AFollowerLearnsWhoHeIsAndHearsOnlyWhatIsMeantForHim) {
   EXPECT_EQ(findFirst<HiredFollower>()->StartHealth, 40);
   EXPECT_THAT(rounds.all, ElementsAre("Rick:"));
   for (const char* call : {"Greet:Jill", "Greet:Rick"}) sendComposite(nullptr, call);
-  EXPECT_THAT(asked, ElementsAre("For Rick 2: 3 of " + toText(kWood), "cover", "waves"));
+  EXPECT_THAT(asked, ElementsAre("For Rick 2: 3 of " + toText(kWood), "waves"));
+  EXPECT_TRUE(TimelineLoadingCover::Get()->object().active());
 }
 
 TEST_F(QuestActionsTest, ConditionsWaitForTheirOwnNews) {

@@ -1,0 +1,77 @@
+#include "game/quest_scenes/cutscenes/cut_scene_manager.h"
+
+#include "engine/localisation/localisation.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/translation.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/if_present.h"
+#include "game/quest_scenes/hero_placing.h"
+#include "game/quests/windows/speakers.h"
+#include "game/services/game_analitics_manager.h"
+#include "game/ui/hud/status.h"
+
+REGISTER(CutSceneManager)
+
+namespace {
+
+// The key that skips also strikes, and may still be pressed from the fight before.
+constexpr double kSecondsBeforeSkip = 1;
+
+}  // namespace
+
+void CutSceneManager::play(TimelinePlayer& cutscene) {
+  cutscene.object().setActive(true);
+  if (!cutscene.isPlaying() || cutscene.seconds() > 0) cutscene.play();
+  playingScene = &cutscene;
+}
+
+bool CutSceneManager::isShowing() {
+  return playingScene && playingScene->isPlaying();
+}
+
+void CutSceneManager::onCreate() {
+  Instance = this;
+  canvas->setActive(false);
+}
+
+void CutSceneManager::onFrame() {
+  const bool shows = isShowing();
+  if (shows != canvas->active()) setCurtain(shows);
+  holdHero(shows);
+  if (shows) skipButton->setActive(playingScene->seconds() >= kSecondsBeforeSkip);
+}
+
+void CutSceneManager::setCurtain(bool isUp) {
+  if (!isUp) say("");
+  canvas->setActive(isUp);
+  if (Status::Instance) setShown(Status::Instance->objectUI, !isUp);
+}
+
+// One who sleeps or still sits on his vehicle is held already, and is let go by whatever holds him.
+void CutSceneManager::holdHero(bool holds) {
+  bool& isHeld = PlayerMainCharacterController::IsArriving;
+  if (holds && !isHeld) {
+    JoystickSnapOff();
+    isHeld = holdsHero_ = true;
+  } else if (!holds && std::exchange(holdsHero_, false)) {
+    isHeld = false;
+  }
+}
+
+void CutSceneManager::say(const std::string& line) {
+  if (!line.empty() && !canvas->active()) setCurtain(true);
+  subtitle->setActive(!line.empty());
+  if (line.empty()) return;
+  const auto end = line.starts_with('<') ? line.find('>') : line.npos;
+  const std::string who = end == line.npos ? "" : line.substr(1, end - 1);
+  words->setTerm(line.substr(end + 1));
+  setShown(speakerName, !who.empty());
+  speakerName->setText(localisation().textOr("NPCs/" + who, who));
+  face->showSpeaking(who, false);
+}
+
+void CutSceneManager::OnClick() {
+  if (!isShowing()) return;
+  playingScene->jumpToEnd();
+  if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->Cutscene(_scene_number, "Skip");
+}

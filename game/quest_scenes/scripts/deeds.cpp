@@ -1,0 +1,243 @@
+// What a row can do.
+
+#include "engine/animation/animator.h"
+#include "engine/audio/sound_source.h"
+#include "engine/content/binding.h"
+#include "engine/content/content.h"
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "game/characters/enemies/enemy_character_controller.h"
+#include "game/core/place_saving/location_saving_object.h"
+#include "game/core/player/player_quests.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/locations/location_manager.h"
+#include "game/locations/location_settings.h"
+#include "game/quest_scenes/hero_placing.h"
+#include "game/quest_scenes/scripts/quest_script.h"
+#include "game/quest_scenes/scripts/verbs.h"
+#include "game/quests/quest_utilities.h"
+#include "game/ui/hud/status.h"
+#include "game/world/boxes/loot_generators.h"
+#include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
+
+namespace QuestScripts {
+
+namespace {
+
+using QuestRuntime::NodeState;
+using QuestRuntime::QuestState;
+
+// Most deeds are done to each operand by itself.
+
+template <void (*deed)(QuestScript&, const Operand&)>
+void each(QuestScript& script, const Operands& operands) {
+  for (const Operand& operand : operands) deed(script, operand);
+}
+
+template <void (*deed)(Object&)>
+void eachObject(QuestScript& script, const Operands& operands) {
+  for (const Operand& operand : operands) {
+    if (Object* thing = script.objectCalled(operand.name)) deed(*thing);
+  }
+}
+
+template <void (*deed)(Component&)>
+void eachComponent(QuestScript& script, const Operands& operands) {
+  for (const Operand& operand : operands) {
+    if (Component* component = script.componentCalled(operand.name)) deed(*component);
+  }
+}
+
+// To things.
+
+template <bool shown>
+void setVisible(Object& thing) {
+  thing.setActive(shown);
+}
+
+template <class T>
+void takeAway(T& thing) {
+  destroy(&thing);
+}
+
+void forget(Object& thing) {
+  if (auto* saving = thing.find<LocationSavingObject>()) saving->RemoveSavedState();
+  destroy(&thing);
+}
+
+template <bool usable>
+void setUsable(Object& thing) {
+  if (auto* handle = thing.findBelow<InteractionObject>(Inactive::Include)) handle->canInteract = usable;
+}
+
+void fillWithLoot(Object& box) {
+  if (auto* loot = box.findBelow<InventoryItemPercentageLootGenerator>()) loot->GenerateLoot();
+}
+
+template <bool enabled>
+void setSwitch(Component& component) {
+  component.setEnabled(enabled);
+}
+
+Animator* animatorOf(const Object* thing) {
+  return thing ? thing->findBelow<Animator>() : nullptr;
+}
+
+void playState(QuestScript& script, const Operand& named) {
+  const auto [owner, state] = script.partCalled(named.name);
+  if (Animator* animator = animatorOf(owner)) animator->play(state);
+}
+
+template <bool raised>
+void setAnimatorFlag(QuestScript& script, const Operand& named) {
+  const auto [owner, flag] = script.partCalled(named.name);
+  if (Animator* animator = animatorOf(owner)) animator->setFlag(flag, raised);
+}
+
+// "Jill.NPC_BarObject.questID", with its value as content would give it.
+void setField(QuestScript& script, const Operand& named) {
+  const auto dot = named.name.rfind('.');
+  Component* component = script.componentCalled(named.name.substr(0, dot));
+  if (!component) return;
+  const Field* field = component->classInfo().field(named.name.substr(dot + 1));
+  if (!field) return logError("{} sets {}, which is no field", script.script()->name(), named.name);
+  ContentReader reader(script.script()->path());
+  reader.read(field->type(), field->in(static_cast<void*>(component)), named.value);
+  reader.setReferences(allRoots());
+  component->onFieldsWritten();
+}
+
+void callOperation(QuestScript& script, const Operand& named) {
+  const auto [owner, text] = script.partCalled(named.name);
+  const Binding::Call call(text);
+  if (owner && !callWith(*owner, call.operation, call.argument, script.object()))
+    logError("{} calls {}, which {} does not know", script.script()->name(), call.operation, owner->name());
+}
+
+void spawnBelow(QuestScript& script, const Operand& path) {
+  if (Object* stored = loadTemplate(path.name)) instantiate(*stored, &script.object());
+}
+
+void playSound(QuestScript& script, const Operand& path) {
+  playSoundAt(loadAsset<Sound>(path.name), script.object().position());
+}
+
+void clearEnemies(QuestScript&, const Operands&) {
+  if (!LocationSettings::Instance) return;
+  for (const auto& enemy : std::vector(LocationSettings::Instance->EnemyBaseControllers)) {
+    if (enemy) forget(enemy->object());
+  }
+}
+
+// To the survivor.
+
+void shiftHero(QuestScript& script, const Operands& spots) {
+  const Object* spot = spots.empty() ? nullptr : script.objectCalled(spots.front().name);
+  if (spot) putHeroOn(*spot, spots.size() > 1 ? script.objectCalled(spots.back().name) : nullptr);
+}
+
+// Who comes back out of a cave stands at its mouth, whatever the story would like.
+void placeHero(QuestScript& script, const Operands& spots) {
+  if (!LocationManager::Instance || !LocationManager::Instance->setHeroPosition) shiftHero(script, spots);
+}
+
+void holdHero(QuestScript&, const Operands&) {
+  JoystickSnapOff();
+}
+
+void say(QuestScript&, const Operand& term) {
+  if (Status::Instance) Status::Instance->AddQuestMessage(term.name);
+}
+
+void alert(QuestScript&, const Operands& terms) {
+  std::vector<std::string> lines;
+  for (const Operand& term : terms) lines.push_back(term.name);
+  QuestUtilities::ShowAllert(lines);
+}
+
+// To the story.
+
+void sendMessage(QuestScript& script, const Operand& text) {
+  tellQuests(&script, text.name);
+}
+
+void give(QuestScript&, const Operand& id) {
+  giveQuest(QuestRuntime::findQuest(id.name));
+}
+
+void drop(QuestScript&, const Operand& id) {
+  if (playerJournal()) playerJournal()->remove(id.name);
+}
+
+void wake(QuestScript&, const Operand& id) {
+  QuestRuntime::Quest* quest = playerQuest(id.name);
+  if (quest && quest->state() == QuestState::WaitingToStart) quest->setState(QuestState::Active);
+}
+
+void succeed(QuestScript&, const Operand& id) {
+  QuestRuntime::Quest* quest = playerQuest(id.name);
+  if (quest && quest->state() != QuestState::Successful) quest->setState(QuestState::Successful);
+}
+
+template <NodeState state>
+void setNode(QuestScript& script, const Operand& step) {
+  if (QuestRuntime::Node* node = script.nodeCalled(step.name)) node->setState(state);
+}
+
+void setCounter(QuestScript& script, const Operand& named) {
+  const auto [id, name] = script.stepCalled(named.name);
+  QuestRuntime::Quest* quest = playerQuest(id);
+  if (auto* counter = quest ? quest->counter(name) : nullptr) counter->setValue(static_cast<int>(named.value.whole));
+}
+
+void store(QuestScript&, const Operand& named) {
+  if (named.value.is(ContentValue::Kind::None)) return PlayerPrefsExtend::DeleteKey(named.name);
+  if (named.value.is(ContentValue::Kind::Text)) return PlayerPrefsExtend::SetString(named.name, named.value.text);
+  PlayerPrefsExtend::SetInt(named.name, static_cast<int>(named.value.whole));
+}
+
+constexpr Verb deed(std::string_view name, Takes takes, void (*act)(QuestScript&, const Operands&)) {
+  return {name, takes, Role::Deed, nullptr, act};
+}
+
+constexpr Verb kDeeds[] = {deed("show", Takes::Objects, &eachObject<setVisible<true>>),
+                           deed("hide", Takes::Objects, &eachObject<setVisible<false>>),
+                           deed("destroy", Takes::Objects, &eachObject<takeAway<Object>>),
+                           deed("forget", Takes::Objects, &eachObject<forget>),
+                           deed("usable", Takes::Objects, &eachObject<setUsable<true>>),
+                           deed("unusable", Takes::Objects, &eachObject<setUsable<false>>),
+                           deed("fill", Takes::Objects, &eachObject<fillWithLoot>),
+                           deed("enable", Takes::Parts, &eachComponent<setSwitch<true>>),
+                           deed("disable", Takes::Parts, &eachComponent<setSwitch<false>>),
+                           deed("remove", Takes::Parts, &eachComponent<takeAway<Component>>),
+                           deed("play", Takes::Parts, &each<playState>),
+                           deed("raise", Takes::Parts, &each<setAnimatorFlag<true>>),
+                           deed("lower", Takes::Parts, &each<setAnimatorFlag<false>>),
+                           deed("call", Takes::Parts, &each<callOperation>),
+                           deed("set", Takes::Values, &each<setField>),
+                           deed("spawn", Takes::Templates, &each<spawnBelow>),
+                           deed("sound", Takes::Templates, &each<playSound>),
+                           deed("clearEnemies", Takes::Flag, &clearEnemies),
+                           deed("placeHero", Takes::Objects, &placeHero),
+                           deed("shiftHero", Takes::Objects, &shiftHero),
+                           deed("stopHero", Takes::Flag, &holdHero),
+                           deed("say", Takes::Terms, &each<say>),
+                           deed("alert", Takes::Terms, &alert),
+                           deed("send", Takes::Texts, &each<sendMessage>),
+                           deed("give", Takes::Quests, &each<give>),
+                           deed("drop", Takes::Quests, &each<drop>),
+                           deed("wake", Takes::Quests, &each<wake>),
+                           deed("succeed", Takes::Quests, &each<succeed>),
+                           deed("begin", Takes::Steps, &each<setNode<NodeState::Active>>),
+                           deed("finish", Takes::Steps, &each<setNode<NodeState::True>>),
+                           deed("count", Takes::Values, &each<setCounter>),
+                           deed("store", Takes::Values, &each<store>)};
+
+}  // namespace
+
+std::span<const Verb> deedVerbs() {
+  return kDeeds;
+}
+
+}  // namespace QuestScripts

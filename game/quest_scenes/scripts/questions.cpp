@@ -1,0 +1,105 @@
+// What a row can ask.
+
+#include "engine/core/scene.h"
+#include "engine/text/numbers.h"
+#include "engine/text/strings.h"
+#include "game/core/game_manager.h"
+#include "game/core/player/player_quests.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/item_name.h"
+#include "game/locations/location_manager.h"
+#include "game/quest_scenes/scripts/quest_script.h"
+#include "game/quest_scenes/scripts/verbs.h"
+#include "quest_runtime/quest.h"
+
+namespace QuestScripts {
+
+namespace {
+
+using QuestRuntime::NodeState;
+using QuestRuntime::QuestState;
+
+// A node that the quest lacks is in no state at all.
+template <NodeState state>
+bool isNodeIn(const QuestScript& script, const Operand& step) {
+  const QuestRuntime::Node* node = script.nodeCalled(step.name);
+  return node && node->state() == state;
+}
+
+template <QuestState state>
+bool isQuestIn(const QuestScript&, const Operand& id) {
+  const QuestRuntime::Quest* quest = playerQuest(id.name);
+  return quest && quest->state() == state;
+}
+
+bool isMissing(const QuestScript&, const Operand& id) {
+  return !playerQuest(id.name);
+}
+
+bool isTaken(const QuestScript& script, const Operand& id) {
+  return !isMissing(script, id);
+}
+
+bool isOwnQuestIn(const QuestScript& script, const Operand& state) {
+  const QuestRuntime::Quest* quest = playerQuest(script.questId());
+  if (!quest) return state.name == "missing";
+  return state.name == "taken" || equalsIgnoringCase(textOf(quest->state()), state.name);
+}
+
+bool counts(const QuestScript& script, const Operand& wanted) {
+  const auto [id, name] = script.stepCalled(wanted.name);
+  const QuestRuntime::Quest* quest = playerQuest(id);
+  const QuestRuntime::Counter* counter = quest ? quest->counter(name) : nullptr;
+  return quest && (counter ? counter->value() : 0) == wanted.value.whole;
+}
+
+bool hasLevel(const QuestScript&, const Operand& level) {
+  return GameManager::Instance && GameManager::Instance->LVL() >= fromText<int>(level.name).value_or(0);
+}
+
+bool carries(const QuestScript&, const Operand& wanted) {
+  const auto item = *parseEnum<ItemName>(wanted.name);
+  return InventoryManager::GetItemCount(item, false) >= wanted.value.whole;
+}
+
+bool isStored(const QuestScript&, const Operand& wanted) {
+  return PlayerPrefsExtend::GetInt(wanted.name) == wanted.value.whole;
+}
+
+bool standsIn(const QuestScript& script, const Operand& scene) {
+  return textOf(GameManager::ConvertToSceneName(script.object().scene()->name())) == scene.name;
+}
+
+bool isPlace(const QuestScript&, const Operand& age) {
+  return LocationManager::Instance && age.name == (LocationManager::Instance->isNew ? "new" : "restored");
+}
+
+bool isThere(const QuestScript& script, const Operand& name) {
+  const Object* thing = script.objectCalled(name.name);
+  return thing && thing->activeInScene();
+}
+
+constexpr Verb kTests[] = {{"during", Takes::Steps, Role::Test, &isNodeIn<NodeState::Active>},
+                           {"past", Takes::Steps, Role::Test, &isNodeIn<NodeState::True>},
+                           {"before", Takes::Steps, Role::Test, &isNodeIn<NodeState::Inactive>},
+                           {"quest", Takes::States, Role::Test, &isOwnQuestIn},
+                           {"missing", Takes::Quests, Role::Test, &isMissing},
+                           {"taken", Takes::Quests, Role::Test, &isTaken},
+                           {"active", Takes::Quests, Role::Test, &isQuestIn<QuestState::Active>},
+                           {"successful", Takes::Quests, Role::Test, &isQuestIn<QuestState::Successful>},
+                           {"counts", Takes::Values, Role::Test, &counts},
+                           {"level", Takes::Number, Role::Test, &hasLevel},
+                           {"carries", Takes::Items, Role::Test, &carries},
+                           {"stored", Takes::Values, Role::Test, &isStored},
+                           {"scene", Takes::Texts, Role::Test, &standsIn},
+                           {"place", Takes::Texts, Role::Test, &isPlace},
+                           {"shown", Takes::Objects, Role::Test, &isThere}};
+
+}  // namespace
+
+std::span<const Verb> testVerbs() {
+  return kTests;
+}
+
+}  // namespace QuestScripts

@@ -1,0 +1,177 @@
+#include "game/quest_scenes/scripts/quest_script.h"
+
+#include <gmock/gmock.h>
+
+#include "game/core/player/player_quests.h"
+#include "game/quest_scenes/cutscenes/cut_scene_manager.h"
+#include "game/quests/windows/give_quest_items_popup.h"
+#include "game/ui/hud/status.h"
+#include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
+#include "tests/game/characters/hero/hero_test.h"
+#include "tests/heard_messages.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class QuestScriptTest : public HeroTest {
+ protected:
+  QuestScriptTest() {
+    content("quests/Rescue.json",
+            R"({ "start": ["Find", "Watch"], "counters": [{ "name": "Keys", "max": 3 }], "nodes": [
+      { "id": "Find", "conditions": [{ "Message": { "message": "Found" } }] },
+      { "id": "Free", "conditions": [{ "Message": { "message": "Freed" } }], "ends": "successful" },
+      { "id": "Watch", "conditions": [{ "Manual": {} }], "next": [] }] })");
+    content("quests/Sequel.json", R"({ "nodes": [{ "id": "Go", "next": [], "conditions": [{ "Manual": {} }] }] })");
+  }
+
+  // The script stands in an area at (10, 0), with a cage and a cutscene of four seconds below it.
+  void beginWithScript(const std::string& table, const std::string& fields = "{}") {
+    content("scripts/Cage.json", R"({ "fields": { "QuestID": "Rescue", "QuestMessage": "Opened" }, )" + table + "}");
+    place_ =
+        R"({ "name": "Camp", "position": [10, 0, 0], "SphereCollider": { "isArea": true, "radius": 2 }, "Cage": )" +
+        fields + R"(, "children": [{ "name": "Open", "active": false }, { "name": "Shut" },
+      { "template": "story/Cutscene", "name": "Film", "ShotTrack": { "shots": [
+        { "seconds": 2, "at": "Shut", "line": "<Owen>Story/Toll_Queue", "acts": [{ "who": "Him", "goesTo": "Spot" }] },
+        { "seconds": 2, "sends": "Told:second shot" }] },
+        "children": [{ "template": "story/HeroActor", "name": "Him" }, { "name": "Spot", "position": [0, 0, 6] }] }] })";
+    beginWith(place_);
+  }
+
+  void comeBack() {
+    go("Flooded_Village");
+    go(kBareScene);
+  }
+
+  static void tell(const char* message) { tellQuests(nullptr, message); }
+  static bool isShown(const char* name) { return findObject(name); }
+
+  std::string place_;
+};
+
+TEST_F(QuestScriptTest, TheSceneIsSetByTheJournalAndLaterRowsWin) {
+  beginWithScript(R"("start": [
+    { "quest": "successful", "destroy": "self", "stop": true },
+    { "quest": "missing", "hide": "Shut" },
+    { "during": ["Find", "Watch", "NoSuchNode"], "send": "Told:active", "show": "Open" },
+    { "past": "Find", "hide": "Open", "else": { "send": "Told:not yet" } },
+    { "before": "NoSuchNode", "send": "Told:never" }])");
+  EXPECT_FALSE(isShown("Shut"));
+
+  giveQuest(QuestRuntime::findQuest("Rescue"));
+  HeardMessages told("Told");
+  comeBack();
+  EXPECT_TRUE(isShown("Shut") && isShown("Open"));
+  EXPECT_THAT(told.all, ElementsAre("active", "active", "not yet"));
+
+  tell("Found");
+  comeBack();
+  EXPECT_FALSE(isShown("Open"));
+  tell("Freed");
+  told.all.clear();
+  comeBack();
+  EXPECT_FALSE(isShown("Camp"));
+  EXPECT_THAT(told.all, IsEmpty());
+}
+
+TEST_F(QuestScriptTest, ATalkAnswersWithTheFirstRowThatHolds) {
+  beginWithScript(R"("talk Jack:Speak": [
+    { "missing": "QuestID", "give": "QuestID" },
+    { "during": ["Find", "Watch"], "unless": { "counts": { "Keys": 2 } }, "send": "Told:look", "count": { "Keys": 2 } },
+    { "during": "Find", "ask": { "Heal_Bandages": 1 }, "send": "Found" },
+    { "send": "Told:thanks" }])");
+  HeardMessages told("Told");
+  tell("Jack:Wave");
+  EXPECT_FALSE(playerQuest("Rescue"));
+  for (int talks = 0; talks < 2; ++talks) tell("Jack:Speak");
+  EXPECT_THAT(told.all, ElementsAre("look"));
+
+  give(ItemName::Heal_Bandages);
+  tell("Jack:Speak");
+  advance(1);
+  findFirst<GiveQuestItemsPopup>()->OnOk();
+  tell("Jack:Speak");
+  EXPECT_THAT(told.all, ElementsAre("look", "thanks"));
+  EXPECT_FALSE(Inventory::FindItemInventory(ItemName::Heal_Bandages));
+}
+
+TEST_F(QuestScriptTest, AWaitPutsOffOnlyItsOwnRowAndASceneNamesTheMessage) {
+  beginWithScript(R"("on QuestMessage": [{ "after": 2, "do": "Swap" }, { "disable": "SphereCollider", "hide": "self" }],
+    "Swap": { "hide": "Shut", "show": ["Open", "Nobody", "self"], "send": "Told:swapped" })",
+                  R"({ "QuestMessage": "Unlocked" })");
+  HeardMessages told("Told");
+  tell("Opened");
+  EXPECT_TRUE(isShown("Camp"));
+  tell("Unlocked");
+  advance(1.9);
+  EXPECT_FALSE(isShown("Camp"));
+  advance(0.2);
+  EXPECT_TRUE(isShown("Open") && !isShown("Shut"));
+  comeBack();
+  EXPECT_THAT(told.all, ElementsAre("swapped"));
+}
+
+TEST_F(QuestScriptTest, WhatItOwesComesOnceHoweverTheSceneEnds) {
+  beginWithScript(R"("start": { "past": "Find", "show": "Open" },
+    "on QuestMessage": { "after": 20, "send": ["Found", "Told:late"], "do": "GoOn" },
+    "GoOn": { "cutscene": "Film", "give": "Sequel" })");
+  for (const bool isKilled : {true, false}) {
+    playerJournal()->remove("Sequel");
+    playerJournal()->restart(QuestRuntime::findQuest("Rescue"));
+    tell("Opened");
+    advance(1);
+    if (isKilled) restart();
+    HeardMessages told("Told");
+    isKilled ? beginWith(place_) : comeBack();
+    EXPECT_TRUE(isShown("Open")) << isKilled;
+    advance(25);
+    EXPECT_TRUE(isQuestActive("Sequel")) << isKilled;
+    EXPECT_THAT(told.all, ElementsAre("late")) << isKilled;
+  }
+}
+
+TEST_F(QuestScriptTest, ACutsceneHoldsHimAndEndsTheSameWhenItIsSkipped) {
+  beginWithScript(R"("enter Player": { "once": true, "cutscene": "Film", "send": "Told:over" })");
+  for (const bool skips : {false, true}) {
+    HeardMessages told("Told");
+    tilt(0, 0, 0.1);
+    legs().MoveTo({10, 0, 0}, 0);
+    ASSERT_TRUE(happensWithin(8, &CutSceneManager::isShowing));
+    advance(0.2);
+    const Vector3 held = place();
+    tilt(1, 0, 1);
+    EXPECT_LT(distance(held, place()), 0.01f);
+    EXPECT_FALSE(Status::Instance->objectUI->active());
+    EXPECT_TRUE(CutSceneManager::Instance->subtitle->activeInScene());
+
+    if (skips) CutSceneManager::Instance->OnClick();
+    advance(skips ? 0.1 : 3);
+    EXPECT_THAT(told.all, ElementsAre("second shot", "over"));
+    EXPECT_LT(distance(place(), {10, 0, 6}), 0.3f);
+    EXPECT_TRUE(Status::Instance->objectUI->active() && !isShown("Film"));
+
+    legs().MoveTo({10, 0, 0}, 0);
+    EXPECT_FALSE(happensWithin(4, &CutSceneManager::isShowing));
+    EXPECT_LT(distance(place(), {10, 0, 0}), 1);
+    comeBack();
+  }
+}
+
+TEST_F(QuestScriptTest, ASlipIsToldWithItsLineAndItsRowIsLeftOut) {
+  content("scripts/Slips.json", R"({ "on Go": [
+    { "durring": "Find", "send": "Told:always" },
+    { "ask": { "Bandage": 1 } }, { "after": "soon" }, { "send": "Told:sound" }],
+    "strat": {} })");
+  beginWith(R"({ "Slips": { "QuestID": "Rescue" } })");
+  HeardMessages told("Told");
+  tell("Go");
+  EXPECT_THAT(told.all, ElementsAre("sound"));
+  using testing::ContainsRegex;
+  EXPECT_THAT(std::exchange(contentFaults(), {}),
+              ElementsAre(ContainsRegex("Slips.json.*2.*durring"), ContainsRegex("Bandage"), ContainsRegex("after"),
+                          ContainsRegex("strat"), ContainsRegex("no field \"QuestID\"")));
+}
+
+}  // namespace
