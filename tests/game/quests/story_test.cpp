@@ -173,6 +173,7 @@ TEST_F(StoryTest, AFightIsThereOnceWhateverBecomesOfItsPlace) {
   EXPECT_EQ(fighting("Toll"), 0);
   quests().AddQuest(QuestRuntime::findQuest("Main_Tollman"));
   hearOut();
+  QuestRuntime::send(nullptr, "Toll", "Met");
   advance(2);
   EXPECT_EQ(fighting("Toll"), 1);
   for (const bool isRenewed : {true, false}) {
