@@ -37,7 +37,7 @@ const std::vector<Tour::Verb>& Tour::verbs() {
       {"hour", &Tour::hour},       {"picture", &Tour::picture}, {"views", &Tour::views},
       {"window", &Tour::window},   {"measure", &Tour::measure}, {"qualities", &Tour::qualities},
       {"expect", &Tour::expect},   {"await", &Tour::await},     {"set", &Tour::set},
-      {"call", &Tour::call},       {"billing", &Tour::billing},
+      {"call", &Tour::call},       {"billing", &Tour::billing}, {"chapter", &Tour::chapter},
   };
   return all;
 }

@@ -32,6 +32,7 @@ class Tour {
   void scene(const Words& words);
   void begin(const Words& words);
   void story(const Words& words);
+  void chapter(const Words& words);
   void listen(const Words& words);
   void go(const Words& words);
   void restart(const Words& words);

@@ -6,6 +6,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/locations/location_loader.h"
 #include "game/quests/controller/quests_controller.h"
+#include "game/quests/story/chapter_start.h"
 #include "game/start/version.h"
 #include "game/ui/popups/what_is_new_popup.h"
 #include "player/program.h"
@@ -39,6 +40,12 @@ void Tour::story(const Words& words) {
   scene({"scene", "Init"});
   passLoadingScreen();
   if (words.size() > 1 && words[1] != scenes().active().name()) go(words);
+}
+
+void Tour::chapter(const Words& words) {
+  story({"story", "Home"});
+  beginChapter(word(words, 1, "a chapter or a main quest"));
+  pass(kFrame);
 }
 
 // Waits for somebody to speak, and taps on until he has finished.

@@ -17,6 +17,8 @@ bool isStepActive(std::string_view step);
 // Its children are there only at some time of the story.
 class StoryGate : public Component, public QuestRuntime::MessageListener {
  public:
+  bool isOpen() const;
+
   void onCreate() override;
 
   std::vector<std::string> during;  // any of these steps
@@ -28,7 +30,6 @@ class StoryGate : public Component, public QuestRuntime::MessageListener {
 
  private:
   void OnMessage(const QuestRuntime::Message&) override;
-  bool isOpen() const;
   void show(bool shown);
 };
 

@@ -10,42 +10,23 @@
 #include "game/inventory/items/consumable_inventory_item.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/windows/box_ui.h"
+#include "game/locations/global_settings_locations.h"
 #include "game/locations/location_settings.h"
+#include "game/locations/location_spawn_settings.h"
 #include "game/store/store_mail_box.h"
 #include "game/store/store_saver.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/pick_up_object.h"
-#include "tests/game/quests/honest_player.h"
+#include "tests/game/quests/honest/story_player.h"
 
 using enum ItemName;
 
 namespace {
 
-// What the story tells him: where things are found, and how the others are made.
-const std::map<ItemName, const char*> kFoundIn = {
-    {Resources_Wood, "LevelJungleEasy"},        {Resources_Bamboo, "LevelJungleEasy"},
-    {Resources_AnimalBones, "LevelJungleEasy"}, {Resources_SweetPotatoFiber, "LevelJungleEasy"},
-    {Resources_Sandstone, "LevelRocksEasy"},    {Resources_IronOre, "LevelRocksEasy"},
-    {Resources_Clay, "LevelRocksEasy"}};
-
-struct Craft {
-  BlueprintCategory category;
-  ItemName bench{};
-};
-const std::map<ItemName, Craft> kMadeBy = {
-    {Weapons_BoneAx, {BlueprintCategory::Weapons}},
-    {Weapons_BoneHammer, {BlueprintCategory::Weapons}},
-    {Resources_Rope, {BlueprintCategory::Resources}},
-    {Resources_Nails, {BlueprintCategory::Resources}},
-    {Furniture_CarpentryWorkbench, {BlueprintCategory::Furniture}},
-    {Furniture_Bonfire, {BlueprintCategory::Furniture}},
-    {Furniture_StoneWorkbench, {BlueprintCategory::Furniture}},
-    {Furniture_MeltingPlant, {BlueprintCategory::Furniture}},
-    {Resources_WoodPlank, {BlueprintCategory::CarpentryWorkbench, Furniture_CarpentryWorkbench}},
-    {Resources_StoneBlock, {BlueprintCategory::StoneWorkbench, Furniture_StoneWorkbench}},
-    {Resources_Brick, {BlueprintCategory::StoneWorkbench, Furniture_StoneWorkbench}},
-    {Resources_Charcoal, {BlueprintCategory::Bonfire, Furniture_Bonfire}},
-    {Resources_IronBar, {BlueprintCategory::MeltingPlant, Furniture_MeltingPlant}}};
+// The cells of the home on which he sets things up, in this order.
+constexpr std::pair<int, int> kSpots[] = {{14, 15}, {9, 14},  {17, 14}, {11, 14}, {9, 11},
+                                          {11, 11}, {17, 11}, {9, 8},   {12, 8},  {15, 8}};
+constexpr int kDeepestRecipe = 8;
 
 ItemName nameOf(const InventoryItemBase& item) {
   return static_cast<ItemName>(item.ID());
@@ -57,6 +38,22 @@ bool yields(const InteractionObject& thing, ItemName resource) {
   if (const auto* bush = dynamic_cast<const BushObject*>(&thing)) return is(bush->pickupItem);
   const auto* loose = dynamic_cast<const PickUpObject*>(&thing);
   return loose && is(loose->PickUpItems.front().pickupItem);
+}
+
+// Where a lesson says, or else in the easiest place whose table has it. Empty for what grows nowhere.
+std::string placeOf(ItemName resource) {
+  if (const auto* told = Lessons::about("found " + textOf(resource))) return HonestPlayer::fileOf(told->front());
+  const auto isIt = [&](const SpawnSetting& kind) {
+    const auto* thing = kind.prefab ? kind.prefab->findBelow<InteractionObject>(Inactive::Include) : nullptr;
+    return thing && yields(*thing, resource);
+  };
+  const SettingLocation* best = nullptr;
+  for (const SettingLocation& place : GlobalSettingsLocations::Instance->locationsAfterMoving) {
+    if (place.minLVL > GameManager::Instance->LVL() || (best && place.minLVL >= best->minLVL)) continue;
+    const LocationSpawnSettings* table = place.GetActualSpawnSettings();
+    if (table && std::ranges::any_of(table->settingsResources, isIt)) best = &place;
+  }
+  return best ? HonestPlayer::fileOf(textOf(best->nameScene)) : "";
 }
 
 }  // namespace
@@ -92,21 +89,55 @@ int HonestPlayer::owned(ItemName item) {
   return all;
 }
 
-void HonestPlayer::addTo(Plan& plan, ItemName item, int amount) {
+// At a bench that stands, or by hand, or else at one that he has yet to build.
+std::optional<HonestPlayer::Job> HonestPlayer::recipeFor(ItemName item) {
+  std::optional<Job> best;
+  const auto rank = [](const Job& job) { return job.bench == ItemName{} ? 1 : stands(job.bench) ? 0 : 2; };
+  for (int kind = 0; kind <= static_cast<int>(BlueprintCategory::Stove); ++kind) {
+    const bool isByHand = kind <= static_cast<int>(BlueprintCategory::Furniture);
+    const auto bench = parseEnum<ItemName>("Furniture_" + textOf(BlueprintCategory{kind}));
+    Blueprint* blueprint = Corvane::Inventory::blueprintMaking(kind, static_cast<int>(item));
+    if (!blueprint || (isByHand ? !blueprint->playerLearnedBlueprint : !bench)) continue;
+    const Job job{blueprint, isByHand ? ItemName{} : *bench, 1};
+    if (!best || rank(job) < rank(*best)) best = job;
+  }
+  return best;
+}
+
+bool HonestPlayer::canObtain(ItemName item, int amount) {
+  Plan plan;
+  addTo(plan, item, amount);
+  return std::ranges::none_of(plan.lacking, [](const auto& lack) { return placeOf(lack.first).empty(); });
+}
+
+void HonestPlayer::make(ItemName item) {
+  const std::optional<Job> job = recipeFor(item);
+  if (!job) throw std::runtime_error("he knows no way to make " + textOf(item));
+  Things parts;
+  for (const auto& [part, amount] : job->blueprint->requiredItems) parts[nameOf(*part)] = static_cast<int>(amount);
+  obtain(parts);
+  carryOut(*job);
+}
+
+void HonestPlayer::carryOut(const Job& job) {
+  note("makes " + job.blueprint->name());
+  job.bench == ItemName{} ? craft(job) : work(job);
+}
+
+void HonestPlayer::addTo(Plan& plan, ItemName item, int amount, int depth) {
   const int atHand = std::min(amount, owned(item) - plan.used[item]);
   plan.used[item] += atHand;
   amount -= atHand;
   if (amount == 0) return;
-  if (!kMadeBy.contains(item)) return void(plan.lacking[item] += amount);
+  const auto recipe = depth < kDeepestRecipe && placeOf(item).empty() ? recipeFor(item) : std::nullopt;
+  if (!recipe) return void(plan.lacking[item] += amount);
 
-  const auto [category, bench] = kMadeBy.at(item);
-  Blueprint* blueprint = Corvane::Inventory::blueprintMaking(static_cast<int>(category), static_cast<int>(item));
-  if (!blueprint) throw std::runtime_error("he knows no way to make " + textOf(item));
+  Blueprint* blueprint = recipe->blueprint;
   const int each = static_cast<int>(blueprint->resultItems.front().amount);
   const int times = (amount + each - 1) / each;
   for (const auto& [part, needed] : blueprint->requiredItems)
-    addTo(plan, nameOf(*part), static_cast<int>(needed) * times);
-  plan.jobs.push_back({blueprint, bench, times});
+    addTo(plan, nameOf(*part), static_cast<int>(needed) * times, depth + 1);
+  plan.jobs.push_back({blueprint, recipe->bench, times});
 }
 
 void HonestPlayer::obtain(const Things& wanted) {
@@ -121,9 +152,7 @@ void HonestPlayer::obtainToo(const Things& wanted) {
     for (const auto& [item, amount] : plan.used) needed_.insert(item);
     if (plan.lacking.empty() && plan.jobs.empty()) break;
     if (plan.lacking.empty()) {
-      const Job& job = plan.jobs.front();
-      note("makes " + job.blueprint->name());
-      job.bench == ItemName{} ? craft(job) : work(job);
+      carryOut(plan.jobs.front());
       continue;
     }
     // What is to be had here comes first.
@@ -139,7 +168,8 @@ void HonestPlayer::obtainToo(const Things& wanted) {
 }
 
 void HonestPlayer::gather(ItemName resource) {
-  if (!kFoundIn.contains(resource)) throw std::runtime_error("he knows no place for " + textOf(resource));
+  const std::string source = placeOf(resource);
+  if (source.empty()) throw std::runtime_error("he knows no place for " + textOf(resource));
   InteractionObject *usable = nullptr, *tooHard = nullptr;
   const auto away = [](const InteractionObject* thing) { return distance(thing->GetPosition(), place()); };
   for (const auto& thing : LocationSettings::Instance->Interactables) {
@@ -155,8 +185,18 @@ void HonestPlayer::gather(ItemName resource) {
   }
   if (tooHard)
     return obtainToo({{tooHard->interactionType == InteractionType::Felling ? Weapons_BoneAx : Weapons_BoneHammer, 1}});
+  for (BoxTrigger* box : here() == source ? findEvery<BoxTrigger>() : std::vector<BoxTrigger*>()) {
+    const auto isIt = [&](const auto& item) { return item && item->Is(resource); };
+    auto* handle = box->object().find<InteractionObject>();
+    if (!handle || std::ranges::count(givenUp_, Ref<InteractionObject>(handle)) ||
+        std::ranges::none_of(box->items(), isIt))
+      continue;
+    givenUp_.emplace_back(handle);
+    makeRoom(1);
+    return loot(box->object());
+  }
   // A place that he has stripped is new once he has been elsewhere.
-  travelTo(here() == kFoundIn.at(resource) ? "Home" : kFoundIn.at(resource));
+  travelTo(here() == source ? "Home" : source);
 }
 
 void HonestPlayer::fetch(ItemName item, int amount) {
@@ -214,6 +254,7 @@ void HonestPlayer::craft(const Job& job) {
   UIWindow::find("CraftingStandard")->Show();
   auto& blueprints = *CraftingWindowStandard::Instance;
   blueprints.UpdateItemDetailsBlueprint(job.blueprint);
+  if (Corvane::Inventory::learn(*job.blueprint)) blueprints.UpdateItemDetailsBlueprint(job.blueprint);
   if (!blueprints.CanCraft()) throw std::runtime_error("he may not make " + job.blueprint->name());
   blueprints.OnCraftButtonClicked();
   live(job.blueprint->craftingTimeDuration + 0.5);
@@ -222,6 +263,7 @@ void HonestPlayer::craft(const Job& job) {
 
 // One load of a bench, at which he then stands.
 void HonestPlayer::work(const Job& job) {
+  if (!stands(job.bench)) return setUp(recipeFor(job.bench)->blueprint->name());
   travelTo("Home");
   int times = job.times;
   for (const auto& [part, amount] : job.blueprint->requiredItems)
@@ -229,7 +271,6 @@ void HonestPlayer::work(const Job& job) {
   for (const auto& [part, amount] : job.blueprint->requiredItems)
     fetch(nameOf(*part), static_cast<int>(amount) * times);
   makeRoom(1);
-  if (!stands(job.bench)) throw std::runtime_error("he has no " + textOf(job.bench));
   use(*BuildingAssistant::Instance->recordOf(*built(job.bench))->buildingItemGO->find<InteractionObject>());
   live(1);
   auto& window = *CraftingWindowLayout::Instance;
@@ -253,6 +294,40 @@ void HonestPlayer::work(const Job& job) {
   empty(*window.storeRewardUIItemsInCollection);
   empty(*window.mainItemsCollection);
   closeWindows();
+}
+
+void HonestPlayer::setUp(const std::string& furniture) {
+  if (!std::ranges::count(furnished_, furniture)) furnished_.push_back(furniture);
+  const auto spot = std::ranges::find(furnished_, furniture) - furnished_.begin();
+  if (spot >= std::ssize(kSpots)) throw std::runtime_error("he has no room for " + furniture);
+  const auto [i, j] = kSpots[spot];
+  const Blueprint& blueprint = *Inventory::GetBuildingBlueprint(furniture);
+  obtainToo({{nameOf(Corvane::Inventory::productOf(blueprint)), 1}});
+  clearRubble();
+  const Footprint cells = footprintOf(blueprint, {i, j});
+  const bool needsFloor = blueprint.needConstructionType == Blueprint::ConstructionTypes::Floor;
+  for (int floorI = cells.firstI; needsFloor && floorI <= cells.lastI; ++floorI) {
+    for (int floorJ = cells.firstJ; floorJ <= cells.lastJ; ++floorJ) layFloor(floorI, floorJ);
+  }
+  build(furniture, i, j);
+}
+
+void HonestPlayer::setUpAsGift(const std::string& furniture) {
+  const Blueprint& blueprint = *Inventory::GetBuildingBlueprint(furniture);
+  const ItemName piece = nameOf(Corvane::Inventory::productOf(blueprint));
+  if (stands(piece) || Corvane::Inventory::isAboveLevel(blueprint)) return;
+  receive({{piece, 1}});
+  for (const auto& [part, amount] : Inventory::GetBuildingBlueprint("Floor")->requiredItems)
+    receive({{nameOf(*part), static_cast<int>(amount) * blueprint.row * blueprint.col}});
+  setUp(furniture);
+}
+
+void HonestPlayer::layFloor(int i, int j) {
+  if (!hasFloor(i, j)) build("Floor", i, j);
+}
+
+bool HonestPlayer::hasFloor(int i, int j) {
+  return GameManager::Instance->BuildingDataModel->IsFloorExistInCell(j, i);
 }
 
 void HonestPlayer::clearRubble() {

@@ -1,8 +1,9 @@
-#include "tests/game/quests/honest_player.h"
+#include "tests/game/quests/honest/honest_player.h"
 
 #include <fmt/format.h>
 
 #include "engine/navigation/navigation.h"
+#include "engine/physics/collider.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/characters/special_attack.h"
@@ -17,7 +18,7 @@
 #include "game/inventory/windows/box_ui.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
-#include "game/quests/story/story_objects.h"
+#include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quests/windows/give_quest_items_popup.h"
 #include "game/store/offers/offer_controller.h"
 #include "game/world/boxes/box_trigger.h"
@@ -25,6 +26,7 @@
 #include "quest_runtime/quest_settings.h"
 #include "quest_runtime/windows/alert_window.h"
 #include "quest_runtime/windows/dialogue_window.h"
+#include "tests/game/quests/honest/story_atlas.h"
 
 using Framework::Inventory::statValue;
 
@@ -85,9 +87,15 @@ void HonestPlayer::hearOut() {
     costs.reading += kSecondsPerLine;
     costs.seconds += kSecondsPerLine;
   }
-  // He takes no errands.
-  if (QuestsController::IsQuestsUIActive()) {
-    if (auto* offer = findFirst<QuestRuntime::DialogueWindow>()) offer->hide();
+  for (; CutSceneManager::isShowing(); costs.seconds += kIdleStep) {
+    if (whenSpokenTo) whenSpokenTo();
+    run().frame(kIdleStep);
+  }
+  if (auto* offer = QuestsController::IsQuestsUIActive() ? findFirst<QuestRuntime::DialogueWindow>() : nullptr) {
+    const auto choices = offer->choices();
+    const auto wanted = std::ranges::find(choices, wantedErrand, &QuestRuntime::Quest::id);
+    if (wanted != choices.end()) offer->choose(static_cast<int>(wanted - choices.begin()));
+    wantedErrand.empty() || playerQuest(wantedErrand) ? offer->hide() : offer->next();
   }
   if (OfferController::CountActivePopup == 0) return;
   if (auto* wish = findFirst<GiveQuestItemsPopup>()) wish->OnOk();
@@ -178,16 +186,10 @@ void HonestPlayer::stepOutOf(const SlamAttack& slam) {
   }
 }
 
-void HonestPlayer::fightOut(const StoryFight& siege) {
-  const std::string name = siege.QuestName;
-  walkTo(siege.object().position(), 3);
-  live(1);
-  for (const auto& anybody : std::vector(LocationSettings::Instance->EnemyBaseControllers)) {
-    const Ref<EnemyCharacterController> enemy = dynamic_cast<EnemyCharacterController*>(anybody.get());
-    if (!enemy || enemy->isDead() || enemy->QuestName != name) continue;
-    walkTo(enemy->object().position(), 2);
-    if (enemy) fight(*enemy);
-  }
+void HonestPlayer::putOn(ItemName gear) {
+  obtain({{gear, 1}});
+  if (Item* spare = Inventory::FindItemInventory(gear)) spare->Use();
+  pass(kStep);
 }
 
 // As far as a way leads there.
@@ -282,7 +284,12 @@ void HonestPlayer::leave() {
   for (LocationExit* exit : findEvery<LocationExit>()) {
     if (!exit->GotoSubScene && (!nearest || away(exit) < away(nearest))) nearest = exit;
   }
-  const Vector3 door = nearest->object().position() - nearest->object().forward() / 2;
+  walkOutThrough(*nearest);
+}
+
+void HonestPlayer::walkOutThrough(const LocationExit& exit) {
+  const Vector3 door = exit.GotoSubScene ? exit.object().find<Collider>()->bounds().centre
+                                         : exit.object().position() - exit.object().forward() / 2;
   isLeaving_ = true;
   // He runs from whoever lets him, and strikes only those who bar the way.
   for (int tries = 0; tries < 6 && !LocationLoader::isChangingScene(); ++tries) {
@@ -296,26 +303,46 @@ void HonestPlayer::leave() {
   costs.seconds += kSecondsOfLoading;
 }
 
-void HonestPlayer::travelTo(const std::string& scene) {
-  using GlobalMap::Trip;
+std::string HonestPlayer::fileOf(const std::string& scene) {
+  const auto name = parseEnum<SceneName>(scene);
+  return name ? GameManager::Scenes().at(*name) : scene;
+}
+
+void HonestPlayer::travelTo(const std::string& destination) {
+  const std::string scene = fileOf(destination);
   if (here() == scene) return;
   if (here() == "Home") makeRoom(Inventory::GetCountSlotsInventory());
   while (statHP.value() < kFitToTravel && consume(statHP)) live(1);
   dress();
-  while (here() != "MapScene" && here() != scene) leave();
-  if (here() == scene) return;
-  live(1);
 
+  if (const std::string outside = StoryAtlas::get().around(scene); !outside.empty()) {
+    travelTo(outside);
+    const auto exits = findEvery<LocationExit>();
+    const auto door =
+        std::ranges::find(exits, scene, [](const LocationExit* exit) { return fileOf(exit->SceneNameTo); });
+    if (door == exits.end()) throw std::runtime_error(outside + " shows no way into " + scene);
+    closeWindows();
+    walkOutThrough(**door);
+    return live(1);
+  }
+  while (here() != "MapScene" && here() != scene) leave();
+  if (here() != scene) travelOnMapTo(scene);
+}
+
+void HonestPlayer::travelOnMapTo(const std::string& scene) {
+  using GlobalMap::Trip;
+  live(1);
   GlobalMap::GlobalMap& map = *GlobalMap::GlobalMap::Instance;
   while (!map.GetCurrentLocation()) pass(kIdleStep);
-  const auto goal = std::ranges::find(map.AllLocations, scene,
-                                      [](const auto& spot) { return textOf(spot->GetConfiguration()->sceneToLoad); });
+  const auto goal = std::ranges::find(
+      map.AllLocations, scene, [](const auto& spot) { return fileOf(textOf(spot->GetConfiguration()->sceneToLoad)); });
   if (goal == map.AllLocations.end()) throw std::runtime_error(scene + " is not on the map");
   GlobalMap::BaseLocation& spot = **goal;
   if (Trip trip(spot); map.GetCurrentLocation() != &spot) {
     while (trip.whyNot(Trip::Way::Run) == GlobalMap::Refusal::NoEnergy && consume(statEnergy)) live(2);
     const bool runs = trip.setOff(Trip::Way::Run);
-    if (!runs && !trip.setOff(Trip::Way::Walk)) throw std::runtime_error("he may not go to " + scene);
+    if (!runs && !trip.setOff(Trip::Way::Walk) && !trip.setOff(Trip::Way::Drive))
+      throw std::runtime_error("he may not go to " + scene);
     note((runs ? "runs to " : "walks to ") + scene);
     ++costs.trips;
     costs.energy += runs ? trip.figures().EnergyRun : 0;
@@ -336,6 +363,7 @@ void HonestPlayer::riseAgain(bool fetchesBag) {
   Resurrection::wakeAtHome();
   arrive();
   live(2);
+  if (whenRisen) whenRisen();
   if (!fetchesBag || !isQuestActive("Event_ReturnItems")) return;
   travelTo(fellIn);
   for (const auto& thing : std::vector(LocationSettings::Instance->Interactables)) {

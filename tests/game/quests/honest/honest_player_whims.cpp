@@ -5,7 +5,7 @@
 #include "game/store/store_mail_box.h"
 #include "game/world/boxes/box_trigger.h"
 #include "quest_runtime/journal.h"
-#include "tests/game/quests/honest_player.h"
+#include "tests/game/quests/honest/honest_player.h"
 
 bool HonestPlayer::fall() {
   if (!Hero::Instance) return false;

@@ -10,12 +10,12 @@
 class SlamAttack;
 class BuildingItem;
 class InteractionObject;
-class StoryFight;
+class LocationExit;
 
 // Somebody who plays with nothing but what he finds. He walks every metre, waits out every bench and journey, and hears
 // everybody out. He is no artist: he steps out of marks but never sneaks, and wears what he is given.
 class HonestPlayer : public HeroTest {
- protected:
+ public:
   using Things = std::map<ItemName, int>;
   using Blueprint = CraftingBlueprint;
 
@@ -36,7 +36,9 @@ class HonestPlayer : public HeroTest {
   void use(InteractionObject& thing);
   void use(const std::string& name);
   void loot(Object& container);
-  void fightOut(const StoryFight& siege);
+  void fight(BaseCharacterController& enemy);
+  void dress();
+  void putOn(ItemName gear);
   void travelTo(const std::string& scene);
   void leave();
   void closeWindows();
@@ -45,8 +47,14 @@ class HonestPlayer : public HeroTest {
   // His plans (honest_player_crafts.cpp).
   // Into the bag: from his boxes and the mail, or gathered, crafted and smelted wherever that is done.
   void obtain(const Things& wanted);
+  bool canObtain(ItemName item, int amount);
+  void make(ItemName item);  // one more, whatever he has
   // Pays for a piece of building, or sets up furniture that he obtains first.
   void build(const std::string& blueprint, int i, int j);
+  void setUp(const std::string& furniture);        // on floors of its own
+  void setUpAsGift(const std::string& furniture);  // unless it stands, or is beyond his level
+  void layFloor(int i, int j);
+  static bool hasFloor(int i, int j);
   void clearRubble();
   void gather(ItemName resource);  // one tree, rock or bush
   static int carried(ItemName item);
@@ -65,12 +73,14 @@ class HonestPlayer : public HeroTest {
 
   static bool stands(ItemName furniture) { return built(furniture) != nullptr; }
   static InteractionObject& thingCalled(const std::string& name);
+  static std::string fileOf(const std::string& scene);  // one scene is not called like its `SceneName`
   static std::string here() { return scenes().active().name(); }
 
   // With ASHMOOR_DIARY in the environment he tells what he does, and what he carries then.
   void note(std::string_view deed) const;
 
-  std::function<void()> whenSpokenTo;
+  std::function<void()> whenSpokenTo, whenRisen;
+  std::string wantedErrand;  // he takes no other
   Costs costs;
   double mostSeconds = 0;        // he gives up when `costs.seconds` is beyond it
   double distractedAt = kNever;  // and from then on he drops whatever he is about
@@ -94,24 +104,28 @@ class HonestPlayer : public HeroTest {
   void hearOut();
   void lookAfterHimself();
   bool consume(const KnownStat& stat);
-  void dress();
   void stepOutOf(const SlamAttack& slam);
-  void fight(BaseCharacterController& enemy);
   BaseCharacterController* attacker() const;
   bool stepUpTo(InteractionObject& thing);
 
+  void walkOutThrough(const LocationExit& exit);
+  void travelOnMapTo(const std::string& scene);
+
+  static std::optional<Job> recipeFor(ItemName item);
   void obtainToo(const Things& wanted);
-  void addTo(Plan& plan, ItemName item, int amount);
+  void addTo(Plan& plan, ItemName item, int amount, int depth = 0);
   void fetch(ItemName item, int amount);
   void makeRoom(uint32_t slots);
   bool isKept(const Item& item) const;
+  void carryOut(const Job& job);
   void craft(const Job& job);
   void work(const Job& job);
   static BoxTrigger& homeBox();
   static const BuildingItem* built(ItemName furniture);
 
   bool isLeaving_ = false;
-  Things atHome_;  // in the box there, as he last saw it
+  Things atHome_;                       // in the box there, as he last saw it
+  std::vector<std::string> furnished_;  // each piece keeps the spot that he has first given it
   std::set<ItemName> needed_;
   std::vector<Ref<InteractionObject>> givenUp_;
   Vector3 goal_;

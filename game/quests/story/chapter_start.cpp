@@ -1,0 +1,60 @@
+#include "game/quests/story/chapter_start.h"
+
+#include <stdexcept>
+
+#include "engine/content/content.h"
+#include "game/core/game_manager.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/inventory_item_base.h"
+#include "game/inventory/slots/item_collection_slot.h"
+#include "game/quests/controller/quests_controller.h"
+#include "game/quests/story/chapters.h"
+#include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
+
+namespace {
+
+const ContentTable<Dictionary<std::string, Dictionary<std::string, int>>> leftByQuests("story/left_by_quests");
+
+}  // namespace
+
+// Piece by piece, since a pack that he puts on makes room for the rest.
+void fitOutFor(const Chapter& chapter) {
+  for (const auto& [kind, amount] : chapter.gear) {
+    for (int given = 0; given < amount; ++given) InventoryManager::AddItem(kind);
+    if (InventoryItemBase* item = InventoryManager::FindItemInventory(kind)) Corvane::Inventory::PutOnByItself(*item);
+  }
+}
+
+void skipStoryTo(std::string_view quest) {
+  QuestRuntime::Journal& journal = *QuestsController::Instance->questJournal;
+  for (const Chapter& chapter : chapters()) {
+    for (const StoryStep& step : chapter.quests) {
+      const QuestRuntime::Quest* asset = QuestRuntime::findQuest(step.quest);
+      journal.remove(step.quest);
+      if (step.quest == quest) return QuestsController::Instance->AddQuest(asset);
+      journal.add(asset)->setState(QuestRuntime::QuestState::Successful, QuestRuntime::Inform::No);
+      if (const auto* left = leftByQuests().find(step.quest)) {
+        for (const auto& [key, value] : *left) PlayerPrefsExtend::SetInt(key, value);
+      }
+    }
+  }
+}
+
+void beginChapter(std::string_view chapterOrQuest) {
+  int experience = 0;
+  for (const Chapter& chapter : chapters()) {
+    for (const StoryStep& step : chapter.quests) {
+      if (chapter.id != chapterOrQuest && step.quest != chapterOrQuest) {
+        experience += step.experience;
+        for (const auto& plan : step.plans) GameManager::Instance->AddSpecialBlueprint(plan->_ID);
+        continue;
+      }
+      GameManager::Instance->AddExperience(experience);
+      fitOutFor(chapter);
+      return skipStoryTo(step.quest);
+    }
+  }
+  throw std::invalid_argument(std::string(chapterOrQuest) + " is neither a chapter nor a main quest");
+}

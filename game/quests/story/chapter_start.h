@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string_view>
+
+struct Chapter;
+
+// For tests and tours, which look at the story from its middle.
+
+// Puts the story at the beginning of one of its main quests. All before it are done and have paid nothing, and the
+// world is as they leave it.
+void skipStoryTo(std::string_view quest);
+
+// Gives the survivor the gear of that chapter, and he puts it on.
+void fitOutFor(const Chapter& chapter);
+
+// Both, for a new survivor and a chapter, "06", or any main quest. He also gets the experience and the plans of all
+// that lies before.
+void beginChapter(std::string_view chapterOrQuest);

@@ -1,0 +1,101 @@
+#include <fmt/format.h>
+
+#include "game/core/player/player_quests.h"
+#include "game/quests/story/chapters.h"
+#include "tests/game/quests/honest/story_player.h"
+#include "tests/game/quests/story_so_far.h"
+#include "tests/long_run.h"
+
+namespace {
+
+// The story, played by somebody who does what the tracker says.
+class WholeHonestStory : public StoryPlayer {
+ protected:
+  void SetUp() override {
+    if (!shortOrLong(false, true)) GTEST_SKIP() << "takes minutes";
+    dice() = Random(1);
+    beginAt("01");
+  }
+};
+
+TEST_F(WholeHonestStory, LeadsFromTheBunkerToItsEnd) {
+  playUntil("", 30);
+  EXPECT_TRUE(isQuestSuccessful(chapters().back().quests.back().quest));
+}
+
+// Running is free in a game's first hours. Who comes back the next day pays, and walks when he can't.
+TEST_F(WholeHonestStory, WhoPaysForRunningIsNotKeptWaitingForHours) {
+  playUntil("Main_FirstTrip", 30);
+  time().setWall(time().wall() + std::chrono::hours(24));
+  playUntil("", 60);
+}
+
+// One chapter, begun with its level and its gear. The second parameter is his luck.
+class HonestStory : public StoryPlayer, public testing::WithParamInterface<std::tuple<const char*, int>> {
+ protected:
+  void playChapter(double mostMinutesEach) {
+    const auto [id, luck] = GetParam();
+    dice() = mood = Random(static_cast<uint64_t>(luck));
+    auto manner = std::pair(std::exchange(beforeEachStep, {}), std::exchange(whenSpokenTo, {}));
+    beginAt(id);
+    std::tie(beforeEachStep, whenSpokenTo) = manner;
+
+    const auto chapter = std::ranges::find(chapters(), std::string(id), &Chapter::id);
+    const std::string last = chapter->quests.back().quest;
+    playUntil(chapter + 1 == chapters().end() ? "" : (chapter + 1)->quests.front().quest, mostMinutesEach);
+    ASSERT_TRUE(isQuestSuccessful(last));
+  }
+
+  void playSideLines() {
+    const auto* lines = Lessons::about(std::string("beside ") + std::get<0>(GetParam()));
+    for (const std::string& id : lines ? *lines : std::vector<std::string>()) {
+      if (!HasFatalFailure()) playSideQuest(id, 30);
+    }
+  }
+};
+
+TEST_P(HonestStory, IsPlayedWithWhatHeFinds) {
+  mostDeaths = 5;
+  playChapter(30);
+  playSideLines();
+}
+
+TEST_P(HonestStory, WhoLosesAllHeCarriesAtEveryStepStillGetsThrough) {
+  if (!shortOrLong(false, true)) GTEST_SKIP() << "takes a minute";
+  beforeEachStep = [this] { loseEverything(); };
+  playChapter(90);
+}
+
+TEST_P(HonestStory, WhoQuitsTheGameAtEveryStepAndInEveryTalkFindsItAgain) {
+  if (!shortOrLong(false, true)) GTEST_SKIP() << "takes half a minute";
+  beforeEachStep = [this] {
+    const std::string scene = here(), before = mainQuest() ? stepOf(*mainQuest()) : "";
+    restart();
+    begin(scene);
+    EXPECT_TRUE(before.empty() || mainQuest()) << "after " << before;
+  };
+  whenSpokenTo = [this] {
+    beforeEachStep();
+    throw Interruption();
+  };
+  playChapter(30);
+  playSideLines();
+}
+
+// Once in each step, at any moment, something gets into him; and now and then he drops dead in the middle of a talk.
+TEST_P(HonestStory, WhoDoesEverythingWrongIsStillToldWhatToDoNext) {
+  if (!shortOrLong(false, true)) GTEST_SKIP() << "takes minutes";
+  beforeEachStep = [this] { distractedAt = costs.seconds + mood.below(0, 30); };
+  whenSpokenTo = [this] {
+    if (mood.happens(0.04f) && fall()) throw Death();
+  };
+  playChapter(240);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Story, HonestStory,
+    testing::Combine(testing::Values("01", "02", "03", "04", "05", "06", "07", "08", "09", "10", "12", "14"),
+                     testing::Range(1, shortOrLong(2, 3))),
+    [](const auto& run) { return fmt::format("Chapter{}_Luck{}", std::get<0>(run.param), std::get<1>(run.param)); });
+
+}  // namespace

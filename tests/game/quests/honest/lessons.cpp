@@ -1,0 +1,106 @@
+#include <fstream>
+
+#include "engine/content/content_files.h"
+#include "engine/text/numbers.h"
+#include "engine/text/strings.h"
+#include "engine/widgets/controls/control.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "tests/game/quests/honest/story_player.h"
+
+namespace Lessons {
+
+namespace {
+
+// What follows a deed's word: a name, which may hold blanks, and whole numbers at its end.
+struct Detail {
+  explicit Detail(std::string text) : name(std::move(text)) {
+    while (const auto number = fromText<int>(name.substr(name.rfind(' ') + 1))) {
+      numbers.insert(numbers.begin(), *number);
+      name.erase(name.rfind(' ') == name.npos ? 0 : name.rfind(' '));
+    }
+  }
+
+  int amount() const { return numbers.empty() ? 1 : numbers.front(); }
+  ItemName item() const {
+    if (const auto known = parseEnum<ItemName>(name)) return *known;
+    throw std::runtime_error(name + " is no item");
+  }
+  Object& thing() const {
+    if (Object* found = findObject(name)) return *found;
+    throw std::runtime_error("there is no " + name + " in " + HonestPlayer::here());
+  }
+
+  std::string name;
+  std::vector<int> numbers;
+};
+
+using Deed = std::function<void(StoryPlayer& he, const Detail& what)>;
+
+std::map<std::string, Deed>& deeds() {
+  static std::map<std::string, Deed> all = {
+      {"go", [](auto& he, auto& what) { he.setOutFor(what.name); }},
+      {"leave", [](auto& he, auto&) { he.leave(); }},
+      {"walk", [](auto& he, auto& what) { he.walkTo(what.thing().position(), 0.3f); }},
+      {"use", [](auto& he, auto& what) { he.use(what.name); }},
+      {"loot", [](auto& he, auto& what) { he.loot(what.thing()); }},
+      {"kill", [](auto& he, auto& what) { he.hunt(what.name); }},
+      {"wait", [](auto& he, auto& what) { he.live(what.amount()); }},
+      {"tap", [](auto&, const Detail& what) { what.thing().find<Button>()->tap(); }},
+      {"close", [](auto& he, auto&) { he.closeWindows(); }},
+      {"have",
+       [](StoryPlayer& he, auto& what) {
+         he.obtain({{what.item(), what.amount()}});
+       }},
+      {"more", [](auto& he, auto& what) { he.more(what.item(), what.amount()); }},
+      {"wear", [](auto& he, auto& what) { he.putOn(what.item()); }},
+      {"build", [](auto& he, auto& what) { he.build(what.name, what.numbers.at(0), what.numbers.at(1)); }},
+      {"setUp", [](auto& he, auto& what) { he.setUp(what.name); }},
+      // Only for what a chapter takes over from those before it.
+      {"receive", [](StoryPlayer& he, auto& what) {
+         he.receive({{what.item(), what.amount()}});
+       }}};
+  return all;
+}
+
+// "heading: one; another", and remarks behind "#". The entries of one heading in several files add up.
+std::map<std::string, std::vector<std::string>> readLessons() {
+  std::map<std::string, std::vector<std::string>> all;
+  for (const auto& entry : std::filesystem::directory_iterator(contentFolder() / "../tests/story")) {
+    std::ifstream file(entry.path());
+    for (std::string line; std::getline(file, line);) {
+      line = trimmed(line.substr(0, line.find('#')));
+      if (line.empty()) continue;
+      const auto colon = line.find(": ");
+      if (colon == line.npos)
+        throw std::runtime_error(entry.path().filename().string() + " has no heading in: " + line);
+      for (std::string& deed : split(line.substr(colon + 2), "; ")) all[line.substr(0, colon)].push_back(deed);
+    }
+  }
+  return all;
+}
+
+}  // namespace
+
+Trick::Trick(const std::string& name, void (*deed)(StoryPlayer& he)) {
+  deeds()[name] = [deed](StoryPlayer& he, const Detail&) { deed(he); };
+}
+
+const std::vector<std::string>* about(const std::string& heading) {
+  static const auto all = readLessons();
+  const auto found = all.find(heading);
+  return found == all.end() ? nullptr : &found->second;
+}
+
+bool perform(StoryPlayer& he, const std::string& heading) {
+  const std::vector<std::string>* lesson = about(heading);
+  if (!lesson) return false;
+  for (const std::string& line : *lesson) {
+    const auto blank = std::min(line.find(' '), line.size());
+    const auto deed = deeds().find(line.substr(0, blank));
+    if (deed == deeds().end()) throw std::runtime_error("he has never heard of: " + line);
+    deed->second(he, Detail(std::string(trimmed(line.substr(blank)))));
+  }
+  return true;
+}
+
+}  // namespace Lessons
