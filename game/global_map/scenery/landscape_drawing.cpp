@@ -34,11 +34,16 @@ using Piece = std::vector<Corner>;
 // Takes from a piece what lies below a level of `measure`, and answers with it.
 template <class Measure>
 Piece cutBelow(Piece& piece, float level, Measure measure) {
+  // Nearly all pieces lie on one side.
+  const auto isBelow = [&](const Corner& corner) { return measure(corner) < level; };
+  if (std::ranges::none_of(piece, isBelow)) return {};
+  if (std::ranges::all_of(piece, isBelow)) return std::exchange(piece, {});
+
   Piece below, above;
   for (std::size_t place = 0; place < piece.size(); ++place) {
     const Corner &a = piece[place], &b = piece[(place + 1) % piece.size()];
-    (measure(a) < level ? below : above).push_back(a);
-    if ((measure(a) < level) == (measure(b) < level)) continue;
+    (isBelow(a) ? below : above).push_back(a);
+    if (isBelow(a) == isBelow(b)) continue;
     const float part = partOfWay(measure(a), measure(b), level);
     const Corner cut{lerp(a.place, b.place, part), lerp(a.normal, b.normal, part), lerp(a.soil, b.soil, part),
                      mix(a.inland, b.inland, part), mix(a.light, b.light, part)};

@@ -124,7 +124,7 @@ float Survey::heightOf(const Spot& spot) const {
   float rise = 0;
   for (const Landscape::Hill& hill : landscape_.hills) {
     const float away = distance(Vector2{spot.place.x, spot.place.z}, hill.at);
-    rise = std::max(rise, hill.height * std::pow(clamp01(1 - away / hill.radius), 1.3f));
+    if (away < hill.radius) rise = std::max(rise, hill.height * std::pow(1 - away / hill.radius, 1.3f));
   }
   const float ridges = 1 - std::abs(waves(spot.place, 19, 3));
   const float crags = 0.55f + 0.45f * ridges + 0.2f * waves(spot.place, 6, 4);
