@@ -17,6 +17,12 @@ constexpr double kFrame = 1.0 / 60;
 class BareHud : public BareRun {
  public:
   BareHud() {
+    // The HUD asks where it is, and the game knows only its own scenes.
+    auto nothing = std::make_shared<ContentFiles>();
+    nothing->write("scenes/Clean_scene.json", "[]");
+    ContentStore::current().add(nothing);
+    scenes().load("Clean_scene");
+    frame();
     addManagers();
     // Nor does he grow hungry.
     instantiate(*loadAsset<Corvane::Inventory::InventoryMain>("InventoryMain")).areaAffector->setActive(false);
