@@ -275,6 +275,14 @@ TEST_F(RandomCrafterTest, NoRecipeIsFreeOrSellsWhatNobodyAsksFor) {
   }
 }
 
+// What furniture has only one of is no part of its repair.
+TEST_F(RandomCrafterTest, WhateverWearsOutCanBeMendedWithGoods) {
+  for (const Blueprint* blueprint : Inventory::GetBlueprints(Category::Furniture)) {
+    const auto mends = [](const auto& row) { return row.amount > 1; };
+    EXPECT_TRUE(!blueprint->isCanBeRuined || std::ranges::any_of(blueprint->requiredItems, mends)) << blueprint->name();
+  }
+}
+
 // Otherwise making and taking apart in turn would be a source of things.
 TEST_F(RandomCrafterTest, NothingGivesMoreBackThanWentIntoIt) {
   for (const Item* item : ItemManager::database()->items) {
