@@ -13,6 +13,7 @@ constexpr float kNearest = 1;  // metres within which a sound without a source i
 constexpr int kMostAlike = 8;
 
 PerRun<PlayingSounds> sounds;
+PerRun<Ref<MixerGroup>> usualGroup;
 std::unique_ptr<SoundOutput> output;
 
 const Object* listener() {
@@ -88,6 +89,10 @@ PlayingSounds& playingSounds() {
   return sounds;
 }
 
+void setUsualGroup(MixerGroup* group) {
+  usualGroup = group;
+}
+
 void setSoundOutput(std::unique_ptr<SoundOutput> wanted) {
   output = std::move(wanted);
 }
@@ -158,5 +163,6 @@ float SoundSource::seconds() const {
 float SoundSource::gainAt(Vector3 ear) const {
   if (muted) return 0;
   const float near = gainAtDistance(distance(ear, object().position()), nearest, farthest);
-  return volume * mix(1, near, spatial) * (group ? group->gain() : 1);
+  const MixerGroup* heardIn = group ? group.get() : usualGroup.get();
+  return volume * mix(1, near, spatial) * (heardIn ? heardIn->gain() : 1);
 }

@@ -34,6 +34,9 @@ using PlayingSounds = std::vector<std::shared_ptr<PlayingSound>>;
 
 PlayingSounds& playingSounds();
 
+// The group of every source that names none, so that nothing escapes the player's setting.
+void setUsualGroup(MixerGroup* group);
+
 // Whoever makes them heard.
 class SoundOutput {
  public:

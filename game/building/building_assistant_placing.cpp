@@ -313,7 +313,7 @@ void BuildingAssistant::celebrate(const Built& record) {
 }
 
 void BuildingAssistant::raiseDust(Vector3 place, Sound* sound) {
-  if (sound) playSoundAt(sound, place, 1, nullptr, kHeardWithin);
+  if (sound) playSoundAt(sound, place, 1, loadAsset<MixerGroup>("sounds/effects"), kHeardWithin);
   if (dustPrefab) destroy(&instantiate(*dustPrefab, place, dustPrefab->localRotation(), &object()), kDustSeconds);
 }
 

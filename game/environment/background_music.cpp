@@ -144,6 +144,11 @@ Sound* BackgroundMusicManager::pieceOfMood() {
 
 void TitleMusic::onStart() {
   keepAcrossScenes(object());
+  // The game manager, who applies the player's volumes, wakes only later.
+  if (AudioSettings* settings = AudioSettings::Instance) {
+    settings->InitVolumeSound();
+    settings->InitVolumeMusic();
+  }
   FadeUpAndPlay(piece, 1);
   start(lastUntilFirstPlace());
 }

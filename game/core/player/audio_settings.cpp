@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/audio/playing_sounds.h"
 #include "engine/core/scene.h"
 #include "game/characters/hero/player_audio_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
@@ -36,6 +37,7 @@ void AudioSettings::onCreate() {
   if (Instance) return destroy(&object());
   Instance = this;
   keepAcrossScenes(object());
+  setUsualGroup(SoundMixerGroup);
   AudioListenerController::Init();
 }
 

@@ -32,7 +32,7 @@ bool hasMail() {
 
 void QuestHerald::onCreate() {
   QuestRuntime::listen(this, QuestRuntime::kStateChanged);
-  ExperienceLevels::LevelGained.add(this, &QuestHerald::celebrateLevel);
+  ExperienceLevels::LevelGained.add(this, &QuestHerald::noteLevel);
 }
 
 void QuestHerald::OnMessage(const QuestRuntime::Message& message) {
@@ -44,6 +44,7 @@ void QuestHerald::OnMessage(const QuestRuntime::Message& message) {
 }
 
 void QuestHerald::onFrame() {
+  if (isLevelNew_ && !QuestAlertWindow::isPlayerBusy()) celebrateLevel();
   if (!done_.empty() && !isCelebrating() && !QuestAlertWindow::isPlayerBusy()) {
     if (const QuestRuntime::Quest* quest = done_.front()) celebrate(*quest);
     done_.pop_front();
@@ -64,7 +65,14 @@ void QuestHerald::celebrate(const QuestRuntime::Quest& quest) {
   start(raise(banner, hasMail() ? kSecondsOfBannerBeforeMail : kSecondsOfBanner));
 }
 
+// Its banner waits until he has closed the window in which he earned it.
+void QuestHerald::noteLevel() {
+  isLevelNew_ = true;
+  alerts->holdBack(kSecondsOfLevelAlone);
+}
+
 void QuestHerald::celebrateLevel() {
+  isLevelNew_ = false;
   newLevel->setParameter("level", toText(GameManager::Instance->LVL()));
   alerts->holdBack(kSecondsOfLevelAlone);
   raisingLevel_.stop();

@@ -36,9 +36,11 @@ class QuestHerald : public Component, public QuestRuntime::MessageListener {
   void OnMessage(const QuestRuntime::Message& message) override;
   bool isCelebrating() const;
   void celebrate(const QuestRuntime::Quest& quest);
+  void noteLevel();
   void celebrateLevel();
   Routine raise(Ref<WidgetGroup> raised, float duration);
 
   std::deque<Ref<QuestRuntime::Quest>> done_;
+  bool isLevelNew_ = false;
   RoutineHandle raisingLevel_;
 };

@@ -20,14 +20,16 @@ namespace {
 
 constexpr const char* kDrone = "DroneReanimator/DroneReanimator";
 
-// Some places can't be left from where he may fall.
+// Some places can't be left from where he may fall. Anywhere else he only comes back from where a blow has thrown him.
 void moveToSafeGround() {
   PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
   const LocationSettings* place = LocationSettings::Instance;
-  if (!hero || !place || !place->ReanimatePosition) return;
-  hero->navAgent->setEnabled(false);
-  hero->object().setPosition(place->ReanimatePosition->position());
-  hero->navAgent->setEnabled(true);
+  if (!hero) return;
+  if (place && place->ReanimatePosition) {
+    hero->navAgent->setEnabled(false);
+    hero->object().setPosition(place->ReanimatePosition->position());
+    hero->navAgent->setEnabled(true);
+  }
   if (hero->ragdollDie) hero->ragdollDie->pullBack();
 }
 
