@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/audio/sound_source.h"
+#include "engine/content/content.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
