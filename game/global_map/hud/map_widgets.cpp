@@ -13,6 +13,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/free_energy_controller.h"
 #include "game/global_map/global_map.h"
+#include "game/global_map/hud/location_marker.h"
 #include "game/global_map/places/base_location.h"
 #include "game/global_map/scenery/map_camera.h"
 #include "game/global_map/travel/map_path.h"
@@ -97,13 +98,14 @@ void LocationArrowBehaviour::MoveCamera() {
 // Its own rectangle is the part of the screen in which the arrow may stand.
 void LocationArrowBehaviour::onLateFrame() {
   const auto* map = GlobalMap::GlobalMap::Instance.get();
-  const BaseLocation* here = map ? map->GetCurrentLocation() : nullptr;
+  BaseLocation* here = map ? map->GetCurrentLocation() : nullptr;
   if (!here || !mainCamera()) return arrow->setActive(false);
-  // A pin is about as large as the arrow, and still seen when its middle has left the screen.
-  const Vector3 pin = mainCamera()->worldToScreen(here->object().position());
-  const Area seen = Area{{}, windowSize()}.grown(needRectangle(*arrow).worldSize().x / 2);
-  if (seen.contains({pin.x, pin.y})) return arrow->setActive(false);
-  pointFromEdge(*arrow, pin, object());
+  // His pin floats well above the place, and either may be the last of the two to leave the screen.
+  const Vector3 place = mainCamera()->worldToScreen(here->object().position());
+  const Area screen{{}, windowSize()}, pin = needRectangle(*map->labelOf(*here).mapMark).worldArea();
+  if (screen.contains({place.x, place.y}) || screen.grown(pin.size().y / 2).contains(pin.centre()))
+    return arrow->setActive(false);
+  pointFromEdge(*arrow, place, object());
 }
 
 void CraftCounterBehaviour::onStart() {
