@@ -12,7 +12,7 @@
 #include "game/crafting/table/crafting_window_standard.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
-#include "game/npcs/shop_generator.h"
+#include "game/npcs/shops/shop_generator.h"
 
 using _Game::Scripts::Shops::ShopGenerator;
 

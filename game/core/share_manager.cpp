@@ -13,7 +13,7 @@
 #include "game/core/saving/stored_fields.h"
 #include "game/global_map/map_popups.h"
 #include "game/global_map/push_controller.h"
-#include "game/npcs/share_quest_manager.h"
+#include "game/npcs/shops/share_quest_manager.h"
 #include "game/quests/controller/quests_controller.h"
 #include "quest_runtime/journal.h"
 

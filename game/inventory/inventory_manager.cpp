@@ -13,7 +13,7 @@
 #include "game/inventory/items/currency_inventory_item.h"
 #include "game/inventory/items/inventory_item_utility.h"
 #include "game/inventory/windows/lang_database.h"
-#include "game/npcs/slot_machine_ui.h"
+#include "game/npcs/slot_machine/slot_machine_ui.h"
 
 REGISTER(Framework::Inventory::InventoryManager)
 

@@ -3,10 +3,9 @@
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "engine/physics/collider.h"
-#include "engine/scenery/particles.h"
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/stored_value.h"
-#include "game/npcs/npc_triggers.h"
+#include "game/npcs/window_trigger.h"
 #include "game/quests/quest_utilities.h"
 
 REGISTER(AlertController)
@@ -15,10 +14,6 @@ namespace {
 
 constexpr StoredValue<bool> kHasMetLarson{"LarsonFlagFirstMessage"};
 constexpr const char* kThoseWhoGreet[] = {"Larson", "Marina", "Kelly"};
-
-void pointOut(const Component* trader) {
-  if (auto* sparkle = trader ? trader->object().findBelow<Particles>() : nullptr) sparkle->play();
-}
 
 }  // namespace
 
@@ -34,6 +29,5 @@ void AlertController::LarsonAlert() {
   QuestUtilities::ShowAllert({greetingMessageArray[isFirstMeeting ? 0 : dice().below(1, lines)].raw()});
   if (!isFirstMeeting) return;
   kHasMetLarson.set(true);
-  pointOut(findFirst<Corvane::Inventory::CapTrigger>());
-  pointOut(findFirst<Corvane::Inventory::ScavengerTrigger>());
+  for (auto* counter : findEvery<Corvane::Inventory::PointedOutTrigger>()) counter->showHint();
 }

@@ -4,7 +4,13 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/core/names/short_names.h"
 #include "game/core/saving/stored_value.h"
+
+namespace Corvane::Inventory {
+enum class TypeShopCurrency : int;
+struct ShopCharge;
+}  // namespace Corvane::Inventory
 
 // Tells the analytics what the player does. Absent where analytics may not run; every caller tests for that.
 class GameAnaliticsManager : public Component {
@@ -66,6 +72,17 @@ class GameAnaliticsManager : public Component {
   virtual void SpeedUpCrafting(const std::string& /*machine*/, int /*itemID*/, const std::string& /*itemName*/,
                                const std::string& /*price*/, const std::string& /*act*/) {}
 
+  // What he buys and sells.
+  virtual void ChangeShopCurrencyForItems(const InventoryItemBase&, Corvane::Inventory::TypeShopCurrency,
+                                          const Corvane::Inventory::ShopCharge&) {}
+  virtual void ChangeItemsForCaps(const std::string& /*item*/, int /*number*/, const std::string& /*coinsName*/,
+                                  int /*sum*/) {}
+
+  // Adds to one of the sums below, where there are analytics.
+  static void count(const StoredValue<int>& sum, int amount) {
+    if (Instance) sum.set(sum.get() + amount);
+  }
+
   // Points for blueprints that the player has spent and earned so far.
   static int points_spent();
   static void SetPointsSpent(int points);
@@ -77,6 +94,8 @@ class GameAnaliticsManager : public Component {
   static constexpr StoredValue<int> gold_earned{"gold_earned"};
   static constexpr StoredValue<int> credit_earned{"credit_earned"};
   static constexpr StoredValue<int> cap_earned{"cap_earned"};
+  static constexpr StoredValue<int> reputation_spent{"reputation_spent"};
+  static constexpr StoredValue<int> ads_viewing_gold{"ads_viewing_gold"};
 
   std::string location1;
   std::string cartType;   // where the last offer was bought

@@ -10,6 +10,7 @@
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
+#include "game/npcs/followers/follower_character_controller.h"
 
 namespace {
 
@@ -69,5 +70,25 @@ void SixtyHunters(benchmark::State& state, float degreesPerSecond) {
 }
 BENCHMARK_CAPTURE(SixtyHunters, AfterARunningSurvivor, 22)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(SixtyHunters, AroundAStandingOne, 0)->Unit(benchmark::kMicrosecond);
+
+// The same with somebody who keeps up and strikes at them; the difference is what he costs.
+void SixtyHuntersAndAFollower(benchmark::State& state, float degreesPerSecond) {
+  Hunt hunt;
+  auto& follower =
+      *instantiate(*loadTemplate("followers/Deckhand"), onCircle(0, kRound), {}).find<FollowerCharacterController>();
+  follower.StartFollowMainCharacter();
+  const auto frame = [&] {
+    // Nobody may die of it, or there would be fewer to measure.
+    follower.Health = follower.StartHealth = 1'000'000;
+    follower.weaponDamage = 0;
+    if (follower.enemy) follower.enemy->Health = follower.enemy->StartHealth;
+    hunt.frame(degreesPerSecond);
+  };
+  for (int frames = 0; frames < 900; ++frames) frame();
+  for (auto _ : state) frame();
+  if (Hero::Instance->HuntingEnemiesCount != kHunters) state.SkipWithError("not all of them hunt");
+}
+BENCHMARK_CAPTURE(SixtyHuntersAndAFollower, AfterARunningSurvivor, 22)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(SixtyHuntersAndAFollower, AroundAStandingOne, 0)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

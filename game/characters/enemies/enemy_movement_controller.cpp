@@ -12,7 +12,7 @@
 #include "game/characters/special_attack.h"
 #include "game/core/if_present.h"
 #include "game/locations/location_settings.h"
-#include "game/npcs/follower_character_controller.h"
+#include "game/npcs/followers/follower_character_controller.h"
 
 REGISTER(EnemyMovementController)
 

@@ -8,7 +8,7 @@
 #include "game/core/place_saving/location_data.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/player/player_quests.h"
-#include "game/npcs/npc_movement_controller.h"
+#include "game/npcs/followers/npc_movement_controller.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(Quest_NpcController)
@@ -127,6 +127,19 @@ void Quest_NpcController::Load(const std::string& dataJson) {
   const auto record = fromJson<NPC_questSO>(dataJson);
   object().setPosition(record.position);
   object().setRotation(record.rotation);
+  itemEqupNum = record.itemEqupNum;
+  isDied = record.isDied;
+  lootItems = record.lootItems;
+  if (!npcMovement || isDied) return;
+
+  // His legs stop as they start, and what he ran to may appear after him.
+  callLater(
+      [this, record] {
+        if (npcMovement->currMovmentState == NpcMovementController::MovmentState::Idle)
+          npcMovement->ChangeMovementBehaviour(static_cast<NpcMovementController::MovmentState>(record.movmentState),
+                                               record.movementTarget);
+      },
+      0);
 }
 
 void Quest_NpcController::Remove() {

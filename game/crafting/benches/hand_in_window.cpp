@@ -2,6 +2,21 @@
 
 namespace Corvane::Inventory {
 
+void HandInWindow::readLayoutOf(const CraftingBlueprint* blueprint) {
+  currentBlueprintItems.clear();
+  if (!blueprint) return;
+  const auto& layouts = blueprint->blueprintLayouts;
+  const auto layout = std::ranges::find_if(layouts, [](const auto& one) { return one.enabled; });
+  if (layout == layouts.end()) return;
+  for (const auto& row : layout->rows) {
+    for (const auto& cell : row.columns) {
+      if (!cell.item || cell.amount <= 0) continue;
+      const int slot = static_cast<int>(currentBlueprintItems.size());
+      currentBlueprintItems[slot] = {cell.item->ID(), cell.amount, cell.item->icon()};
+    }
+  }
+}
+
 const CurrentBlueprintItems* HandInWindow::wantedIn(uint32_t slot) const {
   const CurrentBlueprintItems* wanted = currentBlueprintItems.find(static_cast<int>(slot));
   return wanted && wanted->ID != CurrentBlueprintItems::kNone ? wanted : nullptr;

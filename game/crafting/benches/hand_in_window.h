@@ -33,6 +33,7 @@ class HandInWindow : public Framework::Inventory::CraftingWindowLayoutUI, public
   std::optional<uint32_t> StillWanted(const Collection& collection, uint32_t slot, const Item& item) const override;
 
  protected:
+  void readLayoutOf(const CraftingBlueprint* blueprint);       // one slot for each filled cell of its pattern
   const CurrentBlueprintItems* wantedIn(uint32_t slot) const;  // none where it does not matter
 };
 

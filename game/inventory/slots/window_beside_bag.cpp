@@ -54,8 +54,4 @@ bool WindowBesideBag::AnyKeepsLastOf(const InventoryItemBase& item) {
   return std::ranges::any_of(AllOpen(), [&](const auto* open) { return open->KeepsLastOf(item); });
 }
 
-bool ShopBesideBag::AllowsDrag(const SlotDrag& drag) const {
-  return drag.fromBag() == drag.toBag();
-}
-
 }  // namespace Corvane::Inventory

@@ -62,12 +62,4 @@ class WindowBesideBag {
   const Turns turns_;
 };
 
-// The window of a shop: its goods are bought, and never dragged out.
-class ShopBesideBag : public WindowBesideBag {
- public:
-  explicit ShopBesideBag(Component& content) : WindowBesideBag(content, {.drag = 60}) {}
-
-  bool AllowsDrag(const SlotDrag& drag) const override;
-};
-
 }  // namespace Corvane::Inventory

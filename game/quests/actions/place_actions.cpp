@@ -13,7 +13,7 @@
 #include "game/core/place_saving/i_saveable.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/locations/loot_generator_settings.h"
-#include "game/npcs/follower_character_controller.h"
+#include "game/npcs/followers/follower_character_controller.h"
 #include "game/world/boxes/loot_generators.h"
 #include "quest_runtime/journal.h"
 

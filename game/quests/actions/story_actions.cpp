@@ -9,7 +9,7 @@
 #include "game/global_map/timed/dynamic_location_controller.h"
 #include "game/global_map/timed/dynamic_locations_save.h"
 #include "game/locations/save/location_saver.h"
-#include "game/npcs/npc_ui_controller.h"
+#include "game/npcs/deals/npc_ui_controller.h"
 #include "game/quest_scenes/cutscenes/timeline_loading_cover.h"
 #include "game/quests/controller/quests_controller.h"
 #include "quest_runtime/journal.h"

@@ -10,5 +10,6 @@ class QuestOld : public Component {
 
   // Counts a kill for the tasks that ask for one of that kind.
   virtual void RaiderQuestKillFinish(const std::string& enemyName) = 0;
+  virtual void QuestFinish() {}         // what the adventurer asked for was handed in
   virtual void ClearQuestsRaiders() {}  // their camp has left the older map
 };

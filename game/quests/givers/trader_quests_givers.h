@@ -4,12 +4,17 @@
 #include "engine/core/per_run.h"
 #include "game/core/not_built.h"
 
+namespace QuestRuntime {
+class Quest;
+}
+
 // A trader who asks for one thing that lies in some location.
 class TraderQuestsGiverBaseController : public Component {
  public:
   // Whether that is what he is waiting for.
   virtual bool IsFoundQuestItem(uint32_t item) const = 0;
   virtual int GetCurrentItemID() const { return -1; }
+  virtual QuestRuntime::Quest* GetCurrentTraderQuest() const { return nullptr; }
   virtual bool QuestExist() const { return false; }
   virtual void OpenTaskWnd() { notBuilt("TraderQuestsGiverBaseController::OpenTaskWnd"); }
   virtual void OpenDialogWnd(const std::string&) { notBuilt("TraderQuestsGiverBaseController::OpenDialogWnd"); }

@@ -10,7 +10,7 @@
 #include "engine/navigation/navigation.h"
 #include "engine/navigation/navigation_obstacle.h"
 #include "game/characters/base_movement_controller.h"
-#include "game/npcs/npc_movement_controller.h"
+#include "game/npcs/followers/npc_movement_controller.h"
 
 REGISTER(QuestNpcReliableRunToPoint)
 

@@ -7,11 +7,19 @@
 #include "engine/core/scene.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
+#include "engine/widgets/rectangle.h"
 #include "engine/widgets/translation.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/quests/windows/wanted_items.h"
 #include "game/ui/popups/popup.h"
 
 REGISTER(GiveQuestItemsPopup)
+
+namespace {
+
+constexpr float kWidthOfACard = 222;
+
+}  // namespace
 
 GiveQuestItemsPopup* GiveQuestItemsPopup::Open(std::vector<ItemSet> wanted) {
   Object* opened = Popup::open("popups/GiveQuestItemsPopup");
@@ -27,6 +35,7 @@ void GiveQuestItemsPopup::onStart() {
   noButton->tapped.add(this, &GiveQuestItemsPopup::OnNo);
 
   for (const ItemSet& wanted : itemSets) addRow(wanted);
+  fitToItems();
   okButton->object().setActive(hasEverything());
   unactiveButton->setActive(!hasEverything());
 }
@@ -35,13 +44,15 @@ void GiveQuestItemsPopup::addRow(const ItemSet& wanted) {
   const auto* kind = ItemManager::database()->item(wanted.item);
   if (!kind) return;
   const uint32_t held = InventoryManager::GetItemCount(wanted.item, false);
-  const char* colour = std::cmp_less(held, wanted.amount) ? "red" : "#00ff00ff";
-  Object& row = instantiate(*itemSlotPrefab, itemsContainer);
-  row.descendant("icon")->find<Image>()->setSprite(kind->icon());
-  row.descendant("itemName")->find<Label>()->setText(kind->nameLocalize());
-  row.descendant("amountText")
-      ->find<Label>()
-      ->setText(fmt::format("<color={}>{}</color>/{}", colour, held, wanted.amount));
+  const auto needed = static_cast<uint32_t>(std::max(wanted.amount, 0));
+  showItemCard(instantiate(*itemSlotPrefab, itemsContainer), *kind, heldOfNeeded(shownOf(held, needed), needed));
+}
+
+// The frame grows where there are more things than it was made for.
+void GiveQuestItemsPopup::fitToItems() {
+  const float lacking = static_cast<float>(itemSets.size()) * kWidthOfACard - needRectangle(*itemsContainer).width();
+  Rectangle& frame = needRectangle(*itemsContainer->parent());
+  if (lacking > 0) frame.setWidth(frame.width() + lacking);
 }
 
 // The same item may be asked for twice.
@@ -58,9 +69,15 @@ void GiveQuestItemsPopup::OnOk() {
   OnComplete();
   for (const auto& [item, amount] : itemSets)
     InventoryManager::RemoveItem(item, static_cast<uint32_t>(std::max(amount, 0)), false);
-  Close();
+  answer(true);
 }
 
 void GiveQuestItemsPopup::Close() {
-  if (!std::exchange(_isClosing, true)) OnClose();
+  answer(false);
+}
+
+void GiveQuestItemsPopup::answer(bool hasPaid) {
+  if (std::exchange(_isClosing, true)) return;
+  OnClose();
+  onAnswered(hasPaid);
 }

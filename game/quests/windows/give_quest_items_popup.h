@@ -40,7 +40,13 @@ class GiveQuestItemsPopup : public BasePopup {
          itemsContainer)
   OPERATIONS(OnNo)
 
+ protected:
+  virtual uint32_t shownOf(uint32_t held, uint32_t /*needed*/) const { return held; }
+  virtual void onAnswered(bool /*hasPaid*/) {}  // once, as it begins to close
+
  private:
+  void answer(bool hasPaid);
+  void fitToItems();
   void addRow(const ItemSet& wanted);
 
   bool _isClosing = false;

@@ -20,6 +20,7 @@
 #include "game/global_map/map_events.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/location_loader.h"
+#include "game/npcs/deals/radio_message.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/store/store_mail_box.h"
 #include "game/ui/hud/booster_menu.h"

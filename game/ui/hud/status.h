@@ -18,6 +18,7 @@ class FloatingTextMy;
 class Image;
 class Label;
 class PocketButtonUI;
+class RadioMessage;
 class Slider;
 class SoundSource;
 class Translation;
@@ -177,14 +178,16 @@ class Status : public Component {
   Ref<Translation> deathPopup_aliveTime, deathPopup_ParamsManager;
   Vector3 spawnPointDrone{10, 0, 10};  // from the survivor
 
-  FIELDS(objectUI, HeroHP, playerNameText, PercentHeroHungry, PercentHeroThirsty, moneyText, ResearchPoints,
-         ResearchPointsbackground, LVLText, LocationName, ExperienceSlider, NoiseBar, energyBuff, levelSound,
-         sliderHpEnemy, enemyNameParams, textHpEnemy, enemyDangerLevel, AttackButton, InteractionButton, AutoButton,
-         SneakButton, DurabilityGO, InteractionDurabilityContainer, AttackIcon, BrokenAttackIcon, DurabilityIcon,
-         InteractIcon, InteractGlow, InteractionDurabilitySprite, iconInteractDefault, autoLit, sneakLit,
-         ModificationVisuals, pocketButtonUIFirst, pocketButtonUISecond, pocketButtonUIMedicine, HeadArmor, BodyArmor,
-         LegsArmor, BootsArmor, WeaponDurability, BagButton, ShopButton, QuestButton, BlueprintsButton, SettingsBtn,
-         RulesButton, reanimatorButton, battlePassButton, buttonPerksNewLevel, trackQuestHUD_button,
+  Ref<RadioMessage> radioMessage;
+
+  FIELDS(radioMessage, objectUI, HeroHP, playerNameText, PercentHeroHungry, PercentHeroThirsty, moneyText,
+         ResearchPoints, ResearchPointsbackground, LVLText, LocationName, ExperienceSlider, NoiseBar, energyBuff,
+         levelSound, sliderHpEnemy, enemyNameParams, textHpEnemy, enemyDangerLevel, AttackButton, InteractionButton,
+         AutoButton, SneakButton, DurabilityGO, InteractionDurabilityContainer, AttackIcon, BrokenAttackIcon,
+         DurabilityIcon, InteractIcon, InteractGlow, InteractionDurabilitySprite, iconInteractDefault, autoLit,
+         sneakLit, ModificationVisuals, pocketButtonUIFirst, pocketButtonUISecond, pocketButtonUIMedicine, HeadArmor,
+         BodyArmor, LegsArmor, BootsArmor, WeaponDurability, BagButton, ShopButton, QuestButton, BlueprintsButton,
+         SettingsBtn, RulesButton, reanimatorButton, battlePassButton, buttonPerksNewLevel, trackQuestHUD_button,
          QuestHUDRolUp_button, BagCounter, ShopCounter, QuestCounterAll, BlueprintsCounter, textReanimator,
          SettingsPanel, trackQuestHUD_panel, InteractionTutorial, BagTutorial, QuestTutorial, JoysticTutorial,
          CraftTutorial, BuildingTutorial, AutoTutorial, MailTutorial, AttackTutorial, SneakTutorial, StateHeroText,

@@ -15,7 +15,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/locations/map_marker.h"
 #include "game/locations/scripts/repair_objects_controller.h"
-#include "game/npcs/npc_ui_controller.h"
+#include "game/npcs/deals/npc_ui_controller.h"
 #include "game/quest_scenes/cargo_ship_repair_quest_helper.h"
 #include "game/world/mechanisms/repair_steps.h"
 #include "game/world/scene_effects.h"

@@ -11,7 +11,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/map_marker.h"
-#include "game/npcs/npc_ui_controller.h"
+#include "game/npcs/deals/npc_ui_controller.h"
 #include "game/scripts/motion.h"
 #include "game/tutorials/level_starting_tutorial.h"
 #include "game/world/boxes/box_trigger.h"

@@ -2,15 +2,15 @@
 
 #include "engine/core/calendar.h"
 #include "engine/core/run.h"
-#include "engine/scenery/camera.h"
 #include "game/core/names/quest_names.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/utility_date_time.h"
+#include "game/events/raider_trigger.h"
 #include "game/inventory/items/inventory_item_base.h"
-#include "game/npcs/follower_character_controller.h"
-#include "game/npcs/npc_triggers.h"
-#include "game/npcs/npc_ui_controller.h"
+#include "game/npcs/deals/npc_ui_controller.h"
+#include "game/npcs/exchanges/trader_triggers.h"
+#include "game/npcs/followers/follower_character_controller.h"
 #include "game/quests/givers/trader_quests_givers.h"
 #include "game/world/scene_effects.h"
 #include "quest_runtime/quest.h"
@@ -38,7 +38,8 @@ void NPC_FollowerInteractable::use() {
   if (!characterController) return;
   FollowerCharacterController& follower = *characterController;
   const bool isBusyWithQuest =
-      follower.FollowerState == FollowerCharacterController::State::QuestGraph && !follower.EnabledAsTarget;
+      follower.FollowerState == FollowerCharacterController::FollowerControlState::QuestGraph &&
+      !follower.EnabledAsTarget;
   isBusyWithQuest ? talkTo(follower) : lookAfter(follower);
 }
 
@@ -49,7 +50,6 @@ void NPC_FollowerInteractable::lookAfter(FollowerCharacterController& follower) 
     return;
   }
   if (!follower.isDead() && follower.CanUseItems) useTrigger();
-  if (follower.UICamera) follower.UICamera->setEnabled(true);
 }
 
 void NPC_FollowerInteractable::talkTo(FollowerCharacterController& follower) {

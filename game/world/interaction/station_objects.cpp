@@ -10,7 +10,8 @@
 #include "game/crafting/table/crafting_table_trigger.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/survivor/hp_manager.h"
-#include "game/npcs/npc_triggers.h"
+#include "game/npcs/exchanges/trader_triggers.h"
+#include "game/npcs/slot_machine/slot_machine_ui.h"
 #include "game/world/scene_effects.h"
 
 REGISTER(StationObject)

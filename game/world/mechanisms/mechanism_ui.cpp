@@ -56,7 +56,7 @@ bool MechanismUI::AllowsDrag(const SlotDrag& drag) const {
 void MechanismUI::SetCraftingCategory(CraftingCategory* category) {
   currentCategory = category;
   currentBlueprint = mechanismBlueprint;
-  readParts();
+  readLayoutOf(mechanismBlueprint);
   handBackStrays();
   placeSlots();
   showTitle();
@@ -69,21 +69,6 @@ void MechanismUI::SetCraftingCategory(CraftingCategory* category) {
   const bool hasTips = TipsPartsController::Instance && TipsPartsController::Instance->CheckExistsTips(uniqueName);
   setShown(TipsPartsFindButton, hasTips);
   setShown(TipsPartsFindStoreButton, hasTips && Store::sells());
-}
-
-void MechanismUI::readParts() {
-  currentBlueprintItems.clear();
-  if (!mechanismBlueprint) return;
-  const auto& layouts = mechanismBlueprint->blueprintLayouts;
-  const auto layout = std::ranges::find_if(layouts, [](const auto& one) { return one.enabled; });
-  if (layout == layouts.end()) return;
-  for (const auto& row : layout->rows) {
-    for (const auto& cell : row.columns) {
-      if (!cell.item || cell.amount <= 0) continue;
-      const int slot = static_cast<int>(currentBlueprintItems.size());
-      currentBlueprintItems[slot] = {cell.item->ID(), cell.amount, cell.item->icon()};
-    }
-  }
 }
 
 // What an older recipe had asked for in a slot is the survivor's again.

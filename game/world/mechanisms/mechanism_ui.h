@@ -64,7 +64,6 @@ class MechanismUI : public HandInWindow {
 
  private:
   RepairStep step() const { return {uniqueName, level}; }
-  void readParts();
   void handBackStrays();
   void placeSlots();
   void showTitle();

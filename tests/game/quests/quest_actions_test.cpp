@@ -17,8 +17,8 @@
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_manager.h"
-#include "game/npcs/follower_character_controller.h"
-#include "game/npcs/npc_ui_controller.h"
+#include "game/npcs/deals/npc_ui_controller.h"
+#include "game/npcs/followers/follower_character_controller.h"
 #include "game/quest_scenes/cutscenes/timeline_loading_cover.h"
 #include "game/quests/actions/reward_actions.h"
 #include "game/quests/windows/reward_popups.h"
@@ -276,13 +276,10 @@ TEST_F(QuestActionsTest, AStoredValueDecidesWhetherAMessageGoes) {
   }
 }
 
-// Stands in for a follower, his popups and the cover of cutscenes.
+// Stands in for something on a follower, his popups and the cover of cutscenes.
 std::vector<std::string> asked;
-class HiredFollower : public FollowerCharacterController {
+class Waver : public Component {
  public:
-  void ActivateHowLootContainer() override {}
-  void onCreate() override {}
-  void onStart() override { setEnabled(false); }
   void Wave() { asked.emplace_back("waves"); }
   OPERATIONS(Wave)
 };
@@ -293,11 +290,11 @@ class Dealer : public NpcUIController {
   }
   void ShowNpcPasswordPopup(const std::string&, const std::string&, int) override {}
 };
-REGISTER(HiredFollower)
+REGISTER(Waver)
 REGISTER(Dealer)
 
 TEST_F(QuestActionsTest, AFollowerLearnsWhoHeIsAndHearsOnlyWhatIsMeantForHim) {
-  content("templates/Friend.json", R"({ "HiredFollower": {},
+  content("templates/Friend.json", R"({ "template": "followers/Follower", "Waver": {},
     "QuestGraphMessageEvent": { "messageText": "Greet", "onMessage": "Wave" } })");
   beginWith(kSpot + std::string(R"(, { "name": "Others", "Dealer": {} }, { "template": "story/Cover" })"));
   NpcUIController::Instance = findFirst<Dealer>();
@@ -308,7 +305,7 @@ TEST_F(QuestActionsTest, AFollowerLearnsWhoHeIsAndHearsOnlyWhatIsMeantForHim) {
     { "SetNpcPatrollingQuestAction": { "npc_ID": "{who}", "patrolPointsList": ["Spot"] } },
     { "ShowNpcDealPopupQuestAction": { "popupTitle": "For {who}", "dealID": 2, "questDealItemBase": [{ "item": "Resources_Wood", "amount": 3 }] } },
     { "ShowTimelineCoverQuestAction": {} })");
-  EXPECT_EQ(findFirst<HiredFollower>()->StartHealth, 40);
+  EXPECT_EQ(findFirst<FollowerCharacterController>()->StartHealth, 40);
   EXPECT_THAT(rounds.all, ElementsAre("Rick:"));
   for (const char* call : {"Greet:Jill", "Greet:Rick"}) sendComposite(nullptr, call);
   EXPECT_THAT(asked, ElementsAre("For Rick 2: 3 of " + toText(kWood), "waves"));

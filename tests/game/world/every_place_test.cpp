@@ -1,12 +1,14 @@
 #include <regex>
 #include <set>
 
+#include "engine/widgets/controls/text_input.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/repair_ui.h"
 #include "game/environment/minigames/mini_game_window.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/locations/location_exit.h"
+#include "game/npcs/deals/deal_popups.h"
 #include "game/ui/hud/status.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/door_object.h"
@@ -99,6 +101,8 @@ class EveryPlace : public VisitorTest {
     if (press("LogIn") || shownButton("RightWord")) return workTerminal();
     if (auto* game = findFirst<Minigames::MiniGameWindow>(); game && game->isPlayed()) game->WinMiniGame();
     if (shownButton("Key14")) return std::ranges::any_of(codes, [this](const auto& code) { return type(code); });
+    if (auto* lock = findFirst<NpcPasswordPopupContoller>())
+      return std::ranges::any_of(codes, [lock](const auto& word) { return say(*lock, word); });
     if (isOpen<RepairUI>()) {
       for (const auto& [part, amount] : RepairUI::Instance->currentBlueprint->requiredItems) {
         carry(static_cast<ItemName>(part->ID()), amount);
@@ -108,7 +112,7 @@ class EveryPlace : public VisitorTest {
     }
     if (Item* note = Inventory::FindItemInventory(ItemName::Resources_TornMapHalf)) note->Use();
     const std::string words = screen();
-    static const std::regex kCode(R"(\d{4})");
+    static const std::regex kCode(R"(\d{4}|[A-Z][a-z]+)");
     codes.insert(std::sregex_token_iterator(words.begin(), words.end(), kCode), {});
     return true;
   }
@@ -122,7 +126,14 @@ class EveryPlace : public VisitorTest {
     return hasMenu;
   }
 
+  static bool say(NpcPasswordPopupContoller& lock, const std::string& word) {
+    lock.passwordInputField->setText(word);
+    lock.OnConfirm();
+    return !lock.wrongWord->active();
+  }
+
   bool type(const std::string& code) {
+    if (!std::isdigit(code.front())) return false;
     for (const char digit : code) press(digit == '0' ? "Key10" : fmt::format("Key{}", digit));
     press("Key14");
     return !shownButton("Key14")->isInteractive();

@@ -3,7 +3,7 @@
 #include "game/characters/people/quest_npc_controller.h"
 #include "game/characters/people/raider.h"
 #include "game/characters/people/survivor_savers.h"
-#include "game/npcs/npc_movement_controller.h"
+#include "game/npcs/followers/npc_movement_controller.h"
 #include "tests/game/building/base_test.h"
 #include "tests/game/characters/enemies/enemy_test.h"
 

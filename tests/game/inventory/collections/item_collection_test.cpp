@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/core/windows/ui_window.h"
-#include "game/npcs/trader_ui_c.h"
+#include "game/npcs/exchanges/trader_ui_c.h"
 #include "tests/game/inventory/survivor.h"
 
 namespace {

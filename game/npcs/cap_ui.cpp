@@ -1,3 +1,0 @@
-#include "game/npcs/cap_ui.h"
-
-REGISTER(Corvane::Inventory::CapUI)

@@ -1,0 +1,200 @@
+#include "game/npcs/exchanges/barter.h"
+
+#include <span>
+
+#include "engine/localisation/localisation.h"
+#include "game/core/game_manager.h"
+#include "game/core/saving/saved_game.h"
+#include "game/core/share_manager.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/crafting_blueprint.h"
+#include "game/inventory/items/item_database.h"
+#include "game/inventory/windows/lang_database.h"
+#include "game/quests/givers/trader_quests_givers.h"
+#include "game/services/game_analitics_manager.h"
+#include "quest_runtime/messages.h"
+#include "quest_runtime/quest.h"
+
+namespace Corvane::Inventory {
+
+namespace {
+
+constexpr const char* kWanderer = "Trader";
+constexpr int kOfferIsDue = 1, kOfferStands = 2;
+
+struct PayFor {
+  SceneName place;
+  int coins;
+};
+
+constexpr int kUsualCaps = 20;
+constexpr PayFor kCapsFor[] = {{SceneName::LevelRocksEasy, 30},
+                               {SceneName::LevelJungleEasy, 30},
+                               {SceneName::Event_FallPoint, 40},
+                               {SceneName::Event_AidFromAbove, 40},
+                               {SceneName::LevelRocksMedium, 40},
+                               {SceneName::LevelJungleMedium, 40},
+                               {SceneName::Event_DroneHunt, 40},
+                               {SceneName::CaveEntrance2, 40},
+                               {SceneName::Event_SeaGifts, 40},
+                               {SceneName::Adventurer, 40},
+                               {SceneName::Cargo_Ship, 40},
+                               {SceneName::Event_RottenRocks, 40},
+                               {SceneName::Final_boss_fight_on_the_bridge, 50}};
+
+constexpr int kUsualCredits = 100;
+constexpr PayFor kCreditsFor[] = {{SceneName::AbandonedMinersVillage, 200},
+                                  {SceneName::Hospital, 300},
+                                  {SceneName::Second_Isle_Behind_the_bridge, 150},
+                                  {SceneName::Abandoned_mine, 300},
+                                  {SceneName::Nameless_cave, 250},
+                                  {SceneName::GhostTownHospital, 200},
+                                  {SceneName::Military_bunker, 200},
+                                  {SceneName::Abandoned_observer_station, 250},
+                                  {SceneName::Wasteland, 200}};
+
+// None without an errand that names a place.
+std::optional<int> payOfErrand(const TraderQuestsGiverBaseController* giver, std::span<const PayFor> table, int usual) {
+  const QuestRuntime::Quest* errand = giver ? giver->GetCurrentTraderQuest() : nullptr;
+  const std::string place = errand ? errand->tag("location") : "";
+  if (place.empty()) return std::nullopt;
+  const auto row =
+      std::ranges::find(table, parseEnum<SceneName>(place), [](const PayFor& pay) { return std::optional(pay.place); });
+  return row == table.end() ? usual : row->coins;
+}
+
+ItemAmountRow rowOf(ItemName item, int amount) {
+  return {ItemManager::database()->item(item), static_cast<uint32_t>(amount)};
+}
+
+// Nothing for an unknown item.
+std::vector<ItemAmountRow> askingFor(int itemID, uint32_t amount) {
+  InventoryItemBase* kind = ItemManager::database()->item(int64_t{itemID});
+  return kind ? std::vector{ItemAmountRow{kind, amount}} : std::vector<ItemAmountRow>();
+}
+
+// The last errand of some shares puts their goods on the adventurer's shelf.
+void countForShare() {
+  ShareManager* shares = ShareManager::Instance;
+  if (!shares || shares->CurrentShare() == 0) return;
+  shares->SetCountQuest(shares->CountQuest() + 1);
+  const bool bringsGoods = shares->CurrentShare() == 2 || shares->CurrentShare() == 3;
+  if (bringsGoods && shares->CountQuest() == shares->SHARE_TASK)
+    GameManager::Instance->GenarateTheShop(GameManager::Instance->capShop, TypeShop::CapShop);
+}
+
+}  // namespace
+
+CraftingBlueprint* blueprintNumbered(BlueprintCategory category, int id) {
+  const auto all = InventoryManager::GetBlueprints(category);
+  const auto found = std::ranges::find(all, id, &CraftingBlueprint::_ID);
+  return found == all.end() ? nullptr : *found;
+}
+
+CraftingBlueprint* offerOfWanderingTrader(AfterOffer after) {
+  GameManager& game = *GameManager::Instance;
+  const int state = game.GetTrader(kWanderer);
+  if (state != kOfferIsDue && state != kOfferStands) return nullptr;
+  const auto offer = [&game] { return blueprintNumbered(BlueprintCategory::Trader, game.traderBlueprintID); };
+  if (state == kOfferIsDue || (!offer() && after == AfterOffer::HasNext)) game.GenerateTrader(kWanderer);
+  return offer();
+}
+
+void tellThatBagIsFull(const InventoryItemBase& forWhat) {
+  InventoryManager::langDatabase().collectionFull.Show(
+      {forWhat.nameLocalize(), forWhat.description(),
+       localisation().textOr("Inventory/IsFull_Inventories", "Inventories")});
+}
+
+std::optional<Barter> Barter::ofWanderingTrader() {
+  const CraftingBlueprint* offer = offerOfWanderingTrader(AfterOffer::HasNext);
+  if (!offer) return std::nullopt;
+  return Barter{BarterPartner::Trader, offer->requiredItems, rowOf(ItemName::Resources_GoldBar, 1)};
+}
+
+std::optional<Barter> Barter::ofAdventurer(int itemID) {
+  const auto isAskedFor = [itemID](const ItemAmountRow& row) { return std::cmp_equal(row.item->ID(), itemID); };
+  for (const CraftingBlueprint* recipe : InventoryManager::GetBlueprints(BlueprintCategory::Quest)) {
+    if (recipe->resultItems.empty() || std::ranges::none_of(recipe->requiredItems, isAskedFor)) continue;
+    ItemAmountRow pay = recipe->resultItems.front();
+    pay.amount =
+        pay.item->Is(ItemName::Resources_Cap) ? static_cast<uint32_t>(CalculateCap(static_cast<int>(pay.amount))) : 1;
+    return Barter{BarterPartner::Quest, recipe->requiredItems, pay};
+  }
+  return std::nullopt;
+}
+
+Barter Barter::ofLarson(int itemID) {
+  Barter barter{BarterPartner::Larson, askingFor(itemID, 1), {}};
+  if (!barter.gives.empty()) barter.gets = rowOf(ItemName::Resources_Credit, CalculateCredit());
+  return barter;
+}
+
+Barter Barter::ofVillageChief(int itemID, uint32_t amount) {
+  return {BarterPartner::BattlePassVillage, askingFor(itemID, amount), {}};
+}
+
+int Barter::CalculateCap(int withoutErrand) {
+  return payOfErrand(AdventurerGiverController::Instance, kCapsFor, kUsualCaps).value_or(withoutErrand);
+}
+
+int Barter::CalculateCredit() {
+  return payOfErrand(LarsonGiverController::Instance, kCreditsFor, kUsualCredits).value_or(kUsualCredits);
+}
+
+std::optional<TypeShopCurrency> Barter::money() const {
+  if (gets.item && gets.item->Is(ItemName::Resources_Cap)) return TypeShopCurrency::Caps;
+  if (gets.item && gets.item->Is(ItemName::Resources_Credit)) return TypeShopCurrency::Credits;
+  return std::nullopt;
+}
+
+bool Barter::CanTrade() const {
+  if (gives.empty()) return false;
+  // The chief takes a delivery in parts.
+  if (partner == BarterPartner::BattlePassVillage) return InventoryManager::GetItemCountLike(*gives[0].item, false) > 0;
+  return InventoryManager::CanRemoveItems(gives);
+}
+
+bool Barter::changeHands(const std::vector<ItemAmountRow>& given) const {
+  const auto currency = money();
+  const auto things = gets.item && !currency ? std::vector{gets} : std::vector<ItemAmountRow>();
+  if (!InventoryManager::RemoveItemsThenAdd(things, given)) {
+    if (gets.item) tellThatBagIsFull(*gets.item);
+    return false;
+  }
+  if (currency) {
+    Purse::receive(*currency, static_cast<int>(gets.amount));
+    const bool isCaps = currency == TypeShopCurrency::Caps;
+    GameAnaliticsManager::count(isCaps ? GameAnaliticsManager::cap_earned : GameAnaliticsManager::credit_earned,
+                                static_cast<int>(gets.amount));
+  }
+  SavedGame::askForSave();
+  return true;
+}
+
+bool Barter::Trade(Component& sender) const {
+  if (!CanTrade()) return false;
+  std::vector<ItemAmountRow> given = gives;
+  ItemAmountRow& first = given.front();
+  first.amount = std::min(first.amount, InventoryManager::GetItemCountLike(*first.item, false));
+  if (!changeHands(given)) return false;
+
+  switch (partner) {
+    case BarterPartner::Trader:
+      GameManager::Instance->GenerateTrader(kWanderer);
+      break;
+    case BarterPartner::Quest:
+      QuestRuntime::send(&sender, "CloseScavengerQuest");
+      countForShare();
+      break;
+    case BarterPartner::Larson:
+      QuestRuntime::send(&sender, "CloseLarsonQuest");
+      break;
+    case BarterPartner::BattlePassVillage:
+      QuestRuntime::sendComposite(&sender, fmt::format("DailyTaskDelivery:{}:{}", first.item->ID(), first.amount));
+      break;
+  }
+  return true;
+}
+
+}  // namespace Corvane::Inventory

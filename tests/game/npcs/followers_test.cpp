@@ -1,0 +1,253 @@
+#include <gmock/gmock.h>
+
+#include "engine/animation/animator.h"
+#include "game/characters/enemies/enemy_movement_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/player/player_quests.h"
+#include "game/core/player/the_hero.h"
+#include "game/npcs/followers/follower_character_controller.h"
+#include "game/npcs/followers/npc_ui.h"
+#include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
+#include "tests/game/npcs/trading_test.h"
+
+namespace {
+
+using Corvane::Inventory::NpcUI;
+using Follower = FollowerCharacterController;
+
+class FollowersTest : public TradingTest {
+ protected:
+  FollowersTest() {
+    content(
+        "quests/Escort.json",
+        R"({ "title": "Escort", "start": ["Company", "Never"], "nodes": [{ "id": "Company", "repeat": true, "next": [],
+      "conditions": [{ "Message": { "message": "Bring" } }], "actions": { "true": [{ "InstantiateResourceNpcQuestAction": {
+        "resourcePath": "followers/Deckhand", "m_locationTransform": "FollowerSpot",
+        "follower": { "npc_ID": "Pim", "npc_LocalizationNameKey": "Deckhand", "npc_StartHealth": 90, "npc_UseRagdoll": true } } }] } },
+      { "id": "Never", "conditions": [{ "Message": { "message": "Never" } }], "ends": "successful" }] })");
+    beginWith(
+        R"({ "name": "Near", "position": [1.3, 0, -0.6] }, { "name": "Far", "position": [0, 0, 20] }, { "name": "Side", "position": [8, 0, 0] })");
+    giveQuest(loadAsset<QuestRuntime::Quest>("quests/Escort"));
+    bring();
+  }
+
+  void bring() {
+    QuestRuntime::send(nullptr, "Bring");
+    frame();
+  }
+
+  void restartWithHim() {
+    restart();
+    begin(kBareScene);
+    bring();
+  }
+
+  static Follower& pim() { return *findFirst<Follower>(); }
+  static void order(const std::string& what, const std::string& value = "") {
+    QuestRuntime::send(nullptr, what, "Pim", value);
+  }
+  static void hurt(int damage) { pim().TakeDamage(damage, DamageType::Hit, false, false, 0); }
+  static void moveHero(Vector3 place) {
+    PlayerMainCharacterController::Instance->MovementController()->TeleportTo(place);
+  }
+  static float gap() { return distance(pim().object().position(), heroObject()->position()); }
+
+  static BaseCharacterController& hunter(Vector3 place) {
+    Object& walker = instantiate(*loadTemplate("Enemies/Walker"), place, {});
+    walker.find<EnemyMovementController>()->HeroSpotted();
+    return *walker.find<BaseCharacterController>();
+  }
+};
+
+TEST_F(FollowersTest, HeKeepsUpAndKeepsOutOfTheWay) {
+  order("FOLLOW_MAIN_CHARACTER");
+  moveHero({12, 0, 9});
+  advance(5);
+  EXPECT_NEAR(gap(), 2, 0.25f);
+  moveHero(pim().object().position() + Vector3{0.7f, 0, 0});
+  advance(1.5);
+  EXPECT_GT(gap(), 1);
+
+  order("STOP");
+  moveHero({0, 0, 0});
+  advance(2);
+  EXPECT_GT(gap(), 10);
+}
+
+TEST_F(FollowersTest, HeDefendsTheSurvivorWithWhateverHeHolds) {
+  PlayerMainCharacterController::Instance->InTransit = true;
+  pim().Health = pim().StartHealth = 5000;
+  order("FOLLOW_MAIN_CHARACTER");
+  for (const char* weapon : {"", "Weapons_Machete", "Weapons_Revolver", "Weapons_AK74"}) {
+    SCOPED_TRACE(weapon);
+    if (*weapon) pim().EquipWeaponItem(ItemManager::database()->item(weapon)->ID());
+    const Ref<BaseCharacterController> first = &hunter({5, 0, 3}), second = &hunter({-4, 0, -6});
+    advance(30);
+    EXPECT_TRUE(!first || first->isDead());
+    EXPECT_TRUE(!second || second->isDead());
+    moveHero(heroObject()->position() + Vector3{0, 0, heroObject()->position().z > 0 ? -5.0f : 5.0f});
+    advance(3);
+    EXPECT_LT(gap(), 2.3f);
+  }
+}
+
+TEST_F(FollowersTest, AWeaponWearsOutInHisHands) {
+  PlayerMainCharacterController::Instance->InTransit = true;
+  InventoryItemBase& machete = copyOf(ItemName::Weapons_Machete);
+  machete.SetDurability(machete.MaxDurability() - 1);
+  pim().EquipWeaponItem(&machete);
+  order("FOLLOW_MAIN_CHARACTER");
+  hunter({3, 0, 0});
+  advance(5);
+  EXPECT_FALSE(pim().inventoryWeapon);
+  EXPECT_EQ(pim().weaponDamage, 5);
+}
+
+TEST_F(FollowersTest, HeReportsEveryArrivalOnce) {
+  HeardMessages arrivals("MOVEMENT_REACH_POINT");
+  order("MOVE_TO_POINT", "Near");
+  advance(2);
+  order("MOVE_TO_POINT", "Near");
+  advance(1);
+  EXPECT_THAT(arrivals.all, testing::ElementsAre("Pim:Near", "Pim:Near"));
+
+  order("MOVE_TO_POINT_NEAR_HERO", "Far");
+  advance(8);
+  EXPECT_LT(gap(), 7.5f);
+  EXPECT_EQ(arrivals.all.size(), 2u);
+  moveHero({0, 0, 17});
+  advance(8);
+  EXPECT_THAT(arrivals.all, testing::ElementsAre("Pim:Near", "Pim:Near", "Pim:Far"));
+}
+
+TEST_F(FollowersTest, HeFallsOnceAndOnlyARevivalHealsHim) {
+  HeardMessages falls("NPC_INJURED"), risings("NPC_REANIMATE_COMPLETED");
+  order("FOLLOW_MAIN_CHARACTER");
+  hurt(50);
+  pim().HealRegenerator(40, 20);
+  hurt(50);
+  hurt(50);
+  pim().Heal(30);
+  advance(3);
+  EXPECT_EQ(pim().Health, 0);
+  EXPECT_EQ(falls.all.size(), 1u);
+
+  order("NpcDealComplete", "1");
+  EXPECT_EQ(pim().Health, 0);
+  order("NpcDealComplete", "0");
+  advance(2.5);
+  EXPECT_EQ(risings.all.size(), 1u);
+  EXPECT_TRUE(pim().IsFollowingMainCharacter);
+
+  hurt(500);
+  restartWithHim();
+  ASSERT_TRUE(pim().isDead());
+  order("NPC_REANIMATE");
+  restartWithHim();
+  EXPECT_FALSE(pim().isDied);
+  EXPECT_EQ(pim().Health, 90);
+}
+
+TEST_F(FollowersTest, ArmourSparesHimAllButAPoint) {
+  const struct {
+    int armour;
+    DamageType type;
+    int taken;
+  } cases[] = {{25, DamageType::Hit, 8}, {100, DamageType::Shoot, 1}, {50, DamageType::None, 10}};
+  for (const auto& [armour, type, taken] : cases) {
+    pim().Armor = armour;
+    EXPECT_EQ(pim().TakeDamage(10, type, false, false, 0), taken);
+  }
+}
+
+TEST_F(FollowersTest, WhatIsDoneInHisWindowOutlastsARestart) {
+  HeardMessages armed("Equiped");
+  InventoryItemBase& gun = copyOf(ItemName::Weapons_AK74);
+  ASSERT_TRUE(gun.AddWeaponModification(gun.WeaponModifications.at(0).WeaponMod));
+  gun.SetDurability(17);
+  InventoryManager::AddItem(&gun);
+  give(ItemName::Heal_Bandages, 3);
+  hurt(40);
+
+  visit("questTrigger");
+  for (const ItemName item : {ItemName::Weapons_AK74, ItemName::Heal_Bandages}) tapInBag(item);
+  NpcUI::Instance->Give();
+  NpcUI::Instance->Heal();
+  NpcUI::Instance->Follow();
+  EXPECT_THAT(armed.all, testing::ElementsAre("Pim"));
+  const int damage = pim().weaponDamage;
+  restartWithHim();
+
+  ASSERT_TRUE(pim().inventoryWeapon);
+  EXPECT_EQ(pim().inventoryWeapon->InstalledWeaponModifications().size(), 1u);
+  EXPECT_EQ(pim().inventoryWeapon->durability(), 17);
+  EXPECT_EQ(pim().weaponDamage, damage);
+  EXPECT_EQ(pim().Health, 65);
+  EXPECT_TRUE(pim().IsFollowingMainCharacter);
+  EXPECT_EQ(has(ItemName::Weapons_AK74), 0u);
+  EXPECT_EQ(has(ItemName::Heal_Bandages), 2u);
+
+  visit("questTrigger");
+  NpcUI::Instance->Stop();
+  leave();
+  EXPECT_EQ(has(ItemName::Weapons_AK74), 0u);
+  restartWithHim();
+  EXPECT_FALSE(pim().IsFollowingMainCharacter);
+}
+
+TEST_F(FollowersTest, HeTakesUpHisRoundAndHisSeatAgain) {
+  QuestRuntime::send(nullptr, "SET_PATROLLING", "Pim", std::vector<std::string>{"Side", "Missing", "Far"});
+  advance(3);
+  restartWithHim();
+  advance(2);
+  EXPECT_GT(pim().object().position().z, 6);
+  EXPECT_LT(pim().object().position().x, 2);
+
+  order("SET_NPC_SITTING", "Side");
+  advance(5);
+  EXPECT_NEAR(pim().object().position().x, 8, 0.5f);
+  restartWithHim();
+  advance(0.2);
+  EXPECT_TRUE(pim().animator->flag("Sitting"));
+}
+
+TEST_F(FollowersTest, HeHasNoTwinAndADamagedRecordIsKeptAside) {
+  hurt(10);
+  bring();
+  EXPECT_EQ(findEvery<Follower>().size(), 1u);
+  EXPECT_EQ(pim().Health, 80);
+
+  const struct {
+    const char* record;
+    int health;
+  } cases[] = {
+      {R"({"position":{"x":0,"y":0,"z":0},"health":999,"startHealth":70,"weaponID":77777,"itemEquipNum":88888,"followerState":9})",
+       70},
+      {"{broken", 90}};
+  for (const auto& [record, health] : cases) {
+    destroyNow(&pim().object());
+    playerQuest("Escort")->setTag("Pim", record);
+    bring();
+    EXPECT_EQ(pim().Health, health);
+    EXPECT_FALSE(pim().inventoryWeapon);
+  }
+  EXPECT_EQ(playerQuest("Escort")->tag("Pim unreadable"), "{broken");
+}
+
+TEST_F(FollowersTest, AScriptedNpcRunsOnAfterARestart) {
+  const auto arrive = [this] {
+    restart();
+    beginWith(R"({ "template": "Enemies/QuestNpc", "name": "Runner", "Quest_NpcController": { "npcName": "Jack" } },
+                 { "name": "Far", "position": [0, 0, 25] })");
+  };
+  arrive();
+  for (const char* order : {"MOVEMENT_RUN_TO_POINT:Jack:Far", "SAVE_NPC_DATA:Jack"})
+    QuestRuntime::sendComposite(nullptr, order);
+  arrive();
+  HeardMessages arrivals("MOVEMENT_REACH_POINT");
+  advance(9);
+  EXPECT_THAT(arrivals.all, testing::ElementsAre("Jack:Far"));
+}
+
+}  // namespace
