@@ -30,13 +30,28 @@ struct RunWithOlderMap : Run {
   void step() { frame(1.0 / 60); }
 };
 
-// The first time in a run also draws the sheet and the pictures of the places that are in sight.
+// The first time in a program also reads all looks, icons and letters, which the running game has long done.
 void openingTheOlderMap(benchmark::State& state) {
   RunWithOlderMap run;
   for (auto _ : state) run.open();
 }
 BENCHMARK(openingTheOlderMap)->Name("openingTheOlderMapForTheFirstTime")->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(openingTheOlderMap)->Iterations(30)->Unit(benchmark::kMillisecond);
+
+// The first time in a run draws the sheet.
+void openingTheOlderMapWithANewSheet(benchmark::State& state) {
+  for (auto _ : state) {
+    state.PauseTiming();
+    {
+      RunWithOlderMap run;
+      state.ResumeTiming();
+      run.open();
+      state.PauseTiming();
+    }
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(openingTheOlderMapWithANewSheet)->Iterations(5)->Unit(benchmark::kMillisecond);
 
 void fogMadeAnew(benchmark::State& state) {
   RunWithOlderMap run;

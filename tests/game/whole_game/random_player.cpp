@@ -13,6 +13,7 @@
 #include "game/building/windows/building_ui_controller.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/core/interaction/interaction_object.h"
+#include "game/core/names/map_scenes.h"
 #include "game/core/windows/ui_window.h"
 #include "game/global_map/hud/location_marker.h"
 #include "game/inventory/items/crafting_blueprint.h"
@@ -85,7 +86,7 @@ bool isBuilding() {
 }
 
 bool isOnMap() {
-  return !LocationLoader::isChangingScene() && scenes().active().name() == textOf(SceneName::MapScene);
+  return !LocationLoader::isChangingScene() && SceneFiles::isMap(scenes().active().name());
 }
 
 void putHeroNear(Vector3 point, float metres) {
