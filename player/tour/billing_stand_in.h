@@ -8,8 +8,9 @@
 #include "engine/core/enumeration.h"
 #include "engine/platform/late_answer.h"
 #include "engine/platform/services.h"
+#include "game/store/catalogue/store_packs.h"
 
-// A store for tours and tests, in which everything costs a little play money. Like a real one it outlives the game,
+// A store for tours and tests, which asks the catalogue's prices in play money. Like a real one it outlives the game,
 // and reports its orders again at every start.
 class BillingStandIn : public Billing {
  public:
@@ -19,7 +20,11 @@ class BillingStandIn : public Billing {
   void initialise(const std::vector<std::string>& consumables, const std::vector<std::string>& lasting,
                   const std::vector<std::string>& subscriptions) override {
     for (const auto* ids : {&consumables, &lasting, &subscriptions}) {
-      for (const std::string& id : *ids) products_[id] = {id, "1.99 €", id, "EUR", 1.99};
+      for (const std::string& id : *ids) {
+        const PackConfig* config = StorePacks::Instance->storePacksConfig->find(id);
+        const double price = config ? config->priceUSD : 0;
+        products_[id] = {id, fmt::format("{:.2f} €", price), id, "EUR", price};
+      }
     }
     Billing::initialise(consumables, lasting, subscriptions);
   }

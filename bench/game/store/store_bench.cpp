@@ -30,13 +30,13 @@ class BareStore : public BareRun {
 };
 
 // Its fullest page: every rung of every offer.
-void TheShopOpensWithFortyCards(benchmark::State& state) {
+void TheShopOpensWithItsMostCards(benchmark::State& state) {
   BareStore game;
   OfferController::Instance->offerViewAllInStore = true;
   for (auto _ : state) {
     Store::Instance->OpenShop("", Store::OFFER_INDEX_TAB);
     game.frame();
-    Store::Instance->CloseStoreWindow();
+    Store::Instance->mainMenuStore->setActive(false);
   }
 }
 BENCHMARK(TheShopOpensWithFortyCards)->Unit(benchmark::kMillisecond);

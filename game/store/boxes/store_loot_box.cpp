@@ -1,7 +1,9 @@
 #include "game/store/boxes/store_loot_box.h"
 
 #include "engine/text/numbers.h"
+#include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
+#include "engine/widgets/translation.h"
 #include "game/core/event_manager.h"
 #include "game/store/boxes/loot_boxes.h"
 #include "game/store/boxes/lucky_box.h"
@@ -13,16 +15,20 @@ REGISTER(StoreLootBox)
 REGISTER(StoreLootBoxPreview)
 
 void StoreLootBox::FillInfo(const std::string& packID, Source source) {
-  onDisable();
+  stopListening();
   source_ = source;
   isOpened_ = false;
   showContents(packID);
+  if (source == Source::Lucky) {
+    packName->setTerm(luckyName);
+    packIcon->setSprite(luckyIcon);
+  }
   upgradeButton->setActive(false);
   EventManager::StartListening(StoreEvents::kBoxesChanged + ID, this, &StoreLootBox::UpdatePackNumber);
   UpdatePackNumber();
 }
 
-void StoreLootBox::onDisable() {
+void StoreLootBox::stopListening() {
   EventManager::StopListening(StoreEvents::kBoxesChanged + ID, this);
 }
 

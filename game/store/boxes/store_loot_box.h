@@ -13,15 +13,17 @@ class StoreLootBox : public BoxWindow {
   void Buy();
   void SendToMailbox();  // back to the contents, for the next one
 
-  void onDisable() override;
+  void onDisable() override { stopListening(); }
 
   Ref<Label> packNumber;
   Ref<Object> buyButton, openButton, upgradeButton;
+  std::string luckyName, luckyIcon;  // in place of those of its pack
 
-  FIELDS(packNumber, buyButton, openButton, upgradeButton)
+  FIELDS(packNumber, buyButton, openButton, upgradeButton, luckyName, luckyIcon)
   OPERATIONS(OpenLootBox, Buy, SendToMailbox)
 
  private:
+  void stopListening();
   int boxesLeft() const;
   void UpdatePackNumber();
   Routine openOne(std::vector<StoreItem> won);

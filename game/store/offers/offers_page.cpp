@@ -34,7 +34,11 @@ bool OffersPage::hasGoods() const {
 void OffersPage::onEnable() {
   clearChildren(*cards);
   if (hasSocialCard()) instantiate(*giftSocialPreviewTemplate, cards);
-  if (OfferController::Instance->offerViewAllInStore) return addEveryRung();
+  OfferController::Instance->offerViewAllInStore ? SetActiveAllOfferCategoryAndPacks()
+                                                 : SetActiveOfferCategoryAndPacks();
+}
+
+void OffersPage::SetActiveOfferCategoryAndPacks() {
   for (Offer* offer : OfferController::Instance->GetActiveOffers())
     addCard(StorePacks::config(offer->state.lastPackShown), offer);
 }
@@ -43,7 +47,7 @@ void OffersPage::onFrame() {
   noOffers->setActive(std::ranges::none_of(cards->children(), &Object::active));
 }
 
-void OffersPage::addEveryRung() {
+void OffersPage::SetActiveAllOfferCategoryAndPacks() {
   std::vector<Pack> packs(std::begin(kAlsoViewed), std::end(kAlsoViewed));
   for (const Offer& offer : OfferController::Instance->AllOffers()) {
     for (const OfferType type : membersOf<OfferType>()) {

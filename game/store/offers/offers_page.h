@@ -27,5 +27,6 @@ class OffersPage : public StoreShelf {
 
  private:
   void addCard(const PackConfig& config, Offer* offer);
-  void addEveryRung();
+  void SetActiveOfferCategoryAndPacks();
+  void SetActiveAllOfferCategoryAndPacks();  // every rung of every offer
 };

@@ -1,6 +1,7 @@
 #include "game/store/shop/store_panels.h"
 
 #include "engine/widgets/image.h"
+#include "engine/widgets/layout.h"
 #include "engine/widgets/widget_group.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
@@ -15,6 +16,7 @@
 REGISTER(StoreCore)
 REGISTER(ExitStorePopup)
 REGISTER(SwitchByStoreLock)
+REGISTER(HeightOfList)
 REGISTER(SpeedUpWindow)
 REGISTER(SetActivePanelForShepherd)
 REGISTER(HideReanimatorIcon)
@@ -33,6 +35,12 @@ void StoreCore::onCreate() {
 void SwitchByStoreLock::onEnable() {
   setShown(whileSelling, Store::sells());
   setShown(whileLocked, !Store::sells());
+}
+
+void HeightOfList::onLateFrame() {
+  const float missing = list->object().find<Grid>()->need(Axis::Height).wanted - list->height();
+  Rectangle& frame = needRectangle(object());
+  if (std::abs(missing) >= 1) frame.setHeight(frame.height() + missing);
 }
 
 void SpeedUpWindow::onFrame() {

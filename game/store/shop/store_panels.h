@@ -7,6 +7,7 @@
 #include "engine/core/per_run.h"
 
 class GiftLootBox;
+class Rectangle;
 class StoreBox;
 class StoreLootBox;
 class StoreLuckyBox;
@@ -48,6 +49,16 @@ class SwitchByStoreLock : public Component {
   std::vector<Ref<Object>> whileSelling, whileLocked;
 
   FIELDS(whileSelling, whileLocked)
+};
+
+// On a frame: makes it as high as the list in it needs.
+class HeightOfList : public Component {
+ public:
+  void onLateFrame() override;
+
+  Ref<Rectangle> list;
+
+  FIELDS(list)
 };
 
 // Has a word more to say while the double experience runs.

@@ -10,7 +10,6 @@
 #include "game/core/share_manager.h"
 #include "game/store/offers/offer_controller.h"
 #include "game/store/shop/pack_card.h"
-#include "game/store/shop/store_panels.h"
 #include "game/store/store.h"
 
 REGISTER(StoreShelf)
@@ -69,24 +68,23 @@ bool StoreCategory::isDue() const {
 }
 
 int StoreCategory::showTabs(const std::vector<Ref<Toggle>>& tabs, int wanted) {
-  Toggle* chosen = nullptr;
-  int place = 0, chosenPlace = -1;
+  // All pages are hidden first, so that the chosen one is filled anew.
   for (Toggle* tab : tabs) {
     const StoreCategory& category = *tab->object().find<StoreCategory>();
-    const bool isDue = category.isDue();
-    // Hidden first, so that the chosen page is filled anew.
     category.categoryList->setActive(false);
-    tab->object().setActive(isDue);
-    if (isDue && (!chosen || place == wanted)) std::tie(chosen, chosenPlace) = std::pair(tab, place);
-    ++place;
+    tab->object().setActive(category.isDue());
   }
-  if (!chosen) return chosenPlace;
+  const auto isShown = [](const Toggle* tab) { return tab->object().active(); };
+  const bool isThere = wanted >= 0 && wanted < std::ssize(tabs) && isShown(tabs[static_cast<std::size_t>(wanted)]);
+  const auto place = isThere ? tabs.begin() + wanted : std::ranges::find_if(tabs, isShown);
+  if (place == tabs.end()) return -1;
+  Toggle* const chosen = *place;
 
   // A group lets its toggle go off only when another one is on.
   chosen->setOnSilently(true);
   for (Toggle* tab : tabs) tab->setOnSilently(tab == chosen);
   chosen->object().find<StoreCategory>()->categoryList->setActive(true);
-  return chosenPlace;
+  return static_cast<int>(place - tabs.begin());
 }
 
 bool StorePacksLoader::hasGoods() const {

@@ -1,12 +1,10 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/core/component.h"
 
-class PackCard;
 class Toggle;
 
 // Goods on a page of the shop. A tab is shown only while one of the shelves on its page has some.

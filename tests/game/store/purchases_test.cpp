@@ -187,14 +187,15 @@ class CheckoutTest : public PurchasesTest {
   }
   void leavePage() { page->pageStarted("https://shop.test/success"); }
 
-  // Until the next pass has had time for its answers.
+  // Lets the next pass begin, and waits for the real answers while the game's time all but stands still.
   void askTheService(const std::function<bool()>& isDone) {
-    run().frame(31);
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+    if (!isDone()) advance(30);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
     while (!isDone() && std::chrono::steady_clock::now() < end) {
       run().frame(0.001);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
+    EXPECT_TRUE(isDone());
   }
 
   LoopbackServer server;

@@ -1,4 +1,7 @@
+#include <nlohmann/json.hpp>
+
 #include "engine/localisation/localisation.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/inventory/items/item_database.h"
 #include "game/store/boxes/gift_box_popup.h"
 #include "game/store/boxes/loot_boxes.h"
@@ -6,6 +9,8 @@
 #include "game/store/offers/offer_controller.h"
 #include "game/store/shop/pack_card.h"
 #include "game/store/shop/store_tabs.h"
+#include "game/ui/hud/status.h"
+#include "game/ui/popups/tips_parts.h"
 #include "tests/game/store/store_test.h"
 
 namespace {
@@ -108,6 +113,36 @@ TEST_F(ShopTest, OneTapBeginsOnePurchaseHoweverOftenTheShopWasOpen) {
   }
   tap("pack_20/price");
   EXPECT_EQ(billing->orders.size(), 1u);
+}
+
+TEST_F(ShopTest, TheDeadCanBuyADroneAndCallIt) {
+  beginWithBilling();
+  game().SetReanimator(0);
+  PlayerMainCharacterController::Instance->TakeDamage(1000, DamageType::None, true, false, 0);
+  advance(6);
+  Status::Instance->ReanimateStart();
+  tap("pack_25/price");
+  tap("pack_95_1/price");
+  store().CloseStoreWindow();
+  ASSERT_TRUE(Status::Instance->deathPopUp->active());
+  Status::Instance->ReanimateStart();
+  EXPECT_EQ(game().reanimator(), 2);
+}
+
+TEST_F(ShopTest, TheTipsSellAllThatTheFirstRepairOfEachMachineNeeds) {
+  beginWithBilling();
+  const std::map<std::string, std::string> repairs{{"Bridge", "Bridge1"},       {"Pier", "Pier1"},
+                                                   {"Boat", "Boat1"},           {"ATV", "ATVRepair1"},
+                                                   {"Watermill", "Watermill1"}, {"FishingSpider", "FishingSpider1"}};
+  const auto blueprints = nlohmann::json::parse(*loadText("blueprints/repairs.json"), nullptr, true, true).front();
+  for (const TipsSetParts& set : TipsPartsController::Instance->config->setPartsList) {
+    GameSaver::storeSaver->ClearMails();
+    TipsPartsController::Instance->ShowTipsStorePopup(set.uniqueName);
+    tap("TipsPartsStorePopup(Clone)/Frame/Buy");
+    advance(0.5);
+    for (const auto& [item, count] : blueprints.at("blueprints").at(repairs.at(set.uniqueName)).at("needs").items())
+      EXPECT_GE(mailed()[*parseEnum<ItemName>(item)], count.get<int>()) << set.uniqueName << ": " << item;
+  }
 }
 
 TEST_F(ShopTest, TheWelcomePresentComesOnceAndLeadsToTheMail) {
