@@ -23,15 +23,8 @@ REGISTER(OfferPromoPopup)
 namespace {
 
 constexpr const char* OFFER_MESSAGE_LOCALIZATION_FORMAT = "Store/Offers/{0}_Message";
-constexpr int kPersons = 5;
 constexpr int kBlinks = 6;
 constexpr float kHalfABlink = 0.25f, kPalest = 0.3f;
-
-std::string pictureOf(Offer::IconType proposer) {
-  if (proposer == Offer::IconType::smuggler) return "UI/Offers/Smuggler";
-  if (proposer == Offer::IconType::owen) return "UI/Offers/Owen";
-  return "UI/Offers/Offer_Person_" + toText(dice().whole(1, kPersons));
-}
 
 }  // namespace
 
@@ -54,7 +47,7 @@ void OfferPopupBase::onDestroy() {
 }
 
 void OfferPopup::fill() {
-  characterPicture->setSprite(pictureOf(currentOffer->iconType));
+  characterPicture->setSprite(dice().pick(pictures.at(textOf(currentOffer->iconType))));
   localizeMessage->setTerm(formatText(OFFER_MESSAGE_LOCALIZATION_FORMAT, currentOffer->idOffer));
   itemTemplate->SetDatasContainer(*itemsContainer, StorePacks::contents(packConfig->idShort).pack);
   price->show(*packConfig);
@@ -101,7 +94,6 @@ void OfferPopup::OnClickToShop() {
 }
 
 void OfferPromoPopup::fill() {
-  characterPicture->setSprite("UI/Offers/duskrail_characters_2");
   localizeMessage->setTerm(currentOffer->keyLocalizeMessage);
   start(BeginTimer());
 }

@@ -11,7 +11,7 @@ class PriceTag;
 class Translation;
 struct PackConfig;
 
-// Somebody proposes an offer to the player.
+// What all popups of offers have in common.
 class OfferPopupBase : public Popup {
  public:
   static inline PerRun<bool> Active;  // while one is open
@@ -21,10 +21,9 @@ class OfferPopupBase : public Popup {
 
   void onDestroy() override;
 
-  Ref<Image> characterPicture;
   Ref<Translation> localizeHeader, localizeMessage;
 
-  FIELDS(characterPicture, localizeHeader, localizeMessage)
+  FIELDS(localizeHeader, localizeMessage)
 
  protected:
   virtual void fill() = 0;
@@ -41,6 +40,8 @@ class OfferPopup : public OfferPopupBase {
  public:
   void OnClickToShop();
 
+  Ref<Image> characterPicture;
+  Dictionary<std::string, std::vector<std::string>> pictures;  // for each kind of proposer, of which any is shown
   Ref<Object> itemsContainer;
   Ref<Item> itemTemplate;
   Ref<PriceTag> price;
@@ -49,7 +50,7 @@ class OfferPopup : public OfferPopupBase {
   Ref<Label> _timer;
   Ref<Label> lastChance;
 
-  FIELDS(itemsContainer, itemTemplate, price, fullPrice, _timerPanel, _timer, lastChance)
+  FIELDS(characterPicture, pictures, itemsContainer, itemTemplate, price, fullPrice, _timerPanel, _timer, lastChance)
   OPERATIONS(OnClickToShop)
 
  private:
