@@ -7,6 +7,7 @@
 #include "game/locations/spawners/spawning.h"
 #include "game/quests/windows/give_supplies_dialog_ui.h"
 #include "game/quests/windows/quest_dialogue_window.h"
+#include "game/ui/popups/exit_game.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/quest_giver.h"
 #include "quest_runtime/quest_settings.h"
@@ -58,7 +59,8 @@ void StoryPerson::OnApply() {
   }
 
   tellQuests(this, QuestMessages::kTalkedTo + npcName);
-  if (!QuestRuntime::QuestSettings::current().alerts().isIdle() || offerErrand() || smallTalk.empty()) return;
+  const bool hasQuestAnswered = !QuestRuntime::QuestSettings::current().alerts().isIdle() || MenuExit::isAnyOpen();
+  if (hasQuestAnswered || offerErrand() || smallTalk.empty()) return;
   auto line = std::make_unique<QuestRuntime::BodyContent>(smallTalk[said_++ % std::ssize(smallTalk)]);
   line->name = "<" + npcName + ">";
   QuestRuntime::Contents talk;
