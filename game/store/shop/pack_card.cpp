@@ -50,7 +50,7 @@ const PackConfig& PackCard::config() const {
 void PackCard::FillInfo() {
   const PackData& shown = data();
   showTerm(packName, shown.namePack);
-  showTerm(packDescription, shown.description);
+  if (shown.description != shown.namePack) showTerm(packDescription, shown.description);
   if (packIcon) packIcon->setSprite(shown.icon);
   const int number = shown.number > 0 || shown.pack.size() != 1 ? shown.number : shown.pack.front().number;
   showText(amount, number > 1 ? "X" + toText(number) : "");
