@@ -54,6 +54,12 @@ void QuestHerald::onFrame() {
     Popup::open(SendItemsByMailQuestAction::lastLoot.empty() ? "quests/RewardsPopup" : "quests/ItemsPopup");
 }
 
+bool QuestHerald::isQuiet() {
+  const auto* herald = findFirst<QuestHerald>();
+  return herald && herald->done_.empty() && !herald->isCelebrating() && !hasMail() && herald->alerts->isIdle() &&
+         !herald->alerts->isBadMoment();
+}
+
 bool QuestHerald::isCelebrating() const {
   return banner->object().active();
 }

@@ -19,6 +19,9 @@ class Quest;
 // done and each new level; what people say; and after both, what came by mail.
 class QuestHerald : public Component, public QuestRuntime::MessageListener {
  public:
+  // Nothing of all that is on the screen or waits for it, and the player is free.
+  static bool isQuiet();
+
   void onCreate() override;
   void onFrame() override;
 

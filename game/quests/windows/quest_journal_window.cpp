@@ -14,7 +14,7 @@
 #include "game/quests/tracker/track_quest_hud_controller.h"
 #include "game/quests/windows/journal_buttons.h"
 #include "game/quests/windows/quest_countdown.h"
-#include "game/quests/windows/quest_data_helper.h"
+#include "game/quests/diary/quest_data_helper.h"
 #include "game/quests/windows/quest_item_strips.h"
 #include "quest_runtime/windows/contents_list.h"
 
@@ -56,6 +56,7 @@ void QuestJournalWindow::show() {
   if (!firstQuest) firstQuest = mainQuest();
   DailyTasksButton->object().setActive(DailyTasks::DailyTasksController::Instance);
   JournalWindow::show();
+  TaskButton->setOn(true);
   firstQuest = nullptr;
 }
 
