@@ -26,14 +26,14 @@ constexpr float kTitleOverhang = 50;  // at either end of the track
 void QuestPointController::FillPoint(const QuestDataHelper::Step& step, float percent) {
   const QuestRuntime::Quest& quest = *step.quest;
   const std::string title = quest.title.filled(quest);
-  questTitleText->setText(title.empty() ? "..." : toUpper(title));
+  questTitleText->setText(title.empty() ? "..." : upperCase(title));
   if (const auto* things = icons.find(quest.id)) {
     for (const std::string& thing : *things) instantiate(*itemPregab, &rectTransform->object()).setSprite(thing);
   }
   if (const auto look = static_cast<std::size_t>(step.state); look < questPointSprites.size())
     pointImage->setSprite(questPointSprites[look]);
   setShown(bonusImage, QuestDataHelper::IsQuestWithBonus(quest.id));
-  needRectangle(object()).setAnchors({percent, 0.5f}, {percent, 0.5f});
+  needRectangle(object()).setAnchor({percent, 0.5f});
   placeTitle(percent);
 
   toggle->setGroup(object().findAbove<ToggleGroup>());
@@ -44,7 +44,7 @@ void QuestPointController::FillPoint(const QuestDataHelper::Step& step, float pe
 // The further along the track, the more of the title lies to the left of its point: so it never leaves the page.
 void QuestPointController::placeTitle(float percent) {
   rectTransform->setPivot({percent, 0});
-  rectTransform->setPosition({mix(-kTitleOverhang, kTitleOverhang, percent), rectTransform->position().y});
+  rectTransform->setOffset({mix(-kTitleOverhang, kTitleOverhang, percent), rectTransform->offset().y});
 }
 
 void QuestPointController::SwitchToggle(bool state) {

@@ -35,7 +35,7 @@ void NoteInit::opened() {
 }
 
 void NoteToggle::FillToggle(bool noteState) {
-  toggle->setInteractable(noteState);
+  toggle->setInteractive(noteState);
   setShown(starImage, noteState);
   setShown(lockImage, !noteState);
   chapterName->object().find<Label>()->setAlpha(noteState ? 1 : kOpacityOfUnknownNote);
@@ -97,7 +97,8 @@ void NoteWindow::addPage(int group, int page) {
   sheet.chapterNumber->setParameter("value", std::to_string(number));
   sheet.chapterName->setTerm(titleOfNote(group));
   sheet.locationName->setTerm("Destinations_Name/" + note.location);
-  sheet.description->setTerm(fmt::format("Journal/Note_{}", group + 1) + (note.pages > 1 ? fmt::format("_{}", page) : ""));
+  sheet.description->setTerm(fmt::format("Journal/Note_{}", group + 1) +
+                             (note.pages > 1 ? fmt::format("_{}", page) : ""));
   sheet.locationPhoto->setSprite(note.photo);
 }
 

@@ -36,7 +36,8 @@ Dictionary<std::string, QuestDataHelper::Quests> QuestDataHelper::GetMainQuestLi
 
   if (!chapters.contains(kChapterOfNewHome)) {
     for (const QuestOption& option : lists->startingQuestsNewHomeList) {
-      if (option.quest && option.diaryChapterID == kChapterOfNewHome) chapters[kChapterOfNewHome].push_back(option.quest);
+      if (option.quest && option.diaryChapterID == kChapterOfNewHome)
+        chapters[kChapterOfNewHome].push_back(option.quest);
     }
   }
   if (!chapters.contains(kChapterOfCrafts)) {

@@ -1,6 +1,7 @@
 #include "game/quests/windows/quest_herald.h"
 
 #include "engine/audio/sound_source.h"
+#include "engine/core/scene.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"

@@ -19,11 +19,13 @@
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
+#include "game/quests/diary/diary_window.h"
 #include "game/quests/windows/give_quest_items_popup.h"
 #include "game/store/offers/offer_controller.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
 #include "quest_runtime/quest_settings.h"
+#include "quest_runtime/journal.h"
 #include "quest_runtime/windows/alert_window.h"
 #include "quest_runtime/windows/dialogue_window.h"
 #include "tests/game/quests/honest/story_atlas.h"
@@ -97,6 +99,7 @@ void HonestPlayer::hearOut() {
     if (wanted != choices.end()) offer->choose(static_cast<int>(wanted - choices.begin()));
     wantedErrand.empty() || playerQuest(wantedErrand) ? offer->hide() : offer->next();
   }
+  if (DiaryWindow::Instance && DiaryWindow::Instance->isRunning()) playerJournal()->hideWindow();
   if (OfferController::CountActivePopup == 0) return;
   if (auto* wish = findFirst<GiveQuestItemsPopup>()) wish->OnOk();
   for (Popup* popup : findEvery<Popup>()) popup->ClosePopup();
