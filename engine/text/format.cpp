@@ -27,7 +27,7 @@ std::string signedText(const DecimalDigits& number, const std::string& whole, co
 // Forms of one letter and a count: D2, F1, N2, P0.
 std::string inStandardForm(DecimalDigits number, char letter, int count) {
   if (letter == 'D') return signedText(number, padded(number.wholePart(), std::max(count, 1)), "");
-  if (letter == 'P') number.point += 2;
+  if (letter == 'P' && !number.digits.empty()) number.point += 2;
   const int places = count < 0 ? kDefaultPlaces : count;
   number.roundTo(places);
   const std::string whole = padded(number.wholePart(), 1);

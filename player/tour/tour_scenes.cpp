@@ -6,6 +6,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/locations/location_loader.h"
 #include "game/quests/controller/quests_controller.h"
+#include "game/quests/diary/diary_controller.h"
 #include "game/quests/story/chapter_start.h"
 #include "game/start/version.h"
 #include "game/ui/popups/what_is_new_popup.h"
@@ -39,6 +40,7 @@ void Tour::story(const Words& words) {
   WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);
   scene({"scene", "Init"});
   passLoadingScreen();
+  if (DiaryController::Instance) DiaryController::Instance->opensJournal = false;
   if (words.size() > 1 && words[1] != scenes().active().name()) go(words);
 }
 

@@ -6,7 +6,7 @@
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/maps/ground_markers.h"
-#include "game/quests/controller/quests_controller.h"
+#include "game/quests/controller/quest_director.h"
 #include "quest_runtime/journal.h"
 
 using QuestRuntime::Quest;
@@ -14,10 +14,8 @@ using QuestRuntime::Quest;
 namespace {
 
 constexpr float kSecondsBetweenLooks = 0.5f;
-constexpr const char* kOpensScience = "Main_SigmaExperiment";
-constexpr const char* kScienceQuests[] = {"LocationQuest_8_ForTheScience", "LocationQuest_7_RoutineMoppingUp"};
 
-bool lists(const QuestsController::Quests& quests, const std::string& id) {
+bool lists(const QuestDirector::Quests& quests, const std::string& id) {
   return std::ranges::any_of(quests, [&](const Quest* quest) { return quest && quest->id == id; });
 }
 
@@ -27,7 +25,7 @@ std::string tierOfLocation() {
 
 }  // namespace
 
-Routine QuestsController::offerLocationQuest(float delay) {
+Routine QuestDirector::offerLocationQuest(float delay) {
   co_await seconds(delay);
   const auto& location = LocationManager::Instance;
   while (!location || !location->isInitializationCompleted || IsQuestsUIActive())
@@ -45,20 +43,20 @@ Routine QuestsController::offerLocationQuest(float delay) {
   std::erase_if(offered, [&](const Quest* quest) {
     const bool cannotBeDoneHere = lists(locationQuestsWithConditionForStart, quest->id) &&
                                   !lists(locationQuestsCompletedConditionForStart, quest->id);
-    return cannotBeDoneHere || (std::ranges::count(kScienceQuests, quest->id) && !isQuestSuccessful(kOpensScience));
+    return cannotBeDoneHere || !isOfferedYet(*quest);
   });
   if (!offered.empty()) wasGaveLocationQuest = begin(dice().pick(offered), tierOfLocation());
   locationQuestsCompletedConditionForStart.clear();
 }
 
-const QuestsController::Quests* QuestsController::locationQuestsFor(SceneName scene) const {
+const QuestDirector::Quests* QuestDirector::locationQuestsFor(SceneName scene) const {
   const GlobalSettingsLocations* registry = GlobalSettingsLocations::Instance;
   if (registry && registry->GetTypeSceneName(scene) == TypeScene::afterMoving) return &locationQuestsList;
   if (scene == SceneName::Military_bunker) return &locationQuestForBunker;
   return scene == SceneName::Singing_Caves ? &locationQuestForSingingCave : nullptr;
 }
 
-std::vector<Quest*> QuestsController::GetLocationQuests() const {
+std::vector<Quest*> QuestDirector::GetLocationQuests() const {
   std::vector<Quest*> quests = questJournal ? questJournal->quests() : std::vector<Quest*>();
   std::erase_if(quests, [&](const Quest* quest) {
     return !lists(locationQuestsList, quest->id) && !lists(locationQuestForSingingCave, quest->id) &&
@@ -67,19 +65,19 @@ std::vector<Quest*> QuestsController::GetLocationQuests() const {
   return quests;
 }
 
-bool QuestsController::IsActiveEventOnLocation(SceneName sceneName) const {
+bool QuestDirector::IsActiveEventOnLocation(SceneName sceneName) const {
   return std::ranges::any_of(scenesNameEventList, [&](const auto& event) {
     return event.nameScene == sceneName && isQuestActive(event.questID);
   });
 }
 
-void QuestsController::DeactiveteLocationQuests() {
+void QuestDirector::DeactiveteLocationQuests() {
   checkLocationQuest.stop();
   if (locationQuestsList.empty()) return;
   for (const Quest* quest : GetLocationQuests()) questJournal->remove(quest);
   DeactiveEventWhenMovingOnMap();
 }
 
-void QuestsController::StartSelectedLocationQuestEditor(int index) {
+void QuestDirector::StartSelectedLocationQuestEditor(int index) {
   begin(locationQuestsList.at(index), tierOfLocation());
 }

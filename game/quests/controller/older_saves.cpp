@@ -1,4 +1,4 @@
-// Saved games of earlier versions hold four quests that can't be finished as they are.
+// Saved games of earlier versions hold quests that can't be finished as they are, and lack others.
 
 #include "game/core/names/quest_names.h"
 #include "game/core/player/player_quests.h"
@@ -16,8 +16,19 @@ constexpr int kLastStateOfArenaQuest = 2;
 constexpr const char* kArenaMain = "ArenaMain";
 constexpr const char* kOlderSteelBrackets = "Main_adv_OperationSteelBrackets";
 constexpr const char* kItemTag = "{item_Name}";
+constexpr const char* kFormerEnd = "Main_Hospital";
+constexpr const char* kFirstOfLongerStory = "Main_OperationCleaning";
 
 }  // namespace
+
+// Home would give him again what the saved game has lost, and what has been added since he saw the story's end. But
+// nothing would tell him to go there.
+void QuestsController::takeUpLostStory() {
+  if (std::exchange(hasLookedForLostStory_, true) || !questJournal) return;
+  const bool hasSeenFormerEnd = isQuestSuccessful(kFormerEnd) && !GetActualQuest(kFirstOfLongerStory);
+  if (!questJournal->hasLostQuests() && !hasSeenFormerEnd) return;
+  if (!isAnyActive(questJournal->initialQuests)) checkHome();
+}
 
 // The arena has gone on without its quest.
 void QuestsController::repairArenaMain() {
@@ -36,7 +47,7 @@ void QuestsController::repairRaidersCraft() {
 }
 
 // A side quest has taken its place. True when that has just begun.
-bool QuestsController::repairSteelBrackets() {
+bool QuestDirector::repairSteelBrackets() {
   if (Stored::kSteelBracketsRepaired.get() || GetActualQuest(QuestIds::kSteelBrackets) ||
       !isQuestActive(kOlderSteelBrackets))
     return false;

@@ -1,101 +1,95 @@
-// The journal, as the rest of the game sees it.
-
 #include "game/quests/controller/quests_controller.h"
 
 #include "engine/core/log.h"
-#include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/game_manager.h"
+#include "game/core/names/quest_names.h"
 #include "game/core/player/player_quests.h"
-#include "game/core/saving/utility_date_time.h"
-#include "game/quests/quest_values.h"
+#include "game/core/share_manager.h"
+#include "game/quests/givers/return_stolen_by_raiders_controller.h"
 #include "game/ui/hud/status.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 #include "quest_runtime/quest_settings.h"
-#include "quest_runtime/windows/quest_window.h"
 
 REGISTER(QuestsController)
 
-using QuestRuntime::NodeState;
-using QuestRuntime::Quest;
-using QuestRuntime::QuestState;
+namespace {
+
+constexpr int kLevelOfLocationQuests = 7;
+constexpr double kSecondsBetweenExpiries = 1;
+constexpr const char* kOpensScience = "Main_SigmaExperiment";
+constexpr const char* kScienceQuests[] = {"LocationQuest_8_ForTheScience", "LocationQuest_7_RoutineMoppingUp"};
+
+}  // namespace
 
 void QuestsController::onCreate() {
   Instance = this;
-  LoadBlockedSaveSeneQuestList();
-}
-
-void QuestsController::onEnable() {
-  for (ScenesNameEvent& event : scenesNameEventList)
-    event.lastSpawn = UtilityDateTime::GetDateTimeFromPrefs(Stored::eventSpawnKey(event.questID));
-  takeJournal();
-  CheckScenesActivity();
+  QuestDirector::onCreate();
 }
 
 void QuestsController::onStart() {
-  takeJournal();
-  loadWeights();
-  CheckSceneQuestListFromBlockSave();
+  QuestDirector::onStart();
   repairArenaMain();
   start(watchEvents());
 }
 
-void QuestsController::takeJournal() {
-  questJournal = playerJournal();
+void QuestsController::OnSceneLoaded(SceneName sceneName) {
+  takeUpLostStory();
+  QuestDirector::OnSceneLoaded(sceneName);
 }
 
-Quest* QuestsController::GetActualQuest(std::string_view id) const {
-  return questJournal && !id.empty() ? questJournal->quest(id) : nullptr;
+bool QuestsController::isEntryClaimed(SceneName sceneName) {
+  const auto& stolen = ReturnStolenByRaidersController::Instance;
+  return stolen && stolen->CheckQuestState(sceneName);
 }
 
-Quest* QuestsController::GetQuestFromJournal(std::string_view originalQuestId, bool fixState) const {
-  Quest* quest = GetActualQuest(originalQuestId);
-  if (quest && fixState && quest->state() == QuestState::WaitingToStart) {
-    logError("Quest {} was in journal as WaitingToStart", originalQuestId);
-    quest->setState(QuestState::Active);
+// The first days come before the story, and the story before what lies beside it.
+bool QuestsController::checkHome() {
+  const Quests starting = firstQuestsOf(startingQuestsNewHomeList);
+  if (isAnyActive(starting)) return false;
+  if (const Quest* next = nextOf(starting)) {
+    logInfo("Start quest {}", next->id);
+    begin(next);
+    return true;
   }
-  return quest;
+  if (ChoiseQuest(mainQuestsList) || ChoiseQuest(sideQuestsOnHomeList)) return false;
+  if (GetActualQuest(QuestIds::kOpensCraftQuests)) continueCraftQuests();
+  return false;
 }
 
-Quest* QuestsController::GetQuestFromJournal(const Quest* originalQuest, bool fixState) const {
-  return originalQuest ? GetQuestFromJournal(originalQuest->id, fixState) : nullptr;
+bool QuestsController::offersLocationQuests() const {
+  return GameManager::Instance && GameManager::Instance->LVL() >= kLevelOfLocationQuests;
 }
 
-QuestState QuestsController::GetJournalQuestState(std::string_view id) const {
-  const Quest* quest = GetActualQuest(id);
-  return quest ? quest->state() : QuestState::WaitingToStart;
+bool QuestsController::isOfferedYet(const Quest& locationQuest) const {
+  return !std::ranges::count(kScienceQuests, locationQuest.id) || isQuestSuccessful(kOpensScience);
 }
 
-NodeState QuestsController::GetNodeState(std::string_view questId, std::string_view nodeId) const {
-  const Quest* quest = GetActualQuest(questId);
-  const QuestRuntime::Node* node = quest ? quest->node(nodeId) : nullptr;
-  return node ? node->state() : NodeState::Inactive;
+bool QuestsController::holdsEventsBack() {
+  repairRaidersCraft();
+  const auto forbidsEvents = [](const auto& option) { return option.flagNotStartEvents && isActive(option.quest); };
+  if (std::ranges::any_of(mainQuestsList, forbidsEvents) || repairSteelBrackets()) return true;
+  repairArenaClearing();
+  return false;
 }
 
-bool QuestsController::isActive(const Quest* asset) {
-  return asset && isQuestActive(asset->id);
+bool QuestsController::isKeptOut(const ScenesNameEvent& event) const {
+  // The witch receives guests only while she has no offer.
+  const bool hasOffer = ShareManager::Instance && ShareManager::Instance->CurrentShare() != 0;
+  return (hasOffer && event.nameScene == SceneName::Adventurer) || CheckQuestLockLocation(event.nameScene);
 }
 
-// The tier comes first, since the quest's first actions may go by it.
-Quest* QuestsController::begin(const Quest* asset, std::string_view tier) {
-  Quest* quest = questJournal->add(asset);
-  if (!quest) return nullptr;
-  if (!tier.empty()) quest->setTag("Tier", std::string(tier));
-  quest->setState(QuestState::Active);
-  return quest;
+bool QuestsController::CheckQuestLockLocation(SceneName sceneName) const {
+  return sceneName != SceneName::_Unknow &&
+         (isHeldByStory(sceneName) || IsActiveEventOnLocation(sceneName) || isHeldByNotice(sceneName));
 }
 
-void QuestsController::AddQuest(const Quest* quest) {
-  if (!GetActualQuest(quest)) begin(quest);
-}
-
-void QuestsController::SetTagToQuest(std::string_view questID, const std::string& tag, const std::string& newValue) {
-  Quest* quest = GetActualQuest(questID);
-  if (quest && PlayerMainCharacterController::Instance) quest->setTag(tag, newValue);
-}
-
-std::string QuestsController::GetTagToQuest(std::string_view questID, const std::string& tag) const {
-  const Quest* quest = GetActualQuest(questID);
-  return quest && PlayerMainCharacterController::Instance ? quest->tag(tag) : "";
+// An event also runs out where no countdown is to be seen.
+Routine QuestsController::watchEvents() {
+  for (;;) {
+    co_await realSeconds(kSecondsBetweenExpiries);
+    endEventsThatRanOut();
+  }
 }
 
 void QuestsController::LaunchQuest(std::string questID, float delay) {
@@ -128,8 +122,4 @@ void QuestsController::leaveOutStory() {
   mainQuestsList.clear();
   scenesNameEventList.clear();
   locationQuestsList.clear();
-}
-
-bool QuestsController::IsQuestsUIActive() {
-  return QuestRuntime::QuestWindow::isAnyVisible();
 }

@@ -1,16 +1,13 @@
 // Which quest begins when the survivor enters a scene: above all the story, which goes on at home.
 
-#include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "game/building/model/building_model.h"
 #include "game/core/game_manager.h"
-#include "game/core/names/quest_names.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/inventory/items/item_name.h"
-#include "game/quests/controller/quests_controller.h"
+#include "game/quests/controller/quest_director.h"
 #include "game/quests/givers/alchimist_quest_controller.h"
-#include "game/quests/givers/return_stolen_by_raiders_controller.h"
 #include "game/quests/member_named.h"
 #include "game/quests/quest_values.h"
 #include "quest_runtime/journal.h"
@@ -21,10 +18,7 @@ using QuestRuntime::QuestState;
 namespace {
 
 constexpr float kChanceOfLocationQuest = 0.5f;
-constexpr int kLevelOfLocationQuests = 7;
 constexpr float kSecondsAfterAnotherQuest = 3;
-constexpr const char* kFormerEnd = "Main_Hospital";
-constexpr const char* kFirstOfLongerStory = "Main_OperationCleaning";
 constexpr const char* kRepairLesson = "Main_RepairWeapon";
 constexpr const char* kOvertakesRepairLesson = "Main_02_CraftWaterCollector";
 
@@ -44,74 +38,56 @@ bool isBuiltAlready(const Quest& quest) {
 
 }  // namespace
 
-void QuestsController::OnSceneLoaded(SceneName sceneName) {
-  takeUpLostStory();
+void QuestDirector::OnSceneLoaded(SceneName sceneName) {
   const bool started = CheckRunQuest(sceneName);
   if (sceneName != SceneName::Alchimist && !started && AlchimistQuestController::Instance)
     AlchimistQuestController::Instance->TimeToStartQuests();
 
   wasGaveLocationQuest = false;
   checkLocationQuest.stop();
-  const bool mayOffer = sceneName >= SceneName::MapScene && dice().happens(kChanceOfLocationQuest) &&
-                        GameManager::Instance && GameManager::Instance->LVL() >= kLevelOfLocationQuests;
+  const bool mayOffer =
+      sceneName >= SceneName::MapScene && dice().happens(kChanceOfLocationQuest) && offersLocationQuests();
   if (mayOffer) checkLocationQuest = start(offerLocationQuest(started ? kSecondsAfterAnotherQuest : 0));
   CheckSceneQuestListFromBlockSave();
 }
 
-void QuestsController::CheckRunQuest() {
+void QuestDirector::CheckRunQuest() {
   if (GameManager::Instance) CheckRunQuest(GameManager::Instance->CurrentSceneName);
 }
 
-void QuestsController::CheckRunQuestInvoke(float timeSec) {
+void QuestDirector::CheckRunQuestInvoke(float timeSec) {
   callLater([this] { CheckRunQuest(); }, timeSec);
 }
 
-bool QuestsController::CheckRunQuest(SceneName sceneName) {
+bool QuestDirector::CheckRunQuest(SceneName sceneName) {
   CheckScenesActivity();
   if (scenes().active().name() == textOf(SceneName::IntermediateScene)) return false;
-  if (const auto& stolen = ReturnStolenByRaidersController::Instance; stolen && stolen->CheckQuestState(sceneName))
-    return true;
+  if (isEntryClaimed(sceneName)) return true;
   if (sceneName == SceneName::MapScene) return CheckRuntEventQuests(sceneName);
   return sceneName == SceneName::Home && !IsQuestsUIActive() && checkHome();
 }
 
-// The first days come before the story, and the story before what lies beside it. True when a first day has begun.
-bool QuestsController::checkHome() {
-  const Quests starting = startingQuests();
-  if (std::ranges::any_of(starting, [&](const Quest* quest) { return isActive(quest); })) return false;
-  const auto isNext = [&](const Quest* quest) {
-    return !GetActualQuest(quest) && !(quest->id == kRepairLesson && GetActualQuest(kOvertakesRepairLesson));
-  };
-  if (const auto next = std::ranges::find_if(starting, isNext); next != starting.end()) {
-    logInfo("Start quest {}", (*next)->id);
-    begin(*next);
-    return true;
-  }
-  if (ChoiseQuest(mainQuestsList) || ChoiseQuest(sideQuestsOnHomeList)) return false;
-  if (GetActualQuest(QuestIds::kOpensCraftQuests)) continueCraftQuests();
-  return false;
-}
-
-QuestsController::Quests QuestsController::startingQuests() const {
+QuestDirector::Quests QuestDirector::firstQuestsOf(const std::vector<QuestOption>& options) {
   Quests quests;
-  for (const QuestOption& option : startingQuestsNewHomeList) {
+  for (const QuestOption& option : options) {
     const bool isDeclined = option.trainingOnly && !Stored::kFlagTrainingNeed.get();
     if (option.version == Stored::kTutorialVersion.get() && !isDeclined) quests.push_back(option.quest);
   }
   return quests;
 }
 
-// Home would give him again what the saved game has lost, and what has been added since he saw the story's end. But
-// nothing would tell him to go there.
-void QuestsController::takeUpLostStory() {
-  if (std::exchange(hasLookedForLostStory_, true) || !questJournal) return;
-  const bool hasSeenFormerEnd = isQuestSuccessful(kFormerEnd) && !GetActualQuest(kFirstOfLongerStory);
-  if (!questJournal->hasLostQuests() && !hasSeenFormerEnd) return;
-  if (std::ranges::none_of(questJournal->initialQuests, [&](const Quest* quest) { return isActive(quest); }))
-    checkHome();
+bool QuestDirector::isAnyActive(const Quests& quests) const {
+  return std::ranges::any_of(quests, [](const Quest* quest) { return isActive(quest); });
 }
 
-bool QuestsController::isDue(const QuestStartOption& option) const {
+const Quest* QuestDirector::nextOf(const Quests& firstQuests) const {
+  const auto next = std::ranges::find_if(firstQuests, [&](const Quest* quest) {
+    return !GetActualQuest(quest) && !(quest->id == kRepairLesson && GetActualQuest(kOvertakesRepairLesson));
+  });
+  return next == firstQuests.end() ? nullptr : next->get();
+}
+
+bool QuestDirector::isDue(const QuestStartOption& option) const {
   if (!option.quest || GameManager::Instance->LVL() < option.heroLVL) return false;
   const QuestState state = GetJournalQuestState(option.quest->id);
   if (state != QuestState::WaitingToStart && state != QuestState::Failed) return false;
@@ -119,7 +95,7 @@ bool QuestsController::isDue(const QuestStartOption& option) const {
          !GetActualQuest(option.stopAfterQuest);
 }
 
-bool QuestsController::ChoiseQuest(const std::vector<QuestStartOption>& questList) {
+bool QuestDirector::ChoiseQuest(const std::vector<QuestStartOption>& questList) {
   if (std::ranges::any_of(questList, [&](const auto& option) { return isActive(option.quest); })) return false;
   const auto due = std::ranges::find_if(questList, [&](const auto& option) { return isDue(option); });
   if (due == questList.end()) return false;
@@ -130,17 +106,17 @@ bool QuestsController::ChoiseQuest(const std::vector<QuestStartOption>& questLis
   return begin(due->quest);
 }
 
-void QuestsController::continueCraftQuests() {
+void QuestDirector::continueCraftQuests() {
   for (const Quest* quest : mainCraftsQuestsList) {
     if (quest && !GetActualQuest(quest) && isBuiltAlready(*quest))
       questJournal->add(quest)->setState(QuestState::Successful);
   }
-  if (std::ranges::any_of(mainCraftsQuestsList, [&](const Quest* quest) { return isActive(quest); })) return;
+  if (isAnyActive(mainCraftsQuestsList)) return;
   const auto next =
       std::ranges::find_if(mainCraftsQuestsList, [&](const Quest* quest) { return quest && !GetActualQuest(quest); });
   if (next != mainCraftsQuestsList.end()) begin(*next);
 }
 
-void QuestsController::StartCraftMainQuest(int index) {
+void QuestDirector::StartCraftMainQuest(int index) {
   begin(mainCraftsQuestsList.at(index));
 }

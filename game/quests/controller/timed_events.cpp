@@ -16,7 +16,7 @@
 #include "game/global_map/global_map.h"
 #include "game/global_map/timed/dynamic_location_controller.h"
 #include "game/global_map/timed/dynamic_locations_save.h"
-#include "game/quests/controller/quests_controller.h"
+#include "game/quests/controller/quest_director.h"
 #include "game/quests/quest_values.h"
 #include "game/tutorials/callboard_controller.h"
 #include "quest_runtime/journal.h"
@@ -46,7 +46,6 @@ constexpr const char* ConstMiniQuestsLastSpawn = "MiniQuestsLastSpawn";
 constexpr const char* ConstMiniQuestsLastSpawnCompletionTime = "MiniQuestsLastSpawnCompletionTime";
 constexpr StoredValue<bool> kFirstEventStarted{"MiniQuestsFirstEventStated"};
 constexpr const char* kNeverTheFirstEvent = "Event_FallPoint";
-constexpr double kSecondsBetweenExpiries = 1;
 constexpr int kFullWeight = 10;
 
 // Over these levels the next tier grows more likely with each.
@@ -106,12 +105,12 @@ Routine showWhenMapIsReady() {
 
 }  // namespace
 
-const ScenesNameEvent* QuestsController::eventOf(std::string_view questID) const {
+const ScenesNameEvent* QuestDirector::eventOf(std::string_view questID) const {
   const auto found = std::ranges::find(scenesNameEventList, questID, &ScenesNameEvent::questID);
   return found == scenesNameEventList.end() ? nullptr : &*found;
 }
 
-void QuestsController::loadWeights() {
+void QuestDirector::loadWeights() {
   const auto stored = readRecord(kWeightsKey, std::vector<EventState>(), JsonHelper::FromJson<EventState>);
   for (const EventState& state : stored) {
     for (ScenesNameEvent& event : scenesNameEventList) {
@@ -121,25 +120,22 @@ void QuestsController::loadWeights() {
   }
 }
 
-void QuestsController::saveWeights() const {
+void QuestDirector::saveWeights() const {
   std::vector<EventState> states;
   for (const ScenesNameEvent& event : scenesNameEventList) states.push_back({event.questID, event.weight});
   PlayerPrefsExtend::SetString(kWeightsKey, JsonHelper::ToJson(states));
 }
 
-bool QuestsController::CheckRuntEventQuests(SceneName sceneName) {
+bool QuestDirector::CheckRuntEventQuests(SceneName sceneName) {
   if (!questJournal) takeJournal();
-  repairRaidersCraft();
-  const auto forbidsEvents = [&](const auto& option) { return option.flagNotStartEvents && isActive(option.quest); };
-  if (std::ranges::any_of(mainQuestsList, forbidsEvents) || repairSteelBrackets()) return true;
-  repairArenaClearing();
+  if (holdsEventsBack()) return true;
 
   loadWeights();
   const bool isInAnEvent = std::ranges::count(scenesNameEventList, sceneName, &ScenesNameEvent::nameScene) > 0;
   return isEventPauseOver() && !isInAnEvent && drawEvent();
 }
 
-bool QuestsController::drawEvent() {
+bool QuestDirector::drawEvent() {
   std::vector<ScenesNameEvent*> eligible;
   for (ScenesNameEvent& event : scenesNameEventList) {
     if (isEligible(event)) eligible.push_back(&event);
@@ -159,13 +155,13 @@ bool QuestsController::drawEvent() {
   return true;
 }
 
-bool QuestsController::isEventPauseOver() const {
+bool QuestDirector::isEventPauseOver() const {
   const DateTime last = UtilityDateTime::GetDateTimeFromPrefs(ConstMiniQuestsLastSpawn);
   return secondsSince(last) > minutesAfterSpawn * kSecondsInMinute &&
          secondsSince(storedDate(ConstMiniQuestsLastSpawnCompletionTime).value_or(last)) > 0;
 }
 
-bool QuestsController::isEligible(const ScenesNameEvent& event) const {
+bool QuestDirector::isEligible(const ScenesNameEvent& event) const {
   if (event.weight <= 0 || secondsSince(event.lastSpawn) < minutesAfterSpawnScene * kSecondsInMinute) return false;
   const int level = GameManager::Instance->LVL();
   if (level < event.heroLVL || (event.heroLVLMax >= 1 && level > event.heroLVLMax)) return false;
@@ -173,15 +169,13 @@ bool QuestsController::isEligible(const ScenesNameEvent& event) const {
     return false;
   if (!event.startAfterQuestID.empty() && !isQuestSuccessful(event.startAfterQuestID)) return false;
 
-  // The witch is in distress only while she has an offer, and receives guests only while she has none.
-  if (ShareManager::Instance) {
-    const bool hasOffer = ShareManager::Instance->CurrentShare() != 0;
-    if (hasOffer ? event.nameScene == SceneName::Adventurer : event.questID == "Event_WitchInDistress") return false;
-  }
-  return !CheckQuestLockLocation(event.nameScene);
+  // The witch is in distress only while she has an offer.
+  if (event.questID == "Event_WitchInDistress" && ShareManager::Instance && ShareManager::Instance->CurrentShare() == 0)
+    return false;
+  return !isKeptOut(event);
 }
 
-void QuestsController::SpawnLocationEvent(const std::string& questID) {
+void QuestDirector::SpawnLocationEvent(const std::string& questID) {
   if (questDatabase && !questDatabase->quest(questID)) return logError("There is no quest {} for an event", questID);
 
   const DateTime now = utcNow();
@@ -208,7 +202,7 @@ void QuestsController::SpawnLocationEvent(const std::string& questID) {
   start(showWhenMapIsReady());
 }
 
-void QuestsController::beginEventQuest(const std::string& questID) {
+void QuestDirector::beginEventQuest(const std::string& questID) {
   questJournal->remove(questID);
   std::erase(questJournal->deletedIds(), questID);
   if (!questDatabase) return;
@@ -217,11 +211,11 @@ void QuestsController::beginEventQuest(const std::string& questID) {
   begin(questDatabase->quest(questID), tier);
 }
 
-void QuestsController::StartSelectedEvent(int index) {
+void QuestDirector::StartSelectedEvent(int index) {
   if (!scenesNameEventList.empty()) SpawnLocationEvent(scenesNameEventList.at(index).questID);
 }
 
-void QuestsController::CheckScenesActivity() {
+void QuestDirector::CheckScenesActivity() {
   if (!questJournal) return;
   endEventsThatRanOut();
   for (Quest* quest : questJournal->quests()) {
@@ -230,15 +224,7 @@ void QuestsController::CheckScenesActivity() {
   }
 }
 
-// An event also runs out where no countdown is to be seen.
-Routine QuestsController::watchEvents() {
-  for (;;) {
-    co_await realSeconds(kSecondsBetweenExpiries);
-    endEventsThatRanOut();
-  }
-}
-
-void QuestsController::endEventsThatRanOut() {
+void QuestDirector::endEventsThatRanOut() {
   for (const ScenesNameEvent& event : scenesNameEventList) {
     Quest* quest = GetActualQuest(event.questID);
     if (!quest || quest->state() == QuestState::WaitingToStart) continue;
@@ -248,7 +234,7 @@ void QuestsController::endEventsThatRanOut() {
   }
 }
 
-void QuestsController::DeactiveEventWhenMovingOnMap() {
+void QuestDirector::DeactiveEventWhenMovingOnMap() {
   for (const ScenesNameEvent& event : scenesNameEventList) {
     if (event.clearWhenMoveOnMap && isQuestActive(event.questID) &&
         GetNodeState(event.questID, "Location") == NodeState::True)
@@ -256,16 +242,18 @@ void QuestsController::DeactiveEventWhenMovingOnMap() {
   }
 }
 
-bool QuestsController::CheckQuestLockLocation(SceneName sceneName) const {
-  if (sceneName == SceneName::_Unknow) return false;
+bool QuestDirector::isHeldByStory(SceneName sceneName) const {
   const auto locks = [&](const QuestStartOption& option) {
     return isActive(option.quest) && std::ranges::count(option.scenesStoppingEventsList, sceneName);
   };
-  return std::ranges::any_of(mainQuestsList, locks) || IsActiveEventOnLocation(sceneName) ||
-         (CallboardController::Instance && CallboardController::Instance->locksScene(sceneName));
+  return std::ranges::any_of(mainQuestsList, locks);
 }
 
-double QuestsController::GetTimeLeft(std::string_view questID) const {
+bool QuestDirector::isHeldByNotice(SceneName scene) {
+  return CallboardController::Instance && CallboardController::Instance->locksScene(scene);
+}
+
+double QuestDirector::GetTimeLeft(std::string_view questID) const {
   if (const auto expiry =
           expiryIn(questJournal, questID, {kTimeExpired, kTimeExpiredWithoutDelete, kTimeExpiredDelete}))
     return -secondsSince(*expiry);
@@ -273,13 +261,13 @@ double QuestsController::GetTimeLeft(std::string_view questID) const {
   return event ? event->secondsSceneActivity - secondsSince(event->lastSpawn) : 0;
 }
 
-DateTime QuestsController::GetTimeExpired(std::string_view questID) const {
+DateTime QuestDirector::GetTimeExpired(std::string_view questID) const {
   if (const auto expiry = expiryIn(questJournal, questID, {kTimeExpired, kTimeExpiredWithoutDelete})) return *expiry;
   const ScenesNameEvent* event = eventOf(questID);
   return event ? event->lastSpawn + TimeSpan::ofSeconds(event->secondsSceneActivity + 1) : DateTime();
 }
 
-int QuestsController::GetTimeNotSpawnBoss() const {
+int QuestDirector::GetTimeNotSpawnBoss() const {
   int delay = 0;
   bool isForbidden = false;
   const auto heed = [&](const auto& entry) {

@@ -108,7 +108,7 @@ void DiaryController::ChapterActivate(const std::string& id) {
   if (state == DiaryState::Active || state == DiaryState::Successful) return;
   if (id == kChapterOfBridge && Stored::kBridgeRepaired.get() == 1) return;
   SetState(id, DiaryState::Active);
-  if (state == DiaryState::Disabled) return;
+  if (state == DiaryState::Disabled || !opensJournal) return;
   showing_.stop();
   showing_ = start(ShowWindow(id));
 }

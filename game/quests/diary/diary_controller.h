@@ -36,8 +36,9 @@ class DiaryController : public Component, public QuestRuntime::MessageListener {
   void onDisable() override { QuestRuntime::unlisten(this); }
 
   std::vector<DiaryChapter> diaryChapterList;
+  bool opensJournal = true;  // when a chapter begins
 
-  FIELDS(diaryChapterList)
+  FIELDS(diaryChapterList, opensJournal)
   OPERATIONS(ChapterSuccessful)
 
  private:

@@ -6,6 +6,7 @@
 #include "engine/scenery/camera.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/core/if_present.h"
+#include "game/core/names/quest_names.h"
 #include "game/core/player/audio_settings.h"
 #include "quest_runtime/quest_settings.h"
 
@@ -15,13 +16,6 @@ REGISTER(SendMessageOnDeath)
 REGISTER(DieMobOnMessage)
 REGISTER(QuestCameraController)
 REGISTER(QuestAudioControl)
-
-namespace {
-
-constexpr const char* kPausePlayer = "Pause Player";
-constexpr const char* kUnpausePlayer = "Unpause Player";
-
-}  // namespace
 
 void SendMessageOnDeath::onCreate() {
   if (auto* character = object().find<BaseCharacterController>())
@@ -56,7 +50,7 @@ void QuestAudioControl::onEnable() {
     if (mixerGroup == MixerGroup::Music) settings->SetMixerMusic(audioSource);
   }
   if (loop) audioSource->loops = true;
-  for (const char* message : {messagePlay.c_str(), messageStop.c_str(), kPausePlayer, kUnpausePlayer})
+  for (const char* message : {messagePlay.c_str(), messageStop.c_str(), QuestMessages::kPause, QuestMessages::kUnpause})
     QuestRuntime::listen(this, message);
 }
 
@@ -97,6 +91,6 @@ void QuestAudioControl::OnMessage(const QuestRuntime::Message& message) {
     audioSource->stop();
     logInfo("Quest audio stop {}", message.text);
   }
-  if (message.text == kPausePlayer) audioSource->muted = true;
-  if (message.text == kUnpausePlayer) audioSource->muted = false;
+  if (message.text == QuestMessages::kPause) audioSource->muted = true;
+  if (message.text == QuestMessages::kUnpause) audioSource->muted = false;
 }

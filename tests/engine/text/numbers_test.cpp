@@ -72,6 +72,7 @@ TEST(Formats, FillPlaceholders) {
   EXPECT_EQ(formatText("{0:0.00} {1}", 4.99f, " $"), "4.99  $");
   EXPECT_EQ(formatText("{0:N2}", 1234.5f), "1,234.50");
   EXPECT_EQ(formatText("{0:P0}", 2.0f / 3), "67%");
+  EXPECT_EQ(formatText("{0:P0}", 0.0f), "0%");
   EXPECT_EQ(formatText("{0:d2}", -3), "-03");
   const std::pair<float, const char*> shortened[] = {
       {1.25f, "1.3"}, {9.96f, "10"}, {0.04f, "0"}, {3.0f, "3"}, {-0.5f, "-0.5"}};

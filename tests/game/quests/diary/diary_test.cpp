@@ -23,8 +23,9 @@ class DiaryTest : public LocationTest {
  protected:
   void arriveWithStory() {
     for (const std::string id : {"One", "Two", "Three"})
-      content("quests/" + id + ".json",
-              R"({ "title": ")" + id + R"(", "nodes": [{ "id": "Wait", "conditions": [{ "Manual": {} }] }] })");
+      content(
+          "quests/" + id + ".json",
+          R"({ "title": ")" + id + R"(", "nodes": [{ "id": "Wait", "conditions": [{ "Manual": {} }], "next": [] }] })");
     beginWith();
     for (const char* id : {"One", "Two", "Three"})
       QuestsController::Instance->mainQuestsList.push_back({.quest = asset(id), .chapterDiaryID = "02"});

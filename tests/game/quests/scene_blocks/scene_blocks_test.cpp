@@ -3,6 +3,7 @@
 #include "engine/audio/sound_source.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/core/player/player_quests.h"
+#include "game/npcs/followers/follower_character_controller.h"
 #include "game/quests/quest_values.h"
 #include "game/quests/scene_blocks/quest_spawners.h"
 #include "game/world/boxes/box_trigger.h"
@@ -151,6 +152,40 @@ TEST_F(SceneBlocksTest, ARunnerArrivesAlsoWhenThereIsNoWay) {
   EXPECT_EQ(heard.size(), 1u);
   advance(10);
   EXPECT_THAT(heard, ElementsAre(testing::_, "MOVEMENT_REACH_POINT:Lisa:Moon"));
+}
+
+TEST_F(SceneBlocksTest, APostHoldsItsPrisonerUntilTheQuestFreesHimForGood) {
+  content("templates/Post.json", R"({ "NpcStateDecorator": {} })");
+  content("quests/Prisoner.json", R"({ "nodes": [ { "id": "Tied", "conditions": [ { "Manual": {} } ], "next": [],
+    "actions": { "active": [
+      { "InstantiateResourceNpcQuestAction": { "resourcePath": "followers/Deckhand", "m_locationTransform": "Yard",
+                                               "follower": { "npc_ID": "Bob" } } },
+      { "InstantiateResourceNpcStateDecoratorAction": { "prefab": "templates/Post", "m_locationTransform": "Corner",
+        "decorator_ID": "Post", "decorated_Npc_ID": "Bob", "decorator_Action": "SET_STAND_TIED" } } ] } } ] })");
+  beginWith(R"({ "name": "Yard", "position": [5, 0, 0] }, { "name": "Corner", "position": [10, 0, 10] })");
+  giveQuest(loadAsset<QuestRuntime::Quest>("quests/Prisoner"));
+  advance(1.5);
+  const auto* bob = named("Corner").findBelow<FollowerCharacterController>();
+  ASSERT_TRUE(bob);
+  EXPECT_LT(distance(bob->object().position(), named("Corner").position()), 0.5f);
+
+  say("SET_DECORATOR_DISABLED:Post");
+  say("SET_STAND_TIED:Post");
+  EXPECT_FALSE(bob->object().parent());
+  EXPECT_NE(playerQuest("Prisoner")->tag("Post"), "");
+}
+
+TEST_F(SceneBlocksTest, ADyingManCanBeTalkedToOnlyForHisLastWords) {
+  beginWith();
+  const Object& man = put(R"("position": [9, 0, 0], "NPC_InteractionObject": {}, "children": [ { "name": "Marker" } ],
+                             "DyingNpcController": { "QuestMessage": "Farewell" })");
+  frame();
+  say("Farewell");
+  advance(1.5);
+  EXPECT_TRUE(man.find<InteractionObject>()->canInteract);
+  advance(0.2);
+  EXPECT_FALSE(man.find<InteractionObject>()->canInteract);
+  EXPECT_FALSE(man.child("Marker")->active());
 }
 
 }  // namespace
