@@ -160,14 +160,14 @@ TEST_F(SceneBlocksTest, APostHoldsItsPrisonerUntilTheQuestFreesHimForGood) {
     "actions": { "active": [
       { "InstantiateResourceNpcQuestAction": { "resourcePath": "followers/Deckhand", "m_locationTransform": "Yard",
                                                "follower": { "npc_ID": "Bob" } } },
-      { "InstantiateResourceNpcStateDecoratorAction": { "prefab": "templates/Post", "m_locationTransform": "Corner",
+      { "InstantiateResourceNpcStateDecoratorAction": { "prefab": "templates/Post", "m_locationTransform": "Pillory",
         "decorator_ID": "Post", "decorated_Npc_ID": "Bob", "decorator_Action": "SET_STAND_TIED" } } ] } } ] })");
-  beginWith(R"({ "name": "Yard", "position": [5, 0, 0] }, { "name": "Corner", "position": [10, 0, 10] })");
+  beginWith(R"({ "name": "Yard", "position": [5, 0, 0] }, { "name": "Pillory", "position": [10, 0, 10] })");
   giveQuest(loadAsset<QuestRuntime::Quest>("quests/Prisoner"));
   advance(1.5);
-  const auto* bob = named("Corner").findBelow<FollowerCharacterController>();
+  const auto* bob = named("Pillory").findBelow<FollowerCharacterController>();
   ASSERT_TRUE(bob);
-  EXPECT_LT(distance(bob->object().position(), named("Corner").position()), 0.5f);
+  EXPECT_LT(distance(bob->object().position(), named("Pillory").position()), 0.5f);
 
   say("SET_DECORATOR_DISABLED:Post");
   say("SET_STAND_TIED:Post");
