@@ -293,11 +293,14 @@ void HonestPlayer::leave() {
 void HonestPlayer::walkOutThrough(const LocationExit& exit) {
   const Vector3 door = exit.GotoSubScene ? exit.object().find<Collider>()->bounds().centre
                                          : exit.object().position() - exit.object().forward() / 2;
+  const Vector3 outOfIt = exit.object().forward() * kTooNear;
   isLeaving_ = true;
   // He runs from whoever lets him, and strikes only those who bar the way.
   for (int tries = 0; tries < 6 && !LocationLoader::isChangingScene(); ++tries) {
     if (auto* enemy = tries > 0 ? attacker() : nullptr) fight(*enemy);
-    walkTo(door, 0.05f);
+    // An exit into which a fight has led him lets him out only when he comes anew.
+    if (tries > 1) walkTo(door + outOfIt, 0.3f);
+    if (!LocationLoader::isChangingScene()) walkTo(door, 0.05f);
   }
   if (!LocationLoader::isChangingScene())
     throw std::runtime_error(fmt::format("he finds no way out of {} from {} {}", here(), place().x, place().z));

@@ -27,7 +27,9 @@ TEST_F(WholeHonestStory, LeadsFromTheBunkerToItsEnd) {
 TEST_F(WholeHonestStory, WhoPaysForRunningIsNotKeptWaitingForHours) {
   playUntil("Main_FirstTrip", 30);
   time().setWall(time().wall() + std::chrono::hours(24));
-  playUntil("", 60);
+  playUntil("Main_SecondIsland", 60);
+  EXPECT_LT(costs.seconds, 2 * 3600);
+  playUntil("Main_Lost", 60);
 }
 
 // One chapter, begun with its level and its gear. The second parameter is his luck.

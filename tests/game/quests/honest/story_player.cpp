@@ -16,7 +16,7 @@ constexpr double kMinute = 60;
 // Timers, scripts and people on their way get so long to move a quest on by themselves.
 constexpr double kSecondsOfPatience = 40;
 // The one thing that he does not earn: from here on he keeps a second set of his chapter's gear at home.
-constexpr int kLevelOfSpareGear = 16;
+constexpr int kLevelOfSpareGear = 12;
 
 }  // namespace
 
