@@ -46,7 +46,7 @@ void WindowTrigger::releaseTrigger() {
   if (auto* trigger = object().find<TriggerBase>()) trigger->UnUse();
 }
 
-void PointedOutTrigger::showHint() {
+void PointedOutTrigger::ShowHint() {
   auto* sparkle = object().findBelow<Particles>();
   if (!sparkle) return;
   PlayerPrefsExtend::GetInt(hintKey()) == 0 && isIntroduced() ? sparkle->play() : sparkle->stop();

@@ -44,9 +44,9 @@ class WindowTrigger : public Component, public ITriggerCallbacks, public Framewo
 // A trader whom a sparkle points out from the day that he has introduced himself until his first customer.
 class PointedOutTrigger : public WindowTrigger {
  public:
-  void showHint();  // if it is due
+  void ShowHint();  // if it is due
 
-  void onStart() override { showHint(); }
+  void onStart() override { ShowHint(); }
 
  protected:
   virtual const char* hintKey() const = 0;

@@ -29,5 +29,5 @@ void AlertController::LarsonAlert() {
   QuestUtilities::ShowAllert({greetingMessageArray[isFirstMeeting ? 0 : dice().below(1, lines)].raw()});
   if (!isFirstMeeting) return;
   kHasMetLarson.set(true);
-  for (auto* counter : findEvery<Corvane::Inventory::PointedOutTrigger>()) counter->showHint();
+  for (auto* counter : findEvery<Corvane::Inventory::PointedOutTrigger>()) counter->ShowHint();
 }

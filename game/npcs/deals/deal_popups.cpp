@@ -7,7 +7,6 @@
 #include "game/core/names/game_events.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/quest_scenes/npc_events.h"
-#include "game/ui/hud/status.h"
 #include "quest_runtime/messages.h"
 
 REGISTER(NpcDealPopupContoller)
@@ -63,7 +62,6 @@ void NpcPasswordPopupContoller::OnConfirm() {
   setShown(wrongWord, true);
   Corvane::Inventory::playSound("sounds/refuse");
   passwordInputField->select();
-  if (Status::Instance) Status::Instance->AddQuestMessage("NPC_Popup/NpcPasswordPopup/title/passwordIsIncorrect");
 }
 
 void NpcPasswordPopupContoller::onClosing() {

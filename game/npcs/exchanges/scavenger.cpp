@@ -23,9 +23,9 @@ constexpr int kScavengersShare = 7;
 constexpr int kSecondsOfCreditVisit = kSecondsInDay;
 
 struct ScavengerBooks {
-  StoredValue<int> allowance;
-  StoredValue<int> refillStart;  // 0 while none is under way
-  StoredValue<int> visitEnd;
+  StoredValue<int> sumKey;        // his allowance
+  StoredValue<int> timeKey;       // when its refill began; 0 while none is under way
+  StoredValue<int> deathTimeKey;  // when the visit ends
 };
 
 const ScavengerBooks& booksOf(const Scavenger& scavenger) {
@@ -99,7 +99,7 @@ bool Scavenger::openLine(int line) const {
 }
 
 int Scavenger::secondsOfVisit() const {
-  return std::max(secondsBetween(currentDate(), booksOf(*this).visitEnd.get()), 0);
+  return std::max(secondsBetween(currentDate(), booksOf(*this).deathTimeKey.get()), 0);
 }
 
 int Scavenger::limitData() const {
@@ -113,11 +113,11 @@ int Scavenger::period() const {
 }
 
 int Scavenger::allowance() const {
-  return std::clamp(booksOf(*this).allowance.getOr(limitData()), 0, limitData());
+  return std::clamp(booksOf(*this).sumKey.getOr(limitData()), 0, limitData());
 }
 
 int Scavenger::secondsUntilRefill() const {
-  return period() - std::clamp(secondsBetween(booksOf(*this).refillStart.get(), currentDate()), 0, period());
+  return period() - std::clamp(secondsBetween(booksOf(*this).timeKey.get(), currentDate()), 0, period());
 }
 
 bool Scavenger::catchUp() const {
@@ -127,16 +127,16 @@ bool Scavenger::catchUp() const {
   // The ship's coming begins the visits of the other one.
   const bool isNewVisit = !isCapCoins && (secondsOfVisit() == 0 || secondsOfVisit() > kSecondsOfCreditVisit);
   if (isNewVisit) {
-    books.visitEnd.set(now + kSecondsOfCreditVisit);
+    books.deathTimeKey.set(now + kSecondsOfCreditVisit);
     GameManager::Instance->GenarateScavenger("Credits");
   }
 
-  const bool isWaitingForNothing = books.refillStart.get() <= 0 && allowance() == 0;
-  if (books.refillStart.get() > now || isWaitingForNothing) books.refillStart.set(now);
-  const bool isRefilled = books.refillStart.get() > 0 && now - books.refillStart.get() > period();
+  const bool isWaitingForNothing = books.timeKey.get() <= 0 && allowance() == 0;
+  if (books.timeKey.get() > now || isWaitingForNothing) books.timeKey.set(now);
+  const bool isRefilled = books.timeKey.get() > 0 && now - books.timeKey.get() > period();
   if (isRefilled) {
-    books.refillStart.set(0);
-    books.allowance.set(limitData());
+    books.timeKey.set(0);
+    books.sumKey.set(limitData());
   }
   return isNewVisit || isRefilled;
 }
@@ -162,8 +162,8 @@ int Scavenger::Exchange(int line, ItemCollectionBase& things, Component& sender)
   Purse::receive(currency(), pay);
 
   const ScavengerBooks& books = booksOf(*this);
-  books.allowance.set(allowance() - pay);
-  if (allowance() <= kAllowanceThatStartsRefill && books.refillStart.get() <= 0) books.refillStart.set(currentDate());
+  books.sumKey.set(allowance() - pay);
+  if (allowance() <= kAllowanceThatStartsRefill && books.timeKey.get() <= 0) books.timeKey.set(currentDate());
   SetStateScavengerLine(line, Line::Used);
   QuestRuntime::sendComposite(&sender, "SaleToJill:Sale:" + std::to_string(pieces));
   return pay;

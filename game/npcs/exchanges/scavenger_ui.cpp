@@ -30,7 +30,7 @@ constexpr float kOpacityOfNoPay = 0.35f;
 
 }  // namespace
 
-void ScavengerLine::show(const Scavenger& scavenger, int line) {
+void ScavengerLine::LineRepaint(const Scavenger& scavenger, int line) {
   const Scavenger::Line state = scavenger.GetStateScavengerLine(line);
   setShown(whileOpen, state == Scavenger::Line::Open);
   setShown(dealButton, state == Scavenger::Line::Closed);
@@ -66,7 +66,7 @@ void ScavengerUI::onFrame() {
 
 void ScavengerUI::RepaintLayout() {
   cap->setText(toText(scavenger.allowance()));
-  for (int number = 1; number <= Scavenger::kLines; ++number) line(number).show(scavenger, number);
+  for (int number = 1; number <= Scavenger::kLines; ++number) line(number).LineRepaint(scavenger, number);
 }
 
 bool ScavengerUI::isLine(const ItemCollectionBase* things) const {

@@ -16,7 +16,7 @@ namespace Corvane::Inventory {
 // One of the three lines in a scavenger's window: slots and a price while it is open, else a lock or a clock.
 class ScavengerLine : public Component {
  public:
-  void show(const Scavenger& scavenger, int line);
+  void LineRepaint(const Scavenger& scavenger, int line);
 
   Ref<ItemCollectionBase> itemsCollection;
   Ref<Object> whileOpen;

@@ -140,7 +140,7 @@ class FollowerCharacterController : public LootCharacterController,
   void sitDown(const Message& order, bool sunbathes);
   Routine takeSeat(Ref<Object> seat, bool sunbathes);
 
-  Routine follow();
+  Routine StartFollowCharacter();
   void MoveToCharacter(const Object& hero);
   void fight();
   void approach(Vector3 goal, float stoppingDistance);

@@ -38,7 +38,7 @@ bool isAlive(BaseCharacterController* character) {
 
 }  // namespace
 
-Routine FollowerCharacterController::follow() {
+Routine FollowerCharacterController::StartFollowCharacter() {
   for (;;) {
     co_await nextFrame();
     const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;

@@ -175,7 +175,7 @@ void FollowerCharacterController::StartFollowMainCharacter() {
   standStill();
   IsFollowingMainCharacter = true;
   EnableAsTarget();
-  errand_ = start(follow());
+  errand_ = start(StartFollowCharacter());
 }
 
 void FollowerCharacterController::StopFollowMainCharacter() {

@@ -36,7 +36,7 @@ using _Game::Scripts::Shops::ShopGenerator;
 void CapUI::onStart() {
   ShopCounter::onStart();
   AdManager::Rewarded.add(this, [this](AdManager::RewardType reward) {
-    if (reward == AdManager::RewardType::AddCoins4Ads) payForAdvert();
+    if (reward == AdManager::RewardType::AddCoins4Ads) AdsReward();
   });
 }
 
@@ -54,7 +54,7 @@ int CapUI::servings() const {
 
 void CapUI::OnWindowShown() {
   FillTraderProfile();
-  greet();
+  SetRandomShopMessage();
   stockUp();
   ShopRepaint();
 }
@@ -77,7 +77,7 @@ void CapUI::FillTraderProfile() {
   setShown(Update4Coins, !isBar);
 }
 
-void CapUI::greet() {
+void CapUI::SetRandomShopMessage() {
   std::string words = localisation().textOrTerm(ShopProfile::of(TypeShop).drawGreeting());
   if (TypeShop == TypeShop::CapShop && isCapShopWaitingForShare()) {
     words = ShareManager::Instance->CurrentShareMsgShort();
@@ -163,7 +163,7 @@ void CapUI::ClickOnExchangeButton() {
   if (bill.surcharge > 0) Purse::showPaying(TypeShopCurrency::Gold, till);
   if (TypeShop == TypeShop::CreditShop) {
     CreditDay::ExtraPayCalculate();
-    if (CreditDay::ExtraPay() > 0) greet();
+    if (CreditDay::ExtraPay() > 0) SetRandomShopMessage();
   }
   RepaintLayout();
 }
@@ -211,7 +211,7 @@ void CapUI::ClickOnAdsButton() {
   if (AdManager::Instance) AdManager::Instance->ShowVideo(AdManager::RewardType::AddCoins4Ads);
 }
 
-void CapUI::payForAdvert() {
+void CapUI::AdsReward() {
   AdvertGold::GiveReward4Ads();
   if (!Framework::General::UI::isOpen<CapUI>()) return;
   Purse::showReceiving(TypeShopCurrency::Gold, addCoins4AdsButton->object().position());

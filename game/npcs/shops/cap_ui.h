@@ -66,14 +66,14 @@ class CapUI : public ShopCounter {
   bool isArena() const;
   int servings() const;
   void FillTraderProfile();
-  void greet();
+  void SetRandomShopMessage();
   void stockUp();
   void ShopRepaint();
   void showBill(const ShopBill& bill);
   void UpdateAllButtonsState();
   bool sell(InventoryItemBase& item, const ShopCharge& charge);
   void refuse(const char* reason) const;
-  void payForAdvert();
+  void AdsReward();
 };
 
 }  // namespace Corvane::Inventory

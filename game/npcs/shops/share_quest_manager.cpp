@@ -48,7 +48,7 @@ void ShareQuestManager::AddQuest(TypeQuest typeQuest, int index, int durationSec
   quest.setTag("{countTask}", toText(needCountQuest));
   quest.setTag(QuestTags::kTimeExpired, toText(utcNow() + TimeSpan::ofSeconds(durationSeconds)));
   if (QuestRuntime::Counter* errands = quest.counter("CountQuest")) errands->max = needCountQuest;
-  describeShare(quest, "Trader/Adventurer/Share_" + toText(index), settings.iconJournal);
+  describeShare(quest, formatText(journalTerm, index), settings.iconJournal);
   quest.setState(QuestState::Active);
 }
 

@@ -53,7 +53,7 @@ void TraderAlertsController::introduceHerself() {
   kKnowsAdventurer.set(true);
   kKnowsHerPrices.set(true);
   QuestUtilities::ShowAllert({firstMessage.raw()});
-  for (auto* stall : findEvery<Corvane::Inventory::PointedOutTrigger>()) stall->showHint();
+  for (auto* stall : findEvery<Corvane::Inventory::PointedOutTrigger>()) stall->ShowHint();
 }
 
 bool TraderAlertsController::askFavour() {
