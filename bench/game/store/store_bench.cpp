@@ -39,7 +39,7 @@ void TheShopOpensWithItsMostCards(benchmark::State& state) {
     Store::Instance->mainMenuStore->setActive(false);
   }
 }
-BENCHMARK(TheShopOpensWithFortyCards)->Unit(benchmark::kMillisecond);
+BENCHMARK(TheShopOpensWithItsMostCards)->Unit(benchmark::kMillisecond);
 
 void AFrameWithoutAndWithTheClosedShop(benchmark::State& state) {
   BareStore game(state.range(0) == 1);

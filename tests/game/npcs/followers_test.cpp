@@ -27,7 +27,8 @@ class FollowersTest : public TradingTest {
         "follower": { "npc_ID": "Pim", "npc_LocalizationNameKey": "Deckhand", "npc_StartHealth": 90, "npc_UseRagdoll": true } } }] } },
       { "id": "Never", "conditions": [{ "Message": { "message": "Never" } }], "ends": "successful" }] })");
     beginWith(
-        R"({ "name": "Near", "position": [1.3, 0, -0.6] }, { "name": "Far", "position": [0, 0, 20] }, { "name": "Side", "position": [8, 0, 0] })");
+        R"({ "name": "Near", "position": [1.3, 0, -0.6] }, { "name": "Far", "position": [0, 0, 20] }, { "name": "Side", "position": [8, 0, 0] },
+           { "position": [-15, 0, 0], "SphereCollider": { "isArea": true, "radius": 5 }, "Body": { "isKinematic": true }, "FollowerSneakTrigger": {} })");
     giveQuest(loadAsset<QuestRuntime::Quest>("quests/Escort"));
     bring();
   }
@@ -73,6 +74,15 @@ TEST_F(FollowersTest, HeKeepsUpAndKeepsOutOfTheWay) {
   moveHero({0, 0, 0});
   advance(2);
   EXPECT_GT(gap(), 10);
+}
+
+TEST_F(FollowersTest, HeSneaksWhereThePlaceAsksForIt) {
+  order("FOLLOW_MAIN_CHARACTER");
+  for (const auto& [x, sneaks] : {std::pair{-15.f, true}, {0.f, false}}) {
+    moveHero({x, 0, 0});
+    advance(8);
+    EXPECT_EQ(pim().object().find<Animator>()->flag("Sneaking"), sneaks);
+  }
 }
 
 TEST_F(FollowersTest, HeDefendsTheSurvivorWithWhateverHeHolds) {
