@@ -11,6 +11,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_manager.h"
+#include "game/quests/vendors/alchimist_quest_controller.h"
 #include "game/world/scripts/passages.h"
 #include "quest_runtime/journal.h"
 
@@ -35,6 +36,7 @@ void LocationSettings::onCreate() {
   if (sceneName == SceneName::_Unknow) sceneName = GameManager::ConvertToSceneName(object().scene()->name());
   LocationExit::IsWork = false;
   if (auto* portal = object().find<SpawnNearPortalFX>()) portal->PortalFxOn();
+  if (AlchimistQuestController::Instance) AlchimistQuestController::Instance->LocationSettings(*this);
   PlayerChangePosition(false);
 }
 

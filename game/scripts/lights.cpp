@@ -14,8 +14,8 @@
 #include "game/environment/day_night_controller.h"
 #include "game/environment/day_stage_model.h"
 #include "game/environment/environment_events.h"
-#include "game/quests/givers/alchemist_lab_enter.h"
-#include "game/quests/givers/alchimist_quest_controller.h"
+#include "game/quests/vendors/alchemist_lab_enter.h"
+#include "game/quests/vendors/alchimist_quest_controller.h"
 
 REGISTER(TorchlightsController)
 REGISTER(LightSwitcher)

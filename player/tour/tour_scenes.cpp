@@ -8,6 +8,7 @@
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/diary/diary_controller.h"
 #include "game/quests/story/chapter_start.h"
+#include "game/quests/vendors/alchimist_quest_controller.h"
 #include "game/start/version.h"
 #include "game/ui/popups/what_is_new_popup.h"
 #include "player/program.h"
@@ -41,6 +42,7 @@ void Tour::story(const Words& words) {
   scene({"scene", "Init"});
   passLoadingScreen();
   if (DiaryController::Instance) DiaryController::Instance->opensJournal = false;
+  if (AlchimistQuestController::Instance) AlchimistQuestController::Instance->toEnableAlchemist = false;
   if (words.size() > 1 && words[1] != scenes().active().name()) go(words);
 }
 

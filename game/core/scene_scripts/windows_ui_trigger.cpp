@@ -2,8 +2,9 @@
 
 #include "game/core/game_manager.h"
 #include "game/core/windows/ui_window.h"
-#include "game/quests/givers/alchimist_quest_controller.h"
-#include "game/quests/givers/smith_window_ui.h"
+#include "game/quests/vendors/alchimist_quest_controller.h"
+#include "game/quests/vendors/alchimist_ui.h"
+#include "game/quests/vendors/smith_window_ui.h"
 
 REGISTER(WindowsUITrigger)
 
@@ -21,10 +22,12 @@ void open(const Component* content) {
 }
 
 // The alchemist and the medic share one window. It opens once somebody has asked for supplies.
-void openExchange(TypeCharacter character, SupplyQuestState wishes) {
-  if (wishes == SupplyQuestState::None) return;
-  AlchimistQuestController::character = character;
-  open(AlchimistQuestController::Instance);
+void openExchange(TypeCharacter character) {
+  const AlchimistQuestController* supplies = AlchimistQuestController::Instance;
+  Framework::Inventory::AlchimistUI* counter = Framework::Inventory::AlchimistUI::Instance;
+  if (!supplies || !counter || supplies->SupplyQuestState() == SupplyQuestState::None) return;
+  counter->character = character;
+  open(counter);
 }
 
 }  // namespace
@@ -33,10 +36,8 @@ void WindowsUITrigger::ApplyInteraction(RequiredInstrument, int& instrumentDurab
   instrumentDurabilityLoss = 0;
   const std::string& name = object().name();
   if (name == kSmith) return open(SmithWindowUI::Instance);
-  const auto* supplies = AlchimistQuestController::Instance.get();
-  if (!supplies) return;
-  if (name == kAlchemist) openExchange(TypeCharacter::Alchemist, supplies->SupplyQuestState());
-  if (name == kMedic) openExchange(TypeCharacter::Medic, supplies->saved.medicSupplyQuestState);
+  if (name == kAlchemist) openExchange(TypeCharacter::Alchemist);
+  if (name == kMedic) openExchange(TypeCharacter::Medic);
 }
 
 void WindowsUITrigger::NPCAlertTrigger() {

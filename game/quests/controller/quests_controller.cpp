@@ -6,6 +6,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/share_manager.h"
 #include "game/quests/givers/return_stolen_by_raiders_controller.h"
+#include "game/quests/vendors/alchimist_quest_controller.h"
 #include "game/ui/hud/status.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
@@ -122,4 +123,5 @@ void QuestsController::leaveOutStory() {
   mainQuestsList.clear();
   scenesNameEventList.clear();
   locationQuestsList.clear();
+  if (AlchimistQuestController::Instance) AlchimistQuestController::Instance->toEnableAlchemist = false;
 }

@@ -7,9 +7,9 @@
 #include "game/core/saving/shared_values.h"
 #include "game/inventory/items/item_name.h"
 #include "game/quests/controller/quest_director.h"
-#include "game/quests/givers/alchimist_quest_controller.h"
 #include "game/quests/member_named.h"
 #include "game/quests/quest_values.h"
+#include "game/quests/vendors/alchimist_quest_controller.h"
 #include "quest_runtime/journal.h"
 
 using QuestRuntime::Quest;

@@ -9,10 +9,11 @@
 #include "game/liveops/daily_tasks_controller.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/diary/quest_data_helper.h"
-#include "game/quests/givers/alchimist_quest_controller.h"
 #include "game/quests/player_journal.h"
 #include "game/quests/tracker/active_quests_counter.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
+#include "game/quests/vendors/alchimist_quest_controller.h"
+#include "game/quests/vendors/smith.h"
 #include "game/quests/windows/journal_buttons.h"
 #include "game/quests/windows/quest_countdown.h"
 #include "game/quests/windows/quest_item_strips.h"
@@ -35,7 +36,8 @@ void showIf(bool isThere, const Component& part) {
 
 std::vector<QuestUtilities::JournalItem> thingsShownFor(const Quest& quest) {
   const AlchimistQuestController* alchemist = AlchimistQuestController::Instance;
-  if (alchemist && quest.id == "AlchemistSupply") return alchemist->GetQuestItemsToDisplay();
+  if (const auto request = alchemist ? alchemist->requestOf(quest) : std::nullopt) return request->forJournal();
+  if (const auto order = Smith::Instance ? Smith::Instance->requestOf(quest) : std::nullopt) return order->forJournal();
   if (quest.state() != QuestState::Active) return {};
   return QuestUtilities::thingsNeededFor(quest);
 }

@@ -16,7 +16,7 @@
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/items/item_name.h"
 #include "game/inventory/windows/inventory_main.h"
-#include "game/quests/givers/alchimist_quest_controller.h"
+#include "game/quests/vendors/alchimist_quest_controller.h"
 #include "game/world/interaction/station_objects.h"
 #include "game/world/mechanisms/mechanism_ui.h"
 #include "game/world/mechanisms/transport_arrive_place_controller.h"

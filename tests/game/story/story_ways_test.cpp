@@ -30,7 +30,7 @@ class StoryWaysTest : public MapTest {
   }
 
   void leaveFor(SceneName scene) {
-    const auto exits = findEvery<LocationExit>();
+    const auto exits = findEvery<LocationExit>(Inactive::Include);
     const auto exit = std::ranges::find(exits, GameManager::Scenes().at(scene), &LocationExit::SceneNameTo);
     ASSERT_NE(exit, exits.end()) << "no way to " << textOf(scene);
     EXPECT_TRUE(canWalkTo((*exit)->object().position(), 2)) << "to " << textOf(scene);
@@ -48,7 +48,7 @@ TEST_F(StoryWaysTest, WhatLiesInsideAPlaceIsEnteredFromItAndLeftWhereHeWentIn) {
     SCOPED_TRACE(place->name());
     go(textOf(place->sceneToLoad));
     const std::string inner = textOf(place->nestedLocation->sceneToLoad);
-    const auto exits = findEvery<LocationExit>();
+    const auto exits = findEvery<LocationExit>(Inactive::Include);
     const Vector3 wayIn = (*std::ranges::find(exits, inner, &LocationExit::SceneNameTo))->object().position();
     leaveFor(place->nestedLocation->sceneToLoad);
     leaveFor(place->sceneToLoad);

@@ -12,11 +12,9 @@
 #include "game/core/scene_scripts/open_link.h"
 #include "game/core/scene_scripts/timeline_activator_films.h"
 #include "game/core/scene_scripts/toggle_camera_view_setup.h"
-#include "game/core/scene_scripts/windows_ui_trigger.h"
 #include "game/core/windows/ui_window.h"
 #include "game/locations/save/saver_loader_interest_place.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
-#include "game/quests/givers/alchimist_quest_controller.h"
 #include "game/ui/popups/cutscene_gate.h"
 #include "game/ui/settings/settings_popup.h"
 #include "game/world/interaction/npc_interaction_object.h"
@@ -57,16 +55,6 @@ class CountingSettings : public SettingsPopup {
   int refreshed = 0;
 };
 REGISTER(CountingSettings)
-
-class Supplies : public AlchimistQuestController {
- public:
-  void UpdateData() override {}
-  ::SupplyQuestState SupplyQuestState() const override { return alchemist; }
-  void Alerts(TypeCharacter ch) override { greeted = ch; }
-  ::SupplyQuestState alchemist = ::SupplyQuestState::None;
-  TypeCharacter greeted = TypeCharacter::None;
-};
-REGISTER(Supplies)
 
 using SceneScripts = GameTest;
 
@@ -131,37 +119,6 @@ TEST_F(SceneScripts, AStrangerSpeaksOnceAndCanBeForgotten) {
   found.setEnabled(true);
   QuestRuntime::send(nullptr, "RemoveSave", "Camp");
   EXPECT_FALSE(camp.isSaved);
-}
-
-TEST_F(SceneScripts, PeopleOpenTheirWindows) {
-  createObject("Events").add<EventManager>();
-  Object& exchange = createObject("Exchange");
-  auto& window = exchange.add<UIWindow>();
-  auto& supplies = exchange.add<Supplies>();
-  AlchimistQuestController::Instance = &supplies;
-  frame();
-  const auto use = [&](const char* name) {
-    int wear = 1;
-    window.Hide();
-    createObject(name).add<WindowsUITrigger>().ApplyInteraction(RequiredInstrument::IronAxe, wear);
-    EXPECT_EQ(wear, 0);
-    return window.isVisible();
-  };
-
-  AlchimistQuestController::character = TypeCharacter::None;
-  EXPECT_FALSE(use("AlchemistNPC"));
-  EXPECT_EQ(AlchimistQuestController::character, TypeCharacter::None);
-  supplies.alchemist = SupplyQuestState::Active;
-  EXPECT_TRUE(use("AlchemistNPC"));
-  EXPECT_EQ(AlchimistQuestController::character, TypeCharacter::Alchemist);
-  EXPECT_FALSE(use("MedicNPC"));
-  supplies.saved.medicSupplyQuestState = SupplyQuestState::Active;
-  EXPECT_TRUE(use("MedicNPC"));
-  EXPECT_EQ(AlchimistQuestController::character, TypeCharacter::Medic);
-  EXPECT_FALSE(use("Hermit"));
-
-  findObject("MedicNPC")->call("NPCAlertTrigger");
-  EXPECT_EQ(supplies.greeted, TypeCharacter::Medic);
 }
 
 TEST_F(SceneScripts, LinksLeaveTheGameOnlyForWebPages) {

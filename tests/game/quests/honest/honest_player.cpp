@@ -323,7 +323,7 @@ void HonestPlayer::travelTo(const std::string& destination) {
 
   if (const std::string outside = StoryAtlas::get().around(scene); !outside.empty()) {
     travelTo(outside);
-    const auto exits = findEvery<LocationExit>();
+    const auto exits = findEvery<LocationExit>(Inactive::Include);
     const auto door =
         std::ranges::find(exits, scene, [](const LocationExit* exit) { return fileOf(exit->SceneNameTo); });
     if (door == exits.end()) throw std::runtime_error(outside + " shows no way into " + scene);
