@@ -1,7 +1,7 @@
 #include "game/quest_scenes/clear_quests_raiders_btn.h"
 
 #include "game/core/saving/player_prefs_extend.h"
-#include "game/quests/givers/quest_old.h"
+#include "game/quests/radio/quest_old.h"
 
 REGISTER(ClearQuestsRaidersBtn)
 

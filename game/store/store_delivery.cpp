@@ -10,7 +10,7 @@
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/windows/audio_manager.h"
-#include "game/quests/givers/return_stolen_by_raiders_controller.h"
+#include "game/quests/stolen_goods/return_stolen_by_raiders_controller.h"
 #include "game/services/cloud_save_controller.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/store/boxes/loot_boxes.h"

@@ -18,7 +18,7 @@
 #include "game/core/names/tags.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/save/place_debts.h"
-#include "game/quests/givers/quest_old.h"
+#include "game/quests/radio/quest_old.h"
 #include "game/scripts/motion.h"
 #include "quest_runtime/messages.h"
 

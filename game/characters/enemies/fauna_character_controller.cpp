@@ -13,7 +13,7 @@
 #include "game/core/place_saving/location_data.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/place_saving/saver_loader_object_base.h"
-#include "game/quests/givers/quest_old.h"
+#include "game/quests/radio/quest_old.h"
 #include "game/world/boxes/box_trigger.h"
 
 REGISTER(FaunaMovementController)

@@ -10,7 +10,7 @@
 #include "game/core/saving/settings_extension.h"
 #include "game/global_map/classic/threats.h"
 #include "game/locations/save/location_saver.h"
-#include "game/quests/givers/quest_old.h"
+#include "game/quests/radio/quest_old.h"
 
 namespace Classic {
 namespace {

@@ -14,7 +14,7 @@
 #include "game/inventory/items/item_database.h"
 #include "game/inventory/slots/item_collection_slot_trader.h"
 #include "game/inventory/slots/slot_drag.h"
-#include "game/quests/givers/quest_old.h"
+#include "game/quests/radio/quest_old.h"
 #include "game/quests/windows/wanted_items.h"
 
 REGISTER(Corvane::Inventory::TraderUIC)

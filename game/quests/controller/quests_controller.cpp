@@ -5,7 +5,7 @@
 #include "game/core/names/quest_names.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/share_manager.h"
-#include "game/quests/givers/return_stolen_by_raiders_controller.h"
+#include "game/quests/stolen_goods/return_stolen_by_raiders_controller.h"
 #include "game/quests/vendors/alchimist_quest_controller.h"
 #include "game/ui/hud/status.h"
 #include "quest_runtime/journal.h"

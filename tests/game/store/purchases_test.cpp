@@ -1,5 +1,5 @@
 #include "engine/web/web.h"
-#include "game/quests/givers/return_stolen_by_raiders_controller.h"
+#include "game/quests/stolen_goods/return_stolen_by_raiders_controller.h"
 #include "game/start/locating.h"
 #include "game/store/boxes/loot_boxes.h"
 #include "game/store/payment/products.h"

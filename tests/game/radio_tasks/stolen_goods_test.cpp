@@ -1,0 +1,88 @@
+#include "game/core/player/player_quests.h"
+#include "game/events/loot_collection.h"
+#include "game/inventory/items/item_name.h"
+#include "game/quests/stolen_goods/return_stolen_by_raiders_controller.h"
+#include "game/store/offers/offers_condition.h"
+#include "game/world/boxes/box_trigger.h"
+#include "game/world/interaction/container_object.h"
+#include "quest_runtime/journal.h"
+#include "tests/location_test.h"
+
+namespace {
+
+class StolenGoodsTest : public LocationTest {
+ protected:
+  using Chain = ReturnStolenByRaidersController;
+
+  StolenGoodsTest() {
+    hasStory = true;
+    PlayerPrefsExtend::SetFloat("LVL", 20);
+    beginWith();
+  }
+
+  static void beRobbedOf(uint32_t bars) {
+    LootCollection loot;
+    if (bars > 0) {
+      loot.stolenItems.emplace_back().ID = static_cast<int>(ItemName::Resources_GoldBar);
+      loot.stolenItems.back().amount = bars;
+    }
+    loot.Save("EventStolenLootCollection");
+    tellQuests(nullptr, "ReturnStolenByRaiders:StartEvents");
+  }
+
+  void comeBackTomorrow() {
+    frame();
+    restart();
+    run().clock.setWall(run().clock.wall() + std::chrono::days(1));
+    beginWith();
+  }
+
+  // The gold bars in the thieves' cases of this place.
+  static uint32_t barsOfThieves() {
+    uint32_t bars = 0;
+    for (const ContainerObject* box : findEvery<ContainerObject>()) {
+      if (box->ObjectName != "StolenGoods") continue;
+      for (const auto& item : box->boxTrigger->items()) bars += item ? item->currentStackSize : 0;
+    }
+    return bars;
+  }
+};
+
+TEST_F(StolenGoodsTest, WhoHasWonHisThingsBackIsOfferedNothing) {
+  beRobbedOf(0);
+  EXPECT_FALSE(playerQuest("Event_Stolen1"));
+
+  beRobbedOf(3);
+  go("Event_AidFromAbove");
+  EXPECT_EQ(barsOfThieves(), 3u);
+  go(kBareScene);
+  go("Event_AidFromAbove");
+  EXPECT_EQ(barsOfThieves(), 3u);
+  tellQuests(nullptr, "Loot:StolenGoods");
+  EXPECT_TRUE(isQuestSuccessful("Event_Stolen1"));
+
+  go(kBareScene);
+  comeBackTomorrow();
+  EXPECT_FALSE(isQuestSuccessful("Event_Stolen1")) << "its place has gone";
+  EXPECT_EQ(OffersCondition::ChargeMaraudersCoordinates.get(), 0);
+}
+
+TEST_F(StolenGoodsTest, ThievesWhoGotAwayAreFoundForOnePurchase) {
+  beRobbedOf(3);
+  comeBackTomorrow();
+  EXPECT_EQ(OffersCondition::ChargeMaraudersCoordinates.get(), 1);
+
+  PlayerPrefsExtend::SetString("ReturnStolenSecondEventId", "");
+  Chain::MaraudersCoordinatesBought.set(2);
+  EXPECT_FALSE(Chain::Instance->CheckQuestState(SceneName::MainMenu));
+  EXPECT_TRUE(Chain::Instance->CheckQuestState(SceneName::MapScene));
+  go("Event_DroneHunt");
+  EXPECT_EQ(barsOfThieves(), 3u);
+  EXPECT_EQ(Chain::MaraudersCoordinatesBought.get(), 1);
+
+  beRobbedOf(5);
+  EXPECT_TRUE(isQuestActive("Event_Stolen1"));
+  EXPECT_FALSE(isQuestActive("Event_Stolen2"));
+}
+
+}  // namespace
