@@ -235,7 +235,7 @@ TEST_F(TrackerAndJournalTest, ADailyTaskCountsBehindItsTabAndLeadsToItsPage) {
 }
 
 TEST_F(TrackerAndJournalTest, AbandoningAndWinningBackGoByTheCalendar) {
-  write("OperationDistiller", R"("labels": ["Side"], "mayAbandon": true)");
+  write("Story/errands/OperationDistiller", R"("labels": ["Side"], "mayAbandon": true)");
   beginWith();
   give("OperationDistiller");
   UtilityDateTime::SetDateTimeToPrefs("ReturnStolenTimeStartModule", utcNow());

@@ -37,7 +37,8 @@ class RadioTasksTest : public LocationTest {
     }
     return places;
   }
-  static int inBoxes(ItemName item) {
+  int inBoxes(ItemName item) {
+    advance(2);  // until the place has told that it is filled
     return std::ranges::count_if(findEvery<BoxTrigger>(),
                                  [&](const BoxTrigger* box) { return box->ExistItem(static_cast<uint32_t>(item)); });
   }
@@ -84,7 +85,7 @@ TEST_F(RadioTasksTest, AdventurerGivesAllTwentyAndThenBeginsAgain) {
   for (int round = 0; round < QuestOld::kAdventurerTasks; ++round) {
     const TaskQuestOld& offer = *radio().currentOffer();
     given.insert(offer.place);
-    if (round < 6) EXPECT_NE(last, offer.item->index);
+    EXPECT_FALSE(round < 6 && last == offer.item->index) << "he has enough to choose from";
     last = offer.item->index;
     finishOffer();
   }
@@ -159,7 +160,7 @@ TEST_F(RadioTasksTest, RaidersSetIsDoneByDeedsAndLeadsToTheirDeal) {
   radio().RaidersCloseCoordOpenShare();
   EXPECT_THAT(listed(), ElementsAre(kShare));
   radio().RaidersShare();
-  EXPECT_FALSE(radio().listButton->isActive());
+  EXPECT_FALSE(radio().listButton->active());
 
   radio().AgreeQuest(kRunners);
   EXPECT_EQ(task(kRunners).progress(), 0);

@@ -6,6 +6,8 @@
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
 #include "quest_runtime/journal.h"
+#include "quest_runtime/quest_settings.h"
+#include "quest_runtime/windows/alert_window.h"
 #include "tests/location_test.h"
 
 namespace {
@@ -38,7 +40,10 @@ class StolenGoodsTest : public LocationTest {
   }
 
   // The gold bars in the thieves' cases of this place.
-  static uint32_t barsOfThieves() {
+  uint32_t barsOfThieves() {
+    auto& talk = QuestRuntime::QuestSettings::current().alerts();
+    for (advance(1); talk.isVisible(); frame()) talk.next();
+    advance(2);  // until the place has told that it is filled
     uint32_t bars = 0;
     for (const ContainerObject* box : findEvery<ContainerObject>()) {
       if (box->ObjectName != "StolenGoods") continue;
