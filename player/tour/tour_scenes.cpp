@@ -5,6 +5,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
 #include "game/locations/location_loader.h"
+#include "game/npcs/shops/share_quest_manager.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/diary/diary_controller.h"
 #include "game/quests/story/chapter_start.h"
@@ -20,6 +21,13 @@ namespace {
 
 constexpr double kLongestLoading = 60;
 constexpr int kMostTapsOfTalk = 200;
+
+// These speak up when the clock or chance says so, which no written tour can wait for.
+void hushBystanders() {
+  findFirst<DiaryController>()->opensJournal = false;
+  findFirst<AlchimistQuestController>()->toEnableAlchemist = false;
+  findFirst<ShareQuestManager>()->shareQuest = nullptr;
+}
 
 }  // namespace
 
@@ -39,10 +47,11 @@ void Tour::begin(const Words& words) {
 void Tour::story(const Words& words) {
   Stored::kLicenseAgree.set(true);
   WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);
+  LocationLoader::IntermediateScreenShown.add([isFirst = true]() mutable {
+    if (std::exchange(isFirst, false)) hushBystanders();
+  });
   scene({"scene", "Init"});
   passLoadingScreen();
-  if (DiaryController::Instance) DiaryController::Instance->opensJournal = false;
-  if (AlchimistQuestController::Instance) AlchimistQuestController::Instance->toEnableAlchemist = false;
   if (words.size() > 1 && words[1] != scenes().active().name()) go(words);
 }
 

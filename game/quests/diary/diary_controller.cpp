@@ -9,6 +9,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/saving/stored_record.h"
+#include "game/locations/location_loader.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/diary/diary_window.h"
 #include "game/quests/diary/quest_data_helper.h"
@@ -114,9 +115,12 @@ void DiaryController::ChapterActivate(const std::string& id) {
 }
 
 Routine DiaryController::ShowWindow(std::string id) {
-  // The banner of the last quest, its mail and the first words of the new one come first.
+  while (LocationLoader::isChangingScene()) co_await nextFrame();
+  // The banner of the last quest, its mail and the first words of the new one come first. Who sets off meanwhile is not
+  // stopped at the next place.
   for (double calmSince = time().realNow(); time().realNow() < calmSince + kSecondsOfCalm;) {
     co_await nextFrame();
+    if (LocationLoader::isChangingScene()) co_return;
     if (!QuestHerald::isQuiet()) calmSince = time().realNow();
   }
   if (!playerJournal()) co_return;

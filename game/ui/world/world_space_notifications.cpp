@@ -13,7 +13,6 @@ REGISTER(WorldSpaceNotifications)
 namespace {
 
 constexpr Vector2 kLargestShift{0.5f, 0.25f};
-constexpr float kPartBeforeFading = 0.65f;
 
 }  // namespace
 
@@ -36,7 +35,7 @@ void WorldNotificationController::UpdatePosition() {
   showTimer += time().delta();
   if (showTimer >= showTime || !mainCamera()) return object().setActive(false);
   object().setPosition(object().position() + shiftSpeed * time().delta());
-  TextField->setAlpha(startColor.a * partOfWay(showTime, showTime * kPartBeforeFading, showTimer));
+  TextField->setAlpha(startColor.a * (1 - showTimer / showTime));
 }
 
 void WorldSpaceNotifications::onCreate() {

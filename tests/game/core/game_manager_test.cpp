@@ -207,7 +207,8 @@ TEST_F(GameManagerTest, RadioRemembersWhatIsOnTheAir) {
 }
 
 TEST_F(GameManagerTest, ScenesAreKnownByTheirFiles) {
-  EXPECT_EQ(GameManager::Scenes().size(), 68u);
+  for (const SceneName scene : membersOf<SceneName>())
+    EXPECT_TRUE(scene == SceneName::_Unknow || GameManager::Scenes().contains(scene)) << textOf(scene);
   EXPECT_EQ(GameManager::ConvertToSceneName("Cave 2.0"), SceneName::Cave2);
   EXPECT_EQ(GameManager::ConvertToSceneName("Cave2"), SceneName::_Unknow);
   EXPECT_EQ(GameManager::GetNextOrParentSceneName(), SceneName::MapScene);

@@ -216,6 +216,7 @@ TEST_F(Byways, JohnnyRowsToTheCoveForTwoLoadsAndMakesHisOfferAgainLater) {
   EXPECT_FALSE(named("Johnny").active());
   giveQuest(QuestRuntime::findQuest("Main_Cove"));
   playerQuest("Main_Cove")->setState(QuestRuntime::QuestState::Successful);
+  pass(10);  // its banners and its last words
   const auto answer = [&](const char* words) {
     pass(1);
     closeWindows();
