@@ -12,7 +12,7 @@
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"
-#include "game/events/radio_wave.h"
+#include "game/events/radio/radio_wave.h"
 #include "game/global_map/classic/classic_map.h"
 #include "game/global_map/classic/passing_place.h"
 #include "game/global_map/classic/threats.h"

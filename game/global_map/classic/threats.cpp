@@ -91,6 +91,17 @@ void Horde::arrive() {
   kHordeArrival.remove();
 }
 
+bool Horde::isAtHome() {
+  return kHordeHasArrived.get() || kHordeArrival.secondsSince().value_or(-1) >= 0;
+}
+
+void Horde::leave(bool hasKilled) {
+  kHordeHasArrived.set(false);
+  if (hasKilled) kHordeHasPassed.set(true);
+  kHordeSetOff.set();
+  takeUp();
+}
+
 void Theft::threaten() {
   settleThief();
   kWarning.set();

@@ -33,6 +33,8 @@ constexpr int kSecondsOfWay = 24 * 3600;
 void takeUp();
 std::optional<int> secondsLeft();  // none while none is on its way
 void arrive();
+bool isAtHome();             // it has arrived, or its day is over
+void leave(bool hasKilled);  // and the next one sets off
 
 }  // namespace Horde
 

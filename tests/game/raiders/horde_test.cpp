@@ -1,0 +1,76 @@
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/events/horde/wave_zombie.h"
+#include "game/events/horde/zombie_wave_control.h"
+#include "game/global_map/classic/threats.h"
+#include "tests/game/raiders/raiders_test.h"
+
+namespace {
+
+class HordeTest : public ThreatenedHomeTest {
+ protected:
+  static ZombieWaveControl& horde() { return *findFirst<ZombieWaveControl>(); }
+  static bool isThere() { return horde().state == ZombieWaveControl::StateOfWave::Began; }
+
+  // Nobody notices him there.
+  static void hide() {
+    PlayerMainCharacterController::Instance->InTransit = true;
+    PlayerMainCharacterController::Instance->MovementController()->TeleportTo({24, 0, 24});
+  }
+};
+
+TEST_F(HordeTest, ItComesWhenItsDayIsOverBeatsOnWhatStandsAndIsGoneForADay) {
+  plan("Floor", {8, 14});
+  planWallsRound({8, 14}, "Wall");
+  raise();
+  hide();
+  Classic::Horde::takeUp();
+  later(kSecondsInDay - 5);
+  advance(2);
+  EXPECT_FALSE(isThere());
+  advance(5);
+  ASSERT_EQ(horde().spawnedEnemies.size(), 18u);
+
+  for (int second = 0; second < 150 && isThere(); ++second) advance(1);
+  EXPECT_FALSE(isThere());
+  EXPECT_TRUE(std::ranges::any_of(base().GetAllBuildingItems(), [](const auto& piece) { return piece->isRuined(); }));
+  EXPECT_NEAR(*Classic::Horde::secondsLeft(), kSecondsInDay, 2);
+  go("Home");
+  advance(2);
+  EXPECT_FALSE(isThere());
+}
+
+TEST_F(HordeTest, OneThatHasArrivedWaitsForHimUntilItHasKilledHim) {
+  Classic::Horde::arrive();
+  advance(2);
+  ASSERT_TRUE(isThere());
+  go("MapScene");
+  go("Home");
+  advance(2);
+  ASSERT_TRUE(isThere());
+
+  auto& hero = *PlayerMainCharacterController::Instance;
+  hero.MovementController()->TeleportTo(horde().spawnedEnemies.front()->position());
+  for (int second = 0; second < 60 && !hero.isDead(); ++second) advance(1);
+  frame();
+  EXPECT_TRUE(hero.isDead());
+  EXPECT_FALSE(Classic::Horde::isAtHome());
+}
+
+TEST_F(HordeTest, ABloaterBurstsOnWhoeverStandsInHisRingByThen) {
+  const auto bring = [](const char* kind, Vector3 place) -> EnemyCharacterController& {
+    return *instantiate(*loadTemplate(std::string("raiders/horde/") + kind), place, {})
+                .find<EnemyCharacterController>();
+  };
+  auto &bloater = bring("Bloater", {0, 0, 0}), &leaving = bring("Walker", {1, 0, 0}),
+       &coming = bring("Walker", {8, 0, 0});
+  advance(0.2);
+  bloater.Die();
+  advance(0.5);
+  leaving.MovementController()->TeleportTo({0, 0, 8});
+  coming.MovementController()->TeleportTo({2, 0, 0});
+  advance(1);
+  EXPECT_EQ(leaving.Health, leaving.StartHealth);
+  EXPECT_EQ(coming.Health, coming.StartHealth - 30);
+}
+
+}  // namespace
