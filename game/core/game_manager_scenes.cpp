@@ -14,7 +14,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/production/crafting_effect_controller.h"
-#include "game/events/raider_event_manager.h"
+#include "game/events/raider_event/raider_event_manager.h"
 #include "game/global_map/classic/passing_place.h"
 #include "game/global_map/map_popups.h"
 #include "game/global_map/places/map_location_configuration.h"

@@ -2,6 +2,7 @@
 
 #include "engine/localisation/localisation.h"
 #include "game/core/names/quest_names.h"
+#include "game/events/raider_event/raider_quest_giver_controller.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/givers/trader_quests_givers.h"
 #include "game/quests/quest_utilities.h"

@@ -2,24 +2,17 @@
 
 #include "game/core/if_present.h"
 #include "game/core/names/raid_factions.h"
-#include "game/events/raider_event_manager.h"
+#include "game/events/raider_event/raider_event_manager.h"
 
 REGISTER(LarsonCampSwitcher)
 REGISTER(RaiderCampSwitcher)
 
 using RaiderEventSystem::RaiderEventManager;
 
-namespace {
-
-// Of the raiders' camp.
-constexpr int kCampStands = 2;
-constexpr int kCampIsAboutToLeave = 3;
-
-}  // namespace
-
 void LarsonCampSwitcher::onStart() {
-  const int camp = RaiderEventManager::Instance ? RaiderEventManager::Instance->RaidCamp_GetStatus() : 0;
-  object().setActive(camp != kCampStands && camp != kCampIsAboutToLeave);
+  using enum RaiderEventSystem::LocationStatus;
+  const auto camp = RaiderEventManager::Instance ? RaiderEventManager::Instance->RaidCamp_GetStatus() : dontCreate;
+  object().setActive(camp != needDestroyAfterAWhile && camp != needDestroy);
 }
 
 void RaiderCampSwitcher::onStart() {

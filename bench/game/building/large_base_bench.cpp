@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/game/bare_run.h"
+#include "bench/game/large_home.h"
 #include "engine/content/content.h"
 #include "engine/content/content_scenes.h"
 #include "engine/core/run.h"
@@ -17,11 +18,11 @@ namespace {
 
 constexpr double kFrame = 1.0 / 60;
 
-// A home of 600 pieces: 25 rooms of three by three cells, each with 12 walls, a box, a lamp and a chair.
+// The large home on bare ground.
 class LargeBase : public BareRun {
  public:
   LargeBase() {
-    storeRooms();
+    storeLargeHome();
     addManagers();
     instantiate(*loadTemplate("InventoryMain"));
     Object& ground = createObject("Ground");
@@ -52,33 +53,6 @@ class LargeBase : public BareRun {
   static void walk() {
     NavigationPath path;
     navigation().findPath({-27, 0, -30}, {27, 0, 30}, path);
-  }
-
- private:
-  static void storeRooms() {
-    using enum Cell::Positions;
-    BuildingCollection home;
-    const auto add = [&](const std::string& name, Cell cell) {
-      const auto& plan = *InventoryManager::GetBuildingBlueprint(name);
-      home.buildingItems.push_back(std::make_shared<BuildingItem>(
-          name + " " + std::to_string(home.buildingItems.size()), plan, cell, 0, plan.maxDurability));
-    };
-    const std::string tiers[] = {"", "Stone ", "Brick ", "Concrete ", "Steel "};
-    for (int room = 0; room < 25; ++room) {
-      const int i = 1 + room % 5 * 4, j = 1 + room / 5 * 4;
-      const std::string& tier = tiers[(room + room / 5) % 5];
-      for (int cell = 0; cell < 9; ++cell) add(tier + "Floor", {i + cell % 3, j + cell / 3});
-      for (int along = 0; along < 3; ++along) {
-        add(tier + (along == 1 ? "Door" : "Wall"), {i + along, j, Bottom});
-        add(tier + "Wall", {i + along, j + 2, Top});
-        add(tier + "Wall", {i, j + along, Left});
-        add(tier + "Window", {i + 2, j + along, Right});
-      }
-      add("Box", {i, j + 2});
-      add("Rustic Lamp", {i + 2, j + 2});
-      add("Rustic Chair", {i, j});
-    }
-    home.Save(BuildingSceneName::Home);
   }
 };
 

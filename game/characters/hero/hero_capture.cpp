@@ -2,7 +2,7 @@
 #include "game/characters/ragdoll_die.h"
 #include "game/core/names/scene_name.h"
 #include "game/core/saving/shared_values.h"
-#include "game/events/loot_collection.h"
+#include "game/events/theft/loot_collection.h"
 #include "game/global_map/classic/outing.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/location_loader.h"

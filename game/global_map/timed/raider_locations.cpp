@@ -1,7 +1,7 @@
 #include "game/global_map/timed/raider_locations.h"
 
 #include "game/core/game_clock.h"
-#include "game/events/raider_event_manager.h"
+#include "game/events/raider_event/raider_event_manager.h"
 #include "game/global_map/map_values.h"
 #include "game/global_map/places/base_location.h"
 #include "game/global_map/timed/timed_places.h"
@@ -20,6 +20,11 @@ namespace {
 constexpr StoredValue<int> kRobberyPosition{"TipOffFromRaidersLocationNumber"};
 constexpr int kUsualLifetime = 3 * kSecondsInHour;  // where no event of the raiders says otherwise
 
+const RaiderEventManager* runningDeal() {
+  const RaiderEventManager* raiders = RaiderEventManager::Instance;
+  return raiders && raiders->IsActive() ? raiders : nullptr;
+}
+
 }  // namespace
 
 void RaiderCampManager::CustomStart() {
@@ -29,7 +34,7 @@ void RaiderCampManager::CustomStart() {
 }
 
 void RaiderCampManager::ShowLocation() {
-  RaiderEventManager* raiders = RaiderEventManager::Instance;
+  const RaiderEventManager* raiders = runningDeal();
   MapValues::kCampEnd.set(currentDate() + (raiders ? raiders->RaidCamp_TimeToDestroy() : kUsualLifetime));
   Init();
 }
@@ -48,7 +53,7 @@ void RobberyLocationManager::CustomStart() {
 
 void RobberyLocationManager::ShowLocation() {
   kRobberyPosition.set(GlobalMap::GetRandomNumberExcept(kRobberyPosition.get(), Locations));
-  RaiderEventManager* raiders = RaiderEventManager::Instance;
+  const RaiderEventManager* raiders = runningDeal();
   MapValues::kRobberyEnd.set(currentDate() + (raiders ? raiders->RobberyLocation_TimeToDestroy() : kUsualLifetime));
   Init();
 }

@@ -6,6 +6,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/share_manager.h"
 #include "game/quests/stolen_goods/return_stolen_by_raiders_controller.h"
+#include "game/events/raider_event/raider_event_manager.h"
 #include "game/quests/vendors/alchimist_quest_controller.h"
 #include "game/ui/hud/status.h"
 #include "quest_runtime/journal.h"
@@ -124,4 +125,7 @@ void QuestsController::leaveOutStory() {
   scenesNameEventList.clear();
   locationQuestsList.clear();
   if (AlchimistQuestController::Instance) AlchimistQuestController::Instance->toEnableAlchemist = false;
+  sideQuestsOnHomeList.clear();
+  if (const auto& raiders = RaiderEventSystem::RaiderEventManager::Instance)
+    raiders->minLvlForStart = std::numeric_limits<int>::max();
 }

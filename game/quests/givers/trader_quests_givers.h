@@ -33,18 +33,6 @@ class LarsonGiverController : public TraderQuestsGiverBaseController {
   static inline PerRun<Ref<LarsonGiverController>> Instance;
 };
 
-namespace RaiderEventSystem {
-
-// The raiders' errands, some of which gold can settle.
-class RaiderQuestGiverController : public TraderQuestsGiverBaseController {
- public:
-  static inline PerRun<Ref<RaiderQuestGiverController>> Instance;
-
-  virtual int GetAmountSkipFor(const std::string& questID) const = 0;  // in gold; 0 where it can't be skipped
-};
-
-}  // namespace RaiderEventSystem
-
 namespace Arena {
 
 // Gives the tasks of the arena.

@@ -6,6 +6,7 @@
 #include "engine/widgets/label.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
+#include "game/events/raider_event/raider_quest_giver_controller.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_database.h"
 #include "game/quests/controller/quests_controller.h"

@@ -6,7 +6,7 @@
 #include "engine/core/scene.h"
 #include "engine/maths/rounding.h"
 #include "game/core/draw_by_weight.h"
-#include "game/events/loot_collection.h"
+#include "game/events/theft/loot_collection.h"
 #include "game/inventory/items/item_record.h"
 #include "game/locations/loot_generator_settings.h"
 

@@ -6,7 +6,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/utility_date_time.h"
-#include "game/events/raider_trigger.h"
+#include "game/events/radio/raider_dialog.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/npcs/deals/npc_ui_controller.h"
 #include "game/npcs/exchanges/trader_triggers.h"

@@ -10,7 +10,7 @@
 #include "game/core/event_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/game_saver.h"
-#include "game/events/loot_collection.h"
+#include "game/events/theft/loot_collection.h"
 #include "game/global_map/global_map_handle.h"
 #include "game/global_map/timed/dynamic_locations_save.h"
 #include "game/inventory/collections/object_saver_loader.h"

@@ -1,6 +1,6 @@
 #include "game/characters/hero/resurrection.h"
 #include "game/core/saving/shared_values.h"
-#include "game/events/loot_collection.h"
+#include "game/events/theft/loot_collection.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
 #include "game/world/boxes/box_trigger.h"

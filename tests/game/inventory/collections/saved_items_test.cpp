@@ -4,7 +4,7 @@
 #include "game/core/place_saving/i_saveable.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/crafting/benches/crafting_layout_trigger.h"
-#include "game/events/loot_collection.h"
+#include "game/events/theft/loot_collection.h"
 #include "game/inventory/collections/player_prefs_collection_saver_loader.h"
 #include "game/inventory/items/item_record.h"
 #include "game/inventory/windows/box_ui.h"

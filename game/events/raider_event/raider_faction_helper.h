@@ -8,7 +8,7 @@
 // Knows the texts, icons and attackers of each raider faction.
 class RaiderFactionHelper : public Component {
  public:
-  // All of them are empty for no faction.
+  // For no faction they are those of `strangers`.
   const std::string& GetPrefix(RaidFactions faction) const { return faces(faction).prefix; }
   const std::string& GetIcon(RaidFactions faction) const { return faces(faction).icon; }
   const std::string& GetIconForQuestJournal(RaidFactions faction) const { return faces(faction).journalIcon; }
@@ -20,14 +20,17 @@ class RaiderFactionHelper : public Component {
   std::string GetFactionNameKey(RaidFactions faction) const { return filled(factionNameKey, faction); }
   std::string GetNotificationKey(RaidFactions faction) const { return filled(notificationKeyTemple, faction); }
   std::string GetJammerProtectionKey(RaidFactions faction) const { return filled(jammerProtectionKeyTemple, faction); }
+  // What their chief says, with the marker of who speaks: "ThatIsAll" gives "<Smuggler>Raiders/Smuggler/ThatIsAll".
+  std::string lineOfChief(RaidFactions faction, const std::string& line) const;
 
   struct Faces {
     std::string prefix;
     std::string icon;
     std::string journalIcon;
     std::string attackSettings;  // the spawn settings of an attack on the home
+    std::string speaker;         // the `TypeCharacter` of their chief
 
-    FIELDS(prefix, icon, journalIcon, attackSettings)
+    FIELDS(prefix, icon, journalIcon, attackSettings, speaker)
   };
 
   std::string headNameKeyTemple = "NPCs/{0}_Head";
@@ -39,9 +42,10 @@ class RaiderFactionHelper : public Component {
   Faces institute{.prefix = "Institute"};
   Faces rebel{.prefix = "Rebel"};
   Faces smuggler{.prefix = "Smuggler"};
+  Faces strangers;
 
   FIELDS(headNameKeyTemple, wereAttackedByKeyTemple, factionNameKey, notificationKeyTemple, jammerProtectionKeyTemple,
-         agr, institute, rebel, smuggler)
+         agr, institute, rebel, smuggler, strangers)
 
  private:
   const Faces& faces(RaidFactions faction) const;

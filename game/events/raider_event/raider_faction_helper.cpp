@@ -1,11 +1,10 @@
-#include "game/events/raider_faction_helper.h"
+#include "game/events/raider_event/raider_faction_helper.h"
 
 #include "engine/text/strings.h"
 
 REGISTER(RaiderFactionHelper)
 
 const RaiderFactionHelper::Faces& RaiderFactionHelper::faces(RaidFactions faction) const {
-  static const Faces nobody;
   switch (faction) {
     case RaidFactions::AGR:
       return agr;
@@ -16,10 +15,14 @@ const RaiderFactionHelper::Faces& RaiderFactionHelper::faces(RaidFactions factio
     case RaidFactions::Smuggler:
       return smuggler;
     default:
-      return nobody;
+      return strangers;
   }
 }
 
 std::string RaiderFactionHelper::filled(const std::string& key, RaidFactions faction) const {
   return replaced(key, "{0}", GetPrefix(faction));
+}
+
+std::string RaiderFactionHelper::lineOfChief(RaidFactions faction, const std::string& line) const {
+  return "<" + faces(faction).speaker + ">Raiders/" + GetPrefix(faction) + "/" + line;
 }

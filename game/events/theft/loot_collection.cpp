@@ -1,4 +1,4 @@
-#include "game/events/loot_collection.h"
+#include "game/events/theft/loot_collection.h"
 
 #include "engine/text/encodings.h"
 #include "game/core/saving/stored_record.h"

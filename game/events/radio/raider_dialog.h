@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/core/per_run.h"
+#include "game/npcs/window_trigger.h"
+#include "quest_runtime/messages.h"
+
+class Translation;
+
+namespace Corvane::Inventory {
+
+// What the radio's raiders have to say to the survivor, with one button to answer.
+class RaiderDialog : public Component, public QuestRuntime::MessageListener {
+ public:
+  static inline PerRun<Ref<RaiderDialog>> Instance;
+
+  void explainCall();
+  void setTasks();
+  void proposeRaid();
+
+  void Ok();
+  void Agree();
+
+  void onCreate() override;
+
+  Ref<Translation> title, description;
+  Ref<Object> okButton, agreeButton;
+
+  FIELDS(title, description, okButton, agreeButton)
+  OPERATIONS(Ok, Agree)
+
+ private:
+  void OnMessage(const QuestRuntime::Message&) override { proposeRaid(); }
+  void show(const char* titleTerm, const char* descriptionTerm, const Object& button);
+};
+
+// Stands on their boss, and chooses what he says by how the survivor stands with them.
+class RaiderTrigger : public WindowTrigger {
+ public:
+  void ShowWindow() override;
+};
+
+}  // namespace Corvane::Inventory

@@ -1,0 +1,147 @@
+#include "game/events/theft/drop_items_helper.h"
+
+#include <algorithm>
+
+#include "engine/core/log.h"
+#include "engine/core/run.h"
+#include "game/building/stock.h"
+#include "game/inventory/items/crafting_blueprint.h"
+#include "game/inventory/items/item_database.h"
+#include "game/store/store.h"
+
+using Corvane::Inventory::ItemsLooting;
+using HomeStores::Stacks;
+
+namespace {
+
+// Runs of items that are left alone as long as they have no price.
+constexpr std::pair<ItemName, ItemName> kSaveItems[] = {
+    {ItemName::Heal_Reanimator, ItemName::Heal_Reanimator},
+    {ItemName::Resources_ArmorRepairKit, ItemName::Resources_WeaponRepairKit},
+    {ItemName::Resources_DevilsBrew, ItemName::Resources_FlaskofDubiousLiquid},
+    {ItemName::Resources_ExplosiveMix, ItemName::Resources_TemperedGlassBottle},
+    {ItemName::Resources_BlueprintSteeldoganchor, ItemName::Resources_BlueprintSteeldoganchor},
+    {ItemName::Resources_BoatBlueprint, ItemName::Resources_BoatBlueprint},
+    {ItemName::Resources_SmallBlasterBlueprint, ItemName::Resources_SmallBlasterBlueprint},
+    {ItemName::Resources_P40HelmetBlueprint, ItemName::Resources_P40BootsBlueprint},
+    {ItemName::Resources_FireSwordBlueprint, ItemName::Resources_TwohandedAxT5Blueprint}};
+
+// The blueprints of benches that a `Raider` passes over: fires, furnaces, the generator and the distiller.
+constexpr int kBenchesPassedOver[] = {17, 19, 29, 158, 164, 166, 236};
+constexpr int kStacksOfRaider = 5;
+constexpr int kOfOneKind = 2;
+constexpr std::size_t kSparedForPaying = 2;
+
+bool isSpared(const ItemsLooting& stack) {
+  const auto item = static_cast<ItemName>(stack.ID);
+  return stack.coins <= 0 &&
+         std::ranges::any_of(kSaveItems, [item](const auto& run) { return item >= run.first && item <= run.second; });
+}
+
+DropItemsHelper::ItemsForStealing byKind(const Stacks& stacks) {
+  DropItemsHelper::ItemsForStealing kinds;
+  for (const ItemsLooting& stack : stacks) {
+    const InventoryItemBase& item = *ItemManager::database()->item(int64_t{stack.ID});
+    Stacks& kind = item.IsOf(ItemNameCategory::Weapons)   ? kinds.weapons
+                   : item.IsOf(ItemNameCategory::Clothes) ? kinds.clothes
+                                                          : kinds.others;
+    kind.push_back(stack);
+  }
+  return kinds;
+}
+
+void append(Stacks& all, const Stacks& more) {
+  all.insert(all.end(), more.begin(), more.end());
+}
+
+}  // namespace
+
+Stacks DropItemsHelper::DropFrom(const BuildingItems& containers, DropItemsScheme strategy) {
+  Stacks stacks = ExtractItemsFrom(containers);
+  append(stacks, HomeStores::stacksIn(Stock::kHomeBox, true));
+  ItemsForStealing items = CreateItemsForStealing(stacks);
+  return strategy == DropItemsScheme::raiders ? DropFrom_Raiders(std::move(items))
+                                              : DropFrom_EventLooting(std::move(items));
+}
+
+Stacks DropItemsHelper::DropFrom_Raiders(ItemsForStealing items) {
+  if (items.SumCount() < HomeStores::kStacksWorthRobbing) {
+    logInfo("У игрока меньше 20 предметов - {0}. Не будем этого нищеброда грабить.", items.SumCount());
+    return {};
+  }
+  Stacks taken = LootingBestItems(items.weapons, 4);
+  append(taken, LootingBestItems(items.clothes, 5));
+  append(taken, LootingRandomItems(items.others, 6));
+  return taken;
+}
+
+Stacks DropItemsHelper::DropFrom_EventLooting(ItemsForStealing items) {
+  const bool bought = Store::IsPayingPlayer();
+  Stacks taken = lootCheapest(items.weapons, 1);
+  append(taken, LootingRandomItems(items.weapons, bought ? 1 : 2));
+  append(taken, lootCheapest(items.clothes, 1));
+  append(taken, LootingRandomItems(items.clothes, bought ? 3 : 4));
+  append(taken, LootingRandomItems(items.others, bought ? 3 : 1));
+  return taken;
+}
+
+Stacks DropItemsHelper::ExtractItemsFrom(const BuildingItems& containers) {
+  Stacks stacks;
+  for (const auto& container : containers) {
+    if (const CraftingBlueprint* blueprint = container->BuildingInventoryItem())
+      append(stacks, HomeStores::stacksIn(container->uniqueName, blueprint->isBox));
+  }
+  return stacks;
+}
+
+DropItemsHelper::ItemsForStealing DropItemsHelper::CreateItemsForStealing(const Stacks& items) {
+  Stacks worthTaking = items;
+  std::erase_if(worthTaking, isSpared);
+  return byKind(worthTaking);
+}
+
+Stacks DropItemsHelper::DropItemsFrom(std::span<ItemsLooting> itemsLoot, int count) {
+  Stacks taken;
+  for (ItemsLooting& stack : itemsLoot) {
+    if (std::ssize(taken) >= count) break;
+    if (HomeStores::takeShareOf(stack)) taken.push_back(stack);
+  }
+  return taken;
+}
+
+Stacks DropItemsHelper::LootingBestItems(Stacks& items, int count) {
+  if (items.empty()) return {};
+  const float highest = std::ranges::max_element(items, {}, &ItemsLooting::coins)->coins;
+  std::erase_if(items, [highest](const ItemsLooting& stack) { return stack.coins == highest; });
+  return lootCheapest(items, count);
+}
+
+Stacks DropItemsHelper::LootingRandomItems(Stacks& items, int count) {
+  dice().shuffle(items);
+  return DropItemsFrom(items, count);
+}
+
+Stacks DropItemsHelper::lootCheapest(Stacks& items, int count) {
+  std::ranges::stable_sort(items, {}, &ItemsLooting::coins);
+  return DropItemsFrom(items, count);
+}
+
+Stacks Raider::Looting(BuildingItems containers) {
+  std::erase_if(containers, [](const auto& container) {
+    const CraftingBlueprint* blueprint = container->BuildingInventoryItem();
+    return !blueprint || std::ranges::count(kBenchesPassedOver, blueprint->_ID) > 0;
+  });
+  Stacks stacks = DropItemsHelper::ExtractItemsFrom(containers);
+  if (std::ssize(stacks) < HomeStores::kStacksWorthRobbing) return {};
+
+  std::ranges::stable_sort(stacks, std::greater(), &ItemsLooting::coins);
+  auto kinds = byKind(stacks);
+  const std::size_t spared = Store::IsPayingPlayer() ? kSparedForPaying : 0;
+  const auto takeFrom = [spared](Stacks& kind, int count) {
+    return DropItemsHelper::DropItemsFrom(std::span(kind).subspan(std::min(spared, kind.size())), count);
+  };
+  Stacks taken = takeFrom(kinds.weapons, kOfOneKind);
+  append(taken, takeFrom(kinds.clothes, kOfOneKind));
+  append(taken, takeFrom(kinds.others, kStacksOfRaider - static_cast<int>(taken.size())));
+  return taken;
+}

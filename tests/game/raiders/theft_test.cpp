@@ -1,0 +1,110 @@
+#include "game/events/theft/home_theft.h"
+#include "game/events/theft/loot_collection.h"
+#include "game/events/theft/theft_popups.h"
+#include "game/store/store.h"
+#include "tests/game/raiders/raiders_test.h"
+
+namespace {
+
+class TheftTest : public ThreatenedHomeTest {
+ protected:
+  static uint32_t countIn(const HomeStores::Stacks& stacks, ItemName item) {
+    uint32_t count = 0;
+    for (const auto& stack : stacks) count += stack.ID == static_cast<int>(item) ? stack.amount : 0;
+    return count;
+  }
+};
+
+TEST_F(TheftTest, WhatIsOnTheListHasLeftTheBoxesAlsoAfterAKill) {
+  const auto open = plan("Big Box", {5, 5}), safe = plan("Loft Chest", {7, 5}), walledIn = plan("Box", {9, 9});
+  plan("Floor", {9, 9});
+  planWallsRound({9, 9}, "Steel Wall");
+  raise();
+  fill(boxOf(*open), Resources_Nails, 20);
+  fill(boxOf(*safe), Resources_Bolts, 10);
+  fill(boxOf(*walledIn), Resources_Screws, 10);
+  const ItemName kinds[] = {Resources_Nails,  Resources_Wood,     Resources_Rope,
+                            Food_WaterBottle, Clothes_CargoPants, Clothes_BaseballCap};
+  std::vector<uint32_t> before;
+  for (const ItemName kind : kinds) before.push_back(atHome(kind));
+
+  for (int theft = 0; theft < 4; ++theft) {
+    const auto stolen = HomeTheft::rob(theft % 2 ? DropItemsScheme::eventLooting : DropItemsScheme::raiders);
+    EXPECT_FALSE(stolen.empty());
+    if (theft == 3) killAndBeginIn("Home");
+    const auto listed = LootCollection::Load(HomeTheft::kLootKey).stolenItems;
+    for (std::size_t kind = 0; kind < std::size(kinds); ++kind) {
+      before[kind] -= countIn(listed, kinds[kind]);
+      EXPECT_EQ(atHome(kinds[kind]), before[kind]) << textOf(kinds[kind]);
+    }
+  }
+  EXPECT_EQ(atHome(Resources_Bolts), 100u);
+  EXPECT_EQ(atHome(Resources_Screws), 100u);
+}
+
+TEST_F(TheftTest, RaidersPassOverThePoorAndSpareTheBestWeapon) {
+  const auto box = plan("Big Box", {5, 5});
+  raise();
+  const auto inFirstBox = static_cast<int>(HomeStores::stacksIn(Stock::kHomeBox, true).size());
+  fill(boxOf(*box), Resources_Nails, 17 - inFirstBox);
+  fill(boxOf(*box), Weapons_Spear, 1, 1);
+  fill(boxOf(*box), Weapons_M4, 1, 1);
+  EXPECT_TRUE(HomeTheft::rob(DropItemsScheme::raiders).empty());
+
+  fill(boxOf(*box), Resources_Nails, 1);
+  const auto stolen = HomeTheft::rob(DropItemsScheme::raiders);
+  EXPECT_EQ(countIn(stolen, Weapons_Spear), 1u);
+  EXPECT_EQ(atHome(Weapons_M4), 1u);
+  for (const auto& stack : stolen) {
+    if (stack.ID != static_cast<int>(Resources_Nails)) continue;
+    EXPECT_GE(stack.amount, 2u);
+    EXPECT_LE(stack.amount, 6u);
+  }
+}
+
+TEST_F(TheftTest, AThiefOfTheOlderMapTakesTheFiveDearestUnlessThePlayerHasPaid) {
+  const auto box = plan("Big Box", {5, 5});
+  raise();
+  fill(boxOf(*box), Resources_Nails, 20);
+  fill(boxOf(*box), Weapons_M4, 2, 1);
+  Store::PurchasersCountHaveBought.set(1);
+  EXPECT_EQ(countIn(Raider::Looting({box}), Weapons_M4), 0u);
+
+  Store::PurchasersCountHaveBought.set(0);
+  const auto stolen = Raider::Looting({box});
+  EXPECT_EQ(stolen.size(), 5u);
+  EXPECT_EQ(countIn(stolen, Weapons_M4), 2u);
+}
+
+TEST_F(TheftTest, AnOwedTheftComesOnceAndTheHuntBeginsEvenIfHeQuitsAtTheList) {
+  const auto box = plan("Big Box", {5, 5});
+  raise();
+  fill(boxOf(*box), Resources_Nails, 20);
+  const auto comeHomeToThief = [&] {
+    go("MapScene");
+    PlayerPrefsExtend::SetInt("TheftOwedAtHome", 1);
+    go("Home");
+  };
+
+  Stored::kGeneratorTime.set(currentDate() + 1000);
+  comeHomeToThief();
+  EXPECT_TRUE(findFirst<JammerProtectionPopup>());
+  EXPECT_EQ(atHome(Resources_Nails), 200u);
+
+  later(1000);
+  comeHomeToThief();
+  ASSERT_TRUE(findFirst<RaiderStealItemsPopup>());
+  const uint32_t left = atHome(Resources_Nails);
+  EXPECT_LT(left, 200u);
+
+  frame();
+  SavedGame::close();
+  restart();
+  HeardMessages hunt("ReturnStolenByRaiders");
+  begin("Home");
+  advance(2);
+  EXPECT_EQ(atHome(Resources_Nails), left);
+  EXPECT_EQ(hunt.all, std::vector<std::string>{"StartEvents"});
+}
+
+}  // namespace
