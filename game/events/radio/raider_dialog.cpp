@@ -5,7 +5,7 @@
 #include "game/events/radio/radio_ui.h"
 #include "game/events/radio/raider_status.h"
 #include "game/events/radio/raider_ui.h"
-#include "game/quests/givers/quest_old.h"
+#include "game/quests/radio/quest_old.h"
 #include "game/world/scene_effects.h"
 
 REGISTER(Corvane::Inventory::RaiderDialog)

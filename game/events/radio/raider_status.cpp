@@ -5,7 +5,7 @@
 #include "game/core/saving/saved_game.h"
 #include "game/global_map/classic/passing_place.h"
 #include "game/global_map/classic/threats.h"
-#include "game/quests/givers/quest_old.h"
+#include "game/quests/radio/quest_old.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/world/scene_effects.h"
 

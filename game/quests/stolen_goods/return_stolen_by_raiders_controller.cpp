@@ -2,7 +2,7 @@
 
 #include "engine/core/calendar.h"
 #include "engine/core/log.h"
-#include "game/events/loot_collection.h"
+#include "game/events/theft/loot_collection.h"
 
 REGISTER(ReturnStolenByRaidersController)
 

@@ -1,5 +1,5 @@
 #include "game/core/player/player_quests.h"
-#include "game/events/loot_collection.h"
+#include "game/events/theft/loot_collection.h"
 #include "game/inventory/items/item_name.h"
 #include "game/quests/stolen_goods/return_stolen_by_raiders_controller.h"
 #include "game/store/offers/offers_condition.h"
