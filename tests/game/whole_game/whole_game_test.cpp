@@ -18,7 +18,7 @@ namespace {
 using QuestRuntime::Journal;
 using QuestRuntime::QuestState;
 
-// Nothing in the game gives or takes these, so there have to be as many as the test has given: wherever he has put
+// Nothing in these games gives or takes them, so there have to be as many as the test has given: wherever he has put
 // them, and whenever the game is killed. Benches turn mugs into teapots and dolls, one for one.
 constexpr ItemName kKeepsakes[] = {ItemName::Trash_Mug, ItemName::Trash_Teapot, ItemName::Trash_Doll};
 constexpr const char* kBooks = "KeepsakesGiven";         // saved with the game, and so of the same moment
@@ -63,6 +63,7 @@ int numberFrom(const char* variable, int usual) {
 class WholeGame : public RandomPlayer, public testing::WithParamInterface<int> {
  protected:
   WholeGame() {
+    keepKeepsakesOutOfTheWorld();
     std::string benches = *ContentFiles::ofTheGame()->read("blueprints/benches.json");
     for (const auto& [recipe, product] :
          {std::pair{"\"Food_CookedMeat\"", "Teapot"}, {"\"Resources_WoodPlank\"", "Doll"}}) {
@@ -78,6 +79,20 @@ class WholeGame : public RandomPlayer, public testing::WithParamInterface<int> {
                   toText(kMugsOfGift) + " } }] } }");
     }
     beginNewGame(numberFrom("ASHMOOR_SEED", 0) * 100 + GetParam() + 1);
+  }
+
+  // Whoever would drop, sell or want one has to do with other trash.
+  void keepKeepsakesOutOfTheWorld() {
+    const auto files = ContentFiles::ofTheGame();
+    for (const std::string& file : files->all()) {
+      if (!file.ends_with(".json") || file.starts_with("items/")) continue;
+      std::string text = *files->read(file);
+      for (const ItemName kind : kKeepsakes) {
+        const std::string name = '"' + textOf(kind) + '"';
+        for (std::size_t at; (at = text.find(name)) != text.npos; content(file, text))
+          text.replace(at, name.size(), R"("Trash_Candlestick")");
+      }
+    }
   }
 
   static Journal& journal() { return *Journal::find(QuestRuntime::kPlayer); }
