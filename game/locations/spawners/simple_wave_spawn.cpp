@@ -95,10 +95,12 @@ Routine SimpleWaveSpawn::spawnWave(::WaveSpawnSettings wave) {
       }
       questEnemy.push_back(enemy);
       co_await saveWhenSettled(enemy);
+      oweEndWhileNoneIsLeft();
     }
   }
   // They may all have died while the last ones came.
   spawnStart = false;
+  oweEndWhileNoneIsLeft();
   checkEnd();
 }
 
@@ -183,7 +185,16 @@ void SimpleWaveSpawn::OnDeadWaveEnemy(BaseCharacterController* controller) {
     if (enemy->DetectedIconPoint) destroy(enemy->DetectedIconPoint, kMarkSecondsAfterDeath);
     if (enemy->QuestName == QuestName) ++countofDeadEnemy;
   }
+  oweEndWhileNoneIsLeft();
   checkEnd();
+}
+
+// Those who have yet to come are not saved. If he leaves or quits now, no later visit finds anybody to end the wave.
+void SimpleWaveSpawn::oweEndWhileNoneIsLeft() {
+  const bool isWipedOut = spawnStart && !startSendMessage && countofDeadEnemy >= spawnedCount;
+  if (std::exchange(owesEnd_, isWipedOut) == isWipedOut) return;
+  if (isWipedOut) return PlaceDebts::owe(this, endMessage());
+  PlaceDebts::takeBack(endMessage());
 }
 
 void SimpleWaveSpawn::checkEnd() {

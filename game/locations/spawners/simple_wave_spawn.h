@@ -39,6 +39,7 @@ class SimpleWaveSpawn : public WaveSpawner {
   EnemyCharacterController* place(const WaveEnemySettings& entry, Points& unused);
   void stamp(EnemyCharacterController& enemy, const WaveEnemySettings& entry);
   void alert(EnemyCharacterController& enemy);
+  void oweEndWhileNoneIsLeft();
   void checkEnd();
 
   Ref<Object> currentPos;
@@ -46,6 +47,7 @@ class SimpleWaveSpawn : public WaveSpawner {
   int countofDeadEnemy = 0;
   bool spawnStart = false;        // a wave is being placed
   bool startSendMessage = false;  // its end is about to be told
+  bool owesEnd_ = false;          // should the placing be cut short
 };
 
 // On a spawn point: how far those who are placed there notice the survivor.

@@ -80,6 +80,21 @@ TEST_F(SpawnerTest, WhatTheQuestsHadNotHeardWhenTheGameEndedIsToldOnceAtTheNextS
   }
 }
 
+TEST_F(SpawnerTest, AWaveThatIsWipedOutWhileItComesEndsWithTheGameUnlessTheNextHasCome) {
+  for (const auto& [secondsLater, told] : {std::pair{3, Texts{}}, {1, Texts{"Raid:WaveEnd"}}}) {
+    restart([] { openStoredSettings({}); });
+    beginWithWave("SimpleWaveSpawn", 3, R"("SpawnStep": 2,)");
+    ASSERT_TRUE(happensWithin(5, [] { return listed() == 1; }));
+    kill(1);
+    advance(secondsLater);
+    restart();
+    begin(kBareScene);
+    Overhearer quests{"Raid"};
+    advance(5);
+    EXPECT_EQ(quests.heard, told) << secondsLater;
+  }
+}
+
 TEST_F(SpawnerTest, APointGivesItsOwnRangeAndKnowsWhenItIsLeft) {
   beginWith(R"({ "name": "Point", "position": [0, 0, 25], "AdditionalInfoForSpawnPoint": { "EnemyAgrRange": 3 },
       "SphereCollider": { "isArea": true, "radius": 4 }, "SpawnPointController": {} },
