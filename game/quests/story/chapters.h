@@ -26,7 +26,7 @@ struct StoryStep {
   FIELDS(quest, place, experience, items, plans)
 };
 
-// How many times the enemies of a rank outdo their templates.
+// How strong the enemies of a rank are, in multiples of their templates.
 struct VeteranStrength {
   Tier rank = Tier::None;
   float health = 1;
@@ -39,16 +39,17 @@ struct VeteranStrength {
 struct Chapter {
   std::string id;  // the diary's
   std::string name;
-  int level = 1;                   // at its first quest
-  Dictionary<ItemName, int> gear;  // what he has by then; his weapon stands first
-  std::vector<ItemName> makes;     // what he will want to make
+  int level = 1;                     // at its first quest
+  Dictionary<ItemName, int> gear;    // what he has by then; his weapon stands first
+  Dictionary<ItemName, int> parcel;  // what the camp sends after a death
+  std::vector<ItemName> makes;       // what he will want to make
   Ref<LootGeneratorSettings> loot;
   std::vector<std::string> enemies;  // templates of those who are a fair fight
   std::string boss;                  // and of one who is not
   std::vector<VeteranStrength> veterans;
   std::vector<StoryStep> quests;
 
-  FIELDS(id, name, level, gear, makes, loot, enemies, boss, veterans, quests)
+  FIELDS(id, name, level, gear, parcel, makes, loot, enemies, boss, veterans, quests)
 };
 
 const std::vector<Chapter>& chapters();

@@ -1,11 +1,13 @@
 #include "game/quests/story/story_reward.h"
 
+#include "game/core/game_manager.h"
 #include "game/quests/actions/inventory_actions.h"
 #include "game/quests/actions/reward_actions.h"
 #include "game/quests/story/chapters.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(StoryRewardAction)
+REGISTER(StoryParcelAction)
 
 namespace {
 
@@ -14,17 +16,21 @@ Part& addPart(std::vector<std::unique_ptr<QuestRuntime::Action>>& parts) {
   return static_cast<Part&>(*parts.emplace_back(std::make_unique<Part>()));
 }
 
+void addGifts(std::vector<std::unique_ptr<QuestRuntime::Action>>& parts, const Dictionary<ItemName, int>& items) {
+  for (const auto& [item, amount] : items) {
+    auto& gift = addPart<ItemAction>(parts);
+    gift.item = item;
+    gift.amount = amount;
+  }
+}
+
 }  // namespace
 
 std::vector<std::unique_ptr<QuestRuntime::Action>> StoryRewardAction::partsFor(const QuestRuntime::Quest& quest) {
   std::vector<std::unique_ptr<QuestRuntime::Action>> parts;
   const StoryStep& step = *stepOfQuest(quest.id);
   addPart<ExperienceAction>(parts).amount = step.experience;
-  for (const auto& [item, amount] : step.items) {
-    auto& gift = addPart<ItemAction>(parts);
-    gift.item = item;
-    gift.amount = amount;
-  }
+  addGifts(parts, step.items);
   for (const auto& plan : step.plans) addPart<LearnBlueprintQuestAction>(parts).craftingBlueprint = plan;
   return parts;
 }
@@ -35,4 +41,10 @@ void StoryRewardAction::prepare(const QuestRuntime::Quest& quest, const QuestRun
 
 void StoryRewardAction::run(QuestRuntime::Quest& quest) {
   for (const auto& part : partsFor(quest)) part->run(quest);
+}
+
+void StoryParcelAction::run(QuestRuntime::Quest& quest) {
+  std::vector<std::unique_ptr<QuestRuntime::Action>> parts;
+  addGifts(parts, chapterAtLevel(GameManager::Instance->LVL()).parcel);
+  for (const auto& part : parts) part->run(quest);
 }

@@ -14,3 +14,9 @@ class StoryRewardAction : public QuestRuntime::Action {
   void prepare(const QuestRuntime::Quest& quest, const QuestRuntime::Fault& fault) override;
   void run(QuestRuntime::Quest& quest) override;
 };
+
+// Gives what the camp sends after a death: the parcel of the chapter that his level belongs to.
+class StoryParcelAction : public QuestRuntime::Action {
+ public:
+  void run(QuestRuntime::Quest& quest) override;
+};

@@ -95,7 +95,8 @@ TEST_F(LadderTest, AFairFightTakesThreeToEightBlowsAndABossMoreThanHeCanStand) {
     for (const std::string& enemy : chapter.enemies) {
       const Duel fair = duel(chapter, enemy);
       EXPECT_THAT(fair.blows, testing::AllOf(testing::Ge(3), testing::Le(8))) << chapter.name << ": " << enemy;
-      EXPECT_THAT(fair.wounds, testing::AllOf(testing::Gt(5), testing::Lt(75))) << chapter.name << ": " << enemy;
+      EXPECT_THAT(fair.wounds, testing::AllOf(testing::Gt(5), testing::Lt(chapter.id < "08" ? 75 : 50)))
+          << chapter.name << ": " << enemy;
     }
     EXPECT_GT(duel(chapter, chapter.boss).wounds, 100) << chapter.name;
   }

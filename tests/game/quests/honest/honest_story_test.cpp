@@ -29,7 +29,7 @@ TEST_F(WholeHonestStory, WhoPaysForRunningIsNotKeptWaitingForHours) {
   time().setWall(time().wall() + std::chrono::hours(24));
   playUntil("Main_SecondIsland", 60);
   EXPECT_LT(costs.seconds, 2 * 3600);
-  playUntil("Main_Lost", 60);
+  playUntil("", 60);
 }
 
 // One chapter, begun with its level and its gear. The second parameter is his luck.

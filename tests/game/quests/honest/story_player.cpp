@@ -15,16 +15,17 @@ namespace {
 constexpr double kMinute = 60;
 // Timers, scripts and people on their way get so long to move a quest on by themselves.
 constexpr double kSecondsOfPatience = 40;
-// The one thing that he does not earn: from here on he keeps a second set of his chapter's gear at home.
-constexpr int kLevelOfSpareGear = 12;
 
 }  // namespace
 
 void StoryPlayer::beginAt(const std::string& chapter) {
   hasStory = true;
-  whenRisen = [] {
-    const Chapter* now = mainQuest() ? chapterOfQuest(mainQuest()->id) : nullptr;
-    if (now && now->level >= kLevelOfSpareGear) fitOutFor(*now);
+  // The camp's parcel may have gone to the mail.
+  whenRisen = [this] {
+    for (const auto& [item, amount] : chapterAtLevel(GameManager::Instance->LVL()).parcel) {
+      if (owned(item) >= amount) obtain({{item, amount}});
+      dress();
+    }
   };
   const bool isFirst = chapter == "01";
   Stored::kFlagTutorial.set(isFirst);
