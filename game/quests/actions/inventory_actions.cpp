@@ -6,7 +6,9 @@
 
 #include "engine/core/log.h"
 #include "game/core/game_manager.h"
+#include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/items/inventory_item_utility.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
@@ -25,6 +27,28 @@ using Framework::Inventory::CurrencyDecorator;
 using Framework::Inventory::CurrencyDefinition;
 using Framework::Inventory::InventoryItemUtility;
 
+namespace {
+
+// A pack must not wait in the mail for the room that it would make. True when he wears it now; the one that he wore
+// lies in it.
+bool shoulder(InventoryItemBase& kind) {
+  using Framework::Inventory::BagInventoryItem;
+  auto* pack = dynamic_cast<BagInventoryItem*>(&kind);
+  auto* worn = dynamic_cast<BagInventoryItem*>(InventoryManager::GetCurrentEquippableItem(EquipmentName::Bag, 0));
+  if (!pack || (worn && worn->extendBySlots >= pack->extendBySlots)) return false;
+  auto* character = pack->GetBestEquipToCollection();
+  if (!character) return false;
+
+  if (worn) character->RemoveItem(worn);
+  pack->Equip(*pack->GetBestEquipSlot(*character));
+  character->FitInventory();
+  if (worn) InventoryManager::AddItem(worn);
+  InventoryManager::langDatabase().itemPutOn.Show({pack->nameLocalize(), pack->description()});
+  return true;
+}
+
+}  // namespace
+
 void HandingAction::run(QuestRuntime::Quest& quest) {
   const int number = amount.in(quest);
   if (number <= 0) return;
@@ -34,7 +58,9 @@ void HandingAction::run(QuestRuntime::Quest& quest) {
 void ItemAction::give(int number) {
   const InventoryManager::Rows rows = {{ItemManager::database()->item(item), static_cast<uint32_t>(number)}};
   // The bag of the dead is not saved.
-  if (!GameManager::DoRestartHeroAfterDeath() && InventoryManager::CanAddItems(rows)) {
+  const bool isAlive = !GameManager::DoRestartHeroAfterDeath();
+  if (isAlive && number == 1 && shoulder(*ItemManager::database()->item(item))) return;
+  if (isAlive && InventoryManager::CanAddItems(rows)) {
     InventoryManager::AddItems(InventoryItemUtility::RowsToItems(rows, true));
   } else if (Store::Instance && Store::Instance->mailBoxData) {
     Store::Instance->mailBoxData->NewMailItem(static_cast<int>(item), number, true, {});

@@ -146,6 +146,20 @@ TEST_F(QuestActionsTest, ThePopupIsToShowTheLastRewardAndWhatDidNotFitTheBag) {
   EXPECT_THAT(shown, ElementsAre(ItemName::Weapons_Ax, ItemName::Resources_Rope));
 }
 
+TEST_F(QuestActionsTest, ARoomierPackGoesOnHisBackHoweverFullTheOldOneIs) {
+  beginWith();
+  wear(ItemName::Clothes_RegularBackpack);
+  advance(0.1);
+  while (Inventory::GetCountEmptySlotsInventory() > 0) Inventory::AddItem(ItemName::Weapons_BoneAx);
+  const auto axes = Inventory::GetItemCount(ItemName::Weapons_BoneAx, false);
+  doing(R"({ "Item": { "item": "Clothes_MilitaryBackpack" } }, { "Item": { "item": "Weapons_Hatchet" } })");
+  advance(0.1);
+  EXPECT_TRUE(Inventory::GetCurrentEquippableItem(EquipmentName::Bag, 0)->Is(ItemName::Clothes_MilitaryBackpack));
+  EXPECT_TRUE(Inventory::FindItemInventory(ItemName::Clothes_RegularBackpack));
+  EXPECT_EQ(Inventory::GetItemCount(ItemName::Weapons_BoneAx, false), axes);
+  EXPECT_EQ(Inventory::GetCountEmptySlotsInventory(), 3u) << "five more, less the old pack and the hatchet";
+}
+
 TEST_F(QuestActionsTest, AnAdvertPaysOnlyTheBonusOfThePopupThatIsOpen) {
   beginWith();
   for (const std::size_t letters : {0, 1}) {
