@@ -61,10 +61,14 @@ void Tour::chapter(const Words& words) {
   pass(kFrame);
 }
 
-// Waits for somebody to speak, and taps on until he has finished.
-void Tour::listen(const Words&) {
-  await({"await", "Quest Alert UI", "shown"});
+// Waits for somebody to speak, and taps on until he has finished. With a number of seconds nobody has to.
+void Tour::listen(const Words& words) {
   const QuestRuntime::AlertWindow& talk = QuestRuntime::QuestSettings::current().alerts();
+  if (words.size() == 1) {
+    await({"await", "Quest Alert UI", "shown"});
+  } else {
+    for (double left = number(words, 1, "seconds"); left > 0 && !talk.isVisible(); left -= kFrame) pass(kFrame);
+  }
   for (int taps = 0; talk.isVisible(); ++taps) {
     if (taps > kMostTapsOfTalk) throw std::runtime_error("the talk does not end");
     talk.body() ? tap({"tap", "Quest Alert UI/Plate"}) : pass(kFrame);

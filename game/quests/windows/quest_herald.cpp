@@ -7,6 +7,7 @@
 #include "engine/widgets/translation.h"
 #include "engine/widgets/widget_group.h"
 #include "game/characters/hero/experience_levels.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/quests/actions/reward_actions.h"
@@ -51,14 +52,20 @@ void QuestHerald::onFrame() {
     done_.pop_front();
   }
   alerts->awaitItsTurn();
-  if (hasMail() && !isCelebrating() && alerts->isIdle() && !alerts->isBadMoment())
+  if (hasMail() && isCalm())
     Popup::open(SendItemsByMailQuestAction::lastLoot.empty() ? "quests/RewardsPopup" : "quests/ItemsPopup");
 }
 
 bool QuestHerald::isQuiet() {
   const auto* herald = findFirst<QuestHerald>();
-  return herald && herald->done_.empty() && !herald->isCelebrating() && !hasMail() && herald->alerts->isIdle() &&
-         !herald->alerts->isBadMoment();
+  return herald && herald->done_.empty() && !hasMail() && herald->isCalm();
+}
+
+// What can wait does not come in the middle of a fight.
+bool QuestHerald::isCalm() const {
+  const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  const bool isHunted = hero && hero->HuntingEnemiesCount > 0;
+  return !isHunted && !isCelebrating() && alerts->isIdle() && !alerts->isBadMoment();
 }
 
 bool QuestHerald::isCelebrating() const {

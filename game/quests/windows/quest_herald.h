@@ -37,6 +37,7 @@ class QuestHerald : public Component, public QuestRuntime::MessageListener {
 
  private:
   void OnMessage(const QuestRuntime::Message& message) override;
+  bool isCalm() const;
   bool isCelebrating() const;
   void celebrate(const QuestRuntime::Quest& quest);
   void noteLevel();
