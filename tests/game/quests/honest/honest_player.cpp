@@ -85,7 +85,8 @@ void HonestPlayer::hearOut() {
   auto& talk = QuestRuntime::QuestSettings::current().alerts();
   for (; talk.isVisible(); advance(0.6)) {
     if (whenSpokenTo) whenSpokenTo();
-    talk.next();
+    // To whoever wants an answer he gives the first, which commits him to nothing.
+    talk.buttons().empty() ? talk.next() : talk.press(0);
     costs.reading += kSecondsPerLine;
     costs.seconds += kSecondsPerLine;
   }
