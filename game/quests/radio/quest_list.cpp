@@ -1,6 +1,7 @@
 #include "game/quests/radio/quest_list.h"
 
 #include "engine/core/calendar.h"
+#include "engine/localisation/localisation.h"
 #include "engine/text/numbers.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/image.h"
@@ -79,6 +80,7 @@ void QuestList::onCreate() {
   Instance = this;
   entries_ = ComponentPool<QuestItem>(*questItem, content);
   for (Toggle* tab : toggles) tab->changed.add(this, [this](bool) { showPage(); });
+  localisation().changed.add(this, [this] { RepaintQuestItem(chosen_); });
 }
 
 void QuestList::open(bool beforeRaider) {
@@ -113,7 +115,7 @@ void QuestList::ShowQuestList() {
 }
 
 void QuestList::RepaintQuestItem(int index) {
-  if (!isRunning()) return;
+  if (!isRunning() || entries_.used().empty()) return;
   chosen_ = index;
   const std::vector<TaskQuestOld>& tasks = QuestOld::Instance->taskList();
   for (QuestItem* entry : entries_.used()) entry->show(tasks[entry->questIndex], entry->questIndex == index);

@@ -1,5 +1,6 @@
 #include "game/quests/radio/quest_task.h"
 
+#include "engine/localisation/localisation.h"
 #include "engine/text/strings.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
@@ -20,10 +21,18 @@ void RadioAdventurer::OnApply() {
   if (auto* exchange = object().find<Corvane::Inventory::QuestTriggerC>()) exchange->ShowWindow(blueprint);
 }
 
+void QuestTask::onCreate() {
+  localisation().changed.add(this, &QuestTask::showOffer);
+}
+
 void QuestTask::QuestInfo(int index) {
   offered_ = index;
   object().setActive(true);
-  const TaskQuestOld& task = QuestOld::Instance->taskList().at(index);
+  showOffer();
+}
+
+void QuestTask::showOffer() {
+  const TaskQuestOld& task = QuestOld::Instance->taskList().at(offered_);
   title->setText(upperCase(TaskWords::place(task)));
   description->setText(TaskWords::story(task));
   goal->setText(TaskWords::goal(task));

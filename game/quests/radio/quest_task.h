@@ -21,6 +21,8 @@ class QuestTask : public Component {
   void OnAgreeQuest();
   void OnRejectQuest() { object().setActive(false); }
 
+  void onCreate() override;
+
   Ref<Label> title, description, goal;
   Ref<Image> icon;
 
@@ -28,6 +30,8 @@ class QuestTask : public Component {
   OPERATIONS(OnAgreeQuest, OnRejectQuest)
 
  private:
+  void showOffer();
+
   int offered_ = 0;
 };
 

@@ -23,6 +23,7 @@
 #include "game/locations/location_manager.h"
 #include "game/locations/map_marker.h"
 #include "game/quests/givers/trader_quests_givers.h"
+#include "game/quests/radio/quest_old.h"
 #include "game/world/resource_controller.h"
 
 REGISTER(Framework::Inventory::BoxTrigger)
@@ -43,6 +44,7 @@ bool isStorageBox(const InventoryItemBase& furniture) {
 }
 
 bool isQuestItem(uint32_t id) {
+  if (QuestOld::Instance && QuestOld::Instance->IsFoundQuestItem(static_cast<ItemName>(id))) return true;
   const auto* larson = LarsonGiverController::Instance.get();
   return AdventurerGiverController::Instance->IsFoundQuestItem(id) || (larson && larson->IsFoundQuestItem(id)) ||
          JohnnyForkBoat2WayController::IsQuestItem(id);
