@@ -13,11 +13,6 @@ REGISTER(Corvane::Inventory::RaiderTrigger)
 
 namespace Corvane::Inventory {
 
-void RaiderDialog::onCreate() {
-  Instance = this;
-  QuestRuntime::listen(this, "RadioRaiders", "ProposeRaid");  // the last task has ended in a talk with their boss
-}
-
 void RaiderDialog::explainCall() {
   show("Raiders/Raids_Title", "Raiders/Raids_Message", *okButton);
 }

@@ -2,14 +2,13 @@
 
 #include "engine/core/per_run.h"
 #include "game/npcs/window_trigger.h"
-#include "quest_runtime/messages.h"
 
 class Translation;
 
 namespace Corvane::Inventory {
 
 // What the radio's raiders have to say to the survivor, with one button to answer.
-class RaiderDialog : public Component, public QuestRuntime::MessageListener {
+class RaiderDialog : public Component {
  public:
   static inline PerRun<Ref<RaiderDialog>> Instance;
 
@@ -20,7 +19,7 @@ class RaiderDialog : public Component, public QuestRuntime::MessageListener {
   void Ok();
   void Agree();
 
-  void onCreate() override;
+  void onCreate() override { Instance = this; }
 
   Ref<Translation> title, description;
   Ref<Object> okButton, agreeButton;
@@ -29,7 +28,6 @@ class RaiderDialog : public Component, public QuestRuntime::MessageListener {
   OPERATIONS(Ok, Agree)
 
  private:
-  void OnMessage(const QuestRuntime::Message&) override { proposeRaid(); }
   void show(const char* titleTerm, const char* descriptionTerm, const Object& button);
 };
 

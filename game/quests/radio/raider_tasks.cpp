@@ -10,6 +10,9 @@
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/saved_game.h"
+#include "game/events/radio/raider_dialog.h"
+#include "game/events/radio/raider_status.h"
+#include "game/global_map/classic/passing_place.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/location_settings.h"
 #include "game/quests/radio/quest_list.h"
@@ -22,10 +25,6 @@ namespace {
 constexpr int kReputationOfTrust = 10;
 constexpr float kChanceOfRed = 0.33f, kChanceOfRedOrYellow = 0.66f;
 
-constexpr StoredValue<int> kStandingWithRaiders{"RaiderStatus"};
-constexpr int kTasksDone = 20, kTasksRejected = 70;
-constexpr StoredValue<int> kPlaceThatComesNext{"RandomeTimeLock"};
-constexpr StoredValue<int> kRaidersLeftAt{"RaiderLocationClose"};
 constexpr StoredValue<int> kRaidersHaveCamp{"ActiveLockSaveRaider"};
 
 bool isPlaceCleared() {
@@ -127,13 +126,14 @@ void QuestOld::CheckingRaiderQuestsFinished(bool flagDialogueWithRaider) {
   if (std::ranges::any_of(raiderTasks(), isOpen)) return;
 
   logInfo("завершили квесты рейдеров");
-  kStandingWithRaiders.set(kTasksDone);
+  RadioRaiders::kStatus.set(RadioRaiders::Standing::TasksDone);
   std::ranges::for_each(raiderTasks(), &TaskQuestOld::putBack);
   AgreeQuest(stepOfDeal(QuestType::GetCoordinates).place);
   if (QuestList::Instance) QuestList::Instance->Hide();
 
-  if (flagDialogueWithRaider && scenes().active().name() == textOf(SceneName::RaiderCamp)) {
-    QuestRuntime::send(this, "RadioRaiders", "ProposeRaid");
+  const auto& boss = Corvane::Inventory::RaiderDialog::Instance;
+  if (boss && flagDialogueWithRaider && scenes().active().name() == textOf(SceneName::RaiderCamp)) {
+    boss->proposeRaid();
   } else if (Status::Instance) {
     Status::Instance->AddQuestMessage("Raiders/AllQuestComplete_Popup");
   }
@@ -155,14 +155,14 @@ void QuestOld::RaidersShare() {
 
 void QuestOld::RaidersQuestsReject() {
   std::ranges::for_each(raiderTasks(), &TaskQuestOld::putBack);
-  kStandingWithRaiders.set(kTasksRejected);
+  RadioRaiders::kStatus.set(RadioRaiders::Standing::TasksRejected);
   UpdateCounter();
   SavedGame::askForSave();
 }
 
 void QuestOld::ClearQuestsRaiders() {
-  kPlaceThatComesNext.set(0);
-  kRaidersLeftAt.set(currentDate());
+  Classic::kPlaceAskedFor.set(0);
+  RadioRaiders::kCampClosedAt.set(currentDate());
   kRaidersHaveCamp.set(0);
   std::ranges::for_each(raiderTasks(), &TaskQuestOld::putBack);
   UpdateCounter();
