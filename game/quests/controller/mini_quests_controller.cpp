@@ -6,6 +6,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/locations/location_exit.h"
+#include "game/quests/stolen_goods/events_return_stolen_controller.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 
@@ -36,6 +37,11 @@ bool needsCarpentryRepair() {
 void MiniQuestsController::onCreate() {
   Instance = this;
   QuestDirector::onCreate();
+}
+
+bool MiniQuestsController::isEntryClaimed(SceneName sceneName) {
+  const auto& stolen = EventsReturnStolenController::Instance;
+  return stolen && stolen->CheckQuestState(sceneName);
 }
 
 bool MiniQuestsController::checkHome() {

@@ -18,6 +18,7 @@ class MiniQuestsController : public QuestDirector {
 
  private:
   bool checkHome() override;
+  bool isEntryClaimed(SceneName sceneName) override;
   bool holdsEventsBack() override { return FixBadSignal() || repairSteelBrackets(); }
   bool isKeptOut(const ScenesNameEvent& event) const override;
 

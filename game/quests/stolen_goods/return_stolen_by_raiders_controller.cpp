@@ -2,6 +2,7 @@
 
 #include "engine/core/calendar.h"
 #include "engine/core/log.h"
+#include "game/events/theft/home_theft.h"
 #include "game/events/theft/loot_collection.h"
 
 REGISTER(ReturnStolenByRaidersController)
@@ -31,7 +32,7 @@ void ReturnStolenByRaidersController::SaveState(State next) {
 }
 
 bool ReturnStolenByRaidersController::CheckStealItems() {
-  return !LootCollection::Load(kLootKey).stolenItems.empty();
+  return !LootCollection::Load(HomeTheft::kLootKey).stolenItems.empty();
 }
 
 void ReturnStolenByRaidersController::StartEvents() {

@@ -35,7 +35,6 @@ class StolenGoodsChain : public Component, public QuestRuntime::MessageListener 
   FIELDS(questDatabase, EventsList, EventsSecondChanceList)
 
  protected:
-  static constexpr const char* kLootKey = "EventStolenLootCollection";
   static constexpr StoredValue<std::string> kEventId{"ReturnStolenEventId"};
   static constexpr StoredValue<std::string> kSecondEventId{"ReturnStolenSecondEventId"};
   static constexpr StoredDate kEventTimeStart{"ReturnStolenEventTimeStart"};

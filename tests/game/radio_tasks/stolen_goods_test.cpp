@@ -1,6 +1,9 @@
+#include "engine/text/strings.h"
 #include "game/core/player/player_quests.h"
+#include "game/crafting/production/crafting_layout.h"
 #include "game/events/theft/loot_collection.h"
 #include "game/inventory/items/item_name.h"
+#include "game/quests/stolen_goods/events_return_stolen_controller.h"
 #include "game/quests/stolen_goods/return_stolen_by_raiders_controller.h"
 #include "game/store/offers/offers_condition.h"
 #include "game/world/boxes/box_trigger.h"
@@ -8,7 +11,7 @@
 #include "quest_runtime/journal.h"
 #include "quest_runtime/quest_settings.h"
 #include "quest_runtime/windows/alert_window.h"
-#include "tests/location_test.h"
+#include "tests/game/raiders/raiders_test.h"
 
 namespace {
 
@@ -88,6 +91,50 @@ TEST_F(StolenGoodsTest, ThievesWhoGotAwayAreFoundForOnePurchase) {
   beRobbedOf(5);
   EXPECT_TRUE(isQuestActive("Event_Stolen1"));
   EXPECT_FALSE(isQuestActive("Event_Stolen2"));
+}
+
+// Nothing in the game drives the first generation, so the test does.
+class StagedTheftTest : public ThreatenedHomeTest {
+ protected:
+  using Chain = EventsReturnStolenController;
+
+  static bool enter(SceneName scene) { return Chain::Instance->CheckQuestState(scene); }
+  static bool isAnnounced() { return services().notifications->pending().contains(12000); }
+};
+
+TEST_F(StagedTheftTest, ThreeQuestsAtHomeLeadToATheftThatTheJammerPutsOff) {
+  const auto box = plan("Big Box", {5, 5});
+  plan("Distiller", {8, 5});
+  plan("Generator", {11, 5});
+  raise();
+  fill(boxOf(*box), Resources_Nails, 20);
+  for (const char* deed : {"ShowDialog_AGR HandedOver:JammerMast", "Craft:Resources_Ethanol:2", "Nothing"}) {
+    EXPECT_TRUE(enter(SceneName::Home)) << deed;
+    for (const auto& message : split(deed, " ")) tellQuests(nullptr, message);
+    frame();
+  }
+  EXPECT_TRUE(isQuestSuccessful("OperationElectricGenerator"));
+  enter(SceneName::Home);
+  EXPECT_TRUE(isAnnounced());
+
+  Stored::kGeneratorTime.set(currentDate() + kSecondsInDay);
+  CraftingLayout::OnGeneratorChanged();
+  EXPECT_FALSE(isAnnounced());
+  for (const int hours : {3, 24, 1}) {
+    later(hours * kSecondsInHour);
+    EXPECT_FALSE(enter(SceneName::MapScene)) << hours;
+  }
+
+  const uint32_t before = atHome(Resources_Nails);
+  later(3 * kSecondsInHour);
+  EXPECT_TRUE(enter(SceneName::MapScene));
+  EXPECT_LT(atHome(Resources_Nails), before);
+  EXPECT_TRUE(isQuestActive("Event_Stolen1"));
+}
+
+TEST_F(StagedTheftTest, MissingDueDateStartsNoTheft) {
+  EXPECT_FALSE(enter(SceneName::MapScene));
+  EXPECT_EQ(Chain::state(), Chain::State::None);
 }
 
 }  // namespace
