@@ -94,6 +94,18 @@ TEST_F(ClassicMapTest, OutingEndsWithADeathOrAtHomeAndGoesOnAfterARevival) {
   EXPECT_FALSE(Classic::isOnOuting());
 }
 
+TEST_F(ClassicMapTest, ACaptureEndsTheOuting) {
+  walkOver("Pinery");
+  enter();
+  QuestRuntime::sendComposite(nullptr, "OptionalCaptiveActivated");
+  PlayerMainCharacterController::Instance->TakeDamage(1, DamageType::Hit, true, false, 0);
+  advance(3.2);
+  arrive();
+  EXPECT_EQ(scenes().active().name(), "Prison");
+  EXPECT_FALSE(Classic::isOnOuting());
+  EXPECT_EQ(Stored::kCurrentLocation.get(), "Prison");
+}
+
 TEST_F(ClassicMapTest, WoodsAreNewWhenHeSetsOffAndOtherPlacesAfterTheirTime) {
   walkOver("Pinery");
   enter();

@@ -132,9 +132,12 @@ TEST_F(TableTest, ALineKeepsItsJobWhileTheGameIsClosedAndWhileTheBagIsFull) {
   blueprints().assemblyButton->tap();
   EXPECT_TRUE(bag->isEmpty());
 
-  stayAway(25);
+  stayAway(15);
   use(standing(Furniture_WeaponsShootingDeskTier2));
-  EXPECT_NEAR(blueprints().assemblyLines[0]->counter, 35, 1.1);
+  EXPECT_NEAR(blueprints().assemblyLines[0]->counter, 45, 1.1);
+  time().setWall(time().wall() + std::chrono::seconds(10));
+  advance(0.1);
+  EXPECT_NEAR(blueprints().assemblyLines[0]->counter, 35, 1.1) << "the machine has slept";
   blueprints().speedUpButton->tap();
   EXPECT_EQ(gold(), 98);
 
