@@ -95,12 +95,14 @@ void PlayerMainCharacterController::OnMessage(const QuestRuntime::Message& messa
     if (message.text != capture.message) continue;
     heroCaptureEnabled = true;
     captureTransferToScene = capture.destination;
-    prepare(capture);
   }
 }
 
 void PlayerMainCharacterController::knockOut() {
   heroCaptureEnabled = false;
+  // Until this blow he was free, and what he carried was his.
+  const auto* capture = std::ranges::find(kCaptures, captureTransferToScene, &Capture::destination);
+  if (capture != std::end(kCaptures)) prepare(*capture);
   collapse();
   start(carryOff(captureTransferToScene));
 }

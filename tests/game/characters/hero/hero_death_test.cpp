@@ -118,7 +118,7 @@ TEST_F(HeroDeath, TheDeadKeepNoWindowOpenPutNothingAwayAndGoNowhere) {
 
 TEST_F(HeroDeath, AfterTheStoryHasSaidSoTheNextHitCarriesHimOffUnhurt) {
   QuestRuntime::send(nullptr, "CN2_CaptiveActivated");
-  EXPECT_EQ(LootCollection::Load("CN2_NamelessCaveCollection").stolenItems.size(), 2u);
+  EXPECT_TRUE(LootCollection::Load("CN2_NamelessCaveCollection").stolenItems.empty()) << "he is free until the hit";
   QuestRuntime::send(nullptr, "HospitalTutorialSpawnAgrs");
   EXPECT_EQ(hero().TakeDamage(50, DamageType::Hit, true, false, 0), 0);
   advance(3.1);
