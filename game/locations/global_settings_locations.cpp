@@ -4,6 +4,7 @@
 #include "engine/core/log.h"
 #include "engine/text/strings.h"
 #include "game/core/game_manager.h"
+#include "game/global_map/classic/classic_values.h"
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/locations/location_spawn_settings.h"
 
@@ -36,7 +37,9 @@ const TierLocationSpawnSettings* nearestTo(Tier tier, const std::vector<TierLoca
 }  // namespace
 
 std::string SettingLocation::GetKeyPP() const {
-  return keyOf(GlobalSettingsLocations::Instance->staticKeySaveTemplate, nameScene);
+  // All neighbours have their yard in one scene, and each has a save of his own.
+  const std::string owner = nameScene == SceneName::Neighbour_yard ? Classic::kLastNeighbour.get() : "";
+  return keyOf(GlobalSettingsLocations::Instance->staticKeySaveTemplate, nameScene) + owner;
 }
 
 std::string SettingLocation::GetKeyNonRemoveObjectsPP() const {

@@ -10,7 +10,7 @@
 #include "game/core/draw_by_weight.h"
 #include "game/core/player/audio_settings.h"
 #include "game/core/saving/player_prefs_extend.h"
-#include "game/events/attack_areas.h"
+#include "game/events/bosses/attack_areas.h"
 #include "game/world/interaction/container_object.h"
 
 REGISTER(TurretBossCharacterController)

@@ -11,7 +11,7 @@
 #include "game/core/names/map_scenes.h"
 #include "game/core/names/scene_files.h"
 #include "game/core/saving/shared_values.h"
-#include "game/events/noise_controller.h"
+#include "game/events/houses/noise_controller.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/save/backpack_marks.h"
 #include "game/locations/save/hero_loot_manager.h"

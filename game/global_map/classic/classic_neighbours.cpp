@@ -7,6 +7,7 @@
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
+#include "game/events/houses/neighbours.h"
 #include "game/global_map/classic/classic_map.h"
 #include "game/global_map/classic/classic_values.h"
 #include "game/locations/maps/fog_of_war.h"
@@ -55,10 +56,9 @@ void NeirbornModelAndName::ShowRandomeHouseAndAddName() {
 
 void NeirbornModelAndName::forget() {
   const std::string gone = name();
-  for (const std::string& key :
-       {KeyPrefsName, kHouseKey + KeyPrefsName, Classic::kRaidHasBegun.keyOf(gone), gone + kLootedKey, visitKey(gone),
-        "NeighborBuildingNumber_" + gone, "NeighborStepNumber_" + gone, "NeighborLastState_" + gone})
+  for (const std::string& key : {KeyPrefsName, kHouseKey + KeyPrefsName, Classic::kRaidHasBegun.keyOf(gone)})
     PlayerPrefsExtend::DeleteKey(key);
+  Neighbor::NeighborLocation::RemoveNeighborLocationSaves(gone);
 }
 
 void NairborShow::onStart() {

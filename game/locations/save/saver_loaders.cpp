@@ -8,7 +8,7 @@
 #include "game/characters/base_movement_controller.h"
 #include "game/core/place_saving/location_data.h"
 #include "game/core/place_saving/location_saving_object.h"
-#include "game/events/noise_controller.h"
+#include "game/events/houses/noise_controller.h"
 #include "game/locations/scripts/roofs.h"
 #include "game/ui/hud/status.h"
 #include "game/world/scripts/passages.h"

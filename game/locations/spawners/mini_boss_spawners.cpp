@@ -8,7 +8,7 @@
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
-#include "game/events/reflection_wave_control.h"
+#include "game/events/cargo/reflection_wave_control.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/spawners/spawning.h"

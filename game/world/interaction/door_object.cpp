@@ -13,7 +13,7 @@
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/repair_trigger.h"
-#include "game/events/boss_fight.h"
+#include "game/events/bosses/boss_fight.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/locations/location_manager.h"
 #include "game/world/interaction/repair_object.h"

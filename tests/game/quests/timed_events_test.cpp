@@ -57,7 +57,9 @@ class TimedEventTest : public MapTest {
     arrive();
   }
   void emptyTheCrate() {
-    auto& crate = *findObject("AidCrate")->find<ContainerObject>();
+    findObject("Cargo to defend")->call("ChoiseLoot");
+    frame();
+    auto& crate = *findObject("CargoLoot")->find<ContainerObject>();
     int wear = 0;
     crate.markAsSearched();
     crate.ApplyInteraction(RequiredInstrument::None, wear);
@@ -77,7 +79,7 @@ class TimedEventTest : public MapTest {
   std::string shownBy() {
     std::string all = GlobalMap::GlobalMap::Instance && spot("Aid").object().active() ? "map " : "";
     const Object& pages = *findObject("EventPages", Inactive::Include);
-    if (says(pages, "Story/Aid_Travel") || says(pages, "Story/Aid_Open")) all += "tracker ";
+    if (says(pages, "Story/Aid_Travel") || says(pages, "Cargo/Find")) all += "tracker ";
     journal().showWindow();
     frame();
     if (says(journal().window().object(), "Story/Aid_Title")) all += "journal";

@@ -7,7 +7,7 @@
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/repair_ui.h"
 #include "game/crafting/production/crafting_window_layout.h"
-#include "game/events/raid_objects.h"
+#include "game/events/houses/raid_objects.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/world/boxes/box_trigger.h"

@@ -6,6 +6,8 @@
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/repair_ui.h"
 #include "game/environment/minigames/mini_game_window.h"
+#include "game/events/bosses/boss_fight.h"
+#include "game/events/houses/raid_house.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/locations/location_exit.h"
 #include "game/npcs/deals/deal_popups.h"
@@ -33,6 +35,8 @@ class EveryPlace : public VisitorTest {
     LocationExit::IsWork = false;
     Inventory::RemoveAllItemsInventory(false);
     codes.clear();
+    // Breaking into a house has tests of its own.
+    if (RaidHouse::Instance) RaidHouse::Instance->object().setActive(false);
     for (const auto* shortcut : findEvery<ShortCut_TaunCity>()) {
       stepTo(*navigation().nearest(shortcut->object().position() - shortcut->object().forward(), 1));
       pass(1);
@@ -57,7 +61,7 @@ class EveryPlace : public VisitorTest {
       if (!isScattered(*thing)) faults.push_back(describe(*thing) + " can't be reached or opened");
     }
     for (const auto* door : findEvery<DoorObject>()) {
-      if (!door->IsOpen()) faults.push_back(describe(*door) + " stays shut");
+      if (!door->IsOpen() && !door->object().find<BossFight>()) faults.push_back(describe(*door) + " stays shut");
     }
   }
 

@@ -2,7 +2,7 @@
 #include "game/core/broadcasts.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/utility_date_time.h"
-#include "game/events/prison_player_loot_box.h"
+#include "game/events/houses/prison_player_loot_box.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/locations/scripts/external_loot_saver_by_key.h"
 #include "game/quests/windows/give_quest_items_popup.h"

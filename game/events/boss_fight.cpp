@@ -1,3 +1,0 @@
-#include "game/events/boss_fight.h"
-
-REGISTER(BossFight)

@@ -1,0 +1,3 @@
+#include "game/events/bosses/boss_fight.h"
+
+REGISTER(BossFight)

@@ -1,0 +1,300 @@
+#include <random>
+#include <set>
+
+#include "game/characters/enemies/enemy_character_controller.h"
+#include "game/events/bosses/chest_restock.h"
+#include "game/events/houses/abandoned_building.h"
+#include "game/events/houses/building_numbers.h"
+#include "game/events/houses/neighbours.h"
+#include "game/events/houses/noise_controller.h"
+#include "game/events/houses/prison.h"
+#include "game/events/houses/prison_player_loot_box.h"
+#include "game/events/houses/raid_enemy_spawner.h"
+#include "game/events/houses/roof_manager.h"
+#include "game/events/houses/step_file.h"
+#include "game/global_map/classic/classic_values.h"
+#include "game/inventory/windows/box_ui.h"
+#include "game/locations/save/location_saver.h"
+#include "game/world/interaction/container_object.h"
+#include "tests/game/houses/houses_test.h"
+
+namespace {
+
+using Neighbor::NeighborLocationFileHelper;
+
+class Raid : public HousesTest {
+ protected:
+  void SetUp() override {
+    HousesTest::SetUp();
+    PlayerPrefsExtend::SetFloat("LVL", 24);
+    beginWith();
+  }
+
+  void visitNeighbour(const std::string& name, int number = -1, int step = 0) {
+    go(kBareScene);
+    Classic::kLastNeighbour.set(name);
+    if (number >= 0) PlayerPrefsExtend::SetInt("NeighborBuildingNumber_" + name, number);
+    if (number >= 0) PlayerPrefsExtend::SetInt("NeighborStepNumber_" + name, step);
+    go("Neighbour_yard");
+  }
+
+  static Object& house() { return RaidHouse::Instance->object(); }
+
+  // Smashes whatever he can walk up to, until nothing more opens. Answers what is left.
+  Texts breakIn() {
+    if (Noise::NoiseController::Instance) destroyNow(&Noise::NoiseController::Instance->object());
+    for (bool goesOn = true; std::exchange(goesOn, false); pass(0.2)) {
+      for (BreakableRaidObject* piece : whole<BreakableRaidObject>()) {
+        const bool isWall = !piece->InteractionPosition.empty();
+        if ((isWall && !piece->ObjectName.ends_with("Door")) || !canGetAt(*piece)) continue;
+        smash(*piece);
+        goesOn = true;
+      }
+    }
+    Texts left;
+    for (const BreakableRaidObject* piece : whole<BreakableRaidObject>()) {
+      if (piece->InteractionPosition.empty()) left.push_back(piece->object().name());
+    }
+    for (const ContainerObject* box : house().findAllBelow<ContainerObject>()) {
+      if (!canGetAt(*box)) left.push_back("in " + box->object().parent()->name());
+    }
+    return left;
+  }
+
+  void takeAll(ContainerObject& box) {
+    stepTo(*navigation().nearest(box.GetPosition(), 1));
+    box.markAsSearched();
+    apply(box);
+    frame();
+    Framework::Inventory::BoxUI::Instance->TakeAll();
+    closeWindows();
+  }
+
+  void beCaptured() {
+    QuestRuntime::send(nullptr, "OptionalCaptiveActivated");
+    hero().TakeDamage(1, DamageType::Hit, false, false, 0);
+    advance(3.1);
+    arrive();
+  }
+};
+
+TEST_F(Raid, AllThatANeighbourOwnsCanBeReachedThroughHisDoors) {
+  int houses = 0;
+  for (int number = 0; number < 60; ++number) {
+    for (int step = 0; NeighborLocationFileHelper::GetLocationFile(Neighbor::kNeighbourPlans, number, step); ++step) {
+      visitNeighbour(fmt::format("No{}-{}", number, step), number, step);
+      EXPECT_EQ(breakIn(), Texts()) << number << " at step " << step;
+      EXPECT_TRUE(NeighborLocationFileHelper::GetLocationFile(Neighbor::kRaiderPlans, number));
+      ++houses;
+    }
+  }
+  EXPECT_GE(houses, 16);
+  for (const char* scene : {"TipOffFromRaiders", "Robbery_target", "Second_Isle_Ghost_town"}) {
+    go(scene);
+    settleIn();
+    EXPECT_EQ(breakIn(), Texts()) << scene;
+  }
+}
+
+TEST_F(Raid, NoHouseComesTwiceBeforeAllHaveBeenSeen) {
+  std::set<int> seen;
+  for (int draw = 0; draw < 8; ++draw) seen.insert(LocationNumberHandler::GetRandomStaticNeighborNumber());
+  EXPECT_EQ(seen.size(), 8u);
+
+  SettingsExtension::SetIntArray("LocationsShown", {5, 12, 26});
+  const int prison = PrisonLocationNumberHandler::GetRandomLocationNumber();
+  EXPECT_EQ(SettingsExtension::GetIntArray("LocationsShown"), (std::vector{26, prison}));
+}
+
+TEST_F(Raid, ADoorTakesItsRoofAlongAndEachNeighbourRemembersHisOwn) {
+  visitNeighbour("Ann", 0);
+  auto& door = the<RaidBuildingObject>("WoodDoor Bottom 15 14");
+  EXPECT_EQ(door.GetPosition(), (Vector3{-1, 1, 0}));
+  EXPECT_FALSE(canGetAt(*whole<RaidBenchObject>().front()));
+  smash(door);
+  EXPECT_FALSE(RoofManagerBehaviour::instance->stands(0));
+  EXPECT_TRUE(Classic::kRaidHasBegun.get("Ann"));
+
+  visitNeighbour("Bob", 0);
+  EXPECT_TRUE(RoofManagerBehaviour::instance->stands(0));
+  visitNeighbour("Ann");
+  EXPECT_FALSE(RoofManagerBehaviour::instance->stands(0));
+  EXPECT_EQ(Noise::NoiseController::Instance->noiseLevel, 7);
+
+  go(kBareScene);
+  Classic::kLastNeighbour.set("Bob");
+  Neighbor::NeighborLocation::RemoveNeighborLocationSaves("Ann");
+  EXPECT_FALSE(PlayerPrefsExtend::HasKey("LocationSave_Neighbour_yardAnn"));
+  EXPECT_TRUE(PlayerPrefsExtend::HasKey("LocationSave_Neighbour_yardBob"));
+}
+
+TEST_F(Raid, ANeighbourBuildsOnOvernightAndOthersBreakIn) {
+  auto& rules = *findFirst<Neighbor::NeighborLocation>();
+  rules.Actions = {loadAsset<Neighbor::ActionNeighborBase>("raids/neighbours/DestroyNextStep")};
+  rules.Actions.front()->Probability = 1;
+  visitNeighbour("Ann");
+  hoursPass(23);
+  visitNeighbour("Ann");
+  EXPECT_EQ(PlayerPrefsExtend::GetInt("NeighborStepNumber_Ann", -1), 0);
+
+  hoursPass(2);
+  visitNeighbour("Ann");
+  EXPECT_EQ(PlayerPrefsExtend::GetInt("NeighborStepNumber_Ann"), 1);
+  const std::size_t standing = whole<RaidBuildingObject>().size();
+  EXPECT_LT(standing, findEvery<RaidBuildingObject>().size());
+  EXPECT_FALSE(PlayerPrefsExtend::HasKey("AnnLocationIsCompletelyPassed"));
+
+  visitNeighbour("Ann");
+  EXPECT_EQ(whole<RaidBuildingObject>().size(), standing);
+  EXPECT_TRUE(PlayerPrefsExtend::HasKey("AnnLocationIsCompletelyPassed"));
+}
+
+TEST_F(Raid, NoiseCallsOneWaveAtATimeAndAfterASilenceOnlyTwo) {
+  visitNeighbour("Ann", 0);
+  hero().IsTutorial = true;
+  Noise::NoiseController& meter = *Noise::NoiseController::Instance;
+  const std::tuple<double, int, int, int> steps[] = {{0, 30, 30, 1},  {0, 30, 60, 2},  {0, 50, 100, 3},
+                                                     {0, 10, 100, 3}, {121, -5, 0, 0}, {0, 80, 50, 1}};
+  for (const auto& [pause, noise, level, waves] : steps) {
+    pass(pause);
+    meter.IncreasedNoiseLevel(noise);
+    EXPECT_EQ(std::pair(meter.noiseLevel, meter.activatedWaves), std::pair(level, waves));
+  }
+  pass(2.5);
+  EXPECT_TRUE(named("Skull2").active() && !named("Skull3").active());
+
+  const auto spawner = [] { return findFirst<RaidEnemySpawnerBehaviour>(); };
+  const std::size_t waiting = spawner()->waiting();
+  ASSERT_EQ(spawner()->CurrentCount(), 3);
+  comeAgain();
+  hero().IsTutorial = true;
+  pass(6);
+  EXPECT_EQ(std::pair(spawner()->CurrentCount(), spawner()->waiting()), std::pair(3, waiting));
+  findFirst<EnemyCharacterController>()->TakeDamage(9999, DamageType::Hit, false, false, 0);
+  pass(1);
+  EXPECT_EQ(std::pair(spawner()->CurrentCount(), spawner()->waiting()), std::pair(3, waiting - 1));
+}
+
+// Only a chest that is smashed adds to what there is; nothing else makes a thing appear or vanish.
+TEST_F(Raid, ARandomRaidAccountsForEveryItemOnBothSides) {
+  const auto all = [] {
+    Amounts amounts = inBoxesBelow(house());
+    count(amounts, Inventory::GetItemInventory());
+    count(amounts, Inventory::GetAllCurrentEquippableItemsInventory());
+    return amounts;
+  };
+  for (unsigned seed = 1; seed <= 3; ++seed) {
+    std::mt19937 chance(seed);
+    Inventory::RemoveAllItemsInventory(false);
+    visitNeighbour(fmt::format("Seed{}", seed), seed == 1 ? 8 : 5, 1);
+    Amounts expected = all();
+    for (int deed = 0; deed < 60; ++deed) {
+      hero().IsTutorial = true;
+      auto pieces = whole<BreakableRaidObject>();
+      std::erase_if(pieces, [](const auto* piece) { return !piece->InteractionPosition.empty(); });
+      auto boxes = house().findAllBelow<ContainerObject>();
+      std::erase_if(boxes, [](const auto* box) { return !box->canInteract; });
+      const auto what = chance() % 20;
+      if (what == 0) {
+        comeBackLater();
+      } else if (what < 3) {
+        comeAgain();
+      } else if (what < 10 && !pieces.empty()) {
+        BreakableRaidObject& piece = *pieces[chance() % pieces.size()];
+        smash(piece);
+        pass(0.2);
+        if (piece.object().find<GeneratorSelection>()) {
+          for (const auto& [kind, amount] : inBoxesBelow(piece.object())) expected[kind] += amount;
+        }
+      } else if (!boxes.empty()) {
+        takeAll(*boxes[chance() % boxes.size()]);
+      }
+      ASSERT_EQ(all(), expected) << "seed " << seed << ", deed " << deed << " of kind " << what;
+    }
+    EXPECT_FALSE(Inventory::GetItemInventory().empty());
+  }
+}
+
+TEST_F(Raid, FromEachPrisonHeGetsToHisThingsAndOut) {
+  for (int number = 0; number < 3; ++number) {
+    PlayerPrefsExtend::SetInt("OldBuildingNumberPrison", number);
+    give(ItemName::Resources_GoldBar);
+    beCaptured();
+    Object& gate = findFirst<LocationExit>()->object();
+    const auto isFree = [&] { return leadsTo(gate.position() + gate.forward() * 5); };
+    EXPECT_FALSE(isFree()) << number;
+    EXPECT_TRUE(canGetAt(*findFirst<ChestRestock>()->object().find<ContainerObject>())) << number;
+    settleIn();
+    EXPECT_EQ(breakIn(), Texts()) << number;
+    EXPECT_TRUE(isFree()) << number;
+
+    gate.find<LocationExit>()->ExitFromLocation();
+    arrive();
+    EXPECT_FALSE(Stored::kPrisonEventActive.get());
+    go(kBareScene);
+  }
+}
+
+TEST_F(Raid, AfterADeathThePrisonsBoxHoldsWhatHeHadLeftInIt) {
+  using enum ItemName;
+  const auto kept = [] { return inBoxesBelow(findFirst<PrisonPlayerLootBox>()->object()); };
+  const auto dieAndWake = [&] {
+    Stored::kNeedClearPrisonLocationSave.set(true);
+    go("Prison");
+  };
+  QuestRuntime::send(nullptr, "OptionalCaptiveActivated");
+  EXPECT_FALSE(Stored::kPrisonEventActive.get());
+  for (const ItemName kind :
+       {Resources_GoldBar, Resources_Branch, Weapons_Pistol, Resources_Rope, Resources_Clay, Resources_Leather})
+    give(kind);
+  beCaptured();
+  const Amounts atFirst = kept();
+  dieAndWake();
+  EXPECT_EQ(kept(), atFirst) << "the guards help themselves once";
+
+  auto& box = *findFirst<PrisonPlayerLootBox>();
+  settleIn();
+  smash(box);
+  pass(0.2);
+  takeAll(*box._lootInteractionObject);
+  dieAndWake();
+  EXPECT_FALSE(findFirst<PrisonPlayerLootBox>());
+}
+
+TEST_F(Raid, BribedGuardsGoOffDutyForGood) {
+  beCaptured();
+  const auto guards = [] {
+    return std::ranges::count(findEvery<EnemyCharacterController>(), "PrisonGuard",
+                              &EnemyCharacterController::LocalizationNameKey);
+  };
+  EXPECT_EQ(guards(), 4);
+  QuestRuntime::send(nullptr, "NpcDealComplete", "Prison", 2);
+  frame();
+  comeBackLater();
+  EXPECT_EQ(guards(), 0);
+}
+
+TEST_F(Raid, TheAbandonedHouseIsStockedAndPlunderedByTurns) {
+  go("Second_Isle_Ghost_town");
+  const std::size_t walls = whole<RaidBuildingObject>().size();
+  const Amounts stock = inBoxesBelow(house());
+  ASSERT_FALSE(stock.empty());
+  const Texts& heard = overhear({"WallDestroyed"});
+  smash(*whole<RaidBuildingObject>()[5]);
+  EXPECT_EQ(heard.size(), 1u);
+
+  const auto after = [&](int hours) {
+    go(kBareScene);
+    LocationSaver::ClearSave(SceneName::Second_Isle_Ghost_town);
+    hoursPass(hours);
+    go("Second_Isle_Ghost_town");
+    return std::pair(walls - whole<RaidBuildingObject>().size(), inBoxesBelow(house()));
+  };
+  EXPECT_EQ(after(3), std::pair(std::size_t{1}, stock));
+  EXPECT_EQ(after(4), std::pair(std::size_t{7}, Amounts()));
+  EXPECT_EQ(after(11), std::pair(std::size_t{7}, Amounts()));
+  const auto [broken, newStock] = after(2);
+  EXPECT_TRUE(broken == 0 && !newStock.empty());
+}
+
+}  // namespace
