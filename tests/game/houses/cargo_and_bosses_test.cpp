@@ -53,7 +53,7 @@ TEST_F(Cargo, ThreeWholeWavesOpenItAlsoWhenHeBreaksOff) {
   walkUp();
   felled += fightUntil([] { return waves().phase() == Phase::Won; });
   pass(3.2);
-  EXPECT_EQ(felled, 13);
+  EXPECT_EQ(felled, 11);
   EXPECT_EQ(heard, (Texts{"EndWaveZombies:2", "EndWaveZombies:3"}));
 
   const Amounts loot = inBoxesBelow(waves().load->object());
