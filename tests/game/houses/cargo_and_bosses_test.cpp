@@ -89,6 +89,7 @@ TEST_F(Bosses, TheMutantsDoorShutsBehindHimAndThereIsOnlyOneMutant) {
   begin("bunker_01");
   settleIn();
   stepTo(door().GetPosition() + Vector3{0, 0, -1});
+  EXPECT_FALSE(leadsTo(named("Lair").position()));
   door().OpenDoor();
   pass(0.5);
   stepTo(door().GetPosition() + Vector3{0, 0, 2.5f});
