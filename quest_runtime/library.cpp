@@ -9,6 +9,7 @@
 #include "engine/content/content_store.h"
 #include "engine/core/per_run.h"
 #include "quest_runtime/quest_file.h"
+#include "quest_runtime/quest_series.h"
 
 namespace QuestRuntime {
 
@@ -16,6 +17,7 @@ namespace {
 
 constexpr const char* kFolder = "quests/";
 constexpr const char* kDatabases = "quests/databases";
+constexpr const char* kPatterns = "quests/patterns/";
 
 struct Library {
   std::unordered_map<std::string, Ref<Quest>> quests;  // by id
@@ -25,7 +27,7 @@ struct Library {
 PerRun<std::unique_ptr<Library>> theLibrary;
 
 void addQuests(Library& library) {
-  for (Quest* quest : loadAssets<Quest>(kFolder)) {
+  for (Quest* quest : questsBelow(kFolder)) {
     const auto [known, isNew] = library.quests.try_emplace(quest->id, quest);
     if (!isNew)
       ContentReader(quest->path() + ".json")
@@ -41,7 +43,7 @@ void addDatabases(Library& library) {
     database->name = name;
     std::copy_if(quests.begin(), quests.end(), std::back_inserter(database->quests),
                  [](const auto& quest) { return quest && findQuest(quest->id) == quest; });
-    for (Quest* quest : loadAssets<Quest>(kFolder + name)) database->quests.emplace_back(quest);
+    for (Quest* quest : questsBelow(kFolder + name)) database->quests.emplace_back(quest);
     library.databases.push_back(std::move(database));
   }
 }
@@ -54,9 +56,10 @@ const Library& library() {
   return *theLibrary;
 }
 
-// The table of databases stands among the quests.
+// The table of databases and the patterns of series stand among the quests.
 std::unique_ptr<Referable> readFile(const std::string& file, const ContentValue& from) {
-  if (file.starts_with(kDatabases)) return nullptr;
+  if (file.starts_with(kDatabases) || file.starts_with(kPatterns)) return nullptr;
+  if (QuestSeries::isOne(from)) return QuestSeries::read(file, from);
   return readQuest(file, from);
 }
 

@@ -2,8 +2,11 @@
 #include <regex>
 #include <set>
 
+#include "engine/content/content.h"
 #include "engine/content/content_files.h"
 #include "engine/localisation/localisation.h"
+#include "quest_runtime/quest_file.h"
+#include "quest_runtime/quest_series.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -50,17 +53,22 @@ TEST_F(TextsTest, EveryTermThatContentNamesHasAText) {
   const auto isPath = [&](const std::string& text) { return !files->named("templates/" + text).empty(); };
 
   int found = 0;
+  const auto check = [&](const std::string& file, const std::string& json) {
+    forEachText(nlohmann::json::parse(json, nullptr, true, true), "", [&](const auto& member, const auto& text) {
+      const std::size_t slash = text.find('/');
+      if (slash == std::string::npos || text.find(' ') != std::string::npos || text.ends_with('/') || isPath(text))
+        return;
+      if (!kAlwaysTerms.contains(member) && !categories.contains(text.substr(0, slash))) return;
+      ++found;
+      EXPECT_TRUE(localisation().find(text)) << file << ": " << text;
+    });
+  };
   for (const std::string& file : files->all()) {
-    if (!file.ends_with(".json") || file.starts_with("looks/")) continue;
-    forEachText(
-        nlohmann::json::parse(*files->read(file), nullptr, true, true), "", [&](const auto& member, const auto& text) {
-          const std::size_t slash = text.find('/');
-          if (slash == std::string::npos || text.find(' ') != std::string::npos || text.ends_with('/') || isPath(text))
-            return;
-          if (!kAlwaysTerms.contains(member) && !categories.contains(text.substr(0, slash))) return;
-          ++found;
-          EXPECT_TRUE(localisation().find(text)) << file << ": " << text;
-        });
+    if (file.ends_with(".json") && !file.starts_with("looks/") && !file.starts_with("quests/patterns/"))
+      check(file, *files->read(file));
+  }
+  for (const auto* series : loadAssets<QuestRuntime::QuestSeries>("quests/")) {
+    for (const auto& quest : series->quests()) check(quest->id, QuestRuntime::questText(*quest));
   }
   EXPECT_GT(found, 300);
 }

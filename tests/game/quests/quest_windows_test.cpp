@@ -39,6 +39,7 @@
 #include "game/store/store_saver.h"
 #include "game/ui/popups/exit_game.h"
 #include "quest_runtime/library.h"
+#include "quest_runtime/quest_series.h"
 #include "quest_runtime/quest_settings.h"
 #include "quest_runtime/windows/alert_window.h"
 #include "quest_runtime/windows/journal_window.h"
@@ -368,12 +369,12 @@ TEST_F(TrackerAndJournalTest, EveryStepFitsTheTrackerAndEveryTitleTheList) {
     frame();
     auto& panel = *widget("MainPages").findBelow<TrackQuestPanel>();
     auto& entry = *widget("questList").findBelow<QuestNameButton>();
-    for (const Quest* quest : loadAssets<Quest>("quests")) {
+    for (const Quest* quest : QuestRuntime::questsBelow("quests")) {
       const double timeLeft = std::ranges::count(quest->labels, "Event") > 0 ? 1800 : 0;
       panel.SetTimer(timeLeft);
       entry.timer->StartTimer(timeLeft);
       frame();
-      expectFits(*entry.title, quest->title);
+      if (!quest->title.empty()) expectFits(*entry.title, quest->title);
       for (const QuestRuntime::Node& node : quest->nodes) {
         const auto* texts = node.texts.find(QuestRuntime::NodeState::Active);
         if (const auto* step = texts ? QuestRuntime::first<QuestRuntime::BodyContent>(texts->hud) : nullptr)
