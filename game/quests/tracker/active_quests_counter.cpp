@@ -46,8 +46,11 @@ void ActiveQuestsCounter::RefreshCounter() {
   const Journal* journal = playerJournal();
   if (!journal) return;
   int count = 0;
-  if (typeCounter != TypeCounter::DailyTasks)
-    count += std::ranges::count(journal->quests(), QuestRuntime::QuestState::Active, &QuestRuntime::Quest::state);
+  // One without a title works unseen.
+  const auto isListed = [](const QuestRuntime::Quest* quest) {
+    return quest->state() == QuestRuntime::QuestState::Active && !quest->title.empty();
+  };
+  if (typeCounter != TypeCounter::DailyTasks) count += std::ranges::count_if(journal->quests(), isListed);
   if (typeCounter != TypeCounter::Quests) count += std::ssize(DailyTasks::DailyTasksController::activeTasks());
 
   imageBack->setActive(count > 0);
