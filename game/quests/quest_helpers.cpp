@@ -67,6 +67,7 @@ void QuestTextLocalizeBridge::onDisable() {
 void QuestTextLocalizeBridge::OnLocalize() {
   QuestRuntime::QuestSettings::current().setLanguage(localisation().language());
   if (AdventurerGiverController::Instance) AdventurerGiverController::Instance->OnLocalize();
+  if (LarsonGiverController::Instance) LarsonGiverController::Instance->OnLocalize();
   if (const auto& raiders = RaiderEventSystem::RaiderQuestGiverController::Instance) raiders->OnLocalize();
 }
 

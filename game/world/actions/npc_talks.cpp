@@ -10,9 +10,14 @@
 #include "game/core/names/game_events.h"
 #include "game/core/names/quest_names.h"
 #include "game/core/player/player_quests.h"
+#include "game/locations/spawners/spawning.h"
+#include "game/quests/givers/npc_quest_controller.h"
 #include "game/quests/quest_utilities.h"
 #include "game/scripts/quest_presence.h"
+#include "game/ui/popups/exit_game.h"
 #include "quest_runtime/quest.h"
+#include "quest_runtime/quest_settings.h"
+#include "quest_runtime/windows/alert_window.h"
 
 REGISTER(NpcTalk)
 REGISTER(NPC_BarObject)
@@ -37,12 +42,10 @@ void returnCamera() {
 }  // namespace
 
 void NpcTalk::onEnable() {
-  Broadcasts::listen(kStart, this, &NpcTalk::talkStarts);
   Broadcasts::listen(GameEvents::kStopInteraction, this, &NpcTalk::talkStops);
 }
 
 void NpcTalk::onDisable() {
-  Broadcasts::unlisten(kStart, this, &NpcTalk::talkStarts);
   Broadcasts::unlisten(GameEvents::kStopInteraction, this, &NpcTalk::talkStops);
 }
 
@@ -86,11 +89,24 @@ Routine NpcTalk::reportStop(std::string questID) {
   report("InteractionHasBeenStoped", questID);
 }
 
+void NpcTalk::endIfSilent() {
+  if (QuestRuntime::QuestSettings::current().alerts().isIdle() && !MenuExit::isAnyOpen())
+    Broadcasts::send(GameEvents::kStopInteraction);
+}
+
 Routine NPC_BarObject::begin() {
   co_await seconds(kBreath);
   setTalking(true);
   co_await seconds(2 * kBreath);
-  co_await reportStart(questID);
+  report("StartInteraction", questID);
+  QuestRuntime::send(this, "BarQuests", "SpeakWith" + npcName);
+  co_await endOfFrame();
+  report("PostStartInteraction", questID);
+  endIfSilent();
+}
+
+void NPC_BarObject::talkStops() {
+  if (isTalking()) start(end());
 }
 
 Routine NPC_BarObject::end() {
@@ -148,15 +164,51 @@ Routine NPC_EventObject::chat() {
   noTasksDialogueItems.empty() ? talkStops() : alertPlayer(dice().pick(noTasksDialogueItems));
 }
 
+void NPC_QuestObject::onEnable() {
+  NpcTalk::onEnable();
+  Broadcasts::listen(kStart, this, &NPC_QuestObject::talkStarts);
+}
+
+void NPC_QuestObject::onDisable() {
+  NpcTalk::onDisable();
+  Broadcasts::unlisten(kStart, this, &NPC_QuestObject::talkStarts);
+}
+
+Routine NPC_QuestObject::launchWhatIsDue() {
+  co_await locationIsReady(kBreath);
+  if (NPC_QuestController::Instance) NPC_QuestController::Instance->LaunchAllDBQuestEssance();
+}
+
+void NPC_QuestObject::OnApply() {
+  NPC_QuestController* lines = NPC_QuestController::Instance;
+  if (!lines) return;
+  if (NPC_QuestController::GetLastQuest(questLineName).empty()) lines->LaunchQuestEssance(questLineName);
+  const QuestEssence* running = lines->GetCurrentQuest(questLineName);
+  if (!running) {
+    start(ShowNoQuestDialogue());
+    return;
+  }
+  currQuestEssence = *running;
+  isSpokenTo_ = true;
+  lines->ExecuteQuestEssence(running, npcName, delayBeforeDialogue);
+}
+
 void NPC_QuestObject::talkStarts() {
+  if (std::exchange(isSpokenTo_, false)) start(begin());
+}
+
+// The controller tells the quest of the talk while the camera turns.
+Routine NPC_QuestObject::begin() {
   setTalking(true);
-  start(turnCameraToHim());
+  co_await turnCameraToHim();
+  co_await endOfFrame();
+  endIfSilent();
 }
 
 Routine NPC_QuestObject::end() {
   co_await seconds(kBreath);
   returnCamera();
-  if (!currQuestEssence.quest) co_return;
+  if (!isTalking()) co_return;
   co_await reportStop(currQuestEssence.quest->id);
   setTalking(false);
 }

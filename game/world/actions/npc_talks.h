@@ -1,11 +1,11 @@
 #pragma once
 
 #include "game/core/interaction/interaction_object.h"
-#include "game/quests/controller/quest_essence.h"
+#include "game/quests/givers/npc_quest_database.h"
 #include "quest_runtime/messages.h"
 
 // What frames a talk with somebody: it turns the camera to him, keeps him from being spoken to twice, and tells the
-// quests, which have the words. Every talk that is switched on hears "START_INTERACTION" and "STOP_INTERACTION".
+// quests, which have the words. Every talk that is switched on hears "STOP_INTERACTION".
 class NpcTalk : public EventOnApplyInteraction {
  public:
   void onEnable() override;
@@ -19,16 +19,18 @@ class NpcTalk : public EventOnApplyInteraction {
   FIELDS(npcName, delayBeforeDialogue, cameraOffsetPosition, cameraOffsetRotation)
 
  protected:
-  virtual void talkStarts() {}
   virtual void talkStops() = 0;
 
   // He can be spoken to again when no talk runs and no quest holds him.
   void setTalking(bool talking);
+  bool isTalking() const { return isTalking_; }
   void setHeld(bool held);
   void report(std::string_view message, const std::string& questID);
   Routine turnCameraToHim();
   Routine reportStart(std::string questID);
   Routine reportStop(std::string questID);
+  // Its window ends a talk when it closes. One that has opened none ends here.
+  void endIfSilent();
 
  private:
   void updateBlock();
@@ -37,18 +39,17 @@ class NpcTalk : public EventOnApplyInteraction {
   bool isHeld_ = false;
 };
 
-// Somebody at a bar. The camera stays where it is.
+// Somebody at a bar. The camera stays where it is, and his chain of quests says what the talk is about.
 class NPC_BarObject : public NpcTalk {
  public:
-  void OnApply() override { talkStarts(); }
+  void OnApply() override { start(begin()); }
 
   std::string questID;
 
   FIELDS(questID)
 
  protected:
-  void talkStarts() override { start(begin()); }
-  void talkStops() override { start(end()); }
+  void talkStops() override;
 
  private:
   Routine begin();
@@ -75,7 +76,6 @@ class NPC_EventObject : public NpcTalk, public QuestRuntime::MessageListener {
   FIELDS(questID, noTasksDialogueItems, isCameraAnimate)
 
  protected:
-  void talkStarts() override { start(begin()); }
   void talkStops() override { start(end()); }
 
  private:
@@ -84,24 +84,33 @@ class NPC_EventObject : public NpcTalk, public QuestRuntime::MessageListener {
   Routine chat();
 };
 
-// Somebody with a line of quests, whose controller begins each talk.
+// Somebody with a line of quests, whose controller begins each talk. The first talk begins the line.
 class NPC_QuestObject : public NpcTalk {
  public:
-  void OnApply() override {}
+  void OnApply() override;
   Routine ShowNoQuestDialogue();
 
+  void onStart() override { start(launchWhatIsDue()); }
+  void onEnable() override;
+  void onDisable() override;
+
+  std::string questLineName;
   std::vector<std::string> noTasksDialogueItems;
   QuestEssence currQuestEssence;
 
-  FIELDS(noTasksDialogueItems, currQuestEssence)
+  FIELDS(questLineName, noTasksDialogueItems, currQuestEssence)
   OPERATIONS(ShowNoQuestDialogue)
 
  protected:
-  void talkStarts() override;
   void talkStops() override { start(end()); }
 
  private:
+  Routine launchWhatIsDue();
+  void talkStarts();
+  Routine begin();
   Routine end();
+
+  bool isSpokenTo_ = false;  // "START_INTERACTION" does not say who is meant
 };
 
 // Says the same lines each time.

@@ -22,6 +22,7 @@
 #include "game/inventory/windows/box_ui.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/map_marker.h"
+#include "game/quests/givers/ferry_stops.h"
 #include "game/quests/givers/trader_quests_givers.h"
 #include "game/quests/radio/quest_old.h"
 #include "game/world/resource_controller.h"

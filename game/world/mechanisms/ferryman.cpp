@@ -24,7 +24,6 @@ using QuestRuntime::Quest;
 
 namespace {
 
-constexpr StoredValue<int> kTripsLeft{"JohnnyBoat2WayTravel"};
 constexpr SceneName kIsland = SceneName::Second_Isle_Smugglers_bay;
 constexpr const char* kFerryQuest = "Optional_JohnnyBoat2Way";
 constexpr const char* kAnswer = "JohnnyFork2WayAskTravel";

@@ -2,6 +2,7 @@
 
 #include "game/core/names/scene_name.h"
 #include "game/core/names/short_names.h"
+#include "game/core/saving/stored_value.h"
 #include "game/inventory/items/item_name.h"
 #include "game/world/interaction/station_objects.h"
 #include "quest_runtime/messages.h"
@@ -23,6 +24,7 @@ struct ItemSetup {
 class JohnnyFork2WayObject : public StationObject, public QuestRuntime::MessageListener {
  public:
   static constexpr int MaxCountTravel = 6;
+  static constexpr StoredValue<int> kTripsLeft{"JohnnyBoat2WayTravel"};
 
   JohnnyFork2WayObject() : StationObject(Kind::Person) {}
 

@@ -1,13 +1,15 @@
 #include <gmock/gmock.h>
 
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/player/player_quests.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/npcs/exchanges/scavenger_dialogs.h"
 #include "game/npcs/exchanges/scavenger_ui.h"
 #include "game/npcs/exchanges/trader_triggers.h"
 #include "game/npcs/exchanges/trader_ui.h"
 #include "game/npcs/exchanges/trader_ui_c.h"
-#include "game/quests/givers/trader_quests_givers.h"
+#include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
 #include "quest_runtime/quest.h"
 #include "tests/game/npcs/trading_test.h"
 
@@ -19,20 +21,6 @@ using Corvane::Inventory::ScavengerUI;
 using Corvane::Inventory::TraderUI;
 using Corvane::Inventory::TraderUIC;
 using Framework::General::UI::isOpen;
-
-// Has sent the survivor to a place.
-template <class Giver>
-class ErrandGiver : public Giver {
- public:
-  bool IsFoundQuestItem(uint32_t) const override { return false; }
-  QuestRuntime::Quest* GetCurrentTraderQuest() const override { return &errand; }
-
-  mutable QuestRuntime::Quest errand;
-};
-class JillsErrands : public ErrandGiver<AdventurerGiverController> {};
-class LarsonsErrands : public ErrandGiver<LarsonGiverController> {};
-REGISTER(JillsErrands)
-REGISTER(LarsonsErrands)
 
 class ExchangesTest : public TradingTest {
  protected:
@@ -71,18 +59,14 @@ TEST_F(ExchangesTest, TheWandererTakesWhatHeAsksForAndKeepsHisHours) {
 }
 
 TEST_F(ExchangesTest, ErrandsPayOnceByTheirPlace) {
-  auto& jill = createObject("Jill").add<JillsErrands>();
-  auto& larson = createObject("Larson").add<LarsonsErrands>();
-  AdventurerGiverController::Instance = &jill;
-  LarsonGiverController::Instance = &larson;
   HeardMessages toJill("CloseScavengerQuest"), toLarson("CloseLarsonQuest");
   const struct {
     const char* place;
     int caps, credits;
   } cases[] = {{"Final_boss_fight_on_the_bridge", 50, 100}, {"Hospital", 20, 300}, {"Nowhere", 20, 100}, {"", 20, 100}};
   for (const auto& [place, caps, credits] : cases) {
-    jill.errand.setTag("location", place);
-    larson.errand.setTag("location", place);
+    for (const char* errand : {"Jill_Birthday", "Larson_Collateral"})
+      playerJournal()->restart(QuestRuntime::findQuest(errand))->setTag("location", place);
     own(Money::Caps, 0);
     own(Money::Credits, 0);
     give(ItemName::Resources_Cigars, 3);

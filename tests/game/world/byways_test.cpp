@@ -211,9 +211,10 @@ TEST_F(Byways, PierAndBridgeCarryHimAsFarAsTheyAreBuilt) {
   EXPECT_TRUE(happensWithin(5, LocationLoader::isChangingScene));
 }
 
-TEST_F(Byways, JohnnyRowsToTheCoveForTwoLoadsAndMakesHisOfferAgainLater) {
+TEST_F(Byways, JohnnyRowsToTheCoveForFourLoadsAndMakesHisOfferAgainLater) {
+  Stored::kBridgeRepaired.set(1);
   visit("Home");
-  EXPECT_FALSE(named("Johnny").active());
+  EXPECT_FALSE(the("Johnny").isRunning());
   giveQuest(QuestRuntime::findQuest("Main_Cove"));
   playerQuest("Main_Cove")->setState(QuestRuntime::QuestState::Successful);
   pass(10);  // its banners and its last words
@@ -227,7 +228,8 @@ TEST_F(Byways, JohnnyRowsToTheCoveForTwoLoadsAndMakesHisOfferAgainLater) {
 
   for (int round = 0; round < 2; ++round) {
     answer("Yes");
-    for (const char* load : {"JohnnyBoat2WayAdditional01", "JohnnyBoat2WayAdditional02"}) {
+    for (const char* load : {"JohnnyBoat2WayAdditional01", "JohnnyBoat2WayAdditional02", "JohnnyBoat2WayAdditional03",
+                             "JohnnyBoat2WayAdditional04"}) {
       ASSERT_TRUE(isQuestActive(load));
       const QuestRuntime::Quest& wish = *playerQuest(load);
       carry(static_cast<ItemName>(std::stoi(wish.tag("itemID"))), std::stoi(wish.tag("{count}")));
@@ -242,10 +244,13 @@ TEST_F(Byways, JohnnyRowsToTheCoveForTwoLoadsAndMakesHisOfferAgainLater) {
     ASSERT_EQ(scenes().active().name(), "Second_Isle_Smugglers_bay");
     settleIn();
     PlayerPrefsExtend::SetInt("JohnnyBoat2WayTravel", 0);
+    visitAgain();
     answer("Yes");
     arrive();
     ASSERT_EQ(scenes().active().name(), "Home");
-    settleIn();
+    EXPECT_FALSE(the("Johnny").isRunning()) << "his next visit is not due yet";
+    run().clock.setWall(run().clock.wall() + std::chrono::hours(49));
+    visitAgain();
   }
 }
 

@@ -122,10 +122,9 @@ TEST_F(StoriesTest, SomebodyCanBeSpokenToAgainWhenHisTalkHasEnded) {
   beginWith(
       R"({ "name": "Barman", "NPC_InteractionObject": {}, "NPC_BarObject": { "questID": "Q", "npcName": "Joe" } })");
   Texts& heard = overhear({"StartInteraction", "PostStartInteraction", "StopInteraction", "InteractionHasBeenStoped"});
+  // He has nothing to say, so no window opens that could end it.
   apply(the("Barman"));
-  advance(1);
-  Broadcasts::send("STOP_INTERACTION");
-  advance(0.4);
+  advance(0.5);
   EXPECT_FALSE(the("Barman").canInteract);
   advance(0.4);
   EXPECT_TRUE(the("Barman").canInteract);

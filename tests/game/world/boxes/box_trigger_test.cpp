@@ -6,6 +6,8 @@
 #include "engine/physics/collider.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/quests/givers/trader_quests_givers.h"
+#include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
 #include "tests/game/inventory/survivor.h"
 
 namespace {
@@ -95,15 +97,12 @@ TEST_F(BoxTriggerTest, TakingAllPutsOnWhatCanBeWornAndLeavesWhatDoesNotFit) {
   EXPECT_EQ(Inventory::GetItemCount(Resources_Mirror, false), 0u);
 }
 
-class Adventurer : public AdventurerGiverController {
- public:
-  bool IsFoundQuestItem(uint32_t item) const override { return item == static_cast<uint32_t>(Resources_Mirror); }
-};
-
-REGISTER(Adventurer)
-
 TEST_F(BoxTriggerTest, ArrowsPointAtACrateUntilTheQuestsThingIsTaken) {
-  AdventurerGiverController::Instance = &createObject("Adventurer").add<Adventurer>();
+  content("quests/Errand.json", R"({ "nodes": [{ "id": "Wait", "next": [], "conditions": [{ "Manual": {} }] }] })");
+  auto& journal = createObject("Journal").add<QuestRuntime::Journal>();
+  journal.restart(QuestRuntime::findQuest("Errand"))
+      ->setTag("itemID", std::to_string(static_cast<int>(Resources_Mirror)));
+  createObject("Adventurer").add<AdventurerGiverController>().questsList.emplace_back().questID = "Errand";
   box->AddItem(static_cast<uint32_t>(Resources_Mirror), 1, 0);
   box->SearchingForQuestItem();
   EXPECT_TRUE(box->object().descendant("MarkArrowsQuest"));
