@@ -17,7 +17,8 @@ inline std::vector<std::string> runningQuests(std::string_view label) {
 }
 
 inline QuestRuntime::Quest* mainQuest() {
-  const std::vector<std::string> ids = runningQuests("Main");
+  std::vector<std::string> ids = runningQuests("Main");
+  std::erase(ids, "Epilogue");  // it only says that the story is over
   return ids.empty() ? nullptr : QuestsController::Instance->GetActualQuest(ids.front());
 }
 
