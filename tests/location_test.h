@@ -8,6 +8,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/shared_values.h"
+#include "game/liveops/every_day.h"
 #include "game/locations/location_loader.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/start/version.h"
@@ -28,6 +29,7 @@ class LocationTest : public GameTest {
     SettingsExtension::SetBool("LicenseAgree", true);
     WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);
     Stored::kPlayerName.set("Anna");
+    EveryDay::isLeftOut = !hasNewDays;
     if (scene != textOf(SceneName::Military_bunker)) Stored::kFlagTutorial.set(false);
     LocationLoader::IntermediateScreenShown.add([this, scene, isFirst = true]() mutable {
       if (!hasStory && QuestsController::Instance) QuestsController::Instance->leaveOutStory();
@@ -60,7 +62,8 @@ class LocationTest : public GameTest {
     advance(kSecondsToSettle);
   }
 
-  bool hasStory = false;  // quests begin, and people talk
+  bool hasStory = false;    // quests begin, and people talk
+  bool hasNewDays = false;  // the season runs, and each day brings its reward and its tasks
 
   static constexpr const char* kBareScene = "Clean_scene";
 

@@ -7,7 +7,7 @@
 #include "engine/storage/stored_settings.h"
 #include "game/core/game_clock.h"
 #include "game/core/saving/shared_values.h"
-#include "game/liveops/daily_reward_controller.h"
+#include "game/liveops/daily_rewards/daily_reward_controller.h"
 #include "game/store/store.h"
 #include "game/tutorials/callboard_controller.h"
 

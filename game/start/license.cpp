@@ -12,7 +12,7 @@
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/shared_values.h"
-#include "game/liveops/battle_pass_controller.h"
+#include "game/liveops/season/battle_pass_controller.h"
 #include "game/start/version.h"
 #include "game/ui/popups/exit_game_if_need_update.h"
 

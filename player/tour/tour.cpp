@@ -38,6 +38,7 @@ const std::vector<Tour::Verb>& Tour::verbs() {
       {"window", &Tour::window},   {"measure", &Tour::measure}, {"qualities", &Tour::qualities},
       {"expect", &Tour::expect},   {"await", &Tour::await},     {"set", &Tour::set},
       {"call", &Tour::call},       {"billing", &Tour::billing}, {"chapter", &Tour::chapter},
+      {"days", &Tour::days},
   };
   return all;
 }

@@ -62,6 +62,7 @@ class Tour {
   void mail(const Words& words);
   void store(const Words& words);
   void billing(const Words& words);
+  void days(const Words&) { hasNewDays_ = true; }
   void later(const Words& words);
   void hour(const Words& words);
 
@@ -84,4 +85,5 @@ class Tour {
   Program& program_;
   std::string pictures_;
   int frames_ = 0;
+  bool hasNewDays_ = false;
 };

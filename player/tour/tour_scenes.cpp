@@ -4,6 +4,7 @@
 #include "engine/core/scene.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
+#include "game/liveops/every_day.h"
 #include "game/locations/location_loader.h"
 #include "game/npcs/shops/share_quest_manager.h"
 #include "game/quests/controller/quests_controller.h"
@@ -45,6 +46,7 @@ void Tour::begin(const Words& words) {
 }
 
 void Tour::story(const Words& words) {
+  EveryDay::isLeftOut = !hasNewDays_;
   Stored::kLicenseAgree.set(true);
   WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);
   LocationLoader::IntermediateScreenShown.add([isFirst = true]() mutable {

@@ -6,7 +6,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/places/base_location.h"
 #include "game/global_map/timed/timed_places.h"
-#include "game/liveops/battle_pass_controller.h"
+#include "game/liveops/season/battle_pass_controller.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(GatedLocation)

@@ -8,7 +8,7 @@
 #include "game/core/if_present.h"
 #include "game/core/player/player_quests.h"
 #include "game/global_map/map_events.h"
-#include "game/liveops/daily_tasks_controller.h"
+#include "game/liveops/tasks/daily_tasks_controller.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(ActiveQuestsCounter)

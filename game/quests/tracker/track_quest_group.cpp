@@ -2,7 +2,7 @@
 
 #include "engine/storage/stored_settings.h"
 #include "engine/widgets/controls/paged_list.h"
-#include "game/liveops/daily_tasks_controller.h"
+#include "game/liveops/tasks/daily_tasks_controller.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
 #include "game/quests/tracker/track_quest_panel.h"

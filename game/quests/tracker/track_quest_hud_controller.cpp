@@ -11,7 +11,8 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/stored_record.h"
-#include "game/liveops/daily_tasks_controller.h"
+#include "game/liveops/tasks/daily_tasks_controller.h"
+#include "game/liveops/tasks/daily_tasks_ui.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/tracker/track_quest_group.h"
@@ -65,9 +66,7 @@ std::string TrackQuestHUDController::GetDescription(Quest& quest) {
 }
 
 std::string TrackQuestHUDController::GetDescriptionDaylyTask(const GameTasks::BaseGameTask& task) {
-  const GameTasks::TaskInfo info = task.GetInfoTask();
-  const std::string kind = localisation().textOrTerm("BattlePass/Type_" + info.taskType + "_selection");
-  const std::string name = replaced(kind, "{[name]}", info.taskNameParam);
+  const std::string name = task.title();
   return task.amountNeed < 1 ? name : fmt::format("{} {}/{}", name, task.amountCurrent, task.amountNeed);
 }
 

@@ -4,7 +4,7 @@
 #include "game/core/saving/utility_date_time.h"
 #include "game/inventory/collections/collection_watch.h"
 #include "game/inventory/inventory_manager.h"
-#include "game/liveops/daily_tasks_controller.h"
+#include "game/liveops/tasks/daily_tasks_controller.h"
 #include "game/quests/tracker/track_quest_group.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
 #include "quest_runtime/journal.h"

@@ -3,7 +3,7 @@
 #include "engine/text/numbers.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
-#include "game/liveops/daily_tasks_controller.h"
+#include "game/liveops/tasks/daily_tasks_controller.h"
 #include "game/quests/tracker/track_quest_group.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
 

@@ -6,7 +6,7 @@
 #include "engine/widgets/controls/scroll_view.h"
 #include "engine/widgets/label.h"
 #include "game/core/player/player_quests.h"
-#include "game/liveops/daily_tasks_controller.h"
+#include "game/liveops/tasks/daily_tasks_controller.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/diary/quest_data_helper.h"
 #include "game/quests/player_journal.h"

@@ -9,7 +9,7 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/widget_group.h"
 #include "game/core/game_manager.h"
-#include "game/liveops/daily_reward_controller.h"
+#include "game/liveops/daily_rewards/daily_reward_popup.h"
 #include "game/store/catalogue/store_packs.h"
 #include "game/store/offers/offer.h"
 #include "game/store/offers/offer_popup.h"

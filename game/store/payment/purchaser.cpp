@@ -10,8 +10,8 @@
 #include "game/core/saving/json_helper.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/stored_record.h"
-#include "game/liveops/battle_pass_controller.h"
-#include "game/liveops/daily_reward_controller.h"
+#include "game/liveops/daily_rewards/daily_reward_controller.h"
+#include "game/liveops/season/battle_pass_controller.h"
 #include "game/liveops/subscription_controller.h"
 #include "game/services/mobile_in_app_purchaser.h"
 #include "game/store/catalogue/store_packs.h"
@@ -228,7 +228,7 @@ bool Purchaser::PurchaseSuccess(const Purchase& purchase) {
       BattlePassController::Instance->OnPurchase(product.id);
       return true;
     case ProductKind::PremiumDailyReward:
-      DailyRewardController::Instance->ActivatePremiumSubscription();
+      DailyRewardController::Instance->model.ActivatePremiumSubscription();
       return true;
     case ProductKind::Subscription:
       purchase.isRestored ? SubscriptionController::Instance->OnOrderRestored(product.id)

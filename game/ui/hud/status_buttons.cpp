@@ -7,7 +7,7 @@
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
-#include "game/liveops/battle_pass_controller.h"
+#include "game/liveops/season/battle_pass_controller.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/store/store_mail_box.h"

@@ -5,7 +5,7 @@
 #include "engine/widgets/translation.h"
 #include "game/core/if_present.h"
 #include "game/core/player/player_quests.h"
-#include "game/liveops/battle_pass_controller.h"
+#include "game/liveops/season/battle_pass_controller.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/world/bubbles.h"
 #include "game/world/scene_effects.h"

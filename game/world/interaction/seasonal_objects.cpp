@@ -15,7 +15,7 @@
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/shared_values.h"
 #include "game/inventory/collections/object_saver_loader.h"
-#include "game/liveops/battle_pass_controller.h"
+#include "game/liveops/season/battle_pass_controller.h"
 #include "game/locations/loot_generator_settings.h"
 #include "game/locations/spawners/simple_wave_spawn.h"
 #include "game/ui/world/bubbles.h"

@@ -10,7 +10,8 @@
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/stat_definition.h"
 #include "game/inventory/survivor/stat.h"
-#include "game/liveops/daily_reward_controller.h"
+#include "game/liveops/daily_rewards/daily_reward_controller.h"
+#include "game/liveops/daily_rewards/daily_reward_popup.h"
 #include "game/liveops/subscription_controller.h"
 #include "game/locations/location_loader.h"
 #include "game/quests/controller/quests_controller.h"
@@ -259,42 +260,30 @@ class Subscription : public SubscriptionSystem::SubscriptionController {
   bool SaveHoldsOtherStoreSubscription(const std::string&) const override { return false; }
   bool shows = true;
 };
-class DailyReward : public DailyRewardSystem::DailyRewardController {
- public:
-  bool TryAutoShow() override {
-    ++asked;
-    return true;
-  }
-  void Show() override {}
-  bool WasTakenRewardToday() override { return false; }
-  void ActivatePremiumSubscription() override {}
-  int asked = 0;
-};
 class Quests : public QuestsController {
  public:
   void OnSceneLoaded(SceneName scene) override { begun.push_back(scene); }
   std::vector<SceneName> begun;
 };
 REGISTER(Subscription)
-REGISTER(DailyReward)
 REGISTER(Quests)
 
 TEST_F(GameManagerTest, MapShowsOnePopupAtMostAndQuestsBeginWithoutOne) {
   Object& object = createObject("Services");
   keepAcrossScenes(object);
   auto& subscription = object.add<Subscription>();
-  auto& daily = object.add<DailyReward>();
+  object.add<DailyRewardSystem::DailyRewardController>();
+  instantiate(*loadTemplate("UI/StoreMain"));
   auto& quests = object.add<Quests>();
   SubscriptionSystem::SubscriptionController::Instance = &subscription;
-  DailyRewardSystem::DailyRewardController::Instance = &daily;
   QuestsController::Instance = &quests;
 
   enter("MapScene");
-  EXPECT_EQ(daily.asked, 0);
+  EXPECT_FALSE(DailyRewardSystem::DailyRewardPopup::Activate);
   subscription.shows = false;
   enter("Home");
   enter("MapScene");
-  EXPECT_EQ(daily.asked, 1);
+  EXPECT_TRUE(DailyRewardSystem::DailyRewardPopup::Activate);
   enter("MainMenu");
   EXPECT_EQ(quests.begun, std::vector{SceneName::Home});
   EXPECT_EQ(OffersCondition::CountEnterOnGlobalMap(), 2);

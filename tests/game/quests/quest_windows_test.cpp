@@ -17,7 +17,7 @@
 #include "game/core/windows/input_manager.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_record.h"
-#include "game/liveops/daily_tasks_controller.h"
+#include "game/liveops/tasks/daily_tasks_ui.h"
 #include "game/quest_scenes/dialogue_models_npc.h"
 #include "game/quests/alert_controller.h"
 #include "game/quests/quest_helpers.h"
@@ -187,46 +187,27 @@ TEST_F(TrackerAndJournalTest, ATabOfTheNoticeBoardComesAndGoesWithItsQuests) {
   }
 }
 
-struct Chore : GameTasks::BaseGameTask {
-  GameTasks::TaskInfo GetInfoTask() const override { return {"Fell", "pines"}; }
-};
-
-struct DayOfChores : DailyTasks::DailyTasksController {};
-REGISTER(DayOfChores)
-
-struct Chores : DailyTasks::DailyTasksUI {
-  void SelectedTask(const std::string& id) override { selected = id; }
-  std::string selected;
-};
-REGISTER(Chores)
-
 TEST_F(TrackerAndJournalTest, ADailyTaskCountsBehindItsTabAndLeadsToItsPage) {
-  content("texts/chores.txt", "BattlePass/Type_Fell_selection\n  English: Fell {[name]}\n");
+  content("daily/tasks.json",
+          R"([{ "id": "Ropes", "taskType": "CraftItems", "item": "Resources_Rope", "amount": 5 }])");
+  hasNewDays = true;
   write("Road", R"("labels": ["Main"], "texts": { "active": { "hud": ["{InventoryItemCount_Resources_Wood}/5"] } })");
   beginWith();
   give("Road");
-  Chore chore;
-  chore.id = "Pines";
-  chore.state = GameTasks::GameTaskState::Active;
-  auto& day = createObject("Day").add<DayOfChores>();
-  day.dailyTasksList = {&chore};
-  DailyTasks::DailyTasksController::Instance = &day;
-  const auto& page = widget("DailyTasksWindow").add<Chores>();
-  QuestRuntime::send(&day, DailyTasks::kStateChanged);
+  advance(1);
   frame();
   auto& panel = *widget("DailyPages").findBelow<TrackDailyTaskQuestPanel>(Inactive::Include);
-  EXPECT_EQ(panel.DescriptionText->text(), "Fell pines");
+  EXPECT_EQ(panel.DescriptionText->text(), "Make: Rope 0/5");
   EXPECT_EQ(widget("QuestCounterAll").find<Label>()->text(), "2");
 
-  chore.amountNeed = 5;
-  chore.amountCurrent = 3;
-  QuestRuntime::send(&day, DailyTasks::kChanged, chore.id);
+  QuestRuntime::sendComposite(nullptr, "Craft:Resources_Rope:3");
   widget("DailyTab").find<Toggle>()->setOn(true);
   frame();
-  EXPECT_EQ(panel.DescriptionText->text(), "Fell pines 3/5");
+  EXPECT_EQ(panel.DescriptionText->text(), "Make: Rope 3/5");
   panel.object().find<Button>()->tap();
   frame();
-  EXPECT_EQ(page.selected, "Pines");
+  const auto& page = *widget("DailyTasksWindow").find<DailyTasks::DailyTasksUI>();
+  EXPECT_EQ(page.heading->text(), "Make: Rope");
   EXPECT_TRUE(page.isRunning());
   EXPECT_FALSE(widget("TasksWindow").active());
 

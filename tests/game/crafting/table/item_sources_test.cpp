@@ -65,8 +65,7 @@ TEST_F(ItemSourcesTest, AllThatRecipesNeedCanBeFoundOrMade) {
       }
     }
   }
-  const std::set<std::string> ofTheirSeason = {"Resources_ChristmasStar", "Resources_Garland", "Resources_GiftWrap"};
-  EXPECT_EQ(lacking, ofTheirSeason);
+  EXPECT_EQ(lacking, std::set<std::string>());
 
   // The rare parts of the big repairs lie in certain places, which their tips name.
   const auto* tips = loadAsset<TipsPartsConfig>("tips/parts");
