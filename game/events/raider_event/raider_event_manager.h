@@ -89,7 +89,8 @@ class RaiderEventManager : public Component {
 
   FIELDS(minLvlForStart, factionHelper, raiderWarningPopup, survivourWarningPopup, greenButtonIcon, redButtonIcon,
          addedDays, addedHours)
-  OPERATIONS(Raiders_SpeakWith, Raiders_AcceptOffer, Raiders_DenialOffer, Raiders_GiveQuests, Raiders_BuyCoordinates)
+  OPERATIONS(StartRaiderEvent, Raiders_SpeakWith, Raiders_AcceptOffer, Raiders_DenialOffer, Raiders_GiveQuests,
+             Raiders_BuyCoordinates)
 
  private:
   static void DebugLog(std::string_view message);

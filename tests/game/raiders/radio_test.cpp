@@ -1,10 +1,12 @@
 #include "engine/widgets/label.h"
+#include "game/core/player/player_quests.h"
 #include "game/events/radio/radio_bands.h"
 #include "game/events/radio/radio_ui.h"
 #include "game/events/radio/raider_dialog.h"
 #include "game/events/radio/raider_status.h"
 #include "game/events/radio/raider_ui.h"
 #include "game/global_map/classic/passing_place.h"
+#include "quest_runtime/library.h"
 #include "tests/game/raiders/raiders_test.h"
 
 namespace {
@@ -79,6 +81,17 @@ TEST_F(RadioSetTest, AShareEarnsReputationAndATrifleTheirVisit) {
     EXPECT_EQ(RadioRaiders::kStatus.get(), standing);
     EXPECT_EQ(inBag(Trash_BrokenRadio), 0u);
   }
+}
+
+TEST_F(RadioSetTest, TheImprovedRadioEndsItsQuestAndShowsTheNeighbours) {
+  giveQuest(QuestRuntime::findQuest("Side_BetterRadio"));
+  EXPECT_TRUE(isQuestActive("Side_BetterRadio"));
+  EXPECT_FALSE(Stored::kRadioIsImproved.get());
+  plan("Radio Station", {7, 5});
+  raise();
+  tellQuests(nullptr, "PlaceBuildingItem");
+  EXPECT_TRUE(isQuestSuccessful("Side_BetterRadio"));
+  EXPECT_TRUE(Stored::kRadioIsImproved.get());
 }
 
 }  // namespace

@@ -1,3 +1,5 @@
+#include "game/core/player/player_quests.h"
+#include "game/events/theft/captive_quest.h"
 #include "game/events/theft/home_theft.h"
 #include "game/events/theft/loot_collection.h"
 #include "game/events/theft/theft_popups.h"
@@ -105,6 +107,25 @@ TEST_F(TheftTest, AnOwedTheftComesOnceAndTheHuntBeginsEvenIfHeQuitsAtTheList) {
   advance(2);
   EXPECT_EQ(atHome(Resources_Nails), left);
   EXPECT_EQ(hunt.all, std::vector<std::string>{"StartEvents"});
+}
+
+TEST_F(TheftTest, TheStrangersFriendsTakeHimToPrisonWithTheirFirstBlow) {
+  CaptiveQuestContoller::Instance->RunCaptiveQuest();
+  frame();
+  findObject("Stranger")->find<InteractionObject>()->ApplyInteraction();
+  hearOut();
+  for (int second = 0; second < 30 && !LocationLoader::isChangingScene(); ++second) advance(1);
+  arrive();
+  advance(3);
+  ASSERT_EQ(scenes().active().name(), "Prison");
+  EXPECT_TRUE(isNodeActive("Optional_Captive2", "Escape2"));
+
+  hearOut();
+  go("Home");
+  advance(1);
+  EXPECT_TRUE(isQuestSuccessful("Optional_Captive2"));
+  CaptiveQuestContoller::Instance->RunCaptiveQuest();
+  EXPECT_TRUE(isNodeActive("Optional_Captive2", "Meet"));
 }
 
 }  // namespace
