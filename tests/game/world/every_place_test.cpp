@@ -2,6 +2,7 @@
 #include <set>
 
 #include "engine/widgets/controls/text_input.h"
+#include "engine/widgets/translation.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/repair_ui.h"
@@ -15,6 +16,7 @@
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/door_object.h"
 #include "game/world/interaction/explosives.h"
+#include "game/world/interaction/npc_objects.h"
 #include "game/world/mechanisms/card_access_ui.h"
 #include "tests/game/world/visitor_test.h"
 
@@ -82,7 +84,14 @@ class EveryPlace : public VisitorTest {
     if (isOneOfMany && !kindOf(used).empty() && !knownKinds.insert(kindOf(used)).second) return true;
 
     Texts& heard = overhear({"NPC_PLAYER_INTERACTED", "StartInteraction"});
-    const auto hasAnswered = [&] { return !thing || !thing->canInteract || MenuExit::isAnyOpen() || !heard.empty(); };
+    // A raider who has nothing for him says so on the status line.
+    const bool isRaider = dynamic_cast<RaiderObject*>(&used) || dynamic_cast<TalkRaiderObject*>(&used);
+    Translation& line = *Status::Instance->QuestMessageText;
+    line.setParameter("value", "");
+    const auto hasSpoken = [&] { return isRaider && !localisation().filled("{[value]}", line.parameters()).empty(); };
+    const auto hasAnswered = [&] {
+      return !thing || !thing->canInteract || MenuExit::isAnyOpen() || !heard.empty() || hasSpoken();
+    };
     hero().Interact();
     for (double waited = 0; waited < kLongestWork && !hasAnswered() && !hero().isSitting; waited += kStep) pass(kStep);
     if (!hasAnswered() && !hero().isSitting) faults.push_back(name + " does nothing");
