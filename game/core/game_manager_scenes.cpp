@@ -14,6 +14,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/production/crafting_effect_controller.h"
+#include "game/events/arena/arena_controller.h"
 #include "game/events/raider_event/raider_event_manager.h"
 #include "game/global_map/classic/passing_place.h"
 #include "game/global_map/map_popups.h"
@@ -231,6 +232,7 @@ bool GameManager::showPopupOnMap() {
 bool GameManager::actAtHome() {
   CraftingEffectController::Create();
   const bool raidersShown = RaiderEventManager::Instance && RaiderEventManager::Instance->DoActionsOnEnterAtHome();
+  if (!raidersShown) Arena::ArenaController::DoActionsOnEnterAtHome();
   const bool offersShown = !raidersShown && OffersCondition::ChargeUnshackled() && OfferController::Instance &&
                            OfferController::Instance->ActivateOffersOnEnterHome();
   if (QuestsController::Instance) QuestsController::Instance->DeactiveteLocationQuests();

@@ -4,7 +4,7 @@
 
 #include "engine/maths/rounding.h"
 #include "game/core/share_manager.h"
-#include "game/events/arena_shop_loot_handler.h"
+#include "game/events/arena/arena_shop_loot_handler.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"

@@ -8,6 +8,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/stored_value.h"
 #include "game/core/saving/utility_date_time.h"
+#include "game/events/arena/left_things.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/global_map/timed/dynamic_location_controller.h"
@@ -95,7 +96,8 @@ std::vector<Quest*> HeroLootManager::activeQuests() const {
 void HeroLootManager::GenerateQuest() {
   if (!playerJournal() || !questHeroLoot) return;
   const std::string scene = kSceneOfBag.get(), end = kEndOfBag.get();
-  if (!scene.empty() && !end.empty() && !kNameOfBag.get().empty()) {
+  const bool isKeptByArena = Arena::LeftThings::takeOver(dateFromRecord(end));
+  if (!isKeptByArena && !scene.empty() && !end.empty() && !kNameOfBag.get().empty()) {
     const std::string place =
         GameManager::GetSceneNameLocalizationKey(parseEnum<SceneName>(scene).value_or(SceneName::_Unknow));
     Quest& quest = *playerJournal()->add(questHeroLoot);

@@ -14,7 +14,7 @@
 #include "game/core/share_manager.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/benches/item_views.h"
-#include "game/events/arena_shop_loot_handler.h"
+#include "game/events/arena/arena_shop_loot_handler.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/inventory_item_base.h"

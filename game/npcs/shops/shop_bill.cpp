@@ -6,7 +6,7 @@
 #include "game/core/game_clock.h"
 #include "game/core/saving/stored_value.h"
 #include "game/core/share_manager.h"
-#include "game/events/arena_shop_loot_handler.h"
+#include "game/events/arena/arena_shop_loot_handler.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/npcs/shops/shop_profile.h"
 #include "game/store/server_data.h"

@@ -8,7 +8,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/share_manager.h"
-#include "game/events/arena_shop_loot_handler.h"
+#include "game/events/arena/arena_shop_loot_handler.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_database.h"
 #include "game/npcs/shops/shop_generator.h"

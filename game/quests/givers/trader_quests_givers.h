@@ -76,15 +76,3 @@ class LarsonGiverController : public TraderQuestsGiverBaseController {
 
   void onCreate() override;
 };
-
-namespace Arena {
-
-// Gives the tasks of the arena.
-class ArenaQuestGiverController : public Component {
- public:
-  static inline PerRun<Ref<ArenaQuestGiverController>> Instance;
-
-  virtual int GetAmountSkipFor(const std::string& questID) const = 0;
-};
-
-}  // namespace Arena

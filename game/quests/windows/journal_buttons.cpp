@@ -6,6 +6,7 @@
 #include "engine/widgets/label.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
+#include "game/events/arena/arena_quest_giver.h"
 #include "game/events/raider_event/raider_quest_giver_controller.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_database.h"
@@ -38,8 +39,7 @@ std::string iconOf(const Quest& quest) {
 }
 
 int priceOfSkipping(const std::string& id) {
-  const auto& arena = Arena::ArenaQuestGiverController::Instance;
-  if (const int price = arena ? arena->GetAmountSkipFor(id) : 0; price > 0) return price;
+  if (const int price = Arena::ArenaQuestGiverController::GetAmountSkipFor(id); price > 0) return price;
   if (id.starts_with("JohnnyBoat2WayAdditional")) return kPriceOfFerryErrand;
   const auto& raiders = RaiderEventSystem::RaiderQuestGiverController::Instance;
   return raiders ? raiders->GetAmountSkipFor(id) : 0;

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "game/core/interaction/interaction_object.h"
+
+namespace Corvane::Inventory {
+class QuestTrigger;
+}
+
+namespace Arena {
+
+// The chief of the season's village. He takes what the season's tasks want delivered, one kind at a time.
+class VillageChiefQuestGiver_OnApplyInteraction : public EventOnApplyInteraction {
+ public:
+  void OnApply() override { SpeakWith(); }
+  void SpeakWith();
+  bool CheckDeliveryTasks();  // true: his window has opened for something that the survivor carries
+
+  Ref<Corvane::Inventory::QuestTrigger> questTrigger;
+  std::string messageDefaultKey;
+
+  FIELDS(questTrigger, messageDefaultKey)
+};
+
+}  // namespace Arena
