@@ -2,6 +2,7 @@
 
 #include "engine/core/scene.h"
 #include "game/characters/devices/sweeping_turrets.h"
+#include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/core/player/player_quests.h"
@@ -100,7 +101,7 @@ TEST_P(WholeArena, NoRoundGetsStuckAndTheLastStageLeavesTheBestStock) {
   EXPECT_EQ(credits() + GameManager::Instance->ArenaCredit2(), arena().GetChallengeReward());
   EXPECT_EQ(arena().StageIndexCurrent(), 0);
   EXPECT_EQ(ArenaShopLootHandler::UpdateCurrentLoot().ArenaShopLoot, ArenaShopLoot::Stage41);
-  const auto& stock = *_Game::Scripts::Shops::ShopGenerator::CurrentShop->value().Shop;
+  const auto& stock = *_Game::Scripts::Shops::ShopGenerator::CurrentShop->Shop;
   EXPECT_EQ(stock.size(), 8u);
   EXPECT_FALSE(ArenaShopLootHandler::IsTimeUpdateArenaShop(stock));
 }
@@ -240,6 +241,17 @@ TEST_P(WholeArena, TheEntryIsEarnedAndAfterTheLastStageEarnedAgain) {
     arena().SetState(ArenaState::EndBattle);
     go(name);
   }
+}
+
+TEST_F(ArenaTest, JohnnyInvitesHimAtHomeOnceTheArenaIsOpen) {
+  hasStory = true;
+  begin("Home");
+  EXPECT_FALSE(playerQuest("ArenaMain"));
+  restart([] { storedSettings().setFloat("LVL", 23); });
+  begin("Home");
+  // The raiders may have the first word.
+  go("Home");
+  EXPECT_TRUE(isNodeActive("ArenaMain", "Talk"));
 }
 
 TEST_F(ArenaTest, HisBagWaitsForTwentyMinutesUnderTheArenasOwnQuest) {
