@@ -1,7 +1,7 @@
 #include "game/events/arena/village_chief.h"
 
 #include "game/inventory/inventory_manager.h"
-#include "game/liveops/battle_pass_controller.h"
+#include "game/liveops/season/battle_pass_controller.h"
 #include "game/npcs/exchanges/trader_triggers.h"
 #include "game/quests/quest_utilities.h"
 

@@ -39,6 +39,8 @@ class EveryPlace : public VisitorTest {
     codes.clear();
     // Breaking into a house has tests of its own.
     if (RaidHouse::Instance) RaidHouse::Instance->object().setActive(false);
+    // So has the village chief, who is silent without a season.
+    if (Object* chief = findObject("VillageChief")) chief->setActive(false);
     for (const auto* shortcut : findEvery<ShortCut_TaunCity>()) {
       stepTo(*navigation().nearest(shortcut->object().position() - shortcut->object().forward(), 1));
       pass(1);
