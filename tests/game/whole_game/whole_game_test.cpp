@@ -190,10 +190,11 @@ class WholeGame : public RandomPlayer, public testing::WithParamInterface<int> {
       return kill();
     }
     const bool isDead = GameManager::DoRestartHeroAfterDeath();
+    const bool awaitsPrize = storedSettings().has("SecretBoxPrizeOwed");  // of the wheel, and gets it at the next start
     const std::string before = belongings();
     if (way == 1) run().focus(false);
     way == 1 ? kill() : quit();
-    if (!isDead && belongings() != before) fault(fmt::format("{}\nhas become {}", before, belongings()));
+    if (!isDead && !awaitsPrize && belongings() != before) fault(fmt::format("{}\nhas become {}", before, belongings()));
   }
 
   bool keepsBooks = true;
