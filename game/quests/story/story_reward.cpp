@@ -1,6 +1,10 @@
 #include "game/quests/story/story_reward.h"
 
+#include <algorithm>
+
 #include "game/core/game_manager.h"
+#include "game/core/player/player_quests.h"
+#include "game/core/saving/stored_value.h"
 #include "game/quests/actions/inventory_actions.h"
 #include "game/quests/actions/reward_actions.h"
 #include "game/quests/story/chapters.h"
@@ -10,6 +14,17 @@ REGISTER(StoryRewardAction)
 REGISTER(StoryParcelAction)
 
 namespace {
+
+constexpr int kAdrenalineOfFare = 4;  // from home to the farthest place
+constexpr StoredValue<std::string> kLastQuestWithFare{"ParcelFareQuest"};
+
+const StoryStep* runningStep() {
+  for (const Chapter& chapter : chapters()) {
+    const auto step = std::ranges::find_if(chapter.quests, isQuestActive, &StoryStep::quest);
+    if (step != chapter.quests.end()) return &*step;
+  }
+  return nullptr;
+}
 
 template <class Part>
 Part& addPart(std::vector<std::unique_ptr<QuestRuntime::Action>>& parts) {
@@ -46,5 +61,13 @@ void StoryRewardAction::run(QuestRuntime::Quest& quest) {
 void StoryParcelAction::run(QuestRuntime::Quest& quest) {
   std::vector<std::unique_ptr<QuestRuntime::Action>> parts;
   addGifts(parts, chapterAtLevel(GameManager::Instance->LVL()).parcel);
+
+  // The way back is paid once in a main quest, or dying would be a source of energy.
+  if (const StoryStep* step = runningStep(); step && kLastQuestWithFare.get() != step->quest) {
+    kLastQuestWithFare.set(step->quest);
+    Dictionary<ItemName, int> fare;
+    fare[ItemName::Heal_Adrenaline] = kAdrenalineOfFare;
+    addGifts(parts, fare);
+  }
   for (const auto& part : parts) part->run(quest);
 }

@@ -15,7 +15,8 @@ class StoryRewardAction : public QuestRuntime::Action {
   void run(QuestRuntime::Quest& quest) override;
 };
 
-// Gives what the camp sends after a death: the parcel of the chapter that his level belongs to.
+// Gives what the camp sends after a death: the parcel of the chapter that his level belongs to, and the
+// energy to run back.
 class StoryParcelAction : public QuestRuntime::Action {
  public:
   void run(QuestRuntime::Quest& quest) override;

@@ -194,7 +194,8 @@ class WholeGame : public RandomPlayer, public testing::WithParamInterface<int> {
     const std::string before = belongings();
     if (way == 1) run().focus(false);
     way == 1 ? kill() : quit();
-    if (!isDead && !awaitsPrize && belongings() != before) fault(fmt::format("{}\nhas become {}", before, belongings()));
+    if (!isDead && !awaitsPrize && belongings() != before)
+      fault(fmt::format("{}\nhas become {}", before, belongings()));
   }
 
   bool keepsBooks = true;

@@ -26,6 +26,7 @@ void StoryPlayer::beginAt(const std::string& chapter) {
       if (owned(item) >= amount) obtain({{item, amount}});
       dress();
     }
+    obtain({{ItemName::Heal_Adrenaline, owned(ItemName::Heal_Adrenaline)}});
   };
   const bool isFirst = chapter == "01";
   Stored::kFlagTutorial.set(isFirst);
