@@ -13,6 +13,7 @@
 #include "game/locations/location_exit.h"
 #include "game/npcs/deals/deal_popups.h"
 #include "game/ui/hud/status.h"
+#include "game/ui/world/bubbles.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/door_object.h"
 #include "game/world/interaction/explosives.h"
@@ -92,7 +93,8 @@ class EveryPlace : public VisitorTest {
     line.setParameter("value", "");
     const auto hasSpoken = [&] { return isRaider && !localisation().filled("{[value]}", line.parameters()).empty(); };
     const auto hasAnswered = [&] {
-      return !thing || !thing->canInteract || MenuExit::isAnyOpen() || !heard.empty() || hasSpoken();
+      return !thing || !thing->canInteract || MenuExit::isAnyOpen() || !heard.empty() || hasSpoken() ||
+             thing->object().findBelow<ChatBubble>();
     };
     hero().Interact();
     for (double waited = 0; waited < kLongestWork && !hasAnswered() && !hero().isSitting; waited += kStep) pass(kStep);
