@@ -44,7 +44,7 @@ bool DailyRewardController::TryAutoShow() {
 
 Routine DailyRewardController::showAfterCutscene() {
   while (CutsceneGate::IsAnyCutscenePlaying()) co_await realSeconds(CutsceneGate::POLL_INTERVAL_SECONDS);
-  if (model.canTake()) Show();
+  if (model.canTake() && !IsOtherUiActive()) Show();
 }
 
 void DailyRewardController::Show() {
