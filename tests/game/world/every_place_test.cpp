@@ -91,7 +91,10 @@ class EveryPlace : public VisitorTest {
     const bool isRaider = dynamic_cast<RaiderObject*>(&used) || dynamic_cast<TalkRaiderObject*>(&used);
     Translation& line = *Status::Instance->QuestMessageText;
     line.setParameter("value", "");
-    const auto hasSpoken = [&] { return isRaider && !localisation().filled("{[value]}", line.parameters()).empty(); };
+    const auto hasSpoken = [&] {
+      return used.object().findBelow<ChatBubble>() ||
+             (isRaider && !localisation().filled("{[value]}", line.parameters()).empty());
+    };
     const auto hasAnswered = [&] {
       return !thing || !thing->canInteract || MenuExit::isAnyOpen() || !heard.empty() || hasSpoken() ||
              thing->object().findBelow<ChatBubble>();
