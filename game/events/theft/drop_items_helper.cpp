@@ -2,9 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/content/json_records.h"
 #include "engine/core/log.h"
 #include "engine/core/run.h"
+#include "engine/storage/stored_settings.h"
+#include "engine/text/strings.h"
 #include "game/building/stock.h"
+#include "game/core/saving/player_prefs_extend.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/item_database.h"
 #include "game/store/store.h"
@@ -31,6 +35,39 @@ constexpr int kBenchesPassedOver[] = {17, 19, 29, 158, 164, 166, 236};
 constexpr int kStacksOfRaider = 5;
 constexpr int kOfOneKind = 2;
 constexpr std::size_t kSparedForPaying = 2;
+
+struct PlainSlot {
+  int itemID = -1;  // none
+  uint32_t amount = 0;
+  int durability = 0;
+
+  FIELDS(itemID, amount, durability)
+};
+
+struct PlainContainer {
+  std::vector<PlainSlot> items;
+
+  FIELDS(items)
+};
+
+constexpr std::string_view kPlainSlotBegins = R"({"itemID":)";
+constexpr std::string_view kEmptyPlainSlot =
+    R"({"itemID":-1,"amount":0,"durability":0,"stats":[],"collectionName":""})";
+
+std::string plainKeyOf(const std::string& uniqueName) {
+  return "FrameworkInventory_Container_" + replaced(lowerCase(uniqueName), " ", "_");
+}
+
+std::vector<PlainSlot> plainSlotsAt(const std::string& key) {
+  const std::string text = PlayerPrefsExtend::GetString(key);
+  if (text.empty()) return {};
+  try {
+    return fromJson<PlainContainer>(text).items;
+  } catch (const RecordError& error) {
+    storedSettings().keepAside(key, error.what());
+    return {};
+  }
+}
 
 bool isSpared(const ItemsLooting& stack) {
   const auto item = static_cast<ItemName>(stack.ID);
@@ -144,4 +181,33 @@ Stacks Raider::Looting(BuildingItems containers) {
   append(taken, takeFrom(kinds.clothes, kOfOneKind));
   append(taken, takeFrom(kinds.others, kStacksOfRaider - static_cast<int>(taken.size())));
   return taken;
+}
+
+Stacks Raider::GetSavedJSON(const std::string& uniqueName) {
+  Stacks stacks;
+  for (const PlainSlot& slot : plainSlotsAt(plainKeyOf(uniqueName))) {
+    const InventoryItemBase* item = slot.itemID >= 0 ? ItemManager::database()->item(int64_t{slot.itemID}) : nullptr;
+    if (!item) continue;
+    ItemsLooting& stack = stacks.emplace_back();
+    stack.ID = slot.itemID;
+    stack.name = item->name();
+    stack.amount = slot.amount;
+    stack.durability = slot.durability;
+    stack.coins = item->Coins();
+    stack.isBox = true;
+  }
+  return stacks;
+}
+
+// The text is edited in place, so that the other slots keep what `PlainSlot` doesn't read.
+bool Raider::CutItemFromSavedJSON(const std::string& uniqueName, int itemID) {
+  const std::string key = plainKeyOf(uniqueName);
+  std::string text = PlayerPrefsExtend::GetString(key);
+  const std::size_t from = text.find(std::string(kPlainSlotBegins) + std::to_string(itemID) + ',');
+  if (from == std::string::npos) return false;
+  const std::size_t next = text.find(kPlainSlotBegins, from + 1);
+  const std::size_t to = next == std::string::npos ? text.rfind("]}") : text.rfind(',', next);
+  if (to == std::string::npos || to < from) return false;
+  PlayerPrefsExtend::SetString(key, text.replace(from, to - from, kEmptyPlainSlot));
+  return true;
 }

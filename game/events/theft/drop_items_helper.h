@@ -38,4 +38,8 @@ class DropItemsHelper {
 class Raider {
  public:
   static HomeStores::Stacks Looting(BuildingItems containers);
+
+  // For a container that was saved in the plain form of the inventory's framework.
+  static HomeStores::Stacks GetSavedJSON(const std::string& uniqueName);
+  static bool CutItemFromSavedJSON(const std::string& uniqueName, int itemID);  // its first stack, whole
 };

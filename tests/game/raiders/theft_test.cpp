@@ -1,4 +1,5 @@
 #include "game/core/player/player_quests.h"
+#include "game/core/saving/player_prefs_extend.h"
 #include "game/events/theft/captive_quest.h"
 #include "game/events/theft/home_theft.h"
 #include "game/events/theft/loot_collection.h"
@@ -107,6 +108,20 @@ TEST_F(TheftTest, AnOwedTheftComesOnceAndTheHuntBeginsEvenIfHeQuitsAtTheList) {
   advance(2);
   EXPECT_EQ(atHome(Resources_Nails), left);
   EXPECT_EQ(hunt.all, std::vector<std::string>{"StartEvents"});
+}
+
+TEST_F(TheftTest, AStackIsCutFromAPlainContainerAndTheOthersStay) {
+  PlayerPrefsExtend::SetString("FrameworkInventory_Container_old_box",
+                               R"({"items":[{"itemID":15,"amount":3,"durability":0,"stats":[],"collectionName":""},)"
+                               R"({"itemID":1,"amount":7,"durability":40,"stats":[{"a":1}],"collectionName":""}]})");
+  EXPECT_EQ(Raider::GetSavedJSON("Old Box").size(), 2u);
+  EXPECT_FALSE(Raider::CutItemFromSavedJSON("Old Box", 5));
+  EXPECT_TRUE(Raider::CutItemFromSavedJSON("Old Box", 1));
+  const auto left = Raider::GetSavedJSON("Old Box");
+  ASSERT_EQ(left.size(), 1u);
+  EXPECT_EQ(left[0].amount, 3u);
+  EXPECT_TRUE(Raider::CutItemFromSavedJSON("Old Box", 15));
+  EXPECT_TRUE(Raider::GetSavedJSON("Old Box").empty());
 }
 
 TEST_F(TheftTest, TheStrangersFriendsTakeHimToPrisonWithTheirFirstBlow) {
