@@ -15,7 +15,7 @@ REGISTER(StoryParcelAction)
 
 namespace {
 
-constexpr int kAdrenalineOfFare = 4;  // from home to the farthest place
+constexpr int kAdrenalineOfFare = 5;  // a full bar of energy
 constexpr StoredValue<std::string> kLastQuestWithFare{"ParcelFareQuest"};
 
 const StoryStep* runningStep() {

@@ -40,6 +40,7 @@ constexpr double kSecondsPerLine = 6, kSecondsOfLoading = 3;
 constexpr double kLongestWalk = 60, kLongestFight = 90;
 constexpr float kHurt = 45, kFitToTravel = 75, kPeckish = 50;
 constexpr float kTooNear = 4;
+constexpr int kTriesAtHisBag = 4;
 
 bool hunts(BaseCharacterController& enemy) {
   return !enemy.isDead() && enemy.MovementController() && enemy.MovementController()->isHuntingNow();
@@ -373,7 +374,10 @@ void HonestPlayer::riseAgain(bool fetchesBag) {
   if (whenRisen) whenRisen();
   if (!fetchesBag || !isQuestActive("Event_ReturnItems")) return;
   travelTo(fellIn);
-  for (const auto& thing : std::vector(LocationSettings::Instance->Interactables)) {
-    if (thing && thing->object().name().starts_with("HeroLoot")) loot(thing->object());
+  // Whoever has felled him is still there, and drives him from his bag.
+  for (int tries = 0; tries < kTriesAtHisBag && isQuestActive("Event_ReturnItems"); ++tries) {
+    for (const auto& thing : std::vector(LocationSettings::Instance->Interactables)) {
+      if (thing && thing->object().name().starts_with("HeroLoot")) loot(thing->object());
+    }
   }
 }

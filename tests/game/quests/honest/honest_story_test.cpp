@@ -29,7 +29,8 @@ TEST_F(WholeHonestStory, WhoPaysForRunningIsNotKeptWaitingForHours) {
   time().setWall(time().wall() + std::chrono::hours(24));
   playUntil("Main_SecondIsland", 60);
   EXPECT_LT(costs.seconds, 2 * 3600);
-  playUntil("", 60);
+  playUntil("Main_Lost", 60);
+  playUntil("", 120);  // after a second death in one quest he walks, and these ways are long
 }
 
 // One chapter, begun with its level and its gear. The second parameter is his luck.
