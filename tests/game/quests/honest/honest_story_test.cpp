@@ -30,7 +30,6 @@ TEST_F(WholeHonestStory, WhoPaysForRunningIsNotKeptWaitingForHours) {
   playUntil("Main_SecondIsland", 60);
   EXPECT_LT(costs.seconds, 2 * 3600);
   playUntil("Main_Lost", 60);
-  playUntil("", 120);  // after a second death in one quest he walks, and these ways are long
 }
 
 // One chapter, begun with its level and its gear. The second parameter is his luck.
@@ -61,6 +60,19 @@ TEST_P(HonestStory, IsPlayedWithWhatHeFinds) {
   mostDeaths = 5;
   playChapter(30);
   playSideLines();
+}
+
+// He comes a day later, with the adrenaline that the chapter before has paid last.
+TEST_P(HonestStory, WhoPaysForRunningIsNotKeptWaiting) {
+  if (!shortOrLong(false, true)) GTEST_SKIP() << "takes some seconds";
+  const auto chapter = std::ranges::find(chapters(), std::string(std::get<0>(GetParam())), &Chapter::id);
+  beforeEachStep = [this, chapter, isLater = false]() mutable {
+    if (std::exchange(isLater, true) || chapter == chapters().begin()) return;
+    time().setWall(time().wall() + std::chrono::hours(24));
+    const int* paid = (chapter - 1)->quests.back().items.find(ItemName::Heal_Adrenaline);
+    for (int given = 0; paid && given < *paid; ++given) Inventory::AddItem(ItemName::Heal_Adrenaline);
+  };
+  playChapter(60);
 }
 
 TEST_P(HonestStory, WhoLosesAllHeCarriesAtEveryStepStillGetsThrough) {
