@@ -44,6 +44,11 @@ TEST_F(MapTest, EveryPlaceHasASceneThatHoldsWhatItsPreviewPromises) {
     std::set<std::string> names;
     gatherNames(file, names);
     gatherNames("templates/Spawns/" + scene, names);
+    // A house fills its lockers by whose it is; the poorest tier must keep the promise.
+    if (names.contains("raids/House"))
+      gatherNames(
+          place.nameKey == GlobalMap::LocationNameKey::SmugglersCache ? "loot/houses/smugglers_1" : "loot/houses/agr_1",
+          names);
     for (const auto item : place._iconsItems) {
       if (!names.contains(textOf(item))) faults.insert(scene + " has no " + textOf(item));
     }
