@@ -235,8 +235,9 @@ void ItemCollectionSlotUI::TriggerUnstack(ItemCollectionBase* toCollection, int 
   const Ref<ItemCollectionBase> target = toCollection;
   const Ref<InventoryItemBase> asked = item();
   dialog->ShowDialog(*itemCollection(), message.title(), message.message(), 1, static_cast<int>(most), *item(),
-                     [this, target, toIndex, asked](IntValDialog& answered) {
-                       if (asked && asked == item()) Unstack(target, toIndex, static_cast<uint32_t>(answered.value()));
+                     [slot = Ref<ItemCollectionSlotUI>(this), target, toIndex, asked](IntValDialog& answered) {
+                       if (slot && asked && asked == slot->item())
+                         slot->Unstack(target, toIndex, static_cast<uint32_t>(answered.value()));
                      });
 }
 
