@@ -7,6 +7,7 @@
 #include <barrier>
 #include <chrono>
 #include <map>
+#include <mutex>
 #include <string>
 #include <thread>
 #include <vector>
@@ -31,6 +32,10 @@ class LoopbackServer {
   }
 
   std::string address(const std::string& path) const { return base_ + path; }
+  std::vector<std::string> questions() const {
+    const std::scoped_lock lock(guard_);
+    return questions_;
+  }
 
   // What it answers under a path; all others give the question back. To be filled before the first question.
   std::map<std::string, std::string> pages;
@@ -47,10 +52,17 @@ class LoopbackServer {
     }
   }
 
+  static bool isWhole(const std::string& question) {
+    constexpr std::string_view kLength = "Content-Length: ";
+    const std::size_t head = question.find("\r\n\r\n"), length = question.find(kLength);
+    if (head == std::string::npos) return false;
+    return length > head || question.size() >= head + 4 + std::stoul(question.substr(length + kLength.size()));
+  }
+
   void answer(int connection) {
     std::string question;
     char bytes[4096];
-    while (!question.ends_with("\r\n\r\n") && question.find("\r\n\r\nfield=") == std::string::npos) {
+    while (!isWhole(question)) {
       const ssize_t count = recv(connection, bytes, sizeof bytes, 0);
       if (count <= 0) return;
       question.append(bytes, count);
@@ -58,7 +70,11 @@ class LoopbackServer {
     const std::string path = question.substr(0, question.find(" HTTP"));
     std::string head = "200 OK\r\nDate: Sat, 26 Dec 2026 04:05:09 GMT";
     std::string body = question;
-    const std::string asked = path.substr(std::min(path.size(), std::string("GET ").size()));
+    const std::string asked = path.substr(path.find(' ') + 1);
+    {
+      const std::scoped_lock lock(guard_);
+      questions_.push_back(question);
+    }
     if (const auto page = pages.find(asked.substr(0, asked.find('?'))); page != pages.end()) body = page->second;
     if (path == "GET /missing") head = "404 Not Found";
     if (path == "GET /moved") head = "302 Found\r\nLocation: /there";
@@ -73,6 +89,8 @@ class LoopbackServer {
     send(connection, text.data(), text.size(), MSG_NOSIGNAL);
   }
 
+  mutable std::mutex guard_;
+  std::vector<std::string> questions_;
   int listener_;
   std::string base_;
   std::barrier<> bothAsked_{2};

@@ -104,13 +104,22 @@ struct CloudGame {
   std::optional<std::string> text;
 };
 
+// Who has signed in to the platform's game service.
+struct PlatformUser {
+  std::string id;
+  std::string name;
+  std::string picture;  // a sprite's name
+};
+
 // Saved games outside the device. Here they lie in a folder; without one nobody can sign in, which is a normal answer.
 class SavedGames {
  public:
   enum class Status { Unknown, SignedIn, SignedOut };
 
   virtual ~SavedGames() = default;
+  virtual bool outlivesDevice() const { return false; }
   virtual void signIn();
+  virtual std::optional<PlatformUser> user() const { return std::nullopt; }
   Status status() const { return status_; }  // asked once a frame
   virtual void load(const std::string& slot, std::function<void(const CloudGame&)> answer);
   virtual void save(const std::string& slot, const std::string& text, std::function<void(bool saved)> answer);
@@ -135,6 +144,15 @@ class WebView {
   Event<> closed;
 };
 
+// Hears what players do. Here nobody listens.
+class Analytics {
+ public:
+  using Parameters = std::map<std::string, std::string>;
+
+  virtual ~Analytics() = default;
+  virtual void report(const std::string& /*event*/, const Parameters&) {}
+};
+
 struct Services {
   // Where notifications and saved games lie when nothing better is attached; empty: nowhere. The player program names
   // it.
@@ -146,6 +164,7 @@ struct Services {
   std::shared_ptr<Adverts> adverts = std::make_shared<Adverts>();
   std::shared_ptr<SavedGames> savedGames = std::make_shared<SavedGames>();
   std::shared_ptr<WebView> webView = std::make_shared<WebView>();
+  std::shared_ptr<Analytics> analytics = std::make_shared<Analytics>();
 };
 
 // The services of this run.

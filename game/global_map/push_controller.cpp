@@ -8,6 +8,7 @@
 #include "game/core/game_clock.h"
 #include "game/core/saving/shared_values.h"
 #include "game/liveops/daily_rewards/daily_reward_controller.h"
+#include "game/services/player_rating_manager.h"
 #include "game/store/store.h"
 #include "game/tutorials/callboard_controller.h"
 
@@ -15,7 +16,6 @@ REGISTER(PushController)
 
 namespace {
 
-constexpr StoredValue<int> kRatingsClosed{"RateUsOnFivePopup_CountClosed"};
 constexpr const char* kOfferTimeKey = "Notification_SaltWitch_Time";  // of this device alone
 
 constexpr const char* kAlarmTitle = "All_Push_Invasion";
@@ -74,7 +74,7 @@ void PushController::onStart() {
 
 void PushController::onPause(bool paused) {
   if (!paused) return cancelReminders();
-  if (kRatingsClosed.get() >= 1) scheduleAll();
+  if (_Game::Scripts::RatingSystem::PlayerRatingManager::CountClosed.get() >= 1) scheduleAll();
 }
 
 void PushController::scheduleAll() {

@@ -61,6 +61,7 @@ Routine RestoreProgressMainQuests::ShowPopup() {
 }
 
 void RestoreProgressMainQuests::RequestConfirmed() {
+  setShown(confirmationPopup, false);
   Journal* journal = playerJournal();
   const Quest* named = namedQuest();
   if (!journal || !named) return;
@@ -85,6 +86,7 @@ void RestoreProgressMainQuests::RequestConfirmed() {
 }
 
 void RestoreProgressMainQuests::RequestReject() {
+  setShown(confirmationPopup, false);
   if (!ServerManager::Instance) return;
   PlayerPrefsExtend::SetString(AdminShowingRequestRestoreProgressMainQuestIDKey, ServerManager::Instance->mainQuest);
 }

@@ -1,34 +1,46 @@
 #pragma once
 
-#include "engine/core/component.h"
 #include "engine/core/per_run.h"
-#include "game/core/not_built.h"
+#include "game/core/saving/stored_value.h"
+#include "game/ui/popups/popup.h"
 
 class SettingsPopup;
 
 namespace _Game::Scripts::RatingSystem {
 
-// Knows when the player may be asked to rate the game.
-class PlayerRatingManager : public Component {
+// Knows when the player may be asked to rate the game: once a run until he has, and only where it has a page in a
+// store.
+class PlayerRatingManager {
  public:
-  static inline PerRun<bool> WasPlayerRated;  // he has said that he likes the game
+  static constexpr StoredValue<bool> WasPlayerRated{"WasPlayerRated"};  // he has said that he likes the game
+  // The question is behind him. Reminders wait for that.
+  static constexpr StoredValue<int> CountClosed{"RateUsOnFivePopup_CountClosed"};
 
-  static bool ShouldShowRatingOnMapEntry() {
-    notBuilt("PlayerRatingManager::ShouldShowRatingOnMapEntry");
-    return false;
-  }
+  // He has finished one of the quests of `content/rating.json` since he last came to the map.
+  static bool ShouldShowRatingOnMapEntry();
+  // Whether he is asked at this occasion.
+  static bool mayAsk();
+
+  static inline PerRun<bool> wasAsked;
 };
 
-// Asks the player to rate the game.
-class RateUsOnFivePopup : public Component {
+// Asks the player whether he likes the game, and leads him to its page if he does.
+class RateUsOnFivePopup : public Popup {
  public:
   static inline PerRun<bool> Active;  // while it is open
 
-  static void RateUsFromSettings(SettingsPopup&) { notBuilt("RateUsOnFivePopup::RateUsFromSettings"); }
-  static bool TryShow() {
-    notBuilt("RateUsOnFivePopup::TryShow");
-    return false;
-  }
+  static bool TryShow();
+  static void RateUsFromSettings(SettingsPopup& settingsPopup);
+
+  void Rate();
+
+  OPERATIONS(Rate)
+
+ private:
+  static RateUsOnFivePopup* show();
+  void onClosed() override;
+
+  Ref<SettingsPopup> settings_;
 };
 
 }  // namespace _Game::Scripts::RatingSystem

@@ -6,11 +6,13 @@
 class Image;
 class Label;
 
-// Knows the player's account with a social network.
+// Knows the player's account with the platform's game service.
 class SocialManager : public Component {
  public:
   static inline PerRun<Ref<SocialManager>> Instance;
 
-  // The player's picture, and his name behind the text.
-  virtual void ShowPhoto(Image* image, Label* text) = 0;
+  // The player's picture, and his name behind the text; nothing while nobody is signed in.
+  void ShowPhoto(Image* img, Label* tf) const;
+
+  void onCreate() override { Instance = this; }
 };

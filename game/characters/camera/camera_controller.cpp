@@ -8,6 +8,7 @@
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/services/check_camera_setting.h"
 
 REGISTER(CameraController)
 
@@ -112,6 +113,7 @@ void CameraController::SetCameraViewOffset() {
   } else {
     SetCameraCloser();
   }
+  if (CheckCameraSetting::Instance) CheckCameraSetting::Instance->Refresh();
 }
 
 void CameraController::SetCameraFurther() {

@@ -7,6 +7,7 @@
 #include "game/core/saving/stored_value.h"
 #include "game/global_map/hud/energy_popups.h"
 #include "game/services/ad_manager.h"
+#include "game/services/game_analitics_manager.h"
 
 REGISTER(CoinEnergyPlus)
 
@@ -23,6 +24,7 @@ void CoinEnergyPlus::onEnable() {
     kLastAdvert.remove();
   }
   BtnPriceText->setText(toText(CoinPrice));
+  if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->runPrice = CoinPrice;
   ReclameBtn->setInteractive(kAdvertsWatched.get() < MaxAdViewsPerTime);
   if (AdManager::Instance) energy2->setText("+" + toText(AdManager::Instance->EnergyUnitPlus));
 }

@@ -60,6 +60,7 @@ bool watchAdvertForEnergy() {
 void Popup_replenish_energy::ShowWindow() {
   closing_.stop();
   price->setText(toText(CoinPrice));
+  if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->runPrice = CoinPrice;
   lacksGold->setActive(towardZero(GameManager::Instance->gold()) < CoinPrice);
   advertButton->setInteractive(AdManager::Instance);
   if (AdManager::Instance) advertGain->setText("+" + toText(AdManager::Instance->EnergyUnitPlus));

@@ -4,7 +4,7 @@
 #include "engine/core/run.h"
 #include "engine/platform/device.h"
 #include "engine/widgets/translation.h"
-#include "game/core/game_manager.h"
+#include "game/ui/popups/outside_links.h"
 
 REGISTER(ExitGameIfNeedUpdate)
 
@@ -22,5 +22,5 @@ void ExitGameIfNeedUpdate::Exit() {
 }
 
 void ExitGameIfNeedUpdate::onQuit() {
-  openLink(url_app_store.empty() ? GameManager::URL_APP_STORE : url_app_store);
+  openLink(url_app_store.empty() ? outsideLinks().storePage : url_app_store);
 }

@@ -9,12 +9,14 @@ class Button;
 
 // The pages outside the game to which its buttons lead: `content/links.json`. A button without one is not shown.
 struct OutsideLinks {
-  std::string privacyPolicy;
+  std::string storePage;  // the game's own, where it is rated and updated
+  std::string privacyPolicy, termsOfUse;
+  std::string manageSubscriptions;
   std::string facebook, discord, vk;
   std::vector<std::string> partners;
   std::vector<std::string> otherGames;  // the first one is the promoted one
 
-  FIELDS(privacyPolicy, facebook, discord, vk, partners, otherGames)
+  FIELDS(storePage, privacyPolicy, termsOfUse, manageSubscriptions, facebook, discord, vk, partners, otherGames)
 };
 
 const OutsideLinks& outsideLinks();

@@ -7,7 +7,7 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
-#include "game/core/game_manager.h"
+#include "game/ui/popups/outside_links.h"
 
 REGISTER(TempUpdatePopup)
 REGISTER(Need_lvl_popup)
@@ -15,7 +15,7 @@ REGISTER(Dialog)
 REGISTER(closedemo)
 
 void TempUpdatePopup::OnUpdateButton() {
-  openLink(GameManager::URL_APP_STORE);
+  openLink(outsideLinks().storePage);
   Run::current().quit();
 }
 

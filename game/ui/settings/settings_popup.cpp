@@ -4,6 +4,7 @@
 
 #include "engine/core/log.h"
 #include "engine/platform/device.h"
+#include "engine/platform/services.h"
 #include "engine/text/strings.h"
 #include "engine/widgets/controls/text_input.h"
 #include "engine/widgets/image.h"
@@ -56,15 +57,16 @@ void sendGameToServer(ServerManager& server, const std::string& message, const s
 }
 
 const char* termOf(SaveToCloud::SavingStatus status) {
+  const bool isCloud = services().savedGames->outlivesDevice();
   switch (status) {
     case SaveToCloud::SavingStatus::InProcessing:
       return "Settings_Popup/Cloud_Saving";
     case SaveToCloud::SavingStatus::Ok:
-      return "Settings_Popup/Cloud_Saved";
+      return isCloud ? "Settings_Popup/Cloud_Saved" : "Settings_Popup/Local_Saved";
     case SaveToCloud::SavingStatus::Error:
       return "Settings_Popup/Cloud_Failed";
     default:
-      return "Settings_Popup/Cloud_Text";
+      return isCloud ? "Settings_Popup/Cloud_Text" : "Settings_Popup/Local_Text";
   }
 }
 
@@ -78,6 +80,7 @@ void SettingsPopup::onEnable() {
   idPlayer->setText(ServerManager::Instance ? "Id: " + ServerManager::Instance->GetUserID() : "");
   userNameInputField->setTextSilently(Stored::kPlayerName.get());
   SentServerDataPopup->setActive(false);
+  reportDidNotArrive->setActive(false);
   UpdatePhoneLoad();
 }
 
@@ -126,8 +129,8 @@ void SettingsPopup::offerTabs() {
 }
 
 void SettingsPopup::UpdateRateUsButton() {
-  const bool hasStorePage = !std::string_view(GameManager::URL_APP_STORE).empty();
-  _rateUsButton->setActive(hasStorePage && !_Game::Scripts::RatingSystem::PlayerRatingManager::WasPlayerRated);
+  const bool hasStorePage = !outsideLinks().storePage.empty();
+  _rateUsButton->setActive(hasStorePage && !_Game::Scripts::RatingSystem::PlayerRatingManager::WasPlayerRated.get());
 }
 
 void SettingsPopup::UpdateParams() {
@@ -192,21 +195,28 @@ void SettingsPopup::OnClickButtonSave() {
 
 void SettingsPopup::OnClickSendReportBug() {
   if (inputFieldBugReport->text().empty()) return;
-  if (ServerManager* server = ServerManager::Instance) {
-    stopWaitingForServer();
-    server->SentDataToServer.add(this, &SettingsPopup::confirmReport);
-    sendGameToServer(*server, inputFieldBugReport->text(), "");
-  }
-  inputFieldBugReport->setText("");
+  ServerManager* server = ServerManager::Instance;
+  if (!server) return tellOfReport(false);
+  stopWaitingForServer();
+  SentServerDataPopup->setActive(false);
+  reportDidNotArrive->setActive(false);
+  server->SentDataToServer.add(this, [this] { tellOfReport(true); });
+  server->DataDidNotArrive.add(this, [this] { tellOfReport(false); });
+  sendGameToServer(*server, inputFieldBugReport->text(), "");
 }
 
-void SettingsPopup::confirmReport() {
-  SentServerDataPopup->setActive(true);
+// One that has not arrived keeps its text for another try.
+void SettingsPopup::tellOfReport(bool hasArrived) {
+  SentServerDataPopup->setActive(hasArrived);
+  reportDidNotArrive->setActive(!hasArrived);
+  if (hasArrived) inputFieldBugReport->setText("");
   stopWaitingForServer();
 }
 
 void SettingsPopup::stopWaitingForServer() {
-  if (ServerManager::Instance) ServerManager::Instance->SentDataToServer.remove(this);
+  if (!ServerManager::Instance) return;
+  ServerManager::Instance->SentDataToServer.remove(this);
+  ServerManager::Instance->DataDidNotArrive.remove(this);
 }
 
 void SettingsPopup::OnRateUsButtonClick() {

@@ -47,14 +47,14 @@ class SettingsPopup : public Component {
   Ref<Label> idPlayer, version, TextSave;
   Ref<TextInput> userNameInputField, inputFieldBugReport;
   Ref<Button> SaveToCloud;
-  Ref<Object> bodyBugReport, SentServerDataPopup;
+  Ref<Object> bodyBugReport, SentServerDataPopup, reportDidNotArrive;
   Ref<Object> _rateUsButton, _termsAndPrivacyButton, _regionalComplianceSettingsButton;
   std::vector<Ref<Object>> InstallButton{4};
 
   FIELDS(window, setPhoneLoad, toggleGroupQualitySetting, toggleGroupFPS, toggleGroupCameraLongViewSetting, TextColor,
          Toggle_General, Toggle_Profile, Toggle_Help, Toggle_Partners, MoreGamesButton, idPlayer, version, TextSave,
-         userNameInputField, inputFieldBugReport, SaveToCloud, bodyBugReport, SentServerDataPopup, _rateUsButton,
-         _termsAndPrivacyButton, _regionalComplianceSettingsButton, InstallButton)
+         userNameInputField, inputFieldBugReport, SaveToCloud, bodyBugReport, SentServerDataPopup, reportDidNotArrive,
+         _rateUsButton, _termsAndPrivacyButton, _regionalComplianceSettingsButton, InstallButton)
   OPERATIONS(OnClose, OnSaveUserName, OnClickButtonSave, OnClickSendReportBug, OnRateUsButtonClick,
              OnTermsAndPrivacyButtonClick, OnRegionalComplianceSettingsButtonClick, OnClickButtonInstal)
 
@@ -66,6 +66,6 @@ class SettingsPopup : public Component {
   void RefreshFPSToggleGroup();
   std::vector<Toggle*> GetFPSToggle() const;
   static void UpdateToggleFPSState(Toggle& toggle);
-  void confirmReport();
+  void tellOfReport(bool hasArrived);
   void stopWaitingForServer();
 };

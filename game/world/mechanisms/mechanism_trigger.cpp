@@ -17,6 +17,7 @@
 #include "game/inventory/items/item_name.h"
 #include "game/inventory/windows/inventory_main.h"
 #include "game/quests/vendors/alchimist_quest_controller.h"
+#include "game/services/game_analitics_manager.h"
 #include "game/world/interaction/station_objects.h"
 #include "game/world/mechanisms/mechanism_ui.h"
 #include "game/world/mechanisms/transport_arrive_place_controller.h"
@@ -124,6 +125,7 @@ void MechanismTrigger::MechanismFinished() {
   if (own.is(Of::Kit)) return assembleKit();
 
   if (!own.message().empty()) tellQuests(this, own.message());
+  if (own.is(Of::Bridge) && GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->Repare(uniqueName());
   if (own.is(Of::Bridge) && AlchimistQuestController::Instance)
     AlchimistQuestController::Instance->SetCanRunAlchemist();
   object().setActive(false);

@@ -11,14 +11,6 @@ namespace {
 using QuestRuntime::Quest;
 using QuestRuntime::QuestState;
 
-class Operators : public Corvane::Server::ServerManager {
- public:
-  void Restored() override {}
-  void GetUserInfo(const std::string&, std::function<void(bool)>) override {}
-  void GetItems(const std::string&) override {}
-};
-REGISTER(Operators)
-
 class RestoreProgressTest : public GameTest {
  protected:
   RestoreProgressTest() {
@@ -31,7 +23,7 @@ class RestoreProgressTest : public GameTest {
       story.mainQuestsList.push_back({loadAsset<Quest>(std::string("quests/") + id)});
       journal_->add(story.mainQuestsList.back().quest);
     }
-    auto& server = createObject("Server").add<Operators>();
+    auto& server = createObject("Server").add<Corvane::Server::ServerManager>();
     Corvane::Server::ServerManager::Instance = &server;
     server.mainQuest = "Two";
   }

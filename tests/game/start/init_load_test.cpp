@@ -27,15 +27,6 @@ class OneCloud : public SavedGames {
   std::string copy_;
 };
 
-class Server : public Corvane::Server::ServerManager {
- public:
-  void Restored() override { ++answered; }
-  void GetUserInfo(const std::string&, std::function<void(bool)>) override {}
-  void GetItems(const std::string&) override {}
-  int answered = 0;
-};
-REGISTER(Server)
-
 class InitLoadTest : public GameTest {
  protected:
   InitLoadTest() {
@@ -108,7 +99,7 @@ TEST_F(InitLoadTest, OlderOrDamagedCopiesLeaveTheGameOfTheDevice) {
 }
 
 TEST_F(InitLoadTest, CopyOfTheServerIsOfferedFirst) {
-  auto& server = createObject("Server").add<Server>();
+  auto& server = createObject("Server").add<Corvane::Server::ServerManager>();
   keepAcrossScenes(server.object());
   Corvane::Server::ServerManager::Instance = &server;
   server.isRestore = true;
@@ -117,10 +108,10 @@ TEST_F(InitLoadTest, CopyOfTheServerIsOfferedFirst) {
   advance(0.5);
   ASSERT_TRUE(choice.restorePopup->active());
   choice.restoreOkButton->tap();
-  EXPECT_EQ(server.answered, 0) << "nothing was restored, so nothing is reported";
+  EXPECT_TRUE(choice.restorePopup->active()) << "nothing was restored, so the question stands";
   server.restoreData = copyOf("Server", 5);
   choice.restoreOkButton->tap();
-  EXPECT_EQ(server.answered, 1);
+  EXPECT_FALSE(choice.restorePopup->active());
   advance(1);
   EXPECT_TRUE(hasGoneOn());
   EXPECT_EQ(PlayerPrefsExtend::GetString("PlayerName"), "Server");
