@@ -22,7 +22,7 @@
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/liveops/daily_rewards/daily_reward_controller.h"
 #include "game/liveops/season/battle_pass_controller.h"
-#include "game/liveops/subscription_controller.h"
+#include "game/liveops/subscriptions/subscription_controller.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/location_manager.h"

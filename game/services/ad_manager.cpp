@@ -4,7 +4,7 @@
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/names/game_events.h"
-#include "game/liveops/subscription_controller.h"
+#include "game/liveops/subscriptions/subscription_controller.h"
 #include "game/services/game_analitics_manager.h"
 
 REGISTER(AdManager)

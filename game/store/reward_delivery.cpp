@@ -1,6 +1,7 @@
 #include "game/store/reward_delivery.h"
 
 #include "game/core/game_manager.h"
+#include "game/liveops/subscriptions/subscription_controller.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
 
@@ -9,6 +10,14 @@ namespace {
 constexpr int Heal_Reanimator = 28;
 constexpr int Resources_Gold = 270;
 constexpr int Resources_XpBoosters = 271;  // counted in days
+constexpr int Resources_SubscriptionMonthly = 906;
+constexpr int Resources_SubscriptionWeekly = 907;
+constexpr int kMostTermsAtOnce = 52;
+
+void giveTerms(const char* productId, int terms) {
+  for (int term = 0; term < std::min(terms, kMostTermsAtOnce); ++term)
+    SubscriptionSystem::SubscriptionController::GrantGiftOrQueue(productId);
+}
 
 }  // namespace
 
@@ -21,6 +30,10 @@ void RewardDelivery::Send(const DailyRewardSystem::DR_StackItem& stackItem) {
       return game.SaveGold(game.gold() + static_cast<float>(stackItem.count));
     case Resources_XpBoosters:
       return Store::Instance->AddXP(stackItem.count);
+    case Resources_SubscriptionMonthly:
+      return giveTerms(SubscriptionSystem::kMonthlyProduct, stackItem.count);
+    case Resources_SubscriptionWeekly:
+      return giveTerms(SubscriptionSystem::kWeeklyProduct, stackItem.count);
     default:
       return Store::Instance->mailBoxData->NewMailItem(stackItem.idItem, stackItem.count, false, {});
   }

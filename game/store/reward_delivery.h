@@ -4,7 +4,8 @@
 
 #include "game/core/records/dr_stack_item.h"
 
-// Hands rewards to the survivor: gold, reanimators and double experience at once, everything else by mail.
+// Hands rewards to the survivor: gold, reanimators, double experience and subscriptions at once, everything else by
+// mail.
 class RewardDelivery {
  public:
   static void Send(const DailyRewardSystem::DR_StackItem& stackItem);

@@ -5,6 +5,7 @@
 #include "game/global_map/map_popups.h"
 #include "game/liveops/daily_rewards/daily_reward_popup.h"
 #include "game/liveops/every_day.h"
+#include "game/liveops/subscriptions/subscription_controller.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/store/store.h"
 #include "game/ui/popups/cutscene_gate.h"
@@ -29,6 +30,8 @@ void DailyRewardController::onStart() {
 }
 
 bool DailyRewardController::IsOtherUiActive() {
+  const auto* subscriptions = SubscriptionSystem::SubscriptionController::Instance.get();
+  if (subscriptions && subscriptions->IsStorePopupPending()) return true;
   return QuestsController::IsQuestsUIActive() || (Store::Instance && Store::Instance->isOpen()) || isMapPopupOpen();
 }
 

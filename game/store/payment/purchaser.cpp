@@ -12,7 +12,7 @@
 #include "game/core/saving/stored_record.h"
 #include "game/liveops/daily_rewards/daily_reward_controller.h"
 #include "game/liveops/season/battle_pass_controller.h"
-#include "game/liveops/subscription_controller.h"
+#include "game/liveops/subscriptions/subscription_controller.h"
 #include "game/services/mobile_in_app_purchaser.h"
 #include "game/store/catalogue/store_packs.h"
 #include "game/store/payment/products.h"

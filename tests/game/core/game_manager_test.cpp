@@ -12,7 +12,7 @@
 #include "game/inventory/survivor/stat.h"
 #include "game/liveops/daily_rewards/daily_reward_controller.h"
 #include "game/liveops/daily_rewards/daily_reward_popup.h"
-#include "game/liveops/subscription_controller.h"
+#include "game/liveops/subscriptions/subscription_controller.h"
 #include "game/locations/location_loader.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/store/offers/offers_condition.h"
@@ -255,9 +255,6 @@ TEST_F(GameManagerTest, GatheringObjectsAreMadeOnceAndAgainWhenGone) {
 class Subscription : public SubscriptionSystem::SubscriptionController {
  public:
   bool TryAutoShowOnMapEntry() override { return shows; }
-  void OnSubscriptionPurchased(const std::string&, bool) override {}
-  void OnOrderRestored(const std::string&) override {}
-  bool SaveHoldsOtherStoreSubscription(const std::string&) const override { return false; }
   bool shows = true;
 };
 class Quests : public QuestsController {

@@ -1,6 +1,7 @@
 #include "engine/content/content.h"
 #include "game/liveops/daily_rewards/daily_reward_popup.h"
 #include "game/liveops/season/season_windows.h"
+#include "game/liveops/subscriptions/subscription_controller.h"
 #include "game/world/interaction/seasonal_objects.h"
 #include "tests/game/seasons/new_days_test.h"
 
@@ -9,8 +10,15 @@ namespace {
 // Rewards added up, by what they are.
 struct Takings {
   void add(const StoreItem& line) { of[line.item] += line.number; }
+  void add(const SubscriptionSystem::Stacks& stacks) {
+    for (const auto& stack : stacks) of[static_cast<ItemName>(stack.idItem)] += stack.count;
+  }
   std::map<ItemName, int> of;
 };
+
+SubscriptionSystem::SubscriptionModel& giftedWeek() {
+  return SubscriptionSystem::SubscriptionController::Instance->model;
+}
 
 }  // namespace
 
@@ -33,7 +41,7 @@ TEST_F(NewDaysTest, AMonthWithKillsAndAChangeOfSeasonPaysEveryRewardOnce) {
   const float goldBefore = game().gold();
   const int dronesBefore = game().reanimator();
   auto mailBefore = mailed();
-  Takings due;
+  Takings due, gifted;
   std::map<std::string, int> levelsReached;
   for (int day = 0; day < kDays; ++day) {
     const DateTime date = DateTime(2026, 7, 10) + TimeSpan::ofDays(day);
@@ -53,8 +61,13 @@ TEST_F(NewDaysTest, AMonthWithKillsAndAChangeOfSeasonPaysEveryRewardOnce) {
       play();
     }
     levelsReached[season().config->path()] = season().BP_Level;
+    if (const int today = giftedWeek().GetCurrentDayIndex(); giftedWeek().ClaimDay(today)) {
+      for (Takings* sum : {&due, &gifted}) sum->add(giftedWeek().GetActiveCycle()[today].Items);
+    }
   }
   season().takeAll();
+  ASSERT_TRUE(giftedWeek().IsOneTimeGranted(SubscriptionSystem::kWeeklyProduct));
+  due.add(giftedWeek().GetOrCreateOneTimeItems(SubscriptionSystem::kWeeklyProduct));
 
   ASSERT_EQ(levelsReached.size(), 2u);
   for (const auto& [path, reached] : levelsReached) {
@@ -62,7 +75,8 @@ TEST_F(NewDaysTest, AMonthWithKillsAndAChangeOfSeasonPaysEveryRewardOnce) {
   }
   const float gold = game().gold() - goldBefore;
   EXPECT_EQ(gold, due.of[ItemName::Resources_Gold]);
-  EXPECT_NEAR(gold / kDays * 7, 150, 25);
+  // Two of the year's three gifted weeks fall into this month: they come on top.
+  EXPECT_NEAR((gold - gifted.of[ItemName::Resources_Gold]) / kDays * 7, 150, 25);
   EXPECT_EQ(game().reanimator() - dronesBefore, due.of[ItemName::Heal_Reanimator]);
   EXPECT_GE(due.of[ItemName::Heal_Reanimator], 1);
   EXPECT_TRUE(SettingsExtension::GetBool("BP_S1_Stickers_Free"));
