@@ -14,6 +14,7 @@
 #include "game/events/cargo/reflection_wave_control.h"
 #include "game/locations/loot_generator_settings.h"
 #include "game/locations/spawners/spawning.h"
+#include "game/services/game_analitics_manager.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
 
@@ -41,6 +42,7 @@ void DefendBoxControler::onFrame() {
   tellQuests(this, "Found:Cargo");
   waves->FirstStart();
   logInfo("WaveStart");
+  if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->StartEnemyWave();
 }
 
 void DefendBoxControler::TakeDamage(float amount) {

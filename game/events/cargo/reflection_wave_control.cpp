@@ -17,6 +17,7 @@
 #include "game/locations/save/place_debts.h"
 #include "game/locations/spawners/spawning.h"
 #include "game/quests/quest_values.h"
+#include "game/services/game_analitics_manager.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(WaveSettings)
@@ -146,6 +147,7 @@ Routine ReflectionWaveControl::defend() {
   enter(Phase::Won, 0);
   load->ChoiseLoot();
   logInfo("WaveEnd");
+  if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->StopEnemyWave();
 }
 
 Routine ReflectionWaveControl::SpawnWithStep(WaveSettings::Wave wave) {

@@ -16,8 +16,6 @@ namespace {
 constexpr int kTheirCamp = 4;
 constexpr int kTheirTarget = 5;
 
-constexpr StoredValue<int> kReputationEarned{"reputation_earned"};
-
 bool step(Standing from, Standing to) {
   if (kStatus.get() != from) return false;
   kStatus.set(to);
@@ -56,7 +54,7 @@ void share(int reputation) {
   if (!step(Standing::RaidAgreed, reputation > 0 ? Standing::Shared : Standing::Cheated)) return;
   if (reputation > 0) {
     GameManager::Instance->SetReputation(GameManager::Instance->Reputation() + reputation);
-    if (GameAnaliticsManager::Instance) kReputationEarned.set(kReputationEarned.get() + reputation);
+    GameAnaliticsManager::count(GameAnaliticsManager::reputation_earned, reputation);
   } else {
     letCampStay(0);
   }
