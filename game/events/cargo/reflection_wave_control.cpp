@@ -148,6 +148,7 @@ Routine ReflectionWaveControl::defend() {
   load->ChoiseLoot();
   logInfo("WaveEnd");
   if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->StopEnemyWave();
+  if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->StopEnemyWave();
 }
 
 Routine ReflectionWaveControl::SpawnWithStep(WaveSettings::Wave wave) {
