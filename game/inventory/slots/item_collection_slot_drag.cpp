@@ -37,6 +37,8 @@ void ItemCollectionSlot::onDragEnd(PointerEvent& event) {
   const UIDragModel* ended = InventoryUIDragUtility::OnEndDrag(event);
   const auto* target = InventoryUIUtility::SlotAt(event.position);
   if (!ended || !ended->startItemCollection || !target || !target->itemCollection()) return;
+  // A second finger drags nothing. What the window allows it must not be done with the first one's item.
+  if (ended->startItemCollection != itemCollection() || ended->startIndex != static_cast<int>(index())) return;
   SlotDrag drag(*this, *target);
   moveWithinItself(drag.model, event);
   PlayerDeeds::DraggedItem(drag.item, drag.model);
