@@ -43,7 +43,6 @@ void DefendBoxControler::onFrame() {
   waves->FirstStart();
   logInfo("WaveStart");
   if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->StartEnemyWave();
-  if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->StartEnemyWave();
 }
 
 void DefendBoxControler::TakeDamage(float amount) {

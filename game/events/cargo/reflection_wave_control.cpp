@@ -148,7 +148,6 @@ Routine ReflectionWaveControl::defend() {
   load->ChoiseLoot();
   logInfo("WaveEnd");
   if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->StopEnemyWave();
-  if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->StopEnemyWave();
 }
 
 Routine ReflectionWaveControl::SpawnWithStep(WaveSettings::Wave wave) {

@@ -200,7 +200,7 @@ TEST_F(QuestsControllerTest, ADateInATagIsReadInEitherFormAndAnUnreadableOneIsNo
 }
 
 TEST_F(QuestsControllerTest, QuestsOfOlderSavedGamesAreMended) {
-  for (const char* id : {"ArenaMain", "Arena2Clearing", "Main_adv_OperationSteelBrackets"}) write(id);
+  for (const char* file : {"Arena/ArenaMain", "Arena2/Arena2Clearing", "Main_adv_OperationSteelBrackets"}) write(file);
   const std::string waits =
       R"(, "nodes": [{ "id": "Wait", "ends": "successful", "conditions": [{ "Manual": {} }] }] })";
   content("quests/Side_OperationSteelBrackets_repair2.json", R"({ "counters": [{ "name": "fix", "max": 1 }])" + waits);
