@@ -96,8 +96,7 @@ class EveryPlace : public VisitorTest {
              (isRaider && !localisation().filled("{[value]}", line.parameters()).empty());
     };
     const auto hasAnswered = [&] {
-      return !thing || !thing->canInteract || MenuExit::isAnyOpen() || !heard.empty() || hasSpoken() ||
-             thing->object().findBelow<ChatBubble>();
+      return !thing || !thing->canInteract || MenuExit::isAnyOpen() || !heard.empty() || hasSpoken();
     };
     hero().Interact();
     for (double waited = 0; waited < kLongestWork && !hasAnswered() && !hero().isSitting; waited += kStep) pass(kStep);

@@ -65,6 +65,7 @@ class VisitorTest : public WorldTest {
 
   // Puts him where he could have walked to, and where his button would use that thing.
   bool stepUpTo(InteractionObject& thing) {
+    const Ref<InteractionObject> stillThere = &thing;
     const Vector3 point = thing.GetObjectPoint().position();
     for (const float reach : {0.9f, 0.6f, 0.2f}) {
       const float away = mix(thing.MinimumInteractionDistance, thing.MaximumInteractionDistance, reach);
@@ -73,6 +74,7 @@ class VisitorTest : public WorldTest {
         if (!spot || !canGetTo(*spot)) continue;
         hero().navAgent->warp(*spot);
         pass(2 * kStep);
+        if (!stillThere) return false;
         if (hero().interactionTarget == &thing.object()) return true;
       }
     }
