@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <map>
+
 #include "game/core/player/player_quests.h"
 #include "game/quests/story/chapters.h"
 #include "tests/game/quests/honest/story_player.h"
@@ -89,7 +91,10 @@ TEST_P(HonestStory, WhoQuitsTheGameAtEveryStepAndInEveryTalkFindsItAgain) {
     begin(scene);
     EXPECT_TRUE(before.empty() || mainQuest()) << "after " << before;
   };
-  whenSpokenTo = [this] {
+  // A question that waits for its answer is asked again after every start, so in the end he must hear it out.
+  constexpr int kMostQuitsInOneStep = 4;
+  whenSpokenTo = [this, quits = std::map<std::string, int>()]() mutable {
+    if (++quits[mainQuest() ? stepOf(*mainQuest()) : ""] > kMostQuitsInOneStep) return;
     beforeEachStep();
     throw Interruption();
   };

@@ -81,7 +81,7 @@ void StoryPlayer::play(const std::string& id, double mostMinutes, const std::fun
   const auto step = [&] { return isQuestActive(id) ? stepOf(*playerQuest(id)) : id; };
   mostSeconds = costs.seconds + mostMinutes * kMinute;
   helplessSince_ = kNever;
-  for (bool isDead = false; !isOver();) {
+  for (bool isDead = false; isDead || !isOver();) {
     try {
       if (costs.seconds >= distractedAt && !isDead) {
         distractedAt = kNever;
@@ -164,7 +164,8 @@ void StoryPlayer::giveInToAWhim() {
       {"falls", [] { fall(); }},
       {"loses everything", [&] { loseEverything(); }},
       {"throws something away", [&] { throwAwayAStack(), throwAwayAStack(); }},
-      {"stows everything", [&] { stowEverything(); }},
+      // A journey that he has begun ends where it was going, and only the next one at home.
+      {"stows everything", [&] { travelTo("Home"), stowEverything(); }},
       {"hoards rubbish", [&] { hoardRubbish(); }},
       {"meddles with a bench", [&] { meddleWith(anyBench()), meddleWith(anyBench()); }},
       {"abandons all he can", [&] { abandonAll(); }},
