@@ -108,6 +108,7 @@ Routine Status::openNote(int noteID) {
     Stored::kNoteIsRead.set(toText(noteID), true);
   }
   co_await seconds(kSecondsUntilNote);
-  toggleJournal();
+  // The diary may have opened it meanwhile.
+  if (auto* journal = QuestRuntime::Journal::find("Player")) journal->showWindow();
   if (isKnown) NoteOpened(noteID);
 }
