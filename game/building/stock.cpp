@@ -4,7 +4,7 @@
 
 #include "engine/core/scene.h"
 #include "game/building/building_assistant.h"
-#include "game/core/names/scene_files.h"
+#include "game/core/scene_files.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"

@@ -12,7 +12,6 @@
 #include "engine/text/date_time.h"
 #include "game/core/names/difficulty_type.h"
 #include "game/core/names/ratio.h"
-#include "game/core/names/scene_name.h"
 #include "game/core/names/short_names.h"
 #include "game/core/names/tags.h"
 #include "game/core/names/tier.h"
@@ -21,6 +20,7 @@
 #include "game/core/records/cap_shop_item.h"
 #include "game/core/records/world_time.h"
 #include "game/core/saving/hidden_number.h"
+#include "game/core/scene_name.h"
 
 class BuildingModel;
 class ContentFiles;

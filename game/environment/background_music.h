@@ -6,7 +6,7 @@
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
 #include "engine/maths/vector2.h"
-#include "game/core/names/scene_name.h"
+#include "game/core/scene_name.h"
 #include "quest_runtime/messages.h"
 
 class Scene;

@@ -6,7 +6,7 @@
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
 #include "game/core/names/raid_factions.h"
-#include "game/core/names/scene_name.h"
+#include "game/core/scene_name.h"
 #include "game/global_map/places/location_keys.h"
 
 // A scene that quests have changed, and is made anew once none of them runs.

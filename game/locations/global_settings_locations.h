@@ -6,8 +6,8 @@
 
 #include "engine/content/asset.h"
 #include "engine/core/per_run.h"
-#include "game/core/names/scene_name.h"
 #include "game/core/names/tier.h"
+#include "game/core/scene_name.h"
 
 class LocationSpawnSettings;
 namespace GlobalMap {

@@ -5,8 +5,8 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
-#include "game/core/names/scene_name.h"
 #include "game/core/names/transport.h"
+#include "game/core/scene_name.h"
 
 class BaseCharacterController;
 class InteractionObject;

@@ -4,7 +4,7 @@
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "engine/platform/device.h"
-#include "game/core/names/scene_files.h"
+#include "game/core/scene_files.h"
 #include "game/inventory/windows/inventory_main.h"
 #include "game/services/ads_manager.h"
 #include "game/services/game_analitics_manager.h"

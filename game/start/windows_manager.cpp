@@ -9,8 +9,8 @@
 #include "engine/widgets/controls/text_input.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
-#include "game/core/names/scene_files.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/scene_files.h"
 #include "game/locations/select_server.h"
 #include "game/services/social_manager.h"
 

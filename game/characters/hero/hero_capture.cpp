@@ -1,7 +1,7 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/ragdoll_die.h"
-#include "game/core/names/scene_name.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/scene_name.h"
 #include "game/events/theft/loot_collection.h"
 #include "game/global_map/classic/outing.h"
 #include "game/inventory/inventory_manager.h"

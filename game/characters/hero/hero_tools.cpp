@@ -10,8 +10,8 @@
 #include "game/characters/hit_feel.h"
 #include "game/core/if_present.h"
 #include "game/core/interaction/interaction_object.h"
-#include "game/core/names/scene_files.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/scene_files.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/ui/hud/status.h"
 

@@ -6,7 +6,7 @@
 #include "game/characters/hero/player_character_body_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/names/map_scenes.h"
-#include "game/core/names/scene_files.h"
+#include "game/core/scene_files.h"
 
 REGISTER(PlayerAudioController)
 

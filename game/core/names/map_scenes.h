@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "game/core/names/scene_files.h"
+#include "game/core/scene_files.h"
 
 namespace SceneFiles {
 

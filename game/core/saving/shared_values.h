@@ -1,9 +1,9 @@
 #pragma once
 
-#include "game/core/names/scene_files.h"
-#include "game/core/names/scene_name.h"
 #include "game/core/names/transport.h"
 #include "game/core/saving/stored_value.h"
+#include "game/core/scene_files.h"
+#include "game/core/scene_name.h"
 
 // Values of the saved game that more than one subsystem reads. Those of one subsystem stand in its own room.
 namespace Stored {

@@ -6,7 +6,7 @@
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
 #include "engine/text/date_time.h"
-#include "game/core/names/scene_name.h"
+#include "game/core/scene_name.h"
 #include "quest_runtime/messages.h"
 
 class ArenaGates;

@@ -5,7 +5,7 @@
 
 #include "engine/core/component.h"
 #include "game/core/interaction/interaction_object.h"
-#include "game/core/names/scene_name.h"
+#include "game/core/scene_name.h"
 
 namespace QuestRuntime {
 class Database;

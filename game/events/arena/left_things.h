@@ -4,7 +4,7 @@
 
 #include "engine/core/routine.h"
 #include "engine/text/date_time.h"
-#include "game/core/names/scene_name.h"
+#include "game/core/scene_name.h"
 
 namespace Arena {
 

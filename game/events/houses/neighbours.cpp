@@ -4,7 +4,7 @@
 #include "engine/text/strings.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
-#include "game/core/names/scene_name.h"
+#include "game/core/scene_name.h"
 #include "game/events/houses/building_numbers.h"
 #include "game/events/houses/location_builder.h"
 #include "game/global_map/classic/classic_values.h"

@@ -6,7 +6,7 @@
 #include "engine/core/per_run.h"
 #include "game/core/interaction/interaction_object.h"
 #include "game/core/names/raid_factions.h"
-#include "game/core/names/scene_name.h"
+#include "game/core/scene_name.h"
 #include "game/inventory/items/item_name.h"
 
 namespace QuestRuntime {

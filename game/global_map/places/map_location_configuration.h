@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "engine/content/asset.h"
-#include "game/core/names/scene_name.h"
 #include "game/core/names/short_names.h"
+#include "game/core/scene_name.h"
 #include "game/global_map/places/location_keys.h"
 
 namespace GlobalMap {

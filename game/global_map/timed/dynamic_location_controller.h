@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
-#include "game/core/names/scene_name.h"
+#include "game/core/scene_name.h"
 #include "game/global_map/timed/dynamic_locations_save.h"
 
 namespace GlobalMap {

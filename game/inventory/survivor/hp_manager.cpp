@@ -9,11 +9,11 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
-#include "game/core/names/scene_files.h"
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/stored_fields.h"
+#include "game/core/scene_files.h"
 #include "game/inventory/items/item_name.h"
 #include "game/inventory/survivor/known_stats.h"
 

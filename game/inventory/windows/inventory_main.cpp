@@ -11,7 +11,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
 #include "game/core/names/map_scenes.h"
-#include "game/core/names/scene_files.h"
+#include "game/core/scene_files.h"
 #include "game/core/windows/ui_window.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"

@@ -7,7 +7,7 @@
 #include "engine/content/asset.h"
 #include "engine/text/date_time.h"
 #include "game/core/names/battle_pass_type.h"
-#include "game/core/names/scene_name.h"
+#include "game/core/scene_name.h"
 #include "game/liveops/tasks/game_task.h"
 
 // One season, as it comes back every year: a file in `content/seasons/`.

@@ -5,12 +5,12 @@
 
 #include "engine/content/json_records.h"
 #include "engine/core/log.h"
-#include "game/core/names/scene_name.h"
 #include "game/core/place_saving/location_data.h"
 #include "game/core/saving/data_dictionary.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/stored_record.h"
 #include "game/core/saving/xml_helper.h"
+#include "game/core/scene_name.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_manager.h"
 

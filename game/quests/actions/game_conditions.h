@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "game/core/names/scene_name.h"
 #include "game/core/names/short_names.h"
+#include "game/core/scene_name.h"
 #include "game/quests/actions/inventory_conditions.h"
 
 // What quests wait for in the world: places, people, the home.

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/core/names/scene_name.h"
+#include "game/core/scene_name.h"
 #include "game/global_map/places/location_keys.h"
 #include "game/inventory/items/quest_deal_item_base.h"
 #include "quest_runtime/action.h"

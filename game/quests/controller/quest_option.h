@@ -5,7 +5,7 @@
 
 #include "engine/core/reflection.h"
 #include "engine/text/date_time.h"
-#include "game/core/names/scene_name.h"
+#include "game/core/scene_name.h"
 #include "game/global_map/places/location_keys.h"
 #include "quest_runtime/quest.h"
 

@@ -5,8 +5,8 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
-#include "game/core/names/scene_name.h"
 #include "game/core/names/short_names.h"
+#include "game/core/scene_name.h"
 #include "game/inventory/items/item_name.h"
 
 class Scene;

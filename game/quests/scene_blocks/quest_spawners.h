@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "engine/core/component.h"
-#include "game/core/names/scene_name.h"
 #include "game/core/names/short_names.h"
 #include "game/core/names/tier.h"
+#include "game/core/scene_name.h"
 #include "game/inventory/items/item_name.h"
 #include "quest_runtime/messages.h"
 

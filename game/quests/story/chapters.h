@@ -6,9 +6,9 @@
 
 #include "engine/core/dictionary.h"
 #include "engine/core/reflection.h"
-#include "game/core/names/scene_name.h"
 #include "game/core/names/short_names.h"
 #include "game/core/names/tier.h"
+#include "game/core/scene_name.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/item_name.h"
 #include "game/locations/loot_generator_settings.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/core/names/scene_name.h"
 #include "game/core/names/short_names.h"
 #include "game/core/saving/stored_value.h"
+#include "game/core/scene_name.h"
 #include "game/inventory/items/item_name.h"
 #include "game/world/interaction/station_objects.h"
 #include "quest_runtime/messages.h"

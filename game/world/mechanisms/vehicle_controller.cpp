@@ -3,7 +3,7 @@
 #include "engine/core/run.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
-#include "game/core/names/scene_files.h"
+#include "game/core/scene_files.h"
 
 REGISTER(VehicleController)
 
