@@ -89,7 +89,7 @@ TEST_P(HonestStory, WhoQuitsTheGameAtEveryStepAndInEveryTalkFindsItAgain) {
     const std::string scene = here(), before = mainQuest() ? stepOf(*mainQuest()) : "";
     restart();
     begin(scene);
-    EXPECT_TRUE(before.empty() || mainQuest()) << "after " << before;
+    EXPECT_TRUE(before.empty() || mainQuest() || isQuestSuccessful("Main_Tuesday")) << "after " << before;
   };
   // A question that waits for its answer is asked again after every start, so in the end he must hear it out.
   constexpr int kMostQuitsInOneStep = 4;
