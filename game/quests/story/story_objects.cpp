@@ -42,7 +42,8 @@ void StoryGate::OnMessage(const QuestRuntime::Message&) {
 }
 
 bool StoryGate::isOpen() const {
-  return std::ranges::any_of(during, isStepActive) || (isQuestSuccessful(after) && !playerQuest(until));
+  const bool isOnOffer = offers && !playerQuest(offers->id) && offers->offer.isOpen(*offers);
+  return isOnOffer || std::ranges::any_of(during, isStepActive) || (isQuestSuccessful(after) && !playerQuest(until));
 }
 
 void StoryGate::show(bool shown) {

@@ -7,6 +7,7 @@
 #include "game/core/interaction/interaction_object.h"
 #include "game/locations/spawners/quest_spawn.h"
 #include "game/quests/windows/give_quest_items_popup.h"
+#include "quest_runtime/quest.h"
 
 // What the story puts into places. None of it keeps anything: each asks the journal, so a place that was renewed, a
 // death or a restart leave the story where it was. A step is written "Main_MeetJill/Talk"; without a node it is the
@@ -24,9 +25,10 @@ class StoryGate : public Component, public QuestRuntime::MessageListener {
   std::vector<std::string> during;  // any of these steps
   std::string after;                // or once this quest has succeeded
   std::string until;                // and until he has taken this one
+  Ref<QuestRuntime::Quest> offers;  // or as long as he could take this one and has not
   bool stays = false;               // nobody vanishes before the survivor's eyes
 
-  FIELDS(during, after, until, stays)
+  FIELDS(during, after, until, offers, stays)
 
  private:
   void OnMessage(const QuestRuntime::Message&) override;
