@@ -7,11 +7,13 @@
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "game/characters/enemies/enemy_character_controller.h"
+#include "game/core/game_manager.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
+#include "game/locations/save/location_saver.h"
 #include "game/quest_scenes/hero_placing.h"
 #include "game/quest_scenes/scripts/quest_script.h"
 #include "game/quest_scenes/scripts/verbs.h"
@@ -130,6 +132,10 @@ void clearEnemies(QuestScript&, const Operands&) {
   }
 }
 
+void renew(QuestScript&, const Operand& scene) {
+  LocationSaver::ClearSave(GameManager::ConvertToSceneName(scene.name));
+}
+
 // To the survivor.
 
 void shiftHero(QuestScript& script, const Operands& spots) {
@@ -219,6 +225,7 @@ constexpr Verb kDeeds[] = {deed("show", Takes::Objects, &eachObject<setVisible<t
                            deed("spawn", Takes::Templates, &each<spawnBelow>),
                            deed("sound", Takes::Templates, &each<playSound>),
                            deed("clearEnemies", Takes::Flag, &clearEnemies),
+                           deed("renew", Takes::Texts, &each<renew>),
                            deed("placeHero", Takes::Objects, &placeHero),
                            deed("shiftHero", Takes::Objects, &shiftHero),
                            deed("stopHero", Takes::Flag, &holdHero),

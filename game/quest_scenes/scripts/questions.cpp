@@ -5,12 +5,14 @@
 #include "engine/text/strings.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
+#include "game/core/saving/game_saver.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_name.h"
 #include "game/locations/location_manager.h"
 #include "game/quest_scenes/scripts/quest_script.h"
 #include "game/quest_scenes/scripts/verbs.h"
+#include "game/store/store_saver.h"
 #include "quest_runtime/quest.h"
 
 namespace QuestScripts {
@@ -63,6 +65,15 @@ bool carries(const QuestScript&, const Operand& wanted) {
   return InventoryManager::GetItemCount(item, false) >= wanted.value.whole;
 }
 
+// What waits in his mail.
+bool isMailed(const QuestScript&, const Operand& wanted) {
+  if (!GameSaver::storeSaver) return false;
+  const int item = static_cast<int>(*parseEnum<ItemName>(wanted.name));
+  const auto mails = GameSaver::storeSaver->GetMails();
+  return std::ranges::any_of(
+      mails, [&](const auto& mail) { return mail->idItem == item && mail->count >= wanted.value.whole; });
+}
+
 bool isStored(const QuestScript&, const Operand& wanted) {
   return PlayerPrefsExtend::GetInt(wanted.name) == wanted.value.whole;
 }
@@ -91,6 +102,7 @@ constexpr Verb kTests[] = {{"during", Takes::Steps, Role::Test, &isNodeIn<NodeSt
                            {"counts", Takes::Values, Role::Test, &counts},
                            {"level", Takes::Number, Role::Test, &hasLevel},
                            {"carries", Takes::Items, Role::Test, &carries},
+                           {"mailed", Takes::Items, Role::Test, &isMailed},
                            {"stored", Takes::Values, Role::Test, &isStored},
                            {"scene", Takes::Texts, Role::Test, &standsIn},
                            {"place", Takes::Texts, Role::Test, &isPlace},
