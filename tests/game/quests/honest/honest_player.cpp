@@ -5,6 +5,7 @@
 #include "engine/navigation/navigation.h"
 #include "engine/physics/collider.h"
 #include "game/characters/enemies/enemy_character_controller.h"
+#include "game/characters/enemies/event_bosses.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/characters/special_attack.h"
 #include "game/core/player/player_quests.h"
@@ -151,8 +152,10 @@ void HonestPlayer::dress() {
 
 BaseCharacterController* HonestPlayer::attacker() const {
   BaseCharacterController* enemy = hero().enemyTargetCharacterController;
-  return enemy && hunts(*enemy) && enemy->DistanceToPlayer < std::max(kTooNear, hero().currentWeaponRange) ? enemy
-                                                                                                           : nullptr;
+  return enemy && hunts(*enemy) && !isBeyondHim(*enemy) &&
+                 enemy->DistanceToPlayer < std::max(kTooNear, hero().currentWeaponRange)
+             ? enemy
+             : nullptr;
 }
 
 void HonestPlayer::fight(BaseCharacterController& enemy) {
@@ -163,6 +166,8 @@ void HonestPlayer::fight(BaseCharacterController& enemy) {
   for (const double end = costs.seconds + kLongestFight;
        foe && !foe->isDead() && hero().enemyTarget && costs.seconds < end;) {
     if (const auto* slam = foe->object().find<SlamAttack>()) stepOutOf(*slam);
+    if (foe && isBeyondHim(*foe)) break;
+    if (foe && isThrownAt(*foe)) continue;
     hero().Attack();
     pass(kStep / 2);
     lookAfterHimself();
@@ -170,6 +175,25 @@ void HonestPlayer::fight(BaseCharacterController& enemy) {
   }
   hero().StopMovingToEnemy();
   hero().StopAttack();
+}
+
+// Blades glance off some, until they have breathed in a flask of devil's brew.
+bool HonestPlayer::isBeyondHim(BaseCharacterController& enemy) {
+  const auto* boss = dynamic_cast<IslandKadavrBossController*>(&enemy);
+  return boss && !boss->vulnerability && carried(ItemName::Resources_DevilsBrew) == 0;
+}
+
+// Whether that is what he is about now. The button goes for the nearest thing, so he comes close.
+bool HonestPlayer::isThrownAt(BaseCharacterController& enemy) {
+  const auto* boss = dynamic_cast<IslandKadavrBossController*>(&enemy);
+  if (!boss || boss->vulnerability) return false;
+  hero().StopMovingToEnemy();
+  hero().StopAttack();
+  const bool isInReach = hero().interactionTarget == &enemy.object();
+  if (isInReach && !hero().IsMovingToInteract && legs().State != State::Interacting) hero().Interact();
+  if (!isInReach && legs().State == State::Idle) legs().MoveTo(enemy.object().position(), 2.5f);
+  pass(kStep);
+  return true;
 }
 
 // Along the first way out of the mark that is open, and there he waits for the blow.

@@ -105,6 +105,8 @@ class HonestPlayer : public HeroTest {
   void lookAfterHimself();
   bool consume(const KnownStat& stat);
   void stepOutOf(const SlamAttack& slam);
+  static bool isBeyondHim(BaseCharacterController& enemy);
+  bool isThrownAt(BaseCharacterController& enemy);
   BaseCharacterController* attacker() const;
   bool stepUpTo(InteractionObject& thing);
 
