@@ -195,7 +195,8 @@ Object* QuestScript::objectCalled(std::string_view name) const {
 }
 
 QuestScript::Part QuestScript::partCalled(const std::string& name) const {
-  const auto dot = name.rfind('.', name.find('('));
+  // The dot before an argument, which may have dots of its own: "Butcher(Clone).Call(T1.5)".
+  const auto dot = name.rfind('.', name.ends_with(')') ? name.rfind('(') : name.npos);
   if (dot == name.npos) return {&object(), name};
   return {objectCalled(textFor(name.substr(0, dot))), name.substr(dot + 1)};
 }

@@ -5,6 +5,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
 #include "game/locations/spawners/spawning.h"
+#include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quests/windows/give_supplies_dialog_ui.h"
 #include "game/quests/windows/quest_dialogue_window.h"
 #include "game/ui/popups/exit_game.h"
@@ -60,7 +61,8 @@ void StoryPerson::OnApply() {
   }
 
   tellQuests(this, QuestMessages::kTalkedTo + npcName);
-  const bool hasQuestAnswered = !QuestRuntime::QuestSettings::current().alerts().isIdle() || MenuExit::isAnyOpen();
+  const bool hasQuestAnswered = !QuestRuntime::QuestSettings::current().alerts().isIdle() || MenuExit::isAnyOpen() ||
+                                CutSceneManager::isShowing();
   if (hasQuestAnswered || offerErrand() || smallTalk.empty()) return;
   auto line = std::make_unique<QuestRuntime::BodyContent>(smallTalk[said_++ % std::ssize(smallTalk)]);
   line->name = "<" + npcName + ">";

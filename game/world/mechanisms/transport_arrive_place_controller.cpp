@@ -71,6 +71,13 @@ void TransportArrivePlaceController::SpawnTransportInDefaultPlaces() {
   if (mooring) ControlTransportArriveObstacle(*mooring, level);
 }
 
+void TransportArrivePlaceController::receiveFirstBoat() {
+  if (Stored::kBoatRepaired.get() > 0 || !GameManager::Instance) return;
+  Stored::kBoatRepaired.set(1);
+  Stored::kSceneOfBoat.set(GameManager::Instance->CurrentSceneName);
+  SpawnTransportInDefaultPlaces();
+}
+
 Object* TransportArrivePlaceController::SpawnAtv(bool isMoveCamera) {
   if (parkedAtv) destroy(parkedAtv);
   return parkedAtv = SpawnTransportAtArrivePlace(atvTemplate, settingsOf(Transport::ATV), 0, isMoveCamera);

@@ -13,6 +13,7 @@ class TransportArrivePlaceController : public Component {
   // Clears the way for a vehicle of that level, and blocks those of the others.
   static void ControlTransportArriveObstacle(const TransportSettigns& transportSettings, int transportLevel);
   void SpawnTransportInDefaultPlaces();
+  void receiveFirstBoat();  // that somebody has built for him here
 
   void onCreate() override;
   void onStart() override { start(placeVehicles()); }
@@ -24,6 +25,7 @@ class TransportArrivePlaceController : public Component {
   std::vector<TransportSettigns> landings;  // that it adds to those of the location
 
   FIELDS(boatTemplate, atvTemplate, transportPlace, parkedAtv, landings)
+  OPERATIONS(receiveFirstBoat)
 
  private:
   Routine placeVehicles();
