@@ -10,7 +10,7 @@
 #include "game/liveops/daily_rewards/daily_reward_controller.h"
 #include "game/services/player_rating_manager.h"
 #include "game/store/store.h"
-#include "game/tutorials/callboard_controller.h"
+#include "game/quests/callboard/callboard_controller.h"
 
 REGISTER(PushController)
 

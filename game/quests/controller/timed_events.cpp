@@ -18,7 +18,7 @@
 #include "game/global_map/timed/dynamic_locations_save.h"
 #include "game/quests/controller/quest_director.h"
 #include "game/quests/quest_values.h"
-#include "game/tutorials/callboard_controller.h"
+#include "game/quests/callboard/callboard_controller.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 

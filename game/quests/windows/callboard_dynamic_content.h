@@ -1,14 +1,19 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/core/component.h"
 #include "engine/core/enumeration.h"
+#include "game/core/scene_name.h"
 
 class Label;
 class PagedList;
 class Toggle;
 class ToggleGroup;
+namespace QuestRuntime {
+class Quest;
+}
 
 // The paper that a notice is written on.
 ENUM(AnnouncementType, None, Beige, Beige2, Red, Dark_grey, Light_gray, White)
@@ -21,7 +26,16 @@ struct Announcement {
   std::string giverNameLocKey;
   std::string questId;
 
-  FIELDS(type, headerLocKey, descriptionLocKey, giverNameLocKey, questId)
+  // When it may be drawn.
+  int id = 0;
+  bool runOnce = false;
+  int heroLVL = 0;
+  Ref<QuestRuntime::Quest> startAfterQuestSuccessful;
+  Ref<QuestRuntime::Quest> stopAfterQuestStart;
+  std::vector<SceneName> scenesStoppingEventsList;  // kept free of events while its quest runs
+
+  FIELDS(type, headerLocKey, descriptionLocKey, giverNameLocKey, questId, id, runOnce, heroLVL,
+         startAfterQuestSuccessful, stopAfterQuestStart, scenesStoppingEventsList)
 };
 
 // One notice on the callboard.

@@ -191,8 +191,8 @@ TEST_F(StoryTest, NothingStandsBetweenTheWayInAndWhatTheStoryWants) {
       {"LevelJungleEasy", {"Jill's bag", "Siege", "By the cabin/Jill"}},
       {"Flooded_Village", {"Story/Owen", "Back from the forest/Jill"}},
       {"LevelRocksEasy", {"Load/Bricks"}},
-      {"AbandonedMinersVillage", {"Heap/Brackets"}},
-      {"Final_boss_fight_on_the_bridge", {"Post", "BridgeWorks"}}};
+      {"AbandonedMinersVillage", {"Heap/Brackets", "Shaft lid", "Foma"}},
+      {"Final_boss_fight_on_the_bridge", {"Post", "Bridge1Repair"}}};
   constexpr float kReach = 1.6f;
   hasStory = false;
   beginWith();

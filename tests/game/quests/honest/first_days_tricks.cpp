@@ -45,7 +45,7 @@ HonestPlayer::Things lackingInBridge() {
 
 void bringToBridge(StoryPlayer& he, const HonestPlayer::Things& load) {
   he.obtain(load);
-  he.visit(kBridge, "BridgeWorks");
+  he.visit(kBridge, "Bridge1Repair");
   Corvane::Inventory::MechanismUI::Instance->OnFillButtonClicked();
   Corvane::Inventory::MechanismUI::Instance->OnCraftButtonClicked();
   he.live(6);

@@ -321,14 +321,16 @@ void HonestPlayer::walkOutThrough(const LocationExit& exit) {
                                          : exit.object().position() - exit.object().forward() / 2;
   const Vector3 outOfIt = exit.object().forward() * kTooNear;
   isLeaving_ = true;
+  // Whoever is spoken to on the doorstep may find himself outside when the talk is over.
+  const auto hasLeft = [scene = here()] { return LocationLoader::isChangingScene() || here() != scene; };
   // He runs from whoever lets him, and strikes only those who bar the way.
-  for (int tries = 0; tries < 6 && !LocationLoader::isChangingScene(); ++tries) {
+  for (int tries = 0; tries < 6 && !hasLeft(); ++tries) {
     if (auto* enemy = tries > 0 ? attacker() : nullptr) fight(*enemy);
     // An exit into which a fight has led him lets him out only when he comes anew.
     if (tries > 1) walkTo(door + outOfIt, 0.3f);
-    if (!LocationLoader::isChangingScene()) walkTo(door, 0.05f);
+    if (!hasLeft()) walkTo(door, 0.05f);
   }
-  if (!LocationLoader::isChangingScene())
+  if (!hasLeft())
     throw std::runtime_error(fmt::format("he finds no way out of {} from {} {}", here(), place().x, place().z));
   isLeaving_ = false;
   arrive();

@@ -56,11 +56,11 @@ class MechanismsTest : public WorldTest {
 
 TEST_F(MechanismsTest, TheBridgeTakesNoMoreThanItNeedsAndKeepsThatUntilAllIsThere) {
   beginWith(R"({ "template": "World/Bridge", "position": [-2, 0, 0] })");
-  const auto needs = the<MechanismTrigger>("BridgeWorks").mechanismBlueprint->requiredItems;
+  const auto needs = the<MechanismTrigger>("Bridge1Repair").mechanismBlueprint->requiredItems;
   const auto first = static_cast<ItemName>(needs[0].item->ID());
   const uint32_t needed = needs[0].amount;
   carry(first, needed + 3);
-  open("BridgeWorks");
+  open("Bridge1Repair");
   press("fillButton");
   EXPECT_EQ(carried(first), 3u);
   EXPECT_FALSE(press("repairButton"));
@@ -68,7 +68,7 @@ TEST_F(MechanismsTest, TheBridgeTakesNoMoreThanItNeedsAndKeepsThatUntilAllIsTher
   // He quits with the window open.
   comeBackLater();
   Texts& heard = overhear({"QuestBridge"});
-  open("BridgeWorks");
+  open("Bridge1Repair");
   buildInAllParts();
   EXPECT_EQ(carried(first), needed + 3);
   EXPECT_TRUE(press("repairButton"));
@@ -77,7 +77,7 @@ TEST_F(MechanismsTest, TheBridgeTakesNoMoreThanItNeedsAndKeepsThatUntilAllIsTher
   comeBackLater();
   EXPECT_TRUE(named("Span").active());
   EXPECT_FALSE(named("Fallen").active());
-  EXPECT_FALSE(named("BridgeWorks").active());
+  EXPECT_FALSE(named("Bridge1Repair").active());
 }
 
 TEST_F(MechanismsTest, ABoatIsNeverBetterThanThePier) {
