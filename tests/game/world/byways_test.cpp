@@ -207,6 +207,7 @@ TEST_F(Byways, PierAndBridgeCarryHimAsFarAsTheyAreBuilt) {
     pass(0.5);
     EXPECT_TRUE(leadsTo(planks)) << step;
   }
+  pass(14);  // he has stopped to look along it
   stepTo(named("Far side").position());
   EXPECT_TRUE(happensWithin(5, LocationLoader::isChangingScene));
 }
