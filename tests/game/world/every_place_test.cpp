@@ -12,6 +12,7 @@
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/locations/location_exit.h"
 #include "game/npcs/deals/deal_popups.h"
+#include "game/scripts/doors.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/world/bubbles.h"
 #include "game/world/boxes/box_trigger.h"
@@ -44,6 +45,12 @@ class EveryPlace : public VisitorTest {
     if (Object* chief = findObject("VillageChief")) chief->setActive(false);
     for (const auto* shortcut : findEvery<ShortCut_TaunCity>()) {
       stepTo(*navigation().nearest(shortcut->object().position() - shortcut->object().forward(), 1));
+      pass(1);
+    }
+
+    // Some doors are bolted on the other side, to which there has to be another way.
+    for (const auto* bolt : findEvery<OpenDoorTrigger>()) {
+      stepTo(bolt->object().position());
       pass(1);
     }
 
