@@ -8,18 +8,22 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/stored_value.h"
 #include "game/environment/day_stage.h"
+#include "game/npcs/shops/cap_trigger.h"
 #include "game/npcs/window_trigger.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/quest_utilities.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(TraderAlertsController)
+REGISTER(ShopAlertsController)
 REGISTER(MerchantLight)
 
 namespace {
 
 constexpr StoredValue<bool> kKnowsAdventurer{"TraderFlagFirstMessage"};
 constexpr StoredValue<bool> kKnowsHerPrices{"TraderFlagRiseInPrice"};
+constexpr StoredValue<bool> kKnowsCapShop{"TraderShopFlagFirstMessage"};
+constexpr StoredValue<bool> kKnowsLarson{"LarsonFlagFirstMessage"};
 constexpr double kSecondsBetweenLooksAtTheSky = 1;
 
 bool isSilencedByEvent() {
@@ -60,6 +64,18 @@ bool TraderAlertsController::askFavour() {
   if (!favour || playerQuest(favour->id) || !favour->offer.isOpen(*favour)) return false;
   giveQuest(favour);
   return true;
+}
+
+void ShopAlertsController::heroEntered() {
+  if (std::exchange(messageShown, true)) return;
+  const auto* shop = findFirst<Corvane::Inventory::CapTrigger>();
+  const StoredValue<bool>& knowsIt = shop && shop->uniqueName == "CapShop" ? kKnowsCapShop : kKnowsLarson;
+  if (!knowsIt.get()) {
+    knowsIt.set(true);
+    QuestUtilities::ShowAllert({firstMessage.raw()});
+  } else if (!storiesMessageArray.empty() && dice().happens(chanceTalkStory)) {
+    QuestUtilities::ShowAllert({dice().pick(storiesMessageArray).raw()});
+  }
 }
 
 void MerchantLight::onStart() {

@@ -30,6 +30,22 @@ class TraderAlertsController : public HeroArea {
   bool messageShown = false;
 };
 
+// The same before a shop whose keeper only introduces himself, and later has a story now and then.
+class ShopAlertsController : public HeroArea {
+ public:
+  QuestRuntime::Text firstMessage;
+  float chanceTalkStory = 0;
+  std::vector<QuestRuntime::Text> storiesMessageArray;
+
+  FIELDS(firstMessage, chanceTalkStory, storiesMessageArray)
+
+ protected:
+  void heroEntered() override;
+
+ private:
+  bool messageShown = false;
+};
+
 // The lamp of a stall, which burns from dusk to dawn.
 class MerchantLight : public Component {
  public:
