@@ -5,12 +5,14 @@
 #include "engine/content/binding.h"
 #include "engine/content/content.h"
 #include "engine/core/log.h"
+#include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/inventory/items/item_name.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/save/location_saver.h"
@@ -20,6 +22,7 @@
 #include "game/quests/quest_utilities.h"
 #include "game/ui/hud/status.h"
 #include "game/world/boxes/loot_generators.h"
+#include "game/world/interaction/container_object.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 
@@ -136,6 +139,21 @@ void renew(QuestScript&, const Operand& scene) {
   LocationSaver::ClearSave(GameManager::ConvertToSceneName(scene.name));
 }
 
+// Into any of the place's boxes, for him to search for.
+void stash(QuestScript&, const Operand& thing) {
+  std::vector<ContainerObject*> boxes;
+  if (!LocationSettings::Instance) return;
+  for (const auto& handle : LocationSettings::Instance->Interactables) {
+    auto* box = dynamic_cast<ContainerObject*>(handle.get());
+    if (box && box->boxTrigger && box->object().find<LocationSavingObject>()) boxes.push_back(box);
+  }
+  if (boxes.empty()) return;
+  ContainerObject& box = *dice().pick(boxes);
+  box.boxTrigger->AddItem(static_cast<uint32_t>(*parseEnum<ItemName>(thing.name)),
+                          static_cast<uint32_t>(thing.value.whole), 0);
+  box.Save();
+}
+
 // To the survivor.
 
 void shiftHero(QuestScript& script, const Operands& spots) {
@@ -222,6 +240,7 @@ constexpr Verb kDeeds[] = {deed("show", Takes::Objects, &eachObject<setVisible<t
                            deed("lower", Takes::Parts, &each<setAnimatorFlag<false>>),
                            deed("call", Takes::Parts, &each<callOperation>),
                            deed("set", Takes::Values, &each<setField>),
+                           deed("stash", Takes::Items, &each<stash>),
                            deed("spawn", Takes::Templates, &each<spawnBelow>),
                            deed("sound", Takes::Templates, &each<playSound>),
                            deed("clearEnemies", Takes::Flag, &clearEnemies),

@@ -10,7 +10,6 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/if_present.h"
 #include "game/core/player/the_hero.h"
-#include "game/core/saving/stored_value.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/save/saver_loaders.h"
 #include "game/locations/spawners/spawn_enemy_portal.h"
@@ -25,7 +24,6 @@ REGISTER(SpawnNearPortalFX)
 
 namespace {
 
-constexpr StoredValue<bool> kComesThroughPortal{"Turn_Portal_FX_On"};
 constexpr float kSecondsUntilBlast = 0.5f;
 constexpr float kHalfAShift = 1;
 constexpr float kSecondsForARunningShift = 3;

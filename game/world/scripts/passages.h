@@ -2,6 +2,7 @@
 
 #include "engine/core/per_run.h"
 #include "game/core/interaction/hero_area.h"
+#include "game/core/saving/stored_value.h"
 
 class LazerHandler;
 class SpawnEnemyPortal;
@@ -109,6 +110,8 @@ class SetPortalActiveTrigger : public HeroArea {
 // Where he arrives when he has come through a portal.
 class SpawnNearPortalFX : public Component {
  public:
+  static constexpr StoredValue<bool> kComesThroughPortal{"Turn_Portal_FX_On"};
+
   void PortalFxOn();  // before he is placed
 
   void onStart() override;

@@ -20,6 +20,7 @@
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
+#include "game/quest_scenes/portal_enter.h"
 #include "game/quests/diary/diary_window.h"
 #include "game/quests/windows/give_quest_items_popup.h"
 #include "game/store/offers/offer_controller.h"
@@ -311,7 +312,8 @@ void HonestPlayer::leave() {
   LocationExit* nearest = nullptr;
   const auto away = [](const LocationExit* exit) { return distance(exit->object().position(), place()); };
   for (LocationExit* exit : findEvery<LocationExit>()) {
-    if (!exit->GotoSubScene && (!nearest || away(exit) < away(nearest))) nearest = exit;
+    if (exit->GotoSubScene || exit->object().find<PortalEnter>()) continue;
+    if (!nearest || away(exit) < away(nearest)) nearest = exit;
   }
   walkOutThrough(*nearest);
 }
