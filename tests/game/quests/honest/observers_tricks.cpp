@@ -1,0 +1,63 @@
+// What the observers' station asks of him that no line of a lesson can say.
+
+#include "engine/widgets/controls/control.h"
+#include "game/characters/devices/turret_boss.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/locations/location_settings.h"
+#include "game/world/interaction/container_object.h"
+#include "tests/game/quests/honest/story_player.h"
+
+namespace Observers {
+namespace {
+
+// The next box of the place into which he has not looked yet.
+void searchABox(StoryPlayer& he) {
+  for (const auto& thing : std::vector(LocationSettings::Instance->Interactables)) {
+    auto* box = dynamic_cast<ContainerObject*>(thing.get());
+    if (!box || box->IsCheked || dynamic_cast<MonsterLootObject*>(box)) continue;
+    he.use(*box);
+    he.live(box->InteractionTime + 1);
+    he.closeWindows();
+    return he.loot(box->object());
+  }
+}
+
+bool tap(const std::string& name, size_t which = 0) {
+  std::vector<Button*> buttons = findEvery<Button>();
+  std::erase_if(buttons, [&](const Button* button) { return button->object().name() != name; });
+  if (which >= buttons.size()) return false;
+  buttons[which]->tap();
+  return true;
+}
+
+// At a terminal that he has just switched on: past the password, and then a line of the menu.
+void choose(StoryPlayer& he, size_t line) {
+  he.live(3);
+  if (tap("LogIn")) he.live(3);
+  if (tap("RightWord")) he.live(4);
+  tap("ToggleDoorPrefab(Clone)", line);
+  he.live(3);
+  he.closeWindows();
+}
+
+void logIn(StoryPlayer& he) {
+  choose(he, 0);
+}
+
+void lowerGangway(StoryPlayer& he) {
+  choose(he, 1);
+}
+
+// It takes its time to rise.
+void fellTheTower(StoryPlayer& he) {
+  TurretBossCharacterController& tower = *TurretBossCharacterController::Instance;
+  he.walkTo(tower.object().position(), 5);
+  he.live(PlayerPrefsExtend::GetInt(tower.UniqName) == 0 ? 16 : 1);
+  he.fight(tower);
+}
+
+const Lessons::Trick tricks[] = {
+    {"searchABox", &searchABox}, {"logIn", &logIn}, {"lowerGangway", &lowerGangway}, {"fellTheTower", &fellTheTower}};
+
+}  // namespace
+}  // namespace Observers
