@@ -1,0 +1,29 @@
+// What the small stories by the way ask of him that no line of a lesson can say.
+
+#include "game/quest_scenes/stone_head_ui.h"
+#include "tests/game/quests/honest/story_player.h"
+
+namespace Finds {
+namespace {
+
+void fillTheHead(StoryPlayer& he) {
+  he.visit("LevelJungleMedium", "Offering");
+  auto* head = Framework::Inventory::StoneHeadUI::Instance.get();
+  if (!head) return;
+  for (const auto& thing : InventoryManager::GetItemInventory()) {
+    if (thing) head->SendTapped(*thing);
+  }
+  head->CheckItems();
+  he.closeWindows();
+}
+
+void bringDetails(StoryPlayer& he) {
+  for (const char* detail : {"Lost hat", "Drainpipe", "Wooden parrot"}) {
+    if (he.here() != "LevelJungleMedium" || findObject(detail)) he.visit("LevelJungleMedium", detail);
+  }
+}
+
+const Lessons::Trick tricks[] = {{"fillTheHead", &fillTheHead}, {"bringDetails", &bringDetails}};
+
+}  // namespace
+}  // namespace Finds
