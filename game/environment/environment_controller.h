@@ -82,7 +82,7 @@ class EnvironmentController : public Component {
          DayAmbience, DawnAmbience, NightAmbience, light, center, lightRotationRadius, duskLightAngle, dawnLightAngle,
          minNightLightAngle, maxNightLightAngle, minLightIntensity, maxLightIntensity, cloudShadow,
          rateChangingCloudIntensity, nightCloudIntensityMultiplier, normalCloudIntensityMultiplier, seagullFlock)
-  OPERATIONS(showWeather, SetIsOnDayStageMode)
+  OPERATIONS(showWeather, SetIsOnDayStageMode, MultiplySoundEffectVolume)
 
  private:
   struct AudioEffect {

@@ -1,16 +1,27 @@
 #pragma once
 
-#include "engine/core/component.h"
+#include <optional>
+
 #include "engine/core/per_run.h"
 #include "game/core/names/short_names.h"
+#include "game/quest_scenes/scripts/quest_script.h"
 
-// Teaches how to bandage a wound.
-class NewHospitalTutorialController : public Component {
+// Leads whoever wakes up in the clinic's morgue out of it again. What is said and shown stands in its table; here it
+// only notices when he has bandaged himself.
+class NewHospitalTutorialController : public QuestScript {
  public:
   static inline PerRun<Ref<NewHospitalTutorialController>> Instance;
 
-  void onCreate() override;  // begins to follow the player
+  void ClickedChooseItemButton(InventoryItemBase* item);
+  void ClickedUseButton();
 
-  virtual void ClickedChooseItemButton(InventoryItemBase* item) = 0;
-  virtual void ClickedUseButton() = 0;
+  void HitByLuggage();  // hard, but never to death
+
+  void onCreate() override;  // begins to follow the player
+  void onStart() override;
+
+  OPERATIONS(HitByLuggage)
+
+ private:
+  std::optional<ItemName> chosen_;
 };

@@ -81,6 +81,7 @@ void JeweleryArrowController::onCreate() {
 }
 
 void NewHospitalTutorialController::onCreate() {
+  QuestScript::onCreate();
   PlayerDeeds::ChoseSlot.add(this, &NewHospitalTutorialController::ClickedChooseItemButton, 4);
   followUseButton(this, 1);
 }

@@ -20,6 +20,7 @@
 #include "game/quest_scenes/scripts/quest_script.h"
 #include "game/quest_scenes/scripts/verbs.h"
 #include "game/quests/quest_utilities.h"
+#include "game/services/game_analitics_manager.h"
 #include "game/ui/hud/status.h"
 #include "game/world/boxes/loot_generators.h"
 #include "game/world/interaction/container_object.h"
@@ -186,6 +187,13 @@ void sendMessage(QuestScript& script, const Operand& text) {
   tellQuests(&script, text.name);
 }
 
+// "HospitalTutorial_start:1": a step of a tutorial and its number, for the statistics.
+void report(QuestScript&, const Operand& text) {
+  const auto end = text.name.find(':');
+  if (GameAnaliticsManager* analytics = GameAnaliticsManager::Instance)
+    analytics->Tutorial(text.name.substr(0, end), end == text.name.npos ? "" : text.name.substr(end + 1));
+}
+
 void give(QuestScript&, const Operand& id) {
   giveQuest(QuestRuntime::findQuest(id.name));
 }
@@ -251,6 +259,7 @@ constexpr Verb kDeeds[] = {deed("show", Takes::Objects, &eachObject<setVisible<t
                            deed("say", Takes::Terms, &each<say>),
                            deed("alert", Takes::Terms, &alert),
                            deed("send", Takes::Texts, &each<sendMessage>),
+                           deed("report", Takes::Texts, &each<report>),
                            deed("give", Takes::Quests, &each<give>),
                            deed("drop", Takes::Quests, &each<drop>),
                            deed("wake", Takes::Quests, &each<wake>),
