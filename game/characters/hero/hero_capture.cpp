@@ -39,20 +39,14 @@ InventoryManager::Items belongings() {
   return all;
 }
 
+// They leave him in the same moment, so that a game which ends before he is carried off has them once. Whoever is
+// caught again before he has his things back adds to them.
 void stashAsStolen(const std::string& key) {
   LootCollection loot = LootCollection::Load(key);
-  loot.stolenItems.clear();
-  for (const auto& item : belongings()) {
-    loot.stolenItems.push_back({.ID = static_cast<int>(item->ID()),
-                                .name = item->name(),
-                                .amount = item->currentStackSize,
-                                .durability = item->durability(),
-                                .repair = item->repair,
-                                .coins = statValue(item->stats, "Coins"),
-                                .weaponModsList = item->InstalledWeaponModifications(),
-                                .isBox = true});
-  }
+  std::ranges::move(LootCollection::Of(belongings()).stolenItems, std::back_inserter(loot.stolenItems));
   loot.Save(key);
+  InventoryManager::RemoveAllItemsInventory(false);
+  InventoryManager::RemoveAllCurrentEquippableItems(false);
 }
 
 void prepare(const Capture& capture) {

@@ -1,6 +1,8 @@
 #include "game/characters/hero/resurrection.h"
 #include "game/core/saving/shared_values.h"
 #include "game/events/theft/loot_collection.h"
+#include "game/events/theft/taken_belongings.h"
+#include "game/inventory/windows/box_ui.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
 #include "game/world/boxes/box_trigger.h"
@@ -127,6 +129,43 @@ TEST_F(HeroDeath, AfterTheStoryHasSaidSoTheNextHitCarriesHimOffUnhurt) {
   EXPECT_EQ(carried(), 0u);
   EXPECT_EQ(hero().Health, 100);
   EXPECT_EQ(legs().State, State::Idle);
+}
+
+// A box in the place to which he is carried.
+TEST_F(HeroDeath, WhatHisCaptorsTookIsInTheirBoxOnceHoweverOftenTheGameEndsOrHeDies) {
+  content("templates/Kept.json", R"({ "template": "story/Belongings",
+    "InventoryItemLootCollectionGenerator": { "lootCollectionKey": "BH_HospitalCollection" } })");
+  const auto things = carried();
+  QuestRuntime::send(nullptr, "BH_CaptiveActivated");
+  hero().TakeDamage(1, DamageType::Hit, true, false, 0);
+  EXPECT_EQ(carried(), 0u);
+  restart();  // before he was carried off
+  beginWith();
+  give(ItemName::Food_Oranges);
+  QuestRuntime::send(nullptr, "BH_CaptiveActivated");
+  hero().TakeDamage(1, DamageType::Hit, true, false, 0);
+  advance(3.1);
+  arrive();
+  EXPECT_EQ(carried(), 0u);
+
+  const auto inBox = [&] {
+    const Ref<BoxTrigger> box = ::GameTest::place<BoxTrigger>("Kept");
+    frame();
+    return box ? box->items().size() : 0;
+  };
+  EXPECT_EQ(inBox(), things + 1);
+  kill();
+  advance(2);
+  Resurrection::wakeAtHome();
+  arrive();
+  EXPECT_EQ(inBox(), things + 1);
+  findFirst<TakenBelongings>()->object().find<TriggerBase>()->UseFromHere();
+  BoxUI::Instance->TakeAll();
+  frame();
+  restart();
+  beginWith();
+  EXPECT_EQ(carried(), things + 1);
+  EXPECT_EQ(inBox(), 0u);
 }
 
 }  // namespace
