@@ -26,6 +26,7 @@
 #include "game/store/offers/offer_controller.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
+#include "game/world/scripts/passages.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/quest_settings.h"
 #include "quest_runtime/windows/alert_window.h"
@@ -71,6 +72,11 @@ void HonestPlayer::pass(double seconds) {
   if (costs.seconds > mostSeconds) throw std::runtime_error("he has had enough in " + here());
   if (GameManager::Instance->HP() <= 0) throw Death();
   if (LocationLoader::isChangingScene() && !isLeaving_) {
+    if (legs().State == State::Dead) {
+      note("is carried off");
+      arrive();
+      throw Interruption();
+    }
     note("strays out");
     beyondAnExit_ = goal_;
     arrive();
@@ -222,8 +228,24 @@ void HonestPlayer::putOn(ItemName gear) {
   pass(kStep);
 }
 
+// Floors lie side by side, and only their stairs lead from one to the other.
+void HonestPlayer::changeFloorsFor(Vector3 goal) {
+  const auto leads = [](Vector3 from, Vector3 to) {
+    NavigationPath way;
+    return navigation().findPath(from, navigation().nearest(to, 4).value_or(to), way) && way.complete();
+  };
+  if (leads(place(), goal)) return;
+  for (const ShiftHeroPosition* stairs : findEvery<ShiftHeroPosition>()) {
+    if (!stairs->appearPosition || !leads(stairs->appearPosition->position(), goal)) continue;
+    if (!leads(place(), stairs->object().position())) continue;
+    walkTo(stairs->object().position(), 0.05f);
+    return live(2);
+  }
+}
+
 // As far as a way leads there.
 void HonestPlayer::walkTo(Vector3 goal, float stopAt) {
+  changeFloorsFor(goal);
   const std::string scene = here();
   const auto isLeaving = [&] { return here() != scene || LocationLoader::isChangingScene(); };
   goal = navigation().nearest(goal, 4).value_or(goal);

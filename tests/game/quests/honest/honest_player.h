@@ -109,6 +109,7 @@ class HonestPlayer : public HeroTest {
   bool isThrownAt(BaseCharacterController& enemy);
   BaseCharacterController* attacker() const;
   bool stepUpTo(InteractionObject& thing);
+  void changeFloorsFor(Vector3 goal);
 
   void walkOutThrough(const LocationExit& exit);
   void travelOnMapTo(const std::string& scene);

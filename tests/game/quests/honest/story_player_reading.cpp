@@ -93,6 +93,10 @@ bool StoryPlayer::meet(const QuestRuntime::Condition& condition, const Node& nod
   if (const auto* piece = dynamic_cast<const BuildingCounterQuestCondition*>(&condition))
     return setUp(piece->itemName), true;
   if (dynamic_cast<const QuestRuntime::TimerCondition*>(&condition)) return live(2), true;
+  // A quest that waits for others has them done first.
+  if (const auto* other = dynamic_cast<const QuestRuntime::QuestStateCondition*>(&condition))
+    return isQuestActive(other->quest) &&
+           (Lessons::perform(*this, stepOf(*playerQuest(other->quest))) || workOut(*playerQuest(other->quest)));
   return false;
 }
 
