@@ -10,6 +10,7 @@
 #include "game/quests/mrs_giver_control.h"
 #include "game/quests/story/story_objects.h"
 #include "game/world/actions/message_actions.h"
+#include "quest_runtime/library.h"
 #include "quest_runtime/quest_giver.h"
 #include "tests/sleeping_scenes.h"
 
@@ -54,7 +55,10 @@ void collectLeads(const QuestScript& script, const QuestScripts::Rows& rows, con
 }  // namespace
 
 const StoryAtlas& StoryAtlas::get() {
-  static const StoryAtlas* atlas = new StoryAtlas;  // outlives every run, and needs none to end in
+  static StoryAtlas* atlas = new StoryAtlas;  // outlives every run, and needs none to end in
+  for (auto& [gate, quest] : atlas->offers_) {
+    if (!gate->offers) gate->offers = QuestRuntime::findQuest(quest);
+  }
   return *atlas;
 }
 
@@ -72,6 +76,7 @@ void StoryAtlas::notice(Object& thing) {
   using enum Lead::Way;
   if (const auto* marker = thing.find<MapMarker>(); marker && marker->markerSprite == "quest_mark")
     marks_.push_back(&thing);
+  if (auto* gate = thing.find<StoryGate>(); gate && gate->offers) offers_.emplace_back(gate, gate->offers->id);
   if (const auto* exit = thing.find<LocationExit>(); exit && exit->GotoSubScene)
     around_.emplace(exit->SceneNameTo, thing.scene()->name());
   if (const auto* person = thing.find<StoryPerson>()) {

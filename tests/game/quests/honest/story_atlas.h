@@ -9,6 +9,7 @@
 #include "game/quests/windows/give_quest_items_popup.h"
 #include "quest_runtime/messages.h"
 
+class StoryGate;
 class QuestScript;
 
 // What a player sees and is told of the story's places, taken from their files: where the marks stand, who or what
@@ -47,4 +48,5 @@ class StoryAtlas {
   std::vector<Lead> leads_;
   std::vector<const Object*> marks_;
   std::map<std::string, std::string> around_;
+  std::vector<std::pair<StoryGate*, std::string>> offers_;  // their quests are loaded anew in each run
 };
