@@ -9,8 +9,8 @@
 #include "game/quests/windows/give_quest_items_popup.h"
 #include "quest_runtime/messages.h"
 
-class StoryGate;
 class QuestScript;
+class StoryGate;
 
 // What a player sees and is told of the story's places, taken from their files: where the marks stand, who or what
 // sends which message, and which scene lies inside which.
