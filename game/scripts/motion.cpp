@@ -13,6 +13,7 @@ REGISTER(FallingObject)
 REGISTER(JackController)
 REGISTER(WorldCanvasLookAtMainCamera)
 REGISTER(LookAtCamera)
+REGISTER(FlyingDrone)
 
 namespace {
 
@@ -96,4 +97,8 @@ void LookAtCamera::onStart() {
 
 void LookAtCamera::onFrame() {
   if (lookAtCamera) object().lookAt(lookAtCamera->object().position());
+}
+
+void FlyingDrone::OnGetCargo() {
+  if (takingObject && parentObject) takingObject->setParent(parentObject);
 }

@@ -102,3 +102,15 @@ class LookAtCamera : public Component {
 
   FIELDS(lookAtCamera, lookOnlyOnAwake)
 };
+
+// A drone that picks something up on its way: its clip says when.
+class FlyingDrone : public Component {
+ public:
+  void OnGetCargo();
+
+  Ref<Object> takingObject;
+  Ref<Object> parentObject;  // what it hangs from afterwards
+
+  FIELDS(takingObject, parentObject)
+  OPERATIONS(OnGetCargo)
+};
