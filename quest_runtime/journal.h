@@ -56,6 +56,7 @@ class Journal : public Component, public MessageListener {
   bool restore(const std::string& record);  // false: the progress of some quest could not be read
   // The saved game held a running quest that could not be taken back: damaged, unknown, or too old.
   bool hasLostQuests() const { return hasLostQuests_; }
+  void noteLoss() { hasLostQuests_ = true; }  // of all that the saved game held
 
   // The window that shows it.
   JournalWindow& window();

@@ -43,6 +43,7 @@ void SaveSlots::load(int slot) {
     records_ = fromJson<Dictionary<std::string, std::string>>(text);
   } catch (const RecordError& error) {
     logError("the save slot {} can't be read and is kept aside: {}", slot, error.what());
+    for (Journal* journal : Journal::all()) journal->noteLoss();
     return storage_->keepAside(slot, text);
   }
   if (!records_.contains(kPlayer)) {
@@ -67,6 +68,7 @@ void SaveSlots::restore(Journal& journal) {
     if (!journal.restore(*record)) storage_->keepAside(slot_, toJson(records_));
   } catch (const RecordError& error) {
     logError("the journal {} can't be read and is kept aside: {}", journal.id, error.what());
+    journal.noteLoss();
     storage_->keepAside(slot_, toJson(records_));
   }
 }

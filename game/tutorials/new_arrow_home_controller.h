@@ -1,14 +1,22 @@
 #pragma once
 
-#include "engine/core/component.h"
-#include "engine/core/per_run.h"
+#include <string>
 
-// Points the way on the first day at home.
-class NewArrowHomeController : public Component {
+#include "engine/core/per_run.h"
+#include "game/tutorials/bag_tutorial.h"
+
+// Shows on the first day at home how a chest is emptied, and how both windows close.
+class NewArrowHomeController : public BagTutorial {
  public:
   static inline PerRun<Ref<NewArrowHomeController>> Instance;
 
-  void onCreate() override;  // begins to follow the player
+  void ClickedTakeAllButton();
+  void CleanAllInventoryHints(Object* obj, const std::string& methodName);
 
-  virtual void ClickedTakeAllButton() = 0;
+  void onCreate() override;  // begins to follow the player
+  void onEnable() override;
+
+ private:
+  void bagShown() override;
+  void bagHidden() override { clearHints(); }
 };

@@ -10,6 +10,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
 #include "game/core/scene_name.h"
+#include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/world/scripts/goal_to_point.h"
 #include "quest_runtime/quest.h"
@@ -108,6 +109,7 @@ void PointerHandler::onLateFrame() {
   const Object* hero = heroObject();
   if (!hero) return;
   object().setPosition(hero->position() + kUp * yUP);
+  if (sprite) sprite->setEnabled(goal && !CutSceneManager::isShowing());
   if (!goal) return object().setRotation(Rotation::looking(hero->forward()));
   const Vector3 way = (goal->position() - object().position()).atHeight(0);
   if (way.length() > 0)

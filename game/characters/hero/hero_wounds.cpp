@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/animation/animator.h"
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
@@ -47,7 +49,8 @@ int PlayerMainCharacterController::TakeDamage(int damage, DamageType tDamage, bo
   GameManager* game = GameManager::Instance;
   if (game) EventManager::TriggerEvent(GameEvents::kPlayerDamageTaken);
 
-  const int left = (game ? towardZero(game->HP()) : Health) - taken;
+  int left = (game ? towardZero(game->HP()) : Health) - taken;
+  if (IsTutorial) left = std::max(left, 1);
   takesDamage_ = true;
   if (game) game->SaveHP(static_cast<float>(left), true);
   takesDamage_ = false;

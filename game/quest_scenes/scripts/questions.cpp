@@ -1,6 +1,7 @@
 // What a row can ask.
 
 #include "engine/core/scene.h"
+#include "engine/platform/window.h"
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
 #include "game/core/game_manager.h"
@@ -60,6 +61,10 @@ bool hasLevel(const QuestScript&, const Operand& level) {
   return GameManager::Instance && GameManager::Instance->LVL() >= fromText<int>(level.name).value_or(0);
 }
 
+bool hasQuality(const QuestScript&, const Operand& least) {
+  return qualityLevel() >= fromText<int>(least.name).value_or(0);
+}
+
 bool carries(const QuestScript&, const Operand& wanted) {
   const auto item = *parseEnum<ItemName>(wanted.name);
   return InventoryManager::GetItemCount(item, false) >= wanted.value.whole;
@@ -101,6 +106,7 @@ constexpr Verb kTests[] = {{"during", Takes::Steps, Role::Test, &isNodeIn<NodeSt
                            {"successful", Takes::Quests, Role::Test, &isQuestIn<QuestState::Successful>},
                            {"counts", Takes::Values, Role::Test, &counts},
                            {"level", Takes::Number, Role::Test, &hasLevel},
+                           {"quality", Takes::Number, Role::Test, &hasQuality},
                            {"carries", Takes::Items, Role::Test, &carries},
                            {"mailed", Takes::Items, Role::Test, &isMailed},
                            {"stored", Takes::Values, Role::Test, &isStored},

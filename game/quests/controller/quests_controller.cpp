@@ -4,6 +4,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/names/quest_names.h"
 #include "game/core/player/player_quests.h"
+#include "game/core/saving/shared_values.h"
 #include "game/core/share_manager.h"
 #include "game/events/raider_event/raider_event_manager.h"
 #include "game/quests/stolen_goods/return_stolen_by_raiders_controller.h"
@@ -119,6 +120,8 @@ void QuestsController::LaunchBubble(QuestRuntime::Text bubble, float delay) {
 }
 
 void QuestsController::leaveOutStory() {
+  Stored::kFlagTutorial.set(false);
+  Stored::kFlagTutorialHome.set(false);
   for (const Quest* quest : questJournal->initialQuests) questJournal->remove(quest->id);
   startingQuestsNewHomeList.clear();
   mainQuestsList.clear();

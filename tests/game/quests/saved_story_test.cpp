@@ -215,9 +215,7 @@ TEST_F(DamagedStoryTest, WhoStoodAtAStepThatHasBeenRewrittenBeginsThatQuestAnew)
 TEST_F(DamagedStoryTest, WhoHasLostHisWholeJournalIsSentHomeAndBeginsThere) {
   comeBackWith("Save1", "what?");
   EXPECT_EQ(storedSettings().getText("Save1.unreadable1"), "what?");
-  EXPECT_TRUE(isStepActive("Bunker_Tutorial/GoHome"));
-  go("Home");
-  EXPECT_THAT(runningQuests("Main"), ElementsAre("Start_Axe"));
+  EXPECT_THAT(runningQuests("Main"), ElementsAre("Start_Axe")) << "it tells him to go home";
 }
 
 }  // namespace

@@ -187,7 +187,7 @@ TEST_F(StoryTest, AFightIsThereOnceWhateverBecomesOfItsPlace) {
 
 TEST_F(StoryTest, NothingStandsBetweenTheWayInAndWhatTheStoryWants) {
   const std::pair<const char*, std::vector<const char*>> places[] = {
-      {"Military_bunker", {"While he is new/Radio", "Doorman"}},
+      {"Military_bunker", {"Tutorial/Radio", "Doorman"}},
       {"LevelJungleEasy", {"Jill's bag", "Siege", "By the cabin/Jill"}},
       {"Flooded_Village", {"Story/Owen", "Back from the forest/Jill"}},
       {"LevelRocksEasy", {"Load/Bricks"}},

@@ -71,6 +71,7 @@ TEST_F(LadderTest, MainQuestsAloneBringHimToEachChapterAtItsLevel) {
   hasStory = true;
   begin("MapScene");
   QuestsController& quests = *QuestsController::Instance;
+  quests.AddQuest(QuestRuntime::findQuest(chapters().front().quests.front().quest));  // as the bunker does
   for (const Chapter& chapter : chapters()) {
     EXPECT_EQ(game().LVL(), chapter.level) << chapter.name;
     for (const StoryStep& step : chapter.quests) {

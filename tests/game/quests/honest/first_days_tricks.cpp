@@ -14,6 +14,11 @@ constexpr const char* kRocks = "LevelRocksEasy";
 constexpr const char* kVillage = "AbandonedMinersVillage";
 constexpr const char* kBridge = "Final_boss_fight_on_the_bridge";
 
+void bandageHimself(StoryPlayer& he) {
+  if (auto* bandage = InventoryManager::FindItemInventory(Heal_Bandages)) bandage->Use();
+  he.live(1);
+}
+
 // The quest counts only floors that are laid from now on.
 void layAnotherFloor(StoryPlayer& he) {
   he.layFloor(14, he.hasFloor(14, 15) ? 11 : 15);
@@ -75,7 +80,8 @@ void runAhead(StoryPlayer& he) {
   for (const auto& part : parts) bringToBridge(he, {part});
 }
 
-const Lessons::Trick tricks[] = {{"layAnotherFloor", &layAnotherFloor},
+const Lessons::Trick tricks[] = {{"bandageHimself", &bandageHimself},
+                                 {"layAnotherFloor", &layAnotherFloor},
                                  {"fetchBricks", &fetchBricks},
                                  {"replaceSmelter", &replaceSmelter},
                                  {"mendBridge", &mendBridge},

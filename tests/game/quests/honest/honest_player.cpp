@@ -340,6 +340,14 @@ void HonestPlayer::leave() {
   walkOutThrough(*nearest);
 }
 
+void HonestPlayer::rideAway(const std::string& vehicle) {
+  isLeaving_ = true;
+  use(vehicle);
+  for (int waited = 0; waited < 60 && !LocationLoader::isChangingScene(); ++waited) live(kStep);
+  arrive();
+  isLeaving_ = false;
+}
+
 void HonestPlayer::walkOutThrough(const LocationExit& exit) {
   const Vector3 door = exit.GotoSubScene ? exit.object().find<Collider>()->bounds().centre
                                          : exit.object().position() - exit.object().forward() / 2;

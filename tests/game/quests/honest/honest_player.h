@@ -41,6 +41,7 @@ class HonestPlayer : public HeroTest {
   void putOn(ItemName gear);
   void travelTo(const std::string& scene);
   void leave();
+  void rideAway(const std::string& vehicle);  // on something that goes elsewhere by itself
   void closeWindows();
   void riseAgain(bool fetchesBag);
 

@@ -40,6 +40,7 @@ std::map<std::string, Deed>& deeds() {
   static std::map<std::string, Deed> all = {
       {"go", [](auto& he, auto& what) { he.setOutFor(what.name); }},
       {"leave", [](auto& he, auto&) { he.leave(); }},
+      {"ride", [](auto& he, auto& what) { he.rideAway(what.name); }},
       {"walk", [](auto& he, auto& what) { he.walkTo(what.thing().position(), 0.3f); }},
       {"use", [](auto& he, auto& what) { he.use(what.name); }},
       {"loot", [](auto& he, auto& what) { he.loot(what.thing()); }},

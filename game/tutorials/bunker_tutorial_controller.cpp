@@ -1,0 +1,64 @@
+#include "game/tutorials/bunker_tutorial_controller.h"
+
+#include <utility>
+
+#include "engine/storage/stored_settings.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/game_manager.h"
+#include "game/core/player/the_hero.h"
+#include "game/core/saving/shared_values.h"
+#include "game/core/scene_files.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/item_name.h"
+#include "game/locations/location_loader.h"
+
+REGISTER(BunkerTutorialController)
+REGISTER(BunkerTimelineController)
+
+namespace {
+
+constexpr auto kInHisPocket = ItemName::Food_WaterBottle;
+constexpr int kWoundOfTheFall = 30;
+constexpr StoredValue<bool> kHasStartingClothes{"flagClothesStart"};
+
+void setTutorialMode(bool on) {
+  if (PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance) hero->IsTutorial = on;
+}
+
+}  // namespace
+
+void BunkerTutorialController::TakeWhatHeHas() {
+  InventoryManager::RemoveAllItemsInventory(false);
+  InventoryManager::SetCurrentSkillbarItem(kInHisPocket, 0, 1);
+}
+
+void BunkerTutorialController::EnterTutorialMode() {
+  isInTutorialMode_ = true;
+  setTutorialMode(true);
+}
+
+void BunkerTutorialController::onDisable() {
+  if (std::exchange(isInTutorialMode_, false)) setTutorialMode(false);
+  QuestScript::onDisable();
+}
+
+void BunkerTutorialController::Bleed() {
+  hurtHero(kWoundOfTheFall, DamageType::Hit);
+}
+
+void BunkerTimelineController::CloseTutorial() {
+  Stored::kCurrentLocation.set(SceneFiles::kHome);
+  Stored::kFlagTutorial.set(false);
+  kHasStartingClothes.set(false);
+  // Of this device alone: until he has arrived, every start leads home.
+  storedSettings().setInt("FlagNotArrivedHome", 1);
+  Stored::kNameNextScene.set(SceneFiles::kHome);
+}
+
+void BunkerTimelineController::DriveHome() {
+  if (GameManager::Instance) {
+    GameManager::Instance->CurrentLocation = SceneFiles::kHome;
+    GameManager::Instance->CurrentNeighbor.clear();
+  }
+  if (LocationLoader::Instance) LocationLoader::Instance->LoadSceneByName(SceneFiles::kHome);
+}
