@@ -7,10 +7,12 @@
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
+#include "game/quests/controller/quests_controller.h"
 
 REGISTER(EventObject)
 REGISTER(DestroyerGameObject)
 REGISTER(ChiefWivesQuestController)
+REGISTER(InterestPlaceQuestHelper)
 REGISTER(SealedChestDestroyer)
 
 namespace {
@@ -56,4 +58,10 @@ void SealedChestDestroyer::onEnable() {
 void SealedChestDestroyer::OnMessage(const QuestRuntime::Message&) {
   EventObject::forget(object());
   destroy(&object());
+}
+
+void InterestPlaceQuestHelper::onCreate() {
+  if (!QuestsController::Instance) return;
+  for (const auto& quest : questsCanActivate)
+    QuestsController::Instance->locationQuestsCompletedConditionForStart.emplace_back(quest);
 }

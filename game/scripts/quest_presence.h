@@ -73,3 +73,13 @@ class SealedChestDestroyer : public Component, public QuestRuntime::MessageListe
 
   FIELDS(QuestMessage, SecondQuestMessage)
 };
+
+// A thing that some tasks need: where it stands, they can be offered.
+class InterestPlaceQuestHelper : public Component {
+ public:
+  void onCreate() override;
+
+  std::vector<Ref<QuestRuntime::Quest>> questsCanActivate;
+
+  FIELDS(questsCanActivate)
+};

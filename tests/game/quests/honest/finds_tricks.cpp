@@ -23,7 +23,16 @@ void bringDetails(StoryPlayer& he) {
   }
 }
 
-const Lessons::Trick tricks[] = {{"fillTheHead", &fillTheHead}, {"bringDetails", &bringDetails}};
+// One assistant talks, the other does not.
+void getBothKeys(StoryPlayer& he) {
+  if (he.here() != "CaveEntrance2") return he.setOutFor("CaveEntrance2");
+  if (findObject("Laborant")) he.use("Laborant");
+  he.walkTo(findObject("laborant2")->position(), 1);
+  he.hunt("Colleague");
+}
+
+const Lessons::Trick tricks[] = {
+    {"fillTheHead", &fillTheHead}, {"bringDetails", &bringDetails}, {"getBothKeys", &getBothKeys}};
 
 }  // namespace
 }  // namespace Finds

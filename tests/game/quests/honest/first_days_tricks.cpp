@@ -80,12 +80,9 @@ void runAhead(StoryPlayer& he) {
   for (const auto& part : parts) bringToBridge(he, {part});
 }
 
-const Lessons::Trick tricks[] = {{"bandageHimself", &bandageHimself},
-                                 {"layAnotherFloor", &layAnotherFloor},
-                                 {"fetchBricks", &fetchBricks},
-                                 {"replaceSmelter", &replaceSmelter},
-                                 {"mendBridge", &mendBridge},
-                                 {"runAhead", &runAhead}};
+const Lessons::Trick tricks[] = {{"bandageHimself", &bandageHimself}, {"layAnotherFloor", &layAnotherFloor},
+                                 {"fetchBricks", &fetchBricks},       {"replaceSmelter", &replaceSmelter},
+                                 {"mendBridge", &mendBridge},         {"runAhead", &runAhead}};
 
 }  // namespace
 }  // namespace FirstDays
