@@ -42,6 +42,7 @@ HonestPlayer::Things lackingInBridge() {
   const QuestRuntime::Quest* taken = playerQuest("Main_RepairBridge");
   HonestPlayer::Things parts;
   for (const auto& counter : (taken ? taken : QuestRuntime::findQuest("Main_RepairBridge"))->counters) {
+    if (counter.messages.empty()) continue;  // it counts seconds
     const int lacking = counter.max - (taken ? counter.value() : 0);
     if (lacking > 0) parts[*parseEnum<ItemName>(counter.messages.front().parameter)] = lacking;
   }
