@@ -201,7 +201,7 @@ TEST_F(DamagedStoryTest, ARecordCostsOnlyItselfAndTheNextStepIsThereOnTheMap) {
 TEST_F(DamagedStoryTest, WhoStoodAtAStepThatHasBeenRewrittenBeginsThatQuestAnew) {
   const std::array<std::string, 3> cases[] = {
       {"Main_Smelter", R"({ "Bench": 1, "NoBricks": 1 })", "Main_Smelter/SetUp"},
-      {"Main_SecondIsland", R"({ "Quarry": 2, "Cave": 1 })", "Main_SecondIsland/Log"}};
+      {"Main_SecondIsland", R"({ "Quarry": 2, "Cave": 1 })", "Main_SecondIsland/Briefing"}};
   begin("MapScene");
   for (const auto& [id, nodes, step] : cases) {
     skipAndQuit(id);
