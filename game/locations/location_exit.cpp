@@ -19,7 +19,6 @@
 #include "game/locations/location_settings.h"
 #include "game/locations/save/place_debts.h"
 #include "game/services/game_analitics_manager.h"
-#include "game/tutorials/level_starting_tutorial.h"
 #include "game/ui/popups/small_popups.h"
 #include "quest_runtime/messages.h"
 
@@ -82,7 +81,6 @@ void LocationExit::onAreaEnter(Collider& other) {
   }
   Stored::kIsUndergroundLocation.remove();
   ExitFromLocation();
-  if (LevelStartingTutorial::Instance) LevelStartingTutorial::Instance->LocationExit();
 }
 
 void LocationExit::onAreaStay(Collider& other) {

@@ -1,38 +1,72 @@
 #pragma once
 
-#include "engine/core/component.h"
+#include <string>
+#include <vector>
+
 #include "engine/core/per_run.h"
-#include "game/core/names/short_names.h"
+#include "game/tutorials/bag_tutorial.h"
+
+class EnemyCharacterController;
+enum class HudControl;
 
 namespace Framework::Inventory::UI {
 struct UIDragModel;
 }
 
-// The tutorial of the first levels.
-class LevelStartingTutorial : public Component {
+// Teaches whoever comes aboard the aeroplane in the clinic's roof to creep past those who sleep, to strike from behind,
+// and to put on what he finds. One hint at a time stands over the button or slot that he needs, and goes as soon as he
+// does anything; nothing else is kept from him.
+class LevelStartingTutorial : public BagTutorial {
  public:
   static inline PerRun<Ref<LevelStartingTutorial>> Instance;
 
+  // What he has learned, by the step's name; things that he is to use go by their number. What is no step is done.
+  static constexpr int kOpen = 0, kBegun = 1, kDone = -1;
+  int GetValueStep(const std::string& elm) const;
+  void SetValueToStep(const std::string& elm, int value) const;
+
+  // Over the buttons of the HUD.
+  void showHint(Object* hint);
+  void AllCanvasArrowOff();
+  void DistanceToEnemy(float dist);  // to the one whom he would strike
+  void ToShowSneakHint() { toShowSneakHint = true; }
+  void AttackHintarea() { isAttackArea = false; }
+
+  // In the windows for items.
+  void ClickOnItem(uint32_t ID);
+  void ClickOnUse();
+  void TakeAllBoxUI_ItemOnHero(uint32_t ID) { finish(ID); }
+  void OnDraggedItem(InventoryItemBase* item, const Framework::Inventory::UI::UIDragModel& drag);
+
   void onCreate() override;  // begins to follow the player
+  void onEnable() override;
+  void onStart() override;
+  void onFrame() override;
+  void onDestroy() override;
 
-  virtual void ApplyInteraction(const std::string& containerName) = 0;
-  virtual void ClickOnItem(uint32_t ID) = 0;
-  virtual void InventoryAllClean() = 0;
-  virtual void ClickOnUse() = 0;
-  virtual void LocationExit() {}
-  virtual void DistanceToEnemy(float /*distance*/) {}
-  virtual void ClickOnBuildInUI() = 0;
-  virtual void OnCraftButtonClicked() = 0;
-  virtual void TakeAllBoxUI_ItemOnHero(uint32_t ID) = 0;
-  virtual void TakeAllBoxUI_ItemInBag(uint32_t ID, uint32_t slot) = 0;
-  virtual void OnDraggedItem(InventoryItemBase* item, const Framework::Inventory::UI::UIDragModel& dragModel) = 0;
+  std::vector<std::string> stepsNames{"22", "212", "147", "onBag"};
+  std::string onBag = "onBag";
+  std::string stealsMob = "Enemy_ToKillOnSteals";
 
-  // In building mode, each with the hint that stands there.
-  using Blueprint = CraftingBlueprint;
-  virtual void BuildArrowOff() = 0;
-  virtual void SelectItem(Object* hint) = 0;
-  virtual void GetFurnitureBlueprint(const std::vector<Blueprint*>& blueprints, Object* hint) = 0;
-  virtual void FillBuildingItemInfo(Blueprint* blueprint, Object* hint) = 0;
-  virtual void ClickOnBuildingItem(Blueprint* blueprint, Object* hint) = 0;
-  virtual void OnConfirmBtnClick(Object* hint) = 0;
+  bool toShowSneakHint = false;  // he has come to those who sleep
+  bool isAttackArea = true;      // and here he may still be told to strike
+  bool isEnemyNear = false;
+
+  FIELDS(stepsNames, onBag, stealsMob, toShowSneakHint, isAttackArea)
+  OPERATIONS(ToShowSneakHint, AttackHintarea)
+
+ private:
+  void bagShown() override;
+  void bagHidden() override;
+  void controlUsed(HudControl control);
+  void enemyDied(EnemyCharacterController& enemy);
+  void beginFirstVisit();
+  void takeFirstStep();
+  void finish(uint32_t itemId);
+  void pointAtLesson();
+  InventoryItemBase* nextLesson() const;  // in his bag
+
+  Ref<Object> hint_;
+  bool isSneakPressed_ = false;
+  bool isAttackPressed_ = false;
 };

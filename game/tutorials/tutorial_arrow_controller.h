@@ -1,31 +1,76 @@
 #pragma once
 
-#include "engine/core/component.h"
+#include <string>
+#include <vector>
+
 #include "engine/core/per_run.h"
 #include "game/core/names/short_names.h"
+#include "game/tutorials/bag_tutorial.h"
+#include "quest_runtime/messages.h"
 
-namespace Framework::Inventory::UI {
-struct UIDragModel;
-}
+enum class HudControl;
 
-// Points at what is to be done next at home.
-class TutorialArrowController : public Component {
+// Something that a step of the story has him make, and set up at home if it is furniture.
+struct CraftLesson {
+  std::string step;  // "Main_OperationCleaning/Make"
+  Ref<InventoryItemBase> makes;
+
+  FIELDS(step, makes)
+};
+
+// Points at what he needs next for what the story has him make at home: the blueprints, then the tab and the cell
+// there, then the bag, and at last the place where the thing is set up. Whoever finds the way himself never sees it.
+class TutorialArrowController : public BagTutorial, public QuestRuntime::MessageListener {
  public:
   static inline PerRun<Ref<TutorialArrowController>> Instance;
+  using Blueprint = CraftingBlueprint;
 
-  void onCreate() override;  // begins to follow the player
+  void ClickOnItem(uint32_t ID);
+  void ClickOnBuildInUI();
 
-  virtual void ClickOnItem(uint32_t ID) = 0;
-  virtual void ClickOnUse() = 0;
-  virtual void ClickOnBuildInUI() = 0;
-  virtual void OnCraftButtonClicked() = 0;
-  virtual void OnDraggedItem(InventoryItemBase* item, const Framework::Inventory::UI::UIDragModel& dragModel) = 0;
+  // Among the blueprints.
+  void CraftingWindowStandartShown();
+  void CraftingWindowStandartHidden() { hidePointer(); }
+  void OnCraftingCategoryButtonClicked(int catID);
 
   // In building mode, each with the hint that stands there.
-  using Blueprint = CraftingBlueprint;
-  virtual void SelectItem(Object* hint) = 0;
-  virtual void GetFurnitureBlueprint(const std::vector<Blueprint*>& blueprints, Object* hint) = 0;
-  virtual void FillBuildingItemInfo(Blueprint* blueprint, Object* hint) = 0;
-  virtual void ClickOnBuildingItem(Blueprint* blueprint, Object* hint) = 0;
-  virtual void OnConfirmBtnClick(Object* hint) = 0;
+  void SelectItem(Object* hint);
+  void GetFurnitureBlueprint(const std::vector<Blueprint*>& blueprints, Object* hint);
+  void FillBuildingItemInfo(Blueprint* blueprint, Object* hint);
+  void ClickOnBuildingItem(Blueprint* blueprint, Object* hint);
+  void OnConfirmBtnClick(Object* hint);
+
+  void onCreate() override;  // begins to follow the player
+  void onEnable() override;
+  void onStart() override;
+  void onDisable() override;
+
+  std::vector<CraftLesson> makes;   // what he learns to make
+  std::vector<CraftLesson> places;  // and to set up
+  std::vector<std::string> craftMessages{"HomeTutorialCraftNewAxeResourcesFound",
+                                         "HomeTutorialOperationStakesResourcesFound", "SupewNewTutorialResourcesFound"};
+  std::string bagMessage = "HomeTutorialOperationStakesCrafted";
+  std::string medicineMessage = "FirstAidTaken";
+  std::string placedMessage = "NeedDeactivateBuildArrow";
+  std::string lastMessage = "StakesFinished";
+
+  FIELDS(makes, places, craftMessages, bagMessage, medicineMessage, placedMessage, lastMessage)
+
+ private:
+  void OnMessage(const QuestRuntime::Message& message) override;
+  void bagShown() override;
+  void bagHidden() override;
+  void controlUsed(HudControl control);
+  void showHudHint(Object* hint);
+  void pointAtCell(const InventoryItemBase* item);
+
+  const InventoryItemBase* toBeMade() const;  // of the step that runs
+  InventoryItemBase* toBePlaced() const;      // and lies in his bag
+  bool isToBePlaced(const Blueprint& blueprint) const;
+  void pointAtBlueprint();
+  void pointAt(const Component& widget);
+  void hidePointer();
+
+  Ref<Object> hudHint_;
+  Ref<Object> pointer_;  // over the blueprints
 };

@@ -45,15 +45,6 @@ void cleanHintsAfterUse(Tutorial* tutorial, int turn) {
   PlayerDeeds::UsedItem.add(tutorial, used, turn);
 }
 
-template <class Tutorial>
-void followBuilding(Tutorial* tutorial, int turn) {
-  BuildingDeeds::ChoseTab.add(tutorial, &Tutorial::SelectItem, turn);
-  BuildingDeeds::SawFurnitureTab.add(tutorial, &Tutorial::GetFurnitureBlueprint, turn);
-  BuildingDeeds::SawCard.add(tutorial, &Tutorial::FillBuildingItemInfo, turn);
-  BuildingDeeds::ChoseCard.add(tutorial, &Tutorial::ClickOnBuildingItem, turn);
-  BuildingDeeds::TappedConfirm.add(tutorial, &Tutorial::OnConfirmBtnClick, turn);
-}
-
 }  // namespace
 
 void TutorialManager::onCreate() {
@@ -91,22 +82,21 @@ void TutorialArrowController::onCreate() {
     if (item) ClickOnItem(item->ID());
   };
   PlayerDeeds::ChoseSlot.add(this, chosen, 5);
-  PlayerDeeds::TappedBuild.add(this, &TutorialArrowController::ClickOnBuildInUI, 2);
-  PlayerDeeds::TappedCraft.add(this, &TutorialArrowController::OnCraftButtonClicked, 2);
-  followUseOfItems(this, 5);
-  followDrags(this, 2);
-  followBuilding(this, 2);
+  PlayerDeeds::TappedBuild.add(this, &TutorialArrowController::ClickOnBuildInUI);
+  PlayerDeeds::OpenedBlueprints.add(this, &TutorialArrowController::CraftingWindowStandartShown);
+  PlayerDeeds::ClosedBlueprints.add(this, &TutorialArrowController::CraftingWindowStandartHidden);
+  PlayerDeeds::ChoseBlueprintTab.add(this, &TutorialArrowController::OnCraftingCategoryButtonClicked);
+  BuildingDeeds::ChoseTab.add(this, &TutorialArrowController::SelectItem);
+  BuildingDeeds::SawFurnitureTab.add(this, &TutorialArrowController::GetFurnitureBlueprint);
+  BuildingDeeds::SawCard.add(this, &TutorialArrowController::FillBuildingItemInfo);
+  BuildingDeeds::ChoseCard.add(this, &TutorialArrowController::ClickOnBuildingItem);
+  BuildingDeeds::TappedConfirm.add(this, &TutorialArrowController::OnConfirmBtnClick);
 }
 
 void LevelStartingTutorial::onCreate() {
-  const auto chosen = [this](Item* item) { item ? ClickOnItem(item->ID()) : InventoryAllClean(); };
+  const auto chosen = [this](Item* item) { ClickOnItem(item ? item->ID() : 0); };
   PlayerDeeds::ChoseSlot.add(this, chosen, 6);
-  PlayerDeeds::TappedBuild.add(this, &LevelStartingTutorial::ClickOnBuildInUI, 1);
-  PlayerDeeds::TappedCraft.add(this, &LevelStartingTutorial::OnCraftButtonClicked, 1);
   PlayerDeeds::TookAndPutOn.add(this, &LevelStartingTutorial::TakeAllBoxUI_ItemOnHero);
-  PlayerDeeds::TookIntoBag.add(this, &LevelStartingTutorial::TakeAllBoxUI_ItemInBag);
   followUseOfItems(this, 4);
   followDrags(this, 1);
-  BuildingDeeds::OpenedBuilding.add(this, &LevelStartingTutorial::BuildArrowOff);
-  followBuilding(this, 1);
 }

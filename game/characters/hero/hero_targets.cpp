@@ -11,7 +11,6 @@
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/location_settings.h"
-#include "game/tutorials/level_starting_tutorial.h"
 #include "game/ui/hud/status.h"
 #include "game/world/resource_controller.h"
 
@@ -67,8 +66,6 @@ void PlayerMainCharacterController::chooseEnemy(const LocationSettings& location
   enemyTargetCharacterController = closest;
   enemyTarget = closest ? &closest->object() : nullptr;
   if (closest) mark(closest->GetResourceController(), true);
-  if (before && closest && LevelStartingTutorial::Instance)
-    LevelStartingTutorial::Instance->DistanceToEnemy(closest->DistanceToPlayer);
 
   const bool isNear = closest && closest->DistanceToPlayer < std::max(kEnemyRange, currentWeaponRange);
   if (Status::Instance) Status::Instance->ShowEnemyTargetStat(isNear ? closest : nullptr);

@@ -13,7 +13,6 @@
 #include "game/locations/map_marker.h"
 #include "game/npcs/deals/npc_ui_controller.h"
 #include "game/scripts/motion.h"
-#include "game/tutorials/level_starting_tutorial.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/boxes/loot_generators.h"
 #include "game/world/scene_effects.h"
@@ -73,7 +72,6 @@ std::string ContainerObject::GetInteractionIcon() const {
 void ContainerObject::ApplyInteraction(RequiredInstrument, int& instrumentDurabilityLoss) {
   instrumentDurabilityLoss = 0;
   searchOrOpen();
-  if (LevelStartingTutorial::Instance) LevelStartingTutorial::Instance->ApplyInteraction(object().name());
 }
 
 void ContainerObject::searchOrOpen() {
