@@ -6,6 +6,7 @@
 #include "game/core/saving/stored_value.h"
 #include "game/locations/location_manager.h"
 
+REGISTER(WayManager)
 REGISTER(MilitaryBunkerWayManager)
 REGISTER(CargoLabWayManager)
 REGISTER(Cargo_Ship_Outside_WayManager)

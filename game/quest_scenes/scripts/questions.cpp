@@ -87,6 +87,10 @@ bool standsIn(const QuestScript& script, const Operand& scene) {
   return textOf(GameManager::ConvertToSceneName(script.object().scene()->name())) == scene.name;
 }
 
+bool hasArrivedBy(const QuestScript&, const Operand& vehicle) {
+  return GameManager::Instance && textOf(GameManager::Instance->travelTransport) == vehicle.name;
+}
+
 bool isPlace(const QuestScript&, const Operand& age) {
   return LocationManager::Instance && age.name == (LocationManager::Instance->isNew ? "new" : "restored");
 }
@@ -111,6 +115,7 @@ constexpr Verb kTests[] = {{"during", Takes::Steps, Role::Test, &isNodeIn<NodeSt
                            {"mailed", Takes::Items, Role::Test, &isMailed},
                            {"stored", Takes::Values, Role::Test, &isStored},
                            {"scene", Takes::Texts, Role::Test, &standsIn},
+                           {"arrived", Takes::Texts, Role::Test, &hasArrivedBy},
                            {"place", Takes::Texts, Role::Test, &isPlace},
                            {"shown", Takes::Objects, Role::Test, &isThere}};
 

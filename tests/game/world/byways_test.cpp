@@ -200,6 +200,7 @@ TEST_F(Byways, PierAndBridgeCarryHimAsFarAsTheyAreBuilt) {
       {"Final_boss_fight_on_the_bridge", "Bridge 1", {-22, 0.2f, 2}}};
   for (const auto& [scene, step, planks] : steps) {
     restart();
+    PlayerPrefsExtend::SetInt("isAllowPierRepair", 1);
     visit(scene);
     EXPECT_FALSE(leadsTo(planks)) << step;
     Corvane::Inventory::MechanismUI::Instance->uniqueName = step;
