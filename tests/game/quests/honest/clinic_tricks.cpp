@@ -1,41 +1,55 @@
-// The floors of the clinic lie far apart, and only its doors and stairs lead from one to the other.
+// What the clinic and the floor below the bunker ask of him that no line of a lesson can say.
 
-#include "game/core/player/the_hero.h"
+#include "engine/widgets/controls/text_input.h"
+#include "game/npcs/deals/deal_popups.h"
+#include "game/world/actions/story_actions.h"
+#include "game/world/mechanisms/card_access_ui.h"
 #include "tests/game/quests/honest/story_player.h"
 
 namespace Clinic {
 namespace {
 
-constexpr float kWardsBegin = 30, kCabinBegins = 90;  // to the east of the yard
-
-float eastOfYard() {
-  return heroObject()->position().x;
+// He spills the bucket, gets out of the caretaker's way, and goes for the cart while that one mops.
+void distractCaretaker(StoryPlayer& he) {
+  he.setOutFor("Military_bunker");
+  const Vector3 outOfHisWay = findObject("Foot of the stairs")->position();
+  he.walkTo(outOfHisWay, 0.3f);
+  if (findObject("Bucket")) he.use("Bucket");
+  he.walkTo(outOfHisWay, 0.2f);
+  he.live(9);
+  he.makeRoom(1);
+  he.loot(*findObject("CaretakersCart"));
 }
 
-void goThrough(StoryPlayer& he, const char* door) {
-  he.walkTo(findObject(door)->position(), 0.1f);
-  he.live(3);
+void openCupboard(StoryPlayer& he) {
+  using Framework::Inventory::CardAccessUI;
+  he.setOutFor("Military_bunker");
+  InventoryItemBase* card = InventoryManager::FindItemInventory(ItemName::CardAccess_Green);
+  if (card && findObject("BroomDoor")) {
+    he.use("BroomDoor");
+    CardAccessUI::Instance->SendTapped(*card);
+    CardAccessUI::Instance->CheckCard();
+    he.live(3);
+  }
+  he.walkTo(findObject("Landing of the lift")->position(), 0.3f);
 }
 
-void goBelow(StoryPlayer& he) {
-  he.setOutFor("HospitalTutorial");
-  if (eastOfYard() < kWardsBegin) goThrough(he, "Front door");
-  if (eastOfYard() > kCabinBegins) goThrough(he, "Stairs down");
+// The word is on the cook's order pad.
+void openWard(StoryPlayer& he) {
+  for (PasswordDoorObject* ear : findEvery<PasswordDoorObject>()) {
+    if (ear->questID != "Side_Bunker2") continue;
+    he.walkTo(ear->object().position(), 1.2f);
+    ear->OnApply();
+    auto& popup = *findFirst<NpcPasswordPopupContoller>();
+    popup.passwordInputField->setText(ear->password);
+    popup.OnConfirm();
+    return he.live(3);
+  }
 }
 
-void goAboard(StoryPlayer& he) {
-  he.setOutFor("HospitalTutorial");
-  if (eastOfYard() < kWardsBegin) goThrough(he, "Front door");
-  if (eastOfYard() < kCabinBegins) goThrough(he, "Stairs up");
-}
-
-void takeSlide(StoryPlayer& he) {
-  he.setOutFor("HospitalTutorial");
-  if (eastOfYard() > kCabinBegins) return goThrough(he, "Emergency exit");
-  eastOfYard() > kWardsBegin ? goThrough(he, "Reception door") : goThrough(he, "On the paving");
-}
-
-const Lessons::Trick tricks[] = {{"goBelow", &goBelow}, {"goAboard", &goAboard}, {"takeSlide", &takeSlide}};
+const Lessons::Trick tricks[] = {{"distractCaretaker", &distractCaretaker},
+                                 {"openCupboard", &openCupboard},
+                                 {"openWard", &openWard}};
 
 }  // namespace
 }  // namespace Clinic

@@ -228,17 +228,19 @@ void HonestPlayer::putOn(ItemName gear) {
   pass(kStep);
 }
 
-// Floors lie side by side, and only their stairs lead from one to the other.
-void HonestPlayer::changeFloorsFor(Vector3 goal) {
+// Floors lie side by side, and only their stairs lead from one to the other, maybe by way of a third.
+void HonestPlayer::changeFloorsFor(Vector3 goal, int mostStairs) {
   const auto leads = [](Vector3 from, Vector3 to) {
     NavigationPath way;
     return navigation().findPath(from, navigation().nearest(to, 4).value_or(to), way) && way.complete();
   };
-  if (leads(place(), goal)) return;
+  if (mostStairs == 0 || leads(place(), goal)) return;
   for (const ShiftHeroPosition* stairs : findEvery<ShiftHeroPosition>()) {
     if (!stairs->appearPosition || !leads(stairs->appearPosition->position(), goal)) continue;
-    if (!leads(place(), stairs->object().position())) continue;
-    walkTo(stairs->object().position(), 0.05f);
+    const Vector3 steps = stairs->object().position();
+    changeFloorsFor(steps, mostStairs - 1);
+    if (!leads(place(), steps)) continue;
+    walkTo(steps, 0.05f);
     return live(2);
   }
 }

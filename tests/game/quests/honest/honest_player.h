@@ -57,6 +57,7 @@ class HonestPlayer : public HeroTest {
   void layFloor(int i, int j);
   static bool hasFloor(int i, int j);
   void clearRubble();
+  void makeRoom(uint32_t slots);
   void gather(ItemName resource);  // one tree, rock or bush
   static int carried(ItemName item);
   int owned(ItemName item);  // also what he wears, and what lies at home or in the mail
@@ -110,7 +111,7 @@ class HonestPlayer : public HeroTest {
   bool isThrownAt(BaseCharacterController& enemy);
   BaseCharacterController* attacker() const;
   bool stepUpTo(InteractionObject& thing);
-  void changeFloorsFor(Vector3 goal);
+  void changeFloorsFor(Vector3 goal, int mostStairs = 2);
 
   void walkOutThrough(const LocationExit& exit);
   void travelOnMapTo(const std::string& scene);
@@ -119,7 +120,6 @@ class HonestPlayer : public HeroTest {
   void obtainToo(const Things& wanted);
   void addTo(Plan& plan, ItemName item, int amount, int depth = 0);
   void fetch(ItemName item, int amount);
-  void makeRoom(uint32_t slots);
   bool isKept(const Item& item) const;
   void carryOut(const Job& job);
   void craft(const Job& job);
