@@ -15,7 +15,9 @@ void drawBrewAtTheTap(StoryPlayer& he) {
 }
 
 void takeBrewFromTheCrate(StoryPlayer& he) {
-  if (he.carried(Resources_DevilsBrew) < kFewFlasks) he.use("Crate of brew");
+  if (he.carried(Resources_DevilsBrew) >= kFewFlasks) return;
+  he.makeRoom(1);
+  he.use("Crate of brew");
 }
 
 // Whoever has lost the supplies is sent after more when he comes home.
