@@ -23,6 +23,7 @@ void takeBrewFromTheCrate(StoryPlayer& he) {
 // Whoever has lost the supplies is sent after more when he comes home.
 void restockTheStill(StoryPlayer& he) {
   if (he.owned(Trash_RatPoison) && he.owned(Resources_GasCanister) && he.owned(Resources_FlaskofDubiousLiquid)) return;
+  if (StoryPlayer::here() == "Home") he.travelTo("LevelJungleEasy");
   he.travelTo("Home");
   he.live(8);
   if (isQuestActive("Optional_ReturnOfValley")) he.playSideQuest("Optional_ReturnOfValley", 30);

@@ -1,0 +1,81 @@
+#include "game/characters/enemies/enemy_character_controller.h"
+#include "game/core/player/player_quests.h"
+#include "game/quest_scenes/ritual_spawner.h"
+#include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
+#include "tests/game/characters/hero/hero_test.h"
+
+namespace {
+
+using enum ItemName;
+
+class ShepherdTest : public HeroTest {
+ protected:
+  static void take(const char* quest) { playerJournal()->restart(QuestRuntime::findQuest(quest)); }
+};
+
+TEST_F(ShepherdTest, ARitualCallsSoManyAtATimeUntilItsNodeIsTrue) {
+  content("quests/Feast.json", R"({ "nodes": [
+    { "id": "Eat", "conditions": [{ "Message": { "message": "Full" } }] }, { "id": "Sleep", "next": [], "conditions": [{ "Manual": {} }] }] })");
+  beginWith(R"({ "name": "Ritual", "position": [30, 0, 0], "QuestRottenPrayers3Controller": {
+      "QuestID": "Feast", "Node": "Eat", "QuestName": "Feast", "KadavrSpawnPosition": "Hole", "Effects": "Smoke", "countSpawn": 2, "delay": 2,
+      "SpawnEntryArray": [{ "Template": "templates/Enemies/Walker", "HeroLVL": 99 }] },
+    "children": [{ "name": "Hole" }, { "name": "Smoke", "active": false }] })");
+  const auto guests = [] {
+    std::vector<EnemyCharacterController*> alive;
+    for (auto* enemy : findEvery<EnemyCharacterController>()) {
+      if (!enemy->isDead()) alive.push_back(enemy);
+    }
+    return alive;
+  };
+  advance(5);
+  EXPECT_EQ(guests().size(), 0u);
+  take("Feast");
+  advance(9);
+  EXPECT_EQ(guests().size(), 2u);
+  EXPECT_TRUE(findObject("Smoke"));
+
+  guests().front()->Die();
+  EXPECT_EQ(guests().size(), 1u);
+  advance(3);
+  EXPECT_EQ(guests().size(), 2u);
+
+  tellQuests(nullptr, "Full");
+  guests().front()->Die();
+  advance(5);
+  EXPECT_EQ(guests().size(), 1u);
+  EXPECT_FALSE(findObject("Smoke"));
+}
+
+// Whoever has lost what a main quest needs is sent after more each time he comes home without it.
+TEST_F(ShepherdTest, AnErrandForSuppliesComesAgainAsOftenAsHeRunsShort) {
+  beginWith(R"({ "name": "Home", "OptionalQuestController": {} })");
+  constexpr const char* kErrand = "Optional_ReturnOfValley";
+  const auto comeHome = [this] {
+    go("Flooded_Village");
+    go(kBareScene);
+    advance(7);
+  };
+  comeHome();
+  EXPECT_FALSE(playerQuest(kErrand));
+
+  take("Main_adv_Island_Alchemy_5");
+  comeHome();
+  EXPECT_TRUE(isQuestActive(kErrand));
+
+  for (ItemName supply : {Trash_RatPoison, Resources_GasCanister, Resources_FlaskofDubiousLiquid}) give(supply);
+  playerQuest(kErrand)->setState(QuestRuntime::QuestState::Successful, QuestRuntime::Inform::No);
+  comeHome();
+  EXPECT_FALSE(isQuestActive(kErrand));
+
+  Inventory::RemoveItem(Resources_GasCanister, 1, false);
+  comeHome();
+  EXPECT_TRUE(isQuestActive(kErrand));
+
+  playerQuest(kErrand)->setState(QuestRuntime::QuestState::Successful, QuestRuntime::Inform::No);
+  tellQuests(nullptr, "Still:Filled");
+  comeHome();
+  EXPECT_FALSE(isQuestActive(kErrand));
+}
+
+}  // namespace
