@@ -155,6 +155,15 @@ void stash(QuestScript&, const Operand& thing) {
   box.Save();
 }
 
+// Those of one wave, wherever they have got to.
+void clearWave(QuestScript&, const Operand& questName) {
+  if (!LocationSettings::Instance) return;
+  for (const auto& one : std::vector(LocationSettings::Instance->EnemyBaseControllers)) {
+    const auto* enemy = dynamic_cast<EnemyCharacterController*>(one.get());
+    if (enemy && enemy->QuestName == questName.name) forget(one->object());
+  }
+}
+
 // To the survivor.
 
 void shiftHero(QuestScript& script, const Operands& spots) {
@@ -253,6 +262,7 @@ constexpr Verb kDeeds[] = {deed("show", Takes::Objects, &eachObject<setVisible<t
                            deed("sound", Takes::Templates, &each<playSound>),
                            deed("clearEnemies", Takes::Flag, &clearEnemies),
                            deed("renew", Takes::Texts, &each<renew>),
+                           deed("clearWave", Takes::Texts, &each<clearWave>),
                            deed("placeHero", Takes::Objects, &placeHero),
                            deed("shiftHero", Takes::Objects, &shiftHero),
                            deed("stopHero", Takes::Flag, &holdHero),

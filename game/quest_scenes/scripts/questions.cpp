@@ -5,8 +5,10 @@
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
 #include "game/core/game_manager.h"
+#include "game/core/names/tags.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/game_saver.h"
+#include "game/core/player/the_hero.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_name.h"
@@ -100,6 +102,10 @@ bool isThere(const QuestScript& script, const Operand& name) {
   return thing && thing->activeInScene();
 }
 
+bool sneaks(const QuestScript&, const Operand& who) {
+  return who.name == Tags::kPlayer && isHeroSneaking();
+}
+
 constexpr Verb kTests[] = {{"during", Takes::Steps, Role::Test, &isNodeIn<NodeState::Active>},
                            {"past", Takes::Steps, Role::Test, &isNodeIn<NodeState::True>},
                            {"before", Takes::Steps, Role::Test, &isNodeIn<NodeState::Inactive>},
@@ -117,7 +123,8 @@ constexpr Verb kTests[] = {{"during", Takes::Steps, Role::Test, &isNodeIn<NodeSt
                            {"scene", Takes::Texts, Role::Test, &standsIn},
                            {"arrived", Takes::Texts, Role::Test, &hasArrivedBy},
                            {"place", Takes::Texts, Role::Test, &isPlace},
-                           {"shown", Takes::Objects, Role::Test, &isThere}};
+                           {"shown", Takes::Objects, Role::Test, &isThere},
+                           {"sneaks", Takes::Texts, Role::Test, &sneaks}};
 
 }  // namespace
 
