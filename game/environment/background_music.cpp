@@ -17,6 +17,7 @@
 
 REGISTER(BackgroundMusic)
 REGISTER(BackgroundMusicManager)
+REGISTER(MusicOfMoment)
 REGISTER(TitleMusic)
 REGISTER(ChanceCalls)
 REGISTER(PlaySounOnEnable)
@@ -68,10 +69,14 @@ void BackgroundMusic::FadeUpAndPlay(Sound* clip, float volume) {
 }
 
 void BackgroundMusic::FadeOutAndDestroy() {
+  fadeOut(true);
+}
+
+void BackgroundMusic::fadeOut(bool isOver) {
   fading_.stop();
-  fading_ = start(fade(BackgroundMusicManager::SECONDS_FADE_OUT, [this, from = CurrentVolume()](float part) {
+  fading_ = start(fade(BackgroundMusicManager::SECONDS_FADE_OUT, [this, isOver, from = CurrentVolume()](float part) {
     if (_audioSource) _audioSource->volume = (1 - part) * from;
-    if (part == 1) destroy(&object());
+    if (part == 1 && isOver) destroy(&object());
   }));
 }
 
@@ -126,12 +131,20 @@ Sound* BackgroundMusicManager::GetClipBackground(SceneName sceneName, float& vol
 
 void BackgroundMusicManager::onFrame() {
   if (!_currentMusic) return;
-  Sound* wanted = pieceOfMood();
-  if (wanted == mood_) return;
+  const MusicOfMoment* moment = MusicOfMoment::Current.get();
+  Sound* wanted = moment ? moment->piece.get() : pieceOfMood();
+  const bool isSilent = moment && !wanted;
+  if (wanted == mood_ && isSilent == isSilent_) return;
   mood_ = wanted;
+  isSilent_ = isSilent;
+  if (isSilent) return _currentMusic->fadeOut(false);
   float volume = 1;
   Sound* ofPlace = GetClipBackground(scene_, volume, false);
   play(wanted ? wanted : ofPlace, volume);
+}
+
+void MusicOfMoment::onDisable() {
+  if (Current.get() == this) Current = nullptr;
 }
 
 Sound* BackgroundMusicManager::pieceOfMood() {

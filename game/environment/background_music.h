@@ -18,6 +18,7 @@ class BackgroundMusic : public Component {
  public:
   void FadeUpAndPlay(Sound* clip, float volume);
   void FadeOutAndDestroy();
+  void fadeOut(bool isOver);  // and then it goes, or waits in silence
   float CurrentVolume() const;
 
  private:
@@ -66,7 +67,21 @@ class BackgroundMusicManager : public Component {
   SceneName scene_ = SceneName::_Unknow;
   Ref<Sound> ofChapter_;
   Ref<Sound> mood_;  // what plays instead of the place's own piece
+  bool isSilent_ = false;
   double dangerUntil_ = 0;
+};
+
+// While it is shown, its piece is heard and no other; without a piece there is silence.
+class MusicOfMoment : public Component {
+ public:
+  static inline PerRun<Ref<MusicOfMoment>> Current;
+
+  void onEnable() override { Current = this; }
+  void onDisable() override;
+
+  Ref<Sound> piece;
+
+  FIELDS(piece)
 };
 
 // What is heard from the first screen on, through the first loading, until a place has music of its own.

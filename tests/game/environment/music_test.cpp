@@ -19,6 +19,27 @@ TEST_F(MusicTest, OneBossIsADangerAndOneWalkerIsNot) {
   }
 }
 
+TEST_F(MusicTest, AMomentHasItsOwnPieceOrSilenceAndThenThePlaceIsHeardAgain) {
+  beginWith(R"({ "template": "environment/Music" }, { "name": "Lullaby", "active": false, "MusicOfMoment": { "piece": "Audio/Background/bg_night" } },
+               { "name": "Hush", "active": false, "MusicOfMoment": {} })");
+  BackgroundMusicManager& music = *BackgroundMusicManager::Instance;
+  music.ApplyNewBackgroundMusic(SceneName::LevelJungleEasy);
+  const auto heard = [&] {
+    advance(13);
+    const auto* source = music.currentMusic()->object().find<SoundSource>();
+    return source->volume > 0 ? source->sound.get() : nullptr;
+  };
+  const Sound* ofPlace = heard();
+  ASSERT_TRUE(ofPlace);
+  findObject("Lullaby", Inactive::Include)->setActive(true);
+  EXPECT_EQ(heard(), music.nightClip.get());
+  findObject("Lullaby")->setActive(false);
+  findObject("Hush", Inactive::Include)->setActive(true);
+  EXPECT_EQ(heard(), nullptr);
+  findObject("Hush")->setActive(false);
+  EXPECT_EQ(heard(), ofPlace);
+}
+
 TEST_F(MusicTest, EveryChapterHasItsPiece) {
   for (const Chapter& chapter : chapters())
     EXPECT_TRUE(loadAsset<Sound>("Audio/Background/chapter_" + chapter.name)) << chapter.name;
