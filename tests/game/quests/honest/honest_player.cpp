@@ -290,6 +290,8 @@ void HonestPlayer::use(InteractionObject& wanted) {
   const Ref<InteractionObject> thing = &wanted;
   note("uses " + wanted.object().name());
   if (!stepUpTo(wanted)) return note("gives it up"), givenUp_.push_back(thing);
+  // Nobody hears the button in the middle of a blow.
+  for (double waited = 0; waited < 1 && legs().State == State::Attacking; waited += kStep) pass(kStep);
   hero().Interact();
   const auto isAtIt = [] { return hero().IsMovingToInteract || legs().State == State::Interacting; };
   for (double worked = 0; worked < 20 && isAtIt() && !attacker(); worked += kStep) pass(kStep);

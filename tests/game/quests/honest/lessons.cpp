@@ -5,6 +5,7 @@
 #include "engine/text/strings.h"
 #include "engine/widgets/controls/control.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/environment/terminal/pc_lock_button_view.h"
 #include "tests/game/quests/honest/story_player.h"
 
 namespace Lessons {
@@ -36,6 +37,18 @@ struct Detail {
 
 using Deed = std::function<void(StoryPlayer& he, const Detail& what)>;
 
+// He knows every terminal's word, and presses the line of that number in its menu.
+void hack(StoryPlayer& he, const Detail& terminal) {
+  he.use(terminal.name);
+  for (const char* step : {"LogIn", "RightWord"}) {
+    Object* button = findObject(step);
+    if (button && button->activeInScene()) button->find<Button>()->tap(), he.live(2);
+  }
+  const auto lines = findEvery<PCLockButtonView>();
+  if (terminal.amount() <= std::ssize(lines)) lines[terminal.amount() - 1]->button->tap();
+  he.live(3);
+}
+
 std::map<std::string, Deed>& deeds() {
   static std::map<std::string, Deed> all = {
       {"go", [](auto& he, auto& what) { he.setOutFor(what.name); }},
@@ -47,6 +60,7 @@ std::map<std::string, Deed>& deeds() {
       {"kill", [](auto& he, auto& what) { he.hunt(what.name); }},
       {"wait", [](auto& he, auto& what) { he.live(what.amount()); }},
       {"tap", [](auto&, const Detail& what) { what.thing().find<Button>()->tap(); }},
+      {"hack", &hack},
       {"close", [](auto& he, auto&) { he.closeWindows(); }},
       {"have",
        [](StoryPlayer& he, auto& what) {
