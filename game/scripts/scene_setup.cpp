@@ -20,6 +20,7 @@ REGISTER(ActivateParticle)
 REGISTER(DeleteOnAwake)
 REGISTER(HideBakeCubeInStart)
 REGISTER(HideReadLetters)
+REGISTER(ShepherdLetterController)
 REGISTER(CheckingEnemiesOnIntermediateScene)
 
 namespace {
@@ -62,6 +63,10 @@ void HideBakeCubeInStart::onStart() {
 void HideReadLetters::onEnable() {
   const auto* letter = object().find<LetterObject>();
   if (letter && Stored::kNoteIsRead.get(std::to_string(letter->noteID))) destroy(&object());
+}
+
+void ShepherdLetterController::onStart() {
+  if (!Stored::kNoteIsRead.get(std::to_string(NoteId))) setShown(letter, true);
 }
 
 void CheckingEnemiesOnIntermediateScene::onStart() {

@@ -54,6 +54,17 @@ class HideReadLetters : public Component {
   void onEnable() override;
 };
 
+// The other way round: the Shepherd's letter is hidden, and comes out for whoever has not read it.
+class ShepherdLetterController : public Component {
+ public:
+  void onStart() override;
+
+  Ref<Object> letter;
+  int NoteId = 0;
+
+  FIELDS(letter, NoteId)
+};
+
 // Removes enemies that have strayed into a scene in which they don't live.
 class CheckingEnemiesOnIntermediateScene : public Component {
  public:

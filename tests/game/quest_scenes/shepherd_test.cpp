@@ -1,6 +1,8 @@
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/core/player/player_quests.h"
 #include "game/quest_scenes/ritual_spawner.h"
+#include "game/store/store.h"
+#include "game/store/store_mail_box.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 #include "tests/game/characters/hero/hero_test.h"
@@ -68,6 +70,11 @@ TEST_F(ShepherdTest, AnErrandForSuppliesComesAgainAsOftenAsHeRunsShort) {
   comeHome();
   EXPECT_FALSE(isQuestActive(kErrand));
 
+  // What waits in the mail is not lost, but it does not stand for the rest.
+  Inventory::RemoveItem(Resources_FlaskofDubiousLiquid, 1, false);
+  Store::Instance->mailBoxData->NewMailItem(static_cast<int>(Resources_FlaskofDubiousLiquid), 1);
+  comeHome();
+  EXPECT_FALSE(isQuestActive(kErrand));
   Inventory::RemoveItem(Resources_GasCanister, 1, false);
   comeHome();
   EXPECT_TRUE(isQuestActive(kErrand));
