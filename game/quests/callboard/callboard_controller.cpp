@@ -50,7 +50,8 @@ double CallboardController::secondsToNextDraw() const {
   return passed < 0 ? 0 : kSecondsBetweenDraws - passed;
 }
 
-// Several notices may lead to one quest. What forbids one of them forbids them all.
+// Several notices may lead to one quest. What forbids one of them forbids them all. A draw that found nothing is none:
+// he may be of the right level tomorrow, or in an hour.
 void CallboardController::UpdateAvaibleAnnouncements() {
   if (!playerJournal() || (kTimeLastUpdate.get() && secondsToNextDraw() > 0)) return;
   std::vector<std::string> ids;
@@ -63,7 +64,7 @@ void CallboardController::UpdateAvaibleAnnouncements() {
   dice().shuffle(ids);
   ids.resize(std::min(ids.size(), kPinnedAtOnce));
   SettingsExtension::SetStringArray(kQuestsList, ids);
-  kTimeLastUpdate.set(trustedUtcNow());
+  if (!ids.empty()) kTimeLastUpdate.set(trustedUtcNow());
 }
 
 int CallboardController::GetCountActiveQuests() const {

@@ -1,6 +1,7 @@
 #include "game/quests/callboard/callboard_ui.h"
 
 #include "engine/core/run.h"
+#include "engine/localisation/localisation.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/controls/paged_list.h"
 #include "engine/widgets/translation.h"
@@ -12,6 +13,13 @@
 REGISTER(CallboardUI)
 REGISTER(Callboard_IteractionObject)
 REGISTER(ButtonDoubleClickListener)
+
+// The pages bear texts, not terms.
+void CallboardUI::onCreate() {
+  localisation().changed.add(this, [this] {
+    if (callboardCanvas && callboardCanvas->active()) Show();
+  });
+}
 
 void CallboardUI::Show() {
   const auto* board = CallboardController::Instance.get();

@@ -18,6 +18,8 @@ class CallboardUI : public Component {
   void Hide();
   void StartQuest();  // of the notice that is on top
 
+  void onCreate() override;
+
   Ref<Object> callboardCanvas;
   Ref<CallboardDynamicContent> content;
   Ref<PagedList> scrollSnap;

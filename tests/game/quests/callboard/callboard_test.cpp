@@ -87,9 +87,12 @@ TEST_F(CallboardTest, OnlyWhatHeMayDoIsDrawn) {
 
   giveQuest(QuestRuntime::findQuest("Fence"));
   playerQuest("Fence")->setState(QuestRuntime::QuestState::Successful);
+  comeHome(13);
+  EXPECT_EQ(pinned(), (std::set<std::string>{"Roof", "Well"})) << "the day before has found nothing";
+  playerQuest("Fence")->setState(QuestRuntime::QuestState::Failed);
   time().setWall(time().wall() - hours(50));
   comeHome(13);
-  EXPECT_EQ(pinned(), (std::set<std::string>{"Roof", "Well"})) << "a draw that lies ahead is due";
+  EXPECT_EQ(pinned(), std::set<std::string>{"Well"}) << "a draw that lies ahead is due";
 
   comeHome(9);
   board().Show();
