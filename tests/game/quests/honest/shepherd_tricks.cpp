@@ -22,11 +22,17 @@ void takeBrewFromTheCrate(StoryPlayer& he) {
 
 // Whoever has lost the supplies is sent after more when he comes home.
 void restockTheStill(StoryPlayer& he) {
-  if (he.owned(Trash_RatPoison) && he.owned(Resources_GasCanister) && he.owned(Resources_FlaskofDubiousLiquid)) return;
-  if (StoryPlayer::here() == "Home") he.travelTo("LevelJungleEasy");
-  he.travelTo("Home");
-  he.live(8);
-  if (isQuestActive("Optional_ReturnOfValley")) he.playSideQuest("Optional_ReturnOfValley", 30);
+  const HonestPlayer::Things supplies{
+      {Trash_RatPoison, 1}, {Resources_GasCanister, 1}, {Resources_FlaskofDubiousLiquid, 1}};
+  if (std::ranges::any_of(supplies, [&](const auto& supply) { return !he.owned(supply.first); })) {
+    if (StoryPlayer::here() == "Home") he.travelTo("LevelJungleEasy");
+    he.travelTo("Home");
+    he.live(8);
+    const double patience = he.mostSeconds;
+    if (isQuestActive("Optional_ReturnOfValley")) he.playSideQuest("Optional_ReturnOfValley", 30);
+    he.mostSeconds = patience;
+  }
+  he.obtain(supplies);
 }
 
 const Lessons::Trick tricks[] = {{"drawBrewAtTheTap", &drawBrewAtTheTap},
