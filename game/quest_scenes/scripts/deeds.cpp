@@ -22,6 +22,7 @@
 #include "game/quests/quest_utilities.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/ui/hud/status.h"
+#include "game/world/boxes/box_trigger.h"
 #include "game/world/boxes/loot_generators.h"
 #include "game/world/interaction/container_object.h"
 #include "quest_runtime/journal.h"
@@ -164,6 +165,24 @@ void clearWave(QuestScript&, const Operand& questName) {
   }
 }
 
+// One more, into the box of that name.
+void stow(QuestScript& script, const Operand& thing) {
+  const Object* place = script.objectCalled(thing.value.text);
+  auto* box = place ? place->find<ContainerObject>() : nullptr;
+  const auto item = parseEnum<ItemName>(thing.name);
+  if (!box || !box->boxTrigger || !item) return;
+  box->boxTrigger->AddItem(static_cast<uint32_t>(*item), 1, 0);
+  box->Save();
+}
+
+// Another one at every visit.
+void showOneOf(QuestScript& script, const Operands& named) {
+  const int chosen = dice().index(named.size());
+  for (int place = 0; place < std::ssize(named); ++place) {
+    if (Object* thing = script.objectCalled(named[place].name)) thing->setActive(place == chosen);
+  }
+}
+
 // To the survivor.
 
 void shiftHero(QuestScript& script, const Operands& spots) {
@@ -244,11 +263,13 @@ constexpr Verb deed(std::string_view name, Takes takes, void (*act)(QuestScript&
 
 constexpr Verb kDeeds[] = {deed("show", Takes::Objects, &eachObject<setVisible<true>>),
                            deed("hide", Takes::Objects, &eachObject<setVisible<false>>),
+                           deed("showOneOf", Takes::Objects, &showOneOf),
                            deed("destroy", Takes::Objects, &eachObject<takeAway<Object>>),
                            deed("forget", Takes::Objects, &eachObject<forget>),
                            deed("usable", Takes::Objects, &eachObject<setUsable<true>>),
                            deed("unusable", Takes::Objects, &eachObject<setUsable<false>>),
                            deed("fill", Takes::Objects, &eachObject<fillWithLoot>),
+                           deed("stow", Takes::Values, &each<stow>),
                            deed("enable", Takes::Parts, &eachComponent<setSwitch<true>>),
                            deed("disable", Takes::Parts, &eachComponent<setSwitch<false>>),
                            deed("remove", Takes::Parts, &eachComponent<takeAway<Component>>),

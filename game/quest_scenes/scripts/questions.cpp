@@ -11,6 +11,8 @@
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/inventory_item_base.h"
+#include "game/inventory/items/item_enums.h"
 #include "game/inventory/items/item_name.h"
 #include "game/locations/location_manager.h"
 #include "game/quest_scenes/scripts/quest_script.h"
@@ -81,6 +83,14 @@ bool isMailed(const QuestScript&, const Operand& wanted) {
       mails, [&](const auto& mail) { return mail->idItem == item && mail->count >= wanted.value.whole; });
 }
 
+bool wears(const QuestScript&, const Operand& clothes) {
+  const auto item = parseEnum<ItemName>(clothes.name);
+  return item && std::ranges::any_of(membersOf<EquipmentName>(), [&](EquipmentName place) {
+           const auto* worn = InventoryManager::GetCurrentEquippableItem(place, 0);
+           return worn && static_cast<ItemName>(worn->ID()) == *item;
+         });
+}
+
 bool isStored(const QuestScript&, const Operand& wanted) {
   return PlayerPrefsExtend::GetInt(wanted.name) == wanted.value.whole;
 }
@@ -119,6 +129,7 @@ constexpr Verb kTests[] = {{"during", Takes::Steps, Role::Test, &isNodeIn<NodeSt
                            {"quality", Takes::Number, Role::Test, &hasQuality},
                            {"carries", Takes::Items, Role::Test, &carries},
                            {"mailed", Takes::Items, Role::Test, &isMailed},
+                           {"wears", Takes::Texts, Role::Test, &wears},
                            {"stored", Takes::Values, Role::Test, &isStored},
                            {"scene", Takes::Texts, Role::Test, &standsIn},
                            {"arrived", Takes::Texts, Role::Test, &hasArrivedBy},

@@ -4,6 +4,7 @@
 
 #include "engine/navigation/navigation.h"
 #include "engine/physics/collider.h"
+#include "engine/widgets/controls/text_input.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/enemies/event_bosses.h"
 #include "game/characters/hero/resurrection.h"
@@ -19,6 +20,7 @@
 #include "game/inventory/windows/box_ui.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
+#include "game/npcs/deals/deal_popups.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quest_scenes/portal_enter.h"
 #include "game/quests/diary/diary_window.h"
@@ -112,6 +114,8 @@ void HonestPlayer::hearOut() {
   if (DiaryWindow::Instance && DiaryWindow::Instance->isRunning()) playerJournal()->hideWindow();
   if (OfferController::CountActivePopup == 0) return;
   if (auto* wish = findFirst<GiveQuestItemsPopup>()) wish->OnOk();
+  if (auto* lock = findFirst<NpcPasswordPopupContoller>())
+    lock->passwordInputField->setText(password), lock->OnConfirm();
   for (Popup* popup : findEvery<Popup>()) popup->ClosePopup();
 }
 
@@ -317,7 +321,7 @@ void HonestPlayer::loot(Object& container) {
   const Ref<BoxTrigger> box = container.find<BoxTrigger>();
   auto* handle = container.find<InteractionObject>();
   handle ? use(*handle) : walkTo(container.position(), 1);
-  if (box && !box->isOpen()) live(1);
+  for (int waits = 0; waits < 4 && box && !box->isOpen(); ++waits) live(0.5);
   if (!box || !box->isOpen()) return;
   // A pack that he puts on makes room for the rest.
   for (int round = 0; round < 2 && box && box->isOpen(); ++round) {

@@ -36,6 +36,7 @@ class HonestPlayer : public HeroTest {
   void use(InteractionObject& thing);
   void use(const std::string& name);
   void loot(Object& container);
+  void lootAllOf(Object& container);  // and leaves something cheaper behind, if he has to
   void fight(BaseCharacterController& enemy);
   void dress();
   void putOn(ItemName gear);
@@ -83,6 +84,7 @@ class HonestPlayer : public HeroTest {
 
   std::function<void()> whenSpokenTo, whenRisen;
   std::string wantedErrand;  // he takes no other
+  std::string password;      // for whoever asks for one
   Costs costs;
   double mostSeconds = 0;        // he gives up when `costs.seconds` is beyond it
   double distractedAt = kNever;  // and from then on he drops whatever he is about

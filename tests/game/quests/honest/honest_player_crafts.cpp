@@ -246,6 +246,15 @@ void HonestPlayer::makeRoom(uint32_t slots) {
   least->itemCollection->RemoveItem(least);
 }
 
+void HonestPlayer::lootAllOf(Object& container) {
+  const Ref<BoxTrigger> box = container.find<BoxTrigger>();
+  for (const auto& item : box->items()) {
+    if (item) needed_.insert(nameOf(*item));
+  }
+  if (!box->items().empty()) makeRoom(1);
+  loot(container);
+}
+
 void HonestPlayer::craft(const Job& job) {
   for (const auto& [part, amount] : job.blueprint->requiredItems) {
     if (Stock::forCrafting().count(part->ID()) < amount) fetch(nameOf(*part), static_cast<int>(amount));

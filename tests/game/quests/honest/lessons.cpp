@@ -5,12 +5,23 @@
 #include "engine/text/strings.h"
 #include "engine/widgets/controls/control.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/core/windows/ui_window.h"
+#include "game/crafting/improving/repair_ui.h"
 #include "game/environment/terminal/pc_lock_button_view.h"
 #include "tests/game/quests/honest/story_player.h"
 
 namespace Lessons {
 
 namespace {
+
+// With what an earlier deed has brought.
+void mend(StoryPlayer& he, const std::string& broken) {
+  he.use(broken);
+  if (!Framework::General::UI::isOpen<Corvane::Inventory::RepairUI>()) return;
+  Corvane::Inventory::RepairUI::Instance->Repair();
+  he.live(1);
+  he.closeWindows();
+}
 
 // What follows a deed's word: a name, which may hold blanks, and whole numbers at its end.
 struct Detail {
@@ -56,12 +67,14 @@ std::map<std::string, Deed>& deeds() {
       {"ride", [](auto& he, auto& what) { he.rideAway(what.name); }},
       {"walk", [](auto& he, auto& what) { he.walkTo(what.thing().position(), 0.3f); }},
       {"use", [](auto& he, auto& what) { he.use(what.name); }},
-      {"loot", [](auto& he, auto& what) { he.loot(what.thing()); }},
+      {"loot", [](auto& he, auto& what) { he.lootAllOf(what.thing()); }},
       {"kill", [](auto& he, auto& what) { he.hunt(what.name); }},
       {"wait", [](auto& he, auto& what) { he.live(what.amount()); }},
       {"tap", [](auto&, const Detail& what) { what.thing().find<Button>()->tap(); }},
       {"hack", &hack},
       {"close", [](auto& he, auto&) { he.closeWindows(); }},
+      {"mend", [](auto& he, auto& what) { mend(he, what.name); }},
+      {"say", [](auto& he, auto& what) { he.password = what.name; }},
       {"have",
        [](StoryPlayer& he, auto& what) {
          he.obtain({{what.item(), what.amount()}});

@@ -106,7 +106,7 @@ bool StoryPlayer::gatherUp(const std::vector<ItemName>& kinds, int amount, const
   const auto known = std::ranges::find_if(kinds, [&](ItemName kind) { return canObtain(kind, amount); });
   for (const Object* mark : StoryAtlas::get().marksOf(step)) {
     if (Object* box = mark->scene()->name() == here() ? fullBoxNear(mark->position()) : nullptr)
-      return loot(*box), true;
+      return lootAllOf(*box), true;
   }
   if (known == kinds.end()) return followMark(step);
   obtain({{*known, amount}});
