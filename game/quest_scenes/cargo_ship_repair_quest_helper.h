@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/core/component.h"
+#include "game/quest_scenes/scripts/quest_script.h"
 
-// Shows the cargo ship as far as its repair has come, and remembers that stage.
-class CargoShipRepairQuestHelper : public Component {
+// Something broken aboard the cargo ship, which a quest reveals and the survivor mends. Its stage outlives the visit.
+class CargoShipRepairQuestHelper : public QuestScript {
  public:
-  virtual void SetSaveInfo(int stage) = 0;
+  void SetSaveInfo(int stage);
 };
