@@ -26,6 +26,7 @@ namespace {
 
 constexpr const char* kArrow = "tutorials/Arrow";
 constexpr double kSecondsUntilPlaced = 1;
+constexpr double kSecondsUntilLaidOut = 0.1;  // tabs and cells
 
 // Whoever has it in hand is shown where he says that it stands well there.
 void showHintOfConfirming(bool shown) {
@@ -151,17 +152,18 @@ void TutorialArrowController::ClickOnBuildInUI() {
 // Among the blueprints: first at the tab, and once that is open, at the thing.
 
 void TutorialArrowController::CraftingWindowStandartShown() {
-  pointAtBlueprint();
+  hidePointer();
+  callLater([this] { pointAtBlueprint(); }, kSecondsUntilLaidOut);
 }
 
 void TutorialArrowController::OnCraftingCategoryButtonClicked(int) {
-  pointAtBlueprint();
+  CraftingWindowStandartShown();
 }
 
 void TutorialArrowController::pointAtBlueprint() {
   hidePointer();
   const Recipe recipe = recipeOf(toBeMade());
-  if (!recipe.blueprint || CraftingWindowStandard::Instance->craftTable) return;
+  if (!recipe.blueprint || !Framework::General::UI::isOpen<CraftingWindowStandard>() || CraftingWindowStandard::Instance->craftTable) return;
   if (const auto* cell = CraftingWindowStandard::Instance->cellOf(*recipe.blueprint)) return pointAt(*cell);
   for (const auto* tab : CraftingWindowStandard::Instance->object().findAllBelow<InventoryCraftingCategory>()) {
     if (tab->category == recipe.category) pointAt(*tab);
