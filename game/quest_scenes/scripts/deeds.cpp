@@ -8,10 +8,12 @@
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "game/characters/enemies/enemy_character_controller.h"
+#include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/shared_values.h"
 #include "game/inventory/items/item_name.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
@@ -139,6 +141,10 @@ void clearEnemies(QuestScript&, const Operands&) {
 
 void renew(QuestScript&, const Operand& scene) {
   LocationSaver::ClearSave(GameManager::ConvertToSceneName(scene.name));
+}
+
+void leaveAlone(QuestScript&, const Operand& scene) {
+  Stored::kRenewalTime.set(scene.name, currentDate() + static_cast<int>(scene.value.whole));
 }
 
 // Into any of the place's boxes, for him to search for.
@@ -284,6 +290,7 @@ constexpr Verb kDeeds[] = {deed("show", Takes::Objects, &eachObject<setVisible<t
                            deed("clearEnemies", Takes::Flag, &clearEnemies),
                            deed("renew", Takes::Texts, &each<renew>),
                            deed("clearWave", Takes::Texts, &each<clearWave>),
+                           deed("leaveAlone", Takes::Values, &each<leaveAlone>),
                            deed("placeHero", Takes::Objects, &placeHero),
                            deed("shiftHero", Takes::Objects, &shiftHero),
                            deed("stopHero", Takes::Flag, &holdHero),

@@ -70,6 +70,7 @@ void HonestPlayer::pass(double seconds) {
   const std::string scene = here();
   run().frame(seconds);
   costs.seconds += seconds;
+  if (hasAllDay && here() == "MapScene") mostSeconds += seconds;
   costs.wounds += std::max(static_cast<int>(before - GameManager::Instance->HP()), 0);
   if (costs.seconds > mostSeconds) throw std::runtime_error("he has had enough in " + here());
   if (GameManager::Instance->HP() <= 0) throw Death();

@@ -105,6 +105,7 @@ TEST_P(HonestStory, WhoQuitsTheGameAtEveryStepAndInEveryTalkFindsItAgain) {
 // Once in each step, at any moment, something gets into him; and now and then he drops dead in the middle of a talk.
 TEST_P(HonestStory, WhoDoesEverythingWrongIsStillToldWhatToDoNext) {
   if (!shortOrLong(false, true)) GTEST_SKIP() << "takes minutes";
+  hasAllDay = true;
   beforeEachStep = [this] { distractedAt = costs.seconds + mood.below(0, 30); };
   whenSpokenTo = [this] {
     if (mood.happens(0.04f) && fall()) throw Death();

@@ -156,6 +156,7 @@ void StoryPlayer::lookRound() {
 void StoryPlayer::giveInToAWhim() {
   using enum ItemName;
   using std::chrono::hours;
+  closeWindows();
   const auto anyBench = [this] {
     return std::array{Furniture_CarpentryWorkbench, Furniture_StoneWorkbench, Furniture_MeltingPlant,
                       Furniture_Bonfire}[mood.below(0, 4)];
