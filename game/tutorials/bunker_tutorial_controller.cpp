@@ -19,7 +19,7 @@ namespace {
 
 constexpr auto kInHisPocket = ItemName::Food_WaterBottle;
 constexpr int kWoundOfTheFall = 30;
-constexpr StoredValue<bool> kHasStartingClothes{"flagClothesStart"};
+constexpr StoredValue<bool> kIsDressedAfterBunker{"flagClothesStart"};
 
 void setTutorialMode(bool on) {
   if (PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance) hero->IsTutorial = on;
@@ -28,8 +28,9 @@ void setTutorialMode(bool on) {
 }  // namespace
 
 void BunkerTutorialController::TakeWhatHeHas() {
-  InventoryManager::RemoveAllItemsInventory(false);
+  InventoryManager::AddItem(kInHisPocket);
   InventoryManager::SetCurrentSkillbarItem(kInHisPocket, 0, 1);
+  InventoryManager::RemoveAllItemsInventory(false);
 }
 
 void BunkerTutorialController::EnterTutorialMode() {
@@ -49,7 +50,7 @@ void BunkerTutorialController::Bleed() {
 void BunkerTimelineController::CloseTutorial() {
   Stored::kCurrentLocation.set(SceneFiles::kHome);
   Stored::kFlagTutorial.set(false);
-  kHasStartingClothes.set(false);
+  kIsDressedAfterBunker.set(false);
   // Of this device alone: until he has arrived, every start leads home.
   storedSettings().setInt("FlagNotArrivedHome", 1);
   Stored::kNameNextScene.set(SceneFiles::kHome);

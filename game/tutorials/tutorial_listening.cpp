@@ -14,12 +14,10 @@
 
 namespace {
 
-using Item = InventoryItemBase;
-
 // Drags only teach something while a chest is open.
 template <class Tutorial>
 void followDrags(Tutorial* tutorial, int turn) {
-  const auto dragged = [tutorial](Item* item, const Framework::Inventory::UI::UIDragModel& drag) {
+  const auto dragged = [tutorial](InventoryItemBase* item, const Framework::Inventory::UI::UIDragModel& drag) {
     if (Framework::General::UI::isOpen<BoxUI>()) tutorial->OnDraggedItem(item, drag);
   };
   PlayerDeeds::DraggedItem.add(tutorial, dragged, turn);
@@ -27,7 +25,7 @@ void followDrags(Tutorial* tutorial, int turn) {
 
 template <class Tutorial>
 void followUseOfItems(Tutorial* tutorial, int turn) {
-  const auto tapped = [tutorial](Item* item) {
+  const auto tapped = [tutorial](InventoryItemBase* item) {
     if (item) tutorial->ClickOnUse();
   };
   PlayerDeeds::TappedUse.add(tutorial, tapped, turn);
@@ -35,7 +33,7 @@ void followUseOfItems(Tutorial* tutorial, int turn) {
 
 template <class Tutorial>
 void followUseButton(Tutorial* tutorial, int turn) {
-  const auto tapped = [tutorial](Item*) { tutorial->ClickedUseButton(); };
+  const auto tapped = [tutorial](InventoryItemBase*) { tutorial->ClickedUseButton(); };
   PlayerDeeds::TappedUse.add(tutorial, tapped, turn);
 }
 
@@ -78,7 +76,7 @@ void NewHospitalTutorialController::onCreate() {
 }
 
 void TutorialArrowController::onCreate() {
-  const auto chosen = [this](Item* item) {
+  const auto chosen = [this](InventoryItemBase* item) {
     if (item) ClickOnItem(item->ID());
   };
   PlayerDeeds::ChoseSlot.add(this, chosen, 5);
@@ -94,7 +92,7 @@ void TutorialArrowController::onCreate() {
 }
 
 void LevelStartingTutorial::onCreate() {
-  const auto chosen = [this](Item* item) { ClickOnItem(item ? item->ID() : 0); };
+  const auto chosen = [this](InventoryItemBase* item) { ClickOnItem(item ? item->ID() : 0); };
   PlayerDeeds::ChoseSlot.add(this, chosen, 6);
   PlayerDeeds::TookAndPutOn.add(this, &LevelStartingTutorial::TakeAllBoxUI_ItemOnHero);
   followUseOfItems(this, 4);

@@ -5,6 +5,7 @@
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/names/game_events.h"
+#include "game/core/saving/shared_values.h"
 #include "game/crafting/benches/speed_up.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
@@ -125,7 +126,8 @@ bool CanCraftAfterStoneAx() {
   if (!QuestRuntime::findQuest(kTutorial)) return true;
   const auto* journal = QuestRuntime::Journal::find("Player");
   const QuestRuntime::Quest* tutorial = journal ? journal->quest(kTutorial) : nullptr;
-  if (!tutorial) return false;
+  // It waits for a new player, and for nobody else.
+  if (!tutorial) return !Stored::kFlagTutorialHome.get();
   const auto isDone = [&](std::string_view step) {
     return tutorial->node(step) && tutorial->node(step)->state() == QuestRuntime::NodeState::True;
   };

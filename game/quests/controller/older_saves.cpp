@@ -17,6 +17,8 @@ constexpr const char* kArenaMain = "ArenaMain";
 constexpr const char* kOlderSteelBrackets = "Main_adv_OperationSteelBrackets";
 constexpr const char* kItemTag = "{item_Name}";
 constexpr const char* kFormerEnd = "Main_Hospital";
+constexpr const char* kHomeTutorial = "Main_adv_SuperNewTutorialStartQuest";
+constexpr const char* kAfterFirstAxe = "Start_Wall";
 constexpr const char* kFirstOfLongerStory = "Main_OperationCleaning";
 
 }  // namespace
@@ -28,6 +30,13 @@ void QuestsController::takeUpLostStory() {
   const bool hasSeenFormerEnd = isQuestSuccessful(kFormerEnd) && !GetActualQuest(kFirstOfLongerStory);
   if (!questJournal->hasLostQuests() && !hasSeenFormerEnd) return;
   if (!isAnyActive(questJournal->initialQuests)) checkHome();
+}
+
+// Who has begun to build has his axe, and is at home there.
+void QuestsController::skipHomeTutorial() {
+  const Quest* tutorial = QuestRuntime::findQuest(kHomeTutorial);
+  if (!tutorial || GetActualQuest(kHomeTutorial) || !GetActualQuest(kAfterFirstAxe)) return;
+  questJournal->add(tutorial)->setState(QuestState::Successful, QuestRuntime::Inform::No);
 }
 
 // The arena has gone on without its quest.

@@ -33,6 +33,7 @@ void QuestsController::onCreate() {
 void QuestsController::onStart() {
   QuestDirector::onStart();
   repairArenaMain();
+  skipHomeTutorial();
   start(watchEvents());
 }
 

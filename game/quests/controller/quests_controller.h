@@ -39,6 +39,7 @@ class QuestsController : public QuestDirector {
   // older_saves.cpp
   void takeUpLostStory();
   void repairArenaMain();
+  void skipHomeTutorial();
   void repairRaidersCraft();
   void repairArenaClearing();
 

@@ -130,9 +130,9 @@ INSTANTIATE_TEST_SUITE_P(Moments, KilledInTheCampTest,
 TEST_F(KilledStoryTest, NoSavedGameStandsBetweenAQuestAndTheOneThatItLaunches) {
   playUntilKilled([&] {
     beginWith();
-    skipStoryTo("Start_Axe");
+    skipStoryTo("Main_adv_SuperNewTutorialStartQuest");
     // Late in a frame, as when a change of the bag ends it.
-    hero().callLater([] { playerQuest("Start_Axe")->setState(QuestRuntime::QuestState::Successful); }, 0);
+    hero().callLater([] { playerQuest("Main_adv_SuperNewTutorialStartQuest")->setState(QuestRuntime::QuestState::Successful); }, 0);
     killedAt = "paid";
     reach("paid");
   });
@@ -215,7 +215,7 @@ TEST_F(DamagedStoryTest, WhoStoodAtAStepThatHasBeenRewrittenBeginsThatQuestAnew)
 TEST_F(DamagedStoryTest, WhoHasLostHisWholeJournalIsSentHomeAndBeginsThere) {
   comeBackWith("Save1", "what?");
   EXPECT_EQ(storedSettings().getText("Save1.unreadable1"), "what?");
-  EXPECT_THAT(runningQuests("Main"), ElementsAre("Start_Axe")) << "it tells him to go home";
+  EXPECT_THAT(runningQuests("Main"), ElementsAre("Main_adv_SuperNewTutorialStartQuest")) << "it tells him to go home";
 }
 
 }  // namespace

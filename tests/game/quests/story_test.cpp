@@ -142,7 +142,7 @@ TEST_F(StoryTest, WhoDiesInTheBunkerGoesOnAtHome) {
   arrive();
   EXPECT_FALSE(Stored::kFlagTutorial.get());
   EXPECT_FALSE(QuestUtilities::IsQuestActive("Event_ReturnItems")) << "he is sent where he can't go";
-  EXPECT_EQ(mainQuest()->id, "Start_Axe");
+  EXPECT_EQ(mainQuest()->id, "Main_adv_SuperNewTutorialStartQuest");
 }
 
 TEST_F(StoryTest, ATalkDoesNotHoldUpTheWayOut) {

@@ -92,7 +92,7 @@ TEST_F(StoryWaysTest, TheMapShowsThePlaceOfEachMainQuestAndHisLevelLetsHimIn) {
 }
 
 // The whole story of the version before, with the experience that each quest paid there.
-constexpr std::pair<const char*, int> kShortStory[] = {{"Bunker_Tutorial", 150},    {"Start_Axe", 200},
+constexpr std::pair<const char*, int> kShortStory[] = {{"Bunker_Tutorial", 350},
                                                        {"Start_Wall", 250},         {"Start_Bench", 300},
                                                        {"Main_FirstTrip", 400},     {"Main_MeetJill", 600},
                                                        {"Main_Camp", 600},          {"Main_adv_DavaZivOruraru_1", 900},

@@ -30,6 +30,7 @@ void StoryPlayer::beginAt(const std::string& chapter) {
   };
   const bool isFirst = chapter == "01";
   Stored::kFlagTutorial.set(isFirst);
+  Stored::kFlagTutorialHome.set(isFirst);
   begin(isFirst ? "Military_bunker" : "Home");
   if (isFirst) return;
   beginChapter(chapter);

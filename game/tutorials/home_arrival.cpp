@@ -1,0 +1,95 @@
+#include "game/tutorials/home_arrival.h"
+
+#include <algorithm>
+
+#include "engine/core/run.h"
+#include "engine/core/scene.h"
+#include "game/core/names/pack.h"
+#include "game/core/saving/stored_value.h"
+#include "game/inventory/collections/object_saver_loader.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/item_database.h"
+#include "game/inventory/items/item_name.h"
+#include "game/store/boxes/gift_box_popup.h"
+#include "game/world/boxes/box_trigger.h"
+
+REGISTER(NewTutorialQuestController)
+REGISTER(BoxItemsSpawner)
+REGISTER(StartingClothes)
+
+namespace {
+
+using enum ItemName;
+
+constexpr StoredValue<int> kBoxesAreFilled{"BoxItemTutorialSpawnTutorial"};
+constexpr StoredValue<bool> kHasStartingClothes{"flagClothesStart"};
+
+struct Belonging {
+  const char* box;
+  ItemName item;
+  uint32_t amount = 1;
+  int wear = 0;
+};
+// The pistol has a dozen shots left in it: it gets him through one bad night.
+constexpr Belonging kBelongings[] = {{"Simple Box 1661237921810", Weapons_SmugglingPistol, 1, 83},
+                                     {"Simple Box 1661237921810", Resources_Rope, 5},
+                                     {"Kitchen Sink Loft 1617793560198", Food_WaterBottle, 3},
+                                     {"Kitchen Sink Loft 1617793560198", Food_CannedMeat, 4},
+                                     {"Makeshift Cabinet 1661237794892", Clothes_Sneakers, 1, 27},
+                                     {"Makeshift Cabinet 1661237794892", Clothes_TShirt, 1, 29},
+                                     {"Makeshift Cabinet 1661237794892", Clothes_CargoPants, 1, 24}};
+
+// A home of an older saved game has such furniture under numbers of its own.
+BoxTrigger* boxCalled(const std::string& name) {
+  const auto boxes = findEvery<BoxTrigger>();
+  const auto own = std::ranges::find(boxes, name, &BoxTrigger::uniqueName);
+  if (own != boxes.end()) return *own;
+  const std::string kind = name.substr(0, name.rfind(' ') + 1);
+  const auto alike = std::ranges::find_if(boxes, [&](auto* box) { return box->uniqueName().starts_with(kind); });
+  return alike == boxes.end() ? nullptr : *alike;
+}
+
+}  // namespace
+
+void NewTutorialQuestController::ShowGiftPopUp() {
+  GiftBoxPopup::give(Pack::pack_53_1);
+}
+
+void BoxItemsSpawner::onEnable() {
+  if (!QuestMessage.empty()) QuestRuntime::listen(this, QuestMessage);
+}
+
+void BoxItemsSpawner::OnMessage(const QuestRuntime::Message&) {
+  if (kBoxesAreFilled.exists()) return;
+  kBoxesAreFilled.set(1);
+  for (const auto& [name, item, amount, wear] : kBelongings) {
+    BoxTrigger* box = boxCalled(name);
+    if (!box) continue;
+    box->AddItem(static_cast<uint32_t>(item), amount, wear);
+    box->ChangedBoxCollection();
+  }
+}
+
+void StartingClothes::onStart() {
+  flagClothesStart = kHasStartingClothes.get();
+}
+
+void StartingClothes::onFrame() {
+  if (!flagWear || flagClothesStart) return;
+  for (const ItemName piece : idCloths) Wear(piece);
+  flagWear = false;
+  flagClothesStart = true;
+  kHasStartingClothes.set(true);
+}
+
+void StartingClothes::Wear(ItemName ID) {
+  InventoryItemBase* kind = ItemManager::database()->item(static_cast<int64_t>(ID));
+  if (!kind) return;
+  InventoryItemBase& piece = kind->CreateCopy();
+  piece.SetDurability(dice().below(minDurability, maxDurability));
+  if (InventoryManager::AddItem(&piece)) {
+    InventoryManager::SetCurrentEquippableItem(&piece);
+  } else {
+    destroy(&piece.object());
+  }
+}
