@@ -38,7 +38,7 @@ const std::vector<Tour::Verb>& Tour::verbs() {
       {"window", &Tour::window},   {"measure", &Tour::measure}, {"qualities", &Tour::qualities},
       {"expect", &Tour::expect},   {"await", &Tour::await},     {"set", &Tour::set},
       {"call", &Tour::call},       {"billing", &Tour::billing}, {"chapter", &Tour::chapter},
-      {"days", &Tour::days},
+      {"days", &Tour::days},       {"follow", &Tour::follow},
   };
   return all;
 }

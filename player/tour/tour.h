@@ -42,6 +42,7 @@ class Tour {
   void tap(const Words& words);
   void touch(const Words& words);
   void stick(const Words& words);
+  void follow(const Words& words);
   void pad(const Words& words);
   void hold(const Words& words);
   void drag(const Words& words);

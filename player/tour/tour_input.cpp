@@ -7,12 +7,17 @@
 #include "engine/platform/window.h"
 #include "engine/scenery/camera.h"
 #include "engine/widgets/rectangle.h"
+#include "game/characters/hero/player_movement_controller.h"
+#include "game/tutorials/pointer_handler.h"
+#include "game/world/scripts/goal_to_point.h"
 #include "player/tour/lookup.h"
 #include "player/tour/tour.h"
 
 namespace {
 
 constexpr int kDragFrames = 10;
+constexpr double kLongestWalk = 30;
+constexpr float kBeforeSomebody = 1.4f;  // metres
 
 void tellOfFinger(Uint32 what, Vector2 point) {
   SDL_Event event{};
@@ -94,6 +99,23 @@ void Tour::stick(const Words& words) {
   tilt(SDL_CONTROLLER_AXIS_LEFTX, 0);
   tilt(SDL_CONTROLLER_AXIS_LEFTY, 0);
   pass(kFrame);
+}
+
+void Tour::follow(const Words&) {
+  const auto* arrow = findFirst<PointerHandler>();
+  auto* legs = PlayerMovementController::Instance.get();
+  if (!arrow || !arrow->goal || !legs) throw std::runtime_error("no arrow points anywhere");
+  for (double walked = 0; arrow->goal; walked += kFrame) {
+    if (walked > kLongestWalk) throw std::runtime_error("he does not get to " + arrow->goal->name());
+    // People are talked to from where he stands before them.
+    if (distance(arrow->goal->position().atHeight(0), legs->object().position().atHeight(0)) < kBeforeSomebody &&
+        !arrow->goal->find<GoalToPoint>())
+      break;
+    if (legs->State == BaseMovementController::CharacterState::Idle) legs->MoveTo(arrow->goal->position(), 0.3f);
+    pass(kFrame);
+  }
+  legs->Stop();
+  legs->SetIdle();
 }
 
 void Tour::pad(const Words& words) {

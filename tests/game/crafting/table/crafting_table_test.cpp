@@ -99,7 +99,7 @@ TEST_F(TableTest, WhatCannotBeMadeHereSaysWhyAndWhatLacksSaysWhereItIs) {
 }
 
 TEST_F(TableTest, InTheTutorialOnlyTheFirstAxeCanBeMadeAndItOpensAllElse) {
-  content("quests/Main_adv_SuperNewTutorialStartQuest.json", R"({ "nodes": [
+  content("quests/Story/first_days/Main_adv_SuperNewTutorialStartQuest.json", R"({ "nodes": [
     { "id": "CraftAxe", "conditions": [{ "Message": { "message": "Craft", "parameter": "Weapons_BoneAx" } }] },
     { "id": "Later", "conditions": [{ "Manual": {} }], "next": [] }] })");
   stayAway(0);

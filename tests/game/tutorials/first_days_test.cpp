@@ -1,0 +1,164 @@
+// The tutorials of the first hour, in the running game.
+
+#include "game/core/player/player_quests.h"
+#include "game/core/saving/shared_values.h"
+#include "game/core/windows/ui_window.h"
+#include "game/crafting/table/blueprint_rules.h"
+#include "game/inventory/player_deeds.h"
+#include "game/inventory/windows/box_ui.h"
+#include "game/inventory/windows/inventory_window.h"
+#include "game/tutorials/bunker_glass_container_controller.h"
+#include "game/tutorials/hospital_tutorial_manager.h"
+#include "game/tutorials/tutorial_inventory_hints.h"
+#include "game/tutorials/tutorial_manager.h"
+#include "game/world/boxes/box_trigger.h"
+#include "game/world/interaction/resource_objects.h"
+#include "quest_runtime/library.h"
+#include "tests/game/characters/hero/hero_test.h"
+
+namespace {
+
+using enum ItemName;
+using Framework::General::UI::windowOf;
+
+class FirstDaysTest : public HeroTest {
+ protected:
+  static TutorialInventoryHints& hints() { return *findFirst<TutorialInventoryHints>(Inactive::Include); }
+  static std::string shownHint() {
+    for (const auto& hint : {hints().takeAllHint, hints().selectItemHint, hints().useItemHint, hints().closeWindowHint,
+                             hints().closePlayerWindowHint}) {
+      if (hint->activeInScene()) return hint->name();
+    }
+    return "";
+  }
+  static void openBag() { windowOf(*InventoryWindow::Instance)->Show(); }
+
+  static std::string step(const char* quest) {
+    for (const QuestRuntime::Node& node : playerQuest(quest)->nodes) {
+      if (node.state() == QuestRuntime::NodeState::Active && node.texts.find(QuestRuntime::NodeState::Active))
+        return node.id;
+    }
+    return "";
+  }
+
+  void wakeUpInTheBunker() {
+    hasStory = true;
+    Stored::kFlagTutorial.set(true);
+    begin("Military_bunker");
+    advance(9);
+  }
+};
+
+TEST_F(FirstDaysTest, OneArrowAtATimeLiesOverTheBagAndOutlastsWhoeverClearsThemInThatFrame) {
+  beginWith();
+  give(Heal_Bandages);
+  Item& meat = give(Food_CannedMeat);
+  openBag();
+  hints().SetHintUseON();
+  hints().SetHintClosePlayerWindowON();
+  hints().SetAllHintsState(false);
+  advance(0.1);
+  EXPECT_EQ(shownHint(), "useItemHint");
+  hints().SetAllHintsState(false);
+  hints().SetChoseItemHintToCell(static_cast<int>(meat.index));
+  advance(0.2);
+  EXPECT_EQ(shownHint(), "selectItemHint");
+  windowOf(*InventoryWindow::Instance)->Hide();
+  advance(0.5);
+  openBag();
+  frame();
+  EXPECT_EQ(shownHint(), "");
+}
+
+TEST_F(FirstDaysTest, TheBandageIsTaughtFromTapToTapAndDamagedProgressBeginsAnew) {
+  storedSettings().setText("HospitalTutorialProgressSaveKey", "<what?");
+  content("quests/Lesson.json", R"({ "nodes": [{ "id": "BandagesUsed", "conditions": [{ "Manual": {} }], "next": [] }] })");
+  beginWith(R"({ "HospitalTutorialManager": { "QuestID": "Lesson" } })");
+  EXPECT_TRUE(storedSettings().has("HospitalTutorialProgressSaveKey.unreadable1"));
+  giveQuest(QuestRuntime::findQuest("Lesson"));
+  Item& bandage = give(Heal_Bandages);
+  openBag();
+  advance(0.2);
+  EXPECT_EQ(shownHint(), "selectItemHint");
+  PlayerDeeds::ChoseSlot(&bandage);
+  frame();
+  EXPECT_EQ(shownHint(), "useItemHint");
+  PlayerDeeds::TappedUse(&bandage);
+  frame();
+  EXPECT_EQ(shownHint(), "closeWindowHint");
+  EXPECT_EQ(HospitalTutorialManager::Instance->hospitalTutorialProgress[HospitalTutorialStep::TutorialUse], 1);
+}
+
+TEST_F(FirstDaysTest, InTheBunkerHeFallsOnceAndNoBlowIsHisLast) {
+  wakeUpInTheBunker();
+  EXPECT_EQ(hero().Health, 70);
+  hero().TakeDamage(500, DamageType::Hit, true, false, 0);
+  EXPECT_EQ(hero().Health, 1);
+  restart();
+  Stored::kFlagTutorial.set(true);
+  begin("Military_bunker");
+  advance(3);
+  EXPECT_EQ(hero().Health, 1);
+  EXPECT_EQ(step("Bunker_Tutorial"), "NeedBandage");
+  go("Home");
+  EXPECT_FALSE(hero().IsTutorial);
+}
+
+TEST_F(FirstDaysTest, WhoComesBackIntoTheBunkerFindsTheDoorAsHeHasLeftIt) {
+  wakeUpInTheBunker();
+  const auto isDoorShut = [] { return findObject("Shut door", Inactive::Include)->activeInScene(); };
+  EXPECT_TRUE(isDoorShut());
+  tellQuests(nullptr, "MeetKadavrForKill");
+  tellQuests(nullptr, "FirstKadavr:Won");
+  EXPECT_EQ(step("Bunker_Tutorial"), "FindAtv") << "nobody has to bandage himself first";
+  restart();
+  Stored::kFlagTutorial.set(true);
+  begin("Military_bunker");
+  EXPECT_FALSE(isDoorShut());
+}
+
+TEST_F(FirstDaysTest, TheOwnersHaveFilledTheirBoxesOnce) {
+  hasStory = true;
+  begin("Home");
+  const auto pistols = [] {
+    return std::ranges::count_if(findEvery<BoxTrigger>(), [](const BoxTrigger* box) {
+      return box->ExistItem(static_cast<uint32_t>(Weapons_SmugglingPistol));
+    });
+  };
+  EXPECT_EQ(pistols(), 0);
+  tellQuests(nullptr, "HouseWasCleared");
+  tellQuests(nullptr, "HouseWasCleared");
+  EXPECT_EQ(pistols(), 1);
+  EXPECT_TRUE(findObject("Box_4,19_Left")->find<BoxTrigger>()->ExistItem(static_cast<uint32_t>(Resources_Rope)));
+}
+
+TEST_F(FirstDaysTest, OnlyANewPlayerWaitsForHisFirstAxe) {
+  hasStory = true;
+  begin("MapScene");
+  EXPECT_TRUE(Corvane::Inventory::CanCraftAfterStoneAx());
+  Stored::kFlagTutorialHome.set(true);
+  EXPECT_FALSE(Corvane::Inventory::CanCraftAfterStoneAx());
+  giveQuest(QuestRuntime::findQuest("Start_Wall"));
+  restart();
+  begin("Home");
+  EXPECT_TRUE(isQuestSuccessful("Main_adv_SuperNewTutorialStartQuest"));
+  EXPECT_TRUE(Corvane::Inventory::CanCraftAfterStoneAx());
+}
+
+TEST_F(FirstDaysTest, AHerbBehindGlassIsPickedOnceItIsBroken) {
+  beginWith(R"({ "template": "World/GlassContainer", "position": [0, 0, 1.6] })");
+  auto& glass = *findFirst<BunkerGlassContainerController>();
+  auto& herb = *glass.object().findBelow<BushObject>();
+  advance(0.3);
+  EXPECT_FALSE(herb.canInteract);
+  glass.TakeDamage(19, DamageType::Hit, true, true, 0);
+  EXPECT_FALSE(glass.isBroken);
+  glass.TakeDamage(1, DamageType::Hit, true, true, 0);
+  advance(2);
+  ASSERT_TRUE(herb.canInteract);
+  hero().Interact();
+  advance(3);
+  EXPECT_TRUE(glass.isEmptyContainer);
+}
+
+}  // namespace
