@@ -71,8 +71,16 @@ void ItemAction::give(int number) {
   }
 }
 
+// From the bag first, then out of his hands.
 void ItemAction::take(int number) {
-  InventoryManager::RemoveItem(item, static_cast<uint32_t>(number), false);
+  auto left = static_cast<uint32_t>(number);
+  left -= std::min(left, InventoryManager::RemoveItem(item, left, false));
+  for (const auto& thing : InventoryManager::GetAllCurrentEquippableItemsInventory()) {
+    if (left == 0 || !thing || !thing->Is(item)) continue;
+    const uint32_t part = std::min(left, thing->currentStackSize);
+    thing->itemCollection->RemoveUnits(*thing, part);
+    left -= part;
+  }
 }
 
 CurrencyDefinition* findCurrency(std::string_view name) {

@@ -2,7 +2,10 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "game/inventory/collections/collection_watch.h"
+#include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
@@ -27,10 +30,9 @@ void BagCondition::setMetBy(float count, QuestRuntime::CountMode mode, const Que
 }
 
 void BagCondition::start(QuestRuntime::Quest&, QuestRuntime::Node&) {
-  for (auto* collection : InventoryManager::GetLootToCollections()) {
-    m_collections.emplace_back(collection);
-    changesOf(*collection).add(this, &BagCondition::compare);
-  }
+  for (auto* collection : InventoryManager::GetLootToCollections()) m_collections.emplace_back(collection);
+  for (auto* collection : InventoryManager::GetEquipToCollections()) m_collections.emplace_back(collection);
+  for (const auto& collection : m_collections) changesOf(*collection).add(this, &BagCondition::compare);
   compare();
 }
 
@@ -40,8 +42,13 @@ void BagCondition::stop() {
   }
 }
 
+// What he has put on, taken in hand or into a pocket is still there.
 float ItemCondition::count() const {
-  return countCarried({item});
+  uint32_t worn = 0;
+  for (const auto& thing : InventoryManager::GetAllCurrentEquippableItemsInventory()) {
+    if (thing && thing->Is(item)) worn += thing->currentStackSize;
+  }
+  return countCarried({item}) + static_cast<float>(worn);
 }
 
 float ItemsCondition::count() const {

@@ -47,9 +47,8 @@ void openWard(StoryPlayer& he) {
   }
 }
 
-const Lessons::Trick tricks[] = {{"distractCaretaker", &distractCaretaker},
-                                 {"openCupboard", &openCupboard},
-                                 {"openWard", &openWard}};
+const Lessons::Trick tricks[] = {
+    {"distractCaretaker", &distractCaretaker}, {"openCupboard", &openCupboard}, {"openWard", &openWard}};
 
 }  // namespace
 }  // namespace Clinic

@@ -8,6 +8,7 @@
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/repair_ui.h"
 #include "game/environment/terminal/pc_lock_button_view.h"
+#include "game/quests/controller/quests_controller.h"
 #include "tests/game/quests/honest/story_player.h"
 
 namespace Lessons {
@@ -83,6 +84,8 @@ std::map<std::string, Deed>& deeds() {
       {"wear", [](auto& he, auto& what) { he.putOn(what.item()); }},
       {"build", [](auto& he, auto& what) { he.build(what.name, what.numbers.at(0), what.numbers.at(1)); }},
       {"setUp", [](auto& he, auto& what) { he.setUp(what.name); }},
+      // Luck has it that this event of the map comes now.
+      {"draw", [](auto&, const Detail& what) { QuestsController::Instance->SpawnLocationEvent(what.name); }},
       // Only for what a chapter takes over from those before it.
       {"receive", [](StoryPlayer& he, auto& what) {
          he.receive({{what.item(), what.amount()}});
