@@ -371,9 +371,8 @@ void HonestPlayer::walkOutThrough(const LocationExit& exit) {
     if (tries > 1) walkTo(door + outOfIt, 0.3f);
     if (!hasLeft()) walkTo(door, 0.05f);
   }
-  if (!hasLeft())
-    throw std::runtime_error(fmt::format("he finds no way out of {} from {} {}", here(), place().x, place().z));
   isLeaving_ = false;
+  if (!hasLeft()) throw LockedIn(fmt::format("he finds no way out of {} from {} {}", here(), place().x, place().z));
   arrive();
   costs.seconds += kSecondsOfLoading;
 }

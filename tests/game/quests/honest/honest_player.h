@@ -23,6 +23,9 @@ class HonestPlayer : public HeroTest {
   struct Death {};
   // The same when he has strayed through an exit and has come back in, the game was closed, or he is distracted.
   struct Interruption {};
+  struct LockedIn : std::runtime_error {
+    using std::runtime_error::runtime_error;
+  };
 
   // What the play has cost so far.
   struct Costs {

@@ -177,5 +177,9 @@ void StoryPlayer::giveInToAWhim() {
       {"runs ahead", [&] { Lessons::perform(*this, "running ahead"); }}};
   const auto& [name, whim] = whims[mood.below(0, static_cast<int>(std::size(whims)))];
   note(fmt::format("on a whim he {}", name));
-  whim();
+  // Nobody gives in to a whim from inside a cage.
+  try {
+    whim();
+  } catch (const LockedIn&) {
+  }
 }
