@@ -25,7 +25,7 @@ void NewHospitalTutorialController::onStart() {
 void NewHospitalTutorialController::HitByLuggage() {
   if (!GameManager::Instance) return;
   const int spare = static_cast<int>(GameManager::Instance->HP()) - 1;
-  hurtHero(std::clamp(kDamage, 0, std::max(spare, 0)), DamageType::Hit);
+  if (spare > 0) hurtHero(std::min(kDamage, spare), DamageType::Hit);
 }
 
 void NewHospitalTutorialController::ClickedChooseItemButton(InventoryItemBase* item) {
