@@ -43,7 +43,8 @@ void GraChangeClothesController::CheckItems() {
 void GraChangeClothesController::armourChanged(const std::map<EquipmentName, Ref<InventoryItemBase>>&) {
   if (!isQuestActive(questId())) return;
   change_.stop();
-  change_ = start(wearsTheirShirt() ? putOn() : takeOff());
+  if (wearsTheirShirt()) change_ = start(putOn());
+  else if (areFooled_) change_ = start(takeOff());
 }
 
 void GraChangeClothesController::struck(BaseCharacterController*, int, InventoryItemBase*, bool) {
@@ -66,7 +67,8 @@ Routine GraChangeClothesController::takeOff() {
 void GraChangeClothesController::ChangeSearchRadius(float changedSearchRadius) {
   watch_.stop();
   setTheirRange(changedSearchRadius);
-  if (changedSearchRadius == kUnnoticed) watch_ = start(foolNewcomers());
+  areFooled_ = changedSearchRadius == kUnnoticed;
+  if (areFooled_) watch_ = start(foolNewcomers());
 }
 
 Routine GraChangeClothesController::foolNewcomers() {

@@ -32,4 +32,5 @@ class GraChangeClothesController : public QuestScript {
   void setTheirRange(float metres) const;
 
   RoutineHandle change_, watch_;
+  bool areFooled_ = false;
 };
