@@ -26,6 +26,7 @@ namespace {
 
 constexpr const char* kArrow = "tutorials/Arrow";
 constexpr double kSecondsUntilPlaced = 1;
+constexpr double kSecondsUntilAsked = 0.1;
 constexpr double kSecondsUntilLaidOut = 0.1;  // tabs and cells
 
 // Whoever has it in hand is shown where he says that it stands well there.
@@ -74,7 +75,14 @@ void TutorialArrowController::onDisable() {
 
 void TutorialArrowController::OnMessage(const QuestRuntime::Message& message) {
   const Status* hud = Status::Instance;
-  if (hud && std::ranges::count(craftMessages, message.text)) showHudHint(hud->CraftTutorial);
+  // The step that asks for it begins with the same message.
+  if (std::ranges::count(craftMessages, message.text)) {
+    callLater(
+        [this] {
+          if (toBeMade() && Status::Instance) showHudHint(Status::Instance->CraftTutorial);
+        },
+        kSecondsUntilAsked);
+  }
   if (hud && message.text == bagMessage) showHudHint(hud->BagTutorial);
   if (message.text == medicineMessage) pointAtCell(InventoryManager::FindItemInventory(ItemName::Heal_FirstAidKit));
   if (message.text == placedMessage) {

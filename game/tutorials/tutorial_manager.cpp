@@ -136,9 +136,13 @@ void TutorialManager::HighlightPanelButton(const Object* button) {
 void TutorialManager::CleanAllPanelHints() {
   const Status* hud = Status::Instance;
   if (!isInitialized || !hud) return;
-  setShown({hud->InteractionTutorial, hud->BagTutorial, hud->SneakTutorial, hud->AttackTutorial, hud->CraftTutorial,
-            hud->QuestTutorial, hud->BuildingTutorial},
-           false);
+  setShown(hud->InteractionTutorial.get(), false);
+  // Once its quest is over, the others belong to later lessons.
+  if (isQuestActive(QuestId)) {
+    setShown({hud->BagTutorial, hud->SneakTutorial, hud->AttackTutorial, hud->CraftTutorial, hud->QuestTutorial,
+              hud->BuildingTutorial},
+             false);
+  }
   setShown(std::exchange(putAway_, {}), true);
 }
 
