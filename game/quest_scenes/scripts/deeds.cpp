@@ -17,6 +17,7 @@
 #include "game/inventory/items/item_name.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/locations/save/location_saver.h"
 #include "game/quest_scenes/hero_placing.h"
 #include "game/quest_scenes/scripts/quest_script.h"
@@ -153,7 +154,8 @@ void stash(QuestScript&, const Operand& thing) {
   if (!LocationSettings::Instance) return;
   for (const auto& handle : LocationSettings::Instance->Interactables) {
     auto* box = dynamic_cast<ContainerObject*>(handle.get());
-    if (box && box->boxTrigger && box->object().find<LocationSavingObject>()) boxes.push_back(box);
+    const bool isThePlaces = box && box->boxTrigger && box->object().find<LocationSavingObject>();
+    if (isThePlaces && !box->object().find<DroppedBag>()) boxes.push_back(box);
   }
   if (boxes.empty()) return;
   ContainerObject& box = *dice().pick(boxes);

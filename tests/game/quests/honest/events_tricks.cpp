@@ -15,7 +15,9 @@ void pullOutCrates(StoryPlayer& he) {
 
 void searchBoxes(StoryPlayer& he) {
   for (const Ref<ContainerObject> box : findEvery<ContainerObject>()) {
-    if (box && box->canInteract) he.loot(box->object());
+    if (!box || !box->canInteract) continue;
+    he.makeRoom(1);
+    he.loot(box->object());
   }
 }
 

@@ -416,7 +416,9 @@ void HonestPlayer::travelOnMapTo(const std::string& scene) {
     while (trip.whyNot(Trip::Way::Run) == GlobalMap::Refusal::NoEnergy && consume(statEnergy)) live(2);
     const bool runs = trip.setOff(Trip::Way::Run);
     if (!runs && !trip.setOff(Trip::Way::Walk) && !trip.setOff(Trip::Way::Drive))
-      throw std::runtime_error("he may not go to " + scene);
+      throw std::runtime_error(
+          fmt::format("he may not go to {}: refusal {}", scene,
+                      static_cast<int>(trip.whyNot(Trip::Way::Walk).value_or(GlobalMap::Refusal::Gone))));
     note((runs ? "runs to " : "walks to ") + scene);
     ++costs.trips;
     costs.energy += runs ? trip.figures().EnergyRun : 0;
