@@ -1,20 +1,26 @@
 #include "game/scripts/doors.h"
 
+#include <utility>
+
 #include "engine/animation/animator.h"
 #include "engine/animation/clip_player.h"
 #include "engine/audio/sound.h"
 #include "engine/audio/sound_source.h"
+#include "engine/navigation/navigation_obstacle.h"
 #include "engine/physics/collider.h"
 #include "game/core/player/audio_settings.h"
 #include "game/core/player/the_hero.h"
 #include "game/locations/location_manager.h"
 #include "game/quest_scenes/portal_light_controller.h"
+#include "game/world/scene_effects.h"
+#include "game/world/scripts/effect_switches.h"
 
 REGISTER(BuildingDoorZone)
 REGISTER(BuildingDoorForwardWayController)
 REGISTER(BuildingDoorBackwardWayController)
 REGISTER(BuildingDoorController)
 REGISTER(DoorObjectUnableToFixAfterPassing)
+REGISTER(BunkerDoor)
 REGISTER(OpenDoorTrigger)
 
 namespace {
@@ -72,6 +78,15 @@ void DoorObjectUnableToFixAfterPassing::CloseTheDoor() {
   if (auto* clips = object().find<ClipPlayer>()) clips->play("Close");
   if (auto* sound = object().find<SoundSource>()) sound->play();
   setOpen(false);
+}
+
+void BunkerDoor::OpenDoor() {
+  if (std::exchange(isOpen, true)) return;
+  playClipOf(&object());
+  for (const Ref<Object>& cover : hiddenRoomObjects) {
+    if (auto* room = cover ? cover->find<HiddenRoom>() : nullptr) room->OpenRoom();
+  }
+  if (MeshObstracle) MeshObstracle->setEnabled(false);
 }
 
 void OpenDoorTrigger::onStart() {

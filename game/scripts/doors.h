@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/core/component.h"
 #include "game/core/interaction/hero_area.h"
@@ -59,6 +60,19 @@ class DoorObjectUnableToFixAfterPassing : public DoorObject {
   void onAreaExit(Collider& other) override;
 
   OPERATIONS(CloseTheDoor)
+};
+
+// Uncovers the rooms behind a door, once.
+class BunkerDoor : public Component {
+ public:
+  void OpenDoor();
+
+  bool isOpen = false;
+  Ref<NavigationObstacle> MeshObstracle;       // what keeps walkers out until then
+  std::vector<Ref<Object>> hiddenRoomObjects;  // each with its `HiddenRoom`
+
+  FIELDS(MeshObstracle, hiddenRoomObjects)
+  OPERATIONS(OpenDoor)
 };
 
 // The door above this area can only be used once he has stood here: from inside.
