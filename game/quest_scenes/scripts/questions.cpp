@@ -69,9 +69,14 @@ bool hasQuality(const QuestScript&, const Operand& least) {
   return qualityLevel() >= fromText<int>(least.name).value_or(0);
 }
 
+// In the bag, in a pocket or on him.
 bool carries(const QuestScript&, const Operand& wanted) {
-  const auto item = *parseEnum<ItemName>(wanted.name);
-  return InventoryManager::GetItemCount(item, false) >= wanted.value.whole;
+  const auto id = static_cast<uint32_t>(*parseEnum<ItemName>(wanted.name));
+  int64_t count = InventoryManager::GetItemCount(int64_t{id}, false);
+  for (const auto& item : InventoryManager::GetAllCurrentEquippableItemsInventory()) {
+    if (item && item->ID() == id) count += item->currentStackSize;
+  }
+  return count >= wanted.value.whole;
 }
 
 // What waits in his mail.

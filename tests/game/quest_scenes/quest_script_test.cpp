@@ -97,6 +97,16 @@ TEST_F(QuestScriptTest, ATalkAnswersWithTheFirstRowThatHolds) {
   EXPECT_FALSE(Inventory::FindItemInventory(ItemName::Heal_Bandages));
 }
 
+TEST_F(QuestScriptTest, WhatIsInHisHandHeCarriesToo) {
+  beginWithScript(R"("on QuestMessage": { "carries": { "Weapons_Hatchet": 1 }, "show": "Open" })");
+  tell("Opened");
+  EXPECT_FALSE(isShown("Open"));
+  wear(ItemName::Weapons_Hatchet);
+  EXPECT_FALSE(Inventory::FindItemInventory(ItemName::Weapons_Hatchet));
+  tell("Opened");
+  EXPECT_TRUE(isShown("Open"));
+}
+
 TEST_F(QuestScriptTest, AWaitPutsOffOnlyItsOwnRowAndASceneNamesTheMessage) {
   beginWithScript(R"("on QuestMessage": [{ "after": 2, "do": "Swap" }, { "disable": "SphereCollider", "hide": "self" }],
     "Swap": { "hide": "Shut", "show": ["Open", "Nobody", "self"], "send": "Told:swapped" })",
