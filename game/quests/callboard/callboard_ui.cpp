@@ -8,11 +8,25 @@
 #include "game/core/if_present.h"
 #include "game/core/saving/utility_date_time.h"
 #include "game/quests/callboard/callboard_controller.h"
+#include "game/quests/tracker/track_quest_hud_controller.h"
 #include "game/quests/windows/callboard_dynamic_content.h"
 
 REGISTER(CallboardUI)
 REGISTER(Callboard_IteractionObject)
 REGISTER(ButtonDoubleClickListener)
+
+namespace {
+
+// What he has just agreed to is what the corner of the screen tells him next.
+void trackNotices() {
+  TrackQuestHUDController* tracker = TrackQuestHUDController::Instance;
+  if (!tracker) return;
+  TrackQuestHUDController::setCurrentToggleIndex(TrackQuestTypeQuest::CallboardQuests);
+  tracker->Refresh();
+  tracker->SetOnCurrentToggle();
+}
+
+}  // namespace
 
 // The pages bear texts, not terms.
 void CallboardUI::onCreate() {
@@ -47,7 +61,7 @@ void CallboardUI::StartQuest() {
   if (!notice || notice->questID.empty()) return;
   const std::string id = notice->questID;
   Hide();
-  CallboardController::Instance->take(id);
+  if (CallboardController::Instance->take(id)) trackNotices();
 }
 
 void CallboardUI::removePages() {
