@@ -16,7 +16,7 @@ class BunkerGlassContainerController : public BaseCharacterController {
   static inline PerRun<int> count;  // whose turn it is among the herbs
 
   std::string Name() const override;
-  std::string GetLocalizationNameKey() const override { return LocalizationNameKey; }
+  std::string GetLocalizationNameKey() const override { return termOfNpc(LocalizationNameKey); }
   int TakeDamage(int damage, DamageType tDamage, bool playSound, bool isPlayerHit, float headshotChance) override;
   void Die() override;
   void SetStartHealth() override { Health = StartHealth; }
