@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "engine/navigation/navigation.h"
 #include "engine/platform/gamepad.h"
 #include "engine/platform/input.h"
 #include "engine/platform/window.h"
@@ -12,12 +13,14 @@
 #include "game/world/scripts/goal_to_point.h"
 #include "player/tour/lookup.h"
 #include "player/tour/tour.h"
+#include "quest_runtime/quest_settings.h"
+#include "quest_runtime/windows/alert_window.h"
 
 namespace {
 
 constexpr int kDragFrames = 10;
 constexpr double kLongestWalk = 30;
-constexpr float kBeforeSomebody = 1.4f;  // metres
+constexpr float kBeforeSomebody = 1.4f, kStep = 0.6f;  // metres
 
 void tellOfFinger(Uint32 what, Vector2 point) {
   SDL_Event event{};
@@ -105,13 +108,17 @@ void Tour::follow(const Words&) {
   const auto* arrow = findFirst<PointerHandler>();
   auto* legs = PlayerMovementController::Instance.get();
   if (!arrow || !arrow->goal || !legs) throw std::runtime_error("no arrow points anywhere");
-  for (double walked = 0; arrow->goal; walked += kFrame) {
+  const QuestRuntime::AlertWindow& talk = QuestRuntime::QuestSettings::current().alerts();
+  for (double walked = 0; arrow->goal && !talk.isVisible(); walked += kFrame) {
     if (walked > kLongestWalk) throw std::runtime_error("he does not get to " + arrow->goal->name());
     // People are talked to from where he stands before them.
     if (distance(arrow->goal->position().atHeight(0), legs->object().position().atHeight(0)) < kBeforeSomebody &&
         !arrow->goal->find<GoalToPoint>())
       break;
-    if (legs->State == BaseMovementController::CharacterState::Idle) legs->MoveTo(arrow->goal->position(), 0.3f);
+    if (legs->State == BaseMovementController::CharacterState::Idle) {
+      const Vector3 goal = arrow->goal->position();  // indoors its floor lies higher
+      legs->MoveTo(navigation().nearest(goal + kUp * kStep, kBeforeSomebody).value_or(goal), 0.3f);
+    }
     pass(kFrame);
   }
   legs->Stop();
