@@ -59,23 +59,31 @@ GlobalMap::BaseLocation& CargoShipManager::position() const {
   return GlobalMap::takePosition(kShipPosition.get(), Locations);
 }
 
+void SaltyWitchManager::onEnable() {
+  QuestRuntime::listen(this, kCall, "SaltyWitch");
+}
+
 void SaltyWitchManager::Init() {
   if (MapValues::isBridgeWhole() && secondIslandLocation)
     Locations.insert(Locations.end(), kWeightOfSecondIsland, secondIslandLocation);
   if (kWitchPosition.get() < 0 || kWitchPosition.get() >= std::ssize(Locations)) kWitchPosition.set(0);
-  QuestRuntime::listen(this, kCall, "SaltyWitch");
+  isInit_ = true;
 
   const int end = kWitchEnd.get();
-  if (end > currentDate() || GlobalMap::holdsSurvivor(position())) {
-    GlobalMap::showWhileItLasts(position(), end);
-    return;
-  }
+  const bool isHere = end > currentDate() || GlobalMap::holdsSurvivor(position());
+  if (isHere) GlobalMap::showWhileItLasts(position(), end);
+  if (early_) return OnMessage(*std::exchange(early_, std::nullopt));
+  if (isHere) return;
   const auto* journal = playerJournal();
   if (journal && journal->quest(idQuestOpeningLocation))
     coming_ = start(EnableLockDelay(std::max(end, 0) + ENABLE_DELAY - currentDate(), DEATH_DELAY));
 }
 
 void SaltyWitchManager::OnMessage(const QuestRuntime::Message& message) {
+  if (!isInit_) {
+    early_ = message;
+    return;
+  }
   coming_.stop();
   if (kWitchEnd.get() <= currentDate() && !GlobalMap::holdsSurvivor(position())) {
     start(EnableLockDelay(0, QUEST_LOCATION_TIMELIFE));

@@ -37,6 +37,8 @@ class SaltyWitchManager : public Component, public QuestRuntime::MessageListener
   void Init();
   void OnMessage(const QuestRuntime::Message& message) override;
 
+  void onEnable() override;
+
   std::string idQuestOpeningLocation;
   GlobalMap::Positions Locations;
   Ref<GlobalMap::BaseLocation> secondIslandLocation;
@@ -47,5 +49,7 @@ class SaltyWitchManager : public Component, public QuestRuntime::MessageListener
   Routine EnableLockDelay(int delay, int lifeTime);
   GlobalMap::BaseLocation& position() const;
 
+  bool isInit_ = false;
+  std::optional<QuestRuntime::Message> early_;  // quests know of the map before its places have come up
   RoutineHandle coming_;
 };

@@ -131,6 +131,13 @@ TEST_F(TimedPlacesTest, WitchComesToAnotherShoreAnHourAfterSheHasLeft) {
   EXPECT_EQ(PlayerPrefsExtend::GetInt("SaltyWitchDeathTime"), currentDate() + 600);
 }
 
+// Quests call her as soon as the map is loaded, which is before its places have come up.
+TEST_F(TimedPlacesTest, WhoeverIsSentToTheWitchFindsHerOnTheMap) {
+  scenes().sceneLoaded.add([](Scene&) { QuestRuntime::sendComposite(nullptr, "ShowLocation:SaltyWitch:600"); });
+  openMap();
+  EXPECT_EQ(visitors(), "Witch1*");
+}
+
 TEST_F(TimedPlacesTest, TornadoIsSeenForItsLastTwoHours) {
   openMap();
   auto* tornado = findFirst<TornadoMarker>();
