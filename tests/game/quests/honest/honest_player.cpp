@@ -9,6 +9,7 @@
 #include "game/characters/enemies/event_bosses.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/characters/special_attack.h"
+#include "game/core/energy_generator_behaviour.h"
 #include "game/core/player/player_quests.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/places/base_location.h"
@@ -46,6 +47,7 @@ constexpr double kLongestWalk = 60, kLongestFight = 90;
 constexpr float kHurt = 45, kFitToTravel = 75, kPeckish = 50;
 constexpr float kTooNear = 4;
 constexpr int kTriesAtHisBag = 4;
+constexpr int kSecondsForOneEnergy = 72;
 
 bool hunts(BaseCharacterController& enemy) {
   return !enemy.isDead() && enemy.MovementController() && enemy.MovementController()->isHuntingNow();
@@ -414,6 +416,15 @@ void HonestPlayer::travelOnMapTo(const std::string& scene) {
   GlobalMap::BaseLocation& spot = **goal;
   if (Trip trip(spot); map.GetCurrentLocation() != &spot) {
     while (trip.whyNot(Trip::Way::Run) == GlobalMap::Refusal::NoEnergy && consume(statEnergy)) live(2);
+    // Rather than walk for an hour, he puts the game aside until he can run.
+    const int missing = trip.figures().EnergyRun - GameManager::Instance->EnergyInt();
+    const int rest = (missing + 1) * kSecondsForOneEnergy;
+    if (trip.whyNot(Trip::Way::Run) == GlobalMap::Refusal::NoEnergy && rest < trip.figures().WalkTime) {
+      note("has a rest");
+      time().setWall(time().wall() + std::chrono::seconds(rest));
+      costs.seconds += rest;
+      EnergyGeneratorBehaviour::Instance->CheckEnergy();
+    }
     const bool runs = trip.setOff(Trip::Way::Run);
     if (!runs && !trip.setOff(Trip::Way::Walk) && !trip.setOff(Trip::Way::Drive))
       throw std::runtime_error(

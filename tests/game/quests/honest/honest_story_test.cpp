@@ -110,7 +110,7 @@ TEST_P(HonestStory, WhoDoesEverythingWrongIsStillToldWhatToDoNext) {
   whenSpokenTo = [this] {
     if (mood.happens(0.04f) && fall()) throw Death();
   };
-  playChapter(240);
+  playChapter(1440);  // most of which he waits for the energy to run back to where he fell
 }
 
 INSTANTIATE_TEST_SUITE_P(
