@@ -3,6 +3,7 @@
 #include <map>
 
 #include "game/core/player/player_quests.h"
+#include "game/core/saving/shared_values.h"
 #include "game/quests/story/chapters.h"
 #include "tests/game/quests/honest/story_player.h"
 #include "tests/game/quests/story_so_far.h"
@@ -86,7 +87,9 @@ TEST_P(HonestStory, WhoLosesAllHeCarriesAtEveryStepStillGetsThrough) {
 TEST_P(HonestStory, WhoQuitsTheGameAtEveryStepAndInEveryTalkFindsItAgain) {
   if (!shortOrLong(false, true)) GTEST_SKIP() << "takes half a minute";
   beforeEachStep = [this] {
-    const std::string scene = here(), before = mainQuest() ? stepOf(*mainQuest()) : "";
+    // On his way out he begins where he was going.
+    const std::string scene = here() == "IntermediateScene" ? Stored::kNameNextScene.get() : here();
+    const std::string before = mainQuest() ? stepOf(*mainQuest()) : "";
     restart();
     begin(scene);
     EXPECT_TRUE(before.empty() || mainQuest() || isQuestSuccessful("Main_Tuesday")) << "after " << before;
