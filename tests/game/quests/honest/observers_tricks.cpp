@@ -22,30 +22,22 @@ void searchABox(StoryPlayer& he) {
   }
 }
 
-bool tap(const std::string& name, size_t which = 0) {
-  std::vector<Button*> buttons = findEvery<Button>();
-  std::erase_if(buttons, [&](const Button* button) { return button->object().name() != name; });
-  if (which >= buttons.size()) return false;
-  buttons[which]->tap();
+bool tap(const std::string& name) {
+  const std::vector<Button*> buttons = findEvery<Button>();
+  const auto named = std::ranges::find_if(buttons, [&](Button* button) { return button->object().name() == name; });
+  if (named == buttons.end()) return false;
+  (*named)->tap();
   return true;
 }
 
-// At a terminal that he has just switched on: past the password, and then a line of the menu.
-void choose(StoryPlayer& he, size_t line) {
+// At a terminal that he has just switched on: past the password, and then the menu's first line.
+void logIn(StoryPlayer& he) {
   he.live(3);
   if (tap("LogIn")) he.live(3);
   if (tap("RightWord")) he.live(4);
-  tap("ToggleDoorPrefab(Clone)", line);
+  tap("ToggleDoorPrefab(Clone)");
   he.live(3);
   he.closeWindows();
-}
-
-void logIn(StoryPlayer& he) {
-  choose(he, 0);
-}
-
-void lowerGangway(StoryPlayer& he) {
-  choose(he, 1);
 }
 
 // It takes its time to rise.
@@ -56,8 +48,7 @@ void fellTheTower(StoryPlayer& he) {
   he.fight(tower);
 }
 
-const Lessons::Trick tricks[] = {
-    {"searchABox", &searchABox}, {"logIn", &logIn}, {"lowerGangway", &lowerGangway}, {"fellTheTower", &fellTheTower}};
+const Lessons::Trick tricks[] = {{"searchABox", &searchABox}, {"logIn", &logIn}, {"fellTheTower", &fellTheTower}};
 
 }  // namespace
 }  // namespace Observers
