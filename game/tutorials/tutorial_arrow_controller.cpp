@@ -171,7 +171,9 @@ void TutorialArrowController::OnCraftingCategoryButtonClicked(int) {
 void TutorialArrowController::pointAtBlueprint() {
   hidePointer();
   const Recipe recipe = recipeOf(toBeMade());
-  if (!recipe.blueprint || !Framework::General::UI::isOpen<CraftingWindowStandard>() || CraftingWindowStandard::Instance->craftTable) return;
+  if (!recipe.blueprint || !Framework::General::UI::isOpen<CraftingWindowStandard>() ||
+      CraftingWindowStandard::Instance->craftTable)
+    return;
   if (const auto* cell = CraftingWindowStandard::Instance->cellOf(*recipe.blueprint)) return pointAt(*cell);
   for (const auto* tab : CraftingWindowStandard::Instance->object().findAllBelow<InventoryCraftingCategory>()) {
     if (tab->category == recipe.category) pointAt(*tab);

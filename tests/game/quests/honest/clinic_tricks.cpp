@@ -1,7 +1,5 @@
 // What the clinic and the floor below the bunker ask of him that no line of a lesson can say.
 
-#include "engine/widgets/controls/text_input.h"
-#include "game/npcs/deals/deal_popups.h"
 #include "game/world/actions/story_actions.h"
 #include "game/world/mechanisms/card_access_ui.h"
 #include "tests/game/quests/honest/story_player.h"
@@ -34,15 +32,12 @@ void openCupboard(StoryPlayer& he) {
   he.walkTo(findObject("Landing of the lift")->position(), 0.3f);
 }
 
-// The word is on the cook's order pad.
+// The word is on the cook's order pad. Another door of the bunker listens, too.
 void openWard(StoryPlayer& he) {
   for (PasswordDoorObject* ear : findEvery<PasswordDoorObject>()) {
     if (ear->questID != "Side_Bunker2") continue;
-    he.walkTo(ear->object().position(), 1.2f);
-    ear->OnApply();
-    auto& popup = *findFirst<NpcPasswordPopupContoller>();
-    popup.passwordInputField->setText(ear->password);
-    popup.OnConfirm();
+    he.password = ear->password;
+    he.use(*ear->object().find<InteractionObject>());
     return he.live(3);
   }
 }
