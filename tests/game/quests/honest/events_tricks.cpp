@@ -1,5 +1,6 @@
 // What the events of the map ask of him that no line of a lesson can say.
 
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/world/interaction/container_object.h"
 #include "tests/game/quests/honest/story_player.h"
 
@@ -15,9 +16,8 @@ void pullOutCrates(StoryPlayer& he) {
 
 void searchBoxes(StoryPlayer& he) {
   for (const Ref<ContainerObject> box : findEvery<ContainerObject>()) {
-    if (!box || !box->canInteract) continue;
-    he.makeRoom(1);
-    he.loot(box->object());
+    if (!box || !box->canInteract || box->object().find<DroppedBag>()) continue;
+    he.lootAllOf(box->object());
   }
 }
 

@@ -324,7 +324,7 @@ void HonestPlayer::loot(Object& container) {
   const Ref<BoxTrigger> box = container.find<BoxTrigger>();
   auto* handle = container.find<InteractionObject>();
   handle ? use(*handle) : walkTo(container.position(), 1);
-  for (int waits = 0; waits < 4 && box && !box->isOpen(); ++waits) live(0.5);
+  for (int waits = 0; waits < 8 && box && !box->isOpen(); ++waits) live(0.5);
   if (!box || !box->isOpen()) return;
   // A pack that he puts on makes room for the rest.
   for (int round = 0; round < 2 && box && box->isOpen(); ++round) {
