@@ -9,6 +9,7 @@
 #include "game/core/if_present.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
+#include "game/locations/map_marker.h"
 #include "game/quest_scenes/cutscenes/actor_hero_for_timeline_clothing.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quest_scenes/hero_placing.h"
@@ -56,16 +57,23 @@ void ShotTrack::begin() {
   CutSceneManager::playingScene = object().findAbove<TimelinePlayer>();
   watched_ = heroObject();
   hideHeroBehindActor();
+  for (const MapMarker* sign : findEvery<MapMarker>()) {
+    if (sign->markerSprite == "quest_mark") hide(sign->object());
+  }
 }
 
 void ShotTrack::hideHeroBehindActor() {
   const auto* actor = object().findBelow<ActorHeroForTimelineClothing>();
   if (!actor || !heroObject()) return;
   standIn_ = &actor->object();
-  for (Visual* visual : heroObject()->findAllBelow<Visual>()) {
+  hide(*heroObject());
+}
+
+void ShotTrack::hide(const Object& thing) {
+  for (Visual* visual : thing.findAllBelow<Visual>()) {
     if (!visual->isEnabled()) continue;
     visual->setEnabled(false);
-    hiddenOfHero_.emplace_back(visual);
+    hidden_.emplace_back(visual);
   }
 }
 
@@ -123,7 +131,7 @@ void ShotTrack::endWalks() {
 
 void ShotTrack::finish() {
   endWalks();
-  for (const auto& visual : std::exchange(hiddenOfHero_, {})) {
+  for (const auto& visual : std::exchange(hidden_, {})) {
     if (visual) visual->setEnabled(true);
   }
   // One that is broken off leaves him where he was.

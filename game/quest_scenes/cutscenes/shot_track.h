@@ -67,10 +67,11 @@ class ShotTrack : public TimelineTrack {
   void show(const Shot& shot, float part);
   void endWalks();
   void hideHeroBehindActor();
+  void hide(const Object& thing);
 
   Ref<Object> watched_;
   CameraView view_{315, 35, 8};
   std::vector<Walk> walks_;
   Ref<Object> standIn_;
-  std::vector<Ref<Component>> hiddenOfHero_;
+  std::vector<Ref<Component>> hidden_;
 };

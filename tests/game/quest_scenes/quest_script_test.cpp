@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/looks/model.h"
 #include "game/core/player/player_quests.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quests/windows/give_quest_items_popup.h"
@@ -145,6 +146,7 @@ TEST_F(QuestScriptTest, WhatItOwesComesOnceHoweverTheSceneEnds) {
 TEST_F(QuestScriptTest, ACutsceneHoldsHimAndEndsTheSameWhenItIsSkipped) {
   beginWithScript(R"("enter Player": { "once": true, "cutscene": "Film", "send": "Told:over" })");
   for (const bool skips : {false, true}) {
+    const auto* sign = instantiate(*loadTemplate("story/Sign")).findBelow<Model>();
     HeardMessages told("Told");
     tilt(0, 0, 0.1);
     legs().MoveTo({10, 0, 0}, 0);
@@ -154,13 +156,13 @@ TEST_F(QuestScriptTest, ACutsceneHoldsHimAndEndsTheSameWhenItIsSkipped) {
     tilt(1, 0, 1);
     EXPECT_LT(distance(held, place()), 0.01f);
     EXPECT_FALSE(Status::Instance->objectUI->active());
-    EXPECT_TRUE(CutSceneManager::Instance->subtitle->activeInScene());
+    EXPECT_TRUE(CutSceneManager::Instance->subtitle->activeInScene() && !sign->isEnabled());
 
     if (skips) CutSceneManager::Instance->OnClick();
     advance(skips ? 0.1 : 3);
     EXPECT_THAT(told.all, ElementsAre("second shot", "over"));
     EXPECT_LT(distance(place(), {10, 0, 6}), 0.3f);
-    EXPECT_TRUE(Status::Instance->objectUI->active() && !isShown("Film"));
+    EXPECT_TRUE(Status::Instance->objectUI->active() && sign->isEnabled() && !isShown("Film"));
 
     legs().MoveTo({10, 0, 0}, 0);
     EXPECT_FALSE(happensWithin(4, &CutSceneManager::isShowing));
