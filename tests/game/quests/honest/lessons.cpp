@@ -18,6 +18,7 @@ namespace {
 // With what an earlier deed has brought.
 void mend(StoryPlayer& he, const std::string& broken) {
   he.use(broken);
+  he.live(2);  // some think it over first
   if (!Framework::General::UI::isOpen<Corvane::Inventory::RepairUI>()) return;
   Corvane::Inventory::RepairUI::Instance->Repair();
   he.live(1);
