@@ -63,6 +63,7 @@ void CallboardController::UpdateAvaibleAnnouncements() {
   }
   dice().shuffle(ids);
   ids.resize(std::min(ids.size(), kPinnedAtOnce));
+  SettingsExtension::GetStringArray(kQuestsList);  // one that can't be read is kept aside
   SettingsExtension::SetStringArray(kQuestsList, ids);
   if (!ids.empty()) kTimeLastUpdate.set(trustedUtcNow());
 }

@@ -203,8 +203,9 @@ TEST_F(QuestsControllerTest, QuestsOfOlderSavedGamesAreMended) {
   for (const char* file : {"Arena/ArenaMain", "Arena2/Arena2Clearing", "Main_adv_OperationSteelBrackets"}) write(file);
   const std::string waits =
       R"(, "nodes": [{ "id": "Wait", "ends": "successful", "conditions": [{ "Manual": {} }] }] })";
-  content("quests/Side_OperationSteelBrackets_repair2.json", R"({ "counters": [{ "name": "fix", "max": 1 }])" + waits);
-  content("quests/databases.json", R"({ "Story": ["Crash", "Side_OperationSteelBrackets_repair2"] })");
+  content("quests/Story/bridge/Side_OperationSteelBrackets_repair2.json",
+          R"({ "counters": [{ "name": "fix", "max": 1 }])" + waits);
+  content("quests/databases.json", R"({ "Story": ["Crash"] })");
   begin("LevelJungleEasy");
   for (const char* id : {"ArenaMain", "Arena2Clearing", "Main_adv_OperationSteelBrackets"})
     quests().AddQuest(QuestRuntime::findQuest(id));

@@ -172,7 +172,7 @@ TEST_F(GiversTest, ErrandsRunOutAndAfterSixJillWantsAPause) {
 }
 
 TEST_F(GiversTest, StartingErrandsComeInTurnAndTheSteelBracketsBeforeAll) {
-  content("quests/Story/first_days/Side_OperationSteelBrackets_repair2.json",
+  content("quests/Story/bridge/Side_OperationSteelBrackets_repair2.json",
           R"({ "nodes": [{ "id": "FindBlueprint2", "next": [], "conditions": [{ "Manual": {} }] }] })");
   beginWith();
   jill().idQuestHelpStarted = "Side_Bait";
