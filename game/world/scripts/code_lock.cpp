@@ -1,6 +1,9 @@
 #include "game/world/scripts/code_lock.h"
 
+#include <algorithm>
+
 #include "engine/localisation/localisation.h"
+#include "engine/platform/input.h"
 #include "engine/widgets/controls/text_input.h"
 #include "game/core/if_present.h"
 #include "game/core/windows/ui_window.h"
@@ -28,6 +31,16 @@ void CodeLock::onStart() {
   showWords();
   // The language may have changed since.
   if (auto* window = Framework::General::UI::windowOf(*this)) window->OnShow.add(this, &CodeLock::showWords);
+}
+
+void CodeLock::onFrame() {
+  const auto* window = Framework::General::UI::windowOf(*this);
+  if (unlock || !window || !window->isVisible()) return;
+  for (const char letter : input().typedText()) {
+    if (std::ranges::count(kKeys, std::string_view(&letter, 1))) press(std::string(1, letter));
+  }
+  if (input().wasPressed(Key::Backspace)) press(kBack);
+  if (input().wasPressed(Key::Enter)) press(kAccept);
 }
 
 void CodeLock::showWords() {

@@ -9,6 +9,7 @@ class TextInput;
 class CodeLock : public Component {
  public:
   void onStart() override;
+  void onFrame() override;  // it can be typed, too
 
   bool unlock = false;
   Ref<TextInput> _InputField;  // its placeholder shows the prompt and the verdict

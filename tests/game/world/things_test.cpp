@@ -202,7 +202,9 @@ TEST_F(ThingsTest, AKeypadOpensForTheWholeCodeOnly) {
   };
   EXPECT_FALSE(opensFor({4, 7, 1}));
   EXPECT_FALSE(opensFor({9}));
-  EXPECT_TRUE(opensFor({4, 4, 13, 4, 7, 1, 9, 5}));
+  input().typeText("e4");
+  frame();
+  EXPECT_TRUE(opensFor({7, 1, 9, 5}));
   advance(1.5);
   EXPECT_FALSE(MenuExit::isAnyOpen());
 }
