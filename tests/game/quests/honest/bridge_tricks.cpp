@@ -1,8 +1,13 @@
 // What he does with his hands on the way to the bridge.
 
+#include "game/core/saving/shared_values.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/repair_kit_ui.h"
+#include "game/crafting/improving/repair_ui.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/world/mechanisms/mechanism_trigger.h"
+#include "game/world/mechanisms/mechanism_ui.h"
+#include "game/world/mechanisms/transport_ui.h"
 #include "tests/game/quests/honest/story_player.h"
 
 namespace Bridge {
@@ -22,7 +27,52 @@ void mendWeapon(StoryPlayer& he) {
   if (!isWorn) he.more(ItemName::Resources_Wood, 10);
 }
 
-const Lessons::Trick trick("mendWeapon", &mendWeapon);
+// The year on the winding tower opens the foreman's door.
+void fetchHandlebars(StoryPlayer& he) {
+  he.setOutFor("AbandonedMinersVillage");
+  he.hunt("");
+  he.use("Keys");
+  for (const int key : {1, 9, 6, 8, 14}) findObject(fmt::format("Key{}", key))->find<Button>()->tap();
+  he.live(2);
+  he.lootAllOf(*findObject("ForemansChest"));
+}
+
+// The hut in the quarry has no power, and its generator wants one of three sets of parts.
+void fetchExhaust(StoryPlayer& he) {
+  using enum ItemName;
+  he.obtain({{Resources_ScrapMetal, 4}, {Resources_Rope, 1}, {Resources_Nails, 3}, {Resources_CopperWire, 2}, {Resources_DuctTape, 1}});
+  he.setOutFor("Stone_Quarry");
+  he.hunt("");
+  he.use("Generator");
+  Corvane::Inventory::RepairUI::Instance->Repair();
+  he.live(3);
+  he.closeWindows();
+  he.lootAllOf(*findObject("HutChest"));
+}
+
+// The next thing that there is to do about it: to make it run, or to make it better.
+void improveATV(StoryPlayer& he) {
+  const bool runs = Stored::kATVRepaired.get() != 0;
+  const std::string works = fmt::format("ATVWorks{}", runs ? Stored::kATVUpgrade.get() + 2 : 1);
+  if (!runs && he.owned(ItemName::Resources_SteeringWheelATV) == 0) fetchHandlebars(he);
+  if (Stored::kATVUpgrade.get() == 1 && he.owned(ItemName::Resources_ATVExhaust) == 0) fetchExhaust(he);
+  he.setOutFor("Home");
+  HonestPlayer::Things parts;
+  for (const auto* trigger : findEvery<Corvane::Inventory::MechanismTrigger>(Inactive::Include)) {
+    if (trigger->object().name() != works) continue;
+    for (const auto& [part, amount] : trigger->mechanismBlueprint->requiredItems)
+      parts[static_cast<ItemName>(part->ID())] = static_cast<int>(amount);
+  }
+  he.obtain(parts);
+  he.visit("Home", runs ? "Handlebars" : works);
+  if (runs) Corvane::Inventory::TransportUI::Instance->OnUpgradeButtonClicked();
+  Corvane::Inventory::MechanismUI::Instance->OnFillButtonClicked();
+  Corvane::Inventory::MechanismUI::Instance->OnCraftButtonClicked();
+  he.live(6);
+  he.closeWindows();
+}
+
+const Lessons::Trick tricks[] = {{"mendWeapon", &mendWeapon}, {"improveATV", &improveATV}};
 
 }  // namespace
 }  // namespace Bridge
