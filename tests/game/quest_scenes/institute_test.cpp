@@ -1,0 +1,74 @@
+#include <gmock/gmock.h>
+
+#include "game/core/player/player_quests.h"
+#include "game/quest_scenes/open_door_script.h"
+#include "game/world/boxes/box_trigger.h"
+#include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
+#include "tests/game/characters/enemies/enemy_test.h"
+#include "tests/heard_messages.h"
+
+// What the outpost, the freighter and the mast have of their own.
+
+namespace {
+
+TEST_F(EnemyTest, NobodyNoticesAShirtLikeHisOwnUntilItComesOff) {
+  content("quests/Laundry.json", R"({ "nodes": [{ "id": "Go", "next": [], "conditions": [{ "Manual": {} }] }] })");
+  beginWith(
+      R"({ "GraChangeClothesController": { "fields": { "QuestID": ["Laundry"] }, "itemsBodyId": ["Clothes_TShirt"] } })");
+  spareHero();
+  giveQuest(QuestRuntime::findQuest("Laundry"));
+  const auto dress = [this](ItemName shirt) {
+    wear(shirt);
+    advance(1.1);
+  };
+  dress(ItemName::Clothes_TShirt);
+  Enemy& sentry = bring("Walker", {0, 0, 20});
+  const auto isNoticed = [&](double seconds) {
+    sentry.object().setPosition(place() + Vector3{0, 0, 5});
+    return happensWithin(seconds, [&] { return sentry.movementController->isHunting; });
+  };
+  advance(1.1);
+  EXPECT_FALSE(isNoticed(3));
+
+  dress(ItemName::Clothes_LeatherJacket);
+  EXPECT_FALSE(isNoticed(3)) << "they doubt their eyes for a while";
+  dress(ItemName::Clothes_TShirt);
+  EXPECT_FALSE(isNoticed(8)) << "he was quick enough";
+  dress(ItemName::Clothes_LeatherJacket);
+  advance(6);
+  EXPECT_TRUE(isNoticed(1));
+}
+
+TEST_F(HeroTest, AScriptPutsAThingIntoOneBoxShowsOneOfSeveralAndAsksWhatHeWears) {
+  content("scripts/Steward.json", R"({
+    "on Serve": [{ "stow": { "Trash_Screwdriver": "Second" } }, { "showOneOf": ["Left", "Right"] }],
+    "on Look": [{ "wears": "Clothes_TShirt", "send": "Told:guest", "stop": true }, { "send": "Told:stranger" }] })");
+  beginWith(R"({ "name": "Bar", "Steward": {}, "children": [{ "name": "Left" }, { "name": "Right" }] },
+    { "template": "World/Box_Crate", "name": "First", "position": [6, 0, 0] },
+    { "template": "World/Box_Crate", "name": "Second", "position": [-6, 0, 0] })");
+  tellQuests(nullptr, "Serve");
+  const auto holds = [](const char* box) {
+    return findObject(box)->findBelow<Framework::Inventory::BoxTrigger>()->ExistItem(
+        static_cast<uint32_t>(ItemName::Trash_Screwdriver));
+  };
+  EXPECT_TRUE(!holds("First") && holds("Second"));
+  EXPECT_NE(findObject("Left") != nullptr, findObject("Right") != nullptr);
+
+  HeardMessages told("Told");
+  tellQuests(nullptr, "Look");
+  wear(ItemName::Clothes_TShirt);
+  tellQuests(nullptr, "Look");
+  EXPECT_THAT(told.all, testing::ElementsAre("stranger", "guest"));
+}
+
+TEST_F(HeroTest, ADoorThatTheStoryHasOpenedStaysOpen) {
+  beginWith(R"({ "name": "Lid", "LocationSavingObject": {}, "OpenDoorScript": {} })");
+  EXPECT_FALSE(findFirst<OpenDoorScript>()->CanInteract);
+  findFirst<OpenDoorScript>()->DoorOpen();
+  go("Flooded_Village");
+  go(kBareScene);
+  EXPECT_TRUE(findFirst<OpenDoorScript>()->CanInteract);
+}
+
+}  // namespace
