@@ -6,6 +6,7 @@
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 #include "tests/game/characters/enemies/enemy_test.h"
+#include "tests/game/quests/honest/story_player.h"
 #include "tests/heard_messages.h"
 
 // What the outpost, the freighter and the mast have of their own.
@@ -69,6 +70,18 @@ TEST_F(HeroTest, ADoorThatTheStoryHasOpenedStaysOpen) {
   go("Flooded_Village");
   go(kBareScene);
   EXPECT_TRUE(findFirst<OpenDoorScript>()->CanInteract);
+}
+
+// The map brings him back to the freighter now and then.
+TEST_F(StoryPlayer, TheFreighterLeaksAgainAndHasAGuest) {
+  dice() = mood = Random(1);
+  beginAt("10");
+  for (const char* id : {"Event_ToTheBottom", "Event_MadScientist"}) {
+    QuestsController::Instance->SpawnLocationEvent(id);
+    live(1);
+    playSideQuest(id, 30);
+    EXPECT_TRUE(isQuestSuccessful(id)) << id;
+  }
 }
 
 }  // namespace
