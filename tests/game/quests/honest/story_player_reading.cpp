@@ -199,8 +199,14 @@ bool StoryPlayer::followMark(const std::string& step) {
     const auto isNew = [&](InteractionObject& thing) {
       return !std::ranges::count(tried_, &thing, &Ref<InteractionObject>::get);
     };
-    if (InteractionObject* thing = usableNear(point, kReachOfAMark, isNew))
-      return tried_.emplace_back(thing), use(*thing), live(2), true;
+    if (InteractionObject* thing = usableNear(point, kReachOfAMark, isNew)) {
+      tried_.emplace_back(thing);
+      const int wounds = costs.wounds;
+      use(*thing);
+      live(2);
+      if (costs.wounds > wounds) tried_.pop_back();  // somebody may have kept him from it
+      return true;
+    }
     walkTo(point, 0.3f);
     if (distance(from, place()) > 1) return true;
   }
