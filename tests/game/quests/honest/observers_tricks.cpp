@@ -2,6 +2,7 @@
 
 #include "engine/widgets/controls/control.h"
 #include "game/characters/devices/turret_boss.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/locations/location_settings.h"
 #include "game/world/interaction/container_object.h"
@@ -40,10 +41,12 @@ void logIn(StoryPlayer& he) {
   he.closeWindows();
 }
 
-// It takes its time to rise.
+// It takes its time to rise. Nobody fells it with his fists.
 void fellTheTower(StoryPlayer& he) {
+  if (!PlayerMainCharacterController::Instance->currentInventoryWeapon)
+    return he.obtain({{ItemName::Weapons_BoneAx, 1}});
   TurretBossCharacterController& tower = *TurretBossCharacterController::Instance;
-  he.walkTo(tower.object().position(), 5);
+  he.walkTo(tower.object().position(), 1);
   he.live(PlayerPrefsExtend::GetInt(tower.UniqName) == 0 ? 16 : 1);
   he.fight(tower);
 }
