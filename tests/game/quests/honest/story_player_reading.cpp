@@ -195,7 +195,10 @@ bool StoryPlayer::followMark(const std::string& step) {
   for (const Object* mark : marksFor(step)) {
     if (mark->scene()->name() != here()) continue;
     const Vector3 point = mark->position(), from = place();
-    if (Object* box = fullBoxNear(point)) return loot(*box), true;
+    if (Object* box = fullBoxNear(point)) {
+      loot(*box);
+      if (fullBoxNear(point) != box) return true;  // or his bag is full, and he goes on
+    }
     const auto isNew = [&](InteractionObject& thing) {
       return !std::ranges::count(tried_, &thing, &Ref<InteractionObject>::get);
     };
