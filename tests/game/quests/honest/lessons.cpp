@@ -81,6 +81,7 @@ std::map<std::string, Deed>& deeds() {
        [](StoryPlayer& he, auto& what) {
          he.obtain({{what.item(), what.amount()}});
        }},
+      {"room", [](StoryPlayer& he, auto& what) { he.makeRoom(static_cast<uint32_t>(what.amount())); }},
       {"more", [](auto& he, auto& what) { he.more(what.item(), what.amount()); }},
       {"wear", [](auto& he, auto& what) { he.putOn(what.item()); }},
       {"build", [](auto& he, auto& what) { he.build(what.name, what.numbers.at(0), what.numbers.at(1)); }},
