@@ -7,8 +7,11 @@
 #include "game/inventory/player_deeds.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/inventory/windows/inventory_window.h"
+#include "game/services/game_analitics_manager.h"
+#include "game/start/locating.h"
 #include "game/tutorials/bunker_glass_container_controller.h"
 #include "game/tutorials/hospital_tutorial_manager.h"
+#include "game/tutorials/tutorial_home_message_analytics.h"
 #include "game/tutorials/tutorial_inventory_hints.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/world/boxes/box_trigger.h"
@@ -159,6 +162,26 @@ TEST_F(FirstDaysTest, AHerbBehindGlassIsPickedOnceItIsBroken) {
   hero().Interact();
   advance(3);
   EXPECT_TRUE(glass.isEmptyContainer);
+}
+
+TEST_F(FirstDaysTest, TheStatisticsHearHowFarHeGetsAtHome) {
+  struct Heard : Analytics {
+    void report(const std::string& event, const Parameters& parameters) override { all.emplace_back(event, parameters); }
+    std::vector<std::pair<std::string, Parameters>> all;
+  };
+  const auto provider = std::make_shared<Heard>();
+  services().analytics = provider;
+  beginWith();
+  Locating::IsForbiddenCountry = false;
+  createObject("Analytics").add<GameAnaliticsManager>();
+  createObject("Home").add<TutorialHomeMessageAnalytics>();
+  provider->all.clear();
+  QuestRuntime::send({}, "Sergeant_ThirdMob");
+  EXPECT_TRUE(provider->all.empty());
+  QuestRuntime::send({}, "LianaHome");
+  ASSERT_FALSE(provider->all.empty());
+  EXPECT_EQ(provider->all.back().first, "Home_tutorial");
+  EXPECT_EQ(provider->all.back().second["Arrival-ProtectionHome"], "5CraftAxe");
 }
 
 }  // namespace
