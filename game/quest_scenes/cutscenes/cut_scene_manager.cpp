@@ -1,6 +1,8 @@
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 
+#include "engine/core/layers.h"
 #include "engine/localisation/localisation.h"
+#include "engine/scenery/camera.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/characters/hero/player_main_character_controller.h"
@@ -45,6 +47,8 @@ void CutSceneManager::setCurtain(bool isUp) {
   if (!isUp) say("");
   canvas->setActive(isUp);
   if (Status::Instance) setShown(Status::Instance->objectUI, !isUp);
+  constexpr int kHints = 1 << static_cast<int>(Layer::Hint);
+  if (Camera* camera = mainCamera()) camera->layers = isUp ? camera->layers & ~kHints : camera->layers | kHints;
 }
 
 // One who sleeps or still sits on his vehicle is held already, and is let go by whatever holds him.
