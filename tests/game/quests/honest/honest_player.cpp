@@ -260,7 +260,7 @@ void HonestPlayer::walkTo(Vector3 goal, float stopAt) {
   goal = navigation().nearest(goal, 4).value_or(goal);
   if (NavigationPath way; navigation().findPath(place(), goal, way) && !way.complete()) goal = way.corners.back();
   goal_ = goal;
-  int standing = 0;
+  int standing = 0, detours = 0;
   for (double walked = 0; walked < kLongestWalk && !isLeaving() && distance(place(), goal) > stopAt + 0.2f;
        walked += kStep) {
     const Vector3 from = place();
@@ -269,7 +269,16 @@ void HonestPlayer::walkTo(Vector3 goal, float stopAt) {
     live(kStep);
     standing = isBusy || distance(from, place()) > 0.02f ? 0 : standing + 1;
     if (standing <= 8) continue;
-    if (legs().State == State::Moving && !attacker() && distance(place(), goal) > stopAt + 2)
+    const bool isStuck = legs().State == State::Moving && !attacker() && distance(place(), goal) > stopAt + 2;
+    // Somebody whom he can't hurt may stand in his way.
+    if (isStuck && detours < 4) {
+      const Vector3 aside = Rotation::about(kUp, detours++ % 2 ? 100 : -100) * (goal - place()).normalised();
+      legs().MoveTo(place() + aside * 2.5f, 0.2f);
+      live(1);
+      standing = 0;
+      continue;
+    }
+    if (isStuck)
       throw std::runtime_error(fmt::format("he treads the air at {} {} in {}", place().x, place().z, scene));
     break;
   }
