@@ -148,15 +148,17 @@ void leaveAlone(QuestScript&, const Operand& scene) {
   Stored::kRenewalTime.set(scene.name, currentDate() + static_cast<int>(scene.value.whole));
 }
 
-// Into any of the place's boxes, for him to search for.
+// Into any of the place's boxes, for him to search for; into one with a password only where no other is left.
 void stash(QuestScript&, const Operand& thing) {
-  std::vector<ContainerObject*> boxes;
+  std::vector<ContainerObject*> boxes, locked;
   if (!LocationSettings::Instance) return;
   for (const auto& handle : LocationSettings::Instance->Interactables) {
     auto* box = dynamic_cast<ContainerObject*>(handle.get());
     const bool isThePlaces = box && box->boxTrigger && box->object().find<LocationSavingObject>();
-    if (isThePlaces && !box->object().find<DroppedBag>()) boxes.push_back(box);
+    if (!isThePlaces || box->object().find<DroppedBag>()) continue;
+    (dynamic_cast<PasswordContainerObject*>(box) ? locked : boxes).push_back(box);
   }
+  if (boxes.empty()) boxes = locked;
   if (boxes.empty()) return;
   ContainerObject& box = *dice().pick(boxes);
   box.boxTrigger->AddItem(static_cast<uint32_t>(*parseEnum<ItemName>(thing.name)),
