@@ -1,8 +1,8 @@
 #include "engine/widgets/plain_window.h"
 
 #include "engine/widgets/widget_group.h"
-#include "game/samples/sample_window.h"
 #include "tests/engine/widgets/widget_test.h"
+#include "tests/samples/sample_window.h"
 
 // Asks for a number of parts of one kind.
 class RatingWindow : public Component {

@@ -1,4 +1,4 @@
-#include "game/samples/clearing.h"
+#include "tests/samples/clearing.h"
 
 #include "engine/core/log.h"
 #include "engine/core/scene.h"

@@ -1,4 +1,4 @@
-#include "game/samples/sample_window.h"
+#include "tests/samples/sample_window.h"
 
 #include "engine/widgets/plain_widgets.h"
 

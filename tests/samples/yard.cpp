@@ -1,4 +1,4 @@
-#include "game/samples/yard.h"
+#include "tests/samples/yard.h"
 
 #include "engine/animation/animator.h"
 #include "engine/audio/sound_source.h"
