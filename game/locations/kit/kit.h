@@ -58,14 +58,15 @@ struct Ground {
 struct Edge {
   std::string cover;
   float coverFrom = 0;
-  float rise = 0;   // below 0 it is water
-  float run = 2;    // metres in which it gets there
-  Colour face;      // of steep slopes
-  float gloom = 0;  // 1 is black
+  float rise = 0;    // below 0 it is water
+  float run = 2;     // metres in which it gets there
+  std::string film;  // the template that moves on water
+  Colour face;       // of steep slopes
+  float gloom = 0;   // 1 is black
   float gloomRun = 5;
   std::vector<Growth> growth;
 
-  FIELDS(cover, coverFrom, rise, run, face, gloom, gloomRun, growth)
+  FIELDS(cover, coverFrom, rise, run, film, face, gloom, gloomRun, growth)
 };
 
 // Something on the walls that face the camera, on that share of their metres.

@@ -1,10 +1,12 @@
 #include "game/locations/kit/land.h"
 
+#include "engine/content/content.h"
 #include "engine/core/scene.h"
 #include "engine/navigation/navigation_surface.h"
 #include "engine/physics/collider.h"
 #include "game/core/names/tags.h"
 #include "game/locations/kit/built_model.h"
+#include "game/locations/kit/kit.h"
 #include "game/locations/kit/land_shape.h"
 #include "game/locations/kit/land_tile.h"
 
@@ -33,6 +35,7 @@ void Land::onCreate() {
   makeFloor();
   keepPathsFree();
   makeTiles();
+  makeWaterMove();
 }
 
 // What one can walk on, in narrow strips. What falls beside it lies on a second floor that leads nowhere.
@@ -79,6 +82,17 @@ void Land::makeTiles() {
       dress(*tiles_.emplace_back(&tile.add<BuiltModel>()));
     }
   }
+}
+
+// One film for all of a place: it lies below the ground, and comes to light where that dips under water.
+void Land::makeWaterMove() {
+  const auto water = std::ranges::find_if(shape_->edges(), [](const Edge* edge) { return !edge->film.empty(); });
+  if (water == shape_->edges().end()) return;
+  Object& film = instantiate(*loadTemplate((*water)->film), &object());
+  const Vector2 middle = (shape_->low() + shape_->high()) / 2;
+  const Vector2 size = shape_->high() - shape_->low() + Vector2{1, 1} * (2 * kFarthestSeen);
+  film.setPosition({middle.x, film.position().y, middle.y});
+  film.setLocalScale({size.x, 1, size.y});
 }
 
 void Land::dress(BuiltModel& tile) {

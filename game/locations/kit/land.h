@@ -82,6 +82,7 @@ class Land : public Component {
   void makeFloor();
   void keepPathsFree();
   void makeTiles();
+  void makeWaterMove();
   void dress(BuiltModel& tile);
 
   std::shared_ptr<const LandShape> shape_;

@@ -17,11 +17,12 @@ constexpr const char* kFolder = "MiniMap/LocationsGroundsMarkers/";
 constexpr float kPixelsPerMetre = 6;
 constexpr float kOpacity = 0.85f;
 
-// What comes and goes has an icon instead.
+// What comes and goes has an icon instead, and through a film of water one sees the ground.
 bool belongsToGround(const Model& model) {
   const Object& object = model.object();
   const Look* look = model.shownLook();
-  return look && !look->skeleton && !object.findAbove<LocationSavingObject>() && !object.findAbove<MapMarker>();
+  return look && !look->skeleton && model.shownTint().a == 1 && !object.findAbove<LocationSavingObject>() &&
+         !object.findAbove<MapMarker>();
 }
 
 // Drawn when it is first seen: a game without a window never pays for it.
