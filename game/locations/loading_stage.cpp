@@ -4,6 +4,7 @@
 #include "engine/widgets/camera_picture.h"
 #include "engine/widgets/rectangle.h"
 #include "engine/widgets/widget_group.h"
+#include "game/core/game_manager.h"
 #include "game/global_map/places/map_location_configuration.h"
 
 REGISTER(LoadingStage)
@@ -19,6 +20,10 @@ void LoadingStage::show(const GlobalMap::BaseMapLocationConfiguration* place) {
   country->look = around.empty() ? openCountry : around;
   landmark->look = place ? place->LocationImage() : "";
   landmark->object().setActive(!landmark->look.empty());
+  const GameManager* game = GameManager::Instance;
+  const auto transport = static_cast<std::size_t>(place && game ? game->travelTransport : Transport::None);
+  vehicle->look = transport < vehicles.size() ? vehicles[transport] : "";
+  vehicle->object().setActive(!vehicle->look.empty());
   // The still is wider than any screen and as high as this one. Nothing is drawn into it before it has been asked for.
   CameraPicture& view = *still->object().findBelow<CameraPicture>(Inactive::Include);
   const float height = needRectangle(still->object()).size().y;
