@@ -35,6 +35,7 @@
 #include "game/store/store_mail_box.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/gift_for_social_popup.h"
+#include "game/ui/popups/new_year_gift_popup.h"
 #include "quest_runtime/messages.h"
 
 using _Game::Scripts::RatingSystem::PlayerRatingManager;
@@ -226,7 +227,7 @@ bool GameManager::showPopupOnMap() {
   logInfo("[PopupFlow][MapEntry] subscription={}, daily={}", toText(subscription), toText(daily));
   return subscription || daily ||
          (OfferController::Instance && OfferController::Instance->ActivateOffersOnEnterGlobalMap()) ||
-         TryShowQuestBasedRating() || GiftForSocialPopup::TryShow();
+         TryShowQuestBasedRating() || GiftForSocialPopup::TryShow() || NewYearGiftPopup::TryShow();
 }
 
 bool GameManager::actAtHome() {
