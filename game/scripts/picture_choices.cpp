@@ -8,6 +8,7 @@
 
 REGISTER(CanvasSelector)
 REGISTER(DisableObjectOnLowSettings)
+REGISTER(DepthTexture)
 REGISTER(XRayReplacement)
 
 namespace {
@@ -39,6 +40,10 @@ void DisableObjectOnLowSettings::onStart() {
 
 void DisableObjectOnLowSettings::showFor(int quality) {
   setShown(effects, quality > kLowQuality);
+}
+
+void DepthTexture::onStart() {
+  if (auto* camera = object().find<Camera>()) camera->makesDepthTexture = true;
 }
 
 void XRayReplacement::onEnable() {

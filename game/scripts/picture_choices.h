@@ -37,6 +37,12 @@ class DisableObjectOnLowSettings : public Component {
   void showFor(int quality);
 };
 
+// Makes the camera on its object keep how far away everything is, for shaders that ask.
+class DepthTexture : public Component {
+ public:
+  void onStart() override;
+};
+
 // Makes the camera on its object see through walls.
 class XRayReplacement : public Component {
  public:
