@@ -29,6 +29,7 @@
 #include "game/store/store_mail_box.h"
 #include "game/ui/helpers/tap_sounds.h"
 #include "game/ui/popups/popup.h"
+#include "game/ui/popups/rules.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(MapStatus)
@@ -57,6 +58,7 @@ void MapStatus::onStart() {
   start(watchStore());
   expandTrackedQuests(TrackQuestHUDController::isTrackQuestHUDExpand.get());
 
+  if (rulesButton) rulesButton->tapped.add(this, &MapStatus::OnRulesWnd);
   // What this game has not got has no button.
   promotionButton->setActive(Promotion::hasLink());
   dailyRewardrButton->object().setActive(DailyRewardController::Instance);
@@ -133,6 +135,10 @@ void MapStatus::OnMail() {
 
 void MapStatus::OpenPromotionWindow() {
   Popup::open("UI/Store/PromotionWindow");
+}
+
+void MapStatus::OnRulesWnd() {
+  openRules();
 }
 
 void MapStatus::OnChanceBox() {

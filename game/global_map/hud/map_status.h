@@ -38,6 +38,7 @@ class MapStatus : public Component {
   void OnCraftWnd();
   void OnBagWnd();
   void OnSettingsWnd() { settingsWindow->setActive(true); }
+  void OnRulesWnd();
   void OnBattlePassWnd();
   void ShowTrackQuestHUDPanel() { expandTrackedQuests(true); }
   void HideTrackQuestHUDPanel() { expandTrackedQuests(false); }
@@ -54,15 +55,17 @@ class MapStatus : public Component {
   Ref<Label> offersCounter;
   Ref<Object> chanceBoxButton;  // while the free box is ready
   Ref<Object> promotionButton;
+  Ref<Button> rulesButton;
   Ref<Button> dailyRewardrButton;
   Ref<Button> battlePassButton;
   Ref<Object> trackQuestHUD_button;
   Ref<Object> trackQuestHUD_panel;
 
   FIELDS(LocationWindow, settingsWindow, onTheWay, gold, shopCounter, offersButton, offersCounter, chanceBoxButton,
-         promotionButton, dailyRewardrButton, battlePassButton, trackQuestHUD_button, trackQuestHUD_panel)
+         promotionButton, rulesButton, dailyRewardrButton, battlePassButton, trackQuestHUD_button, trackQuestHUD_panel)
   OPERATIONS(OnNewsPopup, OnGoldStore, OnStore, OnMail, OnChanceBox, OpenPromotionWindow, OnDailyReward, OnQuest,
-             OnCraftWnd, OnBagWnd, OnSettingsWnd, OnBattlePassWnd, ShowTrackQuestHUDPanel, HideTrackQuestHUDPanel)
+             OnCraftWnd, OnBagWnd, OnSettingsWnd, OnRulesWnd, OnBattlePassWnd, ShowTrackQuestHUDPanel,
+             HideTrackQuestHUDPanel)
 
  private:
   void showGold();

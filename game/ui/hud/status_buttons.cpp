@@ -9,9 +9,9 @@
 #include "game/inventory/survivor/player_manager.h"
 #include "game/liveops/season/battle_pass_controller.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
-#include "game/services/game_analitics_manager.h"
 #include "game/store/store_mail_box.h"
 #include "game/ui/hud/status.h"
+#include "game/ui/popups/rules.h"
 #include "quest_runtime/journal.h"
 
 // The buttons of the HUD that open windows.
@@ -94,7 +94,7 @@ void Status::OnCrafting() {
 }
 
 void Status::OnRulesWnd() {
-  if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->RulesTap();
+  openRules();
 }
 
 void Status::OnNote(int _noteID) {

@@ -119,11 +119,9 @@ void SettingsPopup::offerLinks() {
 // A newcomer is only asked about sound and picture.
 void SettingsPopup::offerTabs() {
   const bool isNewcomer = GameManager::GetActiveSceneName() == SceneName::Init || Stored::kFlagTutorial.get();
-  const bool hasHelp = bodyBugReport->active() || _termsAndPrivacyButton->active() || _rateUsButton->active() ||
-                       _regionalComplianceSettingsButton->active();
   if (isNewcomer) Toggle_General->setOn(true);
   Toggle_Profile->setActive(!isNewcomer);
-  Toggle_Help->setActive(!isNewcomer && hasHelp);
+  Toggle_Help->setActive(!isNewcomer);
   Toggle_Partners->setActive(!isNewcomer && !outsideLinks().partners.empty());
   MoreGamesButton->setActive(!isNewcomer && !outsideLinks().otherGames.empty());
 }
