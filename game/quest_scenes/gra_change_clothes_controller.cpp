@@ -43,8 +43,10 @@ void GraChangeClothesController::CheckItems() {
 void GraChangeClothesController::armourChanged(const std::map<EquipmentName, Ref<InventoryItemBase>>&) {
   if (!isQuestActive(questId())) return;
   change_.stop();
-  if (wearsTheirShirt()) change_ = start(putOn());
-  else if (areFooled_) change_ = start(takeOff());
+  if (wearsTheirShirt())
+    change_ = start(putOn());
+  else if (areFooled_)
+    change_ = start(takeOff());
 }
 
 void GraChangeClothesController::struck(BaseCharacterController*, int, InventoryItemBase*, bool) {
