@@ -1,5 +1,6 @@
 #include <set>
 
+#include "engine/looks/model.h"
 #include "engine/platform/input.h"
 #include "engine/scenery/camera.h"
 #include "engine/widgets/translation.h"
@@ -8,6 +9,8 @@
 #include "game/global_map/scenery/map_camera.h"
 #include "game/inventory/survivor/stat.h"
 #include "game/locations/global_settings_locations.h"
+#include "game/locations/loading_stage.h"
+#include "game/ui/popups/new_year_gift_popup.h"
 #include "tests/game/global_map/map_test.h"
 #include "tests/long_run.h"
 
@@ -287,6 +290,30 @@ TEST_F(JourneyTest, GroundFollowsTheFingerAndOnlyATapOpensAPlace) {
   EXPECT_FALSE(isShown("Back"));
   stroke({1, 0});
   EXPECT_TRUE(isShown("WalkButton"));
+}
+
+TEST_F(JourneyTest, TheLoadingScreenShowsWhatHeTravelsBy) {
+  openMap();
+  const auto seenOnTheWayTo = [&](Transport vehicle, const char* place) {
+    takeVehicle(vehicle, 10);
+    go(place);
+    const Model& shown = *findFirst<LoadingStage>(Inactive::Include)->vehicle;
+    return shown.object().active() ? shown.look : "";
+  };
+  EXPECT_EQ(seenOnTheWayTo(Transport::ATV, "LevelRocksEasy"), "atv");
+  EXPECT_EQ(seenOnTheWayTo(Transport::Boat, "ColdBeach"), "hero_boat");
+  EXPECT_EQ(seenOnTheWayTo(Transport::None, "LevelJungleEasy"), "");
+}
+
+TEST_F(JourneyTest, ThePresentForTheNewYearWaitsOnTheMapOnce) {
+  time().setWall(std::chrono::sys_days(std::chrono::year(2026) / 12 / 20) + std::chrono::hours(12));
+  openMap();
+  EXPECT_TRUE(findFirst<NewYearGiftPopup>());
+  findFirst<NewYearGiftPopup>()->ClosePopup();
+  advance(1);
+  go("Home");
+  go("MapScene");
+  EXPECT_FALSE(findFirst<NewYearGiftPopup>());
 }
 
 TEST_F(JourneyTest, WhoeverTapsAtRandomIsAlwaysSomewhereOrOnHisWay) {
