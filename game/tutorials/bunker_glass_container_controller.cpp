@@ -8,8 +8,8 @@
 #include "engine/localisation/localisation.h"
 #include "game/characters/base_movement_controller.h"
 #include "game/core/if_present.h"
-#include "game/world/resource_controller.h"
 #include "game/world/interaction/resource_objects.h"
+#include "game/world/resource_controller.h"
 
 REGISTER(BunkerGlassContainerController)
 
@@ -48,8 +48,8 @@ Object* BunkerGlassContainerController::chooseHerb() {
     if (next) herbNameChosenPrefab = next->name();
     return next;
   }
-  const auto known =
-      std::ranges::find_if(herbTemplates, [&](const auto& herb) { return herb && herb->name() == herbNameChosenPrefab; });
+  const auto known = std::ranges::find_if(
+      herbTemplates, [&](const auto& herb) { return herb && herb->name() == herbNameChosenPrefab; });
   return known == herbTemplates.end() ? nullptr : known->get();
 }
 

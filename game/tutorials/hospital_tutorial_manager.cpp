@@ -60,7 +60,8 @@ void HospitalTutorialManager::SetHint(HospitalTutorialStep step) {
   if (step == TutorialChooseItem) {
     // Beside an open chest a tap would put the thing back into it.
     if (isChestOpen()) return mayBandage ? tutorialInventoryHints->SetHintCloseON() : void();
-    if (const auto cell = cellOf(mayBandage ? kBandages : kMachete)) tutorialInventoryHints->SetChoseItemHintToCell(*cell);
+    if (const auto cell = cellOf(mayBandage ? kBandages : kMachete))
+      tutorialInventoryHints->SetChoseItemHintToCell(*cell);
   }
   if (step == TutorialUse && ((hasChosen(kMachete) && cellOf(kMachete)) || (hasChosen(kBandages) && mayBandage)))
     tutorialInventoryHints->SetHintUseON();

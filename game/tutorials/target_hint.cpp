@@ -42,7 +42,7 @@ bool TargetHint::isLootEmpty() const {
 
 void TargetHint::HintOnTheLoot(bool state, bool canInteract) {
   if (!hintTargetparticleSystem) return;
-  state && canInteract && !isLootEmpty() ? hintTargetparticleSystem->play() : hintTargetparticleSystem->stop();
+  state&& canInteract && !isLootEmpty() ? hintTargetparticleSystem->play() : hintTargetparticleSystem->stop();
 }
 
 void TargetHint::PlayerIsInRange() {

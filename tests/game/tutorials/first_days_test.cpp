@@ -75,7 +75,8 @@ TEST_F(FirstDaysTest, OneArrowAtATimeLiesOverTheBagAndOutlastsWhoeverClearsThemI
 
 TEST_F(FirstDaysTest, TheBandageIsTaughtFromTapToTapAndDamagedProgressBeginsAnew) {
   storedSettings().setText("HospitalTutorialProgressSaveKey", "<what?");
-  content("quests/Lesson.json", R"({ "nodes": [{ "id": "BandagesUsed", "conditions": [{ "Manual": {} }], "next": [] }] })");
+  content("quests/Lesson.json",
+          R"({ "nodes": [{ "id": "BandagesUsed", "conditions": [{ "Manual": {} }], "next": [] }] })");
   beginWith(R"({ "HospitalTutorialManager": { "QuestID": "Lesson" } })");
   EXPECT_TRUE(storedSettings().has("HospitalTutorialProgressSaveKey.unreadable1"));
   giveQuest(QuestRuntime::findQuest("Lesson"));
@@ -166,7 +167,9 @@ TEST_F(FirstDaysTest, AHerbBehindGlassIsPickedOnceItIsBroken) {
 
 TEST_F(FirstDaysTest, TheStatisticsHearHowFarHeGetsAtHome) {
   struct Heard : Analytics {
-    void report(const std::string& event, const Parameters& parameters) override { all.emplace_back(event, parameters); }
+    void report(const std::string& event, const Parameters& parameters) override {
+      all.emplace_back(event, parameters);
+    }
     std::vector<std::pair<std::string, Parameters>> all;
   };
   const auto provider = std::make_shared<Heard>();
