@@ -1,9 +1,11 @@
 #include "game/scripts/developers/developer_scripts.h"
 
 #include "engine/core/log.h"
+#include "engine/scenery/terrain.h"
 #include "engine/widgets/label.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/core/scene_scripts/model_loot_swaper.h"
+#include "game/core/scene_scripts/terrain_details_reset.h"
 #include "game/core/scene_scripts/uniqename_generate_in_edit_mode.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/scripts/developers/log_viewer.h"
@@ -80,6 +82,24 @@ TEST_F(DeveloperScripts, MarkedModelsMoveIntoContainers) {
   EXPECT_EQ(barrel.parent()->name(), "Chest(Clone)");
   EXPECT_EQ(barrel.parent()->localPosition(), Vector3(1, 0, 2));
   EXPECT_EQ(barrel.position(), Vector3(1, 0, 2));
+}
+
+TEST_F(DeveloperScripts, GrassBecomesAThingOfItsOwnWhereverAnyGrows) {
+  content("Ground.json", R"({ "class": "TerrainData", "detailResolution": 2, "size": [8, 8], "smallest": [[0.5, 2]],
+    "details": [[0, 3, 0, 1], [9, 9, 9, 9]] })");
+  auto& reset = createObject("Reset").add<TerrainDetailsReset>();
+  reset.FromTerrain = &createObject("Terrain").add<Terrain>();
+  reset.FromTerrain->data = loadAsset<TerrainData>("Ground");
+  reset.FromTerrain->object().setPosition({10, 1, 0});
+  reset.ToObject = &createObject("Meadow");
+  reset.GrassArray = {&createObject("Grass")};
+  reset.ResetGrass();
+  ASSERT_EQ(reset.ToObject->children().size(), 1u) << "a layer without a template stays grass";
+  const auto& tufts = reset.ToObject->children().front()->children();
+  ASSERT_EQ(tufts.size(), 2u);
+  EXPECT_EQ(tufts[0]->position(), Vector3(14, 1, 0));
+  EXPECT_EQ(tufts[1]->position(), Vector3(14, 1, 4));
+  EXPECT_EQ(tufts[1]->localScale(), Vector3(0.5f, 2, 1));
 }
 
 TEST_F(DeveloperScripts, EverybodySaysHello) {
