@@ -66,6 +66,8 @@ void PlayerMainCharacterController::onFrame() {
     playByHimself();
   } else if (IsMovingToAttack) {
     keepAfterEnemy();
+  } else {
+    goOnToNextEnemy();
   }
 }
 

@@ -108,6 +108,11 @@ void PlayerMainCharacterController::keepAfterEnemy() {
   movementController->Stop();
 }
 
+// The one he was going for died on the way, and the button is still held: the next one will do.
+void PlayerMainCharacterController::goOnToNextEnemy() {
+  if (isAttackPressed_ && AttackFlag && is(State::Idle) && livingTarget()) Attack(true, true);
+}
+
 // A tap is worth one blow, even when he has to walk there first.
 void PlayerMainCharacterController::StopAttack() {
   isAttackPressed_ = false;

@@ -285,6 +285,7 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   BaseCharacterController* livingTarget() const;
   bool walkUpTo(const BaseCharacterController& enemy);
   void keepAfterEnemy();
+  void goOnToNextEnemy();
   void settleReleasedButton();
   void giveHimselfAway();
   void deal(BaseCharacterController& enemy, int damage, DamageType type, bool fromBehind);

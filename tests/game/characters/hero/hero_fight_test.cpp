@@ -250,6 +250,16 @@ TEST_F(HeroFight, WithTheButtonStillHeldHeFightsOnOnceHeIsUp) {
   EXPECT_TRUE(happensWithin(8, [&] { return man.hits.size() >= 2; }));
 }
 
+TEST_F(HeroFight, WithTheButtonStillHeldHeGoesForTheNextOneWhenTheFirstDiesOnTheWay) {
+  Strawman& first = strawman({0, 0, 7});
+  hero().Attack(true, true);
+  advance(0.3);
+  first.MovementController()->Die();
+  EXPECT_TRUE(happensWithin(1, [] { return legs().State == State::Idle; }));
+  Strawman& next = strawman({5, 0, 0});
+  EXPECT_TRUE(happensWithin(5, [&] { return next.hits.size() >= 2; }));
+}
+
 TEST_F(HeroFight, HeIsFreeAgainWhenHisGettingUpIsCutOff) {
   hero().Sneak();
   hero().ApplyForce(kRight, 400);

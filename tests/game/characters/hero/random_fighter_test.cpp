@@ -81,12 +81,12 @@ class RandomFighter : public HeroTest {
     if (chance.happens(0.05f)) expectHimFree();
   }
 
-  // Whatever he was in the middle of, the stick gets him going again.
+  // Whatever he was in the middle of, the stick gets him going again, unless a note that he has found lies open.
   void expectHimFree() {
     input().setAxis("Horizontal", 1);
     const auto isFree = [] {
       return legs().State == State::Moving || hero().isDead() || time().scale() < 1 ||
-             LocationLoader::isChangingScene();
+             LocationLoader::isChangingScene() || MenuExit::isAnyOpen();
     };
     for (double waited = 0; waited < kSecondsUntilStuck && !isFree(); waited += kStep) pass(kStep);
     if (!isFree()) faults.push_back("he is stuck " + whatHeDoes());
