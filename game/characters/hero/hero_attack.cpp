@@ -58,7 +58,9 @@ BaseCharacterController* PlayerMainCharacterController::livingTarget() const {
 
 void PlayerMainCharacterController::Attack(bool held, bool disableAuto) {
   if (IsArriving || isDead()) return;
-  if (disableAuto && !AttackFlag) isAttackPressed_ = held;
+  // Pressed anew while he is still on his way for the last tap, the button counts as held.
+  if (disableAuto) isAttackPressed_ = held;
+  if (isAttackPressed_) DelayedDisableAttackFlag = false;
   if (is(State::Attacking)) {
     if (!AutoFlag) AttackFlag = held;
     return;
@@ -103,7 +105,7 @@ bool PlayerMainCharacterController::walkUpTo(const BaseCharacterController& enem
 }
 
 void PlayerMainCharacterController::keepAfterEnemy() {
-  if (livingTarget()) return Attack(AttackFlag, true);
+  if (livingTarget()) return Attack(AttackFlag, false);
   StopMovingToEnemy();
   movementController->Stop();
 }

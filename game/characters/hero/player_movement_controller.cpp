@@ -265,7 +265,7 @@ void PlayerMovementController::AttackCompleted() {
     // The button is still held: after him.
     animator->setFlag(kAttacking, false);
     SetIdle();
-    hero_->Attack(true, true);
+    hero_->Attack(true, false);
   } else if (currentWeaponType.FirstType != kAutomaticFire) {
     playNextBlow();
   }

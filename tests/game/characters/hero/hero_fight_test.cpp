@@ -260,6 +260,14 @@ TEST_F(HeroFight, WithTheButtonStillHeldHeGoesForTheNextOneWhenTheFirstDiesOnThe
   EXPECT_TRUE(happensWithin(5, [&] { return next.hits.size() >= 2; }));
 }
 
+TEST_F(HeroFight, PressedAgainOnHisWayTheButtonCountsAsHeld) {
+  Strawman& man = strawman({0, 0, 7});
+  tapAttack(0.3);
+  ASSERT_TRUE(hero().IsMovingToAttack);
+  hero().Attack(true, true);
+  EXPECT_TRUE(happensWithin(8, [&] { return man.hits.size() >= 3; }));
+}
+
 TEST_F(HeroFight, HeIsFreeAgainWhenHisGettingUpIsCutOff) {
   hero().Sneak();
   hero().ApplyForce(kRight, 400);
