@@ -33,7 +33,7 @@ void ExperienceLevels::settle() {
   }
   game->SetExperience(game->Experience() - halfToEven(needed));
   game->SetLVL(level + 1);
-  game->SaveHP(static_cast<float>(game->GetMaxHP()), true);
+  if (game->HP() > 0) game->SaveHP(static_cast<float>(game->GetMaxHP()), true);  // the dead stay dead
   game->SaveLVL(static_cast<float>(level + 1), true);
   LevelGained();
   // Saving what is left asks for the next level.

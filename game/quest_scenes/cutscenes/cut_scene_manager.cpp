@@ -17,7 +17,7 @@ REGISTER(CutSceneManager)
 namespace {
 
 // The key that skips also strikes, and may still be pressed from the fight before.
-constexpr double kSecondsBeforeSkip = 1;
+constexpr double kSecondsBeforeSkip = 1.5;
 
 }  // namespace
 

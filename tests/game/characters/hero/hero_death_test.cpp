@@ -61,6 +61,13 @@ TEST_F(HeroDeath, HeWakesAtHomeAndWhatHeFindsThereIsSavedAgain) {
   EXPECT_EQ(lyingAbout(), 2u);
 }
 
+TEST_F(HeroDeath, ALevelGainedInTheMomentOfDeathHealsNobody) {
+  kill();
+  GameManager::Instance->AddExperience(5000);
+  EXPECT_GT(GameManager::Instance->LVL(), 1);
+  EXPECT_EQ(GameManager::Instance->HP(), 0);
+}
+
 TEST_F(HeroDeath, ReanimationTakesTheDeathBack) {
   Stored::kCurrentLocation.set("Forest");
   Stored::kPrisonEventActive.set(true);
