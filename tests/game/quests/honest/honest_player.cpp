@@ -177,6 +177,7 @@ void HonestPlayer::fight(BaseCharacterController& enemy) {
   dress();
   note("fights " + enemy.object().name());
   const Ref<BaseCharacterController> foe = &enemy;
+  if (!hero().enemyTarget) walkTo(enemy.object().position(), kTooNear);  // who stands about has to be gone to
   for (const double end = costs.seconds + kLongestFight;
        foe && !foe->isDead() && hero().enemyTarget && costs.seconds < end;) {
     if (const auto* slam = foe->object().find<SlamAttack>()) stepOutOf(*slam);
