@@ -1,9 +1,16 @@
+#include "engine/widgets/controls/control.h"
+#include "game/core/place_saving/saver_loader_object_base.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
+#include "game/events/houses/noise_controller.h"
 #include "game/locations/map_marker.h"
 #include "game/locations/maps/big_map_controller.h"
 #include "game/locations/maps/fog_of_war.h"
 #include "game/locations/scene_preloading.h"
 #include "game/locations/scripts/repair_objects_controller.h"
+#include "game/locations/spawners/resources_prefabs.h"
+#include "game/ui/hud/status.h"
+#include "quest_runtime/library.h"
 #include "tests/game/locations/place_test.h"
 
 namespace {
@@ -80,6 +87,28 @@ TEST_F(PlaceScripts, BlueprintPiecesAreSpreadEvenly) {
   for (const Object* crate : every("World/Box_Crate")) EXPECT_EQ(stacksIn(*crate), 2);
 }
 
+TEST_F(PlaceScripts, AChestHoldsAllPiecesAndWhoeverLosesThemWhileCraftingGetsThemBack) {
+  content("quests/Story/bridge/Side_OperationSteelBrackets_repair2.json",
+          R"({ "nodes": [{ "id": "CraftAncords", "next": [], "conditions": [{ "Manual": {} }] }] })");
+  beginWith(R"({ "AddBlueprintPicesToContainerSimple": { "QuestChest": "Box_Crate",
+    "ItemSetting": { "Item": "Resources_BlueprintSteeldoganchor" } }, "children": [)" +
+            crates(1) + "] }");
+  advance(1.5);
+  const Object& chest = *every("World/Box_Crate").at(0);
+  ASSERT_EQ(stacksIn(chest), 1);
+  EXPECT_EQ(chest.find<Box>()->items().at(0)->currentStackSize, 3u);
+
+  const auto carried = [] { return Inventory::GetItemCount(ItemName::Resources_BlueprintSteeldoganchor, false); };
+  for (int piece = 0; piece < 3; ++piece) Inventory::AddItem(ItemName::Resources_BlueprintSteeldoganchor);
+  go("Home");
+  Inventory::RemoveItem(ItemName::Resources_BlueprintSteeldoganchor, 2, false);
+  giveQuest(QuestRuntime::findQuest("Side_OperationSteelBrackets_repair2"));
+  go(kBareScene);
+  EXPECT_EQ(carried(), 1u);
+  advance(1.5);
+  EXPECT_EQ(carried(), 3u);
+}
+
 TEST_F(PlaceScripts, BridgesStayBrokenUntilRepairedOrTheirTimeIsUp) {
   beginWith(R"({ "RepairObjectsController": { "SaveName": "Bridges", "WaitTime": 24, "EnableBrokenProbability": 1,
     "ListOfObjects": [{ "Broken": "A" }, { "Broken": "B" }] }, "children": [{ "name": "A" }, { "name": "B" }] })");
@@ -137,6 +166,24 @@ TEST_F(GameTest, FogIsToldOnlyOfCirclesThatCountAndAreNearTheScreen) {
   frame();
   EXPECT_EQ(fog->currentMaterial->number("pCount"), 1);
   EXPECT_EQ(fog->currentMaterial->list("pRadius").at(0).x, 50);
+}
+
+TEST_F(PlaceScripts, HowLoudItWasIsOnTheBarAgain) {
+  beginWith(R"({ "name": "Before", "NoiseController": { "noiseLevel": 40 }, "SaverLoaderNoise": {} },
+    { "name": "After", "NoiseController": {}, "SaverLoaderNoise": {} })");
+  named("After").find<SaverLoaderObjectBase>()->LoadData(
+      named("Before").find<SaverLoaderObjectBase>()->SavedDataJson());
+  frame();
+  EXPECT_EQ(named("After").find<Noise::NoiseController>()->noiseLevel, 40);
+  EXPECT_FLOAT_EQ(Status::Instance->NoiseBar->value(), 0.4f);
+}
+
+TEST_F(PlaceScripts, EnemiesAreFoundAmongThoseOfTheGameAndOfTheScene) {
+  beginWith(R"({ "ResourcesPrefabs": { "enemies": ["Stray"] }, "children": [{ "name": "Stray" }] })");
+  const ResourcesPrefabs& enemies = *ResourcesPrefabs::Instance;
+  EXPECT_EQ(enemies.GetPrefabEnemyByName("Enemies/Walker")->name(), "Walker");
+  EXPECT_EQ(enemies.GetPrefabEnemyByName("Enemy/Stray"), &named("Stray"));
+  EXPECT_FALSE(enemies.GetPrefabEnemyByName("Enemy/Nobody"));
 }
 
 TEST_F(GameTest, TheStandAloneLoadingScreenLeavesTimeToRead) {
