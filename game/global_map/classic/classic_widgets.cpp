@@ -35,6 +35,11 @@ void copySign(Object& from, Object& to) {
   to.descendant("Sign")->find<Image>()->setSprite(from.descendant("Sign")->find<Image>()->sprite());
 }
 
+// The survivor stands on the place where he is.
+bool sharesPlace(const Object& one, const Object& other) {
+  return one.active() && distance(one.localPosition(), other.localPosition()) < 1;
+}
+
 }  // namespace
 
 void HelpArrowFind::onStart() {
@@ -51,9 +56,27 @@ void HelpArrowFind::onLateFrame() {
   for (std::size_t number = 0; number < indicators_.size(); ++number) {
     Object& target = *targets[number];
     Object& sign = *indicators_[number];
-    target.active() ? pointFromEdge(sign, target.position(), object()) : sign.setActive(false);
-    if (sign.active()) copySign(target, sign);
+    const auto others = std::span(targets).first(number);
+    const bool hasSign = std::ranges::any_of(others, [&](const auto& other) { return sharesPlace(*other, target); });
+    target.active() && !hasSign ? pointFromEdge(sign, target.position(), object()) : sign.setActive(false);
+    if (!sign.active()) continue;
+    copySign(target, sign);
+    standBeside(std::span(indicators_).first(number), sign);
   }
+}
+
+// Signs for what lies the same way stand in a row along the edge, so that each can be tapped.
+void HelpArrowFind::standBeside(std::span<const Ref<Object>> others, Object& sign) const {
+  const Area seen = needRectangle(object()).worldArea();
+  const float width = needRectangle(*sign.child("Back")).worldSize().x;
+  const Vector3 fromMiddle = sign.position() - Vector3{seen.centre().x, seen.centre().y, 0};
+  const bool isAtSide = std::abs(fromMiddle.x) * seen.size().y > std::abs(fromMiddle.y) * seen.size().x;
+  const Vector3 step = isAtSide ? Vector3{0, std::copysign(width, -fromMiddle.y), 0}
+                                : Vector3{std::copysign(width, -fromMiddle.x), 0, 0};
+  const auto isCovered = [&](const Object* other) {
+    return other->active() && distance(other->position(), sign.position()) < width;
+  };
+  while (std::ranges::any_of(others, isCovered)) sign.setPosition(sign.position() + step);
 }
 
 void ClassicNotes::onStart() {

@@ -162,6 +162,18 @@ TEST_F(ClassicMapTest, SignAtTheEdgeLeadsBackToWhatIsOutOfSight) {
   EXPECT_FALSE(part("HomeHelpIndicator").active());
 }
 
+TEST_F(ClassicMapTest, SignsForWhatLiesTheSameWayStandSideBySide) {
+  constexpr int kTrader = 3;
+  openAfter(0, kTrader);
+  part("VENDOR").setLocalPosition({60, 40, 0});
+  CurrentLocation::Instance->glideTo(part("Ghost Forest"));
+  advance(1.1);
+  const Object &home = part("HomeHelpIndicator"), &trader = part("VENDORHelpIndicator");
+  ASSERT_TRUE(home.active() && trader.active());
+  EXPECT_GE(distance(home.position(), trader.position()), needRectangle(*home.child("Back")).worldSize().x - 0.1f);
+  EXPECT_FALSE(part("travellerHelpIndicator").active()) << "he is at home, which has a sign";
+}
+
 TEST_F(ClassicMapTest, OnlyEightAdvertsAreShownInAnHour) {
   const auto isOffered = [&] {
     part("ReplenishPopup").setActive(false);
