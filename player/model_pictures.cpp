@@ -215,7 +215,8 @@ void ModelPictures::follow(Model& model, ModelPicture& picture) {
                                                                          : Shaders::Placement::Moving);
     if (water) ripple(*picture.surface, *water);
     picture.surface->setVisibilityFlags(seenBy(camera) |
-                                        (model.castsShadow && !water && camera == 0 ? kMovingShadow : 0u));
+                                        (model.castsShadow && !water && camera == 0 ? kMovingShadow : 0u) |
+                                        (!water && camera == 0 ? kMirroredMoving : 0u));
     picture.surface->setTint(tint);
     if (const auto* silhouette = model.object().findAbove<Silhouette>())
       picture.surface->setSilhouette(silhouette->colour, silhouette->isForemost);
@@ -243,7 +244,7 @@ void ModelPictures::rebuild(Cell& cell) {
     if (part.empty()) continue;
     cell.surfaces.push_back(std::make_unique<Surface>(graphics_.scene(), graphics_.shaders(),
                                                       std::make_shared<MeshBuffers>(part), Shaders::Placement::World));
-    cell.surfaces.back()->setVisibilityFlags(kSeen | kStandingShadow);
+    cell.surfaces.back()->setVisibilityFlags(kSeen | kStandingShadow | (large ? 0u : kMirroredStanding));
     // The ground comes after all that stands on it.
     if (!large) cell.surfaces.back()->setRenderQueueGroup(Ogre::RENDER_QUEUE_4);
   }

@@ -108,6 +108,7 @@ varying vec3 paint;
 #if WATER
 uniform vec4 waves;
 varying vec3 ripple;
+varying vec3 onScreen;
 #endif
 vec4 swell(vec4 phase) {
   vec4 part = abs(fract(phase) * 2.0 - 1.0);
@@ -142,6 +143,7 @@ void main() {
   sunLight = albedo * sun * (max(dot(outside, toSun), 0.0) * (1.0 - mist) * (1.0 - cloud));
 #if WATER
   ripple = vec3(dot(at.xz, waves.xy) - waves.z, dot(at.zx, waves.xy * vec2(1.0, -1.0)), waves.z);
+  onScreen = gl_Position.xyw;
 #endif
   shadowPlace = (shadowView * vec4(at + outside * 0.04, 1.0)).xyz;
 #if LAMPS && SHADOWS
@@ -172,6 +174,11 @@ varying vec3 paint;
 #if WATER
 uniform vec4 waves;
 varying vec3 ripple;
+varying vec3 onScreen;
+#if SHADOWS
+uniform sampler2D mirror;
+uniform float mirrors;
+#endif
 #endif
 void main() {
 #if SHADOWS
@@ -189,7 +196,11 @@ void main() {
 #endif
   light = mix(vec3(dot(light, vec3(0.3, 0.59, 0.11))), light, 0.87);
   light = light * (light * 2.4 + 0.04) / (light * (light * 2.3 + 0.62) + 0.12);
-#if CLEAR
+#if WATER && SHADOWS && CLEAR
+  // Where nothing is mirrored, one sees into the water.
+  vec4 seen = texture2D(mirror, onScreen.xy / onScreen.z * 0.5 + 0.5 + crest * vec2(0.003, 0.006)) * mirrors;
+  pixel = vec4(mix(sqrt(light), seen.rgb / max(seen.a, 0.01), seen.a), mix(tint.a, 0.55, seen.a));
+#elif CLEAR
   pixel = vec4(sqrt(light), tint.a);
 #else
   pixel = vec4(sqrt(light), 1.0);
@@ -482,8 +493,21 @@ void Shaders::setShadowMaps(const Ogre::TexturePtr& standing, const Ogre::Textur
           state->setTextureCompareFunction(Ogre::CMPF_LESS_EQUAL);
           pass.getFragmentProgramParameters()->setNamedConstant(name, unit++);
         }
+        if (&placements != &surfaces_[static_cast<int>(Placement::Water)] || &material != &lamps[true]) continue;
+        auto* state = pass.createTextureUnitState();
+        state->setTexture(waterMirror_);
+        state->setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
+        pass.getFragmentProgramParameters()->setNamedConstant("mirror", unit);
       }
     }
+  }
+}
+
+void Shaders::setMirrors(bool mirrors) {
+  if (!shadows_) return;
+  for (const bool lamps : {false, true}) {
+    const auto pixels = colourPass(*surface(Placement::Water, lamps, true)).getFragmentProgramParameters();
+    pixels->setNamedConstant("mirrors", mirrors ? 1.0f : 0.0f);
   }
 }
 

@@ -40,11 +40,16 @@ class Shaders {
   void setShadowMaps(const Ogre::TexturePtr& standing, const Ogre::TexturePtr& moving);
   // Without shadows a pixel costs much less. With them, the maps have to be set anew.
   void setShadows(bool shadows);
+  // The picture that water mirrors, for the next shadow maps on, and whether there is anything in it now.
+  void setWaterMirror(const Ogre::TexturePtr& mirror) { waterMirror_ = mirror; }
+  void setMirrors(bool mirrors);
   void setEffectPicture(const Ogre::TexturePtr& texture);
   void setFrameLight(const FrameLight& light);
 
   // Scheme of the techniques that draw shadow maps.
   static constexpr const char* kShadowScheme = "shadow";
+  // Scheme of the picture in the water. It has no techniques of its own, and no silhouettes.
+  static constexpr const char* kMirrorScheme = "mirror";
   // How many lamps can light one surface, and how many joints a figure can have.
   static constexpr int kLamps = 4;
   static constexpr int kJoints = 24;
@@ -74,6 +79,7 @@ class Shaders {
   bool embedded_;
   bool shadows_ = true;
   Ogre::MaterialPtr surfaces_[4][2][2];
+  Ogre::TexturePtr waterMirror_;
   Ogre::MaterialPtr effects_[3];
   Ogre::MaterialPtr silhouette_;
   Ogre::MaterialPtr widgets_;

@@ -130,7 +130,8 @@ void Surface::setSilhouette(Colour colour, bool isForemost) {
 
 void Surface::_updateRenderQueue(Ogre::RenderQueue* queue) {
   SimpleRenderable::_updateRenderQueue(queue);
-  const bool isSeen = Ogre::MaterialManager::getSingleton().getActiveScheme() != Shaders::kShadowScheme;
+  const std::string& scheme = Ogre::MaterialManager::getSingleton().getActiveScheme();
+  const bool isSeen = scheme != Shaders::kShadowScheme && scheme != Shaders::kMirrorScheme;
   if (hiddenPart_ && isSeen && !clear_) queue->addRenderable(hiddenPart_.get(), queueWhileSolid_ - 1);
 }
 

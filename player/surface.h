@@ -9,8 +9,16 @@
 #include "engine/looks/mesh.h"
 #include "player/shaders.h"
 
-// Which of the pictures of a frame something is in: seen, or casting shadows as one that stands or one that moves.
-enum PictureBits : std::uint32_t { kSeen = 1, kStandingShadow = 2, kMovingShadow = 4, kSeenByFurther = 8 };
+// Which of the pictures of a frame something is in: seen, casting shadows or mirrored as one that stands or one that
+// moves.
+enum PictureBits : std::uint32_t {
+  kSeen = 1,
+  kStandingShadow = 2,
+  kMovingShadow = 4,
+  kSeenByFurther = 8,
+  kMirroredStanding = 1u << 28,
+  kMirroredMoving = 1u << 29
+};
 
 // The bit of a camera: the main one is number 0.
 constexpr std::uint32_t seenBy(int camera) {

@@ -102,7 +102,8 @@ std::pair<Vector3, float> groundInSight(const Camera& camera) {
 
 }  // namespace
 
-WorldPicture::WorldPicture(Graphics& graphics) : graphics_(graphics), models_(graphics), effects_(graphics) {}
+WorldPicture::WorldPicture(Graphics& graphics)
+    : graphics_(graphics), models_(graphics), effects_(graphics), waterMirror_(graphics) {}
 
 WorldPicture::~WorldPicture() {
   for (FurtherView& view : furtherViews_) close(view);
@@ -127,6 +128,7 @@ void WorldPicture::update() {
   }
   followCamera(*camera, graphics_.camera());
   followLight(*camera);
+  waterMirror_.update(*camera);
 }
 
 // Answers the layers that all cameras show, the main one first.

@@ -6,6 +6,7 @@
 #include "player/effects.h"
 #include "player/model_pictures.h"
 #include "player/shadows.h"
+#include "player/water_mirror.h"
 
 namespace Ogre {
 class Camera;
@@ -43,6 +44,7 @@ class WorldPicture {
   Graphics& graphics_;
   ModelPictures models_;
   Effects effects_;
+  WaterMirror waterMirror_;  // before the shadows, which set up the surfaces
   std::unique_ptr<Shadows> shadows_;
   std::vector<FurtherView> furtherViews_;
   int quality_ = -1;

@@ -2,14 +2,18 @@
 
 #include "engine/content/content.h"
 #include "engine/core/scene.h"
+#include "engine/platform/window.h"
 #include "engine/scenery/air.h"
 #include "engine/scenery/camera.h"
 #include "engine/scenery/light.h"
 #include "engine/scenery/visual.h"
+#include "game/characters/visuals/visual_performance_setter.h"
 #include "game/core/if_present.h"
+#include "game/locations/kit/land_shape.h"
 
 REGISTER(WaterController)
 REGISTER(LegacyWaterController)
+REGISTER(WaterReflection)
 REGISTER(ChangeWaterQuality)
 REGISTER(LODwater)
 
@@ -17,12 +21,29 @@ namespace {
 
 constexpr const char* kDefaultMaterial = "DefaultWaterStandartMaterial";
 constexpr const char* kPuddleTag = "LowQualityWater";
-constexpr int kLowQuality = 0, kHighQuality = 2;
+constexpr int kLowQuality = 0, kMediumQuality = 1, kHighQuality = 2;
+constexpr float kSecondsBetweenLooks = 0.2f;
+constexpr int kLooksAcross = 8, kLooksUp = 5;
 
 constexpr std::pair<const char*, float WaterController::*> kNumbers[] = {{"_WaveScale", &WaterController::WaveScale},
                                                                          {"_WaveSpeed", &WaterController::WaveSpeed},
                                                                          {"_Glossiness", &WaterController::Glossiness},
                                                                          {"_Alpha", &WaterController::Alpha}};
+
+// Whether the camera sees ground that dips below that height. A place without a plan may be all water.
+bool isWaterInSight(float height) {
+  const Camera* camera = mainCamera();
+  if (!camera || !Land::Instance) return camera;
+  for (int look = 0; look < kLooksAcross * kLooksUp; ++look) {
+    const Vector2 point{(static_cast<float>(look % kLooksAcross) + 0.5f) / kLooksAcross,
+                        (static_cast<float>(look / kLooksAcross) + 0.5f) / kLooksUp};
+    const Ray ray = camera->rayThroughView(point);
+    const float way = (height - ray.origin.y) / ray.direction.y;
+    const Vector3 ground = ray.origin + ray.direction * way;
+    if (way > 0 && Land::Instance->shape().at({ground.x, ground.z}).height < height) return true;
+  }
+  return false;
+}
 
 }  // namespace
 
@@ -67,17 +88,27 @@ void LegacyWaterController::onFrame() {
   if (directionalLight) material->set("_Intensity", clamp(directionalLight->intensity, minIntensity, maxIntensity));
 }
 
+Routine WaterReflection::watchForWater() {
+  for (;; co_await realSeconds(kSecondsBetweenLooks)) isInSight_ = isWaterInSight(object().position().y);
+}
+
 void ChangeWaterQuality::onStart() {
   for (Object* puddle : findAllByTag(kPuddleTag)) puddles.emplace_back(puddle);
-  ChangeWaterQualityGraphics(kLowQuality);
+  ChangeWaterQualityGraphics(qualityLevel());
+  VisualPerformanceSetter::OnQualityChanged.add(this, [this](int quality) { ChangeWaterQualityGraphics(quality); });
 }
 
 int ChangeWaterQuality::ChangeWaterQualityGraphics(int stateWater) {
   if (stateWater < kLowQuality || stateWater > kHighQuality) return stateWater;
   showLOD = stateWater != kLowQuality;
   ActiveLowQualityPuddle(!showLOD);
-  auto* surface = object().children().empty() ? nullptr : object().children().front()->find<Visual>();
-  if (surface) surface->setEnabled(showLOD);
+  if (object().children().empty()) return stateWater;
+  const Object& water = *object().children().front();
+  if (auto* surface = water.find<Visual>()) surface->setEnabled(showLOD);
+  if (auto* mirror = water.find<WaterReflection>()) {
+    mirror->setEnabled(showLOD);
+    mirror->changeLayers = stateWater == kMediumQuality;
+  }
   return stateWater;
 }
 

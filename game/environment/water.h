@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "engine/scenery/shown.h"
 
 class Light;
 class Material;
@@ -45,7 +46,29 @@ class LegacyWaterController : public Component {
   FIELDS(directionalLight, minIntensity, maxIntensity)
 };
 
-// Chooses between real water, which is its first child, and the plain puddles that stand in for it.
+// Makes the level surface on its object a mirror for what stands around it. The player program draws what is in it.
+class WaterReflection : public Component {
+ public:
+  bool isInSight() const { return isInSight_; }
+
+  bool changeLayers = false;  // leaves out the scenery, so that only what moves is mirrored
+  int m_TextureSize = 256;
+  float m_ClipPlaneOffset = 0.07f;  // what dips into the water ends so far above it
+
+  void onEnable() override { Shown<WaterReflection>::add(this); }
+  void onDisable() override { Shown<WaterReflection>::remove(this); }
+  void onStart() override { start(watchForWater()); }
+
+  FIELDS(changeLayers, m_TextureSize, m_ClipPlaneOffset)
+
+ private:
+  Routine watchForWater();
+
+  bool isInSight_ = false;
+};
+
+// Chooses between real water, which is its first child, and the plain puddles that stand in for it. It goes by the
+// quality of the picture.
 class ChangeWaterQuality : public Component {
  public:
   int ChangeWaterQualityGraphics(int stateWater);  // 0 low, 1 medium, 2 high

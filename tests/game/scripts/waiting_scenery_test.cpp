@@ -8,6 +8,7 @@
 #include "engine/text/strings.h"
 #include "engine/widgets/canvas.h"
 #include "game/characters/hero/instrument_controller.h"
+#include "game/characters/visuals/visual_performance_setter.h"
 #include "game/core/windows/ui_window.h"
 #include "game/environment/background_music.h"
 #include "game/environment/water.h"
@@ -51,6 +52,7 @@ class WaitingScenery : public WorldTest {
 
 TEST_F(WaitingScenery, PuddlesStandInForWaterWhoseDetailFallsWithDistance) {
   beginWith(R"({ "name": "Puddle", "tag": "LowQualityWater" })");
+  VisualPerformanceSetter::SetQuality(0);
   Object& lake = put(R"({ "ChangeWaterQuality": {}, "LODwater": { "models": ["Fine", "Rough"], "dist": [60, 90] },
     "children": [{ "name": "Fine", "looks": "crate" }, { "name": "Rough" }] })",
                      {200, 0, 0});
@@ -59,12 +61,26 @@ TEST_F(WaitingScenery, PuddlesStandInForWaterWhoseDetailFallsWithDistance) {
     return std::tuple{named("Puddle").active(), named("Fine").active(), named("Rough").active()};
   };
   EXPECT_EQ(shown(), std::tuple(true, true, false));
-  lake.find<ChangeWaterQuality>()->ChangeWaterQualityGraphics(2);
+  VisualPerformanceSetter::SetQuality(2);
   EXPECT_EQ(shown(), std::tuple(false, false, true));
   lake.setPosition({});
   EXPECT_EQ(shown(), std::tuple(false, true, false));
-  lake.find<ChangeWaterQuality>()->ChangeWaterQualityGraphics(0);
+  VisualPerformanceSetter::SetQuality(0);
   EXPECT_EQ(shown(), std::tuple(true, true, false));
+}
+
+TEST_F(WaitingScenery, WaterMirrorsOnlyWhileItIsInSight) {
+  begin("Home");
+  const auto& lake = *named("Film").find<WaterReflection>();
+  for (const auto& [x, seen] : {std::pair(-23.f, true), {15.f, false}, {-23.f, true}}) {
+    hero().object().setPosition({x, 0, 5});
+    advance(3);
+    EXPECT_EQ(lake.isInSight(), seen) << x;
+  }
+  VisualPerformanceSetter::SetQuality(1);
+  EXPECT_TRUE(lake.changeLayers);
+  VisualPerformanceSetter::SetQuality(0);
+  EXPECT_FALSE(lake.isEnabled());
 }
 
 TEST_F(WaitingScenery, GroundThatComesLateIsWalkedOn) {
