@@ -36,7 +36,7 @@ void JeweleryArrowController::SetHint(JeweleryStep step) {
   if (!isInitialized || !tutorialInventoryHints || !heroObject()) return;
   const auto cell = cellOf(kMap);
   if (step == JeweleryTakeAll && isChestFull()) tutorialInventoryHints->SetHintTakeAllON();
-  if (step == JeweleryChooseItem && isChestOpen() && cell && isNodeActive(QuestID, kAssembleMap))
+  if (step == JeweleryChooseItem && cell && isNodeActive(QuestID, kAssembleMap))
     tutorialInventoryHints->SetChoseItemHintToCell(*cell);
   if (step == JeweleryUse && cell && hasChosen(kMap)) tutorialInventoryHints->SetHintUseON();
 }

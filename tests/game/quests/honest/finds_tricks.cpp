@@ -1,5 +1,7 @@
 // What the small stories by the way ask of him that no line of a lesson can say.
 
+#include "game/environment/minigames/gameplay.h"
+#include "game/environment/minigames/puzzles_gameplay.h"
 #include "game/quest_scenes/stone_head_ui.h"
 #include "tests/game/quests/honest/story_player.h"
 
@@ -23,6 +25,15 @@ void bringDetails(StoryPlayer& he) {
   }
 }
 
+void putMapTogether(StoryPlayer& he) {
+  if (InventoryItemBase* map = InventoryManager::FindItemInventory(ItemName::Resources_OldPirateMap)) map->Use();
+  auto* napkin = findFirst<PuzzlesGameplay>();
+  if (!napkin) return;
+  for (const auto& piece : napkin->actions) piece->Complete();
+  napkin->LearnButton->LearnButtonLogic();
+  he.live(3);
+}
+
 // One assistant talks, the other does not.
 void getBothKeys(StoryPlayer& he) {
   if (he.here() != "CaveEntrance2") return he.setOutFor("CaveEntrance2");
@@ -32,7 +43,8 @@ void getBothKeys(StoryPlayer& he) {
 }
 
 const Lessons::Trick tricks[] = {
-    {"fillTheHead", &fillTheHead}, {"bringDetails", &bringDetails}, {"getBothKeys", &getBothKeys}};
+    {"fillTheHead", &fillTheHead}, {"bringDetails", &bringDetails}, {"putMapTogether", &putMapTogether},
+    {"getBothKeys", &getBothKeys}};
 
 }  // namespace
 }  // namespace Finds
