@@ -335,4 +335,26 @@ TEST_F(ItemSlotTest, AStackFillsUpAnotherByWhatFits) {
   EXPECT_FALSE(slot.SwapOrMergeSlot(bag, 0, bag, 3, true));
 }
 
+TEST_F(ItemSlotTest, LootIsPickedUpWithATapWhenItFits) {
+  content(
+      "templates/LootSlot.json",
+      R"({ "template": "parts/SlotFace", "ItemCollectionSlotLoot": { "cooldownVisualizer": { "imageFill": "cooldown" } } })");
+  content("templates/Loot.json", R"({ "name": "Loot", "place": { "right": 0, "bottom": 0, "width": 300, "height": 130 },
+    "Canvas": { "ownOrder": true, "order": 200 }, "Row": {},
+    "ItemCollectionContainer": { "collectionName": "Loot", "slotTemplate": "templates/LootSlot", "_initialCollectionSize": 2 } })");
+  auto& loot = *instantiate(*loadTemplate("Loot"), Inventory::instance->uiRoot).find<ItemCollectionBase>();
+  for (const auto& [slot, kind] : {std::pair(0u, ItemName::Heal_Bandages), {1u, ItemName::Clothes_TShirt}})
+    loot.SetItem(slot, &ItemManager::database()->item(kind)->CreateCopy(), true);
+  advance(0.1);
+
+  tap("Loot 1");
+  EXPECT_EQ(Inventory::GetItemCount(ItemName::Heal_Bandages, false), 1u);
+  EXPECT_FALSE(loot.itemAt(0));
+  EXPECT_FALSE(findObject("Loot 1"));
+
+  while (Inventory::GetCountEmptySlotsInventory() > 0) give(ItemName::Clothes_TShirt);
+  tap("Loot 2");
+  EXPECT_TRUE(loot.itemAt(1));
+}
+
 }  // namespace
