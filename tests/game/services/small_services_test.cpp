@@ -2,8 +2,10 @@
 #include "engine/platform/services.h"
 #include "engine/storage/files.h"
 #include "game/core/game_manager.h"
+#include "game/core/records/performance_setting_data.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/services/ad_manager.h"
+#include "game/services/check_camera_setting.h"
 #include "game/services/data_player_perfs.h"
 #include "game/services/remote_logger.h"
 #include "game/services/save_game_to_file.h"
@@ -24,6 +26,22 @@ TEST_F(GameTest, AFilmPaysOnlyWhenItIsWatchedToItsEnd) {
     adverts.ShowVideo(AdManager::RewardType::Energy);
     advance(10);
     EXPECT_EQ(game.Energy(), then);
+  }
+}
+
+TEST_F(GameTest, SomePartsOfASceneAreThereForOneDistanceOfTheCamera) {
+  using _Game::Scripts::PerformanceScripts::CameraDistance;
+  using _Game::Scripts::PerformanceScripts::PerformanceSettingData;
+  content("templates/Rim.json", R"({ "CheckCameraSetting": { "whenFurther": ["Hills"], "whenCloser": ["Hedge"] },
+    "children": [{ "name": "Hills" }, { "name": "Hedge" }] })");
+  const Object& rim = place<CheckCameraSetting>("Rim")->object();
+  for (const auto distance : {CameraDistance::Closer, CameraDistance::Further}) {
+    PerformanceSettingData settings = PerformanceSettingData::SavedData();
+    settings.CameraDistance = distance;
+    PerformanceSettingData::SetSavedData(settings);
+    CheckCameraSetting::Instance->Refresh();
+    EXPECT_EQ(rim.child("Hills")->active(), distance == CameraDistance::Further);
+    EXPECT_EQ(rim.child("Hedge")->active(), distance == CameraDistance::Closer);
   }
 }
 

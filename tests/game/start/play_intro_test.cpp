@@ -7,14 +7,19 @@
 using PlayIntroTest = GameTest;
 
 TEST_F(PlayIntroTest, StoryBeginsAfterTheFilmAlsoWhereNoneCanBeShown) {
+  content("templates/Plain.json", R"({ "PlayIntro": { "videoPlayer": "Film" },
+    "children": [{ "name": "Film", "VideoPlayer": { "playsAtOnce": false } }] })");
+  content("templates/WithSkip.json", R"({ "PlayMovieVP2": { "SceneNameTo": "Military_bunker" } })");
   GameManager& game = createObject("GameManager").add<GameManager>();
-  game.CurrentNeighbor = "Rob";
-  Object& object = createObject("Intro");
-  object.setActive(false);
-  object.add<PlayMovieVP2>().SceneNameTo = "Military_bunker";
-  object.setActive(true);
-  advance(0.5);
-  EXPECT_EQ(PlayerPrefsExtend::GetString("NameNextScene"), "Military_bunker");
-  EXPECT_EQ(game.CurrentLocation, "Military_bunker");
-  EXPECT_EQ(game.CurrentNeighbor, "");
+  for (const char* intro : {"Plain", "WithSkip"}) {
+    game.CurrentNeighbor = "Rob";
+    game.CurrentLocation = "";
+    Object& screen = instantiate(*loadTemplate(intro));
+    frame();
+    if (Object* film = screen.child("Film")) film->find<VideoPlayer>()->play();
+    advance(0.5);
+    EXPECT_EQ(PlayerPrefsExtend::GetString("NameNextScene"), "Military_bunker") << intro;
+    EXPECT_EQ(game.CurrentLocation, "Military_bunker") << intro;
+    EXPECT_EQ(game.CurrentNeighbor, "") << intro;
+  }
 }

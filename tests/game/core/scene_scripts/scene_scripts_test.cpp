@@ -125,12 +125,14 @@ TEST_F(SceneScripts, LinksLeaveTheGameOnlyForWebPages) {
   std::vector<std::string> opened;
   device().openLink = [&](const std::string& link) { opened.push_back(link); };
   auto& link = createObject("Link").add<OpenLink>();
+  auto& forDevelopers = createObject("Link").add<link_script>();
   for (const char* address : {"", "file:///etc/hosts", "https://example.org/game"}) {
-    link.urlAndroid = address;
+    link.urlAndroid = forDevelopers.urlDefault = address;
     PointerEvent tap;
     link.onTap(tap);
+    forDevelopers.onTap(tap);
   }
-  EXPECT_EQ(opened, std::vector<std::string>{"https://example.org/game"});
+  EXPECT_EQ(opened, std::vector<std::string>(2, "https://example.org/game"));
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "engine/widgets/canvas.h"
 #include "game/crafting/production/crafting_window_layout.h"
 #include "game/inventory/items/equippable_inventory_item.h"
+#include "game/inventory/items/item_scavenger.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/inventory/windows/info_box.h"
 #include "game/inventory/windows/inventory_dialogs.h"
@@ -10,6 +11,7 @@
 namespace {
 
 using Corvane::Inventory::InfoBox;
+using Corvane::Inventory::ItemScavenger;
 
 // Taps and drags as the player makes them.
 class ItemSlotTest : public BagTest {
@@ -355,6 +357,28 @@ TEST_F(ItemSlotTest, LootIsPickedUpWithATapWhenItFits) {
   while (Inventory::GetCountEmptySlotsInventory() > 0) give(ItemName::Clothes_TShirt);
   tap("Loot 2");
   EXPECT_TRUE(loot.itemAt(1));
+}
+
+TEST_F(ItemSlotTest, HowMuchGoesToTheScavengerIsChosenPieceByPiece) {
+  content("templates/Offer.json", R"({ "template": "parts/ItemCollectionSlot", "ItemScavenger": {},
+    "children": [{ "name": "plusButton", "button": "+" }, { "name": "minusButton", "button": "-" }] })");
+  auto& offer = *place<ItemScavenger>("Offer");
+  auto& slot = *offer.object().find<Slot>();
+  Item& bandages = ItemManager::database()->item(ItemName::Heal_Bandages)->CreateCopy();
+  bandages.currentStackSize = 2;
+  bandages.maxStackSize = 4;
+  slot.SetItem(&bandages);
+  frame();
+
+  Toggle& choice = *slot.toggle;
+  choice.setOn(true);
+  for (int more = 0; more < 3; ++more) offer.plusButton->tap();
+  EXPECT_EQ(slot.amountText->text(), "4");
+  EXPECT_EQ(offer.shopPrice, bandages.Coins() * 4);
+  for (int less = 0; less < 3; ++less) offer.minusButton->tap();
+  EXPECT_FALSE(choice.isOn());
+  EXPECT_FALSE(offer.plusButton->object().active());
+  EXPECT_EQ(offer.shopPrice, 0);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "engine/physics/collider.h"
 #include "engine/platform/window.h"
 #include "engine/widgets/plain_widgets.h"
+#include "game/core/scene_scripts/resize_scroll_text.h"
 #include "game/ui/helpers/fading_and_hiding.h"
 #include "game/ui/helpers/screen_fitting.h"
 #include "game/ui/helpers/small_texts.h"
@@ -114,6 +115,19 @@ TEST_F(GameTest, WhatALayoutMovedReturnsToItsPlace) {
   advance(0.1);
   EXPECT_EQ(needRectangle(widget).offset(), Vector2());
   EXPECT_EQ(needRectangle(bar).size(), Vector2(100, 20));
+}
+
+TEST_F(GameTest, ALongTextHasRoomToScrollAndBeginsAtItsTop) {
+  Object& window = createObject("Window");
+  needRectangle(window).setSize({400, 200});
+  auto& view = window.add<ScrollView>();
+  Label& news = plainLabel(window, "News", std::string(4000, 'n'));
+  view.content = &news.rectangle();
+  news.object().add<ResizeScrollText>();
+  view.setVertical(0);
+  advance(0.1);
+  EXPECT_EQ(news.rectangle().height(), news.wantedHeight() + 100);
+  EXPECT_EQ(view.position().y, 1);
 }
 
 TEST_F(GameTest, AHeadStandsOnTheSideWhereItsLanguageBegins) {

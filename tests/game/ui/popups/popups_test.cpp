@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "engine/content/content.h"
 #include "engine/platform/device.h"
 #include "engine/widgets/plain_widgets.h"
@@ -92,6 +94,16 @@ TEST_F(HudTest, QuittingLeavesThePlaceFirstAndLosesNothing) {
   restart();
   beginWith();
   EXPECT_EQ(Bag::GetItemCount(ItemName::Heal_Bandages, false), 3u);
+}
+
+TEST_F(GameTest, EveryWayOutLeavesTheGame) {
+  for (const auto& [screen, deed] : {std::pair("ExitGameNoInternet", "Exit"), {"closedemo", "CloseDemo"}}) {
+    content("templates/Out.json", fmt::format(R"({{ "{}": {{}}, "Button": {{ "onTapped": "{}" }} }})", screen, deed));
+    place<Button>("Out")->tap();
+    advance(0.1);
+    EXPECT_TRUE(run().isQuitting()) << screen;
+    restart();
+  }
 }
 
 TEST_F(HudTest, ThePresentForFollowingComesEveryThirdDayUntilItIsTaken) {
