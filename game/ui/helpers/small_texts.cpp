@@ -20,8 +20,12 @@ void Version::onStart() {
   object().find<Label>()->setText(text());
 }
 
+// Each language writes dates in its own order.
 Routine TimeUpdate::TimerUpdate() {
-  for (;; co_await realSeconds(1)) object().find<Translation>()->setParameter("dateTime", toText(trustedLocalNow()));
+  for (;; co_await realSeconds(1)) {
+    const std::string form = localisation().textOr("DefaultPattern/DateAndTime", "yyyy-MM-dd HH:mm:ss");
+    object().find<Translation>()->setParameter("dateTime", toText(trustedLocalNow(), form));
+  }
 }
 
 void ShowRandomUsefulHint::onEnable() {
