@@ -4,7 +4,7 @@
 
 namespace {
 
-// Its ranks open at the levels 1, 7 and 15, and are worth 3, 6 and 9.
+// Its ranks open at the levels 1, 7 and 15, and are worth 5, 10 and 15.
 class PerksTest : public BagTest {
  protected:
   static PerkData& perk() { return *Perks::Instance->perk("QuickLearner"); }
@@ -27,10 +27,10 @@ TEST_F(PerksTest, ARankNeedsItsLevelAndAPointAndHoldsAfterARestart) {
   EXPECT_TRUE(Perks::Instance->ImproveRank(perk()));
   EXPECT_EQ(Perks::whyNotImprove(perk()), Perks::Refusal::NotEnoughPoints);
   EXPECT_FALSE(Perks::Instance->ImproveRank(perk()));
-  EXPECT_EQ(stat(), 6);
+  EXPECT_EQ(stat(), 10);
 
   playAgain();
-  EXPECT_EQ(stat(), 6);
+  EXPECT_EQ(stat(), 10);
   EXPECT_EQ(game().skill_points(), 12) << "fourteen levels have given a point each, and two are spent";
 }
 
