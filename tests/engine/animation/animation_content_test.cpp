@@ -46,6 +46,7 @@ TEST_F(AnimationContentTest, FiguresHaveThePosesOfTheirClips) {
   const std::pair<const char*, const char*> figures[] = {{"animations/human", "survivor"},
                                                          {"animations/npc", "survivor"},
                                                          {"animations/zombie", "walker"},
+                                                         {"animations/enemies/dancer", "pumpkin_dancer"},
                                                          {"animations/animal", "wolf"}};
   for (const auto& [machine, look] : figures) {
     const Skeleton& skeleton = *LookBook::shared().find(look)->skeleton;
