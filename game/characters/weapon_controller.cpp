@@ -17,6 +17,7 @@ namespace {
 
 constexpr float kHeardFully = 10;
 constexpr float kHeardAtAll = 15;
+constexpr float kSecondsAfterLastRound = 0.5f;  // whoever is torn away from his gun never tells it to rest
 
 const char* templateOf(WeaponSubtype kind) {
   switch (kind) {
@@ -90,6 +91,8 @@ void WeaponController::OnHit(bool enemyWasAttacked) {
   if (shootEffectParticle) shootEffectParticle->play();
   if (typeWeaponAudio == TypeWeaponAudio::onceShoot) PlayClipInAudioSource(onceShoot_Clip, false);
   if (typeWeaponAudio != TypeWeaponAudio::streamingShoot) return;
+  cancelCalls(&WeaponController::OnRelax);
+  callLater(this, &WeaponController::OnRelax, kSecondsAfterLastRound);
   setShown(streamingShoot_bulletTracer, true);
   if (audioSource && !audioSource->isPlaying()) PlayClipInAudioSource(streamingShoot_Clip_Main, true);
 }

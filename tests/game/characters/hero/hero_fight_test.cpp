@@ -1,9 +1,11 @@
 #include <set>
 
 #include "engine/animation/animator.h"
+#include "engine/audio/sound_source.h"
 #include "engine/looks/model.h"
 #include "engine/navigation/agent.h"
 #include "game/characters/hero/player_character_body_controller.h"
+#include "game/characters/weapon_controller.h"
 #include "game/core/player/boosts.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "tests/game/characters/hero/hero_test.h"
@@ -151,6 +153,25 @@ TEST_F(HeroFight, ShotsWeakenBeyondTheGunsRangeAndAWallMakesHimWalk) {
   tapAttack();
   EXPECT_GT(place().z, 2.8f);
   EXPECT_EQ(man.hits.size(), 4u);
+}
+
+TEST_F(HeroFight, AnAutomaticGunIsHeardForAsLongAsItFires) {
+  wear(ItemName::Weapons_MP5Machine);
+  strawman({0, 0, 5});
+  const Ref<SoundSource> gun = hero().currentWeaponGO->find<WeaponController>()->audioSource;
+  const auto fires = [&gun] { return gun->isPlaying() && gun->loops; };
+
+  hero().Attack(true, true);
+  ASSERT_TRUE(happensWithin(2, fires));
+  for (int look = 0; look < 20; ++look, advance(0.1)) EXPECT_TRUE(fires());
+  hero().StopAttack();
+  EXPECT_TRUE(happensWithin(1, [&fires] { return !fires(); }));
+
+  // Thrown off his feet, he never lowers it.
+  hero().Attack(true, true);
+  ASSERT_TRUE(happensWithin(2, fires));
+  hero().ApplyForce(kRight, 100);
+  EXPECT_TRUE(happensWithin(1, [&fires] { return !fires(); }));
 }
 
 TEST_F(HeroFight, AWeaponThatBreaksIsReplacedFromThePockets) {
