@@ -207,23 +207,24 @@ void ModelPictures::follow(Model& model, ModelPicture& picture) {
     return;
   }
   picture.isNew = false;
-  if (!picture.surface) {
+  const bool hasSurface = picture.surface != nullptr;
+  if (!hasSurface) {
     picture.leave();
     picture.surface = std::make_unique<Surface>(graphics_.scene(), graphics_.shaders(), buffers(model),
                                                 water                    ? Shaders::Placement::Water
                                                 : picture.look->skeleton ? Shaders::Placement::Jointed
                                                                          : Shaders::Placement::Moving);
     if (water) ripple(*picture.surface, *water);
-    picture.surface->setVisibilityFlags(seenBy(camera) |
-                                        (model.castsShadow && !water && camera == 0 ? kMovingShadow : 0u) |
-                                        (!water && camera == 0 ? kMirroredMoving : 0u));
     picture.surface->setTint(tint);
     if (const auto* silhouette = model.object().findAbove<Silhouette>())
       picture.surface->setSilhouette(silhouette->colour, silhouette->isForemost);
     ++moving_;
-  } else if (!moved && !picture.look->skeleton) {
-    return;
   }
+  // What fades gives up its shadow on the way.
+  const bool isSolid = !water && camera == 0;
+  picture.surface->setVisibilityFlags(seenBy(camera) | (isSolid && model.castsShadow ? kMovingShadow : 0u) |
+                                      (isSolid ? kMirroredMoving : 0u));
+  if (hasSurface && !moved && !picture.look->skeleton) return;
   picture.surface->place(model.object().toWorld(), model.pose(), model.bounds());
 }
 

@@ -4,6 +4,7 @@
 #include "engine/core/scene.h"
 #include "engine/looks/model.h"
 #include "engine/scenery/particles.h"
+#include "game/characters/loot_character_controller.h"
 
 REGISTER(DissolveEnemyHelper)
 REGISTER(DissolveTimelineMobs)
@@ -55,6 +56,9 @@ Routine DissolveEnemyHelper::dissolve() {
   co_await seconds(startParticleAfter);
 
   if (dissolveParticles) {
+    // He lies where he was thrown, and so does what he carried.
+    const auto* body = object().find<LootCharacterController>();
+    if (body && body->LootContainer) dissolveParticles->object().setPosition(body->LootContainer->position());
     dissolveParticles->object().setActive(true);
     dissolveParticles->play();
   }
