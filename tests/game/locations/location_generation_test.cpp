@@ -107,7 +107,7 @@ TEST_F(Generation, AClearedPlaceGetsNewEnemiesFromLevelSixOn) {
       destroyNow(enemy);
     }
     go(kForest);
-    EXPECT_EQ(!every("Enemies/Walker").empty(), comeAgain) << level;
+    EXPECT_EQ(!GameManager::GetParentOfTag("Enemy")->children().empty(), comeAgain) << level;
   }
 }
 
