@@ -217,6 +217,7 @@ void TutorialManager::bagShown() {
 Routine TutorialManager::findLootBox() {
   co_await nextFrame();
   lootBox = findObject(lootBoxName, Inactive::Include);
+  if (lootBox && glow) instantiate(*glow, lootBox.get());
 }
 
 Routine TutorialManager::lightLootBox() {

@@ -63,11 +63,12 @@ class TutorialManager : public BagTutorial, public QuestRuntime::MessageListener
   Ref<Object> target;  // where the drawn path leads
   Ref<Object> lootBox;
   std::string lootBoxName = "Box_4,19_Left";
+  Ref<Object> glow;  // hangs on that box, with its `TargetHint`
   std::string saveKey = "TutorialProgressSaveKey";
   float deltaYpos = 0.2f;
   int countEnemy = 0;  // that have died in this visit
 
-  FIELDS(QuestId, pointer, marinerRickWounded, target, lootBoxName, saveKey, deltaYpos)
+  FIELDS(QuestId, pointer, marinerRickWounded, target, lootBoxName, glow, saveKey, deltaYpos)
   OPERATIONS(DrawPath, ClearBag, SetWayPointToLootBox, ClickedTakeAllButton)
 
  private:
