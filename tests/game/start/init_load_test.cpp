@@ -1,5 +1,6 @@
 #include "game/start/init_load.h"
 
+#include "engine/animation/animator.h"
 #include "engine/platform/services.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
@@ -115,6 +116,26 @@ TEST_F(InitLoadTest, CopyOfTheServerIsOfferedFirst) {
   advance(1);
   EXPECT_TRUE(hasGoneOn());
   EXPECT_EQ(PlayerPrefsExtend::GetString("PlayerName"), "Server");
+}
+
+TEST_F(InitLoadTest, APanelThatHasToldOfItsErrorMakesWayForTheNextOne) {
+  content("animations/panel.json", R"({ "class": "StateMachine", "flags": { "IsError": false },
+    "clips": { "Shake": { "length": 0.2, "calls": [{ "at": 0.2, "call": "OnEndAnimationError" }] } },
+    "layers": [{ "states": { "Still": { "next": [{ "to": "Shake", "when": "IsError" }] }, "Shake": {} } }] })");
+  content("templates/Panel.json",
+          R"({ "ProcessAnimaionController": { "parent": "check" }, "Animator": { "machine": "animations/panel" } })");
+  Object& object = createObject("InitLoad");
+  object.setActive(false);  // it must not go on by itself
+  InitLoad& choice = object.add<InitLoad>();
+  choice.authProccesingPanel = &place<ProcessAnimaionController>("Panel")->object();
+  choice.checkCloudPanel = &createObject("Check");
+  choice.authProccesingPanel->find<ProcessAnimaionController>()->loadScript = &choice;
+  choice.SetActiveCloudPanels(InitLoad::CloudPanels::loaderAuthorization);
+  choice.authProccesingPanel->find<Animator>()->setFlag("IsError", true);
+  EXPECT_FALSE(choice.checkCloudPanel->active());
+  advance(0.4);
+  EXPECT_TRUE(choice.checkCloudPanel->active());
+  EXPECT_FALSE(choice.authProccesingPanel->active());
 }
 
 TEST_F(InitLoadTest, DatesOfSavesAreReadable) {

@@ -4,6 +4,7 @@
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/share_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
+#include "game/inventory/items/currency_inventory_item.h"
 #include "game/inventory/items/inventory_item_utility.h"
 #include "game/inventory/items/item_pouch_inventory_item.h"
 #include "game/inventory/survivor/hp_manager.h"
@@ -242,6 +243,16 @@ TEST_F(ItemUseTest, SurvivorLootsEatsCraftsWearsBreaksAndRepairs) {
   EXPECT_EQ(worn->Use(), 1);
   EXPECT_EQ(value("Damage"), 0);
   EXPECT_EQ(bag->AllItems().size(), 2u);  // the axe and a banana
+}
+
+TEST_F(ItemUseTest, MoneyThatLiesAboutIsPickedUpAsMoney) {
+  auto& found = createObject("Purse").add<Framework::Inventory::CurrencyInventoryItem>();
+  found.currency = ItemManager::database()->currencies.front();
+  found.amount = 12;
+  EXPECT_LT(found.Use(), 0);
+  EXPECT_TRUE(found.PickupItem());
+  EXPECT_EQ(Inventory::GetCurrencyCount(found.currency->ID, false), 12);
+  EXPECT_TRUE(bag->isEmpty());
 }
 
 }  // namespace

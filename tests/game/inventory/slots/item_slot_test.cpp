@@ -1,7 +1,10 @@
+#include "engine/animation/animator.h"
 #include "engine/widgets/canvas.h"
 #include "game/crafting/production/crafting_window_layout.h"
+#include "game/crafting/table/crafting_window_standard.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/items/item_scavenger.h"
+#include "game/inventory/slots/item_animation.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/inventory/windows/info_box.h"
 #include "game/inventory/windows/inventory_dialogs.h"
@@ -11,6 +14,7 @@
 namespace {
 
 using Corvane::Inventory::InfoBox;
+using Corvane::Inventory::ItemAnimation;
 using Corvane::Inventory::ItemScavenger;
 
 // Taps and drags as the player makes them.
@@ -379,6 +383,31 @@ TEST_F(ItemSlotTest, HowMuchGoesToTheScavengerIsChosenPieceByPiece) {
   EXPECT_FALSE(choice.isOn());
   EXPECT_FALSE(offer.plusButton->object().active());
   EXPECT_EQ(offer.shopPrice, 0);
+}
+
+TEST_F(ItemSlotTest, WhatWasMadeLightsUpOneAfterTheOther) {
+  content("animations/light.json", R"({ "class": "StateMachine", "flags": { "HighlightPlay": false },
+    "clips": { "Light": { "length": 0.2, "calls": [{ "at": 0.2, "call": "PlayNextItem" }] } },
+    "layers": [{ "states": { "Dark": { "next": [{ "to": "Light", "when": "HighlightPlay" }] },
+      "Light": { "next": [{ "to": "Dark", "when": "!HighlightPlay" }] } } }] })");
+  content("templates/Made.json", R"({ "template": "parts/ItemCollectionSlot",
+    "children": [{ "name": "Light", "ItemAnimation": {}, "Animator": { "machine": "animations/light" } }] })");
+  std::vector<Slot*> slots;
+  for (const uint32_t amount : {2u, 3u}) {
+    slots.push_back(place<Slot>("Made"));
+    Item& made = ItemManager::database()->item(ItemName::Heal_Bandages)->CreateCopy();
+    made.currentStackSize = amount;
+    slots.back()->SetItem(&made);
+  }
+  const auto link = [&](size_t slot) { return slots[slot]->object().findBelow<ItemAnimation>(); };
+  link(0)->nextHighlight = link(1);
+  link(0)->object().find<Animator>()->setFlag("HighlightPlay", true);
+  advance(0.3);
+  EXPECT_EQ(slots[0]->amountText->text(), "2");
+  EXPECT_FALSE(slots[1]->amountText->object().active());
+  advance(0.3);
+  EXPECT_EQ(slots[1]->amountText->text(), "3");
+  EXPECT_TRUE(CraftingWindowStandard::Instance->craftToFurniture->active());
 }
 
 }  // namespace

@@ -130,6 +130,20 @@ TEST_F(GameTest, ALongTextHasRoomToScrollAndBeginsAtItsTop) {
   EXPECT_EQ(view.position().y, 1);
 }
 
+TEST_F(GameTest, AScrollBarKeepsItsHandle) {
+  Object& bar = createObject("Bar");
+  bar.setActive(false);
+  bar.add<ScrollBar>();
+  auto& keeping = bar.add<scrollbarScript>();
+  keeping.Handle = &createObject("Handle", &bar);
+  keeping.Handle->setActive(false);
+  bar.setActive(true);
+  bar.find<ScrollBar>()->setHandleSize(0.9f);
+  advance(0.2);
+  EXPECT_EQ(bar.find<ScrollBar>()->handleSize(), 0.3f);
+  EXPECT_TRUE(keeping.Handle->active());
+}
+
 TEST_F(GameTest, AHeadStandsOnTheSideWhereItsLanguageBegins) {
   content("texts/more.txt", "Test/Now\n  العربية: الآن");
   localisation().addSource("texts/more.txt");

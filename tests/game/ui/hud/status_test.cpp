@@ -1,10 +1,13 @@
+#include "engine/animation/animator.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/translation.h"
 #include "engine/widgets/widget_group.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/player_movement_controller.h"
 #include "game/core/player/boosts.h"
 #include "game/store/store.h"
+#include "game/ui/helpers/fading_and_hiding.h"
 #include "game/ui/hud/booster_menu.h"
 #include "game/ui/hud/pocket_button_ui.h"
 #include "game/ui/hud/ui_hero_hp.h"
@@ -235,6 +238,20 @@ TEST_F(HudTest, TheFirstTinctureThatHeDrinksBringsThePanel) {
   const TinctureItem& tile = *hud().object().findBelow<BoosterMenu>(Inactive::Include)->tinctureItem_1;
   EXPECT_TRUE(tile.isRunning());
   EXPECT_NE(tile.tinctureIcon->sprite(), "");
+}
+
+TEST_F(HudTest, APulseRestsWhileTheSurvivorIsBusy) {
+  auto& pulse = createObject("Pulse").add<SpriteGreenPulse>();
+  pulse.animator = &pulse.object().add<Animator>();
+  auto& legs = *PlayerMovementController::Instance;
+  pulse.StopPulse();
+  EXPECT_TRUE(pulse.animator->isEnabled());
+  legs.SetInteracting();
+  pulse.StopPulse();
+  EXPECT_FALSE(pulse.animator->isEnabled());
+  legs.SetIdle();
+  advance(2.1);
+  EXPECT_TRUE(pulse.animator->isEnabled());
 }
 
 }  // namespace
