@@ -20,7 +20,7 @@ class CameraController : public Component, public QuestRuntime::MessageListener 
   static inline PerRun<Ref<CameraController>> Instance;
 
   // Moves to the distance that the player has chosen in the settings.
-  virtual void SetCameraViewOffset();
+  void SetCameraViewOffset();
   void SetCameraFurther();
   void SetCameraCloser();
 

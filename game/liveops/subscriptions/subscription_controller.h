@@ -25,7 +25,7 @@ class SubscriptionController : public Component {
   bool IncludesNoAds() const;  // the one that runs spares the player all adverts
 
   void CatchUpDeliveries();
-  virtual bool TryAutoShowOnMapEntry();  // whether the store is about to open
+  bool TryAutoShowOnMapEntry();  // whether the store is about to open
   bool IsStorePopupPending() const { return isStorePopupPending_; }
 
   void onCreate() override;

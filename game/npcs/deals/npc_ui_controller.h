@@ -15,9 +15,9 @@ class NpcUIController : public Component, public QuestRuntime::MessageListener {
   static inline PerRun<Ref<NpcUIController>> Instance;
 
   // A title is a term; without one the popup keeps its own.
-  virtual void ShowNpcDealPopup(const std::string& questID, const std::string& popupTitle,
-                                const std::vector<QuestDealItemBase>& items, int dealID);
-  virtual void ShowNpcPasswordPopup(const std::string& questID, const std::string& password, int dealID) {
+  void ShowNpcDealPopup(const std::string& questID, const std::string& popupTitle,
+                        const std::vector<QuestDealItemBase>& items, int dealID);
+  void ShowNpcPasswordPopup(const std::string& questID, const std::string& password, int dealID) {
     ShowNpcPasswordPopup(questID, "", password, dealID);
   }
   void ShowNpcPasswordPopup(const std::string& questID, const std::string& popupTitle, const std::string& password,

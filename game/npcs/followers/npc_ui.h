@@ -32,7 +32,7 @@ class NpcUI : public ItemCollectionBase, public WindowBesideBag {
 
   NpcUI() : WindowBesideBag(*this, {.drag = 80, .tap = 80}) {}
 
-  virtual InventoryItemBase* inventoryWeapon() const;  // that the follower holds; none without one
+  InventoryItemBase* inventoryWeapon() const;  // that the follower holds; none without one
   bool CanGive() const;
   void Give();
   void Heal();

@@ -17,7 +17,7 @@ class ToggleGroup;
 class SettingsPopup : public Component {
  public:
   // Shows what is stored now.
-  virtual void UpdateParams();
+  void UpdateParams();
   void UpdatePhoneLoad();
   void UpdateToggles();
   void UpdateRateUsButton();

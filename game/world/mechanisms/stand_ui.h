@@ -19,7 +19,7 @@ class StandUI : public ItemCollectionBase, public WindowBesideBag {
 
   StandUI() : WindowBesideBag(*this, {.drag = 70, .tap = 70}) {}
 
-  virtual bool CanPut(const InventoryItemBase& item, int indexTo) const;
+  bool CanPut(const InventoryItemBase& item, int indexTo) const;
   void GiveAll();
   void TakeAll();  // what can be worn is put on, if its place is free
 

@@ -10,20 +10,12 @@
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/stat_definition.h"
 #include "game/inventory/survivor/stat.h"
-#include "game/liveops/daily_rewards/daily_reward_controller.h"
-#include "game/liveops/daily_rewards/daily_reward_popup.h"
-#include "game/liveops/subscriptions/subscription_controller.h"
 #include "game/locations/location_loader.h"
-#include "game/quests/controller/quests_controller.h"
-#include "game/store/offers/offers_condition.h"
 #include "tests/game_test.h"
 
 namespace {
 
 using Corvane::Inventory::CapShopItem;
-
-class Bench : public CraftingWindowStandard {};
-REGISTER(Bench)
 
 class GameManagerTest : public GameTest {
  protected:
@@ -179,8 +171,8 @@ TEST_F(GameManagerTest, TraderComesForHalfADayEachDay) {
 TEST_F(GameManagerTest, CountsTheRecipesThatCouldBeLearned) {
   using namespace Framework::Inventory;
   EXPECT_EQ(game().GetCountBlueprintsNotLearning(-1), 0);
-  auto& bench = createObject("Bench").add<Bench>();
-  Bench::Instance = &bench;
+  auto& bench = createObject("Bench").add<CraftingWindowStandard>();
+  CraftingWindowStandard::Instance = &bench;
   CraftingCategory clothes;
   clothes.ID = 4;
   bench.craftingCategories = {&clothes};
@@ -250,40 +242,6 @@ TEST_F(GameManagerTest, GatheringObjectsAreMadeOnceAndAgainWhenGone) {
   EXPECT_EQ(GameManager::GetParentOfTag("Wolves"), wolves);
   destroyNow(wolves);
   EXPECT_EQ(GameManager::GetParentOfTag("Wolves")->name(), "Wolves");
-}
-
-class Subscription : public SubscriptionSystem::SubscriptionController {
- public:
-  bool TryAutoShowOnMapEntry() override { return shows; }
-  bool shows = true;
-};
-class Quests : public QuestsController {
- public:
-  void OnSceneLoaded(SceneName scene) override { begun.push_back(scene); }
-  std::vector<SceneName> begun;
-};
-REGISTER(Subscription)
-REGISTER(Quests)
-
-TEST_F(GameManagerTest, MapShowsOnePopupAtMostAndQuestsBeginWithoutOne) {
-  Object& object = createObject("Services");
-  keepAcrossScenes(object);
-  auto& subscription = object.add<Subscription>();
-  object.add<DailyRewardSystem::DailyRewardController>();
-  instantiate(*loadTemplate("UI/StoreMain"));
-  auto& quests = object.add<Quests>();
-  SubscriptionSystem::SubscriptionController::Instance = &subscription;
-  QuestsController::Instance = &quests;
-
-  enter("MapScene");
-  EXPECT_FALSE(DailyRewardSystem::DailyRewardPopup::Activate);
-  subscription.shows = false;
-  enter("Home");
-  enter("MapScene");
-  EXPECT_TRUE(DailyRewardSystem::DailyRewardPopup::Activate);
-  enter("MainMenu");
-  EXPECT_EQ(quests.begun, std::vector{SceneName::Home});
-  EXPECT_EQ(OffersCondition::CountEnterOnGlobalMap(), 2);
 }
 
 TEST_F(GameManagerTest, SecondManagerGivesWay) {

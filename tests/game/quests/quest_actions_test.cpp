@@ -17,7 +17,7 @@
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_manager.h"
-#include "game/npcs/deals/npc_ui_controller.h"
+#include "game/npcs/deals/deal_popups.h"
 #include "game/npcs/followers/follower_character_controller.h"
 #include "game/quest_scenes/cutscenes/timeline_loading_cover.h"
 #include "game/quests/actions/reward_actions.h"
@@ -290,29 +290,19 @@ TEST_F(QuestActionsTest, AStoredValueDecidesWhetherAMessageGoes) {
   }
 }
 
-// Stands in for something on a follower, his popups and the cover of cutscenes.
-std::vector<std::string> asked;
+// What content may call on a follower.
 class Waver : public Component {
  public:
-  void Wave() { asked.emplace_back("waves"); }
+  void Wave() { ++waves; }
+  int waves = 0;
   OPERATIONS(Wave)
 };
-class Dealer : public NpcUIController {
-  void ShowNpcDealPopup(const std::string&, const std::string& title, const std::vector<QuestDealItemBase>& items,
-                        int dealID) override {
-    asked.push_back(fmt::format("{} {}: {} of {}", title, dealID, items.at(0).amount, items.at(0).item->ID()));
-  }
-  void ShowNpcPasswordPopup(const std::string&, const std::string&, int) override {}
-};
 REGISTER(Waver)
-REGISTER(Dealer)
 
 TEST_F(QuestActionsTest, AFollowerLearnsWhoHeIsAndHearsOnlyWhatIsMeantForHim) {
   content("templates/Friend.json", R"({ "template": "followers/Follower", "Waver": {},
     "QuestGraphMessageEvent": { "messageText": "Greet", "onMessage": "Wave" } })");
-  beginWith(kSpot + std::string(R"(, { "name": "Others", "Dealer": {} }, { "template": "story/Cover" })"));
-  NpcUIController::Instance = findFirst<Dealer>();
-  asked.clear();
+  beginWith(kSpot + std::string(R"(, { "template": "story/Cover" })"));
   HeardMessages rounds("SET_PATROLLING");
   doing(R"({ "InstantiateResourceNpcQuestAction": { "resourcePath": "Friend", "m_locationTransform": "Spot",
                                                     "follower": { "npc_ID": "{who}", "npc_StartHealth": 40 } } },
@@ -322,7 +312,12 @@ TEST_F(QuestActionsTest, AFollowerLearnsWhoHeIsAndHearsOnlyWhatIsMeantForHim) {
   EXPECT_EQ(findFirst<FollowerCharacterController>()->StartHealth, 40);
   EXPECT_THAT(rounds.all, ElementsAre("Rick:"));
   for (const char* call : {"Greet:Jill", "Greet:Rick"}) sendComposite(nullptr, call);
-  EXPECT_THAT(asked, ElementsAre("For Rick 2: 3 of " + toText(kWood), "waves"));
+  EXPECT_EQ(findFirst<Waver>()->waves, 1);
+  const auto& deal = *findFirst<NpcDealPopupContoller>();
+  EXPECT_EQ(deal.titleText->term(), "For Rick");
+  EXPECT_EQ(deal.dealID, 2);
+  ASSERT_EQ(deal.itemSets.size(), 1u);
+  EXPECT_EQ(std::pair(deal.itemSets[0].item, deal.itemSets[0].amount), std::pair(ItemName::Resources_Wood, 3));
   EXPECT_TRUE(TimelineLoadingCover::Get()->object().active());
 }
 

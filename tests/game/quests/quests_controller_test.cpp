@@ -6,11 +6,17 @@
 #include "game/global_map/timed/dynamic_locations_save.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_record.h"
+#include "game/liveops/daily_rewards/daily_reward_controller.h"
+#include "game/liveops/daily_rewards/daily_reward_popup.h"
+#include "game/liveops/season/season_windows.h"
+#include "game/liveops/subscriptions/subscription_controller.h"
 #include "game/locations/location_manager.h"
 #include "game/quests/player_journal.h"
 #include "game/quests/quest_helpers.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/quest_values.h"
+#include "game/store/offers/offers_condition.h"
+#include "game/store/store.h"
 #include "quest_runtime/library.h"
 #include "tests/game/quests/story_so_far.h"
 #include "tests/heard_messages.h"
@@ -216,6 +222,27 @@ TEST_F(QuestsControllerTest, QuestsOfOlderSavedGamesAreMended) {
   EXPECT_EQ(quests().GetActualQuest(active().back())->counter("fix")->value(), 1);
   quests().CheckRunQuest();
   EXPECT_THAT(active(), ElementsAre("Side_OperationSteelBrackets_repair2", "Crash"));
+}
+
+TEST_F(QuestsControllerTest, TheMapShowsOnePieceOfNewsAtATimeAndBeginsQuestsWhenThereIsNone) {
+  hasNewDays = true;
+  begin("Home");
+  SubscriptionSystem::SubscriptionController::GrantGiftOrQueue("subscription_weekly");
+  std::vector<std::string> met;
+  for (int visit = 0; visit < 4; ++visit) {
+    go("MapScene");
+    std::string& all = met.emplace_back();
+    if (findFirst<SeasonNewsPopup>()) all += "season ";
+    if (Store::Instance->isOpen()) all += "subscription ";
+    if (DailyRewardSystem::DailyRewardPopup::Activate) {
+      all += "reward ";
+      DailyRewardSystem::DailyRewardController::Instance->model.take();
+    }
+    if (std::ranges::count(active(), "Crash")) all += "quest ";
+    go("Home");
+  }
+  EXPECT_THAT(met, ElementsAre("season ", "subscription ", "reward ", "quest "));
+  EXPECT_EQ(OffersCondition::CountEnterOnGlobalMap(), 4);
 }
 
 TEST_F(QuestsControllerTest, ALocationQuestComesInAFreshPlaceThatAllowsItAndEndsWithTheVisit) {

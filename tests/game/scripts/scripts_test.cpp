@@ -3,7 +3,7 @@
 #include "engine/platform/window.h"
 #include "engine/scenery/light.h"
 #include "engine/widgets/label.h"
-#include "game/characters/base_character_controller.h"
+#include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/visuals/visual_performance_setter.h"
 #include "game/core/broadcasts.h"
 #include "game/core/saving/player_prefs_extend.h"
@@ -18,14 +18,6 @@
 #include "tests/game_test.h"
 
 namespace {
-
-class Letter : public LetterObject {
-  void ApplyInteraction(RequiredInstrument, int&) override {}
-};
-REGISTER(Letter)
-
-class Raider : public BaseCharacterController {};
-REGISTER(Raider)
 
 using Scripts = GameTest;
 
@@ -48,7 +40,7 @@ TEST_F(Scripts, WhatHasBeenReadStaysAway) {
   for (const int note : {12, 13}) {
     Object& letter = createObject("Letter " + std::to_string(note));
     letter.setActive(false);
-    letter.add<Letter>().noteID = note;
+    letter.add<LetterObject>().noteID = note;
     letter.add<HideReadLetters>();
     letter.setActive(true);
   }
@@ -71,8 +63,8 @@ TEST_F(Scripts, SlowDevicesAreSparedTheEffects) {
 
 TEST_F(Scripts, OnlyEnemiesWhoLiveHereStay) {
   for (const char* name : {"Neighbour", "Stray", "Scarecrow"}) createObject(name).setTag("Enemy");
-  const Ref<Raider> neighbour = &findObject("Neighbour")->add<Raider>();
-  findObject("Stray")->add<Raider>();
+  const Ref<BaseCharacterController> neighbour = &findObject("Neighbour")->add<EnemyCharacterController>();
+  findObject("Stray")->add<EnemyCharacterController>();
   const auto check = [&] {
     createObject("Check").add<CheckingEnemiesOnIntermediateScene>();
     advance(0.1);

@@ -4,57 +4,15 @@
 #include "engine/platform/device.h"
 #include "engine/scenery/world_sprite.h"
 #include "engine/widgets/controls/joystick.h"
-#include "game/characters/camera/camera_controller.h"
-#include "game/core/event_manager.h"
-#include "game/core/records/performance_setting_data.h"
-#include "game/core/saving/player_prefs_extend.h"
 #include "game/core/scene_scripts/npc_fount.h"
 #include "game/core/scene_scripts/open_link.h"
 #include "game/core/scene_scripts/timeline_activator_films.h"
-#include "game/core/scene_scripts/toggle_camera_view_setup.h"
-#include "game/core/windows/ui_window.h"
-#include "game/locations/save/saver_loader_interest_place.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/ui/popups/cutscene_gate.h"
-#include "game/ui/settings/settings_popup.h"
 #include "game/world/interaction/npc_interaction_object.h"
-#include "tests/game_test.h"
+#include "tests/location_test.h"
 
 namespace {
-
-// What other parts of the game will build, as far as the scripts meet it.
-
-class Stranger : public NPC_InteractionObject {
-  void ApplyInteraction(RequiredInstrument, int&) override {}
-};
-REGISTER(Stranger)
-
-class FoundCamp : public SaverLoaderInterestPlace {
- public:
-  void Save() override {}
-  void Load(const std::string&) override {}
-  void Remove() override { isSaved = false; }
-  bool isSaved = true;
-};
-REGISTER(FoundCamp)
-
-class CountingCamera : public CameraController {
- public:
-  void SetCameraViewOffset() override { ++applied; }
-  void onStart() override {}
-  int applied = 0;
-};
-REGISTER(CountingCamera)
-
-class CountingSettings : public SettingsPopup {
- public:
-  void UpdateParams() override { ++refreshed; }
-  void onEnable() override {}
-  void onStart() override {}
-  void onFrame() override {}
-  int refreshed = 0;
-};
-REGISTER(CountingSettings)
 
 using SceneScripts = GameTest;
 
@@ -83,42 +41,32 @@ TEST_F(SceneScripts, AFilmPlaysOnceAndHoldsTheSurvivor) {
   EXPECT_FALSE(CutsceneGate::IsAnyCutscenePlaying());
 }
 
-TEST_F(SceneScripts, TheCameraFollowsItsToggle) {
-  using _Game::Scripts::PerformanceScripts::CameraDistance;
-  using _Game::Scripts::PerformanceScripts::PerformanceSettingData;
-  auto& camera = createObject("Camera").add<CountingCamera>();
-  CameraController::Instance = &camera;
-  auto& popup = createObject("Settings").add<CountingSettings>();
-  Object& choice = createObject("Closer", &popup.object());
-  auto& toggle = choice.add<Toggle>();
-  choice.add<ToggleCameraViewSetup>();
+TEST_F(LocationTest, AStrangerSpeaksOnceAndHisCampCanBeForgotten) {
+  content("templates/Camp.json", R"({ "tag": "Resource", "SaverLoaderInterestPlace": {},
+    "LocationSavingObject": { "namePrefab": "Camp" }, "NPCFount": {}, "NPC_InteractionObject": {},
+    "children": [{ "name": "SpriteMarker", "WorldSprite": {} }] })");
+  beginWith();
+  instantiate(*loadTemplate("Camp")).setName("Camp");
   frame();
+  const auto stranger = [] { return findFirst<NPC_InteractionObject>(); };
+  int wear = 0;
+  stranger()->ApplyInteraction(RequiredInstrument::None, wear);
+  EXPECT_FALSE(stranger()->canInteract);
+  EXPECT_FALSE(stranger()->SpriteMarker->object().active());
 
-  toggle.setOn(true);
-  EXPECT_EQ(PerformanceSettingData::SavedData().CameraDistance, CameraDistance::Closer);
-  const std::string stored = PlayerPrefsExtend::GetString("PerformanceSettingDataKeyPP");
-  EXPECT_EQ(stored, R"({"QualityIndex":-1,"FPSValue":-1,"CameraDistance":0})");
-  toggle.setOn(false);
-  toggle.setOn(true);
-  EXPECT_EQ(camera.applied, 2);
-  EXPECT_EQ(popup.refreshed, 2);
-}
-
-TEST_F(SceneScripts, AStrangerSpeaksOnceAndCanBeForgotten) {
-  Object& object = createObject("Stranger");
-  auto& stranger = object.add<Stranger>();
-  stranger.SpriteMarker = &createObject("Marker", &object).add<WorldSprite>();
-  auto& camp = object.add<FoundCamp>();
-  auto& found = object.add<NPCFount>();
-  found.OnApply();
-  EXPECT_FALSE(stranger.canInteract);
-  EXPECT_FALSE(stranger.SpriteMarker->object().active());
-  found.setEnabled(false);
+  const auto comeBack = [&] {
+    go("Home");
+    go(kBareScene);
+  };
+  comeBack();
+  ASSERT_TRUE(stranger());
+  stranger()->object().find<NPCFount>()->setEnabled(false);
   QuestRuntime::send(nullptr, "RemoveSave", "Camp");
-  EXPECT_TRUE(camp.isSaved);
-  found.setEnabled(true);
+  comeBack();
+  ASSERT_TRUE(stranger());
   QuestRuntime::send(nullptr, "RemoveSave", "Camp");
-  EXPECT_FALSE(camp.isSaved);
+  comeBack();
+  EXPECT_FALSE(stranger());
 }
 
 TEST_F(SceneScripts, LinksLeaveTheGameOnlyForWebPages) {

@@ -4,6 +4,7 @@
 #include "game/inventory/slots/item_collection_slot_trader.h"
 #include "game/inventory/windows/inventory_dialogs.h"
 #include "game/npcs/exchanges/trader_ui_c.h"
+#include "game/npcs/followers/follower_character_controller.h"
 #include "game/npcs/followers/npc_ui.h"
 #include "game/npcs/shops/cap_ui.h"
 #include "game/world/boxes/box_trigger.h"
@@ -17,19 +18,6 @@ using Corvane::Inventory::ItemCollectionSlotTrader;
 using Corvane::Inventory::NpcUI;
 using Corvane::Inventory::StandUI;
 using Corvane::Inventory::TraderUIC;
-
-// A stand that only takes clothes in its first place.
-class Stand : public StandUI {
- public:
-  bool CanPut(const InventoryItemBase&, int index) const override { return index == 0; }
-};
-class Companion : public NpcUI {
- public:
-  InventoryItemBase* inventoryWeapon() const override { return weapon; }
-  Ref<InventoryItemBase> weapon;
-};
-REGISTER(Stand)
-REGISTER(Companion)
 
 // Windows of others, each with a collection beside the bag.
 class WindowRulesTest : public BagTest {
@@ -124,24 +112,25 @@ TEST_F(WindowRulesTest, AShopDoesNotGiveByDragging) {
 }
 
 TEST_F(WindowRulesTest, AStandTakesWhatItAccepts) {
-  open<Stand>("Stand");
+  open<StandUI>("Stand").standType = Corvane::Inventory::StandType::Armor;
   Item* const shirt = put(*bag, 0, ItemName::Clothes_TShirt);
   put(*bag, 1, ItemName::Resources_Wood);
-  drag("Inventory 2", "Stand 1");
-  drag("Inventory 1", "Stand 2");
+  drag("Inventory 2", "Stand 2");
+  drag("Inventory 1", "Stand 1");  // where the head is
   EXPECT_TRUE(other->isEmpty());
-  drag("Inventory 1", "Stand 1");
-  EXPECT_EQ(other->itemAt(0), shirt);
-  drag("Stand 1", "Inventory 2");
-  EXPECT_EQ(other->itemAt(0), shirt);
-  drag("Stand 1", "Inventory 1");
+  drag("Inventory 1", "Stand 2");
+  EXPECT_EQ(other->itemAt(1), shirt);
+  drag("Stand 2", "Inventory 2");
+  EXPECT_EQ(other->itemAt(1), shirt);
+  drag("Stand 2", "Inventory 1");
   EXPECT_EQ(bag->itemAt(0), shirt);
 }
 
 TEST_F(WindowRulesTest, AnArmedCompanionOnlyTakesMedicine) {
-  auto& companion = open<Companion>("Clothes");
+  auto& companion = createObject("Companion").add<FollowerCharacterController>();
+  open<NpcUI>("Clothes").npcController = &companion;
   put(*bag, 0, ItemName::Resources_Wood);
-  companion.weapon = put(*bag, 5, ItemName::Weapons_Machete);
+  companion.inventoryWeapon = put(*bag, 5, ItemName::Weapons_Machete);
   drag("Inventory 1", "Clothes 1");
   EXPECT_TRUE(other->isEmpty());
   other->collectionName = "MedicineCollection";

@@ -2,7 +2,9 @@
 #include "engine/platform/device.h"
 #include "engine/platform/window.h"
 #include "engine/widgets/controls/text_input.h"
+#include "game/characters/camera/camera_controller.h"
 #include "game/core/player/audio_settings.h"
+#include "game/core/saving/player_prefs_extend.h"
 #include "game/services/performance_adaptive_settings.h"
 #include "game/ui/settings/set_phone_load.h"
 #include "game/ui/settings/setting_toggles.h"
@@ -19,6 +21,7 @@ TEST_F(HudTest, SettingsActAtOnceAndOutliveARestart) {
   frame();
   for (const char* option : {"QualityLow", "Rate30", "CameraCloser", "Russian"})
     part(option).find<Toggle>()->setOn(true);
+  EXPECT_EQ(CameraController::Instance->FOV, 24);
   part("EffectsVolume").find<Slider>()->setPart(0.25f);
   auto& settings = *findFirst<SettingsPopup>();
   for (const char* name : {"Vera", "  "}) {
@@ -31,7 +34,8 @@ TEST_F(HudTest, SettingsActAtOnceAndOutliveARestart) {
     SCOPED_TRACE(isRestarted);
     EXPECT_EQ(qualityLevel(), 0);
     EXPECT_EQ(targetFrameRate(), 30);
-    EXPECT_EQ(PerformanceSettingData::SavedData().CameraDistance, CameraDistance::Closer);
+    EXPECT_EQ(PlayerPrefsExtend::GetString("PerformanceSettingDataKeyPP"),
+              R"({"QualityIndex":0,"FPSValue":30,"CameraDistance":0})");
     EXPECT_EQ(localisation().language(), "Русский");
     EXPECT_EQ(AudioSettings::Instance->SoundVolume01(), 0.25f);
     restart();
