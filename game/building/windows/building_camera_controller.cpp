@@ -47,10 +47,6 @@ void BuildingCameraController::SetBuildingMode(bool isAutoBuild) {
           isAutoBuild ? 0 : kGlideSeconds);
 }
 
-Vector3 BuildingCameraController::focus() const {
-  return rig_ ? groundUnder({rig_->position(), rig_->forward()}) : object().position();
-}
-
 void BuildingCameraController::glideTo(const View& view, float seconds) {
   goal_ = view;
   gliding_.stop();

@@ -23,8 +23,6 @@ class BuildingCameraController : public Component {
   void SetCentralCell();  // puts what is in hand there, or as near as it fits
   void BuildingClick(Vector2 pointer);
 
-  // The point of the ground that it looks at.
-  Vector3 focus() const;
   void SetCameraPosition(Vector3 vec);  // of the camera itself, within its bounds
   Vector3 FixCameraPosition(Vector3 vec) const;
 

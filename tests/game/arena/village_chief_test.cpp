@@ -1,8 +1,11 @@
 #include "game/events/arena/village_chief.h"
 
 #include "engine/core/scene.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/npcs/exchanges/trader_ui.h"
 #include "game/ui/popups/exit_game.h"
+#include "quest_runtime/windows/alert_window.h"
 #include "tests/game/seasons/new_days_test.h"
 
 namespace {
@@ -17,10 +20,14 @@ TEST_F(VillageChiefTest, HeOpensHisWindowOnlyForWhatTheSurvivorCarries) {
   ASSERT_FALSE(season().openDeliveries().empty());
   MenuExit::closeAllWindows();
   auto& chief = *findFirst<Arena::VillageChiefQuestGiver_OnApplyInteraction>();
-  EXPECT_FALSE(chief.CheckDeliveryTasks());
+  const auto& words = *findFirst<QuestRuntime::AlertWindow>(Inactive::Include);
+  chief.OnApply();
+  EXPECT_FALSE(words.isIdle());
+  EXPECT_FALSE(Framework::General::UI::isOpen<Corvane::Inventory::TraderUI>());
 
   InventoryManager::AddItem(season().openDeliveries().back().first);
-  EXPECT_TRUE(chief.CheckDeliveryTasks());
+  chief.OnApply();
+  EXPECT_TRUE(Framework::General::UI::isOpen<Corvane::Inventory::TraderUI>());
 }
 
 }  // namespace

@@ -6,8 +6,10 @@
 #include "game/building/grid_markers.h"
 #include "game/building/windows/box_sticker_manager.h"
 #include "game/building/windows/building_hints.h"
+#include "game/building/windows/building_resource_controller.h"
 #include "game/building/windows/repair_building_wnd_controller.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/environment/tornado.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/scripts/rubble.h"
 #include "tests/game/building/base_test.h"
@@ -154,6 +156,39 @@ TEST_F(BuildingTest, ABetterWallNeedsABetterFloorOnEitherSide) {
   EXPECT_EQ(owned(Resources_StoneBlock) + owned(Resources_Nails), 0u);
 }
 
+TEST_F(BuildingTest, OnlyWhatCarriesNothingIsTornDown) {
+  const auto floor = build("Floor", {5, 5}), wall = build("Wall", {5, 5, Left}), box = build("Box", {5, 5});
+  const auto tearDown = [this](const BuildingAssistant::Built& built) {
+    hint.clear();
+    select(built);
+    base->RemoveCurrentBuildingItemGameObject();
+    return hint;
+  };
+  EXPECT_EQ(tearDown(floor), BuildingHints::floorCarriesSomething());
+  select(box);
+  const float before = box->buildingItem->rotateAngle;
+  for (int turn = 0; turn < 3; ++turn) base->RotateCurrentBuildingItemGameObject();
+  EXPECT_EQ(box->buildingItem->rotateAngle, std::fmod(before + 270, 360.f));
+  base->PutBackInInventoryCurrentBuildingItemGameObject();
+  for (const auto& built : {wall, floor}) EXPECT_EQ(tearDown(built), "");
+  EXPECT_EQ(model().GetCollectionItemsCount(), 0);
+  EXPECT_EQ(owned(Resources_Wood), 0u);
+}
+
+TEST_F(BuildingTest, AMaterialThatIsHeldDownTellsAboutItself) {
+  openTab(BuildingType::Building);
+  auto& material = *findFirst<BuildingResourceController>();
+  const Object& tip = *findObject("resourceTipGO", Inactive::Include);
+  PointerEvent finger;
+  for (const float seconds : {0.2f, 0.3f}) {
+    material.onPress(finger);
+    advance(seconds);
+    EXPECT_EQ(tip.active(), seconds > 0.25f);
+    material.onRelease(finger);
+    EXPECT_FALSE(tip.active());
+  }
+}
+
 TEST_F(BuildingTest, AKitAndWhatItBecomesShareOneLimitAtHome) {
   auto& kit = blueprint("Bonfire");
   auto& finished = *BuildingModel::GetAllMechanismCompletedBlueprint().front();
@@ -280,6 +315,22 @@ TEST_F(BuildingTest, AWaveHitsOnlyWhatStandsOutermostInItsBand) {
   draws({2, 1, static_cast<int>(BuildingDamageController::WaveDirections::FromRight), 0, 80});
   findFirst<BuildingDamageController>()->RunZombieWaveAttack(1);
   EXPECT_EQ(std::tuple(walls[0]->durability, walls[1]->durability, walls[2]->durability), std::tuple(200, 160, 200));
+}
+
+TEST_F(BuildingTest, ATornadoTearsAtWhatItPassesUntilThatHasFallen) {
+  build("Floor", {5, 5});
+  const auto wall = build("Wall", {5, 5, Left});
+  const auto far = build("Fence", {20, 20, Left});
+  BuildingUIController::HideBuildingMode();
+  Object& tornado = instantiate(*loadTemplate("environment/effects/Tornado"), wall->buildingItemGO->position(), {});
+  tornado.findBelow<TornadoMovement>()->setEnabled(false);
+  const float whole = wall->buildingItem->durability;
+  advance(3.5);
+  EXPECT_EQ(wall->buildingItem->durability, whole - 30);
+  wall->buildingItem->durability = 15;
+  advance(4);
+  EXPECT_EQ(wall->buildingItem->durability, -5);
+  EXPECT_EQ(far->buildingItem->durabilityPercent(), 100);
 }
 
 TEST_F(BuildingTest, RaidersReachAnInnerRoomOnlyThroughTheOuterOne) {

@@ -182,4 +182,35 @@ TEST_F(BuildingModelTest, AnyHeapOfWallsGivesClosedRooms) {
   }
 }
 
+TEST_F(BuildingModelTest, AWallThatGoesLeavesWhatTheOthersWouldMakeWithoutIt) {
+  const auto together = [](const Rooms::Map& branches) {
+    std::set<std::set<std::string>> all;
+    for (const auto& [key, branch] : branches) {
+      std::set<std::string> keys;
+      for (const Cell& wall : branch) keys.insert(wall.Key());
+      all.insert(std::move(keys));
+    }
+    return all;
+  };
+  for (int round = 0; round < 100; ++round) {
+    Rooms::Walls walls;
+    for (int place = 0; place < 32; ++place) {
+      if (dice().happens(0.5f)) walls.emplace_back(place % 4 + 1, place / 4 % 4 + 1, place < 16 ? Left : Top);
+    }
+    Rooms::Map branches, rest;
+    for (const Cell& wall : walls) Rooms::AddCellToRoomBranchesDict(branches, wall);
+    const Cell gone = walls.back();
+    walls.pop_back();
+    for (const Cell& wall : walls) Rooms::AddCellToRoomBranchesDict(rest, wall);
+
+    const auto before = branches.size();
+    for (auto [key, branch] : Rooms::Map(branches)) {
+      if (std::ranges::count(branch, gone) == 0) continue;
+      EXPECT_EQ(Rooms::IsCanSeparateRoomBranche(branch, gone), rest.size() > before);
+    }
+    Rooms::RemoveCellFromRoomBranchesDict(branches, gone);
+    EXPECT_EQ(together(branches), together(rest));
+  }
+}
+
 }  // namespace

@@ -147,6 +147,13 @@ TEST_F(Raid, ANeighbourBuildsOnOvernightAndOthersBreakIn) {
   visitNeighbour("Ann");
   EXPECT_EQ(whole<RaidBuildingObject>().size(), standing);
   EXPECT_TRUE(PlayerPrefsExtend::HasKey("AnnLocationIsCompletelyPassed"));
+
+  // In time he mends what they have broken.
+  rules.Actions = {loadAsset<Neighbor::ActionNeighborBase>("raids/neighbours/RestoreCurrentStep")};
+  rules.Actions.front()->Probability = 1;
+  hoursPass(24 * 7);
+  visitNeighbour("Ann");
+  EXPECT_EQ(whole<RaidBuildingObject>().size(), findEvery<RaidBuildingObject>().size());
 }
 
 TEST_F(Raid, NoiseCallsOneWaveAtATimeAndAfterASilenceOnlyTwo) {
@@ -173,6 +180,14 @@ TEST_F(Raid, NoiseCallsOneWaveAtATimeAndAfterASilenceOnlyTwo) {
   findFirst<EnemyCharacterController>()->TakeDamage(9999, DamageType::Hit, false, false, 0);
   pass(1);
   EXPECT_EQ(std::pair(spawner()->CurrentCount(), spawner()->waiting()), std::pair(3, waiting - 1));
+
+  // Those who have killed him come again when he gets up.
+  hero().IsTutorial = false;
+  hero().TakeDamage(9999, DamageType::Hit, false, false, 0);
+  pass(1);
+  for (EnemyMovementController* hunter : findEvery<EnemyMovementController>()) hunter->isHunting = false;
+  hero().Reanimate();
+  EXPECT_GE(std::ranges::count_if(findEvery<EnemyMovementController>(), &EnemyMovementController::isHunting), 3);
 }
 
 // Only a chest that is smashed adds to what there is; nothing else makes a thing appear or vanish.

@@ -81,6 +81,9 @@ TEST_F(RadioSetTest, AShareEarnsReputationAndATrifleTheirVisit) {
     EXPECT_EQ(RadioRaiders::kStatus.get(), standing);
     EXPECT_EQ(inBag(Trash_BrokenRadio), 0u);
   }
+  RadioRaiders::kStatus.set(Standing::RaidAgreed);
+  window.OnNoShareButtonClicked();
+  EXPECT_EQ(RadioRaiders::kStatus.get(), Standing::Cheated);
 }
 
 TEST_F(RadioSetTest, TheImprovedRadioEndsItsQuestAndShowsTheNeighbours) {

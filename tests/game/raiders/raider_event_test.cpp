@@ -43,6 +43,9 @@ class RaiderEventTest : public ThreatenedHomeTest {
     hearOut();
   }
 
+  // He stands in their camp.
+  void speakWithChief() { findFirst<RaiderEventSystem::RaiderQuestGiver_OnApplyInteraction>()->OnApply(); }
+
   void accept() {
     go("Home");
     hearOut();
@@ -56,7 +59,7 @@ class RaiderEventTest : public ThreatenedHomeTest {
   void takeTasks() {
     accept();
     go("LarsonShop");
-    deal().Raiders_SpeakWith();
+    speakWithChief();
     hearOut();
     advance(1);
     playerJournal()->hideWindow();
@@ -73,7 +76,7 @@ class RaiderEventTest : public ThreatenedHomeTest {
 
   RaiderShareLootUI& openShare() {
     go("LarsonShop");
-    deal().Raiders_SpeakWith();
+    speakWithChief();
     frame();
     return *RaiderShareLootUI::Instance;
   }
@@ -96,7 +99,11 @@ TEST_F(RaiderEventTest, AnOfferComesFromItsLevelOnAndTwelveHoursAfterTheLastOne)
   later(43199);
   EXPECT_FALSE(deal().CanBeStartRaiderEvent());
   later(1);
-  EXPECT_TRUE(deal().CanBeStartRaiderEvent());
+  EXPECT_TRUE(deal().DoActionsOnEnterAtHome());
+  tellQuests(nullptr, "RaiderEventMsg:AcceptRaidsOffer");
+  frame();
+  findFirst<RaiderWarningPopup>()->OnNo();
+  EXPECT_FALSE(deal().IsActive() || deal().CanBeStartRaiderEvent());
 }
 
 TEST_F(RaiderEventTest, TheTasksOutliveARestartAndEarnTheWayToTheHouse) {

@@ -1,10 +1,13 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/settings_extension.h"
 #include "game/events/theft/captive_quest.h"
 #include "game/events/theft/home_theft.h"
 #include "game/events/theft/loot_collection.h"
 #include "game/events/theft/theft_popups.h"
 #include "game/store/store.h"
+#include "quest_runtime/library.h"
+#include "quest_runtime/quest.h"
 #include "tests/game/raiders/raiders_test.h"
 
 namespace {
@@ -141,6 +144,26 @@ TEST_F(TheftTest, TheStrangersFriendsTakeHimToPrisonWithTheirFirstBlow) {
   EXPECT_TRUE(isQuestSuccessful("Optional_Captive2"));
   CaptiveQuestContoller::Instance->RunCaptiveQuest();
   EXPECT_TRUE(isNodeActive("Optional_Captive2", "Meet"));
+}
+
+TEST_F(TheftTest, ABeginnerMeetsTheStrangerAfterHisFirstDeathAndLaterByChance) {
+  GameManager::Instance->SetLVL(9);
+  giveQuest(QuestRuntime::findQuest("Main_MinistryStash"));
+  playerQuest("Main_MinistryStash")->setState(QuestRuntime::QuestState::Successful);
+  CaptiveQuestContoller& stranger = *CaptiveQuestContoller::Instance;
+  stranger.onStart();
+  EXPECT_FALSE(isQuestActive("Optional_Captive2"));
+  SettingsExtension::SetBool("CaptiveQuest", true);
+  stranger.onStart();
+  ASSERT_TRUE(isQuestActive("Optional_Captive2"));
+
+  playerQuest("Optional_Captive2")->setState(QuestRuntime::QuestState::Successful);
+  for (const double toss : {2, 1}) {
+    SettingsExtension::SetBool("CaptiveQuest", true);
+    draws({toss});
+    stranger.onStart();
+    EXPECT_EQ(isQuestActive("Optional_Captive2"), toss == 1);
+  }
 }
 
 }  // namespace
