@@ -17,6 +17,7 @@ namespace {
 
 using Corvane::Inventory::Scavenger;
 using Corvane::Inventory::ScavengerCapDialog;
+using Corvane::Inventory::ScavengerDialog;
 using Corvane::Inventory::ScavengerUI;
 using Corvane::Inventory::TraderUI;
 using Corvane::Inventory::TraderUIC;
@@ -166,8 +167,12 @@ TEST_F(ExchangesTest, TheClerksLinesAreHisOwnAndBeginAnewEachDay) {
   tapInBag(ItemName::Resources_GoldBar);
   scavenger().Click(1);
   const Scavenger clerk(false);
-  EXPECT_TRUE(clerk.openLine(2));
-  EXPECT_FALSE(clerk.openLine(3));
+  for (const int line : {2, 3}) {
+    scavenger().OnDealButtonClicked(line);
+    ScavengerDialog::Instance->OpenButton();
+  }
+  EXPECT_EQ(has(Money::Gold), 0);
+  EXPECT_EQ(clerk.GetStateScavengerLine(3), Scavenger::Line::Closed);
   kill();
 
   EXPECT_EQ(has(Money::Credits), 36);

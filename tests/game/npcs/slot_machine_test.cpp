@@ -1,6 +1,8 @@
 #include "engine/widgets/label.h"
 #include "game/npcs/slot_machine/slot_machine_ui.h"
+#include "game/npcs/slot_machine/spin_rewards_ui.h"
 #include "game/services/ad_manager.h"
+#include "game/store/store.h"
 #include "tests/game/npcs/trading_test.h"
 
 namespace {
@@ -47,6 +49,34 @@ TEST_F(SlotMachineTest, ThreeOfAKindFromAnySpinsAreAJackpot) {
     for (const int reel : {0, 1, 2}) machine.spin(reel);
     EXPECT_EQ(has(Money::Gold), gold);
   }
+}
+
+TEST_F(SlotMachineTest, AJackpotIsShownOnceAllReelsStandAndPointsAreCashedInTheWindow) {
+  own(Money::Gold, 0);
+  visit("Bandit");
+  SlotMachineUI& window = *SlotMachineUI::Instance;
+  draws({kFourth, kLast, kFourthOfOthers});
+  for (const int reel : {0, 1, 2}) window.OnFreeSpinButton(reel);
+  advance(1);
+  EXPECT_FALSE(window.jackpotPopup->object().active());
+  EXPECT_EQ(window.goldCounter->text(), "0");
+  advance(2);
+  EXPECT_TRUE(window.jackpotPopup->object().active());
+  EXPECT_EQ(window.jackpotPopup->sum->text(), "100");
+  EXPECT_EQ(window.goldCounter->text(), "100");
+  window.jackpotPopup->Close();
+
+  for (int spins = 0; spins < 10; ++spins) SpinPoints::earn();
+  window.OnSpinRewardsButton();
+  const auto& first = *window.spinRewards->reward_items.front();
+  for (int taps = 0; taps < 2; ++taps) window.spinRewards->OnTakeButton(0);
+  EXPECT_EQ(has(Money::Gold), 105);
+  EXPECT_FALSE(first.takeButton->object().active());
+
+  own(Money::Gold, 9);
+  window.OnSpinButton(0);
+  frame();
+  EXPECT_TRUE(Store::Instance);
 }
 
 TEST_F(SlotMachineTest, FreeSpinsAndAdvertsComeBackInTheirTime) {
