@@ -104,6 +104,14 @@ TEST_F(EnvironmentTest, LanternsBurnWhileTheSunIsDown) {
   EXPECT_NEAR(lamp.intensity, 0.65f, 0.02f);
   advance(3);
   EXPECT_EQ(lamp.intensity, 1.3f);
+
+  // Where the hour does not rule the light, it is always noon.
+  for (const bool rules : {false, true}) {
+    sky().SetIsOnDayStageMode(rules);
+    advance(5.1);
+    EXPECT_EQ(lamp.isEnabled(), rules);
+    EXPECT_EQ(sky().light->intensity, rules ? sky().minLightIntensity : sky().maxLightIntensity);
+  }
   setHour(5);
   advance(5.1);
   EXPECT_FALSE(lamp.isEnabled());
