@@ -54,6 +54,8 @@ class FollowersTest : public TradingTest {
   }
   static float gap() { return distance(pim().object().position(), heroObject()->position()); }
 
+  static std::string posture() { return pim().animator->clips().at(0)->name; }
+
   static BaseCharacterController& hunter(Vector3 place) {
     Object& walker = instantiate(*loadTemplate("Enemies/Walker"), place, {});
     walker.find<EnemyMovementController>()->HeroSpotted();
@@ -220,6 +222,48 @@ TEST_F(FollowersTest, HeTakesUpHisRoundAndHisSeatAgain) {
   restartWithHim();
   advance(0.2);
   EXPECT_TRUE(pim().animator->flag("Sitting"));
+}
+
+TEST_F(FollowersTest, ASyringeHealsHimByAndByUnlessHeFalls) {
+  give(ItemName::Heal_PainkillerSyringe, 2);
+  hurt(60);
+  visit("questTrigger");
+  tapInBag(ItemName::Heal_PainkillerSyringe);
+  NpcUI::Instance->Heal();
+  NpcUI::Instance->Heal();
+  EXPECT_EQ(has(ItemName::Heal_PainkillerSyringe), 0u);
+  leave();
+  EXPECT_EQ(has(ItemName::Heal_PainkillerSyringe), 1u);
+  advance(5.5);
+  EXPECT_EQ(pim().Health, 40);
+  advance(20);
+  EXPECT_EQ(pim().Health, 70);
+
+  pim().HealRegenerator(40, 20);
+  hurt(500);
+  advance(3);
+  EXPECT_EQ(pim().Health, 0);
+}
+
+TEST_F(FollowersTest, HeLiesDownAndRisesWhereHeIsWithoutARagdoll) {
+  order("SET_RAGDOLL_ENABLED", "0");
+  order("TELEPORT_TO_POINT", "Side");
+  order("SET_NPC_DEAD");
+  advance(3);
+  EXPECT_EQ(posture(), "Fall");
+  order("NPC_REANIMATE");
+  advance(3);
+  EXPECT_EQ(posture(), "Idle");
+  EXPECT_NEAR(pim().object().position().x, 8, 0.1f);
+}
+
+TEST_F(FollowersTest, EnemiesGoForHimOnlyWhileHeIsATarget) {
+  for (const auto& [targetable, isHurt] : {std::pair{"0", false}, {"1", true}}) {
+    order("SET_TARGETABLE", targetable);
+    hunter(pim().object().position() + Vector3{1.5f, 0, 0});
+    advance(6);
+    EXPECT_EQ(pim().Health < pim().StartHealth, isHurt);
+  }
 }
 
 TEST_F(FollowersTest, HeHasNoTwinAndADamagedRecordIsKeptAside) {

@@ -191,6 +191,21 @@ TEST_F(ThingsTest, AGeneratorAsksForTheSameThingsAtEveryVisitAndItsDoorStaysOpen
   EXPECT_FALSE(the<NavigationObstacle>("Door_Powered").isEnabled());
 }
 
+TEST_F(ThingsTest, AJammedDoorOpensOnceItIsMended) {
+  beginWith(R"({ "template": "World/Door_Broken", "position": [0, 0, 3] })");
+  apply(the("Door_Broken"));
+  EXPECT_FALSE(press("repairButton"));
+  closeWindows();
+  carry(ItemName::Resources_ScrapMetal, 3);
+  carry(ItemName::Resources_Rope, 1);
+  apply(the("Door_Broken"));
+  EXPECT_TRUE(press("repairButton"));
+  EXPECT_EQ(carried(ItemName::Resources_ScrapMetal), 0u);
+  comeBackLater();
+  EXPECT_TRUE(the<DoorObject>("Door_Broken").IsOpen());
+  EXPECT_FALSE(named("Boards").active());
+}
+
 TEST_F(ThingsTest, AKeypadOpensForTheWholeCodeOnly) {
   beginWith(R"({ "template": "World/Door_Code", "position": [0, 0, 2] })");
   apply(the("Keys"));

@@ -103,13 +103,34 @@ TEST_F(EnemyTest, AnInterruptedBlowStrikesNoMoreAndDoesNotStopTheNext) {
   EXPECT_EQ(enemy.TotalDealtDamage, enemy.HitDamage);
 }
 
-TEST_F(EnemyTest, AfterTheSurvivorsDeathHeGoesHome) {
+TEST_F(EnemyTest, AfterTheSurvivorsDeathTheyGoHome) {
   beginWith();
-  Enemy& enemy = bring("Runner", {0, 0, 7});
-  ASSERT_TRUE(happensWithin(4, [&] { return enemy.TotalDealtDamage > 0; }));
+  const std::vector<Vector3> homes{{0, 0, 7}, {0, 0, -7}};
+  const std::vector<Enemy*> hunters{&bring("Runner", homes[0]), &bring("Survivor", homes[1], 0)};
+  for (const Enemy* hunter : hunters) ASSERT_TRUE(happensWithin(6, [&] { return hunter->TotalDealtDamage > 0; }));
   hero().TakeDamage(1000, DamageType::None, false, false, 0);
-  EXPECT_TRUE(happensWithin(4, [&] { return distance(enemy.object().position(), {0, 0, 7}) < 0.6f; }));
-  EXPECT_EQ(hero().HuntingEnemiesCount, 0);
+  for (std::size_t i = 0; i < hunters.size(); ++i)
+    EXPECT_TRUE(happensWithin(5, [&] { return distance(hunters[i]->object().position(), homes[i]) < 0.6f; }));
+  EXPECT_FALSE(hunters[0]->movementController->isHunting);
+}
+
+TEST_F(EnemyTest, SomeWearAHatOverNewYearUntilTheFirstBlow) {
+  beginWith();
+  spareHero();
+  for (const auto& [daysAfterNewYear, areWorn] : {std::pair{-3, false}, {4, true}, {10, false}}) {
+    time().setWall(std::chrono::sys_days(std::chrono::year(2027) / 1 / 1) + std::chrono::days(daysAfterNewYear));
+    int hats = 0;
+    for (int i = 0; i < 40; ++i) {
+      Enemy& enemy = bring("Walker", {0, 0, 15});
+      const Object* hat = enemy.object().descendant("Hat");
+      hats += hat && hat->active();
+      hurt(enemy, 1);
+      EXPECT_FALSE(hat && hat->active());
+      destroyNow(&enemy.object());
+    }
+    EXPECT_EQ(hats > 0, areWorn) << daysAfterNewYear;
+    EXPECT_LT(hats, 25);
+  }
 }
 
 TEST_F(EnemyTest, ArmourAndLimits) {
