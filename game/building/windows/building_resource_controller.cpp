@@ -2,7 +2,10 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "engine/core/scene.h"
+#include "engine/platform/window.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
@@ -72,4 +75,8 @@ void BuildingResourceTipController::ShowResourceItemTip(const InventoryItemBase&
   resourceName->setTerm(resourceItem.nameKeyLocalize());
   resourceDescription->setTerm(resourceItem.descriptionKeyLocalize());
   object().setPosition(position + Vector3{static_cast<float>(offsetX), static_cast<float>(offsetY), 0});
+
+  // The prices of what is improved stand far on the right.
+  const Vector2 end = needRectangle(object()).worldArea().high, room = windowSize();
+  object().setPosition(object().position() + Vector3{std::min(room.x - end.x, 0.f), std::min(room.y - end.y, 0.f), 0});
 }

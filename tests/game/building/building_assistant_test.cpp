@@ -1,6 +1,7 @@
 #include "engine/core/calendar.h"
 #include "engine/navigation/navigation.h"
 #include "engine/physics/collider.h"
+#include "engine/platform/window.h"
 #include "engine/widgets/controls/control.h"
 #include "game/building/building_damage_controller.h"
 #include "game/building/grid_markers.h"
@@ -178,7 +179,7 @@ TEST_F(BuildingTest, OnlyWhatCarriesNothingIsTornDown) {
 TEST_F(BuildingTest, AMaterialThatIsHeldDownTellsAboutItself) {
   openTab(BuildingType::Building);
   auto& material = *findFirst<BuildingResourceController>();
-  const Object& tip = *findObject("resourceTipGO", Inactive::Include);
+  Object& tip = *findObject("resourceTipGO", Inactive::Include);
   PointerEvent finger;
   for (const float seconds : {0.2f, 0.3f}) {
     material.onPress(finger);
@@ -187,6 +188,11 @@ TEST_F(BuildingTest, AMaterialThatIsHeldDownTellsAboutItself) {
     material.onRelease(finger);
     EXPECT_FALSE(tip.active());
   }
+  const Vector2 corner = windowSize();
+  tip.find<BuildingResourceTipController>()->ShowResourceItemTip(*blueprint("Floor").requiredItems.front().item,
+                                                                 {corner.x, corner.y, 0});
+  const Area seen = needRectangle(tip).worldArea();
+  EXPECT_TRUE(seen.high.x <= corner.x && seen.high.y <= corner.y);
 }
 
 TEST_F(BuildingTest, AKitAndWhatItBecomesShareOneLimitAtHome) {
