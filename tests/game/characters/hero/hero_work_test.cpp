@@ -1,3 +1,4 @@
+#include "engine/audio/sound_source.h"
 #include "engine/navigation/agent.h"
 #include "game/core/interaction/interaction_object.h"
 #include "game/locations/location_settings.h"
@@ -84,6 +85,27 @@ TEST_F(HeroWork, EveryKindOfThingIsUsedOnceAndLetsHimGoAgain) {
     destroyNow(&piece.object());
   }
   EXPECT_EQ(Inventory::GetItemCount(ItemName::Resources_DevilsBrew, false), 0u);
+}
+
+TEST_F(HeroWork, AToolThatRunsIsHeardForAsLongAsItWorks) {
+  using enum RequiredInstrument;
+  for (const auto& [kind, item] :
+       {std::pair{FlameCutter, ItemName::WeaponUnique_PlasmaCutter}, {CircularSaw, ItemName::Weapons_Chainsaw}}) {
+    give(item);
+    Workpiece& chest = thing(InteractionType::WreckingInterior, {2, 0, 0}, 3, {kind});
+    hero().Interact();
+    EXPECT_TRUE(happensWithin(4, [&] { return chest.uses.size() == 2; }));
+    const Object& tool =
+        *std::ranges::find(hero().Instruments, kind, &PlayerMainCharacterController::Instrument::RInstrument)
+             ->InstrumentObject;
+    EXPECT_TRUE(tool.find<SoundSource>()->isPlaying());
+    EXPECT_TRUE(happensWithin(4, [&] { return chest.uses.size() == 3; }));
+    hero().StopInteract();
+    advance(2);
+    EXPECT_FALSE(tool.find<SoundSource>()->isPlaying());
+    EXPECT_FALSE(tool.active());
+    destroyNow(&chest.object());
+  }
 }
 
 TEST_F(HeroWork, HeTakesTheStandPointWithTheShortestWayAndSitsUntilTheStickMoves) {
