@@ -1,3 +1,4 @@
+#include "engine/text/strings.h"
 #include "engine/widgets/controls/control.h"
 #include "game/core/broadcasts.h"
 #include "game/core/player/player_quests.h"
@@ -130,6 +131,28 @@ TEST_F(StoriesTest, SomebodyCanBeSpokenToAgainWhenHisTalkHasEnded) {
   EXPECT_TRUE(the("Barman").canInteract);
   EXPECT_EQ(heard, (Texts{"StartInteraction:Q:Joe", "PostStartInteraction:Q:Joe", "StopInteraction:Q:Joe",
                           "InteractionHasBeenStoped:Q:Joe"}));
+}
+
+TEST_F(StoriesTest, SomebodyInAStoryChatsUnlessItHoldsHimBack) {
+  content(
+      "quests/Past.json",
+      R"({ "nodes": [{ "id": "Wait", "conditions": [{ "Message": { "message": "Over" } }], "ends": "successful" }] })");
+  beginWith(R"({ "name": "Ann", "NPC_InteractionObject": {},
+    "NPC_EventObject": { "questID": "Past", "npcName": "Ann", "noTasksDialogueItems": ["Nice weather"] } })");
+  EXPECT_FALSE(findObject("Ann")) << "without her quest she stays at home";
+
+  giveQuest(loadAsset<QuestRuntime::Quest>("quests/Past"));
+  go(kBareScene);
+  for (const auto& [order, canTalk] : {std::pair{"NPC_BLOCK_INTERACTION:Ann", false},
+                                       {"NPC_UNBLOCK_INTERACTION:Bob", false},
+                                       {"NPC_UNBLOCK_INTERACTION:Ann", true}}) {
+    QuestRuntime::sendComposite({}, order);
+    EXPECT_EQ(the("Ann").canInteract, canTalk) << order;
+  }
+  QuestRuntime::send(nullptr, "Over");
+  apply(the("Ann"));
+  advance(2);
+  EXPECT_TRUE(contains(screen(), "Nice weather"));
 }
 
 TEST_F(StoriesTest, ThePrisonKeepsTheCheapestThirdButNoBackpack) {

@@ -1,3 +1,4 @@
+#include "engine/animation/animator.h"
 #include "engine/looks/model.h"
 #include "game/characters/people/quest_character_controller.h"
 #include "game/characters/people/quest_npc_controller.h"
@@ -149,6 +150,16 @@ TEST_F(PeopleTest, AQuestNpcObeysWhatCarriesHisName) {
   advance(5);
   EXPECT_EQ(quests.heard, Texts{"MOVEMENT_REACH_POINT:Ada:Well"});
   EXPECT_NEAR(findObject("Bo")->position().x, -3, 0.1f);
+
+  const auto pose = [] { return findObject("Bo")->find<Animator>()->state()->name; };
+  tell("LYING:Bo:1");
+  tell("MOVEMENT_MOVE_TO_POINT:Bo:Gate");
+  advance(1);
+  EXPECT_TRUE(isAt("Bo", "Gate"));
+  EXPECT_EQ(pose(), "Lie");
+  tell("LYING:Bo:0");
+  advance(2);
+  EXPECT_EQ(pose(), "Idle");
 
   tell("SAVE_NPC_DATA:Ada");
   tell("DESTROY_NPC:Bo:0");

@@ -5,7 +5,9 @@
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "game/inventory/windows/box_ui.h"
+#include "game/locations/loot_generator_settings.h"
 #include "game/quests/givers/trader_quests_givers.h"
+#include "game/world/boxes/loot_generators.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 #include "tests/game/inventory/survivor.h"
@@ -111,6 +113,26 @@ TEST_F(BoxTriggerTest, ArrowsPointAtACrateUntilTheQuestsThingIsTaken) {
   BoxUI::Instance->TakeAll();
   frame();
   EXPECT_FALSE(box->object().descendant("MarkArrowsQuest"));
+}
+
+TEST_F(BoxTriggerTest, AnOlderTableDrawsNothingTwiceAndReplacesWhatLayThere) {
+  LootGeneratorSettings table;
+  table.IsNewTable = false;
+  table.CellChanceArray = {{.numberCells = 5}};
+  const auto id = [](ItemName item) { return static_cast<uint32_t>(item); };
+  table.ItemIds = {{.itemId = id(Resources_Rope), .minStackSize = 3, .maxStackSize = 3},
+                   {.itemId = id(Weapons_Machete), .durabilityMinPercent = 25, .durabilityMaxPercent = 25},
+                   {.itemId = id(Resources_Nails), .probabilityWeight = 0}};
+  box->AddItem(id(Resources_Wood), 1, 0);
+  ExternalLootGenerator::GenerateLoot(&table, *box);
+  EXPECT_EQ(filled(), 2u);
+  const auto found = [&](ItemName kind) -> InventoryItemBase& {
+    return **std::ranges::find_if(box->items(), [&](const auto& item) { return item && item->Is(kind); });
+  };
+  EXPECT_EQ(found(Resources_Rope).currentStackSize, 3u);
+  EXPECT_NEAR(found(Weapons_Machete).DurabilityPercentage(), 0.25f, 0.05f);
+  EXPECT_EQ(GroupBaseLootGenerator::GenerateLoot(table),
+            (std::map<uint32_t, uint32_t>{{id(Resources_Rope), 3}, {id(Weapons_Machete), 1}}));
 }
 
 }  // namespace
