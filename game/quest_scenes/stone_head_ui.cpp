@@ -67,6 +67,8 @@ void StoneHeadUI::CheckItems() {
     SavedGame::askForSave();
   }
   repaint();
+  const auto isWanted = [](const auto& wish) { return wish.second.amount > 0; };
+  if (std::ranges::none_of(currentBlueprintItems, isWanted)) Framework::General::UI::windowOf(*this)->Hide();
 }
 
 bool StoneHeadUI::AllowsDrag(const Corvane::Inventory::SlotDrag& drag) const {
