@@ -220,6 +220,17 @@ TEST_F(QuestsTest, OneQuestCanWaitForAnother) {
   EXPECT_EQ(second->state(), QuestState::Successful);
 }
 
+TEST_F(QuestsTest, AQuestCanEndAnotherAndItself) {
+  Quest* rival = startQuest("Rival", R"("nodes": [{ "id": "Wait", "next": [], "conditions": [{ "Manual": {} }] }])");
+  Quest* quest =
+      startQuest("Race", R"("nodes": [{ "id": "Won", "next": [], "conditions": [{ "Message": { "message": "Won" } }],
+    "actions": { "true": [{ "QuestState": { "quest": "Rival", "state": "Failed" } }, { "QuestState": { "quest": "Nobody", "state": "Failed" } },
+      { "QuestState": { "state": "Successful" } }] } }])");
+  QuestRuntime::send(nullptr, "Won");
+  EXPECT_EQ(rival->state(), QuestState::Failed);
+  EXPECT_EQ(quest->state(), QuestState::Successful);
+}
+
 std::vector<std::string> textsOf(const Quest& quest, Category category) {
   std::vector<std::string> all;
   for (const auto& content : quest.contents(category)) {

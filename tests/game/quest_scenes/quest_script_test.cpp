@@ -98,6 +98,17 @@ TEST_F(QuestScriptTest, ATalkAnswersWithTheFirstRowThatHolds) {
   EXPECT_FALSE(Inventory::FindItemInventory(ItemName::Heal_Bandages));
 }
 
+TEST_F(QuestScriptTest, QuestsAreGivenWokenEndedAndDropped) {
+  beginWithScript(R"("on Opened": { "give": "Rescue", "wake": ["Rescue", "Sequel"], "succeed": "Rescue" },
+    "on Shut": { "drop": "Rescue", "wake": "NoSuchQuest" })");
+  playerJournal()->add(QuestRuntime::findQuest("Sequel"));  // and does not begin by itself
+  EXPECT_FALSE(isQuestActive("Sequel"));
+  tell("Opened");
+  EXPECT_TRUE(isQuestActive("Sequel") && isQuestSuccessful("Rescue"));
+  tell("Shut");
+  EXPECT_FALSE(playerQuest("Rescue"));
+}
+
 TEST_F(QuestScriptTest, WhatIsInHisHandHeCarriesToo) {
   beginWithScript(R"("on QuestMessage": { "carries": { "Weapons_Hatchet": 1 }, "show": "Open" })");
   tell("Opened");

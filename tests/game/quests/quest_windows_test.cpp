@@ -242,6 +242,25 @@ TEST_F(TrackerAndJournalTest, AbandoningAndWinningBackGoByTheCalendar) {
   }
 }
 
+TEST_F(TrackerAndJournalTest, AQuestThatIsGivenUpLetsGoOfItsScene) {
+  content("quests/Watch.json", R"({ "title": "T", "labels": ["Side"], "mayAbandon": true, "nodes": [
+    { "id": "Stay", "conditions": [{ "Manual": {} }], "ends": "successful", "actions": { "active": [{ "Message": { "message": "BlockScene:Cave1" } }] } }] })");
+  write("Road", R"("labels": ["Side"])");
+  beginWith();
+  give("Road");
+  Quest& watch = give("Watch");
+  EXPECT_EQ(Stored::kBlockedSceneName.get(), "Cave1");
+  time().setWall(time().wall() + std::chrono::hours(1));
+  journal().showWindow();
+  auto& window = dynamic_cast<QuestJournalWindow&>(journal().window());
+  window.select(&watch);
+  frame();
+  window.abandonButton->find<Button>()->tap();
+  EXPECT_EQ(watch.state(), QuestState::Abandoned);
+  EXPECT_EQ(Stored::kBlockedSceneName.get(), "");
+  EXPECT_EQ(journal().quest("Road")->state(), QuestState::Active);
+}
+
 TEST_F(TrackerAndJournalTest, TheJournalHoldsTheSurvivorStillButDoesNotOutlastThePlace) {
   beginWith();
   journal().showWindow();

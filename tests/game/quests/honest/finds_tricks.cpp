@@ -42,9 +42,10 @@ void getBothKeys(StoryPlayer& he) {
   he.hunt("Colleague");
 }
 
-const Lessons::Trick tricks[] = {
-    {"fillTheHead", &fillTheHead}, {"bringDetails", &bringDetails}, {"putMapTogether", &putMapTogether},
-    {"getBothKeys", &getBothKeys}};
+const Lessons::Trick tricks[] = {{"fillTheHead", &fillTheHead},
+                                 {"bringDetails", &bringDetails},
+                                 {"putMapTogether", &putMapTogether},
+                                 {"getBothKeys", &getBothKeys}};
 
 }  // namespace
 }  // namespace Finds
