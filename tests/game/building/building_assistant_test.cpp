@@ -13,11 +13,17 @@
 #include "game/environment/tornado.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/scripts/rubble.h"
+#include "game/world/countdown.h"
 #include "tests/game/building/base_test.h"
 
 namespace {
 
 using BuildingTest = BaseTest;
+
+struct Brew : Component, ICountdown {
+  float Countdown() const override { return 1; }
+};
+REGISTER(Brew)
 
 TEST_F(BuildingTest, BuildingAndCraftingTakeFromTheirBoxesInTheirOwnOrder) {
   build("Floor", {5, 5});
@@ -113,6 +119,11 @@ TEST_F(BuildingTest, OnlyWhatIsEmptyGoesAndOnlyIntoABagWithRoom) {
   EXPECT_EQ(hint, BuildingHints::isNotEmpty());
 
   boxOf(box).DestroyItems();
+  auto& brew = box->buildingItemGO->add<Brew>();
+  base->PutBackInInventoryCurrentBuildingItemGameObject();
+  EXPECT_EQ(hint, BuildingHints::isBlocked());
+  destroyNow(&brew);
+
   while (Inventory::AddItem(Weapons_Machete)) continue;
   base->PutBackInInventoryCurrentBuildingItemGameObject();
   EXPECT_EQ(hint, BuildingHints::bagIsFull());
