@@ -83,4 +83,20 @@ TEST_F(InventoryQuestsTest, StatsAreWaitedForAndChanged) {
   EXPECT_EQ(health->currentValue(), 55);
 }
 
+TEST_F(InventoryQuestsTest, MoneyInTheBagIsAskedForTakenAndGiven) {
+  const auto money = [] { return Inventory::GetCurrencyCount(ItemManager::database()->currencies.front()->ID, false); };
+  const Quest* quest = startQuest(R"("nodes": [
+    { "id": "Pay", "conditions": [ { "Currency": { "currency": "Gold", "value": 5 } } ],
+      "actions": { "true": [ { "Currency": { "currency": "Gold", "change": "take", "amount": 5 } } ] } },
+    { "id": "Change", "ends": "successful" } ],
+    "actions": { "successful": [ { "Currency": { "currency": "Gold", "change": "give", "amount": 2 } } ] })");
+  for (const int purse : {4, 3}) {
+    EXPECT_EQ(quest->state(), QuestState::Active);
+    Inventory::AddCurrency({ItemManager::database()->currencies.front(), static_cast<float>(purse)});
+    frame();
+  }
+  EXPECT_EQ(quest->state(), QuestState::Successful);
+  EXPECT_EQ(money(), 4);
+}
+
 }  // namespace

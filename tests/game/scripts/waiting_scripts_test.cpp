@@ -146,6 +146,18 @@ const Script kScripts[] = {
     {R"("MadScientistHelper": { "StandartDoor": "On", "EventDoor": "Off", "Terminal": "Off" })",
      "Event_MadScientist:EnableTerminal", "-On +Off"},
     {R"("BunkerBubbleComputer": { "Bubble": "Notices/Faded" })", "enter", "gone"},
+    {R"("BagQuestDestroyer": { "QuestMessage": "One", "SecondQuestMessage": "Two" })", "One", "gone"},
+    {R"("SurvivorDestroyer": { "NPC": "On" })", "enter leave", "-On"},
+    {R"("TestTimelineActivator": { "timeline": "Off" })", "enter", "+Off"},
+    {R"("HomeMobsController": { "QuestMessage": "They come" })", "SpawnMobs()", "", "They come"},
+    {R"("Toggle": {}, "StateListener": { "toggle": "Script" })", "", "gone"},
+    {R"("OnOffObjectsButton": { "gameObjectsList": ["On"] })", "OnOff()", "-On"},
+    {R"("SimpleQuestStart": { "quest_0": "quests/Entered" })", "enter", "", "",
+     [](Object&) { return isQuestActive("Entered"); }},
+    {R"("NPC_InteractionObject": { "enabled": false }, "PillarNpcController": { "QuestMessage": "Tied", "SecondQuestMessage": "Freed", "Marker": "Off", "NPCInteraction": "On" })",
+     "Tied", "-On +Off", "", [](Object& it) { return it.find<InteractionObject>()->isEnabled(); }},
+    {R"("NPC_InteractionObject": { "enabled": false }, "PillarNpcController": { "QuestMessage": "Tied", "SecondQuestMessage": "Freed", "Marker": "Off", "NPCInteraction": "On" })",
+     "Tied Freed", "-On", "", [](Object& it) { return !it.find<InteractionObject>(); }},
     {R"("HomePierController": { "peirLevel0Triger": "On" })", "", "-On"},
     {R"("RaiderCampSwitcher": { "camps": ["On"] })", "", "-On"},
     // Effects
@@ -289,6 +301,7 @@ class WaitingScripts : public WorldTest {
 TEST_F(WaitingScripts, EachDoesItsOneThing) {
   content("quests/Running.json", R"({ "nodes": [{ "id": "Wait", "next": [], "conditions": [{ "Manual": {} }] }] })");
   content("quests/Done.json", R"({ "nodes": [{ "id": "End", "ends": "successful" }] })");
+  content("quests/Entered.json", R"({ "nodes": [{ "id": "Wait", "next": [], "conditions": [{ "Manual": {} }] }] })");
   content("quests/Later.json", R"({ "nodes": [{ "id": "Wait", "next": [], "conditions": [{ "Manual": {} }] }] })");
   content(
       "animations/Door.json",
