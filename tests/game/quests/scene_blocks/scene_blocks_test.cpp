@@ -188,4 +188,33 @@ TEST_F(SceneBlocksTest, ADyingManCanBeTalkedToOnlyForHisLastWords) {
   EXPECT_FALSE(man.child("Marker")->active());
 }
 
+TEST_F(SceneBlocksTest, AQuestBringsItsOwnEnemiesByTheTierAndSendsThemAfterHim) {
+  for (const char* kind : {"Walker", "Crawler"}) {
+    content(
+        fmt::format("templates/{}s.json", kind),
+        fmt::format(
+            R"({{ "LocationSpawnSettings": {{ "settingsEnemy": [{{ "prefab": "Enemies/{}", "centerPoint": "Far" }}] }},
+              "children": [{{ "name": "Far", "position": [25, 0, 25], "SpawnPoint": {{}} }}] }})",
+            kind));
+  }
+  beginWith();
+  put(fmt::format(
+      R"("SpawnerQuestObjects": {{ "spawnOnAwake": true, "spawnQuestSettings": [{{ "nameScene": "{}", "spawnSettings": [
+    {{ "Tier": "T6", "locationSpawnSettings": "templates/Crawlers" }}, {{ "Tier": "{}", "locationSpawnSettings": "templates/Walkers" }}] }}] }})",
+      kBareScene, textOf(GameManager::Instance->Tier())));
+  advance(0.2);
+  const auto enemies = findEvery<EnemyCharacterController>();
+  ASSERT_EQ(enemies.size(), 1u);
+  EXPECT_TRUE(enemies[0]->object().name().starts_with("Walker"));
+
+  const float usual = enemies[0]->MovementController()->SearchRange;
+  auto& hunt = put(R"("StartHunting": { "QuestName": "Guests" })");
+  hunt.find<StartHunting>()->HuntingAll();
+  EXPECT_EQ(enemies[0]->MovementController()->SearchRange, usual) << "he is nobody's guest";
+  enemies[0]->QuestEnemy = true;
+  enemies[0]->QuestName = "Guests";
+  hunt.find<StartHunting>()->HuntingAll();
+  EXPECT_GT(enemies[0]->MovementController()->SearchRange, 100);
+}
+
 }  // namespace
