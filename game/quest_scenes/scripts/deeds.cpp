@@ -22,6 +22,7 @@
 #include "game/quest_scenes/hero_placing.h"
 #include "game/quest_scenes/scripts/quest_script.h"
 #include "game/quest_scenes/scripts/verbs.h"
+#include "game/quests/controller/quests_controller.h"
 #include "game/quests/quest_utilities.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/ui/hud/status.h"
@@ -250,6 +251,11 @@ void succeed(QuestScript&, const Operand& id) {
   if (quest && quest->state() != QuestState::Successful) quest->setState(QuestState::Successful);
 }
 
+// On the map, whether its turn has come or not.
+void startEvent(QuestScript&, const Operand& id) {
+  if (QuestsController::Instance) QuestsController::Instance->SpawnLocationEvent(id.name);
+}
+
 template <NodeState state>
 void setNode(QuestScript& script, const Operand& step) {
   if (QuestRuntime::Node* node = script.nodeCalled(step.name)) node->setState(state);
@@ -306,6 +312,7 @@ constexpr Verb kDeeds[] = {deed("show", Takes::Objects, &eachObject<setVisible<t
                            deed("drop", Takes::Quests, &each<drop>),
                            deed("wake", Takes::Quests, &each<wake>),
                            deed("succeed", Takes::Quests, &each<succeed>),
+                           deed("event", Takes::Quests, &each<startEvent>),
                            deed("begin", Takes::Steps, &each<setNode<NodeState::Active>>),
                            deed("finish", Takes::Steps, &each<setNode<NodeState::True>>),
                            deed("count", Takes::Values, &each<setCounter>),

@@ -49,6 +49,16 @@ TEST_F(ShepherdTest, ARitualCallsSoManyAtATimeUntilItsNodeIsTrue) {
   EXPECT_FALSE(findObject("Smoke"));
 }
 
+TEST_F(ShepherdTest, WhoComesHomeWithoutBrewHearsOfTheFlocksStore) {
+  beginWith(R"({ "name": "Home", "OptionalQuestController": {} })");
+  take("Main_RiftGuardian");
+  go("Flooded_Village");
+  go(kBareScene);
+  advance(7);
+  EXPECT_TRUE(isQuestActive("Optional_InventoryControl"));
+  EXPECT_FALSE(playerQuest("Optional_TopOfEvolution")) << "one errand is enough";
+}
+
 // Whoever has lost what a main quest needs is sent after more each time he comes home without it.
 TEST_F(ShepherdTest, AnErrandForSuppliesComesAgainAsOftenAsHeRunsShort) {
   beginWith(R"({ "name": "Home", "OptionalQuestController": {} })");
