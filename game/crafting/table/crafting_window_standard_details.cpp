@@ -13,6 +13,7 @@
 #include "game/crafting/table/table_lines.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"
+#include "game/store/store.h"
 #include "game/ui/popups/tips_parts.h"
 
 // The right side: what the chosen cell is, what it takes, and the one thing that can be done with it.
@@ -206,7 +207,7 @@ void CraftingWindowStandard::showTips(const Blueprint& blueprint) {
   const TipsPartsController* tips = TipsPartsController::Instance;
   const bool exist = tips && !busyLine() && tips->CheckExistsTips(tipsNameOf(blueprint));
   setShown(TipsPartsFindButton, exist);
-  setShown(TipsPartsFindStoreButton, exist);
+  setShown(TipsPartsFindStoreButton, exist && Store::sells());
 }
 
 void CraftingWindowStandard::OnTipsPartsFindButtonClicked() {
