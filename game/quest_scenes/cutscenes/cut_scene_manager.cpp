@@ -46,7 +46,10 @@ void CutSceneManager::onFrame() {
 void CutSceneManager::setCurtain(bool isUp) {
   if (!isUp) say("");
   canvas->setActive(isUp);
-  if (Status::Instance) setShown(Status::Instance->objectUI, !isUp);
+  if (Status::Instance) {
+    setShown(Status::Instance->objectUI, !isUp);
+    setShown(Status::Instance->lines, !isUp);
+  }
   constexpr int kHints = 1 << static_cast<int>(Layer::Hint);
   if (Camera* camera = mainCamera()) camera->layers = isUp ? camera->layers & ~kHints : camera->layers | kHints;
 }

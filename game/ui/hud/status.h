@@ -134,6 +134,7 @@ class Status : public Component {
   void onFrame() override;
 
   Ref<Object> objectUI;  // all of it but messages and popups; cutscenes and the building mode hide it
+  Ref<Object> lines;     // the messages, which wait until a cutscene is over
 
   Ref<UI::UIHeroHP> HeroHP;
   Ref<Label> playerNameText, PercentHeroHungry, PercentHeroThirsty, moneyText, ResearchPoints;
@@ -180,7 +181,7 @@ class Status : public Component {
 
   Ref<RadioMessage> radioMessage;
 
-  FIELDS(radioMessage, objectUI, HeroHP, playerNameText, PercentHeroHungry, PercentHeroThirsty, moneyText,
+  FIELDS(radioMessage, objectUI, lines, HeroHP, playerNameText, PercentHeroHungry, PercentHeroThirsty, moneyText,
          ResearchPoints, ResearchPointsbackground, LVLText, LocationName, ExperienceSlider, NoiseBar, energyBuff,
          levelSound, sliderHpEnemy, enemyNameParams, textHpEnemy, enemyDangerLevel, AttackButton, InteractionButton,
          AutoButton, SneakButton, DurabilityGO, InteractionDurabilityContainer, AttackIcon, BrokenAttackIcon,

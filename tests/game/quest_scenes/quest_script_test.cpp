@@ -166,14 +166,15 @@ TEST_F(QuestScriptTest, ACutsceneHoldsHimAndEndsTheSameWhenItIsSkipped) {
     const Vector3 held = place();
     tilt(1, 0, 1);
     EXPECT_LT(distance(held, place()), 0.01f);
-    EXPECT_FALSE(Status::Instance->objectUI->active());
+    EXPECT_FALSE(Status::Instance->objectUI->active() || Status::Instance->lines->active());
     EXPECT_TRUE(CutSceneManager::Instance->subtitle->activeInScene() && !sign->isEnabled());
 
     if (skips) CutSceneManager::Instance->OnClick();
     advance(skips ? 0.1 : 3);
     EXPECT_THAT(told.all, ElementsAre("second shot", "over"));
     EXPECT_LT(distance(place(), {10, 0, 6}), 0.3f);
-    EXPECT_TRUE(Status::Instance->objectUI->active() && sign->isEnabled() && !isShown("Film"));
+    EXPECT_TRUE(Status::Instance->objectUI->active() && Status::Instance->lines->active());
+    EXPECT_TRUE(sign->isEnabled() && !isShown("Film"));
 
     legs().MoveTo({10, 0, 0}, 0);
     EXPECT_FALSE(happensWithin(4, &CutSceneManager::isShowing));
