@@ -1,7 +1,10 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/localisation/localisation.h"
+#include "engine/text/numbers.h"
+#include "engine/text/strings.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/crafting/table/blueprint_rules.h"
 #include "game/inventory/items/item_database.h"
 #include "game/store/boxes/gift_box_popup.h"
 #include "game/store/boxes/loot_boxes.h"
@@ -129,19 +132,27 @@ TEST_F(ShopTest, TheDeadCanBuyADroneAndCallIt) {
   EXPECT_EQ(game().reanimator(), 2);
 }
 
-TEST_F(ShopTest, TheTipsSellAllThatTheFirstRepairOfEachMachineNeeds) {
+TEST_F(ShopTest, TheTipsSellAllThatTheFirstRepairOfEachMachineOrItsBlueprintNeeds) {
   beginWithBilling();
   const std::map<std::string, std::string> repairs{{"Bridge", "Bridge1"},       {"Pier", "Pier1"},
                                                    {"Boat", "Boat1"},           {"ATV", "ATVRepair1"},
                                                    {"Watermill", "Watermill1"}, {"FishingSpider", "FishingSpider1"}};
   const auto blueprints = nlohmann::json::parse(*loadText("blueprints/repairs.json"), nullptr, true, true).front();
   for (const TipsSetParts& set : TipsPartsController::Instance->config->setPartsList) {
+    std::map<ItemName, int> needs;
+    if (const auto repair = repairs.find(set.uniqueName); repair != repairs.end()) {
+      for (const auto& [item, count] : blueprints.at("blueprints").at(repair->second).at("needs").items())
+        needs[*parseEnum<ItemName>(item)] = count.get<int>();
+    } else {
+      const int64_t made = fromText<int>(replaced(set.uniqueName, "Item_", "")).value();
+      for (const auto& row : Corvane::Inventory::blueprintOf(*ItemManager::database()->item(made))->requiredItems)
+        needs[static_cast<ItemName>(row.item->ID())] = static_cast<int>(row.amount);
+    }
     GameSaver::storeSaver->ClearMails();
     TipsPartsController::Instance->ShowTipsStorePopup(set.uniqueName);
     tap("TipsPartsStorePopup(Clone)/Frame/Buy");
     advance(0.5);
-    for (const auto& [item, count] : blueprints.at("blueprints").at(repairs.at(set.uniqueName)).at("needs").items())
-      EXPECT_GE(mailed()[*parseEnum<ItemName>(item)], count.get<int>()) << set.uniqueName << ": " << item;
+    for (const auto& [item, count] : needs) EXPECT_GE(mailed()[item], count) << set.uniqueName << ": " << textOf(item);
   }
 }
 
