@@ -12,6 +12,8 @@
 #include "game/ui/hud/needs.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/world/floating_text.h"
+#include "quest_runtime/quest_settings.h"
+#include "quest_runtime/windows/alert_window.h"
 
 // What the HUD tells the player: the status line, the two feeds and the hints.
 
@@ -53,6 +55,7 @@ void Status::stepStatusLine() {
   StateHeroTimer -= time().delta();
   if (StateHeroTimer >= 0 || StateHeroList.empty() || !StateHeroText->isRunning()) return;
   if (Framework::General::UI::isOpen<InventoryWindow>()) return;
+  if (QuestRuntime::QuestSettings::current().alerts().isVisible()) return;  // one speaks at a time
 
   const StateHero entry = StateHeroList.front();
   StateHeroList.erase(StateHeroList.begin());
