@@ -7,6 +7,7 @@
 #include "engine/text/format.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/boosts.h"
+#include "game/core/windows/audio_manager.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/survivor/hp_manager.h"
@@ -125,7 +126,7 @@ int ConsumableInventoryItem::Use() {
   // A stronger stimulant sets its strength; it does not come on top of the other one.
   Boost::showAllInStats();
   learnBlueprint();
-  InventoryManager::PlaySound(audioClipWhenUsed);
+  General::AudioManager::PlayEatingFood(audioClipWhenUsed, 1);
   startEffects();
   leaveEmpties();
   keepBelowRadiation();

@@ -168,6 +168,36 @@ TEST_F(GameManagerTest, TraderComesForHalfADayEachDay) {
   EXPECT_EQ(game().GetTrader("Vendor"), 0);
 }
 
+TEST_F(GameManagerTest, WhatAShopHasSoldStaysSold) {
+  game().GenarateReputationShop();
+  game().GenarateScavengerShop();
+  ASSERT_FALSE(game().reputationShop.empty());
+  const int forFame = game().reputationShop.begin()->second, forCoins = game().scavengerShop.begin()->second;
+  game().RemoveItemReputationShop(forFame);
+  game().RemoveItemScavengerShop(forCoins);
+  const std::size_t left = game().reputationShop.size();
+  const std::string written = PlayerPrefsExtend::GetString("ScavengerShop") + ";";
+  EXPECT_EQ(written.find("=" + toText(forCoins) + ";"), std::string::npos) << written;
+  playAgain();
+  EXPECT_EQ(game().reputationShop.size(), left);
+  for (const auto& [slot, item] : game().reputationShop) EXPECT_NE(item, forFame);
+}
+
+TEST_F(GameManagerTest, SmallQuestionsOfOthersAreAnswered) {
+  for (const auto& [item, isMoney] : {std::pair(270, true), {271, true}, {28, true}, {272, false}})
+    EXPECT_EQ(game().IsCurrency(item), isMoney) << item;
+  localisation().setLanguage("Русский");
+  EXPECT_EQ(game().EnglishName("DefaultPattern/Yes"), "Yes");
+  EXPECT_EQ(game().EnglishName("Nowhere/Nothing"), "Nowhere/Nothing");
+  const DateTime then(2026, 5, 4, 12, 30, 0), never(2000, 1, 1);
+  EXPECT_EQ(GameManager::ReadTimestamp("Visit", never), never);
+  GameManager::WriteTimestamp("Visit", then);
+  GameManager::SetVersionApp("1.9.5");
+  playAgain();
+  EXPECT_EQ(GameManager::ReadTimestamp("Visit", never), then);
+  EXPECT_EQ(GameManager::VersionApp(), "1.9.5");
+}
+
 TEST_F(GameManagerTest, CountsTheRecipesThatCouldBeLearned) {
   using namespace Framework::Inventory;
   EXPECT_EQ(game().GetCountBlueprintsNotLearning(-1), 0);

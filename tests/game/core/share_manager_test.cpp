@@ -1,9 +1,12 @@
 #include "game/core/share_manager.h"
 
+#include <memory>
+
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "quest_runtime/journal.h"
 #include "tests/game_test.h"
+#include "tests/loopback_server.h"
 
 namespace {
 
@@ -67,6 +70,29 @@ TEST_F(ShareManagerTest, DamagedEntriesOfTheListAreLeftOut) {
   shares_->SetCountQuest(3);
   EXPECT_TRUE(shares_->CurrentShareTask());
   EXPECT_EQ(PlayerPrefsExtend::GetString("ShareList"), "ID=2&dat=100;ID=1&dat=5");
+}
+
+// Whoever sets his clock forward does not shorten his benches' work.
+TEST_F(ShareManagerTest, TheServersClockHoldsAlsoWhenItCanNoLongerBeAsked) {
+  auto server = std::make_unique<LoopbackServer>();
+  shares_->GLOBAL_TIME_URL = server->address("/time");
+  begin();
+  int now = 0;
+  for (int tries = 0; tries < 2000 && !shares_->TryGetServerDate(now); ++tries) {
+    frame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  const int served = static_cast<int>(DateTime(2026, 12, 26, 4, 5, 9).unixSeconds());
+  EXPECT_NEAR(now, served, 2);
+
+  server.reset();
+  shares_->CheckGlobalTime();
+  for (int tries = 0; tries < 2000 && shares_->TryGetServerDate(now); ++tries) {
+    frame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_FALSE(shares_->TryGetServerDate(now));
+  EXPECT_NEAR(shares_->CurrentDateGlobal(), served, 60);
 }
 
 }  // namespace

@@ -101,4 +101,13 @@ TEST_F(WindowPartsTest, TheSameSoundIsHeardOnceAtATime) {
   EXPECT_EQ(playing, 1);
 }
 
+TEST_F(WindowPartsTest, NobodyChewsTwoThingsAtOnce) {
+  using Framework::General::AudioManager;
+  auto* bite = loadAsset<Sound>("sounds/eat");
+  EXPECT_TRUE(AudioManager::PlayEatingFood(bite, 1));
+  EXPECT_FALSE(AudioManager::PlayEatingFood(bite, 1));
+  advance(5);
+  EXPECT_TRUE(AudioManager::PlayEatingFood(bite, 1));
+}
+
 }  // namespace
