@@ -209,6 +209,19 @@ TEST_F(ItemUseTest, CrateThatFindsNoRoomHoldsTheSameTheNextTime) {
 }
 
 // A day of the survivor, with a night between.
+TEST_F(ItemUseTest, ABoxWithOneThingInItNeedsNoRoom) {
+  auto* crate = dynamic_cast<Framework::Inventory::ItemPouchInventoryItem*>(make(Resources_SupplyCrate));
+  crate->generateItems = false;
+  crate->contents = {{ItemManager::database()->item(Food_Bananas), 3}};
+  ASSERT_TRUE(Inventory::AddItem(crate));
+  const uint32_t slot = crate->index;
+  while (bag->GetEmptySlotsCount() > 0) Inventory::AddItem(make(Weapons_Bat));
+  EXPECT_EQ(crate->Use(), 1);
+  ASSERT_TRUE(bag->itemAt(slot));
+  EXPECT_TRUE(bag->itemAt(slot)->Is(Food_Bananas));
+  EXPECT_EQ(bag->itemAt(slot)->currentStackSize, 3u);
+}
+
 TEST_F(ItemUseTest, SurvivorLootsEatsCraftsWearsBreaksAndRepairs) {
   Object& object = createObject("Crate");
   auto& crate = object.add<BoxTrigger>();

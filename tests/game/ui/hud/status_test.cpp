@@ -6,6 +6,10 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
 #include "game/core/player/boosts.h"
+#include "game/core/windows/ui_window.h"
+#include "game/inventory/slots/item_collection_slot.h"
+#include "game/inventory/windows/box_ui.h"
+#include "game/inventory/windows/inventory_window.h"
 #include "game/store/store.h"
 #include "game/ui/helpers/fading_and_hiding.h"
 #include "game/ui/hud/booster_menu.h"
@@ -13,6 +17,7 @@
 #include "game/ui/hud/ui_hero_hp.h"
 #include "game/ui/popups/exit_game.h"
 #include "game/ui/world/floating_text.h"
+#include "game/world/boxes/box_trigger.h"
 #include "tests/game/ui/hud_test.h"
 
 namespace {
@@ -186,6 +191,45 @@ TEST_F(HudTest, APocketsKeyUsesOrSwapsWhatLiesThereButNotBehindAWindow) {
   ASSERT_TRUE(held && held->Is(ItemName::Weapons_Ax));
   EXPECT_EQ(hud().AttackIcon->sprite(), held->icon());
   EXPECT_FALSE(Bag::GetCurrentSkillbarItem(0));
+}
+
+TEST_F(HudTest, ASmallerBackpackInAPocketWaitsUntilItsRoomSuffices) {
+  Bag::AddItem(make(ItemName::Clothes_MilitaryBackpack));
+  Bag::FindItemInventory(static_cast<uint32_t>(ItemName::Clothes_MilitaryBackpack))->Use();
+  frame();
+  InventoryItemBase* smaller = make(ItemName::Clothes_RegularBackpack);
+  Bag::AddItem(smaller);
+  Bag::SetCurrentSkillbarItem(smaller, 0);
+  ASSERT_EQ(Bag::GetCurrentSkillbarItem(0), smaller);
+  while (Bag::GetCountEmptySlotsInventory() > 4) Bag::AddItem(make(ItemName::Weapons_Bat));
+  const auto worn = [] { return Bag::GetCurrentEquippableItem(EquipmentName::Bag, 0); };
+  press(Key::Digit1);
+  EXPECT_TRUE(worn()->Is(ItemName::Clothes_MilitaryBackpack));
+  Bag::RemoveItem(static_cast<uint32_t>(ItemName::Weapons_Bat), 4, false);
+  const uint32_t carried = Bag::GetItemCount(ItemName::Weapons_Bat, false);
+  press(Key::Digit1);
+  EXPECT_EQ(Bag::GetItemCount(ItemName::Weapons_Bat, false), carried);
+  EXPECT_TRUE(worn()->Is(ItemName::Clothes_RegularBackpack));
+}
+
+TEST_F(HudTest, BesideAnOpenBoxTheButtonStillUsesWhatIsChosen) {
+  restart();
+  beginWith(R"({ "template": "World/Box_Crate", "position": [0, 0, 1.2] })");
+  game().SaveHP(40, true);
+  for (const ItemName kind : {ItemName::Clothes_TShirt, ItemName::Heal_Bandages}) Bag::AddItem(make(kind));
+  findFirst<Framework::Inventory::BoxTrigger>()->object().find<TriggerBase>()->UseFromHere();
+  advance(0.3);
+  ASSERT_TRUE(Framework::General::UI::isOpen<Framework::Inventory::BoxUI>());
+  for (const ItemName kind : {ItemName::Clothes_TShirt, ItemName::Heal_Bandages}) {
+    const auto* item = Bag::FindItemInventory(static_cast<uint32_t>(kind));
+    dynamic_cast<ItemCollectionSlot&>(item->itemCollection->Item(item->index)).toggle->setOn(true);
+    frame();
+    InventoryWindow::Instance->chooseButton->tap();
+    frame();
+  }
+  const auto* worn = Bag::GetCurrentEquippableItem(EquipmentName::Body, 0);
+  EXPECT_TRUE(worn && worn->Is(ItemName::Clothes_TShirt));
+  EXPECT_GT(game().HP(), 40);
 }
 
 TEST_F(HudTest, TheAttackLastsAsLongAsItsKeyIsHeld) {
