@@ -155,6 +155,26 @@ TEST_F(StoriesTest, SomebodyInAStoryChatsUnlessItHoldsHimBack) {
   EXPECT_TRUE(contains(screen(), "Nice weather"));
 }
 
+TEST_F(StoriesTest, ATerminalTalksOnceAndThenShowsItsLastLine) {
+  beginWith(
+      R"({ "template": "World/Terminal", "position": [2, 0, 0], "children": [{ "name": "Display", "children": [{ "name": "Screen",
+    "TypewriterEffectRegular": { "multiStrings": [{ "character": "Medic", "text": "Who is there" }, { "character": "Hero", "text": "Nobody" },
+                                                  { "character": "Medic", "text": "Good night" }] } }] }] })");
+  apply(the("Terminal"));
+  for (const char* line : {"Who is there", "Nobody", "Good night"}) {
+    EXPECT_FALSE(contains(screen(), line));
+    advance(3);
+    EXPECT_TRUE(contains(screen(), line));
+    EXPECT_TRUE(press("nextLine"));
+  }
+  EXPECT_FALSE(named("Screen").active());
+  apply(the("Terminal"));
+  advance(3);
+  EXPECT_TRUE(contains(screen(), "Good night"));
+  EXPECT_TRUE(MenuExit::closeTopmost());
+  EXPECT_FALSE(named("Screen").active());
+}
+
 TEST_F(StoriesTest, ThePrisonKeepsTheCheapestThirdButNoBackpack) {
   beginWith();
   const ItemName taken[] = {ItemName::Clothes_RegularBackpack, ItemName::Resources_GoldBar, ItemName::Resources_Branch,
