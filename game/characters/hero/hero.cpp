@@ -105,6 +105,12 @@ void PlayerMainCharacterController::LoadCharacterBody(MainCharacterBodyType body
   equipmentChanged_ = true;
 }
 
+void PlayerMainCharacterController::ChangeHairstyle() {
+  if (!currentBodyController) return;
+  for (BodyParts part : {BodyParts::Hair, BodyParts::Beard}) currentBodyController->SelectNextBodyPartVariant(part);
+  currentBodyController->SaveBodyState();
+}
+
 void PlayerMainCharacterController::FlashlightState(bool state, bool flashlightstate, float) {
   if (HeroSpotlight) HeroSpotlight->setEnabled(state);
   if (auto* spot = BlobShadowProjector ? BlobShadowProjector->find<ShadowProjector>() : nullptr)

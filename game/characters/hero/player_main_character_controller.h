@@ -89,6 +89,7 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   void onLateFrame() override;
   void SetStartHealth() override;
   void LoadCharacterBody(MainCharacterBodyType bodyType);
+  void ChangeHairstyle();  // before a mirror
   void FlashlightState(bool state, bool flashlightstate, float intensityMult = 1);
   void ChangeFlashlightIntensity(float intensityMult);
   void LightingState(bool state);
@@ -238,7 +239,7 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
          NoWeaponSprite, IsDying, IsTutorial, InTransit)
   OPERATIONS(StartSleep, SetSleeping, StopSleep, PlayIdleAnimation, IdleCompleted, ArrivalUnmountCompleted,
              StopArrivePush, Auto, StopAttack, Sneak, HitAtEnemy, Aim, Relax, Interact, StopInteract,
-             PickUpOrInteractionCompleted, AttackCompleted, PlayInstrumentEffect, LoadCharacterBody, Applyf,
+             PickUpOrInteractionCompleted, AttackCompleted, PlayInstrumentEffect, LoadCharacterBody, ChangeHairstyle, Applyf,
              StandUpCompleted, Reanimate, ReanimateCompleted, Ressurect)
 
  private:

@@ -1,6 +1,8 @@
 #include "engine/audio/sound_source.h"
 #include "engine/navigation/agent.h"
+#include "game/characters/hero/player_character_body_controller.h"
 #include "game/core/interaction/interaction_object.h"
+#include "game/inventory/items/item_shape.h"
 #include "game/locations/location_settings.h"
 #include "tests/game/characters/hero/hero_test.h"
 
@@ -125,6 +127,25 @@ TEST_F(HeroWork, HeTakesTheStandPointWithTheShortestWayAndSitsUntilTheStickMoves
   tilt(0, -1, 1);
   EXPECT_GT(place().x, -4);
   EXPECT_EQ(seat.uses.size(), 2u);
+}
+
+TEST_F(HeroWork, AMirrorShowsHimEveryCutAndHeKeepsTheLastOne) {
+  const auto look = [] {
+    const auto& body = *hero().currentBodyController;
+    return std::pair(body.GetBodyPart(BodyParts::Hair), body.GetBodyPart(BodyParts::Beard));
+  };
+  Object& mirror =
+      instantiate(ItemShape::of(*ItemManager::database()->item(ItemName::HomeFurniture_LoftMirror)), {4, 0, 0}, {});
+  std::set<std::pair<std::string, std::string>> seen{look()};
+  for (int cuts = 0; cuts < 11; ++cuts) {
+    mirror.find<InteractionObject>()->ApplyInteraction();
+    seen.insert(look());
+  }
+  EXPECT_EQ(seen.size(), 12u);
+  const auto last = look();
+  restart();
+  begin(kBareScene);
+  EXPECT_EQ(look(), last);
 }
 
 TEST_F(HeroWork, AutoModeGathersAndFightsUntilNothingIsLeftAndOpensNothing) {
