@@ -105,7 +105,8 @@ void LocationManager::open(SceneName sceneName) {
 
 void LocationManager::onNextSceneLoaded(Scene& scene) {
   if (GameSaver::locationSaver) enter(scene);
-  LocationManagerInit();
+  // What stands in the scene listens from its own start on.
+  callLater([this] { LocationManagerInit(); }, 0);
   std::erase_if(ActiveBaseCharatersList, [](const auto& one) { return !one || one->object().tag() != Tags::kPlayer; });
   ActiveInteractionObjectsList.clear();
 }

@@ -446,6 +446,20 @@ TEST_F(WaitingScripts, ATransitionLeadsToItsPlace) {
   EXPECT_EQ(scenes().active().name(), "LevelJungleEasy");
 }
 
+TEST_F(WaitingScripts, TheOutfallLeadsOutAndWhoComesBackStandsAtItsFoot) {
+  begin("Sewerage");
+  GameManager::Instance->SetLVL(50);
+  stepTo(findObject("Outfall")->position());
+  advance(0.5);
+  arrive();
+  ASSERT_EQ(scenes().active().name(), "GRA_Outposts");
+  go("Sewerage");
+  EXPECT_LT(distance(place(), findObject("Foot of the outfall")->position()), 0.5f);
+  go("GRA_Outposts");
+  go("Sewerage");
+  EXPECT_GT(distance(place(), findObject("Foot of the outfall")->position()), 5);
+}
+
 TEST_F(WaitingScripts, ACarpetAtHomeIsWhereHeFindsHimself) {
   begin("Home");
   content("templates/Carpet.json", R"({ "CarpetHeroRelocate": {} })");

@@ -109,6 +109,21 @@ TEST_F(SpawnerTest, APointGivesItsOwnRangeAndKnowsWhenItIsLeft) {
   EXPECT_TRUE(happensWithin(9, [&] { return point.AreaFree(); }));
 }
 
+TEST_F(SpawnerTest, ASleeperSearchedOnAnEarlierVisitLeavesNoLair) {
+  beginWith(R"({ "template": "Enemies/lairs/Sleeper", "position": [0, 0, 20] })");
+  advance(1);
+  comeBack();
+  advance(1);
+  ASSERT_NE(findFirst<EnemyStandUpController>(), nullptr);
+  BoxTrigger& pockets = *living().boxTrigger;
+  kill(1);
+  pockets.DestroyItems();
+  pockets.SaveStateOnLocation();
+  comeBack();
+  advance(1);
+  EXPECT_EQ(findFirst<EnemyStandUpController>(), nullptr);
+}
+
 class EitherWave : public SpawnerTest, public testing::WithParamInterface<const char*> {};
 INSTANTIATE_TEST_SUITE_P(Spawners, EitherWave, testing::Values("SimpleWaveSpawn", "QuestSpawn"));
 
