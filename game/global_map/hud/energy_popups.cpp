@@ -87,7 +87,9 @@ void Popup_replenish_fuel::ShowWindow() {
 }
 
 void Popup_replenish_fuel::BtnPressed() {
-  if (Store::Instance) Store::Instance->OnTransport();
+  if (!Store::Instance) return;
+  window->setActive(false);
+  Store::Instance->OnTransport();
 }
 
 void FreeEnergyPopup::onFrame() {

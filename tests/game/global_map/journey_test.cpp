@@ -194,6 +194,17 @@ TEST_F(JourneyTest, EveryRefusalSaysWhyAndTakesNothing) {
   EXPECT_EQ(here(), "Home");
 }
 
+TEST_F(JourneyTest, WithAnEmptyTankHeIsShownTheStoresFuel) {
+  openMap();
+  takeVehicle(Transport::ATV, 0);
+  preview("Rocks");
+  tap("DriveButton");
+  ASSERT_TRUE(findObject("FuelPopup/window"));
+  tap("storeButton");
+  EXPECT_TRUE(findObject("TransportPage"));
+  EXPECT_FALSE(findObject("FuelPopup/window")) << "nothing to come back to";
+}
+
 TEST_F(JourneyTest, BoatCrossesTheSeaOnItsFuelAndStaysWhereItLands) {
   openMap();
   game().SaveLVL(30, false);
