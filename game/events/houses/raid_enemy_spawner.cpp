@@ -39,7 +39,7 @@ void RaidEnemySpawnerBehaviour::onDisable() {
 void RaidEnemySpawnerBehaviour::onStart() {
   if (auto* saving = object().find<LocationSavingObject>()) saving->DoFirstInit(*this);
   if (PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance) {
-    hero->OnReanimate.add(this, &RaidEnemySpawnerBehaviour::OnReanimatePlayer);
+    hero->OnReanimateCompleted.add(this, &RaidEnemySpawnerBehaviour::OnReanimatePlayer);
   }
 }
 

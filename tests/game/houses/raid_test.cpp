@@ -185,8 +185,9 @@ TEST_F(Raid, NoiseCallsOneWaveAtATimeAndAfterASilenceOnlyTwo) {
   hero().IsTutorial = false;
   hero().TakeDamage(9999, DamageType::Hit, false, false, 0);
   pass(1);
-  for (EnemyMovementController* hunter : findEvery<EnemyMovementController>()) hunter->isHunting = false;
   hero().Reanimate();
+  hero().IsTutorial = true;
+  while (hero().isDead()) pass(0.1);
   EXPECT_GE(std::ranges::count_if(findEvery<EnemyMovementController>(), &EnemyMovementController::isHunting), 3);
 }
 

@@ -124,6 +124,17 @@ TEST_F(SpawnerTest, ASleeperSearchedOnAnEarlierVisitLeavesNoLair) {
   EXPECT_EQ(findFirst<EnemyStandUpController>(), nullptr);
 }
 
+TEST_F(SpawnerTest, AWaveHuntsOnWhenHeIsRevived) {
+  beginWithWave("SimpleWaveSpawn", 1);
+  advance(3);
+  hero().Die();
+  advance(3);
+  EXPECT_FALSE(living().movementController->isHunting);
+  hero().Reanimate();
+  spareHero();
+  EXPECT_TRUE(happensWithin(6, [] { return living().movementController->isHunting; }));
+}
+
 class EitherWave : public SpawnerTest, public testing::WithParamInterface<const char*> {};
 INSTANTIATE_TEST_SUITE_P(Spawners, EitherWave, testing::Values("SimpleWaveSpawn", "QuestSpawn"));
 
