@@ -8,6 +8,7 @@
 #include "game/crafting/table/blueprint_rules.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/item_database.h"
+#include "game/quests/windows/quest_herald.h"
 
 REGISTER(Smith)
 
@@ -17,6 +18,7 @@ namespace {
 
 constexpr const char* keySavingPP = "keySavingPP";
 constexpr const char* kNearSmith = "SmithTrigger";
+constexpr const char* kOnTheRadio = "SmithOnTheRadio";
 constexpr int questLifeLimit = 5 * kSecondsInDay;
 constexpr int kSmithsGreetings = 5;
 
@@ -28,7 +30,7 @@ void letSmithSay(const std::string& line) {
 
 void Smith::onStart() {
   saving = readRecord(keySavingPP, SavingSmithData{}, fromJson<SavingSmithData>);
-  for (const char* news : {kNearSmith, "SmithHasFound"}) QuestRuntime::listen(this, news);
+  for (const char* news : {kNearSmith, kOnTheRadio, "SmithHasFound"}) QuestRuntime::listen(this, news);
 }
 
 void Smith::SaveToPP() const {
@@ -97,6 +99,7 @@ std::optional<WishList> Smith::requestOf(const QuestRuntime::Quest& quest) const
 }
 
 void Smith::OnMessage(const QuestRuntime::Message& message) {
+  if (message.text == kOnTheRadio) return start(StartFindQuest());
   message.text == kNearSmith ? greet() : CompliteFindQuestAndAlert();
 }
 
@@ -110,7 +113,9 @@ void Smith::greet() {
   isAlerted = true;
 }
 
-void Smith::StartFindQuest() {
+Routine Smith::StartFindQuest() {
+  while (!QuestHerald::isQuiet()) co_await nextFrame();
+  if (!saving.isUnKnown || saving.findQuestState != QuestState::WaitingToStart) co_return;
   letSmithSay("FindSmith");
   renewQuest(findSmithQuest)->setState(QuestState::Active);
   saving.findQuestState = QuestState::Active;

@@ -38,8 +38,6 @@ class Smith : public Component, public QuestRuntime::MessageListener {
   QuestRuntime::Quest* Start_OrderQuest();
   std::optional<WishList> requestOf(const QuestRuntime::Quest& quest) const;
 
-  void StartFindQuest();
-
   void onCreate() override { Instance = this; }
   void onStart() override;
 
@@ -47,10 +45,10 @@ class Smith : public Component, public QuestRuntime::MessageListener {
   Ref<QuestRuntime::Quest> smithOrderQuest, findSmithQuest;
 
   FIELDS(craftingItemsCatalog, smithOrderQuest, findSmithQuest)
-  OPERATIONS(StartFindQuest)
 
  private:
   void OnMessage(const QuestRuntime::Message& message) override;
+  Routine StartFindQuest();  // once it is quiet, and unless he is known
   void greet();
   void CompliteFindQuestAndAlert();
   void SaveToPP() const;
