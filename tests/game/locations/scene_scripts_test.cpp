@@ -7,6 +7,7 @@
 #include "game/locations/maps/big_map_controller.h"
 #include "game/locations/maps/fog_of_war.h"
 #include "game/locations/scene_preloading.h"
+#include "game/locations/scripts/blueprint_pieces.h"
 #include "game/locations/scripts/repair_objects_controller.h"
 #include "game/locations/spawners/resources_prefabs.h"
 #include "game/ui/hud/status.h"
@@ -75,16 +76,23 @@ TEST_F(PlaceScripts, OnlySomeContainersOfAGroupAreThereAndTheSameOnesNextTime) {
   EXPECT_EQ(filled(), first);
 }
 
-TEST_F(PlaceScripts, BlueprintPiecesAreSpreadEvenly) {
-  beginWith(R"({ "AddBlueprintPicesToContainer": { "UseQuestGraph": true, "StartMessage": "Scatter",
+TEST_F(PlaceScripts, BlueprintPiecesAreSpreadEvenlyAndTheirBoxesMarked) {
+  content("templates/Sign.json", "{}");
+  beginWith(
+      R"({ "AddBlueprintPicesToContainer": { "UseQuestGraph": true, "StartMessage": "Scatter", "Exclamatory": "templates/Sign",
     "ItemSetting": { "Item": "Resources_BlueprintSteeldoganchor", "Count": 4 } }, "children": [)" +
-            crates(2) + "] }");
+      crates(2) + "] }");
   QuestRuntime::send(nullptr, "Scatter");
   QuestRuntime::send(nullptr, "Scatter");
   advance(1.5);
+  findFirst<AddBlueprintPicesToContainer>()->AddExclamationNote();
   go(kBareScene);
   ASSERT_EQ(every("World/Box_Crate").size(), 2u);
-  for (const Object* crate : every("World/Box_Crate")) EXPECT_EQ(stacksIn(*crate), 2);
+  findFirst<AddBlueprintPicesToContainer>()->LoadExclamationNote();
+  for (Object* crate : every("World/Box_Crate")) {
+    EXPECT_EQ(stacksIn(*crate), 2);
+    EXPECT_TRUE(crate->descendant("Sign(Clone)"));
+  }
 }
 
 TEST_F(PlaceScripts, AChestHoldsAllPiecesAndWhoeverLosesThemWhileCraftingGetsThemBack) {
