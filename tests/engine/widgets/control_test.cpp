@@ -203,6 +203,10 @@ TEST_F(ControlTest, AListIsPushedAboutWithoutPressingItsButtons) {
   advance(0.5);
   EXPECT_NEAR(view.position().y, held, 0.001f);
 
+  input().turnWheel({0, -1});
+  advance(0.5);
+  EXPECT_LT(view.position().y, held);
+
   // Pulled beyond its end it comes back.
   view.setVertical(0);
   drag({100, 50}, {100, 290});

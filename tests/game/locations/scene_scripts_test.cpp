@@ -156,6 +156,12 @@ TEST_F(PlaceScripts, TheLargeMapRemembersItsZoomAndGoesBackIntoItsCorner) {
   EXPECT_EQ(picture.localScale().x, 4);
   map.mapDragging->ResetZoom();
   EXPECT_EQ(picture.localScale().x, 2);
+
+  frame();
+  input().moveMouse(rectangleOf(map.mapDragging->object())->worldArea().centre());
+  input().turnWheel({0, 1});
+  frame();
+  EXPECT_GT(picture.localScale().x, 2);
 }
 
 TEST_F(GameTest, FogIsToldOnlyOfCirclesThatCountAndAreNearTheScreen) {
