@@ -99,8 +99,11 @@ std::optional<WishList> Smith::requestOf(const QuestRuntime::Quest& quest) const
 }
 
 void Smith::OnMessage(const QuestRuntime::Message& message) {
-  if (message.text == kOnTheRadio) return start(StartFindQuest());
-  message.text == kNearSmith ? greet() : CompliteFindQuestAndAlert();
+  if (message.text == kOnTheRadio) {
+    start(StartFindQuest());
+  } else {
+    message.text == kNearSmith ? greet() : CompliteFindQuestAndAlert();
+  }
 }
 
 void Smith::greet() {
