@@ -232,6 +232,32 @@ TEST_F(HudTest, BesideAnOpenBoxTheButtonStillUsesWhatIsChosen) {
   EXPECT_GT(game().HP(), 40);
 }
 
+TEST_F(HudTest, EachHintGoesByItselfAndCountsAsSeen) {
+  struct Hint {
+    void (Status::*show)();
+    const Ref<Object> Status::*sign;
+    const StoredValue<bool>& seen;
+  };
+  const Hint hints[] = {{&Status::EnableAutoHint, &Status::AutoTutorial, Stored::kAutoHintSeen},
+                        {&Status::EnableMailHint, &Status::MailTutorial, Stored::kMailHintSeen},
+                        {&Status::EnableAttackHint, &Status::AttackTutorial, Stored::kAttackHintSeen},
+                        {&Status::EnableCraftHint, &Status::CraftTutorial, Stored::kCraftHintSeen},
+                        {&Status::EnableBuildingtHint, &Status::BuildingTutorial, Stored::kBuildingHintSeen}};
+  for (const Hint& hint : hints) {
+    hint.seen.set(false);
+    (hud().*hint.show)();
+    EXPECT_TRUE((hud().*hint.sign)->active()) << hint.seen.key;
+  }
+  // Whoever follows a hint needs it no longer.
+  hud().OnAttackButtonDown();
+  EXPECT_FALSE(hud().AttackTutorial->active());
+  advance(30.2);
+  for (const Hint& hint : hints) {
+    EXPECT_FALSE((hud().*hint.sign)->active()) << hint.seen.key;
+    EXPECT_TRUE(hint.seen.get()) << hint.seen.key;
+  }
+}
+
 TEST_F(HudTest, TheAttackLastsAsLongAsItsKeyIsHeld) {
   const PlayerMainCharacterController& hero = *PlayerMainCharacterController::Instance;
   input().pressKey(Key::Space);
