@@ -149,6 +149,23 @@ TEST_F(BenchTest, WhatComesFromTheBoxesOfTheHomeLeavesThem) {
   EXPECT_EQ(owned(Resources_Wood), 0u);
 }
 
+// Wood lies in stacks of at most 20.
+TEST_F(BenchTest, WhatIsDraggedFromTheBoxesFillsUpTheStackItFallsOn) {
+  Box& box = *findObject("FirstBox")->find<Box>();
+  put(box, Resources_Wood, 15);
+  use(setUp(Furniture_CarpentryWorkbench));
+  auto& offered = *benchWindow().object().findBelow<Corvane::Inventory::HomeMaterials>();
+  const auto dragOnto = [&](Item& stack) { return offered.SwapOrMerge(0, stack.itemCollection, stack.index, true); };
+  Item& half = carry(Resources_Wood, 12);
+  EXPECT_TRUE(dragOnto(half));
+  EXPECT_EQ(half.currentStackSize, 20u);
+  Item& few = carry(Resources_Wood, 3);
+  EXPECT_TRUE(dragOnto(few));
+  EXPECT_EQ(few.currentStackSize, 10u);
+  EXPECT_TRUE(offered.AllItems().empty());
+  EXPECT_EQ(owned(Resources_Wood), 30u) << "the box is empty, and the bag has it all";
+}
+
 TEST_F(BenchTest, TheGeneratorsTimeFollowsTheFuelThatIsThere) {
   const int burn = static_cast<int>(Inventory::GetBlueprints(Category::Generator).front()->craftingTimeDuration);
   const auto secondsOfPower = [] { return Stored::kGeneratorTime.get() - benchClock(); };
