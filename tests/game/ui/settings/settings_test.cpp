@@ -6,6 +6,7 @@
 #include "game/core/player/audio_settings.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/services/performance_adaptive_settings.h"
+#include "game/services/player_rating_manager.h"
 #include "game/ui/settings/set_phone_load.h"
 #include "game/ui/settings/setting_toggles.h"
 #include "game/ui/settings/settings_popup.h"
@@ -63,6 +64,27 @@ TEST_F(HudTest, TheDisplaySaysWhichRatesThereAreAndHeatLowersTheAutomaticOne) {
   EXPECT_EQ(targetFrameRate(), 40);
   EXPECT_EQ(part("Rate40").findBelow<Label>()->colour(), marked);
   EXPECT_NE(part("Rate60").findBelow<Label>()->colour(), marked);
+}
+
+TEST_F(HudTest, WhoHasPagesOnTheWebFindsTheWayThereInTheSettings) {
+  content("links.json", R"({ "storePage": "https://example.org/store", "privacyPolicy": "https://example.org/privacy",
+    "otherGames": ["https://example.org/first", "https://example.org/second"], "partners": ["https://example.org/partner"] })");
+  restart();
+  beginWith();
+  std::vector<std::string> opened;
+  device().openLink = [&](const std::string& link) { opened.push_back(link.substr(link.rfind('/') + 1)); };
+  hud().OpenSettingsWnd();
+  frame();
+  for (const char* tab : {"Help", "Partners"}) part(tab).setActive(true);
+  EXPECT_TRUE(part("MoreGamesButton").active());
+  EXPECT_FALSE(part("InstallButton3").active());
+  for (const char* button : {"_termsAndPrivacyButton", "InstallButton2", "firstPartnerButton"})
+    part(button).find<Button>()->tap();
+  EXPECT_EQ(opened, (std::vector<std::string>{"privacy", "second", "partner"}));
+
+  part("_rateUsButton").find<Button>()->tap();
+  frame();
+  EXPECT_TRUE(findFirst<_Game::Scripts::RatingSystem::RateUsOnFivePopup>());
 }
 
 TEST_F(GameTest, TheGaugeWeighsQualityRateAndDistance) {
