@@ -11,7 +11,6 @@ namespace {
 // The last one that asked decides; the ones before it get their turn back.
 PerRun<std::vector<Ref<Object>>> uiLimits;
 PerRun<std::vector<Ref<Object>>> playerLimits;
-PerRun<Event<bool>> playerInputChanged;
 
 void remove(std::vector<Ref<Object>>& limits, const Object& window) {
   std::erase_if(limits, [&](const auto& limit) { return !limit || limit == &window; });
@@ -34,25 +33,17 @@ bool InputManager::CanReceiveUIInput(const Object& object) {
 }
 
 void InputManager::LimitPlayerInputTo(Object& window) {
-  const bool could = CanReceivePlayerInput();
-  remove(playerLimits, window);
+  RemovePlayerInputLimit(window);
   playerLimits.emplace_back(&window);
-  if (could) playerInputChanged(false);
 }
 
 void InputManager::RemovePlayerInputLimit(Object& window) {
-  const bool could = CanReceivePlayerInput();
   remove(playerLimits, window);
-  if (!could && CanReceivePlayerInput()) playerInputChanged(true);
 }
 
 bool InputManager::CanReceivePlayerInput() {
   std::erase_if(playerLimits, [](const auto& limit) { return !limit; });
   return playerLimits.empty();
-}
-
-Event<bool>& InputManager::OnPlayerInputChanged() {
-  return playerInputChanged;
 }
 
 }  // namespace Framework::General

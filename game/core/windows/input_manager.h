@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "engine/core/event.h"
 #include "engine/core/object.h"
 #include "game/core/names/short_names.h"
 
@@ -20,7 +19,6 @@ class InputManager {
   static void LimitPlayerInputTo(Object& window);
   static void RemovePlayerInputLimit(Object& window);
   static bool CanReceivePlayerInput();
-  static Event<bool>& OnPlayerInputChanged();
 };
 
 }  // namespace Framework::General

@@ -1,9 +1,9 @@
 #include "game/liveops/subscriptions/subscription_store_card_view.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/core/scene.h"
+#include "engine/maths/rounding.h"
 #include "engine/platform/device.h"
 #include "engine/text/format.h"
 #include "engine/text/strings.h"
@@ -56,7 +56,8 @@ SubscriptionOffer::SubscriptionOffer(const SubscriptionModel& model, const Subsc
 // In whole units, unless that would make it look free.
 std::string SubscriptionOffer::pricePerDayText(float price, std::string_view priceText, int days) {
   const float perDay = price / static_cast<float>(days);
-  const std::string sum = std::lround(perDay) > 0 ? toText(std::lround(perDay)) : formatNumber(perDay, "0.00");
+  const int whole = halfAwayFromZero(perDay);
+  const std::string sum = whole > 0 ? toText(whole) : formatNumber(perDay, "0.00");
   return sum + ExtractCurrencySymbol(priceText) + "/" + cardWords("Day");
 }
 
