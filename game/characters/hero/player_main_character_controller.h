@@ -239,8 +239,8 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
          NoWeaponSprite, IsDying, IsTutorial, InTransit)
   OPERATIONS(StartSleep, SetSleeping, StopSleep, PlayIdleAnimation, IdleCompleted, ArrivalUnmountCompleted,
              StopArrivePush, Auto, StopAttack, Sneak, HitAtEnemy, Aim, Relax, Interact, StopInteract,
-             PickUpOrInteractionCompleted, AttackCompleted, PlayInstrumentEffect, LoadCharacterBody, ChangeHairstyle, Applyf,
-             StandUpCompleted, Reanimate, ReanimateCompleted, Ressurect)
+             PickUpOrInteractionCompleted, AttackCompleted, PlayInstrumentEffect, LoadCharacterBody, ChangeHairstyle,
+             Applyf, StandUpCompleted, Reanimate, ReanimateCompleted, Ressurect)
 
  private:
   // One of his `Instruments`, and the item of it that he has.
