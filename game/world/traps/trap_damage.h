@@ -9,7 +9,6 @@ class EnemyCharacterController;
 // The area of a trap, and whom it hurts how much. One that is tagged "Sit_trap" spares whoever comes in sneaking.
 class TrapZone : public HeroArea {
  public:
-  void SetEnableTrap(bool enabled) { applyDamage = enabled; }
   // It hurts nobody any more, not even those who stand in it.
   void disarm();
 
@@ -25,7 +24,6 @@ class TrapZone : public HeroArea {
   DamageType EDamageType = DamageType::Hit;
 
   FIELDS(applyDamage, DamagePlayer, PDamage, PDamageType, DamageEnemy, EDamage, EDamageType)
-  OPERATIONS(SetEnableTrap)
 
  protected:
   // Each runs as long as its victims are inside.

@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/interaction/interaction_object.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
 #include "game/npcs/followers/follower_character_controller.h"
@@ -264,6 +265,19 @@ TEST_F(FollowersTest, EnemiesGoForHimOnlyWhileHeIsATarget) {
     advance(6);
     EXPECT_EQ(pim().Health < pim().StartHealth, isHurt);
   }
+}
+
+TEST_F(FollowersTest, WhileHisQuestLeadsHimHeOnlyTalks) {
+  HeardMessages talks("NPC_PLAYER_INTERACTED");
+  const auto speakTo = [] { pim().questTrigger->find<InteractionObject>()->ApplyInteraction(); };
+  speakTo();
+  EXPECT_TRUE(Framework::General::UI::isOpen<NpcUI>());
+  EXPECT_TRUE(talks.all.empty());
+  leave();
+  order("CONTROL_STATE_QUESTGRAPH");
+  speakTo();
+  EXPECT_FALSE(Framework::General::UI::isOpen<NpcUI>());
+  EXPECT_THAT(talks.all, testing::ElementsAre("Pim"));
 }
 
 TEST_F(FollowersTest, HeHasNoTwinAndADamagedRecordIsKeptAside) {

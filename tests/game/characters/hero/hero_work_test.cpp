@@ -129,6 +129,17 @@ TEST_F(HeroWork, HeTakesTheStandPointWithTheShortestWayAndSitsUntilTheStickMoves
   EXPECT_EQ(seat.uses.size(), 2u);
 }
 
+TEST_F(HeroWork, ASleeperStaysWhereHeLiesUntilHeIsWoken) {
+  const Vector3 bed = place();
+  hero().StartSleep();
+  tilt(1, 0, 2);
+  EXPECT_NEAR(distance(place(), bed), 0, 0.1f);
+  hero().StopSleep();
+  advance(2);
+  tilt(1, 0, 1);
+  EXPECT_GT(distance(place(), bed), 1);
+}
+
 TEST_F(HeroWork, AMirrorShowsHimEveryCutAndHeKeepsTheLastOne) {
   const auto look = [] {
     const auto& body = *hero().currentBodyController;
