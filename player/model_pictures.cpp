@@ -162,22 +162,7 @@ int ModelPictures::cameraOf(int layer) const {
 }
 
 void ModelPictures::follow(Model& model, ModelPicture& picture) {
-  // A change of the looks starts afresh; a change of the colour alone goes to its own surface.
-  const bool isPlain = model.worn.empty() && model.lost.empty() && model.limb.empty();
-  const bool sameName = isPlain ? picture.name == model.look : picture.name == wholeName(model);
-  const Colour tint = model.shownTint();
-  if (!sameName || (picture.tint != tint && !picture.surface)) {
-    picture.leave();
-    picture.isNew = !sameName;
-    picture.name = wholeName(model);
-    picture.look = model.shownLook();
-    picture.model = &model;
-  }
-  if (picture.tint != tint) {
-    picture.lastMove = ::time().realNow();
-    if (picture.surface) picture.surface->setTint(tint);
-  }
-  picture.tint = tint;
+  followLooks(model, picture);
   const int camera = cameraOf(model.object().layer());
   if (camera != picture.camera) picture.leave();
   picture.camera = camera;
@@ -190,42 +175,64 @@ void ModelPictures::follow(Model& model, ModelPicture& picture) {
   if (moved) picture.lastMove = now;
 
   // What moves leaves its cell, what rests goes back there.
-  const Material* water = waterOf(model);
-  if (water && picture.surface) ripple(*picture.surface, *water);
-  const bool mustMove = water || picture.look->skeleton || picture.tint.a < 1 || camera > 0;
-  const bool stands = !mustMove && (picture.isNew || (picture.cell ? !moved : now - picture.lastMove > kRestSeconds));
-  if (stands) {
-    if (picture.cell) return;
-    picture.leave();
-    const Vector3 at = model.object().position();
-    auto& cell = cells_[{roundedDown(at.x / kCellSize), roundedDown(at.z / kCellSize)}];
-    if (!cell) cell = std::make_unique<Cell>();
-    cell->members.push_back(&picture);
-    cell->changed = true;
-    picture.cell = cell.get();
-    picture.isNew = false;
-    return;
-  }
+  const bool mustMove = waterOf(model) || picture.look->skeleton || picture.tint.a < 1 || camera > 0;
+  const bool rests = picture.isNew || (picture.cell ? !moved : now - picture.lastMove > kRestSeconds);
   picture.isNew = false;
-  const bool hasSurface = picture.surface != nullptr;
-  if (!hasSurface) {
+  if (mustMove || !rests) {
+    drawAlone(model, picture, moved);
+  } else if (!picture.cell) {
+    putIntoCell(model.object().position(), picture);
+  }
+}
+
+// A change of the looks starts afresh; a change of the colour alone goes to its own surface.
+void ModelPictures::followLooks(Model& model, ModelPicture& picture) {
+  const bool isPlain = model.worn.empty() && model.lost.empty() && model.limb.empty();
+  const bool sameName = isPlain ? picture.name == model.look : picture.name == wholeName(model);
+  const Colour tint = model.shownTint();
+  if (!sameName || (picture.tint != tint && !picture.surface)) {
+    picture.leave();
+    picture.isNew = !sameName;
+    picture.name = wholeName(model);
+    picture.look = model.shownLook();
+    picture.model = &model;
+  }
+  if (picture.tint == tint) return;
+  picture.tint = tint;
+  picture.lastMove = ::time().realNow();
+  if (picture.surface) picture.surface->setTint(tint);
+}
+
+void ModelPictures::putIntoCell(Vector3 place, ModelPicture& picture) {
+  picture.leave();
+  auto& cell = cells_[{roundedDown(place.x / kCellSize), roundedDown(place.z / kCellSize)}];
+  if (!cell) cell = std::make_unique<Cell>();
+  cell->members.push_back(&picture);
+  cell->changed = true;
+  picture.cell = cell.get();
+}
+
+void ModelPictures::drawAlone(const Model& model, ModelPicture& picture, bool moved) {
+  const Material* water = waterOf(model);
+  const bool isFirst = !picture.surface;
+  if (isFirst) {
     picture.leave();
     picture.surface = std::make_unique<Surface>(graphics_.scene(), graphics_.shaders(), buffers(model),
                                                 water                    ? Shaders::Placement::Water
                                                 : picture.look->skeleton ? Shaders::Placement::Jointed
                                                                          : Shaders::Placement::Moving);
-    if (water) ripple(*picture.surface, *water);
-    picture.surface->setTint(tint);
+    picture.surface->setTint(picture.tint);
     if (const auto* silhouette = model.object().findAbove<Silhouette>())
       picture.surface->setSilhouette(silhouette->colour, silhouette->isForemost);
     ++moving_;
   }
+  if (water) ripple(*picture.surface, *water);
   // What fades gives up its shadow on the way.
-  const bool isSolid = !water && camera == 0;
-  picture.surface->setVisibilityFlags(seenBy(camera) | (isSolid && model.castsShadow ? kMovingShadow : 0u) |
+  const bool isSolid = !water && picture.camera == 0;
+  picture.surface->setVisibilityFlags(seenBy(picture.camera) | (isSolid && model.castsShadow ? kMovingShadow : 0u) |
                                       (isSolid ? kMirroredMoving : 0u));
-  if (hasSurface && !moved && !picture.look->skeleton) return;
-  picture.surface->place(model.object().toWorld(), model.pose(), model.bounds());
+  if (isFirst || moved || picture.look->skeleton)
+    picture.surface->place(model.object().toWorld(), model.pose(), model.bounds());
 }
 
 void ModelPictures::rebuild(Cell& cell) {

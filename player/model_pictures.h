@@ -33,6 +33,9 @@ class ModelPictures {
   struct Cell;
 
   void follow(Model& model, ModelPicture& picture);
+  void followLooks(Model& model, ModelPicture& picture);
+  void putIntoCell(Vector3 place, ModelPicture& picture);
+  void drawAlone(const Model& model, ModelPicture& picture, bool moved);
   int cameraOf(int layer) const;  // −1 when none sees it
   void rebuild(Cell& cell);
   const Mesh& plainMesh(ModelPicture& picture);
