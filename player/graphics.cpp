@@ -4,8 +4,10 @@
 #include <dlfcn.h>
 
 #include <filesystem>
+#include <stdexcept>
 
 #include "engine/core/log.h"
+#include "engine/widgets/drawing/software_picture.h"
 #include "player/early_start.h"
 #include "player/shaders.h"
 #include "player/textures.h"
@@ -65,9 +67,7 @@ Graphics::Graphics(Window& window, Kind kind, int samples) : kind_(kind) {
 Graphics::~Graphics() = default;
 
 void Graphics::loadRenderer() {
-  const std::string folder = pluginFolder();
-  root_->loadPlugin(folder + (kind_ == Kind::Embedded ? "/RenderSystem_GLES2" : "/RenderSystem_GL3Plus"));
-  root_->loadPlugin(folder + "/Codec_STBI");
+  root_->loadPlugin(pluginFolder() + (kind_ == Kind::Embedded ? "/RenderSystem_GLES2" : "/RenderSystem_GL3Plus"));
   root_->setRenderSystem(root_->getAvailableRenderers().front());
   root_->initialise(false);
 }
@@ -87,9 +87,9 @@ std::size_t Graphics::trianglesDrawn() const {
 
 void Graphics::savePicture(const std::string& file) {
   const unsigned width = target_->getWidth(), height = target_->getHeight();
-  Ogre::Image picture(Ogre::PF_BYTE_RGBA, width, height);
-  target_->copyContentsToMemory(Ogre::Box(0, 0, width, height), picture.getPixelBox());
-  for (unsigned char* pixel = picture.getData(); pixel < picture.getData() + picture.getSize(); pixel += 4)
-    pixel[3] = 255;
-  picture.save(file);
+  Pixels picture(static_cast<int>(width), static_cast<int>(height));
+  target_->copyContentsToMemory(Ogre::Box(0, 0, width, height),
+                                Ogre::PixelBox(width, height, 1, Ogre::PF_BYTE_RGBA, picture.bytes.data()));
+  for (std::size_t alpha = 3; alpha < picture.bytes.size(); alpha += 4) picture.bytes[alpha] = 255;
+  if (!writePng(picture, file)) throw std::runtime_error("the picture can't be written: " + file);
 }
