@@ -69,8 +69,9 @@ void CallboardController::UpdateAvaibleAnnouncements() {
 }
 
 int CallboardController::GetCountActiveQuests() const {
-  return static_cast<int>(std::ranges::count_if(
-      announcements(), [](const Announcement& notice) { return !notice.questId.empty() && isQuestActive(notice.questId); }));
+  return static_cast<int>(std::ranges::count_if(announcements(), [](const Announcement& notice) {
+    return !notice.questId.empty() && isQuestActive(notice.questId);
+  }));
 }
 
 int CallboardController::NextTimeRefreshTasks() const {
@@ -114,7 +115,9 @@ bool CallboardController::take(const std::string& questId) {
   return true;
 }
 
+// He may have reached its level since he came.
 void CallboardController::Show() {
+  UpdateAvaibleAnnouncements();
   if (callboardUI) callboardUI->Show();
 }
 
