@@ -32,6 +32,7 @@ void skipStoryTo(std::string_view quest) {
   for (const Chapter& chapter : chapters()) {
     for (const StoryStep& step : chapter.quests) {
       const QuestRuntime::Quest* asset = QuestRuntime::findQuest(step.quest);
+      if (!asset) throw std::runtime_error("the quest " + step.quest + " can't be loaded");
       journal.remove(step.quest);
       if (step.quest == quest) return QuestsController::Instance->AddQuest(asset);
       journal.add(asset)->setState(QuestRuntime::QuestState::Successful, QuestRuntime::Inform::No);
