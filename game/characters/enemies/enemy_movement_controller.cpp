@@ -74,7 +74,15 @@ void EnemyMovementController::onFrame() {
   showVisualsIfNear();
   if (IsDead()) return;
   if (hero->isDead()) return giveUp();
-  if (!Hero::IsArriving) hunt(*hero);
+  Hero::IsArriving ? pauseHunt() : hunt(*hero);
+}
+
+// While nobody sees the survivor, as in a cutscene, whoever was after him waits where he is.
+void EnemyMovementController::pauseHunt() {
+  if (!isHunting || isJumping) return;
+  recoverFromAttack();
+  CloseRangeAttack(false);
+  if (State == CharacterState::Moving) ChangeState(CharacterState::Idle);
 }
 
 void EnemyMovementController::showVisualsIfNear() {

@@ -91,6 +91,7 @@ class EnemyMovementController : public BaseMovementController {
   void hunt(BaseCharacterController& hero);
   void showAlarm();
   void giveUp();
+  void pauseHunt();
   bool jumpsNow();
   Routine JumpingRoutine();
 

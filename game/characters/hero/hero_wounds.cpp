@@ -15,6 +15,7 @@
 #include "game/core/names/game_events.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/survivor/known_stats.h"
+#include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 
 // What hurts the survivor, and what knocks him off his feet.
 
@@ -29,7 +30,7 @@ constexpr float kTestForce = 500;
 }  // namespace
 
 int PlayerMainCharacterController::TakeDamage(int damage, DamageType tDamage, bool, bool, float) {
-  if (InTransit || isDead()) return 0;
+  if (InTransit || isDead() || CutSceneManager::isShowing()) return 0;
   if (heroCaptureEnabled) {
     knockOut();
     return 0;

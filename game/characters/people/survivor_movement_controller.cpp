@@ -30,7 +30,8 @@ void SurvivorMovementController::onFrame() {
   distanceToPlayer = distance(object().position(), hero->object().position());
   recoverFromAttack();
   if (hero->isDead()) return afterHerosDeath();
-  if (heroToHunt()) HauntPlayer(*hero, distanceToPlayer);
+  if (heroToHunt()) return HauntPlayer(*hero, distanceToPlayer);
+  if (State == CharacterState::Moving) ChangeState(CharacterState::Idle);
 }
 
 void SurvivorMovementController::afterHerosDeath() {

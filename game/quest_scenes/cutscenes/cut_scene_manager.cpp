@@ -11,6 +11,7 @@
 #include "game/quests/windows/speakers.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/ui/hud/status.h"
+#include "game/ui/popups/exit_game.h"
 
 REGISTER(CutSceneManager)
 
@@ -44,7 +45,7 @@ void CutSceneManager::onFrame() {
 }
 
 void CutSceneManager::setCurtain(bool isUp) {
-  if (!isUp) say("");
+  isUp ? MenuExit::closeAllWindows() : say("");
   canvas->setActive(isUp);
   if (Status::Instance) {
     setShown(Status::Instance->objectUI, !isUp);
