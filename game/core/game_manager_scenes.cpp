@@ -27,6 +27,7 @@
 #include "game/locations/location_loader.h"
 #include "game/locations/location_manager.h"
 #include "game/quests/controller/quests_controller.h"
+#include "game/quests/windows/quest_herald.h"
 #include "game/services/cloud_save_controller.h"
 #include "game/services/player_rating_manager.h"
 #include "game/store/offers/offer_controller.h"
@@ -241,12 +242,9 @@ bool GameManager::actAtHome() {
 }
 
 Routine GameManager::actOnMapWhenQuiet() {
-  const auto isStoreOpen = [] {
-    return Store::Instance && Store::Instance->mainMenuStore && Store::Instance->mainMenuStore->activeInScene();
-  };
   do {
     co_await nextFrame();
-  } while (QuestsController::IsQuestsUIActive() || isMapPopupOpen() || isStoreOpen());
+  } while (!QuestHerald::isQuiet());
   if (RaiderEventManager::Instance) RaiderEventManager::Instance->DoActionsOnEnterOnGlobalMap();
 }
 

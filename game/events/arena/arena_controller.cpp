@@ -22,6 +22,7 @@
 #include "game/locations/global_settings_locations.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/quest_utilities.h"
+#include "game/quests/windows/quest_herald.h"
 #include "game/ui/popups/exit_game.h"
 #include "quest_runtime/library.h"
 
@@ -51,7 +52,8 @@ void ArenaController::DoActionsOnEnterAtHome() {
   const bool hasStory = QuestsController::Instance && !QuestsController::Instance->mainQuestsList.empty();
   if (!isOpen || !hasStory || !kOfferIsDue.get()) return;
   kOfferIsDue.set(false);
-  QuestUtilities::ShowAllert({"<Johnny>Arena/Alerts/Offer_second/01_in"});
+  const auto call = [] { QuestUtilities::ShowAllert({"<Johnny>Arena/Alerts/Offer_second/01_in"}); };
+  QuestHerald::whenQuiet(*QuestsController::Instance, call);
   giveQuest(QuestRuntime::findQuest(ArenaQuestGiverController::MESSAGE_MAIN));
 }
 

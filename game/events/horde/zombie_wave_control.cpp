@@ -13,7 +13,7 @@
 #include "game/core/saving/saved_game.h"
 #include "game/events/horde/wave_zombie.h"
 #include "game/global_map/classic/threats.h"
-#include "game/locations/location_loader.h"
+#include "game/quests/windows/quest_herald.h"
 #include "game/world/scene_effects.h"
 
 REGISTER(ZombieWaveControl)
@@ -40,7 +40,7 @@ std::vector<Vector3> standingPieces() {
 Routine ZombieWaveControl::watch() {
   for (bool isWarned = false;;) {
     co_await seconds(1);
-    if (state == StateOfWave::Began || isHeroDead() || LocationLoader::isChangingScene()) continue;
+    if (state == StateOfWave::Began || isHeroDead() || !QuestHerald::isQuiet()) continue;
     if (Classic::Horde::isAtHome()) {
       startSpawnZombies = true;
     } else if (Classic::Horde::secondsLeft().value_or(kSecondsOfWarning) < kSecondsOfWarning) {

@@ -13,6 +13,7 @@
 #include "game/global_map/global_map_handle.h"
 #include "game/global_map/map_values.h"
 #include "game/quests/quest_utilities.h"
+#include "game/quests/windows/quest_herald.h"
 #include "game/store/offers/offer_controller.h"
 
 REGISTER(RaiderEventSystem::RaiderEventManager)
@@ -93,7 +94,7 @@ bool RaiderEventManager::DoActionsOnEnterAtHome() {
   if (begins) {
     StartRaiderEvent();
   } else if (IsActive()) {
-    if (savedData.offerStatus == RaiderOfferStatus::offered) CreateOfferAlert();
+    if (savedData.offerStatus == RaiderOfferStatus::offered) callAtHome(&RaiderEventManager::CreateOfferAlert);
     if (Raiders_GetStealStatus() == StealStatus::needToSteal) Raiders_StealBy();
   }
   watch_.stop();
@@ -144,9 +145,18 @@ void RaiderEventManager::StartRaiderEvent() {
   beginNow();
   renewRecord();
   MapValues::kCampFaction.set(savedData.allyFaction);
-  kWasEverOffered.get() ? say({"Offer_second/01_in"}) : CreateOfferAlert();
+  callAtHome(kWasEverOffered.get() ? &RaiderEventManager::announceOffer : &RaiderEventManager::CreateOfferAlert);
   kWasEverOffered.set(true);
   Save();
+}
+
+// Whoever leaves before they get a word in is asked when he comes back.
+void RaiderEventManager::callAtHome(void (RaiderEventManager::*speak)() const) {
+  QuestHerald::whenQuiet(scenes().active(), [this, speak] { (this->*speak)(); });
+}
+
+void RaiderEventManager::announceOffer() const {
+  say({"Offer_second/01_in"});
 }
 
 void RaiderEventManager::CreateOfferAlert() const {

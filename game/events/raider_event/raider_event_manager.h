@@ -105,6 +105,9 @@ class RaiderEventManager : public Component {
   void ShowAllert(const std::vector<std::string>& lines, const std::vector<AlertButtonData>& buttons) const;
   void say(const std::vector<std::string>& lines) const;
 
+  void callAtHome(void (RaiderEventManager::*speak)() const);
+  void announceOffer() const;
+
   bool settleOnMap();
   Routine watchMap();
   bool settleCamp();
@@ -113,11 +116,9 @@ class RaiderEventManager : public Component {
   bool RaidCamp_DestroyOnGlobalMap();
   void RobberyLocation_CreateOnGlobalMap();
   void RobberyLocation_DestroyOnGlobalMap();
-  Routine ShowAlert_PlaceOfMeet_Corot();
 
   void Raiders_CreateGiveQuestItemPopup();
   void CompleteDealsWithRaiders(bool isGood);
-  Routine ShowQuestJournal(float delay);
 
   Routine Raiders_RevengeAtHome_Cor();
   void Raiders_AttackAtHome();

@@ -7,17 +7,14 @@
 #include "game/events/raider_event/raider_faction_helper.h"
 #include "game/events/raider_event/raider_quest_giver_controller.h"
 #include "game/events/raider_event/raider_share_loot_ui.h"
-#include "game/locations/location_loader.h"
-#include "game/quests/controller/quests_controller.h"
 #include "game/quests/windows/give_quest_items_popup.h"
+#include "game/quests/windows/quest_herald.h"
 #include "game/store/offers/offers_condition.h"
 #include "quest_runtime/journal.h"
 
 namespace RaiderEventSystem {
 
 namespace {
-
-constexpr float kSecondsUntilJournal = 0.5f;
 
 RaiderQuestGiverController& questGiver() {
   return *RaiderQuestGiverController::Instance;
@@ -56,14 +53,8 @@ void RaiderEventManager::Raiders_GiveQuests() {
   giver.StartQuestHow(savedData.allyFaction);
   giver.SendMessage_GiveQuest();
   say(lines);
-  start(ShowQuestJournal(kSecondsUntilJournal));
-}
-
-// Not before the chief has finished.
-Routine RaiderEventManager::ShowQuestJournal(float delay) {
-  co_await seconds(delay);
-  co_await until([] { return !QuestsController::IsQuestsUIActive(); });
-  if (playerJournal() && !LocationLoader::isChangingScene()) playerJournal()->showWindow();
+  // Not before the chief has finished.
+  QuestHerald::whenQuiet(scenes().active(), [] { playerJournal()->showWindow(); });
 }
 
 void RaiderEventManager::Raiders_CreateGiveQuestItemPopup() {

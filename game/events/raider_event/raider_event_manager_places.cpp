@@ -1,13 +1,14 @@
 // The raiders' camp and the house to rob. They come and go only while the map is open, and never from under him.
 
 #include "engine/core/run.h"
+#include "engine/core/scene.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/events/raider_event/raider_event_manager.h"
 #include "game/events/raider_event/raider_quest_giver_controller.h"
 #include "game/global_map/global_map_handle.h"
-#include "game/global_map/map_popups.h"
+#include "game/quests/windows/quest_herald.h"
 
 namespace RaiderEventSystem {
 
@@ -54,7 +55,7 @@ Routine RaiderEventManager::watchMap() {
   for (;;) {
     co_await seconds(1);
     if (!isMapOpen() || !IsActive()) co_return;
-    settleOnMap();
+    if (QuestHerald::isQuiet()) settleOnMap();
   }
 }
 
@@ -88,12 +89,8 @@ void RaiderEventManager::RaidCamp_CreateOnGlobalMap() {
   GlobalMapHandle::Instance().ShowRaiderLocation(savedData.allyFaction);
   RaiderQuestGiverController::Instance->SetTimerForMainQuest(TIME_LIVE_RAID_CAMP_1);
   Save();
-  if (Stored::kCurrentLocation.get() == textOf(GlobalMap::LocationNameKey::Home)) start(ShowAlert_PlaceOfMeet_Corot());
-}
-
-Routine RaiderEventManager::ShowAlert_PlaceOfMeet_Corot() {
-  while (isMapPopupOpen()) co_await nextFrame();
-  say({"Offer/PlaceOfMeet"});
+  if (Stored::kCurrentLocation.get() == textOf(GlobalMap::LocationNameKey::Home))
+    QuestHerald::whenQuiet(scenes().active(), [this] { say({"Offer/PlaceOfMeet"}); });
 }
 
 // Whoever lets them leave with their tasks taken and nothing shared has cheated them. Answers whether he has.

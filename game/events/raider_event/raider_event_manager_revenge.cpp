@@ -15,6 +15,7 @@
 #include "game/locations/location_manager.h"
 #include "game/locations/location_spawn_settings.h"
 #include "game/quests/controller/quests_controller.h"
+#include "game/quests/windows/quest_herald.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/store/offers/offer_controller.h"
 #include "game/world/scene_effects.h"
@@ -46,7 +47,7 @@ StealStatus RaiderEventManager::Raiders_GetStealStatus() const {
 
 Routine RaiderEventManager::Raiders_RevengeAtHome_Cor() {
   DebugLog("Запущен таймер, скоро придут нас атаковать рейдеры");
-  while (isAtHome() && Raiders_NeedAttackAtHomeAfterAWhile()) co_await seconds(1);
+  while (isAtHome() && (Raiders_NeedAttackAtHomeAfterAWhile() || !QuestHerald::isQuiet())) co_await seconds(1);
   const bool isThere = isAtHome() && !LocationLoader::isChangingScene();
   if (isThere && Raiders_GetStealStatus() == StealStatus::needToSteal) Raiders_AttackAtHome();
 }
@@ -74,7 +75,7 @@ bool RaiderEventManager::Survivor_NeedStartRevenge() const {
 void RaiderEventManager::Survivor_StartRevenge() {
   savedData.timeStartSurvivorRevenge = timeNow();
   Save();
-  instantiate(*survivourWarningPopup, &OfferController::popupParent());
+  QuestHerald::whenQuiet(*this, [this] { instantiate(*survivourWarningPopup, &OfferController::popupParent()); });
 }
 
 StealStatus RaiderEventManager::Survivor_GetStealStatus() const {
@@ -121,6 +122,7 @@ Routine RaiderEventManager::findHomeRobbed() {
   // Boxes and walls have to stand before anybody can break in.
   co_await nextFrame();
   co_await until([] { return !LocationLoader::isChangingScene(); });
+  while (isAtHome() && !QuestHerald::isQuiet()) co_await nextFrame();
   if (!isAtHome()) co_return;
   const bool holdsQuestsBack = isTheftToBeShown();
   StealAndShowItems();

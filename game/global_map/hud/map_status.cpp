@@ -21,6 +21,7 @@
 #include "game/liveops/daily_rewards/daily_reward_controller.h"
 #include "game/liveops/season/battle_pass_controller.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
+#include "game/quests/windows/quest_herald.h"
 #include "game/store/boxes/store_secret_box.h"
 #include "game/store/offers/offer_controller.h"
 #include "game/store/offers/promotion.h"
@@ -104,7 +105,10 @@ bool MapStatus::MapUiActive() const {
 }
 
 void MapStatus::ShowFreeEnergyPopup() {
-  callLater([] { Popup::open("UI/GlobalMapPopups/FreeEnergyPopup"); }, kSecondsUntilPopup);
+  const auto tell = [this] {
+    QuestHerald::whenQuiet(*this, [] { Popup::open("UI/GlobalMapPopups/FreeEnergyPopup"); });
+  };
+  callLater(tell, kSecondsUntilPopup);
 }
 
 void MapStatus::showGold() {

@@ -14,6 +14,7 @@
 #include "game/global_map/timed/dynamic_location_controller.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_loader.h"
+#include "game/quests/windows/quest_herald.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/scene_effects.h"
 #include "quest_runtime/journal.h"
@@ -124,7 +125,7 @@ void HeroLootManager::CheckQuestExpiryDates() {
     isLost = isLost || isActive;
     playerJournal()->remove(quest);
   }
-  if (isLost) alertPlayer("Event_Popup/ReturnItems/out_fail");
+  if (isLost) QuestHerald::whenQuiet(*this, [] { alertPlayer("Event_Popup/ReturnItems/out_fail"); });
 }
 
 // A bag and its quest end at the same moment, and know each other by that.

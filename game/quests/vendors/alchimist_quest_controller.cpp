@@ -108,12 +108,12 @@ void AlchimistQuestController::TimeToStartQuests() {
     startFindQuest();
   } else if (isReminderDue()) {
     saved.passedWeekReminder = currentDate();
-    start(sayWhenQuiet(TypeCharacter::Alchemist, {"Alchemist/Visit_Alchemist"}));
+    sayWhenQuiet(TypeCharacter::Alchemist, {"Alchemist/Visit_Alchemist"});
     if (const auto& reports = GameAnaliticsManager::Instance)
       reports->EnyCustomEvent("Alchemist_NotVisited_6_Day", 0, {});
   } else if (spell != SupplyQuestState::InActive) {
     StartSupplyQuest(TypeCharacter::Alchemist);
-    start(sayWhenQuiet(TypeCharacter::Alchemist, {"Alchemist/Broadcasting_Request"}));
+    sayWhenQuiet(TypeCharacter::Alchemist, {"Alchemist/Broadcasting_Request"});
   }
   SaveToPP();
 }
@@ -127,14 +127,14 @@ bool AlchimistQuestController::isReminderDue() const {
 void AlchimistQuestController::startFindQuest() {
   renewQuest(alchemistFindQuest)->setState(QuestRuntime::QuestState::Active);
   saved.alchemistFindQuestState = FindAlchemistQuestState::Active;
-  start(sayWhenQuiet(TypeCharacter::Alchemist, {"Alchemist/Find_Alchemist_0", "Alchemist/Find_Alchemist_1"}));
+  sayWhenQuiet(TypeCharacter::Alchemist, {"Alchemist/Find_Alchemist_0", "Alchemist/Find_Alchemist_1"});
   if (const auto& reports = GameAnaliticsManager::Instance) reports->HalvardQuestStart(kFindQuestInReports);
 }
 
 // He has walked into the caves.
 void AlchimistQuestController::OnMessage(const QuestRuntime::Message&) {
   if (saved.alchemistFindQuestState == FindAlchemistQuestState::Active)
-    start(sayWhenQuiet(TypeCharacter::Hero, {"Alchemist/Find_Entrance"}));
+    sayWhenQuiet(TypeCharacter::Hero, {"Alchemist/Find_Entrance"});
   if (const auto* entrance = findFirst<AlchemistLabEnter>()) setShown(entrance->caveEntranceTrigger, false);
 }
 
@@ -231,7 +231,7 @@ void AlchimistQuestController::UpdateQuestItemsToContinueQuest(TypeCharacter ch)
   const Supplier& who = supplier(ch);
   if (TimeLeft() == 0 || !isQuestActive(who.quest->id) || !QuestItems(ch).wanted.empty()) return;
   drawRequest(ch);
-  start(sayWhenQuiet(ch, {who.words + "AfterExchange", who.words + "Quest"}));
+  sayWhenQuiet(ch, {who.words + "AfterExchange", who.words + "Quest"});
 }
 
 Routine AlchimistQuestController::watchSpell() {
@@ -254,7 +254,7 @@ void AlchimistQuestController::endSpell() {
     SaveToPP();
     dropQuest(supplier(ch).quest);
     // Of a spell that ended long ago he needs no word.
-    if (SupplyQuestState() == SupplyQuestState::InActive) start(sayWhenQuiet(ch, {"Alchemist/Complete_SupplyQuest"}));
+    if (SupplyQuestState() == SupplyQuestState::InActive) sayWhenQuiet(ch, {"Alchemist/Complete_SupplyQuest"});
   }
 }
 
@@ -326,9 +326,6 @@ void AlchimistQuestController::say(TypeCharacter ch, std::vector<std::string> te
   QuestUtilities::ShowAllert(terms);
 }
 
-Routine AlchimistQuestController::sayWhenQuiet(TypeCharacter ch, std::vector<std::string> terms) {
-  do {
-    co_await nextFrame();
-  } while (!QuestHerald::isQuiet());
-  say(ch, std::move(terms));
+void AlchimistQuestController::sayWhenQuiet(TypeCharacter ch, const std::vector<std::string>& terms) {
+  QuestHerald::whenQuiet(*this, [=, this] { say(ch, terms); });
 }

@@ -9,6 +9,7 @@
 #include "game/core/broadcasts.h"
 #include "game/core/names/game_events.h"
 #include "game/locations/location_loader.h"
+#include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/windows/quest_item_strips.h"
@@ -74,9 +75,10 @@ bool QuestAlertWindow::isBadMoment() const {
   return isPlayerBusy() || isHudHidden || time().realNow() < calmFrom_;
 }
 
-// What no quest says is the answer to something that he has just done.
+// What no quest says is mostly the answer to something that he has just done, maybe in a window that is still open.
 bool QuestAlertWindow::mustWait(const std::string& questId) const {
-  return questId.empty() ? isLoading() : isBadMoment();
+  const bool isUnheard = isLoading() || CutSceneManager::isShowing() || time().realNow() < calmFrom_;
+  return questId.empty() ? isUnheard : isBadMoment();
 }
 
 // The loading screen covers a talk, and would wait for its end for ever.

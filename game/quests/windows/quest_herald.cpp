@@ -54,6 +54,16 @@ void QuestHerald::onFrame() {
   alerts->awaitItsTurn();
   if (hasMail() && isCalm())
     Popup::open(SendItemsByMailQuestAction::lastLoot.empty() ? "quests/RewardsPopup" : "quests/ItemsPopup");
+  std::erase_if(callers_, [](const Caller& caller) { return !caller.who; });
+  if (callers_.empty() || !isQuiet()) return;
+  const Caller next = std::move(callers_.front());
+  callers_.pop_front();
+  next.show();
+}
+
+void QuestHerald::whenQuiet(Referable& who, std::function<void()> show) {
+  auto* herald = findFirst<QuestHerald>();
+  herald ? herald->callers_.push_back({&who, std::move(show)}) : show();
 }
 
 bool QuestHerald::isQuiet() {

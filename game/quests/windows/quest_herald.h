@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 
 #include "engine/core/component.h"
 #include "quest_runtime/messages.h"
@@ -21,6 +22,9 @@ class QuestHerald : public Component, public QuestRuntime::MessageListener {
  public:
   // Nothing of all that is on the screen or waits for it, and the player is free.
   static bool isQuiet();
+  // For all that comes to the player unasked: it is shown when nothing else has him, one after the other, unless `who`
+  // has gone by then: whoever calls, or the scene that he must not have left.
+  static void whenQuiet(Referable& who, std::function<void()> show);
 
   void onCreate() override;
   void onFrame() override;
@@ -44,6 +48,12 @@ class QuestHerald : public Component, public QuestRuntime::MessageListener {
   void celebrateLevel();
   Routine raise(Ref<WidgetGroup> raised, float duration);
 
+  struct Caller {
+    Ref<Referable> who;
+    std::function<void()> show;
+  };
+
+  std::deque<Caller> callers_;
   std::deque<Ref<QuestRuntime::Quest>> done_;
   bool isLevelNew_ = false;
   RoutineHandle raisingLevel_;

@@ -9,7 +9,7 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/widget_group.h"
 #include "game/core/game_manager.h"
-#include "game/liveops/daily_rewards/daily_reward_popup.h"
+#include "game/quests/windows/quest_herald.h"
 #include "game/store/catalogue/store_packs.h"
 #include "game/store/offers/offer.h"
 #include "game/store/offers/offer_popup.h"
@@ -165,13 +165,12 @@ void OfferController::ShowOfferByTrigger(Offer& offer) {
 }
 
 Routine OfferController::ShowOfferPopupRoutine(Offer& offer) {
+  // It does not follow him into the next place. The shop has it for as long as it lasts.
+  const Ref<Scene> place = &scenes().active();
   const double begun = time().realNow();
-  const auto mustWait = [begun] {
-    const bool pricesMayCome = !Purchaser::Instance->updatePrices && time().realNow() - begun < kLongestWaitForPrices;
-    return pricesMayCome || DailyRewardSystem::DailyRewardPopup::Activate;
-  };
-  while (mustWait()) co_await nextFrame();
-  if (!StorePacks::config(offer.state.lastPackShown).isGift) OfferPopupBase::open(offer);
+  while (!Purchaser::Instance->updatePrices && time().realNow() - begun < kLongestWaitForPrices) co_await nextFrame();
+  const bool isGift = StorePacks::config(offer.state.lastPackShown).isGift;
+  if (place && !isGift) QuestHerald::whenQuiet(*place, [&offer] { OfferPopupBase::open(offer); });
 }
 
 std::span<Offer> OfferController::AllOffers() const {

@@ -224,7 +224,6 @@ class Status : public Component {
 
   void stepStatusLine();
   void showNeed(const std::string& icon, const char* term);
-  Routine openNote(int noteID);
 
   void followStats();
   void refreshGlobe();

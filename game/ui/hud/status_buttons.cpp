@@ -2,6 +2,7 @@
 #include "engine/widgets/controls/control.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/windows/ui_window.h"
 #include "game/inventory/collections/player_collections.h"
@@ -9,6 +10,7 @@
 #include "game/inventory/survivor/player_manager.h"
 #include "game/liveops/season/battle_pass_controller.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
+#include "game/quests/windows/quest_herald.h"
 #include "game/store/store_mail_box.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/rules.h"
@@ -22,7 +24,7 @@ constexpr int kNotes = 33;
 constexpr double kSecondsUntilNote = 0.5;
 
 void toggleJournal() {
-  if (auto* journal = QuestRuntime::Journal::find("Player")) journal->toggleWindow();
+  if (auto* journal = playerJournal()) journal->toggleWindow();
 }
 
 }  // namespace
@@ -98,17 +100,15 @@ void Status::OnRulesWnd() {
 }
 
 void Status::OnNote(int _noteID) {
-  if (_noteID >= 0) start(openNote(_noteID));
-}
-
-Routine Status::openNote(int noteID) {
-  const bool isKnown = noteID < kNotes;
+  if (_noteID < 0) return;
+  const bool isKnown = _noteID < kNotes;
   if (isKnown) {
-    PlayerPrefsExtend::SetInt("CurrentNote", noteID);
-    Stored::kNoteIsRead.set(toText(noteID), true);
+    PlayerPrefsExtend::SetInt("CurrentNote", _noteID);
+    Stored::kNoteIsRead.set(toText(_noteID), true);
   }
-  co_await seconds(kSecondsUntilNote);
-  // The diary may have opened it meanwhile.
-  if (auto* journal = QuestRuntime::Journal::find("Player")) journal->showWindow();
-  if (isKnown) NoteOpened(noteID);
+  const auto open = [=] {
+    playerJournal()->showWindow();
+    if (isKnown) NoteOpened(_noteID);
+  };
+  callLater([=, this] { QuestHerald::whenQuiet(*this, open); }, kSecondsUntilNote);
 }

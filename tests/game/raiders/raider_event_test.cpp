@@ -123,7 +123,7 @@ TEST_F(RaiderEventTest, TheTasksOutliveARestartAndEarnTheWayToTheHouse) {
   EXPECT_EQ(inBag(static_cast<ItemName>(wanted.itemId)), 0u);
   EXPECT_FALSE(giver().AreActiveQuests());
 
-  advance(1);
+  advance(13);  // a banner for each of the three
   openMap("RaiderCamp");
   EXPECT_TRUE(isNodeActive("Raiders_Main", "Rob"));
   EXPECT_GT(MapValues::kRobberyEnd.get(), currentDate() + 10000);

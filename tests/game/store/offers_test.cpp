@@ -62,6 +62,7 @@ TEST_F(OffersTest, WhoBuysAnOfferClimbsTheOtherLadderAndItCountsOnce) {
 
   Store::TotalAmountPaid.set(4.99f);
   store().CloseStoreWindow();
+  frame();
   EXPECT_TRUE(isShown("OfferPopup_pack_63_1_progressive"));
   EXPECT_EQ(GetTierProgressiveGroup("Unbreakable"), 3);
   EXPECT_EQ(CalculateLvlProgressiveTier(5), 4);
@@ -77,6 +78,7 @@ TEST_F(OffersTest, WithoutAStoreOnlyTheOfferForGoldIsMadeAndNoChargeIsUsedUp) {
 
   PlayerPrefsExtend::SetInt("HomesEnemiesWereKilled", 1);
   ASSERT_TRUE(offers().ActivateOffersOnEnterGlobalMap());
+  frame();
   game().SaveGold(100);
   tap("OfferPopup_pack_65_1_conversion/Frame/price");
   EXPECT_TRUE(isShown("notEnoughGoldWndOffer"));
