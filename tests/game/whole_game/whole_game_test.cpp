@@ -54,11 +54,6 @@ bool mayBeRenewed(const std::string& key) {
   return key.starts_with("LocationSave_") && key != "LocationSave_Home";
 }
 
-int numberFrom(const char* variable, int usual) {
-  const char* text = std::getenv(variable);
-  return text ? std::atoi(text) : usual;
-}
-
 // ASHMOOR_SEED gives other games, and ASHMOOR_TELL tells every deed.
 class WholeGame : public RandomPlayer, public testing::WithParamInterface<int> {
  protected:

@@ -40,14 +40,19 @@ void fetchHandlebars(StoryPlayer& he) {
 // The hut in the quarry has no power, and its generator wants one of three sets of parts.
 void fetchExhaust(StoryPlayer& he) {
   using enum ItemName;
-  he.obtain({{Resources_ScrapMetal, 4}, {Resources_Rope, 1}, {Resources_Nails, 3}, {Resources_CopperWire, 2}, {Resources_DuctTape, 1}});
+  he.obtain({{Resources_ScrapMetal, 4},
+             {Resources_Rope, 1},
+             {Resources_Nails, 3},
+             {Resources_CopperWire, 2},
+             {Resources_DuctTape, 1}});
   he.setOutFor("Stone_Quarry");
   he.hunt("");
   he.use("Generator");
   Corvane::Inventory::RepairUI::Instance->Repair();
   he.live(3);
   he.closeWindows();
-  he.lootAllOf(*findObject("HutChest"));
+  // Whoever works in the quarry may call him away from it.
+  for (int tries = 0; tries < 4 && he.owned(Resources_ATVExhaust) == 0; ++tries) he.lootAllOf(*findObject("HutChest"));
 }
 
 // The next thing that there is to do about it: to make it run, or to make it better.

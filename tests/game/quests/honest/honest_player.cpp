@@ -4,7 +4,6 @@
 
 #include "engine/navigation/navigation.h"
 #include "engine/physics/collider.h"
-#include "engine/widgets/controls/text_input.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/enemies/event_bosses.h"
 #include "game/characters/hero/resurrection.h"
@@ -21,19 +20,10 @@
 #include "game/inventory/windows/box_ui.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
-#include "game/npcs/deals/deal_popups.h"
-#include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quest_scenes/portal_enter.h"
-#include "game/quests/diary/diary_window.h"
-#include "game/quests/windows/give_quest_items_popup.h"
-#include "game/store/offers/offer_controller.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
 #include "game/world/scripts/passages.h"
-#include "quest_runtime/journal.h"
-#include "quest_runtime/quest_settings.h"
-#include "quest_runtime/windows/alert_window.h"
-#include "quest_runtime/windows/dialogue_window.h"
 #include "tests/game/quests/honest/story_atlas.h"
 
 using Framework::Inventory::statValue;
@@ -42,7 +32,7 @@ namespace {
 
 constexpr double kStep = 1.0 / 10;
 constexpr double kIdleStep = 1.0 / 3;
-constexpr double kSecondsPerLine = 6, kSecondsOfLoading = 3;
+constexpr double kSecondsOfLoading = 3;
 constexpr double kLongestWalk = 60, kLongestFight = 90;
 constexpr float kHurt = 45, kFitToTravel = 75, kPeckish = 50;
 constexpr float kTooNear = 4;
@@ -70,7 +60,7 @@ void HonestPlayer::note(std::string_view deed) const {
 void HonestPlayer::pass(double seconds) {
   const float before = GameManager::Instance->HP();
   const std::string scene = here();
-  run().frame(seconds);
+  see(seconds);
   costs.seconds += seconds;
   if (hasAllDay && here() == "MapScene") mostSeconds += seconds;
   costs.wounds += std::max(static_cast<int>(before - GameManager::Instance->HP()), 0);
@@ -93,33 +83,6 @@ void HonestPlayer::pass(double seconds) {
   isLeaving_ = false;
   if (Hero::Instance) hero().StopMovingToEnemy(), hero().StopAttack(), hero().StopInteract();
   throw Interruption();
-}
-
-void HonestPlayer::hearOut() {
-  auto& talk = QuestRuntime::QuestSettings::current().alerts();
-  for (; talk.isVisible(); advance(0.6)) {
-    if (whenSpokenTo) whenSpokenTo();
-    // To whoever wants an answer he gives the first, which commits him to nothing.
-    talk.buttons().empty() ? talk.next() : talk.press(0);
-    costs.reading += kSecondsPerLine;
-    costs.seconds += kSecondsPerLine;
-  }
-  for (; CutSceneManager::isShowing(); costs.seconds += kIdleStep) {
-    if (whenSpokenTo) whenSpokenTo();
-    run().frame(kIdleStep);
-  }
-  if (auto* offer = QuestsController::IsQuestsUIActive() ? findFirst<QuestRuntime::DialogueWindow>() : nullptr) {
-    const auto choices = offer->choices();
-    const auto wanted = std::ranges::find(choices, wantedErrand, &QuestRuntime::Quest::id);
-    if (wanted != choices.end()) offer->choose(static_cast<int>(wanted - choices.begin()));
-    wantedErrand.empty() || playerQuest(wantedErrand) ? offer->hide() : offer->next();
-  }
-  if (DiaryWindow::Instance && DiaryWindow::Instance->isRunning()) playerJournal()->hideWindow();
-  if (OfferController::CountActivePopup == 0) return;
-  if (auto* wish = findFirst<GiveQuestItemsPopup>()) wish->OnOk();
-  if (auto* lock = findFirst<NpcPasswordPopupContoller>())
-    lock->passwordInputField->setText(password), lock->OnConfirm();
-  for (Popup* popup : findEvery<Popup>()) popup->ClosePopup();
 }
 
 void HonestPlayer::live(double seconds) {
@@ -279,8 +242,7 @@ void HonestPlayer::walkTo(Vector3 goal, float stopAt) {
       standing = 0;
       continue;
     }
-    if (isStuck)
-      throw std::runtime_error(fmt::format("he treads the air at {} {} in {}", place().x, place().z, scene));
+    if (isStuck) throw std::runtime_error(fmt::format("he treads the air at {} {} in {}", place().x, place().z, scene));
     break;
   }
   if (isLeaving() || legs().State != State::Moving) return;

@@ -6,6 +6,7 @@
 #include "game/core/names/short_names.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "tests/game/characters/hero/hero_test.h"
+#include "tests/game/whole_game/referee.h"
 
 class SlamAttack;
 class BuildingItem;
@@ -93,6 +94,7 @@ class HonestPlayer : public HeroTest {
   bool hasAllDay = false;        // hours on the road don't try his patience
   double distractedAt = kNever;  // and from then on he drops whatever he is about
   Random mood;
+  Referee referee;
 
   static constexpr double kNever = std::numeric_limits<double>::max();
 
@@ -109,7 +111,14 @@ class HonestPlayer : public HeroTest {
   };
 
   void pass(double seconds);
+
+  // What comes to him (honest_player_callers.cpp).
+  void see(double seconds);
+  void lookAt(double seconds);
   void hearOut();
+  void answerTalk();
+  void answerPopups();
+
   void lookAfterHimself();
   bool consume(const KnownStat& stat);
   void stepOutOf(const SlamAttack& slam);

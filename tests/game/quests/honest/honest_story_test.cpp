@@ -40,7 +40,7 @@ class HonestStory : public StoryPlayer, public testing::WithParamInterface<std::
  protected:
   void playChapter(double mostMinutesEach) {
     const auto [id, luck] = GetParam();
-    dice() = mood = Random(static_cast<uint64_t>(luck));
+    dice() = mood = Random(static_cast<uint64_t>(numberFrom("ASHMOOR_SEED", 0) * 100 + luck));
     auto manner = std::pair(std::exchange(beforeEachStep, {}), std::exchange(whenSpokenTo, {}));
     beginAt(id);
     std::tie(beforeEachStep, whenSpokenTo) = manner;

@@ -3,11 +3,13 @@
 #include <fmt/format.h>
 
 #include "game/core/player/player_quests.h"
+#include "game/global_map/classic/threats.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/quests/actions/game_conditions.h"
 #include "game/quests/mrs_giver_control.h"
 #include "game/quests/story/chapter_start.h"
 #include "game/quests/story/chapters.h"
+#include "player/tour/billing_stand_in.h"
 #include "tests/game/quests/story_so_far.h"
 
 namespace {
@@ -19,7 +21,8 @@ constexpr double kSecondsOfPatience = 40;
 }  // namespace
 
 void StoryPlayer::beginAt(const std::string& chapter) {
-  hasStory = true;
+  hasStory = hasNewDays = true;
+  services().billing = std::make_shared<BillingStandIn>();  // so that he is made offers
   // The camp's parcel may have gone to the mail.
   whenRisen = [this] {
     for (const auto& [item, amount] : chapterAtLevel(GameManager::Instance->LVL()).parcel) {
@@ -48,6 +51,11 @@ void StoryPlayer::beginAt(const std::string& chapter) {
   }
   for (const std::string& blueprint : furniture) setUpAsGift(blueprint);
   Lessons::perform(*this, "before " + chapter);
+  // The horde has been on its way since yesterday.
+  const Clock::WallTime now = time().wall();
+  time().setWall(now - std::chrono::minutes(23 * 60 + 40));
+  Classic::Horde::takeUp();
+  time().setWall(now);
   costs = {};
 }
 
