@@ -20,6 +20,7 @@
 #include "game/locations/save/place_debts.h"
 #include "game/quests/radio/quest_old.h"
 #include "game/scripts/motion.h"
+#include "game/world/interaction/explosives.h"
 #include "quest_runtime/messages.h"
 
 using QuestRuntime::sendComposite;
@@ -144,12 +145,17 @@ bool EnemyCharacterController::beginDeath() {
   object().setTag(Tags::kUntagged);
   if (BaseMovementController* movement = MovementController()) movement->Die();
   hideMarkers(object());
+  stopBeingThrownAt();
   if (GameManager::Instance) GameManager::Instance->AddExperience(Experience);
   if (QuestOld::Instance) QuestOld::Instance->RaiderQuestKillFinish(LocalizationNameKey);
   if (enemyAudioController) enemyAudioController->PlayDie();
   if (auto* sinking = object().find<FallingObject>()) sinking->Activate();
   sayGoodRiddance();
   return true;
+}
+
+void EnemyCharacterController::stopBeingThrownAt() {
+  if (auto* target = object().find<ThrowInteractionObject>()) target->canInteract = false;
 }
 
 void EnemyCharacterController::Die() {

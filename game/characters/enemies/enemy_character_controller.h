@@ -84,6 +84,7 @@ class EnemyCharacterController : public LootCharacterController, public ISaveabl
   BaseCharacterController* victim();
   // What every enemy's death begins with. False for one who is dead already.
   bool beginDeath();
+  void stopBeingThrownAt();
   void describe(Enemy_LocationDataSO& record, const std::vector<SaveItem>& lootItems);
 
  private:

@@ -80,6 +80,7 @@ void EnemyCharacterController::ActivateHowLootContainer() {
     dismemberController->DismemberPartsActiveOnDie();
   }
   becomeBody();
+  stopBeingThrownAt();
   destroy(enemyAudioController);
   destroy(object().find<RandomEnemyMaterial>());
 }

@@ -12,7 +12,6 @@
 #include "game/characters/weapon_controller.h"
 #include "game/core/event_manager.h"
 #include "game/core/if_present.h"
-#include "game/core/interaction/interaction_object.h"
 #include "game/core/names/game_events.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/saved_game.h"
@@ -168,14 +167,9 @@ void IslandKadavrBossController::blow(bool knocksOver) {
 void IslandKadavrBossController::Die() {
   if (isDie) return;
   EnemyCharacterController::Die();
-  stopTakingFlasks();
   QuestRuntime::sendComposite(this, "BossDead:" + LocalizationNameKey);
   if (pathNextEnemyAfterDeath != "RobotSelenSmall_Follower") return;
   if (Object* spot = findObject("GB2_SpiderSpawnSpot")) spot->setPosition(object().position());
-}
-
-void IslandKadavrBossController::stopTakingFlasks() {
-  if (auto* target = object().find<InteractionObject>()) target->canInteract = false;
 }
 
 void IslandKadavrBossController::SpawnNextEnemy() {
@@ -191,7 +185,7 @@ void IslandKadavrBossController::noteLeaving() {
 
 void IslandKadavrBossController::Load(const std::string& jsonData) {
   EnemyCharacterController::Load(jsonData);
-  if (isDie) return stopTakingFlasks();
+  if (isDie) return;
   const LocationManager* location = LocationManager::Instance;
   if (!location || !location->HasAdditionalData(kLeftAt)) return;
   const auto left = dateFromRecord(location->GetAdditionalData(kLeftAt));

@@ -55,7 +55,6 @@ class IslandKadavrBossController : public EnemyCharacterController {
   void setPoisoned(bool poisoned);
   void callForHelpIfDue();
   void noteLeaving();
-  void stopTakingFlasks();
 
   int toxicCloudCount = 0;
   int wavesCalled_ = 0;

@@ -15,6 +15,7 @@
 
 REGISTER(TrapZone)
 REGISTER(TrapDamage)
+REGISTER(ElectricPulse)
 REGISTER(OneAndTimeTrapDamage)
 REGISTER(DisableTrapController)
 REGISTER(CarExplodeDamage)
@@ -88,6 +89,11 @@ Routine TrapDamage::strikeEnemies() {
     if (applyDamage) hurtEnemies();
     co_await seconds(EDamageDelay);
   }
+}
+
+void ElectricPulse::onAreaEnter(Collider& other) {
+  const auto* enemy = other.object().find<EnemyCharacterController>();
+  if (enemy && std::ranges::count(enemy->Classifications, Classification::Robot)) TrapDamage::onAreaEnter(other);
 }
 
 bool OneAndTimeTrapDamage::isSprung() const {

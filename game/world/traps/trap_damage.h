@@ -56,6 +56,12 @@ class TrapDamage : public TrapZone {
   Routine strikeEnemies() override;
 };
 
+// What an EMP grenade leaves. It burns machines out, and nobody else feels it.
+class ElectricPulse : public TrapDamage {
+ public:
+  void onAreaEnter(Collider& other) override;
+};
+
 // Springs, and strikes a moment later. It is set again when its clips lower the flag "Active".
 class OneAndTimeTrapDamage : public TrapZone {
  public:

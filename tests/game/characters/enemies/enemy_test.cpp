@@ -11,6 +11,7 @@
 #include "game/characters/enemies/shooting_enemy.h"
 #include "game/characters/enemies/special_enemies.h"
 #include "game/characters/special_attack.h"
+#include "game/core/interaction/interaction_object.h"
 #include "game/locations/location_exit.h"
 #include "game/world/boxes/box_trigger.h"
 
@@ -356,6 +357,24 @@ TEST_F(EnemyTest, TheBossIsSoftOnlyInTheCloudCallsThriceAndHealsMeanwhile) {
   time().setWall(time().wall() + std::chrono::minutes(60));
   begin(kBareScene);
   EXPECT_NEAR(findFirst<Enemy>()->Health, 96 + 180, 1);
+}
+
+TEST_F(EnemyTest, AGrenadeBurnsOutMachinesAndNobodyElse) {
+  beginWith();
+  spareHero();
+  Enemy& robot = bring("Robot_T2", {0, 0, 20});
+  Enemy& walker = bring("Walker", {1, 0, 20});
+  for (Enemy* enemy : {&robot, &walker}) enemy->movementController->MovingSpeed = 0.01f;
+  legs().TeleportTo({0, 0, 15});
+  const int before = robot.Health, ofTheOther = walker.Health;
+  give(ItemName::Resources_EMGrenade);
+  advance(0.1);
+  hero().Interact();
+  ASSERT_TRUE(happensWithin(2, [&] { return robot.Health < before; }));
+  EXPECT_EQ(robot.Health, before - 200) << "its armour is no help";
+  EXPECT_EQ(walker.Health, ofTheOther);
+  hurt(robot, 1000);
+  EXPECT_FALSE(robot.object().find<InteractionObject>()->canInteract);
 }
 
 TEST_F(EnemyTest, TheDancerDiesOnceInAGame) {
