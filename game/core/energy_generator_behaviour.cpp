@@ -1,9 +1,11 @@
 #include "game/core/energy_generator_behaviour.h"
 
 #include "engine/core/scene.h"
+#include "game/building/model/building_model.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/core/scene_files.h"
 #include "game/core/share_manager.h"
 
 REGISTER(EnergyGeneratorBehaviour)
@@ -11,6 +13,8 @@ REGISTER(EnergyGeneratorBehaviour)
 namespace {
 
 constexpr float timeOneEnergy = 72;
+// The best thing to rest on comes first.
+constexpr std::pair<const char*, int> kRestingPlaces[] = {{"Bed", 20}, {"Sofa", 10}};
 constexpr const char* kCreditedUntilKey = "TimeChangedEnergy";
 
 int sharedTime() {
@@ -58,8 +62,17 @@ float EnergyGeneratorBehaviour::CalculateEnergy() {
   return static_cast<float>(secondsBetween(creditedUntil, now)) / timeOneEnergy;
 }
 
+int EnergyGeneratorBehaviour::restBonus() {
+  const BuildingModel* home = GameManager::Instance->BuildingDataModel.get();
+  if (!home || scenes().active().name() != SceneFiles::kHome) return 0;
+  for (const auto& [furniture, percent] : kRestingPlaces) {
+    if (home->GetBuiltFurnitureCount(furniture) > 0) return percent;
+  }
+  return 0;
+}
+
 void EnergyGeneratorBehaviour::credit() {
-  const float gain = CalculateEnergy();
+  const float gain = CalculateEnergy() * (1 + static_cast<float>(restBonus()) / 100);
   GameManager::Instance->SetEnergy(GameManager::Instance->Energy() + gain);
 }
 

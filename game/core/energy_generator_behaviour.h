@@ -17,6 +17,9 @@ class EnergyGeneratorBehaviour : public Component {
   void OnEnergyChanged(float energy);
   void CheckEnergy();
 
+  // By how many percent it grows faster, for a bed or a sofa at home while he is there.
+  static int restBonus();
+
   void onCreate() override;
   void onEnable() override;
   void onDisable() override;

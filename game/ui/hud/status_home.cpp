@@ -1,9 +1,10 @@
+#include <fmt/format.h>
+
 #include "engine/widgets/label.h"
 #include "game/building/building_assistant.h"
-#include "game/building/model/building_model.h"
 #include "game/building/windows/building_ui_controller.h"
 #include "game/characters/camera/camera_controller.h"
-#include "game/core/game_manager.h"
+#include "game/core/energy_generator_behaviour.h"
 #include "game/ui/hud/status.h"
 
 // What the HUD has to do with the survivor's home.
@@ -11,21 +12,14 @@
 namespace {
 
 constexpr float kSecondsBackToHero = 0.5f;
-// The best thing to rest on, and how much faster his energy comes back with it.
-constexpr std::pair<const char*, const char*> kRestingPlaces[] = {{"Bed", "+20%"}, {"Sofa", "+10%"}};
 
 }  // namespace
 
 void Status::CheckEnergyBuff() {
   if (!energyBuff) return;
-  energyBuff->setActive(false);
-  const BuildingModel* home = GameManager::Instance->BuildingDataModel.get();
-  if (!home || GameManager::GetActiveSceneName() != SceneName::Home) return;
-  for (const auto& [furniture, bonus] : kRestingPlaces) {
-    if (home->GetBuiltFurnitureCount(furniture) < 1) continue;
-    energyBuff->child("HP")->find<Label>()->setText(bonus);
-    return energyBuff->setActive(true);
-  }
+  const int bonus = EnergyGeneratorBehaviour::restBonus();
+  energyBuff->setActive(bonus > 0);
+  if (bonus > 0) energyBuff->child("HP")->find<Label>()->setText(fmt::format("+{}%", bonus));
 }
 
 void Status::HideBuildingMode() {
