@@ -121,9 +121,14 @@ class EveryPlace : public VisitorTest {
 
   bool dealWithWindow() {
     if (isOpen<CardAccessUI>()) {
-      if (Item* card = Inventory::FindItemInventory(ItemName::CardAccess_Green))
-        CardAccessUI::Instance->SendTapped(*card);
-      return press("OpenButton");
+      // A green one lies in the place itself, and the story pays with the others.
+      using enum ItemName;
+      for (const ItemName colour : {CardAccess_Yellow, CardAccess_Red, CardAccess_Black}) carry(colour, 1);
+      for (const ItemName colour : {CardAccess_Green, CardAccess_Yellow, CardAccess_Red, CardAccess_Black}) {
+        if (Item* card = Inventory::FindItemInventory(colour)) CardAccessUI::Instance->SendTapped(*card);
+        if (press("OpenButton") && !isOpen<CardAccessUI>()) return true;
+      }
+      return false;
     }
     if (press("LogIn") || shownButton("RightWord")) return workTerminal();
     if (auto* game = findFirst<Minigames::MiniGameWindow>(); game && game->isPlayed()) game->WinMiniGame();
