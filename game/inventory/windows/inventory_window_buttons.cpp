@@ -9,6 +9,7 @@
 #include "game/inventory/items/consumable_inventory_item.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/equippable_inventory_item.h"
+#include "game/inventory/items/item_pouch_inventory_item.h"
 #include "game/inventory/player_deeds.h"
 #include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/windows/inventory_dialogs.h"
@@ -71,8 +72,9 @@ void InventoryWindow::showButtons() {
 void InventoryWindow::ChooseButtonStatus(const Item* item) {
   if (!chooseButton) return;
   const bool isUsable =
-      item && (dynamic_cast<const EquippableInventoryItem*>(item) ||
-               dynamic_cast<const ConsumableInventoryItem*>(item) || isGift(*item) || item->isRepairKit());
+      item &&
+      (dynamic_cast<const EquippableInventoryItem*>(item) || dynamic_cast<const ConsumableInventoryItem*>(item) ||
+       dynamic_cast<const Framework::Inventory::ItemPouchInventoryItem*>(item) || isGift(*item) || item->isRepairKit());
   chooseButton->setInteractive(isUsable);
 }
 

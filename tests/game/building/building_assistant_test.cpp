@@ -9,6 +9,7 @@
 #include "game/building/windows/building_hints.h"
 #include "game/building/windows/building_resource_controller.h"
 #include "game/building/windows/repair_building_wnd_controller.h"
+#include "game/core/energy_generator_behaviour.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/environment/tornado.h"
 #include "game/inventory/collections/object_saver_loader.h"
@@ -208,9 +209,9 @@ TEST_F(BuildingTest, AMaterialThatIsHeldDownTellsAboutItself) {
 
 TEST_F(BuildingTest, AKitAndWhatItBecomesShareOneLimitAtHome) {
   auto& kit = blueprint("Bonfire");
-  auto& finished = *BuildingModel::GetAllMechanismCompletedBlueprint().front();
-  finished.resultItems = blueprint("Stakes").resultItems;
-  blueprint("Stakes").useItemResultNameAndDescription = false;
+  auto& finished = blueprint("Rack");
+  const auto mechanisms = static_cast<size_t>(Framework::Inventory::BlueprintCategory::Mechanism);
+  ItemManager::database()->craftingCategories[mechanisms]->blueprints = {&finished};
   finished.constructionType = BuildingAssistant::Blueprint::ConstructionTypes::FurnitureCompleted;
   finished.isCanAssembled = kit.isCanAssembled = kit.isLimitedCount = true;
   finished.assembledName = kit.assembledName = "Pyre";
@@ -218,10 +219,20 @@ TEST_F(BuildingTest, AKitAndWhatItBecomesShareOneLimitAtHome) {
 
   base->SaveAssembledFurniture(*build("Bonfire", {5, 5})->buildingItem);
   ASSERT_EQ(base->GetAllBuldingsCount(), 1);
-  EXPECT_EQ(base->buildedItemsGO.back()->buildingItem->Key(), "Stakes_5_5_Left");
+  EXPECT_EQ(base->buildedItemsGO.back()->buildingItem->Key(), "Rack_5_5_Left");
   EXPECT_FALSE(base->IsBuildingPermitted(kit, {9, 9}, true));
   base->buildingScene = BuildingSceneName::BattlepassVillage;
   EXPECT_TRUE(base->IsBuildingPermitted(kit, {9, 9}, true));
+}
+
+TEST_F(BuildingTest, ABedAtHomeBringsEnergyBackFaster) {
+  createObject("Energy").add<EnergyGeneratorBehaviour>();
+  for (const Cell cell : {Cell(5, 5), {6, 5}, {5, 6}, {6, 6}}) build("Floor", cell);
+  build("Bed", {5, 5});
+  frame();
+  GameManager::Instance->SetEnergy(50);
+  advance(73);
+  EXPECT_NEAR(GameManager::Instance->Energy(), 51.2f, 0.05f);
 }
 
 TEST_F(BuildingTest, FixedFurnitureTakesTheFirstFreePoint) {
