@@ -23,6 +23,7 @@
 #include "game/quest_scenes/portal_enter.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
+#include "game/world/interaction/pick_up_object.h"
 #include "game/world/scripts/passages.h"
 #include "tests/game/quests/honest/story_atlas.h"
 
@@ -281,7 +282,10 @@ void HonestPlayer::use(InteractionObject& wanted) {
 }
 
 void HonestPlayer::use(const std::string& name) {
-  use(thingCalled(name));
+  InteractionObject& thing = thingCalled(name);
+  const auto* find = dynamic_cast<const PickUpQuestObject*>(&thing);
+  if (find && !find->isCanPickup()) makeRoom(1);  // the game tells him so
+  use(thing);
   live(2);
 }
 
