@@ -198,6 +198,7 @@ const Exceptions kNeverHeld{{"Blueprint", "what a quest teaches, or everybody kn
                             {"Resources_Subscription", "for money"},
                             {"Trash_MaraudersNote", "made of its two halves"},
                             {"Resources_BattlePassToken", "seasons count points"},
+                            {"Resources_ArenaCredit", "counted, and never carried"},
                             {"Resources_ArenaTicket", "the arena's gate goes by a quest"},
                             {"Resources_EventKey", "no such door"},
                             {"Resources_IslandKey", "no such door"}};
