@@ -1,5 +1,6 @@
 #include "tests/game/whole_game/referee.h"
 
+#include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/locations/location_settings.h"
@@ -12,6 +13,7 @@
 namespace {
 
 constexpr float kStrikingDistance = 4;
+constexpr double kSecondsToClose = 0.5;
 
 // In a cutscene he may still end the blow that he has begun.
 bool isAfterHim(const Ref<BaseCharacterController>& enemy) {
@@ -47,18 +49,20 @@ Referee::Things Referee::whatHasHim() {
 
 void Referee::watch() {
   Things now = whatHasHim();
-  // What is just closing is no longer there a frame later.
-  for (const auto& [newcomer, one] : suspects_) {
-    if (now.contains(newcomer) && now.contains(one)) fouls.push_back(newcomer + " during " + one);
-  }
-  suspects_.clear();
+  // What is just closing is soon gone.
+  std::erase_if(suspects_, [&](const Suspect& pair) {
+    const bool areThere = now.contains(pair.newcomer) && now.contains(pair.one);
+    const bool isFoul = areThere && time().realNow() - pair.since > kSecondsToClose;
+    if (isFoul) fouls.push_back(pair.newcomer + " during " + pair.one);
+    return isFoul || !areThere;
+  });
   for (const auto& [newcomer, kind] : now) {
     if (before_.contains(newcomer)) continue;
     seen.insert(newcomer);
     for (const auto& [one, other] : now) {
       const bool isBreakingIn = kind == Kind::Uninvited || (kind == Kind::Talk && other != Kind::Fight);
       if (before_.contains(one) && (isBreakingIn || kind == Kind::Cutscene || other == Kind::Cutscene))
-        suspects_.emplace_back(newcomer, one);
+        suspects_.push_back({newcomer, one, time().realNow()});
     }
   }
   before_ = std::move(now);

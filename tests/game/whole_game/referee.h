@@ -21,5 +21,9 @@ class Referee {
   static Things whatHasHim();
 
   Things before_;
-  std::vector<std::pair<std::string, std::string>> suspects_;
+  struct Suspect {
+    std::string newcomer, one;
+    double since;
+  };
+  std::vector<Suspect> suspects_;
 };

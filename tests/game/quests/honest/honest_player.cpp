@@ -140,6 +140,7 @@ void HonestPlayer::fight(BaseCharacterController& enemy) {
   closeWindows();
   dress();
   note("fights " + enemy.object().name());
+  ++costs.fights;
   const Ref<BaseCharacterController> foe = &enemy;
   if (!hero().enemyTarget) walkTo(enemy.object().position(), kTooNear);  // who stands about has to be gone to
   for (const double end = costs.seconds + kLongestFight;

@@ -31,7 +31,7 @@ class HonestPlayer : public HeroTest {
   // What the play has cost so far.
   struct Costs {
     double seconds = 0, atBenches = 0, reading = 0;
-    int trips = 0, energy = 0, wounds = 0, deaths = 0;
+    int trips = 0, energy = 0, fights = 0, wounds = 0, deaths = 0;
   };
 
   // His body (honest_player.cpp). Everything that can't be done throws, and tells why.

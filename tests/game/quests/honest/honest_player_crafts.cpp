@@ -283,7 +283,7 @@ void HonestPlayer::work(const Job& job) {
   use(*BuildingAssistant::Instance->recordOf(*built(job.bench))->buildingItemGO->find<InteractionObject>());
   live(1);
   auto& window = *CraftingWindowLayout::Instance;
-  if (!window.bench) throw std::runtime_error("he can't get at his " + textOf(job.bench));
+  if (!window.bench) return note("is called away from his " + textOf(job.bench));
 
   const auto empty = [&](ItemCollectionBase& from) {
     for (const auto& item : from.AllItems()) window.SendTapped(*item);

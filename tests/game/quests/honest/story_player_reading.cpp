@@ -204,10 +204,10 @@ bool StoryPlayer::followMark(const std::string& step) {
     };
     if (InteractionObject* thing = usableNear(point, kReachOfAMark, isNew)) {
       tried_.emplace_back(thing);
-      const int wounds = costs.wounds;
+      const int fights = costs.fights;
       use(*thing);
       live(2);
-      if (costs.wounds > wounds) tried_.pop_back();  // somebody may have kept him from it
+      if (costs.fights > fights) tried_.pop_back();  // somebody may have kept him from it
       return true;
     }
     walkTo(point, 0.3f);
