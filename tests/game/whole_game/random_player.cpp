@@ -21,9 +21,12 @@
 #include "game/inventory/items/item_record.h"
 #include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/windows/inventory_dialogs.h"
+#include "game/liveops/daily_rewards/daily_reward_controller.h"
+#include "game/liveops/season/battle_pass_controller.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
+#include "game/quests/callboard/callboard_controller.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
 #include "game/ui/popups/exit_game.h"
@@ -207,6 +210,7 @@ void RandomPlayer::doSomething() {
                                     {&P::leave, 3, 1},
                                     {&P::travel, 4, 12},
                                     {&P::chooseOnMap, 0, 12},
+                                    {&P::openSomething, 3, 6},
                                     {&P::findSomething, 10, 2},
                                     {&P::buildSomething, 8, 0},
                                     {&P::skipStepOfQuest, 3, 1},
@@ -390,6 +394,21 @@ void RandomPlayer::chooseOnMap() {
   if (!marker) return;
   note("chooses " + marker->object().name());
   marker->OnPointerClick();
+}
+
+// What a button of the HUD or the map opens, and the notice board at home.
+void RandomPlayer::openSomething() {
+  if (MenuExit::isAnyOpen() || !(isReady() || isOnMap())) return;
+  std::vector<std::pair<const char*, std::function<void()>>> doors{
+      {"the journal", [] { QuestRuntime::Journal::find(QuestRuntime::kPlayer)->showWindow(); }}, {"the shop", [] { Store::Instance->OpenStore(""); }}};
+  if (BattlePassController::Instance) doors.emplace_back("the season", [] { BattlePassController::Instance->ShowUI(); });
+  if (auto* rewards = DailyRewardSystem::DailyRewardController::Instance.get(); rewards && isOnMap())
+    doors.emplace_back("the daily reward", [rewards] { rewards->Show(); });
+  if (auto* board = CallboardController::Instance.get())
+    doors.emplace_back("the notice board", [board] { board->Show(); });
+  const auto& [name, open] = doors[chance.index(doors.size())];
+  note(std::string("opens ") + name);
+  open();
 }
 
 void RandomPlayer::receive(ItemName kind, int amount) {

@@ -66,6 +66,7 @@ class RandomPlayer : public HeroTest {
   void leave();
   void travel();
   void chooseOnMap();
+  void openSomething();
   void findSomething();
   void findWhatIsShown();
   void throwAwayRubbish();
