@@ -56,13 +56,14 @@ inline std::map<std::string, StoredSettings::Value> allStoredValues() {
   return values;
 }
 
-// Stores these values and no others, every fifth of them damaged. Answers what has become of those.
+// Stores these values and no others, every fifth of them damaged: in five rounds each has its turn. Answers what has
+// become of those.
 inline std::map<std::string, StoredSettings::Value> storeDamaged(
-    const std::map<std::string, StoredSettings::Value>& sound, Random& chance) {
+    const std::map<std::string, StoredSettings::Value>& sound, Random& chance, int round) {
   std::map<std::string, StoredSettings::Value> harmed;
   storedSettings().clear();
-  for (const auto& [key, value] : sound) {
-    if (chance.happens(0.2f)) harmed[key] = damaged(value, chance);
+  for (int place = round; const auto& [key, value] : sound) {
+    if (place++ % 5 == 0) harmed[key] = damaged(value, chance);
     storedSettings().set(key, harmed.contains(key) ? harmed[key] : value);
   }
   return harmed;

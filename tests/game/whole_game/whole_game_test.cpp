@@ -225,9 +225,9 @@ TEST_P(PlayedAndDamagedGameTest, EveryRecordOfAWellPlayedGameIsKeptAsideOrHarmle
 
   keepsBooks = false;
   isFault = &wasThrown;
-  for (int round = 0; round < shortOrLong(3, 40) && faults.empty(); ++round) {
+  for (int round = 0; round < shortOrLong(5, 40) && faults.empty(); ++round) {
     std::map<std::string, StoredSettings::Value> harmed;
-    quit([&] { harmed = storeDamaged(sound, chance); });
+    quit([&] { harmed = storeDamaged(sound, chance, round); });
     for (const std::string& place : {places[1], places[2], places[3]}) {
       visit(place);
       for (int deed = 0; deed < 8; ++deed) doSomething();

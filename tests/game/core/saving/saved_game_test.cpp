@@ -230,7 +230,7 @@ TEST_P(DamagedGameTest, EveryRecordIsKeptAsideOrHarmless) {
   });
   for (int round = 0; round < shortOrLong(20, 300) && failures.empty(); ++round) {
     std::map<std::string, StoredSettings::Value> harmed;
-    restart([&] { harmed = storeDamaged(sound, chance); });
+    restart([&] { harmed = storeDamaged(sound, chance, round); });
     play();
 
     // A record that holds things and is plainly none any more is never lost unseen.
