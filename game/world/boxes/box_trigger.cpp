@@ -12,6 +12,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/names/tags.h"
 #include "game/core/place_saving/i_saveable.h"
+#include "game/core/place_saving/location_saving_object.h"
 #include "game/core/saving/json_helper.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/windows/ui_window.h"
@@ -25,6 +26,7 @@
 #include "game/quests/givers/ferry_stops.h"
 #include "game/quests/givers/trader_quests_givers.h"
 #include "game/quests/radio/quest_old.h"
+#include "game/world/interaction/container_object.h"
 #include "game/world/resource_controller.h"
 
 REGISTER(Framework::Inventory::BoxTrigger)
@@ -98,6 +100,8 @@ void BoxTrigger::onStart() {
   for (Component* component : object().components()) {
     if (auto* saveable = dynamic_cast<ISaveable*>(component)) saveableObject = saveable;
   }
+  // What the story has put there for a step is not saved, and would take his things with it.
+  if (object().find<ContainerObject>() && !object().find<LocationSavingObject>()) onlyGives = true;
 }
 
 // The object of what lies in a box lies below it, and goes with it.
