@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "engine/core/calendar.h"
 #include "engine/core/log.h"
@@ -202,7 +203,8 @@ bool GameManager::actOnEntry() {
 }
 
 bool GameManager::actOnMap() {
-  OffersCondition::SetCountEnterOnGlobalMap(OffersCondition::CountEnterOnGlobalMap() + 1);
+  constexpr int kMostEntries = std::numeric_limits<int>::max();  // a damaged saved game may hold as many
+  OffersCondition::SetCountEnterOnGlobalMap(std::min(OffersCondition::CountEnterOnGlobalMap(), kMostEntries - 1) + 1);
   const bool shown = showPopupOnMap();
   start(actOnMapWhenQuiet());
   if (QuestsController::clearLocationQuest) {
