@@ -227,14 +227,14 @@ TEST_F(LocationSave, BagsOutliveTheRenewalOfTheirPlaceForTwentyMinutesEach) {
 
 TEST_F(LocationSave, ABagHoldsNothingThatAQuestGivesOnlyOnceAndItsQuestEndsWhenItIsEmpty) {
   begin(kForest);
-  give(ItemName::Resources_SecretFolder);
+  give(ItemName::Resources_KeyCard);
   die();
   go("Home");
   go(kForest);
   Object& bag = *every("HeroLoot").at(0);
   const auto holds = [&](ItemName kind) { return bag.find<BoxTrigger>()->ExistItem(static_cast<uint32_t>(kind)); };
   EXPECT_TRUE(holds(ItemName::Food_Bananas));
-  EXPECT_FALSE(holds(ItemName::Resources_SecretFolder));
+  EXPECT_FALSE(holds(ItemName::Resources_KeyCard));
 
   bag.find<TriggerBase>()->UseFromHere();
   EXPECT_EQ(bagQuests(), 1);
