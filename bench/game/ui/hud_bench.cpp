@@ -27,7 +27,7 @@ class BareHud : public BareRun {
     // Nor does he grow hungry.
     instantiate(*loadAsset<Corvane::Inventory::InventoryMain>("InventoryMain")).areaAffector->setActive(false);
     frame();
-    instantiate(*loadTemplate("hud/Hud"));
+    instantiate(*loadTemplate("hud/Hud")).descendant("Hour")->setActive(false);  // the clock goes on
     for (int frames = 0; frames < 60; ++frames) frame();
   }
 
