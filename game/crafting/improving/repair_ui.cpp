@@ -34,8 +34,11 @@ void RepairUI::onCreate() {
   Instance = this;
   ItemListWindow::onCreate();
   if (repairButton) repairButton->tapped.add(this, &RepairUI::Repair);
-  // The next thing may name nobody, and must not mend this one.
-  window()->OnHide.add(this, [this] { interactable = nullptr; });
+  // The next thing may name nobody, and must not mend this one; and while the window fades it takes no parts.
+  window()->OnHide.add(this, [this] {
+    interactable = nullptr;
+    currentBlueprint = nullptr;
+  });
 }
 
 void RepairUI::SetInteract(InteractionObject* obj) {

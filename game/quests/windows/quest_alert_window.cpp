@@ -71,8 +71,10 @@ void QuestAlertWindow::holdBack(double duration) {
 }
 
 bool QuestAlertWindow::isBadMoment() const {
+  const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  const bool isAboutToOpenSomething = hero && hero->IsMovingToInteract;
   const bool isHudHidden = Status::Instance && !Status::Instance->objectUI->active();  // he builds, or watches
-  return isPlayerBusy() || isHudHidden || time().realNow() < calmFrom_;
+  return isPlayerBusy() || isAboutToOpenSomething || isHudHidden || time().realNow() < calmFrom_;
 }
 
 // What no quest says is mostly the answer to something that he has just done, maybe in a window that is still open.

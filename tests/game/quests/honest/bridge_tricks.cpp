@@ -1,5 +1,6 @@
 // What he does with his hands on the way to the bridge.
 
+#include "game/core/interaction/interaction_object.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/repair_kit_ui.h"
@@ -47,11 +48,13 @@ void fetchExhaust(StoryPlayer& he) {
              {Resources_DuctTape, 1}});
   he.setOutFor("Stone_Quarry");
   he.hunt("");
-  he.use("Generator");
-  Corvane::Inventory::RepairUI::Instance->Repair();
-  he.live(3);
-  he.closeWindows();
-  // Whoever works in the quarry may call him away from it.
+  // Whoever works in the quarry may call him away from either.
+  for (int tries = 0; tries < 4 && he.thingCalled("Generator").canInteract; ++tries) {
+    he.use("Generator");
+    Corvane::Inventory::RepairUI::Instance->Repair();
+    he.live(3);
+    he.closeWindows();
+  }
   for (int tries = 0; tries < 4 && he.owned(Resources_ATVExhaust) == 0; ++tries) he.lootAllOf(*findObject("HutChest"));
 }
 

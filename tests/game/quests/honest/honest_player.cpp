@@ -10,6 +10,7 @@
 #include "game/characters/special_attack.h"
 #include "game/core/energy_generator_behaviour.h"
 #include "game/core/player/player_quests.h"
+#include "game/core/windows/ui_window.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/places/base_location.h"
 #include "game/global_map/places/map_location_configuration.h"
@@ -270,6 +271,7 @@ bool HonestPlayer::stepUpTo(InteractionObject& wanted) {
 void HonestPlayer::use(InteractionObject& wanted) {
   const Ref<InteractionObject> thing = &wanted;
   note("uses " + wanted.object().name());
+  if (Framework::General::UI::isOpen<BoxUI>()) closeWindows();  // nobody sees past what he has just searched
   if (!stepUpTo(wanted)) return note("gives it up"), givenUp_.push_back(thing);
   // Nobody hears the button in the middle of a blow.
   for (double waited = 0; waited < 1 && legs().State == State::Attacking; waited += kStep) pass(kStep);
