@@ -57,7 +57,7 @@ void TransportArrivePlaceController::SpawnTransportInDefaultPlaces() {
   const GameManager* game = GameManager::Instance;
   if (!game) return;
   // The one that he travels with comes with him.
-  if (game->travelTransport == Transport::ATV && Stored::kHasATV.get() && parkedAtv) destroy(parkedAtv);
+  if (game->travelTransport == Transport::ATV && parkedAtv) destroy(parkedAtv);
 
   const int level = Stored::kBoatRepaired.get();
   const TransportSettigns* mooring = settingsOf(Transport::Boat);

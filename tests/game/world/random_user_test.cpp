@@ -6,6 +6,7 @@
 #include "game/inventory/slots/item_collection_slot.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_manager.h"
+#include "game/npcs/exchanges/scavenger_ui.h"
 #include "game/scripts/rubble.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/door_object.h"
@@ -28,6 +29,8 @@ constexpr double kSecondsUntilStuck = 8;
 constexpr double kSecondsOfLongRun = 3600;
 constexpr const char* kButtons[] = {"fillButton",   "repairButton",  "OpenButton",    "takeAllButton", "giveAllButton",
                                     "fillUpButton", "pourOutButton", "upgradeButton", "Key1",          "Key14"};
+
+constexpr auto kCrowbar = static_cast<uint32_t>(ItemName::Weapons_Mount);  // stays in a jammed lock
 
 // Uses whatever there is, without any sense: he walks off in the middle of work, drags things about in every window,
 // and quits at any moment. Of each kind of item there have to be as many as were found, less those that were spent.
@@ -195,12 +198,16 @@ class RandomUser : public VisitorTest {
     count(Inventory::GetAllSkillbarItems());
     for (const auto* box : findEvery<BoxTrigger>()) count(box->items());
     for (const auto* stand : findEvery<Corvane::Inventory::StandTrigger>()) count(stand->items());
+    for (const auto* line : findEvery<Corvane::Inventory::ScavengerLine>(Inactive::Include)) {
+      if (line->itemsCollection) count(line->itemsCollection->AllItems());
+    }
     for (const auto* holder : findEvery<CraftingLayoutTrigger>(Inactive::Include)) {
       for (const auto& part : {holder->craftingItemsCollection, holder->craftingRewardItemsCollection}) {
         if (part) count(part->AllItems());
       }
     }
     for (const ItemName tool : kTools) amounts.erase(static_cast<uint32_t>(tool));
+    amounts.erase(kCrowbar);
     return amounts;
   }
 
@@ -221,6 +228,7 @@ class RandomUser : public VisitorTest {
       }
       expected[static_cast<uint32_t>(std::stoi(message.parameter))] += *message.number();
     }
+    expected.erase(kCrowbar);
     for (const auto& [kind, amount] : there) expected.try_emplace(kind, 0);
     for (const auto& [kind, amount] : expected) {
       if (there[kind] == amount) continue;

@@ -6,6 +6,7 @@
 #include "engine/physics/collider.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/enemies/event_bosses.h"
+#include "game/characters/enemies/special_enemies.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/characters/special_attack.h"
 #include "game/core/energy_generator_behaviour.h"
@@ -160,6 +161,8 @@ void HonestPlayer::fight(BaseCharacterController& enemy) {
 
 // Blades glance off some, until they have breathed in a flask of devil's brew.
 bool HonestPlayer::isBeyondHim(BaseCharacterController& enemy) {
+  const auto* special = dynamic_cast<EnemySpecialCharacterController*>(&enemy);
+  if (special && special->isImmortal) return true;
   const auto* boss = dynamic_cast<IslandKadavrBossController*>(&enemy);
   return boss && !boss->vulnerability && carried(ItemName::Resources_DevilsBrew) == 0;
 }

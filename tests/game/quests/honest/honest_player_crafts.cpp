@@ -27,6 +27,7 @@ namespace {
 constexpr std::pair<int, int> kSpots[] = {{14, 15}, {9, 14},  {17, 14}, {11, 14}, {9, 11},
                                           {11, 11}, {17, 11}, {9, 8},   {12, 8},  {15, 8}};
 constexpr int kDeepestRecipe = 8;
+constexpr int kPlenty = 20;  // of food or medicine; what goes beyond is only a burden
 
 ItemName nameOf(const InventoryItemBase& item) {
   return static_cast<ItemName>(item.ID());
@@ -221,7 +222,7 @@ bool HonestPlayer::isKept(const Item& item) const {
   if (needed_.contains(nameOf(item))) return true;
   if (const auto* gear = dynamic_cast<const EquippableInventoryItem*>(&item))
     return !gear->IsBroken() && gear->extendBySlots == 0;
-  return dynamic_cast<const ConsumableInventoryItem*>(&item);
+  return dynamic_cast<const ConsumableInventoryItem*>(&item) && carried(nameOf(item)) <= kPlenty;
 }
 
 // At home the rest goes into the box; elsewhere the cheapest is left behind.

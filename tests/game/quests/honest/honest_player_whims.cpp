@@ -47,6 +47,7 @@ void HonestPlayer::hoardRubbish() {
 void HonestPlayer::meddleWith(ItemName furniture) {
   if (!stands(furniture)) return;
   travelTo("Home");
+  if (!BuildingAssistant::Instance) throw Interruption{};  // some have woken up elsewhere
   BuildingAssistant& base = *BuildingAssistant::Instance;
   base.EnterToBuildingMode(BuildingType::Furniture);
   base.currentBuildingItemGameObject = base.recordOf(*built(furniture));

@@ -4,6 +4,8 @@
 #include "game/characters/devices/turret_boss.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/core/windows/ui_window.h"
+#include "game/inventory/windows/box_ui.h"
 #include "game/locations/location_settings.h"
 #include "game/world/interaction/container_object.h"
 #include "tests/game/quests/honest/story_player.h"
@@ -13,11 +15,16 @@ namespace {
 
 // The next box of the place into which he has not looked yet.
 void searchABox(StoryPlayer& he) {
+  he.makeRoom(1);
   for (const auto& thing : std::vector(LocationSettings::Instance->Interactables)) {
     auto* box = dynamic_cast<ContainerObject*>(thing.get());
     if (!box || box->IsCheked || dynamic_cast<MonsterLootObject*>(box)) continue;
     he.use(*box);
     he.live(box->InteractionTime + 1);
+    // What he has come for goes before all else.
+    constexpr auto kWanted = static_cast<uint32_t>(ItemName::Trash_Screwdriver);
+    auto* wanted = Framework::General::UI::isOpen<BoxUI>() ? BoxUI::Instance->Find(kWanted) : nullptr;
+    if (wanted) InventoryManager::AddItemAndRemove(wanted);
     he.closeWindows();
     return he.loot(box->object());
   }

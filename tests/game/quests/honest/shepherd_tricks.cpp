@@ -29,7 +29,8 @@ void restockTheStill(StoryPlayer& he) {
     he.travelTo("Home");
     he.live(8);
     const double patience = he.mostSeconds;
-    if (isQuestActive("Optional_ReturnOfValley")) he.playSideQuest("Optional_ReturnOfValley", 30);
+    // He may have to wait for his strength.
+    if (isQuestActive("Optional_ReturnOfValley")) he.playSideQuest("Optional_ReturnOfValley", 240);
     he.mostSeconds = patience;
   }
   he.obtain(supplies);
