@@ -55,8 +55,9 @@ void AlertTextTemplate::SetState(bool active) {
 }
 
 bool QuestAlertWindow::isPlayerBusy() {
-  const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
-  return !LocationLoader::Instance || isLoading() || MenuExit::isAnyOpen() || (hero && hero->IsDying);
+  PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  const bool isDead = hero && (hero->IsDying || hero->isDead());  // until the drone has brought him back
+  return !LocationLoader::Instance || isLoading() || MenuExit::isAnyOpen() || isDead;
 }
 
 // The key that strikes also ends a talk, and is still being pressed when the last enemy falls.
