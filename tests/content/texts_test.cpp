@@ -1,3 +1,4 @@
+#include <map>
 #include <nlohmann/json.hpp>
 #include <regex>
 #include <set>
@@ -5,6 +6,7 @@
 #include "engine/content/content.h"
 #include "engine/content/content_files.h"
 #include "engine/localisation/localisation.h"
+#include "engine/text/strings.h"
 #include "quest_runtime/quest_file.h"
 #include "quest_runtime/quest_series.h"
 #include "tests/game_test.h"
@@ -40,6 +42,21 @@ TEST_F(TextsTest, EveryTermIsTranslatedWithTheSamePlaceholders) {
     ASSERT_TRUE(english && russian) << term;
     EXPECT_EQ(placeholders(*english), placeholders(*russian)) << term;
   }
+}
+
+// Of two texts for one term the later file's would be shown in both places.
+TEST_F(TextsTest, NoTermStandsInTwoFiles) {
+  const auto files = ContentFiles::ofTheGame();
+  std::map<std::string, std::string> homes;
+  for (const std::string& file : files->all()) {
+    if (!file.starts_with("texts/")) continue;
+    for (const std::string& line : split(*files->read(file), "\n")) {
+      if (line.empty() || line.starts_with(' ') || line.starts_with('#')) continue;
+      const auto [home, isNew] = homes.try_emplace(line, file);
+      EXPECT_TRUE(isNew) << line << " stands in " << home->second << " and in " << file;
+    }
+  }
+  EXPECT_GT(homes.size(), 300u);
 }
 
 // A term without a text shows as it is written, or leaves its widget empty.

@@ -79,10 +79,10 @@ class TimedEventTest : public MapTest {
   std::string shownBy() {
     std::string all = GlobalMap::GlobalMap::Instance && spot("Aid").object().active() ? "map " : "";
     const Object& pages = *findObject("EventPages", Inactive::Include);
-    if (says(pages, "Story/Aid_Travel") || says(pages, "Cargo/Find")) all += "tracker ";
+    if (says(pages, "Story/AirMail_Travel") || says(pages, "Cargo/Find")) all += "tracker ";
     journal().showWindow();
     frame();
-    if (says(journal().window().object(), "Story/Aid_Title")) all += "journal";
+    if (says(journal().window().object(), "Story/AirMail_Title")) all += "journal";
     journal().hideWindow();
     frame();
     return all;
