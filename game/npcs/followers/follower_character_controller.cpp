@@ -44,9 +44,8 @@ void writeStandingOrder(const QuestRuntime::Message& order, NPC_follower_questSO
   if (order.text == NpcEvents::SET_NPC_PATROLL && !order.values.empty()) {
     record.PatrolMessagePoints = order.values.front().texts();
     record.PatrolMessageStartPoint = order.number(1).value_or(0);
-  } else if (order.text == NpcEvents::SET_NPC_MOVE_TO_POINT ||
-             order.text == NpcEvents::SET_NPC_MOVE_TO_POINT_NEAR_HERO) {
-    record.MoveToMessagePoint = order.value();
+  } else {
+    record.MoveToMessagePoint = order.value();  // also where he sits
   }
 }
 

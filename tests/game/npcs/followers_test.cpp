@@ -28,7 +28,7 @@ class FollowersTest : public TradingTest {
         "follower": { "npc_ID": "Pim", "npc_LocalizationNameKey": "Deckhand", "npc_StartHealth": 90, "npc_UseRagdoll": true } } }] } },
       { "id": "Never", "conditions": [{ "Message": { "message": "Never" } }], "ends": "successful" }] })");
     beginWith(
-        R"({ "name": "Near", "position": [1.3, 0, -0.6] }, { "name": "Far", "position": [0, 0, 20] }, { "name": "Side", "position": [8, 0, 0] },
+        R"({ "name": "Near", "position": [1.3, 0, -0.6] }, { "name": "Far", "position": [0, 0, 20] }, { "name": "Side", "position": [8, 0, 0], "children": [{ "name": "LookAtPoint", "position": [4, 0, 0] }] },
            { "position": [-15, 0, 0], "SphereCollider": { "isArea": true, "radius": 5 }, "Body": { "isKinematic": true }, "FollowerSneakTrigger": {} })");
     giveQuest(loadAsset<QuestRuntime::Quest>("quests/Escort"));
     bring();
@@ -221,8 +221,10 @@ TEST_F(FollowersTest, HeTakesUpHisRoundAndHisSeatAgain) {
   advance(5);
   EXPECT_NEAR(pim().object().position().x, 8, 0.5f);
   restartWithHim();
-  advance(0.2);
+  advance(5);
   EXPECT_TRUE(pim().animator->flag("Sitting"));
+  EXPECT_NEAR(pim().object().position().x, 8, 0.5f);
+  EXPECT_GT(pim().object().forward().x, 0.9f);
 }
 
 TEST_F(FollowersTest, ASyringeHealsHimByAndByUnlessHeFalls) {
