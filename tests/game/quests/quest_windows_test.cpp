@@ -339,16 +339,16 @@ TEST_F(AlertsTest, LarsonIntroducesHimselfOnceAndGreetsOnceAVisit) {
   EXPECT_THAT(hearOut(), testing::ElementsAre(":First", ":Again"));
 }
 
-TEST_F(GameTest, WhoeverSpeaksInAQuestHasAModelAndAName) {
+TEST_F(GameTest, WhoeverSpeaksOrComesAlongInAQuestHasAModelAndAName) {
   std::set<std::string> speakers;
-  const std::regex marker(R"re("<(\w+)>|"giver": "(\w+)")re");
+  const std::regex marker(R"re("<(\w+)>|"(?:giver|npc_LocalizationNameKey)": "(\w+)")re");
   for (const QuestRuntime::Quest* quest : loadAssets<QuestRuntime::Quest>("quests")) {
-    const std::string text = loadText("quests/" + quest->id + ".json").value_or("");
+    const std::string text = loadText(quest->path() + ".json").value_or("");
     for (std::sregex_iterator found(text.begin(), text.end(), marker), end; found != end; ++found)
       speakers.insert(found->str(1) + found->str(2));
   }
   for (const char* other : {"QuestStart", "QuestEnd", "Ghost"}) speakers.erase(other);
-  EXPECT_THAT(speakers, testing::Contains("Owen"));
+  EXPECT_THAT(speakers, testing::IsSupersetOf({"Owen", "Deckhand"}));
   for (const std::string& who : speakers) {
     EXPECT_TRUE(parseEnum<TypeCharacter>(who) && loadAsset<Face>("DialogueModels/" + who)) << who;
     EXPECT_NE(localisation().textOr(nameTermOf(who), ""), "") << who;
