@@ -9,6 +9,7 @@
 #include "engine/scenery/camera.h"
 #include "engine/widgets/rectangle.h"
 #include "game/characters/hero/player_movement_controller.h"
+#include "game/tutorials/arrow_to_marks.h"
 #include "game/tutorials/pointer_handler.h"
 #include "game/world/scripts/goal_to_point.h"
 #include "player/tour/lookup.h"
@@ -105,15 +106,17 @@ void Tour::stick(const Words& words) {
 }
 
 void Tour::follow(const Words&) {
-  const auto* arrow = findFirst<PointerHandler>();
+  const auto arrows = findEvery<PointerHandler>();
+  const auto pointing = std::ranges::find_if(arrows, [](const PointerHandler* arrow) { return arrow->goal; });
   auto* legs = PlayerMovementController::Instance.get();
-  if (!arrow || !arrow->goal || !legs) throw std::runtime_error("no arrow points anywhere");
+  if (pointing == arrows.end() || !legs) throw std::runtime_error("no arrow points anywhere");
+  const PointerHandler* arrow = *pointing;
   const QuestRuntime::AlertWindow& talk = QuestRuntime::QuestSettings::current().alerts();
   for (double walked = 0; arrow->goal && !talk.isVisible(); walked += kFrame) {
     if (walked > kLongestWalk) throw std::runtime_error("he does not get to " + arrow->goal->name());
     // People are talked to from where he stands before them.
     if (distance(arrow->goal->position().atHeight(0), legs->object().position().atHeight(0)) < kBeforeSomebody &&
-        !arrow->goal->find<GoalToPoint>())
+        !arrow->goal->find<GoalToPoint>() && !arrow->object().findAbove<ArrowToMarks>())
       break;
     if (legs->State == BaseMovementController::CharacterState::Idle) {
       const Vector3 goal = arrow->goal->position();  // indoors its floor lies higher

@@ -1,0 +1,75 @@
+#include "game/tutorials/arrow_to_marks.h"
+
+#include <algorithm>
+
+#include "engine/core/scene.h"
+#include "engine/navigation/navigation.h"
+#include "game/core/player/the_hero.h"
+#include "game/locations/map_marker.h"
+#include "game/quests/story/story_objects.h"
+#include "game/tutorials/pointer_handler.h"
+
+REGISTER(ArrowToMarks)
+
+namespace {
+
+constexpr float kSecondsBetweenLooks = 0.3f;
+constexpr float kBesideMark = 3;
+constexpr float kMarkToGround = 3;
+constexpr float kTurnedCorner = 1.2f;
+
+float metresFromHero(Vector3 point) {
+  return (point - heroObject()->position()).atHeight(0).length();
+}
+
+// Where he has to turn next on his way there; the place itself, if he can't walk to it.
+Vector3 nextTurnTowards(Vector3 place) {
+  NavigationPath path;
+  const auto ground = navigation().nearest(place, kMarkToGround);
+  if (!ground || !navigation().findPath(heroObject()->position(), *ground, path)) return place;
+  const auto turn =
+      std::ranges::find_if(path.corners, [](Vector3 corner) { return metresFromHero(corner) > kTurnedCorner; });
+  return turn == path.corners.end() ? place : *turn;
+}
+
+bool isLedElsewhere(const PointerHandler& arrow) {
+  return std::ranges::any_of(findEvery<PointerHandler>(),
+                             [&](const PointerHandler* other) { return other != &arrow && other->goal; });
+}
+
+}  // namespace
+
+// None, if it belongs to another quest.
+std::string ArrowToMarks::stepMarkedBy(const Object& sign) const {
+  const auto* gate = sign.findAbove<StoryGate>();
+  if (!gate) return "";
+  const auto step = std::ranges::find_if(gate->during, [this](const std::string& marked) {
+    return std::ranges::count(quests, marked.substr(0, marked.find('/'))) && isStepActive(marked);
+  });
+  return step == gate->during.end() ? "" : *step;
+}
+
+std::optional<ArrowToMarks::Mark> ArrowToMarks::nearestMark() const {
+  std::optional<Mark> nearest;
+  for (const MapMarker* sign : findEvery<MapMarker>()) {
+    const Vector3 place = sign->getPosition();
+    if (sign->markerSprite != "quest_mark" || (nearest && metresFromHero(place) > metresFromHero(nearest->place)))
+      continue;
+    if (std::string step = stepMarkedBy(sign->object()); !step.empty()) nearest = {std::move(step), place};
+  }
+  return nearest;
+}
+
+// Once he has stood before the mark of a step, he knows where it is.
+Routine ArrowToMarks::lead() {
+  auto* arrow = object().findBelow<PointerHandler>();
+  Object& turn = createObject("Next turn", &object());
+  std::string reached;
+  for (; arrow; co_await seconds(kSecondsBetweenLooks)) {
+    const auto mark = heroObject() && !isLedElsewhere(*arrow) ? nearestMark() : std::nullopt;
+    if (mark && metresFromHero(mark->place) < kBesideMark) reached = mark->step;
+    const bool isOnHisWay = mark && mark->step != reached;
+    if (isOnHisWay) turn.setPosition(nextTurnTowards(mark->place));
+    arrow->ToSwitchPointer(isOnHisWay ? &turn : nullptr);
+  }
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/component.h"
+
+class PointerHandler;
+
+// Lets the arrow at the survivor's feet lead him to the mark of his step, around whatever is in the way. It hangs
+// beside the arrow. Where a place has laid a path of its own, that one is shown.
+class ArrowToMarks : public Component {
+ public:
+  void onStart() override { start(lead()); }
+
+  std::vector<std::string> quests;  // in which he is led; in the others he has learnt to read the small map
+
+  FIELDS(quests)
+
+ private:
+  struct Mark {
+    std::string step;
+    Vector3 place;
+  };
+
+  Routine lead();
+  std::optional<Mark> nearestMark() const;
+  std::string stepMarkedBy(const Object& sign) const;
+};

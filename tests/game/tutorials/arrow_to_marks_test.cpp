@@ -1,0 +1,42 @@
+#include "game/core/player/player_quests.h"
+#include "game/tutorials/pointer_handler.h"
+#include "quest_runtime/library.h"
+#include "tests/game/characters/hero/hero_test.h"
+
+namespace {
+
+using ArrowToMarksTest = HeroTest;
+
+TEST_F(ArrowToMarksTest, HeIsLedRoundAWallToTheMarkOfEachStep) {
+  content("quests/Rescue.json", R"({ "nodes": [
+    { "id": "Find", "conditions": [{ "Message": { "message": "Found" } }] },
+    { "id": "Free", "conditions": [{ "Message": { "message": "Freed" } }], "ends": "successful" }] })");
+  content("quests/Aside.json", R"({ "nodes": [{ "id": "Go", "next": [], "conditions": [{ "Manual": {} }] }] })");
+  beginWith(R"(
+    { "ArrowToMarks": { "quests": ["Rescue"] }, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
+    { "name": "Wall", "position": [5, 0, 0], "NavigationObstacle": { "size": [1, 2, 10], "centre": [0, 1, 0] } },
+    { "template": "story/Mark", "position": [10, 0, 0], "StoryGate": { "during": ["Rescue/Find"] } },
+    { "template": "story/Mark", "position": [10, 0, 8], "StoryGate": { "during": ["Rescue/Free"] } },
+    { "template": "story/Mark", "position": [-4, 0, 0], "StoryGate": { "during": ["Aside/Go"] } })");
+  const Object& arrow = *findObject("Arrow");
+  const auto isPointing = [&] { return bool(arrow.find<PointerHandler>()->goal); };
+  giveQuest(QuestRuntime::findQuest("Aside"));
+  advance(1);
+  EXPECT_FALSE(isPointing());
+
+  giveQuest(QuestRuntime::findQuest("Rescue"));
+  advance(1.5);
+  EXPECT_TRUE(isPointing());
+  EXPECT_GT(arrow.forward().x, 0.3f);
+  EXPECT_GT(std::abs(arrow.forward().z), 0.5f);
+
+  legs().MoveTo({9, 0, 0}, 0);
+  advance(12);
+  EXPECT_FALSE(isPointing());
+  tellQuests(nullptr, "Found");
+  advance(1.5);
+  EXPECT_TRUE(isPointing());
+  EXPECT_GT(arrow.forward().z, 0.9f);
+}
+
+}  // namespace
