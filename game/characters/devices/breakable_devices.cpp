@@ -47,7 +47,9 @@ void BreakableDevice::Die() {
 void BreakableDevice::Breaking() {
   looksBroken_ = true;
   retire(*this);
-  if (animator) animator->setTrigger("Die");
+  if (!animator) return;
+  // What comes back broken has had its bang.
+  isBroken ? animator->setTrigger("Die") : animator->play("Broken");
 }
 
 std::string BreakableDevice::CreateSaveState() {
@@ -79,7 +81,7 @@ void BreakableDevice::Remove() {
 void ExplodingDeviceCharacterController::Breaking() {
   BreakableDevice::Breaking();
   setShown(objectSolidState, false);
-  if (timeDestroyAfterDie > 0) destroy(&object(), timeDestroyAfterDie);
+  if (timeDestroyAfterDie > 0) destroy(&object(), isBroken ? timeDestroyAfterDie : 0);
 }
 
 void StationaryDeviceCharacterController::onCreate() {
@@ -91,7 +93,7 @@ void StationaryDeviceCharacterController::Breaking() {
   setShown(BreakingState, true);
   if (BreakingStateOff) setShown(BreakingStateOn, true);
   setShown(BreakingStateOff, false);
-  setShown(Explosion, true);
+  setShown(Explosion, isBroken);
   BreakableDevice::Breaking();
 }
 

@@ -44,6 +44,7 @@ void SignalJammerDamageController::Die() {
   if (std::exchange(isBroken, true)) return;
   EnemyCharacterController::Die();
   Breaking();
+  setShown(Explosion, true);
   // At once, and not again a moment later. Of a quest's own enemies that message would not be sent.
   if (QuestEnemy)
     QuestRuntime::sendComposite(this, QuestMessages::kEnemyDead + LocalizationNameKey + ":" + scenes().active().name());
@@ -54,7 +55,6 @@ void SignalJammerDamageController::Breaking() {
   retire(*this);
   if (BreakingStateOff) setShown(BreakingStateOn, true);
   setShown(BreakingStateOff, false);
-  setShown(Explosion, true);
   if (animator) animator->setTrigger("Die");
 }
 

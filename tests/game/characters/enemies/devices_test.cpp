@@ -16,12 +16,16 @@ TEST_F(DeviceTest, AMachineBreaksOnceAndStaysBroken) {
   beginWith(R"({ "template": "Enemies/FuelDrum", "position": [8, 0, 0] },
                { "template": "Enemies/Transmitter", "position": [-8, 0, 0] },
                { "template": "Enemies/Jammer", "position": [0, 0, 8] })");
+  Object& barrel = instantiate(*loadTemplate("Arena/ExplodingBarrel"), {0, 0, -8}, {});
+  frame();
+  hurt(*barrel.find<BaseCharacterController>(), 100);
   const auto machine = [](const char* name) { return findObject(name)->find<BaseCharacterController>(); };
   const auto kinds = {"FuelDrum", "Transmitter", "Jammer"};
   EXPECT_EQ(listed(), 3u);
   for (const char* name : kinds) hurt(*machine(name), 15);
 
   comeBack();
+  EXPECT_FALSE(findObject("ExplodingBarrel(Clone)"));
   for (const char* name : kinds) {
     Overhearer quests{"EnemyDead"};
     EXPECT_EQ(machine(name)->Health, machine(name)->StartHealth - 15) << name;
@@ -37,6 +41,7 @@ TEST_F(DeviceTest, AMachineBreaksOnceAndStaysBroken) {
     for (const char* name : kinds) {
       EXPECT_TRUE(machine(name)->isDead()) << name;
       EXPECT_TRUE(machine(name)->object().descendant("Smoke")->activeInScene()) << name;
+      EXPECT_FALSE(machine(name)->object().descendant("Explosion")->active()) << name << " goes up again";
       dynamic_cast<ISaveable*>(machine(name))->Save();
     }
   }
