@@ -10,6 +10,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/locations/save/place_debts.h"
 #include "game/world/scene_effects.h"
 #include "quest_runtime/quest.h"
 
@@ -68,8 +69,9 @@ Routine FusedObject::burn() {
   wentOff();
 }
 
+// What is gone is gone, also when he leaves before the smoke has cleared.
 void FusedObject::reportLater(std::string message, float delay) {
-  callLater([this, message = std::move(message)] { tellQuests(this, message); }, delay);
+  PlaceDebts::owe(this, std::move(message), delay);
 }
 
 void CarExplodeObject::onStart() {
@@ -134,12 +136,8 @@ void BurnEnemyObject::fuseLit() {
 }
 
 void BurnEnemyObject::wentOff() {
-  callLater(
-      [this] {
-        tellQuests(this, message + "_Burnt");
-        object().setActive(false);
-      },
-      kSecondsUntilFriendIsAsh);
+  reportLater(message + "_Burnt", kSecondsUntilFriendIsAsh);
+  callLater([this] { object().setActive(false); }, kSecondsUntilFriendIsAsh);
 }
 
 void CarExplodeInteractionObject::onStart() {

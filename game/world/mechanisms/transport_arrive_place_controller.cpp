@@ -16,9 +16,8 @@ REGISTER(TransportArrivePlaceController)
 
 namespace {
 
-constexpr SceneName kFirstMooring = SceneName::Second_Isle_Smugglers_bay;
-
 // Until it is repaired, the boat lies where it was stranded.
+constexpr SceneName kFirstMooring = SceneName::Second_Isle_Smugglers_bay;
 
 const TransportSettigns* settingsOf(Transport vehicle) {
   if (!LocationSettings::Instance) return nullptr;

@@ -243,6 +243,17 @@ TEST_F(ThingsTest, AFuseIsLitOnceAndItsBlastHurtsOnce) {
   EXPECT_FALSE(the("Truck").canInteract);
 }
 
+TEST_F(ThingsTest, TheQuestsHearOfABlastAlsoWhenHeQuitsBeforeTheSmokeHasCleared) {
+  PlayerPrefsExtend::SetInt("RoadBlockNotExploded", 1);
+  beginWith(R"({ "name": "Lorry", "RoadblockExplodeObject": { "InteractionTime": 1 } })");
+  apply(the("Lorry"));
+  advance(1.5);
+  comeBackLater();
+  const Texts& heard = overhear({"RoadBlockExploded"});
+  advance(1.5);
+  EXPECT_EQ(heard, Texts{"RoadBlockExploded"});
+}
+
 TEST_F(ThingsTest, ACageNeedsItsKeyAndKeepsIt) {
   beginWith(R"({ "name": "Cage", "CageObject": { "InteractionTime": 1, "requiredInstrument": "CardAccess_Green" },
                  "children": [{ "name": "doorObstacle" }] })");
