@@ -24,15 +24,14 @@ constexpr float kArmsLength = 0.7f;
 constexpr const char* kNeedInstruments = "EventShowMessage/Message_NeedInstruments";
 
 bool hasAxeOrPick() {
-  using enum ItemName;
-  constexpr ItemName kTools[] = {Weapons_FireAxe,       Weapons_FirePick,        Weapons_Titaniumax,
-                                 Weapons_Titaniumax2,   Weapons_Titaniumpickaxe, Weapons_Titaniumpickaxe2,
-                                 Weapons_Steelax,       Weapons_Steelax2,        Weapons_Steelpickaxe,
-                                 Weapons_Steelpickaxe2, Weapons_Copperax,        Weapons_Copperpickaxe,
-                                 Weapons_BoneHammer,    Weapons_BoneAx};
+  const auto* hero = PlayerMainCharacterController::Instance.get();
   const auto* inHand = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon, 0);
-  return std::ranges::any_of(
-      kTools, [&](ItemName tool) { return InventoryManager::FindItemInventory(tool) || (inHand && inHand->Is(tool)); });
+  return hero && std::ranges::any_of(hero->Instruments, [&](const auto& tool) {
+           const std::string kind = textOf(tool.RInstrument);
+           return (kind.ends_with("Axe") || kind.ends_with("Vizudoz")) &&
+                  (InventoryManager::FindItemInventory(tool.InstrumentBase) ||
+                   (inHand && inHand->Is(tool.InstrumentBase)));
+         });
 }
 
 // Answers whether one is missing.

@@ -88,6 +88,18 @@ TEST_F(ThingsTest, TheButtonNamesWhatHeLacks) {
   EXPECT_TRUE(says(localisation().textOrTerm("Inventory/IsFull_Inventories")));
 }
 
+TEST_F(ThingsTest, NobodyIsToldAtTheVeinThatHisIronPickIsMissing) {
+  for (const auto& [tool, isMissing] :
+       {std::pair{ItemName::Weapons_Spear, true}, {ItemName::Weapons_IronVizudoz, false}}) {
+    restart();
+    beginWith(
+        R"({ "position": [0, 0, 6], "SphereCollider": { "isArea": true, "radius": 1 }, "TriggerNeedVizuDoz": {} })");
+    give(tool);
+    stepTo({0, 0, 6});
+    EXPECT_EQ(contains(screen(), "You need a tool"), isMissing) << textOf(tool);
+  }
+}
+
 TEST_F(ThingsTest, WorkLastsItsTimeAtEveryFrameRateAndBeginsAnewWhenBrokenOff) {
   beginWith(R"({ "name": "Dig", "QuestInteractionObject": { "InteractionTime": 2, "questName": "Q", "ObjectName": "Pit",
                                                             "requiredInstrument": "Resources_Rope" } })");
