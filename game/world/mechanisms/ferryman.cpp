@@ -88,14 +88,17 @@ void JohnnyFork2WayObject::GiveAdditionalQuests() {
 }
 
 void JohnnyFork2WayObject::checkSupplies() {
-  size_t delivered = 0;
+  if (payWithTrips()) return;
   for (const Ref<Quest>& asset : quests) {
     if (isQuestActive(asset->id) && offerHandIn(*playerQuest(asset->id))) return;
-    delivered += isQuestSuccessful(asset->id);
   }
-  if (delivered < quests.size()) return;
+}
+
+bool JohnnyFork2WayObject::payWithTrips() {
+  if (!std::ranges::all_of(quests, [](const Ref<Quest>& load) { return isQuestSuccessful(load->id); })) return false;
   kTripsLeft.set(MaxCountTravel);
   askForTravel(true);
+  return true;
 }
 
 bool JohnnyFork2WayObject::offerHandIn(const Quest& load) {
@@ -111,7 +114,8 @@ bool JohnnyFork2WayObject::offerHandIn(const Quest& load) {
   popup->titleText->setTerm("NPC_Popup/NpcDealPopup/title");
   popup->OnComplete.add(this, [this, id = load.id] {
     tellQuests(this, id + ":CloseSuppliesQuest");
-    checkSupplies();
+    // What he hands over is still in his bag, and the next load may be of the same.
+    if (!payWithTrips()) callLater(this, &JohnnyFork2WayObject::checkSupplies, 0);
   });
   return true;
 }

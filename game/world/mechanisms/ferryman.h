@@ -52,6 +52,7 @@ class JohnnyFork2WayObject : public StationObject, public QuestRuntime::MessageL
  private:
   void giveFerryQuest();
   void checkSupplies();
+  bool payWithTrips();  // once all loads are there
   bool offerHandIn(const QuestRuntime::Quest& load);
   void askForTravel(bool isFirstAsk);
   void depart();

@@ -107,6 +107,7 @@ TEST_F(StoriesTest, TheFerrymanTakesEachLoadOnceAndThenOffersHisTrips) {
   johnny.GiveAdditionalQuests();
   carry(ItemName::Resources_Rope, 4);
   EXPECT_TRUE(handsIn());
+  EXPECT_FALSE(findFirst<GiveQuestItemsPopup>()) << "he has one rope left, and is asked for three";
   EXPECT_FALSE(handsIn());
   EXPECT_FALSE(isQuestSuccessful("JohnnyBoat2WayAdditional03"));
   carry(ItemName::Resources_Rope, 2);
