@@ -2,6 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/core/scene.h"
+#include "game/characters/base_character_controller.h"
 #include "game/core/if_present.h"
 #include "game/core/player/player_quests.h"
 #include "quest_runtime/quest.h"
@@ -29,9 +30,12 @@ struct TurretSwitcherController::Post {
   std::string message() const { return node + "Deactivated_Message"; }
 
   void shutDown() const {
-    setShown(armed, false);
+    // A wreck stays where it is, with what can be found in it.
+    auto* gun = armed ? armed->find<BaseCharacterController>() : nullptr;
+    const bool isWreck = gun && gun->isDead();
+    setShown(armed, isWreck);
     setShown(interactor, false);
-    setShown(disarmed, true);
+    setShown(disarmed, !isWreck);
     if (auto* animator = lever ? lever->find<Animator>() : nullptr) animator->play("TurnOffSwitcher");
   }
 

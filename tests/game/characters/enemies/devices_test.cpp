@@ -135,7 +135,7 @@ TEST_F(DeviceTest, PlantAndLightTurretHurtWhoIsNearUntilTheyAreDead) {
 
 TEST_F(DeviceTest, EachSwitchDisarmsItsOwnTurret) {
   beginWith(R"({ "name": "Gate", "TurretSwitcherController": {}, "children": [
-    { "name": "Turret1_Combat_" }, { "name": "Turret2_Combat" }, { "name": "Turret2_Deactivated", "active": false },
+    { "name": "Turret1_Combat" }, { "name": "Turret2_Combat" }, { "name": "Turret2_Deactivated", "active": false },
     { "name": "SwitcherInteractor1", "active": false }, { "name": "SwitcherInteractor2", "active": false }] })");
   QuestRuntime::sendComposite(nullptr, "GBR_TurnOnSwitches");
   QuestRuntime::sendComposite(nullptr, "Switch2Deactivated_Message");
@@ -143,7 +143,16 @@ TEST_F(DeviceTest, EachSwitchDisarmsItsOwnTurret) {
   for (const Object* part : findObject("Gate")->children()) {
     if (part->active()) shown.push_back(part->name());
   }
-  EXPECT_EQ(shown, (Texts{"Turret1_Combat_", "Turret2_Deactivated", "SwitcherInteractor1"}));
+  EXPECT_EQ(shown, (Texts{"Turret1_Combat", "Turret2_Deactivated", "SwitcherInteractor1"}));
+}
+
+TEST_F(DeviceTest, AFuseClearsNoWreckAway) {
+  beginWith(R"({ "name": "Gate", "TurretSwitcherController": {}, "children": [
+    { "template": "Enemies/Turret", "name": "Turret1_Combat", "position": [0, 0, 8] }, { "name": "Turret1_Deactivated", "active": false }] })");
+  hurt(*findObject("Turret1_Combat")->find<BaseCharacterController>(), 1000);
+  QuestRuntime::sendComposite(nullptr, "Switch1Deactivated_Message");
+  EXPECT_TRUE(findObject("Turret1_Combat"));
+  EXPECT_FALSE(findObject("Turret1_Deactivated"));
 }
 
 TEST_F(DeviceTest, TheGunTowerWakesFightsOnAfterAReturnAndStaysDestroyed) {
