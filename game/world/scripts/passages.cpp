@@ -106,6 +106,7 @@ Routine ShiftHeroPosition::shift() {
   isTrigger = true;
   if (portalEffect) portalEffect->TeleporEffect();
   setShown(picture, true);
+  if (auto* lift = object().find<SoundSource>()) lift->play();
   letGoOfJoystick();
   setHeroWalks(false);
   co_await seconds(kHalfAShift);
