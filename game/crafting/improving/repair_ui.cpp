@@ -6,6 +6,7 @@
 #include "game/building/stock.h"
 #include "game/core/if_present.h"
 #include "game/core/interaction/interaction_object.h"
+#include "game/core/player/the_hero.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/inventory/inventory_manager.h"
@@ -19,6 +20,7 @@ namespace Corvane::Inventory {
 namespace {
 
 constexpr float kQuestIconScale = 1.2f;
+constexpr float kArmsLength = 2;
 
 // Where things are handed over for a quest, its journal speaks.
 constexpr std::pair<std::string_view, std::string_view> kQuestWords[] = {
@@ -46,6 +48,7 @@ void RepairUI::SetInteract(InteractionObject* obj) {
 }
 
 void RepairUI::OnWindowShown() {
+  if (const Object* hero = heroObject()) openedAt_ = hero->position();
   const auto recipes = InventoryManager::GetBlueprints(BlueprintCategory::Repair);
   const auto found = std::ranges::find_if(
       recipes, [this](const auto* recipe) { return recipe->playerLearnedBlueprint && recipe->_ID == blueprintID; });
@@ -54,6 +57,12 @@ void RepairUI::OnWindowShown() {
             [](uint32_t id) { return Stock::inBag().count(id); });
   if (repairButton) repairButton->setInteractive(CanRepair());
   showWords();
+}
+
+// Nobody mends what he has been washed away from while he was reading.
+void RepairUI::onFrame() {
+  const Object* hero = heroObject();
+  if (hero && window()->isVisible() && distance(hero->position(), openedAt_) > kArmsLength) window()->Hide();
 }
 
 void RepairUI::showWords() {

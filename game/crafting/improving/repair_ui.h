@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/maths/vector3.h"
 #include "game/core/names/short_names.h"
 #include "game/crafting/improving/item_list_window.h"
 
@@ -31,6 +32,7 @@ class RepairUI : public ItemListWindow {
   void Repair();
 
   void onCreate() override;
+  void onFrame() override;
 
   FIELDS(repairIcon, repairName, description, repairButton)
   OPERATIONS(Repair)
@@ -40,6 +42,8 @@ class RepairUI : public ItemListWindow {
 
  private:
   void showWords();
+
+  Vector3 openedAt_;  // where the survivor stood
 };
 
 }  // namespace Corvane::Inventory

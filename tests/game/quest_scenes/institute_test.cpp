@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "game/core/player/player_quests.h"
+#include "game/crafting/improving/repair_trigger.h"
+#include "game/crafting/improving/repair_ui.h"
 #include "game/quest_scenes/open_door_script.h"
 #include "game/world/boxes/box_trigger.h"
 #include "quest_runtime/journal.h"
@@ -12,6 +14,9 @@
 // What the outpost, the freighter and the mast have of their own.
 
 namespace {
+
+using Corvane::Inventory::RepairTrigger;
+using Corvane::Inventory::RepairUI;
 
 TEST_F(EnemyTest, NobodyNoticesAShirtLikeHisOwnUntilItComesOff) {
   content("quests/Laundry.json", R"({ "nodes": [{ "id": "Go", "next": [], "conditions": [{ "Manual": {} }] }] })");
@@ -61,6 +66,45 @@ TEST_F(HeroTest, AScriptPutsAThingIntoOneBoxShowsOneOfSeveralAndAsksWhatHeWears)
   wear(ItemName::Clothes_TShirt);
   tellQuests(nullptr, "Look");
   EXPECT_THAT(told.all, testing::ElementsAre("stranger", "guest"));
+}
+
+TEST_F(HeroTest, WhomTheSeaWashesAwayFromALeakMendsItOnlyOnceHeIsBack) {
+  content("scripts/Sea.json", R"({ "on Flood": { "shiftHero": "Ashore" } })");
+  beginWith(R"({ "name": "Ashore", "position": [6, 0, 0] }, { "name": "Leak", "Sea": {}, "RepairTrigger": {} })");
+  give(ItemName::Resources_Wood).currentStackSize = 3;
+  give(ItemName::Resources_Rope).currentStackSize = 2;
+  HeardMessages repaired("Repaired");
+  const auto mend = [&] {
+    RepairUI::Instance->Repair();
+    return std::exchange(repaired.all, {}).size();
+  };
+  findFirst<RepairTrigger>()->Show();
+  tellQuests(nullptr, "Flood");
+  advance(0.1);
+  EXPECT_EQ(mend(), 0u);
+  findFirst<RepairTrigger>()->Show();
+  advance(0.1);
+  EXPECT_EQ(mend(), 1u);
+}
+
+TEST_F(HeroTest, ThePumpInTheHoldAlsoStopsWhileHeIsAway) {
+  beginWith("");
+  playerJournal()->restart(QuestRuntime::findQuest("Main_ToTheBottom"));
+  const auto isFlooded = [this] {
+    go("Cargo_Ship_Inside");
+    advance(1);
+    return findObject("Water/Surface") != nullptr;
+  };
+  give(ItemName::Resources_KeyCard);
+  advance(1);
+  tellQuests(nullptr, "NpcDealComplete:Main_ToTheBottom");
+  EXPECT_TRUE(isFlooded());
+  tellQuests(nullptr, "ToTheBottom:StartPump");
+  go(kBareScene);
+  EXPECT_FALSE(isFlooded());
+  go(kBareScene);
+  advance(150);
+  EXPECT_TRUE(isFlooded());
 }
 
 TEST_F(HeroTest, ADoorThatTheStoryHasOpenedStaysOpen) {
