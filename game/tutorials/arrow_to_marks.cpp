@@ -4,6 +4,7 @@
 
 #include "engine/core/scene.h"
 #include "engine/navigation/navigation.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
 #include "game/locations/map_marker.h"
 #include "game/quests/story/story_objects.h"
@@ -66,7 +67,8 @@ Routine ArrowToMarks::lead() {
   Object& turn = createObject("Next turn", &object());
   std::string reached;
   for (; arrow; co_await seconds(kSecondsBetweenLooks)) {
-    const auto mark = heroObject() && !isLedElsewhere(*arrow) ? nearestMark() : std::nullopt;
+    const bool isLed = heroObject() && std::ranges::any_of(quests, isQuestActive) && !isLedElsewhere(*arrow);
+    const auto mark = isLed ? nearestMark() : std::nullopt;
     if (mark && metresFromHero(mark->place) < kBesideMark) reached = mark->step;
     const bool isOnHisWay = mark && mark->step != reached;
     if (isOnHisWay) turn.setPosition(nextTurnTowards(mark->place));
