@@ -2,12 +2,15 @@
 
 #include "engine/animation/animator.h"
 #include "engine/audio/sound_source.h"
+#include "engine/content/json_records.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/scenery/light.h"
 #include "engine/scenery/particles.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/place_saving/location_data.h"
+#include "game/core/place_saving/location_saving_object.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/windows/ui_window.h"
 #include "game/inventory/inventory_manager.h"
@@ -71,6 +74,31 @@ void CageIneractionObject::FinishInteraction() {
 void CageIneractionObject::swingOpen() {
   setShown(doorObstacle, false);
   if (auto* animator = object().find<Animator>()) animator->setTrigger("open");
+  Save();
+}
+
+void CageIneractionObject::onStart() {
+  QuestInteractionObject::onStart();
+  if (auto* saving = object().find<LocationSavingObject>()) saving->DoFirstInit(*this);
+}
+
+void CageIneractionObject::Save() {
+  auto* saving = object().find<LocationSavingObject>();
+  if (!saving) return;
+  auto record = saving->record<Resource_LocationDataSO>();
+  record.canInteract = canInteract;
+  saving->SetSavedState(toJson(record));
+}
+
+void CageIneractionObject::Load(const std::string& dataJson) {
+  canInteract = dataJson.empty() || fromJson<Resource_LocationDataSO>(dataJson).canInteract;
+  if (canInteract) return;
+  setShown(doorObstacle, false);
+  if (auto* animator = object().find<Animator>()) animator->play("Open");
+}
+
+void CageIneractionObject::Remove() {
+  if (auto* saving = object().find<LocationSavingObject>()) saving->RemoveSavedState();
 }
 
 void CageObject::FinishInteraction() {

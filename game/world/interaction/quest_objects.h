@@ -34,11 +34,16 @@ class QuestInteractionObject : public InteractionObject {
   TimedWork work_{*this};
 };
 
-// A cage that opens to some work. Its clip says when the door is open.
-class CageIneractionObject : public QuestInteractionObject {
+// A cage that opens to some work, and stays open like any door. Its clip says when the door is open.
+class CageIneractionObject : public QuestInteractionObject, public ISaveable {
  public:
   void FinishInteraction() override;
   virtual void DoorHasBeenOpened() { report("QuestCageOpened"); }
+  void Save() override;
+  void Load(const std::string& dataJson) override;
+  void Remove() override;
+
+  void onStart() override;
 
   Ref<Object> doorObstacle;
 

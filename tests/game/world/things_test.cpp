@@ -266,17 +266,19 @@ TEST_F(ThingsTest, TheQuestsHearOfABlastAlsoWhenHeQuitsBeforeTheSmokeHasCleared)
   EXPECT_EQ(heard, Texts{"RoadBlockExploded"});
 }
 
-TEST_F(ThingsTest, ACageNeedsItsKeyAndKeepsIt) {
-  beginWith(R"({ "name": "Cage", "CageObject": { "InteractionTime": 1, "requiredInstrument": "CardAccess_Green" },
-                 "children": [{ "name": "doorObstacle" }] })");
+TEST_F(ThingsTest, ACageNeedsItsKeyAndKeepsItAndStaysOpen) {
+  beginWith(R"({ "template": "World/Cage_Jammed", "name": "Cage", "position": [0, 0, 6],
+                 "CageObject": { "InteractionTime": 1, "requiredInstrument": "CardAccess_Green", "doorObstacle": "Lock" } })");
   apply(the("Cage"));
   advance(1.2);
-  EXPECT_TRUE(named("doorObstacle").active());
+  EXPECT_TRUE(named("Lock").active());
   carry(ItemName::CardAccess_Green, 2);
   apply(the("Cage"));
   advance(1.2);
-  EXPECT_FALSE(named("doorObstacle").active());
+  EXPECT_FALSE(named("Lock").active());
   EXPECT_EQ(carried(ItemName::CardAccess_Green), 1u);
+  comeBackLater();
+  EXPECT_FALSE(named("Lock").active() || the("Cage").canInteract);
 }
 
 }  // namespace
