@@ -35,14 +35,21 @@ bool isStepActive(std::string_view step) {
 
 void StoryGate::onCreate() {
   QuestRuntime::listen(this, QuestRuntime::kStateChanged);
+  seeWhoIsNeeded();
   show(isOpen());
 }
 
 void StoryGate::OnMessage(const QuestRuntime::Message&) {
+  seeWhoIsNeeded();
   if (isOpen() || !stays) show(isOpen());
 }
 
+void StoryGate::seeWhoIsNeeded() {
+  isElsewhere_ = isElsewhere_ || std::ranges::any_of(unless, isStepActive);
+}
+
 bool StoryGate::isOpen() const {
+  if (isElsewhere_) return false;
   const bool isOnOffer = offers && !playerQuest(offers->id) && offers->offer.isOpen(*offers);
   return isOnOffer || std::ranges::any_of(during, isStepActive) || (isQuestSuccessful(after) && !playerQuest(until));
 }

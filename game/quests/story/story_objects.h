@@ -25,14 +25,18 @@ class StoryGate : public Component, public QuestRuntime::MessageListener {
   std::vector<std::string> during;  // any of these steps
   std::string after;                // or once this quest has succeeded
   std::string until;                // and until he has taken this one
+  std::vector<std::string> unless;  // but not while these steps need them elsewhere, nor before his next visit
   Ref<QuestRuntime::Quest> offers;  // or as long as he could take this one and has not
   bool stays = false;               // nobody vanishes before the survivor's eyes
 
-  FIELDS(during, after, until, offers, stays)
+  FIELDS(during, after, until, unless, offers, stays)
 
  private:
   void OnMessage(const QuestRuntime::Message&) override;
   void show(bool shown);
+  void seeWhoIsNeeded();
+
+  bool isElsewhere_ = false;
 };
 
 // What somebody wants to be handed during a step.

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "engine/animation/animator.h"
 #include "engine/localisation/localisation.h"
+#include "engine/looks/model.h"
 #include "engine/navigation/navigation.h"
 #include "game/building/model/building_model.h"
 #include "game/characters/enemies/enemy_character_controller.h"
@@ -94,6 +96,30 @@ TEST_F(StoryTest, EachQuestLeadsToTheNextAndItsRewardsOpenThePlaceOfThatOne) {
     advance(0.05);
   }
   EXPECT_EQ(played, quests().startingQuestsNewHomeList.size() + quests().mainQuestsList.size());
+}
+
+TEST_F(StoryTest, WhoSitsAtHisTableStandsNowhereElseAtHome) {
+  begin("Home");
+  QuestRuntime::Journal& journal = *quests().questJournal;
+  const auto settle = [&](const char* quest) {
+    journal.remove(quest);
+    journal.add(QuestRuntime::findQuest(quest))->setState(QuestState::Successful, QuestRuntime::Inform::No);
+  };
+  for (const char* evening : {"Main_GeneralBattle", "Epilogue"}) {
+    SCOPED_TRACE(evening);
+    skipStoryTo(evening);
+    if (!journal.quest(evening)) quests().AddQuest(QuestRuntime::findQuest(evening));
+    for (const char* whoCameHome : {"Side_Danger2", "Side_Danger4", "Side_MarinaBunker"}) settle(whoCameHome);
+    go("Home");
+
+    std::map<std::string, int> people;
+    for (const Animator* animator : findEvery<Animator>()) {
+      const auto* model = animator->object().find<Model>();
+      if (model) ++people[model->look.substr(0, model->look.find('_'))];
+    }
+    for (const char* guest : {"vavo", "makana", "jill", "owen", "dog"}) EXPECT_EQ(people[guest], 1) << guest;
+    EXPECT_LE(people["kealoha"], 1);
+  }
 }
 
 TEST_F(StoryTest, StepsNameWhatTheRecipesReallyTake) {
