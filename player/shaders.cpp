@@ -59,9 +59,9 @@ vec3 placed(vec3 point, float length) { return point; }
 )";
 
 constexpr const char* kLampLight = R"(
-uniform vec4 lampPlaces[4];
-uniform vec4 lampColours[4];
-uniform vec4 lampRooms[4];
+uniform vec4 lampPlaces[LAMPS];
+uniform vec4 lampColours[LAMPS];
+uniform vec4 lampRooms[LAMPS];
 vec3 lampLight(vec3 at, vec3 outside, vec4 lamp, vec4 shine, vec4 room) {
   vec2 within = room.zw - abs(at.xz - room.xy);
   vec3 away = lamp.xyz - at;
@@ -71,13 +71,12 @@ vec3 lampLight(vec3 at, vec3 outside, vec4 lamp, vec4 shine, vec4 room) {
                       (dot(outside, away) * inversesqrt(dot(away, away) + 0.01) * 0.6 + 0.4));
 }
 vec3 lightOfLamps(vec3 at, vec3 outside) {
-  return max(lampLight(at, outside, lampPlaces[0], lampColours[0], lampRooms[0]) +
-             lampLight(at, outside, lampPlaces[1], lampColours[1], lampRooms[1]) +
-             lampLight(at, outside, lampPlaces[2], lampColours[2], lampRooms[2]) +
-             lampLight(at, outside, lampPlaces[3], lampColours[3], lampRooms[3]), 0.0);
+  vec3 light = vec3(0.0);
+  for (int lamp = 0; lamp < LAMPS; ++lamp)
+    light += lampLight(at, outside, lampPlaces[lamp], lampColours[lamp], lampRooms[lamp]);
+  return max(light, 0.0);
 }
 )";
-
 // Flat faces have one light each, so nearly everything is counted at the corners. Pixels add shadows and lamps; the
 // plainest picture has no shadows, and counts its lamps at the corners too.
 constexpr const char* kSurfaceVertex = R"(
@@ -309,17 +308,21 @@ void Shaders::setShadows(bool shadows) {
 // Surfaces keep their materials; these get other programs.
 void Shaders::makeSurfaces() {
   for (const Placement placement : {Placement::World, Placement::Moving, Placement::Jointed, Placement::Water}) {
-    for (const bool lamps : {false, true}) {
+    for (const int lamps : {0, kFewLamps, kLamps}) {
       for (const bool clear : {false, true}) {
         if (placement == Placement::World && clear) continue;
-        surfaces_[static_cast<int>(placement)][lamps][clear] = makeSurface(placement, lamps, clear);
+        surfaces_[static_cast<int>(placement)][variantFor(lamps)][clear] = makeSurface(placement, lamps, clear);
       }
     }
   }
 }
 
-Ogre::MaterialPtr Shaders::surface(Placement placement, bool lamps, bool clear) const {
-  return surfaces_[static_cast<int>(placement)][lamps][clear];
+int Shaders::variantFor(int lamps) {
+  return lamps > kFewLamps ? 2 : lamps > 0 ? 1 : 0;
+}
+
+Ogre::MaterialPtr Shaders::surface(Placement placement, int lamps, bool clear) const {
+  return surfaces_[static_cast<int>(placement)][variantFor(lamps)][clear];
 }
 
 std::string Shaders::program(const std::string& name, const std::string& source, const std::string& settings,
@@ -336,9 +339,10 @@ std::string Shaders::program(const std::string& name, const std::string& source,
   return full;
 }
 
-Ogre::MaterialPtr Shaders::makeSurface(Placement placement, bool lamps, bool clear) {
+Ogre::MaterialPtr Shaders::makeSurface(Placement placement, int lamps, bool clear) {
   const int number = static_cast<int>(placement);
-  const std::string name = "surface " + std::to_string(number) + (lamps ? " lamps" : "") + (clear ? " clear" : "");
+  const std::string name =
+      "surface " + std::to_string(number) + (lamps ? " lamps " + std::to_string(lamps) : "") + (clear ? " clear" : "");
   // Water is placed like any other thing that moves.
   const bool water = placement == Placement::Water;
   if (water) placement = Placement::Moving;
@@ -383,7 +387,7 @@ Ogre::MaterialPtr Shaders::makeSurface(Placement placement, bool lamps, bool cle
     if (water) stage->setNamedAutoConstant("waves", GpuProgramParameters::ACT_CUSTOM, kWaves);
   }
   const auto& lighting = shadows_ ? pixels : corners;
-  for (int lamp = 0; lamps && lamp < kLamps; ++lamp) {
+  for (int lamp = 0; lamp < lamps; ++lamp) {
     const std::string place = "[" + std::to_string(lamp) + "]";
     lighting->setNamedAutoConstant("lampPlaces" + place, GpuProgramParameters::ACT_CUSTOM, 1 + lamp);
     lighting->setNamedAutoConstant("lampColours" + place, GpuProgramParameters::ACT_CUSTOM, 1 + kLamps + lamp);
@@ -505,7 +509,7 @@ void Shaders::setShadowMaps(const Ogre::TexturePtr& standing, const Ogre::Textur
 
 void Shaders::setMirrors(bool mirrors) {
   if (!shadows_) return;
-  for (const bool lamps : {false, true}) {
+  for (const int lamps : {0, kFewLamps, kLamps}) {
     const auto pixels = colourPass(*surface(Placement::Water, lamps, true)).getFragmentProgramParameters();
     pixels->setNamedConstant("mirrors", mirrors ? 1.0f : 0.0f);
   }

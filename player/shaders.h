@@ -50,15 +50,15 @@ class Shaders {
   static constexpr const char* kShadowScheme = "shadow";
   // Scheme of the picture in the water. It has no techniques of its own, and no silhouettes.
   static constexpr const char* kMirrorScheme = "mirror";
-  // How many lamps can light one surface, and how many joints a figure can have.
-  static constexpr int kLamps = 4;
+  // How many lamps can light one surface. Few do for most, and cost less. Then, how many joints a figure can have.
+  static constexpr int kFewLamps = 4, kLamps = 8;
   static constexpr int kJoints = 24;
 
   static constexpr int kWaves = 64;  // the number under which a surface gives water its ripples
 
   // Corners in world places, one placement, one for each joint, and one placement with ripples.
   enum class Placement { World, Moving, Jointed, Water };
-  Ogre::MaterialPtr surface(Placement placement, bool lamps, bool clear) const;
+  Ogre::MaterialPtr surface(Placement placement, int lamps, bool clear) const;
   // For what is hidden of a jointed figure.
   const Ogre::MaterialPtr& silhouette() const { return silhouette_; }
   // Soft spots that cover or shine, and pictures from a texture.
@@ -68,7 +68,8 @@ class Shaders {
 
  private:
   void makeSurfaces();
-  Ogre::MaterialPtr makeSurface(Placement placement, bool lamps, bool clear);
+  Ogre::MaterialPtr makeSurface(Placement placement, int lamps, bool clear);
+  static int variantFor(int lamps);
   Ogre::MaterialPtr makeSilhouette();
   Ogre::MaterialPtr makeEffects(Effect effect);
   Ogre::MaterialPtr makeWidgets();
@@ -78,7 +79,7 @@ class Shaders {
 
   bool embedded_;
   bool shadows_ = true;
-  Ogre::MaterialPtr surfaces_[4][2][2];
+  Ogre::MaterialPtr surfaces_[4][3][2];
   Ogre::TexturePtr waterMirror_;
   Ogre::MaterialPtr effects_[3];
   Ogre::MaterialPtr silhouette_;

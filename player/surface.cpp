@@ -12,6 +12,7 @@
 namespace {
 
 constexpr std::size_t kSmallIndices = 65536;
+constexpr float kFaintest = 0.01f;  // light that nobody would miss
 constexpr int kTint = 0, kLampPlaces = 1, kLampColours = 1 + Shaders::kLamps, kLampRooms = 1 + 2 * Shaders::kLamps;
 
 // The order of drawing: scenery, figures with a silhouette, water, effects, and last what has turned clear. Each
@@ -140,30 +141,32 @@ void Surface::setWaves(Vector2 perMetre, float phase, float gloss) {
 }
 
 void Surface::light(const std::vector<LampLight>& lamps) {
-  // The strongest few of those that reach it.
+  // Those that add anything to see, the strongest first: if there are too many, the faintest are missed least.
   std::vector<std::pair<float, const LampLight*>> reaching;
   for (const LampLight& lamp : lamps) {
-    const float away = distance(bounds_.nearestPoint(lamp.place), lamp.place);
-    if (away >= lamp.range || !lamp.room.touches(bounds_)) continue;
-    reaching.push_back({(away + distance(bounds_.centre, lamp.place) / 4) / lamp.range, &lamp});
+    const float away = distance(bounds_.nearestPoint(lamp.place), lamp.place) / lamp.range;
+    if (away >= 1 || !lamp.room.touches(bounds_)) continue;
+    const float near = 1 - away * away;
+    const float light = near * near * std::max({lamp.colour.r, lamp.colour.g, lamp.colour.b});
+    if (light > kFaintest) reaching.push_back({-light, &lamp});
   }
   std::sort(reaching.begin(), reaching.end());
 
-  for (std::size_t place = 0; !reaching.empty() && place < Shaders::kLamps; ++place) {
-    const LampLight lamp = place < reaching.size() ? *reaching[place].second : LampLight{{}, 1, {0, 0, 0, 0}};
+  const int count = std::min(static_cast<int>(reaching.size()), Shaders::kLamps);
+  const int places = count == 0 ? 0 : count <= Shaders::kFewLamps ? Shaders::kFewLamps : Shaders::kLamps;
+  for (int place = 0; place < places; ++place) {
+    const LampLight lamp = place < count ? *reaching[place].second : LampLight{{}, 1, {0, 0, 0, 0}};
     setCustomParameter(kLampPlaces + place,
                        Ogre::Vector4(lamp.place.x, lamp.place.y, lamp.place.z, 1 / (lamp.range * lamp.range)));
     setCustomParameter(kLampColours + place, Ogre::Vector4(lamp.colour.r, lamp.colour.g, lamp.colour.b, 1));
     const auto& [middle, reach] = lamp.room;
     setCustomParameter(kLampRooms + place, Ogre::Vector4(middle.x, middle.z, reach.x, reach.z));
   }
-  if (lit_ == !reaching.empty()) return;
-  lit_ = !reaching.empty();
-  chooseMaterial();
+  if (std::exchange(lamps_, places) != places) chooseMaterial();
 }
 
 void Surface::chooseMaterial() {
-  setMaterial(shaders_.surface(placement_, lit_, clear_));
+  setMaterial(shaders_.surface(placement_, lamps_, clear_));
 }
 
 void Surface::getWorldTransforms(Ogre::Matrix4* transforms) const {

@@ -83,6 +83,6 @@ class Surface : public Ogre::SimpleRenderable {
   Bounds bounds_;
   std::unique_ptr<HiddenPart> hiddenPart_;
   Ogre::uint8 queueWhileSolid_ = Ogre::RENDER_QUEUE_MAIN;
-  bool lit_ = false;
+  int lamps_ = 0;
   bool clear_ = false;
 };
