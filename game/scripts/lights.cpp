@@ -85,8 +85,11 @@ void LightForTest::onFrame() {
 }
 
 void UndegroundHeroLightControll::onStart() {
-  if (!PlayerMainCharacterController::Instance) return;
-  PlayerMainCharacterController::Instance->FlashlightState(true, true, kLampUnderground);
+  PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  if (!hero) return;
+  hero->FlashlightState(true, true, kLampUnderground);
+  // Where he comes from, the sun may have outshone his lamp.
+  hero->ChangeFlashlightIntensity(kLampUnderground);
   if (DayNightController::Instance) destroy(&DayNightController::Instance->object());
 }
 
