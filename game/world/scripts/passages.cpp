@@ -4,15 +4,16 @@
 #include "engine/audio/sound_source.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
-#include "engine/navigation/agent.h"
 #include "engine/navigation/navigation_obstacle.h"
-#include "engine/widgets/controls/joystick.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/if_present.h"
 #include "game/core/player/the_hero.h"
+#include "game/core/windows/input_manager.h"
+#include "game/locations/location_loader.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/save/saver_loaders.h"
 #include "game/locations/spawners/spawn_enemy_portal.h"
+#include "game/quest_scenes/hero_placing.h"
 #include "game/world/scene_effects.h"
 #include "game/world/traps/lazers.h"
 
@@ -22,23 +23,21 @@ REGISTER(ShiftHeroPosition)
 REGISTER(SetPortalActiveTrigger)
 REGISTER(SpawnNearPortalFX)
 
+using Framework::General::InputManager;
+
 namespace {
 
 constexpr float kSecondsUntilBlast = 0.5f;
 constexpr float kHalfAShift = 1;
 constexpr float kSecondsForARunningShift = 3;
 
-void letGoOfJoystick() {
-  if (auto* joystick = findFirst<Joystick>()) joystick->release();
-}
-
 void turnHeroTo(const Object* sight) {
   Object* hero = heroObject();
   if (hero && sight) hero->lookAt(sight->position().atHeight(hero->position().y));
 }
 
-void setHeroWalks(bool walks) {
-  if (auto* agent = heroObject() ? heroObject()->find<Agent>() : nullptr) agent->setEnabled(walks);
+void setInTransit(bool isOnHisWay) {
+  if (auto* hero = PlayerMainCharacterController::Instance.get()) hero->InTransit = isOnHisWay;
 }
 
 }  // namespace
@@ -107,19 +106,27 @@ Routine ShiftHeroPosition::shift() {
   if (portalEffect) portalEffect->TeleporEffect();
   setShown(picture, true);
   if (auto* lift = object().find<SoundSource>()) lift->play();
-  letGoOfJoystick();
-  setHeroWalks(false);
+  // Whoever holds a key down would go on in the dark, and be struck by what he doesn't see.
+  InputManager::LimitPlayerInputTo(object());
+  setInTransit(true);
+  JoystickSnapOff();
   co_await seconds(kHalfAShift);
-
-  if (heroObject() && appearPosition) heroObject()->setPosition(appearPosition->position());
-  turnHeroTo(lookAt);
-  setHeroWalks(true);
-  letGoOfJoystick();
+  if (appearPosition) putHeroOn(*appearPosition, lookAt);
   co_await seconds(kHalfAShift);
+  end();
+}
 
+void ShiftHeroPosition::end() {
+  if (!std::exchange(isTrigger, false)) return;
   setShown(picture, false);
-  isTrigger = false;
+  InputManager::RemovePlayerInputLimit(object());
+  setInTransit(LocationLoader::isChangingScene());
   if (lazer) lazer->maxRangeValue = lazer->showTimeLazer;
+}
+
+void ShiftHeroPosition::onDisable() {
+  HeroArea::onDisable();
+  end();
 }
 
 void SetPortalActiveTrigger::onStart() {

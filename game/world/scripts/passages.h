@@ -69,6 +69,7 @@ class ShiftHeroPosition : public HeroArea {
   static inline PerRun<Event<>> AnotherFloor;
 
   void onStart() override;
+  void onDisable() override;
 
   Ref<Object> appearPosition;
   Ref<Object> lookAt;
@@ -85,6 +86,7 @@ class ShiftHeroPosition : public HeroArea {
 
  private:
   Routine shift();
+  void end();
 };
 
 // A portal is only there while he is near, and a little longer.

@@ -236,6 +236,30 @@ TEST_F(ThingsTest, AKeypadOpensForTheWholeCodeOnly) {
   EXPECT_FALSE(MenuExit::isAnyOpen());
 }
 
+TEST_F(ThingsTest, HeStandsStillWhileTheStairsCarryHim) {
+  beginWith(R"({ "position": [0, 0, 3], "SphereCollider": { "isArea": true, "radius": 1 },
+                 "ShiftHeroPosition": { "appearPosition": "Upstairs", "picture": "Dark" }, "children": [{ "name": "Dark", "active": false }] },
+               { "name": "Upstairs", "position": [-12, 0, -12] })");
+  stepTo({0, 0, 1.5f});
+  const auto waitWithKeyHeld = [&](double seconds) {
+    tilt(0.7f, 0.7f, seconds);
+    return place();
+  };
+  const Vector3 foot = waitWithKeyHeld(0.3);
+  EXPECT_TRUE(named("Dark").active());
+  const int health = hero().Health;
+  hero().TakeDamage(10, DamageType::Hit, false, false, 0);
+  EXPECT_EQ(hero().Health, health);
+  EXPECT_LT(distance(waitWithKeyHeld(0.5), foot), 0.1f);
+  EXPECT_LT(distance(waitWithKeyHeld(1), {-12, 0, -12}), 0.1f);
+
+  advance(0.4);
+  EXPECT_FALSE(named("Dark").active());
+  EXPECT_GT(distance(waitWithKeyHeld(0.6), {-12, 0, -12}), 1);
+  hero().TakeDamage(10, DamageType::Hit, false, false, 0);
+  EXPECT_LT(hero().Health, health);
+}
+
 TEST_F(ThingsTest, AFuseIsLitOnceAndItsBlastHurtsOnce) {
   PlayerPrefsExtend::SetInt("E_UM_LRM_PickupNotExploded", 1);
   beginWith(R"({ "name": "Truck", "CarExplodeObject": { "InteractionTime": 2, "explodeCollider": "Blast" },
