@@ -53,11 +53,6 @@ InventoryRadioMessage offerOfTrader() {
   return offer;
 }
 
-std::string wordOfBunker() {
-  auto* word = findFirst<RadioMessage>(Inactive::Include);
-  return word ? word->GenereteKeyword() : "";
-}
-
 InventoryRadioMessage broadcastOn(RadioWave wave) {
   switch (wave) {
     case RadioWave::Trader:
@@ -71,7 +66,7 @@ InventoryRadioMessage broadcastOn(RadioWave wave) {
     case RadioWave::PlaneCrash:
       return broadcast("PlaneCrash_Title", eitherOf("PlaneCrash_Msg"), Stored::kPlayerName.get());
     case RadioWave::BunkerPassword:
-      return broadcast("GetMessage_Desc_Label", "Description_Label", wordOfBunker());
+      return broadcast("GetMessage_Desc_Label", "Description_Label", RadioMessage::ofToday());
     case RadioWave::Raider:
       return broadcast("Raider_Title", "Raider_Msg");
   }

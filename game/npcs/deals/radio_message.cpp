@@ -1,6 +1,7 @@
 #include "game/npcs/deals/radio_message.h"
 
 #include "engine/core/run.h"
+#include "engine/core/scene.h"
 #include "engine/widgets/label.h"
 #include "game/core/game_clock.h"
 #include "game/core/if_present.h"
@@ -15,6 +16,11 @@ constexpr StoredValue<std::string> KEY_KEYWORD_IN_BUNKER{"KEY_KEYWORD_IN_BUNKER"
 constexpr StoredValue<int> KEY_KEYWORD_IN_BUNKER_DAT{"KEY_KEYWORD_IN_BUNKER_DAT"};
 
 }  // namespace
+
+std::string RadioMessage::ofToday() {
+  auto* panel = findFirst<RadioMessage>(Inactive::Include);
+  return panel ? panel->GenereteKeyword() : "";
+}
 
 std::string RadioMessage::GenereteKeyword() {
   const int now = currentDate();

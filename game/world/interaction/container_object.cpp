@@ -12,6 +12,7 @@
 #include "game/locations/location_manager.h"
 #include "game/locations/map_marker.h"
 #include "game/npcs/deals/npc_ui_controller.h"
+#include "game/npcs/deals/radio_message.h"
 #include "game/scripts/motion.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/boxes/loot_generators.h"
@@ -171,11 +172,15 @@ void PasswordContainerObject::onDisable() {
 void PasswordContainerObject::ApplyInteraction(RequiredInstrument, int& instrumentDurabilityLoss) {
   instrumentDurabilityLoss = 0;
   if (!isUnsearched()) return Interact();
-  if (NpcUIController::Instance) NpcUIController::Instance->ShowNpcPasswordPopup(questID, password, dealID);
+  const std::string word = password.empty() ? RadioMessage::ofToday() : password;
+  if (NpcUIController::Instance && !word.empty())
+    NpcUIController::Instance->ShowNpcPasswordPopup(questID, word, dealID);
 }
 
 void PasswordContainerObject::OnMessage(const QuestRuntime::Message& message) {
-  if (message.parameter == questID && message.number() == dealID) Interact();
+  if (message.parameter != questID || message.number() != dealID) return;
+  if (password.empty()) RadioMessage::ClearGeneretedKeyword();
+  Interact();
 }
 
 void MonsterLootObject::onCreate() {

@@ -65,7 +65,7 @@ class PasswordContainerObject : public ContainerObject, public QuestRuntime::Mes
 
   std::string questID;
   int dealID = 0;
-  std::string password;
+  std::string password;  // without one it is the bunker's word of the day
 
   FIELDS(questID, dealID, password)
 };

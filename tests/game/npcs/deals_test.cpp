@@ -6,10 +6,12 @@
 #include "engine/widgets/controls/text_input.h"
 #include "game/core/broadcasts.h"
 #include "game/core/names/game_events.h"
+#include "game/inventory/windows/box_ui.h"
 #include "game/npcs/deals/deal_popups.h"
 #include "game/npcs/deals/npc_ui_controller.h"
 #include "game/npcs/deals/radio_message.h"
 #include "game/ui/hud/status.h"
+#include "game/world/interaction/container_object.h"
 #include "tests/game/npcs/trading_test.h"
 
 namespace {
@@ -25,7 +27,10 @@ class EndsOfTalks : public Referable {
 
 class DealsTest : public TradingTest {
  protected:
-  DealsTest() { beginWith(R"({ "name": "Guard", "PrisonSecurityWndControllerBehaviour": { "questID": "Captive" } })"); }
+  DealsTest() {
+    beginWith(R"({ "name": "Guard", "PrisonSecurityWndControllerBehaviour": { "questID": "Captive" } },
+      { "name": "Rations", "TriggerBase": {}, "BoxTrigger": {}, "PasswordContainerObject": { "questID": "Rations" } })");
+  }
 };
 
 TEST_F(DealsTest, ADealIsPaidOnceOrRejectedAndEndsTheTalk) {
@@ -83,6 +88,20 @@ TEST_F(DealsTest, TheCodeWordHoldsForADay) {
   EXPECT_EQ(radio.GenereteKeyword(), radio.intiWords[1]);
   RadioMessage::ClearGeneretedKeyword();
   EXPECT_EQ(radio.GenereteKeyword(), radio.intiWords[2]);
+}
+
+TEST_F(DealsTest, ABoxWithoutAPasswordOpensForTheWordOfTheDayAndUsesItUp) {
+  const std::string word = RadioMessage::ofToday();
+  int wear = 0;
+  findFirst<PasswordContainerObject>()->ApplyInteraction(RequiredInstrument::None, wear);
+  advance(0.4);
+  auto& popup = *findFirst<NpcPasswordPopupContoller>();
+  popup.OnConfirm();
+  EXPECT_FALSE(Framework::General::UI::isOpen<BoxUI>());
+  popup.passwordInputField->setText(word);
+  popup.OnConfirm();
+  EXPECT_TRUE(Framework::General::UI::isOpen<BoxUI>());
+  EXPECT_EQ(RadioMessage::GetGeneretedKeyword(), "");
 }
 
 }  // namespace
