@@ -18,16 +18,19 @@ constexpr float kSecondsBetweenLooks = 0.3f;
 constexpr float kBesideMark = 3;
 constexpr float kMarkToGround = 3;
 constexpr float kTurnedCorner = 1.2f;
+constexpr float kCloseToMark = 4;  // as near as he gets to somebody in a cage
 
 float metresFromHero(Vector3 point) {
   return (point - heroObject()->position()).atHeight(0).length();
 }
 
-// Where he has to turn next on his way there; the place itself, if he can't walk to it.
+// Where he has to turn next on his way there; the place itself, if something still bars the way.
 Vector3 nextTurnTowards(Vector3 place) {
   NavigationPath path;
   const auto ground = navigation().nearest(place, kMarkToGround);
-  if (!ground || !navigation().findPath(heroObject()->position(), *ground, path)) return place;
+  if (!ground || !navigation().findPath(heroObject()->position(), *ground, path) ||
+      (path.corners.back() - place).atHeight(0).length() > kCloseToMark)
+    return place;
   const auto turn =
       std::ranges::find_if(path.corners, [](Vector3 corner) { return metresFromHero(corner) > kTurnedCorner; });
   return turn == path.corners.end() ? place : *turn;
