@@ -36,9 +36,11 @@ Vector3 nextTurnTowards(Vector3 place) {
   return turn == path.corners.end() ? place : *turn;
 }
 
-bool isLedElsewhere(const PointerHandler& arrow) {
-  return std::ranges::any_of(findEvery<PointerHandler>(),
-                             [&](const PointerHandler* other) { return other != &arrow && other->goal; });
+// What a place has laid on messages may lead to a step that is over.
+void silenceOthers(const PointerHandler& arrow) {
+  for (PointerHandler* other : findEvery<PointerHandler>()) {
+    if (other != &arrow && other->goal) other->ToSwitchPointer(nullptr);
+  }
 }
 
 }  // namespace
@@ -70,11 +72,13 @@ Routine ArrowToMarks::lead() {
   Object& turn = createObject("Next turn", &object());
   std::string reached;
   for (; arrow; co_await seconds(kSecondsBetweenLooks)) {
-    const bool isLed = heroObject() && std::ranges::any_of(quests, isQuestActive) && !isLedElsewhere(*arrow);
+    const bool isLed = heroObject() && std::ranges::any_of(quests, isQuestActive);
     const auto mark = isLed ? nearestMark() : std::nullopt;
     if (mark && metresFromHero(mark->place) < kBesideMark) reached = mark->step;
     const bool isOnHisWay = mark && mark->step != reached;
-    if (isOnHisWay) turn.setPosition(nextTurnTowards(mark->place));
     arrow->ToSwitchPointer(isOnHisWay ? &turn : nullptr);
+    if (!isOnHisWay) continue;
+    turn.setPosition(nextTurnTowards(mark->place));
+    silenceOthers(*arrow);
   }
 }

@@ -9,7 +9,7 @@
 class PointerHandler;
 
 // Lets the arrow at the survivor's feet lead him to the mark of his step, around whatever is in the way. It hangs
-// beside the arrow. Where a place has laid a path of its own, that one is shown.
+// beside the arrow, and comes before the paths that a place has laid.
 class ArrowToMarks : public Component {
  public:
   void onStart() override { start(lead()); }
