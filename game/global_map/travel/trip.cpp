@@ -141,8 +141,8 @@ PlayerPathType Trip::pay(Way way) {
     return hasBoat ? PlayerPathType::Boat : PlayerPathType::ATV;
   }
 
-  // The boat stays where it lies.
-  if (hasBoat) {
+  // A boat stays where it lies, and Johnny rows home alone.
+  if (Stored::kTransport.get() != Transport::ATV) {
     game.travelTransport = Transport::None;
     Stored::kTransport.set(Transport::None);
   }

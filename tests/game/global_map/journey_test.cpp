@@ -227,6 +227,10 @@ TEST_F(JourneyTest, BoatCrossesTheSeaOnItsFuelAndStaysWhereItLands) {
   tap("CloseButton");
   walkTo("GhostTown");
   EXPECT_EQ(game().travelTransport, Transport::None);
+
+  takeVehicle(Transport::JohnysBoat, 0);
+  walkTo("SmugglersCove");
+  EXPECT_EQ(game().travelTransport, Transport::None);
 }
 
 TEST_F(JourneyTest, PlacesAreRenewedUnlessTheSurvivorOrAQuestIsThere) {
