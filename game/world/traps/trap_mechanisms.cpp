@@ -42,6 +42,7 @@ Routine TimedTrap::cycle() {
 void DartTrapController::setStriking(bool striking) {
   if (auto* zone = object().find<TrapDamage>()) zone->applyDamage = striking;
   setPlaying(ParticlesContainer, striking);
+  if (auto* roar = object().find<SoundSource>()) striking ? roar->play() : roar->stop();
 }
 
 void FireTrapController::setStriking(bool striking) {
@@ -52,7 +53,6 @@ void FireTrapController::setStriking(bool striking) {
 void Bunker_FireTrapController::setStriking(bool striking) {
   DartTrapController::setStriking(striking);
   if (animator) animator->setFlag("Lights_ON", striking && FireLight);
-  if (auto* roar = object().find<SoundSource>()) striking ? roar->play() : roar->stop();
 }
 
 void SpikeTrapController::setStriking(bool striking) {

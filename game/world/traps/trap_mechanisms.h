@@ -52,7 +52,7 @@ class FireTrapController : public DartTrapController {
   void setStriking(bool striking) override;
 };
 
-// With a roar, and a light that its clips flicker.
+// With a light that its clips flicker.
 class Bunker_FireTrapController : public DartTrapController {
  public:
   Ref<Object> FireLight;
