@@ -1,11 +1,14 @@
 #include "game/tutorials/arrow_to_marks.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "engine/core/scene.h"
 #include "engine/navigation/navigation.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
+#include "game/core/scene_files.h"
+#include "game/locations/location_exit.h"
 #include "game/locations/map_marker.h"
 #include "game/quests/story/story_objects.h"
 #include "game/tutorials/pointer_handler.h"
@@ -43,25 +46,43 @@ void silenceOthers(const PointerHandler& arrow) {
   }
 }
 
+// Of the sign over a spot; none, if a quest is only on offer there.
+std::string stepMarkedBy(const MapMarker& sign) {
+  const auto* gate = sign.markerSprite == "quest_mark" ? sign.object().findAbove<StoryGate>() : nullptr;
+  if (!gate) return "";
+  const auto step = std::ranges::find_if(gate->during, isStepActive);
+  return step == gate->during.end() ? "" : *step;
+}
+
 }  // namespace
 
-// None, if it belongs to another quest.
-std::string ArrowToMarks::stepMarkedBy(const Object& sign) const {
-  const auto* gate = sign.findAbove<StoryGate>();
-  if (!gate) return "";
-  const auto step = std::ranges::find_if(gate->during, [this](const std::string& marked) {
-    return std::ranges::count(quests, marked.substr(0, marked.find('/'))) && isStepActive(marked);
-  });
-  return step == gate->during.end() ? "" : *step;
+void ArrowToMarks::onStart() {
+  std::ranges::remove_copy_if(quests, std::back_inserter(unfinished_), isQuestSuccessful);
+  if (!unfinished_.empty()) start(lead());
 }
 
 std::optional<ArrowToMarks::Mark> ArrowToMarks::nearestMark() const {
   std::optional<Mark> nearest;
   for (const MapMarker* sign : findEvery<MapMarker>()) {
+    const std::string step = stepMarkedBy(*sign);
     const Vector3 place = sign->getPosition();
-    if (sign->markerSprite != "quest_mark" || (nearest && metresFromHero(place) > metresFromHero(nearest->place)))
-      continue;
-    if (std::string step = stepMarkedBy(sign->object()); !step.empty()) nearest = {std::move(step), place};
+    if (std::ranges::count(quests, step.substr(0, step.find('/'))) &&
+        (!nearest || metresFromHero(place) < metresFromHero(nearest->place)))
+      nearest = {step, place};
+  }
+  return nearest;
+}
+
+// From home he goes when he likes, and from elsewhere when no other quest has a step there.
+std::optional<ArrowToMarks::Mark> ArrowToMarks::wayOut() const {
+  if (object().scene()->name() == SceneFiles::kHome || std::ranges::none_of(unfinished_, isQuestSuccessful) ||
+      std::ranges::any_of(findEvery<MapMarker>(), [](auto* sign) { return !stepMarkedBy(*sign).empty(); }))
+    return std::nullopt;
+  std::optional<Mark> nearest;
+  for (const LocationExit* exit : findEvery<LocationExit>()) {
+    const Vector3 place = exit->object().position();
+    if (!exit->GotoSubScene && (!nearest || metresFromHero(place) < metresFromHero(nearest->place)))
+      nearest = {"the way out", place};
   }
   return nearest;
 }
@@ -72,8 +93,9 @@ Routine ArrowToMarks::lead() {
   Object& turn = createObject("Next turn", &object());
   std::string reached;
   for (; arrow; co_await seconds(kSecondsBetweenLooks)) {
-    const bool isLed = heroObject() && std::ranges::any_of(quests, isQuestActive);
-    const auto mark = isLed ? nearestMark() : std::nullopt;
+    std::optional<Mark> mark;
+    if (heroObject() && std::ranges::any_of(quests, isQuestActive)) mark = nearestMark();
+    if (heroObject() && !mark) mark = wayOut();
     if (mark && metresFromHero(mark->place) < kBesideMark) reached = mark->step;
     const bool isOnHisWay = mark && mark->step != reached;
     arrow->ToSwitchPointer(isOnHisWay ? &turn : nullptr);

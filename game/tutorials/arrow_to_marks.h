@@ -8,11 +8,11 @@
 
 class PointerHandler;
 
-// Lets the arrow at the survivor's feet lead him to the mark of his step, around whatever is in the way. It hangs
-// beside the arrow, and comes before the paths that a place has laid.
+// Lets the arrow at the survivor's feet lead him to the mark of his step, around whatever is in the way, and out again
+// once he is done in a place. It hangs beside the arrow, and comes before the paths that a place has laid.
 class ArrowToMarks : public Component {
  public:
-  void onStart() override { start(lead()); }
+  void onStart() override;
 
   std::vector<std::string> quests;  // in which he is led; in the others he has learnt to read the small map
 
@@ -26,5 +26,7 @@ class ArrowToMarks : public Component {
 
   Routine lead();
   std::optional<Mark> nearestMark() const;
-  std::string stepMarkedBy(const Object& sign) const;
+  std::optional<Mark> wayOut() const;
+
+  std::vector<std::string> unfinished_;  // when he came
 };

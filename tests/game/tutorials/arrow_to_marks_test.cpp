@@ -1,5 +1,6 @@
 #include "game/core/player/player_quests.h"
 #include "game/tutorials/pointer_handler.h"
+#include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 #include "tests/game/characters/hero/hero_test.h"
 
@@ -7,7 +8,7 @@ namespace {
 
 using ArrowToMarksTest = HeroTest;
 
-TEST_F(ArrowToMarksTest, HeIsLedRoundAWallToTheMarkOfEachStep) {
+TEST_F(ArrowToMarksTest, HeIsLedRoundAWallToTheMarkOfEachStepAndThenOut) {
   content("quests/Rescue.json", R"({ "nodes": [
     { "id": "Find", "conditions": [{ "Message": { "message": "Found" } }] },
     { "id": "Free", "conditions": [{ "Message": { "message": "Freed" } }], "ends": "successful" }] })");
@@ -17,7 +18,8 @@ TEST_F(ArrowToMarksTest, HeIsLedRoundAWallToTheMarkOfEachStep) {
     { "name": "Wall", "position": [5, 0, 0], "NavigationObstacle": { "size": [1, 2, 10], "centre": [0, 1, 0] } },
     { "template": "story/Mark", "position": [10, 0, 0], "StoryGate": { "during": ["Rescue/Find"] } },
     { "template": "story/Mark", "position": [10, 0, 8], "StoryGate": { "during": ["Rescue/Free"] } },
-    { "template": "story/Mark", "position": [-4, 0, 0], "StoryGate": { "during": ["Aside/Go"] } })");
+    { "template": "story/Mark", "position": [-4, 0, 0], "StoryGate": { "during": ["Aside/Go"] } },
+    { "name": "Out", "position": [-14, 0, 0], "LocationExit": {} })");
   const Object& arrow = *findObject("Arrow");
   const auto isPointing = [&] { return bool(arrow.find<PointerHandler>()->goal); };
   giveQuest(QuestRuntime::findQuest("Aside"));
@@ -37,6 +39,15 @@ TEST_F(ArrowToMarksTest, HeIsLedRoundAWallToTheMarkOfEachStep) {
   advance(1.5);
   EXPECT_TRUE(isPointing());
   EXPECT_GT(arrow.forward().z, 0.9f);
+
+  // Not before he is done with all that he has to do here.
+  tellQuests(nullptr, "Freed");
+  advance(1.5);
+  EXPECT_FALSE(isPointing());
+  playerJournal()->remove("Aside");
+  advance(3);
+  EXPECT_TRUE(isPointing());
+  EXPECT_LT(arrow.forward().x, -0.2f);
 }
 
 }  // namespace
