@@ -45,7 +45,7 @@ void SurvivorFigure::onEnable() {
     figure_ = built_->findBelow<Model>(Inactive::Include);
   }
   setShown(built_, true);
-  if (figure_) dressLikeSurvivor(*figure_);
+  if (figure_) dress(*figure_);
 }
 
 void SurvivorFigure::onDisable() {
@@ -57,7 +57,7 @@ void SurvivorFigure::onDestroy() {
 }
 
 void SurvivorFigure::onFrame() {
-  if (figure_) dressLikeSurvivor(*figure_);
+  if (figure_) dress(*figure_);
 }
 
 void SurvivorFigure::onDrag(PointerEvent& event) {

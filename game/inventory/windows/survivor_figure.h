@@ -27,6 +27,9 @@ class SurvivorFigure : public Component, public PointerListener {
 
   FIELDS(stage)
 
+ protected:
+  virtual void dress(Model& figure) const { dressLikeSurvivor(figure); }
+
  private:
   Ref<Object> built_;
   Ref<Model> figure_;

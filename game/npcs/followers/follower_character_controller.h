@@ -6,7 +6,6 @@
 #include "game/quests/actions/follower_settings.h"
 #include "quest_runtime/messages.h"
 
-class Camera;
 class EnemyAudioController;
 class FollowerMovementController;
 class Particles;
@@ -111,10 +110,9 @@ class FollowerCharacterController : public LootCharacterController,
   Ref<Object> ExclamationSignObject;
   Ref<Slider> HPSlider;
   Ref<Particles> bloodEffect;
-  Ref<Camera> UICamera;  // on while his window is open
 
   FIELDS(Armor, CanUseItems, shouldEquipWeapon, invetoryIDweapon, infiniteWeaponDurability, hurtLines,
-         WeaponMountTransform, questTrigger, ExclamationSignObject, HPSlider, bloodEffect, UICamera)
+         WeaponMountTransform, questTrigger, ExclamationSignObject, HPSlider, bloodEffect)
   OPERATIONS(AttackCompleted, Aim, Relax, IdleCompleted, ReanimateCompleted, EquipItemEvent, SetUntied,
              MoveToPointNearHero, StartFollowMainCharacter, StopFollowMainCharacter, Reanimate)
 

@@ -2,7 +2,6 @@
 
 #include "engine/core/log.h"
 #include "engine/maths/rounding.h"
-#include "engine/scenery/camera.h"
 #include "engine/text/numbers.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/image.h"
@@ -68,22 +67,15 @@ void NpcUI::onCreate() {
 }
 
 void NpcUI::onStart() {
-  UIWindow& window = *Framework::General::UI::windowOf(*this);
-  window.OnShow.add(this, &NpcUI::OnWindowShown);
-  window.OnHide.add(this, &NpcUI::OnWindowHidden);
+  Framework::General::UI::windowOf(*this)->OnShow.add(this, &NpcUI::OnWindowShown);
 }
 
 void NpcUI::OnWindowShown() {
   if (!npcController) return;
   title->setTerm(termOfNpc(npcController->localizationNameKey));
   portrait->setSprite("Face_" + npcController->localizationNameKey);
-  if (npcController->UICamera) npcController->UICamera->setEnabled(true);
   RepaintLayout();
   if (inventoryWeapon()) tellThatArmed();
-}
-
-void NpcUI::OnWindowHidden() {
-  if (npcController && npcController->UICamera) npcController->UICamera->setEnabled(false);
 }
 
 // The world goes on behind the window: he may be hurt, break his weapon, fall or be sent away.

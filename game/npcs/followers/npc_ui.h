@@ -65,7 +65,6 @@ class NpcUI : public ItemCollectionBase, public WindowBesideBag {
 
  private:
   void OnWindowShown();
-  void OnWindowHidden();
   void RepaintLayout();
   void tellThatArmed();
 };

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/animation/animator.h"
+#include "engine/looks/model.h"
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/interaction/interaction_object.h"
@@ -190,6 +191,8 @@ TEST_F(FollowersTest, WhatIsDoneInHisWindowOutlastsARestart) {
   NpcUI::Instance->Follow();
   EXPECT_THAT(armed.all, testing::ElementsAre("Pim"));
   const int damage = pim().weaponDamage;
+  frame();
+  EXPECT_EQ(findObject("Himself")->find<Model>()->worn["hand_r"], gun.icon());
   restartWithHim();
 
   ASSERT_TRUE(pim().inventoryWeapon);
