@@ -8,9 +8,11 @@
 #include "engine/scenery/particles.h"
 #include "game/characters/combat.h"
 #include "game/core/draw_by_weight.h"
+#include "game/core/if_present.h"
 #include "game/core/player/audio_settings.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/events/bosses/attack_areas.h"
+#include "game/locations/location_manager.h"
 #include "game/world/interaction/container_object.h"
 
 REGISTER(TurretBossCharacterController)
@@ -58,6 +60,8 @@ void TurretBossCharacterController::onStart() {
     TurretPadAnimator->setTrigger("DestroyedBoth");
     TurretAnimator->setTrigger("Dead");
     retire(*this);
+    // What was left in it is still there, until the place is made anew.
+    setShown(Loot, LocationManager::Instance && !LocationManager::Instance->isNew);
   } else if (encounterState == Encounter::InBattle) {
     OpenTurretBase();
     ShowTurret();
@@ -176,8 +180,9 @@ void TurretBossCharacterController::Die() {
   burst(DeathParticles);
   if (!Loot) return;
   Loot->setActive(true);
-  Loot->call("GenerateLoot");
-  Loot->find<MonsterLootObject>()->EnableLoot();
+  auto* chest = Loot->find<ContainerObject>();
+  chest->generateLoot();
+  chest->Save();
 }
 
 void TurretBossEventTransfer::onCreate() {

@@ -6,6 +6,7 @@
 #include "game/characters/devices/turret_boss.h"
 #include "game/core/game_clock.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/world/boxes/box_trigger.h"
 #include "tests/game/characters/enemies/enemy_test.h"
 
 namespace {
@@ -183,6 +184,7 @@ TEST_F(DeviceTest, TheGunTowerWakesFightsOnAfterAReturnAndStaysDestroyed) {
   EXPECT_TRUE(tower()->Loot->active());
   comeBack();
   EXPECT_EQ(listed(), 0u);
+  EXPECT_FALSE(tower()->Loot->find<Framework::Inventory::BoxTrigger>()->items().empty());
   EXPECT_FALSE(happensWithin(8, isMarked));
 }
 
