@@ -21,6 +21,7 @@ REGISTER(StoryFight)
 namespace {
 
 constexpr float kSecondsBetweenLooks = 0.5f;
+constexpr const char* kLastQuest = "Main_Tuesday";
 
 }  // namespace
 
@@ -70,9 +71,10 @@ void StoryPerson::OnApply() {
   tellQuests(this, QuestMessages::kTalkedTo + npcName);
   const bool hasQuestAnswered = !QuestRuntime::QuestSettings::current().alerts().isIdle() || MenuExit::isAnyOpen() ||
                                 CutSceneManager::isShowing();
-  if (hasQuestAnswered || offerErrand() || smallTalk.empty()) return;
-  auto line = std::make_unique<QuestRuntime::BodyContent>(smallTalk[said_++ % std::ssize(smallTalk)]);
-  line->name = "<" + npcName + ">";
+  const auto& lines = !afterwards.empty() && isQuestSuccessful(kLastQuest) ? afterwards : smallTalk;
+  if (hasQuestAnswered || offerErrand() || lines.empty()) return;
+  auto line = std::make_unique<QuestRuntime::BodyContent>(lines[said_++ % std::ssize(lines)]);
+  line->name = "<" + (speaksAs.empty() ? npcName : speaksAs) + ">";
   QuestRuntime::Contents talk;
   talk.emplace_back(std::move(line));
   QuestRuntime::showAlert("", std::move(talk));

@@ -55,10 +55,12 @@ class StoryPerson : public EventOnApplyInteraction {
 
   std::string npcName;
   std::vector<StoryWish> wishes;
-  std::vector<std::string> smallTalk;  // terms, one after the other
+  std::string speaksAs;                 // who the player sees speaking, if that has another name
+  std::vector<std::string> smallTalk;   // terms, one after the other
+  std::vector<std::string> afterwards;  // those that take its place once the story has been told
   bool turnsRound = true;
 
-  FIELDS(npcName, wishes, smallTalk, turnsRound)
+  FIELDS(npcName, speaksAs, wishes, smallTalk, afterwards, turnsRound)
 
  private:
   bool offerErrand();

@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
+#include <nlohmann/json.hpp>
 #include <regex>
 #include <set>
 
 #include "engine/content/content.h"
+#include "engine/content/content_files.h"
 #include "engine/core/calendar.h"
 #include "engine/faces/face.h"
 #include "engine/widgets/controls/control.h"
@@ -339,8 +341,24 @@ TEST_F(AlertsTest, LarsonIntroducesHimselfOnceAndGreetsOnceAVisit) {
   EXPECT_THAT(hearOut(), testing::ElementsAre(":First", ":Again"));
 }
 
+// Whom the player sees speaking when there is nothing but small talk.
+void findTalkers(const nlohmann::json& content, std::set<std::string>& names) {
+  if (!content.is_structured()) return;
+  if (content.is_object() && content.contains("StoryPerson")) {
+    const nlohmann::json& person = content["StoryPerson"];
+    if (person.contains("smallTalk") && person.contains("npcName"))
+      names.insert(person.value("speaksAs", person["npcName"].get<std::string>()));
+  }
+  for (const nlohmann::json& part : content) findTalkers(part, names);
+}
+
 TEST_F(GameTest, WhoeverSpeaksOrComesAlongInAQuestHasAModelAndAName) {
   std::set<std::string> speakers;
+  const auto files = ContentFiles::ofTheGame();
+  for (const std::string& file : files->all()) {
+    if (file.starts_with("templates/story/") || file.starts_with("scenes/"))
+      findTalkers(nlohmann::json::parse(*files->read(file), nullptr, true, true), speakers);
+  }
   const std::regex marker(R"re("<(\w+)>|"(?:giver|npc_LocalizationNameKey)": "(\w+)")re");
   for (const QuestRuntime::Quest* quest : loadAssets<QuestRuntime::Quest>("quests")) {
     const std::string text = loadText(quest->path() + ".json").value_or("");
@@ -348,7 +366,7 @@ TEST_F(GameTest, WhoeverSpeaksOrComesAlongInAQuestHasAModelAndAName) {
       speakers.insert(found->str(1) + found->str(2));
   }
   for (const char* other : {"QuestStart", "QuestEnd", "Ghost"}) speakers.erase(other);
-  EXPECT_THAT(speakers, testing::IsSupersetOf({"Owen", "Deckhand"}));
+  EXPECT_THAT(speakers, testing::IsSupersetOf({"Owen", "Deckhand", "Finch"}));
   for (const std::string& who : speakers) {
     EXPECT_TRUE(parseEnum<TypeCharacter>(who) && loadAsset<Face>("DialogueModels/" + who)) << who;
     EXPECT_NE(localisation().textOr(nameTermOf(who), ""), "") << who;
