@@ -54,6 +54,7 @@ class CameraController : public Component, public QuestRuntime::MessageListener 
   Vector3 Rotation{60, 315, 0};
   float FOV = 16;
   bool isFollowTarget = true;
+  std::optional<Vector3> watched;  // what a cutscene looks at; else it is the survivor
 
   float offsetY_zoomIn = 8, rotationX_zoomIn = 30;
   float offsetY_zoomOut = 20, rotationX_zoomOut = 60;

@@ -5,6 +5,7 @@
 #include "engine/looks/model.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
+#include "game/characters/camera/camera_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 
 REGISTER(ObjectDissolveController)
@@ -14,6 +15,7 @@ namespace {
 
 constexpr int kLayer = static_cast<int>(Layer::DissolveObject);
 constexpr float kHeightOfSight = 0.6f;  // what hides no more than his boots may stay
+constexpr float kClearWayOfShot = 1.5f;  // to each side
 
 }  // namespace
 
@@ -88,7 +90,10 @@ void ObjectDissolveController::ChacheDissolveValue(float dissolvePercentage) {
 void ObjectDissolveCameraController::onPhysicsStep() {
   const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
   if (!hero) return;
-  std::vector<Ref<ObjectDissolveController>> now = findObstructions(hero->object().position());
+  const CameraController* camera = CameraController::Instance;
+  std::vector<Ref<ObjectDissolveController>> now = camera && camera->watched
+                                                       ? findObstructionsOfShot(*camera->watched)
+                                                       : findObstructions(hero->object().position());
   for (ObjectDissolveController* before : prevObjectDissolveControllers) {
     if (before && std::ranges::count(now, before, &Ref<ObjectDissolveController>::get) == 0)
       before->DissolveObjects(false);
@@ -115,6 +120,19 @@ std::vector<Ref<ObjectDissolveController>> ObjectDissolveCameraController::findO
     auto* thing = hit.object().findAbove<ObjectDissolveController>();
     if (!thing || (thing->isSlim && dot((thing->object().position() - hero).atHeight(0), sight) > 0)) continue;
     found.push_back(thing);
+  }
+  return found;
+}
+
+// A cutscene looks from low down and from wherever it likes, so the camera may stand in the middle of a bush. The sweep
+// comes from the other end, since it passes over what it starts in.
+std::vector<Ref<ObjectDissolveController>> ObjectDissolveCameraController::findObstructionsOfShot(
+    Vector3 watched) const {
+  const Vector3 sight = object().position() - watched;
+  std::vector<Ref<ObjectDissolveController>> found;
+  for (const RayHit& hit : physics().castBoxThrough({watched, sight.normalised()}, kOne * kClearWayOfShot,
+                                                    object().rotation(), {sight.length(), layerMask})) {
+    if (auto* thing = hit.object().findAbove<ObjectDissolveController>()) found.push_back(thing);
   }
   return found;
 }

@@ -59,6 +59,7 @@ class ObjectDissolveCameraController : public Component {
 
  private:
   std::vector<Ref<ObjectDissolveController>> findObstructions(Vector3 hero) const;
+  std::vector<Ref<ObjectDissolveController>> findObstructionsOfShot(Vector3 watched) const;
 
   std::vector<Ref<ObjectDissolveController>> prevObjectDissolveControllers;
 };

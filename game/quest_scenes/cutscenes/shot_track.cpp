@@ -36,6 +36,7 @@ void aimCamera(Vector3 point, CameraView view) {
   const Rotation turned = Rotation::fromEuler({view.y, view.x, 0});
   const float away = view.z / 2 / std::tan(toRadians(camera->FOV / 2));
   camera->isFollowTarget = false;
+  camera->watched = point;
   camera->object().setRotation(turned);
   camera->object().setPosition(point - turned.forward() * away);
 }
@@ -140,5 +141,8 @@ void ShotTrack::finish() {
     putHeroOn(*actor, nullptr);
     heroObject()->setRotation(actor->rotation());
   }
-  if (CameraController::Instance) CameraController::Instance->SetNormalMode(kSecondsBackToHero);
+  CameraController* camera = CameraController::Instance;
+  if (!camera) return;
+  camera->watched.reset();
+  camera->SetNormalMode(kSecondsBackToHero);
 }

@@ -223,6 +223,7 @@ class Status : public Component {
   void hideHint(Object* hint, const StoredValue<bool>& seen);
 
   void stepStatusLine();
+  void fallSilent();
   void showNeed(const std::string& icon, const char* term);
 
   void followStats();
@@ -234,6 +235,7 @@ class Status : public Component {
   Feed items_{.pause = 0.5f};
   Feed experience_{.pause = 1};
   DateTime lastMsgTime;
+  std::string said_;  // the quest message that is being read
   int radiationStateSav = 0;
   Ref<BaseCharacterController> prevECC;  // whose name stands on the panel
   std::set<std::string> hintsArmed_;

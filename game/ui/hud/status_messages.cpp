@@ -20,6 +20,7 @@
 namespace {
 
 constexpr float kQuestMessageSeconds = 4;
+constexpr float kSecondsToRead = 2;
 constexpr float kWidestMessage = 860;
 constexpr float kRoomBesideWords = 64;
 constexpr float kSilenceSeconds = 5;
@@ -52,13 +53,16 @@ void Status::AddZombyMessage(const std::string& message) {
 
 void Status::stepStatusLine() {
   if (StateHeroList.empty() && StateHeroTimer <= 0) return;
+  const bool somebodyTalks = QuestRuntime::QuestSettings::current().alerts().isVisible();
+  if (somebodyTalks) fallSilent();
   StateHeroTimer -= time().delta();
   if (StateHeroTimer >= 0 || StateHeroList.empty() || !StateHeroText->isRunning()) return;
   if (Framework::General::UI::isOpen<InventoryWindow>()) return;
-  if (QuestRuntime::QuestSettings::current().alerts().isVisible()) return;  // one speaks at a time
+  if (somebodyTalks) return;
 
   const StateHero entry = StateHeroList.front();
   StateHeroList.erase(StateHeroList.begin());
+  said_ = entry.state == StateHeroEnum::Quest ? entry.text : "";
   switch (entry.state) {
     case StateHeroEnum::Quest:
       QuestMessageText->setParameter("value", localisation().textOrTerm(entry.text));
@@ -75,6 +79,15 @@ void Status::stepStatusLine() {
     case StateHeroEnum::None:
       StateHeroTimer = kSilenceSeconds;
   }
+}
+
+// One speaks at a time. What nobody could have read by then is said again after the talk.
+void Status::fallSilent() {
+  if (said_.empty()) return;
+  if (StateHeroTimer > kQuestMessageSeconds - kSecondsToRead) AddQuestMessage(said_);
+  StateHeroTimer = 0;
+  lineOf(*QuestMessageText).rebind();
+  said_.clear();
 }
 
 void Status::showNeed(const std::string& icon, const char* term) {

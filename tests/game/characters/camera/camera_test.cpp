@@ -49,6 +49,13 @@ TEST_F(HeroCamera, WhatHidesHimTurnsClearAndIsSolidAgainWhenHeHasGone) {
   tilt(1, 0, 2);
   EXPECT_EQ(screen.shownTint().a, 1);
   EXPECT_EQ(screen.materials.front().get(), loadAsset<Material>("materials/Surface"));
+
+  // The camera of a cutscene may stand in the middle of it.
+  camera().isFollowTarget = false;
+  camera().object().setPosition(screen.object().position() + kUp);
+  camera().watched = {12, 1, 12};
+  advance(0.5);
+  EXPECT_LT(screen.shownTint().a, 0.3f);
 }
 
 }  // namespace

@@ -16,7 +16,7 @@ class WholeHonestStory : public StoryPlayer {
  protected:
   void SetUp() override {
     if (!shortOrLong(false, true)) GTEST_SKIP() << "takes minutes";
-    dice() = Random(1);
+    dice() = Random(1 + numberFrom("ASHMOOR_SEED", 0));
     beginAt("01");
   }
 };

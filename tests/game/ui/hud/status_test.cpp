@@ -18,6 +18,8 @@
 #include "game/ui/popups/exit_game.h"
 #include "game/ui/world/floating_text.h"
 #include "game/world/boxes/box_trigger.h"
+#include "quest_runtime/quest_settings.h"
+#include "quest_runtime/windows/alert_window.h"
 #include "tests/game/ui/hud_test.h"
 
 namespace {
@@ -41,6 +43,24 @@ TEST_F(HudTest, AMessageReplacesWhatWaitsAndHoldsBackWhileTheBagIsOpen) {
   EXPECT_EQ(textOn(hud().QuestMessageText), "Let's see what there is.");
   advance(4);
   EXPECT_FALSE(isSeen(hud().QuestMessageText));
+}
+
+TEST_F(HudTest, ATalkSilencesWhatIsSaidInPassingAndWhatNobodyCouldReadIsRepeated) {
+  auto& talk = QuestRuntime::QuestSettings::current().alerts();
+  for (const auto& [seconds, isRepeated] : {std::pair(1.0, true), {3.0, false}}) {
+    hud().AddQuestMessage("Mind the step");
+    advance(seconds);
+    EXPECT_TRUE(isSeen(hud().QuestMessageText));
+    QuestRuntime::Contents greeting;
+    greeting.emplace_back(std::make_unique<QuestRuntime::BodyContent>("Good evening"));
+    talk.showAlert("", std::move(greeting));
+    advance(1);
+    EXPECT_FALSE(isSeen(hud().QuestMessageText));
+    talk.next();
+    advance(1);
+    EXPECT_EQ(isSeen(hud().QuestMessageText), isRepeated) << seconds;
+    advance(4);
+  }
 }
 
 TEST_F(HudTest, OnlyANoteThatHasANumberOpensTheJournal) {
