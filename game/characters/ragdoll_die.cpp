@@ -59,7 +59,10 @@ void RagdollDie::EnableRagdoll(float forceValue, float forceDirectionX, float fo
 
 void RagdollDie::DisableRagdoll() {
   if (!hasLoader()) return;
-  if (animator) animator->setEnabled(true);
+  if (animator) {
+    animator->setEnabled(true);
+    animator->resetTriggers();  // what he was told while he lay there would cut short how he gets up
+  }
   loader->rise();
   if (mainRoot_TempFix) mainRoot_TempFix->setLocalPosition({});
 }

@@ -14,7 +14,7 @@ REGISTER(ObjectDissolveCameraController)
 namespace {
 
 constexpr int kLayer = static_cast<int>(Layer::DissolveObject);
-constexpr float kHeightOfSight = 0.6f;  // what hides no more than his boots may stay
+constexpr float kHeightOfSight = 0.6f;   // what hides no more than his boots may stay
 constexpr float kClearWayOfShot = 1.5f;  // to each side
 
 }  // namespace

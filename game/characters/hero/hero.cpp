@@ -145,7 +145,7 @@ void PlayerMainCharacterController::StopSleep() {
 }
 
 void PlayerMainCharacterController::PlayIdleAnimation() {
-  animator->play("Unarmed-Idle-0");
+  if (!isDead()) animator->play("Unarmed-Idle-0");
 }
 
 void PlayerMainCharacterController::IdleCompleted() {

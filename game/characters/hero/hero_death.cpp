@@ -111,8 +111,8 @@ void PlayerMainCharacterController::Reanimate() {
   dying_.stop();
   takeDeathBack(*game);
 
-  animator->setTrigger("Reanimate");
   if (ragdollDie) ragdollDie->DisableRagdoll();
+  animator->setTrigger("Reanimate");
   showWeapon(false);
   if (currentBodyController) currentBodyController->showReanimation(true);
   callLater(this, &PlayerMainCharacterController::DisableReanimationEffect, kSecondsOfGlow);

@@ -1,3 +1,4 @@
+#include "engine/animation/animator.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/core/saving/shared_values.h"
 #include "game/events/theft/loot_collection.h"
@@ -85,6 +86,20 @@ TEST_F(HeroDeath, ReanimationTakesTheDeathBack) {
   beginWith();
   EXPECT_EQ(carried(), 2u);
   EXPECT_EQ(lyingAbout(), 0u);
+}
+
+// Nothing cuts short how he gets up, or he would lie there for good.
+TEST_F(HeroDeath, HeGetsUpWhateverHeIsToldMeanwhile) {
+  kill();
+  for (const char* deed : {"Attack3Trigger", "PickupTrigger", "ThrowTrigger"}) hero().animator->setTrigger(deed);
+  advance(2);
+  hero().Reanimate();
+  advance(0.3);
+  hero().Attack(true, true);
+  hero().Interact();
+  hero().Auto();
+  hero().PlayIdleAnimation();
+  EXPECT_TRUE(happensWithin(3, [] { return !hero().isDead(); }));
 }
 
 TEST_F(HeroDeath, ADroneIsOnlySpentOnceItHasBroughtHimBack) {
