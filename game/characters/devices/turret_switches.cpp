@@ -5,6 +5,8 @@
 #include "game/characters/base_character_controller.h"
 #include "game/core/if_present.h"
 #include "game/core/player/player_quests.h"
+#include "game/core/saving/game_saver.h"
+#include "game/locations/location_manager.h"
 #include "quest_runtime/quest.h"
 
 using QuestRuntime::NodeState;
@@ -51,7 +53,14 @@ std::vector<TurretSwitcherController::Post> TurretSwitcherController::posts() co
           {"Switch2", Turret2_Combat, Turret2_Deactivated, SwitcherInteractor2, Switcher2}};
 }
 
+std::string TurretSwitcherController::keyOf(const Post& post) const {
+  return object().name() + post.node;
+}
+
 void TurretSwitcherController::onStart() {
+  for (const Post& post : posts()) {
+    if (LocationManager::Instance && LocationManager::Instance->HasAdditionalData(keyOf(post))) post.shutDown();
+  }
   callLater(this, &TurretSwitcherController::QuestController, kSecondsUntilQuestIsAsked);
 }
 
@@ -79,6 +88,8 @@ void TurretSwitcherController::QuestController() {
 void TurretSwitcherController::OnMessage(const QuestRuntime::Message& message) {
   for (const Post& post : posts()) {
     if (message.text == kSwitchesOn) setShown(post.interactor, true);
-    if (message.text == post.message()) post.shutDown();
+    if (message.text != post.message()) continue;
+    post.shutDown();
+    if (QuestID.empty() && GameSaver::locationSaver) LocationManager::Instance->SetAdditionalData(keyOf(post), "off");
   }
 }

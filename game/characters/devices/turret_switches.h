@@ -14,7 +14,8 @@ class StationTurrelController : public Component {
   FIELDS(QuestID, Turrels)
 };
 
-// Two turrets that the survivor shuts down with two switches. The quest remembers how far he has come.
+// Two turrets that the survivor shuts down with two switches. The quest remembers how far he has come, and without one
+// the place does.
 class TurretSwitcherController : public Component, public QuestRuntime::MessageListener {
  public:
   void QuestController();
@@ -23,6 +24,7 @@ class TurretSwitcherController : public Component, public QuestRuntime::MessageL
   void onStart() override;
   void onEnable() override;
   void onDisable() override { QuestRuntime::unlisten(this); }
+  int startOrder() const override { return 1; }  // once its turrets know whether they still stand
 
   Ref<Object> Turret1_Combat_, Turret2_Combat;
   Ref<Object> Turret1_Deactivated, Turret2_Deactivated;
@@ -36,4 +38,5 @@ class TurretSwitcherController : public Component, public QuestRuntime::MessageL
  private:
   struct Post;
   std::vector<Post> posts() const;
+  std::string keyOf(const Post& post) const;  // in the place's own data
 };

@@ -140,11 +140,16 @@ TEST_F(DeviceTest, EachSwitchDisarmsItsOwnTurret) {
     { "name": "SwitcherInteractor1", "active": false }, { "name": "SwitcherInteractor2", "active": false }] })");
   QuestRuntime::sendComposite(nullptr, "GBR_TurnOnSwitches");
   QuestRuntime::sendComposite(nullptr, "Switch2Deactivated_Message");
-  Texts shown;
-  for (const Object* part : findObject("Gate")->children()) {
-    if (part->active()) shown.push_back(part->name());
-  }
-  EXPECT_EQ(shown, (Texts{"Turret1_Combat", "Turret2_Deactivated", "SwitcherInteractor1"}));
+  const auto shown = [] {
+    Texts parts;
+    for (const Object* part : findObject("Gate")->children()) {
+      if (part->active()) parts.push_back(part->name());
+    }
+    return parts;
+  };
+  EXPECT_EQ(shown(), (Texts{"Turret1_Combat", "Turret2_Deactivated", "SwitcherInteractor1"}));
+  comeBack();
+  EXPECT_EQ(shown(), (Texts{"Turret1_Combat", "Turret2_Deactivated"}));
 }
 
 TEST_F(DeviceTest, AFuseClearsNoWreckAway) {
