@@ -119,6 +119,7 @@ class ModelPicture : public Drawn {
   double lastMove = 0;
   int camera = 0;
   bool isNew = true;
+  Ref<const Silhouette> silhouette;
   ModelPictures::Cell* cell = nullptr;
   std::unique_ptr<Surface> surface;
   std::shared_ptr<const Mesh> plainMesh;
@@ -222,10 +223,11 @@ void ModelPictures::drawAlone(const Model& model, ModelPicture& picture, bool mo
                                                 : picture.look->skeleton ? Shaders::Placement::Jointed
                                                                          : Shaders::Placement::Moving);
     picture.surface->setTint(picture.tint);
-    if (const auto* silhouette = model.object().findAbove<Silhouette>())
-      picture.surface->setSilhouette(silhouette->colour, silhouette->isForemost);
+    picture.silhouette = model.object().findAbove<Silhouette>();
+    if (picture.silhouette) picture.surface->setSilhouette(picture.silhouette->colour, picture.silhouette->isForemost);
     ++moving_;
   }
+  if (picture.silhouette) picture.surface->showHiddenPart(picture.silhouette->isEnabled());
   if (water) ripple(*picture.surface, *water);
   // What fades gives up its shadow on the way.
   const bool isSolid = !water && picture.camera == 0;

@@ -133,7 +133,7 @@ void Surface::_updateRenderQueue(Ogre::RenderQueue* queue) {
   SimpleRenderable::_updateRenderQueue(queue);
   const std::string& scheme = Ogre::MaterialManager::getSingleton().getActiveScheme();
   const bool isSeen = scheme != Shaders::kShadowScheme && scheme != Shaders::kMirrorScheme;
-  if (hiddenPart_ && isSeen && !clear_) queue->addRenderable(hiddenPart_.get(), queueWhileSolid_ - 1);
+  if (hiddenPart_ && showsHiddenPart_ && isSeen && !clear_) queue->addRenderable(hiddenPart_.get(), queueWhileSolid_ - 1);
 }
 
 void Surface::setWaves(Vector2 perMetre, float phase, float gloss) {

@@ -63,6 +63,7 @@ class Surface : public Ogre::SimpleRenderable {
   void setWaves(Vector2 perMetre, float phase, float gloss);
   // Draws it after the scenery, and what that hides of a figure in this colour.
   void setSilhouette(Colour colour, bool isForemost);
+  void showHiddenPart(bool shown) { showsHiddenPart_ = shown; }
   void light(const std::vector<LampLight>& lamps);
 
   void _updateRenderQueue(Ogre::RenderQueue* queue) override;
@@ -82,6 +83,7 @@ class Surface : public Ogre::SimpleRenderable {
   std::vector<Ogre::Affine3> placements_{Ogre::Affine3::IDENTITY};
   Bounds bounds_;
   std::unique_ptr<HiddenPart> hiddenPart_;
+  bool showsHiddenPart_ = true;
   Ogre::uint8 queueWhileSolid_ = Ogre::RENDER_QUEUE_MAIN;
   int lamps_ = 0;
   bool clear_ = false;

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "engine/localisation/localisation.h"
+#include "engine/looks/silhouette.h"
 #include "engine/scenery/particles.h"
 #include "game/characters/combat.h"
 #include "game/characters/enemies/dismember_enemy_controller.h"
@@ -141,6 +142,8 @@ void EnemyCharacterController::DismemberEnemy(DamageType typeDamage, int damage)
 bool EnemyCharacterController::beginDeath() {
   if (isDie) return false;
   isDie = true;
+  // Whatever hides a corpse may hide it.
+  if (auto* silhouette = object().find<Silhouette>()) silhouette->setEnabled(false);
   Health = 0;
   object().setTag(Tags::kUntagged);
   if (BaseMovementController* movement = MovementController()) movement->Die();
