@@ -10,6 +10,7 @@
 #include "engine/looks/silhouette.h"
 #include "engine/physics/collider.h"
 #include "game/core/interaction/interaction_object.h"
+#include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "player/graphics.h"
 
 namespace {
@@ -227,7 +228,8 @@ void ModelPictures::drawAlone(const Model& model, ModelPicture& picture, bool mo
     if (picture.silhouette) picture.surface->setSilhouette(picture.silhouette->colour, picture.silhouette->isForemost);
     ++moving_;
   }
-  if (picture.silhouette) picture.surface->showHiddenPart(picture.silhouette->isEnabled());
+  if (picture.silhouette)
+    picture.surface->showHiddenPart(picture.silhouette->isEnabled() && !CutSceneManager::isShowing());
   if (water) ripple(*picture.surface, *water);
   // What fades gives up its shadow on the way.
   const bool isSolid = !water && picture.camera == 0;
