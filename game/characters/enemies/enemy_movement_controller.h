@@ -71,6 +71,7 @@ class EnemyMovementController : public BaseMovementController {
   virtual void recoverFromAttack();
   void noteAttack();  // he has just asked the animator for one
   bool isBackAtEase() const;
+  void pauseHunt();
   bool noticesHero();  // who doesn't goes back to his place
   bool canWalk() const { return State == CharacterState::Idle || State == CharacterState::Moving; }
   void faceAhead(const Object& prey);
@@ -91,7 +92,6 @@ class EnemyMovementController : public BaseMovementController {
   void hunt(BaseCharacterController& hero);
   void showAlarm();
   void giveUp();
-  void pauseHunt();
   bool jumpsNow();
   Routine JumpingRoutine();
 

@@ -107,7 +107,7 @@ void AdditionalControllerNightGuests::onFrame() {
   // He is not one of those whom the survivor counts.
   isHunting = true;
   characterToHunt = hero;
-  if (heroToHunt()) HauntPlayer(*hero, distanceToPlayer);
+  heroToHunt() ? HauntPlayer(*hero, distanceToPlayer) : pauseHunt();
 }
 
 void AdditionalControllerNightGuests::HauntPlayer(BaseCharacterController& prey, float distanceToHunt) {

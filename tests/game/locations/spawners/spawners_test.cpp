@@ -263,6 +263,14 @@ TEST_F(SpawnerTest, ANightGuestComesHomeWithTheSurvivorAndLeavesInTheMorning) {
   spareHero();
   const Ref<Enemy> guest = findFirst<AdditionalControllerNightGuests>()->object().find<Enemy>();
   EXPECT_GT(away(*guest), 8);
+
+  advance(1);
+  Hero::IsArriving = true;  // as in a cutscene
+  advance(0.5);
+  const float waitsAt = away(*guest);
+  advance(1);
+  EXPECT_EQ(away(*guest), waitsAt);
+  Hero::IsArriving = false;
   EXPECT_TRUE(happensWithin(30, [&] { return guest->TotalDealtDamage > 0; }));
 
   GameManager::Instance->SetCurrentTimeOfDay(0.4f);
