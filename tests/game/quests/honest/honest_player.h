@@ -146,6 +146,7 @@ class HonestPlayer : public HeroTest {
   Things atHome_;                       // in the box there, as he last saw it
   std::vector<std::string> furnished_;  // each piece keeps the spot that he has first given it
   std::set<ItemName> needed_;
+  std::map<ItemName, size_t> timesInVain_;  // that he has looked for it where it is found
   std::vector<Ref<InteractionObject>> givenUp_;
   Vector3 goal_;
   std::optional<Vector3> beyondAnExit_;  // a goal whose shortest way has led him out of the place

@@ -41,9 +41,13 @@ bool yields(const InteractionObject& thing, ItemName resource) {
   return loose && is(loose->PickUpItems.front().pickupItem);
 }
 
-// Where a lesson says, or else in the easiest place whose table has it. Empty for what grows nowhere.
-std::string placeOf(ItemName resource) {
-  if (const auto* told = Lessons::about("found " + textOf(resource))) return HonestPlayer::fileOf(told->front());
+// Where a lesson says, by turns if it names several, or else in the easiest place whose table has it. Empty for what
+// grows nowhere.
+std::string placeOf(ItemName resource, size_t turn = 0) {
+  if (const auto* told = Lessons::about("found " + textOf(resource))) {
+    const std::string& place = told->at(turn % told->size());
+    return HonestPlayer::fileOf(StoryPlayer::mayGoTo(place) ? place : told->front());
+  }
   const auto isIt = [&](const SpawnSetting& kind) {
     const auto* thing = kind.prefab ? kind.prefab->findBelow<InteractionObject>(Inactive::Include) : nullptr;
     return thing && yields(*thing, resource);
@@ -169,7 +173,7 @@ void HonestPlayer::obtainToo(const Things& wanted) {
 }
 
 void HonestPlayer::gather(ItemName resource) {
-  const std::string source = placeOf(resource);
+  const std::string source = placeOf(resource, timesInVain_[resource]);
   if (source.empty()) throw std::runtime_error("he knows no place for " + textOf(resource));
   InteractionObject *usable = nullptr, *tooHard = nullptr;
   const auto away = [](const InteractionObject* thing) { return distance(thing->GetPosition(), place()); };
@@ -196,8 +200,10 @@ void HonestPlayer::gather(ItemName resource) {
     makeRoom(1);
     return loot(box->object());
   }
-  // A place that he has stripped is new once he has been elsewhere.
-  travelTo(here() == source ? "Home" : source);
+  // A place that he has stripped is new once he has been elsewhere, or only half a day later.
+  if (here() != source) return travelTo(source);
+  ++timesInVain_[resource];
+  travelTo("Home");
 }
 
 void HonestPlayer::fetch(ItemName item, int amount) {
