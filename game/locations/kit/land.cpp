@@ -16,7 +16,8 @@ REGISTER(BareGround)
 namespace {
 
 constexpr float kFloorStep = 0.5f;
-constexpr float kFarthestSeen = 14;  // beyond the outline
+constexpr float kFarthestSeen = 14;         // beyond the outline
+constexpr float kFarthestSeenOnWater = 24;  // piers lead out there
 constexpr float kRoomToGrow = 1;
 constexpr float kHurdleStep = 1.5f;
 
@@ -72,11 +73,14 @@ void Land::keepPathsFree() {
 }
 
 void Land::makeTiles() {
-  const auto firstMiddle = [](float low) { return (std::floor((low - kFarthestSeen) / kTileSize) + 0.5f) * kTileSize; };
-  const Vector2 last = shape_->high() + Vector2{1, 1} * (kFarthestSeen + kTileSize / 2);
+  const auto firstMiddle = [](float low) {
+    return (std::floor((low - kFarthestSeenOnWater) / kTileSize) + 0.5f) * kTileSize;
+  };
+  const Vector2 last = shape_->high() + Vector2{1, 1} * (kFarthestSeenOnWater + kTileSize / 2);
   for (float z = firstMiddle(shape_->low().y); z < last.y; z += kTileSize) {
     for (float x = firstMiddle(shape_->low().x); x < last.x; x += kTileSize) {
-      if (shape_->beyond({x, z}) > kFarthestSeen + kTileSize / 2) continue;
+      const float farthest = shape_->isNearestToWater({x, z}) ? kFarthestSeenOnWater : kFarthestSeen;
+      if (shape_->beyond({x, z}) > farthest + kTileSize / 2) continue;
       Object& tile = createObject("Tile", &object());
       tile.setPosition({x, 0, z});
       dress(*tiles_.emplace_back(&tile.add<BuiltModel>()));
@@ -90,7 +94,7 @@ void Land::makeWaterMove() {
   if (water == shape_->edges().end()) return;
   Object& film = instantiate(*loadTemplate((*water)->film), &object());
   const Vector2 middle = (shape_->low() + shape_->high()) / 2;
-  const Vector2 size = shape_->high() - shape_->low() + Vector2{1, 1} * (2 * kFarthestSeen);
+  const Vector2 size = shape_->high() - shape_->low() + Vector2{1, 1} * (2 * kFarthestSeenOnWater);
   film.setPosition({middle.x, film.position().y, middle.y});
   film.setLocalScale({size.x, 1, size.y});
 }

@@ -159,6 +159,13 @@ std::vector<float> LandShape::depthsInEdges(Vector2 place, float inPath) const {
   return depths;
 }
 
+bool LandShape::isNearestToWater(Vector2 place) const {
+  std::vector<float> away(edges_.size(), kFar);
+  beyond(place, &away);
+  const auto nearest = std::ranges::min_element(away);
+  return nearest != away.end() && edges_[nearest - away.begin()]->rise < 0;
+}
+
 bool LandShape::isPaved(Vector2 place) const {
   return std::ranges::any_of(plan_.paths, [&](const LandPath& path) { return inside(place, path) > 0; }) ||
          std::ranges::any_of(plan_.patches, [&](const LandPatch& patch) {

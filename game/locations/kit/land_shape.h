@@ -30,6 +30,7 @@ class LandShape {
   explicit LandShape(const LandPlan& plan);
 
   float beyond(Vector2 place) const;  // metres; below 0 where one can walk
+  bool isNearestToWater(Vector2 place) const;  // of all that lies beyond the edge
   bool isPaved(Vector2 place) const;  // a path, or a square patch
   Sample at(Vector2 place) const;
   std::vector<Vector2> alongPaths(float step) const;
