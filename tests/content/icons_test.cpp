@@ -1,3 +1,9 @@
+#include <functional>
+#include <set>
+
+#include "engine/content/content.h"
+#include "engine/content/content_store.h"
+#include "engine/content/content_value.h"
 #include "engine/widgets/drawing/theme.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_database.h"
@@ -16,4 +22,23 @@ TEST_F(GameTest, WhateverThePlayerCanCarryHasAnIcon) {
   }
   for (const auto* stat : database.statDefinitions) check(stat->icon);
   for (const auto* category : database.categories) check(category->icon);
+}
+
+TEST_F(GameTest, EveryIconThatContentNamesIsDrawn) {
+  const std::set<std::string> members{"sprite", "icon", "image", "markerSprite", "locationIcon"};
+  std::size_t checked = 0;
+  const std::function<void(const ContentValue&, const std::string&)> visit = [&](const auto& value, const auto& file) {
+    const bool isPattern = value.text.find('$') != std::string::npos;
+    if (members.contains(value.name) && !value.text.empty() && !isPattern) {
+      EXPECT_TRUE(theme().plates.contains(value.text) || iconBook().knows(value.text)) << value.text << " in " << file;
+      ++checked;
+    }
+    for (const ContentValue& entry : value.entries) visit(entry, file);
+  };
+  for (const char* folder : {"templates", "scenes", "quests", "map"}) {
+    for (const std::string& file : ContentStore::current().files(folder)) {
+      if (file.ends_with(".json")) visit(parseContent(loadText(file).value()).value, file);
+    }
+  }
+  EXPECT_GT(checked, 1000u);
 }
