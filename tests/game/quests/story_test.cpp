@@ -12,6 +12,8 @@
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/save/location_saver.h"
+#include "game/npcs/followers/follower_character_controller.h"
+#include "game/quests/actions/place_actions.h"
 #include "game/quests/quest_utilities.h"
 #include "quest_runtime/conditions.h"
 #include "quest_runtime/journal.h"
@@ -120,6 +122,38 @@ TEST_F(StoryTest, WhoSitsAtHisTableStandsNowhereElseAtHome) {
     for (const char* guest : {"vavo", "makana", "jill", "owen", "dog"}) EXPECT_EQ(people[guest], 1) << guest;
     EXPECT_LE(people["kealoha"], 1);
   }
+}
+
+// A quest brings somebody once, and again whenever the survivor returns or the game is started again.
+TEST_F(StoryTest, WhoeverAQuestBringsIsThereAgainAfterAnAbsence) {
+  std::size_t people = 0;
+  for (const Quest* quest : loadAssets<Quest>("quests")) {
+    std::set<std::string> brought, broughtAgain;
+    for (const QuestRuntime::Node& node : quest->nodes) {
+      for (const auto& [state, actions] : node.actions) {
+        for (const auto& action : actions) {
+          const auto* brings = action.as<InstantiateResourceNpcQuestAction>();
+          if (brings) (node.repeat ? broughtAgain : brought).insert(brings->follower.npc_ID);
+        }
+      }
+    }
+    people += broughtAgain.size();
+    EXPECT_THAT(broughtAgain, testing::IsSupersetOf(brought)) << quest->id;
+  }
+  EXPECT_GT(people, 10u);
+}
+
+TEST_F(StoryTest, WhoFightsForTheHouseStaysWhenTheGameIsStartedAgain) {
+  begin("Home");
+  skipStoryTo("Main_GeneralBattle");
+  const auto fighters = [] { return findEvery<FollowerCharacterController>().size(); };
+  mainQuest()->node("Home I")->setState(NodeState::Inactive);
+  mainQuest()->node("Meeting")->setState(NodeState::True);
+  EXPECT_EQ(fighters(), 5u);
+  restart();
+  begin("Home");
+  advance(0.5);
+  EXPECT_EQ(fighters(), 5u);
 }
 
 TEST_F(StoryTest, StepsNameWhatTheRecipesReallyTake) {
