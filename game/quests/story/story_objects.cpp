@@ -36,6 +36,9 @@ bool isStepActive(std::string_view step) {
 
 void StoryGate::onCreate() {
   QuestRuntime::listen(this, QuestRuntime::kStateChanged);
+  for (Object* child : object().children()) {
+    if (!child->active()) leftToScripts_.push_back(child);
+  }
   seeWhoIsNeeded();
   show(isOpen());
 }
@@ -56,7 +59,10 @@ bool StoryGate::isOpen() const {
 }
 
 void StoryGate::show(bool shown) {
-  for (Object* child : object().children()) child->setActive(shown);
+  for (Object* child : object().children()) {
+    const bool isLeft = std::ranges::any_of(leftToScripts_, [&](const auto& left) { return left.get() == child; });
+    if (!shown || !isLeft) child->setActive(shown);
+  }
 }
 
 void StoryPerson::OnApply() {

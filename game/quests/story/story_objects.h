@@ -15,7 +15,8 @@
 
 bool isStepActive(std::string_view step);
 
-// Its children are there only at some time of the story.
+// Its children are there only at some time of the story. One that begins switched off is left to the script that
+// switches it on.
 class StoryGate : public Component, public QuestRuntime::MessageListener {
  public:
   bool isOpen() const;
@@ -37,6 +38,7 @@ class StoryGate : public Component, public QuestRuntime::MessageListener {
   void seeWhoIsNeeded();
 
   bool isElsewhere_ = false;
+  std::vector<Ref<Object>> leftToScripts_;
 };
 
 // What somebody wants to be handed during a step.

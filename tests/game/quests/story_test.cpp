@@ -15,6 +15,7 @@
 #include "game/npcs/followers/follower_character_controller.h"
 #include "game/quests/actions/place_actions.h"
 #include "game/quests/quest_utilities.h"
+#include "game/quests/story/story_objects.h"
 #include "quest_runtime/conditions.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
@@ -154,6 +155,16 @@ TEST_F(StoryTest, WhoFightsForTheHouseStaysWhenTheGameIsStartedAgain) {
   begin("Home");
   advance(0.5);
   EXPECT_EQ(fighters(), 5u);
+}
+
+TEST_F(StoryTest, AGateOpensForAllButThoseWhomAScriptLetsIn) {
+  beginWith(R"({ "name": "Gate", "StoryGate": { "during": ["Main_Camp"] },
+                 "children": [{ "name": "Guest" }, { "name": "Later guest", "active": false }] })");
+  const Object& gate = findEvery<StoryGate>().front()->object();
+  EXPECT_FALSE(gate.child("Guest")->active());
+  skipStoryTo("Main_Camp");
+  EXPECT_TRUE(gate.child("Guest")->active());
+  EXPECT_FALSE(gate.child("Later guest")->active());
 }
 
 TEST_F(StoryTest, StepsNameWhatTheRecipesReallyTake) {
