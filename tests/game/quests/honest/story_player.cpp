@@ -166,6 +166,7 @@ void StoryPlayer::giveInToAWhim() {
   using enum ItemName;
   using std::chrono::hours;
   closeWindows();
+  tried_.clear();  // it may have kept him from the last one
   const auto anyBench = [this] {
     return std::array{Furniture_CarpentryWorkbench, Furniture_StoneWorkbench, Furniture_MeltingPlant,
                       Furniture_Bonfire}[mood.below(0, 4)];
