@@ -9,6 +9,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/locations/spawners/spawning.h"
+#include "game/quest_scenes/hero_placing.h"
 #include "game/quests/givers/fetch_tags.h"
 #include "game/world/mechanisms/ferryman.h"
 #include "game/world/scene_effects.h"
@@ -35,6 +36,12 @@ bool takeVisitIfDue() {
   return true;
 }
 
+void setPassengerDown(const Object* ashore) {
+  if (!ashore || !JohnnyFork2WayObject::kIsAboard.get()) return;
+  JohnnyFork2WayObject::kIsAboard.set(false);
+  putHeroOn(*ashore, nullptr);
+}
+
 }  // namespace
 
 bool JohnnyForkBoat2WayController::IsQuestItem(uint32_t id) {
@@ -46,6 +53,7 @@ bool JohnnyForkBoat2WayController::IsQuestItem(uint32_t id) {
 }
 
 void JohnnyForkBoat2WayController::onStart() {
+  setPassengerDown(ashore);
   if (heroLevel() < minLVLBegin) return;
   const auto& trips = JohnnyFork2WayObject::kTripsLeft;
   trips.set(std::clamp(trips.get(), 0, JohnnyFork2WayObject::MaxCountTravel));
@@ -62,6 +70,10 @@ bool JohnnyForkBoat2WayController::isNeeded() const {
   if (isQuestActive(questID_OptionalJohnnyBoat2Way)) return true;
   if (isQuestSuccessful(questID_RiftGuardian)) return !bridgeStands();
   return isQuestActive(questID_RiftGuardian) && (isQuestActive(questID_Optional1) || isQuestActive(questID_Optional2));
+}
+
+void JohnnyBoad2WayController2Isle::onStart() {
+  setPassengerDown(ashore);
 }
 
 void JohnnyBoad2WayController2Isle::onEnable() {

@@ -22,8 +22,9 @@ class JohnnyForkBoat2WayController : public Component {
   std::string questID_Optional2 = "Optional_TopOfEvolution";
   std::vector<Ref<Object>> objectsOn;
   int minLVLBegin = 24;
+  Ref<Object> ashore;  // where he sets his passenger down
 
-  FIELDS(questID_RiftGuardian, questID_Optional1, questID_Optional2, objectsOn, minLVLBegin)
+  FIELDS(questID_RiftGuardian, questID_Optional1, questID_Optional2, objectsOn, minLVLBegin, ashore)
 
  private:
   bool isNeeded() const;
@@ -32,13 +33,15 @@ class JohnnyForkBoat2WayController : public Component {
 // Johnny in the smugglers' cove, for whoever came with him, has trips left, or has no bridge to walk home by.
 class JohnnyBoad2WayController2Isle : public Component, public QuestRuntime::MessageListener {
  public:
+  void onStart() override;
   void onEnable() override;
   void onDisable() override { unlisten(this); }
 
   Ref<Object> boatTemplate;
   Ref<Object> pointSpawn;
+  Ref<Object> ashore;
 
-  FIELDS(boatTemplate, pointSpawn)
+  FIELDS(boatTemplate, pointSpawn, ashore)
 
  private:
   void OnMessage(const QuestRuntime::Message&) override;

@@ -139,6 +139,7 @@ void JohnnyFork2WayObject::depart() {
   GameManager* game = GameManager::Instance;
   if (!game || std::exchange(flagSaved, true)) return;
   kTripsLeft.set(std::max(kTripsLeft.get() - 1, 0));
+  kIsAboard.set(true);
   auto& map = GlobalMap::GlobalMapHandle::Instance();
   if (SceneNameTo == kIsland) {
     game->travelTransport = Transport::JohnysBoat;

@@ -25,6 +25,7 @@ class JohnnyFork2WayObject : public StationObject, public QuestRuntime::MessageL
  public:
   static constexpr int MaxCountTravel = 6;
   static constexpr StoredValue<int> kTripsLeft{"JohnnyBoat2WayTravel"};
+  static constexpr StoredValue<bool> kIsAboard{"JohnnyBoat2WayAboard"};  // until the survivor is put ashore
 
   JohnnyFork2WayObject() : StationObject(Kind::Person) {}
 

@@ -245,6 +245,7 @@ TEST_F(Byways, JohnnyRowsToTheCoveForFourLoadsAndMakesHisOfferAgainLater) {
     arrive();
     ASSERT_EQ(scenes().active().name(), "Second_Isle_Smugglers_bay");
     settleIn();
+    EXPECT_LT(distance(place(), named("Ferry").position()), 3) << "he steps ashore beside the boat";
     PlayerPrefsExtend::SetInt("JohnnyBoat2WayTravel", 0);
     visitAgain();
     answer("Yes");
