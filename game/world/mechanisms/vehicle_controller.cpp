@@ -1,5 +1,6 @@
 #include "game/world/mechanisms/vehicle_controller.h"
 
+#include "engine/audio/sound_source.h"
 #include "engine/core/run.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
@@ -35,6 +36,7 @@ void VehicleController::Arrive(Vector3 startPosition, Vector3 endPosition, float
 
 Routine VehicleController::move(Vector3 from, Vector3 to, float arriveTime) {
   OnArriveStarted();
+  if (auto* engine = object().find<SoundSource>(); engine && drive) engine->play();
   for (float elapsed = 0; (object().position() - to).length() > kArrived;) {
     elapsed += time().delta();
     object().setPosition(lerp(from, to, arriveTime > 0 ? elapsed / arriveTime : 1));
@@ -49,6 +51,7 @@ void VehicleController::EnableObstacle() {
 
 void VehicleController::EndRoutine() {
   EnableObstacle();
+  if (auto* engine = object().find<SoundSource>()) engine->stop();
   if (animator) animator->setTrigger("Idle");
   OnArriveStopped();
   if (auto* hero = PlayerMainCharacterController::Instance.get()) {
