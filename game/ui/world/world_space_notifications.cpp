@@ -6,6 +6,7 @@
 #include "engine/core/scene.h"
 #include "engine/scenery/camera.h"
 #include "engine/widgets/label.h"
+#include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 
 REGISTER(WorldNotificationController)
 REGISTER(WorldSpaceNotifications)
@@ -52,7 +53,8 @@ void WorldSpaceNotifications::onFrame() {
 
 void WorldSpaceNotifications::ShowNotification(const std::string& notificationText, Vector3 globalPoistion,
                                                const Object*, NotificationType notificationType, float showTime) {
-  if (!Instance) return;
+  // Nobody counts blows in a film.
+  if (!Instance || CutSceneManager::isShowing()) return;
   const auto& styles = Instance->NotificationPreferences;
   const auto style = std::ranges::find(styles, notificationType, &WorldNotificationPreferences::NotificationType);
   if (style == styles.end()) return;
