@@ -310,9 +310,13 @@ void LookBook::Pages::readCurves(const Skeleton& skeleton, std::vector<PoseCurve
 
 Colour LookBook::Pages::colour(const std::string& name, const std::string& place) const {
   if (name.empty()) return {};
+  // Of all looks that paint this colour the last one decides. What it has chosen, later ones may still paint over.
   std::string painted = name;
-  for (auto paint = repaints.rbegin(); paint != repaints.rend(); ++paint) {
-    if (const auto other = paint->find(painted); other != paint->end()) painted = other->second;
+  auto last = std::ranges::find_if(repaints, [&](const auto& paint) { return paint.contains(name); });
+  if (last != repaints.end()) painted = last->at(name);
+  while (last != repaints.begin()) {
+    --last;
+    if (const auto other = last->find(painted); other != last->end()) painted = other->second;
   }
   if (const auto found = palette.find(painted); found != palette.end()) return found->second;
   const auto parsed = painted.starts_with('#') ? Colour::parse(painted) : std::nullopt;
@@ -434,8 +438,10 @@ void LookBook::Pages::addShape(Look& look, Record record, int number) {
   }
   const Mesh mesh = paintedShape(record, joint);
 
-  // Shapes of a figure are placed from their joint.
-  const Vector3 joined = look.skeleton ? look.skeleton->joints[joint].place : Vector3();
+  // Shapes of a figure are placed from their joint; clothes, which have joints themselves, fit as they are.
+  const std::string other = record.text("look");
+  const bool isWorn = !other.empty() && find(other)->skeleton;
+  const Vector3 joined = look.skeleton && !isWorn ? look.skeleton->joints[joint].place : Vector3();
   const int seed = record.whole("seed", number);
   const float vary = record.number("vary", 0);
   const std::string mirror = record.text("mirror");
@@ -456,6 +462,7 @@ Mesh LookBook::Pages::paintedShape(Record& record, int joint) {
     const Look* part = find(other);
     if (!part) fail(record.place(), "there is no look " + other);
     mesh = part->mesh;
+    if (part->skeleton) return mesh;
     for (MeshVertex& vertex : mesh.vertices) vertex.joint = static_cast<std::uint8_t>(joint);
     return mesh;
   }

@@ -77,11 +77,13 @@ TEST_F(LooksTest, CopiesAreMirroredWithoutTurningInsideOut) {
 TEST_F(LooksTest, ALookMadeAfterAnotherTakesItsShapesInOtherColours) {
   const LookBook looks = book(R"({ "palette": { "wood": "#ff0000", "stone": "#0000ff" }, "looks": {
     "post": { "shade": 0, "shapes": [{ "box": 1, "colour": "wood" }] },
-    "stone_post": { "like": "post", "paint": { "wood": "stone" }, "shapes": [{ "box": 1, "at": [0, 1, 0], "colour": "wood" }] } } })");
+    "stone_post": { "like": "post", "paint": { "wood": "stone" }, "shapes": [{ "box": 1, "at": [0, 1, 0], "colour": "wood" }] },
+    "mossy_post": { "like": "stone_post", "paint": { "wood": "#00ff00" } } } })");
   const Mesh& mesh = looks.find("stone_post")->mesh;
   EXPECT_EQ(mesh.bounds().size(), (Vector3{1, 2, 1}));
   EXPECT_EQ(mesh.vertices.front().colour[2], 255);
   EXPECT_EQ(mesh.vertices.back().colour[0], 255);
+  EXPECT_EQ(looks.find("mossy_post")->mesh.vertices.front().colour[1], 255);
 }
 
 TEST_F(LooksTest, ThingsFindTheirLooksByPartsOfTheirNames) {
@@ -124,6 +126,17 @@ TEST_F(LooksTest, ABrokenFileCostsOnlyItsOwnModels) {
   EXPECT_TRUE(looks.find("stone"));
   ASSERT_EQ(looks.brokenFiles().size(), 1u);
   EXPECT_TRUE(looks.brokenFiles()[0].starts_with("looks/a.json"));
+}
+
+TEST_F(LooksTest, ClothesFitWhoeverIsMadeWithThem) {
+  const LookBook looks = book(R"({
+    "skeletons": { "arm": { "joints": { "shoulder": { "at": [0, 1, 0] }, "hand": { "on": "shoulder", "at": [1, 0, 0] } } } },
+    "looks": {
+      "glove": { "skeleton": "arm", "shapes": [{ "box": 0.2, "joint": "hand" }] },
+      "gloved": { "skeleton": "arm", "shapes": [{ "look": "glove" }] } } })");
+  const Look& gloved = *looks.find("gloved");
+  EXPECT_EQ(gloved.bounds.centre, looks.find("glove")->bounds.centre);
+  EXPECT_EQ(gloved.mesh.vertices.front().joint, gloved.skeleton->joint("hand"));
 }
 
 TEST_F(LooksTest, AnArmTakesItsHandAlong) {
