@@ -1,6 +1,7 @@
 #include <regex>
 #include <set>
 
+#include "engine/physics/collider.h"
 #include "engine/widgets/controls/text_input.h"
 #include "engine/widgets/translation.h"
 #include "game/core/game_manager.h"
@@ -21,6 +22,9 @@
 #include "game/world/interaction/explosives.h"
 #include "game/world/interaction/npc_objects.h"
 #include "game/world/mechanisms/card_access_ui.h"
+#include "game/world/traps/hazards.h"
+#include "game/world/traps/lazers.h"
+#include "game/world/traps/trap_damage.h"
 #include "tests/game/world/visitor_test.h"
 
 namespace {
@@ -215,6 +219,27 @@ TEST_F(EveryPlace, AllThatCanBeUsedDoesSomethingAndEveryLockHasItsKey) {
                               Resources_ATVGasTank, Resources_SteeringWheelATV, Resources_ATVSuspension,
                               Resources_ATVExhaust, Resources_SparkPlug, Resources_Paint}) {
     EXPECT_TRUE(found.contains(static_cast<uint32_t>(part))) << textOf(part) << " lies nowhere";
+  }
+}
+
+TEST_F(EveryPlace, WhoeverStandsInATrapIsHurt) {
+  beginWith();
+  for (const std::string& location : locations()) {
+    go(location);
+    settleIn();
+    std::vector<Ref<HeroArea>> traps;
+    for (auto* trap : findEvery<TrapZone>()) traps.emplace_back(trap);
+    for (auto* trap : findEvery<Hazard>()) traps.emplace_back(trap);
+    for (auto* trap : findEvery<LazerBarrier>()) traps.emplace_back(trap);
+    for (const auto& trap : traps) {
+      const auto* zone = trap ? trap->object().find<Collider>() : nullptr;
+      if (!zone) continue;
+      GameManager::Instance->SaveHP(100, true);
+      hero().Health = 100;
+      stepTo(zone->bounds().centre.atHeight(0));
+      for (double waited = 0; waited < 15 && hero().Health == 100; waited += 0.1) pass(0.1);
+      EXPECT_LT(hero().Health, 100) << location << ": " << trap->object().name();
+    }
   }
 }
 
