@@ -68,5 +68,6 @@ void FellowInMiseryInteraction::ApplyInteraction(RequiredInstrument, int& instru
   instrumentDurabilityLoss = 0;
   if (!questGiver) return;
   questGiver->openDialogue();
+  DoActionsOnApplyInteraction();
   questGiver->CheckQuestConditions();
 }
