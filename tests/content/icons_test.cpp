@@ -24,6 +24,11 @@ TEST_F(GameTest, WhateverThePlayerCanCarryHasAnIcon) {
   for (const auto* category : database.categories) check(category->icon);
 }
 
+TEST_F(GameTest, ABlueprintShowsWhatItIsFor) {
+  for (const auto& [plan, thing] : iconBook().plans) EXPECT_TRUE(iconBook().knows(thing)) << thing << " on " << plan;
+  EXPECT_NE(iconBook().draw("Resources_ATVBlueprint", 64).bytes, iconBook().draw("Resources_BoatBlueprint", 64).bytes);
+}
+
 TEST_F(GameTest, EveryIconThatContentNamesIsDrawn) {
   const std::set<std::string> members{"sprite", "icon", "image", "markerSprite", "locationIcon"};
   std::size_t checked = 0;

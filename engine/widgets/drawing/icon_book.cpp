@@ -14,8 +14,10 @@ REGISTER(IconBook)
 namespace {
 
 constexpr const char* kUnknownIcon = "Unknown";
+constexpr const char* kPlan = "Plan";
 constexpr float kSheet = 100;
-constexpr float kOutline = 5;  // dark, around the whole icon, so that it stands out from any ground
+constexpr float kThingOnPlan = 0.68f;  // of the plan
+constexpr float kOutline = 5;          // dark, around the whole icon, so that it stands out from any ground
 constexpr Colour kOutlineColour{0.07f, 0.06f, 0.05f, 0.9f};
 constexpr float kLightAbove = 0.16f;
 
@@ -25,6 +27,17 @@ void layOnIcon(Pixels& icon, const Stencil& stencil, const Colour& colour) {
     const float height = 0.5f - static_cast<float>(pixel.y) / static_cast<float>(icon.height);
     blend(icon.at(pixel.x, pixel.y), (colour * (1 + kLightAbove * 2 * height)).withAlpha(colour.a), cover);
   });
+}
+
+void layInTheMiddle(Pixels& icon, const Pixels& thing) {
+  const int side = (icon.width - thing.width) / 2;
+  for (int y = 0; y < thing.height; ++y) {
+    for (int x = 0; x < thing.width; ++x) {
+      const std::uint8_t* pixel = thing.at(x, y);
+      const Colour colour{pixel[0] / 255.0f, pixel[1] / 255.0f, pixel[2] / 255.0f, 1};
+      blend(icon.at(x + side, y + side), colour, pixel[3] / 255.0f);
+    }
+  }
 }
 
 // "#8a6a45:9 M10 90 L90 10" taken apart, and measured in pixels.
@@ -72,6 +85,7 @@ void IconBook::add(const IconBook& more) {
   for (const auto& [part, portrait] : more.portraits) portraits.add(part, portrait);
   for (const auto& [beginning, folder] : more.faces) faces.add(beginning, folder);
   for (const auto& [part, icon] : more.iconsOfNames) iconsOfNames.add(part, icon);
+  for (const auto& [plan, thing] : more.plans) plans.add(plan, thing);
   for (const auto& [part, colour] : more.coloursOfNames) coloursOfNames.add(part, colour);
   varyingColours.insert(varyingColours.end(), more.varyingColours.begin(), more.varyingColours.end());
 }
@@ -109,7 +123,8 @@ Pixels IconBook::draw(const std::string& name, int size) const {
                           kOutlineColour);
 
   Pixels icon(size, size);
-  const auto* texts = find(name);
+  const std::string* planned = plans.find(name);
+  const auto* texts = find(planned ? kPlan : name);
   if (!texts) return icon;
   const float scale = static_cast<float>(size) / kSheet;
   std::vector<Shape> shapes;
@@ -117,5 +132,6 @@ Pixels IconBook::draw(const std::string& name, int size) const {
   for (const Shape& shape : shapes)
     layOnIcon(icon, Stencil::stroked(shape.contours, shape.lineWidth + kOutline * 2 * scale), kOutlineColour);
   for (const Shape& shape : shapes) layOnIcon(icon, shape.stencil(), colourOf(shape.paint, name));
+  if (planned) layInTheMiddle(icon, draw(*planned, halfToEven(kThingOnPlan * static_cast<float>(size))));
   return icon;
 }

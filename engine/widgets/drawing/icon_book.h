@@ -22,11 +22,13 @@ class IconBook {
   Dictionary<std::string, std::string> faces;
   // Which icon a thing has whose name is no icon itself: the first entry whose key stands in the name.
   Dictionary<std::string, std::string> iconsOfNames;
+  // Which thing a plan shows.
+  Dictionary<std::string, std::string> plans;
   // What "@1" stands for in the same way; otherwise "@1" and "@2" are two of the varying colours.
   Dictionary<std::string, Colour> coloursOfNames;
   std::vector<Colour> varyingColours;
 
-  FIELDS(icons, portraits, faces, iconsOfNames, coloursOfNames, varyingColours)
+  FIELDS(icons, portraits, faces, iconsOfNames, plans, coloursOfNames, varyingColours)
 
   // What it has already comes first.
   void add(const IconBook& more);
