@@ -105,8 +105,10 @@ bool StoryPlayer::gatherUp(const std::vector<ItemName>& kinds, int amount, const
   const std::string step = nameOfStep(node);
   const auto known = std::ranges::find_if(kinds, [&](ItemName kind) { return canObtain(kind, amount); });
   for (const Object* mark : StoryAtlas::get().marksOf(step)) {
-    if (Object* box = mark->scene()->name() == here() ? fullBoxNear(mark->position()) : nullptr)
-      return lootAllOf(*box), true;
+    Object* box = mark->scene()->name() == here() ? fullBoxNear(mark->position()) : nullptr;
+    if (!box) continue;
+    lootAllOf(*box);
+    if (fullBoxNear(mark->position()) != box) return true;  // or his bag is full, and he goes on
   }
   if (known == kinds.end()) return followMark(step);
   obtain({{*known, amount}});
