@@ -44,10 +44,11 @@ void tell(const char* questID, const char* news) {
 
 }  // namespace
 
-bool LeftThings::takeOver(std::optional<DateTime> endOfNewBag) {
+bool LeftThings::takeOver(const std::string& sceneOfNewBag, std::optional<DateTime> endOfNewBag) {
   bool isKept = false;
   for (const Cloakroom& room : kCloakrooms) {
-    if (SettingsExtension::GetBool(room.flag)) {
+    // Who ends the game where he fell wakes at home without having chosen to.
+    if (SettingsExtension::GetBool(room.flag) || (endOfNewBag && sceneOfNewBag == textOf(room.arena))) {
       SettingsExtension::SetBool(room.flag, false);
       if (endOfNewBag) StartQuestAfterDieOnArena(room.quest, *endOfNewBag);
       isKept = true;

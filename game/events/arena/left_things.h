@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "engine/core/routine.h"
 #include "engine/text/date_time.h"
@@ -18,8 +19,9 @@ class LeftThings {
   static constexpr const char* QUEST_AFTER_DIE2_ID = "Arena2ReturnItemsAfterDie";
   static constexpr const char* TIME_FAIL_AFTER_DIE_KEY = "StorageTimeAfterDie";
 
-  // A scene has been entered, with or without news of a bag that lies until then. Answers whether an arena keeps it.
-  static bool takeOver(std::optional<DateTime> endOfNewBag);
+  // A scene has been entered, with or without news of a bag that lies there until then. Answers whether an arena keeps
+  // it.
+  static bool takeOver(const std::string& sceneOfNewBag, std::optional<DateTime> endOfNewBag);
   // In the loaded arena: tells the quest whether he is in time, and then when he has taken everything.
   static Routine handBack(SceneName arena);
 

@@ -97,7 +97,7 @@ std::vector<Quest*> HeroLootManager::activeQuests() const {
 void HeroLootManager::GenerateQuest() {
   if (!playerJournal() || !questHeroLoot) return;
   const std::string scene = kSceneOfBag.get(), end = kEndOfBag.get();
-  const bool isKeptByArena = Arena::LeftThings::takeOver(dateFromRecord(end));
+  const bool isKeptByArena = Arena::LeftThings::takeOver(scene, dateFromRecord(end));
   if (!isKeptByArena && !scene.empty() && !end.empty() && !kNameOfBag.get().empty()) {
     const std::string place =
         GameManager::GetSceneNameLocalizationKey(parseEnum<SceneName>(scene).value_or(SceneName::_Unknow));

@@ -256,13 +256,18 @@ TEST_F(ArenaTest, JohnnyInvitesHimAtHomeOnceTheArenaIsOpen) {
 
 TEST_F(ArenaTest, HisBagWaitsForTwentyMinutesUnderTheArenasOwnQuest) {
   enterRing();
-  for (const bool isLate : {false, true}) {
+  for (const auto& [isLate, quits] : {std::pair(false, false), {true, false}, {false, true}}) {
     InventoryManager::AddItem(ItemName::Resources_Wood);
     hero().InTransit = false;
     hero().TakeDamage(9999, DamageType::None, false, false, 0);
     pass(4);
-    Resurrection::wakeAtHome();
-    arrive();
+    if (quits) {
+      restart();
+      begin("Home");
+    } else {
+      Resurrection::wakeAtHome();
+      arrive();
+    }
     pass(1);
     ASSERT_TRUE(isQuestActive("ArenaReturnItemsAfterDie"));
     EXPECT_FALSE(playerQuest("Event_ReturnItems"));
