@@ -3,6 +3,7 @@
 #include "game/core/names/quest_names.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
+#include "game/locations/location_loader.h"
 #include "game/quests/controller/quests_controller.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
@@ -39,8 +40,9 @@ void QuestsController::skipHomeTutorial() {
   questJournal->add(tutorial)->setState(QuestState::Successful, QuestRuntime::Inform::No);
 }
 
-// The arena has gone on without its quest.
-void QuestsController::repairArenaMain() {
+// The arena has gone on without its quest. Its reward needs a bag to go into, so it comes with the first place.
+void QuestsController::repairArenaMain(Scene&) {
+  LocationLoader::PreviousSceneUnloaded.remove(this);
   if (kArenaState.get() > kLastStateOfArenaQuest && isQuestActive(kArenaMain))
     GetActualQuest(kArenaMain)->setState(QuestState::Successful);
 }

@@ -7,6 +7,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/core/share_manager.h"
 #include "game/events/raider_event/raider_event_manager.h"
+#include "game/locations/location_loader.h"
 #include "game/quests/stolen_goods/return_stolen_by_raiders_controller.h"
 #include "game/quests/vendors/alchimist_quest_controller.h"
 #include "game/ui/hud/status.h"
@@ -32,7 +33,7 @@ void QuestsController::onCreate() {
 
 void QuestsController::onStart() {
   QuestDirector::onStart();
-  repairArenaMain();
+  LocationLoader::PreviousSceneUnloaded.add(this, &QuestsController::repairArenaMain);
   skipHomeTutorial();
   start(watchEvents());
 }

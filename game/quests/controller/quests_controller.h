@@ -38,7 +38,7 @@ class QuestsController : public QuestDirector {
 
   // older_saves.cpp
   void takeUpLostStory();
-  void repairArenaMain();
+  void repairArenaMain(Scene&);
   void skipHomeTutorial();
   void repairRaidersCraft();
   void repairArenaClearing();
