@@ -117,6 +117,7 @@ void TrackQuestHUDController::onFrame() {
 void TrackQuestHUDController::onLateFrame() {
   if (!std::exchange(needRefresh, false)) return;
   Refresh();
+  SetOnCurrentToggle();
   leaveEmptiedTab();
 }
 
@@ -153,10 +154,11 @@ void TrackQuestHUDController::HideGlow(TrackQuestTypeQuest typeQuest) {
   UpdateGlow();
 }
 
+// While the tracker is rolled up, the tab waits.
 void TrackQuestHUDController::SetOnCurrentToggle() {
   const auto current = parseEnum<TrackQuestTypeQuest>(currentToggleIndex());
   for (TrackQuestToggle* tab : toggleGroupObject->findAllBelow<TrackQuestToggle>()) {
-    if (tab->typeQuest == current) tab->toggle->setOn(true);
+    if (tab->isRunning() && tab->typeQuest == current) tab->toggle->setOn(true);
   }
 }
 

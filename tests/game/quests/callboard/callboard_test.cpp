@@ -9,6 +9,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/quests/callboard/callboard_ui.h"
+#include "game/ui/hud/status.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 #include "tests/location_test.h"
@@ -22,7 +23,7 @@ class CallboardTest : public LocationTest {
   void hang(const std::string& notices) {
     for (const char* id : {"Well", "Roof", "Fence"}) {
       content(fmt::format("quests/{}.json", id),
-              R"({ "title": "T", "nodes": [{ "id": "Do", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
+              R"({ "title": "T", "labels": ["Callboard"], "nodes": [{ "id": "Do", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
     }
     content("board/Test.json", R"({ "class": "CallboardConfiguration", "announcementsList": [)" + notices + "] }");
     comeHome(12);
@@ -76,6 +77,19 @@ TEST_F(CallboardTest, TwoNoticesHangThereForADayAndOneIsDoneAtATime) {
   time().setWall(time().wall() + hours(2));
   comeHome(12);
   EXPECT_EQ(pinned().size(), 2u);
+}
+
+TEST_F(CallboardTest, WhatHeHasTakenWithTheTrackerRolledUpIsWhatItTellsNext) {
+  hang(kThree);
+  Status::Instance->HideTrackQuestHUDPanel();
+  frame();
+  board().Show();
+  board().callboardUI->StartQuest();
+  frame();
+  Status::Instance->ShowTrackQuestHUDPanel();
+  advance(0.1);
+  EXPECT_TRUE(findObject("CallboardTab")->find<Toggle>()->isOn());
+  EXPECT_TRUE(findObject("CallboardPages"));
 }
 
 TEST_F(CallboardTest, OnlyWhatHeMayDoIsDrawn) {
