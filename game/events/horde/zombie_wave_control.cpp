@@ -6,14 +6,20 @@
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "engine/navigation/navigation.h"
+#include "engine/text/numbers.h"
+#include "engine/widgets/label.h"
 #include "game/building/building_assistant.h"
 #include "game/characters/base_character_controller.h"
+#include "game/core/clock_texts.h"
+#include "game/core/game_clock.h"
+#include "game/core/if_present.h"
 #include "game/core/player/audio_settings.h"
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/saved_game.h"
 #include "game/events/horde/wave_zombie.h"
 #include "game/global_map/classic/threats.h"
 #include "game/quests/windows/quest_herald.h"
+#include "game/ui/hud/status.h"
 #include "game/world/scene_effects.h"
 
 REGISTER(ZombieWaveControl)
@@ -51,9 +57,18 @@ Routine ZombieWaveControl::watch() {
 
 void ZombieWaveControl::onFrame() {
   if (std::exchange(startSpawnZombies, false)) CalculateSpawnEnemies();
+  showNews();
   if (state != StateOfWave::Began) return;
   std::erase(spawnedEnemies, nullptr);
   if (isHeroDead() || spawnedEnemies.empty()) end(isHeroDead());
+}
+
+void ZombieWaveControl::showNews() {
+  const int left = Classic::Horde::secondsLeft().value_or(kSecondsInHour);
+  const bool isHere = state == StateOfWave::Began;
+  const bool isHudShown = Status::Instance && Status::Instance->objectUI->active();
+  setShown(plate, isHudShown && (isHere || left < kSecondsInHour));
+  if (news) news->setText(isHere ? toText(spawnedEnemies.size()) : minutesText(std::max(left, 0)));
 }
 
 void ZombieWaveControl::CalculateSpawnEnemies() {
