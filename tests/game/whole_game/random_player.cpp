@@ -12,9 +12,10 @@
 #include "game/building/building_assistant.h"
 #include "game/building/windows/building_ui_controller.h"
 #include "game/characters/hero/resurrection.h"
-#include "game/core/interaction/interaction_object.h"
 #include "game/core/names/map_scenes.h"
 #include "game/core/windows/ui_window.h"
+#include "game/events/radio/raider_ui.h"
+#include "game/events/raider_event/raider_share_loot_ui.h"
 #include "game/global_map/hud/location_marker.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/item_database.h"
@@ -26,16 +27,23 @@
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
+#include "game/npcs/exchanges/scavenger_ui.h"
 #include "game/quests/callboard/callboard_controller.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
 #include "game/ui/popups/exit_game.h"
+#include "player/tour/billing_stand_in.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/windows/alert_window.h"
 
 namespace {
 
 namespace fs = std::filesystem;
+
+using Corvane::Inventory::RaiderShareLootUI;
+using Corvane::Inventory::RaiderUI;
+using Corvane::Inventory::ScavengerUI;
+using Framework::General::UI::isOpen;
 
 constexpr double kStep = 1.0 / 16;
 constexpr double kSecondsOfStart = 3;
@@ -110,12 +118,14 @@ RandomPlayer::~RandomPlayer() {
   fs::remove_all(folder_);
 }
 
-void RandomPlayer::beginNewGame(int seed) {
+void RandomPlayer::beginNewGame(int seed, int level) {
   chance = Random(seed);
   restart([&] { openStoredSettings(folder_ / "settings.db"); });
   SettingsExtension::SetBool("LicenseAgree", true);
   WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);
-  Stored::kFlagTutorial.set(chance.happens(0.2f));
+  if (level > 0 || chance.happens(0.5f)) billing_ = std::make_shared<BillingStandIn>();
+  if (level > 0) Stored::kLevel.set(level);
+  Stored::kFlagTutorial.set(level == 0 && chance.happens(0.2f));
   // Some begin with what it takes days to repair.
   if (chance.happens(0.5f)) {
     for (const auto& repaired : {Stored::kBridgeRepaired, Stored::kPierRepaired, Stored::kBoatRepaired,
@@ -131,6 +141,7 @@ void RandomPlayer::launch() {
   });
   run().dice = chance.fresh();
   services().folder = folder_ / "services";
+  services().billing = billing_;
   fs::remove_all(services().folder);
   setWindowSize(kScreen);
   input().setTouchScreen(chance.happens(0.5f));
@@ -165,6 +176,8 @@ void RandomPlayer::pass(double seconds) {
     run().frame(kStep);
     const auto* question = Inventory::instance ? Inventory::instance->confirmationDialog.get() : nullptr;
     wasAskedToConfirm |= question && question->window().isVisible();
+    // Some take whatever he lays out for them.
+    wasAskedToConfirm |= isOpen<ScavengerUI>() || isOpen<RaiderUI>() || isOpen<RaiderShareLootUI>();
   }
 }
 
@@ -329,11 +342,13 @@ void RandomPlayer::useSomething() {
   std::erase_if(things, [&](const auto& thing) {
     return !thing || !thing->canInteract || (wantsChest && thing->interactionType != InteractionType::Chest);
   });
-  InteractionObject* thing = chance.pick(things);
-  if (!thing) return;
-  note("uses " + thing->object().name());
+  if (InteractionObject* thing = chance.pick(things)) use(*thing);
+}
+
+void RandomPlayer::use(InteractionObject& thing) {
+  note("uses " + thing.object().name());
   const Vector3 aside = Rotation::about(kUp, chance.between(0, 360)) * Vector3(0, 0, 0.7f);
-  putHeroNear(thing->GetObjectPoint().position() + aside, 2);
+  putHeroNear(thing.GetObjectPoint().position() + aside, 2);
   pass(3 * kStep);
   press(Key::E, chance.between(0.1f, 2.5f));
 }
@@ -400,8 +415,10 @@ void RandomPlayer::chooseOnMap() {
 void RandomPlayer::openSomething() {
   if (MenuExit::isAnyOpen() || !(isReady() || isOnMap())) return;
   std::vector<std::pair<const char*, std::function<void()>>> doors{
-      {"the journal", [] { QuestRuntime::Journal::find(QuestRuntime::kPlayer)->showWindow(); }}, {"the shop", [] { Store::Instance->OpenStore(""); }}};
-  if (BattlePassController::Instance) doors.emplace_back("the season", [] { BattlePassController::Instance->ShowUI(); });
+      {"the journal", [] { QuestRuntime::Journal::find(QuestRuntime::kPlayer)->showWindow(); }},
+      {"the shop", [] { Store::Instance->OpenStore(""); }}};
+  if (BattlePassController::Instance)
+    doors.emplace_back("the season", [] { BattlePassController::Instance->ShowUI(); });
   if (auto* rewards = DailyRewardSystem::DailyRewardController::Instance.get(); rewards && isOnMap())
     doors.emplace_back("the daily reward", [rewards] { rewards->Show(); });
   if (auto* board = CallboardController::Instance.get())

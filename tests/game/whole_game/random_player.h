@@ -3,6 +3,7 @@
 #include <deque>
 #include <map>
 
+#include "game/core/interaction/interaction_object.h"
 #include "tests/game/characters/hero/hero_test.h"
 
 // Plays the whole game, story and all, without any sense: he taps and drags whatever he sees and presses any key,
@@ -14,11 +15,13 @@ class RandomPlayer : public HeroTest {
   ~RandomPlayer() override;
 
   // A new game that is saved in a file.
-  void beginNewGame(int seed);
+  void beginNewGame(int seed, int level);
   void doSomething();
   // As a sensible player would: he waits, listens and closes what is open, and has to be able to go on then.
   void findWayOut();
   void visit(const std::string& scene);
+  void use(InteractionObject& thing);
+  void tap(Object& widget);
   static std::vector<std::string> allPlaces();
 
   // Each starts the game again, and comes back as soon as its first place begins to load.
@@ -42,13 +45,13 @@ class RandomPlayer : public HeroTest {
 
   Random chance;
   std::vector<std::string> faults;
-  bool (*isFault)(std::string_view error) = [](std::string_view) { return true; };
+  // Who sets his clock back is told what that has mended.
+  bool (*isFault)(std::string_view error) = [](std::string_view error) { return error != "Offer times was fixed."; };
   bool wasAskedToConfirm = false;
 
  private:
   void launch();
   Object* somethingToTouch();
-  void tap(Object& widget);
   void dragTo(Vector2 from, Vector2 to);
   void press(Key key, double seconds);
   bool canGoOn();
@@ -77,6 +80,7 @@ class RandomPlayer : public HeroTest {
   void wait();
 
   std::filesystem::path folder_;
+  std::shared_ptr<Billing> billing_ = std::make_shared<Billing>();  // some can buy things, with play money
   std::map<std::string, int> tapsOn_;
   int fingersDown_ = 0;
   std::deque<std::string> lastDeeds_;
