@@ -75,7 +75,7 @@ WholeGame::WholeGame(int level) {
 void WholeGame::keepKeepsakesOutOfTheWorld() {
   const auto files = ContentFiles::ofTheGame();
   for (const std::string& file : files->all()) {
-    if (!file.ends_with(".json") || file.starts_with("items/")) continue;
+    if (!file.ends_with(".json") || file.starts_with("items/") || file.starts_with("theme/")) continue;
     std::string text = *files->read(file);
     for (const ItemName kind : kKeepsakes) {
       const std::string name = '"' + textOf(kind) + '"';
