@@ -2,12 +2,15 @@
 
 #include "game/core/interaction/interaction_object.h"
 #include "game/core/player/player_quests.h"
+#include "game/core/windows/ui_window.h"
+#include "game/crafting/improving/repair_kit_ui.h"
+#include "game/crafting/improving/upgrade_ui.h"
 #include "game/events/arena/arena_controller.h"
 #include "game/events/arena/arena_popups.h"
 #include "game/events/radio/raider_status.h"
 #include "game/events/raider_event/raider_event_manager.h"
-#include "game/liveops/subscriptions/subscription_controller.h"
-#include "game/quests/vendors/alchimist_quest_controller.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/inventory_item_base.h"
 #include "game/quests/windows/give_quest_items_popup.h"
 #include "game/store/store.h"
 #include "game/ui/popups/exit_game.h"
@@ -16,6 +19,10 @@
 #include "tests/long_run.h"
 
 namespace {
+
+using Corvane::Inventory::RepairKitUI;
+using Corvane::Inventory::UpgradeUI;
+using Framework::General::UI::windowOf;
 
 // A window that is seldom come across at random: where it is, what has happened before, and what the survivor uses.
 struct Door {
@@ -43,6 +50,20 @@ void robForSmugglers() {
   deal.DoActionsOnEnterRobberyLocation();
 }
 
+InventoryItemBase* carry(ItemName kind) {
+  if (!InventoryManager::FindItemInventory(kind)) InventoryManager::AddItem(kind);
+  return InventoryManager::FindItemInventory(kind);
+}
+
+void takeOutRepairKit() {
+  RepairKitUI::Instance->repairItem = carry(ItemName::Resources_WeaponRepairKit);
+  if (RepairKitUI::Instance->repairItem) windowOf(*RepairKitUI::Instance)->Show();
+}
+
+void lookAtTornMap() {
+  if (InventoryItemBase* half = carry(ItemName::Resources_TornMapHalf)) half->Use();
+}
+
 const Door kDoors[] = {
     {"Smith", "Town_of_Masters", {}, "SmithNPC"},
     {"Supplies", "Town_of_Masters", {}, "MedicNPC"},
@@ -68,6 +89,9 @@ const Door kDoors[] = {
     {"Npc", "Second_Isle_Smugglers_bay", &hireDeckhand, "questTrigger"},
     {"Lockpick", "AbandonedMinersVillage", {}, "PayChest"},
     {"Safe", "GhostTownHospital", {}, "ShopSafe"},
+    {"Marauder", "Home", &lookAtTornMap, ""},
+    {"RepairKit", "Home", &takeOutRepairKit, ""},
+    {"Upgrade", "Home", [] { windowOf(*UpgradeUI::Instance)->Show(); }, ""},
     {"PCTerminal", "Stone_Quarry", {}, "Terminal"},
 };
 
