@@ -77,6 +77,7 @@ vec3 lightOfLamps(vec3 at, vec3 outside) {
   return max(light, 0.0);
 }
 )";
+
 // Flat faces have one light each, so nearly everything is counted at the corners. Pixels add shadows and lamps; the
 // plainest picture has no shadows, and counts its lamps at the corners too.
 constexpr const char* kSurfaceVertex = R"(
