@@ -7,6 +7,8 @@
 #include "engine/text/strings.h"
 #include "engine/widgets/controls/paged_list.h"
 #include "engine/widgets/label.h"
+#include "game/quests/windows/quest_item_strips.h"
+#include "quest_runtime/library.h"
 
 REGISTER(AnnouncementPanel)
 REGISTER(CallboardDynamicContent)
@@ -27,6 +29,7 @@ void CallboardDynamicContent::Add(AnnouncementType type, const std::string& head
   panel.HeaderText->setText(localisation().textOr(headerLocKey, ""));
   panel.DescriptionText->setText(replaced(localisation().textOrTerm(descriptionLocKey), "{[level]}", kLevelOfTheBoard));
   panel.GiverNameText->setText(localisation().textOr(giverNameLocKey, ""));
+  panel.reward->showRewardOf(QuestRuntime::findQuest(questID));
   panel.questID = questID;
 }
 

@@ -9,6 +9,7 @@
 
 class Label;
 class PagedList;
+class QuestRewardStrip;
 class Toggle;
 class ToggleGroup;
 namespace QuestRuntime {
@@ -42,9 +43,10 @@ struct Announcement {
 class AnnouncementPanel : public Component {
  public:
   Ref<Label> HeaderText, DescriptionText, GiverNameText;
+  Ref<QuestRewardStrip> reward;
   std::string questID;
 
-  FIELDS(HeaderText, DescriptionText, GiverNameText)
+  FIELDS(HeaderText, DescriptionText, GiverNameText, reward)
 };
 
 // The notices of the board, one on each page, with numbered toggles to turn to them.

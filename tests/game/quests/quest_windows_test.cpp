@@ -426,14 +426,20 @@ TEST_F(GameTest, ACountdownRunsOnWhileItIsHidden) {
 }
 
 TEST_F(GameTest, TheNoticeBoardHasAPageAndANumberForEachNotice) {
+  content(
+      "quests/First.json",
+      R"({ "nodes": [{ "id": "Do", "ends": "successful", "conditions": [{ "Manual": {} }] }], "actions": { "successful": [{ "CoinsQuestAction": { "m_value": 12 } }] } })");
   auto* board = place<CallboardDynamicContent>("UI/Callboard/Notices");
   board->Remove(0);
   board->Add({AnnouncementType::Red, "", "Gone", "", "First"});
+  const auto pays = [&] { return board->scrollSnap->page(0)->find<AnnouncementPanel>()->reward->object().active(); };
+  EXPECT_TRUE(pays());
   board->Add({AnnouncementType::None, "", "From level {[level]}", "", "Second"});
   board->Add({AnnouncementType::White, "", "Last", "", "Third"});
   board->Remove(0);
   ASSERT_EQ(board->scrollSnap->count(), 2);
   EXPECT_EQ(board->scrollSnap->page(0)->find<AnnouncementPanel>()->DescriptionText->text(), "From level 10");
+  EXPECT_FALSE(pays());
   const auto toggles = board->toggleGroup->toggles();
   ASSERT_EQ(toggles.size(), 2u);
   EXPECT_EQ(toggles.back()->object().findBelow<Label>()->text(), "2");
