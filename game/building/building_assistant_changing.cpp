@@ -55,7 +55,7 @@ void BuildingAssistant::SelectBuildedItem(const BuildingItem& buildingItem, Vect
   if (currentBuildingType)
     (isFurniture ? BuildingUIController::OpenManageFurnitureWnd : BuildingUIController::OpenManageBuildingWnd)();
   Broadcasts::send(BuildingEvent::UPDATE_BUILDING_IMPROVE_INF);
-  Broadcasts::send(UIEvent::UPDATE_BUILDING_HINT, told ? told->hintLocalize() : "");
+  Broadcasts::send(UIEvent::UPDATE_BUILDING_HINT, told ? BuildingHints::whereToPut(*told) : "");
 
   const float standsOn = buildingsCont->position().y + heightAt(buildingItem.CellItem());
   ShowSelectedIndicator(position.atHeight(standsOn), size);
@@ -178,7 +178,7 @@ BuildingAssistant::Refusal BuildingAssistant::whyNotImprove(const Built& record)
   const BuildingItem& item = *record->buildingItem;
   if (!BuildingModel::IsRequiredInventoryEnough(*item.BuildingInventoryItem(), *next, true))
     return BuildingHints::notEnough();
-  return placeForImproved(item, *next) ? Refusal() : next->hintLocalize();
+  return placeForImproved(item, *next) ? Refusal() : BuildingHints::whereToPut(*next);
 }
 
 BuildingAssistant::Built BuildingAssistant::ImproveBuildingItemGameObject(Built record) {

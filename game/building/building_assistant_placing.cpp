@@ -93,8 +93,8 @@ void BuildingAssistant::SetCurrentBuildingItem(Blueprint& blueprint, bool isAuto
   }
 
   // There may have been no place for it at all.
-  if (!currentBlueprint) return void(BuildingHints::refuse(blueprint.hintLocalize()));
-  Broadcasts::send(UIEvent::UPDATE_BUILDING_HINT, blueprint.hintLocalize());
+  if (!currentBlueprint) return void(BuildingHints::refuse(BuildingHints::whereToPut(blueprint)));
+  Broadcasts::send(UIEvent::UPDATE_BUILDING_HINT, BuildingHints::whereToPut(blueprint));
   if (buildingMode == BuildingModes::Create) Broadcasts::send(BuildingEvent::CHECK_INVENTORY_ITEM, &blueprint);
 }
 
@@ -235,7 +235,7 @@ BuildingAssistant::Refusal BuildingAssistant::whyNotHere() const {
       !BuildingDataModel->IsLadderConnectedWithFloors(*currentCell, currRotationPrepareBuilding)) {
     return BuildingHints::ladderNeedsFloor();
   }
-  return isPermitted ? Refusal() : blueprint.hintLocalize();
+  return isPermitted ? Refusal() : BuildingHints::whereToPut(blueprint);
 }
 
 BuildingAssistant::Refusal BuildingAssistant::whyNotPlace() const {

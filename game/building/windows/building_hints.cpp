@@ -1,7 +1,11 @@
 #include "game/building/windows/building_hints.h"
 
+#include <fmt/format.h>
+
 #include "engine/localisation/localisation.h"
+#include "engine/text/strings.h"
 #include "game/building/windows/building_ui_controller.h"
+#include "game/inventory/items/crafting_blueprint.h"
 #include "game/ui/helpers/tap_sounds.h"
 
 namespace BuildingHints {
@@ -13,6 +17,14 @@ std::string text(const std::string& term) {
 }
 
 }  // namespace
+
+// Half on a floor it seems to stand on one.
+std::string whereToPut(const CraftingBlueprint& thing) {
+  const std::string place = thing.hintLocalize();
+  if (thing.needConstructionType != CraftingBlueprint::ConstructionTypes::Floor || thing.row * thing.col == 1)
+    return place;
+  return place + " " + replaced(text("TakesCells"), "{size}", fmt::format("{} x {}", thing.row, thing.col));
+}
 
 std::string notEnough() {
   return text("ResourcesIsNotEnough");

@@ -3,9 +3,12 @@
 #include <optional>
 #include <string>
 
+#include "game/core/names/short_names.h"
+
 // What building mode tells the player, in his language.
 namespace BuildingHints {
 
+std::string whereToPut(const Framework::Inventory::CraftingBlueprint& thing);  // and how much room it takes
 std::string notEnough();
 std::string cellIsTaken();
 std::string ladderNeedsFloor();

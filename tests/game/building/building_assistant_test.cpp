@@ -67,6 +67,11 @@ TEST_F(BuildingTest, ARefusalSaysWhyAndCostsNothing) {
   }
   EXPECT_EQ(owned(Resources_Wood), 20u);
   EXPECT_EQ(model().GetCollectionItemsCount(), 2);
+
+  give(Furniture_MeltingPlant);
+  takeInHand("Melting Plant", {5, 5});
+  EXPECT_FALSE(base->PlaceBuildingItem()) << "three of its four cells have no floor";
+  EXPECT_NE(hint.find("2 x 2"), std::string::npos) << hint;
 }
 
 TEST_F(BuildingTest, OneButtonLaysFloorsTogetherAndWallsAllRoundThem) {
