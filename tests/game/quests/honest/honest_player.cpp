@@ -369,7 +369,7 @@ std::string HonestPlayer::fileOf(const std::string& scene) {
 void HonestPlayer::travelTo(const std::string& destination) {
   const std::string scene = fileOf(destination);
   if (here() == scene) return;
-  if (here() == "Home") makeRoom(Inventory::GetCountSlotsInventory());
+  if (here() == "Home") makeRoom(Inventory::GetCountSlotsInventory()), owned({});  // and remembers what lies there
   while (statHP.value() < kFitToTravel && consume(statHP)) live(1);
   dress();
 

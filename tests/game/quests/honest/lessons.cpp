@@ -77,10 +77,6 @@ std::map<std::string, Deed>& deeds() {
       {"close", [](auto& he, auto&) { he.closeWindows(); }},
       {"mend", [](auto& he, auto& what) { mend(he, what.name); }},
       {"say", [](auto& he, auto& what) { he.password = what.name; }},
-      {"have",
-       [](StoryPlayer& he, auto& what) {
-         he.obtain({{what.item(), what.amount()}});
-       }},
       {"room", [](StoryPlayer& he, auto& what) { he.makeRoom(static_cast<uint32_t>(what.amount())); }},
       {"more", [](auto& he, auto& what) { he.more(what.item(), what.amount()); }},
       {"wear", [](auto& he, auto& what) { he.putOn(what.item()); }},
@@ -127,11 +123,19 @@ const std::vector<std::string>* about(const std::string& heading) {
 bool perform(StoryPlayer& he, const std::string& heading) {
   const std::vector<std::string>* lesson = about(heading);
   if (!lesson) return false;
+  HonestPlayer::Things taken;  // so that he doesn't put the first thing aside when he fetches the second
   for (const std::string& line : *lesson) {
     const auto blank = std::min(line.find(' '), line.size());
-    const auto deed = deeds().find(line.substr(0, blank));
+    const std::string word = line.substr(0, blank);
+    const Detail what{std::string(trimmed(line.substr(blank)))};
+    if (word == "have") {
+      taken[what.item()] = what.amount();
+      he.obtain(taken);
+      continue;
+    }
+    const auto deed = deeds().find(word);
     if (deed == deeds().end()) throw std::runtime_error("he has never heard of: " + line);
-    deed->second(he, Detail(std::string(trimmed(line.substr(blank)))));
+    deed->second(he, what);
   }
   return true;
 }
