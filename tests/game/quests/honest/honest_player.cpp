@@ -275,6 +275,8 @@ void HonestPlayer::use(InteractionObject& wanted) {
   const Ref<InteractionObject> thing = &wanted;
   note("uses " + wanted.object().name());
   if (Framework::General::UI::isOpen<BoxUI>()) closeWindows();  // nobody sees past what he has just searched
+  InteractionObject::ResetInventoryCheck();
+  if (!wanted.CheckInventory()) makeRoom(1);  // a full bag leaves it lying
   if (!stepUpTo(wanted)) return note("gives it up"), givenUp_.push_back(thing);
   // Nobody hears the button in the middle of a blow.
   for (double waited = 0; waited < 1 && legs().State == State::Attacking; waited += kStep) pass(kStep);
