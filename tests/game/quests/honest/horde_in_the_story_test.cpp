@@ -8,6 +8,8 @@
 #include "game/global_map/classic/threats.h"
 #include "game/quests/story/story_objects.h"
 #include "game/world/boxes/box_trigger.h"
+#include "quest_runtime/quest_settings.h"
+#include "quest_runtime/windows/alert_window.h"
 #include "tests/game/quests/honest/story_player.h"
 
 namespace {
@@ -50,7 +52,12 @@ TEST_P(HordeInTheStory, ItTakesNothingAndTheStoryGoesOn) {
   const std::vector<std::string> before = home();
   // The smuggler has chosen the same moment for his offer.
   auto& smugglers = *RaiderEventManager::Instance;
-  smugglers.DoActionsOnEnterAtHome();
+  smugglers.FinishCurrentRaiderEvent();
+  smugglers.StartRaiderEvent();
+  whenSpokenTo = [] {
+    const auto& talk = QuestRuntime::QuestSettings::current().alerts();
+    if (isHere() && !talk.buttons().empty()) ADD_FAILURE() << "he is made an offer in the middle of the horde";
+  };
   if (flees) travelTo("LevelJungleEasy");
   std::vector<std::string> after;
   beforeEachStep = [&] {
@@ -62,7 +69,10 @@ TEST_P(HordeInTheStory, ItTakesNothingAndTheStoryGoesOn) {
   EXPECT_THAT(after, testing::IsSupersetOf(before));
   EXPECT_GT(Classic::Horde::secondsLeft().value_or(0), kSecondsInDay / 2) << "the next one is on its way";
   EXPECT_EQ(owned(kKeepsake), 7);
-  EXPECT_EQ(smugglers.data().offerStatus, RaiderEventSystem::RaiderOfferStatus::accepted);
+  using RaiderEventSystem::RaiderOfferStatus;
+  go("Home");  // where he is asked
+  for (int waited = 0; waited < 60 && smugglers.data().offerStatus == RaiderOfferStatus::offered; ++waited) live(1);
+  EXPECT_EQ(smugglers.data().offerStatus, RaiderOfferStatus::accepted);
 }
 
 INSTANTIATE_TEST_SUITE_P(Story, HordeInTheStory, testing::Bool(),
