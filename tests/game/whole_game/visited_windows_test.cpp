@@ -50,6 +50,11 @@ void robForSmugglers() {
   deal.DoActionsOnEnterRobberyLocation();
 }
 
+void enterRing() {
+  if (isQuestActive("ArenaMain")) playerQuest("ArenaMain")->setState(QuestRuntime::QuestState::Successful);
+  Arena::ArenaController::Instance->arenaUI->ShowPopupStartBattle();
+}
+
 InventoryItemBase* carry(ItemName kind) {
   if (!InventoryManager::FindItemInventory(kind)) InventoryManager::AddItem(kind);
   return InventoryManager::FindItemInventory(kind);
@@ -68,7 +73,7 @@ const Door kDoors[] = {
     {"Smith", "Town_of_Masters", {}, "SmithNPC"},
     {"Supplies", "Town_of_Masters", {}, "MedicNPC"},
     {"StoneHead", "LevelJungleMedium", [] { haveQuest("Side_Sign"); }, "Offering"},
-    {"popupStartBattle", "Arena", [] { Arena::ArenaController::Instance->arenaUI->ShowPopupStartBattle(); }, ""},
+    {"popupStartBattle", "Arena", &enterRing, ""},
     {"SubscriptionCalendar", "Home", [] { Store::Instance->OpenShop("", Store::SUBSCRIPTION_INDEX_TAB); },
      "calendarButton"},
     {"storeBox", "Home", [] { Store::Instance->OpenShop("", Store::BEST_INDEX_TAB); }, "pack_1"},
