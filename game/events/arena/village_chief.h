@@ -19,8 +19,12 @@ class VillageChiefQuestGiver_OnApplyInteraction : public EventOnApplyInteraction
 
   Ref<Corvane::Inventory::QuestTrigger> questTrigger;
   std::string messageDefaultKey;
+  std::string messageWishesKey;  // with {wishes}, while there are any
 
-  FIELDS(questTrigger, messageDefaultKey)
+  FIELDS(questTrigger, messageDefaultKey, messageWishesKey)
+
+ private:
+  static std::string wishes();
 };
 
 }  // namespace Arena

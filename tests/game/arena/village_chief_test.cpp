@@ -1,6 +1,7 @@
 #include "game/events/arena/village_chief.h"
 
 #include "engine/core/scene.h"
+#include "engine/widgets/label.h"
 #include "game/core/windows/ui_window.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/npcs/exchanges/trader_ui.h"
@@ -22,7 +23,8 @@ TEST_F(VillageChiefTest, HeOpensHisWindowOnlyForWhatTheSurvivorCarries) {
   auto& chief = *findFirst<Arena::VillageChiefQuestGiver_OnApplyInteraction>();
   const auto& words = *findFirst<QuestRuntime::AlertWindow>(Inactive::Include);
   chief.OnApply();
-  EXPECT_FALSE(words.isIdle());
+  EXPECT_NE(words.text->text().find(std::to_string(season().openDeliveries().front().second)), std::string::npos)
+      << "he tells how much is missing";
   EXPECT_FALSE(Framework::General::UI::isOpen<Corvane::Inventory::TraderUI>());
 
   InventoryManager::AddItem(season().openDeliveries().back().first);
