@@ -11,6 +11,7 @@
 #include "game/quests/windows/quest_herald.h"
 #include "game/store/offers/offers_condition.h"
 #include "quest_runtime/journal.h"
+#include "quest_runtime/windows/journal_window.h"
 
 namespace RaiderEventSystem {
 
@@ -54,7 +55,10 @@ void RaiderEventManager::Raiders_GiveQuests() {
   giver.SendMessage_GiveQuest();
   say(lines);
   // Not before the chief has finished.
-  QuestHerald::whenQuiet(scenes().active(), [] { playerJournal()->showWindow(); });
+  QuestHerald::whenQuiet(scenes().active(), [] {
+    playerJournal()->window().firstQuest = playerQuest(questGiver().questsData_Killing.quest->id);
+    playerJournal()->showWindow();
+  });
 }
 
 void RaiderEventManager::Raiders_CreateGiveQuestItemPopup() {
