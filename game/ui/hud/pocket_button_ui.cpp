@@ -12,6 +12,7 @@
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/ui/helpers/tap_sounds.h"
+#include "game/world/scene_effects.h"
 
 REGISTER(PocketButtonUI)
 
@@ -62,5 +63,6 @@ void PocketButtonUI::OnPocketUse() {
     isUsed = item->Use() >= 0;
   }
   if (!isUsed) TapSounds::refuse();
+  if (!item && !emptyTerm.empty()) tellPlayer(emptyTerm);
   hero->PocketChange();
 }

@@ -19,8 +19,9 @@ class PocketButtonUI : public Component {
   Ref<Label> PocketCount;  // on its badge
   Ref<Image> brokenPocketIcon;
   std::string iconButtonBackDefault;  // of the empty pocket
+  std::string emptyTerm;              // told to whoever reaches into it
   int indexCurrent = 0;
 
-  FIELDS(PocketIcon, PocketCount, brokenPocketIcon, iconButtonBackDefault, indexCurrent)
+  FIELDS(PocketIcon, PocketCount, brokenPocketIcon, iconButtonBackDefault, emptyTerm, indexCurrent)
   OPERATIONS(OnPocketUse)
 };

@@ -211,6 +211,10 @@ TEST_F(HudTest, APocketsKeyUsesOrSwapsWhatLiesThereButNotBehindAWindow) {
   ASSERT_TRUE(held && held->Is(ItemName::Weapons_Ax));
   EXPECT_EQ(hud().AttackIcon->sprite(), held->icon());
   EXPECT_FALSE(Bag::GetCurrentSkillbarItem(0));
+
+  press(Key::Digit3);
+  advance(1);
+  EXPECT_EQ(textOn(hud().QuestMessageText), "No medicine at hand. Drag some into its pocket in the bag.");
 }
 
 TEST_F(HudTest, ASmallerBackpackInAPocketWaitsUntilItsRoomSuffices) {
