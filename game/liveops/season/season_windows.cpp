@@ -25,6 +25,7 @@
 REGISTER(SeasonCountdown)
 REGISTER(SeasonLevelRow)
 REGISTER(BattlePassWindow)
+REGISTER(SeasonEmblem)
 REGISTER(SeasonNewsPopup)
 
 namespace {
@@ -151,6 +152,11 @@ void BattlePassWindow::showProgress() {
   const int needed = season().isAtLastLevel() ? 0 : season().config->levels[level].points;
   pointsText->setText(needed > 0 ? fmt::format("{}/{}", season().points(), needed) : "");
   pointsBar->setPart(needed > 0 ? static_cast<float>(season().points()) / static_cast<float>(needed) : 1);
+}
+
+void SeasonEmblem::onEnable() {
+  const auto* season = BattlePassController::Instance.get();
+  if (season && season->config) object().find<Image>()->setSprite(season->config->icon);
 }
 
 void SeasonNewsPopup::show(News news) {

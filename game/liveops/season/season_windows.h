@@ -75,6 +75,12 @@ class BattlePassWindow : public Popup {
   std::size_t waiting_ = 0;  // rewards, when it was last painted
 };
 
+// An image that is the season's own, while there is one.
+class SeasonEmblem : public Component {
+ public:
+  void onEnable() override;
+};
+
 // Tells that a season is coming, has begun, is about to end, or is over.
 class SeasonNewsPopup : public Popup {
  public:

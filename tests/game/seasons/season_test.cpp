@@ -1,7 +1,10 @@
 #include "engine/content/content.h"
+#include "engine/widgets/controls/control.h"
+#include "engine/widgets/image.h"
 #include "game/liveops/daily_rewards/daily_reward_popup.h"
 #include "game/liveops/season/season_windows.h"
 #include "game/liveops/subscriptions/subscription_controller.h"
+#include "game/ui/hud/status.h"
 #include "game/world/interaction/seasonal_objects.h"
 #include "tests/game/seasons/new_days_test.h"
 
@@ -29,6 +32,13 @@ TEST_F(NewDaysTest, SeasonsFollowEachOtherThroughTheYearsWithinThreeDays) {
     ASSERT_LE(daysWithout, 3) << toText(day);
   }
   EXPECT_EQ(BattlePassConfig::termAt(DateTime(2027, 2, 1))->number, "Christmas2026");
+}
+
+TEST_F(NewDaysTest, TheSeasonsButtonBearsItsSign) {
+  play();
+  Object& button = Status::Instance->battlePassButton->object();
+  button.setActive(true);
+  EXPECT_EQ(button.child("Sign")->find<Image>()->sprite(), season().config->icon);
 }
 
 // He comes every day for the calendar and the daily tasks, every third for the season's, and now and then for its
