@@ -16,6 +16,7 @@
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/shared_values.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/quests/story/story_objects.h"
 #include "game/tutorials/pointer_handler.h"
 #include "game/tutorials/target_hint.h"
 #include "game/tutorials/tutorial_inventory_hints.h"
@@ -31,6 +32,7 @@ namespace {
 constexpr const char* kSearchBox = "SearchTheLootBoxAtHome";
 constexpr const char* kFightIsOver = "KilledAll";
 constexpr const char* kAtHome = "Home";
+constexpr const char* kStepOfRick = "/Rick";
 constexpr int kFirstFight = 2;  // so many enemies
 
 std::vector<Object*> panelButtons(const Status& hud) {
@@ -156,8 +158,9 @@ void TutorialManager::walked() {
   Save();
 }
 
+// Before he is sent there he fights and makes things beside Rick, and needs all his buttons.
 void TutorialManager::nearRick() {
-  SetHint(TutorialStep::Interaction);
+  if (isStepActive(QuestId + kStepOfRick)) SetHint(TutorialStep::Interaction);
   if (countEnemy >= kFirstFight && pointer) pointer->ToSwitchPointer(nullptr);
 }
 
