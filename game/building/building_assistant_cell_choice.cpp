@@ -73,20 +73,21 @@ std::optional<Cell> BuildingAssistant::fitted(const Cell& cell) const {
   return IsBuildingPermitted(*currentBlueprint, cell, false) ? std::optional(cell) : std::nullopt;
 }
 
-// Ring after ring, until one has room.
+// Ring after ring, until one has room. A doorway is taken only when there is no other.
 std::vector<Cell> BuildingAssistant::GetAvailableCells(int j, int i) const {
   const std::vector<Cell> candidates = candidateCells();
   const auto ringOf = [&](const Cell& cell) { return std::max({std::abs(cell.mapJ - j), std::abs(cell.mapI - i), 1}); };
   int lastRing = 0;
   for (const Cell& cell : candidates) lastRing = std::max(lastRing, ringOf(cell));
 
-  std::vector<Cell> found;
+  std::vector<Cell> found, doorways;
   for (int ring = 1; ring <= lastRing && found.empty(); ++ring) {
     for (const Cell& cell : candidates) {
-      if (const auto place = ringOf(cell) == ring ? fitted(cell) : std::nullopt) found.push_back(*place);
+      const auto place = ringOf(cell) == ring ? fitted(cell) : std::nullopt;
+      if (place) (BuildingDataModel->blocksDoorway(*currentBlueprint, *place) ? doorways : found).push_back(*place);
     }
   }
-  return found;
+  return found.empty() ? doorways : found;
 }
 
 std::optional<Cell> BuildingAssistant::GetNearestCell(const Cell& cell) const {

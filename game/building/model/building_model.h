@@ -67,6 +67,8 @@ class BuildingModel {
   bool IsCanBuildFurnitureOnCellWithConstruction(const Blueprint& buildBlueprint, const Cell& cell) const;
   bool IsEnoughNecessaryConstructions(const Blueprint& buildBlueprint, const Cell& cell) const;
   bool IsCrossConstruction(const Blueprint& buildBlueprint, const Cell& cell) const;
+  // It may stand there, but nobody gets through that door any more.
+  bool blocksDoorway(const Blueprint& buildBlueprint, const Cell& cell) const;
 
   // A ladder leans on the floor that it faces.
   static bool IsLadderConnectedWithFloorItem(const Cell& fcell, const Cell& lCell, float angle);

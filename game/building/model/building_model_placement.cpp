@@ -164,6 +164,15 @@ bool BuildingModel::IsFloorUnderFurniture(const Cell& cell) const {
   });
 }
 
+bool BuildingModel::blocksDoorway(const Blueprint& buildBlueprint, const Cell& cell) const {
+  if (!takesUpRoom(buildBlueprint)) return false;
+  const Footprint place = footprintOf(buildBlueprint, cell);
+  return countNear(place, [&](const BuildingItem& item, const Blueprint&) {
+    const bool letsPass = item.blueprintName.ends_with("Door") || item.blueprintName.ends_with("Arch");
+    return letsPass && (place.covers(item.CellItem()) || place.covers(item.CellItem().across()));
+  });
+}
+
 bool BuildingModel::IsConstructionOnFloor(const Cell& cell) const {
   return countNear(only(cell), [&](const BuildingItem& item, const Blueprint& built) {
     return isAt(item, cell) && built.constructionType == Construction;

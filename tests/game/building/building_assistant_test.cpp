@@ -90,6 +90,21 @@ TEST_F(BuildingTest, OneButtonLaysFloorsTogetherAndWallsAllRoundThem) {
   EXPECT_EQ(base->roofShingleCont->children().size(), 4u);
 }
 
+// The player taps "Place" wherever the game has put it.
+TEST_F(BuildingTest, NothingIsPutIntoADoorwayByItself) {
+  for (const Cell cell : {Cell(5, 5), {6, 5}, {7, 5}}) build("Floor", cell);
+  build("Door", {5, 5, Left});
+  give(Furniture_Box, 3);
+  openTab(BuildingType::Furniture);
+  base->SetCurrentBuildingItem(blueprint("Box"), false, BuildingAssistant::BuildingModes::Create);
+  const std::vector<int> columns{6, 7, 5};  // the doorway when nothing else is left
+  for (const int column : columns) {
+    base->InitCell(Cell(5, 5), true, true);
+    EXPECT_EQ(base->currentCell->mapI, column);
+    ASSERT_TRUE(base->PlaceBuildingItem());
+  }
+}
+
 TEST_F(BuildingTest, AThingThatIsBeingMovedStaysSavedWhereItWas) {
   build("Floor", {5, 5});
   build("Floor", {6, 5});
