@@ -30,6 +30,7 @@ constexpr float kShortOfReach = 0.4f;  // what covers several cells has a longer
 constexpr float kStepBackFromThing = 0.1f;
 constexpr float kSlackAfterWalk = 0.35f;
 constexpr double kSecondsAfterVainWalk = 10;
+constexpr float kFarFromWhatHeWants = 5;
 constexpr double kSecondsOfUse = 1.75;
 constexpr double kSecondsOfOpening = 0.25;
 constexpr float kRecoveryWhileSitting = 2;
@@ -153,8 +154,10 @@ void PlayerMainCharacterController::Interact() {
   }
   if (IsArriving || isDead()) return;
   InteractionObject* thing = chosenThing_;
-  if (!AutoFlag && (!thing || !isInReach(*thing, object().position(), kSlackAfterWalk))) tellWhatIsLacking();
-  if (!thing) return SetInteractionFlag(false);
+  const bool isAtHand = thing && isInReach(*thing, object().position(), kSlackAfterWalk);
+  const bool isRefused = !AutoFlag && !isAtHand && tellWhatIsLacking();
+  // Whoever wants the rock before him doesn't run off to a fire behind the house instead.
+  if (!thing || (isRefused && thing->DistanceToPlayer > kFarFromWhatHeWants)) return SetInteractionFlag(false);
   stopSneaking();
   if (is(State::Attacking)) {
     AttackFlag = false;

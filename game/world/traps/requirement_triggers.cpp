@@ -53,17 +53,20 @@ bool warnOfMissingTool(InteractionObject& thing) {
 
 }  // namespace
 
-void tellWhatIsLacking() {
-  if (!LocationSettings::Instance) return;
+bool tellWhatIsLacking() {
+  if (!LocationSettings::Instance) return false;
   InteractionObject* nearest = nullptr;
   for (InteractionObject* thing : LocationSettings::Instance->Interactables) {
     if (!thing || !thing->canInteract || thing->DistanceToPlayer > thing->MaximumInteractionDistance + kArmsLength)
       continue;
     if (!nearest || thing->DistanceToPlayer < nearest->DistanceToPlayer) nearest = thing;
   }
-  if (!nearest || warnOfMissingTool(*nearest)) return;
+  if (!nearest) return false;
+  if (warnOfMissingTool(*nearest)) return true;
   // What has a rest of its own does not wait for room in the bag.
-  if (!dynamic_cast<ICountdown*>(nearest) && !nearest->CheckInventory()) warnThatBagIsFull();
+  if (dynamic_cast<ICountdown*>(nearest) || nearest->CheckInventory()) return false;
+  warnThatBagIsFull();
+  return true;
 }
 
 void TriggerNeedGas::heroEntered() {

@@ -2,8 +2,9 @@
 
 #include "game/core/interaction/hero_area.h"
 
-// He has pressed the button beside something that he can't use: names the tool that he lacks, or his full bag.
-void tellWhatIsLacking();
+// He has pressed the button beside something that he can't use: names the tool that he lacks, or his full bag. Answers
+// whether there was something to tell.
+bool tellWhatIsLacking();
 
 // Areas around a thing that tell the survivor, as he walks up, what he lacks for it.
 
