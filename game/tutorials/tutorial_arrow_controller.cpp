@@ -168,6 +168,12 @@ void TutorialArrowController::OnCraftingCategoryButtonClicked(int) {
   CraftingWindowStandartShown();
 }
 
+// He has found it, however he came here.
+void TutorialArrowController::TappedCraft() {
+  hidePointer();
+  showHudHint(nullptr);
+}
+
 void TutorialArrowController::pointAtBlueprint() {
   hidePointer();
   const Recipe recipe = recipeOf(toBeMade());

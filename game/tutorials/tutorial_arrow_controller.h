@@ -32,6 +32,7 @@ class TutorialArrowController : public BagTutorial, public QuestRuntime::Message
   void CraftingWindowStandartShown();
   void CraftingWindowStandartHidden() { hidePointer(); }
   void OnCraftingCategoryButtonClicked(int catID);
+  void TappedCraft();
 
   // In building mode, each with the hint that stands there.
   void SelectItem(Object* hint);

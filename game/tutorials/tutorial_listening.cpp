@@ -83,6 +83,7 @@ void TutorialArrowController::onCreate() {
   PlayerDeeds::TappedBuild.add(this, &TutorialArrowController::ClickOnBuildInUI);
   PlayerDeeds::OpenedBlueprints.add(this, &TutorialArrowController::CraftingWindowStandartShown);
   PlayerDeeds::ClosedBlueprints.add(this, &TutorialArrowController::CraftingWindowStandartHidden);
+  PlayerDeeds::TappedCraft.add(this, &TutorialArrowController::TappedCraft);
   PlayerDeeds::ChoseBlueprintTab.add(this, &TutorialArrowController::OnCraftingCategoryButtonClicked);
   BuildingDeeds::ChoseTab.add(this, &TutorialArrowController::SelectItem);
   BuildingDeeds::SawFurnitureTab.add(this, &TutorialArrowController::GetFurnitureBlueprint);
