@@ -9,6 +9,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/names/location_name.h"
 #include "game/core/names/map_scenes.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/shared_values.h"
@@ -51,6 +52,7 @@ constexpr const char* kTimeOfDayKey = "LocalTime";
 constexpr const char* kLastSaveKey = "TimeLastSaveDevice";
 constexpr const char* kTalkWindow = "Npc";
 constexpr double kSecondsToEventQuests = 0.5;
+constexpr const char* kFirstJourney = "New_Main_08_FallPoint";
 
 }  // namespace
 
@@ -215,8 +217,9 @@ bool GameManager::actOnMap() {
   return shown;
 }
 
-// At most one, the most important first.
+// At most one, the most important first. Whoever has never been anywhere is looking for the one place that he was sent to.
 bool GameManager::showPopupOnMap() {
+  if (isQuestActive(kFirstJourney)) return false;
   if (BattlePassController* season = BattlePassController::Instance;
       season && (season->isNeedShowBattlePassStartPopup() || season->isNeedShowBPBeforeEndPopup() ||
                  season->isNeedShowBPEndPopup())) {

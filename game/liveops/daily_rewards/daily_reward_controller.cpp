@@ -6,6 +6,7 @@
 #include "game/liveops/daily_rewards/daily_reward_popup.h"
 #include "game/liveops/every_day.h"
 #include "game/liveops/subscriptions/subscription_controller.h"
+#include "game/locations/spawners/spawning.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/store/store.h"
 #include "game/ui/popups/cutscene_gate.h"
@@ -17,6 +18,7 @@ namespace DailyRewardSystem {
 namespace {
 
 constexpr int kBeforeTheSubscription = -1;
+constexpr int kLevelOfCalendar = 3;
 
 }  // namespace
 
@@ -55,8 +57,9 @@ void DailyRewardController::Show() {
   Popup::open("daily/DailyRewardCanvas");
 }
 
+// The shop is also where his mail lies. Whoever fetches his very first parcel there wants to get on with his house.
 void DailyRewardController::OnStoreClosed() {
-  if (!Stored::kFlagTutorial.get()) TryAutoShow();
+  if (!Stored::kFlagTutorial.get() && heroLevel() >= kLevelOfCalendar) TryAutoShow();
 }
 
 }  // namespace DailyRewardSystem
