@@ -88,6 +88,21 @@ TEST_F(ThingsTest, TheButtonNamesWhatHeLacks) {
   EXPECT_TRUE(says(localisation().textOrTerm("Inventory/IsFull_Inventories")));
 }
 
+TEST_F(ThingsTest, HeDoesNotRunOffFromWhatHeLacksAToolFor) {
+  beginWith(R"({ "template": "World/Rock_Stone", "position": [1.4, 0, 0] },
+    { "name": "Lever far off", "position": [-8, 0, 0], "SimpleInteractionObject": {} })");
+  const auto walksAway = [&] {
+    frame();
+    hero().Interact();
+    hero().StopInteract();
+    advance(1);
+    return hero().object().position().x < -1;
+  };
+  EXPECT_FALSE(walksAway());
+  destroyNow(&the("Rock_Stone").object());
+  EXPECT_TRUE(walksAway());
+}
+
 TEST_F(ThingsTest, NobodyIsToldAtTheVeinThatHisIronPickIsMissing) {
   for (const auto& [tool, isMissing] :
        {std::pair{ItemName::Weapons_Spear, true}, {ItemName::Weapons_IronVizudoz, false}}) {
