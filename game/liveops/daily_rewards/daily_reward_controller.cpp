@@ -1,12 +1,14 @@
 #include "game/liveops/daily_rewards/daily_reward_controller.h"
 
+#include <algorithm>
+
 #include "engine/core/log.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/map_popups.h"
 #include "game/liveops/daily_rewards/daily_reward_popup.h"
 #include "game/liveops/every_day.h"
 #include "game/liveops/subscriptions/subscription_controller.h"
-#include "game/locations/spawners/spawning.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/store/store.h"
 #include "game/ui/popups/cutscene_gate.h"
@@ -18,7 +20,7 @@ namespace DailyRewardSystem {
 namespace {
 
 constexpr int kBeforeTheSubscription = -1;
-constexpr int kLevelOfCalendar = 3;
+constexpr std::string_view kFirstHouse[] = {"Start_Wall", "Start_Bench", "Main_OperationCleaning"};
 
 }  // namespace
 
@@ -59,7 +61,7 @@ void DailyRewardController::Show() {
 
 // The shop is also where his mail lies. Whoever fetches his very first parcel there wants to get on with his house.
 void DailyRewardController::OnStoreClosed() {
-  if (!Stored::kFlagTutorial.get() && heroLevel() >= kLevelOfCalendar) TryAutoShow();
+  if (!Stored::kFlagTutorial.get() && std::ranges::none_of(kFirstHouse, isQuestActive)) TryAutoShow();
 }
 
 }  // namespace DailyRewardSystem
