@@ -217,7 +217,7 @@ bool GameManager::actOnMap() {
   return shown;
 }
 
-// At most one, the most important first. Whoever has never been anywhere is looking for the one place that he was sent to.
+// At most one, the most important first. Whoever has never been anywhere looks for the one place that he was sent to.
 bool GameManager::showPopupOnMap() {
   if (isQuestActive(kFirstJourney)) return false;
   if (BattlePassController* season = BattlePassController::Instance;
