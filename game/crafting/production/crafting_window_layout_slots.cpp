@@ -71,6 +71,8 @@ bool CraftingWindowLayout::SendTapped(Item& item) {
   if (!place) return false;
   const Item* there = mainItemsCollection->itemAt(*place);
   if (wouldOustBurning(item, there)) return false;
+  // Behind the list of recipes it would seem to be gone.
+  CraftingTabClick();
   if (there && there->currentStackSize + item.currentStackSize > there->maxStackSize) {
     return item.itemCollection->UnstackSlot(item.index, mainItemsCollection, *place,
                                             there->maxStackSize - there->currentStackSize);

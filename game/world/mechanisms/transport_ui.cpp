@@ -90,7 +90,10 @@ void TransportUI::RepaintLayout() {
   if (gasArrow) gasArrow->setLocalRotation(Rotation::fromEuler({0, 0, needle}));
   if (gasSlider) gasSlider->setPart(gauge.level());
   showText(gasPercent, std::to_string(halfToEven(gauge.level() * 100)) + "%");
-  blueprintCraftButton->setInteractive(gauge.fuel() > 0);
+  const bool canGo = gauge.fuel() > 0;
+  blueprintCraftButton->setInteractive(canGo);
+  showTerm(blueprintCraftButton->object().findBelow<Translation>(),
+           canGo ? "Transport_Popup/Go_Button" : "Transport_Popup/NoFuel");
 }
 
 void TransportUI::OnFillUpButtonClicked() {

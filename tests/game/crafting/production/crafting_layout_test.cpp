@@ -127,7 +127,9 @@ TEST_F(BenchTest, AChosenRecipeSendsBackWhatLiesInItsWay) {
 
   benchWindow().ShowHints(recipe(static_cast<Category>(benchWindow().currentCategory->ID), Resources_Charcoal));
   EXPECT_EQ(inBag(Resources_Wood), 8u);
+  benchWindow().RecipeTabClick();
   benchWindow().SendTapped(*Inventory::Find(id(Resources_Wood), false));
+  EXPECT_TRUE(benchWindow().craftingSheet->active()) << "he doesn't see where his wood has gone";
   advance(16);
   EXPECT_EQ(made(Resources_Charcoal), 2u);
 

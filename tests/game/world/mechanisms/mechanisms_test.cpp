@@ -1,3 +1,4 @@
+#include "engine/widgets/translation.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/windows/ui_window.h"
 #include "game/inventory/items/crafting_blueprint.h"
@@ -126,6 +127,7 @@ TEST_F(MechanismsTest, TheTankTakesFuelUntilItIsFullAndGivesWholeBottlesBack) {
   EXPECT_FALSE(shownButton("upgradeButton"));
 
   TransportUI& window = *TransportUI::Instance;
+  EXPECT_EQ(window.blueprintCraftButton->object().findBelow<Translation>()->term(), "Transport_Popup/NoFuel");
   game.ChangeFuel(Transport::ATV, tank - 7);
   carry(ItemName::Food_WaterBottle, 5);
   window.SendTapped(*Inventory::FindItemInventory(ItemName::Food_WaterBottle));
