@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/widgets/translation.h"
@@ -44,7 +45,10 @@ void RepairKitUI::listThings() {
     return equippable && !equippable->extendBySlots &&
            (mendsWeapons_ ? isWeapon : thing.IsOf(ItemNameCategory::Clothes));
   });
-  if (!currentItem && !things.empty()) currentItem = things.front();
+  if (!currentItem && !things.empty()) {
+    const auto worn = std::ranges::find_if(things, [&](const auto& one) { return gainsByRepair(*one, incrementRepair); });
+    currentItem = worn != things.end() ? *worn : things.front();
+  }
   listToChoose(things, [this](Thing& chosen) {
     currentItem = &chosen;
     RepaintLayout();
