@@ -46,7 +46,8 @@ void RepairKitUI::listThings() {
            (mendsWeapons_ ? isWeapon : thing.IsOf(ItemNameCategory::Clothes));
   });
   if (!currentItem && !things.empty()) {
-    const auto worn = std::ranges::find_if(things, [&](const auto& one) { return gainsByRepair(*one, incrementRepair); });
+    const auto worn =
+        std::ranges::find_if(things, [&](const auto& one) { return gainsByRepair(*one, incrementRepair); });
     currentItem = worn != things.end() ? *worn : things.front();
   }
   listToChoose(things, [this](Thing& chosen) {

@@ -162,7 +162,9 @@ std::string_view CraftingWindowLayout::stateTerm() const {
   if (currentBlueprint) return "Inventory/Bench/Full";
   if (hinted_) return "Inventory/Bench/Hinted";
   if (generator) return "Inventory/Bench/NoFuel";
-  return mainItemsCollection->isEmpty() ? "Inventory/Bench/Empty" : "Inventory/Bench/NoRecipe";
+  if (mainItemsCollection->isEmpty()) return "Inventory/Bench/Empty";
+  const bool isUnlit = !fuelItems.empty() && !mainItemsCollection->itemAt(kFuelPlace);
+  return isUnlit ? "Inventory/Bench/Unlit" : "Inventory/Bench/NoRecipe";
 }
 
 void CraftingWindowLayout::showWork() {

@@ -1,6 +1,7 @@
 #include "engine/audio/sound_source.h"
 #include "engine/scenery/light.h"
 #include "engine/widgets/label.h"
+#include "engine/widgets/translation.h"
 #include "game/core/interaction/interaction_object.h"
 #include "game/core/saving/shared_values.h"
 #include "game/crafting/benches/recipe_list.h"
@@ -113,6 +114,7 @@ TEST_F(BenchTest, AnotherRecipeBeginsAnewAndNoRecipeMakesNothing) {
 
   benchWindow().SendTapped(*benchWindow().mainItemsCollection->itemAt(1));
   feed(Resources_CopperOre, 2);
+  EXPECT_EQ(benchWindow().stateText->term(), "Inventory/Bench/Unlit");
   feed(Resources_Coal, 1);
   EXPECT_NEAR(plant.counter, 48, 0.1) << "coal saves a fifth";
   advance(48.1);
