@@ -212,9 +212,11 @@ void CraftingWindowStandard::showTips(const Blueprint& blueprint) {
 
 void CraftingWindowStandard::OnTipsPartsFindButtonClicked() {
   if (!TipsPartsController::Instance || !currentBlueprint) return;
+  // The same figures as on the page behind it: a repair wants less than the whole thing did.
+  const Stock stock = Stock::forCrafting();
   std::vector<CurrentFindPart> parts;
-  for (const auto& [kind, amount] : currentBlueprint->requiredItems) {
-    parts.push_back({kind->ID(), static_cast<int>(amount), Stock::inBag().count(kind->ID()), kind->icon()});
+  for (const auto& [kind, amount] : price()) {
+    parts.push_back({kind->ID(), static_cast<int>(amount), stock.count(kind->ID()), kind->icon()});
   }
   TipsPartsController::Instance->ShowTipsPopup(tipsNameOf(*currentBlueprint), parts);
 }

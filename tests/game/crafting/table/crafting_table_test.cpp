@@ -1,5 +1,6 @@
 #include "game/crafting/table/disassembly.h"
 #include "game/crafting/table/table_lines.h"
+#include "game/ui/popups/tips_parts.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 #include "tests/game/crafting/workshop_test.h"
@@ -211,6 +212,20 @@ TEST_F(TableTest, TheChosenThingIsTakenApartAndNoOtherOfItsKind) {
   EXPECT_EQ(inBag(Resources_WeaponParts), 2u);
   EXPECT_EQ(apart.all, Texts{"Weapons_Pistol:1"});
   EXPECT_EQ(blueprints().craftToFurnitureText->term(), "Inventory/ItemsSentToBackpack_Label");
+}
+
+TEST_F(TableTest, WhoeverMendsAHelmetIsSentForNoMoreThanTheRepairTakes) {
+  Object& desk = setUp(Furniture_UniversalRepairTable);
+  const Item& helmet = worn(carry(Clothes_MilitaryHelmet), 0.67f);  // made of three plates
+  carry(Resources_SteelPlate, 2);
+  use(desk);
+  choose(helmet);
+  content("templates/Guide.json", R"({ "TipsPartsController": { "config": "tips/parts" } })");
+  place<TipsPartsController>("Guide");
+  blueprints().OnTipsPartsFindButtonClicked();
+  const auto parts = findEvery<LocationPart>();
+  ASSERT_EQ(parts.size(), 2u);
+  EXPECT_EQ(parts[1]->NumberPart->text(), "2/1");
 }
 
 TEST_F(TableTest, ARepairCostsByTheWearAndGivesTheSameThingBackAfterARestart) {
