@@ -23,6 +23,7 @@
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
 #include "game/quest_scenes/portal_enter.h"
+#include "game/ui/popups/exit_game.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
 #include "game/world/interaction/pick_up_object.h"
@@ -240,6 +241,8 @@ void HonestPlayer::walkTo(Vector3 goal, float stopAt) {
     standing = isBusy || distance(from, place()) > 0.02f ? 0 : standing + 1;
     if (standing <= 8) continue;
     const bool isStuck = legs().State == State::Moving && !attacker() && distance(place(), goal) > stopAt + 2;
+    // A question that came up as he turned to go still waits for him.
+    if (isStuck && MenuExit::isAnyOpen()) MenuExit::closeAllWindows();
     // Somebody whom he can't hurt may stand in his way.
     if (isStuck && detours < 4) {
       const Vector3 aside = Rotation::about(kUp, detours++ % 2 ? 100 : -100) * (goal - place()).normalised();
