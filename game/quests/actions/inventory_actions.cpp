@@ -10,6 +10,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/items/inventory_item_utility.h"
+#include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/quests/actions/reward_actions.h"
@@ -62,6 +63,9 @@ void ItemAction::give(int number) {
   if (isAlive && number == 1 && shoulder(*ItemManager::database()->item(item))) return;
   if (isAlive && InventoryManager::CanAddItems(rows)) {
     InventoryManager::AddItems(InventoryItemUtility::RowsToItems(rows, true));
+    // Like all that he makes or finds: whoever has bare hands doesn't look for the axe in his bag.
+    InventoryItemBase* given = number == 1 ? InventoryManager::FindItemInventory(item) : nullptr;
+    if (given) Corvane::Inventory::PutOnByItself(*given);
   } else if (Store::Instance && Store::Instance->mailBoxData) {
     Store::Instance->mailBoxData->NewMailItem(static_cast<int>(item), number, true, {});
     SendItemsByMailQuestAction::lastLoot.push_back(

@@ -26,7 +26,7 @@ class HandingAction : public QuestRuntime::Action {
   virtual void take(int number) = 0;
 };
 
-// What does not fit into the bag comes by mail.
+// What does not fit into the bag comes by mail. A single thing to wear is put on where its place is free.
 class ItemAction : public HandingAction {
  public:
   ItemName item{};

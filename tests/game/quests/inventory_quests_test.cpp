@@ -66,7 +66,7 @@ TEST_F(InventoryQuestsTest, WhatDoesNotFitComesByMail) {
   ASSERT_EQ(mails.size(), 1u);
   EXPECT_EQ(mails[0]->count, 100);
   EXPECT_EQ(ItemName(mails[0]->idItem), ItemName::Weapons_Ax);
-  EXPECT_EQ(carried(ItemName::Weapons_Ax), 1u);
+  EXPECT_EQ(carried(ItemName::Weapons_Ax), 0u) << "the first is in his hand, and none of the others in the bag";
 }
 
 TEST_F(InventoryQuestsTest, StatsAreWaitedForAndChanged) {

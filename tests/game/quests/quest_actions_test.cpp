@@ -146,7 +146,7 @@ TEST_F(QuestActionsTest, ThePopupIsToShowTheLastRewardAndWhatDidNotFitTheBag) {
   EXPECT_THAT(shown, ElementsAre(ItemName::Weapons_Ax, ItemName::Resources_Rope));
 }
 
-TEST_F(QuestActionsTest, ARoomierPackGoesOnHisBackHoweverFullTheOldOneIs) {
+TEST_F(QuestActionsTest, ARoomierPackGoesOnHisBackHoweverFullTheOldOneIsAndAnAxeIntoHisEmptyHand) {
   beginWith();
   wear(ItemName::Clothes_RegularBackpack);
   advance(0.1);
@@ -157,7 +157,11 @@ TEST_F(QuestActionsTest, ARoomierPackGoesOnHisBackHoweverFullTheOldOneIs) {
   EXPECT_TRUE(Inventory::GetCurrentEquippableItem(EquipmentName::Bag, 0)->Is(ItemName::Clothes_MilitaryBackpack));
   EXPECT_TRUE(Inventory::FindItemInventory(ItemName::Clothes_RegularBackpack));
   EXPECT_EQ(Inventory::GetItemCount(ItemName::Weapons_BoneAx, false), axes);
-  EXPECT_EQ(Inventory::GetCountEmptySlotsInventory(), 3u) << "five more, less the old pack and the hatchet";
+  EXPECT_EQ(Inventory::GetCountEmptySlotsInventory(), 4u) << "five more, less the old pack";
+  ASSERT_TRUE(Inventory::GetCurrentEquippableItem(EquipmentName::Weapon, 0)) << "he had bare hands";
+  EXPECT_TRUE(Inventory::GetCurrentEquippableItem(EquipmentName::Weapon, 0)->Is(ItemName::Weapons_Hatchet));
+  doing(R"({ "Item": { "item": "Weapons_Ax" } })");
+  EXPECT_TRUE(Inventory::FindItemInventory(ItemName::Weapons_Ax)) << "what he holds stays in his hand";
 }
 
 TEST_F(QuestActionsTest, AnAdvertPaysOnlyTheBonusOfThePopupThatIsOpen) {
