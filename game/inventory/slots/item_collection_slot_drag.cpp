@@ -13,7 +13,6 @@ using Framework::Inventory::UI::UIDragModel;
 namespace {
 
 constexpr const char* kMedicine = "Heal";
-constexpr int kMedicinePocket = 2;
 
 }  // namespace
 

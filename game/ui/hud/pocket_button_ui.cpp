@@ -1,5 +1,7 @@
 #include "game/ui/hud/pocket_button_ui.h"
 
+#include <algorithm>
+
 #include "engine/core/log.h"
 #include "engine/text/numbers.h"
 #include "engine/widgets/image.h"
@@ -9,12 +11,15 @@
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
+#include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/ui/helpers/tap_sounds.h"
 #include "game/world/scene_effects.h"
 
 REGISTER(PocketButtonUI)
+
+using Corvane::Inventory::kMedicinePocket;
 
 namespace {
 
@@ -34,6 +39,24 @@ bool wouldSpill(const EquippableInventoryItem& bag) {
          worn->extendBySlots - bag.extendBySlots >= InventoryManager::GetCountEmptySlotsInventory();
 }
 
+bool onlyHeals(const InventoryItemBase& item) {
+  return Framework::Inventory::statValue(item.stats, "HP") > 0 && std::ranges::all_of(item.stats, [](const auto& part) {
+           return part.stat->statName == "HP" || part.stat->category == "Item";
+         });
+}
+
+// Nobody opens his bag in a fight: what heals and does nothing else goes into the empty pocket, the weakest first.
+InventoryItemBase* fillMedicinePocket() {
+  InventoryItemBase* medicine = nullptr;
+  const auto healing = [](const InventoryItemBase& item) { return Framework::Inventory::statValue(item.stats, "HP"); };
+  for (const auto& item : InventoryManager::GetItemInventory()) {
+    if (!item || item->categoryName() != "Heal" || !onlyHeals(*item)) continue;
+    if (!medicine || healing(*item) < healing(*medicine)) medicine = item;
+  }
+  InventoryManager::SetCurrentSkillbarItem(medicine, kMedicinePocket);
+  return InventoryManager::GetCurrentSkillbarItem(kMedicinePocket);
+}
+
 }  // namespace
 
 void PocketButtonUI::SetPocket(int index, const InventoryItemBase* item, uint32_t count) {
@@ -51,6 +74,7 @@ void PocketButtonUI::OnPocketUse() {
   logInfo("OnPocketUse {}", indexCurrent);
 
   InventoryItemBase* item = InventoryManager::GetCurrentSkillbarItem(indexCurrent);
+  if (!item && indexCurrent == kMedicinePocket) item = fillMedicinePocket();
   const auto* gear = dynamic_cast<EquippableInventoryItem*>(item);
   if (gear && hero->movementController->State == BaseMovementController::CharacterState::Attacking) return;
 

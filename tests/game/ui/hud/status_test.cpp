@@ -215,6 +215,13 @@ TEST_F(HudTest, APocketsKeyUsesOrSwapsWhatLiesThereButNotBehindAWindow) {
   press(Key::Digit3);
   advance(1);
   EXPECT_EQ(textOn(hud().QuestMessageText), "No medicine at hand. Drag some into its pocket in the bag.");
+  Bag::AddItem(make(ItemName::Heal_Adrenaline));
+  Bag::AddItem(make(ItemName::Heal_FirstAidKit));
+  Bag::AddItem(make(ItemName::Heal_Bandages, 3));
+  press(Key::Digit3);
+  ASSERT_TRUE(Bag::GetCurrentSkillbarItem(2)) << "who needs medicine has no time for his bag";
+  EXPECT_TRUE(Bag::GetCurrentSkillbarItem(2)->Is(ItemName::Heal_Bandages));
+  EXPECT_EQ(Bag::GetCurrentSkillbarItem(2)->currentStackSize, 2u);
 }
 
 TEST_F(HudTest, ASmallerBackpackInAPocketWaitsUntilItsRoomSuffices) {
