@@ -1,5 +1,6 @@
 #include "engine/content/record_values.h"
 
+#include <algorithm>
 #include <cctype>
 #include <cmath>
 #include <cstring>
@@ -76,8 +77,12 @@ std::string floatTextIn(const Type& type, const void* value) {
 
 void setFloat(const Type& type, void* value, double number) {
   if (type.size == sizeof(float)) {
-    if (std::isfinite(number) && std::fabs(number) > std::numeric_limits<float>::max())
-      throw RecordError(shortestText(number) + " is out of range");
+    constexpr double kLargest = std::numeric_limits<float>::max();
+    constexpr double kLargestAsWritten = 3.4028235e38;  // rounded up
+    if (std::isfinite(number)) {
+      if (std::fabs(number) > kLargestAsWritten) throw RecordError(shortestText(number) + " is out of range");
+      number = std::clamp(number, -kLargest, kLargest);
+    }
     *static_cast<float*>(value) = static_cast<float>(number);
   } else {
     *static_cast<double*>(value) = number;

@@ -154,6 +154,15 @@ TEST(Records, PlacesAndTurnsAreRecordsOfTheirNumbers) {
   EXPECT_EQ(fromXml<SavedPlace>(toXml(place)).position, place.position);
 }
 
+// Written down, it is a little larger than itself.
+TEST(Records, TheLargestNumberIsReadBack) {
+  SavedThing endless;
+  endless.rotateAngle = std::numeric_limits<float>::max();
+  EXPECT_EQ(fromJson<SavedThing>(toJson(endless)).rotateAngle, endless.rotateAngle);
+  EXPECT_EQ(fromXml<SavedThing>(toXml(endless)).rotateAngle, endless.rotateAngle);
+  EXPECT_ANY_THROW(fromJson<SavedThing>(R"({ "rotateAngle": 3.5e38 })"));
+}
+
 TEST(Records, WhatIsRequiredMustBeThereAndAllElseMayBeMissing) {
   EXPECT_EQ(fromJson<SavedShelf>(R"({"things":[]})").boards, 3);
   EXPECT_EQ(fromXml<SavedShelf>("<SavedShelf><things /></SavedShelf>").boards, 3);
