@@ -133,7 +133,7 @@ class VisitedWindowsTest : public WholeGame {
 
 TEST_P(VisitedWindowsTest, HoldWhateverIsDoneInThem) {
   int visits = 0;
-  for (int left = numberFrom("ASHMOOR_DEEDS", shortOrLong(60, 3'000)); left > 0 && faults.empty(); left -= 20) {
+  for (int left = numberFrom("ASHMOOR_DEEDS", shortOrLong(100, 3'000)); left > 0 && faults.empty(); left -= 20) {
     if (!isOpen()) comeToIt();
     visits += isOpen();
     play(20);
