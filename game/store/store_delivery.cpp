@@ -1,6 +1,7 @@
 // How the store gives out what was bought. Price and goods change hands within one call, and then the game is saved.
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/core/calendar.h"
 #include "engine/core/log.h"
@@ -126,7 +127,8 @@ void Store::GiftBox(Pack pack) {
 }
 
 void Store::GiveReanimator(int number) {
-  GameManager::Instance->SetReanimator(GameManager::Instance->reanimator() + number);
+  const int mostBefore = std::numeric_limits<int>::max() - number;  // a damaged saved game may hold more
+  GameManager::Instance->SetReanimator(std::min(GameManager::Instance->reanimator(), mostBefore) + number);
   RefreshReanimatorText();
 }
 
