@@ -71,15 +71,17 @@ void playOn() {
 
 const FrameSystem playing(Turn::Draw, &playOn);
 
-std::shared_ptr<PlayingSound> begin(Sound* sound) {
+std::shared_ptr<PlayingSound> begin(Sound* sound, bool once) {
   static Random chance;  // no draw of the game depends on a sound
   auto playing = std::make_shared<PlayingSound>();
   playing->sound = sound;
+  playing->once = once;
   playing->begun = time().frame();
   playing->variation = sound->vary > 0 ? chance.between(1 - sound->vary, 1 + sound->vary) : 1;
   const auto alike = std::count_if(sounds.begin(), sounds.end(),
                                    [&](const auto& other) { return other->once && other->sound.get() == sound; });
-  if (alike < kMostAlike) sounds.push_back(playing);
+  // A source's own sound always counts, since the game may wait for its end.
+  if (!once || alike < kMostAlike) sounds.push_back(playing);
   return playing;
 }
 
@@ -99,8 +101,7 @@ void setSoundOutput(std::unique_ptr<SoundOutput> wanted) {
 
 void playSoundAt(Sound* sound, Vector3 place, float volume, MixerGroup* group, float farthest) {
   if (!sound) return;
-  const auto playing = begin(sound);
-  playing->once = true;
+  const auto playing = begin(sound, true);
   playing->loudness = volume;
   playing->place = place;
   playing->group = group;
@@ -121,7 +122,7 @@ void SoundSource::onDisable() {
 void SoundSource::play() {
   stop();
   if (!sound || !isRunning()) return;
-  playing_ = begin(sound);
+  playing_ = begin(sound, false);
   playing_->source = this;
   playing_->hasSource = true;
 }
@@ -133,9 +134,9 @@ void SoundSource::playSound(Sound* other) {
 
 void SoundSource::playOnce(Sound* other, float loudness) {
   if (!other || !isRunning()) return;
-  const auto playing = begin(other);
+  const auto playing = begin(other, true);
   playing->source = this;
-  playing->hasSource = playing->once = true;
+  playing->hasSource = true;
   playing->loudness = loudness;
 }
 

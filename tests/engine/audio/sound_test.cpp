@@ -61,6 +61,14 @@ TEST_F(SoundTest, ASoundTakesItsTimeWithoutADevice) {
   EXPECT_TRUE(playingSounds().empty());
 }
 
+TEST_F(SoundTest, ASourceIsDoneHoweverManyOthersSoundAlike) {
+  for (int other = 0; other < 20; ++other) playSoundAt(beep, {});
+  source->play();
+  EXPECT_TRUE(source->isPlaying());
+  advance(0.6);
+  EXPECT_FALSE(source->isPlaying());
+}
+
 TEST_F(SoundTest, DistanceAndMixerMakeItSofter) {
   content("mixer.json", R"({ "class": "Mixer", "levels": { "VolumeSound": 0 } })");
   content("effects.json", R"({ "class": "MixerGroup", "mixer": "mixer", "level": "VolumeSound" })");
