@@ -120,12 +120,14 @@ class Loudspeakers : public SoundOutput {
 
   ALuint bufferOf(Sound& sound) {
     Buffer& buffer = buffers_[&sound];
+    auto patience = std::chrono::milliseconds::zero();
     if (!buffer.sound) {
       buffer.sound = &sound;
       buffer.making = std::async(std::launch::async, sound.making());
+      patience = kLongestWait;
     }
     if (!buffer.making.valid()) return buffer.id;
-    if (buffer.making.wait_for(kLongestWait) != std::future_status::ready) return 0;
+    if (buffer.making.wait_for(patience) != std::future_status::ready) return 0;
 
     const auto samples = buffer.making.get();
     if (!buffer.id) alGenBuffers(1, &buffer.id);
