@@ -1,6 +1,7 @@
 #include "game/scripts/widget_tweaks.h"
 
 #include "engine/core/calendar.h"
+#include "engine/localisation/localisation.h"
 #include "engine/text/format.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
@@ -44,7 +45,8 @@ Routine DateUpdater::tick() {
   if (timeDate && pattern_.empty()) pattern_ = timeDate->text();
   while (timeDate) {
     const DateTime now = trustedLocalNow();
-    timeDate->setText(formatText(pattern_, toText(now, kLongTime), toText(now, kLongDate)));
+    const std::string clock = toText(now, localisation().textOr("DefaultPattern/Time", kLongTime));
+    timeDate->setText(formatText(pattern_, clock, toText(now, kLongDate)));
     co_await realSeconds(1);
   }
 }
