@@ -1,5 +1,6 @@
 #include "game/core/energy_generator_behaviour.h"
 
+#include "engine/core/clock.h"
 #include "engine/core/scene.h"
 #include "game/building/model/building_model.h"
 #include "game/core/game_clock.h"
@@ -13,6 +14,7 @@ REGISTER(EnergyGeneratorBehaviour)
 namespace {
 
 constexpr float timeOneEnergy = 72;
+constexpr double kSecondsBetweenLooks = 1;
 // The best thing to rest on comes first.
 constexpr std::pair<const char*, int> kRestingPlaces[] = {{"Bed", 20}, {"Sofa", 10}};
 constexpr const char* kCreditedUntilKey = "TimeChangedEnergy";
@@ -83,7 +85,9 @@ void EnergyGeneratorBehaviour::startTicking() {
 Routine EnergyGeneratorBehaviour::GenerateEnergy() {
   stamp(sharedTime());
   while (GameManager::Instance->Energy() < GameManager::kFullEnergy) {
-    co_await realSeconds(timeOneEnergy);
+    // A device that has slept gives him what has grown as soon as it wakes.
+    const double due = time().realNow() + timeOneEnergy;
+    while (time().realNow() < due && sharedTime() < TimeNextEnergy) co_await realSeconds(kSecondsBetweenLooks);
     credit();
   }
 }

@@ -56,6 +56,14 @@ TEST_F(EnergyGeneratorTest, GrowsByOneEvery72SecondsFromTheMomentItIsSpent) {
   EXPECT_GT(energy(), 50);
 }
 
+TEST_F(EnergyGeneratorTest, SleepOfTheDeviceIsCreditedAsItWakes) {
+  GameManager::Instance->SetEnergy(20);
+  advance(10);
+  run().clock.setWall(run().clock.wall() + std::chrono::hours(1));
+  advance(2);
+  EXPECT_NEAR(energy(), 70, 0.2);
+}
+
 TEST_F(EnergyGeneratorTest, SecondGeneratorCreditsNothing) {
   GameManager::Instance->SetEnergy(10);
   createObject("Later").add<EnergyGeneratorBehaviour>();
