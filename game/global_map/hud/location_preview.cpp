@@ -12,6 +12,7 @@
 #include "game/core/clock_texts.h"
 #include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
+#include "game/global_map/classic/threats.h"
 #include "game/global_map/free_energy_controller.h"
 #include "game/global_map/hud/energy_popups.h"
 #include "game/global_map/hud/location_marker.h"
@@ -95,7 +96,9 @@ void UILocationPreview::ShowWindow(GlobalMap::BaseLocation* data) {
 
 void UILocationPreview::showPlace(const GlobalMap::BaseMapLocationConfiguration& place) {
   LocationName->setTerm(place.nameTerm());
-  LocationDescriptionLocalize->setTerm(place.descriptionTerm());
+  // Whoever has missed the horde's day hears it here, and not at his own gate.
+  const bool isHordeThere = place.sceneToLoad == SceneName::Home && Classic::Horde::isAtHome();
+  LocationDescriptionLocalize->setTerm(isHordeThere ? "Map/HordeAtHome" : place.descriptionTerm());
   LocationIcon->setSprite(place.locationIcon);
   danger->show(place);
   country->look = place.LocationPreview();

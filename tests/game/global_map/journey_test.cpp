@@ -5,6 +5,7 @@
 #include "engine/scenery/camera.h"
 #include "engine/widgets/translation.h"
 #include "game/core/saving/shared_values.h"
+#include "game/global_map/classic/threats.h"
 #include "game/global_map/global_map_handle.h"
 #include "game/global_map/scenery/map_camera.h"
 #include "game/inventory/survivor/stat.h"
@@ -72,6 +73,19 @@ TEST_F(JourneyTest, RunIsPaidOnceAndEndsBeforeThePlacesDoor) {
   EXPECT_EQ(arrivals.all, std::vector<std::string>{"Forest"});
   EXPECT_FALSE(MapPath::LoadPath());
   EXPECT_TRUE(isShown("EnterButton") && !isShown("WalkButton"));
+}
+
+TEST_F(JourneyTest, WhoeverTheHordeAwaitsAtHomeIsToldBeforeHeSetsOff) {
+  openMap();
+  const auto isTold = [] {
+    preview("Home");
+    return widget("LocationDescriptionLocalize").find<Translation>()->term() == "Map/HordeAtHome";
+  };
+  EXPECT_FALSE(isTold());
+  tap("CloseButton");
+  advance(1);
+  Classic::Horde::arrive();
+  EXPECT_TRUE(isTold());
 }
 
 TEST_F(JourneyTest, WalkGoesOnWhileTheGameRestsOrIsClosed) {
