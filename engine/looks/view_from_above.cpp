@@ -74,3 +74,35 @@ void ViewFromAbove::fill(const Vector3 (&corners)[3], const MeshVertex& paint, f
     }
   }
 }
+
+void ViewFromAbove::fadeEdges(float metres) {
+  constexpr float kStraight = 1, kDiagonal = 1.414f;
+  const int width = picture_->width, height = picture_->height, line = width + 2;
+  const float reach = metres * pixelsPerMetre_;
+  // How far each pixel is from the nearest clear one. A clear frame runs round the picture.
+  std::vector<float> ways(static_cast<std::size_t>(line) * (height + 2), 0);
+  const auto wayAt = [&](int column, int row) { return &ways[static_cast<std::size_t>(row + 1) * line + column + 1]; };
+  // Once down and once up again: each pixel asks those that have had their turn.
+  const auto settle = [line](float* way, int back) {
+    const float* before = way - back * line;
+    *way = std::min(
+        {*way, way[-back] + kStraight, before[0] + kStraight, before[-back] + kDiagonal, before[back] + kDiagonal});
+  };
+
+  std::uint8_t* pixels = picture_->pixels.data();
+  const auto opacityAt = [&](int column, int row) -> std::uint8_t& {
+    return pixels[(static_cast<std::size_t>(row) * width + column) * 4 + 3];
+  };
+  for (int row = 0; row < height; ++row) {
+    for (int column = 0; column < width; ++column) {
+      *wayAt(column, row) = opacityAt(column, row) ? reach : 0;
+      settle(wayAt(column, row), 1);
+    }
+  }
+  for (int row = height - 1; row >= 0; --row) {
+    for (int column = width - 1; column >= 0; --column) {
+      settle(wayAt(column, row), -1);
+      opacityAt(column, row) = static_cast<std::uint8_t>(255 * *wayAt(column, row) / reach);
+    }
+  }
+}

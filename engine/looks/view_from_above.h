@@ -14,6 +14,8 @@ class ViewFromAbove {
   ViewFromAbove(Vector3 middle, Vector2 metres, float pixelsPerMetre);
 
   void add(const Mesh& mesh, const Matrix& placement);
+  // Call it last: where the world ends, the picture does so gently, over that many metres.
+  void fadeEdges(float metres);
   std::shared_ptr<DrawTexture> picture() const { return picture_; }
 
  private:

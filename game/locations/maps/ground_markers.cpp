@@ -9,6 +9,7 @@
 #include "engine/widgets/drawing/draw_list.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/player/the_hero.h"
+#include "game/locations/kit/land.h"
 #include "game/locations/maps/map_canvas_controller.h"
 
 namespace {
@@ -16,6 +17,7 @@ namespace {
 constexpr const char* kFolder = "MiniMap/LocationsGroundsMarkers/";
 constexpr float kPixelsPerMetre = 6;
 constexpr float kOpacity = 0.85f;
+constexpr float kFadeOfLand = 9;  // metres; rooms end at their walls
 
 // What comes and goes has an icon instead, and through a film of water one sees the ground.
 bool belongsToGround(const Model& model) {
@@ -48,6 +50,7 @@ class GroundPicture : public CameraPicture {
         if (belongsToGround(*model)) view.add(model->shownLook()->mesh, model->object().toWorld());
       }
     }
+    if (findFirst<Land>()) view.fadeEdges(kFadeOfLand);
     return view.picture();
   }
 

@@ -1,6 +1,8 @@
 #include "engine/content/content_files.h"
 #include "engine/looks/model.h"
 #include "engine/looks/shapes.h"
+#include "engine/looks/view_from_above.h"
+#include "engine/widgets/drawing/draw_list.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -162,4 +164,16 @@ TEST_F(LooksTest, OneThingDissolvesWhileOthersOfItsMaterialStay) {
   wall.ownMaterial()->set("_Color", Vector4{1, 0, 0, 1});
   EXPECT_EQ(wall.shownTint(), (Colour{1, 0, 0, 0.25f}));
   EXPECT_EQ(neighbour.shownTint(), Colour());
+}
+
+TEST(ViewFromAboveTest, FadesWhereTheWorldEnds) {
+  // Ten metres of ground in the left half of the picture, which ends with it at the top and the bottom.
+  ViewFromAbove view({}, {20, 10}, 2);
+  view.add(Shapes::box({10, 1, 12}), Matrix::placement({-5, 0, 0}, {}, kOne));
+  view.fadeEdges(4);
+  const auto opacityAt = [&](int metres) { return view.picture()->pixels[((10 * 40) + metres * 2) * 4 + 3]; };
+  EXPECT_EQ(opacityAt(5), 255);
+  EXPECT_NEAR(opacityAt(8), 128, 40);
+  EXPECT_LT(opacityAt(0), 70);
+  EXPECT_EQ(opacityAt(12), 0);
 }
