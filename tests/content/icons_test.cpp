@@ -1,4 +1,5 @@
 #include <functional>
+#include <map>
 #include <set>
 
 #include "engine/content/content.h"
@@ -22,6 +23,17 @@ TEST_F(GameTest, WhateverThePlayerCanCarryHasAnIcon) {
   }
   for (const auto* stat : database.statDefinitions) check(stat->icon);
   for (const auto* category : database.categories) check(category->icon);
+}
+
+TEST_F(GameTest, NoWeaponOrGarmentIsTakenForAnother) {
+  std::map<std::vector<std::uint8_t>, std::string> drawn;
+  for (const auto* item : ItemManager::database()->items) {
+    using enum ItemNameCategory;
+    if (!item || !(item->IsOf(Weapons) || item->IsOf(WeaponUnique) || item->IsOf(Clothes))) continue;
+    const auto [other, isNew] = drawn.emplace(iconBook().draw(item->icon(), 64).bytes, item->icon());
+    EXPECT_TRUE(isNew) << item->icon() << " looks like " << other->second;
+  }
+  EXPECT_GT(drawn.size(), 100u);
 }
 
 TEST_F(GameTest, ABlueprintShowsWhatItIsFor) {
