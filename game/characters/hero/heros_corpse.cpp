@@ -2,14 +2,17 @@
 
 #include "engine/content/content.h"
 #include "engine/core/run.h"
+#include "engine/navigation/navigation.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
+#include "game/core/interaction/interaction_object.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/shared_values.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_record.h"
 #include "game/locations/location_manager.h"
+#include "game/locations/location_settings.h"
 #include "game/locations/save/backpack_marks.h"
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/world/boxes/box_trigger.h"
@@ -17,6 +20,7 @@
 namespace {
 
 constexpr int kLargestNameEnding = 999;
+constexpr float kRoomForBag = 1.5f;
 
 InventoryManager::Items allThatHeCarries() {
   InventoryManager::Items items = InventoryManager::GetItemInventory();
@@ -38,6 +42,25 @@ std::vector<SaveItem> whatIsDropped(const InventoryManager::Items& items) {
   return dropped;
 }
 
+float roomAt(Vector3 place) {
+  float room = kRoomForBag;
+  for (const InteractionObject* thing : LocationSettings::Instance->Interactables) {
+    if (thing && thing->canInteract) room = std::min(room, distance(thing->GetPosition(), place));
+  }
+  return room;
+}
+
+// Where he lies, or a step beside it: the bag must not cover what somebody has sent him for.
+Vector3 placeForBag() {
+  const Vector3 here = heroObject()->position();
+  Vector3 best = here;
+  for (int heading = 0; LocationSettings::Instance && heading < 360; heading += 45) {
+    const Vector3 aside = here + Rotation::about(kUp, static_cast<float>(heading)).forward() * kRoomForBag;
+    if (!navigation().trace(here, aside).interrupted && roomAt(aside) > roomAt(best)) best = aside;
+  }
+  return best;
+}
+
 }  // namespace
 
 void HerosCorpseHelperLocationManager::Create() {
@@ -46,7 +69,7 @@ void HerosCorpseHelperLocationManager::Create() {
   Object* stored = loadTemplate("HeroLootWithoutMesh");
   if (dropped.empty() || !stored || !heroObject()) return;
 
-  Object& bag = instantiate(*stored, heroObject()->position(), heroObject()->rotation());
+  Object& bag = instantiate(*stored, placeForBag(), heroObject()->rotation());
   heroLoot = bag.find<LocationSavingObject>();
   heroLoot->isNonRemove = true;
   heroLoot->timeExpired = currentDate() + HeroLootManager::TimeExpiredLoot;

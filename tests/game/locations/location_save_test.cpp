@@ -243,6 +243,17 @@ TEST_F(LocationSave, ABagHoldsNothingThatAQuestGivesOnlyOnceAndItsQuestEndsWhenI
   EXPECT_EQ(bagQuests(), 0);
 }
 
+TEST_F(LocationSave, HisBagDoesNotCoverWhatHeWasSentFor) {
+  begin(kForest);
+  const Vector3 find = hero().object().position();
+  instantiate(*loadTemplate("story/Clue"), find, {});
+  frame();
+  die();
+  go("Home");
+  go(kForest);
+  EXPECT_GT(distance(every("HeroLoot").at(0)->position(), find), 1.2f);
+}
+
 TEST_F(LocationSave, TheCaveInWhichHisBagLiesIsThereAgainAndLetsHimOutWhereHeWentIn) {
   begin("Small_Cave_1_T1");
   die();
