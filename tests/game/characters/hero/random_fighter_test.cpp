@@ -20,7 +20,7 @@ constexpr Key kKeys[] = {Key::Space, Key::Space, Key::Space,  Key::E,     Key::E
                          Key::Shift, Key::R,     Key::Digit1, Key::Digit3};
 
 // Plays with the keys and the stick, without any sense, and is sent enemies and gear when he runs out of them.
-class RandomFighter : public HeroTest {
+class RandomFighter : public HeroTest, public testing::WithParamInterface<SceneName> {
  protected:
   RandomFighter() {
     setLogListener([this](LogLevel level, std::string_view line) {
@@ -28,16 +28,6 @@ class RandomFighter : public HeroTest {
     });
   }
   ~RandomFighter() override { setLogListener({}); }
-
-  // All of them, or the one that ASHMOOR_PLACE names.
-  static std::vector<std::string> locations() {
-    if (const char* chosen = std::getenv("ASHMOOR_PLACE")) return {chosen};
-    std::vector<std::string> names;
-    for (const auto& [scene, file] : GameManager::Scenes()) {
-      if (GlobalSettingsLocations::settingOf(scene) && scenes().source()->has(file)) names.push_back(file);
-    }
-    return names;
-  }
 
   void fight(const std::string& location, double seconds) {
     for (const double end = time().now() + seconds; time().now() < end && faults.empty();) {
@@ -153,16 +143,34 @@ class RandomFighter : public HeroTest {
   double secondsOnTheSpot = 0;
 };
 
-TEST_F(RandomFighter, FightsInEveryLocationWithoutAFault) {
+TEST_P(RandomFighter, FightsWithoutAFault) {
   beginWith();
+  const std::string& location = GameManager::Scenes().at(GetParam());
+  if (!GlobalSettingsLocations::settingOf(GetParam()) || !scenes().source()->has(location))
+    GTEST_SKIP() << "nobody fights there";
+
   int blows = 0;
   hero().OnDamageDealtActual.add([&](auto...) { ++blows; });
-  for (const std::string& location : locations()) {
-    fight(location, shortOrLong(6, 3600));
-    EXPECT_EQ(std::exchange(faults, {}), std::vector<std::string>()) << location;
-    if (shortOrLong(false, true)) fmt::print("{}: {} blows and {} deaths so far\n", location, blows, deaths);
+  fight(location, shortOrLong(6, 3600));
+  EXPECT_EQ(faults, std::vector<std::string>());
+  if (shortOrLong(false, true)) {
+    EXPECT_GT(blows, 0);
+    fmt::print("{}: {} blows and {} deaths\n", location, blows, deaths);
   }
-  EXPECT_GT(blows, 0);
 }
+
+std::vector<SceneName> places() {
+  std::vector<SceneName> all;
+  for (const auto& [scene, file] : GameManager::Scenes()) all.push_back(scene);
+  return all;
+}
+
+// A test for each, so that they are dealt out to all cores, and the one that fails says where.
+INSTANTIATE_TEST_SUITE_P(Places, RandomFighter, testing::ValuesIn(places()), [](const auto& place) {
+  std::string name(textOf(place.param));
+  std::ranges::replace_if(
+      name, [](char letter) { return !std::isalnum(static_cast<unsigned char>(letter)); }, '_');
+  return name;
+});
 
 }  // namespace
