@@ -12,5 +12,5 @@ void showItemCard(Object& card, const InventoryItemBase& kind, const std::string
 }
 
 std::string heldOfNeeded(uint32_t held, uint32_t needed) {
-  return fmt::format("<color={}>{}</color>/{}", held < needed ? "red" : "#00ff00ff", held, needed);
+  return fmt::format("<color={}>{}</color>/{}", held < needed ? "red" : "green", held, needed);
 }
