@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/core/component.h"
+
+// An exclamation mark on the use button, while a press would go to whom or to what a quest waits for. In a crowd it
+// tells him whether he stands before the right one.
+class MarkOnUseButton : public Component {
+ public:
+  void onEnable() override { start(watch()); }
+
+  Ref<Object> sign;
+
+  FIELDS(sign)
+
+ private:
+  Routine watch();
+};
