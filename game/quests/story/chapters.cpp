@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/content/content.h"
+#include "game/core/player/player_quests.h"
 
 namespace {
 
@@ -32,4 +33,8 @@ const Chapter* chapterOfQuest(std::string_view id) {
 const StoryStep* stepOfQuest(std::string_view id) {
   const Chapter* chapter = chapterOfQuest(id);
   return chapter ? stepIn(*chapter, id) : nullptr;
+}
+
+bool isStoryTold() {
+  return isQuestSuccessful(chapters().back().quests.back().quest);
 }

@@ -58,3 +58,5 @@ const Chapter& chapterAtLevel(int level);
 // Both are none for a quest that is not of the main line.
 const Chapter* chapterOfQuest(std::string_view id);
 const StoryStep* stepOfQuest(std::string_view id);
+// Whether he has come to its end.
+bool isStoryTold();

@@ -6,6 +6,7 @@
 #include "game/core/player/the_hero.h"
 #include "game/locations/spawners/spawning.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
+#include "game/quests/story/chapters.h"
 #include "game/quests/windows/give_supplies_dialog_ui.h"
 #include "game/quests/windows/quest_dialogue_window.h"
 #include "game/ui/popups/exit_game.h"
@@ -21,7 +22,6 @@ REGISTER(StoryFight)
 namespace {
 
 constexpr float kSecondsBetweenLooks = 0.5f;
-constexpr const char* kLastQuest = "Main_Tuesday";
 
 }  // namespace
 
@@ -55,7 +55,9 @@ void StoryGate::seeWhoIsNeeded() {
 bool StoryGate::isOpen() const {
   if (isElsewhere_) return false;
   const bool isOnOffer = offers && !playerQuest(offers->id) && offers->offer.isOpen(*offers);
-  return isOnOffer || std::ranges::any_of(during, isStepActive) || (isQuestSuccessful(after) && !playerQuest(until));
+  const bool isUsuallyOpen = !unless.empty() && during.empty() && after.empty() && !offers;
+  return isOnOffer || isUsuallyOpen || std::ranges::any_of(during, isStepActive) ||
+         (isQuestSuccessful(after) && !playerQuest(until));
 }
 
 void StoryGate::show(bool shown) {
@@ -77,7 +79,7 @@ void StoryPerson::OnApply() {
   tellQuests(this, QuestMessages::kTalkedTo + npcName);
   const bool hasQuestAnswered = !QuestRuntime::QuestSettings::current().alerts().isIdle() || MenuExit::isAnyOpen() ||
                                 CutSceneManager::isShowing();
-  const auto& lines = !afterwards.empty() && isQuestSuccessful(kLastQuest) ? afterwards : smallTalk;
+  const auto& lines = !afterwards.empty() && isStoryTold() ? afterwards : smallTalk;
   if (hasQuestAnswered || offerErrand() || lines.empty()) return;
   auto line = std::make_unique<QuestRuntime::BodyContent>(lines[said_++ % std::ssize(lines)]);
   line->name = "<" + (speaksAs.empty() ? npcName : speaksAs) + ">";

@@ -15,8 +15,8 @@
 
 bool isStepActive(std::string_view step);
 
-// Its children are there only at some time of the story. One that begins switched off is left to the script that
-// switches it on.
+// Its children are there only at some time of the story, or always but for some of it where it names nothing but
+// `unless`. One that begins switched off is left to the script that switches it on.
 class StoryGate : public Component, public QuestRuntime::MessageListener {
  public:
   bool isOpen() const;
