@@ -65,7 +65,7 @@ class KilledStoryTest : public HeroTest {
   void bringThePlanks() {
     hearOut("in the offer");
     if (isStepActive("Main_Camp/Owen")) {
-      findObject("Story/Owen")->find<StoryPerson>()->OnApply();
+      findObject("At his bench/Owen")->find<StoryPerson>()->OnApply();
       advance(0.5);
       findFirst<GiveQuestItemsPopup>()->OnOk();
       reach("handed over");
@@ -132,7 +132,8 @@ TEST_F(KilledStoryTest, NoSavedGameStandsBetweenAQuestAndTheOneThatItLaunches) {
     beginWith();
     skipStoryTo("Main_adv_SuperNewTutorialStartQuest");
     // Late in a frame, as when a change of the bag ends it.
-    hero().callLater([] { playerQuest("Main_adv_SuperNewTutorialStartQuest")->setState(QuestRuntime::QuestState::Successful); }, 0);
+    hero().callLater(
+        [] { playerQuest("Main_adv_SuperNewTutorialStartQuest")->setState(QuestRuntime::QuestState::Successful); }, 0);
     killedAt = "paid";
     reach("paid");
   });

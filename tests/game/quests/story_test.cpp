@@ -260,7 +260,7 @@ TEST_F(StoryTest, NothingStandsBetweenTheWayInAndWhatTheStoryWants) {
   const std::pair<const char*, std::vector<const char*>> places[] = {
       {"Military_bunker", {"Tutorial/Radio", "Doorman"}},
       {"LevelJungleEasy", {"Jill's bag", "Siege", "By the cabin/Jill"}},
-      {"Flooded_Village", {"Story/Owen", "Back from the forest/Jill"}},
+      {"Flooded_Village", {"At his bench/Owen", "Back from the forest/Jill"}},
       {"LevelRocksEasy", {"Load/Bricks"}},
       {"AbandonedMinersVillage", {"Heap/Brackets", "Shaft lid", "Foma"}},
       {"Final_boss_fight_on_the_bridge", {"Post", "Bridge1Repair"}}};

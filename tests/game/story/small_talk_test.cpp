@@ -1,10 +1,12 @@
 #include <set>
 
 #include "engine/content/content_store.h"
+#include "engine/looks/model.h"
 #include "game/core/interaction/interaction_object.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/scene_scripts/windows_ui_trigger.h"
 #include "game/locations/location_exit.h"
+#include "game/quests/story/story_objects.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
 #include "game/ui/world/bubbles.h"
@@ -89,6 +91,30 @@ TEST_F(SmallTalkTest, EverybodyHasAWordLeftForWhoeverHasDoneAllTheirErrands) {
     fallSilent();
   }
   EXPECT_GT(answers, 50);
+}
+
+TEST_F(SmallTalkTest, WhoSitsAtHisTableIsNowhereElse) {
+  hasStory = true;
+  begin("Home");
+  for (const char* evening : {"Main_GeneralBattle", "Epilogue"}) {
+    SCOPED_TRACE(evening);
+    skipStoryTo(evening);
+    if (!playerQuest(evening)) giveQuest(QuestRuntime::findQuest(evening));
+    leaveNoErrand();
+    std::map<std::string, std::set<std::string>> people;
+    for (const std::string& place : placesOfTheStory()) {
+      go(place);
+      LocationExit::IsWork = false;
+      advance(0.5);
+      fallSilent();
+      for (const auto* person : findEvery<StoryPerson>()) {
+        const auto* model = person->object().find<Model>();
+        if (model) people[model->look.substr(0, model->look.find('_'))].insert(place);
+      }
+    }
+    EXPECT_GT(people.size(), 20u);
+    for (const auto& [look, places] : people) EXPECT_EQ(places.size(), 1u) << look << " is in " << *places.rbegin();
+  }
 }
 
 }  // namespace
