@@ -28,6 +28,11 @@ float gainAtDistance(float distance, float nearest, float farthest) {
   return distance >= farthest ? 0 : 1 - (distance - nearest) / (farthest - nearest);
 }
 
+float gainOf(const Ref<MixerGroup>& group) {
+  const MixerGroup* heardIn = group ? group.get() : usualGroup.get();
+  return heardIn ? heardIn->gain() : 1;
+}
+
 void hear(PlayingSound& playing, const Object* ears) {
   const SoundSource* source = playing.source;
   const Vector3 ear = ears ? ears->position() : Vector3();
@@ -37,7 +42,7 @@ void hear(PlayingSound& playing, const Object* ears) {
     playing.gain = playing.loudness * source->gainAt(ear);
   } else {
     playing.gain = playing.loudness * gainAtDistance(distance(ear, playing.place), kNearest, playing.farthest) *
-                   (playing.group ? playing.group->gain() : 1);
+                   gainOf(playing.group);
   }
   if (!ears) return;
   const Vector3 place = source ? source->object().position() : playing.place;
@@ -154,7 +159,8 @@ void SoundSource::stop() {
 }
 
 bool SoundSource::isPlaying() const {
-  return playing_ && !playing_->ended && !playing_->paused;
+  return std::ranges::any_of(
+      sounds, [this](const auto& playing) { return playing->source == this && !playing->ended && !playing->paused; });
 }
 
 float SoundSource::seconds() const {
@@ -164,6 +170,5 @@ float SoundSource::seconds() const {
 float SoundSource::gainAt(Vector3 ear) const {
   if (muted) return 0;
   const float near = gainAtDistance(distance(ear, object().position()), nearest, farthest);
-  const MixerGroup* heardIn = group ? group.get() : usualGroup.get();
-  return volume * mix(1, near, spatial) * (heardIn ? heardIn->gain() : 1);
+  return volume * mix(1, near, spatial) * gainOf(group);
 }

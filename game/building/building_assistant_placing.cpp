@@ -315,7 +315,7 @@ void BuildingAssistant::celebrate(const Built& record) {
 }
 
 void BuildingAssistant::raiseDust(Vector3 place, Sound* sound) {
-  if (sound) playSoundAt(sound, place, 1, loadAsset<MixerGroup>("sounds/effects"), kHeardWithin);
+  playSoundAt(sound, place, 1, nullptr, kHeardWithin);
   if (dustPrefab) destroy(&instantiate(*dustPrefab, place, dustPrefab->localRotation(), &object()), kDustSeconds);
 }
 

@@ -21,8 +21,7 @@ constexpr float kEarshot = 30;
 }  // namespace
 
 void playEffectAt(Sound* sound, Vector3 place) {
-  if (!sound) return;
-  playSoundAt(sound, place, AudioSettings::Instance ? AudioSettings::Instance->SoundVolume() : 1, nullptr, kEarshot);
+  playSoundAt(sound, place, 1, nullptr, kEarshot);
 }
 
 void routeSoundsToEffects(const Object& object) {

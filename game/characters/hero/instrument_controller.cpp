@@ -42,8 +42,7 @@ void InstrumentController::StopEmmitParticles() {
 }
 
 void InstrumentController::PlayOnHitAudio() {
-  const float volume = AudioSettings::Instance ? AudioSettings::Instance->SoundVolume01() : 1;
-  if (InteractionHitAudio) playSoundAt(InteractionHitAudio, object().position(), volume);
+  playSoundAt(InteractionHitAudio, object().position());
 }
 
 void FlameCutterController::StartCutting() {
