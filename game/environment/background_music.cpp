@@ -1,6 +1,6 @@
 #include "game/environment/background_music.h"
 
-#include "engine/audio/sound_source.h"
+#include "engine/audio/playing_sounds.h"
 #include "engine/content/content.h"
 #include "engine/core/run.h"
 #include "engine/text/strings.h"
@@ -57,12 +57,20 @@ Random chanceOf(const Object& source) {
   return Random(std::hash<std::string>()(source.name()) + static_cast<std::uint64_t>(time().frame()));
 }
 
+// A piece that is still heard goes on; two of them out of step would be a noise.
+void joinIn(const Sound* piece) {
+  const auto& playing = playingSounds();
+  const auto first = std::ranges::find(playing, piece, [](const auto& sound) { return sound->sound.get(); });
+  if (first != playing.end()) playing.back()->played = (*first)->played;
+}
+
 }  // namespace
 
 void BackgroundMusic::FadeUpAndPlay(Sound* clip, float volume) {
   if (!_audioSource) _audioSource = AudioSettings::SetOutputMixerMusic(&object().add<SoundSource>());
   _audioSource->loops = true;
   _audioSource->playSound(clip);
+  joinIn(clip);
   fading_.stop();
   fading_ = start(fade(BackgroundMusicManager::SECONDS_FADE_UP,
                        [this, volume](float part) { _audioSource->volume = part * volume; }));

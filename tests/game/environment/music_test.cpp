@@ -40,6 +40,18 @@ TEST_F(MusicTest, AMomentHasItsOwnPieceOrSilenceAndThenThePlaceIsHeardAgain) {
   EXPECT_EQ(heard(), ofPlace);
 }
 
+TEST_F(MusicTest, APieceGoesOnWhereTheNextPlaceHasTheSame) {
+  beginWith(R"({ "template": "environment/Music" })");
+  BackgroundMusicManager& music = *BackgroundMusicManager::Instance;
+  const auto seconds = [&] { return music.currentMusic()->object().find<SoundSource>()->seconds(); };
+  music.ApplyNewBackgroundMusic(SceneName::Home);
+  advance(20);
+  music.ApplyNewBackgroundMusic(SceneName::Vendor);
+  EXPECT_NEAR(seconds(), 20, 0.1);
+  music.ApplyNewBackgroundMusic(SceneName::ColdBeach);
+  EXPECT_EQ(seconds(), 0);
+}
+
 TEST_F(MusicTest, EveryChapterHasItsPiece) {
   for (const Chapter& chapter : chapters())
     EXPECT_TRUE(loadAsset<Sound>("Audio/Background/chapter_" + chapter.name)) << chapter.name;
