@@ -16,6 +16,7 @@ REGISTER(Sound)
 namespace {
 
 constexpr float kSeam = 0.5f;  // seconds in which a seamless sound passes from its end to its start
+constexpr float kEnd = 0.01f;  // seconds in which any other sound dies away
 constexpr float kFull = 32767;
 constexpr float kUnbent = 0.6f;  // of the full level
 
@@ -95,6 +96,13 @@ void closeRound(std::vector<float>& mix, float seconds) {
   mix.resize(length);
 }
 
+// A room sounds on for longer than its sound, and must not be cut off.
+void dieAway(std::vector<float>& mix, float tail) {
+  const std::size_t length = std::min(mix.size(), static_cast<std::size_t>(std::max(tail / 2, kEnd) * kSampleRate));
+  for (std::size_t left = 0; left < length; ++left)
+    mix[mix.size() - 1 - left] *= static_cast<float>(left) / static_cast<float>(length);
+}
+
 // With its loudest moment at that volume.
 std::vector<std::int16_t> samplesOf(const std::vector<float>& mix, float volume) {
   float loudest = 0;
@@ -137,7 +145,7 @@ struct Mixture {
     removeDrift(mix);
     if (seamless) closeSeam(mix);
     if (round > 0) closeRound(mix, round);
-
+    if (!seamless && round == 0) dieAway(mix, tail);
     return samplesOf(mix, volume);
   }
 };

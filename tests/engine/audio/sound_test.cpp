@@ -36,6 +36,7 @@ TEST_F(SoundTest, EverySoundOfTheGameIsHeardAndNoneIsCut) {
     }
     EXPECT_GT(std::sqrt(power / static_cast<double>(samples.size())), 300) << sound->name();
     EXPECT_LE(cut, 1) << sound->name();
+    for (const Tone& tone : sound->tones) EXPECT_LT(tone.wobble, 1) << sound->name() << ": that is a part of the pitch";
   }
 }
 
@@ -43,9 +44,11 @@ TEST_F(SoundTest, ASoundTakesItsTimeWithoutADevice) {
   run().clock.setScale(0);  // sounds don't stand still with the game
   source->play();
   source->playOnce(beep);
-  advance(0.4);
-  EXPECT_TRUE(source->isPlaying());
-  EXPECT_EQ(playingSounds().size(), 2u);
+  advance(0.25);
+  source->stop();
+  advance(0.15);
+  EXPECT_TRUE(source->isPlaying());  // what is played once over it counts as well
+  EXPECT_EQ(playingSounds().size(), 1u);
   advance(0.15);
   EXPECT_FALSE(source->isPlaying());
   EXPECT_TRUE(playingSounds().empty());
@@ -84,6 +87,26 @@ TEST_F(SoundTest, DistanceAndMixerMakeItSofter) {
   EXPECT_FLOAT_EQ(source->gainAt({0, 0, 7}), 0.05f);
   loadAsset<Mixer>("mixer")->set("VolumeSound", -80);
   EXPECT_EQ(source->gainAt({}), 0);
+}
+
+TEST_F(SoundTest, TheEffectsVolumeReachesWhatHasNoSource) {
+  content("mixer.json", R"({ "class": "Mixer", "levels": { "VolumeSound": -20 } })");
+  content("effects.json", R"({ "class": "MixerGroup", "mixer": "mixer", "level": "VolumeSound" })");
+  setUsualGroup(loadAsset<MixerGroup>("effects"));
+  playSoundAt(beep, {});
+  frame();
+  ASSERT_EQ(playingSounds().size(), 1u);
+  EXPECT_FLOAT_EQ(playingSounds()[0]->gain, 0.1f);
+}
+
+TEST_F(SoundTest, ARoomIsNotCutOffAtItsEnd) {
+  content("crow.json", R"({ "class": "Sound", "room": 0.3, "roomSize": 30, "tail": 0.4,
+                            "tones": [{ "wave": "Sine", "seconds": 0.5 }] })");
+  const auto& samples = loadAsset<Sound>("crow")->samples();
+  int left = 0;
+  for (std::size_t place = samples.size() - kSampleRate / 200; place < samples.size(); ++place)
+    left = std::max(left, std::abs(samples[place]));
+  EXPECT_LT(left, 200);
 }
 
 TEST_F(SoundTest, ASoundOutlivesWhatItStruck) {
