@@ -9,6 +9,7 @@ REGISTER(SoundListener)
 namespace {
 
 constexpr float kNearest = 1;  // metres within which a sound without a source is at its loudest
+constexpr float kFadeIn = 0.05f, kFadeOut = 0.5f;
 // Sounds that nobody can tell apart: more of the same at once would only be louder.
 constexpr int kMostAlike = 8;
 
@@ -33,6 +34,13 @@ float gainOf(const Ref<MixerGroup>& group) {
   return heardIn ? heardIn->gain() : 1;
 }
 
+// A loop that doesn't go round gets the beginning and the end that it lacks.
+float edgeOf(const PlayingSound& playing) {
+  if (playing.loops || (!playing.sound->seamless && playing.sound->round == 0)) return 1;
+  const auto played = static_cast<float>(playing.played);
+  return clamp01(std::min(played / kFadeIn, (playing.sound->length() - played) / kFadeOut));
+}
+
 void hear(PlayingSound& playing, const Object* ears) {
   const SoundSource* source = playing.source;
   const Vector3 ear = ears ? ears->position() : Vector3();
@@ -44,10 +52,16 @@ void hear(PlayingSound& playing, const Object* ears) {
     playing.gain = playing.loudness * gainAtDistance(distance(ear, playing.place), kNearest, playing.farthest) *
                    gainOf(playing.group);
   }
+  playing.gain *= edgeOf(playing);
   if (!ears) return;
   const Vector3 place = source ? source->object().position() : playing.place;
   const Vector3 direction = ears->rotation().inverse() * (place - ear);
   playing.direction = direction / std::max(direction.length(), 1.0f) * (source ? source->spatial : 1);
+}
+
+float variationOf(const Sound& sound) {
+  static Random chance;  // no draw of the game depends on a sound
+  return sound.vary > 0 ? chance.between(1 - sound.vary, 1 + sound.vary) : 1;
 }
 
 void moveOn(PlayingSound& playing) {
@@ -57,6 +71,7 @@ void moveOn(PlayingSound& playing) {
   if (playing.played < playing.sound->length()) return;
   if (playing.loops && playing.sound->length() > 0) {
     playing.played = std::fmod(playing.played, playing.sound->length());
+    playing.variation = variationOf(*playing.sound);  // no stroke comes like a clock's
   } else {
     playing.ended = true;
   }
@@ -77,12 +92,11 @@ void playOn() {
 const FrameSystem playing(Turn::Draw, &playOn);
 
 std::shared_ptr<PlayingSound> begin(Sound* sound, bool once) {
-  static Random chance;  // no draw of the game depends on a sound
   auto playing = std::make_shared<PlayingSound>();
   playing->sound = sound;
   playing->once = once;
   playing->begun = time().frame();
-  playing->variation = sound->vary > 0 ? chance.between(1 - sound->vary, 1 + sound->vary) : 1;
+  playing->variation = variationOf(*sound);
   const auto alike = std::count_if(sounds.begin(), sounds.end(),
                                    [&](const auto& other) { return other->once && other->sound.get() == sound; });
   // A source's own sound always counts, since the game may wait for its end.

@@ -121,6 +121,18 @@ TEST_F(SoundTest, ASoundOutlivesWhatItStruck) {
   EXPECT_TRUE(playingSounds().empty());
 }
 
+TEST_F(SoundTest, ALoopThatIsHeardOnceHasABeginningAndAnEnd) {
+  content("hiss.json", R"({ "class": "Sound", "seamless": true, "tones": [{ "seconds": 2.5 }] })");
+  playSoundAt(loadAsset<Sound>("hiss"), {});
+  const auto gain = [] { return playingSounds()[0]->gain; };
+  frame();
+  EXPECT_LT(gain(), 0.5f);
+  advance(1);
+  EXPECT_FLOAT_EQ(gain(), 1);
+  advance(0.9);
+  EXPECT_LT(gain(), 0.3f);
+}
+
 TEST_F(SoundTest, ARecordingKnowsItsLength) {
   const auto file = std::filesystem::path(::testing::TempDir()) / ("sound_test_" + std::to_string(getpid()) + ".wav");
   SF_INFO info{0, 8000, 1, SF_FORMAT_WAV | SF_FORMAT_PCM_16, 0, 0};
