@@ -139,7 +139,7 @@ TEST_F(RadioTasksTest, RaidersSetIsDoneByDeedsAndLeadsToTheirDeal) {
   for (const char* dead : {"Runner", "Walker", "Runner"}) radio().RaiderQuestKillFinish(dead);
   QuestRuntime::sendComposite(nullptr, "Craft:Heal_FirstAidKit:4");
   comeBackAfter(std::chrono::hours(1));
-  EXPECT_EQ(TaskWords::line(task(kRunners)), "Kill runners: 2/5");
+  EXPECT_EQ(TaskWords::line(task(kRunners)), "Kill runners - 2/5");
   EXPECT_EQ(task(kClearPinery).status, QuestStatus::Agree) << "an empty place elsewhere is not the pine wood";
 
   for (int kills = 0; kills < 3; ++kills) radio().RaiderQuestKillFinish("Runner");
