@@ -7,6 +7,7 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/names/map_scenes.h"
 #include "game/core/scene_files.h"
+#include "game/locations/kit/footing.h"
 
 REGISTER(PlayerAudioController)
 
@@ -43,7 +44,9 @@ void PlayerAudioController::OnStepFoot(TypeFoot foot, TypePosition pos) {
 
   if (!soundSteps.empty()) {
     _indexSound = (_indexSound + 1) % soundSteps.size();
-    PlayDataSound(soundSteps[_indexSound], pos == TypePosition::squat ? kSneakingVolume : 1);
+    DataClipSound step = soundSteps[_indexSound];
+    if (Sound* onFloor = Footing::at(object().position())) step.clip = onFloor;
+    PlayDataSound(step, pos == TypePosition::squat ? kSneakingVolume : 1);
   }
   if (auto* body = object().findBelow<PlayerCharacterBodyController>()) body->leaveFootprint(foot == TypeFoot::right);
 }

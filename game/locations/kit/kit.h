@@ -50,8 +50,9 @@ struct CoverShare {
 struct Ground {
   std::string cover;
   std::vector<CoverShare> spots;
+  std::string steps;  // the sound of a step on it, if it isn't earth
 
-  FIELDS(cover, spots)
+  FIELDS(cover, spots, steps)
 };
 
 // What lies beyond the place where one can walk: thicket, cliff, water.
@@ -87,8 +88,9 @@ struct RoomStyle {
   float windows = 0;
   std::vector<Fitting> fittings;
   std::vector<Growth> litter;
+  std::string steps = "sounds/step_stone";
 
-  FIELDS(floor, tile, wall, lowWall, stripe, top, height, ruin, windows, fittings, litter)
+  FIELDS(floor, tile, wall, lowWall, stripe, top, height, ruin, windows, fittings, litter, steps)
 };
 
 struct Kit {

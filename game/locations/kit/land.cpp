@@ -6,6 +6,7 @@
 #include "engine/physics/collider.h"
 #include "game/core/names/tags.h"
 #include "game/locations/kit/built_model.h"
+#include "game/locations/kit/footing.h"
 #include "game/locations/kit/kit.h"
 #include "game/locations/kit/land_shape.h"
 #include "game/locations/kit/land_tile.h"
@@ -18,6 +19,7 @@ namespace {
 constexpr float kFloorStep = 0.5f;
 constexpr float kFarthestSeen = 14;         // beyond the outline
 constexpr float kFarthestSeenOnWater = 24;  // piers lead out there
+constexpr float kEverywhere = 1000;
 constexpr float kRoomToGrow = 1;
 constexpr float kHurdleStep = 1.5f;
 
@@ -54,6 +56,11 @@ void Land::makeFloor() {
   Object& floor = createObject("Floor", &object());
   floor.add<MeshCollider>().setTriangles(strips);
   floor.add<NavigationSurface>();
+  if (const std::string& steps = Kit::ground(plan.ground).steps; !steps.empty()) {
+    auto& footing = floor.add<Footing>();
+    footing.size = {kEverywhere, kEverywhere};
+    footing.steps = loadAsset<Sound>(steps);
+  }
 
   Object& around = createObject("Floor around", &object());
   around.add<GroundKind>().isIgnored = true;

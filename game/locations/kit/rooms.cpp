@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/content/content.h"
 #include "engine/core/scene.h"
 #include "engine/looks/shapes.h"
 #include "engine/navigation/navigation_surface.h"
@@ -9,6 +10,7 @@
 #include "engine/scenery/light.h"
 #include "game/core/names/tags.h"
 #include "game/locations/kit/built_model.h"
+#include "game/locations/kit/footing.h"
 #include "game/locations/kit/kit.h"
 #include "game/locations/kit/land.h"
 
@@ -73,13 +75,15 @@ void addBlock(Mesh& mesh, Vector2 middle, Vector2 size, float from, float to, Co
 
 void Rooms::onCreate() {
   for (const Room& room : rooms) {
-    Kit::room(room.style);  // a mistake shows now, and not when the room is first seen
     Object& part = createObject(room.style, &object());
     part.setLocalPosition(middleOf(room));
     part.add<BuiltModel>().build([this, room] { return meshOf(room); });
     makeSolid(room, part);
 
     const Vector2 size = room.to - room.from;
+    auto& footing = part.add<Footing>();
+    footing.size = size;
+    footing.steps = loadAsset<Sound>(Kit::room(room.style).steps);
     if (isIndoors) {
       part.add<LightRoom>().size = size;
       auto& floor = part.add<BoxCollider>();

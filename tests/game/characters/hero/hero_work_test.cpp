@@ -1,4 +1,4 @@
-#include "engine/audio/sound_source.h"
+#include "engine/audio/playing_sounds.h"
 #include "engine/navigation/agent.h"
 #include "game/characters/hero/player_character_body_controller.h"
 #include "game/core/interaction/interaction_object.h"
@@ -219,6 +219,28 @@ TEST_F(HeroWork, HeArrivesOnHisVehicleAndTakesNoOrdersUntilHeHasClimbedDown) {
   EXPECT_LT(distance(place(), to.position()), 2);
   tilt(1, 0, 1);
   EXPECT_GT(distance(place(), to.position()), 2);
+}
+
+class HeroSteps : public HeroTest {
+ protected:
+  std::set<std::string> heardOnTheWay() {
+    std::set<std::string> heard;
+    input().setAxis("Vertical", 1);
+    for (int frames = 0; frames < 64; ++frames) {
+      frame();
+      for (const auto& playing : playingSounds()) heard.insert(playing->sound->name());
+    }
+    input().setAxis("Vertical", 0);
+    std::erase_if(heard, [](const std::string& name) { return !name.starts_with("step_"); });
+    return heard;
+  }
+};
+
+TEST_F(HeroSteps, SoundLikeWhatHeWalksOn) {
+  beginWith(R"({ "name": "Cabin", "Rooms": { "rooms": [{ "style": "cabin", "from": [-9, -9], "to": [9, 9] }] } })");
+  EXPECT_EQ(heardOnTheWay(), (std::set<std::string>{"step_wood"}));
+  findObject("Cabin")->setActive(false);
+  EXPECT_EQ(heardOnTheWay(), (std::set<std::string>{"step_ground"}));
 }
 
 }  // namespace
