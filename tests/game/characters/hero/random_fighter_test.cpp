@@ -90,6 +90,8 @@ class RandomFighter : public HeroTest, public testing::WithParamInterface<SceneN
 
   void comeBack() {
     ++deaths;
+    // Whoever was talking to him is heard out first; the game nearly stands still behind a talk.
+    for (int tries = 0; tries < 5 && MenuExit::closeTopmost(); ++tries) pass(1);
     pass(2);
     if (chance.happens(0.5f)) {
       Status::Instance->ResurrectPlayer();
