@@ -13,6 +13,7 @@
 #include "game/locations/location_settings.h"
 #include "game/ui/hud/status.h"
 #include "game/world/resource_controller.h"
+#include "game/world/traps/requirement_triggers.h"
 
 // Whom the attack button and what the use button are for, and auto mode, which presses them by itself.
 
@@ -43,7 +44,7 @@ bool isGathered(const InteractionObject& thing) {
 
 void PlayerMainCharacterController::FindClosestTargets() {
   const LocationSettings* location = LocationSettings::Instance;
-  if (!location || (LocationLoader::Instance && LocationLoader::Instance->IsWorked())) return;
+  if (!location || (LocationLoader::Instance && LocationLoader::Instance->IsWorked())) return candidates_.clear();
   std::erase_if(outOfReach_, [](const auto& entry) { return entry.second < time().now(); });
   // His last blow goes where it was aimed, and the work that he has begun or set out for stays his.
   if (!is(State::Attacking) || AttackFlag) chooseEnemy(*location);
@@ -164,7 +165,11 @@ void PlayerMainCharacterController::playByHimself() {
     if (!attackPrepare) Interact();
   } else if (!InteractionFlag && !AttackFlag && !is(State::Attacking) && !is(State::Interacting)) {
     movementController->Stop();
-    if (Status::Instance)
+    // Rocks may still stand about, and only his pick has broken, or his bag is full.
+    const bool lacksSomething = std::ranges::any_of(candidates_, [this](InteractionObject* thing) {
+      return !leavesAlone(*thing) && canWalkTo(*thing) && tellWhatIsLacking(*thing);
+    });
+    if (!lacksSomething && Status::Instance)
       Status::Instance->AddMessage(localisation().textOrTerm("EventShowMessage/Message_ThatIsForNow"));
     DisableAuto();
   }

@@ -61,10 +61,13 @@ bool tellWhatIsLacking() {
       continue;
     if (!nearest || thing->DistanceToPlayer < nearest->DistanceToPlayer) nearest = thing;
   }
-  if (!nearest) return false;
-  if (warnOfMissingTool(*nearest)) return true;
+  return nearest && tellWhatIsLacking(*nearest);
+}
+
+bool tellWhatIsLacking(InteractionObject& thing) {
+  if (warnOfMissingTool(thing)) return true;
   // What has a rest of its own does not wait for room in the bag.
-  if (dynamic_cast<ICountdown*>(nearest) || nearest->CheckInventory()) return false;
+  if (dynamic_cast<ICountdown*>(&thing) || thing.CheckInventory()) return false;
   warnThatBagIsFull();
   return true;
 }

@@ -2,9 +2,12 @@
 
 #include "game/core/interaction/hero_area.h"
 
+class InteractionObject;
+
 // He has pressed the button beside something that he can't use: names the tool that he lacks, or his full bag. Answers
 // whether there was something to tell.
 bool tellWhatIsLacking();
+bool tellWhatIsLacking(InteractionObject& thing);
 
 // Areas around a thing that tell the survivor, as he walks up, what he lacks for it.
 

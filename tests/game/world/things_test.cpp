@@ -79,13 +79,28 @@ TEST_F(ThingsTest, TheButtonNamesWhatHeLacks) {
     frame();
     return contains(screen(), words);
   };
+  const auto autoModeStopsWith = [&](const std::string& words) {
+    hero().Auto();
+    advance(0.5);
+    return !hero().AutoFlag && contains(screen(), words);
+  };
   give(ItemName::Weapons_BoneAx);
   frame();
-  EXPECT_TRUE(says("You need a tool: " + ItemManager::database()->item(ItemName::Weapons_FireAxe)->nameLocalize()));
+  const std::string wantsTool =
+      "You need a tool: " + ItemManager::database()->item(ItemName::Weapons_FireAxe)->nameLocalize();
+  EXPECT_TRUE(says(wantsTool));
+  advance(10);
+  ASSERT_FALSE(contains(screen(), wantsTool));
+  EXPECT_TRUE(autoModeStopsWith(wantsTool));
+
   give(ItemName::Weapons_FireAxe);
   fillBag();
   frame();
-  EXPECT_TRUE(says(localisation().textOrTerm("Inventory/IsFull_Inventories")));
+  const std::string bagIsFull = localisation().textOrTerm("Inventory/IsFull_Inventories");
+  EXPECT_TRUE(says(bagIsFull));
+  advance(10);
+  ASSERT_FALSE(contains(screen(), bagIsFull));
+  EXPECT_TRUE(autoModeStopsWith(bagIsFull));
 }
 
 TEST_F(ThingsTest, HeDoesNotRunOffFromWhatHeLacksAToolFor) {
