@@ -10,6 +10,8 @@ class Quest;
 class LetterObject : public InteractionObject {
  public:
   void ApplyInteraction(RequiredInstrument instrument, int& instrumentDurabilityLoss) override;
+  // The journal would open over the wolves among which auto mode has picked it up.
+  bool IgnoreAuto() const override { return true; }
 
   void onCreate() override;
 

@@ -4,6 +4,7 @@
 #include "game/core/interaction/interaction_object.h"
 #include "game/inventory/items/item_shape.h"
 #include "game/locations/location_settings.h"
+#include "game/world/interaction/letter_object.h"
 #include "tests/game/characters/hero/hero_test.h"
 
 namespace {
@@ -164,6 +165,9 @@ TEST_F(HeroWork, AutoModeGathersAndFightsUntilNothingIsLeftAndOpensNothing) {
   Workpiece& tree = thing(InteractionType::Felling, {0, 0, 6}, 3, {RequiredInstrument::FireAxe});
   Workpiece& stone = thing(InteractionType::PickUp, {-20, 0, -20});
   Workpiece& chest = thing(InteractionType::Chest, {2, 0, 0});
+  Object& letter = createObject("Letter");
+  letter.setPosition({0, 0, -3});
+  letter.add<LetterObject>();
   Workpiece& beyondTheEdge = thing(InteractionType::PickUp, {40, 0, 0});
   auto* enemy = instantiate(*loadTemplate("Enemies/Walker"), {20, 0, 20}, {}).find<BaseCharacterController>();
 
@@ -172,6 +176,7 @@ TEST_F(HeroWork, AutoModeGathersAndFightsUntilNothingIsLeftAndOpensNothing) {
   EXPECT_EQ(tree.uses.size(), 3u);
   EXPECT_EQ(stone.uses.size(), 1u);
   EXPECT_TRUE(chest.uses.empty());
+  EXPECT_TRUE(letter.find<LetterObject>()->canInteract);
   EXPECT_TRUE(beyondTheEdge.uses.empty());
   EXPECT_TRUE(enemy->isDead());
 
