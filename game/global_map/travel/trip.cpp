@@ -47,9 +47,15 @@ bool isHeld() {
 
 Danger dangerOf(const BaseMapLocationConfiguration& place, int level) {
   if (place.difficulty == DifficultyLevels::None) return Danger::None;
-  // Each difficulty, from the first on, is a fair fight for one tier.
+  // Each difficulty, from the first on, is a fair fight for one tier. Where enemies grow with him, it grows with them.
   const int mastered = tiersReachedAt(level);
-  const int difficulty = static_cast<int>(place.difficulty);
+  int difficulty = static_cast<int>(place.difficulty);
+  if (const SettingLocation* setting = GlobalSettingsLocations::settingOf(place.sceneToLoad)) {
+    for (const TierLocationSpawnSettings& table : setting->tierLocationSpawnSettings) {
+      if (table.tier > Tier::None && table.tier <= tierOfLevel(level))
+        difficulty = std::max(difficulty, static_cast<int>(table.tier) + 1);
+    }
+  }
   return difficulty < mastered ? Danger::Easy : difficulty == mastered ? Danger::Even : Danger::Deadly;
 }
 

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "engine/content/content_files.h"
+#include "game/global_map/travel/trip.h"
 #include "game/inventory/items/item_name.h"
 #include "game/locations/global_settings_locations.h"
 #include "tests/game/global_map/map_test.h"
@@ -58,6 +59,15 @@ TEST_F(MapTest, EveryPlaceHasASceneThatHoldsWhatItsPreviewPromises) {
       faults.insert(scene + (hasEnemies ? " is not safe" : " is safe"));
   }
   EXPECT_EQ(fmt::format("{}", fmt::join(faults, "\n")), "");
+}
+
+TEST_F(MapTest, APlaceIsCalledEasyOnlyUntilItsEnemiesHaveGrown) {
+  openMap();
+  const auto* wasteland = GlobalSettingsLocations::settingOf(SceneName::Wasteland)->mapLocationConfiguration.get();
+  const std::pair<int, GlobalMap::Danger> cases[] = {{5, GlobalMap::Danger::Deadly}, {12, GlobalMap::Danger::Even},
+                                                     {13, GlobalMap::Danger::Even},  {23, GlobalMap::Danger::Easy},
+                                                     {33, GlobalMap::Danger::Even},  {43, GlobalMap::Danger::Easy}};
+  for (const auto& [level, danger] : cases) EXPECT_EQ(GlobalMap::dangerOf(*wasteland, level), danger) << level;
 }
 
 }  // namespace
