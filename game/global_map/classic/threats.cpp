@@ -3,10 +3,13 @@
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "game/core/game_clock.h"
+#include "game/events/radio/raider_status.h"
 #include "game/global_map/classic/passing_place.h"
 
 namespace Classic {
 namespace {
+
+using RadioRaiders::Standing;
 
 const Stamp kRaidersSetOff{"RaideriesIsComming"};
 const Stamp kHordeSetOff{"ZombiesIsComming"};
@@ -24,10 +27,10 @@ void settleRaiders() {
   if (!camp.isOnTheMap()) Raiders::breakCamp(0);
   if (Raiders::secondsLeft().value_or(1) <= 0) {
     logInfo("рейдеры атакуют");
-    Raiders::kStatus.set(Raiders::kDone);
+    RadioRaiders::kStatus.set(Standing::Settled);
     kTheftIsOwed.set(true);
   }
-  if (Raiders::kStatus.get() != Raiders::kComing) kRaidersSetOff.remove();
+  if (RadioRaiders::kStatus.get() != Standing::Cheated) kRaidersSetOff.remove();
 }
 
 void forgetThreat() {
@@ -50,14 +53,14 @@ void settleThreats() {
 }
 
 void Raiders::breakCamp(int secondsAgo) {
-  if (kStatus.get() != kCheated) return;
+  if (RadioRaiders::kStatus.get() != Standing::RaidAgreed) return;
   logInfo("Запускаем рейдеров на карте");
-  kStatus.set(kComing);
+  RadioRaiders::kStatus.set(Standing::Cheated);
   kRaidersSetOff.set(secondsAgo);
 }
 
 std::optional<int> Raiders::secondsLeft() {
-  if (kStatus.get() != kComing) return std::nullopt;
+  if (RadioRaiders::kStatus.get() != Standing::Cheated) return std::nullopt;
   return kSecondsOfWay - kRaidersSetOff.secondsSinceOrBegin();
 }
 
@@ -65,7 +68,7 @@ bool Raiders::callOff(int price) {
   settleRaiders();
   if (!secondsLeft() || !payGold(price)) return false;
   logInfo("Отменили рейдеров");
-  kStatus.set(kDone);
+  RadioRaiders::kStatus.set(Standing::Settled);
   kRaidersSetOff.remove();
   return true;
 }

@@ -7,18 +7,14 @@
 // What threatens the home from the land around it. All of it goes by the clock, also while the older map stays shut.
 namespace Classic {
 
-// The radio's raiders. Those who were cheated set off when their camp ends, and rob the home unless they are paid.
+// The radio's raiders, as `RadioRaiders::kStatus` has them. Those who were cheated set off when their camp ends, and
+// rob the home unless they are paid.
 namespace Raiders {
 
 constexpr int kSecondsOfWay = 3 * 3600;
 constexpr const char* kCampPositionKey = "RaidersVector3Position";
 
-constexpr StoredValue<int> kStatus{"RaiderStatus"};
-constexpr int kCheated = 30;
-constexpr int kComing = 40;
-constexpr int kDone = 60;
-
-void breakCamp(int secondsAgo);
+void breakCamp(int secondsAgo);    // he has agreed to a raid, and they never saw their share
 std::optional<int> secondsLeft();  // none unless they are on their way
 bool callOff(int price);
 

@@ -1,5 +1,6 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/resurrection.h"
+#include "game/events/radio/raider_status.h"
 #include "game/global_map/classic/classic_random_locations.h"
 #include "game/global_map/classic/location_chooser.h"
 #include "game/global_map/classic/threats.h"
@@ -84,18 +85,18 @@ TEST_F(ClassicMapTest, UnreadablePlaceAndDateAreDrawnAndBegunAnew) {
 }
 
 TEST_F(ClassicMapTest, CheatedRaidersComeByTheClockUnlessTheyArePaid) {
-  namespace Raiders = Classic::Raiders;
+  using RadioRaiders::Standing, RadioRaiders::kStatus;
   openAfter(0, kCamp);
-  Raiders::kStatus.set(Raiders::kCheated);
+  kStatus.set(Standing::RaidAgreed);
   go("Home");
   later(7 * kSecondsInDay + 2 * kSecondsInHour);
   EXPECT_FALSE(Classic::Theft::takeOwed());
   later(kSecondsInHour);
   EXPECT_TRUE(Classic::Theft::takeOwed()) << "although the map has stayed shut";
   EXPECT_FALSE(Classic::Theft::takeOwed());
-  EXPECT_EQ(Raiders::kStatus.get(), Raiders::kDone);
+  EXPECT_EQ(kStatus.get(), Standing::Settled);
 
-  Raiders::kStatus.set(Raiders::kComing);
+  kStatus.set(Standing::Cheated);
   go("ClassicMap");
   game().SaveGold(39);
   part("Robbers").findBelow<Button>()->tap();
@@ -107,9 +108,9 @@ TEST_F(ClassicMapTest, CheatedRaidersComeByTheClockUnlessTheyArePaid) {
   later(kSecondsInDay);
   EXPECT_FALSE(Classic::Theft::takeOwed());
 
-  Raiders::kStatus.set(Raiders::kComing);
-  EXPECT_FALSE(Raiders::callOff(20));
-  Raiders::kStatus.set(Raiders::kDone);
+  kStatus.set(Standing::Cheated);
+  EXPECT_FALSE(Classic::Raiders::callOff(20));
+  kStatus.set(Standing::Settled);
   frame();
   EXPECT_FALSE(PlayerPrefsExtend::HasKey("RaideriesIsComming"));
 }
