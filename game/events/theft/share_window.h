@@ -9,7 +9,7 @@ class Translation;
 namespace Corvane::Inventory {
 
 // The window in which the survivor lays out the raiders' share of his loot, and hears what they think of it. Until he
-// hands it over it is his: it is saved with him, and goes back into his bag when the window closes.
+// hands it over it is his: `Trays` gives it back.
 class ShareWindow : public ItemCollectionBase, public WindowBesideBag {
  public:
   static constexpr int kMostLevel = 5;
@@ -28,7 +28,6 @@ class ShareWindow : public ItemCollectionBase, public WindowBesideBag {
 
   void onCreate() override;
   void onStart() override;
-  void onFrame() override;
 
   Ref<Translation> description;
   Ref<Button> shareButton;
@@ -38,9 +37,6 @@ class ShareWindow : public ItemCollectionBase, public WindowBesideBag {
  protected:
   void RemoveItemsFromCollection();  // the raiders have them
   void close();
-
- private:
-  void handBack();
 };
 
 }  // namespace Corvane::Inventory

@@ -1,5 +1,6 @@
 #include "engine/widgets/label.h"
 #include "game/core/player/player_quests.h"
+#include "game/core/windows/ui_window.h"
 #include "game/events/radio/radio_bands.h"
 #include "game/events/radio/radio_ui.h"
 #include "game/events/radio/raider_dialog.h"
@@ -84,6 +85,18 @@ TEST_F(RadioSetTest, AShareEarnsReputationAndATrifleTheirVisit) {
   RadioRaiders::kStatus.set(Standing::RaidAgreed);
   window.OnNoShareButtonClicked();
   EXPECT_EQ(RadioRaiders::kStatus.get(), Standing::Cheated);
+}
+
+TEST_F(RadioSetTest, WhatWasLaidOutAsAShareComesBackWhenTheWindowCloses) {
+  auto& share = *Corvane::Inventory::RaiderUI::Instance;
+  auto& window = *Framework::General::UI::windowOf(share);
+  window.Show();
+  advance(1);
+  share.SetItem(0, &stackOf(Trash_BrokenRadio, 3));
+  window.Hide();
+  frame();
+  EXPECT_TRUE(share.isEmpty());
+  EXPECT_EQ(inBag(Trash_BrokenRadio), 3u);
 }
 
 TEST_F(RadioSetTest, TheImprovedRadioEndsItsQuestAndShowsTheNeighbours) {
