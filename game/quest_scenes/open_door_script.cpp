@@ -22,11 +22,7 @@ void OpenDoorScript::DoorOpen() {
 }
 
 void OpenDoorScript::Save() {
-  auto* saving = object().find<LocationSavingObject>();
-  if (!saving) return;
-  auto record = saving->record<Resource_LocationDataSO>();
-  record.canInteract = CanInteract;
-  saving->SetSavedState(toJson(record));
+  LocationSavingObject::saveCanInteract(object(), CanInteract);
 }
 
 void OpenDoorScript::Load(const std::string& dataJson) {

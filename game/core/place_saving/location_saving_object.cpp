@@ -2,7 +2,7 @@
 
 #include <zlib.h>
 
-#include "engine/content/record_values.h"
+#include "engine/content/json_records.h"
 #include "engine/core/log.h"
 #include "game/core/place_saving/location_data.h"
 #include "game/core/saving/game_saver.h"
@@ -102,6 +102,14 @@ void LocationSavingObject::RemoveSavedState() {
   if (isNonRemove) return location->ClearNonRemoveObject(ID());
   if (isStatic) return location->ClearObjectStatic(ID());
   location->ClearObjectDynamic(ID());
+}
+
+void LocationSavingObject::saveCanInteract(const Object& thing, bool canInteract) {
+  auto* saving = thing.find<LocationSavingObject>();
+  if (!saving) return;
+  auto record = saving->record<Resource_LocationDataSO>();
+  record.canInteract = canInteract;
+  saving->SetSavedState(toJson(record));
 }
 
 void LocationSavingObject::introduce(PlacedLocationDataSO& record) {

@@ -26,6 +26,9 @@ class LocationSavingObject : public Component, public ISavingObject {
   std::optional<std::string> GetSavedState() const override;
   void RemoveSavedState() override;
 
+  // All that there is to say of a cage or a door: whether it still waits to be opened.
+  static void saveCanInteract(const Object& thing, bool canInteract);
+
   // A record that already says who and where the thing is.
   template <class Record>
   Record record() {

@@ -97,11 +97,7 @@ void DoorSaver::onStart() {
 }
 
 void DoorSaver::Save() {
-  auto* saving = object().find<LocationSavingObject>();
-  if (!saving) return;
-  auto record = saving->record<Resource_LocationDataSO>();
-  record.canInteract = !object().find<DoorObject>()->IsOpen();
-  saving->SetSavedState(toJson(record));
+  LocationSavingObject::saveCanInteract(object(), !object().find<DoorObject>()->IsOpen());
 }
 
 void DoorSaver::Load(const std::string& dataJson) {

@@ -83,11 +83,7 @@ void CageIneractionObject::onStart() {
 }
 
 void CageIneractionObject::Save() {
-  auto* saving = object().find<LocationSavingObject>();
-  if (!saving) return;
-  auto record = saving->record<Resource_LocationDataSO>();
-  record.canInteract = canInteract;
-  saving->SetSavedState(toJson(record));
+  LocationSavingObject::saveCanInteract(object(), canInteract);
 }
 
 void CageIneractionObject::Load(const std::string& dataJson) {
