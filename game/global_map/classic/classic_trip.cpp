@@ -5,7 +5,6 @@
 #include "game/core/saving/settings_extension.h"
 #include "game/global_map/classic/classic_map.h"
 #include "game/global_map/classic/passing_place.h"
-#include "game/global_map/global_map_handle.h"
 #include "game/global_map/travel/trip.h"
 
 namespace Classic {
@@ -22,13 +21,6 @@ const Stamp kWrittenAt{"SystemDateTimeNow"};
 
 double secondsNow() {
   return (trustedUtcNow() - DateTime::ofUnixSeconds(0)).totalSeconds();
-}
-
-bool isHeldByQuest() {
-  std::string quest;
-  SceneName scene{};
-  return !Stored::kBlockedSceneName.get().empty() ||
-         !GlobalMap::GlobalMapHandle::Instance().CheckRestrictionOfMovementOnTheMapWithQuest(quest, scene);
 }
 
 }  // namespace
@@ -55,7 +47,7 @@ int Trip::fuel() const {
 
 std::optional<Refusal> Trip::whyNot(Way way) const {
   const std::string name = target_->id();
-  if (name != kHome && isHeldByQuest()) return Refusal::Held;
+  if (name != kHome && GlobalMap::isHeldHere()) return Refusal::Held;
   if (way == Way::Drive) {
     if (!Stored::kHasATV.get()) return Refusal::NoVehicle;
   } else if (target_->NeedTransportInt != FindWayToLocation::kOnFoot) {

@@ -36,14 +36,14 @@ int withPerk(int energy) {
   return std::max(reduced, 0);
 }
 
-bool isHeld() {
+}  // namespace
+
+bool isHeldHere() {
   std::string quest;
   SceneName scene{};
   return !Stored::kBlockedSceneName.get().empty() ||
          !GlobalMapHandle::Instance().CheckRestrictionOfMovementOnTheMapWithQuest(quest, scene);
 }
-
-}  // namespace
 
 Danger dangerOf(const BaseMapLocationConfiguration& place, int level) {
   if (place.difficulty == DifficultyLevels::None) return Danger::None;
@@ -86,7 +86,7 @@ std::optional<Refusal> Trip::whyNot(Way way) const {
   if (!here) return Refusal::OnTheWay;
   if (here == target_) return Refusal::AlreadyThere;
   if (!target_->object().active()) return Refusal::Gone;
-  if (isHeld()) return Refusal::Held;
+  if (isHeldHere()) return Refusal::Held;
   if (way == Way::Drive) return whyNotDrive();
 
   if (const auto reason = obstacle(*target_->GetConfiguration())) return reason;

@@ -25,6 +25,8 @@ enum class Refusal {
   NoFuel,
 };
 
+bool isHeldHere();  // what `Refusal::Held` says
+
 // How a place's danger compares with what the survivor has learnt.
 enum class Danger { None, Easy, Even, Deadly };
 Danger dangerOf(const BaseMapLocationConfiguration& place, int level);
