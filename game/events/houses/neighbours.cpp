@@ -110,6 +110,14 @@ const ActionNeighborBase& NeighborLocation::chooseAction(const std::string& name
   return chosen;
 }
 
+int NeighborLocation::secondsSinceVisit(const std::string& name) {
+  return currentDate() - PlayerPrefsExtend::GetInt(lastVisitKey(name));
+}
+
+bool NeighborLocation::isAllSeen(const std::string& name) {
+  return PlayerPrefsExtend::HasKey(allSeenKey(name));
+}
+
 bool NeighborLocation::IsNextStepExists(int number, int step) {
   return hasStep(number, step + 1);
 }

@@ -57,6 +57,8 @@ class NotEnoughTimeHasPassed : public ActionNeighborBase {
 class NeighborLocation : public Component {
  public:
   void visit(const std::string& name) const;
+  static int secondsSinceVisit(const std::string& name);  // since 1970 when there was none
+  static bool isAllSeen(const std::string& name);         // he has built all that he ever will
   static bool IsNextStepExists(int number, int step);
   static void RemoveNeighborLocationSaves(const std::string& name);
 

@@ -4,7 +4,6 @@
 
 #include "engine/core/run.h"
 #include "engine/widgets/image.h"
-#include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
 #include "game/events/houses/neighbours.h"
@@ -19,7 +18,6 @@ namespace {
 
 constexpr StoredValue<bool> kAreOnTheMap{"NeirbAll"};
 constexpr const char* kHouseKey = "NeirbIntHouse";
-constexpr const char* kLootedKey = "LocationIsCompletelyPassed";
 
 constexpr const char* kSyllablesOfNeighbours[] = {
     "mon", "shi", "ini", "zil", "zag", "ras", "kra", "ili", "one", "mal", "zak", "bal", "bil", "zak", "won",
@@ -32,10 +30,6 @@ constexpr const char* kSyllablesOfNeighbours[] = {
 
 std::string positionKey(std::size_t neighbour) {
   return "randomeNumb" + std::to_string(neighbour + 1);
-}
-
-std::string visitKey(const std::string& name) {
-  return "Neighbor" + name + "LastOpenTime";
 }
 
 }  // namespace
@@ -51,7 +45,7 @@ void NeirbornModelAndName::ShowRandomeHouseAndAddName() {
   }
   const auto house = static_cast<std::size_t>(PlayerPrefsExtend::GetInt(kHouseKey + KeyPrefsName));
   Sign->setSprite(NairbornModelsHouse[house % NairbornModelsHouse.size()]);
-  NairbIconName->setActive(currentDate() - PlayerPrefsExtend::GetInt(visitKey(name())) > ReloadTimeSeconds);
+  NairbIconName->setActive(Neighbor::NeighborLocation::secondsSinceVisit(name()) > ReloadTimeSeconds);
 }
 
 void NeirbornModelAndName::forget() {
@@ -65,7 +59,7 @@ void NairborShow::onStart() {
   ShowNierbLock();
   FindWayToLocation::SendLocationNeirbNameToGM();
   const std::string last = Classic::kLastNeighbour.get();
-  if (!GameManager::Instance->CurrentNeighbor.empty() || !PlayerPrefsExtend::HasKey(last + kLootedKey)) return;
+  if (!GameManager::Instance->CurrentNeighbor.empty() || !Neighbor::NeighborLocation::isAllSeen(last)) return;
 
   for (std::size_t number = 0; number < NeirborGameobject.size(); ++number) {
     if (NeirborGameobject[number]->name() != last) continue;
