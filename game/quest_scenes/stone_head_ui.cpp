@@ -11,7 +11,6 @@
 #include "game/core/saving/saved_game.h"
 #include "game/core/windows/ui_window.h"
 #include "game/inventory/collections/collection_watch.h"
-#include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/item_collection_slot_trader.h"
 #include "game/inventory/slots/slot_drag.h"
 
@@ -69,18 +68,6 @@ void StoneHeadUI::CheckItems() {
   repaint();
   const auto isWanted = [](const auto& wish) { return wish.second.amount > 0; };
   if (std::ranges::none_of(currentBlueprintItems, isWanted)) Framework::General::UI::windowOf(*this)->Hide();
-}
-
-bool StoneHeadUI::AllowsDrag(const Corvane::Inventory::SlotDrag& drag) const {
-  using Slot = Corvane::Inventory::ItemCollectionSlotTrader;
-  if (!drag.endsOn<Slot>()) return !drag.startsOn<Slot>() || !drag.endItem || drag.endItem->ID() == drag.item->ID();
-  const auto* wanted = wantedIn(drag.end());
-  return wanted && wanted->ID == drag.item->ID();
-}
-
-bool StoneHeadUI::SendTapped(Item& item) {
-  if (item.itemCollection == mainItemsCollection) return InventoryManager::AddItemAndRemove(&item);
-  return HandInWindow::SendTapped(item);
 }
 
 void StoneHeadUI::UseChosen(Item& item) {

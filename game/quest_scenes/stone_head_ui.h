@@ -26,8 +26,6 @@ class StoneHeadUI : public Corvane::Inventory::HandInWindow {
   void CheckItems();
   void OnCraftButtonClicked() override { CheckItems(); }
 
-  bool AllowsDrag(const Corvane::Inventory::SlotDrag& drag) const override;
-  bool SendTapped(Item& item) override;
   void UseChosen(Item& item) override;
   bool LetsUse(const Item&) const override { return false; }
 

@@ -1,5 +1,9 @@
 #include "game/crafting/benches/hand_in_window.h"
 
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/slots/item_collection_slot_trader.h"
+#include "game/inventory/slots/slot_drag.h"
+
 namespace Corvane::Inventory {
 
 void HandInWindow::readLayoutOf(const CraftingBlueprint* blueprint) {
@@ -22,8 +26,17 @@ const CurrentBlueprintItems* HandInWindow::wantedIn(uint32_t slot) const {
   return wanted && wanted->ID != CurrentBlueprintItems::kNone ? wanted : nullptr;
 }
 
+bool HandInWindow::AllowsDrag(const SlotDrag& drag) const {
+  if (drag.endsOn<ItemCollectionSlotTrader>()) {
+    const CurrentBlueprintItems* wanted = wantedIn(drag.end());
+    return wanted && wanted->ID == drag.item->ID();
+  }
+  return !drag.startsOn<ItemCollectionSlotTrader>() || !drag.endItem || drag.endItem->ID() == drag.item->ID();
+}
+
 bool HandInWindow::SendTapped(Item& item) {
-  if (!mainItemsCollection || !item.itemCollection || item.itemCollection == mainItemsCollection) return false;
+  if (!mainItemsCollection || !item.itemCollection) return false;
+  if (item.itemCollection == mainItemsCollection) return InventoryManager::AddItemAndRemove(&item);
   for (uint32_t slot = 0; slot < mainItemsCollection->collectionSize(); ++slot) {
     if (StillWanted(*mainItemsCollection, slot, item).value_or(0) == 0) continue;
     return item.itemCollection->SwapOrMerge(item.index, mainItemsCollection, slot, true);

@@ -18,7 +18,7 @@ struct CurrentBlueprintItems {
   std::string icon;
 };
 
-// A window whose slots each wait for so many of one thing, and take no more.
+// A window whose slots each wait for so many of one thing, and take no more. What lies there can be taken back.
 class HandInWindow : public Framework::Inventory::CraftingWindowLayoutUI, public WindowBesideBag {
  public:
   using Item = InventoryItemBase;
@@ -28,6 +28,7 @@ class HandInWindow : public Framework::Inventory::CraftingWindowLayoutUI, public
 
   Dictionary<int, CurrentBlueprintItems> currentBlueprintItems;  // by slot
 
+  bool AllowsDrag(const SlotDrag& drag) const override;
   bool SendTapped(Item& item) override;
   Item* AwaitedIn(const Collection& collection, uint32_t slot) const override;
   std::optional<uint32_t> StillWanted(const Collection& collection, uint32_t slot, const Item& item) const override;

@@ -13,7 +13,6 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_database.h"
 #include "game/inventory/slots/item_collection_slot_trader.h"
-#include "game/inventory/slots/slot_drag.h"
 #include "game/quests/radio/quest_old.h"
 #include "game/quests/windows/wanted_items.h"
 
@@ -47,19 +46,6 @@ bool TraderUIC::askFor(BarterPartner who, CraftingBlueprint& blueprint) {
 TraderUIC::Item& TraderUIC::payment() const {
   const bool isTask = partner_ == BarterPartner::Quest;
   return *ItemManager::database()->item(isTask ? ItemName::Food_CookedMeat : ItemName::Clothes_AssaultPants);
-}
-
-bool TraderUIC::AllowsDrag(const SlotDrag& drag) const {
-  if (drag.endsOn<ItemCollectionSlotTrader>()) {
-    const CurrentBlueprintItems* wanted = wantedIn(drag.end());
-    return wanted && wanted->ID == drag.item->ID();
-  }
-  return !drag.startsOn<ItemCollectionSlotTrader>() || !drag.endItem || drag.endItem->ID() == drag.item->ID();
-}
-
-bool TraderUIC::SendTapped(Item& item) {
-  if (item.itemCollection == mainItemsCollection) return InventoryManager::AddItemAndRemove(&item);
-  return HandInWindow::SendTapped(item);
 }
 
 void TraderUIC::RepaintLayout() {

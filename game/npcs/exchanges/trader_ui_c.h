@@ -23,8 +23,6 @@ class TraderUIC : public HandInWindow {
   void QuestFinished();  // the same for a task, and the window stays open
   void RepaintLayout();
 
-  bool AllowsDrag(const SlotDrag& drag) const override;
-  bool SendTapped(Item& item) override;
   bool LetsUse(const Item&) const override { return false; }
 
   void onCreate() override;

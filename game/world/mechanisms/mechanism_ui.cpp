@@ -53,6 +53,10 @@ bool MechanismUI::AllowsDrag(const SlotDrag& drag) const {
   return !drag.endItem || drag.endItem->currentStackSize < static_cast<uint32_t>(wanted->amount);
 }
 
+bool MechanismUI::SendTapped(Item& item) {
+  return item.itemCollection != mainItemsCollection && HandInWindow::SendTapped(item);
+}
+
 void MechanismUI::SetCraftingCategory(CraftingCategory* category) {
   currentCategory = category;
   currentBlueprint = mechanismBlueprint;

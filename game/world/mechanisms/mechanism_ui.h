@@ -29,6 +29,7 @@ class MechanismUI : public HandInWindow {
 
   void SetCraftingCategory(CraftingCategory* category) override;
   bool AllowsDrag(const SlotDrag& drag) const override;
+  bool SendTapped(Item& item) override;
 
   void onCreate() override;
   void onStart() override;
