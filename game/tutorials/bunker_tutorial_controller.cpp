@@ -11,6 +11,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_name.h"
 #include "game/locations/location_loader.h"
+#include "game/tutorials/home_arrival.h"
 
 REGISTER(BunkerTutorialController)
 REGISTER(BunkerTimelineController)
@@ -19,7 +20,6 @@ namespace {
 
 constexpr auto kInHisPocket = ItemName::Food_WaterBottle;
 constexpr int kWoundOfTheFall = 30;
-constexpr StoredValue<bool> kIsDressedAfterBunker{"flagClothesStart"};
 
 void setTutorialMode(bool on) {
   if (PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance) hero->IsTutorial = on;
@@ -50,7 +50,7 @@ void BunkerTutorialController::Bleed() {
 void BunkerTimelineController::CloseTutorial() {
   Stored::kCurrentLocation.set(SceneFiles::kHome);
   Stored::kFlagTutorial.set(false);
-  kIsDressedAfterBunker.set(false);
+  StartingClothes::kWereGiven.set(false);
   // Of this device alone: until he has arrived, every start leads home.
   storedSettings().setInt("FlagNotArrivedHome", 1);
   Stored::kNameNextScene.set(SceneFiles::kHome);

@@ -5,7 +5,6 @@
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "game/core/names/pack.h"
-#include "game/core/saving/stored_value.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_database.h"
@@ -22,7 +21,6 @@ namespace {
 using enum ItemName;
 
 constexpr StoredValue<int> kBoxesAreFilled{"BoxItemTutorialSpawnTutorial"};
-constexpr StoredValue<bool> kHasStartingClothes{"flagClothesStart"};
 
 struct Belonging {
   const char* box;
@@ -71,7 +69,7 @@ void BoxItemsSpawner::OnMessage(const QuestRuntime::Message&) {
 }
 
 void StartingClothes::onStart() {
-  flagClothesStart = kHasStartingClothes.get();
+  flagClothesStart = kWereGiven.get();
 }
 
 void StartingClothes::onFrame() {
@@ -79,7 +77,7 @@ void StartingClothes::onFrame() {
   for (const ItemName piece : idCloths) Wear(piece);
   flagWear = false;
   flagClothesStart = true;
-  kHasStartingClothes.set(true);
+  kWereGiven.set(true);
 }
 
 void StartingClothes::Wear(ItemName ID) {

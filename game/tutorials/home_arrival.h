@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/core/names/short_names.h"
+#include "game/core/saving/stored_value.h"
 #include "game/quest_scenes/scripts/quest_script.h"
 
 // The first arrival at home. Its table tells it; here is the present that waits in the mail.
@@ -31,6 +32,8 @@ class BoxItemsSpawner : public Component, public QuestRuntime::MessageListener {
 // Dresses the survivor once after the bunker, in things that somebody else has worn before.
 class StartingClothes : public Component {
  public:
+  static constexpr StoredValue<bool> kWereGiven{"flagClothesStart"};
+
   void Wear(Framework::Inventory::ItemName ID);
 
   void onStart() override;

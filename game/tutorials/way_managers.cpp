@@ -3,7 +3,6 @@
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "game/core/if_present.h"
-#include "game/core/saving/stored_value.h"
 #include "game/locations/location_manager.h"
 
 REGISTER(WayManager)
@@ -16,9 +15,7 @@ REGISTER(OffBoxInWayEnd)
 
 namespace {
 
-constexpr StoredValue<int> kBunkerWay{"MilitaryBunkerWay"};
 constexpr StoredValue<int> kLaboratoryWay{"LaboratoryWay"};
-constexpr StoredValue<bool> kShowLabEnter{"ShowLabEnter"};
 
 constexpr const char* kChangeWay = "ChangeWay";
 constexpr int kWaysInBunker = 3, kWaysAroundFreighter = 6;
@@ -34,8 +31,8 @@ void WayManager::showOnly(const Ways& ways, int number) {
 }
 
 void MilitaryBunkerWayManager::onCreate() {
-  EventIntForeWay = kBunkerWay.get();
-  if (EventIntForeWay == 0) kBunkerWay.set(EventIntForeWay = dice().below(1, kWaysInBunker + 1));
+  EventIntForeWay = kWay.get();
+  if (EventIntForeWay == 0) kWay.set(EventIntForeWay = dice().below(1, kWaysInBunker + 1));
   showOnly({RedWay, YellowWay, GreenWay}, EventIntForeWay - 1);
 }
 
@@ -62,14 +59,14 @@ void Cargo_Ship_Outside_WayManager::onCreate() {
 }
 
 void EnterToLabManager::onStart() {
-  QuestRuntime::listen(this, kShowLabEnter.key);
+  QuestRuntime::listen(this, kIsOpen.key);
   start(openAgain());
 }
 
 Routine EnterToLabManager::openAgain() {
   while (!LocationManager::Instance || !LocationManager::Instance->isInitializationCompleted) co_await seconds(1);
-  if (LocationManager::Instance->isNew) kShowLabEnter.set(false);
-  if (kShowLabEnter.get()) ShowEnter();
+  if (LocationManager::Instance->isNew) kIsOpen.set(false);
+  if (kIsOpen.get()) ShowEnter();
 }
 
 void EnterToLabManager::ShowEnter() {
@@ -79,7 +76,7 @@ void EnterToLabManager::ShowEnter() {
 
 void EnterToLabManager::OnMessage(const QuestRuntime::Message&) {
   ShowEnter();
-  kShowLabEnter.set(true);
+  kIsOpen.set(true);
 }
 
 void OffBoxInWayEnd::heroEntered() {

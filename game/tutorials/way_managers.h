@@ -2,6 +2,7 @@
 
 #include "engine/core/component.h"
 #include "game/core/interaction/hero_area.h"
+#include "game/core/saving/stored_value.h"
 #include "quest_runtime/messages.h"
 
 // Some places have more than one way through them. Each way is an object with its barriers, gaps and goods, and a
@@ -22,6 +23,8 @@ class WayManager : public Component {
 // Drawn at the first visit, and anew once the map has renewed the bunker.
 class MilitaryBunkerWayManager : public WayManager {
  public:
+  static constexpr StoredValue<int> kWay{"MilitaryBunkerWay"};  // from 1
+
   void onCreate() override;
 
   Ref<Object> RedWay, YellowWay, GreenWay;
@@ -68,6 +71,8 @@ class Fly_point_Outside_WayManager : public WayManager {
 // The way into the laboratory. Quests open it, and it stays open until the place is renewed.
 class EnterToLabManager : public Component, public QuestRuntime::MessageListener {
  public:
+  static constexpr StoredValue<bool> kIsOpen{"ShowLabEnter"};  // the quests' message is called the same
+
   void ShowEnter();
 
   void onStart() override;

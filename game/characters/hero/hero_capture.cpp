@@ -8,6 +8,7 @@
 #include "game/locations/location_loader.h"
 #include "game/locations/save/location_saver.h"
 #include "game/locations/scripts/external_loot_saver_by_key.h"
+#include "game/tutorials/home_arrival.h"
 
 // What the story does to the survivor: it takes him captive, and for one scene it takes the weapon out of his hand.
 
@@ -60,7 +61,7 @@ void prepare(const Capture& capture) {
   } else if (capture.destination == SceneName::Home) {
     Stored::kCurrentLocation.set("Home");
     Stored::kFlagTutorial.set(false);
-    PlayerPrefsExtend::SetInt("flagClothesStart", 0);
+    StartingClothes::kWereGiven.set(false);
   } else {
     stashAsStolen(capture.stash);
   }

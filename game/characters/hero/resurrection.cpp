@@ -11,6 +11,7 @@
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/shared_values.h"
+#include "game/events/theft/captive_quest.h"
 #include "game/global_map/global_map_handle.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/location_loader.h"
@@ -73,7 +74,7 @@ void Resurrection::wakeAtHome() {
   }
   // Some stories go on from where he has died.
   const SceneName fellIn = GameManager::GetActiveSceneName();
-  if (fellIn != SceneName::Prison) SettingsExtension::SetBool("CaptiveQuest", true);
+  if (fellIn != SceneName::Prison) CaptiveQuestContoller::kHasDied.set(true);
   if (fellIn == SceneName::Arena) SettingsExtension::SetBool("ArenaNeedStartQuestAfterDie", true);
   if (fellIn == SceneName::Arena2) SettingsExtension::SetBool("Arena2NeedStartQuestAfterDie", true);
 

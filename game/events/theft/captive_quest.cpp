@@ -4,7 +4,6 @@
 #include "engine/core/run.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
-#include "game/core/saving/stored_value.h"
 #include "game/store/store.h"
 #include "quest_runtime/journal.h"
 
@@ -13,20 +12,21 @@ REGISTER(CaptiveQuestMessage)
 
 namespace {
 
-constexpr StoredValue<bool> kHasDied{"CaptiveQuest"};
 constexpr StoredValue<bool> kWasOffered{"FirstStartOfCaptive"};
 constexpr const char* kQuestBeforeCaptive = "Main_MinistryStash";
 constexpr int kLastLevelOfBeginner = 9;
 constexpr float kSecondsUntilEscape = 1.8f;
 
 bool isBeginnerWhoDied() {
-  return kHasDied.exists() && !Store::IsPayingPlayer() && GameManager::Instance->LVL() <= kLastLevelOfBeginner;
+  return CaptiveQuestContoller::kHasDied.exists() && !Store::IsPayingPlayer() &&
+         GameManager::Instance->LVL() <= kLastLevelOfBeginner;
 }
 
 }  // namespace
 
 void CaptiveQuestContoller::onStart() {
-  if (GameManager::Instance && kHasDied.exists()) kWasOffered.exists() ? ActivateRandom() : FirstStartOfQuest();
+  if (GameManager::Instance && CaptiveQuestContoller::kHasDied.exists())
+    kWasOffered.exists() ? ActivateRandom() : FirstStartOfQuest();
 }
 
 void CaptiveQuestContoller::RunCaptiveQuest() {
@@ -52,7 +52,7 @@ void CaptiveQuestContoller::SecondStartOfQuest() {
 }
 
 void CaptiveQuestContoller::DeleteKey() {
-  kHasDied.remove();
+  CaptiveQuestContoller::kHasDied.remove();
 }
 
 void CaptiveQuestContoller::restartUnlessActive() {

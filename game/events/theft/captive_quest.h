@@ -2,6 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/core/saving/stored_value.h"
 #include "quest_runtime/messages.h"
 
 namespace QuestRuntime {
@@ -13,6 +14,7 @@ class Quest;
 class CaptiveQuestContoller : public Component {
  public:
   static inline PerRun<Ref<CaptiveQuestContoller>> Instance;
+  static constexpr StoredValue<bool> kHasDied{"CaptiveQuest"};
 
   void RunCaptiveQuest();  // after a theft
   // After a death: for certain the first time, and later on the toss of a coin.

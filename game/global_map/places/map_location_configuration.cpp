@@ -9,6 +9,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/inventory/items/item_name.h"
 #include "game/locations/save/location_saver.h"
+#include "game/tutorials/way_managers.h"
 
 REGISTER(GlobalMap::BaseMapLocationConfiguration)
 REGISTER(GlobalMap::StaticMapLocationConfiguration)
@@ -68,7 +69,7 @@ std::string NearHomeLocationConfiguration::descriptionTerm() const {
 }
 
 void DeleteMilitaryBunkerWayAction::StepAction() {
-  PlayerPrefsExtend::DeleteKey("MilitaryBunkerWay");
+  MilitaryBunkerWayManager::kWay.remove();
 }
 
 int StaticMapLocationConfiguration::renewalDate() const {

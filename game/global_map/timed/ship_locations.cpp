@@ -6,6 +6,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/global_map/map_values.h"
 #include "game/global_map/places/base_location.h"
+#include "game/tutorials/way_managers.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(CargoShipManager)
@@ -19,7 +20,6 @@ constexpr StoredValue<int> kShipEnd{"CargoShipDeathTime"};
 constexpr StoredValue<int> kShipPosition{"CargoShipLocationNumber"};
 constexpr int kForEver = -1;
 
-constexpr StoredValue<int> kWitchEnd{"SaltyWitchDeathTime"};
 constexpr StoredValue<int> kWitchPosition{"SaltyWitchLocationNumber"};
 constexpr StoredValue<bool> kWitchIsNew{"SaltyWitchFirstShow", true};
 constexpr int kWeightOfSecondIsland = 3;
@@ -34,7 +34,7 @@ void CargoShipManager::Init() {
   const int end = kShipEnd.get();
   if (end == kForEver) return GlobalMap::showPlace(position());
   if (end <= currentDate()) kShipEnd.set(0);
-  if (!GlobalMap::showWhileItLasts(position(), end)) PlayerPrefsExtend::DeleteKey("ShowLabEnter");
+  if (!GlobalMap::showWhileItLasts(position(), end)) EnterToLabManager::kIsOpen.remove();
 }
 
 void CargoShipManager::OnMessage(const QuestRuntime::Message& message) {
@@ -69,7 +69,7 @@ void SaltyWitchManager::Init() {
   if (kWitchPosition.get() < 0 || kWitchPosition.get() >= std::ssize(Locations)) kWitchPosition.set(0);
   isInit_ = true;
 
-  const int end = kWitchEnd.get();
+  const int end = kEnd.get();
   const bool isHere = end > currentDate() || GlobalMap::holdsSurvivor(position());
   if (isHere) GlobalMap::showWhileItLasts(position(), end);
   if (early_) return OnMessage(*std::exchange(early_, std::nullopt));
@@ -85,21 +85,21 @@ void SaltyWitchManager::OnMessage(const QuestRuntime::Message& message) {
     return;
   }
   coming_.stop();
-  if (kWitchEnd.get() <= currentDate() && !GlobalMap::holdsSurvivor(position())) {
+  if (kEnd.get() <= currentDate() && !GlobalMap::holdsSurvivor(position())) {
     start(EnableLockDelay(0, QUEST_LOCATION_TIMELIFE));
     return;
   }
   const int asked = message.number().value_or(0);
-  kWitchEnd.set(currentDate() + (asked < 1 ? QUEST_LOCATION_TIMELIFE : asked));
-  GlobalMap::showPlace(position(), kWitchEnd.get());
+  kEnd.set(currentDate() + (asked < 1 ? QUEST_LOCATION_TIMELIFE : asked));
+  GlobalMap::showPlace(position(), kEnd.get());
 }
 
 Routine SaltyWitchManager::EnableLockDelay(int delay, int lifeTime) {
   if (delay > 0) co_await realSeconds(delay);
   kWitchPosition.set(kWitchIsNew.get() ? 0 : GlobalMap::GetRandomNumberExcept(kWitchPosition.get(), Locations));
   kWitchIsNew.set(false);
-  kWitchEnd.set(currentDate() + lifeTime);
-  GlobalMap::showPlace(position(), kWitchEnd.get());
+  kEnd.set(currentDate() + lifeTime);
+  GlobalMap::showPlace(position(), kEnd.get());
 
   position().GetConfiguration()->clearSaves();
   GameManager& game = *GameManager::Instance;

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "game/core/saving/stored_value.h"
 #include "game/global_map/timed/timed_places.h"
 #include "quest_runtime/messages.h"
 
@@ -30,6 +31,7 @@ class CargoShipManager : public Component, public QuestRuntime::MessageListener 
 // one, and comes to another shore with new goods. A quest can call her: "ShowLocation:SaltyWitch:600".
 class SaltyWitchManager : public Component, public QuestRuntime::MessageListener {
  public:
+  static constexpr StoredValue<int> kEnd{"SaltyWitchDeathTime"};  // of her stay
   static constexpr int DEATH_DELAY = 7200;
   static constexpr int ENABLE_DELAY = 3600;
   static constexpr int QUEST_LOCATION_TIMELIFE = 1800;

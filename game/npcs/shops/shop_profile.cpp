@@ -8,9 +8,9 @@ const ShopProfile& ShopProfile::of(TypeShop shop) {
   using enum TypeShopCurrency;
   static constexpr ShopProfile kProfiles[] = {
       {Caps, "Trader/Suffix_cap", "Inventory/YouHaveCaps_Text", "Face_Jill", "Trader/Adventurer_Name",
-       "Trader/Adventurer/MsgShop_", 4, "CapHint", "TraderFlagFirstMessage"},
+       "Trader/Adventurer/MsgShop_", 4, "CapHint", kHasMetAdventurer.key},
       {Credits, "Trader/Suffix_cr", "Inventory/YouHaveCredits_Text", "Face_Larson", "Trader/CreditShopTraderName",
-       "Trader/CreditShop/MsgShop_", 4, "CreditHint", "LarsonFlagFirstMessage"},
+       "Trader/CreditShop/MsgShop_", 4, "CreditHint", kHasMetLarson.key},
       {Gold, "Trader/Suffix_c", "Inventory/YouHaveCoins_Text", "Face_Barman", "Trader/BarmanName",
        "Trader/Bar/Message_", 3, "BarHint", "BarmanFlagFirstMessage"},
       {ArenaCredits, "Trader/Suffix_acr", "Inventory/YouHaveArenaCredits_Text", "Face_Marina",

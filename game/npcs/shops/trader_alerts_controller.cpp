@@ -6,9 +6,9 @@
 #include "game/core/if_present.h"
 #include "game/core/names/quest_names.h"
 #include "game/core/player/player_quests.h"
-#include "game/core/saving/stored_value.h"
 #include "game/environment/day_stage.h"
 #include "game/npcs/shops/cap_trigger.h"
+#include "game/npcs/shops/shop_profile.h"
 #include "game/npcs/window_trigger.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/quest_utilities.h"
@@ -20,10 +20,8 @@ REGISTER(MerchantLight)
 
 namespace {
 
-constexpr StoredValue<bool> kKnowsAdventurer{"TraderFlagFirstMessage"};
 constexpr StoredValue<bool> kKnowsHerPrices{"TraderFlagRiseInPrice"};
 constexpr StoredValue<bool> kKnowsCapShop{"TraderShopFlagFirstMessage"};
-constexpr StoredValue<bool> kKnowsLarson{"LarsonFlagFirstMessage"};
 constexpr double kSecondsBetweenLooksAtTheSky = 1;
 
 bool isSilencedByEvent() {
@@ -39,7 +37,7 @@ void TraderAlertsController::heroEntered() {
   if (std::exchange(messageShown, true)) return;
   if (isQuestActive(QuestIds::kSteelBrackets)) tellQuests(this, "GoToJillSparrow");
   if (isSilencedByEvent()) return;
-  if (!kKnowsAdventurer.get()) {
+  if (!Corvane::Inventory::ShopProfile::kHasMetAdventurer.get()) {
     introduceHerself();
     askFavour();
     return;
@@ -54,7 +52,7 @@ void TraderAlertsController::heroEntered() {
 }
 
 void TraderAlertsController::introduceHerself() {
-  kKnowsAdventurer.set(true);
+  Corvane::Inventory::ShopProfile::kHasMetAdventurer.set(true);
   kKnowsHerPrices.set(true);
   QuestUtilities::ShowAllert({firstMessage.raw()});
   for (auto* stall : findEvery<Corvane::Inventory::PointedOutTrigger>()) stall->ShowHint();
@@ -69,7 +67,8 @@ bool TraderAlertsController::askFavour() {
 void ShopAlertsController::heroEntered() {
   if (std::exchange(messageShown, true)) return;
   const auto* shop = findFirst<Corvane::Inventory::CapTrigger>();
-  const StoredValue<bool>& knowsIt = shop && shop->uniqueName == "CapShop" ? kKnowsCapShop : kKnowsLarson;
+  const StoredValue<bool>& knowsIt =
+      shop && shop->uniqueName == "CapShop" ? kKnowsCapShop : Corvane::Inventory::ShopProfile::kHasMetLarson;
   if (!knowsIt.get()) {
     knowsIt.set(true);
     QuestUtilities::ShowAllert({firstMessage.raw()});

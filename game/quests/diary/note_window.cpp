@@ -70,7 +70,7 @@ void NoteWindow::OnCurrentNote() {
   }
   toggleScroll->setVertical(1);
 
-  const int currentNote = PlayerPrefsExtend::GetInt("CurrentNote", -1);
+  const int currentNote = kLastRead.get();
   if (currentNote >= 0 && currentNote < std::ssize(toggles) && isFound(currentNote)) {
     toggles[currentNote]->object().setSiblingIndex(0);
     toggles[currentNote]->toggle->setOn(true);

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "game/core/saving/stored_value.h"
 #include "game/quests/diary/journal_tab.h"
 
 class Button;
@@ -54,6 +55,8 @@ class NoteWindow : public Component {
 
     FIELDS(pages, location, photo)
   };
+
+  static constexpr StoredValue<int> kLastRead{"CurrentNote", -1};
 
   static bool isFound(int note);  // counted from 0, while its texts count from 1
 

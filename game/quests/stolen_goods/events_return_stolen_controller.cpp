@@ -26,8 +26,6 @@ constexpr double kHoursAwayUntilTheft = 2;
 constexpr double kDaysToPrepare = 3;
 constexpr double kDaysAfterEmptyHome = 3;
 constexpr double kDaysBetweenThefts = 7;
-constexpr const char* kHomeOperations[] = {"OperationSignalJammer", "OperationDistiller", "OperationElectricGenerator"};
-constexpr StoredDate kFirstOperationBegan{"ReturnStolenTimeStartModule"};
 
 bool liesBack(const std::optional<DateTime>& date, double days) {
   return date && (utcNow() - *date).totalDays() > days;

@@ -14,6 +14,10 @@ class EventsReturnStolenController : public StolenGoodsChain {
   using State = ReturnStolenState;
 
   static inline PerRun<Ref<EventsReturnStolenController>> Instance;
+  // The three quests at home, in their order.
+  static constexpr const char* kHomeOperations[] = {"OperationSignalJammer", "OperationDistiller",
+                                                    "OperationElectricGenerator"};
+  static constexpr StoredDate kFirstOperationBegan{"ReturnStolenTimeStartModule"};
 
   static State state() { return kState.get(); }
   static bool isJammerActive();

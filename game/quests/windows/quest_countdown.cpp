@@ -7,17 +7,18 @@
 #include "engine/widgets/label.h"
 #include "game/core/clock_texts.h"
 #include "game/core/game_clock.h"
-#include "game/core/saving/utility_date_time.h"
 #include "game/quests/controller/quests_controller.h"
+#include "game/quests/stolen_goods/events_return_stolen_controller.h"
 
 REGISTER(QuestButtonTimer)
 REGISTER(ToRobberyLeftPanel)
+
+using Thefts = EventsReturnStolenController;
 
 namespace {
 
 constexpr double kSecondsOfGrace = 1;
 constexpr double kSecondsToWinBack = 3 * kSecondsInDay;
-constexpr const char* kOperations[] = {"OperationDistiller", "OperationElectricGenerator", "OperationSignalJammer"};
 
 std::string letter(const std::string& unit) {
   return localisation().textOrTerm("DefaultPattern/" + unit + "_Char");
@@ -65,7 +66,7 @@ std::string ToRobberyLeftPanel::inWords(int seconds) const {
 }
 
 void ToRobberyLeftPanel::showFor(const std::string& questID) {
-  const auto robbed =
-      std::ranges::count(kOperations, questID) ? storedDate("ReturnStolenTimeStartModule") : std::nullopt;
+  const bool isOperation = std::ranges::count(Thefts::kHomeOperations, questID) > 0;
+  const auto robbed = isOperation ? Thefts::kFirstOperationBegan.get() : std::nullopt;
   StartTimer(robbed ? kSecondsToWinBack - (utcNow() - *robbed).totalSeconds() : 0);
 }

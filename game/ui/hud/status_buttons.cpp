@@ -9,6 +9,7 @@
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/liveops/season/battle_pass_controller.h"
+#include "game/quests/diary/note_window.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
 #include "game/quests/windows/quest_herald.h"
 #include "game/store/store_mail_box.h"
@@ -103,7 +104,7 @@ void Status::OnNote(int _noteID) {
   if (_noteID < 0) return;
   const bool isKnown = _noteID < kNotes;
   if (isKnown) {
-    PlayerPrefsExtend::SetInt("CurrentNote", _noteID);
+    NoteWindow::kLastRead.set(_noteID);
     Stored::kNoteIsRead.set(toText(_noteID), true);
   }
   const auto open = [=] {
