@@ -12,7 +12,8 @@
 #include <thread>
 #include <vector>
 
-// A server on this machine. What it answers depends on the path that is asked for.
+// A server on this machine. What it answers depends on the path that is asked for: "/missing" is not there, "/moved"
+// leads on, "/astray" leads to another host, and "/together" answers when two have asked for it.
 class LoopbackServer {
  public:
   LoopbackServer() : listener_(socket(AF_INET, SOCK_STREAM, 0)) {

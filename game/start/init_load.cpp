@@ -274,10 +274,7 @@ void InitLoad::OnClickLoadDataSaveFromDevice() {
 }
 
 void InitLoad::OnClickLoadDataSaveFromCloud() {
-  const std::string typed = cloudPanel_InputField ? cloudPanel_InputField->text() : "";
-  const std::size_t first = typed.find_first_not_of(' ');
-  if (first == std::string::npos || typed.substr(first, typed.find_last_not_of(' ') + 1 - first) != codeForCloude)
-    return;
+  if (!cloudPanel_InputField || trimmed(cloudPanel_InputField->text()) != codeForCloude) return;
   _useSaveCloud = true;
   _chosenSaveLocal = false;  // chosen before, when the game could not go on
   LoadNextScene();

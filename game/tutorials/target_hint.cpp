@@ -42,7 +42,8 @@ bool TargetHint::isLootEmpty() const {
 
 void TargetHint::HintOnTheLoot(bool state, bool canInteract) {
   if (!hintTargetparticleSystem) return;
-  state&& canInteract && !isLootEmpty() ? hintTargetparticleSystem->play() : hintTargetparticleSystem->stop();
+  const bool glows = state && canInteract && !isLootEmpty();
+  glows ? hintTargetparticleSystem->play() : hintTargetparticleSystem->stop();
 }
 
 void TargetHint::PlayerIsInRange() {

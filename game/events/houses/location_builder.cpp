@@ -108,7 +108,7 @@ Object* NeighborLocationBuilder::setUp(const std::string& name, const std::strin
                                        float heading) {
   Object* pattern = loadTemplate(templates + name);
   if (!pattern) {
-    logError("{}", name);
+    logError("There is no template {}", templates + name);
     return nullptr;
   }
   const Rotation turn = object().rotation();
