@@ -62,7 +62,7 @@ void payInGold(const RepairOffer& offer, int points) {
   if (!GameAnaliticsManager::Instance) return;
   GameAnaliticsManager::Instance->RepairBuildingWithGold(
       offer.items.front()->blueprintName, static_cast<int>(offer.items.size()), points, towardZero(price));
-  GameAnaliticsManager::gold_spent.set(GameAnaliticsManager::gold_spent.get() + towardZero(price));
+  GameAnaliticsManager::count(GameAnaliticsManager::gold_spent, towardZero(price));
 }
 
 void payInResources(const RepairOffer& offer, int points) {

@@ -10,6 +10,7 @@
 #include "game/crafting/benches/item_views.h"
 #include "game/inventory/windows/inventory_main.h"
 #include "game/inventory/windows/inventory_window.h"
+#include "game/services/game_analitics_manager.h"
 
 namespace Corvane::Inventory::Purse {
 
@@ -20,6 +21,7 @@ using enum TypeShopCurrency;
 constexpr const char* kClink = "sounds/traders/coins";
 
 struct Coin {
+  ItemName item;
   const char* icon;
   int (GameManager::*amount)() const;  // none for gold, which has fractions
   void (GameManager::*setAmount)(int);
@@ -27,12 +29,15 @@ struct Coin {
 };
 
 const Coin& coinOf(TypeShopCurrency currency) {
+  using enum ItemName;
   static constexpr Coin kCoins[] = {
-      {"Resources_Cap", &GameManager::Cap, &GameManager::SetCap, &InventoryWindow::capButton},
-      {"Resources_Credit", &GameManager::Credit, &GameManager::SetCredit, &InventoryWindow::creditButton},
-      {"Resources_Gold", nullptr, nullptr, &InventoryWindow::goldButton},
-      {"credit_arena_icon", &GameManager::ArenaCredit, &GameManager::SetArenaCredit, nullptr},
-      {"credit_arena_2_icon", &GameManager::ArenaCredit2, &GameManager::SetArenaCredit2, nullptr}};
+      {Resources_Cap, "Resources_Cap", &GameManager::Cap, &GameManager::SetCap, &InventoryWindow::capButton},
+      {Resources_Credit, "Resources_Credit", &GameManager::Credit, &GameManager::SetCredit,
+       &InventoryWindow::creditButton},
+      {Resources_Gold, "Resources_Gold", nullptr, nullptr, &InventoryWindow::goldButton},
+      {Resources_ArenaCredit, "credit_arena_icon", &GameManager::ArenaCredit, &GameManager::SetArenaCredit, nullptr},
+      {Resources_ArenaCredit2, "credit_arena_2_icon", &GameManager::ArenaCredit2, &GameManager::SetArenaCredit2,
+       nullptr}};
   return kCoins[static_cast<int>(currency)];
 }
 
@@ -61,6 +66,13 @@ void showFlight(TypeShopCurrency currency, Vector3 place, bool toBag) {
 
 }  // namespace
 
+std::optional<TypeShopCurrency> moneyIn(ItemName item) {
+  for (const auto currency : membersOf<TypeShopCurrency>()) {
+    if (coinOf(currency).item == item) return currency;
+  }
+  return std::nullopt;
+}
+
 int amountOf(TypeShopCurrency currency) {
   const GameManager& game = *GameManager::Instance;
   return currency == Gold ? roundedDown(game.gold()) : (game.*coinOf(currency).amount)();
@@ -72,6 +84,13 @@ void receive(TypeShopCurrency currency, int amount) {
 
 void pay(TypeShopCurrency currency, int amount) {
   if (amount > 0) change(currency, -std::min(amount, amountOf(currency)));
+}
+
+bool spendGold(int price) {
+  if (GameManager::Instance->gold() < static_cast<float>(price)) return false;
+  change(Gold, -price);
+  GameAnaliticsManager::count(GameAnaliticsManager::gold_spent, price);
+  return true;
 }
 
 const char* iconOf(TypeShopCurrency currency) {

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/core/reflection.h"
+#include "game/core/names/short_names.h"
 
 namespace Corvane::Inventory {
 
@@ -9,9 +12,11 @@ ENUM(TypeShopCurrency, Caps, Credits, Gold, ArenaCredits, Arena2Credits)
 // The survivor's five kinds of money, handled alike. Every change is saved and shows in his bag.
 namespace Purse {
 
-int amountOf(TypeShopCurrency currency);  // whole coins
+std::optional<TypeShopCurrency> moneyIn(ItemName item);  // for rewards that are written down as a thing
+int amountOf(TypeShopCurrency currency);                 // whole coins
 void receive(TypeShopCurrency currency, int amount);
 void pay(TypeShopCurrency currency, int amount);  // at most what he has
+bool spendGold(int price);                        // false, with nothing paid, without enough of it
 
 const char* iconOf(TypeShopCurrency currency);
 

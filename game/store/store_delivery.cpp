@@ -48,7 +48,7 @@ void giveMaraudersCoordinates() {
 void reportGoldSpent(const PackData& data, const char* purchaseType) {
   if (!GameAnaliticsManager::Instance) return;
   GameAnaliticsManager::Instance->InAppPurchase(data.namePackEnglish(), purchaseType, data.number, data.gold, "Gold");
-  GameAnaliticsManager::gold_spent.set(GameAnaliticsManager::gold_spent.get() + data.gold);
+  GameAnaliticsManager::count(GameAnaliticsManager::gold_spent, data.gold);
 }
 
 }  // namespace

@@ -154,7 +154,7 @@ void BoxStickerManager::BuySticker() {
   if (!analytics) return;
   if (currentStyle_ <= kPlainStyle) return analytics->SetFreeBoxSticker(StyleName(currentStyle_), picture);
   analytics->SetPaidBoxSticker(StyleName(currentStyle_), picture, price);
-  GameAnaliticsManager::gold_spent.set(GameAnaliticsManager::gold_spent.get() + price);
+  GameAnaliticsManager::count(GameAnaliticsManager::gold_spent, price);
 }
 
 void BoxStickerManager::ClearSprite() {

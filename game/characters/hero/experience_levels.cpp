@@ -27,9 +27,7 @@ void ExperienceLevels::settle() {
 
   if (level >= 1) {
     game->SetSkillPoints(game->skill_points() + 1);
-    if (GameAnaliticsManager::Instance) {
-      GameAnaliticsManager::skill_points_earned.set(GameAnaliticsManager::skill_points_earned.get() + 1);
-    }
+    GameAnaliticsManager::count(GameAnaliticsManager::skill_points_earned, 1);
   }
   game->SetExperience(game->Experience() - halfToEven(needed));
   game->SetLVL(level + 1);

@@ -6,6 +6,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/share_manager.h"
 #include "game/inventory/items/inventory_item_base.h"
+#include "game/npcs/purse.h"
 #include "game/services/game_analitics_manager.h"
 
 namespace Corvane::Inventory {
@@ -37,17 +38,8 @@ int speedUpPrice(float duration, float secondsLeft) {
   return kHighestFare;
 }
 
-bool spendGold(int price) {
-  GameManager& game = *GameManager::Instance;
-  if (game.gold() < static_cast<float>(price)) return false;
-  game.SaveGold(game.gold() - static_cast<float>(price));
-  if (GameAnaliticsManager::Instance)
-    GameAnaliticsManager::gold_spent.set(GameAnaliticsManager::gold_spent.get() + price);
-  return true;
-}
-
 bool payForSpeedUp(int price) {
-  if (spendGold(price)) return true;
+  if (Corvane::Inventory::Purse::spendGold(price)) return true;
   GameManager::Instance->OpenStore("Speed up crafting", "coins");
   return false;
 }

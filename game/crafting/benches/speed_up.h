@@ -13,8 +13,6 @@ int benchClock();
 
 // Gold for finishing at once.
 int speedUpPrice(float duration, float secondsLeft);
-// False without enough of it.
-bool spendGold(int price);
 // Without enough gold the store opens.
 bool payForSpeedUp(int price);
 

@@ -11,9 +11,9 @@
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/stored_record.h"
 #include "game/core/saving/xml_helper.h"
-#include "game/crafting/benches/speed_up.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
+#include "game/npcs/purse.h"
 #include "game/services/game_analitics_manager.h"
 
 REGISTER(Perks)
@@ -45,10 +45,6 @@ SavedRanks LoadPerksData() {
     return Data_Dictionary<std::string, PerkData_SavedData>::Create(
         XMLHelper::Deserialize<Perks_SavedData>(text).perksRank);
   });
-}
-
-void count(const StoredValue<int>& counter) {
-  if (GameAnaliticsManager::Instance) counter.set(counter.get() + 1);
 }
 
 }  // namespace
@@ -139,7 +135,7 @@ bool Perks::ImproveRank(PerkData& perk) {
   GameManager::Instance->SetSkillPoints(GameManager::Instance->skill_points() - 1);
   ++perk.rank;
   perk.apply();
-  count(GameAnaliticsManager::skill_points_spent);
+  GameAnaliticsManager::count(GameAnaliticsManager::skill_points_spent, 1);
   SavePerksData();
   return true;
 }
@@ -149,11 +145,11 @@ bool Perks::CanReset(const PerkData& perk) {
 }
 
 bool Perks::ResetRank(PerkData& perk) {
-  if (!CanReset(perk) || !Corvane::Inventory::spendGold(kResetPrice)) return false;
+  if (!CanReset(perk) || !Corvane::Inventory::Purse::spendGold(kResetPrice)) return false;
   GameManager::Instance->SetSkillPoints(GameManager::Instance->skill_points() + 1);
   --perk.rank;
   perk.apply();
-  count(GameAnaliticsManager::skill_points_earned);
+  GameAnaliticsManager::count(GameAnaliticsManager::skill_points_earned, 1);
   SavePerksData();
   return true;
 }

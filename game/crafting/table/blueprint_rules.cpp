@@ -6,7 +6,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/names/game_events.h"
 #include "game/core/saving/shared_values.h"
-#include "game/crafting/benches/speed_up.h"
+#include "game/npcs/purse.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 
@@ -176,7 +176,7 @@ bool learn(const Blueprint& blueprint) {
 
 bool forgetAllBlueprints() {
   GameManager& game = *GameManager::Instance;
-  if (!spendGold(static_cast<int>(game.costResetPoints))) return false;
+  if (!Corvane::Inventory::Purse::spendGold(static_cast<int>(game.costResetPoints))) return false;
   for (const auto& [id, paid] : game.blueprintPoints) game.ChangePoints(paid);
   game.ClearBlueprintPoints();
   EventManager::TriggerEvent(GameEvents::kLearnableChanged);

@@ -10,7 +10,6 @@
 #include "game/core/if_present.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
-#include "game/core/saving/saved_game.h"
 #include "game/core/saving/stored_value.h"
 #include "game/events/arena/arena_configuration.h"
 #include "game/events/arena/arena_controller.h"
@@ -22,6 +21,7 @@
 #include "game/events/arena/gates_and_traps.h"
 #include "game/events/arena/round_panel.h"
 #include "game/locations/location_loader.h"
+#include "game/npcs/purse.h"
 #include "game/services/game_analitics_manager.h"
 
 namespace Arena {
@@ -165,13 +165,8 @@ void ArenaController::CollectRewardAndEndBattle() {
   if (next == 0) ArenaShopLootHandler::keepTierReached();
   SetStageIndexCurrent(next);
 
-  GameManager& game = *GameManager::Instance;
-  if (arenaIndex == "2") {
-    game.SetArenaCredit2(game.ArenaCredit2() + challengeReward);
-  } else {
-    game.SetArenaCredit(game.ArenaCredit() + challengeReward);
-  }
-  SavedGame::askForSave();
+  using enum Corvane::Inventory::TypeShopCurrency;
+  Corvane::Inventory::Purse::receive(arenaIndex == "2" ? Arena2Credits : ArenaCredits, challengeReward);
 
   // The first time he always has a word for the winner, and later three times in four.
   if (dice().whole(0, 3) >= 1 || !kFarewellWasShown.exists()) ShowAllert({own("/Alerts/EndBattleMsg")});

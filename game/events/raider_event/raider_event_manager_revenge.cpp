@@ -14,9 +14,9 @@
 #include "game/locations/location_loader.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_spawn_settings.h"
+#include "game/npcs/purse.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/windows/quest_herald.h"
-#include "game/services/game_analitics_manager.h"
 #include "game/store/offers/offer_controller.h"
 #include "game/world/scene_effects.h"
 
@@ -104,9 +104,7 @@ bool RaiderEventManager::Survivor_PayTo() {
     return false;
   }
   DebugLog("Откупился от выжившего");
-  game.SaveGold(game.gold() - PRICE_FOR_SURVIVOUR);
-  if (GameAnaliticsManager::Instance)
-    GameAnaliticsManager::gold_spent.set(GameAnaliticsManager::gold_spent.get() + PRICE_FOR_SURVIVOUR);
+  Corvane::Inventory::Purse::spendGold(PRICE_FOR_SURVIVOUR);
   savedData.wasPayedToSurvivor = true;
   savedData.timeStartSurvivorRevenge = 0;
   TryToFinishCurrentRaidEvent();

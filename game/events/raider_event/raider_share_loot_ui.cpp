@@ -91,7 +91,7 @@ void RaiderShareLootUI::NotShareButtonCliked() {
 // Each stack is told with its part of the credits, and the last one with what is left of them.
 void RaiderShareLootUI::Analytics(int rewardSum, int totalCoins) const {
   if (!GameAnaliticsManager::Instance) return;
-  GameAnaliticsManager::credit_earned.set(GameAnaliticsManager::credit_earned.get() + rewardSum);
+  GameAnaliticsManager::count(GameAnaliticsManager::credit_earned, rewardSum);
   int creditsLeft = rewardSum, coinsLeft = totalCoins;
   for (const InventoryItemBase* item : AllItems()) {
     const int coins = Evaluation(*item);

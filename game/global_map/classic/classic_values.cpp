@@ -11,7 +11,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/utility_date_time.h"
-#include "game/services/game_analitics_manager.h"
+#include "game/npcs/purse.h"
 #include "game/ui/helpers/tap_sounds.h"
 
 namespace Classic {
@@ -57,17 +57,11 @@ std::string drawName(std::span<const char* const> syllables) {
 
 bool payGold(int price) {
   GameManager& game = *GameManager::Instance;
-  const int gold = towardZero(game.gold());
-  if (gold < price) {
-    logInfo("Нет монет");
-    TapSounds::refuse();
-    game.OpenStore("Replenish energy", "coins");
-    return false;
-  }
-  game.SaveGold(static_cast<float>(gold - price));
-  if (GameAnaliticsManager::Instance)
-    GameAnaliticsManager::gold_spent.set(GameAnaliticsManager::gold_spent.get() + price);
-  return true;
+  if (Corvane::Inventory::Purse::spendGold(price)) return true;
+  logInfo("Нет монет");
+  TapSounds::refuse();
+  game.OpenStore("Replenish energy", "coins");
+  return false;
 }
 
 std::string countdownText(int seconds) {

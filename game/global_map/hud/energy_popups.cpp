@@ -8,6 +8,7 @@
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/global_map/map_values.h"
+#include "game/npcs/purse.h"
 #include "game/services/ad_manager.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/store/store.h"
@@ -26,22 +27,19 @@ constexpr double kSecondsUntilClosed = 1;
 
 bool buyEnergy(int price) {
   GameManager& game = *GameManager::Instance;
-  const int gold = towardZero(game.gold());
-  if (gold < price) {
+  if (!Corvane::Inventory::Purse::spendGold(price)) {
     logInfo("Монет не достаточно");
     TapSounds::refuse();
     game.OpenStore("Replenish energy", "coins");
     return false;
   }
   MapValues::kEnergyWasBought.set(true);
-  game.SaveGold(static_cast<float>(gold - price));
   game.SetEnergy(GameManager::kFullEnergy);
   PlayerPrefsExtend::Save();
 
   if (GameAnaliticsManager* analytics = GameAnaliticsManager::Instance) {
     analytics->ReplenishEnergyForRunning("Buy");
     analytics->InAppPurchase("Map energy", "Energy", towardZero(GameManager::kFullEnergy), price, "Gold");
-    GameAnaliticsManager::gold_spent.set(GameAnaliticsManager::gold_spent.get() + price);
   }
   return true;
 }

@@ -5,6 +5,7 @@
 #include "game/core/saving/settings_extension.h"
 #include "game/liveops/season/battle_pass_controller.h"
 #include "game/liveops/tasks/task_widgets.h"
+#include "game/npcs/purse.h"
 #include "game/store/reward_delivery.h"
 
 namespace {
@@ -111,21 +112,10 @@ void BattlePassController::takeAll() {
 }
 
 void BattlePassController::SendReward(const DailyRewardSystem::DR_StackItem& item) {
-  GameManager& game = *GameManager::Instance;
-  switch (static_cast<ItemName>(item.idItem)) {
-    case ItemName::Trash_BPS1StickersPremium:
-      return SettingsExtension::SetBool("BP_S1_Stickers_Premium", true);
-    case ItemName::Trash_BPS1StickersFree:
-      return SettingsExtension::SetBool("BP_S1_Stickers_Free", true);
-    case ItemName::Resources_Cap:
-      return game.SetCap(game.Cap() + item.count);
-    case ItemName::Resources_Credit:
-      return game.SetCredit(game.Credit() + item.count);
-    case ItemName::Resources_ArenaCredit:
-      return game.SetArenaCredit(game.ArenaCredit() + item.count);
-    case ItemName::Resources_ArenaCredit2:
-      return game.SetArenaCredit2(game.ArenaCredit2() + item.count);
-    default:
-      return RewardDelivery::Send(item);
-  }
+  namespace Purse = Corvane::Inventory::Purse;
+  const auto kind = static_cast<ItemName>(item.idItem);
+  if (kind == ItemName::Trash_BPS1StickersPremium) return SettingsExtension::SetBool("BP_S1_Stickers_Premium", true);
+  if (kind == ItemName::Trash_BPS1StickersFree) return SettingsExtension::SetBool("BP_S1_Stickers_Free", true);
+  if (const auto money = Purse::moneyIn(kind)) return Purse::receive(*money, item.count);
+  RewardDelivery::Send(item);
 }

@@ -6,10 +6,11 @@
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/stored_value.h"
 #include "game/core/share_manager.h"
-#include "game/crafting/benches/speed_up.h"
+#include "game/global_map/timed/ship_locations.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/windows/inventory_main.h"
+#include "game/npcs/purse.h"
 #include "game/services/game_analitics_manager.h"
 #include "quest_runtime/messages.h"
 
@@ -29,7 +30,7 @@ struct ScavengerBooks {
 };
 
 const ScavengerBooks& booksOf(const Scavenger& scavenger) {
-  static constexpr ScavengerBooks kForCaps{{"ScavengerCapSum"}, {"ScavengerCapTime"}, {"SaltyWitchDeathTime"}};
+  static constexpr ScavengerBooks kForCaps{{"ScavengerCapSum"}, {"ScavengerCapTime"}, SaltyWitchManager::kEnd};
   static constexpr ScavengerBooks kForCredits{{"ScavengerCreditSum"}, {"ScavengerCreditTime"}, {"LarsonShopDeathTime"}};
   return scavenger.isCapCoins ? kForCaps : kForCredits;
 }
@@ -93,7 +94,7 @@ void Scavenger::SetStateScavengerLine(int line, Line state) const {
 
 bool Scavenger::openLine(int line) const {
   if (GetStateScavengerLine(line) != Line::Closed) return true;
-  if (!spendGold(GameManager::Instance->costOpenScavenger)) return false;
+  if (!Corvane::Inventory::Purse::spendGold(GameManager::Instance->costOpenScavenger)) return false;
   SetStateScavengerLine(line, Line::Open);
   return true;
 }

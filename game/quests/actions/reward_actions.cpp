@@ -7,7 +7,9 @@
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/windows/lang_database.h"
 #include "game/locations/loot_generator_settings.h"
+#include "game/npcs/purse.h"
 #include "game/services/game_analitics_manager.h"
+#include "game/store/reward_delivery.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
 
@@ -18,22 +20,11 @@ REGISTER(LearnBlueprintQuestAction)
 
 namespace {
 
+using Corvane::Inventory::TypeShopCurrency;
 using Reward = std::vector<MailItemInfo>;
+namespace Purse = Corvane::Inventory::Purse;
 
 constexpr const char* kUsualPremiumTable = "LevelDependingSettings/DefaultPremiumLootTable";
-enum : uint32_t {
-  kReanimator = 28,
-  kGold = 270,
-  kExperienceDays = 271,
-  kCap = 348,
-  kCredit = 458,
-  kArenaCredit = 817,
-  kArenaCredit2 = 844
-};
-
-void addTo(const StoredValue<int>& counter, int amount) {
-  if (GameAnaliticsManager::Instance) counter.set(counter.get() + amount);
-}
 
 const LootGeneratorSettings* TierBaseSpawn(const LootLevelDependingSettings& loots) {
   return loots.tableFor(GameManager::Instance ? GameManager::Instance->Tier() : Tier::None);
@@ -52,31 +43,23 @@ Reward onlyThe(std::size_t place, const Reward& offers) {
   return place < offers.size() ? Reward{offers[place]} : Reward();
 }
 
+void countEarned(TypeShopCurrency money, int amount) {
+  using Analytics = GameAnaliticsManager;
+  if (money == TypeShopCurrency::Gold) Analytics::count(Analytics::gold_earned, amount);
+  if (money == TypeShopCurrency::Caps) Analytics::count(Analytics::cap_earned, amount);
+  if (money == TypeShopCurrency::Credits) Analytics::count(Analytics::credit_earned, amount);
+}
+
 void deliverOne(const MailItemInfo& thing) {
-  GameManager& game = *GameManager::Instance;
-  const int amount = static_cast<int>(thing.stackSize);
-  switch (thing.ID) {
-    case kExperienceDays:
-      return Store::Instance->AddXP(amount);
-    case kGold:
-      addTo(GameAnaliticsManager::gold_earned, amount);
-      return game.SaveGold(game.gold() + static_cast<float>(amount));
-    case kReanimator:
-      return game.SetReanimator(game.reanimator() + amount);
-    case kCap:
-      addTo(GameAnaliticsManager::cap_earned, amount);
-      return game.SetCap(game.Cap() + amount);
-    case kCredit:
-      addTo(GameAnaliticsManager::credit_earned, amount);
-      return game.SetCredit(game.Credit() + amount);
-    case kArenaCredit:
-      return game.SetArenaCredit(game.ArenaCredit() + amount);
-    case kArenaCredit2:
-      return game.SetArenaCredit2(game.ArenaCredit2() + amount);
+  const int id = static_cast<int>(thing.ID), amount = static_cast<int>(thing.stackSize);
+  if (const auto money = Purse::moneyIn(static_cast<ItemName>(id))) {
+    countEarned(*money, amount);
+    return Purse::receive(*money, amount);
   }
+  if (thing.modificators.empty()) return RewardDelivery::Send({id, amount});
   std::vector<int> modifications;
   for (const WeaponModification part : thing.modificators) modifications.push_back(static_cast<int>(part));
-  Store::Instance->mailBoxData->NewMailItem(static_cast<int>(thing.ID), amount, false, modifications);
+  Store::Instance->mailBoxData->NewMailItem(id, amount, false, modifications);
 }
 
 }  // namespace
@@ -110,7 +93,7 @@ void SendLootByMailQuestAction::run(QuestRuntime::Quest&) {
 void CoinsQuestAction::run(QuestRuntime::Quest& quest) {
   const int amount = m_value.in(quest);
   const bool adds = m_operation == Change::Add;
-  addTo(adds ? GameAnaliticsManager::gold_earned : GameAnaliticsManager::gold_spent, amount);
+  GameAnaliticsManager::count(adds ? GameAnaliticsManager::gold_earned : GameAnaliticsManager::gold_spent, amount);
   GameManager::Instance->SaveGold(GameManager::Instance->gold() + static_cast<float>(adds ? amount : -amount));
 }
 

@@ -15,9 +15,9 @@
 #include "game/global_map/classic/passing_place.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/location_settings.h"
+#include "game/npcs/purse.h"
 #include "game/quests/radio/quest_list.h"
 #include "game/quests/radio/quest_old.h"
-#include "game/services/game_analitics_manager.h"
 #include "game/ui/hud/status.h"
 
 namespace {
@@ -103,12 +103,7 @@ void QuestOld::RaiderQuestSkip(int index, bool flagDialogueWithRaider) {
   TaskQuestOld& task = taskList_.at(index);
   if (!task.isOfRaiders() || task.isStepOfDeal() || task.status != QuestStatus::Agree) return;
   GameManager& game = *GameManager::Instance;
-  const int price = task.row().price;
-  if (game.gold() < static_cast<float>(price)) return game.OpenStore("Quests", "coins");
-
-  game.SaveGold(game.gold() - static_cast<float>(price));
-  if (GameAnaliticsManager::Instance)
-    GameAnaliticsManager::gold_spent.set(GameAnaliticsManager::gold_spent.get() + price);
+  if (!Corvane::Inventory::Purse::spendGold(task.row().price)) return game.OpenStore("Quests", "coins");
   finishRaiderTask(task, flagDialogueWithRaider);
 }
 

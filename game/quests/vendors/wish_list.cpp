@@ -8,11 +8,11 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/saved_game.h"
 #include "game/crafting/benches/item_views.h"
-#include "game/crafting/benches/speed_up.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/windows/inventory_main.h"
 #include "game/npcs/exchanges/barter.h"
+#include "game/npcs/purse.h"
 #include "quest_runtime/journal.h"
 
 WishList::WishList(Rows wishes) : wanted(std::move(wishes)) {
@@ -54,7 +54,7 @@ bool WishList::settle(const ItemAmountRow& reward, int gold) const {
     Corvane::Inventory::tellThatBagIsFull(*reward.item);
     return false;
   }
-  if (gold > 0) Corvane::Inventory::spendGold(gold);
+  if (gold > 0) Corvane::Inventory::Purse::spendGold(gold);
   SavedGame::askForSave();
   return true;
 }

@@ -10,12 +10,12 @@
 #include "game/events/raider_event/raider_quest_giver_controller.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_database.h"
+#include "game/npcs/purse.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/givers/trader_quests_givers.h"
 #include "game/quests/tracker/active_quests_counter.h"
 #include "game/quests/windows/quest_countdown.h"
 #include "game/quests/windows/quest_journal_window.h"
-#include "game/services/game_analitics_manager.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(QuestNameButton)
@@ -73,14 +73,11 @@ void ButtonSkipQuest::SkipQuest() {
   const Ref<Quest> quest = playerQuest(questID);
   if (!quest || quest->state() != QuestState::Active) return;
   GameManager& game = *GameManager::Instance;
-  if (game.gold() < static_cast<float>(price)) {
+  if (!Corvane::Inventory::Purse::spendGold(price)) {
     journalUI->hide();  // the store would lie below it
     return game.OpenStore("Quests", "coins");
   }
 
-  game.SaveGold(game.gold() - static_cast<float>(price));
-  if (GameAnaliticsManager::Instance)
-    GameAnaliticsManager::gold_spent.set(GameAnaliticsManager::gold_spent.get() + price);
   // Its last actions may take it out of the journal.
   quest->setState(QuestState::Successful);
   if (QuestRuntime::Node* last = quest ? quest->node("Success") : nullptr)

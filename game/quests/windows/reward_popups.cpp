@@ -11,6 +11,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/names/game_events.h"
 #include "game/core/names/quest_names.h"
+#include "game/npcs/purse.h"
 #include "game/services/ad_manager.h"
 #include "game/store/item_cell.h"
 #include "game/store/store.h"
@@ -109,10 +110,8 @@ void ShowQuestRewardsToMail_Popup::showOffers() {
 }
 
 void ShowQuestRewardsToMail_Popup::OnClickBuyItemForGold() {
-  GameManager& game = *GameManager::Instance;
   if (forGold_.empty()) return;
-  if (game.gold() < price) return Store::Instance->OpenShop("", Store::COINS_INDEX_TAB);
-  game.SaveGold(game.gold() - price);
+  if (!Corvane::Inventory::Purse::spendGold(price)) return Store::Instance->OpenShop("", Store::COINS_INDEX_TAB);
   claim(forGold_, *additionalItemForGold);
 }
 

@@ -70,8 +70,7 @@ void pay(const StoreItem& prize) {
   SavedGame::askForSave();
   if (prize.item != ItemName::Resources_Gold) return Store::Instance->mailBoxData->NewMailItem(prize);
   GameManager::Instance->SaveGold(GameManager::Instance->gold() + static_cast<float>(prize.number));
-  if (GameAnaliticsManager::Instance)
-    GameAnaliticsManager::gold_earned.set(GameAnaliticsManager::gold_earned.get() + prize.number);
+  GameAnaliticsManager::count(GameAnaliticsManager::gold_earned, prize.number);
 }
 
 std::vector<StoreItem> fill(std::span<const StoreItem> basePack) {

@@ -52,8 +52,7 @@ bool LinkToSocial::hasOpenedMainPage() {
 
 void LinkToSocial::GiveGold(int gold) {
   GameManager::Instance->SaveGold(GameManager::Instance->gold() + static_cast<float>(gold));
-  if (GameAnaliticsManager::Instance)
-    GameAnaliticsManager::gold_earned.set(GameAnaliticsManager::gold_earned.get() + gold);
+  GameAnaliticsManager::count(GameAnaliticsManager::gold_earned, gold);
   PlayerPrefsExtend::Save();
 }
 
