@@ -31,7 +31,7 @@ void letCampStay(int seconds) {
 
 bool answerCall() {
   if (!step(Standing::None, Standing::CallAnswered)) return false;
-  Classic::kPlaceAskedFor.set(kTheirCamp);
+  Classic::askForPlace(kTheirCamp);
   kCampClosedAt.set(0);
   GameManager::Instance->GenarateReputationShop();
   return true;
@@ -44,7 +44,7 @@ void takeTasks() {
 
 void agreeToRaid() {
   if (!step(Standing::TasksDone, Standing::RaidAgreed)) return;
-  Classic::kPlaceAskedFor.set(kTheirTarget);
+  Classic::askForPlace(kTheirTarget);
   letCampStay(kSecondsInDay);
   if (QuestOld::Instance) QuestOld::Instance->RaidersCloseCoordOpenShare();
   tellPlayer("Raiders/GoodLuck");

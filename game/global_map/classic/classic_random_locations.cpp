@@ -108,6 +108,8 @@ void InstantiateLocations::InstanceLock() {
   if (Classic::kPlaceAskedFor.exists()) {
     const auto kind = static_cast<std::size_t>(Classic::kPlaceAskedFor.get());
     Classic::kPlaceAskedFor.remove();
+    if (Classic::kPlacePutOff.exists()) Classic::kPlaceAskedFor.set(Classic::kPlacePutOff.get());
+    Classic::kPlacePutOff.remove();
     if (kind < Locations.size()) InstantHideLocation(kind);
   } else if (!Classic::kIsMapMoving.get() && takeTurnForAnother()) {
     const int kind = dice().index(std::size(kWaves));

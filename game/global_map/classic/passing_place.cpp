@@ -45,6 +45,11 @@ const PassingPlace& PassingPlace::named(std::string_view name) {
   return kAll.at(static_cast<std::size_t>(std::ranges::find(kAll, name, &PassingPlace::name) - kAll.begin()));
 }
 
+void askForPlace(int kind) {
+  if (kPlaceAskedFor.exists() && kPlaceAskedFor.get() != kind) kPlacePutOff.set(kPlaceAskedFor.get());
+  kPlaceAskedFor.set(kind);
+}
+
 void PassingPlace::noteTime() {
   const int passed = momentOfLives().secondsSinceOrBegin();
   // What is left of the last second is not lost: the moment moves by whole ones.

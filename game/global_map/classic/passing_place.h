@@ -10,11 +10,15 @@
 namespace Classic {
 
 constexpr StoredValue<int> kPlaceAskedFor{"RandomeTimeLock"};  // its number; it comes when the map next opens
+constexpr StoredValue<int> kPlacePutOff{"PlacePutOff"};        // and the one after it
 constexpr StoredValue<std::string> kNewestPlace{"LastLocalName"};
 
 // Of each passing place, by its name.
 constexpr StoredValues<float> kWholeLife{"OnceSaveTime"};    // as it was drawn for the newest one
 constexpr StoredValues<float> kTimeToReach{"LiveTimeLock"};  // none while it waits for him anyway
+
+// That place comes next. One that the radio has announced already comes after it.
+void askForPlace(int kind);
 
 // One of the six places that are on the older map for a while. Its life goes by the clock, wherever the survivor is.
 struct PassingPlace {

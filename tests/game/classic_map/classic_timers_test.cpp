@@ -36,6 +36,18 @@ TEST_F(ClassicMapTest, PlaceThatWasAskedForComesWithTheNextOpeningAndNotAgainTha
   EXPECT_TRUE(part("Plane crash").active());
 }
 
+TEST_F(ClassicMapTest, WhatTheRadioHasAnnouncedComesAlsoIfHeAnswersTheRaidersMeanwhile) {
+  restart();
+  Classic::kPlaceAskedFor.set(kPlane);
+  Classic::askForPlace(kCamp);
+  begin("ClassicMap");
+  EXPECT_TRUE(passing(kCamp).isOnTheMap());
+  EXPECT_FALSE(passing(kPlane).isOnTheMap());
+  restart();
+  begin("ClassicMap");
+  EXPECT_TRUE(passing(kPlane).isOnTheMap());
+}
+
 TEST_F(ClassicMapTest, SheetHasRoomForAllSixBesideTheNeighbours) {
   Stored::kRadioIsImproved.set(true);
   for (int kind = 0; kind <= kMarkedHouse; ++kind) openAfter(0, kind);
