@@ -57,11 +57,15 @@ Random chanceOf(const Object& source) {
   return Random(std::hash<std::string>()(source.name()) + static_cast<std::uint64_t>(time().frame()));
 }
 
-// A piece that is still heard goes on; two of them out of step would be a noise.
-void joinIn(const Sound* piece) {
+// Seconds of each piece. It goes on from there, or nobody would ever hear more than its beginning.
+PerRun<std::map<const Sound*, double>> leftAt;
+
+// In step with the same piece where that is still heard.
+void goOn(const Sound* piece) {
   const auto& playing = playingSounds();
   const auto first = std::ranges::find(playing, piece, [](const auto& sound) { return sound->sound.get(); });
-  if (first != playing.end()) playing.back()->played = (*first)->played;
+  if (first == playing.end()) return;
+  playing.back()->played = *first == playing.back() ? leftAt[piece] : (*first)->played;
 }
 
 }  // namespace
@@ -70,7 +74,7 @@ void BackgroundMusic::FadeUpAndPlay(Sound* clip, float volume) {
   if (!_audioSource) _audioSource = AudioSettings::SetOutputMixerMusic(&object().add<SoundSource>());
   _audioSource->loops = true;
   _audioSource->playSound(clip);
-  joinIn(clip);
+  goOn(clip);
   fading_.stop();
   fading_ = start(fade(BackgroundMusicManager::SECONDS_FADE_UP,
                        [this, volume](float part) { _audioSource->volume = part * volume; }));
@@ -82,6 +86,7 @@ void BackgroundMusic::FadeOutAndDestroy() {
 
 void BackgroundMusic::fadeOut(bool isOver) {
   fading_.stop();
+  if (_audioSource) leftAt[_audioSource->sound.get()] = _audioSource->seconds();
   fading_ = start(fade(BackgroundMusicManager::SECONDS_FADE_OUT, [this, isOver, from = CurrentVolume()](float part) {
     if (_audioSource) _audioSource->volume = (1 - part) * from;
     if (part == 1 && isOver) destroy(&object());

@@ -40,7 +40,7 @@ TEST_F(MusicTest, AMomentHasItsOwnPieceOrSilenceAndThenThePlaceIsHeardAgain) {
   EXPECT_EQ(heard(), ofPlace);
 }
 
-TEST_F(MusicTest, APieceGoesOnWhereTheNextPlaceHasTheSame) {
+TEST_F(MusicTest, APieceGoesOnInTheNextPlaceThatHasIt) {
   beginWith(R"({ "template": "environment/Music" })");
   BackgroundMusicManager& music = *BackgroundMusicManager::Instance;
   const auto seconds = [&] { return music.currentMusic()->object().find<SoundSource>()->seconds(); };
@@ -50,6 +50,9 @@ TEST_F(MusicTest, APieceGoesOnWhereTheNextPlaceHasTheSame) {
   EXPECT_NEAR(seconds(), 20, 0.1);
   music.ApplyNewBackgroundMusic(SceneName::ColdBeach);
   EXPECT_EQ(seconds(), 0);
+  advance(30);
+  music.ApplyNewBackgroundMusic(SceneName::Home);
+  EXPECT_NEAR(seconds(), 20, 0.1);
 }
 
 TEST_F(MusicTest, EveryChapterHasItsPiece) {
