@@ -45,23 +45,23 @@ void Locating::onCreate() {
   start(locate());
 }
 
+// Without a country there are no analytics.
 Routine Locating::locate() {
-  if (address.empty()) {
-    IsLocated = true;
-    SetIsForbiddenTrue();
-    co_return;
+  if (!address.empty()) {
+    const WebAnswer answer = co_await web().get(address);
+    if (answer.error() != WebError::Connection) take(answer.body());
   }
-  const WebAnswer answer = co_await web().get(address);
-  if (answer.error() == WebError::Connection) {
-    IsLocated = true;
-    SetIsForbiddenTrue();
-  } else {
-    take(answer.body());
-  }
+  if (!IsLocated) SetIsForbiddenTrue();
+  IsLocated = true;
 }
 
 void Locating::take(const std::string& answer) {
-  const Country found = fromJson<Country>(answer);
+  Country found;
+  try {
+    found = fromJson<Country>(answer);
+  } catch (const RecordError& fault) {
+    return logWarning("The player's country can't be read: {}", fault.what());
+  }
   logInfo("Country Locating : {} | {} | {} | {} | {} ", found.city, found.region, found.country, found.postal,
           found.timezone);
   LocatingCountry = found.country;

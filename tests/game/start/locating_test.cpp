@@ -30,4 +30,6 @@ TEST_F(LocatingTest, AnalyticsRunInFewCountriesOnly) {
   locate(R"({"country":"us"})");
   EXPECT_TRUE(Locating::IsForbiddenCountry);
   EXPECT_FALSE(Locating::IsEuropeanCountry());
+  locate("<html>Try again later</html>");
+  EXPECT_TRUE(Locating::IsForbiddenCountry);
 }
