@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <map>
 #include <set>
 
 #include "engine/localisation/localisation.h"
@@ -44,6 +45,39 @@ TEST_F(ItemContentTest, EveryBlueprintCanBeMadeAndIsKnownByItsOwnNumber) {
     }
   }
   EXPECT_GE(count, 120u);
+}
+
+// Whoever builds a kitchen must not get less out of it than a campfire makes of the same things, one by one.
+TEST_F(ItemContentTest, ADishIsWorthMoreThanItsPartsByThemselves) {
+  using enum BlueprintCategory;
+  const auto benefit = [](const InventoryItemBase& item) {
+    const auto stat = [&](const char* name) { return Framework::Inventory::statValue(item.stats, name); };
+    return stat("HP") + stat("Hunger") + 0.7f * stat("Water");
+  };
+  const auto recipes = [](BlueprintCategory category) -> const auto& {
+    return ItemManager::database()->craftingCategories[static_cast<size_t>(category)]->blueprints;
+  };
+  const auto isFood = [&](const auto& row) { return benefit(*row.item) != 0; };
+
+  std::map<std::string, float> alone;
+  for (const auto* item : ItemManager::database()->items) alone[item->name()] = std::max(benefit(*item), 0.f);
+  for (const CraftingBlueprint* recipe : recipes(Bonfire)) {
+    const auto part = std::ranges::find_if(recipe->requiredItems, isFood);
+    if (recipe->requiredItems.size() != 2 || part == recipe->requiredItems.end()) continue;  // itself and the wood
+    const auto& made = recipe->resultItems.front();
+    float& best = alone[part->item->name()];
+    best = std::max(best, benefit(*made.item) * static_cast<float>(made.amount) / static_cast<float>(part->amount));
+  }
+
+  for (const BlueprintCategory kitchen : {Bonfire, BonfireWithABarrel, Stove, Juicer, MeatDryer, Food}) {
+    for (const CraftingBlueprint* recipe : recipes(kitchen)) {
+      float parts = 0;
+      for (const auto& row : recipe->requiredItems) parts += alone[row.item->name()] * static_cast<float>(row.amount);
+      const auto& made = recipe->resultItems.front();
+      const float dish = benefit(*made.item) * static_cast<float>(made.amount);
+      EXPECT_TRUE(dish <= 0 || dish >= parts) << recipe->Asset::name() << ": " << dish << " of " << parts;
+    }
+  }
 }
 
 }  // namespace
