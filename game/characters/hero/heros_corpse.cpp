@@ -21,6 +21,7 @@ namespace {
 
 constexpr int kLargestNameEnding = 999;
 constexpr float kRoomForBag = 1.5f;
+constexpr float kUnevenness = 0.5f;
 
 InventoryManager::Items allThatHeCarries() {
   InventoryManager::Items items = InventoryManager::GetItemInventory();
@@ -56,7 +57,8 @@ Vector3 placeForBag() {
   Vector3 best = here;
   for (int heading = 0; LocationSettings::Instance && heading < 360; heading += 45) {
     const Vector3 aside = here + Rotation::about(kUp, static_cast<float>(heading)).forward() * kRoomForBag;
-    if (!navigation().trace(here, aside).interrupted && roomAt(aside) > roomAt(best)) best = aside;
+    const auto ground = navigation().nearest(aside, kUnevenness);
+    if (ground && !navigation().trace(here, aside).interrupted && roomAt(*ground) > roomAt(best)) best = *ground;
   }
   return best;
 }

@@ -1,5 +1,7 @@
 #include "game/locations/maps/map_canvas_controller.h"
 
+#include <algorithm>
+
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/widgets/widget.h"
@@ -50,6 +52,13 @@ void MapCanvasController::SetMarker(MapMarker& marker) {
   if (marker.UpgratePosition || marker.UpgrateRotation) Markers.emplace_back(&marker);
   AllMarkers.emplace_back(&marker);
   showIfNear(marker);
+}
+
+bool MapCanvasController::hasMarkerAt(Vector3 place, std::string_view sprite, float reach) const {
+  return std::ranges::any_of(AllMarkers, [&](const MapMarker* marker) {
+    return marker && marker->markerSprite == sprite && marker->isRunning() &&
+           (marker->getPosition() - place).atHeight(0).length() < reach;
+  });
 }
 
 Routine MapCanvasController::switchNearAndFar() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "engine/core/component.h"
@@ -20,6 +21,7 @@ class MapCanvasController : public Component {
   float heading() const { return heading_; }  // the direction of the world that points up
   Object* layerOf(CategoryOfMarkers category);
   void SetMarker(MapMarker& marker);
+  bool hasMarkerAt(Vector3 place, std::string_view sprite, float reach) const;
 
   // Bad reception.
   void ShowGlitchEffect();

@@ -1,11 +1,8 @@
 #include "game/quests/tracker/mark_on_use_button.h"
 
-#include <algorithm>
-
-#include "engine/core/scene.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/interaction/interaction_object.h"
-#include "game/locations/map_marker.h"
+#include "game/locations/maps/map_canvas_controller.h"
 
 REGISTER(MarkOnUseButton)
 
@@ -15,10 +12,8 @@ constexpr float kSecondsBetweenLooks = 0.2f;
 constexpr float kBelowSign = 0.8f;
 
 bool isMarked(const InteractionObject& thing) {
-  return std::ranges::any_of(findEvery<MapMarker>(), [&](const MapMarker* sign) {
-    return sign->markerSprite == "quest_mark" &&
-           (sign->getPosition() - thing.GetPosition()).atHeight(0).length() < kBelowSign;
-  });
+  const auto* map = MapCanvasController::Instance.get();
+  return map && map->hasMarkerAt(thing.GetPosition(), "quest_mark", kBelowSign);
 }
 
 }  // namespace
