@@ -7,6 +7,7 @@
 #include "engine/looks/model.h"
 #include "game/characters/camera/camera_controller.h"
 #include "game/core/if_present.h"
+#include "game/core/player/audio_settings.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
 #include "game/locations/map_marker.h"
@@ -98,8 +99,8 @@ void ShotTrack::open(const Shot& shot, bool isSeen) {
   if (!shot.sends.empty()) tellQuests(this, shot.sends);
   if (!isSeen) return;
   if (CutSceneManager::Instance) CutSceneManager::Instance->say(shot.line);
-  if (shot.sound && CameraController::Instance)
-    playSoundAt(shot.sound, CameraController::Instance->object().position());
+  // The ears stay with the survivor, however far the view goes.
+  if (const SoundListener* ears = AudioListenerController::listener) playSoundAt(shot.sound, ears->object().position());
 }
 
 void ShotTrack::direct(const Act& act, float seconds) {

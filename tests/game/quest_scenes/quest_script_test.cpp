@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/audio/playing_sounds.h"
 #include "engine/looks/model.h"
 #include "game/core/player/player_quests.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
@@ -35,7 +36,7 @@ class QuestScriptTest : public HeroTest {
         R"({ "name": "Camp", "position": [10, 0, 0], "SphereCollider": { "isArea": true, "radius": 2 }, "Cage": )" +
         fields + R"(, "children": [{ "name": "Open", "active": false }, { "name": "Shut" },
       { "template": "story/Cutscene", "name": "Film", "ShotTrack": { "shots": [
-        { "seconds": 2, "at": "Shut", "line": "<Owen>Story/Toll_Queue", "acts": [{ "who": "Him", "goesTo": "Spot" }] },
+        { "seconds": 2, "at": "Shut", "sound": "sounds/enemies/bell", "line": "<Owen>Story/Toll_Queue", "acts": [{ "who": "Him", "goesTo": "Spot" }] },
         { "seconds": 2, "sends": "Told:second shot" }] },
         "children": [{ "template": "story/HeroActor", "name": "Him" }, { "name": "Spot", "position": [0, 0, 6] }] }] })";
     beginWith(place_);
@@ -163,6 +164,8 @@ TEST_F(QuestScriptTest, ACutsceneHoldsHimAndEndsTheSameWhenItIsSkipped) {
     legs().MoveTo({10, 0, 0}, 0);
     ASSERT_TRUE(happensWithin(8, &CutSceneManager::isShowing));
     advance(0.2);
+    EXPECT_TRUE(std::ranges::any_of(
+        playingSounds(), [](const auto& heard) { return heard->sound->name() == "bell" && heard->gain > 0.5f; }));
     const Vector3 held = place();
     tilt(1, 0, 1);
     EXPECT_LT(distance(held, place()), 0.01f);
