@@ -2,6 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/audio/sound_source.h"
+#include "engine/content/content.h"
 #include "engine/content/json_records.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
@@ -132,6 +133,7 @@ void SimpleInteractionObject::ApplyInteraction(RequiredInstrument, int& instrume
   instrumentDurabilityLoss = 0;
   if (!canInteract) return;
   if (InteractionTime <= 0) return DoInteraction();
+  playEffectAt(loadAsset<Sound>("sounds/world/hands"), GetPosition());
   work_.begin([this] { DoInteraction(); });
 }
 
