@@ -3,6 +3,7 @@
 #include <cxxabi.h>
 
 #include <algorithm>
+#include <set>
 #include <stdexcept>
 #include <unordered_map>
 
@@ -39,6 +40,24 @@ const std::type_info* firstBase(const std::type_info& type) {
     return several->__base_info[0].__base_type;
   return nullptr;
 }
+// Asks each type once, since a record may hold a list of its own kind.
+bool findsReference(const Type& type, std::set<const Type*>& asked) {
+  if (!asked.insert(&type).second) return false;
+  switch (type.kind) {
+    case Kind::Reference:
+      return true;
+    case Kind::List:
+    case Kind::Optional:
+    case Kind::Map:
+      return findsReference(type.element(), asked);
+    case Kind::Record:
+      return std::ranges::any_of(type.record().fields(),
+                                 [&](const Field& field) { return findsReference(field.type(), asked); });
+    default:
+      return false;
+  }
+}
+
 
 }  // namespace
 
@@ -156,26 +175,9 @@ const Operation* ClassInfo::operation(std::string_view name) const {
 }
 
 bool Type::holdsReferences() const {
-  if (holdsReferences_) return *holdsReferences_;
-  // A record may hold a list of its own kind: while it is looked at, it counts as having none.
-  holdsReferences_ = false;
-  switch (kind) {
-    case Kind::Reference:
-      holdsReferences_ = true;
-      break;
-    case Kind::List:
-    case Kind::Optional:
-    case Kind::Map:
-      holdsReferences_ = element().holdsReferences();
-      break;
-    case Kind::Record: {
-      const auto& fields = record().fields();
-      holdsReferences_ =
-          std::any_of(fields.begin(), fields.end(), [](const Field& field) { return field.type().holdsReferences(); });
-      break;
-    }
-    default:
-      break;
+  if (!holdsReferences_) {
+    std::set<const Type*> asked;
+    holdsReferences_ = findsReference(*this, asked);
   }
   return *holdsReferences_;
 }
