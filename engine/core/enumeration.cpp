@@ -1,19 +1,11 @@
 #include "engine/core/enumeration.h"
 
 #include <algorithm>
-#include <charconv>
 
+#include "engine/text/numbers.h"
 #include "engine/text/strings.h"
 
 namespace {
-
-std::optional<std::int64_t> wholeNumber(std::string_view text) {
-  if (text.starts_with('+')) text.remove_prefix(1);
-  std::int64_t value = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-  return value;
-}
 
 // Takes the text up to the next comma that stands outside a quoted text.
 std::string_view takeMember(std::string_view& rest) {
@@ -45,7 +37,7 @@ Enumeration::Enumeration(std::string_view name, std::string_view members) : name
     // The value may stand before or behind the stored text.
     if (const auto equals = member.find('='); equals != std::string_view::npos) {
       const std::string_view value = trimmed(member.substr(equals + 1));
-      next = wholeNumber(value.substr(0, value.find(' '))).value_or(next);
+      next = fromText<std::int64_t>(value.substr(0, value.find(' '))).value_or(next);
     }
     members_.push_back({std::move(text), next++});
   }
@@ -66,5 +58,5 @@ std::optional<std::int64_t> Enumeration::find(std::string_view text) const {
   for (const Member& member : members_) {
     if (equalsIgnoringCase(member.text, text)) return member.value;
   }
-  return wholeNumber(text);
+  return fromText<std::int64_t>(text);
 }

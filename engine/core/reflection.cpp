@@ -15,21 +15,20 @@ constinit RegisteredClass* firstRegistered = nullptr;
 
 // Every registered class, found by its type, its full name and the last part of its name.
 struct Classes {
-  std::vector<const ClassInfo*> all;
+  Classes() {
+    for (const ClassInfo* info : ClassInfo::all()) {
+      byType[info->type()] = info;
+      byName[info->name()].push_back(info);
+      if (info->shortName() != info->name()) byName[info->shortName()].push_back(info);
+    }
+  }
+
   std::unordered_map<std::type_index, const ClassInfo*> byType;
   std::unordered_map<std::string_view, std::vector<const ClassInfo*>> byName;
 };
 
-const Classes& classes(const std::vector<const ClassInfo*>& registered) {
-  static Classes known;
-  if (known.all.size() == registered.size()) return known;
-  known = {};
-  for (const ClassInfo* info : registered) {
-    known.all.push_back(info);
-    known.byType[info->type()] = info;
-    known.byName[info->name()].push_back(info);
-    if (info->shortName() != info->name()) known.byName[info->shortName()].push_back(info);
-  }
+const Classes& classes() {
+  static const Classes known;
   return known;
 }
 
@@ -40,6 +39,7 @@ const std::type_info* firstBase(const std::type_info& type) {
     return several->__base_info[0].__base_type;
   return nullptr;
 }
+
 // Asks each type once, since a record may hold a list of its own kind.
 bool findsReference(const Type& type, std::set<const Type*>& asked) {
   if (!asked.insert(&type).second) return false;
@@ -57,7 +57,6 @@ bool findsReference(const Type& type, std::set<const Type*>& asked) {
       return false;
   }
 }
-
 
 }  // namespace
 
@@ -98,7 +97,7 @@ const std::vector<const ClassInfo*>& ClassInfo::all() {
 }
 
 const ClassInfo* ClassInfo::find(std::string_view name) {
-  const auto& byName = classes(all()).byName;
+  const auto& byName = classes().byName;
   const auto found = byName.find(name);
   if (found == byName.end()) return nullptr;
   const auto exact = std::ranges::find(found->second, name, &ClassInfo::name);
@@ -109,7 +108,7 @@ const ClassInfo* ClassInfo::find(std::string_view name) {
 }
 
 const ClassInfo* ClassInfo::find(const std::type_info& type) {
-  const auto& byType = classes(all()).byType;
+  const auto& byType = classes().byType;
   const auto found = byType.find(type);
   return found == byType.end() ? nullptr : found->second;
 }
@@ -136,11 +135,11 @@ std::string_view ClassInfo::shortName() const {
 }
 
 const ClassInfo* ClassInfo::base() const {
-  const std::type_info* type = firstBase(*type_);
-  if (!type || *type == typeid(Referable)) return nullptr;
-  // A base without fields or operations of its own need not be registered; look behind it.
-  while (type && !find(*type)) type = firstBase(*type);
-  return type ? find(*type) : nullptr;
+  // The first that is known: one without fields or operations of its own need not be registered.
+  for (const std::type_info* type = firstBase(*type_); type; type = firstBase(*type)) {
+    if (const ClassInfo* known = find(*type)) return known;
+  }
+  return nullptr;
 }
 
 bool ClassInfo::isA(const ClassInfo& other) const {
