@@ -14,11 +14,7 @@ namespace {
 
 constexpr double kPlaceholderSeconds = 5;
 
-// Every run begins with services of its own.
-struct RunServices {
-  std::shared_ptr<Services> current;
-};
-PerRun<RunServices> runServices;
+PerRun<std::shared_ptr<Services>> theServices;
 
 // A slot's name comes from the game's data; it must not lead out of the folder.
 std::optional<fs::path> fileOfSlot(const std::string& slot) {
@@ -32,8 +28,8 @@ std::optional<fs::path> fileOfSlot(const std::string& slot) {
 }  // namespace
 
 Services& services() {
-  if (!runServices.current) runServices.current = std::make_shared<Services>();
-  return *runServices.current;
+  if (!theServices) theServices = std::make_shared<Services>();
+  return *theServices;
 }
 
 bool Permissions::isGranted(const std::string&) const {
@@ -69,7 +65,6 @@ void Notifications::writeList() const {
     list +=
         fmt::format("{}  {}  {}: {}\n", toText(due, "yyyy-MM-dd HH:mm:ss"), id, notification.title, notification.text);
   }
-  fs::create_directories(services().folder);
   writeTextFile(services().folder / "notifications.txt", list);
 }
 
@@ -119,16 +114,16 @@ void SavedGames::load(const std::string& slot, std::function<void(const CloudGam
   const auto file = status_ == Status::SignedIn ? fileOfSlot(slot) : std::nullopt;
   if (!file) {
     found.failed = true;
-  } else if (fs::exists(*file)) {
+  } else {
+    std::error_code unknown;
     found.text = readTextFile(*file);
-    found.failed = !found.text;
+    found.failed = !found.text && (fs::exists(*file, unknown) || unknown);
   }
   answerLater([answer = std::move(answer), found = std::move(found)] { answer(found); });
 }
 
 void SavedGames::save(const std::string& slot, const std::string& text, std::function<void(bool)> answer) {
   const auto file = status_ == Status::SignedIn ? fileOfSlot(slot) : std::nullopt;
-  if (file) fs::create_directories(file->parent_path());
   const bool saved = file && writeTextFile(*file, text);
   answerLater([answer = std::move(answer), saved] {
     if (answer) answer(saved);

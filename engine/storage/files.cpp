@@ -68,6 +68,8 @@ std::optional<std::string> readTextFile(const fs::path& file) {
 }
 
 bool writeTextFile(const fs::path& file, std::string_view text, Utf8Mark mark) {
+  std::error_code noFolder;  // then the file can't be opened either
+  fs::create_directories(file.parent_path(), noFolder);
   fs::path temporary = file;
   temporary += ".new";
   const int handle = ::open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);

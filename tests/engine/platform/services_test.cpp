@@ -7,6 +7,7 @@
 
 #include "engine/platform/device.h"
 #include "engine/platform/video_player.h"
+#include "engine/storage/files.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -64,6 +65,19 @@ TEST_F(ServicesTest, SavedGamesLieInAFolder) {
   EXPECT_FALSE(found[0].failed || found[0].text);
   EXPECT_EQ(found[1].text, "a long life");
   EXPECT_TRUE(found[2].failed);
+}
+
+TEST_F(ServicesTest, WhoAsksForASavedGameIsAnsweredWhereNoFolderCanBe) {
+  writeTextFile(folder, "a file where the folder should be");
+  services().folder = folder / "inside";
+  services().savedGames->signIn();
+  frame();
+  int failures = 0;
+  services().savedGames->save("main", "a long life", [&](bool saved) { failures += !saved; });
+  services().savedGames->load("main", [&](const CloudGame& game) { failures += !game.text; });
+  services().notifications->schedule({.id = 1});
+  frame();
+  EXPECT_EQ(failures, 2);
 }
 
 TEST_F(ServicesTest, ANotificationReplacesTheOneWithItsNumber) {
