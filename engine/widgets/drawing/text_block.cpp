@@ -90,6 +90,49 @@ class TagReader {
   std::vector<Manner> open_;
 };
 
+using Letters = std::vector<TextBlock::Letter>;
+
+// Where a line has to end, while the pens still hold the room that each letter takes.
+struct LineEnd {
+  std::size_t place;
+  bool isInsideWord = false;
+};
+
+LineEnd endOfLine(const Letters& letters, std::size_t first, float width) {
+  // A rounding error must not break a text that was measured to fit.
+  constexpr float kTolerance = 0.01f;
+  float x = 0;
+  std::size_t end = first, afterBlank = first;
+  for (; end < letters.size() && letters[end].letter != '\n'; ++end) {
+    const bool isBlank = letters[end].letter == ' ';
+    const bool isTooLong = width > 0 && x + letters[end].pen.x > width + kTolerance;
+    if (isTooLong && !isBlank && end > first) return afterBlank > first ? LineEnd{afterBlank} : LineEnd{end, true};
+    x += letters[end].pen.x;
+    if (isBlank) afterBlank = end + 1;
+  }
+  return {end};
+}
+
+// Puts the pens of a line in their places, and that of a break behind it at its end.
+TextBlock::TextLine placeLine(Letters& letters, std::size_t first, std::size_t end, const TextStyle& style, float top) {
+  // Blanks at the end take no room.
+  float x = 0, wordEnd = 0, largest = first == end ? style.size : 0;
+  for (std::size_t place = first; place < end; ++place) {
+    TextBlock::Letter& letter = letters[place];
+    largest = std::max(largest, letter.size);
+    const float advance = std::exchange(letter.pen.x, x);
+    x += advance;
+    if (letter.letter != ' ') wordEnd = x;
+  }
+
+  const Font& font = Font::face(FontFace::Plain);
+  const float height = largest * font.lineHeight() * style.lineSpacing;
+  const float baseLine = top - (height - largest * font.lineHeight()) / 2 - largest * font.ascent();
+  for (std::size_t place = first; place < end; ++place) letters[place].pen.y = baseLine;
+  if (end < letters.size() && letters[end].letter == '\n') letters[end].pen = {wordEnd, baseLine};
+  return {first, end - first, wordEnd, top, height};
+}
+
 }  // namespace
 
 TextBlock::TextBlock(std::string_view text, const TextStyle& style, float width) {
@@ -120,59 +163,19 @@ TextBlock::TextBlock(std::string_view text, const TextStyle& style, float width)
 }
 
 void TextBlock::breakLines(const TextStyle& style, float width) {
-  // A rounding error must not break a text that was measured to fit.
-  constexpr float kTolerance = 0.01f;
-
-  float top = 0;
-  std::size_t first = 0;
-  while (first < letters_.size()) {
-    float x = 0, wordEnd = 0;
-    std::size_t end = first, afterBlank = first;
-    for (; end < letters_.size() && letters_[end].letter != '\n'; ++end) {
-      const bool blank = letters_[end].letter == ' ';
-      if (width > 0 && !blank && x + letters_[end].pen.x > width + kTolerance && end > first) break;
-      x += letters_[end].pen.x;
-      if (blank) {
-        afterBlank = end + 1;
-      } else {
-        wordEnd = x;
-      }
-    }
-    const bool ended = end == letters_.size() || letters_[end].letter == '\n';
-    if (!ended && afterBlank > first) end = afterBlank;
-    breaksWords_ = breaksWords_ || (!ended && afterBlank == first);
-
-    // Blanks at the end of a line take no room.
-    x = wordEnd = 0;
-    float largest = first == end ? style.size : 0;
-    for (std::size_t place = first; place < end; ++place) {
-      Letter& letter = letters_[place];
-      largest = std::max(largest, letter.size);
-      const float advance = std::exchange(letter.pen.x, x);
-      x += advance;
-      if (letter.letter != ' ') wordEnd = x;
-    }
-    const Font& font = Font::face(FontFace::Plain);
-    const float height = largest * font.lineHeight() * style.lineSpacing;
-    const float baseLine = top - (height - largest * font.lineHeight()) / 2 - largest * font.ascent();
-    for (std::size_t place = first; place < end; ++place) letters_[place].pen.y = baseLine;
-    lines_.push_back({first, end - first, wordEnd, top, height});
-    size_.x = std::max(size_.x, wordEnd);
-    top -= height;
-
-    first = end;
-    if (first < letters_.size() && letters_[first].letter == '\n') {
-      letters_[first].pen = {wordEnd, baseLine};
-      ++first;
-      // A break at the very end opens one more, empty line.
-      if (first == letters_.size()) {
-        const float last = style.size * font.lineHeight() * style.lineSpacing;
-        lines_.push_back({first, 0, 0, top, last});
-        top -= last;
-      }
-    }
+  const auto add = [&](std::size_t first, std::size_t end) {
+    const TextLine& line = lines_.emplace_back(placeLine(letters_, first, end, style, -size_.y));
+    size_ = {std::max(size_.x, line.width), size_.y + line.height};
+  };
+  for (std::size_t first = 0; first < letters_.size();) {
+    const LineEnd end = endOfLine(letters_, first, width);
+    breaksWords_ = breaksWords_ || end.isInsideWord;
+    add(first, end.place);
+    first = end.place;
+    const bool isBreak = first < letters_.size() && letters_[first].letter == '\n';
+    // A break at the very end opens one more, empty line.
+    if (isBreak && ++first == letters_.size()) add(first, first);
   }
-  size_.y = -top;
 }
 
 std::string withoutTags(std::string_view text) {
