@@ -26,9 +26,7 @@ void Image::setSprite(std::string_view sprite) {
 
 void Image::setFill(float part) {
   part = clamp01(part);
-  if (fill_ == part) return;
-  fill_ = part;
-  changed();
+  if (std::exchange(fill_, part) != part) changed();
 }
 
 void Image::setFillWay(FillWay way) {

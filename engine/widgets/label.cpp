@@ -19,15 +19,11 @@ void Label::setText(std::string_view text) {
 }
 
 void Label::setSize(float size) {
-  if (size_ == size) return;
-  size_ = size;
-  textChanged();
+  if (std::exchange(size_, size) != size) textChanged();
 }
 
 void Label::setBold(bool bold) {
-  if (bold_ == bold) return;
-  bold_ = bold;
-  textChanged();
+  if (std::exchange(bold_, bold) != bold) textChanged();
 }
 
 void Label::setAlign(TextAlign align, TextPlace place) {
@@ -37,9 +33,7 @@ void Label::setAlign(TextAlign align, TextPlace place) {
 }
 
 void Label::setWraps(bool wraps) {
-  if (wraps_ == wraps) return;
-  wraps_ = wraps;
-  textChanged();
+  if (std::exchange(wraps_, wraps) != wraps) textChanged();
 }
 
 void Label::setFits(bool fits, float smallest) {
@@ -59,9 +53,7 @@ void Label::setShadow(bool shadow) {
 }
 
 void Label::setTags(bool tags) {
-  if (tags_ == tags) return;
-  tags_ = tags;
-  textChanged();
+  if (std::exchange(tags_, tags) != tags) textChanged();
 }
 
 void Label::onFieldsWritten() {

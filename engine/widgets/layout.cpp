@@ -40,6 +40,13 @@ void takeHint(const LayoutHint& hint, Axis axis, Need& need) {
   if (along(hint.stretch, axis) >= 0) need.stretch = along(hint.stretch, axis);
 }
 
+// What a row does not resize needs just the room that it has.
+Need needOfPart(const Rectangle& part, Axis axis, bool isResized) {
+  if (isResized) return needOf(part.object(), axis);
+  const float length = along(part.size(), axis);
+  return {.least = length, .wanted = length};
+}
+
 // Rectangles whose own size follows from their content, or whose place among others does.
 bool dependsOnContent(const Object& object) {
   return object.find<FitContent>() || object.find<Layout>();
@@ -123,9 +130,7 @@ void LayoutHint::set(Vector2 wantedSize, Vector2 share) {
 }
 
 void LayoutHint::setIgnored(bool ignore) {
-  if (ignored == ignore) return;
-  ignored = ignore;
-  queueLayoutAround(object());
+  if (std::exchange(ignored, ignore) != ignore) queueLayoutAround(object());
 }
 
 void LayoutHint::onEnable() {
@@ -184,9 +189,7 @@ void Layout::place(Rectangle& child, Axis axis, float start, float length) {
 }
 
 void LineLayout::setSpacing(float spacing) {
-  if (spacing_ == spacing) return;
-  spacing_ = spacing;
-  changed();
+  if (std::exchange(spacing_, spacing) != spacing) changed();
 }
 
 void LineLayout::setResizes(bool length, bool breadth) {
@@ -199,9 +202,7 @@ Need LineLayout::need(Axis axis) const {
   Need sum;
   const auto children = entries();
   for (const Rectangle* child : children) {
-    const bool resized = axis == direction() ? resizesLength_ : resizesBreadth_;
-    Need need = needOf(child->object(), axis);
-    if (!resized) need = {.least = along(child->size(), axis), .wanted = along(child->size(), axis)};
+    const Need need = needOfPart(*child, axis, axis == direction() ? resizesLength_ : resizesBreadth_);
     if (axis == direction()) {
       sum.least += need.least;
       sum.wanted += need.wanted;
@@ -228,9 +229,7 @@ void LineLayout::arrangeAlong(Axis axis, const std::vector<Rectangle*>& children
   std::vector<Need> needs;
   float least = 0, wanted = 0, stretch = 0;
   for (const Rectangle* child : children) {
-    Need need = needOf(child->object(), axis);
-    if (!resizesLength_) need = {.least = along(child->size(), axis), .wanted = along(child->size(), axis)};
-    needs.push_back(need);
+    const Need& need = needs.emplace_back(needOfPart(*child, axis, resizesLength_));
     least += need.least;
     wanted += need.wanted;
     stretch += need.stretch;
@@ -275,9 +274,7 @@ void Grid::setSpacing(Vector2 spacing) {
 }
 
 void Grid::setColumns(int columns) {
-  if (columns_ == columns) return;
-  columns_ = columns;
-  changed();
+  if (std::exchange(columns_, columns) != columns) changed();
 }
 
 GridPoint Grid::shape(int cells) const {

@@ -17,15 +17,11 @@ void Widget::onDisable() {
 }
 
 void Widget::setColour(const Colour& colour) {
-  if (colour_ == colour) return;
-  colour_ = colour;
-  changed();
+  if (std::exchange(colour_, colour) != colour) changed();
 }
 
 void Widget::setTint(const Colour& tint) {
-  if (tint_ == tint) return;
-  tint_ = tint;
-  changed();
+  if (std::exchange(tint_, tint) != tint) changed();
 }
 
 void Widget::fadeTo(float alpha, float seconds) {

@@ -6,15 +6,11 @@ REGISTER(WidgetGroup)
 REGISTER(Mask)
 
 void WidgetGroup::setOpacity(float opacity) {
-  if (opacity_ == opacity) return;
-  opacity_ = opacity;
-  changed();
+  if (std::exchange(opacity_, opacity) != opacity) changed();
 }
 
 void WidgetGroup::setTakesPointer(bool takes) {
-  if (takesPointer_ == takes) return;
-  takesPointer_ = takes;
-  changed();
+  if (std::exchange(takesPointer_, takes) != takes) changed();
 }
 
 void WidgetGroup::changed() {

@@ -33,9 +33,7 @@ bool Control::isInteractive() const {
 }
 
 void Control::setInteractive(bool interactive) {
-  if (interactive_ == interactive) return;
-  interactive_ = interactive;
-  showState();
+  if (std::exchange(interactive_, interactive) != interactive) showState();
 }
 
 void Control::showState() {
@@ -237,9 +235,7 @@ void Slider::onDrag(PointerEvent& event) {
 
 void ScrollBar::setHandleSize(float part) {
   part = clamp01(part);
-  if (handleSize_ == part) return;
-  handleSize_ = part;
-  showValue();
+  if (std::exchange(handleSize_, part) != part) showValue();
 }
 
 void ScrollBar::showValue() {
