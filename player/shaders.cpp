@@ -6,6 +6,8 @@
 #include <OgreMaterialManager.h>
 #include <OgreTechnique.h>
 
+#include <algorithm>
+#include <iterator>
 #include <stdexcept>
 #include <utility>
 
@@ -78,6 +80,23 @@ vec3 lightOfLamps(vec3 at, vec3 outside) {
 }
 )";
 
+// What the corners of a surface hand on to its pixels.
+constexpr const char* kHandedOn = R"(
+varying vec3 softLight;
+varying vec3 sunLight;
+varying vec3 shadowPlace;
+#if LAMPS && SHADOWS
+varying vec3 place;
+varying vec3 facing;
+varying vec3 paint;
+#endif
+#if WATER
+uniform vec4 waves;
+varying vec3 ripple;
+varying vec3 onScreen;
+#endif
+)";
+
 // Flat faces have one light each, so nearly everything is counted at the corners. Pixels add shadows and lamps; the
 // plainest picture has no shadows, and counts its lamps at the corners too.
 constexpr const char* kSurfaceVertex = R"(
@@ -94,21 +113,8 @@ uniform vec4 drift;
 uniform vec4 cloudsAndClearing;
 uniform vec4 groundFog;
 attribute vec4 colour;
-varying vec3 softLight;
-varying vec3 sunLight;
-varying vec3 shadowPlace;
 #if PLACEMENT > 0
 uniform vec4 tint;
-#endif
-#if LAMPS && SHADOWS
-varying vec3 place;
-varying vec3 facing;
-varying vec3 paint;
-#endif
-#if WATER
-uniform vec4 waves;
-varying vec3 ripple;
-varying vec3 onScreen;
 #endif
 vec4 swell(vec4 phase) {
   vec4 part = abs(fract(phase) * 2.0 - 1.0);
@@ -160,25 +166,12 @@ constexpr const char* kSurfacePixel = R"(
 uniform ShadowMap standing;
 uniform ShadowMap moving;
 uniform float shade;
-varying vec3 softLight;
-varying vec3 sunLight;
-varying vec3 shadowPlace;
 #if CLEAR
 uniform vec4 tint;
 #endif
-#if LAMPS && SHADOWS
-varying vec3 place;
-varying vec3 facing;
-varying vec3 paint;
-#endif
-#if WATER
-uniform vec4 waves;
-varying vec3 ripple;
-varying vec3 onScreen;
-#if SHADOWS
+#if WATER && SHADOWS
 uniform sampler2D mirror;
 uniform float mirrors;
-#endif
 #endif
 void main() {
 #if SHADOWS
@@ -292,6 +285,24 @@ Ogre::Pass& colourPass(Ogre::Material& material) {
   return *material.getTechnique(0)->getPasses().back();
 }
 
+// The view, and what `kPlacement` asks for.
+void bindPlacement(const Ogre::Pass& pass, Shaders::Placement placement) {
+  const auto corners = pass.getVertexProgramParameters();
+  corners->setNamedAutoConstant("viewProjection", GpuProgramParameters::ACT_VIEWPROJ_MATRIX);
+  if (placement == Shaders::Placement::Moving)
+    corners->setNamedAutoConstant("placement", GpuProgramParameters::ACT_WORLD_MATRIX);
+  if (placement == Shaders::Placement::Jointed)
+    corners->setNamedAutoConstant("joints", GpuProgramParameters::ACT_WORLD_MATRIX_ARRAY_3x4);
+}
+
+// One more texture for the pixels, under the name that their program has for it.
+Ogre::TextureUnitState& addTexture(Ogre::Pass& pass, const char* name) {
+  pass.getFragmentProgramParameters()->setNamedConstant(name, static_cast<int>(pass.getNumTextureUnitStates()));
+  Ogre::TextureUnitState& unit = *pass.createTextureUnitState();
+  unit.setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
+  return unit;
+}
+
 }  // namespace
 
 Shaders::Shaders(bool embedded) : embedded_(embedded) {
@@ -341,13 +352,12 @@ std::string Shaders::program(const std::string& name, const std::string& source,
 }
 
 Ogre::MaterialPtr Shaders::makeSurface(Placement placement, int lamps, bool clear) {
-  const int number = static_cast<int>(placement);
-  const std::string name =
-      "surface " + std::to_string(number) + (lamps ? " lamps " + std::to_string(lamps) : "") + (clear ? " clear" : "");
+  const std::string name = "surface " + std::to_string(static_cast<int>(placement)) +
+                           (lamps ? " lamps " + std::to_string(lamps) : "") + (clear ? " clear" : "");
   // Water is placed like any other thing that moves.
   const bool water = placement == Placement::Water;
-  if (water) placement = Placement::Moving;
-  const std::string settings = "#define PLACEMENT " + std::to_string(static_cast<int>(placement)) + "\n#define WATER " +
+  const Placement way = water ? Placement::Moving : placement;
+  const std::string settings = "#define PLACEMENT " + std::to_string(static_cast<int>(way)) + "\n#define WATER " +
                                std::to_string(water) + "\n#define LAMPS " + std::to_string(lamps) + "\n#define CLEAR " +
                                std::to_string(clear) + "\n#define SHADOWS " + std::to_string(shadows_) + "\n";
   auto material = Ogre::MaterialManager::getSingleton().getByName(name, kGroup);
@@ -356,46 +366,49 @@ Ogre::MaterialPtr Shaders::makeSurface(Placement placement, int lamps, bool clea
   // Of a clear thing only the nearest faces are seen: a first pass finds them.
   if (isNew && clear && !water) {
     Ogre::Pass& first = *material->getTechnique(0)->getPass(0);
-    drawDepthOnly(first, placement);
+    drawDepthOnly(first, way);
     first.setColourWriteEnabled(false);
     first.setTransparentSortingForced(true);
     material->getTechnique(0)->createPass();
   }
+
   Ogre::Pass& pass = colourPass(*material);
   pass.removeAllTextureUnitStates();
   pass.setCullingMode(Ogre::CULL_ANTICLOCKWISE);
   const std::string variant = name + (shadows_ ? "" : " plain");
   const std::string lampsAtCorners = lamps && !shadows_ ? kLampLight : "";
   const std::string lampsAtPixels = lamps && shadows_ ? kLampLight : "";
-  pass.setVertexProgram(program(variant, kPlacement + lampsAtCorners + kSurfaceVertex, settings, true));
-  pass.setFragmentProgram(program(variant, lampsAtPixels + kSurfacePixel, settings, false));
+  pass.setVertexProgram(program(variant, kPlacement + lampsAtCorners + kHandedOn + kSurfaceVertex, settings, true));
+  pass.setFragmentProgram(program(variant, lampsAtPixels + kHandedOn + kSurfacePixel, settings, false));
   if (clear) {
     pass.setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
     pass.setDepthWriteEnabled(false);
   }
+  bindPlacement(pass, way);
+  bindOwnValues(pass, placement, lamps, clear);
+  if (isNew) addShadowTechnique(*material, way);
+  return material;
+}
 
-  const auto corners = pass.getVertexProgramParameters();
-  const auto pixels = pass.getFragmentProgramParameters();
-  corners->setNamedAutoConstant("viewProjection", GpuProgramParameters::ACT_VIEWPROJ_MATRIX);
+// What each surface says of itself.
+void Shaders::bindOwnValues(const Ogre::Pass& pass, Placement placement, int lamps, bool clear) const {
+  const auto corners = pass.getVertexProgramParameters(), pixels = pass.getFragmentProgramParameters();
+  const auto bind = [](const auto& stage, const std::string& name, int number) {
+    stage->setNamedAutoConstant(name, GpuProgramParameters::ACT_CUSTOM, number);
+  };
   corners->setNamedAutoConstant("eye", GpuProgramParameters::ACT_CAMERA_POSITION);
-  if (placement == Placement::Moving)
-    corners->setNamedAutoConstant("placement", GpuProgramParameters::ACT_WORLD_MATRIX);
-  if (placement == Placement::Jointed)
-    corners->setNamedAutoConstant("joints", GpuProgramParameters::ACT_WORLD_MATRIX_ARRAY_3x4);
-  if (placement != Placement::World) corners->setNamedAutoConstant("tint", GpuProgramParameters::ACT_CUSTOM, 0);
-  if (clear) pixels->setNamedAutoConstant("tint", GpuProgramParameters::ACT_CUSTOM, 0);
+  if (placement != Placement::World) bind(corners, "tint", kTint);
+  if (clear) bind(pixels, "tint", kTint);
   for (const auto& stage : {corners, pixels}) {
-    if (water) stage->setNamedAutoConstant("waves", GpuProgramParameters::ACT_CUSTOM, kWaves);
+    if (placement == Placement::Water) bind(stage, "waves", kWaves);
   }
-  const auto& lighting = shadows_ ? pixels : corners;
   for (int lamp = 0; lamp < lamps; ++lamp) {
     const std::string place = "[" + std::to_string(lamp) + "]";
-    lighting->setNamedAutoConstant("lampPlaces" + place, GpuProgramParameters::ACT_CUSTOM, 1 + lamp);
-    lighting->setNamedAutoConstant("lampColours" + place, GpuProgramParameters::ACT_CUSTOM, 1 + kLamps + lamp);
-    lighting->setNamedAutoConstant("lampRooms" + place, GpuProgramParameters::ACT_CUSTOM, 1 + 2 * kLamps + lamp);
+    const auto& lighting = shadows_ ? pixels : corners;
+    bind(lighting, "lampPlaces" + place, kLampPlaces + lamp);
+    bind(lighting, "lampColours" + place, kLampColours + lamp);
+    bind(lighting, "lampRooms" + place, kLampRooms + lamp);
   }
-  if (isNew) addShadowTechnique(*material, placement);
-  return material;
 }
 
 void Shaders::addShadowTechnique(Ogre::Material& material, Placement placement) {
@@ -415,12 +428,7 @@ void Shaders::drawDepthOnly(Ogre::Pass& pass, Placement placement) {
   pass.setFragmentProgram(name + " pixels");
   pass.setCullingMode(Ogre::CULL_NONE);
   pass.setDepthBias(-1, -2);
-  const auto corners = pass.getVertexProgramParameters();
-  corners->setNamedAutoConstant("viewProjection", GpuProgramParameters::ACT_VIEWPROJ_MATRIX);
-  if (placement == Placement::Moving)
-    corners->setNamedAutoConstant("placement", GpuProgramParameters::ACT_WORLD_MATRIX);
-  if (placement == Placement::Jointed)
-    corners->setNamedAutoConstant("joints", GpuProgramParameters::ACT_WORLD_MATRIX_ARRAY_3x4);
+  bindPlacement(pass, placement);
 }
 
 Ogre::MaterialPtr Shaders::makeSilhouette() {
@@ -433,11 +441,9 @@ Ogre::MaterialPtr Shaders::makeSilhouette() {
   pass.setDepthWriteEnabled(false);
   pass.setVertexProgram(program(name, std::string(kPlacement) + kSilhouetteVertex, settings, true));
   pass.setFragmentProgram(program(name, kSilhouettePixel, settings, false));
-  const auto corners = pass.getVertexProgramParameters();
-  corners->setNamedAutoConstant("viewProjection", GpuProgramParameters::ACT_VIEWPROJ_MATRIX);
-  corners->setNamedAutoConstant("eye", GpuProgramParameters::ACT_CAMERA_POSITION);
-  corners->setNamedAutoConstant("joints", GpuProgramParameters::ACT_WORLD_MATRIX_ARRAY_3x4);
-  pass.getFragmentProgramParameters()->setNamedAutoConstant("tint", GpuProgramParameters::ACT_CUSTOM, 0);
+  bindPlacement(pass, Placement::Jointed);
+  pass.getVertexProgramParameters()->setNamedAutoConstant("eye", GpuProgramParameters::ACT_CAMERA_POSITION);
+  pass.getFragmentProgramParameters()->setNamedAutoConstant("tint", GpuProgramParameters::ACT_CUSTOM, kTint);
   material->load();
   return material;
 }
@@ -457,10 +463,7 @@ Ogre::MaterialPtr Shaders::makeEffects(Effect effect) {
   const auto corners = pass.getVertexProgramParameters();
   corners->setNamedAutoConstant("viewProjection", GpuProgramParameters::ACT_VIEWPROJ_MATRIX);
   corners->setNamedAutoConstant("eye", GpuProgramParameters::ACT_CAMERA_POSITION);
-  if (pictures) {
-    pass.getFragmentProgramParameters()->setNamedConstant("picture", 0);
-    pass.createTextureUnitState()->setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
-  }
+  if (pictures) addTexture(pass, "picture");
   return material;
 }
 
@@ -474,38 +477,33 @@ Ogre::MaterialPtr Shaders::makeWidgets() {
   pass.setVertexProgram(program("widgets", kWidgetVertex, "", true));
   pass.setFragmentProgram(program("widgets", kWidgetPixel, "", false));
   pass.getVertexProgramParameters()->setNamedAutoConstant("windowSize", GpuProgramParameters::ACT_VIEWPORT_SIZE);
-  pass.getFragmentProgramParameters()->setNamedConstant("picture", 0);
-  pass.createTextureUnitState()->setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
+  addTexture(pass, "picture");
   return material;
 }
 
+std::vector<Ogre::MaterialPtr> Shaders::allSurfaces() const {
+  std::vector<Ogre::MaterialPtr> all;
+  for (const auto& placement : surfaces_) {
+    for (const auto& lamps : placement) std::ranges::copy_if(lamps, std::back_inserter(all), &Ogre::MaterialPtr::get);
+  }
+  return all;
+}
+
 void Shaders::setShadowMaps(const Ogre::TexturePtr& standing, const Ogre::TexturePtr& moving) {
-  for (auto& placements : surfaces_) {
-    for (auto& lamps : placements) {
-      for (const Ogre::MaterialPtr& material : lamps) {
-        if (!material) continue;
-        Ogre::Pass& pass = colourPass(*material);
-        pass.removeAllTextureUnitStates();
-        int unit = 0;
-        for (const auto& [name, map] : {std::pair("standing", standing), std::pair("moving", moving)}) {
-          auto* state = pass.createTextureUnitState();
-          state->setTexture(map);
-          state->setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
-          const bool blends = !embedded_;
-          state->setTextureFiltering(blends ? Ogre::FO_LINEAR : Ogre::FO_POINT,
-                                     blends ? Ogre::FO_LINEAR : Ogre::FO_POINT, Ogre::FO_NONE);
-          state->setTextureCompareEnabled(!embedded_);
-          state->setTextureCompareFunction(Ogre::CMPF_LESS_EQUAL);
-          pass.getFragmentProgramParameters()->setNamedConstant(name, unit++);
-        }
-        if (&placements != &surfaces_[static_cast<int>(Placement::Water)] || &material != &lamps[true]) continue;
-        auto* state = pass.createTextureUnitState();
-        state->setTexture(waterMirror_);
-        state->setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
-        pass.getFragmentProgramParameters()->setNamedConstant("mirror", unit);
-      }
+  const auto filter = embedded_ ? Ogre::FO_POINT : Ogre::FO_LINEAR;
+  for (const Ogre::MaterialPtr& material : allSurfaces()) {
+    Ogre::Pass& pass = colourPass(*material);
+    pass.removeAllTextureUnitStates();
+    for (const auto& [name, map] : {std::pair("standing", standing), std::pair("moving", moving)}) {
+      Ogre::TextureUnitState& unit = addTexture(pass, name);
+      unit.setTexture(map);
+      unit.setTextureFiltering(filter, filter, Ogre::FO_NONE);
+      unit.setTextureCompareEnabled(!embedded_);
+      unit.setTextureCompareFunction(Ogre::CMPF_LESS_EQUAL);
     }
   }
+  for (const int lamps : {0, kFewLamps, kLamps})
+    addTexture(colourPass(*surface(Placement::Water, lamps, true)), "mirror").setTexture(waterMirror_);
 }
 
 void Shaders::setMirrors(bool mirrors) {
@@ -528,26 +526,21 @@ void Shaders::setFrameLight(const FrameLight& light) {
     corners->setNamedConstant("fogReach", fogReach);
     return corners;
   };
-  for (auto& placements : surfaces_) {
-    for (auto& lamps : placements) {
-      for (const Ogre::MaterialPtr& material : lamps) {
-        if (!material) continue;
-        const auto corners = setAir(material);
-        corners->setNamedConstant(
-            "drift", Ogre::Vector4(light.cloudDrift.x, light.cloudDrift.y, light.fogDrift.x, light.fogDrift.y));
-        corners->setNamedConstant("cloudsAndClearing", Ogre::Vector4(light.cloudsInMetre, light.cloudShade,
-                                                                     light.clearing.x, light.clearing.y));
-        corners->setNamedConstant(
-            "groundFog", Ogre::Vector4(light.groundFog.r, light.groundFog.g, light.groundFog.b, light.groundFog.a));
-        corners->setNamedConstant("toSun", plain(light.toSun));
-        corners->setNamedConstant("sun", plain(light.sun));
-        corners->setNamedConstant("sky", plain(light.sky));
-        corners->setNamedConstant("ground", plain(light.ground));
-        if (!shadows_) continue;
-        colourPass(*material).getFragmentProgramParameters()->setNamedConstant("shade", light.shadowStrength);
-        corners->setNamedConstant("shadowView", Ogre::Matrix4(Ogre::Affine3(&light.shadowView.cells[0][0])));
-      }
-    }
+  for (const Ogre::MaterialPtr& material : allSurfaces()) {
+    const auto corners = setAir(material);
+    corners->setNamedConstant(
+        "drift", Ogre::Vector4(light.cloudDrift.x, light.cloudDrift.y, light.fogDrift.x, light.fogDrift.y));
+    corners->setNamedConstant("cloudsAndClearing",
+                              Ogre::Vector4(light.cloudsInMetre, light.cloudShade, light.clearing.x, light.clearing.y));
+    corners->setNamedConstant(
+        "groundFog", Ogre::Vector4(light.groundFog.r, light.groundFog.g, light.groundFog.b, light.groundFog.a));
+    corners->setNamedConstant("toSun", plain(light.toSun));
+    corners->setNamedConstant("sun", plain(light.sun));
+    corners->setNamedConstant("sky", plain(light.sky));
+    corners->setNamedConstant("ground", plain(light.ground));
+    if (!shadows_) continue;
+    colourPass(*material).getFragmentProgramParameters()->setNamedConstant("shade", light.shadowStrength);
+    corners->setNamedConstant("shadowView", Ogre::Matrix4(Ogre::Affine3(&light.shadowView.cells[0][0])));
   }
   // Smoke and dust are not worth a count of their own: they are as bright as the sky over them.
   const Colour over = light.sky + light.sun * 0.6f;

@@ -54,7 +54,9 @@ class Shaders {
   static constexpr int kFewLamps = 4, kLamps = 8;
   static constexpr int kJoints = 24;
 
-  static constexpr int kWaves = 64;  // the number under which a surface gives water its ripples
+  // The numbers under which a surface gives its own values: its colour, its lamps, and the ripples of water.
+  static constexpr int kTint = 0, kLampPlaces = 1, kLampColours = kLampPlaces + kLamps,
+                       kLampRooms = kLampColours + kLamps, kWaves = kLampRooms + kLamps;
 
   // Corners in world places, one placement, one for each joint, and one placement with ripples.
   enum class Placement { World, Moving, Jointed, Water };
@@ -69,7 +71,9 @@ class Shaders {
  private:
   void makeSurfaces();
   Ogre::MaterialPtr makeSurface(Placement placement, int lamps, bool clear);
+  void bindOwnValues(const Ogre::Pass& pass, Placement placement, int lamps, bool clear) const;
   static int variantFor(int lamps);
+  std::vector<Ogre::MaterialPtr> allSurfaces() const;
   Ogre::MaterialPtr makeSilhouette();
   Ogre::MaterialPtr makeEffects(Effect effect);
   Ogre::MaterialPtr makeWidgets();

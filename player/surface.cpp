@@ -13,7 +13,6 @@ namespace {
 
 constexpr std::size_t kSmallIndices = 65536;
 constexpr float kFaintest = 0.01f;  // light that nobody would miss
-constexpr int kTint = 0, kLampPlaces = 1, kLampColours = 1 + Shaders::kLamps, kLampRooms = 1 + 2 * Shaders::kLamps;
 
 // The order of drawing: scenery, figures with a silhouette, water, effects, and last what has turned clear. Each
 // silhouette comes one step before its figure.
@@ -112,7 +111,7 @@ void Surface::place(const Matrix& object, const std::vector<Matrix>& joints, con
 }
 
 void Surface::setTint(Colour tint) {
-  setCustomParameter(kTint, Ogre::Vector4(tint.r, tint.g, tint.b, tint.a));
+  setCustomParameter(Shaders::kTint, Ogre::Vector4(tint.r, tint.g, tint.b, tint.a));
   const bool clear = tint.a < 1 && placement_ != Shaders::Placement::World;
   if (clear == clear_) return;
   clear_ = clear;
@@ -126,14 +125,15 @@ void Surface::setSilhouette(Colour colour, bool isForemost) {
   if (!clear_) setRenderQueueGroup(queueWhileSolid_);
   if (placement_ != Shaders::Placement::Jointed) return;
   hiddenPart_ = std::make_unique<HiddenPart>(*this);
-  hiddenPart_->setCustomParameter(kTint, Ogre::Vector4(colour.r, colour.g, colour.b, 1));
+  hiddenPart_->setCustomParameter(Shaders::kTint, Ogre::Vector4(colour.r, colour.g, colour.b, 1));
 }
 
 void Surface::_updateRenderQueue(Ogre::RenderQueue* queue) {
   SimpleRenderable::_updateRenderQueue(queue);
   const std::string& scheme = Ogre::MaterialManager::getSingleton().getActiveScheme();
   const bool isSeen = scheme != Shaders::kShadowScheme && scheme != Shaders::kMirrorScheme;
-  if (hiddenPart_ && showsHiddenPart_ && isSeen && !clear_) queue->addRenderable(hiddenPart_.get(), queueWhileSolid_ - 1);
+  if (hiddenPart_ && showsHiddenPart_ && isSeen && !clear_)
+    queue->addRenderable(hiddenPart_.get(), queueWhileSolid_ - 1);
 }
 
 void Surface::setWaves(Vector2 perMetre, float phase, float gloss) {
@@ -156,11 +156,11 @@ void Surface::light(const std::vector<LampLight>& lamps) {
   const int places = count == 0 ? 0 : count <= Shaders::kFewLamps ? Shaders::kFewLamps : Shaders::kLamps;
   for (int place = 0; place < places; ++place) {
     const LampLight lamp = place < count ? *reaching[place].second : LampLight{{}, 1, {0, 0, 0, 0}};
-    setCustomParameter(kLampPlaces + place,
+    setCustomParameter(Shaders::kLampPlaces + place,
                        Ogre::Vector4(lamp.place.x, lamp.place.y, lamp.place.z, 1 / (lamp.range * lamp.range)));
-    setCustomParameter(kLampColours + place, Ogre::Vector4(lamp.colour.r, lamp.colour.g, lamp.colour.b, 1));
+    setCustomParameter(Shaders::kLampColours + place, Ogre::Vector4(lamp.colour.r, lamp.colour.g, lamp.colour.b, 1));
     const auto& [middle, reach] = lamp.room;
-    setCustomParameter(kLampRooms + place, Ogre::Vector4(middle.x, middle.z, reach.x, reach.z));
+    setCustomParameter(Shaders::kLampRooms + place, Ogre::Vector4(middle.x, middle.z, reach.x, reach.z));
   }
   if (std::exchange(lamps_, places) != places) chooseMaterial();
 }
