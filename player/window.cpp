@@ -77,6 +77,7 @@ Vector2 fromBelow(float x, float y) {
 struct Window::Joystick {
   explicit Joystick(int device) : controller(SDL_GameControllerOpen(device)) {}
   ~Joystick() { SDL_GameControllerClose(controller); }
+  SDL_JoystickID id() const { return SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(controller)); }
 
   SDL_GameController* controller;
 };
@@ -218,12 +219,17 @@ void Window::handleJoystick(const SDL_Event& event) {
       openJoystick(event.cdevice.which);
       break;
     case SDL_CONTROLLERDEVICEREMOVED:
+      if (!joystick_ || joystick_->id() != event.cdevice.which) break;
       // Nobody is left to let go of what it held.
       for (const char* axis : {"Horizontal", "Vertical"}) input().setAxis(axis, 0);
       input().setButton("Jump", false);
       for (const Gamepad::Button& button : Gamepad::kButtons) input().releaseKey(button.key);
       Gamepad::isInUse = false;
       joystick_.reset();
+      // A second one may have lain there all the time.
+      for (int device = 0; device < SDL_NumJoysticks(); ++device) {
+        if (SDL_IsGameController(device)) openJoystick(device);
+      }
       break;
     case SDL_CONTROLLERAXISMOTION: {
       const float way = static_cast<float>(event.caxis.value) / SDL_JOYSTICK_AXIS_MAX;

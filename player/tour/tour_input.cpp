@@ -36,10 +36,17 @@ void takeUpMouseAndKeys() {
   Gamepad::isInUse = false;
 }
 
-// A gamepad that is plugged in when a tour first needs one.
+// A gamepad that is plugged in when a tour first needs one. Another that comes and goes must not take it along.
 SDL_Joystick* gamepad() {
-  static SDL_Joystick* const plugged = SDL_JoystickOpen(SDL_JoystickAttachVirtual(
-      SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX, SDL_CONTROLLER_BUTTON_MAX, 0));
+  const auto plugIn = [] {
+    return SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                     SDL_CONTROLLER_BUTTON_MAX, 0);
+  };
+  static SDL_Joystick* const plugged = [&] {
+    SDL_Joystick* first = SDL_JoystickOpen(plugIn());
+    SDL_JoystickDetachVirtual(plugIn());
+    return first;
+  }();
   if (!plugged) throw std::runtime_error(SDL_GetError());
   return plugged;
 }
