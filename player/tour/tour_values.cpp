@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "engine/content/record_values.h"
+#include "engine/text/strings.h"
 #include "engine/widgets/label.h"
 #include "player/tour/lookup.h"
 #include "player/tour/tour.h"
@@ -28,12 +29,7 @@ struct Value {
 };
 
 Value valueNamed(const std::string& path) {
-  std::vector<std::string> parts;
-  for (std::size_t from = 0; from <= path.size();) {
-    const std::size_t dot = std::min(path.find('.', from), path.size());
-    parts.push_back(path.substr(from, dot - from));
-    from = dot + 1;
-  }
+  const std::vector<std::string> parts = split(path, ".");
   if (parts.size() < 2) throw std::runtime_error(path + " should name an object and something of it");
   Object& object = objectNamed(parts[0]);
 
