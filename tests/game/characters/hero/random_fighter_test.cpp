@@ -16,6 +16,7 @@ namespace {
 constexpr double kStep = 1.0 / 30;
 constexpr double kSecondsUntilStuck = 8;
 constexpr std::size_t kCompany = 4;
+constexpr float kArmsLength = 1.5f;
 constexpr Key kKeys[] = {Key::Space, Key::Space, Key::Space,  Key::E,     Key::E,
                          Key::Shift, Key::R,     Key::Digit1, Key::Digit3};
 
@@ -47,9 +48,17 @@ class RandomFighter : public HeroTest, public testing::WithParamInterface<SceneN
     }
   }
 
+  // An enemy as broad as the passage keeps him where he is.
+  bool isBarred() const {
+    const auto* location = LocationSettings::Instance.get();
+    return location && std::ranges::any_of(location->EnemyBaseControllers, [](const auto& enemy) {
+             return enemy && !enemy->isDead() && distance(enemy->object().position(), place()) < kArmsLength;
+           });
+  }
+
   // Where he walks by himself, he gets on.
   void watchHisErrand() {
-    const bool isOnErrand = legs().State == State::Moving && legs().movementVector() == Vector3{};
+    const bool isOnErrand = legs().State == State::Moving && legs().movementVector() == Vector3{} && !isBarred();
     if (!isOnErrand || distance(place(), gotTo) > 0.5f) {
       gotTo = place();
       secondsOnTheSpot = 0;
