@@ -37,9 +37,10 @@ constexpr float kFull = 100;
 
 // Where he will wake.
 std::string placeAfterDeath() {
+  kBuildingNumberPrisonBackup.remove();
   if (const std::string blocked = Stored::kBlockedSceneName.get(); !blocked.empty()) return blocked;
   if (!Stored::kPrisonEventActive.get()) return SceneFiles::kHome;
-  kBuildingNumberPrisonBackup.set(Stored::kBuildingNumberPrison.get());
+  if (Stored::kBuildingNumberPrison.exists()) kBuildingNumberPrisonBackup.set(Stored::kBuildingNumberPrison.get());
   Stored::kBuildingNumberPrison.remove();
   Stored::kNeedClearPrisonLocationSave.set(true);
   return "Prison";
@@ -137,7 +138,7 @@ void PlayerMainCharacterController::takeDeathBack(GameManager& game) {
   Stored::kSceneOfDeath.remove();
   if (currentTransport != Transport::None) game.SaveTravelTransport(currentTransport, currentTransportName);
   Stored::kNeedClearPrisonLocationSave.remove();
-  Stored::kBuildingNumberPrison.set(kBuildingNumberPrisonBackup.get());
+  if (kBuildingNumberPrisonBackup.exists()) Stored::kBuildingNumberPrison.set(kBuildingNumberPrisonBackup.get());
 
   // He has never let go of his things; only their copies in the bag go.
   if (LocationManager::Instance) LocationManager::Instance->DeleteHerosCorpse();

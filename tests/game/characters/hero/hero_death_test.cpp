@@ -86,6 +86,14 @@ TEST_F(HeroDeath, ReanimationTakesTheDeathBack) {
   beginWith();
   EXPECT_EQ(carried(), 2u);
   EXPECT_EQ(lyingAbout(), 0u);
+
+  // A later death, far from any prison, gives him back none.
+  Stored::kPrisonEventActive.remove();
+  Stored::kBuildingNumberPrison.remove();
+  kill();
+  advance(2);
+  hero().Reanimate();
+  EXPECT_FALSE(Stored::kBuildingNumberPrison.exists());
 }
 
 // Nothing cuts short how he gets up, or he would lie there for good.
