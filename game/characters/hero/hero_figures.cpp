@@ -4,10 +4,10 @@
 #include "engine/core/scene.h"
 #include "engine/looks/on_joint.h"
 #include "engine/text/numbers.h"
-#include "engine/text/strings.h"
 #include "game/characters/hero/player_character_body_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
+#include "game/characters/people/outfit.h"
 #include "game/characters/weapon_controller.h"
 #include "game/core/if_present.h"
 #include "game/inventory/collections/player_collections.h"
@@ -20,7 +20,6 @@
 // What the survivor's stats and equipment make of him: damage, reach, pace and armour, and what is seen of them.
 
 using Item = InventoryItemBase;
-using Families = PlayerMovementController::DoubleIntType;
 using State = BaseMovementController::CharacterState;
 using Stats = KnownStats;
 
@@ -41,24 +40,10 @@ float partOf(const KnownStat& perk) {
   return std::max(perk.value(), 0.0f) / 100;
 }
 
-const StatDecorator* statOf(const Item& item, const KnownStat& stat) {
-  const auto found = std::ranges::find_if(item.stats, [&](const auto& own) { return own.isOf(stat.get()); });
-  return found == item.stats.end() ? nullptr : &*found;
-}
-
 // What the weapon does not say, his own stat does.
 float figureOf(const Item& weapon, const KnownStat& stat) {
-  const auto* own = statOf(weapon, stat);
-  return own ? own->floatValue() : stat.value();
-}
-
-// "7", or "7-13".
-std::optional<Families> readFamilies(std::string_view text) {
-  const std::vector<std::string> parts = split(text, "-");
-  const auto first = fromText<int>(parts.front());
-  const auto second = parts.size() == 2 ? fromText<int>(parts.back()) : 0;
-  if (parts.size() > 2 || !first || !second) return std::nullopt;
-  return Families{*first == 0 ? -1 : *first, *second};
+  const auto own = std::ranges::find_if(weapon.stats, [&](const auto& one) { return one.isOf(stat.get()); });
+  return own == weapon.stats.end() ? stat.value() : own->floatValue();
 }
 
 void showWear(Status& hud, EquipmentName place, const Item* whole) {
@@ -146,22 +131,19 @@ void PlayerMainCharacterController::WeaponSwitch() {
 }
 
 void PlayerMainCharacterController::readWeapon(const Item* weapon) {
-  Families families;
-  currentWeaponSubtype = weapon ? weapon->WeaponSubtype : WeaponSubtype::None;
+  const Grip grip = gripOf(weapon);
+  currentWeaponFirstType = grip.family.FirstType;
+  currentWeaponSecondType = grip.family.SecondType;
+  currentWeaponSubtype = grip.subtype;
+  weaponTurn_ = grip.turn;
   currentHeadshotChance = 0;
-  weaponTurn_ = {};
   if (weapon) {
     equippedWeaponDamage = towardZero(figureOf(*weapon, Stats::statDamage));
     equippedWeaponStealthDamage = towardZero(statValue(weapon->stats, Stats::statStealthDamage.get()));
     equippedWeaponRange = figureOf(*weapon, Stats::statAttackRange);
     equippedWeaponAttackSpeed = figureOf(*weapon, Stats::statAttackSpeed);
-    if (const auto* type = statOf(*weapon, Stats::statWeaponType))
-      families = readFamilies(type->value).value_or(families);
+    ApplyWeaponModifications(*weapon);
   }
-  currentWeaponFirstType = families.FirstType;
-  currentWeaponSecondType = families.SecondType;
-  if (weapon) ApplyWeaponModifications(*weapon);
-
   const bool shoots = currentWeaponFirstType == kPistols || currentWeaponFirstType == kLongGuns;
   currentWeaponType = !weapon ? WeaponType::Unarmed : shoots ? WeaponType::Range : WeaponType::Melee;
 }
@@ -175,13 +157,6 @@ void PlayerMainCharacterController::ApplyWeaponModifications(const Item& weapon)
     equippedWeaponAttackSpeed += part->AttackSpeed;
     equippedWeaponRange += part->Range;
     currentHeadshotChance += kHeadshotPerModification;
-
-    const auto families = part->SwitchWeaponType ? readFamilies(part->NewWeaponType) : std::nullopt;
-    if (!families) continue;
-    currentWeaponFirstType = families->FirstType;
-    currentWeaponSecondType = families->SecondType;
-    currentWeaponSubtype = part->NewWeaponSubtype;
-    weaponTurn_ = part->NewWeaponRotation;
   }
 }
 

@@ -4,27 +4,19 @@
 #include "engine/looks/model.h"
 #include "engine/looks/on_joint.h"
 #include "engine/text/numbers.h"
+#include "engine/text/strings.h"
 #include "game/characters/weapon_controller.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 
 namespace {
 
-// "7-2", or the first number alone.
-PlayerMovementController::DoubleIntType familyNamed(std::string_view text) {
-  const std::size_t dash = text.find('-', 1);
-  return {fromText<int>(text.substr(0, dash)).value_or(-1),
-          dash == std::string_view::npos ? 0 : fromText<int>(text.substr(dash + 1)).value_or(0)};
-}
-
-// A stock makes a rifle of a pistol. Of several such parts the last one counts.
-const Framework::Inventory::WeaponModificationSettings* partThatChangesGrip(const InventoryItemBase& weapon) {
-  const Framework::Inventory::WeaponModificationSettings* last = nullptr;
-  for (const WeaponModification installed : weapon.InstalledWeaponModifications()) {
-    for (const auto& part : weapon.WeaponModifications) {
-      if (part.WeaponMod == installed && part.SwitchWeaponType && !part.NewWeaponType.empty()) last = &part;
-    }
-  }
-  return last;
+// "7", or "7-13". None for what can't be read.
+std::optional<PlayerMovementController::DoubleIntType> readFamily(std::string_view text) {
+  const std::vector<std::string> parts = split(text, "-");
+  const auto first = fromText<int>(parts.front());
+  const auto second = parts.size() == 2 ? fromText<int>(parts.back()) : 0;
+  if (parts.size() > 2 || !first || !second) return std::nullopt;
+  return PlayerMovementController::DoubleIntType{*first == 0 ? -1 : *first, *second};
 }
 
 }  // namespace
@@ -40,20 +32,26 @@ WeaponController& takeInHand(Object& hand, const InventoryItemBase& weapon) {
   return held;
 }
 
-PlayerMovementController::DoubleIntType familyOf(const InventoryItemBase* weapon) {
-  if (!weapon) return {};
-  if (const auto* part = partThatChangesGrip(*weapon)) return familyNamed(part->NewWeaponType);
+Grip gripOf(const InventoryItemBase* weapon) {
+  Grip grip;
+  if (!weapon) return grip;
+  grip.subtype = weapon->WeaponSubtype;
   for (const auto& stat : weapon->stats) {
-    if (stat.isOf("Weapon Type")) return familyNamed(stat.stringValue());
+    if (stat.isOf("Weapon Type")) grip.family = readFamily(stat.stringValue()).value_or(grip.family);
   }
-  return {};
+  for (const WeaponModification installed : weapon->InstalledWeaponModifications()) {
+    for (const auto& part : weapon->WeaponModifications) {
+      const bool changesGrip = part.WeaponMod == installed && part.SwitchWeaponType;
+      const auto family = changesGrip ? readFamily(part.NewWeaponType) : std::nullopt;
+      if (family) grip = {*family, part.NewWeaponSubtype, part.NewWeaponRotation};
+    }
+  }
+  return grip;
 }
 
 void takeStance(Animator& animator, const InventoryItemBase* weapon) {
-  const auto family = familyOf(weapon);
-  const auto* part = weapon ? partThatChangesGrip(*weapon) : nullptr;
-  const WeaponSubtype subtype = part ? part->NewWeaponSubtype : weapon ? weapon->WeaponSubtype : WeaponSubtype::None;
-  animator.setNumber(BaseMovementController::iWeaponSubtypeAnimatorHash, static_cast<int>(subtype));
-  animator.setNumber(BaseMovementController::iWeaponAnimatorHash, family.FirstType);
-  animator.setNumber(BaseMovementController::iWeaponRightAnimatorHash, family.SecondType);
+  const Grip grip = gripOf(weapon);
+  animator.setNumber(BaseMovementController::iWeaponSubtypeAnimatorHash, static_cast<int>(grip.subtype));
+  animator.setNumber(BaseMovementController::iWeaponAnimatorHash, grip.family.FirstType);
+  animator.setNumber(BaseMovementController::iWeaponRightAnimatorHash, grip.family.SecondType);
 }

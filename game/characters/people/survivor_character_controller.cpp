@@ -105,7 +105,7 @@ void SurvivorCharacterController::arm(const Item* weapon) {
   }
   animator->setValue("AttackSpeed", currentAttackSpeed);
   takeStance(*animator, weapon);
-  if (auto* legs = object().find<SurvivorMovementController>()) legs->currentWeaponType = familyOf(weapon);
+  if (auto* legs = object().find<SurvivorMovementController>()) legs->currentWeaponType = gripOf(weapon).family;
 }
 
 void SurvivorCharacterController::carry(const std::vector<const Equip*>& things) {

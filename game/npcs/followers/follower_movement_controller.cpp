@@ -40,7 +40,7 @@ void FollowerMovementController::SetIdle() {
 
 void FollowerMovementController::SetWeapon(const InventoryItemBase* weapon) {
   Animator& figure = *object().find<Animator>();
-  currentWeaponType = familyOf(weapon);
+  currentWeaponType = gripOf(weapon).family;
   takeStance(figure, weapon);
   if (State == CharacterState::Attacking) figure.setTrigger(tWeaponSwitchAnimatorHash);
 }
