@@ -17,14 +17,18 @@ int times(float factor, int damage) {
 
 }  // namespace
 
+int throughArmour(int damage, int armour) {
+  const float stopped =
+      armour > 0 ? std::log(static_cast<float>(armour)) * kPercentPerLogarithm + kPercentAtOnePoint : 0;
+  return times(clamp((100 - stopped) / 100, kLeastThrough, 1.0f), damage);
+}
+
 int Defence::reduce(int damage, DamageType type) const {
   if (type == DamageType::None) return damage;
   if (type == DamageType::Radiation) return 0;
   if (type == DamageType::ToxicGas) return times(1 - gas, damage);
 
-  const float stopped =
-      armour > 0 ? std::log(static_cast<float>(armour)) * kPercentPerLogarithm + kPercentAtOnePoint : 0;
-  damage = times(clamp((100 - stopped) / 100, kLeastThrough, 1.0f), damage);
+  damage = throughArmour(damage, armour);
   if (type == DamageType::Hit) damage = times(1 - againstBlows, damage);
   damage = times(1 - extraResistance, damage);
   if (armour == 0) damage = times(1 - withoutArmour, damage);

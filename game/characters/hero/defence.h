@@ -2,6 +2,9 @@
 
 enum class DamageType : int;
 
+// What gets through so much armour. Its first points do the most.
+int throughArmour(int damage, int armour);
+
 // What stands between the survivor and a wound. All but the armour are parts, from 0 to 1.
 struct Defence {
   // What is left of it for his health; of a blow, a shot or a trap always at least 1.

@@ -7,6 +7,7 @@
 #include "game/building/model/building_item.h"
 #include "game/characters/combat.h"
 #include "game/characters/enemies/enemy_audio_controller.h"
+#include "game/characters/hero/defence.h"
 #include "game/characters/people/outfit.h"
 #include "game/characters/weapon_controller.h"
 #include "game/core/if_present.h"
@@ -43,7 +44,7 @@ void RaiderCharacterController::holdTool(bool tool) {
 
 int RaiderCharacterController::TakeDamage(int damage, DamageType tDamage, bool, bool, float) {
   bleed(tDamage);
-  const int dealt = damageThrough(Armor, damage);
+  const int dealt = throughArmour(damage, Armor);
   Health -= dealt;
   if (enemyAudioController) enemyAudioController->PlayTakeDamage();
   if (Health <= kSecondWind) {

@@ -7,6 +7,7 @@
 #include "engine/looks/model.h"
 #include "game/characters/combat.h"
 #include "game/characters/enemies/enemy_audio_controller.h"
+#include "game/characters/hero/defence.h"
 #include "game/characters/people/outfit.h"
 #include "game/characters/people/survivor_movement_controller.h"
 #include "game/characters/ragdoll_die.h"
@@ -25,7 +26,6 @@ using Equip = SurvivorCharacterController::SurvivorEquip;
 constexpr int kNotDrawn = -1;
 constexpr int kNothing = -2;  // no entry took part in the draw
 constexpr float kLeastStartHealth = 0.7f;
-constexpr float kLeastPassingArmour = 0.2f;
 constexpr float kHerosPace = 1.5f;  // he strikes that much faster with the same weapon
 
 struct Survivor_LocationDataSO : Enemy_LocationDataSO {
@@ -125,15 +125,9 @@ void SurvivorCharacterController::SetStartHealth() {
   SetHealth(dice().below(towardZero(static_cast<float>(StartHealth) * kLeastStartHealth), StartHealth));
 }
 
-// The first points of armour do the most.
-int SurvivorCharacterController::damageThrough(int armour, int damage) {
-  const float blocked = armour > 0 ? std::log(static_cast<float>(armour)) * 21.523f - 9.3826f : 0;
-  return halfToEven(clamp((100 - blocked) / 100, kLeastPassingArmour, 1.0f) * static_cast<float>(damage));
-}
-
 int SurvivorCharacterController::TakeDamage(int damage, DamageType tDamage, bool, bool, float) {
   bleed(tDamage);
-  const int dealt = damageThrough(Armor, damage);
+  const int dealt = throughArmour(damage, Armor);
   if (!isDie) Health -= dealt;
   if (Health < 1) Die();
   if (!isDie && enemyAudioController) enemyAudioController->PlayTakeDamage();

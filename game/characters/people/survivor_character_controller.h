@@ -28,7 +28,6 @@ class SurvivorCharacterController : public EnemyCharacterController {
 
   void SetStartHealth() override;
   int TakeDamage(int damage, DamageType tDamage, bool playSound, bool isPlayerHit, float headshotChance) override;
-  static int damageThrough(int armour, int damage);
   void Die() override;
 
   // Clips call these.

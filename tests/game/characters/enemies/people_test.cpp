@@ -1,5 +1,6 @@
 #include "engine/animation/animator.h"
 #include "engine/looks/model.h"
+#include "game/characters/hero/defence.h"
 #include "game/characters/people/quest_character_controller.h"
 #include "game/characters/people/quest_npc_controller.h"
 #include "game/characters/people/raider.h"
@@ -13,9 +14,9 @@ namespace {
 using PeopleTest = EnemyTest;
 using Survivor = SurvivorCharacterController;
 
-TEST(SurvivorArmour, TheFirstPointsDoTheMost) {
+TEST(Armour, TheFirstPointsDoTheMost) {
   for (const auto& [armour, dealt] : {std::pair{0, 100}, {1, 100}, {10, 60}, {50, 25}, {64, 20}, {500, 20}})
-    EXPECT_EQ(Survivor::damageThrough(armour, 100), dealt) << armour;
+    EXPECT_EQ(throughArmour(100, armour), dealt) << armour;
 }
 
 TEST_F(PeopleTest, ASurvivorComesBackInTheSameClothesAndLeavesThem) {
