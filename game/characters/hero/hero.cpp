@@ -10,6 +10,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/interaction/interaction_object.h"
 #include "game/core/player/audio_settings.h"
+#include "game/core/saving/shared_values.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/survivor/player_manager.h"
 
@@ -45,7 +46,7 @@ void PlayerMainCharacterController::onStart() {
   StartPosition = {};
   BaseCharacterController::onStart();
   followStats();
-  readHints();
+  AutoHintDone = Stored::kAutoHintSeen.get();
   scenes().sceneLoaded.add(this, &PlayerMainCharacterController::OnNewSceneLoaded);
 }
 

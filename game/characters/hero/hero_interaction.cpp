@@ -246,7 +246,6 @@ void PlayerMainCharacterController::pickUp(InteractionObject& thing) {
   }
   playWork(thing, "PickupTrigger");
   thing.ApplyInteraction();
-  checkFirstCraftHint();
 }
 
 // The search belongs to the thing, and ends when he walks off.

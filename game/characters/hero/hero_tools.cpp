@@ -10,8 +10,6 @@
 #include "game/characters/hit_feel.h"
 #include "game/core/if_present.h"
 #include "game/core/interaction/interaction_object.h"
-#include "game/core/saving/shared_values.h"
-#include "game/core/scene_files.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/ui/hud/status.h"
 
@@ -20,10 +18,6 @@
 using Item = InventoryItemBase;
 
 namespace {
-
-constexpr int LogID = 27, StoneID = 29;
-constexpr uint32_t kEnoughForFirstTool = 3;
-constexpr uint32_t kEnoughLogsToBuild = 10;
 
 Item* ifWhole(Item* item, uint32_t id) {
   return item && item->ID() == id && !item->IsBroken() ? item : nullptr;
@@ -123,7 +117,6 @@ void PlayerMainCharacterController::strokeWithTool() {
       InteractionFlag = false;
     }
   }
-  checkFirstCraftHint();
 }
 
 void PlayerMainCharacterController::PlayInstrumentEffect() {
@@ -149,19 +142,4 @@ void PlayerMainCharacterController::HideInteractionItems() {
     tool->call("StopAnimation");
     tool->setActive(false);
   }
-}
-
-void PlayerMainCharacterController::readHints() {
-  Hint_Building_done = Stored::kBuildingHintSeen.get();
-  Hint_FirstCraft_AxeVizudoz_done = Stored::kCraftHintSeen.get();
-  AutoHintDone = Stored::kAutoHintSeen.get();
-}
-
-void PlayerMainCharacterController::checkFirstCraftHint() {
-  if (Hint_Building_done && Hint_FirstCraft_AxeVizudoz_done) return;
-  const uint32_t logs = InventoryManager::GetItemCount(LogID, false);
-  const uint32_t stones = InventoryManager::GetItemCount(StoneID, false);
-  if (logs >= kEnoughLogsToBuild && scenes().active().name() == SceneFiles::kHome) Hint_Building_done = true;
-  if (std::min(logs, stones) < kEnoughForFirstTool || std::exchange(Hint_FirstCraft_AxeVizudoz_done, true)) return;
-  if (Status::Instance) Status::Instance->EnableCraftHint();
 }

@@ -316,11 +316,6 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   // Tools.
   Tool findTool(const std::vector<RequiredInstrument>& wanted);
   void strokeWithTool();
-  void readHints();
-  void checkFirstCraftHint();
-
-  bool Hint_Building_done = true;
-  bool Hint_FirstCraft_AxeVizudoz_done = true;
 
   // Figures.
   void followStats();
