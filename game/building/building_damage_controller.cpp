@@ -56,7 +56,7 @@ void BuildingDamageController::MadeAttakForBuiltItems() {
 }
 
 void BuildingDamageController::DaylyDamageForBuiltItems(int passedDays) {
-  if (passedDays == 0) return;
+  if (passedDays < 1) return;
   for (const auto& item : standing(*BuildingDataModel)) {
     item->SetDurability(item->Durability() - static_cast<float>(passedDays * damageValue));
   }

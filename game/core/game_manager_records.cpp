@@ -3,6 +3,7 @@
 #include "engine/core/calendar.h"
 #include "engine/core/run.h"
 #include "engine/text/strings.h"
+#include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/settings_extension.h"
@@ -84,7 +85,7 @@ Dictionary<int, int> drawShop(const std::function<bool(const InventoryItemBase&)
 void GameManager::readRecords() {
   traderDat = Stored::kTraderDate.getOr(CurrentDate() - traderInterval);
   traderBlueprintID = PlayerPrefsExtend::GetInt(kTraderBlueprintKey);
-  dateLiveInGame();
+  dateLiveInGame();  // the first time, it is noted
   readTravelTransport();
   reputationShop = readRecord(kReputationShopKey, reputationShop, readPairs<int>);
   ShopGenerator::LoadShopData(*this);
@@ -137,7 +138,7 @@ int GameManager::GetTrader(std::string_view name) {
     traderDat = now;
     Stored::kTraderDate.set(traderDat);
   }
-  const int elapsed = now - traderDat;
+  const int elapsed = secondsBetween(traderDat, now);
   if (elapsed > traderInterval) return 1;
   if (elapsed < traderDurability) return 2;
   return elapsed > traderDurability && elapsed < traderInterval ? -1 : 0;

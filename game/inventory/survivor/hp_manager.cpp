@@ -122,7 +122,7 @@ void HPManager::StartRadiationRegenerator(uint32_t itemID, float recoveryPerSeco
 
 void HPManager::UpdateEnergyRegenerator(uint32_t itemID, float energy, float increment, int dat) {
   energyRegenerator.erase(itemID);
-  const int elapsed = GameManager::CurrentDate() - dat;
+  const int elapsed = secondsBetween(dat, currentDate());
   if (elapsed < 0) return;
   const float gained = std::min(energy, increment / CHANGE_INTERVAL * static_cast<float>(elapsed));
   changeStat(KnownStats::statEnergy, gained);

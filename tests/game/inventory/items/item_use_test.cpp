@@ -99,6 +99,14 @@ TEST_F(ItemUseTest, MedicineGoesOnWorkingAfterARestart) {
   EXPECT_TRUE(HPManager::Instance->EnableEnergyRegenerator(24));
 }
 
+TEST_F(ItemUseTest, AnEffectOfLongAgoHasGivenAllThatItHad) {
+  set("Energy", 0);
+  PlayerPrefsExtend::SetString("EnergyRegenerators", "ID=24&energy=50&increment=5&dat=-2147483648");
+  createObject("HPManager").add<HPManager>();
+  frame();
+  EXPECT_FLOAT_EQ(value("Energy"), 50);
+}
+
 TEST_F(ItemUseTest, PricesFollowTheKindTheStateAndTheStack) {
   struct Case {
     ItemName item;
