@@ -64,9 +64,9 @@ bool ConsumableInventoryItem::isHeroFull() const {
   return (!feeds || game->hunger() >= kFull) && (!quenches || game->water() >= kFull);
 }
 
-bool ConsumableInventoryItem::Refuse(const std::string& reason) const {
-  InventoryManager::langDatabase().collectionFull.Show({nameLocalize(), description(), reason});
-  return false;
+// The notice for full bags shows whatever it is given.
+void ConsumableInventoryItem::tell(const std::string& news) const {
+  InventoryManager::langDatabase().collectionFull.Show({nameLocalize(), description(), news});
 }
 
 bool ConsumableInventoryItem::canLearn() const {
@@ -74,12 +74,14 @@ bool ConsumableInventoryItem::canLearn() const {
   const GameManager* game = GameManager::Instance;
   if (!lesson || !lesson->blueprint || !game) return true;
   if (game->WasLearnedFoundingBlueprint(lesson->blueprint->_ID)) {
-    return Refuse(localisation().textOr("Inventory/BlueprintHasBeenLearned_Label", " "));
+    tell(localisation().textOr("Inventory/BlueprintHasBeenLearned_Label", " "));
+    return false;
   }
   const uint32_t held = InventoryManager::GetItemCount(static_cast<int64_t>(ID()), false);
   if (held >= lesson->blueprintCount) return true;
   const std::string remains = localisation().textOr("Inventory/BlueprintRemainLearn_Label", " ");
-  return Refuse(formatText(remains, lesson->blueprintCount, lesson->blueprintCount - held));
+  tell(formatText(remains, lesson->blueprintCount, lesson->blueprintCount - held));
+  return false;
 }
 
 void ConsumableInventoryItem::learnBlueprint() {
@@ -87,20 +89,21 @@ void ConsumableInventoryItem::learnBlueprint() {
   GameManager* game = GameManager::Instance;
   if (!lesson || !lesson->blueprint || !game) return;
   game->AddSpecialBlueprint(lesson->blueprint->_ID);
-  Refuse(localisation().textOr("Inventory/BlueprintLearned_Label", " "));
+  tell(localisation().textOr("Inventory/BlueprintLearned_Label", " "));
   if (lesson->blueprintCount > 1) InventoryManager::RemoveItem(ID(), lesson->blueprintCount - 1, false);
   QuestRuntime::sendComposite(this, "LearntBlueprint:" + std::to_string(lesson->blueprint->_ID));
 }
 
+bool ConsumableInventoryItem::isStillInAction() const {
+  const HPManager* effects = HPManager::Instance;
+  const bool heals = statValue(stats, "Health Regeneration") != 0;
+  return (heals && effects && effects->EnableHealthRegenerator(ID())) || !Boost::canUse(*this);
+}
+
 int ConsumableInventoryItem::Use() {
   // Everything is asked before anything happens.
-  HPManager* effects = HPManager::Instance;
-  if (effects && statValue(stats, "Health Regeneration") != 0 && effects->EnableHealthRegenerator(ID())) {
-    Refuse(localisation().textOr("Inventory/StimulantInAction", " "));
-    return kRefused;
-  }
-  if (!Boost::canUse(*this)) {
-    Refuse(localisation().textOr("Inventory/StimulantInAction", " "));
+  if (isStillInAction()) {
+    tell(localisation().textOr("Inventory/StimulantInAction", " "));
     return kRefused;
   }
   if (!canLearn() || isHeroFull()) return kRefused;

@@ -29,7 +29,8 @@ class ConsumableInventoryItem : public InventoryItemBase {
   bool isFood() const;
   bool isHeroFull() const;
   bool canLearn() const;
-  bool Refuse(const std::string& reason) const;
+  bool isStillInAction() const;
+  void tell(const std::string& news) const;
   std::vector<StatDecorator> statsWithPerks() const;
   void startEffects();
   void learnBlueprint();
