@@ -3,7 +3,6 @@
 #include "engine/animation/animator.h"
 #include "engine/audio/sound_source.h"
 #include "engine/core/clock.h"
-#include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/navigation/navigation.h"
 #include "game/characters/combat.h"
@@ -89,12 +88,6 @@ void TurretDefenseController::onStart() {
   UnRegister();
 }
 
-int TurretDefenseController::TakeDamage(int damage, DamageType tDamage, bool playSound, bool isPlayerHit,
-                                        float chance) {
-  logInfo("DamageRecived");
-  return ShotTurret::TakeDamage(damage, tDamage, playSound, isPlayerHit, chance);
-}
-
 void TurretDefenseController::Die() {
   Health = 0;
   if (!isDestroyed && StateAnimator) StateAnimator->setTrigger("Dead");
@@ -123,7 +116,6 @@ BaseCharacterController* TurretDefenseController::FindCurrentTarget() const {
 }
 
 Routine TurretDefenseController::TurrelShoot(BaseCharacterController& prey) {
-  logInfo("Shoot:_{}", prey.object().name());
   lookAt(prey.object());
   if (StateAnimator) StateAnimator->setFlag("Attack", true);
   flash(kDefenceShotSeconds);

@@ -59,7 +59,6 @@ class TurretDefenseController : public ShotTurret {
  public:
   TurretDefenseController() { TargetingDistance = 5; }
 
-  int TakeDamage(int damage, DamageType tDamage, bool playSound, bool isPlayerHit, float headshotChance) override;
   void Die() override;
   BaseCharacterController* FindCurrentTarget() const;
 

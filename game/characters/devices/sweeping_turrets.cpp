@@ -2,7 +2,6 @@
 
 #include "engine/animation/animator.h"
 #include "engine/core/clock.h"
-#include "engine/core/log.h"
 #include "game/characters/combat.h"
 #include "game/characters/weapon_controller.h"
 #include "game/core/if_present.h"
@@ -113,9 +112,7 @@ void TurretAntiZombieController::onStart() {
 }
 
 void TurretAntiZombieController::onPhysicsStep() {
-  BaseCharacterController* found = isDie ? nullptr : FindCurrentTarget();
-  if (found && found != currentTarget) logInfo("HaveTArget: {}", found->object().name());
-  currentTarget = found;
+  currentTarget = isDie ? nullptr : FindCurrentTarget();
 }
 
 BaseCharacterController* TurretAntiZombieController::FindCurrentTarget() const {

@@ -4,7 +4,6 @@
 
 #include "engine/animation/animator.h"
 #include "engine/audio/sound_source.h"
-#include "engine/core/log.h"
 #include "engine/scenery/particles.h"
 #include "game/characters/combat.h"
 #include "game/core/draw_by_weight.h"
@@ -187,9 +186,4 @@ void TurretBossCharacterController::Die() {
 
 void TurretBossEventTransfer::onCreate() {
   if (!TurretBoss) TurretBoss = object().findAbove<TurretBossCharacterController>();
-}
-
-void TurretBossEventTransfer::RocketLaunchL() {
-  logInfo("Left");
-  TurretBoss->RocketLaunchL();
 }

@@ -84,7 +84,7 @@ class TurretBossCharacterController : public BaseCharacterController {
 // On the tower's own figure: hands the calls of its clips up to the boss.
 class TurretBossEventTransfer : public Component {
  public:
-  void RocketLaunchL();
+  void RocketLaunchL() { TurretBoss->RocketLaunchL(); }
   void RocketLaunchR() { TurretBoss->RocketLaunchR(); }
   void MassiveLaunch() { TurretBoss->MassiveLaunch(); }
   void DoubleShoot() { TurretBoss->DoubleShoot(); }

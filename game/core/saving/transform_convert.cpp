@@ -1,6 +1,5 @@
 #include "game/core/saving/transform_convert.h"
 
-#include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
@@ -25,7 +24,6 @@ std::string TransformConvert::TransformToString(const Object& transform) {
 
 Object* TransformConvert::StringToTransform(std::string_view transformString) {
   const auto fields = split(transformString, "_");
-  for (const std::string& field : fields) logInfo("Result: {}", field);
   if (fields[0] != kMark) return nullptr;
   if (fields.size() <= kNumbers) throw TextError("a placement needs ten numbers");
 

@@ -1,6 +1,5 @@
 #include "game/core/scene_scripts/model_loot_swaper.h"
 
-#include "engine/core/log.h"
 #include "engine/core/scene.h"
 
 REGISTER(ModelLootSwaperAncord)
@@ -8,9 +7,7 @@ REGISTER(ModelLootSwaper)
 
 void ModelLootSwaper::SwapModel() {
   if (!ModelObject || !LootObject) return;
-  const auto marks = ModelObject->findAllBelow<ModelLootSwaperAncord>();
-  logInfo("Enter {}", marks.size());
-  for (const auto* mark : marks) {
+  for (const auto* mark : ModelObject->findAllBelow<ModelLootSwaperAncord>()) {
     Object& container = instantiate(*LootObject, ModelObject);
     container.setLocalPosition(mark->object().localPosition());
     mark->object().setParent(&container);

@@ -11,7 +11,6 @@ REGISTER(Corvane::Inventory::TornNote_EventOnUse)
 namespace Corvane::Inventory {
 
 void TornNote_EventOnUse::OnUse() {
-  logInfo("Utem USED");
   Object* stored = loadTemplate(ResourcePath);
   const auto* note = object().find<InventoryItemBase>();
   auto* puzzle = stored && note ? instantiate(*stored).findBelow<PuzzlesGameplay>(Inactive::Include) : nullptr;

@@ -1,7 +1,6 @@
 #include "game/inventory/windows/lang_database.h"
 
 #include "engine/core/calendar.h"
-#include "engine/core/log.h"
 #include "engine/localisation/localisation.h"
 #include "game/inventory/inventory_manager.h"
 
@@ -40,7 +39,6 @@ std::string InventoryNoticeMessage::message() const {
 void InventoryNoticeMessage::Show(const std::vector<FormatValue>& param) {
   if (!param.empty()) parameters = param;
   time = trustedUtcNow();
-  logInfo("-------- inventoy full -------");
   InventoryManager* manager = InventoryManager::instance;
   if (manager && manager->notice) manager->notice->AddMessage(*this);
 }

@@ -135,6 +135,5 @@ void ESCBtnInit::onFrame() {
 
 void ExitGameNoInternet::Exit() {
   logInfo("Quit game.");
-  logInfo("LOOK AT ME!!!!!");
   ApplicationQuit();
 }
