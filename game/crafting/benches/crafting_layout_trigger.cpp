@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/production/crafting_window_layout.h"
+#include "game/crafting/production/production_rules.h"
 
 REGISTER(Framework::Inventory::CraftingLayoutTrigger)
 
@@ -13,15 +14,6 @@ namespace Framework::Inventory {
 namespace {
 
 constexpr uint32_t kPlainGrid = 9;
-
-uint32_t filledCells(const CraftingBlueprintLayout& layout) {
-  uint32_t filled = 0;
-  for (const auto& row : layout.rows) {
-    filled += static_cast<uint32_t>(std::count_if(row.columns.begin(), row.columns.end(),
-                                                  [](const auto& cell) { return cell.item && cell.amount > 0; }));
-  }
-  return filled;
-}
 
 }  // namespace
 
@@ -41,7 +33,7 @@ uint32_t CraftingLayoutTrigger::ingredientSlots() const {
   for (const CraftingBlueprint* blueprint : category ? category->blueprints : std::vector<CraftingBlueprint*>()) {
     if (!blueprint->playerLearnedBlueprint) continue;
     for (const CraftingBlueprintLayout& layout : blueprint->blueprintLayouts) {
-      if (layout.enabled) most = std::max(most, filledCells(layout));
+      most = std::max(most, static_cast<uint32_t>(Corvane::Inventory::needsOf(layout).size()));
     }
   }
   return most ? most : kPlainGrid;

@@ -9,6 +9,7 @@
 #include "engine/text/numbers.h"
 #include "game/core/if_present.h"
 #include "game/core/windows/ui_window.h"
+#include "game/crafting/benches/item_views.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/inventory_item_utility.h"
@@ -166,12 +167,7 @@ void CraftingWindowBase::SetBlueprintResults(CraftingBlueprint* blueprint) {
   if (!prefab) return;
   for (const ItemAmountRow& row : blueprint->resultItems) {
     auto* slot = instantiate(*prefab, blueprintItemResultContainer).find<ItemCollectionSlotUI>();
-    if (!slot || !row.item) continue;
-    // The slot shows the kind itself, which only looks like as many for that moment.
-    const uint32_t before = std::exchange(row.item->currentStackSize, row.amount);
-    slot->SetItem(row.item);
-    slot->Repaint();
-    row.item->currentStackSize = before;
+    if (slot && row.item) Corvane::Inventory::showKind(*slot, *row.item, row.amount);
   }
 }
 

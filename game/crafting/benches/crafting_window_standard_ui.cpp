@@ -5,6 +5,7 @@
 #include "engine/text/numbers.h"
 #include "game/core/if_present.h"
 #include "game/core/windows/ui_window.h"
+#include "game/crafting/benches/item_views.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/player_deeds.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"
@@ -121,10 +122,7 @@ void CraftingWindowStandardUI::showRequiredItems(const CraftingBlueprint* bluepr
   for (const ItemAmountRow& row : blueprint->requiredItems) {
     if (!row.item) continue;
     ItemCollectionSlotUI& slot = blueprintRequiredItemsPool.get();
-    const uint32_t before = std::exchange(row.item->currentStackSize, row.amount);
-    slot.SetItem(row.item);
-    slot.Repaint();
-    row.item->currentStackSize = before;
+    Corvane::Inventory::showKind(slot, *row.item, row.amount);
     if (slot.amountText)
       slot.amountText->setColour(countOf(*row.item) >= row.amount ? itemsAvailableColor : itemsNotAvailableColor);
   }

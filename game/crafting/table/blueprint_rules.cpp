@@ -5,6 +5,7 @@
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/names/game_events.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/npcs/purse.h"
 #include "quest_runtime/journal.h"
@@ -124,8 +125,7 @@ bool waitsForLearning(const Blueprint& blueprint) {
 bool CanCraftAfterStoneAx() {
   // A game without the tutorial has nothing to wait for.
   if (!QuestRuntime::findQuest(kTutorial)) return true;
-  const auto* journal = QuestRuntime::Journal::find("Player");
-  const QuestRuntime::Quest* tutorial = journal ? journal->quest(kTutorial) : nullptr;
+  const QuestRuntime::Quest* tutorial = playerQuest(kTutorial);
   // It waits for a new player, and for nobody else.
   if (!tutorial) return !Stored::kFlagTutorialHome.get();
   const auto isDone = [&](std::string_view step) {
