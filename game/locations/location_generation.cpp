@@ -19,6 +19,7 @@
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/quests/story/story_objects.h"
 #include "game/world/boxes/loot_generators.h"
+#include "game/world/scene_effects.h"
 #include "quest_runtime/journal.h"
 
 namespace {
@@ -180,7 +181,7 @@ void LocationGeneration::SpawnBoxes() {
 
 void LocationGeneration::SpawnEnemies() {
   FreePoints freePoints = freePointsOf(table_.pointsEnemies);
-  const int level = GameManager::Instance ? GameManager::Instance->LVL() : 1;
+  const int level = survivorLevel();
   int count = 0;
   for (const EnemySpawnSetting& setting : table_.settingsEnemy) {
     if (level < setting.minLVL) continue;

@@ -6,6 +6,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
 #include "game/locations/spawners/spawning.h"
+#include "game/world/scene_effects.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(QuestRottenPrayers3Controller)
@@ -49,7 +50,7 @@ void QuestRottenPrayers3Controller::spawnOne() {
 
 Object* QuestRottenPrayers3Controller::GetCurrentTemplate() const {
   const auto own = std::ranges::find_if(SpawnEntryArray.rbegin(), SpawnEntryArray.rend(),
-                                        [](const SpawnEntry& entry) { return entry.HeroLVL > heroLevel(); });
+                                        [](const SpawnEntry& entry) { return entry.HeroLVL > survivorLevel(); });
   return own == SpawnEntryArray.rend() ? nullptr : own->Template.get();
 }
 

@@ -81,5 +81,5 @@ void addExperience(int amount) {
 }
 
 int survivorLevel() {
-  return GameManager::Instance ? GameManager::Instance->LVL() : 0;
+  return GameManager::Instance ? GameManager::Instance->LVL() : 1;
 }

@@ -22,6 +22,7 @@
 #include "game/quests/radio/quest_old.h"
 #include "game/scripts/motion.h"
 #include "game/world/interaction/explosives.h"
+#include "game/world/scene_effects.h"
 #include "quest_runtime/messages.h"
 
 using QuestRuntime::sendComposite;
@@ -74,7 +75,7 @@ void EnemyCharacterController::onStart() {
   if (animator && MovingPatternsCount > 1) animator->setNumber("MovingPattern", dice().whole(1, MovingPatternsCount));
   if (LocationSettings::Instance) Armor += LocationSettings::Instance->EnemyArmorChange;
   joinLocationSave(iSO, *this);
-  EnemyLevel = ConvertHeroLvlInEnemyLvl(GameManager::Instance ? GameManager::Instance->LVL() : 1);
+  EnemyLevel = ConvertHeroLvlInEnemyLvl(survivorLevel());
 }
 
 void EnemyCharacterController::makeBloodEffect() {

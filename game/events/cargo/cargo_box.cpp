@@ -17,6 +17,7 @@
 #include "game/services/game_analitics_manager.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
+#include "game/world/scene_effects.h"
 
 REGISTER(DefendBoxControler)
 REGISTER(AdditionalRefWaveEnemiesController)
@@ -53,7 +54,7 @@ void DefendBoxControler::TakeDamage(float amount) {
 void DefendBoxControler::ChoiseLoot() {
   if (!Loot) return;
   EnableLoot();
-  auto table = std::ranges::find(LootSettings, tierOfLevel(heroLevel()), &LootLevelDepending::QuestTier);
+  auto table = std::ranges::find(LootSettings, tierOfLevel(survivorLevel()), &LootLevelDepending::QuestTier);
   if (table == LootSettings.end()) table = LootSettings.begin();
   rollLootBelow(Loot->object(), table == LootSettings.end() ? nullptr : table->Generator.get());
   Loot->Save();

@@ -4,7 +4,6 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
-#include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/hud/location_timer.h"
@@ -14,6 +13,7 @@
 #include "game/global_map/scenery/map_camera.h"
 #include "game/global_map/travel/trip.h"
 #include "game/locations/location_manager.h"
+#include "game/world/scene_effects.h"
 
 REGISTER(DangerSigns)
 REGISTER(LocationMarker)
@@ -50,7 +50,7 @@ bool holdsBag(const BaseMapLocationConfiguration& place) {
 }  // namespace
 
 void DangerSigns::show(const BaseMapLocationConfiguration& place) {
-  const int level = GameManager::Instance ? GameManager::Instance->LVL() : 1;
+  const int level = survivorLevel();
   const Verdict& said = kVerdicts[static_cast<int>(GlobalMap::dangerOf(place, level))];
   int left = static_cast<int>(place.difficulty);
   for (Image* skull : skulls) {

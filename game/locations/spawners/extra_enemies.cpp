@@ -19,6 +19,7 @@
 #include "game/locations/map_marker.h"
 #include "game/locations/spawners/spawning.h"
 #include "game/world/resource_controller.h"
+#include "game/world/scene_effects.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(BotSpawn)
@@ -42,7 +43,7 @@ constexpr float kSecondsUntilLoose = 3;
 
 // From 1 to 5.
 int tierByLevel() {
-  return static_cast<int>(std::clamp(tierOfLevel(heroLevel()), Tier::T1, Tier::T5));
+  return static_cast<int>(std::clamp(tierOfLevel(survivorLevel()), Tier::T1, Tier::T5));
 }
 
 void addToNewLocation(LocationSpawnSettings* table, const std::vector<Ref<QuestRuntime::Quest>>& unlessActive) {
@@ -60,7 +61,7 @@ void BotSpawn::onStart() {
 
   for (int place = 0; place < std::ssize(BotPrefabsArray); ++place) {
     const BotPrefab& bot = BotPrefabsArray[place];
-    if (bot.difficulty != difficulty || heroLevel() < bot.levelMin || heroLevel() > bot.levelMax) continue;
+    if (bot.difficulty != difficulty || survivorLevel() < bot.levelMin || survivorLevel() > bot.levelMax) continue;
     indexBot = place;
     timer = bot.spawnDelay;
   }

@@ -10,6 +10,7 @@
 #include "game/core/player/audio_settings.h"
 #include "game/environment/day_stage.h"
 #include "game/locations/spawners/spawning.h"
+#include "game/world/scene_effects.h"
 
 REGISTER(NightGuestsControl)
 REGISTER(AdditionalControllerNightGuests)
@@ -45,7 +46,7 @@ Vector3 anywhereAround(Vector3 middle, float reach) {
 }  // namespace
 
 bool NightGuestsControl::CalculateChance() {
-  return dice().between(0, 1) <= std::min(static_cast<float>(heroLevel()) * kChancePerLevel, kMostChance);
+  return dice().between(0, 1) <= std::min(static_cast<float>(survivorLevel()) * kChancePerLevel, kMostChance);
 }
 
 void NightGuestsControl::onFrame() {

@@ -5,6 +5,7 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/locations/loot_generator_settings.h"
 #include "game/locations/spawners/spawning.h"
+#include "game/world/scene_effects.h"
 
 REGISTER(QuestSpawn)
 
@@ -23,7 +24,7 @@ void QuestSpawn::onStart() {
 
 WaveSpawnSettings QuestSpawn::LevelBaseSpawn(const std::vector<::WaveSpawnSettings>& waves) {
   if (waves.empty()) return {};
-  const auto own = std::ranges::find_if(waves, [](const auto& wave) { return wave.HeroLevel > heroLevel(); });
+  const auto own = std::ranges::find_if(waves, [](const auto& wave) { return wave.HeroLevel > survivorLevel(); });
   return own == waves.end() ? waves.back() : *own;
 }
 

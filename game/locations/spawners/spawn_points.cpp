@@ -9,6 +9,7 @@
 #include "game/locations/location_settings.h"
 #include "game/locations/spawners/spawning.h"
 #include "game/quests/quest_utilities.h"
+#include "game/world/scene_effects.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(ShepherdSpawner)
@@ -25,7 +26,7 @@ constexpr int kLevelForShepherd = 3;
 void ShepherdSpawner::decide() {
   if (std::ranges::any_of(questsShepherd, [](const auto& quest) { return quest && playerQuest(quest->id); }))
     return destroy(&object());
-  if (heroLevel() >= kLevelForShepherd) Shepherd->setActive(true);
+  if (survivorLevel() >= kLevelForShepherd) Shepherd->setActive(true);
 }
 
 void ShepherdSpawner::onAreaEnter(Collider& other) {

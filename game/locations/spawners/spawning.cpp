@@ -2,7 +2,6 @@
 
 #include "engine/core/scene.h"
 #include "engine/navigation/navigation.h"
-#include "game/core/game_manager.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/loot_generator_settings.h"
 #include "game/world/boxes/loot_generators.h"
@@ -33,8 +32,4 @@ bool isRestoredLocation() {
 
 bool isAnyActive(const std::vector<Ref<QuestRuntime::Quest>>& quests) {
   return std::ranges::any_of(quests, [](const auto& quest) { return quest && isQuestActive(quest->id); });
-}
-
-int heroLevel() {
-  return GameManager::Instance ? GameManager::Instance->LVL() : 1;
 }

@@ -22,5 +22,3 @@ Routine locationIsReady(float pause);
 bool isRestoredLocation();
 
 bool isAnyActive(const std::vector<Ref<QuestRuntime::Quest>>& quests);
-
-int heroLevel();

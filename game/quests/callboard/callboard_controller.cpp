@@ -4,11 +4,11 @@
 
 #include "engine/core/calendar.h"
 #include "engine/core/run.h"
-#include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/stored_value.h"
 #include "game/quests/callboard/callboard_ui.h"
+#include "game/world/scene_effects.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 
@@ -22,13 +22,9 @@ constexpr const char* kQuestsList = "Callboard_QuestList";
 constexpr size_t kPinnedAtOnce = 2;
 constexpr double kSecondsBetweenDraws = 24 * 60 * 60;
 
-int levelOfHero() {
-  return GameManager::Instance ? GameManager::Instance->LVL() : 0;
-}
-
 bool mayBeDrawn(const Announcement& notice) {
   const auto &after = notice.startAfterQuestSuccessful, &until = notice.stopAfterQuestStart;
-  return !(notice.runOnce && playerQuest(notice.questId)) && levelOfHero() >= notice.heroLVL &&
+  return !(notice.runOnce && playerQuest(notice.questId)) && survivorLevel() >= notice.heroLVL &&
          !(after && !isQuestSuccessful(after->id)) && !(until && playerQuest(until->id));
 }
 
@@ -75,7 +71,7 @@ int CallboardController::GetCountActiveQuests() const {
 }
 
 int CallboardController::NextTimeRefreshTasks() const {
-  if (levelOfHero() < MinLevelHero || GetCountActiveQuests() > 0) return -1;
+  if (survivorLevel() < MinLevelHero || GetCountActiveQuests() > 0) return -1;
   const int left = static_cast<int>(secondsToNextDraw());
   return left < 1 ? -1 : left;
 }
@@ -87,7 +83,7 @@ bool CallboardController::locksScene(SceneName sceneName) const {
 }
 
 const char* CallboardController::whyClosed() const {
-  if (levelOfHero() < MinLevelHero) return "Callboard/NoticeBoard_lvl";
+  if (survivorLevel() < MinLevelHero) return "Callboard/NoticeBoard_lvl";
   if (GetCountActiveQuests() > 0) return "Callboard/Description_need_done";
   return pinned().empty() ? "Callboard/Description_default" : nullptr;
 }

@@ -16,9 +16,10 @@
 #include "game/global_map/global_map.h"
 #include "game/global_map/timed/dynamic_location_controller.h"
 #include "game/global_map/timed/dynamic_locations_save.h"
+#include "game/quests/callboard/callboard_controller.h"
 #include "game/quests/controller/quest_director.h"
 #include "game/quests/quest_values.h"
-#include "game/quests/callboard/callboard_controller.h"
+#include "game/world/scene_effects.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 
@@ -61,7 +62,7 @@ double secondsSince(const DateTime& date) {
 }
 
 Tier drawTier() {
-  const int level = GameManager::Instance ? GameManager::Instance->LVL() : 0;
+  const int level = survivorLevel();
   for (const TierChange& change : kTierChanges) {
     if (level < change.firstLevel) return change.from;
     if (level > change.lastLevel) continue;

@@ -54,7 +54,7 @@ bool JohnnyForkBoat2WayController::IsQuestItem(uint32_t id) {
 
 void JohnnyForkBoat2WayController::onStart() {
   setPassengerDown(ashore);
-  if (heroLevel() < minLVLBegin) return;
+  if (survivorLevel() < minLVLBegin) return;
   const auto& trips = JohnnyFork2WayObject::kTripsLeft;
   trips.set(std::clamp(trips.get(), 0, JohnnyFork2WayObject::MaxCountTravel));
 
