@@ -9,6 +9,7 @@
 #include "game/core/if_present.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_database.h"
+#include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/slots/weapon_marks.h"
 #include "game/store/catalogue/pack_data.h"
 
@@ -17,7 +18,6 @@ REGISTER(MoveScaleEffect)
 
 namespace {
 
-constexpr uint32_t kBestRarity = 9;
 constexpr float kArrived = 5;
 
 }  // namespace
@@ -42,7 +42,7 @@ void Item::show(int id, int number, std::vector<WeaponModification> parts) {
   itemIcon->setSprite(shown ? shown->icon() : "nothing");
   showText(itemNumber, shown && number > 1 ? toText(number) : "");
   if (shown) showTerm(itemName, shown->nameKeyLocalize());
-  setShown(star, shown && shown->rarity && shown->rarity->ID == kBestRarity);
+  setShown(star, shown && shown->rarity && shown->rarity->ID == Corvane::Inventory::kBestRarity);
   RepaintModifications();
 }
 

@@ -22,7 +22,6 @@ REGISTER(DeathPopupHelper)
 namespace {
 
 constexpr float kFullNeed = 100;
-constexpr auto kDifficultyOnWaking = static_cast<DifficultyType>(3);
 
 void startAfresh(GameManager& game) {
   InventoryManager::RemoveAllItemsInventoryWithoutQuestItems();
@@ -54,7 +53,7 @@ void Resurrection::wakeIn(SceneName scene) {
 
   const std::string name = textOf(scene);
   game.CurrentLocation = name;
-  game.difficulty = kDifficultyOnWaking;
+  game.difficulty = DifficultyType::None;
   if (PlayerMainCharacterController::Instance) PlayerMainCharacterController::Instance->Ressurect();
   Stored::kCurrentLocation.set(name);
   Stored::kNameNextScene.set(name);

@@ -117,8 +117,7 @@ int InventoryItemBase::CreditCoins() const {
 
 int InventoryItemBase::CalculateValueCreditCoins(int itemNameCategory) const {
   const Rate rate = creditRate(*this, itemNameCategory);
-  const bool isRepairKit = Is(ItemName::Resources_ArmorRepairKit) || Is(ItemName::Resources_WeaponRepairKit);
-  const float state = rate.byWear && !isRepairKit ? conditionOf(*this) : 1;
+  const float state = rate.byWear && !isRepairKit() ? conditionOf(*this) : 1;
   return roundedUp(state * Coins() * rate.factor * static_cast<float>(currentStackSize));
 }
 

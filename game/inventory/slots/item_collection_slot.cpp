@@ -18,7 +18,6 @@ namespace Corvane::Inventory {
 
 namespace {
 
-constexpr uint32_t kBestRarity = 9;
 constexpr float kWeaponSlotHeight = 140, kBigWeaponSlotHeight = 280;
 constexpr Vector2 kWeaponIcon{100, 95}, kBigWeaponIcon{245, 100};
 constexpr float kBigItemScale = 1.5f;

@@ -7,6 +7,7 @@ namespace Corvane::Inventory {
 
 constexpr const char* kNameOfPockets = "Skillbar";  // of their collection
 constexpr int kMedicinePocket = 2;                  // the third of them
+constexpr uint32_t kBestRarity = 9;
 
 // The slot of nearly every window: besides the item it shows wear, repairs, rarity and what is wanted for a quest. What
 // a tap or a drag does is for the window beside the bag to say.

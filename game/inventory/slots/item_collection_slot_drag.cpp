@@ -10,12 +10,6 @@ using Framework::Inventory::UI::InventoryUIDragUtility;
 using Framework::Inventory::UI::InventoryUIUtility;
 using Framework::Inventory::UI::UIDragModel;
 
-namespace {
-
-constexpr const char* kMedicine = "Heal";
-
-}  // namespace
-
 bool LiesInBag(const InventoryItemBase& item) {
   return item.itemCollection && item.itemCollection->collectionName == kBagCollection;
 }
@@ -65,7 +59,7 @@ bool ItemCollectionSlot::SuitsMedicinePocket(const UIDragModel& drag, Item* star
   const Collection& to = *drag.endItemCollection;
   if (!IsMedicinePocketInvolved(*drag.startItemCollection, drag.startIndex, to, drag.endIndex, endItem)) return true;
   const Item* going = ItemGoingIntoMedicinePocket(to, drag.endIndex, startItem, endItem);
-  return going && going->categoryName() == kMedicine;
+  return going && going->IsOf(ItemNameCategory::Heal);
 }
 
 }  // namespace Corvane::Inventory

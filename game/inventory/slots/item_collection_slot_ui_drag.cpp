@@ -4,21 +4,16 @@
 #include "engine/widgets/controls/scroll_view.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
-#include "game/inventory/slots/item_collection_slot_ui.h"
+#include "game/inventory/slots/slot_drag.h"
 
 // Dragging an item from one slot to another.
 
 namespace Framework::Inventory {
 
+using Corvane::Inventory::kBagCollection;
 using UI::InventoryUIDragUtility;
 using UI::InventoryUIUtility;
 using UI::UIDragModel;
-
-namespace {
-
-constexpr const char* kBag = "Inventory";
-
-}  // namespace
 
 bool ItemCollectionSlotUI::canDrag() const {
   return itemCollection() && item() && itemCollection()->canDragInCollection;
@@ -74,7 +69,7 @@ void ItemCollectionSlotUI::frameworkEndDrag(PointerEvent& event) {
   const bool isBig = item()->layoutSize() >= 2;
   if (from.SwapOrMerge(start, &to, end, true)) return;
   // A big item may have been dropped with its end on the free slot.
-  if (isBig && to.collectionName == kBag && !there && end >= 1 && !to.itemAt(end - 1) &&
+  if (isBig && to.collectionName == kBagCollection && !there && end >= 1 && !to.itemAt(end - 1) &&
       from.SwapOrMerge(start, &to, end - 1, true)) {
     return;
   }
@@ -112,7 +107,7 @@ bool ItemCollectionSlotUI::exchangeEquipment(const UIDragModel& model) {
   auto* there = dynamic_cast<EquippableInventoryItem*>(to.itemAt(end));
   if (!moved || !there || moved == there || moved->equipmentType != there->equipmentType) return false;
 
-  const bool fromBag = from.collectionName == kBag, toBag = to.collectionName == kBag;
+  const bool fromBag = from.collectionName == kBagCollection, toBag = to.collectionName == kBagCollection;
   if (fromBag == toBag) return false;
   if (fromBag) return InventoryManager::AddItemAndRemove(there) && from.SwapOrMerge(start, &to, end, true);
   return InventoryManager::AddItemAndRemove(moved) && to.SwapOrMerge(end, &from, start, true);

@@ -32,8 +32,6 @@ using Framework::Inventory::MobileUIActions;
 
 namespace {
 
-constexpr const char* kFurniture = "Furniture";
-
 CharacterUI* character() {
   const auto* player = PlayerManager::inventoryPlayer();
   return player ? player->characterUI.get() : nullptr;
@@ -121,7 +119,7 @@ void ItemCollectionSlot::Click() {
 
 void ItemCollectionSlot::showButtons(bool chosen) {
   InventoryWindow& window = *InventoryWindow::Instance;
-  const bool builds = chosen && item() && item()->categoryName() == kFurniture;
+  const bool builds = chosen && item() && item()->IsOf(ItemNameCategory::Furniture);
   if (windowOf(window) && windowOf(window)->isVisible()) {
     SetActive(window.buildButton, builds);
     SetActive(window.chooseButton, !builds);

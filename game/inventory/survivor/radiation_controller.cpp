@@ -7,15 +7,9 @@ REGISTER(Corvane::Inventory::RadiationController)
 
 namespace Corvane::Inventory {
 
-namespace {
-
-constexpr int kHard = 2;
-
-}  // namespace
-
 void RadiationController::onStart() {
   const GameManager* game = GameManager::Instance;
-  if (radiationPrefab && game && static_cast<int>(game->difficulty) == kHard) instantiate(*radiationPrefab);
+  if (radiationPrefab && game && game->difficulty == DifficultyType::Hard) instantiate(*radiationPrefab);
 }
 
 }  // namespace Corvane::Inventory

@@ -18,13 +18,12 @@ REGISTER(Framework::Inventory::BoxUI)
 
 namespace Framework::Inventory {
 
+using Corvane::Inventory::kMedicinePocket;
 using Corvane::Inventory::PlaceToWear;
 using Corvane::Inventory::UpgradeDialog;
 using Framework::General::UI::windowOf;
 
 namespace {
-
-constexpr uint32_t kMedicinePocket = 2;
 
 bool leavesBox(const SlotDrag& drag) {
   return drag.startsOn<ItemCollectionSlotUIBox>() && !drag.endsOn<ItemCollectionSlotUIBox>();

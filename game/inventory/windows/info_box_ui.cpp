@@ -11,7 +11,7 @@
 #include "game/core/if_present.h"
 #include "game/core/utility.h"
 #include "game/core/windows/ui_window.h"
-#include "game/inventory/slots/item_collection_slot_ui.h"
+#include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/survivor/player_manager.h"
 
 REGISTER(Framework::Inventory::InfoBoxUI)
@@ -22,7 +22,6 @@ using UI::InventoryUIUtility;
 
 namespace {
 
-constexpr uint32_t kBestRarity = 9;
 constexpr float kNarrow = 540, kWide = 940;
 constexpr float kBefore = 1.3f, kBehind = -0.3f;  // pivots of a panel left of or below the pointer, or else beyond it
 constexpr float kMargin = 14;
@@ -100,7 +99,7 @@ void InfoBoxUI::Hide() {
 void InfoBoxUI::Repaint(InventoryItemBase& item, const InventoryItemBase::InfoRows& itemInfo) {
   if (container) clearChildren(*container);
   if (uiIcon) uiIcon->setSprite(item.icon());
-  setShown(uiTierIcon, item.rarity && item.rarity->ID == kBestRarity);
+  setShown(uiTierIcon, item.rarity && item.rarity->ID == Corvane::Inventory::kBestRarity);
   showText(uiName, nameLine(item));
   showText(uiDescription, item.description());
   if (showItemInfo) {

@@ -25,7 +25,6 @@ using Framework::Inventory::InventorySettingsManager;
 
 namespace {
 
-constexpr const char* kFurniture = "Furniture";
 constexpr uint32_t kLargeBag = 9;  // slots; a larger one is never thrown away by a button
 
 bool isGift(const InventoryItemBase& item) {
@@ -59,7 +58,7 @@ ItemCollectionSlot* InventoryWindow::ChosenSlot() const {
 void InventoryWindow::showButtons() {
   const ItemCollectionSlot* slot = ChosenSlot();
   const Item* chosen = slot ? slot->item() : nullptr;
-  const bool builds = chosen && chosen->categoryName() == kFurniture;
+  const bool builds = chosen && chosen->IsOf(ItemNameCategory::Furniture);
   if (chooseButton && buildButton) {
     chooseButton->object().setActive(!builds);
     chooseButton->setInteractive(false);
@@ -85,7 +84,7 @@ void InventoryWindow::ChooseButton() {
 void InventoryWindow::BuildButton() {
   const ItemCollectionSlot* slot = ChosenSlot();
   const Item* furniture = slot ? slot->item() : nullptr;
-  if (!furniture || furniture->categoryName() != kFurniture) return;
+  if (!furniture || !furniture->IsOf(ItemNameCategory::Furniture)) return;
   const auto makesIt = [&](const CraftingBlueprint* blueprint) {
     const auto& results = blueprint->resultItems;
     return blueprint->constructionType == CraftingBlueprint::ConstructionTypes::Furniture &&

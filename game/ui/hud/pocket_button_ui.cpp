@@ -50,7 +50,7 @@ InventoryItemBase* fillMedicinePocket() {
   InventoryItemBase* medicine = nullptr;
   const auto healing = [](const InventoryItemBase& item) { return Framework::Inventory::statValue(item.stats, "HP"); };
   for (const auto& item : InventoryManager::GetItemInventory()) {
-    if (!item || item->categoryName() != "Heal" || !onlyHeals(*item)) continue;
+    if (!item || !item->IsOf(ItemNameCategory::Heal) || !onlyHeals(*item)) continue;
     if (!medicine || healing(*item) < healing(*medicine)) medicine = item;
   }
   InventoryManager::SetCurrentSkillbarItem(medicine, kMedicinePocket);
