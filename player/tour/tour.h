@@ -44,6 +44,7 @@ class Tour {
   void stick(const Words& words);
   void follow(const Words& words);
   void pad(const Words& words);
+  void takeUpGamepad();
   void hold(const Words& words);
   void drag(const Words& words);
   void carry(const Words& words);

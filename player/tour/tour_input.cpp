@@ -36,23 +36,15 @@ void takeUpMouseAndKeys() {
   Gamepad::isInUse = false;
 }
 
-// A gamepad that is plugged in when a tour first needs one. Another that comes and goes must not take it along.
-SDL_Joystick* gamepad() {
-  const auto plugIn = [] {
-    return SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
-                                     SDL_CONTROLLER_BUTTON_MAX, 0);
-  };
-  static SDL_Joystick* const plugged = [&] {
-    SDL_Joystick* first = SDL_JoystickOpen(plugIn());
-    SDL_JoystickDetachVirtual(plugIn());
-    return first;
-  }();
-  if (!plugged) throw std::runtime_error(SDL_GetError());
-  return plugged;
+SDL_Joystick* gamepad = nullptr;  // plugged in when a tour first needs one
+
+int plugIn() {
+  return SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX, SDL_CONTROLLER_BUTTON_MAX,
+                                   0);
 }
 
 void tilt(SDL_GameControllerAxis axis, double part) {
-  SDL_JoystickSetVirtualAxis(gamepad(), axis, static_cast<Sint16>(part * SDL_JOYSTICK_AXIS_MAX));
+  SDL_JoystickSetVirtualAxis(gamepad, axis, static_cast<Sint16>(part * SDL_JOYSTICK_AXIS_MAX));
 }
 
 Key keyNamed(const std::string& name) {
@@ -100,10 +92,22 @@ void Tour::touch(const Words& words) {
   pass(2 * kFrame);
 }
 
+// The first one is pulled out at once, and the second, which lay beside it, has to step in.
+void Tour::takeUpGamepad() {
+  if (gamepad) return;
+  const int first = plugIn();
+  pass(kFrame);
+  const int second = plugIn();
+  pass(kFrame);
+  SDL_JoystickDetachVirtual(first);
+  gamepad = SDL_JoystickOpen(second - 1);
+  if (!gamepad) throw std::runtime_error(SDL_GetError());
+  pass(kFrame);
+}
+
 void Tour::stick(const Words& words) {
   const double x = number(words, 1, "x and y, from -1 to 1"), y = number(words, 2, "x and y, from -1 to 1");
-  gamepad();
-  pass(kFrame);
+  takeUpGamepad();
   tilt(SDL_CONTROLLER_AXIS_LEFTX, x);
   tilt(SDL_CONTROLLER_AXIS_LEFTY, -y);
   pass(number(words, 3, "seconds"));
@@ -139,11 +143,10 @@ void Tour::pad(const Words& words) {
   const double seconds = number(words, 2, "a button and seconds");
   const SDL_GameControllerButton button = SDL_GameControllerGetButtonFromString(words[1].c_str());
   if (button == SDL_CONTROLLER_BUTTON_INVALID) throw std::runtime_error("a gamepad has no button " + words[1]);
-  gamepad();
-  pass(kFrame);
-  SDL_JoystickSetVirtualButton(gamepad(), button, SDL_PRESSED);
+  takeUpGamepad();
+  SDL_JoystickSetVirtualButton(gamepad, button, SDL_PRESSED);
   pass(seconds);
-  SDL_JoystickSetVirtualButton(gamepad(), button, SDL_RELEASED);
+  SDL_JoystickSetVirtualButton(gamepad, button, SDL_RELEASED);
   pass(2 * kFrame);
 }
 
