@@ -10,4 +10,5 @@ ENUM(TypeCharacter, None, Hero, Alchemist = 18, Medic = 38, Owen = 100, Jill, Jo
      Trader, Deckhand, Courier, Neighbour, Captive, Sleeper, Doctor, Scientist, Villager, Rebel, Smuggler, Guard,
      Soldier, Raider, Robot, Stranger, Walter, Pierre, Foreman, Sergeant, Miner, Forgetful, Stewardess, Captain, Ruud,
      Joost, Anselm, Finch, RedKealoha, Dolores, Osbert, Kelly, Assistant, Brother, Olga, Cecil, Thief,
-     Bookmaker, Trainer, FamilyMan, Telephonist, Patient, Schultz, Stolz, Beekeeper, Playwright, Three, Five)
+     Bookmaker, Trainer, FamilyMan, Telephonist, Patient, Schultz, Stolz, Beekeeper, Playwright, Three, Five, Lady, Pip,
+     Gus, Wife, Guide)
