@@ -12,6 +12,7 @@
 #include "game/events/raider_event/raider_quest_giver_controller.h"
 #include "game/global_map/global_map_handle.h"
 #include "game/global_map/map_values.h"
+#include "game/quests/controller/quests_controller.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/windows/quest_herald.h"
 #include "game/store/offers/offer_controller.h"
@@ -125,7 +126,9 @@ bool RaiderEventManager::CanBeStartRaiderEvent() {
     timeLastEnd = now;
     Save();
   }
-  return GameManager::Instance->LVL() >= minLvlForStart && !IsActive() && now - TIME_COOLDOWN_AFTER_RAID >= timeLastEnd;
+  const bool isBadMoment = QuestsController::Instance && QuestsController::Instance->wantsQuiet();
+  return GameManager::Instance->LVL() >= minLvlForStart && !IsActive() && !isBadMoment &&
+         now - TIME_COOLDOWN_AFTER_RAID >= timeLastEnd;
 }
 
 void RaiderEventManager::beginNow() {

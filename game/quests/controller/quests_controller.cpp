@@ -70,10 +70,14 @@ bool QuestsController::isOfferedYet(const Quest& locationQuest) const {
   return !std::ranges::count(kScienceQuests, locationQuest.id) || isQuestSuccessful(kOpensScience);
 }
 
+bool QuestsController::wantsQuiet() const {
+  const auto forbidsEvents = [](const auto& option) { return option.flagNotStartEvents && isActive(option.quest); };
+  return std::ranges::any_of(mainQuestsList, forbidsEvents);
+}
+
 bool QuestsController::holdsEventsBack() {
   repairRaidersCraft();
-  const auto forbidsEvents = [](const auto& option) { return option.flagNotStartEvents && isActive(option.quest); };
-  if (std::ranges::any_of(mainQuestsList, forbidsEvents) || repairSteelBrackets()) return true;
+  if (wantsQuiet() || repairSteelBrackets()) return true;
   repairArenaClearing();
   return false;
 }

@@ -15,6 +15,9 @@ class QuestsController : public QuestDirector {
   // Whether the survivor's death in the arena takes this entry over: it never does.
   bool CheckQuestAfterDieInArena(SceneName) const { return false; }
 
+  // Whether the step of the story that he is at tolerates nobody else's business.
+  bool wantsQuiet() const;
+
   // For the rest of the run nobody gives or tells him anything: so a place or a window can be tried in peace.
   void leaveOutStory();
 
