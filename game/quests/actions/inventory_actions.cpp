@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/core/log.h"
+#include "game/characters/hero/experience_levels.h"
 #include "game/core/game_manager.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
@@ -30,6 +31,8 @@ using Framework::Inventory::InventoryItemUtility;
 
 namespace {
 
+constexpr int kStepOfExperience = 50;
+
 // A pack must not wait in the mail for the room that it would make. True when he wears it now; the one that he wore
 // lies in it.
 bool shoulder(InventoryItemBase& kind) {
@@ -51,7 +54,7 @@ bool shoulder(InventoryItemBase& kind) {
 }  // namespace
 
 void HandingAction::run(QuestRuntime::Quest& quest) {
-  const int number = amount.in(quest);
+  const int number = amountIn(quest);
   if (number <= 0) return;
   change == Handing::Give ? give(number) : take(number);
 }
@@ -114,6 +117,12 @@ void StatAction::give(int number) {
   auto* value = player ? player->stats().Get(ItemManager::database()->stat(stat)) : nullptr;
   if (!value) return logWarning("nobody has the stat {} to change", stat);
   value->ChangeCurrentValueRaw(static_cast<float>(number), true);
+}
+
+int ExperienceAction::amountIn(const QuestRuntime::Quest& quest) const {
+  const GameManager* game = GameManager::Instance;
+  const float least = game ? leastOfLevel * ExperienceLevels::need(game->LVL()) : 0;
+  return std::max(HandingAction::amountIn(quest), static_cast<int>(least / kStepOfExperience) * kStepOfExperience);
 }
 
 void ExperienceAction::give(int number) {

@@ -16,6 +16,7 @@ ENUM(Handing, Give, Take)
 class HandingAction : public QuestRuntime::Action {
  public:
   void run(QuestRuntime::Quest& quest) override;
+  virtual int amountIn(const QuestRuntime::Quest& quest) const { return amount.in(quest); }
 
   Handing change = Handing::Give;
   QuestRuntime::Number amount = 1;
@@ -65,6 +66,12 @@ class StatAction : public HandingAction {
 
 // Experience towards his next level.
 class ExperienceAction : public HandingAction {
+ public:
+  int amountIn(const QuestRuntime::Quest& quest) const override;
+
+  float leastOfLevel = 0;  // but at least this part of a level: what comes again and again is worth its way at any
+  FIELDS(leastOfLevel)
+
  protected:
   void give(int number) override;
   void take(int number) override { give(-number); }

@@ -104,7 +104,7 @@ void QuestRewardStrip::addCellFor(const QuestRuntime::Action& action, const Ques
     if (kind && thing->change == Handing::Give)
       add(kind->icon(), thing->amount.in(quest), static_cast<int>(kind->ID()));
   } else if (const auto* experience = dynamic_cast<const ExperienceAction*>(&action)) {
-    add("quest_experience", experience->amount.in(quest));
+    add("quest_experience", experience->amountIn(quest));
   } else if (const auto* gold = dynamic_cast<const CoinsQuestAction*>(&action)) {
     if (gold->m_operation == CoinsQuestAction::Change::Add) add("Coin", gold->m_value.in(quest));
   } else if (dynamic_cast<const SendItemsByMailQuestAction*>(&action) ||

@@ -7,6 +7,7 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/building/building_assistant.h"
+#include "game/characters/hero/experience_levels.h"
 #include "game/core/event_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/game_saver.h"
@@ -131,6 +132,18 @@ TEST_F(QuestActionsTest, MoneyIsHisAtOnceAndThingsComeByMail) {
   ASSERT_EQ(GameSaver::storeSaver->mails.size(), 1u);
   EXPECT_EQ(std::pair(GameSaver::storeSaver->mails[0]->idItem, GameSaver::storeSaver->mails[0]->count),
             std::pair(kWood, 7));
+}
+
+TEST_F(QuestActionsTest, WhatMayComeAtAnyLevelIsWorthItsWayAtEach) {
+  beginWith();
+  const auto gained = [&](int level) {
+    game().SetLVL(level);
+    game().SetExperience(0);
+    doing(R"({ "Experience": { "amount": 250, "leastOfLevel": 0.05 } })");
+    return game().Experience();
+  };
+  EXPECT_EQ(gained(6), 250);
+  EXPECT_NEAR(gained(40), ExperienceLevels::need(40) / 20, 50);
 }
 
 TEST_F(QuestActionsTest, ThePopupIsToShowTheLastRewardAndWhatDidNotFitTheBag) {
