@@ -14,6 +14,7 @@
 #include "game/locations/save/saver_loaders.h"
 #include "game/locations/spawners/spawn_enemy_portal.h"
 #include "game/quest_scenes/hero_placing.h"
+#include "game/ui/popups/exit_game.h"
 #include "game/world/scene_effects.h"
 #include "game/world/traps/lazers.h"
 
@@ -103,6 +104,7 @@ void ShiftHeroPosition::heroEntered() {
 
 Routine ShiftHeroPosition::shift() {
   isTrigger = true;
+  MenuExit::closeAllWindows();  // the box that he has just opened stays behind
   if (portalEffect) portalEffect->TeleporEffect();
   setShown(picture, true);
   if (auto* lift = object().find<SoundSource>()) lift->play();
