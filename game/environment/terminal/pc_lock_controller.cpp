@@ -22,6 +22,7 @@
 #include "game/environment/terminal/pc_lock_button_view.h"
 #include "game/environment/terminal/terminal_actions.h"
 #include "game/environment/terminal/terminal_printer.h"
+#include "game/ui/helpers/button_keys.h"
 #include "game/scripts/widget_tweaks.h"
 
 REGISTER(TerminalCell)
@@ -204,6 +205,10 @@ void PCLockController::buildMenu() {
     if (line == listOfButtonView.size()) {
       auto* view = instantiate(*stored, places[line]).find<PCLockButtonView>();
       view->button->tapped.add(this, [this, view] { press(*view); });
+      // The number before its words is its key.
+      auto& key = view->button->object().add<ButtonKey>();
+      key.key = static_cast<Key>(static_cast<int>(Key::Digit1) + static_cast<int>(line));
+      key.showsKey = false;
       listOfButtonView.emplace_back(view);
     }
     listOfButtonView[line]->show(*listofActions[line], static_cast<int>(line) + 1);
