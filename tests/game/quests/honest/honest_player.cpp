@@ -77,7 +77,7 @@ void HonestPlayer::pass(double seconds) {
       throw Interruption();
     }
     note("strays out");
-    beyondAnExit_ = goal_;
+    beyondExits_[scene].push_back(goal_);
     arrive();
     travelTo(scene);
     throw Interruption();
@@ -140,12 +140,12 @@ BaseCharacterController* HonestPlayer::attacker() const {
 }
 
 void HonestPlayer::fight(BaseCharacterController& enemy) {
-  closeWindows();
-  dress();
+  const Ref<BaseCharacterController> foe = &enemy;
   note("fights " + enemy.object().name());
   ++costs.fights;
-  const Ref<BaseCharacterController> foe = &enemy;
-  if (!hero().enemyTarget) walkTo(enemy.object().position(), kTooNear);  // who stands about has to be gone to
+  closeWindows();
+  dress();
+  if (foe && !hero().enemyTarget) walkTo(foe->object().position(), kTooNear);  // who stands about has to be gone to
   for (const double end = costs.seconds + kLongestFight;
        foe && !foe->isDead() && hero().enemyTarget && costs.seconds < end;) {
     if (const auto* slam = foe->object().find<SlamAttack>()) stepOutOf(*slam);

@@ -149,5 +149,5 @@ class HonestPlayer : public HeroTest {
   std::map<ItemName, size_t> timesInVain_;  // that he has looked for it where it is found
   std::vector<Ref<InteractionObject>> givenUp_;
   Vector3 goal_;
-  std::optional<Vector3> beyondAnExit_;  // a goal whose shortest way has led him out of the place
+  std::map<std::string, std::vector<Vector3>> beyondExits_;  // goals whose shortest way has led him out of the place
 };

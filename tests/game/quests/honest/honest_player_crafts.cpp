@@ -179,7 +179,8 @@ void HonestPlayer::gather(ItemName resource) {
   const auto away = [](const InteractionObject* thing) { return distance(thing->GetPosition(), place()); };
   for (const auto& thing : LocationSettings::Instance->Interactables) {
     if (!thing || !thing->canInteract || !yields(*thing, resource) || std::ranges::count(givenUp_, thing)) continue;
-    if (beyondAnExit_ && distance(thing->GetPosition(), *beyondAnExit_) < 3) continue;
+    const auto isNear = [&](Vector3 goal) { return distance(thing->GetPosition(), goal) < 3; };
+    if (std::ranges::any_of(beyondExits_[here()], isNear)) continue;
     auto*& best = hero().CanInteract(thing) ? usable : tooHard;
     if (!best || away(thing) < away(best)) best = thing;
   }
