@@ -280,7 +280,15 @@ void HonestPlayer::use(InteractionObject& wanted) {
   if (Framework::General::UI::isOpen<BoxUI>()) closeWindows();  // nobody sees past what he has just searched
   InteractionObject::ResetInventoryCheck();
   if (!wanted.CheckInventory()) makeRoom(1);  // a full bag leaves it lying
-  if (!stepUpTo(wanted)) return note("gives it up"), givenUp_.push_back(thing);
+  if (!stepUpTo(wanted)) {
+    // His own bag lay nearer: maybe the tool for it is in there.
+    if (const Ref<Object> bag = hero().interactionTarget; bag && bag->name().starts_with("HeroLoot")) {
+      loot(*bag);
+      if (!bag && thing) use(*thing);
+      return;
+    }
+    return note("gives it up"), givenUp_.push_back(thing);
+  }
   // Nobody hears the button in the middle of a blow.
   for (double waited = 0; waited < 1 && legs().State == State::Attacking; waited += kStep) pass(kStep);
   hero().Interact();
