@@ -235,7 +235,8 @@ struct NavigationMesh::Inside {
     return best;
   }
 
-  bool straight(Vector3 from, int fromNode, Vector3 to, int areas) {
+  // The node in which a straight walk ends, if nothing is in its way.
+  std::optional<int> straight(Vector3 from, int fromNode, Vector3 to, int areas) {
     dtQueryFilter filter = filterFor(areas);
     dtRaycastHit hit{};
     std::uint32_t passed[kSearchNodes];
@@ -243,13 +244,15 @@ struct NavigationMesh::Inside {
     hit.maxPath = kSearchNodes;
     query->raycast(graph.nodes()[fromNode].polygon, &from.x, &to.x, &filter, 0, &hit);
     // Corners lie on walls, so a ray to one of them may be stopped at its very end.
-    if (hit.pathCount == 0 || (hit.t < 1 && (1 - hit.t) * distance(from, to) > kHair)) return false;
+    if (hit.pathCount == 0 || (hit.t < 1 && (1 - hit.t) * distance(from, to) > kHair)) return std::nullopt;
     float height = to.y;
     query->getPolyHeight(passed[hit.pathCount - 1], &to.x, &height);
-    return std::fabs(height - to.y) <= measures.climb;
+    if (std::fabs(height - to.y) > measures.climb) return std::nullopt;
+    return graph.nodeOf(passed[hit.pathCount - 1]);
   }
 
-  // The search knows polygons, not distances inside them: drop corners that a straight walk does without.
+  // The search knows polygons, not distances inside them: drop corners that a straight walk does without, and cut those
+  // for which he would even turn back.
   void straighten(NavigationPath& path, int areas) {
     std::size_t at = 0;
     while (at + 2 < path.corners.size()) {
@@ -258,12 +261,26 @@ struct NavigationMesh::Inside {
       const Vector3 from = path.corners[at], over = path.corners[at + 1], to = path.corners[at + 2];
       // Rays along a wall or the border of a tile fail by rounding. Who stands on the next stretch needs none.
       if (jump || !(distanceToStretch(from, over, to) < kHair || straight(from, cornerNodes[at], to, areas))) {
+        if (!jump && dot(over - from, to - over) < 0) cutCorner(path, at, areas);
         ++at;
         continue;
       }
       path.corners.erase(path.corners.begin() + static_cast<long>(at) + 1);
       cornerNodes.erase(cornerNodes.begin() + static_cast<long>(at) + 1);
       for (int& start : path.jumps) start -= start > static_cast<int>(at);
+    }
+  }
+
+  // Meets the stretch behind the next corner as far on as can be walked straight.
+  void cutCorner(NavigationPath& path, std::size_t at, int areas) {
+    const Vector3 from = path.corners[at], over = path.corners[at + 1], to = path.corners[at + 2];
+    for (const float part : {0.875f, 0.75f, 0.5f, 0.25f}) {
+      const Vector3 place = lerp(over, to, part);
+      const std::optional<int> node = straight(from, cornerNodes[at], place, areas);
+      if (!node) continue;
+      path.corners[at + 1] = place;
+      cornerNodes[at + 1] = *node;
+      return;
     }
   }
 };
