@@ -45,6 +45,7 @@ class StoryPlayer : public HonestPlayer {
   bool doWhatItNames(const QuestRuntime::Message& wanted, const std::string& step);
   bool follow(const StoryAtlas::Lead& lead, const std::string& step, int relays);
   bool followMark(const std::string& step);
+  bool raiseTheFallen();
   bool goToPlaceOf(const std::string& step);
   void comeAnewTo(const std::string& scene);
 

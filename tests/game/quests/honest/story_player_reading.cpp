@@ -4,9 +4,11 @@
 #include "engine/text/strings.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/locations/location_settings.h"
+#include "game/npcs/followers/follower_character_controller.h"
 #include "game/quests/actions/game_conditions.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
+#include "game/world/interaction/npc_objects.h"
 #include "tests/game/quests/honest/story_player.h"
 
 namespace {
@@ -61,7 +63,7 @@ bool StoryPlayer::workOut(const Quest& quest) {
     if (isBeside && leadsOn && !node->repeat && (Lessons::perform(*this, nameOfStep(*node)) || meet(*node)))
       return true;
   }
-  return followMark(step);
+  return followMark(step) || raiseTheFallen();
 }
 
 bool StoryPlayer::meet(const Node& node) {
@@ -214,6 +216,20 @@ bool StoryPlayer::followMark(const std::string& step) {
     }
     walkTo(point, 0.3f);
     if (distance(from, place()) > 1) return true;
+  }
+  return false;
+}
+
+// Whoever was to come along may lie somewhere behind him, and asks for bandages.
+bool StoryPlayer::raiseTheFallen() {
+  for (NPC_FollowerInteractable* companion : findEvery<NPC_FollowerInteractable>()) {
+    if (!companion->characterController || !companion->characterController->isDied) continue;
+    Things price;
+    for (const auto& part : companion->ReanimateItemsList) price[nameOf(*part.item)] += static_cast<int>(part.amount);
+    const Ref<NPC_FollowerInteractable> fallen = companion;
+    obtain(price);
+    if (fallen) use(*fallen), live(2);  // or he had to go elsewhere for them, and comes back first
+    return true;
   }
   return false;
 }
