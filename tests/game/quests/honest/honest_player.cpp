@@ -418,6 +418,7 @@ void HonestPlayer::travelOnMapTo(const std::string& scene) {
       note("has a rest");
       time().setWall(time().wall() + std::chrono::seconds(rest));
       costs.seconds += rest;
+      if (hasAllDay) mostSeconds += rest;
       EnergyGeneratorBehaviour::Instance->CheckEnergy();
     }
     const bool runs = trip.setOff(Trip::Way::Run);

@@ -91,7 +91,7 @@ class HonestPlayer : public HeroTest {
   std::string password;      // for whoever asks for one
   Costs costs;
   double mostSeconds = 0;        // he gives up when `costs.seconds` is beyond it
-  bool hasAllDay = false;        // hours on the road don't try his patience
+  bool hasAllDay = false;        // hours on the road, or of rest before it, don't try his patience
   double distractedAt = kNever;  // and from then on he drops whatever he is about
   Random mood;
   Referee referee;

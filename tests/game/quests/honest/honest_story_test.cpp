@@ -113,7 +113,7 @@ TEST_P(HonestStory, WhoDoesEverythingWrongIsStillToldWhatToDoNext) {
   whenSpokenTo = [this] {
     if (mood.happens(0.04f) && fall()) throw Death();
   };
-  playChapter(1440);  // most of which he waits for the energy to run back to where he fell
+  playChapter(120);
 }
 
 INSTANTIATE_TEST_SUITE_P(
