@@ -525,6 +525,8 @@ void RandomPlayer::skipStepOfQuest() {
   }
   const auto [quest, step] = chance.pick(steps);
   if (!step) return;
+  // The ring is swept once nobody has to fetch his bag from there any more.
+  if (quest->id.ends_with("ReturnItemsAfterDie")) beforeTimePasses();
   note(fmt::format("has done {}/{}", quest->id, step->id));
   step->setState(QuestRuntime::NodeState::True);
 }

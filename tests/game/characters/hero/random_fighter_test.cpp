@@ -16,7 +16,7 @@ namespace {
 constexpr double kStep = 1.0 / 30;
 constexpr double kSecondsUntilStuck = 8;
 constexpr std::size_t kCompany = 4;
-constexpr float kArmsLength = 1.5f;
+constexpr float kArmsLength = 1.5f, kEarshot = 30;
 constexpr Key kKeys[] = {Key::Space, Key::Space, Key::Space,  Key::E,     Key::E,
                          Key::Shift, Key::R,     Key::Digit1, Key::Digit3};
 
@@ -48,13 +48,15 @@ class RandomFighter : public HeroTest, public testing::WithParamInterface<SceneN
     }
   }
 
-  // An enemy as broad as the passage keeps him where he is.
-  bool isBarred() const {
+  static bool isEnemyWithin(float reach) {
     const auto* location = LocationSettings::Instance.get();
-    return location && std::ranges::any_of(location->EnemyBaseControllers, [](const auto& enemy) {
-             return enemy && !enemy->isDead() && distance(enemy->object().position(), place()) < kArmsLength;
+    return location && std::ranges::any_of(location->EnemyBaseControllers, [&](const auto& enemy) {
+             return enemy && !enemy->isDead() && distance(enemy->object().position(), place()) < reach;
            });
   }
+
+  // An enemy as broad as the passage keeps him where he is.
+  static bool isBarred() { return isEnemyWithin(kArmsLength); }
 
   // Where he walks by himself, he gets on.
   void watchHisErrand() {
@@ -99,9 +101,12 @@ class RandomFighter : public HeroTest, public testing::WithParamInterface<SceneN
 
   void comeBack() {
     ++deaths;
-    // Whoever was talking to him is heard out first; the game nearly stands still behind a talk.
-    for (int tries = 0; tries < 5 && MenuExit::closeTopmost(); ++tries) pass(1);
-    pass(2);
+    // Whoever was talking to him is heard out first, also the note that he still reached for: the game nearly stands
+    // still behind a talk.
+    for (int tries = 0; tries < 5; ++tries) {
+      MenuExit::closeTopmost();
+      pass(1);
+    }
     if (chance.happens(0.5f)) {
       Status::Instance->ResurrectPlayer();
       arrive();
@@ -129,7 +134,9 @@ class RandomFighter : public HeroTest, public testing::WithParamInterface<SceneN
       }
     }
 
-    if (LocationSettings::Instance->EnemyBaseControllers.size() >= kCompany || !chance.happens(0.15f)) return;
+    // Those on another floor are no company.
+    const bool hasCompany = LocationSettings::Instance->EnemyBaseControllers.size() >= kCompany;
+    if ((hasCompany && isEnemyWithin(kEarshot)) || !chance.happens(0.15f)) return;
     constexpr const char* kEnemies[] = {"Walker", "Runner", "Bloater",      "Spitter", "Giant",
                                         "Wolf",   "Raider", "RaiderGunman", "Deer"};
     const auto ground = navigation().nearest(place() + Vector3{chance.between(-8, 8), 0, chance.between(-8, 8)}, 2);
