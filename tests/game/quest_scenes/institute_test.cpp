@@ -4,6 +4,7 @@
 #include "game/crafting/improving/repair_trigger.h"
 #include "game/crafting/improving/repair_ui.h"
 #include "game/quest_scenes/open_door_script.h"
+#include "game/quests/story/story_objects.h"
 #include "game/world/boxes/box_trigger.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
@@ -105,6 +106,24 @@ TEST_F(HeroTest, ThePumpInTheHoldAlsoStopsWhileHeIsAway) {
   go(kBareScene);
   advance(150);
   EXPECT_TRUE(isFlooded());
+}
+
+TEST_F(HeroTest, ALeakThatWasMendedAsThePumpStoppedIsDoneOnceItRunsAgain) {
+  beginWith("");
+  playerJournal()->restart(QuestRuntime::findQuest("Main_ToTheBottom"));
+  give(ItemName::Resources_KeyCard);
+  advance(1);
+  tellQuests(nullptr, "NpcDealComplete:Main_ToTheBottom");
+  go("Cargo_Ship_Inside");
+  advance(1);
+  tellQuests(nullptr, "ToTheBottom:StartPump");
+  advance(151);
+  ASSERT_TRUE(isStepActive("Main_ToTheBottom/EnablePump"));
+  tellQuests(nullptr, "ToTheBottom:Done");
+  advance(1);
+  tellQuests(nullptr, "ToTheBottom:StartPump");
+  advance(3);
+  EXPECT_TRUE(isStepActive("Main_ToTheBottom/Journal"));
 }
 
 TEST_F(HeroTest, ADoorThatTheStoryHasOpenedStaysOpen) {
