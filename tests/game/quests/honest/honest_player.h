@@ -120,7 +120,7 @@ class HonestPlayer : public HeroTest {
   void answerPopups();
 
   void lookAfterHimself();
-  bool consume(const KnownStat& stat);
+  bool consume(const KnownStat& stat, bool savesEnergy = true);
   void stepOutOf(const SlamAttack& slam);
   static bool isBeyondHim(BaseCharacterController& enemy);
   bool isThrownAt(BaseCharacterController& enemy);
