@@ -9,6 +9,7 @@
 #include "engine/content/content_store.h"
 #include "engine/core/run.h"
 #include "engine/storage/stored_settings.h"
+#include "tests/scratch_folder.h"
 
 // A fresh run of the game, with a clock that only the test moves and draws that the test can choose.
 class GameTest : public ::testing::Test {
@@ -59,11 +60,13 @@ class GameTest : public ::testing::Test {
   void draws(std::initializer_list<double> results) { run_->dice.script(results); }
 
   ::Run& run() { return *run_; }
+  const std::filesystem::path& scratch() const { return scratch_.path(); }
 
  private:
   // Whatever content a test loads has to be free of faults; one that means to be wrong takes them out.
   static void expectSoundContent() { EXPECT_EQ(contentFaults(), std::vector<std::string>()); }
 
   std::shared_ptr<ContentFiles> written_ = std::make_shared<ContentFiles>();
+  ScratchFolder scratch_;  // outlives the run, which writes until its end
   std::unique_ptr<::Run> run_;
 };

@@ -1,9 +1,5 @@
 #pragma once
 
-#include <unistd.h>
-
-#include <filesystem>
-
 #include "engine/platform/services.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"
@@ -24,7 +20,7 @@ class LocationTest : public GameTest {
   // Also after `restart()`, with what was saved.
   void begin(const std::string& scene) {
     // The cloud must not offer the game of the test before.
-    services().folder = std::filesystem::temp_directory_path() / ("ashmoor-no-cloud-" + std::to_string(getpid()));
+    services().folder = scratch() / "cloud";
     std::filesystem::remove_all(services().folder);
     SettingsExtension::SetBool("LicenseAgree", true);
     WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);

@@ -15,6 +15,7 @@ constexpr int kMostAlike = 8;
 
 PerRun<PlayingSounds> sounds;
 PerRun<Ref<MixerGroup>> usualGroup;
+PerRun<Random> chance;  // the sounds' own: with or without them, the game draws the same
 std::unique_ptr<SoundOutput> output;
 
 const Object* listener() {
@@ -60,7 +61,6 @@ void hear(PlayingSound& playing, const Object* ears) {
 }
 
 float variationOf(const Sound& sound) {
-  static Random chance;  // no draw of the game depends on a sound
   return sound.vary > 0 ? chance.between(1 - sound.vary, 1 + sound.vary) : 1;
 }
 

@@ -126,7 +126,7 @@ TEST_F(JourneyTest, AClockSetBackDoesNotStrandHimOnTheWay) {
 
 TEST_F(JourneyTest, GameThatCrashedOnTheWayGoesOnThereWithoutAQuestion) {
   namespace fs = std::filesystem;
-  const fs::path disk = fs::temp_directory_path() / ("ashmoor-crash-" + std::to_string(getpid()));
+  const fs::path disk = scratch();
   fs::create_directories(disk / "running");
   restart([&] { openStoredSettings(disk / "running/game"); });
   begin("Home");
@@ -147,7 +147,6 @@ TEST_F(JourneyTest, GameThatCrashedOnTheWayGoesOnThereWithoutAQuestion) {
   ASSERT_EQ(scenes().active().name(), "MapScene");
   EXPECT_NEAR(map().journey().routDuration(), trip.figures().WalkTime - 300, 15);
   restart([] { openStoredSettings({}); });
-  fs::remove_all(disk);
 }
 
 TEST_F(JourneyTest, SpeedUpCostsTheRestOfTheWayAndIsKept) {

@@ -28,8 +28,7 @@ class StartRoadTest : public GameTest {
   }
 
   std::string play() {
-    services().folder = std::filesystem::temp_directory_path() / "ashmoor-no-cloud";
-    std::filesystem::remove_all(services().folder);
+    services().folder = scratch() / "no-cloud";
     LocationLoader::IntermediateScreenShown.add([] { QuestsController::Instance->leaveOutStory(); });
     scenes().load("Init");
     advance(25);
@@ -75,8 +74,7 @@ TEST_F(StartRoadTest, StoreFullOfDamagedRecordsStillLeadsIntoTheGame) {
 }
 
 TEST_F(StartRoadTest, NewerGameOfTheCloudCanBeChosen) {
-  const auto folder = std::filesystem::temp_directory_path() / "ashmoor-cloud";
-  services().folder = folder;
+  services().folder = scratch() / "cloud";
   GameManager::SetTimeLastSaveOnDevice(1000);
   SaveToCloud::DataPlayerPerfs copy;
   copy.timeOfSave = 2000;
@@ -93,7 +91,6 @@ TEST_F(StartRoadTest, NewerGameOfTheCloudCanBeChosen) {
   field->setText("6083");
   findObject("cloudPanel_LoadButton")->find<Button>()->tap();
   advance(15);
-  std::filesystem::remove_all(folder);
   EXPECT_EQ(scenes().active().name(), "Home");
   EXPECT_EQ(PlayerPrefsExtend::GetString("PlayerName"), "Cloud");
   EXPECT_EQ(GameManager::Instance->Cap(), 7);

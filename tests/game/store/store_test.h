@@ -17,10 +17,6 @@ class StoreTest : public LocationTest {
  protected:
   static constexpr int kMinute = 60, kHour = 3600, kWholeDay = 86400;
 
-  ~StoreTest() override {
-    if (!disk_.empty()) std::filesystem::remove_all(disk_);
-  }
-
   // The same store again after a restart, with the orders that it has taken.
   void beginWithBilling() {
     auto attached = std::make_shared<BillingStandIn>();
@@ -53,10 +49,9 @@ class StoreTest : public LocationTest {
   // A new game that is saved in a file. `pullThePlug` keeps what lies there at that moment, and `startAgain` begins the
   // next run with that, whatever the game has written since.
   void playOnDisk() {
-    disk_ = std::filesystem::temp_directory_path() / ("ashmoor-store-" + std::to_string(getpid()));
     restart([&] {
       openStoredSettings({});
-      std::filesystem::remove_all(disk_);
+      std::filesystem::remove_all(scratch());
       std::filesystem::create_directories(folderOfLife(lives_ = 0));
       openStoredSettings(folderOfLife(0) / "game");
     });
@@ -73,8 +68,7 @@ class StoreTest : public LocationTest {
   std::shared_ptr<BillingStandIn> billing;
 
  private:
-  std::filesystem::path folderOfLife(int life) const { return disk_ / std::to_string(life); }
+  std::filesystem::path folderOfLife(int life) const { return scratch() / std::to_string(life); }
 
-  std::filesystem::path disk_;
   int lives_ = 0;
 };
