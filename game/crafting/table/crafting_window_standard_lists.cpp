@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/widgets/controls/scroll_view.h"
+#include "engine/widgets/layout.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
 #include "game/core/windows/ui_window.h"
@@ -129,8 +130,12 @@ void CraftingWindowStandard::chooseFirst() {
   }
   fillGrid();
   if (blueprintPool.used().empty()) return;
-  if (auto* view = blueprintsContainer->findAbove<ScrollView>(); view && !remembered) view->setVertical(1);
-  choose(remembered ? cellOf(*remembered) : blueprintPool.used().front()->object().find<Cell>());
+  const Cell* cell = remembered ? cellOf(*remembered) : blueprintPool.used().front()->object().find<Cell>();
+  if (auto* view = blueprintsContainer->findAbove<ScrollView>()) {
+    layoutNow(*blueprintsContainer);
+    view->show(*cell->object().find<Rectangle>());
+  }
+  choose(cell);
 }
 
 void CraftingWindowStandard::choose(const Cell* cell) {
