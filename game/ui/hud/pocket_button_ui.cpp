@@ -23,6 +23,8 @@ using Corvane::Inventory::kMedicinePocket;
 
 namespace {
 
+constexpr float kReserveAlpha = 0.55f;
+
 const EquippableSlot* slotFor(const EquippableInventoryItem& gear) {
   const EquippableSlot* found = nullptr;
   for (const EquippableSlot* slot : PlayerManager::inventoryPlayer()->characterUI->equippableSlots()) {
@@ -45,15 +47,20 @@ bool onlyHeals(const InventoryItemBase& item) {
          });
 }
 
-// Nobody opens his bag in a fight: what heals and does nothing else goes into the empty pocket, the weakest first.
-InventoryItemBase* fillMedicinePocket() {
+// The weakest first.
+InventoryItemBase* medicineInBag() {
   InventoryItemBase* medicine = nullptr;
   const auto healing = [](const InventoryItemBase& item) { return Framework::Inventory::statValue(item.stats, "HP"); };
   for (const auto& item : InventoryManager::GetItemInventory()) {
     if (!item || !item->IsOf(ItemNameCategory::Heal) || !onlyHeals(*item)) continue;
     if (!medicine || healing(*item) < healing(*medicine)) medicine = item;
   }
-  InventoryManager::SetCurrentSkillbarItem(medicine, kMedicinePocket);
+  return medicine;
+}
+
+// Nobody opens his bag in a fight: what heals and does nothing else goes into the empty pocket.
+InventoryItemBase* fillMedicinePocket() {
+  InventoryManager::SetCurrentSkillbarItem(medicineInBag(), kMedicinePocket);
   return InventoryManager::GetCurrentSkillbarItem(kMedicinePocket);
 }
 
@@ -61,11 +68,23 @@ InventoryItemBase* fillMedicinePocket() {
 
 void PocketButtonUI::SetPocket(int index, const InventoryItemBase* item, uint32_t count) {
   indexCurrent = index;
+  // While there is no medicine in its pocket, the one that a tap would take out of the bag is seen there, paler.
+  const InventoryItemBase* reserve = !item && index == kMedicinePocket ? medicineInBag() : nullptr;
+  if (reserve) {
+    item = reserve;
+    count = reserve->currentStackSize;
+  }
   PocketIcon->setSprite(item ? item->icon() : iconButtonBackDefault);
+  PocketIcon->setAlpha(reserve ? kReserveAlpha : 1);
   if (brokenPocketIcon) brokenPocketIcon->setEnabled(item && item->IsBroken());
   const bool isStack = item && count > 1;
   PocketCount->setText(isStack ? toText(count) : "");
   PocketCount->object().parent()->find<Image>()->setEnabled(isStack);
+}
+
+void PocketButtonUI::Refresh() {
+  const InventoryItemBase* item = InventoryManager::GetCurrentSkillbarItem(indexCurrent);
+  SetPocket(indexCurrent, item, item ? item->currentStackSize : 0);
 }
 
 void PocketButtonUI::OnPocketUse() {

@@ -13,6 +13,7 @@ class Label;
 class PocketButtonUI : public Component {
  public:
   void SetPocket(int index, const InventoryItemBase* item, uint32_t count);
+  void Refresh();
   void OnPocketUse();
 
   Ref<Image> PocketIcon;

@@ -108,6 +108,7 @@ void Status::UpdateCountInventory() {
   using Bag = InventoryManager;
   if (!BagCounter || !Bag::instance) return;
   BagCounter->setText(toText(Bag::GetCountFillSlotsInventory()) + "/" + toText(Bag::GetCountSlotsInventory()));
+  if (pocketButtonUIMedicine) pocketButtonUIMedicine->Refresh();
 }
 
 void Status::OnSetCountBlueprints() {

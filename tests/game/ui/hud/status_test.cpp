@@ -218,6 +218,7 @@ TEST_F(HudTest, APocketsKeyUsesOrSwapsWhatLiesThereButNotBehindAWindow) {
   Bag::AddItem(make(ItemName::Heal_Adrenaline));
   Bag::AddItem(make(ItemName::Heal_FirstAidKit));
   Bag::AddItem(make(ItemName::Heal_Bandages, 3));
+  EXPECT_EQ(hud().pocketButtonUIMedicine->PocketCount->text(), "3") << "he sees what the key would take";
   press(Key::Digit3);
   ASSERT_TRUE(Bag::GetCurrentSkillbarItem(2)) << "who needs medicine has no time for his bag";
   EXPECT_TRUE(Bag::GetCurrentSkillbarItem(2)->Is(ItemName::Heal_Bandages));
