@@ -8,8 +8,11 @@
 #include "engine/core/run.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
+#include "game/core/names/tier.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/stored_record.h"
+#include "game/crafting/table/blueprint_rules.h"
+#include "game/inventory/items/item_database.h"
 #include "game/inventory/items/item_name.h"
 #include "game/liveops/paid_days.h"
 #include "game/quests/radio/quest_old.h"
@@ -25,7 +28,8 @@ constexpr const char* kTasksKey = "DailyTasks";
 constexpr const char* kDaysKey = "DailyTaskDaysGiven";
 constexpr StoredDate kTimeNext{"DailyTaskTimeNext", StoredDate::Form::Text};
 
-// What one kind of task may ask for: each item with each of its counts is as likely as any other.
+// What one kind of task may ask for: each item that he can have met, with each of its counts, is as likely as any
+// other.
 struct OlderTaskTable {
   std::string message;
   DailyTaskType type = DailyTaskType::CollectItems;
@@ -37,10 +41,20 @@ struct OlderTaskTable {
 
 const ContentTable<std::vector<OlderTaskTable>> olderTaskTables("daily/older_tasks");
 
+// Nobody is asked for a rifle of the last chapters on his second island.
+bool canHaveMet(ItemName name) {
+  const auto& item = *ItemManager::database()->item(name);
+  if (Corvane::Inventory::tierOf(item) > tiersReachedAt(GameManager::Instance->LVL())) return false;
+  return std::ranges::none_of(ItemManager::database()->craftingCategories, [&](const auto& category) {
+    const auto* blueprint = Corvane::Inventory::blueprintMaking(category->ID, static_cast<int>(name));
+    return blueprint && Corvane::Inventory::isAboveLevel(*blueprint);
+  });
+}
+
 DailyTask drawTask(const OlderTaskTable& table, int index) {
   std::vector<std::pair<ItemName, int>> entries;
   for (const auto& [item, counts] : table.counts) {
-    for (const int count : counts) entries.emplace_back(item, count);
+    for (const int count : canHaveMet(item) ? counts : std::vector<int>()) entries.emplace_back(item, count);
   }
   const auto [item, count] = dice().pick(entries);
   return {.index = index,

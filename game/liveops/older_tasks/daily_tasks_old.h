@@ -20,6 +20,7 @@ class DailyTasksOld : public Component {
   // By their place in the list.
   bool GetReward(std::size_t place);
   void watchAdvertFor(std::size_t place);
+  void GenDailyTasksList();  // new ones, at once
 
   void onCreate() override;
   void onFrame() override;
@@ -31,7 +32,6 @@ class DailyTasksOld : public Component {
   void SetTotalTime();
   bool LoadDailyTasksList();
   void RefreshDailyTask();
-  void GenDailyTasksList();
   void SaveDailyTasksList();
   void pay(const DailyTask& task);
   void onAdvertWatched(AdManager::RewardType type);

@@ -1,4 +1,5 @@
 #include "engine/storage/stored_settings.h"
+#include "game/crafting/table/blueprint_rules.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/liveops/older_tasks/daily_tasks_old.h"
 #include "tests/game/store/store_test.h"
@@ -41,6 +42,23 @@ TEST_F(OlderTasksTest, ThreeComeEachDayAndNoDayComesTwice) {
   comeBack(0, "<DailyTasks><Tasks><task>");
   EXPECT_EQ(tasks().NumberTasks(), 3);
   EXPECT_NE(storedSettings().getText("DailyTasks.unreadable1"), "");
+}
+
+TEST_F(OlderTasksTest, NobodyIsAskedForWhatIsFarAboveHim) {
+  beginWith();
+  const auto highestTier = [](int level) {
+    game().SaveLVL(level, true);
+    int tier = 0;
+    for (int day = 0; day < 60; ++day) {
+      tasks().GenDailyTasksList();
+      EXPECT_EQ(tasks().NumberTasks(), 3);
+      for (const DailyTask& task : tasks().taskList())
+        tier = std::max(tier, Corvane::Inventory::tierOf(*ItemManager::database()->item(int64_t{task.itemID})));
+    }
+    return tier;
+  };
+  EXPECT_LE(highestTier(12), 2);
+  EXPECT_GE(highestTier(50), 4);
 }
 
 TEST_F(OlderTasksTest, EachPaysOnceForWhatIsInTheBagOrForItsAdvert) {
