@@ -22,6 +22,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
 #include "game/core/interaction/interaction_object.h"
+#include "game/core/saving/saved_game.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/item_shape.h"
@@ -49,6 +50,9 @@ void setMaterial(Model& model, Material* material) {
 void BuildingAssistant::onCreate() {
   BuildingDataModel = BuildingModel::of(buildingScene);
   BuildingDataModel->changed.add(this, [this] { isGridStale_ = true; });
+  SavedGame::Writing.add(this, [this] {
+    if (std::exchange(needExternalSave, false)) BuildingDataModel->SaveCollection();
+  });
   // A place is loaded beside the one that is left.
   if (!Instance || Instance->object().scene() != object().scene()) Instance = this;
   FIllGrid();
@@ -69,6 +73,7 @@ void BuildingAssistant::onStart() {
 
 void BuildingAssistant::onDestroy() {
   BuildingDataModel->setLifted(nullptr);
+  if (needExternalSave && !SavedGame::isClosed()) BuildingDataModel->SaveCollection();
 }
 
 void BuildingAssistant::DrawBuiltItems() {

@@ -79,7 +79,8 @@ void payInResources(const RepairOffer& offer, int points) {
 void BuildingAssistant::BringDamageBuilding(BuildingItem& buildingItem, float damage) {
   const bool wasWhole = !buildingItem.isRuined();
   buildingItem.SetDurability(buildingItem.Durability() - damage);
-  BuildingDataModel->SaveCollection();
+  // A horde strikes many times a second, so blows wait for the next save.
+  needExternalSave = true;
 
   const Built record = wasWhole && buildingItem.isRuined() ? recordOf(buildingItem) : nullptr;
   if (!record) return;

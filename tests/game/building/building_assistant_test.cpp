@@ -11,6 +11,7 @@
 #include "game/building/windows/repair_building_wnd_controller.h"
 #include "game/core/energy_generator_behaviour.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/core/saving/saved_game.h"
 #include "game/environment/tornado.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/scripts/rubble.h"
@@ -301,6 +302,19 @@ TEST_F(BuildingTest, OneWalksUpTheStepsAndThroughAWallOnlyWhenItHasFallen) {
   advance(1);
   EXPECT_EQ(owned(Resources_Wood), 2u);
   EXPECT_EQ(model().GetConstructionCount(), 0);
+}
+
+TEST_F(BuildingTest, BlowsAreSavedWithTheGameAndWhenHeLeavesHome) {
+  build("Floor", {5, 5});
+  const auto wall = build("Wall", {5, 5, Left})->buildingItem;
+  const auto saved = [] { return BuildingModel(BuildingSceneName::Home).GetAllConstructions().at(0)->durability; };
+  base->BringDamageBuilding(*wall, 50);
+  SavedGame::askForSave();
+  frame();
+  EXPECT_EQ(saved(), 150);
+  base->BringDamageBuilding(*wall, 30);
+  comeHome();
+  EXPECT_EQ(saved(), 120);
 }
 
 TEST_F(BuildingTest, ARepairGoesAsFarAsItIsPaidFor) {
