@@ -49,13 +49,14 @@ void BuildingAssistant::SelectBuildedItem(const BuildingItem& buildingItem, Vect
   currentBuildingItemGameObject = recordOf(buildingItem);
   if (!currentBuildingItemGameObject) return;
 
-  // Of a part of the house one wants to know what its next level has to stand on.
   const bool isFurniture = currentBuildingType == BuildingType::Furniture;
-  const Blueprint* told = isFurniture ? buildingItem.BuildingInventoryItem() : nextLevelOf(buildingItem);
   if (currentBuildingType)
     (isFurniture ? BuildingUIController::OpenManageFurnitureWnd : BuildingUIController::OpenManageBuildingWnd)();
   Broadcasts::send(BuildingEvent::UPDATE_BUILDING_IMPROVE_INF);
-  Broadcasts::send(UIEvent::UPDATE_BUILDING_HINT, told ? BuildingHints::whereToPut(*told) : "");
+  std::string hint;
+  if (!isFurniture)
+    hint = carriesSomething(buildingItem) ? BuildingHints::floorCarriesSomething() : BuildingHints::nothingComesBack();
+  Broadcasts::send(UIEvent::UPDATE_BUILDING_HINT, hint);
 
   const float standsOn = buildingsCont->position().y + heightAt(buildingItem.CellItem());
   ShowSelectedIndicator(position.atHeight(standsOn), size);

@@ -54,6 +54,13 @@ void copyLooks(const Object& from, Object& to) {
   }
 }
 
+bool standsOnWhatItNeeds(const BuildingModel& base, const Blueprint& blueprint, const Cell& cell) {
+  const auto support = blueprint.needConstructionType;
+  if (support == GroundOrFloor || blueprint.constructionType == Floor) return true;
+  return support == Ground ? !base.IsFloorExistInCell(cell.mapJ, cell.mapI)
+                           : base.IsEnoughNecessaryConstructions(blueprint, cell);
+}
+
 // The thing is in its new place already; its looks only catch up. They go by steps that add up to nothing, so any
 // number of these can run at once.
 Routine catchUp(Ref<Object> looks, float angle, float height, float seconds) {
@@ -94,7 +101,6 @@ void BuildingAssistant::SetCurrentBuildingItem(Blueprint& blueprint, bool isAuto
 
   // There may have been no place for it at all.
   if (!currentBlueprint) return void(BuildingHints::refuse(BuildingHints::whereToPut(blueprint)));
-  Broadcasts::send(UIEvent::UPDATE_BUILDING_HINT, BuildingHints::whereToPut(blueprint));
   if (buildingMode == BuildingModes::Create) Broadcasts::send(BuildingEvent::CHECK_INVENTORY_ITEM, &blueprint);
 }
 
@@ -161,6 +167,7 @@ void BuildingAssistant::DrawInventoryItem(const Cell& cell) {
 
 void BuildingAssistant::SetAvaliableBuildingView(bool isActive) {
   SetMaterialToObject(preparedBuildingItemGO, isActive ? prepareActiveDrawMaterial : prepareNotActiveDrawMaterial);
+  Broadcasts::send(UIEvent::UPDATE_BUILDING_HINT, whyNotPlace().value_or(BuildingHints::whereToPut(*currentBlueprint)));
 }
 
 void BuildingAssistant::RemovePreparedBuildingItem() {
@@ -236,7 +243,10 @@ BuildingAssistant::Refusal BuildingAssistant::whyNotHere() const {
       !BuildingDataModel->IsLadderConnectedWithFloors(*currentCell, currRotationPrepareBuilding)) {
     return BuildingHints::ladderNeedsFloor();
   }
-  return isPermitted ? Refusal() : BuildingHints::whereToPut(blueprint);
+  if (isPermitted) return std::nullopt;
+  const bool isOnlyOccupied = !isAtItsLimit(blueprint) && IsBuildingOnGrid(blueprint, *currentCell) &&
+                              standsOnWhatItNeeds(*BuildingDataModel, blueprint, *currentCell);
+  return isOnlyOccupied ? BuildingHints::isOccupied() : BuildingHints::whereToPut(blueprint);
 }
 
 BuildingAssistant::Refusal BuildingAssistant::whyNotPlace() const {

@@ -34,6 +34,14 @@ std::string cellIsTaken() {
   return text("CellWithSomeResourceOrHero");
 }
 
+std::string isOccupied() {
+  return text("SomethingIsBuiltHere");
+}
+
+std::string nothingComesBack() {
+  return text("NothingComesBack");
+}
+
 std::string ladderNeedsFloor() {
   return text("PlaceNearTheFloor");
 }

@@ -11,6 +11,8 @@ namespace BuildingHints {
 std::string whereToPut(const Framework::Inventory::CraftingBlueprint& thing);  // and how much room it takes
 std::string notEnough();
 std::string cellIsTaken();
+std::string isOccupied();
+std::string nothingComesBack();
 std::string ladderNeedsFloor();
 std::string floorNeedsLadder();
 std::string isBlocked();

@@ -228,6 +228,7 @@ void BuildingWndController::OnUpdateFurnitureItems() {
 void BuildingWndController::showHint(std::string text) {
   const Blueprint* inHand = BuildingAssistant::Instance->currentBlueprint;
   const bool isFloor = inHand && inHand->constructionType == Blueprint::ConstructionTypes::Floor;
-  hintText->setText(isFloor ? text + " " + BuildingHints::floorNeedsLadder() : text);
-  hintText->object().parent()->setActive(!text.empty() && inHand);
+  const bool needsLadder = isFloor && text == BuildingHints::whereToPut(*inHand);
+  hintText->setText(needsLadder ? text + " " + BuildingHints::floorNeedsLadder() : text);
+  hintText->object().parent()->setActive(!text.empty());
 }

@@ -58,9 +58,10 @@ TEST_F(BuildingTest, ARefusalSaysWhyAndCostsNothing) {
   give(Furniture_Garden);
 
   const std::tuple<const char*, Cell, std::string> cases[] = {
-      {"Floor", {9, 9}, BuildingHints::cellIsTaken()},           {"Floor", {5, 5}, blueprint("Floor").hintLocalize()},
-      {"Wall", {5, 5, Right}, blueprint("Wall").hintLocalize()}, {"Ladder", {2, 2}, BuildingHints::ladderNeedsFloor()},
-      {"Garden", {1, 9}, blueprint("Garden").hintLocalize()},    {"Garden", {10, 10}, BuildingHints::cellIsTaken()}};
+      {"Floor", {9, 9}, BuildingHints::cellIsTaken()},       {"Floor", {5, 5}, BuildingHints::isOccupied()},
+      {"Wall", {5, 5, Right}, BuildingHints::isOccupied()},  {"Wall", {8, 8, Right}, blueprint("Wall").hintLocalize()},
+      {"Ladder", {2, 2}, BuildingHints::ladderNeedsFloor()}, {"Garden", {1, 9}, blueprint("Garden").hintLocalize()},
+      {"Garden", {10, 10}, BuildingHints::cellIsTaken()}};
   for (const auto& [name, cell, reason] : cases) {
     takeInHand(name, cell);
     EXPECT_FALSE(base->PlaceBuildingItem()) << name;
