@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
@@ -29,6 +30,11 @@ REGISTER(RepairBuildingWndController)
 namespace {
 
 constexpr int kWornAt = 50;  // percent
+
+float conditionOf(const Object* line) {
+  const BuildingItems& items = line->find<RepairEntry>()->items;
+  return items.empty() ? std::numeric_limits<float>::max() : RepairOffer::GetRealDurabilityPercent(items);
+}
 
 }  // namespace
 
@@ -108,7 +114,7 @@ void RepairBuildingWndController::SelectBuildingType(BuildingType buildingType) 
   entries->setAllowsNone(true);
   buildingType == BuildingType::Furniture ? FillFurnitureItemsContainer() : FillConstructionLevelsContainer();
   const auto& lines = entries->object().children();
-  if (!chosen_ && !lines.empty()) lines.front()->find<Toggle>()->setOn(true);
+  if (!chosen_ && !lines.empty()) (*std::ranges::min_element(lines, {}, conditionOf))->find<Toggle>()->setOn(true);
   entries->setAllowsNone(false);
   emptyFurnitureText->setActive(lines.empty());
   UpdateWnd();
@@ -125,9 +131,11 @@ void RepairBuildingWndController::FillConstructionLevelsContainer() {
   }
 }
 
-// Rubble is cleared away, not mended.
+// What needs it most comes first. Rubble is cleared away, not mended.
 void RepairBuildingWndController::FillFurnitureItemsContainer() {
-  for (const auto& item : BuildingAssistant::Instance->BuildingDataModel->GetBuiltFurniture()) {
+  BuildingItems furniture = BuildingAssistant::Instance->BuildingDataModel->GetBuiltFurniture();
+  std::ranges::stable_sort(furniture, {}, [](const auto& item) { return item->durabilityPercent(); });
+  for (const auto& item : furniture) {
     if (!item->canBeRuined() || item->isRuined()) continue;
     const auto& kind = *item->BuildingInventoryItem()->resultItems.front().item;
     Toggle& line = addEntry({item}, kind.icon(), kind.nameLocalize());

@@ -318,6 +318,18 @@ TEST_F(BuildingTest, BlowsAreSavedWithTheGameAndWhenHeLeavesHome) {
   EXPECT_EQ(saved(), 120);
 }
 
+TEST_F(BuildingTest, TheRepairWindowBeginsWithWhatNeedsItMost) {
+  for (const int column : {5, 6}) build("Floor", {column, 5});
+  build("Rustic Chair", {5, 5});
+  const auto box = build("Box", {6, 5});
+  box->buildingItem->SetDurability(10);
+  BuildingUIController::HideBuildingMode();
+  BuildingUIController::OpenRepairBuildingWnd(nullptr);
+  const auto* repair = findFirst<RepairBuildingWndController>();
+  repair->buildingTypeGroup->object().child("FurnitureTab")->find<Toggle>()->setOn(true);
+  EXPECT_EQ(repair->mainIcon->sprite(), blueprint("Box").resultItems.front().item->icon());
+}
+
 TEST_F(BuildingTest, ARepairGoesAsFarAsItIsPaidFor) {
   using enum RepairOffer::PriceType;
   build("Floor", {5, 5});
