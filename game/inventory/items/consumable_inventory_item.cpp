@@ -89,7 +89,7 @@ void ConsumableInventoryItem::learnBlueprint() {
   GameManager* game = GameManager::Instance;
   if (!lesson || !lesson->blueprint || !game) return;
   game->AddSpecialBlueprint(lesson->blueprint->_ID);
-  tell(localisation().textOr("Inventory/BlueprintLearned_Label", " "));
+  tell(formatText(localisation().textOr("Inventory/BlueprintLearned_Label", " "), lesson->blueprint->nameLocalize()));
   if (lesson->blueprintCount > 1) InventoryManager::RemoveItem(ID(), lesson->blueprintCount - 1, false);
   QuestRuntime::sendComposite(this, "LearntBlueprint:" + std::to_string(lesson->blueprint->_ID));
 }

@@ -2,6 +2,7 @@
 
 #include "engine/content/content.h"
 #include "engine/localisation/localisation.h"
+#include "engine/text/format.h"
 #include "game/core/game_manager.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
@@ -103,7 +104,7 @@ void LearnBlueprintQuestAction::prepare(const QuestRuntime::Quest&, const QuestR
 
 void LearnBlueprintQuestAction::run(QuestRuntime::Quest&) {
   GameManager::Instance->AddSpecialBlueprint(craftingBlueprint->_ID);
-  InventoryManager::langDatabase().collectionFull.Show({craftingBlueprint->nameLocalize(),
-                                                        craftingBlueprint->description(),
-                                                        localisation().textOrTerm("Inventory/BlueprintLearned_Label")});
+  const std::string name = craftingBlueprint->nameLocalize();
+  const std::string news = formatText(localisation().textOrTerm("Inventory/BlueprintLearned_Label"), name);
+  InventoryManager::langDatabase().collectionFull.Show({name, craftingBlueprint->description(), news});
 }

@@ -284,6 +284,7 @@ TEST_F(QuestActionsTest, ABlueprintIsTaughtAndAQuestBeginsAnew) {
   doing(R"({ "LearnBlueprintQuestAction": { "craftingBlueprint": "TacticalBackpackAtDesk" } },
     { "LaunchQuestQuestAction": { "questID": "Again", "delay": 2 } }, { "LaunchQuestQuestAction": { "questID": "None" } })");
   EXPECT_TRUE(game().WasLearnedFoundingBlueprint(4074));
+  EXPECT_EQ(InventoryManager::langDatabase().collectionFull.message(), "New blueprint: Tactical backpack");
   advance(1.9);
   EXPECT_FALSE(isQuestActive("Again"));
   advance(0.2);
