@@ -2,6 +2,7 @@
 
 #include "engine/content/content.h"
 #include "engine/core/run.h"
+#include "engine/core/scene.h"
 #include "engine/navigation/navigation.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
@@ -12,7 +13,6 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_record.h"
 #include "game/locations/location_manager.h"
-#include "game/locations/location_settings.h"
 #include "game/locations/save/backpack_marks.h"
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/world/boxes/box_trigger.h"
@@ -43,19 +43,24 @@ std::vector<SaveItem> whatIsDropped(const InventoryManager::Items& items) {
   return dropped;
 }
 
-float roomAt(Vector3 place) {
-  float room = kRoomForBag;
-  for (const InteractionObject* thing : LocationSettings::Instance->Interactables) {
-    if (thing && thing->canInteract) room = std::min(room, distance(thing->GetPosition(), place));
-  }
-  return room;
+// Where there is something to use, now or once the story has come so far.
+std::vector<Vector3> placesOfThings() {
+  std::vector<Vector3> places;
+  for (const auto* thing : findEvery<InteractionObject>(Inactive::Include)) places.push_back(thing->GetPosition());
+  return places;
 }
 
-// Where he lies, or a step beside it: the bag must not cover what somebody has sent him for.
+// Where he lies, or a step beside it: the bag must not cover what somebody sends him for.
 Vector3 placeForBag() {
+  const std::vector<Vector3> things = placesOfThings();
+  const auto roomAt = [&](Vector3 place) {
+    float room = kRoomForBag;
+    for (const Vector3 thing : things) room = std::min(room, distance(thing, place));
+    return room;
+  };
   const Vector3 here = heroObject()->position();
   Vector3 best = here;
-  for (int heading = 0; LocationSettings::Instance && heading < 360; heading += 45) {
+  for (int heading = 0; heading < 360; heading += 45) {
     const Vector3 aside = here + Rotation::about(kUp, static_cast<float>(heading)).forward() * kRoomForBag;
     const auto ground = navigation().nearest(aside, kUnevenness);
     if (ground && !navigation().trace(here, aside).interrupted && roomAt(*ground) > roomAt(best)) best = *ground;

@@ -243,15 +243,20 @@ TEST_F(LocationSave, ABagHoldsNothingThatAQuestGivesOnlyOnceAndItsQuestEndsWhenI
   EXPECT_EQ(bagQuests(), 0);
 }
 
-TEST_F(LocationSave, HisBagDoesNotCoverWhatHeWasSentFor) {
+// Nor what the story brings, or opens, only later.
+TEST_F(LocationSave, HisBagDoesNotCoverWhatHeIsSentFor) {
   begin(kForest);
-  const Vector3 find = hero().object().position();
-  instantiate(*loadTemplate("story/Clue"), find, {});
+  const Vector3 here = hero().object().position();
+  const Vector3 finds[] = {here, here + Vector3{0, 0, 1.5f}, here + Vector3{1.1f, 0, 1.1f}};
+  const auto put = [](Vector3 find) -> Object& { return instantiate(*loadTemplate("story/Clue"), find, {}); };
+  put(finds[0]);
+  put(finds[1]).setActive(false);
+  put(finds[2]).find<InteractionObject>()->canInteract = false;
   frame();
   die();
   go("Home");
   go(kForest);
-  EXPECT_GT(distance(every("HeroLoot").at(0)->position(), find), 1.2f);
+  for (const Vector3 find : finds) EXPECT_GT(distance(every("HeroLoot").at(0)->position(), find), 1.1f);
 }
 
 TEST_F(LocationSave, TheCaveInWhichHisBagLiesIsThereAgainAndLetsHimOutWhereHeWentIn) {
