@@ -79,8 +79,11 @@ bool QuestAlertWindow::isBadMoment() const {
 }
 
 // What no quest says is mostly the answer to something that he has just done, maybe in a window that is still open.
+// Over his death nobody says anything.
 bool QuestAlertWindow::mustWait(const std::string& questId) const {
-  const bool isUnheard = isLoading() || CutSceneManager::isShowing() || time().realNow() < calmFrom_;
+  const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  const bool isUnheard =
+      isLoading() || CutSceneManager::isShowing() || time().realNow() < calmFrom_ || (hero && hero->IsDying);
   return questId.empty() ? isUnheard : isBadMoment();
 }
 

@@ -1,5 +1,6 @@
 #include "engine/animation/animator.h"
 #include "game/characters/hero/resurrection.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/events/theft/loot_collection.h"
 #include "game/events/theft/taken_belongings.h"
@@ -7,6 +8,7 @@
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
 #include "game/world/boxes/box_trigger.h"
+#include "game/world/interaction/letter_object.h"
 #include "tests/game/characters/hero/hero_test.h"
 
 namespace {
@@ -146,6 +148,23 @@ TEST_F(HeroDeath, TheDeadKeepNoWindowOpenPutNothingAwayAndGoNowhere) {
   EXPECT_FALSE(MenuExit::isAnyOpen());
   GameManager::Instance->LoadScene("MapScene");
   EXPECT_FALSE(LocationLoader::isChangingScene());
+}
+
+// What he has just picked up, and what he has just been told after a blow, waits until he is back.
+TEST_F(HeroDeath, NobodySpeaksAndNoNoteOpensOverHisDeath) {
+  const auto open = [] { return std::ranges::count_if(findEvery<MenuExit>(), &MenuExit::isVisible); };
+  InteractionObject& note = *::GameTest::place<LetterObject>("Resource/Letter");
+  hero().Attack(true, true);
+  frame();
+  note.ApplyInteraction();
+  alertPlayer("Event_Popup/ReturnItems/out_fail");
+  kill();
+  advance(6);
+  EXPECT_TRUE(Status::Instance->deathPopUp->active());
+  EXPECT_EQ(open(), 1);
+  hero().Reanimate();
+  Status::Instance->deathPopUp->setActive(false);
+  EXPECT_TRUE(happensWithin(6, [&] { return open() > 0; }));
 }
 
 TEST_F(HeroDeath, AfterTheStoryHasSaidSoTheNextHitCarriesHimOffUnhurt) {
