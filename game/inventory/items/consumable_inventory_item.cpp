@@ -14,6 +14,7 @@
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/inventory/windows/lang_database.h"
+#include "game/ui/helpers/tap_sounds.h"
 #include "quest_runtime/messages.h"
 
 REGISTER(Framework::Inventory::ConsumableInventoryItem)
@@ -56,12 +57,15 @@ bool ConsumableInventoryItem::isFood() const {
 }
 
 // Nobody eats on a full stomach; what does two things is still good for the other one.
-bool ConsumableInventoryItem::isHeroFull() const {
+bool ConsumableInventoryItem::isWanted() const {
   const GameManager* game = GameManager::Instance;
   const bool feeds = statValue(stats, "Hunger") > 0;
   const bool quenches = statValue(stats, "Water") > 0;
-  if (!game || !isFood() || (!feeds && !quenches)) return false;
-  return (!feeds || game->hunger() >= kFull) && (!quenches || game->water() >= kFull);
+  if (!game || !isFood() || (!feeds && !quenches)) return true;
+  if ((feeds && game->hunger() < kFull) || (quenches && game->water() < kFull)) return true;
+  const char* reason = !quenches ? "Inventory/NotHungry" : !feeds ? "Inventory/NotThirsty" : "Inventory/NoAppetite";
+  tellWhyNot(localisation().textOrTerm(reason));
+  return false;
 }
 
 // The notice for full bags shows whatever it is given.
@@ -69,18 +73,23 @@ void ConsumableInventoryItem::tell(const std::string& news) const {
   InventoryManager::langDatabase().collectionFull.Show({nameLocalize(), description(), news});
 }
 
+void ConsumableInventoryItem::tellWhyNot(const std::string& reason) const {
+  TapSounds::refuse();
+  tell(reason);
+}
+
 bool ConsumableInventoryItem::canLearn() const {
   const auto* lesson = object().find<LearnBlueprintByUsingItem>();
   const GameManager* game = GameManager::Instance;
   if (!lesson || !lesson->blueprint || !game) return true;
   if (game->WasLearnedFoundingBlueprint(lesson->blueprint->_ID)) {
-    tell(localisation().textOr("Inventory/BlueprintHasBeenLearned_Label", " "));
+    tellWhyNot(localisation().textOr("Inventory/BlueprintHasBeenLearned_Label", " "));
     return false;
   }
   const uint32_t held = InventoryManager::GetItemCount(static_cast<int64_t>(ID()), false);
   if (held >= lesson->blueprintCount) return true;
   const std::string remains = localisation().textOr("Inventory/BlueprintRemainLearn_Label", " ");
-  tell(formatText(remains, lesson->blueprintCount, lesson->blueprintCount - held));
+  tellWhyNot(formatText(remains, lesson->blueprintCount, lesson->blueprintCount - held));
   return false;
 }
 
@@ -103,10 +112,10 @@ bool ConsumableInventoryItem::isStillInAction() const {
 int ConsumableInventoryItem::Use() {
   // Everything is asked before anything happens.
   if (isStillInAction()) {
-    tell(localisation().textOr("Inventory/StimulantInAction", " "));
+    tellWhyNot(localisation().textOr("Inventory/StimulantInAction", " "));
     return kRefused;
   }
-  if (!canLearn() || isHeroFull()) return kRefused;
+  if (!canLearn() || !isWanted()) return kRefused;
   const int answer = InventoryItemBase::Use();
   if (answer < 0) return answer;
   if (!currentStackSize) return kRefused;

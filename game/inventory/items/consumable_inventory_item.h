@@ -27,10 +27,11 @@ class ConsumableInventoryItem : public InventoryItemBase {
 
  private:
   bool isFood() const;
-  bool isHeroFull() const;
+  bool isWanted() const;
   bool canLearn() const;
   bool isStillInAction() const;
   void tell(const std::string& news) const;
+  void tellWhyNot(const std::string& reason) const;
   std::vector<StatDecorator> statsWithPerks() const;
   void startEffects();
   void learnBlueprint();

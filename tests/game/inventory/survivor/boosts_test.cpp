@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/localisation/localisation.h"
 #include "tests/game/inventory/bag_test.h"
 
 namespace {
@@ -53,6 +54,17 @@ TEST_F(BoostsTest, NobodyEatsOnAFullStomach) {
   game().SaveHunger(50, true);
   EXPECT_TRUE(use(Food_SweetPotato));
   EXPECT_EQ(game().hunger(), 58);
+}
+
+TEST_F(BoostsTest, WhoIsFullHearsWhy) {
+  game().SaveHunger(100, true);
+  game().SaveWater(100, true);
+  for (const auto& [kind, reason] : {std::pair{Food_Jerky, "Inventory/NotHungry"},
+                                     {Food_WaterBottle, "Inventory/NotThirsty"},
+                                     {Food_Bananas, "Inventory/NoAppetite"}}) {
+    EXPECT_FALSE(use(kind));
+    EXPECT_EQ(Inventory::langDatabase().collectionFull.message(), localisation().textOrTerm(reason));
+  }
 }
 
 TEST_F(BoostsTest, WhatRadiatesTakesItsShareOfTheHealth) {
