@@ -75,6 +75,7 @@ void ButtonKey::onFrame() {
   auto* button = object().find<Button>();
   if (!button || !button->isInteractive()) return;
   input().take(key);
+  Control::anyTapped(*button, true);
   button->tap();
 }
 

@@ -7,6 +7,7 @@
 #include "engine/widgets/controls/text_input.h"
 #include "game/core/if_present.h"
 #include "game/core/windows/ui_window.h"
+#include "game/ui/helpers/tap_sounds.h"
 
 REGISTER(CodeLock)
 
@@ -36,11 +37,16 @@ void CodeLock::onStart() {
 void CodeLock::onFrame() {
   const auto* window = Framework::General::UI::windowOf(*this);
   if (unlock || !window || !window->isVisible()) return;
-  for (const char letter : input().typedText()) {
-    if (std::ranges::count(kKeys, std::string_view(&letter, 1))) press(std::string(1, letter));
-  }
-  if (input().wasPressed(Key::Backspace)) press(kBack);
-  if (input().wasPressed(Key::Enter)) press(kAccept);
+  for (const char letter : input().typedText()) type(std::string_view(&letter, 1));
+  if (input().wasPressed(Key::Backspace)) type(kBack);
+  if (input().wasPressed(Key::Enter)) type(kAccept);
+}
+
+void CodeLock::type(std::string_view key) {
+  const auto place = static_cast<size_t>(std::ranges::find(kKeys, key) - std::begin(kKeys));
+  if (place >= allButtons.size()) return;
+  Control::anyTapped(*allButtons[place], true);
+  allButtons[place]->tap();
 }
 
 void CodeLock::showWords() {
@@ -58,7 +64,10 @@ void CodeLock::press(const std::string& key) {
 }
 
 void CodeLock::accept() {
-  if (_InputField->text() != password) return say(error, errorColor);
+  if (_InputField->text() != password) {
+    TapSounds::refuse();
+    return say(error, errorColor);
+  }
   unlock = true;
   for (const auto& button : allButtons) button->setInteractive(false);
   say(success, successColor);

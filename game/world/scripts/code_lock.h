@@ -31,6 +31,7 @@ class CodeLock : public Component {
  private:
   void showWords();
   void press(const std::string& key);
+  void type(std::string_view key);
   void accept();
   void say(const std::string& text, Colour colour);
 };
