@@ -11,6 +11,7 @@
 #include "game/characters/hero/player_movement_controller.h"
 #include "game/inventory/survivor/hp_manager.h"
 #include "game/inventory/survivor/known_stats.h"
+#include "game/ui/helpers/tap_sounds.h"
 #include "game/ui/hud/status.h"
 #include "game/world/interaction/container_object.h"
 #include "game/world/traps/requirement_triggers.h"
@@ -156,6 +157,7 @@ void PlayerMainCharacterController::Interact() {
   InteractionObject* thing = chosenThing_;
   const bool isAtHand = thing && isInReach(*thing, object().position(), kSlackAfterWalk);
   const bool isRefused = !AutoFlag && !isAtHand && tellWhatIsLacking();
+  if (isRefused) TapSounds::refuse();
   // Whoever wants the rock before him doesn't run off to a fire behind the house instead.
   if (!thing || (isRefused && thing->DistanceToPlayer > kFarFromWhatHeWants)) return SetInteractionFlag(false);
   stopSneaking();
@@ -240,6 +242,7 @@ void PlayerMainCharacterController::playWork(InteractionObject& thing, NameHash 
 void PlayerMainCharacterController::pickUp(InteractionObject& thing) {
   InteractionObject::ResetInventoryCheck();
   if (!thing.CheckInventory()) {
+    if (!AutoFlag) TapSounds::refuse();
     if (Status::Instance) Status::Instance->AddMessage(localisation().textOrTerm("Inventory/IsFull_Inventories"));
     LockInteractionTarget = InteractionFlag = false;
     return;

@@ -10,6 +10,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/currency_inventory_item.h"
 #include "game/inventory/windows/lang_database.h"
+#include "game/ui/helpers/tap_sounds.h"
 
 namespace Framework::Inventory {
 
@@ -146,6 +147,7 @@ bool ItemCollectionBase::isTooHeavy(const InventoryItemBase& item) const {
 
 void ItemCollectionBase::tellWhyRefused(const InventoryItemBase& item) const {
   LangDatabase& says = InventoryManager::langDatabase();
+  TapSounds::refuse();
   if (isTooHeavy(item)) {
     says.collectionExceedingMaxWeight.Show({item.nameLocalize(), item.description(), collectionName});
   } else if (collectionName != "CapShopCollection") {

@@ -1,14 +1,47 @@
+#include "engine/localisation/localisation.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/player_deeds.h"
 #include "game/inventory/slots/slot_drag.h"
 #include "game/inventory/slots/window_beside_bag.h"
+#include "game/ui/helpers/tap_sounds.h"
 
 // Where a drag ends: the open window refuses it, carries it out in its own way, or leaves it to the slots.
 
 namespace Corvane::Inventory {
 
+using Framework::Inventory::EventType;
+using Framework::Inventory::InventorySettingsManager;
 using Framework::Inventory::UI::InventoryUIDragUtility;
 using Framework::Inventory::UI::InventoryUIUtility;
 using Framework::Inventory::UI::UIDragModel;
+
+namespace {
+
+bool isBag(const InventoryItemBase* item) {
+  const auto* worn = dynamic_cast<const EquippableInventoryItem*>(item);
+  return worn && worn->extendBySlots > 0;
+}
+
+// What lies at an end of the way, and how much of it.
+std::pair<const InventoryItemBase*, uint32_t> stackAt(const ItemCollectionBase& collection, uint32_t slot) {
+  const InventoryItemBase* item = collection.itemAt(slot);
+  return {item, item ? item->currentStackSize : 0};
+}
+
+// The reason is told where the slots don't show it by themselves.
+void refuseDrag(const SlotDrag& drag) {
+  if (drag.item == drag.endItem) return;
+  TapSounds::refuse();
+  const char* reason = !drag.suitsMedicinePocket()               ? "Inventory/OnlyMedicine_Label"
+                       : isBag(drag.item) && isBag(drag.endItem) ? "Inventory/BagTooSmall_Label"
+                                                                 : nullptr;
+  if (!reason) return;
+  InventoryManager::langDatabase().collectionFull.Show(
+      {drag.item->nameLocalize(), drag.item->description(), localisation().textOrTerm(reason)});
+}
+
+}  // namespace
 
 bool LiesInBag(const InventoryItemBase& item) {
   return item.itemCollection && item.itemCollection->collectionName == kBagCollection;
@@ -35,8 +68,12 @@ void ItemCollectionSlot::onDragEnd(PointerEvent& event) {
   SlotDrag drag(*this, *target);
   moveWithinItself(drag.model, event);
   PlayerDeeds::DraggedItem(drag.item, drag.model);
-  if (!window->AllowsDrag(drag)) return;
+  if (!window->AllowsDrag(drag)) return refuseDrag(drag);
+  const auto start = stackAt(drag.from(), drag.start()), end = stackAt(drag.to(), drag.end());
   if (!window->CarryOutDrag(drag)) frameworkEndDrag(event);
+  const bool isUnchanged = start == stackAt(drag.from(), drag.start()) && end == stackAt(drag.to(), drag.end());
+  const bool isAskedHowMany = InventorySettingsManager::database().unstackKeys.AllPressed(&event, EventType::All);
+  if (isUnchanged && start != end && !isAskedHowMany) TapSounds::refuse();
   window->AfterDrag(drag);
 }
 

@@ -3,11 +3,13 @@
 #include "engine/content/content.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
+#include "engine/localisation/localisation.h"
 #include "engine/widgets/controls/scroll_view.h"
 #include "game/core/if_present.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/weapon_marks.h"
 #include "game/inventory/windows/inventory_dialogs.h"
+#include "game/ui/helpers/tap_sounds.h"
 
 REGISTER(Framework::Inventory::ItemCollectionSlotUIBase)
 REGISTER(Framework::Inventory::ItemCollectionSlotUI)
@@ -227,7 +229,12 @@ void ItemCollectionSlotUI::TriggerUnstack(ItemCollectionBase* toCollection, int 
   const uint32_t stack = item()->currentStackSize;
   if (stack < 2) return;
   const uint32_t most = std::min(stack - 1, roomForPart(*item(), toCollection, toIndex));
-  if (most == 0) return;
+  if (most == 0) {
+    if (toIndex != -1) return;
+    TapSounds::refuse();
+    return InventoryManager::langDatabase().collectionFull.Show(
+        {item()->nameLocalize(), item()->description(), localisation().textOrTerm("Inventory/IsFull_Inventories")});
+  }
   IntValDialog* dialog = InventoryManager::instance->unstackDialog;
   if (!settings().useUnstackDialog || !dialog) return Unstack(toCollection, toIndex, std::min(stack / 2, most));
 

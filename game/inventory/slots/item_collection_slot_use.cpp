@@ -20,6 +20,7 @@
 #include "game/inventory/windows/info_box.h"
 #include "game/inventory/windows/inventory_window.h"
 #include "game/store/store.h"
+#include "game/ui/helpers/tap_sounds.h"
 
 // What a tap on an item does, and how stacks are filled up.
 
@@ -61,6 +62,7 @@ bool TellIfBroken(const InventoryItemBase& item) {
   if (!dynamic_cast<const EquippableInventoryItem*>(&item) || item.MaxDurability() >= 1) return false;
   const std::string reason =
       formatText(localisation().textOr("Inventory/ItemCannotBeUsed_Label", " "), {item.nameLocalize()});
+  TapSounds::refuse();
   InventoryManager::langDatabase().collectionFull.Show({item.name(), item.description(), reason});
   return true;
 }
@@ -68,6 +70,7 @@ bool TellIfBroken(const InventoryItemBase& item) {
 bool MayLeaveItsPlace(InventoryItemBase& item, bool intoBag) {
   auto* worn = dynamic_cast<EquippableInventoryItem*>(&item);
   if (!worn || !worn->isEquipped() || worn->CanUnEquip(intoBag)) return true;
+  TapSounds::refuse();
   InventoryManager::langDatabase().collectionFull.Show(
       {item.nameLocalize(), item.description(),
        localisation().textOr("Inventory/StaysOn_Label", "Inventories is full")});
@@ -151,8 +154,8 @@ void ItemCollectionSlot::TriggerUse() {
   if (!taker) return UseItem();
   if (taker->SendTapped(*item())) {
     finishUse();
-  } else if (item() && isChosen()) {
-    useKitOrGift();
+  } else if (item() && isChosen() && !useKitOrGift()) {
+    TapSounds::refuse();
   }
 }
 

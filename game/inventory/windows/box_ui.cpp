@@ -1,5 +1,6 @@
 #include "game/inventory/windows/box_ui.h"
 
+#include "engine/localisation/localisation.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/translation.h"
 #include "game/core/event_manager.h"
@@ -13,6 +14,7 @@
 #include "game/inventory/player_deeds.h"
 #include "game/inventory/slots/item_collection_slot_ui_box.h"
 #include "game/inventory/slots/slot_drag.h"
+#include "game/ui/helpers/tap_sounds.h"
 
 REGISTER(Framework::Inventory::BoxUI)
 
@@ -120,6 +122,11 @@ void BoxUI::GiveAll() {
       }
     }
   }
+  const bool isAllGiven = std::ranges::all_of(InventoryManager::GetLootToCollections(), &ItemCollectionBase::isEmpty);
+  if (isAllGiven || FindFirstEmptySlot() >= 0) return;
+  TapSounds::refuse();
+  InventoryManager::langDatabase().collectionFull.Show(
+      {"", "", localisation().textOrTerm("Inventory/BoxIsFull_Label")});
 }
 
 }  // namespace Framework::Inventory

@@ -14,6 +14,7 @@
 #include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/windows/inventory_dialogs.h"
 #include "game/inventory/windows/inventory_window.h"
+#include "game/ui/helpers/tap_sounds.h"
 
 // What the buttons of the bag do.
 
@@ -101,7 +102,10 @@ void InventoryWindow::BuildButton() {
 }
 
 void InventoryWindow::SeparateButton() {
-  if (ItemCollectionSlot* slot = ChosenSlot()) slot->TriggerUnstack(slot->itemCollection(), -1);
+  ItemCollectionSlot* slot = ChosenSlot();
+  if (!slot || !slot->item()) return;
+  if (slot->item()->currentStackSize < 2) return TapSounds::refuse();
+  slot->TriggerUnstack(slot->itemCollection(), -1);
 }
 
 // The choice goes with its item, or with the stack that has taken it up.
@@ -126,8 +130,10 @@ void InventoryWindow::DropButton() {
   const auto* equippable = dynamic_cast<EquippableInventoryItem*>(item);
   const std::string& place = slot->itemCollection()->collectionName;
   if ((equippable && equippable->extendBySlots > kLargeBag) || place == "CapShopCollection" ||
-      place == "CapItemsCollection")
-    return;
+      place == "CapItemsCollection") {
+    TapSounds::refuse();
+    return InventoryManager::langDatabase().itemCannotBeDropped.Show({item->nameLocalize(), item->description()});
+  }
 
   if (!MayLeaveItsPlace(*item, false)) return;
 

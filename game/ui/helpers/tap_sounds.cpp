@@ -14,9 +14,12 @@ REGISTER(SoundOnClick)
 namespace {
 
 constexpr float kPitchSpread = 0.04f;
+constexpr double kSecondsBetweenRefusals = 0.2;  // a grey button and its notice say no together
 constexpr float kShakeSeconds = 0.25f;
 constexpr float kShakeWidth = 9;
 constexpr float kShakeRounds = 3;
+
+PerRun<double> nextRefusal;
 
 }  // namespace
 
@@ -35,7 +38,9 @@ void TapSounds::play(Sound* sound) {
 }
 
 void TapSounds::refuse() {
-  if (Instance) play(Instance->refusal);
+  if (!Instance || time().realNow() < nextRefusal) return;
+  nextRefusal = time().realNow() + kSecondsBetweenRefusals;
+  play(Instance->refusal);
 }
 
 void TapSounds::answer(Control& control, bool accepted) {

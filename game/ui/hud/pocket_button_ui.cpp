@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/log.h"
+#include "engine/localisation/localisation.h"
 #include "engine/text/numbers.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
@@ -102,7 +103,9 @@ void PocketButtonUI::OnPocketUse() {
   if (slot && gear->extendBySlots == 0) {
     isUsed = item->itemCollection->SwapOrMerge(item->index, slot->characterCollection(), slot->index(), true);
     hero->WeaponSwitch();
-  } else if (item && !(slot && wouldSpill(*gear))) {
+  } else if (slot && wouldSpill(*gear)) {
+    warnPlayer(localisation().textOrTerm("Inventory/BagTooSmall_Label"));
+  } else if (item) {
     isUsed = item->Use() >= 0;
   }
   if (!isUsed) TapSounds::refuse();

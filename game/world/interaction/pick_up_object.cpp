@@ -8,6 +8,7 @@
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/player/player_quests.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/ui/helpers/tap_sounds.h"
 #include "game/ui/hud/status.h"
 #include "game/world/scene_effects.h"
 
@@ -86,7 +87,10 @@ bool PickUpQuestObject::isCanPickup() const {
 void PickUpQuestObject::ApplyInteraction(RequiredInstrument, int& instrumentDurabilityLoss) {
   instrumentDurabilityLoss = 0;
   if (!canInteract) return;
-  if (!isCanPickup() || !give(rowsOf(pickUpQuestItems))) return warnThatBagIsFull();
+  if (!isCanPickup() || !give(rowsOf(pickUpQuestItems))) {
+    TapSounds::refuse();
+    return warnThatBagIsFull();
+  }
   canInteract = false;
   auto* saving = object().find<LocationSavingObject>();
   if (saving) saving->RemoveSavedState();

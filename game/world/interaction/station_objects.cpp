@@ -12,6 +12,7 @@
 #include "game/inventory/survivor/hp_manager.h"
 #include "game/npcs/exchanges/trader_triggers.h"
 #include "game/npcs/slot_machine/slot_machine_ui.h"
+#include "game/ui/helpers/tap_sounds.h"
 #include "game/world/scene_effects.h"
 
 REGISTER(StationObject)
@@ -28,6 +29,11 @@ namespace {
 
 constexpr int kLeastWorkingPercent = 11;
 constexpr float kUpgradeRangeMargin = 1.25f;
+
+void refuse(const char* reason) {
+  TapSounds::refuse();
+  tellPlayer(reason);
+}
 
 template <class Trigger>
 void showWindowOf(const Object& station) {
@@ -58,7 +64,7 @@ bool StationObject::CheckDurability() const {
 
 void StationObject::ApplyInteraction(RequiredInstrument, int& instrumentDurabilityLoss) {
   instrumentDurabilityLoss = 0;
-  if (kind_ == Kind::Bench && !CheckDurability()) return tellPlayer("EventShowMessage/NeedRepair");
+  if (kind_ == Kind::Bench && !CheckDurability()) return refuse("EventShowMessage/NeedRepair");
   use();
 }
 
@@ -73,7 +79,7 @@ void CraftObject::ApplyInteraction(RequiredInstrument instrument, int& instrumen
 }
 
 void CraftObject::use() {
-  CanUseAfterRepair ? useTrigger() : tellPlayer("Transport_Popup/Transport_not_available");
+  CanUseAfterRepair ? useTrigger() : refuse("Transport_Popup/Transport_not_available");
 }
 
 void CraftTableObject::use() {

@@ -1,4 +1,5 @@
 #include "engine/animation/animator.h"
+#include "engine/localisation/localisation.h"
 #include "engine/widgets/canvas.h"
 #include "game/crafting/production/crafting_window_layout.h"
 #include "game/crafting/table/crafting_window_standard.h"
@@ -166,6 +167,8 @@ TEST_F(ItemSlotTest, OnlyMedicineGoesIntoTheThirdPocket) {
   give(ItemName::Heal_Bandages, 2);
   drag("Inventory 1", "Skillbar 3");
   EXPECT_FALSE(pocket(2));
+  EXPECT_EQ(Inventory::langDatabase().collectionFull.message(),
+            localisation().textOrTerm("Inventory/OnlyMedicine_Label"));
   drag("Inventory 2", "Skillbar 3");
   ASSERT_TRUE(pocket(2));
   EXPECT_TRUE(pocket(2)->Is(ItemName::Heal_Bandages));
