@@ -11,6 +11,7 @@
 #include "engine/widgets/controls/text_input.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
+#include "game/ui/popups/exit_game.h"
 
 REGISTER(KeyCap)
 REGISTER(ButtonKey)
@@ -32,6 +33,12 @@ std::string signOnKeyboard(Key key) {
 std::string signOnGamepad(Key key) {
   const auto* button = std::ranges::find(Gamepad::kButtons, key, &Gamepad::Button::key);
   return button == std::end(Gamepad::kButtons) ? "" : button->sign;
+}
+
+// Whether the player sees that he can't press it now, and not merely a window that is covered by another one.
+bool isGreyOnTop(const Button& button) {
+  const auto* menu = button.object().findAbove<MenuExit>();
+  return !button.interactive() && menu && menu->isOnTop();
 }
 
 }  // namespace
@@ -73,7 +80,11 @@ void ButtonKey::onFrame() {
   // The press that has opened the window is not meant for it.
   if (time().frame() == shownIn_ || !wasPressedAsCommand(key)) return;
   auto* button = object().find<Button>();
-  if (!button || !button->isInteractive()) return;
+  if (!button) return;
+  if (!button->isInteractive()) {
+    if (isGreyOnTop(*button)) Control::anyTapped(*button, false);
+    return;
+  }
   input().take(key);
   Control::anyTapped(*button, true);
   button->tap();

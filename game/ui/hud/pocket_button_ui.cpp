@@ -96,7 +96,8 @@ void PocketButtonUI::OnPocketUse() {
   InventoryItemBase* item = InventoryManager::GetCurrentSkillbarItem(indexCurrent);
   if (!item && indexCurrent == kMedicinePocket) item = fillMedicinePocket();
   const auto* gear = dynamic_cast<EquippableInventoryItem*>(item);
-  if (gear && hero->movementController->State == BaseMovementController::CharacterState::Attacking) return;
+  if (gear && hero->movementController->State == BaseMovementController::CharacterState::Attacking)
+    return TapSounds::refuse();
 
   const EquippableSlot* slot = gear ? slotFor(*gear) : nullptr;
   bool isUsed = false;
