@@ -179,7 +179,10 @@ BuildingAssistant::Refusal BuildingAssistant::whyNotImprove(const Built& record)
   const BuildingItem& item = *record->buildingItem;
   if (!BuildingModel::IsRequiredInventoryEnough(*item.BuildingInventoryItem(), *next, true))
     return BuildingHints::notEnough();
-  return placeForImproved(item, *next) ? Refusal() : BuildingHints::whereToPut(*next);
+  if (placeForImproved(item, *next)) return std::nullopt;
+  const Blueprint& blueprint = *item.BuildingInventoryItem();
+  const bool needsNoMoreRoom = next->row == blueprint.row && next->col == blueprint.col;
+  return needsNoMoreRoom ? BuildingHints::floorIsTooPlain(*next) : BuildingHints::whereToPut(*next);
 }
 
 BuildingAssistant::Built BuildingAssistant::ImproveBuildingItemGameObject(Built record) {

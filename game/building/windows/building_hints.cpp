@@ -66,6 +66,10 @@ std::string floorCarriesSomething() {
   return text("FloorIsNotFree");
 }
 
+std::string floorIsTooPlain(const CraftingBlueprint& improved) {
+  return replaced(text("FloorIsTooPlain"), "{level}", std::to_string(improved.needConstructionLevel));
+}
+
 std::string isAtItsBest() {
   return text("CannotBeImproved");
 }

@@ -19,6 +19,7 @@ std::string isBlocked();
 std::string isNotEmpty();
 std::string bagIsFull();
 std::string floorCarriesSomething();
+std::string floorIsTooPlain(const Framework::Inventory::CraftingBlueprint& improved);
 std::string isAtItsBest();
 std::string isAssembled();
 

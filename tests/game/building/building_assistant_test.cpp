@@ -185,7 +185,7 @@ TEST_F(BuildingTest, ABetterWallNeedsABetterFloorOnEitherSide) {
   const auto wall = build("Wall", {5, 5, Right});
   give(Resources_StoneBlock, 6);
   give(Resources_Nails, 4);
-  EXPECT_EQ(base->whyNotImprove(wall), blueprint("Stone Wall").hintLocalize());
+  EXPECT_EQ(base->whyNotImprove(wall), BuildingHints::floorIsTooPlain(blueprint("Stone Wall")));
   ASSERT_TRUE(base->ImproveBuildingItemGameObject(beside));
   EXPECT_EQ(base->ImproveBuildingItemGameObject(wall)->buildingItem->Key(), "Stone Wall_5_6_Left");
   EXPECT_EQ(owned(Resources_StoneBlock) + owned(Resources_Nails), 0u);
