@@ -47,7 +47,9 @@ bool isListed(const RecipeList::Recipe& recipe, RecipeListKind list) {
 
 }  // namespace
 
-std::vector<ItemAmountRow> shownIngredients(const CraftingBlueprint& recipe, RecipeListKind list) {
+std::vector<ItemAmountRow> shownIngredients(const CraftingBlueprint& recipe, const CraftingCategory& category,
+                                            RecipeListKind list) {
+  if (!burnsFuel(category)) return recipe.requiredItems;
   const auto* exception = std::ranges::find_if(kFuelShown, [&](const FuelShown& one) {
     return one.list == list && recipe._ID >= one.firstID && recipe._ID <= one.lastID;
   });
@@ -87,7 +89,7 @@ void RecipeList::addLine(Recipe& recipe, const CraftingCategory& category, Recip
   showText(line.itemName, recipe.nameLocalize());
   showText(line.timeDuration,
            kind == RecipeListKind::Disassembly ? "" : timeInWords(static_cast<int>(recipe.craftingTimeDuration)));
-  for (const auto& [needed, count] : shownIngredients(recipe, kind)) {
+  for (const auto& [needed, count] : shownIngredients(recipe, category, kind)) {
     auto& slot = recipeItemsPool.get();
     slot.object().setParent(line.requiredContainer, Keep::Local);
     showKind(slot, *needed, count);

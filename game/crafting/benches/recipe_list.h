@@ -9,11 +9,12 @@
 
 namespace Corvane::Inventory {
 
-// The three lists of recipes. Each leaves the fuel out, with exceptions of its own.
+// The three lists of recipes. Where something burns, each leaves the fuel out, with exceptions of its own.
 enum class RecipeListKind { BenchSheet, RecipeWindow, Disassembly };
 
 // What a list shows of the things that a recipe needs.
-std::vector<ItemAmountRow> shownIngredients(const CraftingBlueprint& recipe, RecipeListKind list);
+std::vector<ItemAmountRow> shownIngredients(const CraftingBlueprint& recipe, const CraftingCategory& category,
+                                            RecipeListKind list);
 
 // One line of such a list: what is made, of what, and how long it takes.
 class RecipeBlueprint : public Component {

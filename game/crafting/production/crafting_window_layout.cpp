@@ -73,6 +73,7 @@ void CraftingWindowLayout::onLateFrame() {
 void CraftingWindowLayout::Bind(CraftingLayout& shown) {
   bench = &shown;
   hinted_ = nullptr;
+  wasUseless_ = false;
   fuelItems.clear();
   for (const auto& fuel : fuelsOf(*currentCategory, generator ? 0 : kFuelPlace)) fuelItems.emplace_back(fuel.kind);
   if (const auto* model = shown.object().find<ItemShape>(); benchIcon) {
@@ -162,7 +163,7 @@ std::string_view CraftingWindowLayout::stateTerm() const {
   if (currentBlueprint) return "Inventory/Bench/Full";
   if (hinted_) return "Inventory/Bench/Hinted";
   if (generator) return "Inventory/Bench/NoFuel";
-  if (mainItemsCollection->isEmpty()) return "Inventory/Bench/Empty";
+  if (mainItemsCollection->isEmpty()) return wasUseless_ ? "Inventory/Bench/Useless" : "Inventory/Bench/Empty";
   const bool isUnlit = !fuelItems.empty() && !mainItemsCollection->itemAt(kFuelPlace);
   return isUnlit ? "Inventory/Bench/Unlit" : "Inventory/Bench/NoRecipe";
 }

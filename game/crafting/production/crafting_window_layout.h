@@ -103,7 +103,8 @@ class CraftingWindowLayout : public Framework::Inventory::CraftingWindowLayoutUI
   bool takeBack(Item& item);
   void clearWayForHint();
 
-  Ref<Blueprint> hinted_;  // the recipe that is drawn into the grid
+  Ref<Blueprint> hinted_;    // the recipe that is drawn into the grid
+  bool wasUseless_ = false;  // what he last tapped in his bag: no recipe here wants it
   bool hasChanged_ = false;
 };
 

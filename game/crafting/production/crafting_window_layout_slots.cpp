@@ -68,6 +68,7 @@ bool CraftingWindowLayout::SendTapped(Item& item) {
   if (!item.itemCollection || !currentCategory || !mainItemsCollection) return false;
   if (!LiesInBag(item) && !showsMaterials(*item.itemCollection)) return takeBack(item);
   const auto place = placeFor(item);
+  wasUseless_ = !place;
   if (!place) return false;
   const Item* there = mainItemsCollection->itemAt(*place);
   if (wouldOustBurning(item, there)) return false;

@@ -120,6 +120,10 @@ TEST_F(BenchTest, AnotherRecipeBeginsAnewAndNoRecipeMakesNothing) {
   advance(48.1);
   EXPECT_EQ(made(Resources_CopperBar), 1u);
   EXPECT_TRUE(benchWindow().mainItemsCollection->isEmpty());
+
+  EXPECT_FALSE(benchWindow().SendTapped(carry(Food_Corn, 1)));
+  frame();
+  EXPECT_EQ(benchWindow().stateText->term(), "Inventory/Bench/Useless");
 }
 
 TEST_F(BenchTest, AChosenRecipeSendsBackWhatLiesInItsWay) {
@@ -291,22 +295,32 @@ TEST_F(BenchTest, TheUpgradeStationShowsClubsButNoGuns) {
 
 TEST_F(BenchTest, ListsLeaveTheFuelOutButWhereItIsMoreThanFuel) {
   using enum Corvane::Inventory::RecipeListKind;
+  using enum BlueprintCategory;
   struct Case {
+    BlueprintCategory bench;
     Corvane::Inventory::RecipeListKind list;
     int id;
     std::vector<ItemName> needs, shown;
   };
   const Case cases[] = {
-      {BenchSheet, 1, {Resources_IronOre, Resources_Coal}, {Resources_IronOre}},
-      {BenchSheet, 1, {Resources_Wood, Resources_Coal}, {Resources_Wood}},
-      {BenchSheet, 13006, {Resources_IronOre, Resources_Coal}, {Resources_IronOre, Resources_Coal}},
-      {RecipeWindow, 251, {Resources_Wood, Resources_IronOre, Resources_Coal}, {Resources_Wood, Resources_IronOre}}};
+      {MeltingPlant, BenchSheet, 1, {Resources_IronOre, Resources_Coal}, {Resources_IronOre}},
+      {MeltingPlant, BenchSheet, 1, {Resources_Wood, Resources_Coal}, {Resources_Wood}},
+      {MeltingPlant, BenchSheet, 13006, {Resources_IronOre, Resources_Coal}, {Resources_IronOre, Resources_Coal}},
+      {MeltingPlant,
+       RecipeWindow,
+       251,
+       {Resources_Wood, Resources_IronOre, Resources_Coal},
+       {Resources_Wood, Resources_IronOre}},
+      {StoneWorkbench, BenchSheet, 1, {Resources_Clay, Resources_Charcoal}, {Resources_Clay, Resources_Charcoal}}};
   for (const Case& one : cases) {
+    CraftingCategory category;
+    category.ID = static_cast<int>(one.bench);
     Blueprint listed;
     listed._ID = one.id;
     for (const ItemName needed : one.needs) listed.requiredItems.push_back({&kind(needed), 1});
     std::vector<ItemName> shown;
-    for (const auto& row : shownIngredients(listed, one.list)) shown.push_back(static_cast<ItemName>(row.item->ID()));
+    for (const auto& row : shownIngredients(listed, category, one.list))
+      shown.push_back(static_cast<ItemName>(row.item->ID()));
     EXPECT_EQ(shown, one.shown) << one.id;
   }
 }
