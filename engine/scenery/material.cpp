@@ -29,10 +29,7 @@ void assign(Dictionary<std::string, Value>& values, const std::string& name, con
 }
 
 PerRun<std::vector<std::shared_ptr<Material>>> copies;
-struct SharedValues {
-  std::shared_ptr<Material> material;
-};
-PerRun<SharedValues> sharedValues;
+PerRun<std::shared_ptr<Material>> sharedValues;
 
 }  // namespace
 
@@ -100,6 +97,6 @@ void discardMaterial(Material* copy) {
 }
 
 Material& sharedShaderValues() {
-  if (!sharedValues.material) sharedValues.material = std::make_shared<Material>();
-  return *sharedValues.material;
+  if (!sharedValues) sharedValues = std::make_shared<Material>();
+  return *sharedValues;
 }
