@@ -14,7 +14,6 @@
 
 namespace {
 
-using Kind = ::Kind;
 using Value = ContentValue::Kind;
 
 PerRun<std::vector<std::string>> faults;

@@ -37,8 +37,8 @@ bool sameButForTheFirstCase(std::string_view a, std::string_view b) {
 
 // References to assets are never bound by name.
 bool pointsIntoScenes(const Field& field) {
-  const Type& type = field.type().kind == ::Kind::List ? field.type().element() : field.type();
-  if (type.kind != ::Kind::Reference) return false;
+  const Type& type = field.type().kind == Kind::List ? field.type().element() : field.type();
+  if (type.kind != Kind::Reference) return false;
   const ClassInfo* target = ClassInfo::find(*type.targetType);
   return !target || !target->isA(classOf<Asset>());
 }
@@ -58,7 +58,7 @@ bool bindBelow(const Object& object, const Field& field, void* reference) {
 
 void bindLeftOut(Component& component, const Field& field) {
   void* reference = field.in(static_cast<void*>(&component));
-  if (field.type().kind == ::Kind::List) {
+  if (field.type().kind == Kind::List) {
     // `std::vector<Ref<Image>> stars{3}` asks for "stars1", "stars2" and "stars3".
     for (std::size_t place = 0; place < field.type().count(reference); ++place) {
       const auto* entry = static_cast<std::byte*>(field.type().at(reference, place));

@@ -43,8 +43,7 @@ constexpr float kDuskFrom = 84, kDuskAtFoot = 0.3f;  // the chest darkens, so th
 constexpr float kPaperGrain = 0.035f;
 
 float partBetween(float from, float to, float value) {
-  const float part = partOfWay(from, to, value);
-  return part * part * (3 - 2 * part);
+  return smoothStep(0, 1, partOfWay(from, to, value));
 }
 
 float turned(float x, float turn, float radius) {

@@ -278,7 +278,8 @@ void LookBook::Pages::readClip(Skeleton& skeleton, const std::string& name, Reco
   skeleton.clips[name] = std::move(clip);
 }
 
-// A curve is a list of [part, x, y, z], one fixed [x, y, z], or "as thigh_l" for the other side, half a clip later.
+// A curve is a list of [part, x, y, z], one fixed [x, y, z], or "opposite leg_l": what the other side does, half a clip
+// later.
 void LookBook::Pages::readCurves(const Skeleton& skeleton, std::vector<PoseCurve>& curves, const Json* json,
                                  const std::string& place) {
   if (!json) return;
@@ -288,7 +289,7 @@ void LookBook::Pages::readCurves(const Skeleton& skeleton, std::vector<PoseCurve
     if (curve.joint < 0) fail(place, "there is no joint " + jointName);
     if (value.is_string()) {
       const std::string text = value.get<std::string>();
-      const bool together = text.starts_with("like ");
+      const bool together = text.starts_with("like ");  // or at once
       const int source = skeleton.joint(text.substr(text.find(' ') + 1));
       const auto found =
           std::find_if(curves.begin(), curves.end(), [&](const auto& one) { return one.joint == source; });
