@@ -58,8 +58,8 @@ void setColour(Corner& corner, Colour colour) {
 
 class Effects::Batch : public Ogre::SimpleRenderable {
  public:
-  Batch(Graphics& graphics, Shaders::Effect effect) : triangles_(3) {
-    setMaterial(graphics.shaders().effects(effect));
+  Batch(Graphics& graphics, Materials::Effect effect) : triangles_(3) {
+    setMaterial(graphics.materials().effects(effect));
     setRenderQueueGroup(Ogre::RENDER_QUEUE_7);
     setVisibilityFlags(kSeen);
     mBox.setInfinite();
@@ -100,7 +100,7 @@ class Effects::Batch : public Ogre::SimpleRenderable {
 
 Effects::Effects(Graphics& graphics) : graphics_(graphics) {
   int kind = 0;
-  for (const auto effect : {Shaders::Effect::Covering, Shaders::Effect::Glowing, Shaders::Effect::Picture})
+  for (const auto effect : {Materials::Effect::Covering, Materials::Effect::Glowing, Materials::Effect::Picture})
     batches_[kind++] = std::make_unique<Batch>(graphics, effect);
 }
 
@@ -126,7 +126,7 @@ void Effects::update(const Camera& camera) {
   for (const auto& batch : batches_) batch->begin();
   for (const Piece& piece : pieces_) batches_[static_cast<int>(piece.kind)]->add(piece);
   for (const auto& batch : batches_) batch->finish();
-  graphics_.shaders().setEffectPicture(graphics_.textures().get(atlas().texture()));
+  graphics_.materials().setEffectPicture(graphics_.textures().get(atlas().texture()));
 }
 
 void Effects::addSquare(Vector3 middle, Vector3 across, Vector3 up, Colour colour, const Camera& camera, int order,

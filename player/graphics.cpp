@@ -9,7 +9,7 @@
 #include "engine/core/log.h"
 #include "engine/widgets/drawing/software_picture.h"
 #include "player/early_start.h"
-#include "player/shaders.h"
+#include "player/materials.h"
 #include "player/textures.h"
 #include "player/window.h"
 
@@ -60,7 +60,7 @@ Graphics::Graphics(Window& window, Kind kind, int samples) : kind_(kind) {
   camera_ = scene_->createCamera("main");
   scene_->getRootSceneNode()->createChildSceneNode()->attachObject(camera_);
   target_->addViewport(camera_);
-  shaders_ = std::make_unique<Shaders>(kind_ == Kind::Embedded);
+  materials_ = std::make_unique<Materials>(kind_ == Kind::Embedded);
   textures_ = std::make_unique<Textures>();
 }
 

@@ -13,7 +13,7 @@ class SceneManager;
 }  // namespace Ogre
 
 class EarlyStart;
-class Shaders;
+class Materials;
 class Textures;
 class Window;
 
@@ -29,7 +29,7 @@ class Graphics {
   Ogre::SceneManager& scene() { return *scene_; }
   Ogre::Camera& camera() { return *camera_; }
   Ogre::RenderWindow& target() { return *target_; }
-  Shaders& shaders() { return *shaders_; }
+  Materials& materials() { return *materials_; }
   Textures& textures() { return *textures_; }
   Kind kind() const { return kind_; }
 
@@ -48,6 +48,6 @@ class Graphics {
   Ogre::RenderWindow* target_ = nullptr;
   Ogre::SceneManager* scene_ = nullptr;
   Ogre::Camera* camera_ = nullptr;
-  std::unique_ptr<Shaders> shaders_;
+  std::unique_ptr<Materials> materials_;
   std::unique_ptr<Textures> textures_;
 };

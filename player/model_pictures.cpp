@@ -219,10 +219,10 @@ void ModelPictures::drawAlone(const Model& model, ModelPicture& picture, bool mo
   const bool isFirst = !picture.surface;
   if (isFirst) {
     picture.leave();
-    picture.surface = std::make_unique<Surface>(graphics_.scene(), graphics_.shaders(), buffers(model),
-                                                water                    ? Shaders::Placement::Water
-                                                : picture.look->skeleton ? Shaders::Placement::Jointed
-                                                                         : Shaders::Placement::Moving);
+    picture.surface = std::make_unique<Surface>(graphics_.scene(), graphics_.materials(), buffers(model),
+                                                water                    ? Materials::Placement::Water
+                                                : picture.look->skeleton ? Materials::Placement::Jointed
+                                                                         : Materials::Placement::Moving);
     picture.surface->setTint(picture.tint);
     picture.silhouette = model.object().findAbove<Silhouette>();
     if (picture.silhouette) picture.surface->setSilhouette(picture.silhouette->colour, picture.silhouette->isForemost);
@@ -254,8 +254,8 @@ void ModelPictures::rebuild(Cell& cell) {
   const float partSize = std::max(kCellSize, std::max(size.x, size.z) / kMostParts);
   for (const Mesh& part : large ? mesh.inCells(partSize) : std::vector<Mesh>{std::move(mesh)}) {
     if (part.empty()) continue;
-    cell.surfaces.push_back(std::make_unique<Surface>(graphics_.scene(), graphics_.shaders(),
-                                                      std::make_shared<MeshBuffers>(part), Shaders::Placement::World));
+    cell.surfaces.push_back(std::make_unique<Surface>(
+        graphics_.scene(), graphics_.materials(), std::make_shared<MeshBuffers>(part), Materials::Placement::World));
     cell.surfaces.back()->setVisibilityFlags(kSeen | kStandingShadow | (large ? 0u : kMirroredStanding));
     // The ground comes after all that stands on it.
     if (!large) cell.surfaces.back()->setRenderQueueGroup(Ogre::RENDER_QUEUE_4);

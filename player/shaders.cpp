@@ -3,19 +3,11 @@
 #include <OgreGpuProgramManager.h>
 #include <OgreHighLevelGpuProgram.h>
 #include <OgreHighLevelGpuProgramManager.h>
-#include <OgreMaterialManager.h>
-#include <OgreTechnique.h>
+#include <OgrePass.h>
 
-#include <algorithm>
-#include <iterator>
 #include <stdexcept>
-#include <utility>
-
-using Ogre::GpuProgramParameters;
 
 namespace {
-
-const std::string kGroup = "General";
 
 // One source serves both languages. Phones can't compare in the sampler, so depth travels as a colour there.
 constexpr const char* kDesktopVertex = "#version 150\n#define attribute in\n#define varying out\n";
@@ -201,11 +193,11 @@ void main() {
 }
 )";
 
-constexpr const char* kShadowVertex = R"(
+constexpr const char* kDepthVertex = R"(
 uniform mat4 viewProjection;
 void main() { gl_Position = viewProjection * vec4(placed(vertex, 1.0), 1.0); }
 )";
-constexpr const char* kShadowPixel = "void main() { pixel = depthPixel(); }\n";
+constexpr const char* kDepthPixel = "void main() { pixel = depthPixel(); }\n";
 
 // Moved towards the eye, so that grass and what he holds don't count as hiding him.
 constexpr const char* kSilhouetteVertex = R"(
@@ -235,7 +227,8 @@ void main() {
   float mist = clamp((distance(vertex, eye) - fogReach.x) * fogReach.y, 0.0, 1.0);
   // Rings and marks are there to be seen, also in the dark.
   vec3 light = max(daylight, vec3(0.8 * float(PICTURE)));
-  shade = vec4(mix(mix(colour.rgb * light, sqrt(fog), mist), colour.rgb, GLOWING), colour.a * (1.0 - mist * GLOWING));
+  shade = vec4(mix(mix(colour.rgb * light, sqrt(fog), mist), colour.rgb, float(GLOWING)),
+               colour.a * (1.0 - mist * float(GLOWING)));
   spot = uv0;
 }
 )";
@@ -273,278 +266,54 @@ varying vec2 place;
 void main() { pixel = texture2D(picture, place) * shade; }
 )";
 
-Ogre::Vector3 plain(Vector3 vector) {
-  return {vector.x, vector.y, vector.z};
-}
+struct Source {
+  std::string name, corners, pixels;
+};
 
-Ogre::Vector3 plain(Colour colour) {
-  return {colour.r, colour.g, colour.b};
-}
-
-Ogre::Pass& colourPass(Ogre::Material& material) {
-  return *material.getTechnique(0)->getPasses().back();
-}
-
-// The view, and what `kPlacement` asks for.
-void bindPlacement(const Ogre::Pass& pass, Shaders::Placement placement) {
-  const auto corners = pass.getVertexProgramParameters();
-  corners->setNamedAutoConstant("viewProjection", GpuProgramParameters::ACT_VIEWPROJ_MATRIX);
-  if (placement == Shaders::Placement::Moving)
-    corners->setNamedAutoConstant("placement", GpuProgramParameters::ACT_WORLD_MATRIX);
-  if (placement == Shaders::Placement::Jointed)
-    corners->setNamedAutoConstant("joints", GpuProgramParameters::ACT_WORLD_MATRIX_ARRAY_3x4);
-}
-
-// One more texture for the pixels, under the name that their program has for it.
-Ogre::TextureUnitState& addTexture(Ogre::Pass& pass, const char* name) {
-  pass.getFragmentProgramParameters()->setNamedConstant(name, static_cast<int>(pass.getNumTextureUnitStates()));
-  Ogre::TextureUnitState& unit = *pass.createTextureUnitState();
-  unit.setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
-  return unit;
+// The plainest picture has no shadows, and counts its lamps at the corners instead of the pixels.
+Source sourceOf(Shaders::Kind kind) {
+  const std::string lampsAtCorners = std::string("#if LAMPS && SHADOWS == 0\n") + kLampLight + "#endif\n";
+  const std::string lampsAtPixels = std::string("#if LAMPS && SHADOWS\n") + kLampLight + "#endif\n";
+  switch (kind) {
+    case Shaders::Kind::Surface:
+      return {"surface", kPlacement + lampsAtCorners + kHandedOn + kSurfaceVertex,
+              lampsAtPixels + kHandedOn + kSurfacePixel};
+    case Shaders::Kind::Depth:
+      return {"depth", std::string(kPlacement) + kDepthVertex, kDepthPixel};
+    case Shaders::Kind::Silhouette:
+      return {"silhouette", std::string(kPlacement) + kSilhouetteVertex, kSilhouettePixel};
+    case Shaders::Kind::Effect:
+      return {"effect", kEffectVertex, kEffectPixel};
+    case Shaders::Kind::Widget:
+      return {"widget", kWidgetVertex, kWidgetPixel};
+  }
+  throw std::logic_error("there is no such shader");
 }
 
 }  // namespace
 
-Shaders::Shaders(bool embedded) : embedded_(embedded) {
-  makeSurfaces();
-  for (const Effect effect : {Effect::Covering, Effect::Glowing, Effect::Picture})
-    effects_[static_cast<int>(effect)] = makeEffects(effect);
-  silhouette_ = makeSilhouette();
-  widgets_ = makeWidgets();
-}
-
-void Shaders::setShadows(bool shadows) {
-  if (std::exchange(shadows_, shadows) != shadows) makeSurfaces();
-}
-
-// Surfaces keep their materials; these get other programs.
-void Shaders::makeSurfaces() {
-  for (const Placement placement : {Placement::World, Placement::Moving, Placement::Jointed, Placement::Water}) {
-    for (const int lamps : {0, kFewLamps, kLamps}) {
-      for (const bool clear : {false, true}) {
-        if (placement == Placement::World && clear) continue;
-        surfaces_[static_cast<int>(placement)][variantFor(lamps)][clear] = makeSurface(placement, lamps, clear);
-      }
-    }
+void Shaders::putOn(Ogre::Pass& pass, Kind kind, const Settings& settings) const {
+  Source source = sourceOf(kind);
+  std::string defines;
+  for (const auto& [setting, value] : settings) {
+    const std::string one = std::string(setting) + " " + std::to_string(value);
+    source.name += " " + one;
+    defines += "#define " + one + "\n";
   }
+  pass.setVertexProgram(program(source.name + " corners", defines + source.corners, true));
+  pass.setFragmentProgram(program(source.name + " pixels", defines + source.pixels, false));
 }
 
-int Shaders::variantFor(int lamps) {
-  return lamps > kFewLamps ? 2 : lamps > 0 ? 1 : 0;
-}
-
-Ogre::MaterialPtr Shaders::surface(Placement placement, int lamps, bool clear) const {
-  return surfaces_[static_cast<int>(placement)][variantFor(lamps)][clear];
-}
-
-std::string Shaders::program(const std::string& name, const std::string& source, const std::string& settings,
-                             bool vertex) {
+// Compiles it when it is first asked for.
+std::string Shaders::program(std::string name, const std::string& source, bool isForCorners) const {
+  const char* const group = "General";
+  if (Ogre::GpuProgramManager::getSingleton().getByName(name, group)) return name;
   const char* beginning =
-      embedded_ ? (vertex ? kEmbeddedVertex : kEmbeddedPixel) : (vertex ? kDesktopVertex : kDesktopPixel);
-  const std::string full = name + (vertex ? " corners" : " pixels");
-  if (Ogre::GpuProgramManager::getSingleton().getByName(full, kGroup)) return full;
-  auto program = Ogre::HighLevelGpuProgramManager::getSingleton().createProgram(
-      full, kGroup, embedded_ ? "glsles" : "glsl", vertex ? Ogre::GPT_VERTEX_PROGRAM : Ogre::GPT_FRAGMENT_PROGRAM);
-  program->setSource(beginning + settings + source);
+      isForCorners ? (embedded_ ? kEmbeddedVertex : kDesktopVertex) : (embedded_ ? kEmbeddedPixel : kDesktopPixel);
+  const auto program = Ogre::HighLevelGpuProgramManager::getSingleton().createProgram(
+      name, group, embedded_ ? "glsles" : "glsl", isForCorners ? Ogre::GPT_VERTEX_PROGRAM : Ogre::GPT_FRAGMENT_PROGRAM);
+  program->setSource(beginning + source);
   program->load();
-  if (program->hasCompileError()) throw std::runtime_error("the shader \"" + full + "\" has a mistake; see the log");
-  return full;
-}
-
-Ogre::MaterialPtr Shaders::makeSurface(Placement placement, int lamps, bool clear) {
-  const std::string name = "surface " + std::to_string(static_cast<int>(placement)) +
-                           (lamps ? " lamps " + std::to_string(lamps) : "") + (clear ? " clear" : "");
-  // Water is placed like any other thing that moves.
-  const bool water = placement == Placement::Water;
-  const Placement way = water ? Placement::Moving : placement;
-  const std::string settings = "#define PLACEMENT " + std::to_string(static_cast<int>(way)) + "\n#define WATER " +
-                               std::to_string(water) + "\n#define LAMPS " + std::to_string(lamps) + "\n#define CLEAR " +
-                               std::to_string(clear) + "\n#define SHADOWS " + std::to_string(shadows_) + "\n";
-  auto material = Ogre::MaterialManager::getSingleton().getByName(name, kGroup);
-  const bool isNew = !material;
-  if (isNew) material = Ogre::MaterialManager::getSingleton().create(name, kGroup);
-  // Of a clear thing only the nearest faces are seen: a first pass finds them.
-  if (isNew && clear && !water) {
-    Ogre::Pass& first = *material->getTechnique(0)->getPass(0);
-    drawDepthOnly(first, way);
-    first.setColourWriteEnabled(false);
-    first.setTransparentSortingForced(true);
-    material->getTechnique(0)->createPass();
-  }
-
-  Ogre::Pass& pass = colourPass(*material);
-  pass.removeAllTextureUnitStates();
-  pass.setCullingMode(Ogre::CULL_ANTICLOCKWISE);
-  const std::string variant = name + (shadows_ ? "" : " plain");
-  const std::string lampsAtCorners = lamps && !shadows_ ? kLampLight : "";
-  const std::string lampsAtPixels = lamps && shadows_ ? kLampLight : "";
-  pass.setVertexProgram(program(variant, kPlacement + lampsAtCorners + kHandedOn + kSurfaceVertex, settings, true));
-  pass.setFragmentProgram(program(variant, lampsAtPixels + kHandedOn + kSurfacePixel, settings, false));
-  if (clear) {
-    pass.setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
-    pass.setDepthWriteEnabled(false);
-  }
-  bindPlacement(pass, way);
-  bindOwnValues(pass, placement, lamps, clear);
-  if (isNew) addShadowTechnique(*material, way);
-  return material;
-}
-
-// What each surface says of itself.
-void Shaders::bindOwnValues(const Ogre::Pass& pass, Placement placement, int lamps, bool clear) const {
-  const auto corners = pass.getVertexProgramParameters(), pixels = pass.getFragmentProgramParameters();
-  const auto bind = [](const auto& stage, const std::string& name, int number) {
-    stage->setNamedAutoConstant(name, GpuProgramParameters::ACT_CUSTOM, number);
-  };
-  corners->setNamedAutoConstant("eye", GpuProgramParameters::ACT_CAMERA_POSITION);
-  if (placement != Placement::World) bind(corners, "tint", kTint);
-  if (clear) bind(pixels, "tint", kTint);
-  for (const auto& stage : {corners, pixels}) {
-    if (placement == Placement::Water) bind(stage, "waves", kWaves);
-  }
-  for (int lamp = 0; lamp < lamps; ++lamp) {
-    const std::string place = "[" + std::to_string(lamp) + "]";
-    const auto& lighting = shadows_ ? pixels : corners;
-    bind(lighting, "lampPlaces" + place, kLampPlaces + lamp);
-    bind(lighting, "lampColours" + place, kLampColours + lamp);
-    bind(lighting, "lampRooms" + place, kLampRooms + lamp);
-  }
-}
-
-void Shaders::addShadowTechnique(Ogre::Material& material, Placement placement) {
-  Ogre::Technique* technique = material.createTechnique();
-  technique->setSchemeName(kShadowScheme);
-  Ogre::Pass& pass = *technique->createPass();
-  drawDepthOnly(pass, placement);
-  pass.setColourWriteEnabled(embedded_);
-}
-
-void Shaders::drawDepthOnly(Ogre::Pass& pass, Placement placement) {
-  const std::string name = "shadow " + std::to_string(static_cast<int>(placement));
-  const std::string settings = "#define PLACEMENT " + std::to_string(static_cast<int>(placement)) + "\n";
-  program(name, std::string(kPlacement) + kShadowVertex, settings, true);
-  program(name, kShadowPixel, settings, false);
-  pass.setVertexProgram(name + " corners");
-  pass.setFragmentProgram(name + " pixels");
-  pass.setCullingMode(Ogre::CULL_NONE);
-  pass.setDepthBias(-1, -2);
-  bindPlacement(pass, placement);
-}
-
-Ogre::MaterialPtr Shaders::makeSilhouette() {
-  const std::string name = "silhouette";
-  const std::string settings = "#define PLACEMENT " + std::to_string(static_cast<int>(Placement::Jointed)) + "\n";
-  auto material = Ogre::MaterialManager::getSingleton().create(name, kGroup);
-  Ogre::Pass& pass = colourPass(*material);
-  pass.setCullingMode(Ogre::CULL_ANTICLOCKWISE);
-  pass.setDepthFunction(Ogre::CMPF_GREATER);
-  pass.setDepthWriteEnabled(false);
-  pass.setVertexProgram(program(name, std::string(kPlacement) + kSilhouetteVertex, settings, true));
-  pass.setFragmentProgram(program(name, kSilhouettePixel, settings, false));
-  bindPlacement(pass, Placement::Jointed);
-  pass.getVertexProgramParameters()->setNamedAutoConstant("eye", GpuProgramParameters::ACT_CAMERA_POSITION);
-  pass.getFragmentProgramParameters()->setNamedAutoConstant("tint", GpuProgramParameters::ACT_CUSTOM, kTint);
-  material->load();
-  return material;
-}
-
-Ogre::MaterialPtr Shaders::makeEffects(Effect effect) {
-  const bool glowing = effect == Effect::Glowing, pictures = effect == Effect::Picture;
-  const std::string name = "effects " + std::to_string(static_cast<int>(effect));
-  const std::string settings = std::string("#define GLOWING ") + (glowing ? "1.0" : "0.0") + "\n#define PICTURE " +
-                               std::to_string(pictures) + "\n";
-  auto material = Ogre::MaterialManager::getSingleton().create(name, kGroup);
-  Ogre::Pass& pass = colourPass(*material);
-  pass.setCullingMode(Ogre::CULL_NONE);
-  pass.setDepthWriteEnabled(false);
-  pass.setSceneBlending(Ogre::SBF_SOURCE_ALPHA, glowing ? Ogre::SBF_ONE : Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);
-  pass.setVertexProgram(program(name, kEffectVertex, settings, true));
-  pass.setFragmentProgram(program(name, kEffectPixel, settings, false));
-  const auto corners = pass.getVertexProgramParameters();
-  corners->setNamedAutoConstant("viewProjection", GpuProgramParameters::ACT_VIEWPROJ_MATRIX);
-  corners->setNamedAutoConstant("eye", GpuProgramParameters::ACT_CAMERA_POSITION);
-  if (pictures) addTexture(pass, "picture");
-  return material;
-}
-
-Ogre::MaterialPtr Shaders::makeWidgets() {
-  auto material = Ogre::MaterialManager::getSingleton().create("widgets", kGroup);
-  Ogre::Pass& pass = colourPass(*material);
-  pass.setCullingMode(Ogre::CULL_NONE);
-  pass.setDepthCheckEnabled(false);
-  pass.setDepthWriteEnabled(false);
-  pass.setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
-  pass.setVertexProgram(program("widgets", kWidgetVertex, "", true));
-  pass.setFragmentProgram(program("widgets", kWidgetPixel, "", false));
-  pass.getVertexProgramParameters()->setNamedAutoConstant("windowSize", GpuProgramParameters::ACT_VIEWPORT_SIZE);
-  addTexture(pass, "picture");
-  return material;
-}
-
-std::vector<Ogre::MaterialPtr> Shaders::allSurfaces() const {
-  std::vector<Ogre::MaterialPtr> all;
-  for (const auto& placement : surfaces_) {
-    for (const auto& lamps : placement) std::ranges::copy_if(lamps, std::back_inserter(all), &Ogre::MaterialPtr::get);
-  }
-  return all;
-}
-
-void Shaders::setShadowMaps(const Ogre::TexturePtr& standing, const Ogre::TexturePtr& moving) {
-  const auto filter = embedded_ ? Ogre::FO_POINT : Ogre::FO_LINEAR;
-  for (const Ogre::MaterialPtr& material : allSurfaces()) {
-    Ogre::Pass& pass = colourPass(*material);
-    pass.removeAllTextureUnitStates();
-    for (const auto& [name, map] : {std::pair("standing", standing), std::pair("moving", moving)}) {
-      Ogre::TextureUnitState& unit = addTexture(pass, name);
-      unit.setTexture(map);
-      unit.setTextureFiltering(filter, filter, Ogre::FO_NONE);
-      unit.setTextureCompareEnabled(!embedded_);
-      unit.setTextureCompareFunction(Ogre::CMPF_LESS_EQUAL);
-    }
-  }
-  for (const int lamps : {0, kFewLamps, kLamps})
-    addTexture(colourPass(*surface(Placement::Water, lamps, true)), "mirror").setTexture(waterMirror_);
-}
-
-void Shaders::setMirrors(bool mirrors) {
-  if (!shadows_) return;
-  for (const int lamps : {0, kFewLamps, kLamps}) {
-    const auto pixels = colourPass(*surface(Placement::Water, lamps, true)).getFragmentProgramParameters();
-    pixels->setNamedConstant("mirrors", mirrors ? 1.0f : 0.0f);
-  }
-}
-
-void Shaders::setEffectPicture(const Ogre::TexturePtr& texture) {
-  colourPass(*effects(Effect::Picture)).getTextureUnitState(0)->setTexture(texture);
-}
-
-void Shaders::setFrameLight(const FrameLight& light) {
-  const Ogre::Vector2 fogReach(light.fogStart, 1 / std::max(light.fogEnd - light.fogStart, 0.01f));
-  const auto setAir = [&](const Ogre::MaterialPtr& material) {
-    const auto corners = colourPass(*material).getVertexProgramParameters();
-    corners->setNamedConstant("fog", plain(light.fog));
-    corners->setNamedConstant("fogReach", fogReach);
-    return corners;
-  };
-  for (const Ogre::MaterialPtr& material : allSurfaces()) {
-    const auto corners = setAir(material);
-    corners->setNamedConstant(
-        "drift", Ogre::Vector4(light.cloudDrift.x, light.cloudDrift.y, light.fogDrift.x, light.fogDrift.y));
-    corners->setNamedConstant("cloudsAndClearing",
-                              Ogre::Vector4(light.cloudsInMetre, light.cloudShade, light.clearing.x, light.clearing.y));
-    corners->setNamedConstant(
-        "groundFog", Ogre::Vector4(light.groundFog.r, light.groundFog.g, light.groundFog.b, light.groundFog.a));
-    corners->setNamedConstant("toSun", plain(light.toSun));
-    corners->setNamedConstant("sun", plain(light.sun));
-    corners->setNamedConstant("sky", plain(light.sky));
-    corners->setNamedConstant("ground", plain(light.ground));
-    if (!shadows_) continue;
-    colourPass(*material).getFragmentProgramParameters()->setNamedConstant("shade", light.shadowStrength);
-    corners->setNamedConstant("shadowView", Ogre::Matrix4(Ogre::Affine3(&light.shadowView.cells[0][0])));
-  }
-  // Smoke and dust are not worth a count of their own: they are as bright as the sky over them.
-  const Colour over = light.sky + light.sun * 0.6f;
-  const auto seen = [](float channel) { return std::min(1.0f, std::sqrt(channel)); };
-  for (const auto& material : effects_)
-    setAir(material)->setNamedConstant("daylight", Ogre::Vector3(seen(over.r), seen(over.g), seen(over.b)));
+  if (program->hasCompileError()) throw std::runtime_error("the shader \"" + name + "\" has a mistake; see the log");
+  return name;
 }

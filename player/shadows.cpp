@@ -19,7 +19,7 @@ Shadows::Shadows(Graphics& graphics, int pixels) : pixels_(pixels) {
   standing_ = makeMap(graphics, "standing shadows", pixels, kStandingShadow);
   // Drawn in every frame, so it is coarser.
   moving_ = makeMap(graphics, "moving shadows", pixels / 2, kMovingShadow);
-  graphics.shaders().setShadowMaps(standing_.texture, moving_.texture);
+  graphics.materials().setShadowMaps(standing_.texture, moving_.texture);
 }
 
 Shadows::~Shadows() {
@@ -46,7 +46,7 @@ Shadows::Map Shadows::makeMap(Graphics& graphics, const char* name, int pixels, 
   map.camera->setNearClipDistance(1);
   map.camera->setFarClipDistance(2 * kHighestCaster);
   Ogre::Viewport* viewport = map.target->addViewport(map.camera);
-  viewport->setMaterialScheme(Shaders::kShadowScheme);
+  viewport->setMaterialScheme(Materials::kShadowScheme);
   viewport->setVisibilityMask(shown);
   viewport->setBackgroundColour(Ogre::ColourValue::White);
   viewport->setOverlaysEnabled(false);

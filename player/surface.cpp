@@ -70,7 +70,7 @@ class Surface::HiddenPart : public Ogre::Renderable {
  public:
   explicit HiddenPart(Surface& whole) : whole_(whole) {}
 
-  const Ogre::MaterialPtr& getMaterial() const override { return whole_.shaders_.silhouette(); }
+  const Ogre::MaterialPtr& getMaterial() const override { return whole_.materials_.silhouette(); }
   void getRenderOperation(Ogre::RenderOperation& operation) override { whole_.getRenderOperation(operation); }
   void getWorldTransforms(Ogre::Matrix4* transforms) const override { whole_.getWorldTransforms(transforms); }
   unsigned short getNumWorldTransforms() const override { return whole_.getNumWorldTransforms(); }
@@ -81,9 +81,9 @@ class Surface::HiddenPart : public Ogre::Renderable {
   Surface& whole_;
 };
 
-Surface::Surface(Ogre::SceneManager& scene, const Shaders& shaders, std::shared_ptr<const MeshBuffers> buffers,
-                 Shaders::Placement placement)
-    : shaders_(shaders), buffers_(std::move(buffers)), placement_(placement) {
+Surface::Surface(Ogre::SceneManager& scene, const Materials& materials, std::shared_ptr<const MeshBuffers> buffers,
+                 Materials::Placement placement)
+    : materials_(materials), buffers_(std::move(buffers)), placement_(placement) {
   setRenderOperation(buffers_->operation());
   setTint({});
   chooseMaterial();
@@ -100,7 +100,7 @@ Surface::~Surface() {
 void Surface::place(const Matrix& object, const std::vector<Matrix>& joints, const Bounds& bounds) {
   if (joints.empty()) placements_ = {affine(object)};
   if (!joints.empty()) {
-    placements_.resize(std::min<std::size_t>(joints.size(), Shaders::kJoints));
+    placements_.resize(std::min<std::size_t>(joints.size(), Materials::kJoints));
     for (std::size_t joint = 0; joint < placements_.size(); ++joint)
       placements_[joint] = affine(object * joints[joint]);
   }
@@ -111,33 +111,33 @@ void Surface::place(const Matrix& object, const std::vector<Matrix>& joints, con
 }
 
 void Surface::setTint(Colour tint) {
-  setCustomParameter(Shaders::kTint, Ogre::Vector4(tint.r, tint.g, tint.b, tint.a));
-  const bool clear = tint.a < 1 && placement_ != Shaders::Placement::World;
+  setCustomParameter(Materials::kTint, Ogre::Vector4(tint.r, tint.g, tint.b, tint.a));
+  const bool clear = tint.a < 1 && placement_ != Materials::Placement::World;
   if (clear == clear_) return;
   clear_ = clear;
   chooseMaterial();
-  const bool isWater = placement_ == Shaders::Placement::Water;
+  const bool isWater = placement_ == Materials::Placement::Water;
   setRenderQueueGroup(!clear ? queueWhileSolid_ : isWater ? kQueueOfWater : kQueueOfClear);
 }
 
 void Surface::setSilhouette(Colour colour, bool isForemost) {
   queueWhileSolid_ = isForemost ? kQueueOfForemost : kQueueOfFigures;
   if (!clear_) setRenderQueueGroup(queueWhileSolid_);
-  if (placement_ != Shaders::Placement::Jointed) return;
+  if (placement_ != Materials::Placement::Jointed) return;
   hiddenPart_ = std::make_unique<HiddenPart>(*this);
-  hiddenPart_->setCustomParameter(Shaders::kTint, Ogre::Vector4(colour.r, colour.g, colour.b, 1));
+  hiddenPart_->setCustomParameter(Materials::kTint, Ogre::Vector4(colour.r, colour.g, colour.b, 1));
 }
 
 void Surface::_updateRenderQueue(Ogre::RenderQueue* queue) {
   SimpleRenderable::_updateRenderQueue(queue);
   const std::string& scheme = Ogre::MaterialManager::getSingleton().getActiveScheme();
-  const bool isSeen = scheme != Shaders::kShadowScheme && scheme != Shaders::kMirrorScheme;
+  const bool isSeen = scheme != Materials::kShadowScheme && scheme != Materials::kMirrorScheme;
   if (hiddenPart_ && showsHiddenPart_ && isSeen && !clear_)
     queue->addRenderable(hiddenPart_.get(), queueWhileSolid_ - 1);
 }
 
 void Surface::setWaves(Vector2 perMetre, float phase, float gloss) {
-  setCustomParameter(Shaders::kWaves, Ogre::Vector4(perMetre.x, perMetre.y, phase, gloss));
+  setCustomParameter(Materials::kWaves, Ogre::Vector4(perMetre.x, perMetre.y, phase, gloss));
 }
 
 void Surface::light(const std::vector<LampLight>& lamps) {
@@ -152,21 +152,21 @@ void Surface::light(const std::vector<LampLight>& lamps) {
   }
   std::sort(reaching.begin(), reaching.end());
 
-  const int count = std::min(static_cast<int>(reaching.size()), Shaders::kLamps);
-  const int places = count == 0 ? 0 : count <= Shaders::kFewLamps ? Shaders::kFewLamps : Shaders::kLamps;
+  const int count = std::min(static_cast<int>(reaching.size()), Materials::kLamps);
+  const int places = count == 0 ? 0 : count <= Materials::kFewLamps ? Materials::kFewLamps : Materials::kLamps;
   for (int place = 0; place < places; ++place) {
     const LampLight lamp = place < count ? *reaching[place].second : LampLight{{}, 1, {0, 0, 0, 0}};
-    setCustomParameter(Shaders::kLampPlaces + place,
+    setCustomParameter(Materials::kLampPlaces + place,
                        Ogre::Vector4(lamp.place.x, lamp.place.y, lamp.place.z, 1 / (lamp.range * lamp.range)));
-    setCustomParameter(Shaders::kLampColours + place, Ogre::Vector4(lamp.colour.r, lamp.colour.g, lamp.colour.b, 1));
+    setCustomParameter(Materials::kLampColours + place, Ogre::Vector4(lamp.colour.r, lamp.colour.g, lamp.colour.b, 1));
     const auto& [middle, reach] = lamp.room;
-    setCustomParameter(Shaders::kLampRooms + place, Ogre::Vector4(middle.x, middle.z, reach.x, reach.z));
+    setCustomParameter(Materials::kLampRooms + place, Ogre::Vector4(middle.x, middle.z, reach.x, reach.z));
   }
   if (std::exchange(lamps_, places) != places) chooseMaterial();
 }
 
 void Surface::chooseMaterial() {
-  setMaterial(shaders_.surface(placement_, lamps_, clear_));
+  setMaterial(materials_.surface(placement_, lamps_, clear_));
 }
 
 void Surface::getWorldTransforms(Ogre::Matrix4* transforms) const {

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/looks/mesh.h"
-#include "player/shaders.h"
+#include "player/materials.h"
 
 // Which of the pictures of a frame something is in: seen, casting shadows or mirrored as one that stands or one that
 // moves.
@@ -53,8 +53,8 @@ class MeshBuffers {
 // One drawn surface: buffers, the place or the joints that carry them, colour, and the lamps that reach it.
 class Surface : public Ogre::SimpleRenderable {
  public:
-  Surface(Ogre::SceneManager& scene, const Shaders& shaders, std::shared_ptr<const MeshBuffers> buffers,
-          Shaders::Placement placement);
+  Surface(Ogre::SceneManager& scene, const Materials& materials, std::shared_ptr<const MeshBuffers> buffers,
+          Materials::Placement placement);
   ~Surface() override;
 
   // One placement, or one for each joint. The bounds are those in the world.
@@ -77,9 +77,9 @@ class Surface : public Ogre::SimpleRenderable {
 
   void chooseMaterial();
 
-  const Shaders& shaders_;
+  const Materials& materials_;
   std::shared_ptr<const MeshBuffers> buffers_;
-  Shaders::Placement placement_;
+  Materials::Placement placement_;
   std::vector<Ogre::Affine3> placements_{Ogre::Affine3::IDENTITY};
   Bounds bounds_;
   std::unique_ptr<HiddenPart> hiddenPart_;

@@ -21,11 +21,11 @@ WaterMirror::WaterMirror(Graphics& graphics) : graphics_(graphics) {
   camera_ = graphics.scene().createCamera("water mirror");
   graphics.scene().getRootSceneNode()->createChildSceneNode()->attachObject(camera_);
   viewport_ = texture_->getBuffer()->getRenderTarget()->addViewport(camera_);
-  viewport_->setMaterialScheme(Shaders::kMirrorScheme);
+  viewport_->setMaterialScheme(Materials::kMirrorScheme);
   viewport_->setBackgroundColour(Ogre::ColourValue::ZERO);
   viewport_->setOverlaysEnabled(false);
   viewport_->setAutoUpdated(false);
-  graphics.shaders().setWaterMirror(texture_);
+  graphics.materials().setWaterMirror(texture_);
 }
 
 WaterMirror::~WaterMirror() {
@@ -38,7 +38,7 @@ void WaterMirror::update(const Camera& camera) {
   const auto& waters = Shown<WaterReflection>::all();
   const auto water = std::ranges::find_if(waters, &WaterReflection::isInSight);
   const bool isSeen = water != waters.end();
-  graphics_.shaders().setMirrors(isSeen);
+  graphics_.materials().setMirrors(isSeen);
   // On moving water a mirror that is one picture late goes unseen.
   isDue_ = isSeen && !isDue_;
   viewport_->setAutoUpdated(isDue_);

@@ -3,7 +3,7 @@
 #include <Ogre.h>
 
 #include "player/graphics.h"
-#include "player/shaders.h"
+#include "player/materials.h"
 #include "player/textures.h"
 
 WidgetPicture::WidgetPicture(Graphics& graphics) : graphics_(graphics), white_(std::make_shared<DrawTexture>()) {
@@ -27,7 +27,7 @@ void WidgetPicture::postViewportUpdate(const Ogre::RenderTargetViewportEvent& ev
   const bool isWorld = event.source == graphics_.target().getViewport(0);
   if (!isWorld || !list_ || list_->indices.empty()) return;
   Ogre::RenderSystem& renderer = *Ogre::Root::getSingleton().getRenderSystem();
-  Ogre::Pass& pass = *graphics_.shaders().widgets()->getTechnique(0)->getPass(0);
+  Ogre::Pass& pass = *graphics_.materials().widgets()->getTechnique(0)->getPass(0);
   Ogre::TextureUnitState& unit = *pass.getTextureUnitState(0);
   for (const DrawBatch& batch : list_->batches) {
     const auto& source = batch.texture < 0 ? white_ : list_->textures[static_cast<std::size_t>(batch.texture)];

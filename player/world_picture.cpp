@@ -122,7 +122,7 @@ void WorldPicture::update() {
   if (quality_ != qualityLevel()) {
     quality_ = qualityLevel();
     shadows_.reset();
-    graphics_.shaders().setShadows(quality_ > 0);
+    graphics_.materials().setShadows(quality_ > 0);
     models_.setPlain(quality_ == 0);
     if (quality_ > 0) shadows_ = std::make_unique<Shadows>(graphics_, kShadowPixels[quality_]);
   }
@@ -231,5 +231,5 @@ void WorldPicture::followLight(const Camera& camera) {
   const auto [centre, radius] = groundInSight(camera);
   if (shadows_)
     frame.shadowView = shadows_->draw(centre, radius, frame.toSun, models_.standingChanged(), models_.anythingMoves());
-  graphics_.shaders().setFrameLight(frame);
+  graphics_.materials().setFrameLight(frame);
 }
