@@ -1,6 +1,5 @@
 #include "engine/navigation/navigation_mesh.h"
 
-#include <recastnavigation/DetourAlloc.h>
 #include <recastnavigation/DetourNavMesh.h>
 #include <recastnavigation/DetourNavMeshQuery.h>
 
@@ -8,28 +7,15 @@
 #include <cmath>
 #include <map>
 
+#include "engine/navigation/mesh_tiles.h"
 #include "engine/navigation/path_graph.h"
-#include "engine/navigation/tile_builder.h"
 
 namespace {
 
-constexpr int kMostTiles = 4096;
-constexpr int kMostPolygonsOfTile = 1024;
 constexpr int kSearchNodes = 256;
 // How far off the mesh a path may begin or end.
 constexpr float kPathReach = 1;
 constexpr float kHair = 0.01f;
-// Ground farther than this from the middle of the world is scenery.
-constexpr float kWorldReach = 200;
-
-using TilePlace = std::pair<int, int>;
-
-struct Tile {
-  std::uint64_t shapes = 0;  // a digest of what it was built from
-  std::vector<TileLayer> layers;
-  std::vector<dtTileRef> built;
-  bool stale = false;
-};
 
 struct LinkPlan {
   Vector3 from;
@@ -43,39 +29,16 @@ dtQueryFilter filterFor(int areas) {
   return filter;
 }
 
-// FNV-1a
-void digest(std::uint64_t& sum, const void* data, std::size_t size) {
-  const auto* bytes = static_cast<const unsigned char*>(data);
-  for (std::size_t i = 0; i < size; ++i) sum = (sum ^ bytes[i]) * 0x100000001b3;
-}
-
-std::uint64_t digestOf(const std::vector<const NavigationShape*>& shapes) {
-  std::uint64_t sum = 0xcbf29ce484222325;
-  for (const NavigationShape* shape : shapes) {
-    digest(sum, &shape->kind, sizeof shape->kind);
-    digest(sum, &shape->placement, sizeof shape->placement);
-    digest(sum, &shape->halfSize, sizeof shape->halfSize);
-    digest(sum, &shape->area, sizeof shape->area);
-    if (shape->triangles) digest(sum, shape->triangles->data(), shape->triangles->size() * sizeof(Vector3));
-  }
-  return sum;
-}
-
 }  // namespace
 
 struct NavigationMesh::Inside {
   Measures measures;
-  float tileSize;
-  std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> mesh{dtAllocNavMesh(), dtFreeNavMesh};
+  MeshTiles tiles;
   std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> query{dtAllocNavMeshQuery(), dtFreeNavMeshQuery};
 
-  std::vector<NavigationShape> shapes;
-  std::map<TilePlace, Tile> tiles;
-  std::vector<const TileLayer*> layerOfTile = std::vector<const TileLayer*>(kMostTiles);
-  std::map<int, NavigationHole> holes;
   std::map<int, LinkPlan> links;
-  int nextNumber = 1;
-  bool stale = false;
+  int nextLink = 1;
+  bool linksChanged = false;
   unsigned version = 1;
 
   PathGraph graph;
@@ -90,77 +53,20 @@ struct NavigationMesh::Inside {
   };
   std::vector<StandIn> standIns;
 
-  explicit Inside(const Measures& given) : measures(given), tileSize(given.cell * kTileCells) {
-    dtNavMeshParams parameters{};
-    parameters.tileWidth = tileSize;
-    parameters.tileHeight = tileSize;
-    parameters.maxTiles = kMostTiles;
-    parameters.maxPolys = kMostPolygonsOfTile;
-    mesh->init(&parameters);
-    query->init(mesh.get(), kSearchNodes);
+  explicit Inside(const Measures& given) : measures(given), tiles(given) {
+    query->init(&tiles.mesh(), kSearchNodes);
     refreshGraph();
-  }
-
-  template <class Visit>
-  void visitTiles(const Bounds& bounds, Visit visit) {
-    auto tileOf = [&](float place) { return roundedDown(clamp(place, -kWorldReach, kWorldReach) / tileSize); };
-    for (int z = tileOf(bounds.lowest().z); z <= tileOf(bounds.highest().z); ++z) {
-      for (int x = tileOf(bounds.lowest().x); x <= tileOf(bounds.highest().x); ++x) visit(TilePlace{x, z});
-    }
-  }
-
-  Bounds reachOf(const NavigationHole& hole) const {
-    float reach = (hole.round ? hole.halfSize.x : std::hypot(hole.halfSize.x, hole.halfSize.z)) + measures.radius;
-    return {hole.centre, {reach, hole.halfSize.y, reach}};
-  }
-
-  void touch(const NavigationHole& hole) {
-    visitTiles(reachOf(hole), [&](TilePlace place) {
-      if (auto tile = tiles.find(place); tile != tiles.end()) tile->second.stale = stale = true;
-    });
-  }
-
-  void rebuildTile(TilePlace place, Tile& tile) {
-    for (dtTileRef old : tile.built) mesh->removeTile(old, nullptr, nullptr);
-    tile.built.clear();
-    tile.stale = false;
-    std::vector<const NavigationHole*> cuts;
-    Bounds bounds{
-        {(static_cast<float>(place.first) + 0.5f) * tileSize, 0, (static_cast<float>(place.second) + 0.5f) * tileSize},
-        {tileSize / 2, std::numeric_limits<float>::max(), tileSize / 2}};
-    for (const auto& [number, hole] : holes) {
-      if (reachOf(hole).touches(bounds)) cuts.push_back(&hole);
-    }
-    for (std::size_t i = 0; i < tile.layers.size(); ++i) {
-      TileData data = buildTile(measures, place.first, place.second, static_cast<int>(i), tile.layers[i], cuts);
-      if (!data.data) continue;
-      dtTileRef reference = 0;
-      if (dtStatusSucceed(mesh->addTile(data.data, data.size, DT_TILE_FREE_DATA, 0, &reference))) {
-        tile.built.push_back(reference);
-        layerOfTile[mesh->decodePolyIdTile(reference)] = &tile.layers[i];
-      } else {
-        dtFree(data.data);
-      }
-    }
   }
 
   // Does the work that holes and links have left behind.
   void refresh() {
-    if (!stale) return;
-    stale = false;
-    for (auto& [place, tile] : tiles) {
-      if (tile.stale) rebuildTile(place, tile);
-    }
+    const bool tilesChanged = tiles.refresh();
+    if (!std::exchange(linksChanged, false) && !tilesChanged) return;
     refreshGraph();
     ++version;
   }
 
   void refreshGraph() {
-    const dtNavMesh& built = *mesh;
-    std::vector<const dtMeshTile*> all;
-    for (const auto& [place, tile] : tiles) {
-      for (dtTileRef reference : tile.built) all.push_back(built.getTileByRef(reference));
-    }
     std::vector<PathGraph::Link> ends;
     for (const auto& [number, link] : links) {
       auto from = locate(link.from, kPathReach, kAllAreas);
@@ -169,30 +75,8 @@ struct NavigationMesh::Inside {
       ends.push_back({from->polygon, to->polygon, from->point, to->point});
       if (link.bothWays) ends.push_back({to->polygon, from->polygon, to->point, from->point});
     }
-    graph.rebuild(built, all, ends);
+    graph.rebuild(tiles.mesh(), tiles.all(), ends);
     standIns.clear();
-  }
-
-  // Polygons are flat; the cells they were made from know every step and slope.
-  void toGround(MeshPoint& place) {
-    const TileLayer& layer = *layerOfTile[mesh->decodePolyIdTile(place.polygon)];
-    float x = (place.point.x - layer.low[0]) / measures.cell;
-    float z = (place.point.z - layer.low[2]) / measures.cell;
-    int own = layer.heightAt(static_cast<int>(x), static_cast<int>(z));
-    if (own < 0) return;
-
-    // Between the middles of the four cells around; a ledge among them counts as one's own height.
-    int firstX = roundedDown(x - 0.5f);
-    int firstZ = roundedDown(z - 0.5f);
-    float partX = x - 0.5f - static_cast<float>(firstX);
-    float partZ = z - 0.5f - static_cast<float>(firstZ);
-    auto height = [&](int dx, int dz) {
-      int there = layer.heightAt(firstX + dx, firstZ + dz);
-      float step = static_cast<float>(std::abs(there - own)) * measures.cellHeight;
-      return static_cast<float>(there < 0 || step > measures.cell ? own : there);
-    };
-    float mean = mix(mix(height(0, 0), height(1, 0), partX), mix(height(0, 1), height(1, 1), partX), partZ);
-    place.point.y = layer.low[1] + mean * measures.cellHeight;
   }
 
   std::optional<MeshPoint> locate(Vector3 point, float radius, int areas) {
@@ -201,7 +85,7 @@ struct NavigationMesh::Inside {
     MeshPoint found;
     query->findNearestPoly(&point.x, half, &filter, &found.polygon, &found.point.x);
     if (!found.polygon) return {};
-    toGround(found);
+    tiles.toGround(found);
     // The mesh may float above the ground by one step of its height, which is no distance.
     Vector3 away = found.point - point;
     away.y = std::max(0.0f, std::fabs(away.y) - measures.cellHeight);
@@ -289,51 +173,25 @@ NavigationMesh::NavigationMesh(const Measures& measures) : inside_(std::make_uni
 NavigationMesh::~NavigationMesh() = default;
 
 void NavigationMesh::build(std::vector<NavigationShape> shapes) {
-  Inside& in = *inside_;
-  in.shapes = std::move(shapes);
-  std::map<TilePlace, std::vector<const NavigationShape*>> wanted;
-  for (const NavigationShape& shape : in.shapes) {
-    Bounds bounds = shape.bounds();
-    // Walls next door keep their distance across the edge of the tile.
-    float margin = in.measures.radius + 4 * in.measures.cell;
-    bounds.halfSize += {margin, 0, margin};
-    in.visitTiles(bounds, [&](TilePlace place) { wanted[place].push_back(&shape); });
-  }
-  for (auto& [place, tile] : in.tiles) {
-    if (!wanted.contains(place)) wanted[place] = {};
-  }
-  for (const auto& [place, parts] : wanted) {
-    Tile& tile = in.tiles[place];
-    std::uint64_t sum = digestOf(parts);
-    if (tile.shapes == sum) continue;
-    tile.shapes = sum;
-    tile.layers = buildLayers(in.measures, place.first, place.second, parts);
-    tile.stale = in.stale = true;
-  }
+  inside_->tiles.build(std::move(shapes));
 }
 
 int NavigationMesh::addHole(const NavigationHole& hole) {
-  int number = inside_->nextNumber++;
-  inside_->holes[number] = hole;
-  inside_->touch(hole);
-  return number;
+  return inside_->tiles.addHole(hole);
 }
 
-void NavigationMesh::removeHole(int number) {
-  auto hole = inside_->holes.find(number);
-  if (hole == inside_->holes.end()) return;
-  inside_->touch(hole->second);
-  inside_->holes.erase(hole);
+void NavigationMesh::removeHole(int hole) {
+  inside_->tiles.removeHole(hole);
 }
 
 int NavigationMesh::addLink(Vector3 from, Vector3 to, bool bothWays) {
-  inside_->stale = true;
-  inside_->links[inside_->nextNumber] = {from, to, bothWays};
-  return inside_->nextNumber++;
+  inside_->linksChanged = true;
+  inside_->links[inside_->nextLink] = {from, to, bothWays};
+  return inside_->nextLink++;
 }
 
 void NavigationMesh::removeLink(int link) {
-  if (inside_->links.erase(link)) inside_->stale = true;
+  if (inside_->links.erase(link)) inside_->linksChanged = true;
 }
 
 unsigned NavigationMesh::version() {
@@ -413,11 +271,11 @@ MeshPoint NavigationMesh::move(const MeshPoint& from, Vector3 to, int areas) {
     nearest = left;
     best = place;
   }
-  in.toGround(best);
+  in.tiles.toGround(best);
   return best;
 }
 
 bool NavigationMesh::holds(const MeshPoint& place) {
   inside_->refresh();
-  return inside_->mesh->isValidPolyRef(place.polygon);
+  return inside_->tiles.mesh().isValidPolyRef(place.polygon);
 }
