@@ -61,40 +61,33 @@ void pullString(const std::vector<PathPortal>& portals, Vector3 from, int fromNo
     portal = std::min(portal, count - 1);
     cornerNodes.push_back(portal < 0 ? fromNode : portals[portal].node);
   };
-  Vector3 apex = from;
-  Vector3 left = from;
-  Vector3 right = from;
-  int leftAt = -1;
-  int rightAt = -1;
+  // What can be reached straight from the last corner lies between the two sides.
+  Vector3 apex = from, left = from, right = from;
+  int leftAt = -1, rightAt = -1;
+  const auto bendRound = [&](Vector3 corner, int portal) {
+    addCorner(corner, portal);
+    apex = left = right = corner;
+    return leftAt = rightAt = portal;
+  };
   for (int i = 0; i <= count; ++i) {
-    Vector3 nextLeft = i < count ? portals[i].left : to;
-    Vector3 nextRight = i < count ? portals[i].right : to;
+    const Vector3 nextLeft = i < count ? portals[i].left : to;
+    const Vector3 nextRight = i < count ? portals[i].right : to;
     if (side(apex, right, nextRight) <= 0) {
-      if (apex == right || side(apex, left, nextRight) > 0) {
-        right = nextRight;
-        rightAt = i;
-      } else {
-        // The right side crossed the left one: the string bends round the left corner.
-        apex = left;
-        i = leftAt;
-        addCorner(apex, i);
-        left = right = apex;
-        rightAt = leftAt;
+      // Where one side crosses the other, the string bends, and goes on from there.
+      if (apex != right && side(apex, left, nextRight) <= 0) {
+        i = bendRound(left, leftAt);
         continue;
       }
+      right = nextRight;
+      rightAt = i;
     }
     if (side(apex, left, nextLeft) >= 0) {
-      if (apex == left || side(apex, right, nextLeft) < 0) {
-        left = nextLeft;
-        leftAt = i;
-      } else {
-        apex = right;
-        i = rightAt;
-        addCorner(apex, i);
-        left = right = apex;
-        leftAt = rightAt;
+      if (apex != left && side(apex, right, nextLeft) >= 0) {
+        i = bendRound(right, rightAt);
         continue;
       }
+      left = nextLeft;
+      leftAt = i;
     }
   }
   if (path.corners.back() == to && path.corners.size() > 1) return;
