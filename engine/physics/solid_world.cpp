@@ -183,30 +183,22 @@ void Physics::World::ownersChanged(const Object& object) {
 
 // Brings a part up to date with its collider.
 void Physics::World::takeUp(Part& part) {
-  Collider& collider = *part.collider;
-  Object& object = collider.object();
+  const Collider& collider = *part.collider;
+  const Object& object = collider.object();
   PlacedShape placed = collider.placed();
-  bool newForm = !part.shape || !placed.sameForm(part.placed);
-  bool moved = part.shape && !newForm;
+  const bool hasNewForm = !part.shape || !placed.sameForm(part.placed);
   part.placed = std::move(placed);
   part.centre = collider.centre;
   part.measures = collider.measures();
 
-  Body* body = part.body;
-  const Object* mover = part.mover;
-  bool adopted = part.parent != object.parent() || part.placementVersion == 0;
-  if (adopted) {
-    part.parent = object.parent();
-    body = collider.body();
-    const auto* agent = object.findAbove<Agent>(Inactive::Include);
-    mover = body ? &body->object() : agent ? &agent->object() : nullptr;
-  }
+  const auto [body, mover] = ownersOf(part);
+  part.parent = object.parent();
   part.placementVersion = object.placementVersion();
-  bool newKind = !part.shape || part.isArea != collider.isArea || part.layer != object.layer() || part.body != body ||
-                 part.mover != mover;
-  if (newForm || newKind) {
-    for (Body* concerned : {part.body, body}) {
-      if (Mover* mover = moverOf(concerned)) mover->stale = true;
+  const bool comesAnew = hasNewForm || part.isArea != collider.isArea || part.layer != object.layer() ||
+                         part.body != body || part.mover != mover;
+  if (comesAnew) {
+    for (const Body* concerned : {part.body, body}) {
+      if (Mover* whole = moverOf(concerned)) whole->stale = true;
     }
   }
   part.isArea = collider.isArea;
@@ -214,19 +206,19 @@ void Physics::World::takeUp(Part& part) {
   part.body = body;
   part.mover = mover;
 
-  if (newForm) {
-    if (part.solid.getBroadphaseHandle()) world.removeCollisionObject(&part.solid);
-    part.takeForm();
-  } else {
-    part.takePlace();
-  }
-  if (newForm || newKind) {
-    // Which pairs matter is decided when an object comes in.
-    if (part.solid.getBroadphaseHandle()) world.removeCollisionObject(&part.solid);
-    world.addCollisionObject(&part.solid);
-  } else if (moved) {
-    world.updateSingleAabb(&part.solid);
-  }
+  // Which pairs matter is decided when an object comes in.
+  if (comesAnew && part.solid.getBroadphaseHandle()) world.removeCollisionObject(&part.solid);
+  hasNewForm ? part.takeForm() : part.takePlace();
+  comesAnew ? world.addCollisionObject(&part.solid) : world.updateSingleAabb(&part.solid);
+}
+
+// The body that a part belongs to, and the object that moves it. They are looked for again once it hangs elsewhere.
+std::pair<Body*, const Object*> Physics::World::ownersOf(const Part& part) {
+  const Object& object = part.collider->object();
+  if (part.parent == object.parent() && part.placementVersion != 0) return {part.body, part.mover};
+  Body* body = part.collider->body();
+  const auto* agent = object.findAbove<Agent>(Inactive::Include);
+  return {body, body ? &body->object() : agent ? &agent->object() : nullptr};
 }
 
 void Physics::World::syncParts() {

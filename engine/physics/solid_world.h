@@ -97,6 +97,7 @@ struct Physics::World : btOverlapFilterCallback {
   void collectParts(const Object& object, std::vector<Part*>& found) const;
   std::vector<Part*> partsBelow(const Object& object) const;
   void takeUp(Part& part);
+  static std::pair<Body*, const Object*> ownersOf(const Part& part);
   void syncParts();
 
   void syncMovers();
