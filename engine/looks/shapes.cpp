@@ -41,6 +41,38 @@ Vector2 outsideOf(Vector2 from, Vector2 to) {
   return length < kShortestLength ? Vector2{1, 0} : Vector2{along.y / length, -along.x / length};
 }
 
+// Cuts a flat outline into triangles, one ear after the other: a corner that no other one lies in. `turn` is 1 or −1,
+// for the way round in which the corners stand.
+std::vector<std::array<Vector2, 3>> trianglesOf(std::vector<Vector2> left, float turn) {
+  const auto side = [&](Vector2 a, Vector2 b, Vector2 c) {
+    return ((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x)) * turn;
+  };
+  const auto earAt = [&](std::size_t corner) {
+    const std::size_t size = left.size();
+    return std::array{left[(corner + size - 1) % size], left[corner], left[(corner + 1) % size]};
+  };
+  const auto isEar = [&](std::size_t corner) {
+    const auto [a, b, c] = earAt(corner);
+    if (side(a, b, c) <= 0) return false;
+    return std::ranges::none_of(left, [&, a = a, b = b, c = c](Vector2 point) {
+      const bool isCorner = point == a || point == b || point == c;
+      return !isCorner && side(a, b, point) >= 0 && side(b, c, point) >= 0 && side(c, a, point) >= 0;
+    });
+  };
+
+  std::vector<std::array<Vector2, 3>> triangles;
+  for (std::size_t corner = 0; left.size() >= 3 && corner < left.size();) {
+    if (!isEar(corner)) {
+      ++corner;
+      continue;
+    }
+    triangles.push_back(earAt(corner));
+    left.erase(left.begin() + static_cast<std::ptrdiff_t>(corner));
+    corner = 0;
+  }
+  return triangles;
+}
+
 // A soft step from one colour to the next, so that patches keep a shape without hard edges.
 float patchStep(float part) {
   return smoothStep(0, 1, clamp01((part - 0.3f) / 0.4f));
@@ -223,34 +255,11 @@ Mesh outline(const std::vector<Vector2>& corners, float height) {
     addTriangle(mesh, first, first + 2, first + 3);
   }
 
-  // The lids: cuts off one ear after the other.
-  const auto side = [&](Vector2 a, Vector2 b, Vector2 c) {
-    return ((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x)) * turn;
-  };
-  std::vector<int> left(count);
-  for (std::size_t corner = 0; corner < count; ++corner) left[corner] = static_cast<int>(corner);
-  while (left.size() >= 3) {
-    bool cut = false;
-    for (std::size_t ear = 0; ear < left.size() && !cut; ++ear) {
-      const std::size_t size = left.size();
-      const Vector2 a = corners[left[(ear + size - 1) % size]], b = corners[left[ear]],
-                    c = corners[left[(ear + 1) % size]];
-      if (side(a, b, c) <= 0) continue;
-      bool free = true;
-      for (const int other : left) {
-        const Vector2 point = corners[other];
-        const bool isCorner = point == a || point == b || point == c;
-        if (!isCorner && side(a, b, point) >= 0 && side(b, c, point) >= 0 && side(c, a, point) >= 0) free = false;
-      }
-      if (!free) continue;
-      for (const float up : {1.0f, -1.0f}) {
-        const float level = up > 0 ? height : 0;
-        addFlatTriangle(mesh, {a.x, level, a.y}, {b.x, level, b.y}, {c.x, level, c.y}, {0, up, 0});
-      }
-      left.erase(left.begin() + static_cast<std::ptrdiff_t>(ear));
-      cut = true;
+  for (const auto& [a, b, c] : trianglesOf(corners, turn)) {
+    for (const float up : {1.0f, -1.0f}) {
+      const float level = up > 0 ? height : 0;
+      addFlatTriangle(mesh, {a.x, level, a.y}, {b.x, level, b.y}, {c.x, level, c.y}, {0, up, 0});
     }
-    if (!cut) break;
   }
   return mesh;
 }
