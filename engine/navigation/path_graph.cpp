@@ -13,6 +13,7 @@ constexpr float kUnreached = std::numeric_limits<float>::max();
 constexpr std::size_t kKeptSearches = 8;
 constexpr std::size_t kRecentGoals = 8;
 constexpr float kGoalDrift = 1;
+constexpr float kClearlyShorter = 0.9f;      // of two ways of the same length he keeps to one
 constexpr unsigned char kInsideTile = 0xff;  // the side of a border between polygons of one tile
 
 Vector3 vertex(const dtMeshTile& tile, const dtPoly& polygon, int corner) {
@@ -291,23 +292,29 @@ bool PathGraph::reach(Search& search, int start, const Vector3* from) {
   return true;
 }
 
-// The search tells the best way out of the middle of a polygon; from where the walker stands another may be shorter.
-std::pair<int, int> PathGraph::bestExit(const Search& search, int start, Vector3 from) const {
+// Whether the way on from a polygon leads through one that he has just left.
+bool PathGraph::comesBack(const Search& search, int at, int left) {
+  while (at != search.goal && at != left) at = search.steps[at].next;
+  return at == left;
+}
+
+// The most promising way out of the polygon where he stands, but for one that was tried before. The search tells the
+// best one out of its middle only.
+PathGraph::Exit PathGraph::bestExit(const Search& search, int start, Vector3 from, int tried) const {
   const Step& first = search.steps[start];
-  std::pair<int, int> best{first.edge, first.next};
-  if (first.next < 0) return best;
-  float shortest = first.cost + distance(first.crossing, from);
-  for (int i = nodes_[start].firstEdge; i < nodes_[start].firstEdge + nodes_[start].edgeCount; ++i) {
-    int other = edges_[i].from;
+  Exit best;
+  if (first.next != tried) best = {first.cost + distance(first.crossing, from), first.edge, first.next};
+  const Node& node = nodes_[start];
+  for (const Edge& way : std::span(edges_).subspan(node.firstEdge, node.edgeCount)) {
+    const int other = way.from;
     const Step& step = search.steps[other];
-    if (edges_[i].link >= 0 || !step.settled || step.next == start) continue;
+    const bool isKnown = step.settled || (tried >= 0 && step.cost < kUnreached);
+    if (way.link >= 0 || !isKnown || other == tried || comesBack(search, other, start)) continue;
     for (int e = nodes_[other].firstEdge; e < nodes_[other].firstEdge + nodes_[other].edgeCount; ++e) {
       if (edges_[e].from != start || edges_[e].link >= 0) continue;
-      Vector3 crossing = crossingPoint(edges_[e].left, edges_[e].right, from);
-      float cost = step.cost + distance(step.crossing, crossing) + distance(crossing, from);
-      if (cost >= shortest) continue;
-      shortest = cost;
-      best = {e, other};
+      const Vector3 crossing = crossingPoint(edges_[e].left, edges_[e].right, from);
+      const float guess = step.cost + distance(step.crossing, crossing) + distance(crossing, from);
+      if (guess < best.guess) best = {guess, e, other};
     }
   }
   return best;
@@ -320,13 +327,30 @@ void PathGraph::findPath(int start, Vector3 from, int goal, Vector3 to, std::uin
   cornerNodes.assign(1, start);
   Search& search = searchFor(goal, to, areas);
   if (!reach(search, start, &search == &single_ ? &from : nullptr)) return;
+  if (start == goal) return follow(search, {}, start, to, path, cornerNodes);
 
+  const Exit exit = bestExit(search, start, from, -1);
+  follow(search, exit, start, to, path, cornerNodes);
+  // Over large polygons the search misjudges lengths, and may lead round the wrong side of an obstacle.
+  const Exit second = bestExit(search, start, from, exit.next);
+  if (second.next < 0) return;
+  tried_.corners.assign(1, from);
+  tried_.jumps.clear();
+  triedNodes_.assign(1, start);
+  follow(search, second, start, to, tried_, triedNodes_);
+  if (tried_.length() > path.length() * kClearlyShorter) return;
+  std::swap(path.corners, tried_.corners);
+  std::swap(path.jumps, tried_.jumps);
+  std::swap(cornerNodes, triedNodes_);
+}
+
+void PathGraph::follow(const Search& search, const Exit& exit, int start, Vector3 to, NavigationPath& path,
+                       std::vector<int>& cornerNodes) {
   portals_.clear();
   int stretchStart = start;
-  auto [exit, behind] = bestExit(search, start, from);
-  for (int at = start; at != goal;) {
-    const Edge& edge = edges_[at == start ? exit : search.steps[at].edge];
-    int next = at == start ? behind : search.steps[at].next;
+  for (int at = start; at != search.goal;) {
+    const Edge& edge = edges_[at == start ? exit.edge : search.steps[at].edge];
+    const int next = at == start ? exit.next : search.steps[at].next;
     at = next;
     if (edge.link < 0) {
       portals_.push_back({edge.left, edge.right, next});

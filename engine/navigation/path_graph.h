@@ -73,6 +73,13 @@ class PathGraph {
     Vector3 crossing;
   };
 
+  // One of the ways out of the polygon where a path begins.
+  struct Exit {
+    float guess = std::numeric_limits<float>::max();  // the length of the path by it
+    int edge = -1;
+    int next = -1;
+  };
+
   struct Search {
     int goal = -1;
     Vector3 target;
@@ -91,7 +98,10 @@ class PathGraph {
   Search& searchFor(int goal, Vector3 target, std::uint32_t areas);
   void begin(Search& search, int goal, Vector3 target, std::uint32_t areas);
   bool reach(Search& search, int start, const Vector3* from);
-  std::pair<int, int> bestExit(const Search& search, int start, Vector3 from) const;
+  Exit bestExit(const Search& search, int start, Vector3 from, int tried) const;
+  static bool comesBack(const Search& search, int at, int left);
+  void follow(const Search& search, const Exit& exit, int start, Vector3 to, NavigationPath& path,
+              std::vector<int>& cornerNodes);
   const std::vector<int>& islands(std::uint32_t areas);
 
   std::vector<Node> nodes_;
@@ -106,4 +116,6 @@ class PathGraph {
   unsigned uses_ = 0;
   std::vector<Islands> islands_;
   std::vector<PathPortal> portals_;
+  NavigationPath tried_;
+  std::vector<int> triedNodes_;
 };

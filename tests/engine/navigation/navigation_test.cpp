@@ -198,6 +198,28 @@ TEST_F(NavigationTest, PathsAreCompletePartialOrInvalid) {
   EXPECT_EQ(path.status, PathStatus::Invalid);
 }
 
+// Around a crate in a wide yard, of which the mesh has only a few large pieces.
+TEST_F(NavigationTest, AWayLeadsRoundTheNearerSideOfAnObstacle) {
+  struct {
+    Vector3 crate, size, from, to;
+    float shortest;
+  } const cases[] = {
+      {{-4, 1, -1.87f}, {2.42f, 2, 3.28f}, {-6.5f, 0, -2}, {-1.61f, 0, -3.7f}, 6.1f},
+      {{-1.07f, 1, -1.04f}, {1.29f, 2, 2.68f}, {-7.3f, 0, 1.54f}, {0.77f, 0, -0.42f}, 8.7f},
+      {{3.78f, 1, 1.42f}, {3.53f, 2, 2.73f}, {8.79f, 0, -1.7f}, {-0.47f, 0, 1.13f}, 9.9f},
+  };
+  for (const auto& [place, size, from, to, shortest] : cases) {
+    Object& crate = createObject("Crate");
+    crate.setPosition(place);
+    crate.add<NavigationObstacle>().size = size;
+    frame();
+    NavigationPath path;
+    ASSERT_TRUE(navigation().findPath(from, to, path));
+    EXPECT_LT(path.length(), shortest * 1.1f) << place.x;
+    destroyNow(&crate);
+  }
+}
+
 TEST_F(NavigationTest, AnAgentWalksToItsDestinationAndStandsThere) {
   wall(2);
   Agent& walker = agent({-5, 0, -5});
