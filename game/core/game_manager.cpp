@@ -7,6 +7,7 @@
 #include "game/core/player/audio_settings.h"
 #include "game/core/saving/saved_game.h"
 #include "game/locations/location_loader.h"
+#include "game/npcs/shops/shop_generator.h"
 #include "game/services/game_analitics_manager.h"
 
 REGISTER(GameManager)
@@ -25,7 +26,11 @@ void GameManager::onCreate() {
   Instance = this;
   keepAcrossScenes(object());
 
-  readRecords();
+  readTrade();
+  _Game::Scripts::Shops::ShopGenerator::LoadShopData(*this);
+  readBlueprints();
+  dateLiveInGame();  // the first time, it is noted
+  readTravelTransport();
   readNumbers();
   Boost::readAll();
   restoreTimeOfDay();

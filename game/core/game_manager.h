@@ -14,12 +14,12 @@
 #include "game/core/names/ratio.h"
 #include "game/core/names/short_names.h"
 #include "game/core/names/tags.h"
-#include "game/core/names/tier.h"
 #include "game/core/names/transport.h"
-#include "game/core/player/boosts.h"
-#include "game/core/records/cap_shop_item.h"
+#include "game/core/player/boost_names.h"
+#include "game/core/player/survivor_numbers.h"
+#include "game/core/records/learned_blueprints.h"
+#include "game/core/records/trade_records.h"
 #include "game/core/records/world_time.h"
-#include "game/core/saving/hidden_number.h"
 #include "game/core/scene_name.h"
 
 class BuildingModel;
@@ -49,9 +49,13 @@ struct LocationParams {
   FIELDS(sceneName, localizationNameKey)
 };
 
-// Keeps the survivor's numbers and the small records that many screens share, runs the day, and decides what happens
-// when a scene has been entered. There is one, from the start of the game to its end.
-class GameManager : public Component {
+// Where many screens find what they share: his numbers and records, each kept by a class of its own, the scene that he
+// is in, and the hour. There is one, from the start of the game to its end.
+class GameManager : public Component,
+                    public SurvivorNumbers,
+                    public BoostNames,
+                    public LearnedBlueprints,
+                    public TradeRecords {
  public:
   static inline PerRun<Ref<GameManager>> Instance;
   static constexpr int SECONDS_IN_DAY = 86400;
@@ -62,81 +66,6 @@ class GameManager : public Component {
   static int CurrentDate();
   static int CurrentDateLocal();
   int GetCurrentDate() const { return CurrentDate(); }
-
-  // The survivor's numbers. `Set…` changes what the game sees; `Save…` also writes it and refreshes the screen.
-
-  float gold() const { return gold_; }
-  void SetGold(float gold);
-  void SaveGold(float gold);
-
-  static constexpr float kFullEnergy = 100;
-  float Energy() const;  // from 0 to that
-  void SetEnergy(float energy);
-  int EnergyInt() const;
-  Event<float> EnergyChange;
-
-  float HP() const { return HP_; }
-  void SetHP(float HP) { HP_ = HP; }
-  void SaveHP(float HP, bool fireEvents);  // 0 to GetMaxEHP()
-  int GetMaxHP() const;
-  int GetMaxEHP() const;  // what radiation leaves of it
-
-  int reanimator() const;
-  void SetReanimator(int reanimator);
-  void SaveReanimator(int reanimator) { SetReanimator(reanimator); }
-
-  int LVL() const { return LVL_; }
-  void SetLVL(int LVL) { LVL_ = LVL; }
-  void SaveLVL(float LVL, bool fireEvents);  // grants the level's points each time
-  ::Tier Tier() const;
-
-  int Experience() const { return Experience_; }
-  void SetExperience(int experience) { Experience_ = experience; }
-  void SaveExperience(float experience, bool fireEvents);
-  void AddExperience(int deltaExp);
-  DateTime ExperienceTime() const;  // the end of the double experience
-  void SetExperienceTime(const DateTime& end);
-  bool ExperienceIsActive() const;
-  void OnZaderadePerk_ExperienceBoost(IStat* stat);
-
-  float radiation() const { return radiation_; }
-  void SetRadiation(float radiation) { radiation_ = radiation; }
-  void SaveRadiation(float radiation, bool fireEvents);
-
-  float hunger() const { return hunger_; }
-  void SetHunger(float hunger) { hunger_ = hunger; }
-  void SaveHunger(float hunger, bool fireEvents);
-
-  float water() const { return water_; }
-  void SetWater(float water) { water_ = water; }
-  void SaveWater(float water, bool fireEvents);
-
-  float fuelBoat() const { return fuelBoat_; }
-  float fuelATV() const { return fuelATV_; }
-  void ChangeFuel(Transport vehicle, float fuelAddOrSub);
-  float GetFuel(Transport vehicle) const;
-  float GetTank(Transport vehicle) const;
-  Event<int> FuelChange;
-  float tankBoat = 200;
-  float tankATV = 200;
-
-  int points() const { return points_; }  // for learning blueprints
-  void ChangePoints(int pointsAddOrSub);
-  int skill_points() const;
-  void SetSkillPoints(int points);
-
-  int Reputation() const { return Reputation_; }
-  void SetReputation(int reputation);
-  int Cap() const { return Cap_; }
-  void SetCap(int caps);
-  int Credit() const;
-  void SetCredit(int credits);
-  int ArenaCredit() const;
-  void SetArenaCredit(int credits);
-  int ArenaCredit2() const;
-  void SetArenaCredit2(int credits);
-
-  float perk_ExperienceBoost = 1;
 
   // Scenes, the day, and what is saved when the player leaves.
 
@@ -173,95 +102,13 @@ class GameManager : public Component {
   int SecondsInFullDayInLocation = 1440;
   WorldTime LocalTime;
 
-  // The survivor's boosts under their older names; `Boost` keeps them.
+  // Shops, blueprints and the radio. `ShopGenerator` knows what a shop stocks.
 
-  float& damageColdWeapons = Boost::of(Boost::MeleeDamage).strength;
-  int& damageColdWeaponsDate = Boost::of(Boost::MeleeDamage).end;
-  int& damageColdWeaponsIcon = Boost::of(Boost::MeleeDamage).icon;
-  float& resistanceDamage = Boost::of(Boost::Resistance).strength;
-  int& resistanceDamageDate = Boost::of(Boost::Resistance).end;
-  int& resistanceDamageIcon = Boost::of(Boost::Resistance).icon;
-  float& invisibleGenom = Boost::of(Boost::Invisibility).strength;
-  int& invisibleGenomDate = Boost::of(Boost::Invisibility).end;
-  int& invisibleGenomIcon = Boost::of(Boost::Invisibility).icon;
-  float& healthRegenerator = Boost::of(Boost::HealthRegeneration).strength;
-  int& healthRegeneratorDate = Boost::of(Boost::HealthRegeneration).end;
-  int& healthRegeneratorIcon = Boost::of(Boost::HealthRegeneration).icon;
-  float& speedAccelerator = Boost::of(Boost::Speed).strength;
-  int& speedAcceleratorDate = Boost::of(Boost::Speed).end;
-  int& speedAcceleratorIcon = Boost::of(Boost::Speed).icon;
-  float& unarmedDamage = Boost::of(Boost::UnarmedDamage).strength;
-  int& unarmedDamageDate = Boost::of(Boost::UnarmedDamage).end;
-  int& unarmedDamageIcon = Boost::of(Boost::UnarmedDamage).icon;
-  float& energyRecovery = Boost::of(Boost::EnergyRecovery).strength;
-  int& energyRecoveryDate = Boost::of(Boost::EnergyRecovery).end;
-  int& energyRecoveryIcon = Boost::of(Boost::EnergyRecovery).icon;
-
-  void SaveDamageColdWeapons(float value) { Boost::of(Boost::MeleeDamage).saveStrength(value); }
-  void SaveDamageColdWeaponsDate(int date) { Boost::of(Boost::MeleeDamage).saveEnd(date); }
-  void SaveDamageColdWeaponsIcon(int id) { Boost::of(Boost::MeleeDamage).saveIcon(id); }
-  void SaveResistanceDamage(float value) { Boost::of(Boost::Resistance).saveStrength(value); }
-  void SaveResistanceDamageDate(int date) { Boost::of(Boost::Resistance).saveEnd(date); }
-  void SaveResistanceDamageIcon(int id) { Boost::of(Boost::Resistance).saveIcon(id); }
-  void SaveInvisibleGenom(float value) { Boost::of(Boost::Invisibility).saveStrength(value); }
-  void SaveInvisibleGenomDate(int date) { Boost::of(Boost::Invisibility).saveEnd(date); }
-  void SaveInvisibleGenomIcon(int id) { Boost::of(Boost::Invisibility).saveIcon(id); }
-  void SaveHealthRegenerator(float value) { Boost::of(Boost::HealthRegeneration).saveStrength(value); }
-  void SaveHealthRegeneratorDate(int date) { Boost::of(Boost::HealthRegeneration).saveEnd(date); }
-  void SaveHealthRegeneratorIcon(int id) { Boost::of(Boost::HealthRegeneration).saveIcon(id); }
-  void SaveSpeedAccelerator(float value) { Boost::of(Boost::Speed).saveStrength(value); }
-  void SaveSpeedAcceleratorDate(int date) { Boost::of(Boost::Speed).saveEnd(date); }
-  void SaveSpeedAcceleratorIcon(int id) { Boost::of(Boost::Speed).saveIcon(id); }
-  void SaveUnarmedDamage(float value) { Boost::of(Boost::UnarmedDamage).saveStrength(value); }
-  void SaveUnarmedDamageDate(int date) { Boost::of(Boost::UnarmedDamage).saveEnd(date); }
-  void SaveUnarmedDamageIcon(int id) { Boost::of(Boost::UnarmedDamage).saveIcon(id); }
-  void SaveEnergyRecovery(float value) { Boost::of(Boost::EnergyRecovery).saveStrength(value); }
-  void SaveEnergyRecoveryDate(int date) { Boost::of(Boost::EnergyRecovery).saveEnd(date); }
-  void SaveEnergyRecoveryIcon(int id) { Boost::of(Boost::EnergyRecovery).saveIcon(id); }
-
-  // Blueprints: learned with points, or found in the world.
-
-  void AddBlueprintPoints(int id, int points);  // a blueprint that is learned already stays as it is
-  void ClearBlueprintPoints();
   int GetCountBlueprintsNotLearning(int catID) const;  // −1: in all categories
-  bool WasLearnedFoundingBlueprint(int id) const;
-  void AddSpecialBlueprint(int id);
-  Dictionary<std::string, int> blueprintPoints;
-  std::vector<int> foundingBlueprints;
-  float costResetPoints = 5;
-
-  // The wandering trader, the scavenger, the shops and the radio.
-
-  int GetTrader(std::string_view name);  // 1: due, 2: here, −1: gone, 0: neither
-  void SaveTrader(std::string_view name, int blueprintID);
-  void GenerateTrader(std::string_view name);
-  int traderDat = 0;
-  int traderBlueprintID = 0;
-  int traderInterval = 86400;
-  int traderDurability = 43200;
-
-  void GenarateScavenger(std::string_view currency);  // none: the lines for caps, any other: those for credits
-  void SaveScavenger(bool ind);                       // true: the lines for credits
-  int scavengerLine1 = 1, scavengerLine2 = 0, scavengerLine3 = 0;
-  int creditScavengerLine1 = 1, creditScavengerLine2 = 0, creditScavengerLine3 = 0;
-  int costOpenScavenger = 10;
-
-  using Shop = Dictionary<int, Corvane::Inventory::CapShopItem>;  // by slot
-  void GenarateReputationShop();
-  void GenarateScavengerShop();
-  void RemoveItemReputationShop(int itemID);
-  void RemoveItemScavengerShop(int itemID);
   void GenarateTheShop(Shop& shop, Corvane::Inventory::TypeShop typeShop);
   void GenerateBarMenu(int size);
   void RemoveItemShop(Shop& shop, int itemID, int amount);
   bool GetQuestStateForAlchemy(int id);
-  Dictionary<int, int> reputationShop;  // item by slot
-  Dictionary<int, int> scavengerShop;
-  Shop capShop;
-  Shop creditShop;
-  Shop bar;
-  Shop arenaCreditShop;
-  Shop arena2CreditShop;
 
   void RadioMsg(int msg, int send);  // message 1 to 7 is on the air, or not
   std::string GetRadioMsg() const;
@@ -322,28 +169,9 @@ class GameManager : public Component {
   FIELDS(SceneOptionsList)
 
  private:
-  void readNumbers();
-  void healLegacyEnergy();
-
   void onSceneLoaded(Scene& scene);
-  bool actOnEntry();
-  bool actOnMap();
-  bool showPopupOnMap();
-  bool actAtHome();
-  Routine actOnMapWhenQuiet();
-  Routine checkEventQuestsSoon();
   void restoreTimeOfDay();
   void noteSave();
-
-  void readRecords();
-  std::vector<std::pair<const char*, int*>> scavengerLines();  // with their keys
-  static void removeFirst(Dictionary<int, int>& shop, int itemID);
   void readTravelTransport();
   void loadInteractionIcons();
-
-  HiddenNumber<float> gold_, HP_, radiation_, hunger_, water_, fuelBoat_, fuelATV_;
-  HiddenNumber<int> LVL_, Experience_, points_;
-  float energy_ = kFullEnergy;
-  int Reputation_ = 0;
-  int Cap_ = 0;
 };

@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 #include "engine/core/calendar.h"
 #include "engine/core/log.h"
@@ -9,41 +8,19 @@
 #include "game/core/game_manager.h"
 #include "game/core/names/location_name.h"
 #include "game/core/names/map_scenes.h"
-#include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/scene_files.h"
+#include "game/core/scene_welcome.h"
 #include "game/core/windows/ui_window.h"
-#include "game/crafting/production/crafting_effect_controller.h"
-#include "game/events/arena/arena_controller.h"
-#include "game/events/raider_event/raider_event_manager.h"
 #include "game/global_map/classic/passing_place.h"
-#include "game/global_map/map_popups.h"
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/inventory/collections/object_saver_loader.h"
-#include "game/liveops/daily_rewards/daily_reward_controller.h"
-#include "game/liveops/season/battle_pass_controller.h"
-#include "game/liveops/subscriptions/subscription_controller.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/location_manager.h"
-#include "game/quests/controller/quests_controller.h"
-#include "game/quests/windows/quest_herald.h"
-#include "game/services/cloud_save_controller.h"
-#include "game/services/player_rating_manager.h"
-#include "game/store/offers/offer_controller.h"
-#include "game/store/offers/offers_condition.h"
-#include "game/store/store.h"
-#include "game/store/store_mail_box.h"
-#include "game/ui/hud/status.h"
-#include "game/ui/popups/gift_for_social_popup.h"
-#include "game/ui/popups/new_year_gift_popup.h"
 #include "quest_runtime/messages.h"
-
-using _Game::Scripts::RatingSystem::PlayerRatingManager;
-using _Game::Scripts::RatingSystem::RateUsOnFivePopup;
-using RaiderEventSystem::RaiderEventManager;
 
 namespace {
 
@@ -51,8 +28,6 @@ constexpr const char* kLocationNameKey = "LocationNameID";
 constexpr const char* kTimeOfDayKey = "LocalTime";
 constexpr const char* kLastSaveKey = "TimeLastSaveDevice";
 constexpr const char* kTalkWindow = "Npc";
-constexpr double kSecondsToEventQuests = 0.5;
-constexpr const char* kFirstJourney = "New_Main_08_FallPoint";
 
 }  // namespace
 
@@ -171,105 +146,11 @@ void GameManager::DeleteInventory() {
 
 void GameManager::onSceneLoaded(Scene& scene) {
   CurrentSceneName = ConvertToSceneName(scene.name());
-  const bool mayTakeOver = CurrentSceneName == SceneName::MapScene || CurrentSceneName == SceneName::Home;
-  if (mayTakeOver && QuestsController::Instance &&
-      QuestsController::Instance->CheckQuestAfterDieInArena(CurrentSceneName)) {
-    return;
-  }
-
-  const bool somethingShown = actOnEntry();
-  if (!unGameableSceneName().contains(CurrentSceneName)) {
-    if (Store::Instance && Store::Instance->mailBoxData) Store::Instance->mailBoxData->UpdateMailInfo();
-    if (!somethingShown && QuestsController::Instance) QuestsController::Instance->OnSceneLoaded(CurrentSceneName);
-  }
-  if (CurrentSceneName == SceneName::Small_Cave_4_T1_CopyToQuest) OffersCondition::SetWasEnteredInKarstCave(true);
-  if (Status::Instance) Status::Instance->UpdateLocationName();
-}
-
-// What belongs to the entered scene alone. Answers whether the player was shown something.
-bool GameManager::actOnEntry() {
-  switch (CurrentSceneName) {
-    case SceneName::MapScene:
-      return actOnMap();
-    case SceneName::Home:
-      return actAtHome();
-    case SceneName::LarsonShop:
-      if (RaiderEventManager::Instance) RaiderEventManager::Instance->DoActionsOnEnterRaiderCamp();
-      return false;
-    case SceneName::TipOffFromRaiders:
-      if (RaiderEventManager::Instance) RaiderEventManager::Instance->DoActionsOnEnterRobberyLocation();
-      return false;
-    default:
-      return false;
-  }
-}
-
-bool GameManager::actOnMap() {
-  constexpr int kMostEntries = std::numeric_limits<int>::max();  // a damaged saved game may hold as many
-  OffersCondition::SetCountEnterOnGlobalMap(std::min(OffersCondition::CountEnterOnGlobalMap(), kMostEntries - 1) + 1);
-  const bool shown = showPopupOnMap();
-  start(actOnMapWhenQuiet());
-  if (QuestsController::clearLocationQuest) {
-    QuestsController::clearLocationQuest = false;
-    if (QuestsController::Instance) QuestsController::Instance->DeactiveteLocationQuests();
-  }
-  CloudSaveController::SaveGame(true);
-  return shown;
-}
-
-// At most one, the most important first. Whoever has never been anywhere looks for the one place that he was sent to.
-bool GameManager::showPopupOnMap() {
-  if (isQuestActive(kFirstJourney)) return false;
-  if (BattlePassController* season = BattlePassController::Instance;
-      season && (season->isNeedShowBattlePassStartPopup() || season->isNeedShowBPBeforeEndPopup() ||
-                 season->isNeedShowBPEndPopup())) {
-    season->ShowBattlePassStartPopup();
-    return true;
-  }
-  auto* subscriptions = SubscriptionSystem::SubscriptionController::Instance.get();
-  auto* dailyRewards = DailyRewardSystem::DailyRewardController::Instance.get();
-  const bool subscription = subscriptions && subscriptions->TryAutoShowOnMapEntry();
-  const bool daily = !subscription && dailyRewards && dailyRewards->TryAutoShow();
-  logInfo("[PopupFlow][MapEntry] subscription={}, daily={}", toText(subscription), toText(daily));
-  return subscription || daily ||
-         (OfferController::Instance && OfferController::Instance->ActivateOffersOnEnterGlobalMap()) ||
-         TryShowQuestBasedRating() || GiftForSocialPopup::TryShow() || NewYearGiftPopup::TryShow();
-}
-
-bool GameManager::actAtHome() {
-  CraftingEffectController::Create();
-  const bool raidersShown = RaiderEventManager::Instance && RaiderEventManager::Instance->DoActionsOnEnterAtHome();
-  if (!raidersShown) Arena::ArenaController::DoActionsOnEnterAtHome();
-  const bool offersShown = !raidersShown && OffersCondition::ChargeUnshackled() && OfferController::Instance &&
-                           OfferController::Instance->ActivateOffersOnEnterHome();
-  if (QuestsController::Instance) QuestsController::Instance->DeactiveteLocationQuests();
-  return raidersShown || offersShown;
-}
-
-Routine GameManager::actOnMapWhenQuiet() {
-  do {
-    co_await nextFrame();
-  } while (!QuestHerald::isQuiet());
-  if (RaiderEventManager::Instance) RaiderEventManager::Instance->DoActionsOnEnterOnGlobalMap();
+  welcomeSurvivor(*this);
 }
 
 void GameManager::StartEventsQuests() {
-  start(checkEventQuestsSoon());
-}
-
-Routine GameManager::checkEventQuestsSoon() {
-  co_await seconds(kSecondsToEventQuests);
-  if (CurrentSceneName != SceneName::MapScene || isMapPopupOpen() || !QuestsController::Instance) co_return;
-  QuestsController::Instance->CheckRuntEventQuests(CurrentSceneName);
-}
-
-bool GameManager::TryShowQuestBasedRating() {
-  try {
-    return PlayerRatingManager::ShouldShowRatingOnMapEntry() && RateUsOnFivePopup::TryShow();
-  } catch (const std::exception& error) {
-    logError("RatingSystem: Error in TryShowQuestBasedRating: {}", error.what());
-    return false;
-  }
+  start(checkEventQuestsSoon(*this));
 }
 
 float GameManager::CurrentTimeOfDay() const {

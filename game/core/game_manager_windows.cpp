@@ -1,5 +1,6 @@
 
 #include "engine/content/content.h"
+#include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
@@ -9,10 +10,13 @@
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/inventory/windows/inventory_window.h"
+#include "game/services/player_rating_manager.h"
 #include "game/store/store.h"
 
 // The windows that are opened or closed from everywhere.
 
+using _Game::Scripts::RatingSystem::PlayerRatingManager;
+using _Game::Scripts::RatingSystem::RateUsOnFivePopup;
 using Framework::General::UI::windowOf;
 
 namespace {
@@ -49,6 +53,15 @@ void GameManager::OpenStore(const std::string& sourse, std::string_view section)
                        : section == "mail"     ? Store::MAILLIST_INDEX_TAB
                                                : Store::BEST_INDEX_TAB;
   if (Store::Instance) Store::Instance->OpenShop(sourse, category);
+}
+
+bool GameManager::TryShowQuestBasedRating() {
+  try {
+    return PlayerRatingManager::ShouldShowRatingOnMapEntry() && RateUsOnFivePopup::TryShow();
+  } catch (const std::exception& error) {
+    logError("RatingSystem: Error in TryShowQuestBasedRating: {}", error.what());
+    return false;
+  }
 }
 
 void GameManager::UpdateCounter(int number, Label* counter) {

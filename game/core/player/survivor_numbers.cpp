@@ -1,3 +1,5 @@
+#include "game/core/player/survivor_numbers.h"
+
 #include <algorithm>
 #include <array>
 
@@ -6,7 +8,6 @@
 #include "game/characters/hero/experience_levels.h"
 #include "game/core/broadcasts.h"
 #include "game/core/event_manager.h"
-#include "game/core/game_manager.h"
 #include "game/core/names/game_events.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/shared_values.h"
@@ -39,7 +40,7 @@ const std::array<int, kLevelsWithOwnPoints>& pointsOfLevels() {
 
 }  // namespace
 
-void GameManager::readNumbers() {
+void SurvivorNumbers::readNumbers() {
   SetGold(PlayerPrefsExtend::GetFloat("Gold", 25));
   HP_ = PlayerPrefsExtend::GetFloat("HP", kFullBar);
   LVL_ = std::max(halfToEven(Stored::kLevel.get()), 1);
@@ -57,64 +58,64 @@ void GameManager::readNumbers() {
 }
 
 // Games of old versions can carry a debt of energy that would never be paid back.
-void GameManager::healLegacyEnergy() {
+void SurvivorNumbers::healLegacyEnergy() {
   if (PlayerPrefsExtend::GetFloat("Energy", kFullEnergy) >= 0) return;
   PlayerPrefsExtend::DeleteKey("Energy");
   SetEnergy(kEnergyAfterHealing);
 }
 
-void GameManager::SetGold(float gold) {
+void SurvivorNumbers::SetGold(float gold) {
   gold_ = gold;
   Broadcasts::send(MapEvents::UPDATE_COIN_ENERGY);
 }
 
-void GameManager::SaveGold(float gold) {
+void SurvivorNumbers::SaveGold(float gold) {
   SetGold(gold);
   PlayerPrefsExtend::SetFloat("Gold", gold);
   if (InventoryWindow::Instance) InventoryWindow::Instance->SetGold(gold);
   if (Store::Instance) Store::Instance->RefreshGoldText();
 }
 
-float GameManager::Energy() const {
+float SurvivorNumbers::Energy() const {
   return std::clamp(energy_, 0.0f, kFullEnergy);
 }
 
-void GameManager::SetEnergy(float energy) {
+void SurvivorNumbers::SetEnergy(float energy) {
   energy_ = std::clamp(energy, 0.0f, kFullEnergy);
   PlayerPrefsExtend::SetFloat("CurrentEnergy", energy_);
   EnergyChange(energy_);
   KnownStats::statEnergy.set(energy_, false);
 }
 
-int GameManager::EnergyInt() const {
+int SurvivorNumbers::EnergyInt() const {
   return roundedDown(Energy());
 }
 
-void GameManager::SaveHP(float HP, bool fireEvents) {
+void SurvivorNumbers::SaveHP(float HP, bool fireEvents) {
   HP_ = std::clamp(HP, 0.0f, std::max(0.0f, static_cast<float>(GetMaxEHP())));
   PlayerPrefsExtend::SetFloat("HP", HP_);
   KnownStats::statHP.set(HP_, fireEvents);
 }
 
-int GameManager::GetMaxHP() const {
+int SurvivorNumbers::GetMaxHP() const {
   const IStat* health = KnownStats::statHP.live();
   return health ? halfToEven(health->currentMaxValue()) : kHealthWithoutBag;
 }
 
-int GameManager::GetMaxEHP() const {
+int SurvivorNumbers::GetMaxEHP() const {
   return GetMaxHP() - halfToEven(radiation());
 }
 
-int GameManager::reanimator() const {
+int SurvivorNumbers::reanimator() const {
   return PlayerPrefsExtend::GetInt("Reanimator", 1);
 }
 
-void GameManager::SetReanimator(int reanimator) {
+void SurvivorNumbers::SetReanimator(int reanimator) {
   PlayerPrefsExtend::SetInt("Reanimator", reanimator);
   if (Status::Instance) Status::Instance->SetCountReanimator(reanimator);
 }
 
-void GameManager::SaveLVL(float LVL, bool fireEvents) {
+void SurvivorNumbers::SaveLVL(float LVL, bool fireEvents) {
   LVL_ = towardZero(LVL);
   Stored::kLevel.set(LVL);
   KnownStats::statLVL.set(LVL, fireEvents);
@@ -126,18 +127,18 @@ void GameManager::SaveLVL(float LVL, bool fireEvents) {
   if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->LevelUp(level);
 }
 
-::Tier GameManager::Tier() const {
+::Tier SurvivorNumbers::Tier() const {
   return tierOfLevel(LVL());
 }
 
-void GameManager::SaveExperience(float experience, bool fireEvents) {
+void SurvivorNumbers::SaveExperience(float experience, bool fireEvents) {
   Experience_ = towardZero(experience);
   PlayerPrefsExtend::SetFloat("Experience", experience);
   KnownStats::statExperience.set(experience, fireEvents);
   if (fireEvents) ExperienceLevels::settle();
 }
 
-void GameManager::AddExperience(int deltaExp) {
+void SurvivorNumbers::AddExperience(int deltaExp) {
   if (deltaExp < 0) return;
   OnZaderadePerk_ExperienceBoost(KnownStats::zaderadePerk_ExperienceBoost.live());
   const int factor = ExperienceIsActive() ? 2 : 1;
@@ -146,43 +147,43 @@ void GameManager::AddExperience(int deltaExp) {
   if (Status::Instance) Status::Instance->AddExpInfo(gained);
 }
 
-DateTime GameManager::ExperienceTime() const {
+DateTime SurvivorNumbers::ExperienceTime() const {
   return readRecord("ExperienceTime", DateTime(2000, 1, 1), valueOf<DateTime>);
 }
 
-void GameManager::SetExperienceTime(const DateTime& end) {
+void SurvivorNumbers::SetExperienceTime(const DateTime& end) {
   PlayerPrefsExtend::SetString("ExperienceTime", toText(end));
 }
 
-bool GameManager::ExperienceIsActive() const {
+bool SurvivorNumbers::ExperienceIsActive() const {
   return trustedLocalNow() < ExperienceTime();
 }
 
-void GameManager::OnZaderadePerk_ExperienceBoost(IStat* stat) {
+void SurvivorNumbers::OnZaderadePerk_ExperienceBoost(IStat* stat) {
   if (!stat) return;
   perk_ExperienceBoost = stat->currentValue() > 0 ? 1 + stat->currentValue() / 100 : 1;
 }
 
-void GameManager::SaveRadiation(float radiation, bool fireEvents) {
+void SurvivorNumbers::SaveRadiation(float radiation, bool fireEvents) {
   radiation_ = radiation;
   PlayerPrefsExtend::SetFloat("Radiation", radiation);
   KnownStats::statRadiation.set(radiation, fireEvents);
   if (InventoryWindow::Instance) InventoryWindow::Instance->SetRadiation(radiation_, false);
 }
 
-void GameManager::SaveHunger(float hunger, bool fireEvents) {
+void SurvivorNumbers::SaveHunger(float hunger, bool fireEvents) {
   hunger_ = hunger;
   PlayerPrefsExtend::SetFloat("Hunger", hunger);
   KnownStats::statHunger.set(hunger, fireEvents);
 }
 
-void GameManager::SaveWater(float water, bool fireEvents) {
+void SurvivorNumbers::SaveWater(float water, bool fireEvents) {
   water_ = water;
   PlayerPrefsExtend::SetFloat("Water", water);
   KnownStats::statWater.set(water, fireEvents);
 }
 
-void GameManager::ChangeFuel(Transport vehicle, float fuelAddOrSub) {
+void SurvivorNumbers::ChangeFuel(Transport vehicle, float fuelAddOrSub) {
   if (vehicle != Transport::Boat && vehicle != Transport::ATV) return;
   const float fuel = std::clamp(GetFuel(vehicle) + fuelAddOrSub, 0.0f, GetTank(vehicle));
   (vehicle == Transport::Boat ? fuelBoat_ : fuelATV_) = fuel;
@@ -190,19 +191,19 @@ void GameManager::ChangeFuel(Transport vehicle, float fuelAddOrSub) {
   FuelChange(towardZero(fuel));
 }
 
-float GameManager::GetFuel(Transport vehicle) const {
+float SurvivorNumbers::GetFuel(Transport vehicle) const {
   if (vehicle == Transport::Boat) return fuelBoat();
   if (vehicle == Transport::ATV) return fuelATV();
   return 0;
 }
 
-float GameManager::GetTank(Transport vehicle) const {
+float SurvivorNumbers::GetTank(Transport vehicle) const {
   if (vehicle == Transport::Boat) return tankBoat;
   if (vehicle == Transport::ATV) return tankATV;
   return 0;
 }
 
-void GameManager::ChangePoints(int pointsAddOrSub) {
+void SurvivorNumbers::ChangePoints(int pointsAddOrSub) {
   points_ = std::max(0, points() + pointsAddOrSub);
   PlayerPrefsExtend::SetInt("Points", points());
   if (!GameAnaliticsManager::Instance) return;
@@ -213,48 +214,48 @@ void GameManager::ChangePoints(int pointsAddOrSub) {
   }
 }
 
-int GameManager::skill_points() const {
+int SurvivorNumbers::skill_points() const {
   return PlayerPrefsExtend::GetInt("SkillPoints", LVL() - 1);
 }
 
-void GameManager::SetSkillPoints(int points) {
+void SurvivorNumbers::SetSkillPoints(int points) {
   PlayerPrefsExtend::SetInt("SkillPoints", points);
 }
 
-void GameManager::SetReputation(int reputation) {
+void SurvivorNumbers::SetReputation(int reputation) {
   Reputation_ = std::max(0, reputation);
   PlayerPrefsExtend::SetInt("Reputation", Reputation_);
 }
 
-void GameManager::SetCap(int caps) {
+void SurvivorNumbers::SetCap(int caps) {
   Cap_ = std::max(0, caps);
   PlayerPrefsExtend::SetInt("Cap", Cap_);
   if (InventoryWindow::Instance) InventoryWindow::Instance->ShowMoney();
 }
 
-int GameManager::Credit() const {
+int SurvivorNumbers::Credit() const {
   return PlayerPrefsExtend::GetInt("Credit");
 }
 
-void GameManager::SetCredit(int credits) {
+void SurvivorNumbers::SetCredit(int credits) {
   PlayerPrefsExtend::SetInt("Credit", std::max(0, credits));
   if (InventoryWindow::Instance) InventoryWindow::Instance->ShowMoney();
 }
 
-int GameManager::ArenaCredit() const {
+int SurvivorNumbers::ArenaCredit() const {
   return PlayerPrefsExtend::GetInt("ArenaCredit");
 }
 
-void GameManager::SetArenaCredit(int credits) {
+void SurvivorNumbers::SetArenaCredit(int credits) {
   PlayerPrefsExtend::SetInt("ArenaCredit", std::max(0, credits));
   if (InventoryWindow::Instance) InventoryWindow::Instance->ShowMoney();
 }
 
-int GameManager::ArenaCredit2() const {
+int SurvivorNumbers::ArenaCredit2() const {
   return PlayerPrefsExtend::GetInt("ArenaCredit2");
 }
 
-void GameManager::SetArenaCredit2(int credits) {
+void SurvivorNumbers::SetArenaCredit2(int credits) {
   PlayerPrefsExtend::SetInt("ArenaCredit2", std::max(0, credits));
   if (InventoryWindow::Instance) InventoryWindow::Instance->ShowMoney();
 }
