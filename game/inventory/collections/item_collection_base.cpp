@@ -10,23 +10,6 @@ REGISTER(Framework::Inventory::ItemCollectionBase)
 
 namespace Framework::Inventory {
 
-float CurrencyDecoratorCollection::amount(uint32_t currencyID) const {
-  for (const CurrencyDecorator& held : amounts_) {
-    if (held.currency && held.currency->ID == currencyID) return held.amount;
-  }
-  return 0;
-}
-
-void CurrencyDecoratorCollection::SetAmount(CurrencyDefinition& currency, float amount) {
-  for (CurrencyDecorator& held : amounts_) {
-    if (held.currency == &currency) {
-      held.amount = amount;
-      return;
-    }
-  }
-  amounts_.push_back({&currency, amount});
-}
-
 // A slot that nobody sees.
 class ItemCollectionBase::PlainSlot : public Referable, public ICollectionItem {
  public:
@@ -183,32 +166,6 @@ void ItemCollectionBase::NotifyItemDropped(InventoryItemBase* item, uint32_t ite
 void ItemCollectionBase::NotifyReferenceUsed(InventoryItemBase* actualItem, uint32_t itemID, uint32_t referenceSlot,
                                              uint32_t amountUsed) {
   OnUsedReference(actualItem, itemID, referenceSlot, amountUsed);
-}
-
-bool ItemCollectionBase::CanAddCurrency(uint32_t, float amount) const {
-  return canContainCurrencies && amount >= 0;
-}
-
-bool ItemCollectionBase::CanRemoveCurrency(uint32_t id, float amount) const {
-  return amount <= 0 || GetCurrencyByID(id) >= amount;
-}
-
-bool ItemCollectionBase::AddCurrency(CurrencyDefinition& currency, float amount) {
-  if (CanAddCurrency(currency.ID, amount)) return SetCurrencyAmount(currency, GetCurrency(currency) + amount);
-  logInfo("Can't add that currency to this colleciton...");
-  return false;
-}
-
-bool ItemCollectionBase::RemoveCurrency(CurrencyDefinition& currency, float amount) {
-  return CanRemoveCurrency(currency.ID, amount) && SetCurrencyAmount(currency, GetCurrency(currency) - amount);
-}
-
-bool ItemCollectionBase::SetCurrencyAmount(CurrencyDefinition& currency, float amount) {
-  if (!canContainCurrencies) return false;
-  const float before = GetCurrency(currency);
-  currenciesGroup.SetAmount(currency, amount);
-  if (amount != before) OnCurrencyChanged(before, amount);
-  return true;
 }
 
 }  // namespace Framework::Inventory

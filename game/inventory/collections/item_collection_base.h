@@ -8,45 +8,16 @@
 
 #include "engine/core/component.h"
 #include "game/core/names/short_names.h"
+#include "game/inventory/collections/collection_item.h"
+#include "game/inventory/collections/currency_holder.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/inventory_item_filters.h"
 
 namespace Framework::Inventory {
 
-// One place of a collection. Windows show it as a widget; a collection that nobody sees has plain ones.
-class ICollectionItem {
- public:
-  virtual ~ICollectionItem() = default;
-
-  virtual InventoryItemBase* item() const = 0;
-  virtual void SetItem(InventoryItemBase* item) = 0;
-  virtual ItemCollectionBase* itemCollection() const = 0;
-  virtual void SetItemCollection(ItemCollectionBase* collection) = 0;
-  virtual uint32_t index() const = 0;
-  virtual void SetIndex(uint32_t index) = 0;
-
-  virtual void TriggerContextMenu() {}
-  virtual void TriggerUnstack(ItemCollectionBase* toCollection, int toIndex = -1) { (void)toCollection, (void)toIndex; }
-  virtual void TriggerDrop(bool useRaycast) { (void)useRaycast; }
-  virtual void TriggerUse() {}
-  virtual void Repaint() {}
-  virtual void Select() {}
-};
-
-// How much of each currency a collection holds.
-class CurrencyDecoratorCollection {
- public:
-  float amount(uint32_t currencyID) const;
-  void SetAmount(CurrencyDefinition& currency, float amount);
-  const std::vector<CurrencyDecorator>& all() const { return amounts_; }
-
- private:
-  std::vector<CurrencyDecorator> amounts_;
-};
-
 // A row of places for items: the survivor's bag, what he wears, a box, a bench, a shop. It knows what fits where, and
 // tells about every change; saving, quests and windows hang on that.
-class ItemCollectionBase : public Component {
+class ItemCollectionBase : public Component, public CurrencyHolder {
  public:
   using Items = std::vector<Ref<InventoryItemBase>>;
   using Rows = std::vector<ItemAmountRow>;
@@ -65,14 +36,12 @@ class ItemCollectionBase : public Component {
   Event<uint32_t, InventoryItemBase*> OnSetItem;
   Event<uint32_t, uint32_t> OnResized;
   Event<> OnSorted;
-  Event<float, float> OnCurrencyChanged;
 
   // What it is and what it allows.
   std::string collectionName = "MyCollection";
   bool restrictByWeight = false;
   float restrictMaxWeight = 100;
   bool useReferences = false;  // shows items that lie elsewhere; nothing is ever put into it
-  bool canContainCurrencies = true;
   bool canDropFromCollection = false;
   bool canUseItemsFromReference = false;
   bool canUseFromCollection = false;
@@ -88,7 +57,6 @@ class ItemCollectionBase : public Component {
   Ref<Object> slotTemplate;  // without one the slots are plain
   uint32_t _initialCollectionSize = 0;
   uint32_t _colsCount = 6;
-  CurrencyDecoratorCollection currenciesGroup;
 
   // What it holds.
   const std::vector<Ref<ICollectionItem>>& items() const { return _items; }
@@ -181,21 +149,12 @@ class ItemCollectionBase : public Component {
   void NotifyItemDropped(InventoryItemBase* item, uint32_t itemID, uint32_t amount, Object* droppedObj);
   void NotifyReferenceUsed(InventoryItemBase* actualItem, uint32_t itemID, uint32_t referenceSlot, uint32_t amountUsed);
 
-  // Money of the framework's own kind.
-  float GetCurrency(const CurrencyDefinition& currency) const { return GetCurrencyByID(currency.ID); }
-  float GetCurrencyByID(uint32_t id) const { return canContainCurrencies ? currenciesGroup.amount(id) : 0; }
-  bool CanAddCurrency(uint32_t id, float amount) const;
-  bool CanRemoveCurrency(uint32_t id, float amount) const;
-  bool AddCurrency(CurrencyDefinition& currency, float amount);
-  bool RemoveCurrency(CurrencyDefinition& currency, float amount);
-  bool SetCurrencyAmount(CurrencyDefinition& currency, float amount);
-
   void onCreate() override;
 
-  FIELDS(collectionName, restrictByWeight, restrictMaxWeight, useReferences, canContainCurrencies,
-         canDropFromCollection, canUseItemsFromReference, canUseFromCollection, canDragInCollection,
-         canPutItemsInCollection, canStackItemsInCollection, canUnstackItemsInCollection, manuallyDefineCollection,
-         ignoreItemLayoutSizes, filters, container, slotTemplate, _initialCollectionSize, _colsCount)
+  FIELDS(collectionName, restrictByWeight, restrictMaxWeight, useReferences, canDropFromCollection,
+         canUseItemsFromReference, canUseFromCollection, canDragInCollection, canPutItemsInCollection,
+         canStackItemsInCollection, canUnstackItemsInCollection, manuallyDefineCollection, ignoreItemLayoutSizes,
+         filters, container, slotTemplate, _initialCollectionSize, _colsCount)
 
  protected:
   // The object of an item lies switched off where those of this collection do.
