@@ -178,7 +178,7 @@ void PlayerMainCharacterController::Shoot() {
   BaseCharacterController* enemy = is(State::Attacking) ? livingTarget() : nullptr;
   if (!enemy || gapTo(*enemy) > currentWeaponRange + kSlackOfShots) return;
   // Beyond the gun's own range a shot weakens, down to a rest at twice as far.
-  const float beyond = partOfWay(equippedWeaponRange, 2 * equippedWeaponRange, gapTo(*enemy));
+  const float beyond = partOfWay(weaponFigures_.range, 2 * weaponFigures_.range, gapTo(*enemy));
   const float factor = 1 - (1 - ShootingFalloffMultiplayer) * beyond;
   deal(*enemy, towardZero(factor * static_cast<float>(currentDamage)), DamageType::Shoot, false);
 }

@@ -26,24 +26,12 @@ using Stats = KnownStats;
 namespace {
 
 constexpr int kPistols = 6, kLongGuns = 8;
-constexpr float kHeadshotPerModification = 0.1f;
 constexpr float kSpeedOfBoost = 0.3f;
 constexpr float kSwitchedOn = 0.5f;  // of a boost that is only on or off
 constexpr float kHeightOfNumbers = 2;
 
 Item* worn(EquipmentName place) {
   return InventoryManager::GetCurrentEquippableItem(place, 0);
-}
-
-// A perk of 25 is a quarter.
-float partOf(const KnownStat& perk) {
-  return std::max(perk.value(), 0.0f) / 100;
-}
-
-// What the weapon does not say, his own stat does.
-float figureOf(const Item& weapon, const KnownStat& stat) {
-  const auto own = std::ranges::find_if(weapon.stats, [&](const auto& one) { return one.isOf(stat.get()); });
-  return own == weapon.stats.end() ? stat.value() : own->floatValue();
 }
 
 void showWear(Status& hud, EquipmentName place, const Item* whole) {
@@ -136,50 +124,20 @@ void PlayerMainCharacterController::readWeapon(const Item* weapon) {
   currentWeaponSecondType = grip.family.SecondType;
   currentWeaponSubtype = grip.subtype;
   weaponTurn_ = grip.turn;
-  currentHeadshotChance = 0;
-  if (weapon) {
-    equippedWeaponDamage = towardZero(figureOf(*weapon, Stats::statDamage));
-    equippedWeaponStealthDamage = towardZero(statValue(weapon->stats, Stats::statStealthDamage.get()));
-    equippedWeaponRange = figureOf(*weapon, Stats::statAttackRange);
-    equippedWeaponAttackSpeed = figureOf(*weapon, Stats::statAttackSpeed);
-    ApplyWeaponModifications(*weapon);
-  }
+  if (weapon) weaponFigures_ = WeaponFigures::of(*weapon);
+  currentHeadshotChance = weapon ? weaponFigures_.headshotChance : 0;
   const bool shoots = currentWeaponFirstType == kPistols || currentWeaponFirstType == kLongGuns;
   currentWeaponType = !weapon ? WeaponType::Unarmed : shoots ? WeaponType::Range : WeaponType::Melee;
 }
 
-void PlayerMainCharacterController::ApplyWeaponModifications(const Item& weapon) {
-  for (WeaponModification installed : weapon.InstalledWeaponModifications()) {
-    const auto part = std::ranges::find(weapon.WeaponModifications, installed,
-                                        &Framework::Inventory::WeaponModificationSettings::WeaponMod);
-    if (part == weapon.WeaponModifications.end()) continue;
-    equippedWeaponDamage += part->Damage;
-    equippedWeaponAttackSpeed += part->AttackSpeed;
-    equippedWeaponRange += part->Range;
-    currentHeadshotChance += kHeadshotPerModification;
-  }
-}
-
 void PlayerMainCharacterController::CalculateWeaponStats() {
-  const auto scaled = [](float factor, int damage) { return towardZero(factor * static_cast<float>(damage)); };
-  const float strength = 1 + partOf(Stats::meleePerk_DamageIncrease);
-  if (currentWeaponType == WeaponType::Range) {
-    currentDamage = equippedWeaponDamage;
-    currentStealthDamage = equippedWeaponStealthDamage;
-    currentAttackSpeed = equippedWeaponAttackSpeed;
-    currentWeaponRange = ShootingRange;
-  } else if (currentWeaponType == WeaponType::Melee) {
-    currentDamage = scaled(strength, equippedWeaponDamage);
-    currentStealthDamage = scaled(1 + partOf(Stats::meleePerk_StealthDamageIncrease), equippedWeaponStealthDamage);
-    currentAttackSpeed = equippedWeaponAttackSpeed * (1 + partOf(Stats::meleePerk_AttackSpeedIncrease));
-    currentWeaponRange = equippedWeaponRange;
-  } else {
-    const int training = std::max(halfToEven(Stats::meleePerk_UnarmedFlatDamageIncrease.value()), 0);
-    currentDamage = scaled(strength, BaseUnarmedDamage + training);
-    currentStealthDamage = scaled(strength, BaseUnarmedStealthDamage + training);
-    currentAttackSpeed = BaseUnarmedAttackSpeed;
-    currentWeaponRange = BaseUnarmedRange;
-  }
+  const WeaponFigures figures = currentWeaponType == WeaponType::Unarmed ? WeaponFigures::ofHisFists()
+                                : currentWeaponType == WeaponType::Melee ? weaponFigures_.inHisHands()
+                                                                         : weaponFigures_;
+  currentDamage = figures.damage;
+  currentStealthDamage = figures.stealthDamage;
+  currentAttackSpeed = figures.attackSpeed;
+  currentWeaponRange = currentWeaponType == WeaponType::Range ? ShootingRange : figures.range;
   meleeDamageMultiplayer = 1 + Stats::statMeleeWeaponDamageAmplification.value() / 100;
   unarmedDamageMultiplayer = 1 + Stats::statUnarmedDamageAmplification.value() / 100;
 
@@ -191,7 +149,7 @@ void PlayerMainCharacterController::CalculateWeaponStats() {
 void PlayerMainCharacterController::CalculateMovementSpeed() {
   const float percent = Stats::statMovementSpeed.value();
   const float boost = Stats::statSpeedAccelerator.value() > kSwitchedOn ? kSpeedOfBoost : 0;
-  const float pace = partOf(Stats::zaderadePerk_MovementSpeedIncrease) + boost + (percent > 1 ? percent / 100 : 1);
+  const float pace = Stats::zaderadePerk_MovementSpeedIncrease.part() + boost + (percent > 1 ? percent / 100 : 1);
   movementController->MovingSpeedMultiplayer = pace;
   movementController->UpdateSpeed();
   Stats::statMovementSpeed2.set(pace, true);
@@ -202,9 +160,9 @@ void PlayerMainCharacterController::calculateDefence() {
   defence_ = {.armour = currentArmorValue,
               .radiation = clamp01(Stats::statRadiationDefense.value()),
               .gas = clamp01(Stats::statGasDefense.value()),
-              .extraResistance = partOf(Stats::statDamageResistanceAmplification),
-              .againstBlows = partOf(Stats::endurancePerk_MeleeDamageReduction),
-              .withoutArmour = partOf(Stats::endurancePerk_NoArmorDamageReduction)};
+              .extraResistance = Stats::statDamageResistanceAmplification.part(),
+              .againstBlows = Stats::endurancePerk_MeleeDamageReduction.part(),
+              .withoutArmour = Stats::endurancePerk_NoArmorDamageReduction.part()};
   Stats::statArmor2.set(static_cast<float>(currentArmorValue), true);
 }
 

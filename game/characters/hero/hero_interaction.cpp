@@ -3,12 +3,10 @@
 #include "engine/animation/animator.h"
 #include "engine/localisation/localisation.h"
 #include "engine/navigation/agent.h"
-#include "engine/navigation/navigation.h"
-#include "engine/physics/physics.h"
-#include "game/building/building_item_controller.h"
 #include "game/characters/hero/player_character_body_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
+#include "game/characters/hero/ways_to_things.h"
 #include "game/inventory/survivor/hp_manager.h"
 #include "game/inventory/survivor/known_stats.h"
 #include "game/ui/helpers/tap_sounds.h"
@@ -22,105 +20,12 @@ using State = BaseMovementController::CharacterState;
 
 namespace {
 
-constexpr float kOnStandPoint = 0.2f;
-constexpr float kStandPointToGround = 0.25f;
-constexpr float kExactStop = 0.05f;
-constexpr float kHeightOfHand = 0.7f;
-constexpr float kBesideCell = 1.5f, kBesideCellToGround = 0.7f;
-constexpr float kShortOfReach = 0.4f;  // what covers several cells has a longer reach
-constexpr float kStepBackFromThing = 0.1f;
 constexpr float kSlackAfterWalk = 0.35f;
 constexpr double kSecondsAfterVainWalk = 10;
 constexpr float kFarFromWhatHeWants = 5;
 constexpr double kSecondsOfUse = 1.75;
 constexpr double kSecondsOfOpening = 0.25;
 constexpr float kRecoveryWhileSitting = 2;
-
-struct Goal {
-  Vector3 place;
-  float stoppingDistance = kExactStop;
-};
-
-float flatDistance(Vector3 one, Vector3 other) {
-  return (one - other).atHeight(0).length();
-}
-
-const InteractionPoint* standPointAt(const InteractionObject& thing, Vector3 place) {
-  const auto& points = thing.InteractionPosition;
-  const auto found = std::ranges::find_if(points, [&](const InteractionPoint& point) {
-    return point.InteractionPosition && flatDistance(point.InteractionPosition->position(), place) <= kOnStandPoint;
-  });
-  return found == points.end() ? nullptr : &*found;
-}
-
-bool isInReach(const InteractionObject& thing, Vector3 place, float slack) {
-  if (!thing.InteractionPosition.empty()) return standPointAt(thing, place);
-  const float away = distance(thing.GetObjectPoint().position(), place);
-  return away <= thing.MaximumInteractionDistance + slack && away >= thing.MinimumInteractionDistance - slack;
-}
-
-float wayLength(Vector3 from, Vector3 to, int areas) {
-  NavigationPath path;
-  return navigation().findPath(from, to, path, areas) && path.complete() ? path.length() : kUnreachable;
-}
-
-// Of several stand points the one with the shortest way, not the nearest.
-std::optional<Goal> bestStandPoint(const InteractionObject& thing, Vector3 from, int areas) {
-  std::optional<Goal> best;
-  float shortest = kUnreachable;
-  for (const InteractionPoint& point : thing.InteractionPosition) {
-    if (!point.InteractionPosition) continue;
-    const Vector3 place = point.InteractionPosition->position();
-    const auto ground = navigation().nearest(place, kStandPointToGround, areas);
-    if (!ground || flatDistance(*ground, place) > kOnStandPoint - kExactStop) continue;
-    const float length = wayLength(from, *ground, areas);
-    if (length < shortest) best = Goal{*ground};
-    shortest = std::min(shortest, length);
-  }
-  return best;
-}
-
-bool isWallBetween(const InteractionObject& thing, Vector3 place) {
-  const Vector3 point = thing.GetObjectPoint().position() + kUp * kHeightOfHand;
-  const Vector3 way = (place - point).atHeight(0);
-  const auto hits = physics().castRayThrough({point, way.normalised()}, {.length = way.length(), .areas = Areas::Skip});
-  return std::ranges::any_of(hits, [](const RayHit& hit) { return hit.object().find<BuildingItemController>(); });
-}
-
-// Furniture on a crowded floor, or on one without steps, is used from beside its cell.
-std::optional<Goal> reachOverTo(const InteractionObject& thing, Vector3 from, int areas) {
-  if (!thing.object().find<BuildingItemController>()) return std::nullopt;
-  std::optional<Goal> best;
-  float shortest = kUnreachable;
-  const float beside = std::max(kBesideCell, thing.MaximumInteractionDistance - kShortOfReach);
-  for (const float heading : {0.f, 90.f, 180.f, 270.f}) {
-    const Vector3 side = Rotation::about(kUp, heading).forward() * beside;
-    const auto ground = navigation().nearest(thing.GetObjectPoint().position() + side, kBesideCellToGround, areas);
-    if (!ground || !isInReach(thing, *ground, 0) || isWallBetween(thing, *ground)) continue;
-    const float length = wayLength(from, *ground, areas);
-    if (length < shortest) best = Goal{*ground};
-    shortest = std::min(shortest, length);
-  }
-  return best;
-}
-
-// Where he has to go to use it; none when no way leads there.
-std::optional<Goal> goalFor(const InteractionObject& thing, Vector3 from, int areas) {
-  if (!thing.InteractionPosition.empty()) return bestStandPoint(thing, from, areas);
-  const Vector3 point = thing.GetObjectPoint().position();
-  const Vector3 towardsHim = (from - point).normalised();
-  const float least = thing.MinimumInteractionDistance, most = thing.MaximumInteractionDistance;
-  if (distance(point, from) < least) {
-    const auto ground = navigation().nearest(point + towardsHim * ((least + most) / 2), (most - least) / 2, areas);
-    return ground ? std::optional(Goal{*ground}) : std::nullopt;
-  }
-
-  const auto ground = navigation().nearest(point + towardsHim * kStepBackFromThing, most + kStepBackFromThing, areas);
-  if (!ground) return std::nullopt;
-  if (wayLength(from, *ground, areas) == kUnreachable) return reachOverTo(thing, from, areas);
-  const float spare = std::min(most - distance(point, *ground) - kStepBackFromThing, most - 2 * kStepBackFromThing);
-  return Goal{*ground, std::max(spare, kExactStop)};
-}
 
 // The clip for work with a tool; none where that tool is of no use for it.
 const char* triggerOf(InteractionType work, RequiredInstrument tool) {
@@ -145,7 +50,7 @@ void setRecoveryAtHome(float factor) {
 }  // namespace
 
 bool PlayerMainCharacterController::canWalkTo(const InteractionObject& thing) const {
-  return goalFor(thing, object().position(), navAgent->areas).has_value();
+  return placeToUse(thing, object().position(), navAgent->areas).has_value();
 }
 
 void PlayerMainCharacterController::Interact() {
@@ -179,11 +84,11 @@ void PlayerMainCharacterController::Interact() {
 void PlayerMainCharacterController::walkUpTo(InteractionObject& thing) {
   StopMovingToEnemy();
   InteractionFlag = DelayedDisableInteractFlag = IsMovingToInteract = false;
-  const auto goal = goalFor(thing, object().position(), navAgent->areas);
+  const auto goal = placeToUse(thing, object().position(), navAgent->areas);
   if (!goal) return;
   IsMovingToInteract = true;
   movementController->OnDestinationReached.remove(this);
-  if (!movementController->MoveTo(goal->place, goal->stoppingDistance)) return arriveAtThing();
+  if (!movementController->MoveTo(goal->position, goal->stoppingDistance)) return arriveAtThing();
   movementController->OnDestinationReached.add(this, &PlayerMainCharacterController::arriveAtThing);
 }
 

@@ -8,6 +8,7 @@
 #include "game/characters/base_character_controller.h"
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/hero/defence.h"
+#include "game/characters/hero/weapon_figures.h"
 #include "game/core/names/short_names.h"
 #include "game/core/names/tags.h"
 #include "game/core/names/transport.h"
@@ -322,7 +323,6 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   void noteEquipmentChange() { equipmentChanged_ = true; }
   void refreshEquipment();
   void readWeapon(const Item* weapon);
-  void ApplyWeaponModifications(const Item& weapon);
   void calculateDefence();
   void StatArmorChanged();
   void StatInvisibleGenomChanged();
@@ -332,8 +332,7 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   void showWeaponOnHud();
 
   bool equipmentChanged_ = false;
-  int equippedWeaponDamage = 0, equippedWeaponStealthDamage = 0;
-  float equippedWeaponRange = 0, equippedWeaponAttackSpeed = 0;
+  WeaponFigures weaponFigures_;
   int currentWeaponFirstType = -1, currentWeaponSecondType = 0;
   WeaponSubtype currentWeaponSubtype = WeaponSubtype::None;
   Vector3 weaponTurn_;

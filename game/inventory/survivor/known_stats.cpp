@@ -1,5 +1,7 @@
 #include "game/inventory/survivor/known_stats.h"
 
+#include <algorithm>
+
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
 
@@ -15,6 +17,10 @@ IStat* KnownStat::live() const {
 float KnownStat::value() const {
   const IStat* stat = live();
   return stat ? stat->currentValue() : 0;
+}
+
+float KnownStat::part() const {
+  return std::max(value(), 0.0f) / 100;
 }
 
 void KnownStat::set(float value, bool fireEvents) const {

@@ -18,6 +18,7 @@ struct KnownStat {
 
   IStat* live() const;  // none before there is a survivor
   float value() const;  // 0 then
+  float part() const;   // of a perk in percent: 25 is a quarter, and nothing makes him worse
   void set(float value, bool fireEvents) const;
   void change(float by) const;
 
