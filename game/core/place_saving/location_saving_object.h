@@ -26,7 +26,7 @@ class LocationSavingObject : public Component, public ISavingObject {
   std::optional<std::string> GetSavedState() const override;
   void RemoveSavedState() override;
 
-  // All that there is to say of a cage or a door: whether it still waits to be opened.
+  // For a cage or a door, of which there is one flag to keep. Each says for itself what it means.
   static void saveCanInteract(const Object& thing, bool canInteract);
 
   // A record that already says who and where the thing is.

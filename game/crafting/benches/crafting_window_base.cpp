@@ -10,6 +10,7 @@
 #include "game/core/if_present.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/benches/item_views.h"
+#include "game/inventory/collections/open_for_all.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/inventory_item_utility.h"
@@ -236,11 +237,8 @@ bool CraftingWindowBase::CanRemoveRequiredItems(CraftInfo& craftInfo) {
 bool CraftingWindowBase::CanAddItemsRewardItems(CraftInfo& craftInfo) {
   const auto& results = craftInfo.blueprint->resultItems;
   if (auto* rewards = craftInfo.storeItemsInCollection.get()) {
-    const bool before = std::exchange(rewards->canPutItemsInCollection, true);
-    const bool fits =
-        rewards->CanAddItems(InventoryItemUtility::EnforceMaxStackSize(timesAmount(results, craftInfo.craftAmount)));
-    rewards->canPutItemsInCollection = before;
-    return fits;
+    const OpenForAll open(*rewards);
+    return rewards->CanAddItems(InventoryItemUtility::EnforceMaxStackSize(timesAmount(results, craftInfo.craftAmount)));
   }
   if (InventoryManager::IsInventoryCollection(craftInfo.removeItemsFromCollection)) {
     const auto items = InventoryItemUtility::RowsToItems(results, true);
@@ -272,9 +270,8 @@ void CraftingWindowBase::GiveCraftReward(CraftInfo& craftInfo) {
     InventoryManager::AddItems(items);
     return;
   }
-  const bool before = std::exchange(rewards->canPutItemsInCollection, true);
+  const OpenForAll open(*rewards);
   rewards->AddItems(items);
-  rewards->canPutItemsInCollection = before;
 }
 
 }  // namespace Framework::Inventory

@@ -4,11 +4,13 @@
 #include <limits>
 
 #include "engine/core/run.h"
+#include "game/inventory/collections/open_for_all.h"
 #include "game/inventory/items/inventory_item_utility.h"
 
 namespace Corvane::Inventory {
 
 using Framework::Inventory::InventoryItemUtility;
+using Framework::Inventory::OpenForAll;
 using Rows = ItemCollectionBase::Rows;
 
 namespace {
@@ -41,7 +43,7 @@ Rows drawYield(const CraftingBlueprint& recipe, const CraftingCategory& category
 }
 
 void store(const Rows& made, ItemCollectionBase& rewards) {
-  const bool tookThings = std::exchange(rewards.canPutItemsInCollection, true);
+  const OpenForAll open(rewards);
   for (auto [kind, left] : made) {
     for (const auto& stack : rewards.FindAll(kind->ID())) {
       const uint32_t room = std::min(left, stack->roomLeft());
@@ -50,7 +52,6 @@ void store(const Rows& made, ItemCollectionBase& rewards) {
     }
     for (const auto& stack : InventoryItemUtility::RowsToItems({{kind, left}}, true)) rewards.AddItem(stack);
   }
-  rewards.canPutItemsInCollection = tookThings;
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "game/inventory/collections/item_collection_add_counter.h"
+#include "game/inventory/collections/open_for_all.h"
 
 REGISTER(Framework::Inventory::ItemCollectionBase)
 
@@ -101,15 +102,14 @@ bool ItemCollectionBase::RemoveSlots(uint32_t amount, bool force, bool fireEvent
   }
   _items.resize(left);
 
-  // What lay in the slots that are gone moves to those that stay, even where nothing else may be put.
-  const bool canPut = std::exchange(canPutItemsInCollection, true);
+  // What lay in the slots that are gone moves to those that stay.
+  const OpenForAll open(*this);
   for (const auto& item : displaced) {
     Items changed;
     if (!Place(*item, changed)) continue;
     for (const auto& stack : changed) Item(stack->index).Repaint();
     if (!item->itemCollection) destroyNow(&item->object());
   }
-  canPutItemsInCollection = canPut;
   if (fireEvents && left != before) OnResized(before, left);
   return true;
 }

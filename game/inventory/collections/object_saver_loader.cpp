@@ -15,6 +15,7 @@
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/shared_values.h"
 #include "game/crafting/benches/crafting_layout_trigger.h"
+#include "game/inventory/collections/open_for_all.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_record.h"
@@ -25,6 +26,7 @@ REGISTER(Corvane::Inventory::ObjectSaverLoader)
 
 namespace Corvane::Inventory {
 
+using Framework::Inventory::OpenForAll;
 using namespace std::string_literals;
 
 namespace {
@@ -135,11 +137,10 @@ void ObjectSaverLoader::LoadCollection() {
 // A pocket keeps what was in it. Everywhere else things close up, and what has no place any more comes by mail.
 void ObjectSaverLoader::Restore(const ItemRecord& record) {
   const Ref<InventoryItemBase> item = record.create();
-  const bool canPut = std::exchange(collection->canPutItemsInCollection, true);
+  const OpenForAll open(*collection);
   const bool isPocket = dynamic_cast<SkillbarUI*>(collection.get()) && !collection->itemAt(record.index);
   const bool isBack = (isPocket && collection->SetItem(record.index, item, true)) ||
                       (collection->CanAddItem(*item) && collection->AddItem(item));
-  collection->canPutItemsInCollection = canPut;
   if (isBack) return;
   destroyNow(&item->object());
   if (dynamic_cast<CharacterUI*>(collection.get())) return takenOff.push_back(record);
@@ -269,7 +270,7 @@ void ObjectSaverLoader::LoadCollectionCrafting(Collection* part, bool resize) {
   const auto records = storedItems(keyOf(part->collectionName));
   if (records.empty()) return;
   if (resize) part->Resize(craftingLayout->ingredientSlots());
-  const bool canPut = std::exchange(part->canPutItemsInCollection, true);
+  const OpenForAll open(*part);
   for (const ItemRecord& record : records) {
     if (record.ID < 0) continue;
     InventoryItemBase* item = record.create();
@@ -277,7 +278,6 @@ void ObjectSaverLoader::LoadCollectionCrafting(Collection* part, bool resize) {
     destroyNow(&item->object());
     sendToMail(record, *part);
   }
-  part->canPutItemsInCollection = canPut;
 }
 
 std::vector<ItemsLooting> ObjectSaverLoader::GetSaved(const std::string& uniqueName, bool box) {

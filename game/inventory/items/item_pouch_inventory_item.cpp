@@ -6,6 +6,7 @@
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
+#include "game/inventory/collections/open_for_all.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/inventory_item_utility.h"
 #include "game/inventory/windows/lang_database.h"
@@ -65,11 +66,9 @@ bool ItemPouchInventoryItem::becomeSingleItem(const ItemAmountRow& row) {
   collection.RemoveItem(this);
   InventoryItemBase& item = row.item->CreateCopy();
   item.currentStackSize = row.amount;
-  // It takes the place of its box even where nothing may be put.
-  const bool canPut = std::exchange(collection.canPutItemsInCollection, true);
-  const bool isThere = collection.SetItem(slot, &item, true);
-  collection.canPutItemsInCollection = canPut;
-  if (isThere) {
+  // It takes the place of its box wherever that lies.
+  const OpenForAll open(collection);
+  if (collection.SetItem(slot, &item, true)) {
     collection.NotifyItemAdded(&item, item.currentStackSize, true);
     destroy(&object());
     return true;

@@ -27,11 +27,8 @@ constexpr float kSecondsBetweenLooks = 0.5f;
 
 bool isStepActive(std::string_view step) {
   const auto slash = step.find('/');
-  const std::string_view id = step.substr(0, slash);
-  if (!isQuestActive(id)) return false;
-  if (slash == step.npos) return true;
-  const QuestRuntime::Node* node = playerQuest(id)->node(step.substr(slash + 1));
-  return node && node->state() == QuestRuntime::NodeState::Active;
+  const std::string_view quest = step.substr(0, slash);
+  return isQuestActive(quest) && (slash == step.npos || isNodeActive(quest, step.substr(slash + 1)));
 }
 
 void StoryGate::onCreate() {
