@@ -70,7 +70,7 @@ void LocationLoader::LoadSceneByName(const std::string& sceneName) {
   if (_isWorked) return;
   _isWorked = true;
   PlaceDebts::payAll();
-  // While the chest or the bench that a window shows is still there to take its things back.
+  // An open window gives its things back to its chest or bench, which is gone with the place.
   MenuExit::closeAllWindows();
   if (PlayerMainCharacterController::Instance) PlayerMainCharacterController::Instance->InTransit = true;
   start(change(knownOrHome(sceneName)));

@@ -124,7 +124,7 @@ int IslandKadavrBossController::TakeDamage(int clearDamage, DamageType tDamage, 
   return damage;
 }
 
-// One call for a blow, however deep it goes.
+// At most one call for each blow, even if it costs him the health of two.
 void IslandKadavrBossController::callForHelpIfDue() {
   if (wavesCalled_ >= std::ssize(kCalls)) return;
   const auto& [share, message] = kCalls[wavesCalled_];

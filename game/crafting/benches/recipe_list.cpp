@@ -22,7 +22,7 @@ using Framework::General::UI::windowOf;
 
 namespace {
 
-// Recipes in which fuel is more than fuel.
+// Lists leave out what a recipe only burns. In these it is also a part of the product, and is shown.
 struct FuelShown {
   RecipeListKind list;
   int firstID, lastID;
@@ -59,7 +59,7 @@ std::vector<ItemAmountRow> shownIngredients(const CraftingBlueprint& recipe, con
   for (const ItemAmountRow& row : rows) {
     if (!row.item->fuel || (isException && (exception->alsoInLastRow || &row != &rows.back()))) shown.push_back(row);
   }
-  // Of nothing but fuel, the first is what is worked on.
+  // Where everything could burn, the first thing is the one that is worked on.
   if (shown.empty() && !isException && !rows.empty()) shown.push_back(rows.front());
   return shown;
 }

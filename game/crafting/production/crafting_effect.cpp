@@ -76,7 +76,7 @@ uint32_t CraftingEffectState::GetCountCraftLimitedTo_MaxStackRewards() const {
                 [](const Item& item) { return item.maxStackSize - std::min(item.maxStackSize, item.count); });
 }
 
-// What makes nothing is never full.
+// A bench that makes no things never runs out of room for them.
 uint32_t CraftingEffectState::possibleCycles() const {
   const uint32_t raw = GetCountCraftLimitedTo_RawItems();
   return rewardsForCraft.empty() ? raw : std::min(raw, GetCountCraftLimitedTo_MaxStackRewards());

@@ -24,7 +24,7 @@ float RaiderUI::worth() const {
   return sum;
 }
 
-// The first two are for nothing and for a trifle.
+// The first is for a share that is worth nothing, the second for one too small to earn any reputation.
 std::string RaiderUI::verdict() const {
   if (worth() <= 0) return "Raiders/Raider_Msg1";
   if (currentReputation() == 0) return dice().whole(1, 2) == 1 ? "Raiders/Raider_Msg2a" : "Raiders/Raider_Msg2b";

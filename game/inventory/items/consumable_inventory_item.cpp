@@ -56,7 +56,7 @@ bool ConsumableInventoryItem::isFood() const {
   return IsOf(ItemNameCategory::Food) || IsOf(ItemNameCategory::CollectiveFood) || IsOf(ItemNameCategory::CookedFood);
 }
 
-// Nobody eats on a full stomach; what does two things is still good for the other one.
+// Nobody eats when he is full. What feeds and quenches is refused only when he is neither hungry nor thirsty.
 bool ConsumableInventoryItem::isWanted() const {
   const GameManager* game = GameManager::Instance;
   const bool feeds = statValue(stats, "Hunger") > 0;

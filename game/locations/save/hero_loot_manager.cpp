@@ -41,7 +41,7 @@ constexpr std::pair<const char*, const char*> InterestPlacesDictionary[] = {
     {"CaveEntrance_4_T1_WithSublocation", "Small_Cave_1_T1"},
     {"CaveEntrance_5_T2_WithSublocation", "Small_Cave_5_T2"}};
 
-// Ships sail on, unless they are called back.
+// Ships leave the map after a while. By these names the one with his bag on board is called back.
 constexpr std::pair<SceneName, const char*> kShips[] = {{SceneName::Cargo_Ship_Inside, "FieldLaboratory"},
                                                         {SceneName::Cargo_Ship, "FieldLaboratory"},
                                                         {SceneName::Adventurer, "SaltyWitch"}};
@@ -128,7 +128,7 @@ void HeroLootManager::CheckQuestExpiryDates() {
   if (isLost) QuestHerald::whenQuiet(*this, [] { alertPlayer("Event_Popup/ReturnItems/out_fail"); });
 }
 
-// A bag and its quest end at the same moment, and know each other by that.
+// Nothing links a bag with its quest but the moment at which both run out.
 void HeroLootManager::endQuestOf(const LocationSavingObject& emptiedBag) {
   for (Quest* quest : activeQuests()) {
     if (quest->tag(QuestTags::kTimeExpiredDelete) == toText(DateTime::ofUnixSeconds(emptiedBag.timeExpired)))

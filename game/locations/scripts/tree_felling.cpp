@@ -20,7 +20,7 @@ void TreeFelling::TreeFelled() {
   start(disappear());
 }
 
-// Slowly at first, and once up again from the ground.
+// It tips over, faster and faster, and bounces once.
 Routine TreeFelling::fall() {
   const Rotation upright = object().rotation();
   const Vector3 hinge = cross(kUp, dir == Vector3() ? object().forward() : dir);

@@ -44,7 +44,7 @@ void CallboardDynamicContent::addToggle() {
   toggle.object().findBelow<Label>(Inactive::Include)->setText(toText(scrollSnap->count() + 1));
 }
 
-// The toggles are only numbers, so the last one goes, whichever the page.
+// The toggles are numbered, so the last one goes, whichever page was removed.
 void CallboardDynamicContent::Remove(int index) {
   if (!scrollSnap->page(index)) return;
   destroyNow(scrollSnap->indicator->object().children().back());

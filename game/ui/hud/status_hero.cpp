@@ -61,7 +61,7 @@ void Status::OnSneak() {
   ControlUsed(HudControl::Sneak);
 }
 
-// Much else than their buttons ends these two.
+// Asked in every frame: auto mode and sneaking end for many reasons besides their buttons.
 void Status::showModes() {
   if (!hero()) return;
   autoLit->setEnabled(hero()->AutoFlag);

@@ -122,7 +122,7 @@ void SitObject::ApplyInteraction(RequiredInstrument, int& instrumentDurabilityLo
   DoActionsOnApplyInteraction();
 }
 
-// Whoever leaves the place sitting does not take the seat's blessing along.
+// He may leave the place while he sits. What the seat does for him ends here.
 void SitObject::onDisable() {
   if (radiationRecoveryStarted) setRecovering(false);
   InteractionObject::onDisable();

@@ -66,7 +66,7 @@ bool tellWhatIsLacking() {
 
 bool tellWhatIsLacking(InteractionObject& thing) {
   if (warnOfMissingTool(thing)) return true;
-  // What has a rest of its own does not wait for room in the bag.
+  // A thing that has to rest before its next use refuses him as well, but not for his bag.
   if (dynamic_cast<ICountdown*>(&thing) || thing.CheckInventory()) return false;
   warnThatBagIsFull();
   return true;

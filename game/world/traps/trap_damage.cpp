@@ -28,7 +28,7 @@ constexpr float kForceOfASnare = 200;
 constexpr float kForceOfABlast = 500;
 constexpr float kSecondsOfABlast = 0.5f;
 
-// The dead lose their tag.
+// An enemy who dies loses his tag.
 bool isLivingEnemy(const Component* enemy) {
   return enemy && enemy->object().tag() == Tags::kEnemy;
 }
