@@ -216,7 +216,6 @@ TEST_F(ItemUseTest, CrateThatFindsNoRoomHoldsTheSameTheNextTime) {
   EXPECT_FALSE(Inventory::FindItemInventory(Resources_SupplyCrate));
 }
 
-// A day of the survivor, with a night between.
 TEST_F(ItemUseTest, ABoxWithOneThingInItNeedsNoRoom) {
   auto* crate = dynamic_cast<Framework::Inventory::ItemPouchInventoryItem*>(make(Resources_SupplyCrate));
   crate->generateItems = false;
@@ -230,6 +229,23 @@ TEST_F(ItemUseTest, ABoxWithOneThingInItNeedsNoRoom) {
   EXPECT_EQ(bag->itemAt(slot)->currentStackSize, 3u);
 }
 
+TEST_F(ItemUseTest, ABoxWhoseThingFindsNoRoomStaysInItsChest) {
+  auto& chest = createObject("Chest").add<ItemCollectionBase>();
+  chest.AddSlots(1);
+  chest.canUseFromCollection = true;
+  Item* sofa = make(HomeFurniture_Sofa);
+  sofa->layoutSizeCols = 2;
+  auto* crate = dynamic_cast<Framework::Inventory::ItemPouchInventoryItem*>(make(Resources_SupplyCrate));
+  crate->generateItems = false;
+  crate->contents = {{sofa, 1}};
+  ASSERT_TRUE(chest.AddItem(crate));
+  chest.canPutItemsInCollection = false;
+  EXPECT_LT(crate->Use(), 0);
+  EXPECT_EQ(chest.itemAt(0), crate);
+  EXPECT_FALSE(chest.canPutItemsInCollection);
+}
+
+// A day of the survivor, with a night between.
 TEST_F(ItemUseTest, SurvivorLootsEatsCraftsWearsBreaksAndRepairs) {
   Object& object = createObject("Crate");
   auto& crate = object.add<BoxTrigger>();
