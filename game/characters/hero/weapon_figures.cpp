@@ -21,13 +21,7 @@ int strengthened(int damage, const KnownStat& perk) {
   return towardZero((1 + perk.part()) * static_cast<float>(damage));
 }
 
-}  // namespace
-
-WeaponFigures WeaponFigures::of(const InventoryItemBase& weapon) {
-  WeaponFigures figures{.damage = towardZero(figureOf(weapon, KnownStats::statDamage)),
-                        .stealthDamage = towardZero(statValue(weapon.stats, KnownStats::statStealthDamage.get())),
-                        .range = figureOf(weapon, KnownStats::statAttackRange),
-                        .attackSpeed = figureOf(weapon, KnownStats::statAttackSpeed)};
+void ApplyWeaponModifications(const InventoryItemBase& weapon, WeaponFigures& figures) {
   for (WeaponModification installed : weapon.InstalledWeaponModifications()) {
     const auto part = std::ranges::find(weapon.WeaponModifications, installed,
                                         &Framework::Inventory::WeaponModificationSettings::WeaponMod);
@@ -37,6 +31,16 @@ WeaponFigures WeaponFigures::of(const InventoryItemBase& weapon) {
     figures.range += part->Range;
     figures.headshotChance += kHeadshotPerModification;
   }
+}
+
+}  // namespace
+
+WeaponFigures WeaponFigures::of(const InventoryItemBase& weapon) {
+  WeaponFigures figures{.damage = towardZero(figureOf(weapon, KnownStats::statDamage)),
+                        .stealthDamage = towardZero(statValue(weapon.stats, KnownStats::statStealthDamage.get())),
+                        .range = figureOf(weapon, KnownStats::statAttackRange),
+                        .attackSpeed = figureOf(weapon, KnownStats::statAttackSpeed)};
+  ApplyWeaponModifications(weapon, figures);
   return figures;
 }
 
