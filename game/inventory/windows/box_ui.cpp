@@ -15,6 +15,7 @@
 #include "game/inventory/slots/item_collection_slot_ui_box.h"
 #include "game/inventory/slots/slot_drag.h"
 #include "game/ui/helpers/tap_sounds.h"
+#include "game/ui/popups/exit_game.h"
 
 REGISTER(Framework::Inventory::BoxUI)
 
@@ -89,6 +90,7 @@ void BoxUI::TakeAll() {
   endHintOfTheCar();
   if (isEmpty() && isLoot) {
     if (auto* window = windowOf(*this)) window->Hide();
+    MenuExit::noteClosedByItself();
   }
 }
 

@@ -24,6 +24,8 @@ REGISTER(ExitGameNoInternet)
 
 namespace {
 
+constexpr double kSecondsToMeanTheBox = 2.5;
+
 // The open menus with the highest index, the last one found first.
 std::vector<Ref<MenuExit>> topmost() {
   std::vector<Ref<MenuExit>> top;
@@ -85,6 +87,14 @@ bool MenuExit::closeTopmost() {
   return !top.empty();
 }
 
+void MenuExit::noteClosedByItself() {
+  closedByItselfAt_ = time().realNow();
+}
+
+bool MenuExit::hasJustClosedByItself() {
+  return closedByItselfAt_ && time().realNow() - *closedByItselfAt_ < kSecondsToMeanTheBox;
+}
+
 void DelayedQuit::quitSoon(const char* logLine) {
   logInfo("{}", logLine);
   if (std::exchange(shuttingDown, true)) return;
@@ -108,7 +118,7 @@ void ExitGame::onFrame() {
   const std::vector<Ref<MenuExit>> top = topmost();
   bool isTaken = false;
   if (top.empty() || top.front()->index < MenuExit::kQuestions) BackPressed(isTaken);
-  if (!isTaken && !MenuExit::closeTopmost()) AskToExit();
+  if (!isTaken && !MenuExit::closeTopmost() && !MenuExit::hasJustClosedByItself()) AskToExit();
 }
 
 void ExitGame::AskToExit() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/content/binding.h"
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
@@ -15,6 +17,9 @@ class MenuExit : public Component {
   static bool isAnyOpen();
   static void closeAllWindows();  // the survivor has died, or leaves the place
   static bool closeTopmost();     // false when none is open
+  // An emptied box shuts itself. Whoever was about to do it does not want to leave the game.
+  static void noteClosedByItself();
+  static bool hasJustClosedByItself();
 
   bool isVisible() const;
   bool isOnTop() const;
@@ -25,6 +30,8 @@ class MenuExit : public Component {
   FIELDS(index, outlasts)
 
  private:
+  static inline PerRun<std::optional<double>> closedByItselfAt_;  // real seconds
+
   void close();
 };
 

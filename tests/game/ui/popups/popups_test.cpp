@@ -3,8 +3,10 @@
 #include "engine/content/content.h"
 #include "engine/platform/device.h"
 #include "engine/widgets/plain_widgets.h"
+#include "game/core/interaction/trigger_base.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/windows/ui_window.h"
+#include "game/inventory/windows/box_ui.h"
 #include "game/inventory/windows/inventory_window.h"
 #include "game/store/offers/offer_controller.h"
 #include "game/store/store.h"
@@ -14,6 +16,7 @@
 #include "game/ui/popups/new_year_gift_popup.h"
 #include "game/ui/popups/outside_links.h"
 #include "game/ui/popups/tips_parts.h"
+#include "game/world/boxes/box_trigger.h"
 #include "tests/game/ui/hud_test.h"
 
 namespace {
@@ -81,6 +84,23 @@ TEST_F(HudTest, TheAnswersOfATalkHaveNumberKeys) {
   advance(0.1);
   press(Key::Digit2);
   EXPECT_EQ(answered, "No");
+}
+
+TEST_F(HudTest, WhoMeantToShutAnEmptiedBoxIsNotAskedWhetherToLeave) {
+  using Framework::Inventory::BoxUI;
+  restart();
+  beginWith(R"({ "template": "World/Box_Crate", "position": [0, 0, 1.2] })");
+  findFirst<Framework::Inventory::BoxTrigger>()->object().find<TriggerBase>()->UseFromHere();
+  advance(0.3);
+  BoxUI::Instance->TakeAll();
+  advance(0.5);
+  ASSERT_FALSE(Framework::General::UI::isOpen<BoxUI>());
+  const ExitGame& exit = *findFirst<ExitGame>();
+  press(Key::Escape);
+  EXPECT_FALSE(exit.Exit_popup->active());
+  advance(3);
+  press(Key::Escape);
+  EXPECT_TRUE(exit.Exit_popup->active());
 }
 
 TEST_F(HudTest, QuittingLeavesThePlaceFirstAndLosesNothing) {
