@@ -33,6 +33,7 @@ constexpr const char* kSearchBox = "SearchTheLootBoxAtHome";
 constexpr const char* kFightIsOver = "KilledAll";
 constexpr const char* kAtHome = "Home";
 constexpr const char* kStepOfRick = "/Rick";
+constexpr const char* kStepAfterRick = "/LootArmor";
 constexpr int kFirstFight = 2;  // so many enemies
 
 std::vector<Object*> panelButtons(const Status& hud) {
@@ -110,7 +111,7 @@ void TutorialManager::onFrame() {
 void TutorialManager::OnMessage(const QuestRuntime::Message& message) {
   if (message.text == kSearchBox) {
     start(lightLootBox());
-  } else if (pointer && marinerRickWounded) {
+  } else if (pointer && marinerRickWounded && !isStepActive(QuestId + kStepAfterRick)) {
     pointer->ToSwitchPointer(marinerRickWounded);
   }
 }
