@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "quest_runtime/action.h"
 
 // Puts the world's clock to an hour, for a scene of the story that needs its light. Best while a place loads.
@@ -8,6 +10,7 @@ class TimeOfDayQuestAction : public QuestRuntime::Action {
   void run(QuestRuntime::Quest&) override;
 
   float hour = 12;
+  std::optional<float> until;  // between the two the clock is left alone
 
-  FIELDS(hour)
+  FIELDS(hour, until)
 };

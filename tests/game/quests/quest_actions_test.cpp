@@ -110,6 +110,16 @@ class QuestActionsTest : public HeroTest {
   int quests_ = 0;
 };
 
+TEST_F(QuestActionsTest, TheClockIsPutOnlyWhereTheSceneLacksItsLight) {
+  beginWith();
+  for (const auto& [now, then] :
+       {std::pair(14.0f, 20.5f), {20.0f, 20.5f}, {21.0f, 21.0f}, {1.0f, 1.0f}, {5.0f, 20.5f}}) {
+    GameManager::Instance->SetCurrentTimeOfDay(now / 24);
+    doing(R"({ "TimeOfDayQuestAction": { "hour": 20.5, "until": 4 } })");
+    EXPECT_NEAR(GameManager::Instance->CurrentTimeOfDay() * 24, then, 0.1f) << now;
+  }
+}
+
 TEST_F(QuestActionsTest, MoneyIsHisAtOnceAndThingsComeByMail) {
   tiered({{kRope, 1}}, {{270, 100}, {28, 2}, {348, 3}, {458, 4}, {817, 5}, {844, 6}, {271, 3}, {kWood, 7}});
   beginWith();
