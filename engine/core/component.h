@@ -64,12 +64,12 @@ class Component : public Referable {
   void stopRoutines();
 
   // Calls back after some game time; after 0 seconds in the next frame. Several may be pending, also of one operation.
-  // A call outlives hiding the object, unless it is to be dropped then.
+  // A call outlives hiding the object, unless it is to be dropped then. It ends with its owner.
   enum class WhenHidden { Keep, Drop };
   template <class Owner, class Base>
   requires std::is_base_of_v<Base, Owner>
   void callLater(Owner* owner, void (Base::*operation)(), double seconds, WhenHidden whenHidden = WhenHidden::Keep) {
-    schedule([owner, operation] { (owner->*operation)(); }, operationKey(operation), seconds, -1, whenHidden);
+    owner->schedule([owner, operation] { (owner->*operation)(); }, operationKey(operation), seconds, -1, whenHidden);
   }
   void callLater(std::function<void()> call, double seconds, WhenHidden whenHidden = WhenHidden::Keep) {
     schedule(std::move(call), {}, seconds, -1, whenHidden);
@@ -79,8 +79,8 @@ class Component : public Referable {
   template <class Owner, class Base>
   requires std::is_base_of_v<Base, Owner>
   void callRepeatedly(Owner* owner, void (Base::*operation)(), double firstSeconds, double interval) {
-    schedule([owner, operation] { (owner->*operation)(); }, operationKey(operation), firstSeconds, interval,
-             WhenHidden::Keep);
+    owner->schedule([owner, operation] { (owner->*operation)(); }, operationKey(operation), firstSeconds, interval,
+                    WhenHidden::Keep);
   }
   template <class Operation>
   void cancelCalls(Operation operation) {
