@@ -85,6 +85,12 @@ class Dictionary {
   }
   const Value* find(const Key& key) const { return const_cast<Dictionary*>(this)->find(key); }
 
+  // By its place in the order: at once, unless entries were erased.
+  value_type& entry(std::size_t place) {
+    return free_.empty() ? *slots_[place] : *std::next(begin(), static_cast<std::ptrdiff_t>(place));
+  }
+  const value_type& entry(std::size_t place) const { return const_cast<Dictionary*>(this)->entry(place); }
+
   // Adds an entry; an existing one stays as it is, and the answer is false.
   bool add(const Key& key, Value value) {
     if (contains(key)) return false;

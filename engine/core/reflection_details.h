@@ -248,11 +248,9 @@ struct TypeMaker<Dictionary<K, V>> {
     type.key = &typeOf<K>;
     type.element = &typeOf<V>;
     type.count = [](const void* map) { return static_cast<const Map*>(map)->size(); };
-    type.at = [](void* map, std::size_t place) -> void* {
-      return &std::next(static_cast<Map*>(map)->begin(), static_cast<std::ptrdiff_t>(place))->second;
-    };
+    type.at = [](void* map, std::size_t place) -> void* { return &static_cast<Map*>(map)->entry(place).second; };
     type.keyAt = [](const void* map, std::size_t place) -> const void* {
-      return &std::next(static_cast<const Map*>(map)->begin(), static_cast<std::ptrdiff_t>(place))->first;
+      return &static_cast<const Map*>(map)->entry(place).first;
     };
     type.clear = [](void* map) { static_cast<Map*>(map)->clear(); };
     type.insert = [](void* map, const void* key) -> void* {
