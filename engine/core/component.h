@@ -111,7 +111,7 @@ class Component : public Referable {
   bool created_ = false;
   bool running_ = false;
   bool started_ = false;
-  int places_[3] = {-1, -1, -1};  // in the lists of the frame hooks
+  int places_[kFrameHooks] = {-1, -1, -1};  // in the lists of those who have them
   std::vector<std::weak_ptr<DelayedCall>> calls_;
 };
 

@@ -105,8 +105,8 @@ struct Operation {
   void call(void* owner, const Argument& argument) const { run(owner, member, argument); }
 };
 
-// The frame hooks that a class has of its own; the others cost nothing.
-enum FrameHook { kPhysicsStepHook = 1, kFrameHook = 2, kLateFrameHook = 4 };
+// The hooks that are called in every frame.
+enum FrameHook { kPhysicsStepHook, kFrameHook, kLateFrameHook, kFrameHooks };
 
 class ClassInfo {
  public:
@@ -129,7 +129,8 @@ class ClassInfo {
   bool isAbstract() const { return !createComponent_ && !createAsset_; }
   Component* createComponent() const { return createComponent_ ? createComponent_() : nullptr; }
   Referable* createAsset() const { return createAsset_ ? createAsset_() : nullptr; }
-  int frameHooks() const { return frameHooks_; }
+  // Whether the class has that hook of its own. The others cost nothing.
+  bool has(FrameHook hook) const { return frameHooks_ & 1 << hook; }
 
   // "Is this a T?", asked of components of this class. Each question gets a number when it is first asked.
   struct Question {

@@ -89,11 +89,11 @@ class ClassDescription {
     int hooks = 0;
     // A hook that is out of reach here was declared by a class of the game, so it is one of its own.
     if constexpr (!requires { requires std::is_same_v<decltype(&T::onPhysicsStep), void (Component::*)()>; })
-      hooks |= kPhysicsStepHook;
+      hooks |= 1 << kPhysicsStepHook;
     if constexpr (!requires { requires std::is_same_v<decltype(&T::onFrame), void (Component::*)()>; })
-      hooks |= kFrameHook;
+      hooks |= 1 << kFrameHook;
     if constexpr (!requires { requires std::is_same_v<decltype(&T::onLateFrame), void (Component::*)()>; })
-      hooks |= kLateFrameHook;
+      hooks |= 1 << kLateFrameHook;
     return hooks;
   }
 

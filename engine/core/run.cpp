@@ -42,16 +42,16 @@ FrameSystem::FrameSystem(Turn turn, void (*step)()) {
 }
 
 void FrameLists::join(Component& component) {
-  for (int hook = 0; hook < 3; ++hook) {
+  for (const FrameHook hook : {kPhysicsStepHook, kFrameHook, kLateFrameHook}) {
     // A component that was switched off and on inside a hook has joined already.
-    if (!(component.classInfo().frameHooks() & (1 << hook)) || component.places_[hook] >= 0) continue;
+    if (!component.classInfo().has(hook) || component.places_[hook] >= 0) continue;
     component.places_[hook] = static_cast<int>(lists_[hook].components.size());
     lists_[hook].components.push_back(&component);
   }
 }
 
 void FrameLists::leave(Component& component) {
-  for (int hook = 0; hook < 3; ++hook) {
+  for (int hook = 0; hook < kFrameHooks; ++hook) {
     const int place = std::exchange(component.places_[hook], -1);
     if (place < 0) continue;
     lists_[hook].components[place] = nullptr;
@@ -59,7 +59,7 @@ void FrameLists::leave(Component& component) {
   }
 }
 
-void FrameLists::call(int hook) {
+void FrameLists::call(FrameHook hook) {
   constexpr void (Component::*kHooks[])() = {&Component::onPhysicsStep, &Component::onFrame, &Component::onLateFrame};
   constexpr const char* kNames[] = {"onPhysicsStep", "onFrame", "onLateFrame"};
   List& list = lists_[hook];
@@ -126,10 +126,10 @@ void Run::frame(double realSeconds) {
 
   startComponents();
   physicsSteps();
-  frameLists.call(1);
+  frameLists.call(kFrameHook);
   agenda_->keepDue();
   takeTurn(Turn::Animation);
-  frameLists.call(2);
+  frameLists.call(kLateFrameHook);
   takeTurn(Turn::Draw);
   agenda_->keep(Agenda::When::EndOfFrame);
   destroyDoomed();
@@ -166,7 +166,7 @@ void Run::physicsSteps() {
 
 void Run::physicsStep(float seconds) {
   clock.setPhysicsDelta(seconds);
-  frameLists.call(0);
+  frameLists.call(kPhysicsStepHook);
   takeTurn(Turn::PhysicsStep);
   agenda_->keep(Agenda::When::PhysicsStep);
   clock.setPhysicsDelta(Clock::kPhysicsStep);

@@ -33,14 +33,14 @@ class FrameLists {
  public:
   void join(Component& component);
   void leave(Component& component);
-  void call(int hook);
+  void call(FrameHook hook);
 
  private:
   struct List {
     std::vector<Component*> components;
     int gaps = 0;
   };
-  std::array<List, 3> lists_;
+  std::array<List, kFrameHooks> lists_;
 };
 
 // One run of the game, from its start to its quit. A test can end it and begin the next one in the same process.
