@@ -101,11 +101,24 @@ void Object::treeChanged() {
 }
 
 void Object::setParent(Object* parent, Keep keep) {
-  if (parent == parent_) return;
-  if (parent && parent->isBelow(*this)) return;
-  const Vector3 place = position(), size = worldScale();
-  const Rotation turn = rotation();
+  if (parent == parent_ || (parent && parent->isBelow(*this))) return;
+  if (keep == Keep::Local) {
+    hangOn(parent);
+  } else {
+    const Vector3 place = position(), size = worldScale();
+    const Rotation turn = rotation();
+    hangOn(parent);
+    const Vector3 around = parent ? parent->worldScale() : kOne;
+    auto part = [](float whole, float outer) { return outer == 0 ? 0 : whole / outer; };
+    setPosition(place);
+    setRotation(turn);
+    setLocalScale({part(size.x, around.x), part(size.y, around.y), part(size.z, around.z)});
+  }
+  updateActivity();
+}
 
+// Without a parent it becomes a root of the scene that it is in.
+void Object::hangOn(Object* parent) {
   Scene* home = scene();
   if (parent_ || scene_) leaveParent();
   parent_ = parent;
@@ -119,14 +132,6 @@ void Object::setParent(Object* parent, Keep keep) {
   }
 
   placementChanged();
-  if (keep == Keep::World) {
-    const Vector3 around = parent ? parent->worldScale() : kOne;
-    setPosition(place);
-    setRotation(turn);
-    auto part = [](float whole, float outer) { return outer == 0 ? 0 : whole / outer; };
-    setLocalScale({part(size.x, around.x), part(size.y, around.y), part(size.z, around.z)});
-  }
-  updateActivity();
 }
 
 int Object::siblingIndex() const {

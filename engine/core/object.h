@@ -122,6 +122,7 @@ class Object : public Referable {
   void keepRoutine(std::shared_ptr<RunningRoutine> routine);
   void stopRoutines();
   void placementChanged();
+  void hangOn(Object* parent);
   void leaveParent();
   void treeChanged();
   void end();
