@@ -11,32 +11,6 @@ bool isContinuation(char c) {
   return (c & 0xC0) == 0x80;
 }
 
-// The letter at `at`, which moves on behind it.
-char32_t nextLetter(std::string_view text, size_t& at) {
-  const auto lead = static_cast<unsigned char>(text[at++]);
-  if (lead < 0x80) return lead;
-  const int following = lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : 1;
-  if (lead < 0xC2 || lead > 0xF4) return kReplacement;
-
-  char32_t letter = lead & (0x3F >> following);
-  for (int i = 0; i < following; ++i) {
-    if (at >= text.size() || !isContinuation(text[at])) return kReplacement;
-    letter = letter << 6 | (text[at++] & 0x3F);
-  }
-  return letter;
-}
-
-void append(std::string& text, char32_t letter) {
-  if (letter < 0x80) {
-    text += static_cast<char>(letter);
-    return;
-  }
-  const int following = letter < 0x800 ? 1 : letter < 0x10000 ? 2 : 3;
-  constexpr unsigned char kLeads[] = {0, 0xC0, 0xE0, 0xF0};
-  text += static_cast<char>(kLeads[following] | letter >> (6 * following));
-  for (int i = following - 1; i >= 0; --i) text += static_cast<char>(0x80 | (letter >> (6 * i) & 0x3F));
-}
-
 bool between(char32_t letter, char32_t first, char32_t last) {
   return letter >= first && letter <= last;
 }
@@ -78,7 +52,7 @@ template <class Change>
 std::string changed(std::string_view text, Change change) {
   std::string result;
   result.reserve(text.size());
-  for (size_t at = 0; at < text.size();) append(result, change(nextLetter(text, at)));
+  while (!text.empty()) addLetter(result, change(takeLetter(text)));
   return result;
 }
 
@@ -133,6 +107,33 @@ std::string lowerCase(std::string_view text) {
   return changed(text, toLower);
 }
 
+char32_t takeLetter(std::string_view& text) {
+  const auto lead = static_cast<unsigned char>(text.front());
+  text.remove_prefix(1);
+  if (lead < 0x80) return lead;
+  const int following = lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : 1;
+  if (lead < 0xC2 || lead > 0xF4) return kReplacement;
+
+  char32_t letter = lead & (0x3F >> following);
+  for (int i = 0; i < following; ++i) {
+    if (text.empty() || !isContinuation(text.front())) return kReplacement;
+    letter = letter << 6 | (text.front() & 0x3F);
+    text.remove_prefix(1);
+  }
+  return letter;
+}
+
+void addLetter(std::string& text, char32_t letter) {
+  if (letter < 0x80) {
+    text += static_cast<char>(letter);
+    return;
+  }
+  const int following = letter < 0x800 ? 1 : letter < 0x10000 ? 2 : 3;
+  constexpr unsigned char kLeads[] = {0, 0xC0, 0xE0, 0xF0};
+  text += static_cast<char>(kLeads[following] | letter >> (6 * following));
+  for (int i = following - 1; i >= 0; --i) text += static_cast<char>(0x80 | (letter >> (6 * i) & 0x3F));
+}
+
 int lengthIn16(std::string_view text) {
   return static_cast<int>(toUtf16(text).size());
 }
@@ -151,8 +152,8 @@ int findIn16(std::string_view text, std::string_view part, int start) {
 std::u16string toUtf16(std::string_view text) {
   std::u16string units;
   units.reserve(text.size());
-  for (size_t at = 0; at < text.size();) {
-    const char32_t letter = nextLetter(text, at);
+  while (!text.empty()) {
+    const char32_t letter = takeLetter(text);
     if (letter < 0x10000) {
       units += static_cast<char16_t>(letter);
     } else {
@@ -169,11 +170,11 @@ std::string toUtf8(std::u16string_view text) {
   for (size_t i = 0; i < text.size(); ++i) {
     const char32_t unit = text[i];
     if (!between(unit, 0xD800, 0xDFFF)) {
-      append(result, unit);
+      addLetter(result, unit);
     } else if (unit < 0xDC00 && i + 1 < text.size() && between(text[i + 1], 0xDC00, 0xDFFF)) {
-      append(result, 0x10000 + ((unit - 0xD800) << 10) + (text[++i] - 0xDC00));
+      addLetter(result, 0x10000 + ((unit - 0xD800) << 10) + (text[++i] - 0xDC00));
     } else {
-      append(result, kReplacement);
+      addLetter(result, kReplacement);
     }
   }
   return result;

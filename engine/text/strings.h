@@ -20,6 +20,10 @@ bool equalsIgnoringCase(std::string_view one, std::string_view other);  // ASCII
 std::string upperCase(std::string_view text);  // Cyrillic and accented letters too
 std::string lowerCase(std::string_view text);
 
+// The next letter, which the text is cut off from. Bytes that are none read as the replacement character.
+char32_t takeLetter(std::string_view& text);
+void addLetter(std::string& text, char32_t letter);
+
 // Positions and lengths that the game's rules name count 16-bit units: most letters are one, an emoji is two.
 int lengthIn16(std::string_view text);
 std::string sliceIn16(std::string_view text, int start, int count = -1);    // -1: up to the end

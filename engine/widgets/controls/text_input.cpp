@@ -1,6 +1,7 @@
 #include "engine/widgets/controls/text_input.h"
 
 #include "engine/core/run.h"
+#include "engine/text/strings.h"
 
 REGISTER(TextInput)
 

@@ -18,7 +18,6 @@ constexpr std::array<const char*, 2> kPlainFiles = {"roboto/unhinted/RobotoConde
                                                     "dejavu/DejaVuSans.ttf"};
 constexpr std::array<const char*, 2> kBoldFiles = {"roboto/unhinted/RobotoCondensed-Bold.ttf",
                                                    "dejavu/DejaVuSans-Bold.ttf"};
-constexpr char32_t kUnknownLetter = 0xFFFD;
 
 FT_Library library() {
   static FT_Library loaded = [] {
@@ -109,43 +108,4 @@ Font::Drawing Font::draw(char32_t letter, int pixels, int quarters) {
     drawing.cover.insert(drawing.cover.end(), line, line + drawing.width);
   }
   return drawing;
-}
-
-char32_t takeLetter(std::string_view& text) {
-  const auto lead = static_cast<unsigned char>(text.front());
-  const int length = lead < 0x80 ? 1 : lead >> 5 == 6 ? 2 : lead >> 4 == 14 ? 3 : lead >> 3 == 30 ? 4 : 0;
-  if (length == 0 || static_cast<std::size_t>(length) > text.size()) {
-    text.remove_prefix(1);
-    return kUnknownLetter;
-  }
-  char32_t letter = length == 1 ? lead : lead & (0x7F >> length);
-  for (int place = 1; place < length; ++place) {
-    const auto next = static_cast<unsigned char>(text[place]);
-    if (next >> 6 != 2) {
-      text.remove_prefix(place);
-      return kUnknownLetter;
-    }
-    letter = letter << 6 | (next & 0x3F);
-  }
-  text.remove_prefix(length);
-  return letter;
-}
-
-void addLetter(std::string& text, char32_t letter) {
-  auto add = [&](char32_t byte) { text += static_cast<char>(byte); };
-  if (letter < 0x80) {
-    add(letter);
-  } else if (letter < 0x800) {
-    add(0xC0 | letter >> 6);
-    add(0x80 | (letter & 0x3F));
-  } else if (letter < 0x10000) {
-    add(0xE0 | letter >> 12);
-    add(0x80 | (letter >> 6 & 0x3F));
-    add(0x80 | (letter & 0x3F));
-  } else {
-    add(0xF0 | letter >> 18);
-    add(0x80 | (letter >> 12 & 0x3F));
-    add(0x80 | (letter >> 6 & 0x3F));
-    add(0x80 | (letter & 0x3F));
-  }
 }

@@ -51,7 +51,3 @@ class Font {
   float ascent_ = 0.9f;
   float lineHeight_ = 1.2f;
 };
-
-// The next letter of a UTF-8 text, which it is cut off from. A broken byte reads as the replacement character.
-char32_t takeLetter(std::string_view& text);
-void addLetter(std::string& text, char32_t letter);

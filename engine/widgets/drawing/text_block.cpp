@@ -5,6 +5,8 @@
 #include <optional>
 #include <utility>
 
+#include "engine/text/strings.h"
+
 namespace {
 
 constexpr std::pair<std::string_view, std::string_view> kNamedColours[] = {

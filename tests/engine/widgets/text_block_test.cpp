@@ -1,5 +1,6 @@
 #include "engine/widgets/drawing/text_block.h"
 
+#include "engine/text/strings.h"
 #include "tests/engine/widgets/widget_test.h"
 
 namespace {
