@@ -15,6 +15,6 @@ std::int64_t freeSpace();  // bytes left for the data folder
 std::optional<std::string> readTextFile(
     const std::filesystem::path& file);  // without its UTF-8 mark; none if unreadable
 
-// The file is there whole or stays as it was; false after a failure, which is logged.
+// Makes the folder, too. The file is there whole or stays as it was; false after a failure, which is logged.
 enum class Utf8Mark { No, Yes };
 bool writeTextFile(const std::filesystem::path& file, std::string_view text, Utf8Mark mark = Utf8Mark::No);
