@@ -16,7 +16,7 @@ constexpr float kReach = 1;
 }  // namespace
 
 void Agent::onCreate() {
-  physics().beginsToMove(object());
+  physics().ownerChanged(object());
 }
 
 void Agent::onEnable() {

@@ -13,7 +13,7 @@ void Body::onDisable() {
 }
 
 void Body::onDestroy() {
-  physics().bodyIsGone(*this);
+  physics().ownerChanged(object());
 }
 
 void Body::setVelocity(Vector3 velocity) {

@@ -17,31 +17,45 @@ bool sees(const Seeing& seeing, const btBroadphaseProxy* proxy) {
   return part && (seeing.layers & 1 << part->layer) && (seeing.areas == Areas::Include || !part->isArea);
 }
 
-Collider* colliderOf(const btCollisionObject* object) {
-  return partOf(object)->collider;
-}
-
-class RayHits : public btCollisionWorld::RayResultCallback {
+// What a cast has met: the nearest, or all of it.
+template <class Callback>
+class Hits : public Callback {
  public:
-  RayHits(const Seeing& seeing, bool all) : seeing_(seeing), all_(all) {}
+  Hits(const Seeing& seeing, bool all) : seeing_(seeing), all_(all) {}
 
   bool needsCollision(btBroadphaseProxy* proxy) const override { return sees(seeing_, proxy); }
 
-  btScalar addSingleResult(btCollisionWorld::LocalRayResult& result, bool normalInWorld) override {
-    btVector3 normal = result.m_hitNormalLocal;
-    if (!normalInWorld) normal = result.m_collisionObject->getWorldTransform().getBasis() * normal;
-    if (!all_) hits.clear();
-    hits.push_back({result.m_hitFraction, {}, fromBullet(normal), colliderOf(result.m_collisionObject)});
-    m_collisionObject = result.m_collisionObject;
-    if (!all_) m_closestHitFraction = result.m_hitFraction;
-    return m_closestHitFraction;
-  }
-
   std::vector<RayHit> hits;
+
+ protected:
+  // Answers which part of the way is still of interest.
+  btScalar take(const btCollisionObject& met, float part, btVector3 normal, bool normalInWorld, Vector3 point = {}) {
+    if (!normalInWorld) normal = met.getWorldTransform().getBasis() * normal;
+    if (!all_) hits.clear();
+    hits.push_back({part, point, fromBullet(normal), partOf(&met)->collider});
+    if (!all_) this->m_closestHitFraction = part;
+    return this->m_closestHitFraction;
+  }
 
  private:
   const Seeing& seeing_;
   bool all_;
+};
+
+struct RayHits : Hits<btCollisionWorld::RayResultCallback> {
+  using Hits::Hits;
+  btScalar addSingleResult(btCollisionWorld::LocalRayResult& met, bool normalInWorld) override {
+    m_collisionObject = met.m_collisionObject;
+    return take(*met.m_collisionObject, met.m_hitFraction, met.m_hitNormalLocal, normalInWorld);
+  }
+};
+
+struct SweepHits : Hits<btCollisionWorld::ConvexResultCallback> {
+  using Hits::Hits;
+  btScalar addSingleResult(btCollisionWorld::LocalConvexResult& met, bool normalInWorld) override {
+    return take(*met.m_hitCollisionObject, met.m_hitFraction, met.m_hitNormalLocal, normalInWorld,
+                fromBullet(met.m_hitPointLocal));
+  }
 };
 
 // Where a way enters a box, as a part of the way, and the side that it meets. None when it begins inside.
@@ -100,29 +114,6 @@ struct RayThroughWorld : btBroadphaseRayCallback {
   btTransform from;
   btTransform to;
   RayHits& hits;
-};
-
-class SweepHits : public btCollisionWorld::ConvexResultCallback {
- public:
-  SweepHits(const Seeing& seeing, bool all) : seeing_(seeing), all_(all) {}
-
-  bool needsCollision(btBroadphaseProxy* proxy) const override { return sees(seeing_, proxy); }
-
-  btScalar addSingleResult(btCollisionWorld::LocalConvexResult& result, bool normalInWorld) override {
-    btVector3 normal = result.m_hitNormalLocal;
-    if (!normalInWorld) normal = result.m_hitCollisionObject->getWorldTransform().getBasis() * normal;
-    if (!all_) hits.clear();
-    hits.push_back({result.m_hitFraction, fromBullet(result.m_hitPointLocal), fromBullet(normal),
-                    colliderOf(result.m_hitCollisionObject)});
-    if (!all_) m_closestHitFraction = result.m_hitFraction;
-    return m_closestHitFraction;
-  }
-
-  std::vector<RayHit> hits;
-
- private:
-  const Seeing& seeing_;
-  bool all_;
 };
 
 // From parts of the way to distances, the nearest first, each collider once.
@@ -277,20 +268,20 @@ void Physics::remove(Collider& collider) {
 
 void Physics::add(Body& body) {
   world_->bodies.push_back(&body);
-  world_->ownersChanged(body.object());
+  ownerChanged(body.object());
 }
 
 void Physics::remove(Body& body) {
   std::erase(world_->bodies, &body);
-  world_->ownersChanged(body.object());
+  ownerChanged(body.object());
 }
 
-void Physics::bodyIsGone(const Body& body) {
-  world_->ownersChanged(body.object());
-}
-
-void Physics::beginsToMove(const Object& object) {
-  world_->ownersChanged(object);
+void Physics::ownerChanged(const Object& object) {
+  for (Part* part : world_->partsBelow(object)) {
+    if (part->body && &part->body->object() == &object) part->body = nullptr;
+    part->parent = nullptr;
+    part->placementVersion = 0;
+  }
 }
 
 void Physics::add(BodyJoint& joint) {

@@ -70,8 +70,8 @@ class Physics {
   void remove(Collider& collider);
   void add(Body& body);
   void remove(Body& body);
-  void bodyIsGone(const Body& body);
-  void beginsToMove(const Object& object);
+  // What moves an object has come or gone: the colliders there and below have to ask whose they are.
+  void ownerChanged(const Object& object);
   void add(BodyJoint& joint);
   void remove(BodyJoint& joint);
   void simulate(float seconds);

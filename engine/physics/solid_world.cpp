@@ -172,15 +172,6 @@ std::vector<Part*> Physics::World::partsBelow(const Object& object) const {
   return found;
 }
 
-// What moves an object has come or gone: the colliders there and below have to ask whose they are.
-void Physics::World::ownersChanged(const Object& object) {
-  for (Part* part : partsBelow(object)) {
-    if (part->body && &part->body->object() == &object) part->body = nullptr;
-    part->parent = nullptr;
-    part->placementVersion = 0;
-  }
-}
-
 // Brings a part up to date with its collider.
 void Physics::World::takeUp(Part& part) {
   const Collider& collider = *part.collider;

@@ -93,7 +93,6 @@ struct Physics::World : btOverlapFilterCallback {
 
   void add(Collider& collider);
   void remove(Collider& collider);
-  void ownersChanged(const Object& object);
   void collectParts(const Object& object, std::vector<Part*>& found) const;
   std::vector<Part*> partsBelow(const Object& object) const;
   void takeUp(Part& part);
