@@ -182,7 +182,7 @@ bool Canvas::refresh() {
 }
 
 Area Canvas::maskArea(int mask) const {
-  Area left{{-1e9f, -1e9f}, {1e9f, 1e9f}};
+  Area left = kEverywhere;
   for (; mask >= 0; mask = masks_[mask].outer) left = left.cut(masks_[mask].place.window);
   return left;
 }

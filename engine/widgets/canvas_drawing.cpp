@@ -88,7 +88,7 @@ void Canvas::paintEntries(const DrawList& before, bool anew) {
   picture_.indices.reserve(before.indices.size());
   Painter painter(picture_);
   const Area window{{}, windowSize()};
-  int mask = -2;
+  std::optional<int> mask;  // whose area `seen` is
   Area seen;
   for (Entry& entry : entries_) {
     const auto firstVertex = static_cast<std::uint32_t>(picture_.vertices.size());

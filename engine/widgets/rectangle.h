@@ -18,6 +18,9 @@ struct Area {
   Area grown(float margin) const { return {{low.x - margin, low.y - margin}, {high.x + margin, high.y + margin}}; }
 };
 
+// Larger than any window.
+constexpr Area kEverywhere{{-1e9f, -1e9f}, {1e9f, 1e9f}};
+
 enum class Axis { Width, Height };
 
 // How much room something needs along one axis: at least, at best, and its share of what is left over.

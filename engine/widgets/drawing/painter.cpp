@@ -12,7 +12,6 @@ constexpr int kExactLetters = 48;
 constexpr int kLetterSteps = 8;
 constexpr int kLargestLetter = 240;
 constexpr int kFineLetters = 36;
-constexpr float kNowhere = 1e8f;
 
 std::uint32_t packed(const Colour& colour) {
   auto byte = [](float part) { return static_cast<std::uint32_t>(clamp01(part) * 255 + 0.5f); };
@@ -52,7 +51,7 @@ void Painter::begin(const Matrix& toWindow, const Area& seen, float opacity) {
   upright_ = right.y == 0 && up.x == 0 && right.x > 0 && up.y > 0;
   opacity_ = opacity;
   cuts_.clear();
-  if (seen.high.x >= kNowhere) return;
+  if (seen.high.x >= kEverywhere.high.x) return;
   const float top = windowHeight_ - seen.high.y, bottom = windowHeight_ - seen.low.y;
   cuts_ = {{{1, 0}, seen.low.x}, {{-1, 0}, -seen.high.x}, {{0, 1}, top}, {{0, -1}, -bottom}};
 }
