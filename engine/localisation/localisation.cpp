@@ -108,10 +108,6 @@ std::string Localisation::filled(std::string_view text, const Parameters& parame
   return result += text;
 }
 
-std::vector<std::string> Localisation::terms() const {
-  return terms_;
-}
-
 std::vector<std::string> Localisation::terms(std::string_view category) const {
   const std::string start = std::string(category) + "/";
   std::vector<std::string> result;

@@ -36,7 +36,7 @@ class Localisation {
   // Replaces every "{[name]}" that has a value. A value that is itself a term is translated first.
   std::string filled(std::string_view text, const Parameters& parameters) const;
 
-  std::vector<std::string> terms() const;                           // in the order in which they were read
+  const std::vector<std::string>& terms() const { return terms_; }  // in the order in which they were read
   std::vector<std::string> terms(std::string_view category) const;  // those that begin with "category/"
 
   const std::vector<std::string>& languages() const { return languages_; }
