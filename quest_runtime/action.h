@@ -21,4 +21,7 @@ class Action : public Referable {
 
 using Actions = std::vector<Owned<Action>>;
 
+// Runs them in their order, if there are any. One of them may change the list that it stands in.
+void runAll(const Actions* actions, Quest& quest);
+
 }  // namespace QuestRuntime

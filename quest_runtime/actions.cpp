@@ -15,6 +15,15 @@ REGISTER(QuestRuntime::QuestStateAction)
 
 namespace QuestRuntime {
 
+void runAll(const Actions* actions, Quest& quest) {
+  if (!actions) return;
+  std::vector<Ref<Action>> order;
+  for (const auto& action : *actions) order.emplace_back(action.get());
+  for (const auto& action : order) {
+    if (action) guarded("quest action", action, [&] { action->run(quest); });
+  }
+}
+
 void MessageAction::prepare(const Quest&, const Fault& fault) {
   if (message.empty()) fault("a message to send is needed");
   if (message.find(':') == message.npos) return;

@@ -41,7 +41,7 @@ class ButtonContent : public Content {
   std::string name = "Button";
   Text caption;
   std::string picture;
-  std::vector<Owned<Action>> actions;  // run by a press
+  Actions actions;  // run by a press
   FIELDS(name, caption, picture, actions)
 };
 

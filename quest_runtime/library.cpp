@@ -17,7 +17,6 @@ namespace {
 
 constexpr const char* kFolder = "quests/";
 constexpr const char* kDatabases = "quests/databases";
-constexpr const char* kPatterns = "quests/patterns/";
 
 struct Library {
   std::unordered_map<std::string, Ref<Quest>> quests;  // by id
@@ -58,7 +57,7 @@ const Library& library() {
 
 // The table of databases and the patterns of series stand among the quests.
 std::unique_ptr<Referable> readFile(const std::string& file, const ContentValue& from) {
-  if (file.starts_with(kDatabases) || file.starts_with(kPatterns)) return nullptr;
+  if (file.starts_with(kDatabases) || file.starts_with(QuestSeries::kPatterns)) return nullptr;
   if (QuestSeries::isOne(from)) return QuestSeries::read(file, from);
   return readQuest(file, from);
 }

@@ -11,7 +11,7 @@ void Node::setState(NodeState state, Inform inform) {
   if (inform == Inform::No || !quest_ || !quest_->journal()) return enter(state);
   quest_->change([&] {
     enter(state);
-    quest_->run(actions.find(state));
+    runAll(actions.find(state), *quest_);
     quest_->tell(kStateChanged, id, textOf(state));
     if (quest_->isRunning() && state_ == state) goOn();
   });

@@ -33,7 +33,7 @@ void Quest::setState(QuestState state, Inform inform) {
         if (node.state() == NodeState::Active) node.enter(NodeState::Inactive);
       }
     }
-    run(actions.find(state));
+    runAll(actions.find(state), *this);
     tell(kStateChanged, "", textOf(state));
     isStarting_ = false;
     if (isRunning()) goOn();
@@ -81,16 +81,6 @@ void Quest::change(const std::function<void()>& change) {
   change();
   --changing_;
   judgePending();
-}
-
-void Quest::run(const Actions* actions) {
-  if (!actions) return;
-  // An action may change the list that it stands in.
-  std::vector<Ref<Action>> order;
-  for (const auto& action : *actions) order.emplace_back(action.get());
-  for (const auto& action : order) {
-    if (action) guarded("quest action", action, [&] { action->run(*this); });
-  }
 }
 
 void Quest::tell(std::string_view text, Value about, Value now) {

@@ -79,7 +79,7 @@ std::vector<QuestPattern> patternsOf(const ContentValue& group, ContentReader& r
   std::vector<QuestPattern> patterns;
   for (const ContentValue& name : entriesOf(group, "patterns")) {
     std::string file;
-    if (auto tree = ContentStore::current().parse("quests/patterns/" + name.text, file)) {
+    if (auto tree = ContentStore::current().parse(QuestSeries::kPatterns + name.text, file)) {
       patterns.push_back({file, std::move(*tree)});
     } else {
       reader.fault(name, fmt::format("there is no pattern \"{}\"", name.text));

@@ -11,9 +11,11 @@ struct ContentValue;
 namespace QuestRuntime {
 
 // Quests that differ only in names and numbers: one file with a row for each. A row is written into a pattern, which is
-// a quest file in "quests/patterns/" with "$names" for its columns.
+// a quest file of its own folder with "$names" for its columns.
 class QuestSeries : public Asset {
  public:
+  static constexpr const char* kPatterns = "quests/patterns/";
+
   static bool isOne(const ContentValue& file);
   // A faulty quest is left out; what and where is among the content faults.
   static std::unique_ptr<QuestSeries> read(const std::string& file, const ContentValue& from);

@@ -41,12 +41,7 @@ void QuestWindow::refreshAll() {
 
 void press(const ButtonContent& button, Quest* quest) {
   Quest nobody;
-  Quest& running = quest ? *quest : nobody;
-  std::vector<Ref<Action>> order;
-  for (const auto& action : button.actions) order.emplace_back(action.get());
-  for (const auto& action : order) {
-    if (action) guarded("action of a quest's button", action, [&] { action->run(running); });
-  }
+  runAll(&button.actions, quest ? *quest : nobody);
 }
 
 std::string textFor(const Text& text, const Quest* quest) {
