@@ -172,6 +172,10 @@ std::vector<Rectangle*> Layout::entries() const {
   return found;
 }
 
+float Layout::startWith(float leftOver, Axis axis) const {
+  return padding_.before(axis) + leftOver * (axis == Axis::Width ? align_.x : 1 - align_.y);
+}
+
 void Layout::place(Rectangle& child, Axis axis, float start, float length) {
   Vector2 low = child.lowAnchor(), high = child.highAnchor(), offset = child.offset(), size = child.extraSize();
   if (axis == Axis::Width) {
@@ -241,10 +245,8 @@ void LineLayout::arrangeAlong(Axis axis, const std::vector<Rectangle*>& children
   const float ease = partOfWay(least, wanted, room);
   const float left = std::max(0.0f, room - wanted);
   const float share = stretch > 0 ? left / stretch : 0;
-  const float free = stretch > 0 ? 0 : left;
-  const float part = axis == Axis::Width ? align_.x : 1 - align_.y;
 
-  float start = (axis == Axis::Width ? padding_.left : padding_.top) + free * part;
+  float start = startWith(stretch > 0 ? 0 : left, axis);
   for (std::size_t place = 0; place < children.size(); ++place) {
     const Need& need = needs[place];
     const float length = wanted > room ? mix(need.least, need.wanted, ease) : need.wanted + need.stretch * share;
@@ -255,11 +257,9 @@ void LineLayout::arrangeAlong(Axis axis, const std::vector<Rectangle*>& children
 
 void LineLayout::arrangeAcross(Axis axis, const std::vector<Rectangle*>& children) {
   const float room = along(needRectangle(object()).size(), axis) - padding_.along(axis);
-  const float part = axis == Axis::Width ? align_.x : 1 - align_.y;
   for (Rectangle* child : children) {
     const float length = resizesBreadth_ ? room : along(child->size(), axis);
-    const float start = (axis == Axis::Width ? padding_.left : padding_.top) + (room - length) * part;
-    place(*child, axis, start, length);
+    place(*child, axis, startWith(room - length, axis), length);
   }
 }
 
@@ -304,8 +304,7 @@ void Grid::arrange(Axis axis) {
                                                         static_cast<float>(std::min(cells.y, std::max(count, 1)))} -
                        spacing_;
   const float free = along(needRectangle(object()).size(), axis) - padding_.along(axis) - along(used, axis);
-  const float part = axis == Axis::Width ? align_.x : 1 - align_.y;
-  const float first = (axis == Axis::Width ? padding_.left : padding_.top) + free * part;
+  const float first = startWith(free, axis);
   const float step = along(cellSize_ + spacing_, axis);
 
   for (int place = 0; place < count; ++place) {
@@ -377,7 +376,7 @@ void Flow::arrange(Axis axis) {
       height = std::max(height, need.wanted);
     }
     const float share = stretch > 0 ? std::max(0.0f, room - wanted) / stretch : 0;
-    float left = padding_.left + (stretch > 0 ? 0 : std::max(0.0f, room - wanted) * align_.x);
+    float left = startWith(stretch > 0 ? 0 : std::max(0.0f, room - wanted), Axis::Width);
     for (std::size_t part = first; part < end; ++part) {
       const Need need = needOf(parts[part]->object(), axis);
       const float length = axis == Axis::Width ? std::min(room, need.wanted + need.stretch * share) : need.wanted;

@@ -43,6 +43,7 @@ struct Padding {
 
   static Padding all(float room) { return {room, room, room, room}; }
   float along(Axis axis) const { return axis == Axis::Width ? left + right : top + bottom; }
+  float before(Axis axis) const { return axis == Axis::Width ? left : top; }
 
   FIELDS(left, right, top, bottom)
 };
@@ -68,6 +69,8 @@ class Layout : public Component, public Measured {
  protected:
   void changed();
   std::vector<Rectangle*> entries() const;
+  // Where the content begins when that much room is left over.
+  float startWith(float leftOver, Axis axis) const;
   // Puts a child at a distance from the left or the top edge.
   static void place(Rectangle& child, Axis axis, float start, float length);
 

@@ -94,11 +94,15 @@ void Toggle::onEnable() {
 
 void Toggle::onDisable() {
   Control::onDisable();
+  leaveGroup();
+}
+
+void Toggle::leaveGroup() {
   if (group_) std::erase_if(group_->toggles_, [&](const Ref<Toggle>& toggle) { return !toggle || toggle == this; });
 }
 
 void Toggle::setGroup(ToggleGroup* group) {
-  if (group_) std::erase_if(group_->toggles_, [&](const Ref<Toggle>& toggle) { return !toggle || toggle == this; });
+  leaveGroup();
   group_ = group;
   if (!group || !isRunning()) return;
   group->toggles_.push_back(this);
@@ -196,9 +200,8 @@ void Slider::set(float value, bool tells) {
 }
 
 void Slider::showValue() {
-  const bool backwards = way_ == SliderWay::Left || way_ == SliderWay::Down;
-  const float place = backwards ? 1 - part() : part();
-  const float from = backwards ? place : 0, to = backwards ? 1 : place;
+  const float place = placeOf(part());
+  const auto [from, to] = std::minmax({placeOf(0), place});
   if (filled) isUpright() ? filled->setAnchors({0, from}, {1, to}) : filled->setAnchors({from, 0}, {to, 1});
   if (handle) putHandle(place, place);
 }
@@ -215,7 +218,7 @@ void Slider::follow(const PointerEvent& event) {
   const Area room = track.area();
   const Vector2 at = track.toLocal({event.position.x, event.position.y, 0});
   const float place = isUpright() ? partOfWay(room.low.y, room.high.y, at.y) : partOfWay(room.low.x, room.high.x, at.x);
-  setPart(way_ == SliderWay::Left || way_ == SliderWay::Down ? 1 - place : place);
+  setPart(placeOf(place));
 }
 
 void Slider::onPress(PointerEvent& event) {
@@ -240,7 +243,6 @@ void ScrollBar::setHandleSize(float part) {
 
 void ScrollBar::showValue() {
   if (!handle) return;
-  const bool backwards = way_ == SliderWay::Left || way_ == SliderWay::Down;
-  const float from = (backwards ? 1 - part() : part()) * (1 - handleSize_), to = from + handleSize_;
-  putHandle(from, to);
+  const float from = placeOf(part()) * (1 - handleSize_);
+  putHandle(from, from + handleSize_);
 }

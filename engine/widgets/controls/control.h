@@ -85,6 +85,7 @@ class Toggle : public Control {
   friend class ToggleGroup;
 
   void set(bool on, bool tells);
+  void leaveGroup();
   void showMark();
   void tell();
 
@@ -148,6 +149,8 @@ class Slider : public Control {
   void putHandle(float from, float to);
   void set(float value, bool tells);
   bool isUpright() const { return way_ == SliderWay::Up || way_ == SliderWay::Down; }
+  // Where a part of the value lies between left and right, or below and above; and the other way round.
+  float placeOf(float part) const { return way_ == SliderWay::Left || way_ == SliderWay::Down ? 1 - part : part; }
   void follow(const PointerEvent& event);
 
   SliderWay way_ = SliderWay::Right;
