@@ -22,9 +22,7 @@ constexpr float kFootHeight = 0.6f;
 
 void paint(Mesh& mesh, Colour colour, float glow, int joint) {
   for (MeshVertex& vertex : mesh.vertices) {
-    vertex.colour[0] = static_cast<std::uint8_t>(clamp01(colour.r) * 255);
-    vertex.colour[1] = static_cast<std::uint8_t>(clamp01(colour.g) * 255);
-    vertex.colour[2] = static_cast<std::uint8_t>(clamp01(colour.b) * 255);
+    vertex.setColour(colour);
     vertex.glow = static_cast<std::uint8_t>(clamp01(glow) * 255);
     vertex.joint = static_cast<std::uint8_t>(joint);
   }

@@ -30,6 +30,12 @@ Vector3 MeshVertex::direction() const {
   return Vector3{normal[0] - 128.0f, normal[1] - 128.0f, normal[2] - 128.0f}.normalised();
 }
 
+void MeshVertex::setColour(Colour tint) {
+  colour[0] = static_cast<std::uint8_t>(clamp01(tint.r) * 255);
+  colour[1] = static_cast<std::uint8_t>(clamp01(tint.g) * 255);
+  colour[2] = static_cast<std::uint8_t>(clamp01(tint.b) * 255);
+}
+
 Bounds Mesh::bounds() const {
   if (vertices.empty()) return {};
   Vector3 low = vertices.front().position, high = low;

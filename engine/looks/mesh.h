@@ -17,6 +17,7 @@ struct MeshVertex {
 
   void setNormal(Vector3 direction);
   Vector3 direction() const;
+  void setColour(Colour tint);
 };
 
 // Triangles in plain memory: built, measured and tested without any window.

@@ -314,11 +314,9 @@ Mesh field(Vector2 size, float cell, const std::vector<Colour>& colours, float p
       const float along = clamp01(choice * 1.6f - 0.3f) * static_cast<float>(colours.size() - 1);
       const int lower = std::min(towardZero(along), static_cast<int>(colours.size()) - 1);
       const int upper = std::min(lower + 1, static_cast<int>(colours.size()) - 1);
-      const Colour colour = lerp(colours[lower], colours[upper], patchStep(along - static_cast<float>(lower))) *
-                            (0.93f + 0.14f * hills(x * 0.9f, z * 0.9f, seed + 2));
-      mesh.vertices[place].colour[0] = static_cast<std::uint8_t>(clamp01(colour.r) * 255);
-      mesh.vertices[place].colour[1] = static_cast<std::uint8_t>(clamp01(colour.g) * 255);
-      mesh.vertices[place].colour[2] = static_cast<std::uint8_t>(clamp01(colour.b) * 255);
+      mesh.vertices[place].setColour(
+          lerp(colours[lower], colours[upper], patchStep(along - static_cast<float>(lower))) *
+          (0.93f + 0.14f * hills(x * 0.9f, z * 0.9f, seed + 2)));
     }
   }
   for (Index row = 0; row < static_cast<Index>(rows); ++row) {

@@ -59,12 +59,6 @@ const Look& lookNamed(const std::string& name) {
   throw std::out_of_range("there is no look \"" + name + "\"");
 }
 
-void paintVertex(MeshVertex& vertex, Colour colour) {
-  vertex.colour[0] = static_cast<std::uint8_t>(clamp01(colour.r) * 255);
-  vertex.colour[1] = static_cast<std::uint8_t>(clamp01(colour.g) * 255);
-  vertex.colour[2] = static_cast<std::uint8_t>(clamp01(colour.b) * 255);
-}
-
 float patches(Vector2 place, float size, int seed) {
   // Turned against each other and against the axes, so that no grid shows.
   const Vector2 wide = Vector2{place.x * 0.8f + place.y * 0.6f, place.y * 0.8f - place.x * 0.6f} / size;

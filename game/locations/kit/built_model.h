@@ -33,6 +33,5 @@ struct Sprout {
 // Those of a piece of ground, the same every time. Neighbouring pieces fit together.
 std::vector<Sprout> sproutsOf(const Growth& growth, Vector2 low, Vector2 high, int seed);
 const Look& lookNamed(const std::string& name);  // raises std::out_of_range
-void paintVertex(MeshVertex& vertex, Colour colour);
 // Soft chance from 0 to 1, in patches of about that size with smaller ones in them.
 float patches(Vector2 place, float size, int seed);

@@ -102,7 +102,7 @@ class TileMaker {
       MeshVertex vertex{.position = points[corner]};
       vertex.setNormal(facing);
       const float band = hills(points[corner].y * 2.5f, 0, shape_.seed());
-      paintVertex(vertex, edge->face * (samples_[corners[corner]].light * (0.75f + 0.3f * band)));
+      vertex.setColour(edge->face * (samples_[corners[corner]].light * (0.75f + 0.3f * band)));
       mesh_.indices.push_back(static_cast<std::uint32_t>(mesh_.vertices.size()));
       mesh_.vertices.push_back(vertex);
     }
@@ -156,7 +156,7 @@ class TileMaker {
     // The ground is flat for the feet, and uneven for a low sun.
     const Vector3 tilt{patches(place, 2.5f, 6) - 0.5f, 0, patches(place, 2.5f, 8) - 0.5f};
     vertex.setNormal((kUp + tilt * relief).normalised());
-    paintVertex(vertex, tone * light);
+    vertex.setColour(tone * light);
     mesh_.vertices.push_back(vertex);
     return known->second;
   }

@@ -52,7 +52,7 @@ void addFlat(Mesh& mesh, Vector2 low, Vector2 high, float height, Paint colourAt
       const Vector2 place{mix(low.x, high.x, static_cast<float>(column) / static_cast<float>(columns)),
                           mix(low.y, high.y, static_cast<float>(row) / static_cast<float>(rows))};
       const auto last = static_cast<std::uint32_t>(mesh.vertices.size()), below = last - columns - 1;
-      paintVertex(mesh.vertices.emplace_back(MeshVertex{.position = onFloor(place, height)}), colourAt(place));
+      mesh.vertices.emplace_back(MeshVertex{.position = onFloor(place, height)}).setColour(colourAt(place));
       if (row > 0 && column > 0)
         mesh.indices.insert(mesh.indices.end(), {below - 1, last - 1, last, below - 1, last, below});
     }
@@ -67,7 +67,7 @@ void addBlock(Mesh& mesh, Vector2 middle, Vector2 size, float from, float to, Co
   for (std::size_t corner = first; corner < mesh.vertices.size(); ++corner) {
     const Vector3 at = mesh.vertices[corner].position;
     const float stain = hills(at.x * 0.9f + at.z * 0.9f, at.y * 0.7f + at.z * 0.2f, 41);
-    paintVertex(mesh.vertices[corner], colour * ((0.78f + 0.3f * stain) * mix(0.5f, 1, at.y / kFootTop)));
+    mesh.vertices[corner].setColour(colour * ((0.78f + 0.3f * stain) * mix(0.5f, 1, at.y / kFootTop)));
   }
 }
 
