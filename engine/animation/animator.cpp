@@ -4,6 +4,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/run.h"
+#include "engine/scenery/shown.h"
 #include "engine/widgets/rectangle.h"
 
 REGISTER(Animator)
@@ -13,19 +14,17 @@ namespace {
 // States that lead to each other without taking time are cut off here; the rest goes on in the next frame.
 constexpr int kMostChanges = 16;
 
-PerRun<std::vector<Ref<Animator>>> running;
-
 const FrameSystem animation(Turn::Animation, &Animator::advanceAll);
 
 }  // namespace
 
 void Animator::onEnable() {
-  running.push_back(this);
+  Shown<Animator>::add(this);
 }
 
 // An object that is hidden starts from the beginning when it is shown again, but keeps what the game has set.
 void Animator::onDisable() {
-  std::erase_if(running, [this](const auto& animator) { return animator == this; });
+  Shown<Animator>::remove(this);
   if (object().activeInScene() || !prepare()) return;
   resetTriggers();
   for (int layer = 0; layer < std::ssize(layers_); ++layer) begin(layer);
@@ -38,12 +37,10 @@ void Animator::resetTriggers() {
 }
 
 void Animator::advanceAll() {
-  const std::vector<Ref<Animator>> animators = running;
-  for (const auto& animator : animators) {
-    if (!animator || !animator->isRunning()) continue;
-    guarded("animation", animator,
-            [&] { animator->advance(animator->followsRealTime() ? time().realDelta() : time().delta()); });
-  }
+  Shown<Animator>::forEach([](Animator& animator) {
+    const auto seconds = animator.followsRealTime() ? time().realDelta() : time().delta();
+    guarded("animation", &animator, [&] { animator.advance(seconds); });
+  });
 }
 
 bool Animator::followsRealTime() const {

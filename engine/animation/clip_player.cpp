@@ -1,13 +1,12 @@
 #include "engine/animation/clip_player.h"
 
 #include "engine/core/run.h"
+#include "engine/scenery/shown.h"
 #include "engine/widgets/rectangle.h"
 
 REGISTER(ClipPlayer)
 
 namespace {
-
-PerRun<std::vector<Ref<ClipPlayer>>> runningClips;
 
 const FrameSystem clipPlayers(Turn::Animation, &ClipPlayer::advanceAll);
 
@@ -18,21 +17,20 @@ void ClipPlayer::onCreate() {
 }
 
 void ClipPlayer::onEnable() {
-  runningClips.push_back(this);
+  Shown<ClipPlayer>::add(this);
   if (playsAtOnce) play(first);
 }
 
 void ClipPlayer::onDisable() {
-  std::erase_if(runningClips, [this](const auto& player) { return player == this; });
+  Shown<ClipPlayer>::remove(this);
 }
 
 void ClipPlayer::advanceAll() {
-  const std::vector<Ref<ClipPlayer>> players = runningClips;
-  for (const auto& player : players) {
-    if (!player || !player->playing_ || !player->isRunning()) continue;
-    const bool realTime = player->realTime || rectangleOf(player->object());
-    guarded("clip", player, [&] { player->advance(realTime ? time().realDelta() : time().delta()); });
-  }
+  Shown<ClipPlayer>::forEach([](ClipPlayer& player) {
+    if (!player.playing_) return;
+    const bool realTime = player.realTime || rectangleOf(player.object());
+    guarded("clip", &player, [&] { player.advance(realTime ? time().realDelta() : time().delta()); });
+  });
 }
 
 const Clip* ClipPlayer::clip(std::string_view name) const {

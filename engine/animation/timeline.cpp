@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/run.h"
+#include "engine/scenery/shown.h"
 
 REGISTER(TimelineTrack)
 REGISTER(TimelineSpan)
@@ -11,8 +12,6 @@ REGISTER(TimelinePlayer)
 namespace {
 
 constexpr double kBeforeStart = -1;
-
-PerRun<std::vector<Ref<TimelinePlayer>>> runningTimelines;
 
 const FrameSystem timelines(Turn::Animation, &TimelinePlayer::advanceAll);
 
@@ -45,12 +44,12 @@ void MixingTrack::go(double, double to) {
 }
 
 void TimelinePlayer::onEnable() {
-  runningTimelines.push_back(this);
+  Shown<TimelinePlayer>::add(this);
   if (playsAtOnce) play();
 }
 
 void TimelinePlayer::onDisable() {
-  std::erase_if(runningTimelines, [this](const auto& player) { return player == this; });
+  Shown<TimelinePlayer>::remove(this);
   stop();
 }
 
@@ -100,11 +99,10 @@ void TimelinePlayer::bind(int track, Referable* target) {
 }
 
 void TimelinePlayer::advanceAll() {
-  const std::vector<Ref<TimelinePlayer>> players = runningTimelines;
-  for (const auto& player : players) {
-    if (!player || !player->isPlaying()) continue;
-    guarded("timeline", player, [&] { player->advance(player->realTime ? time().realDelta() : time().delta()); });
-  }
+  Shown<TimelinePlayer>::forEach([](TimelinePlayer& player) {
+    if (!player.isPlaying()) return;
+    guarded("timeline", &player, [&] { player.advance(player.realTime ? time().realDelta() : time().delta()); });
+  });
 }
 
 void TimelinePlayer::advance(double seconds) {

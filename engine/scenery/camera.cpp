@@ -9,11 +9,11 @@ namespace {
 
 const FrameSystem drawing(Turn::Draw, [] {
   if (Camera::beforeDrawing.empty() && Camera::afterDrawing.empty()) return;
-  const std::vector<Ref<Camera>> cameras(Shown<Camera>::all().begin(), Shown<Camera>::all().end());
-  for (const auto& camera : cameras) {
-    if (camera) Camera::beforeDrawing(*camera);
-    if (camera) Camera::afterDrawing(*camera);
-  }
+  Shown<Camera>::forEach([](Camera& camera) {
+    const Ref<Camera> alive = &camera;
+    Camera::beforeDrawing(camera);
+    if (alive) Camera::afterDrawing(camera);
+  });
 });
 
 }  // namespace
