@@ -52,11 +52,14 @@ TEST_F(OlderTasksTest, NobodyIsAskedForWhatIsFarAboveHim) {
     for (int day = 0; day < 60; ++day) {
       tasks().GenDailyTasksList();
       EXPECT_EQ(tasks().NumberTasks(), 3);
-      for (const DailyTask& task : tasks().taskList())
+      for (const DailyTask& task : tasks().taskList()) {
+        EXPECT_GT(task.count, 0);
         tier = std::max(tier, Corvane::Inventory::tierOf(*ItemManager::database()->item(int64_t{task.itemID})));
+      }
     }
     return tier;
   };
+  EXPECT_LE(highestTier(1), 1);
   EXPECT_LE(highestTier(12), 2);
   EXPECT_GE(highestTier(50), 4);
 }
