@@ -43,6 +43,12 @@ bool isBeginning(const Quest& quest) {
          std::ranges::count(quest.nodes, QuestRuntime::NodeState::True, &QuestRuntime::Node::state) == 0;
 }
 
+// Until the drone has brought him back: it needs the time that stands still behind a talk.
+bool isHeDead() {
+  PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  return hero && (hero->IsDying || hero->isDead());
+}
+
 }  // namespace
 
 void AlertTextTemplate::SetState(bool active) {
@@ -55,9 +61,7 @@ void AlertTextTemplate::SetState(bool active) {
 }
 
 bool QuestAlertWindow::isPlayerBusy() {
-  PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
-  const bool isDead = hero && (hero->IsDying || hero->isDead());  // until the drone has brought him back
-  return !LocationLoader::Instance || isLoading() || MenuExit::isAnyOpen() || isDead;
+  return !LocationLoader::Instance || isLoading() || MenuExit::isAnyOpen() || isHeDead();
 }
 
 // The key that strikes also ends a talk, and is still being pressed when the last enemy falls.
@@ -81,9 +85,7 @@ bool QuestAlertWindow::isBadMoment() const {
 // What no quest says is mostly the answer to something that he has just done, maybe in a window that is still open.
 // Over his death nobody says anything.
 bool QuestAlertWindow::mustWait(const std::string& questId) const {
-  const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
-  const bool isUnheard =
-      isLoading() || CutSceneManager::isShowing() || time().realNow() < calmFrom_ || (hero && hero->IsDying);
+  const bool isUnheard = isLoading() || CutSceneManager::isShowing() || time().realNow() < calmFrom_ || isHeDead();
   return questId.empty() ? isUnheard : isBadMoment();
 }
 
