@@ -309,10 +309,15 @@ void HonestPlayer::use(const std::string& name) {
   live(2);
 }
 
-InteractionObject& HonestPlayer::thingCalled(const std::string& name) {
+InteractionObject* HonestPlayer::findThing(const std::string& name) {
   for (const auto& thing : LocationSettings::Instance->Interactables) {
-    if (thing && thing->object().name() == name) return *thing;
+    if (thing && thing->object().name() == name) return thing;
   }
+  return nullptr;
+}
+
+InteractionObject& HonestPlayer::thingCalled(const std::string& name) {
+  if (InteractionObject* thing = findThing(name)) return *thing;
   throw std::runtime_error("there is no " + name + " in " + here());
 }
 

@@ -79,6 +79,7 @@ class HonestPlayer : public HeroTest {
   static void receive(const Things& gift);  // by mail
 
   static bool stands(ItemName furniture) { return built(furniture) != nullptr; }
+  static InteractionObject* findThing(const std::string& name);
   static InteractionObject& thingCalled(const std::string& name);
   static std::string fileOf(const std::string& scene);  // one scene is not called like its `SceneName`
   static std::string here() { return scenes().active().name(); }

@@ -159,7 +159,8 @@ void StoryPlayer::lookRound() {
   const char* place = std::array{"LevelJungleEasy", "Flooded_Village", "LevelRocksEasy", "AbandonedMinersVillage",
                                  "Final_boss_fight_on_the_bridge"}[mood.below(0, 5)];
   if (mayGoTo(place)) travelTo(place);
-  if (here() == "Flooded_Village") use("Owen");
+  // Late in the story he has errands of his own.
+  if (here() == "Flooded_Village" && findThing("Owen")) use("Owen");
 }
 
 void StoryPlayer::giveInToAWhim() {

@@ -245,7 +245,9 @@ bool StoryPlayer::hunt(const std::string& kindOrWave) {
     if (isMeant && (!nearest || away(anybody) < away(nearest))) nearest = anybody;
   }
   if (!nearest) return false;
+  const Vector3 from = place();
   walkTo(nearest->object().position(), 2);
   if (nearest) fight(*nearest);
-  return true;
+  // Whoever is out of reach behind a door that still has to open is nobody to hunt.
+  return !nearest || nearest->isDead() || hero().enemyTarget || distance(from, place()) > 1;
 }
