@@ -23,8 +23,8 @@ constexpr const char* kClink = "sounds/traders/coins";
 struct Coin {
   ItemName item;
   const char* icon;
-  int (GameManager::*amount)() const;  // none for gold, which has fractions
-  void (GameManager::*setAmount)(int);
+  int (SurvivorNumbers::*amount)() const;  // none for gold, which has fractions
+  void (SurvivorNumbers::*setAmount)(int);
   Ref<Button> InventoryWindow::*counter;
 };
 
