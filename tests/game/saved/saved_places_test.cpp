@@ -1,0 +1,76 @@
+// Places as a player of an earlier version has left them.
+
+#include <gmock/gmock.h>
+
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+#include "engine/text/strings.h"
+#include "game/core/saving/saved_game.h"
+#include "tests/game/locations/place_test.h"
+#include "tests/game/saved/what_stands.h"
+
+namespace {
+
+using Json = nlohmann::json;
+using testing::IsSupersetOf;
+
+// By their names: what the scene holds, what was saved of it, and what stands there then.
+const Json& savedPlaces() {
+  static const Json table = Json::parse(std::ifstream(contentFolder() / "../tests/saved/places.json"));
+  return table;
+}
+
+std::vector<std::string> namesOfPlaces() {
+  std::vector<std::string> names;
+  for (const auto& [name, place] : savedPlaces().items()) names.push_back(name);
+  return names;
+}
+
+// The members of each record in the place's document, by the number of its thing.
+std::map<int, std::vector<std::string>> recordsIn(const std::string& document) {
+  std::map<int, std::vector<std::string>> records;
+  constexpr std::string_view kBegin = "<string>{", kEnd = "</string>";
+  for (std::size_t at = document.find(kBegin); at != std::string::npos; at = document.find(kBegin, at + 1)) {
+    const std::size_t begin = at + kBegin.size() - 1;
+    const Json record = Json::parse(document.substr(begin, document.find(kEnd, begin) - begin));
+    for (const auto& [member, value] : record.items()) records[record.at("ID")].push_back(member);
+  }
+  return records;
+}
+
+class SavedPlaces : public PlaceTest, public testing::WithParamInterface<std::string> {};
+
+TEST_P(SavedPlaces, AreFoundAsTheyWereLeft) {
+  const Json& place = savedPlaces().at(GetParam());
+  const std::vector<std::string> stands = place.at("stands");
+  const std::string things = place.at("things").dump();
+  std::map<std::string, std::string> documents;
+  for (const auto& [key, lines] : place.at("saved").items())
+    documents[key] = fmt::format("{}", fmt::join(lines.get<std::vector<std::string>>(), "\n"));
+  for (const auto& [key, document] : documents) storedSettings().setText(key, document);
+
+  beginWith(things.substr(1, things.size() - 2));
+  EXPECT_EQ(WhatStands::here(), stands);
+
+  // Whatever is written anew keeps the form.
+  SavedGame::writeMemory();
+  for (const auto& [key, document] : documents) {
+    const auto after = recordsIn(storedSettings().getText(key));
+    for (const auto& [id, members] : recordsIn(document)) {
+      ASSERT_TRUE(after.contains(id)) << id << " of " << key;
+      EXPECT_THAT(after.at(id), IsSupersetOf(members)) << id << " of " << key;
+    }
+  }
+  restart();
+  begin(kBareScene);
+  EXPECT_EQ(WhatStands::here(), stands) << "at the next visit";
+  EXPECT_EQ(errors, std::vector<std::string>());
+}
+INSTANTIATE_TEST_SUITE_P(OfEarlierGames, SavedPlaces, testing::ValuesIn(namesOfPlaces()), [](const auto& run) {
+  std::string name = run.param;
+  std::ranges::replace(name, ' ', '_');
+  return name;
+});
+
+}  // namespace
