@@ -21,6 +21,7 @@ class RagdollDie : public Component {
   // Without a direction he falls away from the survivor.
   void EnableRagdoll(float forceValue, float forceDirectionX = 0, float forceDirectionY = 0, float forceDirectionZ = 0);
   void DisableRagdoll();
+  bool isLoose() const { return loader && loader->isLoose(); }
   // However far he was thrown, he lies where his object is.
   void pullBack();
   // A corpse that has come to rest need not cost anything: at once, or slowing down over some seconds.

@@ -152,7 +152,7 @@ std::string FollowerCharacterController::CreateSaveState(const std::vector<SaveI
   record.itemEquipNum = itemEquipNum;
   record.followerState = static_cast<int>(FollowerState);
   record.deathState = static_cast<int>(DeathState);
-  record.enabledAsTarget = EnabledAsTarget;
+  record.enabledAsTarget = EnabledAsTarget || (isDied && TargetableFromMessage);
   record.patrolCurrentPoint = movementController->patrolPoint();
   record.exclamationSignVisible = ExclamationSignObject && ExclamationSignObject->active();
   record.canInteract = isCanInteract;
@@ -193,6 +193,7 @@ void FollowerCharacterController::restore(const NPC_follower_questSO& record) {
   restoreWeapon(record);
 
   if (record.enabledAsTarget) EnableAsTarget();
+  TargetableFromMessage = record.enabledAsTarget && FollowerState == FollowerControlState::QuestGraph;
   setInteractable(record.canInteract);
   setShown(ExclamationSignObject, record.exclamationSignVisible);
   UpdateHealthSlider();

@@ -109,7 +109,8 @@ void FollowerCharacterController::Reanimate() {
   setShown(questTrigger, true);
   setShown(LootContainer, false);
 
-  if (UseRagdollOnDeath && ragdollDie) {
+  // He gets up as he fell, whatever his quest has said of his next fall since.
+  if (ragdollDie && ragdollDie->isLoose()) {
     ragdollDie->DisableRagdoll();
     animator->setTrigger("Reanimate");
   } else {

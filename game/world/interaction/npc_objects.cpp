@@ -40,7 +40,9 @@ void NPC_FollowerInteractable::use() {
   const bool isBusyWithQuest =
       follower.FollowerState == FollowerCharacterController::FollowerControlState::QuestGraph &&
       !follower.EnabledAsTarget;
-  isBusyWithQuest ? talkTo(follower) : lookAfter(follower);
+  if (isBusyWithQuest) talkTo(follower);
+  // Whoever leads him, a fallen one is raised with bandages.
+  if (!isBusyWithQuest || follower.isDead()) lookAfter(follower);
 }
 
 void NPC_FollowerInteractable::lookAfter(FollowerCharacterController& follower) {
@@ -55,7 +57,8 @@ void NPC_FollowerInteractable::lookAfter(FollowerCharacterController& follower) 
 void NPC_FollowerInteractable::talkTo(FollowerCharacterController& follower) {
   DoActionsOnApplyInteraction();
   tellQuests(&follower, QuestMessages::kTalkedTo + follower.npcID);
-  if (!follower.quest || !isQuestActive(follower.quest->id)) alertPlayer(dice().pick(noTasksDialogueItems));
+  const bool hasNothingToSay = !follower.isDead() && (!follower.quest || !isQuestActive(follower.quest->id));
+  if (hasNothingToSay) alertPlayer(dice().pick(noTasksDialogueItems));
 }
 
 void NPC_FollowerInteractable::DisableInteraction() {

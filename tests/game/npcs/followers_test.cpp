@@ -7,6 +7,7 @@
 #include "game/core/interaction/interaction_object.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
+#include "game/npcs/deals/deal_popups.h"
 #include "game/npcs/followers/follower_character_controller.h"
 #include "game/npcs/followers/npc_ui.h"
 #include "quest_runtime/journal.h"
@@ -261,6 +262,41 @@ TEST_F(FollowersTest, HeLiesDownAndRisesWhereHeIsWithoutARagdoll) {
   advance(3);
   EXPECT_EQ(posture(), "Idle");
   EXPECT_NEAR(pim().object().position().x, 8, 0.1f);
+}
+
+TEST_F(FollowersTest, HeGetsUpAsHeFellAndFightsAgain) {
+  PlayerMainCharacterController::Instance->InTransit = true;
+  for (const auto& [before, after] : {std::pair{"1", "0"}, {"0", "1"}}) {
+    order("SET_RAGDOLL_ENABLED", before);
+    order("FOLLOW_MAIN_CHARACTER");
+    hurt(500);
+    advance(2);
+    order("SET_RAGDOLL_ENABLED", after);
+    order("NPC_REANIMATE");
+    advance(4);
+    const Ref<BaseCharacterController> foe = &hunter({3, 0, 0});
+    pim().Health = pim().StartHealth = 5000;
+    advance(30);
+    EXPECT_TRUE(!foe || foe->isDead()) << before;
+    pim().StartHealth = 90;
+  }
+}
+
+TEST_F(FollowersTest, BandagesRaiseHimWhoeverLeadsHim) {
+  give(ItemName::Heal_Bandages, 2);
+  order("SET_TARGETABLE", "1");
+  order("CONTROL_STATE_QUESTGRAPH");
+  order("SET_TARGETABLE", "1");
+  hurt(500);
+  restartWithHim();
+  advance(1);
+  pim().questTrigger->find<InteractionObject>()->ApplyInteraction();
+  advance(0.5);
+  findFirst<NpcDealPopupContoller>()->OnOk();
+  advance(4);
+  EXPECT_FALSE(pim().isDied);
+  EXPECT_TRUE(pim().EnabledAsTarget);
+  EXPECT_EQ(has(ItemName::Heal_Bandages), 0u);
 }
 
 TEST_F(FollowersTest, EnemiesGoForHimOnlyWhileHeIsATarget) {
