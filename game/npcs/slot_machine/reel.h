@@ -23,6 +23,7 @@ class Reel : public Component {
  public:
   void InitSlots(int reel, int symbol);  // with that one on the line
   void StartRotating(int symbol);
+  void turnTo(float position);  // at once
   bool is_moving() const { return !rotation_.done(); }
 
   Event<> stopped;
@@ -38,7 +39,6 @@ class Reel : public Component {
 
  private:
   Routine Rotate(int symbol);
-  void turnTo(float position);
 
   std::vector<Ref<Object>> symbols_;
   float position_ = 0;  // the symbol on the line, with the part of the way to the next

@@ -84,6 +84,7 @@ SlotMachine::Spin SlotMachine::spin(int reel) {
   const RewardSlot& prize = CurrentSlot(symbol, reel);
   if (const auto money = prize.money()) Purse::receive(*money, prize.number);
   const int jackpot = CheckJackpot();
+  if (jackpot) symbols_.fill(kAtRest);  // three of a kind pay once
   Purse::receive(TypeShopCurrency::Gold, jackpot);
   SpinPoints::earn();
   SavedGame::askForSave();

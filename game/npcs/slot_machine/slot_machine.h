@@ -24,6 +24,7 @@ class SlotMachine {
  public:
   static constexpr int kReels = 3;
   static constexpr int kSymbols = 8;  // on each, counted from 0
+  static constexpr int kAtRest = 1;   // the symbol that a reel shows before its first spin, and after a jackpot
   static constexpr int SPIN_PRICE = 10;
   static constexpr int JACKPOT_1 = 100, JACKPOT_2 = 500;  // gold, for three badges and for three cups
 
@@ -48,7 +49,7 @@ class SlotMachine {
  private:
   int CheckJackpot() const;
 
-  std::array<int, kReels> symbols_{1, 1, 1};
+  std::array<int, kReels> symbols_{kAtRest, kAtRest, kAtRest};
 };
 
 // Every spin earns a point, and three sums of points earn gold. When all three were taken it begins anew.

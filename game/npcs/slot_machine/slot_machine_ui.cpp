@@ -58,8 +58,9 @@ void SlotMachineUI::onCreate() {
 }
 
 void SlotMachineUI::onStart() {
+  symbols_.fill(SlotMachine::kAtRest);
   for (int reel = 0; reel < SlotMachine::kReels; ++reel) {
-    column(reel).reel->InitSlots(reel, machine_.symbolOn(reel));
+    column(reel).reel->InitSlots(reel, SlotMachine::kAtRest);
     column(reel).reel->stopped.add(this, [this, reel] { DefiningWining(reel); });
   }
   AdManager::Rewarded.add(this, [this](AdManager::RewardType reward) {
@@ -73,6 +74,10 @@ void SlotMachineUI::onFrame() {
     showCounter(currency);
   spinPoints->setText(toText(SpinPoints::count()));
   setShown(rewardWaits, SpinPoints::canTake(0) || SpinPoints::canTake(1) || SpinPoints::canTake(2));
+}
+
+const RewardSlot& SlotMachineUI::slotOn(int reel) const {
+  return SlotMachine::CurrentSlot(symbols_.at(static_cast<std::size_t>(reel)), reel);
 }
 
 void SlotMachineUI::showColumn(int reel) {
@@ -89,8 +94,7 @@ void SlotMachineUI::showColumn(int reel) {
   parts.timerToFreeSpeenON->setText(minutesText(untilFree));
   parts.timerToVideo->setText(untilAdvert > 0 ? minutesText(untilAdvert) : "+1");
 
-  const bool isLit = isSpinning(reel) ? std::fmod(time().realNow() * kFlickersASecond, 2) < 1
-                                      : !SlotMachine::CurrentSlot(machine_.symbolOn(reel), reel).money();
+  const bool isLit = isSpinning(reel) ? std::fmod(time().realNow() * kFlickersASecond, 2) < 1 : !slotOn(reel).money();
   parts.lamp->setAlpha(isLit ? 1 : kOpacityOfADarkLamp);
 }
 
@@ -104,8 +108,7 @@ Label& SlotMachineUI::counterOf(TypeShopCurrency currency) const {
 void SlotMachineUI::showCounter(TypeShopCurrency currency) {
   int shown = Purse::amountOf(currency) - (currency == TypeShopCurrency::Gold ? jackpot_ : 0);
   for (int reel = 0; reel < SlotMachine::kReels; ++reel) {
-    const RewardSlot& prize = SlotMachine::CurrentSlot(machine_.symbolOn(reel), reel);
-    if (isSpinning(reel) && prize.money() == currency) shown -= prize.number;
+    if (isSpinning(reel) && slotOn(reel).money() == currency) shown -= slotOn(reel).number;
   }
   counterOf(currency).setText(toText(std::max(shown, 0)));
 }
@@ -132,22 +135,31 @@ void SlotMachineUI::StartRotating() {
 }
 
 void SlotMachineUI::show(int reel, SlotMachine::Spin spin) {
-  spins_.at(static_cast<std::size_t>(reel)) = spin;
+  spins_.at(static_cast<std::size_t>(reel)) = true;
+  symbols_.at(static_cast<std::size_t>(reel)) = spin.symbol;
   jackpot_ += spin.jackpot;
   playSound("sounds/traders/lever");
   column(reel).reel->StartRotating(spin.symbol);
 }
 
 void SlotMachineUI::DefiningWining(int reel) {
-  spins_.at(static_cast<std::size_t>(reel)).reset();
-  const auto money = SlotMachine::CurrentSlot(machine_.symbolOn(reel), reel).money();
+  spins_.at(static_cast<std::size_t>(reel)) = false;
+  const auto money = slotOn(reel).money();
   playSound(money ? "sounds/traders/coins" : "sounds/traders/bell");
   if (money) {
     InventoryMain::Instance->AnimationFlay(column(reel).reel->object().position(),
                                            counterOf(*money).object().position(), Purse::iconOf(*money));
   }
-  if (jackpot_ > 0 && !isSpinning(0) && !isSpinning(1) && !isSpinning(2))
-    jackpotPopup->Show(std::exchange(jackpot_, 0));
+  if (jackpot_ > 0 && !isSpinning(0) && !isSpinning(1) && !isSpinning(2)) showJackpot();
+}
+
+// What has won it is used up, and the reels go back.
+void SlotMachineUI::showJackpot() {
+  jackpotPopup->Show(std::exchange(jackpot_, 0));
+  for (int reel = 0; reel < SlotMachine::kReels; ++reel) {
+    symbols_.at(static_cast<std::size_t>(reel)) = machine_.symbolOn(reel);
+    column(reel).reel->turnTo(static_cast<float>(machine_.symbolOn(reel)));
+  }
 }
 
 void SlotMachineUI::OnGoldButton() {

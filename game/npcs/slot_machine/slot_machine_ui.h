@@ -71,17 +71,20 @@ class SlotMachineUI : public Component {
 
  private:
   SlotMachineColumn& column(int reel) const { return *columns.at(static_cast<std::size_t>(reel)); }
-  bool isSpinning(int reel) const { return spins_.at(static_cast<std::size_t>(reel)).has_value(); }
+  bool isSpinning(int reel) const { return spins_.at(static_cast<std::size_t>(reel)); }
+  const RewardSlot& slotOn(int reel) const;
   void show(int reel, SlotMachine::Spin spin);
   void DefiningWining(int reel);
+  void showJackpot();
   Label& counterOf(TypeShopCurrency currency) const;
   void showCounter(TypeShopCurrency currency);
   void showColumn(int reel);
 
   SlotMachine machine_;
-  std::array<std::optional<SlotMachine::Spin>, SlotMachine::kReels> spins_;  // that are paid, and not yet to be seen
-  int jackpot_ = 0;                                                          // the same, until all reels stand
-  std::optional<int> current_reel;                                           // that waits for its advert
+  std::array<int, SlotMachine::kReels> symbols_;   // as they are seen, or will be when their reel stands
+  std::array<bool, SlotMachine::kReels> spins_{};  // that are paid, and not yet to be seen
+  int jackpot_ = 0;                                // the same, until all reels stand
+  std::optional<int> current_reel;                 // that waits for its advert
 };
 
 // Stands on a slot machine, and opens its window.

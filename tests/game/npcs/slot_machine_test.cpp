@@ -51,6 +51,14 @@ TEST_F(SlotMachineTest, ThreeOfAKindFromAnySpinsAreAJackpot) {
   }
 }
 
+TEST_F(SlotMachineTest, ThreeOfAKindPayOnce) {
+  own(Money::Gold, 0);
+  SlotMachine machine;
+  draws({kLast, kFourthOfOthers, kLast, kLast});
+  for (const int reel : {0, 1, 2, 0}) machine.spin(reel);
+  EXPECT_EQ(has(Money::Gold), 500);
+}
+
 TEST_F(SlotMachineTest, AJackpotIsShownOnceAllReelsStandAndPointsAreCashedInTheWindow) {
   own(Money::Gold, 0);
   visit("Bandit");
