@@ -60,7 +60,8 @@ void ScavengerUI::OnWindowShown() {
 
 void ScavengerUI::onFrame() {
   if (!Framework::General::UI::isOpen<ScavengerUI>()) return;
-  if (scavenger.catchUp()) RepaintLayout();
+  scavenger.catchUp();
+  RepaintLayout();  // a share of his opens his lines and fills his tin, also while he is at work
   for (const ScavengerLine* one : lines) one->timer->setText(timeAsClock(scavenger.secondsOfVisit()));
 }
 

@@ -38,10 +38,17 @@ void CapUI::onStart() {
   AdManager::Rewarded.add(this, [this](AdManager::RewardType reward) {
     if (reward == AdManager::RewardType::AddCoins4Ads) AdsReward();
   });
+  // Shares begin and end, and ships come in, while he stands at the counter.
+  ShopGenerator::Restocked.add(this, [this](Corvane::Inventory::TypeShop shop) {
+    if (shop != TypeShop || !Framework::General::UI::isOpen<CapUI>()) return;
+    if (shop == TypeShop::CapShop) SetRandomShopMessage();
+    ShopRepaint();
+  });
 }
 
 void CapUI::onFrame() {
-  if (timerContainer && Framework::General::UI::isOpen<CapUI>()) UpdateAllButtonsState();
+  if (!timerContainer || !Framework::General::UI::isOpen<CapUI>()) return;
+  figures() != told_ ? RepaintLayout() : UpdateAllButtonsState();
 }
 
 bool CapUI::isArena() const {
@@ -113,7 +120,18 @@ void CapUI::ShopRepaint() {
   RepaintLayout();
 }
 
+// What one of everything costs here, and what he has to pay with.
+std::array<int, 3> CapUI::figures() const {
+  int prices = TypeShop == TypeShop::CreditShop ? CreditDay::ExtraPay() : 0;
+  for (const auto& [cell, offer] : ShopGenerator::stockOf(TypeShop)) {
+    const InventoryItemBase* kind = ItemManager::database()->item(int64_t{offer.ID});
+    if (kind) prices += ShopBill::GetItemPrice(TypeShop, *kind);
+  }
+  return {prices, Purse::amountOf(ShopProfile::of(TypeShop).currency), Purse::amountOf(TypeShopCurrency::Gold)};
+}
+
 void CapUI::RepaintLayout() {
+  told_ = figures();
   showPrices([this](const InventoryItemBase& item) {
     return toText(ShopBill::GetItemPrice(TypeShop, item)) +
            localisation().textOrTerm(ShopProfile::of(TypeShop).priceSuffix);
@@ -148,7 +166,9 @@ void CapUI::UpdateAllButtonsState() {
   addCoins4AdsButton->setInteractive(AdvertGold::isLeftToday() && AdManager::Instance && services().adverts->isReady());
 }
 
+// He pays what he has read.
 void CapUI::ClickOnExchangeButton() {
+  if (figures() != told_) return RepaintLayout();
   const ItemCollectionBase::Items basket = selectedItemsCollection->AllItems();
   const ShopBill bill(TypeShop, basket);
   if (const auto reason = bill.whyNot()) return refuse(*reason);
@@ -196,15 +216,13 @@ void CapUI::ClickOnButtonUpdateMenu() {
   if (const auto reason = ShopBill::whyNoNewStock(TypeShop)) return refuse(*reason);
   if (TypeShop == TypeShop::Bar) return ClickOnButtonUpdateBar();
 
-  GameManager::Instance->GenarateTheShop(ShopGenerator::stockOf(TypeShop), TypeShop);
   Purse::pay(TypeShopCurrency::Gold, ShopBill::priceInGoldToUpdateMenu);
   Purse::showPaying(TypeShopCurrency::Gold, updateMenuButton->object().position());
-  ShopRepaint();
+  GameManager::Instance->GenarateTheShop(ShopGenerator::stockOf(TypeShop), TypeShop);
 }
 
 void CapUI::ClickOnButtonUpdateBar() {
   GameManager::Instance->GenerateBarMenu(servings());
-  ShopRepaint();
 }
 
 void CapUI::ClickOnAdsButton() {

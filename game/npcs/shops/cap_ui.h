@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "engine/core/per_run.h"
 #include "game/core/records/cap_shop_item.h"
 #include "game/npcs/shops/shop_counter.h"
@@ -69,11 +71,14 @@ class CapUI : public ShopCounter {
   void SetRandomShopMessage();
   void stockUp();
   void ShopRepaint();
+  std::array<int, 3> figures() const;
   void showBill(const ShopBill& bill);
   void UpdateAllButtonsState();
   bool sell(InventoryItemBase& item, const ShopCharge& charge);
   void refuse(const char* reason) const;
   void AdsReward();
+
+  std::array<int, 3> told_{};  // the figures by which the prices were last written on the goods
 };
 
 }  // namespace Corvane::Inventory

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/dictionary.h"
+#include "engine/core/event.h"
 #include "engine/core/per_run.h"
 #include "game/core/records/cap_shop_item.h"
 
@@ -32,6 +33,7 @@ class ShopGenerator {
 
   static inline PerRun<std::optional<ShopData>> CurrentShop;  // the last one that was filled or opened
   static inline PerRun<std::vector<int>> showedBarItems;      // dishes that the next menu avoids
+  static inline PerRun<Event<Corvane::Inventory::TypeShop>> Restocked;
 
   static std::vector<ShopData> ShopDataList(GameManager& game);
   static Stock& stockOf(Corvane::Inventory::TypeShop typeShop);

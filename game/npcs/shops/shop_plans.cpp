@@ -334,6 +334,7 @@ void ShopGenerator::GenarateTheShop(Stock& shop, TypeShop typeShop, GameManager&
     ArenaShopLootHandler::SaveArenaShopUpdateData();
   }
   SaveShopDataInPP(shop);
+  Restocked(typeShop);
 }
 
 void ShopGenerator::GenerateBarMenu(Stock& bar, int size) {
@@ -349,6 +350,7 @@ void ShopGenerator::GenerateBarMenu(Stock& bar, int size) {
     bar[cell] = {unseen[cell], size};
     showedBarItems.push_back(unseen[cell]);
   }
+  Restocked(TypeShop::Bar);
 }
 
 bool ShopGenerator::GetQuestStateForAlchemy(int id) {

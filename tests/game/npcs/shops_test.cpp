@@ -212,6 +212,30 @@ TEST_F(ShopsTest, AShareShutsTheShopUntilItsErrandsAreDone) {
   EXPECT_LT(has(Money::Caps), 5000);
 }
 
+TEST_F(ShopsTest, HePaysWhatHeReadsThoughAShareEndsBehindTheCounter) {
+  own(Money::Caps, 50'000);
+  runShare(1, 3);
+  visit("Caps");
+  tap(*shop().shopCollection, 3);
+  const std::string cheap = shop().totalPriceValueSelectedItemsText->text();
+
+  // It is over before anything has told the shop.
+  PlayerPrefsExtend::SetInt("CurrentShare", 0);
+  ShareManager::Instance->Load();
+  shop().ClickOnExchangeButton();
+  EXPECT_EQ(has(Money::Caps), 50'000);
+  const std::string dear = shop().totalPriceValueSelectedItemsText->text();
+  EXPECT_NE(dear, cheap);
+  shop().ClickOnExchangeButton();
+  EXPECT_EQ(50'000 - has(Money::Caps), std::stoi(dear));
+
+  // New goods lie there at once.
+  tap(*shop().shopCollection, 0);
+  game().GenarateTheShop(game().capShop, TypeShop::CapShop);
+  EXPECT_TRUE(shop().selectedItemsCollection->isEmpty());
+  EXPECT_EQ(shop().shopCollection->itemAt(1)->ID(), static_cast<uint32_t>(game().capShop.at(1).ID));
+}
+
 TEST_F(ShopsTest, AdvertsPayEightTimesADayWithAPause) {
   namespace AdvertGold = Corvane::Inventory::AdvertGold;
   own(Money::Gold, 0);
