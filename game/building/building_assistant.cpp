@@ -22,6 +22,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
 #include "game/core/interaction/interaction_object.h"
+#include "game/core/interaction/trigger_base.h"
 #include "game/core/saving/saved_game.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
@@ -155,7 +156,13 @@ void BuildingAssistant::showCondition(const Built& record) {
   isWhole ? controller.ShowBuildingModel() : controller.ShowDestroyedModel();
 }
 
+// Whoever is at work on what comes down has to let go of it.
 void BuildingAssistant::setUsable(const Built& record, bool usable) {
+  if (!usable && record == currentBuildingItemGameObject) {
+    HideSelectedIndicator();
+    ResetCurrentBuildingItem();
+  }
+  if (auto* trigger = record->buildingItemGO->find<TriggerBase>(); trigger && !usable) trigger->UnUse();
   if (auto* use = record->buildingItemGO->find<InteractionObject>()) use->canInteract = usable;
   if (auto* marker = record->buildingItemGO->findBelow<MapMarker>()) usable ? marker->show() : marker->hide();
 }

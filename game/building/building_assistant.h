@@ -177,7 +177,7 @@ class BuildingAssistant : public Component {
   void FillLootInBuiltGO(BuildingItem& item, Object& thing);
   Built remember(std::shared_ptr<BuildingItem> item, Object& thing);
   void showCondition(const Built& record);
-  static void setUsable(const Built& record, bool usable);
+  void setUsable(const Built& record, bool usable);
 
   void PrepareDrawInventoryItem(const Cell& cell, bool isAutoSelectCell, bool isFirstAutoSelectCell);
   void DrawInventoryItem(const Cell& cell);

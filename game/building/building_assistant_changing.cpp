@@ -143,6 +143,7 @@ void BuildingAssistant::RemoveBuildingItemGameObject(const BuildingItem& buildin
 }
 
 BuildingAssistant::Refusal BuildingAssistant::whyNotPutBack(const Built& record) const {
+  if (record->buildingItem->isRuined()) return BuildingHints::liesInRuins();
   if (isCoolingDown(*record->buildingItemGO)) return BuildingHints::isBlocked();
   if (!BuiltContents(*record->buildingItemGO).isEmpty()) return BuildingHints::isNotEmpty();
   if (!InventoryManager::CanAddItems(record->buildingItem->BuildingInventoryItem()->resultItems)) {
@@ -177,6 +178,7 @@ BuildingAssistant::Refusal BuildingAssistant::whyNotImprove(const Built& record)
   const Blueprint* next = record ? nextLevelOf(*record->buildingItem) : nullptr;
   if (!next) return BuildingHints::isAtItsBest();
   const BuildingItem& item = *record->buildingItem;
+  if (item.isRuined()) return BuildingHints::liesInRuins();
   if (!BuildingModel::IsRequiredInventoryEnough(*item.BuildingInventoryItem(), *next, true))
     return BuildingHints::notEnough();
   if (placeForImproved(item, *next)) return std::nullopt;

@@ -15,7 +15,6 @@
 #include "game/core/names/quest_names.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/stored_value.h"
-#include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/services/game_analitics_manager.h"
@@ -30,16 +29,15 @@ constexpr float kSmashedBelow = 0.2f;
 constexpr StoredValue<bool> kIsRaiderAttackPassed{"isRaiderAttackPassed"};
 
 // What it was made of, and what lay in it.
-Dictionary<int, int> remainsOf(const BuildingItem& item) {
-  const auto& blueprint = *item.BuildingInventoryItem();
+Dictionary<int, int> remainsOf(const BuildingItemGameObject& built) {
+  const auto& blueprint = *built.buildingItem->BuildingInventoryItem();
   const bool isWall = blueprint.constructionType == BuildingAssistant::Blueprint::ConstructionTypes::Construction;
   Dictionary<int, int> remains;
   for (const auto& row : blueprint.requiredItems) {
     if (isWall || row.amount >= 2) remains[static_cast<int>(row.item->ID())] += static_cast<int>(row.amount);
   }
-  for (const auto& stack : ObjectSaverLoader::GetSaved(item.uniqueName, blueprint.isBox)) {
-    remains[stack.ID] += static_cast<int>(stack.amount);
-  }
+  for (const auto& [item, amount] : BuiltContents(*built.buildingItemGO).things())
+    remains[static_cast<int>(item->ID())] += static_cast<int>(amount);
   return remains;
 }
 
@@ -84,10 +82,6 @@ void BuildingAssistant::BringDamageBuilding(BuildingItem& buildingItem, float da
 
   const Built record = wasWhole && buildingItem.isRuined() ? recordOf(buildingItem) : nullptr;
   if (!record) return;
-  if (record == currentBuildingItemGameObject) {
-    HideSelectedIndicator();
-    ResetCurrentBuildingItem();
-  }
   setUsable(record, false);
   record->buildingItemGO->findBelow<BuildingItemController>()->PlayDesoroyingAnim();
   raiseDust(record->buildingItemGO->position(), removeSound);
@@ -97,9 +91,10 @@ void BuildingAssistant::BringDamageBuilding(BuildingItem& buildingItem, float da
 void BuildingAssistant::RemoveDestroyedObject(const BuildingItem& buildingItem) {
   const Built record = recordOf(buildingItem);
   if (!record) return;
-  BuiltContents(*record->buildingItemGO).save();
-  for (const auto& [id, amount] : remainsOf(buildingItem)) {
-    int left = halfToEven(dice().whole(kLeastSalvage, kMostSalvage) * static_cast<double>(amount) / 100);
+  for (const auto& [id, amount] : remainsOf(*record)) {
+    // Without what a quest needs, the story would end here.
+    const bool isWhole = ItemManager::database()->item(int64_t{id})->isUniqueQuestItem;
+    int left = isWhole ? amount : halfToEven(dice().whole(kLeastSalvage, kMostSalvage) * amount / 100.0);
     while (left > 0 && InventoryManager::AddItem(static_cast<ItemName>(id))) --left;
     auto* mail = left > 0 ? findFirst<StoreMailBox>(Inactive::Include) : nullptr;
     if (mail) mail->NewMailItem(id, left, true, {});

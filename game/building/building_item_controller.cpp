@@ -66,6 +66,7 @@ void BuildingItemController::setWhole(bool whole) {
   for (Collider* collider : object().findAll<Collider>()) {
     if (!collider->isArea) collider->setEnabled(whole);
   }
+  ConditionChanged();
 }
 
 void BuildingItemController::PlayDesoroyingAnim() {

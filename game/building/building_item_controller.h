@@ -19,6 +19,8 @@ class BuildingItemController : public Component {
   bool isSelectable() const;
   Bounds selectionBounds() const;
 
+  Event<> ConditionChanged;  // it has come down, or stands again
+
   bool asksForRepair() const;  // furniture that is more than half worn
   void PlayDesoroyingAnim();
   void ShowDestroyedModel();

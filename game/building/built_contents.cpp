@@ -6,6 +6,7 @@
 #include "engine/text/strings.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/crafting/benches/crafting_layout_trigger.h"
+#include "game/crafting/table/table_lines.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/world/boxes/box_trigger.h"
@@ -65,6 +66,25 @@ bool BuiltContents::isEmpty() const {
   if (!layout_) return true;
   const auto holdsNothing = [](const auto& grid) { return !grid || grid->isEmpty(); };
   return holdsNothing(layout_->craftingItemsCollection) && holdsNothing(layout_->craftingRewardItemsCollection);
+}
+
+std::vector<ItemAmountRow> BuiltContents::things() const {
+  std::vector<ItemAmountRow> all;
+  const auto add = [&all](const auto& items) {
+    for (const auto& item : items) {
+      if (item) all.push_back({ItemManager::database()->item(int64_t{item->ID()}), item->currentStackSize});
+    }
+  };
+  if (container_) add(container_->items());
+  if (layout_) {
+    for (const auto& grid : {layout_->craftingItemsCollection, layout_->craftingRewardItemsCollection}) {
+      if (grid) add(grid->AllItems());
+    }
+  }
+  if (table_ && saver_) {
+    for (const auto& row : Corvane::Inventory::thingsOnLines(*saver_)) all.push_back(row);
+  }
+  return all;
 }
 
 void BuiltContents::save() const {

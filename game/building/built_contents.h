@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "game/core/names/short_names.h"
 
@@ -27,6 +28,8 @@ class BuiltContents {
   std::string load(const std::string& uniqueName) const;
 
   bool isEmpty() const;
+  // All that lies in it, with what a table is working on.
+  std::vector<ItemAmountRow> things() const;
   void save() const;
   Inheritance inheritance() const;
   void inherit(const Inheritance& from) const;

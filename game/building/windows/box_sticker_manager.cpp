@@ -12,6 +12,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/settings_extension.h"
+#include "game/core/windows/ui_window.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/windows/box_ui.h"
@@ -182,6 +183,11 @@ void BoxStickerButton::onFrame() {
   button->setActive(BoxStickerManager::Instance && BoxUI::Instance && BoxUI::Instance->isBox);
 }
 
+// They belong to the box that is open.
 void BoxStickerButton::OpenStickers() {
-  BoxStickerManager::Instance->OpenWindow(BoxUI::Instance->oSL, BoxUI::Instance->itemID);
+  BoxStickerManager& stickers = *BoxStickerManager::Instance;
+  stickers.OpenWindow(BoxUI::Instance->oSL, BoxUI::Instance->itemID);
+  Event<>& closing = Framework::General::UI::windowOf(*BoxUI::Instance)->OnHide;
+  closing.remove(&stickers, &BoxStickerManager::Close);
+  closing.add(&stickers, &BoxStickerManager::Close);
 }

@@ -74,6 +74,10 @@ std::string isAtItsBest() {
   return text("CannotBeImproved");
 }
 
+std::string liesInRuins() {
+  return text("LiesInRuins");
+}
+
 std::string isAssembled() {
   return text("ItemAssembled");
 }

@@ -21,6 +21,7 @@ std::string bagIsFull();
 std::string floorCarriesSomething();
 std::string floorIsTooPlain(const Framework::Inventory::CraftingBlueprint& improved);
 std::string isAtItsBest();
+std::string liesInRuins();
 std::string isAssembled();
 
 // Shows a refusal, if there is one, with its sound; answers whether there was.

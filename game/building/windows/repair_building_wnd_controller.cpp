@@ -63,6 +63,10 @@ void ConfirmRepairBuildingWndController::FillInf(const RepairOffer& offer, Price
   confirmBtn->object().setActive(newDurability > 0);
 }
 
+void ConfirmRepairBuildingWndController::follow(const RepairOffer& offer) {
+  if (object().active()) FillInf(offer, priceType);
+}
+
 void ConfirmRepairBuildingWndController::ConfirmRepair() {
   if (BuildingAssistant::Instance->RepairBuiltItems(offer_, priceType))
     InventoryManager::PlaySound(BuildingAssistant::Instance->placeSound);
@@ -72,6 +76,15 @@ void ConfirmRepairBuildingWndController::ConfirmRepair() {
 
 void RepairBuildingWndController::onCreate() {
   Broadcasts::listen(BuildingEvent::UPDATE_REPAIR_BUILDING_WND, this, &RepairBuildingWndController::UpdateWnd);
+}
+
+// Blows fall also while he counts his planks.
+void RepairBuildingWndController::onFrame() {
+  if (!chosen_ || conditionOf(&chosen_->object()) == toldCondition_) return;
+  const bool isRubble = std::ranges::any_of(chosen_->items, [](const auto& item) {
+    return item->isRuined() && buildingTypeOf(*item->BuildingInventoryItem()) == BuildingType::Furniture;
+  });
+  isRubble ? SelectBuildingType(BuildingType::Furniture) : UpdateWnd();
 }
 
 void RepairBuildingWndController::RepairSomeFurniture(std::shared_ptr<BuildingItem> bi) {
@@ -163,8 +176,10 @@ void RepairBuildingWndController::UpdateWnd() {
   mainPart->setActive(chosen_);
   if (!chosen_) return;
   chosen_->showCondition();
+  toldCondition_ = conditionOf(&chosen_->object());
   offer_ = RepairOffer(chosen_->items);
   FillMainPart();
+  repairConfirmWnd->follow(offer_);
 }
 
 void RepairBuildingWndController::FillMainPart() {

@@ -47,6 +47,7 @@ class ConfirmRepairBuildingWndController : public Component {
 
   void FillInf(const RepairOffer& offer, PriceType type);
   void ConfirmRepair();
+  void follow(const RepairOffer& offer);  // while it is open
   void OnCloseBtnClick() { object().setActive(false); }
 
   Ref<Button> confirmBtn;
@@ -70,6 +71,7 @@ class RepairBuildingWndController : public Component {
   void AddGold();
 
   void onCreate() override;
+  void onFrame() override;
   void onDisable() override;
 
   std::vector<ConstructionLevel> constructionLevelList;
@@ -105,5 +107,6 @@ class RepairBuildingWndController : public Component {
 
   std::shared_ptr<BuildingItem> currBuildingItem;  // that it was opened for
   Ref<RepairEntry> chosen_;
+  float toldCondition_ = 0;  // of what is chosen
   RepairOffer offer_;
 };

@@ -67,7 +67,10 @@ void UpgradeDialog::onCreate() {
 }
 
 void UpgradeDialog::Open(Window* opener, const std::string& name, int id) {
+  if (wndUI) wndUI->OnHide.remove(this);
   wndUI = opener;
+  // Whoever lets go of a thing, or sees it smashed, has nothing to improve any more.
+  if (wndUI) wndUI->OnHide.add(this, [this] { window()->Hide(); });
   uniqueName = name;
   itemID = id;
   window()->Show();

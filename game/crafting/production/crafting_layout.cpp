@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/run.h"
+#include "game/building/building_item_controller.h"
 #include "game/core/event_manager.h"
 #include "game/core/names/game_events.h"
 #include "game/core/saving/saved_game.h"
@@ -12,6 +13,7 @@
 #include "game/crafting/benches/speed_up.h"
 #include "game/crafting/production/crafting_effect.h"
 #include "game/crafting/production/crafting_window_layout.h"
+#include "game/crafting/production/home_power.h"
 #include "game/crafting/table/blueprint_rules.h"
 #include "game/crafting/table/products.h"
 #include "game/inventory/collections/object_saver_loader.h"
@@ -52,9 +54,17 @@ bool CraftingLayout::hasFixedName() const {
 
 void CraftingLayout::onStart() {
   StartCraftingEffect();
+  if (generator) followItsCondition();
   const Fixture* fixture = std::ranges::find(kFixtures, uniqueName(), &Fixture::uniqueName);
   if (fixture != std::end(kFixtures) && fixture->repaired.get() <= 0) return object().setActive(false);
   CheckIsSimpleCrafting();
+}
+
+// It may have come down while he was away.
+void CraftingLayout::followItsCondition() {
+  if (auto* built = object().findBelow<BuildingItemController>(Inactive::Include))
+    built->ConditionChanged.add(this, [] { HomePower::follow(); });
+  HomePower::follow();
 }
 
 void CraftingLayout::onEnable() {
@@ -195,11 +205,7 @@ void CraftingLayout::publish() {
     saver->Save(true);
   }
   SaveStateForCraftingEffect();
-  if (!generator) return;
-  const int until = _isCrafting ? began_ + static_cast<int>(secondsInAll()) : 0;
-  if (until == Stored::kGeneratorTime.get()) return;
-  Stored::kGeneratorTime.set(until);
-  OnGeneratorChanged();
+  if (generator) HomePower::follow();
 }
 
 uint32_t CraftingLayout::fuel() const {
@@ -217,8 +223,11 @@ float CraftingLayout::secondsInAll() const {
 // Whether it looks busy before it has made up for the time away.
 bool CraftingLayout::CheckIsSimpleCrafting() {
   const auto laid = craftingCategory() ? recipeIn(grid(), *craftingCategory()) : std::nullopt;
-  const bool works = laid && (generator ? Stored::kGeneratorTime.get() > benchClock()
-                                        : !rewards() || hasRoomForCycle(*laid->blueprint, *rewards()));
+  const auto burnsOn = [&] {
+    const float seconds = laid->blueprint->craftingTimeDuration * static_cast<float>(laid->cyclesIn(grid()));
+    return oSL() && oSL()->LoadCraftingProgress() + static_cast<int>(seconds) > benchClock();
+  };
+  const bool works = laid && (generator ? burnsOn() : !rewards() || hasRoomForCycle(*laid->blueprint, *rewards()));
   (works ? OnCraftStarted : OnCraftFinished)(uniqueName());
   return works;
 }

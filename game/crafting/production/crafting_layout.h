@@ -17,8 +17,6 @@ class CraftingLayout : public CraftingLayoutTrigger {
   using Blueprint = CraftingBlueprint;
   using CraftHandler = Event<const std::string&>;  // with the bench's unique name
 
-  // Until when the generator's fuel lasts; 0 while it is off.
-
   static inline PerRun<CraftHandler> OnCraftStarted;
   static inline PerRun<CraftHandler> OnCraftFinished;
   static inline PerRun<Event<>> OnGeneratorChanged;
@@ -70,6 +68,7 @@ class CraftingLayout : public CraftingLayoutTrigger {
   void stop();
   void catchUp();
   void publish();
+  void followItsCondition();
   void StartCraftingEffect();
   void SaveStateForCraftingEffect();
   uint32_t fuel() const;

@@ -160,6 +160,21 @@ void InventoryRepairLine::save(const Job& job) {
   oSL->SaveInventoryRepairProgress(record_);
 }
 
+std::vector<ItemAmountRow> thingsOnLines(const ObjectSaverLoader& desk) {
+  std::vector<ItemAmountRow> things;
+  for (int line = 0; line < ObjectSaverLoader::kMostLines; ++line) {
+    const auto job = desk.LoadInventoryAssemblyProgress(line);
+    const Blueprint* made = job && job->dat > 0 ? blueprintMaking(job->catID, job->itemID) : nullptr;
+    if (!made) continue;
+    const bool isDone = static_cast<float>(benchClock() - job->dat) >= made->craftingTimeDuration;
+    for (const auto& row : isDone ? made->resultItems : made->requiredItems) things.push_back(row);
+  }
+  const auto repair = desk.LoadInventoryRepairProgress();
+  if (repair && repair->dat > 0) things.push_back({ItemManager::database()->item(int64_t{repair->itemID}), 1});
+  std::erase_if(things, [](const ItemAmountRow& row) { return !row.item; });
+  return things;
+}
+
 void InventoryTierLine::Repaint(int currentLine) {
   setShown(selectedImage, currentLine == num);
 }

@@ -89,10 +89,15 @@ bool cutFromStanding(Object& store, const ItemsLooting& stack, uint32_t count) {
 }  // namespace
 
 Stacks stacksIn(const std::string& uniqueName, bool isBox) {
-  const Object* store = standingStore(uniqueName);
-  if (!store) return ObjectSaverLoader::GetSaved(uniqueName, isBox);
   Stacks stacks;
-  for (const InventoryItemBase* item : itemsIn(*store)) stacks.push_back(recordOf(*item, uniqueName, isBox));
+  if (const Object* store = standingStore(uniqueName)) {
+    for (const InventoryItemBase* item : itemsIn(*store)) stacks.push_back(recordOf(*item, uniqueName, isBox));
+  } else {
+    stacks = ObjectSaverLoader::GetSaved(uniqueName, isBox);
+  }
+  std::erase_if(stacks, [](const ItemsLooting& stack) {
+    return ItemManager::database()->item(int64_t{stack.ID})->isUniqueQuestItem;
+  });
   return stacks;
 }
 

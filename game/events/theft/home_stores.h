@@ -14,6 +14,7 @@ using Stacks = std::vector<Corvane::Inventory::ItemsLooting>;
 // Thieves leave a home alone that has fewer stacks than this.
 constexpr int kStacksWorthRobbing = 20;
 
+// All but what only a quest needs.
 Stacks stacksIn(const std::string& uniqueName, bool isBox);
 
 // Takes a fifth to a half of a stack, and at least one piece. The record then tells what was taken, and no longer from

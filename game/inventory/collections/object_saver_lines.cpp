@@ -21,7 +21,6 @@ constexpr const char* kProgress = "_Dat";
 constexpr const char* kAssembly = "_AssemblyLine_";
 constexpr const char* kRepair = "_RepairLine";
 constexpr const char* kSticker = "_sticker";
-constexpr int kMostLines = 10;
 
 // A text that can't be read is kept aside and gives nothing.
 template <class Record, class Read>
@@ -52,7 +51,11 @@ void ObjectSaverLoader::SaveCraftingProgress(int dat) {
 }
 
 int ObjectSaverLoader::LoadCraftingProgress() const {
-  return craftingLayout ? PlayerPrefsExtend::GetInt(craftingLayout->uniqueName() + kProgress) : 0;
+  return craftingLayout ? CraftingProgressOf(craftingLayout->uniqueName()) : 0;
+}
+
+int ObjectSaverLoader::CraftingProgressOf(const std::string& uniqueName) {
+  return PlayerPrefsExtend::GetInt(uniqueName + kProgress);
 }
 
 void ObjectSaverLoader::SaveInventoryAssemblyProgress(const AssemblyLine& data) {

@@ -63,6 +63,7 @@ class ICraftingTable {
 // object. Until it has loaded, it writes nothing.
 class ObjectSaverLoader : public Component {
  public:
+  static constexpr int kMostLines = 10;  // on which a bench assembles
   static inline PerRun<std::vector<Ref<ObjectSaverLoader>>> loaders;
 
   // The key of what it saves.
@@ -79,6 +80,7 @@ class ObjectSaverLoader : public Component {
 
   void SaveCraftingProgress(int dat);
   int LoadCraftingProgress() const;
+  static int CraftingProgressOf(const std::string& uniqueName);  // of a bench that may stand elsewhere
   void SaveInventoryAssemblyProgress(const AssemblyLine& data);
   std::optional<AssemblyLine> LoadInventoryAssemblyProgress(int line) const;
   void RemoveInventoryAssemblyProgress(std::string_view nameOld);  // moves the lines of a renamed bench here

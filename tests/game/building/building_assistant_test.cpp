@@ -305,6 +305,18 @@ TEST_F(BuildingTest, OneWalksUpTheStepsAndThroughAWallOnlyWhenItHasFallen) {
   EXPECT_EQ(model().GetConstructionCount(), 0);
 }
 
+TEST_F(BuildingTest, TheRubbleOfABoxKeepsWhatAQuestNeeds) {
+  build("Floor", {5, 5});
+  const auto box = build("Box", {5, 5});
+  put(boxOf(box), Resources_IslandKey, 1);
+  put(boxOf(box), Resources_Nails, 10);
+  base->BringDamageBuilding(*box->buildingItem, 10000);
+  draws({20, 20, 20, 20});
+  base->RemoveDestroyedObject(*box->buildingItem);
+  EXPECT_EQ(owned(Resources_IslandKey), 1u);
+  EXPECT_EQ(owned(Resources_Nails), 2u);
+}
+
 TEST_F(BuildingTest, BlowsAreSavedWithTheGameAndWhenHeLeavesHome) {
   build("Floor", {5, 5});
   const auto wall = build("Wall", {5, 5, Left})->buildingItem;
@@ -328,6 +340,11 @@ TEST_F(BuildingTest, TheRepairWindowBeginsWithWhatNeedsItMost) {
   const auto* repair = findFirst<RepairBuildingWndController>();
   repair->buildingTypeGroup->object().child("FurnitureTab")->find<Toggle>()->setOn(true);
   EXPECT_EQ(repair->mainIcon->sprite(), blueprint("Box").resultItems.front().item->icon());
+
+  // It is smashed before he has decided.
+  base->BringDamageBuilding(*box->buildingItem, 10);
+  frame();
+  EXPECT_EQ(repair->mainIcon->sprite(), blueprint("Rustic Chair").resultItems.front().item->icon());
 }
 
 TEST_F(BuildingTest, ARepairGoesAsFarAsItIsPaidFor) {

@@ -95,6 +95,20 @@ TEST_F(ImprovingTest, AnUpgradedBoxOpensWithItsThings) {
   EXPECT_EQ(owned(Resources_WoodPlank), 0u);
 }
 
+TEST_F(ImprovingTest, WhatIsSmashedUnderHisHandsIsNeitherOpenNorImproved) {
+  Object& box = setUp(Furniture_Box);
+  const auto built = base->buildedItemsGO.back();
+  carry(recipe(Category::Furniture, Furniture_MiddleBox).requiredItems);
+  use(box);
+  BoxUI::Instance->upgradeButton->tap();
+  EXPECT_TRUE(UpgradeDialog::Instance->CanUpgrade());
+  base->BringDamageBuilding(*built->buildingItem, 10000);
+  EXPECT_FALSE(windowNamed("Box").isVisible());
+  EXPECT_FALSE(UpgradeDialog::Instance->window()->isVisible());
+  UpgradeDialog::Instance->Upgrade();
+  EXPECT_EQ(built->buildingItem->blueprintName, base->buildedItemsGO.back()->buildingItem->blueprintName);
+}
+
 TEST_F(ImprovingTest, AnUpgradedDeskOpensWithItsJobAndOneLineMore) {
   use(setUp(Furniture_WeaponsShootingDeskTier2));
   const Blueprint& barrel = recipe(Category::Weapons, Modifiers_Barrel);

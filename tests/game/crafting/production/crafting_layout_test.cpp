@@ -206,6 +206,27 @@ TEST_F(BenchTest, TheGeneratorsTimeFollowsTheFuelThatIsThere) {
   EXPECT_EQ(inBag(Resources_Battery), 0u);
 }
 
+TEST_F(BenchTest, ThePowerLastsAsLongAsTheGeneratorThatRunsLongest) {
+  const int burn = static_cast<int>(Inventory::GetBlueprints(Category::Generator).front()->craftingTimeDuration);
+  const auto secondsOfPower = [] { return std::max(Stored::kGeneratorTime.get() - benchClock(), 0); };
+  use(setUp(Furniture_Generator));
+  feed(Resources_GasCanister, 3);
+  use(setUp(Furniture_Generator));
+  EXPECT_NEAR(secondsOfPower(), 3 * burn, 2) << "he has only looked into the empty one";
+  feed(Resources_GasCanister, 1);
+  EXPECT_NEAR(secondsOfPower(), 3 * burn, 2);
+
+  stayAway(100);
+  BuildingItems generators = model().GetBuiltFurniture();
+  base->BringDamageBuilding(*generators.at(0), 10000);
+  EXPECT_NEAR(secondsOfPower(), burn - 100, 3);
+  base->RemoveDestroyedObject(*generators.at(0));
+  use(standing(Furniture_Generator));
+  EXPECT_NEAR(secondsOfPower(), burn - 100, 3);
+  base->BringDamageBuilding(*generators.at(1), 10000);
+  EXPECT_EQ(secondsOfPower(), 0);
+}
+
 TEST(SpeedUpTest, ShortJobsCostByTheHalfMinuteAndLongOnesByATable) {
   const std::tuple<float, float, int> cases[] = {{300, 0.5f, 1}, {420, 61, 3},     {421, 61, 14},
                                                  {600, 481, 15}, {4000, 3000, 19}, {4000, 3001, 20}};

@@ -157,6 +157,42 @@ TEST_F(TableTest, ALineKeepsItsJobWhileTheGameIsClosedAndWhileTheBagIsFull) {
   EXPECT_FALSE(blueprints().assemblyLines[0]->Busy());
 }
 
+// Of one thing 79 percent are the whole thing, and of four parts three.
+TEST_F(TableTest, WhatATableWorksOnIsFoundInItsRubble) {
+  const auto smashAndClear = [&] {
+    const auto table = base->buildedItemsGO.back()->buildingItem;
+    base->BringDamageBuilding(*table, 10000);
+    EXPECT_FALSE(blueprints().window()->isVisible());
+    draws({79, 79, 79, 79, 79, 79, 79, 79});
+    base->RemoveDestroyedObject(*table);
+  };
+  Object& repairTable = setUp(Furniture_UniversalRepairTable);
+  Item& gun = worn(carry(Weapons_MP5Machine), 0.4f);
+  carry(recipe(Category::Weapons, Weapons_MP5Machine).requiredItems);
+  use(repairTable);
+  choose(gun);
+  blueprints().repairButton->tap();
+  bag->Clear();
+  smashAndClear();
+  EXPECT_EQ(inBag(Weapons_MP5Machine), 1u);
+
+  // Until it is done, the barrel is still its parts. The desk itself is made of some.
+  const Blueprint& barrel = recipe(Category::Weapons, Modifiers_Barrel);
+  uint32_t parts[2];
+  for (const bool isDone : {false, true}) {
+    use(setUp(Furniture_WeaponsShootingDeskTier2));
+    carry(barrel.requiredItems);
+    choose(barrel);
+    blueprints().assemblyButton->tap();
+    bag->Clear();
+    if (isDone) blueprints().speedUpButton->tap();
+    smashAndClear();
+    EXPECT_EQ(inBag(Modifiers_Barrel), isDone ? 1u : 0u);
+    parts[isDone] = Inventory::GetItemCount(barrel.requiredItems.front().item->ID(), false);
+  }
+  EXPECT_GT(parts[false], parts[true]);
+}
+
 TEST_F(TableTest, AUniqueWeaponNeedsItsPlanOfThatTier) {
   const Blueprint& second = recipe(Category::SpecialBlueprint, Weapons_FireSwordT2);
   GameManager::Instance->AddSpecialBlueprint(recipe(Category::SpecialBlueprint, Weapons_FireSword)._ID);
