@@ -190,11 +190,11 @@ void BoxTrigger::OnTriggerUsed(Player*) {
   window->canPutItemsInCollection = !onlyGives;
   window->uniqueName = uniqueName_;
   window->isLoot = isLoot;
-  if (window->caption) window->caption->setTerm(title);
   window->oSL = object().find<ObjectSaverLoader>();
   window->isBuilding = window->oSL;
   const auto* shape = object().find<ItemShape>();
   const InventoryItemBase* furniture = shape ? shape->item.get() : object().find<InventoryItemBase>();
+  if (window->caption) window->caption->setTerm(furniture ? furniture->nameKeyLocalize() : title);
   window->isBox = window->oSL && furniture && isStorageBox(*furniture);
   window->itemID = window->isBox ? static_cast<int>(furniture->ID()) : -1;
   followWindow(*window);

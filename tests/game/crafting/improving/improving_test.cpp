@@ -89,6 +89,7 @@ TEST_F(ImprovingTest, AnUpgradedBoxOpensWithItsThings) {
   advance(0.6);
   EXPECT_TRUE(windowNamed("Box").isVisible());
   EXPECT_EQ(BoxUI::Instance->itemID, id(Furniture_MiddleBox));
+  EXPECT_EQ(BoxUI::Instance->caption->object().find<Label>()->text(), "Medium box");
   EXPECT_EQ(BoxUI::Instance->GetItemCount(id(Resources_Nails)), 2u);
   stayAway(0);
   EXPECT_EQ(owned(Resources_Nails), 2u);
