@@ -264,6 +264,18 @@ TEST_F(HudTest, BesideAnOpenBoxTheButtonStillUsesWhatIsChosen) {
   EXPECT_GT(game().HP(), 40);
 }
 
+TEST_F(HudTest, SomeThingsTellTheirStoryWhenTheyAreTakenOutOfABox) {
+  restart();
+  beginWith(R"({ "template": "World/Box_Crate", "position": [0, 0, 1.2] })");
+  auto* crate = findFirst<Framework::Inventory::BoxTrigger>()->object().find<TriggerBase>();
+  crate->UseFromHere();
+  advance(0.3);
+  Bag::AddItem(make(ItemName::Trash_TeddyBear));
+  crate->UnUse();
+  advance(1);
+  EXPECT_EQ(textOn(hud().QuestMessageText), "One of his paws is bandaged. Somebody learned it on him.");
+}
+
 TEST_F(HudTest, EachHintGoesByItselfAndCountsAsSeen) {
   struct Hint {
     void (Status::*show)();
