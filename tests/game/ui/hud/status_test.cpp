@@ -214,7 +214,7 @@ TEST_F(HudTest, APocketsKeyUsesOrSwapsWhatLiesThereButNotBehindAWindow) {
 
   press(Key::Digit3);
   advance(1);
-  EXPECT_EQ(textOn(hud().QuestMessageText), "No medicine at hand. Drag some into its pocket in the bag.");
+  EXPECT_EQ(textOn(hud().QuestMessageText), "No medicine at hand. Open the bag and put some into the medicine pocket.");
   Bag::AddItem(make(ItemName::Heal_Adrenaline));
   Bag::AddItem(make(ItemName::Heal_FirstAidKit));
   Bag::AddItem(make(ItemName::Heal_Bandages, 3));
