@@ -17,6 +17,7 @@
 #include "game/events/houses/raid_enemy_spawner.h"
 #include "game/locations/save/saver_loader_interest_place.h"
 #include "game/locations/scripts/roofs.h"
+#include "game/npcs/followers/follower_character_controller.h"
 #include "game/npcs/followers/npc_movement_controller.h"
 #include "game/quest_scenes/open_door_script.h"
 #include "game/world/boxes/box_saver.h"
@@ -36,6 +37,7 @@ class WhatStands {
     std::vector<std::string> things;
     for (const LocationSavingObject* saving : findEvery<LocationSavingObject>()) things.push_back(of(saving->object()));
     for (const auto* saver : findEvery<Corvane::Inventory::BoxSaver>()) things.push_back(of(saver->object()));
+    for (const auto* companion : findEvery<FollowerCharacterController>()) things.push_back(of(companion->object()));
     std::ranges::sort(things);
     return things;
   }
@@ -109,6 +111,13 @@ class WhatStands {
     with<QuestCharacterController>([&](const auto& friendly) {
       say(friendly.isDied, "dead");
       say(true, "equipped with {}", friendly.itemEqupNum);
+    });
+    with<FollowerCharacterController>([&](const auto& companion) {
+      say(companion.IsFollowingMainCharacter, "follows him");
+      say(companion.isDied, "fallen");
+      const InventoryItemBase* weapon = companion.inventoryWeapon;
+      say(weapon, "armed with {} worn {}", weapon ? textOf(static_cast<ItemName>(weapon->ID())) : "",
+          weapon ? weapon->durability() : 0);
     });
     with<NpcMovementController>([&](const auto& legs) { say(true, "{}", textOf(legs.currMovmentState)); });
     with<BreakableDevice>([&](const auto& device) { say(device.isBroken, "broken"); });

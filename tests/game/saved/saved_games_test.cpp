@@ -1,0 +1,51 @@
+// Games that a player of an earlier version has saved.
+
+#include "tests/game/quests/story_so_far.h"
+#include "tests/game/saved/earlier_game.h"
+
+namespace {
+
+class SavedGames : public EarlierGame, public testing::WithParamInterface<const char*> {
+ protected:
+  // Nothing is missing, and nothing has doubled. What a newer version adds is none of this test's business.
+  void expectKept(const char* what, const std::vector<std::string>& now) {
+    const std::vector<std::string> before = memories.at(what);
+    std::vector<std::string> added = missingFrom(before, now);
+    EXPECT_EQ(missingFrom(now, before), std::vector<std::string>())
+        << what << "; in their place: " << fmt::format("{}", fmt::join(added, "\n"));
+    std::erase_if(added, [&](const auto& line) { return !std::ranges::count(before, line); });
+    EXPECT_EQ(added, std::vector<std::string>()) << what << " are there twice";
+  }
+};
+
+TEST_P(SavedGames, GoOnWithoutLoss) {
+  takeUp(GetParam());
+  SavedGame::writeMemory();
+  expectKept("journal", journal());
+  EXPECT_EQ(missingFrom(memories.at("keysThatMove"), keysThatHaveLost()), std::vector<std::string>());
+
+  go(memories.at("place"));
+  expectKept("thingsThere", WhatStands::here());
+  go("Home");
+  expectKept("thingsAtHome", WhatStands::here());
+  expectKept("belongings", belongings());
+
+  mostSeconds = kNever;
+  if (GetParam() != std::string("after")) {
+    ASSERT_TRUE(mainQuest());
+    EXPECT_NE(stepOf(*mainQuest()), mainQuest()->id) << "the tracker shows his next step";
+  }
+  leave();
+  EXPECT_EQ(here(), "MapScene");
+  travelTo("Home");
+  EXPECT_EQ(here(), "Home");
+  for (const std::string& key : storedSettings().keysOf<std::string>())
+    EXPECT_FALSE(StoredSettings::isKeptAside(key)) << key;
+  EXPECT_EQ(errors, std::vector<std::string>());
+}
+INSTANTIATE_TEST_SUITE_P(OfEarlierVersions, SavedGames,
+                         testing::Values("01", "02", "03", "04", "05", "06", "07", "08", "09", "10", "12", "14",
+                                         "after"),
+                         [](const auto& run) { return "Chapter_" + std::string(run.param); });
+
+}  // namespace
