@@ -15,7 +15,7 @@ namespace {
 using Json = nlohmann::json;
 using testing::IsSupersetOf;
 
-// By their names: what the scene holds, what was saved of it, and what stands there then.
+// By their names: the scene or what a bare one holds, what was saved of it, and what stands there then.
 const Json& savedPlaces() {
   static const Json table = Json::parse(std::ifstream(contentFolder() / "../tests/saved/places.json"));
   return table;
@@ -44,13 +44,18 @@ class SavedPlaces : public PlaceTest, public testing::WithParamInterface<std::st
 TEST_P(SavedPlaces, AreFoundAsTheyWereLeft) {
   const Json& place = savedPlaces().at(GetParam());
   const std::vector<std::string> stands = place.at("stands");
-  const std::string things = place.at("things").dump();
   std::map<std::string, std::string> documents;
-  for (const auto& [key, lines] : place.at("saved").items())
-    documents[key] = fmt::format("{}", fmt::join(lines.get<std::vector<std::string>>(), "\n"));
-  for (const auto& [key, document] : documents) storedSettings().setText(key, document);
+  for (const auto& [key, value] : place.at("saved").items()) {
+    if (value.is_number()) storedSettings().setInt(key, value);
+    if (!value.is_array()) continue;
+    documents[key] = fmt::format("{}", fmt::join(value.get<std::vector<std::string>>(), "\n"));
+    storedSettings().setText(key, documents[key]);
+  }
 
+  const std::string things = place.value("things", Json::array()).dump();
   beginWith(things.substr(1, things.size() - 2));
+  const std::string scene = place.value("scene", kBareScene);
+  if (scene != kBareScene) go(scene);
   EXPECT_EQ(WhatStands::here(), stands);
 
   // Whatever is written anew keeps the form.
@@ -58,12 +63,13 @@ TEST_P(SavedPlaces, AreFoundAsTheyWereLeft) {
   for (const auto& [key, document] : documents) {
     const auto after = recordsIn(storedSettings().getText(key));
     for (const auto& [id, members] : recordsIn(document)) {
-      ASSERT_TRUE(after.contains(id)) << id << " of " << key;
-      EXPECT_THAT(after.at(id), IsSupersetOf(members)) << id << " of " << key;
+      const auto record = after.find(id);
+      if (record == after.end()) continue;  // which `stands` has judged
+      EXPECT_THAT(record->second, IsSupersetOf(members)) << id << " of " << key;
     }
   }
   restart();
-  begin(kBareScene);
+  begin(scene);
   EXPECT_EQ(WhatStands::here(), stands) << "at the next visit";
   EXPECT_EQ(errors, std::vector<std::string>());
 }

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <set>
+
 #include "engine/core/scene.h"
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation_obstacle.h"
@@ -34,10 +36,17 @@ class WhatStands {
  public:
   // "Crate at 0 5: usable, searched, holds 3 Resources_Wood", in the order of the alphabet.
   static std::vector<std::string> here() {
+    std::set<const Object*> kept;
+    const auto add = [&](const auto& savers) {
+      for (const Component* saver : savers) kept.insert(&saver->object());
+    };
+    add(findEvery<LocationSavingObject>());
+    add(findEvery<FollowerCharacterController>());
+    // Some have a document of their own.
+    add(findEvery<BreakableRaidObject>());
+    add(findEvery<Corvane::Inventory::BoxSaver>());
     std::vector<std::string> things;
-    for (const LocationSavingObject* saving : findEvery<LocationSavingObject>()) things.push_back(of(saving->object()));
-    for (const auto* saver : findEvery<Corvane::Inventory::BoxSaver>()) things.push_back(of(saver->object()));
-    for (const auto* companion : findEvery<FollowerCharacterController>()) things.push_back(of(companion->object()));
+    for (const Object* thing : kept) things.push_back(of(*thing));
     std::ranges::sort(things);
     return things;
   }
