@@ -35,7 +35,7 @@ class EarlierGame : public StoryPlayer {
     ASSERT_TRUE(copy.RewritePlayerPerfs());
     restart();
     time().setWall(Clock::WallTime(std::chrono::seconds(memories.at("savedAt"))));
-    hasStory = hasNewDays = true;
+    wakeUp();
     begin(Stored::kFlagTraining.get() ? "MapScene" : "Home");
   }
 

@@ -1,7 +1,9 @@
 // Games that a player of an earlier version has saved.
 
+#include "game/quests/story/chapters.h"
 #include "tests/game/quests/story_so_far.h"
 #include "tests/game/saved/earlier_game.h"
+#include "tests/long_run.h"
 
 namespace {
 
@@ -43,6 +45,16 @@ TEST_P(SavedGames, GoOnWithoutLoss) {
     EXPECT_FALSE(StoredSettings::isKeptAside(key)) << key;
   EXPECT_EQ(errors, std::vector<std::string>());
 }
+TEST_P(SavedGames, ArePlayedOnToTheEndOfTheirChapter) {
+  if (!shortOrLong(false, true)) GTEST_SKIP() << "takes half a minute";
+  dice() = mood = Random(1 + numberFrom("ASHMOOR_SEED", 0));
+  takeUp(GetParam());
+  const auto chapter = std::ranges::find(chapters(), std::string(GetParam()), &Chapter::id);
+  if (chapter == chapters().end()) return playSideQuest("Side_ThreePits", 60);  // what he had left undone
+  playUntil(chapter + 1 == chapters().end() ? "" : (chapter + 1)->quests.front().quest, 60);
+  EXPECT_TRUE(isQuestSuccessful(chapter->quests.back().quest));
+}
+
 INSTANTIATE_TEST_SUITE_P(OfEarlierVersions, SavedGames,
                          testing::Values("01", "02", "03", "04", "05", "06", "07", "08", "09", "10", "12", "14",
                                          "after"),

@@ -20,7 +20,7 @@ constexpr double kSecondsOfPatience = 40;
 
 }  // namespace
 
-void StoryPlayer::beginAt(const std::string& chapter) {
+void StoryPlayer::wakeUp() {
   hasStory = hasNewDays = true;
   services().billing = std::make_shared<BillingStandIn>();  // so that he is made offers
   // The camp's parcel may have gone to the mail.
@@ -31,6 +31,10 @@ void StoryPlayer::beginAt(const std::string& chapter) {
     }
     obtain({{ItemName::Heal_Adrenaline, owned(ItemName::Heal_Adrenaline)}});
   };
+}
+
+void StoryPlayer::beginAt(const std::string& chapter) {
+  wakeUp();
   const bool isFirst = chapter == "01";
   Stored::kFlagTutorial.set(isFirst);
   Stored::kFlagTutorialHome.set(isFirst);

@@ -12,6 +12,7 @@ class StoryPlayer : public HonestPlayer {
   using Node = QuestRuntime::Node;
 
   // Playing (story_player.cpp).
+  void wakeUp();  // before any game begins
   void beginAt(const std::string& chapter);
   // Until that quest is his task; without one, to the end.
   void playUntil(const std::string& last, double mostMinutesEach);
