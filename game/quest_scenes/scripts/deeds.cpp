@@ -17,7 +17,6 @@
 #include "game/inventory/items/item_name.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
-#include "game/locations/save/hero_loot_manager.h"
 #include "game/locations/save/location_saver.h"
 #include "game/quest_scenes/hero_placing.h"
 #include "game/quest_scenes/scripts/quest_script.h"
@@ -26,9 +25,7 @@
 #include "game/quests/quest_utilities.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/ui/hud/status.h"
-#include "game/world/boxes/box_trigger.h"
 #include "game/world/boxes/loot_generators.h"
-#include "game/world/interaction/container_object.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 
@@ -149,22 +146,9 @@ void leaveAlone(QuestScript&, const Operand& scene) {
   Stored::kRenewalTime.set(scene.name, currentDate() + static_cast<int>(scene.value.whole));
 }
 
-// Into any of the place's boxes, for him to search for; into one with a password only where no other is left.
-void stash(QuestScript&, const Operand& thing) {
-  std::vector<ContainerObject*> boxes, locked;
-  if (!LocationSettings::Instance) return;
-  for (const auto& handle : LocationSettings::Instance->Interactables) {
-    auto* box = dynamic_cast<ContainerObject*>(handle.get());
-    const bool isThePlaces = box && box->boxTrigger && box->object().find<LocationSavingObject>();
-    if (!isThePlaces || box->object().find<DroppedBag>()) continue;
-    (dynamic_cast<PasswordContainerObject*>(box) ? locked : boxes).push_back(box);
-  }
-  if (boxes.empty()) boxes = locked;
-  if (boxes.empty()) return;
-  ContainerObject& box = *dice().pick(boxes);
-  box.boxTrigger->AddItem(static_cast<uint32_t>(*parseEnum<ItemName>(thing.name)),
-                          static_cast<uint32_t>(thing.value.whole), 0);
-  box.Save();
+// Into any of the place's boxes, for him to search for.
+void stash(QuestScript& script, const Operand& thing) {
+  script.boxes().stash(*parseEnum<ItemName>(thing.name), thing.value.whole, script.object());
 }
 
 // Those of one wave, wherever they have got to.
@@ -176,14 +160,10 @@ void clearWave(QuestScript&, const Operand& questName) {
   }
 }
 
-// One more, into the box of that name.
+// One, into the box of that name.
 void stow(QuestScript& script, const Operand& thing) {
-  const Object* place = script.objectCalled(thing.value.text);
-  auto* box = place ? place->find<ContainerObject>() : nullptr;
   const auto item = parseEnum<ItemName>(thing.name);
-  if (!box || !box->boxTrigger || !item) return;
-  box->boxTrigger->AddItem(static_cast<uint32_t>(*item), 1, 0);
-  box->Save();
+  if (item) script.boxes().stow(*item, script.objectCalled(thing.value.text), thing.value.text);
 }
 
 // Another one at every visit.

@@ -65,6 +65,8 @@ void QuestScript::onCreate() {
   if (!table) return logError("{} has no table", classInfo().name());
   if (auto* character = object().find<BaseCharacterController>())
     character->OnDeath.add(this, [this](BaseCharacterController*) { answer(Moment::Death); });
+  const auto laysDown = [](const auto* word) { return word->verb->name == "stash" || word->verb->name == "stow"; };
+  if (std::ranges::any_of(table->words(), laysDown)) boxes_.note(object());
   answer(Moment::Create);
 }
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "game/core/interaction/interaction_object.h"
+#include "game/quest_scenes/scripts/laid_things.h"
 #include "game/quest_scenes/scripts/script_table.h"
 #include "quest_runtime/messages.h"
 
@@ -44,6 +45,7 @@ class QuestScript : public EventOnApplyInteraction, public QuestRuntime::Message
   QuestRuntime::Node* nodeCalled(const std::string& name) const;
 
   const QuestScripts::ScriptTable* script() const;
+  const QuestScripts::BoxesOfScene& boxes() const { return boxes_; }
   // True the first time that it is asked in a visit.
   bool isFirstTimeAt(const QuestScripts::Word& word);
 
@@ -70,6 +72,7 @@ class QuestScript : public EventOnApplyInteraction, public QuestRuntime::Message
   bool isInside(const Object& body) const;
   void payOldDebts();
 
+  QuestScripts::BoxesOfScene boxes_;
   std::vector<Ref<Collider>> inside_;
   std::vector<const QuestScripts::Word*> passedOnce_;
   bool hasStarted_ = false;

@@ -7,7 +7,6 @@
 #include "game/core/game_manager.h"
 #include "game/core/names/tags.h"
 #include "game/core/player/player_quests.h"
-#include "game/core/saving/game_saver.h"
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/inventory/inventory_manager.h"
@@ -15,9 +14,10 @@
 #include "game/inventory/items/item_enums.h"
 #include "game/inventory/items/item_name.h"
 #include "game/locations/location_manager.h"
+#include "game/quest_scenes/scripts/laid_things.h"
 #include "game/quest_scenes/scripts/quest_script.h"
 #include "game/quest_scenes/scripts/verbs.h"
-#include "game/store/store_saver.h"
+#include "game/quests/quest_utilities.h"
 #include "quest_runtime/quest.h"
 
 namespace QuestScripts {
@@ -28,10 +28,22 @@ using QuestRuntime::NodeState;
 using QuestRuntime::QuestState;
 
 // A node that the quest lacks is in no state at all.
-template <NodeState state>
-bool isNodeIn(const QuestScript& script, const Operand& step) {
+bool isActive(const QuestScript& script, const Operand& step) {
   const QuestRuntime::Node* node = script.nodeCalled(step.name);
-  return node && node->state() == state;
+  return node && node->state() == NodeState::Active;
+}
+
+// Earlier versions of the game have finished some quests in other steps: then he is past all that there are now.
+bool isPast(const QuestScript& script, const Operand& step) {
+  const QuestRuntime::Node* node = script.nodeCalled(step.name);
+  if (!node || node->state() == NodeState::True) return node;
+  return node->quest().state() == QuestState::Successful &&
+         std::ranges::count(node->quest().nodes, NodeState::True, &QuestRuntime::Node::state) == 0;
+}
+
+bool isBefore(const QuestScript& script, const Operand& step) {
+  const QuestRuntime::Node* node = script.nodeCalled(step.name);
+  return node && node->state() == NodeState::Inactive && !isPast(script, step);
 }
 
 template <QuestState state>
@@ -69,23 +81,16 @@ bool hasQuality(const QuestScript&, const Operand& least) {
   return qualityLevel() >= fromText<int>(least.name).value_or(0);
 }
 
-// In the bag, in a pocket or on him.
-bool carries(const QuestScript&, const Operand& wanted) {
-  const auto id = static_cast<uint32_t>(*parseEnum<ItemName>(wanted.name));
-  int64_t count = InventoryManager::GetItemCount(int64_t{id}, false);
-  for (const auto& item : InventoryManager::GetAllCurrentEquippableItemsInventory()) {
-    if (item && item->ID() == id) count += item->currentStackSize;
-  }
-  return count >= wanted.value.whole;
+template <int64_t (*count)(ItemName)>
+bool hasSome(const QuestScript&, const Operand& wanted) {
+  return count(*parseEnum<ItemName>(wanted.name)) >= wanted.value.whole;
 }
 
-// What waits in his mail.
-bool isMailed(const QuestScript&, const Operand& wanted) {
-  if (!GameSaver::storeSaver) return false;
-  const int item = static_cast<int>(*parseEnum<ItemName>(wanted.name));
-  const auto mails = GameSaver::storeSaver->GetMails();
-  return std::ranges::any_of(
-      mails, [&](const auto& mail) { return mail->idItem == item && mail->count >= wanted.value.whole; });
+// Also in his boxes at home.
+int64_t countOwned(ItemName thing) {
+  const auto id = static_cast<uint32_t>(thing);
+  const int64_t atHome = int64_t{QuestUtilities::GetItemCount(id, true)} - QuestUtilities::GetItemCount(id, false);
+  return countOnHim(thing) + countInMail(thing) + atHome;
 }
 
 bool wears(const QuestScript&, const Operand& clothes) {
@@ -121,9 +126,9 @@ bool sneaks(const QuestScript&, const Operand& who) {
   return who.name == Tags::kPlayer && isHeroSneaking();
 }
 
-constexpr Verb kTests[] = {{"during", Takes::Steps, Role::Test, &isNodeIn<NodeState::Active>},
-                           {"past", Takes::Steps, Role::Test, &isNodeIn<NodeState::True>},
-                           {"before", Takes::Steps, Role::Test, &isNodeIn<NodeState::Inactive>},
+constexpr Verb kTests[] = {{"during", Takes::Steps, Role::Test, &isActive},
+                           {"past", Takes::Steps, Role::Test, &isPast},
+                           {"before", Takes::Steps, Role::Test, &isBefore},
                            {"quest", Takes::States, Role::Test, &isOwnQuestIn},
                            {"missing", Takes::Quests, Role::Test, &isMissing},
                            {"taken", Takes::Quests, Role::Test, &isTaken},
@@ -132,8 +137,9 @@ constexpr Verb kTests[] = {{"during", Takes::Steps, Role::Test, &isNodeIn<NodeSt
                            {"counts", Takes::Values, Role::Test, &counts},
                            {"level", Takes::Number, Role::Test, &hasLevel},
                            {"quality", Takes::Number, Role::Test, &hasQuality},
-                           {"carries", Takes::Items, Role::Test, &carries},
-                           {"mailed", Takes::Items, Role::Test, &isMailed},
+                           {"carries", Takes::Items, Role::Test, &hasSome<countOnHim>},
+                           {"mailed", Takes::Items, Role::Test, &hasSome<countInMail>},
+                           {"owns", Takes::Items, Role::Test, &hasSome<countOwned>},
                            {"wears", Takes::Texts, Role::Test, &wears},
                            {"stored", Takes::Values, Role::Test, &isStored},
                            {"scene", Takes::Texts, Role::Test, &standsIn},

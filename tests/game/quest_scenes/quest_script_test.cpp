@@ -8,6 +8,8 @@
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quests/windows/give_quest_items_popup.h"
 #include "game/ui/hud/status.h"
+#include "game/world/boxes/box_trigger.h"
+#include "game/world/interaction/container_object.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 #include "tests/game/characters/hero/hero_test.h"
@@ -17,6 +19,8 @@ namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+
+constexpr auto kKeyCard = static_cast<uint32_t>(ItemName::Resources_KeyCard);
 
 class QuestScriptTest : public HeroTest {
  protected:
@@ -30,7 +34,7 @@ class QuestScriptTest : public HeroTest {
   }
 
   // The script stands in an area at (10, 0), with a cage and a cutscene of four seconds below it.
-  void beginWithScript(const std::string& table, const std::string& fields = "{}") {
+  void beginWithScript(const std::string& table, const std::string& fields = "{}", const std::string& beside = "") {
     content("scripts/Cage.json", R"({ "fields": { "QuestID": "Rescue", "QuestMessage": "Opened" }, )" + table + "}");
     place_ =
         R"({ "name": "Camp", "position": [10, 0, 0], "SphereCollider": { "isArea": true, "radius": 2 }, "Cage": )" +
@@ -38,7 +42,8 @@ class QuestScriptTest : public HeroTest {
       { "template": "story/Cutscene", "name": "Film", "ShotTrack": { "shots": [
         { "seconds": 2, "at": "Shut", "sound": "sounds/enemies/bell", "line": "<Owen>Story/Toll_Queue", "acts": [{ "who": "Him", "goesTo": "Spot" }] },
         { "seconds": 2, "sends": "Told:second shot" }] },
-        "children": [{ "template": "story/HeroActor", "name": "Him" }, { "name": "Spot", "position": [0, 0, 6] }] }] })";
+        "children": [{ "template": "story/HeroActor", "name": "Him" }, { "name": "Spot", "position": [0, 0, 6] }] }] })" +
+        (beside.empty() ? "" : ", " + beside);
     beginWith(place_);
   }
 
@@ -76,6 +81,53 @@ TEST_F(QuestScriptTest, TheSceneIsSetByTheJournalAndLaterRowsWin) {
   comeBack();
   EXPECT_FALSE(isShown("Camp"));
   EXPECT_THAT(told.all, IsEmpty());
+}
+
+TEST_F(QuestScriptTest, WhoHasFinishedAQuestInOtherStepsIsPastAllOfThem) {
+  beginWithScript(R"("start": [{ "past": "Find", "show": "Open" }, { "before": "Free", "hide": "Shut" }])");
+  playerJournal()
+      ->add(QuestRuntime::findQuest("Rescue"))
+      ->setState(QuestRuntime::QuestState::Successful, QuestRuntime::Inform::No);
+  comeBack();
+  EXPECT_TRUE(isShown("Open") && isShown("Shut"));
+}
+
+TEST_F(QuestScriptTest, WhatItLaysDownIsThereOnceWhateverHasBecomeOfTheBoxes) {
+  const auto boxesWithIt = [] {
+    std::vector<ContainerObject*> boxes = findEvery<ContainerObject>();
+    std::erase_if(boxes, [](auto* box) { return !box->canInteract || !box->boxTrigger->ExistItem(kKeyCard); });
+    return boxes;
+  };
+  for (const char* laysDown :
+       {R"("stow": { "Resources_KeyCard": "Pack" })", R"("stash": { "Resources_KeyCard": 1 })"}) {
+    SCOPED_TRACE(laysDown);
+    restart([] { openStoredSettings({}); });
+    beginWithScript(std::string(R"("start, change": { "during": "Find", "after": 0.2, )") + laysDown + "}", "{}",
+                    R"({ "template": "World/Box_Bag", "name": "Pack", "position": [6, 0, 0] })");
+    const auto empty = [](ContainerObject& box) {
+      box.boxTrigger->DestroyItems();
+      box.markAsSearched();
+      box.Save();
+    };
+    for (auto* box : findEvery<ContainerObject>()) empty(*box);
+    comeBack();
+    EXPECT_THAT(findEvery<ContainerObject>(), IsEmpty());
+
+    giveQuest(QuestRuntime::findQuest("Rescue"));
+    for (int visits = 0; visits < 3; ++visits, comeBack())
+      EXPECT_EQ((advance(0.5), boxesWithIt().size()), 1u) << visits;
+    advance(0.5);
+    empty(*boxesWithIt().front());
+    tell("Quest State Changed");
+    advance(0.5);
+    EXPECT_EQ(boxesWithIt().size(), 1u) << "he has thrown it away";
+
+    empty(*boxesWithIt().front());
+    give(ItemName::Resources_KeyCard);
+    comeBack();
+    advance(0.5);
+    EXPECT_THAT(boxesWithIt(), IsEmpty());
+  }
 }
 
 TEST_F(QuestScriptTest, ATalkAnswersWithTheFirstRowThatHolds) {
