@@ -43,20 +43,35 @@ Enumeration::Enumeration(std::string_view name, std::string_view members) : name
   }
 }
 
+const std::vector<Enumeration::Member>& Enumeration::members() const {
+  return further_ ? further_->after(members_) : members_;
+}
+
+std::int64_t Enumeration::nextFree() const {
+  std::int64_t next = 0;
+  for (const Member& member : members()) next = std::max(next, member.value + 1);
+  return next;
+}
+
+template <class Fits>
+const Enumeration::Member* Enumeration::search(Fits fits) const {
+  const auto own = std::find_if(members_.begin(), members_.end(), fits);
+  if (own != members_.end()) return &*own;
+  if (!further_) return nullptr;
+  const auto found = std::find_if(members().begin(), members().end(), fits);
+  return found == members().end() ? nullptr : &*found;
+}
+
 std::string Enumeration::text(std::int64_t value) const {
-  const auto found =
-      std::find_if(members_.begin(), members_.end(), [&](const Member& member) { return member.value == value; });
-  return found == members_.end() ? std::to_string(value) : found->text;
+  const Member* found = search([&](const Member& member) { return member.value == value; });
+  return found ? found->text : std::to_string(value);
 }
 
 std::optional<std::int64_t> Enumeration::find(std::string_view text) const {
   text = trimmed(text);
   if (text.empty()) return std::nullopt;
-  for (const Member& member : members_) {
-    if (member.text == text) return member.value;
-  }
-  for (const Member& member : members_) {
-    if (equalsIgnoringCase(member.text, text)) return member.value;
-  }
+  if (const Member* exact = search([&](const Member& member) { return member.text == text; })) return exact->value;
+  if (const Member* like = search([&](const Member& member) { return equalsIgnoringCase(member.text, text); }))
+    return like->value;
   return fromText<std::int64_t>(text);
 }

@@ -18,7 +18,9 @@ class Enumeration {
   Enumeration(std::string_view name, std::string_view members);
 
   const std::string& name() const { return name_; }
-  const std::vector<Member>& members() const { return members_; }
+  const std::vector<Member>& members() const;
+  // The first number behind all members.
+  std::int64_t nextFree() const;
 
   // The text of a value; its number where no member has it.
   std::string text(std::int64_t value) const;
@@ -26,9 +28,21 @@ class Enumeration {
   // Ignores case and surrounding blanks, and takes a number as it is. None for anything else.
   std::optional<std::int64_t> find(std::string_view text) const;
 
+  // Members that stand in no source. They are asked for when one is wanted that the source doesn't have.
+  class Further {
+   public:
+    virtual ~Further() = default;
+    virtual const std::vector<Member>& after(const std::vector<Member>& ofTheSource) = 0;  // all of them
+  };
+  void extend(Further& further) const { further_ = &further; }
+
  private:
+  template <class Fits>
+  const Member* search(Fits fits) const;
+
   std::string name_;
   std::vector<Member> members_;
+  mutable Further* further_ = nullptr;
 };
 
 // ENUM(DayStages, Morning, Day = 4, Evening) is an `enum class DayStages : int` whose members know their names.

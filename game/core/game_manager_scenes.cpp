@@ -32,13 +32,12 @@ constexpr const char* kTalkWindow = "Npc";
 }  // namespace
 
 const Dictionary<SceneName, std::string>& GameManager::Scenes() {
-  static const Dictionary<SceneName, std::string> files = [] {
-    Dictionary<SceneName, std::string> all;
+  static PerRun<Dictionary<SceneName, std::string>> files;
+  if (files.empty()) {
     for (const SceneName scene : membersOf<SceneName>()) {
-      if (scene != SceneName::_Unknow) all[scene] = scene == SceneName::Cave2 ? "Cave 2.0" : textOf(scene);
+      if (scene != SceneName::_Unknow) files[scene] = scene == SceneName::Cave2 ? "Cave 2.0" : textOf(scene);
     }
-    return all;
-  }();
+  }
   return files;
 }
 

@@ -1,6 +1,7 @@
 #include "game/locations/global_settings_locations.h"
 
-#include "engine/content/content.h"
+#include "engine/content/content_store.h"
+#include "engine/content/new_members.h"
 #include "engine/core/log.h"
 #include "engine/text/strings.h"
 #include "game/core/game_manager.h"
@@ -11,6 +12,16 @@
 REGISTER(GlobalSettingsLocations)
 
 namespace {
+
+constexpr const char* kFile = "GlobalSettingsLocations";
+
+NewMembers newScenes(enumerationOf(SceneName()), [](NewMembers& found) {
+  std::string file;
+  const auto settings = ContentStore::current().parse(kFile, file);
+  for (const ContentValue& list : settings ? settings->entries : std::vector<ContentValue>()) {
+    for (const ContentValue& location : list.entries) found.add(file, location, "nameScene");
+  }
+});
 
 std::string keyOf(const std::string& keyTemplate, SceneName scene) {
   const std::string* file = GameManager::Scenes().find(scene);
@@ -54,7 +65,7 @@ LocationSpawnSettings* SettingLocation::GetActualSpawnSettings() const {
 }
 
 void GlobalSettingsLocations::Init() {
-  if (!Instance) Instance = loadAsset<GlobalSettingsLocations>("GlobalSettingsLocations");
+  if (!Instance) Instance = loadAsset<GlobalSettingsLocations>(kFile);
 }
 
 const SettingLocation* GlobalSettingsLocations::settingOf(SceneName sceneName) {

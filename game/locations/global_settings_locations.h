@@ -32,6 +32,7 @@ struct SettingLocation {
   LocationSpawnSettings* GetActualSpawnSettings() const;
 
   SceneName nameScene = SceneName::_Unknow;
+  int number = 0;  // of a scene that `SceneName` doesn't list
   int minLVL = 0;
   Ref<GlobalMap::BaseMapLocationConfiguration> mapLocationConfiguration;
   std::string spawnSettingsResources;
@@ -39,7 +40,7 @@ struct SettingLocation {
   bool IsUndegroundLocation = false;
   std::string ResourcePathBackgroundInventory;  // the picture behind the bag there; empty for the usual one
 
-  FIELDS(nameScene, minLVL, mapLocationConfiguration, spawnSettingsResources, tierLocationSpawnSettings,
+  FIELDS(nameScene, number, minLVL, mapLocationConfiguration, spawnSettingsResources, tierLocationSpawnSettings,
          IsUndegroundLocation, ResourcePathBackgroundInventory)
 };
 

@@ -1,6 +1,7 @@
 #include "game/global_map/places/map_location_configuration.h"
 
-#include "engine/content/content.h"
+#include "engine/content/content_store.h"
+#include "engine/content/new_members.h"
 #include "engine/looks/look_book.h"
 #include "engine/widgets/drawing/icon_book.h"
 #include "engine/widgets/drawing/theme.h"
@@ -23,6 +24,15 @@ namespace GlobalMap {
 namespace {
 
 constexpr const char* kTerms = "Destinations_Name/";
+constexpr const char* kOfDescriptions = "_description";
+
+NewMembers newPlaces(enumerationOf(LocationNameKey()), [](NewMembers& found) {
+  for (const std::string& path : ContentStore::current().files("map/locations")) {
+    std::string file;
+    const auto place = ContentStore::current().parse(path, file);
+    if (place) found.add(file, *place, "nameKey");
+  }
+});
 
 std::string lookIfAny(const std::string& name) {
   return LookBook::shared().find(name) ? name : "";
@@ -35,7 +45,8 @@ std::string BaseMapLocationConfiguration::nameTerm() const {
 }
 
 std::string BaseMapLocationConfiguration::descriptionTerm() const {
-  return kTerms + textOf(descriptionKey);
+  return kTerms +
+         (descriptionKey == LocationDescriptionKey::None ? textOf(nameKey) + kOfDescriptions : textOf(descriptionKey));
 }
 
 std::string BaseMapLocationConfiguration::LocationPreview() const {
@@ -65,7 +76,7 @@ std::string NearHomeLocationConfiguration::nameTerm() const {
 }
 
 std::string NearHomeLocationConfiguration::descriptionTerm() const {
-  return nameTerm() + "_description";
+  return nameTerm() + kOfDescriptions;
 }
 
 void DeleteMilitaryBunkerWayAction::StepAction() {

@@ -31,7 +31,8 @@ class BaseMapLocationConfiguration : public Asset {
   Islands locatedOnAnIsland = Islands::First;
   bool enabled = true;
   LocationNameKey nameKey = LocationNameKey::None;
-  LocationDescriptionKey descriptionKey = LocationDescriptionKey::None;
+  int number = 0;  // of a name that `LocationNameKey` doesn't list
+  LocationDescriptionKey descriptionKey = LocationDescriptionKey::None;  // none: "Harbour" has "Harbour_description"
   SceneName sceneToLoad = SceneName::_Unknow;
   DifficultyLevels difficulty = DifficultyLevels::None;
   std::string locationIcon;
@@ -40,8 +41,8 @@ class BaseMapLocationConfiguration : public Asset {
   std::vector<ItemName> _iconsItems;
   Ref<BaseMapLocationConfiguration> nestedLocation;  // an underground part
 
-  FIELDS(isCanGoByBoat, locatedOnAnIsland, enabled, nameKey, descriptionKey, sceneToLoad, difficulty, locationIcon,
-         locationPreviewResources, iconNPCsName, _iconsItems, nestedLocation)
+  FIELDS(isCanGoByBoat, locatedOnAnIsland, enabled, nameKey, number, descriptionKey, sceneToLoad, difficulty,
+         locationIcon, locationPreviewResources, iconNPCsName, _iconsItems, nestedLocation)
 };
 
 // Something more that is to be done when a place is renewed.

@@ -19,12 +19,11 @@ namespace {
 PerRun<std::shared_ptr<ItemDatabase>> own;
 PerRun<Ref<ItemDatabase>> other;
 
-const std::unordered_map<std::string_view, int64_t>& idsByName() {
-  static const auto ids = [] {
-    std::unordered_map<std::string_view, int64_t> all;
-    for (const auto& member : enumerationOf(ItemName()).members()) all.emplace(member.text, member.value);
-    return all;
-  }();
+const std::unordered_map<std::string, int64_t>& idsByName() {
+  static PerRun<std::unordered_map<std::string, int64_t>> ids;
+  if (ids.empty()) {
+    for (const auto& member : enumerationOf(ItemName()).members()) ids.emplace(member.text, member.value);
+  }
   return ids;
 }
 
@@ -35,7 +34,7 @@ InventoryItemBase* ItemDatabase::item(int64_t id) const {
 }
 
 InventoryItemBase* ItemDatabase::item(std::string_view name) const {
-  const auto found = idsByName().find(name);
+  const auto found = idsByName().find(std::string(name));
   return found == idsByName().end() ? nullptr : item(found->second);
 }
 

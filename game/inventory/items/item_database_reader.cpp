@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/content/content.h"
+#include "engine/content/new_members.h"
 #include "engine/text/numbers.h"
 
 namespace Framework::Inventory {
@@ -34,6 +35,18 @@ std::unique_ptr<Referable> keep(const std::string& file, const ContentValue& fro
 }
 const ContentFolder items(kItemFolder, &keep);
 const ContentFolder blueprints(kBlueprintFolder, &keep);
+
+NewMembers newItems(enumerationOf(ItemName()), [](NewMembers& found) {
+  for (const ItemFile* file : loadAssets<ItemFile>(kItemFolder)) {
+    const ContentValue* all = file->content().member("items");
+    for (const ContentValue& item : all ? all->entries : std::vector<ContentValue>()) found.add(file->file(), item);
+  }
+});
+NewMembers newBenches(enumerationOf(BlueprintCategory()), [](NewMembers& found) {
+  for (const ItemFile* file : loadAssets<ItemFile>(kBlueprintFolder)) {
+    for (const ContentValue& bench : file->content().entries) found.add(file->file(), bench);
+  }
+});
 
 template <class T, class Name>
 Referable* findIn(const std::vector<T*>& all, Name nameOf, const std::string& name) {
@@ -72,6 +85,12 @@ const ReferenceFinder blueprintFinder(typeid(CraftingBlueprint), [](const std::s
   }
   return nullptr;
 });
+
+template <Enumerated E>
+std::string withoutNumber(const char* kind, const std::string& name) {
+  return fmt::format("there is no {} \"{}\"; a new one has a \"number\", and {} is free", kind, name,
+                     enumerationOf(E()).nextFree());
+}
 
 // The check of all content reads the whole database.
 const class DatabaseCheck : public AnyContentTable {
@@ -140,7 +159,7 @@ void ItemDatabaseReader::readItems(Source& source, const ContentValue& items, co
 
 void ItemDatabaseReader::readItem(ContentReader& reader, const ContentValue& from, const ContentValue* defaults) {
   const auto id = parseEnum<ItemName>(from.name);
-  if (!id) return reader.fault(from, fmt::format("there is no item \"{}\"", from.name));
+  if (!id) return reader.fault(from, withoutNumber<ItemName>("item", from.name));
   if (database_.item(*id)) return reader.fault(from, fmt::format("\"{}\" stands here twice", from.name));
 
   const ContentValue* kind = from.member("class");
@@ -166,7 +185,7 @@ void ItemDatabaseReader::readItem(ContentReader& reader, const ContentValue& fro
 
 void ItemDatabaseReader::readItemFields(ContentReader& reader, InventoryItemBase& item, const ContentValue& from) {
   for (const ContentValue& member : from.entries) {
-    if (member.name == "class") continue;
+    if (member.name == "class" || member.name == "number") continue;
     if (member.name == "stats") {
       readStats(reader, item, member);
     } else if (member.name == "tier") {
@@ -213,19 +232,22 @@ void ItemDatabaseReader::readStats(ContentReader& reader, InventoryItemBase& ite
 }
 
 void ItemDatabaseReader::makeCraftingCategories() {
-  for (const BlueprintCategory id : membersOf<BlueprintCategory>()) {
-    auto& category = make<CraftingCategory>(textOf(id));
-    category.ID = static_cast<int>(id);
-    category.name = category.icon = textOf(id);
+  // A number that is free has one without a recipe, since all go by their place in the list.
+  for (int number = 0; number < enumerationOf(BlueprintCategory()).nextFree(); ++number) {
+    const std::string name = textOf(BlueprintCategory{number});
+    auto& category = make<CraftingCategory>(name);
+    category.ID = number;
+    category.name = category.icon = name;
     database_.craftingCategories.push_back(&category);
   }
 }
 
 void ItemDatabaseReader::readCraftingCategory(ContentReader& reader, const ContentValue& from) {
   const auto id = parseEnum<BlueprintCategory>(from.name);
-  if (!id) return reader.fault(from, fmt::format("there is no crafting category \"{}\"", from.name));
+  if (!id) return reader.fault(from, withoutNumber<BlueprintCategory>("crafting category", from.name));
   CraftingCategory& category = *database_.craftingCategories[static_cast<size_t>(*id)];
   for (const ContentValue& member : from.entries) {
+    if (member.name == "number") continue;
     if (member.name == "blueprints") {
       for (const ContentValue& blueprint : member.entries) readBlueprint(reader, category, blueprint);
     } else if (const Field* field = category.classInfo().field(member.name)) {

@@ -6,6 +6,7 @@
 
 #include "engine/content/binding.h"
 #include "engine/content/loading.h"
+#include "engine/content/new_members.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -26,6 +27,11 @@ class Bandage : public Asset {
 REGISTER(Bandage)
 
 ENUM(Wood, Oak, Pine)
+NewMembers newWoods(enumerationOf(Wood()), [](NewMembers& found) {
+  std::string file;
+  const auto woods = ContentStore::current().parse("woods", file);
+  for (const ContentValue& wood : woods ? woods->entries : std::vector<ContentValue>()) found.add(file, wood);
+});
 
 struct Loot {
   std::string item;
@@ -214,6 +220,22 @@ TEST_F(ContentTest, AssetsAreSharedForOneRun) {
 
   restart();
   EXPECT_EQ(loadAsset<Bandage>("items/Bandage")->healing, 20);
+}
+
+TEST_F(ContentTest, AnEnumerationKnowsWhatOnlyContentNames) {
+  EXPECT_FALSE(parseEnum<Wood>("Larch"));
+  restart();
+  content("woods.json", R"({
+    "Oak": {},
+    "Larch": { "number": 7 },
+    "Birch": { "number": 7 },
+    "Pine": { "number": 9 } })");
+  EXPECT_EQ(parseEnum<Wood>("larch"), Wood{7});
+  EXPECT_EQ(textOf(Wood{7}), "Larch");
+  EXPECT_EQ(membersOf<Wood>(), (std::vector<Wood>{Wood::Oak, Wood::Pine, Wood{7}}));
+  EXPECT_EQ(std::exchange(contentFaults(), {}),
+            (std::vector<std::string>{"woods.json:4: number: 7 is that of \"Larch\"; 10 is free",
+                                      "woods.json:5: number: that of \"Pine\" is 1 already; 10 is free"}));
 }
 
 TEST_F(ContentTest, RoutinesWaitForContentAndItsRelease) {

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "engine/content/content_files.h"
+#include "engine/localisation/localisation.h"
 #include "game/global_map/travel/trip.h"
 #include "game/inventory/items/item_name.h"
 #include "game/locations/global_settings_locations.h"
@@ -30,6 +31,9 @@ TEST_F(MapTest, EveryPlaceHasASceneThatHoldsWhatItsPreviewPromises) {
   std::map<SceneName, GlobalMap::LocationNameKey> owners;
   for (auto* spot : map().object().findAllBelow<GlobalMap::BaseLocation>(Inactive::Include)) {
     const auto& place = *spot->GetConfiguration();
+    for (const std::string& term : {place.nameTerm(), place.descriptionTerm()}) {
+      if (!localisation().find(term)) faults.insert("there is no text " + term);
+    }
     const std::string scene = textOf(place.sceneToLoad);
     const std::string file = "scenes/" + GameManager::Scenes().at(place.sceneToLoad);
     const SettingLocation* setting = GlobalSettingsLocations::settingOf(place.sceneToLoad);

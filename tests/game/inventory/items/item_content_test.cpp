@@ -13,16 +13,15 @@ class ItemContentTest : public GameTest {};
 
 // Whatever refers to something that is not there is a fault, and the fixture fails.
 TEST_F(ItemContentTest, EveryItemIsThereAndCanBeReadAbout) {
-  const auto& items = ItemManager::database()->items;
   localisation().addSource("texts");
-  EXPECT_EQ(items.size(), membersOf<ItemName>().size());
   for (const std::string language : {"English", "Русский"}) {
     localisation().setLanguage(language);
-    for (const auto* item : items) {
-      ASSERT_TRUE(item);
+    for (const ItemName name : membersOf<ItemName>()) {
+      const auto* item = ItemManager::database()->item(name);
+      ASSERT_TRUE(item) << textOf(name);
       EXPECT_TRUE(item->category && item->rarity) << item->name();
-      EXPECT_TRUE(localisation().find(item->nameKeyLocalize(), language)) << item->name();
-      EXPECT_NE(item->description(), "") << item->name();
+      for (const std::string& term : {item->nameKeyLocalize(), item->descriptionKeyLocalize()})
+        EXPECT_TRUE(localisation().find(term, language)) << term << " of " << item->name();
     }
   }
 }
@@ -31,6 +30,8 @@ TEST_F(ItemContentTest, EveryBlueprintCanBeMadeAndIsKnownByItsOwnNumber) {
   std::set<int> numbers;
   size_t count = 0;
   for (const auto* category : ItemManager::database()->craftingCategories) {
+    const std::string term = "Inventory/CraftingCategory/" + category->name;
+    EXPECT_TRUE(category->blueprints.empty() || localisation().find(term)) << term;
     for (const CraftingBlueprint* blueprint : category->blueprints) {
       ++count;
       EXPECT_TRUE(numbers.insert(blueprint->_ID).second) << blueprint->_ID << " " << blueprint->Asset::name();
