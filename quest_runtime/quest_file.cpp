@@ -131,17 +131,18 @@ std::string nameOf(std::string_view file) {
 }  // namespace
 
 std::unique_ptr<Quest> readQuest(const std::string& file, const ContentValue& from) {
-  const std::size_t faultsBefore = contentFaults().size();
   ContentReader reader(file);
   auto quest = std::make_unique<Quest>();
   quest->id = nameOf(file);
   parts.clear();
   reader.read(*quest, from);
+  std::vector<WrittenPart> written;
+  written.swap(parts);  // a reference may lead to another quest's file
   reader.setReferences();
   quest->own();
   // Half a quest would only lead to faults that aren't there.
-  if (contentFaults().size() == faultsBefore) checkQuest(reader, *quest, from, parts);
-  return contentFaults().size() == faultsBefore ? std::move(quest) : nullptr;
+  if (!reader.foundFaults()) checkQuest(reader, *quest, from, written);
+  return reader.foundFaults() ? nullptr : std::move(quest);
 }
 
 }  // namespace QuestRuntime

@@ -114,14 +114,13 @@ std::unique_ptr<Quest> questFromText(const std::string& text, const std::string&
     return nullptr;
   }
 
-  const std::size_t faultsBefore = contentFaults().size();
   Progress progress;
   if (const ContentValue* saved = parsed.value.member(kProgress)) reader.read(progress, *saved);
   std::erase_if(parsed.value.entries, [](const ContentValue& member) { return member.name == kProgress; });
   auto quest = std::make_unique<Quest>();
   reader.read(*quest, parsed.value);
   reader.setReferences();
-  if (contentFaults().size() > faultsBefore) return nullptr;
+  if (reader.foundFaults()) return nullptr;
   quest->own();
   apply(progress, *quest);
   return quest;

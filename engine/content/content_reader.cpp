@@ -150,6 +150,7 @@ void ContentReader::fault(const ContentValue& at, std::string_view what) {
   std::string line = fmt::format("{}:{}: {}{}{}", file_, at.line, isNamed ? at.name : "", isNamed ? ": " : "", what);
   logError("{}", line);
   faults.push_back(std::move(line));
+  foundFaults_ = true;
 }
 
 void ContentReader::read(const Type& type, void* value, const ContentValue& from) {

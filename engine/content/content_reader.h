@@ -37,6 +37,7 @@ class ContentReader {
   void setReferences(const std::vector<Object*>& roots = {});
 
   void fault(const ContentValue& at, std::string_view what);
+  bool foundFaults() const { return foundFaults_; }  // in this file, not in those that it names
 
  protected:
   // A name that stands twice in a record is a mistake, and one of the two would be lost.
@@ -66,6 +67,7 @@ class ContentReader {
   bool readKey(const Type& type, void* key, const ContentValue& from);
 
   std::string file_;
+  bool foundFaults_ = false;
   std::vector<Naming> namings_;
 };
 

@@ -55,6 +55,28 @@ TEST_F(QuestFileTest, AFaultyQuestStaysOutAndItsFileAndLineAreTold) {
     EXPECT_EQ(faultsOf(expected.text), std::vector<std::string>{expected.fault}) << expected.text;
 }
 
+class BringQuestAction : public Action {
+ public:
+  void run(Quest&) override {}
+
+  Ref<Object> thing;
+  FIELDS(thing)
+};
+REGISTER(BringQuestAction)
+
+TEST_F(QuestFileTest, AFaultInWhatAQuestNamesLeavesTheQuestAlone) {
+  const auto questThatBrings = [](const std::string& thing) {
+    return R"("nodes": [ { "id": "A", "ends": "failed", "actions": { "true": [ { "BringQuestAction": { "thing": ")" +
+           thing + "\" } } ] } } ]";
+  };
+  for (const char* thing : {"Crate", "Sack"})
+    content(std::string("templates/") + thing + ".json", R"({ "Nonsense": {} })");
+  write("Carrier", questThatBrings("Crate"));
+  EXPECT_TRUE(loadAsset<Quest>("quests/Carrier"));
+  EXPECT_TRUE(questFromText("{" + questThatBrings("Sack") + "}", "from the journal"));
+  EXPECT_EQ(std::exchange(contentFaults(), {}).size(), 2u) << "one in each template";
+}
+
 TEST_F(QuestFileTest, DatabasesListQuestsAndNoTwoShareAnId) {
   const std::string nodes = R"("nodes": [ { "id": "A", "ends": "failed" } ])";
   write("Bridge", R"("id": "Main_Bridge", )" + nodes);
