@@ -96,7 +96,6 @@ class GameManager : public Component,
   static float WorldTimeToInt(const WorldTime& time);
 
   SceneName CurrentSceneName = SceneName::_Unknow;
-  std::string CurrentLocation;
   float _currentTimeOfDay = 0.47f;
   int SecondsInFullDayInMap = 2880;
   int SecondsInFullDayInLocation = 1440;

@@ -125,8 +125,6 @@ void GameManager::LoadScene(const std::string& sceneName) {
   if (LocationManager::Instance && LocationManager::Instance->isInitializationCompleted) {
     LocationManager::Instance->SaveLocation();
   }
-  Stored::kNameNextScene.set(sceneName);
-  CurrentLocation = sceneName;
   if (LocationLoader::Instance) LocationLoader::Instance->LoadSceneByName(sceneName);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/content/json_records.h"
 #include "engine/core/scene.h"
 #include "game/core/game_clock.h"
+#include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/saving/stored_record.h"
@@ -14,7 +15,6 @@
 #include "game/global_map/places/base_location.h"
 #include "game/global_map/timed/raider_locations.h"
 #include "game/global_map/timed/timed_places.h"
-#include "game/locations/location_loader.h"
 #include "game/locations/save/location_saver.h"
 #include "quest_runtime/journal.h"
 
@@ -84,7 +84,7 @@ bool GlobalMapHandle::CheckRestrictionOfMovementOnTheMapWithQuest(std::string& q
 }
 
 bool GlobalMapHandle::CheckIfTheGlobalMapIsTheCurrentLocation() const {
-  return LocationLoader::Instance && LocationLoader::Instance->currentScene == SceneName::MapScene;
+  return GameManager::Instance && GameManager::Instance->CurrentSceneName == SceneName::MapScene;
 }
 
 void GlobalMapHandle::ShowRaiderLocation(RaidFactions faction) {

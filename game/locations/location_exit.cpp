@@ -106,10 +106,7 @@ void LocationExit::ExitFromLocation() {
   PlaceDebts::payAll();
   QuestRuntime::sendComposite(this, QuestMessages::kLeftLocation + here);
   QuestRuntime::sendComposite(this, QuestMessages::kLeftLocation + here + " To " + SceneNameTo);
-  if (game) {
-    game->CurrentLocation = SceneNameTo;
-    game->CurrentNeighbor.clear();
-  }
+  if (game) game->CurrentNeighbor.clear();
   if (!ExitName.empty() && LocationManager::Instance) Stored::kExitName.set(here, ExitName);
 
   IsWork = false;
@@ -121,14 +118,11 @@ void LocationExit::storeWayOn(const std::string& here) const {
   Stored::kFlagTutorial.set(false);
   if (ChangeNextSceneEnterPosition) Stored::kBunkerEnter.set(true);
   if (ContinueChimLab) Stored::kContinueChimLab.set(true);
-  const GameManager* game = GameManager::Instance;
-  if (game && game->CurrentLocation == "bunker_03_floor1" && SceneNameTo == "Taun_City")
-    Stored::kContinueChimLab.set(false);
+  if (here == "bunker_03_floor1" && SceneNameTo == "Taun_City") Stored::kContinueChimLab.set(false);
   if (GotoSubScene || GotoParentScene) {
     Stored::kNameNextSceneParent.set(GotoParentScene ? "" : here);
     Stored::kNameNextSceneSub.set(GotoParentScene ? "" : SceneNameTo);
   }
-  Stored::kNameNextScene.set(SceneNameTo);
 }
 
 void LocationExit::OffNavmeshObstacleOnWalls() {

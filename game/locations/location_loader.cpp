@@ -73,7 +73,9 @@ void LocationLoader::LoadSceneByName(const std::string& sceneName) {
   // An open window gives its things back to its chest or bench, which is gone with the place.
   MenuExit::closeAllWindows();
   if (PlayerMainCharacterController::Instance) PlayerMainCharacterController::Instance->InTransit = true;
-  start(change(knownOrHome(sceneName)));
+  const std::string next = knownOrHome(sceneName);
+  Stored::kNameNextScene.set(next);
+  start(change(next));
 }
 
 // From the main menu, which needs no farewell.
@@ -118,7 +120,7 @@ Routine LocationLoader::change(std::string sceneName) {
   co_await load(sceneName);
 }
 
-// Whoever asked for the change, the save that opens now is that of the scene that loads.
+// Whatever a quest has stored since then, the save that opens now is that of the scene that loads.
 void LocationLoader::leavePrevious(const std::string& sceneName) {
   Stored::kNameNextScene.set(sceneName);
   PreviousSceneUnloaded(*object().scene());
@@ -163,7 +165,6 @@ void LocationLoader::arrive(Scene& scene) {
   scenes().setActive(scene);
   logInfo("---Scene {} loading time: {}", scene.name(), toText(time().now() - loadSceneStartTime));
   loadSceneStartTime = time().now();
-  currentScene = GameManager::ConvertToSceneName(scene.name());
   NextSceneLoaded(scene);
   awaited_.clear();
   closing_ = start(close());

@@ -32,15 +32,13 @@ class LocationLoader : public Component {
   static inline PerRun<Event<Scene&>> NextSceneLoaded;
   static inline PerRun<Event<>> IntermediateScreenHidden;
 
-  // Does nothing while a change is running.
+  // Also stores the scene as the one that he is in or on his way to. Does nothing while a change is running.
   void LoadSceneByName(const std::string& sceneName);
   void LoadScene(SceneName sceneName);
   bool IsWorked() const { return _isWorked; }  // until the bar is full
   static bool isChangingScene() { return Instance && (Instance->_isWorked || !Instance->awaited_.empty()); }
 
   void skipPause();  // the screen that lingers over a scene that is ready goes at once
-
-  SceneName currentScene{};
 
   void onCreate() override;
   void onStart() override;

@@ -91,7 +91,6 @@ bool ScenePreloading::openBundle() const {
 Routine ScenePreloading::load() {
   co_await seconds(kSecondsToBegin);
   if (!openBundle()) co_return logError("Failed to load AssetBundle!");
-  if (GameManager::Instance) GameManager::Instance->CurrentLocation = nameNextScene;
 
   SceneLoading operation = scenes().load(withoutExtension(nameNextScene));
   operation.holdActivation(true);

@@ -55,7 +55,6 @@ Routine SelectServer::SetStartParams() {
     const bool isTraining = Stored::kFlagTraining.get();
     const char* map = Classic::isOnOuting() ? SceneFiles::kClassicMap : SceneFiles::kMap;
     GetSceneName(isTraining ? map : SceneFiles::kHome);
-    if (game) game->CurrentLocation = isTraining ? "" : SceneNameStr;
     setStartParamsIsDone = true;
   }
   if (game) game->difficulty = DifficultyType::None;
@@ -75,7 +74,6 @@ void SelectServer::restartAfterDeath() {
     if (Resurrection::kDroneIsOnItsWay.get()) game->SetReanimator(game->reanimator() + 1);
     Resurrection::kDroneIsOnItsWay.remove();
     GetSceneName(SceneFiles::kHome);
-    game->CurrentLocation = SceneNameStr;
   }
   QuestsController::clearLocationQuest = true;
   GameManager::SetDoRestartHeroAfterDeath(false);

@@ -4,7 +4,6 @@
 #include "engine/platform/input.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"
-#include "game/core/saving/shared_values.h"
 #include "game/locations/location_loader.h"
 #include "game/services/game_analitics_manager.h"
 
@@ -19,11 +18,7 @@ constexpr float kShortestWatch = 1.5f;
 
 void beginStory(const std::string& scene) {
   SettingsExtension::SetBool("FlagPlayedIntro", true);
-  Stored::kNameNextScene.set(scene);
-  if (GameManager* game = GameManager::Instance) {
-    game->CurrentLocation = scene;
-    game->CurrentNeighbor = "";
-  }
+  if (GameManager::Instance) GameManager::Instance->CurrentNeighbor.clear();
   if (LocationLoader::Instance) LocationLoader::Instance->LoadSceneByName(scene);
 }
 

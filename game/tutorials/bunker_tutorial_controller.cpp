@@ -53,13 +53,9 @@ void BunkerTimelineController::CloseTutorial() {
   StartingClothes::kWereGiven.set(false);
   // Of this device alone: until he has arrived, every start leads home.
   storedSettings().setInt("FlagNotArrivedHome", 1);
-  Stored::kNameNextScene.set(SceneFiles::kHome);
 }
 
 void BunkerTimelineController::DriveHome() {
-  if (GameManager::Instance) {
-    GameManager::Instance->CurrentLocation = SceneFiles::kHome;
-    GameManager::Instance->CurrentNeighbor.clear();
-  }
+  if (GameManager::Instance) GameManager::Instance->CurrentNeighbor.clear();
   if (LocationLoader::Instance) LocationLoader::Instance->LoadSceneByName(SceneFiles::kHome);
 }

@@ -104,7 +104,6 @@ void PlayerMainCharacterController::knockOut() {
 
 Routine PlayerMainCharacterController::carryOff(SceneName destination) {
   co_await realSeconds(kSecondsUnconscious);
-  Stored::kNameNextScene.set(textOf(destination));
   if (LocationLoader::Instance) LocationLoader::Instance->LoadScene(destination);
   if (destination != SceneName::Prison) {
     InventoryManager::RemoveAllItemsInventory(false);

@@ -52,11 +52,9 @@ void Resurrection::wakeIn(SceneName scene) {
   startAfresh(game);
 
   const std::string name = textOf(scene);
-  game.CurrentLocation = name;
   game.difficulty = DifficultyType::None;
   if (PlayerMainCharacterController::Instance) PlayerMainCharacterController::Instance->Ressurect();
   Stored::kCurrentLocation.set(name);
-  Stored::kNameNextScene.set(name);
   if (scene == SceneName::Prison) {
     Stored::kBuildingNumberPrison.remove();
     Stored::kNeedClearPrisonLocationSave.set(true);

@@ -179,11 +179,8 @@ void enterLocation(BaseMapLocationConfiguration& place) {
     scene = textOf(place.nestedLocation->sceneToLoad);
     inner = place.nestedLocation;
   }
-  Stored::kNameNextScene.set(scene);
   LocationLoader::Instance->LoadSceneByName(scene);
-  if (!inner) return;
-  GlobalMap::SetCurrentLocationInfo(inner);
-  GameManager::Instance->CurrentLocation = scene;
+  if (inner) GlobalMap::SetCurrentLocationInfo(inner);
 }
 
 void ClearMiniLocationsSave() {

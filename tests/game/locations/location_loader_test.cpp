@@ -63,8 +63,10 @@ TEST_F(LocationLoaderTest, ChangesOneSceneAtATime) {
   loader.LoadSceneByName("Home");
   advance(9);
   EXPECT_TRUE(loader.IsWorked()) << "the bar takes its time";
+  GameManager::Instance->LoadScene("Home");
   advance(4);
   EXPECT_EQ(heard, (std::vector<std::string>{"left for IntermediateScene", "came to Hospital"}));
+  EXPECT_EQ(GameManager::GetNextSceneName(), SceneName::Hospital) << "what was refused is not where he is";
 }
 
 }  // namespace

@@ -9,17 +9,24 @@ using PlayIntroTest = GameTest;
 TEST_F(PlayIntroTest, StoryBeginsAfterTheFilmAlsoWhereNoneCanBeShown) {
   content("templates/Plain.json", R"({ "PlayIntro": { "videoPlayer": "Film" },
     "children": [{ "name": "Film", "VideoPlayer": { "playsAtOnce": false } }] })");
-  content("templates/WithSkip.json", R"({ "PlayMovieVP2": { "SceneNameTo": "Military_bunker" } })");
+  content("templates/WithSkip.json", R"({ "PlayMovieVP2": { "SceneNameTo": "Home" } })");
+  content("scenes/IntermediateScene.json", R"([{ "name": "Loader", "LocationLoader": {} }])");
+  for (const char* scene : {"MapScene", "Military_bunker", "Home"}) {
+    content(std::string("scenes/") + scene + ".json", "[]");
+  }
   GameManager& game = createObject("GameManager").add<GameManager>();
-  for (const char* intro : {"Plain", "WithSkip"}) {
+  keepAcrossScenes(game.object());
+  scenes().loadBeside("IntermediateScene");
+  advance(12);
+  for (const auto& [intro, scene] : {std::pair("Plain", "Military_bunker"), {"WithSkip", "Home"}}) {
     game.CurrentNeighbor = "Rob";
-    game.CurrentLocation = "";
     Object& screen = instantiate(*loadTemplate(intro));
     frame();
     if (Object* film = screen.child("Film")) film->find<VideoPlayer>()->play();
     advance(0.5);
-    EXPECT_EQ(PlayerPrefsExtend::GetString("NameNextScene"), "Military_bunker") << intro;
-    EXPECT_EQ(game.CurrentLocation, "Military_bunker") << intro;
+    EXPECT_EQ(PlayerPrefsExtend::GetString("NameNextScene"), scene);
     EXPECT_EQ(game.CurrentNeighbor, "") << intro;
+    advance(14);
+    EXPECT_EQ(scenes().active().name(), scene);
   }
 }
