@@ -12,14 +12,15 @@
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/scene_files.h"
-#include "game/core/scene_welcome.h"
 #include "game/core/windows/ui_window.h"
 #include "game/global_map/classic/passing_place.h"
+#include "game/global_map/map_popups.h"
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/location_manager.h"
+#include "game/quests/controller/quests_controller.h"
 #include "quest_runtime/messages.h"
 
 namespace {
@@ -28,6 +29,14 @@ constexpr const char* kLocationNameKey = "LocationNameID";
 constexpr const char* kTimeOfDayKey = "LocalTime";
 constexpr const char* kLastSaveKey = "TimeLastSaveDevice";
 constexpr const char* kTalkWindow = "Npc";
+constexpr double kSecondsToEventQuests = 0.5;
+
+// Quests of events begin on the map only, a moment later, and not behind a popup.
+Routine checkEventQuestsSoon(const GameManager& game) {
+  co_await seconds(kSecondsToEventQuests);
+  if (game.CurrentSceneName != SceneName::MapScene || isMapPopupOpen() || !QuestsController::Instance) co_return;
+  QuestsController::Instance->CheckRuntEventQuests(game.CurrentSceneName);
+}
 
 }  // namespace
 
@@ -143,7 +152,6 @@ void GameManager::DeleteInventory() {
 
 void GameManager::onSceneLoaded(Scene& scene) {
   CurrentSceneName = ConvertToSceneName(scene.name());
-  welcomeSurvivor(*this);
 }
 
 void GameManager::StartEventsQuests() {

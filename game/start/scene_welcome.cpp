@@ -1,4 +1,4 @@
-#include "game/core/scene_welcome.h"
+#include "game/start/scene_welcome.h"
 
 #include <algorithm>
 #include <limits>
@@ -9,10 +9,10 @@
 #include "game/crafting/production/crafting_effect_controller.h"
 #include "game/events/arena/arena_controller.h"
 #include "game/events/raider_event/raider_event_manager.h"
-#include "game/global_map/map_popups.h"
 #include "game/liveops/daily_rewards/daily_reward_controller.h"
 #include "game/liveops/season/battle_pass_controller.h"
 #include "game/liveops/subscriptions/subscription_controller.h"
+#include "game/locations/location_loader.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/windows/quest_herald.h"
 #include "game/services/cloud_save_controller.h"
@@ -24,15 +24,16 @@
 #include "game/ui/popups/gift_for_social_popup.h"
 #include "game/ui/popups/new_year_gift_popup.h"
 
+REGISTER(SceneWelcome)
+
 using RaiderEventSystem::RaiderEventManager;
 
 namespace {
 
-constexpr double kSecondsToEventQuests = 0.5;
 constexpr const char* kFirstJourney = "New_Main_08_FallPoint";
 
 // At most one, the most important first. Whoever has never been anywhere looks for the one place that he was sent to.
-bool showPopupOnMap(GameManager& game) {
+bool showPopupOnMap() {
   if (isQuestActive(kFirstJourney)) return false;
   if (BattlePassController* season = BattlePassController::Instance;
       season && (season->isNeedShowBattlePassStartPopup() || season->isNeedShowBPBeforeEndPopup() ||
@@ -47,7 +48,8 @@ bool showPopupOnMap(GameManager& game) {
   logInfo("[PopupFlow][MapEntry] subscription={}, daily={}", toText(subscription), toText(daily));
   return subscription || daily ||
          (OfferController::Instance && OfferController::Instance->ActivateOffersOnEnterGlobalMap()) ||
-         game.TryShowQuestBasedRating() || GiftForSocialPopup::TryShow() || NewYearGiftPopup::TryShow();
+         GameManager::Instance->TryShowQuestBasedRating() || GiftForSocialPopup::TryShow() ||
+         NewYearGiftPopup::TryShow();
 }
 
 Routine letRaidersActWhenQuiet() {
@@ -55,19 +57,6 @@ Routine letRaidersActWhenQuiet() {
     co_await nextFrame();
   } while (!QuestHerald::isQuiet());
   if (RaiderEventManager::Instance) RaiderEventManager::Instance->DoActionsOnEnterOnGlobalMap();
-}
-
-bool welcomeOnMap(GameManager& game) {
-  constexpr int kMostEntries = std::numeric_limits<int>::max();  // a damaged saved game may hold as many
-  OffersCondition::SetCountEnterOnGlobalMap(std::min(OffersCondition::CountEnterOnGlobalMap(), kMostEntries - 1) + 1);
-  const bool shown = showPopupOnMap(game);
-  game.start(letRaidersActWhenQuiet());
-  if (QuestsController::clearLocationQuest) {
-    QuestsController::clearLocationQuest = false;
-    if (QuestsController::Instance) QuestsController::Instance->DeactiveteLocationQuests();
-  }
-  CloudSaveController::SaveGame(true);
-  return shown;
 }
 
 bool welcomeAtHome() {
@@ -80,11 +69,30 @@ bool welcomeAtHome() {
   return raidersShown || offersShown;
 }
 
-// What belongs to the entered scene alone. Answers whether the player was shown something.
-bool welcomeInScene(GameManager& game) {
-  switch (game.CurrentSceneName) {
+}  // namespace
+
+void SceneWelcome::onCreate() {
+  LocationLoader::NextSceneLoaded.add(this, &SceneWelcome::onSceneLoaded);
+}
+
+void SceneWelcome::onSceneLoaded(Scene&) {
+  const SceneName scene = GameManager::Instance->CurrentSceneName;
+  const bool mayTakeOver = scene == SceneName::MapScene || scene == SceneName::Home;
+  if (mayTakeOver && QuestsController::Instance && QuestsController::Instance->CheckQuestAfterDieInArena(scene)) return;
+
+  const bool somethingShown = welcomeInScene(scene);
+  if (!GameManager::unGameableSceneName().contains(scene)) {
+    if (Store::Instance && Store::Instance->mailBoxData) Store::Instance->mailBoxData->UpdateMailInfo();
+    if (!somethingShown && QuestsController::Instance) QuestsController::Instance->OnSceneLoaded(scene);
+  }
+  if (scene == SceneName::Small_Cave_4_T1_CopyToQuest) OffersCondition::SetWasEnteredInKarstCave(true);
+  if (Status::Instance) Status::Instance->UpdateLocationName();
+}
+
+bool SceneWelcome::welcomeInScene(SceneName scene) {
+  switch (scene) {
     case SceneName::MapScene:
-      return welcomeOnMap(game);
+      return welcomeOnMap();
     case SceneName::Home:
       return welcomeAtHome();
     case SceneName::LarsonShop:
@@ -98,24 +106,15 @@ bool welcomeInScene(GameManager& game) {
   }
 }
 
-}  // namespace
-
-void welcomeSurvivor(GameManager& game) {
-  const SceneName scene = game.CurrentSceneName;
-  const bool mayTakeOver = scene == SceneName::MapScene || scene == SceneName::Home;
-  if (mayTakeOver && QuestsController::Instance && QuestsController::Instance->CheckQuestAfterDieInArena(scene)) return;
-
-  const bool somethingShown = welcomeInScene(game);
-  if (!GameManager::unGameableSceneName().contains(scene)) {
-    if (Store::Instance && Store::Instance->mailBoxData) Store::Instance->mailBoxData->UpdateMailInfo();
-    if (!somethingShown && QuestsController::Instance) QuestsController::Instance->OnSceneLoaded(scene);
+bool SceneWelcome::welcomeOnMap() {
+  constexpr int kMostEntries = std::numeric_limits<int>::max();  // a damaged saved game may hold as many
+  OffersCondition::SetCountEnterOnGlobalMap(std::min(OffersCondition::CountEnterOnGlobalMap(), kMostEntries - 1) + 1);
+  const bool shown = showPopupOnMap();
+  start(letRaidersActWhenQuiet());
+  if (QuestsController::clearLocationQuest) {
+    QuestsController::clearLocationQuest = false;
+    if (QuestsController::Instance) QuestsController::Instance->DeactiveteLocationQuests();
   }
-  if (scene == SceneName::Small_Cave_4_T1_CopyToQuest) OffersCondition::SetWasEnteredInKarstCave(true);
-  if (Status::Instance) Status::Instance->UpdateLocationName();
-}
-
-Routine checkEventQuestsSoon(const GameManager& game) {
-  co_await seconds(kSecondsToEventQuests);
-  if (game.CurrentSceneName != SceneName::MapScene || isMapPopupOpen() || !QuestsController::Instance) co_return;
-  QuestsController::Instance->CheckRuntEventQuests(game.CurrentSceneName);
+  CloudSaveController::SaveGame(true);
+  return shown;
 }
