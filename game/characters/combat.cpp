@@ -1,12 +1,10 @@
 #include "game/characters/combat.h"
 
-#include "engine/core/log.h"
 #include "engine/localisation/localisation.h"
 #include "engine/physics/physics.h"
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/names/tags.h"
-#include "game/core/place_saving/location_saving_object.h"
 #include "game/core/player/the_hero.h"
 #include "game/locations/map_marker.h"
 #include "game/ui/hud/status.h"
@@ -90,13 +88,6 @@ void hideMarkers(Object& character) {
 void sayGoodRiddance() {
   if (Status::Instance)
     Status::Instance->AddZombyMessage(localisation().textOrTerm("EventShowMessage/Message_GoToHell"));
-}
-
-void joinLocationSave(LocationSavingObject* saving, ISaveable& character) {
-  if (!saving) return;
-  // Who is spawned in the frame of a save is written before he starts, and loses nothing by it.
-  if (!saving->NeedFirstInit && saving->isStatic) logError("Ошибка инициализации");
-  saving->DoFirstInit(character);
 }
 
 std::string nameOfNpc(const std::string& key) {

@@ -4,9 +4,6 @@
 
 #include "game/characters/base_character_controller.h"
 
-class ISaveable;
-class LocationSavingObject;
-
 // What all who fight the survivor or beside him have in common.
 
 // None while he is dead, and where there is no survivor.
@@ -37,9 +34,6 @@ void showHealing(Object& character, const std::string& amount);
 void hideMarkers(Object& character);
 // The survivor has a word for the fallen, now and then.
 void sayGoodRiddance();
-
-// A character's first word with the location's save: he is restored from it, or written into it.
-void joinLocationSave(LocationSavingObject* saving, ISaveable& character);
 
 // The name that goes with a key; the key itself where there is no text for it.
 std::string nameOfNpc(const std::string& key);

@@ -7,11 +7,11 @@
 #include "engine/physics/body.h"
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/combat.h"
+#include "game/characters/enemies/dissolve_enemy_helper.h"
 #include "game/characters/ragdoll_die.h"
 #include "game/core/if_present.h"
 #include "game/core/names/tags.h"
 #include "game/core/place_saving/location_saving_object.h"
-#include "game/inventory/items/item_record.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/loot_generator_settings.h"
 #include "game/world/boxes/loot_generators.h"
@@ -37,16 +37,27 @@ Routine keepWithBody(Ref<Object> loot, Ref<Body> hips, Vector3 stoodAt) {
 void LootCharacterController::onCreate() {
   BaseCharacterController::onCreate();
   ragdollDie = object().find<RagdollDie>();
-  iSO = object().find<LocationSavingObject>();
   if (!LootContainer) return;
   boxTrigger = LootContainer->find<BoxTrigger>();
-  if (boxTrigger) boxTrigger->saveableObject = dynamic_cast<ISaveable*>(this);
+  if (boxTrigger) boxTrigger->saveableObject = this;
 }
 
 void LootCharacterController::onStart() {
   BaseCharacterController::onStart();
   // Whoever is spawned gets his loot from his spawner.
-  if (iSO && iSO->isStatic && LocationManager::Instance && LocationManager::Instance->isNew) rollLoot();
+  const LocationSavingObject* saving = savingObject();
+  if (saving && saving->isStatic && LocationManager::Instance && LocationManager::Instance->isNew) rollLoot();
+}
+
+bool LootCharacterController::isUsedUp() const {
+  return !startUpdateHealth && Health < 1 && (!boxTrigger || boxTrigger->isEmpty());
+}
+
+void LootCharacterController::Save() {
+  SavedThing::Save();
+  if (!isUsedUp() || (boxTrigger && boxTrigger->isOpen())) return;
+  if (auto* dissolving = object().find<DissolveEnemyHelper>()) dissolving->Dissolve();
+  setShown(LootContainer, false);
 }
 
 std::vector<SaveItem> LootCharacterController::GetLootItems() const {
@@ -61,7 +72,6 @@ void LootCharacterController::rollLoot(LootGeneratorSettings* table) {
 }
 
 void LootCharacterController::fillLoot(const std::vector<SaveItem>& items) {
-  for (const SaveItem& item : items) Corvane::Inventory::requireSound(item);
   if (boxTrigger) ExtendsBoxTrigger::FillItems(*boxTrigger, items);
 }
 

@@ -2,15 +2,12 @@
 
 #include "engine/animation/animator.h"
 #include "engine/audio/sound_source.h"
-#include "engine/content/json_records.h"
-#include "engine/core/scene.h"
-#include "game/core/place_saving/location_data.h"
-#include "game/core/place_saving/location_saving_object.h"
+#include "game/core/place_saving/saved_record.h"
 
 REGISTER(OpenDoorScript)
 
 void OpenDoorScript::onStart() {
-  if (auto* saving = object().find<LocationSavingObject>()) saving->DoFirstInit(*this);
+  joinLocation();
   if (CanInteract) DoorOpen();
 }
 
@@ -21,15 +18,10 @@ void OpenDoorScript::DoorOpen() {
   Save();
 }
 
-void OpenDoorScript::Save() {
-  LocationSavingObject::saveCanInteract(object(), CanInteract);
+void OpenDoorScript::write(Resource_LocationDataSO& record) const {
+  record.canInteract = CanInteract;
 }
 
-void OpenDoorScript::Load(const std::string& dataJson) {
-  if (dataJson.empty()) return destroy(&object());
-  CanInteract = fromJson<Resource_LocationDataSO>(dataJson).canInteract;
-}
-
-void OpenDoorScript::Remove() {
-  if (auto* saving = object().find<LocationSavingObject>()) saving->RemoveSavedState();
+void OpenDoorScript::read(const Resource_LocationDataSO& record) {
+  CanInteract = record.canInteract;
 }

@@ -1,16 +1,14 @@
 #pragma once
 
 #include "engine/core/component.h"
-#include "game/core/place_saving/i_saveable.h"
+#include "game/core/place_saving/saved.h"
+
+struct Resource_LocationDataSO;
 
 // A door that stands open from the moment when something has opened it, also at later visits.
-class OpenDoorScript : public Component, public ISaveable {
+class OpenDoorScript : public Component, public Saved<Resource_LocationDataSO> {
  public:
   void DoorOpen();
-
-  void Save() override;
-  void Load(const std::string& dataJson) override;
-  void Remove() override;
 
   void onStart() override;
 
@@ -18,4 +16,8 @@ class OpenDoorScript : public Component, public ISaveable {
 
   FIELDS(CanInteract)
   OPERATIONS(DoorOpen)
+
+ protected:
+  void write(Resource_LocationDataSO& record) const override;
+  void read(const Resource_LocationDataSO& record) override;
 };

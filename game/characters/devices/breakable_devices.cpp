@@ -2,28 +2,21 @@
 
 #include "engine/animation/animator.h"
 #include "engine/audio/sound_source.h"
-#include "engine/content/json_records.h"
 #include "engine/core/scene.h"
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/combat.h"
 #include "game/core/if_present.h"
 #include "game/core/names/quest_names.h"
-#include "game/core/place_saving/location_data.h"
-#include "game/core/place_saving/location_saving_object.h"
+#include "game/core/place_saving/saved_record.h"
 #include "quest_runtime/messages.h"
 
 REGISTER(BreakableDevice)
 REGISTER(ExplodingDeviceCharacterController)
 REGISTER(StationaryDeviceCharacterController)
 
-void BreakableDevice::onCreate() {
-  BaseCharacterController::onCreate();
-  iSO = object().find<LocationSavingObject>();
-}
-
 void BreakableDevice::onStart() {
   BaseCharacterController::onStart();
-  joinLocationSave(iSO, *this);
+  joinLocation();
   start(StationaryCalculateDistanceToPlayer());
 }
 
@@ -52,30 +45,16 @@ void BreakableDevice::Breaking() {
   isBroken ? animator->setTrigger("Die") : animator->play("Broken");
 }
 
-std::string BreakableDevice::CreateSaveState() {
-  auto record = iSO->record<StationaryDevice_DataSO>();
+void BreakableDevice::write(StationaryDevice_DataSO& record) const {
   record.questName = QuestName;
   record.isBroken = looksBroken_;
   record.health = Health;
-  return toJson(record);
 }
 
-void BreakableDevice::Save() {
-  if (iSO) iSO->SetSavedState(CreateSaveState());
-}
-
-void BreakableDevice::Load(const std::string& dataJson) {
-  if (dataJson.empty()) return destroy(&object());
-  const auto record = fromJson<StationaryDevice_DataSO>(dataJson);
-  object().setPosition(record.position);
-  object().setRotation(record.rotation);
+void BreakableDevice::read(const StationaryDevice_DataSO& record) {
   SetHealth(record.health);
   QuestName = record.questName;
   if (record.isBroken) Breaking();
-}
-
-void BreakableDevice::Remove() {
-  if (iSO) iSO->RemoveSavedState();
 }
 
 void ExplodingDeviceCharacterController::Breaking() {
@@ -97,8 +76,8 @@ void StationaryDeviceCharacterController::Breaking() {
   BreakableDevice::Breaking();
 }
 
-void StationaryDeviceCharacterController::Load(const std::string& dataJson) {
-  BreakableDevice::Load(dataJson);
+void StationaryDeviceCharacterController::read(const StationaryDevice_DataSO& record) {
+  BreakableDevice::read(record);
   isBroken = looksBroken_;
 }
 

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "game/characters/base_character_controller.h"
-#include "game/core/place_saving/i_saveable.h"
+#include "game/core/place_saving/saved.h"
 
-class LocationSavingObject;
+struct StationaryDevice_DataSO;
 
 // A machine that the survivor goes for like an enemy. It has no armour, quests count it as a kill when it breaks, and
 // it stays broken.
-class BreakableDevice : public BaseCharacterController, public ISaveable {
+class BreakableDevice : public BaseCharacterController, public Saved<StationaryDevice_DataSO> {
  public:
   std::string Name() const override;
   std::string GetLocalizationNameKey() const override { return termOfNpc(LocalizationNameKey); }
@@ -17,22 +17,18 @@ class BreakableDevice : public BaseCharacterController, public ISaveable {
   // What is seen of it, also when a saved game brings it back broken.
   virtual void Breaking();
 
-  void Save() override;
-  void Load(const std::string& dataJson) override;
-  void Remove() override;
-  std::string CreateSaveState();
-
-  void onCreate() override;
   void onStart() override;
 
   std::string LocalizationNameKey;
   std::string QuestName;
   bool isBroken = false;  // it has told the quests
-  Ref<LocationSavingObject> iSO;
 
   FIELDS(LocalizationNameKey, QuestName, isBroken)
 
  protected:
+  void write(StationaryDevice_DataSO& record) const override;
+  void read(const StationaryDevice_DataSO& record) override;
+
   bool looksBroken_ = false;
 };
 
@@ -51,7 +47,6 @@ class ExplodingDeviceCharacterController : public BreakableDevice {
 class StationaryDeviceCharacterController : public BreakableDevice {
  public:
   void Breaking() override;
-  void Load(const std::string& dataJson) override;
 
   // The clip of its breaking calls these.
   void SwapContainer();
@@ -67,4 +62,7 @@ class StationaryDeviceCharacterController : public BreakableDevice {
 
   FIELDS(BreakingState, BreakingStateOff, BreakingStateOn, BrokenState, Explosion)
   OPERATIONS(SwapContainer, BreakSoundStart)
+
+ protected:
+  void read(const StationaryDevice_DataSO& record) override;
 };

@@ -2,14 +2,12 @@
 
 #include "engine/animation/animator.h"
 #include "engine/audio/sound_source.h"
-#include "engine/content/json_records.h"
 #include "engine/core/scene.h"
 #include "game/characters/combat.h"
 #include "game/core/game_clock.h"
 #include "game/core/if_present.h"
 #include "game/core/names/quest_names.h"
-#include "game/core/place_saving/location_data.h"
-#include "game/core/place_saving/location_saving_object.h"
+#include "game/core/place_saving/saved_record.h"
 #include "game/core/saving/shared_values.h"
 #include "quest_runtime/messages.h"
 
@@ -62,19 +60,13 @@ void SignalJammerDamageController::BreakSoundStart() {
   if (auto* sound = object().findBelow<SoundSource>()) sound->play();
 }
 
-std::optional<std::string> SignalJammerDamageController::CreateSaveState(const std::vector<SaveItem>&) {
-  auto record = iSO->record<StationaryDevice_DataSO>();
+void SignalJammerDamageController::write(StationaryDevice_DataSO& record) const {
   record.questName = QuestName;
   record.isBroken = isBroken;
   record.health = Health;
-  return toJson(record);
 }
 
-void SignalJammerDamageController::Load(const std::string& dataJson) {
-  if (dataJson.empty()) return destroy(&object());
-  const auto record = fromJson<StationaryDevice_DataSO>(dataJson);
-  object().setPosition(record.position);
-  object().setRotation(record.rotation);
+void SignalJammerDamageController::read(const StationaryDevice_DataSO& record) {
   SetHealth(record.health);
   QuestName = record.questName;
   isBroken = isDie = record.isBroken;

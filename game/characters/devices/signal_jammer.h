@@ -2,6 +2,8 @@
 
 #include "game/characters/enemies/enemy_character_controller.h"
 
+struct StationaryDevice_DataSO;
+
 // A jammer works for as long as the home's generator has fuel.
 class SignalJammerController : public Component {
  public:
@@ -16,16 +18,13 @@ class SignalJammerController : public Component {
 };
 
 // One that can be broken. It dies like an enemy, and is saved like a device.
-class SignalJammerDamageController : public EnemyCharacterController {
+class SignalJammerDamageController : public Saved<StationaryDevice_DataSO, EnemyCharacterController> {
  public:
   std::string Name() const override;
   int TakeDamage(int damage, DamageType tDamage, bool playSound, bool isPlayerHit, float headshotChance) override;
   void Die() override;
   void Breaking();
   void BreakSoundStart();
-
-  std::optional<std::string> CreateSaveState(const std::vector<SaveItem>& lootItems) override;
-  void Load(const std::string& dataJson) override;
 
   Ref<Object> BreakingStateOff;
   Ref<Object> BreakingStateOn;
@@ -34,4 +33,9 @@ class SignalJammerDamageController : public EnemyCharacterController {
 
   FIELDS(BreakingStateOff, BreakingStateOn, Explosion, isBroken)
   OPERATIONS(BreakSoundStart)
+
+ protected:
+  bool isUsedUp() const override { return false; }
+  void write(StationaryDevice_DataSO& record) const override;
+  void read(const StationaryDevice_DataSO& record) override;
 };

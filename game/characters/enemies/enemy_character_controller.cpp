@@ -74,7 +74,7 @@ void EnemyCharacterController::onStart() {
   start(movementController ? CalculateDistanceToPlayer() : StationaryCalculateDistanceToPlayer());
   if (animator && MovingPatternsCount > 1) animator->setNumber("MovingPattern", dice().whole(1, MovingPatternsCount));
   if (LocationSettings::Instance) Armor += LocationSettings::Instance->EnemyArmorChange;
-  joinLocationSave(iSO, *this);
+  joinLocation();
   EnemyLevel = ConvertHeroLvlInEnemyLvl(survivorLevel());
 }
 

@@ -6,7 +6,6 @@
 #include "engine/core/per_run.h"
 #include "game/characters/loot_character_controller.h"
 #include "game/core/names/tier.h"
-#include "game/core/place_saving/i_saveable.h"
 
 class DismemberEnemyController;
 class EnemyAudioController;
@@ -17,7 +16,7 @@ struct Enemy_LocationDataSO;
 
 // Whoever hunts the survivor: the dead, beasts, raiders. This half strikes when a clip says so, takes blows, dies and
 // is saved with the location; the `EnemyMovementController` beside it decides what to do.
-class EnemyCharacterController : public LootCharacterController, public ISaveable {
+class EnemyCharacterController : public Saved<Enemy_LocationDataSO, LootCharacterController> {
  public:
   static inline PerRun<Event<EnemyCharacterController&>> AnyDied;
 
@@ -41,11 +40,7 @@ class EnemyCharacterController : public LootCharacterController, public ISaveabl
   void JumpLanded();
   void IdleCompleted();
 
-  // The living are saved at the place they came from, the dead where they lie, for as long as they have anything.
   void Save() override;
-  void Load(const std::string& jsonData) override;
-  void Remove() override;
-  virtual std::optional<std::string> CreateSaveState(const std::vector<SaveItem>& lootItems);
 
   void onCreate() override;
   void onStart() override;
@@ -85,11 +80,12 @@ class EnemyCharacterController : public LootCharacterController, public ISaveabl
   // What every enemy's death begins with. False for one who is dead already.
   bool beginDeath();
   void stopBeingThrownAt();
-  void describe(Enemy_LocationDataSO& record, const std::vector<SaveItem>& lootItems);
+  // The living are saved at the place they came from, the dead where they lie, for as long as they have anything.
+  void write(Enemy_LocationDataSO& record) const override;
+  void read(const Enemy_LocationDataSO& record) override;
 
  private:
   void makeBloodEffect();
-  void dissolveIfEmpty();
 
   Ref<Particles> bloodEffect;
   DamageType lastDamageType = DamageType::None;

@@ -183,8 +183,8 @@ void IslandKadavrBossController::noteLeaving() {
     LocationManager::Instance->SetAdditionalData(kLeftAt, toText(trustedLocalNow()));
 }
 
-void IslandKadavrBossController::Load(const std::string& jsonData) {
-  EnemyCharacterController::Load(jsonData);
+void IslandKadavrBossController::read(const Enemy_LocationDataSO& record) {
+  EnemyCharacterController::read(record);
   if (isDie) return;
   const LocationManager* location = LocationManager::Instance;
   if (!location || !location->HasAdditionalData(kLeftAt)) return;

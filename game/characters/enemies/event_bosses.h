@@ -24,7 +24,6 @@ class IslandKadavrBossController : public EnemyCharacterController {
  public:
   int TakeDamage(int clearDamage, DamageType tDamage, bool playSound, bool isPlayerHit, float headshotChance) override;
   void Die() override;
-  void Load(const std::string& jsonData) override;
   void OnDevilsBrewEffectEnd();
   void StartNewWaveSpawnTrigger();
 
@@ -48,6 +47,9 @@ class IslandKadavrBossController : public EnemyCharacterController {
   FIELDS(vulnerability, HealthRecoveryRatePerMinute, RottingParticles, RottingBonusDamage, DevilsBrewEffect,
          DevilsBrewDamage, pathNextEnemyAfterDeath)
   OPERATIONS(StopNewWaveSpawn, SpawnNextEnemy)
+
+ protected:
+  void read(const Enemy_LocationDataSO& record) override;
 
  private:
   Routine rot();

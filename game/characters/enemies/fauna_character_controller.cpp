@@ -1,17 +1,14 @@
 #include "game/characters/enemies/fauna_character_controller.h"
 
 #include "engine/animation/animator.h"
-#include "engine/content/json_records.h"
 #include "engine/core/run.h"
 #include "engine/navigation/navigation.h"
 #include "game/characters/combat.h"
-#include "game/characters/enemies/dissolve_enemy_helper.h"
 #include "game/characters/enemies/enemy_audio_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
 #include "game/core/names/tags.h"
-#include "game/core/place_saving/location_data.h"
-#include "game/core/place_saving/location_saving_object.h"
+#include "game/core/place_saving/saved_record.h"
 #include "game/core/place_saving/saver_loader_object_base.h"
 #include "game/quests/radio/quest_old.h"
 #include "game/world/boxes/box_trigger.h"
@@ -27,7 +24,8 @@ constexpr float kLongestFlight = 15;
 constexpr float kReachToGround = 2;
 constexpr float kNearEnough = 0.5f;
 
-// An animal as its location saves it.
+}  // namespace
+
 struct Fauna_LocationDataSO : PlacedLocationDataSO {
   std::vector<SaveItem> lootItems;
   std::string SavedDataJson;  // of its key-value saver, which knows its health
@@ -35,8 +33,6 @@ struct Fauna_LocationDataSO : PlacedLocationDataSO {
   FIELDS(lootItems, SavedDataJson)
   REQUIRED(lootItems)
 };
-
-}  // namespace
 
 void FaunaMovementController::RunAway() {
   const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
@@ -79,7 +75,7 @@ void FaunaCharacterController::onCreate() {
 void FaunaCharacterController::onStart() {
   LootCharacterController::onStart();
   start(CalculateDistanceToPlayer());
-  joinLocationSave(iSO, *this);
+  joinLocation();
 }
 
 void FaunaCharacterController::onFrame() {
@@ -119,35 +115,14 @@ void FaunaCharacterController::Die() {
   if (QuestOld::Instance) QuestOld::Instance->RaiderQuestKillFinish(LocalizationNameKey);
 }
 
-void FaunaCharacterController::Save() {
-  Fauna_LocationDataSO record;
+void FaunaCharacterController::write(Fauna_LocationDataSO& record) const {
   record.lootItems = GetLootItems();
-  if (isDead() && record.lootItems.empty()) {
-    Remove();
-    if (!boxTrigger || boxTrigger->isOpen()) return;
-    if (auto* dissolving = object().find<DissolveEnemyHelper>()) dissolving->Dissolve();
-    return LootContainer->setActive(false);
-  }
-  if (!iSO) return;
-  record.ID = iSO->ID();
-  record.namePrefab = iSO->namePrefab;
-  record.position = object().position();
-  record.rotation = object().rotation();
   if (const auto* saver = object().find<SaverLoaderObjectBase>()) record.SavedDataJson = saver->SavedDataJson();
-  iSO->SetSavedState(toJson(record));
 }
 
-void FaunaCharacterController::Load(const std::string& dataJson) {
-  if (dataJson.empty()) return destroy(&object());
-  const auto record = fromJson<Fauna_LocationDataSO>(dataJson);
+void FaunaCharacterController::read(const Fauna_LocationDataSO& record) {
   StartPosition = record.position;
-  object().setPosition(record.position);
-  object().setRotation(record.rotation);
   if (auto* saver = object().find<SaverLoaderObjectBase>()) saver->LoadData(record.SavedDataJson);
   fillLoot(record.lootItems);
   if (!startUpdateHealth && Health < 1) ActivateHowLootContainer();
-}
-
-void FaunaCharacterController::Remove() {
-  if (iSO) iSO->RemoveSavedState();
 }

@@ -2,7 +2,8 @@
 
 #include "game/characters/base_movement_controller.h"
 #include "game/characters/loot_character_controller.h"
-#include "game/core/place_saving/i_saveable.h"
+
+struct Fauna_LocationDataSO;
 
 // The legs of an animal that only ever flees.
 class FaunaMovementController : public BaseMovementController {
@@ -22,18 +23,14 @@ class FaunaMovementController : public BaseMovementController {
 
 // Game: it grazes, flees from whoever doesn't sneak, and leaves meat and hide. Its death brings no experience, and no
 // quest hears of it.
-class FaunaCharacterController : public LootCharacterController, public ISaveable {
+class FaunaCharacterController : public Saved<Fauna_LocationDataSO, LootCharacterController> {
  public:
   std::string Name() const override;
   std::string GetLocalizationNameKey() const override { return termOfNpc(LocalizationNameKey); }
-  void SetStartHealth() override { Health = StartHealth; }
+  void SetStartHealth() override { SetHealth(StartHealth); }
   int TakeDamage(int damage, DamageType tDamage, bool playSound, bool isPlayerHit, float headshotChance) override;
   void Die() override;
   void ActivateHowLootContainer() override { becomeBody(); }
-
-  void Save() override;
-  void Load(const std::string& dataJson) override;
-  void Remove() override;
 
   void onCreate() override;
   void onStart() override;
@@ -43,4 +40,8 @@ class FaunaCharacterController : public LootCharacterController, public ISaveabl
   Ref<FaunaMovementController> movementController;
 
   FIELDS(LocalizationNameKey)
+
+ protected:
+  void write(Fauna_LocationDataSO& record) const override;
+  void read(const Fauna_LocationDataSO& record) override;
 };

@@ -1,7 +1,6 @@
 #include "game/characters/people/quest_character_controller.h"
 
 #include "engine/animation/animator.h"
-#include "engine/content/json_records.h"
 #include "engine/core/run.h"
 #include "engine/looks/model.h"
 #include "engine/navigation/agent.h"
@@ -14,8 +13,7 @@
 #include "game/characters/people/outfit.h"
 #include "game/characters/weapon_controller.h"
 #include "game/core/if_present.h"
-#include "game/core/place_saving/location_data.h"
-#include "game/core/place_saving/location_saving_object.h"
+#include "game/core/place_saving/saved_record.h"
 #include "game/core/player/the_hero.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/locations/location_settings.h"
@@ -41,7 +39,7 @@ constexpr float kHippoReachToGround = 3;
 
 void QuestCharacterController::onStart() {
   LootCharacterController::onStart();
-  joinLocationSave(iSO, *this);
+  joinLocation();
   showItem();
   if (animator) animator->setValue(BaseMovementController::fVelocityZAnimatorHash, 1);
   start(StationaryCalculateDistanceToPlayer());
@@ -154,32 +152,18 @@ void QuestCharacterController::ActivateHowLootContainer() {
   setShown(questTrigger, false);
 }
 
-std::string QuestCharacterController::CreateSaveState(const std::vector<SaveItem>& lootItems) {
-  auto record = iSO->record<NPC_questSO>();
-  record.lootItems = lootItems;
+void QuestCharacterController::write(NPC_questSO& record) const {
+  record.lootItems = GetLootItems();
   record.itemEqupNum = itemEqupNum;
   record.isDied = isDied;
-  return toJson(record);
 }
 
-void QuestCharacterController::Save() {
-  if (iSO) iSO->SetSavedState(CreateSaveState(GetLootItems()));
-}
-
-void QuestCharacterController::Load(const std::string& dataJson) {
-  if (dataJson.empty()) return destroy(&object());
-  const auto record = fromJson<NPC_questSO>(dataJson);
-  object().setPosition(record.position);
-  object().setRotation(record.rotation);
+void QuestCharacterController::read(const NPC_questSO& record) {
   itemEqupNum = record.itemEqupNum;
   isDied = record.isDied;
   fillLoot(record.lootItems);
   showItem();
   if (isDied) ActivateHowLootContainer();
-}
-
-void QuestCharacterController::Remove() {
-  if (iSO) iSO->RemoveSavedState();
 }
 
 void QuestHippoController::onEnable() {

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "game/characters/loot_character_controller.h"
-#include "game/core/place_saving/i_saveable.h"
 
 class WeaponController;
+struct NPC_questSO;
 
 // Somebody whom the survivor meets in a location. Once touched he keeps near, and if he can fight, he goes for those
 // who hunt the survivor. Only the story can kill him.
-class QuestCharacterController : public LootCharacterController, public ISaveable {
+class QuestCharacterController : public Saved<NPC_questSO, LootCharacterController> {
  public:
   void StartFollowMainCharacter();
   void StopFollowMainCharacter();
@@ -19,11 +19,6 @@ class QuestCharacterController : public LootCharacterController, public ISaveabl
   // Clips call these.
   void Hit() override;
   void AttackCompleted() { canSwitchAttack = true; }
-
-  void Save() override;
-  void Load(const std::string& dataJson) override;
-  void Remove() override;
-  std::string CreateSaveState(const std::vector<SaveItem>& lootItems);
 
   void onStart() override;
   void onAreaEnter(Collider& other) override;
@@ -39,6 +34,11 @@ class QuestCharacterController : public LootCharacterController, public ISaveabl
 
   FIELDS(CanFollowMainCharacter, questTrigger, hand, itemEqupNum, isDied, CanFight, HitDamage, AttackCount)
   OPERATIONS(StartFollowMainCharacter, StopFollowMainCharacter, EquipItemEvent, AttackCompleted)
+
+ protected:
+  bool isUsedUp() const override { return false; }
+  void write(NPC_questSO& record) const override;
+  void read(const NPC_questSO& record) override;
 
  private:
   Routine follow();

@@ -1,12 +1,11 @@
 #include "game/characters/people/quest_npc_controller.h"
 
 #include "engine/animation/animator.h"
-#include "engine/content/json_records.h"
 #include "engine/core/scene.h"
 #include "engine/text/numbers.h"
 #include "game/core/interaction/interaction_object.h"
-#include "game/core/place_saving/location_data.h"
 #include "game/core/place_saving/location_saving_object.h"
+#include "game/core/place_saving/saved_record.h"
 #include "game/core/player/player_quests.h"
 #include "game/npcs/followers/npc_movement_controller.h"
 #include "quest_runtime/journal.h"
@@ -50,7 +49,6 @@ constexpr Order<Legs> kMoves[] = {
 
 void Quest_NpcController::onCreate() {
   npcMovement = object().find<NpcMovementController>();
-  iSO = object().find<LocationSavingObject>();
 }
 
 void Quest_NpcController::onEnable() {
@@ -65,7 +63,7 @@ void Quest_NpcController::onDisable() {
 }
 
 void Quest_NpcController::onStart() {
-  if (iSO) iSO->DoFirstInit(*this);
+  joinLocation();
   if (playerJournal() && !questID.empty() && !isQuestActive(questID)) vanish();
 }
 
@@ -90,6 +88,10 @@ void Quest_NpcController::OnLyingNpc(bool state) {
   if (npcMovement) npcMovement->SetLaying(state);
 }
 
+void Quest_NpcController::ClearSaveData() {
+  if (LocationSavingObject* saving = savingObject()) saving->SetSavedState(std::nullopt);
+}
+
 void Quest_NpcController::OnDestroyNPC(float delay) {
   callLater(this, &Quest_NpcController::vanish, delay);
 }
@@ -108,25 +110,15 @@ void Quest_NpcController::OnDieNPC(float delay) {
       delay);
 }
 
-std::string Quest_NpcController::CreateSaveState() {
-  auto record = iSO->record<NPC_questSO>();
+void Quest_NpcController::write(NPC_questSO& record) const {
   record.itemEqupNum = itemEqupNum;
   record.isDied = isDied;
   record.lootItems = lootItems;
   if (npcMovement) record.movmentState = static_cast<int>(npcMovement->currMovmentState);
   if (npcMovement && npcMovement->targetPoint) record.movementTarget = npcMovement->targetPoint->name();
-  return toJson(record);
 }
 
-void Quest_NpcController::Save() {
-  if (iSO) iSO->SetSavedState(CreateSaveState());
-}
-
-void Quest_NpcController::Load(const std::string& dataJson) {
-  if (dataJson.empty()) return destroy(&object());
-  const auto record = fromJson<NPC_questSO>(dataJson);
-  object().setPosition(record.position);
-  object().setRotation(record.rotation);
+void Quest_NpcController::read(const NPC_questSO& record) {
   itemEqupNum = record.itemEqupNum;
   isDied = record.isDied;
   lootItems = record.lootItems;
@@ -140,8 +132,4 @@ void Quest_NpcController::Load(const std::string& dataJson) {
                                                record.movementTarget);
       },
       0);
-}
-
-void Quest_NpcController::Remove() {
-  if (iSO) iSO->RemoveSavedState();
 }

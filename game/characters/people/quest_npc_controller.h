@@ -4,16 +4,16 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
-#include "game/core/place_saving/i_saveable.h"
+#include "game/core/place_saving/saved.h"
 #include "game/core/saving/save_item.h"
 #include "quest_runtime/messages.h"
 
-class LocationSavingObject;
 class NpcMovementController;
+struct NPC_questSO;
 
 // Somebody whom quests direct by messages that carry his name: he lies down, runs, patrols, follows, dies or is gone.
 // He is there only while his quest is active.
-class Quest_NpcController : public Component, public ISaveable, public QuestRuntime::MessageListener {
+class Quest_NpcController : public Component, public Saved<NPC_questSO>, public QuestRuntime::MessageListener {
  public:
   using Points = std::vector<std::string>;
 
@@ -32,11 +32,7 @@ class Quest_NpcController : public Component, public ISaveable, public QuestRunt
   void OnDieNPC(float delay);
 
   void SaveData() { Save(); }
-  void ClearSaveData() { Remove(); }
-  void Save() override;
-  void Load(const std::string& dataJson) override;
-  void Remove() override;
-  std::string CreateSaveState();
+  void ClearSaveData();  // until he is saved again
 
   void onCreate() override;
   void onEnable() override;
@@ -52,9 +48,13 @@ class Quest_NpcController : public Component, public ISaveable, public QuestRunt
   FIELDS(questID, npcName, isDied, itemEqupNum, lootItems)
   OPERATIONS(OnLyingNpc, OnDestroyNPC, OnDieNPC, SaveData, ClearSaveData)
 
+ protected:
+  bool walks() const override { return true; }
+  void write(NPC_questSO& record) const override;
+  void read(const NPC_questSO& record) override;
+
  private:
   void vanish();
 
   Ref<NpcMovementController> npcMovement;
-  Ref<LocationSavingObject> iSO;
 };

@@ -1,7 +1,6 @@
 #include "game/characters/people/survivor_character_controller.h"
 
 #include "engine/animation/animator.h"
-#include "engine/content/json_records.h"
 #include "engine/core/calendar.h"
 #include "engine/core/run.h"
 #include "engine/looks/model.h"
@@ -12,7 +11,7 @@
 #include "game/characters/people/survivor_movement_controller.h"
 #include "game/characters/ragdoll_die.h"
 #include "game/characters/weapon_controller.h"
-#include "game/core/place_saving/location_data.h"
+#include "game/core/place_saving/saved_record.h"
 #include "game/core/saving/shared_values.h"
 #include "game/world/boxes/box_trigger.h"
 
@@ -27,13 +26,6 @@ constexpr int kNotDrawn = -1;
 constexpr int kNothing = -2;  // no entry took part in the draw
 constexpr float kLeastStartHealth = 0.7f;
 constexpr float kHerosPace = 1.5f;  // he strikes that much faster with the same weapon
-
-struct Survivor_LocationDataSO : Enemy_LocationDataSO {
-  int randomHeadNum = kNotDrawn, randomBodyNum = kNotDrawn, randomLegsNum = kNotDrawn, randomBootsNum = kNotDrawn;
-  int randomWeaponNum = kNotDrawn, randomAppearanceNum = kNotDrawn;
-
-  FIELDS(randomHeadNum, randomBodyNum, randomLegsNum, randomBootsNum, randomWeaponNum, randomAppearanceNum)
-};
 
 template <class From, class To>
 void copyAppearance(const From& from, To& to) {
@@ -58,6 +50,13 @@ const Equip* draw(const std::vector<Equip>& list, int& chosen) {
 }
 
 }  // namespace
+
+struct Survivor_LocationDataSO : Enemy_LocationDataSO {
+  int randomHeadNum = kNotDrawn, randomBodyNum = kNotDrawn, randomLegsNum = kNotDrawn, randomBootsNum = kNotDrawn;
+  int randomWeaponNum = kNotDrawn, randomAppearanceNum = kNotDrawn;
+
+  FIELDS(randomHeadNum, randomBodyNum, randomLegsNum, randomBootsNum, randomWeaponNum, randomAppearanceNum)
+};
 
 void SurvivorCharacterController::onStart() {
   EnemyCharacterController::onStart();
@@ -167,17 +166,14 @@ void SurvivorCharacterController::Die() {
   Relax();
 }
 
-std::optional<std::string> SurvivorCharacterController::CreateSaveState(const std::vector<SaveItem>& lootItems) {
-  if (Health < 1 && lootItems.empty()) return std::nullopt;
-  Survivor_LocationDataSO record;
-  describe(record, lootItems);
+void SurvivorCharacterController::write(Survivor_LocationDataSO& record) const {
+  EnemyCharacterController::write(record);
   copyAppearance(*this, record);
-  return toJson(record);
 }
 
-void SurvivorCharacterController::Load(const std::string& jsonData) {
-  if (!jsonData.empty()) copyAppearance(fromJson<Survivor_LocationDataSO>(jsonData), *this);
-  EnemyCharacterController::Load(jsonData);
+void SurvivorCharacterController::read(const Survivor_LocationDataSO& record) {
+  copyAppearance(record, *this);
+  EnemyCharacterController::read(record);
 }
 
 void SurvivorCharacterController::ActivateHowLootContainer() {

@@ -3,6 +3,8 @@
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/core/names/short_names.h"
 
+struct Survivor_LocationDataSO;
+
 // On each body that a hostile survivor can have.
 class SurvivorPartsHolder : public Component {
  public:
@@ -13,7 +15,7 @@ class SurvivorPartsHolder : public Component {
 
 // Somebody who survives as the player does, and wants what he has. Body, clothes and weapon are drawn when he first
 // appears; he fights with what these are worth, and leaves them as his loot.
-class SurvivorCharacterController : public EnemyCharacterController {
+class SurvivorCharacterController : public Saved<Survivor_LocationDataSO, EnemyCharacterController> {
  public:
   using Item = InventoryItemBase;
 
@@ -36,8 +38,6 @@ class SurvivorCharacterController : public EnemyCharacterController {
   void Aim();
   void Relax();
 
-  std::optional<std::string> CreateSaveState(const std::vector<SaveItem>& lootItems) override;
-  void Load(const std::string& jsonData) override;
   void ActivateHowLootContainer() override;
 
   void onStart() override;
@@ -58,6 +58,9 @@ class SurvivorCharacterController : public EnemyCharacterController {
   OPERATIONS(Aim, Relax)
 
  protected:
+  void write(Survivor_LocationDataSO& record) const override;
+  void read(const Survivor_LocationDataSO& record) override;
+
   Ref<SurvivorPartsHolder> partsHolder;
 
  private:

@@ -7,8 +7,7 @@
 #include "game/core/names/classification.h"
 #include "game/core/saving/save_item.h"
 
-// What the things of a location write about themselves, one JSON text each (`toJson`, `fromJson`).
-// `LocationSavingObject::record<T>()` begins one.
+// What the things of a location write about themselves, one JSON text each. `Saved<T>` is one that writes a T.
 
 struct BaseLocationDataSO {
   int ID = 0;

@@ -47,8 +47,9 @@ void LocationSavingObject::AssingID() {
 }
 
 void LocationSavingObject::DoFirstInit(ISaveable& saveableObject) {
-  if (!NeedFirstInit || !openLocation()) return;
+  if (!NeedFirstInit || isForgotten_ || !openLocation()) return;
   if (isStatic && uniqueName.empty()) logError("{} was instaled how static, but uniqueName is Empty", object().name());
+  NeedFirstInit = false;
   if (isStatic && restore(saveableObject)) return;
   AssingID();
   saveableObject.Save();
@@ -60,24 +61,26 @@ bool LocationSavingObject::restore(ISaveable& saveableObject) {
   if (location.isNew || !location.HasStateObjectStatic(ID())) return false;
   const std::string state = location.GetStateObjectStatic(ID());
   try {
-    if (!state.empty()) readPlacement(state);
+    isForgotten_ = state.empty();
+    if (!isForgotten_) readPlacement(state);
     saveableObject.Load(state);
   } catch (const std::exception& error) {
     GameSaver::locationSaver->keepAside(error.what());
     return false;
   }
-  NeedFirstInit = false;
   return true;
 }
 
 void LocationSavingObject::SetSavedState(const std::optional<std::string>& dataJson) {
   LocationManager* location = openLocation();
-  if (!location) return;
-  if (!dataJson || dataJson->empty()) return RemoveSavedState();
+  if (!location || isForgotten_) return;
+  if (!dataJson || dataJson->empty()) return clearState();
   if (!isStatic && _id == 0) logError("ERROR!!! : ID for {} wasn`t initizlized", object().name());
   if (!isStatic && namePrefab.empty()) logError("ERROR!!! : namePrefab for {} wasn`t filled", object().name());
 
-  NeedFirstInit = false;
+  // What belongs to the scene reads what was saved of it before it writes anything.
+  const bool comesTooSoon = std::exchange(NeedFirstInit, false) && isStatic && !location->isNew;
+  if (comesTooSoon && location->HasStateObjectStatic(ID())) logError("Ошибка инициализации");
   if (isNonRemove) return location->SetStateNonRemoveObject(ID(), *dataJson);
   if (isStatic) return location->SetStateObjectStatic(ID(), *dataJson);
   location->SetStateObjectDynamic(ID(), *dataJson);
@@ -97,6 +100,11 @@ std::optional<std::string> LocationSavingObject::GetSavedState() const {
 }
 
 void LocationSavingObject::RemoveSavedState() {
+  isForgotten_ = true;
+  clearState();
+}
+
+void LocationSavingObject::clearState() {
   LocationManager* location = openLocation();
   if (!location) return;
   if (isNonRemove) return location->ClearNonRemoveObject(ID());
@@ -104,18 +112,8 @@ void LocationSavingObject::RemoveSavedState() {
   location->ClearObjectDynamic(ID());
 }
 
-void LocationSavingObject::saveCanInteract(const Object& thing, bool canInteract) {
-  auto* saving = thing.find<LocationSavingObject>();
-  if (!saving) return;
-  auto record = saving->record<Resource_LocationDataSO>();
-  record.canInteract = canInteract;
-  saving->SetSavedState(toJson(record));
-}
-
 void LocationSavingObject::introduce(PlacedLocationDataSO& record) {
   if (openLocation()) AssingID();
   record.ID = ID();
   record.namePrefab = namePrefab;
-  record.position = object().position();
-  record.rotation = object().rotation();
 }

@@ -24,18 +24,11 @@ class LocationSavingObject : public Component, public ISavingObject {
 
   void SetSavedState(const std::optional<std::string>& dataJson) override;
   std::optional<std::string> GetSavedState() const override;
+  // The thing is gone for good, or will be when he leaves: whatever befalls it until then is not saved any more.
   void RemoveSavedState() override;
 
-  // For a cage or a door, of which there is one flag to keep. Each says for itself what it means.
-  static void saveCanInteract(const Object& thing, bool canInteract);
-
-  // A record that already says who and where the thing is.
-  template <class Record>
-  Record record() {
-    Record begun;
-    introduce(begun);
-    return begun;
-  }
+  // A record begins with who the thing is.
+  void introduce(PlacedLocationDataSO& record);
 
   bool NeedFirstInit = true;
   bool isNonRemove = false;  // outlives the renewal of its location
@@ -47,8 +40,9 @@ class LocationSavingObject : public Component, public ISavingObject {
   FIELDS(isNonRemove, timeExpired, isStatic, uniqueName, namePrefab)
 
  private:
-  void introduce(PlacedLocationDataSO& record);
   bool restore(ISaveable& saveableObject);
+  void clearState();
 
   int _id = 0;
+  bool isForgotten_ = false;
 };

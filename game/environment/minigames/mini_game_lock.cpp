@@ -4,8 +4,7 @@
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "game/core/if_present.h"
-#include "game/core/place_saving/location_data.h"
-#include "game/core/saving/json_helper.h"
+#include "game/core/place_saving/saved_record.h"
 #include "game/core/saving/saved_game.h"
 #include "game/environment/minigames/mini_game_timer_controller.h"
 #include "game/environment/minigames/mini_game_window.h"
@@ -61,12 +60,10 @@ void MiniGameLock::openChest() {
   LockedChest->ApplyInteraction();
 }
 
-std::optional<std::string> MiniGameLock::CreateSaveState() const {
-  auto record = newRecord<Resource_LocationDataSO>();
+void MiniGameLock::write(Resource_LocationDataSO& record) const {
   record.canInteract = canInteract;
-  return toJson(record);
 }
 
-void MiniGameLock::restore(const std::string& dataJson) {
-  if (!fromJson<Resource_LocationDataSO>(dataJson).canInteract) showUnlocked();
+void MiniGameLock::read(const Resource_LocationDataSO& record) {
+  if (!record.canInteract) showUnlocked();
 }

@@ -5,19 +5,19 @@
 #include "game/world/interaction/saved_interaction_object.h"
 
 class ContainerObject;
+struct Resource_LocationDataSO;
 namespace Minigames {
 class MiniGameWindow;
 }
 
 // A lock in the world that a mini-game opens, against the clock. A win frees its chest and sets off the actions beside
 // it, and the location remembers that. A lost game can be tried again.
-class MiniGameLock : public SavedInteractionObject {
+class MiniGameLock : public Saved<Resource_LocationDataSO, SavedInteractionObject> {
  public:
   MiniGameLock();
 
   using InteractionObject::ApplyInteraction;
   void ApplyInteraction(RequiredInstrument instrument, int& instrumentDurabilityLoss) override;
-  std::optional<std::string> CreateSaveState() const override;
 
   Ref<ContainerObject> LockedChest;  // can't be used before
   Ref<Object> LockedLook;            // the padlock, the glint: gone afterwards
@@ -27,7 +27,8 @@ class MiniGameLock : public SavedInteractionObject {
 
  protected:
   virtual const char* windowPath() const = 0;
-  void restore(const std::string& dataJson) override;
+  void write(Resource_LocationDataSO& record) const override;
+  void read(const Resource_LocationDataSO& record) override;
 
  private:
   void onGameEnded(bool isWon);

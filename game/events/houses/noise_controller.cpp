@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/content/json_records.h"
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
@@ -11,8 +10,7 @@
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/core/game_clock.h"
 #include "game/core/if_present.h"
-#include "game/core/place_saving/location_data.h"
-#include "game/core/place_saving/location_saving_object.h"
+#include "game/core/place_saving/saved_record.h"
 #include "game/events/houses/raid_enemy_spawner.h"
 #include "game/events/houses/raid_house.h"
 #include "game/locations/spawners/noize_waves_manager.h"
@@ -34,7 +32,7 @@ constexpr int kLeastSecondsToNextHunter = 5, kMostSecondsToNextHunter = 14;
 }  // namespace
 
 void NoiseController::onStart() {
-  if (auto* saving = object().find<LocationSavingObject>()) saving->DoFirstInit(*this);
+  joinLocation();
   const auto* tables = object().find<NoizeWavesManager>();
   if (!tables || !RaidHouse::Instance) return;
   defaultConfigurationWaves_old = tables->GetWaves(RaidHouse::Instance->CurrentFaction(), tierOfLevel(survivorLevel()));
@@ -112,18 +110,12 @@ Routine NoiseController::ActivateHuntEnemies_Corot(std::vector<Ref<EnemyMovement
   }
 }
 
-void NoiseController::Save() {
-  auto* saving = object().find<LocationSavingObject>();
-  if (!saving) return;
-  auto record = saving->record<RaidNoiseController_DataSO>();
+void NoiseController::write(RaidNoiseController_DataSO& record) const {
   record.noise = noiseLevel;
   record.countActivatedWaves = activatedWaves;
-  saving->SetSavedState(toJson(record));
 }
 
-void NoiseController::Load(const std::string& dataJson) {
-  if (dataJson.empty()) return destroy(&object());
-  const auto record = fromJson<RaidNoiseController_DataSO>(dataJson);
+void NoiseController::read(const RaidNoiseController_DataSO& record) {
   noiseLevel = clamp(record.noise, 0, kFullNoise);
   activatedWaves = std::max(record.countActivatedWaves, 0);
 }

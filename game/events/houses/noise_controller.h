@@ -4,16 +4,17 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
-#include "game/core/place_saving/i_saveable.h"
+#include "game/core/place_saving/saved.h"
 #include "game/core/records/noise_wave_data.h"
 
 class Slider;
+struct RaidNoiseController_DataSO;
 
 namespace Noise {
 
 // The noise meter of a place that is being raided. Whatever breaks adds to it, and at each of its marks a wave comes to
 // look. Once it is full it falls silent for a while; after that it only reaches the second mark.
-class NoiseController : public Component, public ISaveable {
+class NoiseController : public Component, public Saved<RaidNoiseController_DataSO> {
  public:
   static inline PerRun<Ref<NoiseController>> Instance;
   static constexpr int kFullNoise = 100;
@@ -22,10 +23,6 @@ class NoiseController : public Component, public ISaveable {
   void IncreasedNoiseLevel(int value);
   void ActivateHuntEnemies();  // all of the place turn on the survivor, one after the other
   void SetDefaultwave();
-
-  void Save() override;
-  void Load(const std::string& dataJson) override;
-  void Remove() override {}
 
   void onCreate() override { Instance = this; }
   void onStart() override;
@@ -39,6 +36,10 @@ class NoiseController : public Component, public ISaveable {
 
   FIELDS(noiseLevel, activatedWaves, defaultConfigurationWaves_old)
   OPERATIONS(IncreasedNoiseLevel, SetDefaultwave)
+
+ protected:
+  void write(RaidNoiseController_DataSO& record) const override;
+  void read(const RaidNoiseController_DataSO& record) override;
 
  private:
   void sendWaveIfDue();

@@ -1,12 +1,11 @@
 #include "game/events/houses/raid_building_object.h"
 
-#include "engine/content/json_records.h"
 #include "engine/core/run.h"
 #include "engine/scenery/material.h"
 #include "engine/scenery/visual.h"
 #include "game/core/if_present.h"
-#include "game/core/place_saving/location_data.h"
 #include "game/core/place_saving/location_saving_object.h"
+#include "game/core/place_saving/saved_record.h"
 #include "game/events/houses/raid_house.h"
 #include "game/events/houses/roof_manager.h"
 #include "game/locations/map_marker.h"
@@ -49,20 +48,12 @@ void RaidBuildingObject::SetIsBroken(bool broken) {
   }
 }
 
-std::optional<std::string> RaidBuildingObject::CreateSaveState() const {
-  auto record = newRecord<RaidBuildingObject_DataSO>();
+void RaidBuildingObject::write(RaidBuildingObject_DataSO& record) const {
   record.isBroken = IsBroken();
   record.roofNumbers = RoofObjects;
-  return toJson(record);
 }
 
-void RaidBuildingObject::Load(const std::string& dataJson) {
-  dataJson.empty() ? SetIsBroken(true) : restore(dataJson);
-}
-
-void RaidBuildingObject::restore(const std::string& dataJson) {
-  const auto record = fromJson<RaidBuildingObject_DataSO>(dataJson);
-  returnTo(record);
+void RaidBuildingObject::read(const RaidBuildingObject_DataSO& record) {
   RoofObjects = record.roofNumbers;
   SetIsBroken(record.isBroken);
 }

@@ -15,8 +15,6 @@ class RaidBuildingObject : public BreakableRaidObject {
 
   RaidBuildingObject() { interactionType = InteractionType::WreckingWalls; }
 
-  std::optional<std::string> CreateSaveState() const override;
-  void Load(const std::string& dataJson) override;  // one whose record is gone lies in ruins
   void SetIsBroken(bool broken) override;
 
   std::vector<int> RoofObjects;
@@ -24,7 +22,9 @@ class RaidBuildingObject : public BreakableRaidObject {
   FIELDS(RoofObjects)
 
  protected:
-  void restore(const std::string& dataJson) override;
+  void beGone() override { SetIsBroken(true); }  // it lies in ruins
+  void write(RaidBuildingObject_DataSO& record) const override;
+  void read(const RaidBuildingObject_DataSO& record) override;
   void tellOfHit() override { OnHit(); }
   void giveWay() override;
   Vector3 standOn(Vector3 ground) const override;

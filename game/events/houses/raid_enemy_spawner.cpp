@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/content/content.h"
-#include "engine/content/json_records.h"
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
@@ -13,8 +12,8 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/names/tags.h"
-#include "game/core/place_saving/location_data.h"
 #include "game/core/place_saving/location_saving_object.h"
+#include "game/core/place_saving/saved_record.h"
 #include "game/core/player/the_hero.h"
 #include "game/locations/location_loader.h"
 
@@ -37,7 +36,7 @@ void RaidEnemySpawnerBehaviour::onDisable() {
 }
 
 void RaidEnemySpawnerBehaviour::onStart() {
-  if (auto* saving = object().find<LocationSavingObject>()) saving->DoFirstInit(*this);
+  joinLocation();
   if (PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance) {
     hero->OnReanimateCompleted.add(this, &RaidEnemySpawnerBehaviour::OnReanimatePlayer);
   }
@@ -105,20 +104,14 @@ void RaidEnemySpawnerBehaviour::CreateEnemy(Object& pattern, Vector3 point) {
   count(*made.find<EnemyCharacterController>());
 }
 
-void RaidEnemySpawnerBehaviour::Save() {
-  auto* saving = object().find<LocationSavingObject>();
-  if (!saving) return;
-  auto record = saving->record<RaidEnemiesSpawner_DataSO>();
+void RaidEnemySpawnerBehaviour::write(RaidEnemiesSpawner_DataSO& record) const {
   for (const auto& pattern : EnemiesQueue) {
     if (const auto* kind = pattern->find<LocationSavingObject>()) record.enemiesQueue.push_back(kind->namePrefab);
   }
-  saving->SetSavedState(toJson(record));
 }
 
 // Whoever is no enemy any more, or no template at all, does not come.
-void RaidEnemySpawnerBehaviour::Load(const std::string& dataJson) {
-  if (dataJson.empty()) return destroy(&object());
-  const auto record = fromJson<RaidEnemiesSpawner_DataSO>(dataJson);
+void RaidEnemySpawnerBehaviour::read(const RaidEnemiesSpawner_DataSO& record) {
   for (const std::string& path : record.enemiesQueue) {
     Object* pattern = loadTemplate(path);
     if (pattern && pattern->find<EnemyMovementController>() && pattern->find<EnemyCharacterController>())

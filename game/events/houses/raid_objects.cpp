@@ -3,13 +3,11 @@
 #include <algorithm>
 
 #include "engine/audio/sound.h"
-#include "engine/content/json_records.h"
 #include "engine/navigation/navigation.h"
 #include "engine/navigation/navigation_obstacle.h"
 #include "game/building/building_item_controller.h"
 #include "game/core/game_manager.h"
-#include "game/core/place_saving/location_data.h"
-#include "game/core/place_saving/location_saving_object.h"
+#include "game/core/place_saving/saved_record.h"
 #include "game/events/houses/noise_controller.h"
 #include "game/locations/loot_generator_settings.h"
 #include "game/world/boxes/box_trigger.h"
@@ -31,23 +29,10 @@ constexpr float kReachToGround = 2;
 
 // It can't be chosen, so it stays off the location's list.
 void RaidEmptyObject::onStart() {
-  if (iSO) iSO->DoFirstInit(*this);
-}
-
-std::optional<std::string> RaidEmptyObject::CreateSaveState() const {
-  return toJson(newRecord<RaidBuildingObject_DataSO>());
-}
-
-void RaidEmptyObject::restore(const std::string& dataJson) {
-  returnTo(fromJson<RaidBuildingObject_DataSO>(dataJson));
-}
-
-std::optional<std::string> RaidRoofObject::CreateSaveState() const {
-  return toJson(newRecord<RaidBuildingRoofObject_DataSO>());
+  joinLocation();
 }
 
 void BreakableRaidObject::onCreate() {
-  RaidEmptyObject::onCreate();
   routeSoundsToEffects(object());
   if (!instrumentsSettings) return;
   InstrumentsFloat = instrumentsSettings->Instruments;
@@ -140,17 +125,13 @@ void RaidBenchObject::SetIsBroken(bool broken) {
   if (broken && _lootInteractionObject) _lootInteractionObject->canInteract = true;
 }
 
-std::optional<std::string> RaidBenchObject::CreateSaveState() const {
-  auto record = newRecord<RaidBenchObject_DataSO>();
+void RaidBenchObject::write(RaidBenchObject_DataSO& record) const {
   record.isBroken = IsBroken();
   if (_lootBoxTrigger) record.itemsList = ExtendsBoxTrigger::CreateSaveItemsFrom(*_lootBoxTrigger);
   record.isChecked = _lootInteractionObject && _lootInteractionObject->IsCheked;
-  return toJson(record);
 }
 
-void RaidBenchObject::restore(const std::string& dataJson) {
-  const auto record = fromJson<RaidBenchObject_DataSO>(dataJson);
-  returnTo(record);
+void RaidBenchObject::read(const RaidBenchObject_DataSO& record) {
   if (record.isChecked && _lootInteractionObject) _lootInteractionObject->markAsSearched();
   SetIsBroken(record.isBroken);
   if (_lootBoxTrigger) ExtendsBoxTrigger::FillItems(*_lootBoxTrigger, record.itemsList);

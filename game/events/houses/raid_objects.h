@@ -14,13 +14,15 @@
 class ContainerObject;
 class LootGeneratorSettings;
 class Sound;
+struct RaidBenchObject_DataSO;
+struct RaidBuildingObject_DataSO;
+struct RaidBuildingRoofObject_DataSO;
 
 // A prop in the house of others. Nothing harms it, and the location remembers where it stands.
-class RaidEmptyObject : public SavedInteractionObject {
+class RaidEmptyObject : public Saved<RaidBuildingObject_DataSO, SavedInteractionObject> {
  public:
   using InteractionObject::ApplyInteraction;
   void ApplyInteraction(RequiredInstrument, int& instrumentDurabilityLoss) override { instrumentDurabilityLoss = 0; }
-  std::optional<std::string> CreateSaveState() const override;
 
   void onStart() override;
 
@@ -29,13 +31,15 @@ class RaidEmptyObject : public SavedInteractionObject {
   FIELDS(instrumentsSettings)
 
  protected:
-  void restore(const std::string& dataJson) override;
+  void write(RaidBuildingObject_DataSO&) const override {}
+  void read(const RaidBuildingObject_DataSO&) override {}
 };
 
 // A piece of a roof that is saved in the same way.
-class RaidRoofObject : public RaidEmptyObject {
- public:
-  std::optional<std::string> CreateSaveState() const override;
+class RaidRoofObject : public Saved<RaidBuildingRoofObject_DataSO, RaidEmptyObject> {
+ protected:
+  void write(RaidBuildingRoofObject_DataSO&) const override {}
+  void read(const RaidBuildingRoofObject_DataSO&) override {}
 };
 
 // What can be smashed in the house of others. That takes the same number of strokes with any tool, and is heard.
@@ -93,13 +97,12 @@ struct LootSettings {
 };
 
 // Furniture that is locked. What was in it can be searched once it is smashed, and is saved with it.
-class RaidBenchObject : public BreakableRaidObject {
+class RaidBenchObject : public Saved<RaidBenchObject_DataSO, BreakableRaidObject> {
  public:
   static inline PerRun<Event<>> OnHit;
 
   RaidBenchObject() { interactionType = InteractionType::WreckingInterior; }
 
-  std::optional<std::string> CreateSaveState() const override;
   virtual void GenerateLoot(RaidFactions faction);  // whoever sets it up calls it, before its first frame
   void SetIsBroken(bool broken) override;
 
@@ -114,7 +117,8 @@ class RaidBenchObject : public BreakableRaidObject {
   FIELDS(LootSettingses, _lootInteractionObject, _lootBoxTrigger, brokenAtStart)
 
  protected:
-  void restore(const std::string& dataJson) override;
+  void write(RaidBenchObject_DataSO& record) const override;
+  void read(const RaidBenchObject_DataSO& record) override;
   void tellOfHit() override { OnHit(); }
   void giveWay() override;
   virtual const TierLoot* tableOf(const std::vector<TierLoot>& tables, Tier tier) const;

@@ -1,40 +1,20 @@
 #include "game/locations/save/saver_loader_interest_place.h"
 
-#include "engine/content/json_records.h"
-#include "engine/core/scene.h"
-#include "game/core/place_saving/location_data.h"
 #include "game/core/place_saving/location_saving_object.h"
+#include "game/core/place_saving/saved_record.h"
 
 REGISTER(SaverLoaderInterestPlace)
 
 void SaverLoaderInterestPlace::onCreate() {
-  iSO = object().find<LocationSavingObject>();
-  if (!iSO) return;
-  for (Object* part : object().children()) LocationSavingObject::makeStatic(*part, iSO->namePrefab);
+  const LocationSavingObject* saving = savingObject();
+  if (!saving) return;
+  for (Object* part : object().children()) LocationSavingObject::makeStatic(*part, saving->namePrefab);
 }
 
-void SaverLoaderInterestPlace::onStart() {
-  if (iSO) iSO->DoFirstInit(*this);
-}
-
-std::string SaverLoaderInterestPlace::CreateSaveState() const {
-  auto record = iSO->record<Resource_LocationDataSO>();
+void SaverLoaderInterestPlace::write(Resource_LocationDataSO& record) const {
   record.questName = QuestName;
-  return toJson(record);
 }
 
-void SaverLoaderInterestPlace::Save() {
-  if (iSO) iSO->SetSavedState(CreateSaveState());
-}
-
-void SaverLoaderInterestPlace::Load(const std::string& dataJson) {
-  if (dataJson.empty()) return destroy(&object());
-  const auto record = fromJson<Resource_LocationDataSO>(dataJson);
-  object().setPosition(record.position);
-  object().setRotation(record.rotation);
+void SaverLoaderInterestPlace::read(const Resource_LocationDataSO& record) {
   QuestName = record.questName;
-}
-
-void SaverLoaderInterestPlace::Remove() {
-  if (iSO) iSO->RemoveSavedState();
 }

@@ -1,26 +1,22 @@
 #pragma once
 
 #include "engine/core/component.h"
-#include "game/core/place_saving/i_saveable.h"
+#include "game/core/place_saving/saved.h"
 
-class LocationSavingObject;
+struct Resource_LocationDataSO;
 
 // Saves a place that chance has put into a location: a camp, a wreck, the mouth of a cave. What lies in it belongs to
 // it as other things belong to their scene.
-class SaverLoaderInterestPlace : public Component, public ISaveable {
+class SaverLoaderInterestPlace : public Component, public Saved<Resource_LocationDataSO> {
  public:
-  void Save() override;
-  void Load(const std::string& dataJson) override;
-  void Remove() override;
-  std::string CreateSaveState() const;
-
   std::string QuestName;
 
   void onCreate() override;
-  void onStart() override;
+  void onStart() override { joinLocation(); }
 
   FIELDS(QuestName)
 
- private:
-  Ref<LocationSavingObject> iSO;
+ protected:
+  void write(Resource_LocationDataSO& record) const override;
+  void read(const Resource_LocationDataSO& record) override;
 };

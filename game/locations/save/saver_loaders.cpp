@@ -1,13 +1,11 @@
 #include "game/locations/save/saver_loaders.h"
 
-#include "engine/content/json_records.h"
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "engine/widgets/controls/control.h"
 #include "game/characters/base_character_controller.h"
 #include "game/characters/base_movement_controller.h"
-#include "game/core/place_saving/location_data.h"
-#include "game/core/place_saving/location_saving_object.h"
+#include "game/core/place_saving/saved_record.h"
 #include "game/events/houses/noise_controller.h"
 #include "game/locations/scripts/roofs.h"
 #include "game/ui/hud/status.h"
@@ -33,14 +31,14 @@ constexpr std::pair<const char*, int NoiseController::*> kNumbersOfNoise[] = {
     {"activatedWaves", &NoiseController::activatedWaves},
     {"configurationWave", &NoiseController::configurationWave}};
 
+}  // namespace
+
 struct Values_LocationDataSO : PlacedLocationDataSO {
   std::string SavedDataJson;
 
   FIELDS(SavedDataJson)
   REQUIRED(SavedDataJson)
 };
-
-}  // namespace
 
 void SaverLoaderZombie::write(Values& values) const {
   const auto* body = object().find<BaseCharacterController>();
@@ -121,22 +119,10 @@ void SaverLoaderSimpleRoof::read(const Values& values) {
   if (valueAt<bool>(values, "RoofState").value_or(false)) roof->HideRoof();
 }
 
-void SelfSavingLoader::onStart() {
-  if (auto* saving = object().find<LocationSavingObject>()) saving->DoFirstInit(*this);
-}
-
-void SelfSavingLoader::Save() {
-  auto* saving = object().find<LocationSavingObject>();
-  if (!saving) return;
-  auto record = saving->record<Values_LocationDataSO>();
+void SelfSavingLoader::write(Values_LocationDataSO& record) const {
   record.SavedDataJson = SavedDataJson();
-  saving->SetSavedState(toJson(record));
 }
 
-void SelfSavingLoader::Load(const std::string& dataJson) {
-  if (!dataJson.empty()) LoadData(fromJson<Values_LocationDataSO>(dataJson).SavedDataJson);
-}
-
-void SelfSavingLoader::Remove() {
-  if (auto* saving = object().find<LocationSavingObject>()) saving->RemoveSavedState();
+void SelfSavingLoader::read(const Values_LocationDataSO& record) {
+  LoadData(record.SavedDataJson);
 }

@@ -1,7 +1,9 @@
 #pragma once
 
-#include "game/core/place_saving/i_saveable.h"
+#include "game/core/place_saving/saved.h"
 #include "game/core/place_saving/saver_loader_object_base.h"
+
+struct Values_LocationDataSO;
 
 // The health of an enemy or an animal, and where it belongs.
 class SaverLoaderZombie : public SaverLoaderObjectBase {
@@ -26,14 +28,15 @@ class SaverLoaderNoise : public SaverLoaderObjectBase {
 };
 
 // One that has no owner to keep its values: beside a saving object it keeps them with the location by itself.
-class SelfSavingLoader : public SaverLoaderObjectBase, public ISaveable {
+class SelfSavingLoader : public SaverLoaderObjectBase, public Saved<Values_LocationDataSO> {
  public:
-  void Save() override;
-  void Load(const std::string& dataJson) override;
-  void Remove() override;
-
-  void onStart() override;
+  void onStart() override { joinLocation(); }
   int startOrder() const override { return 1; }  // when the thing knows its number
+
+ protected:
+  using SaverLoaderObjectBase::read, SaverLoaderObjectBase::write;
+  void write(Values_LocationDataSO& record) const override;
+  void read(const Values_LocationDataSO& record) override;
 };
 
 // Whether the wall of a shortcut has been blown open.

@@ -69,7 +69,7 @@ std::string HospitaleLootController::ApplayLootSetting(std::vector<ContainerObje
   for (ContainerObject* container : containers) {
     lock(*container);
     if (!HideLootModels) continue;
-    if (container->iSO) gone += container->iSO->uniqueName + "/";
+    if (const auto* saving = container->savingObject()) gone += saving->uniqueName + "/";
     container->object().setActive(false);
   }
   return gone;

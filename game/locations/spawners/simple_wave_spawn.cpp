@@ -7,7 +7,6 @@
 #include "game/characters/enemies/shooting_enemy.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
-#include "game/core/place_saving/location_saving_object.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/map_marker.h"
@@ -40,9 +39,7 @@ void classify(EnemyCharacterController& enemy, const WaveEnemySettings& entry) {
 
 Routine saveWhenSettled(Ref<EnemyCharacterController> enemy) {
   for (int frame = 0; frame < kFramesToSettle; ++frame) co_await nextFrame();
-  if (!enemy) co_return;
-  if (enemy->iSO) enemy->iSO->AssingID();
-  enemy->Save();
+  if (enemy) enemy->Save();
 }
 
 int livingEnemies() {

@@ -1,14 +1,12 @@
 // Who a follower is, and the record of him in his quest.
 #include "game/npcs/followers/follower_character_controller.h"
 
-#include "engine/content/json_records.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/widgets/controls/control.h"
 #include "game/characters/enemies/enemy_audio_controller.h"
 #include "game/core/if_present.h"
-#include "game/core/place_saving/location_data.h"
-#include "game/core/place_saving/location_saving_object.h"
+#include "game/core/place_saving/saved_record.h"
 #include "game/core/saving/saved_game.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_database.h"
@@ -127,19 +125,20 @@ void FollowerCharacterController::EquipItem(int itemID) {
 }
 
 void FollowerCharacterController::Save() {
-  if (quest && !isLoading_) quest->setTag(npcID, CreateSaveState(GetLootItems()));
+  if (quest && !isLoading_) quest->setTag(npcID, *CreateSaveState());
 }
 
 void FollowerCharacterController::Remove() {
-  if (iSO) iSO->RemoveSavedState();
   if (quest) quest->tags.erase(npcID);
   quest = nullptr;
 }
 
-std::string FollowerCharacterController::CreateSaveState(const std::vector<SaveItem>& lootItems) {
-  NPC_follower_questSO record;
+void FollowerCharacterController::introduce(PlacedLocationDataSO& record) const {
   if (SavePosition) record.position = object().position();
-  record.lootItems = lootItems;
+}
+
+void FollowerCharacterController::write(NPC_follower_questSO& record) const {
+  record.lootItems = GetLootItems();
   record.health = Health;
   record.startHealth = StartHealth;
   record.isDied = isDied && !isReanimating;
@@ -157,16 +156,13 @@ std::string FollowerCharacterController::CreateSaveState(const std::vector<SaveI
   record.exclamationSignVisible = ExclamationSignObject && ExclamationSignObject->active();
   record.canInteract = isCanInteract;
   writeStandingOrder(latestCommandMessage, record);
-  return toJson(record);
 }
 
-void FollowerCharacterController::Load(const std::string& dataJson) {
-  if (dataJson.empty()) return destroy(&object());
-  const auto record = fromJson<NPC_follower_questSO>(dataJson);
+void FollowerCharacterController::read(const NPC_follower_questSO& record) {
   const QuestRuntime::Message order = standingOrderOf(record);
 
   isLoading_ = true;
-  restore(record);
+  recover(record);
   if (Health < 1) {
     latestCommandMessage = order;
     Die();
@@ -178,7 +174,7 @@ void FollowerCharacterController::Load(const std::string& dataJson) {
   if (!isDied) report(NpcEvents::NPC_ALIVE);
 }
 
-void FollowerCharacterController::restore(const NPC_follower_questSO& record) {
+void FollowerCharacterController::recover(const NPC_follower_questSO& record) {
   FollowerState = record.followerState == 0 ? FollowerControlState::General : FollowerControlState::QuestGraph;
   DeathState = record.deathState == 0 ? FollowerDeathState::Dead : FollowerDeathState::Injured;
   if (record.startHealth > 0) StartHealth = std::min(record.startHealth, kMostHealthOfAFollower);

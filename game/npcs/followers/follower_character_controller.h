@@ -2,7 +2,6 @@
 
 #include "game/characters/loot_character_controller.h"
 #include "game/core/names/short_names.h"
-#include "game/core/place_saving/i_saveable.h"
 #include "game/quests/actions/follower_settings.h"
 #include "quest_runtime/messages.h"
 
@@ -20,8 +19,7 @@ class Quest;
 // Somebody who belongs to a quest: he goes with the survivor and fights beside him, or walks, sits and falls as the
 // story says. He obeys the messages of `NpcEvents` that bear his id, and keeps all that he is in a tag of his quest.
 // One class, one source per topic: orders, combat, health, and his record.
-class FollowerCharacterController : public LootCharacterController,
-                                    public ISaveable,
+class FollowerCharacterController : public Saved<NPC_follower_questSO, LootCharacterController>,
                                     public QuestRuntime::MessageListener {
  public:
   enum class FollowerControlState { General, QuestGraph };  // who leads him: the survivor, or a quest
@@ -29,9 +27,7 @@ class FollowerCharacterController : public LootCharacterController,
   // Makes him the quest's: as he was last saved in it, or new.
   void SetQuestReference(QuestRuntime::Quest& owner, const FollowerSettings& settings);
   void Save() override;
-  void Load(const std::string& dataJson) override;
   void Remove() override;  // nothing more is saved
-  std::string CreateSaveState(const std::vector<SaveItem>& lootItems);
 
   // Orders.
   void OnMessage(const QuestRuntime::Message& message) override;
@@ -116,6 +112,12 @@ class FollowerCharacterController : public LootCharacterController,
   OPERATIONS(AttackCompleted, Aim, Relax, IdleCompleted, ReanimateCompleted, EquipItemEvent, SetUntied,
              MoveToPointNearHero, StartFollowMainCharacter, StopFollowMainCharacter, Reanimate)
 
+ protected:
+  bool isUsedUp() const override { return false; }
+  void introduce(PlacedLocationDataSO& record) const override;
+  void write(NPC_follower_questSO& record) const override;
+  void read(const NPC_follower_questSO& record) override;
+
  private:
   using Message = QuestRuntime::Message;
   struct Order;
@@ -124,7 +126,7 @@ class FollowerCharacterController : public LootCharacterController,
   void report(const char* news);
   void listenToOrders();
   void replaceEarlierSelf();
-  void restore(const NPC_follower_questSO& record);
+  void recover(const NPC_follower_questSO& record);
   void restoreWeapon(const NPC_follower_questSO& record);
   void setInteractable(bool isInteractable);
 

@@ -141,6 +141,10 @@ void BoxTrigger::AddItem(uint32_t itemIndex, uint32_t amount, int durability) {
   if (aboveFullStack > 0) AddItem(itemIndex, aboveFullStack, durability);
 }
 
+bool BoxTrigger::isEmpty() const {
+  return std::none_of(items_.begin(), items_.end(), [](const auto& item) { return !!item; });
+}
+
 bool BoxTrigger::ExistItem(uint32_t id) const {
   return std::any_of(items_.begin(), items_.end(), [&](const auto& item) { return item && item->ID() == id; });
 }

@@ -60,6 +60,7 @@ class BoxTrigger : public Component, public IInventoryItemContainer, public ITri
   std::string uniqueName() const override { return uniqueName_; }
   void SetUniqueName(const std::string& name) override { uniqueName_ = name; }
   const Items& items() const override { return items_; }
+  bool isEmpty() const;
   void SetItems(Items items) override;
   void OnLoaded() override {}
 

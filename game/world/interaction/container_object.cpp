@@ -1,13 +1,12 @@
 #include "game/world/interaction/container_object.h"
 
 #include "engine/audio/sound.h"
-#include "engine/content/json_records.h"
 #include "engine/widgets/image.h"
 #include "game/core/if_present.h"
 #include "game/core/names/quest_names.h"
 #include "game/core/names/tags.h"
-#include "game/core/place_saving/location_data.h"
 #include "game/core/place_saving/location_saving_object.h"
+#include "game/core/place_saving/saved_record.h"
 #include "game/core/player/player_quests.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/map_marker.h"
@@ -30,16 +29,16 @@ constexpr const char* kSearchedOnMap = "radar-box-open";
 }  // namespace
 
 void ContainerObject::onCreate() {
-  SavedInteractionObject::onCreate();
   setUseRange(MaximumInteractionDistance + kUseRangeMargin);
   boxTrigger = object().find<BoxTrigger>();
   if (boxTrigger) boxTrigger->FirstCheck = true;
 }
 
 void ContainerObject::onStart() {
+  const LocationSavingObject* saving = savingObject();
   const bool isNewLocation = !LocationManager::Instance || LocationManager::Instance->isNew;
   // One that is spawned gets its loot from its spawner.
-  if (GenerateLoot && iSO && iSO->isStatic && isNewLocation) generateLoot();
+  if (GenerateLoot && saving && saving->isStatic && isNewLocation) generateLoot();
   SavedInteractionObject::onStart();
   isSendedMessage = !isUnsearched();
   isUnsearched() ? ToggleCheckedVFX(true) : lookSearched();
@@ -128,27 +127,25 @@ void ContainerObject::SendMessage() {
   DoActionsOnApplyInteraction();
 }
 
-std::optional<std::string> ContainerObject::CreateSaveState() const {
-  if (!boxTrigger) return std::nullopt;
-  auto record = newRecord<Box_LocationDataSO>();
-  record.itemsList = ExtendsBoxTrigger::CreateSaveItemsFrom(*boxTrigger);
-  // One that is locked away may still be filled.
-  if (record.itemsList.empty() && boxTrigger->isLoot && canInteract) return std::nullopt;
+// One that is locked away may still be filled.
+bool ContainerObject::isUsedUp() const {
+  return !boxTrigger || (boxTrigger->isLoot && canInteract && boxTrigger->isEmpty());
+}
+
+void ContainerObject::write(Box_LocationDataSO& record) const {
   const auto* marker = object().find<MapMarker>();
+  record.itemsList = ExtendsBoxTrigger::CreateSaveItemsFrom(*boxTrigger);
   record.isLoot = boxTrigger->isLoot;
   record.isGenDynamic = boxTrigger->isGenDynamic;
   record.firstCheck = boxTrigger->FirstCheck;
   record.canInteract = canInteract;
   record.showMapMarker = marker && marker->isActive;
   record.notSaveWhenEmpty = boxTrigger->notSaveWhenEmpty;
-  record.timeExpired = iSO ? iSO->timeExpired : 0;
-  return toJson(record);
+  if (const LocationSavingObject* saving = savingObject()) record.timeExpired = saving->timeExpired;
 }
 
-void ContainerObject::restore(const std::string& dataJson) {
-  const auto record = fromJson<Box_LocationDataSO>(dataJson);
-  returnTo(record);
-  if (iSO) iSO->timeExpired = record.timeExpired;
+void ContainerObject::read(const Box_LocationDataSO& record) {
+  if (LocationSavingObject* saving = savingObject()) saving->timeExpired = record.timeExpired;
   canInteract = record.canInteract;
   if (auto* marker = object().find<MapMarker>(); marker && !record.showMapMarker) marker->hide();
   if (!boxTrigger) return;
@@ -181,11 +178,6 @@ void PasswordContainerObject::OnMessage(const QuestRuntime::Message& message) {
   if (message.parameter != questID || message.number() != dealID) return;
   if (password.empty()) RadioMessage::ClearGeneretedKeyword();
   Interact();
-}
-
-void MonsterLootObject::onCreate() {
-  ContainerObject::onCreate();
-  iSO = nullptr;
 }
 
 void MonsterLootObject::onStart() {

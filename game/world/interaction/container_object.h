@@ -6,10 +6,11 @@
 #include "quest_runtime/messages.h"
 
 class Sound;
+struct Box_LocationDataSO;
 
 // A chest, a locker, a bag: the survivor searches it once, and from then on it opens at a touch. What lies in it is
 // the business of the box on the same object; this tells the quests of it, and saves it with the location.
-class ContainerObject : public SavedInteractionObject {
+class ContainerObject : public Saved<Box_LocationDataSO, SavedInteractionObject> {
  public:
   ContainerObject() { interactionType = InteractionType::Chest; }
 
@@ -17,7 +18,6 @@ class ContainerObject : public SavedInteractionObject {
   void ApplyInteraction(RequiredInstrument instrument, int& instrumentDurabilityLoss) override;
   void BrakeInteraction() override { search_.breakOff(); }
   std::string GetInteractionIcon() const override;
-  std::optional<std::string> CreateSaveState() const override;
 
   void SendMessage();                  // tells the quests that it was opened
   void ToggleCheckedVFX(bool isShow);  // whatever bobs over it says that nobody has looked into it
@@ -40,7 +40,9 @@ class ContainerObject : public SavedInteractionObject {
   FIELDS(GenerateLoot, ItsQuestLoot, QuestHighlight, SoundSearch, containerSpriteName)
 
  protected:
-  void restore(const std::string& dataJson) override;
+  bool isUsedUp() const override;
+  void write(Box_LocationDataSO& record) const override;
+  void read(const Box_LocationDataSO& record) override;
   void searchOrOpen();
   bool isUnsearched() const;
 
@@ -77,7 +79,6 @@ class MonsterLootObject : public ContainerObject {
 
   void EnableLoot();
 
-  void onCreate() override;
   void onStart() override;
   void onDisable() override;
 

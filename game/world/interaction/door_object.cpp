@@ -3,14 +3,12 @@
 #include "engine/animation/animator.h"
 #include "engine/animation/clip_player.h"
 #include "engine/audio/sound_source.h"
-#include "engine/content/json_records.h"
 #include "engine/core/log.h"
 #include "engine/navigation/navigation_obstacle.h"
 #include "engine/scenery/visual.h"
 #include "game/core/if_present.h"
 #include "game/core/names/tags.h"
-#include "game/core/place_saving/location_data.h"
-#include "game/core/place_saving/location_saving_object.h"
+#include "game/core/place_saving/saved_record.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/repair_trigger.h"
 #include "game/events/bosses/boss_fight.h"
@@ -92,21 +90,12 @@ void DoorObject::setOpen(bool open) {
   if (auto* saver = object().find<DoorSaver>()) saver->Save();
 }
 
-void DoorSaver::onStart() {
-  if (auto* saving = object().find<LocationSavingObject>()) saving->DoFirstInit(*this);
+void DoorSaver::write(Resource_LocationDataSO& record) const {
+  record.canInteract = !object().find<DoorObject>()->IsOpen();
 }
 
-void DoorSaver::Save() {
-  LocationSavingObject::saveCanInteract(object(), !object().find<DoorObject>()->IsOpen());
-}
-
-void DoorSaver::Load(const std::string& dataJson) {
-  const bool standsOpen = !dataJson.empty() && !fromJson<Resource_LocationDataSO>(dataJson).canInteract;
-  if (standsOpen) object().find<DoorObject>()->OpenDoorNoSound();
-}
-
-void DoorSaver::Remove() {
-  if (auto* saving = object().find<LocationSavingObject>()) saving->RemoveSavedState();
+void DoorSaver::read(const Resource_LocationDataSO& record) {
+  if (!record.canInteract) object().find<DoorObject>()->OpenDoorNoSound();
 }
 
 void CardAccessObject::ApplyInteraction(RequiredInstrument, int& instrumentDurabilityLoss) {

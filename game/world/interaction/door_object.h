@@ -4,11 +4,12 @@
 
 #include "game/core/interaction/interaction_object.h"
 #include "game/core/names/short_names.h"
-#include "game/core/place_saving/i_saveable.h"
+#include "game/core/place_saving/saved.h"
 
 class Material;
 class NavigationObstacle;
 class Visual;
+struct Resource_LocationDataSO;
 
 // A door that the survivor opens, or mends first: it is broken when a repair trigger stands on its object. It saves
 // nothing itself.
@@ -46,13 +47,13 @@ class DoorObject : public InteractionObject {
 };
 
 // Beside a door that is to stand open at the next visit, too.
-class DoorSaver : public Component, public ISaveable {
+class DoorSaver : public Component, public Saved<Resource_LocationDataSO> {
  public:
-  void Save() override;
-  void Load(const std::string& dataJson) override;
-  void Remove() override;
+  void onStart() override { joinLocation(); }
 
-  void onStart() override;
+ protected:
+  void write(Resource_LocationDataSO& record) const override;
+  void read(const Resource_LocationDataSO& record) override;
 };
 
 // Opens for the right key card, which it keeps.

@@ -3,15 +3,13 @@
 #include "engine/animation/animator.h"
 #include "engine/audio/sound_source.h"
 #include "engine/content/content.h"
-#include "engine/content/json_records.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/scenery/light.h"
 #include "engine/scenery/particles.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
-#include "game/core/place_saving/location_data.h"
-#include "game/core/place_saving/location_saving_object.h"
+#include "game/core/place_saving/saved_record.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/windows/ui_window.h"
 #include "game/inventory/inventory_manager.h"
@@ -80,22 +78,18 @@ void CageIneractionObject::swingOpen() {
 
 void CageIneractionObject::onStart() {
   QuestInteractionObject::onStart();
-  if (auto* saving = object().find<LocationSavingObject>()) saving->DoFirstInit(*this);
+  joinLocation();
 }
 
-void CageIneractionObject::Save() {
-  LocationSavingObject::saveCanInteract(object(), canInteract);
+void CageIneractionObject::write(Resource_LocationDataSO& record) const {
+  record.canInteract = canInteract;
 }
 
-void CageIneractionObject::Load(const std::string& dataJson) {
-  canInteract = dataJson.empty() || fromJson<Resource_LocationDataSO>(dataJson).canInteract;
+void CageIneractionObject::read(const Resource_LocationDataSO& record) {
+  canInteract = record.canInteract;
   if (canInteract) return;
   setShown(doorObstacle, false);
   if (auto* animator = object().find<Animator>()) animator->play("Open");
-}
-
-void CageIneractionObject::Remove() {
-  if (auto* saving = object().find<LocationSavingObject>()) saving->RemoveSavedState();
 }
 
 void CageObject::FinishInteraction() {

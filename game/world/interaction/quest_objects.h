@@ -35,13 +35,10 @@ class QuestInteractionObject : public InteractionObject {
 };
 
 // A cage that opens to some work, and stays open like any door. Its clip says when the door is open.
-class CageIneractionObject : public QuestInteractionObject, public ISaveable {
+class CageIneractionObject : public QuestInteractionObject, public Saved<Resource_LocationDataSO> {
  public:
   void FinishInteraction() override;
   virtual void DoorHasBeenOpened() { report("QuestCageOpened"); }
-  void Save() override;
-  void Load(const std::string& dataJson) override;
-  void Remove() override;
 
   void onStart() override;
 
@@ -51,6 +48,8 @@ class CageIneractionObject : public QuestInteractionObject, public ISaveable {
   OPERATIONS(DoorHasBeenOpened)
 
  protected:
+  void write(Resource_LocationDataSO& record) const override;
+  void read(const Resource_LocationDataSO& record) override;
   void swingOpen();
 };
 

@@ -1,11 +1,10 @@
 #include "game/world/interaction/repair_object.h"
 
-#include "engine/content/json_records.h"
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
-#include "game/core/place_saving/location_data.h"
+#include "game/core/place_saving/saved_record.h"
 #include "game/crafting/improving/repair_trigger.h"
 #include "game/crafting/improving/repair_ui.h"
 
@@ -60,18 +59,14 @@ void RepairObject::Repaired() {
   Save();
 }
 
-std::optional<std::string> RepairObject::CreateSaveState() const {
-  auto record = newRecord<Repair_DataSO>();
+void RepairObject::write(Repair_DataSO& record) const {
   record.canInteract = canInteract;
   record.isRepaired = isRepaired;
   record.repairOptionsID = static_cast<int>(repairOptionsID);
   record.isOptionSelected = IsOptionSelected;
-  return toJson(record);
 }
 
-void RepairObject::restore(const std::string& dataJson) {
-  const auto record = fromJson<Repair_DataSO>(dataJson);
-  returnTo(record);
+void RepairObject::read(const Repair_DataSO& record) {
   questName = record.questName;
   canInteract = record.canInteract;
   isRepaired = record.isRepaired;

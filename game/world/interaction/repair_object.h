@@ -2,6 +2,7 @@
 
 #include "game/world/interaction/saved_interaction_object.h"
 
+struct Repair_DataSO;
 namespace Corvane::Inventory {
 enum class RepairOptions : int;
 }
@@ -11,7 +12,7 @@ void askForRepairOf(InteractionObject& thing);
 
 // Something broken whose repair sets off the actions beside it. What it needs is drawn at the first look, and is the
 // same at every visit.
-class RepairObject : public SavedInteractionObject {
+class RepairObject : public Saved<Repair_DataSO, SavedInteractionObject> {
  public:
   using RepairOptions = Corvane::Inventory::RepairOptions;
 
@@ -19,7 +20,6 @@ class RepairObject : public SavedInteractionObject {
 
   void ApplyInteraction(RequiredInstrument instrument, int& instrumentDurabilityLoss) override;
   void Repaired() override;
-  std::optional<std::string> CreateSaveState() const override;
   RepairOptions RandomOptionSelect() const;
 
   void onStart() override;
@@ -35,7 +35,8 @@ class RepairObject : public SavedInteractionObject {
   FIELDS(SpecificRepairOptions, BrokenLook, RepairedLook)
 
  protected:
-  void restore(const std::string& dataJson) override;
+  void write(Repair_DataSO& record) const override;
+  void read(const Repair_DataSO& record) override;
 
  private:
   void showState();

@@ -1,14 +1,13 @@
 #include "game/world/interaction/resource_objects.h"
 
 #include "engine/audio/sound.h"
-#include "engine/content/json_records.h"
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "engine/navigation/navigation_obstacle.h"
 #include "game/characters/camera/object_dissolve.h"
 #include "game/core/if_present.h"
 #include "game/core/names/tags.h"
-#include "game/core/place_saving/location_data.h"
+#include "game/core/place_saving/saved_record.h"
 #include "game/core/player/player_quests.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/survivor/inventory_player.h"
@@ -38,15 +37,11 @@ bool isLucky(std::string_view perk) {
 
 }  // namespace
 
-std::optional<std::string> ResourceInteractionObject::CreateSaveState() const {
-  auto record = newRecord<Resource_LocationDataSO>();
+void ResourceInteractionObject::write(Resource_LocationDataSO& record) const {
   record.canInteract = canInteract;
-  return toJson(record);
 }
 
-void ResourceInteractionObject::restore(const std::string& dataJson) {
-  const auto record = fromJson<Resource_LocationDataSO>(dataJson);
-  returnTo(record);
+void ResourceInteractionObject::read(const Resource_LocationDataSO& record) {
   canInteract = record.canInteract;
   questName = record.questName;
 }

@@ -4,17 +4,18 @@
 #include "game/world/interaction/saved_interaction_object.h"
 
 class Sound;
+struct Resource_LocationDataSO;
 
 // Something that the survivor gathers or uses up. What is used up stays gone until its location is made anew.
-class ResourceInteractionObject : public SavedInteractionObject {
+class ResourceInteractionObject : public Saved<Resource_LocationDataSO, SavedInteractionObject> {
  public:
   using Item = InventoryItemBase;
 
-  std::optional<std::string> CreateSaveState() const override;
   void SendMessage_GetResources(const Item& item, uint32_t count);
 
  protected:
-  void restore(const std::string& dataJson) override;
+  void write(Resource_LocationDataSO& record) const override;
+  void read(const Resource_LocationDataSO& record) override;
 
   bool hasRoomFor(const Item* item);
   // Gives as many as the bag takes, and with the luck of that perk one more. Player and quests hear how many it were.

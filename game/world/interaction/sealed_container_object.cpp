@@ -2,11 +2,10 @@
 
 #include "engine/animation/animator.h"
 #include "engine/audio/sound.h"
-#include "engine/content/json_records.h"
 #include "engine/core/log.h"
 #include "game/core/if_present.h"
-#include "game/core/place_saving/location_data.h"
 #include "game/core/place_saving/location_saving_object.h"
+#include "game/core/place_saving/saved_record.h"
 #include "game/core/player/player_quests.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
@@ -24,7 +23,6 @@ BoxTrigger* boxOf(const ContainerObject* chest) {
 }  // namespace
 
 void SealedContainerObject::onCreate() {
-  SavedInteractionObject::onCreate();
   if (!SealedChest) return;
   SealedChest->canInteract = !isSealed;
   if (!savesTheChest()) return;
@@ -80,19 +78,17 @@ void SealedContainerObject::lookUnsealed() {
   SealedChest->markAsSearched();
 }
 
-std::optional<std::string> SealedContainerObject::CreateSaveState() const {
+bool SealedContainerObject::isUsedUp() const {
   const BoxTrigger* box = boxOf(SealedChest);
-  if (!box) return std::nullopt;
-  auto record = newRecord<SealedContainer_DataSO>();
-  record.isSealed = isSealed;
-  record.itemsList = ExtendsBoxTrigger::CreateSaveItemsFrom(*box);
-  if (record.itemsList.empty() && box->isLoot && !isSealed) return std::nullopt;
-  return toJson(record);
+  return !box || (box->isLoot && !isSealed && box->isEmpty());
 }
 
-void SealedContainerObject::restore(const std::string& dataJson) {
-  const auto record = fromJson<SealedContainer_DataSO>(dataJson);
-  returnTo(record);
+void SealedContainerObject::write(SealedContainer_DataSO& record) const {
+  record.isSealed = isSealed;
+  record.itemsList = ExtendsBoxTrigger::CreateSaveItemsFrom(*boxOf(SealedChest));
+}
+
+void SealedContainerObject::read(const SealedContainer_DataSO& record) {
   isSealed = record.isSealed;
   BoxTrigger* box = boxOf(SealedChest);
   if (!box) return logError("Wrong sealed container settings, check ISO");

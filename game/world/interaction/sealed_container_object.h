@@ -5,12 +5,12 @@
 class Animator;
 class ContainerObject;
 class Sound;
+struct SealedContainer_DataSO;
 
 // The chain or the boards that keep a container shut. It gives way to the right tool, and then the container opens.
-class SealedContainerObject : public SavedInteractionObject {
+class SealedContainerObject : public Saved<SealedContainer_DataSO, SavedInteractionObject> {
  public:
   void ApplyInteraction(RequiredInstrument instrument, int& instrumentDurabilityLoss) override;
-  std::optional<std::string> CreateSaveState() const override;
   void ApplyHit(int damage);
   void Unseal();
 
@@ -32,7 +32,9 @@ class SealedContainerObject : public SavedInteractionObject {
          SoundDestruct, isSealed)
 
  protected:
-  void restore(const std::string& dataJson) override;
+  bool isUsedUp() const override;
+  void write(SealedContainer_DataSO& record) const override;
+  void read(const SealedContainer_DataSO& record) override;
 
  private:
   bool savesTheChest() const;

@@ -10,6 +10,7 @@
 #include "game/locations/location_exit.h"
 #include "game/locations/maps/big_map_controller.h"
 #include "game/locations/save/hero_loot_manager.h"
+#include "game/scripts/quest_presence.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
 #include "quest_runtime/journal.h"
@@ -97,6 +98,34 @@ TEST_F(LocationSave, APlaceIsFoundAsItWasLeft) {
   EXPECT_FALSE(location().isNew);
   EXPECT_EQ(survey(), left);
   EXPECT_EQ(errors, std::vector<std::string>());
+}
+
+TEST_F(LocationSave, MachinesStandWhereAnUpdateHasPutThem) {
+  constexpr const char* kKinds[] = {"Enemies/Transmitter", "Enemies/Jammer", "Enemies/Turret"};
+  for (const int z : {-12, 12}) {
+    std::string things;
+    for (const char* kind : kKinds) {
+      things += fmt::format(R"({}{{ "template": "{}", "position": [{}, 0, {}],
+                                    "LocationSavingObject": {{ "uniqueName": "{}" }} }})",
+                            things.empty() ? "" : ",", kind, things.size() / 20, z, kind);
+    }
+    restart();
+    beginWith(things);
+  }
+  for (const char* kind : kKinds) EXPECT_GT(every(kind).at(0)->position().z, 0) << kind;
+}
+
+TEST_F(LocationSave, WhatAPlaceHasForgottenIsNotRememberedWithTheNextBlow) {
+  beginWith(R"({ "template": "Enemies/Walker", "position": [0, 0, 12] })");
+  instantiate(*loadTemplate("Enemies/Runner"), {0, 0, -12}, {});
+  frame();
+  for (const char* kind : {"Enemies/Walker", "Enemies/Runner"}) {
+    EventObject::forget(*every(kind).at(0));
+    hurt(*every(kind).at(0), 5);
+  }
+  restart();
+  begin(kBareScene);
+  for (const char* kind : {"Enemies/Walker", "Enemies/Runner"}) EXPECT_TRUE(every(kind).empty()) << kind;
 }
 
 TEST_F(LocationSave, AGameThatIsKilledWhileAPlaceIsFilledFindsItWholeOrNew) {
