@@ -39,8 +39,7 @@ bool isCoolingDown(const Object& thing) {
 }
 
 Blueprint* nextLevelOf(const BuildingItem& item) {
-  const Blueprint& blueprint = *item.BuildingInventoryItem();
-  return blueprint.isCanImproved ? BuildingModel::GetNextLevelBuildingBleprint(blueprint) : nullptr;
+  return BuildingModel::improvementOf(*item.BuildingInventoryItem());
 }
 
 }  // namespace

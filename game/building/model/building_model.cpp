@@ -155,6 +155,10 @@ Blueprint* BuildingModel::GetNextLevelBuildingBleprint(const Blueprint& blueprin
   return levelOfChain(blueprint, blueprint.level + 1);
 }
 
+Blueprint* BuildingModel::improvementOf(const Blueprint& blueprint) {
+  return blueprint.isCanImproved ? GetNextLevelBuildingBleprint(blueprint) : nullptr;
+}
+
 Blueprint* BuildingModel::GetPrevLevelBuildingBleprint(const Blueprint& blueprint) {
   return blueprint.constructionType == Ladder ? nullptr : levelOfChain(blueprint, blueprint.level - 1);
 }

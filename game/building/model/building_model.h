@@ -47,6 +47,7 @@ class BuildingModel {
   static Blueprints GetAllFurnitureBlueprint();
   static Blueprints GetAllMechanismCompletedBlueprint();
   static Blueprint* GetNextLevelBuildingBleprint(const Blueprint& blueprint);
+  static Blueprint* improvementOf(const Blueprint& blueprint);  // that, where it can be improved at all
   static Blueprint* GetPrevLevelBuildingBleprint(const Blueprint& blueprint);
   static Blueprint* GetAssembledMechanismBleprint(const Blueprint& blueprint);
   static Rows priceOfImproving(const Blueprint& currBlueprint, const Blueprint& blueprint);

@@ -75,7 +75,7 @@ void ManageWndController::FillWindowInformation() {
   rotateBtn->object().setActive(blueprint.isRotate && blueprint.constructionType != Ladder);
   offerButtons(item);
 
-  const Blueprint* next = blueprint.isCanImproved ? BuildingModel::GetNextLevelBuildingBleprint(blueprint) : nullptr;
+  const Blueprint* next = BuildingModel::improvementOf(blueprint);
   improveBtn->object().setActive(next);
   improveContainer->setActive(next);
   if (!next) return;

@@ -70,8 +70,7 @@ void PartOfEnemy::Dismember(Object& enemy, bool withBleeding) {
 
 bool DismemberEnemyController::CanWeaponDismembering() {
   const auto* weapon = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon, 0);
-  return weapon && !weapon->Is(ItemName::Weapons_Spear) && !weapon->Is(ItemName::Weapons_Mount) &&
-         !weapon->Is(ItemName::Weapons_Bat);
+  return weapon && weapon->cutsOffLimbs;
 }
 
 float DismemberEnemyController::GetPercentHP(int takenDamage, int maxHP) {

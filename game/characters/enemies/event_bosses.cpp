@@ -31,12 +31,6 @@ namespace {
 constexpr int kScratch = 1;
 
 constexpr const char* kDancerIsDead = "HalloweenBossDead";
-constexpr std::pair<ItemName, int> kDancersGifts[] = {{ItemName::Weapons_PoliceShotgun, 1},
-                                                      {ItemName::Weapons_Mace, 1},
-                                                      {ItemName::Resources_IronBar, 2},
-                                                      {ItemName::Furniture_MeltingPlant, 1},
-                                                      {ItemName::Furniture_ImprovedMeltingPlant, 1},
-                                                      {ItemName::Furniture_MedicalTable, 1}};
 
 constexpr const char* kLeftAt = "IslandBossLocationLeaveTimestamp";
 constexpr float kSoundSeconds = 7;
@@ -72,7 +66,7 @@ void HalloweenDancerCharacterController::Die() {
   auto* mail = findFirst<StoreMailBox>(Inactive::Include);
   if (!mail) return;
   if (Status::Instance) Status::Instance->AddQuestMessage(localisation().textOrTerm("Celebrate/Helloween/GiftOnMail"));
-  for (const auto& [item, amount] : kDancersGifts) mail->NewMailItem(static_cast<int>(item), amount);
+  for (const auto& [item, amount] : gifts) mail->NewMailItem(static_cast<int>(item), amount);
 }
 
 void HalloweenDancerMovementController::HauntPlayer(BaseCharacterController&, float) {

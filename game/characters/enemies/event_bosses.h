@@ -1,7 +1,9 @@
 #pragma once
 
+#include "engine/core/dictionary.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/enemies/enemy_movement_controller.h"
+#include "game/inventory/items/item_name.h"
 
 // Dances on the spot at Halloween and hardly feels a blow. He dies once in a game, and leaves gifts in the mail.
 class HalloweenDancerCharacterController : public EnemyCharacterController {
@@ -10,6 +12,10 @@ class HalloweenDancerCharacterController : public EnemyCharacterController {
   void Die() override;
 
   void onStart() override;
+
+  Dictionary<ItemName, int> gifts;
+
+  FIELDS(gifts)
 };
 
 // He never comes for anybody, but lashes out at who is near.

@@ -9,7 +9,6 @@
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/production/crafting_window_layout.h"
-#include "game/crafting/production/production_rules.h"
 
 REGISTER(Corvane::Inventory::RecipeBlueprint)
 REGISTER(Corvane::Inventory::RecipeList)
@@ -22,26 +21,14 @@ using Framework::General::UI::windowOf;
 
 namespace {
 
-// Lists leave out what a recipe only burns. In these it is also a part of the product, and is shown.
-struct FuelShown {
-  RecipeListKind list;
-  int firstID, lastID;
-  bool alsoInLastRow;
-};
-constexpr FuelShown kFuelShown[] = {{RecipeListKind::RecipeWindow, 250, 252, false},
-                                    {RecipeListKind::BenchSheet, 13006, 13006, true}};
-
-// Nobody shall be tempted to melt these down.
-bool isFineWeapon(const ItemAmountRow& row) {
-  const auto id = static_cast<ItemName>(row.item->ID());
-  return (id >= ItemName::Weapons_BatWithChains && id <= ItemName::Weapons_ElectricTomahawk) ||
-         (id >= ItemName::Weapons_RareGun && id <= ItemName::Weapons_TitaniumGun);
+bool isTooGood(const ItemAmountRow& row) {
+  return row.item->isTooGoodToMelt;
 }
 
 bool isListed(const RecipeList::Recipe& recipe, RecipeListKind list) {
   if (!recipe.playerLearnedBlueprint || recipe.resultItems.empty()) return false;
   if (list == RecipeListKind::Disassembly) return true;
-  if (list == RecipeListKind::RecipeWindow && std::ranges::any_of(recipe.requiredItems, isFineWeapon)) return false;
+  if (list == RecipeListKind::RecipeWindow && std::ranges::any_of(recipe.requiredItems, isTooGood)) return false;
   return std::ranges::any_of(recipe.blueprintLayouts, &Framework::Inventory::CraftingBlueprintLayout::enabled);
 }
 
@@ -49,18 +36,18 @@ bool isListed(const RecipeList::Recipe& recipe, RecipeListKind list) {
 
 std::vector<ItemAmountRow> shownIngredients(const CraftingBlueprint& recipe, const CraftingCategory& category,
                                             RecipeListKind list) {
-  if (!burnsFuel(category)) return recipe.requiredItems;
-  const auto* exception = std::ranges::find_if(kFuelShown, [&](const FuelShown& one) {
-    return one.list == list && recipe._ID >= one.firstID && recipe._ID <= one.lastID;
-  });
-  const bool isException = exception != std::end(kFuelShown);
+  if (!category.burnsFuel()) return recipe.requiredItems;
+  using FuelShown = CraftingBlueprint::FuelShown;
+  const bool isAtBench = list == RecipeListKind::BenchSheet && recipe.fuelShown == FuelShown::AtBench;
+  const bool isInWindow = list == RecipeListKind::RecipeWindow && recipe.fuelShown == FuelShown::InRecipeWindow;
   const auto& rows = recipe.requiredItems;
   std::vector<ItemAmountRow> shown;
   for (const ItemAmountRow& row : rows) {
-    if (!row.item->fuel || (isException && (exception->alsoInLastRow || &row != &rows.back()))) shown.push_back(row);
+    // In the window the last thing is what burns, whatever the others are.
+    if (!row.item->fuel || isAtBench || (isInWindow && &row != &rows.back())) shown.push_back(row);
   }
   // Where everything could burn, the first thing is the one that is worked on.
-  if (shown.empty() && !isException && !rows.empty()) shown.push_back(rows.front());
+  if (shown.empty() && !isInWindow && !rows.empty()) shown.push_back(rows.front());
   return shown;
 }
 
@@ -81,10 +68,10 @@ void RecipeList::addLine(Recipe& recipe, const CraftingCategory& category, Recip
   RecipeBlueprint& line = recipeBlueprintPool.get();
   const auto& [product, amount] = recipe.resultItems.front();
   line.object().setName("Recipe " + product->icon());
-  const auto least = leastCatch(category);
-  const std::string made = least && *least < amount ? fmt::format("{} - {}", *least, amount)
-                           : amount > 1             ? std::to_string(amount)
-                                                    : "";
+  const uint32_t least = category.leastCatch;
+  const std::string made = least && least < amount ? fmt::format("{} - {}", least, amount)
+                           : amount > 1            ? std::to_string(amount)
+                                                   : "";
   showKind(*line.itemResult, *product, made, Colour(1, 1, 1));
   showText(line.itemName, recipe.nameLocalize());
   showText(line.timeDuration,

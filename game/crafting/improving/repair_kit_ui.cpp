@@ -32,7 +32,7 @@ void RepairKitUI::onCreate() {
 }
 
 void RepairKitUI::OnWindowShown() {
-  mendsWeapons_ = repairItem && repairItem->Is(ItemName::Resources_WeaponRepairKit);
+  kit_ = repairItem ? ItemManager::database()->item(int64_t{repairItem->ID()}) : nullptr;
   currentItem = nullptr;
   listThings();
   PlayerDeeds::OpenedRepairKit();
@@ -41,9 +41,7 @@ void RepairKitUI::OnWindowShown() {
 void RepairKitUI::listThings() {
   const Items things = carried([this](const Thing& thing) {
     const auto* equippable = dynamic_cast<const EquippableInventoryItem*>(&thing);
-    const bool isWeapon = thing.IsOf(ItemNameCategory::Weapons) || thing.IsOf(ItemNameCategory::WeaponUnique);
-    return equippable && !equippable->extendBySlots &&
-           (mendsWeapons_ ? isWeapon : thing.IsOf(ItemNameCategory::Clothes));
+    return equippable && !equippable->extendBySlots && kit_ && std::ranges::count(kit_->mends, thing.category) > 0;
   });
   if (!currentItem && !things.empty()) {
     const auto worn =
@@ -98,11 +96,9 @@ void RepairKitUI::RepaintLayout() {
 }
 
 void RepairKitUI::showKit() {
-  if (!repairKitSlot) return;
-  Thing& kind = *ItemManager::database()->item(mendsWeapons_ ? ItemName::Resources_WeaponRepairKit
-                                                             : ItemName::Resources_ArmorRepairKit);
+  if (!repairKitSlot || !kit_) return;
   const uint32_t left = repairItem ? repairItem->currentStackSize : 0;
-  showKind(*repairKitSlot, kind, std::to_string(left), left ? itemsAvailableColor : itemsNotAvailableColor);
+  showKind(*repairKitSlot, *kit_, std::to_string(left), left ? itemsAvailableColor : itemsNotAvailableColor);
   if (repairKitSlot->icon) repairKitSlot->icon->setAlpha(left ? 1 : kUsedUpAlpha);
 }
 

@@ -48,7 +48,7 @@ class RepairKitUI : public ItemListWindow {
   void showKit();
   void showOffer();
 
-  bool mendsWeapons_ = false;
+  Ref<Thing> kit_;  // its kind, also when the last one is used up
 };
 
 }  // namespace Corvane::Inventory

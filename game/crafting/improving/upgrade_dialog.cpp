@@ -19,17 +19,7 @@ namespace Corvane::Inventory {
 
 namespace {
 
-using enum ItemName;
-
 constexpr float kSecondsUntilSuccessorOpens = 0.5f;
-
-constexpr ItemName kLines[][4] = {
-    {Furniture_Box, Furniture_MiddleBox, Furniture_BigBox, Furniture_Rack},
-    {Furniture_ArmorsDeskTier2, Furniture_ArmorsDeskTier3, Furniture_ArmorsDeskTier4, Furniture_ArmorsDeskTier5},
-    {Furniture_WeaponsMeleeDeskTier2, Furniture_WeaponsMeleeDeskTier3, Furniture_WeaponsMeleeDeskTier4,
-     Furniture_WeaponsMeleeDeskTier5},
-    {Furniture_WeaponsShootingDeskTier2, Furniture_WeaponsShootingDeskTier3, Furniture_WeaponsShootingDeskTier4,
-     Furniture_WeaponsShootingDeskTier5}};
 
 BuildingAssistant::Built builtUnder(const std::string& uniqueName) {
   if (!BuildingAssistant::Instance || uniqueName.empty()) return nullptr;
@@ -52,12 +42,9 @@ std::string headingFor(const InventoryItemBase& target) {
 }  // namespace
 
 std::optional<int> UpgradeDialog::targetOf(int itemID) {
-  for (const auto& line : kLines) {
-    const ItemName* last = std::end(line) - 1;
-    const ItemName* found = std::find(line, last, static_cast<ItemName>(itemID));
-    if (found != last) return static_cast<int>(found[1]);
-  }
-  return std::nullopt;
+  const Blueprint* blueprint = blueprintMaking(static_cast<int>(BlueprintCategory::Furniture), itemID);
+  const Blueprint* next = blueprint ? BuildingModel::improvementOf(*blueprint) : nullptr;
+  return next ? std::optional(static_cast<int>(productOf(*next).ID())) : std::nullopt;
 }
 
 void UpgradeDialog::onCreate() {

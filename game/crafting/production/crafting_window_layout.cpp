@@ -95,7 +95,7 @@ void CraftingWindowLayout::SetCraftingCategory(Category* category) {
   currentCategory = category;
   if (!category) return;
   showTerm(categoryTitle, "Inventory/CraftingCategory/" + category->name);
-  setShown(helpButton, burnsFuel(*category));
+  setShown(helpButton, category->burnsFuel());
 }
 
 CraftingWindowLayout::Blueprint* CraftingWindowLayout::GetBlueprintFromCurrentLayout(ItemCollectionBase* collection,

@@ -15,13 +15,6 @@ using Rows = ItemCollectionBase::Rows;
 
 namespace {
 
-constexpr float kSavedByCoal = 0.2f;
-constexpr uint32_t kLeastInSpider = 12, kLeastInNets = 1;
-
-bool isOneOf(const CraftingCategory& category, std::initializer_list<BlueprintCategory> kinds) {
-  return std::ranges::count(kinds, static_cast<BlueprintCategory>(category.ID)) > 0;
-}
-
 // Stacks that lie there are filled up first; the rest needs slots of its own.
 bool hasRoomIn(const ItemCollectionBase& rewards, const Rows& rows) {
   uint32_t slots = 0;
@@ -34,10 +27,10 @@ bool hasRoomIn(const ItemCollectionBase& rewards, const Rows& rows) {
 
 Rows drawYield(const CraftingBlueprint& recipe, const CraftingCategory& category) {
   Rows yield = recipe.resultItems;
-  const auto least = leastCatch(category);
+  const uint32_t least = category.leastCatch;
   for (auto& row : yield) {
-    if (!least || *least >= row.amount) continue;
-    row.amount = static_cast<uint32_t>(dice().below(static_cast<int>(*least), static_cast<int>(row.amount) + 1));
+    if (!least || least >= row.amount) continue;
+    row.amount = static_cast<uint32_t>(dice().below(static_cast<int>(least), static_cast<int>(row.amount) + 1));
   }
   return yield;
 }
@@ -91,25 +84,8 @@ std::optional<LaidRecipe> recipeIn(const ItemCollectionBase& grid, const Craftin
 }
 
 float cycleSeconds(const CraftingBlueprint& recipe, const CraftingCategory& category, const ItemCollectionBase& grid) {
-  const bool isCoal = isOneOf(category, {BlueprintCategory::MeltingPlant, BlueprintCategory::ImprovedMeltingPlant}) &&
-                      grid.Find(static_cast<uint32_t>(ItemName::Resources_Coal));
-  return recipe.craftingTimeDuration - (isCoal ? recipe.craftingTimeDuration * kSavedByCoal : 0);
-}
-
-std::optional<uint32_t> leastCatch(const CraftingCategory& category) {
-  if (isOneOf(category, {BlueprintCategory::FishingSpider})) return kLeastInSpider;
-  if (isOneOf(category, {BlueprintCategory::FishingNets})) return kLeastInNets;
-  return std::nullopt;
-}
-
-bool hasBench(const CraftingCategory& category) {
-  using enum BlueprintCategory;
-  return category.ID >= static_cast<int>(Bonfire) && !isOneOf(category, {Event, HomeFurniture, WeaponUnique});
-}
-
-bool burnsFuel(const CraftingCategory& category) {
-  using enum BlueprintCategory;
-  return isOneOf(category, {Bonfire, BonfireWithABarrel, Smithy, MeltingPlant, ImprovedMeltingPlant, Distiller, Stove});
+  const bool hasCoal = category.savedByCoal > 0 && grid.Find(static_cast<uint32_t>(ItemName::Resources_Coal));
+  return recipe.craftingTimeDuration - (hasCoal ? recipe.craftingTimeDuration * category.savedByCoal : 0);
 }
 
 bool hasRoomForCycle(const CraftingBlueprint& recipe, const ItemCollectionBase& rewards) {

@@ -36,11 +36,6 @@ std::optional<LaidRecipe> recipeIn(const ItemCollectionBase& grid, const Craftin
 // Coal hurries a melting plant.
 float cycleSeconds(const CraftingBlueprint& recipe, const CraftingCategory& category, const ItemCollectionBase& grid);
 
-// Nets bring between this and the recipe's amount; all other benches have none.
-std::optional<uint32_t> leastCatch(const CraftingCategory& category);
-bool hasBench(const CraftingCategory& category);  // with a grid
-bool burnsFuel(const CraftingCategory& category);
-
 // Whether what one more cycle makes finds room, in stacks of the size that they may have.
 bool hasRoomForCycle(const CraftingBlueprint& recipe, const ItemCollectionBase& rewards);
 

@@ -73,8 +73,7 @@ int64_t BlueprintComparer::keyOf(const Blueprint& blueprint) {
 Blueprints knownBlueprints(const CraftingCategory& category) {
   Blueprints known = category.blueprints;
   std::erase_if(known, [](const Blueprint* blueprint) {
-    return blueprint->resultItems.empty() ||
-           !(blueprint->playerLearnedBlueprint || productOf(*blueprint).Is(ItemName::Furniture_UniversalRepairTable));
+    return blueprint->resultItems.empty() || !blueprint->playerLearnedBlueprint;
   });
   std::ranges::stable_sort(known, BlueprintComparer());
   return known;

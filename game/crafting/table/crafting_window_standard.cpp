@@ -155,7 +155,7 @@ void CraftingWindowStandard::showHead() {
   setShown(deskAdvice, isDesk(TableType::Disassemble) || isDesk(TableType::Repair));
   showTerm(deskAdvice,
            isDesk(TableType::Repair) ? "Inventory/RepairAdvice_Label" : "Inventory/DisassembleAdvice_Label");
-  setShown(upgradeButton, craftTable && UpgradeDialog::Instance && UpgradeDialog::targetOf(itemID));
+  setShown(upgradeButton, isDesk(TableType::Craft) && UpgradeDialog::Instance && UpgradeDialog::targetOf(itemID));
   setShown(infoButton, isDesk(TableType::Disassemble));
   for (const auto& line : assemblyLines) {
     setShown(line, isDesk(TableType::Craft));

@@ -20,13 +20,6 @@ constexpr float kLeastShare = 0.2f, kBestShare = 0.75f;
 constexpr float kWreck = 0.2f, kAsGoodAsNew = 0.8f;  // conditions
 constexpr const char* kSalvagingPerk = "craftingPerk_SalvagingWearoutEffectReduction";
 
-// Of these something is always left.
-bool isCorePart(const InventoryItemBase& item) {
-  const auto id = static_cast<ItemName>(item.ID());
-  return (id >= ItemName::Resources_WeaponParts && id <= ItemName::Resources_TitaniumWeaponParts) ||
-         (id >= ItemName::Resources_BasicBaseArmor && id <= ItemName::Resources_SteelMeleeWeaponBase);
-}
-
 }  // namespace
 
 std::pair<int, int> GetDisassembleAmount(const ItemAmountRow& row, float condition, uint32_t made) {
@@ -34,8 +27,8 @@ std::pair<int, int> GetDisassembleAmount(const ItemAmountRow& row, float conditi
   // No rounding gives back more than went into it.
   const auto whole = [share](float amount) { return static_cast<int>(std::min(amount, std::floor(share))); };
   const int low = whole(std::ceil(kLeastShare * share)), best = whole(std::nearbyint(kBestShare * share));
-  if (condition <= kWreck) return {isCorePart(*row.item) ? low : 0, low};
-  if (condition < kAsGoodAsNew) return {isCorePart(*row.item) ? low : whole(std::nearbyint(kLeastShare * share)), best};
+  if (condition <= kWreck) return {row.item->isCorePart ? low : 0, low};
+  if (condition < kAsGoodAsNew) return {row.item->isCorePart ? low : whole(std::nearbyint(kLeastShare * share)), best};
   return {best, best};
 }
 

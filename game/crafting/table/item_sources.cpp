@@ -61,8 +61,9 @@ std::optional<std::string> whoMakes(const InventoryItemBase& kind) {
   using enum BlueprintCategory;
   for (const auto* category : ItemManager::database()->craftingCategories) {
     const auto id = static_cast<BlueprintCategory>(category->ID);
-    const bool isByHand = id <= Furniture || id == HomeFurniture, isBench = hasBench(*category) && id != Generator;
-    if (!(isByHand || isBench) || !blueprintMaking(category->ID, static_cast<int>(kind.ID()))) continue;
+    const bool isByHand = id <= Furniture || id == HomeFurniture;
+    const auto* recipe = blueprintMaking(category->ID, static_cast<int>(kind.ID()));
+    if (!(isByHand || category->isBench) || !recipe || !recipe->useItemResultNameAndDescription) continue;
     return isByHand ? wordsFor("Blueprints") : category->nameLocalize();
   }
   return std::nullopt;

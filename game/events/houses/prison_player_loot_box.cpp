@@ -8,7 +8,6 @@
 #include "game/core/saving/shared_values.h"
 #include "game/core/saving/stored_record.h"
 #include "game/inventory/items/inventory_item_base.h"
-#include "game/inventory/items/item_name.h"
 #include "game/world/boxes/box_trigger.h"
 
 REGISTER(PrisonPlayerLootBox)
@@ -17,14 +16,6 @@ namespace {
 
 constexpr size_t kFewestToStealFrom = 4;
 constexpr int kOneInSoManyIsStolen = 3;
-
-bool isAlwaysKept(const Ref<InventoryItemBase>& item) {
-  using enum ItemName;
-  return std::ranges::any_of(
-      std::array{Clothes_RegularBackpack, Clothes_MilitaryBackpack, Clothes_TacticalBackpack, Clothes_ClimberBackpack,
-                 Clothes_MidnightNightmareBackpack, Trash_BPS1StickersFree},
-      [&](auto kind) { return item->Is(kind); });
-}
 
 }  // namespace
 
@@ -55,7 +46,8 @@ void PrisonPlayerLootBox::GenerateLoot(RaidFactions) {
 
   auto items = _lootBoxTrigger->items();
   std::erase(items, nullptr);
-  const auto others = std::stable_partition(items.begin(), items.end(), isAlwaysKept);
+  const auto others =
+      std::stable_partition(items.begin(), items.end(), [](const auto& item) { return item->isSparedByGuards; });
   std::ranges::stable_sort(others, items.end(), {}, [](const auto& item) { return item->Coins(); });
   const auto left = others + (items.end() - others) / kOneInSoManyIsStolen;
   for (auto stolen = others; stolen != left; ++stolen) destroyNow(&(*stolen)->object());

@@ -18,20 +18,6 @@ using HomeStores::Stacks;
 
 namespace {
 
-// Runs of items that are left alone as long as they have no price.
-constexpr std::pair<ItemName, ItemName> kSaveItems[] = {
-    {ItemName::Heal_Reanimator, ItemName::Heal_Reanimator},
-    {ItemName::Resources_ArmorRepairKit, ItemName::Resources_WeaponRepairKit},
-    {ItemName::Resources_DevilsBrew, ItemName::Resources_FlaskofDubiousLiquid},
-    {ItemName::Resources_ExplosiveMix, ItemName::Resources_TemperedGlassBottle},
-    {ItemName::Resources_BlueprintSteeldoganchor, ItemName::Resources_BlueprintSteeldoganchor},
-    {ItemName::Resources_BoatBlueprint, ItemName::Resources_BoatBlueprint},
-    {ItemName::Resources_SmallBlasterBlueprint, ItemName::Resources_SmallBlasterBlueprint},
-    {ItemName::Resources_P40HelmetBlueprint, ItemName::Resources_P40BootsBlueprint},
-    {ItemName::Resources_FireSwordBlueprint, ItemName::Resources_TwohandedAxT5Blueprint}};
-
-// The blueprints of benches that a `Raider` passes over: fires, furnaces, the generator and the distiller.
-constexpr int kBenchesPassedOver[] = {17, 19, 29, 158, 164, 166, 236};
 constexpr int kStacksOfRaider = 5;
 constexpr int kOfOneKind = 2;
 constexpr std::size_t kSparedForPaying = 2;
@@ -69,16 +55,10 @@ std::vector<PlainSlot> plainSlotsAt(const std::string& key) {
   }
 }
 
-bool isSpared(const ItemsLooting& stack) {
-  const auto item = static_cast<ItemName>(stack.ID);
-  return stack.coins <= 0 &&
-         std::ranges::any_of(kSaveItems, [item](const auto& run) { return item >= run.first && item <= run.second; });
-}
-
 DropItemsHelper::ItemsForStealing byKind(const Stacks& stacks) {
   DropItemsHelper::ItemsForStealing kinds;
   for (const ItemsLooting& stack : stacks) {
-    const InventoryItemBase& item = *ItemManager::database()->item(int64_t{stack.ID});
+    const InventoryItemBase& item = stack.kind();
     Stacks& kind = item.IsOf(ItemNameCategory::Weapons)   ? kinds.weapons
                    : item.IsOf(ItemNameCategory::Clothes) ? kinds.clothes
                                                           : kinds.others;
@@ -133,7 +113,7 @@ Stacks DropItemsHelper::ExtractItemsFrom(const BuildingItems& containers) {
 
 DropItemsHelper::ItemsForStealing DropItemsHelper::CreateItemsForStealing(const Stacks& items) {
   Stacks worthTaking = items;
-  std::erase_if(worthTaking, isSpared);
+  std::erase_if(worthTaking, [](const ItemsLooting& stack) { return stack.kind().isSparedByThieves; });
   return byKind(worthTaking);
 }
 
@@ -166,7 +146,7 @@ Stacks DropItemsHelper::lootCheapest(Stacks& items, int count) {
 Stacks Raider::Looting(BuildingItems containers) {
   std::erase_if(containers, [](const auto& container) {
     const CraftingBlueprint* blueprint = container->BuildingInventoryItem();
-    return !blueprint || std::ranges::count(kBenchesPassedOver, blueprint->_ID) > 0;
+    return !blueprint || blueprint->isPassedOverByRaiders;
   });
   Stacks stacks = DropItemsHelper::ExtractItemsFrom(containers);
   if (std::ssize(stacks) < HomeStores::kStacksWorthRobbing) return {};

@@ -22,10 +22,6 @@ namespace {
 
 constexpr const char* kHuntBegins = "ReturnStolenByRaiders:StartEvents";
 
-const InventoryItemBase& kindOf(const Corvane::Inventory::ItemsLooting& stack) {
-  return *ItemManager::database()->item(int64_t{stack.ID});
-}
-
 }  // namespace
 
 RaiderStealItemsPopup* RaiderStealItemsPopup::show(const HomeStores::Stacks& items, const std::string& headerTerm) {
@@ -42,7 +38,7 @@ HomeStores::Stacks RaiderStealItemsPopup::merged(const HomeStores::Stacks& items
   HomeStores::Stacks listed;
   for (const auto& stack : items) {
     const auto same = std::ranges::find(listed, stack.ID, &Corvane::Inventory::ItemsLooting::ID);
-    if (same != listed.end() && kindOf(stack).maxStackSize > 1) {
+    if (same != listed.end() && stack.kind().maxStackSize > 1) {
       same->amount += stack.amount;
     } else {
       listed.push_back(stack);
@@ -54,7 +50,7 @@ HomeStores::Stacks RaiderStealItemsPopup::merged(const HomeStores::Stacks& items
 void RaiderStealItemsPopup::list(const HomeStores::Stacks& items) {
   for (const auto& stack : items) {
     Object& slot = instantiate(*itemSlotPrefab, itemsContainer);
-    slot.descendant("icon")->find<Image>()->setSprite(kindOf(stack).icon());
+    slot.descendant("icon")->find<Image>()->setSprite(stack.kind().icon());
     slot.descendant("amountText")->find<Label>()->setText(toText(stack.amount));
   }
   // The frame is laid out for one row.

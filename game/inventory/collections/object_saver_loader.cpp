@@ -75,6 +75,10 @@ std::vector<std::string> keysOf(const std::string& uniqueName, bool box) {
 
 }  // namespace
 
+const InventoryItemBase& ItemsLooting::kind() const {
+  return *ItemManager::database()->item(int64_t{ID});
+}
+
 std::string ObjectSaverLoader::saveName() const {
   return keyOf(saveName_);
 }

@@ -24,6 +24,8 @@ struct ItemsLooting {
   std::string nameCointainer;  // whose it is
   bool isBox = false;          // and not a bench
 
+  const InventoryItemBase& kind() const;
+
   FIELDS(ID, name, amount, durability, repair, coins, weaponModsList, nameCointainer, isBox)
   REQUIRED(ID, amount)
 };

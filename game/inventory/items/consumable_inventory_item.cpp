@@ -25,25 +25,7 @@ namespace Framework::Inventory {
 
 namespace {
 
-using enum ItemName;
-
 constexpr float kFull = 100;
-
-constexpr ItemName kDrinks[] = {Food_WaterBottle, Food_CoconutMilk,    Food_SodaBottle, Food_OrangeJuice,
-                                Food_Beer,        Food_PineappleJuice, Food_RumBottle,  Food_Cocoa};
-constexpr ItemName kFruits[] = {Food_Bananas, Food_Oranges, Food_Pineapple, Food_Coconut};
-constexpr ItemName kCannedFood[] = {Food_CannedFish, Food_CannedMeat};
-
-constexpr std::pair<ItemName, ItemName> kEmpties[] = {
-    {Food_WaterBottle, Trash_EmptyBottle},  {Heal_Boiledwater, Trash_EmptyBottle},
-    {Food_SodaBottle, Trash_EmptyDrinkCan}, {Food_Beer, Trash_EmptyDrinkCan},
-    {Food_CannedFish, Trash_EmptyTinCan},   {Food_PeachJam, Trash_EmptyTinCan},
-    {Food_CannedMeat, Trash_EmptyTinCan}};
-
-template <size_t count>
-bool isAmong(const InventoryItemBase& item, const ItemName (&kinds)[count]) {
-  return std::any_of(std::begin(kinds), std::end(kinds), [&](ItemName kind) { return item.Is(kind); });
-}
 
 float perk(std::string_view name) {
   const InventoryPlayer* player = PlayerManager::inventoryPlayer();
@@ -127,7 +109,7 @@ int ConsumableInventoryItem::Use() {
     QuestRuntime::sendComposite(this, used);
     return 0;
   }
-  if (Is(Resources_Credit) && GameManager::Instance) {
+  if (Is(ItemName::Resources_Credit) && GameManager::Instance) {
     GameManager::Instance->SetCredit(GameManager::Instance->Credit() + static_cast<int>(currentStackSize));
     currentStackSize = 1;
   }
@@ -140,7 +122,7 @@ int ConsumableInventoryItem::Use() {
   learnBlueprint();
   General::AudioManager::PlayEatingFood(audioClipWhenUsed, 1);
   startEffects();
-  leaveEmpties();
+  if (leaves) InventoryManager::AddItem(leaves);
   keepBelowRadiation();
   return 1;
 }
@@ -161,16 +143,16 @@ std::vector<StatDecorator> ConsumableInventoryItem::statsWithPerks() const {
   const auto growsBy = [](float percent) { return [percent](float value) { return value + value * percent / 100; }; };
   const auto becomes = [](float other) { return [other](float) { return other; }; };
 
-  if (isAmong(*this, kDrinks)) {
+  if (fare == Fare::Drink) {
     change("Water", growsBy(perk("zaderadePerk_DrinkEfficiency")));
-  } else if (isAmong(*this, kFruits)) {
+  } else if (fare == Fare::Fruit) {
     const float more = perk("zaderadePerk_FruitsEfficiency");
     change("HP", [more](float value) { return value + more; });
-  } else if (isAmong(*this, kCannedFood)) {
+  } else if (fare == Fare::CannedFood) {
     for (const char* name : {"HP", "Hunger", "Water"}) {
       change(name, growsBy(perk("zaderadePerk_CannedFoodEfficiencyIncrease")));
     }
-  } else if (Is(Food_RawMeat) && perk("zaderadePerk_FreshMeatHealthRecovery") > 0) {
+  } else if (fare == Fare::FreshMeat && perk("zaderadePerk_FreshMeatHealthRecovery") > 0) {
     change("HP", becomes(perk_FreshMeatHealthRecovery1_HP));
     change("Hunger", becomes(perk_FreshMeatHealthRecovery1_Hunger));
     change("Water", becomes(perk_FreshMeatHealthRecovery1_Water));
@@ -180,7 +162,7 @@ std::vector<StatDecorator> ConsumableInventoryItem::statsWithPerks() const {
   // What the can perk adds does not count for this one.
   const float recovery = isFood() ? perk("zaderadePerk_HungerRecovery") : 0;
   if (recovery > 0) {
-    const float plain = isAmong(*this, kCannedFood) ? statValue(stats, "Hunger") : statValue(better, "Hunger");
+    const float plain = fare == Fare::CannedFood ? statValue(stats, "Hunger") : statValue(better, "Hunger");
     change("Hunger", [&](float value) { return value + plain * recovery / 100; });
   }
   return better;
@@ -193,12 +175,6 @@ void ConsumableInventoryItem::startEffects() {
                                   statValue(stats, "Health Regeneration Duration"));
   effects->StartEnergyRegenerator(ID(), statValue(stats, "Energy Recovery"),
                                   statValue(stats, "Energy Recovery Duration"));
-}
-
-void ConsumableInventoryItem::leaveEmpties() const {
-  for (const auto& [full, empty] : kEmpties) {
-    if (Is(full)) InventoryManager::AddItem(empty);
-  }
 }
 
 // Radiation takes its share of the health that anyone can have.

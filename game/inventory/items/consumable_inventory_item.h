@@ -11,7 +11,12 @@ namespace Framework::Inventory {
 // bottle.
 class ConsumableInventoryItem : public InventoryItemBase {
  public:
+  // What perks may make better.
+  MEMBER_ENUM(Fare, Other, Drink, Fruit, CannedFood, FreshMeat)
+
   Ref<Sound> audioClipWhenUsed;
+  Fare fare = Fare::Other;
+  bool isEffectKept = true;  // it goes on working after a restart
 
   // What raw meat does to someone who knows how to eat it.
   float perk_FreshMeatHealthRecovery1_HP = 0;
@@ -22,7 +27,7 @@ class ConsumableInventoryItem : public InventoryItemBase {
   int Use() override;
   void NotifyItemUsed(uint32_t amount, bool alsoNotifyCollection) override;
 
-  FIELDS(audioClipWhenUsed, perk_FreshMeatHealthRecovery1_HP, perk_FreshMeatHealthRecovery1_Hunger,
+  FIELDS(audioClipWhenUsed, fare, isEffectKept, perk_FreshMeatHealthRecovery1_HP, perk_FreshMeatHealthRecovery1_Hunger,
          perk_FreshMeatHealthRecovery1_Water, perk_FreshMeatHealthRecovery1_Radiation)
 
  private:
@@ -35,7 +40,6 @@ class ConsumableInventoryItem : public InventoryItemBase {
   std::vector<StatDecorator> statsWithPerks() const;
   void startEffects();
   void learnBlueprint();
-  void leaveEmpties() const;
   static void keepBelowRadiation();
 };
 

@@ -47,6 +47,7 @@ class CraftingBlueprint : public Asset {
  public:
   MEMBER_ENUM(ConstructionTypes, Floor, Construction, Furniture, Vehicle, FurnitureCompleted, Ground, GroundOrFloor,
               Ladder, FurnitureFixed, FloorCovering)
+  MEMBER_ENUM(FuelShown, Nowhere, AtBench, InRecipeWindow)
 
   int ID = 0;         // its place in the database
   int _ID = 0;        // by which the saved game knows it
@@ -63,6 +64,7 @@ class CraftingBlueprint : public Asset {
   float craftingTimeDuration = 0;       // seconds for the first one
   float craftingTimeSpeedupFactor = 1;  // each further one takes the time before divided by this
   float craftingTimeSpeedupMax = 1;
+  FuelShown fuelShown = FuelShown::Nowhere;  // which list names what else only burns
   std::vector<CraftingBlueprintLayout> blueprintLayouts;
 
   // What it builds, and where that can stand.
@@ -83,6 +85,7 @@ class CraftingBlueprint : public Asset {
   bool isSafeBox = false;
   bool isCanBeRuined = false;
   bool isDefenceFurn = false;
+  bool isPassedOverByRaiders = false;  // with all that lies in it
   float maxDurability = 200;
 
   // How it is learned and listed.
@@ -100,10 +103,11 @@ class CraftingBlueprint : public Asset {
 
   FIELDS(ID, _ID, _ID_group, useItemResultNameAndDescription, customName, customDescription, requiredItems,
          usageRequirement, playerLearnedBlueprint, craftingCost, successChanceFactor, resultItems, craftingTimeDuration,
-         craftingTimeSpeedupFactor, craftingTimeSpeedupMax, blueprintLayouts, constructionType, row, col, isRotate,
-         isLimitedCount, maxCount, level, needConstructionType, needConstructionLevel, isCanImproved, improveName,
-         isCanAssembled, assembledName, isBox, isSafeBox, isCanBeRuined, isDefenceFurn, maxDurability, accessLevel,
-         accessPoints, orderBy, orderByTier, isFinding, specialBlueprint)
+         craftingTimeSpeedupFactor, craftingTimeSpeedupMax, fuelShown, blueprintLayouts, constructionType, row, col,
+         isRotate, isLimitedCount, maxCount, level, needConstructionType, needConstructionLevel, isCanImproved,
+         improveName, isCanAssembled, assembledName, isBox, isSafeBox, isCanBeRuined, isDefenceFurn,
+         isPassedOverByRaiders, maxDurability, accessLevel, accessPoints, orderBy, orderByTier, isFinding,
+         specialBlueprint)
 };
 
 // What one bench can make, or one family of buildings.
@@ -115,9 +119,12 @@ class CraftingCategory : public Asset {
   std::string icon;
   std::string icon2;
   bool alsoScanBankForRequiredItems = false;
-  uint32_t rows = 3;  // of the bench's grid
+  bool isBench = false;  // with a grid
+  uint32_t rows = 3;
   uint32_t cols = 3;
   std::vector<std::string> fuels;  // any of these items does for a fuel in the second place of the grid
+  float savedByCoal = 0;           // the part of its time
+  uint32_t leastCatch = 0;         // nets bring between this and the recipe's amount
   std::vector<CraftingBlueprint*> blueprints;
   Ref<Sound> successAudioClip;
   Ref<Sound> craftingAudioClip;
@@ -125,9 +132,10 @@ class CraftingCategory : public Asset {
   Ref<Sound> failedAudioClip;
 
   std::string nameLocalize() const;
+  bool burnsFuel() const { return !fuels.empty(); }
 
-  FIELDS(ID, name, description, icon, icon2, alsoScanBankForRequiredItems, rows, cols, fuels, successAudioClip,
-         craftingAudioClip, canceledAudioClip, failedAudioClip)
+  FIELDS(ID, name, description, icon, icon2, alsoScanBankForRequiredItems, isBench, rows, cols, fuels, savedByCoal,
+         leastCatch, successAudioClip, craftingAudioClip, canceledAudioClip, failedAudioClip)
 };
 
 }  // namespace Framework::Inventory

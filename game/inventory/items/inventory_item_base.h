@@ -88,7 +88,7 @@ class InventoryItemBase : public Component {
   std::string categoryName() const { return category ? category->name : ""; }
   std::string categoryNameLocalize() const;
   bool IsOf(ItemNameCategory kind) const { return category && category->ID == static_cast<uint32_t>(kind); }
-  bool isRepairKit() const { return Is(ItemName::Resources_ArmorRepairKit) || Is(ItemName::Resources_WeaponRepairKit); }
+  bool isRepairKit() const { return !mends.empty(); }
   uint32_t roomLeft() const { return maxStackSize > currentStackSize ? maxStackSize - currentStackSize : 0; }
   const std::string& icon() const { return iconResources; }
   uint32_t layoutSize() const { return layoutSizeCols * layoutSizeRows; }
@@ -120,6 +120,22 @@ class InventoryItemBase : public Component {
   bool fuel = false;
   bool isUniqueQuestItem = false;
   std::vector<BodyParts> UsedBodyParts;  // what clothes cover
+  Ref<InventoryItemBase> leaves;         // an empty bottle stays where this was used up
+  std::vector<Ref<ItemCategory>> mends;  // what a repair kit is for
+  bool isCorePart = false;               // is always left of what is taken apart
+  bool isTooGoodToMelt = false;          // benches list no recipe that would need it
+  bool cutsOffLimbs = true;              // as most weapons do
+  bool takesSticker = false;             // as the boxes at home do
+  std::string unlocks;                   // the setting that becomes true when this is a reward
+
+  // What shops and thieves make of it.
+  CreditShelf creditShelf = CreditShelf::None;
+  uint32_t shopPieces = 0;  // that are sold together; 0: one to five
+  int creditPrice = 0;      // 0: by its coins
+  bool isSoldAsNew = false;
+  bool isOnBarMenu = false;
+  bool isSparedByThieves = false;
+  bool isSparedByGuards = false;
 
   // How many.
   uint32_t maxStackSize = 1;
@@ -198,9 +214,11 @@ class InventoryItemBase : public Component {
 
   FIELDS(_id, _name, category, rarity, iconResources, dropObject, layoutSizeCols, layoutSizeRows, weight, requiredLevel,
          stats, usageRequirement, buyPrice, sellPrice, isDroppable, isSellable, isStorable, ItemFaction, weaponType,
-         MeleeType, WeaponSubtype, baseForCraft, fuel, isUniqueQuestItem, UsedBodyParts, maxStackSize, currentStackSize,
-         _durability, _maxDurability, repair, maxRepair, AvailableWeaponModificationSlots, WeaponModifications,
-         WeaponModificationType, _installedWeaponModifications, useCategoryCooldown, ownCooldownTime)
+         MeleeType, WeaponSubtype, baseForCraft, fuel, isUniqueQuestItem, UsedBodyParts, leaves, mends, isCorePart,
+         isTooGoodToMelt, cutsOffLimbs, takesSticker, unlocks, creditShelf, shopPieces, creditPrice, isSoldAsNew,
+         isOnBarMenu, isSparedByThieves, isSparedByGuards, maxStackSize, currentStackSize, _durability, _maxDurability,
+         repair, maxRepair, AvailableWeaponModificationSlots, WeaponModifications, WeaponModificationType,
+         _installedWeaponModifications, useCategoryCooldown, ownCooldownTime)
 
  protected:
   virtual void onBroken() {}

@@ -20,7 +20,6 @@ using enum ItemNameCategory;
 
 constexpr const char* kTradersPricesPerk = "communicationPerk_TradersPrices";
 constexpr std::string_view kCapShop = "Probability CapShop";
-constexpr int kGrenadePrice = 300;  // in credits
 constexpr int kCreditsPerCoin = 8;
 
 struct Rate {
@@ -111,7 +110,7 @@ int InventoryItemBase::CoinsValueCalculation(std::string_view statName) const {
 }
 
 int InventoryItemBase::CreditCoins() const {
-  if (Is(ItemName::Resources_EMGrenade)) return kGrenadePrice;
+  if (creditPrice) return creditPrice;
   return CalculateValueCreditCoins(category ? static_cast<int>(category->ID) : 0) * kCreditsPerCoin;
 }
 

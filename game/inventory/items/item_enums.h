@@ -25,6 +25,9 @@ ENUM(ItemNameCategory, Weapons, Clothes, Food, CollectiveFood, CookedFood, Resou
      Building, FurnitureCompleted, VehiclesCompleted, Mechanism, CardAccess, Trash, Modifiers, HomeFurniture,
      WeaponUnique)
 
+// Where the shop for credits keeps its wares; one of each is for sale at a time.
+ENUM(CreditShelf, None, Weapons, Furniture, RepairKits, Axes, Parts, Resources)
+
 // The places on the survivor where things are worn.
 ENUM(EquipmentName, Head, Body, Legs, Boots, Weapon, Bag, Skillbar)
 

@@ -3,7 +3,6 @@
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/text/format.h"
-#include "game/core/names/pack.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/repair_kit_ui.h"
 #include "game/inventory/collections/player_collections.h"
@@ -12,6 +11,7 @@
 #include "game/inventory/items/consumable_inventory_item.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/equippable_inventory_item.h"
+#include "game/inventory/items/gift_inventory_item.h"
 #include "game/inventory/player_deeds.h"
 #include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/slots/slot_drag.h"
@@ -19,7 +19,6 @@
 #include "game/inventory/survivor/player_manager.h"
 #include "game/inventory/windows/info_box.h"
 #include "game/inventory/windows/inventory_window.h"
-#include "game/store/store.h"
 #include "game/ui/helpers/tap_sounds.h"
 
 // What a tap on an item does, and how stacks are filled up.
@@ -187,11 +186,9 @@ bool ItemCollectionSlot::useKitOrGift() {
     windowOf(*RepairKitUI::Instance)->Show();
     return true;
   }
-  const bool isRed = item()->Is(ItemName::Resources_GiftInARedBox);
-  if (!isRed && !item()->Is(ItemName::Resources_GiftInABlueBox)) return false;
-  const Pack pack = isRed ? Pack::pack_181_1 : Pack::pack_182_1;
-  if (Store::Instance && Store::Instance->ActivateGift(pack)) item()->itemCollection->RemoveItem(item()->ID(), 1);
-  return true;
+  auto* gift = dynamic_cast<Framework::Inventory::GiftInventoryItem*>(item());
+  if (gift) gift->unwrap();
+  return gift;
 }
 
 bool ItemCollectionSlot::SwapOrMergeSlot(Collection* handler1, uint32_t slot1, Collection* handler2, uint32_t slot2,

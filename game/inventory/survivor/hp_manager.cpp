@@ -14,6 +14,7 @@
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/stored_fields.h"
 #include "game/core/scene_files.h"
+#include "game/inventory/items/consumable_inventory_item.h"
 #include "game/inventory/items/item_name.h"
 #include "game/inventory/survivor/known_stats.h"
 
@@ -168,7 +169,9 @@ void HPManager::Save() {
 
 void HPManager::Load() {
   for (const StoredEffect& effect : storedEffects(kHealthKey, "HP")) {
-    if (effect.itemID == static_cast<uint32_t>(ItemName::Heal_LuminiscentBloodBag)) continue;
+    const auto* medicine =
+        dynamic_cast<const ConsumableInventoryItem*>(ItemManager::database()->item(int64_t{effect.itemID}));
+    if (medicine && !medicine->isEffectKept) continue;
     healthRegenerator[effect.itemID] = {effect.amount, effect.increment, kHealthInterval, GameManager::CurrentDate()};
   }
   for (const StoredEffect& effect : storedEffects(kEnergyKey, "energy"))

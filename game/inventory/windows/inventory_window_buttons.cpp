@@ -9,6 +9,7 @@
 #include "game/inventory/items/consumable_inventory_item.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/equippable_inventory_item.h"
+#include "game/inventory/items/gift_inventory_item.h"
 #include "game/inventory/items/item_pouch_inventory_item.h"
 #include "game/inventory/player_deeds.h"
 #include "game/inventory/slots/item_collection_slot.h"
@@ -27,10 +28,6 @@ using Framework::Inventory::InventorySettingsManager;
 namespace {
 
 constexpr uint32_t kLargeBag = 9;  // slots; a larger one is never thrown away by a button
-
-bool isGift(const InventoryItemBase& item) {
-  return item.Is(ItemName::Resources_GiftInARedBox) || item.Is(ItemName::Resources_GiftInABlueBox);
-}
 
 }  // namespace
 
@@ -74,7 +71,8 @@ void InventoryWindow::ChooseButtonStatus(const Item* item) {
   const bool isUsable =
       item &&
       (dynamic_cast<const EquippableInventoryItem*>(item) || dynamic_cast<const ConsumableInventoryItem*>(item) ||
-       dynamic_cast<const Framework::Inventory::ItemPouchInventoryItem*>(item) || isGift(*item) || item->isRepairKit());
+       dynamic_cast<const Framework::Inventory::ItemPouchInventoryItem*>(item) ||
+       dynamic_cast<const Framework::Inventory::GiftInventoryItem*>(item) || item->isRepairKit());
   chooseButton->setInteractive(isUsable);
 }
 

@@ -3,6 +3,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/settings_extension.h"
+#include "game/inventory/items/inventory_item_base.h"
 #include "game/liveops/season/battle_pass_controller.h"
 #include "game/liveops/tasks/task_widgets.h"
 #include "game/npcs/purse.h"
@@ -113,9 +114,8 @@ void BattlePassController::takeAll() {
 
 void BattlePassController::SendReward(const DailyRewardSystem::DR_StackItem& item) {
   namespace Purse = Corvane::Inventory::Purse;
-  const auto kind = static_cast<ItemName>(item.idItem);
-  if (kind == ItemName::Trash_BPS1StickersPremium) return SettingsExtension::SetBool("BP_S1_Stickers_Premium", true);
-  if (kind == ItemName::Trash_BPS1StickersFree) return SettingsExtension::SetBool("BP_S1_Stickers_Free", true);
-  if (const auto money = Purse::moneyIn(kind)) return Purse::receive(*money, item.count);
+  const auto* kind = ItemManager::database()->item(int64_t{item.idItem});
+  if (kind && !kind->unlocks.empty()) return SettingsExtension::SetBool(kind->unlocks, true);
+  if (const auto money = Purse::moneyIn(static_cast<ItemName>(item.idItem))) return Purse::receive(*money, item.count);
   RewardDelivery::Send(item);
 }

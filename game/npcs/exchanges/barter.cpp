@@ -143,9 +143,7 @@ int Barter::CalculateCredit() {
 }
 
 std::optional<TypeShopCurrency> Barter::money() const {
-  if (gets.item && gets.item->Is(ItemName::Resources_Cap)) return TypeShopCurrency::Caps;
-  if (gets.item && gets.item->Is(ItemName::Resources_Credit)) return TypeShopCurrency::Credits;
-  return std::nullopt;
+  return gets.item ? Purse::moneyIn(static_cast<ItemName>(gets.item->ID())) : std::nullopt;
 }
 
 bool Barter::CanTrade() const {

@@ -1,6 +1,5 @@
 // What each shop puts into its eight cells.
 #include <algorithm>
-#include <span>
 
 #include "engine/core/log.h"
 #include "engine/core/run.h"
@@ -20,94 +19,13 @@ namespace {
 
 using enum ItemName;
 using Corvane::Inventory::TypeShop;
+using Framework::Inventory::CreditShelf;
 using Kinds = std::vector<const InventoryItemBase*>;
 
-constexpr ItemName weaponID[] = {Weapons_RareMachine,   Weapons_Frankenstein,
-                                 Weapons_TitaniumGun,   Weapons_LargecaliberRifle,
-                                 Weapons_Cutting,       Weapons_LastJudgment,
-                                 Weapons_HomemadeAx,    Weapons_EsculapianPistol,
-                                 Weapons_ScarabGun,     Weapons_Dagon,
-                                 Weapons_Revolver,      Weapons_Pistol,
-                                 Weapons_AK74,          Weapons_PoliceShotgun,
-                                 Weapons_MP5Machine,    Weapons_SpecialForcesShotgun,
-                                 Weapons_HybridMachine, Weapons_SpecialForcesPistol,
-                                 Weapons_Galil};
-constexpr ItemName buildingID[] = {Furniture_SteelWaypoint, Furniture_ShabbyArmchair, Furniture_BowedSofa,
-                                   Furniture_AntiqueCabinet};
-constexpr ItemName axesID[] = {Weapons_Copperax, Weapons_Copperpickaxe, Weapons_Steelax, Weapons_Steelpickaxe};
-constexpr ItemName resourcesID[] = {Resources_IronPlate,      Resources_CopperBar,
-                                    Resources_CopperPlate,    Resources_SteelBar,
-                                    Resources_SteelPlate,     Resources_TitanOre,
-                                    Resources_TitanBar,       Resources_TitanPlate,
-                                    Resources_BasicBaseArmor, Resources_ReinforcedArmorBase,
-                                    Resources_SteelArmorBase, Resources_SteeringWheelATV,
-                                    Resources_ATVGasTank,     Resources_ATVEngine};
-constexpr ItemName craftResourcesID[] = {Resources_SteelWeaponParts,
-                                         Resources_TitaniumWeaponParts,
-                                         Resources_SteelGunlock,
-                                         Resources_TitaniumGunlock,
-                                         Resources_SteelButt,
-                                         Resources_TitaniumButt,
-                                         Resources_BasicMeleeWeaponBase,
-                                         Resources_ReinforcedMeleeWeaponBase,
-                                         Resources_SteelMeleeWeaponBase};
-constexpr ItemName repareID[] = {Resources_ArmorRepairKit, Resources_WeaponRepairKit};
-constexpr ItemName barFoodID[] = {
-    Food_Jerky,          Food_MeatSteak,     Food_WaterBottle, Food_SodaBottle, Food_CannedFish, Food_CookedSweetPotato,
-    Food_OrangeJuice,    Food_Beer,          Food_Omelet,      Food_Cornbread,  Food_Sandwich,   Food_CookedFish,
-    Food_PineappleJuice, Food_SpecialRation, Food_RumBottle,   Food_Pistachios, Food_PeachJam,   Food_Chocolate,
-    Food_CannedMeat,     Food_Cocoa,         Food_FishSteak,   Food_CookedMeat, Food_Stockfish};
-
-// Resources come in one to five pieces, but for these.
 constexpr int kMostPieces = 5;
-constexpr ItemName kFiveForCaps[] = {
-    Resources_Limestone,        Resources_Fabric,     Resources_Leather,   Resources_Thread,     Resources_RawHide,
-    Resources_CrocodileLeather, Resources_WolfPelt,   Resources_Feather,   Resources_StoneBlock, Resources_Brick,
-    Resources_Concrete,         Resources_Glass,      Resources_IronOre,   Resources_ScrapMetal, Resources_IronBar,
-    Resources_IronPlate,        Resources_CopperWire, Resources_CopperOre, Resources_CopperBar,  Resources_CopperPlate};
-constexpr ItemName kOneForCaps[] = {Resources_TitanBar,
-                                    Resources_TitanPlate,
-                                    Resources_BasicBaseArmor,
-                                    Resources_ReinforcedArmorBase,
-                                    Resources_SteelArmorBase,
-                                    Resources_ATVWheel,
-                                    Resources_SparkPlug,
-                                    Resources_WeaponParts,
-                                    Resources_RustyWeaponParts,
-                                    Resources_Gunlock,
-                                    Resources_RustyGunlock,
-                                    Resources_Butt,
-                                    Resources_RustyButt,
-                                    Resources_ArmBarrel,
-                                    Resources_RustyArmBarrel,
-                                    Resources_BasicMeleeWeaponBase,
-                                    Resources_ReinforcedMeleeWeaponBase,
-                                    Resources_SteelMeleeWeaponBase,
-                                    Resources_MetalBarrel,
-                                    Resources_SteelWeaponParts,
-                                    Resources_TitaniumWeaponParts,
-                                    Resources_SteelGunlock,
-                                    Resources_TitaniumGunlock,
-                                    Resources_SteelButt,
-                                    Resources_TitaniumButt,
-                                    Resources_SteelArmBarrel,
-                                    Resources_TitaniumArmBarrel,
-                                    Resources_SteelSpring,
-                                    Resources_HydraulicPump,
-                                    Resources_Kevlar,
-                                    Resources_CarbonFiber,
-                                    Resources_CeramicPlate,
-                                    Resources_SteeringWheelATV,
-                                    Resources_ATVGasTank,
-                                    Resources_ATVEngine};
-constexpr ItemName kFiveForCredits[] = {Resources_IronPlate, Resources_CopperBar, Resources_CopperPlate};
-constexpr ItemName kOneForCredits[] = {
-    Resources_TitanBar,       Resources_TitanPlate, Resources_BasicBaseArmor, Resources_ReinforcedArmorBase,
-    Resources_SteelArmorBase, Resources_ATVEngine,  Resources_ATVGasTank,     Resources_SteeringWheelATV};
 
 // How much of its life a used thing has left.
 constexpr float kLeastLife = 0.5f, kMostLifeForCaps = 0.71f, kMostLifeForCredits = 0.81f;
-constexpr ItemName kNeverWorn[] = {Clothes_RegularBackpack, Clothes_MilitaryBackpack, Clothes_TacticalBackpack};
 
 constexpr int kFuelCell = 6, kLeastCanisters = 2, kMostCanisters = 10;
 constexpr int kBeginnersWeaponRarity = 2;
@@ -122,10 +40,6 @@ constexpr int kPoisonCell = 5, kAlchemistsCell = 7;
 
 constexpr const char* kQuestThatBringsGrenades = "Main_GeneralBattleEnlightenment";
 constexpr int kPercentWithGrenades = 40, kGrenades = 5;
-
-bool isAmong(const InventoryItemBase& item, std::span<const ItemName> kinds) {
-  return std::ranges::any_of(kinds, [&item](ItemName kind) { return item.Is(kind); });
-}
 
 Kinds kindsWhere(const std::function<bool(const InventoryItemBase&)>& suits) {
   Kinds kinds;
@@ -195,16 +109,13 @@ class Stocker {
 
   int drawWear(const InventoryItemBase& item) const {
     if (isArena()) return ArenaShopLootHandler::GetDurability(static_cast<int>(item.ID()));
-    if (isAmong(item, kNeverWorn)) return 0;
+    if (item.isSoldAsNew) return 0;
     const float life = dice().between(kLeastLife, type_ == TypeShop::CapShop ? kMostLifeForCaps : kMostLifeForCredits);
     return towardZero((1 - life) * static_cast<float>(item.MaxDurability()));
   }
 
-  int drawAmount(const InventoryItemBase& item) const {
-    const bool forCaps = type_ == TypeShop::CapShop;
-    if (forCaps ? isAmong(item, kOneForCaps) : isAmong(item, kOneForCredits)) return 1;
-    if (forCaps ? isAmong(item, kFiveForCaps) : isAmong(item, kFiveForCredits)) return kMostPieces;
-    return dice().whole(1, kMostPieces);
+  static int drawAmount(const InventoryItemBase& item) {
+    return item.shopPieces ? static_cast<int>(item.shopPieces) : dice().whole(1, kMostPieces);
   }
 
   ShopGenerator::Stock& shop_;
@@ -264,11 +175,14 @@ void fillCapShop(Stocker& shelf, int tier) {
 }
 
 void fillCreditShop(Stocker& shelf) {
-  const auto forCredits = [](std::span<const ItemName> list) {
-    return kindsWhere([list](const InventoryItemBase& item) { return isAmong(item, list) && item.CreditCoins() > 0; });
+  const auto waresOn = [](CreditShelf creditShelf) {
+    return kindsWhere([creditShelf](const InventoryItemBase& item) {
+      return item.creditShelf == creditShelf && item.CreditCoins() > 0;
+    });
   };
-  Kinds weapons = forCredits(weaponID), furniture = forCredits(buildingID), kits = forCredits(repareID);
-  Kinds axes = forCredits(axesID), parts = forCredits(craftResourcesID), resources = forCredits(resourcesID);
+  Kinds weapons = waresOn(CreditShelf::Weapons), furniture = waresOn(CreditShelf::Furniture);
+  Kinds kits = waresOn(CreditShelf::RepairKits), axes = waresOn(CreditShelf::Axes);
+  Kinds parts = waresOn(CreditShelf::Parts), resources = waresOn(CreditShelf::Resources);
 
   shelf.need(shelf.drawUsed(0, weapons), "itemsWeapons");
   shelf.need(shelf.drawNew(1, furniture), "itemsFurniture");
@@ -338,17 +252,20 @@ void ShopGenerator::GenarateTheShop(Stock& shop, TypeShop typeShop, GameManager&
 }
 
 void ShopGenerator::GenerateBarMenu(Stock& bar, int size) {
-  if (std::ssize(barFoodID) - std::ssize(showedBarItems) < kCells) showedBarItems.clear();
+  const Kinds menu = kindsWhere([](const InventoryItemBase& item) { return item.isOnBarMenu; });
+  if (std::ssize(menu) - std::ssize(showedBarItems) < kCells) showedBarItems.clear();
   std::vector<int> unseen;
-  for (const ItemName dish : barFoodID) {
-    if (!std::ranges::count(showedBarItems, static_cast<int>(dish))) unseen.push_back(static_cast<int>(dish));
+  for (const InventoryItemBase* dish : menu) {
+    const int id = static_cast<int>(dish->ID());
+    if (!std::ranges::count(showedBarItems, id)) unseen.push_back(id);
   }
   dice().shuffle(unseen);
 
   bar.clear();
-  for (int cell = 0; cell < kCells; ++cell) {
-    bar[cell] = {unseen[cell], size};
-    showedBarItems.push_back(unseen[cell]);
+  unseen.resize(std::min<std::size_t>(unseen.size(), kCells));
+  for (const int dish : unseen) {
+    bar[static_cast<int>(bar.size())] = {dish, size};
+    showedBarItems.push_back(dish);
   }
   Restocked(TypeShop::Bar);
 }

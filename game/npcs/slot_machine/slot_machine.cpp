@@ -56,9 +56,7 @@ int secondsUntil(const StoredValues<int>& times, int reel, int delay) {
 }  // namespace
 
 std::optional<TypeShopCurrency> RewardSlot::money() const {
-  if (item == kGold) return TypeShopCurrency::Gold;
-  if (item == kCredit) return TypeShopCurrency::Credits;
-  return item == kCap ? std::optional(TypeShopCurrency::Caps) : std::nullopt;
+  return Purse::moneyIn(item);
 }
 
 const RewardSlot& SlotMachine::CurrentSlot(int symbol, int reel) {

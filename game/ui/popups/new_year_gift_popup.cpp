@@ -1,8 +1,8 @@
 #include "game/ui/popups/new_year_gift_popup.h"
 
+#include "engine/content/content.h"
 #include "engine/core/calendar.h"
 #include "engine/core/scene.h"
-#include "game/inventory/items/item_name.h"
 #include "game/store/catalogue/pack_data.h"
 #include "game/store/item_cell.h"
 #include "game/store/store.h"
@@ -12,13 +12,19 @@ REGISTER(NewYearGiftPopup)
 
 namespace {
 
+constexpr const char* kPopup = "UI/NewYear/NewYearGiftPopup";
 constexpr int beginEventMonth = 12, beginEventDay = 15;
 constexpr int endEventMonth = 1, endEventDay = 7;
-const StoreItem storeItems[] = {{ItemName::Furniture_ChristmasTree, 1}, {ItemName::Food_Chocolate, 10}};
 
 bool isInSeason(const DateTime& day) {
   return (day.month() == beginEventMonth && day.day() >= beginEventDay) ||
          (day.month() == endEventMonth && day.day() <= endEventDay);
+}
+
+std::vector<StoreItem> linesOf(const NewYearGiftPopup& popup) {
+  std::vector<StoreItem> lines;
+  for (const auto& [item, number] : popup.gifts) lines.push_back({item, number});
+  return lines;
 }
 
 }  // namespace
@@ -27,12 +33,13 @@ bool NewYearGiftPopup::TryShow() {
   Active = Store::Instance && WasGiftGiven_21_22.get() == 0 && isInSeason(localNow());
   if (!Active) return false;
   WasGiftGiven_21_22.set(1);
-  for (const StoreItem& line : storeItems) Store::Instance->mailBoxData->NewMailItem(line);
-  open("UI/NewYear/NewYearGiftPopup");
+  for (const StoreItem& line : linesOf(*loadTemplate(kPopup)->find<NewYearGiftPopup>()))
+    Store::Instance->mailBoxData->NewMailItem(line);
+  open(kPopup);
   return true;
 }
 
 void NewYearGiftPopup::onStart() {
   Popup::onStart();
-  itemPrefab->SetDatasContainer(*itemsContainer_4, storeItems);
+  itemPrefab->SetDatasContainer(*itemsContainer_4, linesOf(*this));
 }

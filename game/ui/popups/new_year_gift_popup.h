@@ -1,7 +1,9 @@
 #pragma once
 
+#include "engine/core/dictionary.h"
 #include "engine/core/per_run.h"
 #include "game/core/saving/stored_value.h"
+#include "game/inventory/items/item_name.h"
 #include "game/ui/popups/popup.h"
 
 class Item;
@@ -18,8 +20,9 @@ class NewYearGiftPopup : public Popup {
 
   Ref<Item> itemPrefab;
   Ref<Object> itemsContainer_4;
+  Dictionary<ItemName, int> gifts;
 
-  FIELDS(itemPrefab, itemsContainer_4)
+  FIELDS(itemPrefab, itemsContainer_4, gifts)
 
  private:
   void onClosed() override { Active = false; }

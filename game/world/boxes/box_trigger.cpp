@@ -39,13 +39,6 @@ namespace {
 
 constexpr float kArrowHeight = 2;
 
-// Furniture that only keeps things, and can have a sticker.
-bool isStorageBox(const InventoryItemBase& furniture) {
-  using enum ItemName;
-  return furniture.Is(Furniture_Box) || furniture.Is(Furniture_MiddleBox) || furniture.Is(Furniture_BigBox) ||
-         furniture.Is(Furniture_Rack);
-}
-
 bool isQuestItem(uint32_t id) {
   if (QuestOld::Instance && QuestOld::Instance->IsFoundQuestItem(static_cast<ItemName>(id))) return true;
   const auto* larson = LarsonGiverController::Instance.get();
@@ -199,7 +192,7 @@ void BoxTrigger::OnTriggerUsed(Player*) {
   const auto* shape = object().find<ItemShape>();
   const InventoryItemBase* furniture = shape ? shape->item.get() : object().find<InventoryItemBase>();
   if (window->caption) window->caption->setTerm(furniture ? furniture->nameKeyLocalize() : title);
-  window->isBox = window->oSL && furniture && isStorageBox(*furniture);
+  window->isBox = window->oSL && furniture && furniture->takesSticker;
   window->itemID = window->isBox ? static_cast<int>(furniture->ID()) : -1;
   followWindow(*window);
 

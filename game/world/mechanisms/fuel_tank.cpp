@@ -17,7 +17,11 @@ const ItemCountRow* rowOfWhatLiesIn(const ItemCollectionBase& slot, const FuelTa
 }  // namespace
 
 FuelTank::FuelTank(Transport vehicle, ItemCollectionBase& slot, const Rows& fuels, const Rows& bottles)
-    : vehicle_(vehicle), slot_(slot), fuel_(rowOfWhatLiesIn(slot, fuels)), bottle_(rowOfWhatLiesIn(slot, bottles)) {}
+    : vehicle_(vehicle), slot_(slot), fuel_(rowOfWhatLiesIn(slot, fuels)), bottle_(rowOfWhatLiesIn(slot, bottles)) {
+  const auto isItFull = [this](const auto& row) { return bottle_ && row.item && row.item->leaves == bottle_->item; };
+  const auto full = std::ranges::find_if(fuels, isItFull);
+  if (full != fuels.end()) fullBottle_ = full->item;
+}
 
 float FuelTank::fuel() const {
   return GameManager::Instance ? GameManager::Instance->GetFuel(vehicle_) : 0;
@@ -32,19 +36,19 @@ bool FuelTank::canFillUp() const {
 }
 
 bool FuelTank::canPourOut() const {
-  return GameManager::Instance && bottle_ && slot_.FindLike(*bottle_->item) && fuel() >= bottle_->count;
+  return GameManager::Instance && fullBottle_ && slot_.FindLike(*bottle_->item) && fuel() >= bottle_->count;
 }
 
 void FuelTank::fillUp() {
   while (canFillUp()) {
     slot_.RemoveItem(fuel_->item->ID(), 1);
     GameManager::Instance->ChangeFuel(vehicle_, fuel_->count);
-    if (fuel_->item->Is(ItemName::Food_WaterBottle)) InventoryManager::AddItem(ItemName::Trash_EmptyBottle);
+    if (fuel_->item->leaves) InventoryManager::AddItem(fuel_->item->leaves);
   }
 }
 
 void FuelTank::pourOut() {
-  while (canPourOut() && InventoryManager::AddItem(ItemName::Food_WaterBottle)) {
+  while (canPourOut() && InventoryManager::AddItem(fullBottle_)) {
     slot_.RemoveItem(bottle_->item->ID(), 1);
     GameManager::Instance->ChangeFuel(vehicle_, -bottle_->count);
   }

@@ -38,6 +38,7 @@ class FuelTank {
   ItemCollectionBase& slot_;
   const ItemCountRow* fuel_;
   const ItemCountRow* bottle_;
+  Ref<InventoryItemBase> fullBottle_;  // what an empty one becomes
 };
 
 }  // namespace Corvane::Inventory

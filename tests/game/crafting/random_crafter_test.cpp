@@ -132,9 +132,9 @@ void RandomCrafterTest::runOnBench(Object& thing, const Blueprint& blueprint) {
       (expected[first] - (found.contains(first) ? found[first] : 0)) / static_cast<int>(needs.front().amount);
   EXPECT_GT(cycles, 0);
   for (const auto& need : needs) book(expected, *need.kind, -static_cast<int>(need.amount) * cycles);
-  if (const auto least = Corvane::Inventory::leastCatch(*bench.craftingCategory())) {
+  if (const uint32_t least = bench.craftingCategory()->leastCatch) {
     const int caught = found[nameOf(productOf(blueprint))];
-    EXPECT_GE(caught, cycles * static_cast<int>(*least));
+    EXPECT_GE(caught, cycles * static_cast<int>(least));
     EXPECT_LE(caught, cycles * static_cast<int>(blueprint.resultItems.front().amount));
     book(expected, productOf(blueprint), caught);
   } else if (!bench.generator) {
@@ -164,7 +164,7 @@ TEST_F(RandomCrafterTest, EveryBenchMakesEachOfItsRecipesAndAccountsForEveryPiec
     }
   }
   for (const auto* category : ItemManager::database()->craftingCategories) {
-    if (!Corvane::Inventory::hasBench(*category)) continue;
+    if (!category->isBench) continue;
     for (const Blueprint* blueprint : category->blueprints)
       EXPECT_TRUE(tried.contains(blueprint)) << category->name << " has no bench";
   }
@@ -174,7 +174,7 @@ TEST_F(RandomCrafterTest, EveryBenchMakesEachOfItsRecipesAndAccountsForEveryPiec
 TEST_F(GameTest, NoRecipeLiesInTheGridAsAPartOfAnother) {
   using Corvane::Inventory::needsOf;
   for (const auto* category : ItemManager::database()->craftingCategories) {
-    if (!Corvane::Inventory::hasBench(*category)) continue;
+    if (!category->isBench) continue;
     for (const auto* part : category->blueprints) {
       for (const auto* whole : category->blueprints) {
         const auto lying = needsOf(whole->blueprintLayouts.at(0));

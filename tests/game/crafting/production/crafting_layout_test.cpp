@@ -317,32 +317,36 @@ TEST_F(BenchTest, TheUpgradeStationShowsClubsButNoGuns) {
 TEST_F(BenchTest, ListsLeaveTheFuelOutButWhereItIsMoreThanFuel) {
   using enum Corvane::Inventory::RecipeListKind;
   using enum BlueprintCategory;
+  using enum Blueprint::FuelShown;
   struct Case {
     BlueprintCategory bench;
     Corvane::Inventory::RecipeListKind list;
-    int id;
+    Blueprint::FuelShown fuelShown;
     std::vector<ItemName> needs, shown;
   };
   const Case cases[] = {
-      {MeltingPlant, BenchSheet, 1, {Resources_IronOre, Resources_Coal}, {Resources_IronOre}},
-      {MeltingPlant, BenchSheet, 1, {Resources_Wood, Resources_Coal}, {Resources_Wood}},
-      {MeltingPlant, BenchSheet, 13006, {Resources_IronOre, Resources_Coal}, {Resources_IronOre, Resources_Coal}},
+      {MeltingPlant, BenchSheet, Nowhere, {Resources_IronOre, Resources_Coal}, {Resources_IronOre}},
+      {MeltingPlant, BenchSheet, Nowhere, {Resources_Wood, Resources_Coal}, {Resources_Wood}},
+      {MeltingPlant, BenchSheet, AtBench, {Resources_IronOre, Resources_Coal}, {Resources_IronOre, Resources_Coal}},
       {MeltingPlant,
        RecipeWindow,
-       251,
+       InRecipeWindow,
        {Resources_Wood, Resources_IronOre, Resources_Coal},
        {Resources_Wood, Resources_IronOre}},
-      {StoneWorkbench, BenchSheet, 1, {Resources_Clay, Resources_Charcoal}, {Resources_Clay, Resources_Charcoal}}};
+      {StoneWorkbench,
+       BenchSheet,
+       Nowhere,
+       {Resources_Clay, Resources_Charcoal},
+       {Resources_Clay, Resources_Charcoal}}};
   for (const Case& one : cases) {
-    CraftingCategory category;
-    category.ID = static_cast<int>(one.bench);
+    const CraftingCategory& category = *ItemManager::database()->craftingCategories[static_cast<size_t>(one.bench)];
     Blueprint listed;
-    listed._ID = one.id;
+    listed.fuelShown = one.fuelShown;
     for (const ItemName needed : one.needs) listed.requiredItems.push_back({&kind(needed), 1});
     std::vector<ItemName> shown;
     for (const auto& row : shownIngredients(listed, category, one.list))
       shown.push_back(static_cast<ItemName>(row.item->ID()));
-    EXPECT_EQ(shown, one.shown) << one.id;
+    EXPECT_EQ(shown, one.shown) << textOf(one.bench) << textOf(one.fuelShown);
   }
 }
 

@@ -202,8 +202,7 @@ const Exceptions kNeverHeld{{"Blueprint", "what a quest teaches, or everybody kn
                             {"Resources_ArenaTicket", "the arena's gate goes by a quest"},
                             {"Resources_EventKey", "no such door"},
                             {"Resources_IslandKey", "no such door"}};
-const Exceptions kTakenByTheGame{{"Resources_GiftIn", "opened with the button of the bag"},
-                                 {"Resources_XpBoosters", "added to the days of double experience"},
+const Exceptions kTakenByTheGame{{"Resources_XpBoosters", "added to the days of double experience"},
                                  {"Resources_SubscriptionWeekly", "begins when it is given"},
                                  {"Trash_BPS1StickersFree", "opens stickers when it is given"},
                                  {"Resources_DevilsBrew", "thrown at the drowned king"},
