@@ -100,6 +100,10 @@ ItemCollectionSlotUI* InventoryUIDragUtility::draggingItem() {
   return state.currentDragHandler ? state.currentDragHandler->currentlyDragging.get() : nullptr;
 }
 
+bool InventoryUIDragUtility::isDraggedFrom(const ItemCollectionSlotUI& slot) {
+  return isDraggingItem() && state.origin == &slot;
+}
+
 DragHandlerBase* InventoryUIDragUtility::FindBestDragHandler(const ItemCollectionSlotUI& wrapper,
                                                              const PointerEvent& eventData) {
   DragHandlerBase* best = nullptr;

@@ -70,6 +70,7 @@ class InventoryUIDragUtility {
 
   static ItemCollectionSlotUI* draggingItem();
   static bool isDraggingItem() { return draggingItem(); }
+  static bool isDraggedFrom(const ItemCollectionSlotUI& slot);
 
   static UIDragModel* OnBeginDrag(ItemCollectionSlotUI& originalWrapper, const PointerEvent& eventData);
   static UIDragModel* OnDrag(const PointerEvent& eventData);

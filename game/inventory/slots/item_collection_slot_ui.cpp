@@ -58,11 +58,9 @@ void ItemCollectionSlotUI::onEnable() {
 }
 
 void ItemCollectionSlotUI::onDisable() {
-  const bool dragged =
-      InventoryUIDragUtility::draggingItem() && InventoryUIDragUtility::draggingItem()->item() == item();
   if (currentlyHoveringSlot == this) currentlyHoveringSlot = nullptr;
   if (pointerDownOnUIElement == this) pointerDownOnUIElement = nullptr;
-  if (dragged && useCustomUpdate && !isEmpty()) InventoryUIDragUtility::OnEndDrag({});
+  if (InventoryUIDragUtility::isDraggedFrom(*this)) InventoryUIDragUtility::OnEndDrag({});
 }
 
 Area ItemCollectionSlotUI::screenSpaceRect() const {

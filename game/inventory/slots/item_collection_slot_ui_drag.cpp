@@ -16,7 +16,10 @@ using UI::InventoryUIUtility;
 using UI::UIDragModel;
 
 bool ItemCollectionSlotUI::canDrag() const {
-  return itemCollection() && item() && itemCollection()->canDragInCollection;
+  // What hangs on the finger may have been used up or sorted away meanwhile, and something else lie here.
+  const bool isExchanged =
+      InventoryUIDragUtility::isDraggedFrom(*this) && InventoryUIDragUtility::draggingItem()->item() != item();
+  return itemCollection() && item() && !isExchanged && itemCollection()->canDragInCollection;
 }
 
 void ItemCollectionSlotUI::passDragTo(ScrollView* view, void (PointerListener::*notice)(PointerEvent&),

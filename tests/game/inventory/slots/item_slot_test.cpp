@@ -1,3 +1,5 @@
+#include <functional>
+
 #include "engine/animation/animator.h"
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/canvas.h"
@@ -52,7 +54,8 @@ class ItemSlotTest : public BagTest {
     advance(0.5);  // the next one is another tap, not a double one
   }
 
-  void drag(Vector2 from, Vector2 to, MouseButton button = MouseButton::Left) {
+  void drag(Vector2 from, Vector2 to, MouseButton button = MouseButton::Left,
+            const std::function<void()>& meanwhile = {}) {
     input().moveMouse(from);
     frame();
     input().pressMouse(button);
@@ -61,6 +64,8 @@ class ItemSlotTest : public BagTest {
       input().moveMouse(lerp(from, to, part));
       frame();
     }
+    if (meanwhile) meanwhile();
+    frame();
     input().releaseMouse(button);
     advance(0.1);
   }
@@ -181,6 +186,34 @@ TEST_F(ItemSlotTest, ADragBesideAllSlotsChangesNothingWhileAWindowIsOpen) {
   drag(placeOf("Inventory 1"), {5, 5});
   EXPECT_EQ(bag->itemAt(0), &wood);
   EXPECT_FALSE(Framework::Inventory::UI::InventoryUIDragUtility::isDraggingItem());
+}
+
+TEST_F(ItemSlotTest, WhatComesIntoTheSlotOfADraggedThingStaysThere) {
+  const auto sort = [this] { window->SortButton(); };
+  const auto exchange = [this] {
+    Inventory::RemoveItem(ItemName::Resources_Wood, 1, false);
+    give(ItemName::Resources_Rope);
+  };
+  const auto loseBag = [this] {
+    Inventory::RemoveAllCurrentEquippableItems(false);
+    advance(0.1);
+  };
+  const std::tuple<const char*, std::string, std::function<void()>> deeds[] = {
+      {"sorted", "Inventory 1", sort}, {"exchanged", "Inventory 1", exchange}, {"lost", "Inventory 15", loseBag}};
+  for (const auto& [what, from, deed] : deeds) {
+    Inventory::RemoveAllItemsInventory(false);
+    Inventory::RemoveAllCurrentEquippableItems(false);
+    give(ItemName::Clothes_RegularBackpack).Use();
+    advance(0.1);
+    ASSERT_EQ(bag->collectionSize(), 15u);
+    Item& wood = give(ItemName::Resources_Wood);
+    give(ItemName::Clothes_TShirt);
+    if (from != "Inventory 1") drag("Inventory 1", from);
+    ASSERT_EQ(findObject(from)->find<Slot>()->item(), &wood);
+    drag(placeOf(from), placeOf("Inventory 9"), MouseButton::Left, deed);
+    EXPECT_FALSE(bag->itemAt(8)) << what;
+    EXPECT_FALSE(Framework::Inventory::UI::InventoryUIDragUtility::isDraggingItem()) << what;
+  }
 }
 
 TEST_F(ItemSlotTest, AStackIsPartedByTheButtonOrWithTheOtherMouseButton) {
