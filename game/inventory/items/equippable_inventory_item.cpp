@@ -1,13 +1,18 @@
 #include "game/inventory/items/equippable_inventory_item.h"
 
+#include <algorithm>
+
 #include "engine/audio/sound.h"
 #include "engine/core/log.h"
+#include "engine/localisation/localisation.h"
 #include "game/characters/hero/player_audio_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/inventory/collections/item_collection_add_counter.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/survivor/player_manager.h"
+#include "game/inventory/windows/lang_database.h"
+#include "game/ui/helpers/tap_sounds.h"
 
 REGISTER(Framework::Inventory::EquippableInventoryItem)
 REGISTER(Framework::Inventory::BagInventoryItem)
@@ -137,6 +142,24 @@ bool BagInventoryItem::CanUnEquip(bool addToInventory) {
     return !addToInventory || left.take(*this);
   }
   return !addToInventory;
+}
+
+bool BagInventoryItem::CanChange(const EquippableInventoryItem& worn, const EquippableInventoryItem& next) {
+  if (next.extendBySlots >= worn.extendBySlots) return true;
+  return std::ranges::any_of(InventoryManager::GetLootToCollections(), [&](const ItemCollectionBase* collection) {
+    return dynamic_cast<const InventoryUI*>(collection) &&
+           collection->CanRemoveSlots(worn.extendBySlots - next.extendBySlots);
+  });
+}
+
+int BagInventoryItem::Use() {
+  const auto* worn =
+      dynamic_cast<EquippableInventoryItem*>(InventoryManager::GetCurrentEquippableItem(EquipmentName::Bag, 0));
+  if (isEquipped() || !worn || CanChange(*worn, *this)) return EquippableInventoryItem::Use();
+  TapSounds::refuse();
+  InventoryManager::langDatabase().collectionFull.Show(
+      {nameLocalize(), description(), localisation().textOrTerm("Inventory/BagTooSmall_Label")});
+  return kRefused;
 }
 
 }  // namespace Framework::Inventory

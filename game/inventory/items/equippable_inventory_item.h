@@ -49,10 +49,13 @@ class EquippableInventoryItem : public InventoryItemBase {
   bool statsApplied = false;
 };
 
-// A bag: it can be taken off only while what lies in its slots fits into the others.
+// A bag: it can be taken off, or changed for a smaller one, only while what lies in its slots fits into the others.
 class BagInventoryItem : public EquippableInventoryItem {
  public:
+  static bool CanChange(const EquippableInventoryItem& worn, const EquippableInventoryItem& next);
+
   bool CanUnEquip(bool addToInventory) override;
+  int Use() override;
 };
 
 }  // namespace Framework::Inventory

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
@@ -20,15 +18,6 @@ const EquippableInventoryItem* asBag(const InventoryItemBase* item) {
   return equippable && equippable->extendBySlots ? equippable : nullptr;
 }
 
-// What lies in the slots of the old bag has to fit into the new one.
-bool canChange(const EquippableInventoryItem& worn, const EquippableInventoryItem& next) {
-  if (next.extendBySlots >= worn.extendBySlots) return true;
-  return std::ranges::any_of(InventoryManager::GetLootToCollections(), [&](const ItemCollectionBase* collection) {
-    return dynamic_cast<const InventoryUI*>(collection) &&
-           collection->CanRemoveSlots(worn.extendBySlots - next.extendBySlots);
-  });
-}
-
 bool putsOnBagFromPocket(const SlotDrag& drag) {
   return drag.startsOn<ItemCollectionSlotUIKeyTrigger>() && !drag.endsOn<ItemCollectionSlotUIKeyTrigger>() &&
          asBag(drag.item) && asBag(drag.endItem) && !drag.toBag();
@@ -42,7 +31,8 @@ bool CharacterUI::AllowsDrag(const SlotDrag& drag) const {
   if (!there || (drag.fromBag() && drag.toBag())) return true;
   const EquippableInventoryItem* dragged = asBag(drag.item);
   if (!dragged || dragged == there) return false;
-  return drag.fromBag() || putsOnBagFromPocket(drag) ? canChange(*there, *dragged) : canChange(*dragged, *there);
+  return drag.fromBag() || putsOnBagFromPocket(drag) ? BagInventoryItem::CanChange(*there, *dragged)
+                                                     : BagInventoryItem::CanChange(*dragged, *there);
 }
 
 bool CharacterUI::CarryOutDrag(const SlotDrag& drag) {

@@ -216,6 +216,25 @@ TEST_F(ItemSlotTest, WhatComesIntoTheSlotOfADraggedThingStaysThere) {
   }
 }
 
+TEST_F(ItemSlotTest, ASmallerBagIsPutOnOnlyWhenItHoldsAllThatHeCarries) {
+  give(ItemName::Clothes_MilitaryBackpack).Use();
+  advance(0.1);
+  give(ItemName::Clothes_RegularBackpack);
+  while (bag->FindFirstEmptySlot() >= 0) give(ItemName::Weapons_KitchenKnife);
+  tap("Inventory 1");
+  for (const char* way : {"Inventory 1", "chooseButton"}) {
+    tap(way);
+    EXPECT_TRUE(worn(EquipmentName::Bag)->Is(ItemName::Clothes_MilitaryBackpack)) << way;
+    EXPECT_EQ(Inventory::langDatabase().collectionFull.message(),
+              localisation().textOrTerm("Inventory/BagTooSmall_Label"));
+  }
+  Inventory::RemoveItem(ItemName::Weapons_KitchenKnife, 5, false);
+  tap("chooseButton");
+  EXPECT_TRUE(worn(EquipmentName::Bag)->Is(ItemName::Clothes_RegularBackpack));
+  EXPECT_EQ(bag->collectionSize(), 15u);
+  EXPECT_EQ(Inventory::GetItemInventory().size(), 15u);
+}
+
 TEST_F(ItemSlotTest, AStackIsPartedByTheButtonOrWithTheOtherMouseButton) {
   give(ItemName::Resources_Wood, 10);
   tap("Inventory 1");
