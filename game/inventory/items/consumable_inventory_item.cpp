@@ -69,7 +69,7 @@ bool ConsumableInventoryItem::canLearn() const {
     return false;
   }
   const uint32_t held = InventoryManager::GetItemCount(static_cast<int64_t>(ID()), false);
-  if (held >= lesson->blueprintCount) return true;
+  if (held >= lesson->blueprintCount || lesson->blueprintCount == 1) return true;
   const std::string remains = localisation().textOr("Inventory/BlueprintRemainLearn_Label", " ");
   tellWhyNot(formatText(remains, lesson->blueprintCount, lesson->blueprintCount - held));
   return false;
@@ -103,6 +103,7 @@ int ConsumableInventoryItem::Use() {
   if (!currentStackSize) return kRefused;
 
   const auto marks = object().findAll<EventOnItemUse>();
+  if (!std::ranges::all_of(marks, &EventOnItemUse::comeToHand)) return kRefused;
   for (EventOnItemUse* mark : marks) mark->OnUse();
   const std::string used = "UseItem:" + textOf(static_cast<ItemName>(ID())) + ":1";
   if (std::ranges::any_of(marks, &EventOnItemUse::keepsItem)) {

@@ -46,6 +46,7 @@ class ConsumableInventoryItem : public InventoryItemBase {
 // A mark on an item: something of its own happens when it is used.
 class EventOnItemUse : public Component {
  public:
+  virtual bool comeToHand() { return true; }  // false, with the reason told, where it can't be used from
   virtual void OnUse() = 0;
   virtual bool keepsItem() const { return false; }  // it is only looked at
 };

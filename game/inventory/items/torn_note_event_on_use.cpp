@@ -5,10 +5,18 @@
 #include "engine/core/scene.h"
 #include "game/core/game_manager.h"
 #include "game/environment/minigames/puzzles_gameplay.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/slots/slot_drag.h"
 
 REGISTER(Corvane::Inventory::TornNote_EventOnUse)
 
 namespace Corvane::Inventory {
+
+bool TornNote_EventOnUse::comeToHand() {
+  const Ref<InventoryItemBase> note = object().find<InventoryItemBase>();
+  // Scraps that join others there are used with those, at the next tap.
+  return isDone || !note || LiesInBag(*note) || (InventoryManager::AddItemAndRemove(note) && note);
+}
 
 void TornNote_EventOnUse::OnUse() {
   Object* stored = loadTemplate(ResourcePath);

@@ -13,6 +13,8 @@ class TornNote_EventOnUse : public Framework::Inventory::EventOnItemUse {
   int ItemIDNew = -1;        // the whole note
   bool isDone = false;       // this is the whole one
 
+  // It is put together out of his own bag, where the whole one takes its place.
+  bool comeToHand() override;
   void OnUse() override;
   bool keepsItem() const override { return true; }
 

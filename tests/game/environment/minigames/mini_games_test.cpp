@@ -12,6 +12,8 @@
 #include "game/environment/minigames/puzzles_gameplay.h"
 #include "game/environment/minigames/safe.h"
 #include "game/environment/minigames/stage_controller.h"
+#include "game/inventory/windows/box_ui.h"
+#include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
 #include "tests/game/world/world_test.h"
 
@@ -252,6 +254,27 @@ TEST_F(MiniGames, TheWholeNoteTakesThePlaceOfTheTornOneEvenInAFullBag) {
   EXPECT_EQ(carried(kTorn), 0u);
   EXPECT_EQ(useNote(kWhole).WholeNote->opacity(), 1);
   EXPECT_EQ(carried(kWhole), 1u);
+}
+
+TEST_F(MiniGames, ATornNoteComesOutOfTheChestBeforeItIsPutTogether) {
+  constexpr ItemName kTorn = ItemName::Resources_TornMapHalf;
+  beginWith();
+  auto& chest = createObject("Chest").add<BoxTrigger>();
+  chest.AddItem(static_cast<uint32_t>(kTorn), 1, 0);
+  fillBag();
+  chest.OnTriggerUsed(nullptr);
+  BoxUI::Instance->UseChosen(*BoxUI::Instance->itemAt(0));
+  frame();
+  EXPECT_FALSE(findFirst<PuzzlesGameplay>()) << "there is no room for it";
+  EXPECT_TRUE(chest.ExistItem(static_cast<uint32_t>(kTorn)));
+
+  Inventory::GetItemInventory().front()->itemCollection->RemoveItem(Inventory::GetItemInventory().front());
+  BoxUI::Instance->UseChosen(*BoxUI::Instance->itemAt(0));
+  frame();
+  putTogether(*findFirst<PuzzlesGameplay>());
+  EXPECT_TRUE(press("LearnButton"));
+  EXPECT_EQ(carried(ItemName::Trash_MaraudersNote), 1u);
+  EXPECT_FALSE(chest.ExistItem(static_cast<uint32_t>(kTorn)));
 }
 
 TEST_F(MiniGames, NotesAreExchangedBothOrNeither) {
