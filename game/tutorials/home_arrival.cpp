@@ -9,7 +9,10 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_database.h"
 #include "game/inventory/items/item_name.h"
+#include "game/inventory/items/item_record.h"
+#include "game/inventory/slots/item_collection_slot.h"
 #include "game/store/boxes/gift_box_popup.h"
+#include "game/store/store_mail_box.h"
 #include "game/world/boxes/box_trigger.h"
 
 REGISTER(NewTutorialQuestController)
@@ -85,9 +88,12 @@ void StartingClothes::Wear(ItemName ID) {
   if (!kind) return;
   InventoryItemBase& piece = kind->CreateCopy();
   piece.SetDurability(dice().below(minDurability, maxDurability));
-  if (InventoryManager::AddItem(&piece)) {
-    InventoryManager::SetCurrentEquippableItem(&piece);
-  } else {
-    destroy(&piece.object());
+  if (InventoryManager::CanAddItem(piece)) {
+    InventoryManager::AddItem(&piece);
+    return InventoryManager::SetCurrentEquippableItem(&piece);
   }
+  // With a full bag he puts on what he has bare skin for, and the rest comes by mail.
+  if (Corvane::Inventory::PutOnByItself(piece)) return;
+  if (auto* mail = findFirst<StoreMailBox>(Inactive::Include)) mail->sendBack(ItemRecord::of(&piece, 0));
+  destroy(&piece.object());
 }

@@ -1,6 +1,7 @@
 // The tutorials of the first hour, in the running game.
 
 #include "game/core/player/player_quests.h"
+#include "game/core/saving/game_saver.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/table/blueprint_rules.h"
@@ -9,7 +10,9 @@
 #include "game/inventory/windows/inventory_window.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/start/locating.h"
+#include "game/store/store_saver.h"
 #include "game/tutorials/bunker_glass_container_controller.h"
+#include "game/tutorials/home_arrival.h"
 #include "game/tutorials/hospital_tutorial_manager.h"
 #include "game/tutorials/tutorial_home_message_analytics.h"
 #include "game/tutorials/tutorial_inventory_hints.h"
@@ -185,6 +188,22 @@ TEST_F(FirstDaysTest, TheStatisticsHearHowFarHeGetsAtHome) {
   ASSERT_FALSE(provider->all.empty());
   EXPECT_EQ(provider->all.back().first, "Home_tutorial");
   EXPECT_EQ(provider->all.back().second["Arrival-ProtectionHome"], "5CraftAxe");
+}
+
+TEST_F(FirstDaysTest, WithAFullBagTheFirstClothesArePutOnOrComeByMail) {
+  beginWith();
+  give(Clothes_Hoodie).Use();
+  while (Inventory::CanAddItem(*ItemManager::database()->item(Resources_Mirror))) give(Resources_Mirror);
+  auto& clothes = createObject("Rick's clothes").add<StartingClothes>();
+  clothes.idCloths = {Clothes_TShirt, Clothes_Sneakers};
+  clothes.flagWear = true;
+  advance(0.1);
+  EXPECT_TRUE(Inventory::GetCurrentEquippableItem(EquipmentName::Boots, 0));
+  EXPECT_TRUE(Inventory::GetCurrentEquippableItem(EquipmentName::Body, 0)->Is(Clothes_Hoodie));
+  const auto& mails = GameSaver::storeSaver->mails;
+  ASSERT_EQ(mails.size(), 1u);
+  EXPECT_EQ(ItemName(mails[0]->idItem), Clothes_TShirt);
+  EXPECT_GT(mails[0]->durability.value_or(0), 0) << "as worn as it was";
 }
 
 }  // namespace
