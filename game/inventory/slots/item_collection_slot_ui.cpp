@@ -256,7 +256,7 @@ void ItemCollectionSlotUI::Unstack(ItemCollectionBase* toCollection, int toIndex
 
 void ItemCollectionSlotUI::TriggerDrop(bool) {
   if (!item() || !itemCollection() || !itemCollection()->canDropFromCollection) return;
-  if (!item()->isDroppable) {
+  if (!item()->isDroppable || item()->isUniqueQuestItem) {
     return InventoryManager::langDatabase().itemCannotBeDropped.Show({item()->nameLocalize(), item()->description()});
   }
   if (!settings().showConfirmationDialogWhenDroppingItem) {

@@ -13,9 +13,12 @@
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/save/location_saver.h"
 #include "game/npcs/followers/follower_character_controller.h"
+#include "game/quests/actions/game_conditions.h"
+#include "game/quests/actions/inventory_conditions.h"
 #include "game/quests/actions/place_actions.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/story/story_objects.h"
+#include "game/world/boxes/box_trigger.h"
 #include "quest_runtime/conditions.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
@@ -295,6 +298,45 @@ TEST_F(StoryTest, ABridgeThatStandsAlreadyEndsItsQuest) {
   PlayerPrefsExtend::SetInt("Bridge1Repaired", 1);
   quests().AddQuest(QuestRuntime::findQuest("Main_RepairBridge"));
   EXPECT_TRUE(QuestUtilities::IsQuestSuccessful("Main_RepairBridge"));
+}
+
+// Whatever becomes of it, the step that leads to it is there again.
+TEST_F(StoryTest, AStepLapsesWhenItIsToFindWhatLiesThereOnlyOnce) {
+  int steps = 0;
+  for (const Quest* quest : QuestRuntime::questsBelow("quests")) {
+    for (const QuestRuntime::Node& node : quest->nodes) {
+      for (const auto& condition : node.conditions) {
+        const auto* carried = condition.as<ItemCondition>();
+        const auto* owned = condition.as<FrameworkInventoryHomeItemQuestCondition>();
+        if ((!carried && !owned) || node.ends) continue;
+        if (!ItemManager::database()->item(carried ? carried->item : owned->m_itemName)->isUniqueQuestItem) continue;
+        EXPECT_TRUE(node.lapses) << quest->id << " " << node.id;
+        ++steps;
+      }
+    }
+  }
+  EXPECT_GE(steps, 5);
+}
+
+TEST_F(StoryTest, AMapThatIsLostLiesInItsCaseAgain) {
+  constexpr ItemName kMap = ItemName::Resources_OldPirateMap;
+  const auto caseHoldsMap = [] {
+    const Object* chest = findObject("Case with crosses");
+    return chest && chest->findBelow<BoxTrigger>()->ExistItem(static_cast<uint32_t>(kMap));
+  };
+  begin("ColdBeach");
+  quests().AddQuest(QuestRuntime::findQuest("Side_PirateMap"));
+  const QuestRuntime::Node& step = *quests().GetActualQuest("Side_PirateMap")->node("LootMap");
+  frame();
+  EXPECT_TRUE(caseHoldsMap());
+  InventoryManager::AddItem(kMap);
+  frame();
+  EXPECT_EQ(step.state(), NodeState::True);
+  InventoryManager::RemoveItem(kMap, 1, false);
+  frame();
+  EXPECT_EQ(step.state(), NodeState::Active);
+  go("ColdBeach");
+  EXPECT_TRUE(caseHoldsMap());
 }
 
 }  // namespace

@@ -235,6 +235,13 @@ TEST_F(ItemSlotTest, ASmallerBagIsPutOnOnlyWhenItHoldsAllThatHeCarries) {
   EXPECT_EQ(Inventory::GetItemInventory().size(), 15u);
 }
 
+TEST_F(ItemSlotTest, WhatAQuestGivesOnceIsNeverThrownAway) {
+  const Item& card = give(ItemName::Resources_KeyCard);
+  bag->Item(0).TriggerDrop(true);
+  EXPECT_FALSE(Inventory::instance->confirmationDialog->window().isVisible());
+  EXPECT_EQ(bag->itemAt(0), &card);
+}
+
 TEST_F(ItemSlotTest, AStackIsPartedByTheButtonOrWithTheOtherMouseButton) {
   give(ItemName::Resources_Wood, 10);
   tap("Inventory 1");

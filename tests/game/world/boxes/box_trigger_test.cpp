@@ -99,6 +99,20 @@ TEST_F(BoxTriggerTest, TakingAllPutsOnWhatCanBeWornAndLeavesWhatDoesNotFit) {
   EXPECT_EQ(Inventory::GetItemCount(Resources_Mirror, false), 0u);
 }
 
+TEST_F(BoxTriggerTest, WhatAQuestGivesOnceGoesIntoHisOwnBoxesAlone) {
+  Inventory::AddItem(make(Resources_KeyCard));
+  Inventory::AddItem(make(Resources_Rope));
+  for (const bool isHis : {false, true}) {
+    if (isHis) box->object().add<ObjectSaverLoader>();
+    walkTo(1);
+    trigger->Use();
+    BoxUI::Instance->GiveAll();
+    EXPECT_EQ(Inventory::GetItemCount(Resources_KeyCard, false), isHis ? 0u : 1u);
+    EXPECT_EQ(Inventory::GetItemCount(Resources_Rope, false), 0u);
+    trigger->UnUse();
+  }
+}
+
 TEST_F(BoxTriggerTest, ArrowsPointAtACrateUntilTheQuestsThingIsTaken) {
   content("quests/Errand.json", R"({ "nodes": [{ "id": "Wait", "next": [], "conditions": [{ "Manual": {} }] }] })");
   auto& journal = createObject("Journal").add<QuestRuntime::Journal>();
