@@ -4,6 +4,7 @@
 #include "engine/core/run.h"
 #include "engine/localisation/localisation.h"
 #include "engine/maths/rounding.h"
+#include "engine/storage/stored_settings.h"
 #include "engine/text/strings.h"
 #include "engine/web/web.h"
 #include "game/core/exception_extention.h"
@@ -277,8 +278,10 @@ void ShareManager::Load() {
 // "ID=2&dat=100". One without a number, or with one that is known already, is left out.
 void ShareManager::loadShare(const std::string& entry) {
   const StoredFields fields(entry);
-  const std::optional<int> number = fields.number<int>("ID");
-  const int date = fields.number<int>("dat").value_or(0);
+  const std::optional<int> number = fields.number<int>("ID"), storedDate = fields.number<int>("dat");
+  if (!entry.empty() && !(number && storedDate))
+    storedSettings().keepAside(kListKey, "an offer lacks its number or its date");
+  const int date = storedDate.value_or(0);
   if (!number || shareList.add(*number, date)) return;
   ExceptionExtention::ShowException("Inventory GetSaved ShareList: ID = " + toText(*number) + "; dat = " + toText(date),
                                     std::invalid_argument("the offer is in the list already"));

@@ -9,6 +9,7 @@
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/stored_record.h"
 #include "game/core/saving/xml_helper.h"
+#include "game/inventory/items/item_database.h"
 #include "game/inventory/items/item_name.h"
 #include "game/store/offers/data_offer.h"
 
@@ -37,6 +38,11 @@ std::shared_ptr<DataMailItemFree> freeMail(const std::optional<DataMailItemFree>
   first->idItem = static_cast<int>(item);
   first->count = kFirstFreeCount;
   return first;
+}
+
+std::string faultIn(const DataMailItem& mail) {
+  if (!ItemManager::database()->item(int64_t{mail.idItem})) return "a mail holds item " + toText(mail.idItem);
+  return mail.count < 1 ? "a mail holds " + toText(mail.count) + " things" : "";
 }
 
 StoreSaver saverOf(const DataStoreSaver& data) {
@@ -71,6 +77,11 @@ bool StoreSaver::Load() {
   const bool isStored = !PlayerPrefsExtend::GetString(keySavingPP).empty();
   *this = readRecord(keySavingPP, saverOf({}),
                      [](const std::string& text) { return saverOf(XMLHelper::Deserialize<DataStoreSaver>(text)); });
+  std::erase_if(mails, [](const Mail& mail) {
+    const std::string fault = faultIn(*mail);
+    if (!fault.empty()) storedSettings().keepAside(keySavingPP, fault);
+    return !fault.empty();
+  });
   return isStored;
 }
 

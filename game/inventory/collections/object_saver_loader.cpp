@@ -7,6 +7,7 @@
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
+#include "engine/storage/stored_settings.h"
 #include "engine/text/strings.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
@@ -121,6 +122,8 @@ void ObjectSaverLoader::Load() {
 void ObjectSaverLoader::LoadCollection() {
   const auto records = storedItems(saveName());
   if (records.empty()) return;
+  // Empty slots are written down, too.
+  if (records.size() < collection->collectionSize()) storedSettings().keepAside(saveName(), "it is cut off");
 
   uint32_t size = static_cast<uint32_t>(records.size());
   if (dynamic_cast<SkillbarUI*>(collection.get())) size = SkillbarUI::kPockets;

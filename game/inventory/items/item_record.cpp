@@ -142,6 +142,9 @@ std::vector<ItemRecord> storedItems(std::string_view key) {
     }
     records.push_back(std::move(record));
   }
+  // Every record is written down to its repairs, so one without them is what is left of a longer text.
+  const std::string_view end = std::string_view(text).substr(text.rfind(';') + 1);
+  if (fault.empty() && !text.empty() && !StoredFields(end).find("repair")) fault = "it is cut off";
   if (!fault.empty()) storedSettings().keepAside(key, fault);
   return records;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/calendar.h"
+#include "engine/storage/stored_settings.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/json_helper.h"
 #include "game/core/saving/saved_game.h"
@@ -141,7 +142,8 @@ void BattlePassController::load() {
 // What the season before it still owes goes to the mail first.
 void BattlePassController::beginAnew() {
   for (const auto& stack : std::exchange(owedAtLoad_, {})) {
-    if (stack.count > 0 && ItemManager::database()->item(int64_t{stack.idItem})) SendReward(stack);
+    const bool isSound = stack.count > 0 && ItemManager::database()->item(int64_t{stack.idItem});
+    isSound ? SendReward(stack) : storedSettings().keepAside(SeasonValues::kOwed.key, "it owes what there is not");
   }
   BP_Level = points_ = mainLineIndex_ = 0;
   taken_.clear();

@@ -4,6 +4,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
+#include "engine/storage/stored_settings.h"
 #include "engine/text/strings.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/saved_game.h"
@@ -28,6 +29,8 @@ GiftCounts ReadPendingGifts() {
   for (const std::string& entry : split(PendingGiftsKey.get(), ";")) {
     const std::vector<std::string> parts = split(entry, "=");
     const int count = parts.size() == 2 ? fromText<int>(parts[1]).value_or(0) : 0;
+    const bool isSound = count > 0 && count <= kMostPendingGifts && !parts[0].empty();
+    if (!entry.empty() && !isSound) storedSettings().keepAside(PendingGiftsKey.key, "it has no count of gifts");
     if (count > 0 && !parts[0].empty()) pending[parts[0]] = std::min(count, kMostPendingGifts);
   }
   return pending;

@@ -82,9 +82,13 @@ Stock& ShopGenerator::stockOf(TypeShop typeShop) {
 void ShopGenerator::LoadShopData(GameManager& game) {
   for (const ShopData& shop : ShopDataList(game)) {
     bool wasOlder = false;
-    *shop.Shop = readRecord(textOf(shop.GetKey()), Stock(), [&wasOlder](const std::string& text) {
+    const std::string key = textOf(shop.GetKey());
+    *shop.Shop = readRecord(key, Stock(), [&](const std::string& text) {
       wasOlder = isOlderForm(text);
-      return soundPartOf(wasOlder ? readOlderForm(text) : fromJson<Stock>(text));
+      const Stock stored = wasOlder ? readOlderForm(text) : fromJson<Stock>(text);
+      Stock sound = soundPartOf(stored);
+      if (sound.size() < stored.size()) storedSettings().keepAside(key, "it offers what can't be");
+      return sound;
     });
     if (wasOlder) store(shop);
   }

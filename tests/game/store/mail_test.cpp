@@ -111,6 +111,12 @@ TEST_F(GameTest, TheStoresRecordKeepsAllItHoldsAndADamagedOneIsPutAside) {
   EXPECT_EQ(second.AddLootBoxNumber("Store_pack_1", -2), 0);
   EXPECT_TRUE(second.lootBoxes.empty());
 
+  second.AddMail(99999, 1, {});
+  second.Save();
+  EXPECT_TRUE(second.Load());
+  EXPECT_EQ(second.mails.size(), 1u) << "an item that there is not";
+  EXPECT_TRUE(storedSettings().has("StoreSaveKey.unreadable1"));
+
   PlayerPrefsExtend::SetString(StoreSaver::keySavingPP, "<DataStoreSaver><mails>");
   second.Load();
   EXPECT_EQ(second.GetMails().size(), 2u);
