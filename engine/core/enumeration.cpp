@@ -58,8 +58,9 @@ const Enumeration::Member* Enumeration::search(Fits fits) const {
   const auto own = std::find_if(members_.begin(), members_.end(), fits);
   if (own != members_.end()) return &*own;
   if (!further_) return nullptr;
-  const auto found = std::find_if(members().begin(), members().end(), fits);
-  return found == members().end() ? nullptr : &*found;
+  const std::vector<Member>& all = members();
+  const auto found = std::find_if(all.begin() + static_cast<std::ptrdiff_t>(members_.size()), all.end(), fits);
+  return found == all.end() ? nullptr : &*found;
 }
 
 std::string Enumeration::text(std::int64_t value) const {

@@ -2,6 +2,7 @@
 #include <fstream>
 #include <map>
 
+#include "game/core/names/location_name.h"
 #include "game/core/scene_name.h"
 #include "game/global_map/places/location_keys.h"
 #include "game/inventory/items/crafting_blueprint.h"
@@ -13,8 +14,10 @@ constexpr const char* kReleased = "tests/content/released_numbers.txt";
 
 const Enumeration* const kNumbered[] = {&enumerationOf(Framework::Inventory::ItemName()),
                                         &enumerationOf(Framework::Inventory::BlueprintCategory()),
-                                        &enumerationOf(SceneName()), &enumerationOf(GlobalMap::LocationNameKey()),
-                                        &enumerationOf(GlobalMap::LocationDescriptionKey())};
+                                        &enumerationOf(SceneName()),
+                                        &enumerationOf(GlobalMap::LocationNameKey()),
+                                        &enumerationOf(GlobalMap::LocationDescriptionKey()),
+                                        &enumerationOf(LocationName())};
 
 // Saved games and messages know things by their numbers. With ASHMOOR_RELEASE in the environment those of today are
 // noted, and hold from then on.

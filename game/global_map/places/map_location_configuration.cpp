@@ -6,6 +6,7 @@
 #include "engine/widgets/drawing/icon_book.h"
 #include "engine/widgets/drawing/theme.h"
 #include "game/core/game_clock.h"
+#include "game/core/names/location_name.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/shared_values.h"
 #include "game/inventory/items/item_name.h"
@@ -26,13 +27,18 @@ namespace {
 constexpr const char* kTerms = "Destinations_Name/";
 constexpr const char* kOfDescriptions = "_description";
 
-NewMembers newPlaces(enumerationOf(LocationNameKey()), [](NewMembers& found) {
-  for (const std::string& path : ContentStore::current().files("map/locations")) {
+void findPlaces(NewMembers& found, const char* folder, const char* nameMember) {
+  for (const std::string& path : ContentStore::current().files(folder)) {
     std::string file;
     const auto place = ContentStore::current().parse(path, file);
-    if (place) found.add(file, *place, "nameKey");
+    if (place) found.add(file, *place, nameMember);
   }
-});
+}
+
+NewMembers newPlaces(enumerationOf(LocationNameKey()),
+                     [](NewMembers& found) { findPlaces(found, "map/locations", "nameKey"); });
+NewMembers newPlacesNearHome(enumerationOf(LocationName()),
+                             [](NewMembers& found) { findPlaces(found, "map/near_home", "sceneToLoad"); });
 
 std::string lookIfAny(const std::string& name) {
   return LookBook::shared().find(name) ? name : "";

@@ -31,7 +31,7 @@ class BaseMapLocationConfiguration : public Asset {
   Islands locatedOnAnIsland = Islands::First;
   bool enabled = true;
   LocationNameKey nameKey = LocationNameKey::None;
-  int number = 0;  // of a name that `LocationNameKey` doesn't list
+  int number = 0;  // of a place that `LocationNameKey` doesn't list; near home, that `LocationName` doesn't
   LocationDescriptionKey descriptionKey = LocationDescriptionKey::None;  // none: "Harbour" has "Harbour_description"
   SceneName sceneToLoad = SceneName::_Unknow;
   DifficultyLevels difficulty = DifficultyLevels::None;

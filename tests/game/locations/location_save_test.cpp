@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "engine/storage/stored_settings.h"
+#include "engine/text/strings.h"
 #include "engine/widgets/translation.h"
 #include "game/characters/base_character_controller.h"
 #include "game/core/player/player_quests.h"
@@ -126,6 +127,24 @@ TEST_F(LocationSave, WhatAPlaceHasForgottenIsNotRememberedWithTheNextBlow) {
   restart();
   begin(kBareScene);
   for (const char* kind : {"Enemies/Walker", "Enemies/Runner"}) EXPECT_TRUE(every(kind).empty()) << kind;
+}
+
+TEST_F(LocationSave, APlaceThatOnlyContentNamesIsKeptLikeAnyOther) {
+  const std::string places = loadText("GlobalSettingsLocations").value();
+  const std::string list = "\"locationsOnceGenerate\": [";
+  content("GlobalSettingsLocations.json",
+          replaced(places, list, list + R"({ "nameScene": "Birchwood", "number": 4000 },)"));
+  content("scenes/Birchwood.json", R"([{ "template": "kit/BareFloor" }, { "template": "World/Box_Crate" }])");
+  begin("Birchwood");
+  Box& crate = *every("World/Box_Crate").at(0)->find<Box>();
+  crate.AddItem(static_cast<uint32_t>(ItemName::Food_Bananas), 3, 0);
+  crate.SaveStateOnLocation();
+  const std::vector<std::string> left = survey();
+  go("Home");
+  restart();
+  begin("Birchwood");
+  EXPECT_EQ(GameManager::GetActiveSceneName(), SceneName{4000});
+  EXPECT_EQ(survey(), left);
 }
 
 TEST_F(LocationSave, AGameThatIsKilledWhileAPlaceIsFilledFindsItWholeOrNew) {
