@@ -2,20 +2,20 @@
 
 namespace {
 
-// A harpoon, a drink and the bench that makes it, which no source names.
+// A weapon, a drink and the bench that makes it, which no source names.
 class NewThingsTest : public WorkshopTest {
  protected:
   NewThingsTest() {
     content("items/new.json", R"({ "items": {
-      "Weapons_Harpoon": { "number": 4000, "class": "EquippableInventoryItem", "category": "Weapons", "equipmentType": "Weapon" },
-      "Food_BirchSap": { "number": 4001, "class": "ConsumableInventoryItem", "category": "Food", "maxStackSize": 20 },
-      "Furniture_SapPress": { "number": 4002, "category": "Furniture" } },
-      "shapes": { "Furniture_SapPress": {
-        "template": "Benches/Bench", "CraftingLayout": { "_craftingCategory": "SapPress", "_uniqueName": "SapPress" } } } })");
+      "Weapons_OfATest": { "number": 4000, "class": "EquippableInventoryItem", "category": "Weapons", "equipmentType": "Weapon" },
+      "Food_OfATest": { "number": 4001, "class": "ConsumableInventoryItem", "category": "Food", "maxStackSize": 20 },
+      "Furniture_OfATest": { "number": 4002, "category": "Furniture" } },
+      "shapes": { "Furniture_OfATest": {
+        "template": "Benches/Bench", "CraftingLayout": { "_craftingCategory": "OfATest", "_uniqueName": "OfATest" } } } })");
     content("blueprints/new.json", R"({
-      "Furniture": { "blueprints": { "Furniture_SapPress": { "needs": { "Resources_Wood": 1 }, "constructionType": "Furniture" } } },
-      "SapPress": { "number": 50, "blueprints": {
-        "Food_BirchSap": { "needs": { "Resources_Branch": 1, "Trash_EmptyBottle": 1 }, "craftingTimeDuration": 10 } } } })");
+      "Furniture": { "blueprints": { "Furniture_OfATest": { "needs": { "Resources_Wood": 1 }, "constructionType": "Furniture" } } },
+      "OfATest": { "number": 50, "blueprints": {
+        "Food_OfATest": { "needs": { "Resources_Branch": 1, "Trash_EmptyBottle": 1 }, "craftingTimeDuration": 10 } } } })");
     stayAway(0);
   }
 
@@ -23,14 +23,14 @@ class NewThingsTest : public WorkshopTest {
 };
 
 TEST_F(NewThingsTest, AreCarriedBuiltAndMadeLikeAllOthers) {
-  carry(named("Weapons_Harpoon"));
-  use(setUp(named("Furniture_SapPress")));
+  carry(named("Weapons_OfATest"));
+  use(setUp(named("Furniture_OfATest")));
   feed(Resources_Branch, 3);
   feed(Trash_EmptyBottle, 2);
   stayAway(60);
-  EXPECT_EQ(inBag(named("Weapons_Harpoon")), 1u);
-  use(standing(named("Furniture_SapPress")));
-  EXPECT_EQ(made(named("Food_BirchSap")), 2u);
+  EXPECT_EQ(inBag(named("Weapons_OfATest")), 1u);
+  use(standing(named("Furniture_OfATest")));
+  EXPECT_EQ(made(named("Food_OfATest")), 2u);
 }
 
 }  // namespace

@@ -133,16 +133,16 @@ TEST_F(LocationSave, APlaceThatOnlyContentNamesIsKeptLikeAnyOther) {
   const std::string places = loadText("GlobalSettingsLocations").value();
   const std::string list = "\"locationsOnceGenerate\": [";
   content("GlobalSettingsLocations.json",
-          replaced(places, list, list + R"({ "nameScene": "Birchwood", "number": 4000 },)"));
-  content("scenes/Birchwood.json", R"([{ "template": "kit/BareFloor" }, { "template": "World/Box_Crate" }])");
-  begin("Birchwood");
+          replaced(places, list, list + R"({ "nameScene": "PlaceOfATest", "number": 4000 },)"));
+  content("scenes/PlaceOfATest.json", R"([{ "template": "kit/BareFloor" }, { "template": "World/Box_Crate" }])");
+  begin("PlaceOfATest");
   Box& crate = *every("World/Box_Crate").at(0)->find<Box>();
   crate.AddItem(static_cast<uint32_t>(ItemName::Food_Bananas), 3, 0);
   crate.SaveStateOnLocation();
   const std::vector<std::string> left = survey();
   go("Home");
   restart();
-  begin("Birchwood");
+  begin("PlaceOfATest");
   EXPECT_EQ(GameManager::GetActiveSceneName(), SceneName{4000});
   EXPECT_EQ(survey(), left);
 }
