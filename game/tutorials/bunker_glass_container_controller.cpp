@@ -8,8 +8,11 @@
 #include "engine/localisation/localisation.h"
 #include "game/characters/base_movement_controller.h"
 #include "game/core/if_present.h"
+#include "game/core/place_saving/location_saving_object.h"
+#include "game/locations/location_manager.h"
 #include "game/world/interaction/resource_objects.h"
 #include "game/world/resource_controller.h"
+#include "game/world/scripts/glass_conainer_saver.h"
 
 REGISTER(BunkerGlassContainerController)
 
@@ -34,8 +37,21 @@ void BunkerGlassContainerController::onStart() {
     UnRegister();
     if (ResourceController* marker = GetResourceController()) marker->SetOff();
   }
-  if (!isEmptyContainer && herbTag != Tags::kResource) grow();
+  start(clearLeftHerbs());
+  if (!isEmptyContainer) grow();
   if (BreakingState) animator = BreakingState;
+  keepState();  // of its herb
+}
+
+// Earlier versions had the place remember one more herb here after each visit, which nobody can pick.
+Routine BunkerGlassContainerController::clearLeftHerbs() {
+  co_await LocationManager::initialisation();
+  const Vector3 spot = object().position() + kPlaceOfHerb;
+  for (LocationSavingObject* left : findEvery<LocationSavingObject>()) {
+    if (distance(left->object().position(), spot) > kSizeOfHerb || !left->object().find<BushObject>()) continue;
+    left->RemoveSavedState();
+    destroy(&left->object());
+  }
 }
 
 // Neighbours take the herbs in turn; one that was here before has its own.
@@ -57,6 +73,7 @@ void BunkerGlassContainerController::grow() {
   Object* chosen = chooseHerb();
   if (!chosen) return;
   herb_ = &instantiate(*chosen, &object());
+  if (auto* ownRecord = herb_->find<LocationSavingObject>()) destroyNow(ownRecord);  // it belongs to the container
   herb_->setLocalPosition(kPlaceOfHerb);
   herb_->setLocalScale(kOne * kSizeOfHerb);
   herb_->setTag(herbTag = Tags::kUntagged);
@@ -69,7 +86,12 @@ void BunkerGlassContainerController::grow() {
   plant->PickedUp.add(this, [this] {
     isEmptyContainer = true;
     herbTag = Tags::kUntagged;
+    keepState();
   });
+}
+
+void BunkerGlassContainerController::keepState() {
+  if (auto* saver = object().find<GlassConainerSaver>()) saver->Save();
 }
 
 void BunkerGlassContainerController::letHerbBePicked() {
@@ -107,4 +129,5 @@ void BunkerGlassContainerController::Die() {
       soundDelay);
   if (auto* body = MovementController()) body->State = BaseMovementController::CharacterState::Dead;
   letHerbBePicked();
+  keepState();
 }

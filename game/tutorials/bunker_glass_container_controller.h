@@ -22,6 +22,7 @@ class BunkerGlassContainerController : public BaseCharacterController {
   void SetStartHealth() override { Health = StartHealth; }
 
   void onStart() override;
+  int startOrder() const override { return 2; }  // when its place has told what was here
 
   std::string LocalizationNameKey = "GlassContainer";
   std::vector<Ref<Object>> herbTemplates;
@@ -42,6 +43,8 @@ class BunkerGlassContainerController : public BaseCharacterController {
   void grow();
   Object* chooseHerb();
   void letHerbBePicked();
+  Routine clearLeftHerbs();
+  void keepState();
 
   Ref<Object> herb_;
   Ref<ResourceController> herbRC_;

@@ -1,6 +1,5 @@
 #include "game/world/scripts/glass_conainer_saver.h"
 
-#include "game/characters/base_character_controller.h"
 #include "game/tutorials/bunker_glass_container_controller.h"
 
 REGISTER(GlassConainerSaver)
@@ -12,11 +11,6 @@ void GlassConainerSaver::write(Values& values) const {
   values["brokenState"] = toText(container->isBroken);
   values["isEmptyContainer"] = toText(container->isEmptyContainer);
   values["herbTag"] = container->herbTag;
-
-  const auto* body = object().find<BaseCharacterController>();
-  if (!body) return;
-  saveCurrentPosoion ? writePlace(values, "CurrPosstion", object().position())
-                     : writePlace(values, "StartPosstion", body->StartPosition);
 }
 
 // All four, or nothing.
@@ -31,8 +25,4 @@ void GlassConainerSaver::read(const Values& values) {
   container->isBroken = *isBroken;
   container->isEmptyContainer = *isEmpty;
   container->herbTag = *tag;
-
-  auto* body = object().find<BaseCharacterController>();
-  const auto start = placeAt(values, "StartPosstion"), current = placeAt(values, "CurrPosstion");
-  if (body && (start || current)) body->StartPosition = start ? *start : *current;
 }

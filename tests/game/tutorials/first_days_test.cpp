@@ -168,6 +168,36 @@ TEST_F(FirstDaysTest, AHerbBehindGlassIsPickedOnceItIsBroken) {
   EXPECT_TRUE(glass.isEmptyContainer);
 }
 
+// Earlier versions had the place remember a herb of its own here after each visit.
+TEST_F(FirstDaysTest, GlassAndHerbsAreFoundAsTheyWereLeft) {
+  beginWith(R"({ "template": "World/GlassContainer", "name": "Whole", "position": [-4, 0, 6] },
+               { "template": "World/GlassContainer", "name": "Broken", "position": [0, 0, 6] },
+               { "template": "World/GlassContainer", "name": "Empty", "position": [4, 0, 6] })");
+  const auto herbsIn = [](const char* name) {
+    std::vector<BushObject*> herbs = findEvery<BushObject>();
+    std::erase_if(herbs,
+                  [&](auto* herb) { return distance(herb->GetPosition(), findObject(name)->position()) > 1.5f; });
+    return herbs;
+  };
+  for (const char* name : {"Broken", "Empty"})
+    findObject(name)->find<BaseCharacterController>()->TakeDamage(100, DamageType::Hit, true, true, 0);
+  herbsIn("Empty").at(0)->PickupItem();
+  const std::string herb = herbsIn("Whole").at(0)->object().name();
+  instantiate(*loadTemplate("World/Bush_Herbs"), findObject("Whole")->position() + kUp * 1.14f, {});
+  advance(0.1);
+
+  for (int visit = 0; visit < 2; ++visit) {
+    go("Home");
+    go(kBareScene);
+    ASSERT_EQ(herbsIn("Whole").size(), 1u);
+    EXPECT_FALSE(herbsIn("Whole")[0]->canInteract);
+    EXPECT_EQ(herbsIn("Whole")[0]->object().name(), herb);
+    ASSERT_EQ(herbsIn("Broken").size(), 1u);
+    EXPECT_TRUE(herbsIn("Broken")[0]->canInteract);
+    EXPECT_TRUE(herbsIn("Empty").empty());
+  }
+}
+
 TEST_F(FirstDaysTest, TheStatisticsHearHowFarHeGetsAtHome) {
   struct Heard : Analytics {
     void report(const std::string& event, const Parameters& parameters) override {
