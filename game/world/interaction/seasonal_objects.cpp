@@ -7,6 +7,7 @@
 #include "engine/core/calendar.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
+#include "engine/core/scene.h"
 #include "engine/text/strings.h"
 #include "game/building/building_item_controller.h"
 #include "game/building/model/building_item.h"
@@ -88,9 +89,11 @@ Routine GuardianOfTheWayObject::joinHome() {
   showRest();
 }
 
+// One that nobody has built is called after its place.
 std::string GuardianOfTheWayObject::storedName() const {
   const auto* built = object().findBelow<BuildingItemController>();
-  return built && built->buildingItem ? built->buildingItem->uniqueName : "";
+  if (built && built->buildingItem) return built->buildingItem->uniqueName;
+  return scenes().active().name() + " " + object().name();
 }
 
 void GuardianOfTheWayObject::saveCounters() const {

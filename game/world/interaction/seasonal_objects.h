@@ -11,8 +11,8 @@ class Animator;
 class LootGeneratorSettings;
 class SimpleWaveSpawn;
 
-// A statue at home that can be struck during its season. Each stroke topples it and calls a wave of enemies; when that
-// is beaten it stands up again. After some waves it rests.
+// A statue that can be struck during its season. Each stroke topples it and calls a wave of enemies; when that is
+// beaten it stands up again. After some waves it rests, wherever he is meanwhile.
 class GuardianOfTheWayObject : public ResourceInteractionObject,
                                public QuestRuntime::MessageListener,
                                public ICountdown {

@@ -222,7 +222,7 @@ TEST_F(StoriesTest, TheGuardianRestsAfterItsWavesAndOnlyStandsInItsSeason) {
   const auto statue = [](const char* name, int day) {
     return fmt::format(
         R"({{ "name": "{}", "GuardianOfTheWayObject": {{ "monthFromStart": 4, "dayFromStart": {}, "DurationInDays": 10,
-      "maxNumberOfSpawns": 2, "timeCooldown": 5 }}, "SimpleWaveSpawn": {{ "QuestName": "Siege" }} }})",
+      "maxNumberOfSpawns": 2, "timeCooldown": 60 }}, "SimpleWaveSpawn": {{ "QuestName": "Siege" }} }})",
         name, day);
   };
   beginWith(statue("Past", 20) + "," + statue("Guardian", 28));
@@ -235,9 +235,12 @@ TEST_F(StoriesTest, TheGuardianRestsAfterItsWavesAndOnlyStandsInItsSeason) {
     QuestRuntime::sendComposite({}, "Siege:WaveEnd");
   }
   EXPECT_FALSE(guardian.CheckInventory());
-  EXPECT_GT(dynamic_cast<ICountdown&>(guardian).Countdown(), 4);
-  advance(5.1);
-  EXPECT_TRUE(guardian.CheckInventory());
+  for (const auto& [seconds, isAwake] : {std::pair{30, false}, {31, true}}) {
+    go("Home");
+    time().setWall(time().wall() + std::chrono::seconds(seconds));
+    go(kBareScene);
+    EXPECT_EQ(the("Guardian").CheckInventory(), isAwake);
+  }
 }
 
 TEST_F(GameTest, PartsOfWearAddUpForEachToolApart) {
