@@ -356,7 +356,11 @@ TEST_F(EnemyTest, TheBossIsSoftOnlyInTheCloudCallsThriceAndHealsMeanwhile) {
   restart();
   time().setWall(time().wall() + std::chrono::minutes(60));
   begin(kBareScene);
-  EXPECT_NEAR(findFirst<Enemy>()->Health, 96 + 180, 1);
+  Enemy& rested = *findFirst<Enemy>();
+  EXPECT_NEAR(rested.Health, 96 + 180, 1);
+  Overhearer later{"BossHPFirstWave", "BossHPSecondWave", "BossHPThirdWave"};
+  hurt(rested, 400);
+  EXPECT_EQ(later.heard, Texts()) << "all of them have been here";
 }
 
 TEST_F(EnemyTest, AGrenadeBurnsOutMachinesAndNobodyElse) {
