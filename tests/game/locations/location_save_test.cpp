@@ -116,6 +116,31 @@ TEST_F(LocationSave, MachinesStandWhereAnUpdateHasPutThem) {
   for (const char* kind : kKinds) EXPECT_GT(every(kind).at(0)->position().z, 0) << kind;
 }
 
+TEST_F(LocationSave, AThingThatAnUpdateHasTakenAwayCostsNoBodyTheRest) {
+  beginWith(R"({ "template": "Enemies/Walker", "position": [0, 0, 12] })");
+  instantiate(*loadTemplate("Enemies/Deer"), {0, 0, -12}, {}, GameManager::GetParentOfTag("Enemy"));
+  frame();
+  for (const char* kind : {"Enemies/Walker", "Enemies/Deer"}) {
+    Box& pockets = *every(kind).at(0)->findBelow<Box>(Inactive::Include);
+    for (const ItemName item : {ItemName::Food_Bananas, ItemName::Resources_DevilsBrew})
+      pockets.AddItem(static_cast<uint32_t>(item), 1, 0);
+    hurt(*every(kind).at(0), 1000);
+  }
+  constexpr const char* kKey = "LocationSave_Clean_scene";
+  restart([] {
+    const auto idOf = [](int number) { return fmt::format("\"id\":{},", number); };
+    storedSettings().setText(kKey, replaced(storedSettings().getText(kKey),
+                                            idOf(static_cast<int>(ItemName::Resources_DevilsBrew)), idOf(99999)));
+  });
+  begin(kBareScene);
+  for (const char* kind : {"Enemies/Walker", "Enemies/Deer"}) {
+    ASSERT_EQ(every(kind).size(), 1u) << kind;
+    EXPECT_TRUE(
+        every(kind)[0]->findBelow<Box>(Inactive::Include)->ExistItem(static_cast<uint32_t>(ItemName::Food_Bananas)));
+    EXPECT_TRUE(every(kind)[0]->find<BaseCharacterController>()->isDead()) << kind;
+  }
+}
+
 TEST_F(LocationSave, WhatAPlaceHasForgottenIsNotRememberedWithTheNextBlow) {
   beginWith(R"({ "template": "Enemies/Walker", "position": [0, 0, 12] })");
   instantiate(*loadTemplate("Enemies/Runner"), {0, 0, -12}, {});
