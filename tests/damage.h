@@ -6,6 +6,7 @@
 
 #include "engine/maths/random.h"
 #include "engine/storage/stored_settings.h"
+#include "engine/text/encodings.h"
 #include "engine/text/strings.h"
 
 // The next word from that place on gets another spelling everywhere. Where it names a part, no reader finds that.
@@ -16,6 +17,18 @@ inline std::string withoutAPart(const std::string& text, std::size_t place) {
   return word.empty() ? text : replaced(text, word, word + "Gone");
 }
 
+// Parts in each other, as deep as no stack goes, in the form that the text has.
+inline std::string endless(const std::string& text) {
+  constexpr int kDepth = 100'000;
+  const bool isXml = text.starts_with('<');
+  std::string begin, end;
+  for (int level = 0; level < kDepth; ++level) {
+    begin += isXml ? "<a>" : "[";
+    end += isXml ? "</a>" : "]";
+  }
+  return begin + end;
+}
+
 // One of many ways in which a text goes bad.
 inline StoredSettings::Value damaged(const StoredSettings::Value& sound, Random& chance) {
   const std::string* text = std::get_if<std::string>(&sound);
@@ -24,6 +37,10 @@ inline StoredSettings::Value damaged(const StoredSettings::Value& sound, Random&
     return others[chance.index(std::size(others))];
   }
   std::string bad = *text;
+  if (const std::string plain = unpacked(bad); plain != bad && chance.happens(0.5f)) {
+    const StoredSettings::Value inside = damaged(plain, chance);
+    if (const auto* changed = std::get_if<std::string>(&inside)) return packed(*changed);
+  }
   const auto place = static_cast<std::size_t>(chance.below(0, static_cast<int>(bad.size()) + 1));
   const auto digits = bad.find_first_of("0123456789", place);
   switch (chance.below(0, 8)) {
@@ -40,10 +57,11 @@ inline StoredSettings::Value damaged(const StoredSettings::Value& sound, Random&
     case 5:
       return withoutAPart(bad, place);
     default:
+      if (digits == bad.npos) return bad + "?";
       const char* numbers[] = {"1e999", "4000000000", "2000000000", "-7", "99999"};
-      return digits == bad.npos ? bad + "?"
-                                : bad.replace(digits, bad.find_first_not_of("0123456789", digits) - digits,
-                                              numbers[chance.below(0, 5)]);
+      const int other = chance.below(0, 6);
+      return bad.replace(digits, bad.find_first_not_of("0123456789", digits) - digits,
+                         other < 5 ? numbers[other] : endless(bad));
   }
 }
 

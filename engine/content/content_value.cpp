@@ -6,6 +6,9 @@
 
 namespace {
 
+// Whoever reads a value goes into it level by level, and so does its end. Content has some sixteen.
+constexpr std::size_t kMostLevels = 200;
+
 // Walks through a text and counts the lines that lie behind it. The parser copies it, so the count stands outside.
 class LineCounter {
  public:
@@ -101,6 +104,11 @@ class TreeBuilder : public nlohmann::json_sax<nlohmann::json> {
     return *value;
   }
   bool open(ContentValue::Kind kind) {
+    if (open_.size() > kMostLevels) {
+      result_.faultLine = line_;
+      result_.fault = "its parts lie too deep in each other";
+      return false;
+    }
     open_.push_back(&put(kind));
     return true;
   }

@@ -15,6 +15,7 @@ constexpr int kMatchesTried = 16;
 constexpr std::string_view kBase64 = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 constexpr std::string_view kUrlSafe = "-._~";
 constexpr size_t kInflateStep = 64 * 1024;
+constexpr size_t kMostInflated = 32 << 20;
 
 int hexDigit(char c) {
   if (c >= '0' && c <= '9') return c - '0';
@@ -100,7 +101,7 @@ std::optional<std::string> inflated(std::string_view stream) {
 
   std::string bytes;
   int result = Z_OK;
-  while (result == Z_OK) {
+  while (result == Z_OK && state.total_out < kMostInflated) {
     bytes.resize(state.total_out + kInflateStep);
     state.next_out = bytesOf(bytes) + state.total_out;
     state.avail_out = kInflateStep;

@@ -10,7 +10,7 @@
 std::string toBase64(std::string_view bytes);
 std::optional<std::string> fromBase64(std::string_view text);
 
-// A zlib stream, packed as small as it gets.
+// A zlib stream, packed as small as it gets. A stream of some bytes can hold gigabytes: beyond 32 MB it can't be read.
 std::string deflated(std::string_view bytes);
 std::optional<std::string> inflated(std::string_view stream);
 
