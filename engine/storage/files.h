@@ -6,7 +6,8 @@
 #include <string>
 #include <string_view>
 
-// The folder in which the game keeps what it writes: settings, exported games, bundles. Made on first use.
+// The folder in which the game keeps what it writes: settings, exported games, bundles. Made on first use, and closed
+// to everybody else on the machine.
 const std::filesystem::path& dataFolder();
 void setDataFolder(std::filesystem::path folder);
 

@@ -8,7 +8,9 @@ namespace fs = std::filesystem;
 TEST(Files, AreThereWholeOrStayAsTheyWere) {
   const fs::path folder = fs::path(testing::TempDir()) / ("files_test_" + std::to_string(getpid()));
   const fs::path before = dataFolder();
+  fs::create_directories(folder);
   setDataFolder(folder);
+  EXPECT_EQ(fs::status(folder).permissions(), fs::perms::owner_all) << "his account lies there";
   EXPECT_GT(freeSpace(), 0);
 
   const fs::path file = dataFolder() / "game.sav";
