@@ -106,6 +106,10 @@ WebAnswer Web::start(std::unique_ptr<Transfer> transfer, const std::string& addr
   curl_easy_setopt(curl, CURLOPT_PREREQFUNCTION, &refuseUnsafeAddress);
   curl_easy_setopt(curl, CURLOPT_PREREQDATA, curl);
   curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
+  // A server on the net has no business with what listens on this machine.
+  const bool beginsHere = lowerCase(address).starts_with("http:");
+  curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, beginsHere ? "http,https" : "https");
+  if (!certificates.empty()) curl_easy_setopt(curl, CURLOPT_CAINFO, certificates.c_str());
   curl_easy_setopt(curl, CURLOPT_MAXREDIRS, kMostRedirects);
   curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "");
   curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);

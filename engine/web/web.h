@@ -72,6 +72,8 @@ class Web {
   // set, and never the outcome of a request.
   void noteAddress(std::string_view address) { hasAddress_ |= !address.empty(); }
   std::function<bool()> network;
+  // A file with those that are trusted; the system's where it is empty.
+  std::string certificates;
 
  private:
   struct Transfer;

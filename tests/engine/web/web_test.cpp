@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "tests/loopback_server.h"
+#include "tests/secure_server.h"
 
 namespace {
 
@@ -83,6 +84,20 @@ TEST_F(WebTest, NothingGoesByPlainHttpToAnotherHostAndNoAnswerIsEndless) {
   }
   EXPECT_FALSE(isSafeAddress("http://127.0.0.1@example.org/"));
   EXPECT_TRUE(isSafeAddress("https://example.org/"));
+}
+
+TEST_F(WebTest, AServerOfHttpsHasToBeKnownAndLeadsNobodyToThisMachine) {
+  const SecureServer net(server_.address("/private"));
+  const auto stranger = web_.get(net.address("/"));
+  await(stranger);
+  EXPECT_EQ(stranger.error(), WebError::Connection);
+
+  web_.certificates = net.certificate();
+  const auto known = web_.get(net.address("/")), led = web_.get(net.address("/astray"));
+  for (const auto& answer : {known, led}) await(answer);
+  EXPECT_EQ(known.status(), 200) << known.message();
+  EXPECT_EQ(led.error(), WebError::Connection);
+  EXPECT_TRUE(server_.questions().empty());
 }
 
 TEST_F(WebTest, HandlersMayAskAgainAndFail) {
