@@ -1,10 +1,10 @@
 #include "game/npcs/purse.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "engine/maths/rounding.h"
 #include "engine/widgets/controls/control.h"
+#include "game/core/capped_sum.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/saved_game.h"
 #include "game/crafting/benches/item_views.h"
@@ -46,8 +46,7 @@ void change(TypeShopCurrency currency, int by) {
   if (currency == Gold) {
     game.SaveGold(game.gold() + static_cast<float>(by));
   } else {
-    const int64_t sum = int64_t{amountOf(currency)} + by;
-    (game.*coinOf(currency).setAmount)(static_cast<int>(std::min<int64_t>(sum, std::numeric_limits<int>::max())));
+    (game.*coinOf(currency).setAmount)(cappedSum(amountOf(currency), by));
   }
   if (InventoryWindow::Instance) InventoryWindow::Instance->ShowMoney();
   SavedGame::askForSave();

@@ -1,10 +1,8 @@
 #include "game/services/game_analitics_manager.h"
 
-#include <algorithm>
-#include <limits>
-
 #include "engine/core/log.h"
 #include "engine/platform/services.h"
+#include "game/core/capped_sum.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/inventory/items/inventory_item_base.h"
@@ -258,8 +256,7 @@ void GameAnaliticsManager::EnyCustomEvent(const std::string& eventName, int, con
 }
 
 void GameAnaliticsManager::count(const StoredValue<int>& sum, int amount) {
-  constexpr int64_t kMost = std::numeric_limits<int>::max();
-  if (Instance) sum.set(static_cast<int>(std::clamp(int64_t{sum.get()} + amount, -kMost, kMost)));
+  if (Instance) sum.set(cappedSum(sum.get(), amount));
 }
 
 int GameAnaliticsManager::points_spent() {

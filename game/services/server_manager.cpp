@@ -11,6 +11,7 @@
 #include "engine/platform/services.h"
 #include "engine/storage/stored_settings.h"
 #include "engine/web/web.h"
+#include "game/core/capped_sum.h"
 #include "game/core/if_present.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/windows/ui_window.h"
@@ -31,7 +32,7 @@ using DailyRewardSystem::DR_StackItem;
 constexpr const char* kUserIdKey = "userID";
 constexpr std::size_t kLongestReply = 64 << 10;
 constexpr std::size_t kLongestReplyWithCopy = 16 << 20;
-constexpr int kLargestPresent = 1'000'000;
+constexpr int kLargestPresent = 1'000'000;  // of one thing
 
 struct NoContent {};
 
@@ -70,15 +71,22 @@ std::string newUserId() {
   return fmt::format("{:08x}{:08x}{:08x}{:08x}", chance(), chance(), chance(), chance());
 }
 
-// "23:5;270:100". Unknown items and counts below 1 are passed over.
+// "23:5;270:100". Unknown items and counts below 1 are passed over; what is named twice is one present.
 std::vector<DR_StackItem> presentsIn(std::string_view list) {
   std::vector<DR_StackItem> presents;
   for (const std::string& entry : split(list, ";")) {
     const std::vector<std::string> parts = split(entry, ":");
     if (parts.size() != 2) continue;
     const auto id = fromText<int>(parts[0]), count = fromText<int>(parts[1]);
-    if (id && count && *count >= 1 && ItemManager::database()->item(int64_t{*id}))
-      presents.push_back({*id, std::min(*count, kLargestPresent)});
+    if (!id || !count || *count < 1 || !ItemManager::database()->item(int64_t{*id})) continue;
+    auto same = std::ranges::find(presents, *id, &DR_StackItem::idItem);
+    if (same == presents.end()) same = presents.insert(same, {*id, 0});
+    same->count = cappedSum(same->count, *count);
+  }
+  for (DR_StackItem& present : presents) {
+    if (present.count <= kLargestPresent) continue;
+    logWarning("The game server sends {} x {}; {} are given", present.count, present.idItem, kLargestPresent);
+    present.count = kLargestPresent;
   }
   return presents;
 }

@@ -1,6 +1,7 @@
 #include "game/start/session_manager.h"
 
 #include "engine/core/log.h"
+#include "game/core/capped_sum.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
@@ -18,7 +19,7 @@ constexpr int kSecondsBetweenStamps = 30;
 
 // At least `by`, whatever a damaged game has stored.
 int grown(const char* key, int by) {
-  return std::clamp(PlayerPrefsExtend::GetInt(key), 0, std::numeric_limits<int>::max() - by) + by;
+  return cappedSum(std::max(PlayerPrefsExtend::GetInt(key), 0), by);
 }
 
 void countLastSession() {

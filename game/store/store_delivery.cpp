@@ -1,11 +1,11 @@
 // How the store gives out what was bought. Price and goods change hands within one call, and then the game is saved.
 
 #include <algorithm>
-#include <limits>
 
 #include "engine/core/calendar.h"
 #include "engine/core/log.h"
 #include "game/building/windows/box_sticker_manager.h"
+#include "game/core/capped_sum.h"
 #include "game/core/enum_util.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_clock.h"
@@ -28,6 +28,7 @@
 namespace {
 
 constexpr double kSecondsBetweenLooksAtGift = 0.5;
+constexpr int kLastYear = 9999;  // of the calendar
 
 bool isFuel(const StoreItem& line) {
   return line.item == ItemName::Resources_GasCanister || line.item == ItemName::Resources_Biofuels;
@@ -127,21 +128,23 @@ void Store::GiftBox(Pack pack) {
 }
 
 void Store::GiveReanimator(int number) {
-  const int mostBefore = std::numeric_limits<int>::max() - number;  // a damaged saved game may hold more
-  GameManager::Instance->SetReanimator(std::min(GameManager::Instance->reanimator(), mostBefore) + number);
+  GameManager::Instance->SetReanimator(cappedSum(GameManager::Instance->reanimator(), number));
   RefreshReanimatorText();
 }
 
 // The days of an offer begin at once; others wait on their card until the player wants them.
 void Store::BuyXP(const std::string& _packID, int days, bool _isOffer) {
   if (_isOffer) return AddXP(days);
-  ExperienceDays.set(_packID, ExperienceDays.get(_packID) + days);
+  ExperienceDays.set(_packID, cappedSum(ExperienceDays.get(_packID), days));
   EventManager::TriggerEvent(StoreEvents::kExperienceDaysChanged + _packID);
 }
 
 void Store::AddXP(int days) {
   GameManager& game = *GameManager::Instance;
-  game.SetExperienceTime(std::max(game.ExperienceTime(), trustedLocalNow()) + TimeSpan::ofDays(days));
+  const DateTime start = std::max(game.ExperienceTime(), trustedLocalNow()), last(kLastYear, 1, 1);
+  const bool hasRoom = days < (last - start).totalDays();
+  if (!hasRoom) logWarning("The calendar ends before {} more days of double experience do", days);
+  game.SetExperienceTime(hasRoom ? start + TimeSpan::ofDays(days) : last);
   if (BoosterMenu::Instance) BoosterMenu::Instance->CheckXpBooster();
 }
 

@@ -1,9 +1,9 @@
 #include "game/store/store_saver.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "engine/content/json_records.h"
+#include "game/core/capped_sum.h"
 #include "game/core/game_clock.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/settings_extension.h"
@@ -110,8 +110,7 @@ int StoreSaver::AddMail(int idItem, int count, const std::vector<int>& modificat
     if (wear.durability != 0) (*same)->durability = wear.durability;
     if (wear.repair != 0) (*same)->repair = wear.repair;
   }
-  const int64_t sum = int64_t{(*same)->count} + count;
-  return (*same)->count = static_cast<int>(std::min<int64_t>(sum, std::numeric_limits<int>::max()));
+  return (*same)->count = cappedSum((*same)->count, count);
 }
 
 std::vector<StoreSaver::Mail> StoreSaver::GetMails() const {
@@ -137,7 +136,7 @@ std::optional<DataOffer> StoreSaver::GetDataOffer(const std::string& ID) const {
 }
 
 int StoreSaver::AddLootBoxNumber(const std::string& ID, int count) {
-  const int sum = lootBoxes[ID] += count;
+  const int sum = lootBoxes[ID] = cappedSum(GetLootBoxNumber(ID), count);
   if (sum < 1) lootBoxes.erase(ID);
   return sum;
 }

@@ -5,6 +5,7 @@
 #include "engine/audio/sound.h"
 #include "engine/localisation/localisation.h"
 #include "engine/text/format.h"
+#include "game/core/capped_sum.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/boosts.h"
 #include "game/core/windows/audio_manager.h"
@@ -111,7 +112,7 @@ int ConsumableInventoryItem::Use() {
     return 0;
   }
   if (Is(ItemName::Resources_Credit) && GameManager::Instance) {
-    GameManager::Instance->SetCredit(GameManager::Instance->Credit() + static_cast<int>(currentStackSize));
+    GameManager::Instance->SetCredit(cappedSum(GameManager::Instance->Credit(), static_cast<int>(currentStackSize)));
     currentStackSize = 1;
   }
   --currentStackSize;

@@ -24,6 +24,7 @@ class GameServerTest : public StoreTest {
                      {"/error", "result=error&main_quest=Main_FirstTrip"},
                      {"/cut", good},
                      {"/long", good + "&more=" + std::string(100'000, 'x')},
+                     {"/plenty", "items=271:1000000;271:1000000;271:1000000;28:2000000000;28:2000000000;15:3"},
                      {"/nonsense", "<html>block</html>"},
                      {"/empty", ""}};
   }
@@ -78,6 +79,18 @@ TEST_F(GameServerTest, OffersACopyNamesAQuestAndSendsPresents) {
   client.url = server_.address("/block");
   client.GetUserInfo("", {});
   await([] { return isShown("UserBanned") || isShown("UserBanned(Clone)"); });
+}
+
+TEST_F(GameServerTest, NoPresentIsSoLargeThatItTakesTheOthersAlong) {
+  beginWith();
+  ServerManager& client = connect("/plenty");
+  game().SetReanimator(std::numeric_limits<int>::max() - 5);
+  for (int eggs = 3; eggs <= 12; eggs += 3) {
+    client.GetItems("");
+    await([eggs] { return mailed()[ItemName::Food_Eggs] >= eggs; });
+  }
+  EXPECT_EQ(game().reanimator(), std::numeric_limits<int>::max());
+  EXPECT_TRUE(game().ExperienceIsActive());
 }
 
 TEST_F(GameServerTest, BadAnswersChangeNothingAndBanNobody) {
