@@ -40,6 +40,7 @@ class LoopbackServer {
 
   // What it answers under a path; all others give the question back. To be filled before the first question.
   std::map<std::string, std::string> pages;
+  std::string date = "Sat, 26 Dec 2026 04:05:09 GMT";
   // Paths under which it says nothing, and under which it hangs up before its last byte.
   std::string silent = "/silence", cutOff = "/cut";
 
@@ -69,7 +70,7 @@ class LoopbackServer {
       question.append(bytes, count);
     }
     const std::string path = question.substr(0, question.find(" HTTP"));
-    std::string head = "200 OK\r\nDate: Sat, 26 Dec 2026 04:05:09 GMT";
+    std::string head = "200 OK\r\nDate: " + date;
     std::string body = question;
     const std::string asked = path.substr(path.find(' ') + 1);
     {

@@ -10,9 +10,16 @@ constexpr int kSecondsInMinute = 60;
 constexpr int kSecondsInHour = 60 * kSecondsInMinute;
 constexpr int kSecondsInDay = 24 * kSecondsInHour;
 
-// Whole seconds since 1970 by the clock that a player can't set: the stamp of most timers and saved dates.
+// Stamps are whole seconds since 1970, 0 where there is none. Timers add their terms to them, so a year of room is
+// left.
+constexpr int kLastStamp = std::numeric_limits<int>::max() - 366 * kSecondsInDay;
+constexpr bool isStamp(int64_t seconds) {
+  return seconds > 0 && seconds <= kLastStamp;
+}
+
+// By the clock that a player can't set: the stamp of most timers and saved dates.
 inline int currentDate() {
-  return static_cast<int>(trustedUtcNow().unixSeconds());
+  return static_cast<int>(std::clamp<int64_t>(trustedUtcNow().unixSeconds(), 1, kLastStamp));
 }
 
 // From one such stamp to another. A damaged one may lie farther away than an int can tell.

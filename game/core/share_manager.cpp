@@ -8,6 +8,7 @@
 #include "engine/text/strings.h"
 #include "engine/web/web.h"
 #include "game/core/exception_extention.h"
+#include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/player_prefs_extend.h"
@@ -40,6 +41,7 @@ namespace Corvane::Inventory {
 void ShareManager::onCreate() {
   Instance = this;
   incrementTime = PlayerPrefsExtend::GetInt(kOffsetKey);
+  if (!isStamp(int64_t{GameManager::CurrentDate()} + incrementTime)) incrementTime = 0;
   if (!shareOn) return;
   CheckGlobalTime();
   Load();
@@ -77,7 +79,7 @@ Routine ShareManager::fetchTime() {
   if (GLOBAL_TIME_URL.empty()) co_return;
   const WebAnswer answer = co_await web().get(GLOBAL_TIME_URL);
   const auto date = fromText<DateTime>(answer.header("Date"));
-  if (answer.error() == WebError::None && date) {
+  if (answer.error() == WebError::None && date && isStamp(date->toUtc().unixSeconds())) {
     takeServerTime(date->toUtc());
   } else {
     takeDeviceTime();

@@ -35,6 +35,18 @@ class ShareManagerTest : public GameTest {
     shares_->CheckGlobalTime();
   }
 
+  // Asks the server, and waits until its answer is taken for the time, or is not any more.
+  int askServer(bool isTaken) {
+    shares_->CheckGlobalTime();
+    int now = 0;
+    for (int tries = 0; tries < 2000 && shares_->TryGetServerDate(now) != isTaken; ++tries) {
+      frame();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_EQ(shares_->TryGetServerDate(now), isTaken);
+    return now;
+  }
+
   ShareManager* shares_;
 };
 
@@ -77,21 +89,18 @@ TEST_F(ShareManagerTest, TheServersClockHoldsAlsoWhenItCanNoLongerBeAsked) {
   auto server = std::make_unique<LoopbackServer>();
   shares_->GLOBAL_TIME_URL = server->address("/time");
   begin();
-  int now = 0;
-  for (int tries = 0; tries < 2000 && !shares_->TryGetServerDate(now); ++tries) {
-    frame();
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
   const int served = static_cast<int>(DateTime(2026, 12, 26, 4, 5, 9).unixSeconds());
-  EXPECT_NEAR(now, served, 2);
+  EXPECT_NEAR(askServer(true), served, 2);
+
+  // Stamps end in 2038.
+  server->date = "Sun, 26 Dec 2100 04:05:09 GMT";
+  askServer(false);
+  EXPECT_NEAR(shares_->CurrentDateGlobal(), served, 60);
+  server->date = "Sat, 26 Dec 2026 04:05:09 GMT";
+  askServer(true);
 
   server.reset();
-  shares_->CheckGlobalTime();
-  for (int tries = 0; tries < 2000 && shares_->TryGetServerDate(now); ++tries) {
-    frame();
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  EXPECT_FALSE(shares_->TryGetServerDate(now));
+  askServer(false);
   EXPECT_NEAR(shares_->CurrentDateGlobal(), served, 60);
 }
 

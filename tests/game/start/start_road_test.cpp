@@ -1,6 +1,11 @@
+#include <fmt/format.h>
+
 #include <filesystem>
+#include <thread>
 
 #include "engine/platform/services.h"
+#include "engine/storage/files.h"
+#include "engine/text/encodings.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/controls/text_input.h"
 #include "game/core/game_manager.h"
@@ -13,8 +18,10 @@
 #include "game/services/data_player_perfs.h"
 #include "game/start/locating.h"
 #include "game/start/version.h"
+#include "game/store/server_data.h"
 #include "game/ui/popups/what_is_new_popup.h"
 #include "tests/game_test.h"
+#include "tests/loopback_server.h"
 
 namespace {
 
@@ -71,6 +78,62 @@ TEST_F(StartRoadTest, StoreFullOfDamagedRecordsStillLeadsIntoTheGame) {
   int aside = 0;
   for (const std::string& key : storedSettings().keysOf<std::string>()) aside += StoredSettings::isKeptAside(key);
   EXPECT_GT(aside, 5);
+}
+
+// All that is read and asked for at the start, as bad as somebody could make it.
+TEST_F(StartRoadTest, NothingFromOutsideKeepsHimFromHisGame) {
+  LoopbackServer server;
+  server.date = "Sun, 26 Dec 2100 04:05:09 GMT";
+  const auto give = [&](const std::string& file, const std::string& field, const std::string& value) {
+    const std::string text = ContentFiles::ofTheGame()->read(file).value();
+    ASSERT_TRUE(contains(text, field)) << file;
+    content(file,
+            replaced(text, field, field.substr(0, field.find('{')) + "{ " + replaced(value, "~", server.address("/"))));
+  };
+  give("scenes/Init.json", R"("Corvane::Server::ServerManager": { "url": "")", R"("url": "~server")");
+  give("scenes/Plugins.json", R"("GetServerData": { "url": "")", R"("url": "~prices")");
+  give("templates/windows/License.json", R"("License": { )", R"("urlParamsArray": ["~version", "~season"], )");
+  give("templates/traders/Services.json", R"("Corvane::Inventory::ShareManager": { )",
+       R"("GLOBAL_TIME_URL": "~time", )");
+
+  // A newer copy of an empty game, between so many blanks that they fill the memory.
+  const std::string swollen = packed("<Data_PlayerPerfs><timeOfSave>2000000000</timeOfSave>" +
+                                     std::string(33 << 20, ' ') + "</Data_PlayerPerfs>");
+  server.pages = {{"/server", "result=success&dat=today&data=" + swollen},
+                  {"/version", R"({"items":[{"key":"min_ver_android_main","value":"99999999999.0"}]})"},
+                  {"/season", R"({"items":[{"key":"BP_SeasonNumberS20","value":"Summer"},
+                    {"key":"BP_StartDateS20","value":"0001-01-01 00:00:00"},
+                    {"key":"BP_EndDateS20","value":"9999-12-31 23:59:59"}]})"},
+                  {"/prices", R"({"CostMultiplier":1e12})"}};
+  services().folder = scratch() / "cloud";
+  writeTextFile(services().folder / "saved_games" / "Main.save", swollen);
+  // A quest that the game has made up, with no end of parts in each other.
+  storedSettings().setText("Save1",
+                           R"({"Player":"{\"staticQuestIds\":[],\"staticQuestData\":[],\"proceduralQuests\":[\")" +
+                               std::string(400'000, '[') + R"(\"]}"})");
+
+  const auto await = [&](const std::function<bool()>& isDone) {
+    for (int frames = 0; frames < 10'000 && !isDone(); ++frames) {
+      frame();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    ASSERT_TRUE(isDone());
+  };
+  const auto isShown = [](const char* name) { return findObject(name) != nullptr; };
+  LocationLoader::IntermediateScreenShown.add([] { QuestsController::Instance->leaveOutStory(); });
+  scenes().load("Init");
+  await([&] { return isShown("restoreOkButton"); });
+  for (const char* button : {"restoreOkButton", "restoreCancelButton"}) findObject(button)->find<Button>()->tap();
+  await([&] { return isShown("devicePanel_LoadButton"); });
+  findObject("devicePanel_LoadButton")->find<Button>()->tap();
+  await([&] { return scenes().active().name() == "Home" && ShareManager::Instance; });
+  advance(5);
+
+  EXPECT_EQ(PlayerPrefsExtend::GetString("PlayerName"), "Anna");
+  EXPECT_NEAR(ShareManager::Instance->CurrentDateGlobal(), GameManager::CurrentDate(), 10);
+  EXPECT_EQ(ServerData::BarData.CostMultiplier, 1);
+  EXPECT_EQ(std::erase_if(contentFaults(), [](const auto& fault) { return fault.starts_with("a generated quest of"); }),
+            1u);
 }
 
 TEST_F(StartRoadTest, NewerGameOfTheCloudCanBeChosen) {

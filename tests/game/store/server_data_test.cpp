@@ -8,6 +8,7 @@ TEST_F(GameTest, OnlyASoundMultiplierChangesThePricesOfTheBar) {
   for (const auto& [file, multiplier] : {std::pair{R"({"CostMultiplier": 1.5})", 1.5f},
                                          {R"({"CostMultiplier": -2})", 1.0f},
                                          {R"({"CostMultiplier": 0})", 1.0f},
+                                         {R"({"CostMultiplier": 1e12})", 1.0f},
                                          {"{}", 1.0f},
                                          {"<html>", 1.0f}}) {
     LoopbackServer server;
