@@ -55,6 +55,22 @@ StoreSaver saverOf(const DataStoreSaver& data) {
   return saver;
 }
 
+StoreSaver saverIn(const std::string& text) {
+  return saverOf(XMLHelper::Deserialize<DataStoreSaver>(text));
+}
+
+// What was paid for must not go with a mail that can't be read.
+StoreSaver saverWithoutMails(std::string text) {
+  constexpr std::string_view kEndOfMails = "</mails>", kEnd = "</DataStoreSaver>";
+  if (const auto begin = text.find("<mails>"), end = text.find(kEndOfMails); begin < end && end != text.npos)
+    text.erase(begin, end + kEndOfMails.size() - begin);
+  try {
+    return saverIn(replaced(text, kEnd, "<mails />" + std::string(kEnd)));
+  } catch (const RecordError&) {
+    return saverOf({});
+  }
+}
+
 }  // namespace
 
 void StoreSaver::AddTransactionID(const std::string& id) {
@@ -68,21 +84,25 @@ bool StoreSaver::HasTransactionID(const std::string& id) {
   return std::ranges::count(SettingsExtension::GetStringArray(kTransactionsKey), id) > 0;
 }
 
+bool StoreSaver::HasTransactionOf(const std::string& beginning) {
+  return std::ranges::any_of(SettingsExtension::GetStringArray(kTransactionsKey),
+                             [&](const std::string& id) { return id.starts_with(beginning); });
+}
+
 StoreSaver& StoreSaver::Create() {
   if (!GameSaver::storeSaver) GameSaver::storeSaver = std::make_shared<StoreSaver>();
   return *GameSaver::storeSaver;
 }
 
 bool StoreSaver::Load() {
-  const bool isStored = !PlayerPrefsExtend::GetString(keySavingPP).empty();
-  *this = readRecord(keySavingPP, saverOf({}),
-                     [](const std::string& text) { return saverOf(XMLHelper::Deserialize<DataStoreSaver>(text)); });
+  const std::string text = PlayerPrefsExtend::GetString(keySavingPP);
+  *this = readRecord(keySavingPP, saverWithoutMails(text), &saverIn);
   std::erase_if(mails, [](const Mail& mail) {
     const std::string fault = faultIn(*mail);
     if (!fault.empty()) storedSettings().keepAside(keySavingPP, fault);
     return !fault.empty();
   });
-  return isStored;
+  return !text.empty();
 }
 
 void StoreSaver::Save() {

@@ -56,6 +56,7 @@ class StoreSaver {
   // Purchases that have been delivered, each noted once.
   static void AddTransactionID(const std::string& id);
   static bool HasTransactionID(const std::string& id);
+  static bool HasTransactionOf(const std::string& beginning);
 
   static StoreSaver& Create();  // the one in `GameSaver`; it is not loaded yet
   bool Load();                  // whether there was a record

@@ -1,3 +1,4 @@
+#include "engine/text/strings.h"
 #include "game/core/saving/game_saver.h"
 #include "game/inventory/items/item_record.h"
 #include "game/store/mail_item.h"
@@ -111,15 +112,24 @@ TEST_F(GameTest, TheStoresRecordKeepsAllItHoldsAndADamagedOneIsPutAside) {
   EXPECT_EQ(second.AddLootBoxNumber("Store_pack_1", -2), 0);
   EXPECT_TRUE(second.lootBoxes.empty());
 
+  const std::string sound = PlayerPrefsExtend::GetString(StoreSaver::keySavingPP);
   second.AddMail(99999, 1, {});
   second.Save();
   EXPECT_TRUE(second.Load());
   EXPECT_EQ(second.mails.size(), 1u) << "an item that there is not";
   EXPECT_TRUE(storedSettings().has("StoreSaveKey.unreadable1"));
 
-  PlayerPrefsExtend::SetString(StoreSaver::keySavingPP, "<DataStoreSaver><mails>");
-  second.Load();
-  EXPECT_EQ(second.GetMails().size(), 2u);
+  // What was bought stays, unless nothing can be read at all.
+  int aside = 1;
+  for (const auto& [text, boxes] : {std::pair<std::string, int>{replaced(sound, "mails", "letters"), 2},
+                                    {replaced(sound, "<count>1<", "<count>one<"), 2},
+                                    {std::string("<DataStoreSaver><mails>"), 0}}) {
+    PlayerPrefsExtend::SetString(StoreSaver::keySavingPP, text);
+    second.Load();
+    EXPECT_EQ(second.GetLootBoxNumber("Store_pack_1"), boxes) << text;
+    EXPECT_EQ(second.GetMails().size(), 2u);
+    EXPECT_TRUE(storedSettings().has(fmt::format("{}.unreadable{}", StoreSaver::keySavingPP, ++aside)));
+  }
 }
 
 }  // namespace
