@@ -38,7 +38,6 @@ constexpr const char* kKeptPurchasesKey = "KeptPurchases";
 constexpr double kSecondsBetweenDeliveries = 1;
 constexpr Colour kStoreIsReady{0, 1, 0, 1}, kStoreIsSilent{1, 0, 0, 1};
 
-// One transaction can pay for several products.
 std::string receiptOf(const Purchase& purchase) {
   return purchase.transactionID + "/" + purchase.id;
 }
@@ -168,8 +167,10 @@ void Purchaser::OnPurchasesRestored(const StoreProduct* a_product) {
   if (!hasReceived(purchase)) receive(purchase);
 }
 
+// A transaction of the store can pay for several products, a payment on the web for one alone.
 bool Purchaser::hasReceived(const Purchase& purchase) {
-  return StoreSaver::HasTransactionID(receiptOf(purchase));
+  return purchase.isWebPay ? StoreSaver::HasTransactionOf(purchase.transactionID + "/")
+                           : StoreSaver::HasTransactionID(receiptOf(purchase));
 }
 
 void Purchaser::receive(const Purchase& purchase) {

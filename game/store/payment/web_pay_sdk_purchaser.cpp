@@ -18,6 +18,16 @@ std::string withPaymentId(const std::string& words, const std::string& id) {
   return words + "\n\n" + localisation().textOrTerm("Store/WebPay_Id") + "\n" + id;
 }
 
+Purchase purchaseBy(const Transaction& transaction) {
+  const WebPaySDKProduct* product = WebPaySDK::Instance().GetProduct(transaction.Item);
+  return {.id = transaction.Item,
+          .transactionID = transaction.ID,
+          .name = transaction.Item,
+          .price = transaction.price.value_or(product ? product->price : 0),
+          .currency = kCurrency,
+          .isWebPay = true};
+}
+
 }  // namespace
 
 void WebPaySDKPurchaser::onStart() {
@@ -26,7 +36,9 @@ void WebPaySDKPurchaser::onStart() {
   pending.TransactionSucceededEvent.add(this, &WebPaySDKPurchaser::OnTransactionSuccess);
   pending.TransactionCanceledEvent.add(this, &WebPaySDKPurchaser::OnTransactionCanceled);
   WebPayWebView& page = *WebPayWebView::Instance;
-  page.TransactionCreatedEvent.add(this, [&pending](const Transaction& begun) { pending.AddTransaction(begun); });
+  page.TransactionCreatedEvent.add(this, [&pending](const Transaction& begun) {
+    if (!Purchaser::hasReceived(purchaseBy(begun))) pending.AddTransaction(begun);
+  });
   page.OnBuySuccess.add(this, &WebPaySDKPurchaser::BuySuccess);
   Purchaser::Instance->Delivered.add(this, &WebPaySDKPurchaser::showDelivered);
   start(CheckTransactions());
@@ -50,13 +62,7 @@ void WebPaySDKPurchaser::BuySuccess() {
 }
 
 void WebPaySDKPurchaser::OnTransactionSuccess(const Transaction& transaction) {
-  const WebPaySDKProduct* product = WebPaySDK::Instance().GetProduct(transaction.Item);
-  const Purchase purchase{.id = transaction.Item,
-                          .transactionID = transaction.ID,
-                          .name = transaction.Item,
-                          .price = transaction.price.value_or(product ? product->price : 0),
-                          .currency = kCurrency,
-                          .isWebPay = true};
+  const Purchase purchase = purchaseBy(transaction);
   if (!Purchaser::hasReceived(purchase)) Purchaser::Instance->receive(purchase);
 }
 

@@ -163,7 +163,8 @@ class CheckoutTest : public PurchasesTest {
     content("WebPaySDKSettings.json",
             fmt::format(R"({{ "class": "WebPaySDKSettings", "shopId": "7", "serverUrl": "https://shop.test/webpay",
               "apiUrl": "{}", "answerSeconds": {}, "WebPayCountryCodeList": ["RU"], "roublesPerDollar": 100,
-              "products": [{{ "id": "pack_20_1", "title": "Gold & more", "price": 79 }}] }})",
+              "products": [{{ "id": "pack_20_1", "title": "Gold & more", "price": 79 }},
+                           {{ "id": "pack_21_1", "title": "Gold", "price": 79 }}] }})",
                         server.address(""), answerSeconds));
     services().webView = page = std::make_shared<PageStandIn>();
     beginWith();
@@ -257,9 +258,13 @@ TEST_F(CheckoutTest, OnlyAClearYesAboutThisPaymentAtItsPriceDelivers) {
   EXPECT_EQ(game().gold(), gold + 50);
   EXPECT_EQ(pending(), std::size(doubtful));
 
-  // The same page once more brings nothing more.
-  beginPayment("pack_20_1", paid);
-  askTheService([&] { return pending() == std::size(doubtful); });
+  // The same page once more brings nothing more, neither of this nor of another product at its price.
+  for (const char* product : {"pack_20_1", "pack_21_1"}) {
+    beginPayment(product, paid);
+    leavePage();
+    askTheService([&] { return pending() == std::size(doubtful); });
+  }
+  EXPECT_EQ(Store::PurchasersCountHaveBought.get(), 1);
   EXPECT_EQ(game().gold(), gold + 50);
 }
 
