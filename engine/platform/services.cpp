@@ -82,7 +82,7 @@ bool Billing::buy(const std::string& id, bool) {
   return false;
 }
 
-void Billing::fetchPurchases() {}
+void Billing::fetchPurchases(std::function<void(const StoreProduct&)>) {}
 
 void Adverts::showRewarded(const std::string& placement, std::function<void(bool)> answer) {
   if (isShowing()) return answerLater([answer = std::move(answer)] { answer(false); });

@@ -69,10 +69,10 @@ class Billing {
   virtual const StoreProduct* product(const std::string& id) const;
   // Whether the purchase has begun; its result comes through `bought`. A subscription may take another one's place.
   virtual bool buy(const std::string& id, bool replacesSubscription);
-  virtual void fetchPurchases();
+  // Tells of each purchase of earlier days that the store still reports.
+  virtual void fetchPurchases(std::function<void(const StoreProduct&)> tell);
 
-  Event<const StoreProduct*> bought;   // none when it did not work out
-  Event<const StoreProduct*> fetched;  // for each purchase of earlier days that the store still reports
+  Event<const StoreProduct*> bought;  // none when it did not work out
 
  private:
   bool initialised_ = false;

@@ -32,16 +32,13 @@ void MobileInAppPurchaser::Init(const std::string& a_adsFreeSKU, const SKUs& a_c
 
   Billing& billing = *services().billing;
   billing.bought.add(self, [](const StoreProduct* product) { e_onPurchaseResult(product); });
-  billing.fetched.add(self, [self](const StoreProduct* product) {
-    if (!self->isRefreshing_) e_onPurchasesFetched(product);
-  });
   billing.initialise(a_consumableSKUs, a_nonConsumableSKUs, a_subscriptionSKUs);
   self->start(self->fetchAtStart());
 }
 
 Routine MobileInAppPurchaser::fetchAtStart() {
   co_await until([this] { return IsInitialized(); });
-  services().billing->fetchPurchases();
+  services().billing->fetchPurchases([](const StoreProduct& product) { e_onPurchasesFetched(&product); });
 }
 
 bool MobileInAppPurchaser::IsInitialized() const {
@@ -66,9 +63,7 @@ bool MobileInAppPurchaser::BuyProduct(const std::string& a_sku, bool a_mustRepla
 }
 
 void MobileInAppPurchaser::ForcePurchasesRefresh() {
-  if (!instance_ || !instance_->IsInitialized()) return;
-  instance_->isRefreshing_ = true;
-  services().billing->fetchPurchases();
+  if (instance_ && instance_->IsInitialized()) services().billing->fetchPurchases([](const StoreProduct&) {});
 }
 
 }  // namespace MakerKit::Sdk::InApps

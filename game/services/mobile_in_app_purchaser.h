@@ -42,8 +42,6 @@ class MobileInAppPurchaser : public Component {
   static inline PerRun<Ref<MobileInAppPurchaser>> instance_;
 
   Routine fetchAtStart();
-
-  bool isRefreshing_ = false;
 };
 
 }  // namespace MakerKit::Sdk::InApps

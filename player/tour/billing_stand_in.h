@@ -42,17 +42,19 @@ class BillingStandIn : public Billing {
     StoreProduct order = products_.at(id);
     order.transaction = fmt::format("order-{}", orders.size() + 1);
     orders.push_back(order);
-    answerLater([this, order] { bought(&order); }, answer == Answer::late ? kSecondsLate : 0);
+    answerLater([this, order] { bought(&order); }, delay());
     return true;
   }
 
-  void fetchPurchases() override {
-    for (const StoreProduct& order : orders) answerLater([this, order] { fetched(&order); });
+  void fetchPurchases(std::function<void(const StoreProduct&)> tell) override {
+    for (const StoreProduct& order : orders) answerLater([tell, order] { tell(order); }, delay());
   }
 
   Answer answer = Answer::confirms;
   std::vector<StoreProduct> orders;  // all that were paid for
 
  private:
+  double delay() const { return answer == Answer::late ? kSecondsLate : 0; }
+
   std::map<std::string, StoreProduct> products_;
 };

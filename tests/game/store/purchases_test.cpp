@@ -1,5 +1,6 @@
 #include "engine/web/web.h"
 #include "game/quests/stolen_goods/return_stolen_by_raiders_controller.h"
+#include "game/services/mobile_in_app_purchaser.h"
 #include "game/start/locating.h"
 #include "game/store/boxes/loot_boxes.h"
 #include "game/store/payment/products.h"
@@ -132,6 +133,18 @@ TEST_F(PurchasesTest, WithAnUnreadableListOfDeliveriesAPurchaseIsGivenAgain) {
   beginWithBilling();
   EXPECT_EQ(mailed()[ItemName::Clothes_TacticalBackpack], 2);
   EXPECT_TRUE(std::ranges::any_of(storedSettings().keysOf<std::string>(), &StoredSettings::isKeptAside));
+}
+
+TEST_F(PurchasesTest, WhoAsksForHisPurchasesBeforeTheStoreHasToldOfThemStillGetsThem) {
+  beginWithBilling();
+  billing->answer = BillingStandIn::Answer::late;
+  ASSERT_TRUE(Purchaser::Instance->BuyPack(Pack::pack_20_1));
+  restart();
+  beginWithBilling();
+  const float gold = game().gold();
+  MakerKit::Sdk::InApps::MobileInAppPurchaser::ForcePurchasesRefresh();
+  advance(2 * BillingStandIn::kSecondsLate);
+  EXPECT_EQ(game().gold(), gold + 50);
 }
 
 TEST_F(PurchasesTest, APurchaseThatCannotBeginSaysWhy) {

@@ -20,7 +20,7 @@ class StoreTest : public LocationTest {
   // The same store again after a restart, with the orders that it has taken.
   void beginWithBilling() {
     auto attached = std::make_shared<BillingStandIn>();
-    if (billing) attached->orders = billing->orders;
+    if (billing) attached->orders = billing->orders, attached->answer = billing->answer;
     services().billing = billing = attached;
     beginWith();
   }
