@@ -9,6 +9,7 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/core/game_clock.h"
+#include "game/core/game_manager.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/services/cloud_save_controller.h"
 #include "game/store/item_cell.h"
@@ -88,6 +89,8 @@ void MailItem::flyToBag() const {
 
 Routine MailItem::ShowMessage_InventoryFull(float _waitTime) {
   TapSounds::refuse();
+  const bool isDead = GameManager::DoRestartHeroAfterDeath();
+  message->find<Translation>()->setTerm(isDead ? "Store/Mail_Dead" : "Store/Mail_BagFull");
   message->setActive(true);
   co_await realSeconds(_waitTime);
   message->setActive(false);

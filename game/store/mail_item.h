@@ -24,7 +24,7 @@ class MailItem : public Component {
   Ref<Translation> descrition;  // "value" stands in its text
   Ref<Label> timer;             // on an object that is only shown for mail that expires
   Ref<Label> number;
-  Ref<Object> message;  // that the bag is full
+  Ref<Object> message;  // why it stays
 
   FIELDS(cell, descrition, timer, number, message)
   OPERATIONS(takeItem)
