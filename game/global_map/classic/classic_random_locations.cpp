@@ -19,6 +19,7 @@
 #include "game/global_map/map_values.h"
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/locations/maps/fog_of_war.h"
+#include "game/store/offers/offer_controller.h"
 
 REGISTER(InstantiateLocations)
 
@@ -83,6 +84,7 @@ void InstantiateLocations::onStart() {
   PassingPlace::noteTime();
   for (std::size_t kind = 0; kind < Locations.size(); ++kind) bringBack(kind);
   if (std::ranges::none_of(PassingPlace::kAll, &PassingPlace::isOnTheMap)) Classic::kNewestPlace.set("");
+  if (OfferController::Instance) OfferController::Instance->ActivateOffersOnEnterGlobalMap();
   InstanceLock();
   FakeRaidersLock->setActive(!kRaidersHaveCome.exists());
   FogOfWarEffect::UpdateFogMapAction();

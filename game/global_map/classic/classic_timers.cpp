@@ -36,7 +36,7 @@ Routine TimerDestroyLocations::countDown() {
   for (; place.isOnTheMap() && !place.endIfDue(); co_await realSeconds(1)) {
     const int left = place.secondsLeft();
     TimerObjBorder->setActive(left > 0);
-    timer->setText(Classic::countdownText(left));
+    timer->setText(left > 0 ? Classic::countdownText(left) : "");
     // For his bag he may come late.
     if (HerosCorpseHelperLocationManager::liesIn(place.scene)) {
       Classic::kTimeToReach.remove(place.name);
