@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <nlohmann/json.hpp>
 
+#include "engine/content/content_value.h"
 #include "engine/core/log.h"
 #include "engine/storage/files.h"
 
@@ -53,11 +54,12 @@ std::shared_ptr<ContentFiles> ContentFiles::open(const fs::path& place) {
 
   const auto text = readTextFile(place);
   if (!text) return nullptr;
-  const auto packed = nlohmann::json::parse(*text, nullptr, false, true);
-  if (!packed.is_object()) {
-    logError("{} is no bundle", place.string());
+  const ParsedContent parsed = parseContent(*text);
+  if (!parsed.fault.empty() || !parsed.value.is(ContentValue::Kind::Record)) {
+    logError("{} is no bundle. {}", place.string(), parsed.fault);
     return nullptr;
   }
+  const auto packed = nlohmann::json::parse(*text, nullptr, false, true);
   for (const auto& [name, content] : packed.items())
     files->write(name, content.is_string() ? content.get<std::string>() : content.dump());
   return files;

@@ -4,10 +4,9 @@
 #include <iterator>
 #include <nlohmann/json.hpp>
 
-namespace {
+#include "engine/content/levels.h"
 
-// Whoever reads a value goes into it level by level, and so does its end. Content has some sixteen.
-constexpr std::size_t kMostLevels = 200;
+namespace {
 
 // Walks through a text and counts the lines that lie behind it. The parser copies it, so the count stands outside.
 class LineCounter {
@@ -104,9 +103,9 @@ class TreeBuilder : public nlohmann::json_sax<nlohmann::json> {
     return *value;
   }
   bool open(ContentValue::Kind kind) {
-    if (open_.size() > kMostLevels) {
+    if (std::ssize(open_) > kMostLevels) {
       result_.faultLine = line_;
-      result_.fault = "its parts lie too deep in each other";
+      result_.fault = kTooManyLevels;
       return false;
     }
     open_.push_back(&put(kind));

@@ -5,6 +5,8 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
+#include "engine/content/levels.h"
+
 using Json = nlohmann::ordered_json;
 
 namespace {
@@ -196,7 +198,24 @@ void read(const Json& json, const Type& type, void* value) {
   }
 }
 
+int levelsIn(std::string_view text) {
+  int level = 0, deepest = 0;
+  bool isQuoted = false;
+  for (std::size_t place = 0; place < text.size(); ++place) {
+    const char sign = text[place];
+    if (sign == '"') isQuoted = !isQuoted;
+    if (!isQuoted) {
+      if (sign == '[' || sign == '{') deepest = std::max(deepest, ++level);
+      if (sign == ']' || sign == '}') --level;
+    } else if (sign == '\\') {
+      ++place;
+    }
+  }
+  return deepest;
+}
+
 Json parsed(std::string_view text) {
+  if (levelsIn(text) > kMostLevels) throw RecordError(kTooManyLevels);
   try {
     return Json::parse(text);
   } catch (const Json::exception& error) {

@@ -184,6 +184,8 @@ TEST_F(ContentTest, ABundleBringsScenesAndTemplatesOfItsOwn) {
   std::ofstream(place)
       << R"({ "scenes/Cave.json": [ { "template": "Box" } ], "templates/Box.json": { "tag": "Rock" } })";
   const auto bundle = ContentFiles::open(place);
+  std::ofstream(place) << R"({ "scenes/Pit.json": )" << std::string(300'000, '[') << std::string(300'000, ']') << "}";
+  EXPECT_EQ(ContentFiles::open(place), nullptr) << "it has no bottom";
   std::filesystem::remove(place);
   EXPECT_EQ(ContentFiles::open(place), nullptr);
   ASSERT_TRUE(bundle);
