@@ -32,6 +32,13 @@ bool mayBeDrawn(const Announcement& notice) {
 
 void CallboardController::onCreate() {
   if (!Instance) Instance = this;
+  if (!callboardUI) return;
+  Instance->config = config;
+  Instance->callboardUI = callboardUI;
+}
+
+void CallboardController::onStart() {
+  if (callboardUI) UpdateAvaibleAnnouncements();
 }
 
 const std::vector<Announcement>& CallboardController::announcements() const {

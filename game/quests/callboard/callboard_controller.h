@@ -19,7 +19,7 @@ class CallboardConfiguration : public Asset {
 };
 
 // The notice board at home. Once a day two pieces of work are pinned to it, and whoever takes one has to finish it
-// before he may take the next.
+// before he may take the next. Its rules hold wherever he is: one without a window stands beside his journal.
 class CallboardController : public Component {
  public:
   static inline PerRun<Ref<CallboardController>> Instance;
@@ -43,7 +43,7 @@ class CallboardController : public Component {
   void StartQuest();
 
   void onCreate() override;
-  void onStart() override { UpdateAvaibleAnnouncements(); }
+  void onStart() override;
 
   Ref<CallboardConfiguration> config;
   Ref<CallboardUI> callboardUI;

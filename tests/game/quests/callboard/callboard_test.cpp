@@ -9,6 +9,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/quests/callboard/callboard_ui.h"
+#include "game/services/player_rating_manager.h"
 #include "game/ui/hud/status.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
@@ -77,6 +78,16 @@ TEST_F(CallboardTest, TwoNoticesHangThereForADayAndOneIsDoneAtATime) {
   time().setWall(time().wall() + hours(2));
   comeHome(12);
   EXPECT_EQ(pinned().size(), 2u);
+}
+
+TEST_F(CallboardTest, HeIsCalledBackForNewNoticesWhereverHeHasLeft) {
+  constexpr int kNewNotices = 310;
+  hang(kThree);
+  _Game::Scripts::RatingSystem::PlayerRatingManager::CountClosed.set(1);
+  go("MapScene");
+  run().pause(true);
+  ASSERT_TRUE(services().notifications->pending().contains(kNewNotices));
+  EXPECT_NEAR(services().notifications->pending().at(kNewNotices).delay, 24 * 3600, 60);
 }
 
 TEST_F(CallboardTest, WhatHeHasTakenWithTheTrackerRolledUpIsWhatItTellsNext) {
