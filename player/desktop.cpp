@@ -7,6 +7,7 @@
 #include "engine/platform/services.h"
 #include "engine/storage/files.h"
 #include "engine/web/web.h"
+#include "game/core/machine_clock.h"
 #include "player/advert_window.h"
 #include "player/toast.h"
 
@@ -24,6 +25,7 @@ SystemLanguage preferredLanguage() {
 }  // namespace
 
 Desktop::Desktop() {
+  time().trust(trustedTime(MachineMoment::now()));
   openSoundDevice();
   web().network = &machineHasNetwork;
   services().folder = dataFolder();

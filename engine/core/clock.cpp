@@ -11,6 +11,11 @@ Clock::WallTime Clock::trusted() const {
   return wallAtStart_ + std::chrono::duration_cast<WallTime::duration>(deviceTime() - deviceTimeAtStart_);
 }
 
+void Clock::trust(WallTime now) {
+  wallAtStart_ = now;
+  deviceTimeAtStart_ = deviceTime();
+}
+
 void Clock::setWall(WallTime fixed) {
   fixed_ = true;
   wall_ = fixed;

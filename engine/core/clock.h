@@ -30,15 +30,17 @@ class Clock {
   WallTime wall() const;
   // The same when the run began, and then at the pace of real time: setting the device's clock does not reach it.
   WallTime trusted() const;
+  // Whoever knows better than the calendar what time it is says so before the first frame.
+  void trust(WallTime now);
   void setWall(WallTime fixed);
   void followSystem() { fixed_ = false; }
 
   void advance(double realSeconds);
   void markSceneLoaded() { sceneLoaded_ = now_; }
 
- private:
   static std::chrono::nanoseconds deviceTime();  // since the device was switched on, asleep or awake
 
+ private:
   double now_ = 0, delta_ = 0;
   float physicsDelta_ = kPhysicsStep;
   double realNow_ = 0, realDelta_ = 0;

@@ -29,9 +29,14 @@ class ShopTest : public StoreTest {
   }
 };
 
-TEST_F(ShopTest, EveryPackCanBeShownAndEveryRegularOneStandsOnAShelf) {
+TEST_F(ShopTest, EveryPackCanBeShownAndStandsOnAShelfOrIsOffered) {
   beginWith();
   std::set<std::string> onShelves;
+  for (const Offer& offer : OfferController::Instance->AllOffers()) {
+    for (const auto* ladder : {&offer.tiersConvert, &offer.tiersProgress}) {
+      for (const OffersTier& rung : *ladder) onShelves.insert(StorePacks::config(rung.packs).idShort);
+    }
+  }
   for (const auto* shelf : store().object().findAllBelow<StorePacksLoader>(Inactive::Include)) {
     for (const PackLoadData& card : shelf->loadDatas) onShelves.insert(card.packID);
   }
@@ -45,7 +50,7 @@ TEST_F(ShopTest, EveryPackCanBeShownAndEveryRegularOneStandsOnAShelf) {
     const PackConfig* config = catalogue.storePacksConfig->find(longIdOf(id));
     ASSERT_TRUE(config);
     EXPECT_EQ(config->priceUSD > 0, config->costsMoney());
-    if (data.group == Group::Offer || data.group == Group::BattlePass || data.group == Group::Subscription) continue;
+    if (data.group == Group::BattlePass || data.group == Group::Subscription) continue;
     const auto& family = catalogue.family(catalogue.formOf(id));
     EXPECT_TRUE(onShelves.contains(family.empty() ? id : family.front()));
   }
