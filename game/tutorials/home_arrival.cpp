@@ -5,12 +5,14 @@
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "game/core/names/pack.h"
+#include "game/core/player/player_quests.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_database.h"
 #include "game/inventory/items/item_name.h"
 #include "game/inventory/items/item_record.h"
 #include "game/inventory/slots/item_collection_slot.h"
+#include "game/quest_scenes/scripts/laid_things.h"
 #include "game/store/boxes/gift_box_popup.h"
 #include "game/store/store_mail_box.h"
 #include "game/world/boxes/box_trigger.h"
@@ -24,6 +26,7 @@ namespace {
 using enum ItemName;
 
 constexpr StoredValue<int> kBoxesAreFilled{"BoxItemTutorialSpawnTutorial"};
+constexpr float kSecondsUntilBoxesStand = 1;
 
 struct Belonging {
   const char* box;
@@ -32,7 +35,8 @@ struct Belonging {
   int wear = 0;
 };
 // The pistol has a dozen shots left in it: it gets him through one bad night.
-constexpr Belonging kBelongings[] = {{"Simple Box 1661237921810", Weapons_SmugglingPistol, 1, 83},
+constexpr Belonging kPistol{"Simple Box 1661237921810", Weapons_SmugglingPistol, 1, 83};
+constexpr Belonging kBelongings[] = {kPistol,
                                      {"Simple Box 1661237921810", Resources_Rope, 5},
                                      {"Kitchen Sink Loft 1617793560198", Food_WaterBottle, 3},
                                      {"Kitchen Sink Loft 1617793560198", Food_CannedMeat, 4},
@@ -50,6 +54,15 @@ BoxTrigger* boxCalled(const std::string& name) {
   return alike == boxes.end() ? nullptr : *alike;
 }
 
+void handOver(const Belonging& left) {
+  if (BoxTrigger* box = boxCalled(left.box)) {
+    box->AddItem(static_cast<uint32_t>(left.item), left.amount, left.wear);
+    return box->ChangedBoxCollection();
+  }
+  auto* mail = findFirst<StoreMailBox>(Inactive::Include);
+  if (mail) mail->sendBack({.ID = static_cast<int>(left.item), .amount = left.amount, .durability = left.wear});
+}
+
 }  // namespace
 
 void NewTutorialQuestController::ShowGiftPopUp() {
@@ -60,15 +73,20 @@ void BoxItemsSpawner::onEnable() {
   if (!QuestMessage.empty()) QuestRuntime::listen(this, QuestMessage);
 }
 
+// The step that ends with the pistol finds it, also in a saved game that has lost it.
+void BoxItemsSpawner::onStart() {
+  callLater(
+      [] {
+        const bool isLooking = isNodeActive("Main_adv_SuperNewTutorialStartQuest", "LootArmor");
+        if (isLooking && QuestScripts::countWithinReach(kPistol.item) == 0) handOver(kPistol);
+      },
+      kSecondsUntilBoxesStand);
+}
+
 void BoxItemsSpawner::OnMessage(const QuestRuntime::Message&) {
   if (kBoxesAreFilled.exists()) return;
   kBoxesAreFilled.set(1);
-  for (const auto& [name, item, amount, wear] : kBelongings) {
-    BoxTrigger* box = boxCalled(name);
-    if (!box) continue;
-    box->AddItem(static_cast<uint32_t>(item), amount, wear);
-    box->ChangedBoxCollection();
-  }
+  for (const Belonging& one : kBelongings) handOver(one);
 }
 
 void StartingClothes::onStart() {

@@ -15,9 +15,11 @@ class NewTutorialQuestController : public QuestScript {
   OPERATIONS(ShowGiftPopUp)
 };
 
-// What the owners have left in their boxes, once for each saved game.
+// What the owners have left in their boxes, once for each saved game. The survivor may have taken up such a box before:
+// then it comes by mail.
 class BoxItemsSpawner : public Component, public QuestRuntime::MessageListener {
  public:
+  void onStart() override;
   void onEnable() override;
   void onDisable() override { QuestRuntime::unlisten(this); }
 

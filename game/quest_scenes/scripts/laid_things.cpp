@@ -45,18 +45,6 @@ std::vector<ContainerObject*> boxesLeft() {
   return left;
 }
 
-int64_t countInBoxes(ItemName thing) {
-  int64_t count = 0;
-  for (const auto* box : findEvery<BoxTrigger>()) {
-    for (const auto& item : box->items()) count += item && item->Is(thing) ? item->currentStackSize : 0;
-  }
-  return count;
-}
-
-int64_t lackingOf(ItemName thing, int64_t amount) {
-  return amount - countOnHim(thing) - countInMail(thing) - countInBoxes(thing);
-}
-
 void lay(ItemName thing, int64_t amount, ContainerObject& box) {
   // An open window would write its own contents over it.
   if (box.boxTrigger->isOpen() && GameManager::Instance) GameManager::Instance->HideInventoryWindows(false);
@@ -81,6 +69,14 @@ int64_t countInMail(ItemName thing) {
   return count;
 }
 
+int64_t countWithinReach(ItemName thing) {
+  int64_t count = countOnHim(thing) + countInMail(thing);
+  for (const auto* box : findEvery<BoxTrigger>()) {
+    for (const auto& item : box->items()) count += item && item->Is(thing) ? item->currentStackSize : 0;
+  }
+  return count;
+}
+
 void BoxesOfScene::note(const Object& anythingInScene) {
   for (const Object* root : anythingInScene.scene()->roots()) {
     for (const auto* box : root->findAllBelow<ContainerObject>(Inactive::Include)) {
@@ -94,7 +90,7 @@ void BoxesOfScene::note(const Object& anythingInScene) {
 
 // Behind a lock only where no other is left.
 void BoxesOfScene::stash(ItemName thing, int64_t amount, const Object& whoLaysIt) const {
-  const int64_t lacking = lackingOf(thing, amount);
+  const int64_t lacking = amount - countWithinReach(thing);
   if (lacking <= 0) return;
   std::vector<ContainerObject*> boxes = boxesLeft();
   if (!std::ranges::all_of(boxes, &isLocked)) std::erase_if(boxes, &isLocked);
@@ -110,7 +106,7 @@ void BoxesOfScene::stash(ItemName thing, int64_t amount, const Object& whoLaysIt
 }
 
 void BoxesOfScene::stow(ItemName thing, const Object* named, const std::string& name) const {
-  if (lackingOf(thing, 1) <= 0) return;
+  if (countWithinReach(thing) > 0) return;
   auto* box = named && !named->isBeingDestroyed() ? named->find<ContainerObject>() : nullptr;
   if (!box || !box->boxTrigger || isEmptied(*box)) {
     const auto spot = std::ranges::find(spots_, name, &Spot::name);

@@ -21,6 +21,7 @@
 #include "game/world/interaction/resource_objects.h"
 #include "quest_runtime/library.h"
 #include "tests/game/characters/hero/hero_test.h"
+#include "tests/game/quests/story_so_far.h"
 
 namespace {
 
@@ -137,6 +138,31 @@ TEST_F(FirstDaysTest, TheOwnersHaveFilledTheirBoxesOnce) {
   tellQuests(nullptr, "HouseWasCleared");
   EXPECT_EQ(pistols(), 1);
   EXPECT_TRUE(findObject("Box_4,19_Left")->find<BoxTrigger>()->ExistItem(static_cast<uint32_t>(Resources_Rope)));
+}
+
+TEST_F(FirstDaysTest, WhoHasTakenUpTheOwnersBoxesGetsTheirPistolByMailAlsoLater) {
+  hasStory = true;
+  begin("Home");
+  const auto takeUpBoxes = [] {
+    for (BoxTrigger* box : findEvery<BoxTrigger>()) destroyNow(&box->object());
+  };
+  const auto pistolsInMail = [] {
+    return std::ranges::count(GameSaver::storeSaver->GetMails(), static_cast<int>(Weapons_SmugglingPistol),
+                              [](const auto& mail) { return mail->idItem; });
+  };
+  takeUpBoxes();
+  tellQuests(nullptr, "HouseWasCleared");
+  EXPECT_EQ(pistolsInMail(), 1);
+
+  // An earlier version has left him without.
+  GameSaver::storeSaver->ClearMails();
+  skipStoryTo("Main_adv_SuperNewTutorialStartQuest");
+  playerQuest("Main_adv_SuperNewTutorialStartQuest")->node("LootArmor")->setState(QuestRuntime::NodeState::Active);
+  go("MapScene");
+  go("Home");
+  takeUpBoxes();
+  advance(1.5);
+  EXPECT_EQ(pistolsInMail(), 1);
 }
 
 TEST_F(FirstDaysTest, OnlyANewPlayerWaitsForHisFirstAxe) {
