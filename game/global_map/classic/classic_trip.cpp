@@ -5,6 +5,7 @@
 #include "game/core/saving/settings_extension.h"
 #include "game/global_map/classic/classic_map.h"
 #include "game/global_map/classic/passing_place.h"
+#include "game/global_map/free_energy_controller.h"
 #include "game/global_map/travel/trip.h"
 
 namespace Classic {
@@ -25,7 +26,8 @@ double secondsNow() {
 
 }  // namespace
 
-Trip::Trip(Vector3 from, FindWayToLocation& target) : from_(from), target_(&target) {}
+Trip::Trip(Vector3 from, FindWayToLocation& target)
+    : from_(from), target_(&target), isEnergyFree_(FreeEnergyController::IsEnergyFree()) {}
 
 float Trip::length() const {
   return distance(from_, target_->position());
@@ -37,6 +39,7 @@ float Trip::seconds(Way way) const {
 }
 
 int Trip::energy() const {
+  if (isEnergyFree_) return 0;
   const int points = halfToEven(length()) / target_->CalculateEnergyRun;
   return points >= GameManager::kFullEnergy ? kDearestRun : points;
 }

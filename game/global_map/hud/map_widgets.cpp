@@ -11,7 +11,6 @@
 #include "game/core/names/game_events.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
-#include "game/global_map/free_energy_controller.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/hud/location_marker.h"
 #include "game/global_map/places/base_location.h"
@@ -73,7 +72,7 @@ void pointFromEdge(Object& arrow, Vector3 pixel, Object& sight) {
 }
 
 std::string energyText(int energy) {
-  return FreeEnergyController::IsEnergyFree() ? "0" : "-" + toText(energy);
+  return energy == 0 ? "0" : "-" + toText(energy);
 }
 
 void CurrentLocUI::onCreate() {

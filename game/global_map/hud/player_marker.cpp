@@ -17,7 +17,7 @@ using GlobalMap::Pathfinding::PlayerPathType;
 namespace {
 
 int energyForTheRest(const GlobalMap::GlobalMap& map) {
-  return map.ways().GetEnergy(map.journey().remainingDistance());
+  return GlobalMap::priceOfRun(map.ways().GetEnergy(map.journey().remainingDistance()));
 }
 
 }  // namespace

@@ -63,7 +63,7 @@ Trip::Trip(BaseLocation& target) : target_(&target) {
   const BaseLocation* here = GlobalMap::Instance ? GlobalMap::Instance->GetCurrentLocation() : nullptr;
   if (!here || here == &target) return;
   figures_ = GlobalMap::Instance->ways().GetTravelInfo(*here, target);
-  figures_.EnergyRun = withPerk(figures_.EnergyRun);
+  figures_.EnergyRun = priceOfRun(withPerk(figures_.EnergyRun));
 }
 
 int Trip::minLevel(const BaseMapLocationConfiguration& place) {
@@ -157,13 +157,16 @@ PlayerPathType Trip::pay(Way way) {
   return PlayerPathType::Run;
 }
 
-bool canPayRun(int energy) {
-  return FreeEnergyController::IsEnergyFree() || GameManager::Instance->EnergyInt() >= energy;
+int priceOfRun(int energy) {
+  return FreeEnergyController::IsEnergyFree() ? 0 : energy;
 }
 
-void payRun(int energy) {
-  if (FreeEnergyController::IsEnergyFree()) return;
-  GameManager::Instance->SetEnergy(GameManager::Instance->Energy() - static_cast<float>(energy));
+bool canPayRun(int price) {
+  return GameManager::Instance->EnergyInt() >= price;
+}
+
+void payRun(int price) {
+  GameManager::Instance->SetEnergy(GameManager::Instance->Energy() - static_cast<float>(price));
 }
 
 void enterLocation(BaseMapLocationConfiguration& place) {

@@ -59,9 +59,10 @@ class Trip {
   Pathfinding::MapPathfinding::TravelInfo figures_;
 };
 
-// Whether he has the energy for a run, or needs none today; and its payment.
-bool canPayRun(int energy);
-void payRun(int energy);
+// What a run costs him that takes so much energy: nothing while energy is free. And its payment.
+int priceOfRun(int energy);
+bool canPayRun(int price);
+void payRun(int price);
 
 // Loads the scene of the place where he stands: its own, the one below it, or the cave that he left it in.
 void enterLocation(BaseMapLocationConfiguration& place);

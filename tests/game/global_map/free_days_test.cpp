@@ -34,6 +34,16 @@ TEST_F(MapTest, RunningIsFreeForTheFirstHoursAndOnSundays) {
   EXPECT_TRUE(FreeEnergyController::IsEnergyFree()) << "a saved game from before there were such hours gets its own";
 }
 
+TEST_F(MapTest, ARunCostsWhatItsButtonSays) {
+  openMap();
+  FreeEnergyController::EnableFreeEnergyForNewPlayers();
+  preview("Forest");
+  later(9 * kSecondsInHour);
+  tap("RunButton");
+  EXPECT_TRUE(map().journey().IsWorking());
+  EXPECT_EQ(game().EnergyInt(), 100);
+}
+
 TEST_F(GameTest, RemindersDependOnWhoHasLeft) {
   const auto idsWhileAway = [&] {
     run().pause(true);
