@@ -98,27 +98,28 @@ void BuildingAssistant::DrawBuildedItem(const std::shared_ptr<BuildingItem>& ite
 }
 
 Object& BuildingAssistant::DrawPlaceBuildingItem(const Blueprint& blueprint, const Cell& cell, float angle) {
-  Object& thing = instantiate(ItemShape::of(*blueprint.resultItems.front().item), buildingsCont);
+  // Created where it stands: at one point, all colliders of a large home would meet each other.
+  const Stand stand = standOf(blueprint, cell, angle);
+  Object& thing =
+      instantiate(ItemShape::of(*blueprint.resultItems.front().item), buildingsCont->toWorld().point(stand.place),
+                  buildingsCont->rotation() * stand.turn, buildingsCont);
   if (!thing.findBelow<BuildingItemController>(Inactive::Include)) thing.add<BuildingItemController>();
   putInPlace(thing, blueprint, cell, angle);
   return thing;
 }
 
-void BuildingAssistant::putInPlace(Object& thing, const Blueprint& blueprint, const Cell& address, float angle) {
+BuildingAssistant::Stand BuildingAssistant::standOf(const Blueprint& blueprint, const Cell& address,
+                                                    float angle) const {
   const Cell cell = located(address);
-  const std::string& name = blueprint.resultItems.front().item->name();
-  thing.setName(fmt::format("{}_{},{}_{}", name, cell.mapJ, cell.mapI, textOf(cell.position)));
-
   if (blueprint.constructionType == FurnitureFixed) {
-    const Object* group = furnitureFixedPoints->child(replaced(name, " ", ""));
+    const Object* group = furnitureFixedPoints->child(replaced(blueprint.resultItems.front().item->name(), " ", ""));
     const auto* anchors = group ? group->find<FurnitureFixedPoints>() : nullptr;
-    Object* point = furnitureFixedPoints;
+    const Object* point = furnitureFixedPoints;
     if (anchors && !anchors->points.empty()) {
       point = anchors->points[static_cast<size_t>(cell.mapJ) < anchors->points.size() ? cell.mapJ : 0];
     }
-    thing.setPosition(point->position());
-    thing.setRotation(point->rotation());
-    return;
+    return {buildingsCont->toWorld().inverse().point(point->position()),
+            buildingsCont->rotation().inverse() * point->rotation()};
   }
 
   // A wall stands on its edge, anything else on the middle of the cells that it covers.
@@ -131,8 +132,15 @@ void BuildingAssistant::putInPlace(Object& thing, const Blueprint& blueprint, co
     place -=
         {cell.deltaX * static_cast<float>(blueprint.col - 1), 0, cell.deltaZ * static_cast<float>(blueprint.row - 1)};
   }
+  return {place, Rotation::about(kUp, heading)};
+}
+
+void BuildingAssistant::putInPlace(Object& thing, const Blueprint& blueprint, const Cell& cell, float angle) {
+  const std::string& name = blueprint.resultItems.front().item->name();
+  thing.setName(fmt::format("{}_{},{}_{}", name, cell.mapJ, cell.mapI, textOf(cell.position)));
+  const auto [place, turn] = standOf(blueprint, cell, angle);
   thing.setLocalPosition(place);
-  thing.setLocalRotation(Rotation::about(kUp, heading));
+  thing.setLocalRotation(turn);
 }
 
 BuildingAssistant::Built BuildingAssistant::remember(std::shared_ptr<BuildingItem> item, Object& thing) {

@@ -173,6 +173,12 @@ class BuildingAssistant : public Component {
 
   void DrawBuildedItem(const std::shared_ptr<BuildingItem>& item);
   Object& DrawPlaceBuildingItem(const Blueprint& blueprint, const Cell& cell, float angle);
+  // Where a thing stands, in the frame of all buildings.
+  struct Stand {
+    Vector3 place;
+    Rotation turn;
+  };
+  Stand standOf(const Blueprint& blueprint, const Cell& cell, float angle) const;
   void putInPlace(Object& thing, const Blueprint& blueprint, const Cell& cell, float angle);
   void FillLootInBuiltGO(BuildingItem& item, Object& thing);
   Built remember(std::shared_ptr<BuildingItem> item, Object& thing);
