@@ -191,9 +191,9 @@ bool BuildingModel::IsRequiredInventoryEnough(const Blueprint& currBlueprint, co
 }
 
 Rooms::Map BuildingModel::GetRoomBranches() const {
-  Rooms::Map branches;
+  Rooms::Walls walls;
   for (const auto& wall : GetAllConstructions()) {
-    if (wall->Durability() > 0) Rooms::AddCellToRoomBranchesDict(branches, wall->CellItem());
+    if (wall->Durability() > 0) walls.push_back(wall->CellItem());
   }
-  return branches;
+  return Rooms::branchesOf(walls);
 }

@@ -95,10 +95,11 @@ BuildingItems RaiderAttack::breakDown(const Rooms::Walls& fallen) {
 }
 
 BuildingItems RaiderAttack::exposedFurniture() const {
-  const Rooms::Map rooms = base_.CalculateRooms();
+  std::vector<Rooms::Inside> rooms;
+  for (const auto& [key, walls] : base_.CalculateRooms()) rooms.emplace_back(walls);
   BuildingItems furniture = base_.GetBuiltFurniture();
   std::erase_if(furniture, [&](const auto& item) {
-    const auto encloses = [&](const auto& room) { return Rooms::IsBuildingItemInRoom(*item, room.second); };
+    const auto encloses = [&](const Rooms::Inside& room) { return room.holds(*item); };
     return item->BuildingInventoryItem()->isSafeBox || std::any_of(rooms.begin(), rooms.end(), encloses);
   });
   return furniture;

@@ -1,6 +1,7 @@
 #include "game/building/model/rooms.h"
 
 #include <algorithm>
+#include <map>
 
 #include "game/building/model/building_item.h"
 
@@ -35,6 +36,40 @@ bool hasWallAt(const Cell& wall, Corner corner, const Walls& walls) {
   return std::any_of(walls.begin(), walls.end(), [&](const Cell& other) { return meets(wall, corner, other); });
 }
 
+// A list of walls by the corners in which they end, so that a large home is not searched for each of its walls.
+class Junctions {
+ public:
+  explicit Junctions(const Walls& walls) : walls_(walls) {
+    ends_.reserve(2 * walls.size());
+    for (size_t place = 0; place < walls.size(); ++place) {
+      for (const Corner corner : {endA(walls[place]), endB(walls[place])}) ends_.emplace_back(keyOf(corner), place);
+    }
+    std::sort(ends_.begin(), ends_.end());
+  }
+
+  // Hands out the places in the list of those that meet that wall there, in their order.
+  template <class Take>
+  void eachFrom(const Cell& wall, Corner corner, Take take) const {
+    const auto key = keyOf(corner);
+    for (auto end = std::lower_bound(ends_.begin(), ends_.end(), std::pair(key, size_t{0}));
+         end != ends_.end() && end->first == key; ++end) {
+      if (meets(wall, corner, walls_[end->second])) take(end->second);
+    }
+  }
+
+  bool goOnFrom(const Cell& wall, Corner corner) const {
+    bool found = false;
+    eachFrom(wall, corner, [&](size_t) { found = true; });
+    return found;
+  }
+
+ private:
+  static std::pair<int, int> keyOf(Corner corner) { return {corner.i, corner.j}; }
+
+  const Walls& walls_;
+  std::vector<std::pair<std::pair<int, int>, size_t>> ends_;
+};
+
 bool contains(const Walls& walls, const Cell& wall) {
   return std::find(walls.begin(), walls.end(), wall) != walls.end();
 }
@@ -48,10 +83,19 @@ int placeOf(const Cell& wall) {
   return wall.isVertical() ? wall.mapI : wall.mapJ;
 }
 
-Map branchesOf(const Walls& walls) {
-  Map branches;
-  for (const Cell& wall : walls) AddCellToRoomBranchesDict(branches, wall);
-  return branches;
+// The wall joins all branches that it touches to the first of them, or begins its own.
+void join(Map& branches, const Cell& wall, const std::vector<std::string>& touched) {
+  if (touched.empty()) {
+    branches.add(wall.Key(), {wall});
+    return;
+  }
+  Walls& first = branches.at(touched.front());
+  first.push_back(wall);
+  for (auto key = touched.begin() + 1; key != touched.end(); ++key) {
+    const Walls& joined = branches.at(*key);
+    first.insert(first.end(), joined.begin(), joined.end());
+    branches.erase(*key);
+  }
 }
 
 std::optional<Cell> outermost(const Walls& cells, Cell::Positions side) {
@@ -73,16 +117,16 @@ Corner otherEnd(const Cell& wall, Corner end) {
 }
 
 // Whoever turns right wherever he can, and else goes straight on, stays on the outside.
-const Cell* rightmostFrom(const Cell& wall, Corner corner, const Walls& walls) {
+const Cell* rightmostFrom(const Cell& wall, Corner corner, const Walls& walls, const Junctions& junctions) {
   const Corner behind = otherEnd(wall, corner);
   const auto leftness = [&](const Cell& next) {
     const Corner ahead = otherEnd(next, corner);
     return (corner.i - behind.i) * (ahead.j - corner.j) - (corner.j - behind.j) * (ahead.i - corner.i);
   };
   const Cell* best = nullptr;
-  for (const Cell& next : walls) {
-    if (meets(wall, corner, next) && (!best || leftness(next) < leftness(*best))) best = &next;
-  }
+  junctions.eachFrom(wall, corner, [&](size_t next) {
+    if (!best || leftness(walls[next]) < leftness(*best)) best = &walls[next];
+  });
   return best;
 }
 
@@ -106,18 +150,39 @@ void AddCellToRoomBranchesDict(Map& roomBranches, const Cell& cell) {
   for (const auto& [key, branch] : roomBranches) {
     if (IsContactWithSomeConstruction(cell, branch)) touched.push_back(key);
   }
-  if (touched.empty()) {
-    roomBranches.add(cell.Key(), {cell});
-    return;
-  }
+  join(roomBranches, cell, touched);
+}
 
-  Walls& first = roomBranches.at(touched.front());
-  first.push_back(cell);
-  for (auto key = touched.begin() + 1; key != touched.end(); ++key) {
-    const Walls& joined = roomBranches.at(*key);
-    first.insert(first.end(), joined.begin(), joined.end());
-    roomBranches.erase(*key);
+Map branchesOf(const Walls& walls) {
+  Map branches;
+  const Junctions junctions(walls);
+  // Each wall leads to the one that has joined its branch last, and that one knows the branch's key.
+  std::vector<size_t> last(walls.size());
+  std::vector<std::string> keys(walls.size());
+  for (size_t own = 0; own < walls.size(); ++own) {
+    const Cell& wall = walls[own];
+    last[own] = own;
+    std::vector<std::string> touched;
+    for (const Corner corner : {endA(wall), endB(wall)}) {
+      junctions.eachFrom(wall, corner, [&](size_t other) {
+        if (other > own) return;
+        while (last[other] != other) other = last[other] = last[last[other]];
+        if (other == own) return;
+        touched.push_back(keys[other]);
+        last[other] = own;
+      });
+    }
+    if (touched.size() > 1) {
+      std::vector<std::string> inOrder;
+      for (const auto& [key, branch] : branches) {
+        if (std::count(touched.begin(), touched.end(), key)) inOrder.push_back(key);
+      }
+      touched = std::move(inOrder);
+    }
+    join(branches, wall, touched);
+    keys[own] = touched.empty() ? wall.Key() : touched.front();
   }
+  return branches;
 }
 
 void RemoveCellFromRoomBranchesDict(Map& roomBranches, const Cell& cell) {
@@ -144,12 +209,15 @@ bool IsCanSeparateRoomBranche(Walls& roomBranche, const Cell& cell) {
 }
 
 Walls GetCompletedRoomCell(Walls branch) {
-  for (bool hasShrunk = true; hasShrunk;) {
-    hasShrunk = std::erase_if(branch, [before = branch](const Cell& wall) {
-      return !hasWallAt(wall, endA(wall), before) || !hasWallAt(wall, endB(wall), before);
+  while (true) {
+    const Junctions junctions(branch);
+    Walls closed;
+    std::copy_if(branch.begin(), branch.end(), std::back_inserter(closed), [&](const Cell& wall) {
+      return junctions.goOnFrom(wall, endA(wall)) && junctions.goOnFrom(wall, endB(wall));
     });
+    if (closed.size() == branch.size()) return branch;
+    branch = std::move(closed);
   }
-  return branch;
 }
 
 Map CutOffExtraCell(const Map& ecRooms) {
@@ -164,11 +232,10 @@ Map CutOffExtraCell(const Map& ecRooms) {
 Map GetCellConnectedRooms(const Map& cRooms) {
   Map bridges;
   for (const auto& [key, branch] : cRooms) {
+    std::map<std::pair<bool, int>, int> inLine;
+    for (const Cell& wall : branch) ++inLine[{wall.isVertical(), lineOf(wall)}];
     for (const Cell& wall : branch) {
-      const auto isInLine = [&](const Cell& other) {
-        return other.isVertical() == wall.isVertical() && lineOf(other) == lineOf(wall);
-      };
-      if (std::count_if(branch.begin(), branch.end(), isInLine) == 1) bridges[key].push_back(wall);
+      if (inLine[{wall.isVertical(), lineOf(wall)}] == 1) bridges[key].push_back(wall);
     }
   }
   return bridges;
@@ -207,11 +274,12 @@ std::optional<Cell> GetCellinColumnMaxJ(const Walls& cells) {
 }
 
 Walls GetMainRoomBranch(const Walls& roof, const Cell& start) {
+  const Junctions junctions(roof);
   Walls outline{start};
   Corner corner = endA(start);
   // No wall is passed more often than there and back.
   while (outline.size() <= 2 * roof.size()) {
-    const Cell* next = rightmostFrom(outline.back(), corner, roof);
+    const Cell* next = rightmostFrom(outline.back(), corner, roof, junctions);
     if (!next) break;
     if (*next == start && corner == endB(start)) return outline;
     corner = otherEnd(*next, corner);
@@ -274,14 +342,13 @@ Map ReorganizeRooms(const Map& rRooms) {
   return rooms;
 }
 
-bool IsBuildingItemInRoom(const BuildingItem& bi, const Walls& room) {
-  const auto isBetweenWalls = [&](bool vertical, int line, int place) {
-    const auto pairs = spans(room, vertical);
+bool Inside::holds(const BuildingItem& item) const {
+  const auto isBetweenWalls = [](const auto& pairs, int line, int place) {
     return std::any_of(pairs.begin(), pairs.end(), [&](const auto& span) {
       return lineOf(span.first) == line && placeOf(span.first) <= place && place <= placeOf(span.second);
     });
   };
-  return isBetweenWalls(true, bi.cellJ, bi.cellI) && isBetweenWalls(false, bi.cellI, bi.cellJ);
+  return isBetweenWalls(rows_, item.cellJ, item.cellI) && isBetweenWalls(columns_, item.cellI, item.cellJ);
 }
 
 std::vector<Cell::Positions> GetAllRoofShinglePositions(const Cell& cell,

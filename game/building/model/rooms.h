@@ -24,6 +24,7 @@ Ends GetPathOptions(const Cell& cell, const Walls& rb);
 bool IsContactWithSomeConstruction(const Cell& cell, const Walls& roomBranche);
 
 void AddCellToRoomBranchesDict(Map& roomBranches, const Cell& cell);
+Map branchesOf(const Walls& walls);  // as if they were added one after the other
 void RemoveCellFromRoomBranchesDict(Map& roomBranches, const Cell& cell);
 bool IsCanSeparateRoomBranche(Walls& roomBranche, const Cell& cell);  // takes it out, and looks at the rest
 
@@ -49,7 +50,18 @@ Map CalculateRooms(const Map& rooms);
 std::vector<std::pair<Cell, Cell>> spans(const Walls& room, bool vertical);
 // The spans of each room one after the other, their walls named from the cells inside.
 Map ReorganizeRooms(const Map& rRooms);
-bool IsBuildingItemInRoom(const BuildingItem& bi, const Walls& room);
+// What lies between a room's walls, worked out once for all that may lie there.
+class Inside {
+ public:
+  explicit Inside(const Walls& room) : rows_(spans(room, true)), columns_(spans(room, false)) {}
+  bool holds(const BuildingItem& item) const;
+
+ private:
+  std::vector<std::pair<Cell, Cell>> rows_, columns_;
+};
+inline bool IsBuildingItemInRoom(const BuildingItem& bi, const Walls& room) {
+  return Inside(room).holds(bi);
+}
 // The sides of a cell that are given, and those on which a neighbour has a wall.
 std::vector<Cell::Positions> GetAllRoofShinglePositions(const Cell& cell,
                                                         std::vector<Cell::Positions> alreadyOccupiedPositions,

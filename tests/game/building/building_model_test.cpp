@@ -199,6 +199,7 @@ TEST_F(BuildingModelTest, AWallThatGoesLeavesWhatTheOthersWouldMakeWithoutIt) {
     }
     Rooms::Map branches, rest;
     for (const Cell& wall : walls) Rooms::AddCellToRoomBranchesDict(branches, wall);
+    EXPECT_TRUE(std::ranges::equal(Rooms::branchesOf(walls), branches));
     const Cell gone = walls.back();
     walls.pop_back();
     for (const Cell& wall : walls) Rooms::AddCellToRoomBranchesDict(rest, wall);
