@@ -30,9 +30,15 @@ bool hasMail() {
   return !SendItemsByMailQuestAction::lastLoot.empty() || !SendLootByMailQuestAction::lastLoot.empty();
 }
 
+QuestHerald* heraldInScene() {
+  QuestHerald* herald = QuestHerald::Instance;
+  return herald && herald->object().activeInScene() ? herald : nullptr;
+}
+
 }  // namespace
 
 void QuestHerald::onCreate() {
+  Instance = this;
   QuestRuntime::listen(this, QuestRuntime::kStateChanged);
   ExperienceLevels::LevelGained.add(this, &QuestHerald::noteLevel);
 }
@@ -62,12 +68,12 @@ void QuestHerald::onFrame() {
 }
 
 void QuestHerald::whenQuiet(Referable& who, std::function<void()> show) {
-  auto* herald = findFirst<QuestHerald>();
+  auto* herald = heraldInScene();
   herald ? herald->callers_.push_back({&who, std::move(show)}) : show();
 }
 
 bool QuestHerald::isQuiet() {
-  const auto* herald = findFirst<QuestHerald>();
+  const auto* herald = heraldInScene();
   return herald && herald->done_.empty() && !hasMail() && herald->isCalm();
 }
 

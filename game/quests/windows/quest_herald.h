@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "engine/core/component.h"
+#include "engine/core/per_run.h"
 #include "quest_runtime/messages.h"
 
 class Label;
@@ -20,6 +21,8 @@ class Quest;
 // done and each new level; what people say; and after both, what came by mail.
 class QuestHerald : public Component, public QuestRuntime::MessageListener {
  public:
+  static inline PerRun<Ref<QuestHerald>> Instance;
+
   // Nothing of all that is on the screen or waits for it, and the player is free.
   static bool isQuiet();
   // For all that comes to the player unasked: it is shown when nothing else has him, one after the other, unless `who`
