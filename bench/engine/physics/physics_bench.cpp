@@ -43,6 +43,41 @@ void stepOfACrowdedLocation(benchmark::State& state) {
 }
 BENCHMARK(stepOfACrowdedLocation)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 
+// A large home: walls beside doors whose areas never move, though they could.
+void frameOfStandingThings(benchmark::State& state) {
+  Run run;
+  for (int i = 0; i < state.range(0); ++i) {
+    Object& thing = createObject("Thing");
+    thing.setPosition({static_cast<float>(i % 70), 0, static_cast<float>(i / 70)});
+    thing.add<BoxCollider>().size = {0.9f, 2, 0.9f};
+    if (i % 5) continue;
+    Object& reach = createObject("Reach", &thing);
+    reach.add<Body>().isKinematic = true;
+    reach.add<SphereCollider>().isArea = true;
+    reach.find<SphereCollider>()->radius = 2;
+  }
+  run.frame(1);
+  for (auto _ : state) run.frame(0.02);
+}
+BENCHMARK(frameOfStandingThings)->Arg(0)->Arg(5000)->Unit(benchmark::kMicrosecond)->Iterations(2000);
+
+void frameOfMovingAreas(benchmark::State& state) {
+  Run run;
+  std::vector<Object*> areas;
+  for (int i = 0; i < state.range(0); ++i) {
+    Object& area = *areas.emplace_back(&createObject("Area"));
+    area.setPosition(somewhere(50));
+    area.add<Body>().isKinematic = true;
+    area.add<SphereCollider>().isArea = true;
+    area.find<SphereCollider>()->radius = 1.5f;
+  }
+  for (auto _ : state) {
+    for (Object* area : areas) area->setPosition(area->position() + area->forward() * 0.01f);
+    run.frame(0.02);
+  }
+}
+BENCHMARK(frameOfMovingAreas)->Arg(1000)->Unit(benchmark::kMicrosecond)->Iterations(1000);
+
 // Corpses and loot: thousands of bodies that have come to rest, and one that still rolls.
 void stepWithBodiesAtRest(benchmark::State& state) {
   Run run;

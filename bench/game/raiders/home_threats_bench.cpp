@@ -19,9 +19,17 @@ class ThreatenedHome : public BareRun {
     store();
     keepAcrossScenes(addManagers());
     instantiate(*loadTemplate("InventoryMain"));
-    for (const auto loading = scenes().load("Home"); !loading.done();) frame();
+    addBareFloor();
+    enter("Home");
     for (int frames = 0; frames < 60; ++frames) frame();
     PlayerMainCharacterController::Instance->InTransit = true;  // nothing hurts him
+  }
+
+  // Until all stands there, and physics has seen it.
+  void enter(const std::string& scene) {
+    for (const auto loading = scenes().load(scene); !loading.done();) frame();
+    frame();
+    frame();
   }
 
   void frame() { run_->frame(kFrameAtHome); }
@@ -36,6 +44,40 @@ void storeFiftyBoxes() {
   }
   home.Save(BuildingSceneName::Home);
 }
+
+// From the road to his own door, with the scene and all that it holds.
+void EnterAHome(benchmark::State& state, void (*store)()) {
+  ThreatenedHome home(store);
+  for (auto _ : state) {
+    state.PauseTiming();
+    home.enter("Clean_scene");
+    state.ResumeTiming();
+    home.enter("Home");
+  }
+  state.counters["pieces"] = static_cast<double>(BuildingAssistant::Instance->buildedItemsGO.size());
+}
+BENCHMARK_CAPTURE(EnterAHome, OfNoPieces, [] {})->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(EnterAHome, Of600Pieces, storeLargeHome)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(EnterAHome, Of2392Pieces, storeFullHome)->Unit(benchmark::kMillisecond)->Iterations(5);
+
+void ARaidOnAHome(benchmark::State& state, void (*store)()) {
+  ThreatenedHome home(store);
+  for (auto _ : state) {
+    benchmark::DoNotOptimize(BuildingAssistant::Instance->RunRaiderAttack());
+    state.PauseTiming();
+    BuildingAssistant::Instance->SetMaxDurabilityForAllBuiltItems();
+    state.ResumeTiming();
+  }
+}
+BENCHMARK_CAPTURE(ARaidOnAHome, Of600Pieces, storeLargeHome)->Unit(benchmark::kMillisecond)->Iterations(10);
+BENCHMARK_CAPTURE(ARaidOnAHome, Of2392Pieces, storeFullHome)->Unit(benchmark::kMillisecond)->Iterations(10);
+
+void AFrameAtAHome(benchmark::State& state, void (*store)()) {
+  ThreatenedHome home(store);
+  for (auto _ : state) home.frame();
+}
+BENCHMARK_CAPTURE(AFrameAtAHome, Of600Pieces, storeLargeHome)->Unit(benchmark::kMicrosecond)->Iterations(600);
+BENCHMARK_CAPTURE(AFrameAtAHome, Of2392Pieces, storeFullHome)->Unit(benchmark::kMicrosecond)->Iterations(600);
 
 void ATheftFromFiftyFullBoxes(benchmark::State& state) {
   ThreatenedHome home(storeFiftyBoxes);
