@@ -165,6 +165,7 @@ unsigned Object::placementVersion() const {
 void Object::placementChanged() {
   if (!placementKnown_) return;
   placementKnown_ = false;
+  tellFollowers();
   for (Object* child : children_) child->placementChanged();
 }
 
@@ -210,6 +211,7 @@ Component& Object::add(const ClassInfo& info) {
   component->object_ = this;
   component->class_ = &info;
   components_.push_back(component);
+  if (info.has(kAreaStayHook)) tellFollowers();
   if (activeInScene_) {
     component->create();
     component->updateRunning();

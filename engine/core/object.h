@@ -21,6 +21,16 @@ using Argument = std::variant<std::monostate, bool, int, float, std::string, Ref
 enum class Inactive { Skip, Include };
 enum class Keep { World, Local };  // which placement stays when the parent changes
 
+// Has worked something out from an object's placement, its layer or its components, and hears when that no longer
+// holds.
+class ObjectFollower {
+ public:
+  virtual void objectChanged() = 0;
+
+ protected:
+  ~ObjectFollower() = default;
+};
+
 // A node of a scene: a name, a place in the world, children, and components that make it do something.
 class Object : public Referable {
  public:
@@ -32,7 +42,10 @@ class Object : public Referable {
   const std::string& tag() const { return tag_; }
   void setTag(std::string tag) { tag_ = std::move(tag); }
   int layer() const { return layer_; }
-  void setLayer(int layer) { layer_ = layer; }
+  void setLayer(int layer) {
+    layer_ = layer;
+    tellFollowers();
+  }
   void setLayerOfAll(int layer);
 
   // Its own flag, and whether all its parents have theirs too. Setting it runs the hooks inside the call.
@@ -77,6 +90,10 @@ class Object : public Referable {
   const Matrix& toWorld() const;
   // Grows with every change of the placement, its own or a parent's: who has to follow it compares.
   unsigned placementVersion() const;
+  // For who has to follow thousands that hardly ever move: he hears of a movement once for each time that somebody has
+  // asked for the placement.
+  void follow(ObjectFollower& follower) { followers_.push_back(&follower); }
+  void unfollow(ObjectFollower& follower) { std::erase(followers_, &follower); }
 
   // Components, in the order in which they were added.
   template <class T>
@@ -122,6 +139,9 @@ class Object : public Referable {
   void keepRoutine(std::shared_ptr<RunningRoutine> routine);
   void stopRoutines();
   void placementChanged();
+  void tellFollowers() {
+    for (ObjectFollower* follower : followers_) follower->objectChanged();
+  }
   void hangOn(Object* parent);
   void leaveParent();
   void treeChanged();
@@ -146,6 +166,7 @@ class Object : public Referable {
   Rotation localRotation_;
   Vector3 localScale_ = kOne;
   mutable Matrix toWorld_;
+  std::vector<ObjectFollower*> followers_;
   mutable bool placementKnown_ = false;
   mutable unsigned placementVersion_ = 1;
 };

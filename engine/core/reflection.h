@@ -30,6 +30,7 @@
 // name all work from that.
 
 class ClassInfo;
+class Collider;
 
 enum class Kind {
   Flag,
@@ -105,8 +106,8 @@ struct Operation {
   void call(void* owner, const Argument& argument) const { run(owner, member, argument); }
 };
 
-// The hooks that are called in every frame.
-enum FrameHook { kPhysicsStepHook, kFrameHook, kLateFrameHook, kFrameHooks };
+// The hooks that are called in every frame, and the one that two things call as long as they touch.
+enum FrameHook { kPhysicsStepHook, kFrameHook, kLateFrameHook, kFrameHooks, kAreaStayHook = kFrameHooks };
 
 class ClassInfo {
  public:

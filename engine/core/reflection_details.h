@@ -94,6 +94,8 @@ class ClassDescription {
       hooks |= 1 << kFrameHook;
     if constexpr (!requires { requires std::is_same_v<decltype(&T::onLateFrame), void (Component::*)()>; })
       hooks |= 1 << kLateFrameHook;
+    if constexpr (!requires { requires std::is_same_v<decltype(&T::onAreaStay), void (Component::*)(Collider&)>; })
+      hooks |= 1 << kAreaStayHook;
     return hooks;
   }
 

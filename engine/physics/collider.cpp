@@ -21,6 +21,10 @@ void Collider::onDisable() {
   physics().remove(*this);
 }
 
+void Collider::onFieldsWritten() {
+  physics().changed(*this);
+}
+
 Body* Collider::body() const {
   return object().findAbove<Body>(Inactive::Include);
 }
@@ -67,6 +71,7 @@ void MeshCollider::setTriangles(Triangles triangles) {
   if (!triangles_ || triangles_->empty()) return;
   around_ = {triangles_->front(), {}};
   for (Vector3 corner : *triangles_) around_.include(corner);
+  onFieldsWritten();
 }
 
 PlacedShape MeshCollider::placed() const {

@@ -10,7 +10,8 @@ class Body;
 struct PlacedShape;
 
 // What others bump into or, as an area, what only notices them. It sits on its object and follows it.
-// Its fields may change in play: the next physics step, or `physics().sync()`, takes them up.
+// It moves as its object does. Who writes its fields in play calls `onFieldsWritten()`: the next physics step, or
+// `physics().sync()`, takes them up.
 //
 // An area tells of every collider that enters, stays or leaves, areas too, as long as one of the two can move: it has a
 // Body or an Agent on its object or above. Colliders of one body don't notice each other. Switching either side off
@@ -22,6 +23,7 @@ class Collider : public Component {
 
   void onEnable() override;
   void onDisable() override;
+  void onFieldsWritten() override;
 
   // The body that it is a part of, if any.
   Body* body() const;

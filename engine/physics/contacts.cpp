@@ -42,6 +42,12 @@ bool holdsWhole(const PlacedShape& round, const PlacedShape& other) {
          distance(round.centre, around.centre) + around.halfSize.length() < round.radius;
 }
 
+Contact contactOf(const Part& a, const Part& b) {
+  const Part& first = a.serial < b.serial ? a : b;
+  const Part& second = a.serial < b.serial ? b : a;
+  return {std::uint64_t{first.serial} << 32 | second.serial, first.collider, second.collider};
+}
+
 }  // namespace
 
 bool Physics::World::touch(const Part& a, const Part& b) {
@@ -54,30 +60,63 @@ bool Physics::World::touch(const Part& a, const Part& b) {
   return contact.found;
 }
 
-std::vector<Contact> Physics::World::findContacts() {
-  std::vector<Contact> found;
-  btOverlappingPairCache& cache = *broadphase.getOverlappingPairCache();
-  const btBroadphasePair* pairs = cache.getOverlappingPairArrayPtr();
-  for (int i = 0; i < cache.getNumOverlappingPairs(); ++i) {
-    const Part* a = partOf(static_cast<btCollisionObject*>(pairs[i].m_pProxy0->m_clientObject));
-    const Part* b = partOf(static_cast<btCollisionObject*>(pairs[i].m_pProxy1->m_clientObject));
-    if (!a || !b || !touch(*a, *b)) continue;
-    if (a->serial > b->serial) std::swap(a, b);
-    found.push_back({std::uint64_t{a->serial} << 32 | b->serial, a->collider, b->collider});
+// Neither parts of one thing, nor two that both stand for ever.
+bool Physics::World::notice(const Part& a, const Part& b) const {
+  return (a.isArea || b.isArea) && a.mover != b.mover && meet(a.layer, b.layer);
+}
+
+// Whom a part touches now, compared with what is known. The other side learns of it, too.
+void Physics::World::findContacts(Part& part, std::vector<Contact>& entered, std::vector<Contact>& left) {
+  // Always in the same order, whoever of the two has moved: at the very edge the answer could depend on it.
+  const auto meets = [&](const Part* other) {
+    const bool isFirst = part.solid.getBroadphaseHandle()->m_uniqueId < other->solid.getBroadphaseHandle()->m_uniqueId;
+    return isFirst ? touch(part, *other) : touch(*other, part);
+  };
+  std::vector<Part*> now;
+  std::ranges::copy_if(part.near, std::back_inserter(now), meets);
+
+  const std::vector<Part*> before = std::exchange(part.touched, std::move(now));
+  for (Part* other : part.touched) {
+    if (std::ranges::binary_search(before, other->serial, {}, &Part::serial)) continue;
+    other->touched.insert(std::ranges::lower_bound(other->touched, part.serial, {}, &Part::serial), &part);
+    entered.push_back(contactOf(part, *other));
   }
-  std::ranges::sort(found, {}, &Contact::key);
-  return found;
+  for (Part* other : before) {
+    if (std::ranges::binary_search(part.touched, other->serial, {}, &Part::serial)) continue;
+    std::erase(other->touched, &part);
+    left.push_back(contactOf(part, *other));
+  }
+}
+
+// Of contacts that last somebody hears in every step, but hardly anybody wants to.
+std::vector<Contact> Physics::World::lastingContacts(const std::vector<Contact>& entered) const {
+  std::vector<Contact> lasting;
+  for (const Part* witness : witnesses) {
+    for (const Part* other : witness->touched) {
+      if (other->hearsStays && other->serial < witness->serial) continue;  // it has named this one already
+      Contact contact = contactOf(*witness, *other);
+      if (!std::ranges::binary_search(entered, contact.key, {}, &Contact::key)) lasting.push_back(std::move(contact));
+    }
+  }
+  std::ranges::sort(lasting, {}, &Contact::key);
+  return lasting;
 }
 
 void Physics::World::tellContacts() {
-  std::vector<Contact> before = std::exchange(contacts, findContacts());
-  std::vector<Contact> now = contacts;
   std::vector<Contact> entered;
-  std::vector<Contact> stayed;
   std::vector<Contact> left;
-  std::set_difference(now.begin(), now.end(), before.begin(), before.end(), std::back_inserter(entered));
-  std::set_intersection(now.begin(), now.end(), before.begin(), before.end(), std::back_inserter(stayed));
-  std::set_difference(before.begin(), before.end(), now.begin(), now.end(), std::back_inserter(left));
+  restless.takeEach([&](Part& part) {
+    const auto& listeners = part.collider->object().components();
+    const bool hears = std::ranges::any_of(
+        listeners, [](const Component* listener) { return listener->classInfo().has(kAreaStayHook); });
+    if (std::exchange(part.hearsStays, hears) != hears) {
+      hears ? witnesses.push_back(&part) : void(std::erase(witnesses, &part));
+    }
+    findContacts(part, entered, left);
+  });
+  std::ranges::sort(entered, {}, &Contact::key);
+  std::ranges::sort(left, {}, &Contact::key);
+  const std::vector<Contact> stayed = lastingContacts(entered);
   // Entries come first: who steps from one area into the next is never between them.
   for (const Contact& contact : entered) tellBoth(contact, "onAreaEnter", &Component::onAreaEnter);
   for (const Contact& contact : stayed) tellBoth(contact, "onAreaStay", &Component::onAreaStay);

@@ -266,6 +266,10 @@ void Physics::remove(Collider& collider) {
   world_->remove(collider);
 }
 
+void Physics::changed(Collider& collider) {
+  if (Part* part = world_->partFor(collider)) world_->stale.add(*part);
+}
+
 void Physics::add(Body& body) {
   world_->bodies.push_back(&body);
   ownerChanged(body.object());
@@ -281,6 +285,7 @@ void Physics::ownerChanged(const Object& object) {
     if (part->body && &part->body->object() == &object) part->body = nullptr;
     part->parent = nullptr;
     part->placementVersion = 0;
+    world_->stale.add(*part);
   }
 }
 

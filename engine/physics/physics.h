@@ -68,6 +68,7 @@ class Physics {
   // The components join and leave by themselves.
   void add(Collider& collider);
   void remove(Collider& collider);
+  void changed(Collider& collider);
   void add(Body& body);
   void remove(Body& body);
   // What moves an object has come or gone: the colliders there and below have to ask whose they are.

@@ -40,13 +40,9 @@ btTransform transformOf(const PlacedShape& placed) {
   return btTransform(toBullet(turn), toBullet(placed.centre));
 }
 
-void skipAreas(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
-  // Only what can fall needs Bullet's contacts; areas are looked at by ourselves.
-  auto isPart = [](const btBroadphaseProxy* proxy) {
-    return partOf(static_cast<btCollisionObject*>(proxy->m_clientObject));
-  };
-  if (isPart(pair.m_pProxy0) && isPart(pair.m_pProxy1)) return;
-  btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+// Bullet gives a thing that moves some room, and looks for others anew only when it leaves that.
+const btDbvtAabbMm& roomOf(const Part& part) {
+  return static_cast<const btDbvtProxy*>(part.solid.getBroadphaseHandle())->leaf->volume;
 }
 
 }  // namespace
@@ -88,7 +84,6 @@ void Part::takePlace() {
 Physics::World::World() {
   std::fill(std::begin(meeting), std::end(meeting), ~0u);
   broadphase.getOverlappingPairCache()->setOverlapFilterCallback(this);
-  dispatcher.setNearCallback(skipAreas);
   world.setForceUpdateAllAabbs(false);
 }
 
@@ -103,8 +98,8 @@ Physics::World::~World() {
 }
 
 bool Physics::World::needBroadphaseCollision(btBroadphaseProxy* first, btBroadphaseProxy* second) const {
-  const Part* a = partOf(static_cast<btCollisionObject*>(first->m_clientObject));
-  const Part* b = partOf(static_cast<btCollisionObject*>(second->m_clientObject));
+  Part* a = partOf(static_cast<btCollisionObject*>(first->m_clientObject));
+  Part* b = partOf(static_cast<btCollisionObject*>(second->m_clientObject));
   auto moverAt = [](const btBroadphaseProxy* proxy) {
     return static_cast<Mover*>(static_cast<btCollisionObject*>(proxy->m_clientObject)->getUserPointer());
   };
@@ -113,11 +108,12 @@ bool Physics::World::needBroadphaseCollision(btBroadphaseProxy* first, btBroadph
   auto layerOf = [&](const btBroadphaseProxy* proxy, const Part* part) {
     return part ? part->layer : moverAt(proxy)->body->object().layer();
   };
-  if (!meet(layerOf(first, a), layerOf(second, b))) return false;
   if (a && b) {
-    // Neither parts of one thing, nor two that both stand for ever.
-    return a->mover != b->mover && (a->isArea || b->isArea);
+    // Areas are looked at by ourselves, and only while something moves there.
+    if (notice(*a, *b)) met.push_back(a == takenUp ? b : a);
+    return false;
   }
+  if (!meet(layerOf(first, a), layerOf(second, b))) return false;
   // A falling body meets other falling bodies as a whole, and everything else part by part. The limbs of one figure
   // only get in each other's way.
   const Part* part = a ? a : b;
@@ -132,6 +128,7 @@ bool Physics::World::needBroadphaseCollision(btBroadphaseProxy* first, btBroadph
 
 void Physics::World::add(Collider& collider) {
   auto part = std::make_unique<Part>();
+  part->stale = &stale;
   part->collider = &collider;
   part->serial = nextSerial++;
   part->solid.setUserIndex(static_cast<int>(Role::Part));
@@ -141,6 +138,8 @@ void Physics::World::add(Collider& collider) {
   collider.place_ = static_cast<int>(parts.size());
   parts.push_back(std::move(part));
   takeUp(*parts.back());
+  collider.object().follow(*parts.back());
+  stale.add(*parts.back());  // whoever has added it may go on to give it its size
 }
 
 void Physics::World::remove(Collider& collider) {
@@ -149,9 +148,12 @@ void Physics::World::remove(Collider& collider) {
   if (Mover* mover = moverOf(part->body)) mover->stale = true;
   if (!part->isArea) wakeAll();
   world.removeCollisionObject(&part->solid);
-  std::erase_if(contacts, [&](const Contact& contact) {
-    return contact.key >> 32 == part->serial || (contact.key & 0xffffffff) == part->serial;
-  });
+  for (Part* other : part->near) std::erase(other->near, part.get());
+  for (Part* other : part->touched) std::erase(other->touched, part.get());
+  if (part->hearsStays) std::erase(witnesses, part.get());
+  stale.remove(*part);
+  restless.remove(*part);
+  collider.object().unfollow(*part);
   std::swap(part, parts.back());
   part->collider->place_ = collider.place_;
   parts.pop_back();
@@ -200,7 +202,26 @@ void Physics::World::takeUp(Part& part) {
   // Which pairs matter is decided when an object comes in.
   if (comesAnew && part.solid.getBroadphaseHandle()) world.removeCollisionObject(&part.solid);
   hasNewForm ? part.takeForm() : part.takePlace();
+  met.clear();
+  takenUp = &part;
+  const btDbvtAabbMm room = comesAnew ? btDbvtAabbMm() : roomOf(part);
   comesAnew ? world.addCollisionObject(&part.solid) : world.updateSingleAabb(&part.solid);
+  // Within the room that it had around it, it has met nobody new.
+  if (comesAnew || NotEqual(room, roomOf(part))) setNear(part);
+  restless.add(part);
+}
+
+// Both sides know of each other.
+void Physics::World::setNear(Part& part) {
+  std::ranges::sort(met, {}, &Part::serial);
+  const std::vector<Part*> before = std::exchange(part.near, met);
+  for (Part* other : part.near) {
+    if (!std::ranges::binary_search(before, other->serial, {}, &Part::serial))
+      other->near.insert(std::ranges::lower_bound(other->near, part.serial, {}, &Part::serial), &part);
+  }
+  for (Part* other : before) {
+    if (!std::ranges::binary_search(part.near, other->serial, {}, &Part::serial)) std::erase(other->near, &part);
+  }
 }
 
 // The body that a part belongs to, and the object that moves it. They are looked for again once it hangs elsewhere.
@@ -213,14 +234,13 @@ std::pair<Body*, const Object*> Physics::World::ownersOf(const Part& part) {
 }
 
 void Physics::World::syncParts() {
-  for (std::size_t i = 0; i < parts.size(); ++i) {
-    Part& part = *parts[i];
-    Collider& collider = *part.collider;
+  stale.takeEach([this](Part& part) {
+    const Collider& collider = *part.collider;
     const Object& object = collider.object();
     auto same = [](Vector3 a, Vector3 b) { return a.x == b.x && a.y == b.y && a.z == b.z; };
     bool known = part.placementVersion == object.placementVersion() && part.isArea == collider.isArea &&
                  part.layer == object.layer() && same(part.centre, collider.centre) &&
                  same(part.measures, collider.measures());
-    if (!known) takeUp(part);
-  }
+    known ? restless.add(part) : takeUp(part);
+  });
 }

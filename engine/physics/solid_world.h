@@ -6,6 +6,7 @@
 
 #include <memory>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "engine/physics/body.h"
@@ -30,8 +31,37 @@ inline Rotation fromBullet(const btQuaternion& r) {
 // Who an object of Bullet stands for.
 enum class Role { Part = 1, Mover };
 
+struct Part;
+
+// Parts that wait for something, each once.
+class PartList {
+ public:
+  explicit PartList(int Part::*place) : place_(place) {}
+
+  void add(Part& part);
+  void remove(Part& part);
+  // Hands out all of them. What joins meanwhile is handed out, too.
+  template <class Take>
+  void takeEach(Take take);
+
+ private:
+  int Part::*place_;  // where a part remembers its own
+  std::vector<Part*> parts_;
+};
+
 // A collider as questions, areas and falling bodies meet it. It never moves by itself.
-struct Part {
+struct Part : ObjectFollower {
+  void objectChanged() override { stale->add(*this); }
+
+  PartList* stale = nullptr;  // where it says that its object has changed
+  int placeInStale = -1;
+  int placeInRestless = -1;
+  // Areas, or what an area may notice, in the order of their serials: all that it could touch before it has moved much,
+  // and those that it touched at the last step.
+  std::vector<Part*> near;
+  std::vector<Part*> touched;
+  bool hearsStays = false;  // somebody on its object wants to know as long as the contact lasts
+
   Collider* collider;
   unsigned serial;
   PlacedShape placed;
@@ -81,9 +111,29 @@ struct Contact {
   std::uint64_t key;
   Ref<Collider> first;
   Ref<Collider> second;
-
-  bool operator<(const Contact& other) const { return key < other.key; }
 };
+
+inline void PartList::add(Part& part) {
+  if (part.*place_ >= 0) return;
+  part.*place_ = static_cast<int>(parts_.size());
+  parts_.push_back(&part);
+}
+
+inline void PartList::remove(Part& part) {
+  const int place = std::exchange(part.*place_, -1);
+  if (place >= 0) parts_[place] = nullptr;
+}
+
+template <class Take>
+void PartList::takeEach(Take take) {
+  for (std::size_t i = 0; i < parts_.size(); ++i) {
+    Part* const part = parts_[i];
+    if (!part) continue;
+    part->*place_ = -1;
+    take(*part);
+  }
+  parts_.clear();
+}
 
 std::unique_ptr<btCollisionShape> hullOf(const PlacedShape& placed);
 
@@ -98,6 +148,7 @@ struct Physics::World : btOverlapFilterCallback {
   void takeUp(Part& part);
   static std::pair<Body*, const Object*> ownersOf(const Part& part);
   void syncParts();
+  void setNear(Part& part);
 
   void syncMovers();
   void build(Mover& mover);
@@ -109,8 +160,13 @@ struct Physics::World : btOverlapFilterCallback {
   void wakeAll() { mustWake = true; }
 
   void tellContacts();
-  std::vector<Contact> findContacts();
+  void findContacts(Part& part, std::vector<Contact>& entered, std::vector<Contact>& left);
+  std::vector<Contact> lastingContacts(const std::vector<Contact>& entered) const;
+  bool notice(const Part& a, const Part& b) const;
   bool touch(const Part& a, const Part& b);
+  Part* partFor(const Collider& collider) const {
+    return collider.place_ < 0 ? nullptr : parts[static_cast<std::size_t>(collider.place_)].get();
+  }
 
   bool needBroadphaseCollision(btBroadphaseProxy* first, btBroadphaseProxy* second) const override;
   bool meet(int layer, int otherLayer) const { return meeting[layer & 31] & (1u << (otherLayer & 31)); }
@@ -124,17 +180,21 @@ struct Physics::World : btOverlapFilterCallback {
   btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
 
   std::vector<std::unique_ptr<Part>> parts;
+  PartList stale{&Part::placeInStale};        // what they were built from has changed
+  PartList restless{&Part::placeInRestless};  // may touch others than at the last step
+  std::vector<Part*> witnesses;               // that hear of stays
+  mutable std::vector<Part*> met;             // Bullet has just found them around the part that it is taking up
+  Part* takenUp = nullptr;
   std::vector<Body*> bodies;
   std::vector<std::unique_ptr<Mover>> movers;
   std::unordered_map<const Body*, Mover*> moverOfBody;
   bool mustWake = false;  // something is gone that bodies may have rested on
   std::vector<Link> links;
-  std::vector<Contact> contacts;
   unsigned meeting[32];
   unsigned nextSerial = 1;
 };
 
-inline const Part* partOf(const btCollisionObject* object) {
+inline Part* partOf(const btCollisionObject* object) {
   bool isPart = object->getUserIndex() == static_cast<int>(Role::Part);
-  return isPart ? static_cast<const Part*>(object->getUserPointer()) : nullptr;
+  return isPart ? static_cast<Part*>(object->getUserPointer()) : nullptr;
 }

@@ -112,7 +112,10 @@ void TriggerRangeHandler::onCreate() {
 
 void TriggerRangeHandler::SetUseRange(float metres) {
   useRange = metres;
-  if (auto* area = object().find<SphereCollider>()) area->radius = metres;
+  auto* area = object().find<SphereCollider>();
+  if (!area) return;
+  area->radius = metres;
+  area->onFieldsWritten();
 }
 
 bool TriggerRangeHandler::IsPlayerInRange(const Player* player) const {

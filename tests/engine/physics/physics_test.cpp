@@ -24,6 +24,7 @@ TEST_F(PhysicsTest, ARayHitsTheNearestThingThatItMaySee) {
   box("Wall", {0, 0, 10});
   Object& haze = box("Haze", {0, 0, 5});
   haze.find<BoxCollider>()->isArea = true;
+  haze.find<BoxCollider>()->onFieldsWritten();
   box("Range", {0, 0, 3}).setLayer(static_cast<int>(Layer::HiddenFromRays));
   box("Own body", {});
   physics().sync();
