@@ -15,27 +15,18 @@ namespace {
 
 constexpr const char* kSticker = "_sticker";
 
-template <class Interface>
-Interface* partOf(const Object& thing) {
-  for (Component* component : thing.components()) {
-    if (auto* part = dynamic_cast<Interface*>(component)) return part;
-  }
-  return nullptr;
-}
-
 }  // namespace
 
 BuiltContents::BuiltContents(Object& thing)
     : thing_(thing),
       saver_(thing.find<ObjectSaverLoader>()),
-      container_(partOf<IInventoryItemContainer>(thing)),
+      container_(thing.find<IInventoryItemContainer>()),
       layout_(thing.find<CraftingLayoutTrigger>()),
-      table_(partOf<Corvane::Inventory::ICraftingTable>(thing)) {}
+      table_(thing.find<Corvane::Inventory::ICraftingTable>()) {}
 
 std::string BuiltContents::GetUniqueName(const std::string& defaultName) const {
-  if (container_) return container_->uniqueName();
-  if (layout_) return layout_->uniqueName();
-  return table_ ? table_->uniqueName() : defaultName;
+  const auto* holder = thing_.find<NamedHolder>();
+  return holder ? holder->uniqueName() : defaultName;
 }
 
 std::string BuiltContents::nameAnew(const std::string& otherwise) const {
@@ -110,12 +101,8 @@ void BuiltContents::inherit(const Inheritance& from) const {
 
 void BuiltContents::destroyWithThing() const {
   std::vector<std::string> keys;
-  if (saver_ && container_) keys = {saver_->saveName(), saver_->saveName() + kSticker};
-  if (saver_ && layout_) {
-    for (const auto& grid : {layout_->craftingItemsCollection, layout_->craftingRewardItemsCollection}) {
-      if (grid) keys.push_back(replaced(grid->collectionName, " ", "_"));
-    }
-  }
+  if (saver_) keys = saver_->keys();
+  if (saver_ && container_) keys.push_back(saver_->saveName() + kSticker);
 
   // At once, or its saver would write them again.
   destroyNow(&thing_);

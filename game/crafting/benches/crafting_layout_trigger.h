@@ -6,6 +6,7 @@
 #include "game/core/interaction/trigger_base.h"
 #include "game/core/names/short_names.h"
 #include "game/crafting/benches/crafting_progress_container.h"
+#include "game/inventory/collections/named_holder.h"
 
 namespace Framework::Inventory {
 
@@ -13,7 +14,10 @@ class CraftingWindowLayoutUI;
 
 // A bench in the world with things in it. Whoever uses it sees them in the window for benches; the window and the bench
 // show the same items, whichever of the two changes them, and the bench works on when its window is closed.
-class CraftingLayoutTrigger : public Component, public ICraftingActionValidator, public ITriggerCallbacks {
+class CraftingLayoutTrigger : public Component,
+                              public ICraftingActionValidator,
+                              public ITriggerCallbacks,
+                              public NamedHolder {
  public:
   std::string _craftingCategory;  // a BlueprintCategory
   Ref<ItemCollectionBase> craftingItemsCollection;
@@ -21,9 +25,8 @@ class CraftingLayoutTrigger : public Component, public ICraftingActionValidator,
   Ref<CraftingWindowLayoutUI> craftingWindow;
   Ref<TriggerBase> trigger;
 
-  const std::string& uniqueName() const { return _uniqueName; }
-  void SetUniqueName(const std::string& name) { _uniqueName = name; }
-  virtual bool hasFixedName() const { return false; }  // there is only one of its kind
+  std::string uniqueName() const override { return _uniqueName; }
+  void SetUniqueName(const std::string& name) override { _uniqueName = name; }
   // How many things the biggest recipe that the survivor knows for it asks for.
   virtual uint32_t ingredientSlots() const;
   CraftingCategory* craftingCategory() const;

@@ -84,6 +84,13 @@ std::string ObjectSaverLoader::saveName() const {
   return keyOf(saveName_);
 }
 
+std::vector<std::string> ObjectSaverLoader::keys() const {
+  std::vector<std::string> all;
+  if (container) all.push_back(saveName());
+  for (const auto& [key, collection] : collections_) all.push_back(key);
+  return all;
+}
+
 // What is worn comes first, since a bag makes the inventory bigger.
 int ObjectSaverLoader::startOrder() const {
   const auto* own = object().find<Collection>();
@@ -101,57 +108,66 @@ void ObjectSaverLoader::onStart() {
 void ObjectSaverLoader::Load() {
   findHolders();
   // The collections of a bench are saved with the bench.
-  if (!craftingLayout) collection = object().find<Collection>();
-  if (collection) {
-    saveName_ = kCollection + collection->collectionName;
-    LoadCollection();
+  auto* own = craftingLayout ? nullptr : object().find<Collection>();
+  if (own) {
+    saveName_ = kCollection + own->collectionName;
+    collections_ = {{saveName(), own}};
+    loadCollections();
   } else if (!objectWasLoader) {
     // A chest or a bench that belongs to its place, and was not built there, has its name from the beginning.
-    const std::string name = nameOfHolder();
+    const auto* holder = object().find<NamedHolder>();
+    const std::string name = holder ? holder->uniqueName() : "";
     if (!name.empty()) LoadBuiltObject(name);
     if (name.empty()) craftingLayout = nullptr;
   }
   if (saveName() == Stored::kBagKey) {
-    for (const ItemRecord& record : std::exchange<std::vector<ItemRecord>>(takenOff, {})) Restore(record);
+    for (const ItemRecord& record : std::exchange<std::vector<ItemRecord>>(takenOff, {})) Restore(record, *own);
     InventoryManager::wasInventoryLoaded = true;
     if (GameManager::DoRestartHeroAfterDeath()) LoadUniqueQuestItemAfterDeath();
   }
   objectWasLoader = true;
 }
 
-void ObjectSaverLoader::LoadCollection() {
-  const auto records = storedItems(saveName());
-  if (records.empty()) return;
-  // Empty slots are written down, too.
-  if (records.size() < collection->collectionSize()) storedSettings().keepAside(saveName(), "it is cut off");
-
-  uint32_t size = static_cast<uint32_t>(records.size());
-  if (dynamic_cast<SkillbarUI*>(collection.get())) size = SkillbarUI::kPockets;
-  if (dynamic_cast<InventoryUI*>(collection.get())) size = InventoryUI::SlotsWithBag();
-  auto* character = dynamic_cast<CharacterUI*>(collection.get());
-  if (character) {
-    character->isRestoring = true;
-  } else {
-    collection->Resize(size);
+void ObjectSaverLoader::loadCollections() {
+  for (const auto& [key, collection] : collections_) {
+    const auto records = storedItems(key);
+    if (records.empty()) continue;
+    // The empty slots of a bag are written down, too.
+    if (!craftingLayout && records.size() < collection->collectionSize())
+      storedSettings().keepAside(key, "it is cut off");
+    auto* character = dynamic_cast<CharacterUI*>(collection.get());
+    if (character) character->isRestoring = true;
+    collection->Resize(sizeFor(*collection, records));
+    for (const ItemRecord& record : records) {
+      if (record.ID >= 0) Restore(record, *collection);
+    }
+    if (character) character->isRestoring = false;
+    logInfo("Loaded {}  :  {}", key, itemsText(records));
   }
-  for (const ItemRecord& record : records) {
-    if (record.ID >= 0) Restore(record);
-  }
-  if (character) character->isRestoring = false;
-  logInfo("Loaded {}  :  {}", saveName(), itemsText(records));
 }
 
-// A pocket keeps what was in it. Everywhere else things close up, and what has no place any more comes by mail.
-void ObjectSaverLoader::Restore(const ItemRecord& record) {
+uint32_t ObjectSaverLoader::sizeFor(const Collection& collection, const std::vector<ItemRecord>& records) const {
+  if (craftingLayout && &collection == craftingLayout->craftingItemsCollection)
+    return craftingLayout->ingredientSlots();
+  if (craftingLayout || dynamic_cast<const CharacterUI*>(&collection)) return collection.collectionSize();
+  if (dynamic_cast<const SkillbarUI*>(&collection)) return SkillbarUI::kPockets;
+  return dynamic_cast<const InventoryUI*>(&collection) ? InventoryUI::SlotsWithBag()
+                                                       : static_cast<uint32_t>(records.size());
+}
+
+// A pocket keeps what was in it, and so does a bench, since a recipe is known by its pattern. Everywhere else things
+// close up, and what has no place any more comes by mail.
+void ObjectSaverLoader::Restore(const ItemRecord& record, Collection& collection) {
   const Ref<InventoryItemBase> item = record.create();
-  const OpenForAll open(*collection);
-  const bool isPocket = dynamic_cast<SkillbarUI*>(collection.get()) && !collection->itemAt(record.index);
-  const bool isBack = (isPocket && collection->SetItem(record.index, item, true)) ||
-                      (collection->CanAddItem(*item) && collection->AddItem(item));
+  const OpenForAll open(collection);
+  const bool keepsPlace =
+      (craftingLayout || dynamic_cast<SkillbarUI*>(&collection)) && !collection.itemAt(record.index);
+  const bool isBack = (keepsPlace && collection.SetItem(record.index, item, true)) ||
+                      (collection.CanAddItem(*item) && collection.AddItem(item));
   if (isBack) return;
   destroyNow(&item->object());
-  if (dynamic_cast<CharacterUI*>(collection.get())) return takenOff.push_back(record);
-  sendToMail(record, *collection);
+  if (dynamic_cast<CharacterUI*>(&collection)) return takenOff.push_back(record);
+  sendToMail(record, collection);
 }
 
 void ObjectSaverLoader::sendToMail(const ItemRecord& record, Collection& collection) {
@@ -164,16 +180,17 @@ void ObjectSaverLoader::sendToMail(const ItemRecord& record, Collection& collect
 void ObjectSaverLoader::LoadUniqueQuestItemAfterDeath() {
   questItemsAreKept_ = true;
   for (const ItemRecord& record : storedItems(Stored::kQuestItemsAfterDeath.key)) {
-    if (record.ID >= 0) Restore(record);
+    if (record.ID >= 0) Restore(record, *collections_.front().second);
   }
 }
 
 // While the survivor is being brought back, only his quest items are written, and once.
 void ObjectSaverLoader::keepQuestItems() {
   if (std::exchange(questItemsAreKept_, true)) return;
+  const Collection& collection = *collections_.front().second;
   std::vector<ItemRecord> records;
-  for (uint32_t slot = 0; slot < collection->collectionSize(); ++slot) {
-    const InventoryItemBase* item = collection->itemAt(slot);
+  for (uint32_t slot = 0; slot < collection.collectionSize(); ++slot) {
+    const InventoryItemBase* item = collection.itemAt(slot);
     if (item && item->isUniqueQuestItem) records.push_back(ItemRecord::of(item, slot));
   }
   if (records.empty()) return;
@@ -181,30 +198,27 @@ void ObjectSaverLoader::keepQuestItems() {
   GameManager::SetUniqueQuestItemAfterDeath(earlier + (earlier.empty() ? "" : ";") + itemsText(records));
 }
 
-void ObjectSaverLoader::SaveCollection() {
-  const std::string key = saveName();
-  if (GameManager::DoRestartHeroAfterDeath()) {
-    keepQuestItems();
-    if (std::count(std::begin(Stored::kCarriedKeys), std::end(Stored::kCarriedKeys), key)) return;
-  } else {
-    questItemsAreKept_ = false;
-  }
-  PlayerPrefsExtend::SetString(key, collection->isEmpty() ? "" : itemsText(recordsOf(*collection)));
+// What the dead survivor carried lies in the bag on the ground.
+bool ObjectSaverLoader::isLeftBehind() {
+  if (!GameManager::DoRestartHeroAfterDeath()) return questItemsAreKept_ = false;
+  keepQuestItems();
+  return std::count(std::begin(Stored::kCarriedKeys), std::end(Stored::kCarriedKeys), saveName()) > 0;
 }
 
 void ObjectSaverLoader::Save(bool anyway) {
   if (!objectWasLoader) return;
-  if (collection) SaveCollection();
-  if (container && !saveName_.empty() && (anyway || objectWasChanged)) {
+  if (container && (anyway || objectWasChanged)) {
     std::vector<ItemRecord> records;
     uint32_t index = 0;
     for (const auto& item : container->items()) records.push_back(ItemRecord::of(item, index++));
     PlayerPrefsExtend::SetString(saveName(), itemsText(records));
     objectWasChanged = false;
   }
-  if (!craftingLayout) return;
-  for (const auto& part : {craftingLayout->craftingItemsCollection, craftingLayout->craftingRewardItemsCollection}) {
-    if (part) PlayerPrefsExtend::SetString(keyOf(part->collectionName), itemsText(recordsOf(*part)));
+  if (!craftingLayout && !collections_.empty() && isLeftBehind()) return;
+  for (const auto& [key, collection] : collections_) {
+    if (!collection) continue;
+    const bool isBare = !craftingLayout && collection->isEmpty();
+    PlayerPrefsExtend::SetString(key, isBare ? "" : itemsText(recordsOf(*collection)));
   }
 }
 
@@ -214,46 +228,36 @@ void ObjectSaverLoader::findHolders() {
   craftingTable = object().find<ICraftingTable>();
 }
 
-std::string ObjectSaverLoader::nameOfHolder() const {
-  if (container) return container->uniqueName();
-  if (craftingTable) return craftingTable->uniqueName();
-  return craftingLayout ? craftingLayout->uniqueName() : "";
-}
-
 void ObjectSaverLoader::SetUniqueName() {
   findHolders();
-  if (container && !isNamed(container->uniqueName())) container->SetUniqueName(newName(container->uniqueName()));
-  if (craftingTable && !isNamed(craftingTable->uniqueName())) {
-    craftingTable->SetUniqueName(newName(craftingTable->uniqueName()));
-  }
-  if (craftingLayout && !craftingLayout->hasFixedName() && !isNamed(craftingLayout->uniqueName())) {
-    craftingLayout->SetUniqueName(newName(craftingLayout->uniqueName()));
-    EventManager::TriggerEvent(GameEvents::kBenchRenamed);
+  for (NamedHolder* holder : object().findAll<NamedHolder>()) {
+    if (holder->hasFixedName() || isNamed(holder->uniqueName())) continue;
+    holder->SetUniqueName(newName(holder->uniqueName()));
+    if (craftingLayout) EventManager::TriggerEvent(GameEvents::kBenchRenamed);
   }
   takeNames();
 }
 
 // Everything is saved under the names that the holders have.
 void ObjectSaverLoader::takeNames() {
-  if (container) saveName_ = kContainer + container->uniqueName();
   if (craftingTable) saveName_ = craftingTable->uniqueName();
+  if (container) saveName_ = kContainer + container->uniqueName();
   if (!craftingLayout) return;
-  const std::string name = craftingLayout->uniqueName();
-  if (const auto& items = craftingLayout->craftingItemsCollection) items->collectionName = name + kItems;
-  if (const auto& rewards = craftingLayout->craftingRewardItemsCollection) rewards->collectionName = name + kRewards;
+  collections_.clear();
+  for (const auto& [grid, ending] : {std::pair(craftingLayout->craftingItemsCollection, kItems),
+                                     std::pair(craftingLayout->craftingRewardItemsCollection, kRewards)}) {
+    if (!grid) continue;
+    grid->collectionName = craftingLayout->uniqueName() + ending;
+    collections_.emplace_back(keyOf(grid->collectionName), grid);
+  }
 }
 
 void ObjectSaverLoader::LoadBuiltObject(const std::string& uniqueName) {
   findHolders();
-  if (container) container->SetUniqueName(uniqueName);
-  if (craftingTable) craftingTable->SetUniqueName(uniqueName);
-  if (craftingLayout) craftingLayout->SetUniqueName(uniqueName);
+  for (NamedHolder* holder : object().findAll<NamedHolder>()) holder->SetUniqueName(uniqueName);
   takeNames();
   if (container) LoadContainer();
-  if (craftingLayout) {
-    LoadCollectionCrafting(craftingLayout->craftingItemsCollection, true);
-    LoadCollectionCrafting(craftingLayout->craftingRewardItemsCollection, false);
-  }
+  loadCollections();
   objectWasLoader = true;
 }
 
@@ -269,22 +273,6 @@ void ObjectSaverLoader::LoadContainer() {
   }
   container->OnLoaded();
   ShowSticker();
-}
-
-// Things lie where they were put, since a recipe is known by its pattern.
-void ObjectSaverLoader::LoadCollectionCrafting(Collection* part, bool resize) {
-  if (!part) return;
-  const auto records = storedItems(keyOf(part->collectionName));
-  if (records.empty()) return;
-  if (resize) part->Resize(craftingLayout->ingredientSlots());
-  const OpenForAll open(*part);
-  for (const ItemRecord& record : records) {
-    if (record.ID < 0) continue;
-    InventoryItemBase* item = record.create();
-    if (part->SetItem(record.index, item, true) || (part->CanAddItem(*item) && part->AddItem(item))) continue;
-    destroyNow(&item->object());
-    sendToMail(record, *part);
-  }
 }
 
 std::vector<ItemsLooting> ObjectSaverLoader::GetSaved(const std::string& uniqueName, bool box) {

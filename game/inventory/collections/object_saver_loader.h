@@ -8,6 +8,7 @@
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
 #include "game/core/names/short_names.h"
+#include "game/inventory/collections/named_holder.h"
 #include "game/inventory/items/item_enums.h"
 
 namespace Corvane::Inventory {
@@ -54,12 +55,7 @@ struct BoxStickerData {
 };
 
 // A bench with assembly lines.
-class ICraftingTable {
- public:
-  virtual ~ICraftingTable() = default;
-  virtual std::string uniqueName() const = 0;
-  virtual void SetUniqueName(const std::string& name) = 0;
-};
+class ICraftingTable : public NamedHolder {};
 
 // Keeps the contents of a bag, a box of the survivor's own or a bench from one run to the next. It stands on the same
 // object. Until it has loaded, it writes nothing.
@@ -70,6 +66,7 @@ class ObjectSaverLoader : public Component {
 
   // The key of what it saves.
   std::string saveName() const;
+  std::vector<std::string> keys() const;  // of everything that it saves
   void SetSaveName(std::string name) { saveName_ = std::move(name); }
   bool objectWasChanged = false;  // a box is only written when something happened to it
 
@@ -107,19 +104,18 @@ class ObjectSaverLoader : public Component {
 
   void findHolders();
   void takeNames();
-  std::string nameOfHolder() const;
-  void LoadCollection();
-  void Restore(const ItemRecord& record);
+  void loadCollections();
+  uint32_t sizeFor(const Collection& collection, const std::vector<ItemRecord>& records) const;
+  void Restore(const ItemRecord& record, Collection& collection);
   static void sendToMail(const ItemRecord& record, Collection& collection);
   void LoadUniqueQuestItemAfterDeath();
   void keepQuestItems();
-  void SaveCollection();
+  bool isLeftBehind();
   void LoadContainer();
-  void LoadCollectionCrafting(Collection* collection, bool resize);
   std::string keyOfLine(std::string_view kind) const;
 
   std::string saveName_;
-  Ref<Collection> collection;
+  std::vector<std::pair<std::string, Ref<Collection>>> collections_;  // a bag, or the grids of a bench, by their keys
   Ref<IInventoryItemContainer> container;
   Ref<CraftingLayoutTrigger> craftingLayout;  // what was put in, and what it has made
   Ref<ICraftingTable> craftingTable;

@@ -6,6 +6,7 @@
 #include "game/core/interaction/trigger_base.h"
 #include "game/core/names/short_names.h"
 #include "game/core/saving/save_item.h"
+#include "game/inventory/collections/named_holder.h"
 #include "game/inventory/items/inventory_item_base.h"
 
 class ISaveable;
@@ -14,13 +15,10 @@ class WorldSprite;
 namespace Framework::Inventory {
 
 // Something that holds items without slots of its own: a box, a display stand.
-class IInventoryItemContainer {
+class IInventoryItemContainer : public NamedHolder {
  public:
   using Items = std::vector<Ref<InventoryItemBase>>;
 
-  virtual ~IInventoryItemContainer() = default;
-  virtual std::string uniqueName() const = 0;
-  virtual void SetUniqueName(const std::string& name) = 0;
   virtual const Items& items() const = 0;
   virtual void SetItems(Items items) = 0;
   virtual void OnLoaded() = 0;
