@@ -17,7 +17,7 @@
 #include "game/building/grid_markers.h"
 #include "game/building/windows/building_ui_controller.h"
 #include "game/characters/camera/object_dissolve.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/core/exception_extention.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
@@ -238,14 +238,14 @@ void BuildingAssistant::ResetCurrentBuildingItem() {
   }
   BuildingDataModel->setLifted(nullptr);
 
-  Broadcasts::send(UIEvent::UNCHECK_ALL_INVENTORY_ITEM_TOGGLE);
+  EventManager::TriggerEvent(UIEvent::UNCHECK_ALL_INVENTORY_ITEM_TOGGLE);
   currentBuildingItemGameObject = nullptr;
   currentBlueprint = nullptr;
   currentCell.reset();
   RemovePreparedBuildingItem();
   BuildingUIController::CloseConfirmBuildingWnd();
   isGridStale_ = true;
-  Broadcasts::send(UIEvent::UPDATE_BUILDING_HINT, std::string());
+  EventManager::TriggerEvent(UIEvent::UPDATE_BUILDING_HINT, std::string());
 }
 
 void BuildingAssistant::ChangeInventoryTrigger(const Built& record, bool on) {

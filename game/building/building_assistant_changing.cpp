@@ -14,7 +14,7 @@
 #include "game/building/windows/building_camera_controller.h"
 #include "game/building/windows/building_hints.h"
 #include "game/building/windows/building_ui_controller.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/saved_game.h"
 #include "game/inventory/inventory_manager.h"
@@ -51,11 +51,11 @@ void BuildingAssistant::SelectBuildedItem(const BuildingItem& buildingItem, Vect
   const bool isFurniture = currentBuildingType == BuildingType::Furniture;
   if (currentBuildingType)
     (isFurniture ? BuildingUIController::OpenManageFurnitureWnd : BuildingUIController::OpenManageBuildingWnd)();
-  Broadcasts::send(BuildingEvent::UPDATE_BUILDING_IMPROVE_INF);
+  EventManager::TriggerEvent(BuildingEvent::UPDATE_BUILDING_IMPROVE_INF);
   std::string hint;
   if (!isFurniture)
     hint = carriesSomething(buildingItem) ? BuildingHints::floorCarriesSomething() : BuildingHints::nothingComesBack();
-  Broadcasts::send(UIEvent::UPDATE_BUILDING_HINT, hint);
+  EventManager::TriggerEvent(UIEvent::UPDATE_BUILDING_HINT, hint);
 
   const float standsOn = buildingsCont->position().y + heightAt(buildingItem.CellItem());
   ShowSelectedIndicator(position.atHeight(standsOn), size);
@@ -160,7 +160,7 @@ void BuildingAssistant::PutBackInInventoryCurrentBuildingItemGameObject() {
   raiseDust(record->buildingItemGO->position(), removeSound);
   RemoveBuildingItemGameObject(record, false);
   tellQuests("BuildingPutInBackpack", blueprint);
-  Broadcasts::send(BuildingEvent::UPDATE_FURNITURE_ITEMS);
+  EventManager::TriggerEvent(BuildingEvent::UPDATE_FURNITURE_ITEMS);
 }
 
 // A wall between two floors may stand on the better one.
@@ -201,7 +201,7 @@ BuildingAssistant::Built BuildingAssistant::ImproveBuildingItemGameObject(Built 
   BuiltContents(thing).inherit(contents);
 
   tellQuests("BuildingImproved", next);
-  Broadcasts::send(BuildingEvent::UPDATE_REQUIRED_INVENTORY_ITEM, &next);
+  EventManager::TriggerEvent(BuildingEvent::UPDATE_REQUIRED_INVENTORY_ITEM, &next);
   if (isBuildingMode) {
     thing.findBelow<BuildingItemController>()->SelectObject();
   } else {

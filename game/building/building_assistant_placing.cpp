@@ -16,7 +16,7 @@
 #include "game/building/windows/building_camera_controller.h"
 #include "game/building/windows/building_hints.h"
 #include "game/building/windows/building_ui_controller.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/core/saving/saved_game.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/item_shape.h"
@@ -101,7 +101,8 @@ void BuildingAssistant::SetCurrentBuildingItem(Blueprint& blueprint, bool isAuto
 
   // There may have been no place for it at all.
   if (!currentBlueprint) return void(BuildingHints::refuse(BuildingHints::whereToPut(blueprint)));
-  if (buildingMode == BuildingModes::Create) Broadcasts::send(BuildingEvent::CHECK_INVENTORY_ITEM, &blueprint);
+  if (buildingMode == BuildingModes::Create)
+    EventManager::TriggerEvent(BuildingEvent::CHECK_INVENTORY_ITEM, &blueprint);
 }
 
 void BuildingAssistant::AutoBuildFurniture(Blueprint* blueprint) {
@@ -167,7 +168,8 @@ void BuildingAssistant::DrawInventoryItem(const Cell& cell) {
 
 void BuildingAssistant::SetAvaliableBuildingView(bool isActive) {
   SetMaterialToObject(preparedBuildingItemGO, isActive ? prepareActiveDrawMaterial : prepareNotActiveDrawMaterial);
-  Broadcasts::send(UIEvent::UPDATE_BUILDING_HINT, whyNotPlace().value_or(BuildingHints::whereToPut(*currentBlueprint)));
+  EventManager::TriggerEvent(UIEvent::UPDATE_BUILDING_HINT,
+                             whyNotPlace().value_or(BuildingHints::whereToPut(*currentBlueprint)));
 }
 
 void BuildingAssistant::RemovePreparedBuildingItem() {
@@ -347,9 +349,9 @@ void BuildingAssistant::tellQuests(const char* deed, const Blueprint& blueprint)
 void BuildingAssistant::WriteOffRequeredInventory(Blueprint& blueprint) {
   if (buildingTypeOf(blueprint) == BuildingType::Furniture) {
     Stock::inBag().take(blueprint.resultItems);
-    Broadcasts::send(BuildingEvent::UPDATE_FURNITURE_ITEMS);
+    EventManager::TriggerEvent(BuildingEvent::UPDATE_FURNITURE_ITEMS);
   } else {
     Stock::forBuilding().take(blueprint.requiredItems);
-    Broadcasts::send(BuildingEvent::UPDATE_REQUIRED_INVENTORY_ITEM, &blueprint);
+    EventManager::TriggerEvent(BuildingEvent::UPDATE_REQUIRED_INVENTORY_ITEM, &blueprint);
   }
 }

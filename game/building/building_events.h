@@ -7,7 +7,7 @@
 
 class Object;
 
-// The broadcasts by which the building assistant and his windows keep each other up to date.
+// The events by which the building assistant and his windows keep each other up to date.
 struct UIEvent {
   static constexpr const char* UNCHECK_ALL_INVENTORY_ITEM_TOGGLE = "UNCHECK_ALL_INVENTORY_ITEM_TOGGLE";
   static constexpr const char* UPDATE_BUILDING_HINT = "UPDATE_BUILDING_HINT";  // with where the thing can stand

@@ -15,18 +15,11 @@ EventManager* EventManager::instance() {
 }
 
 void EventManager::StartListening(const std::string& eventName, Component* owner, std::function<void()> listener) {
-  if (EventManager* bus = instance()) bus->eventDictionary[eventName].add(owner, std::move(listener));
+  if (EventManager* bus = instance()) bus->event<>(eventName).add(owner, std::move(listener));
 }
 
 void EventManager::StopListening(const std::string& eventName, Component* owner) {
-  if (eventManager) eventManager->eventDictionary[eventName].remove(owner);
-}
-
-void EventManager::TriggerEvent(const std::string& eventName) {
-  EventManager* bus = instance();
-  if (!bus) return;
-  const auto found = bus->eventDictionary.find(eventName);
-  if (found != bus->eventDictionary.end()) found->second();
+  if (eventManager) eventManager->event<>(eventName).remove(owner);
 }
 
 void EventManager::onStart() {

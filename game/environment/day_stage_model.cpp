@@ -1,7 +1,7 @@
 #include "game/environment/day_stage_model.h"
 
 #include "engine/core/log.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/environment/environment_events.h"
 
 namespace {
@@ -38,12 +38,12 @@ void DayStageModel::SetCurrDayTime(float time) {
   if (currDayStage == prevDayStage) return;
   logInfo("{}=>{}", textOf(prevDayStage), textOf(currDayStage));
   prevDayStage = currDayStage;
-  Broadcasts::send(EnvironmentEvents::DAY_STAGE_CHANGED, currDayStage, isOnDayStageMode);
+  EventManager::TriggerEvent(EnvironmentEvents::DAY_STAGE_CHANGED, currDayStage, isOnDayStageMode);
 }
 
 void DayStageModel::SetIsOnDayStageMode(bool isOn) {
   isOnDayStageMode = isOn;
-  Broadcasts::send(EnvironmentEvents::DAY_STAGE_CHANGED, currDayStage, isOnDayStageMode);
+  EventManager::TriggerEvent(EnvironmentEvents::DAY_STAGE_CHANGED, currDayStage, isOnDayStageMode);
 }
 
 void DayStageModel::SetAmbienceColor(const Colour& DuskAmbience, const Colour& DayAmbience, const Colour& DawnAmbience,

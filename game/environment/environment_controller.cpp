@@ -5,7 +5,7 @@
 #include "engine/scenery/air.h"
 #include "engine/scenery/light.h"
 #include "game/characters/hero/player_main_character_controller.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/environment/environment_events.h"
 #include "game/environment/fade.h"
@@ -23,12 +23,12 @@ constexpr float kSecondsOfCloudFade = 5;
 void EnvironmentController::onEnable() {
   if (!GameManager::Instance) return setEnabled(false);
   Instance = this;
-  Broadcasts::listen(EnvironmentEvents::DAY_STAGE_CHANGED, this, &EnvironmentController::DayStageChanged);
+  EventManager::StartListening(EnvironmentEvents::DAY_STAGE_CHANGED, this, &EnvironmentController::DayStageChanged);
   InitDayStageModel();
 }
 
 void EnvironmentController::onDisable() {
-  Broadcasts::unlisten(EnvironmentEvents::DAY_STAGE_CHANGED, this, &EnvironmentController::DayStageChanged);
+  EventManager::StopListening(EnvironmentEvents::DAY_STAGE_CHANGED, this, &EnvironmentController::DayStageChanged);
   stopRoutines();
 }
 

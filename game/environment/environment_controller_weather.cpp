@@ -9,7 +9,7 @@
 #include "engine/scenery/light.h"
 #include "engine/scenery/particles.h"
 #include "engine/text/numbers.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/core/game_clock.h"
 #include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
@@ -105,7 +105,7 @@ void EnvironmentController::SetWeather(WeatherType* weather, bool isToggleSmooth
     if (isTornado(*currWeatherType)) SetTornadoAppearTime(trustedLocalNow());
   }
   toggleWeatherRoutine = start(ToggleWeatherRoutine());
-  Broadcasts::send(EnvironmentEvents::WEATHER_CHANGED);
+  EventManager::TriggerEvent(EnvironmentEvents::WEATHER_CHANGED);
   ToggleWeather(isToggleSmooth);
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/scenery/light.h"
 #include "engine/scenery/particles.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/environment/environment_controller.h"
 #include "game/environment/environment_events.h"
 #include "game/environment/fade.h"
@@ -46,11 +46,11 @@ void LanternController::ChangeLightIntensity(bool isOn, float step) {
 }
 
 void LanternGroupController::onEnable() {
-  Broadcasts::listen(EnvironmentEvents::DAY_STAGE_CHANGED, this, &LanternGroupController::onStageChanged);
+  EventManager::StartListening(EnvironmentEvents::DAY_STAGE_CHANGED, this, &LanternGroupController::onStageChanged);
 }
 
 void LanternGroupController::onDisable() {
-  Broadcasts::unlisten(EnvironmentEvents::DAY_STAGE_CHANGED, this, &LanternGroupController::onStageChanged);
+  EventManager::StopListening(EnvironmentEvents::DAY_STAGE_CHANGED, this, &LanternGroupController::onStageChanged);
 }
 
 void LanternGroupController::onStart() {

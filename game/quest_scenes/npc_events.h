@@ -74,7 +74,7 @@ struct NpcEvents {
   static constexpr const char* MESSAGE_NpcDealComplete = "NpcDealComplete";
   static constexpr const char* MESSAGE_NpcPasswordConfirm = "NpcPasswordConfirm";
 
-  // These are `Broadcasts`, not messages.
+  // These are events of `EventManager`, not messages.
   static constexpr const char* START_INTERACTION = "START_INTERACTION";
   static constexpr const char* STOP_INTERACTION = "STOP_INTERACTION";
   static constexpr const char* TOGGLE_EXCLAMATION_NOTE = "TOGGLE_EXCLAMATION_NOTE";

@@ -1,17 +1,17 @@
 #include "game/quest_scenes/vavo_vizudoz_controller.h"
 
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/core/if_present.h"
 #include "game/quest_scenes/npc_events.h"
 
 REGISTER(VavoVizudozController)
 
 void VavoVizudozController::onEnable() {
-  Broadcasts::listen(NpcEvents::TOGGLE_EXCLAMATION_NOTE, this, &VavoVizudozController::toggleNote);
+  EventManager::StartListening(NpcEvents::TOGGLE_EXCLAMATION_NOTE, this, &VavoVizudozController::toggleNote);
 }
 
 void VavoVizudozController::onDisable() {
-  Broadcasts::unlisten(NpcEvents::TOGGLE_EXCLAMATION_NOTE, this, &VavoVizudozController::toggleNote);
+  EventManager::StopListening(NpcEvents::TOGGLE_EXCLAMATION_NOTE, this, &VavoVizudozController::toggleNote);
 }
 
 void VavoVizudozController::toggleNote(std::string line, bool shown) {

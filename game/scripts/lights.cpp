@@ -9,7 +9,7 @@
 #include "engine/scenery/particles.h"
 #include "engine/widgets/image.h"
 #include "game/characters/hero/player_main_character_controller.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/core/if_present.h"
 #include "game/environment/day_night_controller.h"
 #include "game/environment/day_stage_model.h"
@@ -42,7 +42,7 @@ void grow(float& value, bool& changes, bool repeats, float speed, float most) {
 }  // namespace
 
 void TorchlightsController::onCreate() {
-  Broadcasts::listen(EnvironmentEvents::DAY_STAGE_CHANGED, this, &TorchlightsController::onStageChanged);
+  EventManager::StartListening(EnvironmentEvents::DAY_STAGE_CHANGED, this, &TorchlightsController::onStageChanged);
   if (!LightSource) return;
   for (Light* light : LightSource->findAllBelow<Light>()) lightSource.emplace_back(light);
   for (Particles* flame : LightSource->findAllBelow<Particles>()) lightParticles.emplace_back(flame);

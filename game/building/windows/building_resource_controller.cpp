@@ -11,7 +11,7 @@
 #include "engine/widgets/translation.h"
 #include "game/building/building_events.h"
 #include "game/building/model/building_model.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/inventory/items/inventory_item_base.h"
 
 REGISTER(ShowResourceInformController)
@@ -41,14 +41,14 @@ void ShowResourceInformController::onRelease(PointerEvent&) {
 
 Routine ShowResourceInformController::hold() {
   co_await realSeconds(kHoldSeconds);
-  if (resourceItem) Broadcasts::send(UIEvent::SHOW_RESOURCE_INF, resourceItem.get(), object().position());
+  if (resourceItem) EventManager::TriggerEvent(UIEvent::SHOW_RESOURCE_INF, resourceItem.get(), object().position());
 }
 
 void ShowResourceInformController::letGo() {
   if (!markIcon || !markIcon->active()) return;
   holding_.stop();
   markIcon->setActive(false);
-  Broadcasts::send(UIEvent::HIDE_RESOURCE_INF);
+  EventManager::TriggerEvent(UIEvent::HIDE_RESOURCE_INF);
 }
 
 void BuildingResourceController::FillItemInfo(const Row& requiredItem) {

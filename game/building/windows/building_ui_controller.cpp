@@ -8,7 +8,7 @@
 #include "game/building/windows/building_wnd_controller.h"
 #include "game/building/windows/repair_building_wnd_controller.h"
 #include "game/characters/camera/camera_controller.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/core/if_present.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
@@ -45,8 +45,8 @@ void BuildingUIController::onEnable() {
   CloseRepairBuildingWnd.add(this, [this] { repairBuildingWnd->OnCloseBtnClick(); });
   ShowBuildingHint.add(this, [this](std::string text, float delay) { buildingHint->ShowBuildingHint(text, delay); });
   ExitGame::BackPressed.add(this, &BuildingUIController::takeBackKey, ExitGame::kBuildingMode);
-  Broadcasts::listen(UIEvent::SHOW_RESOURCE_INF, this, &BuildingUIController::ShowResorceInf);
-  Broadcasts::listen(UIEvent::HIDE_RESOURCE_INF, this, &BuildingUIController::HideResorceInf);
+  EventManager::StartListening(UIEvent::SHOW_RESOURCE_INF, this, &BuildingUIController::ShowResorceInf);
+  EventManager::StartListening(UIEvent::HIDE_RESOURCE_INF, this, &BuildingUIController::HideResorceInf);
 }
 
 void BuildingUIController::onDisable() {
@@ -59,8 +59,8 @@ void BuildingUIController::onDisable() {
   OpenRepairBuildingWnd.remove(this);
   ShowBuildingHint.remove(this);
   ExitGame::BackPressed.remove(this);
-  Broadcasts::unlisten(UIEvent::SHOW_RESOURCE_INF, this, &BuildingUIController::ShowResorceInf);
-  Broadcasts::unlisten(UIEvent::HIDE_RESOURCE_INF, this, &BuildingUIController::HideResorceInf);
+  EventManager::StopListening(UIEvent::SHOW_RESOURCE_INF, this, &BuildingUIController::ShowResorceInf);
+  EventManager::StopListening(UIEvent::HIDE_RESOURCE_INF, this, &BuildingUIController::HideResorceInf);
 }
 
 void BuildingUIController::OnOpenBuildingWnd(bool isAutoBuild, std::optional<BuildingType> buildingType) {

@@ -17,7 +17,7 @@
 #include "game/building/windows/building_resource_controller.h"
 #include "game/characters/camera/camera_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/windows/input_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
@@ -89,13 +89,14 @@ void InventoryToggleController::FillRequiredItemInfo() {
 }
 
 void BuildingWndController::onCreate() {
-  Broadcasts::listen(UIEvent::UNCHECK_ALL_INVENTORY_ITEM_TOGGLE, this,
-                     &BuildingWndController::UncheckAllInventoryItemToggle);
-  Broadcasts::listen(UIEvent::UPDATE_BUILDING_HINT, this, &BuildingWndController::showHint);
-  Broadcasts::listen(BuildingEvent::CHECK_INVENTORY_ITEM, this, &BuildingWndController::OnCheckInventoryItem);
-  Broadcasts::listen(BuildingEvent::UPDATE_REQUIRED_INVENTORY_ITEM, this,
-                     &BuildingWndController::OnRequiredItemInfUpdated);
-  Broadcasts::listen(BuildingEvent::UPDATE_FURNITURE_ITEMS, this, &BuildingWndController::OnUpdateFurnitureItems);
+  EventManager::StartListening(UIEvent::UNCHECK_ALL_INVENTORY_ITEM_TOGGLE, this,
+                               &BuildingWndController::UncheckAllInventoryItemToggle);
+  EventManager::StartListening(UIEvent::UPDATE_BUILDING_HINT, this, &BuildingWndController::showHint);
+  EventManager::StartListening(BuildingEvent::CHECK_INVENTORY_ITEM, this, &BuildingWndController::OnCheckInventoryItem);
+  EventManager::StartListening(BuildingEvent::UPDATE_REQUIRED_INVENTORY_ITEM, this,
+                               &BuildingWndController::OnRequiredItemInfUpdated);
+  EventManager::StartListening(BuildingEvent::UPDATE_FURNITURE_ITEMS, this,
+                               &BuildingWndController::OnUpdateFurnitureItems);
 }
 
 void BuildingWndController::onEnable() {

@@ -9,7 +9,7 @@
 #include "game/building/building_events.h"
 #include "game/building/windows/building_camera_controller.h"
 #include "game/building/windows/building_resource_controller.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/services/game_analitics_manager.h"
 
@@ -62,7 +62,8 @@ void ConfirmBuildingWndController::OnConfirmBtnClick() {
 }
 
 void ManageWndController::onCreate() {
-  Broadcasts::listen(BuildingEvent::UPDATE_BUILDING_IMPROVE_INF, this, &ManageWndController::FillWindowInformation);
+  EventManager::StartListening(BuildingEvent::UPDATE_BUILDING_IMPROVE_INF, this,
+                               &ManageWndController::FillWindowInformation);
 }
 
 void ManageWndController::FillWindowInformation() {

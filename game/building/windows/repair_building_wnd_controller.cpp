@@ -18,7 +18,7 @@
 #include "game/building/stock.h"
 #include "game/building/windows/building_resource_controller.h"
 #include "game/building/windows/building_ui_controller.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
@@ -71,11 +71,12 @@ void ConfirmRepairBuildingWndController::ConfirmRepair() {
   if (BuildingAssistant::Instance->RepairBuiltItems(offer_, priceType))
     InventoryManager::PlaySound(BuildingAssistant::Instance->placeSound);
   OnCloseBtnClick();
-  Broadcasts::send(BuildingEvent::UPDATE_REPAIR_BUILDING_WND);
+  EventManager::TriggerEvent(BuildingEvent::UPDATE_REPAIR_BUILDING_WND);
 }
 
 void RepairBuildingWndController::onCreate() {
-  Broadcasts::listen(BuildingEvent::UPDATE_REPAIR_BUILDING_WND, this, &RepairBuildingWndController::UpdateWnd);
+  EventManager::StartListening(BuildingEvent::UPDATE_REPAIR_BUILDING_WND, this,
+                               &RepairBuildingWndController::UpdateWnd);
 }
 
 // Blows fall also while he counts his planks.

@@ -1,6 +1,6 @@
 #pragma once
 
-// The events of `EventManager` and `Broadcasts` that are sent in one room and heard in another.
+// The events of `EventManager` that are sent in one room and heard in another.
 namespace GameEvents {
 
 constexpr const char* kPlayerDamageTaken = "PlayerDamageTaken";

@@ -6,7 +6,6 @@
 #include "engine/core/calendar.h"
 #include "engine/maths/rounding.h"
 #include "game/characters/hero/experience_levels.h"
-#include "game/core/broadcasts.h"
 #include "game/core/event_manager.h"
 #include "game/core/names/game_events.h"
 #include "game/core/saving/player_prefs_extend.h"
@@ -66,7 +65,7 @@ void SurvivorNumbers::healLegacyEnergy() {
 
 void SurvivorNumbers::SetGold(float gold) {
   gold_ = gold;
-  Broadcasts::send(MapEvents::UPDATE_COIN_ENERGY);
+  EventManager::TriggerEvent(MapEvents::UPDATE_COIN_ENERGY);
 }
 
 void SurvivorNumbers::SaveGold(float gold) {

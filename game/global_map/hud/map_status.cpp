@@ -4,7 +4,7 @@
 #include "engine/core/scene.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
 #include "game/core/player/player_quests.h"
@@ -54,7 +54,7 @@ void MapStatus::onStart() {
   if (!StoreInit::Instance) instantiate(*loadTemplate("UI/StoreMain")).setName("StoreMain");
   StoreMailBox::keepCounting(shopCounter);
   if (auto* bag = InventoryWindow::Instance.get()) bag->RestartTinctureTimers();
-  Broadcasts::listen(MapEvents::UPDATE_COIN_ENERGY, this, &MapStatus::showGold);
+  EventManager::StartListening(MapEvents::UPDATE_COIN_ENERGY, this, &MapStatus::showGold);
   showGold();
   start(watchStore());
   expandTrackedQuests(TrackQuestHUDController::isTrackQuestHUDExpand.get());

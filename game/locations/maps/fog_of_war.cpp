@@ -7,7 +7,7 @@
 #include "engine/platform/window.h"
 #include "engine/scenery/visual.h"
 #include "engine/widgets/image.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/core/if_present.h"
 
 REGISTER(Spot)
@@ -45,7 +45,7 @@ void Spot::ChangeState(float radius, Vector3 position) {
 
 void FogOfWar::UpdateFogMapAction() {
   logInfo("UpdateFogMapAction");
-  Broadcasts::send(FogEvents::UPDATE_FOG_MAP);
+  EventManager::TriggerEvent(FogEvents::UPDATE_FOG_MAP);
 }
 
 void FogOfWar::onCreate() {
@@ -54,11 +54,11 @@ void FogOfWar::onCreate() {
 }
 
 void FogOfWar::onEnable() {
-  Broadcasts::listen(FogEvents::UPDATE_FOG_MAP, this, &FogOfWar::UpdateFogMap);
+  EventManager::StartListening(FogEvents::UPDATE_FOG_MAP, this, &FogOfWar::UpdateFogMap);
 }
 
 void FogOfWar::onDisable() {
-  Broadcasts::unlisten(FogEvents::UPDATE_FOG_MAP, this, &FogOfWar::UpdateFogMap);
+  EventManager::StopListening(FogEvents::UPDATE_FOG_MAP, this, &FogOfWar::UpdateFogMap);
 }
 
 void FogOfWar::UpdateFogMap() {
@@ -113,12 +113,12 @@ void FogOfWarPE::UpdateFogMapSettings() {
 
 void FogOfWarEffect::UpdateSpotsAction() {
   logInfo("UpdateSpotsAction");
-  Broadcasts::send(FogEvents::UPDATE_FOG_SPOTS);
+  EventManager::TriggerEvent(FogEvents::UPDATE_FOG_SPOTS);
 }
 
 void FogOfWarEffect::UpdateFogMapSettingsAction() {
   logInfo("UpdateFogMapScttingsAction");
-  Broadcasts::send(FogEvents::UPDATE_FOG_MAP_SETTINGS);
+  EventManager::TriggerEvent(FogEvents::UPDATE_FOG_MAP_SETTINGS);
 }
 
 float FogOfWarEffect::GetFogScaleCoef() {
@@ -132,14 +132,14 @@ void FogOfWarEffect::onStart() {
 
 void FogOfWarEffect::onEnable() {
   FogOfWarPE::onEnable();
-  Broadcasts::listen(FogEvents::UPDATE_FOG_SPOTS, this, &FogOfWarEffect::UpdateSpots);
-  Broadcasts::listen(FogEvents::UPDATE_FOG_MAP_SETTINGS, this, &FogOfWarEffect::UpdateFogMapSettings);
+  EventManager::StartListening(FogEvents::UPDATE_FOG_SPOTS, this, &FogOfWarEffect::UpdateSpots);
+  EventManager::StartListening(FogEvents::UPDATE_FOG_MAP_SETTINGS, this, &FogOfWarEffect::UpdateFogMapSettings);
 }
 
 void FogOfWarEffect::onDisable() {
   FogOfWarPE::onDisable();
-  Broadcasts::unlisten(FogEvents::UPDATE_FOG_SPOTS, this, &FogOfWarEffect::UpdateSpots);
-  Broadcasts::unlisten(FogEvents::UPDATE_FOG_MAP_SETTINGS, this, &FogOfWarEffect::UpdateFogMapSettings);
+  EventManager::StopListening(FogEvents::UPDATE_FOG_SPOTS, this, &FogOfWarEffect::UpdateSpots);
+  EventManager::StopListening(FogEvents::UPDATE_FOG_MAP_SETTINGS, this, &FogOfWarEffect::UpdateFogMapSettings);
 }
 
 void FogOfWarEffect::onFrame() {

@@ -2,7 +2,7 @@
 
 #include "engine/widgets/controls/text_input.h"
 #include "engine/widgets/translation.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/core/if_present.h"
 #include "game/core/names/game_events.h"
 #include "game/crafting/benches/item_views.h"
@@ -36,7 +36,7 @@ void NpcDealPopupContoller::onAnswered(bool hasPaid) {
   } else if (mindsRejection()) {
     QuestRuntime::send(this, "DealRejected", questID, dealID);
   }
-  Broadcasts::send(GameEvents::kStopInteraction);
+  EventManager::TriggerEvent(GameEvents::kStopInteraction);
 }
 
 void NpcPasswordPopupContoller::OnShow(const std::string& quest, const std::string& titleTerm, const std::string& word,
@@ -65,5 +65,5 @@ void NpcPasswordPopupContoller::OnConfirm() {
 }
 
 void NpcPasswordPopupContoller::onClosing() {
-  Broadcasts::send(GameEvents::kStopInteraction);
+  EventManager::TriggerEvent(GameEvents::kStopInteraction);
 }

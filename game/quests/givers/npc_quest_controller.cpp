@@ -4,7 +4,7 @@
 
 #include "engine/core/calendar.h"
 #include "engine/core/log.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/saving/utility_date_time.h"
@@ -24,7 +24,7 @@ std::string launchDateKey(const std::string& line) {
 }
 
 void showNoteOf(const std::string& line, bool shown) {
-  Broadcasts::send(NpcEvents::TOGGLE_EXCLAMATION_NOTE, line, shown);
+  EventManager::TriggerEvent(NpcEvents::TOGGLE_EXCLAMATION_NOTE, line, shown);
 }
 
 std::string idOfStep(const QuestEssence& step) {
@@ -114,7 +114,7 @@ void NPC_QuestController::ClearQuestLine(const NpcQuestDatabase& npcQuestDatabas
 void NPC_QuestController::ExecuteQuestEssence(const QuestEssence* questEssence, const std::string& npcName,
                                               float runDelay) {
   if (!questEssence) return;
-  Broadcasts::send(NpcEvents::START_INTERACTION);
+  EventManager::TriggerEvent(NpcEvents::START_INTERACTION);
   start(PassToNextStep(idOfStep(*questEssence), npcName, runDelay));
 }
 

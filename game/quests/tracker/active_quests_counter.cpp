@@ -3,7 +3,7 @@
 #include "engine/text/numbers.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
 #include "game/core/player/player_quests.h"
@@ -67,12 +67,12 @@ void ActiveQuestsCounter::GlowStop() {
 
 void GetCoins::onEnable() {
   textCoints = object().find<Label>();
-  Broadcasts::listen(MapEvents::UPDATE_COIN_ENERGY, this, &GetCoins::RefreshGold);
+  EventManager::StartListening(MapEvents::UPDATE_COIN_ENERGY, this, &GetCoins::RefreshGold);
   RefreshGold();
 }
 
 void GetCoins::onDisable() {
-  Broadcasts::unlisten(MapEvents::UPDATE_COIN_ENERGY, this, &GetCoins::RefreshGold);
+  EventManager::StopListening(MapEvents::UPDATE_COIN_ENERGY, this, &GetCoins::RefreshGold);
 }
 
 void GetCoins::RefreshGold() {

@@ -6,7 +6,7 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/widget_group.h"
 #include "game/characters/hero/player_main_character_controller.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/core/names/game_events.h"
 #include "game/locations/location_loader.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
@@ -101,7 +101,7 @@ void QuestAlertWindow::onAlertStarted(Quest* quest, QuestRuntime::Contents& cont
 
 void QuestAlertWindow::onAlertEnded() {
   if (QuestsController::Instance) QuestsController::Instance->CheckRunQuestInvoke(kSecondsUntilNextQuest);
-  Broadcasts::send(GameEvents::kStopInteraction);
+  EventManager::TriggerEvent(GameEvents::kStopInteraction);
 }
 
 void QuestAlertWindow::refresh() {

@@ -10,7 +10,6 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "engine/widgets/widget_group.h"
-#include "game/core/broadcasts.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/names/game_events.h"
@@ -73,7 +72,7 @@ void Status::onStart() {
   if (std::ranges::count(kScenesWorthALook, scene) > 0) AddQuestMessage("EventShowMessage/Message_SeeWhatHere");
 
   followStats();
-  Broadcasts::listen(MapEvents::UPDATE_COIN_ENERGY, this, &Status::CurrencyGoldChange);
+  EventManager::StartListening(MapEvents::UPDATE_COIN_ENERGY, this, &Status::CurrencyGoldChange);
   CurrencyGoldChange();
   CheckEnergyBuff();
   UpdateLocationName();

@@ -6,7 +6,7 @@
 
 #include "engine/core/run.h"
 #include "game/characters/camera/camera_controller.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/core/names/game_events.h"
 #include "game/core/names/quest_names.h"
 #include "game/core/player/player_quests.h"
@@ -42,11 +42,11 @@ void returnCamera() {
 }  // namespace
 
 void NpcTalk::onEnable() {
-  Broadcasts::listen(GameEvents::kStopInteraction, this, &NpcTalk::talkStops);
+  EventManager::StartListening(GameEvents::kStopInteraction, this, &NpcTalk::talkStops);
 }
 
 void NpcTalk::onDisable() {
-  Broadcasts::unlisten(GameEvents::kStopInteraction, this, &NpcTalk::talkStops);
+  EventManager::StopListening(GameEvents::kStopInteraction, this, &NpcTalk::talkStops);
 }
 
 void NpcTalk::setTalking(bool talking) {
@@ -91,7 +91,7 @@ Routine NpcTalk::reportStop(std::string questID) {
 
 void NpcTalk::endIfSilent() {
   if (QuestRuntime::QuestSettings::current().alerts().isIdle() && !MenuExit::isAnyOpen())
-    Broadcasts::send(GameEvents::kStopInteraction);
+    EventManager::TriggerEvent(GameEvents::kStopInteraction);
 }
 
 Routine NPC_BarObject::begin() {
@@ -166,12 +166,12 @@ Routine NPC_EventObject::chat() {
 
 void NPC_QuestObject::onEnable() {
   NpcTalk::onEnable();
-  Broadcasts::listen(kStart, this, &NPC_QuestObject::talkStarts);
+  EventManager::StartListening(kStart, this, &NPC_QuestObject::talkStarts);
 }
 
 void NPC_QuestObject::onDisable() {
   NpcTalk::onDisable();
-  Broadcasts::unlisten(kStart, this, &NPC_QuestObject::talkStarts);
+  EventManager::StopListening(kStart, this, &NPC_QuestObject::talkStarts);
 }
 
 Routine NPC_QuestObject::launchWhatIsDue() {

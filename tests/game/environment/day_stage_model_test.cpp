@@ -1,13 +1,16 @@
 #include "game/environment/day_stage_model.h"
 
 #include "engine/core/event.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/environment/environment_events.h"
 #include "tests/game_test.h"
 
 namespace {
 
-class DayStageModelTest : public GameTest {};
+class DayStageModelTest : public GameTest {
+ protected:
+  DayStageModelTest() { createObject("Events").add<EventManager>(); }
+};
 
 TEST_F(DayStageModelTest, LightFollowsTheHour) {
   DayStageModel day(0.17f, true);
@@ -37,7 +40,7 @@ REGISTER(Lantern)
 
 TEST_F(DayStageModelTest, EachStageIsAnnouncedOnce) {
   auto& lantern = createObject("Lantern").add<Lantern>();
-  Broadcasts::listen(EnvironmentEvents::DAY_STAGE_CHANGED, &lantern, &Lantern::dayStageChanged);
+  EventManager::StartListening(EnvironmentEvents::DAY_STAGE_CHANGED, &lantern, &Lantern::dayStageChanged);
   DayStageModel day({4, 0}, {6, 0}, {18, 0}, {20, 0}, 0.5f, false);
   for (const float time : {0.5f, 0.6f, 0.76f, 0.77f, 0.9f}) day.SetCurrDayTime(time);
   EXPECT_EQ(lantern.stages, (std::vector{DayStages::Day, DayStages::Dusk, DayStages::Night}));

@@ -4,6 +4,7 @@
 #include "engine/core/calendar.h"
 #include "engine/looks/model.h"
 #include "engine/scenery/light.h"
+#include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/environment/background_music.h"
 #include "game/environment/day_night_controller.h"
@@ -20,12 +21,18 @@ using namespace std::chrono_literals;
 
 class EnvironmentTest : public GameTest {
  protected:
-  EnvironmentTest() { createObject("GameManager").add<GameManager>(); }
+  EnvironmentTest() { makeGame(); }
+
+  static void makeGame() {
+    Object& game = createObject("GameManager");
+    game.add<EventManager>();
+    game.add<GameManager>();
+  }
 
   void comeBackAfter(std::chrono::seconds away, const char* to = "environment/Outdoors") {
     restart();
     time().setWall(time().wall() + away);
-    createObject("GameManager").add<GameManager>();
+    makeGame();
     place<EnvironmentController>(to);
   }
   void setHour(float hour) {

@@ -4,7 +4,7 @@
 
 #include "engine/text/strings.h"
 #include "engine/widgets/controls/text_input.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/core/names/game_events.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/npcs/deals/deal_popups.h"
@@ -18,7 +18,7 @@ namespace {
 
 class EndsOfTalks : public Referable {
  public:
-  EndsOfTalks() { Broadcasts::listen(GameEvents::kStopInteraction, this, &EndsOfTalks::hear); }
+  EndsOfTalks() { EventManager::StartListening(GameEvents::kStopInteraction, this, &EndsOfTalks::hear); }
   int count = 0;
 
  private:

@@ -5,7 +5,7 @@
 #include "engine/widgets/label.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/visuals/visual_performance_setter.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/environment/day_stage_model.h"
 #include "game/environment/environment_events.h"
@@ -95,6 +95,7 @@ TEST_F(Scripts, AVehicleLeavesATeleportNoFasterThanItMay) {
 }
 
 TEST_F(Scripts, TorchesFollowDayAndNightWhileTheHoursRule) {
+  createObject("Events").add<EventManager>();
   content("templates/Torches.json", R"({ "TorchlightsController": {},
     "children": [{ "name": "LightSource", "children": [{ "name": "Torch", "Light": {} }] }] })");
   const Object& torch = place<Light>("Torches")->object();
@@ -102,7 +103,7 @@ TEST_F(Scripts, TorchesFollowDayAndNightWhileTheHoursRule) {
                                             {DayStages::Day, true, false},
                                             {DayStages::Dusk, true, false},
                                             {DayStages::Night, true, true}}) {
-    Broadcasts::send(EnvironmentEvents::DAY_STAGE_CHANGED, stage, rules);
+    EventManager::TriggerEvent(EnvironmentEvents::DAY_STAGE_CHANGED, stage, rules);
     EXPECT_EQ(torch.active(), burns);
   }
 }

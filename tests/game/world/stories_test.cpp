@@ -1,6 +1,6 @@
 #include "engine/text/strings.h"
 #include "engine/widgets/controls/control.h"
-#include "game/core/broadcasts.h"
+#include "game/core/event_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/utility_date_time.h"
 #include "game/events/houses/prison_player_loot_box.h"
