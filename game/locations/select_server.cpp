@@ -67,10 +67,7 @@ Routine SelectServer::SetStartParams() {
 
 void SelectServer::restartAfterDeath() {
   if (GameManager* game = GameManager::Instance) {
-    game->SaveRadiation(0, true);
-    game->SaveHP(static_cast<float>(game->GetMaxHP()), true);
-    game->SaveHunger(100, true);
-    game->SaveWater(100, true);
+    game->recoverFully();
     if (Resurrection::kDroneIsOnItsWay.get()) game->SetReanimator(game->reanimator() + 1);
     Resurrection::kDroneIsOnItsWay.remove();
     GetSceneName(SceneFiles::kHome);

@@ -33,7 +33,6 @@ constexpr int kPriorityOfTheDead = 0, kPriorityOfTheLiving = 50;
 constexpr double kSecondsToSeeHimFall = 1.2;
 constexpr double kSecondsAfterPopup = 0.35;
 constexpr double kSecondsOfGlow = 3;
-constexpr float kFull = 100;
 
 // Where he will wake.
 std::string placeAfterDeath() {
@@ -127,10 +126,7 @@ void PlayerMainCharacterController::Reanimate() {
 }
 
 void PlayerMainCharacterController::takeDeathBack(GameManager& game) {
-  game.SaveRadiation(0, true);
-  game.SaveHP(static_cast<float>(game.GetMaxHP()), true);
-  game.SaveHunger(kFull, true);
-  game.SaveWater(kFull, true);
+  game.recoverFully();
 
   Stored::kCurrentLocation.set(locationToDeath);
   Stored::kLocName.set(Stored::kLocNameForeDie.get());

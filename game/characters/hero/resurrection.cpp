@@ -21,15 +21,10 @@ REGISTER(DeathPopupHelper)
 
 namespace {
 
-constexpr float kFullNeed = 100;
-
 void startAfresh(GameManager& game) {
   InventoryManager::RemoveAllItemsInventoryWithoutQuestItems();
   InventoryManager::RemoveAllCurrentEquippableItemsWithoutQuestItems();
-  game.SaveRadiation(0, true);
-  game.SaveHP(static_cast<float>(game.GetMaxHP()), true);
-  game.SaveHunger(kFullNeed, true);
-  game.SaveWater(kFullNeed, true);
+  game.recoverFully();
 }
 
 void muteMusic(bool muted) {

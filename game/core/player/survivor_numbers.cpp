@@ -37,6 +37,15 @@ const std::array<int, kLevelsWithOwnPoints>& pointsOfLevels() {
   return points;
 }
 
+int storedMoney(std::string_view key) {
+  return std::max(0, PlayerPrefsExtend::GetInt(key));
+}
+
+void storeMoney(std::string_view key, int amount) {
+  PlayerPrefsExtend::SetInt(key, std::max(0, amount));
+  if (InventoryWindow::Instance) InventoryWindow::Instance->ShowMoney();
+}
+
 }  // namespace
 
 void SurvivorNumbers::readNumbers() {
@@ -51,7 +60,6 @@ void SurvivorNumbers::readNumbers() {
   fuelBoat_ = PlayerPrefsExtend::GetFloat("FuelBoat");
   fuelATV_ = PlayerPrefsExtend::GetFloat("FuelATV");
   SetReputation(PlayerPrefsExtend::GetInt("Reputation"));
-  SetCap(PlayerPrefsExtend::GetInt("Cap"));
   energy_ = PlayerPrefsExtend::GetFloat("CurrentEnergy", kFullEnergy);
   healLegacyEnergy();
 }
@@ -182,6 +190,13 @@ void SurvivorNumbers::SaveWater(float water, bool fireEvents) {
   KnownStats::statWater.set(water, fireEvents);
 }
 
+void SurvivorNumbers::recoverFully() {
+  SaveRadiation(0, true);
+  SaveHP(static_cast<float>(GetMaxHP()), true);
+  SaveHunger(kFullBar, true);
+  SaveWater(kFullBar, true);
+}
+
 void SurvivorNumbers::ChangeFuel(Transport vehicle, float fuelAddOrSub) {
   if (vehicle != Transport::Boat && vehicle != Transport::ATV) return;
   const float fuel = std::clamp(GetFuel(vehicle) + fuelAddOrSub, 0.0f, GetTank(vehicle));
@@ -226,35 +241,34 @@ void SurvivorNumbers::SetReputation(int reputation) {
   PlayerPrefsExtend::SetInt("Reputation", Reputation_);
 }
 
+int SurvivorNumbers::Cap() const {
+  return storedMoney("Cap");
+}
+
 void SurvivorNumbers::SetCap(int caps) {
-  Cap_ = std::max(0, caps);
-  PlayerPrefsExtend::SetInt("Cap", Cap_);
-  if (InventoryWindow::Instance) InventoryWindow::Instance->ShowMoney();
+  storeMoney("Cap", caps);
 }
 
 int SurvivorNumbers::Credit() const {
-  return PlayerPrefsExtend::GetInt("Credit");
+  return storedMoney("Credit");
 }
 
 void SurvivorNumbers::SetCredit(int credits) {
-  PlayerPrefsExtend::SetInt("Credit", std::max(0, credits));
-  if (InventoryWindow::Instance) InventoryWindow::Instance->ShowMoney();
+  storeMoney("Credit", credits);
 }
 
 int SurvivorNumbers::ArenaCredit() const {
-  return PlayerPrefsExtend::GetInt("ArenaCredit");
+  return storedMoney("ArenaCredit");
 }
 
 void SurvivorNumbers::SetArenaCredit(int credits) {
-  PlayerPrefsExtend::SetInt("ArenaCredit", std::max(0, credits));
-  if (InventoryWindow::Instance) InventoryWindow::Instance->ShowMoney();
+  storeMoney("ArenaCredit", credits);
 }
 
 int SurvivorNumbers::ArenaCredit2() const {
-  return PlayerPrefsExtend::GetInt("ArenaCredit2");
+  return storedMoney("ArenaCredit2");
 }
 
 void SurvivorNumbers::SetArenaCredit2(int credits) {
-  PlayerPrefsExtend::SetInt("ArenaCredit2", std::max(0, credits));
-  if (InventoryWindow::Instance) InventoryWindow::Instance->ShowMoney();
+  storeMoney("ArenaCredit2", credits);
 }

@@ -57,6 +57,8 @@ class SurvivorNumbers {
   void SetWater(float water) { water_ = water; }
   void SaveWater(float water, bool fireEvents);
 
+  void recoverFully();  // whole, fed and clean, as after a death
+
   float fuelBoat() const { return fuelBoat_; }
   float fuelATV() const { return fuelATV_; }
   void ChangeFuel(Transport vehicle, float fuelAddOrSub);
@@ -73,7 +75,7 @@ class SurvivorNumbers {
 
   int Reputation() const { return Reputation_; }
   void SetReputation(int reputation);
-  int Cap() const { return Cap_; }
+  int Cap() const;
   void SetCap(int caps);
   int Credit() const;
   void SetCredit(int credits);
@@ -94,5 +96,4 @@ class SurvivorNumbers {
   HiddenNumber<int> LVL_, Experience_, points_;
   float energy_ = kFullEnergy;
   int Reputation_ = 0;
-  int Cap_ = 0;
 };
