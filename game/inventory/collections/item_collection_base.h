@@ -123,10 +123,14 @@ class ItemCollectionBase : public Component, public CurrencyHolder {
   virtual bool CanMergeSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2) const;
   virtual bool MergeSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2, bool repaint = true,
                           bool fireEvents = true);
-  // Fills up the other stack, and keeps what is too much for it.
-  virtual bool CanMergeAddSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2) const;
+  // Fills up the other stack, and keeps what is too much for it, or so many pieces at the least.
+  bool CanMergeAddSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2, uint32_t kept = 0) const;
   virtual bool MergeAddSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2, bool repaint = true,
                              bool fireEvents = true);
+  void fillUp(uint32_t slot1, ItemCollectionBase& collection2, uint32_t slot2, bool repaint, bool fireEvents);
+  // Whoever has put a part of a stack elsewhere lets everybody know.
+  void tellOfMove(uint32_t slot1, ItemCollectionBase& collection2, uint32_t slot2, InventoryItemBase& moved,
+                  uint32_t amount, bool repaint, bool fireEvents);
   virtual bool SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true);
   virtual bool SwapOrMerge2(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true);
   virtual bool SortCollection();

@@ -1,8 +1,11 @@
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "game/inventory/collections/item_collection_base.h"
+#include "game/inventory/framework_logger.h"
 #include "game/inventory/slots/window_beside_bag.h"
 
 // What happens between two slots.
@@ -169,36 +172,48 @@ bool ItemCollectionBase::MergeSlots(uint32_t slot1, ItemCollectionBase* collecti
   return true;
 }
 
-bool ItemCollectionBase::CanMergeAddSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2) const {
+bool ItemCollectionBase::CanMergeAddSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2,
+                                          uint32_t kept) const {
   const InventoryItemBase* moved = itemAt(slot1);
   const InventoryItemBase* target = collection2 ? collection2->itemAt(slot2) : nullptr;
   if (!moved || !target || moved == target || !moved->Equals(target, false)) return false;
   if (!canStackItemsInCollection || !collection2->canPutItemsInCollection) return false;
-  if (useReferences || collection2->useReferences) return false;
+  if (useReferences || collection2->useReferences || moved->currentStackSize <= kept) return false;
   // Two full stacks, or a full one on a smaller one, change places.
-  const uint32_t most = target->maxStackSize;
-  return moved->currentStackSize + target->currentStackSize > most && moved->currentStackSize != most &&
-         target->currentStackSize < most;
+  const uint32_t going = moved->currentStackSize - kept, most = target->maxStackSize;
+  return going + target->currentStackSize > most && going != most && target->currentStackSize < most;
 }
 
 bool ItemCollectionBase::MergeAddSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2, bool repaint,
                                        bool fireEvents) {
   if (!CanMergeAddSlots(slot1, collection2, slot2)) return false;
-  InventoryItemBase* moved = itemAt(slot1);
-  InventoryItemBase* target = collection2->itemAt(slot2);
-  const uint32_t amount = target->maxStackSize - target->currentStackSize;
-  target->currentStackSize += amount;
-  moved->currentStackSize -= amount;
-  if (collection2 != this) {
-    collection2->NotifyItemAdded(target, amount, true);
-    NotifyItemRemoved(moved, moved->ID(), slot1, amount);
-  }
-  if (fireEvents) OnMergedSlots(this, slot1, collection2, slot2);
-  if (repaint) {
-    Item(slot1).Repaint();
-    collection2->Item(slot2).Repaint();
-  }
+  fillUp(slot1, *collection2, slot2, repaint, fireEvents);
   return true;
+}
+
+void ItemCollectionBase::fillUp(uint32_t slot1, ItemCollectionBase& collection2, uint32_t slot2, bool repaint,
+                                bool fireEvents) {
+  InventoryItemBase& target = *collection2.itemAt(slot2);
+  const uint32_t amount = target.roomLeft();
+  target.currentStackSize += amount;
+  itemAt(slot1)->currentStackSize -= amount;
+  tellOfMove(slot1, collection2, slot2, target, amount, repaint, fireEvents);
+}
+
+void ItemCollectionBase::tellOfMove(uint32_t slot1, ItemCollectionBase& collection2, uint32_t slot2,
+                                    InventoryItemBase& moved, uint32_t amount, bool repaint, bool fireEvents) {
+  InventoryItemBase* source = itemAt(slot1);
+  if (&collection2 != this) {
+    collection2.NotifyItemAdded(&moved, amount, true);
+    NotifyItemRemoved(source, source->ID(), slot1, amount);
+    General::FrameworkLogger::LogVerbose(fmt::format(
+        "Merged an item in another collection {} -> {}: {} of #{}, now {} and {}", collectionName,
+        collection2.collectionName, amount, source->ID(), source->currentStackSize, moved.currentStackSize));
+  }
+  if (fireEvents) OnMergedSlots(this, slot1, &collection2, slot2);
+  if (!repaint) return;
+  Item(slot1).Repaint();
+  collection2.Item(slot2).Repaint();
 }
 
 bool ItemCollectionBase::SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint) {

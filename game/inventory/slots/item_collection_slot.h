@@ -87,8 +87,6 @@ class ItemCollectionSlot : public ItemCollectionSlotUI {
   void UseItem();
   void finishUse();
   bool useKitOrGift();
-  static void reportMove(Collection* collection1, uint32_t slot1, Collection* collection2, uint32_t slot2, Item& moved,
-                         uint32_t amount, bool repaint, bool fireEvents);
 };
 
 // Where something can be worn right now: the first free place for it, or any place.

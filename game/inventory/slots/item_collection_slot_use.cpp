@@ -1,12 +1,9 @@
-#include <fmt/format.h>
-
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/text/format.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/repair_kit_ui.h"
 #include "game/inventory/collections/player_collections.h"
-#include "game/inventory/framework_logger.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/consumable_inventory_item.h"
 #include "game/inventory/items/crafting_blueprint.h"
@@ -206,29 +203,17 @@ bool ItemCollectionSlot::SwapOrMergeSlot(Collection* handler1, uint32_t slot1, C
   return handler1->SwapSlots(slot1, handler2, slot2, repaint, true);
 }
 
+// The last piece of fuel stays where it is.
 bool ItemCollectionSlot::CanMergeAddSlots(Collection* collection1, uint32_t slot1, Collection* collection2,
                                           uint32_t slot2) const {
   const Item* source = collection1->itemAt(slot1);
-  const Item* target = collection2->itemAt(slot2);
-  if (!source || !target || !collection1->canStackItemsInCollection || !collection2->canPutItemsInCollection)
-    return false;
-  if (collection1->useReferences || collection2->useReferences || !source->Equals(target, false)) return false;
-
-  const bool isFuel = WindowBesideBag::AnyKeepsLastOf(*source);
-  if (isFuel && source->currentStackSize < 2) return false;
-  const uint32_t moved = source->currentStackSize - (isFuel ? 1 : 0), most = target->maxStackSize;
-  return target->currentStackSize + moved > most && moved != most && target->currentStackSize < most;
+  return source && collection1->CanMergeAddSlots(slot1, collection2, slot2, WindowBesideBag::AnyKeepsLastOf(*source));
 }
 
 bool ItemCollectionSlot::MergeAddSlots(Collection* collection1, uint32_t slot1, Collection* collection2, uint32_t slot2,
                                        bool repaint, bool fireEvents) {
   if (!CanMergeAddSlots(collection1, slot1, collection2, slot2)) return false;
-  Item& source = *collection1->itemAt(slot1);
-  Item& target = *collection2->itemAt(slot2);
-  const uint32_t amount = target.maxStackSize - target.currentStackSize;
-  target.currentStackSize += amount;
-  source.currentStackSize -= amount;
-  reportMove(collection1, slot1, collection2, slot2, target, amount, repaint, fireEvents);
+  collection1->fillUp(slot1, *collection2, slot2, repaint, fireEvents);
   return true;
 }
 
@@ -245,24 +230,8 @@ bool ItemCollectionSlot::SwapSlots2(Collection* collection1, uint32_t slot1, Col
     return false;
   }
   source->currentStackSize = 1;
-  reportMove(collection1, slot1, collection2, slot2, moved, moved.currentStackSize, repaint, fireEvents);
+  collection1->tellOfMove(slot1, *collection2, slot2, moved, moved.currentStackSize, repaint, fireEvents);
   return true;
-}
-
-void ItemCollectionSlot::reportMove(Collection* collection1, uint32_t slot1, Collection* collection2, uint32_t slot2,
-                                    Item& moved, uint32_t amount, bool repaint, bool fireEvents) {
-  Item* source = collection1->itemAt(slot1);
-  if (collection1 != collection2) {
-    collection2->NotifyItemAdded(&moved, amount, true);
-    collection1->NotifyItemRemoved(source, source->ID(), slot1, amount);
-    Framework::General::FrameworkLogger::LogVerbose(fmt::format(
-        "Merged an item in another collection {} -> {}: {} of #{}, now {} and {}", collection1->collectionName,
-        collection2->collectionName, amount, source->ID(), source->currentStackSize, moved.currentStackSize));
-  }
-  if (fireEvents) collection1->OnMergedSlots(collection1, slot1, collection2, slot2);
-  if (!repaint) return;
-  collection1->Item(slot1).Repaint();
-  collection2->Item(slot2).Repaint();
 }
 
 }  // namespace Corvane::Inventory
