@@ -15,10 +15,8 @@ class RecipeList;
 // The grid of a bench: a stack that does not fit whole fills up the one that lies there.
 class ItemCollectionContainerCraft : public ItemCollectionBase {
  public:
+  ItemCollectionContainerCraft() { fillsUpStacks = true; }
   bool OverrideUseMethod(InventoryItemBase*) override { return true; }
-  bool SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true) override;
-  // The same, but swaps only when the moved stack is the bigger one.
-  bool SwapOrMerge2(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true) override;
 };
 
 // The window that all benches with a grid share. One sheet shows the grid, the work and what it has made; the other

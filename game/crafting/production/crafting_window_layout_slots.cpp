@@ -24,21 +24,6 @@ bool hasRoomFor(const InventoryItemBase* there, uint32_t id) {
 
 }  // namespace
 
-bool ItemCollectionContainerCraft::SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2,
-                                               bool repaint) {
-  return MergeAddSlots(slot1, handler2, slot2, repaint) ||
-         ItemCollectionBase::SwapOrMerge(slot1, handler2, slot2, repaint);
-}
-
-bool ItemCollectionContainerCraft::SwapOrMerge2(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2,
-                                                bool repaint) {
-  const auto* moved = itemAt(slot1);
-  const auto* there = handler2 ? handler2->itemAt(slot2) : nullptr;
-  if (!moved || !there) return false;
-  const bool fits = CanMergeSlots(slot1, handler2, slot2) || CanMergeAddSlots(slot1, handler2, slot2);
-  return (fits || moved->currentStackSize > there->currentStackSize) && SwapOrMerge(slot1, handler2, slot2, repaint);
-}
-
 // The piece that burns stays in the generator.
 bool CraftingWindowLayout::KeepsLastOf(const Item& item) const {
   return generator && std::ranges::any_of(fuelItems, [&](const auto& fuel) { return fuel && fuel->ID() == item.ID(); });

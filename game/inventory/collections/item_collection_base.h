@@ -132,7 +132,9 @@ class ItemCollectionBase : public Component, public CurrencyHolder {
   void tellOfMove(uint32_t slot1, ItemCollectionBase& collection2, uint32_t slot2, InventoryItemBase& moved,
                   uint32_t amount, bool repaint, bool fireEvents);
   virtual bool SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true);
-  virtual bool SwapOrMerge2(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true);
+  // The same, but swaps only when the moved stack is the bigger one.
+  bool SwapOrMerge2(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true);
+  void fillStacksWith(const Items& items);  // with those that have found no slot of their own here
   virtual bool SortCollection();
 
   // Its size.
@@ -161,6 +163,8 @@ class ItemCollectionBase : public Component, public CurrencyHolder {
          filters, container, slotTemplate, _initialCollectionSize, _colsCount)
 
  protected:
+  bool fillsUpStacks = false;  // with a part of one that doesn't fit whole, where others would change places
+
   // The object of an item lies switched off where those of this collection do.
   void park(InventoryItemBase& item);
   // At the end; a plain slot where there is no widget.

@@ -218,12 +218,25 @@ void ItemCollectionBase::tellOfMove(uint32_t slot1, ItemCollectionBase& collecti
 
 bool ItemCollectionBase::SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint) {
   if (!handler2 || (handler2 == this && slot1 == slot2) || !handler2->canPutItemsInCollection) return false;
+  if (fillsUpStacks && MergeAddSlots(slot1, handler2, slot2, repaint)) return true;
   return CanMergeSlots(slot1, handler2, slot2) ? MergeSlots(slot1, handler2, slot2, repaint)
                                                : SwapSlots(slot1, handler2, slot2, repaint);
 }
 
-bool ItemCollectionBase::SwapOrMerge2(uint32_t, ItemCollectionBase*, uint32_t, bool) {
-  return false;
+bool ItemCollectionBase::SwapOrMerge2(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint) {
+  const InventoryItemBase* moved = itemAt(slot1);
+  const InventoryItemBase* target = handler2 ? handler2->itemAt(slot2) : nullptr;
+  if (!fillsUpStacks || !moved || !target) return false;
+  const bool fits = CanMergeSlots(slot1, handler2, slot2) || CanMergeAddSlots(slot1, handler2, slot2);
+  return (fits || moved->currentStackSize > target->currentStackSize) && SwapOrMerge(slot1, handler2, slot2, repaint);
+}
+
+void ItemCollectionBase::fillStacksWith(const Items& items) {
+  for (const auto& item : items) {
+    for (const auto& stack : item && item->itemCollection != this ? FindAllLike(*item) : Items()) {
+      if (item && stack && stack->roomLeft()) item->itemCollection->SwapOrMerge2(item->index, this, stack->index);
+    }
+  }
 }
 
 }  // namespace Framework::Inventory

@@ -19,7 +19,7 @@ namespace Framework::Inventory {
 InventoryUI::InventoryUI() {
   collectionName = "Inventory";
   _initialCollectionSize = kOwnSlots;
-  canUseFromCollection = canDropFromCollection = true;
+  canUseFromCollection = canDropFromCollection = fillsUpStacks = true;
 }
 
 void InventoryUI::onCreate() {
@@ -69,17 +69,7 @@ bool InventoryUI::SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint
   if (itemAt(slot1) && stillWanted(*handler2, slot2, *itemAt(slot1))) {
     return MergeAddTradeSlots(slot1, handler2, slot2, repaint);
   }
-  if (CanMergeAddSlots(slot1, handler2, slot2)) return MergeAddSlots(slot1, handler2, slot2, repaint);
   return ItemCollectionBase::SwapOrMerge(slot1, handler2, slot2, repaint);
-}
-
-bool InventoryUI::SwapOrMerge2(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint) {
-  if (!handler2 || (handler2 == this && slot1 == slot2) || !handler2->canPutItemsInCollection) return false;
-  const InventoryItemBase* moved = itemAt(slot1);
-  const InventoryItemBase* target = handler2->itemAt(slot2);
-  if (!moved || !target) return false;
-  const bool fits = CanMergeSlots(slot1, handler2, slot2) || CanMergeAddSlots(slot1, handler2, slot2);
-  return (fits || moved->currentStackSize > target->currentStackSize) && SwapOrMerge(slot1, handler2, slot2, repaint);
 }
 
 SkillbarUI::SkillbarUI() {

@@ -22,8 +22,6 @@ class InventoryUI : public ItemCollectionBase {
   virtual bool CanMergeAddTradeSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2) const;
   virtual bool MergeAddTradeSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2, bool repaint = true);
   bool SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true) override;
-  // The same, but swaps only when the moved stack is the bigger one.
-  bool SwapOrMerge2(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true) override;
 
   void onCreate() override;
   void onDestroy() override;

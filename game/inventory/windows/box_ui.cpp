@@ -104,27 +104,16 @@ void BoxUI::endHintOfTheCar() {
   }
 }
 
-bool BoxUI::SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint) {
-  return MergeAddSlots(slot1, handler2, slot2, repaint) ||
-         ItemCollectionBase::SwapOrMerge(slot1, handler2, slot2, repaint);
-}
-
-// Stacks that don't fit whole still fill up those that lie here. What a quest gives only once stays with him, but for
-// the boxes at home: all others are renewed with their place.
+// What a quest gives only once stays with him, but for the boxes at home: all others are renewed with their place.
 void BoxUI::GiveAll() {
   const auto isGiven = [this](const auto& item) { return item && (isBuilding || !item->isUniqueQuestItem); };
   for (ItemCollectionBase* bag : InventoryManager::GetLootToCollections()) {
-    for (const auto& item : bag->AllItems()) {
-      if (isGiven(item) && CanAddItem(*item)) AddItemAndRemove(item);
+    Items given = bag->AllItems();
+    std::erase_if(given, std::not_fn(isGiven));
+    for (const auto& item : given) {
+      if (item && CanAddItem(*item)) AddItemAndRemove(item);
     }
-    for (const auto& item : bag->AllItems()) {
-      for (uint32_t slot = 0; slot < collectionSize(); ++slot) {
-        const InventoryItemBase* stack = itemAt(slot);
-        if (isGiven(item) && stack && stack->ID() == item->ID() && stack->currentStackSize < stack->maxStackSize) {
-          bag->SwapOrMerge2(item->index, this, slot);
-        }
-      }
-    }
+    fillStacksWith(given);
   }
   if (std::ranges::none_of(InventoryManager::GetItemInventory(), isGiven) || FindFirstEmptySlot() >= 0) return;
   TapSounds::refuse();

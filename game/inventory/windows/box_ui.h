@@ -16,7 +16,7 @@ class BoxUI : public ItemCollectionBase, public WindowBesideBag {
  public:
   static inline PerRun<Ref<BoxUI>> Instance;
 
-  BoxUI() : WindowBesideBag(*this, {.drag = 40, .tap = 10, .useButton = 30}) {}
+  BoxUI() : WindowBesideBag(*this, {.drag = 40, .tap = 10, .useButton = 30}) { fillsUpStacks = true; }
 
   // Of the box that is open.
   std::string uniqueName;
@@ -32,8 +32,6 @@ class BoxUI : public ItemCollectionBase, public WindowBesideBag {
   void TakeAll();  // what can be worn is put on, if there is room for it
   void GiveAll();
   void Upgrade();
-
-  bool SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true) override;
 
   bool AllowsDrag(const SlotDrag& drag) const override;
   bool CarryOutDrag(const SlotDrag& drag) override;

@@ -69,12 +69,7 @@ bool StandUI::putOnShow(InventoryItemBase& item) {
 void StandUI::GiveAll() {
   for (ItemCollectionBase* bag : InventoryManager::GetLootToCollections()) {
     for (const auto& item : bag->AllItems()) putOnShow(*item);
-    // What has found no slot of its own still fills up the stacks that are there.
-    for (const auto& item : bag->AllItems()) {
-      for (const auto& shown : item ? FindAllLike(*item) : Items()) {
-        if (item && shown->currentStackSize < shown->maxStackSize) bag->SwapOrMerge2(item->index, this, shown->index);
-      }
-    }
+    fillStacksWith(bag->AllItems());
   }
 }
 
@@ -82,11 +77,6 @@ void StandUI::TakeAll() {
   for (const auto& item : AllItems()) {
     if (!PutOnByItself(*item)) InventoryManager::AddItemAndRemove(item);
   }
-}
-
-bool StandUI::SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint) {
-  return MergeAddSlots(slot1, handler2, slot2, repaint) ||
-         ItemCollectionBase::SwapOrMerge(slot1, handler2, slot2, repaint);
 }
 
 }  // namespace Corvane::Inventory

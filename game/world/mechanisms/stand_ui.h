@@ -17,13 +17,12 @@ class StandUI : public ItemCollectionBase, public WindowBesideBag {
  public:
   static inline PerRun<Ref<StandUI>> Instance;
 
-  StandUI() : WindowBesideBag(*this, {.drag = 70, .tap = 70}) {}
+  StandUI() : WindowBesideBag(*this, {.drag = 70, .tap = 70}) { fillsUpStacks = true; }
 
   bool CanPut(const InventoryItemBase& item, int indexTo) const;
   void GiveAll();
   void TakeAll();  // what can be worn is put on, if its place is free
 
-  bool SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint = true) override;
   bool AllowsDrag(const SlotDrag& drag) const override;
   bool SendTapped(InventoryItemBase& item) override;
 
