@@ -5,7 +5,7 @@
 #include "game/core/saving/stored_record.h"
 #include "game/core/saving/xml_helper.h"
 #include "game/locations/location_manager.h"
-#include "game/quests/controller/quest_director.h"
+#include "game/quests/controller/quests_controller.h"
 #include "quest_runtime/journal.h"
 
 // As it is stored; the record's name is that of the document.
@@ -18,7 +18,7 @@ struct Data_DictionaryOfSceneNameListOfString {
 
 namespace {
 
-using HeldScenes = QuestDirector::HeldScenes;
+using HeldScenes = QuestsController::HeldScenes;
 using Document = Data_DictionaryOfSceneNameListOfString;
 
 constexpr const char* kKey = "BlockedSaveSeneQuestList";
@@ -59,18 +59,18 @@ HeldScenes cautiousGuess() {
 
 }  // namespace
 
-HeldScenes& QuestDirector::GetBlockedSaveSeneQuestList() {
+HeldScenes& QuestsController::GetBlockedSaveSeneQuestList() {
   return BlockedSaveSeneQuestList;
 }
 
-void QuestDirector::LoadBlockedSaveSeneQuestList() {
+void QuestsController::LoadBlockedSaveSeneQuestList() {
   if (!PlayerPrefsExtend::HasKey(kKey)) return;
   const auto stored = readRecord<std::optional<HeldScenes>>(kKey, std::nullopt, readDocument);
   BlockedSaveSeneQuestList = stored ? *stored : cautiousGuess();
   if (!stored) save();
 }
 
-void QuestDirector::AddSceneQuestListToBlockSave(const std::string& questID, const std::vector<SceneName>& scenes) {
+void QuestsController::AddSceneQuestListToBlockSave(const std::string& questID, const std::vector<SceneName>& scenes) {
   for (const SceneName scene : scenes) {
     std::vector<std::string>& holders = BlockedSaveSeneQuestList[scene];
     if (std::ranges::count(holders, questID) == 0) holders.push_back(questID);
@@ -79,7 +79,7 @@ void QuestDirector::AddSceneQuestListToBlockSave(const std::string& questID, con
   save();
 }
 
-void QuestDirector::RemoveSceneQuestListFromBlockSave(const std::string& questID) {
+void QuestsController::RemoveSceneQuestListFromBlockSave(const std::string& questID) {
   std::vector<SceneName> freed;
   for (auto& [scene, holders] : BlockedSaveSeneQuestList) {
     std::erase(holders, questID);
@@ -92,7 +92,7 @@ void QuestDirector::RemoveSceneQuestListFromBlockSave(const std::string& questID
   save();
 }
 
-void QuestDirector::CheckSceneQuestListFromBlockSave() {
+void QuestsController::CheckSceneQuestListFromBlockSave() {
   if (BlockedSaveSeneQuestList.empty()) return LocationManager::RemoveAllSceneUnCleared();
   for (const auto& [scene, holders] : HeldScenes(BlockedSaveSeneQuestList)) {
     for (const std::string& id : holders) {

@@ -6,7 +6,7 @@
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/maps/ground_markers.h"
-#include "game/quests/controller/quest_director.h"
+#include "game/quests/controller/quests_controller.h"
 #include "quest_runtime/journal.h"
 
 using QuestRuntime::Quest;
@@ -15,7 +15,7 @@ namespace {
 
 constexpr float kSecondsBetweenLooks = 0.5f;
 
-bool lists(const QuestDirector::Quests& quests, const std::string& id) {
+bool lists(const QuestsController::Quests& quests, const std::string& id) {
   return std::ranges::any_of(quests, [&](const Quest* quest) { return quest && quest->id == id; });
 }
 
@@ -25,7 +25,7 @@ std::string tierOfLocation() {
 
 }  // namespace
 
-Routine QuestDirector::offerLocationQuest(float delay) {
+Routine QuestsController::offerLocationQuest(float delay) {
   co_await seconds(delay);
   const auto& location = LocationManager::Instance;
   while (!location || !location->isInitializationCompleted || IsQuestsUIActive())
@@ -43,20 +43,20 @@ Routine QuestDirector::offerLocationQuest(float delay) {
   std::erase_if(offered, [&](const Quest* quest) {
     const bool cannotBeDoneHere = lists(locationQuestsWithConditionForStart, quest->id) &&
                                   !lists(locationQuestsCompletedConditionForStart, quest->id);
-    return cannotBeDoneHere || !isOfferedYet(*quest);
+    return cannotBeDoneHere || !isOffered(*quest);
   });
   if (!offered.empty()) wasGaveLocationQuest = begin(dice().pick(offered), tierOfLocation());
   locationQuestsCompletedConditionForStart.clear();
 }
 
-const QuestDirector::Quests* QuestDirector::locationQuestsFor(SceneName scene) const {
+const QuestsController::Quests* QuestsController::locationQuestsFor(SceneName scene) const {
   const GlobalSettingsLocations* registry = GlobalSettingsLocations::Instance;
   if (registry && registry->GetTypeSceneName(scene) == TypeScene::afterMoving) return &locationQuestsList;
   if (scene == SceneName::Military_bunker) return &locationQuestForBunker;
   return scene == SceneName::Singing_Caves ? &locationQuestForSingingCave : nullptr;
 }
 
-std::vector<Quest*> QuestDirector::GetLocationQuests() const {
+std::vector<Quest*> QuestsController::GetLocationQuests() const {
   std::vector<Quest*> quests = questJournal ? questJournal->quests() : std::vector<Quest*>();
   std::erase_if(quests, [&](const Quest* quest) {
     return !lists(locationQuestsList, quest->id) && !lists(locationQuestForSingingCave, quest->id) &&
@@ -65,19 +65,19 @@ std::vector<Quest*> QuestDirector::GetLocationQuests() const {
   return quests;
 }
 
-bool QuestDirector::IsActiveEventOnLocation(SceneName sceneName) const {
+bool QuestsController::IsActiveEventOnLocation(SceneName sceneName) const {
   return std::ranges::any_of(scenesNameEventList, [&](const auto& event) {
     return event.nameScene == sceneName && isQuestActive(event.questID);
   });
 }
 
-void QuestDirector::DeactiveteLocationQuests() {
+void QuestsController::DeactiveteLocationQuests() {
   checkLocationQuest.stop();
   if (locationQuestsList.empty()) return;
   for (const Quest* quest : GetLocationQuests()) questJournal->remove(quest);
   DeactiveEventWhenMovingOnMap();
 }
 
-void QuestDirector::StartSelectedLocationQuestEditor(int index) {
+void QuestsController::StartSelectedLocationQuestEditor(int index) {
   begin(locationQuestsList.at(index), tierOfLocation());
 }

@@ -36,7 +36,7 @@ bool needsCarpentryRepair() {
 
 void MiniQuestsController::onCreate() {
   Instance = this;
-  QuestDirector::onCreate();
+  LoadBlockedSaveSeneQuestList();
 }
 
 bool MiniQuestsController::isEntryClaimed(SceneName sceneName) {

@@ -58,7 +58,7 @@ void QuestsController::repairRaidersCraft() {
 }
 
 // A side quest has taken its place. True when that has just begun.
-bool QuestDirector::repairSteelBrackets() {
+bool QuestsController::repairSteelBrackets() {
   if (Stored::kSteelBracketsRepaired.get() || GetActualQuest(QuestIds::kSteelBrackets) ||
       !isQuestActive(kOlderSteelBrackets))
     return false;

@@ -5,9 +5,11 @@
 #include "game/core/names/quest_names.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/saving/utility_date_time.h"
 #include "game/core/share_manager.h"
 #include "game/events/raider_event/raider_event_manager.h"
 #include "game/locations/location_loader.h"
+#include "game/quests/quest_values.h"
 #include "game/quests/stolen_goods/return_stolen_by_raiders_controller.h"
 #include "game/quests/vendors/alchimist_quest_controller.h"
 #include "game/ui/hud/status.h"
@@ -28,19 +30,27 @@ constexpr const char* kScienceQuests[] = {"LocationQuest_8_ForTheScience", "Loca
 
 void QuestsController::onCreate() {
   Instance = this;
-  QuestDirector::onCreate();
+  LoadBlockedSaveSeneQuestList();
+}
+
+void QuestsController::onEnable() {
+  for (ScenesNameEvent& event : scenesNameEventList)
+    event.lastSpawn = UtilityDateTime::GetDateTimeFromPrefs(Stored::eventSpawnKey(event.questID));
+  takeJournal();
+  CheckScenesActivity();
 }
 
 void QuestsController::onStart() {
-  QuestDirector::onStart();
+  resume();
   LocationLoader::PreviousSceneUnloaded.add(this, &QuestsController::repairArenaMain);
   skipHomeTutorial();
   start(watchEvents());
 }
 
-void QuestsController::OnSceneLoaded(SceneName sceneName) {
-  takeUpLostStory();
-  QuestDirector::OnSceneLoaded(sceneName);
+void QuestsController::resume() {
+  takeJournal();
+  loadWeights();
+  CheckSceneQuestListFromBlockSave();
 }
 
 bool QuestsController::isEntryClaimed(SceneName sceneName) {
@@ -62,12 +72,9 @@ bool QuestsController::checkHome() {
   return false;
 }
 
-bool QuestsController::offersLocationQuests() const {
-  return GameManager::Instance && GameManager::Instance->LVL() >= kLevelOfLocationQuests;
-}
-
-bool QuestsController::isOfferedYet(const Quest& locationQuest) const {
-  return !std::ranges::count(kScienceQuests, locationQuest.id) || isQuestSuccessful(kOpensScience);
+bool QuestsController::isOffered(const Quest& quest) const {
+  const bool isKnownYet = !std::ranges::count(kScienceQuests, quest.id) || isQuestSuccessful(kOpensScience);
+  return isKnownYet && GameManager::Instance && GameManager::Instance->LVL() >= kLevelOfLocationQuests;
 }
 
 bool QuestsController::wantsQuiet() const {

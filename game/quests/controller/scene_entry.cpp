@@ -6,7 +6,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/inventory/items/item_name.h"
-#include "game/quests/controller/quest_director.h"
+#include "game/quests/controller/quests_controller.h"
 #include "game/quests/member_named.h"
 #include "game/quests/quest_values.h"
 #include "game/quests/vendors/alchimist_quest_controller.h"
@@ -38,28 +38,28 @@ bool isBuiltAlready(const Quest& quest) {
 
 }  // namespace
 
-void QuestDirector::OnSceneLoaded(SceneName sceneName) {
+void QuestsController::OnSceneLoaded(SceneName sceneName) {
+  takeUpLostStory();
   const bool started = CheckRunQuest(sceneName);
   if (sceneName != SceneName::Alchimist && !started && AlchimistQuestController::Instance)
     AlchimistQuestController::Instance->TimeToStartQuests();
 
   wasGaveLocationQuest = false;
   checkLocationQuest.stop();
-  const bool mayOffer =
-      sceneName >= SceneName::MapScene && dice().happens(kChanceOfLocationQuest) && offersLocationQuests();
+  const bool mayOffer = sceneName >= SceneName::MapScene && dice().happens(kChanceOfLocationQuest);
   if (mayOffer) checkLocationQuest = start(offerLocationQuest(started ? kSecondsAfterAnotherQuest : 0));
   CheckSceneQuestListFromBlockSave();
 }
 
-void QuestDirector::CheckRunQuest() {
+void QuestsController::CheckRunQuest() {
   if (GameManager::Instance) CheckRunQuest(GameManager::Instance->CurrentSceneName);
 }
 
-void QuestDirector::CheckRunQuestInvoke(float timeSec) {
+void QuestsController::CheckRunQuestInvoke(float timeSec) {
   callLater([this] { CheckRunQuest(); }, timeSec);
 }
 
-bool QuestDirector::CheckRunQuest(SceneName sceneName) {
+bool QuestsController::CheckRunQuest(SceneName sceneName) {
   CheckScenesActivity();
   if (scenes().active().name() == textOf(SceneName::IntermediateScene)) return false;
   if (isEntryClaimed(sceneName)) return true;
@@ -67,7 +67,7 @@ bool QuestDirector::CheckRunQuest(SceneName sceneName) {
   return sceneName == SceneName::Home && !IsQuestsUIActive() && checkHome();
 }
 
-QuestDirector::Quests QuestDirector::firstQuestsOf(const std::vector<QuestOption>& options) {
+QuestsController::Quests QuestsController::firstQuestsOf(const std::vector<QuestOption>& options) {
   Quests quests;
   for (const QuestOption& option : options) {
     const bool isDeclined = option.trainingOnly && !Stored::kFlagTrainingNeed.get();
@@ -76,18 +76,18 @@ QuestDirector::Quests QuestDirector::firstQuestsOf(const std::vector<QuestOption
   return quests;
 }
 
-bool QuestDirector::isAnyActive(const Quests& quests) const {
+bool QuestsController::isAnyActive(const Quests& quests) const {
   return std::ranges::any_of(quests, [](const Quest* quest) { return isActive(quest); });
 }
 
-const Quest* QuestDirector::nextOf(const Quests& firstQuests) const {
+const Quest* QuestsController::nextOf(const Quests& firstQuests) const {
   const auto next = std::ranges::find_if(firstQuests, [&](const Quest* quest) {
     return !GetActualQuest(quest) && !(quest->id == kRepairLesson && GetActualQuest(kOvertakesRepairLesson));
   });
   return next == firstQuests.end() ? nullptr : next->get();
 }
 
-bool QuestDirector::isDue(const QuestStartOption& option) const {
+bool QuestsController::isDue(const QuestStartOption& option) const {
   if (!option.quest || GameManager::Instance->LVL() < option.heroLVL) return false;
   const QuestState state = GetJournalQuestState(option.quest->id);
   if (state != QuestState::WaitingToStart && state != QuestState::Failed) return false;
@@ -95,7 +95,7 @@ bool QuestDirector::isDue(const QuestStartOption& option) const {
          !GetActualQuest(option.stopAfterQuest);
 }
 
-bool QuestDirector::ChoiseQuest(const std::vector<QuestStartOption>& questList) {
+bool QuestsController::ChoiseQuest(const std::vector<QuestStartOption>& questList) {
   if (std::ranges::any_of(questList, [&](const auto& option) { return isActive(option.quest); })) return false;
   const auto due = std::ranges::find_if(questList, [&](const auto& option) { return isDue(option); });
   if (due == questList.end()) return false;
@@ -106,7 +106,7 @@ bool QuestDirector::ChoiseQuest(const std::vector<QuestStartOption>& questList) 
   return begin(due->quest);
 }
 
-void QuestDirector::continueCraftQuests() {
+void QuestsController::continueCraftQuests() {
   for (const Quest* quest : mainCraftsQuestsList) {
     if (quest && !GetActualQuest(quest) && isBuiltAlready(*quest))
       questJournal->add(quest)->setState(QuestState::Successful);
@@ -117,6 +117,6 @@ void QuestDirector::continueCraftQuests() {
   if (next != mainCraftsQuestsList.end()) begin(*next);
 }
 
-void QuestDirector::StartCraftMainQuest(int index) {
+void QuestsController::StartCraftMainQuest(int index) {
   begin(mainCraftsQuestsList.at(index));
 }

@@ -17,7 +17,7 @@
 #include "game/global_map/timed/dynamic_location_controller.h"
 #include "game/global_map/timed/dynamic_locations_save.h"
 #include "game/quests/callboard/callboard_controller.h"
-#include "game/quests/controller/quest_director.h"
+#include "game/quests/controller/quests_controller.h"
 #include "game/quests/quest_values.h"
 #include "game/world/scene_effects.h"
 #include "quest_runtime/journal.h"
@@ -106,12 +106,12 @@ Routine showWhenMapIsReady() {
 
 }  // namespace
 
-const ScenesNameEvent* QuestDirector::eventOf(std::string_view questID) const {
+const ScenesNameEvent* QuestsController::eventOf(std::string_view questID) const {
   const auto found = std::ranges::find(scenesNameEventList, questID, &ScenesNameEvent::questID);
   return found == scenesNameEventList.end() ? nullptr : &*found;
 }
 
-void QuestDirector::loadWeights() {
+void QuestsController::loadWeights() {
   const auto stored = readRecord(kWeightsKey, std::vector<EventState>(), JsonHelper::FromJson<EventState>);
   for (const EventState& state : stored) {
     for (ScenesNameEvent& event : scenesNameEventList) {
@@ -121,13 +121,13 @@ void QuestDirector::loadWeights() {
   }
 }
 
-void QuestDirector::saveWeights() const {
+void QuestsController::saveWeights() const {
   std::vector<EventState> states;
   for (const ScenesNameEvent& event : scenesNameEventList) states.push_back({event.questID, event.weight});
   PlayerPrefsExtend::SetString(kWeightsKey, JsonHelper::ToJson(states));
 }
 
-bool QuestDirector::CheckRuntEventQuests(SceneName sceneName) {
+bool QuestsController::CheckRuntEventQuests(SceneName sceneName) {
   if (!questJournal) takeJournal();
   if (holdsEventsBack()) return true;
 
@@ -136,7 +136,7 @@ bool QuestDirector::CheckRuntEventQuests(SceneName sceneName) {
   return isEventPauseOver() && !isInAnEvent && drawEvent();
 }
 
-bool QuestDirector::drawEvent() {
+bool QuestsController::drawEvent() {
   std::vector<ScenesNameEvent*> eligible;
   for (ScenesNameEvent& event : scenesNameEventList) {
     if (isEligible(event)) eligible.push_back(&event);
@@ -156,13 +156,13 @@ bool QuestDirector::drawEvent() {
   return true;
 }
 
-bool QuestDirector::isEventPauseOver() const {
+bool QuestsController::isEventPauseOver() const {
   const DateTime last = UtilityDateTime::GetDateTimeFromPrefs(ConstMiniQuestsLastSpawn);
   return secondsSince(last) > minutesAfterSpawn * kSecondsInMinute &&
          secondsSince(storedDate(ConstMiniQuestsLastSpawnCompletionTime).value_or(last)) > 0;
 }
 
-bool QuestDirector::isEligible(const ScenesNameEvent& event) const {
+bool QuestsController::isEligible(const ScenesNameEvent& event) const {
   if (event.weight <= 0 || secondsSince(event.lastSpawn) < minutesAfterSpawnScene * kSecondsInMinute) return false;
   const int level = GameManager::Instance->LVL();
   if (level < event.heroLVL || (event.heroLVLMax >= 1 && level > event.heroLVLMax)) return false;
@@ -176,7 +176,7 @@ bool QuestDirector::isEligible(const ScenesNameEvent& event) const {
   return !isKeptOut(event);
 }
 
-void QuestDirector::SpawnLocationEvent(const std::string& questID) {
+void QuestsController::SpawnLocationEvent(const std::string& questID) {
   if (questDatabase && !questDatabase->quest(questID)) return logError("There is no quest {} for an event", questID);
 
   const DateTime now = utcNow();
@@ -203,7 +203,7 @@ void QuestDirector::SpawnLocationEvent(const std::string& questID) {
   start(showWhenMapIsReady());
 }
 
-void QuestDirector::beginEventQuest(const std::string& questID) {
+void QuestsController::beginEventQuest(const std::string& questID) {
   questJournal->remove(questID);
   std::erase(questJournal->deletedIds(), questID);
   if (!questDatabase) return;
@@ -212,11 +212,11 @@ void QuestDirector::beginEventQuest(const std::string& questID) {
   begin(questDatabase->quest(questID), tier);
 }
 
-void QuestDirector::StartSelectedEvent(int index) {
+void QuestsController::StartSelectedEvent(int index) {
   if (!scenesNameEventList.empty()) SpawnLocationEvent(scenesNameEventList.at(index).questID);
 }
 
-void QuestDirector::CheckScenesActivity() {
+void QuestsController::CheckScenesActivity() {
   if (!questJournal) return;
   endEventsThatRanOut();
   for (Quest* quest : questJournal->quests()) {
@@ -225,7 +225,7 @@ void QuestDirector::CheckScenesActivity() {
   }
 }
 
-void QuestDirector::endEventsThatRanOut() {
+void QuestsController::endEventsThatRanOut() {
   for (const ScenesNameEvent& event : scenesNameEventList) {
     Quest* quest = GetActualQuest(event.questID);
     if (!quest || quest->state() == QuestState::WaitingToStart) continue;
@@ -235,7 +235,7 @@ void QuestDirector::endEventsThatRanOut() {
   }
 }
 
-void QuestDirector::DeactiveEventWhenMovingOnMap() {
+void QuestsController::DeactiveEventWhenMovingOnMap() {
   for (const ScenesNameEvent& event : scenesNameEventList) {
     if (event.clearWhenMoveOnMap && isQuestActive(event.questID) &&
         GetNodeState(event.questID, "Location") == NodeState::True)
@@ -243,18 +243,18 @@ void QuestDirector::DeactiveEventWhenMovingOnMap() {
   }
 }
 
-bool QuestDirector::isHeldByStory(SceneName sceneName) const {
+bool QuestsController::isHeldByStory(SceneName sceneName) const {
   const auto locks = [&](const QuestStartOption& option) {
     return isActive(option.quest) && std::ranges::count(option.scenesStoppingEventsList, sceneName);
   };
   return std::ranges::any_of(mainQuestsList, locks);
 }
 
-bool QuestDirector::isHeldByNotice(SceneName scene) {
+bool QuestsController::isHeldByNotice(SceneName scene) {
   return CallboardController::Instance && CallboardController::Instance->locksScene(scene);
 }
 
-double QuestDirector::GetTimeLeft(std::string_view questID) const {
+double QuestsController::GetTimeLeft(std::string_view questID) const {
   if (const auto expiry =
           expiryIn(questJournal, questID, {kTimeExpired, kTimeExpiredWithoutDelete, kTimeExpiredDelete}))
     return -secondsSince(*expiry);
@@ -262,13 +262,13 @@ double QuestDirector::GetTimeLeft(std::string_view questID) const {
   return event ? event->secondsSceneActivity - secondsSince(event->lastSpawn) : 0;
 }
 
-DateTime QuestDirector::GetTimeExpired(std::string_view questID) const {
+DateTime QuestsController::GetTimeExpired(std::string_view questID) const {
   if (const auto expiry = expiryIn(questJournal, questID, {kTimeExpired, kTimeExpiredWithoutDelete})) return *expiry;
   const ScenesNameEvent* event = eventOf(questID);
   return event ? event->lastSpawn + TimeSpan::ofSeconds(event->secondsSceneActivity + 1) : DateTime();
 }
 
-int QuestDirector::GetTimeNotSpawnBoss() const {
+int QuestsController::GetTimeNotSpawnBoss() const {
   int delay = 0;
   bool isForbidden = false;
   const auto heed = [&](const auto& entry) {

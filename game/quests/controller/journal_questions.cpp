@@ -1,47 +1,25 @@
 // The journal, as the rest of the game sees it.
 
-#include "game/quests/controller/quest_director.h"
-
 #include "engine/core/log.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/player/player_quests.h"
-#include "game/core/saving/utility_date_time.h"
-#include "game/quests/quest_values.h"
+#include "game/quests/controller/quests_controller.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/windows/quest_window.h"
-
-REGISTER(QuestDirector)
 
 using QuestRuntime::NodeState;
 using QuestRuntime::Quest;
 using QuestRuntime::QuestState;
 
-void QuestDirector::onCreate() {
-  LoadBlockedSaveSeneQuestList();
-}
-
-void QuestDirector::onEnable() {
-  for (ScenesNameEvent& event : scenesNameEventList)
-    event.lastSpawn = UtilityDateTime::GetDateTimeFromPrefs(Stored::eventSpawnKey(event.questID));
-  takeJournal();
-  CheckScenesActivity();
-}
-
-void QuestDirector::onStart() {
-  takeJournal();
-  loadWeights();
-  CheckSceneQuestListFromBlockSave();
-}
-
-void QuestDirector::takeJournal() {
+void QuestsController::takeJournal() {
   questJournal = playerJournal();
 }
 
-Quest* QuestDirector::GetActualQuest(std::string_view id) const {
+Quest* QuestsController::GetActualQuest(std::string_view id) const {
   return questJournal && !id.empty() ? questJournal->quest(id) : nullptr;
 }
 
-Quest* QuestDirector::GetQuestFromJournal(std::string_view originalQuestId, bool fixState) const {
+Quest* QuestsController::GetQuestFromJournal(std::string_view originalQuestId, bool fixState) const {
   Quest* quest = GetActualQuest(originalQuestId);
   if (quest && fixState && quest->state() == QuestState::WaitingToStart) {
     logError("Quest {} was in journal as WaitingToStart", originalQuestId);
@@ -50,27 +28,27 @@ Quest* QuestDirector::GetQuestFromJournal(std::string_view originalQuestId, bool
   return quest;
 }
 
-Quest* QuestDirector::GetQuestFromJournal(const Quest* originalQuest, bool fixState) const {
+Quest* QuestsController::GetQuestFromJournal(const Quest* originalQuest, bool fixState) const {
   return originalQuest ? GetQuestFromJournal(originalQuest->id, fixState) : nullptr;
 }
 
-QuestState QuestDirector::GetJournalQuestState(std::string_view id) const {
+QuestState QuestsController::GetJournalQuestState(std::string_view id) const {
   const Quest* quest = GetActualQuest(id);
   return quest ? quest->state() : QuestState::WaitingToStart;
 }
 
-NodeState QuestDirector::GetNodeState(std::string_view questId, std::string_view nodeId) const {
+NodeState QuestsController::GetNodeState(std::string_view questId, std::string_view nodeId) const {
   const Quest* quest = GetActualQuest(questId);
   const QuestRuntime::Node* node = quest ? quest->node(nodeId) : nullptr;
   return node ? node->state() : NodeState::Inactive;
 }
 
-bool QuestDirector::isActive(const Quest* asset) {
+bool QuestsController::isActive(const Quest* asset) {
   return asset && isQuestActive(asset->id);
 }
 
 // The tier comes first, since the quest's first actions may go by it.
-Quest* QuestDirector::begin(const Quest* asset, std::string_view tier) {
+Quest* QuestsController::begin(const Quest* asset, std::string_view tier) {
   Quest* quest = questJournal->add(asset);
   if (!quest) return nullptr;
   if (!tier.empty()) quest->setTag("Tier", std::string(tier));
@@ -78,20 +56,20 @@ Quest* QuestDirector::begin(const Quest* asset, std::string_view tier) {
   return quest;
 }
 
-void QuestDirector::AddQuest(const Quest* quest) {
+void QuestsController::AddQuest(const Quest* quest) {
   if (!GetActualQuest(quest)) begin(quest);
 }
 
-void QuestDirector::SetTagToQuest(std::string_view questID, const std::string& tag, const std::string& newValue) {
+void QuestsController::SetTagToQuest(std::string_view questID, const std::string& tag, const std::string& newValue) {
   Quest* quest = GetActualQuest(questID);
   if (quest && PlayerMainCharacterController::Instance) quest->setTag(tag, newValue);
 }
 
-std::string QuestDirector::GetTagToQuest(std::string_view questID, const std::string& tag) const {
+std::string QuestsController::GetTagToQuest(std::string_view questID, const std::string& tag) const {
   const Quest* quest = GetActualQuest(questID);
   return quest && PlayerMainCharacterController::Instance ? quest->tag(tag) : "";
 }
 
-bool QuestDirector::IsQuestsUIActive() {
+bool QuestsController::IsQuestsUIActive() {
   return QuestRuntime::QuestWindow::isAnyVisible();
 }
