@@ -98,7 +98,7 @@ class Store : public Component {
   void refreshBagText();
   void ProductView();
 
-  void deliver(const StoreItem& line, const std::string& idShort);
+  bool deliver(const StoreItem& line, const std::string& idShort);  // true: by mail
   void BuyXP(const std::string& _packID, int days, bool _isOffer);
   void finishPurchase(const std::string& productID);
   void saveEverywhere();

@@ -34,12 +34,6 @@ bool isFuel(const StoreItem& line) {
   return line.item == ItemName::Resources_GasCanister || line.item == ItemName::Resources_Biofuels;
 }
 
-// Everything else is counted somewhere, and takes effect at once.
-bool goesByMail(const StoreItem& line) {
-  return line.item != ItemName::Heal_Reanimator && line.item != ItemName::Resources_Gold &&
-         line.item != ItemName::Resources_XpBoosters && line.item != ItemName::Trash_MaraudersCoordinatesPurchase;
-}
-
 void giveMaraudersCoordinates() {
   using Marauders = ReturnStolenByRaidersController;
   Marauders::MaraudersCoordinatesBought.set(Marauders::MaraudersCoordinatesBought.get() + 1);
@@ -91,27 +85,33 @@ void Store::BuyPack(const std::string& _productID, int number) {
 
 void Store::BuyStaticPack(const std::string& _productID) {
   const std::string idShort = shortIdOf(_productID);
-  const std::vector<StoreItem>& lines = StorePacks::contents(idShort).pack;
-  for (const StoreItem& line : lines) deliver(line, idShort);
-  if (std::ranges::any_of(lines, &goesByMail)) EventManager::TriggerEvent(StoreEvents::kItemsBought + idShort);
+  bool cameByMail = false;
+  for (const StoreItem& line : StorePacks::contents(idShort).pack) cameByMail |= deliver(line, idShort);
+  if (cameByMail) EventManager::TriggerEvent(StoreEvents::kItemsBought + idShort);
   finishPurchase(_productID);
 }
 
-void Store::deliver(const StoreItem& line, const std::string& idShort) {
+// What is counted somewhere takes effect at once.
+bool Store::deliver(const StoreItem& line, const std::string& idShort) {
   switch (line.item) {
     case ItemName::Heal_Reanimator:
       GiveReanimator(line.number);
-      return EventManager::TriggerEvent(StoreEvents::kReanimatorsBought + idShort);
+      EventManager::TriggerEvent(StoreEvents::kReanimatorsBought + idShort);
+      return false;
     case ItemName::Resources_Gold:
       GameManager::Instance->SaveGold(GameManager::Instance->gold() + static_cast<float>(line.number));
       if (BoxStickerManager::Instance) BoxStickerManager::Instance->RefreshGoldText();
-      return EventManager::TriggerEvent(StoreEvents::kGoldBought + idShort);
+      EventManager::TriggerEvent(StoreEvents::kGoldBought + idShort);
+      return false;
     case ItemName::Resources_XpBoosters:
-      return BuyXP(idShort, line.number, StorePacks::contents(idShort).group == Group::Offer);
+      BuyXP(idShort, line.number, StorePacks::contents(idShort).group == Group::Offer);
+      return false;
     case ItemName::Trash_MaraudersCoordinatesPurchase:
-      return giveMaraudersCoordinates();
+      giveMaraudersCoordinates();
+      return false;
     default:
-      return mailBoxData->NewMailItem(line);
+      mailBoxData->NewMailItem(line);
+      return true;
   }
 }
 
