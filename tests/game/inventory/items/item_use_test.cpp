@@ -66,6 +66,18 @@ TEST_F(ItemUseTest, EmptyBottleStays) {
   EXPECT_EQ(Inventory::GetItemCount(Trash_EmptyBottle, false), 1u);
 }
 
+TEST_F(ItemUseTest, ANewDrinkIsOneByItsRecordAlone) {
+  restart();
+  content("items/spring.json", R"({ "items": { "Food_SpringWater": { "number": 5000, "class": "ConsumableInventoryItem",
+    "category": "Food", "fare": "Drink", "leaves": "Trash_EmptyBottle", "stats": { "Water": 20 } } } })");
+  begin();
+  set("zaderadePerk_DrinkEfficiency", 50);
+  set("Water", 10);
+  EXPECT_EQ(use(*parseEnum<ItemName>("Food_SpringWater")), 1);
+  EXPECT_FLOAT_EQ(value("Water"), 40);
+  EXPECT_EQ(Inventory::GetItemCount(Trash_EmptyBottle, false), 1u);
+}
+
 TEST_F(ItemUseTest, BlueprintIsLearnedFromEnoughSheets) {
   createObject("GameManager").add<GameManager>();
   frame();
