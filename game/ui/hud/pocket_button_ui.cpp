@@ -48,12 +48,12 @@ bool onlyHeals(const InventoryItemBase& item) {
          });
 }
 
-// The weakest first.
+// The weakest first, and nothing that a quest wants.
 InventoryItemBase* medicineInBag() {
   InventoryItemBase* medicine = nullptr;
   const auto healing = [](const InventoryItemBase& item) { return Framework::Inventory::statValue(item.stats, "HP"); };
   for (const auto& item : InventoryManager::GetItemInventory()) {
-    if (!item || !item->IsOf(ItemNameCategory::Heal) || !onlyHeals(*item)) continue;
+    if (!item || item->isUniqueQuestItem || !item->IsOf(ItemNameCategory::Heal) || !onlyHeals(*item)) continue;
     if (!medicine || healing(*item) < healing(*medicine)) medicine = item;
   }
   return medicine;

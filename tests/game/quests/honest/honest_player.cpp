@@ -104,13 +104,14 @@ void HonestPlayer::lookAfterHimself() {
   if (statWater.value() < kPeckish) consume(statWater);
 }
 
-// The best for that stat of all that he carries and that does him no harm. What gives energy is saved for the road, as long
-// as his life doesn't hang on it.
+// The best for that stat of all that he carries, that does him no harm and that no quest wants. What gives energy is
+// saved for the road, as long as his life doesn't hang on it.
 bool HonestPlayer::consume(const KnownStat& stat, bool savesEnergy) {
   Item* best = nullptr;
   for (const auto& things : {Inventory::GetItemInventory(), Inventory::GetAllSkillbarItems()}) {
     for (Item* item : things) {
-      if (!dynamic_cast<ConsumableInventoryItem*>(item) || statValue(item->stats, statHP) < 0) continue;
+      if (!dynamic_cast<ConsumableInventoryItem*>(item) || item->isUniqueQuestItem) continue;
+      if (statValue(item->stats, statHP) < 0) continue;
       if (savesEnergy && stat.entry != statEnergy.entry && statValue(item->stats, statEnergy) > 0) continue;
       if (statValue(item->stats, stat) > (best ? statValue(best->stats, stat) : 3)) best = item;
     }

@@ -212,6 +212,7 @@ TEST_F(HudTest, APocketsKeyUsesOrSwapsWhatLiesThereButNotBehindAWindow) {
   EXPECT_EQ(hud().AttackIcon->sprite(), held->icon());
   EXPECT_FALSE(Bag::GetCurrentSkillbarItem(0));
 
+  Bag::AddItem(make(ItemName::Heal_BiogelObservers));  // a quest wants it
   press(Key::Digit3);
   advance(1);
   EXPECT_EQ(textOn(hud().QuestMessageText), "No medicine at hand. Open the bag and put some into the medicine pocket.");
