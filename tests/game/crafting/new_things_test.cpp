@@ -14,7 +14,7 @@ class NewThingsTest : public WorkshopTest {
         "template": "Benches/Bench", "CraftingLayout": { "_craftingCategory": "OfATest", "_uniqueName": "OfATest" } } } })");
     content("blueprints/new.json", R"({
       "Furniture": { "blueprints": { "Furniture_OfATest": { "needs": { "Resources_Wood": 1 }, "constructionType": "Furniture" } } },
-      "OfATest": { "number": 50, "blueprints": {
+      "OfATest": { "number": 50, "isBench": true, "blueprints": {
         "Food_OfATest": { "needs": { "Resources_Branch": 1, "Trash_EmptyBottle": 1 }, "craftingTimeDuration": 10 } } } })");
     stayAway(0);
   }
