@@ -3,6 +3,7 @@
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "game/core/game_clock.h"
+#include "game/core/saving/shared_values.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/hud/location_marker.h"
 #include "game/global_map/hud/location_timer.h"
@@ -43,6 +44,8 @@ bool showWhileItLasts(BaseLocation& place, int end) {
   } else if (holdsSurvivor(place)) {
     showPlace(place);
   } else {
+    // What is moored at a ship is brought home before she sails.
+    if (Stored::kSceneOfBoat.get() == place.GetConfiguration()->sceneToLoad) Stored::kSceneOfBoat.set(SceneName::Home);
     place.GetConfiguration()->clearSaves();
   }
   return place.object().active();

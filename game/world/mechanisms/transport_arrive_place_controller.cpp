@@ -7,9 +7,12 @@
 #include "game/characters/camera/camera_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/shared_values.h"
+#include "game/inventory/items/item_record.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
+#include "game/store/store_mail_box.h"
 #include "game/world/mechanisms/repair_steps.h"
 
 REGISTER(TransportArrivePlaceController)
@@ -31,6 +34,17 @@ const LevelTransportSettigns* levelOf(const TransportSettigns& settings, int lev
   const auto& all = settings.levelTransportSettigns;
   const auto found = std::ranges::find(all, level, &LevelTransportSettigns::level);
   return found != all.end() ? &*found : all.empty() ? nullptr : &all.front();
+}
+
+// What he has built into the wreck comes back by mail.
+void handBackParts() {
+  constexpr const char* kParts = "Boat_1_ItemsCollection";
+  auto* mail = findFirst<StoreMailBox>(Inactive::Include);
+  if (!mail) return;
+  for (const auto& record : Corvane::Inventory::storedItems(kParts)) {
+    if (record.ID >= 0) mail->sendBack(record);
+  }
+  PlayerPrefsExtend::DeleteKey(kParts);
 }
 
 }  // namespace
@@ -72,6 +86,7 @@ void TransportArrivePlaceController::SpawnTransportInDefaultPlaces() {
 
 void TransportArrivePlaceController::receiveFirstBoat() {
   if (Stored::kBoatRepaired.get() > 0 || !GameManager::Instance) return;
+  handBackParts();
   Stored::kBoatRepaired.set(1);
   Stored::kSceneOfBoat.set(GameManager::Instance->CurrentSceneName);
   SpawnTransportInDefaultPlaces();
