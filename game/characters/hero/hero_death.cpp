@@ -66,8 +66,8 @@ void PlayerMainCharacterController::collapse() {
 
 void PlayerMainCharacterController::Die() {
   if (IsDying) return;
-  // Between two places and on the map there is no ground for his bag, and nobody to wake him.
-  const bool isNowhere = InTransit || SceneFiles::isMap(scenes().active().name());
+  // Between two places, on the map and on his vehicle there is no ground for his bag, and nobody to wake him.
+  const bool isNowhere = InTransit || seat_ || SceneFiles::isMap(scenes().active().name());
   if (isNowhere && GameManager::Instance) return GameManager::Instance->SaveHP(1, true);
   IsDying = true;
   collapse();
