@@ -141,6 +141,8 @@ PlayerPathType Trip::pay(Way way) {
   GameManager& game = *GameManager::Instance;
   const bool hasBoat = Stored::kTransport.get() == Transport::Boat;
   game.travelTransportDriving = way == Way::Drive;
+  // A game that ends on the way finds him still driving, or pushing.
+  if (Stored::kTransport.get() == Transport::ATV) game.SaveTravelTransport(Transport::ATV, game.travelTransportName);
   if (way == Way::Drive) {
     if (hasBoat) Stored::kSceneOfBoat.set(target_->GetConfiguration()->sceneToLoad);
     game.ChangeFuel(game.travelTransport, -static_cast<float>(figures_.DriveFuel));
@@ -175,7 +177,8 @@ void enterLocation(BaseMapLocationConfiguration& place) {
 
   std::string scene = textOf(place.sceneToLoad);
   BaseMapLocationConfiguration* inner = nullptr;
-  if (!Stored::kNameNextSceneParent.get().empty()) {
+  const std::string above = Stored::kNameNextSceneParent.get();
+  if (!above.empty() && place.leadsTo(GameManager::ConvertToSceneName(above))) {
     scene = Stored::kNameNextSceneSub.get();
     inner = &place;
   } else if (Stored::kIsUndergroundLocation.exists() && place.nestedLocation) {
