@@ -82,14 +82,20 @@ void LocationManager::onPreviousSceneUnloaded(Scene&) {
   if (!SceneFiles::isMap(textOf(next)) && !GameManager::unGameableSceneName().contains(next)) open(next);
 }
 
-// Whoever is taken to the prison finds it new, and has nothing with him.
+// Whoever is taken to the prison finds it new, and has nothing with him but what quests have left to one who died
+// there.
 void LocationManager::leavePrisonEvent() {
-  if (!Stored::kPrisonEventActive.get() || !Stored::kNeedClearPrisonLocationSave.exists()) return;
+  if (!Stored::kPrisonEventActive.get()) return;
+  if (!Stored::kNeedClearPrisonLocationSave.exists()) {
+    // Nobody is held who has woken somewhere else.
+    if (GameManager::GetNextSceneName() == SceneName::Home) Stored::kPrisonEventActive.remove();
+    return;
+  }
   Stored::kBuildingNumberPrison.remove();
   LocationSaver::ClearSave(SceneName::Prison);
   Stored::kNeedClearPrisonLocationSave.remove();
-  InventoryManager::RemoveAllItemsInventory(false);
-  InventoryManager::RemoveAllCurrentEquippableItems(false);
+  InventoryManager::RemoveAllItemsInventoryWithoutQuestItems();
+  InventoryManager::RemoveAllCurrentEquippableItemsWithoutQuestItems();
 }
 
 void LocationManager::open(SceneName sceneName) {

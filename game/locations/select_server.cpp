@@ -70,7 +70,8 @@ void SelectServer::restartAfterDeath() {
     game->recoverFully();
     if (Resurrection::kDroneIsOnItsWay.get()) game->SetReanimator(game->reanimator() + 1);
     Resurrection::kDroneIsOnItsWay.remove();
-    GetSceneName(SceneFiles::kHome);
+    GetSceneName(Stored::kPrisonEventActive.get() ? textOf(SceneName::Prison) : SceneFiles::kHome);
+    Resurrection::forgetWayDown(SceneNameStr);
   }
   QuestsController::clearLocationQuest = true;
   GameManager::SetDoRestartHeroAfterDeath(false);

@@ -35,6 +35,7 @@ void muteMusic(bool muted) {
 
 std::optional<SceneName> Resurrection::prescribedScene() {
   if (const auto blocked = parseEnum<SceneName>(Stored::kBlockedSceneName.get())) return blocked;
+  if (Stored::kPrisonEventActive.get()) return SceneName::Prison;
   std::string quest;
   SceneName scene{};
   if (GlobalMap::GlobalMapHandle::Instance().CheckRestrictionOfMovementOnTheMapWithQuest(quest, scene)) return {};
@@ -50,6 +51,7 @@ void Resurrection::wakeIn(SceneName scene) {
   game.difficulty = DifficultyType::None;
   if (PlayerMainCharacterController::Instance) PlayerMainCharacterController::Instance->Ressurect();
   Stored::kCurrentLocation.set(name);
+  forgetWayDown(name);
   if (scene == SceneName::Prison) {
     Stored::kBuildingNumberPrison.remove();
     Stored::kNeedClearPrisonLocationSave.set(true);
@@ -72,6 +74,12 @@ void Resurrection::wakeAtHome() {
 
   wakeIn(SceneName::Home);
   if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->ResurrectTap();
+}
+
+void Resurrection::forgetWayDown(const std::string& scene) {
+  if (Stored::kNameNextSceneSub.get() == scene) return;
+  Stored::kNameNextSceneParent.remove();
+  Stored::kNameNextSceneSub.remove();
 }
 
 void DeathPopupHelper::offerDrone(bool canBeHad) {

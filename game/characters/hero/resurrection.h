@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "engine/core/component.h"
 #include "game/core/saving/stored_value.h"
@@ -18,6 +19,8 @@ class Resurrection {
   static std::optional<SceneName> prescribedScene();
   static void wakeIn(SceneName scene);
   static void wakeAtHome();
+  // He no longer stands below the place where he fell, unless he wakes there.
+  static void forgetWayDown(const std::string& scene);
 };
 
 // The popup after his death. It comes slowly, and the music is silent while it is there.

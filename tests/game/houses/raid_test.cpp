@@ -2,6 +2,7 @@
 #include <set>
 
 #include "game/characters/enemies/enemy_character_controller.h"
+#include "game/characters/hero/resurrection.h"
 #include "game/events/bosses/chest_restock.h"
 #include "game/events/houses/abandoned_building.h"
 #include "game/events/houses/building_numbers.h"
@@ -14,6 +15,7 @@
 #include "game/events/houses/step_file.h"
 #include "game/global_map/classic/classic_values.h"
 #include "game/inventory/windows/box_ui.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/locations/save/location_saver.h"
 #include "game/world/interaction/container_object.h"
 #include "tests/game/houses/houses_test.h"
@@ -255,8 +257,12 @@ TEST_F(Raid, AfterADeathThePrisonsBoxHoldsWhatHeHadLeftInIt) {
   using enum ItemName;
   const auto kept = [] { return inBoxesBelow(findFirst<PrisonPlayerLootBox>()->object()); };
   const auto dieAndWake = [&] {
-    Stored::kNeedClearPrisonLocationSave.set(true);
-    go("Prison");
+    hero().IsTutorial = false;
+    hero().Die();
+    advance(2);
+    Resurrection::wakeIn(Resurrection::prescribedScene().value());
+    arrive();
+    EXPECT_EQ(scenes().active().name(), "Prison");
   };
   QuestRuntime::send(nullptr, "OptionalCaptiveActivated");
   EXPECT_FALSE(Stored::kPrisonEventActive.get());
@@ -275,6 +281,7 @@ TEST_F(Raid, AfterADeathThePrisonsBoxHoldsWhatHeHadLeftInIt) {
   takeAll(*box._lootInteractionObject);
   dieAndWake();
   EXPECT_FALSE(findFirst<PrisonPlayerLootBox>());
+  EXPECT_TRUE(findFirst<DroppedBag>()) << "what he had won back";
 }
 
 TEST_F(Raid, BribedGuardsGoOffDutyForGood) {
