@@ -50,6 +50,8 @@ Object* PlayerMainCharacterController::Vehicle::TransportPrefab() const {
 
 void PlayerMainCharacterController::OnNewSceneLoaded(Scene& scene) {
   interactionObject = nullptr;
+  // Those who wait to take him to the prison don't come after him; the story does.
+  if (captureTransferToScene == SceneName::Prison) heroCaptureEnabled = false;
   if (!IsArriving && !IsDying) {
     if (forcedOut) ragdollDie->DisableRagdoll();
     dropEverything();

@@ -1,5 +1,7 @@
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/resurrection.h"
 #include "game/characters/ragdoll_die.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/scene_name.h"
 #include "game/events/theft/loot_collection.h"
@@ -9,6 +11,7 @@
 #include "game/locations/save/location_saver.h"
 #include "game/locations/scripts/external_loot_saver_by_key.h"
 #include "game/tutorials/home_arrival.h"
+#include "quest_runtime/journal.h"
 
 // What the story does to the survivor: it takes him captive, and for one scene it takes the weapon out of his hand.
 
@@ -16,6 +19,7 @@ namespace {
 
 constexpr const char* kSceneBegins = "KealohaActivateTimeline";
 constexpr const char* kSceneEnds = "KealohaDeActivateTimeline";
+constexpr const char* kQuestsOfPrison[] = {"Optional_Captive", "Optional_Captive2"};
 constexpr double kSecondsOfScene = 3.8;
 constexpr double kSecondsUnconscious = 3;
 constexpr double kSecondsUntilCarried = 0.5;
@@ -42,10 +46,14 @@ InventoryManager::Items belongings() {
 
 // They leave him in the same moment, so that a game which ends before he is carried off has them once. Whoever is
 // caught again before he has his things back adds to them.
-void stashAsStolen(const std::string& key) {
-  LootCollection loot = LootCollection::Load(key);
-  std::ranges::move(LootCollection::Of(belongings()).stolenItems, std::back_inserter(loot.stolenItems));
-  loot.Save(key);
+void takeBelongings(const Capture& capture) {
+  if (capture.destination == SceneName::Prison) {
+    ExternalLootSaverByKey::addByKey(capture.stash, belongings());
+  } else if (!capture.stash.empty()) {
+    LootCollection loot = LootCollection::Load(capture.stash);
+    std::ranges::move(LootCollection::Of(belongings()).stolenItems, std::back_inserter(loot.stolenItems));
+    loot.Save(capture.stash);
+  }
   InventoryManager::RemoveAllItemsInventory(false);
   InventoryManager::RemoveAllCurrentEquippableItems(false);
 }
@@ -56,15 +64,13 @@ void prepare(const Capture& capture) {
     Stored::kCurrentLocation.set("Prison");
     Stored::kPrisonEventActive.set(true);
     LocationSaver::ClearSave(SceneName::Prison);
-    ExternalLootSaverByKey::SaveByKey(capture.stash, belongings());
     Stored::kNeedClearPrisonLocationSave.set(true);
   } else if (capture.destination == SceneName::Home) {
     Stored::kCurrentLocation.set("Home");
     Stored::kFlagTutorial.set(false);
     StartingClothes::kWereGiven.set(false);
-  } else {
-    stashAsStolen(capture.stash);
   }
+  takeBelongings(capture);
 }
 
 }  // namespace
@@ -73,6 +79,7 @@ void PlayerMainCharacterController::onEnable() {
   for (const Capture& capture : kCaptures) QuestRuntime::listen(this, capture.message);
   QuestRuntime::listen(this, kSceneBegins);
   QuestRuntime::listen(this, kSceneEnds);
+  QuestRuntime::listen(this, QuestRuntime::kStateChanged);
 }
 
 void PlayerMainCharacterController::onDisable() {
@@ -81,6 +88,11 @@ void PlayerMainCharacterController::onDisable() {
 
 void PlayerMainCharacterController::OnMessage(const QuestRuntime::Message& message) {
   if (message.text == kSceneEnds) showWeapon(true);
+  // Nobody waits any more for one who has beaten them.
+  const bool isOfPrison = std::ranges::count(kQuestsOfPrison, message.parameter) > 0;
+  if (message.text == QuestRuntime::kStateChanged && isOfPrison && !isQuestActive(message.parameter)) {
+    if (captureTransferToScene == SceneName::Prison) heroCaptureEnabled = false;
+  }
   if (message.text == kSceneBegins && currentWeaponGO) {
     showWeapon(false);
     PlayIdleAnimation();
@@ -95,20 +107,20 @@ void PlayerMainCharacterController::OnMessage(const QuestRuntime::Message& messa
 
 void PlayerMainCharacterController::knockOut() {
   heroCaptureEnabled = false;
-  // Until this blow he was free, and what he carried was his.
+  // What he has laid before a trader or a follower comes back to him first, and goes with the rest.
+  collapse();
   const auto* capture = std::ranges::find(kCaptures, captureTransferToScene, &Capture::destination);
   if (capture != std::end(kCaptures)) prepare(*capture);
-  collapse();
   start(carryOff(captureTransferToScene));
 }
 
 Routine PlayerMainCharacterController::carryOff(SceneName destination) {
   co_await realSeconds(kSecondsUnconscious);
   if (LocationLoader::Instance) LocationLoader::Instance->LoadScene(destination);
-  if (destination != SceneName::Prison) {
-    InventoryManager::RemoveAllItemsInventory(false);
-    InventoryManager::RemoveAllCurrentEquippableItems(false);
-  }
+  // They have also what has come to him by mail meanwhile.
+  const auto* capture = std::ranges::find(kCaptures, destination, &Capture::destination);
+  if (capture != std::end(kCaptures)) takeBelongings(*capture);
+  Resurrection::forgetWayDown(textOf(destination));
   co_await realSeconds(kSecondsUntilCarried);
   if (ragdollDie) ragdollDie->DisableRagdoll();
 }

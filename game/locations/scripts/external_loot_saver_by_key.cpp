@@ -1,19 +1,25 @@
 #include "game/locations/scripts/external_loot_saver_by_key.h"
 
+#include <algorithm>
+
 #include "engine/content/json_records.h"
 #include "game/core/place_saving/location_data.h"
 #include "game/core/saving/stored_record.h"
 #include "game/inventory/items/inventory_item_base.h"
+#include "game/inventory/items/item_record.h"
 
 void ExternalLootSaverByKey::SaveByKey(std::string_view key, const std::vector<Ref<InventoryItemBase>>& items) {
-  RaidBenchObject_DataSO record;
-  for (int place = 0; place < std::ssize(items); ++place) {
-    const auto& item = items[place];
-    if (!item) continue;
-    std::string parts;
-    for (WeaponModification part : item->InstalledWeaponModifications())
-      parts += (parts.empty() ? "" : ",") + std::to_string(static_cast<int>(part));
-    record.itemsList.push_back({item->ID(), item->currentStackSize, item->durability(), item->repair, place, parts});
+  ClearSave(key);
+  addByKey(key, items);
+}
+
+void ExternalLootSaverByKey::addByKey(std::string_view key, const std::vector<Ref<InventoryItemBase>>& items) {
+  auto record = readRecord(key, RaidBenchObject_DataSO(), fromJson<RaidBenchObject_DataSO>);
+  int place = 0;
+  for (const SaveItem& kept : record.itemsList) place = std::max(place, kept.index + 1);
+  for (const auto& item : items) {
+    if (item) record.itemsList.push_back(Corvane::Inventory::savedItem(*item, place));
+    ++place;
   }
   PlayerPrefsExtend::SetString(key, toJson(record));
 }

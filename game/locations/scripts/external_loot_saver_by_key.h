@@ -10,6 +10,7 @@
 class ExternalLootSaverByKey {
  public:
   static void SaveByKey(std::string_view key, const std::vector<Ref<InventoryItemBase>>& items);
+  static void addByKey(std::string_view key, const std::vector<Ref<InventoryItemBase>>& items);
   static std::vector<SaveItem> LoadByKey(std::string_view key);
   static void ClearSave(std::string_view key);
 };

@@ -122,12 +122,11 @@ void WholeGame::audit() {
   for (const QuestRuntime::Quest* quest : journal().quests()) {
     if (quest->id.starts_with("Gift") && quest->state() == QuestState::Successful) missing += kMugsOfGift;
   }
-  // Captors keep a list of what they take. Until they carry him off it is still his, and then it lies in their box.
+  // Captors keep a list of what they take. Once he is in their prison, it lies in their box.
   const std::string_view captorsList = Stored::kLootTakenInPrison.key;
-  const bool isKnockedOut = !GameManager::DoRestartHeroAfterDeath() && Stored::kNeedClearPrisonLocationSave.exists();
   const bool isInTheirBox = keepsakesIn(storedSettings().getText("LocationSave_Prison")) > 0;
   for (const std::string& key : storedSettings().keysOf<std::string>()) {
-    if (key == captorsList && (isKnockedOut || isInTheirBox)) continue;
+    if (key == captorsList && isInTheirBox) continue;
     if (key.starts_with("CraftingEffect_")) continue;  // only what a bench looks like
     const int count = keepsakesIn(storedSettings().getText(key));
     if (count > 0) missing -= found[key] = count;

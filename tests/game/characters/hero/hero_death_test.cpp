@@ -5,10 +5,12 @@
 #include "game/events/theft/loot_collection.h"
 #include "game/events/theft/taken_belongings.h"
 #include "game/inventory/windows/box_ui.h"
+#include "game/locations/scripts/external_loot_saver_by_key.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/letter_object.h"
+#include "quest_runtime/journal.h"
 #include "tests/game/characters/hero/hero_test.h"
 
 namespace {
@@ -47,10 +49,13 @@ TEST_F(HeroDeath, AGameThatEndsInTheFrameOfHisDeathHasHisThingsInTheBagAndNowher
 TEST_F(HeroDeath, HeWakesAtHomeAndWhatHeFindsThereIsSavedAgain) {
   statHP.change(-500);  // poison kills, too
   EXPECT_TRUE(hero().isDead());
+  Stored::kNameNextSceneParent.set("Forest");
+  Stored::kNameNextSceneSub.set("Small_Cave_1_T1");
   advance(2);
   Resurrection::wakeAtHome();
   arrive();
   EXPECT_EQ(scenes().active().name(), "Home");
+  EXPECT_EQ(Stored::kNameNextSceneParent.get(), "") << "no cave lies below his home";
   EXPECT_EQ(carried(), 0u);
   EXPECT_FALSE(hero().currentWeaponGO);
   const Vector3 woke = place();
@@ -178,6 +183,28 @@ TEST_F(HeroDeath, AfterTheStoryHasSaidSoTheNextHitCarriesHimOffUnhurt) {
   EXPECT_EQ(carried(), 0u);
   EXPECT_EQ(hero().Health, 100);
   EXPECT_EQ(legs().State, State::Idle);
+}
+
+TEST_F(HeroDeath, NobodyCarriesHimToPrisonOnceTheAmbushIsBeatenOrFarAway) {
+  const auto isFree = [] { return hero().TakeDamage(1, DamageType::Hit, true, false, 0) > 0; };
+  QuestRuntime::send(nullptr, "OptionalCaptiveActivated");
+  QuestRuntime::send(nullptr, QuestRuntime::kStateChanged, "Optional_Captive", "", "Successful");
+  EXPECT_TRUE(isFree());
+
+  QuestRuntime::send(nullptr, "OptionalCaptiveActivated");
+  go("Home");
+  EXPECT_TRUE(isFree());
+}
+
+TEST_F(HeroDeath, WhatReachesHimOnTheWayToPrisonLiesWithTheRest) {
+  const auto things = carried();
+  QuestRuntime::send(nullptr, "OptionalCaptiveActivated");
+  hero().TakeDamage(1, DamageType::Hit, true, false, 0);
+  EXPECT_EQ(carried(), 0u);
+  give(ItemName::Food_Oranges);
+  advance(3.1);
+  EXPECT_EQ(carried(), 0u);
+  EXPECT_EQ(ExternalLootSaverByKey::LoadByKey(Stored::kLootTakenInPrison.key).size(), things + 1);
 }
 
 // A box in the place to which he is carried.
