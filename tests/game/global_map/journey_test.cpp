@@ -218,6 +218,22 @@ TEST_F(JourneyTest, WithAnEmptyTankHeIsShownTheStoresFuel) {
   EXPECT_FALSE(findObject("FuelPopup/window")) << "nothing to come back to";
 }
 
+TEST_F(JourneyTest, WhoDroveOffIsStillDrivingWhenTheGameStartsAgain) {
+  openMap();
+  takeVehicle(Transport::ATV, 100);
+  ASSERT_TRUE(Trip(spot("Rocks")).setOff(Way::Drive));
+  reopenAfter(0);
+  EXPECT_TRUE(game().travelTransportDriving);
+}
+
+TEST_F(JourneyTest, EnterLeadsToACaveOnlyFromThePlaceAboveIt) {
+  openMap();
+  Stored::kNameNextSceneParent.set(textOf(spot("Forest").GetConfiguration()->sceneToLoad));
+  Stored::kNameNextSceneSub.set("Small_Cave_1_T1");
+  GlobalMap::enterLocation(*spot("Home").GetConfiguration());
+  EXPECT_EQ(Stored::kNameNextScene.get(), "Home");
+}
+
 TEST_F(JourneyTest, BoatCrossesTheSeaOnItsFuelAndStaysWhereItLands) {
   openMap();
   game().SaveLVL(30, false);
