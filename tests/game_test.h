@@ -8,6 +8,7 @@
 #include "engine/content/content_scenes.h"
 #include "engine/content/content_store.h"
 #include "engine/core/run.h"
+#include "engine/storage/files.h"
 #include "engine/storage/stored_settings.h"
 #include "tests/scratch_folder.h"
 
@@ -17,6 +18,7 @@ class GameTest : public ::testing::Test {
   static constexpr double kFrame = 1.0 / 64;  // adds up without rounding
 
   GameTest() {
+    setDataFolder(scratch());
     openStoredSettings({});
     restart();
   }

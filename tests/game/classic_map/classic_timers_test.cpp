@@ -1,3 +1,4 @@
+#include "engine/widgets/label.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/events/radio/raider_status.h"
@@ -6,6 +7,10 @@
 #include "game/global_map/classic/threats.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/location_manager.h"
+#include "game/store/offers/offer.h"
+#include "game/store/offers/offer_controller.h"
+#include "game/store/offers/offers_condition.h"
+#include "player/tour/billing_stand_in.h"
 #include "tests/game/classic_map/classic_map_test.h"
 
 namespace {
@@ -68,6 +73,7 @@ TEST_F(ClassicMapTest, PassingPlaceWaitsForHimAndHisBagAndThenGoesWithItsSave) {
   press("RunBtn");
   waitFor(300);
   ASSERT_EQ(standsAt(), "Plane crash");
+  EXPECT_EQ(part("Plane crash").descendant("timer")->find<Label>()->text(), "") << "it only waits for him";
 
   enter();
   InventoryManager::AddItem(ItemName::Resources_Wood);
@@ -82,6 +88,15 @@ TEST_F(ClassicMapTest, PassingPlaceWaitsForHimAndHisBagAndThenGoesWithItsSave) {
   advance(1);
   EXPECT_FALSE(part("Plane crash").active());
   EXPECT_FALSE(LocationManager::IsSaveOf(SceneName::Plane_crash));
+}
+
+TEST_F(ClassicMapTest, OffersAreMadeHereAsOnTheNewerMap) {
+  restart();
+  services().billing = std::make_shared<BillingStandIn>();
+  OffersCondition::SetCountEnterOnGlobalMap(2);
+  OffersCondition::SetWasEnteredInKarstCave(true);
+  begin("ClassicMap");
+  EXPECT_EQ(OfferController::Instance->GetOfferByID("MilitaryBag")->CountShow(), 1);
 }
 
 TEST_F(ClassicMapTest, UnreadablePlaceAndDateAreDrawnAndBegunAnew) {

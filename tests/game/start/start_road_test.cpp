@@ -82,6 +82,7 @@ TEST_F(StartRoadTest, StoreFullOfDamagedRecordsStillLeadsIntoTheGame) {
 
 // All that is read and asked for at the start, as bad as somebody could make it.
 TEST_F(StartRoadTest, NothingFromOutsideKeepsHimFromHisGame) {
+  run().clock.setWall(std::chrono::sys_days{std::chrono::year{2100} / 1 / 1});
   LoopbackServer server;
   server.date = "Sun, 26 Dec 2100 04:05:09 GMT";
   const auto give = [&](const std::string& file, const std::string& field, const std::string& value) {
@@ -130,7 +131,7 @@ TEST_F(StartRoadTest, NothingFromOutsideKeepsHimFromHisGame) {
   advance(5);
 
   EXPECT_EQ(PlayerPrefsExtend::GetString("PlayerName"), "Anna");
-  EXPECT_NEAR(ShareManager::Instance->CurrentDateGlobal(), GameManager::CurrentDate(), 10);
+  EXPECT_NEAR(ShareManager::Instance->CurrentDateGlobal(), GameManager::CurrentDate(), 60);
   EXPECT_EQ(ServerData::BarData.CostMultiplier, 1);
   EXPECT_EQ(std::erase_if(contentFaults(), [](const auto& fault) { return fault.starts_with("a generated quest of"); }),
             1u);

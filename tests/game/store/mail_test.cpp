@@ -36,6 +36,11 @@ TEST_F(MailTest, ATapTakesOneStackAndWhatFindsNoRoomStays) {
   for (int taps = 0; taps < 12; ++taps) lastLine().takeItem();
   EXPECT_TRUE(lastLine().message->active());
   EXPECT_EQ(lastLine().number->text(), "X5");
+  EXPECT_EQ(lastLine().message->find<Label>()->text(), "No room in the bag");
+  GameManager::SetDoRestartHeroAfterDeath(true);
+  lastLine().takeItem();
+  EXPECT_EQ(lastLine().message->find<Label>()->text(), "Not for the dead");
+  GameManager::SetDoRestartHeroAfterDeath(false);
 
   frame();
   restart();
