@@ -132,9 +132,9 @@ void ObjectSaverLoader::loadCollections() {
   for (const auto& [key, collection] : collections_) {
     const auto records = storedItems(key);
     if (records.empty()) continue;
-    // The empty slots of a bag are written down, too.
-    if (!craftingLayout && records.size() < collection->collectionSize())
-      storedSettings().keepAside(key, "it is cut off");
+    // Of what he carries, empty slots are written down, too. The trays of traders change their size.
+    const bool isCarried = std::ranges::count(Stored::kCarriedKeys, key) > 0;
+    if (isCarried && records.size() < collection->collectionSize()) storedSettings().keepAside(key, "it is cut off");
     auto* character = dynamic_cast<CharacterUI*>(collection.get());
     if (character) character->isRestoring = true;
     collection->Resize(sizeFor(*collection, records));
