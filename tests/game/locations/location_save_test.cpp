@@ -101,6 +101,30 @@ TEST_F(LocationSave, APlaceIsFoundAsItWasLeft) {
   EXPECT_EQ(errors, std::vector<std::string>());
 }
 
+TEST_F(LocationSave, NoPlaceIsFullerForHavingBeenVisited) {
+  begin("Home");
+  std::vector<std::string> places{"Military_bunker", "LevelJungleMedium", "ColdBeach"};
+  if (shortOrLong(false, true)) {
+    const auto& all = *GlobalSettingsLocations::Instance;
+    for (const auto* list : {&all.locationsOnceGenerate, &all.locationsAfterPastTime, &all.locationsAfterMoving}) {
+      for (const SettingLocation& place : *list) places.push_back(GameManager::Scenes().at(place.nameScene));
+    }
+  }
+  const auto visit = [this](const std::string& place) {
+    restart();
+    begin(place);
+    advance(1);
+    std::multiset<std::string> kinds;
+    for (const LocationSavingObject* saving : findEvery<LocationSavingObject>()) kinds.insert(saving->namePrefab);
+    return kinds;
+  };
+  for (const std::string& place : places) {
+    visit(place);
+    const std::multiset<std::string> found = visit(place);
+    EXPECT_EQ(visit(place), found) << place;
+  }
+}
+
 TEST_F(LocationSave, MachinesStandWhereAnUpdateHasPutThem) {
   constexpr const char* kKinds[] = {"Enemies/Transmitter", "Enemies/Jammer", "Enemies/Turret"};
   for (const int z : {-12, 12}) {

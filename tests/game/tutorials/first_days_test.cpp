@@ -194,7 +194,6 @@ TEST_F(FirstDaysTest, AHerbBehindGlassIsPickedOnceItIsBroken) {
   EXPECT_TRUE(glass.isEmptyContainer);
 }
 
-// Earlier versions had the place remember a herb of its own here after each visit.
 TEST_F(FirstDaysTest, GlassAndHerbsAreFoundAsTheyWereLeft) {
   beginWith(R"({ "template": "World/GlassContainer", "name": "Whole", "position": [-4, 0, 6] },
                { "template": "World/GlassContainer", "name": "Broken", "position": [0, 0, 6] },
@@ -209,7 +208,6 @@ TEST_F(FirstDaysTest, GlassAndHerbsAreFoundAsTheyWereLeft) {
     findObject(name)->find<BaseCharacterController>()->TakeDamage(100, DamageType::Hit, true, true, 0);
   herbsIn("Empty").at(0)->PickupItem();
   const std::string herb = herbsIn("Whole").at(0)->object().name();
-  instantiate(*loadTemplate("World/Bush_Herbs"), findObject("Whole")->position() + kUp * 1.14f, {});
   advance(0.1);
 
   for (int visit = 0; visit < 2; ++visit) {
