@@ -41,6 +41,7 @@ void DefendBoxControler::onFrame() {
   if (!waves || !hero || distance(hero->position(), object().position()) >= maxDistanceToPlayer) return;
   if (!waves->awaitsHero()) return;
   tellQuests(this, "Found:Cargo");
+  tellQuests(this, "CargoFound:" + waves->QuestID);
   waves->FirstStart();
   logInfo("WaveStart");
   if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->StartEnemyWave();

@@ -1,5 +1,7 @@
 #include "game/events/cargo/reflection_wave_control.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "engine/content/json_records.h"
@@ -55,6 +57,11 @@ void ReflectionWaveControl::onCreate() {
 
 void ReflectionWaveControl::onStart() {
   takeUpProgress();
+  // His quest may have missed the news of a wave that he has beaten.
+  const int beaten = refWaveData.DefendCompleted ? kLastWave + 1 : refWaveData.CurrentWave;
+  for (int wave = 0; wave < beaten; ++wave) {
+    if (isNodeActive(QuestID, kNodesOfWaves[wave])) tellOwnQuest(wave);
+  }
   if (PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance) {
     hero->OnReanimateCompleted.add(this, &ReflectionWaveControl::OnPlayerReanimation);
   }
@@ -81,6 +88,10 @@ void ReflectionWaveControl::takeUpProgress() {
     const QuestRuntime::Node* node = playerQuest(QuestID)->node(kNodesOfWaves[wave]);
     if (node && node->state() != QuestRuntime::NodeState::Inactive) refWaveData.CurrentWave = wave;
   }
+}
+
+void ReflectionWaveControl::tellOwnQuest(int beatenWave) {
+  PlaceDebts::owe(this, fmt::format("CargoWave{}Beaten:{}", beatenWave + 1, QuestID), WaveEliminationMessageDelay);
 }
 
 void ReflectionWaveControl::saveProgress() {
@@ -139,6 +150,7 @@ Routine ReflectionWaveControl::defend() {
     co_await until([this] { return !isAnyAlive(); });
 
     PlaceDebts::owe(this, "EndWaveZombies:" + std::to_string(refWaveData.CurrentWave + 1), WaveEliminationMessageDelay);
+    tellOwnQuest(refWaveData.CurrentWave);
     refWaveData.DefendCompleted = refWaveData.CurrentWave == kLastWave;
     refWaveData.CurrentWave = std::min(refWaveData.CurrentWave + 1, kLastWave);
     refWaveData.enemiesSent = 0;

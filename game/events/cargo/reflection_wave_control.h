@@ -72,6 +72,7 @@ class ReflectionWaveControl : public Component, public QuestRuntime::MessageList
  private:
   void takeUpProgress();
   void saveProgress();
+  void tellOwnQuest(int beatenWave);
   void gatherRestoredEnemies();
   void enter(Phase phase, float secondsOfIt);
   Routine defend();

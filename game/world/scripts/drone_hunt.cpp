@@ -46,6 +46,7 @@ void DroneHunt_Controller::onDisable() {
 
 void DroneHunt_Controller::heroEntered() {
   tellQuests(this, "Found:Cargo");
+  tellQuests(this, "CargoFound:" + questID);
 }
 
 void DroneHunt_Controller::showStage() {
