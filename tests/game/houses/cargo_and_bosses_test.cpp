@@ -1,9 +1,15 @@
+#include "engine/content/json_records.h"
 #include "game/characters/camera/camera_controller.h"
 #include "game/characters/enemies/enemy_character_controller.h"
+#include "game/core/player/player_quests.h"
 #include "game/events/cargo/cargo_box.h"
 #include "game/events/cargo/reflection_wave_control.h"
+#include "game/locations/location_manager.h"
 #include "game/world/interaction/container_object.h"
 #include "game/world/interaction/door_object.h"
+#include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
+#include "quest_runtime/quest.h"
 #include "tests/game/houses/houses_test.h"
 
 namespace {
@@ -75,6 +81,24 @@ TEST_F(Cargo, TheDeadBeatItWhileHeKeepsAwayAndThenComeForHim) {
   EXPECT_TRUE(happensWithin(30, [&] { return box.isDestroyed(); }));
   pass(1);
   EXPECT_EQ(hero().HuntingEnemiesCount, 3);
+}
+
+TEST_F(Cargo, AWaveOfWhichItsQuestNeverHeardIsToldWhenHeComesBack) {
+  hasStory = true;
+  beginWith();
+  announce("Abandoned_Crocodile_Nursery");
+  QuestRuntime::Quest* raid = playerJournal()->add(QuestRuntime::findQuest("Main_DogRaid"));
+  raid->setState(QuestRuntime::QuestState::Active);
+  raid->node("FirstWave")->setState(QuestRuntime::NodeState::Active);
+  waves().refWaveData.CurrentWave = 1;
+  LocationManager::Instance->SetAdditionalData(ReflectionWaveControl::EventProgressionData,
+                                               toJson(waves().refWaveData));
+  ASSERT_TRUE(isNodeActive("Main_DogRaid", "FirstWave"));
+  comeBackLater();
+  EXPECT_TRUE(isQuestActive("Main_DogRaid"));
+  pass(4);
+  EXPECT_FALSE(isNodeActive("Main_DogRaid", "FirstWave"));
+  EXPECT_TRUE(isNodeActive("Main_DogRaid", "SecondWave"));
 }
 
 using Bosses = HousesTest;
