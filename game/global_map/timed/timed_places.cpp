@@ -13,6 +13,7 @@
 #include "game/global_map/timed/raider_locations.h"
 #include "game/global_map/timed/ship_locations.h"
 #include "game/global_map/timed/tornado_marker.h"
+#include "game/locations/save/hero_loot_manager.h"
 
 namespace GlobalMap {
 namespace {
@@ -39,6 +40,9 @@ void hidePlace(BaseLocation& place) {
 }
 
 bool showWhileItLasts(BaseLocation& place, int end) {
+  // As long as his bag waits there, a way leads to it.
+  if (const HeroLootManager* bags = HeroLootManager::Instance)
+    end = std::max(end, bags->endOfBagIn(place.GetConfiguration()->sceneToLoad));
   if (end > currentDate()) {
     showPlace(place, end);
   } else if (holdsSurvivor(place)) {

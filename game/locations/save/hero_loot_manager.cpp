@@ -146,6 +146,14 @@ bool HeroLootManager::CheckInterestPlace(const std::string& name) const {
   return false;
 }
 
+int HeroLootManager::endOfBagIn(SceneName scene) const {
+  int end = 0;
+  for (const Quest* quest : activeQuests()) {
+    if (quest->tag(kSceneTag) == textOf(scene)) end = std::max(end, currentDate() + secondsLeft(*quest).value_or(0));
+  }
+  return end;
+}
+
 Routine HeroLootManager::keepPlacesOnMap() {
   co_await until([] { return GlobalMap::GlobalMap::Instance && GlobalMap::GlobalMap::Instance->IsInit; });
   DynamicLocationController* events = GlobalMap::GlobalMap::Instance->DynamicLocationController;

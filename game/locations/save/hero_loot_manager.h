@@ -26,6 +26,7 @@ class HeroLootManager : public Component {
   static void forgetBag();
 
   bool CheckInterestPlace(const std::string& name) const;  // whether a bag lies behind that cave entrance
+  int endOfBagIn(SceneName scene) const;                   // 0 when none lies there
   void GenerateQuest();
   void CheckQuestExpiryDates();
   void endQuestOf(const LocationSavingObject& emptiedBag);

@@ -5,6 +5,7 @@
 #include "game/global_map/timed/spawn_points.h"
 #include "game/global_map/timed/tornado_marker.h"
 #include "game/global_map/travel/map_routes.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "tests/game/global_map/map_test.h"
 
 namespace {
@@ -90,7 +91,11 @@ TEST_F(TimedPlacesTest, RaidersPlacesShowAtOnceOrWithTheNextMap) {
   reopenAfter(4 * kSecondsInHour);
   EXPECT_EQ(visitors(), "AgrBase1");
   walkTo("Home");
+  HeroLootManager::noteBag(SceneName::TipOffFromRaiders, DateTime::ofUnixSeconds(currentDate() + 600), "Bag");
+  HeroLootManager::Instance->GenerateQuest();
   reopenAfter(0);
+  EXPECT_EQ(visitors(), "AgrBase1*") << "his bag lies there";
+  reopenAfter(700);
   EXPECT_EQ(visitors(), "");
 }
 
