@@ -99,6 +99,9 @@ class HonestPlayer : public HeroTest {
 
   static constexpr double kNever = std::numeric_limits<double>::max();
 
+ protected:
+  void answerTalk();
+
  private:
   // So many runs of a recipe, by hand or at a bench.
   struct Job {
@@ -117,7 +120,6 @@ class HonestPlayer : public HeroTest {
   void see(double seconds);
   void lookAt(double seconds);
   void hearOut();
-  void answerTalk();
   void answerPopups();
 
   void lookAfterHimself();

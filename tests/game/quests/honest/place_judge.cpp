@@ -1,0 +1,476 @@
+#include "tests/game/quests/honest/place_judge.h"
+
+#include <fmt/format.h>
+
+#include "engine/navigation/navigation.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
+#include "engine/text/strings.h"
+#include "game/characters/enemies/enemy_character_controller.h"
+#include "game/characters/hero/ways_to_things.h"
+#include "game/core/player/player_quests.h"
+#include "game/core/player/the_hero.h"
+#include "game/crafting/table/item_sources.h"
+#include "game/global_map/global_map.h"
+#include "game/global_map/places/base_location.h"
+#include "game/locations/location_exit.h"
+#include "game/locations/location_settings.h"
+#include "game/locations/save/location_saver.h"
+#include "game/quest_scenes/cutscenes/cut_scene_manager.h"
+#include "game/quests/actions/game_conditions.h"
+#include "game/quests/actions/inventory_actions.h"
+#include "game/quests/story/story_objects.h"
+#include "game/world/boxes/box_trigger.h"
+#include "game/world/interaction/container_object.h"
+#include "game/world/scripts/passages.h"
+#include "quest_runtime/library.h"
+#include "tests/game/quests/story_so_far.h"
+
+namespace {
+
+using QuestRuntime::NodeState;
+
+constexpr double kSecondsForScripts = 5, kBlink = 0.1;
+constexpr float kArmsLength = 4, kStride = 1.5f, kAtTheMark = 2.5f;
+constexpr int kMostDoors = 6, kMostHearsay = 3;
+
+void lookAway(double seconds) {
+  for (double passed = 0; passed < seconds; passed += kBlink) {
+    LocationExit::IsWork = false;
+    GameManager::Instance->SaveHP(100, true);
+    Run::current().frame(kBlink);
+  }
+}
+
+void standOn(Vector3 spot) {
+  heroObject()->setPosition(spot);
+  physics().sync();
+}
+
+Vector3 heroSpot() {
+  return heroObject()->position();
+}
+
+NavigationPath wayTo(Vector3 goal) {
+  NavigationPath way;
+  navigation().findPath(heroSpot(), navigation().nearest(goal, kArmsLength).value_or(goal), way);
+  return way;
+}
+
+bool endsNear(Vector3 goal, float reach) {
+  const NavigationPath way = wayTo(goal);
+  return !way.corners.empty() && distance(way.corners.back().atHeight(0), goal.atHeight(0)) <= reach;
+}
+
+// As far as a way leads there. False if he gets no closer.
+bool walkOnTo(Vector3 goal) {
+  const Vector3 from = heroSpot();
+  for (const Vector3 corner : wayTo(goal).corners) {
+    for (float left = distance(heroSpot(), corner); left > kBlink; left -= kStride) {
+      standOn(heroSpot() + (corner - heroSpot()) * std::min(1.0f, kStride / left));
+      lookAway(kBlink);
+    }
+  }
+  lookAway(2);
+  return distance(from, heroSpot()) > kStride;
+}
+
+std::vector<std::string> pathOf(const Object& thing) {
+  std::vector<std::string> path;
+  for (const Object* above = &thing; above; above = above->parent()) path.push_back(above->name());
+  return path;
+}
+
+std::vector<Object*> allNamed(const std::string& name) {
+  std::vector<Object*> found;
+  const std::function<void(Object&)> walk = [&](Object& one) {
+    if (one.name() == name) found.push_back(&one);
+    for (Object* child : one.children()) walk(*child);
+  };
+  for (Object* root : scenes().active().roots()) walk(*root);
+  return found;
+}
+
+// A thing of the atlas as it stands in the place now.
+std::vector<Object*> twinsOf(const Object& thing) {
+  std::vector<Object*> twins = allNamed(thing.name());
+  std::erase_if(twins, [path = pathOf(thing)](const Object* twin) { return pathOf(*twin) != path; });
+  return twins;
+}
+
+std::vector<const Object*> marksFor(const StoryMoment& moment) {
+  const auto own = StoryAtlas::get().marksOf(moment.step());
+  return own.empty() ? StoryAtlas::get().marksOf(moment.quest) : own;
+}
+
+// On an earlier visit.
+void emptyAllBoxes() {
+  for (auto* box : findEvery<ContainerObject>()) {
+    if (!box->boxTrigger) continue;
+    box->boxTrigger->DestroyItems();
+    box->markAsSearched();
+    box->Save();
+  }
+}
+
+}  // namespace
+
+void PlaceJudge::beginToJudge() {
+  hasStory = true;
+  beginWith();
+  // Whatever the last place still had to say changes nothing.
+  LocationLoader::PreviousSceneUnloaded.add([this](Scene&) {
+    if (moment_) playerJournal()->restore(moment_->journal);
+  });
+}
+
+void PlaceJudge::putJournalAside() {
+  moment_ = nullptr;
+  seenOnMap_.clear();
+  go(kBareScene);
+}
+
+std::vector<std::string> PlaceJudge::lacksOf(const StoryMoment& moment) {
+  moment_ = &moment;
+  entered_.clear();
+  lacks_.clear();
+  playerJournal()->restore(moment.journal);
+  const Quest* quest = QuestRuntime::findQuest(moment.quest);
+  const Node& node = *quest->node(moment.node);
+  const auto* texts = node.texts.find(NodeState::Active);
+  if (!texts || texts->of(QuestRuntime::Category::Hud).empty()) return {};  // the tracker does not ask for it
+  if (followLesson()) return lacks_;
+
+  std::vector<std::string> all;
+  for (const auto& condition : node.conditions) {
+    lacks_.clear();
+    awaitCondition(*condition);
+    if (lacks_.empty() && node.when == QuestRuntime::When::Any) return {};
+    std::ranges::move(lacks_, std::back_inserter(all));
+  }
+  return all;
+}
+
+std::vector<std::string> PlaceJudge::lacksOfVisit(const std::string& scene) {
+  lacks_.clear();
+  stay(scene);
+  return lacks_;
+}
+
+// Getting there
+
+bool PlaceJudge::enter(const std::string& scene) {
+  if (entered_ == scene && here() == scene) return true;
+  const std::string outside = StoryAtlas::get().around(scene);
+  if (!outside.empty()) return enterFrom(outside, scene);
+  if (!isOnMap(scene)) return note(scene + " is not on the map"), false;
+  // Some doors mind who has just come out of them.
+  if (StoryAtlas::get().around(here()) == scene) go(kBareScene);
+  LocationSaver::ClearSave(GameManager::ConvertToSceneName(scene));
+  go(scene);
+  return lookRound(scene);
+}
+
+bool PlaceJudge::enterFrom(const std::string& outside, const std::string& scene) {
+  if (!enter(outside)) return false;
+  for (LocationExit* way : findEvery<LocationExit>(Inactive::Include)) {
+    if (fileOf(way->SceneNameTo) != scene || !passes(*way)) continue;
+    LocationSaver::ClearSave(GameManager::ConvertToSceneName(scene));
+    LocationExit::IsWork = true;
+    way->ExitFromLocation();
+    arrive();
+    return lookRound(scene);
+  }
+  return note("no way leads from " + outside + " to " + scene), false;
+}
+
+bool PlaceJudge::lookRound(const std::string& scene) {
+  entered_ = scene;
+  for (double passed = 0; passed < kSecondsForScripts && here() == scene; passed += kBlink) {
+    lookAway(kBlink);
+    for (; talkWindow().isVisible(); lookAway(kBlink)) answerTalk();
+    while (CutSceneManager::isShowing()) lookAway(1);
+  }
+  if (here() != scene) return note("he can't stay in " + scene), false;
+  arrival_ = heroSpot();
+  return true;
+}
+
+// Places that come and go are brought back whenever the map opens. An event brings its own.
+bool PlaceJudge::isOnMap(const std::string& scene) {
+  const Quest* quest = moment_ ? QuestRuntime::findQuest(moment_->quest) : nullptr;
+  if (!quest || quest->labels.front() == "Event" || !seenOnMap_.insert(scene).second) return true;
+  go("MapScene");
+  lookAway(2);
+  return std::ranges::any_of(GlobalMap::GlobalMap::Instance->AllLocations, [&](const auto& spot) {
+    return spot && spot->object().activeInScene() && fileOf(textOf(spot->GetConfiguration()->sceneToLoad)) == scene;
+  });
+}
+
+bool PlaceJudge::stay(const std::string& scene) {
+  if (!enter(scene)) return false;
+  const auto ways = findEvery<LocationExit>();
+  if (std::ranges::none_of(ways, [&](auto* way) { return !way->GotoSubScene && passes(*way); }))
+    note("he is shut in in " + scene);
+  return isStill();
+}
+
+bool PlaceJudge::isStill() const {
+  const Quest* quest = moment_ ? playerQuest(moment_->quest) : nullptr;
+  return quest && quest->node(moment_->node)->state() == NodeState::Active;
+}
+
+// Moving about
+
+// Also by stairs. Some doors open for whoever walks up to them.
+bool PlaceJudge::comesTo(Vector3 goal, const std::function<bool()>& isThere) const {
+  std::vector<Vector3> floors{arrival_};
+  std::set<const ShiftHeroPosition*> climbed;
+  for (std::size_t floor = 0; floor < floors.size(); ++floor) {
+    standOn(floors[floor]);
+    for (int doors = 0; doors < kMostDoors; ++doors) {
+      if (isThere()) return true;
+      if (!walkOnTo(goal)) break;
+    }
+    for (const ShiftHeroPosition* stairs : findEvery<ShiftHeroPosition>()) {
+      if (!stairs->appearPosition || climbed.contains(stairs) || !endsNear(stairs->object().position(), 1)) continue;
+      climbed.insert(stairs);
+      floors.push_back(stairs->appearPosition->position());
+    }
+  }
+  return false;
+}
+
+bool PlaceJudge::comesNear(Vector3 goal) const {
+  return comesTo(goal, [&] { return endsNear(goal, kArmsLength); });
+}
+
+bool PlaceJudge::passes(const LocationExit& exit) const {
+  const auto* area = exit.object().find<Collider>();
+  if (!area || !comesNear(exit.object().position())) return false;
+  if (!exit.object().activeInScene()) walkOnTo(exit.object().position());
+  return exit.object().activeInScene() && area->isEnabled();
+}
+
+// What is in his way
+
+std::string PlaceJudge::whyNotUsed(Object& thing) const {
+  const auto* handle = thing.find<InteractionObject>();
+  if (!thing.activeInScene()) return "is hidden";
+  if (!handle) return "can't be used";
+  if (!handle->canInteract) return "may not be used";
+  const auto canUseIt = [&] { return placeToUse(*handle, heroSpot(), kAllAreas).has_value(); };
+  return comesTo(handle->GetObjectPoint().position(), canUseIt) ? "" : "is out of reach";
+}
+
+std::string PlaceJudge::whyNotReached(Object& thing) const {
+  const auto* area = thing.findBelow<Collider>();
+  if (!thing.activeInScene()) return "is hidden";
+  if (area && !area->isEnabled()) return "is switched off";
+  return comesNear(area ? area->bounds().centre : thing.position()) ? "" : "is out of reach";
+}
+
+std::string PlaceJudge::whyNone(const std::string& name, const std::vector<Object*>& things, const Judge& whyNot) {
+  std::string why = "is gone";
+  for (Object* thing : things) {
+    why = whyNot(*thing);
+    if (why.empty()) return "";
+  }
+  return name + " " + why;
+}
+
+std::string PlaceJudge::whyNotHad(ItemName kind, int amount) {
+  const bool isHad = liesHere(kind) || isGivenAgain(kind) || canObtain(kind, amount) ||
+                     !Corvane::Inventory::sourcesOf(*ItemManager::database()->item(kind)).empty();
+  return isHad ? "" : "there is no " + textOf(kind);
+}
+
+bool PlaceJudge::liesHere(ItemName kind) const {
+  const auto holds = [&](const BoxTrigger* box) {
+    return std::ranges::any_of(box->items(), [&](const auto& item) { return item && item->Is(kind); });
+  };
+  return std::ranges::any_of(findEvery<BoxTrigger>(),
+                             [&](auto* box) { return holds(box) && whyNotUsed(box->object()).empty(); });
+}
+
+// By this quest, whenever he asks for it.
+bool PlaceJudge::isGivenAgain(ItemName kind) const {
+  return std::ranges::any_of(QuestRuntime::findQuest(moment_->quest)->nodes, [&](const Node& node) {
+    const auto* actions = node.repeat ? node.actions.find(NodeState::True) : nullptr;
+    return actions && std::ranges::any_of(*actions, [&](const auto& action) {
+             const auto* gift = action.template as<ItemAction>();
+             return gift && gift->item == kind;
+           });
+  });
+}
+
+std::string PlaceJudge::whyNotFollowed(const StoryAtlas::Lead& lead, int relays) {
+  using enum StoryAtlas::Lead::Way;
+  for (const auto& [kind, amount] : lead.wishes) {
+    if (std::string why = whyNotHad(kind, amount); !why.empty()) return why;
+  }
+  return whyNone(lead.thing->name(), twinsOf(*lead.thing), [&](Object& thing) -> std::string {
+    if (lead.way == Use) return whyNotUsed(thing);
+    if (lead.way != Relay) return whyNotReached(thing);
+    if (!thing.activeInScene()) return "is hidden";
+    if (relays > kMostHearsay || lead.awaits.text == "Location") return "";
+    const std::string why = whyNotBroughtAbout(lead.awaits, relays + 1);
+    return why.empty() ? "" : "hears nothing: " + why;
+  });
+}
+
+std::string PlaceJudge::whyNotBroughtAbout(const Message& wanted, int relays) {
+  std::string all;
+  for (const StoryAtlas::Lead* lead : StoryAtlas::get().leadsTo(wanted)) {
+    if (lead->scene() != here()) continue;
+    const std::string why = whyNotFollowed(*lead, relays);
+    if (why.empty()) return "";
+    all += (all.empty() ? "" : ", ") + why;
+  }
+  return all.empty() ? fmt::format("nothing sends {}:{}", wanted.text, wanted.parameter) : all;
+}
+
+// What stands there with the mark, or else near it.
+std::string PlaceJudge::whyNotFoundAt(const Object& mark) {
+  std::vector<InteractionObject*> things;
+  for (const Object* twin : twinsOf(mark)) {
+    if (twin->parent()) things = twin->parent()->findAllBelow<InteractionObject>();
+  }
+  const bool hasOwn = !things.empty();
+  for (const auto& thing : LocationSettings::Instance->Interactables) {
+    const float away = thing ? distance(thing->GetPosition().atHeight(0), mark.position().atHeight(0)) : kArmsLength;
+    if (!hasOwn && away < kAtTheMark) things.push_back(thing);
+  }
+  std::string why = "nothing can be used at its mark";
+  for (InteractionObject* thing : things) {
+    why = whyNotUsed(thing->object());
+    if (why.empty()) return "";
+  }
+  return why;
+}
+
+std::string PlaceJudge::whyNobodyDies(const std::string& who) const {
+  const auto isMeant = [&](EnemyCharacterController* one) {
+    const bool isNamed = who.empty() || one->GetLocalizationNameKey() == who || one->object().name() == who;
+    return !one->isDead() && (isNamed || (!one->QuestName.empty() && who.starts_with(one->QuestName)));
+  };
+  const bool comes = std::ranges::count(findEvery<StoryFight>(), moment_->step(), &StoryFight::step);
+  return comes || std::ranges::any_of(findEvery<EnemyCharacterController>(), isMeant) ? "" : "nobody is there to die";
+}
+
+// Of a whole step
+
+// What it names has to be there: "go Home; use Box; mend Pipe". False for one that sends him nowhere.
+bool PlaceJudge::followLesson() {
+  const auto* lesson = Lessons::about(moment_->step());
+  std::string scene;
+  for (const std::string& deed : lesson ? *lesson : std::vector<std::string>()) {
+    const auto blank = std::min(deed.find(' '), deed.size());
+    const std::string word = deed.substr(0, blank);
+    std::string name(trimmed(deed.substr(blank)));
+    if (word == "go" && !stay(scene = fileOf(name))) return true;
+    if (scene.empty()) continue;
+    if (word == "hack") name.erase(name.rfind(' '));
+    const bool isUsed = word == "use" || word == "mend" || word == "hack" || word == "loot";
+    std::string why;
+    if (isUsed) why = whyNone(name, allNamed(name), [&](Object& thing) { return whyNotUsed(thing); });
+    if (word == "walk") why = whyNone(name, allNamed(name), [&](Object& thing) { return whyNotReached(thing); });
+    if (word == "kill") why = whyNobodyDies(name);
+    if (!why.empty()) note(scene + ": " + why);
+  }
+  return !scene.empty();
+}
+
+void PlaceJudge::awaitCondition(const QuestRuntime::Condition& condition) {
+  const Quest& quest = *QuestRuntime::findQuest(moment_->quest);
+  const auto heard = [&](const auto& awaited) -> Message {
+    return {.text = filled(awaited.message, quest), .parameter = filled(awaited.parameter, quest)};
+  };
+  if (const auto* awaited = dynamic_cast<const QuestRuntime::MessageCondition*>(&condition)) {
+    Message wanted = heard(*awaited);
+    if (awaited->value) wanted.values = {*awaited->value};
+    await(wanted);
+  } else if (const auto* count = dynamic_cast<const QuestRuntime::CounterCondition*>(&condition)) {
+    for (const auto& counted : quest.counter(count->counter)->messages) await(heard(counted));
+  } else if (const auto* one = dynamic_cast<const ItemCondition*>(&condition)) {
+    awaitThing({one->item});
+  } else if (const auto* any = dynamic_cast<const ItemsCondition*>(&condition)) {
+    awaitThing(any->items);
+  }
+}
+
+// Of several places one will do.
+void PlaceJudge::await(const Message& wanted) {
+  playerJournal()->restore(moment_->journal);
+  const auto marks = marksFor(*moment_);
+  std::set<std::string> places, marked;
+  for (const StoryAtlas::Lead* lead : StoryAtlas::get().leadsTo(wanted)) {
+    const bool isMarked = std::ranges::count(marks, lead->thing->scene(), &Object::scene);
+    (isMarked ? marked : places).insert(lead->scene());
+  }
+  if (!marked.empty()) places = marked;
+  if (places.empty()) return awaitFromGame(wanted, marks);
+
+  std::vector<std::string> all;
+  for (const std::string& scene : places) {
+    lacks_.clear();
+    const std::string why = stay(scene) ? whyNotBroughtAbout(wanted) : "";
+    if (!why.empty()) note(scene + ": " + why);
+    if (lacks_.empty()) return;
+    std::ranges::move(lacks_, std::back_inserter(all));
+  }
+  lacks_ = all;
+}
+
+// What nothing in a place sends by itself.
+void PlaceJudge::awaitFromGame(const Message& wanted, const std::vector<const Object*>& marks) {
+  constexpr const char* kAnywhere[] = {"Craft", "GetResourceID", "Tree_Fell", "UseItem", "Building"};
+  const std::string &text = wanted.text, &what = wanted.parameter;
+  if (std::ranges::count(kAnywhere, text) || what == "MapScene") return;
+  if (text.starts_with("Location") && scenes().source()->has(fileOf(what))) return void(stay(fileOf(what)));
+  if (text == "ExitFromLocation") return void(stay(fileOf(split(what, " To ").front())));
+  if (marks.empty()) return note(fmt::format("it has no mark, and nothing sends {}:{}", text, what));
+
+  const std::string scene = marks.front()->scene()->name();
+  if (!stay(scene)) return;
+  std::string why;
+  if (contains(text, "EnemyDead") || text.starts_with("Killed")) {
+    why = whyNobodyDies(what);
+  } else if (text.ends_with("Loot")) {
+    std::vector<Object*> meant;
+    for (auto* thing : findEvery<InteractionObject>(Inactive::Include)) {
+      if (thing->ObjectName == what || thing->object().name() == what) meant.push_back(&thing->object());
+    }
+    why = whyNone(what, meant, [&](Object& thing) { return whyNotUsed(thing); });
+  } else {
+    // He tries whatever he finds there, as anybody would who has not understood the words.
+    for (const Object* mark : marks) {
+      if (mark->scene()->name() == scene) why = whyNotFoundAt(*mark);
+      if (why.empty()) return;
+    }
+  }
+  if (!why.empty()) note(scene + ": " + why);
+}
+
+// It has to be there also when he has emptied all boxes on an earlier visit.
+void PlaceJudge::awaitThing(const std::vector<ItemName>& kinds) {
+  playerJournal()->restore(moment_->journal);
+  const auto isHere = [&] {
+    return std::ranges::any_of(kinds, [&](ItemName kind) { return liesHere(kind) || isGivenAgain(kind); });
+  };
+  const auto marks = marksFor(*moment_);
+  std::set<std::string> places;
+  for (const Object* mark : marks) places.insert(mark->scene()->name());
+  if (const auto* lesson = Lessons::about(moment_->step()); lesson && lesson->front().starts_with("go "))
+    places.insert(fileOf(lesson->front().substr(3)));
+  for (const std::string& scene : places) {
+    if (!stay(scene)) return;
+    if (!isHere()) continue;
+    emptyAllBoxes();
+    go(kBareScene);
+    go(scene);
+    if (!lookRound(scene) || isHere()) return;
+  }
+  if (std::ranges::none_of(kinds, [&](ItemName kind) { return canObtain(kind, 1); }))
+    note("there is no " + textOf(kinds.front()));
+}
