@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "game/core/player/player_quests.h"
+#include "game/locations/global_settings_locations.h"
 #include "game/quests/story/chapters.h"
 #include "quest_runtime/library.h"
 #include "tests/game/quests/honest/place_judge.h"
@@ -11,8 +12,8 @@
 
 namespace {
 
-// A step or a whole quest that looks as if it lacked something, and what the judge does not know about it.
-const std::map<std::string, std::string> kBeyondJudgement = {
+// Steps, or beginnings of their names, that seem to lack something, and what the judge does not know about them.
+constexpr std::pair<const char*, const char*> kBeyondJudgement[] = {
     {"Bunker_Tutorial/UseATV", "the ATV is the way out"},
     {"Main_DogRaid/FindDog", "whoever comes near the crate has found it"},
     {"Main_Consequences/CultistsDialogue", "he is strapped down until somebody comes"},
@@ -22,17 +23,41 @@ const std::map<std::string, std::string> kBeyondJudgement = {
     {"Main_GeneralBattleEnlightenment/GetOutFromBlock2B", "he is shut in, and blasts his way out"},
     {"Main_GeneralBattleEnlightenment/FourthDialogue", "he is shut in, and blasts his way out"},
     {"Main_GeneralBattleEnlightenment/BlowUpTheDoor", "he is shut in, and blasts his way out"},
-    {"Main_RepairWeapon/Mend", "in the window for repairs"},
-    {"Side_ATV/Mend", "in the garage's window"},
-    {"Optional_ATVUpgrade", "in the garage's window"},
-    {"VavoVizudozQuest_ReliableWharf/Build", "in the pier's window"},
     {"Side_Bunker1/Card", "the cart is shut for as long as the caretaker looks"},
     {"Side_Bunker1/Lift", "the card opens the lift"},
-};
+    {"Main_RepairWeapon/Mend", "in a window of its own"},
+    {"Side_ATV/Mend", "in a window of its own"},
+    {"Optional_ATVUpgrade", "in a window of its own"},
+    {"VavoVizudozQuest_ReliableWharf/Build", "in a window of its own"},
+    {"Side_OperationSteelBrackets_repair2", "in windows of Jill's and his own"},
+    {"Side_Deckhand", "the deckhand follows him, and is armed in a window"},
+    {"Share", "in Jill's window"},
+    {"JohnnyBoat2Way", "in Johnny's window"},
+    {"Optional_JohnnyBoat2Way", "in Johnny's window"},
+    {"Arena", "the arena runs them"},
+    {"Raiders_", "the raiders run them"},
+    {"Optional_Captive", "the prison runs them"},
+    {"LocationQuest_", "wherever a place admits them"},
+    {"Event_AidFromAbove", "the cargo brings its fight along"},
+    {"Event_DroneHunt/Find", "whoever comes near the drone has found it"},
+    {"Event_DroneHunt/Wait", "what he has called comes by itself"},
+    {"Event_DroneHunt/Chest", "what he has called brings it"},
+    {"Event_Stolen", "the thieves bring it there"},
+    {"Clearing_", "in the samples"}};
 
 class NeedsOfSteps : public PlaceJudge {
  protected:
   void SetUp() override { beginToJudge(); }
+
+  // With all that the story has taught him until then.
+  static void growTo(std::string_view quest) {
+    for (const Chapter& chapter : chapters()) {
+      for (const StoryStep& step : chapter.quests) {
+        if (step.quest == quest) return;
+        GameManager::Instance->AddExperience(step.experience);
+      }
+    }
+  }
 
   static void settle(const std::string& quest) {
     playerJournal()->remove(quest);
@@ -43,7 +68,8 @@ class NeedsOfSteps : public PlaceJudge {
 
   void judge(const std::string& quest) {
     for (const StoryMoment& moment : momentsOf(quest)) {
-      if (kBeyondJudgement.contains(moment.step()) || kBeyondJudgement.contains(quest)) continue;
+      const auto isMeant = [&](const auto& entry) { return moment.step().starts_with(entry.first); };
+      if (std::ranges::any_of(kBeyondJudgement, isMeant)) continue;
       EXPECT_THAT(lacksOf(moment), testing::IsEmpty()) << moment.step();
     }
     putJournalAside();
@@ -70,11 +96,12 @@ class NeedsOfSteps : public PlaceJudge {
 class NeedsInChapter : public NeedsOfSteps, public testing::WithParamInterface<const char*> {};
 
 TEST_P(NeedsInChapter, AreThereWhateverCameBefore) {
-  for (const Chapter& chapter : chapters()) {
-    for (const StoryStep& step : chapter.quests) {
-      if (chapter.id == GetParam()) skipStoryTo(step.quest), judge(step.quest);
-      GameManager::Instance->AddExperience(step.experience);
-    }
+  const auto chapter = std::ranges::find(chapters(), std::string(GetParam()), &Chapter::id);
+  growTo(chapter->quests.front().quest);
+  for (const StoryStep& step : chapter->quests) {
+    skipStoryTo(step.quest);
+    judge(step.quest);
+    GameManager::Instance->AddExperience(step.experience);
   }
   if (shortOrLong(false, true)) judgeSideQuests(GetParam(), false);
 }
@@ -85,16 +112,41 @@ INSTANTIATE_TEST_SUITE_P(Story, NeedsInChapter,
 
 TEST_F(NeedsOfSteps, AreThereForSideQuestsWhenTheStoryIsOver) {
   if (!shortOrLong(false, true)) GTEST_SKIP() << "takes a minute";
+  growTo("Epilogue");
   judgeSideQuests("", true);
 }
 
-// Also for whoever has finished them in an earlier version, and has none of their steps in his journal.
+TEST_F(NeedsOfSteps, AreThereForWhatEventsTradersAndNoticesAsk) {
+  if (!shortOrLong(false, true)) GTEST_SKIP() << "takes some seconds";
+  std::set<std::string> judged;
+  for (const Chapter& chapter : chapters()) {
+    for (const StoryStep& step : chapter.quests) judged.insert(step.quest);
+    if (const auto* offered = Lessons::about("beside " + chapter.id)) judged.insert(offered->begin(), offered->end());
+  }
+  growTo("Epilogue");
+  skipStoryTo("Main_Tuesday");
+  for (const Quest* quest : loadAssets<Quest>("quests")) {
+    if (!judged.contains(quest->id)) judge(quest->id);
+  }
+}
+
+// Also for whoever has finished them in an earlier version, and has none of their steps in his journal. The bunker has
+// gates that nobody could open any more.
 TEST_F(NeedsOfSteps, FinishedQuestsLeaveTheirWaysOpen) {
-  skipStoryTo("Epilogue");
+  growTo("Epilogue");
+  std::map<std::string, std::map<std::string, bool>> before;
   for (const SceneName place : membersOf<SceneName>()) {
-    const std::string scene = GameManager::Scenes().contains(place) ? fileOf(textOf(place)) : "";
-    if (StoryAtlas::get().around(scene).empty()) continue;
-    EXPECT_THAT(lacksOfVisit(scene), testing::IsEmpty()) << scene;
+    const bool isJudged = shortOrLong(place == SceneName::Military_bunker, true);
+    if (!isJudged || !GlobalSettingsLocations::settingOf(place)) continue;
+    const std::string scene = fileOf(textOf(place));
+    if (scene != kBareScene) before[scene] = boxesIn(scene);
+  }
+  skipStoryTo("Epilogue");
+  for (const auto& [scene, boxes] : before) {
+    for (const auto& [box, isWithinReach] : boxesIn(scene)) {
+      const auto same = boxes.find(box);
+      EXPECT_TRUE(isWithinReach || same == boxes.end() || !same->second) << box << " in " << scene;
+    }
   }
 }
 

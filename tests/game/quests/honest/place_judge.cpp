@@ -151,10 +151,15 @@ std::vector<std::string> PlaceJudge::lacksOf(const StoryMoment& moment) {
   return all;
 }
 
-std::vector<std::string> PlaceJudge::lacksOfVisit(const std::string& scene) {
-  lacks_.clear();
-  stay(scene);
-  return lacks_;
+std::map<std::string, bool> PlaceJudge::boxesIn(const std::string& scene) {
+  std::map<std::string, bool> found;
+  entered_.clear();
+  for (auto* box : enter(scene) ? findEvery<ContainerObject>() : std::vector<ContainerObject*>()) {
+    const Vector3 spot = box->GetPosition();
+    const auto canOpenIt = [&] { return placeToUse(*box, heroSpot(), kAllAreas).has_value(); };
+    found[fmt::format("{} at {:.1f} {:.1f}", box->object().name(), spot.x, spot.z)] = comesTo(spot, canOpenIt);
+  }
+  return found;
 }
 
 // Getting there
@@ -163,7 +168,7 @@ bool PlaceJudge::enter(const std::string& scene) {
   if (entered_ == scene && here() == scene) return true;
   const std::string outside = StoryAtlas::get().around(scene);
   if (!outside.empty()) return enterFrom(outside, scene);
-  if (!isOnMap(scene)) return note(scene + " is not on the map"), false;
+  if (!isOnMap(scene)) return complain(scene + " is not on the map"), false;
   // Some doors mind who has just come out of them.
   if (StoryAtlas::get().around(here()) == scene) go(kBareScene);
   LocationSaver::ClearSave(GameManager::ConvertToSceneName(scene));
@@ -181,7 +186,7 @@ bool PlaceJudge::enterFrom(const std::string& outside, const std::string& scene)
     arrive();
     return lookRound(scene);
   }
-  return note("no way leads from " + outside + " to " + scene), false;
+  return complain("no way leads from " + outside + " to " + scene), false;
 }
 
 bool PlaceJudge::lookRound(const std::string& scene) {
@@ -191,7 +196,7 @@ bool PlaceJudge::lookRound(const std::string& scene) {
     for (; talkWindow().isVisible(); lookAway(kBlink)) answerTalk();
     while (CutSceneManager::isShowing()) lookAway(1);
   }
-  if (here() != scene) return note("he can't stay in " + scene), false;
+  if (here() != scene) return complain("he can't stay in " + scene), false;
   arrival_ = heroSpot();
   return true;
 }
@@ -211,7 +216,7 @@ bool PlaceJudge::stay(const std::string& scene) {
   if (!enter(scene)) return false;
   const auto ways = findEvery<LocationExit>();
   if (std::ranges::none_of(ways, [&](auto* way) { return !way->GotoSubScene && passes(*way); }))
-    note("he is shut in in " + scene);
+    complain("he is shut in in " + scene);
   return isStill();
 }
 
@@ -376,7 +381,7 @@ bool PlaceJudge::followLesson() {
     if (isUsed) why = whyNone(name, allNamed(name), [&](Object& thing) { return whyNotUsed(thing); });
     if (word == "walk") why = whyNone(name, allNamed(name), [&](Object& thing) { return whyNotReached(thing); });
     if (word == "kill") why = whyNobodyDies(name);
-    if (!why.empty()) note(scene + ": " + why);
+    if (!why.empty()) complain(scene + ": " + why);
   }
   return !scene.empty();
 }
@@ -415,7 +420,7 @@ void PlaceJudge::await(const Message& wanted) {
   for (const std::string& scene : places) {
     lacks_.clear();
     const std::string why = stay(scene) ? whyNotBroughtAbout(wanted) : "";
-    if (!why.empty()) note(scene + ": " + why);
+    if (!why.empty()) complain(scene + ": " + why);
     if (lacks_.empty()) return;
     std::ranges::move(lacks_, std::back_inserter(all));
   }
@@ -429,7 +434,7 @@ void PlaceJudge::awaitFromGame(const Message& wanted, const std::vector<const Ob
   if (std::ranges::count(kAnywhere, text) || what == "MapScene") return;
   if (text.starts_with("Location") && scenes().source()->has(fileOf(what))) return void(stay(fileOf(what)));
   if (text == "ExitFromLocation") return void(stay(fileOf(split(what, " To ").front())));
-  if (marks.empty()) return note(fmt::format("it has no mark, and nothing sends {}:{}", text, what));
+  if (marks.empty()) return complain(fmt::format("it has no mark, and nothing sends {}:{}", text, what));
 
   const std::string scene = marks.front()->scene()->name();
   if (!stay(scene)) return;
@@ -449,7 +454,7 @@ void PlaceJudge::awaitFromGame(const Message& wanted, const std::vector<const Ob
       if (why.empty()) return;
     }
   }
-  if (!why.empty()) note(scene + ": " + why);
+  if (!why.empty()) complain(scene + ": " + why);
 }
 
 // It has to be there also when he has emptied all boxes on an earlier visit.
@@ -472,5 +477,5 @@ void PlaceJudge::awaitThing(const std::vector<ItemName>& kinds) {
     if (!lookRound(scene) || isHere()) return;
   }
   if (std::ranges::none_of(kinds, [&](ItemName kind) { return canObtain(kind, 1); }))
-    note("there is no " + textOf(kinds.front()));
+    complain("there is no " + textOf(kinds.front()));
 }

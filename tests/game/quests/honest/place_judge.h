@@ -12,8 +12,8 @@ class PlaceJudge : public StoryPlayer {
   void beginToJudge();
   // What that step lacks, one line for each; none, if it can be finished.
   std::vector<std::string> lacksOf(const StoryMoment& moment);
-  // Into a place and out again, with the journal as it is.
-  std::vector<std::string> lacksOfVisit(const std::string& scene);
+  // The boxes of that place with the journal as it is, and whether he can come to each; none where he can't go.
+  std::map<std::string, bool> boxesIn(const std::string& scene);
   void putJournalAside();  // for another one
 
  private:
@@ -45,13 +45,13 @@ class PlaceJudge : public StoryPlayer {
   bool liesHere(ItemName kind) const;
   bool isGivenAgain(ItemName kind) const;
 
-  // Of a whole step. Each notes what it lacks.
+  // Of a whole step. Each complains of what it lacks.
   bool followLesson();
   void awaitCondition(const QuestRuntime::Condition& condition);
   void await(const Message& wanted);
   void awaitFromGame(const Message& wanted, const std::vector<const Object*>& marks);
   void awaitThing(const std::vector<ItemName>& kinds);
-  void note(const std::string& lack) { lacks_.push_back(lack); }
+  void complain(const std::string& lack) { lacks_.push_back(lack); }
 
   const StoryMoment* moment_ = nullptr;
   std::vector<std::string> lacks_;
