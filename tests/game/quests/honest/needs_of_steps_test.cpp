@@ -66,6 +66,15 @@ class NeedsOfSteps : public PlaceJudge {
         ->setState(QuestRuntime::QuestState::Successful, QuestRuntime::Inform::No);
   }
 
+  // Supper is over, and the table stays.
+  static void liveOn() {
+    playerJournal()->remove("Epilogue");
+    QuestRuntime::Quest& epilogue = *playerJournal()->add(QuestRuntime::findQuest("Epilogue"));
+    epilogue.setState(QuestRuntime::QuestState::Active, QuestRuntime::Inform::No);
+    epilogue.node("Supper")->setState(QuestRuntime::NodeState::True, QuestRuntime::Inform::No);
+    epilogue.node("LiveOn")->setState(QuestRuntime::NodeState::Active, QuestRuntime::Inform::No);
+  }
+
   void judge(const std::string& quest) {
     for (const StoryMoment& moment : momentsOf(quest)) {
       const auto isMeant = [&](const auto& entry) { return moment.step().starts_with(entry.first); };
@@ -84,6 +93,7 @@ class NeedsOfSteps : public PlaceJudge {
         if (onlyChapter.empty() || chapter->id == onlyChapter) {
           skipStoryTo(isStoryOver || chapter + 1 == chapters().end() ? "Epilogue"
                                                                      : (chapter + 1)->quests.front().quest);
+          if (isStoryOver) liveOn();
           std::ranges::for_each(earlier, &settle);
           judge(quest);
         }
@@ -128,6 +138,22 @@ TEST_F(NeedsOfSteps, AreThereForWhatEventsTradersAndNoticesAsk) {
   for (const Quest* quest : loadAssets<Quest>("quests")) {
     if (!judged.contains(quest->id)) judge(quest->id);
   }
+}
+
+// The button goes for the nearest thing, and those who stay at his table are near to much.
+TEST_F(NeedsOfSteps, TheTableLeavesRoomForTheFormsOfTheNoticeBoard) {
+  skipStoryTo("Epilogue");
+  liveOn();
+  for (const char* notice : {"Side_Census", "Side_Inspection"}) {
+    playerJournal()->remove(notice);
+    giveQuest(QuestRuntime::findQuest(notice));
+  }
+  playerQuest("Side_Inspection")->node("Stamp")->setState(QuestRuntime::NodeState::Active);
+  mostSeconds = kNever;
+  go("Home");
+  use("Census form");
+  use("Rubber stamp");
+  EXPECT_TRUE(isQuestSuccessful("Side_Census") && isQuestSuccessful("Side_Inspection"));
 }
 
 // Also for whoever has finished them in an earlier version, and has none of their steps in his journal. The bunker has
