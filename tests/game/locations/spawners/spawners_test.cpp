@@ -212,7 +212,7 @@ TEST_F(SpawnerTest, TheCountdownToAMiniBossOutlastsAVisitAndEveryFifthIsFast) {
     EXPECT_GT(away(living()), 15);
     kill(1);
   }
-  EXPECT_EQ(came, (Texts{"Butcher", "Butcher", "Butcher", "Butcher", "Runner"}));
+  EXPECT_EQ(came, (Texts{"Butcher", "Butcher", "Butcher", "Butcher", "ButchersBoy"}));
 }
 
 TEST_F(SpawnerTest, ADrifterKeepsAwayForAWhileAfterOneHasKilledThePlayer) {
