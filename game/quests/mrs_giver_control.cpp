@@ -7,6 +7,7 @@
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/shared_values.h"
 #include "game/locations/location_settings.h"
+#include "game/locations/save/place_debts.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/member_named.h"
 #include "game/quests/quest_values.h"
@@ -20,7 +21,7 @@ using QuestRuntime::QuestState;
 
 namespace {
 
-constexpr double kSecondsToKilledAll = 1;
+constexpr float kSecondsToKilledAll = 1;
 constexpr double kSecondsAfterDialogue = 5;
 constexpr float kSecondsAfterAnswer = 2;
 
@@ -37,6 +38,7 @@ const std::vector<MrsGiverControl::Answer>& MrsGiverControl::answers() {
                                           {QuestMessages::kBlockScene, &MrsGiverControl::onBlockScene},
                                           {"UnblockScene", &MrsGiverControl::onUnblockScene},
                                           {kGiveQuest, &MrsGiverControl::onQuestGiven},
+                                          {kLaunchQuest, &MrsGiverControl::onQuestLaunched},
                                           {"RepairBridgeMessage", &MrsGiverControl::onBridgeWanted},
                                           {"StartNewMainQuest", &MrsGiverControl::onMainQuestWanted}};
   return all;
@@ -61,22 +63,19 @@ void MrsGiverControl::OnMessage(const Message& message) {
 void MrsGiverControl::onSceneLoaded(Scene& scene) {
   QuestRuntime::send(this, "Location", scene.name());
   messageKilledAllSent = false;
-  // The place that was cleared a moment ago is not this one.
-  cancelCalls(&MrsGiverControl::SendKilledAll);
 }
 
 void MrsGiverControl::onEnemyDead(const Message&) {
   const LocationSettings* location = LocationSettings::Instance;
   const auto lives = [](BaseCharacterController* enemy) { return enemy && !enemy->isDead(); };
-  if (location && std::ranges::none_of(location->EnemyBaseControllers, lives))
-    callLater(this, &MrsGiverControl::SendKilledAll, kSecondsToKilledAll);
+  if (location && std::ranges::none_of(location->EnemyBaseControllers, lives)) SendKilledAll();
 }
 
 void MrsGiverControl::SendKilledAll() {
   const auto scene = parseEnum<SceneName>(scenes().active().name());
   if (std::exchange(messageKilledAllSent, true) || !scene) return;
   logInfo("KilledAll {}", textOf(*scene));
-  QuestRuntime::send(this, "KilledAll", textOf(*scene));
+  PlaceDebts::owe(this, "KilledAll:" + textOf(*scene), kSecondsToKilledAll);
 }
 
 void MrsGiverControl::onDialogue(const Message&) {
@@ -115,6 +114,10 @@ void MrsGiverControl::onTrainingAnswer(const Message& message) {
 
 void MrsGiverControl::onQuestGiven(const Message& message) {
   if (QuestsController::Instance) QuestsController::Instance->AddQuest(QuestRuntime::findQuest(message.parameter));
+}
+
+void MrsGiverControl::onQuestLaunched(const Message& message) {
+  if (QuestsController::Instance) QuestsController::Instance->LaunchQuest(message.parameter, 0);
 }
 
 void MrsGiverControl::onBridgeWanted(const Message&) {

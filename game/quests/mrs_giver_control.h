@@ -12,12 +12,14 @@ class Scene;
 // does what they ask of the game by message.
 class MrsGiverControl : public Component, public QuestRuntime::MessageListener {
  public:
-  static constexpr const char* kGiveQuest = "GiveQuest";  // with its id; nothing happens when he has it
+  // With a quest's id.
+  static constexpr const char* kGiveQuest = "GiveQuest";      // nothing happens when he has it
+  static constexpr const char* kLaunchQuest = "LaunchQuest";  // from its beginning
 
   static inline PerRun<Ref<MrsGiverControl>> Instance;
 
   void CheckQuests();
-  void SendKilledAll();  // once, until another enemy comes
+  void SendKilledAll();  // in a moment, and once until another enemy comes
   void SpawnLocationEvent(const std::string& nameScene);
 
   void onCreate() override { Instance = this; }
@@ -39,6 +41,7 @@ class MrsGiverControl : public Component, public QuestRuntime::MessageListener {
   void onUnblockScene(const Message&);
   void onTrainingAnswer(const Message& message);
   void onQuestGiven(const Message& message);
+  void onQuestLaunched(const Message& message);
   void onBridgeWanted(const Message&);
   void onMainQuestWanted(const Message&);
   void onQuestChanged(const Message& message);

@@ -6,6 +6,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/events/arena/arena_controller.h"
 #include "game/locations/location_manager.h"
+#include "game/locations/save/place_debts.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 
@@ -114,18 +115,18 @@ std::vector<SceneName> ArenaQuestGiverController::placesFor(const KillingQuestDa
 }
 
 void ArenaQuestGiverController::SendMessage_GiveQuest(const std::string& arenaIndex) {
-  start(SendCompositeMessageAfterTime(MESSAGE_MAIN + arenaIndex + ":" + PARAMETR_GIVE_QUEST));
+  oweNews(MESSAGE_MAIN + arenaIndex + ":" + PARAMETR_GIVE_QUEST);
 }
 
 void ArenaQuestGiverController::SendMessage_QuestsCompleted(const std::string& arenaIndex) {
-  start(SendCompositeMessageAfterTime(MESSAGE_MAIN + arenaIndex + ":" + PARAMETR_QUESTS_COMPLETED));
+  oweNews(MESSAGE_MAIN + arenaIndex + ":" + PARAMETR_QUESTS_COMPLETED);
 }
 
-Routine ArenaQuestGiverController::SendCompositeMessageAfterTime(std::string message) {
-  co_await nextFrame();
-  tellQuests(this, message);
+// It comes with the next frame.
+void ArenaQuestGiverController::oweNews(const std::string& message) {
+  PlaceDebts::owe(this, message, 0);
   // Quests of the second arena know it by either spelling.
-  if (message == "ArenaMain2:QuestsCompleted") tellQuests(this, "Arena2Main:QuestsCompleted");
+  if (message == "ArenaMain2:QuestsCompleted") PlaceDebts::owe(this, "Arena2Main:QuestsCompleted", 0);
 }
 
 std::vector<Quest*> ArenaQuestGiverController::GetActiveQuestOf(const Quest& quest) const {

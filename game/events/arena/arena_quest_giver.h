@@ -64,7 +64,7 @@ class ArenaQuestGiverController : public Component {
  private:
   static Quest* AddedQuestHowProcedure(const Quest* questBase);
   std::vector<SceneName> placesFor(const KillingQuestData& data) const;
-  Routine SendCompositeMessageAfterTime(std::string message);
+  void oweNews(const std::string& message);
 };
 
 // On the smuggler. The arena decides what he has to say.

@@ -6,6 +6,7 @@
 #include "game/core/if_present.h"
 #include "game/core/player/the_hero.h"
 #include "game/locations/location_settings.h"
+#include "game/locations/save/place_debts.h"
 #include "game/npcs/followers/follower_character_controller.h"
 #include "game/npcs/followers/follower_movement_controller.h"
 #include "game/npcs/followers/follower_props.h"
@@ -224,8 +225,7 @@ Routine FollowerCharacterController::walkTo(Ref<Object> point, bool leadsHero) {
   latestCommandMessage = {};
   Save();
   // The answer may be his next order, which ends this one.
-  callLater([this, name = point->name()] { QuestRuntime::send(this, NpcEvents::MOVEMENT_REACH_POINT, npcID, name); },
-            0);
+  PlaceDebts::owe(this, fmt::format("{}:{}:{}", NpcEvents::MOVEMENT_REACH_POINT, npcID, point->name()), 0);
 }
 
 void FollowerCharacterController::patrol(const Message& order) {

@@ -9,6 +9,8 @@
 #include "game/core/share_manager.h"
 #include "game/events/raider_event/raider_event_manager.h"
 #include "game/locations/location_loader.h"
+#include "game/locations/save/place_debts.h"
+#include "game/quests/mrs_giver_control.h"
 #include "game/quests/quest_values.h"
 #include "game/quests/stolen_goods/return_stolen_by_raiders_controller.h"
 #include "game/quests/vendors/alchimist_quest_controller.h"
@@ -114,8 +116,12 @@ void QuestsController::LaunchQuest(std::string questID, float delay) {
 
 // Without a delay it comes before this frame is saved, so that no saved game stands between two quests.
 Routine QuestsController::launch(std::string questID, float delay) {
+  const std::string debt = std::string(MrsGiverControl::kLaunchQuest) + ":" + questID;
+  if (delay > 0) PlaceDebts::owe(this, debt);
   const Wait pause = delay > 0 ? seconds(delay) : endOfFrame();
   co_await pause;
+  // Whoever has left the place meanwhile has the quest already.
+  if (delay > 0 && !PlaceDebts::takeBack(debt)) co_return;
   for (const auto& database : QuestRuntime::QuestSettings::current().databases) {
     const Quest* asset = database->quest(questID);
     if (!asset || !questJournal) continue;

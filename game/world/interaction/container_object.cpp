@@ -10,6 +10,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/map_marker.h"
+#include "game/locations/save/place_debts.h"
 #include "game/npcs/deals/npc_ui_controller.h"
 #include "game/npcs/deals/radio_message.h"
 #include "game/scripts/motion.h"
@@ -93,7 +94,8 @@ void ContainerObject::markAsSearched() {
 
 void ContainerObject::open() {
   useTrigger();
-  callLater(this, &ContainerObject::SendMessage, kSecondsUntilQuestsHear);
+  for (std::string& message : newsOfOpening()) PlaceDebts::owe(this, std::move(message), kSecondsUntilQuestsHear);
+  callLater(this, &ContainerObject::DoActionsOnApplyInteraction, kSecondsUntilQuestsHear);
   lookSearched();
   setShown(QuestHighlight, false);
 }
@@ -115,16 +117,16 @@ void ContainerObject::ToggleCheckedVFX(bool isShow) {
   }
 }
 
-void ContainerObject::SendMessage() {
-  tellQuests(this, "Loot:Cache");
-  if (!boxTrigger) return;
+std::vector<std::string> ContainerObject::newsOfOpening() {
+  std::vector<std::string> news{"Loot:Cache"};
+  if (!boxTrigger) return news;
   std::vector<std::string> names{ObjectName, boxTrigger->uniqueName(), namePrefab()};
   std::erase(names, "");
   if (!std::exchange(isSendedMessage, true)) {
-    for (const std::string& name : names) tellQuests(this, "FirstLoot:" + name);
+    for (const std::string& name : names) news.push_back("FirstLoot:" + name);
   }
-  for (const std::string& name : names) tellQuests(this, QuestMessages::kLooted + name);
-  DoActionsOnApplyInteraction();
+  for (const std::string& name : names) news.push_back(QuestMessages::kLooted + name);
+  return news;
 }
 
 // One that is locked away may still be filled.

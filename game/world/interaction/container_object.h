@@ -19,7 +19,6 @@ class ContainerObject : public Saved<Box_LocationDataSO, SavedInteractionObject>
   void BrakeInteraction() override { search_.breakOff(); }
   std::string GetInteractionIcon() const override;
 
-  void SendMessage();                  // tells the quests that it was opened
   void ToggleCheckedVFX(bool isShow);  // whatever bobs over it says that nobody has looked into it
   void markAsSearched();
   virtual void generateLoot();
@@ -48,6 +47,7 @@ class ContainerObject : public Saved<Box_LocationDataSO, SavedInteractionObject>
 
  private:
   void open();
+  std::vector<std::string> newsOfOpening();  // for the quests
   void lookSearched();
 
   TimedWork search_{*this};

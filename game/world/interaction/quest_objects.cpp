@@ -13,6 +13,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/windows/ui_window.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/locations/save/place_debts.h"
 #include "game/quest_scenes/stone_head_ui.h"
 #include "game/scripts/quest_cues.h"
 #include "game/world/scene_effects.h"
@@ -74,6 +75,16 @@ void CageIneractionObject::swingOpen() {
   setShown(doorObstacle, false);
   if (auto* animator = object().find<Animator>()) animator->setTrigger("open");
   Save();
+  PlaceDebts::owe(this, newsOfOpenDoor());
+}
+
+void CageIneractionObject::DoorHasBeenOpened() {
+  PlaceDebts::takeBack(newsOfOpenDoor());
+  tellQuests(this, newsOfOpenDoor());
+}
+
+std::string CageIneractionObject::newsOfOpenDoor() const {
+  return fmt::format("QuestCageOpened:{}:{}", questName, ObjectName);
 }
 
 void CageIneractionObject::onStart() {
@@ -97,8 +108,8 @@ void CageObject::FinishInteraction() {
   swingOpen();
 }
 
-void CageObject::DoorHasBeenOpened() {
-  tellQuests(this, fmt::format("QuestCageOpened:{}:{}", questID, ObjectName));
+std::string CageObject::newsOfOpenDoor() const {
+  return fmt::format("QuestCageOpened:{}:{}", questID, ObjectName);
 }
 
 void BurialPlaceInteractionObject::StartInteraction() {

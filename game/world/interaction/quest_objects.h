@@ -38,7 +38,7 @@ class QuestInteractionObject : public InteractionObject {
 class CageIneractionObject : public QuestInteractionObject, public Saved<Resource_LocationDataSO> {
  public:
   void FinishInteraction() override;
-  virtual void DoorHasBeenOpened() { report("QuestCageOpened"); }
+  void DoorHasBeenOpened();
 
   void onStart() override;
 
@@ -51,6 +51,7 @@ class CageIneractionObject : public QuestInteractionObject, public Saved<Resourc
   void write(Resource_LocationDataSO& record) const override;
   void read(const Resource_LocationDataSO& record) override;
   void swingOpen();
+  virtual std::string newsOfOpenDoor() const;
 };
 
 // The same with a lock that keeps its key. The quests only hear of the open door.
@@ -58,11 +59,13 @@ class CageObject : public CageIneractionObject {
  public:
   void StartInteraction() override {}
   void FinishInteraction() override;
-  void DoorHasBeenOpened() override;
 
   std::string questID;
 
   FIELDS(questID)
+
+ protected:
+  std::string newsOfOpenDoor() const override;
 };
 
 // A heap of rubbish that becomes a grave.

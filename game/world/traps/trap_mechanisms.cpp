@@ -10,6 +10,7 @@
 #include "game/core/names/tags.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
+#include "game/locations/save/place_debts.h"
 #include "game/world/scene_effects.h"
 #include "game/world/traps/trap_damage.h"
 
@@ -120,7 +121,7 @@ void ExplosionTrapController::ExplodeTrap() {
   setShown(exlodeParticle, true);
   setShown(explodeCollider, true);
   setShown(ObjectsNormal, false);
-  callLater([this] { tellQuests(this, message + ":Exploded"); }, kNextMoment);
+  PlaceDebts::owe(this, message + ":Exploded", kNextMoment);
   shakeCamera(Shake::Heavy);
   logInfo("*** Explode trap");
 }

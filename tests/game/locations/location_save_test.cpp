@@ -311,7 +311,8 @@ TEST_F(LocationSave, BagsOutliveTheRenewalOfTheirPlaceForTwentyMinutesEach) {
   go(kForest);
   ASSERT_EQ(every("HeroLoot").size(), 1u);
   EXPECT_EQ(bagQuests(), 1);
-  every("HeroLoot")[0]->find<ContainerObject>()->SendMessage();
+  every("HeroLoot")[0]->find<ContainerObject>()->ApplyInteraction();
+  advance(1);
   EXPECT_EQ(bagQuests(), 1) << "his things still lie in it";
 
   go("Home");
