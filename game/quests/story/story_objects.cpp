@@ -2,14 +2,18 @@
 
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/core/names/quest_names.h"
+#include "game/core/place_saving/location_saving_object.h"
+#include "game/core/place_saving/saved_record.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
+#include "game/locations/save/place_debts.h"
 #include "game/locations/spawners/spawning.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quests/story/chapters.h"
 #include "game/quests/windows/give_supplies_dialog_ui.h"
 #include "game/quests/windows/quest_dialogue_window.h"
 #include "game/ui/popups/exit_game.h"
+#include "game/world/interaction/container_object.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/quest_giver.h"
 #include "quest_runtime/quest_settings.h"
@@ -22,6 +26,13 @@ REGISTER(StoryFight)
 namespace {
 
 constexpr float kSecondsBetweenLooks = 0.5f;
+
+// By its record, which is there before it starts, and goes with the last thing in it.
+bool isOpenedAndNotEmpty(const Object& thing) {
+  const auto* saving = thing.find<ContainerObject>() ? thing.find<LocationSavingObject>() : nullptr;
+  const auto record = saving ? saving->GetSavedState() : std::nullopt;
+  return record && !record->empty() && !fromJson<Box_LocationDataSO>(*record).firstCheck;
+}
 
 }  // namespace
 
@@ -38,6 +49,11 @@ void StoryGate::onCreate() {
   }
   seeWhoIsNeeded();
   show(isOpen());
+}
+
+// What a box still holds is known once the place stands.
+void StoryGate::onStart() {
+  if (!isOpen()) show(false);
 }
 
 void StoryGate::OnMessage(const QuestRuntime::Message&) {
@@ -60,7 +76,7 @@ bool StoryGate::isOpen() const {
 void StoryGate::show(bool shown) {
   for (Object* child : object().children()) {
     const bool isLeft = std::ranges::any_of(leftToScripts_, [&](const auto& left) { return left.get() == child; });
-    if (!shown || !isLeft) child->setActive(shown);
+    if (!shown || !isLeft) child->setActive(shown || (!isLeft && isOpenedAndNotEmpty(*child)));
   }
 }
 
@@ -108,15 +124,25 @@ Routine StoryFight::awaitHero() {
   const auto isNear = [this] {
     return heroObject() && (heroObject()->position() - object().position()).length() < reach;
   };
-  while (!isStepActive(step) || !(isNear() || isAnyAlive())) co_await seconds(kSecondsBetweenLooks);
+  while (PlaceDebts::isOwed(victory()) || !isStepActive(step) || !(isNear() || isAnyAlive()))
+    co_await seconds(kSecondsBetweenLooks);
 
+  EnemyCharacterController::AnyDied.add(this, &StoryFight::oweVictory);
   if (!isAnyAlive()) {
     QuestRuntime::send(this, QuestName, "Begins");
     co_await SpawnWithStep(LevelBaseSpawn(WaveSpawnSettings));
   }
   // The wave's own count knows nothing of those who were saved with the place.
   do {
+    if (isAnyAlive()) PlaceDebts::takeBack(victory());
     co_await seconds(kSecondsBetweenLooks);
   } while (isAnyAlive());
-  QuestRuntime::send(this, QuestName, "Won");
+  EnemyCharacterController::AnyDied.remove(this);
+  PlaceDebts::takeBack(victory());
+  QuestRuntime::sendComposite(this, victory());
+}
+
+// He may quit before anybody has looked whether that was the last of them.
+void StoryFight::oweVictory(EnemyCharacterController&) {
+  if (!isAnyAlive() && !PlaceDebts::isOwed(victory())) PlaceDebts::owe(this, victory());
 }

@@ -16,12 +16,14 @@
 bool isStepActive(std::string_view step);
 
 // Its children are there only at some time of the story, or always but for some of it where it names nothing but
-// `unless`. One that begins switched off is left to the script that switches it on.
+// `unless`. One that begins switched off is left to the script that switches it on, and a box that he has opened stays
+// for as long as something lies in it.
 class StoryGate : public Component, public QuestRuntime::MessageListener {
  public:
   bool isOpen() const;
 
   void onCreate() override;
+  void onStart() override;
 
   std::vector<std::string> during;  // any of these steps
   std::string after;                // or once this quest has succeeded
@@ -84,4 +86,6 @@ class StoryFight : public QuestSpawn {
  private:
   Routine awaitHero();
   bool isAnyAlive() const;
+  std::string victory() const { return QuestName + ":Won"; }
+  void oweVictory(EnemyCharacterController& fallen);
 };

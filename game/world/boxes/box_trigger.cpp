@@ -26,6 +26,7 @@
 #include "game/quests/givers/ferry_stops.h"
 #include "game/quests/givers/trader_quests_givers.h"
 #include "game/quests/radio/quest_old.h"
+#include "game/quests/story/story_objects.h"
 #include "game/world/interaction/container_object.h"
 #include "game/world/resource_controller.h"
 
@@ -93,8 +94,9 @@ void BoxTrigger::onStart() {
   for (Component* component : object().components()) {
     if (auto* saveable = dynamic_cast<ISaveable*>(component)) saveableObject = saveable;
   }
-  // What the story has put there for a step is not saved, and would take his things with it.
-  if (object().find<ContainerObject>() && !object().find<LocationSavingObject>()) onlyGives = true;
+  // What is not saved, or goes with a step of the story, would take his things with it.
+  if (object().find<ContainerObject>() && (!object().find<LocationSavingObject>() || object().findAbove<StoryGate>()))
+    onlyGives = true;
 }
 
 // The object of what lies in a box lies below it, and goes with it.
