@@ -1,6 +1,7 @@
 #include "game/locations/location_manager.h"
 
 #include "engine/core/log.h"
+#include "game/characters/hero/captivity.h"
 #include "game/characters/hero/heros_corpse.h"
 #include "game/core/game_manager.h"
 #include "game/core/names/map_scenes.h"
@@ -77,6 +78,7 @@ void LocationManager::onPreviousSceneUnloaded(Scene&) {
   GameSaver::locationSaverNonRemovableObjects = nullptr;
   isInitializationCompleted = isNew = setHeroPosition = _isLoadFromSave = isFilled_ = false;
 
+  Captivity::takeWhatReachedHim();
   leavePrisonEvent();
   const SceneName next = GameManager::GetNextSceneName();
   if (!SceneFiles::isMap(textOf(next)) && !GameManager::unGameableSceneName().contains(next)) open(next);
@@ -119,6 +121,7 @@ void LocationManager::onNextSceneLoaded(Scene& scene) {
 
 void LocationManager::enter(Scene& scene) {
   const std::string name = textOf(location().sceneName);
+  if (Captivity::kOnTheWayTo.get() == location().sceneName) Captivity::kOnTheWayTo.remove();
   for (Object* root : scene.roots()) LocationSavingObject::makeStatic(*root, name);
   QuestRuntime::sendComposite(this, "LocationManagerPreLoaded:" + name + ":1");
 

@@ -3,6 +3,7 @@
 #include "engine/core/scene.h"
 #include "engine/maths/rounding.h"
 #include "engine/storage/stored_settings.h"
+#include "game/characters/hero/captivity.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/core/game_manager.h"
 #include "game/core/names/map_scenes.h"
@@ -55,6 +56,7 @@ Routine SelectServer::SetStartParams() {
     const bool isTraining = Stored::kFlagTraining.get();
     const char* map = Classic::isOnOuting() ? SceneFiles::kClassicMap : SceneFiles::kMap;
     GetSceneName(isTraining ? map : SceneFiles::kHome);
+    if (Captivity::kOnTheWayTo.exists()) SceneNameStr = textOf(Captivity::kOnTheWayTo.get());
     setStartParamsIsDone = true;
   }
   if (game) game->difficulty = DifficultyType::None;

@@ -1,3 +1,4 @@
+#include "game/characters/hero/captivity.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/characters/ragdoll_die.h"
@@ -29,14 +30,17 @@ const std::string kPrisonStash(Stored::kLootTakenInPrison.key);
 struct Capture {
   const char* message;
   SceneName destination;
+  const char* place;    // on the map
   std::string stash{};  // under which key he can win his things back
+  bool isBelowPlace = false;
 };
 
-const Capture kCaptures[] = {{"OptionalCaptiveActivated", SceneName::Prison, kPrisonStash},
-                             {"OptionalCaptiveSecondActivated", SceneName::Prison, kPrisonStash},
-                             {"HospitalTutorialSpawnAgrs", SceneName::Home},
-                             {"CN2_CaptiveActivated", SceneName::Nameless_cave, "CN2_NamelessCaveCollection"},
-                             {"BH_CaptiveActivated", SceneName::Hospital, "BH_HospitalCollection"}};
+const Capture kCaptures[] = {
+    {"OptionalCaptiveActivated", SceneName::Prison, "Prison", kPrisonStash},
+    {"OptionalCaptiveSecondActivated", SceneName::Prison, "Prison", kPrisonStash},
+    {"HospitalTutorialSpawnAgrs", SceneName::Home, SceneFiles::kHome},
+    {"CN2_CaptiveActivated", SceneName::Nameless_cave, "NamelessCave", "CN2_NamelessCaveCollection"},
+    {"BH_CaptiveActivated", SceneName::Hospital, "GhostTownHospital", "BH_HospitalCollection", true}};
 
 InventoryManager::Items belongings() {
   InventoryManager::Items all = InventoryManager::GetItemInventory();
@@ -60,13 +64,15 @@ void takeBelongings(const Capture& capture) {
 
 void prepare(const Capture& capture) {
   Classic::endOuting();
+  Captivity::kOnTheWayTo.set(capture.destination);
+  Stored::kCurrentLocation.set(capture.place);
+  capture.isBelowPlace ? Stored::kIsUndergroundLocation.set(true) : Stored::kIsUndergroundLocation.remove();
+  Resurrection::forgetWayDown(textOf(capture.destination));
   if (capture.destination == SceneName::Prison) {
-    Stored::kCurrentLocation.set("Prison");
     Stored::kPrisonEventActive.set(true);
     LocationSaver::ClearSave(SceneName::Prison);
     Stored::kNeedClearPrisonLocationSave.set(true);
   } else if (capture.destination == SceneName::Home) {
-    Stored::kCurrentLocation.set("Home");
     Stored::kFlagTutorial.set(false);
     StartingClothes::kWereGiven.set(false);
   }
@@ -116,11 +122,13 @@ void PlayerMainCharacterController::knockOut() {
 
 Routine PlayerMainCharacterController::carryOff(SceneName destination) {
   co_await realSeconds(kSecondsUnconscious);
+  co_await until([] { return !LocationLoader::isChangingScene(); });
   if (LocationLoader::Instance) LocationLoader::Instance->LoadScene(destination);
-  // They have also what has come to him by mail meanwhile.
-  const auto* capture = std::ranges::find(kCaptures, destination, &Capture::destination);
-  if (capture != std::end(kCaptures)) takeBelongings(*capture);
-  Resurrection::forgetWayDown(textOf(destination));
   co_await realSeconds(kSecondsUntilCarried);
   if (ragdollDie) ragdollDie->DisableRagdoll();
+}
+
+void Captivity::takeWhatReachedHim() {
+  const auto* capture = std::ranges::find(kCaptures, kOnTheWayTo.get(), &Capture::destination);
+  if (capture != std::end(kCaptures)) takeBelongings(*capture);
 }

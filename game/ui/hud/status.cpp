@@ -14,6 +14,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/names/game_events.h"
 #include "game/core/names/map_scenes.h"
+#include "game/core/player/the_hero.h"
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/map_events.h"
@@ -88,8 +89,9 @@ void Status::onStart() {
 }
 
 void Status::onFrame() {
-  // What he carried lies on the ground as well until he is brought back, and the next place must find no window open.
-  const bool isAway = GameManager::DoRestartHeroAfterDeath() || LocationLoader::isChangingScene();
+  // What he carried lies on the ground until he is brought back, or with his captors, and the next place must find no
+  // window open.
+  const bool isAway = isHeroDead() || GameManager::DoRestartHeroAfterDeath() || LocationLoader::isChangingScene();
   objectUI->find<WidgetGroup>()->setInteractive(!isAway);
   showModes();
   stepStatusLine();

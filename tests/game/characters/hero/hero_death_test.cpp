@@ -23,6 +23,13 @@ class HeroDeath : public HeroTest {
     give(ItemName::Food_Bananas);
   }
 
+  void beginWhereverHeIs() {
+    restart();
+    services().folder = scratch() / "no cloud";
+    scenes().load("Init");
+    arrive();
+  }
+
   static void kill() { hero().TakeDamage(1000, DamageType::None, true, false, 0); }
   static std::size_t carried() {
     return Inventory::GetItemInventory().size() + Inventory::GetAllCurrentEquippableItemsInventory().size();
@@ -203,8 +210,48 @@ TEST_F(HeroDeath, WhatReachesHimOnTheWayToPrisonLiesWithTheRest) {
   EXPECT_EQ(carried(), 0u);
   give(ItemName::Food_Oranges);
   advance(3.1);
+  arrive();
   EXPECT_EQ(carried(), 0u);
   EXPECT_EQ(ExternalLootSaverByKey::LoadByKey(Stored::kLootTakenInPrison.key).size(), things + 1);
+}
+
+TEST_F(HeroDeath, NoWindowOpensFromTheBlowUntilHeStandsWhereHeIsTaken) {
+  QuestRuntime::send(nullptr, "CN2_CaptiveActivated");
+  hero().TakeDamage(1, DamageType::Hit, true, false, 0);
+  for (const Key key : {Key::P, Key::I, Key::J, Key::C, Key::O, Key::Digit1}) {
+    advance(0.4);
+    input().pressKey(key);
+    frame();
+    input().releaseKey(key);
+    EXPECT_FALSE(MenuExit::isAnyOpen()) << textOf(key);
+  }
+  advance(1);
+  arrive();
+  input().pressKey(Key::I);
+  frame();
+  EXPECT_TRUE(MenuExit::isAnyOpen());
+}
+
+TEST_F(HeroDeath, AGameThatEndsAfterTheBlowGoesOnWhereHisCaptorsTakeHim) {
+  const std::tuple<const char*, const char*, const char*> captures[] = {
+      {"OptionalCaptiveActivated", "Prison", "Prison"},
+      {"CN2_CaptiveActivated", "Nameless_cave", "NamelessCave"},
+      {"BH_CaptiveActivated", "Hospital", "GhostTownHospital"},
+      {"HospitalTutorialSpawnAgrs", "Home", "Home"}};
+  for (const auto& [message, scene, placeOnMap] : captures) {
+    give(ItemName::Food_Oranges);
+    QuestRuntime::send(nullptr, message);
+    hero().TakeDamage(1, DamageType::Hit, true, false, 0);
+    advance(1);
+    beginWhereverHeIs();
+    EXPECT_EQ(scenes().active().name(), scene);
+    EXPECT_EQ(carried(), 0u);
+    beginWhereverHeIs();
+    EXPECT_EQ(scenes().active().name(), "MapScene") << "he has come there";
+    EXPECT_EQ(Stored::kCurrentLocation.get(), placeOnMap);
+    Stored::kPrisonEventActive.remove();
+    go(kBareScene);
+  }
 }
 
 // A box in the place to which he is carried.
