@@ -28,6 +28,11 @@ std::string keyOf(const std::string& keyTemplate, SceneName scene) {
   return file ? replaced(keyTemplate, "{0}", *file) : "";
 }
 
+std::string ownerOf(SceneName scene, const std::string& neighbour) {
+  if (scene != SceneName::Neighbour_yard) return "";
+  return neighbour.empty() ? Classic::kLastNeighbour.get() : neighbour;
+}
+
 LocationSpawnSettings* loadTable(const std::string& path) {
   return path.empty() ? nullptr : loadAsset<LocationSpawnSettings>(path);
 }
@@ -47,14 +52,13 @@ const TierLocationSpawnSettings* nearestTo(Tier tier, const std::vector<TierLoca
 
 }  // namespace
 
-std::string SettingLocation::GetKeyPP() const {
-  // All neighbours have their yard in one scene, and each has a save of his own.
-  const std::string owner = nameScene == SceneName::Neighbour_yard ? Classic::kLastNeighbour.get() : "";
-  return keyOf(GlobalSettingsLocations::Instance->staticKeySaveTemplate, nameScene) + owner;
+std::string SettingLocation::GetKeyPP(const std::string& neighbour) const {
+  return keyOf(GlobalSettingsLocations::Instance->staticKeySaveTemplate, nameScene) + ownerOf(nameScene, neighbour);
 }
 
-std::string SettingLocation::GetKeyNonRemoveObjectsPP() const {
-  return keyOf(GlobalSettingsLocations::Instance->staticKeySaveNonRemoveObjectsTemplate, nameScene);
+std::string SettingLocation::GetKeyNonRemoveObjectsPP(const std::string& neighbour) const {
+  return keyOf(GlobalSettingsLocations::Instance->staticKeySaveNonRemoveObjectsTemplate, nameScene) +
+         ownerOf(nameScene, neighbour);
 }
 
 LocationSpawnSettings* SettingLocation::GetActualSpawnSettings() const {

@@ -26,8 +26,10 @@ struct TierLocationSpawnSettings {
 
 // What the game knows of one location before it is entered.
 struct SettingLocation {
-  std::string GetKeyPP() const;  // of its save
-  std::string GetKeyNonRemoveObjectsPP() const;
+  // Of its saves. All neighbours have their yard in one scene, and each has saves of his own: those of the neighbour he
+  // was at last, unless another one is named.
+  std::string GetKeyPP(const std::string& neighbour = "") const;
+  std::string GetKeyNonRemoveObjectsPP(const std::string& neighbour = "") const;
   // The table for every tier, or that of the survivor's own, the nearest below it, the nearest above it; or none.
   LocationSpawnSettings* GetActualSpawnSettings() const;
 

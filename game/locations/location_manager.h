@@ -68,7 +68,9 @@ class LocationManager : public Component {
   // The saves of any location.
   static void ClearLocationDynamicSave();  // he sets off on the global map
   static bool IsSaveOf(SceneName sceneName);
-  static bool CheckNamePrefabInSave(const std::string& namePrefab, SceneName sceneName);  // and its time is not up
+  // And its time is not up. Neighbours share a scene.
+  static bool CheckNamePrefabInSave(const std::string& namePrefab, SceneName sceneName,
+                                    const std::string& neighbour = "");
 
   const SettingLocation* settingLocation = nullptr;  // none outside of locations
   Ref<Object> cavesTransform;                        // the cave entrance that chance has put here

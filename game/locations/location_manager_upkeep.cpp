@@ -67,13 +67,14 @@ bool LocationManager::IsSaveOf(SceneName sceneName) {
   return setting && PlayerPrefsExtend::HasKey(setting->GetKeyPP());
 }
 
-bool LocationManager::CheckNamePrefabInSave(const std::string& namePrefab, SceneName sceneName) {
+bool LocationManager::CheckNamePrefabInSave(const std::string& namePrefab, SceneName sceneName,
+                                            const std::string& neighbour) {
   const SettingLocation* setting = GlobalSettingsLocations::settingOf(sceneName);
   if (!setting) return false;
   LocationSaverNonRemoveObjects kept;
-  kept.keySavingPP = setting->GetKeyNonRemoveObjectsPP();
+  kept.keySavingPP = setting->GetKeyNonRemoveObjectsPP(neighbour);
   if (kept.Load() && holds(kept.nonRemovableObjects, namePrefab)) return true;
   LocationSaver location;
-  location.keySavingPP = setting->GetKeyPP();
+  location.keySavingPP = setting->GetKeyPP(neighbour);
   return location.Load() && holds(location.dynamicObjects, namePrefab);
 }

@@ -94,8 +94,8 @@ void HerosCorpseHelperLocationManager::Create() {
   HeroLootManager::noteBag(here, DateTime::ofUnixSeconds(heroLoot->timeExpired), box.uniqueName());
 }
 
-bool HerosCorpseHelperLocationManager::liesIn(SceneName scene) {
-  return LocationManager::CheckNamePrefabInSave("HeroLoot", scene);
+bool HerosCorpseHelperLocationManager::liesIn(SceneName scene, const std::string& neighbour) {
+  return LocationManager::CheckNamePrefabInSave("HeroLoot", scene, neighbour);
 }
 
 void HerosCorpseHelperLocationManager::Delete() {

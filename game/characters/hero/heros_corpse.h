@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/core/per_run.h"
 #include "engine/core/ref.h"
 
@@ -13,7 +15,7 @@ class HerosCorpseHelperLocationManager {
   // It holds copies: he keeps his own things until it is known whether he is reanimated. Who has nothing leaves no bag.
   static void Create();
   static void Delete();
-  static bool liesIn(SceneName scene);  // by the saved game
+  static bool liesIn(SceneName scene, const std::string& neighbour = "");  // by the saved game
 
   static inline PerRun<Ref<LocationSavingObject>> heroLoot;
 };

@@ -1,7 +1,6 @@
 #include "game/events/houses/neighbours.h"
 
 #include "engine/core/run.h"
-#include "engine/text/strings.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/scene_name.h"
@@ -39,11 +38,12 @@ std::string allSeenKey(const std::string& name) {
   return name + "LocationIsCompletelyPassed";
 }
 
+const SettingLocation& yard() {
+  return *GlobalSettingsLocations::settingOf(SceneName::Neighbour_yard);
+}
+
 void forgetYardOf(const std::string& name) {
-  const GlobalSettingsLocations* places = GlobalSettingsLocations::Instance;
-  if (!places) return;
-  PlayerPrefsExtend::DeleteKey(replaced(places->staticKeySaveTemplate, "{0}", textOf(SceneName::Neighbour_yard)) +
-                               name);
+  PlayerPrefsExtend::DeleteKey(yard().GetKeyPP(name));
 }
 
 bool hasStep(int number, int step) {
@@ -136,6 +136,14 @@ void NeighborLocation::RemoveNeighborLocationSaves(const std::string& name) {
                                  kWasBrokenInto.keyOf(name), lastVisitKey(name), allSeenKey(name)})
     PlayerPrefsExtend::DeleteKey(key);
   forgetYardOf(name);
+  PlayerPrefsExtend::DeleteKey(yard().GetKeyNonRemoveObjectsPP(name));
+}
+
+void NeighborLocation::settleOlderBag() {
+  const StoredValue<std::string> shared{"LocationSaveNonRemove_Neighbour_yard"};
+  if (!shared.exists() || Classic::kLastNeighbour.get().empty()) return;
+  PlayerPrefsExtend::SetString(yard().GetKeyNonRemoveObjectsPP(), shared.get());
+  shared.remove();
 }
 
 void NeighborHouse::onStart() {

@@ -61,6 +61,8 @@ class NeighborLocation : public Component {
   static bool isAllSeen(const std::string& name);         // he has built all that he ever will
   static bool IsNextStepExists(int number, int step);
   static void RemoveNeighborLocationSaves(const std::string& name);
+  // In earlier versions a bag lay in every yard. It was dropped where he was last.
+  static void settleOlderBag();
 
   void onCreate() override;
 

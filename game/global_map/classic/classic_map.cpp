@@ -43,8 +43,10 @@ void FindWayToLocation::showName() {
 }
 
 bool FindWayToLocation::holdsBag() const {
-  const auto liesIn = &HerosCorpseHelperLocationManager::liesIn;
-  return liesIn(place->sceneToLoad) || (place->nestedLocation && liesIn(place->nestedLocation->sceneToLoad));
+  using Bag = HerosCorpseHelperLocationManager;
+  const auto* neighbour = object().find<NeirbornModelAndName>();
+  return Bag::liesIn(place->sceneToLoad, neighbour ? neighbour->name() : "") ||
+         (place->nestedLocation && Bag::liesIn(place->nestedLocation->sceneToLoad));
 }
 
 void FindWayToLocation::FindVector2() {

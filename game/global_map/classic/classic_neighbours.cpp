@@ -4,6 +4,7 @@
 
 #include "engine/core/run.h"
 #include "engine/widgets/image.h"
+#include "game/characters/hero/heros_corpse.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/shared_values.h"
 #include "game/events/houses/neighbours.h"
@@ -56,10 +57,13 @@ void NeirbornModelAndName::forget() {
 }
 
 void NairborShow::onStart() {
+  Neighbor::NeighborLocation::settleOlderBag();
   ShowNierbLock();
   FindWayToLocation::SendLocationNeirbNameToGM();
   const std::string last = Classic::kLastNeighbour.get();
   if (!GameManager::Instance->CurrentNeighbor.empty() || !Neighbor::NeighborLocation::isAllSeen(last)) return;
+  // Nobody moves out while the survivor's bag lies in his yard.
+  if (HerosCorpseHelperLocationManager::liesIn(SceneName::Neighbour_yard, last)) return;
 
   for (std::size_t number = 0; number < NeirborGameobject.size(); ++number) {
     if (NeirborGameobject[number]->name() != last) continue;

@@ -7,6 +7,7 @@
 #include "game/global_map/classic/threats.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/location_manager.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/store/offers/offer.h"
 #include "game/store/offers/offer_controller.h"
 #include "game/store/offers/offers_condition.h"
@@ -188,6 +189,33 @@ TEST_F(ClassicMapTest, LootedNeighbourMakesRoomForANewOne) {
   openAfter(0);
   EXPECT_NE(PlayerPrefsExtend::GetString("NairborName1", "Looted"), "Looted");
   EXPECT_EQ(PlayerPrefsExtend::GetString("NairborName2"), other);
+}
+
+TEST_F(ClassicMapTest, HisBagLiesInOneYardAndTheNeighbourStaysUntilItIsGone) {
+  const auto goTo = [&](const std::string& neighbour) {
+    Stored::kLocName.set(neighbour);
+    openAfter(0);
+    enter();
+  };
+  Stored::kRadioIsImproved.set(true);
+  openAfter(0);
+  PlayerPrefsExtend::SetString("NairborName1", "Looted");
+  PlayerPrefsExtend::SetInt("LootedLocationIsCompletelyPassed", 1);
+  goTo("Lucky Joe");
+  InventoryManager::AddItem(ItemName::Food_Bananas);
+  PlayerMainCharacterController::Instance->Die();
+  openAfter(0);
+  EXPECT_TRUE(icon("Lucky Joe").IconBackPack->active());
+  EXPECT_FALSE(icon("Grumpy Ed").IconBackPack->active());
+  goTo("Grumpy Ed");
+  EXPECT_FALSE(findFirst<DroppedBag>());
+  goTo("Lucky Joe");
+  EXPECT_EQ(Classic::kLastNeighbour.get(), "Looted");
+  EXPECT_TRUE(findFirst<DroppedBag>());
+
+  Stored::kLocName.set("Home");
+  openAfter(HeroLootManager::TimeExpiredLoot);
+  EXPECT_NE(PlayerPrefsExtend::GetString("NairborName1"), "Looted");
 }
 
 TEST_F(GameTest, ChooserTakesOnlyItsOwnPoints) {
