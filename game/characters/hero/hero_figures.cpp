@@ -34,12 +34,13 @@ Item* worn(EquipmentName place) {
   return InventoryManager::GetCurrentEquippableItem(place, 0);
 }
 
-void showWear(Status& hud, EquipmentName place, const Item* whole) {
-  const float left = whole ? whole->DurabilityPercentage() : 0;
-  if (place == EquipmentName::Head) hud.UpdateHeadDurability(left, !whole);
-  if (place == EquipmentName::Body) hud.UpdateBodyDurability(left, !whole);
-  if (place == EquipmentName::Legs) hud.UpdateLegsDurability(left, !whole);
-  if (place == EquipmentName::Boots) hud.UpdateBootsDurability(left, !whole);
+// What is broken shows red, and only an empty place looks like a whole one.
+void showWear(Status& hud, EquipmentName place, const Item* item) {
+  const float left = item ? item->DurabilityPercentage() : 0;
+  if (place == EquipmentName::Head) hud.UpdateHeadDurability(left, !item);
+  if (place == EquipmentName::Body) hud.UpdateBodyDurability(left, !item);
+  if (place == EquipmentName::Legs) hud.UpdateLegsDurability(left, !item);
+  if (place == EquipmentName::Boots) hud.UpdateBootsDurability(left, !item);
 }
 
 }  // namespace
@@ -235,8 +236,8 @@ void PlayerMainCharacterController::UpdateWeaponUI() {
 
 void PlayerMainCharacterController::UpdateArmorUI() {
   if (!Status::Instance) return;
-  for (const auto& [place, item] : equippedArmorFactionParts)
-    showWear(*Status::Instance, place, item && !item->IsBroken() ? item.get() : nullptr);
+  for (EquipmentName place : {EquipmentName::Head, EquipmentName::Body, EquipmentName::Legs, EquipmentName::Boots})
+    showWear(*Status::Instance, place, worn(place));
 }
 
 void PlayerMainCharacterController::PocketChange() {
