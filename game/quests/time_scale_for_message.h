@@ -11,6 +11,9 @@ class TimeScaleForMessage : public Component, public QuestRuntime::MessageListen
  public:
   static inline PerRun<Ref<TimeScaleForMessage>> Instance;
 
+  // While he reads, or looks at his settings.
+  static bool isHeld() { return Instance && !Instance->senderList.empty(); }
+
   void onCreate() override;
   void onFrame() override;
 

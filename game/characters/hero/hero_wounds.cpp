@@ -16,6 +16,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/survivor/known_stats.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
+#include "game/quests/time_scale_for_message.h"
 
 // What hurts the survivor, and what knocks him off his feet.
 
@@ -30,7 +31,8 @@ constexpr float kTestForce = 500;
 }  // namespace
 
 int PlayerMainCharacterController::TakeDamage(int damage, DamageType tDamage, bool, bool, float) {
-  if (InTransit || isDead() || CutSceneManager::isShowing()) return 0;
+  // The world creeps on behind a pause, and a blow that had begun would still land.
+  if (InTransit || isDead() || CutSceneManager::isShowing() || TimeScaleForMessage::isHeld()) return 0;
   if (heroCaptureEnabled) {
     knockOut();
     return 0;
