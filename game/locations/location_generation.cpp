@@ -28,6 +28,7 @@ constexpr int kAttempts = 10;
 constexpr float kDistanceToCave = 4;
 constexpr float kDistanceToHero = 8;
 constexpr float kDistanceToHurdle = 2;
+constexpr float kRoomAroundClue = 4.5f;
 constexpr float kReachOfSpawnSpot = 0.3f;
 constexpr float kChanceOfTwoPlaces = 0.35f;
 constexpr float kChanceOfAnyPlace = 0.85f;
@@ -155,8 +156,9 @@ void LocationGeneration::findHurdles() {
   // No tree may grow out of a clue or a person, even if the story brings them only later.
   for (const InteractionObject* thing : findEvery<InteractionObject>(Inactive::Include)) {
     const Object& object = thing->object();
-    if (object.find<StoryPerson>() || object.findAbove<StoryGate>(Inactive::Include))
-      hurdles_.push_back(object.position());
+    const bool isOfTheStory = object.findAbove<StoryGate>(Inactive::Include);
+    if (object.find<StoryPerson>() || isOfTheStory) hurdles_.push_back(object.position());
+    if (isOfTheStory && object.activeInScene()) clues_.push_back(object.position());
   }
 }
 
@@ -230,6 +232,8 @@ std::optional<Vector3> LocationGeneration::positionOn(const SpawnPoint& point) c
   if (point.IsSimple()) return point.object().position();
   const Vector3 spot = point.GetRandomPoint();
   if (soil_ && !soil_->isFertile(spot)) return std::nullopt;
+  const auto isBeside = [&](Vector3 clue) { return isNear(spot, clue, kRoomAroundClue); };
+  if (soil_ && std::ranges::any_of(clues_, isBeside)) return std::nullopt;
   const Object* cave = LocationManager::Instance ? LocationManager::Instance->cavesTransform.get() : nullptr;
   if (cave && isNear(spot, cave->position(), kDistanceToCave)) return std::nullopt;
   const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
