@@ -5,7 +5,6 @@
 
 #include "engine/core/log.h"
 #include "game/core/game_manager.h"
-#include "game/core/player/player_quests.h"
 #include "game/crafting/production/crafting_effect_controller.h"
 #include "game/events/arena/arena_controller.h"
 #include "game/events/raider_event/raider_event_manager.h"
@@ -23,6 +22,7 @@
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/gift_for_social_popup.h"
 #include "game/ui/popups/new_year_gift_popup.h"
+#include "game/ui/popups/unasked_windows.h"
 
 REGISTER(SceneWelcome)
 
@@ -30,11 +30,9 @@ using RaiderEventSystem::RaiderEventManager;
 
 namespace {
 
-constexpr const char* kFirstJourney = "New_Main_08_FallPoint";
-
-// At most one, the most important first. Whoever has never been anywhere looks for the one place that he was sent to.
+// At most one, the most important first.
 bool showPopupOnMap() {
-  if (isQuestActive(kFirstJourney)) return false;
+  if (!UnaskedWindows::mayOpen()) return false;
   if (BattlePassController* season = BattlePassController::Instance;
       season && (season->isNeedShowBattlePassStartPopup() || season->isNeedShowBPBeforeEndPopup() ||
                  season->isNeedShowBPEndPopup())) {
@@ -66,6 +64,7 @@ bool welcomeAtHome() {
   const bool offersShown = !raidersShown && OffersCondition::ChargeUnshackled() && OfferController::Instance &&
                            OfferController::Instance->ActivateOffersOnEnterHome();
   if (QuestsController::Instance) QuestsController::Instance->DeactiveteLocationQuests();
+  if (raidersShown || offersShown) UnaskedWindows::noteOpened();
   return raidersShown || offersShown;
 }
 

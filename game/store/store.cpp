@@ -26,6 +26,7 @@
 #include "game/store/store_init.h"
 #include "game/store/store_mail_box.h"
 #include "game/store/store_saver.h"
+#include "game/ui/popups/unasked_windows.h"
 
 REGISTER(Store)
 
@@ -86,8 +87,8 @@ void Store::OnOpenSecretBoxExpress() {
 }
 
 void Store::CloseStoreWindow() {
-  if (GiftBoxPopup::GiftBoxHaveBeenTaken.get() == GiftBoxPopup::kShown) {
-    _Game::Scripts::RatingSystem::RateUsOnFivePopup::TryShow();
+  if (GiftBoxPopup::GiftBoxHaveBeenTaken.get() == GiftBoxPopup::kShown && UnaskedWindows::mayOpen()) {
+    if (_Game::Scripts::RatingSystem::RateUsOnFivePopup::TryShow()) UnaskedWindows::noteOpened();
     GiftBoxPopup::GiftBoxHaveBeenTaken.set(GiftBoxPopup::kRatingAsked);
   }
   CloseStorePopups();

@@ -1,9 +1,6 @@
 #include "game/liveops/daily_rewards/daily_reward_controller.h"
 
-#include <algorithm>
-
 #include "engine/core/log.h"
-#include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/map_popups.h"
 #include "game/liveops/daily_rewards/daily_reward_popup.h"
@@ -12,6 +9,7 @@
 #include "game/quests/controller/quests_controller.h"
 #include "game/store/store.h"
 #include "game/ui/popups/cutscene_gate.h"
+#include "game/ui/popups/unasked_windows.h"
 
 REGISTER(DailyRewardSystem::DailyRewardController)
 
@@ -20,7 +18,6 @@ namespace DailyRewardSystem {
 namespace {
 
 constexpr int kBeforeTheSubscription = -1;
-constexpr std::string_view kFirstHouse[] = {"Start_Wall", "Start_Bench", "Main_OperationCleaning"};
 
 }  // namespace
 
@@ -59,9 +56,9 @@ void DailyRewardController::Show() {
   Popup::open("daily/DailyRewardCanvas");
 }
 
-// The shop is also where his mail lies. Whoever fetches his very first parcel there wants to get on with his house.
+// The shop is also where his mail lies.
 void DailyRewardController::OnStoreClosed() {
-  if (!Stored::kFlagTutorial.get() && std::ranges::none_of(kFirstHouse, isQuestActive)) TryAutoShow();
+  if (!Stored::kFlagTutorial.get() && UnaskedWindows::mayOpen() && TryAutoShow()) UnaskedWindows::noteOpened();
 }
 
 }  // namespace DailyRewardSystem

@@ -14,6 +14,7 @@
 #include "game/quests/diary/diary_window.h"
 #include "game/quests/diary/quest_data_helper.h"
 #include "game/quests/windows/quest_herald.h"
+#include "game/ui/popups/unasked_windows.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/windows/journal_window.h"
 
@@ -116,14 +117,20 @@ void DiaryController::ChapterActivate(const std::string& id) {
 
 Routine DiaryController::ShowWindow(std::string id) {
   while (LocationLoader::isChangingScene()) co_await nextFrame();
+  const bool isPutOff = !UnaskedWindows::mayOpen();
+  const auto isItsTime = [&] {
+    const bool isWelcome = !isPutOff || GameManager::GetActiveSceneName() == SceneName::Home;
+    return isWelcome && UnaskedWindows::mayOpen() && !LocationLoader::isChangingScene() && QuestHerald::isQuiet();
+  };
   // The banner of the last quest, its mail and the first words of the new one come first. Who sets off meanwhile is not
-  // stopped at the next place.
+  // stopped at the next place; what was put off waits for him at home.
   for (double calmSince = time().realNow(); time().realNow() < calmSince + kSecondsOfCalm;) {
     co_await nextFrame();
-    if (LocationLoader::isChangingScene()) co_return;
-    if (!QuestHerald::isQuiet()) calmSince = time().realNow();
+    if (!isPutOff && LocationLoader::isChangingScene()) co_return;
+    if (!isItsTime()) calmSince = time().realNow();
   }
   if (!playerJournal()) co_return;
+  UnaskedWindows::noteOpened();
   playerJournal()->showWindow();
   if (auto* tab = playerJournal()->window().object().findBelow<DiaryInit>()) tab->DiaryActive();
   if (DiaryWindow::Instance) DiaryWindow::Instance->OnCurrentChapter(id);

@@ -3,6 +3,7 @@
 #include "game/store/catalogue/store_packs.h"
 #include "game/store/item_cell.h"
 #include "game/store/store.h"
+#include "game/ui/popups/unasked_windows.h"
 
 REGISTER(GiftBoxPopup)
 
@@ -11,6 +12,7 @@ bool GiftBoxPopup::give(Pack pack) {
   Store::Instance->GiftBox(pack);
   GiftBoxHaveBeenTaken.set(kGiven);
   open("UI/Store/GiftBoxPopup")->find<GiftBoxPopup>()->pack = pack;
+  UnaskedWindows::noteOpened();
   Active = true;
   return true;
 }
