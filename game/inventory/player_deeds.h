@@ -26,6 +26,7 @@ struct PlayerDeeds {
   static inline PerRun<Event<uint32_t>> TookAndPutOn;
   static inline PerRun<Event<uint32_t, uint32_t>> TookIntoBag;  // and the slot
   static inline PerRun<Event<>> TookAll;
+  static inline PerRun<Event<>> GaveAll;
 
   // Among the blueprints.
   static inline PerRun<Event<>> OpenedBlueprints;

@@ -1,5 +1,7 @@
 #include "game/tutorials/new_arrow_home_controller.h"
 
+#include "game/inventory/items/item_name.h"
+#include "game/inventory/windows/box_ui.h"
 #include "game/tutorials/tutorial_inventory_hints.h"
 
 REGISTER(NewArrowHomeController)
@@ -10,7 +12,13 @@ void NewArrowHomeController::onEnable() {
 
 void NewArrowHomeController::ClickedTakeAllButton() {
   clearHints();
-  if (tutorialInventoryHints) tutorialInventoryHints->SetHintClosePlayerWindowON();
+  if (!tutorialInventoryHints) return;
+  const bool isRefused = isChestOpen() && BoxUI::Instance->Find(static_cast<uint32_t>(mustHave));
+  isRefused ? tutorialInventoryHints->SetHintGiveAllON() : tutorialInventoryHints->SetHintClosePlayerWindowON();
+}
+
+void NewArrowHomeController::ClickedGiveAllButton() {
+  bagShown();
 }
 
 void NewArrowHomeController::CleanAllInventoryHints(Object*, const std::string&) {

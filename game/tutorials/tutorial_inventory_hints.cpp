@@ -20,18 +20,17 @@ void TutorialInventoryHints::onStart() {
     bag->OnShow.add(this, &TutorialInventoryHints::bagShown);
     bag->OnHide.add(this, &TutorialInventoryHints::bagHidden);
   }
-  hintsArray = {takeAllHint, selectItemHint, useItemHint, closeWindowHint, closePlayerWindowHint};
+  hintsArray = {takeAllHint, giveAllHint, selectItemHint, useItemHint, closeWindowHint, closePlayerWindowHint};
   SetAllHintsState(false);
   if (selectItemHint) parentSelectItemHint = selectItemHint->parent();
 }
 
 // They stand on the buttons of windows that other rooms lay out.
 void TutorialInventoryHints::findHints() {
-  const std::pair<Ref<Object>&, const char*> names[] = {{takeAllHint, "takeAllHint"},
-                                                        {selectItemHint, "selectItemHint"},
-                                                        {useItemHint, "useItemHint"},
-                                                        {closeWindowHint, "closeWindowHint"},
-                                                        {closePlayerWindowHint, "closePlayerWindowHint"}};
+  const std::pair<Ref<Object>&, const char*> names[] = {
+      {takeAllHint, "takeAllHint"},         {giveAllHint, "giveAllHint"},
+      {selectItemHint, "selectItemHint"},   {useItemHint, "useItemHint"},
+      {closeWindowHint, "closeWindowHint"}, {closePlayerWindowHint, "closePlayerWindowHint"}};
   for (const auto& [hint, name] : names) {
     if (!hint) hint = object().root().descendant(name);
   }

@@ -12,6 +12,7 @@ class TutorialInventoryHints : public Component {
   // Unless another one is to be seen. It outlasts whoever clears all of them in the same frame.
   void SetHintON(Object* hint);
   void SetHintTakeAllON() { SetHintON(takeAllHint); }
+  void SetHintGiveAllON() { SetHintON(giveAllHint); }
   void SetHintUseON() { SetHintON(useItemHint); }
   void SetHintCloseON() { SetHintON(closeWindowHint); }
   void SetHintClosePlayerWindowON() { SetHintON(closePlayerWindowHint); }
@@ -24,18 +25,19 @@ class TutorialInventoryHints : public Component {
   void onDisable() override;
 
   Ref<Object> takeAllHint;
+  Ref<Object> giveAllHint;
   Ref<Object> selectItemHint;  // lies over a cell of the bag
   Ref<Object> useItemHint;
   Ref<Object> closeWindowHint;
   Ref<Object> closePlayerWindowHint;
 
-  FIELDS(takeAllHint, selectItemHint, useItemHint, closeWindowHint, closePlayerWindowHint)
+  FIELDS(takeAllHint, giveAllHint, selectItemHint, useItemHint, closeWindowHint, closePlayerWindowHint)
 
  private:
   void findHints();
   void bagShown();
   void bagHidden() { SetAllHintsState(false); }
 
-  std::array<Ref<Object>, 5> hintsArray;  // none before the start
+  std::array<Ref<Object>, 6> hintsArray;  // none before the start
   Ref<Object> parentSelectItemHint;
 };

@@ -61,6 +61,7 @@ void HospitalTutorialManager::onCreate() {
 
 void NewArrowHomeController::onCreate() {
   PlayerDeeds::TookAll.add(this, &NewArrowHomeController::ClickedTakeAllButton, 2);
+  PlayerDeeds::GaveAll.add(this, &NewArrowHomeController::ClickedGiveAllButton);
 }
 
 void JeweleryArrowController::onCreate() {

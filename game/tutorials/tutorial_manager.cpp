@@ -110,6 +110,7 @@ void TutorialManager::onFrame() {
 
 void TutorialManager::OnMessage(const QuestRuntime::Message& message) {
   if (message.text == kSearchBox) {
+    CleanAllPanelHints();  // he has been heard out, and is not walked away from for that
     start(lightLootBox());
   } else if (pointer && marinerRickWounded && !isStepActive(QuestId + kStepAfterRick)) {
     pointer->ToSwitchPointer(marinerRickWounded);

@@ -115,6 +115,7 @@ void BoxUI::GiveAll() {
     }
     fillStacksWith(given);
   }
+  PlayerDeeds::GaveAll();
   if (std::ranges::none_of(InventoryManager::GetItemInventory(), isGiven) || FindFirstEmptySlot() >= 0) return;
   TapSounds::refuse();
   InventoryManager::langDatabase().collectionFull.Show(
