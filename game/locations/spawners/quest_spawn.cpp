@@ -43,6 +43,10 @@ void QuestSpawn::SpawnEnemy(const ::WaveSpawnSettings& wave) {
 
 Routine QuestSpawn::SpawnWithStep(::WaveSpawnSettings wave) {
   co_await locationIsReady(kPauseBeforeQuestSpawn);
+  co_await spawnOneByOne(std::move(wave));
+}
+
+Routine QuestSpawn::spawnOneByOne(::WaveSpawnSettings wave) {
   spawnedCount = 0;
   if (wave.EnemySettings.empty() || SpawnPoints.empty()) co_return;
   for (const WaveEnemySettings& entry : wave.EnemySettings) {
@@ -55,9 +59,13 @@ Routine QuestSpawn::SpawnWithStep(::WaveSpawnSettings wave) {
   if (spawnedCount < 1) OnDeadWaveEnemy(nullptr);
 }
 
+const Object* QuestSpawn::placeOfNext() const {
+  return dice().pick(SpawnPoints);
+}
+
 // One template may hold a whole group.
 void QuestSpawn::place(Object* pattern, float reach, LootGeneratorSettings* loot) {
-  Object* copy = spawnAt(pattern, dice().pick(SpawnPoints), reach, EnemyContainer);
+  Object* copy = spawnAt(pattern, placeOfNext(), reach, EnemyContainer);
   if (!copy) return;
   for (auto* enemy : copy->findAllBelow<EnemyCharacterController>()) {
     sendHunting(*enemy);

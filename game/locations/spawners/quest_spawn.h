@@ -19,6 +19,10 @@ class QuestSpawn : public WaveSpawner {
 
   FIELDS(InstaSpawn)
 
+ protected:
+  Routine spawnOneByOne(::WaveSpawnSettings wave);  // at once
+  virtual const Object* placeOfNext() const;        // any of the spawn points
+
  private:
   void place(Object* pattern, float reach, LootGeneratorSettings* loot);
   Routine findRestored();

@@ -130,7 +130,9 @@ Routine StoryFight::awaitHero() {
   EnemyCharacterController::AnyDied.add(this, &StoryFight::oweVictory);
   if (!isAnyAlive()) {
     QuestRuntime::send(this, QuestName, "Begins");
-    co_await SpawnWithStep(LevelBaseSpawn(WaveSpawnSettings));
+    // A script may answer with a scene that introduces them. Nobody comes near while he can't move.
+    while (CutSceneManager::isShowing()) co_await nextFrame();
+    co_await spawnOneByOne(LevelBaseSpawn(WaveSpawnSettings));
   }
   // The wave's own count knows nothing of those who were saved with the place.
   do {

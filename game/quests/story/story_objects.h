@@ -84,6 +84,10 @@ class StoryFight : public QuestSpawn {
   FIELDS(step, reach)
 
  private:
+  // Each has a place of his own, as long as there are enough.
+  const Object* placeOfNext() const override {
+    return SpawnPoints[static_cast<size_t>(spawnedCount) % SpawnPoints.size()];
+  }
   Routine awaitHero();
   bool isAnyAlive() const;
   std::string victory() const { return QuestName + ":Won"; }
