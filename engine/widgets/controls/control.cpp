@@ -73,11 +73,11 @@ void Control::onPointerLeave(PointerEvent&) {
 
 void Button::onTap(PointerEvent& event) {
   if (event.button != MouseButton::Left) return event.pass();
-  anyTapped(*this, isInteractive());
-  if (isInteractive()) tap();
+  isInteractive() ? tap() : anyTapped(*this, false);
 }
 
 void Button::tap() {
+  anyTapped(*this, true);
   onTapped(*this);
   tapped();
 }

@@ -40,6 +40,7 @@ void Dropdown::onDisable() {
 
 void Dropdown::onTap(PointerEvent& event) {
   if (event.button != MouseButton::Left) return event.pass();
+  anyTapped(*this, isInteractive());
   if (isInteractive()) isOpen() ? close() : open();
 }
 

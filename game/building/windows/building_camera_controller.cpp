@@ -12,6 +12,7 @@
 #include "game/building/grid_markers.h"
 #include "game/characters/camera/camera_controller.h"
 #include "game/inventory/items/crafting_blueprint.h"
+#include "game/ui/helpers/tap_sounds.h"
 
 REGISTER(BuildingCameraController)
 
@@ -135,8 +136,10 @@ void BuildingCameraController::BuildingClick(Vector2 pointer) {
     return;
 
   const Vector3 point = pointOfGrid(ray);
-  if (const CellController* cell = assistant.controllerAt(assistant.addressOf(point)))
-    cell->SelectObject(point, false, false);
+  const CellController* cell = assistant.controllerAt(assistant.addressOf(point));
+  if (!cell) return;
+  TapSounds::accept();
+  cell->SelectObject(point, false, false);
 }
 
 // What belongs to the other tab is seen through, and tapped through.
@@ -151,7 +154,10 @@ void BuildingCameraController::selectThingOn(const Ray& ray) {
     least = *away;
     nearest = thing;
   }
-  if (nearest) return nearest->Select();
+  if (nearest) {
+    TapSounds::accept();
+    return nearest->Select();
+  }
   assistant.HideSelectedIndicator();
   assistant.ResetCurrentBuildingItem();
 }

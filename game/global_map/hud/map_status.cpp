@@ -81,7 +81,9 @@ Routine MapStatus::watchStore() {
 
 void MapStatus::choose(GlobalMap::BaseLocation* location) {
   const auto* map = GlobalMap::GlobalMap::Instance.get();
-  map && map->journey().IsWorking() ? sayOnTheWay() : ShowMapLocationInfo(location);
+  if (map && map->journey().IsWorking()) return sayOnTheWay();
+  if (!MapUiActive()) TapSounds::accept();
+  ShowMapLocationInfo(location);
 }
 
 void MapStatus::sayOnTheWay() {

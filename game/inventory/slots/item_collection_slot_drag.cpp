@@ -70,8 +70,10 @@ void ItemCollectionSlot::onDragEnd(PointerEvent& event) {
   PlayerDeeds::DraggedItem(drag.item, drag.model);
   if (!window->AllowsDrag(drag)) return refuseDrag(drag);
   const auto start = stackAt(drag.from(), drag.start()), end = stackAt(drag.to(), drag.end());
-  if (!window->CarryOutDrag(drag)) frameworkEndDrag(event);
+  const bool isCarriedOut = window->CarryOutDrag(drag);
+  if (!isCarriedOut) frameworkEndDrag(event);
   const bool isUnchanged = start == stackAt(drag.from(), drag.start()) && end == stackAt(drag.to(), drag.end());
+  if (isCarriedOut && !isUnchanged) TapSounds::accept();
   const bool isAskedHowMany = InventorySettingsManager::database().unstackKeys.AllPressed(&event, EventType::All);
   if (isUnchanged && start != end && !isAskedHowMany) TapSounds::refuse();
   window->AfterDrag(drag);

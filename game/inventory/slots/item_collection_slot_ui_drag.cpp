@@ -5,6 +5,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/slots/slot_drag.h"
+#include "game/ui/helpers/tap_sounds.h"
 
 // Dragging an item from one slot to another.
 
@@ -70,13 +71,14 @@ void ItemCollectionSlotUI::frameworkEndDrag(PointerEvent& event) {
 
   const InventoryItemBase* there = to.itemAt(end);
   const bool isBig = item()->layoutSize() >= 2;
-  if (from.SwapOrMerge(start, &to, end, true)) return;
+  if (from.SwapOrMerge(start, &to, end, true)) return TapSounds::accept();
   // A big item may have been dropped with its end on the free slot.
   if (isBig && to.collectionName == kBagCollection && !there && end >= 1 && !to.itemAt(end - 1) &&
       from.SwapOrMerge(start, &to, end - 1, true)) {
-    return;
+    return TapSounds::accept();
   }
-  exchangeEquipment(model);
+  if (exchangeEquipment(model)) return TapSounds::accept();
+  if (&from != &to || start != end) TapSounds::refuse();
 }
 
 void ItemCollectionSlotUI::endDragOutside(const UIDragModel& model) {

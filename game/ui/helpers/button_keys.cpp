@@ -86,7 +86,6 @@ void ButtonKey::onFrame() {
     return;
   }
   input().take(key);
-  Control::anyTapped(*button, true);
   button->tap();
 }
 

@@ -20,6 +20,7 @@ constexpr float kShakeWidth = 9;
 constexpr float kShakeRounds = 3;
 
 PerRun<double> nextRefusal;
+PerRun<Random> chance;  // the sounds' own: no draw of the game depends on a tap
 
 }  // namespace
 
@@ -33,8 +34,12 @@ void TapSounds::onCreate() {
 void TapSounds::play(Sound* sound) {
   if (!Instance || !sound) return;
   SoundSource& source = *Instance->object().find<SoundSource>();
-  source.pitch = 1 + dice().between(-kPitchSpread, kPitchSpread);
+  source.pitch = 1 + chance.between(-kPitchSpread, kPitchSpread);
   source.playOnce(sound);
+}
+
+void TapSounds::accept() {
+  if (Instance) play(Instance->click);
 }
 
 void TapSounds::refuse() {

@@ -9,12 +9,14 @@ class Control;
 class Sound;
 class SoundSource;
 
-// Lets every button and toggle of the game click, and every grey one shake its head. It stays for the whole run.
+// Lets every button and toggle of the game click, whether a finger or a key presses it, and every grey one shake its
+// head. It stays for the whole run.
 class TapSounds : public Component {
  public:
   static inline PerRun<Ref<TapSounds>> Instance;
 
-  // For whoever says no to something that could be tapped.
+  // For whoever answers a touch of something that is no button.
+  static void accept();
   static void refuse();
 
   void onCreate() override;

@@ -42,9 +42,11 @@ void HudButton::press() {
     const auto* menu = own ? own->find<MenuExit>() : nullptr;
     if (!menu || !menu->isOnTop()) return;
     input().take(key);
+    Control::anyTapped(*button_, true);
     MenuExit::closeTopmost();
     return;
   }
+  if (!button_->interactive()) Control::anyTapped(*button_, false);
   if (!button_->isInteractive()) return;
   heldByKey_ = true;
   hold(true);

@@ -12,6 +12,7 @@
 #include "game/core/scene_files.h"
 #include "game/core/windows/ui_window.h"
 #include "game/services/game_analitics_manager.h"
+#include "game/ui/helpers/tap_sounds.h"
 #include "quest_runtime/messages.h"
 #include "quest_runtime/windows/journal_window.h"
 
@@ -40,6 +41,7 @@ std::vector<Ref<MenuExit>> topmost() {
 bool takeBackKey() {
   if (!input().wasPressed(Key::Escape)) return false;
   input().take(Key::Escape);
+  TapSounds::accept();
   return true;
 }
 

@@ -44,9 +44,7 @@ void CodeLock::onFrame() {
 
 void CodeLock::type(std::string_view key) {
   const auto place = static_cast<size_t>(std::ranges::find(kKeys, key) - std::begin(kKeys));
-  if (place >= allButtons.size()) return;
-  Control::anyTapped(*allButtons[place], true);
-  allButtons[place]->tap();
+  if (place < allButtons.size()) allButtons[place]->tap();
 }
 
 void CodeLock::showWords() {

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "engine/audio/playing_sounds.h"
 #include "engine/content/content.h"
 #include "engine/platform/device.h"
 #include "engine/widgets/plain_widgets.h"
@@ -11,6 +12,7 @@
 #include "game/store/offers/offer_controller.h"
 #include "game/store/store.h"
 #include "game/store/store_saver.h"
+#include "game/ui/helpers/tap_sounds.h"
 #include "game/ui/popups/exit_game.h"
 #include "game/ui/popups/gift_for_social_popup.h"
 #include "game/ui/popups/new_year_gift_popup.h"
@@ -54,14 +56,22 @@ TEST_F(HudTest, EachPressOfTheBackKeyClosesWhatLiesOnTop) {
   EXPECT_EQ(time().scale(), 1);
 }
 
-TEST_F(HudTest, AWindowsKeyOpensAndClosesItAndSoDoesTheBackKey) {
+TEST_F(HudTest, AWindowsKeyOpensAndClosesItAndSoDoesTheBackKeyAndEachPressIsHeard) {
+  Object& taps = createObject("Taps");
+  taps.add<SoundSource>();
+  Sound* const click = taps.add<TapSounds>().click = loadAsset<Sound>("sounds/click");
+  const auto clicks = [&] {
+    return std::ranges::count(playingSounds(), click, [](const auto& playing) { return playing->sound.get(); });
+  };
   for (const Key key : {Key::I, Key::C, Key::P, Key::O, Key::M}) {
     for (const Key closing : {key, Key::Escape}) {
       SCOPED_TRACE(textOf(key) + ", " + textOf(closing));
       press(key);
+      EXPECT_EQ(clicks(), 1);
       advance(0.3);
       EXPECT_TRUE(MenuExit::isAnyOpen());
       press(closing);
+      EXPECT_EQ(clicks(), 1);
       advance(0.3);
       ASSERT_FALSE(MenuExit::isAnyOpen());
     }
