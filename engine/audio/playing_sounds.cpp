@@ -10,6 +10,9 @@ namespace {
 
 constexpr float kNearest = 1;  // metres within which a sound without a source is at its loudest
 constexpr float kFadeIn = 0.05f, kFadeOut = 0.5f;
+constexpr float kBedFade = 0.3f;
+constexpr float kLongestFrame = 0.05f;  // for that fade: a place that opens at once holds up the picture, not the ear
+constexpr float kMostDecibels = 1;      // by which a sound that varies is louder or softer
 // Sounds that nobody can tell apart: more of the same at once would only be louder.
 constexpr int kMostAlike = 8;
 
@@ -42,6 +45,10 @@ float edgeOf(const PlayingSound& playing) {
   return clamp01(std::min(played / kFadeIn, (playing.sound->length() - played) / kFadeOut));
 }
 
+float fadeOfFrame() {
+  return std::min(time().realDelta(), kLongestFrame) / kBedFade;
+}
+
 void hear(PlayingSound& playing, const Object* ears) {
   const SoundSource* source = playing.source;
   const Vector3 ear = ears ? ears->position() : Vector3();
@@ -53,11 +60,20 @@ void hear(PlayingSound& playing, const Object* ears) {
     playing.gain = playing.loudness * gainAtDistance(distance(ear, playing.place), kNearest, playing.farthest) *
                    gainOf(playing.group);
   }
-  playing.gain *= edgeOf(playing);
+  playing.presence = std::min(1.0f, playing.presence + fadeOfFrame());
+  playing.gain *= playing.loops ? playing.presence : playing.strength * edgeOf(playing);
   if (!ears) return;
   const Vector3 place = source ? source->object().position() : playing.place;
   const Vector3 direction = ears->rotation().inverse() * (place - ear);
   playing.direction = direction / std::max(direction.length(), 1.0f) * (source ? source->spatial : 1);
+}
+
+// What went on all the time does not break off within a frame.
+void fadeAway(PlayingSound& playing) {
+  const bool lingers = playing.loops && playing.sound && !playing.paused;
+  const float left = lingers ? std::max(0.0f, playing.presence - fadeOfFrame()) : 0;
+  playing.gain *= left > 0 ? left / playing.presence : 0;
+  playing.presence = left;
 }
 
 float variationOf(const Sound& sound) {
@@ -82,9 +98,9 @@ void playOn() {
     const Object* ears = listener();
     for (const auto& playing : sounds) {
       moveOn(*playing);
-      if (!playing->ended) hear(*playing, ears);
+      playing->ended ? fadeAway(*playing) : hear(*playing, ears);
     }
-    std::erase_if(sounds, [](const auto& playing) { return playing->ended; });
+    std::erase_if(sounds, [](const auto& playing) { return playing->ended && playing->gain == 0; });
   }
   if (output) output->play(sounds);
 }
@@ -97,6 +113,7 @@ std::shared_ptr<PlayingSound> begin(Sound* sound, bool once) {
   playing->once = once;
   playing->begun = time().frame();
   playing->variation = variationOf(*sound);
+  if (sound->vary > 0) playing->strength = Mixer::gainOf(chance.between(-kMostDecibels, kMostDecibels));
   const auto alike = std::count_if(sounds.begin(), sounds.end(),
                                    [&](const auto& other) { return other->once && other->sound.get() == sound; });
   // A source's own sound always counts, since the game may wait for its end.
@@ -129,6 +146,7 @@ void playSoundAt(Sound* sound, Vector3 place, float volume, MixerGroup* group, f
 
 void SoundSource::onEnable() {
   if (playsAtOnce) play();
+  if (playing_) playing_->presence = 0;
 }
 
 void SoundSource::onDisable() {

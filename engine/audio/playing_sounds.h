@@ -15,6 +15,8 @@ struct PlayingSound {
   bool ended = false;
   float loudness = 1;
   float variation = 1;     // of its pitch
+  float strength = 1;      // a little louder or softer than the last time
+  float presence = 1;      // of a loop, which comes and goes softly
   double played = 0;       // seconds of the sound
   std::int64_t begun = 0;  // the frame in which it began; it moves on from the next one
 

@@ -60,8 +60,25 @@ TEST_F(SoundTest, ASoundTakesItsTimeWithoutADevice) {
   EXPECT_TRUE(source->isPlaying());
   EXPECT_NEAR(source->seconds(), 0.1f, 0.05f);
   source->object().setActive(false);
-  frame();
+  EXPECT_FALSE(source->isPlaying());
+  advance(0.35);
   EXPECT_TRUE(playingSounds().empty());
+}
+
+TEST_F(SoundTest, ABedComesAndGoesSoftly) {
+  const auto gain = [] { return playingSounds().empty() ? 0 : playingSounds()[0]->gain; };
+  source->loops = true;
+  source->object().setActive(false);
+  source->object().setActive(true);
+  advance(0.15);
+  EXPECT_NEAR(gain(), 0.5f, 0.1f);
+  advance(0.2);
+  EXPECT_EQ(gain(), 1);
+  destroyNow(&source->object());  // its place has gone
+  advance(0.15);
+  EXPECT_NEAR(gain(), 0.5f, 0.1f);
+  advance(0.2);
+  EXPECT_EQ(gain(), 0);
 }
 
 TEST_F(SoundTest, ASourceIsDoneHoweverManyOthersSoundAlike) {
