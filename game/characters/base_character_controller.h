@@ -35,6 +35,7 @@ class BaseCharacterController : public Component {
   virtual BaseMovementController* MovementController();
   ResourceController* GetResourceController();  // his marker; may be none
   bool isDead();
+  virtual bool canBeKilled() const { return true; }
 
   // Hurts the character by his own rules of armour, health and death, and answers what he really took. Only the
   // survivor's own blows are a `isPlayerHit`, with a chance for the head.

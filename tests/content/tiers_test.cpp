@@ -58,7 +58,8 @@ TEST_F(GameTest, WhereverEnemiesStandForHoursOthersComeOnceTheyAreDead) {
   for (const SettingLocation& place : GlobalSettingsLocations::Instance->locationsAfterPastTime) {
     const std::string name = textOf(place.nameScene);
     const LocationSpawnSettings* table = place.GetActualSpawnSettings();
-    if (!table || table->settingsEnemy.empty() || over.contains(place.nameScene) || name.starts_with("Event_")) continue;
+    if (!table || table->settingsEnemy.empty() || over.contains(place.nameScene) || name.starts_with("Event_"))
+      continue;
     EXPECT_TRUE(ContentStore::current().has("templates/AdditionalSpawn/" + name + "_AddSpawn.json")) << name;
   }
 }

@@ -271,7 +271,9 @@ bool EnemyMovementController::MoveToPlayer(float stopAt) {
   if (State == CharacterState::Moving && jumpsNow()) return true;
   isJumping = false;
   const NavigationPath& path = characterController->PathToPlayer();
-  if (!path.complete() || path.corners.empty()) {
+  const bool leadsOn = path.complete() || (goesAsFarAsHeCan && !path.corners.empty() &&
+                                           distance(object().position(), path.corners.back()) > kNearPoint);
+  if (!leadsOn || path.corners.empty()) {
     ChangeState(CharacterState::Idle);
     return false;
   }

@@ -59,7 +59,9 @@ void PlayerMainCharacterController::chooseEnemy(const LocationSettings& location
     if (AutoFlag && leavesAlone(*enemy)) continue;
     const float way = enemy->DistanceToPlayer;
     if (way == 0 || way > targetSearchRange || std::ranges::count(EnemyTag, enemy->object().tag()) == 0) continue;
-    if (!closest || way < closest->DistanceToPlayer) closest = enemy;
+    // Whom nothing kills comes last: he would keep him from those with whom the fight ends.
+    const bool isNearer = closest && way < closest->DistanceToPlayer;
+    if (!closest || (enemy->canBeKilled() == closest->canBeKilled() ? isNearer : enemy->canBeKilled())) closest = enemy;
   }
 
   BaseCharacterController* before = enemyTargetCharacterController;

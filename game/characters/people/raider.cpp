@@ -1,5 +1,7 @@
 #include "game/characters/people/raider.h"
 
+#include <algorithm>
+
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "game/building/building_assistant.h"
@@ -45,7 +47,7 @@ void RaiderCharacterController::holdTool(bool tool) {
 int RaiderCharacterController::TakeDamage(int damage, DamageType tDamage, bool, bool, float) {
   bleed(tDamage);
   const int dealt = throughArmour(damage, Armor);
-  Health -= dealt;
+  Health = std::max(Health - dealt, 0);
   if (enemyAudioController) enemyAudioController->PlayTakeDamage();
   if (Health <= kSecondWind) {
     Health += kSecondWind;

@@ -9,6 +9,7 @@ class BuildingItemController;
 class RaiderCharacterController : public SurvivorCharacterController {
  public:
   void SetStartHealth() override { SetHealth(StartHealth); }
+  bool canBeKilled() const override { return false; }
   int TakeDamage(int damage, DamageType tDamage, bool playSound, bool isPlayerHit, float headshotChance) override;
   void Hit() override;
   void ActivateWreckingWeapon() { holdTool(true); }

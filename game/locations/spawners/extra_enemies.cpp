@@ -177,7 +177,10 @@ void HomesEnemyAggressiveHelper::onStart() {
 }
 
 void HomesEnemyAggressiveHelper::turnLoose() {
-  if (auto* movement = object().find<EnemyMovementController>()) movement->HeroSpotted();
+  if (auto* movement = object().find<EnemyMovementController>()) {
+    movement->goesAsFarAsHeCan = true;
+    movement->HeroSpotted();
+  }
   if (auto* saving = object().find<LocationSavingObject>()) {
     saving->RemoveSavedState();
     destroy(saving);
