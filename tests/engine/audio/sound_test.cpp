@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "engine/audio/playing_sounds.h"
+#include "engine/audio/score.h"
 #include "engine/storage/files.h"
 #include "tests/game_test.h"
 
@@ -37,6 +38,26 @@ TEST_F(SoundTest, EverySoundOfTheGameIsHeardAndNoneIsCut) {
     EXPECT_GT(std::sqrt(power / static_cast<double>(samples.size())), 300) << sound->name();
     EXPECT_LE(cut, 1) << sound->name();
     for (const Tone& tone : sound->tones) EXPECT_LT(tone.wobble, 1) << sound->name() << ": that is a part of the pitch";
+  }
+}
+
+// On a loading screen nothing else is heard.
+TEST_F(SoundTest, SomebodyPlaysAtEveryMomentOfAPiece) {
+  constexpr float kLongestRest = 1;
+  for (const Sound* piece : loadAssets<Sound>("Audio/Background")) {
+    const Score score = Score::read(*loadText(piece->score));
+    std::vector<std::pair<float, float>> heard;
+    for (const Score::Voice& voice : score.voices) {
+      for (const Score::Note& note : voice.notes)
+        heard.emplace_back(note.at, note.at + note.seconds + voice.rings * 60 / score.tempo);
+    }
+    heard.emplace_back(score.seconds(), score.seconds());
+    std::ranges::sort(heard);
+    float until = 0;
+    for (const auto& [from, end] : heard) {
+      EXPECT_LE(from, until + kLongestRest) << piece->name();
+      until = std::max(until, end);
+    }
   }
 }
 
