@@ -7,6 +7,8 @@
 #include <iterator>
 #include <utility>
 
+#include "player/surface.h"
+
 using Ogre::GpuProgramParameters;
 
 namespace {
@@ -62,8 +64,10 @@ void Materials::makeSurfaces() {
   for (const Placement placement : {Placement::World, Placement::Moving, Placement::Jointed, Placement::Water}) {
     for (const int lamps : {0, kFewLamps, kLamps}) {
       for (const bool clear : {false, true}) {
-        if (placement == Placement::World && clear) continue;
-        surfaces_[static_cast<int>(placement)][variantFor(lamps)][clear] = makeSurface(placement, lamps, clear);
+        const bool isNeeded =
+            placement != Placement::World || (!clear && !(mapsLamps(placement) && lamps == kFewLamps));
+        surfaces_[static_cast<int>(placement)][variantFor(lamps)][clear] =
+            isNeeded ? makeSurface(placement, lamps, clear) : nullptr;
       }
     }
   }
@@ -98,10 +102,12 @@ Ogre::MaterialPtr Materials::makeSurface(Placement placement, int lamps, bool cl
   Ogre::Pass& pass = colourPass(*material);
   pass.removeAllTextureUnitStates();
   pass.setCullingMode(Ogre::CULL_ANTICLOCKWISE);
+  const bool mapped = lamps && mapsLamps(placement);
   shaders_.putOn(pass, Shaders::Kind::Surface,
                  {{"PLACEMENT", static_cast<int>(way)},
                   {"WATER", water},
-                  {"LAMPS", lamps},
+                  {"LAMPS", mapped ? kLampsInSight : lamps},
+                  {"LAMP_MAP", mapped ? kSquaresOfLampMap : 0},
                   {"CLEAR", clear},
                   {"SHADOWS", shadows_}});
   if (clear) {
@@ -126,7 +132,7 @@ void Materials::bindOwnValues(const Ogre::Pass& pass, Placement placement, int l
   for (const auto& stage : {corners, pixels}) {
     if (placement == Placement::Water) bind(stage, "waves", kWaves);
   }
-  for (int lamp = 0; lamp < lamps; ++lamp) {
+  for (int lamp = 0; lamp < lamps && !mapsLamps(placement); ++lamp) {
     const std::string place = "[" + std::to_string(lamp) + "]";
     const auto& lighting = shadows_ ? pixels : corners;
     bind(lighting, "lampPlaces" + place, kLampPlaces + lamp);
@@ -216,6 +222,11 @@ void Materials::setShadowMaps(const Ogre::TexturePtr& standing, const Ogre::Text
   }
   for (const int lamps : {0, kFewLamps, kLamps})
     addTexture(colourPass(*surface(Placement::Water, lamps, true)), "mirror").setTexture(waterMirror_);
+  if (!mapsLamps(Placement::World)) return;
+  Ogre::TextureUnitState& unit = addTexture(colourPass(*surface(Placement::World, kLamps, false)), "lampMap");
+  unit.setTexture(lampMap_);
+  unit.setTextureAddressingMode(Ogre::TextureUnitState::TAM_WRAP);
+  unit.setTextureFiltering(Ogre::FO_POINT, Ogre::FO_POINT, Ogre::FO_NONE);
 }
 
 void Materials::setMirrors(bool mirrors) {
@@ -224,6 +235,21 @@ void Materials::setMirrors(bool mirrors) {
     const auto pixels = colourPass(*surface(Placement::Water, lamps, true)).getFragmentProgramParameters();
     pixels->setNamedConstant("mirrors", mirrors ? 1.0f : 0.0f);
   }
+}
+
+void Materials::setLampsInSight(const std::vector<LampLight>& lamps) {
+  if (!mapsLamps(Placement::World)) return;
+  std::vector<Ogre::Vector4> places, colours, rooms;
+  for (const LampLight& lamp : lamps) {
+    const auto& [place, colour, room] = lamp.values();
+    places.push_back(place);
+    colours.push_back(colour);
+    rooms.push_back(room);
+  }
+  const auto pixels = colourPass(*surface(Placement::World, kLamps, false)).getFragmentProgramParameters();
+  pixels->setNamedConstant("lampPlaces", places[0].ptr(), places.size());
+  pixels->setNamedConstant("lampColours", colours[0].ptr(), colours.size());
+  pixels->setNamedConstant("lampRooms", rooms[0].ptr(), rooms.size());
 }
 
 void Materials::setEffectPicture(const Ogre::TexturePtr& texture) {

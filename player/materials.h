@@ -9,6 +9,8 @@
 #include "engine/maths/vector2.h"
 #include "player/shaders.h"
 
+struct LampLight;
+
 // What all surfaces of a frame share: sun, sky, air and the map of shadows.
 struct FrameLight {
   Vector3 toSun{0.4f, 0.8f, -0.4f};
@@ -43,6 +45,9 @@ class Materials {
   // The picture that water mirrors, for the next shadow maps on, and whether there is anything in it now.
   void setWaterMirror(const Ogre::TexturePtr& mirror) { waterMirror_ = mirror; }
   void setMirrors(bool mirrors);
+  // The numbers of the lamps in sight that reach each square metre, for the next shadow maps on, and those lamps.
+  void setLampMap(const Ogre::TexturePtr& map) { lampMap_ = map; }
+  void setLampsInSight(const std::vector<LampLight>& lamps);
   void setEffectPicture(const Ogre::TexturePtr& texture);
   void setFrameLight(const FrameLight& light);
 
@@ -53,6 +58,8 @@ class Materials {
   // How many lamps can light one surface. Few do for most, and cost less. Then, how many joints a figure can have.
   static constexpr int kFewLamps = 4, kLamps = 8;
   static constexpr int kJoints = 24;
+  // All lamps that the map can tell apart, and the squares along one side of it.
+  static constexpr int kLampsInSight = 64, kSquaresOfLampMap = 128;
 
   // The numbers under which a surface gives its own values: its colour, its lamps, and the ripples of water.
   static constexpr int kTint = 0, kLampPlaces = 1, kLampColours = kLampPlaces + kLamps,
@@ -61,6 +68,9 @@ class Materials {
   // Corners in world places, one placement, one for each joint, and one placement with ripples.
   enum class Placement { World, Moving, Jointed, Water };
   Ogre::MaterialPtr surface(Placement placement, int lamps, bool clear) const;
+  // Standing things cover most of the picture, so their pixels look up their lamps in the map; all else is told by its
+  // surface which ones reach it. Phones can't look up a lamp by its number.
+  bool mapsLamps(Placement placement) const { return placement == Placement::World && shadows_ && !embedded_; }
   // For what is hidden of a jointed figure.
   const Ogre::MaterialPtr& silhouette() const { return silhouette_; }
   // Soft spots that cover or shine, and pictures from a texture.
@@ -84,7 +94,7 @@ class Materials {
   Shaders shaders_;
   bool shadows_ = true;
   Ogre::MaterialPtr surfaces_[4][3][2];
-  Ogre::TexturePtr waterMirror_;
+  Ogre::TexturePtr waterMirror_, lampMap_;
   Ogre::MaterialPtr effects_[3];
   Ogre::MaterialPtr silhouette_;
   Ogre::MaterialPtr widgets_;

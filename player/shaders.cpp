@@ -64,12 +64,27 @@ vec3 lampLight(vec3 at, vec3 outside, vec4 lamp, vec4 shine, vec4 room) {
   return shine.rgb * (near * near * clamp(min(within.x, within.y) * 7.0, 0.0, 1.0) *
                       (dot(outside, away) * inversesqrt(dot(away, away) + 0.01) * 0.6 + 0.4));
 }
+#if LAMP_MAP
+// Reading what a lamp is like costs more than counting its light, so each place reads only its own few.
+uniform sampler2D lampMap;
+vec3 lightOfLamps(vec3 at, vec3 outside) {
+  vec3 light = vec3(0.0);
+  vec4 lamps = texture2D(lampMap, at.xz / float(LAMP_MAP)) * 255.0 + 0.5;
+  do {
+    int lamp = int(lamps.x);
+    light += lampLight(at, outside, lampPlaces[lamp], lampColours[lamp], lampRooms[lamp]);
+    lamps = vec4(lamps.yzw, 0.0);
+  } while (lamps.x >= 1.0);
+  return max(light, 0.0);
+}
+#else
 vec3 lightOfLamps(vec3 at, vec3 outside) {
   vec3 light = vec3(0.0);
   for (int lamp = 0; lamp < LAMPS; ++lamp)
     light += lampLight(at, outside, lampPlaces[lamp], lampColours[lamp], lampRooms[lamp]);
   return max(light, 0.0);
 }
+#endif
 )";
 
 // What the corners of a surface hand on to its pixels.

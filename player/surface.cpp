@@ -25,6 +25,12 @@ Ogre::Affine3 affine(const Matrix& matrix) {
 
 }  // namespace
 
+LampLight::Values LampLight::values() const {
+  return {{place.x, place.y, place.z, 1 / (range * range)},
+          {colour.r, colour.g, colour.b, 1},
+          {room.centre.x, room.centre.z, room.halfSize.x, room.halfSize.z}};
+}
+
 MeshBuffers::MeshBuffers(const Mesh& mesh)
     : vertices_(std::make_unique<Ogre::VertexData>()),
       indices_(std::make_unique<Ogre::IndexData>()),
@@ -153,14 +159,14 @@ void Surface::light(const std::vector<LampLight>& lamps) {
   std::sort(reaching.begin(), reaching.end());
 
   const int count = std::min(static_cast<int>(reaching.size()), Materials::kLamps);
-  const int places = count == 0 ? 0 : count <= Materials::kFewLamps ? Materials::kFewLamps : Materials::kLamps;
-  for (int place = 0; place < places; ++place) {
+  const bool mapped = materials_.mapsLamps(placement_);
+  const int places = count == 0 ? 0 : mapped || count > Materials::kFewLamps ? Materials::kLamps : Materials::kFewLamps;
+  for (int place = 0; place < places && !mapped; ++place) {
     const LampLight lamp = place < count ? *reaching[place].second : LampLight{{}, 1, {0, 0, 0, 0}};
-    setCustomParameter(Materials::kLampPlaces + place,
-                       Ogre::Vector4(lamp.place.x, lamp.place.y, lamp.place.z, 1 / (lamp.range * lamp.range)));
-    setCustomParameter(Materials::kLampColours + place, Ogre::Vector4(lamp.colour.r, lamp.colour.g, lamp.colour.b, 1));
-    const auto& [middle, reach] = lamp.room;
-    setCustomParameter(Materials::kLampRooms + place, Ogre::Vector4(middle.x, middle.z, reach.x, reach.z));
+    const auto& [where, colour, room] = lamp.values();
+    setCustomParameter(Materials::kLampPlaces + place, where);
+    setCustomParameter(Materials::kLampColours + place, colour);
+    setCustomParameter(Materials::kLampRooms + place, room);
   }
   if (std::exchange(lamps_, places) != places) chooseMaterial();
 }

@@ -33,6 +33,12 @@ struct LampLight {
   Bounds room{{}, {kNoWalls, kNoWalls, kNoWalls}};  // it lights nothing outside
 
   static constexpr float kNoWalls = 1000;
+
+  // The same for a shader: where it is and how far it shines, its colour, and the middle and the size of its room.
+  struct Values {
+    Ogre::Vector4 place, colour, room;
+  };
+  Values values() const;
 };
 
 // A mesh in the memory of the graphics card. Things of the same looks share it.

@@ -103,7 +103,11 @@ std::pair<Vector3, float> groundInSight(const Camera& camera) {
 }  // namespace
 
 WorldPicture::WorldPicture(Graphics& graphics)
-    : graphics_(graphics), models_(graphics), effects_(graphics), waterMirror_(graphics) {}
+    : graphics_(graphics),
+      models_(graphics),
+      effects_(graphics),
+      waterMirror_(graphics),
+      lampMap_(graphics.materials()) {}
 
 WorldPicture::~WorldPicture() {
   for (FurtherView& view : furtherViews_) close(view);
@@ -229,6 +233,7 @@ void WorldPicture::followLight(const Camera& camera) {
   models_.update(followFurtherCameras(camera), lamps);
   effects_.update(camera);
   const auto [centre, radius] = groundInSight(camera);
+  lampMap_.update(lamps, centre);
   if (shadows_)
     frame.shadowView = shadows_->draw(centre, radius, frame.toSun, models_.standingChanged(), models_.anythingMoves());
   graphics_.materials().setFrameLight(frame);

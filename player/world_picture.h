@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "player/effects.h"
+#include "player/lamp_map.h"
 #include "player/model_pictures.h"
 #include "player/shadows.h"
 #include "player/water_mirror.h"
@@ -44,7 +45,9 @@ class WorldPicture {
   Graphics& graphics_;
   ModelPictures models_;
   Effects effects_;
-  WaterMirror waterMirror_;  // before the shadows, which set up the surfaces
+  // Both before the shadows, which set up the surfaces.
+  WaterMirror waterMirror_;
+  LampMap lampMap_;
   std::unique_ptr<Shadows> shadows_;
   std::vector<FurtherView> furtherViews_;
   int quality_ = -1;
