@@ -17,12 +17,14 @@ EarlyStart::EarlyStart() {
     flush_ = reinterpret_cast<void (*)()>(dlsym(library, "glFlush"));
 }
 
+void EarlyStart::finish() {
+  if (flush_) flush_();
+  waitingCorners_ = 0;
+}
+
 void EarlyStart::notifyRenderSingleObject(Ogre::Renderable* drawn, const Ogre::Pass*, const Ogre::AutoParamDataSource*,
                                           const Ogre::LightList*, bool) {
-  if (flush_ && waitingCorners_ >= kCornersInPortion) {
-    flush_();
-    waitingCorners_ = 0;
-  }
+  if (waitingCorners_ >= kCornersInPortion) finish();
   Ogre::RenderOperation operation;
   drawn->getRenderOperation(operation);
   waitingCorners_ += operation.useIndexes ? operation.indexData->indexCount : 0;

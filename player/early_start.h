@@ -12,6 +12,8 @@ class EarlyStart : public Ogre::RenderObjectListener {
 
   void notifyRenderSingleObject(Ogre::Renderable* drawn, const Ogre::Pass*, const Ogre::AutoParamDataSource*,
                                 const Ogre::LightList*, bool) override;
+  // Hands over the last portion.
+  void finish();
 
  private:
   void (*flush_)() = nullptr;

@@ -2,9 +2,11 @@
 
 #include <Ogre.h>
 #include <dlfcn.h>
+#include <malloc.h>
 
 #include <filesystem>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/core/log.h"
 #include "engine/widgets/drawing/software_picture.h"
@@ -38,6 +40,13 @@ std::string pluginFolder() {
   return std::filesystem::canonical(library.dli_fname).parent_path() / "OGRE";
 }
 
+// A software renderer asks for megabytes with every picture. What it gives back stays with the program, or the system
+// would clear the same memory again and again.
+void keepMemory() {
+  mallopt(M_TRIM_THRESHOLD, 256 << 20);
+  mallopt(M_MMAP_THRESHOLD, 32 << 20);
+}
+
 }  // namespace
 
 Graphics::Graphics(Window& window, Kind kind, int samples) : kind_(kind) {
@@ -54,6 +63,7 @@ Graphics::Graphics(Window& window, Kind kind, int samples) : kind_(kind) {
                                       &options);
   scene_ = root_->createSceneManager();
   if (root_->getRenderSystem()->getCapabilities()->getDeviceName().starts_with("llvmpipe")) {
+    keepMemory();
     earlyStart_ = std::make_unique<EarlyStart>();
     scene_->addRenderObjectListener(earlyStart_.get());
   }
@@ -73,12 +83,24 @@ void Graphics::loadRenderer() {
 }
 
 void Graphics::resize(int width, int height) {
+  show();
   target_->resize(static_cast<unsigned>(width), static_cast<unsigned>(height));
   target_->windowMovedOrResized();
 }
 
 void Graphics::draw() {
-  root_->renderOneFrame();
+  show();
+  root_->_fireFrameStarted();
+  root_->getRenderSystem()->_updateAllRenderTargets(false);
+  isShown_ = false;
+  if (!earlyStart_) return show();
+  earlyStart_->finish();
+}
+
+void Graphics::show() {
+  if (std::exchange(isShown_, true)) return;
+  root_->getRenderSystem()->_swapAllRenderTargetBuffers();
+  root_->_fireFrameEnded();
 }
 
 std::size_t Graphics::trianglesDrawn() const {
@@ -86,6 +108,7 @@ std::size_t Graphics::trianglesDrawn() const {
 }
 
 void Graphics::savePicture(const std::string& file) {
+  show();
   const unsigned width = target_->getWidth(), height = target_->getHeight();
   Pixels picture(static_cast<int>(width), static_cast<int>(height));
   target_->copyContentsToMemory(Ogre::Box(0, 0, width, height),

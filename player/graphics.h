@@ -34,7 +34,10 @@ class Graphics {
   Kind kind() const { return kind_; }
 
   void resize(int width, int height);
+  // A software renderer is left alone with the picture: it is shown before the next one, or when somebody asks for it.
+  // What the game does meanwhile costs no time.
   void draw();
+  void show();
   std::size_t trianglesDrawn() const;  // of the world, in the last picture
   // What the window shows now, as a PNG file.
   void savePicture(const std::string& file);
@@ -44,6 +47,7 @@ class Graphics {
 
   Kind kind_;
   std::unique_ptr<EarlyStart> earlyStart_;  // only for a software renderer
+  bool isShown_ = true;
   std::unique_ptr<Ogre::Root> root_;
   Ogre::RenderWindow* target_ = nullptr;
   Ogre::SceneManager* scene_ = nullptr;

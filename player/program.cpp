@@ -57,7 +57,9 @@ void Program::play(std::optional<double> seconds) {
     } else {
       frame(std::chrono::duration<double>(now - last).count());
       const int rate = targetFrameRate() > 0 ? targetFrameRate() : kUsualRate;
-      std::this_thread::sleep_until(now + std::chrono::microseconds(1000000 / rate));
+      const auto next = now + std::chrono::microseconds(1000000 / rate);
+      if (Moment::now() < next) graphics_.show();
+      std::this_thread::sleep_until(next);
     }
     last = now;
   }

@@ -233,6 +233,8 @@ void WorldPicture::followLight(const Camera& camera) {
   models_.update(followFurtherCameras(camera), lamps);
   effects_.update(camera);
   const auto [centre, radius] = groundInSight(camera);
+  // The last picture is waited for only now, when the next one begins.
+  graphics_.show();
   lampMap_.update(lamps, centre);
   if (shadows_)
     frame.shadowView = shadows_->draw(centre, radius, frame.toSun, models_.standingChanged(), models_.anythingMoves());
