@@ -40,8 +40,8 @@ void Atlas::begin(int size) {
   shelves_.clear();
   texture_ = std::make_shared<DrawTexture>();
   texture_->width = texture_->height = size;
-  texture_->pixels.assign(static_cast<std::size_t>(size) * size * 4, 0);
-  texture_->bandVersions.assign((size - 1) / DrawTexture::kBandRows + 1, texture_->version);
+  texture_->pixels.reserve(static_cast<std::size_t>(size) * size * 4);
+  texture_->bandVersions.assign((size - 1) / DrawTexture::kBandRows + 1, 0);
 
   int x = 0, y = 0;
   place(kWhite, kWhite, x, y);
@@ -71,11 +71,24 @@ bool Atlas::place(int width, int height, int& x, int& y) {
     const int top = shelves_.empty() ? 0 : shelves_.back().top + shelves_.back().height + kGap;
     if (top + height > size || width > size) return false;
     best = &shelves_.emplace_back(Shelf{top, height, 0});
+    reachDownTo(std::min(top + height + kGap, size));
   }
   x = best->used;
   y = best->top;
   best->used += width + kGap;
   return true;
+}
+
+// Most of it stays empty for long. What lies below the last shelf takes neither memory nor time.
+void Atlas::reachDownTo(int end) {
+  const int bands = (end - 1) / DrawTexture::kBandRows + 1;
+  const auto rows = static_cast<std::size_t>(std::min(bands * DrawTexture::kBandRows, texture_->height));
+  if (rows * texture_->width * 4 <= texture_->pixels.size()) return;
+  texture_->pixels.resize(rows * texture_->width * 4);
+  ++texture_->version;
+  for (int band = 0; band < bands; ++band) {
+    if (texture_->bandVersions[band] == 0) texture_->bandVersions[band] = texture_->version;
+  }
 }
 
 const AtlasPicture& Atlas::add(Key key, const Pixels& pixels) {

@@ -59,6 +59,7 @@ class Atlas {
 
   void begin(int size);
   bool place(int width, int height, int& x, int& y);
+  void reachDownTo(int end);
 
   std::shared_ptr<DrawTexture> texture_;
   std::vector<Shelf> shelves_;

@@ -78,8 +78,10 @@ class SheetPainter {
         columns_(roundedUp(hand.size.x / kUnitsInCell)),
         rows_(roundedUp(hand.size.y / kUnitsInCell)),
         cells_(static_cast<std::size_t>(columns_ + 1) * (rows_ + 1)),
-        isTaken_(cells_.size()),
-        pixels_(columns_ * kPixelsInCell, rows_ * kPixelsInCell) {}
+        isTaken_(cells_.size()) {
+    pixels_.width = columns_ * kPixelsInCell;
+    pixels_.height = rows_ * kPixelsInCell;
+  }
 
   Pixels paint() {
     layPaper();
@@ -170,14 +172,16 @@ class SheetPainter {
     });
   }
 
-  // Each row of pixels is mixed from two rows of cells, in whole numbers: this touches every pixel of the sheet.
+  // Each row of pixels is mixed from two rows of cells, in whole numbers: this touches every pixel of the sheet, and
+  // only once.
   void enlarge() {
     const std::size_t rowBytes = static_cast<std::size_t>(pixels_.width) * 4;
+    std::vector<std::uint8_t> bytes(rowBytes);
+    pixels_.bytes.reserve(rowBytes * pixels_.height);
     std::vector<std::uint8_t> upper = widenedRow(0);
     for (int row = 0; row < rows_; ++row) {
       std::vector<std::uint8_t> lower = widenedRow(row + 1);
       for (int step = 0; step < kPixelsInCell; ++step) {
-        std::uint8_t* bytes = pixels_.at(0, row * kPixelsInCell + step);
         for (std::size_t byte = 0; byte < rowBytes; byte += 4) {
           std::uint32_t above, below;
           std::memcpy(&above, &upper[byte], 4);
@@ -186,6 +190,7 @@ class SheetPainter {
           const std::uint32_t pixel = mixed + (above & kLowBits);
           std::memcpy(&bytes[byte], &pixel, 4);
         }
+        pixels_.bytes.insert(pixels_.bytes.end(), bytes.begin(), bytes.end());
       }
       upper = std::move(lower);
     }
