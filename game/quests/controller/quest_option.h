@@ -46,7 +46,7 @@ struct QuestStartOption {
 struct ScenesNameEvent {
   std::string questID;
   SceneName nameScene = SceneName::_Unknow;
-  GlobalMap::LocationNameKey mapKey = GlobalMap::LocationNameKey::Home;
+  GlobalMap::LocationNameKey mapKey = GlobalMap::LocationNameKey::None;  // where its place lies
   int secondsSceneActivity = 1800;
 
   // When it may happen.

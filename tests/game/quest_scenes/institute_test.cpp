@@ -4,6 +4,7 @@
 #include "game/crafting/improving/repair_trigger.h"
 #include "game/crafting/improving/repair_ui.h"
 #include "game/quest_scenes/open_door_script.h"
+#include "game/quests/story/chapter_start.h"
 #include "game/quests/story/story_objects.h"
 #include "game/world/boxes/box_trigger.h"
 #include "quest_runtime/journal.h"
@@ -124,6 +125,21 @@ TEST_F(HeroTest, ALeakThatWasMendedAsThePumpStoppedIsDoneOnceItRunsAgain) {
   tellQuests(nullptr, "ToTheBottom:StartPump");
   advance(3);
   EXPECT_TRUE(isStepActive("Main_ToTheBottom/Journal"));
+}
+
+TEST_F(HeroTest, TheHoldLeaksAnewForTheEventThoughTheStorysLeakIsMended) {
+  beginWith("");
+  countAsDone(*QuestRuntime::findQuest("Main_ToTheBottom"), *playerJournal());
+  playerJournal()->restart(QuestRuntime::findQuest("Event_ToTheBottom"));
+  give(ItemName::Resources_KeyCard);
+  advance(1);
+  tellQuests(nullptr, "NpcDealComplete:Event_ToTheBottom");
+  go("Cargo_Ship_Inside");
+  advance(1);
+  EXPECT_TRUE(findObject("Crack"));
+  tellQuests(nullptr, "ToTheBottom:StartPump");
+  advance(3);
+  EXPECT_TRUE(isStepActive("Event_ToTheBottom/RepairCrack"));
 }
 
 TEST_F(HeroTest, ADoorThatTheStoryHasOpenedStaysOpen) {

@@ -8,7 +8,9 @@
 #include "game/characters/hero/resurrection.h"
 #include "game/core/player/player_quests.h"
 #include "game/inventory/windows/box_ui.h"
+#include "game/locations/global_settings_locations.h"
 #include "game/locations/location_exit.h"
+#include "game/quests/givers/trader_quests_givers.h"
 #include "game/world/interaction/container_object.h"
 #include "quest_runtime/windows/journal_window.h"
 #include "tests/game/global_map/map_test.h"
@@ -178,6 +180,52 @@ TEST_F(TimedEventTest, EventsGoOnWhateverIsDamaged) {
     awaitNextRound();
     EXPECT_TRUE(storedSettings().has(key + ".unreadable1"));
     EXPECT_EQ(shownBy(), "map tracker journal");
+  }
+}
+
+TEST_F(TimedEventTest, EveryEventKnowsItsPlace) {
+  for (const ScenesNameEvent& event : QuestsController::Instance->scenesNameEventList) {
+    const SettingLocation* setting = GlobalSettingsLocations::settingOf(event.nameScene);
+    ASSERT_TRUE(setting && setting->mapLocationConfiguration) << event.questID;
+    EXPECT_EQ(textOf(event.mapKey), textOf(setting->mapLocationConfiguration->nameKey)) << event.questID;
+  }
+}
+
+TEST_F(TimedEventTest, AnAttackRunsOutWhileHeIsAtHomeButNotBeforeItsLastFightInTheCaveBelow) {
+  const std::tuple<const char*, const char*, QuestState> cases[] = {{"Home", "Home", QuestState::WaitingToStart},
+                                                                    {"RebelCamp", "Old_Ross_Cave", QuestState::Active}};
+  for (const auto& [place, scene, then] : cases) {
+    QuestsController::Instance->SpawnLocationEvent("Event_CampUnderFire");
+    Stored::kCurrentLocation.set(place);
+    go(scene);
+    hearOut();
+    wait(2 * kSecondsInHour + 60);
+    EXPECT_EQ(playerQuest("Event_CampUnderFire")->state(), then) << scene;
+  }
+}
+
+// On foot, there and back, and with a while to look around.
+TEST_F(TimedEventTest, AnErrandLeavesTimeForItsWay) {
+  constexpr int kSecondsOfSearch = 900;
+  const std::pair<const TraderQuestsGiverBaseController*, SceneName> givers[] = {
+      {AdventurerGiverController::Instance, SceneName::Adventurer},
+      {LarsonGiverController::Instance, SceneName::Second_Isle_Smugglers_bay}};
+  const auto spotsOf = [](SceneName scene) {
+    auto spots = map().object().findAllBelow<GlobalMap::BaseLocation>(Inactive::Include);
+    std::erase_if(spots, [&](const auto* one) { return one->GetConfiguration()->sceneToLoad != scene; });
+    EXPECT_FALSE(spots.empty()) << textOf(scene);
+    return spots;
+  };
+  for (const auto& [giver, home] : givers) {
+    int longest = 0;
+    for (const TraderQuestConfig& errand : giver->questsList) {
+      for (const SceneName scene : errand.nameSceneArray) {
+        for (const auto* from : spotsOf(home))
+          longest = std::max(longest, map().ways().GetTravelInfo(*from, *spotsOf(scene).front()).WalkTime);
+      }
+    }
+    EXPECT_GT(longest, 0);
+    EXPECT_GT(giver->questLifeHours * kSecondsInHour, 2 * longest + kSecondsOfSearch) << giver->questGiverID;
   }
 }
 
