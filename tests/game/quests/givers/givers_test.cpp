@@ -161,7 +161,7 @@ TEST_F(GiversTest, ErrandsRunOutAndAfterSixJillWantsAPause) {
   for (int errand = 0; errand < 6; ++errand) {
     speakTo("Jill's slate");
     ASSERT_TRUE(jill().QuestExist()) << errand;
-    later(61);
+    later(60 * jill().questLifeHours + 1);
     QuestsController::Instance->CheckScenesActivity();
   }
   EXPECT_THAT(speakTo("Jill's slate"), testing::HasSubstr("tomorrow"));
