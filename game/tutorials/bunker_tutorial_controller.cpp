@@ -5,6 +5,7 @@
 #include "engine/storage/stored_settings.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/scene_files.h"
@@ -12,6 +13,7 @@
 #include "game/inventory/items/item_name.h"
 #include "game/locations/location_loader.h"
 #include "game/tutorials/home_arrival.h"
+#include "quest_runtime/journal.h"
 
 REGISTER(BunkerTutorialController)
 REGISTER(BunkerTimelineController)
@@ -27,7 +29,9 @@ void setTutorialMode(bool on) {
 
 }  // namespace
 
+// Whoever begins anew because his saved game is of an earlier version keeps what he has found.
 void BunkerTutorialController::TakeWhatHeHas() {
+  if (playerJournal() && playerJournal()->hasLostQuests()) return;
   InventoryManager::AddItem(kInHisPocket);
   InventoryManager::SetCurrentSkillbarItem(kInHisPocket, 0, 1);
   InventoryManager::RemoveAllItemsInventory(false);

@@ -1,5 +1,6 @@
 // The tutorials of the first hour, in the running game.
 
+#include "engine/text/strings.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/shared_values.h"
@@ -10,6 +11,7 @@
 #include "game/inventory/windows/inventory_window.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/start/locating.h"
+#include "game/store/boxes/gift_box_popup.h"
 #include "game/store/store_saver.h"
 #include "game/tutorials/bunker_glass_container_controller.h"
 #include "game/tutorials/home_arrival.h"
@@ -258,6 +260,54 @@ TEST_F(FirstDaysTest, WithAFullBagTheFirstClothesArePutOnOrComeByMail) {
   ASSERT_EQ(mails.size(), 1u);
   EXPECT_EQ(ItemName(mails[0]->idItem), Clothes_TShirt);
   EXPECT_GT(mails[0]->durability.value_or(0), 0) << "as worn as it was";
+}
+
+TEST_F(FirstDaysTest, MakanaSpeaksAndHasClothesForHimThoughHeQuitsOnTheLawn) {
+  hasStory = true;
+  for (const double secondsUntilQuit : {0.1, 1.2, 2.3, 2.5}) {
+    restart([] { storedSettings().clear(); });
+    begin("Home");
+    skipStoryTo("Main_adv_SuperNewTutorialStartQuest");
+    auto& quest = *playerQuest("Main_adv_SuperNewTutorialStartQuest");
+    quest.node("Timer")->setState(QuestRuntime::NodeState::Inactive);
+    quest.node("FindHome")->setState(QuestRuntime::NodeState::Active);
+    go("Home");
+    tellQuests(nullptr, "Hut:Reached");
+    advance(secondsUntilQuit);
+    restart();
+    begin("Home");
+    advance(3);
+    EXPECT_EQ(talkWindow().isVisible(), secondsUntilQuit < 2.4) << secondsUntilQuit;
+    EXPECT_TRUE(Inventory::GetCurrentEquippableItem(EquipmentName::Body, 0)) << secondsUntilQuit;
+    EXPECT_EQ(Inventory::GetItemCount(Clothes_TShirt, false), 0u) << secondsUntilQuit << ": one is enough";
+  }
+}
+
+TEST_F(FirstDaysTest, WhoQuitsInTheHutFindsHisWelcomeGiftAtTheNextStart) {
+  hasStory = true;
+  Stored::kFlagTutorialHome.set(true);
+  begin("Home");
+  skipStoryTo("Main_adv_SuperNewTutorialStartQuest");
+  playerQuest("Main_adv_SuperNewTutorialStartQuest")->setState(QuestRuntime::QuestState::Successful);
+  const auto isGiven = [] { return GiftBoxPopup::GiftBoxHaveBeenTaken.exists(); };
+  EXPECT_FALSE(isGiven());
+  restart();
+  begin("Home");
+  EXPECT_TRUE(isGiven());
+}
+
+TEST_F(FirstDaysTest, WhoComesFromAnEarlierVersionInsideTheBunkerKeepsWhatHeHasFound) {
+  wakeUpInTheBunker();
+  give(Heal_Bandages).currentStackSize = 6;
+  frame();
+  restart([] {
+    const std::string journal = storedSettings().getText("Save1");
+    storedSettings().setText("Save1", replaced(journal, "Bunker_Tutorial;Active;2", "Bunker_Tutorial;Active;1"));
+  });
+  Stored::kFlagTutorial.set(true);
+  begin("Military_bunker");
+  EXPECT_TRUE(isQuestActive("Bunker_Tutorial"));
+  EXPECT_EQ(Inventory::GetItemCount(Heal_Bandages, false), 6u);
 }
 
 }  // namespace
