@@ -8,6 +8,7 @@
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/shared_values.h"
 #include "game/quests/controller/quests_controller.h"
+#include "game/quests/story/chapter_start.h"
 #include "game/services/server_manager.h"
 #include "quest_runtime/journal.h"
 
@@ -33,10 +34,6 @@ Quest* namedQuest() {
     if (option.quest && option.quest->id == ServerManager::Instance->mainQuest) return option.quest;
   }
   return nullptr;
-}
-
-void addAs(QuestState state, Journal& journal, const Quest* quest) {
-  if (Quest* added = quest ? journal.add(quest) : nullptr) added->setState(state);
 }
 
 template <class Options>
@@ -70,18 +67,20 @@ void RestoreProgressMainQuests::RequestConfirmed() {
 
   // Taken out first, each quest comes back once and fresh.
   journal->remove(QuestIds::kBunkerTutorial);
-  addAs(QuestState::Successful, *journal, quest_Bunker_Tutorial);
+  if (quest_Bunker_Tutorial) countAsDone(*quest_Bunker_Tutorial, *journal);
   const auto& ofTheHome = QuestsController::Instance->startingQuestsNewHomeList;
   removeAll(*journal, ofTheHome);
-  for (const QuestOption& option : ofTheHome) addAs(QuestState::Successful, *journal, option.quest);
+  for (const QuestOption& option : ofTheHome) {
+    if (option.quest) countAsDone(*option.quest, *journal);
+  }
 
   const auto& ofTheStory = QuestsController::Instance->mainQuestsList;
   removeAll(*journal, ofTheStory);
   for (const QuestStartOption& option : ofTheStory) {
     if (option.quest == named) break;
-    addAs(QuestState::Successful, *journal, option.quest);
+    if (option.quest) countAsDone(*option.quest, *journal);
   }
-  addAs(QuestState::Active, *journal, named);
+  if (Quest* next = journal->add(named)) next->setState(QuestState::Active);
   PlayerPrefsExtend::SetString(AdminShowingRequestRestoreProgressMainQuestIDKey, named->id);
 }
 

@@ -19,6 +19,15 @@ const ContentTable<Dictionary<std::string, Dictionary<std::string, int>>> leftBy
 
 }  // namespace
 
+void countAsDone(const QuestRuntime::Quest& asset, QuestRuntime::Journal& journal) {
+  QuestRuntime::Quest* done = journal.add(&asset);
+  if (!done) return;
+  done->setState(QuestRuntime::QuestState::Successful, QuestRuntime::Inform::No);
+  if (const auto* left = leftByQuests().find(asset.id)) {
+    for (const auto& [key, value] : *left) PlayerPrefsExtend::SetInt(key, value);
+  }
+}
+
 // Piece by piece, since a pack that he puts on makes room for the rest.
 void fitOutFor(const Chapter& chapter) {
   for (const auto& [kind, amount] : chapter.gear) {
@@ -35,10 +44,7 @@ void skipStoryTo(std::string_view quest) {
       if (!asset) throw std::runtime_error("the quest " + step.quest + " can't be loaded");
       journal.remove(step.quest);
       if (step.quest == quest) return QuestsController::Instance->AddQuest(asset);
-      journal.add(asset)->setState(QuestRuntime::QuestState::Successful, QuestRuntime::Inform::No);
-      if (const auto* left = leftByQuests().find(step.quest)) {
-        for (const auto& [key, value] : *left) PlayerPrefsExtend::SetInt(key, value);
-      }
+      countAsDone(*asset, journal);
     }
   }
 }

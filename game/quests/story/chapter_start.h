@@ -3,8 +3,15 @@
 #include <string_view>
 
 struct Chapter;
+namespace QuestRuntime {
+class Journal;
+class Quest;
+}  // namespace QuestRuntime
 
-// For tests and tours, which look at the story from its middle.
+// For the game's operators, and for tests and tours, which look at the story from its middle.
+
+// The quest counts as done and pays nothing, and the world is as it leaves it.
+void countAsDone(const QuestRuntime::Quest& asset, QuestRuntime::Journal& journal);
 
 // Puts the story at the beginning of one of its main quests. All before it are done and have paid nothing, and the
 // world is as they leave it.
