@@ -68,13 +68,17 @@ bool welcomeAtHome() {
   return raidersShown || offersShown;
 }
 
+void goOnWithStory() {
+  if (QuestsController::Instance) QuestsController::Instance->CheckRunQuest();
+}
+
 }  // namespace
 
 void SceneWelcome::onCreate() {
   LocationLoader::NextSceneLoaded.add(this, &SceneWelcome::onSceneLoaded);
 }
 
-void SceneWelcome::onSceneLoaded(Scene&) {
+void SceneWelcome::onSceneLoaded(Scene& loaded) {
   const SceneName scene = GameManager::Instance->CurrentSceneName;
   const bool mayTakeOver = scene == SceneName::MapScene || scene == SceneName::Home;
   if (mayTakeOver && QuestsController::Instance && QuestsController::Instance->CheckQuestAfterDieInArena(scene)) return;
@@ -83,6 +87,8 @@ void SceneWelcome::onSceneLoaded(Scene&) {
   if (!GameManager::unGameableSceneName().contains(scene)) {
     if (Store::Instance && Store::Instance->mailBoxData) Store::Instance->mailBoxData->UpdateMailInfo();
     if (!somethingShown && QuestsController::Instance) QuestsController::Instance->OnSceneLoaded(scene);
+    // Whoever speaks first at home only puts the story off.
+    if (somethingShown && scene == SceneName::Home) QuestHerald::whenQuiet(loaded, goOnWithStory);
   }
   if (scene == SceneName::Small_Cave_4_T1_CopyToQuest) OffersCondition::SetWasEnteredInKarstCave(true);
   if (Status::Instance) Status::Instance->UpdateLocationName();

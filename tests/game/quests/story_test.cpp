@@ -8,6 +8,7 @@
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/core/saving/shared_values.h"
+#include "game/events/raider_event/raider_event_manager.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/locations/global_settings_locations.h"
@@ -158,6 +159,24 @@ TEST_F(StoryTest, WhoFightsForTheHouseStaysWhenTheGameIsStartedAgain) {
   begin("Home");
   advance(0.5);
   EXPECT_EQ(fighters(), 5u);
+}
+
+TEST_F(StoryTest, TheRaidersOnlyPutOffWhatHomeHasForHim) {
+  begin("MapScene");
+  skipStoryTo("Main_Smelter");
+  quests().questJournal->remove("Main_Smelter");
+  RaiderEventSystem::RaiderEventManager::Instance->minLvlForStart = 0;
+  go("Home");
+  advance(3);
+  ASSERT_TRUE(talkWindow().isVisible());
+  EXPECT_FALSE(mainQuest());
+  tellQuests(nullptr, "RaiderEventMsg:DenialRaidsOffer");
+  for (int tries = 0; tries < 10; ++tries) {
+    talkWindow().close();
+    advance(1);
+  }
+  ASSERT_TRUE(mainQuest());
+  EXPECT_EQ(mainQuest()->id, "Main_Smelter");
 }
 
 TEST_F(StoryTest, AGateOpensForAllButThoseWhomAScriptLetsIn) {
