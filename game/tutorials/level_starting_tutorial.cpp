@@ -1,24 +1,35 @@
 #include "game/tutorials/level_starting_tutorial.h"
 
 #include <algorithm>
+#include <limits>
+#include <utility>
 
+#include "engine/core/scene.h"
 #include "engine/text/numbers.h"
+#include "engine/widgets/controls/control.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
 #include "game/core/if_present.h"
+#include "game/core/interaction/interaction_object.h"
+#include "game/core/interaction/trigger_base.h"
+#include "game/core/names/quest_names.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/stored_value.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/quests/quest_helpers.h"
+#include "game/quests/quest_values.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/tutorials/tutorial_inventory_hints.h"
 #include "game/ui/hud/status.h"
+#include "game/world/boxes/box_trigger.h"
 
 REGISTER(LevelStartingTutorial)
 
 namespace {
 
+using Framework::General::TriggerRangeHandler;
 using State = BaseMovementController::CharacterState;
 
 constexpr float kNearEnemy = 6.5f;
@@ -43,33 +54,91 @@ void LevelStartingTutorial::onEnable() {
 }
 
 void LevelStartingTutorial::onStart() {
+  if (Stored::kFlagTrainingNeed.exists()) return Stored::kFlagTrainingNeed.get() ? teach() : leaveHimAlone();
+  QuestRuntime::listen(this, QuestMessages::kTrainingNeed);
+  if (auto* question = object().find<QuestionNeedsTraining>()) question->AskNeedsTraining();
+}
+
+void LevelStartingTutorial::OnMessage(const QuestRuntime::Message& answer) {
+  const bool isWanted = answer.parameter == QuestMessages::kYes;
+  report(isWanted ? "Accept Tutorial" : "Reject Tutorial");
+  QuestRuntime::unlisten(this);
+  isWanted ? teach() : leaveHimAlone();
+}
+
+void LevelStartingTutorial::leaveHimAlone() {
+  destroy(&object());
+}
+
+void LevelStartingTutorial::teach() {
+  isTeaching_ = true;
   BagTutorial::onStart();
+  if (tutorialInventoryHints) tutorialInventoryHints->lockOthers(true);
+  if (Status::Instance) setShown(Status::Instance->AutoButton, false);
   Status::ControlUsed.add(this, &LevelStartingTutorial::controlUsed);
-  EnemyCharacterController::AnyDied.add(this, &LevelStartingTutorial::enemyDied);
+  EnemyCharacterController::AnyDied.add(this, [this](EnemyCharacterController&) { enemyDied(); });
+  watchChests();
   if (kFirstStart.get()) beginFirstVisit();
+}
+
+void LevelStartingTutorial::onDisable() {
+  BagTutorial::onDisable();
+  QuestRuntime::unlisten(this);
 }
 
 void LevelStartingTutorial::onDestroy() {
   AllCanvasArrowOff();
+  if (!isTeaching_) return;
+  if (tutorialInventoryHints) tutorialInventoryHints->lockOthers(false);
+  if (Status::Instance) setShown(Status::Instance->AutoButton, true);
+}
+
+// Some of them are only there at their time.
+void LevelStartingTutorial::watchChests() {
+  for (const std::string& name : chests) {
+    const Object* chest = findObject(name, Inactive::Include);
+    auto* box = chest ? chest->find<BoxTrigger>() : nullptr;
+    auto* reach = chest ? chest->findBelow<TriggerRangeHandler>(Inactive::Include) : nullptr;
+    if (!box || !reach) continue;
+    reach->PlayerIsInRange.add(this, [this, box] { isBeside(*box); });
+    reach->PlayerIsOutRange.add(this, &LevelStartingTutorial::AllCanvasArrowOff);
+    box->OnEmpty.add(this, [this, chest] { isEmpty(*chest); });
+  }
+}
+
+void LevelStartingTutorial::isBeside(const BoxTrigger& chest) {
+  const auto* handle = chest.object().find<InteractionObject>();
+  if (!chest.isEmpty() && !isEnemyNear && handle && handle->canInteract && Status::Instance)
+    showHint(Status::Instance->InteractionTutorial);
+}
+
+void LevelStartingTutorial::isEmpty(const Object& chest) {
+  AllCanvasArrowOff();
+  if (chest.name() != lastLesson || !tutorialInventoryHints) return;
+  clearHints();
+  tutorialInventoryHints->SetHintCloseON();
 }
 
 void LevelStartingTutorial::beginFirstVisit() {
   if (Status::Instance) showHint(Status::Instance->JoysticTutorial);
+  spotlight_.showOnly(nullptr);  // nothing is to be pressed before his first step
   report("start");
 }
 
 void LevelStartingTutorial::onFrame() {
   const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
   const PlayerMovementController* legs = PlayerMovementController::Instance;
-  if (!hero || !legs) return;
-  if (hero->enemyTargetCharacterController) DistanceToEnemy(hero->enemyTargetCharacterController->DistanceToPlayer);
-  if (legs->movementVector() == Vector3{}) return;
-  isAttackPressed_ = false;
-  if (kFirstStart.get()) takeFirstStep();
+  if (!isTeaching_ || !hero || !legs) return;
+  const bool isWalking = legs->movementVector() != Vector3{};
+  if (!std::exchange(wasWalking_, isWalking) && isWalking) setOff();
+  const BaseCharacterController* enemy = hero->enemyTargetCharacterController;
+  DistanceToEnemy(enemy ? enemy->DistanceToPlayer : std::numeric_limits<float>::max());
 }
 
-void LevelStartingTutorial::takeFirstStep() {
+void LevelStartingTutorial::setOff() {
+  isAttackPressed_ = false;
   AllCanvasArrowOff();
+  if (!kFirstStart.get()) return;
   kFirstStart.set(false);
   report("second room");
 }
@@ -87,16 +156,18 @@ void LevelStartingTutorial::finish(uint32_t itemId) {
   clearHints();
 }
 
-void LevelStartingTutorial::showHint(Object* hint) {
+void LevelStartingTutorial::showHint(Object* hint, const Component* button) {
   if (hint_ == hint) return;
   AllCanvasArrowOff();
   hint_ = hint;
   setShown(hint, true);
+  if (button) spotlight_.showOnly(&button->object());
 }
 
 void LevelStartingTutorial::AllCanvasArrowOff() {
   setShown(hint_.get(), false);
   hint_ = nullptr;
+  spotlight_.showAll();
 }
 
 void LevelStartingTutorial::DistanceToEnemy(float dist) {
@@ -108,9 +179,10 @@ void LevelStartingTutorial::DistanceToEnemy(float dist) {
   if (!isEnemyNear && isAboutEnemies) AllCanvasArrowOff();
   if (!isEnemyNear || isAttackPressed_ || isStriking()) return;
   if (hero->HuntingEnemiesCount > 0) {
+    spotlight_.showAll();  // he may need any of them now
     if (isAttackArea) showHint(hud->AttackTutorial);
   } else if (toShowSneakHint && !isSneakPressed_) {
-    showHint(hud->SneakTutorial);
+    showHint(hud->SneakTutorial, hud->SneakButton);
   }
 }
 
@@ -121,15 +193,15 @@ void LevelStartingTutorial::controlUsed(HudControl control) {
     isAttackPressed_ = true;
   } else if (control == HudControl::Sneak) {
     isSneakPressed_ = isHeroSneaking();
-    if (isSneakPressed_ && isEnemyNear && !isStriking() && Status::Instance) showHint(Status::Instance->AttackTutorial);
+    if (isSneakPressed_ && isEnemyNear && !isStriking() && Status::Instance)
+      showHint(Status::Instance->AttackTutorial, Status::Instance->AttackButton);
   }
 }
 
-void LevelStartingTutorial::enemyDied(EnemyCharacterController& enemy) {
+void LevelStartingTutorial::enemyDied() {
   AllCanvasArrowOff();
   isEnemyNear = false;
   kKilled.set(kKilled.get() + 1);
-  if (enemy.object().name().starts_with(stealsMob)) tellQuests(this, stealsMob);
 }
 
 InventoryItemBase* LevelStartingTutorial::nextLesson() const {

@@ -5,8 +5,9 @@
 
 #include "engine/core/per_run.h"
 #include "game/tutorials/bag_tutorial.h"
+#include "game/tutorials/hud_spotlight.h"
+#include "quest_runtime/messages.h"
 
-class EnemyCharacterController;
 enum class HudControl;
 
 namespace Framework::Inventory::UI {
@@ -14,9 +15,9 @@ struct UIDragModel;
 }
 
 // Teaches whoever comes aboard the aeroplane in the clinic's roof to creep past those who sleep, to strike from behind,
-// and to put on what he finds. One hint at a time stands over the button or slot that he needs, and goes as soon as he
-// does anything; nothing else is kept from him.
-class LevelStartingTutorial : public BagTutorial {
+// and to put on what he finds, if he wants to be taught. One hint at a time stands over the button or slot that he
+// needs, and goes as soon as he does anything; until then the others can't be pressed.
+class LevelStartingTutorial : public BagTutorial, public QuestRuntime::MessageListener {
  public:
   static inline PerRun<Ref<LevelStartingTutorial>> Instance;
 
@@ -25,8 +26,8 @@ class LevelStartingTutorial : public BagTutorial {
   int GetValueStep(const std::string& elm) const;
   void SetValueToStep(const std::string& elm, int value) const;
 
-  // Over the buttons of the HUD.
-  void showHint(Object* hint);
+  // Over the buttons of the HUD. With a `button` the others are away meanwhile.
+  void showHint(Object* hint, const Component* button = nullptr);
   void AllCanvasArrowOff();
   void DistanceToEnemy(float dist);  // to the one whom he would strike
   void ToShowSneakHint() { toShowSneakHint = true; }
@@ -42,31 +43,42 @@ class LevelStartingTutorial : public BagTutorial {
   void onEnable() override;
   void onStart() override;
   void onFrame() override;
+  void onDisable() override;
   void onDestroy() override;
 
   std::vector<std::string> stepsNames{"22", "212", "147", "onBag"};
   std::string onBag = "onBag";
-  std::string stealsMob = "Enemy_ToKillOnSteals";
+  std::vector<std::string> chests{"Weapon", "Armor", "Club", "Medecine"};  // beside which he is told to use them
+  std::string lastLesson = "Club";  // the chest that is left open, for him to close
 
   bool toShowSneakHint = false;  // he has come to those who sleep
   bool isAttackArea = true;      // and here he may still be told to strike
   bool isEnemyNear = false;
 
-  FIELDS(stepsNames, onBag, stealsMob, toShowSneakHint, isAttackArea)
+  FIELDS(stepsNames, onBag, chests, lastLesson, toShowSneakHint, isAttackArea)
   OPERATIONS(ToShowSneakHint, AttackHintarea)
 
  private:
+  void OnMessage(const QuestRuntime::Message& answer) override;
+  void teach();
+  void leaveHimAlone();
+  void watchChests();
+  void isBeside(const BoxTrigger& chest);
+  void isEmpty(const Object& chest);
   void bagShown() override;
   void bagHidden() override;
   void controlUsed(HudControl control);
-  void enemyDied(EnemyCharacterController& enemy);
+  void enemyDied();
   void beginFirstVisit();
-  void takeFirstStep();
+  void setOff();  // on his feet
   void finish(uint32_t itemId);
   void pointAtLesson();
   InventoryItemBase* nextLesson() const;  // in his bag
 
   Ref<Object> hint_;
+  HudSpotlight spotlight_;
+  bool isTeaching_ = false;
+  bool wasWalking_ = false;
   bool isSneakPressed_ = false;
   bool isAttackPressed_ = false;
 };

@@ -1,8 +1,10 @@
 #include "game/tutorials/tutorial_inventory_hints.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/widgets/rectangle.h"
+#include "engine/widgets/widget_group.h"
 #include "game/core/if_present.h"
 #include "game/core/windows/ui_window.h"
 #include "game/inventory/slots/dynamic_layout_group.h"
@@ -13,6 +15,21 @@ REGISTER(TutorialInventoryHints)
 
 using Framework::General::UI::UIWindow;
 using Framework::General::UI::windowOf;
+
+namespace {
+
+constexpr const char* kControls[] = {"takeAllButton", "giveAllButton", "chooseButton", "separateButton",
+                                     "sortButton",    "dropButton",    "buildButton"};
+constexpr float kDimmed = 0.2f;
+
+void lock(Object& control, bool isLocked) {
+  WidgetGroup* group = control.find<WidgetGroup>();
+  if (!group) group = &control.add<WidgetGroup>();
+  group->setInteractive(!isLocked);
+  group->setOpacity(isLocked ? kDimmed : 1);
+}
+
+}  // namespace
 
 void TutorialInventoryHints::onStart() {
   findHints();
@@ -50,6 +67,28 @@ void TutorialInventoryHints::bagShown() {
 
 void TutorialInventoryHints::SetAllHintsState(bool state) {
   for (const auto& hint : hintsArray) setShown(hint.get(), state);
+  unlockAll();
+}
+
+void TutorialInventoryHints::lockOthers(bool locks) {
+  locksOthers_ = locks;
+  if (!locks) unlockAll();
+}
+
+void TutorialInventoryHints::lockAllBut(const Object* control) {
+  unlockAll();
+  for (const char* name : kControls) {
+    Object* other = object().root().descendant(name);
+    if (!other || other == control) continue;
+    lock(*other, true);
+    locked_.emplace_back(other);
+  }
+}
+
+void TutorialInventoryHints::unlockAll() {
+  for (Object* control : std::exchange(locked_, {})) {
+    if (control) lock(*control, false);
+  }
 }
 
 bool TutorialInventoryHints::IsAnyActiveHint() const {
@@ -68,6 +107,8 @@ Routine TutorialInventoryHints::ReSetHintState(Ref<Object> hint, bool state) {
     hint->setActive(state);
     co_await endOfFrame();
   }
+  const bool leadsOut = hint == closeWindowHint || hint == closePlayerWindowHint;
+  if (hint && locksOthers_ && !leadsOut) lockAllBut(hint->parent());
 }
 
 // The cell places it, and is left again so that nothing of the bag lies over it.

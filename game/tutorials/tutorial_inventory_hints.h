@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <vector>
 
 #include "engine/core/component.h"
 
@@ -20,6 +21,8 @@ class TutorialInventoryHints : public Component {
   Routine SetArrowIntoGridItem(int cellID);
   Routine ReSetHintState(Ref<Object> hint, bool state);
   bool IsAnyActiveHint() const;
+  // From now on nothing but the control under the arrow can be pressed. Only the way out of a window stays open.
+  void lockOthers(bool locks);
 
   void onStart() override;
   void onDisable() override;
@@ -35,9 +38,13 @@ class TutorialInventoryHints : public Component {
 
  private:
   void findHints();
+  void lockAllBut(const Object* control);
+  void unlockAll();
   void bagShown();
   void bagHidden() { SetAllHintsState(false); }
 
   std::array<Ref<Object>, 6> hintsArray;  // none before the start
   Ref<Object> parentSelectItemHint;
+  bool locksOthers_ = false;
+  std::vector<Ref<Object>> locked_;
 };

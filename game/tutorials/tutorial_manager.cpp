@@ -1,7 +1,5 @@
 #include "game/tutorials/tutorial_manager.h"
 
-#include <utility>
-
 #include "engine/core/scene.h"
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
@@ -35,16 +33,6 @@ constexpr const char* kAtHome = "Home";
 constexpr const char* kStepOfRick = "/Rick";
 constexpr const char* kStepAfterRick = "/LootArmor";
 constexpr int kFirstFight = 2;  // so many enemies
-
-std::vector<Object*> panelButtons(const Status& hud) {
-  std::vector<Object*> buttons;
-  for (const Component* button : std::initializer_list<const Component*>{
-           hud.AttackButton, hud.InteractionButton, hud.PocketButton(), hud.BagButton, hud.AutoButton, hud.SneakButton,
-           hud.ShopButton, hud.QuestButton, hud.BlueprintsButton}) {
-    if (button) buttons.push_back(&button->object());
-  }
-  return buttons;
-}
 
 }  // namespace
 
@@ -130,11 +118,7 @@ void TutorialManager::SetHint(TutorialStep step) {
 }
 
 void TutorialManager::HighlightPanelButton(const Object* button) {
-  for (Object* other : Status::Instance ? panelButtons(*Status::Instance) : std::vector<Object*>()) {
-    if (other == button || !other->active()) continue;
-    other->setActive(false);
-    putAway_.emplace_back(other);
-  }
+  spotlight_.showOnly(button);
 }
 
 void TutorialManager::CleanAllPanelHints() {
@@ -147,7 +131,7 @@ void TutorialManager::CleanAllPanelHints() {
               hud->BuildingTutorial},
              false);
   }
-  setShown(std::exchange(putAway_, {}), true);
+  spotlight_.showAll();
 }
 
 void TutorialManager::clickedHud(HudControl) {

@@ -7,6 +7,7 @@
 #include "engine/core/enumeration.h"
 #include "engine/core/per_run.h"
 #include "game/tutorials/bag_tutorial.h"
+#include "game/tutorials/hud_spotlight.h"
 #include "quest_runtime/messages.h"
 
 class PointerHandler;
@@ -88,5 +89,5 @@ class TutorialManager : public BagTutorial, public QuestRuntime::MessageListener
 
   bool isRunning_ = false;  // in this visit
   bool wasWalking_ = false;
-  std::vector<Ref<Object>> putAway_;  // the other buttons, while one of them is to be pressed
+  HudSpotlight spotlight_;
 };

@@ -1,8 +1,10 @@
 #include "game/quests/tracker/mark_on_use_button.h"
 
+#include "engine/widgets/controls/control.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/interaction/interaction_object.h"
 #include "game/locations/maps/map_canvas_controller.h"
+#include "game/ui/hud/status.h"
 
 REGISTER(MarkOnUseButton)
 
@@ -22,6 +24,9 @@ Routine MarkOnUseButton::watch() {
   for (;; co_await seconds(kSecondsBetweenLooks)) {
     const auto* hero = PlayerMainCharacterController::Instance.get();
     const auto* thing = hero && hero->interactionTarget ? hero->interactionTarget->find<InteractionObject>() : nullptr;
-    sign->setActive(thing && thing->DistanceToPlayer <= 2 * thing->MaximumInteractionDistance && isMarked(*thing));
+    const Status* hud = Status::Instance;
+    const bool hasButton = !hud || !hud->InteractionButton || hud->InteractionButton->object().active();
+    sign->setActive(hasButton && thing && thing->DistanceToPlayer <= 2 * thing->MaximumInteractionDistance &&
+                    isMarked(*thing));
   }
 }
