@@ -14,6 +14,7 @@
 #include "game/store/mail_item.h"
 #include "game/store/store.h"
 #include "game/store/store_saver.h"
+#include "game/ui/hud/badge.h"
 
 REGISTER(StoreMailBox)
 
@@ -135,4 +136,5 @@ void StoreMailBox::keepCounting(Label* badge) {
 void StoreMailBox::UpdateMailInfoObject(Label* info) {
   const std::size_t waiting = GameSaver::storeSaver ? saver().GetMails().size() : 0;
   if (GameManager::Instance) GameManager::Instance->UpdateCounter(static_cast<int>(waiting), info);
+  markAsTakeable(info, InventoryManager::instance && InventoryManager::GetCountEmptySlotsInventory() > 0);
 }

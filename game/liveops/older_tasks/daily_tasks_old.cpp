@@ -81,6 +81,8 @@ bool noteNewDay() {
 void DailyTasksOld::onCreate() {
   Instance = this;
   QuestOld::openDailyTasks = std::function([] { return Instance ? Instance->NumberTasks() : 0; });
+  QuestOld::hasDailyReward =
+      std::function([] { return Instance && std::ranges::any_of(Instance->taskList(), &DailyTask::canBePaid); });
   AdManager::Rewarded.add(this, &DailyTasksOld::onAdvertWatched);
   SetTotalTime();
   const bool hasList = LoadDailyTasksList();

@@ -9,12 +9,14 @@
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
 #include "game/core/saving/saved_game.h"
+#include "game/core/saving/shared_values.h"
 #include "game/inventory/collections/collection_watch.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_name.h"
 #include "game/quests/member_named.h"
 #include "game/quests/radio/quest_list.h"
 #include "game/quests/radio/quest_task.h"
+#include "game/ui/hud/badge.h"
 
 REGISTER(QuestOld)
 
@@ -105,8 +107,11 @@ void QuestOld::UpdateCounter() {
   if (!game) return;
   const std::function<int()>& countDaily = openDailyTasks;
   const int daily = countDaily ? countDaily() : 0;
-  setShown(listButton, QuestExist() || daily > 0);
+  // In the bunker there is another radio to answer.
+  setShown(listButton, (QuestExist() || daily > 0) && !Stored::kFlagTutorial.get());
   game->UpdateCounter(NumberQuests() + daily, listCounter);
+  const std::function<bool()>& isAnythingPaid = hasDailyReward;
+  markAsTakeable(listCounter, isAnythingPaid && isAnythingPaid());
   if (const QuestInit* shown = QuestInit::Instance) {
     game->UpdateCounter(NumberQuests(), shown->questCounter);
     game->UpdateCounter(daily, shown->tasksCounter);

@@ -21,6 +21,7 @@ class QuestOld : public Component, public QuestRuntime::MessageListener {
   static inline PerRun<Ref<QuestOld>> Instance;
   // The older tasks of the day share the list's window and its badge, and say here how many of them are open.
   static inline PerRun<std::function<int()>> openDailyTasks;
+  static inline PerRun<std::function<bool()>> hasDailyReward;  // that can be taken now
 
   static constexpr int kAdventurerTasks = 20;  // the first of the list
   static constexpr int questDayes = 7;         // until an accepted task runs out

@@ -108,6 +108,7 @@ void Status::SetCountReanimator(int _count) {
 void Status::UpdateCountInventory() {
   using Bag = InventoryManager;
   if (!BagCounter || !Bag::instance) return;
+  StoreMailBox::UpdateMailInfoObject(ShopCounter);
   BagCounter->setText(toText(Bag::GetCountFillSlotsInventory()) + "/" + toText(Bag::GetCountSlotsInventory()));
   if (pocketButtonUIMedicine) pocketButtonUIMedicine->Refresh();
 }

@@ -46,6 +46,7 @@ void Status::bindButtons() {
     if (button) button->tapped.add(this, operation);
   }
   expandTrackedQuests(TrackQuestHUDController::isTrackQuestHUDExpand.get());
+  if (Stored::kFlagTutorial.get()) setShown(ShopButton, false);  // his mail comes to his home
 }
 
 void Status::offerBattlePass() {

@@ -14,6 +14,7 @@
 #include "game/core/player/the_hero.h"
 #include "game/inventory/survivor/known_stats.h"
 #include "game/inventory/survivor/stat.h"
+#include "game/ui/hud/badge.h"
 #include "game/ui/hud/needs.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/hud/ui_hero_hp.h"
@@ -103,6 +104,7 @@ void Status::StatResearchPointChanged() {
   const int points = game().points();
   if (ResearchPointsbackground) ResearchPointsbackground->setEnabled(points >= 1);
   showText(ResearchPoints, points >= 1 ? toText(points) : "");
+  markAsTakeable(BlueprintsCounter, points >= 1);
 }
 
 void Status::CurrencyGoldChange() {
