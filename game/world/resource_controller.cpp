@@ -12,14 +12,20 @@ REGISTER(ResourceController)
 
 void ResourceController::Marked(bool state) {
   isActiveMark = state;
-  findMarker(state && !off);
-  if (spriteMarker) spriteMarker->setEnabled(state && !off);
+  const bool isSeen = state && !off && !isClear_;
+  findMarker(isSeen);
+  if (spriteMarker) spriteMarker->setEnabled(isSeen);
   if (state) offerRepair();
 }
 
 void ResourceController::SetOff() {
   off = true;
   Marked(false);
+}
+
+void ResourceController::hideWith(bool isClear) {
+  isClear_ = isClear;
+  if (isActiveMark) Marked(true);
 }
 
 // Most things are never picked, and never get a ring.

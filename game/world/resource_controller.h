@@ -9,7 +9,8 @@ class WorldSprite;
 class ResourceController : public Component {
  public:
   void Marked(bool state);
-  void SetOff();  // for good
+  void SetOff();                // for good
+  void hideWith(bool isClear);  // what stands on it can be seen through
 
   Ref<WorldSprite> spriteMarker;  // left out: the child "Marker", or a ring of the usual kind
   float ringSize = 1.5f;
@@ -25,4 +26,5 @@ class ResourceController : public Component {
   void offerRepair() const;
 
   bool off = false;
+  bool isClear_ = false;
 };

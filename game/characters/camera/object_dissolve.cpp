@@ -7,6 +7,7 @@
 #include "engine/physics/physics.h"
 #include "game/characters/camera/camera_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/world/resource_controller.h"
 
 REGISTER(ObjectDissolveController)
 REGISTER(ObjectDissolveCameraController)
@@ -46,6 +47,8 @@ void ObjectDissolveController::DissolveObjects(bool isDissolve) {
   if (!isRunning() || std::exchange(isDissoveObjects, isDissolve) == isDissolve) return;
   dissolveObjectRoutine.stop();
   dissolveObjectRoutine = start(DissolveObjectRoutine(isDissolve));
+  // A ring around nothing would look like something to pick up.
+  if (auto* ring = object().find<ResourceController>()) ring->hideWith(isDissolve);
 }
 
 Routine ObjectDissolveController::DissolveObjectRoutine(bool isDissolve) {
