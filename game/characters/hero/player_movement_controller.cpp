@@ -14,6 +14,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/core/windows/input_manager.h"
 #include "game/ui/hud/status.h"
+#include "game/ui/popups/exit_game.h"
 
 REGISTER(PlayerMovementController)
 
@@ -101,10 +102,10 @@ void PlayerMovementController::followStick() {
     hitPerformed = false;
   }
 
-  const bool mayWalk = InputManager::CanReceivePlayerInput();
-  const float ahead = mayWalk ? input().axis("Vertical") : 0;
-  const float aside = mayWalk ? input().axis("Horizontal") : 0;
-  if (std::fabs(ahead) <= kDeadZone && std::fabs(aside) <= kDeadZone) {
+  const float ahead = input().axis("Vertical"), aside = input().axis("Horizontal");
+  const bool isTilted = std::fabs(ahead) > kDeadZone || std::fabs(aside) > kDeadZone;
+  // Behind an open window the keys rest, like the buttons.
+  if (!isTilted || !InputManager::CanReceivePlayerInput() || MenuExit::isAnyOpen()) {
     if (State != CharacterState::Moving) animatorZVelocity = 0;
     setMovementVector({});
     return;

@@ -6,6 +6,7 @@
 #include "engine/core/scene.h"
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
+#include "engine/navigation/navigation_obstacle.h"
 #include "game/characters/combat.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/people/quest_npc_controller.h"
@@ -50,6 +51,8 @@ void NpcMovementController::Stop() {
   targetPoint = nullptr;
   currMovmentState = MovmentState::Idle;
   if (navAgent->isRunning() && navAgent->isOnMesh()) navAgent->resetPath();
+  // Whoever stands is walked around, not through.
+  if (object().find<NavigationObstacle>()) navAgent->setEnabled(false);
   setShown(exclamationNote, true);
 }
 

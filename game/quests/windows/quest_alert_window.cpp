@@ -8,6 +8,8 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/event_manager.h"
 #include "game/core/names/game_events.h"
+#include "game/core/windows/ui_window.h"
+#include "game/inventory/windows/box_ui.h"
 #include "game/locations/location_loader.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quests/controller/quests_controller.h"
@@ -16,6 +18,7 @@
 #include "game/quests/windows/speakers.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
+#include "game/world/interaction/container_object.h"
 
 REGISTER(AlertTextTemplate)
 REGISTER(QuestAlertWindow)
@@ -26,6 +29,7 @@ namespace {
 
 constexpr float kSecondsUntilNextQuest = 5;
 constexpr double kSecondsAfterBlow = 1.2;
+constexpr double kSecondsAfterBox = 0.3;
 
 bool isLoading() {
   const LocationLoader* loader = LocationLoader::Instance;
@@ -64,10 +68,14 @@ bool QuestAlertWindow::isPlayerBusy() {
   return !LocationLoader::Instance || isLoading() || MenuExit::isAnyOpen() || isHeDead();
 }
 
-// The key that strikes also ends a talk, and is still being pressed when the last enemy falls.
+// The key that strikes also ends a talk, and is still being pressed when the last enemy falls. Whoever searches a box
+// wants to see first what is in it.
 void QuestAlertWindow::awaitItsTurn() {
   const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
   if (hero && hero->AttackFlag) holdBack(kSecondsAfterBlow);
+  const auto* box = hero ? dynamic_cast<const ContainerObject*>(hero->interactionObject.get()) : nullptr;
+  isAtABox_ = (box && box->isBeingSearched()) || (isAtABox_ && Framework::General::UI::isOpen<BoxUI>());
+  if (isAtABox_) holdBack(kSecondsAfterBox);
   showNext();
 }
 

@@ -21,6 +21,7 @@ class ContainerObject : public Saved<Box_LocationDataSO, SavedInteractionObject>
 
   void ToggleCheckedVFX(bool isShow);  // whatever bobs over it says that nobody has looked into it
   void markAsSearched();
+  bool isBeingSearched() const { return search_.isRunning(); }
   virtual void generateLoot();
 
   void onCreate() override;
