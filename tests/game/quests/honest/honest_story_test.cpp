@@ -4,6 +4,8 @@
 
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
+#include "game/locations/location_loader.h"
+#include "game/locations/location_settings.h"
 #include "game/quests/story/chapters.h"
 #include "tests/game/quests/honest/story_player.h"
 #include "tests/game/quests/story_so_far.h"
@@ -34,6 +36,37 @@ TEST_F(WholeHonestStory, WhoPaysForRunningIsNotKeptWaitingForHours) {
   EXPECT_LT(costs.seconds, 2 * 3600);
   playUntil("Main_Lost", 60);
 }
+
+// Somebody who leaves nothing lying that he comes past.
+class GreedyNewcomer : public StoryPlayer, public testing::WithParamInterface<int> {
+ protected:
+  void takeAllAround() {
+    constexpr float kInSight = 12;
+    const auto found = LocationSettings::Instance->Interactables;
+    for (InteractionObject* thing : std::vector<Ref<InteractionObject>>(found.begin(), found.end())) {
+      if (!thing || !thing->canInteract || distance(thing->GetPosition(), hero().object().position()) > kInSight)
+        continue;
+      InteractionObject::ResetInventoryCheck();
+      if (thing->interactionType == InteractionType::Chest) loot(thing->object());
+      if (thing && thing->object().name().starts_with("PickUp_") && thing->CheckInventory()) use(*thing);
+    }
+  }
+};
+
+TEST_P(GreedyNewcomer, HasRoomForTheFirstThingThatHeMustHave) {
+  dice() = mood = Random(static_cast<uint64_t>(GetParam()));
+  beginAt("01");
+  beforeEachStep = [this] {
+    if (LocationLoader::isChangingScene()) return arrive();
+    const std::string step = stepOf(*mainQuest());
+    if (!step.starts_with("Bunker_Tutorial/") && !step.starts_with("Main_adv_SuperNewTutorialStartQuest/")) return;
+    takeAllAround();
+    EXPECT_GT(Inventory::GetCountEmptySlotsInventory(), 0u) << step;
+  };
+  playUntil("Start_Wall", 30);
+}
+
+INSTANTIATE_TEST_SUITE_P(Luck, GreedyNewcomer, testing::Range(1, shortOrLong(3, 10)));
 
 // One chapter, begun with its level and its gear. The second parameter is his luck.
 class HonestStory : public StoryPlayer, public testing::WithParamInterface<std::tuple<const char*, int>> {
