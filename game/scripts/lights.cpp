@@ -13,6 +13,7 @@
 #include "game/core/if_present.h"
 #include "game/environment/day_night_controller.h"
 #include "game/environment/day_stage_model.h"
+#include "game/environment/environment_controller.h"
 #include "game/environment/environment_events.h"
 #include "game/quests/vendors/alchemist_lab_enter.h"
 #include "game/quests/vendors/alchimist_quest_controller.h"
@@ -48,9 +49,17 @@ void TorchlightsController::onCreate() {
   for (Particles* flame : LightSource->findAllBelow<Particles>()) lightParticles.emplace_back(flame);
 }
 
+// The hour may have been told before the torches came.
+void TorchlightsController::onStart() {
+  const EnvironmentController* sky = EnvironmentController::Instance;
+  if (sky) setBurning(sky->IsOnDayStageMode() && sky->currDayStage == DayStages::Night);
+}
+
 void TorchlightsController::onStageChanged(DayStages stage, bool rulesTheLight) {
-  if (!rulesTheLight || (stage != DayStages::Night && stage != DayStages::Day)) return;
-  const bool burns = stage == DayStages::Night;
+  if (rulesTheLight && (stage == DayStages::Night || stage == DayStages::Day)) setBurning(stage == DayStages::Night);
+}
+
+void TorchlightsController::setBurning(bool burns) {
   for (Light* light : lightSource) light->object().setActive(burns);
   for (Particles* flame : lightParticles) burns ? flame->play() : flame->stop();
 }

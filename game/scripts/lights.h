@@ -15,6 +15,7 @@ enum class DayStages : int;
 class TorchlightsController : public Component {
  public:
   void onCreate() override;
+  void onStart() override;
 
   Ref<Object> LightSource;
 
@@ -22,6 +23,7 @@ class TorchlightsController : public Component {
 
  private:
   void onStageChanged(DayStages stage, bool rulesTheLight);
+  void setBurning(bool burns);
 
   std::vector<Ref<Light>> lightSource;
   std::vector<Ref<Particles>> lightParticles;
