@@ -14,12 +14,15 @@
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/shared_values.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/item_name.h"
+#include "game/quest_scenes/scripts/laid_things.h"
 #include "game/quests/story/story_objects.h"
 #include "game/tutorials/pointer_handler.h"
 #include "game/tutorials/target_hint.h"
 #include "game/tutorials/tutorial_inventory_hints.h"
 #include "game/tutorials/tutorial_progress.h"
 #include "game/ui/hud/status.h"
+#include "game/world/boxes/box_trigger.h"
 
 REGISTER(TutorialManager)
 
@@ -160,7 +163,7 @@ void TutorialManager::HandlingEnemyDied() {
 
 void TutorialManager::PlayerIsInRange(TargetHint* target) {
   const Object* box = target ? target->object().parent() : nullptr;
-  if (box && box->name() == lootBoxName && pointer) pointer->ToSwitchPointer(nullptr);
+  if (box && box == boxToSearch() && pointer) pointer->ToSwitchPointer(nullptr);
 }
 
 void TutorialManager::LootHasEmpted(TargetHint* target) {
@@ -203,9 +206,15 @@ void TutorialManager::bagShown() {
   SetHint(TutorialStep::ChooseItem);
 }
 
+// That with the pistol, wherever he has moved it; else the one that stands in its place.
+Object* TutorialManager::boxToSearch() const {
+  BoxTrigger* armed = QuestScripts::boxWith(ItemName::Weapons_SmugglingPistol);
+  return armed ? &armed->object() : findObject(lootBoxName, Inactive::Include);
+}
+
 Routine TutorialManager::findLootBox() {
   co_await nextFrame();
-  lootBox = findObject(lootBoxName, Inactive::Include);
+  lootBox = boxToSearch();
   if (lootBox && glow) instantiate(*glow, lootBox.get());
 }
 
@@ -213,7 +222,7 @@ Routine TutorialManager::lightLootBox() {
   co_await endOfFrame();
   for (TargetHint* hint : findEvery<TargetHint>()) {
     const Object* box = hint->object().parent();
-    if (box && box->name() == lootBoxName) hint->HintOnTheLoot(true, true);
+    if (box && box == boxToSearch()) hint->HintOnTheLoot(true, true);
   }
 }
 

@@ -85,6 +85,7 @@ class TutorialManager : public BagTutorial, public QuestRuntime::MessageListener
   void note(TutorialStep step);
   Routine lightLootBox();
   Routine findLootBox();
+  Object* boxToSearch() const;
   Routine UpdatePath();
 
   bool isRunning_ = false;  // in this visit

@@ -25,6 +25,7 @@
 #include "game/quests/quest_utilities.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/ui/hud/status.h"
+#include "game/world/boxes/box_trigger.h"
 #include "game/world/boxes/loot_generators.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
@@ -166,6 +167,14 @@ void stow(QuestScript& script, const Operand& thing) {
   if (item) script.boxes().stow(*item, script.objectCalled(thing.value.text), thing.value.text);
 }
 
+// A template over the box in which such a thing lies.
+void markBox(QuestScript&, const Operand& thing) {
+  const auto item = parseEnum<ItemName>(thing.name);
+  const BoxTrigger* box = item ? boxWith(*item) : nullptr;
+  Object* sign = box ? loadTemplate(thing.value.text) : nullptr;
+  if (sign) instantiate(*sign, &box->object());
+}
+
 // Another one at every visit.
 void showOneOf(QuestScript& script, const Operands& named) {
   const int chosen = dice().index(named.size());
@@ -266,6 +275,7 @@ constexpr Verb kDeeds[] = {deed("show", Takes::Objects, &eachObject<setVisible<t
                            deed("unusable", Takes::Objects, &eachObject<setUsable<false>>),
                            deed("fill", Takes::Objects, &eachObject<fillWithLoot>),
                            deed("stow", Takes::Values, &each<stow>),
+                           deed("markBox", Takes::Values, &each<markBox>),
                            deed("enable", Takes::Parts, &eachComponent<setSwitch<true>>),
                            deed("disable", Takes::Parts, &eachComponent<setSwitch<false>>),
                            deed("remove", Takes::Parts, &eachComponent<takeAway<Component>>),

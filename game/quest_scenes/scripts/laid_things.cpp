@@ -14,6 +14,7 @@
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/store/store_saver.h"
 #include "game/world/boxes/box_trigger.h"
+#include "game/world/boxes/open_boxes.h"
 #include "game/world/interaction/container_object.h"
 
 namespace QuestScripts {
@@ -22,10 +23,6 @@ namespace {
 
 constexpr const char* kPlainBox = "World/Box_Bag";
 constexpr float kSameSpot = 0.1f, kReachOfGround = 10;
-
-bool isLocked(const ContainerObject* box) {
-  return !box->canInteract || dynamic_cast<const PasswordContainerObject*>(box);
-}
 
 // Nobody looks twice into what he has emptied himself.
 bool isEmptied(const ContainerObject& box) {
@@ -77,6 +74,14 @@ int64_t countWithinReach(ItemName thing) {
   return count;
 }
 
+BoxTrigger* boxWith(ItemName thing) {
+  const auto isThing = [=](const auto& item) { return item && item->Is(thing); };
+  const std::vector<BoxTrigger*> boxes = findEvery<BoxTrigger>();
+  const auto box =
+      std::ranges::find_if(boxes, [&](const auto* one) { return std::ranges::any_of(one->items(), isThing); });
+  return box == boxes.end() ? nullptr : *box;
+}
+
 void BoxesOfScene::note(const Object& anythingInScene) {
   for (const Object* root : anythingInScene.scene()->roots()) {
     for (const auto* box : root->findAllBelow<ContainerObject>(Inactive::Include)) {
@@ -93,7 +98,7 @@ void BoxesOfScene::stash(ItemName thing, int64_t amount, const Object& whoLaysIt
   const int64_t lacking = amount - countWithinReach(thing);
   if (lacking <= 0) return;
   std::vector<ContainerObject*> boxes = boxesLeft();
-  if (!std::ranges::all_of(boxes, &isLocked)) std::erase_if(boxes, &isLocked);
+  preferOpenOnes(boxes);
   if (!boxes.empty()) return lay(thing, lacking, *dice().pick(boxes));
 
   std::vector<const Spot*> free;

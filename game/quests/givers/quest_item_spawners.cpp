@@ -12,6 +12,7 @@
 #include "game/quests/givers/fetch_tags.h"
 #include "game/quests/givers/trader_quests_givers.h"
 #include "game/world/boxes/box_trigger.h"
+#include "game/world/boxes/open_boxes.h"
 #include "game/world/interaction/container_object.h"
 #include "quest_runtime/library.h"
 
@@ -32,12 +33,14 @@ struct Box {
 
 // Never one that he can't open, nor the bag in which he died.
 std::vector<Box> boxesOfThePlace() {
+  std::vector<ContainerObject*> containers = findEvery<ContainerObject>();
+  std::erase_if(containers, [](const ContainerObject* box) {
+    return !box->boxTrigger || !box->boxTrigger->isLoot || !box->canInteract ||
+           box->object().findAbove<EnemyCharacterController>();
+  });
+  preferOpenOnes(containers);
   std::vector<Box> boxes;
-  for (ContainerObject* container : findEvery<ContainerObject>()) {
-    const bool isCarried = container->object().findAbove<EnemyCharacterController>() != nullptr;
-    if (container->boxTrigger && container->boxTrigger->isLoot && container->canInteract && !isCarried)
-      boxes.push_back({container->boxTrigger, container});
-  }
+  for (ContainerObject* container : containers) boxes.push_back({container->boxTrigger, container});
   if (!LocationSettings::Instance) return boxes;
   for (const auto& character : LocationSettings::Instance->EnemyBaseControllers) {
     auto* enemy = dynamic_cast<EnemyCharacterController*>(character.get());

@@ -10,6 +10,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/quests/radio/quest_old.h"
 #include "game/world/boxes/box_trigger.h"
+#include "game/world/boxes/open_boxes.h"
 #include "game/world/interaction/container_object.h"
 
 namespace {
@@ -19,12 +20,12 @@ constexpr int kTasksWithoutPause = 3;
 constexpr StoredValue<int> kPreviousIndex{"QuestPreviousIndex"};
 constexpr StoredValue<int> kTasksFinished{"QuestLimit"};
 
-std::vector<BoxTrigger*> boxesOfThePlace() {
-  std::vector<BoxTrigger*> boxes;
-  for (const ContainerObject* container : findEvery<ContainerObject>()) {
-    if (container->boxTrigger && !container->object().findAbove<BaseCharacterController>())
-      boxes.push_back(container->boxTrigger);
-  }
+std::vector<ContainerObject*> boxesOfThePlace() {
+  std::vector<ContainerObject*> boxes = findEvery<ContainerObject>();
+  std::erase_if(boxes, [](const ContainerObject* box) {
+    return !box->boxTrigger || box->object().findAbove<BaseCharacterController>();
+  });
+  preferOpenOnes(boxes);
   return boxes;
 }
 
@@ -81,9 +82,9 @@ void QuestOld::takeBack(TaskQuestOld& task) {
 void QuestOld::AddQuestItemInBox() {
   for (const TaskQuestOld& task : adventurerTasks()) {
     if (task.status != QuestStatus::Agree || !isHere(task)) continue;
-    const std::vector<BoxTrigger*> boxes = boxesOfThePlace();
+    const std::vector<ContainerObject*> boxes = boxesOfThePlace();
     if (boxes.empty()) return;
-    BoxTrigger& box = *dice().pick(boxes);
+    BoxTrigger& box = *dice().pick(boxes)->boxTrigger;
     box.AddItem(static_cast<uint32_t>(task.item->index), 1, 0);
     box.SearchingForQuestItem();
     box.SaveStateOnLocation();

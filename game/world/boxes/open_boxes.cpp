@@ -1,0 +1,32 @@
+#include "game/world/boxes/open_boxes.h"
+
+#include <algorithm>
+
+#include "engine/core/object.h"
+#include "engine/navigation/agent.h"
+#include "game/characters/hero/ways_to_things.h"
+#include "game/core/player/the_hero.h"
+#include "game/world/interaction/container_object.h"
+
+namespace {
+
+template <class Test>
+void dropUnlessAll(std::vector<ContainerObject*>& boxes, Test isOutOfReach) {
+  std::vector<ContainerObject*> left = boxes;
+  std::erase_if(left, isOutOfReach);
+  if (!left.empty()) boxes = std::move(left);
+}
+
+}  // namespace
+
+bool isLocked(const ContainerObject* box) {
+  return !box->canInteract || dynamic_cast<const PasswordContainerObject*>(box);
+}
+
+void preferOpenOnes(std::vector<ContainerObject*>& boxes) {
+  dropUnlessAll(boxes, &isLocked);
+  const Object* hero = heroObject();
+  const Agent* legs = hero ? hero->find<Agent>() : nullptr;
+  if (!legs) return;
+  dropUnlessAll(boxes, [&](const ContainerObject* box) { return !placeToUse(*box, hero->position(), legs->areas); });
+}
