@@ -4,13 +4,16 @@
 #include "engine/physics/collider.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
+#include "game/core/place_saving/location_saving_object.h"
 #include "game/core/player/the_hero.h"
 #include "game/events/houses/raid_building_object.h"
 #include "game/global_map/classic/classic_values.h"
 #include "game/ui/hud/status.h"
+#include "game/world/interaction/npc_interaction_object.h"
 
 REGISTER(TriggerMessage)
 REGISTER(MessageFlag)
+REGISTER(RemoveObjectByEventBehaviour)
 REGISTER(RaidFlag)
 
 namespace {
@@ -37,6 +40,20 @@ void TriggerMessage::onAreaEnter(Collider& other) {
 
 void MessageFlag::OnMessageShow() {
   if (!std::exchange(_showFlag, true)) kTimesTold.set(kTimesTold.get() + 1);
+}
+
+void RemoveObjectByEventBehaviour::onEnable() {
+  RaidBuildingObject::BuildingDestroyed.add(this, &RemoveObjectByEventBehaviour::goDead);
+}
+
+void RemoveObjectByEventBehaviour::onDisable() {
+  RaidBuildingObject::BuildingDestroyed.remove(this);
+}
+
+void RemoveObjectByEventBehaviour::goDead() {
+  if (auto* saving = object().find<LocationSavingObject>()) saving->RemoveSavedState();
+  if (auto* talk = object().find<NPC_InteractionObject>()) talk->canInteract = false;
+  if (auto* area = object().findBelow<SphereCollider>()) area->setEnabled(false);
 }
 
 void RaidFlag::onEnable() {

@@ -31,6 +31,16 @@ class MessageFlag : public Component {
   bool _showFlag = false;
 };
 
+// Whatever went on here is over once a wall has come down: nobody talks any more, and the place forgets it.
+class RemoveObjectByEventBehaviour : public Component {
+ public:
+  void onEnable() override;
+  void onDisable() override;
+
+ private:
+  void goDead();
+};
+
 // From his first stroke at a wall or a chest, the owners know who has been there.
 class RaidFlag : public Component {
  public:
