@@ -14,6 +14,7 @@
 #include "game/quest_scenes/cutscenes/actor_hero_for_timeline_clothing.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quest_scenes/hero_placing.h"
+#include "game/services/game_analitics_manager.h"
 
 REGISTER(ShotTrack)
 
@@ -57,6 +58,8 @@ float ShotTrack::end() const {
 
 void ShotTrack::begin() {
   CutSceneManager::playingScene = object().findAbove<TimelinePlayer>();
+  CutSceneManager::_scene_number = number;
+  if (number != 0 && GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->Cutscene(number, "Start");
   watched_ = heroObject();
   hideHeroBehindActor();
   for (const MapMarker* sign : findEvery<MapMarker>()) {

@@ -52,8 +52,9 @@ class ShotTrack : public TimelineTrack {
   void finish() override;
 
   std::vector<Shot> shots;
+  int number = 0;  // by which the statistics know it, if they want to
 
-  FIELDS(shots)
+  FIELDS(shots, number)
 
  private:
   // Where something stood when the shot began.
