@@ -13,6 +13,24 @@ namespace {
 // How far from the mesh an agent still finds its feet.
 constexpr float kReach = 1;
 
+constexpr float kHeadOn = 0.3f;  // what is left of a step, when it has led straight into something
+constexpr float kWidestToPass = 0.7f, kProbe = 0.1f, kPast = 0.6f;
+
+// Past a barrel, on the nearer side. A wall stops everybody.
+MeshPoint stepAside(NavigationMesh& mesh, const MeshPoint& from, Vector3 offset, int areas) {
+  const Vector3 ahead = offset.atHeight(0).normalised();
+  const Vector3 right{ahead.z, 0, -ahead.x};
+  for (float aside = kProbe; aside <= kWidestToPass; aside += kProbe) {
+    for (const Vector3 side : {right, -right}) {
+      const MeshPoint beside = mesh.move(from, from.point + side * aside, areas);
+      const bool isFree = (beside.point - from.point).atHeight(0).length() > aside - kProbe / 2;
+      if (isFree && !mesh.trace(beside, beside.point + ahead * kPast, areas).interrupted)
+        return mesh.move(from, from.point + side * offset.length(), areas);
+    }
+  }
+  return from;
+}
+
 }  // namespace
 
 void Agent::onCreate() {
@@ -136,7 +154,10 @@ void Agent::move(Vector3 offset) {
   if (!isOnMesh()) return;
   NavigationMesh& mesh = navigation().ground();
   if (!mesh.holds(place_)) keepFooting();
-  if (onMesh_) putAt(mesh.move(place_, place_.point + offset, areas));
+  if (!onMesh_) return;
+  const MeshPoint reached = mesh.move(place_, place_.point + offset, areas);
+  const bool isHeadOn = distance(reached.point, place_.point) < kHeadOn * offset.length();
+  putAt(isHeadOn ? stepAside(mesh, place_, offset, areas) : reached);
 }
 
 void Agent::arriveAtCorner() {

@@ -88,6 +88,24 @@ TEST_F(NavigationTest, WhoStandsJustShortOfASharpCornerGetsRoundIt) {
   }
 }
 
+// The second is as wide as a wall, for somebody on foot.
+TEST_F(NavigationTest, WhoIsSteeredIntoSomethingSmallSlidesPastIt) {
+  for (const auto& [width, passes] : {std::pair(0.7f, true), {6.0f, false}}) {
+    Object& thing = createObject("Barrel");
+    thing.setPosition({0, 0.5f, 0});
+    thing.add<NavigationObstacle>().size = {width, 1, 0.7f};
+    frame();
+    Agent& walker = agent({0.02f, 0, 3});
+    for (int frames = 0; frames < 180; ++frames) {
+      walker.move({0, 0, -0.05f});
+      frame();
+    }
+    EXPECT_EQ(walker.object().position().z < -1, passes) << width;
+    destroyNow(&walker.object());
+    destroyNow(&thing);
+  }
+}
+
 // Tiles meet at x = 0. On one side lies open ground, on the other a comb whose teeth end right there.
 TEST_F(NavigationTest, AWallWithManyGapsOnTheBorderOfATileIsLikeAnyOther) {
   for (int tooth = 0; tooth < 8; ++tooth) {
