@@ -1,5 +1,6 @@
 #include "game/scripts/quest_answers.h"
 
+#include "engine/core/scene.h"
 #include "engine/storage/stored_settings.h"
 #include "game/core/if_present.h"
 #include "game/core/saving/player_prefs_extend.h"
@@ -13,6 +14,12 @@ REGISTER(WeatherHelper)
 REGISTER(MadScientistHelper)
 REGISTER(SeaGifts_OpenContainer)
 
+namespace {
+
+constexpr StoredValues<bool> kIsSeen{"PlaceIsSeen_"};
+
+}  // namespace
+
 void ActivateAndDeactivateObjectOnMessage::onEnable() {
   listen(this, MessageForActivate);
   listen(this, MessageForDeActivate);
@@ -23,10 +30,35 @@ void ActivateAndDeactivateObjectOnMessage::OnMessage(const QuestRuntime::Message
   if (message.text == MessageForDeActivate) setShown(ObjectsForDeActivate, false);
 }
 
+void WeatherHelper::onStart() {
+  listen(this, "ChangeWeather");
+  const std::string place = scenes().active().name();
+  if (!LocationManager::Instance || kIsSeen.get(place)) return;
+  kIsSeen.set(place, true);
+  clearUp("Clear");
+}
+
+void WeatherHelper::OnMessage(const QuestRuntime::Message& message) {
+  message.parameter.empty() ? void(start(changeWeather())) : clearUp(message.parameter);
+}
+
+// No scene stops a tornado.
+void WeatherHelper::clearUp(const std::string& weather) {
+  auto* sky = object().find<EnvironmentController>();
+  if (!sky || !sky->CurrWeatherType() || sky->CurrWeatherType()->IsSpecial) return;
+  sky->SetWeather(weather, false);
+  start(goOnAfterwards());
+}
+
 Routine WeatherHelper::changeWeather() {
-  const Ref<EnvironmentController> sky = object().find<EnvironmentController>();
+  auto* sky = object().find<EnvironmentController>();
   if (!sky) co_return;
   sky->SetWeather(Weather.get(), true);
+  co_await goOnAfterwards();
+}
+
+Routine WeatherHelper::goOnAfterwards() {
+  const Ref<EnvironmentController> sky = object().find<EnvironmentController>();
   co_await realSeconds(WeatherDuration * 60.0);
   if (sky) sky->SetWeather(sky->defaultWeather.get(), true);
 }

@@ -26,20 +26,25 @@ class ActivateAndDeactivateObjectOnMessage : public Component, public QuestRunti
   FIELDS(MessageForActivate, MessageForDeActivate, ObjectsForActivate, ObjectsForDeActivate)
 };
 
-// Beside a sky: a quest calls for this weather, and it lasts for a while.
+// Beside a sky: a quest calls for this weather, and it lasts for a while. "ChangeWeather:Clear" names another one, which
+// is there at once. Whoever sees a place for the first time sees it in clear weather.
 class WeatherHelper : public Component, public QuestRuntime::MessageListener {
  public:
-  void OnMessage(const QuestRuntime::Message&) override { start(changeWeather()); }
+  static constexpr const char* kClearUp = "ChangeWeather:Clear";
+
+  void OnMessage(const QuestRuntime::Message& message) override;
 
   Ref<WeatherType> Weather;
   int WeatherDuration = 0;  // minutes
 
-  void onStart() override { listen(this, "ChangeWeather"); }
+  void onStart() override;
 
   FIELDS(Weather, WeatherDuration)
 
  private:
+  void clearUp(const std::string& weather);
   Routine changeWeather();
+  Routine goOnAfterwards();
 };
 
 // While the mad scientist's event lasts, another door and a terminal stand in place of the usual door.

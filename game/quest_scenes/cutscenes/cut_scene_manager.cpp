@@ -7,8 +7,10 @@
 #include "engine/widgets/translation.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/if_present.h"
+#include "game/core/player/player_quests.h"
 #include "game/quest_scenes/hero_placing.h"
 #include "game/quests/windows/speakers.h"
+#include "game/scripts/quest_answers.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
@@ -46,6 +48,7 @@ void CutSceneManager::onFrame() {
 
 void CutSceneManager::setCurtain(bool isUp) {
   isUp ? MenuExit::closeAllWindows() : say("");
+  if (isUp) tellQuests(this, WeatherHelper::kClearUp);
   canvas->setActive(isUp);
   if (Status::Instance) {
     setShown(Status::Instance->objectUI, !isUp);
