@@ -2,6 +2,7 @@
 
 #include "engine/storage/stored_settings.h"
 #include "engine/widgets/controls/paged_list.h"
+#include "game/core/player/player_quests.h"
 #include "game/liveops/tasks/daily_tasks_controller.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
@@ -88,6 +89,11 @@ std::vector<std::string> TrackDailyQuestGroup::addPanels(const TrackQuestConfig&
 // At once, since every step of any quest makes the panels anew.
 void TrackQuestGroup::rememberSelection(int page) {
   if (page < std::ssize(ids_)) storedSettings().setText(selectionKey(), ids_[page]);
+}
+
+std::string TrackQuestGroup::followedQuest() {
+  const std::string id = storedSettings().getText(kSelection + TrackQuestHUDController::currentToggleIndex());
+  return isQuestActive(id) ? id : "";
 }
 
 void TrackQuestGroup::restoreSelection() {

@@ -38,6 +38,9 @@ class TrackQuestDynamicContent : public Component {
 // What lies behind one tab of the tracker. The panel that the player has turned to stays in sight.
 class TrackQuestGroup : public Component {
  public:
+  // The one in sight behind the open tab; none until he has turned to one.
+  static std::string followedQuest();
+
   // Makes all panels anew.
   void RefreshTrackQuestScrollSnap(TrackQuestTypeQuest kind);
   bool isEmpty() const { return ids_.empty(); }
@@ -58,7 +61,9 @@ class TrackQuestGroup : public Component {
   virtual std::vector<std::string> addPanels(const TrackQuestConfig& config);
 
  private:
-  std::string selectionKey() const { return "TrackQuestPanel" + textOf(typeQuest); }
+  static constexpr const char* kSelection = "TrackQuestPanel";
+
+  std::string selectionKey() const { return kSelection + textOf(typeQuest); }
   void rememberSelection(int page);
   void restoreSelection();
 

@@ -1,0 +1,39 @@
+#include "game/quests/tracker/sign_of_quest.h"
+
+#include <algorithm>
+
+#include "game/core/player/player_quests.h"
+#include "game/quests/story/story_objects.h"
+#include "game/quests/tracker/track_quest_group.h"
+#include "quest_runtime/quest.h"
+
+REGISTER(SignOfQuest)
+
+namespace {
+
+constexpr float kSecondsBetweenChecks = 0.5f;
+constexpr float kSizeBesideTheWay = 0.6f;
+
+// Until he has turned to another one, that is the main road.
+bool isFollowed(const std::string& step) {
+  const std::string quest = step.substr(0, step.find('/'));
+  const std::string followed = TrackQuestGroup::followedQuest();
+  if (!followed.empty()) return quest == followed;
+  const QuestRuntime::Quest* own = playerQuest(quest);
+  return own && std::ranges::count(own->labels, "Main") > 0;
+}
+
+bool isOnHisWay(const StoryGate& gate) {
+  const auto step = std::ranges::find_if(gate.during, isStepActive);
+  return step == gate.during.end() || isFollowed(*step);
+}
+
+}  // namespace
+
+Routine SignOfQuest::watch() {
+  for (;; co_await seconds(kSecondsBetweenChecks)) {
+    const auto* gate = object().findAbove<StoryGate>();
+    const float size = !gate || isOnHisWay(*gate) ? 1 : kSizeBesideTheWay;
+    sign->setLocalScale({size, size, size});
+  }
+}
