@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/log.h"
+#include "engine/core/scene.h"
 #include "game/core/game_manager.h"
 #include "game/core/names/tier.h"
 #include "game/core/saving/shared_values.h"
@@ -15,6 +16,7 @@
 #include "game/locations/location_loader.h"
 #include "game/locations/location_manager.h"
 #include "game/quests/controller/quests_controller.h"
+#include "game/quests/story/story_arrow.h"
 
 namespace GlobalMap {
 
@@ -34,6 +36,12 @@ int withPerk(int energy) {
              energy, reduced);
   }
   return std::max(reduced, 0);
+}
+
+// Whom the story sends there meets enemies of its own, who are a match for him.
+bool waitsForHim(const BaseMapLocationConfiguration& place) {
+  const std::vector<StoryArrow*> arrows = findEvery<StoryArrow>();
+  return std::ranges::any_of(arrows, [&](const StoryArrow* arrow) { return place.leadsTo(arrow->place); });
 }
 
 }  // namespace
@@ -56,7 +64,8 @@ Danger dangerOf(const BaseMapLocationConfiguration& place, int level) {
         difficulty = std::max(difficulty, static_cast<int>(table.tier) + 1);
     }
   }
-  return difficulty < mastered ? Danger::Easy : difficulty == mastered ? Danger::Even : Danger::Deadly;
+  if (difficulty < mastered && !waitsForHim(place)) return Danger::Easy;
+  return difficulty <= mastered ? Danger::Even : Danger::Deadly;
 }
 
 Trip::Trip(BaseLocation& target) : target_(&target) {
