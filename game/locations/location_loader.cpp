@@ -1,5 +1,6 @@
 #include "game/locations/location_loader.h"
 
+#include "engine/content/content.h"
 #include "engine/content/loading.h"
 #include "engine/core/log.h"
 #include "engine/core/run.h"
@@ -14,6 +15,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/core/scene_files.h"
 #include "game/global_map/global_map.h"
+#include "game/global_map/places/map_location_configuration.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/loading_stage.h"
 #include "game/locations/save/place_debts.h"
@@ -43,6 +45,16 @@ std::string destinationTerm(SceneName scene) {
   if (std::string own = GameManager::GetSceneNameLocalizationKey(scene); !own.empty()) return own;
   const auto* around = GlobalMap::GlobalMap::GetCurrentLocationInfo();
   return around ? around->nameTerm() : "Destinations_Name/Home";
+}
+
+// Several places of the map may lead to one scene; he has come from the one at which he is.
+GlobalMap::BaseMapLocationConfiguration* placeAround(SceneName scene) {
+  const SettingLocation* setting = GlobalSettingsLocations::settingOf(scene);
+  if (!setting || !setting->mapLocationConfiguration) return nullptr;
+  for (auto* place : loadAssets<GlobalMap::BaseMapLocationConfiguration>("map/locations")) {
+    if (place->leadsTo(scene) && GlobalMap::GlobalMap::CheckCurrentLocation(place->nameKey)) return place;
+  }
+  return setting->mapLocationConfiguration;
 }
 
 void showNumber(Label* label, float number) {
@@ -211,10 +223,9 @@ void LocationLoader::showNumbers() {
 void LocationLoader::showDestination(const std::string& sceneName) {
   pauseEnable = !SceneFiles::isMap(sceneName);
   const SceneName scene = GameManager::ConvertToSceneName(sceneName);
-  const SettingLocation* setting = GlobalSettingsLocations::settingOf(scene);
-  if (setting && setting->mapLocationConfiguration) {
-    GlobalMap::GlobalMap::SetCurrentLocationInfo(setting->mapLocationConfiguration);
-    logInfo("Установленно {}", setting->mapLocationConfiguration->name());
+  if (auto* place = placeAround(scene)) {
+    GlobalMap::GlobalMap::SetCurrentLocationInfo(place);
+    logInfo("Установленно {}", place->name());
   }
   if (!locationNameLocalize) return;
   locationNameLocalize->setTerm(scene == SceneName::MapScene ? "Destinations_Name/GlobalMap" : destinationTerm(scene));

@@ -47,13 +47,13 @@ class RobberyLocationManager : public Component {
   FIELDS(Locations)
 };
 
-// The house that the AGR want robbed.
+// A house of the AGR, which the smugglers want robbed.
 class AgrLocationManager : public RobberyLocationManager {
  public:
   RaidFactions faction() const override { return RaidFactions::AGR; }
 };
 
-// The house that the smugglers want robbed.
+// One of the smugglers, which the AGR want robbed.
 class SmugglerLocationManager : public RobberyLocationManager {
  public:
   RaidFactions faction() const override { return RaidFactions::Smuggler; }
