@@ -4,6 +4,7 @@
 #include "engine/core/scene.h"
 #include "engine/looks/on_joint.h"
 #include "engine/text/numbers.h"
+#include "game/characters/hero/absent_hero.h"
 #include "game/characters/hero/player_character_body_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
@@ -32,6 +33,16 @@ constexpr float kHeightOfNumbers = 2;
 
 Item* worn(EquipmentName place) {
   return InventoryManager::GetCurrentEquippableItem(place, 0);
+}
+
+bool isGun(const Grip& grip) {
+  return grip.family.FirstType == kPistols || grip.family.FirstType == kLongGuns;
+}
+
+float paceOfHim() {
+  const float percent = Stats::statMovementSpeed.value();
+  const float boost = Stats::statSpeedAccelerator.value() > kSwitchedOn ? kSpeedOfBoost : 0;
+  return Stats::zaderadePerk_MovementSpeedIncrease.part() + boost + (percent > 1 ? percent / 100 : 1);
 }
 
 // What is broken shows red, and only an empty place looks like a whole one.
@@ -127,8 +138,7 @@ void PlayerMainCharacterController::readWeapon(const Item* weapon) {
   weaponTurn_ = grip.turn;
   if (weapon) weaponFigures_ = WeaponFigures::of(*weapon);
   currentHeadshotChance = weapon ? weaponFigures_.headshotChance : 0;
-  const bool shoots = currentWeaponFirstType == kPistols || currentWeaponFirstType == kLongGuns;
-  currentWeaponType = !weapon ? WeaponType::Unarmed : shoots ? WeaponType::Range : WeaponType::Melee;
+  currentWeaponType = !weapon ? WeaponType::Unarmed : isGun(grip) ? WeaponType::Range : WeaponType::Melee;
 }
 
 void PlayerMainCharacterController::CalculateWeaponStats() {
@@ -148,12 +158,20 @@ void PlayerMainCharacterController::CalculateWeaponStats() {
 }
 
 void PlayerMainCharacterController::CalculateMovementSpeed() {
-  const float percent = Stats::statMovementSpeed.value();
-  const float boost = Stats::statSpeedAccelerator.value() > kSwitchedOn ? kSpeedOfBoost : 0;
-  const float pace = Stats::zaderadePerk_MovementSpeedIncrease.part() + boost + (percent > 1 ? percent / 100 : 1);
+  const float pace = paceOfHim();
   movementController->MovingSpeedMultiplayer = pace;
   movementController->UpdateSpeed();
   Stats::statMovementSpeed2.set(pace, true);
+}
+
+void showFiguresOfAbsentHero() {
+  const Item* weapon = worn(EquipmentName::Weapon);
+  if (weapon && weapon->IsBroken()) weapon = nullptr;
+  WeaponFigures figures = weapon ? WeaponFigures::of(*weapon) : WeaponFigures::ofHisFists();
+  if (weapon && !isGun(gripOf(weapon))) figures = figures.inHisHands();
+  Stats::statDamage2.set(static_cast<float>(figures.damage), true);
+  Stats::statAttackSpeed2.set(figures.attackSpeed, true);
+  Stats::statMovementSpeed2.set(paceOfHim(), true);
 }
 
 void PlayerMainCharacterController::calculateDefence() {

@@ -4,6 +4,7 @@
 #include "engine/core/scene.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
+#include "game/characters/hero/absent_hero.h"
 #include "game/core/event_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
@@ -53,6 +54,9 @@ void MapStatus::onStart() {
   if (!GameManager::Instance) return;
   if (!StoreInit::Instance) instantiate(*loadTemplate("UI/StoreMain")).setName("StoreMain");
   StoreMailBox::keepCounting(shopCounter);
+  showFiguresOfAbsentHero();
+  if (const auto* player = PlayerManager::inventoryPlayer(); player && player->characterUI)
+    player->characterUI->OnSetItem.add(this, [](auto...) { showFiguresOfAbsentHero(); });
   if (auto* bag = InventoryWindow::Instance.get()) bag->RestartTinctureTimers();
   EventManager::StartListening(MapEvents::UPDATE_COIN_ENERGY, this, &MapStatus::showGold);
   showGold();
