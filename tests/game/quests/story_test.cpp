@@ -240,6 +240,7 @@ TEST_F(StoryTest, WhoDiesInTheBunkerGoesOnAtHome) {
 
 TEST_F(StoryTest, ATalkDoesNotHoldUpTheWayOut) {
   begin("Home");
+  QuestUtilities::ShowAllert({"<Owen>Story/Stash_Offer2"});
   advance(1);
   ASSERT_TRUE(QuestsController::IsQuestsUIActive());
   go("Flooded_Village");

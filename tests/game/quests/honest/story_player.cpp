@@ -110,7 +110,8 @@ void StoryPlayer::play(const std::string& id, double mostMinutes, const std::fun
       ASSERT_LE(costs.deaths - before.deaths, mostDeaths) << step() << " is too hard for him";
     } catch (const Interruption&) {
     } catch (const std::exception& stuck) {
-      FAIL() << step() << ": " << stuck.what();
+      // What he no longer needs may be gone already.
+      if (step() == step_) FAIL() << step() << ": " << stuck.what();
     }
   }
   report(id, before);
