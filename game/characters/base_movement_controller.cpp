@@ -18,6 +18,7 @@ constexpr float kSameGoal = 0.01f;
 constexpr float kCornerPassed = 0.1f;
 constexpr float kArrivalSlack = 0.03f;  // agents come to rest a hair before their stopping distance
 constexpr float kTeleportReach = 0.5f;
+constexpr float kHardlyMoved = 0.002f, kAlmostThere = 0.25f, kSecondsHeldUp = 0.3f;
 constexpr float kPatrolStoppingDistance = 0.5f;
 constexpr float kGivingWay = 0.25f;  // the part of a step against a body by which the body yields
 
@@ -152,6 +153,7 @@ Routine BaseMovementController::CheckRemainingDistance() {
   // Never inside `MoveTo`: its caller subscribes to the arrival afterwards.
   turnAlongPath();
   Vector3 before = object().position();
+  float heldUpFor = 0;
   co_await nextFrame();
 
   while (navAgent->isRunning() && navAgent->isOnMesh()) {
@@ -160,6 +162,9 @@ Routine BaseMovementController::CheckRemainingDistance() {
     // Whoever was put somewhere else has no use for the rest of his way.
     const float moved = distance(before, object().position());
     if (moved > std::max({stoppingDistance, left, navAgent->speed * time().delta() * 2})) break;
+    // What is left of it may lie behind the edge of something.
+    heldUpFor = moved < kHardlyMoved && left < stoppingDistance + kAlmostThere ? heldUpFor + time().delta() : 0;
+    if (heldUpFor > kSecondsHeldUp) break;
     turnAlongPath();
     before = object().position();
     co_await nextFrame();

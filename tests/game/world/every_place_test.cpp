@@ -112,8 +112,7 @@ class EveryPlace : public VisitorTest {
     };
     hero().Interact();
     for (double waited = 0; waited < kLongestWork && !hasAnswered() && !hero().isSitting; waited += kStep) pass(kStep);
-    const bool liesInThicket = thing && isScattered(*thing) && hero().IsMovingToInteract;
-    if (!hasAnswered() && !hero().isSitting && !liesInThicket) faults.push_back(name + " does nothing");
+    if (!hasAnswered() && !hero().isSitting) faults.push_back(name + " does nothing");
     hero().StopInteract();
     hero().StopSitting();
 
