@@ -187,6 +187,7 @@ class CraftingWindowStandard : public Framework::Inventory::CraftingWindowStanda
   void showOffer();
   void showHandOffer();
   void showRefusal(CraftRefusal refusal);
+  void sayWhere(CraftRefusal refusal);
   void showNote(std::string_view term);
 
   void showFirstUseHint(const Blueprint& blueprint);

@@ -1,5 +1,8 @@
 #include <fmt/format.h>
 
+#include <algorithm>
+
+#include "engine/localisation/localisation.h"
 #include "engine/text/numbers.h"
 #include "game/building/stock.h"
 #include "game/core/game_manager.h"
@@ -13,6 +16,7 @@
 #include "game/crafting/table/table_lines.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/item_collection_slot_ui.h"
+#include "game/quests/story/chapters.h"
 #include "game/store/store.h"
 #include "game/ui/popups/tips_parts.h"
 
@@ -23,6 +27,7 @@ namespace Corvane::Inventory {
 namespace {
 
 constexpr int kMostMissingNamed = 3;
+constexpr std::string_view kNotLearned = "Inventory/BlueprintNoLearned_Label";
 
 std::string_view termOf(CraftRefusal refusal) {
   switch (refusal) {
@@ -35,8 +40,16 @@ std::string_view termOf(CraftRefusal refusal) {
     case CraftRefusal::DeskTooLow:
       return "Inventory/CraftingUpgradeNeeded_Name";
     default:
-      return "Inventory/BlueprintNoLearned_Label";
+      return kNotLearned;
   }
+}
+
+// Where the story teaches it; none, if that is up to him.
+const Chapter* chapterThatTeaches(const Blueprint& blueprint) {
+  const auto teaches = [&](const StoryStep& step) { return std::ranges::count(step.plans, &blueprint) > 0; };
+  const auto chapter = std::ranges::find_if(
+      chapters(), [&](const Chapter& one) { return std::ranges::any_of(one.quests, teaches); });
+  return chapter == chapters().end() ? nullptr : &*chapter;
 }
 
 std::string tipsNameOf(const Blueprint& blueprint) {
@@ -194,8 +207,17 @@ void CraftingWindowStandard::showRefusal(CraftRefusal refusal) {
     showText(pointsLearnText, toText(currentBlueprint->accessPoints));
     offer(blueprintLearnButton, true);
   } else {
-    showNote(termOf(refusal));
+    sayWhere(refusal);
   }
+}
+
+// He can make it, or learn it.
+void CraftingWindowStandard::sayWhere(CraftRefusal refusal) {
+  const std::string_view term = termOf(refusal);
+  const Chapter* teacher = term == kNotLearned ? chapterThatTeaches(*currentBlueprint) : nullptr;
+  if (!teacher) return showNote(term);
+  craftToFurnitureText->setParameter("value", localisation().textOrTerm("Diary/ChapterName" + teacher->id));
+  showNote("Inventory/BlueprintInChapter_Label");
 }
 
 void CraftingWindowStandard::showNote(std::string_view term) {
