@@ -7,6 +7,7 @@
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/inventory_item_base.h"
+#include "game/inventory/items/item_name.h"
 #include "game/inventory/slots/item_collection_slot.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/story/chapters.h"
@@ -50,16 +51,19 @@ void skipStoryTo(std::string_view quest) {
 }
 
 void beginChapter(std::string_view chapterOrQuest) {
-  int experience = 0;
+  int experience = 0, adrenaline = 0;
   for (const Chapter& chapter : chapters()) {
     for (const StoryStep& step : chapter.quests) {
       if (chapter.id != chapterOrQuest && step.quest != chapterOrQuest) {
         experience += step.experience;
         for (const auto& plan : step.plans) GameManager::Instance->AddSpecialBlueprint(plan->_ID);
+        const int* paid = step.items.find(ItemName::Heal_Adrenaline);
+        adrenaline = paid ? *paid : 0;
         continue;
       }
       GameManager::Instance->AddExperience(experience);
       fitOutFor(chapter);
+      for (int given = 0; given < adrenaline; ++given) InventoryManager::AddItem(ItemName::Heal_Adrenaline);
       return skipStoryTo(step.quest);
     }
   }

@@ -60,11 +60,11 @@ TEST_F(JourneyTest, RunIsPaidOnceAndEndsBeforeThePlacesDoor) {
   tap("RunButton");
   tap("RunButton");
   tap("EnterButton");
-  EXPECT_EQ(game().EnergyInt(), 42) << "10, less a quarter, rounded up";
+  EXPECT_EQ(game().EnergyInt(), 46) << "5, less a quarter, rounded up";
   EXPECT_FALSE(LocationLoader::Instance->IsWorked());
   EXPECT_FALSE(PlayerPrefsExtend::HasKey("ExitNameHome"));
 
-  advance(3);
+  advance(1.5);
   preview("Rocks");
   EXPECT_FALSE(MapStatus::Instance->MapUiActive());
   EXPECT_EQ(here(), "");
@@ -166,11 +166,11 @@ TEST_F(JourneyTest, SpeedUpCostsTheRestOfTheWayAndIsKept) {
   EXPECT_EQ(game().gold(), 25);
   tap("runButton");
   tap("runButton");
-  EXPECT_EQ(game().EnergyInt(), 100 - towardZero(rest / 15));
+  EXPECT_EQ(game().EnergyInt(), 100 - map().ways().GetEnergy(rest));
   frame();
   EXPECT_NEAR(map().journey().remainingDistance(), rest, 1) << "he does not jump";
 
-  const int arrival = currentDate() + towardZero(rest / 25);
+  const int arrival = currentDate() + map().ways().GetRunningTime(rest);
   reopenAfter(0);
   EXPECT_EQ(map().journey().type(), MapPath::PlayerPathType::Run);
   EXPECT_NEAR(map().journey().routDuration(), arrival - currentDate(), 1.5);

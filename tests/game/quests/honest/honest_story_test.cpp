@@ -98,15 +98,13 @@ TEST_P(HonestStory, IsPlayedWithWhatHeFinds) {
   playSideLines();
 }
 
-// He comes a day later, with the adrenaline that the chapter before has paid last.
+// He comes a day later.
 TEST_P(HonestStory, WhoPaysForRunningIsNotKeptWaiting) {
   if (!shortOrLong(false, true)) GTEST_SKIP() << "takes some seconds";
   const auto chapter = std::ranges::find(chapters(), std::string(std::get<0>(GetParam())), &Chapter::id);
   beforeEachStep = [this, chapter, isLater = false]() mutable {
     if (std::exchange(isLater, true) || chapter == chapters().begin()) return;
     time().setWall(time().wall() + std::chrono::hours(24));
-    const int* paid = (chapter - 1)->quests.back().items.find(ItemName::Heal_Adrenaline);
-    for (int given = 0; paid && given < *paid; ++given) Inventory::AddItem(ItemName::Heal_Adrenaline);
   };
   playChapter(60);
 }
