@@ -46,7 +46,7 @@ void WeatherHelper::OnMessage(const QuestRuntime::Message& message) {
 void WeatherHelper::clearUp(const std::string& weather) {
   auto* sky = object().find<EnvironmentController>();
   if (!sky || !sky->CurrWeatherType() || sky->CurrWeatherType()->IsSpecial) return;
-  sky->SetWeather(weather, false);
+  if (sky->CurrWeatherType()->name() != weather) sky->SetWeather(weather, false);
   start(goOnAfterwards());
 }
 

@@ -10,6 +10,7 @@
 #include "game/global_map/free_energy_controller.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/global_map_handle.h"
+#include "game/global_map/hud/map_widgets.h"
 #include "game/global_map/places/base_location.h"
 #include "game/inventory/survivor/stat.h"
 #include "game/locations/global_settings_locations.h"
@@ -41,7 +42,9 @@ int withPerk(int energy) {
 // Whom the story sends there meets enemies of its own, who are a match for him.
 bool waitsForHim(const BaseMapLocationConfiguration& place) {
   const std::vector<StoryArrow*> arrows = findEvery<StoryArrow>();
-  return std::ranges::any_of(arrows, [&](const StoryArrow* arrow) { return place.leadsTo(arrow->place); });
+  return std::ranges::any_of(arrows, [&](const StoryArrow* arrow) {
+    return place.leadsTo(arrow->place) && arrow->object().findBelow<TutorialMapArrowController>();
+  });
 }
 
 }  // namespace

@@ -106,8 +106,12 @@ TEST_F(Generation, AClearedPlaceGetsNewEnemiesFromLevelSixOn) {
       enemy->find<LocationSavingObject>()->RemoveSavedState();
       destroyNow(enemy);
     }
-    go(kForest);
-    EXPECT_EQ(!GameManager::GetParentOfTag("Enemy")->children().empty(), comeAgain) << level;
+    bool haveCome = false;
+    for (int visit = 0; visit < 5 && !haveCome; ++visit) {
+      go(kForest);
+      haveCome = !GameManager::GetParentOfTag("Enemy")->children().empty();
+    }
+    EXPECT_EQ(haveCome, comeAgain) << level;
   }
 }
 

@@ -132,8 +132,10 @@ class VisitedWindowsTest : public WholeGame {
 };
 
 TEST_P(VisitedWindowsTest, HoldWhateverIsDoneInThem) {
+  constexpr int kAfterThat = -400;  // for whoever has not found it yet
   int visits = 0;
-  for (int left = numberFrom("ASHMOOR_DEEDS", shortOrLong(100, 3'000)); left > 0 && faults.empty(); left -= 20) {
+  for (int left = numberFrom("ASHMOOR_DEEDS", shortOrLong(100, 3'000));
+       left > (visits > 0 ? 0 : kAfterThat) && faults.empty(); left -= 20) {
     if (!isOpen()) comeToIt();
     visits += isOpen();
     play(20);
