@@ -118,6 +118,7 @@ void BackgroundMusicManager::SetCurrentMusic(BackgroundMusic* music) {
 void BackgroundMusicManager::ApplyNewBackgroundMusic(SceneName sceneName) {
   scene_ = sceneName;
   mood_ = nullptr;
+  isSilent_ = false;
   dangerUntil_ = 0;
   if (GameManager::unGameableSceneName().contains(sceneName)) return SetCurrentMusic(nullptr);
   float volume = 1;

@@ -9,7 +9,6 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/stored_value.h"
-#include "game/environment/background_music.h"
 #include "game/events/arena/arena_configuration.h"
 #include "game/events/arena/arena_popups.h"
 #include "game/events/arena/arena_quest_giver.h"
@@ -71,11 +70,6 @@ void ArenaController::onCreate() {
   if (_stageIndexCurrent == 0 && (state == ArenaState::EndBattle || state == ArenaState::None))
     SetState(ArenaState::DoNotTakeQuests);
   catchUpWithQuests();
-}
-
-// The radio and the battle's music take the place of whatever else would be heard here.
-void ArenaController::onStart() {
-  if (BackgroundMusicManager::Instance) BackgroundMusicManager::Instance->SetCurrentMusic(nullptr);
 }
 
 void ArenaController::catchUpWithQuests() {

@@ -82,7 +82,6 @@ class ArenaController : public Component, public QuestRuntime::MessageListener {
 
   void OnMessage(const QuestRuntime::Message& message) override;
   void onCreate() override;
-  void onStart() override;
   void onDisable() override { QuestRuntime::unlisten(this); }
 
   std::string arenaIndex;  // part of its keys and terms: empty for the first arena, "2" for the second
