@@ -12,6 +12,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/save/hero_loot_manager.h"
+#include "game/quests/quest_utilities.h"
 #include "game/store/store_saver.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/boxes/open_boxes.h"
@@ -64,6 +65,12 @@ int64_t countInMail(ItemName thing) {
   for (const auto& mail : GameSaver::storeSaver->GetMails())
     count += mail->idItem == static_cast<int>(thing) ? mail->count : 0;
   return count;
+}
+
+int64_t countOwned(ItemName thing) {
+  const auto id = static_cast<uint32_t>(thing);
+  const int64_t atHome = int64_t{QuestUtilities::GetItemCount(id, true)} - QuestUtilities::GetItemCount(id, false);
+  return countOnHim(thing) + countInMail(thing) + atHome;
 }
 
 int64_t countWithinReach(ItemName thing) {

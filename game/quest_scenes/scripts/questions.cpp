@@ -17,7 +17,6 @@
 #include "game/quest_scenes/scripts/laid_things.h"
 #include "game/quest_scenes/scripts/quest_script.h"
 #include "game/quest_scenes/scripts/verbs.h"
-#include "game/quests/quest_utilities.h"
 #include "quest_runtime/quest.h"
 
 namespace QuestScripts {
@@ -84,13 +83,6 @@ bool hasQuality(const QuestScript&, const Operand& least) {
 template <int64_t (*count)(ItemName)>
 bool hasSome(const QuestScript&, const Operand& wanted) {
   return count(*parseEnum<ItemName>(wanted.name)) >= wanted.value.whole;
-}
-
-// Also in his boxes at home.
-int64_t countOwned(ItemName thing) {
-  const auto id = static_cast<uint32_t>(thing);
-  const int64_t atHome = int64_t{QuestUtilities::GetItemCount(id, true)} - QuestUtilities::GetItemCount(id, false);
-  return countOnHim(thing) + countInMail(thing) + atHome;
 }
 
 bool wears(const QuestScript&, const Operand& clothes) {

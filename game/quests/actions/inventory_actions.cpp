@@ -14,6 +14,7 @@
 #include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
+#include "game/quest_scenes/scripts/laid_things.h"
 #include "game/quests/actions/reward_actions.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
@@ -56,7 +57,12 @@ bool shoulder(InventoryItemBase& kind) {
 void HandingAction::run(QuestRuntime::Quest& quest) {
   const int number = amountIn(quest);
   if (number <= 0) return;
-  change == Handing::Give ? give(number) : take(number);
+  change == Handing::Take ? take(number) : give(number);
+}
+
+int ItemAction::amountIn(const QuestRuntime::Quest& quest) const {
+  const int whole = HandingAction::amountIn(quest);
+  return change == Handing::Complete ? whole - static_cast<int>(QuestScripts::countOwned(item)) : whole;
 }
 
 void ItemAction::give(int number) {

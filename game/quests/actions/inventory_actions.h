@@ -10,7 +10,8 @@ class CurrencyDefinition;
 
 // What quests give the survivor, and what they take from him.
 
-ENUM(Handing, Give, Take)
+// `Complete` gives only what he lacks of that amount: for what he may come back for as often as he likes.
+ENUM(Handing, Give, Take, Complete)
 
 // Base of all that gives or takes so much of something.
 class HandingAction : public QuestRuntime::Action {
@@ -30,6 +31,8 @@ class HandingAction : public QuestRuntime::Action {
 // What does not fit into the bag comes by mail. A single thing to wear is put on where its place is free.
 class ItemAction : public HandingAction {
  public:
+  int amountIn(const QuestRuntime::Quest& quest) const override;
+
   ItemName item{};
   FIELDS(item)
 
