@@ -58,7 +58,7 @@ class AddBlueprintPicesToContainer : public BlueprintPieces {
   void onStart() override;
 
   FIELDS(Exclamatory)
-  OPERATIONS(AddExclamationNote, LoadExclamationNote)
+  OPERATIONS(InsertItems, AddExclamationNote, LoadExclamationNote)
 
  private:
   std::vector<Ref<BoxTrigger>> boxList;

@@ -1,0 +1,83 @@
+// What side lines need is there however long he takes, and whatever he has done before.
+
+#include <gmock/gmock.h>
+
+#include "engine/core/calendar.h"
+#include "engine/navigation/navigation.h"
+#include "game/core/player/player_quests.h"
+#include "game/core/saving/game_saver.h"
+#include "game/locations/location_settings.h"
+#include "game/locations/save/location_saver.h"
+#include "game/quest_scenes/scripts/laid_things.h"
+#include "game/quests/controller/quests_controller.h"
+#include "game/store/store_saver.h"
+#include "game/world/boxes/box_trigger.h"
+#include "game/world/interaction/container_object.h"
+#include "game/world/interaction/pick_up_object.h"
+#include "quest_runtime/conditions.h"
+#include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
+#include "tests/game/characters/hero/hero_test.h"
+#include "tests/game/quests/story_so_far.h"
+
+namespace {
+
+using QuestRuntime::findQuest;
+using QuestRuntime::NodeState;
+using QuestRuntime::QuestState;
+
+class SideLinesTest : public HeroTest {
+ protected:
+  SideLinesTest() { hasStory = true; }
+
+  static QuestsController& quests() { return *QuestsController::Instance; }
+
+  void hearOut(double seconds) {
+    for (double waited = 0; waited < seconds; waited += kFrame) {
+      talkWindow().isVisible() ? talkWindow().next() : void();
+      GameManager::Instance->SaveHP(100, true);
+      frame();
+    }
+  }
+  static void emptyAllBoxes() {
+    for (auto* box : findEvery<ContainerObject>()) {
+      if (!box->boxTrigger) continue;
+      box->boxTrigger->DestroyItems();
+      box->markAsSearched();
+      box->Save();
+    }
+  }
+};
+
+TEST_F(SideLinesTest, TheTornPlanLiesInTheVillageForAsLongAsItIsLookedFor) {
+  constexpr const char *kPlan = "Side_OperationSteelBrackets_repair2", *kVillage = "AbandonedMinersVillage";
+  constexpr auto kPiece = ItemName::Resources_BlueprintSteeldoganchor;
+  const auto comeBack = [&] {
+    go(kBareScene);
+    go(kVillage);
+    hearOut(4);
+  };
+  begin(kVillage);
+  emptyAllBoxes();
+  giveQuest(findQuest(kPlan));
+  comeBack();
+  playerQuest(kPlan)->node("Ask")->setState(NodeState::True);
+  hearOut(5);
+  EXPECT_EQ(QuestScripts::countWithinReach(kPiece), 2) << "he had emptied all boxes before";
+
+  emptyAllBoxes();
+  comeBack();
+  EXPECT_EQ(QuestScripts::countWithinReach(kPiece), 2) << "he has thrown them away";
+  go(kBareScene);
+  LocationSaver::ClearSave(SceneName::AbandonedMinersVillage);
+  comeBack();
+  EXPECT_EQ(QuestScripts::countWithinReach(kPiece), 2) << "the village is new";
+  for (int piece = 0; piece < 2; ++piece) give(kPiece);
+  frame();
+  EXPECT_TRUE(isNodeActive(kPlan, "FindBlueprint2"));
+  QuestRuntime::send(nullptr, "CloseLarsonQuest");
+  frame();
+  EXPECT_TRUE(isNodeActive(kPlan, "Learn")) << "she would pay for it again and again";
+}
+
+}  // namespace
