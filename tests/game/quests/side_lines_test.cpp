@@ -80,4 +80,27 @@ TEST_F(SideLinesTest, TheTornPlanLiesInTheVillageForAsLongAsItIsLookedFor) {
   EXPECT_TRUE(isNodeActive(kPlan, "Learn")) << "she would pay for it again and again";
 }
 
+TEST_F(SideLinesTest, WhatAnEventHasOpenedStaysOpenWhenItsTimeIsUp) {
+  begin("Home");
+  skipStoryTo("Main_adv_Island_Alchemy_1");
+  GameManager::Instance->SaveLVL(30, true);
+  quests().SpawnLocationEvent("Event_CantDenyJane");
+  playerQuest("Event_CantDenyJane")->setState(QuestState::Successful);
+  hearOut(1);
+  time().setWall(time().wall() + std::chrono::hours(1));
+  quests().CheckScenesActivity();
+  EXPECT_EQ(playerQuest("Event_CantDenyJane")->state(), QuestState::WaitingToStart);
+  auto* next = const_cast<QuestRuntime::Quest*>(findQuest("Main_CantDenyJaneSecond"));
+  EXPECT_TRUE(next->offer.isOpen(*next)) << isQuestSuccessful("CantDenyJane_Favour");
+
+  // Which holds for all: no event's own state lasts.
+  for (const QuestRuntime::Quest* quest : loadAssets<QuestRuntime::Quest>("quests")) {
+    for (const auto& condition : quest->offer.conditions) {
+      const auto* asked = condition.as<QuestRuntime::QuestStateCondition>();
+      EXPECT_FALSE(asked && std::ranges::count(quests().scenesNameEventList, asked->quest, &ScenesNameEvent::questID))
+          << quest->id;
+    }
+  }
+}
+
 }  // namespace
