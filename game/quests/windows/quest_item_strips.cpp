@@ -95,7 +95,7 @@ void QuestRewardStrip::showRewardOf(const Quest* quest) {
 
 void QuestRewardStrip::addCellFor(const QuestRuntime::Action& action, const Quest& quest) {
   const auto add = [this](const std::string& icon, int amount, int item = kNoItem) {
-    fill(instantiate(*prefab, cells), icon, amount > 1 ? toText(amount) : "", item);
+    if (amount > 0) fill(instantiate(*prefab, cells), icon, amount > 1 ? toText(amount) : "", item);
   };
   if (dynamic_cast<const StoryRewardAction*>(&action)) {
     for (const auto& part : StoryRewardAction::partsFor(quest)) addCellFor(*part, quest);
