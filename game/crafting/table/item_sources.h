@@ -16,12 +16,17 @@ struct ItemSource {
   std::string name;                    // its term is "Inventory/WhereToFind/" and this
   std::vector<std::string> templates;  // of what is felled, mined, picked or picked up
   std::vector<std::string> loot;       // tables
+  int level = 1;                       // from which on he gets there
+  bool everyDay = true;                // it is there whenever he looks for it
 
-  FIELDS(name, templates, loot)
+  FIELDS(name, templates, loot, level, everyDay)
 };
 
 // Those that give it, in the order of their table.
 std::vector<const ItemSource*> sourcesOf(const InventoryItemBase& kind);
+
+// Whether a survivor of that level can come by so many within a day: by gathering, by searching or by making them.
+bool canComeBy(const InventoryItemBase& kind, int amount, int level);
 
 // In the player's language, the two best ways: gathering comes before making, and making before luck.
 std::string whereToFind(const InventoryItemBase& kind);

@@ -12,6 +12,7 @@
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/stored_record.h"
 #include "game/crafting/table/blueprint_rules.h"
+#include "game/crafting/table/item_sources.h"
 #include "game/inventory/items/item_database.h"
 #include "game/inventory/items/item_name.h"
 #include "game/liveops/paid_days.h"
@@ -28,8 +29,7 @@ constexpr const char* kTasksKey = "DailyTasks";
 constexpr const char* kDaysKey = "DailyTaskDaysGiven";
 constexpr StoredDate kTimeNext{"DailyTaskTimeNext", StoredDate::Form::Text};
 
-// What one kind of task may ask for: each item that he can have met, with each of its counts, is as likely as any
-// other.
+// What one kind of task may ask for: each item with each of its counts is as likely as any other that he can come by.
 struct OlderTaskTable {
   std::string message;
   DailyTaskType type = DailyTaskType::CollectItems;
@@ -41,29 +41,29 @@ struct OlderTaskTable {
 
 const ContentTable<std::vector<OlderTaskTable>> olderTaskTables("daily/older_tasks");
 
-// Nobody is asked for a rifle of the last chapters on his second island.
-bool canHaveMet(ItemName name) {
+// Nobody is asked for a rifle of the last chapters on his second island, nor for what nobody finds in a day.
+bool canBeDone(ItemName name, int count) {
   const auto& item = *ItemManager::database()->item(name);
-  if (Corvane::Inventory::tierOf(item) > tiersReachedAt(GameManager::Instance->LVL())) return false;
-  return std::ranges::none_of(ItemManager::database()->craftingCategories, [&](const auto& category) {
-    const auto* blueprint = Corvane::Inventory::blueprintMaking(category->ID, static_cast<int>(name));
-    return blueprint && Corvane::Inventory::isAboveLevel(*blueprint);
-  });
+  const int level = GameManager::Instance->LVL();
+  return Corvane::Inventory::tierOf(item) <= tiersReachedAt(level) && Corvane::Inventory::canComeBy(item, count, level);
 }
 
-DailyTask drawTask(const OlderTaskTable& table, int index) {
+std::optional<DailyTask> drawTask(const OlderTaskTable& table, int index) {
   std::vector<std::pair<ItemName, int>> entries;
   for (const auto& [item, counts] : table.counts) {
-    for (const int count : canHaveMet(item) ? counts : std::vector<int>()) entries.emplace_back(item, count);
+    for (const int count : counts) {
+      if (canBeDone(item, count)) entries.emplace_back(item, count);
+    }
   }
+  if (entries.empty()) return std::nullopt;
   const auto [item, count] = dice().pick(entries);
-  return {.index = index,
-          .message = table.message,
-          .type = table.type,
-          .itemID = static_cast<int>(item),
-          .count = count,
-          .status = DailyTaskStatus::Agree,
-          .reward = table.reward};
+  return DailyTask{.index = index,
+                   .message = table.message,
+                   .type = table.type,
+                   .itemID = static_cast<int>(item),
+                   .count = count,
+                   .status = DailyTaskStatus::Agree,
+                   .reward = table.reward};
 }
 
 // False for a date that has had its tasks before, as one has when the clock is set to and fro.
@@ -123,7 +123,9 @@ void DailyTasksOld::RefreshDailyTask() {
 
 void DailyTasksOld::GenDailyTasksList() {
   taskList_.clear();
-  for (int index = 0; const OlderTaskTable& table : olderTaskTables()) taskList_.push_back(drawTask(table, ++index));
+  for (int index = 0; const OlderTaskTable& table : olderTaskTables()) {
+    if (const auto task = drawTask(table, ++index)) taskList_.push_back(*task);
+  }
   dice().shuffle(taskList_);
   taskList_.resize(std::min(taskList_.size(), kTasksADay));
   std::ranges::sort(taskList_, {}, &DailyTask::index);

@@ -1,10 +1,16 @@
+#include "engine/content/content.h"
 #include "engine/storage/stored_settings.h"
+#include "game/core/names/tier.h"
 #include "game/crafting/table/blueprint_rules.h"
+#include "game/crafting/table/item_sources.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/liveops/older_tasks/daily_tasks_old.h"
+#include "game/locations/loot_generator_settings.h"
 #include "tests/game/store/store_test.h"
 
 namespace {
+
+using Corvane::Inventory::ItemSource;
 
 class OlderTasksTest : public StoreTest {
  protected:
@@ -44,24 +50,68 @@ TEST_F(OlderTasksTest, ThreeComeEachDayAndNoDayComesTwice) {
   EXPECT_NE(storedSettings().getText("DailyTasks.unreadable1"), "");
 }
 
-TEST_F(OlderTasksTest, NobodyIsAskedForWhatIsFarAboveHim) {
+// What a day of gathering and searching brings somebody of that level, on average.
+class DayOut {
+ public:
+  explicit DayOut(int level) {
+    for (const ItemSource& source : readTable<std::vector<ItemSource>>("inventory/sources")) {
+      if (level < source.level || !source.everyDay) continue;
+      for (const std::string& path : source.loot) search(*loadAsset<LootGeneratorSettings>(path));
+      for (const InventoryItemBase* item : ItemManager::database()->items) {
+        const auto from = item ? Corvane::Inventory::sourcesOf(*item) : std::vector<const ItemSource*>();
+        const auto isThis = [&](const ItemSource* one) { return one->name == source.name; };
+        if (!source.templates.empty() && std::ranges::any_of(from, isThis)) found_[item->ID()] = kPlenty;
+      }
+    }
+  }
+
+  bool brings(int64_t item, int amount) const {
+    const auto found = found_.find(item);
+    return found != found_.end() && found->second >= amount * kDays;
+  }
+
+ private:
+  static constexpr int kPlenty = 10'000, kBoxesADay = 25, kDays = 20;
+
+  void search(const LootGeneratorSettings& table) {
+    for (int box = 0; box < kBoxesADay * kDays; ++box) {
+      for (const auto& item : table.GetLootID()) found_[item->ID()] += static_cast<int>(item->currentStackSize);
+    }
+  }
+
+  std::map<int64_t, int> found_;
+};
+
+bool isMadeAt(int level, int64_t item) {
+  return std::ranges::any_of(ItemManager::database()->craftingCategories, [&](const auto& category) {
+    const auto* recipe = Corvane::Inventory::blueprintMaking(category->ID, static_cast<int>(item));
+    return recipe && !recipe->isFinding && recipe->accessLevel <= level;
+  });
+}
+
+TEST_F(OlderTasksTest, EachDaysTasksCanBeDoneThatDay) {
   beginWith();
-  const auto highestTier = [](int level) {
+  std::set<int64_t> asked;
+  int highestTier = 0;
+  for (const int level : {1, 2, 4, 7, 12, 20, 35, 50}) {
     game().SaveLVL(level, true);
-    int tier = 0;
-    for (int day = 0; day < 60; ++day) {
+    frame();
+    const DayOut day(level);
+    for (int days = 0; days < 60; ++days) {
       tasks().GenDailyTasksList();
       EXPECT_EQ(tasks().NumberTasks(), 3);
       for (const DailyTask& task : tasks().taskList()) {
-        EXPECT_GT(task.count, 0);
-        tier = std::max(tier, Corvane::Inventory::tierOf(*ItemManager::database()->item(int64_t{task.itemID})));
+        asked.insert(task.itemID);
+        EXPECT_TRUE(isMadeAt(level, task.itemID) || day.brings(task.itemID, task.count))
+            << task.count << " " << textOf(static_cast<ItemName>(task.itemID)) << " at level " << level;
+        const int tier = Corvane::Inventory::tierOf(*ItemManager::database()->item(int64_t{task.itemID}));
+        EXPECT_LE(tier, tiersReachedAt(level));
+        highestTier = std::max(highestTier, tier);
       }
     }
-    return tier;
-  };
-  EXPECT_LE(highestTier(1), 1);
-  EXPECT_LE(highestTier(12), 2);
-  EXPECT_GE(highestTier(50), 4);
+  }
+  EXPECT_GE(highestTier, 4);
+  EXPECT_GE(asked.size(), 30u);
 }
 
 TEST_F(OlderTasksTest, EachPaysOnceForWhatIsInTheBagOrForItsAdvert) {
