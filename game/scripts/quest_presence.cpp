@@ -65,3 +65,12 @@ void InterestPlaceQuestHelper::onCreate() {
   for (const auto& quest : questsCanActivate)
     QuestsController::Instance->locationQuestsCompletedConditionForStart.emplace_back(quest);
 }
+
+// The next place has its own.
+void InterestPlaceQuestHelper::onDestroy() {
+  if (!QuestsController::Instance) return;
+  auto& admitted = QuestsController::Instance->locationQuestsCompletedConditionForStart;
+  for (const auto& quest : questsCanActivate) {
+    if (const auto own = std::ranges::find(admitted, quest); own != admitted.end()) admitted.erase(own);
+  }
+}

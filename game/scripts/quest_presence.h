@@ -78,6 +78,7 @@ class SealedChestDestroyer : public Component, public QuestRuntime::MessageListe
 class InterestPlaceQuestHelper : public Component {
  public:
   void onCreate() override;
+  void onDestroy() override;
 
   std::vector<Ref<QuestRuntime::Quest>> questsCanActivate;
 

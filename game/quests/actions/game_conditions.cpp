@@ -1,13 +1,18 @@
 #include "game/quests/actions/game_conditions.h"
 
 #include "game/building/model/building_model.h"
+#include "game/characters/enemies/enemy_character_controller.h"
 #include "game/core/game_manager.h"
+#include "game/locations/location_settings.h"
 #include "game/quests/quest_utilities.h"
+#include "game/world/interaction/pick_up_object.h"
+#include "game/world/interaction/resource_objects.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(LocationRelatedQuestCondition)
 REGISTER(ContinuousMessageQuestCondition)
 REGISTER(QuestNPCCondition)
+REGISTER(PlaceHoldsQuestCondition)
 REGISTER(BuildingCounterQuestCondition)
 REGISTER(FrameworkInventoryItemsQuestCondition)
 REGISTER(FrameworkInventoryHomeItemQuestCondition)
@@ -22,6 +27,13 @@ const std::string kStateTag = "NPCState_";
 
 BuildingModel* home() {
   return GameManager::Instance ? GameManager::Instance->BuildingDataModel.get() : nullptr;
+}
+
+int yieldOf(const InteractionObject* thing) {
+  if (!thing || !thing->canInteract) return 0;
+  if (const auto* struck = dynamic_cast<const StruckResource*>(thing)) return static_cast<int>(struck->LootCount);
+  if (const auto* bush = dynamic_cast<const BushObject*>(thing)) return static_cast<int>(bush->itemCount);
+  return dynamic_cast<const PickUpObject*>(thing) ? 1 : 0;
 }
 
 }  // namespace
@@ -66,6 +78,18 @@ void QuestNPCCondition::compare() {
   setMet(std::ranges::all_of(m_NPC_List, [&](const QuestNPC& person) {
     return person.state == QuestNPCState::NotSpecified || holder().tag(kStateTag + person.id) == textOf(person.state);
   }));
+}
+
+void PlaceHoldsQuestCondition::start(Quest&, Node&) {
+  const LocationSettings* place = LocationSettings::Instance;
+  if (!place) return;
+  int yield = 0;
+  for (const auto& thing : place->Interactables) yield += yieldOf(thing);
+  const auto lives = [](const auto& one) {
+    auto* enemy = dynamic_cast<EnemyCharacterController*>(one.get());
+    return enemy && !enemy->isDead();
+  };
+  setMet(std::ranges::count_if(place->EnemyBaseControllers, lives) >= enemies && yield >= goods);
 }
 
 void BuildingCounterQuestCondition::start(Quest&, Node&) {

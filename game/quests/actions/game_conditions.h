@@ -57,6 +57,18 @@ class QuestNPCCondition : public QuestRuntime::Condition {
   std::vector<std::pair<const char*, QuestNPCState>> news() const;
 };
 
+// In the place where he is there are so many enemies, and so much to cut, mine or pick. Looked at once, by an offer.
+class PlaceHoldsQuestCondition : public QuestRuntime::Condition {
+ public:
+  int enemies = 0;
+  int goods = 0;
+
+  FIELDS(enemies, goods)
+
+ protected:
+  void start(QuestRuntime::Quest&, QuestRuntime::Node&) override;
+};
+
 // The home has so many pieces of a blueprint. Rubble is none.
 class BuildingCounterQuestCondition : public QuestRuntime::Condition {
  public:

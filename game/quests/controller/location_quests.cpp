@@ -40,13 +40,12 @@ Routine QuestsController::offerLocationQuest(float delay) {
   const Quests* forThisPlace = locationQuestsFor(scene);
   if (!forThisPlace) co_return;
   Quests offered = *forThisPlace;
-  std::erase_if(offered, [&](const Quest* quest) {
+  std::erase_if(offered, [&](Quest* quest) {
     const bool cannotBeDoneHere = lists(locationQuestsWithConditionForStart, quest->id) &&
                                   !lists(locationQuestsCompletedConditionForStart, quest->id);
-    return cannotBeDoneHere || !isOffered(*quest);
+    return cannotBeDoneHere || !isOffered(*quest) || !quest->offer.isOpen(*quest);
   });
   if (!offered.empty()) wasGaveLocationQuest = begin(dice().pick(offered), tierOfLocation());
-  locationQuestsCompletedConditionForStart.clear();
 }
 
 const QuestsController::Quests* QuestsController::locationQuestsFor(SceneName scene) const {

@@ -103,4 +103,93 @@ TEST_F(SideLinesTest, WhatAnEventHasOpenedStaysOpenWhenItsTimeIsUp) {
   }
 }
 
+constexpr const char *kHeadcount = "LocationQuest_1_Headcount", *kThereWasNone = "LocationQuest_1_ThereWasNone",
+                     *kHarvest = "LocationQuest_2_Harvest", *kMopUp = "LocationQuest_7_RoutineMoppingUp",
+                     *kForTheScience = "LocationQuest_8_ForTheScience";
+using OfferedIn = std::pair<const char*, std::set<std::string>>;
+
+// All that is offered in a place, done as he would.
+class LocationQuestsTest : public SideLinesTest, public testing::WithParamInterface<OfferedIn> {
+ protected:
+  // Another one than those, if there is one for this place as it is now.
+  std::string offeredBeside(const std::set<std::string>& others) {
+    for (int tries = 0; tries < 30; ++tries) {
+      quests().DeactiveteLocationQuests();
+      run().dice = Random(tries);
+      quests().OnSceneLoaded(GameManager::GetActiveSceneName());
+      hearOut(0.1);
+      const auto offered = quests().GetLocationQuests();
+      if (!offered.empty() && !others.contains(offered.front()->id)) return offered.front()->id;
+    }
+    return "";
+  }
+
+  static bool isWithinReach(const BaseCharacterController& enemy) {
+    NavigationPath way;
+    const Vector3 spot = enemy.object().position();
+    return navigation().findPath(place(), spot, way) && !way.corners.empty() &&
+           distance(way.corners.back().atHeight(0), spot.atHeight(0)) < 3;
+  }
+
+  static void killAll() {
+    for (const auto& enemy : std::vector(LocationSettings::Instance->EnemyBaseControllers)) {
+      if (enemy && !enemy->isDead()) enemy->TakeDamage(9999, DamageType::None, false, false, 0);
+    }
+  }
+
+  static void gatherAll() {
+    InventoryManager::RemoveAllItemsInventoryWithoutQuestItems();
+    int wear = 0;
+    for (const auto& thing : std::vector(LocationSettings::Instance->Interactables)) {
+      if (!thing || !thing->canInteract) continue;
+      auto* struck = dynamic_cast<StruckResource*>(thing.get());
+      if (struck) struck->HitCount = 0;
+      if (struck || dynamic_cast<BushObject*>(thing.get()) || dynamic_cast<PickUpObject*>(thing.get()))
+        thing->ApplyInteraction(RequiredInstrument::None, wear);
+    }
+  }
+
+  void finish(const std::string& quest) {
+    for (int seconds = 0; seconds < 12 && !isQuestSuccessful(quest); ++seconds) {
+      quest.ends_with("Harvest") ? gatherAll() : killAll();
+      hearOut(1);
+      if (!isNodeActive(quest, "Open")) continue;
+      findObject("Sample case")->find<InteractionObject>()->ApplyInteraction();
+      hearOut(4);
+    }
+  }
+};
+
+TEST_P(LocationQuestsTest, WhatIsOfferedInAPlaceCanBeDoneThere) {
+  const auto& [scene, expected] = GetParam();
+  begin("Home");
+  skipStoryTo("BadSignal");
+  GameManager::Instance->SaveLVL(40, true);
+  std::set<std::string> done;
+  while (!HasFailure()) {
+    go(kBareScene);
+    LocationSaver::ClearSave(GameManager::ConvertToSceneName(scene));
+    go(scene);
+    const std::string quest = offeredBeside(done);
+    if (quest.empty()) break;
+    for (const auto& enemy : LocationSettings::Instance->EnemyBaseControllers) {
+      const bool isWanted = quest == kMopUp || quest == kThereWasNone;
+      EXPECT_TRUE(!isWanted || enemy->isDead() || isWithinReach(*enemy)) << quest << ": " << enemy->object().name();
+    }
+    finish(quest);
+    EXPECT_TRUE(isQuestSuccessful(quest)) << quest;
+    done.insert(quest);
+  }
+  EXPECT_THAT(done, testing::IsSupersetOf(expected));
+  EXPECT_EQ(done.empty(), expected.empty());
+}
+
+INSTANTIATE_TEST_SUITE_P(Places, LocationQuestsTest,
+                         testing::Values(OfferedIn{"LevelJungleEasy",
+                                                   {kHeadcount, kThereWasNone, kHarvest, kMopUp, kForTheScience}},
+                                         OfferedIn{"Second_Isle_Behind_the_bridge", {kHeadcount, kHarvest}},
+                                         OfferedIn{"Small_Cave_4_T1", {}}, OfferedIn{"Military_bunker", {kHeadcount}},
+                                         OfferedIn{"Singing_Caves", {kHeadcount}}),
+                         [](const auto& run) { return std::string(run.param.first); });
+
 }  // namespace
