@@ -5,6 +5,7 @@
 #include "engine/core/calendar.h"
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/label.h"
+#include "engine/widgets/layout.h"
 #include "game/core/clock_texts.h"
 #include "game/core/game_clock.h"
 #include "game/quests/controller/quests_controller.h"
@@ -41,6 +42,8 @@ void QuestCountdown::expireEventsOnceOver() const {
 void QuestButtonTimer::StartTimer(double timeLeft) {
   countdown_.start(timeLeft);
   object().setActive(countdown_.timerOn());
+  auto* row = rowHeight > 0 && countdown_.timerOn() ? object().findAbove<LayoutHint>() : nullptr;
+  if (row) row->set({row->wanted.x, rowHeight});
   showTime();
 }
 

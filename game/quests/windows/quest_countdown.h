@@ -29,8 +29,9 @@ class QuestButtonTimer : public Component {
   void onFrame() override;
 
   Ref<Label> timeLeftText;
+  float rowHeight = 0;  // of its row, where that has to grow for it
 
-  FIELDS(timeLeftText)
+  FIELDS(timeLeftText, rowHeight)
 
  protected:
   virtual std::string inWords(int seconds) const;
