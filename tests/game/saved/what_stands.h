@@ -55,7 +55,10 @@ class WhatStands {
   static std::string of(const Object& thing) {
     // Whoever can walk has gone on a few steps by the time he is seen.
     const auto* legs = thing.find<Agent>();
-    const float step = legs && legs->isEnabled() ? 10 : 1;
+    const auto* stroller = thing.find<NpcMovementController>();
+    const bool walks = (legs && legs->isEnabled()) ||
+                       (stroller && stroller->currMovmentState != NpcMovementController::MovmentState::Idle);
+    const float step = walks ? 10 : 1;
     const Vector3 spot = thing.position() / step;
     return fmt::format("{} at {:.0f} {:.0f}:{}", thing.name(), std::round(spot.x) * step, std::round(spot.z) * step,
                        WhatStands(thing).facts_);
