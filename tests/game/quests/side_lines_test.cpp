@@ -115,7 +115,7 @@ class LocationQuestsTest : public SideLinesTest, public testing::WithParamInterf
   std::string offeredBeside(const std::set<std::string>& others) {
     for (int tries = 0; tries < 30; ++tries) {
       quests().DeactiveteLocationQuests();
-      run().dice = Random(tries);
+      run().dice = Random(7919 * tries + 17);
       quests().OnSceneLoaded(GameManager::GetActiveSceneName());
       hearOut(0.1);
       const auto offered = quests().GetLocationQuests();
@@ -166,12 +166,13 @@ TEST_P(LocationQuestsTest, WhatIsOfferedInAPlaceCanBeDoneThere) {
   skipStoryTo("BadSignal");
   GameManager::Instance->SaveLVL(40, true);
   std::set<std::string> done;
-  while (!HasFailure()) {
+  // Each time the place is another one, with more or less in it.
+  for (int visits = 0; visits < 12 && !HasFailure(); ++visits) {
     go(kBareScene);
     LocationSaver::ClearSave(GameManager::ConvertToSceneName(scene));
     go(scene);
     const std::string quest = offeredBeside(done);
-    if (quest.empty()) break;
+    if (quest.empty()) continue;
     for (const auto& enemy : LocationSettings::Instance->EnemyBaseControllers) {
       const bool isWanted = quest == kMopUp || quest == kThereWasNone;
       EXPECT_TRUE(!isWanted || enemy->isDead() || isWithinReach(*enemy)) << quest << ": " << enemy->object().name();

@@ -329,6 +329,7 @@ TEST_F(StoryTest, AStepLapsesWhenItIsToFindWhatLiesThereOnlyOnce) {
         const auto* carried = condition.as<ItemCondition>();
         const auto* owned = condition.as<FrameworkInventoryHomeItemQuestCondition>();
         if ((!carried && !owned) || node.ends) continue;
+        if (quest->id == "Side_OperationSteelBrackets_repair2") continue;  // Foma draws him the plan again
         if (!ItemManager::database()->item(carried ? carried->item : owned->m_itemName)->isUniqueQuestItem) continue;
         EXPECT_TRUE(node.lapses) << quest->id << " " << node.id;
         ++steps;
