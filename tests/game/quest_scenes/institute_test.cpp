@@ -1,12 +1,15 @@
 #include <gmock/gmock.h>
 
 #include "game/core/player/player_quests.h"
+#include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/repair_trigger.h"
 #include "game/crafting/improving/repair_ui.h"
+#include "game/inventory/windows/box_ui.h"
 #include "game/quest_scenes/open_door_script.h"
 #include "game/quests/story/chapter_start.h"
 #include "game/quests/story/story_objects.h"
 #include "game/world/boxes/box_trigger.h"
+#include "game/world/interaction/container_object.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 #include "tests/game/characters/enemies/enemy_test.h"
@@ -19,6 +22,7 @@ namespace {
 
 using Corvane::Inventory::RepairTrigger;
 using Corvane::Inventory::RepairUI;
+using Framework::General::UI::isOpen;
 
 TEST_F(EnemyTest, NobodyNoticesAShirtLikeHisOwnUntilItComesOff) {
   content("quests/Laundry.json", R"({ "nodes": [{ "id": "Go", "next": [], "conditions": [{ "Manual": {} }] }] })");
@@ -140,6 +144,26 @@ TEST_F(HeroTest, TheHoldLeaksAnewForTheEventThoughTheStorysLeakIsMended) {
   tellQuests(nullptr, "ToTheBottom:StartPump");
   advance(3);
   EXPECT_TRUE(isStepActive("Event_ToTheBottom/RepairCrack"));
+}
+
+TEST_F(HeroTest, WhatTheTelephonistLeavesIsHisOnceThoughHeQuitsAtTheLastWord) {
+  beginWith("");
+  countAsDone(*QuestRuntime::findQuest("Main_MementoMori"), *playerJournal());
+  go("Cargo_Ship");
+  tellQuests(nullptr, "LastWish:Heard");
+  const auto comeBack = [this] {
+    frame();
+    restart();
+    begin("Cargo_Ship");
+    advance(0.5);
+    return findObject("By the wreckage/Loot");
+  };
+  Object* left = comeBack();
+  ASSERT_TRUE(left);
+  left->find<ContainerObject>()->ApplyInteraction();
+  ASSERT_TRUE(happensWithin(3, [] { return isOpen<BoxUI>(); }));
+  BoxUI::Instance->TakeAll();
+  EXPECT_FALSE(comeBack());
 }
 
 TEST_F(HeroTest, ADoorThatTheStoryHasOpenedStaysOpen) {
