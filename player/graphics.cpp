@@ -2,7 +2,6 @@
 
 #include <Ogre.h>
 #include <dlfcn.h>
-#include <malloc.h>
 
 #include <filesystem>
 #include <stdexcept>
@@ -40,13 +39,6 @@ std::string pluginFolder() {
   return std::filesystem::canonical(library.dli_fname).parent_path() / "OGRE";
 }
 
-// A software renderer asks for megabytes with every picture. What it gives back stays with the program, or the system
-// would clear the same memory again and again.
-void keepMemory() {
-  mallopt(M_TRIM_THRESHOLD, 256 << 20);
-  mallopt(M_MMAP_THRESHOLD, 32 << 20);
-}
-
 }  // namespace
 
 Graphics::Graphics(Window& window, Kind kind, int samples) : kind_(kind) {
@@ -63,7 +55,6 @@ Graphics::Graphics(Window& window, Kind kind, int samples) : kind_(kind) {
                                       &options);
   scene_ = root_->createSceneManager();
   if (root_->getRenderSystem()->getCapabilities()->getDeviceName().starts_with("llvmpipe")) {
-    keepMemory();
     earlyStart_ = std::make_unique<EarlyStart>();
     scene_->addRenderObjectListener(earlyStart_.get());
   }
