@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <unordered_set>
 
 #include "engine/content/content_reader.h"
 #include "engine/content/content_store.h"
@@ -17,6 +18,7 @@ constexpr std::string_view kLanguageKey = "Language";  // belongs to the device,
 constexpr std::array<std::string_view, 4> kRightToLeft = {"Persian", "فارسی", "العربية", "עברית"};
 
 std::string withoutEscapes(std::string_view text) {
+  if (text.find('\\') == std::string_view::npos) return std::string(text);
   std::string result;
   for (size_t i = 0; i < text.size(); ++i) {
     const char next = text[i] == '\\' && i + 1 < text.size() ? text[i + 1] : '\0';
@@ -38,18 +40,19 @@ std::string_view withoutRegion(std::string_view language) {
 
 void Localisation::addSource(std::string_view path) {
   const ContentStore& content = ContentStore::current();
-  for (const std::string& file : content.files()) {
+  for (const std::string& file : content.files(path.substr(0, path.rfind('/')))) {
     if (file.starts_with(path) && file.ends_with(kExtension)) addText(content.text(file).value_or(""), file);
   }
 }
 
 void Localisation::addText(std::string_view content, const std::string& file) {
   Translations* current = nullptr;
-  std::map<const Translations*, std::vector<std::string>> seen;
+  std::unordered_set<const std::string*> written;
   int number = 0;
-  for (const std::string& line : split(content, "\n")) {
+  for (std::size_t start = 0, end; start < content.size(); start = end + 1) {
+    end = std::min(content.find('\n', start), content.size());
     ++number;
-    const std::string_view text = trimmed(line);
+    const std::string_view line = content.substr(start, end - start), text = trimmed(line);
     if (text.empty() || text.starts_with('#')) continue;
 
     // A line that starts at the margin is a term; its translations are indented.
@@ -65,14 +68,13 @@ void Localisation::addText(std::string_view content, const std::string& file) {
       continue;
     }
     const std::string language(trimmed(text.substr(0, colon)));
-    const std::string translation = withoutEscapes(trimmed(text.substr(colon + 1)));
-    if (std::ranges::find(seen[current], language) != seen[current].end()) {
+    std::string& translation = (*current)[language];
+    if (!written.insert(&translation).second) {
       ContentReader(file).fault({.line = number}, "the term has two texts in " + language);
       continue;
     }
-    seen[current].push_back(language);
     if (std::ranges::find(languages_, language) == languages_.end()) languages_.push_back(language);
-    (*current)[language] = translation;
+    translation = withoutEscapes(trimmed(text.substr(colon + 1)));
   }
   changed();
 }

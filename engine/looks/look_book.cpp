@@ -1,6 +1,7 @@
 #include "engine/looks/look_book.h"
 
 #include <algorithm>
+#include <future>
 #include <map>
 #include <stdexcept>
 #include <utility>
@@ -15,6 +16,7 @@
 namespace {
 
 constexpr const char* kFolder = "looks";
+constexpr std::size_t kReaders = 4;
 // Whatever stands on the ground is a little darker towards it, as if the ground took the light.
 constexpr float kGroundShade = 0.38f;
 constexpr float kGroundShadeHeight = 0.9f;
@@ -76,7 +78,7 @@ struct LookBook::Pages {
   // While looks are made after others: the colours of each in place of its model's, the innermost model's last.
   std::vector<std::map<std::string, std::string>> repaints;
 
-  void read(const std::string& file, const std::string& text);
+  void read(const std::string& file, Json json);
   const Look* find(std::string_view name);
   void build(const std::string& name, Page& page);
   void addShapes(Look& look, const Page& page, float& shade);
@@ -85,13 +87,7 @@ struct LookBook::Pages {
   Colour colour(const std::string& name, const std::string& place) const;
 };
 
-void LookBook::Pages::read(const std::string& file, const std::string& text) {
-  Json json;
-  try {
-    json = Json::parse(text, nullptr, true, true);
-  } catch (const std::exception& mistake) {
-    failAt(file, mistake.what());
-  }
+void LookBook::Pages::read(const std::string& file, Json json) {
   LookRecord record(json, file);
   if (const Json* colours = record.get("palette")) {
     for (const auto& [name, value] : colours->items()) {
@@ -104,12 +100,12 @@ void LookBook::Pages::read(const std::string& file, const std::string& text) {
     for (const auto& [name, value] : all->items())
       skeletons[name] = readSkeleton({value, file + ": " + name}, skeletons);
   }
-  if (const Json* all = record.get("looks")) {
-    for (const auto& [name, value] : all->items()) {
+  if (record.get("looks")) {
+    for (auto& [name, value] : json["looks"].items()) {
       if (looks.count(name)) failAt(file, name + " is already in " + looks[name].file);
       Page& page = looks[name];
       page.file = file;
-      page.json = value;
+      page.json = std::move(value);
     }
   }
   if (const Json* names = record.get("named")) {
@@ -247,13 +243,30 @@ Colour LookBook::Pages::colour(const std::string& name, const std::string& place
 }
 
 LookBook::LookBook(const ContentFiles& files) : pages_(std::make_unique<Pages>()) {
-  for (const std::string& file : files.below(kFolder)) {
-    if (!file.ends_with(".json")) continue;
+  std::vector<std::string> names = files.below(kFolder);
+  std::erase_if(names, [](const std::string& file) { return !file.ends_with(".json"); });
+
+  // Several readers share the files; what they have found is entered in the files' order.
+  std::vector<std::promise<Pages::Json>> parsed(names.size());
+  const auto readShare = [&](std::size_t first) {
+    for (std::size_t number = first; number < names.size(); number += kReaders) {
+      try {
+        parsed[number].set_value(Pages::Json::parse(files.read(names[number]).value_or(""), nullptr, true, true));
+      } catch (...) {
+        parsed[number].set_exception(std::current_exception());
+      }
+    }
+  };
+  std::vector<std::future<void>> readers;
+  for (std::size_t reader = 0; reader < kReaders; ++reader)
+    readers.push_back(std::async(std::launch::async, readShare, reader));
+
+  for (std::size_t number = 0; number < names.size(); ++number) {
     try {
-      pages_->read(file, files.read(file).value_or(""));
+      pages_->read(names[number], parsed[number].get_future().get());
     } catch (const std::exception& mistake) {
       // It costs its own models, and no others.
-      brokenFiles_.push_back(file + ": " + mistake.what());
+      brokenFiles_.push_back(names[number] + ": " + mistake.what());
       logError("{}", brokenFiles_.back());
     }
   }

@@ -28,6 +28,14 @@ inline Rotation fromBullet(const btQuaternion& r) {
   return {r.x(), r.y(), r.z(), r.w()};
 }
 
+// Bullet keeps megabytes for contacts by itself, which each new run would have to clear. More than these have room,
+// too.
+inline btDefaultCollisionConstructionInfo fewContactsAtFirst() {
+  btDefaultCollisionConstructionInfo info;
+  info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 256;
+  return info;
+}
+
 // Who an object of Bullet stands for.
 enum class Role { Part = 1, Mover };
 
@@ -173,7 +181,7 @@ struct Physics::World : btOverlapFilterCallback {
   Mover* moverOf(const Body* body);
   bool isMover(const Body* body) const { return body && !body->isKinematic && body->isRunning(); }
 
-  btDefaultCollisionConfiguration configuration;
+  btDefaultCollisionConfiguration configuration{fewContactsAtFirst()};
   btCollisionDispatcher dispatcher{&configuration};
   btDbvtBroadphase broadphase;
   btSequentialImpulseConstraintSolver solver;

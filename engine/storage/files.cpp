@@ -7,7 +7,6 @@
 #include <cstdlib>
 #include <cstring>
 #include <fstream>
-#include <sstream>
 
 #include "engine/core/log.h"
 
@@ -17,6 +16,7 @@ namespace {
 
 constexpr std::string_view kUtf8Mark = "\xEF\xBB\xBF";
 constexpr const char* kFolderName = "ashmoor";
+constexpr std::size_t kBytesAtOnce = 32768;
 
 fs::path usualDataFolder() {
   if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return fs::path(data) / kFolderName;
@@ -60,11 +60,12 @@ std::int64_t freeSpace() {
 
 std::optional<std::string> readTextFile(const fs::path& file) {
   std::ifstream stream(file, std::ios::binary);
-  std::ostringstream text;
   if (!stream) return {};
-  if (stream.peek() != std::ifstream::traits_type::eof()) text << stream.rdbuf();
+  std::string content;
+  char part[kBytesAtOnce];
+  while (stream.read(part, sizeof part), stream.gcount() > 0)
+    content.append(part, static_cast<std::size_t>(stream.gcount()));
   if (stream.bad()) return {};  // a folder, or a broken disk
-  std::string content = text.str();
   if (content.starts_with(kUtf8Mark)) content.erase(0, kUtf8Mark.size());
   return content;
 }

@@ -1,5 +1,7 @@
 #include "game/global_map/classic/drawn_sheet.h"
 
+#include <future>
+
 #include "engine/core/per_run.h"
 #include "engine/widgets/drawing/painter.h"
 #include "game/global_map/classic/classic_map.h"
@@ -9,14 +11,18 @@ REGISTER(DrawnSheet)
 
 namespace {
 
-PerRun<std::shared_ptr<const DrawTexture>> keptSheet;
+PerRun<std::shared_future<std::shared_ptr<const DrawTexture>>> keptSheet;
 
 }  // namespace
 
-// Only the places that are always there are shown yet.
 void DrawnSheet::onCreate() {
+  if (keptSheet.valid()) return;
+  // Only the places that are always there are shown yet.
+  std::vector<Vector2> clearings;
   for (const auto* icon : object().parent()->findAllBelow<FindWayToLocation>())
-    clearings_.push_back({icon->position().x, icon->position().y});
+    clearings.push_back({icon->position().x, icon->position().y});
+  const SheetHand hand{rectangle().size(), edges->edgeColor, edges->threshold, clearings};
+  keptSheet = std::async(std::launch::async, sheetDrawing(plan, hand)).share();
 }
 
 void DrawnSheet::paint(Painter& painter) const {
@@ -24,6 +30,5 @@ void DrawnSheet::paint(Painter& painter) const {
 }
 
 std::shared_ptr<const DrawTexture> DrawnSheet::texture() const {
-  if (!keptSheet) keptSheet = drawSheet(plan, {rectangle().size(), edges->edgeColor, edges->threshold, clearings_});
-  return keptSheet;
+  return keptSheet.get();
 }

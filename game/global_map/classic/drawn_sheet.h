@@ -5,7 +5,7 @@
 
 class MapEdgesPE;
 
-// The paper of the older map with the land on it, as one picture. It is drawn when it is first seen, and kept.
+// The paper of the older map with the land on it, as one picture. It is drawn once, while the rest of the map opens.
 class DrawnSheet : public Widget {
  public:
   DrawnSheet() : Widget(true) {}
@@ -18,7 +18,4 @@ class DrawnSheet : public Widget {
   Ref<MapEdgesPE> edges;  // the ink, and which washes get a line of it
 
   FIELDS(plan, edges)
-
- private:
-  std::vector<Vector2> clearings_;
 };

@@ -72,15 +72,34 @@ std::vector<Vector2> curveThrough(const std::vector<Vector2>& points) {
 
 class SheetPainter {
  public:
-  SheetPainter(const SheetPlan& plan, const SheetHand& hand)
+  using Drawings = std::map<std::pair<std::string, int>, Pixels>;  // by icon and size
+
+  SheetPainter(const SheetPlan& plan, const SheetHand& hand, const Drawings& drawings)
       : plan_(plan),
         hand_(hand),
+        drawings_(drawings),
         columns_(roundedUp(hand.size.x / kUnitsInCell)),
         rows_(roundedUp(hand.size.y / kUnitsInCell)),
         cells_(static_cast<std::size_t>(columns_ + 1) * (rows_ + 1)),
         isTaken_(cells_.size()) {
     pixels_.width = columns_ * kPixelsInCell;
     pixels_.height = rows_ * kPixelsInCell;
+  }
+
+  // The signs that may stand on it.
+  static Drawings drawingsFor(const SheetPlan& plan) {
+    Drawings drawings;
+    const auto draw = [&](const std::string& icon, float size) {
+      Pixels& drawing = drawings[{icon, sideOf(size)}];
+      if (drawing.width == 0) drawing = iconBook().draw(icon, sideOf(size));
+    };
+    for (const SheetSign& sign : plan.signs) draw(sign.icon, sign.size);
+    for (const SheetWash& wash : plan.washes) {
+      for (const std::string& icon : wash.signs) {
+        for (const float size : kSizesOfSigns) draw(icon, wash.size * size);
+      }
+    }
+    return drawings;
   }
 
   Pixels paint() {
@@ -98,6 +117,7 @@ class SheetPainter {
   }
 
  private:
+  static int sideOf(float sign) { return halfToEven(sign * kPixelsInUnit); }
   Vector2 pointOf(float x, float y) const {
     return {x / kPixelsInUnit - hand_.size.x / 2, hand_.size.y / 2 - y / kPixelsInUnit};
   }
@@ -273,9 +293,8 @@ class SheetPainter {
   }
 
   void stamp(const SheetSign& sign) {
-    const int side = halfToEven(sign.size * kPixelsInUnit);
-    Pixels& drawing = drawings_[{sign.icon, side}];
-    if (drawing.width == 0) drawing = iconBook().draw(sign.icon, side);
+    const int side = sideOf(sign.size);
+    const Pixels& drawing = drawings_.at({sign.icon, side});
     const Vector2 middle = pixelOf(sign.at);
     const int left = towardZero(middle.x) - side / 2, top = towardZero(middle.y) - side / 2;
     for (int y = std::max(-top, 0); y < std::min(side, pixels_.height - top); ++y) {
@@ -291,11 +310,11 @@ class SheetPainter {
 
   const SheetPlan& plan_;
   const SheetHand& hand_;
+  const Drawings& drawings_;
   const int columns_, rows_;
   std::vector<Colour> cells_;  // one more each way, for the far edges
   std::vector<bool> isTaken_;  // by water or a line
   std::vector<std::pair<const SheetWash*, GridPoint>> shores_;
-  std::map<std::pair<std::string, int>, Pixels> drawings_;  // by icon and size
   Pixels pixels_;
   Mottle mottle_;
   Random chance_;
@@ -303,11 +322,14 @@ class SheetPainter {
 
 }  // namespace
 
-std::shared_ptr<DrawTexture> drawSheet(const SheetPlan& plan, const SheetHand& hand) {
-  Pixels pixels = SheetPainter(plan, hand).paint();
-  auto picture = std::make_shared<DrawTexture>();
-  picture->width = pixels.width;
-  picture->height = pixels.height;
-  picture->pixels = std::move(pixels.bytes);
-  return picture;
+std::function<std::shared_ptr<const DrawTexture>()> sheetDrawing(SheetPlan plan, SheetHand hand) {
+  SheetPainter::Drawings drawings = SheetPainter::drawingsFor(plan);
+  return [plan = std::move(plan), hand = std::move(hand), drawings = std::move(drawings)] {
+    Pixels pixels = SheetPainter(plan, hand, drawings).paint();
+    auto picture = std::make_shared<DrawTexture>();
+    picture->width = pixels.width;
+    picture->height = pixels.height;
+    picture->pixels = std::move(pixels.bytes);
+    return picture;
+  };
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -66,4 +67,5 @@ struct SheetHand {
   std::vector<Vector2> clearings;  // where pictures and names will lie
 };
 
-std::shared_ptr<DrawTexture> drawSheet(const SheetPlan& plan, const SheetHand& hand);
+// Answers the deed that draws it, which needs nothing of the game any more and may go on beside it.
+std::function<std::shared_ptr<const DrawTexture>()> sheetDrawing(SheetPlan plan, SheetHand hand);
