@@ -60,9 +60,9 @@ void play(const Options& options) {
   if (!storedSettings().reachesDisk()) SavedGame::askForSave();
   if (!options.tour.empty()) return Tour(program, options.pictures).play(options.tour);
   if (options.measured > 0) {
-    const double blind = program.measure(options.measured, false);
+    const double blind = program.measure(options.measured, false).rate;
     return logInfo("{:.1f} pictures a second; without them {:.0f} times faster than real time",
-                   program.measure(options.measured, true), blind);
+                   program.measure(options.measured, true).rate, blind);
   }
   if (options.picture.empty()) return program.play();
   for (double time = 0; time < kPictureDelay; time += kPictureFrame) program.frame(kPictureFrame, false);

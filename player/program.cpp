@@ -1,6 +1,7 @@
 #include "player/program.h"
 
 #include <chrono>
+#include <ctime>
 #include <filesystem>
 #include <random>
 #include <thread>
@@ -17,6 +18,12 @@ constexpr const char* kFirstScene = "Init";
 constexpr double kMeasuredFrame = 1.0 / 30;
 constexpr int kUsualRate = 60;
 constexpr auto kHiddenPause = std::chrono::milliseconds(50);
+
+double processorTime(clockid_t whose) {
+  timespec passed{};
+  clock_gettime(whose, &passed);
+  return 1e3 * static_cast<double>(passed.tv_sec) + 1e-6 * static_cast<double>(passed.tv_nsec);
+}
 
 }  // namespace
 
@@ -65,15 +72,18 @@ void Program::play(std::optional<double> seconds) {
   }
 }
 
-double Program::measure(double seconds, bool draws) {
+Program::Pace Program::measure(double seconds, bool draws) {
   using Moment = std::chrono::steady_clock;
   // The first frames put everything into the memory of the renderer.
   for (int frames = 0; frames < 20; ++frames) frame(kMeasuredFrame, draws);
   const auto start = Moment::now();
+  const double own = processorTime(CLOCK_THREAD_CPUTIME_ID), all = processorTime(CLOCK_PROCESS_CPUTIME_ID);
   int frames = 0;
   for (; frames * kMeasuredFrame < seconds; ++frames) frame(kMeasuredFrame, draws);
   const double passed = std::chrono::duration<double>(Moment::now() - start).count();
-  return draws ? frames / passed : frames * kMeasuredFrame / passed;
+  return {draws ? frames / passed : frames * kMeasuredFrame / passed,
+          (processorTime(CLOCK_THREAD_CPUTIME_ID) - own) / frames,
+          (processorTime(CLOCK_PROCESS_CPUTIME_ID) - all) / frames};
 }
 
 void Program::frame(double seconds, bool draws) {

@@ -19,9 +19,13 @@ class Program {
 
   // Plays in real time until somebody quits, or for so long.
   void play(std::optional<double> seconds = {});
-  // Plays that much of the game as fast as it can. Answers how many pictures a second that were; without drawing, how
-  // much faster than real time the game went.
-  double measure(double seconds, bool draws);
+  // How many pictures a second there were; without drawing, how much faster than real time the game went. What one of
+  // them took of the game's own core and of all, in milliseconds, tells the same while others use the machine.
+  struct Pace {
+    double rate, ofOwnCore, ofAllCores;
+  };
+  // Plays that much of the game as fast as it can.
+  Pace measure(double seconds, bool draws);
   std::size_t trianglesDrawn() const { return graphics_.trianglesDrawn(); }
   // One turn of everything, that many seconds long. Without drawing it is many times faster.
   void frame(double seconds, bool draws = true);

@@ -55,8 +55,9 @@ void Tour::resize(int width, int height) {
 }
 
 void Tour::measure(const Words& words) {
-  const double rate = program_.measure(number(words, 1, "seconds"), true);
-  fmt::print("{}: {:.0f} pictures a second\n", words.size() > 2 ? words[2] : scenes().active().name(), rate);
+  const auto [rate, ofOwnCore, ofAllCores] = program_.measure(number(words, 1, "seconds"), true);
+  fmt::print("{}: {:.0f} pictures a second; one takes {:.1f} ms of the game's core, {:.0f} ms of all\n",
+             words.size() > 2 ? words[2] : scenes().active().name(), rate, ofOwnCore, ofAllCores);
 }
 
 // The two take turns and are weighed by the processor's time, so that it does not matter what else keeps it busy.
