@@ -61,11 +61,11 @@ void Materials::setShadows(bool shadows) {
 
 // Surfaces keep their materials; these get other programs.
 void Materials::makeSurfaces() {
-  for (const Placement placement : {Placement::World, Placement::Moving, Placement::Jointed, Placement::Water}) {
+  for (const Placement placement :
+       {Placement::World, Placement::Moving, Placement::Jointed, Placement::Water, Placement::Calm}) {
     for (const int lamps : {0, kFewLamps, kLamps}) {
       for (const bool clear : {false, true}) {
-        const bool isNeeded =
-            placement != Placement::World || (!clear && !(mapsLamps(placement) && lamps == kFewLamps));
+        const bool isNeeded = !stands(placement) || (!clear && !(mapsLamps(placement) && lamps == kFewLamps));
         surfaces_[static_cast<int>(placement)][variantFor(lamps)][clear] =
             isNeeded ? makeSurface(placement, lamps, clear) : nullptr;
       }
@@ -86,7 +86,7 @@ Ogre::MaterialPtr Materials::makeSurface(Placement placement, int lamps, bool cl
                            (lamps ? " lamps " + std::to_string(lamps) : "") + (clear ? " clear" : "");
   // Water is placed like any other thing that moves.
   const bool water = placement == Placement::Water;
-  const Placement way = water ? Placement::Moving : placement;
+  const Placement way = water ? Placement::Moving : stands(placement) ? Placement::World : placement;
   auto material = Ogre::MaterialManager::getSingleton().getByName(name, kGroup);
   const bool isNew = !material;
   if (isNew) material = Ogre::MaterialManager::getSingleton().create(name, kGroup);
@@ -106,6 +106,7 @@ Ogre::MaterialPtr Materials::makeSurface(Placement placement, int lamps, bool cl
   shaders_.putOn(pass, Shaders::Kind::Surface,
                  {{"PLACEMENT", static_cast<int>(way)},
                   {"WATER", water},
+                  {"CALM", placement == Placement::Calm},
                   {"LAMPS", mapped ? kLampsInSight : lamps},
                   {"LAMP_MAP", mapped ? kSquaresOfLampMap : 0},
                   {"CLEAR", clear},
@@ -127,7 +128,7 @@ void Materials::bindOwnValues(const Ogre::Pass& pass, Placement placement, int l
     stage->setNamedAutoConstant(name, GpuProgramParameters::ACT_CUSTOM, number);
   };
   corners->setNamedAutoConstant("eye", GpuProgramParameters::ACT_CAMERA_POSITION);
-  if (placement != Placement::World) bind(corners, "tint", kTint);
+  if (!stands(placement)) bind(corners, "tint", kTint);
   if (clear) bind(pixels, "tint", kTint);
   for (const auto& stage : {corners, pixels}) {
     if (placement == Placement::Water) bind(stage, "waves", kWaves);
@@ -222,11 +223,13 @@ void Materials::setShadowMaps(const Ogre::TexturePtr& standing, const Ogre::Text
   }
   for (const int lamps : {0, kFewLamps, kLamps})
     addTexture(colourPass(*surface(Placement::Water, lamps, true)), "mirror").setTexture(waterMirror_);
-  if (!mapsLamps(Placement::World)) return;
-  Ogre::TextureUnitState& unit = addTexture(colourPass(*surface(Placement::World, kLamps, false)), "lampMap");
-  unit.setTexture(lampMap_);
-  unit.setTextureAddressingMode(Ogre::TextureUnitState::TAM_WRAP);
-  unit.setTextureFiltering(Ogre::FO_POINT, Ogre::FO_POINT, Ogre::FO_NONE);
+  for (const Placement placement : {Placement::World, Placement::Calm}) {
+    if (!mapsLamps(placement)) continue;
+    Ogre::TextureUnitState& unit = addTexture(colourPass(*surface(placement, kLamps, false)), "lampMap");
+    unit.setTexture(lampMap_);
+    unit.setTextureAddressingMode(Ogre::TextureUnitState::TAM_WRAP);
+    unit.setTextureFiltering(Ogre::FO_POINT, Ogre::FO_POINT, Ogre::FO_NONE);
+  }
 }
 
 void Materials::setMirrors(bool mirrors) {
@@ -238,7 +241,6 @@ void Materials::setMirrors(bool mirrors) {
 }
 
 void Materials::setLampsInSight(const std::vector<LampLight>& lamps) {
-  if (!mapsLamps(Placement::World)) return;
   std::vector<Ogre::Vector4> places, colours, rooms;
   for (const LampLight& lamp : lamps) {
     const auto& [place, colour, room] = lamp.values();
@@ -246,10 +248,13 @@ void Materials::setLampsInSight(const std::vector<LampLight>& lamps) {
     colours.push_back(colour);
     rooms.push_back(room);
   }
-  const auto pixels = colourPass(*surface(Placement::World, kLamps, false)).getFragmentProgramParameters();
-  pixels->setNamedConstant("lampPlaces", places[0].ptr(), places.size());
-  pixels->setNamedConstant("lampColours", colours[0].ptr(), colours.size());
-  pixels->setNamedConstant("lampRooms", rooms[0].ptr(), rooms.size());
+  for (const Placement placement : {Placement::World, Placement::Calm}) {
+    if (!mapsLamps(placement)) continue;
+    const auto pixels = colourPass(*surface(placement, kLamps, false)).getFragmentProgramParameters();
+    pixels->setNamedConstant("lampPlaces", places[0].ptr(), places.size());
+    pixels->setNamedConstant("lampColours", colours[0].ptr(), colours.size());
+    pixels->setNamedConstant("lampRooms", rooms[0].ptr(), rooms.size());
+  }
 }
 
 void Materials::setEffectPicture(const Ogre::TexturePtr& texture) {
@@ -277,7 +282,7 @@ void Materials::setFrameLight(const FrameLight& light) {
     corners->setNamedConstant("sky", plain(light.sky));
     corners->setNamedConstant("ground", plain(light.ground));
     if (!shadows_) continue;
-    colourPass(*material).getFragmentProgramParameters()->setNamedConstant("shade", light.shadowStrength);
+    corners->setNamedConstant("shade", light.shadowStrength);
     corners->setNamedConstant("shadowView", Ogre::Matrix4(Ogre::Affine3(&light.shadowView.cells[0][0])));
   }
   // Smoke and dust are not worth a count of their own: they are as bright as the sky over them.

@@ -65,12 +65,14 @@ class Materials {
   static constexpr int kTint = 0, kLampPlaces = 1, kLampColours = kLampPlaces + kLamps,
                        kLampRooms = kLampColours + kLamps, kWaves = kLampRooms + kLamps;
 
-  // Corners in world places, one placement, one for each joint, and one placement with ripples.
-  enum class Placement { World, Moving, Jointed, Water };
+  // Corners in world places, one placement, one for each joint, and one placement with ripples. Calm is a part of the
+  // world on which no moving thing throws its shadow now.
+  enum class Placement { World, Moving, Jointed, Water, Calm };
+  static bool stands(Placement placement) { return placement == Placement::World || placement == Placement::Calm; }
   Ogre::MaterialPtr surface(Placement placement, int lamps, bool clear) const;
   // Standing things cover most of the picture, so their pixels look up their lamps in the map; all else is told by its
   // surface which ones reach it. Phones can't look up a lamp by its number.
-  bool mapsLamps(Placement placement) const { return placement == Placement::World && shadows_ && !embedded_; }
+  bool mapsLamps(Placement placement) const { return stands(placement) && shadows_ && !embedded_; }
   // For what is hidden of a jointed figure.
   const Ogre::MaterialPtr& silhouette() const { return silhouette_; }
   // Soft spots that cover or shine, and pictures from a texture.
@@ -93,7 +95,7 @@ class Materials {
   bool embedded_;
   Shaders shaders_;
   bool shadows_ = true;
-  Ogre::MaterialPtr surfaces_[4][3][2];
+  Ogre::MaterialPtr surfaces_[5][3][2];
   Ogre::TexturePtr waterMirror_, lampMap_;
   Ogre::MaterialPtr effects_[3];
   Ogre::MaterialPtr silhouette_;

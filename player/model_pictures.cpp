@@ -21,7 +21,8 @@ constexpr float kMostParts = 16;    // along one side of it, or a whole island w
 constexpr float kLargestTrifle = 1.3f;
 constexpr float kSmallestPlainPart = 0.3f;
 constexpr float kSmallestPlainPartOfGround = 0.6f;
-constexpr double kRestSeconds = 2;  // without a move until a thing counts as standing again
+constexpr float kPartOfMapInStep = 0.01f;  // as far as anybody gets from one picture to the next
+constexpr double kRestSeconds = 2;         // without a move until a thing counts as standing again
 
 // Everything that a figure is made of: itself, its clothes, and what hangs on its joints.
 Mesh wholeMesh(const Model& model, const Look& look) {
@@ -137,6 +138,7 @@ ModelPictures::~ModelPictures() {
 
 void ModelPictures::update(const std::vector<int>& shownLayers, const std::vector<LampLight>& lamps) {
   standingChanged_ = false;
+  casters_.clear();
   shownLayers_ = shownLayers;
   for (Visual* visual : Shown<Visual>::all()) {
     auto* model = visual->drawn ? nullptr : dynamic_cast<Model*>(visual);
@@ -144,11 +146,36 @@ void ModelPictures::update(const std::vector<int>& shownLayers, const std::vecto
     if (model) model->drawn = std::make_unique<ModelPicture>(*this);
     auto* picture = dynamic_cast<ModelPicture*>(visual->drawn.get());
     if (picture) follow(static_cast<Model&>(*visual), *picture);
-    if (picture && picture->surface) picture->surface->light(lamps);
+    if (!picture || !picture->surface) continue;
+    picture->surface->light(lamps);
+    if (picture->surface->getVisibilityFlags() & kMovingShadow) casters_.push_back(picture->surface.get());
   }
   for (auto& [place, cell] : cells_) {
     if (cell->changed) rebuild(*cell);
     for (const auto& surface : cell->surfaces) surface->light(lamps);
+  }
+}
+
+void ModelPictures::expectShadows(const Matrix& toMap) {
+  const auto onMap = [&](const Surface* thing) {
+    const auto& [middle, reach] = thing->bounds();
+    const auto extent = [&](int row) {
+      const auto& cells = toMap.cells[row];
+      return std::abs(cells[0]) * reach.x + std::abs(cells[1]) * reach.y + std::abs(cells[2]) * reach.z;
+    };
+    const Vector3 at = toMap.point(middle);
+    return Bounds{{at.x, at.y, 0}, {extent(0), extent(1), 0}};
+  };
+  std::vector<Bounds> shadows;
+  for (const Surface* caster : casters_) {
+    shadows.push_back(onMap(caster));
+    shadows.back().halfSize += Vector3{kPartOfMapInStep, kPartOfMapInStep, 0};
+  }
+  for (const auto& [place, cell] : cells_) {
+    for (const auto& surface : cell->surfaces) {
+      const Bounds area = onMap(surface.get());
+      surface->expectMovingShadows(std::ranges::any_of(shadows, [&](const Bounds& it) { return it.touches(area); }));
+    }
   }
 }
 

@@ -24,6 +24,9 @@ class ModelPictures {
   // For weak devices: no tufts, pebbles and litter that nobody can touch, and what stands loses its smallest parts.
   void setPlain(bool plain);
 
+  // Takes the way from the world into the maps of shadows.
+  void expectShadows(const Matrix& toMap);
+
   bool standingChanged() const { return standingChanged_; }
   bool anythingMoves() const { return moving_ > 0; }
 
@@ -46,6 +49,7 @@ class ModelPictures {
   std::map<std::string, std::weak_ptr<const MeshBuffers>> buffers_;
   std::map<std::string, std::weak_ptr<const Mesh>> plainMeshes_;
   std::vector<int> shownLayers_;
+  std::vector<const Surface*> casters_;  // that move, in this picture
   int moving_ = 0;
   bool plain_ = false;
   bool standingChanged_ = false;

@@ -119,6 +119,9 @@ uniform vec2 fogReach;
 uniform vec4 drift;
 uniform vec4 cloudsAndClearing;
 uniform vec4 groundFog;
+#if SHADOWS
+uniform float shade;
+#endif
 attribute vec4 colour;
 #if PLACEMENT > 0
 uniform vec4 tint;
@@ -154,6 +157,10 @@ void main() {
   mist = 1.0 - (1.0 - mist) * (1.0 - lying);
   float cloud = cloudsAndClearing.y * clamp(pattern.x * 3.0 - 1.2, 0.0, 1.0);
   sunLight = albedo * sun * (max(dot(outside, toSun), 0.0) * (1.0 - mist) * (1.0 - cloud));
+#if SHADOWS
+  softLight += sunLight * (1.0 - shade);  // this much is left in a shadow
+  sunLight *= shade;
+#endif
 #if WATER
   ripple = vec3(dot(at.xz, waves.xy) - waves.z, dot(at.zx, waves.xy * vec2(1.0, -1.0)), waves.z);
   onScreen = gl_Position.xyw;
@@ -172,7 +179,6 @@ void main() {
 constexpr const char* kSurfacePixel = R"(
 uniform ShadowMap standing;
 uniform ShadowMap moving;
-uniform float shade;
 #if CLEAR
 uniform vec4 tint;
 #endif
@@ -182,8 +188,11 @@ uniform float mirrors;
 #endif
 void main() {
 #if SHADOWS
-  float open = unshaded(standing, shadowPlace) * unshaded(moving, shadowPlace);
-  vec3 light = softLight + sunLight * (1.0 - shade + shade * open);
+  float open = unshaded(standing, shadowPlace);
+#if CALM == 0
+  open *= unshaded(moving, shadowPlace);
+#endif
+  vec3 light = softLight + sunLight * open;
 #else
   vec3 light = softLight + sunLight;
 #endif

@@ -118,7 +118,7 @@ void Surface::place(const Matrix& object, const std::vector<Matrix>& joints, con
 
 void Surface::setTint(Colour tint) {
   setCustomParameter(Materials::kTint, Ogre::Vector4(tint.r, tint.g, tint.b, tint.a));
-  const bool clear = tint.a < 1 && placement_ != Materials::Placement::World;
+  const bool clear = tint.a < 1 && !Materials::stands(placement_);
   if (clear == clear_) return;
   clear_ = clear;
   chooseMaterial();
@@ -169,6 +169,11 @@ void Surface::light(const std::vector<LampLight>& lamps) {
     setCustomParameter(Materials::kLampRooms + place, room);
   }
   if (std::exchange(lamps_, places) != places) chooseMaterial();
+}
+
+void Surface::expectMovingShadows(bool expected) {
+  const auto placement = expected ? Materials::Placement::World : Materials::Placement::Calm;
+  if (std::exchange(placement_, placement) != placement) chooseMaterial();
 }
 
 void Surface::chooseMaterial() {

@@ -71,6 +71,9 @@ class Surface : public Ogre::SimpleRenderable {
   void setSilhouette(Colour colour, bool isForemost);
   void showHiddenPart(bool shown) { showsHiddenPart_ = shown; }
   void light(const std::vector<LampLight>& lamps);
+  // Whether a moving thing may throw its shadow on this part of the standing world.
+  void expectMovingShadows(bool expected);
+  const Bounds& bounds() const { return bounds_; }
 
   void _updateRenderQueue(Ogre::RenderQueue* queue) override;
   void getWorldTransforms(Ogre::Matrix4* transforms) const override;

@@ -236,7 +236,9 @@ void WorldPicture::followLight(const Camera& camera) {
   // The last picture is waited for only now, when the next one begins.
   graphics_.show();
   lampMap_.update(lamps, centre);
-  if (shadows_)
+  if (shadows_) {
     frame.shadowView = shadows_->draw(centre, radius, frame.toSun, models_.standingChanged(), models_.anythingMoves());
+    models_.expectShadows(frame.shadowView);
+  }
   graphics_.materials().setFrameLight(frame);
 }
