@@ -7,4 +7,8 @@
 class Veteran : public Component {
  public:
   void onCreate() override;
+
+  bool hasOwnLoot = false;  // which he keeps
+
+  FIELDS(hasOwnLoot)
 };

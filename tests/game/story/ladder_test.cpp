@@ -10,12 +10,17 @@
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/defence.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/locations/global_settings_locations.h"
+#include "game/locations/loot_generator_settings.h"
 #include "game/quests/story/chapters.h"
 #include "game/world/boxes/loot_generators.h"
+#include "game/world/interaction/container_object.h"
 #include "tests/game/global_map/map_test.h"
 #include "tests/game/quests/story_so_far.h"
 
 namespace {
+
+constexpr int kLevelOfLaterPlaces = 15;
 
 class LadderTest : public MapTest {
  protected:
@@ -117,6 +122,48 @@ TEST_F(LadderTest, VeteransNowAndThenCarryWhatHisChapterIsMadeOf) {
   EXPECT_THAT(tablesOf("Enemies/Walker_T3"), testing::ElementsAre("observers", "veteran"));
   EXPECT_THAT(tablesOf("Enemies/Walker"), testing::ElementsAre("zombie"));
   EXPECT_THAT(tablesOf("Enemies/Butcher_T3"), testing::ElementsAre("boss"));
+}
+
+// In places that let him in before he is of that level he may still need it.
+TEST_F(LadderTest, FromTheShepherdOnNoCrateOfAStoryPlaceHoldsWoodOrRope) {
+  beginWith();
+  std::set<SceneName> seen;
+  for (const Chapter& chapter : chapters()) {
+    for (const StoryStep& step : chapter.quests) {
+      const SettingLocation* setting = GlobalSettingsLocations::settingOf(step.place);
+      if (chapter.id < "07" || setting->minLVL < kLevelOfLaterPlaces || !seen.insert(step.place).second) continue;
+      game().SetLVL(chapter.level);
+      go(textOf(step.place));
+      advance(0.2);
+      for (auto* box : findEvery<ContainerObject>(Inactive::Include)) {
+        const auto* loot = box->object().find<Corvane::Inventory::InventoryItemPercentageLootGenerator>();
+        if (!loot || !loot->GeneratorSettings || !box->GenerateLoot) continue;
+        for (const ItemSettings& thing : loot->GeneratorSettings->LootItems)
+          EXPECT_FALSE(thing.DatabaseItem->Is(ItemName::Resources_Wood) ||
+                       thing.DatabaseItem->Is(ItemName::Resources_Rope))
+              << box->object().name() << " in " << textOf(step.place);
+      }
+    }
+  }
+}
+
+// Whoever has a name and a table of his own leaves what the story is made of, and always the piece that counts.
+TEST_F(LadderTest, ANamedEnemyAlwaysLeavesAPieceForTheNextWeaponOrSuit) {
+  beginWith();
+  for (const Chapter& chapter : chapters()) {
+    const auto* table = loadAsset<LootGeneratorSettings>("loot/named/" + chapter.name);
+    if (chapter.makes.empty() || chapter.level == 1) continue;
+    ASSERT_TRUE(table) << chapter.name;
+    std::set<int> needed;
+    for (const ItemName product : chapter.makes) {
+      for (const auto& material : recipeOf(product).requiredItems) needed.insert(static_cast<int>(material.item->ID()));
+    }
+    for (int draw = 0; draw < 10; ++draw) {
+      EXPECT_TRUE(std::ranges::any_of(table->GetLootID(), [&](const auto& item) {
+        return needed.contains(static_cast<int>(item->ID()));
+      })) << chapter.name;
+    }
+  }
 }
 
 // Up to the hunters he gathers for himself; from then on the quests pay the materials, too.
