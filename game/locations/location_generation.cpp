@@ -30,6 +30,7 @@ constexpr float kDistanceToHero = 8;
 constexpr float kDistanceToHurdle = 2;
 constexpr float kRoomAroundClue = 4.5f;
 constexpr float kReachOfSpawnSpot = 0.3f;
+constexpr float kReachOfMember = 2;
 constexpr float kChanceOfTwoPlaces = 0.35f;
 constexpr float kChanceOfAnyPlace = 0.85f;
 
@@ -79,6 +80,18 @@ void generateLoot(Object& holder, LootGeneratorSettings* table) {
   if (!generator) return;
   if (table) generator->GeneratorSettings = table;
   generator->GenerateLoot();
+}
+
+// Of a company each member stands for himself from now on; anything else is one thing.
+void disband(Object& placed, std::vector<Object*>& made) {
+  if (placed.find<LocationSavingObject>() || placed.children().empty()) return made.push_back(&placed);
+  for (Object* member : std::vector(placed.children())) {
+    const Vector3 spot = member->position();
+    member->setParent(placed.parent());
+    member->setPosition(navigation().nearest(spot, kReachOfMember, kPlainGround).value_or(placed.position()));
+    made.push_back(member);
+  }
+  destroyNow(&placed);
 }
 
 bool isNear(Vector3 a, Vector3 b, float reach) {
@@ -206,7 +219,7 @@ std::vector<Object*> LocationGeneration::SpawnPrefabs(const SpawnSetting& settin
   if (!setting.prefab) return made;
   // The bound is drawn anew for each, so small numbers come more often than large ones.
   for (int tried = 0; tried < dice().whole(setting.minCount, setting.maxCount); ++tried) {
-    if (Object* one = placeOne(setting, parent, freePoints)) made.push_back(one);
+    if (Object* one = placeOne(setting, parent, freePoints)) disband(*one, made);
   }
   return made;
 }

@@ -63,6 +63,28 @@ TEST_F(Generation, ThingsKeepApartAndPointsTakeNoMoreThanTheirShare) {
   EXPECT_EQ(PlayerPrefsExtend::GetInt("AdditionalSpawnClean_sceneSpawnedEnemy"), 1);
 }
 
+// Between trees and rocks there must be room for nearly all whom its table names, at each tier.
+TEST_F(Generation, NobodyIsLeftOutOfAPlaceForWantOfRoom) {
+  for (const float level : {1.0f, 20.0f, 40.0f}) {
+    restart([&] { openStoredSettings({}); });
+    PlayerPrefsExtend::SetFloat("LVL", level);
+    begin(kBareScene);
+    for (const SettingLocation& place : GlobalSettingsLocations::Instance->locationsAfterMoving) {
+      const LocationSpawnSettings* table = place.GetActualSpawnSettings();
+      if (!table || table->settingsEnemy.empty()) continue;
+      std::size_t least = 0;
+      for (const EnemySpawnSetting& kind : table->settingsEnemy)
+        least +=
+            static_cast<std::size_t>(kind.minCount) *
+            std::max<std::size_t>(1, kind.prefab->find<LocationSavingObject>() ? 1 : kind.prefab->children().size());
+      go(textOf(place.nameScene));
+      advance(0.3);
+      const int came = PlayerPrefsExtend::GetInt("AdditionalSpawn" + textOf(place.nameScene) + "SpawnedEnemy");
+      EXPECT_GE(came * 5, static_cast<int>(least) * 4) << textOf(place.nameScene) << " at level " << level;
+    }
+  }
+}
+
 TEST_F(Generation, WhoWalksAlongTheFrontOfACaveStaysOutsideUntilHeTurnsIntoIt) {
   begin(kBareScene);
   const Vector3 mouth{0, 0, 8};

@@ -150,7 +150,10 @@ void HonestPlayer::fight(BaseCharacterController& enemy) {
   if (foe && !hero().enemyTarget) walkTo(foe->object().position(), kTooNear);  // who stands about has to be gone to
   for (const double end = costs.seconds + kLongestFight;
        foe && !foe->isDead() && hero().enemyTarget && costs.seconds < end;) {
-    if (const auto* slam = foe->object().find<SlamAttack>()) stepOutOf(*slam);
+    // The one beside whom he is fighting may be the one who swings.
+    for (const auto& enemy : std::vector(LocationSettings::Instance->EnemyBaseControllers)) {
+      if (const auto* slam = enemy ? enemy->object().find<SlamAttack>() : nullptr) stepOutOf(*slam);
+    }
     if (foe && isBeyondHim(*foe)) break;
     if (foe && isThrownAt(*foe)) continue;
     hero().Attack();
