@@ -145,6 +145,7 @@ Routine StoryFight::awaitHero() {
 }
 
 // He may quit before anybody has looked whether that was the last of them.
-void StoryFight::oweVictory(EnemyCharacterController&) {
-  if (!isAnyAlive() && !PlaceDebts::isOwed(victory())) PlaceDebts::owe(this, victory());
+void StoryFight::oweVictory(EnemyCharacterController& fallen) {
+  if (fallen.QuestName != QuestName || isAnyAlive() || PlaceDebts::isOwed(victory())) return;
+  PlaceDebts::owe(this, victory());
 }

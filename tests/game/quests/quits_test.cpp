@@ -10,6 +10,7 @@
 #include "quest_runtime/library.h"
 #include "quest_runtime/quest.h"
 #include "tests/game/world/world_test.h"
+#include "tests/long_run.h"
 
 namespace {
 
@@ -39,6 +40,7 @@ class QuitsTest : public WorldTest {
     if (!handle || !handle->canInteract) return;
     apply(*handle);
     happensWithin(0.5, [] { return isOpen<BoxUI>(); });
+    EXPECT_FALSE(BoxUI::Instance->canPutItemsInCollection) << "it would go with the step";
   }
 
   static void takeAll() {
@@ -53,7 +55,7 @@ TEST_F(QuitsTest, WhatLiesInACaseOfTheStoryIsHisOnceWheneverHeQuits) {
     { "id": "Open", "conditions": [{ "Message": { "message": "Loot", "parameter": "Case" } }] }, { "id": "Rest", "next": [], "conditions": [{ "Manual": {} }] }] })");
   for (const bool takesAtOnce : {true, false}) {
     for (const char* during : {"Search/Open", "Search"}) {
-      for (int framesUntilQuit = 0; framesUntilQuit < 40; framesUntilQuit += 8) {
+      for (int framesUntilQuit = 0; framesUntilQuit < 40; framesUntilQuit += shortOrLong(8, 1)) {
         beginAnewWith(R"({ "StoryGate": { "during": [")" + std::string(during) + R"("] }, "children": [
           { "template": "story/Cache", "name": "Case", "position": [1, 0, 0], "ContainerObject": { "InteractionTime": 0.1, "ObjectName": "Case" },
             "BoxTrigger": { "contents": [{ "item": "Resources_Nails", "amount": 5 }, { "item": "Resources_Rope", "amount": 1 }] } }] })");

@@ -7,6 +7,7 @@
 #include "game/building/model/building_model.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/resurrection.h"
+#include "game/core/saving/game_saver.h"
 #include "game/core/saving/shared_values.h"
 #include "game/events/raider_event/raider_event_manager.h"
 #include "game/inventory/inventory_manager.h"
@@ -18,7 +19,10 @@
 #include "game/quests/actions/inventory_conditions.h"
 #include "game/quests/actions/place_actions.h"
 #include "game/quests/quest_utilities.h"
+#include "game/quests/restore_progress_main_quests.h"
 #include "game/quests/story/story_objects.h"
+#include "game/services/server_manager.h"
+#include "game/store/store_saver.h"
 #include "game/world/boxes/box_trigger.h"
 #include "quest_runtime/conditions.h"
 #include "quest_runtime/journal.h"
@@ -159,6 +163,21 @@ TEST_F(StoryTest, WhoFightsForTheHouseStaysWhenTheGameIsStartedAgain) {
   begin("Home");
   advance(0.5);
   EXPECT_EQ(fighters(), 5u);
+}
+
+TEST_F(StoryTest, WhoeverTheOperatorsSendAheadIsPaidForNothingOnTheWay) {
+  begin("Home");
+  auto& server = createObject("Server").add<Corvane::Server::ServerManager>();
+  Corvane::Server::ServerManager::Instance = &server;
+  server.mainQuest = "Main_SaveOurSouls";
+  const auto mails = [] { return GameSaver::storeSaver->GetMails().size(); };
+  const auto before = mails();
+  findFirst<RestoreProgressMainQuests>()->RequestConfirmed();
+  advance(3);
+  EXPECT_THAT(runningQuests("Main"), testing::ElementsAre("Main_SaveOurSouls"));
+  EXPECT_EQ(GameManager::Instance->LVL(), 1);
+  EXPECT_EQ(mails(), before);
+  EXPECT_EQ(Stored::kBridgeRepaired.get(), 1) << "he has crossed it";
 }
 
 TEST_F(StoryTest, TheRaidersOnlyPutOffWhatHomeHasForHim) {
