@@ -79,6 +79,23 @@ TEST_F(QuitsTest, WhatLiesInACaseOfTheStoryIsHisOnceWheneverHeQuits) {
   }
 }
 
+TEST_F(QuitsTest, WhatAStepNeedsIsInItsCaseAgainForWhoeverHasLostIt) {
+  content("quests/Mend.json", R"({ "nodes": [{ "id": "Pipe", "next": [], "conditions": [{ "Manual": {} }] }] })");
+  beginAnewWith(R"({ "StoryGate": { "during": ["Mend/Pipe"] }, "children": [
+    { "template": "story/Cache", "name": "Case", "position": [1, 0, 0], "ContainerObject": { "InteractionTime": 0.1 },
+      "BoxTrigger": { "contents": [{ "item": "Resources_Nails", "amount": 5 }] }, "StepSupplies": {} }] })");
+  giveQuest(QuestRuntime::findQuest("Mend"));
+  frame();
+  for (const uint32_t lost : {0, 1}) {
+    searchCase();
+    takeAll();
+    EXPECT_EQ(carried(ItemName::Resources_Nails), 5u);
+    Inventory::RemoveItem(ItemName::Resources_Nails, lost, false);
+    comeBackLater();
+    EXPECT_EQ(findObject("Case") != nullptr, lost > 0);
+  }
+}
+
 TEST_F(QuitsTest, WhatHasHappenedIsToldOnceWheneverHeQuits) {
   struct Case {
     const char* message;  // and its parameter
