@@ -32,9 +32,11 @@ void mendWeapon(StoryPlayer& he) {
 void fetchHandlebars(StoryPlayer& he) {
   he.setOutFor("AbandonedMinersVillage");
   he.hunt("");
-  he.use("Keys");
-  for (const int key : {1, 9, 6, 8, 14}) findObject(fmt::format("Key{}", key))->find<Button>()->tap();
-  he.live(2);
+  if (he.findThing("Keys")) {  // or it stands open since his last visit
+    he.use("Keys");
+    for (const int key : {1, 9, 6, 8, 14}) findObject(fmt::format("Key{}", key))->find<Button>()->tap();
+    he.live(2);
+  }
   he.lootAllOf(*findObject("ForemansChest"));
 }
 

@@ -19,6 +19,15 @@ void bandageHimself(StoryPlayer& he) {
   he.live(1);
 }
 
+// If he has taken up their empty boxes before, their pistol comes by mail.
+void searchOwnersBoxes(StoryPlayer& he) {
+  he.setOutFor("Home");
+  he.walkTo(findObject("On the doorstep")->position(), 0.3f);
+  he.walkTo(findObject("Inside the door")->position(), 0.3f);
+  Object* box = findObject("Box_4,19_Left");
+  box ? he.lootAllOf(*box) : he.obtain({{Weapons_SmugglingPistol, 1}});
+}
+
 // The quest counts only floors that are laid from now on.
 void layAnotherFloor(StoryPlayer& he) {
   he.layFloor(14, he.hasFloor(14, 15) ? 11 : 15);
@@ -81,9 +90,13 @@ void runAhead(StoryPlayer& he) {
   for (const auto& part : parts) bringToBridge(he, {part});
 }
 
-const Lessons::Trick tricks[] = {{"bandageHimself", &bandageHimself}, {"layAnotherFloor", &layAnotherFloor},
-                                 {"fetchBricks", &fetchBricks},       {"replaceSmelter", &replaceSmelter},
-                                 {"mendBridge", &mendBridge},         {"runAhead", &runAhead}};
+const Lessons::Trick tricks[] = {{"bandageHimself", &bandageHimself},
+                                 {"layAnotherFloor", &layAnotherFloor},
+                                 {"fetchBricks", &fetchBricks},
+                                 {"replaceSmelter", &replaceSmelter},
+                                 {"searchOwnersBoxes", &searchOwnersBoxes},
+                                 {"mendBridge", &mendBridge},
+                                 {"runAhead", &runAhead}};
 
 }  // namespace
 }  // namespace FirstDays

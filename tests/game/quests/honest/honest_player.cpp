@@ -37,7 +37,7 @@ namespace {
 constexpr double kStep = 1.0 / 10;
 constexpr double kIdleStep = 1.0 / 3;
 constexpr double kSecondsOfLoading = 3;
-constexpr double kLongestWalk = 60, kLongestFight = 90;
+constexpr double kLongestWalk = 60, kLongestFight = 90, kLongestWork = 30;
 constexpr float kHurt = 45, kFitToTravel = 75, kPeckish = 50;
 constexpr float kTooNear = 4;
 constexpr int kTriesAtHisBag = 4;
@@ -131,6 +131,20 @@ void HonestPlayer::dress() {
     if (statValue(spare->stats, statDamage) > damage || (pack && spare->extendBySlots > pack->extendBySlots))
       spare->Use();
   }
+}
+
+void HonestPlayer::dressFromHisBox() {
+  travelTo("Home");
+  use("HomeBox");
+  if (!homeBox().isOpen()) return;
+  auto gear = BoxUI::Instance->AllItems();
+  std::erase_if(gear, [](const auto& item) {
+    const auto* piece = dynamic_cast<EquippableInventoryItem*>(item.get());
+    return !piece || piece->IsBroken();
+  });
+  std::ranges::stable_sort(gear, std::greater(), [](const auto& piece) { return statValue(piece->stats, statDamage); });
+  for (const auto& piece : gear) Corvane::Inventory::PutOnByItself(*piece);
+  closeWindows();
 }
 
 BaseCharacterController* HonestPlayer::attacker() const {
@@ -237,6 +251,7 @@ void HonestPlayer::walkTo(Vector3 goal, float stopAt) {
   if (NavigationPath way; navigation().findPath(place(), goal, way) && !way.complete()) goal = way.corners.back();
   goal_ = goal;
   int standing = 0, detours = 0;
+  double rooted = 0;
   for (double walked = 0; walked < kLongestWalk && !isLeaving() && distance(place(), goal) > stopAt + 0.2f;
        walked += kStep) {
     const Vector3 from = place();
@@ -244,6 +259,10 @@ void HonestPlayer::walkTo(Vector3 goal, float stopAt) {
     const bool isBusy = legs().State != State::Idle && legs().State != State::Moving;
     live(kStep);
     standing = isBusy || distance(from, place()) > 0.02f ? 0 : standing + 1;
+    rooted = isBusy && !attacker() ? rooted + kStep : 0;
+    if (rooted > kLongestWork)
+      throw std::runtime_error(
+          fmt::format("he is rooted to the spot in {}, in state {}", scene, static_cast<int>(legs().State)));
     if (standing <= 8) continue;
     const bool isStuck = legs().State == State::Moving && !attacker() && distance(place(), goal) > stopAt + 2;
     // A question that came up as he turned to go still waits for him.
@@ -256,7 +275,9 @@ void HonestPlayer::walkTo(Vector3 goal, float stopAt) {
       standing = 0;
       continue;
     }
-    if (isStuck) throw std::runtime_error(fmt::format("he treads the air at {} {} in {}", place().x, place().z, scene));
+    if (isStuck)
+      throw std::runtime_error(fmt::format("he treads the air at {:.2f} {:.2f} in {}, on his way to {:.2f} {:.2f}",
+                                           place().x, place().z, scene, goal.x, goal.z));
     break;
   }
   if (isLeaving() || legs().State != State::Moving) return;
@@ -286,13 +307,15 @@ void HonestPlayer::use(InteractionObject& wanted) {
   InteractionObject::ResetInventoryCheck();
   if (!wanted.CheckInventory()) makeRoom(1);  // a full bag leaves it lying
   if (!stepUpTo(wanted)) {
-    // His own bag lay nearer: maybe the tool for it is in there.
-    if (const Ref<Object> bag = hero().interactionTarget; bag && bag->name().starts_with("HeroLoot")) {
-      loot(*bag);
-      if (!bag && thing) use(*thing);
+    // His own bag lay nearer, and maybe the tool for it is in there; or somebody whom he has felled.
+    const Ref<Object> nearer = hero().interactionTarget;
+    if (nearer && (nearer->name().starts_with("HeroLoot") || nearer->find<MonsterLootObject>())) {
+      loot(*nearer);
+      if (!nearer && thing) use(*thing);
       return;
     }
-    return note("gives it up"), givenUp_.push_back(thing);
+    note("gives it up for " + (nearer ? nearer->name() : "nothing"));
+    return givenUp_.push_back(thing);
   }
   // Nobody hears the button in the middle of a blow.
   for (double waited = 0; waited < 1 && legs().State == State::Attacking; waited += kStep) pass(kStep);

@@ -44,6 +44,7 @@ class HonestPlayer : public HeroTest {
   void fight(BaseCharacterController& enemy);
   void dress();
   void putOn(ItemName gear);
+  void dressFromHisBox();  // at home, where he has nothing on
   void travelTo(const std::string& scene);
   void leave();
   void rideAway(const std::string& vehicle);  // on something that goes elsewhere by itself
@@ -75,7 +76,10 @@ class HonestPlayer : public HeroTest {
   void hoardRubbish();
   void meddleWith(ItemName furniture);  // pockets it, moves it, tears it down or lets it go to ruin
   void abandonAll();
-  void comeBackAfter(std::chrono::hours absence);
+  void comeBackAfter(std::chrono::minutes absence);
+  void goHomeFor(std::chrono::minutes rest);
+  void tidyUp();   // empties every box of the place, and takes along whatever can be taken
+  void putAway();  // in his box at home, all but what he wears, eats and heals himself with, and empty furniture, too
   static void receive(const Things& gift);  // by mail
 
   static bool stands(ItemName furniture) { return built(furniture) != nullptr; }
@@ -144,6 +148,7 @@ class HonestPlayer : public HeroTest {
   void work(const Job& job);
   static BoxTrigger& homeBox();
   static const BuildingItem* built(ItemName furniture);
+  static void takeUpEmptyBoxes();
 
   bool isLeaving_ = false;
   Things atHome_;                       // in the box there, as he last saw it

@@ -11,6 +11,8 @@
 #include "tests/game/quests/story_so_far.h"
 #include "tests/long_run.h"
 
+using std::chrono::hours, std::chrono::minutes;
+
 namespace {
 
 // The story, played by somebody who does what the tracker says.
@@ -74,22 +76,39 @@ class HonestStory : public StoryPlayer, public testing::WithParamInterface<std::
   void playChapter(double mostMinutesEach) {
     const auto [id, luck] = GetParam();
     dice() = mood = Random(static_cast<uint64_t>(numberFrom("ASHMOOR_SEED", 0) * 100 + luck));
-    auto manner = std::pair(std::exchange(beforeEachStep, {}), std::exchange(whenSpokenTo, {}));
+    auto manner =
+        std::tuple(std::exchange(beforeEachStep, {}), std::exchange(onceThere, {}), std::exchange(whenSpokenTo, {}));
     beginAt(id);
-    std::tie(beforeEachStep, whenSpokenTo) = manner;
+    std::tie(beforeEachStep, onceThere, whenSpokenTo) = manner;
 
     const auto chapter = std::ranges::find(chapters(), std::string(id), &Chapter::id);
+    if (onlyLine_) return;
     const std::string last = chapter->quests.back().quest;
     playUntil(chapter + 1 == chapters().end() ? "" : (chapter + 1)->quests.front().quest, mostMinutesEach);
     ASSERT_TRUE(isQuestSuccessful(last));
   }
 
-  void playSideLines() {
-    const auto* lines = Lessons::about(std::string("beside ") + std::get<0>(GetParam()));
-    for (const std::string& id : lines ? *lines : std::vector<std::string>()) {
-      if (!HasFatalFailure()) playSideQuest(id, 30);
+  static bool isChapter(std::string_view id) { return std::get<0>(GetParam()) == id; }
+
+  // Nobody follows his habits from inside a cage.
+  static void unlessLockedIn(const std::function<void()>& habit) {
+    try {
+      habit();
+    } catch (const LockedIn&) {
     }
   }
+
+  // With ASHMOOR_LINE=Side_PirateMap only that one, right away.
+  void playSideLines(double mostMinutesEach = 30) {
+    const auto* offered = Lessons::about(std::string("beside ") + std::get<0>(GetParam()));
+    auto lines = offered ? *offered : std::vector<std::string>();
+    if (onlyLine_) lines = {onlyLine_};
+    for (const std::string& id : lines) {
+      if (!HasFatalFailure()) playSideQuest(id, mostMinutesEach);
+    }
+  }
+
+  const char* const onlyLine_ = std::getenv("ASHMOOR_LINE");
 };
 
 TEST_P(HonestStory, IsPlayedWithWhatHeFinds) {
@@ -134,6 +153,33 @@ TEST_P(HonestStory, WhoQuitsTheGameAtEveryStepAndInEveryTalkFindsItAgain) {
   };
   playChapter(30);
   playSideLines();
+}
+
+// By the time he comes, places are new, ships have sailed, boxes and bags are gone, and the map has other events.
+TEST_P(HonestStory, WhoGoesHomeForHoursBeforeEachStepStillGetsThrough) {
+  if (!shortOrLong(isChapter("02"), true)) GTEST_SKIP() << "takes half a minute";
+  hasAllDay = true;
+  const minutes rest = std::get<1>(GetParam()) % 2 ? minutes(75) : hours(26);
+  beforeEachStep = [=, this] { unlessLockedIn([=, this] { goHomeFor(rest); }); };
+  playChapter(60);
+  playSideLines();
+}
+
+// What a step needs may lie in a box that he has emptied, or at home. All his boxes take him hours.
+TEST_P(HonestStory, WhoEmptiesEachPlaceAndPutsAllAwayBeforeHisStepStillGetsThrough) {
+  if (!shortOrLong(isChapter("01"), true)) GTEST_SKIP() << "takes half a minute";
+  hasAllDay = true;
+  constexpr double kMinutesOfTheTidy = 240;
+  int deathsBefore = 0;  // where he has died once, he leaves things as they are
+  onceThere = [&] {
+    if (costs.deaths == deathsBefore) unlessLockedIn([this] { tidyUp(); });
+  };
+  beforeEachStep = [&] {
+    unlessLockedIn([this] { tidyUp(), putAway(); });
+    deathsBefore = costs.deaths;
+  };
+  playChapter(kMinutesOfTheTidy);
+  playSideLines(kMinutesOfTheTidy);
 }
 
 // Once in each step, at any moment, something gets into him; and now and then he drops dead in the middle of a talk.

@@ -9,6 +9,7 @@
 #include "game/crafting/improving/repair_ui.h"
 #include "game/environment/terminal/pc_lock_button_view.h"
 #include "game/quests/controller/quests_controller.h"
+#include "game/quests/story/story_objects.h"
 #include "tests/game/quests/honest/story_player.h"
 
 namespace Lessons {
@@ -69,7 +70,11 @@ std::map<std::string, Deed>& deeds() {
       {"ride", [](auto& he, auto& what) { he.rideAway(what.name); }},
       {"walk", [](auto& he, auto& what) { he.walkTo(what.thing().position(), 0.3f); }},
       {"use", [](auto& he, auto& what) { he.use(what.name); }},
-      {"loot", [](auto& he, auto& what) { he.lootAllOf(what.thing()); }},
+      // One that he has emptied is gone when he comes back.
+      {"loot",
+       [](auto& he, const Detail& what) {
+         if (Object* box = findObject(what.name)) he.lootAllOf(*box);
+       }},
       {"kill", [](auto& he, auto& what) { he.hunt(what.name); }},
       {"wait", [](auto& he, auto& what) { he.live(what.amount()); }},
       {"tap", [](auto&, const Detail& what) { what.thing().find<Button>()->tap(); }},
@@ -124,7 +129,9 @@ bool perform(StoryPlayer& he, const std::string& heading) {
   const std::vector<std::string>* lesson = about(heading);
   if (!lesson) return false;
   HonestPlayer::Things taken;  // so that he doesn't put the first thing aside when he fetches the second
+  const bool isAboutStep = heading.find('/') != heading.npos;
   for (const std::string& line : *lesson) {
+    if (isAboutStep && !isStepActive(heading)) break;  // it has come to its end meanwhile
     const auto blank = std::min(line.find(' '), line.size());
     const std::string word = line.substr(0, blank);
     const Detail what{std::string(trimmed(line.substr(blank)))};

@@ -14,7 +14,12 @@ void takeBackHisThings(StoryPlayer& he) {
   }
 }
 
-const Lessons::Trick takeBack("takeBackHisThings", &takeBackHisThings);
+// Anywhere will do, and few are left where he has been before.
+void strikeOffTheRoll(StoryPlayer& he) {
+  if (!he.hunt("")) he.setOutFor(he.here() == "GhostTownHospital" ? "LevelJungleMedium" : "GhostTownHospital");
+}
+
+const Lessons::Trick tricks[] = {{"takeBackHisThings", &takeBackHisThings}, {"strikeOffTheRoll", &strikeOffTheRoll}};
 
 }  // namespace
 }  // namespace Rebels

@@ -30,6 +30,7 @@ void StoryPlayer::wakeUp() {
       dress();
     }
     obtain({{ItemName::Heal_Adrenaline, owned(ItemName::Heal_Adrenaline)}});
+    if (!hero().currentInventoryWeapon) dressFromHisBox();
   };
 }
 
@@ -149,6 +150,7 @@ void StoryPlayer::setOutFor(const std::string& scene) {
   dress();
   if (!hero().currentInventoryWeapon && here() != "Military_bunker") obtain({{ItemName::Weapons_BoneAx, 1}});
   travelTo(scene);
+  if (onceThere) onceThere();
 }
 
 void StoryPlayer::visit(const std::string& scene, const std::string& thing) {

@@ -28,6 +28,7 @@ class StoryPlayer : public HonestPlayer {
   static bool mayGoTo(const std::string& scene);
 
   std::function<void()> beforeEachStep;  // once for each
+  std::function<void()> onceThere;       // wherever a step has led him
   int mostDeaths = 100;                  // in one quest
 
  private:

@@ -1,5 +1,6 @@
 // How he gets from what a node waits for to something that he can do.
 
+#include "engine/navigation/navigation.h"
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
 #include "game/characters/enemies/enemy_character_controller.h"
@@ -236,7 +237,14 @@ bool StoryPlayer::raiseTheFallen() {
 
 bool StoryPlayer::hunt(const std::string& kindOrWave) {
   Ref<BaseCharacterController> nearest;
-  const auto away = [](const BaseCharacterController* enemy) { return distance(enemy->object().position(), place()); };
+  const auto isCutOff = [](const BaseCharacterController* enemy) {
+    const Vector3 foot = enemy->object().position();
+    NavigationPath way;
+    return !navigation().findPath(place(), navigation().nearest(foot, 4).value_or(foot), way) || !way.complete();
+  };
+  const auto away = [&](const BaseCharacterController* enemy) {
+    return std::pair(isCutOff(enemy), distance(enemy->object().position(), place()));
+  };
   for (const auto& anybody : LocationSettings::Instance->EnemyBaseControllers) {
     const auto* enemy = dynamic_cast<EnemyCharacterController*>(anybody.get());
     if (!anybody || anybody->isDead()) continue;
@@ -246,8 +254,9 @@ bool StoryPlayer::hunt(const std::string& kindOrWave) {
   }
   if (!nearest) return false;
   const Vector3 from = place();
+  const bool isInReach = !isCutOff(nearest);
   walkTo(nearest->object().position(), 2);
   if (nearest) fight(*nearest);
   // Whoever is out of reach behind a door that still has to open is nobody to hunt.
-  return !nearest || nearest->isDead() || hero().enemyTarget || distance(from, place()) > 1;
+  return !nearest || nearest->isDead() || (isInReach && hero().enemyTarget) || distance(from, place()) > 1;
 }
