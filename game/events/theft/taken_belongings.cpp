@@ -1,6 +1,9 @@
 #include "game/events/theft/taken_belongings.h"
 
+#include <algorithm>
+
 #include "engine/core/scene.h"
+#include "game/core/place_saving/location_saving_object.h"
 #include "game/core/saving/saved_game.h"
 #include "game/events/theft/loot_collection.h"
 #include "game/world/boxes/loot_generators.h"
@@ -9,14 +12,23 @@ REGISTER(TakenBelongings)
 
 void TakenBelongings::onStart() {
   auto& generator = *object().find<Corvane::Inventory::InventoryItemLootCollectionGenerator>();
-  if (LootCollection::Load(generator.lootCollectionKey).stolenItems.empty()) return destroy(&object());
+  const auto holdsTheSame = [&](const TakenBelongings* other) {
+    return other->isFilled_ && other->key() == generator.lootCollectionKey;
+  };
+  if (LootCollection::Load(generator.lootCollectionKey).stolenItems.empty() ||
+      std::ranges::any_of(findEvery<TakenBelongings>(), holdsTheSame)) {
+    if (auto* saving = object().find<LocationSavingObject>()) saving->RemoveSavedState();
+    return destroy(&object());
+  }
   generator.GenerateLoot();
   isFilled_ = true;
   SavedGame::Writing.add(this, &TakenBelongings::write);
 }
 
+const std::string& TakenBelongings::key() const {
+  return object().find<Corvane::Inventory::InventoryItemLootCollectionGenerator>()->lootCollectionKey;
+}
+
 void TakenBelongings::write() {
-  if (!isFilled_) return;
-  const auto& generator = *object().find<Corvane::Inventory::InventoryItemLootCollectionGenerator>();
-  LootCollection::Of(object().find<BoxTrigger>()->items()).Save(generator.lootCollectionKey);
+  if (isFilled_) LootCollection::Of(object().find<BoxTrigger>()->items()).Save(key());
 }

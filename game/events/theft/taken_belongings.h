@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/core/component.h"
 
 // The box in which his captors keep what they have taken from the survivor. It holds what the capture has stored under
@@ -11,6 +13,7 @@ class TakenBelongings : public Component {
   void onDisable() override { write(); }
 
  private:
+  const std::string& key() const;
   void write();
 
   bool isFilled_ = false;
