@@ -9,10 +9,13 @@
 #include "game/core/if_present.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/shared_values.h"
+#include "game/inventory/collections/item_collection_base.h"
+#include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/items/item_record.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
 #include "game/store/store_mail_box.h"
+#include "game/world/mechanisms/mechanism_trigger.h"
 #include "game/world/mechanisms/repair_steps.h"
 
 REGISTER(TransportArrivePlaceController)
@@ -38,13 +41,21 @@ const LevelTransportSettigns* levelOf(const TransportSettigns& settings, int lev
 
 // What he has built into the wreck comes back by mail.
 void handBackParts() {
-  constexpr const char* kParts = "Boat_1_ItemsCollection";
+  using Corvane::Inventory::MechanismTrigger;
+  constexpr const char *kWreck = "Boat 1", *kParts = "Boat_1_ItemsCollection";
   auto* mail = findFirst<StoreMailBox>(Inactive::Include);
   if (!mail) return;
+  const auto works = findEvery<MechanismTrigger>();
+  const auto wreck = std::ranges::find(works, kWreck, &MechanismTrigger::uniqueName);
+  if (wreck != works.end()) (*wreck)->object().find<ObjectSaverLoader>()->Save(true);
   for (const auto& record : Corvane::Inventory::storedItems(kParts)) {
     if (record.ID >= 0) mail->sendBack(record);
   }
   PlayerPrefsExtend::DeleteKey(kParts);
+  if (wreck == works.end()) return;
+  // Nor does he find them there.
+  (*wreck)->craftingItemsCollection->Clear();
+  (*wreck)->object().setActive(false);
 }
 
 }  // namespace

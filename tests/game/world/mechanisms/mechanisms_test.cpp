@@ -1,18 +1,22 @@
 #include "engine/widgets/translation.h"
+#include "game/core/saving/game_saver.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/windows/ui_window.h"
 #include "game/inventory/items/crafting_blueprint.h"
+#include "game/store/store_saver.h"
 #include "game/world/interaction/door_object.h"
 #include "game/world/mechanisms/card_access_ui.h"
 #include "game/world/mechanisms/mechanism_trigger.h"
 #include "game/world/mechanisms/mechanism_ui.h"
 #include "game/world/mechanisms/stand_trigger.h"
+#include "game/world/mechanisms/transport_arrive_place_controller.h"
 #include "game/world/mechanisms/transport_trigger.h"
 #include "game/world/mechanisms/transport_ui.h"
 #include "tests/game/world/world_test.h"
 
 namespace {
 
+using Corvane::Inventory::MechanismTrigger;
 using Corvane::Inventory::MechanismUI;
 using Corvane::Inventory::StandTrigger;
 using Corvane::Inventory::StandUI;
@@ -114,6 +118,29 @@ TEST_F(MechanismsTest, ABoatIsNeverBetterThanThePier) {
   EXPECT_EQ(TransportUI::Instance->mainItemsCollection->AllItems().size(), 1u);
   EXPECT_TRUE(named("boatLevel2").active());
   EXPECT_FALSE(named("boatLevel1").active() || named("Wreck").active());
+}
+
+TEST_F(MechanismsTest, WhatHeHasBuiltIntoTheWreckComesByMailWhenHeIsGivenABoat) {
+  beginWith(
+      R"({ "template": "World/Boat", "position": [3, 0, 0] }, { "template": "World/Mooring", "position": [-9, 0, 0] })");
+  open("BoatWorks1");
+  const auto& part = MechanismUI::Instance->mechanismBlueprint->requiredItems[0];
+  const auto kind = static_cast<ItemName>(part.item->ID());
+  carry(kind, 2);
+  press("fillButton");
+  closeWindows();
+  ASSERT_EQ(carried(kind), 0u);
+
+  findFirst<TransportArrivePlaceController>()->receiveFirstBoat();
+  advance(0.2);
+  EXPECT_EQ(std::ranges::count(findEvery<MechanismTrigger>(), "Boat 1", &MechanismTrigger::uniqueName), 0);
+  comeBackLater();
+  uint32_t sent = 0;
+  for (const auto& mail : GameSaver::storeSaver->mails) {
+    if (mail->idItem == static_cast<int>(kind)) sent += static_cast<uint32_t>(mail->count);
+  }
+  EXPECT_EQ(sent, 2u);
+  EXPECT_EQ(Stored::kBoatRepaired.get(), 1);
 }
 
 TEST_F(MechanismsTest, TheTankTakesFuelUntilItIsFullAndGivesWholeBottlesBack) {
