@@ -104,7 +104,9 @@ void DynamicLocationController::PerformActionsWithLocation(const SpawnLocationIn
 void DynamicLocationController::CheckDynamicLocation() {
   const Save save = GlobalMapSaver::GetSave();
   for (const Entry& entry : save.locations) {
-    if (!lasts(entry.locationName, save.endOf(entry.locationName))) DisableLoc(textOf(entry.locationName));
+    const BaseLocation* place = find(textOf(entry.locationName));
+    const bool isWanted = place && GlobalMap::endOfBagAt(*place) > currentDate();
+    if (!isWanted && !lasts(entry.locationName, save.endOf(entry.locationName))) DisableLoc(textOf(entry.locationName));
   }
 }
 

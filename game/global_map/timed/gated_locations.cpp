@@ -24,7 +24,7 @@ bool isSeasonActive() {
 }  // namespace
 
 void GatedLocation::Init() {
-  if (GlobalMap::holdsSurvivor(*loc) || isOpen()) EnableLoc();
+  if (GlobalMap::holdsSurvivor(*loc) || GlobalMap::endOfBagAt(*loc) > currentDate() || isOpen()) EnableLoc();
 }
 
 void GatedLocation::EnableLoc() {

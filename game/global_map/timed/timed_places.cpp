@@ -29,6 +29,14 @@ bool holdsSurvivor(const BaseLocation& place) {
   return GlobalMap::CheckCurrentLocation(place.GetConfiguration()->nameKey);
 }
 
+int endOfBagAt(const BaseLocation& place) {
+  const HeroLootManager* bags = HeroLootManager::Instance;
+  if (!bags) return 0;
+  const BaseMapLocationConfiguration& here = *place.GetConfiguration();
+  return std::max(bags->endOfBagIn(here.sceneToLoad),
+                  here.nestedLocation ? bags->endOfBagIn(here.nestedLocation->sceneToLoad) : 0);
+}
+
 void showPlace(BaseLocation& place, std::optional<int> end) {
   GlobalMap::Instance->setShown(place, true);
   LocationTimer& timer = GlobalMap::Instance->labelOf(place).timer();
@@ -40,16 +48,12 @@ void hidePlace(BaseLocation& place) {
 }
 
 bool showWhileItLasts(BaseLocation& place, int end) {
-  // As long as his bag waits there, a way leads to it.
-  if (const HeroLootManager* bags = HeroLootManager::Instance)
-    end = std::max(end, bags->endOfBagIn(place.GetConfiguration()->sceneToLoad));
+  end = std::max(end, endOfBagAt(place));
   if (end > currentDate()) {
     showPlace(place, end);
   } else if (holdsSurvivor(place)) {
     showPlace(place);
   } else {
-    // What is moored at a ship is brought home before she sails.
-    if (Stored::kSceneOfBoat.get() == place.GetConfiguration()->sceneToLoad) Stored::kSceneOfBoat.set(SceneName::Home);
     place.GetConfiguration()->clearSaves();
   }
   return place.object().active();
@@ -81,6 +85,12 @@ void bringUpTimedPlaces() {
   startEvery<RobberyLocationManager>(&RobberyLocationManager::CustomStart);
   startEvery<PrisonLocationManager>(&GatedLocation::Init);
   startEvery<TornadoMarker>(&TornadoMarker::Init);
+
+  // A boat that was moored at a ship has been brought home before she sailed.
+  const SceneName mooring = Stored::kSceneOfBoat.getOr(SceneName::Home);
+  const auto isOfMooring = [&](const BaseLocation* place) { return place->GetConfiguration()->leadsTo(mooring); };
+  if (Stored::kBoatRepaired.get() > 0 && std::ranges::none_of(GlobalMap::Instance->AllLocations, isOfMooring))
+    Stored::kSceneOfBoat.set(SceneName::Home);
 }
 
 }  // namespace GlobalMap

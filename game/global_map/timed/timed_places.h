@@ -13,6 +13,8 @@ class BaseLocation;
 
 // The survivor is there or on his way there: such a place never goes.
 bool holdsSurvivor(const BaseLocation& place);
+// For as long as his bag lies there, a way leads to it. 0 when none does.
+int endOfBagAt(const BaseLocation& place);
 
 // With a countdown where it has an end.
 void showPlace(BaseLocation& place, std::optional<int> end = std::nullopt);

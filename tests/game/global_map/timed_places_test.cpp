@@ -1,3 +1,7 @@
+#include <fmt/format.h>
+
+#include <set>
+
 #include "game/core/saving/utility_date_time.h"
 #include "game/global_map/global_map_handle.h"
 #include "game/global_map/hud/location_timer.h"
@@ -116,6 +120,49 @@ TEST_F(TimedPlacesTest, CargoShipStaysForTheLongestThatWasAsked) {
   map().DynamicLocationController->SpawnEventLocations();
   reopenAfter(10 * kSecondsInDay);
   EXPECT_EQ(visitors(), "Ship2");
+}
+
+TEST_F(TimedPlacesTest, ABoatMooredAtAShipIsBroughtHomeWhenSheSails) {
+  Stored::kBoatRepaired.set(1);
+  openMap();
+  for (const auto& [ship, scene] :
+       {std::pair{"FieldLaboratory", SceneName::Cargo_Ship}, {"SaltyWitch", SceneName::Adventurer}}) {
+    QuestRuntime::sendComposite(nullptr, fmt::format("ShowLocation:{}:600", ship));
+    frame();
+    Stored::kSceneOfBoat.set(scene);
+    reopenAfter(0);
+    EXPECT_EQ(Stored::kSceneOfBoat.get(), scene);
+    reopenAfter(kSecondsInDay);
+    EXPECT_EQ(Stored::kSceneOfBoat.get(), SceneName::Home) << ship;
+  }
+}
+
+TEST_F(TimedPlacesTest, EveryPlaceStaysForAsLongAsHisBagLiesThere) {
+  GlobalMapHandle::Instance().ShowRaiderLocation(RaidFactions::Smuggler);
+  openMap();
+  std::set<SceneName> places;
+  for (const auto* spot : map().object().findAllBelow<GlobalMap::BaseLocation>(Inactive::Include)) {
+    const auto& place = *spot->GetConfiguration();
+    // The arena keeps his things itself.
+    if (place.nameKey == LocationNameKey::Arena || place.nameKey == LocationNameKey::Arena2) continue;
+    places.insert(place.sceneToLoad);
+    if (place.nestedLocation) places.insert(place.nestedLocation->sceneToLoad);
+  }
+  for (const SceneName scene : places) {
+    HeroLootManager::noteBag(scene, DateTime::ofUnixSeconds(currentDate() + 900), "Bag");
+    HeroLootManager::Instance->GenerateQuest();
+  }
+  for (const int seconds : {0, 800}) {
+    later(seconds);
+    go("MapScene");
+    advance(1.1);
+    for (const SceneName scene : places) {
+      EXPECT_TRUE(std::ranges::any_of(
+          map().AllLocations,
+          [&](const auto& spot) { return spot->object().active() && spot->GetConfiguration()->leadsTo(scene); }))
+          << textOf(scene) << " after " << seconds;
+    }
+  }
 }
 
 TEST_F(TimedPlacesTest, WitchComesToAnotherShoreAnHourAfterSheHasLeft) {
