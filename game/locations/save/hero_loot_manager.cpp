@@ -1,22 +1,28 @@
 #include "game/locations/save/hero_loot_manager.h"
 
 #include "engine/localisation/localisation.h"
+#include "engine/navigation/navigation.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/names/quest_names.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/player/player_quests.h"
+#include "game/core/player/the_hero.h"
 #include "game/core/saving/stored_value.h"
 #include "game/core/saving/utility_date_time.h"
 #include "game/events/arena/left_things.h"
+#include "game/events/houses/raid_house.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/global_map/timed/dynamic_location_controller.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_loader.h"
+#include "game/locations/location_manager.h"
 #include "game/quests/windows/quest_herald.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/scene_effects.h"
+#include "game/world/scripts/passages.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/messages.h"
 
@@ -34,6 +40,8 @@ constexpr StoredValue<std::string> kNameOfBag{"HeroLoot_UniqueName"};
 constexpr const char* kSceneTag = "{[sceneName]}";
 constexpr double kSecondsBetweenChecks = 30;
 constexpr double kSecondsToNotice = 2.5;  // the loading screen has gone by then
+constexpr double kSecondsToSettle = 0.3;  // the doors are in their places
+constexpr float kArmsLength = 1.2f, kUnevenness = 0.4f;
 
 constexpr std::pair<const char*, const char*> InterestPlacesDictionary[] = {
     {"CaveEntrance_1_T1_WithSublocation", "Small_Cave_1_T1"},
@@ -45,6 +53,30 @@ constexpr std::pair<const char*, const char*> InterestPlacesDictionary[] = {
 constexpr std::pair<SceneName, const char*> kShips[] = {{SceneName::Cargo_Ship_Inside, "FieldLaboratory"},
                                                         {SceneName::Cargo_Ship, "FieldLaboratory"},
                                                         {SceneName::Adventurer, "SaltyWitch"}};
+
+// The end of the way from there to that point, or of as much of it as can be walked.
+Vector3 endOfWay(Vector3 from, Vector3 to) {
+  NavigationPath way;
+  navigation().findPath(from, navigation().nearest(to, kArmsLength).value_or(to), way);
+  return way.corners.empty() ? from : way.corners.back();
+}
+
+// From where the survivor stands, also by stairs and lifts.
+Vector3 nearestWithinReach(Vector3 point) {
+  std::vector<Vector3> floors{heroObject()->position()};
+  Vector3 best = floors.front();
+  for (std::size_t floor = 0; floor < floors.size(); ++floor) {
+    const Vector3 end = endOfWay(floors[floor], point);
+    if (distance(end, point) < distance(best, point)) best = end;
+    for (const ShiftHeroPosition* stairs : findEvery<ShiftHeroPosition>()) {
+      const Vector3 foot = stairs->object().position();
+      if (!stairs->appearPosition || distance(endOfWay(floors[floor], foot), foot) > kArmsLength) continue;
+      const Vector3 top = stairs->appearPosition->position();
+      if (std::ranges::count(floors, top) == 0) floors.push_back(top);
+    }
+  }
+  return best;
+}
 
 std::optional<int> secondsLeft(const Quest& quest) {
   const std::optional<DateTime> end = dateFromRecord(quest.tag(QuestTags::kTimeExpiredDelete));
@@ -176,6 +208,26 @@ void DroppedBag::onCreate() {
   auto& box = *object().find<Framework::Inventory::BoxTrigger>();
   box.OnEmpty.add(this, &DroppedBag::reportIfEmpty);
   box.BoxElementsChanged.add(this, &DroppedBag::reportIfEmpty);
+}
+
+void DroppedBag::onStart() {
+  if (!isHeroDead()) start(comeWithinReach());
+}
+
+// What he had opened on his way may be shut again. Then it lies as near to its place as he can walk. Into houses he
+// breaks again.
+Routine DroppedBag::comeWithinReach() {
+  co_await LocationManager::initialisation();
+  co_await seconds(kSecondsToSettle);
+  co_await until([] { return !PlayerMainCharacterController::IsArriving; });
+  if (!heroObject() || isHeroDead() || RaidHouse::Instance) co_return;
+  // Who is strapped down or carried has no ground to walk on.
+  if (!navigation().nearest(heroObject()->position(), kArmsLength)) co_return;
+  const Vector3 here = object().position();
+  const Vector3 nearest = nearestWithinReach(here);
+  if (distance(nearest, here) < kUnevenness) co_return;
+  object().setPosition(nearest);
+  object().find<ISaveable>()->Save();
 }
 
 void DroppedBag::reportIfEmpty() {

@@ -47,11 +47,14 @@ class HeroLootManager : public Component {
   Routine keepPlacesOnMap();
 };
 
-// On a bag that the survivor has dropped: ends its quest when he has taken the last thing out of it.
+// On a bag that the survivor has dropped: keeps it within his reach, and ends its quest when he has taken the last
+// thing out of it.
 class DroppedBag : public Component {
  public:
   void onCreate() override;
+  void onStart() override;
 
  private:
+  Routine comeWithinReach();
   void reportIfEmpty();
 };

@@ -13,6 +13,9 @@
 #include "game/events/houses/raid_house.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/locations/location_exit.h"
+#include "game/locations/location_manager.h"
+#include "game/locations/save/hero_loot_manager.h"
+#include "game/locations/save/location_saver.h"
 #include "game/npcs/deals/deal_popups.h"
 #include "game/scripts/doors.h"
 #include "game/ui/hud/status.h"
@@ -26,6 +29,7 @@
 #include "game/world/traps/lazers.h"
 #include "game/world/traps/trap_damage.h"
 #include "tests/game/world/visitor_test.h"
+#include "tests/long_run.h"
 
 namespace {
 
@@ -202,6 +206,35 @@ class EveryPlace : public VisitorTest {
                        thing.GetPosition().x, thing.GetPosition().z);
   }
 
+  // Wherever he can come, and beside all that he can use there.
+  std::vector<Vector3> whereHeCanDie() {
+    std::vector<Vector3> spots;
+    const auto add = [&](Vector3 point, float reach) {
+      const auto ground = navigation().nearest(point, reach);
+      if (ground && canGetTo(*ground)) spots.push_back(*ground);
+    };
+    for (const auto* thing : findEvery<InteractionObject>()) add(thing->GetObjectPoint().position(), 1);
+    for (int tries = 0; tries < 20; ++tries) add({luck.between(-80, 80), 0, luck.between(-80, 80)}, 3);
+    return spots;
+  }
+
+  // Answers how many bags lie there. He wakes somewhere else.
+  std::size_t dieWhereverHeCan() {
+    const auto spots = whereHeCanDie();
+    give(ItemName::Food_Bananas);
+    for (const Vector3 spot : spots) {
+      hero().navAgent->warp(spot);
+      LocationManager::Instance->CreateHeroCorpse();
+    }
+    hero().Die();
+    advance(2);
+    Status::Instance->ResurrectPlayer();
+    arrive();
+    closeWindows();  // somebody may have news for him
+    return spots.size() + 1;
+  }
+
+  Random luck{7};
   std::set<std::string> codes;
   std::set<std::string> knownKinds;
   std::set<uint32_t> found;
@@ -219,6 +252,36 @@ TEST_F(EveryPlace, AllThatCanBeUsedDoesSomethingAndEveryLockHasItsKey) {
                               Resources_ATVGasTank, Resources_SteeringWheelATV, Resources_ATVSuspension,
                               Resources_ATVExhaust, Resources_SparkPlug, Resources_Paint}) {
     EXPECT_TRUE(found.contains(static_cast<uint32_t>(part))) << textOf(part) << " lies nowhere";
+  }
+}
+
+TEST_F(EveryPlace, WhoeverDiesThereCanWalkOnAndBackToHisBag) {
+  beginWith();
+  GameManager::Instance->SetLVL(5);
+  for (const std::string& location : locations()) {
+    explore(location);
+    const std::size_t dropped = dieWhereverHeCan();
+    const Vector3 woke = place();
+    for (const float heading : {0, 1}) tilt(heading, 1 - heading, 0.3);
+    EXPECT_GT(distance(place(), woke), 0.2f) << "after " << location << " he can't walk on";
+
+    // When it has been filled anew, and in long runs as he has left it, too.
+    for (const bool isRenewed : shortOrLong(std::vector{true}, {false, true})) {
+      go(kBareScene);
+      if (isRenewed) LocationSaver::ClearSave(GameManager::ConvertToSceneName(location));
+      go(location);
+      settleIn();
+      pass(1);
+      if (RaidHouse::Instance) RaidHouse::Instance->object().setActive(false);
+      const auto bags = findEvery<DroppedBag>();
+      EXPECT_EQ(bags.size(), dropped) << location;
+      for (const auto* bag : bags) {
+        const Vector3 spot = bag->object().position();
+        const auto ground = navigation().nearest(spot, 1);
+        EXPECT_TRUE(ground && canGetTo(*ground))
+            << location << (isRenewed ? ", renewed: " : ": ") << spot.x << ", " << spot.z << " is out of reach";
+      }
+    }
   }
 }
 

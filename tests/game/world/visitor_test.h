@@ -81,9 +81,6 @@ class VisitorTest : public WorldTest {
     return false;
   }
 
-  Texts faults;
-
- private:
   // From the entrance, or from the stairs of another floor.
   bool canGetTo(Vector3 spot) const {
     std::vector<Vector3> starts{entrance};
@@ -94,5 +91,8 @@ class VisitorTest : public WorldTest {
     });
   }
 
+  Texts faults;
+
+ private:
   Vector3 entrance;
 };
