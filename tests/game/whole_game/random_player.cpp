@@ -570,7 +570,9 @@ void RandomPlayer::findWayOut() {
     if (time().realNow() > end) {
       std::string open;
       for (const Object* widget : listeningWidgets()) open += canBeTouched(*widget) ? " " + widget->name() : "";
-      return fault(fmt::format("no way out, at a time scale of {} and with{}", time().scale(), open));
+      const std::string stands =
+          Hero::Instance ? fmt::format("{} at {:.1f} {:.1f}", textOf(legs().State), place().x, place().z) : "";
+      return fault(fmt::format("no way out, {}, at a time scale of {} and with{}", stands, time().scale(), open));
     }
     if (LocationLoader::isChangingScene()) continue;
     const auto* death = findFirst<DeathPopupHelper>();

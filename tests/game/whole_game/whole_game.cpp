@@ -4,8 +4,10 @@
 #include <fmt/ranges.h>
 
 #include "engine/text/numbers.h"
+#include "game/characters/hero/captivity.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/saved_game.h"
+#include "game/events/theft/loot_collection.h"
 #include "game/npcs/trays.h"
 #include "game/store/store_saver.h"
 #include "quest_runtime/library.h"
@@ -31,6 +33,27 @@ std::vector<std::string_view> wordsOf(std::string_view text) {
     from = end;
   }
   return words;
+}
+
+// What the captors of the story keep. What is saved of their box with the cave doesn't count.
+constexpr const char* kCaptorsLists[] = {"CN2_NamelessCaveCollection", "BH_HospitalCollection"};
+constexpr const char* kCaptorsBox = "story/observers/LostProperty";
+
+std::string withoutCaptorsBox(std::string record) {
+  constexpr std::string_view kBegin = "<string>", kEnd = "</string>";
+  for (std::size_t at; (at = record.find(kCaptorsBox)) != record.npos;) {
+    const std::size_t begin = std::min(record.rfind(kBegin, at), at);
+    record.erase(begin, record.find(kEnd, at) - begin);
+  }
+  return record;
+}
+
+int keepsakesOf(const LootCollection& loot) {
+  int count = 0;
+  for (const auto& item : loot.stolenItems) {
+    if (std::ranges::count(kKeepsakes, static_cast<ItemName>(item.ID))) count += static_cast<int>(item.amount);
+  }
+  return count;
 }
 
 int keepsakesIn(std::string_view record) {
@@ -128,16 +151,23 @@ void WholeGame::audit() {
   for (const std::string& key : storedSettings().keysOf<std::string>()) {
     if (key == captorsList && isInTheirBox) continue;
     if (key.starts_with("CraftingEffect_")) continue;  // only what a bench looks like
-    const int count = keepsakesIn(storedSettings().getText(key));
+    const int count = keepsakesIn(withoutCaptorsBox(storedSettings().getText(key)));
     if (count > 0) missing -= found[key] = count;
   }
+  for (const char* list : kCaptorsLists) {
+    const int count = keepsakesOf(LootCollection::Load(list));
+    if (count > 0) missing -= found[list] = count;
+  }
 
-  // He may throw things away, and guards help themselves; and what he leaves in the wild does not wait for ever.
+  // He may throw things away, and guards help themselves, to each lot once; and what he leaves in the wild does not
+  // wait for ever.
   int mayBeMissing = std::exchange(wasAskedToConfirm, false) ? missing : 0;
   for (const auto& [key, count] : lastFound_) {
     const bool isRenewed = mayBeRenewed(key) && !found.contains(key);
-    if (leftLongAgo_.contains(key) || isRenewed || key == captorsList) mayBeMissing += count;
+    const bool isUnsearched = key == captorsList && !wasSearched_;
+    if (leftLongAgo_.contains(key) || isRenewed || isUnsearched) mayBeMissing += count;
   }
+  wasSearched_ = storedSettings().getText(captorsList).find("\"isChecked\":true") != std::string::npos;
   if (missing < 0 || missing > mayBeMissing)
     fault(fmt::format("{} keepsakes are missing: {} has become {}", missing, lastFound_, found));
   if (found != lastFound_) note(fmt::format("has {}, {} missing", found, missing));
@@ -187,10 +217,11 @@ void WholeGame::endGame() {
     wasAskedToConfirm |= std::exchange(hasLostSinceStart_, false);
     return kill();
   }
-  const bool isDead = GameManager::DoRestartHeroAfterDeath();
+  const bool isBereft = GameManager::DoRestartHeroAfterDeath() || Captivity::kOnTheWayTo.exists();
   const bool awaitsPrize = storedSettings().has("SecretBoxPrizeOwed");  // of the wheel, and gets it at the next start
   const std::string before = belongings();
   if (way == 1) run().focus(false);
   way == 1 ? kill() : quit();
-  if (!isDead && !awaitsPrize && belongings() != before) fault(fmt::format("{}\nhas become {}", before, belongings()));
+  if (!isBereft && !awaitsPrize && belongings() != before)
+    fault(fmt::format("{}\nhas become {}", before, belongings()));
 }

@@ -32,4 +32,5 @@ class WholeGame : public RandomPlayer, public testing::WithParamInterface<int> {
   std::map<std::string, int> lastFound_;  // by record
   std::set<std::string> leftLongAgo_;
   bool hasLostSinceStart_ = false;
+  bool wasSearched_ = false;  // by the guards of the prison: what they keep
 };
