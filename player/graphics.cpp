@@ -58,6 +58,12 @@ Graphics::Graphics(Window& window, Kind kind, int samples) : kind_(kind) {
     earlyStart_ = std::make_unique<EarlyStart>();
     scene_->addRenderObjectListener(earlyStart_.get());
   }
+  // What is nearer hides what is behind it, and spares the pixels their light.
+  for (const auto queue : {Ogre::RENDER_QUEUE_4, Ogre::RENDER_QUEUE_MAIN}) {
+    Ogre::RenderQueueGroup& group = *scene_->getRenderQueue()->getQueueGroup(queue);
+    group.resetOrganisationModes();
+    group.addOrganisationMode(Ogre::QueuedRenderableCollection::OM_SORT_ASCENDING);
+  }
   camera_ = scene_->createCamera("main");
   scene_->getRootSceneNode()->createChildSceneNode()->attachObject(camera_);
   target_->addViewport(camera_);
