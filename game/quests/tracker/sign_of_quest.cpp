@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/widgets/widget.h"
 #include "game/core/player/player_quests.h"
+#include "game/locations/map_marker.h"
 #include "game/quests/story/story_objects.h"
 #include "game/quests/tracker/track_quest_group.h"
 #include "quest_runtime/quest.h"
@@ -23,9 +25,10 @@ bool isFollowed(const std::string& step) {
   return own && std::ranges::count(own->labels, "Main") > 0;
 }
 
+// What only offers something, a letter or an errand, lies beside the way as well.
 bool isOnHisWay(const StoryGate& gate) {
   const auto step = std::ranges::find_if(gate.during, isStepActive);
-  return step == gate.during.end() || isFollowed(*step);
+  return step != gate.during.end() && isFollowed(*step);
 }
 
 }  // namespace
@@ -35,5 +38,7 @@ Routine SignOfQuest::watch() {
     const auto* gate = object().findAbove<StoryGate>();
     const float size = !gate || isOnHisWay(*gate) ? 1 : kSizeBesideTheWay;
     sign->setLocalScale({size, size, size});
+    const auto* marker = object().find<MapMarker>();
+    if (marker && marker->MarkerImage) marker->MarkerImage->object().setLocalScale({size, size, size});
   }
 }

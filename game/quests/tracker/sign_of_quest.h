@@ -2,7 +2,8 @@
 
 #include "engine/core/component.h"
 
-// The exclamation mark over a spot. It is large for the quest that the tracker shows, and small for all others.
+// The exclamation mark over a spot, and on the small map. It is large for the quest that the tracker shows, and small
+// for all others.
 class SignOfQuest : public Component {
  public:
   void onEnable() override { start(watch()); }
