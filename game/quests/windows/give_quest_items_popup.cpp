@@ -9,6 +9,7 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/rectangle.h"
 #include "engine/widgets/translation.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/quests/windows/wanted_items.h"
 #include "game/ui/popups/popup.h"
@@ -18,6 +19,27 @@ REGISTER(GiveQuestItemsPopup)
 namespace {
 
 constexpr float kWidthOfACard = 222;
+
+InventoryManager::Items inPockets(ItemName item) {
+  InventoryManager::Items found = InventoryManager::GetAllSkillbarItems();
+  std::erase_if(found, [item](const auto& thing) { return !thing || !thing->Is(item); });
+  return found;
+}
+
+// Medicine finds its pocket by itself, so what lies there counts like what lies in the bag.
+uint32_t countCarried(ItemName item) {
+  uint32_t count = InventoryManager::GetItemCount(item, false);
+  for (const auto& thing : inPockets(item)) count += thing->currentStackSize;
+  return count;
+}
+
+void takeCarried(ItemName item, uint32_t amount) {
+  amount -= InventoryManager::RemoveItem(item, amount, false);
+  for (const auto& thing : inPockets(item)) {
+    if (amount && thing) amount -= thing->itemCollection->RemoveItem(thing->ID(), amount);
+  }
+  if (PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance) hero->PocketChange();
+}
 
 }  // namespace
 
@@ -43,7 +65,7 @@ void GiveQuestItemsPopup::onStart() {
 void GiveQuestItemsPopup::addRow(const ItemSet& wanted) {
   const auto* kind = ItemManager::database()->item(wanted.item);
   if (!kind) return;
-  const uint32_t held = InventoryManager::GetItemCount(wanted.item, false);
+  const uint32_t held = countCarried(wanted.item);
   const auto needed = static_cast<uint32_t>(std::max(wanted.amount, 0));
   showItemCard(instantiate(*itemSlotPrefab, itemsContainer), *kind, heldOfNeeded(shownOf(held, needed), needed));
 }
@@ -60,15 +82,14 @@ bool GiveQuestItemsPopup::hasEverything() const {
   return std::ranges::all_of(itemSets, [this](const ItemSet& wanted) {
     int inAll = 0;
     for (const ItemSet& other : itemSets) inAll += other.item == wanted.item ? other.amount : 0;
-    return std::cmp_greater_equal(InventoryManager::GetItemCount(wanted.item, false), inAll);
+    return std::cmp_greater_equal(countCarried(wanted.item), inAll);
   });
 }
 
 void GiveQuestItemsPopup::OnOk() {
   if (_isClosing || !hasEverything()) return;
   OnComplete();
-  for (const auto& [item, amount] : itemSets)
-    InventoryManager::RemoveItem(item, static_cast<uint32_t>(std::max(amount, 0)), false);
+  for (const auto& [item, amount] : itemSets) takeCarried(item, static_cast<uint32_t>(std::max(amount, 0)));
   answer(true);
 }
 

@@ -40,6 +40,20 @@ TEST_F(StoriesTest, ThePopupTakesAllOrNothingAndTellsItsOpenerFirst) {
   EXPECT_EQ(carried(ItemName::Resources_Rope), 5u);
 }
 
+TEST_F(StoriesTest, WhatLiesInAPocketCanBeHandedOver) {
+  using Framework::Inventory::InventoryManager;
+  beginWith();
+  carry(ItemName::Heal_Bandages, 4);
+  InventoryManager::SetCurrentSkillbarItem(ItemName::Heal_Bandages, 2, 3);
+  ASSERT_EQ(carried(ItemName::Heal_Bandages), 1u);
+  GiveQuestItemsPopup* popup = GiveQuestItemsPopup::Open({{ItemName::Heal_Bandages, 2}});
+  frame();
+  popup->OnOk();
+  EXPECT_EQ(carried(ItemName::Heal_Bandages), 0u);
+  ASSERT_TRUE(InventoryManager::GetCurrentSkillbarItem(2));
+  EXPECT_EQ(InventoryManager::GetCurrentSkillbarItem(2)->currentStackSize, 2u);
+}
+
 TEST_F(StoriesTest, ThePopupLeavesTheCountOnceHoweverItEnds) {
   beginWith();
   const std::function<void(GiveQuestItemsPopup&)> endings[] = {[](auto&) { MenuExit::closeTopmost(); },
