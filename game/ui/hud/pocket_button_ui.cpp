@@ -9,6 +9,7 @@
 #include "engine/widgets/label.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
+#include "game/core/game_manager.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
@@ -25,6 +26,7 @@ using Corvane::Inventory::kMedicinePocket;
 namespace {
 
 constexpr float kReserveAlpha = 0.55f;
+constexpr float kSecondsBetweenLooks = 0.3f;
 
 const EquippableSlot* slotFor(const EquippableInventoryItem& gear) {
   const EquippableSlot* found = nullptr;
@@ -48,13 +50,21 @@ bool onlyHeals(const InventoryItemBase& item) {
          });
 }
 
-// The weakest first, and nothing that a quest wants.
+float healingOf(const InventoryItemBase& item) {
+  return Framework::Inventory::statValue(item.stats, "HP");
+}
+
+// The weakest that closes his wound, or the strongest where none does; and nothing that a quest wants.
 InventoryItemBase* medicineInBag() {
+  const GameManager* game = GameManager::Instance;
+  const float wound = game ? static_cast<float>(game->GetMaxEHP()) - game->HP() : 0;
+  const auto isBetter = [wound](float healing, float other) {
+    return std::min(healing, other) >= wound ? healing < other : healing > other;
+  };
   InventoryItemBase* medicine = nullptr;
-  const auto healing = [](const InventoryItemBase& item) { return Framework::Inventory::statValue(item.stats, "HP"); };
   for (const auto& item : InventoryManager::GetItemInventory()) {
     if (!item || item->isUniqueQuestItem || !item->IsOf(ItemNameCategory::Heal) || !onlyHeals(*item)) continue;
-    if (!medicine || healing(*item) < healing(*medicine)) medicine = item;
+    if (!medicine || isBetter(healingOf(*item), healingOf(*medicine))) medicine = item;
   }
   return medicine;
 }
@@ -66,6 +76,19 @@ InventoryItemBase* fillMedicinePocket() {
 }
 
 }  // namespace
+
+void PocketButtonUI::onEnable() {
+  start(followHisWounds());
+}
+
+// What the empty medicine pocket would take out of the bag depends on how badly he is hurt.
+Routine PocketButtonUI::followHisWounds() {
+  for (;; co_await seconds(kSecondsBetweenLooks)) {
+    if (indexCurrent != kMedicinePocket || InventoryManager::GetCurrentSkillbarItem(kMedicinePocket)) continue;
+    const InventoryItemBase* reserve = medicineInBag();
+    if (reserve && reserve->icon() != PocketIcon->sprite()) Refresh();
+  }
+}
 
 void PocketButtonUI::SetPocket(int index, const InventoryItemBase* item, uint32_t count) {
   indexCurrent = index;

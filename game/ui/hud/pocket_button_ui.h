@@ -16,6 +16,8 @@ class PocketButtonUI : public Component {
   void Refresh();
   void OnPocketUse();
 
+  void onEnable() override;
+
   Ref<Image> PocketIcon;
   Ref<Label> PocketCount;  // on its badge
   Ref<Image> brokenPocketIcon;
@@ -25,4 +27,7 @@ class PocketButtonUI : public Component {
 
   FIELDS(PocketIcon, PocketCount, brokenPocketIcon, iconButtonBackDefault, emptyTerm, indexCurrent)
   OPERATIONS(OnPocketUse)
+
+ private:
+  Routine followHisWounds();
 };

@@ -219,7 +219,12 @@ TEST_F(HudTest, APocketsKeyUsesOrSwapsWhatLiesThereButNotBehindAWindow) {
   Bag::AddItem(make(ItemName::Heal_Adrenaline));
   Bag::AddItem(make(ItemName::Heal_FirstAidKit));
   Bag::AddItem(make(ItemName::Heal_Bandages, 3));
-  EXPECT_EQ(hud().pocketButtonUIMedicine->PocketCount->text(), "3") << "he sees what the key would take";
+  for (const auto& [health, medicine] : {std::pair(60.0f, ItemName::Heal_FirstAidKit), {99, ItemName::Heal_Bandages}}) {
+    game().SaveHP(health, true);
+    advance(0.5);
+    EXPECT_EQ(hud().pocketButtonUIMedicine->PocketIcon->sprite(), ItemManager::database()->item(medicine)->icon())
+        << "he sees what the key would take";
+  }
   press(Key::Digit3);
   ASSERT_TRUE(Bag::GetCurrentSkillbarItem(2)) << "who needs medicine has no time for his bag";
   EXPECT_TRUE(Bag::GetCurrentSkillbarItem(2)->Is(ItemName::Heal_Bandages));
