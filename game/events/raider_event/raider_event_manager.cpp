@@ -12,6 +12,7 @@
 #include "game/events/raider_event/raider_quest_giver_controller.h"
 #include "game/global_map/global_map_handle.h"
 #include "game/global_map/map_values.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/windows/quest_herald.h"
@@ -28,6 +29,12 @@ constexpr StoredDate kLastDenial{"Raiders_timeLastDenialOffer"};
 constexpr StoredValue<int> kDenialsInMonth{"Raiders_numberDenialOfferInMonth"};
 constexpr int kDenialsTakenLightly = 3;
 constexpr float kSecondsUntilQuests = 0.6f;
+
+// Nobody makes him an offer between a death and his bag.
+bool isOnTheWayToHisBag() {
+  const HeroLootManager* bags = HeroLootManager::Instance;
+  return bags && bags->isAnyBagWaiting();
+}
 
 }  // namespace
 
@@ -126,7 +133,8 @@ bool RaiderEventManager::CanBeStartRaiderEvent() {
     timeLastEnd = now;
     Save();
   }
-  const bool isBadMoment = QuestsController::Instance && QuestsController::Instance->wantsQuiet();
+  const bool isBadMoment =
+      isOnTheWayToHisBag() || (QuestsController::Instance && QuestsController::Instance->wantsQuiet());
   return GameManager::Instance->LVL() >= minLvlForStart && !IsActive() && !isBadMoment &&
          now - TIME_COOLDOWN_AFTER_RAID >= timeLastEnd;
 }
@@ -155,6 +163,7 @@ void RaiderEventManager::StartRaiderEvent() {
 
 // Whoever leaves before they get a word in is asked when he comes back.
 void RaiderEventManager::callAtHome(void (RaiderEventManager::*speak)() const) {
+  if (isOnTheWayToHisBag()) return;
   QuestHerald::whenQuiet(scenes().active(), [this, speak] { (this->*speak)(); });
 }
 

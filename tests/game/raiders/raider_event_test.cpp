@@ -10,6 +10,7 @@
 #include "game/events/theft/loot_collection.h"
 #include "game/events/theft/theft_popups.h"
 #include "game/global_map/map_values.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/locations/spawners/extra_enemies.h"
 #include "game/quests/windows/give_quest_items_popup.h"
 #include "quest_runtime/journal.h"
@@ -104,6 +105,12 @@ TEST_F(RaiderEventTest, AnOfferComesFromItsLevelOnAndTwelveHoursAfterTheLastOne)
   frame();
   findFirst<RaiderWarningPopup>()->OnNo();
   EXPECT_FALSE(deal().IsActive() || deal().CanBeStartRaiderEvent());
+
+  later(43200);
+  EXPECT_TRUE(deal().CanBeStartRaiderEvent());
+  HeroLootManager::noteBag(SceneName::LevelJungleEasy, DateTime::ofUnixSeconds(currentDate() + 600), "Bag");
+  HeroLootManager::Instance->GenerateQuest();
+  EXPECT_FALSE(deal().DoActionsOnEnterAtHome()) << "he is on the way to his bag";
 }
 
 TEST_F(RaiderEventTest, TheTasksOutliveARestartAndEarnTheWayToTheHouse) {
