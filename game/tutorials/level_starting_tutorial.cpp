@@ -51,6 +51,7 @@ bool isStriking() {
 
 void LevelStartingTutorial::onEnable() {
   if (!Instance) Instance = this;
+  if (isInitialized) takeOver();  // he was away between two steps of the story
 }
 
 void LevelStartingTutorial::onStart() {
@@ -70,11 +71,15 @@ void LevelStartingTutorial::leaveHimAlone() {
   destroy(&object());
 }
 
-void LevelStartingTutorial::teach() {
+void LevelStartingTutorial::takeOver() {
   isTeaching_ = true;
   BagTutorial::onStart();
   if (tutorialInventoryHints) tutorialInventoryHints->lockOthers(true);
   if (Status::Instance) setShown(Status::Instance->AutoButton, false);
+}
+
+void LevelStartingTutorial::teach() {
+  takeOver();
   Status::ControlUsed.add(this, &LevelStartingTutorial::controlUsed);
   EnemyCharacterController::AnyDied.add(this, [this](EnemyCharacterController&) { enemyDied(); });
   watchChests();
@@ -84,11 +89,9 @@ void LevelStartingTutorial::teach() {
 void LevelStartingTutorial::onDisable() {
   BagTutorial::onDisable();
   QuestRuntime::unlisten(this);
-}
-
-void LevelStartingTutorial::onDestroy() {
   AllCanvasArrowOff();
-  if (!isTeaching_) return;
+  if (!std::exchange(isTeaching_, false)) return;
+  clearHints();
   if (tutorialInventoryHints) tutorialInventoryHints->lockOthers(false);
   if (Status::Instance) setShown(Status::Instance->AutoButton, true);
 }
@@ -114,7 +117,7 @@ void LevelStartingTutorial::isBeside(const BoxTrigger& chest) {
 
 void LevelStartingTutorial::isEmpty(const Object& chest) {
   AllCanvasArrowOff();
-  if (chest.name() != lastLesson || !tutorialInventoryHints) return;
+  if (chest.name() != lastLesson || !tutorialInventoryHints || !isTeaching_) return;
   clearHints();
   tutorialInventoryHints->SetHintCloseON();
 }
@@ -157,7 +160,7 @@ void LevelStartingTutorial::finish(uint32_t itemId) {
 }
 
 void LevelStartingTutorial::showHint(Object* hint, const Component* button) {
-  if (hint_ == hint) return;
+  if (hint_ == hint || !isTeaching_) return;
   AllCanvasArrowOff();
   hint_ = hint;
   setShown(hint, true);
@@ -187,6 +190,7 @@ void LevelStartingTutorial::DistanceToEnemy(float dist) {
 }
 
 void LevelStartingTutorial::controlUsed(HudControl control) {
+  if (!isTeaching_) return;
   AllCanvasArrowOff();
   if (control == HudControl::Attack) {
     isSneakPressed_ = false;
@@ -238,6 +242,7 @@ void LevelStartingTutorial::bagHidden() {
 }
 
 void LevelStartingTutorial::ClickOnItem(uint32_t ID) {
+  if (!isTeaching_) return;
   clearHints();
   remember(nullptr);
   if (GetValueStep(toText(ID)) == kDone) return;
@@ -247,10 +252,12 @@ void LevelStartingTutorial::ClickOnItem(uint32_t ID) {
 }
 
 void LevelStartingTutorial::ClickOnUse() {
-  if (const auto used = takeChosen()) finish(static_cast<uint32_t>(*used));
+  const auto used = takeChosen();
+  if (used && isTeaching_) finish(static_cast<uint32_t>(*used));
 }
 
 void LevelStartingTutorial::OnDraggedItem(InventoryItemBase* item, const Framework::Inventory::UI::UIDragModel&) {
+  if (!isTeaching_) return;
   clearHints();
   if (item && GetValueStep(toText(item->ID())) == kOpen) pointAtLesson();
 }

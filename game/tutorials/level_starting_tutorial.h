@@ -44,7 +44,6 @@ class LevelStartingTutorial : public BagTutorial, public QuestRuntime::MessageLi
   void onStart() override;
   void onFrame() override;
   void onDisable() override;
-  void onDestroy() override;
 
   std::vector<std::string> stepsNames{"22", "212", "147", "onBag"};
   std::string onBag = "onBag";
@@ -60,6 +59,7 @@ class LevelStartingTutorial : public BagTutorial, public QuestRuntime::MessageLi
 
  private:
   void OnMessage(const QuestRuntime::Message& answer) override;
+  void takeOver();
   void teach();
   void leaveHimAlone();
   void watchChests();
