@@ -12,6 +12,8 @@
 #include "game/locations/location_loader.h"
 #include "game/locations/location_settings.h"
 #include "game/ui/hud/status.h"
+#include "game/world/boxes/box_trigger.h"
+#include "game/world/interaction/container_object.h"
 #include "game/world/resource_controller.h"
 #include "game/world/traps/requirement_triggers.h"
 
@@ -31,6 +33,13 @@ constexpr double kSecondsAfterVainChase = 90;
 
 void mark(ResourceController* marker, bool on) {
   if (marker && marker->isActiveMark != on) marker->Marked(on);
+}
+
+// Nobody looks into a robbed chest again.
+bool isRobbed(const InteractionObject& thing) {
+  const auto* chest = dynamic_cast<const ContainerObject*>(&thing);
+  const BoxTrigger* box = chest ? chest->boxTrigger.get() : nullptr;
+  return box && box->isLoot && !box->FirstCheck && !box->isOpen() && box->isEmpty();
 }
 
 // By himself he gathers; he opens, breaks and switches nothing, and he takes no rest.
@@ -79,7 +88,8 @@ void PlayerMainCharacterController::chooseThing(const LocationSettings& location
   for (InteractionObject* thing : location.Interactables) {
     if (!thing) continue;
     thing->DistanceToPlayer = distance(thing->GetPosition(), object().position());
-    if (thing->canInteract && thing->DistanceToPlayer < resourcesSearchRange && (!AutoFlag || isGathered(*thing)))
+    if (thing->canInteract && thing->DistanceToPlayer < resourcesSearchRange && (!AutoFlag || isGathered(*thing)) &&
+        !isRobbed(*thing))
       candidates_.push_back(thing);
   }
   std::ranges::sort(candidates_, {}, &InteractionObject::DistanceToPlayer);

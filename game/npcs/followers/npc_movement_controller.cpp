@@ -34,7 +34,7 @@ void NpcMovementController::onStart() {
 }
 
 void NpcMovementController::onFrame() {
-  if (anim) anim->setValue("Speed", navAgent->velocity().length());
+  if (anim) anim->setValue("Speed", navAgent->isRunning() ? navAgent->velocity().length() : 0);
   if (currMovmentState == MovmentState::FollowForCharacter) return FollowForMainCharacter();
   if (currMovmentState != MovmentState::RunToPoint || !targetPoint) return;
   if (distance(object().position(), targetPoint->position()) > kArrived) return;
