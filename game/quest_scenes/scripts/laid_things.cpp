@@ -37,7 +37,8 @@ std::vector<ContainerObject*> boxesLeft() {
   if (!LocationSettings::Instance) return left;
   for (const auto& handle : LocationSettings::Instance->Interactables) {
     auto* box = dynamic_cast<ContainerObject*>(handle.get());
-    const bool isThePlaces = box && box->boxTrigger && box->object().find<LocationSavingObject>();
+    const bool isThePlaces =
+        box && box->boxTrigger && box->object().find<LocationSavingObject>() && !goesWithAStep(box);
     if (isThePlaces && !isEmptied(*box) && !box->object().find<DroppedBag>()) left.push_back(box);
   }
   return left;

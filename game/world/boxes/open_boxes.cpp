@@ -6,6 +6,7 @@
 #include "engine/navigation/agent.h"
 #include "game/characters/hero/ways_to_things.h"
 #include "game/core/player/the_hero.h"
+#include "game/quests/story/story_objects.h"
 #include "game/world/interaction/container_object.h"
 
 namespace {
@@ -23,7 +24,12 @@ bool isLocked(const ContainerObject* box) {
   return !box->canInteract || dynamic_cast<const PasswordContainerObject*>(box);
 }
 
+bool goesWithAStep(const ContainerObject* box) {
+  return box->object().findAbove<StoryGate>();
+}
+
 void preferOpenOnes(std::vector<ContainerObject*>& boxes) {
+  dropUnlessAll(boxes, &goesWithAStep);
   dropUnlessAll(boxes, &isLocked);
   const Object* hero = heroObject();
   const Agent* legs = hero ? hero->find<Agent>() : nullptr;

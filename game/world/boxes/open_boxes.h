@@ -7,5 +7,6 @@ class ContainerObject;
 // For whoever hides something for the survivor to find.
 
 bool isLocked(const ContainerObject* box);
-// Drops those with a lock on them, or behind one, if that leaves any.
+bool goesWithAStep(const ContainerObject* box);  // the story has put it there, and takes it away
+// Drops those that go with a step, and those with a lock on them, or behind one, if that leaves any.
 void preferOpenOnes(std::vector<ContainerObject*>& boxes);
