@@ -201,10 +201,10 @@ void HonestPlayer::gather(ItemName resource) {
     makeRoom(1);
     return loot(box->object());
   }
-  // A place that he has stripped is new once he has been elsewhere, or only half a day later.
+  // A place that he has stripped is new once he has been elsewhere, or only a day or two later.
   if (here() != source) return travelTo(source);
-  ++timesInVain_[resource];
   travelTo("Home");
+  if (++timesInVain_[resource] % 4 == 0 && hasAllDay) time().setWall(time().wall() + std::chrono::hours(24));
 }
 
 void HonestPlayer::fetch(ItemName item, int amount) {

@@ -3,6 +3,7 @@
 #include "game/building/building_assistant.h"
 #include "game/building/windows/building_ui_controller.h"
 #include "game/inventory/items/consumable_inventory_item.h"
+#include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/locations/location_settings.h"
 #include "game/quests/story/story_objects.h"
@@ -146,7 +147,10 @@ void HonestPlayer::putAway() {
   use("HomeBox");
   for (const auto& item : Inventory::GetItemInventory()) {
     const bool isProvision = dynamic_cast<ConsumableInventoryItem*>(item.get()) && !item->isUniqueQuestItem;
-    if (!(isProvision && isKept(*item)) && homeBox().isOpen()) BoxUI::Instance->SendTapped(*item);
+    if ((isProvision && isKept(*item)) || !homeBox().isOpen()) continue;
+    // Of gear he keeps one of each kind, or his box would soon be full.
+    const bool isSecond = dynamic_cast<EquippableInventoryItem*>(item.get()) && BoxUI::Instance->Find(item->ID());
+    isSecond ? item->itemCollection->RemoveItem(item) : BoxUI::Instance->SendTapped(*item);
   }
   closeWindows();
   owned({});
