@@ -27,7 +27,7 @@
 namespace {
 
 constexpr int kArrivalByBoat = 0, kArrivalByATV = 3;
-constexpr float kReachToGround = 2;
+constexpr float kReachToGround = 2, kReachAshore = 8;
 
 // How the vehicle of that level comes in here; as the first one where it has no way of its own.
 const LevelTransportSettigns* wayIn(const TransportSettigns& transport, int level) {
@@ -40,6 +40,17 @@ const LevelTransportSettigns* wayIn(const TransportSettigns& transport, int leve
 void setOnWay(Object& vehicle, const LevelTransportSettigns& way, const Object& at) {
   vehicle.setPosition(at.position());
   vehicle.lookAt(at.position() + way.ArriveEndPosition->position() - way.ArriveStartPosition->position());
+}
+
+// Beside his vehicle, or as near to it as the way from the entrance leads: not every rock off the shore is land.
+std::optional<Vector3> groundBeside(Vector3 vehicle, int areas) {
+  const auto beside = navigation().nearest(vehicle, kReachToGround, areas);
+  const Object* entrance = LocationSettings::Instance ? LocationSettings::Instance->PlayerSpawnPosition.get() : nullptr;
+  const auto target = beside ? beside : navigation().nearest(vehicle, kReachAshore, areas);
+  NavigationPath way;
+  if (!entrance || !target || !navigation().findPath(entrance->position(), *target, way, areas) || way.corners.empty())
+    return beside;
+  return way.complete() ? target : way.corners.back();
 }
 
 }  // namespace
@@ -148,8 +159,7 @@ void PlayerMainCharacterController::StopArrivePush() {
 void PlayerMainCharacterController::ArrivalUnmountCompleted() {
   seat_ = nullptr;
   IsArriving = false;
-  if (const auto ground = navigation().nearest(object().position(), kReachToGround, navAgent->areas))
-    object().setPosition(*ground);
+  if (const auto ground = groundBeside(object().position(), navAgent->areas)) object().setPosition(*ground);
   movementController->face(object().position() + object().forward());
   navAgent->setEnabled(true);
   showWeapon(true);

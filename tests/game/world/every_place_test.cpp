@@ -25,6 +25,7 @@
 #include "game/world/interaction/explosives.h"
 #include "game/world/interaction/npc_objects.h"
 #include "game/world/mechanisms/card_access_ui.h"
+#include "game/world/mechanisms/transport_trigger.h"
 #include "game/world/traps/hazards.h"
 #include "game/world/traps/lazers.h"
 #include "game/world/traps/trap_damage.h"
@@ -34,6 +35,7 @@
 namespace {
 
 using Corvane::Inventory::RepairUI;
+using Corvane::Inventory::TransportTrigger;
 using Framework::General::UI::isOpen;
 using Framework::Inventory::CardAccessUI;
 
@@ -281,6 +283,34 @@ TEST_F(EveryPlace, WhoeverDiesThereCanWalkOnAndBackToHisBag) {
         EXPECT_TRUE(ground && canGetTo(*ground))
             << location << (isRenewed ? ", renewed: " : ": ") << spot.x << ", " << spot.z << " is out of reach";
       }
+    }
+  }
+}
+
+// So is his bag, if he dies beside his boat.
+TEST_F(EveryPlace, WhoeverLandsThereIsWithinReachOnFoot) {
+  beginWith();
+  for (const auto& built : {Stored::kBoatRepaired, Stored::kATVRepaired}) built.set(1);
+  for (const std::string& location : locations()) {
+    for (const Transport vehicle : {Transport::Boat, Transport::ATV}) {
+      GameManager::Instance->SaveTravelTransport(
+          vehicle, vehicle == Transport::Boat ? TransportTrigger::kBoat : TransportTrigger::kATV);
+      go(location);
+      if (!Hero::IsArriving) continue;
+      const std::string landing = location + " by " + textOf(vehicle);
+      hero().Die();
+      EXPECT_FALSE(hero().IsDying) << landing;
+      GameManager::Instance->SaveHP(100, true);
+      settleIn();
+      float farthest = 0;
+      for (const auto& [x, y] : {std::pair{0, 1}, {1, 0}, {0, -1}, {-1, 0}}) {
+        tilt(x, y, 0.3);
+        farthest = std::max(farthest, distance(place(), entrance));
+      }
+      EXPECT_GT(farthest, 0.2f) << landing;
+      const Object* onFoot = LocationSettings::Instance->PlayerSpawnPosition;
+      NavigationPath way;
+      EXPECT_TRUE(!onFoot || (navigation().findPath(onFoot->position(), place(), way) && way.complete())) << landing;
     }
   }
 }

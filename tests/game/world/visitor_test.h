@@ -91,8 +91,6 @@ class VisitorTest : public WorldTest {
     });
   }
 
-  Texts faults;
-
- private:
   Vector3 entrance;
+  Texts faults;
 };
