@@ -32,6 +32,13 @@ bool leavesBox(const SlotDrag& drag) {
   return drag.startsOn<ItemCollectionSlotUIBox>() && !drag.endsOn<ItemCollectionSlotUIBox>();
 }
 
+bool isBetterThanWorn(const EquippableInventoryItem& gear) {
+  const EquippableSlot* place = PlaceToWear(gear, false);
+  const InventoryItemBase* worn = place ? place->item() : nullptr;
+  return worn && gear.weaponType == worn->weaponType && gear.rarity && worn->rarity &&
+         gear.rarity->ID > worn->rarity->ID;
+}
+
 }  // namespace
 
 void BoxUI::onCreate() {
@@ -76,6 +83,7 @@ void BoxUI::TakeAll() {
     if (money.amount > 0 && InventoryManager::AddCurrency(money)) SetCurrencyAmount(*money.currency, 0);
   }
   PlayerDeeds::BeganTakingAll();
+  if (isHisOwn) putOnWhatHeWore();
   for (const auto& item : AllItems()) {
     if (!item || item->itemCollection != this) continue;
     const uint32_t id = item->ID();
@@ -91,6 +99,14 @@ void BoxUI::TakeAll() {
   if (isEmpty() && isLoot) {
     if (auto* window = windowOf(*this)) window->Hide();
     MenuExit::noteClosedByItself();
+  }
+}
+
+// Since his death he has made do with less. His backpack has to be on his back before all the rest finds room.
+void BoxUI::putOnWhatHeWore() {
+  for (const auto& item : AllItems()) {
+    auto* gear = dynamic_cast<EquippableInventoryItem*>(item.get());
+    if (gear && !gear->IsBroken() && isBetterThanWorn(*gear)) UseChosen(*gear);
   }
 }
 

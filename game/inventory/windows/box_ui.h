@@ -22,6 +22,7 @@ class BoxUI : public ItemCollectionBase, public WindowBesideBag {
   std::string uniqueName;
   bool isLoot = false;
   bool isBuilding = false;  // stands at home
+  bool isHisOwn = false;    // holds what he carried when he died
   bool isBox = false;       // and is a storage box of that kind, with a sticker
   int itemID = -1;
   Ref<ObjectSaverLoader> oSL;
@@ -44,6 +45,7 @@ class BoxUI : public ItemCollectionBase, public WindowBesideBag {
   OPERATIONS(TakeAll, GiveAll, Upgrade)
 
  private:
+  void putOnWhatHeWore();
   void endHintOfTheCar();
 };
 

@@ -23,6 +23,7 @@
 #include "game/inventory/windows/box_ui.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/map_marker.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/quests/givers/ferry_stops.h"
 #include "game/quests/givers/trader_quests_givers.h"
 #include "game/quests/radio/quest_old.h"
@@ -191,6 +192,7 @@ void BoxTrigger::OnTriggerUsed(Player*) {
   window->isLoot = isLoot;
   window->oSL = object().find<ObjectSaverLoader>();
   window->isBuilding = window->oSL;
+  window->isHisOwn = object().find<DroppedBag>();
   const auto* shape = object().find<ItemShape>();
   const InventoryItemBase* furniture = shape ? shape->item.get() : object().find<InventoryItemBase>();
   if (window->caption) window->caption->setTerm(furniture ? furniture->nameKeyLocalize() : title);

@@ -5,6 +5,7 @@
 #include "game/events/theft/loot_collection.h"
 #include "game/events/theft/taken_belongings.h"
 #include "game/inventory/windows/box_ui.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/locations/scripts/external_loot_saver_by_key.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
@@ -74,6 +75,25 @@ TEST_F(HeroDeath, HeWakesAtHomeAndWhatHeFindsThereIsSavedAgain) {
   beginWith();
   EXPECT_EQ(carried(), 1u);
   EXPECT_EQ(lyingAbout(), 2u);
+}
+
+TEST_F(HeroDeath, OutOfHisBagHePutsOnWhatIsBetterThanWhatHeHasMadeDoWith) {
+  wear(ItemName::Weapons_Machete);
+  wear(ItemName::Clothes_MilitaryBackpack);
+  kill();
+  restart();
+  beginWith();
+  wear(ItemName::Weapons_Bat);
+  wear(ItemName::Clothes_RegularBackpack);
+  const std::size_t inAll = carried() + lyingAbout();
+  findFirst<DroppedBag>()->object().find<TriggerBase>()->UseFromHere();
+  BoxUI::Instance->TakeAll();
+  for (const auto& [place, gear] : {std::pair(EquipmentName::Weapon, ItemName::Weapons_Machete),
+                                    {EquipmentName::Bag, ItemName::Clothes_MilitaryBackpack}}) {
+    const auto* worn = Inventory::GetCurrentEquippableItem(place, 0);
+    EXPECT_TRUE(worn && worn->Is(gear));
+  }
+  EXPECT_EQ(carried(), inAll);
 }
 
 TEST_F(HeroDeath, ALevelGainedInTheMomentOfDeathHealsNobody) {
