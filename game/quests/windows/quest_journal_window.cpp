@@ -1,5 +1,7 @@
 #include "game/quests/windows/quest_journal_window.h"
 
+#include <algorithm>
+
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/controls/control.h"
@@ -34,6 +36,10 @@ void showIf(bool isThere, const Component& part) {
   part.object().parent()->setActive(isThere);
 }
 
+bool isOnMainRoad(const Quest* quest) {
+  return quest->state() == QuestState::Active && std::ranges::count(quest->labels, "Main") > 0;
+}
+
 std::vector<QuestUtilities::JournalItem> thingsShownFor(const Quest& quest) {
   const AlchimistQuestController* alchemist = AlchimistQuestController::Instance;
   if (const auto request = alchemist ? alchemist->requestOf(quest) : std::nullopt) return request->forJournal();
@@ -63,10 +69,9 @@ void QuestJournalWindow::show() {
 }
 
 Quest* QuestJournalWindow::mainQuest() const {
-  for (Quest* quest : quests()) {
-    if (quest->state() == QuestState::Active && std::ranges::count(quest->labels, "Main")) return quest;
-  }
-  return nullptr;
+  const auto listed = quests();
+  const auto found = std::ranges::find_if(listed, isOnMainRoad);
+  return found == listed.end() ? nullptr : *found;
 }
 
 // Closes it, unless that is the rest of the double tap that has opened it.
@@ -94,7 +99,10 @@ void QuestJournalWindow::showList() {
   Object& list = questList->content->object();
   const bool bringsIntoSight = firstButton || selected() != lastShown_;
   clearChildren(list);
-  for (Quest* quest : quests()) {
+  // The main road stands at the top, however many errands he has taken on before.
+  std::vector<Quest*> listed = quests();
+  std::ranges::stable_partition(listed, isOnMainRoad);
+  for (Quest* quest : listed) {
     QuestNameButton& entry = instantiate(*entryTemplate, &list);
     entry.show(*quest, markOf(*quest), quest == selected());
     entry.object().find<Button>()->tapped.add(this, [this, listed = Ref<Quest>(quest)] { select(listed); });
