@@ -55,8 +55,10 @@ class LocationTest : public GameTest {
       frame();
     }
     LocationLoader::Instance->skipPause();
-    advance(kSecondsToSettle);
+    settle(kSecondsToSettle);
   }
+
+  virtual void settle(double seconds) { advance(seconds); }
 
   bool hasStory = false;    // quests begin, and people talk
   bool hasNewDays = false;  // the season runs, and each day brings its reward and its tasks

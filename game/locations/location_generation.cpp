@@ -4,6 +4,7 @@
 
 #include "engine/navigation/navigation.h"
 #include "game/characters/base_movement_controller.h"
+#include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/draw_by_weight.h"
 #include "game/core/game_manager.h"
@@ -82,9 +83,14 @@ void generateLoot(Object& holder, LootGeneratorSettings* table) {
   generator->GenerateLoot();
 }
 
+bool isCompany(const Object& placed) {
+  const auto isSomebody = [](const Object* member) { return member->find<EnemyCharacterController>() != nullptr; };
+  return !placed.children().empty() && std::ranges::all_of(placed.children(), isSomebody);
+}
+
 // Of a company each member stands for himself from now on; anything else is one thing.
 void disband(Object& placed, std::vector<Object*>& made) {
-  if (placed.find<LocationSavingObject>() || placed.children().empty()) return made.push_back(&placed);
+  if (!isCompany(placed)) return made.push_back(&placed);
   for (Object* member : std::vector(placed.children())) {
     const Vector3 spot = member->position();
     member->setParent(placed.parent());

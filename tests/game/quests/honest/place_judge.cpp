@@ -7,6 +7,7 @@
 #include "engine/physics/physics.h"
 #include "engine/text/strings.h"
 #include "game/characters/enemies/enemy_character_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/ways_to_things.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
@@ -38,6 +39,8 @@ void lookAway(double seconds) {
   for (double passed = 0; passed < seconds; passed += kBlink) {
     LocationExit::IsWork = false;
     GameManager::Instance->SaveHP(100, true);
+    // Nobody can kill him.
+    if (auto* hero = PlayerMainCharacterController::Instance.get()) hero->IsTutorial = true;
     Run::current().frame(kBlink);
   }
 }
@@ -187,6 +190,11 @@ bool PlaceJudge::enterFrom(const std::string& outside, const std::string& scene)
     return lookRound(scene);
   }
   return complain("no way leads from " + outside + " to " + scene), false;
+}
+
+// Guns may be waiting for him.
+void PlaceJudge::settle(double seconds) {
+  lookAway(seconds);
 }
 
 bool PlaceJudge::lookRound(const std::string& scene) {

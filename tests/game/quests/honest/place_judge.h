@@ -25,6 +25,7 @@ class PlaceJudge : public StoryPlayer {
   bool enterFrom(const std::string& outside, const std::string& scene);
   bool stay(const std::string& scene);  // also, whether he could leave
   bool lookRound(const std::string& scene);
+  void settle(double seconds) override;
   bool isOnMap(const std::string& scene);
   bool isStill() const;  // at that step
 
