@@ -5,9 +5,16 @@
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/stored_value.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/equippable_inventory_item.h"
+#include "game/inventory/items/item_database.h"
+#include "game/inventory/items/item_record.h"
+#include "game/inventory/slots/item_collection_slot.h"
 #include "game/quests/actions/inventory_actions.h"
 #include "game/quests/actions/reward_actions.h"
 #include "game/quests/story/chapters.h"
+#include "game/store/store.h"
+#include "game/store/store_mail_box.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(StoryRewardAction)
@@ -17,6 +24,9 @@ namespace {
 
 constexpr int kAdrenalineOfFare = 5;  // a full bar of energy
 constexpr StoredValue<std::string> kLastQuestWithFare{"ParcelFareQuest"};
+constexpr const char* kBesideTheStory = "none";
+constexpr float kWearOfOldGear = 0.5f;
+constexpr int kBandagesForKit = 2;
 
 const StoryStep* runningStep() {
   for (const Chapter& chapter : chapters()) {
@@ -39,6 +49,39 @@ void addGifts(std::vector<std::unique_ptr<QuestRuntime::Action>>& parts, const D
   }
 }
 
+// What somebody in the camp has left off. It does for one more way, and nobody can mend it.
+void handOverWorn(ItemName item) {
+  const InventoryItemBase& kind = *ItemManager::database()->item(item);
+  const int wear = static_cast<int>(kWearOfOldGear * static_cast<float>(kind.MaxDurability()));
+  const Corvane::Inventory::ItemRecord record{
+      .ID = static_cast<int>(item), .amount = 1, .durability = wear, .repair = kind.maxRepair};
+  // The bag of the dead is not saved.
+  if (!GameManager::DoRestartHeroAfterDeath() && InventoryManager::CanAddItem(kind)) {
+    InventoryItemBase* gear = record.create();
+    if (InventoryManager::AddItem(gear)) Corvane::Inventory::PutOnByItself(*gear);
+  } else if (Store::Instance && Store::Instance->mailBoxData) {
+    Store::Instance->mailBoxData->sendBack(record);
+    SendItemsByMailQuestAction::lastLoot.push_back({static_cast<uint32_t>(item), 1, {}, true});
+  }
+}
+
+// For kits there are bandages.
+void sendOldGear(const Dictionary<ItemName, int>& parcel, QuestRuntime::Quest& quest) {
+  Dictionary<ItemName, int> others;
+  for (const auto& [item, amount] : parcel) {
+    if (dynamic_cast<const EquippableInventoryItem*>(ItemManager::database()->item(item))) {
+      handOverWorn(item);
+    } else if (item == ItemName::Heal_FirstAidKit) {
+      others[ItemName::Heal_DisinfectantBandages] = amount * kBandagesForKit;
+    } else {
+      others[item] = amount;
+    }
+  }
+  std::vector<std::unique_ptr<QuestRuntime::Action>> parts;
+  addGifts(parts, others);
+  for (const auto& part : parts) part->run(quest);
+}
+
 }  // namespace
 
 std::vector<std::unique_ptr<QuestRuntime::Action>> StoryRewardAction::partsFor(const QuestRuntime::Quest& quest) {
@@ -59,12 +102,15 @@ void StoryRewardAction::run(QuestRuntime::Quest& quest) {
 }
 
 void StoryParcelAction::run(QuestRuntime::Quest& quest) {
-  std::vector<std::unique_ptr<QuestRuntime::Action>> parts;
-  addGifts(parts, chapterAtLevel(GameManager::Instance->LVL()).parcel);
+  const Dictionary<ItemName, int>& parcel = chapterAtLevel(GameManager::Instance->LVL()).parcel;
+  const StoryStep* step = runningStep();
+  const std::string here = step ? step->quest : kBesideTheStory;
+  if (kLastQuestWithFare.get() == here) return sendOldGear(parcel, quest);
 
-  // The way back is paid once in a main quest, or dying would be a source of energy.
-  if (const StoryStep* step = runningStep(); step && kLastQuestWithFare.get() != step->quest) {
-    kLastQuestWithFare.set(step->quest);
+  kLastQuestWithFare.set(here);
+  std::vector<std::unique_ptr<QuestRuntime::Action>> parts;
+  addGifts(parts, parcel);
+  if (step) {
     Dictionary<ItemName, int> fare;
     fare[ItemName::Heal_Adrenaline] = kAdrenalineOfFare;
     addGifts(parts, fare);

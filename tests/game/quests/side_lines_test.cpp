@@ -103,6 +103,28 @@ TEST_F(SideLinesTest, WhatAnEventHasOpenedStaysOpenWhenItsTimeIsUp) {
   }
 }
 
+TEST_F(SideLinesTest, WhoeverDiesAgainAndAgainGetsNoArmouryFromIt) {
+  begin("Home");
+  skipStoryTo("Main_RiftGuardian");
+  GameManager::Instance->SaveLVL(30, true);
+  GameManager::SetDoRestartHeroAfterDeath(true);
+  const auto parcel = [&] {
+    GameSaver::storeSaver->ClearMails();
+    playerJournal()->remove("Side_Parcel");
+    giveQuest(findQuest("Side_Parcel"));
+    std::map<std::string, int> wear;
+    for (const auto& mail : GameSaver::storeSaver->GetMails()) {
+      if (mail->count > 0) wear[textOf(static_cast<ItemName>(mail->idItem))] = mail->durability.value_or(0);
+    }
+    return wear;
+  };
+  const auto first = parcel(), second = parcel();
+  EXPECT_TRUE(first.contains("Heal_FirstAidKit") && first.contains("Heal_Adrenaline"));
+  EXPECT_FALSE(second.contains("Heal_FirstAidKit") || second.contains("Heal_Adrenaline"));
+  EXPECT_EQ(first.at("Weapons_FireSword"), 0);
+  EXPECT_GT(second.at("Weapons_FireSword"), 0);
+}
+
 constexpr const char *kHeadcount = "LocationQuest_1_Headcount", *kThereWasNone = "LocationQuest_1_ThereWasNone",
                      *kHarvest = "LocationQuest_2_Harvest", *kMopUp = "LocationQuest_7_RoutineMoppingUp",
                      *kForTheScience = "LocationQuest_8_ForTheScience";

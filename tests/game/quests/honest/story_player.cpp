@@ -29,7 +29,8 @@ void StoryPlayer::wakeUp() {
       if (owned(item) >= amount) obtain({{item, amount}});
       dress();
     }
-    obtain({{ItemName::Heal_Adrenaline, owned(ItemName::Heal_Adrenaline)}});
+    for (const ItemName gift : {ItemName::Heal_Adrenaline, ItemName::Heal_DisinfectantBandages})
+      obtain({{gift, owned(gift)}});
     if (!hero().currentInventoryWeapon) dressFromHisBox();
   };
 }
