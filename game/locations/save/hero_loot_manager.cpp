@@ -126,6 +126,11 @@ std::vector<Quest*> HeroLootManager::activeQuests() const {
   return all;
 }
 
+// The first to speak at home may do so before the note has become a quest.
+bool HeroLootManager::isAnyBagWaiting() const {
+  return !kSceneOfBag.get().empty() || !activeQuests().empty();
+}
+
 void HeroLootManager::GenerateQuest() {
   if (!playerJournal() || !questHeroLoot) return;
   const std::string scene = kSceneOfBag.get(), end = kEndOfBag.get();

@@ -27,7 +27,7 @@ class HeroLootManager : public Component {
 
   bool CheckInterestPlace(const std::string& name) const;  // whether a bag lies behind that cave entrance
   int endOfBagIn(SceneName scene) const;                   // 0 when none lies there
-  bool isAnyBagWaiting() const { return !activeQuests().empty(); }
+  bool isAnyBagWaiting() const;                            // from his death on
   void GenerateQuest();
   void CheckQuestExpiryDates();
   void endQuestOf(const LocationSavingObject& emptiedBag);

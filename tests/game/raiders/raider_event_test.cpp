@@ -109,6 +109,7 @@ TEST_F(RaiderEventTest, AnOfferComesFromItsLevelOnAndTwelveHoursAfterTheLastOne)
   later(43200);
   EXPECT_TRUE(deal().CanBeStartRaiderEvent());
   HeroLootManager::noteBag(SceneName::LevelJungleEasy, DateTime::ofUnixSeconds(currentDate() + 600), "Bag");
+  EXPECT_FALSE(deal().DoActionsOnEnterAtHome()) << "he has just died";
   HeroLootManager::Instance->GenerateQuest();
   EXPECT_FALSE(deal().DoActionsOnEnterAtHome()) << "he is on the way to his bag";
 }
