@@ -263,6 +263,20 @@ TEST_F(TrackerAndJournalTest, AQuestThatIsGivenUpLetsGoOfItsScene) {
   EXPECT_EQ(journal().quest("Road")->state(), QuestState::Active);
 }
 
+TEST_F(TrackerAndJournalTest, TheMainRoadStandsAtTheTopOfTheJournal) {
+  for (const std::string kind : {"Side", "Main"}) {
+    content("quests/" + kind + ".json", R"({ "title": ")" + kind + R"(", "labels": [")" + kind +
+                                            R"("], "nodes": [{ "id": "Walk", "next": [], "conditions": [{ "Manual": {} }] }] })");
+  }
+  beginWith();
+  give("Side");
+  give("Main");
+  journal().showWindow();
+  frame();
+  const auto& list = *dynamic_cast<QuestJournalWindow&>(journal().window()).questList;
+  EXPECT_EQ(list.content->object().findBelow<QuestNameButton>()->title->text(), "Main");
+}
+
 TEST_F(TrackerAndJournalTest, TheJournalHoldsTheSurvivorStillButDoesNotOutlastThePlace) {
   beginWith();
   journal().showWindow();
