@@ -6,12 +6,14 @@
 #include "game/core/interaction/trigger_base.h"
 #include "game/core/windows/ui_window.h"
 #include "game/events/houses/prison_player_loot_box.h"
+#include "game/events/houses/raid_house.h"
 #include "game/events/theft/loot_collection.h"
 #include "game/events/theft/taken_belongings.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/world/interaction/container_object.h"
+#include "game/world/scripts/passages.h"
 #include "quest_runtime/library.h"
 #include "quest_runtime/messages.h"
 #include "tests/game/whole_game/whole_game.h"
@@ -29,7 +31,7 @@ constexpr Captors kCaptors[] = {
     {"BH_CaptiveActivated", "Hospital", "BH_HospitalCollection", "Main_BadHead", "Load_LootCollection"}};
 
 constexpr double kSecondsToBeCarried = 12, kSecondsToBeCertain = 2;
-constexpr float kArmsLength = 2.5f;
+constexpr float kArmsLength = 1.4f;
 
 // Whatever can befall a survivor does: he is struck down wherever he goes, and again before he has his things back; he
 // dies at moorings, below other places and in captivity; and the game ends in between.
@@ -113,7 +115,22 @@ class MishapsTest : public WholeGame {
     pass(kSecondsToBeCertain);
     const auto bags = findEvery<DroppedBag>();
     if (bags.empty()) return fault("his bag is not in " + scene);
-    for (const Ref<DroppedBag>& bag : std::vector<Ref<DroppedBag>>(bags.begin(), bags.end())) take(bag->object());
+    for (const Ref<DroppedBag>& bag : std::vector<Ref<DroppedBag>>(bags.begin(), bags.end())) {
+      const Vector3 spot = bag->object().position();
+      if (!canWalkTo(spot)) return fault(fmt::format("his bag in {} is out of reach at {} {}", scene, spot.x, spot.z));
+      take(bag->object());
+    }
+  }
+
+  // Also by stairs. Into houses he has to break.
+  static bool canWalkTo(Vector3 spot) {
+    std::vector<Vector3> starts{place()};
+    for (const auto* stairs : findEvery<ShiftHeroPosition>()) starts.push_back(stairs->appearPosition->position());
+    return RaidHouse::Instance || std::ranges::any_of(starts, [&](Vector3 start) {
+             NavigationPath way;
+             navigation().findPath(start, navigation().nearest(spot, kArmsLength).value_or(spot), way);
+             return !way.corners.empty() && distance(way.corners.back(), spot) < kArmsLength;
+           });
   }
 
   void take(Object& box) {

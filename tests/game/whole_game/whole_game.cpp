@@ -5,6 +5,7 @@
 
 #include "engine/text/numbers.h"
 #include "game/characters/hero/captivity.h"
+#include "game/core/game_clock.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/saved_game.h"
 #include "game/events/theft/loot_collection.h"
@@ -22,6 +23,7 @@ using QuestRuntime::QuestState;
 constexpr ItemName kKeepsakes[] = {ItemName::Trash_Mug, ItemName::Trash_Teapot, ItemName::Trash_Doll};
 constexpr const char* kBooks = "KeepsakesGiven";  // saved with the game, and so of the same moment
 constexpr int kGifts = 8, kMugsOfGift = 7;
+constexpr int kSecondsBetweenAudits = 120;  // at most
 
 // The words and numbers of a record, whichever way it is written.
 std::vector<std::string_view> wordsOf(std::string_view text) {
@@ -67,6 +69,19 @@ int keepsakesIn(std::string_view record) {
     }
   }
   return count;
+}
+
+// His bags lie for 20 minutes, which go by in a long game, too: this one may be gone when the books are next kept.
+bool holdsOldBag(std::string_view record) {
+  constexpr std::string_view kEnd = "timeExpired";
+  for (std::size_t at = 0; (at = record.find(kEnd, at)) != record.npos; at += kEnd.size()) {
+    const std::size_t number = record.find_first_of("0123456789", at);
+    const std::size_t end = std::min(record.find_first_not_of("0123456789", number), record.size());
+    if (number != record.npos &&
+        fromText<int>(record.substr(number, end - number)).value_or(0) <= currentDate() + kSecondsBetweenAudits)
+      return true;
+  }
+  return false;
 }
 
 void book(int keepsakes) {
@@ -175,6 +190,10 @@ void WholeGame::audit() {
   hasLostSinceStart_ |= missing > 0;
   std::erase_if(leftLongAgo_, [&](const std::string& key) { return !found.contains(key); });
   lastFound_ = found;
+  for (const auto& [key, count] : found) {
+    if (key.starts_with("LocationSaveNonRemove") && holdsOldBag(storedSettings().getText(key)))
+      leftLongAgo_.insert(key);
+  }
 }
 
 void WholeGame::beforeTimePasses() {
