@@ -74,7 +74,8 @@ class SheetPainter {
  public:
   using Drawings = std::map<std::pair<std::string, int>, Pixels>;  // by icon and size
 
-  SheetPainter(const SheetPlan& plan, const SheetHand& hand, const Drawings& drawings)
+  // `room` is memory for the picture.
+  SheetPainter(const SheetPlan& plan, const SheetHand& hand, const Drawings& drawings, std::vector<std::uint8_t> room)
       : plan_(plan),
         hand_(hand),
         drawings_(drawings),
@@ -84,6 +85,14 @@ class SheetPainter {
         isTaken_(cells_.size()) {
     pixels_.width = columns_ * kPixelsInCell;
     pixels_.height = rows_ * kPixelsInCell;
+    pixels_.bytes = std::move(room);
+  }
+
+  static std::size_t bytesFor(const SheetHand& hand) {
+    const auto side = [](float units) {
+      return static_cast<std::size_t>(roundedUp(units / kUnitsInCell) * kPixelsInCell);
+    };
+    return side(hand.size.x) * side(hand.size.y) * 4;
   }
 
   // The signs that may stand on it.
@@ -196,41 +205,47 @@ class SheetPainter {
   // only once.
   void enlarge() {
     const std::size_t rowBytes = static_cast<std::size_t>(pixels_.width) * 4;
-    std::vector<std::uint8_t> bytes(rowBytes);
+    Row mixed(pixels_.width);
+    const auto* bytes = reinterpret_cast<const std::uint8_t*>(mixed.data());
     pixels_.bytes.reserve(rowBytes * pixels_.height);
-    std::vector<std::uint8_t> upper = widenedRow(0);
+    Row upper = widenedRow(0);
     for (int row = 0; row < rows_; ++row) {
-      std::vector<std::uint8_t> lower = widenedRow(row + 1);
-      for (int step = 0; step < kPixelsInCell; ++step) {
-        for (std::size_t byte = 0; byte < rowBytes; byte += 4) {
-          std::uint32_t above, below;
-          std::memcpy(&above, &upper[byte], 4);
-          std::memcpy(&below, &lower[byte], 4);
-          const std::uint32_t mixed = quarterOf(above) * (kPixelsInCell - step) + quarterOf(below) * step;
-          const std::uint32_t pixel = mixed + (above & kLowBits);
-          std::memcpy(&bytes[byte], &pixel, 4);
-        }
-        pixels_.bytes.insert(pixels_.bytes.end(), bytes.begin(), bytes.end());
+      Row lower = widenedRow(row + 1);
+      for (std::uint32_t step = 0; step < kPixelsInCell; ++step) {
+        for (int x = 0; x < pixels_.width; x += kPixelsInCell) mixCell(&upper[x], &lower[x], step, &mixed[x]);
+        pixels_.bytes.insert(pixels_.bytes.end(), bytes, bytes + rowBytes);
       }
       upper = std::move(lower);
     }
   }
 
-  // Of each of the four bytes at once; `kLowBits` are what this drops.
-  static constexpr std::uint32_t kLowBits = 0x03030303;
-  static std::uint32_t quarterOf(std::uint32_t pixel) { return (pixel & ~kLowBits) >> 2; }
+  using Row = std::vector<std::uint32_t>;  // of pixels
 
-  std::vector<std::uint8_t> widenedRow(int row) const {
-    std::vector<std::uint8_t> bytes(static_cast<std::size_t>(pixels_.width) * 4, 255);
-    for (int x = 0; x < pixels_.width; ++x) {
-      const Colour* left = &cells_[indexOf({x / kPixelsInCell, row})];
-      const Colour colour = lerp(left[0], left[1], static_cast<float>(x % kPixelsInCell) / kPixelsInCell) * 255;
-      std::uint8_t* pixel = &bytes[static_cast<std::size_t>(x) * 4];
-      pixel[0] = static_cast<std::uint8_t>(colour.r);
-      pixel[1] = static_cast<std::uint8_t>(colour.g);
-      pixel[2] = static_cast<std::uint8_t>(colour.b);
+  // All four bytes of a pixel at once, and all pixels of a cell; `kLowBits` are what a quarter drops.
+  static void mixCell(const std::uint32_t* above, const std::uint32_t* below, std::uint32_t step,
+                      std::uint32_t* mixed) {
+    constexpr std::uint32_t kLowBits = 0x03030303;
+    std::uint32_t cell[kPixelsInCell];
+    for (int x = 0; x < kPixelsInCell; ++x) {
+      const std::uint32_t upper = (above[x] & ~kLowBits) >> 2, lower = (below[x] & ~kLowBits) >> 2;
+      cell[x] = upper * (kPixelsInCell - step) + lower * step + (above[x] & kLowBits);
     }
-    return bytes;
+    std::memcpy(mixed, cell, sizeof cell);
+  }
+
+  Row widenedRow(int row) const {
+    Row pixels(pixels_.width);
+    for (int column = 0; column < columns_; ++column) {
+      const Colour* left = &cells_[indexOf({column, row})];
+      const Colour step = (left[1] + left[0] * -1) * (255.0f / kPixelsInCell);
+      Colour colour = left[0] * 255;
+      for (int x = 0; x < kPixelsInCell; ++x, colour = colour + step) {
+        const std::uint8_t pixel[] = {static_cast<std::uint8_t>(colour.r), static_cast<std::uint8_t>(colour.g),
+                                      static_cast<std::uint8_t>(colour.b), 255};
+        std::memcpy(&pixels[column * kPixelsInCell + x], pixel, sizeof pixel);
+      }
+    }
+    return pixels;
   }
 
   void inkShore(const SheetWash& wash, GridPoint cell) {
@@ -324,9 +339,11 @@ class SheetPainter {
 
 std::function<std::shared_ptr<const DrawTexture>()> sheetDrawing(SheetPlan plan, SheetHand hand) {
   SheetPainter::Drawings drawings = SheetPainter::drawingsFor(plan);
-  return [plan = std::move(plan), hand = std::move(hand), drawings = std::move(drawings)] {
-    Pixels pixels = SheetPainter(plan, hand, drawings).paint();
-    auto picture = std::make_shared<DrawTexture>();
+  auto picture = std::make_shared<DrawTexture>();
+  // Large memory comes sooner to the thread that began the program.
+  picture->pixels.reserve(SheetPainter::bytesFor(hand));
+  return [plan = std::move(plan), hand = std::move(hand), drawings = std::move(drawings), picture] {
+    Pixels pixels = SheetPainter(plan, hand, drawings, std::move(picture->pixels)).paint();
     picture->width = pixels.width;
     picture->height = pixels.height;
     picture->pixels = std::move(pixels.bytes);
