@@ -10,6 +10,7 @@
 #include "game/characters/hero/player_movement_controller.h"
 #include "game/characters/people/outfit.h"
 #include "game/characters/weapon_controller.h"
+#include "game/core/game_manager.h"
 #include "game/core/if_present.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
@@ -218,6 +219,8 @@ void PlayerMainCharacterController::StatHPChanged() {
   const IStat* stat = Stats::statHP.live();
   if (!stat) return;
   Health = std::max(towardZero(stat->currentValue()), 0);
+  // Who was only struck down, or gets up again, lives on.
+  if (Health < 1 && isDead() && !IsDying && GameManager::Instance) return GameManager::Instance->SaveHP(1, true);
   const int before = std::exchange(currHP, Health);
   if (Health == before || before == 0 || isDead()) return;
   WorldSpaceNotifications::ShowNotification(toText(Health - before), object().position() + kUp * kHeightOfNumbers,

@@ -204,12 +204,16 @@ TEST_F(HeroDeath, AfterTheStoryHasSaidSoTheNextHitCarriesHimOffUnhurt) {
   EXPECT_TRUE(LootCollection::Load("CN2_NamelessCaveCollection").stolenItems.empty()) << "he is free until the hit";
   QuestRuntime::send(nullptr, "HospitalTutorialSpawnAgrs");
   EXPECT_EQ(hero().TakeDamage(50, DamageType::Hit, true, false, 0), 0);
+  EXPECT_EQ(hero().Health, 100);
+  statHP.set(0, true);
   advance(3.1);
   arrive();
   EXPECT_EQ(scenes().active().name(), "Home");
   EXPECT_EQ(carried(), 0u);
-  EXPECT_EQ(hero().Health, 100);
   EXPECT_EQ(legs().State, State::Idle);
+  EXPECT_EQ(hero().Health, 1) << "poison kills nobody on the way";
+  statHP.set(0, true);
+  EXPECT_TRUE(hero().IsDying);
 }
 
 TEST_F(HeroDeath, NobodyCarriesHimToPrisonOnceTheAmbushIsBeatenOrFarAway) {
