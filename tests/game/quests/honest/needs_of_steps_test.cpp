@@ -30,6 +30,7 @@ constexpr std::pair<const char*, const char*> kBeyondJudgement[] = {
     {"Optional_ATVUpgrade", "in a window of its own"},
     {"VavoVizudozQuest_ReliableWharf/Build", "in a window of its own"},
     {"Side_OperationSteelBrackets_repair2", "in windows of Jill's and his own"},
+    {"Side_AgataVoters/Strike", "whoever dies counts, wherever he is"},
     {"Side_Deckhand", "the deckhand follows him, and is armed in a window"},
     {"Share", "in Jill's window"},
     {"JohnnyBoat2Way", "in Johnny's window"},
