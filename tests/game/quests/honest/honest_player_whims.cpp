@@ -106,7 +106,7 @@ void HonestPlayer::comeBackAfter(std::chrono::minutes absence) {
 
 // Longer than an evening nobody leaves the game running.
 void HonestPlayer::goHomeFor(std::chrono::minutes rest) {
-  travelTo("Home");
+  putAway();  // and has something to put on there after a death
   note(fmt::format("stays at home for {} minutes", rest.count()));
   if (rest > std::chrono::hours(6)) return comeBackAfter(rest);
   time().setWall(time().wall() + rest);

@@ -15,6 +15,8 @@ using std::chrono::hours, std::chrono::minutes;
 
 namespace {
 
+constexpr double kMinutesWithHabits = 240;  // for a quest before whose every step he has something else to do
+
 // The story, played by somebody who does what the tracker says.
 class WholeHonestStory : public StoryPlayer {
  protected:
@@ -161,15 +163,14 @@ TEST_P(HonestStory, WhoGoesHomeForHoursBeforeEachStepStillGetsThrough) {
   hasAllDay = true;
   const minutes rest = std::get<1>(GetParam()) % 2 ? minutes(75) : hours(26);
   beforeEachStep = [=, this] { unlessLockedIn([=, this] { goHomeFor(rest); }); };
-  playChapter(60);
-  playSideLines();
+  playChapter(kMinutesWithHabits);
+  playSideLines(kMinutesWithHabits);
 }
 
-// What a step needs may lie in a box that he has emptied, or at home. All his boxes take him hours.
+// What a step needs may lie in a box that he has emptied, or at home.
 TEST_P(HonestStory, WhoEmptiesEachPlaceAndPutsAllAwayBeforeHisStepStillGetsThrough) {
   if (!shortOrLong(isChapter("01"), true)) GTEST_SKIP() << "takes half a minute";
   hasAllDay = true;
-  constexpr double kMinutesOfTheTidy = 240;
   int deathsBefore = 0;  // where he has died once, he leaves things as they are
   onceThere = [&] {
     if (costs.deaths == deathsBefore) unlessLockedIn([this] { tidyUp(); });
@@ -178,8 +179,8 @@ TEST_P(HonestStory, WhoEmptiesEachPlaceAndPutsAllAwayBeforeHisStepStillGetsThrou
     unlessLockedIn([this] { tidyUp(), putAway(); });
     deathsBefore = costs.deaths;
   };
-  playChapter(kMinutesOfTheTidy);
-  playSideLines(kMinutesOfTheTidy);
+  playChapter(kMinutesWithHabits);
+  playSideLines(kMinutesWithHabits);
 }
 
 // Once in each step, at any moment, something gets into him; and now and then he drops dead in the middle of a talk.
