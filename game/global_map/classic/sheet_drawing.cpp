@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cstring>
+#include <future>
+#include <iterator>
 #include <map>
 
 #include "engine/maths/random.h"
@@ -28,6 +30,7 @@ constexpr float kRoomOfLines = 30;
 constexpr Vector2 kClearing{150, 135};
 constexpr float kStrengthOfSigns = 0.8f;
 constexpr float kSizesOfSigns[] = {0.8f, 1, 1.2f};
+constexpr int kHands = 4;  // that paint at once
 
 // Soft hills and hollows between -1 and 1, about one unit wide.
 class Mottle {
@@ -112,8 +115,7 @@ class SheetPainter {
   }
 
   Pixels paint() {
-    layPaper();
-    for (const SheetWash& wash : plan_.washes) layWash(wash);
+    paintGround();
     enlarge();
     for (const SheetLine& line : plan_.lines) drawLine(line);
     for (const auto& [wash, cell] : shores_) inkShore(*wash, cell);
@@ -142,10 +144,15 @@ class SheetPainter {
   }
   std::size_t indexOf(GridPoint cell) const { return static_cast<std::size_t>(cell.y) * (columns_ + 1) + cell.x; }
 
+  struct Rows {
+    int first, end;
+  };
+  using Shores = std::vector<std::pair<const SheetWash*, GridPoint>>;
+
   template <class Deed>
-  void forCellsIn(const Area& area, Deed deed) {
+  void forCellsIn(const Area& area, const Rows& rows, Deed deed) {
     const GridPoint first = cellOf({area.low.x, area.high.y}), last = cellOf({area.high.x, area.low.y});
-    for (int y = first.y; y <= last.y; ++y) {
+    for (int y = std::max(first.y, rows.first); y <= std::min(last.y, rows.end - 1); ++y) {
       for (int x = first.x; x <= last.x; ++x) deed(GridPoint{x, y});
     }
   }
@@ -155,9 +162,24 @@ class SheetPainter {
       blend(pixels_.at(x, y), colour, cover);
   }
 
+  // Each hand paints some rows of cells.
+  void paintGround() {
+    std::vector<std::future<Shores>> hands;
+    for (int hand = 0; hand < kHands; ++hand) {
+      const Rows rows{(rows_ + 1) * hand / kHands, (rows_ + 1) * (hand + 1) / kHands};
+      hands.push_back(std::async(std::launch::async, [this, rows] {
+        Shores shores;
+        layPaper(rows);
+        for (const SheetWash& wash : plan_.washes) layWash(wash, rows, shores);
+        return shores;
+      }));
+    }
+    for (auto& hand : hands) std::ranges::move(hand.get(), std::back_inserter(shores_));
+  }
+
   // Stained all over, and browner where it has been held and folded.
-  void layPaper() {
-    forCellsIn({-hand_.size / 2, hand_.size / 2}, [&](GridPoint cell) {
+  void layPaper(const Rows& rows) {
+    forCellsIn({-hand_.size / 2, hand_.size / 2}, rows, [&](GridPoint cell) {
       const Vector2 point = pointOf(cell);
       const float stains = mottle_.at(point / 230), grain = mottle_.at(point / 9);
       const float margin = std::min(hand_.size.x / 2 - std::abs(point.x), hand_.size.y / 2 - std::abs(point.y));
@@ -188,11 +210,11 @@ class SheetPainter {
     return depth + kRaggedness * (0.7f * mottle_.at(point / 130) + 0.2f * mottle_.at(point / 37));
   }
 
-  void layWash(const SheetWash& wash) {
-    forCellsIn(boundsOf(wash), [&](GridPoint cell) {
+  void layWash(const SheetWash& wash, const Rows& rows, Shores& shores) {
+    forCellsIn(boundsOf(wash), rows, [&](GridPoint cell) {
       const Vector2 point = pointOf(cell);
       const float depth = depthIn(wash, point);
-      if (wash.colour.a >= hand_.inkedFrom && std::abs(depth) < 2 * kUnitsInCell) shores_.emplace_back(&wash, cell);
+      if (wash.colour.a >= hand_.inkedFrom && std::abs(depth) < 2 * kUnitsInCell) shores.emplace_back(&wash, cell);
       if (wash.isWater && depth > -kRoomOfLines) isTaken_[indexOf(cell)] = true;
       if (depth <= 0) return;
       const float gathered = 1 + 0.35f * partOfWay(kDarkRim, 0, depth) + 0.22f * mottle_.at(point / 70);
@@ -267,7 +289,7 @@ class SheetPainter {
     for (Vector2& point : curve) point += Vector2{mottle_.at(point / 60), mottle_.at(point / -60)} * kTremble;
     for (std::size_t step = 0; step + 1 < curve.size(); ++step) {
       const Area near = Area{curve[step], curve[step]}.grown(kRoomOfLines);
-      if (step % 4 == 0) forCellsIn(near, [&](GridPoint cell) { isTaken_[indexOf(cell)] = true; });
+      if (step % 4 == 0) forCellsIn(near, {0, rows_ + 1}, [&](GridPoint cell) { isTaken_[indexOf(cell)] = true; });
       if (line.dash > 0 && wrap(static_cast<float>(step) * kStepOfPen, 2 * line.dash) >= line.dash) continue;
       if (isOnWater(curve[step])) continue;
       const float pressure = 1 + 0.25f * mottle_.at(curve[step] / 45);
@@ -328,8 +350,8 @@ class SheetPainter {
   const Drawings& drawings_;
   const int columns_, rows_;
   std::vector<Colour> cells_;  // one more each way, for the far edges
-  std::vector<bool> isTaken_;  // by water or a line
-  std::vector<std::pair<const SheetWash*, GridPoint>> shores_;
+  std::vector<char> isTaken_;  // by water or a line
+  Shores shores_;
   Pixels pixels_;
   Mottle mottle_;
   Random chance_;
