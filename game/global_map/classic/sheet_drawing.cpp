@@ -85,7 +85,8 @@ class SheetPainter {
         columns_(roundedUp(hand.size.x / kUnitsInCell)),
         rows_(roundedUp(hand.size.y / kUnitsInCell)),
         cells_(static_cast<std::size_t>(columns_ + 1) * (rows_ + 1)),
-        isTaken_(cells_.size()) {
+        isTaken_(cells_.size()),
+        isWet_(cells_.size()) {
     pixels_.width = columns_ * kPixelsInCell;
     pixels_.height = rows_ * kPixelsInCell;
     pixels_.bytes = std::move(room);
@@ -216,6 +217,7 @@ class SheetPainter {
       const float depth = depthIn(wash, point);
       if (wash.colour.a >= hand_.inkedFrom && std::abs(depth) < 2 * kUnitsInCell) shores.emplace_back(&wash, cell);
       if (wash.isWater && depth > -kRoomOfLines) isTaken_[indexOf(cell)] = true;
+      if (wash.isWater && depth > -kStepOfPen) isWet_[indexOf(cell)] = true;
       if (depth <= 0) return;
       const float gathered = 1 + 0.35f * partOfWay(kDarkRim, 0, depth) + 0.22f * mottle_.at(point / 70);
       Colour& below = cells_[indexOf(cell)];
@@ -279,11 +281,6 @@ class SheetPainter {
     }
   }
 
-  bool isOnWater(Vector2 point) const {
-    return std::ranges::any_of(
-        plan_.washes, [&](const SheetWash& wash) { return wash.isWater && depthIn(wash, point) > -kStepOfPen; });
-  }
-
   void drawLine(const SheetLine& line) {
     std::vector<Vector2> curve = curveThrough(line.through);
     for (Vector2& point : curve) point += Vector2{mottle_.at(point / 60), mottle_.at(point / -60)} * kTremble;
@@ -291,7 +288,7 @@ class SheetPainter {
       const Area near = Area{curve[step], curve[step]}.grown(kRoomOfLines);
       if (step % 4 == 0) forCellsIn(near, {0, rows_ + 1}, [&](GridPoint cell) { isTaken_[indexOf(cell)] = true; });
       if (line.dash > 0 && wrap(static_cast<float>(step) * kStepOfPen, 2 * line.dash) >= line.dash) continue;
-      if (isOnWater(curve[step])) continue;
+      if (isWet_[indexOf(cellOf(curve[step]))]) continue;
       const float pressure = 1 + 0.25f * mottle_.at(curve[step] / 45);
       stroke(pixelOf(curve[step]), pixelOf(curve[step + 1]), line.width * pressure * kPixelsInUnit / 2, line.colour);
     }
@@ -351,6 +348,7 @@ class SheetPainter {
   const int columns_, rows_;
   std::vector<Colour> cells_;  // one more each way, for the far edges
   std::vector<char> isTaken_;  // by water or a line
+  std::vector<char> isWet_;
   Shores shores_;
   Pixels pixels_;
   Mottle mottle_;
