@@ -109,7 +109,7 @@ class RandomBuilder : public BaseTest {
     ASSERT_EQ(base->buildingsCont->children().size(), places.size() + (base->preparedBuildingItemGO ? 1 : 0));
   }
 
-  Random chance{17};
+  Random chance{seedOr(17)};
   std::map<uint32_t, int> books;
   std::map<std::string, int> standing;
 };

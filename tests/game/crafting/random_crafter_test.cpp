@@ -89,7 +89,7 @@ class RandomCrafterTest : public WorkshopTest {
   void makeByHand(Blueprint& blueprint);
   void assemble(const Blueprint& blueprint);
 
-  std::mt19937 random_{shortOrLong(18u, std::random_device()())};
+  std::mt19937 random_{seedOr(18)};
   const int rounds_ = shortOrLong(1, 20);
 };
 

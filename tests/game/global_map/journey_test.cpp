@@ -361,7 +361,7 @@ TEST_F(JourneyTest, ThePresentForTheNewYearWaitsOnTheMapOnce) {
 }
 
 TEST_F(JourneyTest, WhoeverTapsAtRandomIsAlwaysSomewhereOrOnHisWay) {
-  Random chance(7);
+  Random chance(seedOr(7));
   const std::vector<std::string> buttons = {"WalkButton", "RunButton", "DriveButton", "CloseButton",
                                             "runButton",  "buyButton", "Back"};
   openMap();

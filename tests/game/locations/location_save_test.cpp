@@ -264,7 +264,7 @@ TEST_F(LocationSave, DamagedDocumentsStopNothing) {
   const std::string sound = PlayerPrefsExtend::GetString(kKeyOfForest);
   constexpr const char* kPieces[] = {"",   "-1", "1e39", "99999999999",  "null",
                                      "\"", "<",  "}",    "Enemies/Boss", "hero/Hero"};
-  Random chance(7);
+  Random chance(seedOr(7));
   for (int round = 0; round < shortOrLong(12, 1000); ++round) {
     std::string damaged = sound;
     for (int cuts = chance.whole(1, 6); cuts > 0; --cuts) {

@@ -31,7 +31,7 @@ class WaysTest : public LocationTest, public testing::WithParamInterface<const c
   }
 
  private:
-  Random luck_{7};
+  Random luck_{seedOr(7)};
 };
 
 TEST_P(WaysTest, WhoIsShownAWayArrives) {

@@ -148,7 +148,7 @@ class RandomTradingTest : public TradingTest {
     findSomething();
   }
 
-  Random chance_{7};
+  Random chance_{seedOr(7)};
   Books books_;
   int deals_ = 0;
 };

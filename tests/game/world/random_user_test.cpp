@@ -238,7 +238,7 @@ class RandomUser : public VisitorTest {
     expected = there;
   }
 
-  Random chance{15};
+  Random chance{seedOr(15)};
   Amounts expected;
   Texts* gains = nullptr;
   std::string deed;
@@ -247,6 +247,7 @@ class RandomUser : public VisitorTest {
 };
 
 TEST_F(RandomUser, LosesNoItemAndStopsNowhere) {
+  dice() = Random(seedOr(1));
   beginWith();
   setWindowSize({1920, 1080});
   // Most of what holds things stands at home, so he comes back there again and again.

@@ -154,7 +154,7 @@ class RandomFighter : public HeroTest, public testing::WithParamInterface<SceneN
       faults.push_back(fmt::format("he is off the ground at {} {}", place().x, place().z));
   }
 
-  Random chance{7};
+  Random chance{seedOr(7)};
   std::vector<std::string> faults;
   int deaths = 0;
   Vector3 gotTo;
@@ -162,6 +162,7 @@ class RandomFighter : public HeroTest, public testing::WithParamInterface<SceneN
 };
 
 TEST_P(RandomFighter, FightsWithoutAFault) {
+  dice() = Random(seedOr(1));
   beginWith();
   const std::string& location = GameManager::Scenes().at(GetParam());
   if (!GlobalSettingsLocations::settingOf(GetParam()) || !scenes().source()->has(location))

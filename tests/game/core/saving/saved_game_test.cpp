@@ -89,7 +89,7 @@ class SavedGameTest : public LocationTest {
   }
 
   // Tells what it finds, then each moment that is about to be saved.
-  [[noreturn]] void playUntilKilled(const fs::path& file, int report, int seed) {
+  [[noreturn]] void playUntilKilled(const fs::path& file, int report, std::uint64_t seed) {
     setLogListener([](LogLevel, std::string_view) {});
     // Every third game finds the disk full at first.
     std::optional<FullDisk> full;
@@ -117,7 +117,7 @@ class SavedGameTest : public LocationTest {
   }
 
   // The lines that a game has told before it was killed.
-  std::vector<std::string> killedGame(const fs::path& file, int seed) {
+  std::vector<std::string> killedGame(const fs::path& file, std::uint64_t seed) {
     int pipeEnds[2];
     if (pipe(pipeEnds) != 0) throw std::runtime_error("there is no pipe");
     const pid_t game = fork();
@@ -156,7 +156,7 @@ TEST_P(KilledGameTest, WhatIsOnTheDiskIsAlwaysOneMoment) {
   std::set<std::string> different;
   const int kills = shortOrLong(25, 250);
   for (int round = 0; round < kills; ++round) {
-    const auto told = killedGame(folder / "settings.db", GetParam() * 1000 + round + 1);
+    const auto told = killedGame(folder / "settings.db", seedOr(GetParam() * 1000 + round + 1));
     ASSERT_FALSE(told.empty());
     different.insert(told.front());
     // The last save that was begun has either arrived whole, or not at all.
@@ -218,7 +218,7 @@ TEST_F(SavedGameTest, ARecordThatLacksAPartIsKeptAside) {
 class DamagedGameTest : public SavedGameTest, public testing::WithParamInterface<int> {};
 
 TEST_P(DamagedGameTest, EveryRecordIsKeptAsideOrHarmless) {
-  Random chance(GetParam() + 1);
+  Random chance(seedOr(GetParam() + 1));
   play();
   for (int deed = 0; deed < 80; ++deed) doSomething(chance), frame();
   std::map<std::string, StoredSettings::Value> sound;
