@@ -314,11 +314,21 @@ void HonestPlayer::work(const Job& job) {
 }
 
 void HonestPlayer::setUp(const std::string& furniture) {
-  if (!std::ranges::count(furnished_, furniture)) furnished_.push_back(furniture);
+  const Blueprint& blueprint = *Inventory::GetBuildingBlueprint(furniture);
+  // In a game that he has taken up from a file some spots are taken.
+  const auto isTaken = [&](std::size_t spot) {
+    const auto [i, j] = kSpots[spot];
+    return std::ranges::any_of(GameManager::Instance->BuildingDataModel->GetBuiltFurniture(), [&](const auto& piece) {
+      return piece->footprint().overlaps(footprintOf(blueprint, {i, j}));
+    });
+  };
+  if (!std::ranges::count(furnished_, furniture)) {
+    while (furnished_.size() < std::size(kSpots) && isTaken(furnished_.size())) furnished_.emplace_back();
+    furnished_.push_back(furniture);
+  }
   const auto spot = std::ranges::find(furnished_, furniture) - furnished_.begin();
   if (spot >= std::ssize(kSpots)) throw std::runtime_error("he has no room for " + furniture);
   const auto [i, j] = kSpots[spot];
-  const Blueprint& blueprint = *Inventory::GetBuildingBlueprint(furniture);
   obtainToo({{nameOf(Corvane::Inventory::productOf(blueprint)), 1}});
   clearRubble();
   const Footprint cells = footprintOf(blueprint, {i, j});
