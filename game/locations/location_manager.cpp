@@ -70,9 +70,13 @@ void LocationManager::write() {
   if (GameSaver::locationSaverNonRemovableObjects) GameSaver::locationSaverNonRemovableObjects->Save();
 }
 
-void LocationManager::onPreviousSceneUnloaded(Scene&) {
+void LocationManager::onPreviousSceneUnloaded(Scene& loadingScreen) {
   generation_.stop();
   SaveLocation();
+  // Whoever has come to the place behind that screen, in its last moments, would go along to the next.
+  for (Object* root : std::vector(loadingScreen.roots())) {
+    if (root->findBelow<LocationSavingObject>(Inactive::Include)) destroy(root);
+  }
   settingLocation = nullptr;
   GameSaver::locationSaver = nullptr;
   GameSaver::locationSaverNonRemovableObjects = nullptr;

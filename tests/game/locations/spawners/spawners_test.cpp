@@ -154,6 +154,14 @@ TEST_P(EitherWave, IsFinishedOnALaterVisit) {
   EXPECT_EQ(quests.heard, Texts{"Raid:WaveEnd"});
 }
 
+TEST_P(EitherWave, DoesNotGoAlongWithWhoeverLeavesWhileItComes) {
+  beginWithWave(GetParam(), 20);
+  advance(2);
+  EXPECT_GT(listed(), 0u);
+  go("Home");
+  for (const Enemy* enemy : findEvery<Enemy>()) EXPECT_EQ(enemy->object().scene(), &scenes().active());
+}
+
 TEST_P(EitherWave, EndsByItselfWhereThereIsNoGround) {
   beginWithWave(GetParam(), 2, "", 100);
   Overhearer quests{"Raid"};
