@@ -23,9 +23,11 @@ namespace {
 
 constexpr float kGlideSpeed = 400;
 
+// Under a finger the map stands still, or a tap would miss what it was meant for.
 Routine glide(Object& camera, Vector3 target) {
   while (camera.position() != target) {
-    camera.setPosition(moveTowards(camera.position(), target, kGlideSpeed * time().realDelta()));
+    if (input().touches().empty())
+      camera.setPosition(moveTowards(camera.position(), target, kGlideSpeed * time().realDelta()));
     co_await nextFrame();
   }
 }

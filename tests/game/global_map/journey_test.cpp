@@ -336,6 +336,22 @@ TEST_F(JourneyTest, GroundFollowsTheFingerAndOnlyATapOpensAPlace) {
   EXPECT_TRUE(isShown("WalkButton"));
 }
 
+TEST_F(JourneyTest, AGlidingMapStandsStillUnderAFinger) {
+  openMap();
+  const Object& camera = mainCamera()->object();
+  ViewDrag::Instance->standOver(spot("Wasteland").object().position());
+  ViewDrag::Instance->MoveSmoothlyCameraToPosition(spot("Rocks").object().position());
+  frame();
+  input().beginTouch(0, {640, 360});
+  frame();
+  const Vector3 held = camera.position();
+  advance(0.2);
+  EXPECT_EQ(camera.position(), held);
+  input().endTouch(0);
+  advance(0.2);
+  EXPECT_NE(camera.position(), held);
+}
+
 TEST_F(JourneyTest, TheLoadingScreenShowsWhatHeTravelsBy) {
   openMap();
   const auto seenOnTheWayTo = [&](Transport vehicle, const char* place) {
