@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "engine/content/content.h"
+#include "engine/core/clock.h"
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
+#include "engine/navigation/navigation_shape.h"
 #include "engine/scenery/world_sprite.h"
+#include "game/characters/hero/ways_to_things.h"
 #include "game/core/if_present.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
@@ -21,6 +24,8 @@ namespace {
 
 // For each message its path; one without a path hides the arrow.
 const ContentTable<Dictionary<std::string, std::string>> pathsOfMessages("story/arrow_paths");
+
+constexpr double kSecondsBetweenChecks = 0.3;
 
 constexpr const char* kPathToItem = "pathToQuestItem";
 constexpr const char* kPathToExit = "pathToExit";
@@ -105,11 +110,25 @@ void PointerHandler::OnPointTriggerEnter(GoalToPoint& point) {
   if (!following) currentPath.clear();
 }
 
+// Whoever has gone past a point, and not through it, isn't sent back: from where he is, the next one is nearer.
+void PointerHandler::passOver() {
+  if (time().now() < nextCheck_) return;
+  nextCheck_ = time().now() + kSecondsBetweenChecks;
+  const auto here = std::ranges::find_if(currentPath, [this](const auto& point) { return &point->object() == goal; });
+  if (here == currentPath.end() || here + 1 == currentPath.end()) return;
+  const Vector3 next = here[1]->object().position();
+  if (wayLength(heroObject()->position(), next, kAllAreas) >= wayLength(goal->position(), next, kAllAreas)) return;
+  GoalToPoint& passed = **here;
+  OnPointTriggerEnter(passed);
+  passed.object().setActive(false);
+}
+
 void PointerHandler::onLateFrame() {
   const Object* hero = heroObject();
   if (!hero) return;
   object().setPosition(hero->position() + kUp * yUP);
   if (sprite) sprite->setEnabled(goal && !CutSceneManager::isShowing());
+  if (goal) passOver();
   if (!goal) return object().setRotation(Rotation::looking(hero->forward()));
   const Vector3 way = (goal->position() - object().position()).atHeight(0);
   if (way.length() > 0)

@@ -40,6 +40,8 @@ class PointerHandler : public Component, public QuestRuntime::MessageListener {
   void OnMessage(const QuestRuntime::Message& message) override;
   void showPath(const std::string& name);
   void leadToSurvivor();
+  void passOver();
 
   Path currentPath;
+  double nextCheck_ = 0;
 };

@@ -21,11 +21,6 @@ float flatDistance(Vector3 one, Vector3 other) {
   return (one - other).atHeight(0).length();
 }
 
-float wayLength(Vector3 from, Vector3 to, int areas) {
-  NavigationPath path;
-  return navigation().findPath(from, to, path, areas) && path.complete() ? path.length() : kUnreachable;
-}
-
 // Of several stand points the one with the shortest way, not the nearest.
 std::optional<StandingPlace> bestStandPoint(const InteractionObject& thing, Vector3 from, int areas) {
   std::optional<StandingPlace> best;
@@ -67,6 +62,11 @@ std::optional<StandingPlace> reachOverTo(const InteractionObject& thing, Vector3
 }
 
 }  // namespace
+
+float wayLength(Vector3 from, Vector3 to, int areas) {
+  NavigationPath path;
+  return navigation().findPath(from, to, path, areas) && path.complete() ? path.length() : kUnreachable;
+}
 
 const InteractionPoint* standPointAt(const InteractionObject& thing, Vector3 place) {
   const auto& points = thing.InteractionPosition;

@@ -13,6 +13,9 @@ struct StandingPlace {
   float stoppingDistance;
 };
 
+// On foot; `kUnreachable` when no way leads there.
+float wayLength(Vector3 from, Vector3 to, int areas);
+
 // None when no way leads there.
 std::optional<StandingPlace> placeToUse(const InteractionObject& thing, Vector3 from, int areas);
 bool isInReach(const InteractionObject& thing, Vector3 place, float slack);

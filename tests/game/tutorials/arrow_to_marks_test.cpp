@@ -50,4 +50,20 @@ TEST_F(ArrowToMarksTest, HeIsLedRoundAWallToTheMarkOfEachStepAndThenOut) {
   EXPECT_LT(arrow.forward().x, -0.2f);
 }
 
+TEST_F(ArrowToMarksTest, WhoWalksPastAPointOfAPathIsNotSentBackToIt) {
+  beginWith(R"(
+    { "template": "story/Arrow", "name": "Arrow", "PointerHandler": { "paths": { "Onwards": ["Near", "Far"] } } },
+    { "template": "story/Goal", "name": "Near", "position": [4, 0, 0], "SphereCollider": { "radius": 0.3 } },
+    { "template": "story/Goal", "name": "Far", "position": [12, 0, 0] })");
+  tellQuests(nullptr, "Onwards");
+  advance(1);
+  const Ref<Object>& goal = findObject("Arrow")->find<PointerHandler>()->goal;
+  ASSERT_TRUE(goal);
+  EXPECT_EQ(goal->name(), "Near");
+  legs().MoveTo({7, 0, 3}, 0);
+  advance(5);
+  ASSERT_TRUE(goal);
+  EXPECT_EQ(goal->name(), "Far");
+}
+
 }  // namespace
