@@ -1,14 +1,18 @@
 #include <algorithm>
 
 #include "engine/core/clock.h"
+#include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/navigation/agent.h"
+#include "engine/navigation/navigation.h"
 #include "engine/platform/device.h"
 #include "game/building/building_assistant.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
+#include "game/characters/hero/ways_to_things.h"
 #include "game/core/interaction/interaction_object.h"
 #include "game/inventory/items/inventory_item_base.h"
+#include "game/locations/location_exit.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/location_settings.h"
 #include "game/ui/hud/status.h"
@@ -30,16 +34,44 @@ constexpr float kLongestWayToHunter = 12;  // auto mode leaves its work for a hu
 constexpr double kSecondsOutOfReach = 1;   // until the way to a thing is searched again
 constexpr float kLongestChase = 4;
 constexpr double kSecondsAfterVainChase = 90;
+constexpr float kSlackBeforeBox = 0.5f;
+constexpr float kNearEmptiedBox = 2;
+constexpr float kExitToGround = 6;
 
 void mark(ResourceController* marker, bool on) {
   if (marker && marker->isActiveMark != on) marker->Marked(on);
 }
 
-// Nobody looks into a robbed chest again.
-bool isRobbed(const InteractionObject& thing) {
+const BoxTrigger* emptiedBoxOf(const InteractionObject& thing) {
   const auto* chest = dynamic_cast<const ContainerObject*>(&thing);
   const BoxTrigger* box = chest ? chest->boxTrigger.get() : nullptr;
-  return box && box->isLoot && !box->FirstCheck && !box->isOpen() && box->isEmpty();
+  return box && !box->FirstCheck && !box->isOpen() && box->isEmpty() ? box : nullptr;
+}
+
+// Nobody looks into a robbed chest again.
+bool isRobbed(const InteractionObject& thing) {
+  const BoxTrigger* box = emptiedBoxOf(thing);
+  return box && box->isLoot;
+}
+
+// Whoever wants an emptied cupboard goes up to it; from afar he means what stands near it.
+void putEmptiedBoxBehindNeighbour(std::vector<InteractionObject*>& nearestFirst) {
+  if (nearestFirst.empty() || !emptiedBoxOf(*nearestFirst.front())) return;
+  const InteractionObject& box = *nearestFirst.front();
+  if (box.DistanceToPlayer <= box.MaximumInteractionDistance + kSlackBeforeBox) return;
+  const auto other = std::ranges::find_if(nearestFirst, [](auto* thing) { return !emptiedBoxOf(*thing); });
+  if (other != nearestFirst.end() && (*other)->DistanceToPlayer < box.DistanceToPlayer + kNearEmptiedBox)
+    std::rotate(nearestFirst.begin(), other, other + 1);
+}
+
+// Walls are round him, and a door that only he opens.
+bool isShutIn(Vector3 place, int areas) {
+  const auto isCutOff = [&](const LocationExit* exit) {
+    const auto ground = navigation().nearest(exit->object().position(), kExitToGround, areas);
+    return ground && wayLength(place, *ground, areas) == kUnreachable;
+  };
+  const auto exits = findEvery<LocationExit>();
+  return !exits.empty() && std::ranges::all_of(exits, isCutOff);
 }
 
 // By himself he gathers; he opens, breaks and switches nothing, and he takes no rest.
@@ -93,6 +125,7 @@ void PlayerMainCharacterController::chooseThing(const LocationSettings& location
       candidates_.push_back(thing);
   }
   std::ranges::sort(candidates_, {}, &InteractionObject::DistanceToPlayer);
+  putEmptiedBoxBehindNeighbour(candidates_);
 
   // On his way he keeps to his goal, or he would waver between two that lie on either side of a wall.
   const auto goal = std::ranges::find(candidates_, interactionObject.get());
@@ -181,8 +214,9 @@ void PlayerMainCharacterController::playByHimself() {
     const bool lacksSomething = std::ranges::any_of(candidates_, [this](InteractionObject* thing) {
       return !leavesAlone(*thing) && canWalkTo(*thing) && tellWhatIsLacking(*thing);
     });
-    if (!lacksSomething && Status::Instance)
-      Status::Instance->AddMessage(localisation().textOrTerm("EventShowMessage/Message_ThatIsForNow"));
+    const char* term = isShutIn(object().position(), navAgent->areas) ? "EventShowMessage/Message_DoorIsShut"
+                                                                      : "EventShowMessage/Message_ThatIsForNow";
+    if (!lacksSomething && Status::Instance) Status::Instance->AddMessage(localisation().textOrTerm(term));
     DisableAuto();
   }
 }

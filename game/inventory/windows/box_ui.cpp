@@ -79,6 +79,8 @@ void BoxUI::UseChosen(InventoryItemBase& item) {
 }
 
 void BoxUI::TakeAll() {
+  const bool wasEmpty =
+      isEmpty() && std::ranges::none_of(currenciesGroup.all(), [](const auto& money) { return money.amount > 0; });
   for (const CurrencyDecorator& money : std::vector(currenciesGroup.all())) {
     if (money.amount > 0 && InventoryManager::AddCurrency(money)) SetCurrencyAmount(*money.currency, 0);
   }
@@ -96,7 +98,8 @@ void BoxUI::TakeAll() {
   }
   PlayerDeeds::TookAll();
   endHintOfTheCar();
-  if (isEmpty() && isLoot) {
+  // Whoever presses again at his own emptied box is done with it.
+  if (isEmpty() && (isLoot || wasEmpty)) {
     if (auto* window = windowOf(*this)) window->Hide();
     MenuExit::noteClosedByItself();
   }

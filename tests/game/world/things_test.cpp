@@ -185,6 +185,22 @@ TEST_F(ThingsTest, ABoxIsSearchedOnceAndKeepsWhatIsLeftUntilItIsEmpty) {
   EXPECT_EQ(carried(ItemName::Resources_Nails), 5u);
 }
 
+TEST_F(ThingsTest, AnEmptiedCupboardShutsAtTheNextPressAndLeavesTheButtonToItsNeighbour) {
+  beginWith(R"(
+    { "template": "World/Cupboard_Kitchen", "name": "Emptied", "position": [2.5, 0, 0], "ContainerObject": { "GenerateLoot": false },
+      "BoxTrigger": { "uniqueName": "Emptied", "contents": [{ "item": "Resources_Rope", "amount": 2 }] } },
+    { "template": "World/Cupboard_Kitchen", "name": "Full", "position": [-3.5, 0, 0] })");
+  apply(the("Emptied"));
+  advance(2.5);
+  ASSERT_TRUE(isOpen<BoxUI>());
+  BoxUI::Instance->TakeAll();
+  EXPECT_TRUE(isOpen<BoxUI>());
+  BoxUI::Instance->TakeAll();
+  EXPECT_FALSE(isOpen<BoxUI>());
+  advance(0.6);
+  EXPECT_EQ(hero().interactionTarget, findObject("Full"));
+}
+
 TEST_F(ThingsTest, ASealFillsItsChestOnceWhenItBreaks) {
   beginWith(R"({ "template": "World/Box_Sealed", "position": [3, 0, 0] })");
   for (int stroke = 0; stroke < 2; ++stroke) apply(the("Box_Sealed"), TitanVizudoz);
