@@ -1,5 +1,6 @@
 #include "game/world/mechanisms/stand_ui.h"
 
+#include "engine/localisation/localisation.h"
 #include "engine/widgets/rectangle.h"
 #include "engine/widgets/translation.h"
 #include "game/core/if_present.h"
@@ -8,6 +9,7 @@
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/slots/slot_drag.h"
+#include "game/ui/helpers/tap_sounds.h"
 
 REGISTER(Corvane::Inventory::StandUI)
 
@@ -67,10 +69,15 @@ bool StandUI::putOnShow(InventoryItemBase& item) {
 }
 
 void StandUI::GiveAll() {
+  bool isAnyPutUp = false;
   for (ItemCollectionBase* bag : InventoryManager::GetLootToCollections()) {
-    for (const auto& item : bag->AllItems()) putOnShow(*item);
+    for (const auto& item : bag->AllItems()) isAnyPutUp |= putOnShow(*item);
     fillStacksWith(bag->AllItems());
   }
+  if (isAnyPutUp) return;
+  TapSounds::refuse();
+  InventoryManager::langDatabase().collectionFull.Show(
+      {"", "", localisation().textOrTerm("Inventory/NothingForTheStand_Label")});
 }
 
 void StandUI::TakeAll() {
