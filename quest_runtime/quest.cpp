@@ -62,6 +62,10 @@ bool Quest::hasProgress() const {
   return std::any_of(nodes.begin(), nodes.end(), [](const Node& node) { return node.state() != NodeState::Inactive; });
 }
 
+bool Quest::hasLabel(std::string_view label) const {
+  return std::find(labels.begin(), labels.end(), label) != labels.end();
+}
+
 std::vector<std::string> Quest::firstNodes() const {
   if (!start.empty()) return start;
   const auto first = std::find_if(nodes.begin(), nodes.end(), [](const Node& node) { return !node.byCode; });

@@ -39,6 +39,8 @@ class Quest : public Asset, public MessageListener {
 
   // What a window shows now: the texts of the quest's state, then of its true nodes, then of its active ones.
   Contents contents(Category category) const;
+  bool hasLabel(std::string_view label) const;
+
   // The quest's own list for one state, to be changed on a copy.
   Contents& contents(QuestState state, Category category) { return texts[state].of(category); }
 

@@ -73,7 +73,7 @@ Quest* PlayerJournal::RestartQuest(const Quest* quest) {
 
 // A trader's errand without an end would stay for ever.
 bool PlayerJournal::accepts(const Quest& quest) const {
-  return std::ranges::count(quest.labels, "Adventurer") == 0 || !quest.tag(QuestTags::kTimeExpired).empty();
+  return !quest.hasLabel("Adventurer") || !quest.tag(QuestTags::kTimeExpired).empty();
 }
 
 void PlayerJournal::onRestored() {

@@ -4,9 +4,12 @@
 
 // What the game knows of a survivor whom somebody has struck down and is carrying off.
 struct Captivity {
-  // From the blow until he stands there. A game that ends meanwhile begins there.
+  // Of quests with an ambush that may end in the prison.
+  static constexpr const char* kLabelOfQuests = "Captive";
+
+  // Where he is taken, from the blow until he stands there. A game that ends meanwhile goes on there.
   static constexpr StoredValue<SceneName> kOnTheWayTo{"CarriedOffTo", Stored::kNowhere};
 
-  // Since the blow: his captors have that, too.
+  // His captors also get whatever has come into his bag since the blow.
   static void takeWhatReachedHim();
 };

@@ -20,7 +20,6 @@ namespace {
 
 constexpr const char* kSceneBegins = "KealohaActivateTimeline";
 constexpr const char* kSceneEnds = "KealohaDeActivateTimeline";
-constexpr const char* kQuestsOfPrison[] = {"Optional_Captive", "Optional_Captive2"};
 constexpr double kSecondsOfScene = 3.8;
 constexpr double kSecondsUnconscious = 3;
 constexpr double kSecondsUntilCarried = 0.5;
@@ -94,11 +93,10 @@ void PlayerMainCharacterController::onDisable() {
 
 void PlayerMainCharacterController::OnMessage(const QuestRuntime::Message& message) {
   if (message.text == kSceneEnds) showWeapon(true);
-  // Nobody waits any more for one who has beaten them.
-  const bool isOfPrison = std::ranges::count(kQuestsOfPrison, message.parameter) > 0;
-  if (message.text == QuestRuntime::kStateChanged && isOfPrison && !isQuestActive(message.parameter)) {
-    if (captureTransferToScene == SceneName::Prison) heroCaptureEnabled = false;
-  }
+  // Nobody lies in wait any more for one who has beaten them.
+  if (message.text == QuestRuntime::kStateChanged && captureTransferToScene == SceneName::Prison &&
+      activeQuestsLabelled(Captivity::kLabelOfQuests).empty())
+    heroCaptureEnabled = false;
   if (message.text == kSceneBegins && currentWeaponGO) {
     showWeapon(false);
     PlayIdleAnimation();

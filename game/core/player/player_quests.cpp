@@ -32,6 +32,13 @@ bool isNodeActive(std::string_view questId, std::string_view nodeId) {
   return node && node->state() == QuestRuntime::NodeState::Active;
 }
 
+std::vector<Quest*> activeQuestsLabelled(std::string_view label) {
+  std::vector<Quest*> found = playerJournal() ? playerJournal()->quests() : std::vector<Quest*>();
+  std::erase_if(
+      found, [label](const Quest* quest) { return quest->state() != QuestState::Active || !quest->hasLabel(label); });
+  return found;
+}
+
 void giveQuest(const Quest* asset) {
   if (asset && playerJournal()) QuestGraphHelper::AddQuest(*playerJournal(), *asset);
 }

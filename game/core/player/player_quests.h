@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/core/ref.h"
 
@@ -18,6 +19,8 @@ QuestRuntime::Quest* playerQuest(std::string_view id);
 bool isQuestActive(std::string_view id);
 bool isQuestSuccessful(std::string_view id);
 bool isNodeActive(std::string_view questId, std::string_view nodeId);
+// By its labels a quest file says what the rest of the game makes of the quest.
+std::vector<QuestRuntime::Quest*> activeQuestsLabelled(std::string_view label);
 // Starts it, unless he has it already.
 void giveQuest(const QuestRuntime::Quest* asset);
 

@@ -7,6 +7,7 @@
 #include "engine/navigation/navigation.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/enemies/enemy_movement_controller.h"
+#include "game/characters/hero/captivity.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/shared_values.h"
@@ -25,7 +26,6 @@ namespace {
 
 constexpr StoredValue<int> kPrisonOfThisCapture{"OldBuildingNumberPrison", -1};
 constexpr const char* kGuardsOfPrison = "PrisonLocationEnemiesPositions/PrisonEnemiesSpawner_";
-constexpr const char* kQuestsOfCaptives[] = {"Optional_Captive", "Optional_Captive2"};
 constexpr float kReachToCellFloor = 2;
 constexpr float kHeightOfTheDeadGuard = 0.27f;
 
@@ -71,11 +71,10 @@ void PrisonLocationBehaviour::OnPlayerLeftTheLocation() {
   Stored::kPrisonEventActive.remove();
   kPrisonOfThisCapture.remove();
   tellQuests(this, "Escaped:FromPrison");
-  for (const char* id : kQuestsOfCaptives) {
-    const QuestRuntime::Node* escape = isQuestActive(id) ? playerQuest(id)->node("Escape2") : nullptr;
-    if (escape && escape->state() != QuestRuntime::NodeState::Inactive) {
-      playerQuest(id)->setState(QuestRuntime::QuestState::Successful);
-    }
+  for (QuestRuntime::Quest* quest : activeQuestsLabelled(Captivity::kLabelOfQuests)) {
+    const QuestRuntime::Node* escape = quest->node("Escape2");
+    if (escape && escape->state() != QuestRuntime::NodeState::Inactive)
+      quest->setState(QuestRuntime::QuestState::Successful);
   }
 }
 

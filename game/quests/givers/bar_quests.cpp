@@ -20,17 +20,13 @@ namespace {
 constexpr const char* kNothingForNow = "Quest_Popup/BarQuests/Message";
 constexpr const char* kAwaitsSurvivor = "Item";  // a node
 
-bool hasLabel(const QuestRuntime::Quest& quest, std::string_view label) {
-  return std::ranges::count(quest.labels, label) > 0;
-}
-
 }  // namespace
 
 void BarQuestChain::onCreate() {
   if (!chain) return;
   QuestRuntime::Quest* gate = nullptr;
   for (const auto& quest : chain->quests()) {
-    if (hasLabel(*quest, "Gate")) {
+    if (quest->hasLabel("Gate")) {
       gate = quest.get();
     } else {
       steps_.push_back({quest.get(), std::exchange(gate, nullptr)});
@@ -79,7 +75,7 @@ void BarQuestChain::InitQuestsFromJournal() const {
 void BarQuestChain::ReactivateQuests() const {
   if (steps_.empty() || !isQuestSuccessful(steps_.back().quest->id)) return;
   for (const Step& step : steps_) {
-    if (hasLabel(*step.quest, "Task")) playerJournal()->remove(step.quest->id);
+    if (step.quest->hasLabel("Task")) playerJournal()->remove(step.quest->id);
   }
 }
 

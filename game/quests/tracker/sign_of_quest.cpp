@@ -22,7 +22,7 @@ bool isFollowed(const std::string& step) {
   const std::string followed = TrackQuestGroup::followedQuest();
   if (!followed.empty()) return quest == followed;
   const QuestRuntime::Quest* own = playerQuest(quest);
-  return own && std::ranges::count(own->labels, "Main") > 0;
+  return own && own->hasLabel("Main");
 }
 
 // What only offers something, a letter or an errand, lies beside the way as well.

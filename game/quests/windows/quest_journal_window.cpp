@@ -37,7 +37,7 @@ void showIf(bool isThere, const Component& part) {
 }
 
 bool isOnMainRoad(const Quest* quest) {
-  return quest->state() == QuestState::Active && std::ranges::count(quest->labels, "Main") > 0;
+  return quest->state() == QuestState::Active && quest->hasLabel("Main");
 }
 
 std::vector<QuestUtilities::JournalItem> thingsShownFor(const Quest& quest) {
