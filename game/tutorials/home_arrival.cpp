@@ -5,7 +5,6 @@
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "game/core/names/pack.h"
-#include "game/core/player/player_quests.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_database.h"
@@ -13,6 +12,7 @@
 #include "game/inventory/items/item_record.h"
 #include "game/inventory/slots/item_collection_slot.h"
 #include "game/quest_scenes/scripts/laid_things.h"
+#include "game/quests/story/story_objects.h"
 #include "game/store/boxes/gift_box_popup.h"
 #include "game/store/store_mail_box.h"
 #include "game/world/boxes/box_trigger.h"
@@ -73,12 +73,10 @@ void BoxItemsSpawner::onEnable() {
   if (!QuestMessage.empty()) QuestRuntime::listen(this, QuestMessage);
 }
 
-// The step that ends with the pistol finds it, also in a saved game that has lost it.
 void BoxItemsSpawner::onStart() {
   callLater(
-      [] {
-        const bool isLooking = isNodeActive("Main_adv_SuperNewTutorialStartQuest", "LootArmor");
-        if (isLooking && QuestScripts::countWithinReach(kPistol.item) == 0) handOver(kPistol);
+      [this] {
+        if (isStepActive(pistolStep) && QuestScripts::countWithinReach(kPistol.item) == 0) handOver(kPistol);
       },
       kSecondsUntilBoxesStand);
 }

@@ -24,8 +24,10 @@ class BoxItemsSpawner : public Component, public QuestRuntime::MessageListener {
   void onDisable() override { QuestRuntime::unlisten(this); }
 
   std::string QuestMessage;
+  // "Quest/Node" of the step that ends with the pistol: it finds one, also in a saved game that has lost it.
+  std::string pistolStep;
 
-  FIELDS(QuestMessage)
+  FIELDS(QuestMessage, pistolStep)
 
  private:
   void OnMessage(const QuestRuntime::Message& message) override;
