@@ -105,11 +105,14 @@ void BoxUI::TakeAll() {
   }
 }
 
-// Since his death he has made do with less. His backpack has to be on his back before all the rest finds room.
+// What he wore lies behind what he carried, and goes back on before a spare can take its place. His backpack has to be
+// on his back before all the rest finds room, and since his death he may have made do with less.
 void BoxUI::putOnWhatHeWore() {
-  for (const auto& item : AllItems()) {
-    auto* gear = dynamic_cast<EquippableInventoryItem*>(item.get());
-    if (gear && !gear->IsBroken() && isBetterThanWorn(*gear)) UseChosen(*gear);
+  const Items items = AllItems();
+  for (auto item = items.rbegin(); item != items.rend(); ++item) {
+    auto* gear = dynamic_cast<EquippableInventoryItem*>(item->get());
+    if (!gear || gear->IsBroken() || Corvane::Inventory::PutOnByItself(*gear)) continue;
+    if (isBetterThanWorn(*gear)) UseChosen(*gear);
   }
 }
 

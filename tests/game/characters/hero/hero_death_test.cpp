@@ -96,6 +96,18 @@ TEST_F(HeroDeath, OutOfHisBagHePutsOnWhatIsBetterThanWhatHeHasMadeDoWith) {
   EXPECT_EQ(carried(), inAll);
 }
 
+TEST_F(HeroDeath, OutOfHisBagHeTakesUpWhatHeFoughtWithAndNotASpare) {
+  give(ItemName::Weapons_Bat);
+  wear(ItemName::Weapons_Machete);
+  kill();
+  restart();
+  beginWith();
+  findFirst<DroppedBag>()->object().find<TriggerBase>()->UseFromHere();
+  BoxUI::Instance->TakeAll();
+  const auto* weapon = Inventory::GetCurrentEquippableItem(EquipmentName::Weapon, 0);
+  EXPECT_TRUE(weapon && weapon->Is(ItemName::Weapons_Machete));
+}
+
 TEST_F(HeroDeath, ALevelGainedInTheMomentOfDeathHealsNobody) {
   kill();
   GameManager::Instance->AddExperience(5000);
