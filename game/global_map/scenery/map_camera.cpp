@@ -23,7 +23,7 @@ namespace {
 
 constexpr float kGlideSpeed = 400;
 
-// Under a finger the map stands still, or a tap would miss what it was meant for.
+// Under a finger the map stands still, or a tap would miss what it was meant for. A drag ends the glide.
 Routine glide(Object& camera, Vector3 target) {
   while (camera.position() != target) {
     if (input().touches().empty())
@@ -50,7 +50,7 @@ void ViewDrag::onCreate() {
 
 void ViewDrag::onFrame() {
   const Touch* touch = input().touches().empty() ? nullptr : &input().touches().front();
-  if (!touch || !touch->isDown() || glide_) {
+  if (!touch || !touch->isDown()) {
     isDragging = false;
     pressedAt_.reset();
     return;
@@ -64,6 +64,7 @@ void ViewDrag::onFrame() {
   isDragging = isDragging || hasWandered(*touch, *pressedAt_);
   const auto underFinger = groundAt(touch->position);
   if (!isDragging || !underFinger) return;
+  glide_.stop();
   object().setPosition(inside(object().position() + *held_ - *underFinger));
   // At the edge the finger slides over the map, so that turning back answers at once.
   held_ = groundAt(touch->position);

@@ -336,7 +336,7 @@ TEST_F(JourneyTest, GroundFollowsTheFingerAndOnlyATapOpensAPlace) {
   EXPECT_TRUE(isShown("WalkButton"));
 }
 
-TEST_F(JourneyTest, AGlidingMapStandsStillUnderAFinger) {
+TEST_F(JourneyTest, AGlidingMapStandsStillUnderAFingerAndStaysWhereItIsDragged) {
   openMap();
   const Object& camera = mainCamera()->object();
   ViewDrag::Instance->standOver(spot("Wasteland").object().position());
@@ -347,9 +347,20 @@ TEST_F(JourneyTest, AGlidingMapStandsStillUnderAFinger) {
   const Vector3 held = camera.position();
   advance(0.2);
   EXPECT_EQ(camera.position(), held);
+  input().moveTouch(0, {500, 360});
+  frame();
+  input().endTouch(0);
+  const Vector3 dragged = camera.position();
+  EXPECT_NE(dragged, held);
+  advance(0.2);
+  EXPECT_EQ(camera.position(), dragged);
+
+  ViewDrag::Instance->MoveSmoothlyCameraToPosition(spot("Rocks").object().position());
+  input().beginTouch(0, {640, 360});
+  frame();
   input().endTouch(0);
   advance(0.2);
-  EXPECT_NE(camera.position(), held);
+  EXPECT_NE(camera.position(), dragged) << "after a tap it glides on";
 }
 
 TEST_F(JourneyTest, TheLoadingScreenShowsWhatHeTravelsBy) {
