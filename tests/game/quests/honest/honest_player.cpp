@@ -306,7 +306,11 @@ void HonestPlayer::use(InteractionObject& wanted) {
   if (Framework::General::UI::isOpen<BoxUI>()) closeWindows();  // nobody sees past what he has just searched
   InteractionObject::ResetInventoryCheck();
   if (!wanted.CheckInventory()) makeRoom(1);  // a full bag leaves it lying
-  if (!stepUpTo(wanted)) {
+  if (const auto tool = toolFor(wanted); tool && !hero().CanInteract(&wanted)) {
+    obtainToo({{*tool, 1}});
+    if (!thing) return;  // he had to go elsewhere for it
+  }
+  if (!stepUpTo(*thing)) {
     // His own bag lay nearer, and maybe the tool for it is in there; or somebody whom he has felled.
     const Ref<Object> nearer = hero().interactionTarget;
     if (nearer && (nearer->name().starts_with("HeroLoot") || nearer->find<MonsterLootObject>())) {

@@ -139,6 +139,7 @@ class HonestPlayer : public HeroTest {
   void travelOnMapTo(const std::string& scene);
 
   static std::optional<Job> recipeFor(ItemName item);
+  static std::optional<ItemName> toolFor(const InteractionObject& thing);
   void obtainToo(const Things& wanted);
   void addTo(Plan& plan, ItemName item, int amount, int depth = 0);
   void fetch(ItemName item, int amount);

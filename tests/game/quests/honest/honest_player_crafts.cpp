@@ -189,8 +189,7 @@ void HonestPlayer::gather(ItemName resource) {
     makeRoom(1);
     return use(*thing);
   }
-  if (tooHard)
-    return obtainToo({{tooHard->interactionType == InteractionType::Felling ? Weapons_BoneAx : Weapons_BoneHammer, 1}});
+  if (tooHard) return obtainToo({{toolFor(*tooHard).value_or(Weapons_BoneHammer), 1}});
   for (BoxTrigger* box : here() == source ? findEvery<BoxTrigger>() : std::vector<BoxTrigger*>()) {
     const auto isIt = [&](const auto& item) { return item && item->Is(resource); };
     auto* handle = box->object().find<InteractionObject>();
@@ -205,6 +204,13 @@ void HonestPlayer::gather(ItemName resource) {
   if (here() != source) return travelTo(source);
   travelTo("Home");
   if (++timesInVain_[resource] % 4 == 0 && hasAllDay) time().setWall(time().wall() + std::chrono::hours(24));
+}
+
+// The plainest, which the game names to whoever lacks it.
+std::optional<ItemName> HonestPlayer::toolFor(const InteractionObject& thing) {
+  if (thing.interactionType == InteractionType::Felling) return Weapons_BoneAx;
+  if (thing.interactionType == InteractionType::Mining) return Weapons_BoneHammer;
+  return {};
 }
 
 void HonestPlayer::fetch(ItemName item, int amount) {
