@@ -12,6 +12,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/loot_generator_settings.h"
+#include "game/locations/spawners/wave_spawner.h"
 #include "game/quests/story/chapters.h"
 #include "game/world/boxes/loot_generators.h"
 #include "game/world/interaction/container_object.h"
@@ -150,20 +151,47 @@ TEST_F(LadderTest, FromTheShepherdOnNoCrateOfAStoryPlaceHoldsWoodOrRope) {
 // Whoever has a name and a table of his own leaves what the story is made of, and always the piece that counts.
 TEST_F(LadderTest, ANamedEnemyAlwaysLeavesAPieceForTheNextWeaponOrSuit) {
   beginWith();
-  for (const Chapter& chapter : chapters()) {
-    const auto* table = loadAsset<LootGeneratorSettings>("loot/named/" + chapter.name);
-    if (chapter.makes.empty() || chapter.level == 1) continue;
-    ASSERT_TRUE(table) << chapter.name;
+  for (const auto* table : loadAssets<LootGeneratorSettings>("loot/named")) {
+    const auto chapter = std::ranges::find(chapters(), table->name(), &Chapter::name);
+    ASSERT_NE(chapter, chapters().end()) << table->name();
     std::set<int> needed;
-    for (const ItemName product : chapter.makes) {
+    for (const ItemName product : chapter->makes) {
       for (const auto& material : recipeOf(product).requiredItems) needed.insert(static_cast<int>(material.item->ID()));
     }
-    for (int draw = 0; draw < 10; ++draw) {
-      EXPECT_TRUE(std::ranges::any_of(table->GetLootID(), [&](const auto& item) {
-        return needed.contains(static_cast<int>(item->ID()));
-      })) << chapter.name;
+    ASSERT_FALSE(table->LootGroups.empty()) << chapter->name;
+    for (const ItemSettings& piece : table->LootItems) {
+      if (piece.LootGroupID != table->LootGroups.front().LootGroupID) continue;
+      const auto thing = static_cast<int>(piece.DatabaseItem->ID());
+      EXPECT_TRUE(needed.contains(thing)) << textOf(static_cast<ItemName>(thing)) << " of " << chapter->name;
     }
   }
+}
+
+TEST_F(LadderTest, EachNamedEnemyOfTheStoryHasSuchATableAndLeavesWhatItHolds) {
+  const auto tableOf = [](const Object& enemy) -> const LootGeneratorSettings* {
+    const auto* pockets = enemy.findBelow<Corvane::Inventory::InventoryItemPercentageLootGenerator>(Inactive::Include);
+    return pockets ? pockets->GeneratorSettings.get() : nullptr;
+  };
+  const auto tables = loadAssets<LootGeneratorSettings>("loot/named");
+  std::set<const LootGeneratorSettings*> left;
+  for (Referable* stored : storedBelow("templates/story")) {
+    auto* root = dynamic_cast<Object*>(stored);
+    if (!root) continue;
+    if (const auto* enemy = root->find<EnemyCharacterController>(); enemy && enemy->EnemyTier == Tier::T4) {
+      EXPECT_TRUE(std::ranges::count(tables, tableOf(*root))) << enemy->GetLocalizationNameKey();
+    }
+    for (const auto* fight : root->findAllBelow<WaveSpawner>(Inactive::Include)) {
+      for (const WaveSpawnSettings& wave : fight->WaveSpawnSettings) {
+        for (const WaveEnemySettings& entry : wave.EnemySettings) {
+          const auto* table = entry.Enemy ? tableOf(*entry.Enemy) : nullptr;
+          if (!std::ranges::count(tables, table)) continue;
+          EXPECT_TRUE(fight->generateLoot) << fight->QuestName;
+          left.insert(table);
+        }
+      }
+    }
+  }
+  for (const auto* table : tables) EXPECT_TRUE(left.contains(table)) << "nobody leaves " << table->name();
 }
 
 // Up to the hunters he gathers for himself; from then on the quests pay the materials, too.
