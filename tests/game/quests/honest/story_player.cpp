@@ -113,7 +113,7 @@ void StoryPlayer::play(const std::string& id, double mostMinutes, const std::fun
     } catch (const Interruption&) {
     } catch (const std::exception& stuck) {
       // What he no longer needs may be gone already.
-      if (step() == step_) FAIL() << step() << ": " << stuck.what();
+      if (step() == step_ || costs.seconds > mostSeconds) FAIL() << step() << ": " << stuck.what();
     }
   }
   report(id, before);
