@@ -55,19 +55,20 @@ StoreSaver saverOf(const DataStoreSaver& data) {
   return saver;
 }
 
-StoreSaver saverIn(const std::string& text) {
-  return saverOf(XMLHelper::Deserialize<DataStoreSaver>(text));
-}
-
-// What was paid for must not go with a mail that can't be read.
-StoreSaver saverWithoutMails(std::string text) {
+std::string withoutMails(std::string text) {
   constexpr std::string_view kEndOfMails = "</mails>", kEnd = "</DataStoreSaver>";
   if (const auto begin = text.find("<mails>"), end = text.find(kEndOfMails); begin < end && end != text.npos)
     text.erase(begin, end + kEndOfMails.size() - begin);
+  return replaced(text, kEnd, "<mails />" + std::string(kEnd));
+}
+
+StoreSaver saverIn(const std::string& text) {
   try {
-    return saverIn(replaced(text, kEnd, "<mails />" + std::string(kEnd)));
-  } catch (const RecordError&) {
-    return saverOf({});
+    return saverOf(XMLHelper::Deserialize<DataStoreSaver>(text));
+  } catch (const RecordError& error) {
+    // What was paid for must not go with a mail that can't be read.
+    storedSettings().keepAside(StoreSaver::keySavingPP, error.what());
+    return saverOf(XMLHelper::Deserialize<DataStoreSaver>(withoutMails(text)));
   }
 }
 
@@ -96,7 +97,7 @@ StoreSaver& StoreSaver::Create() {
 
 bool StoreSaver::Load() {
   const std::string text = PlayerPrefsExtend::GetString(keySavingPP);
-  *this = readRecord(keySavingPP, saverWithoutMails(text), &saverIn);
+  *this = readRecord(keySavingPP, saverOf({}), &saverIn);
   std::erase_if(mails, [](const Mail& mail) {
     const std::string fault = faultIn(*mail);
     if (!fault.empty()) storedSettings().keepAside(keySavingPP, fault);
