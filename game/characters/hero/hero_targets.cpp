@@ -42,6 +42,11 @@ void mark(ResourceController* marker, bool on) {
   if (marker && marker->isActiveMark != on) marker->Marked(on);
 }
 
+// The nearest first. Whom nothing kills comes last: he would keep him from those with whom the fight ends.
+std::pair<bool, float> rankOf(const BaseCharacterController& enemy) {
+  return {!enemy.canBeKilled(), enemy.DistanceToPlayer};
+}
+
 const BoxTrigger* emptiedBoxOf(const InteractionObject& thing) {
   const auto* chest = dynamic_cast<const ContainerObject*>(&thing);
   const BoxTrigger* box = chest ? chest->boxTrigger.get() : nullptr;
@@ -100,9 +105,7 @@ void PlayerMainCharacterController::chooseEnemy(const LocationSettings& location
     if (AutoFlag && leavesAlone(*enemy)) continue;
     const float way = enemy->DistanceToPlayer;
     if (way == 0 || way > targetSearchRange || std::ranges::count(EnemyTag, enemy->object().tag()) == 0) continue;
-    // Whom nothing kills comes last: he would keep him from those with whom the fight ends.
-    const bool isNearer = closest && way < closest->DistanceToPlayer;
-    if (!closest || (enemy->canBeKilled() == closest->canBeKilled() ? isNearer : enemy->canBeKilled())) closest = enemy;
+    if (!closest || rankOf(*enemy) < rankOf(*closest)) closest = enemy;
   }
 
   BaseCharacterController* before = enemyTargetCharacterController;
