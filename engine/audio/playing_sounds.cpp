@@ -11,7 +11,7 @@ namespace {
 constexpr float kNearest = 1;  // metres within which a sound without a source is at its loudest
 constexpr float kFadeIn = 0.05f, kFadeOut = 0.5f;
 constexpr float kBedFade = 0.3f;
-constexpr float kLongestFrame = 0.05f;  // for that fade: a place that opens at once holds up the picture, not the ear
+constexpr float kLongestFrame = 0.05f;  // for that fade, which the long frame of a new place must not skip
 constexpr float kMostDecibels = 1;      // by which a sound that varies is louder or softer
 // Sounds that nobody can tell apart: more of the same at once would only be louder.
 constexpr int kMostAlike = 8;
@@ -68,7 +68,7 @@ void hear(PlayingSound& playing, const Object* ears) {
   playing.direction = direction / std::max(direction.length(), 1.0f) * (source ? source->spatial : 1);
 }
 
-// What went on all the time does not break off within a frame.
+// A loop that has ended is still heard until its fade is over.
 void fadeAway(PlayingSound& playing) {
   const bool lingers = playing.loops && playing.sound && !playing.paused;
   const float left = lingers ? std::max(0.0f, playing.presence - fadeOfFrame()) : 0;

@@ -59,6 +59,7 @@ std::shared_ptr<ContentFiles> ContentFiles::open(const fs::path& place) {
     logError("{} is no bundle. {}", place.string(), parsed.fault);
     return nullptr;
   }
+  // Only a text that has passed the check above is known not to overflow this parser's stack.
   const auto packed = nlohmann::json::parse(*text, nullptr, false, true);
   for (const auto& [name, content] : packed.items())
     files->write(name, content.is_string() ? content.get<std::string>() : content.dump());

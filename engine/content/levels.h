@@ -1,6 +1,6 @@
 #pragma once
 
-// How deep the parts of a text may lie in each other. Whoever reads or copies them goes into them level by level, and
-// so does their end: without a bottom there is no way back. Content has some sixteen.
+// How deep lists and records may be nested in a text. They are read, copied and destroyed level by level, so a damaged
+// text without an end to its levels would overflow the stack. Content has some sixteen.
 constexpr int kMostLevels = 200;
-constexpr const char* kTooManyLevels = "its parts lie too deep in each other";
+constexpr const char* kTooManyLevels = "its lists and records are nested too deeply";

@@ -6,8 +6,8 @@
 #include "engine/content/content.h"
 #include "engine/core/enumeration.h"
 
-// Things that no source names. Content gives each a name and, in its record, the number by which saved games know it:
-// { "Weapons_Harpoon": { "number": 1250, … } }. Every lookup of the enumeration finds them, too.
+// Members that content adds to an enumeration. Each has a name and, in its record, the number by which saved games know
+// it: { "Weapons_Harpoon": { "number": 1250, … } }. Every lookup of the enumeration finds them, too.
 //   NewMembers items(enumerationOf(ItemName()), &findItems);  // calls `add` for every record that there is
 class NewMembers : public Enumeration::Further, private AnyContentTable {
  public:
@@ -15,8 +15,8 @@ class NewMembers : public Enumeration::Further, private AnyContentTable {
   using Find = void (*)(NewMembers& found);
   NewMembers(const Enumeration& enumeration, Find find);
 
-  // A record without a number is that of a thing which the source names. It is called as that member says, or by its
-  // own name.
+  // The name stands in that member; without one it is the record's own. A record without a number is that of a member
+  // which stands in the source, and is passed over.
   void add(const std::string& file, const ContentValue& record, std::string_view nameMember = "");
 
  private:

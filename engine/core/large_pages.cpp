@@ -10,9 +10,9 @@ namespace {
 constexpr std::uintptr_t kLargePage = 2 << 20;
 constexpr int kForAGame = 512 << 20;
 
-// The system clears each page of memory when it is first used. With the usual ones of 4 KB that was a third of the time
-// in which a scene is loaded, so every program asks for large ones before it begins. What it doesn't use costs nothing,
-// and what it gives back stays with it.
+// The system clears each page of memory when it is first used. With the usual ones of 4 KB that takes a third of the
+// time in which a scene is loaded, so every program asks for large ones before it begins. What it doesn't use costs
+// nothing, and what it gives back stays with it.
 bool takeLargePages() {
 #ifdef __GLIBC__
   mallopt(M_MMAP_THRESHOLD, 32 << 20);

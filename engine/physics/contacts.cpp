@@ -65,7 +65,7 @@ bool Physics::World::notice(const Part& a, const Part& b) const {
   return (a.isArea || b.isArea) && a.mover != b.mover && meet(a.layer, b.layer);
 }
 
-// Whom a part touches now, compared with what is known. The other side learns of it, too.
+// Finds whom a part touches now, and tells it apart from those of the last step. Both sides remember it.
 void Physics::World::findContacts(Part& part, std::vector<Contact>& entered, std::vector<Contact>& left) {
   // Always in the same order, whoever of the two has moved: at the very edge the answer could depend on it.
   const auto meets = [&](const Part* other) {
@@ -88,7 +88,7 @@ void Physics::World::findContacts(Part& part, std::vector<Contact>& entered, std
   }
 }
 
-// Of contacts that last somebody hears in every step, but hardly anybody wants to.
+// Contacts that last are told in every step, but hardly any component listens: only those of its parts are listed.
 std::vector<Contact> Physics::World::lastingContacts(const std::vector<Contact>& entered) const {
   std::vector<Contact> lasting;
   for (const Part* witness : witnesses) {

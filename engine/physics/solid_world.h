@@ -28,8 +28,8 @@ inline Rotation fromBullet(const btQuaternion& r) {
   return {r.x(), r.y(), r.z(), r.w()};
 }
 
-// Bullet keeps megabytes for contacts by itself, which each new run would have to clear. More than these have room,
-// too.
+// By itself Bullet sets aside megabytes for contacts, which each new run would have to clear. Contacts beyond this pool
+// get their memory one by one.
 inline btDefaultCollisionConstructionInfo fewContactsAtFirst() {
   btDefaultCollisionConstructionInfo info;
   info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 256;

@@ -48,7 +48,7 @@ const fs::path& dataFolder() {
 void setDataFolder(fs::path folder) {
   std::error_code failure;
   fs::create_directories(folder, failure);
-  // What lies here opens his account on the game server.
+  // The settings hold the id that is all the game server knows a player by.
   if (!failure) fs::permissions(folder, fs::perms::owner_all, failure);
   if (failure) logError("the data folder {} can't be made his own: {}", folder.string(), failure.message());
   chosenFolder() = std::move(folder);

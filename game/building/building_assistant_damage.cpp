@@ -92,7 +92,7 @@ void BuildingAssistant::RemoveDestroyedObject(const BuildingItem& buildingItem) 
   const Built record = recordOf(buildingItem);
   if (!record) return;
   for (const auto& [id, amount] : remainsOf(*record)) {
-    // Without what a quest needs, the story would end here.
+    // What a quest needs is always left whole, or the story would end here.
     const bool isWhole = ItemManager::database()->item(int64_t{id})->isUniqueQuestItem;
     int left = isWhole ? amount : halfToEven(dice().whole(kLeastSalvage, kMostSalvage) * amount / 100.0);
     while (left > 0 && InventoryManager::AddItem(static_cast<ItemName>(id))) --left;

@@ -162,7 +162,7 @@ Routine BaseMovementController::CheckRemainingDistance() {
     // Whoever was put somewhere else has no use for the rest of his way.
     const float moved = distance(before, object().position());
     if (moved > std::max({stoppingDistance, left, navAgent->speed * time().delta() * 2})) break;
-    // What is left of it may lie behind the edge of something.
+    // His goal may lie behind the edge of something: whoever gets no further just before it has arrived.
     heldUpFor = moved < kHardlyMoved && left < stoppingDistance + kAlmostThere ? heldUpFor + time().delta() : 0;
     if (heldUpFor > kSecondsHeldUp) break;
     turnAlongPath();

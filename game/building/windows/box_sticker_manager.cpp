@@ -183,7 +183,7 @@ void BoxStickerButton::onFrame() {
   button->setActive(BoxStickerManager::Instance && BoxUI::Instance && BoxUI::Instance->isBox);
 }
 
-// They belong to the box that is open.
+// Their window closes with that of the box.
 void BoxStickerButton::OpenStickers() {
   BoxStickerManager& stickers = *BoxStickerManager::Instance;
   stickers.OpenWindow(BoxUI::Instance->oSL, BoxUI::Instance->itemID);

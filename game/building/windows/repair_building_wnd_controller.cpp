@@ -79,7 +79,7 @@ void RepairBuildingWndController::onCreate() {
                                &RepairBuildingWndController::UpdateWnd);
 }
 
-// Blows fall also while he counts his planks.
+// Raiders strike on while the window is open.
 void RepairBuildingWndController::onFrame() {
   if (!chosen_ || conditionOf(&chosen_->object()) == toldCondition_) return;
   const bool isRubble = std::ranges::any_of(chosen_->items, [](const auto& item) {

@@ -54,9 +54,9 @@ class EnemyMovementController : public BaseMovementController {
   bool ReturnToSpawnPosition = true;
   bool shouldReturnToStart = true;  // after the survivor's death
 
-  bool IsStopMoving = false;    // he does nothing at all meanwhile
+  bool IsStopMoving = false;      // he does nothing at all meanwhile
   bool goesAsFarAsHeCan = false;  // where no way leads to the survivor
-  bool HasTakenDamage = false;  // he needs neither sight nor nearness then
+  bool HasTakenDamage = false;    // he needs neither sight nor nearness then
   bool isHunting = false;
   Ref<BaseCharacterController> characterToHunt;
 

@@ -1,4 +1,4 @@
 #pragma once
 
-// For his window, on the map: there he is not himself there to keep its figures.
+// Works out damage and speed for his window on the map, where he is not there to keep them himself.
 void showFiguresOfAbsentHero();

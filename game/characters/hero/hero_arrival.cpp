@@ -61,7 +61,7 @@ Object* PlayerMainCharacterController::Vehicle::TransportPrefab() const {
 
 void PlayerMainCharacterController::OnNewSceneLoaded(Scene& scene) {
   interactionObject = nullptr;
-  // Those who wait to take him to the prison don't come after him; the story does.
+  // Whoever lies in wait here to take him to the prison does not follow him. All other captors do.
   if (captureTransferToScene == SceneName::Prison) heroCaptureEnabled = false;
   if (!IsArriving && !IsDying) {
     if (forcedOut) ragdollDie->DisableRagdoll();

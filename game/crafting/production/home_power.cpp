@@ -14,7 +14,7 @@ namespace {
 using Corvane::Inventory::CraftingLayout;
 using Corvane::Inventory::ObjectSaverLoader;
 
-// By what is saved of it: only the base where he is has its things about him.
+// By its saved record: only in the base where he is does the generator itself exist.
 int fuelLastsUntil(const BuildingItem& built) {
   const int began = ObjectSaverLoader::CraftingProgressOf(built.uniqueName);
   if (began == 0 || built.isRuined()) return 0;

@@ -47,8 +47,8 @@ std::string_view termOf(CraftRefusal refusal) {
 // Where the story teaches it; none, if that is up to him.
 const Chapter* chapterThatTeaches(const Blueprint& blueprint) {
   const auto teaches = [&](const StoryStep& step) { return std::ranges::count(step.plans, &blueprint) > 0; };
-  const auto chapter = std::ranges::find_if(
-      chapters(), [&](const Chapter& one) { return std::ranges::any_of(one.quests, teaches); });
+  const auto chapter =
+      std::ranges::find_if(chapters(), [&](const Chapter& one) { return std::ranges::any_of(one.quests, teaches); });
   return chapter == chapters().end() ? nullptr : &*chapter;
 }
 
@@ -211,7 +211,7 @@ void CraftingWindowStandard::showRefusal(CraftRefusal refusal) {
   }
 }
 
-// He can make it, or learn it.
+// Which bench makes it, or which chapter of the story teaches it.
 void CraftingWindowStandard::sayWhere(CraftRefusal refusal) {
   const std::string_view term = termOf(refusal);
   const Chapter* teacher = term == kNotLearned ? chapterThatTeaches(*currentBlueprint) : nullptr;

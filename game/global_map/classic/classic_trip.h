@@ -41,7 +41,7 @@ class Trip {
 
   Vector3 from_;
   Ref<FindWayToLocation> target_;
-  bool isEnergyFree_;  // as he has read it
+  bool isEnergyFree_;  // when the window told him the price
 };
 
 // A trip that has been paid and goes by the clock, also while the game is closed.

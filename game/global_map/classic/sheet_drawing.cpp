@@ -347,6 +347,7 @@ class SheetPainter {
   const Drawings& drawings_;
   const int columns_, rows_;
   std::vector<Colour> cells_;  // one more each way, for the far edges
+  // Not of bool: several hands write them at once.
   std::vector<char> isTaken_;  // by water or a line
   std::vector<char> isWet_;
   Shores shores_;
@@ -360,7 +361,7 @@ class SheetPainter {
 std::function<std::shared_ptr<const DrawTexture>()> sheetDrawing(SheetPlan plan, SheetHand hand) {
   SheetPainter::Drawings drawings = SheetPainter::drawingsFor(plan);
   auto picture = std::make_shared<DrawTexture>();
-  // Large memory comes sooner to the thread that began the program.
+  // Only the thread that began the program gets its memory in large pages, and so at once.
   picture->pixels.reserve(SheetPainter::bytesFor(hand));
   return [plan = std::move(plan), hand = std::move(hand), drawings = std::move(drawings), picture] {
     Pixels pixels = SheetPainter(plan, hand, drawings, std::move(picture->pixels)).paint();

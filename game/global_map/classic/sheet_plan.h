@@ -67,5 +67,5 @@ struct SheetHand {
   std::vector<Vector2> clearings;  // where pictures and names will lie
 };
 
-// Answers the deed that draws it, which needs nothing of the game any more and may go on beside it.
+// Answers a function that draws it. That needs nothing more of the game, so another thread may run it.
 std::function<std::shared_ptr<const DrawTexture>()> sheetDrawing(SheetPlan plan, SheetHand hand);
