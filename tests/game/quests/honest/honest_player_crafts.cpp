@@ -265,8 +265,11 @@ void HonestPlayer::lootAllOf(Object& container) {
   for (const auto& item : box->items()) {
     if (item) needed_.insert(nameOf(*item));
   }
-  if (!box->items().empty()) makeRoom(1);
-  loot(container);
+  // A full bag takes one thing at a time.
+  for (auto left = box->items().size(); left > 0 && box && !box->isEmpty(); --left) {
+    makeRoom(1);
+    loot(container);
+  }
 }
 
 void HonestPlayer::craft(const Job& job) {
