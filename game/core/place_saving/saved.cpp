@@ -19,6 +19,7 @@ void SavedThing::joinLocation() {
 void SavedThing::Save() {
   LocationSavingObject* saving = savingObject();
   if (!saving || thing().isBeingDestroyed()) return;
+  joinLocation();  // a script may change it before it starts: nothing is written over what has not been read
   saving->AssingID();
   saving->SetSavedState(CreateSaveState());
 }

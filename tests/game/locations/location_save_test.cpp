@@ -14,6 +14,7 @@
 #include "game/scripts/quest_presence.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
+#include "game/world/interaction/door_object.h"
 #include "quest_runtime/journal.h"
 #include "tests/game/locations/place_test.h"
 #include "tests/long_run.h"
@@ -176,6 +177,26 @@ TEST_F(LocationSave, WhatAPlaceHasForgottenIsNotRememberedWithTheNextBlow) {
   restart();
   begin(kBareScene);
   for (const char* kind : {"Enemies/Walker", "Enemies/Runner"}) EXPECT_TRUE(every(kind).empty()) << kind;
+}
+
+TEST_F(LocationSave, WhatAScriptShowsAndChangesInOneMomentKeepsWhatWasSavedOfIt) {
+  const auto visit = [this](ItemName laidDown) {
+    go(kBareScene);
+    Object& crate = *findObject("Crate", Inactive::Include);
+    Object& door = *findObject("Door", Inactive::Include);
+    for (Object* thing : {&crate, &door}) thing->setActive(true);
+    crate.find<Box>()->AddItem(static_cast<uint32_t>(laidDown), 1, 0);
+    crate.find<ContainerObject>()->Save();
+    door.find<DoorObject>()->OpenDoorNoSound();
+    advance(0.1);
+    EXPECT_TRUE(door.find<DoorObject>()->IsOpen());
+    return crate.find<Box>()->ExistItem(static_cast<uint32_t>(ItemName::Food_Bananas));
+  };
+  beginWith(R"({ "template": "World/Box_Crate", "name": "Crate", "active": false },
+    { "template": "World/Door_Password", "name": "Door", "active": false, "position": [4, 0, 4] })");
+  EXPECT_TRUE(visit(ItemName::Food_Bananas));
+  EXPECT_TRUE(visit(ItemName::Food_WaterBottle));
+  EXPECT_EQ(errors, std::vector<std::string>());
 }
 
 TEST_F(LocationSave, APlaceThatOnlyContentNamesIsKeptLikeAnyOther) {
