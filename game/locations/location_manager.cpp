@@ -45,7 +45,7 @@ void LocationManager::DebugLog(const std::string& text) {
 }
 
 Wait LocationManager::initialisation() {
-  return until([] { return Instance && Instance->isInitializationCompleted; });
+  return until([] { return Instance && Instance->isInitializationCompleted && Instance->isFilled_; });
 }
 
 void LocationManager::onCreate() {

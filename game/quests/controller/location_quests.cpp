@@ -15,6 +15,9 @@ namespace {
 
 constexpr float kSecondsBetweenLooks = 0.5f;
 
+// Nobody asks the same of him twice running, if there is anything else to do.
+PerRun<std::string> lastAsked;
+
 bool lists(const QuestsController::Quests& quests, const std::string& id) {
   return std::ranges::any_of(quests, [&](const Quest* quest) { return quest && quest->id == id; });
 }
@@ -27,15 +30,15 @@ std::string tierOfLocation() {
 
 Routine QuestsController::offerLocationQuest(float delay) {
   co_await seconds(delay);
-  const auto& location = LocationManager::Instance;
-  while (!location || !location->isInitializationCompleted || IsQuestsUIActive())
-    co_await seconds(kSecondsBetweenLooks);
+  co_await LocationManager::initialisation();  // what can be done here goes by what there is
+  while (IsQuestsUIActive()) co_await seconds(kSecondsBetweenLooks);
 
   const SceneName scene = GameManager::GetActiveSceneName();
   const auto* ground = findFirst<GroundLocationMarkerBehaviour>();
   const bool isBusy = IsActiveEventOnLocation(scene) ||
                       std::ranges::any_of(GetLocationQuests(), [&](const Quest* quest) { return isActive(quest); });
-  if (scene < SceneName::MapScene || !location->isNew || isBusy || (ground && ground->IsNotShow())) co_return;
+  if (scene < SceneName::MapScene || !LocationManager::Instance->isNew || isBusy || (ground && ground->IsNotShow()))
+    co_return;
 
   const Quests* forThisPlace = locationQuestsFor(scene);
   if (!forThisPlace) co_return;
@@ -45,7 +48,11 @@ Routine QuestsController::offerLocationQuest(float delay) {
                                   !lists(locationQuestsCompletedConditionForStart, quest->id);
     return cannotBeDoneHere || !isOffered(*quest) || !quest->offer.isOpen(*quest);
   });
-  if (!offered.empty()) wasGaveLocationQuest = begin(dice().pick(offered), tierOfLocation());
+  if (offered.size() > 1) std::erase_if(offered, [](const Quest* quest) { return quest->id == lastAsked; });
+  if (offered.empty()) co_return;
+  const Quest* drawn = dice().pick(offered);
+  wasGaveLocationQuest = begin(drawn, tierOfLocation());
+  lastAsked = drawn->id;
 }
 
 const QuestsController::Quests* QuestsController::locationQuestsFor(SceneName scene) const {

@@ -264,6 +264,7 @@ TEST_F(QuestsControllerTest, ALocationQuestComesInAFreshPlaceThatAllowsItAndEnds
   EXPECT_TRUE(quests().wasGaveLocationQuest);
   quests().locationQuestsCompletedConditionForStart = {QuestRuntime::findQuest("Lesson")};
   EXPECT_EQ(offeredAt(0.4), "Lesson T1");
+  EXPECT_EQ(offeredAt(0.4), "Side T1") << "nobody asks the same twice running";
   EXPECT_EQ(offeredAt(0.4), "Lesson T1") << "for as long as he is there";
   LocationManager::Instance->isNew = false;
   EXPECT_EQ(offeredAt(0.4), "");
