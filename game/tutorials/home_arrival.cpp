@@ -11,7 +11,7 @@
 #include "game/inventory/items/item_name.h"
 #include "game/inventory/items/item_record.h"
 #include "game/inventory/slots/item_collection_slot.h"
-#include "game/quest_scenes/scripts/laid_things.h"
+#include "game/quests/belongings.h"
 #include "game/quests/story/story_objects.h"
 #include "game/store/boxes/gift_box_popup.h"
 #include "game/store/store_mail_box.h"
@@ -76,7 +76,7 @@ void BoxItemsSpawner::onEnable() {
 void BoxItemsSpawner::onStart() {
   callLater(
       [this] {
-        if (isStepActive(pistolStep) && QuestScripts::countWithinReach(kPistol.item) == 0) handOver(kPistol);
+        if (isStepActive(pistolStep) && countWithinReach(kPistol.item) == 0) handOver(kPistol);
       },
       kSecondsUntilBoxesStand);
 }

@@ -15,7 +15,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_name.h"
-#include "game/quest_scenes/scripts/laid_things.h"
+#include "game/quests/belongings.h"
 #include "game/quests/story/story_objects.h"
 #include "game/tutorials/pointer_handler.h"
 #include "game/tutorials/target_hint.h"
@@ -208,7 +208,7 @@ void TutorialManager::bagShown() {
 
 // That with the pistol, wherever he has moved it; else the one that stands in its place.
 Object* TutorialManager::boxToSearch() const {
-  BoxTrigger* armed = QuestScripts::boxWith(ItemName::Weapons_SmugglingPistol);
+  BoxTrigger* armed = boxWith(ItemName::Weapons_SmugglingPistol);
   return armed ? &armed->object() : findObject(lootBoxName, Inactive::Include);
 }
 
@@ -220,9 +220,9 @@ Routine TutorialManager::findLootBox() {
 
 Routine TutorialManager::lightLootBox() {
   co_await endOfFrame();
+  const Object* box = boxToSearch();
   for (TargetHint* hint : findEvery<TargetHint>()) {
-    const Object* box = hint->object().parent();
-    if (box && box == boxToSearch()) hint->HintOnTheLoot(true, true);
+    if (box && hint->object().parent() == box) hint->HintOnTheLoot(true, true);
   }
 }
 

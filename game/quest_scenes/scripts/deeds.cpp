@@ -23,6 +23,7 @@
 #include "game/quest_scenes/hero_placing.h"
 #include "game/quest_scenes/scripts/quest_script.h"
 #include "game/quest_scenes/scripts/verbs.h"
+#include "game/quests/belongings.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/windows/quest_herald.h"

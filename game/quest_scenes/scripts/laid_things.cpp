@@ -8,12 +8,9 @@
 #include "engine/navigation/navigation.h"
 #include "game/core/game_manager.h"
 #include "game/core/place_saving/location_saving_object.h"
-#include "game/core/saving/game_saver.h"
-#include "game/inventory/inventory_manager.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/save/hero_loot_manager.h"
-#include "game/quests/quest_utilities.h"
-#include "game/store/store_saver.h"
+#include "game/quests/belongings.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/boxes/open_boxes.h"
 #include "game/world/interaction/container_object.h"
@@ -27,8 +24,7 @@ constexpr float kSameSpot = 0.1f, kReachOfGround = 10;
 
 // Nobody looks twice into what he has emptied himself.
 bool isEmptied(const ContainerObject& box) {
-  return !box.boxTrigger->FirstCheck &&
-         std::ranges::none_of(box.boxTrigger->items(), [](const auto& item) { return bool(item); });
+  return !box.boxTrigger->FirstCheck && box.boxTrigger->isEmpty();
 }
 
 // Of those that the place keeps and that he has not emptied.
@@ -52,43 +48,6 @@ void lay(ItemName thing, int64_t amount, ContainerObject& box) {
 }
 
 }  // namespace
-
-int64_t countOnHim(ItemName thing) {
-  int64_t count = InventoryManager::GetItemCount(thing, false);
-  for (const auto& item : InventoryManager::GetAllCurrentEquippableItemsInventory())
-    count += item && item->Is(thing) ? item->currentStackSize : 0;
-  return count;
-}
-
-int64_t countInMail(ItemName thing) {
-  if (!GameSaver::storeSaver) return 0;
-  int64_t count = 0;
-  for (const auto& mail : GameSaver::storeSaver->GetMails())
-    count += mail->idItem == static_cast<int>(thing) ? mail->count : 0;
-  return count;
-}
-
-int64_t countOwned(ItemName thing) {
-  const auto id = static_cast<uint32_t>(thing);
-  const int64_t atHome = int64_t{QuestUtilities::GetItemCount(id, true)} - QuestUtilities::GetItemCount(id, false);
-  return countOnHim(thing) + countInMail(thing) + atHome;
-}
-
-int64_t countWithinReach(ItemName thing) {
-  int64_t count = countOnHim(thing) + countInMail(thing);
-  for (const auto* box : findEvery<BoxTrigger>()) {
-    for (const auto& item : box->items()) count += item && item->Is(thing) ? item->currentStackSize : 0;
-  }
-  return count;
-}
-
-BoxTrigger* boxWith(ItemName thing) {
-  const auto isThing = [=](const auto& item) { return item && item->Is(thing); };
-  const std::vector<BoxTrigger*> boxes = findEvery<BoxTrigger>();
-  const auto box =
-      std::ranges::find_if(boxes, [&](const auto* one) { return std::ranges::any_of(one->items(), isThing); });
-  return box == boxes.end() ? nullptr : *box;
-}
 
 void BoxesOfScene::note(const Object& anythingInScene) {
   for (const Object* root : anythingInScene.scene()->roots()) {

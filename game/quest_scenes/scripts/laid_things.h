@@ -13,12 +13,6 @@ class Object;
 
 namespace QuestScripts {
 
-int64_t countOnHim(ItemName thing);  // in the bag, in a pocket or worn
-int64_t countInMail(ItemName thing);
-int64_t countOwned(ItemName thing);        // there, or in his boxes at home
-int64_t countWithinReach(ItemName thing);  // there, or in a box of the place where he is
-BoxTrigger* boxWith(ItemName thing);       // the first one of the place in which such a thing lies
-
 // The boxes of a scene, into which the story lays things for the survivor to find. One that he has emptied stands there
 // again, untouched, when something has to lie in it. Nothing comes twice: what he has on him or in his mail, or could
 // still find here, is there already.

@@ -14,9 +14,9 @@
 #include "game/inventory/items/item_enums.h"
 #include "game/inventory/items/item_name.h"
 #include "game/locations/location_manager.h"
-#include "game/quest_scenes/scripts/laid_things.h"
 #include "game/quest_scenes/scripts/quest_script.h"
 #include "game/quest_scenes/scripts/verbs.h"
+#include "game/quests/belongings.h"
 #include "quest_runtime/quest.h"
 
 namespace QuestScripts {

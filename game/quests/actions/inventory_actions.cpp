@@ -14,8 +14,8 @@
 #include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
-#include "game/quest_scenes/scripts/laid_things.h"
 #include "game/quests/actions/reward_actions.h"
+#include "game/quests/belongings.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
 #include "quest_runtime/quest.h"
@@ -62,7 +62,7 @@ void HandingAction::run(QuestRuntime::Quest& quest) {
 
 int ItemAction::amountIn(const QuestRuntime::Quest& quest) const {
   const int whole = HandingAction::amountIn(quest);
-  return change == Handing::Complete ? whole - static_cast<int>(QuestScripts::countOwned(item)) : whole;
+  return change == Handing::Complete ? whole - static_cast<int>(countOwned(item)) : whole;
 }
 
 void ItemAction::give(int number) {

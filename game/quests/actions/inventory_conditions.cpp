@@ -10,6 +10,7 @@
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/quests/actions/inventory_actions.h"
+#include "game/quests/belongings.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(CarriedCondition)
@@ -44,11 +45,7 @@ void BagCondition::stop() {
 
 // What he has put on, taken in hand or into a pocket is still there.
 float ItemCondition::count() const {
-  uint32_t worn = 0;
-  for (const auto& thing : InventoryManager::GetAllCurrentEquippableItemsInventory()) {
-    if (thing && thing->Is(item)) worn += thing->currentStackSize;
-  }
-  return countCarried({item}) + static_cast<float>(worn);
+  return static_cast<float>(countOnHim(item));
 }
 
 float ItemsCondition::count() const {

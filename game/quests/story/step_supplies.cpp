@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/core/place_saving/location_saving_object.h"
-#include "game/quest_scenes/scripts/laid_things.h"
+#include "game/quests/belongings.h"
 #include "game/world/boxes/box_trigger.h"
 
 REGISTER(StepSupplies)
@@ -11,7 +11,7 @@ REGISTER(StepSupplies)
 void StepSupplies::onCreate() {
   const auto isLost = [](const ItemAmountRow& row) {
     const auto thing = static_cast<ItemName>(row.item->ID());
-    return QuestScripts::countOnHim(thing) + QuestScripts::countInMail(thing) < row.amount;
+    return countOnHim(thing) + countInMail(thing) < row.amount;
   };
   const auto& contents = object().find<BoxTrigger>()->contents;
   // What was saved of it is not taken up.

@@ -27,13 +27,13 @@ InventoryManager::Items inPockets(ItemName item) {
 }
 
 // Medicine finds its pocket by itself, so what lies there counts like what lies in the bag.
-uint32_t countCarried(ItemName item) {
+uint32_t countAtHand(ItemName item) {
   uint32_t count = InventoryManager::GetItemCount(item, false);
   for (const auto& thing : inPockets(item)) count += thing->currentStackSize;
   return count;
 }
 
-void takeCarried(ItemName item, uint32_t amount) {
+void takeAtHand(ItemName item, uint32_t amount) {
   amount -= InventoryManager::RemoveItem(item, amount, false);
   for (const auto& thing : inPockets(item)) {
     if (amount && thing) amount -= thing->itemCollection->RemoveItem(thing->ID(), amount);
@@ -65,7 +65,7 @@ void GiveQuestItemsPopup::onStart() {
 void GiveQuestItemsPopup::addRow(const ItemSet& wanted) {
   const auto* kind = ItemManager::database()->item(wanted.item);
   if (!kind) return;
-  const uint32_t held = countCarried(wanted.item);
+  const uint32_t held = countAtHand(wanted.item);
   const auto needed = static_cast<uint32_t>(std::max(wanted.amount, 0));
   showItemCard(instantiate(*itemSlotPrefab, itemsContainer), *kind, heldOfNeeded(shownOf(held, needed), needed));
 }
@@ -82,14 +82,14 @@ bool GiveQuestItemsPopup::hasEverything() const {
   return std::ranges::all_of(itemSets, [this](const ItemSet& wanted) {
     int inAll = 0;
     for (const ItemSet& other : itemSets) inAll += other.item == wanted.item ? other.amount : 0;
-    return std::cmp_greater_equal(countCarried(wanted.item), inAll);
+    return std::cmp_greater_equal(countAtHand(wanted.item), inAll);
   });
 }
 
 void GiveQuestItemsPopup::OnOk() {
   if (_isClosing || !hasEverything()) return;
   OnComplete();
-  for (const auto& [item, amount] : itemSets) takeCarried(item, static_cast<uint32_t>(std::max(amount, 0)));
+  for (const auto& [item, amount] : itemSets) takeAtHand(item, static_cast<uint32_t>(std::max(amount, 0)));
   answer(true);
 }
 

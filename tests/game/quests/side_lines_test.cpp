@@ -8,7 +8,7 @@
 #include "game/core/saving/game_saver.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/save/location_saver.h"
-#include "game/quest_scenes/scripts/laid_things.h"
+#include "game/quests/belongings.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/store/store_saver.h"
 #include "game/world/boxes/box_trigger.h"
@@ -63,15 +63,15 @@ TEST_F(SideLinesTest, TheTornPlanLiesInTheVillageForAsLongAsItIsLookedFor) {
   comeBack();
   playerQuest(kPlan)->node("Ask")->setState(NodeState::True);
   hearOut(5);
-  EXPECT_EQ(QuestScripts::countWithinReach(kPiece), 2) << "he had emptied all boxes before";
+  EXPECT_EQ(countWithinReach(kPiece), 2) << "he had emptied all boxes before";
 
   emptyAllBoxes();
   comeBack();
-  EXPECT_EQ(QuestScripts::countWithinReach(kPiece), 2) << "he has thrown them away";
+  EXPECT_EQ(countWithinReach(kPiece), 2) << "he has thrown them away";
   go(kBareScene);
   LocationSaver::ClearSave(SceneName::AbandonedMinersVillage);
   comeBack();
-  EXPECT_EQ(QuestScripts::countWithinReach(kPiece), 2) << "the village is new";
+  EXPECT_EQ(countWithinReach(kPiece), 2) << "the village is new";
   for (int piece = 0; piece < 2; ++piece) give(kPiece);
   frame();
   EXPECT_TRUE(isNodeActive(kPlan, "FindBlueprint2"));
@@ -133,19 +133,6 @@ using OfferedIn = std::pair<const char*, std::set<std::string>>;
 // All that is offered in a place, done as he would.
 class LocationQuestsTest : public SideLinesTest, public testing::WithParamInterface<OfferedIn> {
  protected:
-  // Another one than those, if there is one for this place as it is now.
-  std::string offeredBeside(const std::set<std::string>& others) {
-    for (int tries = 0; tries < 30; ++tries) {
-      quests().DeactiveteLocationQuests();
-      run().dice = Random(7919 * tries + 17);
-      quests().OnSceneLoaded(GameManager::GetActiveSceneName());
-      hearOut(0.1);
-      const auto offered = quests().GetLocationQuests();
-      if (!offered.empty() && !others.contains(offered.front()->id)) return offered.front()->id;
-    }
-    return "";
-  }
-
   static bool isWithinReach(const BaseCharacterController& enemy) {
     NavigationPath way;
     const Vector3 spot = enemy.object().position();
@@ -182,26 +169,32 @@ class LocationQuestsTest : public SideLinesTest, public testing::WithParamInterf
   }
 };
 
-TEST_P(LocationQuestsTest, WhatIsOfferedInAPlaceCanBeDoneThere) {
+TEST_P(LocationQuestsTest, WhatIsOfferedOnArrivalCanBeDoneThere) {
   const auto& [scene, expected] = GetParam();
+  const int visits = expected.empty() ? 6 : 40;
   begin("Home");
   skipStoryTo("BadSignal");
   GameManager::Instance->SaveLVL(40, true);
   std::set<std::string> done;
+  std::string last;
   // Each time the place is another one, with more or less in it.
-  for (int visits = 0; visits < 12 && !HasFailure(); ++visits) {
+  for (int visit = 0; visit < visits && (expected.empty() || !std::ranges::includes(done, expected)); ++visit) {
+    quests().DeactiveteLocationQuests();
     go(kBareScene);
     LocationSaver::ClearSave(GameManager::ConvertToSceneName(scene));
     go(scene);
-    const std::string quest = offeredBeside(done);
-    if (quest.empty()) continue;
+    hearOut(0.1);
+    const auto offered = quests().GetLocationQuests();
+    if (offered.empty()) continue;
+    const std::string quest = offered.front()->id;
+    EXPECT_TRUE(quest != std::exchange(last, quest) || expected.size() < 3) << quest << " twice running";
+    if (!done.insert(quest).second) continue;
     for (const auto& enemy : LocationSettings::Instance->EnemyBaseControllers) {
       const bool isWanted = quest == kMopUp || quest == kThereWasNone;
       EXPECT_TRUE(!isWanted || enemy->isDead() || isWithinReach(*enemy)) << quest << ": " << enemy->object().name();
     }
     finish(quest);
-    EXPECT_TRUE(isQuestSuccessful(quest)) << quest;
-    done.insert(quest);
+    ASSERT_TRUE(isQuestSuccessful(quest)) << quest;
   }
   EXPECT_THAT(done, testing::IsSupersetOf(expected));
   EXPECT_EQ(done.empty(), expected.empty());

@@ -1,0 +1,46 @@
+#include "game/quests/belongings.h"
+
+#include <algorithm>
+
+#include "engine/core/scene.h"
+#include "game/core/saving/game_saver.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/quests/quest_utilities.h"
+#include "game/store/store_saver.h"
+#include "game/world/boxes/box_trigger.h"
+
+int64_t countOnHim(ItemName thing) {
+  int64_t count = InventoryManager::GetItemCount(thing, false);
+  for (const auto& item : InventoryManager::GetAllCurrentEquippableItemsInventory())
+    count += item && item->Is(thing) ? item->currentStackSize : 0;
+  return count;
+}
+
+int64_t countInMail(ItemName thing) {
+  if (!GameSaver::storeSaver) return 0;
+  int64_t count = 0;
+  for (const auto& mail : GameSaver::storeSaver->GetMails())
+    count += mail->idItem == static_cast<int>(thing) ? mail->count : 0;
+  return count;
+}
+
+int64_t countOwned(ItemName thing) {
+  const auto id = static_cast<uint32_t>(thing);
+  const int64_t atHome = int64_t{QuestUtilities::GetItemCount(id, true)} - QuestUtilities::GetItemCount(id, false);
+  return countOnHim(thing) + countInMail(thing) + atHome;
+}
+
+int64_t countWithinReach(ItemName thing) {
+  int64_t count = countOnHim(thing) + countInMail(thing);
+  for (const auto* box : findEvery<BoxTrigger>()) {
+    for (const auto& item : box->items()) count += item && item->Is(thing) ? item->currentStackSize : 0;
+  }
+  return count;
+}
+
+BoxTrigger* boxWith(ItemName thing) {
+  const std::vector<BoxTrigger*> boxes = findEvery<BoxTrigger>();
+  const auto holdsIt = [=](const BoxTrigger* box) { return box->ExistItem(static_cast<uint32_t>(thing)); };
+  const auto box = std::ranges::find_if(boxes, holdsIt);
+  return box == boxes.end() ? nullptr : *box;
+}
