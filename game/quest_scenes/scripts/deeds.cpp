@@ -14,9 +14,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/shared_values.h"
-#include "game/core/windows/ui_window.h"
 #include "game/inventory/items/item_name.h"
-#include "game/inventory/windows/box_ui.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/save/location_saver.h"
@@ -26,7 +24,6 @@
 #include "game/quests/belongings.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/quest_utilities.h"
-#include "game/quests/windows/quest_herald.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/ui/hud/status.h"
 #include "game/world/boxes/box_trigger.h"
@@ -207,12 +204,10 @@ void say(QuestScript&, const Operand& term) {
   if (Status::Instance) Status::Instance->AddQuestMessage(term.name);
 }
 
-// Nobody talks over a box that he has just opened.
 void alert(QuestScript&, const Operands& terms) {
   std::vector<std::string> lines;
   for (const Operand& term : terms) lines.push_back(term.name);
-  const auto speak = [lines] { QuestUtilities::ShowAllert(lines); };
-  Framework::General::UI::isOpen<BoxUI>() ? QuestHerald::whenQuiet(scenes().active(), speak) : speak();
+  QuestUtilities::ShowAllert(lines);
 }
 
 // To the story.

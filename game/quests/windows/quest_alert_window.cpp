@@ -68,14 +68,14 @@ bool QuestAlertWindow::isPlayerBusy() {
   return !LocationLoader::Instance || isLoading() || MenuExit::isAnyOpen() || isHeDead();
 }
 
-// The key that strikes also ends a talk, and is still being pressed when the last enemy falls. Whoever searches a box
+// The key that strikes also ends a talk, and is still being pressed when the last enemy falls. Whoever opens a box
 // wants to see first what is in it.
 void QuestAlertWindow::awaitItsTurn() {
   const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
   if (hero && hero->AttackFlag) holdBack(kSecondsAfterBlow);
   const auto* box = hero ? dynamic_cast<const ContainerObject*>(hero->interactionObject.get()) : nullptr;
-  isAtABox_ = (box && box->isBeingSearched()) || (isAtABox_ && Framework::General::UI::isOpen<BoxUI>());
-  if (isAtABox_) holdBack(kSecondsAfterBox);
+  const bool isSearching = box && box->isBeingSearched();
+  if (isSearching || Framework::General::UI::isOpen<BoxUI>()) holdBack(kSecondsAfterBox);
   showNext();
 }
 

@@ -54,5 +54,4 @@ class QuestAlertWindow : public QuestRuntime::AlertWindow {
 
   Ref<SpeakerPicture> talkerImage, prevTalkerImage;  // the side that has the word, and the other
   double calmFrom_ = 0;
-  bool isAtABox_ = false;
 };
