@@ -126,9 +126,11 @@ void StatAction::give(int number) {
 }
 
 int ExperienceAction::amountIn(const QuestRuntime::Quest& quest) const {
+  const int whole = HandingAction::amountIn(quest);
   const GameManager* game = GameManager::Instance;
-  const float least = game ? leastOfLevel * ExperienceLevels::need(game->LVL()) : 0;
-  return std::max(HandingAction::amountIn(quest), static_cast<int>(least / kStepOfExperience) * kStepOfExperience);
+  if (change == Handing::Take || whole <= 0 || !game) return whole;
+  const float least = leastOfLevel * ExperienceLevels::need(game->LVL());
+  return std::max(whole, static_cast<int>(least / kStepOfExperience) * kStepOfExperience);
 }
 
 void ExperienceAction::give(int number) {

@@ -67,12 +67,12 @@ class StatAction : public HandingAction {
   void take(int number) override { give(-number); }
 };
 
-// Experience towards his next level.
+// Experience towards his next level. It is worth its way at any.
 class ExperienceAction : public HandingAction {
  public:
   int amountIn(const QuestRuntime::Quest& quest) const override;
 
-  float leastOfLevel = 0;  // but at least this part of a level: what comes again and again is worth its way at any
+  float leastOfLevel = 0.05f;  // but at least this part of a level; less for what comes again and again
   FIELDS(leastOfLevel)
 
  protected:

@@ -144,16 +144,17 @@ TEST_F(QuestActionsTest, MoneyIsHisAtOnceAndThingsComeByMail) {
             std::pair(kWood, 7));
 }
 
-TEST_F(QuestActionsTest, WhatMayComeAtAnyLevelIsWorthItsWayAtEach) {
+TEST_F(QuestActionsTest, AnErrandIsWorthItsWayAtEachLevelButATradeIsNot) {
   beginWith();
-  const auto gained = [&](int level) {
+  const auto gained = [&](int level, const char* more = "") {
     game().SetLVL(level);
     game().SetExperience(0);
-    doing(R"({ "Experience": { "amount": 250, "leastOfLevel": 0.05 } })");
+    doing(std::string(R"({ "Experience": { "amount": 250)") + more + " } }");
     return game().Experience();
   };
   EXPECT_EQ(gained(6), 250);
   EXPECT_NEAR(gained(40), ExperienceLevels::need(40) / 20, 50);
+  EXPECT_EQ(gained(40, R"(, "leastOfLevel": 0)"), 250);
 }
 
 TEST_F(QuestActionsTest, ThePopupIsToShowTheLastRewardAndWhatDidNotFitTheBag) {
