@@ -11,6 +11,8 @@
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/locations/location_manager.h"
 #include "game/world/boxes/box_trigger.h"
+#include "game/world/boxes/open_boxes.h"
+#include "game/world/interaction/container_object.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(BlueprintPieces)
@@ -97,8 +99,10 @@ void AddBlueprintPicesToContainer::onStart() {
 }
 
 bool AddBlueprintPicesToContainer::FindBoxTriggers() {
+  std::vector<ContainerObject*> boxes = boxesOfThePlace();
+  preferOpenOnes(boxes);
   boxList.clear();
-  for (BoxTrigger* box : findEvery<BoxTrigger>()) boxList.emplace_back(box);
+  for (const ContainerObject* box : boxes) boxList.emplace_back(box->boxTrigger);
   return !boxList.empty();
 }
 
@@ -122,10 +126,11 @@ void AddBlueprintPicesToContainer::AddExclamationNote() {
 }
 
 void AddBlueprintPicesToContainer::LoadExclamationNote() {
-  if (!FindBoxTriggers() || !Exclamatory || !ItemSetting.Item) return;
+  if (!Exclamatory || !ItemSetting.Item) return;
+  const std::vector<BoxTrigger*> boxes = findEvery<BoxTrigger>();
   for (int number = 1; number <= ItemSetting.Count; ++number) {
     if (!storedSettings().has(keyOfBox(number))) continue;
-    for (BoxTrigger* box : boxList) {
+    for (BoxTrigger* box : boxes) {
       if (idOf(box) != storedSettings().getInt(keyOfBox(number)) || !box->ExistItem(ItemSetting.Item->ID())) continue;
       instantiate(*Exclamatory, &box->object());
     }

@@ -45,7 +45,8 @@ class BlueprintPieces : public Component, public QuestRuntime::MessageListener {
   std::vector<Ref<ItemCollectionBase>> iCollection;
 };
 
-// Single pieces, all over the scene: no container gets a second one before each has one.
+// Single pieces, all over the scene: no container gets a second one before each has one. Locked ones get none, as long
+// as there are others.
 class AddBlueprintPicesToContainer : public BlueprintPieces {
  public:
   void InsertItems() override;

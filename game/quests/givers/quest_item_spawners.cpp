@@ -31,13 +31,10 @@ struct Box {
   ISaveable* owner;
 };
 
-// Never one that he can't open, nor the bag in which he died.
-std::vector<Box> boxesOfThePlace() {
-  std::vector<ContainerObject*> containers = findEvery<ContainerObject>();
-  std::erase_if(containers, [](const ContainerObject* box) {
-    return !box->boxTrigger || !box->boxTrigger->isLoot || !box->canInteract ||
-           box->object().findAbove<EnemyCharacterController>();
-  });
+// Never one that he can't open.
+std::vector<Box> whatCanBeSearched() {
+  std::vector<ContainerObject*> containers = boxesOfThePlace();
+  std::erase_if(containers, [](const ContainerObject* box) { return !box->boxTrigger->isLoot || !box->canInteract; });
   preferOpenOnes(containers);
   std::vector<Box> boxes;
   for (ContainerObject* container : containers) boxes.push_back({container->boxTrigger, container});
@@ -65,7 +62,7 @@ Routine QuestItemsSpawner::awaitPlace() {
 void QuestItemsSpawner::hideThingOf(const QuestRuntime::Quest& errand, const std::string& report) {
   const int item = FetchTags::itemOf(errand);
   if (item < 0 || errand.tag(FetchTags::kPlace) != scenes().active().name() || isHiddenAlready(errand)) return;
-  const std::vector<Box> boxes = boxesOfThePlace();
+  const std::vector<Box> boxes = whatCanBeSearched();
   if (boxes.empty()) return logError("Item quest Adventurer not added!");
 
   const Box box = dice().pick(boxes);

@@ -5,7 +5,6 @@
 #include "engine/core/calendar.h"
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
-#include "game/characters/base_character_controller.h"
 #include "game/core/saving/saved_game.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/quests/radio/quest_old.h"
@@ -19,15 +18,6 @@ constexpr size_t kFewestToAvoidRepeats = 5;
 constexpr int kTasksWithoutPause = 3;
 constexpr StoredValue<int> kPreviousIndex{"QuestPreviousIndex"};
 constexpr StoredValue<int> kTasksFinished{"QuestLimit"};
-
-std::vector<ContainerObject*> boxesOfThePlace() {
-  std::vector<ContainerObject*> boxes = findEvery<ContainerObject>();
-  std::erase_if(boxes, [](const ContainerObject* box) {
-    return !box->boxTrigger || box->object().findAbove<BaseCharacterController>();
-  });
-  preferOpenOnes(boxes);
-  return boxes;
-}
 
 }  // namespace
 
@@ -82,7 +72,8 @@ void QuestOld::takeBack(TaskQuestOld& task) {
 void QuestOld::AddQuestItemInBox() {
   for (const TaskQuestOld& task : adventurerTasks()) {
     if (task.status != QuestStatus::Agree || !isHere(task)) continue;
-    const std::vector<ContainerObject*> boxes = boxesOfThePlace();
+    std::vector<ContainerObject*> boxes = boxesOfThePlace();
+    preferOpenOnes(boxes);
     if (boxes.empty()) return;
     BoxTrigger& box = *dice().pick(boxes)->boxTrigger;
     box.AddItem(static_cast<uint32_t>(task.item->index), 1, 0);

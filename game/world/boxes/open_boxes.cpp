@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/core/object.h"
+#include "engine/core/scene.h"
 #include "engine/navigation/agent.h"
+#include "game/characters/base_character_controller.h"
 #include "game/characters/hero/ways_to_things.h"
 #include "game/core/player/the_hero.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/quests/story/story_objects.h"
 #include "game/world/interaction/container_object.h"
 
@@ -19,6 +21,15 @@ void dropUnlessAll(std::vector<ContainerObject*>& boxes, Test isOutOfReach) {
 }
 
 }  // namespace
+
+std::vector<ContainerObject*> boxesOfThePlace() {
+  std::vector<ContainerObject*> boxes = findEvery<ContainerObject>();
+  std::erase_if(boxes, [](const ContainerObject* box) {
+    const Object& object = box->object();
+    return !box->boxTrigger || object.findAbove<BaseCharacterController>() || object.find<DroppedBag>();
+  });
+  return boxes;
+}
 
 bool isLocked(const ContainerObject* box) {
   return !box->canInteract || dynamic_cast<const PasswordContainerObject*>(box);
