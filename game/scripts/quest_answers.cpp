@@ -39,7 +39,7 @@ void WeatherHelper::onStart() {
 }
 
 void WeatherHelper::OnMessage(const QuestRuntime::Message& message) {
-  message.parameter.empty() ? void(start(changeWeather())) : clearUp(message.parameter);
+  message.parameter.empty() ? changeWeather() : clearUp(message.parameter);
 }
 
 // No scene stops a tornado.
@@ -47,14 +47,20 @@ void WeatherHelper::clearUp(const std::string& weather) {
   auto* sky = object().find<EnvironmentController>();
   if (!sky || !sky->CurrWeatherType() || sky->CurrWeatherType()->IsSpecial) return;
   if (sky->CurrWeatherType()->name() != weather) sky->SetWeather(weather, false);
-  start(goOnAfterwards());
+  lastAWhile();
 }
 
-Routine WeatherHelper::changeWeather() {
+void WeatherHelper::changeWeather() {
   auto* sky = object().find<EnvironmentController>();
-  if (!sky) co_return;
+  if (!sky) return;
   sky->SetWeather(Weather.get(), true);
-  co_await goOnAfterwards();
+  lastAWhile();
+}
+
+// Each lasts its whole time, also when another one was about to end.
+void WeatherHelper::lastAWhile() {
+  end_.stop();
+  end_ = start(goOnAfterwards());
 }
 
 Routine WeatherHelper::goOnAfterwards() {

@@ -26,8 +26,8 @@ class ActivateAndDeactivateObjectOnMessage : public Component, public QuestRunti
   FIELDS(MessageForActivate, MessageForDeActivate, ObjectsForActivate, ObjectsForDeActivate)
 };
 
-// Beside a sky: a quest calls for this weather, and it lasts for a while. "ChangeWeather:Clear" names another one, which
-// is there at once. Whoever sees a place for the first time sees it in clear weather.
+// Beside a sky: a quest calls for this weather, and it lasts for a while. "ChangeWeather:Clear" names another one,
+// which is there at once. Whoever sees a place for the first time sees it in clear weather.
 class WeatherHelper : public Component, public QuestRuntime::MessageListener {
  public:
   static constexpr const char* kClearUp = "ChangeWeather:Clear";
@@ -43,8 +43,11 @@ class WeatherHelper : public Component, public QuestRuntime::MessageListener {
 
  private:
   void clearUp(const std::string& weather);
-  Routine changeWeather();
+  void changeWeather();
+  void lastAWhile();
   Routine goOnAfterwards();
+
+  RoutineHandle end_;
 };
 
 // While the mad scientist's event lasts, another door and a terminal stand in place of the usual door.

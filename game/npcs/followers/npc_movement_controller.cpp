@@ -51,9 +51,13 @@ void NpcMovementController::Stop() {
   targetPoint = nullptr;
   currMovmentState = MovmentState::Idle;
   if (navAgent->isRunning() && navAgent->isOnMesh()) navAgent->resetPath();
-  // Whoever stands is walked around, not through.
-  if (object().find<NavigationObstacle>()) navAgent->setEnabled(false);
+  if (isWalkedAround()) navAgent->setEnabled(false);
   setShown(exclamationNote, true);
+}
+
+// While he stands others go round him, not through him. With his legs he would be in his own way then.
+bool NpcMovementController::isWalkedAround() const {
+  return object().find<NavigationObstacle>() != nullptr;
 }
 
 void NpcMovementController::RunToPoint(Object& target) {
@@ -74,7 +78,7 @@ void NpcMovementController::MoveToPoint(Object& target) {
   logInfo("MoveToPoint");
   navAgent->setEnabled(false);
   if (const auto ground = navigation().nearest(target.position(), kReachToGround)) object().setPosition(*ground);
-  navAgent->setEnabled(true);
+  navAgent->setEnabled(!isWalkedAround());
   currMovmentState = MovmentState::Idle;
 }
 

@@ -42,6 +42,7 @@ class NpcMovementController : public Component {
 
  private:
   void SetDestination(Object& target);
+  bool isWalkedAround() const;
   Routine patrol(float delay);
 
   Ref<Animator> anim;
