@@ -37,6 +37,6 @@ class LocationGeneration {
 
   const LocationSpawnSettings& table_;
   std::vector<Vector3> hurdles_;
-  std::vector<Vector3> clues_;  // what he has come for: nothing that he could gather stands nearer to him
+  std::vector<Vector3> clues_;  // what the story sends him to: nothing that he could gather grows beside it
   const Land* soil_ = nullptr;  // while things are placed that grow
 };

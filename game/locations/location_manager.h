@@ -68,7 +68,7 @@ class LocationManager : public Component {
   // The saves of any location.
   static void ClearLocationDynamicSave();  // he sets off on the global map
   static bool IsSaveOf(SceneName sceneName);
-  // And its time is not up. Neighbours share a scene.
+  // And its time is not up. All neighbours have their yard in one scene, so one of them has to be named.
   static bool CheckNamePrefabInSave(const std::string& namePrefab, SceneName sceneName,
                                     const std::string& neighbour = "");
 

@@ -1,9 +1,7 @@
 #include "game/start/scene_welcome.h"
 
-#include <algorithm>
-#include <limits>
-
 #include "engine/core/log.h"
+#include "game/core/capped_sum.h"
 #include "game/core/game_manager.h"
 #include "game/crafting/production/crafting_effect_controller.h"
 #include "game/events/arena/arena_controller.h"
@@ -112,8 +110,7 @@ bool SceneWelcome::welcomeInScene(SceneName scene) {
 }
 
 bool SceneWelcome::welcomeOnMap() {
-  constexpr int kMostEntries = std::numeric_limits<int>::max();  // a damaged saved game may hold as many
-  OffersCondition::SetCountEnterOnGlobalMap(std::min(OffersCondition::CountEnterOnGlobalMap(), kMostEntries - 1) + 1);
+  OffersCondition::SetCountEnterOnGlobalMap(cappedSum(OffersCondition::CountEnterOnGlobalMap(), 1));
   const bool shown = showPopupOnMap();
   start(letRaidersActWhenQuiet());
   if (QuestsController::clearLocationQuest) {

@@ -1,7 +1,5 @@
 #include "game/tutorials/target_hint.h"
 
-#include <algorithm>
-
 #include "engine/physics/collider.h"
 #include "engine/scenery/particles.h"
 #include "game/core/interaction/trigger_base.h"
@@ -37,7 +35,7 @@ void TargetHint::onDisable() {
 }
 
 bool TargetHint::isLootEmpty() const {
-  return !boxTrigger || std::ranges::none_of(boxTrigger->items(), [](const auto& item) { return item; });
+  return !boxTrigger || boxTrigger->isEmpty();
 }
 
 void TargetHint::HintOnTheLoot(bool state, bool canInteract) {

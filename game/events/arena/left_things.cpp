@@ -34,8 +34,7 @@ bool isLate(const char* questID) {
 }
 
 bool holdsAnything(const DroppedBag* bag) {
-  return bag && std::ranges::any_of(bag->object().find<BoxTrigger>()->items(),
-                                    [](const auto& thing) { return thing != nullptr; });
+  return bag && !bag->object().find<BoxTrigger>()->isEmpty();
 }
 
 void tell(const char* questID, const char* news) {

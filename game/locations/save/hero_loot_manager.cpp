@@ -236,7 +236,6 @@ Routine DroppedBag::comeWithinReach() {
 }
 
 void DroppedBag::reportIfEmpty() {
-  const auto& things = object().find<Framework::Inventory::BoxTrigger>()->items();
-  if (HeroLootManager::Instance && std::ranges::none_of(things, [](const auto& thing) { return thing != nullptr; }))
+  if (HeroLootManager::Instance && object().find<Framework::Inventory::BoxTrigger>()->isEmpty())
     HeroLootManager::Instance->endQuestOf(*object().find<LocationSavingObject>());
 }

@@ -121,25 +121,21 @@ int Scavenger::secondsUntilRefill() const {
   return period() - std::clamp(secondsBetween(booksOf(*this).timeKey.get(), currentDate()), 0, period());
 }
 
-bool Scavenger::catchUp() const {
+void Scavenger::catchUp() const {
   const ScavengerBooks& books = booksOf(*this);
   const int now = currentDate();
 
   // The ship's coming begins the visits of the other one.
-  const bool isNewVisit = !isCapCoins && (secondsOfVisit() == 0 || secondsOfVisit() > kSecondsOfCreditVisit);
-  if (isNewVisit) {
+  if (!isCapCoins && (secondsOfVisit() == 0 || secondsOfVisit() > kSecondsOfCreditVisit)) {
     books.deathTimeKey.set(now + kSecondsOfCreditVisit);
     GameManager::Instance->GenarateScavenger("Credits");
   }
 
   const bool isWaitingForNothing = books.timeKey.get() <= 0 && allowance() == 0;
   if (books.timeKey.get() > now || isWaitingForNothing) books.timeKey.set(now);
-  const bool isRefilled = books.timeKey.get() > 0 && now - books.timeKey.get() > period();
-  if (isRefilled) {
-    books.timeKey.set(0);
-    books.sumKey.set(limitData());
-  }
-  return isNewVisit || isRefilled;
+  if (books.timeKey.get() <= 0 || now - books.timeKey.get() <= period()) return;
+  books.timeKey.set(0);
+  books.sumKey.set(limitData());
 }
 
 Scavenger::Answer Scavenger::CanExchange(const ItemCollectionBase& things) const {

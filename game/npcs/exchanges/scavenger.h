@@ -34,8 +34,8 @@ class Scavenger {
   int allowance() const;  // what he still pays out
   int secondsUntilRefill() const;
 
-  // Begins what is due by the clock: a new allowance, and the credit scavenger's next visit. True when there was any.
-  bool catchUp() const;
+  // Begins what is due by the clock: a new allowance, and the credit scavenger's next visit.
+  void catchUp() const;
 
   Answer CanExchange(const ItemCollectionBase& things) const;
   // Takes all that lies on an open line and pays for it, at most the rest of his allowance. Answers how much.

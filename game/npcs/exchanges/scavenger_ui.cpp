@@ -61,7 +61,7 @@ void ScavengerUI::OnWindowShown() {
 void ScavengerUI::onFrame() {
   if (!Framework::General::UI::isOpen<ScavengerUI>()) return;
   scavenger.catchUp();
-  RepaintLayout();  // a share of his opens his lines and fills his tin, also while he is at work
+  RepaintLayout();  // an offer of the adventurer's may open lines and raise what he pays, also in the middle of a sale
   for (const ScavengerLine* one : lines) one->timer->setText(timeAsClock(scavenger.secondsOfVisit()));
 }
 

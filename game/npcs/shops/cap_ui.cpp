@@ -38,7 +38,7 @@ void CapUI::onStart() {
   AdManager::Rewarded.add(this, [this](AdManager::RewardType reward) {
     if (reward == AdManager::RewardType::AddCoins4Ads) AdsReward();
   });
-  // Shares begin and end, and ships come in, while he stands at the counter.
+  // The adventurer's offers begin and end, and ships come in, while he stands at the counter.
   ShopGenerator::Restocked.add(this, [this](Corvane::Inventory::TypeShop shop) {
     if (shop != TypeShop || !Framework::General::UI::isOpen<CapUI>()) return;
     if (shop == TypeShop::CapShop) SetRandomShopMessage();

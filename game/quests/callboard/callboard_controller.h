@@ -19,7 +19,8 @@ class CallboardConfiguration : public Asset {
 };
 
 // The notice board at home. Once a day two pieces of work are pinned to it, and whoever takes one has to finish it
-// before he may take the next. Its rules hold wherever he is: one without a window stands beside his journal.
+// before he may take the next. The one beside his journal has no window and keeps the rules wherever he is; that
+// at home brings the window.
 class CallboardController : public Component {
  public:
   static inline PerRun<Ref<CallboardController>> Instance;

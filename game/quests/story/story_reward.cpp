@@ -49,7 +49,7 @@ void addGifts(std::vector<std::unique_ptr<QuestRuntime::Action>>& parts, const D
   }
 }
 
-// What somebody in the camp has left off. It does for one more way, and nobody can mend it.
+// What somebody in the camp has worn out. It lasts for one more way, and nobody can mend it.
 void handOverWorn(ItemName item) {
   const InventoryItemBase& kind = *ItemManager::database()->item(item);
   const int wear = static_cast<int>(kWearOfOldGear * static_cast<float>(kind.MaxDurability()));

@@ -39,5 +39,6 @@ void Veteran::onCreate() {
   // A boss has better things of his own.
   const bool isBoss = std::ranges::count(enemy->Classifications, Classification::Miniboss) > 0;
   auto* pockets = object().findBelow<Corvane::Inventory::InventoryItemPercentageLootGenerator>(Inactive::Include);
-  if (pockets && !isBoss && !hasOwnLoot && dice().happens(kChanceOfChapterLoot)) pockets->GeneratorSettings = chapter.loot;
+  if (pockets && !isBoss && !hasOwnLoot && dice().happens(kChanceOfChapterLoot))
+    pockets->GeneratorSettings = chapter.loot;
 }

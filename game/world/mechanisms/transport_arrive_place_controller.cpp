@@ -53,7 +53,7 @@ void handBackParts() {
   }
   PlayerPrefsExtend::DeleteKey(kParts);
   if (wreck == works.end()) return;
-  // Nor does he find them there.
+  // What has come by mail doesn't lie in the wreck as well.
   (*wreck)->craftingItemsCollection->Clear();
   (*wreck)->object().setActive(false);
 }
