@@ -68,10 +68,10 @@ void MeshCollider::onEnable() {
 void MeshCollider::setTriangles(Triangles triangles) {
   triangles_ = std::move(triangles);
   ++changes_;
+  onFieldsWritten();
   if (!triangles_ || triangles_->empty()) return;
   around_ = {triangles_->front(), {}};
   for (Vector3 corner : *triangles_) around_.include(corner);
-  onFieldsWritten();
 }
 
 PlacedShape MeshCollider::placed() const {

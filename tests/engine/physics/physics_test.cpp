@@ -91,6 +91,10 @@ TEST_F(PhysicsTest, AMeshColliderHasTheFormOfItsTriangles) {
   advance(1);
   EXPECT_LT(ball.position().z, 2.5f);
   EXPECT_GT(ball.position().y, ball.position().z + 1);
+
+  collider.setTriangles(nullptr);
+  physics().sync();
+  EXPECT_EQ(nameOf(physics().castRay({{1.5f, 9, 3}, -kUp})), "nothing");
 }
 
 TEST_F(PhysicsTest, ABodyFallsLandsAndIsPushed) {
