@@ -17,6 +17,7 @@
 #include "game/store/offers/promotion.h"
 #include "game/store/payment/purchaser.h"
 #include "game/store/store.h"
+#include "game/ui/popups/unasked_windows.h"
 
 REGISTER(OfferController)
 
@@ -92,7 +93,7 @@ void OfferController::ApplyLastChanceMigrationIfNeeded() {
 }
 
 bool OfferController::ActivateOffersOnEnterGlobalMap() {
-  if (!TryActivateOffers(&anyOffer)) return false;
+  if (!UnaskedWindows::mayOpen() || !TryActivateOffers(&anyOffer)) return false;
   start(TryActiveOffersAfterBought());
   return true;
 }

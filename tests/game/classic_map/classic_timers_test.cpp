@@ -1,6 +1,8 @@
+#include "engine/content/content.h"
 #include "engine/widgets/label.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/resurrection.h"
+#include "game/core/player/player_quests.h"
 #include "game/events/radio/raider_status.h"
 #include "game/global_map/classic/classic_random_locations.h"
 #include "game/global_map/classic/location_chooser.h"
@@ -12,6 +14,7 @@
 #include "game/store/offers/offer_controller.h"
 #include "game/store/offers/offers_condition.h"
 #include "player/tour/billing_stand_in.h"
+#include "quest_runtime/quest.h"
 #include "tests/game/classic_map/classic_map_test.h"
 
 namespace {
@@ -91,13 +94,19 @@ TEST_F(ClassicMapTest, PassingPlaceWaitsForHimAndHisBagAndThenGoesWithItsSave) {
   EXPECT_FALSE(LocationManager::IsSaveOf(SceneName::Plane_crash));
 }
 
-TEST_F(ClassicMapTest, OffersAreMadeHereAsOnTheNewerMap) {
+TEST_F(ClassicMapTest, OffersAreMadeHereAsOnTheNewerMapOnceHisFirstDaysAreOver) {
+  giveQuest(loadAsset<QuestRuntime::Quest>("quests/Main_FirstTrip"));
   restart();
   services().billing = std::make_shared<BillingStandIn>();
   OffersCondition::SetCountEnterOnGlobalMap(2);
   OffersCondition::SetWasEnteredInKarstCave(true);
   begin("ClassicMap");
-  EXPECT_EQ(OfferController::Instance->GetOfferByID("MilitaryBag")->CountShow(), 1);
+  const auto timesShown = [] { return OfferController::Instance->GetOfferByID("MilitaryBag")->CountShow(); };
+  EXPECT_EQ(timesShown(), 0);
+  playerQuest("Main_FirstTrip")->setState(QuestRuntime::QuestState::Successful);
+  go("Home");
+  go("ClassicMap");
+  EXPECT_EQ(timesShown(), 1);
 }
 
 TEST_F(ClassicMapTest, UnreadablePlaceAndDateAreDrawnAndBegunAnew) {
