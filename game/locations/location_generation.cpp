@@ -4,7 +4,7 @@
 
 #include "engine/navigation/navigation.h"
 #include "game/characters/base_movement_controller.h"
-#include "game/characters/enemies/enemy_character_controller.h"
+#include "game/characters/devices/breakable_devices.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/draw_by_weight.h"
 #include "game/core/game_manager.h"
@@ -12,6 +12,7 @@
 #include "game/core/names/quest_names.h"
 #include "game/core/names/tags.h"
 #include "game/core/player/player_quests.h"
+#include "game/core/player/the_hero.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/kit/land.h"
@@ -32,6 +33,8 @@ constexpr float kDistanceToHurdle = 2;
 constexpr float kRoomAroundClue = 4.5f;
 constexpr float kReachOfSpawnSpot = 0.3f;
 constexpr float kReachOfMember = 2;
+constexpr float kRoomForThing = 0.3f;
+constexpr float kSidesOfCompany[] = {90, -90, 120, -120, 150, -150, 180};
 constexpr float kChanceOfTwoPlaces = 0.35f;
 constexpr float kChanceOfAnyPlace = 0.85f;
 
@@ -83,25 +86,40 @@ void generateLoot(Object& holder, LootGeneratorSettings* table) {
   generator->GenerateLoot();
 }
 
+bool isNear(Vector3 a, Vector3 b, float reach) {
+  return (a - b).squaredLength() < reach * reach;
+}
+
 bool isCompany(const Object& placed) {
-  const auto isSomebody = [](const Object* member) { return member->find<EnemyCharacterController>() != nullptr; };
+  const auto isSomebody = [](const Object* member) { return member->find<BaseCharacterController>() != nullptr; };
   return !placed.children().empty() && std::ranges::all_of(placed.children(), isSomebody);
+}
+
+// What helps against a company stands beside it as seen from where the survivor comes: who runs straight at them meets
+// them first, and who leads them past it has them where he wants them.
+Vector3 besideThem(Vector3 centre, float apart) {
+  NavigationPath way;
+  if (heroObject()) navigation().findPath(centre, heroObject()->position(), way, kPlainGround);
+  const auto corner = std::ranges::find_if(way.corners, [&](Vector3 one) { return !isNear(one, centre, apart); });
+  const Vector3 ahead = corner == way.corners.end() ? kForward : (*corner - centre).atHeight(0).normalised();
+  for (const float turn : kSidesOfCompany) {
+    const Vector3 spot = centre + Rotation::about(kUp, turn) * ahead * apart;
+    if (const auto ground = navigation().nearest(spot, kRoomForThing, kPlainGround)) return *ground;
+  }
+  return centre;
 }
 
 // Of a company each member stands for himself from now on; anything else is one thing.
 void disband(Object& placed, std::vector<Object*>& made) {
   if (!isCompany(placed)) return made.push_back(&placed);
   for (Object* member : std::vector(placed.children())) {
-    const Vector3 spot = member->position();
+    const bool isThing = isExplosive(member->find<BaseCharacterController>());
+    const Vector3 spot = isThing ? besideThem(placed.position(), member->localPosition().length()) : member->position();
     member->setParent(placed.parent());
     member->setPosition(navigation().nearest(spot, kReachOfMember, kPlainGround).value_or(placed.position()));
     made.push_back(member);
   }
   destroyNow(&placed);
-}
-
-bool isNear(Vector3 a, Vector3 b, float reach) {
-  return (a - b).squaredLength() < reach * reach;
 }
 
 }  // namespace
@@ -210,7 +228,7 @@ void LocationGeneration::SpawnEnemies() {
       auto* movement = enemy->find<BaseMovementController>();
       if (movement && setting.searchRange > 0) movement->SearchRange = setting.searchRange;
       generateLoot(*enemy, setting.lootGenerator);
-      ++count;
+      if (!isExplosive(enemy->find<BaseCharacterController>())) ++count;
     }
   }
   const LocationManager* location = LocationManager::Instance;

@@ -2,7 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/run.h"
-#include "game/characters/base_character_controller.h"
+#include "game/characters/devices/breakable_devices.h"
 #include "game/core/names/quest_names.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/shared_values.h"
@@ -67,7 +67,7 @@ void MrsGiverControl::onSceneLoaded(Scene& scene) {
 
 void MrsGiverControl::onEnemyDead(const Message&) {
   const LocationSettings* location = LocationSettings::Instance;
-  const auto lives = [](BaseCharacterController* enemy) { return enemy && !enemy->isDead(); };
+  const auto lives = [](BaseCharacterController* enemy) { return enemy && !enemy->isDead() && !isExplosive(enemy); };
   if (location && std::ranges::none_of(location->EnemyBaseControllers, lives)) SendKilledAll();
 }
 

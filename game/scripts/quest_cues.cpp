@@ -4,6 +4,7 @@
 
 #include "engine/navigation/path_mover.h"
 #include "engine/scenery/particles.h"
+#include "game/characters/devices/breakable_devices.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
 #include "game/locations/location_settings.h"
@@ -51,7 +52,7 @@ void HomeMobsController::onStart() {
   const QuestRuntime::Node* fight = quest ? quest->node(QuestNode) : nullptr;
   if (!heroObject() || !LocationSettings::Instance || !fight || fight->state() != QuestRuntime::NodeState::Active)
     return;
-  const auto lives = [](const auto& enemy) { return enemy && enemy->Health > 0; };
+  const auto lives = [](const auto& enemy) { return enemy && enemy->Health > 0 && !isExplosive(enemy); };
   if (std::ranges::none_of(LocationSettings::Instance->EnemyBaseControllers, lives))
     tellQuests(this, QuestMessageSecond);
 }

@@ -63,6 +63,10 @@ void ExplodingDeviceCharacterController::Breaking() {
   if (timeDestroyAfterDie > 0) destroy(&object(), isBroken ? timeDestroyAfterDie : 0);
 }
 
+bool isExplosive(const BaseCharacterController* character) {
+  return dynamic_cast<const ExplodingDeviceCharacterController*>(character) != nullptr;
+}
+
 void StationaryDeviceCharacterController::onCreate() {
   BreakableDevice::onCreate();
   if (BreakingState) animator = BreakingState;

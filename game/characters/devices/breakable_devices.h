@@ -43,6 +43,9 @@ class ExplodingDeviceCharacterController : public BreakableDevice {
   FIELDS(objectSolidState, timeDestroyAfterDie)
 };
 
+// A thing to use against enemies, and none itself: whoever counts those who are left leaves it out.
+bool isExplosive(const BaseCharacterController* character);
+
 // A transmitter or a pump, which comes apart in steps.
 class StationaryDeviceCharacterController : public BreakableDevice {
  public:

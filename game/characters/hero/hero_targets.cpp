@@ -7,6 +7,7 @@
 #include "engine/navigation/navigation.h"
 #include "engine/platform/device.h"
 #include "game/building/building_assistant.h"
+#include "game/characters/devices/breakable_devices.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
 #include "game/characters/hero/ways_to_things.h"
@@ -102,7 +103,7 @@ void PlayerMainCharacterController::chooseEnemy(const LocationSettings& location
   BaseCharacterController* closest = nullptr;
   for (BaseCharacterController* enemy : location.EnemyBaseControllers) {
     if (!enemy || !enemy->isPathToPlayerAvailable() || enemy->isDead()) continue;
-    if (AutoFlag && leavesAlone(*enemy)) continue;
+    if (AutoFlag && (leavesAlone(*enemy) || isExplosive(enemy))) continue;
     const float way = enemy->DistanceToPlayer;
     if (way == 0 || way > targetSearchRange || std::ranges::count(EnemyTag, enemy->object().tag()) == 0) continue;
     if (!closest || rankOf(*enemy) < rankOf(*closest)) closest = enemy;

@@ -31,12 +31,8 @@ std::vector<Ref<BaseCharacterController>> theLiving() {
   return living;
 }
 
-bool isBarrel(const BaseCharacterController* character) {
-  return dynamic_cast<const ExplodingDeviceCharacterController*>(character) != nullptr;
-}
-
 bool keepsRoundGoing(const BaseCharacterController* character) {
-  return !isBarrel(character) && !dynamic_cast<const EnemyTurretController*>(character);
+  return !isExplosive(character) && !dynamic_cast<const EnemyTurretController*>(character);
 }
 
 void raiseDust(const Object& point) {
@@ -116,7 +112,7 @@ void ArenaController::SpawnTurret(const std::string& prefabPath) {
 
 void ArenaController::blowUpBarrels() {
   for (const auto& character : theLiving()) {
-    if (isBarrel(character)) character->Die();
+    if (isExplosive(character)) character->Die();
   }
 }
 

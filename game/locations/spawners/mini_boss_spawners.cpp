@@ -4,6 +4,7 @@
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "engine/navigation/navigation.h"
+#include "game/characters/devices/breakable_devices.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
@@ -69,6 +70,10 @@ auto countEnemies(Test test) {
                                [&](const auto& enemy) { return enemy && test(*enemy); });
 }
 
+bool isAlive(const BaseCharacterController& enemy) {
+  return enemy.Health > 0 && !isExplosive(&enemy);
+}
+
 const SpawnEnemyPrefab* ofHeroTier(const std::vector<SpawnEnemyPrefab>& list) {
   const auto found = std::ranges::find(list, GameManager::Instance->Tier(), &SpawnEnemyPrefab::tier);
   return found == list.end() ? nullptr : &*found;
@@ -117,7 +122,7 @@ Routine ResourceLocationMiniBossSpawner::InitStart() {
 }
 
 Routine ResourceLocationMiniBossSpawner::BossSpawnRoutine() {
-  while (countEnemies([](const auto& enemy) { return enemy.Health > 0; }) >= kAliveForCleared) co_await seconds(1);
+  while (countEnemies(&isAlive) >= kAliveForCleared) co_await seconds(1);
   SpawnMiniBoss(kClearingQuest);
 }
 

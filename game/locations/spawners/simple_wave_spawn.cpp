@@ -2,6 +2,7 @@
 
 #include "engine/content/content.h"
 #include "engine/core/run.h"
+#include "game/characters/devices/breakable_devices.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/characters/enemies/shooting_enemy.h"
@@ -44,7 +45,8 @@ Routine saveWhenSettled(Ref<EnemyCharacterController> enemy) {
 
 int livingEnemies() {
   const LocationSettings* location = LocationSettings::Instance;
-  return location ? static_cast<int>(location->EnemyBaseControllers.size()) : 0;
+  if (!location) return 0;
+  return static_cast<int>(std::ranges::count(location->EnemyBaseControllers, false, &isExplosive));
 }
 
 }  // namespace

@@ -2,6 +2,8 @@
 
 #include "engine/navigation/navigation.h"
 #include "engine/navigation/navigation_surface.h"
+#include "game/characters/devices/breakable_devices.h"
+#include "game/characters/enemies/enemy_character_controller.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
@@ -65,6 +67,11 @@ TEST_F(Generation, ThingsKeepApartAndPointsTakeNoMoreThanTheirShare) {
 
 // Between trees and rocks there must be room for nearly all whom its table names, at each tier.
 TEST_F(Generation, NobodyIsLeftOutOfAPlaceForWantOfRoom) {
+  const auto canWalkTo = [](const Component& thing) {
+    const auto beside = navigation().nearest(thing.object().position(), 1.3f);
+    NavigationPath way;
+    return beside && navigation().findPath(place(), *beside, way) && way.complete();
+  };
   for (const float level : {1.0f, 20.0f, 40.0f}) {
     restart([&] { openStoredSettings({}); });
     PlayerPrefsExtend::SetFloat("LVL", level);
@@ -72,15 +79,17 @@ TEST_F(Generation, NobodyIsLeftOutOfAPlaceForWantOfRoom) {
     for (const SettingLocation& place : GlobalSettingsLocations::Instance->locationsAfterMoving) {
       const LocationSpawnSettings* table = place.GetActualSpawnSettings();
       if (!table || table->settingsEnemy.empty()) continue;
-      std::size_t least = 0;
-      for (const EnemySpawnSetting& kind : table->settingsEnemy)
-        least +=
-            static_cast<std::size_t>(kind.minCount) *
-            std::max<std::size_t>(1, kind.prefab->find<LocationSavingObject>() ? 1 : kind.prefab->children().size());
+      std::ptrdiff_t least = 0;
+      for (const EnemySpawnSetting& kind : table->settingsEnemy) {
+        const auto isEnemy = [](const Object* one) { return one->find<EnemyCharacterController>() != nullptr; };
+        least += kind.minCount * std::max<std::ptrdiff_t>(1, std::ranges::count_if(kind.prefab->children(), isEnemy));
+      }
       go(textOf(place.nameScene));
       advance(0.3);
       const int came = PlayerPrefsExtend::GetInt("AdditionalSpawn" + textOf(place.nameScene) + "SpawnedEnemy");
       EXPECT_GE(came * 5, static_cast<int>(least) * 4) << textOf(place.nameScene) << " at level " << level;
+      for (auto* barrel : findEvery<ExplodingDeviceCharacterController>())
+        EXPECT_TRUE(canWalkTo(*barrel)) << textOf(place.nameScene) << " at level " << level;
     }
   }
 }

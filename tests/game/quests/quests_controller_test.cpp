@@ -274,7 +274,7 @@ TEST_F(QuestsControllerTest, ALocationQuestComesInAFreshPlaceThatAllowsItAndEnds
 
 TEST_F(QuestsControllerTest, AClearedPlaceIsToldOnceAndOnlyARunningQuestBlocksAScene) {
   write("Side", R"({ "Message": { "message": "BlockScene:Cave1" } }, { "Message": { "message": "BlockScene:999" } })");
-  beginWith();
+  beginWith(R"({ "template": "Arena/ExplodingBarrel", "position": [0, 0, 9] })");  // is no enemy, used or not
   HeardMessages cleared("KilledAll");
   for (const char* news : {"EnemyDead", "QuestEnemyDead", "EnemyAdded", "EnemyDead"}) {
     QuestRuntime::send(nullptr, news);

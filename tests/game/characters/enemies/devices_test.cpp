@@ -60,8 +60,12 @@ TEST_F(DeviceTest, TheSurvivorGetsAtWhatStandsStillFromAnySide) {
       thing.Health = 1000;
       advance(1);
       hero().Auto();
-      EXPECT_TRUE(happensWithin(4, [&] { return thing.Health < 1000; })) << kind << " " << side;
+      const bool isStruck = happensWithin(4, [&] { return thing.Health < 1000; });
+      EXPECT_EQ(isStruck, !isExplosive(&thing)) << kind << " " << side;
       hero().Auto();
+      if (!isStruck) hero().Attack();
+      EXPECT_TRUE(happensWithin(4, [&] { return thing.Health < 1000; })) << kind << " " << side;
+      hero().StopAttack();
       advance(1.5);
     }
     destroyNow(&thing.object());
