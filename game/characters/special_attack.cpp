@@ -14,6 +14,7 @@
 #include "game/characters/combat.h"
 #include "game/characters/enemies/enemy_audio_controller.h"
 #include "game/characters/enemies/enemy_character_controller.h"
+#include "game/characters/weapon_controller.h"
 #include "game/core/if_present.h"
 #include "game/core/player/the_hero.h"
 
@@ -56,8 +57,10 @@ void SlamAttack::onStart() {
 }
 
 bool SlamAttack::CanPerformAttack() const {
-  return SkillCooldownTimer > SkillCooldown && characterController &&
-         characterController->DistanceToPlayer <= SlamMaxDistance;
+  if (SkillCooldownTimer <= SkillCooldown || !characterController) return false;
+  if (characterController->DistanceToPlayer > SlamMaxDistance) return false;
+  // What is thrown or shot doesn't go through walls.
+  return !aimsAtSurvivor || !livingHero() || !isLineBlocked(object(), livingHero()->object(), SlamMaxDistance);
 }
 
 void SlamAttack::PerformAttack() {
@@ -114,6 +117,8 @@ void SlamAttack::SlamPerformed() {
   setShown(SlamEffectObject, true);
   setShown(AreaVisualizer, false);
   if (auto* voice = object().find<EnemyAudioController>()) voice->PlayAtack(true);
+  const auto* enemy = object().find<EnemyCharacterController>();
+  if (enemy && enemy->weaponController) enemy->weaponController->OnHit(true);
 }
 
 void SlamAttack::SpecialCompleted() {
