@@ -6,9 +6,11 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/text/strings.h"
+#include "game/core/place_saving/location_saving_object.h"
 #include "game/core/saving/saved_game.h"
 #include "tests/game/locations/place_test.h"
 #include "tests/game/saved/what_stands.h"
+#include "tests/sleeping_scenes.h"
 
 namespace {
 
@@ -37,6 +39,23 @@ std::map<int, std::vector<std::string>> recordsIn(const std::string& document) {
     for (const auto& [member, value] : record.items()) records[record.at("ID")].push_back(member);
   }
   return records;
+}
+
+using SavedNames = GameTest;
+
+// A thing of a scene is saved under the spot where it first stood. Whoever moves it says which that was:
+// "LocationSavingObject": { "uniqueName": "Stone_Quarry/Box_Toolbox 8.20 0.00 19.30" }.
+TEST_F(SavedNames, AreThoseOfTheThingsInTheScenes) {
+  std::set<std::string> names;
+  for (const auto& scene : sleepingScenes()) {
+    for (Object* root : scene->roots()) {
+      LocationSavingObject::makeStatic(*root, scene->name());
+      for (const auto* thing : root->findAllBelow<LocationSavingObject>(Inactive::Include))
+        names.insert(thing->uniqueName);
+    }
+  }
+  for (const std::string known : Json::parse(std::ifstream(contentFolder() / "../tests/saved/names.json")))
+    EXPECT_TRUE(names.contains(known)) << known << " is gone, or has moved";
 }
 
 class SavedPlaces : public PlaceTest, public testing::WithParamInterface<std::string> {};
