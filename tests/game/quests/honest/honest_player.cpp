@@ -159,6 +159,12 @@ void HonestPlayer::fight(BaseCharacterController& enemy) {
   const Ref<BaseCharacterController> foe = &enemy;
   note("fights " + enemy.object().name());
   ++costs.fights;
+  // Also when he dies of it, or is called away.
+  struct LettingGo {
+    ~LettingGo() {
+      if (Hero::Instance) hero().StopMovingToEnemy(), hero().StopAttack();
+    }
+  } lettingGo;
   closeWindows();
   dress();
   if (foe && !hero().enemyTarget) walkTo(foe->object().position(), kTooNear);  // who stands about has to be gone to
@@ -175,8 +181,6 @@ void HonestPlayer::fight(BaseCharacterController& enemy) {
     lookAfterHimself();
     if (!hero().currentInventoryWeapon) dress();
   }
-  hero().StopMovingToEnemy();
-  hero().StopAttack();
 }
 
 // Blades glance off some, until they have breathed in a flask of devil's brew.
