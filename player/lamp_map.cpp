@@ -46,6 +46,8 @@ LampMap::~LampMap() {
 }
 
 void LampMap::update(const std::vector<LampLight>& lamps, Vector3 middle) {
+  // Phones have no use for it, and neither have pictures without shadows.
+  if (!materials_.mapsLamps(Materials::Placement::World)) return;
   std::vector<std::pair<float, const LampLight*>> near;
   for (const LampLight& lamp : lamps) {
     const float away = distance(lamp.place, middle) - lamp.range;
