@@ -38,7 +38,7 @@ constexpr double kStep = 1.0 / 10;
 constexpr double kIdleStep = 1.0 / 3;
 constexpr double kSecondsOfLoading = 3;
 constexpr double kLongestWalk = 60, kLongestFight = 90, kLongestWork = 30;
-constexpr float kHurt = 45, kFitToTravel = 75, kPeckish = 50;
+constexpr float kHurt = 45, kDying = 20, kFitToTravel = 75, kPeckish = 50;
 constexpr float kTooNear = 4;
 constexpr int kTriesAtHisBag = 4;
 constexpr int kSecondsForOneEnergy = 72;
@@ -105,13 +105,15 @@ void HonestPlayer::lookAfterHimself() {
 }
 
 // The best for that stat of all that he carries, that does him no harm and that no quest wants. What gives energy is
-// saved for the road, as long as his life doesn't hang on it.
+// saved for the road, and the last one of what he has been sent for, as long as his life doesn't hang on it.
 bool HonestPlayer::consume(const KnownStat& stat, bool savesEnergy) {
   Item* best = nullptr;
   for (const auto& things : {Inventory::GetItemInventory(), Inventory::GetAllSkillbarItems()}) {
     for (Item* item : things) {
       if (!dynamic_cast<ConsumableInventoryItem*>(item) || item->isUniqueQuestItem) continue;
       if (statValue(item->stats, statHP) < 0) continue;
+      const auto kind = static_cast<ItemName>(item->ID());
+      if (needed_.contains(kind) && carried(kind) == 1 && statHP.value() > kDying) continue;
       if (savesEnergy && stat.entry != statEnergy.entry && statValue(item->stats, statEnergy) > 0) continue;
       if (statValue(item->stats, stat) > (best ? statValue(best->stats, stat) : 3)) best = item;
     }

@@ -7,22 +7,26 @@
 #include "game/core/windows/ui_window.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/locations/location_settings.h"
+#include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
 #include "tests/game/quests/honest/story_player.h"
 
 namespace Observers {
 namespace {
 
-// The next box of the place into which he has not looked yet.
+constexpr auto kWanted = static_cast<uint32_t>(ItemName::Trash_Screwdriver);
+
+// The next box of the place into which he has not looked yet, or from which he was called away.
 void searchABox(StoryPlayer& he) {
+  const auto isWanted = [](const auto& item) { return item && item->ID() == kWanted; };
   he.makeRoom(1);
   for (const auto& thing : std::vector(LocationSettings::Instance->Interactables)) {
     auto* box = dynamic_cast<ContainerObject*>(thing.get());
-    if (!box || box->IsCheked || dynamic_cast<MonsterLootObject*>(box)) continue;
+    if (!box || dynamic_cast<MonsterLootObject*>(box)) continue;
+    if (box->IsCheked && (!box->boxTrigger || std::ranges::none_of(box->boxTrigger->items(), isWanted))) continue;
     he.use(*box);
     he.live(box->InteractionTime + 1);
     // What he has come for goes before all else.
-    constexpr auto kWanted = static_cast<uint32_t>(ItemName::Trash_Screwdriver);
     auto* wanted = Framework::General::UI::isOpen<BoxUI>() ? BoxUI::Instance->Find(kWanted) : nullptr;
     if (wanted) InventoryManager::AddItemAndRemove(wanted);
     he.closeWindows();
