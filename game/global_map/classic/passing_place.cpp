@@ -52,9 +52,10 @@ void askForPlace(int kind) {
 
 void PassingPlace::noteTime() {
   const int passed = momentOfLives().secondsSinceOrBegin();
-  // What is left of the last second is not lost: the moment moves by whole ones.
+  // What is left of the last second is not lost: the moment moves by whole ones. There is none in a game that was wiped
+  // or put back, which takes nothing more until the next start.
   const StoredDate& moment = Stored::kLeftMapAt;
-  moment.set(*moment.get() + TimeSpan::ofSeconds(passed));
+  if (const auto last = moment.get()) moment.set(*last + TimeSpan::ofSeconds(passed));
   for (const PassingPlace& place : kAll) {
     if (!place.isOnTheMap()) continue;
     const float stored = kLifeLeft.get(place.name);
