@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
+#include <functional>
 #include <memory>
+#include <thread>
 
 #include "engine/content/content.h"
 #include "engine/content/content_scenes.h"
@@ -58,6 +61,21 @@ class GameTest : public ::testing::Test {
     for (const double end = run_->clock.realNow() + seconds; run_->clock.realNow() < end;) frame();
   }
 
+  bool happensWithin(double seconds, const std::function<bool()>& condition) {
+    for (double waited = 0; waited < seconds && !condition(); waited += kFrame) frame();
+    return condition();
+  }
+
+  // The same for what a server or another thread has to do first, which takes real time.
+  bool happensMeanwhile(const std::function<bool()>& condition, double secondsOfFrame = kFrame) {
+    using std::chrono::steady_clock;
+    for (const auto end = steady_clock::now() + kLongestAnswer; !condition() && steady_clock::now() < end;) {
+      run_->frame(secondsOfFrame);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return condition();
+  }
+
   // What chance gives next.
   void draws(std::initializer_list<double> results) { run_->dice.script(results); }
 
@@ -65,6 +83,8 @@ class GameTest : public ::testing::Test {
   const std::filesystem::path& scratch() const { return scratch_.path(); }
 
  private:
+  static constexpr std::chrono::seconds kLongestAnswer{20};
+
   // Whatever content a test loads has to be free of faults; one that means to be wrong takes them out.
   static void expectSoundContent() { EXPECT_EQ(contentFaults(), std::vector<std::string>()); }
 

@@ -1,9 +1,5 @@
 #pragma once
 
-#include <arpa/inet.h>
-#include <sys/socket.h>
-#include <unistd.h>
-
 #include <barrier>
 #include <chrono>
 #include <map>
@@ -12,27 +8,20 @@
 #include <thread>
 #include <vector>
 
+#include "tests/listening_socket.h"
+
 // A server on this machine. What it answers depends on the path that is asked for: "/missing" is not there, "/moved"
 // leads on, "/astray" leads to another host, and "/together" answers when two have asked for it.
 class LoopbackServer {
  public:
-  LoopbackServer() : listener_(socket(AF_INET, SOCK_STREAM, 0)) {
-    sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
-    socklen_t size = sizeof address;
-    bind(listener_, reinterpret_cast<sockaddr*>(&address), size);
-    listen(listener_, SOMAXCONN);
-    getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
-    base_ = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port));
-    accepting_ = std::thread([this] { serve(); });
-  }
+  LoopbackServer() : accepting_([this] { serve(); }) {}
   ~LoopbackServer() {
-    shutdown(listener_, SHUT_RDWR);
+    listener_.stop();
     accepting_.join();
     for (std::thread& answer : answers_) answer.join();
-    close(listener_);
   }
 
-  std::string address(const std::string& path) const { return base_ + path; }
+  std::string address(const std::string& path) const { return "http://127.0.0.1:" + listener_.port() + path; }
   std::vector<std::string> questions() const {
     const std::scoped_lock lock(guard_);
     return questions_;
@@ -46,7 +35,7 @@ class LoopbackServer {
 
  private:
   void serve() {
-    for (int connection; (connection = accept(listener_, nullptr, nullptr)) >= 0;) {
+    for (int connection; (connection = listener_.accept()) >= 0;) {
       answers_.emplace_back([this, connection] {
         answer(connection);
         close(connection);
@@ -80,7 +69,7 @@ class LoopbackServer {
     if (const auto page = pages.find(asked.substr(0, asked.find('?'))); page != pages.end()) body = page->second;
     if (path == "GET /missing") head = "404 Not Found";
     if (path == "GET /moved") head = "302 Found\r\nLocation: /there";
-    if (path == "GET /astray") head = "302 Found\r\nLocation: http://0.0.0.0" + base_.substr(base_.rfind(':'));
+    if (path == "GET /astray") head = "302 Found\r\nLocation: http://0.0.0.0:" + listener_.port();
     if (path == "GET /together") bothAsked_.arrive_and_wait();
     if (asked == silent) {
       recv(connection, bytes, sizeof bytes, 0);  // until the other side gives up
@@ -93,8 +82,7 @@ class LoopbackServer {
 
   mutable std::mutex guard_;
   std::vector<std::string> questions_;
-  int listener_;
-  std::string base_;
+  const ListeningSocket listener_;
   std::barrier<> bothAsked_{2};
   std::vector<std::thread> answers_;
   std::thread accepting_;

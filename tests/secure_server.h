@@ -1,17 +1,15 @@
 #pragma once
 
-#include <arpa/inet.h>
 #include <openssl/pem.h>
 #include <openssl/ssl.h>
 #include <openssl/x509v3.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <filesystem>
 #include <memory>
 #include <string>
 #include <thread>
 
+#include "tests/listening_socket.h"
 #include "tests/scratch_folder.h"
 
 // A server of https on this machine, with a certificate that nobody knows. "/" it answers, all else leads elsewhere.
@@ -19,24 +17,16 @@ class SecureServer {
  public:
   explicit SecureServer(std::string elsewhere) : elsewhere_(std::move(elsewhere)) {
     certify();
-    sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
-    socklen_t size = sizeof address;
-    bind(listener_, reinterpret_cast<sockaddr*>(&address), size);
-    listen(listener_, SOMAXCONN);
-    getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
-    base_ = "https://127.0.0.1:" + std::to_string(ntohs(address.sin_port));
     serving_ = std::thread([this] {
-      for (int connection; (connection = accept(listener_, nullptr, nullptr)) >= 0; close(connection))
-        answer(connection);
+      for (int connection; (connection = listener_.accept()) >= 0; close(connection)) answer(connection);
     });
   }
   ~SecureServer() {
-    shutdown(listener_, SHUT_RDWR);
+    listener_.stop();
     serving_.join();
-    close(listener_);
   }
 
-  std::string address(const std::string& path) const { return base_ + path; }
+  std::string address(const std::string& path) const { return "https://127.0.0.1:" + listener_.port() + path; }
   std::string certificate() const { return scratch_.path() / "certificate.pem"; }
 
  private:
@@ -86,7 +76,6 @@ class SecureServer {
   const std::string elsewhere_;
   const ScratchFolder scratch_;
   const Owned<SSL_CTX, SSL_CTX_free> context_{SSL_CTX_new(TLS_server_method())};
-  const int listener_ = socket(AF_INET, SOCK_STREAM, 0);
-  std::string base_;
+  const ListeningSocket listener_;
   std::thread serving_;
 };

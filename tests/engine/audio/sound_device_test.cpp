@@ -2,9 +2,7 @@
 
 #include <AL/al.h>
 
-#include <chrono>
 #include <cstdlib>
-#include <thread>
 
 #include "engine/audio/playing_sounds.h"
 #include "tests/game_test.h"
@@ -33,10 +31,7 @@ TEST_F(GameTest, LoudspeakersSoundAsLongAsTheGameSaysSo) {
   radio.volume = 0.25f;
   radio.play();
   // It is made beside the frames.
-  for (int tries = 0; tries < 1000 && heard().empty(); ++tries) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    frame();
-  }
+  happensMeanwhile([] { return !heard().empty(); });
   EXPECT_EQ(heard(), std::vector<float>{0.25f});
 
   radio.pause();

@@ -39,11 +39,7 @@ class ShareManagerTest : public GameTest {
   int askServer(bool isTaken) {
     shares_->CheckGlobalTime();
     int now = 0;
-    for (int tries = 0; tries < 2000 && shares_->TryGetServerDate(now) != isTaken; ++tries) {
-      frame();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    EXPECT_EQ(shares_->TryGetServerDate(now), isTaken);
+    EXPECT_TRUE(happensMeanwhile([&] { return shares_->TryGetServerDate(now) == isTaken; }));
     return now;
   }
 

@@ -38,13 +38,7 @@ class GameServerTest : public StoreTest {
     object.setActive(true);
     return client;
   }
-  void await(const std::function<bool()>& isDone) {
-    for (int tries = 0; tries < 5000 && !isDone(); ++tries) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(2));
-      frame();
-    }
-    EXPECT_TRUE(isDone());
-  }
+  void await(const std::function<bool()>& isDone) { EXPECT_TRUE(happensMeanwhile(isDone)); }
 
   LoopbackServer server_;
 };

@@ -93,17 +93,26 @@ TEST_F(HeroTest, WhomTheSeaWashesAwayFromALeakMendsItOnlyOnceHeIsBack) {
   EXPECT_EQ(mend(), 1u);
 }
 
-TEST_F(HeroTest, ThePumpInTheHoldAlsoStopsWhileHeIsAway) {
-  beginWith("");
-  playerJournal()->restart(QuestRuntime::findQuest("Main_ToTheBottom"));
+// Below the freighter's deck.
+class HoldTest : public HeroTest {
+ protected:
+  HoldTest() { beginWith(); }
+
+  void openDormitoryFor(const std::string& quest) {
+    playerJournal()->restart(QuestRuntime::findQuest(quest));
+    give(ItemName::Resources_KeyCard);
+    advance(1);
+    tellQuests(nullptr, "NpcDealComplete:" + quest);
+  }
+};
+
+TEST_F(HoldTest, ThePumpAlsoStopsWhileHeIsAway) {
   const auto isFlooded = [this] {
     go("Cargo_Ship_Inside");
     advance(1);
     return findObject("Water/Surface") != nullptr;
   };
-  give(ItemName::Resources_KeyCard);
-  advance(1);
-  tellQuests(nullptr, "NpcDealComplete:Main_ToTheBottom");
+  openDormitoryFor("Main_ToTheBottom");
   EXPECT_TRUE(isFlooded());
   tellQuests(nullptr, "ToTheBottom:StartPump");
   go(kBareScene);
@@ -113,12 +122,8 @@ TEST_F(HeroTest, ThePumpInTheHoldAlsoStopsWhileHeIsAway) {
   EXPECT_TRUE(isFlooded());
 }
 
-TEST_F(HeroTest, ALeakThatWasMendedAsThePumpStoppedIsDoneOnceItRunsAgain) {
-  beginWith("");
-  playerJournal()->restart(QuestRuntime::findQuest("Main_ToTheBottom"));
-  give(ItemName::Resources_KeyCard);
-  advance(1);
-  tellQuests(nullptr, "NpcDealComplete:Main_ToTheBottom");
+TEST_F(HoldTest, ALeakThatWasMendedAsThePumpStoppedIsDoneOnceItRunsAgain) {
+  openDormitoryFor("Main_ToTheBottom");
   go("Cargo_Ship_Inside");
   advance(1);
   tellQuests(nullptr, "ToTheBottom:StartPump");
@@ -131,13 +136,9 @@ TEST_F(HeroTest, ALeakThatWasMendedAsThePumpStoppedIsDoneOnceItRunsAgain) {
   EXPECT_TRUE(isStepActive("Main_ToTheBottom/Journal"));
 }
 
-TEST_F(HeroTest, TheHoldLeaksAnewForTheEventThoughTheStorysLeakIsMended) {
-  beginWith("");
+TEST_F(HoldTest, LeaksAnewForTheEventThoughTheStorysLeakIsMended) {
   countAsDone(*QuestRuntime::findQuest("Main_ToTheBottom"), *playerJournal());
-  playerJournal()->restart(QuestRuntime::findQuest("Event_ToTheBottom"));
-  give(ItemName::Resources_KeyCard);
-  advance(1);
-  tellQuests(nullptr, "NpcDealComplete:Event_ToTheBottom");
+  openDormitoryFor("Event_ToTheBottom");
   go("Cargo_Ship_Inside");
   advance(1);
   EXPECT_TRUE(findObject("Crack"));

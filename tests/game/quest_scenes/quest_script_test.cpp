@@ -8,11 +8,10 @@
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quests/windows/give_quest_items_popup.h"
 #include "game/ui/hud/status.h"
-#include "game/world/boxes/box_trigger.h"
-#include "game/world/interaction/container_object.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 #include "tests/game/characters/hero/hero_test.h"
+#include "tests/game/quests/emptied_boxes.h"
 #include "tests/heard_messages.h"
 
 namespace {
@@ -104,12 +103,7 @@ TEST_F(QuestScriptTest, WhatItLaysDownIsThereOnceWhateverHasBecomeOfTheBoxes) {
     restart([] { openStoredSettings({}); });
     beginWithScript(std::string(R"("start, change": { "during": "Find", "after": 0.2, )") + laysDown + "}", "{}",
                     R"({ "template": "World/Box_Bag", "name": "Pack", "position": [6, 0, 0] })");
-    const auto empty = [](ContainerObject& box) {
-      box.boxTrigger->DestroyItems();
-      box.markAsSearched();
-      box.Save();
-    };
-    for (auto* box : findEvery<ContainerObject>()) empty(*box);
+    emptyAllBoxes();
     comeBack();
     EXPECT_THAT(findEvery<ContainerObject>(), IsEmpty());
 
@@ -117,12 +111,12 @@ TEST_F(QuestScriptTest, WhatItLaysDownIsThereOnceWhateverHasBecomeOfTheBoxes) {
     for (int visits = 0; visits < 3; ++visits, comeBack())
       EXPECT_EQ((advance(0.5), boxesWithIt().size()), 1u) << visits;
     advance(0.5);
-    empty(*boxesWithIt().front());
+    emptyBox(*boxesWithIt().front());
     tell("Quest State Changed");
     advance(0.5);
     EXPECT_EQ(boxesWithIt().size(), 1u) << "he has thrown it away";
 
-    empty(*boxesWithIt().front());
+    emptyBox(*boxesWithIt().front());
     give(ItemName::Resources_KeyCard);
     comeBack();
     advance(0.5);

@@ -11,13 +11,12 @@
 #include "game/quests/belongings.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/store/store_saver.h"
-#include "game/world/boxes/box_trigger.h"
-#include "game/world/interaction/container_object.h"
 #include "game/world/interaction/pick_up_object.h"
 #include "quest_runtime/conditions.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 #include "tests/game/characters/hero/hero_test.h"
+#include "tests/game/quests/emptied_boxes.h"
 #include "tests/game/quests/story_so_far.h"
 
 namespace {
@@ -37,14 +36,6 @@ class SideLinesTest : public HeroTest {
       talkWindow().isVisible() ? talkWindow().next() : void();
       GameManager::Instance->SaveHP(100, true);
       frame();
-    }
-  }
-  static void emptyAllBoxes() {
-    for (auto* box : findEvery<ContainerObject>()) {
-      if (!box->boxTrigger) continue;
-      box->boxTrigger->DestroyItems();
-      box->markAsSearched();
-      box->Save();
     }
   }
 };

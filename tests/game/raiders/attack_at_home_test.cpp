@@ -23,11 +23,6 @@ class AttackAtHomeTest : public ThreatenedHomeTest {
         loadTemplate("raiders/HomeAttack")->find<LocationSpawnSettings>());
   }
 
-  bool happensWithin(double seconds, const std::function<bool()>& condition) {
-    for (double waited = 0; waited < seconds && !condition(); waited += kFrame) frame();
-    return condition();
-  }
-
   // He stands in the middle of three by three cells.
   void shutHimInto(const char* wall) {
     using enum Cell::Positions;

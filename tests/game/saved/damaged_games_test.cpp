@@ -44,6 +44,7 @@ TEST_P(DamagedGames, KeepTheTextOfWhatCanNotBeRead) {
         << now;
   }
 }
+
 INSTANTIATE_TEST_SUITE_P(OfEarlierVersions, DamagedGames, testing::ValuesIn(kDamages),
                          [](const auto& run) { return run.param.name; });
 

@@ -45,6 +45,7 @@ TEST_P(SavedGames, GoOnWithoutLoss) {
     EXPECT_FALSE(StoredSettings::isKeptAside(key)) << key;
   EXPECT_EQ(errors, std::vector<std::string>());
 }
+
 TEST_P(SavedGames, ArePlayedOnToTheEndOfTheirChapter) {
   if (!shortOrLong(false, true)) GTEST_SKIP() << "takes half a minute";
   dice() = mood = Random(1 + numberFrom("ASHMOOR_SEED", 0));

@@ -92,6 +92,7 @@ TEST_P(SavedPlaces, AreFoundAsTheyWereLeft) {
   EXPECT_EQ(WhatStands::here(), stands) << "at the next visit";
   EXPECT_EQ(errors, std::vector<std::string>());
 }
+
 INSTANTIATE_TEST_SUITE_P(OfEarlierGames, SavedPlaces, testing::ValuesIn(namesOfPlaces()), [](const auto& run) {
   std::string name = run.param;
   std::ranges::replace(name, ' ', '_');

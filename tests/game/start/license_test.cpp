@@ -34,14 +34,6 @@ class LicenseTest : public GameTest {
     return license;
   }
 
-  void awaitNextStep() {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(5);
-    while (!next_->active() && std::chrono::steady_clock::now() < end) {
-      frame();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-  }
-
   std::string parameters(const std::string& items) { return R"({"items":[)" + items + "]}"; }
 
   LoopbackServer server_;
@@ -103,8 +95,7 @@ TEST_F(LicenseTest, FirstReadableFileCountsAndBeginsTheSeason) {
   begin({server_.address("/missing"), server_.address("/broken"), server_.address("/twice"), server_.address("/good"),
          server_.address("/unused")})
       .LicenseAgree();
-  awaitNextStep();
-  EXPECT_TRUE(next_->active());
+  EXPECT_TRUE(happensMeanwhile([this] { return next_->active(); }));
   EXPECT_EQ(PlayerPrefsExtend::GetString("BP_SeasonNumber"), "7");
   EXPECT_FALSE(PlayerPrefsExtend::HasKey("BP_Level"));
   EXPECT_TRUE(PlayerPrefsExtend::HasKey("BP_StartDate"));
@@ -116,11 +107,7 @@ TEST_F(LicenseTest, TooOldAGameStopsAtTheStoresDoor) {
       {"key":"msg_android_main","value":"<b>Old</b> {0}"},{"key":"url_android_main","value":"https://store.test/"})");
   License& license = begin({server_.address("/params")});
   license.LicenseAgree();
-  for (int tries = 0; tries < 500 && !license.needUpdatePopUp->active(); ++tries) {
-    frame();
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  ASSERT_TRUE(license.needUpdatePopUp->active());
+  ASSERT_TRUE(happensMeanwhile([&] { return license.needUpdatePopUp->active(); }));
   advance(1);
   EXPECT_FALSE(next_->active());
   const auto* screen = license.needUpdatePopUp->find<ExitGameIfNeedUpdate>();

@@ -13,10 +13,7 @@ class LocatingTest : public GameTest {
     object.setActive(false);
     object.add<Locating>().address = server.address("/where");
     object.setActive(true);
-    for (int tries = 0; tries < 2000 && !Locating::IsLocated; ++tries) {
-      frame();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    EXPECT_TRUE(happensMeanwhile([]() -> bool { return Locating::IsLocated; }));
   }
 };
 

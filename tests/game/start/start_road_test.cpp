@@ -1,7 +1,6 @@
 #include <fmt/format.h>
 
 #include <filesystem>
-#include <thread>
 
 #include "engine/platform/services.h"
 #include "engine/storage/files.h"
@@ -113,21 +112,14 @@ TEST_F(StartRoadTest, NothingFromOutsideKeepsHimFromHisGame) {
                            R"({"Player":"{\"staticQuestIds\":[],\"staticQuestData\":[],\"proceduralQuests\":[\")" +
                                std::string(400'000, '[') + R"(\"]}"})");
 
-  const auto await = [&](const std::function<bool()>& isDone) {
-    for (int frames = 0; frames < 10'000 && !isDone(); ++frames) {
-      frame();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    ASSERT_TRUE(isDone());
-  };
   const auto isShown = [](const char* name) { return findObject(name) != nullptr; };
   LocationLoader::IntermediateScreenShown.add([] { QuestsController::Instance->leaveOutStory(); });
   scenes().load("Init");
-  await([&] { return isShown("restoreOkButton"); });
+  ASSERT_TRUE(happensMeanwhile([&] { return isShown("restoreOkButton"); }));
   for (const char* button : {"restoreOkButton", "restoreCancelButton"}) findObject(button)->find<Button>()->tap();
-  await([&] { return isShown("devicePanel_LoadButton"); });
+  ASSERT_TRUE(happensMeanwhile([&] { return isShown("devicePanel_LoadButton"); }));
   findObject("devicePanel_LoadButton")->find<Button>()->tap();
-  await([&] { return scenes().active().name() == "Home" && ShareManager::Instance; });
+  ASSERT_TRUE(happensMeanwhile([] { return scenes().active().name() == "Home" && ShareManager::Instance; }));
   advance(5);
 
   EXPECT_EQ(PlayerPrefsExtend::GetString("PlayerName"), "Anna");

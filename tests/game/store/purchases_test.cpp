@@ -204,12 +204,7 @@ class CheckoutTest : public PurchasesTest {
   // Lets the next pass begin, and waits for the real answers while the game's time all but stands still.
   void askTheService(const std::function<bool()>& isDone) {
     if (!isDone()) advance(30);
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    while (!isDone() && std::chrono::steady_clock::now() < end) {
-      run().frame(0.001);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    EXPECT_TRUE(isDone());
+    EXPECT_TRUE(happensMeanwhile(isDone, 0.001));
   }
 
   LoopbackServer server;

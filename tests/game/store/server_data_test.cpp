@@ -15,10 +15,7 @@ TEST_F(GameTest, OnlyASoundMultiplierChangesThePricesOfTheBar) {
     server.pages["/serverVars.json"] = file;
     ServerData::BarData.CostMultiplier = kNotYet;
     createObject("Prices").add<GetServerData>().url = server.address("/serverVars.json");
-    for (int tries = 0; tries < 2000 && ServerData::BarData.CostMultiplier == kNotYet; ++tries) {
-      frame();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    happensMeanwhile([] { return ServerData::BarData.CostMultiplier != kNotYet; });
     EXPECT_EQ(ServerData::BarData.CostMultiplier, multiplier) << file;
   }
 }

@@ -44,9 +44,4 @@ class HeroTest : public LocationTest, protected KnownStats {
     input().setAxis("Vertical", 0);
     frame();
   }
-
-  bool happensWithin(double seconds, const std::function<bool()>& condition) {
-    for (double waited = 0; waited < seconds && !condition(); waited += kFrame) frame();
-    return condition();
-  }
 };

@@ -25,6 +25,7 @@
 #include "game/world/interaction/container_object.h"
 #include "game/world/scripts/passages.h"
 #include "quest_runtime/library.h"
+#include "tests/game/quests/emptied_boxes.h"
 #include "tests/game/quests/story_so_far.h"
 
 namespace {
@@ -104,16 +105,6 @@ std::vector<Object*> twinsOf(const Object& thing) {
 std::vector<const Object*> marksFor(const StoryMoment& moment) {
   const auto own = StoryAtlas::get().marksOf(moment.step());
   return own.empty() ? StoryAtlas::get().marksOf(moment.quest) : own;
-}
-
-// On an earlier visit.
-void emptyAllBoxes() {
-  for (auto* box : findEvery<ContainerObject>()) {
-    if (!box->boxTrigger) continue;
-    box->boxTrigger->DestroyItems();
-    box->markAsSearched();
-    box->Save();
-  }
 }
 
 }  // namespace
