@@ -68,10 +68,11 @@ void MeshCollider::onEnable() {
 void MeshCollider::setTriangles(Triangles triangles) {
   triangles_ = std::move(triangles);
   ++changes_;
+  if (triangles_ && !triangles_->empty()) {
+    around_ = {triangles_->front(), {}};
+    for (Vector3 corner : *triangles_) around_.include(corner);
+  }
   onFieldsWritten();
-  if (!triangles_ || triangles_->empty()) return;
-  around_ = {triangles_->front(), {}};
-  for (Vector3 corner : *triangles_) around_.include(corner);
 }
 
 PlacedShape MeshCollider::placed() const {
