@@ -34,6 +34,9 @@ constexpr float kRoomAroundClue = 4.5f;
 constexpr float kReachOfSpawnSpot = 0.3f;
 constexpr float kReachOfMember = 2;
 constexpr float kRoomForThing = 0.3f;
+constexpr float kWayRoundThing = 1.3f;
+constexpr float kStrictly = 0.1f;
+constexpr int kWaysRound = 16;
 constexpr float kSidesOfCompany[] = {90, -90, 120, -120, 150, -150, 180};
 constexpr float kChanceOfTwoPlaces = 0.35f;
 constexpr float kChanceOfAnyPlace = 0.85f;
@@ -95,18 +98,28 @@ bool isCompany(const Object& placed) {
   return !placed.children().empty() && std::ranges::all_of(placed.children(), isSomebody);
 }
 
+// In a doorway or a narrow pass it would shut the way.
+bool canBeWalkedRound(Vector3 spot) {
+  for (int way = 0; way < kWaysRound; ++way) {
+    const Vector3 beside = spot + Rotation::about(kUp, 360.0f * way / kWaysRound) * kForward * kWayRoundThing;
+    if (!navigation().nearest(beside, kStrictly, kPlainGround)) return false;
+  }
+  return true;
+}
+
 // What helps against a company stands beside it as seen from where the survivor comes: who runs straight at them meets
-// them first, and who leads them past it has them where he wants them.
-Vector3 besideThem(Vector3 centre, float apart) {
+// them first, and who leads them past it has them where he wants them. None where there is no room.
+std::optional<Vector3> besideThem(Vector3 centre, float apart) {
   NavigationPath way;
   if (heroObject()) navigation().findPath(centre, heroObject()->position(), way, kPlainGround);
   const auto corner = std::ranges::find_if(way.corners, [&](Vector3 one) { return !isNear(one, centre, apart); });
   const Vector3 ahead = corner == way.corners.end() ? kForward : (*corner - centre).atHeight(0).normalised();
   for (const float turn : kSidesOfCompany) {
     const Vector3 spot = centre + Rotation::about(kUp, turn) * ahead * apart;
-    if (const auto ground = navigation().nearest(spot, kRoomForThing, kPlainGround)) return *ground;
+    const auto ground = navigation().nearest(spot, kRoomForThing, kPlainGround);
+    if (ground && canBeWalkedRound(*ground)) return ground;
   }
-  return centre;
+  return std::nullopt;
 }
 
 // Of a company each member stands for himself from now on; anything else is one thing.
@@ -114,9 +127,10 @@ void disband(Object& placed, std::vector<Object*>& made) {
   if (!isCompany(placed)) return made.push_back(&placed);
   for (Object* member : std::vector(placed.children())) {
     const bool isThing = isExplosive(member->find<BaseCharacterController>());
-    const Vector3 spot = isThing ? besideThem(placed.position(), member->localPosition().length()) : member->position();
+    const auto spot = isThing ? besideThem(placed.position(), member->localPosition().length()) : member->position();
+    if (!spot) continue;  // and goes with what held the company together
     member->setParent(placed.parent());
-    member->setPosition(navigation().nearest(spot, kReachOfMember, kPlainGround).value_or(placed.position()));
+    member->setPosition(navigation().nearest(*spot, kReachOfMember, kPlainGround).value_or(placed.position()));
     made.push_back(member);
   }
   destroyNow(&placed);

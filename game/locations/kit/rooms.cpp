@@ -22,6 +22,7 @@ constexpr float kHalfWall = 0.16f;
 constexpr float kSolidHeight = 2.2f;
 constexpr float kLowHeight = 0.75f;
 constexpr float kFloorHeight = 0.02f;
+constexpr Vector2 kThreshold{2.5f, 2.5f};
 constexpr float kJoint = 0.025f;
 constexpr float kLongestFloorStep = 0.5f;
 constexpr float kCornerShade = 0.5f;
@@ -93,6 +94,13 @@ void Rooms::onCreate() {
       part.add<BareGround>().size = size;
       part.setTag(Tags::kDecorations);
     }
+  }
+  if (isIndoors) return;
+  // Before a door neither a rock nor a tree may stand.
+  for (const Vector2 door : doors) {
+    Object& threshold = createObject("Threshold", &object());
+    threshold.setLocalPosition(onFloor(door));
+    threshold.add<BareGround>().size = kThreshold;
   }
 }
 
