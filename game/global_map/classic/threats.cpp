@@ -79,7 +79,7 @@ void Horde::takeUp() {
     kHordeHasPassed.set(true);
     kHordeSetOff.set();
   }
-  kHordeArrival.set(-*secondsLeft());
+  if (const auto left = secondsLeft()) kHordeArrival.set(-*left);
 }
 
 std::optional<int> Horde::secondsLeft() {
