@@ -50,15 +50,16 @@ TEST_P(SavedGames, ArePlayedOnToTheEndOfTheirChapter) {
   if (!shortOrLong(false, true)) GTEST_SKIP() << "takes half a minute";
   dice() = mood = Random(1 + numberFrom("ASHMOOR_SEED", 0));
   takeUp(GetParam());
-  const auto chapter = std::ranges::find(chapters(), std::string(GetParam()), &Chapter::id);
+  hasAllDay = true;  // the horde takes its time
+  const auto chapter = std::ranges::find(chapters(), std::string_view(GetParam()).substr(0, 2), &Chapter::id);
   if (chapter == chapters().end()) return playSideQuest("Side_ThreePits", 60);  // what he had left undone
   playUntil(chapter + 1 == chapters().end() ? "" : (chapter + 1)->quests.front().quest, 60);
   EXPECT_TRUE(isQuestSuccessful(chapter->quests.back().quest));
 }
 
 INSTANTIATE_TEST_SUITE_P(OfEarlierVersions, SavedGames,
-                         testing::Values("01", "02", "03", "04", "05", "06", "07", "08", "09", "10", "12", "14",
-                                         "after"),
+                         testing::Values("01", "02", "03", "04", "05", "06", "06_fallen", "07", "08", "08_captive",
+                                         "09", "10", "12", "14", "after"),
                          [](const auto& run) { return "Chapter_" + std::string(run.param); });
 
 }  // namespace
