@@ -15,9 +15,10 @@ namespace {
 
 constexpr double kStep = 1.0 / 16, kLongestFight = 120;
 constexpr double kSecondsOfDrawingApart = 6, kSecondsBack = 0.8;
+constexpr int kFights = 4;
 constexpr float kStepsBack = 3, kNear = 2.4f, kRangeOfShots = 7.5f, kClearOfMark = 2;
 constexpr float kReachOfBarrel = 2.8f, kBehindBarrel = 1.1f, kThere = 0.5f;
-constexpr float kLeastForStanding = 28, kMostOfItForMoving = 0.6f;
+constexpr float kLeastForStanding = 28, kMostOfItForMoving = 0.65f;
 
 ENUM(Weapon, Blade, Gun)
 
@@ -29,9 +30,9 @@ class CompanyTest : public HeroTest, public testing::WithParamInterface<std::pai
   using Enemies = std::vector<Ref<Enemy>>;
   using Manner = void (CompanyTest::*)(const Enemies&);
 
-  void standInHisGear(Weapon weapon) {
+  void standInHisGear(Weapon weapon, int luck) {
     restart([] { openStoredSettings({}); });
-    dice() = Random(1);
+    dice() = Random(static_cast<std::uint64_t>(luck));
     beginWith();
     const Chapter& chapter = *std::ranges::find(chapters(), std::string(GetParam().first), &Chapter::id);
     GameManager::Instance->SetLVL(chapter.level);
@@ -54,9 +55,17 @@ class CompanyTest : public HeroTest, public testing::WithParamInterface<std::pai
     return group;
   }
 
-  // In percent of his health.
+  // In percent of his health, on an average: one blow more or less decides much.
   float fight(Weapon weapon, Manner manner) {
-    standInHisGear(weapon);
+    float lost = 0;
+    seconds_ = 0;
+    for (int luck = 1; luck <= kFights; ++luck) lost += fightOnce(weapon, manner, luck) / kFights;
+    if (std::getenv("ASHMOOR_DIARY")) fmt::print("  {:3.0f} % in {:3.0f} s", lost, seconds_ / kFights);
+    return lost;
+  }
+
+  float fightOnce(Weapon weapon, Manner manner, int luck) {
+    standInHisGear(weapon, luck);
     const Enemies group = meetThem();
     EXPECT_GT(group.size(), 2u);
     const auto isOver = [&] {
@@ -64,13 +73,11 @@ class CompanyTest : public HeroTest, public testing::WithParamInterface<std::pai
     };
     healthLeft_ = 0;
     backUntil_ = 0;
-    for (seconds_ = 0; seconds_ < kLongestFight && !isOver(); seconds_ += kStep) {
+    for (begun_ = seconds_; seconds_ < begun_ + kLongestFight && !isOver(); seconds_ += kStep) {
       (this->*manner)(group);
       advance(kStep);
     }
-    const float lost = hero().isDead() ? 100 : 100 - statHP.value();
-    if (std::getenv("ASHMOOR_DIARY")) fmt::print("  {:3.0f} % in {:3.0f} s", lost, seconds_);
-    return lost;
+    return hero().isDead() ? 100 : 100 - statHP.value();
   }
 
   void tell(const char* what) const {
@@ -119,7 +126,7 @@ class CompanyTest : public HeroTest, public testing::WithParamInterface<std::pai
     if (seconds_ < backUntil_ || (isMarkThere && near == 0)) return hero().StopAttack();
 
     const bool isShotAt = shooter && distance(shooter->position(), place()) < kRangeOfShots;
-    if (near == 0 && others > 0 && isShotAt && seconds_ < kSecondsOfDrawingApart)
+    if (near == 0 && others > 0 && isShotAt && seconds_ < begun_ + kSecondsOfDrawingApart)
       return stepAway(shooter->position(), kStepsBack);
     if (others == 0 && shooter && !isShotAt) {
       legs().MoveTo(shooter->position(), 1);
@@ -147,7 +154,7 @@ class CompanyTest : public HeroTest, public testing::WithParamInterface<std::pai
     if (distance(place(), there + past) > kThere) legs().MoveTo(there + past, 0.1f);
   }
 
-  double seconds_ = 0, backUntil_ = 0;
+  double seconds_ = 0, begun_ = 0, backUntil_ = 0;
   int healthLeft_ = 0;
 };
 

@@ -137,8 +137,8 @@ class RandomFighter : public HeroTest, public testing::WithParamInterface<SceneN
     // Those on another floor are no company.
     const bool hasCompany = LocationSettings::Instance->EnemyBaseControllers.size() >= kCompany;
     if ((hasCompany && isEnemyWithin(kEarshot)) || !chance.happens(0.15f)) return;
-    constexpr const char* kEnemies[] = {"Walker", "Runner", "Bloater",      "Spitter", "Giant",
-                                        "Wolf",   "Raider", "RaiderGunman", "Deer"};
+    constexpr const char* kEnemies[] = {"Walker",  "Runner", "Bloater", "Spitter",      "Giant",
+                                        "Butcher", "Wolf",   "Raider",  "RaiderGunman", "Deer"};
     const auto ground = navigation().nearest(place() + Vector3{chance.between(-8, 8), 0, chance.between(-8, 8)}, 2);
     if (ground)
       instantiate(*loadTemplate(std::string("Enemies/") + kEnemies[chance.index(std::size(kEnemies))]), *ground, {});
