@@ -41,6 +41,7 @@ constexpr double kLongestWalk = 60, kLongestFight = 90, kLongestWork = 30;
 constexpr float kHurt = 45, kDying = 20, kFitToTravel = 75, kPeckish = 50;
 constexpr float kTooNear = 4;
 constexpr int kTriesAtHisBag = 4;
+constexpr int kMostRetreats = 12;  // without landing a blow of his own
 constexpr int kSecondsForOneEnergy = 72;
 
 bool hunts(BaseCharacterController& enemy) {
@@ -174,12 +175,15 @@ void HonestPlayer::fight(BaseCharacterController& enemy) {
        foe && !foe->isDead() && hero().enemyTarget && costs.seconds < end;) {
     // The one beside whom he is fighting may be the one who swings.
     for (const auto& enemy : std::vector(LocationSettings::Instance->EnemyBaseControllers)) {
-      if (const auto* slam = enemy ? enemy->object().find<SlamAttack>() : nullptr) stepOutOf(*slam);
+      const auto* slam = enemy ? enemy->object().find<SlamAttack>() : nullptr;
+      if (slam && retreats_ < kMostRetreats) stepOutOf(*slam);
     }
     if (foe && isBeyondHim(*foe)) break;
     if (foe && isThrownAt(*foe)) continue;
+    const int before = foe ? foe->Health : 0;
     hero().Attack();
     pass(kStep / 2);
+    if (!foe || foe->Health < before) retreats_ = 0;
     lookAfterHimself();
     if (!hero().currentInventoryWeapon) dress();
   }
@@ -209,6 +213,7 @@ bool HonestPlayer::isThrownAt(BaseCharacterController& enemy) {
 // Along the first way out of the mark that is open, and there he waits for the blow.
 void HonestPlayer::stepOutOf(const SlamAttack& slam) {
   if (!slam.threatens(place())) return;
+  ++retreats_;
   const Ref<const SlamAttack> blow = &slam;
   hero().StopMovingToEnemy();
   hero().StopAttack();

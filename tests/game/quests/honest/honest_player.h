@@ -152,6 +152,7 @@ class HonestPlayer : public HeroTest {
   static void takeUpEmptyBoxes();
 
   bool isLeaving_ = false;
+  int retreats_ = 0;                    // from blows that he saw coming, since he last landed one
   Things atHome_;                       // in the box there, as he last saw it
   std::vector<std::string> furnished_;  // each piece keeps the spot that he has first given it
   std::set<ItemName> needed_;
