@@ -10,7 +10,13 @@ void NewArrowHomeController::onEnable() {
   if (!Instance) Instance = this;
 }
 
+void NewArrowHomeController::onDisable() {
+  clearHints();
+  BagTutorial::onDisable();
+}
+
 void NewArrowHomeController::ClickedTakeAllButton() {
+  if (!isRunning()) return;  // whoever has moved in knows his boxes
   clearHints();
   if (!tutorialInventoryHints) return;
   const bool isRefused = isChestOpen() && BoxUI::Instance->Find(static_cast<uint32_t>(mustHave));
@@ -18,7 +24,7 @@ void NewArrowHomeController::ClickedTakeAllButton() {
 }
 
 void NewArrowHomeController::ClickedGiveAllButton() {
-  bagShown();
+  if (isRunning()) bagShown();
 }
 
 void NewArrowHomeController::CleanAllInventoryHints(Object*, const std::string&) {

@@ -17,6 +17,7 @@ class NewArrowHomeController : public BagTutorial {
 
   void onCreate() override;  // begins to follow the player
   void onEnable() override;
+  void onDisable() override;
 
   Framework::Inventory::ItemName mustHave{};
 

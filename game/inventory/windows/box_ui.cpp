@@ -67,6 +67,12 @@ bool BoxUI::CarryOutDrag(const SlotDrag& drag) {
   return !drag.item || drag.from().itemAt(drag.start()) != drag.item || drag.item->currentStackSize != before;
 }
 
+bool BoxUI::SendTapped(InventoryItemBase& item) {
+  if (item.itemCollection == this || CanAddItem(item)) return AddItemAndRemove(&item);
+  tellThatItIsFull();
+  return false;
+}
+
 void BoxUI::UseChosen(InventoryItemBase& item) {
   if (Corvane::Inventory::TellIfBroken(item)) return;
   auto* equippable = dynamic_cast<EquippableInventoryItem*>(&item);
@@ -139,6 +145,10 @@ void BoxUI::GiveAll() {
   }
   PlayerDeeds::GaveAll();
   if (std::ranges::none_of(InventoryManager::GetItemInventory(), isGiven) || FindFirstEmptySlot() >= 0) return;
+  tellThatItIsFull();
+}
+
+void BoxUI::tellThatItIsFull() const {
   TapSounds::refuse();
   InventoryManager::langDatabase().collectionFull.Show(
       {"", "", localisation().textOrTerm("Inventory/BoxIsFull_Label")});

@@ -36,7 +36,7 @@ class BoxUI : public ItemCollectionBase, public WindowBesideBag {
 
   bool AllowsDrag(const SlotDrag& drag) const override;
   bool CarryOutDrag(const SlotDrag& drag) override;
-  bool SendTapped(InventoryItemBase& item) override { return AddItemAndRemove(&item); }
+  bool SendTapped(InventoryItemBase& item) override;
   void UseChosen(InventoryItemBase& item) override;
 
   void onCreate() override;
@@ -46,6 +46,7 @@ class BoxUI : public ItemCollectionBase, public WindowBesideBag {
 
  private:
   void putOnWhatHeWore();
+  void tellThatItIsFull() const;
   void endHintOfTheCar();
 };
 

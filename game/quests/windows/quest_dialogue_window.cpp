@@ -1,6 +1,7 @@
 #include "game/quests/windows/quest_dialogue_window.h"
 
 #include "engine/localisation/localisation.h"
+#include "engine/platform/input.h"
 #include "engine/widgets/label.h"
 #include "game/quests/windows/give_supplies_dialog_ui.h"
 #include "game/quests/windows/quest_item_strips.h"
@@ -36,10 +37,11 @@ void QuestDialogueWindow::showSpeaker() {
 }
 
 std::string QuestDialogueWindow::tapHint() const {
+  const std::string howToGoOn = partOfHint(input().isTouchScreen() ? "Message" : "Message_Keys");
   for (const std::string marker : {"QuestStart", "QuestEnd"}) {
-    if (isMarked(marker)) return partOfHint(marker + "Prefix") + " " + partOfHint("Message");
+    if (isMarked(marker)) return partOfHint(marker + "Prefix") + " " + howToGoOn;
   }
-  return partOfHint("Message");
+  return howToGoOn;
 }
 
 void QuestDialogueWindow::onDisable() {
