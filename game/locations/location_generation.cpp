@@ -223,6 +223,10 @@ void LocationGeneration::SpawnResources() {
 }
 
 void LocationGeneration::SpawnBoxes() {
+  // None may bar a door: a place that a quest holds is not renewed, and he would never get in.
+  for (const BareGround* ground : findEvery<BareGround>()) {
+    if (ground->object().name() == "Threshold") hurdles_.push_back(ground->object().position());
+  }
   FreePoints freePoints = freePointsOf(table_.pointsBoxes);
   for (const BoxSpawnSetting& setting : table_.settingsBoxes) {
     for (Object* box : SpawnPrefabs(setting, GameManager::GetParentOfTag("Resources"), freePoints)) {
