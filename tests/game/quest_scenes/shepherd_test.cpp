@@ -95,4 +95,20 @@ TEST_F(ShepherdTest, AnErrandForSuppliesComesAgainAsOftenAsHeRunsShort) {
   EXPECT_FALSE(isQuestActive(kErrand));
 }
 
+// Somebody may have called him away from the third one, and he goes on in his round.
+TEST_F(ShepherdTest, ValvesThatAreTurnedTooEarlyStillCanAllBeShutAtOnce) {
+  content("quests/Leak.json", R"({ "nodes": [
+    { "id": "Valves", "conditions": [{ "Message": { "message": "Valves", "parameter": "Shut" } }] },
+    { "id": "Rest", "next": [], "conditions": [{ "Manual": {} }] }] })");
+  beginWith(R"({ "name": "Still", "StillPressure": { "QuestID": "Leak" },
+    "children": [{ "name": "First steam" }, { "name": "Second steam" }, { "name": "Third steam" }] })");
+  take("Leak");
+  advance(1);
+  for (const char* valve : {"First", "Second", "", "First", "Second", "Third", "First", "Second", "Third"}) {
+    if (*valve) tellQuests(nullptr, std::string("Valve:") + valve);
+    advance(6);
+  }
+  EXPECT_TRUE(isNodeActive("Leak", "Rest"));
+}
+
 }  // namespace
