@@ -57,8 +57,9 @@ void HonestPlayer::note(std::string_view deed) const {
     const std::string name = textOf(static_cast<ItemName>(item->ID()));
     bag += fmt::format(" {} {}", item->currentStackSize, name.substr(name.find('_') + 1));
   }
-  fmt::print("  {:5.1f} {:.14} health {:.0f}: {} |{}\n", costs.seconds / 60, here(), GameManager::Instance->HP(), deed,
-             bag);
+  const Vector3 at = Hero::Instance ? place() : Vector3{};
+  fmt::print("  {:5.1f} {:.14} {:.0f} {:.0f} health {:.0f}: {} |{}\n", costs.seconds / 60, here(), at.x, at.z,
+             GameManager::Instance->HP(), deed, bag);
 }
 
 // One frame, in which he does nothing but read what comes up.
