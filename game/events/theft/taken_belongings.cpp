@@ -4,9 +4,11 @@
 
 #include "engine/core/scene.h"
 #include "game/core/place_saving/location_saving_object.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/saved_game.h"
 #include "game/events/theft/loot_collection.h"
 #include "game/world/boxes/loot_generators.h"
+#include "quest_runtime/quest.h"
 
 REGISTER(TakenBelongings)
 
@@ -20,13 +22,23 @@ void TakenBelongings::onStart() {
     if (auto* saving = object().find<LocationSavingObject>()) saving->RemoveSavedState();
     return destroy(&object());
   }
-  generator.GenerateLoot();
+  if (!wasFetched()) generator.GenerateLoot();
   isFilled_ = true;
   SavedGame::Writing.add(this, &TakenBelongings::write);
 }
 
 const std::string& TakenBelongings::key() const {
   return object().find<Corvane::Inventory::InventoryItemLootCollectionGenerator>()->lootCollectionKey;
+}
+
+bool TakenBelongings::wasFetched() const {
+  const std::size_t slash = fetchedWith.find('/');
+  if (slash == std::string::npos) return false;
+  const std::string quest = fetchedWith.substr(0, slash);
+  if (isQuestSuccessful(quest)) return true;
+  QuestRuntime::Quest* running = playerQuest(quest);
+  const QuestRuntime::Node* step = running ? running->node(fetchedWith.substr(slash + 1)) : nullptr;
+  return step && step->state() == QuestRuntime::NodeState::True;
 }
 
 void TakenBelongings::write() {

@@ -12,8 +12,14 @@ class TakenBelongings : public Component {
   void onStart() override;
   void onDisable() override { write(); }
 
+  // Once this step, "Quest/Node", is over, the place alone remembers what he has left in it.
+  std::string fetchedWith;
+
+  FIELDS(fetchedWith)
+
  private:
   const std::string& key() const;
+  bool wasFetched() const;
   void write();
 
   bool isFilled_ = false;
