@@ -48,6 +48,13 @@ bool hunts(BaseCharacterController& enemy) {
   return !enemy.isDead() && enemy.MovementController() && enemy.MovementController()->isHuntingNow();
 }
 
+// Whoever steps aside there is led out of the fight.
+bool isOnStairs(Vector3 spot) {
+  return std::ranges::any_of(findEvery<ShiftHeroPosition>(), [&](const ShiftHeroPosition* stairs) {
+    return distance(stairs->object().position(), spot) < kTooNear / 2;
+  });
+}
+
 }  // namespace
 
 void HonestPlayer::note(std::string_view deed) const {
@@ -221,7 +228,7 @@ void HonestPlayer::stepOutOf(const SlamAttack& slam) {
   const Vector3 away = (place() - slam.object().position()).normalised() * (slam.radius + 1.2f);
   for (const float turn : {0.0f, 60.0f, -60.0f, 120.0f, -120.0f}) {
     const auto goal = navigation().nearest(place() + Rotation::about(kUp, turn) * away, 0.5f);
-    if (!goal || slam.threatens(*goal)) continue;
+    if (!goal || slam.threatens(*goal) || isOnStairs(*goal)) continue;
     const Vector3 marked = place();
     while (blow && blow->threatens(marked)) {
       if (legs().State != State::Moving) legs().MoveTo(*goal, 0.1f);
