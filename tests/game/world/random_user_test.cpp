@@ -55,7 +55,7 @@ class RandomUser : public VisitorTest {
   void takeStock() {
     settleIn();
     LocationExit::IsWork = false;
-    gains = &overhear({"GetResourceID", "Unseal"});
+    gains = &overhear({"GetResourceID", "Unseal", "Craft"});
     expected = everything();
   }
 
@@ -222,7 +222,8 @@ class RandomUser : public VisitorTest {
     Amounts there = everything();
     for (const std::string& gain : std::exchange(*gains, {})) {
       const QuestRuntime::Message message = QuestRuntime::composite(gain);
-      if (message.text == "Unseal") {
+      // What a bench makes of the things that he has left in it has a test of its own.
+      if (message.text == "Unseal" || message.text == "Craft") {
         expected = there;
         break;
       }
