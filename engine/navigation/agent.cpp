@@ -12,6 +12,7 @@ namespace {
 
 // How far from the mesh an agent still finds its feet.
 constexpr float kReach = 1;
+constexpr float kReachFromUnder = 5;  // and out from under something large that was put where it stands
 
 constexpr float kHeadOn = 0.3f;  // what is left of a step, when it has led straight into something
 // Metres: how far aside he looks for a way past it, in which steps, and how far that has to lead ahead.
@@ -67,7 +68,13 @@ void Agent::keepFooting() {
   Vector3 before = shownAt_;
   bool stood = onMesh_;
   settle();
-  if (!stood || !onMesh_) return;
+  if (!stood) return;
+  if (!onMesh_) {
+    const auto beside = navigation().ground().nearest(before, kReachFromUnder, areas);
+    if (!beside) return;
+    place_ = *beside;
+    onMesh_ = true;
+  }
   lag_ = before - place_.point;
   putAt(place_);
 }

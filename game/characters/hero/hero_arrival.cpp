@@ -28,6 +28,7 @@ namespace {
 
 constexpr int kArrivalByBoat = 0, kArrivalByATV = 3;
 constexpr float kReachToGround = 2, kReachAshore = 8;
+constexpr float kLongestDismount = 2;
 
 // How the vehicle of that level comes in here; as the first one where it has no way of its own.
 const LevelTransportSettigns* wayIn(const TransportSettigns& transport, int level) {
@@ -135,13 +136,17 @@ Routine PlayerMainCharacterController::arrive(TransportSettigns landing, bool dr
   if (!tmpvc) co_return;
 
   animator->setTrigger("ArrivalTrigger");
+  float ride = 0;
   if (way) {
-    tmpvc->Arrive(way->ArriveStartPosition->position(), way->ArriveEndPosition->position(),
-                  drive ? way->ArriveDriveTime : way->ArriveWalkTime, drive);
+    ride = drive ? way->ArriveDriveTime : way->ArriveWalkTime;
+    tmpvc->Arrive(way->ArriveStartPosition->position(), way->ArriveEndPosition->position(), ride, drive);
   } else {
     const Vector3 place = (landing.defautSpawnPosition ? *landing.defautSpawnPosition : object()).position();
     tmpvc->Arrive(place, place, 0, drive);
   }
+  // He gets off at the end of a clip. Whatever cuts that short doesn't leave him sitting there.
+  co_await seconds(ride + kLongestDismount);
+  if (seat_) ArrivalUnmountCompleted();
 }
 
 void PlayerMainCharacterController::ArrivalCompleted(bool unmountingAnimation) {

@@ -255,7 +255,7 @@ void PlayerMainCharacterController::StartBuilding() {
 }
 
 Routine PlayerMainCharacterController::unrollPlan() {
-  while (!is(State::Idle)) co_await nextFrame();
+  while (!is(State::Idle) || IsArriving) co_await nextFrame();
   stopSneaking();
   if (currentBodyController) currentBodyController->showPlan(true);
   animator->setTrigger("BlueprintTrigger");

@@ -308,6 +308,17 @@ TEST_F(NavigationTest, AStandingCharacterIsAnObstacleAWalkingOneIsNot) {
   EXPECT_TRUE(walker.findPath({0, 0, 5}, path) && path.complete());
 }
 
+TEST_F(NavigationTest, WhoHasSomethingLargePutWhereHeStandsStepsOutFromUnderIt) {
+  Agent& walker = agent({});
+  advance(0.2);
+  createObject("Bed").add<NavigationObstacle>().size = {3, 1, 5};
+  advance(1);
+  const Vector3 beside = walker.object().position();
+  EXPECT_GE(std::abs(beside.x), 1.5f);
+  walker.move({beside.x, 0, 0});
+  EXPECT_GT(distance(walker.object().position(), beside), 1);
+}
+
 TEST_F(NavigationTest, AWalkerWaitsAtAShutDoorAndGoesOnWhenItOpens) {
   wall(2);
   Object& door = createObject("Door");

@@ -1,3 +1,4 @@
+#include "engine/animation/animator.h"
 #include "engine/widgets/translation.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/shared_values.h"
@@ -207,6 +208,18 @@ TEST_F(MechanismsTest, TheBaggageGoesAlongOnEveryJourneyAndIsThereOnce) {
     openVehicle();
     EXPECT_EQ(TransportUI::Instance->mainItemsCollection->AllItems().size(), loaded);
   }
+}
+
+TEST_F(MechanismsTest, HeGetsOffWhateverCutsHisMovementsShort) {
+  begin("Home");
+  GameManager::Instance->travelTransport = Transport::ATV;
+  GameManager::Instance->travelTransportDriving = true;
+  go("LevelRocksEasy");
+  advance(0.5);
+  ASSERT_TRUE(Hero::IsArriving);
+  hero().animator->setTrigger("SurveyTrigger");
+  EXPECT_TRUE(happensWithin(10, [] { return !Hero::IsArriving; }));
+  EXPECT_TRUE(hero().navAgent->isOnMesh());
 }
 
 TEST_F(MechanismsTest, StandsTakeWhatBelongsOnThemAndKeepItWhenTheGameEnds) {
