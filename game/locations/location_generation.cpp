@@ -98,7 +98,7 @@ bool isCompany(const Object& placed) {
   return !placed.children().empty() && std::ranges::all_of(placed.children(), isSomebody);
 }
 
-// In a doorway or a narrow pass it would shut the way.
+// In a narrow pass it would shut the way.
 bool canBeWalkedRound(Vector3 spot) {
   for (int way = 0; way < kWaysRound; ++way) {
     const Vector3 beside = spot + Rotation::about(kUp, 360.0f * way / kWaysRound) * kForward * kWayRoundThing;
@@ -223,10 +223,6 @@ void LocationGeneration::SpawnResources() {
 }
 
 void LocationGeneration::SpawnBoxes() {
-  // None may bar a door: a place that a quest holds is not renewed, and he would never get in.
-  for (const BareGround* ground : findEvery<BareGround>()) {
-    if (ground->object().name() == "Threshold") hurdles_.push_back(ground->object().position());
-  }
   FreePoints freePoints = freePointsOf(table_.pointsBoxes);
   for (const BoxSpawnSetting& setting : table_.settingsBoxes) {
     for (Object* box : SpawnPrefabs(setting, GameManager::GetParentOfTag("Resources"), freePoints)) {

@@ -96,10 +96,12 @@ void Rooms::onCreate() {
     }
   }
   if (isIndoors) return;
-  // Before a door neither a rock nor a tree may stand.
+  // Nothing grows before a door, and chance puts nothing there: a place that a quest holds is not renewed, and whoever
+  // found its door barred would never get in.
   for (const Vector2 door : doors) {
     Object& threshold = createObject("Threshold", &object());
     threshold.setLocalPosition(onFloor(door));
+    threshold.setTag(Tags::kDecorations);
     threshold.add<BareGround>().size = kThreshold;
   }
 }

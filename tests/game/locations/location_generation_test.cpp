@@ -65,6 +65,25 @@ TEST_F(Generation, ThingsKeepApartAndPointsTakeNoMoreThanTheirShare) {
   EXPECT_EQ(PlayerPrefsExtend::GetInt("AdditionalSpawnClean_sceneSpawnedEnemy"), 1);
 }
 
+TEST_F(Generation, ChanceBarsNoDoor) {
+  content("templates/Hut.json",
+          R"({ "Rooms": { "rooms": [{ "style": "cabin", "from": [0, 0], "to": [4, 4] }], "doors": [[0, 2]] } })");
+  content("templates/Table.json", R"({
+    "LocationSpawnSettings": {
+      "settingsResources": [{ "prefab": "World/Rock_Stone", "minCount": 4, "maxCount": 4 }], "pointsResources": ["Door"],
+      "settingsBoxes": [{ "prefab": "World/Box_Crate", "minCount": 10, "maxCount": 10 }], "pointsBoxes": ["Door"] },
+    "children": [{ "name": "Door", "position": [20, 0, 2], "SpawnPoint": { "radius": 5, "limitRandomSpawn": 100 } }] })");
+  beginWith();
+  instantiate(*loadTemplate("Hut"), {20, 0, 0}, {});
+  location().GenerateDynamicObjects(loadAsset<LocationSpawnSettings>("Table"));
+  advance(0.2);
+
+  ASSERT_GT(every("World/Box_Crate").size(), 1u);
+  for (const char* kind : {"World/Rock_Stone", "World/Box_Crate"}) {
+    for (const Object* thing : every(kind)) EXPECT_GT(distance(thing->position(), {20, 0, 2}), 1.9f) << kind;
+  }
+}
+
 // Between trees and rocks there must be room for nearly all whom its table names, at each tier.
 TEST_F(Generation, NobodyIsLeftOutOfAPlaceForWantOfRoom) {
   const auto canWalkTo = [](const Component& thing) {
