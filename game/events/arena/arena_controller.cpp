@@ -66,9 +66,9 @@ void ArenaController::onCreate() {
 
   Load();
   loadContenders(*config);
-  // Who has been through all stages earns his entry again.
-  if (_stageIndexCurrent == 0 && (state == ArenaState::EndBattle || state == ArenaState::None))
-    SetState(ArenaState::DoNotTakeQuests);
+  // Who has been through all stages earns his entry again, but not while his bag lies in the ring.
+  const bool isThrough = state == ArenaState::EndBattle && !isQuestActive(own("ReturnItemsAfterDie"));
+  if (_stageIndexCurrent == 0 && (isThrough || state == ArenaState::None)) SetState(ArenaState::DoNotTakeQuests);
   catchUpWithQuests();
 }
 

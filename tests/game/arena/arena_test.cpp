@@ -22,6 +22,7 @@
 #include "game/ui/popups/exit_game.h"
 #include "game/world/boxes/box_trigger.h"
 #include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
 #include "quest_runtime/windows/quest_window.h"
 #include "tests/location_test.h"
 
@@ -256,9 +257,13 @@ TEST_F(ArenaTest, JohnnyInvitesHimAtHomeOnceTheArenaIsOpen) {
 
 TEST_F(ArenaTest, HisBagWaitsForTwentyMinutesUnderTheArenasOwnQuest) {
   enterRing();
+  giveQuest(QuestRuntime::findQuest("ArenaClearing"));  // Johnny's first task is behind him
+  pass(1);
   for (const auto& [isLate, quits] : {std::pair(false, false), {true, false}, {false, true}}) {
     InventoryManager::AddItem(ItemName::Resources_Wood);
     hero().InTransit = false;
+    arena().SetStageIndexCurrent(0);
+    arena().SetState(ArenaState::EndBattle);  // he has won it all, and falls to his wounds
     hero().TakeDamage(9999, DamageType::None, false, false, 0);
     pass(4);
     if (quits) {
@@ -279,6 +284,8 @@ TEST_F(ArenaTest, HisBagWaitsForTwentyMinutesUnderTheArenasOwnQuest) {
     ASSERT_EQ(bag == nullptr, isLate);
     if (bag) {
       EXPECT_TRUE(isQuestActive("ArenaReturnItemsAfterDie"));
+      arena().Smuggler_SpeakWith();
+      EXPECT_TRUE(isOpen("OuterGate"));
       bag->object().find<BoxTrigger>()->DestroyItems();
       pass(1);
     }

@@ -273,6 +273,11 @@ TEST_F(EveryPlace, WhoeverDiesThereCanWalkOnAndBackToHisBag) {
       if (isRenewed) LocationSaver::ClearSave(GameManager::ConvertToSceneName(location));
       go(location);
       settleIn();
+      for (int news = 0; news < 2; ++news) {
+        pass(1);
+        closeWindows();  // time stands still behind them
+      }
+      tellQuests(nullptr, "ArenaGates:Open");  // Johnny lets in whoever comes for his bag
       pass(1);
       if (RaidHouse::Instance) RaidHouse::Instance->object().setActive(false);
       const auto bags = findEvery<DroppedBag>();
