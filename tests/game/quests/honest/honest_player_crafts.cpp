@@ -126,7 +126,9 @@ void HonestPlayer::make(ItemName item) {
 
 void HonestPlayer::carryOut(const Job& job) {
   note("makes " + job.blueprint->name());
+  making_ = job.blueprint;
   job.bench == ItemName{} ? craft(job) : work(job);
+  making_ = nullptr;
 }
 
 void HonestPlayer::addTo(Plan& plan, ItemName item, int amount, int depth) {
@@ -238,7 +240,7 @@ bool HonestPlayer::isKept(const Item& item) const {
   return dynamic_cast<const ConsumableInventoryItem*>(&item) && carried(nameOf(item)) <= kPlenty;
 }
 
-// At home the rest goes into the box; elsewhere the cheapest is left behind.
+// At home the rest goes into the box; elsewhere the cheapest is left behind, but no part of what he is making.
 void HonestPlayer::makeRoom(uint32_t slots) {
   const auto isSpare = [this](const auto& item) { return item && !isKept(*item); };
   if (Inventory::GetCountEmptySlotsInventory() >= slots) return;
@@ -251,8 +253,12 @@ void HonestPlayer::makeRoom(uint32_t slots) {
     owned({});
   }
   if (slots > 1 || Inventory::GetCountEmptySlotsInventory() > 0) return;
-  const auto worth = [this](const auto& item) {
-    return std::tuple(needed_.contains(nameOf(*item)), isKept(*item),
+  const auto isPart = [this](const Item& item) {
+    return making_ &&
+           std::ranges::count(making_->requiredItems, item.ID(), [](const auto& row) { return row.item->ID(); });
+  };
+  const auto worth = [&](const auto& item) {
+    return std::tuple(isPart(*item), needed_.contains(nameOf(*item)), isKept(*item),
                       item->Coins() * static_cast<float>(item->currentStackSize));
   };
   const Ref<Item> least = std::ranges::min(Inventory::GetItemInventory(), {}, worth);
