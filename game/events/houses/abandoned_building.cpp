@@ -69,7 +69,9 @@ void Abandoned::onStart() {
   locationBuilder->BuildLocation(*plan, _currentFaction, false);
   numberPieces();
 
-  if (currentDate() < kEndOfPeriod.get()) return restorePieces();
+  // An end beyond the longest period was written by a clock that has been set back since.
+  const int left = secondsBetween(currentDate(), kEndOfPeriod.get());
+  if (left > 0 && left <= UPDATE_TIME_BEFORE_DESTRUCTION_TWELVE_HOURS) return restorePieces();
   kIsPlundered.get() ? stock() : plunder();
 }
 

@@ -26,6 +26,7 @@ namespace {
 
 constexpr const char* kTerms = "Destinations_Name/";
 constexpr const char* kOfDescriptions = "_description";
+constexpr int kLongestRest = 2 * kSecondsInDay;  // of any place, also of one that a quest wants to be left alone
 
 void findPlaces(NewMembers& found, const char* folder, const char* nameMember) {
   for (const std::string& path : ContentStore::current().files(folder)) {
@@ -93,8 +94,10 @@ int StaticMapLocationConfiguration::renewalDate() const {
   return Stored::kRenewalTime.get(textOf(sceneToLoad));
 }
 
+// A date that lies farther away than any place rests was written by a clock that has been set back since.
 bool StaticMapLocationConfiguration::isDueForRenewal() const {
-  return canUpdate && renewalDate() < currentDate();
+  const int left = secondsBetween(currentDate(), renewalDate());
+  return canUpdate && (left < 0 || left > kLongestRest);
 }
 
 void StaticMapLocationConfiguration::scheduleRenewal() const {

@@ -19,8 +19,9 @@ constexpr const char* kDayStartKey = "TimeWhenTenCoinsGot";
 constexpr const char* kRewardsKey = "TimesAddCoinsADay";
 
 int rewardsToday() {
-  const bool isOver = secondsBetween(storedSettings().getInt(kDayStartKey, 0), currentDate()) >= kSecondsInDay;
-  return isOver ? 0 : std::clamp(storedSettings().getInt(kRewardsKey, 0), 0, timesLimitADayToGetAdsReward);
+  const int since = secondsBetween(storedSettings().getInt(kDayStartKey, 0), currentDate());
+  const bool isToday = since >= 0 && since < kSecondsInDay;
+  return isToday ? std::clamp(storedSettings().getInt(kRewardsKey, 0), 0, timesLimitADayToGetAdsReward) : 0;
 }
 
 }  // namespace

@@ -25,7 +25,8 @@ constexpr float kGoldRateForShortfall = 2;
 constexpr int kShareOfTheScavenger = 7;  // the only one that leaves the shop alone
 
 bool isCreditDayRunning() {
-  return kCreditDayStart.get() != 0 && secondsBetween(kCreditDayStart.get(), currentDate()) < kSecondsInDay;
+  const int since = secondsBetween(kCreditDayStart.get(), currentDate());
+  return since >= 0 && since < kSecondsInDay;
 }
 
 int goldValueOf(const InventoryItemBase& item) {

@@ -90,8 +90,9 @@ int AlchimistQuestController::TimeLeft() const {
 SupplyQuestState AlchimistQuestController::SupplyQuestState() const {
   if (QuestStartTime() == 0) return SupplyQuestState::None;
   if (TimeLeft() > 0) return SupplyQuestState::Active;
-  const bool isDue = secondsBetween(QuestStartTime(), currentDate()) > questInterval;
-  return isDue ? SupplyQuestState::TimeToStart : SupplyQuestState::InActive;
+  // A start that lies ahead was written by a clock that has been set back since.
+  const int passed = secondsBetween(QuestStartTime(), currentDate());
+  return passed < 0 || passed > questInterval ? SupplyQuestState::TimeToStart : SupplyQuestState::InActive;
 }
 
 void AlchimistQuestController::SetCanRunAlchemist() {

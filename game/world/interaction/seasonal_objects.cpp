@@ -83,8 +83,9 @@ Routine GuardianOfTheWayObject::joinHome() {
   if (name.empty()) co_return;
   numberOfSpawns = PlayerPrefsExtend::GetInt(name + " spawn");
   indexWaveSpawn = std::max(PlayerPrefsExtend::GetInt(name + " index"), 0);
-  countdown =
-      static_cast<float>(std::max<int64_t>(int64_t{PlayerPrefsExtend::GetInt(name + " time")} - currentDate(), 0));
+  const auto rest = static_cast<float>(secondsBetween(currentDate(), PlayerPrefsExtend::GetInt(name + " time")));
+  countdown = clamp(rest, 0.0f, timeCooldown);
+  if (rest > timeCooldown) saveCounters();  // the clock was set back
   if (countdown <= 0 && numberOfSpawns >= maxNumberOfSpawns) numberOfSpawns = 0;
   showRest();
 }
@@ -193,8 +194,10 @@ void WitchsCauldronObject::TryRegenerateLoot() {
   if (!_box || !LootGeneratorSettings || _box->isOpen()) return;
   const int interval = halfToEven(_regenerateIntervalHours * kSecondsInHour);
   int lastBrew = PlayerPrefsExtend::GetInt(LootGenerationDateKey());
-  if (lastBrew <= 0 || currentDate() - lastBrew >= interval) {
-    RegenerateLoot();
+  const bool isDue = lastBrew <= 0 || currentDate() - lastBrew >= interval;
+  if (isDue) RegenerateLoot();
+  // Where the clock was set back its hours begin again.
+  if (isDue || lastBrew > currentDate()) {
     lastBrew = currentDate();
     PlayerPrefsExtend::SetInt(LootGenerationDateKey(), lastBrew);
   }

@@ -318,6 +318,7 @@ TEST_F(Raid, TheAbandonedHouseIsStockedAndPlunderedByTurns) {
   EXPECT_EQ(after(11), std::pair(std::size_t{7}, Amounts()));
   const auto [broken, newStock] = after(2);
   EXPECT_TRUE(broken == 0 && !newStock.empty());
+  EXPECT_EQ(after(-1000), std::pair(std::size_t{6}, Amounts())) << "the clock was wrong before";
 }
 
 }  // namespace

@@ -153,7 +153,9 @@ TEST_F(ShopsTest, FromTheFourthPurchaseOfADayCreditsCostARisingExtra) {
   };
   for (const int extra : {0, 0, 0, 25, 30}) EXPECT_EQ(buyOne(), extra);
   later(GameManager::SECONDS_IN_DAY);
-  EXPECT_EQ(buyOne(), 0);
+  for (const int extra : {0, 0, 0, 25}) EXPECT_EQ(buyOne(), extra);
+  later(-GameManager::SECONDS_IN_DAY);
+  EXPECT_EQ(buyOne(), 0) << "the clock was wrong before";
 }
 
 TEST_F(ShopsTest, OnlyWhatTheAlchemistLacksIsPutBack) {
@@ -249,8 +251,10 @@ TEST_F(ShopsTest, AdvertsPayEightTimesADayWithAPause) {
   }
   EXPECT_EQ(has(Money::Gold), 40);
   EXPECT_FALSE(AdvertGold::isLeftToday());
-  later(GameManager::SECONDS_IN_DAY);
-  EXPECT_TRUE(AdvertGold::isLeftToday());
+  for (const int days : {1, -2}) {
+    later(days * GameManager::SECONDS_IN_DAY);
+    EXPECT_TRUE(AdvertGold::isLeftToday()) << days;
+  }
 }
 
 TEST_F(ShopsTest, ReputationBuysOnlyABasketThatItCovers) {

@@ -435,6 +435,9 @@ TEST_F(WaitingScripts, APlaceWhoseTimeHasComeIsRenewedOnce) {
   PlayerPrefsExtend::SetInt("LocationUpdateTime_Wasteland", 1);
   EXPECT_TRUE(isNewAfterRenewal());
   EXPECT_FALSE(isNewAfterRenewal());
+  PlayerPrefsExtend::SetInt("LocationUpdateTime_Wasteland",
+                            GameManager::CurrentDate() + 100 * GameManager::SECONDS_IN_DAY);
+  EXPECT_TRUE(isNewAfterRenewal()) << "the clock was wrong before";
 }
 
 TEST_F(WaitingScripts, ATransitionLeadsToItsPlace) {

@@ -230,6 +230,8 @@ TEST_F(StoriesTest, TheCauldronBrewsAnewAfterItsHoursButNotUnderHisEyes) {
   EXPECT_EQ(hoursLater(2), 0);
   closeWindows();
   EXPECT_NEAR(hoursLater(0), 8, 0.01);
+  EXPECT_NEAR(hoursLater(-1000), 8, 0.01) << "the clock was wrong before";
+  EXPECT_NEAR(hoursLater(7), 1, 0.01);
 }
 
 TEST_F(StoriesTest, TheGuardianRestsAfterItsWavesAndOnlyStandsInItsSeason) {
@@ -249,7 +251,7 @@ TEST_F(StoriesTest, TheGuardianRestsAfterItsWavesAndOnlyStandsInItsSeason) {
     QuestRuntime::sendComposite({}, "Siege:WaveEnd");
   }
   EXPECT_FALSE(guardian.CheckInventory());
-  for (const auto& [seconds, isAwake] : {std::pair{30, false}, {31, true}}) {
+  for (const auto& [seconds, isAwake] : {std::pair{-100000, false}, {30, false}, {31, true}}) {
     go("Home");
     time().setWall(time().wall() + std::chrono::seconds(seconds));
     go(kBareScene);

@@ -85,6 +85,14 @@ TEST_F(VendorsTest, TheMedicsCounterOpensAndHerRequestSurvivesARestart) {
   EXPECT_TRUE(supplies().QuestItems(kAlchemist).wanted.empty());
 }
 
+TEST_F(VendorsTest, AClockSetBackDoesNotPutOffTheNextSupplies) {
+  arriveEmptyHanded();
+  supplies().Alerts(kAlchemist);
+  EXPECT_EQ(supplies().SupplyQuestState(), SupplyQuestState::Active);
+  letPass(-1'000'000);
+  EXPECT_EQ(supplies().SupplyQuestState(), SupplyQuestState::TimeToStart);
+}
+
 TEST_F(VendorsTest, EveryDeliveryIsPaidOnceAndNoRewardComesTwiceInARound) {
   for (const TypeCharacter who : {kAlchemist, kMedic}) {
     restart([] { storedSettings().setText("AlchimistSaveData", "{}"); });
