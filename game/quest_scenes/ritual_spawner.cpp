@@ -26,13 +26,14 @@ Routine QuestRottenPrayers3Controller::call() {
   }
 }
 
-// Whether somebody is called now.
+// Whether somebody is called now. A step may also be taken back before it is done.
 bool QuestRottenPrayers3Controller::checkNode() {
   const QuestRuntime::Quest* quest = heroObject() ? playerQuest(QuestID) : nullptr;
   const QuestRuntime::Node* node = quest ? quest->node(Node) : nullptr;
   if (!node) return false;
-  if (node->state() == QuestRuntime::NodeState::True) StopSpawn();
-  if (isNodeActive(QuestID, Node) && !startSpawn) StartSpawn();
+  using enum QuestRuntime::NodeState;
+  if (node->state() == True || (node->state() == Inactive && startSpawn)) StopSpawn();
+  if (node->state() == Active && !startSpawn) StartSpawn();
   return startSpawn;
 }
 

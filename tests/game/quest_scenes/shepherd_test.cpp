@@ -42,6 +42,16 @@ TEST_F(ShepherdTest, ARitualCallsSoManyAtATimeUntilItsNodeIsTrue) {
   advance(3);
   EXPECT_EQ(guests().size(), 2u);
 
+  // A step that is taken back undone calls nobody, either.
+  QuestRuntime::Node& step = *playerQuest("Feast")->node("Eat");
+  step.setState(QuestRuntime::NodeState::Inactive);
+  guests().front()->Die();
+  advance(5);
+  EXPECT_EQ(guests().size(), 1u);
+  step.setState(QuestRuntime::NodeState::Active);
+  advance(5);
+  EXPECT_EQ(guests().size(), 2u);
+
   tellQuests(nullptr, "Full");
   guests().front()->Die();
   advance(5);
