@@ -3,6 +3,7 @@
 #include "game/building/model/building_model.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/core/game_manager.h"
+#include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
 #include "game/quests/quest_utilities.h"
 #include "game/world/interaction/pick_up_object.h"
@@ -23,6 +24,7 @@ using QuestRuntime::Quest;
 
 namespace {
 
+constexpr const char* kArrived = "LocationManagerLoaded";
 const std::string kStateTag = "NPCState_";
 
 BuildingModel* home() {
@@ -36,6 +38,15 @@ int yieldOf(const InteractionObject* thing) {
   return dynamic_cast<const PickUpObject*>(thing) ? 1 : 0;
 }
 
+// Each place tells of his arrival once, and a quest that begins there has missed it.
+bool hasFoundHimThere(const QuestRuntime::MessageCondition& awaited, const Quest& quest, const Node& node) {
+  if (awaited.message != kArrived || awaited.value || std::ranges::count(quest.firstNodes(), node.id) == 0)
+    return false;
+  const LocationManager* location = LocationManager::Instance;
+  return location && location->isInitializationCompleted &&
+         filled(awaited.parameter, quest) == textOf(GameManager::GetActiveSceneName());
+}
+
 }  // namespace
 
 void LocationRelatedQuestCondition::prepare(const Quest&, const QuestRuntime::Fault& fault) {
@@ -43,6 +54,16 @@ void LocationRelatedQuestCondition::prepare(const Quest&, const QuestRuntime::Fa
   message = textOf(m_message);
   parameter = textOf(m_parameter);
   value = m_value;
+}
+
+void LocationRelatedQuestCondition::start(Quest& quest, Node& node) {
+  MessageCondition::start(quest, node);
+  if (hasFoundHimThere(*this, quest, node)) setMet(true);
+}
+
+void ContinuousMessageQuestCondition::start(Quest& quest, Node& node) {
+  MessageCondition::start(quest, node);
+  if (hasFoundHimThere(*this, quest, node)) setMet(true);
 }
 
 void ContinuousMessageQuestCondition::OnMessage(const Message& heard) {
@@ -126,7 +147,7 @@ void FrameworkInventoryItemsQuestCondition::compare() {
 
 // The boxes can't be counted while the home is loading, and one may be torn down with all that is in it.
 void FrameworkInventoryHomeItemQuestCondition::start(Quest& quest, Node& node) {
-  for (const char* news : {"LocationManagerLoaded", "BuildingRemoved"}) QuestRuntime::listen(this, news);
+  for (const char* news : {kArrived, "BuildingRemoved"}) QuestRuntime::listen(this, news);
   BagCondition::start(quest, node);
 }
 

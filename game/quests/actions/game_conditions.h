@@ -9,12 +9,13 @@
 
 // What quests wait for in the world: places, people, the home.
 
-// Something happens with a certain place.
+// Something happens with a certain place. A quest that begins where it would send him has no arrival to wait for.
 class LocationRelatedQuestCondition : public QuestRuntime::MessageCondition {
  public:
   MEMBER_ENUM(LocationMessages, LocationManagerPreLoaded, LocationManagerLoaded, Location, ExitFromLocation)
 
   void prepare(const QuestRuntime::Quest& quest, const QuestRuntime::Fault& fault) override;
+  void start(QuestRuntime::Quest& quest, QuestRuntime::Node& node) override;
 
   LocationMessages m_message = LocationMessages::LocationManagerLoaded;
   SceneName m_parameter = SceneName::_Unknow;
@@ -23,9 +24,10 @@ class LocationRelatedQuestCondition : public QuestRuntime::MessageCondition {
   FIELDS(m_message, m_parameter, m_value)
 };
 
-// Lets everybody else hear the message before its node goes on.
+// Lets everybody else hear the message before its node goes on. Of arrivals it knows the same as the one above.
 class ContinuousMessageQuestCondition : public QuestRuntime::MessageCondition {
  protected:
+  void start(QuestRuntime::Quest& quest, QuestRuntime::Node& node) override;
   void OnMessage(const QuestRuntime::Message& heard) override;
 };
 

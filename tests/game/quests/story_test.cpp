@@ -7,6 +7,7 @@
 #include "game/building/model/building_model.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/resurrection.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/shared_values.h"
 #include "game/events/raider_event/raider_event_manager.h"
@@ -131,6 +132,14 @@ TEST_F(StoryTest, WhoSitsAtHisTableStandsNowhereElseAtHome) {
     for (const char* guest : {"vavo", "makana", "jill", "owen", "dog"}) EXPECT_EQ(people[guest], 1) << guest;
     EXPECT_LE(people["kealoha"], 1);
   }
+}
+
+// Each place tells of his arrival only once.
+TEST_F(StoryTest, WhoIsThereAlreadyNeedNotLeaveAndComeBack) {
+  begin("LevelRocksMedium");
+  skipStoryTo("Main_Hunters3");
+  mainQuest()->setState(QuestState::Successful);
+  EXPECT_TRUE(isNodeActive("Main_Hunters4", "FindShults"));
 }
 
 // A quest brings somebody once, and again whenever the survivor returns or the game is started again.
