@@ -7,6 +7,7 @@
 #include "game/building/model/building_model.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/resurrection.h"
+#include "game/core/interaction/interaction_object.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/shared_values.h"
@@ -140,6 +141,23 @@ TEST_F(StoryTest, WhoIsThereAlreadyNeedNotLeaveAndComeBack) {
   skipStoryTo("Main_Hunters3");
   mainQuest()->setState(QuestState::Successful);
   EXPECT_TRUE(isNodeActive("Main_Hunters4", "FindShults"));
+}
+
+// Two quests may want the same man at the same time, each somewhere else.
+TEST_F(StoryTest, WhoIsSpokenToForASideLineDoesNotAnswerForTheStory) {
+  begin("Home");
+  const std::tuple<const char*, const char*, const char*, const char*, const char*> talks[] = {
+      {"Home", "Stranger", "Optional_Captive2", "Main_Lost", "FindFifthNpc"},
+      {"Flooded_Village", "Billy", "Side_Kayle", "Main_Blockade", "Volunteers"}};
+  for (const auto& [scene, person, sideQuest, quest, step] : talks) {
+    skipStoryTo(quest);
+    mainQuest()->node(step)->setState(NodeState::Active);
+    quests().AddQuest(QuestRuntime::findQuest(sideQuest));
+    go(scene);
+    hearOut();
+    findObject(person)->find<InteractionObject>()->ApplyInteraction();
+    EXPECT_TRUE(isNodeActive(quest, step)) << person;
+  }
 }
 
 // A quest brings somebody once, and again whenever the survivor returns or the game is started again.
