@@ -20,6 +20,7 @@
 #include "game/quests/actions/game_conditions.h"
 #include "game/quests/actions/inventory_conditions.h"
 #include "game/quests/actions/place_actions.h"
+#include "game/quests/belongings.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/restore_progress_main_quests.h"
 #include "game/quests/story/story_objects.h"
@@ -158,6 +159,22 @@ TEST_F(StoryTest, WhoIsSpokenToForASideLineDoesNotAnswerForTheStory) {
     findObject(person)->find<InteractionObject>()->ApplyInteraction();
     EXPECT_TRUE(isNodeActive(quest, step)) << person;
   }
+}
+
+TEST_F(StoryTest, TheWashingLineHasAShirtForWhoeverHasNone) {
+  constexpr ItemName kShirt = ItemName::Clothes_TShirt;
+  begin("GRA_Outposts");
+  skipStoryTo("Main_Disguise");
+  hearOut();
+  const auto search = [this] {
+    findObject("T-shirt")->find<InteractionObject>()->ApplyInteraction();
+    advance(2);  // it takes a moment
+    return countOnHim(kShirt) + countInMail(kShirt);
+  };
+  EXPECT_EQ(search(), 1);
+  EXPECT_EQ(search(), 1);
+  InventoryManager::RemoveItem(kShirt, 1, false);
+  EXPECT_EQ(search(), 1);
 }
 
 // A quest brings somebody once, and again whenever the survivor returns or the game is started again.
