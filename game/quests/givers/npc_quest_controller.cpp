@@ -17,6 +17,7 @@ REGISTER(NPC_QuestController)
 namespace {
 
 constexpr const char* kLineGoesOn = "LaunchQuestEssance";
+constexpr double kLongestPause = 1;  // of any line, in days
 constexpr const char* kWharfQuest = "VavoVizudozQuest_ReliableWharf";
 
 std::string launchDateKey(const std::string& line) {
@@ -80,7 +81,9 @@ void NPC_QuestController::LaunchAllDBQuestEssance() {
   for (const NpcQuestDatabase& line : questDatabases) {
     const std::string& name = line.questLineName;
     if (GetCurrentQuest(name) || GetLastQuest(name).empty()) continue;
-    if (const DateTime due = GetQuestLaunchDate(name); trustedLocalNow() < due) continue;
+    // A date that lies farther away was written by a clock that has been set back since.
+    const double daysLeft = (GetQuestLaunchDate(name) - trustedLocalNow()).totalDays();
+    if (daysLeft > 0 && daysLeft <= kLongestPause) continue;
     LaunchQuestEssance(name);
     showNoteOf(name, true);
   }

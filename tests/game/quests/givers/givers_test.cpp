@@ -223,7 +223,7 @@ TEST_F(GiversTest, WhateverATraderCanAskForHasAQuestAPriceAndAPlaceToLie) {
 }
 
 TEST_F(GiversTest, ALineBeginsWithATalkAndGoesOnAtTheFirstVisitAfterItsDelay) {
-  for (const std::string id : {"First", "VavoVizudozQuest_ReliableWharf", "Third"}) {
+  for (const std::string id : {"First", "VavoVizudozQuest_ReliableWharf", "Third", "Fourth"}) {
     content("quests/Story/hunters/" + id + ".json", R"({
       "actions": { "successful": [{ "Message": { "message": "LaunchQuestEssance:Line" } }] },
       "nodes": [{ "id": "Talk", "ends": "successful",
@@ -234,7 +234,7 @@ TEST_F(GiversTest, ALineBeginsWithATalkAndGoesOnAtTheFirstVisitAfterItsDelay) {
           R"({ "NPC_QuestController": { "questDatabases": [{ "questLineName": "Line", "questList": [
     { "quest": "quests/Story/hunters/First" },
     { "quest": "quests/Story/hunters/VavoVizudozQuest_ReliableWharf", "launchDelayMin": 600, "launchDelayMax": 601 },
-    { "quest": "quests/Story/hunters/Third" }] }] } })");
+    { "quest": "quests/Story/hunters/Third" }, { "quest": "quests/Story/hunters/Fourth", "launchDelayMin": 600 }] }] } })");
   Stored::kPierRepaired.set(1);
   beginWith(R"({ "name": "Vavo", "NPC_InteractionObject": {},
       "NPC_QuestObject": { "questLineName": "Line", "npcName": "Vavo", "noTasksDialogueItems": ["Later"] } },
@@ -252,6 +252,11 @@ TEST_F(GiversTest, ALineBeginsWithATalkAndGoesOnAtTheFirstVisitAfterItsDelay) {
   }
   EXPECT_TRUE(isQuestActive("Third"));
   EXPECT_FALSE(playerQuest("VavoVizudozQuest_ReliableWharf")) << "the pier stands";
+
+  speakTo("Vavo");
+  later(-5000);
+  comeBackLater();
+  EXPECT_TRUE(isQuestActive("Fourth")) << "the clock was wrong before";
 }
 
 }  // namespace
