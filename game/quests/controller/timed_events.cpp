@@ -61,6 +61,12 @@ double secondsSince(const DateTime& date) {
   return (utcNow() - date).totalSeconds();
 }
 
+// A date that lies ahead was written by a clock that has been set back since: that event came long ago.
+double secondsSinceSpawn(const DateTime& date) {
+  const double since = secondsSince(date);
+  return since < -kSecondsInHour ? secondsSince(DateTime()) : since;
+}
+
 Tier drawTier() {
   const int level = survivorLevel();
   for (const TierChange& change : kTierChanges) {
@@ -158,12 +164,12 @@ bool QuestsController::drawEvent() {
 
 bool QuestsController::isEventPauseOver() const {
   const DateTime last = UtilityDateTime::GetDateTimeFromPrefs(ConstMiniQuestsLastSpawn);
-  return secondsSince(last) > minutesAfterSpawn * kSecondsInMinute &&
-         secondsSince(storedDate(ConstMiniQuestsLastSpawnCompletionTime).value_or(last)) > 0;
+  const DateTime end = storedDate(ConstMiniQuestsLastSpawnCompletionTime).value_or(last);
+  return secondsSinceSpawn(last) > std::max<double>(minutesAfterSpawn * kSecondsInMinute, (end - last).totalSeconds());
 }
 
 bool QuestsController::isEligible(const ScenesNameEvent& event) const {
-  if (event.weight <= 0 || secondsSince(event.lastSpawn) < minutesAfterSpawnScene * kSecondsInMinute) return false;
+  if (event.weight <= 0 || secondsSinceSpawn(event.lastSpawn) < minutesAfterSpawnScene * kSecondsInMinute) return false;
   const int level = GameManager::Instance->LVL();
   if (level < event.heroLVL || (event.heroLVLMax >= 1 && level > event.heroLVLMax)) return false;
   if (GetActualQuest(event.stopAfterQuestID) || (event.notStartedAfterReparedATV && Stored::kHasATV.get()))
@@ -229,7 +235,7 @@ void QuestsController::endEventsThatRanOut() {
   for (const ScenesNameEvent& event : scenesNameEventList) {
     Quest* quest = GetActualQuest(event.questID);
     if (!quest || quest->state() == QuestState::WaitingToStart) continue;
-    if (secondsSince(event.lastSpawn) <= event.secondsSceneActivity || holdsSurvivor(event)) continue;
+    if (secondsSinceSpawn(event.lastSpawn) <= event.secondsSceneActivity || holdsSurvivor(event)) continue;
     for (QuestRuntime::Node& node : quest->nodes) node.setState(NodeState::Inactive);
     quest->setState(QuestState::WaitingToStart);
   }

@@ -156,6 +156,12 @@ TEST_F(QuestsControllerTest, EventsTakeTurnsAndRunOut) {
   wait(200min);
   EXPECT_TRUE(comes());
   EXPECT_EQ(quests().questJournal->quests().size(), 1u);
+
+  wait(-48h);
+  quests().CheckScenesActivity();
+  EXPECT_THAT(active(), ElementsAre()) << "the clock was wrong before";
+  EXPECT_FALSE(comes());
+  EXPECT_TRUE(comes());
 }
 
 TEST_F(QuestsControllerTest, AnEventNeedsItsQuestAndAQuestWithoutAnEventGetsNoPlace) {
