@@ -69,6 +69,12 @@ TEST_F(SideLinesTest, TheTornPlanLiesInTheVillageForAsLongAsItIsLookedFor) {
   QuestRuntime::send(nullptr, "CloseLarsonQuest");
   frame();
   EXPECT_TRUE(isNodeActive(kPlan, "Learn")) << "she would pay for it again and again";
+  QuestRuntime::sendComposite(nullptr, "LearntBlueprint:1558");
+  frame();
+  EXPECT_TRUE(isNodeActive(kPlan, "Learn")) << "that was another plan";
+  InventoryManager::FindItemInventory(kPiece)->Use();
+  frame();
+  EXPECT_TRUE(isNodeActive(kPlan, "CraftAncords"));
 }
 
 TEST_F(SideLinesTest, WhatAnEventHasOpenedStaysOpenWhenItsTimeIsUp) {
