@@ -82,6 +82,12 @@ void StoryGate::show(bool shown) {
 
 void StoryPerson::OnApply() {
   if (turnsRound && heroObject()) object().lookAt(heroObject()->position().atHeight(object().position().y));
+  // Who waits for something still has an ear for whoever only has to talk to him.
+  tellQuests(this, QuestMessages::kTalkedTo + npcName);
+  const bool hasQuestAnswered = !QuestRuntime::QuestSettings::current().alerts().isIdle() || MenuExit::isAnyOpen() ||
+                                CutSceneManager::isShowing();
+  if (hasQuestAnswered) return;
+
   const auto wish = std::ranges::find_if(wishes, isStepActive, &StoryWish::step);
   if (wish != wishes.end()) {
     if (auto* popup = GiveQuestItemsPopup::Open(wish->items))
@@ -89,11 +95,8 @@ void StoryPerson::OnApply() {
     return;
   }
 
-  tellQuests(this, QuestMessages::kTalkedTo + npcName);
-  const bool hasQuestAnswered = !QuestRuntime::QuestSettings::current().alerts().isIdle() || MenuExit::isAnyOpen() ||
-                                CutSceneManager::isShowing();
   const auto& lines = !afterwards.empty() && isStoryTold() ? afterwards : smallTalk;
-  if (hasQuestAnswered || offerErrand() || lines.empty()) return;
+  if (offerErrand() || lines.empty()) return;
   auto line = std::make_unique<QuestRuntime::BodyContent>(lines[said_++ % std::ssize(lines)]);
   line->name = "<" + (speaksAs.empty() ? npcName : speaksAs) + ">";
   QuestRuntime::Contents talk;

@@ -51,8 +51,8 @@ struct StoryWish {
   FIELDS(step, items)
 };
 
-// Somebody to talk to. The quests hear "NPC_PLAYER_INTERACTED", or "HandedOver" when he has got his wish, with his
-// name. Where none of them has anything to say, he offers what his `QuestGiver` has, or a word of his own.
+// Somebody to talk to. The quests hear "NPC_PLAYER_INTERACTED" with his name. Where none of them answers, he asks for
+// what he waits for, and they hear "HandedOver"; or he offers what his `QuestGiver` has, or has a word of his own.
 class StoryPerson : public EventOnApplyInteraction {
  public:
   void OnApply() override;

@@ -10,6 +10,7 @@
 #include "game/locations/save/location_saver.h"
 #include "game/quests/belongings.h"
 #include "game/quests/controller/quests_controller.h"
+#include "game/quests/story/story_objects.h"
 #include "game/store/store_saver.h"
 #include "game/world/interaction/pick_up_object.h"
 #include "quest_runtime/conditions.h"
@@ -75,6 +76,36 @@ TEST_F(SideLinesTest, TheTornPlanLiesInTheVillageForAsLongAsItIsLookedFor) {
   InventoryManager::FindItemInventory(kPiece)->Use();
   frame();
   EXPECT_TRUE(isNodeActive(kPlan, "CraftAncords"));
+}
+
+TEST_F(SideLinesTest, WhoWaitsForAKitStillListensAndTakesItHoweverLate) {
+  constexpr const char *kErrand = "NewMain_CraftFirstAid", *kStory = "New_Main_CacheOfTheDeadSergeant";
+  const auto comeBack = [&] {
+    go(kBareScene);
+    go("Home");
+    hearOut(1);
+  };
+  const auto takers = [&] {
+    return std::ranges::count_if(findEvery<StoryPerson>(), [&](const StoryPerson* person) {
+      return std::ranges::count(person->wishes, std::string(kErrand) + "/Give", &StoryWish::step) > 0;
+    });
+  };
+  begin("Home");
+  skipStoryTo(kStory);
+  giveQuest(findQuest(kErrand));
+  playerQuest(kErrand)->node("Mend")->setState(NodeState::True);
+  give(ItemName::Heal_FirstAidKit);
+  comeBack();
+  ASSERT_TRUE(isNodeActive(kErrand, "Give") && isNodeActive(kStory, "Rick"));
+  findObject("Her patient/Rick")->find<StoryPerson>()->OnApply();
+  hearOut(1);
+  EXPECT_FALSE(isNodeActive(kStory, "Rick"));
+
+  for (const char* later : {"Main_Brackets", "Main_GeneralBattle", "Epilogue"}) {
+    skipStoryTo(later);
+    comeBack();
+    EXPECT_EQ(takers(), 1) << later;
+  }
 }
 
 TEST_F(SideLinesTest, WhatAnEventHasOpenedStaysOpenWhenItsTimeIsUp) {

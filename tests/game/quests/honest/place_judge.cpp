@@ -433,6 +433,7 @@ void PlaceJudge::awaitFromGame(const Message& wanted, const std::vector<const Ob
   if (std::ranges::count(kAnywhere, text) || what == "MapScene") return;
   if (text.starts_with("Location") && scenes().source()->has(fileOf(what))) return void(stay(fileOf(what)));
   if (text == "ExitFromLocation") return void(stay(fileOf(split(what, " To ").front())));
+  if (text == "HandedOver") return complain(what + " is nowhere to take it");
   if (marks.empty()) return complain(fmt::format("it has no mark, and nothing sends {}:{}", text, what));
 
   const std::string scene = marks.front()->scene()->name();
