@@ -98,7 +98,7 @@ void TurretBossCharacterController::setEncounter(Encounter state) {
 }
 
 void TurretBossCharacterController::onFrame() {
-  if (encounterState != Encounter::InBattle || currentAttack) return;
+  if (encounterState != Encounter::InBattle || currentAttack || holdsFire) return;
   waited_ += time().delta();
   if (waited_ < attackDelay) return;
   waited_ = 0;
@@ -129,7 +129,7 @@ Routine TurretBossCharacterController::perform(Attack attack) {
   TurretAnimator->setTrigger(pattern.trigger);
 
   std::vector<Ref<Object>> damageAreaObjects;
-  for (int marked = 0; marked < pattern.areas && livingHero() && !isDead(); ++marked) {
+  for (int marked = 0; marked < pattern.areas && livingHero() && !isDead() && !holdsFire; ++marked) {
     Object& area = instantiate(*DamageAreaPrefab, livingHero()->object().position(), {});
     area.find<AttackPointSettings>()->ShowAttackArea(attack - kRocket);
     damageAreaObjects.push_back(&area);
@@ -137,7 +137,7 @@ Routine TurretBossCharacterController::perform(Attack attack) {
   }
   co_await seconds(kSecondsToLand);
   for (Object* area : damageAreaObjects) destroy(area);
-  if (attack == kGun) hurtHero(kGunDamage);
+  if (attack == kGun && !holdsFire) hurtHero(kGunDamage);
 }
 
 void TurretBossCharacterController::launch(bool left, bool right) {

@@ -56,6 +56,7 @@ class TurretBossCharacterController : public BaseCharacterController {
   Ref<Particles> LeftRocket, RightRocket;
   Ref<Sound> RocketShootSound, GunShootSound;
   Ref<Object> Loot;
+  bool holdsFire = false;  // while he can only watch it
 
   FIELDS(UniqName, LocalizationNameKey, TurretPadAnimator, TurretAnimator, SecondStageHealthTreshold,
          ThirdStageHealthTreshold, Armor, DeathParticles, LeftReactorDead, RightReactorDead, DamageAreaPrefab,

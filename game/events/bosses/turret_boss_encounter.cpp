@@ -63,7 +63,9 @@ Routine TurretBossEncounter::BattleEncounter() {
   Boss->StartBossBattle();
 }
 
+// Whoever comes back to a fight that he has lost finds it ready to fire.
 void TurretBossEncounter::watchTheTower(bool watches) const {
+  Boss->holdsFire = watches;
   if (Status::Instance) setShown(Status::Instance->objectUI, !watches);
   CameraController* camera = CameraController::Instance;
   if (!camera) return;

@@ -143,6 +143,14 @@ TEST_F(Bosses, TheTowerOfTheCentreRisesBeforeTheCameraThoughThatOfThePlateauHasF
   EXPECT_EQ(PlayerPrefsExtend::GetInt("CKS_Turret_Encounter"), 0);
   pass(1.5);
   EXPECT_EQ(PlayerPrefsExtend::GetInt("CKS_Turret_Encounter"), 1);
+
+  // Who comes back to the fight is not shot at while he can only watch.
+  comeBackLater();
+  stepTo({0, 0, 8});
+  const int health = hero().Health;
+  pass(11);
+  EXPECT_EQ(hero().Health, health);
+  EXPECT_TRUE(happensWithin(30, [&] { return hero().Health < health; }));
 }
 
 }  // namespace
