@@ -3,7 +3,9 @@
 #include "engine/animation/animator.h"
 #include "engine/content/json_records.h"
 #include "engine/core/log.h"
+#include "game/characters/hero/heros_corpse.h"
 #include "game/core/game_clock.h"
+#include "game/core/game_manager.h"
 #include "game/core/saving/stored_record.h"
 #include "game/core/saving/stored_value.h"
 #include "game/events/houses/location_builder.h"
@@ -69,9 +71,11 @@ void Abandoned::onStart() {
   locationBuilder->BuildLocation(*plan, _currentFaction, false);
   numberPieces();
 
+  // The way to his bag stays as he has left it.
+  const bool holdsBag = HerosCorpseHelperLocationManager::liesIn(GameManager::GetActiveSceneName());
   // An end beyond the longest period was written by a clock that has been set back since.
   const int left = secondsBetween(currentDate(), kEndOfPeriod.get());
-  if (left > 0 && left <= UPDATE_TIME_BEFORE_DESTRUCTION_TWELVE_HOURS) return restorePieces();
+  if (holdsBag || (left > 0 && left <= UPDATE_TIME_BEFORE_DESTRUCTION_TWELVE_HOURS)) return restorePieces();
   kIsPlundered.get() ? stock() : plunder();
 }
 

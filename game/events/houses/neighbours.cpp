@@ -1,6 +1,7 @@
 #include "game/events/houses/neighbours.h"
 
 #include "engine/core/run.h"
+#include "game/characters/hero/heros_corpse.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/scene_name.h"
@@ -83,7 +84,11 @@ void NeighborLocation::setOff(Scene&) {
 }
 
 void NeighborLocation::visit(const std::string& name) const {
-  if (hasStep(kHouseOf.get(name), kStepOf.get(name))) return chooseAction(name).Action(name);
+  if (hasStep(kHouseOf.get(name), kStepOf.get(name))) {
+    // Nobody builds over the survivor's bag, or locks it in.
+    if (!HerosCorpseHelperLocationManager::liesIn(SceneName::Neighbour_yard, name)) chooseAction(name).Action(name);
+    return;
+  }
   SetLastOpenTime(name);
   FirstAction->Action(name);
 }

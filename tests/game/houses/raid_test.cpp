@@ -321,4 +321,31 @@ TEST_F(Raid, TheAbandonedHouseIsStockedAndPlunderedByTurns) {
   EXPECT_EQ(after(-1000), std::pair(std::size_t{6}, Amounts())) << "the clock was wrong before";
 }
 
+TEST_F(Raid, NobodyMendsAHouseWhileHisBagLiesThere) {
+  auto& rules = *findFirst<Neighbor::NeighborLocation>();
+  rules.Actions = {loadAsset<Neighbor::ActionNeighborBase>("raids/neighbours/RestoreCurrentStep")};
+  rules.Actions.front()->Probability = 1;
+  const std::function<void()> toAnn = [&] { visitNeighbour("Ann"); };
+  const std::function<void()> toSmugglers = [&] { go("Second_Isle_Ghost_town"); };
+  for (const auto& [visit, timeOfChange] :
+       {std::pair(toAnn, "NeighborAnnLastOpenTime"), {toSmugglers, "AbandonedBuildingTime"}}) {
+    visit();
+    const std::size_t walls = whole<RaidBuildingObject>().size();
+    smash(*whole<RaidBuildingObject>()[5]);
+    give(ItemName::Resources_GoldBar);
+    hero().Die();
+    advance(2);
+    Resurrection::wakeAtHome();
+    arrive();
+
+    PlayerPrefsExtend::SetInt(timeOfChange, 1);
+    SettingsExtension::SetBool("AbandonedBuildingCurrentState", true);
+    visit();
+    EXPECT_EQ(whole<RaidBuildingObject>().size(), walls - 1) << timeOfChange;
+    hoursPass(1);
+    visit();
+    EXPECT_EQ(whole<RaidBuildingObject>().size(), walls) << timeOfChange;
+  }
+}
+
 }  // namespace
