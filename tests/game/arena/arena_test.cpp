@@ -16,6 +16,7 @@
 #include "game/events/arena/gates_and_traps.h"
 #include "game/events/arena/stage_loot_complect.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/item_database.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/npcs/shops/shop_generator.h"
@@ -290,6 +291,17 @@ TEST_F(ArenaTest, HisBagWaitsForTwentyMinutesUnderTheArenasOwnQuest) {
       pass(1);
     }
     EXPECT_EQ(playerQuest("ArenaReturnItemsAfterDie")->state(), isLate ? QuestState::Failed : QuestState::Successful);
+  }
+}
+
+TEST_F(ArenaTest, NoShopSellsWhatAQuestTakesAway) {
+  for (const auto& item : ItemManager::database()->items) {
+    if (!item || !item->isUniqueQuestItem) continue;
+    EXPECT_EQ(item->CapCoins(), 0) << item->name();
+  }
+  for (const StageLootComplect& set : StageLootComplect::AllStagesLoot()) {
+    for (const ItemSettings& ware : set.Weapon)
+      EXPECT_GT(ware.DatabaseItem->CapCoins(), 0) << ware.DatabaseItem->name();
   }
 }
 
