@@ -27,3 +27,14 @@ constexpr int secondsBetween(int from, int to) {
   constexpr int64_t kMost = std::numeric_limits<int>::max();
   return static_cast<int>(std::clamp(int64_t{to} - from, -kMost, kMost));
 }
+
+// Whether a term that began at that stamp still lasts, and whether an end has yet to pass. What lies farther ahead than
+// the term is long was written by a clock that has been set back since, and nobody waits for it.
+inline bool lasts(int start, int term) {
+  const int since = secondsBetween(start, currentDate());
+  return since >= 0 && since < term;
+}
+inline bool isAhead(int end, int term) {
+  const int left = secondsBetween(currentDate(), end);
+  return left >= 0 && left <= term;
+}

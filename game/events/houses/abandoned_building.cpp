@@ -73,9 +73,7 @@ void Abandoned::onStart() {
 
   // The way to his bag stays as he has left it.
   const bool holdsBag = HerosCorpseHelperLocationManager::liesIn(GameManager::GetActiveSceneName());
-  // An end beyond the longest period was written by a clock that has been set back since.
-  const int left = secondsBetween(currentDate(), kEndOfPeriod.get());
-  if (holdsBag || (left > 0 && left <= UPDATE_TIME_BEFORE_DESTRUCTION_TWELVE_HOURS)) return restorePieces();
+  if (holdsBag || isAhead(kEndOfPeriod.get(), UPDATE_TIME_BEFORE_DESTRUCTION_TWELVE_HOURS)) return restorePieces();
   kIsPlundered.get() ? stock() : plunder();
 }
 

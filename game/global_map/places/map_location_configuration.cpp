@@ -94,10 +94,8 @@ int StaticMapLocationConfiguration::renewalDate() const {
   return Stored::kRenewalTime.get(textOf(sceneToLoad));
 }
 
-// A date that lies farther away than any place rests was written by a clock that has been set back since.
 bool StaticMapLocationConfiguration::isDueForRenewal() const {
-  const int left = secondsBetween(currentDate(), renewalDate());
-  return canUpdate && (left < 0 || left > kLongestRest);
+  return canUpdate && !isAhead(renewalDate(), kLongestRest);
 }
 
 void StaticMapLocationConfiguration::scheduleRenewal() const {

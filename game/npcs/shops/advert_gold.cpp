@@ -19,8 +19,7 @@ constexpr const char* kDayStartKey = "TimeWhenTenCoinsGot";
 constexpr const char* kRewardsKey = "TimesAddCoinsADay";
 
 int rewardsToday() {
-  const int since = secondsBetween(storedSettings().getInt(kDayStartKey, 0), currentDate());
-  const bool isToday = since >= 0 && since < kSecondsInDay;
+  const bool isToday = lasts(storedSettings().getInt(kDayStartKey, 0), kSecondsInDay);
   return isToday ? std::clamp(storedSettings().getInt(kRewardsKey, 0), 0, timesLimitADayToGetAdsReward) : 0;
 }
 

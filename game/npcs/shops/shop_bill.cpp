@@ -25,8 +25,7 @@ constexpr float kGoldRateForShortfall = 2;
 constexpr int kShareOfTheScavenger = 7;  // the only one that leaves the shop alone
 
 bool isCreditDayRunning() {
-  const int since = secondsBetween(kCreditDayStart.get(), currentDate());
-  return since >= 0 && since < kSecondsInDay;
+  return lasts(kCreditDayStart.get(), kSecondsInDay);
 }
 
 int goldValueOf(const InventoryItemBase& item) {

@@ -90,9 +90,7 @@ int AlchimistQuestController::TimeLeft() const {
 SupplyQuestState AlchimistQuestController::SupplyQuestState() const {
   if (QuestStartTime() == 0) return SupplyQuestState::None;
   if (TimeLeft() > 0) return SupplyQuestState::Active;
-  // A start that lies ahead was written by a clock that has been set back since.
-  const int passed = secondsBetween(QuestStartTime(), currentDate());
-  return passed < 0 || passed > questInterval ? SupplyQuestState::TimeToStart : SupplyQuestState::InActive;
+  return lasts(QuestStartTime(), questInterval) ? SupplyQuestState::InActive : SupplyQuestState::TimeToStart;
 }
 
 void AlchimistQuestController::SetCanRunAlchemist() {
