@@ -63,6 +63,12 @@ std::optional<int> payOfErrand(const TraderQuestsGiverBaseController* giver, std
   return row == table.end() ? usual : row->coins;
 }
 
+// The thing was for that one, and ends no other.
+void tellErrand(Component& sender, const char* message, const TraderQuestsGiverBaseController* giver) {
+  const QuestRuntime::Quest* errand = giver ? giver->GetCurrentTraderQuest() : nullptr;
+  QuestRuntime::send(&sender, message, errand ? errand->id : "");
+}
+
 ItemAmountRow rowOf(ItemName item, int amount) {
   return {ItemManager::database()->item(item), static_cast<uint32_t>(amount)};
 }
@@ -182,11 +188,11 @@ bool Barter::Trade(Component& sender) const {
       GameManager::Instance->GenerateTrader(kWanderer);
       break;
     case BarterPartner::Quest:
-      QuestRuntime::send(&sender, "CloseScavengerQuest");
+      tellErrand(sender, "CloseScavengerQuest", AdventurerGiverController::Instance);
       countForShare();
       break;
     case BarterPartner::Larson:
-      QuestRuntime::send(&sender, "CloseLarsonQuest");
+      tellErrand(sender, "CloseLarsonQuest", LarsonGiverController::Instance);
       break;
     case BarterPartner::BattlePassVillage:
       QuestRuntime::sendComposite(&sender, fmt::format("DailyTaskDelivery:{}:{}", first.item->ID(), first.amount));

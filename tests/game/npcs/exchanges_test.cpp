@@ -78,8 +78,8 @@ TEST_F(ExchangesTest, ErrandsPayOnceByTheirPlace) {
     EXPECT_EQ(has(Money::Credits), credits) << place;
     EXPECT_EQ(has(ItemName::Resources_Cigars), cigars - 2);
   }
-  EXPECT_EQ(toJill.all.size(), std::size(cases));
-  EXPECT_EQ(toLarson.all.size(), std::size(cases));
+  EXPECT_EQ(toJill.all, std::vector<std::string>(std::size(cases), "Jill_Birthday"));
+  EXPECT_EQ(toLarson.all, std::vector<std::string>(std::size(cases), "Larson_Collateral"));
 }
 
 TEST_F(ExchangesTest, TheChiefTakesAPartOfADelivery) {

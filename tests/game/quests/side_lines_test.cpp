@@ -67,9 +67,11 @@ TEST_F(SideLinesTest, TheTornPlanLiesInTheVillageForAsLongAsItIsLookedFor) {
   for (int piece = 0; piece < 2; ++piece) give(kPiece);
   frame();
   EXPECT_TRUE(isNodeActive(kPlan, "FindBlueprint2"));
-  QuestRuntime::send(nullptr, "CloseLarsonQuest");
+  giveQuest(findQuest("Larson_Collateral"));
+  QuestRuntime::send(nullptr, "CloseLarsonQuest", kPlan);
   frame();
   EXPECT_TRUE(isNodeActive(kPlan, "Learn")) << "she would pay for it again and again";
+  EXPECT_TRUE(isQuestActive("Larson_Collateral")) << "she has not got that yet";
   QuestRuntime::sendComposite(nullptr, "LearntBlueprint:1558");
   frame();
   EXPECT_TRUE(isNodeActive(kPlan, "Learn")) << "that was another plan";

@@ -180,7 +180,7 @@ TEST_F(GiversTest, StartingErrandsComeInTurnAndTheSteelBracketsBeforeAll) {
   for (const char* expected : {"Jill_Overboard", "Jill_Birthday", "Jill_Customer", "Jill_Overboard"}) {
     jill().OpenTaskWnd();
     ASSERT_TRUE(isQuestActive(expected));
-    QuestRuntime::send({}, "CloseScavengerQuest");
+    QuestRuntime::send({}, "CloseScavengerQuest", expected);
     hearOut();
   }
   giveQuest(findQuest("Side_OperationSteelBrackets_repair2"));
