@@ -77,6 +77,7 @@ void TraderQuestGiverObject::ChekQuestTask() {
     return;
   }
 
+  FixedTimer(static_cast<float>(trader->questNext * 2));  // no clock that was set back makes him wait longer
   const auto pauseEnd = storedDate(traderKey + "QuestNext");
   if (!pauseEnd) return trader->OpenTaskWnd();
   if (*pauseEnd < trustedLocalNow()) {

@@ -166,6 +166,8 @@ TEST_F(GiversTest, ErrandsRunOutAndAfterSixJillWantsAPause) {
   }
   EXPECT_THAT(speakTo("Jill's slate"), testing::HasSubstr("tomorrow"));
   EXPECT_FALSE(jill().QuestExist());
+  later(-5000);
+  EXPECT_THAT(speakTo("Jill's slate"), testing::HasSubstr("tomorrow"));
   later(12 * 60);
   speakTo("Jill's slate");
   EXPECT_TRUE(jill().QuestExist());
