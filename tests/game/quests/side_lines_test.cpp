@@ -6,6 +6,7 @@
 #include "engine/navigation/navigation.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/game_saver.h"
+#include "game/core/saving/shared_values.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/save/location_saver.h"
 #include "game/quests/belongings.h"
@@ -108,6 +109,39 @@ TEST_F(SideLinesTest, WhoWaitsForAKitStillListensAndTakesItHoweverLate) {
     comeBack();
     EXPECT_EQ(takers(), 1) << later;
   }
+}
+
+TEST_F(SideLinesTest, WhoMendsTheATVBeforeHeFindsItsNoteIsDoneAndMayImproveIt) {
+  begin("Home");
+  skipStoryTo("Main_Smelter");
+  Stored::kHasATV.set(true);
+  giveQuest(findQuest("Side_ATV"));
+  hearOut(1);
+  EXPECT_TRUE(isQuestSuccessful("Side_ATV"));
+  EXPECT_TRUE(isQuestActive("Optional_ATVUpgrade"));
+}
+
+TEST_F(SideLinesTest, SleepersWhoWereWokenStayAwakeUntilHeComesBack) {
+  constexpr const char* kErrand = "Side_HeavySleepers";
+  const auto use = [this](const char* thing) {
+    findObject(thing)->find<InteractionObject>()->ApplyInteraction();
+    hearOut(4);
+  };
+  const auto comeBack = [&] {
+    go("SpaceShip");
+    hearOut(1);
+    use("Wife who is awake");
+  };
+  begin("Home");
+  skipStoryTo("Main_StationGuide");
+  comeBack();
+  for (const char* snoring : {"Snoring", "Louder snoring", "Whistling"}) use(snoring);
+  ASSERT_TRUE(isQuestSuccessful(kErrand));
+  use("Wife who is awake");
+  EXPECT_FALSE(isQuestActive(kErrand)) << "there is nobody left to wake";
+  go("Home");
+  comeBack();
+  EXPECT_TRUE(isQuestActive(kErrand));
 }
 
 TEST_F(SideLinesTest, WhatAnEventHasOpenedStaysOpenWhenItsTimeIsUp) {
