@@ -18,6 +18,7 @@
 #include "game/quests/belongings.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
+#include "game/world/scene_effects.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(HandingAction)
@@ -52,12 +53,29 @@ bool shoulder(InventoryItemBase& kind) {
   return true;
 }
 
+bool isGivenAgainAndAgain(const QuestRuntime::Action& gift, const QuestRuntime::Quest& quest) {
+  return std::ranges::any_of(quest.nodes, [&](const QuestRuntime::Node& node) {
+    const auto* gifts = node.repeat ? node.actions.find(QuestRuntime::NodeState::True) : nullptr;
+    return gifts && std::ranges::any_of(*gifts, [&](const auto& other) { return other.get() == &gift; });
+  });
+}
+
+bool hasRoomFor(ItemName item, int number) {
+  return InventoryManager::CanAddItem({ItemManager::database()->item(item), static_cast<uint32_t>(number)});
+}
+
 }  // namespace
 
 void HandingAction::run(QuestRuntime::Quest& quest) {
   const int number = amountIn(quest);
   if (number <= 0) return;
   change == Handing::Take ? take(number) : give(number);
+}
+
+void ItemAction::run(QuestRuntime::Quest& quest) {
+  const bool isInMail = change != Handing::Take && countInMail(item) > 0;
+  if (isInMail && isGivenAgainAndAgain(*this, quest) && !hasRoomFor(item, amountIn(quest))) return warnThatBagIsFull();
+  HandingAction::run(quest);
 }
 
 int ItemAction::amountIn(const QuestRuntime::Quest& quest) const {

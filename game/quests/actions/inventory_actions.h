@@ -28,9 +28,11 @@ class HandingAction : public QuestRuntime::Action {
   virtual void take(int number) = 0;
 };
 
-// What does not fit into the bag comes by mail. A single thing to wear is put on where its place is free.
+// What does not fit into the bag comes by mail, but what a node gives again and again only once: the rest stays where
+// it is. A single thing to wear is put on where its place is free.
 class ItemAction : public HandingAction {
  public:
+  void run(QuestRuntime::Quest& quest) override;
   int amountIn(const QuestRuntime::Quest& quest) const override;
 
   ItemName item{};

@@ -1,4 +1,5 @@
 #include "game/core/saving/game_saver.h"
+#include "game/quests/belongings.h"
 #include "game/store/store_init.h"
 #include "game/store/store_saver.h"
 #include "quest_runtime/journal.h"
@@ -67,6 +68,24 @@ TEST_F(InventoryQuestsTest, WhatDoesNotFitComesByMail) {
   EXPECT_EQ(mails[0]->count, 100);
   EXPECT_EQ(ItemName(mails[0]->idItem), ItemName::Weapons_Ax);
   EXPECT_EQ(carried(ItemName::Weapons_Ax), 0u) << "the first is in his hand, and none of the others in the bag";
+}
+
+TEST_F(InventoryQuestsTest, WhatMayBeTakenAgainIsNotSentAfterAFullBagEachTime) {
+  place<StoreInit>("UI/StoreMain");
+  startQuest(R"("nodes": [ { "id": "Crate", "repeat": true, "next": [],
+    "conditions": [ { "Message": { "message": "Found", "parameter": "Crate" } } ],
+    "actions": { "true": [ { "Item": { "item": "Heal_Bandages", "amount": 2 } } ] } } ])");
+  const auto search = [this] {
+    QuestRuntime::send(bag, "Found", "Crate");
+    frame();
+  };
+  while (Inventory::CanAddItem({ItemManager::database()->item(ItemName::Weapons_Ax), 1}))
+    Inventory::AddItem(make(ItemName::Weapons_Ax));
+  for (int times = 0; times < 3; ++times) search();
+  EXPECT_EQ(countInMail(ItemName::Heal_Bandages), 2);
+  bag->RemoveItem(bag->itemAt(0));
+  search();
+  EXPECT_EQ(carried(ItemName::Heal_Bandages), 2u) << "he has made room";
 }
 
 TEST_F(InventoryQuestsTest, StatsAreWaitedForAndChanged) {
