@@ -145,19 +145,23 @@ TEST_F(StoryTest, WhoIsThereAlreadyNeedNotLeaveAndComeBack) {
 }
 
 // Two quests may want the same man at the same time, each somewhere else.
-TEST_F(StoryTest, WhoIsSpokenToForASideLineDoesNotAnswerForTheStory) {
+TEST_F(StoryTest, WhoIsSpokenToForOneQuestDoesNotAnswerForAnother) {
   begin("Home");
   const std::tuple<const char*, const char*, const char*, const char*, const char*> talks[] = {
-      {"Home", "Stranger", "Optional_Captive2", "Main_Lost", "FindFifthNpc"},
-      {"Flooded_Village", "Billy", "Side_Kayle", "Main_Blockade", "Volunteers"}};
-  for (const auto& [scene, person, sideQuest, quest, step] : talks) {
+      {"Home", "Stranger", "Main_Lost", "Optional_Captive2", "Main_Lost/FindFifthNpc"},
+      {"Flooded_Village", "Billy", "Main_Blockade", "Side_Kayle", "Main_Blockade/Volunteers"},
+      {"Home", "Kayle", "Main_GeneralBattle", "Side_Kayle", "Side_Kayle/Kayle"},
+      {"Home", "Tolik", "Main_GeneralBattle", "Main_StompOfHippos", "Main_StompOfHippos/Tower"}};
+  for (const auto& [scene, person, quest, sideQuest, step] : talks) {
     skipStoryTo(quest);
-    mainQuest()->node(step)->setState(NodeState::Active);
     quests().AddQuest(QuestRuntime::findQuest(sideQuest));
+    const std::string_view waits = step;
+    const auto slash = waits.find('/');
+    playerQuest(waits.substr(0, slash))->node(waits.substr(slash + 1))->setState(NodeState::Active);
     go(scene);
     hearOut();
     findObject(person)->find<InteractionObject>()->ApplyInteraction();
-    EXPECT_TRUE(isNodeActive(quest, step)) << person;
+    EXPECT_TRUE(isStepActive(step)) << person;
   }
 }
 
