@@ -22,6 +22,7 @@ class GatedLocation : public Component {
  private:
   virtual bool isOpen() const = 0;
   virtual std::optional<int> end() const { return std::nullopt; }
+  virtual void closed() const {}  // the map shows without it
 };
 
 // A place that a quest tells of, and that an old hand finds by himself.
@@ -42,8 +43,9 @@ class PrisonLocationManager : public GatedLocation {
   bool isOpen() const override;
 };
 
-// The village of a season, until that ends.
+// The village of a season, until that ends. What he has left in its boxes and on its benches comes by mail then.
 class BattlePassDynamicLocations : public GatedLocation {
   bool isOpen() const override;
   std::optional<int> end() const override;
+  void closed() const override;
 };

@@ -5,6 +5,7 @@
 #include "game/liveops/season/season_windows.h"
 #include "game/liveops/subscriptions/subscription_controller.h"
 #include "game/ui/hud/status.h"
+#include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/seasonal_objects.h"
 #include "tests/game/seasons/new_days_test.h"
 
@@ -166,6 +167,28 @@ TEST_F(NewDaysTest, ARecordThatCannotBeReadBeginsAnewAndTheOthersStay) {
     EXPECT_TRUE(season().BP_Premium) << key;
   }
   EXPECT_TRUE(SettingsExtension::GetBool("BP_S1_Stickers_Premium")) << "what the first level owed has come";
+}
+
+TEST_F(NewDaysTest, WhatHeLeavesInAVillageComesByMailWhenItCloses) {
+  play();
+  go("BattlepassVillage");
+  const auto boxes = findEvery<BoxTrigger>();
+  const auto box = std::ranges::find(boxes, "Simple Box 1600000006178", &BoxTrigger::uniqueName);
+  ASSERT_NE(box, boxes.end());
+  (*box)->AddItem(static_cast<uint32_t>(ItemName::Weapons_AK74), 1, 50);
+  (*box)->AddItem(static_cast<uint32_t>(ItemName::Resources_Rope), 3, 0);
+  (*box)->ChangedBoxCollection();
+  const int before = mailed()[ItemName::Resources_Rope];
+  for (const auto& [month, sent] : {std::pair(7, 0), {10, 0}, {12, 3}, {12, 3}}) {
+    go(kBareScene);
+    goToDay(2026, month, 20);
+    go("MapScene");
+    EXPECT_EQ(mailed()[ItemName::Resources_Rope] - before, sent) << month;
+  }
+  go("BattlepassVillage");
+  EXPECT_FALSE(std::ranges::any_of(findEvery<BoxTrigger>(), [](const BoxTrigger* each) {
+    return each->ExistItem(static_cast<uint32_t>(ItemName::Weapons_AK74));
+  }));
 }
 
 TEST_F(NewDaysTest, ThePumpkinNightsThingsStandInTheVillageOnlyInTheirSeason) {
