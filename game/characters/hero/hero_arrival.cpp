@@ -62,8 +62,10 @@ Object* PlayerMainCharacterController::Vehicle::TransportPrefab() const {
 
 void PlayerMainCharacterController::OnNewSceneLoaded(Scene& scene) {
   interactionObject = nullptr;
-  // Whoever lies in wait here to take him to the prison does not follow him. All other captors do.
-  if (captureTransferToScene == SceneName::Prison) heroCaptureEnabled = false;
+  // Whoever lies in wait here to take him to the prison does not follow him. All other captors do, until he comes to
+  // them by himself.
+  const bool isWithThem = textOf(captureTransferToScene) == scene.name();
+  if (captureTransferToScene == SceneName::Prison || isWithThem) heroCaptureEnabled = false;
   if (!IsArriving && !IsDying) {
     if (forcedOut) ragdollDie->DisableRagdoll();
     dropEverything();

@@ -228,7 +228,7 @@ TEST_F(HeroDeath, AfterTheStoryHasSaidSoTheNextHitCarriesHimOffUnhurt) {
   EXPECT_TRUE(hero().IsDying);
 }
 
-TEST_F(HeroDeath, NobodyCarriesHimToPrisonOnceTheAmbushIsBeatenOrFarAway) {
+TEST_F(HeroDeath, NobodyCarriesHimOffOnceTheAmbushIsBeatenOrFarAwayOrHeHasComeByHimself) {
   const auto isFree = [] { return hero().TakeDamage(1, DamageType::Hit, true, false, 0) > 0; };
   QuestRuntime::send(nullptr, "OptionalCaptiveActivated");
   QuestRuntime::send(nullptr, QuestRuntime::kStateChanged, "Optional_Captive", "", "Successful");
@@ -236,6 +236,10 @@ TEST_F(HeroDeath, NobodyCarriesHimToPrisonOnceTheAmbushIsBeatenOrFarAway) {
 
   QuestRuntime::send(nullptr, "OptionalCaptiveActivated");
   go("Home");
+  EXPECT_TRUE(isFree());
+
+  QuestRuntime::send(nullptr, "CN2_CaptiveActivated");
+  go("Nameless_cave");
   EXPECT_TRUE(isFree());
 }
 
