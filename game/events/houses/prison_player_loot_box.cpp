@@ -46,8 +46,8 @@ void PrisonPlayerLootBox::GenerateLoot(RaidFactions) {
 
   auto items = _lootBoxTrigger->items();
   std::erase(items, nullptr);
-  const auto others =
-      std::stable_partition(items.begin(), items.end(), [](const auto& item) { return item->isSparedByGuards; });
+  const auto isSpared = [](const auto& item) { return item->isSparedByGuards || item->isUniqueQuestItem; };
+  const auto others = std::stable_partition(items.begin(), items.end(), isSpared);
   std::ranges::stable_sort(others, items.end(), {}, [](const auto& item) { return item->Coins(); });
   const auto left = others + (items.end() - others) / kOneInSoManyIsStolen;
   for (auto stolen = others; stolen != left; ++stolen) destroyNow(&(*stolen)->object());

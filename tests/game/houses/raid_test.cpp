@@ -266,11 +266,12 @@ TEST_F(Raid, AfterADeathThePrisonsBoxHoldsWhatHeHadLeftInIt) {
   };
   QuestRuntime::send(nullptr, "OptionalCaptiveActivated");
   EXPECT_FALSE(Stored::kPrisonEventActive.get());
-  for (const ItemName kind :
-       {Resources_GoldBar, Resources_Branch, Weapons_Pistol, Resources_Rope, Resources_Clay, Resources_Leather})
+  for (const ItemName kind : {Resources_GoldBar, Resources_Branch, Weapons_Pistol, Resources_Rope, Resources_Clay,
+                              Resources_Leather, Resources_KeyCard})
     give(kind);
   beCaptured();
   const Amounts atFirst = kept();
+  EXPECT_TRUE(atFirst.contains(static_cast<uint32_t>(Resources_KeyCard))) << "a quest needs it";
   dieAndWake();
   EXPECT_EQ(kept(), atFirst) << "the guards help themselves once";
 
