@@ -27,6 +27,7 @@
 #include "game/services/server_manager.h"
 #include "game/store/store_saver.h"
 #include "game/world/boxes/box_trigger.h"
+#include "game/world/interaction/container_object.h"
 #include "quest_runtime/conditions.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
@@ -254,6 +255,24 @@ TEST_F(StoryTest, AGateOpensForAllButThoseWhomAScriptLetsIn) {
   skipStoryTo("Main_Camp");
   EXPECT_TRUE(gate.child("Guest")->active());
   EXPECT_FALSE(gate.child("Later guest")->active());
+}
+
+TEST_F(StoryTest, WhatHeHasPutIntoRicksBoatOutlastsTheFirstQuest) {
+  begin("Home");
+  skipStoryTo("Main_adv_SuperNewTutorialStartQuest");
+  go("Home");
+  auto& boat = *findObject("Rick's boat")->find<ContainerObject>();
+  boat.markAsSearched();
+  boat.boxTrigger->AddItem(static_cast<uint32_t>(ItemName::Resources_Rope), 5, 0);
+  boat.Save();
+  mainQuest()->setState(QuestState::Successful);
+  frame();
+  EXPECT_TRUE(findObject("Rick's boat"));
+  restart();
+  begin("Home");
+  const Object* left = findObject("Rick's boat");
+  ASSERT_TRUE(left);
+  EXPECT_TRUE(left->find<BoxTrigger>()->ExistItem(static_cast<uint32_t>(ItemName::Resources_Rope)));
 }
 
 TEST_F(StoryTest, StepsNameWhatTheRecipesReallyTake) {
