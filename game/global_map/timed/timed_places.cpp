@@ -86,11 +86,15 @@ void bringUpTimedPlaces() {
   startEvery<PrisonLocationManager>(&GatedLocation::Init);
   startEvery<TornadoMarker>(&TornadoMarker::Init);
 
-  // A boat that was moored at a ship has been brought home before she sailed.
-  const SceneName mooring = Stored::kSceneOfBoat.getOr(SceneName::Home);
+  // A boat that was moored at a ship has been brought home before she sailed. Whoever has last been seen with his in a
+  // cave has left it at the shore above.
+  if (Stored::kBoatRepaired.get() == 0 || !Stored::kSceneOfBoat.exists()) return;
+  const SceneName mooring = Stored::kSceneOfBoat.get();
   const auto isOfMooring = [&](const BaseLocation* place) { return place->GetConfiguration()->leadsTo(mooring); };
-  if (Stored::kBoatRepaired.get() > 0 && std::ranges::none_of(GlobalMap::Instance->AllLocations, isOfMooring))
-    Stored::kSceneOfBoat.set(SceneName::Home);
+  const Positions& shown = GlobalMap::Instance->AllLocations;
+  const auto shore = std::ranges::find_if(shown, isOfMooring);
+  Stored::kSceneOfBoat.set(shore == shown.end() ? SceneName::Home : (*shore)->GetConfiguration()->sceneToLoad);
+  for (BaseLocation* place : shown) GlobalMap::Instance->labelOf(*place).CheckBoat();
 }
 
 }  // namespace GlobalMap

@@ -137,6 +137,15 @@ TEST_F(TimedPlacesTest, ABoatMooredAtAShipIsBroughtHomeWhenSheSails) {
   }
 }
 
+// Where he was revived below ground, the saved game names the cave.
+TEST_F(TimedPlacesTest, ABoatLiesAtTheShoreAboveTheCaveInWhichItsOwnerWasLastSeen) {
+  Stored::kBoatRepaired.set(1);
+  Stored::kSceneOfBoat.set(SceneName::Smugglers_Cove_cave);
+  openMap();
+  EXPECT_EQ(Stored::kSceneOfBoat.get(), SceneName::Second_Isle_Smugglers_bay);
+  EXPECT_TRUE(widget("SmugglersCoveLabel").descendant("IconBoat")->active());
+}
+
 TEST_F(TimedPlacesTest, EveryPlaceStaysForAsLongAsHisBagLiesThere) {
   GlobalMapHandle::Instance().ShowRaiderLocation(RaidFactions::Smuggler);
   openMap();
