@@ -145,6 +145,19 @@ TEST_F(StoryTest, WhoIsThereAlreadyNeedNotLeaveAndComeBack) {
   EXPECT_TRUE(isNodeActive("Main_Hunters4", "FindShults"));
 }
 
+TEST_F(StoryTest, WhoIsStillBehindBarsDoesNotWalkBesideHim) {
+  begin("Home");
+  skipStoryTo("Main_SalvationOfLarson");
+  mainQuest()->node("OpenCage")->setState(NodeState::True);
+  for (const bool isFree : {false, true}) {
+    if (isFree) QuestRuntime::sendComposite(nullptr, "Larson:StartFollow");
+    go("Second_Isle_Ghost_town");
+    hearOut();
+    advance(2);
+    EXPECT_EQ(findFirst<FollowerCharacterController>() != nullptr, isFree);
+  }
+}
+
 // Two quests may want the same man at the same time, each somewhere else.
 TEST_F(StoryTest, WhoIsSpokenToForOneQuestDoesNotAnswerForAnother) {
   begin("Home");
