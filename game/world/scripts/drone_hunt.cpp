@@ -64,7 +64,7 @@ void DroneHunt_Controller::showStage() {
     case Stage::TakenApart:
       return showParts();
     case Stage::ChestBrought:
-      return setShown(ChestObject, true);
+      return setShown({DroneParts, ChestObject}, true);
   }
 }
 

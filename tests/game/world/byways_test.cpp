@@ -325,6 +325,7 @@ TEST_P(FallenDrone, ItIsMendedOrTakenApartThoughHeLeavesInBetween) {
     work("Burnt out", 9);
     EXPECT_FALSE(the<BoxTrigger>("DroneParts").items().empty());
     goesOnLater();
+    EXPECT_TRUE(named("DroneParts").active()) << "he may not have had room for them";
     work("DroneChest", 4);
     EXPECT_FALSE(the<BoxTrigger>("DroneChest").items().empty());
     closeWindows();
