@@ -132,7 +132,8 @@ void NeighborLocation::SetLastOpenTime(const std::string& name) {
 }
 
 int NeighborLocation::GetLastOpenTime(const std::string& name) {
-  if (PlayerPrefsExtend::GetInt(lastVisitKey(name)) == 0) SetLastOpenTime(name);
+  const int last = PlayerPrefsExtend::GetInt(lastVisitKey(name));
+  if (last == 0 || last > currentDate()) SetLastOpenTime(name);  // the clock was set back
   return PlayerPrefsExtend::GetInt(lastVisitKey(name));
 }
 

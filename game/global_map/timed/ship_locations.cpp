@@ -31,7 +31,7 @@ void CargoShipManager::Init() {
   if (MapValues::isBridgeWhole() && secondIslandLocation) Locations.push_back(secondIslandLocation);
   QuestRuntime::listen(this, kCall, "FieldLaboratory");
 
-  const int end = kShipEnd.get();
+  const int end = GlobalMap::endOfStay(kShipEnd);
   if (end == kForEver) return GlobalMap::showPlace(position());
   if (end <= currentDate()) kShipEnd.set(0);
   if (!GlobalMap::showWhileItLasts(position(), end)) EnterToLabManager::kIsOpen.remove();
@@ -69,7 +69,7 @@ void SaltyWitchManager::Init() {
   if (kWitchPosition.get() < 0 || kWitchPosition.get() >= std::ssize(Locations)) kWitchPosition.set(0);
   isInit_ = true;
 
-  const int end = kEnd.get();
+  const int end = GlobalMap::endOfStay(kEnd);
   const bool isHere = end > currentDate() || GlobalMap::holdsSurvivor(position());
   if (isHere) GlobalMap::showWhileItLasts(position(), end);
   if (early_) return OnMessage(*std::exchange(early_, std::nullopt));

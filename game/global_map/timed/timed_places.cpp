@@ -18,6 +18,8 @@
 namespace GlobalMap {
 namespace {
 
+constexpr int kLongestStay = 7 * kSecondsInDay;  // of any ship
+
 template <class Keeper, class Base>
 void startEvery(void (Base::*start)()) {
   for (Keeper* keeper : findEvery<Keeper>()) (keeper->*start)();
@@ -57,6 +59,11 @@ bool showWhileItLasts(BaseLocation& place, int end) {
     place.GetConfiguration()->clearSaves();
   }
   return place.object().active();
+}
+
+int endOfStay(const StoredValue<int>& noted) {
+  if (secondsBetween(currentDate(), noted.get()) > kLongestStay) noted.set(0);
+  return noted.get();
 }
 
 int GetRandomNumberExcept(int number, const Positions& positions) {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/ref.h"
+#include "game/core/saving/stored_value.h"
 
 // What all places share that come and go. Each stands in the map's scene from the start, switched off. An end is a time
 // of `currentDate`.
@@ -22,6 +23,8 @@ void hidePlace(BaseLocation& place);
 // The rule of each opening of the map: it shows until its end and while it holds the survivor; otherwise its scene is
 // cleared for the next time. Answers whether it shows.
 bool showWhileItLasts(BaseLocation& place, int end);
+// The end of a stay that is noted there, and none where a clock has noted it that was set back since.
+int endOfStay(const StoredValue<int>& noted);
 
 // The spots of the map at which one and the same place can stand.
 using Positions = std::vector<Ref<BaseLocation>>;

@@ -28,11 +28,12 @@ bool bridgeStands() {
   return Stored::kBridgeRepaired.get() == 1;
 }
 
-// His first visit is due as soon as the bridge stands.
+// His first visit is due as soon as the bridge stands, and nobody waits for a date that a wrong clock has set.
 bool takeVisitIfDue() {
+  const DateTime now = trustedLocalNow(), following = now + TimeSpan::ofDays(kDaysBetweenVisits);
   const auto next = kJohnnysNextVisit.get();
-  if (!bridgeStands() || (next && *next >= trustedLocalNow())) return false;
-  kJohnnysNextVisit.set(trustedLocalNow() + TimeSpan::ofDays(kDaysBetweenVisits));
+  if (!bridgeStands() || (next && *next >= now && *next <= following)) return false;
+  kJohnnysNextVisit.set(following);
   return true;
 }
 

@@ -190,6 +190,10 @@ TEST_F(TimedPlacesTest, WitchComesToAnotherShoreAnHourAfterSheHasLeft) {
   EXPECT_EQ(visitors(), "Witch2*");
   QuestRuntime::sendComposite(nullptr, "ShowLocation:SaltyWitch:600");
   EXPECT_EQ(PlayerPrefsExtend::GetInt("SaltyWitchDeathTime"), currentDate() + 600);
+
+  later(-300 * kSecondsInDay);
+  EXPECT_EQ(lookAgainAfter(0), "Witch1*") << "a clock that was wrong does not keep her";
+  EXPECT_EQ(PlayerPrefsExtend::GetInt("SaltyWitchDeathTime"), currentDate() + 7200);
 }
 
 // Quests call her as soon as the map is loaded, which is before its places have come up.

@@ -150,9 +150,11 @@ TEST_F(Raid, ANeighbourBuildsOnOvernightAndOthersBreakIn) {
   EXPECT_EQ(whole<RaidBuildingObject>().size(), standing);
   EXPECT_TRUE(PlayerPrefsExtend::HasKey("AnnLocationIsCompletelyPassed"));
 
-  // In time he mends what they have broken.
+  // In time he mends what they have broken, also after a wrong clock was put right.
   rules.Actions = {loadAsset<Neighbor::ActionNeighborBase>("raids/neighbours/RestoreCurrentStep")};
   rules.Actions.front()->Probability = 1;
+  hoursPass(-9000);
+  visitNeighbour("Ann");
   hoursPass(24 * 7);
   visitNeighbour("Ann");
   EXPECT_EQ(whole<RaidBuildingObject>().size(), findEvery<RaidBuildingObject>().size());

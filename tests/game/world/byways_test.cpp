@@ -255,6 +255,9 @@ TEST_F(Byways, JohnnyRowsToTheCoveForFourLoadsAndMakesHisOfferAgainLater) {
     run().clock.setWall(run().clock.wall() + std::chrono::hours(49));
     visitAgain();
   }
+  run().clock.setWall(run().clock.wall() - std::chrono::hours(9000));
+  visitAgain();
+  EXPECT_TRUE(the("Johnny").isRunning()) << "a clock that was wrong does not keep him away";
 }
 
 TEST_F(Byways, ASnareShutsOnce) {
