@@ -47,4 +47,41 @@ TEST_F(GameTest, WhoeverAStepSendsHimToWearsAMark) {
   }
 }
 
+// Whoever has left a fight that he has to win, or died in it, is led back into it.
+TEST_F(GameTest, AFightThatDoesNotFillItsPlaceHasAMarkThatBeginsIt) {
+  constexpr float kWholePlace = 30;
+  const auto isAwaited = [](const StoryFight& fight) {
+    const auto slash = fight.step.find('/');
+    const QuestRuntime::Quest* quest = QuestRuntime::findQuest(fight.step.substr(0, slash));
+    const auto step = std::ranges::find(quest->nodes, fight.step.substr(slash + 1), &QuestRuntime::Node::id);
+    return step != quest->nodes.end() && step->texts.find(NodeState::Active) &&
+           std::ranges::any_of(step->conditions, [&](const auto& condition) {
+             const auto* heard = dynamic_cast<const MessageCondition*>(condition.get());
+             return heard && heard->message == fight.QuestName;
+           });
+  };
+  int fights = 0;
+  for (const auto& scene : sleepingScenes()) {
+    std::vector<const MapMarker*> signs;
+    std::vector<const StoryFight*> battles;
+    for (const Object* root : scene->roots()) {
+      std::ranges::copy(root->findAllBelow<MapMarker>(Inactive::Include), std::back_inserter(signs));
+      std::ranges::copy(root->findAllBelow<StoryFight>(Inactive::Include), std::back_inserter(battles));
+    }
+    for (const StoryFight* fight : battles) {
+      if (fight->reach >= kWholePlace || !isAwaited(*fight)) continue;
+      ++fights;
+      const auto leadsThere = [&](const MapMarker* sign) {
+        const auto* gate = sign->object().findAbove<StoryGate>(Inactive::Include);
+        const std::string quest = fight->step.substr(0, fight->step.find('/'));
+        return sign->markerSprite == "quest_mark" && gate &&
+               (std::ranges::count(gate->during, fight->step) || std::ranges::count(gate->during, quest)) &&
+               distance(sign->object().position(), fight->object().position()) < fight->reach;
+      };
+      EXPECT_TRUE(std::ranges::any_of(signs, leadsThere)) << fight->step << " in " << scene->name();
+    }
+  }
+  EXPECT_GT(fights, 100);
+}
+
 }  // namespace
