@@ -49,7 +49,9 @@ float ItemCondition::count() const {
 }
 
 float ItemsCondition::count() const {
-  return countCarried(items);
+  int64_t sum = 0;
+  for (const ItemName wanted : items) sum += countOnHim(wanted);
+  return static_cast<float>(sum);
 }
 
 void CurrencyCondition::prepare(const QuestRuntime::Quest&, const QuestRuntime::Fault& fault) {

@@ -56,6 +56,15 @@ TEST_F(InventoryQuestsTest, ThingsCountOnlyWhileTheyAreCarried) {
   EXPECT_EQ(quest->state(), QuestState::Successful);
 }
 
+TEST_F(InventoryQuestsTest, WhoHoldsTheToolInHisHandNeedNotMakeAnother) {
+  startQuest(R"("nodes": [ { "id": "Success", "ends": "successful" } ],
+    "actions": { "successful": [ { "Item": { "item": "Weapons_BoneHammer" } } ] })");
+  ASSERT_EQ(carried(ItemName::Weapons_BoneHammer), 0u) << "it is not in the bag";
+  const Quest* quest = startQuest(R"("nodes": [ { "id": "Pick", "ends": "successful",
+    "conditions": [ { "Items": { "items": ["Weapons_BoneHammer", "Weapons_IronVizudoz"] } } ] } ])");
+  EXPECT_EQ(quest->state(), QuestState::Successful);
+}
+
 TEST_F(InventoryQuestsTest, WhatDoesNotFitComesByMail) {
   place<StoreInit>("UI/StoreMain");
   const auto& mails = GameSaver::storeSaver->mails;
