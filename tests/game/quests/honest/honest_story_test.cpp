@@ -7,6 +7,8 @@
 #include "game/locations/location_loader.h"
 #include "game/locations/location_settings.h"
 #include "game/quests/story/chapters.h"
+#include "quest_runtime/journal.h"
+#include "tests/game/quests/honest/story_moments.h"
 #include "tests/game/quests/honest/story_player.h"
 #include "tests/game/quests/story_so_far.h"
 #include "tests/long_run.h"
@@ -110,6 +112,16 @@ class HonestStory : public StoryPlayer, public testing::WithParamInterface<std::
     }
   }
 
+  // Whatever was offered beside the story so far has come to some step, and waits there.
+  static void leaveSideLinesUndone() {
+    for (const Chapter& chapter : chapters()) {
+      const auto* offered = Lessons::about("beside " + chapter.id);
+      for (const std::string& id : offered ? *offered : std::vector<std::string>())
+        playerJournal()->restore(dice().pick(momentsOf(id)).journal);
+      if (isChapter(chapter.id)) return;
+    }
+  }
+
   const char* const onlyLine_ = std::getenv("ASHMOOR_LINE");
 };
 
@@ -155,6 +167,14 @@ TEST_P(HonestStory, WhoQuitsTheGameAtEveryStepAndInEveryTalkFindsItAgain) {
   };
   playChapter(30);
   playSideLines();
+}
+
+TEST_P(HonestStory, WhoHasBegunEverythingElseStillGetsThrough) {
+  if (!shortOrLong(false, true)) GTEST_SKIP() << "takes half a minute";
+  beforeEachStep = [isBusy = false]() mutable {
+    if (!std::exchange(isBusy, true)) leaveSideLinesUndone();
+  };
+  playChapter(60);
 }
 
 // By the time he comes, places are new, ships have sailed, boxes and bags are gone, and the map has other events.
