@@ -89,7 +89,9 @@ void ConsumableInventoryItem::learnBlueprint() {
 bool ConsumableInventoryItem::isStillInAction() const {
   const HPManager* effects = HPManager::Instance;
   const bool heals = statValue(stats, "Health Regeneration") != 0;
-  return (heals && effects && effects->EnableHealthRegenerator(ID())) || !Boost::canUse(*this);
+  const bool refreshes = statValue(stats, "Energy Recovery") != 0;
+  return (heals && effects && effects->EnableHealthRegenerator(ID())) ||
+         (refreshes && effects && effects->EnableEnergyRegenerator(ID())) || !Boost::canUse(*this);
 }
 
 int ConsumableInventoryItem::Use() {
