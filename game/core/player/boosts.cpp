@@ -12,6 +12,8 @@ using Framework::Inventory::statValue;
 
 namespace {
 
+constexpr int kLongestBoost = kSecondsInHour;
+
 struct Row {
   const char* key;
   KnownStat strength;
@@ -79,7 +81,8 @@ void Boost::restartAll() {
     const int left = secondsBetween(currentDate(), boost.end);
     boost.secondsLeft = static_cast<float>(left);
     boost.runs = true;
-    if (left < 1) boost.forget();
+    // An end that lies farther ahead was written by a clock that has been set back since.
+    if (left < 1 || left > kLongestBoost) boost.forget();
   }
   showAllInStats();
 }

@@ -43,6 +43,23 @@ TEST_F(BoostsTest, StrongerStimulantTakesOverAndEndsWhenTheFirstWouldHave) {
   EXPECT_TRUE(use(Heal_TinctureOfEndurance));
 }
 
+TEST_F(BoostsTest, WhatStillRefreshesHimIsNotTakenInVain) {
+  EXPECT_TRUE(use(Heal_EnergyTonic));
+  EXPECT_TRUE(use(Heal_Neurostimulator));
+  advance(301);  // the boost ends with the tonic, and the stimulant goes on
+  EXPECT_FALSE(use(Heal_Neurostimulator));
+  EXPECT_EQ(Inventory::GetItemCount(Heal_Neurostimulator, false), 1u);
+}
+
+TEST_F(BoostsTest, NoStimulantLastsUntilTheDateOfAClockThatWasPutRight) {
+  const auto turnClock = [this](int days) { run().clock.setWall(run().clock.wall() + std::chrono::days(days)); };
+  turnClock(365);
+  EXPECT_TRUE(use(Heal_GenomeOfInvisibility));
+  turnClock(-365);
+  window->RestartTinctureTimers();
+  EXPECT_EQ(KnownStats::statInvisibleGenom.value(), 0);
+}
+
 TEST_F(BoostsTest, NobodyEatsOnAFullStomach) {
   game().SaveHunger(100, true);
   game().SaveWater(40, true);
