@@ -34,6 +34,9 @@ constexpr double kSecondsToSeeHimFall = 1.2;
 constexpr double kSecondsAfterPopup = 0.35;
 constexpr double kSecondsOfGlow = 3;
 
+// Of an earlier bag, which still lies where it is when he is revived.
+PerRun<BackpackMarks> marksBeforeDeath;
+
 // Where he will wake.
 std::string placeAfterDeath() {
   kBuildingNumberPrisonBackup.remove();
@@ -86,6 +89,7 @@ void PlayerMainCharacterController::Die() {
   Stored::kSceneOfDeath.set(GameManager::GetNextOrParentSceneName());
 
   // What he carried passes to the bag on the ground.
+  marksBeforeDeath = BackpackMarks::current();
   if (LocationManager::Instance) LocationManager::Instance->CreateHeroCorpse();
   if (GameManager* game = GameManager::Instance) {
     game->SaveHP(0, true);
@@ -139,7 +143,7 @@ void PlayerMainCharacterController::takeDeathBack(GameManager& game) {
   // He has never let go of his things; only their copies in the bag go.
   if (LocationManager::Instance) LocationManager::Instance->DeleteHerosCorpse();
   Resurrection::kDroneIsOnItsWay.remove();
-  BackpackMarks::drop();
+  marksBeforeDeath.restore();
   HeroLootManager::forgetBag();
   GameManager::SetDoRestartHeroAfterDeath(false);
   GameManager::SetUniqueQuestItemAfterDeath("");

@@ -10,8 +10,9 @@ struct BackpackMarks {
     Stored::kInnerSceneOfBag.set(scene);
   }
 
-  static void drop() {
-    Stored::kSceneOfBag.remove();
-    Stored::kInnerSceneOfBag.remove();
-  }
+  static BackpackMarks current() { return {Stored::kSceneOfBag.get(), Stored::kInnerSceneOfBag.get()}; }
+  void restore() const { set(location, scene); }
+
+  SceneName location = Stored::kNowhere;
+  SceneName scene = Stored::kNowhere;
 };

@@ -5,6 +5,7 @@
 #include "game/events/theft/loot_collection.h"
 #include "game/events/theft/taken_belongings.h"
 #include "game/inventory/windows/box_ui.h"
+#include "game/locations/save/backpack_marks.h"
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/locations/scripts/external_loot_saver_by_key.h"
 #include "game/ui/hud/status.h"
@@ -119,12 +120,14 @@ TEST_F(HeroDeath, ReanimationTakesTheDeathBack) {
   Stored::kCurrentLocation.set("Forest");
   Stored::kPrisonEventActive.set(true);
   PlayerPrefsExtend::SetInt("BuildingNumberPrison", 4);
+  BackpackMarks::set(SceneName::LevelRocksEasy, SceneName::LevelRocksEasy);
   kill();
   EXPECT_EQ(Stored::kCurrentLocation.get(), "Prison");
   advance(2);
   hero().Reanimate();
   EXPECT_EQ(Stored::kCurrentLocation.get(), "Forest");
   EXPECT_EQ(PlayerPrefsExtend::GetInt("BuildingNumberPrison"), 4);
+  EXPECT_EQ(Stored::kSceneOfBag.get(), SceneName::LevelRocksEasy) << "an earlier bag still lies there";
   EXPECT_TRUE(happensWithin(3, [] { return !hero().isDead(); }));
   EXPECT_EQ(hero().Health, 100);
 
