@@ -42,15 +42,21 @@ void returnCamera() {
 }  // namespace
 
 void NpcTalk::onEnable() {
-  EventManager::StartListening(GameEvents::kStopInteraction, this, &NpcTalk::talkStops);
+  EventManager::StartListening(GameEvents::kStopInteraction, this, &NpcTalk::hearEnd);
 }
 
 void NpcTalk::onDisable() {
-  EventManager::StopListening(GameEvents::kStopInteraction, this, &NpcTalk::talkStops);
+  EventManager::StopListening(GameEvents::kStopInteraction, this, &NpcTalk::hearEnd);
+}
+
+void NpcTalk::hearEnd() {
+  hasEnded_ = true;
+  talkStops();
 }
 
 void NpcTalk::setTalking(bool talking) {
   isTalking_ = talking;
+  if (talking) hasEnded_ = false;
   updateBlock();
 }
 
@@ -89,9 +95,12 @@ Routine NpcTalk::reportStop(std::string questID) {
   report("InteractionHasBeenStoped", questID);
 }
 
-void NpcTalk::endIfSilent() {
-  if (QuestRuntime::QuestSettings::current().alerts().isIdle() && !MenuExit::isAnyOpen())
-    EventManager::TriggerEvent(GameEvents::kStopInteraction);
+Routine NpcTalk::endIfSilent() {
+  const auto isSilent = [] {
+    return QuestRuntime::QuestSettings::current().alerts().isIdle() && !MenuExit::isAnyOpen();
+  };
+  co_await until([this, isSilent] { return hasEnded_ || isSilent(); });
+  if (!hasEnded_) EventManager::TriggerEvent(GameEvents::kStopInteraction);
 }
 
 Routine NPC_BarObject::begin() {
@@ -102,7 +111,7 @@ Routine NPC_BarObject::begin() {
   QuestRuntime::send(this, "BarQuests", "SpeakWith" + npcName);
   co_await endOfFrame();
   report("PostStartInteraction", questID);
-  endIfSilent();
+  co_await endIfSilent();
 }
 
 void NPC_BarObject::talkStops() {
@@ -202,7 +211,7 @@ Routine NPC_QuestObject::begin() {
   setTalking(true);
   co_await turnCameraToHim();
   co_await endOfFrame();
-  endIfSilent();
+  co_await endIfSilent();
 }
 
 Routine NPC_QuestObject::end() {

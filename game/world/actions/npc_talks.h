@@ -29,13 +29,16 @@ class NpcTalk : public EventOnApplyInteraction {
   Routine turnCameraToHim();
   Routine reportStart(std::string questID);
   Routine reportStop(std::string questID);
-  // Its window ends a talk when it closes. One that has opened none ends here.
-  void endIfSilent();
+  // Its window ends a talk when it closes. One that has opened none ends here, once he has also closed what he has
+  // opened himself meanwhile.
+  Routine endIfSilent();
 
  private:
+  void hearEnd();
   void updateBlock();
 
   bool isTalking_ = false;
+  bool hasEnded_ = false;
   bool isHeld_ = false;
 };
 

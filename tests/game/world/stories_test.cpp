@@ -8,6 +8,7 @@
 #include "game/locations/scripts/external_loot_saver_by_key.h"
 #include "game/quests/windows/give_quest_items_popup.h"
 #include "game/store/offers/offer_controller.h"
+#include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
 #include "game/ui/popups/popup.h"
 #include "game/world/boxes/box_trigger.h"
@@ -146,6 +147,15 @@ TEST_F(StoriesTest, SomebodyCanBeSpokenToAgainWhenHisTalkHasEnded) {
   EXPECT_TRUE(the("Barman").canInteract);
   EXPECT_EQ(heard, (Texts{"StartInteraction:Q:Joe", "PostStartInteraction:Q:Joe", "StopInteraction:Q:Joe",
                           "InteractionHasBeenStoped:Q:Joe"}));
+
+  // Nor does the bag that he opens in that moment.
+  apply(the("Barman"));
+  Status::Instance->OpenBagWnd();
+  advance(1);
+  EXPECT_FALSE(the("Barman").canInteract);
+  MenuExit::closeAllWindows();
+  advance(1);
+  EXPECT_TRUE(the("Barman").canInteract);
 }
 
 TEST_F(StoriesTest, SomebodyInAStoryChatsUnlessItHoldsHimBack) {
