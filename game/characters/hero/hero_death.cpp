@@ -63,7 +63,6 @@ void PlayerMainCharacterController::collapse() {
     game->SaveTravelTransport(Transport::None, "");
   }
   MenuExit::closeAllWindows();
-  if (Status::Instance) Status::Instance->HideBuildingMode();
   if (ragdollDie) ragdollDie->EnableRagdoll(kForceOfFall);
 }
 

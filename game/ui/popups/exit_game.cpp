@@ -13,6 +13,7 @@
 #include "game/core/windows/ui_window.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/ui/helpers/tap_sounds.h"
+#include "game/ui/hud/status.h"
 #include "quest_runtime/messages.h"
 #include "quest_runtime/windows/journal_window.h"
 
@@ -76,6 +77,7 @@ void MenuExit::closeAllWindows() {
   for (MenuExit* menu : std::vector<Ref<MenuExit>>(found.begin(), found.end())) {
     if (menu && !menu->outlasts && menu->isVisible()) menu->close();
   }
+  if (Status::Instance) Status::Instance->HideBuildingMode();
 }
 
 bool MenuExit::closeTopmost() {

@@ -1,5 +1,7 @@
 #include "engine/animation/animator.h"
 #include "engine/widgets/translation.h"
+#include "game/building/windows/building_ui_controller.h"
+#include "game/characters/hero/player_character_body_controller.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/windows/ui_window.h"
@@ -220,6 +222,15 @@ TEST_F(MechanismsTest, HeGetsOffWhateverCutsHisMovementsShort) {
   hero().animator->setTrigger("SurveyTrigger");
   EXPECT_TRUE(happensWithin(10, [] { return !Hero::IsArriving; }));
   EXPECT_TRUE(hero().navAgent->isOnMesh());
+}
+
+TEST_F(MechanismsTest, WhoeverDrivesOffWithHisPlansOpenPutsThemAway) {
+  begin("Home");
+  BuildingUIController::OpenBuildingWnd(false, std::nullopt);
+  advance(0.5);
+  ASSERT_TRUE(hero().currentBodyController->BuildingBlueprintPosition->active());
+  go("LevelRocksEasy");
+  EXPECT_FALSE(hero().currentBodyController->BuildingBlueprintPosition->active());
 }
 
 TEST_F(MechanismsTest, StandsTakeWhatBelongsOnThemAndKeepItWhenTheGameEnds) {
