@@ -97,6 +97,7 @@ void PlayerMainCharacterController::dropEverything() {
   StopMovingToInteractable();
   animator->resetTriggers();
   Relax();
+  EndBuilding();
   endWork();
   animator->setFlag("Attacking", false);
   animator->setTrigger(BaseMovementController::tWeaponSwitchAnimatorHash);

@@ -226,6 +226,15 @@ TEST_F(HeroWork, HeArrivesOnHisVehicleAndTakesNoOrdersUntilHeHasClimbedDown) {
   EXPECT_GT(distance(place(), to.position()), 2);
 }
 
+// He has set off already when he thinks of building.
+TEST_F(HeroWork, HisPlanIsRolledUpInTheNextPlace) {
+  wear(ItemName::Weapons_Bat);
+  hero().StartBuilding();
+  go(kBareScene);
+  EXPECT_FALSE(hero().currentBodyController->BuildingBlueprintPosition->active());
+  EXPECT_TRUE(hero().currentWeaponGO->active());
+}
+
 class HeroSteps : public HeroTest {
  protected:
   std::set<std::string> heardOnTheWay() {
