@@ -23,6 +23,7 @@ class PagedList : public Component, public PointerListener {
 
   void onStart() override;
   void onLateFrame() override;
+  void onDisable() override { dragging_ = false; }
   void onDragStart(PointerEvent& event) override;
   void onDrag(PointerEvent& event) override;
   void onDragEnd(PointerEvent& event) override;

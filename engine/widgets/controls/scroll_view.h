@@ -25,6 +25,7 @@ class ScrollView : public Component, public PointerListener {
 
   void onStart() override;
   void onLateFrame() override;
+  void onDisable() override { dragging_ = false; }
   void onPress(PointerEvent& event) override;
   void onDragStart(PointerEvent& event) override;
   void onDrag(PointerEvent& event) override;

@@ -300,6 +300,19 @@ TEST_F(ControlTest, PagesTurnWithASwipe) {
   advance(1);
   EXPECT_EQ(list.selected(), 1);
   EXPECT_EQ(rectangleOf(*list.page(1))->worldArea().low.x, 0);
+
+  // Its window closes under the finger.
+  input().moveMouse({100, 200});
+  input().pressMouse(MouseButton::Left);
+  frame();
+  input().moveMouse({200, 200});
+  frame();
+  list.object().setActive(false);
+  input().releaseMouse(MouseButton::Left);
+  frame();
+  list.object().setActive(true);
+  advance(1);
+  EXPECT_EQ(rectangleOf(*list.page(1))->worldArea().low.x, 0);
   list.remove(0);
   EXPECT_EQ(list.selected(), 0);
   EXPECT_EQ(list.count(), 2);
