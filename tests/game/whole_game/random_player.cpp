@@ -11,6 +11,7 @@
 #include "engine/widgets/rectangle.h"
 #include "game/building/building_assistant.h"
 #include "game/building/windows/building_ui_controller.h"
+#include "game/characters/camera/camera_controller.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/core/names/map_scenes.h"
 #include "game/core/windows/ui_window.h"
@@ -29,8 +30,10 @@
 #include "game/locations/location_settings.h"
 #include "game/npcs/exchanges/scavenger_ui.h"
 #include "game/quests/callboard/callboard_controller.h"
+#include "game/store/offers/offer_controller.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
+#include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
 #include "player/tour/billing_stand_in.h"
 #include "quest_runtime/journal.h"
@@ -98,6 +101,13 @@ bool isBuilding() {
 
 bool isOnMap() {
   return !LocationLoader::isChangingScene() && SceneFiles::isMap(scenes().active().name());
+}
+
+// The view is with him, his buttons are there, and no popup that is gone dims the world.
+bool seesWhatHeDoes() {
+  const CameraController* camera = CameraController::Instance;
+  return camera && camera->isEnabled() && camera->isFollowTarget && Status::Instance &&
+         Status::Instance->objectUI->active() && OfferController::CountActivePopup == 0;
 }
 
 void putHeroNear(Vector3 point, float metres) {
@@ -553,14 +563,14 @@ void RandomPlayer::wait() {
   pass(chance.between(1, 5));
 }
 
-// On the map he can choose a place; anywhere else his legs obey.
+// On the map he can choose a place; anywhere else his legs obey, and he sees where they take him.
 bool RandomPlayer::canGoOn() {
   if (MenuExit::isAnyOpen() || time().scale() != 1) return false;
   if (isOnMap()) return std::ranges::any_of(listeningWidgets(), [](Object* widget) { return canBeTouched(*widget); });
   if (!isReady()) return false;
   const Vector3 before = place();
   press(chance.pick(std::vector{Key::W, Key::A, Key::S, Key::D}), 0.5);
-  return isInPlace() && distance(before, place()) > 0.2f;
+  return isInPlace() && distance(before, place()) > 0.2f && seesWhatHeDoes();
 }
 
 void RandomPlayer::findWayOut() {
