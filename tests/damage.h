@@ -87,8 +87,10 @@ inline std::map<std::string, StoredSettings::Value> storeDamaged(
   return harmed;
 }
 
-// What a hook, a routine or a handler has thrown is told with its name.
+// What a hook, a routine or a handler has thrown is told with its name. A piece of the home that this game doesn't know
+// is only left out.
 inline bool wasThrown(std::string_view line) {
   const auto says = [&](const char* words) { return line.find(words) != line.npos; };
-  return (says(", on") || says(", routine") || says(" handler:")) && !says("is kept");
+  return (says(", on") || says(", routine") || says(" handler:")) && !says("is kept") &&
+         !says("there is no such blueprint");
 }

@@ -65,7 +65,8 @@ std::string textOf(std::vector<BuildingItem> items) {
 
 bool isSound(const BuildingItem& item) {
   const auto isNear = [](int place) { return place >= -kFarthestCell && place <= kFarthestCell; };
-  return isNear(item.cellI) && isNear(item.cellJ) && std::isfinite(item.rotateAngle) && std::isfinite(item.durability);
+  return !item.blueprintName.empty() && isNear(item.cellI) && isNear(item.cellJ) && std::isfinite(item.rotateAngle) &&
+         std::isfinite(item.durability);
 }
 
 std::vector<BuildingItem> storedItems(const std::string& key) {
@@ -73,7 +74,8 @@ std::vector<BuildingItem> storedItems(const std::string& key) {
   if (text.empty()) return {};
   try {
     auto items = XMLHelper::Deserialize<Stored::BuildingCollection>(unpacked(text)).BuildingItems;
-    if (std::erase_if(items, std::not_fn(isSound))) storedSettings().keepAside(key, "some things stand nowhere");
+    if (std::erase_if(items, std::not_fn(isSound)))
+      storedSettings().keepAside(key, "some things are none, or stand nowhere");
     return items;
   } catch (const std::exception& failure) {
     storedSettings().keepAside(key, std::string("#B# Building collection load: ") + failure.what());

@@ -122,10 +122,15 @@ TEST_F(GameServerTest, AReportThatDidNotArriveSaysSoAndKeepsItsText) {
   await([&] { return settings.reportDidNotArrive->active(); });
   EXPECT_EQ(settings.inputFieldBugReport->text(), "Wolves");
 
+  const auto reports = [&] {
+    return std::ranges::count_if(server_.questions(),
+                                 [](const auto& question) { return contains(question, "Wolves"); });
+  };
+  const auto before = reports();
   client.url = server_.address("/good");
   settings.OnClickSendReportBug();
   await([&] { return settings.SentServerDataPopup->active(); });
-  EXPECT_TRUE(contains(server_.questions().back(), "Wolves"));
+  EXPECT_GT(reports(), before);
   EXPECT_EQ(settings.inputFieldBugReport->text(), "");
   EXPECT_FALSE(settings.reportDidNotArrive->active());
 }
