@@ -1,6 +1,7 @@
 #include "game/characters/camera/camera_controller.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/run.h"
 #include "engine/scenery/air.h"
@@ -100,8 +101,8 @@ void CameraController::DoShakeForTutorial() {
 }
 
 void CameraController::shake(float intensity) {
-  Shaking = true;
-  OriginalOffset = offset;
+  // One explosion sets off the next, and he stays in the middle of the picture.
+  if (!std::exchange(Shaking, true)) OriginalOffset = offset;
   ShakeIntensity = intensity;
 }
 

@@ -37,8 +37,13 @@ TEST_F(HeroCamera, KeepsHimInTheMiddleAtBothDistancesAndComesBackFromTrips) {
   advance(1);
   EXPECT_LT(camera().object().position().y, 15);
   camera().SetNormalMode(0.5f);
+  advance(1);
+  const Vector3 usual = camera().offset;
+  camera().DoShakeForTutorial();
+  advance(0.1);
   camera().DoShake();
   advance(1);
+  EXPECT_LT(distance(camera().offset, usual), 0.02f);
   EXPECT_TRUE(camera().isFollowTarget);
   EXPECT_LT(offCentre(place()), 0.05f);
 }
