@@ -156,7 +156,7 @@ class HonestPlayer : public HeroTest {
   Things atHome_;                       // in the box there, as he last saw it
   std::vector<std::string> furnished_;  // each piece keeps the spot that he has first given it
   std::set<ItemName> needed_;
-  const Blueprint* making_ = nullptr;
+  Ref<Blueprint> making_;
   std::map<ItemName, size_t> timesInVain_;  // that he has looked for it where it is found
   std::vector<Ref<InteractionObject>> givenUp_;
   Vector3 goal_;

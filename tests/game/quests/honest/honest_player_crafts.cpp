@@ -128,7 +128,7 @@ void HonestPlayer::carryOut(const Job& job) {
   note("makes " + job.blueprint->name());
   making_ = job.blueprint;
   job.bench == ItemName{} ? craft(job) : work(job);
-  making_ = nullptr;
+  making_ = {};
 }
 
 void HonestPlayer::addTo(Plan& plan, ItemName item, int amount, int depth) {
@@ -149,6 +149,7 @@ void HonestPlayer::addTo(Plan& plan, ItemName item, int amount, int depth) {
 
 void HonestPlayer::obtain(const Things& wanted) {
   needed_.clear();
+  making_ = {};  // the last job may have been broken off
   obtainToo(wanted);
 }
 
