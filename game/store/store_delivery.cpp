@@ -36,7 +36,7 @@ bool isFuel(const StoreItem& line) {
 
 void giveMaraudersCoordinates() {
   using Marauders = ReturnStolenByRaidersController;
-  Marauders::MaraudersCoordinatesBought.set(Marauders::MaraudersCoordinatesBought.get() + 1);
+  Marauders::MaraudersCoordinatesBought.set(cappedSum(Marauders::MaraudersCoordinatesBought.get(), 1));
   if (Marauders::Instance) Marauders::Instance->CheckQuestState(SceneName::MapScene);
 }
 
@@ -171,7 +171,7 @@ void Store::TryBuyOffer(Pack pack) {
 void Store::RegisterPurchase(const PackConfig& pack) {
   TotalAmountPaid.set(TotalAmountPaid.get() + pack.priceUSD);
   MostExpensivePurchase.set(std::max(MostExpensivePurchase.get(), pack.priceUSD));
-  PurchasersCountHaveBought.set(PurchasersCountHaveBought.get() + 1);
+  PurchasersCountHaveBought.set(cappedSum(PurchasersCountHaveBought.get(), 1));
   DateLastPurchaser.set(currentDate());
   Framework::General::AudioManager::AudioPlayOneShot({soundOnPurchase});
   if (!pack.isOffer) return;

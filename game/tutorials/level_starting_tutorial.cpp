@@ -10,6 +10,7 @@
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
+#include "game/core/capped_sum.h"
 #include "game/core/if_present.h"
 #include "game/core/interaction/interaction_object.h"
 #include "game/core/interaction/trigger_base.h"
@@ -205,7 +206,7 @@ void LevelStartingTutorial::controlUsed(HudControl control) {
 void LevelStartingTutorial::enemyDied() {
   AllCanvasArrowOff();
   isEnemyNear = false;
-  kKilled.set(kKilled.get() + 1);
+  kKilled.set(cappedSum(kKilled.get(), 1));
 }
 
 InventoryItemBase* LevelStartingTutorial::nextLesson() const {

@@ -6,6 +6,7 @@
 #include "game/characters/hero/player_movement_controller.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/characters/ragdoll_die.h"
+#include "game/core/capped_sum.h"
 #include "game/core/game_manager.h"
 #include "game/core/names/location_name.h"
 #include "game/core/names/map_scenes.h"
@@ -75,7 +76,7 @@ void PlayerMainCharacterController::Die() {
   collapse();
   navAgent->priority = kPriorityOfTheDead;
   Health = 0;
-  Stored::kDieCounts.set(Stored::kDieCounts.get() + 1);
+  Stored::kDieCounts.set(cappedSum(Stored::kDieCounts.get(), 1));
   OffersCondition::noteDeath();
 
   locationToDeath = Stored::kCurrentLocation.get();

@@ -2,6 +2,7 @@
 
 #include "engine/core/run.h"
 #include "game/characters/hero/heros_corpse.h"
+#include "game/core/capped_sum.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/scene_name.h"
@@ -60,7 +61,7 @@ void FirstStart::Action(const std::string& name) const {
 
 void NextStep::Action(const std::string& name) const {
   forgetYardOf(name);
-  kStepOf.set(name, kStepOf.get(name) + 1);
+  kStepOf.set(name, cappedSum(kStepOf.get(name), 1));
 }
 
 void DestroyNextStep::Action(const std::string& name) const {

@@ -3,6 +3,7 @@
 #include "engine/localisation/localisation.h"
 #include "engine/physics/collider.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/capped_sum.h"
 #include "game/core/game_manager.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/player/the_hero.h"
@@ -39,7 +40,7 @@ void TriggerMessage::onAreaEnter(Collider& other) {
 }
 
 void MessageFlag::OnMessageShow() {
-  if (!std::exchange(_showFlag, true)) kTimesTold.set(kTimesTold.get() + 1);
+  if (!std::exchange(_showFlag, true)) kTimesTold.set(cappedSum(kTimesTold.get(), 1));
 }
 
 void RemoveObjectByEventBehaviour::onEnable() {

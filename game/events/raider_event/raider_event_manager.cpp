@@ -4,6 +4,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
+#include "game/core/capped_sum.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/saved_game.h"
@@ -213,7 +214,7 @@ bool RaiderEventManager::CheckNumberDenialOffer() {
     kDenialsInMonth.remove();
     return false;
   }
-  kDenialsInMonth.set(kDenialsInMonth.get() + 1);
+  kDenialsInMonth.set(cappedSum(kDenialsInMonth.get(), 1));
   return kDenialsInMonth.get() > kDenialsTakenLightly;
 }
 

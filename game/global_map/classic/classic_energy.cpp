@@ -3,6 +3,7 @@
 #include "engine/text/numbers.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
+#include "game/core/capped_sum.h"
 #include "game/core/game_clock.h"
 #include "game/core/saving/stored_value.h"
 #include "game/global_map/hud/energy_popups.h"
@@ -35,7 +36,7 @@ void CoinEnergyPlus::BtnPressed() {
 
 void CoinEnergyPlus::TaskOnClick() {
   if (kAdvertsWatched.get() >= MaxAdViewsPerTime || !watchAdvertForEnergy()) return;
-  kAdvertsWatched.set(kAdvertsWatched.get() + 1);
+  kAdvertsWatched.set(cappedSum(kAdvertsWatched.get(), 1));
   kLastAdvert.set(currentDate());
   object().setActive(false);
 }

@@ -5,6 +5,7 @@
 #include "engine/core/calendar.h"
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
+#include "game/core/capped_sum.h"
 #include "game/core/saving/saved_game.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/quests/radio/quest_old.h"
@@ -112,7 +113,7 @@ void QuestOld::QuestFinish() {
   taskList_[finishedQuestIndex].setStatus(QuestStatus::Success);
   kPreviousIndex.set(std::exchange(finishedQuestIndex, kNone));
   kCurrentIndex.set(kNone);
-  kTasksFinished.set(kTasksFinished.get() + 1);
+  kTasksFinished.set(cappedSum(kTasksFinished.get(), 1));
   if (kTasksFinished.get() <= kTasksWithoutPause) kQuestNext.set("");
 
   if (std::ranges::count(adventurerTasks(), QuestStatus::Success, &TaskQuestOld::status) == kAdventurerTasks) {

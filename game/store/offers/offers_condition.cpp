@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "engine/core/calendar.h"
+#include "game/core/capped_sum.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/inventory/inventory_manager.h"
@@ -120,7 +121,7 @@ bool OffersCondition::ChargeUnshackled() {
 }
 
 void OffersCondition::noteDeath() {
-  kDeaths.set(kDeaths.get() + 1);
+  kDeaths.set(cappedSum(kDeaths.get(), 1));
 }
 
 void OffersCondition::noteReanimation(int reanimatorsLeft) {
@@ -131,7 +132,7 @@ void OffersCondition::noteReanimation(int reanimatorsLeft) {
 }
 
 void OffersCondition::noteRaidersPath() {
-  ChargeEnterTheRaiderPath.set(ChargeEnterTheRaiderPath.get() + 1);
+  ChargeEnterTheRaiderPath.set(cappedSum(ChargeEnterTheRaiderPath.get(), 1));
 }
 
 void OffersCondition::noteMaraudersGotAway() {
