@@ -9,6 +9,7 @@
 #include "game/crafting/table/table_lines.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/collections/object_saver_loader.h"
+#include "game/inventory/items/item_record.h"
 #include "game/world/boxes/box_trigger.h"
 
 namespace {
@@ -73,7 +74,8 @@ std::vector<ItemAmountRow> BuiltContents::things() const {
     }
   }
   if (table_ && saver_) {
-    for (const auto& row : Corvane::Inventory::thingsOnLines(*saver_)) all.push_back(row);
+    for (const auto& thing : Corvane::Inventory::thingsOnLines(table_->uniqueName()))
+      all.push_back({ItemManager::database()->item(int64_t{thing.ID}), thing.amount});
   }
   return all;
 }

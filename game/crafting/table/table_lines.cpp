@@ -4,6 +4,7 @@
 #include "game/core/if_present.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/benches/speed_up.h"
+#include "game/inventory/items/item_record.h"
 
 REGISTER(Corvane::Inventory::InventoryAssemblyLine)
 REGISTER(Corvane::Inventory::InventoryRepairLine)
@@ -160,18 +161,19 @@ void InventoryRepairLine::save(const Job& job) {
   oSL->SaveInventoryRepairProgress(record_);
 }
 
-std::vector<ItemAmountRow> thingsOnLines(const ObjectSaverLoader& desk) {
-  std::vector<ItemAmountRow> things;
+std::vector<ItemRecord> thingsOnLines(const std::string& desk) {
+  std::vector<ItemRecord> things;
   for (int line = 0; line < ObjectSaverLoader::kMostLines; ++line) {
-    const auto job = desk.LoadInventoryAssemblyProgress(line);
+    const auto job = ObjectSaverLoader::AssemblyOf(desk, line);
     const Blueprint* made = job && job->dat > 0 ? blueprintMaking(job->catID, job->itemID) : nullptr;
     if (!made) continue;
     const bool isDone = static_cast<float>(benchClock() - job->dat) >= made->craftingTimeDuration;
-    for (const auto& row : isDone ? made->resultItems : made->requiredItems) things.push_back(row);
+    for (const auto& [item, amount] : isDone ? made->resultItems : made->requiredItems)
+      if (item) things.push_back({static_cast<int>(item->ID()), 0, amount, 0, 0, {}});
   }
-  const auto repair = desk.LoadInventoryRepairProgress();
-  if (repair && repair->dat > 0) things.push_back({ItemManager::database()->item(int64_t{repair->itemID}), 1});
-  std::erase_if(things, [](const ItemAmountRow& row) { return !row.item; });
+  const auto repair = ObjectSaverLoader::RepairOf(desk);
+  if (repair && repair->dat > 0 && ItemManager::database()->item(int64_t{repair->itemID}))
+    things.push_back({repair->itemID, 0, 1, repair->durability, repair->repair, repair->modification});
   return things;
 }
 

@@ -105,7 +105,7 @@ class InventoryRepairLine : public TableLine {
 
 // What a desk's lines hold, also while nobody looks: things that are done or being repaired, and the parts of those
 // that are still being made.
-std::vector<ItemAmountRow> thingsOnLines(const ObjectSaverLoader& desk);
+std::vector<ItemRecord> thingsOnLines(const std::string& desk);
 
 // Chooses the tier in which a unique weapon is assembled.
 class InventoryTierLine : public Component {

@@ -40,6 +40,8 @@ void Elevator::prepareLoad() {
     contents->Init();
     // There is no time for a search.
     if (auto* crate = spawnedObject->find<ContainerObject>()) crate->IsCheked = true;
+    // It goes down with the lift, and is not seen again.
+    if (auto* crate = spawnedObject->find<Framework::Inventory::BoxTrigger>()) crate->onlyGives = true;
   }
   setInPlay(false);
 }

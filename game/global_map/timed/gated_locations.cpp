@@ -6,6 +6,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
+#include "game/crafting/table/table_lines.h"
 #include "game/global_map/places/base_location.h"
 #include "game/global_map/timed/timed_places.h"
 #include "game/inventory/collections/object_saver_loader.h"
@@ -74,5 +75,7 @@ void BattlePassDynamicLocations::closed() const {
       mail->sendBack({stack.ID, 0, stack.amount, stack.durability, stack.repair, stack.weaponModsList});
       ObjectSaverLoader::CutItemFromSaved(store->uniqueName, stack.ID, stack.amount, 0, isBox);
     }
+    for (const auto& thing : Corvane::Inventory::thingsOnLines(store->uniqueName)) mail->sendBack(thing);
+    ObjectSaverLoader::ForgetWorkOf(store->uniqueName);
   }
 }

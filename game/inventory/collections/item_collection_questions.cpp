@@ -123,7 +123,7 @@ int ItemCollectionBase::FindFirstEmptySlot(const InventoryItemBase* item) const 
 bool ItemCollectionBase::CanSetItem(uint32_t slot, const InventoryItemBase* item) const {
   if (slot >= collectionSize()) return false;
   if (!item) return true;
-  if (!canPutItemsInCollection || !VerifyFilters(*item)) return false;
+  if (!canPutItemsInCollection || !VerifyFilters(*item) || !VerifyCustomConditionals(*item)) return false;
   if (isTooHeavy(*item)) return false;
   return ignoreItemLayoutSizes || ItemCollectionBaseAddCounter(*this).fits(slot, *item);
 }

@@ -35,6 +35,7 @@ bool ItemCollectionBase::UnstackSlot(uint32_t slot, ItemCollectionBase* toCollec
   InventoryItemBase* source = itemAt(slot);
   if (useReferences || !canUnstackItemsInCollection || !source || !toCollection || !amount) return false;
   if (source->currentStackSize < amount || (toCollection == this && toSlot == slot)) return false;
+  if (toCollection != this && !toCollection->Accepts(*source)) return false;
 
   if (InventoryItemBase* target = toCollection->itemAt(toSlot)) {
     if (toCollection->useReferences || target->ID() != source->ID()) return false;

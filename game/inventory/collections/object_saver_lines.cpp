@@ -66,8 +66,11 @@ void ObjectSaverLoader::SaveInventoryAssemblyProgress(const AssemblyLine& data) 
 }
 
 std::optional<AssemblyLine> ObjectSaverLoader::LoadInventoryAssemblyProgress(int line) const {
-  if (!craftingTable || line < 0) return std::nullopt;
-  const auto saved = readLine<AssemblyLine>(keyOfLine(kAssembly) + toText(line), [](const StoredFields& fields) {
+  return craftingTable && line >= 0 ? AssemblyOf(craftingTable->uniqueName(), line) : std::nullopt;
+}
+
+std::optional<AssemblyLine> ObjectSaverLoader::AssemblyOf(const std::string& uniqueName, int line) {
+  const auto saved = readLine<AssemblyLine>(uniqueName + kAssembly + toText(line), [](const StoredFields& fields) {
     return AssemblyLine{field(fields, "num", -1), field(fields, "catID", -1), field(fields, "ID", -1),
                         field(fields, "dat", 0)};
   });
@@ -83,8 +86,11 @@ void ObjectSaverLoader::SaveInventoryRepairProgress(const RepairLine& data) {
 }
 
 std::optional<RepairLine> ObjectSaverLoader::LoadInventoryRepairProgress() const {
-  if (!craftingTable) return std::nullopt;
-  const auto saved = readLine<RepairLine>(keyOfLine(kRepair), [](const StoredFields& fields) {
+  return craftingTable ? RepairOf(craftingTable->uniqueName()) : std::nullopt;
+}
+
+std::optional<RepairLine> ObjectSaverLoader::RepairOf(const std::string& uniqueName) {
+  const auto saved = readLine<RepairLine>(uniqueName + kRepair, [](const StoredFields& fields) {
     const auto mods = fields.find("weaponMods");
     return RepairLine{field(fields, "catID", -1),
                       field(fields, "ID", -1),
@@ -94,6 +100,11 @@ std::optional<RepairLine> ObjectSaverLoader::LoadInventoryRepairProgress() const
                       field(fields, "dat", 0)};
   });
   return saved && saved->itemID >= 0 ? saved : std::nullopt;
+}
+
+void ObjectSaverLoader::ForgetWorkOf(const std::string& uniqueName) {
+  for (int line = 0; line < kMostLines; ++line) PlayerPrefsExtend::DeleteKey(uniqueName + kAssembly + toText(line));
+  PlayerPrefsExtend::DeleteKey(uniqueName + kRepair);
 }
 
 bool ObjectSaverLoader::BusyInventoryAssemblyProgress() const {

@@ -86,6 +86,10 @@ class ObjectSaverLoader : public Component {
   bool BusyInventoryAssemblyProgress() const;
   void SaveInventoryRepairProgress(const RepairLine& data);
   std::optional<RepairLine> LoadInventoryRepairProgress() const;
+  // The lines of a desk that may stand elsewhere.
+  static std::optional<AssemblyLine> AssemblyOf(const std::string& uniqueName, int line);
+  static std::optional<RepairLine> RepairOf(const std::string& uniqueName);
+  static void ForgetWorkOf(const std::string& uniqueName);
 
   void SaveSticker(int styleID, int stickerID);
   void ShowSticker();

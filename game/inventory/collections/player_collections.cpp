@@ -1,7 +1,6 @@
 #include "game/inventory/collections/player_collections.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "engine/core/scene.h"
 #include "game/inventory/inventory_manager.h"
@@ -38,35 +37,22 @@ void InventoryUI::onDestroy() {
   InventoryManager::RemoveInventoryCollection(*this);
 }
 
-namespace {
-
-// How many more units are wanted there; none where nobody counts.
-std::optional<uint32_t> stillWanted(const ItemCollectionBase& collection, uint32_t slot,
-                                    const InventoryItemBase& item) {
-  for (const auto* window : WindowBesideBag::AllOpen()) {
-    if (const auto wanted = window->StillWanted(collection, slot, item)) return wanted;
-  }
-  return std::nullopt;
-}
-
-}  // namespace
-
 bool InventoryUI::CanMergeAddTradeSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2) const {
   const InventoryItemBase* moved = itemAt(slot1);
   if (!moved || !collection2 || !collection2->canPutItemsInCollection) return false;
-  return stillWanted(*collection2, slot2, *moved).value_or(0) > 0;
+  return WindowBesideBag::WantedIn(*collection2, slot2, *moved).value_or(0) > 0;
 }
 
 bool InventoryUI::MergeAddTradeSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2, bool repaint) {
   if (!CanMergeAddTradeSlots(slot1, collection2, slot2)) return false;
   const InventoryItemBase& moved = *itemAt(slot1);
-  const uint32_t amount = std::min(*stillWanted(*collection2, slot2, moved), moved.currentStackSize);
+  const uint32_t amount = std::min(*WindowBesideBag::WantedIn(*collection2, slot2, moved), moved.currentStackSize);
   return UnstackSlot(slot1, collection2, slot2, amount, repaint);
 }
 
 bool InventoryUI::SwapOrMerge(uint32_t slot1, ItemCollectionBase* handler2, uint32_t slot2, bool repaint) {
   if (!handler2 || (handler2 == this && slot1 == slot2) || !handler2->canPutItemsInCollection) return false;
-  if (itemAt(slot1) && stillWanted(*handler2, slot2, *itemAt(slot1))) {
+  if (itemAt(slot1) && WindowBesideBag::WantedIn(*handler2, slot2, *itemAt(slot1))) {
     return MergeAddTradeSlots(slot1, handler2, slot2, repaint);
   }
   return ItemCollectionBase::SwapOrMerge(slot1, handler2, slot2, repaint);

@@ -54,4 +54,12 @@ bool WindowBesideBag::AnyKeepsLastOf(const InventoryItemBase& item) {
   return std::ranges::any_of(AllOpen(), [&](const auto* open) { return open->KeepsLastOf(item); });
 }
 
+std::optional<uint32_t> WindowBesideBag::WantedIn(const ItemCollectionBase& collection, uint32_t slot,
+                                                  const InventoryItemBase& item) {
+  for (const WindowBesideBag* open : AllOpen()) {
+    if (const auto wanted = open->StillWanted(collection, slot, item)) return wanted;
+  }
+  return std::nullopt;
+}
+
 }  // namespace Corvane::Inventory

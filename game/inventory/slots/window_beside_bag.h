@@ -56,6 +56,9 @@ class WindowBesideBag {
 
   static bool AllLetUse(const InventoryItemBase& item);
   static bool AnyKeepsLastOf(const InventoryItemBase& item);
+  // How many more pieces any of them wants there; none where nobody counts.
+  static std::optional<uint32_t> WantedIn(const ItemCollectionBase& collection, uint32_t slot,
+                                          const InventoryItemBase& item);
 
  private:
   Component& content_;

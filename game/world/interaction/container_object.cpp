@@ -178,7 +178,10 @@ void PasswordContainerObject::ApplyInteraction(RequiredInstrument, int& instrume
 
 void PasswordContainerObject::OnMessage(const QuestRuntime::Message& message) {
   if (message.parameter != questID || message.number() != dealID) return;
+  // The word is spent: what follows must not be broken off.
   if (password.empty()) RadioMessage::ClearGeneretedKeyword();
+  markAsSearched();
+  Save();
   Interact();
 }
 
