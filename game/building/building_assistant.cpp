@@ -9,6 +9,8 @@
 #include "engine/audio/sound.h"
 #include "engine/core/scene.h"
 #include "engine/looks/model.h"
+#include "engine/navigation/navigation.h"
+#include "engine/navigation/navigation_obstacle.h"
 #include "engine/navigation/navigation_surface.h"
 #include "engine/text/strings.h"
 #include "game/building/building_events.h"
@@ -17,17 +19,21 @@
 #include "game/building/grid_markers.h"
 #include "game/building/windows/building_ui_controller.h"
 #include "game/characters/camera/object_dissolve.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/event_manager.h"
 #include "game/core/exception_extention.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
 #include "game/core/interaction/interaction_object.h"
 #include "game/core/interaction/trigger_base.h"
+#include "game/core/player/the_hero.h"
 #include "game/core/saving/saved_game.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/item_shape.h"
+#include "game/locations/location_exit.h"
 #include "game/locations/map_marker.h"
+#include "game/scripts/doors.h"
 #include "quest_runtime/messages.h"
 
 REGISTER(BuildingAssistant)
@@ -37,6 +43,8 @@ using enum BuildingAssistant::Blueprint::ConstructionTypes;
 namespace {
 
 constexpr int kStartOrder = 10;  // the survivor's things are loaded by then
+constexpr float kReachToGround = 5;
+constexpr float kArmsLength = 1;
 
 BuildingItemController& controllerOf(const Object& thing) {
   return *thing.findBelow<BuildingItemController>(Inactive::Include);
@@ -44,6 +52,15 @@ BuildingItemController& controllerOf(const Object& thing) {
 
 void setMaterial(Model& model, Material* material) {
   if (material) model.materials = {material};
+}
+
+std::vector<NavigationObstacle*> shutDoors() {
+  std::vector<NavigationObstacle*> shut;
+  for (const auto* door : findEvery<BuildingDoorController>()) {
+    auto* leaf = door->passageWay ? door->passageWay->find<NavigationObstacle>() : nullptr;
+    if (leaf && leaf->isEnabled()) shut.push_back(leaf);
+  }
+  return shut;
 }
 
 }  // namespace
@@ -69,7 +86,27 @@ void BuildingAssistant::onStart() {
   DrawBuiltItems();
   QuestRuntime::sendComposite(this, "BuiltItemsSpawn");
   UpdateNavMesh();
+  leadHeroOut();
   if (std::exchange(needExternalSave, false)) BuildingDataModel->SaveCollection();
+}
+
+// He arrives where he always does. If what he has built there since keeps him from the gate, he stands beside it.
+void BuildingAssistant::leadHeroOut() {
+  Object* hero = heroObject();
+  const auto* gate = findFirst<LocationExit>();
+  if (!hero || !gate || PlayerMainCharacterController::IsArriving) return;
+
+  // Doors that are shut will open to him.
+  const std::vector<NavigationObstacle*> doors = shutDoors();
+  for (NavigationObstacle* door : doors) door->setEnabled(false);
+  const auto outside = navigation().nearest(gate->object().position(), kReachToGround);
+  const auto here = navigation().nearest(hero->position(), kReachToGround);
+  NavigationPath way;
+  if (outside && here && navigation().findPath(*outside, *here, way) && !way.corners.empty()) {
+    const bool isFree = way.complete() && distance(*here, hero->position()) < kArmsLength;
+    if (!isFree) hero->setPosition(way.corners.back());
+  }
+  for (NavigationObstacle* door : doors) door->setEnabled(true);
 }
 
 void BuildingAssistant::onDestroy() {

@@ -165,6 +165,7 @@ class BuildingAssistant : public Component {
   OPERATIONS(RepairBuildings, DamageBuildings, ResetBuildingData, DrawRoofs, HideRoofs)
 
  private:
+  void leadHeroOut();
   void FIllGrid();
   void DrawGrid();
   void markTakenCells();

@@ -227,11 +227,12 @@ bool BuildingAssistant::IsBuildingOnGrid(const Blueprint& blueprint, const Cell&
 }
 
 bool BuildingAssistant::IsBuildingOnCellWithSomeResouce(const Blueprint& blueprint, const Cell& cell) const {
+  const bool isUnderfoot = blueprint.constructionType == Floor;  // he steps up on it
   const Footprint place = footprintOf(blueprint, cell);
   for (int j = place.firstJ; j <= place.lastJ; ++j) {
     for (int i = place.firstI; i <= place.lastI; ++i) {
       const Cell* covered = cellAt(i, j);
-      if (covered && (covered->isPlacedSomeResource || covered->isPlacedHero)) return true;
+      if (covered && (covered->isPlacedSomeResource || (covered->isPlacedHero && !isUnderfoot))) return true;
     }
   }
   return false;

@@ -43,13 +43,15 @@ void setOnWay(Object& vehicle, const LevelTransportSettigns& way, const Object& 
   vehicle.lookAt(at.position() + way.ArriveEndPosition->position() - way.ArriveStartPosition->position());
 }
 
-// Beside his vehicle, or as near to it as the way from the entrance leads: not every rock off the shore is land.
+// Beside his vehicle, or as near to it as the way from the gate leads: not every rock off the shore is land. Where he
+// arrives on foot he may have built since.
 std::optional<Vector3> groundBeside(Vector3 vehicle, int areas) {
   const auto beside = navigation().nearest(vehicle, kReachToGround, areas);
-  const Object* entrance = LocationSettings::Instance ? LocationSettings::Instance->PlayerSpawnPosition.get() : nullptr;
+  const auto* gate = findFirst<LocationExit>();
+  const auto entrance = gate ? navigation().nearest(gate->object().position(), kReachAshore, areas) : std::nullopt;
   const auto target = beside ? beside : navigation().nearest(vehicle, kReachAshore, areas);
   NavigationPath way;
-  if (!entrance || !target || !navigation().findPath(entrance->position(), *target, way, areas) || way.corners.empty())
+  if (!entrance || !target || !navigation().findPath(*entrance, *target, way, areas) || way.corners.empty())
     return beside;
   return way.complete() ? target : way.corners.back();
 }

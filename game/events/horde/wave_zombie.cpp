@@ -29,6 +29,7 @@ constexpr float kKeepsHunting = 1.5f;  // times his range
 
 constexpr float kSecondsBetweenLooks = 0.6f;
 constexpr float kSecondsOfDetour = 3;
+constexpr float kSecondsUntilTired = 90;
 constexpr float kLeastStride = 0.35f;
 constexpr float kCloseUp = 0.15f;
 
@@ -54,6 +55,7 @@ void AdditionalControllerZombieWave::onStart() {
   shouldReturnToStart = ReturnToSpawnPosition = false;
   MovingSpeedMultiplayer = dice().between(kSlowestPace, kFastestPace);
   nextLookAt_ = time().now() + dice().between(0, kSecondsBetweenLooks);  // not all of them in one frame
+  tiredAt_ = time().now() + kSecondsUntilTired;
   EnemyMovementController::onStart();
 }
 
@@ -101,21 +103,26 @@ BuildingItemController* AdditionalControllerZombieWave::obstacle() {
 
 void AdditionalControllerZombieWave::MovingZombies(Vector3 target) {
   if (time().now() < nextLookAt_ || !canWalk()) return;
-  nextLookAt_ = time().now() + kSecondsBetweenLooks;
+  // Who has been at it for long takes the way that there is, and no longer runs up and down behind a fence.
+  if (time().now() < tiredAt_ && headFor(target)) return;
+  nextLookAt_ = time().now() + kSecondsOfDetour;
+  through_.reset();
+  // Who has no way left at all is lost in the thicket, as soon as nobody sees it.
+  if (!MoveTo(zmbScript->tmpPointDirection, kNearPoint) && distanceToPlayer > kNearGoal) DestroyEnemies();
+}
 
-  // Straight on, as far as the ground lets him.
+// Straight on, as far as the ground lets him. False where he gets no farther.
+bool AdditionalControllerZombieWave::headFor(Vector3 target) {
+  nextLookAt_ = time().now() + kSecondsBetweenLooks;
   const Vector3 here = object().position();
   const MeshTrace ahead = navigation().trace(here, target);
   const Vector3 end = ahead.interrupted ? ahead.point : target;
-  if (distance(here, end) > (ahead.interrupted ? kLeastStride : kInTheBase) && MoveTo(end, kCloseUp)) return;
+  if (distance(here, end) > (ahead.interrupted ? kLeastStride : kInTheBase) && MoveTo(end, kCloseUp)) return true;
 
   // He is there, or stands before something that he can't break: a tree, the edge of a floor.
   nextLookAt_ = time().now() + kSecondsOfDetour;
   const auto ground = ahead.interrupted ? navigation().nearest(target, kAtGoal, kPlainGround) : std::nullopt;
-  if (ground && distance(here, *ground) > kAtGoal && MoveTo(*ground, kNearPoint)) return;
-  through_.reset();
-  // Who has no way left at all is lost in the thicket, as soon as nobody sees it.
-  if (!MoveTo(zmbScript->tmpPointDirection, kNearPoint) && distanceToPlayer > kNearGoal) DestroyEnemies();
+  return ground && distance(here, *ground) > kAtGoal && MoveTo(*ground, kNearPoint);
 }
 
 void AdditionalControllerZombieWave::CollideWithWall(BuildingItemController& piece) {

@@ -26,6 +26,7 @@ class AdditionalControllerZombieWave : public EnemyMovementController {
   void DestroyEnemies();
   BuildingItemController* obstacle();
   void MovingZombies(Vector3 target);
+  bool headFor(Vector3 target);
   void CollideWithWall(BuildingItemController& piece);
   void HitOnWall(BuildingItemController& piece);
 
@@ -33,6 +34,7 @@ class AdditionalControllerZombieWave : public EnemyMovementController {
   std::optional<Vector3> through_;  // a place in the base, until he has been there
   std::vector<Ref<BuildingItemController>> touched_;
   double nextLookAt_ = 0;  // for his way
+  double tiredAt_ = 0;
   double nextBlowAt_ = 0;
 };
 

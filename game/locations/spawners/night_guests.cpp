@@ -53,20 +53,27 @@ void NightGuestsControl::onFrame() {
   morning = currentDayStage() != DayStages::Night;
   if (std::exchange(hasBegun_, true) || morning || typeOfEnemies.empty()) return;
   if (!std::exchange(startSpawnBool, false) && !CalculateChance()) return;
-  FindPointForSpawn();
-  SpawnNightGuests(*typeOfEnemies.front(), spawnPoint);
+  if (FindPointForSpawn()) SpawnNightGuests(*typeOfEnemies.front(), spawnPoint);
 }
 
-// Where there is no room for him at all, he comes where he came last.
-void NightGuestsControl::FindPointForSpawn() {
+// He comes from outside. Where that leaves no room for him, he stays away.
+bool NightGuestsControl::FindPointForSpawn() {
   const std::vector<Object*> buildings = findAllByTag("Destructible");
+  const Object* gate = destroyPoints.empty() ? nullptr : destroyPoints.front().get();
+  const auto isOutside = [gate](Vector3 ground) {
+    NavigationPath way;
+    return !gate || (navigation().findPath(gate->position(), ground, way) && way.complete());
+  };
   for (int draws = 0; draws < kMostDraws && !buildings.empty(); ++draws) {
     const Vector3 spot = anywhereAround({}, kYardReach);
     const auto isNear = [spot](const Object* piece) { return distance(piece->position(), spot) < kRoomFromBuildings; };
-    if (std::ranges::any_of(buildings, isNear) || !navigation().nearest(spot, kDoorReachToGround)) continue;
-    spawnPoint = spot;
-    return;
+    if (std::ranges::any_of(buildings, isNear)) continue;
+    const auto ground = navigation().nearest(spot, kDoorReachToGround);
+    if (!ground || !isOutside(*ground)) continue;
+    spawnPoint = *ground;
+    return true;
   }
+  return buildings.empty();
 }
 
 void NightGuestsControl::SpawnNightGuests(Object& enemy, Vector3 place) {

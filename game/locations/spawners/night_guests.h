@@ -10,7 +10,7 @@ class Sound;
 class NightGuestsControl : public Component {
  public:
   static bool CalculateChance();  // 2 % for each of his levels, up to a half
-  void FindPointForSpawn();
+  bool FindPointForSpawn();       // false when there is no room for him
   void SpawnNightGuests(Object& enemy, Vector3 spawnPoint);
   static std::vector<Ref<Object>> FindDoorInBuildings();
 
