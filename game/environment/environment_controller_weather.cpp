@@ -88,8 +88,11 @@ void EnvironmentController::InitWeather() {
   setCurrWeatherType(presetNamed(kCurrWeather.get()));
   if (secondsLeft(tornadoAppearTime(), tornadoLifeTime) > 0) setCurrWeatherType(presetNamed(kTornado));
 
+  // A tornado goes by its own time, other special weather stays until somebody ends it.
+  const bool hasPassed = isTornado(*currWeatherType) && secondsLeft(tornadoAppearTime(), tornadoLifeTime) <= 0;
   const bool isOver = secondsSince(LastDateChangeWeather()) > currWeatherType->LifeTime * kSecondsInMinute;
-  isOver && !currWeatherType->IsSpecial ? SetNewWeather(false) : SetWeather(currWeatherType.get(), false);
+  const bool isNext = hasPassed || (isOver && !currWeatherType->IsSpecial);
+  isNext ? SetNewWeather(false) : SetWeather(currWeatherType.get(), false);
 }
 
 void EnvironmentController::SetWeather(const std::string& weatherType, bool isToggleSmooth) {

@@ -68,6 +68,13 @@ LocationSpawnSettings* SettingLocation::GetActualSpawnSettings() const {
   return chosen ? loadTable(chosen->spawnSettingsResources) : nullptr;
 }
 
+std::vector<const LocationSpawnSettings*> SettingLocation::tablesOfAllTiers() const {
+  std::vector<const LocationSpawnSettings*> tables{loadTable(spawnSettingsResources)};
+  for (const auto& [tier, path] : tierLocationSpawnSettings) tables.push_back(loadTable(path));
+  std::erase(tables, nullptr);
+  return tables;
+}
+
 void GlobalSettingsLocations::Init() {
   if (!Instance) Instance = loadAsset<GlobalSettingsLocations>(kFile);
 }

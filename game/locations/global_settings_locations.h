@@ -32,6 +32,7 @@ struct SettingLocation {
   std::string GetKeyNonRemoveObjectsPP(const std::string& neighbour = "") const;
   // The table for every tier, or that of the survivor's own, the nearest below it, the nearest above it; or none.
   LocationSpawnSettings* GetActualSpawnSettings() const;
+  std::vector<const LocationSpawnSettings*> tablesOfAllTiers() const;
 
   SceneName nameScene = SceneName::_Unknow;
   int number = 0;  // of a scene that `SceneName` doesn't list

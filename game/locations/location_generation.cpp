@@ -27,6 +27,7 @@
 namespace {
 
 constexpr int kAttempts = 10;
+constexpr int kAttemptsForCompany = 60;  // it needs much room, and without it a place is nearly empty
 constexpr float kDistanceToCave = 4;
 constexpr float kDistanceToHero = 8;
 constexpr float kDistanceToHurdle = 2;
@@ -180,14 +181,19 @@ void LocationGeneration::SpawnInterestPlaces() {
   }
 }
 
-// The way to the bag that he dropped in a cave is there again, however often the land above is renewed.
+// The way to the bag that he dropped in a cave is there again, however often the land above is renewed. Since then he
+// may have reached a level for which that land has another cave.
 bool LocationGeneration::placeEntranceToHerosLoot() {
   const SpawnPoint* point = table_.pointsInterestsPlaces.empty() ? nullptr : table_.pointsInterestsPlaces.front().get();
-  if (!point || !HeroLootManager::Instance) return false;
-  for (const SpawnSetting& candidate : table_.settingsInterestsPlaces) {
-    if (!candidate.prefab || !HeroLootManager::Instance->CheckInterestPlace(candidate.prefab->name())) continue;
-    placeOfInterest(*candidate.prefab, *point);
-    return true;
+  const SettingLocation* land = GlobalSettingsLocations::settingOf(GameManager::GetActiveSceneName());
+  const HeroLootManager* bags = HeroLootManager::Instance;
+  if (!point || !land || !bags || !bags->isAnyBagWaiting()) return false;
+  for (const LocationSpawnSettings* table : land->tablesOfAllTiers()) {
+    for (const SpawnSetting& candidate : table->settingsInterestsPlaces) {
+      if (!candidate.prefab || !bags->CheckInterestPlace(candidate.prefab->name())) continue;
+      placeOfInterest(*candidate.prefab, *point);
+      return true;
+    }
   }
   return false;
 }
@@ -263,7 +269,8 @@ std::vector<Object*> LocationGeneration::SpawnPrefabs(const SpawnSetting& settin
 }
 
 Object* LocationGeneration::placeOne(const SpawnSetting& setting, Object* parent, FreePoints& freePoints) {
-  for (int attempt = 0; attempt < kAttempts; ++attempt) {
+  const int attempts = isCompany(*setting.prefab) ? kAttemptsForCompany : kAttempts;
+  for (int attempt = 0; attempt < attempts; ++attempt) {
     DataSpawnPoint* drawn = setting.centerPoint ? nullptr : GetRandomSpawnPointFrom(freePoints);
     const SpawnPoint* point = drawn ? drawn->spawnPoint : setting.centerPoint.get();
     if (!point) return nullptr;

@@ -40,7 +40,8 @@ void LocationManager::restore() {
   moveHeroToReturnPoint();
   recreateAll(false);
   SimulatePhysic();
-  addEnemiesWhenFew();
+  // They keep their distance from him, so he has to stand where he comes in.
+  callLater(this, &LocationManager::addEnemiesWhenFew, 0);
 }
 
 // The point serves once, whether it counts or not.

@@ -180,11 +180,14 @@ void IslandKadavrBossController::noteLeaving() {
 void IslandKadavrBossController::read(const Enemy_LocationDataSO& record) {
   EnemyCharacterController::read(record);
   if (isDie) return;
+  regain();
   // Whom he has called is there already, or has been beaten.
   wavesCalled_ = static_cast<int>(std::ranges::count_if(kCalls, [this](const auto& call) {
     return static_cast<float>(Health) <= call.first * static_cast<float>(StartHealth);
   }));
+}
 
+void IslandKadavrBossController::regain() {
   const LocationManager* location = LocationManager::Instance;
   if (!location || !location->HasAdditionalData(kLeftAt)) return;
   const auto left = dateFromRecord(location->GetAdditionalData(kLeftAt));

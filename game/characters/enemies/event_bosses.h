@@ -63,6 +63,7 @@ class IslandKadavrBossController : public EnemyCharacterController {
   void setPoisoned(bool poisoned);
   void callForHelpIfDue();
   void noteLeaving();
+  void regain();
 
   int toxicCloudCount = 0;
   int wavesCalled_ = 0;

@@ -95,7 +95,8 @@ void PlayerMainCharacterController::OnMessage(const QuestRuntime::Message& messa
   if (message.text == kSceneEnds) showWeapon(true);
   // Nobody lies in wait any more for one who has beaten them.
   if (message.text == QuestRuntime::kStateChanged && captureTransferToScene == SceneName::Prison &&
-      activeQuestsLabelled(Captivity::kLabelOfQuests).empty())
+      std::ranges::none_of(activeQuestsLabelled(Captivity::kLabelOfQuests),
+                           [](const QuestRuntime::Quest* quest) { return isNodeActive(quest->id, "Ambush"); }))
     heroCaptureEnabled = false;
   if (message.text == kSceneBegins && currentWeaponGO) {
     showWeapon(false);

@@ -26,6 +26,7 @@ namespace {
 
 constexpr StoredValue<int> kPrisonOfThisCapture{"OldBuildingNumberPrison", -1};
 constexpr const char* kGuardsOfPrison = "PrisonLocationEnemiesPositions/PrisonEnemiesSpawner_";
+constexpr const char* kNameOfGuards = "PrisonGuard";
 constexpr float kReachToCellFloor = 2;
 constexpr float kHeightOfTheDeadGuard = 0.27f;
 
@@ -46,9 +47,8 @@ void PrisonLocationBehaviour::onDisable() {
 void PrisonLocationBehaviour::onStart() {
   const int number = chooseBuilding();
   Object* guards = loadTemplate(kGuardsOfPrison + std::to_string(number));
-  if (build(Neighbor::kPrisonPlans, number) && guards) {
-    instantiate(*guards, Vector3(), Rotation()).find<PrisonEnemiesSpawnerBehaviour>()->Init();
-  }
+  const bool isNew = build(Neighbor::kPrisonPlans, number);
+  if (guards) instantiate(*guards, Vector3(), Rotation()).find<PrisonEnemiesSpawnerBehaviour>()->Init(isNew);
   if (Stored::kPrisonEventActive.get()) callLater(this, &PrisonLocationBehaviour::lockUp, 0);
 }
 
@@ -78,14 +78,20 @@ void PrisonLocationBehaviour::OnPlayerLeftTheLocation() {
   }
 }
 
-void PrisonEnemiesSpawnerBehaviour::Init() {
-  for (const PrisonEnemiesData* guard : {&FirstSecurity, &SecondSecurity, &ThirdSecurity, &FourthSecurity})
-    post(*guard);
-  if (AGR_Interacting && !guards_.empty()) {
-    const Object& first = guards_.front()->object();
-    talk_ = &instantiate(*AGR_Interacting, first.position(), first.rotation(), &object());
+void PrisonEnemiesSpawnerBehaviour::Init(bool isNew) {
+  if (isNew) {
+    for (const PrisonEnemiesData* guard : {&FirstSecurity, &SecondSecurity, &ThirdSecurity, &FourthSecurity})
+      post(*guard);
+    layOutTheDead();
+  } else {
+    findThoseOnDuty();
   }
-  layOutTheDead();
+  // The one at the cell looks no farther than his feet.
+  for (EnemyCharacterController* guard : guards_) {
+    if (guard->movementController->SearchRange <= FirstSecurity.SearchRadius) first_ = guard;
+  }
+  if (AGR_Interacting && first_)
+    talk_ = &instantiate(*AGR_Interacting, first_->object().position(), first_->object().rotation(), &object());
   QuestRuntime::listen(this, NpcEvents::MESSAGE_NpcDealComplete);
 }
 
@@ -98,6 +104,13 @@ void PrisonEnemiesSpawnerBehaviour::post(const PrisonEnemiesData& guard) {
   enemy.movementController->isHunting = false;
   enemy.movementController->SearchRange = guard.SearchRadius;
   guards_.emplace_back(&enemy);
+}
+
+// They have come back with the place.
+void PrisonEnemiesSpawnerBehaviour::findThoseOnDuty() {
+  for (EnemyCharacterController* enemy : findEvery<EnemyCharacterController>()) {
+    if (enemy->LocalizationNameKey == kNameOfGuards && !enemy->isDead()) guards_.emplace_back(enemy);
+  }
 }
 
 void PrisonEnemiesSpawnerBehaviour::layOutTheDead() {
@@ -113,8 +126,8 @@ void PrisonEnemiesSpawnerBehaviour::layOutTheDead() {
 // Nobody talks to a guard who has drawn his weapon.
 void PrisonEnemiesSpawnerBehaviour::onFrame() {
   if (!talk_) return;
-  EnemyCharacterController* first = guards_.front();
-  if (!first || first->isDead() || first->movementController->isHunting) destroy(std::exchange(talk_, nullptr).get());
+  if (!first_ || first_->isDead() || first_->movementController->isHunting)
+    destroy(std::exchange(talk_, nullptr).get());
 }
 
 void PrisonEnemiesSpawnerBehaviour::OnMessage(const QuestRuntime::Message& message) {

@@ -38,7 +38,7 @@ struct PrisonEnemiesData {
 // For a bribe the living go off duty.
 class PrisonEnemiesSpawnerBehaviour : public Component, public QuestRuntime::MessageListener {
  public:
-  void Init();
+  void Init(bool isNew);  // or he comes back to guards who were posted before
   void OnMessage(const QuestRuntime::Message& message) override;
 
   void onFrame() override;
@@ -54,8 +54,10 @@ class PrisonEnemiesSpawnerBehaviour : public Component, public QuestRuntime::Mes
 
  private:
   void post(const PrisonEnemiesData& guard);
+  void findThoseOnDuty();
   void layOutTheDead();
 
   std::vector<Ref<EnemyCharacterController>> guards_;
+  Ref<EnemyCharacterController> first_;
   Ref<Object> talk_;
 };

@@ -132,7 +132,8 @@ class RaiderEventManager : public Component {
   int timeLastStart = 0;
   int timeLastEnd = 0;
   RaiderEventData savedData;
-  RoutineHandle watch_;  // over the scene in which he is
+  bool hasDemanded_ = false;  // the robbed survivor, in this run
+  RoutineHandle watch_;       // over the scene in which he is
 };
 
 }  // namespace RaiderEventSystem

@@ -67,13 +67,16 @@ void RaiderEventManager::Raiders_StealBy() {
   Save();
 }
 
+// Whoever has quit before he could answer is asked again.
 bool RaiderEventManager::Survivor_NeedStartRevenge() const {
-  return savedData.timeStartSurvivorRevenge == 0 && savedData.wasEnteringOnRobberyLocation &&
+  const bool isAskedAgain = !hasDemanded_ && Survivor_GetStealStatus() == StealStatus::needToStealAfterAWhile;
+  return (savedData.timeStartSurvivorRevenge == 0 || isAskedAgain) && savedData.wasEnteringOnRobberyLocation &&
          !savedData.wasPayedToSurvivor;
 }
 
 void RaiderEventManager::Survivor_StartRevenge() {
-  savedData.timeStartSurvivorRevenge = timeNow();
+  if (savedData.timeStartSurvivorRevenge == 0) savedData.timeStartSurvivorRevenge = timeNow();
+  hasDemanded_ = true;
   Save();
   QuestHerald::whenQuiet(*this, [this] { instantiate(*survivourWarningPopup, &OfferController::popupParent()); });
 }

@@ -12,9 +12,11 @@
 #include "game/events/cargo/reflection_wave_control.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/locations/spawners/spawning.h"
 #include "game/quests/controller/quests_controller.h"
 #include "quest_runtime/journal.h"
+#include "quest_runtime/quest.h"
 
 REGISTER(ResourceLocationMiniBossSpawner)
 REGISTER(EventLocationMiniBossSpawner)
@@ -99,6 +101,9 @@ void ResourceLocationMiniBossSpawner::OnMessage(const QuestRuntime::Message& mes
     logInfo("StartCoroutine BossSpawnTimer {} {}", TimeNextSpawn, extraDelay());
     countDown(TimeNextSpawn + static_cast<float>(extraDelay()));
   }
+  // Who takes up his own bag has finished nothing.
+  const HeroLootManager* bags = HeroLootManager::Instance;
+  if (bags && bags->questHeroLoot && message.parameter == bags->questHeroLoot->id) return;
   if (message.text == QuestRuntime::kStateChanged && !message.parameter.empty() && message.value(1) == "Successful")
     ResetBossSpawnTimer(kSecondsAfterQuest);
 }
