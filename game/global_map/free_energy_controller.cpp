@@ -16,9 +16,13 @@ constexpr StoredValue<bool> kLaterPeriod{"FreeEnergyForOldPlayers"};
 constexpr const char* kLastSundayKey = "FreeEnergyLastSunday";
 constexpr int kSunday = 0;
 
-bool beginSunday(int now) {
+DateTime localTime(int now) {
   const int localOffset = halfUp((localNow() - utcNow()).totalSeconds());
-  const DateTime today = DateTime::ofUnixSeconds(int64_t{now} + localOffset).date();
+  return DateTime::ofUnixSeconds(int64_t{now} + localOffset);
+}
+
+bool beginSunday(int now) {
+  const DateTime today = localTime(now).date();
   if (today.dayOfWeek() != kSunday) {
     kFreeEnergyEnd.set(0);
     return false;
@@ -44,6 +48,13 @@ bool FreeEnergyController::IsEnergyFree() {
   kLaterPeriod.set(true);
   kFreeEnergyEnd.set(now + FreeEnergyTime_GameStart);
   return true;
+}
+
+// West of Greenwich a Sunday's stored end has passed by the evening, and running stays free until midnight.
+int FreeEnergyController::secondsLeft() {
+  const int now = currentDate(), left = kFreeEnergyEnd.get() - now;
+  const DateTime here = localTime(now);
+  return left > 0 || here.dayOfWeek() != kSunday ? left : kSecondsInDay - towardZero(here.timeOfDay().totalSeconds());
 }
 
 void FreeEnergyController::EnableFreeEnergyForNewPlayers() {

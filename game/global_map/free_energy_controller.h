@@ -7,6 +7,7 @@ class FreeEnergyController {
 
   // Asking also begins a period that is due.
   static bool IsEnergyFree();
+  static int secondsLeft();  // for whoever runs free now
   static void EnableFreeEnergyForNewPlayers();
   static void endPeriod();
 };

@@ -20,7 +20,7 @@ constexpr StoredValue<int> kLastAdvert{"LastViewingAdsTime"};
 }  // namespace
 
 void CoinEnergyPlus::onEnable() {
-  if (kLastAdvert.getOr(currentDate()) <= currentDate() - AdCounterLifetime) {
+  if (!lasts(kLastAdvert.getOr(currentDate()), AdCounterLifetime)) {
     kAdvertsWatched.remove();
     kLastAdvert.remove();
   }

@@ -5,8 +5,8 @@
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
 #include "game/core/clock_texts.h"
-#include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
+#include "game/global_map/free_energy_controller.h"
 #include "game/global_map/map_values.h"
 #include "game/npcs/purse.h"
 #include "game/services/ad_manager.h"
@@ -91,5 +91,5 @@ void Popup_replenish_fuel::BtnPressed() {
 }
 
 void FreeEnergyPopup::onFrame() {
-  timer->setText(hoursText(MapValues::kFreeEnergyEnd.get() - currentDate()));
+  timer->setText(hoursText(FreeEnergyController::secondsLeft()));
 }

@@ -4,6 +4,7 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
+#include "game/core/game_clock.h"
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/hud/location_timer.h"
@@ -11,6 +12,7 @@
 #include "game/global_map/hud/map_widgets.h"
 #include "game/global_map/places/base_location.h"
 #include "game/global_map/scenery/map_camera.h"
+#include "game/global_map/timed/timed_places.h"
 #include "game/global_map/travel/trip.h"
 #include "game/locations/location_manager.h"
 #include "game/world/scene_effects.h"
@@ -102,7 +104,7 @@ void LocationMarker::CheckBoat() {
 void LocationMarker::CheckLocationLastDie() {
   const BaseMapLocationConfiguration& place = *location->GetConfiguration();
   IconLastDie->setActive(place.leadsTo(Stored::kSceneOfDeath.get()));
-  IconBackPack->setActive(holdsBag(place));
+  IconBackPack->setActive(holdsBag(place) || GlobalMap::endOfBagAt(*location) > currentDate());
 }
 
 LocationTimer& LocationMarker::timer() const {

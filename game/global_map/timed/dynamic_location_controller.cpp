@@ -39,7 +39,7 @@ struct LocationData {
 };
 
 bool lasts(LocationNameKey name, int end) {
-  return end > currentDate() || GlobalMap::GlobalMap::CheckCurrentLocation(name);
+  return GlobalMap::isToCome(end) || GlobalMap::GlobalMap::CheckCurrentLocation(name);
 }
 
 }  // namespace
@@ -90,6 +90,11 @@ void DynamicLocationController::PerformActionsWithLocation(const SpawnLocationIn
   BaseLocation* place = find(textOf(locationInfo.locationName));
   if (!place || end <= currentDate()) return;
 
+  // A story wishes for its place whenever the map opens. Whoever only looks at the map finds it as he has left it.
+  const bool hasOnlyLookedUp =
+      locationsFromSave.endOf(locationInfo.locationName) > currentDate() && GlobalMap::holdsSurvivor(*place);
+  if (!hasOnlyLookedUp) DeleteLocationSave(*place);
+
   bool isProlonged = false;
   for (Entry& entry : locationsFromSave.locations) {
     if (entry.locationName != locationInfo.locationName || entry.deathTime >= end) continue;
@@ -97,7 +102,6 @@ void DynamicLocationController::PerformActionsWithLocation(const SpawnLocationIn
     isProlonged = true;
   }
   if (!isProlonged) locationsFromSave.AddLocation({end, locationInfo.difficulty, locationInfo.locationName});
-  DeleteLocationSave(*place);
   GlobalMap::showPlace(*place, locationsFromSave.endOf(locationInfo.locationName));
 }
 

@@ -93,8 +93,11 @@ bool SubscriptionModel::CoversFirstDay(int64_t newStart) {
   return DailyRewardSystem::DailyRewardTimeUtils::GetCurrentLocalDateTime().ticks() + left - newStart >= kTicksPerDay;
 }
 
+// The days end with the term, however late that is noticed.
 int SubscriptionModel::GetCurrentDayIndex() const {
-  return static_cast<int>((FloorToLocalMidnight() - data().CycleStartTicks) / kTicksPerDay);
+  const int64_t late = std::max<int64_t>(GetServerTimeTicksOrZero() - data().ExpirationTicks, 0);
+  const int64_t now = DailyRewardSystem::DailyRewardTimeUtils::GetCurrentLocalDateTime().ticks() - late;
+  return static_cast<int>((now - data().CycleStartTicks) / kTicksPerDay);
 }
 
 bool SubscriptionModel::IsDayClaimed(int dayIndex) const {

@@ -19,6 +19,7 @@
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/location_manager.h"
+#include "game/locations/save/backpack_marks.h"
 #include "game/quests/windows/quest_herald.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/scene_effects.h"
@@ -38,6 +39,7 @@ constexpr StoredValue<std::string> kSceneOfBag{"HeroLoot_SceneName"};
 constexpr StoredValue<std::string> kEndOfBag{"HeroLoot_TimeExpiredLoot"};
 constexpr StoredValue<std::string> kNameOfBag{"HeroLoot_UniqueName"};
 constexpr const char* kSceneTag = "{[sceneName]}";
+constexpr const char* kAboveTag = "above";  // the place on the map, for a bag that lies below it
 constexpr double kSecondsBetweenChecks = 30;
 constexpr double kSecondsToNotice = 2.5;  // the loading screen has gone by then
 constexpr double kSecondsToSettle = 0.3;  // the doors are in their places
@@ -104,6 +106,7 @@ void HeroLootManager::onCreate() {
 }
 
 void HeroLootManager::onStart() {
+  localisation().changed.add(this, &HeroLootManager::namePlaces);
   start(watchDates());
 }
 
@@ -136,17 +139,24 @@ void HeroLootManager::GenerateQuest() {
   const std::string scene = kSceneOfBag.get(), end = kEndOfBag.get();
   const bool isKeptByArena = Arena::LeftThings::takeOver(scene, dateFromRecord(end));
   if (!isKeptByArena && !scene.empty() && !end.empty() && !kNameOfBag.get().empty()) {
-    const std::string place =
-        GameManager::GetSceneNameLocalizationKey(parseEnum<SceneName>(scene).value_or(SceneName::_Unknow));
     Quest& quest = *playerJournal()->add(questHeroLoot);
     quest.setTag(kSceneTag, scene);
+    quest.setTag(kAboveTag, textOf(BackpackMarks::current().location));
     quest.setTag("location", scene);
-    quest.setTag("{place}", localisation().textOrTerm(place.empty() ? "Destinations_Name/Cave" : place));
+    namePlaces();
     quest.setTag(QuestTags::kTimeExpiredDelete, end);
     quest.setState(QuestState::Active);
     callLater([] { tellPlayer("Event_Popup/ReturnItems/Notice"); }, kSecondsToNotice);
   }
   forgetBag();
+}
+
+void HeroLootManager::namePlaces() {
+  for (Quest* quest : quests()) {
+    const SceneName scene = parseEnum<SceneName>(quest->tag(kSceneTag)).value_or(SceneName::_Unknow);
+    const std::string place = GameManager::GetSceneNameLocalizationKey(scene);
+    quest->setTag("{place}", localisation().textOrTerm(place.empty() ? "Destinations_Name/Cave" : place));
+  }
 }
 
 Routine HeroLootManager::watchDates() {
@@ -186,7 +196,8 @@ bool HeroLootManager::CheckInterestPlace(const std::string& name) const {
 int HeroLootManager::endOfBagIn(SceneName scene) const {
   int end = 0;
   for (const Quest* quest : activeQuests()) {
-    if (quest->tag(kSceneTag) == textOf(scene)) end = std::max(end, currentDate() + secondsLeft(*quest).value_or(0));
+    if (quest->tag(kSceneTag) == textOf(scene) || quest->tag(kAboveTag) == textOf(scene))
+      end = std::max(end, currentDate() + secondsLeft(*quest).value_or(0));
   }
   return end;
 }

@@ -42,6 +42,7 @@ class HeroLootManager : public Component {
  private:
   std::vector<QuestRuntime::Quest*> quests() const;
   std::vector<QuestRuntime::Quest*> activeQuests() const;
+  void namePlaces();  // in the language of now
   void onSceneLoaded(Scene& scene);
   Routine watchDates();
   Routine keepPlacesOnMap();
