@@ -104,14 +104,19 @@ void LocationExit::ExitFromLocation() {
   const std::string here = scenes().active().name();
   storeWayOn(here);
   PlaceDebts::payAll();
-  QuestRuntime::sendComposite(this, QuestMessages::kLeftLocation + here);
-  QuestRuntime::sendComposite(this, QuestMessages::kLeftLocation + here + " To " + SceneNameTo);
-  if (game) game->CurrentNeighbor.clear();
+  tellOfLeaving(*this, SceneNameTo);
   if (!ExitName.empty() && LocationManager::Instance) Stored::kExitName.set(here, ExitName);
 
   IsWork = false;
   PlayerLeftTheLocation();
   if (LocationLoader::Instance) LocationLoader::Instance->LoadSceneByName(SceneNameTo);
+}
+
+void LocationExit::tellOfLeaving(Component& sender, const std::string& whereTo) {
+  const std::string leaving = QuestMessages::kLeftLocation + scenes().active().name();
+  QuestRuntime::sendComposite(&sender, leaving);
+  QuestRuntime::sendComposite(&sender, leaving + " To " + whereTo);
+  if (GameManager::Instance) GameManager::Instance->CurrentNeighbor.clear();
 }
 
 void LocationExit::storeWayOn(const std::string& here) const {

@@ -21,6 +21,9 @@ class LocationExit : public Component {
 
   static constexpr StoredValue<bool> kIsHomeLocationFirstExit{"isHomeLocationFirstExit", true};
 
+  // The quests hear that he leaves the place, whatever takes him away.
+  static void tellOfLeaving(Component& sender, const std::string& whereTo);
+
   void ExitFromLocation();  // once in the life of its scene
   void OffNavmeshObstacleOnWalls();
 

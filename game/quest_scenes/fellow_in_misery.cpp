@@ -4,8 +4,8 @@
 
 #include "engine/animation/animator.h"
 #include "game/core/player/player_quests.h"
-#include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_name.h"
+#include "game/quests/belongings.h"
 
 REGISTER(QuestGiverFellowInMisery)
 REGISTER(FellowInMiseryInteraction)
@@ -49,7 +49,7 @@ void QuestGiverFellowInMisery::showMostRelevant() {
 
 void QuestGiverFellowInMisery::CheckQuestConditions() {
   for (const auto& [news, things] : kBrought) {
-    if (std::ranges::all_of(things, [](ItemName thing) { return InventoryManager::GetItemCount(thing, false) > 0; }))
+    if (std::ranges::all_of(things, [](ItemName thing) { return countOnHim(thing) > 0; }))
       tellQuests(this, std::string("HeroGoneToFellowInMisery:") + news);
   }
 }

@@ -3,11 +3,29 @@
 #include <algorithm>
 
 #include "engine/core/scene.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/saving/game_saver.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/quests/quest_utilities.h"
 #include "game/store/store_saver.h"
 #include "game/world/boxes/box_trigger.h"
+
+namespace {
+
+InventoryManager::Items inPockets(const InventoryItemBase& kind) {
+  InventoryManager::Items found = InventoryManager::GetAllSkillbarItems();
+  std::erase_if(found, [&](const auto& thing) { return !thing || thing->ID() != kind.ID(); });
+  return found;
+}
+
+void takeFromPockets(const InventoryItemBase& kind, uint32_t amount) {
+  for (const auto& thing : inPockets(kind)) {
+    if (amount && thing) amount -= thing->itemCollection->RemoveItem(thing->ID(), amount);
+  }
+  if (PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance) hero->PocketChange();
+}
+
+}  // namespace
 
 int64_t countOnHim(ItemName thing) {
   int64_t count = InventoryManager::GetItemCount(thing, false);
@@ -43,4 +61,27 @@ BoxTrigger* boxWith(ItemName thing) {
   const auto holdsIt = [=](const BoxTrigger* box) { return box->ExistItem(static_cast<uint32_t>(thing)); };
   const auto box = std::ranges::find_if(boxes, holdsIt);
   return box == boxes.end() ? nullptr : *box;
+}
+
+uint32_t countAtHand(const InventoryItemBase& kind) {
+  uint32_t count = InventoryManager::GetItemCountLike(kind, false);
+  for (const auto& thing : inPockets(kind)) count += thing->currentStackSize;
+  return count;
+}
+
+void takeAtHand(const InventoryItemBase& kind, uint32_t amount) {
+  takeFromPockets(kind, amount - InventoryManager::RemoveItem(kind.ID(), amount, false));
+}
+
+bool exchangeAtHand(const std::vector<ItemAmountRow>& given, const std::vector<ItemAmountRow>& got) {
+  std::vector<ItemAmountRow> fromBag, fromPockets;
+  for (const auto& [kind, amount] : given) {
+    const uint32_t inBag = std::min(amount, InventoryManager::GetItemCountLike(*kind, false));
+    if (countAtHand(*kind) < amount) return false;
+    if (inBag > 0) fromBag.push_back({kind, inBag});
+    if (inBag < amount) fromPockets.push_back({kind, amount - inBag});
+  }
+  if (!InventoryManager::RemoveItemsThenAdd(got, fromBag)) return false;
+  for (const auto& [kind, amount] : fromPockets) takeFromPockets(*kind, amount);
+  return true;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <vector>
 
 #include "game/core/names/short_names.h"
 
@@ -12,3 +13,10 @@ int64_t countInMail(ItemName thing);
 int64_t countOwned(ItemName thing);        // there, or in his boxes at home
 int64_t countWithinReach(ItemName thing);  // on him, in his mail, or in a box of the place where he is
 BoxTrigger* boxWith(ItemName thing);       // the first one of the place in which such a thing lies
+
+// Medicine finds its pocket by itself, so whoever asks for something takes it from there as well as from the bag.
+
+uint32_t countAtHand(const InventoryItemBase& kind);
+void takeAtHand(const InventoryItemBase& kind, uint32_t amount);
+// False, and nothing has changed hands, where he lacks something or has no room for what he gets.
+bool exchangeAtHand(const std::vector<ItemAmountRow>& given, const std::vector<ItemAmountRow>& got);

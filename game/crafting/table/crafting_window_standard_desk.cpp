@@ -6,6 +6,7 @@
 #include "engine/text/numbers.h"
 #include "game/building/stock.h"
 #include "game/core/if_present.h"
+#include "game/core/names/quest_names.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/benches/item_views.h"
@@ -122,7 +123,10 @@ void CraftingWindowStandard::OnPickUpButtonClicked() {
   line->Empty();
   playSound("sounds/pickup");
   SavedGame::askForSave();
-  if (isRepair) return chooseFirst();
+  if (isRepair) {
+    QuestRuntime::sendComposite(this, QuestMessages::kRepaired + productOf(blueprint).name());
+    return chooseFirst();
+  }
   announceCraft(*this, productOf(blueprint));
   UpdateItemDetails();
 }

@@ -10,6 +10,7 @@
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/item_database.h"
 #include "game/inventory/windows/lang_database.h"
+#include "game/quests/belongings.h"
 #include "game/quests/givers/trader_quests_givers.h"
 #include "game/services/game_analitics_manager.h"
 #include "quest_runtime/messages.h"
@@ -64,9 +65,9 @@ std::optional<int> payOfErrand(const TraderQuestsGiverBaseController* giver, std
 }
 
 // The thing was for that one, and ends no other.
-void tellErrand(Component& sender, const char* message, const TraderQuestsGiverBaseController* giver) {
+std::string errandOf(const TraderQuestsGiverBaseController* giver) {
   const QuestRuntime::Quest* errand = giver ? giver->GetCurrentTraderQuest() : nullptr;
-  QuestRuntime::send(&sender, message, errand ? errand->id : "");
+  return errand ? errand->id : "";
 }
 
 ItemAmountRow rowOf(ItemName item, int amount) {
@@ -155,14 +156,14 @@ std::optional<TypeShopCurrency> Barter::money() const {
 bool Barter::CanTrade() const {
   if (gives.empty()) return false;
   // The chief takes a delivery in parts.
-  if (partner == BarterPartner::BattlePassVillage) return InventoryManager::GetItemCountLike(*gives[0].item, false) > 0;
-  return InventoryManager::CanRemoveItems(gives);
+  if (partner == BarterPartner::BattlePassVillage) return countAtHand(*gives[0].item) > 0;
+  return std::ranges::all_of(gives, [](const ItemAmountRow& row) { return countAtHand(*row.item) >= row.amount; });
 }
 
 bool Barter::changeHands(const std::vector<ItemAmountRow>& given) const {
   const auto currency = money();
   const auto things = gets.item && !currency ? std::vector{gets} : std::vector<ItemAmountRow>();
-  if (!InventoryManager::RemoveItemsThenAdd(things, given)) {
+  if (!exchangeAtHand(given, things)) {
     if (gets.item) tellThatBagIsFull(*gets.item);
     return false;
   }
@@ -180,7 +181,10 @@ bool Barter::Trade(Component& sender) const {
   if (!CanTrade()) return false;
   std::vector<ItemAmountRow> given = gives;
   ItemAmountRow& first = given.front();
-  first.amount = std::min(first.amount, InventoryManager::GetItemCountLike(*first.item, false));
+  first.amount = std::min(first.amount, countAtHand(*first.item));
+  // Asked before it changes hands: what he carries tells which errand it is for.
+  const std::string jills = errandOf(AdventurerGiverController::Instance),
+                    larsons = errandOf(LarsonGiverController::Instance);
   if (!changeHands(given)) return false;
 
   switch (partner) {
@@ -188,11 +192,11 @@ bool Barter::Trade(Component& sender) const {
       GameManager::Instance->GenerateTrader(kWanderer);
       break;
     case BarterPartner::Quest:
-      tellErrand(sender, "CloseScavengerQuest", AdventurerGiverController::Instance);
+      QuestRuntime::send(&sender, "CloseScavengerQuest", jills);
       countForShare();
       break;
     case BarterPartner::Larson:
-      tellErrand(sender, "CloseLarsonQuest", LarsonGiverController::Instance);
+      QuestRuntime::send(&sender, "CloseLarsonQuest", larsons);
       break;
     case BarterPartner::BattlePassVillage:
       QuestRuntime::sendComposite(&sender, fmt::format("DailyTaskDelivery:{}:{}", first.item->ID(), first.amount));

@@ -13,6 +13,7 @@
 #include "game/crafting/benches/item_views.h"
 #include "game/inventory/collections/collection_watch.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/quests/belongings.h"
 #include "game/quests/windows/wanted_items.h"
 
 REGISTER(Corvane::Inventory::TraderUI)
@@ -78,7 +79,7 @@ void TraderUI::showPartner() {
 void TraderUI::RepaintLayout() {
   clearChildren(*container);
   for (const auto& [kind, amount] : barter.gives) {
-    const uint32_t held = InventoryManager::GetItemCountLike(*kind, false);
+    const uint32_t held = countAtHand(*kind);
     showItemCard(instantiate(*itemSlotPrefab, container), *kind, heldOfNeeded(held, amount));
   }
 

@@ -40,8 +40,8 @@ int yieldOf(const InteractionObject* thing) {
 
 // Each place tells of his arrival once, and a quest that begins there has missed it.
 bool hasFoundHimThere(const QuestRuntime::MessageCondition& awaited, const Quest& quest, const Node& node) {
-  if (awaited.message != kArrived || awaited.value || std::ranges::count(quest.firstNodes(), node.id) == 0)
-    return false;
+  if (awaited.message != kArrived || awaited.value || node.repeat) return false;
+  if (std::ranges::count(quest.firstNodes(), node.id) == 0) return false;
   const LocationManager* location = LocationManager::Instance;
   return location && location->isInitializationCompleted &&
          filled(awaited.parameter, quest) == textOf(GameManager::GetActiveSceneName());

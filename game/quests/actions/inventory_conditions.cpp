@@ -33,6 +33,8 @@ void BagCondition::setMetBy(float count, QuestRuntime::CountMode mode, const Que
 void BagCondition::start(QuestRuntime::Quest&, QuestRuntime::Node&) {
   for (auto* collection : InventoryManager::GetLootToCollections()) m_collections.emplace_back(collection);
   for (auto* collection : InventoryManager::GetEquipToCollections()) m_collections.emplace_back(collection);
+  const auto* player = PlayerManager::inventoryPlayer();
+  if (player && player->skillbarCollection) m_collections.emplace_back(player->skillbarCollection);
   for (const auto& collection : m_collections) changesOf(*collection).add(this, &BagCondition::compare);
   compare();
 }

@@ -80,8 +80,7 @@ void TraderQuestsItemsSpawner::spawn() {
   const TraderQuestsGiverBaseController* trader = nullptr;
   if (traderNameKey == "Adventurer") trader = AdventurerGiverController::Instance;
   if (traderNameKey == "Larson") trader = LarsonGiverController::Instance;
-  if (const QuestRuntime::Quest* errand = trader ? trader->GetCurrentTraderQuest() : nullptr)
-    hideThingOf(*errand, kSpawnItem);
+  if (const QuestRuntime::Quest* errand = trader ? trader->errand() : nullptr) hideThingOf(*errand, kSpawnItem);
 }
 
 void JohnnyForkBoat2WayItemsSpawner::spawn() {

@@ -12,6 +12,8 @@
 #include "game/core/saving/saved_game.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/item_database.h"
+#include "game/quests/belongings.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/givers/fetch_tags.h"
 #include "game/quests/quest_utilities.h"
@@ -66,11 +68,19 @@ void TraderQuestsGiverBaseController::onSceneLoaded(Scene&) {
   bags.front()->OnAddedItem.add(this, &TraderQuestsGiverBaseController::OnAddQuestItem);
 }
 
-QuestRuntime::Quest* TraderQuestsGiverBaseController::GetCurrentTraderQuest() const {
-  if (isQuestActive(QuestIds::kSteelBrackets) && isNodeActive(QuestIds::kSteelBrackets, kLooksForBracketsPlan))
-    return playerQuest(QuestIds::kSteelBrackets);
+QuestRuntime::Quest* TraderQuestsGiverBaseController::errand() const {
   const auto running = std::ranges::find_if(questsList, isQuestActive, &TraderQuestConfig::questID);
   return running == questsList.end() ? nullptr : playerQuest(running->questID);
+}
+
+// Who brings what he was sent for is not asked for the price of the plan first.
+QuestRuntime::Quest* TraderQuestsGiverBaseController::GetCurrentTraderQuest() const {
+  Quest* running = errand();
+  const auto* thing = running ? ItemManager::database()->item(int64_t{FetchTags::itemOf(*running)}) : nullptr;
+  const bool bringsIt = thing && countAtHand(*thing) > 0;
+  const bool wantsPrice =
+      isQuestActive(QuestIds::kSteelBrackets) && isNodeActive(QuestIds::kSteelBrackets, kLooksForBracketsPlan);
+  return wantsPrice && !bringsIt ? playerQuest(QuestIds::kSteelBrackets) : running;
 }
 
 int TraderQuestsGiverBaseController::GetCurrentItemID() const {

@@ -32,7 +32,8 @@ class TraderQuestsGiverBaseController : public Component {
  public:
   using Quest = QuestRuntime::Quest;
 
-  Quest* GetCurrentTraderQuest() const;
+  Quest* errand() const;                 // the one that runs
+  Quest* GetCurrentTraderQuest() const;  // for which he wants something now
   bool QuestExist() const { return GetCurrentTraderQuest() != nullptr; }
   int GetCurrentItemID() const;  // −1 while he waits for nothing
   bool IsFoundQuestItem(uint32_t item) const;

@@ -58,6 +58,7 @@ void AlchimistQuestController::onStart() {
   load();
   QuestRuntime::listen(this, "SiningCaveEntrance");
   LocationLoader::NextSceneLoaded.add(this, &AlchimistQuestController::sceneLoaded);
+  localisation().changed.add(this, &AlchimistQuestController::tellRequests);
   start(watchSpell());
 }
 
@@ -222,8 +223,15 @@ void AlchimistQuestController::drawRequest(TypeCharacter ch) {
     account.amounts.push_back(thing->currentStackSize);
     destroy(&thing->object());
   }
-  playerQuest(supplier(ch).quest->id)->setTag("{questItems}", requestInWords(QuestItems(ch)));
+  tellRequests();
   SaveToPP();
+}
+
+void AlchimistQuestController::tellRequests() {
+  for (const TypeCharacter ch : kSuppliers) {
+    if (QuestRuntime::Quest* quest = playerQuest(supplier(ch).quest->id))
+      quest->setTag("{questItems}", requestInWords(QuestItems(ch)));
+  }
 }
 
 void AlchimistQuestController::UpdateQuestItemsToContinueQuest(TypeCharacter ch) {

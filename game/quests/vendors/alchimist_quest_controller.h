@@ -86,6 +86,7 @@ class AlchimistQuestController : public Component, public QuestRuntime::MessageL
   bool isReminderDue() const;
   void StartSupplyQuest(TypeCharacter ch);
   void drawRequest(TypeCharacter ch);
+  void tellRequests();  // in the language of now
   Routine watchSpell();
   void endSpell();
   void tellStory();

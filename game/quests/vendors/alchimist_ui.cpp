@@ -11,6 +11,7 @@
 #include "game/crafting/benches/item_views.h"
 #include "game/inventory/collections/collection_watch.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/quests/belongings.h"
 #include "game/quests/vendors/alchimist_quest_controller.h"
 #include "game/quests/windows/wanted_items.h"
 
@@ -61,7 +62,7 @@ void AlchimistUI::UpdateData() {
   const bool asks = !request.wanted.empty();
   clearChildren(*questItemCells);
   for (const auto& [kind, amount] : request.wanted) {
-    const uint32_t held = InventoryManager::GetItemCountLike(*kind, false);
+    const uint32_t held = countAtHand(*kind);
     showItemCard(instantiate(*cellTemplate, questItemCells), *kind, heldOfNeeded(held, amount));
   }
   timeLeftValueText->object().parent()->setActive(asks);

@@ -2,8 +2,10 @@
 
 #include "engine/content/json_records.h"
 #include "engine/core/run.h"
+#include "engine/localisation/localisation.h"
 #include "engine/maths/rounding.h"
 #include "game/core/game_clock.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/stored_record.h"
 #include "game/crafting/table/blueprint_rules.h"
 #include "game/inventory/items/crafting_blueprint.h"
@@ -30,6 +32,7 @@ void letSmithSay(const std::string& line) {
 
 void Smith::onStart() {
   saving = readRecord(keySavingPP, SavingSmithData{}, fromJson<SavingSmithData>);
+  localisation().changed.add(this, &Smith::tellOrder);
   for (const char* news : {kNearSmith, kOnTheRadio, "SmithHasFound"}) QuestRuntime::listen(this, news);
 }
 
@@ -87,10 +90,17 @@ QuestRuntime::Quest* Smith::Start_OrderQuest() {
     return nullptr;
   }
   QuestRuntime::Quest* quest = renewQuest(smithOrderQuest);
-  quest->setTag("{0}", WishList::inWords(recipe->requiredItems, "\n{0} ({1});"));
-  quest->setTag("{resultItemName}", recipe->resultItems.front().item->nameLocalize());
+  tellOrder();
   quest->setState(QuestState::Active);
   return quest;
+}
+
+void Smith::tellOrder() {
+  QuestRuntime::Quest* quest = playerQuest(smithOrderQuest->id);
+  const CraftingBlueprint* recipe = ordered();
+  if (!quest || !recipe) return;
+  quest->setTag("{0}", WishList::inWords(recipe->requiredItems, "\n{0} ({1});"));
+  quest->setTag("{resultItemName}", recipe->resultItems.front().item->nameLocalize());
 }
 
 std::optional<WishList> Smith::requestOf(const QuestRuntime::Quest& quest) const {

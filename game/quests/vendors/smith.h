@@ -48,6 +48,7 @@ class Smith : public Component, public QuestRuntime::MessageListener {
 
  private:
   void OnMessage(const QuestRuntime::Message& message) override;
+  void tellOrder();          // in the language of now
   Routine StartFindQuest();  // once it is quiet, and unless he is known
   void greet();
   void CompliteFindQuestAndAlert();

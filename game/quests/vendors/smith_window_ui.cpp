@@ -14,6 +14,7 @@
 #include "game/inventory/collections/collection_watch.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
+#include "game/quests/belongings.h"
 #include "game/quests/vendors/smith.h"
 #include "game/quests/windows/quest_herald.h"
 #include "game/quests/windows/wanted_items.h"
@@ -88,7 +89,7 @@ void SmithWindowUI::refresh() {
   Corvane::Inventory::showStats(statsParent, statRow, &madeBy(*activeItem));
   clearChildren(*resourceParent);
   for (const auto& [kind, amount] : activeItem->requiredItems) {
-    const uint32_t held = InventoryManager::GetItemCountLike(*kind, false);
+    const uint32_t held = countAtHand(*kind);
     showItemCard(instantiate(*resource, resourceParent), *kind, heldOfNeeded(held, amount));
   }
   showButtons();

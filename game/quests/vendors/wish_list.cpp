@@ -13,11 +13,12 @@
 #include "game/inventory/windows/inventory_main.h"
 #include "game/npcs/exchanges/barter.h"
 #include "game/npcs/purse.h"
+#include "game/quests/belongings.h"
 #include "quest_runtime/journal.h"
 
 WishList::WishList(Rows wishes) : wanted(std::move(wishes)) {
   for (const auto& [kind, amount] : wanted) {
-    const uint32_t held = std::min(InventoryManager::GetItemCountLike(*kind, false), amount);
+    const uint32_t held = std::min(countAtHand(*kind), amount);
     if (held > 0) present.push_back({kind, held});
     if (held < amount) missing.push_back({kind, amount - held});
   }
@@ -42,7 +43,7 @@ std::string WishList::inWords(const Rows& rows, std::string_view pattern) {
 std::vector<QuestUtilities::JournalItem> WishList::forJournal() const {
   std::vector<QuestUtilities::JournalItem> things;
   for (const auto& [kind, amount] : wanted) {
-    const auto held = static_cast<int>(InventoryManager::GetItemCountLike(*kind, false));
+    const auto held = static_cast<int>(countAtHand(*kind));
     things.push_back({kind->icon(), held, static_cast<int>(amount), kind->ID()});
   }
   return things;
@@ -50,7 +51,7 @@ std::vector<QuestUtilities::JournalItem> WishList::forJournal() const {
 
 bool WishList::settle(const ItemAmountRow& reward, int gold) const {
   if (GameManager::Instance->gold() < static_cast<float>(gold)) return false;
-  if (!InventoryManager::RemoveItemsThenAdd(Rows{reward}, present)) {
+  if (!exchangeAtHand(present, {reward})) {
     Corvane::Inventory::tellThatBagIsFull(*reward.item);
     return false;
   }

@@ -9,8 +9,8 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/rectangle.h"
 #include "engine/widgets/translation.h"
-#include "game/characters/hero/player_main_character_controller.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/quests/belongings.h"
 #include "game/quests/windows/wanted_items.h"
 #include "game/ui/popups/popup.h"
 
@@ -19,27 +19,6 @@ REGISTER(GiveQuestItemsPopup)
 namespace {
 
 constexpr float kWidthOfACard = 222;
-
-InventoryManager::Items inPockets(ItemName item) {
-  InventoryManager::Items found = InventoryManager::GetAllSkillbarItems();
-  std::erase_if(found, [item](const auto& thing) { return !thing || !thing->Is(item); });
-  return found;
-}
-
-// Medicine finds its pocket by itself, so what lies there counts like what lies in the bag.
-uint32_t countAtHand(ItemName item) {
-  uint32_t count = InventoryManager::GetItemCount(item, false);
-  for (const auto& thing : inPockets(item)) count += thing->currentStackSize;
-  return count;
-}
-
-void takeAtHand(ItemName item, uint32_t amount) {
-  amount -= InventoryManager::RemoveItem(item, amount, false);
-  for (const auto& thing : inPockets(item)) {
-    if (amount && thing) amount -= thing->itemCollection->RemoveItem(thing->ID(), amount);
-  }
-  if (PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance) hero->PocketChange();
-}
 
 }  // namespace
 
@@ -65,7 +44,7 @@ void GiveQuestItemsPopup::onStart() {
 void GiveQuestItemsPopup::addRow(const ItemSet& wanted) {
   const auto* kind = ItemManager::database()->item(wanted.item);
   if (!kind) return;
-  const uint32_t held = countAtHand(wanted.item);
+  const uint32_t held = countAtHand(*kind);
   const auto needed = static_cast<uint32_t>(std::max(wanted.amount, 0));
   showItemCard(instantiate(*itemSlotPrefab, itemsContainer), *kind, heldOfNeeded(shownOf(held, needed), needed));
 }
@@ -82,14 +61,16 @@ bool GiveQuestItemsPopup::hasEverything() const {
   return std::ranges::all_of(itemSets, [this](const ItemSet& wanted) {
     int inAll = 0;
     for (const ItemSet& other : itemSets) inAll += other.item == wanted.item ? other.amount : 0;
-    return std::cmp_greater_equal(countAtHand(wanted.item), inAll);
+    const auto* kind = ItemManager::database()->item(wanted.item);
+    return kind && std::cmp_greater_equal(countAtHand(*kind), inAll);
   });
 }
 
 void GiveQuestItemsPopup::OnOk() {
   if (_isClosing || !hasEverything()) return;
   OnComplete();
-  for (const auto& [item, amount] : itemSets) takeAtHand(item, static_cast<uint32_t>(std::max(amount, 0)));
+  for (const auto& [item, amount] : itemSets)
+    takeAtHand(*ItemManager::database()->item(item), static_cast<uint32_t>(std::max(amount, 0)));
   answer(true);
 }
 

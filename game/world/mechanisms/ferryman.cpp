@@ -9,8 +9,9 @@
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/global_map_handle.h"
 #include "game/global_map/places/location_keys.h"
-#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/item_database.h"
 #include "game/locations/location_exit.h"
+#include "game/quests/belongings.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/windows/give_quest_items_popup.h"
 #include "game/world/scene_effects.h"
@@ -104,8 +105,9 @@ bool JohnnyFork2WayObject::payWithTrips() {
 bool JohnnyFork2WayObject::offerHandIn(const Quest& load) {
   const int item = fromText<int>(load.tag("itemID")).value_or(-1);
   const int count = fromText<int>(load.tag("{count}")).value_or(0);
-  if (item < 0) return false;
-  if (std::cmp_less(InventoryManager::GetItemCount(int64_t{item}, false), count)) {
+  const auto* kind = ItemManager::database()->item(int64_t{item});
+  if (!kind) return false;
+  if (std::cmp_less(countAtHand(*kind), count)) {
     tellPlayer(line("buble"));
     return false;
   }
@@ -148,10 +150,7 @@ void JohnnyFork2WayObject::depart() {
   }
   if (SceneNameTo == SceneName::Home) map.SetCurrentLocationOnTheMap(GlobalMap::LocationNameKey::Home);
 
-  const std::string leaving = QuestMessages::kLeftLocation + scenes().active().name();
-  tellQuests(this, leaving);
-  tellQuests(this, leaving + " To " + textOf(SceneNameTo));
-  game->CurrentNeighbor.clear();
+  LocationExit::tellOfLeaving(*this, textOf(SceneNameTo));
   LocationExit::IsWork = false;
   game->LoadScene(textOf(SceneNameTo));
 }
