@@ -252,7 +252,7 @@ void ModelPictures::drawAlone(const Model& model, ModelPicture& picture, bool mo
                                                                          : Materials::Placement::Moving);
     picture.surface->setTint(picture.tint);
     picture.silhouette = model.object().findAbove<Silhouette>();
-    if (picture.silhouette) picture.surface->setSilhouette(picture.silhouette->colour, picture.silhouette->isForemost);
+    if (picture.silhouette) picture.surface->setSilhouette(picture.silhouette->colour);
     ++moving_;
   }
   if (picture.silhouette)

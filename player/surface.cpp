@@ -16,7 +16,7 @@ constexpr float kFaintest = 0.01f;  // light that nobody would miss
 
 // The order of drawing: scenery, figures with a silhouette, water, effects, and last what has turned clear. Each
 // silhouette comes one step before its figure.
-constexpr Ogre::uint8 kQueueOfFigures = 53, kQueueOfForemost = 55;
+constexpr Ogre::uint8 kQueueOfFigures = 53;
 constexpr Ogre::uint8 kQueueOfWater = Ogre::RENDER_QUEUE_6, kQueueOfClear = Ogre::RENDER_QUEUE_8;
 
 Ogre::Affine3 affine(const Matrix& matrix) {
@@ -126,8 +126,8 @@ void Surface::setTint(Colour tint) {
   setRenderQueueGroup(!clear ? queueWhileSolid_ : isWater ? kQueueOfWater : kQueueOfClear);
 }
 
-void Surface::setSilhouette(Colour colour, bool isForemost) {
-  queueWhileSolid_ = isForemost ? kQueueOfForemost : kQueueOfFigures;
+void Surface::setSilhouette(Colour colour) {
+  queueWhileSolid_ = kQueueOfFigures;
   if (!clear_) setRenderQueueGroup(queueWhileSolid_);
   if (placement_ != Materials::Placement::Jointed) return;
   hiddenPart_ = std::make_unique<HiddenPart>(*this);

@@ -68,7 +68,7 @@ class Surface : public Ogre::SimpleRenderable {
   void setTint(Colour tint);
   void setWaves(Vector2 perMetre, float phase, float gloss);
   // Draws it after the scenery, and what that hides of a figure in this colour.
-  void setSilhouette(Colour colour, bool isForemost);
+  void setSilhouette(Colour colour);
   void showHiddenPart(bool shown) { showsHiddenPart_ = shown; }
   void light(const std::vector<LampLight>& lamps);
   // Whether a moving thing may throw its shadow on this part of the standing world.

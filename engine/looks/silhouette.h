@@ -7,7 +7,6 @@
 class Silhouette : public Component {
  public:
   Colour colour;
-  bool isForemost = false;  // it also shows through others who have a silhouette
 
-  FIELDS(colour, isForemost)
+  FIELDS(colour)
 };

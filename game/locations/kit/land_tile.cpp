@@ -1,6 +1,7 @@
 #include "game/locations/kit/land_tile.h"
 
 #include <algorithm>
+#include <cmath>
 #include <unordered_map>
 
 #include "engine/looks/shapes.h"
@@ -16,6 +17,7 @@ constexpr float kSteep = 0.8f;   // the upward part of a face from which on it i
 constexpr float kNowhere = -99;  // a depth at which nothing grows
 constexpr float kRimWidth = 0.6f;
 constexpr float kMottle = 0.07f;
+constexpr float kFaintBorder = 0.02f;
 // The camera looks this way, and so steeply that a metre of height hides this much ground.
 constexpr Vector2 kView{-0.7071f, 0.7071f};
 constexpr float kHiddenByMetre = 0.58f;
@@ -40,7 +42,9 @@ class TileMaker {
     for (int row = 0; row < kSteps; ++row) {
       for (int column = 0; column < kSteps; ++column) {
         const int a = row * (kSteps + 1) + column, b = a + kSteps + 1, c = b + 1, d = a + 1;
-        const bool leansRight = (row + column) % 2;
+        // Its seam runs along the border of a path, and not across it.
+        const float less = differenceOf(b, d) - differenceOf(a, c);
+        const bool leansRight = std::abs(less) > kFaintBorder ? less > 0 : (row + column) % 2;
         addTriangle(leansRight ? Corners{a, b, c} : Corners{a, b, d});
         addTriangle(leansRight ? Corners{a, c, d} : Corners{d, b, c});
       }
@@ -62,6 +66,18 @@ class TileMaker {
   template <class Read>
   Vector3 valuesAt(const Corners& corners, Read read) const {
     return {read(samples_[corners[0]]), read(samples_[corners[1]]), read(samples_[corners[2]])};
+  }
+
+  // How much the soft covers change between two corners.
+  float differenceOf(int one, int other) const {
+    float difference = 0;
+    for (std::size_t layer = 1; layer < shape_.layers().size(); ++layer) {
+      const float soft = shape_.layers()[layer].cover->soft;
+      if (soft <= 0) continue;
+      const auto part = [&](int corner) { return smoothStep(0, 1, samples_[corner].inLayer[layer] / soft + 0.5f); };
+      difference += std::abs(part(one) - part(other));
+    }
+    return difference;
   }
 
   void addTriangle(const Corners& corners) {

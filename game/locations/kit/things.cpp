@@ -20,7 +20,7 @@
 namespace {
 
 constexpr float kHighestStep = 0.36f;
-constexpr float kHidingHeight = 2.4f;  // what is higher turns clear before the survivor
+constexpr float kHidingHeight = 1.7f;  // what is higher turns clear before the survivor
 constexpr float kWideThing = 2.5f;     // nothing grows through what is wider
 
 struct Thing {

@@ -61,6 +61,7 @@ void ShotTrack::begin() {
   CutSceneManager::_scene_number = number;
   if (number != 0 && GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->Cutscene(number, "Start");
   watched_ = heroObject();
+  TimelineAudioSettingsSignalReceiver::SetMuteMusic(true);
   hideHeroBehindActor();
   for (const MapMarker* sign : findEvery<MapMarker>()) {
     if (sign->markerSprite == "quest_mark") hide(sign->object());
@@ -136,6 +137,7 @@ void ShotTrack::endWalks() {
 
 void ShotTrack::finish() {
   endWalks();
+  TimelineAudioSettingsSignalReceiver::SetMuteMusic(false);
   for (const auto& visual : std::exchange(hidden_, {})) {
     if (visual) visual->setEnabled(true);
   }
