@@ -39,6 +39,7 @@ void HospitalTutorialManager::onStart() {
     const QuestRuntime::Node* node = quest ? quest->node(step) : nullptr;
     if (node && node->state() == QuestRuntime::NodeState::True) return object().setActive(false);
   }
+  SetHint(TutorialBagOpen);
 }
 
 void HospitalTutorialManager::onDisable() {

@@ -64,6 +64,13 @@ void TutorialArrowController::onEnable() {
 void TutorialArrowController::onStart() {
   BagTutorial::onStart();
   Status::ControlUsed.add(this, &TutorialArrowController::controlUsed);
+  callLater(this, &TutorialArrowController::showNextStep, kSecondsUntilAsked);
+}
+
+// Whoever comes back, or was elsewhere when the step began, has not heard of it.
+void TutorialArrowController::showNextStep() {
+  if (toBePlaced() && Status::Instance) return showHudHint(Status::Instance->BagTutorial);
+  showWhereItIsMade();
 }
 
 void TutorialArrowController::onDisable() {
@@ -119,6 +126,10 @@ InventoryItemBase* TutorialArrowController::toBePlaced() const {
 }
 
 bool TutorialArrowController::isToBePlaced(const Blueprint& blueprint) const {
+  const auto isWanted = [&](const BuildLesson& each) {
+    return each.piece == blueprint.name() && isStepActive(each.step);
+  };
+  if (std::ranges::any_of(builds, isWanted)) return true;
   const InventoryItemBase* item = toBePlaced();
   return item && std::ranges::any_of(blueprint.resultItems,
                                      [item](const auto& made) { return made.item && made.item->ID() == item->ID(); });
@@ -137,6 +148,10 @@ void TutorialArrowController::bagShown() {
 void TutorialArrowController::bagHidden() {
   clearHints();
   hidePointer();
+  showWhereItIsMade();
+}
+
+void TutorialArrowController::showWhereItIsMade() {
   const Recipe recipe = recipeOf(toBeMade());
   if (recipe.blueprint && !hudHint_ && Status::Instance &&
       InventoryManager::CanRemoveItems(recipe.blueprint->requiredItems))

@@ -18,6 +18,14 @@ struct CraftLesson {
   FIELDS(step, makes)
 };
 
+// A piece of the house that a step has him build.
+struct BuildLesson {
+  std::string step;
+  std::string piece;  // its blueprint's name
+
+  FIELDS(step, piece)
+};
+
 // Points at what he needs next for what the story has him make at home: the blueprints, then the tab and the cell
 // there, then the bag, and at last the place where the thing is set up. Whoever finds the way himself never sees it.
 class TutorialArrowController : public BagTutorial, public QuestRuntime::MessageListener {
@@ -48,6 +56,7 @@ class TutorialArrowController : public BagTutorial, public QuestRuntime::Message
 
   std::vector<CraftLesson> makes;   // what he learns to make
   std::vector<CraftLesson> places;  // and to set up
+  std::vector<BuildLesson> builds;
   std::vector<std::string> craftMessages{"HomeTutorialCraftNewAxeResourcesFound",
                                          "HomeTutorialOperationStakesResourcesFound", "SupewNewTutorialResourcesFound"};
   std::string bagMessage = "HomeTutorialOperationStakesCrafted";
@@ -55,7 +64,7 @@ class TutorialArrowController : public BagTutorial, public QuestRuntime::Message
   std::string placedMessage = "NeedDeactivateBuildArrow";
   std::string lastMessage = "StakesFinished";
 
-  FIELDS(makes, places, craftMessages, bagMessage, medicineMessage, placedMessage, lastMessage)
+  FIELDS(makes, places, builds, craftMessages, bagMessage, medicineMessage, placedMessage, lastMessage)
 
  private:
   void OnMessage(const QuestRuntime::Message& message) override;
@@ -63,6 +72,8 @@ class TutorialArrowController : public BagTutorial, public QuestRuntime::Message
   void bagHidden() override;
   void controlUsed(HudControl control);
   void showHudHint(Object* hint);
+  void showWhereItIsMade();
+  void showNextStep();
   void pointAtCell(const InventoryItemBase* item);
 
   const InventoryItemBase* toBeMade() const;  // of the step that runs

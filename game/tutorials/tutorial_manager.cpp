@@ -216,6 +216,9 @@ Routine TutorialManager::findLootBox() {
   co_await nextFrame();
   lootBox = boxToSearch();
   if (lootBox && glow) instantiate(*glow, lootBox.get());
+  co_await nextFrame();
+  // He has been sent to it before, and comes back only now.
+  if (isStepActive(QuestId + kStepAfterRick)) start(lightLootBox());
 }
 
 Routine TutorialManager::lightLootBox() {
