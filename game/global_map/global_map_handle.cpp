@@ -96,7 +96,8 @@ void GlobalMapHandle::HideRaiderLocation() {
   MapValues::kCampEnd.set(currentDate() - kAMomentAgo);
   if (!GlobalMap::Instance) return;
   for (const auto* camp : findEvery<RaiderCampManager>()) {
-    if (!holdsSurvivor(*camp->Location)) hidePlace(*camp->Location);
+    const bool isNeeded = holdsSurvivor(*camp->Location) || endOfBagAt(*camp->Location) > currentDate();
+    if (!isNeeded) hidePlace(*camp->Location);
   }
 }
 

@@ -132,7 +132,11 @@ void PlayerMainCharacterController::bringVehicle(const LocationSettings& locatio
 
 Routine PlayerMainCharacterController::arrive(TransportSettigns landing, bool drive, int transportLevel) {
   const LevelTransportSettigns* way = wayIn(landing, transportLevel);
-  if (way) setOnWay(tmpvc->object(), *way, *way->ArriveStartPosition);
+  if (way) {
+    setOnWay(tmpvc->object(), *way, *way->ArriveStartPosition);
+    // No area of this place may find him where he stood in the last one.
+    object().setPosition(seat_->position());
+  }
   animator->setFlag("ArrivalHasFuel", drive);
   // The place has to wake first.
   co_await nextFrame();

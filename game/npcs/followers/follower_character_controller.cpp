@@ -5,6 +5,7 @@
 #include "engine/core/scene.h"
 #include "engine/widgets/controls/control.h"
 #include "game/characters/enemies/enemy_audio_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/if_present.h"
 #include "game/core/place_saving/saved_record.h"
 #include "game/core/saving/saved_game.h"
@@ -63,6 +64,7 @@ void FollowerCharacterController::onStart() {
   LootCharacterController::onStart();
   UpdateHealthSlider();
   start(StationaryCalculateDistanceToPlayer());
+  if (PlayerMainCharacterController::IsArriving) start(getOffWithHero());
 }
 
 void FollowerCharacterController::SetQuestReference(QuestRuntime::Quest& owner, const FollowerSettings& settings) {

@@ -130,6 +130,7 @@ class FollowerCharacterController : public Saved<NPC_follower_questSO, LootChara
   void restoreWeapon(const NPC_follower_questSO& record);
   void setInteractable(bool isInteractable);
 
+  Routine getOffWithHero();
   void standStill();
   void handToQuest();
   void tellState();

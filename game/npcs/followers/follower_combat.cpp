@@ -1,4 +1,6 @@
 // How a follower keeps beside the survivor, and defends him.
+#include <span>
+
 #include "engine/animation/animator.h"
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
@@ -21,6 +23,7 @@ namespace {
 constexpr float kTooNear = 1, kTooFar = 2.2f;
 constexpr float kAtHisSide = 2;
 constexpr float kStoppingWhenGivingWay = 0.5f;
+constexpr float kElbowRoom = 0.6f;  // between two who go with him
 
 constexpr double kSecondsBetweenWays = 0.2;
 constexpr int kWaysMissedUntilLost = 15;
@@ -34,6 +37,31 @@ constexpr int kDamageOfFists = 5;
 
 bool isAlive(BaseCharacterController* character) {
   return character && !character->isDead();
+}
+
+bool isTaken(Vector3 place, std::span<const Ref<BaseCharacterController>> allies) {
+  return std::ranges::any_of(
+      allies, [&](const auto& ally) { return ally && distance(ally->object().position(), place) < kElbowRoom; });
+}
+
+// Two who are brought to one spot don't stay there: the one who has joined him later gives way.
+bool standsInAnother(const BaseCharacterController& he) {
+  if (!LocationSettings::Instance) return false;
+  const std::span allies = LocationSettings::Instance->AlliesBaseControllers;
+  const auto self = std::ranges::find(allies, &he, &Ref<BaseCharacterController>::get);
+  return isTaken(he.object().position(), allies.first(static_cast<std::size_t>(self - allies.begin())));
+}
+
+// At the survivor's side, and behind him if that can be. On a narrow shore there may be ground on one side only.
+std::optional<Vector3> groundBeside(const Object& hero) {
+  for (const float turn : {180.f, 90.f, 270.f, 0.f}) {
+    const Vector3 aside = hero.position() + Rotation::about(kUp, turn) * hero.forward() * kAtHisSide;
+    const auto ground = navigation().nearest(aside, kAtHisSide);
+    const bool isFree =
+        !LocationSettings::Instance || (ground && !isTaken(*ground, LocationSettings::Instance->AlliesBaseControllers));
+    if (ground && isFree && distance(*ground, hero.position()) >= kTooNear) return ground;
+  }
+  return std::nullopt;
 }
 
 }  // namespace
@@ -68,15 +96,27 @@ void FollowerCharacterController::MoveToCharacter(const Object& hero) {
   const float gap = fromHero.length();
   if (gap > kTooFar) {
     approach(hero.position(), kAtHisSide);
-  } else if (gap < kTooNear) {
-    const Vector3 aside = gap > 0.01f ? fromHero.normalised() : -hero.forward();
-    approach(hero.position() + aside * kAtHisSide, kStoppingWhenGivingWay);
+  } else if (const bool givesWay = standsInAnother(*this); givesWay || gap < kTooNear) {
+    const Vector3 away = hero.position() + fromHero.normalised() * kAtHisSide;
+    const bool hasRoom = !givesWay && gap > 0.01f && navigation().nearest(away, kStoppingWhenGivingWay);
+    approach(hasRoom ? away : groundBeside(hero).value_or(away), kStoppingWhenGivingWay);
   }
 
   // Who was put ashore elsewhere, or shut in behind him, turns up again where nobody sees him leave.
   if (waysMissed_ < kWaysMissedUntilLost || (gap < kOutOfSight && navAgent->isOnMesh())) return;
-  const auto ground = navigation().nearest(hero.position() - hero.forward() * kAtHisSide, kAtHisSide);
+  const auto ground = groundBeside(hero);
   if (ground && movementController->TeleportTo(*ground)) waysMissed_ = 0;
+}
+
+// Whoever is brought while the survivor still sits on his vehicle has no ground under him, and no way from there.
+Routine FollowerCharacterController::getOffWithHero() {
+  co_await until([] { return !PlayerMainCharacterController::IsArriving; });
+  const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  NavigationPath way;
+  const bool isAshore =
+      hero && navigation().findPath(hero->object().position(), object().position(), way) && way.complete();
+  const auto ground = hero && !isAshore ? groundBeside(hero->object()) : std::nullopt;
+  if (ground) movementController->TeleportTo(*ground);
 }
 
 // Goals move all the time, and a way that is a moment old still leads there.

@@ -10,6 +10,7 @@
 #include "game/characters/base_character_controller.h"
 #include "game/core/player/player_quests.h"
 #include "game/locations/save/place_debts.h"
+#include "game/npcs/followers/follower_character_controller.h"
 #include "game/quest_scenes/scripts/row_player.h"
 #include "game/quest_scenes/scripts/verbs.h"
 #include "quest_runtime/journal.h"
@@ -120,18 +121,28 @@ void QuestScript::OnMessage(const QuestRuntime::Message& message) {
   }
 }
 
+// Whoever goes with the survivor for the sake of another quest is not the one who is awaited here.
+bool QuestScript::isAwaited(const Object& body) const {
+  const auto* follower = body.find<FollowerCharacterController>();
+  if (!table || !follower || !follower->quest) return true;
+  return std::ranges::any_of(table->fields,
+                             [&](const auto& field) { return textFor(field.first) == follower->quest->id; });
+}
+
 // However many colliders somebody has, he comes once and leaves once.
 void QuestScript::onAreaEnter(Collider& other) {
+  if (!isAwaited(other.object())) return;
   const bool wasInside = isInside(other.object());
   inside_.emplace_back(&other);
   if (!wasInside) answer(Moment::Enter, other.object().tag());
 }
 
 void QuestScript::onAreaStay(Collider& other) {
-  answer(Moment::Stay, other.object().tag());
+  if (isAwaited(other.object())) answer(Moment::Stay, other.object().tag());
 }
 
 void QuestScript::onAreaExit(Collider& other) {
+  if (!isAwaited(other.object())) return;
   std::erase_if(inside_, [&](const auto& collider) { return !collider || collider == &other; });
   if (!isInside(other.object())) answer(Moment::Leave, other.object().tag());
 }

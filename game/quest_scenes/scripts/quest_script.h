@@ -70,6 +70,7 @@ class QuestScript : public EventOnApplyInteraction, public QuestRuntime::Message
   void play(const QuestScripts::Occasion& occasion);
   std::vector<QuestRuntime::Message> messagesOf(const QuestScripts::Occasion& occasion) const;
   bool isInside(const Object& body) const;
+  bool isAwaited(const Object& body) const;
   void payOldDebts();
 
   QuestScripts::BoxesOfScene boxes_;
