@@ -73,7 +73,8 @@ void play(const Options& options) {
 
 int main(int count, char** arguments) {
   try {
-    play(parseOptions(count, arguments));
+    const Options options = parseOptions(count, arguments);
+    options.wantsHelp ? fmt::print("{}\n", usage()) : play(options);
   } catch (const std::exception& failure) {
     logError("{}", failure.what());
     return 1;

@@ -24,6 +24,7 @@ void setSize(Options& options, const std::string& size) {
 
 const std::vector<Option>& allOptions() {
   static const std::vector<Option> all = {
+      {"--help", "", "shows this list", [](Options& options, const std::string&) { options.wantsHelp = true; }},
       {"--renderer", "gl|gles2", "OpenGL of desktops or of phones",
        [](Options& options, const std::string& name) { options.embedded = name == "gles2"; }},
       {"--size", "1280x720", "of the window", &setSize},
@@ -50,14 +51,14 @@ const std::vector<Option>& allOptions() {
   return all;
 }
 
+}  // namespace
+
 std::string usage() {
   std::string text = "./play [options]";
   for (const Option& option : allOptions())
     text += fmt::format("\n  {:24}{}", std::string(option.name) + " " + option.value, option.help);
   return text;
 }
-
-}  // namespace
 
 Options parseOptions(int count, char** arguments) {
   Options options;

@@ -4,6 +4,7 @@
 
 // What the command line asks for.
 struct Options {
+  bool wantsHelp = false;
   bool embedded = false;  // the renderer of phones
   int width = 1280;
   int height = 720;
@@ -22,3 +23,4 @@ struct Options {
 
 // Throws with the list of all options when it doesn't understand one.
 Options parseOptions(int count, char** arguments);
+std::string usage();
