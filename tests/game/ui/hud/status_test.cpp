@@ -279,7 +279,7 @@ TEST_F(HudTest, SomeThingsTellTheirStoryWhenTheyAreTakenOutOfABox) {
   Bag::AddItem(make(ItemName::Trash_TeddyBear));
   crate->UnUse();
   advance(1);
-  EXPECT_EQ(textOn(hud().QuestMessageText), "One of his paws is bandaged. Somebody learned it on him.");
+  EXPECT_EQ(textOn(hud().QuestMessageText), "One of his paws is bandaged. Somebody practised on him.");
 }
 
 TEST_F(HudTest, EachHintGoesByItselfAndCountsAsSeen) {
