@@ -16,6 +16,7 @@
 #include "game/inventory/survivor/player_manager.h"
 #include "game/quests/actions/reward_actions.h"
 #include "game/quests/belongings.h"
+#include "game/quests/story/supplies.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
 #include "game/world/scene_effects.h"
@@ -34,6 +35,7 @@ using Framework::Inventory::InventoryItemUtility;
 namespace {
 
 constexpr int kStepOfExperience = 50;
+constexpr const char* kNothingLacks = "Story/Supplies_Enough";
 
 // A pack must not wait in the mail for the room that it would make. True when he wears it now; the one that he wore
 // lies in it.
@@ -53,11 +55,24 @@ bool shoulder(InventoryItemBase& kind) {
   return true;
 }
 
-bool isGivenAgainAndAgain(const QuestRuntime::Action& gift, const QuestRuntime::Quest& quest) {
-  return std::ranges::any_of(quest.nodes, [&](const QuestRuntime::Node& node) {
+// What a node gives together with it as often as he comes for it; none where it comes once.
+const QuestRuntime::Actions* givenAgainAndAgainWith(const ItemAction& gift, const QuestRuntime::Quest& quest) {
+  for (const QuestRuntime::Node& node : quest.nodes) {
     const auto* gifts = node.repeat ? node.actions.find(QuestRuntime::NodeState::True) : nullptr;
-    return gifts && std::ranges::any_of(*gifts, [&](const auto& other) { return other.get() == &gift; });
-  });
+    if (gifts && std::ranges::any_of(*gifts, [&](const auto& other) { return other.get() == &gift; })) return gifts;
+  }
+  return nullptr;
+}
+
+// Said by the first of them, before any has come.
+bool isToSayThatNothingLacks(const ItemAction& gift, const QuestRuntime::Actions& gifts,
+                             const QuestRuntime::Quest& quest) {
+  for (const auto& other : gifts) {
+    const auto* thing = other.as<ItemAction>();
+    if (thing && thing->amountIn(quest) > 0) return false;
+  }
+  const auto first = std::ranges::find_if(gifts, [](const auto& other) { return !!other.template as<ItemAction>(); });
+  return first->get() == &gift;
 }
 
 bool hasRoomFor(ItemName item, int number) {
@@ -73,14 +88,24 @@ void HandingAction::run(QuestRuntime::Quest& quest) {
 }
 
 void ItemAction::run(QuestRuntime::Quest& quest) {
-  const bool isInMail = change != Handing::Take && countInMail(item) > 0;
-  if (isInMail && isGivenAgainAndAgain(*this, quest) && !hasRoomFor(item, amountIn(quest))) return warnThatBagIsFull();
+  const auto* gifts = change == Handing::Take ? nullptr : givenAgainAndAgainWith(*this, quest);
+  if (!gifts) return HandingAction::run(quest);
+  const int number = amountIn(quest);
+  if (number <= 0) {
+    if (isToSayThatNothingLacks(*this, *gifts, quest)) tellPlayer(kNothingLacks);
+    return;
+  }
+  const bool fits = hasRoomFor(item, number);
+  if (!fits && countInMail(item) > 0) return warnThatBagIsFull();
   HandingAction::run(quest);
+  if (fits) countAsSupplied(quest, item);
 }
 
 int ItemAction::amountIn(const QuestRuntime::Quest& quest) const {
   const int whole = HandingAction::amountIn(quest);
-  return change == Handing::Complete ? whole - static_cast<int>(countOwned(item)) : whole;
+  if (change == Handing::Complete) return whole - static_cast<int>(countOwned(item));
+  const bool comesAgain = change == Handing::Give && givenAgainAndAgainWith(*this, quest);
+  return comesAgain ? static_cast<int>(suppliesLeft(quest, item, whole)) : whole;
 }
 
 void ItemAction::give(int number) {

@@ -29,7 +29,7 @@ class HandingAction : public QuestRuntime::Action {
 };
 
 // What does not fit into the bag comes by mail, but what a node gives again and again only once: the rest stays where
-// it is. A single thing to wear is put on where its place is free.
+// it is. Of that he also gets no more than he lacks. A single thing to wear is put on where its place is free.
 class ItemAction : public HandingAction {
  public:
   void run(QuestRuntime::Quest& quest) override;

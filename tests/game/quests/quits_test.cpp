@@ -86,7 +86,7 @@ TEST_F(QuitsTest, WhatAStepNeedsIsInItsCaseAgainForWhoeverHasLostIt) {
       "BoxTrigger": { "contents": [{ "item": "Resources_Nails", "amount": 5 }] }, "StepSupplies": {} }] })");
   giveQuest(QuestRuntime::findQuest("Mend"));
   frame();
-  for (const uint32_t lost : {0, 1}) {
+  for (const uint32_t lost : {0, 1, 0}) {
     searchCase();
     takeAll();
     EXPECT_EQ(carried(ItemName::Resources_Nails), 5u);
