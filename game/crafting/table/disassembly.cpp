@@ -34,7 +34,8 @@ std::pair<int, int> GetDisassembleAmount(const ItemAmountRow& row, float conditi
 
 std::vector<Yield> yieldsOf(const InventoryItemBase& item) {
   const Blueprint* blueprint = blueprintOf(item);
-  if (!blueprint) return {};
+  const bool isMendedToPieces = item.maxRepair > 0 && item.repair >= item.maxRepair;
+  if (!blueprint || isMendedToPieces) return {};
   const auto* player = PlayerManager::inventoryPlayer();
   const float condition =
       item.DurabilityPercentage() + (player ? std::max(player->valueOf(kSalvagingPerk), 0.0f) / 100 : 0);

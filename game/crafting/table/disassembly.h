@@ -18,7 +18,7 @@ struct Yield {
 
 // The least and the most of one row of a recipe that makes `made` things at once. `condition` is 1 for a new one.
 std::pair<int, int> GetDisassembleAmount(const ItemAmountRow& row, float condition, uint32_t made = 1);
-// With the survivor's skill at it; nothing for what has no blueprint.
+// With the survivor's skill at it; nothing for what has no blueprint, or can't be mended any more.
 std::vector<Yield> yieldsOf(const InventoryItemBase& item);
 
 // One piece of that stack in the bag. Answers what came of it, in the order of its yields; none where that finds no

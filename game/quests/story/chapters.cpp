@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/content/content.h"
+#include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
 
 namespace {
@@ -23,6 +24,16 @@ const std::vector<Chapter>& chapters() {
 const Chapter& chapterAtLevel(int level) {
   const auto next = std::ranges::upper_bound(chapters(), level, {}, &Chapter::level);
   return next == chapters().begin() ? *next : *std::prev(next);
+}
+
+const Chapter& chapterOfHisGear() {
+  const Chapter& ofLevel = chapterAtLevel(GameManager::Instance ? GameManager::Instance->LVL() : 1);
+  for (auto chapter = chapters().rbegin(); chapter != chapters().rend(); ++chapter) {
+    const bool isBegun =
+        std::ranges::any_of(chapter->quests, [](const StoryStep& step) { return playerQuest(step.quest) != nullptr; });
+    if (isBegun) return chapter->level < ofLevel.level ? *chapter : ofLevel;
+  }
+  return ofLevel;
 }
 
 const Chapter* chapterOfQuest(std::string_view id) {

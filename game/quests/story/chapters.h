@@ -55,6 +55,9 @@ struct Chapter {
 const std::vector<Chapter>& chapters();
 // The last one that begins at or below that level.
 const Chapter& chapterAtLevel(int level);
+// The one that his story has come to, for side quests bring levels, but no gear. It is that of his level where the
+// story is not known, or ahead of it.
+const Chapter& chapterOfHisGear();
 // Both are none for a quest that is not of the main line.
 const Chapter* chapterOfQuest(std::string_view id);
 const StoryStep* stepOfQuest(std::string_view id);

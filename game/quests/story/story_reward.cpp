@@ -12,6 +12,7 @@
 #include "game/inventory/slots/item_collection_slot.h"
 #include "game/quests/actions/inventory_actions.h"
 #include "game/quests/actions/reward_actions.h"
+#include "game/quests/belongings.h"
 #include "game/quests/story/chapters.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
@@ -49,7 +50,7 @@ void addGifts(std::vector<std::unique_ptr<QuestRuntime::Action>>& parts, const D
   }
 }
 
-// What somebody in the camp has worn out. It lasts for one more way, and nobody can mend it.
+// What somebody in the camp has worn out. It lasts for one more way, and nobody can mend it or take it apart.
 void handOverWorn(ItemName item) {
   const InventoryItemBase& kind = *ItemManager::database()->item(item);
   const int wear = static_cast<int>(kWearOfOldGear * static_cast<float>(kind.MaxDurability()));
@@ -65,7 +66,12 @@ void handOverWorn(ItemName item) {
   }
 }
 
-// For kits there are bandages.
+// The bag of the dead lies where he fell.
+int countLeftToHim(ItemName item) {
+  return static_cast<int>(countOwned(item) - (GameManager::DoRestartHeroAfterDeath() ? countOnHim(item) : 0));
+}
+
+// For kits there are bandages, for whoever has none left.
 void sendOldGear(const Dictionary<ItemName, int>& parcel, QuestRuntime::Quest& quest) {
   Dictionary<ItemName, int> others;
   for (const auto& [item, amount] : parcel) {
@@ -78,6 +84,7 @@ void sendOldGear(const Dictionary<ItemName, int>& parcel, QuestRuntime::Quest& q
     }
   }
   std::vector<std::unique_ptr<QuestRuntime::Action>> parts;
+  for (auto& [item, amount] : others) amount -= countLeftToHim(item);
   addGifts(parts, others);
   for (const auto& part : parts) part->run(quest);
 }
@@ -102,7 +109,7 @@ void StoryRewardAction::run(QuestRuntime::Quest& quest) {
 }
 
 void StoryParcelAction::run(QuestRuntime::Quest& quest) {
-  const Dictionary<ItemName, int>& parcel = chapterAtLevel(GameManager::Instance->LVL()).parcel;
+  const Dictionary<ItemName, int>& parcel = chapterOfHisGear().parcel;
   const StoryStep* step = runningStep();
   const std::string here = step ? step->quest : kBesideTheStory;
   if (kLastQuestWithFare.get() == here) return sendOldGear(parcel, quest);

@@ -27,14 +27,22 @@ void strengthen(EnemyCharacterController& enemy, const VeteranStrength& strength
   if (auto* slam = enemy.object().find<SlamAttack>()) multiply(slam->SlamDamage, strength.blows);
 }
 
+// Places go by his level, so he may meet a rank before his story has come to it. Then it is as strong as at first.
+const VeteranStrength* strengthOf(Tier rank, const Chapter& chapter) {
+  for (const Chapter* at = &chapter; at != std::to_address(chapters().end()); ++at) {
+    const auto strength = std::ranges::find(at->veterans, rank, &VeteranStrength::rank);
+    if (strength != at->veterans.end()) return &*strength;
+  }
+  return nullptr;
+}
+
 }  // namespace
 
 void Veteran::onCreate() {
   auto* enemy = object().find<EnemyCharacterController>();
   if (!enemy || !GameManager::Instance || (enemy->EnemyTier != Tier::T2 && enemy->EnemyTier != Tier::T3)) return;
-  const Chapter& chapter = chapterAtLevel(GameManager::Instance->LVL());
-  const auto strength = std::ranges::find(chapter.veterans, enemy->EnemyTier, &VeteranStrength::rank);
-  if (strength != chapter.veterans.end()) strengthen(*enemy, *strength);
+  const Chapter& chapter = chapterOfHisGear();
+  if (const auto* strength = strengthOf(enemy->EnemyTier, chapter)) strengthen(*enemy, *strength);
 
   // A boss has better things of his own.
   const bool isBoss = std::ranges::count(enemy->Classifications, Classification::Miniboss) > 0;

@@ -7,6 +7,8 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/shared_values.h"
+#include "game/crafting/table/disassembly.h"
+#include "game/inventory/items/item_record.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/save/location_saver.h"
 #include "game/quests/belongings.h"
@@ -167,26 +169,40 @@ TEST_F(SideLinesTest, WhatAnEventHasOpenedStaysOpenWhenItsTimeIsUp) {
   }
 }
 
+// His level is ahead of his story, and a parcel must not be.
 TEST_F(SideLinesTest, WhoeverDiesAgainAndAgainGetsNoArmouryFromIt) {
   begin("Home");
   skipStoryTo("Main_RiftGuardian");
   GameManager::Instance->SaveLVL(30, true);
   GameManager::SetDoRestartHeroAfterDeath(true);
-  const auto parcel = [&] {
-    GameSaver::storeSaver->ClearMails();
+  const auto die = [] {
     playerJournal()->remove("Side_Parcel");
     giveQuest(findQuest("Side_Parcel"));
-    std::map<std::string, int> wear;
-    for (const auto& mail : GameSaver::storeSaver->GetMails()) {
-      if (mail->count > 0) wear[textOf(static_cast<ItemName>(mail->idItem))] = mail->durability.value_or(0);
-    }
-    return wear;
   };
-  const auto first = parcel(), second = parcel();
-  EXPECT_TRUE(first.contains("Heal_FirstAidKit") && first.contains("Heal_Adrenaline"));
-  EXPECT_FALSE(second.contains("Heal_FirstAidKit") || second.contains("Heal_Adrenaline"));
-  EXPECT_EQ(first.at("Weapons_FireSword"), 0);
-  EXPECT_GT(second.at("Weapons_FireSword"), 0);
+  const auto sent = [](ItemName thing) -> const DataMailItem* {
+    for (const auto& mail : GameSaver::storeSaver->GetMails()) {
+      if (mail->count > 0 && mail->idItem == static_cast<int>(thing)) return mail.get();
+    }
+    return nullptr;
+  };
+  GameSaver::storeSaver->ClearMails();
+  die();
+  EXPECT_TRUE(sent(ItemName::Heal_FirstAidKit) && sent(ItemName::Heal_Adrenaline));
+  ASSERT_TRUE(sent(ItemName::Weapons_AdvancedMachete));
+  EXPECT_EQ(sent(ItemName::Weapons_AdvancedMachete)->durability.value_or(0), 0);
+
+  GameSaver::storeSaver->ClearMails();
+  die();
+  EXPECT_FALSE(sent(ItemName::Heal_FirstAidKit) || sent(ItemName::Heal_Adrenaline));
+  const auto& machete = *sent(ItemName::Weapons_AdvancedMachete);
+  EXPECT_GT(machete.durability.value_or(0), 0);
+  const Corvane::Inventory::ItemRecord worn{
+      .ID = machete.idItem, .amount = 1, .durability = *machete.durability, .repair = machete.repair.value_or(0)};
+  EXPECT_TRUE(Corvane::Inventory::yieldsOf(*worn.create()).empty()) << "it can be taken apart";
+  const int64_t bandages = countInMail(ItemName::Heal_DisinfectantBandages);
+  EXPECT_GT(bandages, 0);
+  die();
+  EXPECT_EQ(countInMail(ItemName::Heal_DisinfectantBandages), bandages) << "though he has not used the others";
 }
 
 constexpr const char *kHeadcount = "LocationQuest_1_Headcount", *kThereWasNone = "LocationQuest_1_ThereWasNone",

@@ -9,6 +9,7 @@
 #include "game/characters/combat.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/defence.h"
+#include "game/crafting/table/blueprint_rules.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/loot_generator_settings.h"
@@ -106,6 +107,24 @@ TEST_F(LadderTest, AFairFightTakesThreeToEightBlowsAndABossMoreThanHeCanStand) {
           << chapter.name << ": " << enemy;
     }
     EXPECT_GT(duel(chapter, chapter.boss).wounds, 100) << chapter.name;
+  }
+}
+
+// Side quests bring levels, by which places choose their enemies, but no better sword.
+TEST_F(LadderTest, WhoeverHasGrownAheadOfHisStoryStillFightsFairly) {
+  hasStory = true;
+  begin("MapScene");
+  for (const Chapter& chapter : chapters()) {
+    if (chapter.id < "04") continue;
+    skipStoryTo(chapter.quests.front().quest);
+    game().SetLVL(50);
+    for (const VeteranStrength& strength : chapter.veterans) {
+      for (const char* kind : {"Enemies/Shambler_", "Enemies/Worker_"}) {
+        const Duel fair = duel(chapter, kind + textOf(strength.rank));
+        EXPECT_THAT(fair.blows, testing::AllOf(testing::Ge(3), testing::Le(8))) << chapter.name << ": " << kind;
+        EXPECT_LT(fair.wounds, 50) << chapter.name << ": " << kind;
+      }
+    }
   }
 }
 
