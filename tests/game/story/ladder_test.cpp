@@ -241,6 +241,40 @@ TEST_F(LadderTest, EachChapterHasThePlansAndMaterialsForWhatItMakes) {
   }
 }
 
+// Or he would have the plan and the materials, and nowhere to put them together. Screws lie in any toolbox, and stone
+// is cut at home.
+TEST_F(LadderTest, EachChapterHasTheMaterialsForTheDesksOfWhatItMakes) {
+  using Corvane::Inventory::CraftRefusal;
+  beginWith();
+  game().SetLVL(50);
+  const auto holds = [](const LootGeneratorSettings& table, const auto& item) {
+    return std::ranges::count(table.LootItems, item, &ItemSettings::DatabaseItem) > 0;
+  };
+  int desks = 0;
+  for (const Chapter& chapter : chapters()) {
+    for (const ItemName product : chapter.makes) {
+      const auto& recipe = recipeOf(product);
+      const auto refusal = Corvane::Inventory::whyNotByHand(recipe);
+      const bool isForArmour = refusal == CraftRefusal::NeedsArmorDesk;
+      if (recipe.isFinding || (!isForArmour && refusal != CraftRefusal::NeedsWeaponDesk)) continue;
+      const InventoryItemBase& thing = *ItemManager::database()->item(product);
+      const std::string desk = isForArmour                             ? "Armors"
+                               : thing.weaponType == WeaponType::Range ? "WeaponsShooting"
+                                                                       : "WeaponsMelee";
+      const auto kind =
+          parseEnum<ItemName>(fmt::format("Furniture_{}DeskTier{}", desk, Corvane::Inventory::tierOf(thing)));
+      for (const auto& [item, amount] : recipeOf(kind.value()).requiredItems) {
+        const bool isAnEarlierDesk = item->IsOf(Framework::Inventory::ItemNameCategory::Furniture);
+        EXPECT_TRUE(isAnEarlierDesk || item->Is(ItemName::Resources_StoneBlock) || holds(*chapter.loot, item) ||
+                    holds(*loadAsset<LootGeneratorSettings>("loot/workshop"), item))
+            << chapter.name << ": " << item->name() << " for " << textOf(*kind);
+      }
+      ++desks;
+    }
+  }
+  EXPECT_GT(desks, 8);
+}
+
 // He runs from each quest to the next, goes home between chapters, and never rests.
 TEST_F(LadderTest, RewardsPayForAllTheRunningOfTheMainLine) {
   openMap();
