@@ -47,14 +47,45 @@ class MishapsTest : public WholeGame {
     findWayOut();
     note("travels with " + textOf(vehicle));
     GameManager::Instance->SaveTravelTransport(vehicle, vehicle == Transport::Boat ? "Boat" : "ATV");
-    visit(chance.pick(allPlaces()));
+    visit(chance.pick(chance.happens(0.3f) ? landsWithCaves() : allPlaces()));
     if (chance.happens(0.3f)) return;  // as he comes in
     for (int waited = 0; waited < 40 && !isInPlace(); ++waited) pass(0.3);
     if (!isInPlace() || chance.happens(0.3f)) return;  // on arrival, or at his mooring
+    if (chance.happens(0.5f)) goBelow();
     const auto spot = navigation().nearest({chance.between(-40, 40), 0, chance.between(-40, 40)}, 5);
     NavigationPath way;
     if (spot && hero().navAgent->isRunning() && navigation().findPath(place(), *spot, way) && !way.corners.empty())
       hero().navAgent->warp(way.corners.back());
+  }
+
+  static std::vector<std::string> landsWithCaves() {
+    return {"LevelJungleEasy", "LevelJungleMedium", "LevelRocksEasy"};
+  }
+
+  static LocationExit* wayTo(const std::string& scene) {
+    const auto exits = findEvery<LocationExit>();
+    const auto found = std::ranges::find(exits, scene, &LocationExit::SceneNameTo);
+    return found == exits.end() ? nullptr : *found;
+  }
+
+  // Into a cave or a cellar, which has no way in but through the land above.
+  void goBelow() {
+    const std::string above = scenes().active().name();
+    std::vector<LocationExit*> ways;
+    for (LocationExit* exit : findEvery<LocationExit>()) {
+      if (exit->GotoSubScene) ways.push_back(exit);
+    }
+    LocationExit* way = chance.pick(ways);
+    if (!way) return;
+    landAbove[way->SceneNameTo] = above;
+    goThrough(*way);
+  }
+
+  void goThrough(LocationExit& way) {
+    note("goes to " + way.SceneNameTo);
+    way.ExitFromLocation();
+    arrive();
+    for (int waited = 0; waited < 40 && !isInPlace(); ++waited) pass(0.3);
   }
 
   void packHisBag() {
@@ -109,7 +140,16 @@ class MishapsTest : public WholeGame {
         scene = quest->tag("{[sceneName]}");
     }
     if (scene.empty()) return;
-    visit(scene);
+    if (const auto above = landAbove.find(scene); above != landAbove.end()) {
+      visit(above->second);
+      for (int waited = 0; waited < 40 && !isInPlace(); ++waited) pass(0.3);
+      if (!isInPlace() || scenes().active().name() != above->second) return;
+      LocationExit* way = wayTo(scene);
+      if (!way) return fault("his bag lies in " + scene + ", and no way leads there from " + above->second);
+      goThrough(*way);
+    } else {
+      visit(scene);
+    }
     if (!faults.empty() || scenes().active().name() != scene) return;
     for (int waited = 0; waited < 40 && !isInPlace(); ++waited) pass(0.3);
     pass(kSecondsToBeCertain);
@@ -171,6 +211,7 @@ class MishapsTest : public WholeGame {
   }
 
   int captures = 0, deaths = 0;
+  std::map<std::string, std::string> landAbove;  // of each cave that he has been to
 };
 
 TEST_P(MishapsTest, NothingIsLostDoubledOrOutOfReach) {
@@ -183,9 +224,11 @@ TEST_P(MishapsTest, NothingIsLostDoubledOrOutOfReach) {
       if (!isStruckDown(captors)) continue;
       if (chance.happens(0.3f)) die();
       if (chance.happens(0.3f)) isStruckDown(captors);
+      if (chance.happens(0.3f)) growUp(chance.whole(1, 12));
       if (chance.happens(0.7f)) winThingsBack(captors);
     } else {
       die();
+      if (chance.happens(0.3f)) growUp(chance.whole(1, 12));
       if (chance.happens(0.7f)) fetchBag();
     }
     if (chance.happens(0.2f)) endGame();

@@ -12,6 +12,7 @@
 #include "game/building/building_assistant.h"
 #include "game/building/windows/building_ui_controller.h"
 #include "game/characters/camera/camera_controller.h"
+#include "game/characters/hero/experience_levels.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/core/names/map_scenes.h"
 #include "game/core/windows/ui_window.h"
@@ -37,6 +38,7 @@
 #include "game/ui/popups/exit_game.h"
 #include "player/tour/billing_stand_in.h"
 #include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
 #include "quest_runtime/windows/alert_window.h"
 
 namespace {
@@ -54,6 +56,7 @@ constexpr double kSecondsToGetOut = 90;
 constexpr float kLoadingsPerSecond = 2;
 constexpr std::size_t kDeedsRemembered = 40;
 constexpr std::size_t kLongestRowOfButtons = 10;
+constexpr std::size_t kLettersOfKind = 9;
 constexpr Vector2 kScreen{1280, 720};
 constexpr Key kKeys[] = {Key::Escape, Key::Escape, Key::Space, Key::Enter, Key::Shift, Key::Digit1,
                          Key::Digit2, Key::Digit3, Key::B,     Key::C,     Key::E,     Key::I,
@@ -222,26 +225,17 @@ void RandomPlayer::doSomething() {
     int inTheOpen, elsewhere;  // how often
   };
   using P = RandomPlayer;
-  static constexpr Deed kDeeds[] = {{&P::tapSomething, 14, 100},
-                                    {&P::tapAnywhere, 2, 6},
-                                    {&P::dragSomething, 2, 30},
-                                    {&P::pressSomeKey, 14, 10},
-                                    {&P::walk, 5, 2},
-                                    {&P::useSomething, 30, 0},
-                                    {&P::fight, 4, 0},
-                                    {&P::getHurt, 1, 1},
-                                    {&P::leave, 3, 1},
-                                    {&P::travel, 4, 12},
-                                    {&P::chooseOnMap, 0, 12},
-                                    {&P::openSomething, 3, 6},
-                                    {&P::findSomething, 10, 2},
-                                    {&P::buildSomething, 8, 0},
-                                    {&P::skipStepOfQuest, 3, 1},
-                                    {&P::changeClock, 2, 1},
-                                    {&P::lookAway, 1, 1},
-                                    {&P::wait, 2, 3},
-                                    {&P::goBack, 0, 10},
-                                    {&P::findWhatIsShown, 0, 6},
+  static constexpr Deed kDeeds[] = {{&P::tapSomething, 14, 100}, {&P::tapAnywhere, 2, 6},
+                                    {&P::dragSomething, 2, 30},  {&P::moveAll, 0, 6},
+                                    {&P::pressSomeKey, 14, 10},  {&P::walk, 5, 2},
+                                    {&P::useSomething, 30, 0},   {&P::fight, 4, 0},
+                                    {&P::getHurt, 1, 1},         {&P::leave, 3, 1},
+                                    {&P::travel, 4, 12},         {&P::chooseOnMap, 0, 12},
+                                    {&P::openSomething, 3, 6},   {&P::findSomething, 10, 2},
+                                    {&P::buildSomething, 8, 0},  {&P::takeOnQuest, 1, 0},
+                                    {&P::skipStepOfQuest, 3, 1}, {&P::changeClock, 2, 1},
+                                    {&P::lookAway, 1, 1},        {&P::wait, 2, 3},
+                                    {&P::goBack, 0, 10},         {&P::findWhatIsShown, 0, 6},
                                     {&P::throwAwayRubbish, 5, 0}};
   std::vector<void (RandomPlayer::*)()> lots;
   if (isCovered() && chance.happens(0.3f)) LocationLoader::Instance->skipPause();
@@ -273,10 +267,10 @@ void RandomPlayer::tap(Object& widget) {
   dragTo(middleOf(widget), middleOf(widget));
 }
 
-void RandomPlayer::dragTo(Vector2 from, Vector2 to) {
+void RandomPlayer::dragTo(Vector2 from, Vector2 to, std::optional<MouseButton> chosen) {
   const int finger = fingersDown_++;
   const bool byFinger = input().isTouchScreen();
-  const MouseButton button = chance.happens(0.03f) ? MouseButton::Right : MouseButton::Left;
+  const MouseButton button = chosen.value_or(chance.happens(0.03f) ? MouseButton::Right : MouseButton::Left);
   const auto move = [&](Vector2 point) { byFinger ? input().moveTouch(finger, point) : input().moveMouse(point); };
   if (!byFinger) move(from);
   byFinger ? input().beginTouch(finger, from) : input().pressMouse(button);
@@ -317,16 +311,36 @@ void RandomPlayer::tapAnywhere() {
   dragTo(from, to);
 }
 
+// A whole stack to a free slot or in exchange for another; with the right button he parts it.
 void RandomPlayer::dragSomething() {
   auto widgets = listeningWidgets();
   std::erase_if(widgets, [](Object* widget) { return !widget->find<ItemCollectionSlot>() || !canBeTouched(*widget); });
-  const Object* to = chance.happens(0.9f) ? chance.pick(widgets) : somethingToTouch();
-  std::erase_if(widgets, std::not_fn(isFilledSlot));
-  const Object* from = chance.pick(widgets);
+  auto filled = widgets;
+  std::erase_if(filled, std::not_fn(isFilledSlot));
+  const Object* from = chance.pick(filled);
+  const Object* to = chance.happens(0.1f) ? somethingToTouch() : chance.pick(chance.happens(0.3f) ? filled : widgets);
   if (!from || !to) return;
-  note(fmt::format("drags {} from {} to {}", from->find<ItemCollectionSlot>()->item()->name(), from->name(),
-                   to->name()));
-  dragTo(middleOf(*from), middleOf(*to));
+  const bool parts = !input().isTouchScreen() && chance.happens(0.3f);
+  note(fmt::format("drags {}{} from {} to {}", parts ? "some " : "", from->find<ItemCollectionSlot>()->item()->name(),
+                   from->name(), to->name()));
+  dragTo(middleOf(*from), middleOf(*to), parts ? MouseButton::Right : MouseButton::Left);
+  if (parts) sayHowMany();
+}
+
+void RandomPlayer::sayHowMany() {
+  auto* question = Inventory::instance ? Inventory::instance->unstackDialog.get() : nullptr;
+  if (!question || !question->window().isVisible() || chance.happens(0.1f)) return;
+  question->amountSlider->setPart(chance.part());
+  const Ref<Button> answer = question->yesButton;
+  if (canBeTouched(answer->object())) tap(answer->object());
+}
+
+// Whatever a window moves by one tap.
+void RandomPlayer::moveAll() {
+  auto buttons = listeningWidgets();
+  std::erase_if(buttons,
+                [](Object* widget) { return !widget->name().ends_with("AllButton") || !canBeTouched(*widget); });
+  if (Object* button = chance.pick(buttons)) tap(*button);
 }
 
 void RandomPlayer::pressSomeKey() {
@@ -448,6 +462,38 @@ void RandomPlayer::receive(ItemName kind, int amount) {
   Store::Instance->mailBoxData->NewMailItem(id, amount);
 }
 
+// Whatever he has open goes on meanwhile.
+void RandomPlayer::growUp(int levels) {
+  GameManager& game = *GameManager::Instance;
+  for (; levels > 0; --levels) game.AddExperience(roundedUp(ExperienceLevels::need(game.LVL())));
+  game.AddExperience(chance.whole(1, 3000));
+  note(fmt::format("is of level {}", game.LVL()));
+}
+
+// Besides those that he has, and rather one of the same kind.
+void RandomPlayer::takeOnQuest() {
+  if (!isInPlace()) return;
+  QuestRuntime::Journal& journal = *QuestRuntime::Journal::find(QuestRuntime::kPlayer);
+  std::vector<std::string> open, akin, all;
+  for (const QuestRuntime::Quest* quest : journal.quests()) {
+    if (quest->state() == QuestRuntime::QuestState::Active) open.push_back(quest->id);
+  }
+  for (const std::string& file : ContentFiles::ofTheGame()->all()) {
+    const std::string id = fs::path(file).stem();
+    const bool isBeside = id.starts_with("Side_") || id.starts_with("Optional_") || id.starts_with("Event_");
+    if (!file.starts_with("quests/") || !isBeside || journal.quest(id)) continue;
+    all.push_back(id);
+    const std::string_view kind = std::string_view(id).substr(0, kLettersOfKind);
+    if (std::ranges::any_of(open, [&](const std::string& other) { return other.starts_with(kind); }))
+      akin.push_back(id);
+  }
+  const std::string id = chance.pick(akin.empty() || chance.happens(0.3f) ? all : akin);
+  const QuestRuntime::Quest* quest = QuestRuntime::findQuest(id);
+  if (!quest || !QuestsController::Instance) return;
+  note("takes on " + id);
+  QuestsController::Instance->AddQuest(quest);
+}
+
 // Anything at all, what some recipe takes or makes, or money and experience.
 void RandomPlayer::findSomething() {
   if (!isInPlace()) return;
@@ -457,7 +503,7 @@ void RandomPlayer::findSomething() {
     GameManager::Instance->SetReanimator(chance.whole(0, 2));
     for (const Transport vehicle : {Transport::ATV, Transport::Boat}) GameManager::Instance->ChangeFuel(vehicle, 20);
     statHP.set(100, true);
-    return GameManager::Instance->AddExperience(chance.whole(1, 3000));
+    return growUp(chance.below(0, 3));
   }
   if (const Item* kind = chance.happens(0.3f) ? chance.pick(ItemManager::database()->items) : nullptr)
     return receive(static_cast<ItemName>(kind->ID()), 1);
@@ -495,33 +541,91 @@ void RandomPlayer::throwAwayRubbish() {
 void RandomPlayer::buildSomething() {
   if (!BuildingAssistant::Instance) return;
   const std::vector<std::string> usual{"Box", "Bonfire", "Carpentry Workbench", "Wall"};
+  if (chance.happens(0.1f)) return buildHouse(somewhereToBuild());
+  if (chance.happens(0.1f)) return buildFence();
   build(chance.happens(0.5f) ? chance.pick(usual) : chance.pick(Inventory::GetFurnitureBlueprints())->name());
 }
 
-// For nothing, and with the floor that it needs.
+Cell RandomPlayer::somewhereToBuild() {
+  const BuildingAssistant& base = *BuildingAssistant::Instance;
+  return {chance.whole(1, base.maxI), chance.whole(1, base.maxJ)};
+}
+
+// For nothing.
+bool RandomPlayer::put(const std::string& name, Cell cell) {
+  using Blueprint = BuildingAssistant::Blueprint;
+  BuildingAssistant& base = *BuildingAssistant::Instance;
+  Blueprint& plan = *Inventory::GetBuildingBlueprint(name);
+  const BuildingType type = buildingTypeOf(plan);
+  const auto& price = type == BuildingType::Building ? plan.requiredItems : plan.resultItems;
+  const bool isPaid = Inventory::RemoveItemsThenAdd(price, {});
+  if (!base.isBuildingMode) BuildingUIController::OpenBuildingWnd(true, type);
+  base.openTab(type);
+  base.SetCurrentBuildingItem(plan, false, BuildingAssistant::BuildingModes::Create);
+  base.InitCell(cell, false, false);
+  const bool stands = base.PlaceBuildingItem();
+  base.ResetCurrentBuildingItem();
+  if (!stands && isPaid) Inventory::RemoveItemsThenAdd(BuildingModel::Rows{}, price);
+  return stands;
+}
+
+// With the floor that it needs.
 void RandomPlayer::build(const std::string& name) {
   using Blueprint = BuildingAssistant::Blueprint;
   note("builds " + name);
-  BuildingAssistant& base = *BuildingAssistant::Instance;
-  const auto put = [&](Blueprint& plan, Cell cell) {
-    const BuildingType type = buildingTypeOf(plan);
-    Inventory::RemoveItemsThenAdd(type == BuildingType::Building ? plan.requiredItems : plan.resultItems, {});
-    base.openTab(type);
-    base.SetCurrentBuildingItem(plan, false, BuildingAssistant::BuildingModes::Create);
-    base.InitCell(cell, false, false);
-    base.PlaceBuildingItem();
-    base.ResetCurrentBuildingItem();
-  };
-  Blueprint& plan = *Inventory::GetBuildingBlueprint(name);
+  const Blueprint& plan = *Inventory::GetBuildingBlueprint(name);
   const Cell anchor(chance.whole(6, 16), chance.whole(6, 16));
-  BuildingUIController::OpenBuildingWnd(true, buildingTypeOf(plan));
   const Footprint cells = footprintOf(plan, anchor);
   for (int i = cells.firstI; i <= cells.lastI && plan.needConstructionType == Blueprint::ConstructionTypes::Floor;
        ++i) {
-    for (int j = cells.firstJ; j <= cells.lastJ; ++j) put(*Inventory::GetBuildingBlueprint("Floor"), {i, j});
+    for (int j = cells.firstJ; j <= cells.lastJ; ++j) put("Floor", {i, j});
   }
-  put(plan, anchor);
+  put(name, anchor);
   if (chance.happens(0.8f)) BuildingUIController::HideBuildingMode();
+}
+
+void RandomPlayer::wallIn(Footprint lot, const std::string& wall, const std::string& door) {
+  using enum Cell::Positions;
+  std::vector<Cell> edges;
+  for (int i = lot.firstI; i <= lot.lastI; ++i)
+    edges.insert(edges.end(), {{i, lot.firstJ, Bottom}, {i, lot.lastJ, Top}});
+  for (int j = lot.firstJ; j <= lot.lastJ; ++j)
+    edges.insert(edges.end(), {{lot.firstI, j, Left}, {lot.lastI, j, Right}});
+  chance.shuffle(edges);
+  // Some shut themselves in.
+  int doors = chance.happens(0.15f) ? 0 : chance.whole(1, 2);
+  for (const Cell& edge : edges) {
+    const Cell outside = edge.across();
+    const bool leadsOut = doors > 0 && (wall == "Fence" || put("Ladder", {outside.mapI, outside.mapJ}));
+    put(leadsOut ? door : wall, edge);
+    doors -= leadsOut;
+  }
+}
+
+void RandomPlayer::buildHouse(Cell corner) {
+  const Footprint house{corner.mapI, corner.mapJ, corner.mapI + chance.whole(0, 3), corner.mapJ + chance.whole(0, 3)};
+  note(fmt::format("builds a house from {} {} to {} {}", house.firstI, house.firstJ, house.lastI, house.lastJ));
+  for (int i = house.firstI; i <= house.lastI; ++i) {
+    for (int j = house.firstJ; j <= house.lastJ; ++j) put("Floor", {i, j});
+  }
+  if (chance.happens(0.8f)) wallIn(house, "Wall", "Door");
+  for (int things = chance.whole(0, 4); things > 0; --things) {
+    put(chance.pick(std::vector{"Box", "Box", "Bonfire", "Carpentry Workbench", "Stone Workbench", "Sewing Table"}),
+        {chance.whole(house.firstI, house.lastI), chance.whole(house.firstJ, house.lastJ)});
+  }
+  BuildingUIController::HideBuildingMode();
+}
+
+void RandomPlayer::buildFence() {
+  const BuildingAssistant& base = *BuildingAssistant::Instance;
+  const Cell one = somewhereToBuild(), other = somewhereToBuild();
+  const Footprint lot = chance.happens(0.4f)
+                            ? Footprint{1, 1, base.maxI, base.maxJ}
+                            : Footprint{std::min(one.mapI, other.mapI), std::min(one.mapJ, other.mapJ),
+                                        std::max(one.mapI, other.mapI), std::max(one.mapJ, other.mapJ)};
+  note(fmt::format("builds a fence from {} {} to {} {}", lot.firstI, lot.firstJ, lot.lastI, lot.lastJ));
+  wallIn(lot, "Fence", "Gate");
+  BuildingUIController::HideBuildingMode();
 }
 
 void RandomPlayer::skipStepOfQuest() {

@@ -3,6 +3,7 @@
 #include <deque>
 #include <map>
 
+#include "game/building/model/cell.h"
 #include "game/core/interaction/interaction_object.h"
 #include "tests/game/characters/hero/hero_test.h"
 
@@ -37,6 +38,12 @@ class RandomPlayer : public HeroTest {
   static bool isReady();                    // and nothing is open
   void receive(ItemName kind, int amount);  // into the bag, or by mail
   void build(const std::string& name);
+  void growUp(int levels);
+  void takeOnQuest();
+  void throwAwayRubbish();
+  void buildHouse(Cell corner);  // with a door, steps and what stands in it; now and then without a way in
+  void buildFence();             // up to one round the whole lot
+  Cell somewhereToBuild();
 
   virtual bool isDear(ItemName) const { return false; }
   virtual void onReceived(ItemName, int) {}
@@ -52,7 +59,9 @@ class RandomPlayer : public HeroTest {
  private:
   void launch();
   Object* somethingToTouch();
-  void dragTo(Vector2 from, Vector2 to);
+  void dragTo(Vector2 from, Vector2 to, std::optional<MouseButton> button = {});
+  bool put(const std::string& name, Cell cell);
+  void wallIn(Footprint lot, const std::string& wall, const std::string& door);
   void press(Key key, double seconds);
   bool canGoOn();
 
@@ -60,6 +69,8 @@ class RandomPlayer : public HeroTest {
   void tapSomething();
   void tapAnywhere();
   void dragSomething();
+  void sayHowMany();
+  void moveAll();
   void pressSomeKey();
   void goBack();
   void walk();
@@ -72,7 +83,6 @@ class RandomPlayer : public HeroTest {
   void openSomething();
   void findSomething();
   void findWhatIsShown();
-  void throwAwayRubbish();
   void buildSomething();
   void skipStepOfQuest();
   void changeClock();
