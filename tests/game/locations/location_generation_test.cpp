@@ -165,6 +165,27 @@ TEST_F(Generation, AClearedPlaceGetsNewEnemiesFromLevelSixOn) {
   }
 }
 
+TEST_F(Generation, NewcomersKeepAwayFromWhereHeComesUp) {
+  PlayerPrefsExtend::SetFloat("LVL", 30);
+  begin("Wasteland");
+  for (int visit = 0; visit < 4; ++visit) {
+    for (Object* enemy : std::vector(GameManager::GetParentOfTag("Enemy")->children())) {
+      enemy->find<LocationSavingObject>()->RemoveSavedState();
+      destroyNow(enemy);
+    }
+    for (const char* next : {"Military_bunker", "Wasteland"}) {
+      hero().InTransit = true;  // nothing hurts him
+      const auto exits = findEvery<LocationExit>(Inactive::Include);
+      (*std::ranges::find(exits, next, &LocationExit::SceneNameTo))->ExitFromLocation();
+      arrive();
+      ASSERT_EQ(scenes().active().name(), next);
+    }
+    const auto newcomers = findEvery<EnemyCharacterController>();
+    EXPECT_FALSE(newcomers.empty());
+    for (const auto* one : newcomers) EXPECT_GT(distance(one->object().position(), place()), 7);
+  }
+}
+
 TEST_F(Generation, AnExitToAPlaceAboveHisLevelTellsHimSo) {
   beginWith(R"({ "template": "kit/Exit", "position": [0, 0, 10], "LocationExit": { "SceneNameTo": "Stone_Quarry" } })");
   putHero({0, 0, 10});

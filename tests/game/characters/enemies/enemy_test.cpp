@@ -361,6 +361,16 @@ TEST_F(EnemyTest, TheBossIsSoftOnlyInTheCloudCallsThriceAndHealsMeanwhile) {
   Overhearer later{"BossHPFirstWave", "BossHPSecondWave", "BossHPThirdWave"};
   hurt(rested, 400);
   EXPECT_EQ(later.heard, Texts()) << "all of them have been here";
+
+  restart();
+  time().setWall(time().wall() + std::chrono::hours(24));
+  begin(kBareScene);
+  Enemy& healed = *findFirst<Enemy>();
+  ASSERT_EQ(healed.Health, 600);
+  healed.Health = 450;
+  Overhearer again{"BossHPFirstWave"};
+  hurt(healed, 400);
+  EXPECT_EQ(again.heard, Texts{"BossHPFirstWave:"}) << "he fights from the beginning";
 }
 
 TEST_F(EnemyTest, AGrenadeBurnsOutMachinesAndNobodyElse) {

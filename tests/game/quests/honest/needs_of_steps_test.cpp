@@ -77,11 +77,21 @@ class NeedsOfSteps : public PlaceJudge {
   }
 
   void judge(const std::string& quest) {
-    for (const StoryMoment& moment : momentsOf(quest)) {
+    const std::vector<StoryMoment> moments = momentsOf(quest);
+    const StoryMoment* before = nullptr;
+    std::string firstPlace;
+    for (const StoryMoment& moment : moments) {
       const auto isMeant = [&](const auto& entry) { return moment.step().starts_with(entry.first); };
+      const StoryMoment* last = std::exchange(before, nullptr);
       if (std::ranges::any_of(kBeyondJudgement, isMeant)) continue;
+      if (last) {
+        EXPECT_THAT(lacksAfter(*last, moment), testing::IsEmpty()) << moment.step() << " began before his eyes";
+      }
       EXPECT_THAT(lacksOf(moment), testing::IsEmpty()) << moment.step();
+      if (&moment == &moments.front()) firstPlace = placeJudged();
+      before = &moment;
     }
+    EXPECT_THAT(lacksOfGift(moments.front(), firstPlace), testing::IsEmpty()) << quest << " was given before his eyes";
     putJournalAside();
   }
 

@@ -2,9 +2,11 @@
 
 #include <fmt/format.h>
 
+#include "engine/core/layers.h"
 #include "engine/navigation/navigation.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
+#include "engine/scenery/visual.h"
 #include "engine/text/strings.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
@@ -34,6 +36,7 @@ using QuestRuntime::NodeState;
 
 constexpr double kSecondsForScripts = 5, kBlink = 0.1;
 constexpr float kArmsLength = 4, kStride = 1.5f, kAtTheMark = 2.5f;
+constexpr float kLargest = 12, kBeside = 1;
 constexpr int kMostDoors = 6, kMostHearsay = 3;
 
 void lookAway(double seconds) {
@@ -77,6 +80,15 @@ bool walkOnTo(Vector3 goal) {
   }
   lookAway(2);
   return distance(from, heroSpot()) > kStride;
+}
+
+// The ground does not count, nor does a mark.
+bool isSomethingSeenAt(Vector3 spot) {
+  return std::ranges::any_of(Shown<Visual>::all(), [&](const Visual* seen) {
+    const Bounds box = seen->bounds();
+    const bool isThing = seen->object().layer() != static_cast<int>(Layer::Hint) && box.size().x < kLargest && box.size().z < kLargest;
+    return isThing && distance(box.nearestPoint(spot).atHeight(0), spot.atHeight(0)) < kBeside;
+  });
 }
 
 std::vector<std::string> pathOf(const Object& thing) {
@@ -127,10 +139,67 @@ void PlaceJudge::putJournalAside() {
 std::vector<std::string> PlaceJudge::lacksOf(const StoryMoment& moment) {
   moment_ = &moment;
   entered_.clear();
-  lacks_.clear();
   playerJournal()->restore(moment.journal);
-  const Quest* quest = QuestRuntime::findQuest(moment.quest);
-  const Node& node = *quest->node(moment.node);
+  return judgeStep();
+}
+
+std::vector<std::string> PlaceJudge::lacksAfter(const StoryMoment& before, const StoryMoment& moment) {
+  if (entered_.empty() || here() != entered_) return {};
+  moment_ = nullptr;
+  playerJournal()->restore(before.journal);
+  doStep(before);
+  return judgeFromHere(moment);
+}
+
+std::vector<std::string> PlaceJudge::lacksOfGift(const StoryMoment& first, const std::string& scene) {
+  moment_ = nullptr;
+  playerJournal()->restore(first.journal);
+  playerJournal()->remove(first.quest);
+  std::erase(playerJournal()->deletedIds(), first.quest);
+  entered_.clear();
+  if (scene.empty() || !enter(scene)) return {};
+  giveQuest(QuestRuntime::findQuest(first.quest));
+  return judgeFromHere(first);
+}
+
+// Some steps are over by themselves, and some carry him off.
+std::vector<std::string> PlaceJudge::judgeFromHere(const StoryMoment& moment) {
+  const std::string scene = entered_;
+  std::vector<std::string> lacks;
+  if (here() == scene && lookRound(scene)) {
+    moment_ = &moment;
+    remainsHere_ = true;
+    if (isStill()) lacks = judgeStep();
+    remainsHere_ = false;
+    if (!lacks.empty()) lookAway(kSecondsForScripts * 2);
+    if (!isStill()) lacks.clear();
+  }
+  if (LocationLoader::isChangingScene()) arrive();
+  return here() == scene ? lacks : std::vector<std::string>();
+}
+
+// As the quest and the place hear it, whoever has said so.
+void PlaceJudge::doStep(const StoryMoment& moment) {
+  const Quest& quest = *playerQuest(moment.quest);
+  const auto say = [&](const auto& awaited, int times) {
+    Message news{.text = filled(awaited.message, quest), .parameter = filled(awaited.parameter, quest)};
+    for (int time = 0; time < times; ++time) QuestRuntime::send(news);
+  };
+  for (const auto& condition : QuestRuntime::findQuest(moment.quest)->node(moment.node)->conditions) {
+    if (const auto* awaited = condition.as<QuestRuntime::MessageCondition>()) say(*awaited, 1);
+    const auto* count = condition.as<QuestRuntime::CounterCondition>();
+    const auto* counter = count ? quest.counter(count->counter) : nullptr;
+    if (counter && !counter->messages.empty()) say(counter->messages.front(), counter->max);
+  }
+  Quest* still = playerQuest(moment.quest);
+  if (still && still->node(moment.node)->state() == NodeState::Active)
+    still->node(moment.node)->setState(NodeState::True);
+}
+
+std::vector<std::string> PlaceJudge::judgeStep() {
+  lacks_.clear();
+  const Quest* quest = QuestRuntime::findQuest(moment_->quest);
+  const Node& node = *quest->node(moment_->node);
   const auto* texts = node.texts.find(NodeState::Active);
   if (!texts || texts->of(QuestRuntime::Category::Hud).empty()) return {};  // the tracker does not ask for it
   if (followLesson()) return lacks_;
@@ -212,6 +281,7 @@ bool PlaceJudge::isOnMap(const std::string& scene) {
 }
 
 bool PlaceJudge::stay(const std::string& scene) {
+  if (remainsHere_ && scene != entered_) return false;
   if (!enter(scene)) return false;
   const auto ways = findEvery<LocationExit>();
   if (std::ranges::none_of(ways, [&](auto* way) { return !way->GotoSubScene && passes(*way); }))
@@ -228,6 +298,7 @@ bool PlaceJudge::isStill() const {
 
 // Also by stairs. Some doors open for whoever walks up to them.
 bool PlaceJudge::comesTo(Vector3 goal, const std::function<bool()>& isThere) const {
+  if (remainsHere_) return true;  // a way that opens with the deed itself is still shut for him
   std::vector<Vector3> floors{arrival_};
   std::set<const ShiftHeroPosition*> climbed;
   for (std::size_t floor = 0; floor < floors.size(); ++floor) {
@@ -263,6 +334,7 @@ std::string PlaceJudge::whyNotUsed(Object& thing) const {
   if (!thing.activeInScene()) return "is hidden";
   if (!handle) return "can't be used";
   if (!handle->canInteract) return "may not be used";
+  if (!isSomethingSeenAt(handle->GetObjectPoint().position())) return "is invisible";
   const auto canUseIt = [&] { return placeToUse(*handle, heroSpot(), kAllAreas).has_value(); };
   return comesTo(handle->GetObjectPoint().position(), canUseIt) ? "" : "is out of reach";
 }

@@ -12,6 +12,11 @@ class PlaceJudge : public StoryPlayer {
   void beginToJudge();
   // What that step lacks, one line for each; none, if it can be finished.
   std::vector<std::string> lacksOf(const StoryMoment& moment);
+  // The same for whoever stands in the place that was judged last, and has just done the step before it.
+  std::vector<std::string> lacksAfter(const StoryMoment& before, const StoryMoment& moment);
+  // And for whoever is given the quest there.
+  std::vector<std::string> lacksOfGift(const StoryMoment& first, const std::string& scene);
+  const std::string& placeJudged() const { return entered_; }
   // The boxes of that place with the journal as it is, and whether he can come to each; none where he can't go.
   std::map<std::string, bool> boxesIn(const std::string& scene);
   void putJournalAside();  // for another one
@@ -28,6 +33,7 @@ class PlaceJudge : public StoryPlayer {
   void settle(double seconds) override;
   bool isOnMap(const std::string& scene);
   bool isStill() const;  // at that step
+  void doStep(const StoryMoment& moment);
 
   // Moving about, from where he has arrived.
   bool comesTo(Vector3 goal, const std::function<bool()>& isThere) const;
@@ -54,7 +60,11 @@ class PlaceJudge : public StoryPlayer {
   void awaitThing(const std::vector<ItemName>& kinds);
   void complain(const std::string& lack) { lacks_.push_back(lack); }
 
+  std::vector<std::string> judgeStep();
+  std::vector<std::string> judgeFromHere(const StoryMoment& moment);
+
   const StoryMoment* moment_ = nullptr;
+  bool remainsHere_ = false;  // what other places lack is none of his concern
   std::vector<std::string> lacks_;
   std::string entered_;
   std::set<std::string> seenOnMap_;  // with this journal
