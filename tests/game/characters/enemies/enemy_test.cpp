@@ -380,6 +380,7 @@ TEST_F(EnemyTest, AGrenadeBurnsOutMachinesAndNobodyElse) {
   Enemy& walker = bring("Walker", {1, 0, 20});
   for (Enemy* enemy : {&robot, &walker}) enemy->movementController->MovingSpeed = 0.01f;
   legs().TeleportTo({0, 0, 15});
+  robot.Health = 400;
   const int before = robot.Health, ofTheOther = walker.Health;
   give(ItemName::Resources_EMGrenade);
   advance(0.1);
