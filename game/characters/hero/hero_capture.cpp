@@ -13,6 +13,7 @@
 #include "game/locations/scripts/external_loot_saver_by_key.h"
 #include "game/tutorials/home_arrival.h"
 #include "quest_runtime/journal.h"
+#include "quest_runtime/quest.h"
 
 // What the story does to the survivor: it takes him captive, and for one scene it takes the weapon out of his hand.
 
@@ -78,6 +79,11 @@ void prepare(const Capture& capture) {
   takeBelongings(capture);
 }
 
+// Nobody lies in wait any more for one who has beaten them. Others may still do so elsewhere.
+bool isBeatenAmbush(const QuestRuntime::Quest* quest) {
+  return quest && quest->hasLabel(Captivity::kLabelOfQuests) && quest->state() != QuestRuntime::QuestState::Active;
+}
+
 }  // namespace
 
 void PlayerMainCharacterController::onEnable() {
@@ -93,10 +99,8 @@ void PlayerMainCharacterController::onDisable() {
 
 void PlayerMainCharacterController::OnMessage(const QuestRuntime::Message& message) {
   if (message.text == kSceneEnds) showWeapon(true);
-  // Nobody lies in wait any more for one who has beaten them.
   if (message.text == QuestRuntime::kStateChanged && captureTransferToScene == SceneName::Prison &&
-      std::ranges::none_of(activeQuestsLabelled(Captivity::kLabelOfQuests),
-                           [](const QuestRuntime::Quest* quest) { return isNodeActive(quest->id, "Ambush"); }))
+      isBeatenAmbush(playerQuest(message.parameter)))
     heroCaptureEnabled = false;
   if (message.text == kSceneBegins && currentWeaponGO) {
     showWeapon(false);

@@ -1,3 +1,7 @@
+#include "game/characters/enemies/enemy_character_controller.h"
+#include "game/characters/hero/captivity.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/interaction/interaction_object.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/settings_extension.h"
@@ -144,6 +148,26 @@ TEST_F(TheftTest, TheStrangersFriendsTakeHimToPrisonWithTheirFirstBlow) {
   EXPECT_TRUE(isQuestSuccessful("Optional_Captive2"));
   CaptiveQuestContoller::Instance->RunCaptiveQuest();
   EXPECT_TRUE(isNodeActive("Optional_Captive2", "Meet"));
+}
+
+// From the other he has run away, and it stays open.
+TEST_F(TheftTest, WhoHasBeatenOneOfTwoAmbushesIsFree) {
+  CaptiveQuestContoller::Instance->RunCaptiveQuest();
+  giveQuest(QuestRuntime::findQuest("Optional_Captive"));
+  playerQuest("Optional_Captive")->node("Ambush")->setState(QuestRuntime::NodeState::Active);
+  frame();
+  findObject("Stranger")->find<InteractionObject>()->ApplyInteraction();
+  hearOut();
+  const auto ambush = [] {
+    auto men = findEvery<EnemyCharacterController>();
+    std::erase_if(men, [](auto* one) { return one->QuestName != "CaptiveAmbush" || one->isDead(); });
+    return men;
+  };
+  ASSERT_TRUE(happensWithin(10, [&] { return ambush().size() == 2; }));
+  for (auto* man : ambush()) man->Die();
+  ASSERT_TRUE(happensWithin(5, [] { return isQuestSuccessful("Optional_Captive2"); }));
+  EXPECT_GT(PlayerMainCharacterController::Instance->TakeDamage(1, DamageType::Hit, true, false, 0), 0);
+  EXPECT_FALSE(Captivity::kOnTheWayTo.exists());
 }
 
 TEST_F(TheftTest, ABeginnerMeetsTheStrangerAfterHisFirstDeathAndLaterByChance) {

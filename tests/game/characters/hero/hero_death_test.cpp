@@ -13,6 +13,7 @@
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/letter_object.h"
 #include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
 #include "tests/game/characters/hero/hero_test.h"
 
 namespace {
@@ -234,7 +235,8 @@ TEST_F(HeroDeath, AfterTheStoryHasSaidSoTheNextHitCarriesHimOffUnhurt) {
 TEST_F(HeroDeath, NobodyCarriesHimOffOnceTheAmbushIsBeatenOrFarAwayOrHeHasComeByHimself) {
   const auto isFree = [] { return hero().TakeDamage(1, DamageType::Hit, true, false, 0) > 0; };
   QuestRuntime::send(nullptr, "OptionalCaptiveActivated");
-  QuestRuntime::send(nullptr, QuestRuntime::kStateChanged, "Optional_Captive", "", "Successful");
+  giveQuest(QuestRuntime::findQuest("Optional_Captive2"));
+  playerQuest("Optional_Captive2")->setState(QuestRuntime::QuestState::Successful);
   EXPECT_TRUE(isFree());
 
   QuestRuntime::send(nullptr, "OptionalCaptiveActivated");
