@@ -190,7 +190,7 @@ bool LocationGeneration::placeEntranceToHerosLoot() {
   if (!point || !land || !bags || !bags->isAnyBagWaiting()) return false;
   for (const LocationSpawnSettings* table : land->tablesOfAllTiers()) {
     for (const SpawnSetting& candidate : table->settingsInterestsPlaces) {
-      if (!candidate.prefab || !bags->CheckInterestPlace(candidate.prefab->name())) continue;
+      if (!candidate.prefab || !bags->CheckInterestPlace(candidate.prefab->name(), land->nameScene)) continue;
       placeOfInterest(*candidate.prefab, *point);
       return true;
     }

@@ -183,11 +183,12 @@ void HeroLootManager::endQuestOf(const LocationSavingObject& emptiedBag) {
   }
 }
 
-bool HeroLootManager::CheckInterestPlace(const std::string& name) const {
+bool HeroLootManager::CheckInterestPlace(const std::string& name, SceneName land) const {
   for (const auto& [entrance, cave] : InterestPlacesDictionary) {
     if (name != entrance) continue;
     for (const Quest* quest : activeQuests()) {
-      if (quest->tag(kSceneTag) == cave) return true;
+      const std::string above = quest->tag(kAboveTag);  // earlier versions did not note it
+      if (quest->tag(kSceneTag) == cave && (above.empty() || above == textOf(land))) return true;
     }
   }
   return false;

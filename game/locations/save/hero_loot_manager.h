@@ -25,9 +25,10 @@ class HeroLootManager : public Component {
   static void noteBag(SceneName scene, const DateTime& end, const std::string& containerName);
   static void forgetBag();
 
-  bool CheckInterestPlace(const std::string& name) const;  // whether a bag lies behind that cave entrance
-  int endOfBagIn(SceneName scene) const;                   // 0 when none lies there
-  bool isAnyBagWaiting() const;                            // from his death on
+  // Whether a bag lies behind that cave entrance, and he had gone there from that land.
+  bool CheckInterestPlace(const std::string& name, SceneName land) const;
+  int endOfBagIn(SceneName scene) const;  // 0 when none lies there
+  bool isAnyBagWaiting() const;           // from his death on
   void GenerateQuest();
   void CheckQuestExpiryDates();
   void endQuestOf(const LocationSavingObject& emptiedBag);

@@ -4,9 +4,13 @@
 #include "engine/navigation/navigation_surface.h"
 #include "game/characters/devices/breakable_devices.h"
 #include "game/characters/enemies/enemy_character_controller.h"
+#include "game/core/game_clock.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
+#include "game/locations/save/backpack_marks.h"
+#include "game/locations/save/hero_loot_manager.h"
+#include "game/locations/save/location_saver.h"
 #include "game/ui/popups/small_popups.h"
 #include "tests/game/locations/place_test.h"
 
@@ -127,6 +131,29 @@ TEST_F(Generation, WhoWalksAlongTheFrontOfACaveStaysOutsideUntilHeTurnsIntoIt) {
 
   legs().MoveTo(mouth + Vector3{0, 0, -0.3f}, 0.1f);
   EXPECT_TRUE(happensWithin(4, LocationLoader::isChangingScene));
+}
+
+// Other levels have other caves, and he may have died in more than one.
+TEST_F(Generation, TheWayDownToEachOfHisBagsIsThereAtEveryLevel) {
+  begin(kBareScene);
+  const std::pair<SceneName, SceneName> bags[] = {{SceneName::LevelJungleEasy, SceneName::Small_Cave_2_T2},
+                                                  {SceneName::LevelJungleMedium, SceneName::Small_Cave_1_T1},
+                                                  {SceneName::LevelRocksEasy, SceneName::Small_Cave_5_T2}};
+  for (const auto& [land, cave] : bags) {
+    BackpackMarks::set(land, cave);
+    HeroLootManager::noteBag(cave, DateTime::ofUnixSeconds(currentDate() + 1200), "Bag");
+    HeroLootManager::Instance->GenerateQuest();
+  }
+  for (const int level : {1, 20, 40}) {
+    GameManager::Instance->SetLVL(level);
+    for (const auto& [land, cave] : bags) {
+      LocationSaver::ClearSave(land);
+      go(textOf(land));
+      EXPECT_TRUE(std::ranges::any_of(findEvery<LocationExit>(),
+                                      [&](const LocationExit* exit) { return exit->SceneNameTo == textOf(cave); }))
+          << textOf(land) << " at level " << level;
+    }
+  }
 }
 
 TEST_F(Generation, TheTableIsThatOfHisTierOrTheNearestBelow) {
