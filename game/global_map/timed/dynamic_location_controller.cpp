@@ -90,10 +90,8 @@ void DynamicLocationController::PerformActionsWithLocation(const SpawnLocationIn
   BaseLocation* place = find(textOf(locationInfo.locationName));
   if (!place || end <= currentDate()) return;
 
-  // A story wishes for its place whenever the map opens. Whoever only looks at the map finds it as he has left it.
-  const bool hasOnlyLookedUp =
-      locationsFromSave.endOf(locationInfo.locationName) > currentDate() && GlobalMap::holdsSurvivor(*place);
-  if (!hasOnlyLookedUp) DeleteLocationSave(*place);
+  // A story wishes for its place whenever the map opens. One that still stands is as he has left it.
+  if (!lasts(locationInfo.locationName, locationsFromSave.endOf(locationInfo.locationName))) DeleteLocationSave(*place);
 
   bool isProlonged = false;
   for (Entry& entry : locationsFromSave.locations) {

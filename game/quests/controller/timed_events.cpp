@@ -16,6 +16,7 @@
 #include "game/global_map/global_map.h"
 #include "game/global_map/timed/dynamic_location_controller.h"
 #include "game/global_map/timed/dynamic_locations_save.h"
+#include "game/locations/save/location_saver.h"
 #include "game/quests/callboard/callboard_controller.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/quest_values.h"
@@ -201,8 +202,11 @@ void QuestsController::SpawnLocationEvent(const std::string& questID) {
   for (const std::string& name : {spawned ? textOf(spawned->nameScene) : "", questID})
     UtilityDateTime::SetDateTimeToPrefs(Stored::eventSpawnKey(name), now);
 
-  if (spawned && spawned->mapKey != GlobalMap::LocationNameKey::None)
+  if (spawned && spawned->mapKey != GlobalMap::LocationNameKey::None) {
+    // The story may have had it on the map until a moment ago.
+    if (!holdsSurvivor(*spawned)) LocationSaver::ClearSave(spawned->nameScene);
     DynamicLocationsSpawnList::AddLocationToList(spawned->mapKey, currentDate(), lifetime);
+  }
   if (spawned && spawned->nameScene == SceneName::Adventurer)
     QuestRuntime::sendComposite(this, "ShowLocation:SaltyWitch:" + toText(lifetime));
   beginEventQuest(questID);
