@@ -78,7 +78,6 @@ void Resurrection::wakeAtHome() {
 
 void Resurrection::forgetWayDown(const std::string& scene) {
   if (Stored::kNameNextSceneSub.get() == scene) return;
-  Stored::kExitName.remove(Stored::kNameNextSceneParent.get());  // he does not come up there
   Stored::kNameNextSceneParent.remove();
   Stored::kNameNextSceneSub.remove();
 }

@@ -196,6 +196,9 @@ void enterLocation(BaseMapLocationConfiguration& place) {
   } else if (Stored::kIsUndergroundLocation.exists() && place.nestedLocation) {
     scene = textOf(place.nestedLocation->sceneToLoad);
     inner = place.nestedLocation;
+  } else {
+    // He comes over land, and not out of the cave in which he may have died.
+    Stored::kExitName.remove(scene);
   }
   LocationLoader::Instance->LoadSceneByName(scene);
   if (inner) GlobalMap::SetCurrentLocationInfo(inner);

@@ -234,6 +234,15 @@ TEST_F(JourneyTest, EnterLeadsToACaveOnlyFromThePlaceAboveIt) {
   EXPECT_EQ(Stored::kNameNextScene.get(), "Home");
 }
 
+// He went down into it, and died there.
+TEST_F(JourneyTest, WhoComesOverLandDoesNotComeOutOfACave) {
+  openMap();
+  const auto& land = *spot("RainForests").GetConfiguration();
+  Stored::kExitName.set(textOf(land.sceneToLoad), "Hideout");
+  GlobalMap::enterLocation(*spot("RainForests").GetConfiguration());
+  EXPECT_EQ(Stored::kExitName.get(textOf(land.sceneToLoad)), "");
+}
+
 TEST_F(JourneyTest, BoatCrossesTheSeaOnItsFuelAndStaysWhereItLands) {
   openMap();
   game().SaveLVL(30, false);
