@@ -4,6 +4,7 @@
 
 #include "game/core/saving/utility_date_time.h"
 #include "game/global_map/global_map_handle.h"
+#include "game/global_map/hud/location_marker.h"
 #include "game/global_map/hud/location_timer.h"
 #include "game/global_map/timed/dynamic_location_controller.h"
 #include "game/global_map/timed/spawn_points.h"
@@ -60,6 +61,24 @@ TEST_F(TimedPlacesTest, EventComesOnAWishAndGoesOnlyWhenTheSurvivorHasLeft) {
   EXPECT_EQ(visitors(), "");
   reopenAfter(0);
   EXPECT_TRUE(GlobalMapSaver::GetSave().locations.empty());
+}
+
+// A story wishes for it each time that he opens the map.
+TEST_F(TimedPlacesTest, APlaceIsAsHeLeftItForAsLongAsItStands) {
+  const auto isKept = [&](int seconds, const char* standingAt) {
+    PlayerPrefsExtend::SetString("LocationSave_Event_FallPoint", "his things");
+    Stored::kCurrentLocation.set(standingAt);
+    restart();
+    later(seconds);
+    wish(LocationNameKey::FallPoint_Event, 600);
+    openMap();
+    return PlayerPrefsExtend::HasKey("LocationSave_Event_FallPoint");
+  };
+  EXPECT_FALSE(isKept(0, "Home")) << "it is new";
+  EXPECT_TRUE(isKept(0, "FallPoint_Event"));
+  EXPECT_TRUE(isKept(500, "Home"));
+  EXPECT_TRUE(isKept(5000, "FallPoint_Event")) << "he was there all the time";
+  EXPECT_FALSE(isKept(5000, "Home"));
 }
 
 TEST_F(TimedPlacesTest, PlacesOfOlderSavedGamesAreTakenOver) {
@@ -146,7 +165,7 @@ TEST_F(TimedPlacesTest, ABoatLiesAtTheShoreAboveTheCaveInWhichItsOwnerWasLastSee
   EXPECT_TRUE(widget("SmugglersCoveLabel").descendant("IconBoat")->active());
 }
 
-TEST_F(TimedPlacesTest, EveryPlaceStaysForAsLongAsHisBagLiesThere) {
+TEST_F(TimedPlacesTest, EveryPlaceStaysAndIsMarkedForAsLongAsHisBagLiesThere) {
   GlobalMapHandle::Instance().ShowRaiderLocation(RaidFactions::Smuggler);
   openMap();
   std::set<SceneName> places;
@@ -165,10 +184,13 @@ TEST_F(TimedPlacesTest, EveryPlaceStaysForAsLongAsHisBagLiesThere) {
     later(seconds);
     go("MapScene");
     advance(1.1);
+    GlobalMapHandle::Instance().HideRaiderLocation();
     for (const SceneName scene : places) {
-      EXPECT_TRUE(std::ranges::any_of(
-          map().AllLocations,
-          [&](const auto& spot) { return spot->object().active() && spot->GetConfiguration()->leadsTo(scene); }))
+      EXPECT_TRUE(std::ranges::any_of(map().AllLocations,
+                                      [&](const auto& spot) {
+                                        return spot->object().active() && spot->GetConfiguration()->leadsTo(scene) &&
+                                               map().labelOf(*spot).IconBackPack->active();
+                                      }))
           << textOf(scene) << " after " << seconds;
     }
   }

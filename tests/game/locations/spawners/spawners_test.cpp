@@ -11,6 +11,7 @@
 #include "game/locations/spawners/quest_spawn.h"
 #include "game/locations/spawners/simple_wave_spawn.h"
 #include "game/locations/spawners/spawn_points.h"
+#include "quest_runtime/journal.h"
 #include "tests/game/building/base_test.h"
 #include "tests/game/characters/enemies/enemy_test.h"
 
@@ -221,6 +222,15 @@ TEST_F(SpawnerTest, TheCountdownToAMiniBossOutlastsAVisitAndEveryFifthIsFast) {
     kill(1);
   }
   EXPECT_EQ(came, (Texts{"Butcher", "Butcher", "Butcher", "Butcher", "ButchersBoy"}));
+}
+
+TEST_F(SpawnerTest, AFinishedQuestCallsTheMiniBossAndHisOwnBagDoesNot) {
+  beginWith(R"({ "template": "Enemies/lairs/Lingerers", "position": [5, 0, 5] })");
+  for (const auto& [quest, calls] : {std::pair{"Event_ReturnItems", 0u}, {"Side_Bait", 1u}}) {
+    QuestRuntime::send(nullptr, QuestRuntime::kStateChanged, quest, "", "Successful");
+    advance(32);
+    EXPECT_EQ(listed(), calls) << quest;
+  }
 }
 
 TEST_F(SpawnerTest, ADrifterKeepsAwayForAWhileAfterOneHasKilledThePlayer) {
