@@ -108,14 +108,15 @@ void FollowerCharacterController::MoveToCharacter(const Object& hero) {
   if (ground && movementController->TeleportTo(*ground)) waysMissed_ = 0;
 }
 
-// Whoever is brought while the survivor still sits on his vehicle has no ground under him, and no way from there.
+// Whoever is brought to the side of a survivor who still sits on his vehicle has no ground under him, and no way from
+// there. Others wait where the story wants them.
 Routine FollowerCharacterController::getOffWithHero() {
-  co_await until([] { return !PlayerMainCharacterController::IsArriving; });
   const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  if (!hero || distance(hero->object().position(), object().position()) > kTooFar) co_return;
+  co_await until([] { return !PlayerMainCharacterController::IsArriving; });
   NavigationPath way;
-  const bool isAshore =
-      hero && navigation().findPath(hero->object().position(), object().position(), way) && way.complete();
-  const auto ground = hero && !isAshore ? groundBeside(hero->object()) : std::nullopt;
+  const bool isAshore = navigation().findPath(hero->object().position(), object().position(), way) && way.complete();
+  const auto ground = isAshore ? std::nullopt : groundBeside(hero->object());
   if (ground) movementController->TeleportTo(*ground);
 }
 

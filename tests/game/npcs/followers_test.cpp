@@ -81,6 +81,23 @@ TEST_F(FollowersTest, HeKeepsUpAndKeepsOutOfTheWay) {
   EXPECT_GT(gap(), 10);
 }
 
+TEST_F(FollowersTest, TwoWhoGoWithHimDoNotStandInOneAnother) {
+  content("quests/SecondEscort.json",
+          R"({ "title": "Escort", "start": ["Company"], "nodes": [{ "id": "Company", "next": [],
+      "conditions": [{ "Message": { "message": "BringAnother" } }], "actions": { "true": [{ "InstantiateResourceNpcQuestAction": {
+        "resourcePath": "followers/Deckhand", "m_locationTransform": "FollowerSpot", "follower": { "npc_ID": "Pam", "npc_StartHealth": 90 } } }] } }] })");
+  giveQuest(loadAsset<QuestRuntime::Quest>("quests/SecondEscort"));
+  QuestRuntime::send(nullptr, "BringAnother");
+  for (const char* who : {"Pim", "Pam"}) QuestRuntime::send(nullptr, "FOLLOW_MAIN_CHARACTER", who);
+  const auto both = findEvery<Follower>();
+  ASSERT_EQ(both.size(), 2u);
+  for (const Vector3 place : {Vector3{0, 0, 0}, {12, 0, 9}}) {
+    moveHero(place);
+    advance(6);
+    EXPECT_GT(distance(both[0]->object().position(), both[1]->object().position()), 0.5f);
+  }
+}
+
 TEST_F(FollowersTest, HeSneaksWhereThePlaceAsksForIt) {
   order("FOLLOW_MAIN_CHARACTER");
   for (const auto& [x, sneaks] : {std::pair{-15.f, true}, {0.f, false}}) {

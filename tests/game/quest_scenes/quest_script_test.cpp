@@ -145,6 +145,32 @@ TEST_F(QuestScriptTest, ATalkAnswersWithTheFirstRowThatHolds) {
   EXPECT_FALSE(Inventory::FindItemInventory(ItemName::Heal_Bandages));
 }
 
+TEST_F(QuestScriptTest, OnlyTheOneWhoIsAwaitedEndsHisEscort) {
+  const auto escort = [](const std::string& who) {
+    return R"({ "nodes": [{ "id": "Way", "next": [], "conditions": [{ "Message": { "message": "Bring" } }], "actions": { "true": [
+      { "InstantiateResourceNpcQuestAction": { "resourcePath": "followers/Deckhand", "m_locationTransform": "FollowerSpot", "follower": { "npc_ID": ")" +
+           who + R"(", "npc_StartHealth": 90 } } }] } }] })";
+  };
+  content("quests/Rescue.json", escort("Pim"));
+  content("quests/Sequel.json", escort("Pam"));
+  beginWithScript(R"("enter NPC_Assistant": { "send": "Told:came" }, "leave NPC_Assistant": { "send": "Told:left" })");
+  for (const char* quest : {"Rescue", "Sequel"}) giveQuest(QuestRuntime::findQuest(quest));
+  tell("Bring");
+  frame();
+  HeardMessages told("Told");
+  const auto walk = [&](const char* who) {
+    for (const char* goal : {"Camp", "Home"}) {
+      QuestRuntime::send(nullptr, "TELEPORT_TO_POINT", who, goal);
+      advance(0.3);
+    }
+  };
+  createObject("Home");
+  walk("Pam");
+  EXPECT_THAT(told.all, IsEmpty());
+  walk("Pim");
+  EXPECT_THAT(told.all, ElementsAre("came", "left"));
+}
+
 TEST_F(QuestScriptTest, QuestsAreGivenWokenEndedAndDropped) {
   beginWithScript(R"("on Opened": { "give": "Rescue", "wake": ["Rescue", "Sequel"], "succeed": "Rescue" },
     "on Shut": { "drop": "Rescue", "wake": "NoSuchQuest" })");

@@ -16,6 +16,7 @@
 #include "game/quests/story/story_objects.h"
 #include "game/store/store_saver.h"
 #include "game/world/interaction/pick_up_object.h"
+#include "game/world/mechanisms/transport_trigger.h"
 #include "quest_runtime/conditions.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
@@ -81,6 +82,25 @@ TEST_F(SideLinesTest, TheTornPlanLiesInTheVillageForAsLongAsItIsLookedFor) {
   InventoryManager::FindItemInventory(kPiece)->Use();
   frame();
   EXPECT_TRUE(isNodeActive(kPlan, "CraftAncords"));
+}
+
+TEST_F(SideLinesTest, TheDeckhandGetsOnBoardWhicheverWayTheyCome) {
+  for (const auto& [vehicle, name] : {std::pair{Transport::Boat, Corvane::Inventory::TransportTrigger::kBoat},
+                                      {Transport::ATV, Corvane::Inventory::TransportTrigger::kATV}}) {
+    restart([] { openStoredSettings({}); });
+    begin("Home");
+    for (const auto& built : {Stored::kBoatRepaired, Stored::kATVRepaired}) built.set(1);
+    quests().AddQuest(findQuest("Side_Deckhand"));
+    for (auto& node : playerQuest("Side_Deckhand")->nodes)
+      node.setState(node.id == "Company" || node.id == "Ashore" ? NodeState::Active : NodeState::Inactive);
+    GameManager::Instance->SaveTravelTransport(vehicle, name);
+    go("Adventurer");
+    ASSERT_TRUE(Hero::IsArriving) << name;
+    hearOut(8);
+    legs().MoveTo(findObject("Gangway")->position(), 1);
+    hearOut(20);
+    EXPECT_TRUE(isQuestSuccessful("Side_Deckhand")) << name;
+  }
 }
 
 TEST_F(SideLinesTest, WhoWaitsForAKitStillListensAndTakesItHoweverLate) {
