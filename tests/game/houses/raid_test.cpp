@@ -17,6 +17,7 @@
 #include "game/inventory/windows/box_ui.h"
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/locations/save/location_saver.h"
+#include "game/npcs/deals/npc_ui_controller.h"
 #include "game/world/interaction/container_object.h"
 #include "tests/game/houses/houses_test.h"
 
@@ -287,8 +288,11 @@ TEST_F(Raid, AfterADeathThePrisonsBoxHoldsWhatHeHadLeftInIt) {
   EXPECT_TRUE(findFirst<DroppedBag>()) << "what he had won back";
 }
 
-TEST_F(Raid, BribedGuardsGoOffDutyForGood) {
+TEST_F(Raid, GuardsCanBeBribedAfterARestartAndGoOffDutyForGood) {
   beCaptured();
+  restart();
+  begin("Prison");
+  EXPECT_TRUE(findFirst<PrisonSecurityWndControllerBehaviour>()) << "nobody listens to him";
   const auto guards = [] {
     return std::ranges::count(findEvery<EnemyCharacterController>(), "PrisonGuard",
                               &EnemyCharacterController::LocalizationNameKey);

@@ -179,6 +179,19 @@ TEST_F(RaiderEventTest, AShareIsPaidByItsWorthAndIsHisUntilHeHandsItOver) {
   EXPECT_EQ(inBag(Resources_Nails), 7u);
 }
 
+TEST_F(RaiderEventTest, WhoQuitsAtTheDemandOfTheRobbedIsAskedAgain) {
+  rob();
+  ASSERT_TRUE(findFirst<SurvivourWarningPopup>());
+  killAndBeginIn("MapScene");
+  advance(1);
+  hearOut();
+  ASSERT_TRUE(findFirst<SurvivourWarningPopup>());
+  payVictim();
+  EXPECT_EQ(deal().Survivor_GetStealStatus(), RaiderEventSystem::StealStatus::dontNeedToSteal);
+  killAndBeginIn("MapScene");
+  EXPECT_FALSE(findFirst<SurvivourWarningPopup>());
+}
+
 TEST_F(RaiderEventTest, BothWhomHeHasWrongedStealWhileHeIsAwayAndShareOneList) {
   const auto box = plan("Big Box", {5, 5});
   raise();

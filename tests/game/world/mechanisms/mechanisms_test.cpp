@@ -16,6 +16,7 @@
 #include "game/world/mechanisms/transport_trigger.h"
 #include "game/world/mechanisms/transport_ui.h"
 #include "tests/game/world/world_test.h"
+#include "tests/heard_messages.h"
 
 namespace {
 
@@ -222,6 +223,25 @@ TEST_F(MechanismsTest, HeGetsOffWhateverCutsHisMovementsShort) {
   hero().animator->setTrigger("SurveyTrigger");
   EXPECT_TRUE(happensWithin(10, [] { return !Hero::IsArriving; }));
   EXPECT_TRUE(hero().navAgent->isOnMesh());
+}
+
+// The clinic's scene and the gates of both arenas wait for somebody who walks in.
+TEST_F(MechanismsTest, WhoDrivesThereAsHisFirstDeedIsFoundNowhereElse) {
+  content(
+      "templates/Middle.json",
+      R"({ "SphereCollider": { "isArea": true, "radius": 2 }, "SendMessageOnTrigger": { "messages": ["Middle:Entered"] } })");
+  begin("Home");
+  GameManager::Instance->SaveTravelTransport(Transport::ATV, TransportTrigger::kATV);
+  for (const std::string scene : {"HospitalTutorial", "Arena", "Arena2"}) {
+    restart();
+    HeardMessages found("Middle");
+    scenes().sceneLoaded.add([&](Scene& loaded) {
+      if (loaded.name() == scene) loaded.add(copyOf(*loadTemplate("Middle")));
+    });
+    begin(scene);
+    EXPECT_TRUE(Hero::IsArriving) << scene;
+    EXPECT_EQ(found.all, Texts()) << scene;
+  }
 }
 
 TEST_F(MechanismsTest, WhoeverDrivesOffWithHisPlansOpenPutsThemAway) {
