@@ -29,8 +29,10 @@ bool beginSunday(int now) {
   }
   kFreeEnergyEnd.set(static_cast<int>(today.unixSeconds()) + kSecondsInDay - 1);
   kLaterPeriod.set(true);
+  // West of Greenwich that end has passed by the evening, and each question begins the same Sunday again.
+  const auto last = storedDate(kLastSundayKey);
+  if (!last || last->date() != localNow().date()) MapValues::kFreeEnergyWasTold.remove();
   UtilityDateTime::SetDateTimeToPrefs(kLastSundayKey, localNow());
-  MapValues::kFreeEnergyWasTold.remove();
   return true;
 }
 
@@ -50,7 +52,7 @@ bool FreeEnergyController::IsEnergyFree() {
   return true;
 }
 
-// West of Greenwich a Sunday's stored end has passed by the evening, and running stays free until midnight.
+// Whatever end is stored, a Sunday is free until midnight.
 int FreeEnergyController::secondsLeft() {
   const int now = currentDate(), left = kFreeEnergyEnd.get() - now;
   const DateTime here = localTime(now);

@@ -68,11 +68,7 @@ void EnergyPanelManagerBehaviour::EnableNormalEnergyPanel() {
   energyPanel->setActive(true);
 }
 
-void FreeEnergyTimer::onStart() {
-  end_ = MapValues::kFreeEnergyEnd.getOr(currentDate());
-}
-
 void FreeEnergyTimer::onFrame() {
-  if (currentDate() < end_) return timer->setText(hoursText(end_ - currentDate()));
+  if (const int left = FreeEnergyController::secondsLeft(); left > 0) return timer->setText(hoursText(left));
   object().findAbove<EnergyPanelManagerBehaviour>()->EnableNormalEnergyPanel();
 }

@@ -44,13 +44,9 @@ class EnergyPanelManagerBehaviour : public Component {
 // Counts the free period down, and brings the bar back at its end.
 class FreeEnergyTimer : public Component {
  public:
-  void onStart() override;
   void onFrame() override;
 
   Ref<Label> timer;
 
   FIELDS(timer)
-
- private:
-  int end_ = 0;
 };

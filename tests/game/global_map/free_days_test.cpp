@@ -1,9 +1,23 @@
+#include <cstdlib>
+#include <ctime>
+
 #include "game/global_map/free_energy_controller.h"
+#include "game/global_map/hud/energy_popups.h"
 #include "game/global_map/push_controller.h"
 #include "game/ui/popups/popup.h"
 #include "tests/game/global_map/map_test.h"
 
 namespace {
+
+// For a device somewhere else in the world.
+struct TimeZone {
+  explicit TimeZone(const char* name) { set(name); }
+  ~TimeZone() { set("UTC"); }
+  static void set(const char* name) {
+    setenv("TZ", name, 1);
+    tzset();
+  }
+};
 
 TEST_F(MapTest, RunningIsFreeForTheFirstHoursAndOnSundays) {
   openMap();
@@ -32,6 +46,27 @@ TEST_F(MapTest, RunningIsFreeForTheFirstHoursAndOnSundays) {
 
   PlayerPrefsExtend::DeleteKey("FreeEnergyForOldPlayers");
   EXPECT_TRUE(FreeEnergyController::IsEnergyFree()) << "a saved game from before there were such hours gets its own";
+}
+
+// Where the evening of a Sunday is Monday already in Greenwich.
+TEST_F(MapTest, AFreeSundayLastsUntilMidnightInTheWestToo) {
+  const TimeZone west("EST5");
+  openMap();
+  reopenAfter(6 * kSecondsInDay + 25 * kSecondsInHour);
+  ASSERT_EQ(std::pair(localNow().day(), localNow().hour()), std::pair(10, 20));
+  for (const bool isTold : {true, false}) {
+    EXPECT_TRUE(isShown("freeEnergyPanel"));
+    preview("Forest");
+    tap("RunButton");
+    advance(1.5);
+    const auto* news = findFirst<FreeEnergyPopup>();
+    ASSERT_EQ(news != nullptr, isTold) << "once is enough";
+    EXPECT_EQ(news ? news->timer->text().substr(0, 3) : "03:", "03:");
+    reopenAfter(kSecondsInMinute);
+  }
+  later(4 * kSecondsInHour);
+  advance(0.1);
+  EXPECT_TRUE(isShown("energyPanel") && !isShown("freeEnergyPanel"));
 }
 
 TEST_F(MapTest, ARunCostsWhatItsButtonSays) {
