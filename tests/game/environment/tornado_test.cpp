@@ -2,6 +2,8 @@
 
 #include "engine/navigation/agent.h"
 #include "game/characters/base_character_controller.h"
+#include "game/building/building_item_controller.h"
+#include "game/building/model/building_item.h"
 #include "tests/location_test.h"
 
 namespace {
@@ -28,6 +30,26 @@ TEST_F(TornadoTest, ItHurtsOnceASecondWhoeverIsInsideAndLeavesInItsLastMinute) {
   agent.speed = 5;
   advance(15);
   EXPECT_FALSE(tornado);
+}
+
+float strengthOfHome() {
+  float sum = 0;
+  for (const auto* built : findEvery<BuildingItemController>()) sum += built->buildingItem->durability;
+  return sum;
+}
+
+TEST_F(TornadoTest, MostOfThemReachTheHutAtHome) {
+  begin("Home");
+  int count = 0;
+  for (int seed = 1; seed <= 6; ++seed) {
+    dice() = Random(seed);
+    const float before = strengthOfHome();
+    const Ref<TornadoController> tornado = place<TornadoController>("environment/effects/Tornado");
+    for (int frames = 0; tornado && frames < 600; ++frames) run().frame(0.5);
+    if (tornado) destroy(&tornado->object().root());
+    count += strengthOfHome() < before;
+  }
+  EXPECT_GE(count, 4);
 }
 
 TEST_F(TornadoTest, WithTooFewPointsItEndsQuietly) {
