@@ -110,6 +110,21 @@ TEST_F(SubscriptionTest, AClockSetToAndFroWinsNoDay) {
   EXPECT_EQ(gold(), before + goldOf(week, 7));
 }
 
+// On its last morning the next calendar has begun, of which only that day is his.
+TEST_F(SubscriptionTest, ABoughtMonthBringsOneMonthToWhoeverLooksInOnItsLastMorning) {
+  beginWith();
+  controller().OnSubscriptionPurchased(kMonthlyProduct, false);
+  const Cycle month = model().GetActiveCycle();
+  const int before = gold();
+  later(-2 * kHour);
+  daysLater(30);
+  EXPECT_EQ(gold(), before + goldOf(month, 30));
+  const Cycle next = model().GetActiveCycle();
+  daysLater(45);
+  EXPECT_EQ(model().ActiveProductId(), "");
+  EXPECT_EQ(gold(), before + goldOf(month, 30) + goldOf(next, 1));
+}
+
 TEST_F(SubscriptionTest, AnOrderThatWasNeverDeliveredLengthensItsSubscriptionOnce) {
   beginWithBilling();
   advance(1);
