@@ -5,6 +5,7 @@
 #include "game/building/model/building_model.h"
 #include "game/core/game_clock.h"
 #include "game/core/player/audio_settings.h"
+#include "game/core/saving/saved_dates.h"
 #include "game/core/saving/saved_game.h"
 #include "game/locations/location_loader.h"
 #include "game/npcs/shops/shop_generator.h"
@@ -26,6 +27,7 @@ void GameManager::onCreate() {
   Instance = this;
   keepAcrossScenes(object());
 
+  putSavedDatesRight();
   readTrade();
   _Game::Scripts::Shops::ShopGenerator::LoadShopData(*this);
   readBlueprints();

@@ -168,8 +168,6 @@ bool ShareManager::CheckActivateShare() const {
 bool ShareManager::UpdateShare() {
   if (!shareOn) return false;
   const int now = CurrentDateGlobal();
-  // What lies ahead was written by a clock that has been put right since.
-  for (int* date : {&_currentShareDat, &_previousShareDat, &_lastShareDat}) *date = std::min(*date, now);
   if (_lastShareDat != 0) return isOver(_lastShareDat, SHARE_PAUSE, now) && beginNewCycle();
 
   if (_currentShare != 0) {

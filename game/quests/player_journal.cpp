@@ -49,13 +49,13 @@ Quest* PlayerJournal::add(const Quest* asset) {
   Quest* quest = Journal::add(asset);
   const auto scene = parseEnum<SceneName>(scenes().active().name());
   if (quest && scene && scene != SceneName::MainMenu && scene != SceneName::Init)
-    quest->setTag(kAbandonTag, toText(utcNow() + TimeSpan::ofSeconds(kSecondsUntilAbandon)));
+    quest->setTag(kAbandonTag, toText(trustedUtcNow() + TimeSpan::ofSeconds(kSecondsUntilAbandon)));
   return quest;
 }
 
 bool PlayerJournal::mayAbandonYet(const Quest& quest) {
   const auto from = dateFromRecord(quest.tag(kAbandonTag));
-  return !from || *from <= utcNow();
+  return !from || *from <= trustedUtcNow();
 }
 
 void PlayerJournal::abandon(Quest* quest) {

@@ -30,7 +30,7 @@ constexpr Cloakroom kCloakrooms[] = {
 // A date that can't be read is not held against him.
 bool isLate(const char* questID) {
   const auto end = dateFromRecord(playerQuest(questID)->tag(LeftThings::TIME_FAIL_AFTER_DIE_KEY));
-  return end && *end <= utcNow();
+  return end && *end <= trustedUtcNow();
 }
 
 bool holdsAnything(const DroppedBag* bag) {

@@ -208,7 +208,7 @@ void RaiderEventManager::Raiders_DenialOffer() {
 }
 
 bool RaiderEventManager::CheckNumberDenialOffer() {
-  const DateTime now = utcNow(), last = kLastDenial.get().value_or(DateTime());
+  const DateTime now = trustedUtcNow(), last = kLastDenial.get().value_or(DateTime());
   kLastDenial.set(now);
   if (last.year() != now.year() || last.month() != now.month()) {
     kDenialsInMonth.remove();

@@ -78,7 +78,7 @@ void RaiderQuestGiverController::DeleteMainQuest() {
 
 void RaiderQuestGiverController::SetTimerForMainQuest(int seconds) {
   if (Quest* quest = playerQuest(mainQuest->id))
-    quest->setTag(QuestTags::kTimeExpiredWithoutDelete, toText(utcNow() + TimeSpan::ofSeconds(seconds)));
+    quest->setTag(QuestTags::kTimeExpiredWithoutDelete, toText(trustedUtcNow() + TimeSpan::ofSeconds(seconds)));
 }
 
 void RaiderQuestGiverController::tellMainQuest(const char* step) {

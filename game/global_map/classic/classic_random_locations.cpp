@@ -93,8 +93,7 @@ void InstantiateLocations::onStart() {
 void InstantiateLocations::bringBack(std::size_t kind) {
   const PassingPlace& place = PassingPlace::kAll[kind];
   const Classic::Stamp pause = pauseOf(place);
-  if (const auto paused = pause.secondsSince();
-      !paused || *paused < 0 || *paused / kSecondsInMinute > TimeLocationPause)
+  if (const auto paused = pause.secondsSince(); !paused || *paused / kSecondsInMinute > TimeLocationPause)
     pause.remove();
   place.endIfDue();
   if (!place.isOnTheMap()) return;

@@ -39,7 +39,7 @@ struct LocationData {
 };
 
 bool lasts(LocationNameKey name, int end) {
-  return GlobalMap::isToCome(end) || GlobalMap::GlobalMap::CheckCurrentLocation(name);
+  return end > currentDate() || GlobalMap::GlobalMap::CheckCurrentLocation(name);
 }
 
 }  // namespace

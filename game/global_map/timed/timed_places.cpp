@@ -39,10 +39,6 @@ int endOfBagAt(const BaseLocation& place) {
                   here.nestedLocation ? bags->endOfBagIn(here.nestedLocation->sceneToLoad) : 0);
 }
 
-bool isToCome(int end) {
-  return end > currentDate() && isAhead(end, kLongestStay);
-}
-
 void showPlace(BaseLocation& place, std::optional<int> end) {
   GlobalMap::Instance->setShown(place, true);
   LocationTimer& timer = GlobalMap::Instance->labelOf(place).timer();
@@ -54,7 +50,7 @@ void hidePlace(BaseLocation& place) {
 }
 
 bool showWhileItLasts(BaseLocation& place, int end) {
-  end = std::max(isToCome(end) ? end : 0, endOfBagAt(place));
+  end = std::max(end, endOfBagAt(place));
   if (end > currentDate()) {
     showPlace(place, end);
   } else if (holdsSurvivor(place)) {

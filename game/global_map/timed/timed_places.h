@@ -17,10 +17,6 @@ bool holdsSurvivor(const BaseLocation& place);
 // For as long as his bag lies there, a way leads to it. 0 when none does.
 int endOfBagAt(const BaseLocation& place);
 
-// Whether that end is still to come. One that lies farther ahead than any place stays was written by a clock that has
-// been put right since.
-bool isToCome(int end);
-
 // With a countdown where it has an end.
 void showPlace(BaseLocation& place, std::optional<int> end = std::nullopt);
 void hidePlace(BaseLocation& place);

@@ -26,7 +26,7 @@ void RepairObjectsController::onStart() {
   for (const RepairPair& pair : ListOfObjects) showBroken(pair, false);
   if (CheckTime()) {
     PlayerPrefsExtend::SetString(SaveName, drawBroken());
-    PlayerPrefsExtend::SetString(SaveName + "time", toText(localNow()));
+    PlayerPrefsExtend::SetString(SaveName + "time", toText(trustedLocalNow()));
   }
   saveState = PlayerPrefsExtend::GetString(SaveName);
   LoadBridgesState(saveState);
@@ -34,7 +34,7 @@ void RepairObjectsController::onStart() {
 
 bool RepairObjectsController::CheckTime() const {
   const std::optional<DateTime> last = storedDate(SaveName + "time");
-  return !last || localNow() - *last > TimeSpan::ofHours(WaitTime);
+  return !last || trustedLocalNow() - *last > TimeSpan::ofHours(WaitTime);
 }
 
 std::string RepairObjectsController::drawBroken() const {

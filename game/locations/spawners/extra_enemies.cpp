@@ -83,7 +83,7 @@ bool BotSpawn::isHeldBack() const {
   const DateTime herosDeath = Stored::kKilledBySurvivorAt.get().value_or(DateTime());
   if ((trustedLocalNow() - herosDeath).totalMinutes() < kMinutesAfterHerosDeath) return true;
   if (difficulty != DifficultyType::Hard) return false;
-  return (utcNow() - GameManager::ReadTimestamp(kBotsDeath, DateTime())).totalMinutes() < kMinutesAfterBotsDeath;
+  return (trustedUtcNow() - GameManager::ReadTimestamp(kBotsDeath, DateTime())).totalMinutes() < kMinutesAfterBotsDeath;
 }
 
 void BotSpawn::Spawn(int index) {
@@ -106,7 +106,7 @@ void BotSpawn::Spawn(int index) {
 }
 
 void BotSpawn::OnDeathBot(BaseCharacterController*) {
-  if (difficulty == DifficultyType::Hard) GameManager::WriteTimestamp(kBotsDeath, utcNow());
+  if (difficulty == DifficultyType::Hard) GameManager::WriteTimestamp(kBotsDeath, trustedUtcNow());
 }
 
 void EnemyStandUpController::onStart() {

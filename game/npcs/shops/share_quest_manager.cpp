@@ -46,7 +46,7 @@ void ShareQuestManager::AddQuest(TypeQuest typeQuest, int index, int durationSec
   quest.setTag("{duration}", ConvertSecondsInTime(durationSeconds));
   quest.setTag("{percent}", toText(percent));
   quest.setTag("{countTask}", toText(needCountQuest));
-  quest.setTag(QuestTags::kTimeExpired, toText(utcNow() + TimeSpan::ofSeconds(durationSeconds)));
+  quest.setTag(QuestTags::kTimeExpired, toText(trustedUtcNow() + TimeSpan::ofSeconds(durationSeconds)));
   if (QuestRuntime::Counter* errands = quest.counter("CountQuest")) errands->max = needCountQuest;
   describeShare(quest, formatText(journalTerm, index), settings.iconJournal);
   quest.setState(QuestState::Active);

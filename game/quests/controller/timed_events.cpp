@@ -59,7 +59,7 @@ constexpr TierChange kTierChanges[] = {{16, 25, Tier::T1, Tier::T2}, {26, 40, Ti
 constexpr float kSurestLowerTier = 0.9f;
 
 double secondsSince(const DateTime& date) {
-  return (utcNow() - date).totalSeconds();
+  return (trustedUtcNow() - date).totalSeconds();
 }
 
 // A date that lies ahead was written by a clock that has been set back since: that event came long ago.
@@ -186,7 +186,7 @@ bool QuestsController::isEligible(const ScenesNameEvent& event) const {
 void QuestsController::SpawnLocationEvent(const std::string& questID) {
   if (questDatabase && !questDatabase->quest(questID)) return logError("There is no quest {} for an event", questID);
 
-  const DateTime now = utcNow();
+  const DateTime now = trustedUtcNow();
   const ScenesNameEvent* spawned = nullptr;
   for (ScenesNameEvent& event : scenesNameEventList) {
     if (event.questID != questID) continue;

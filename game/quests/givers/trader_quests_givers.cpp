@@ -146,7 +146,7 @@ void TraderQuestsGiverBaseController::describe(Quest& errand, const TraderQuestC
   nameThingAndPlace(errand);
 
   const TimeSpan life = TimeSpan::ofHours(questLifeHours);
-  errand.setTag(QuestTags::kTimeExpired, toText(utcNow() + life));
+  errand.setTag(QuestTags::kTimeExpired, toText(trustedUtcNow() + life));
   errand.setTag("QuestTime", toText(trustedLocalNow() + life));
   noteJournalPage(errand);
 }

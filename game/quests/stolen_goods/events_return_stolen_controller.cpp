@@ -28,7 +28,7 @@ constexpr double kDaysAfterEmptyHome = 3;
 constexpr double kDaysBetweenThefts = 7;
 
 bool liesBack(const std::optional<DateTime>& date, double days) {
-  return date && (utcNow() - *date).totalDays() > days;
+  return date && (trustedUtcNow() - *date).totalDays() > days;
 }
 
 }  // namespace
@@ -89,11 +89,11 @@ bool EventsReturnStolenController::robIfDue() {
     return false;
   }
   if (!StealItems()) {
-    kEventTimeStart.set(utcNow() + TimeSpan::ofDays(kDaysAfterEmptyHome));
+    kEventTimeStart.set(trustedUtcNow() + TimeSpan::ofDays(kDaysAfterEmptyHome));
     return false;
   }
   openFirstPlace();
-  kEventTimeStart.set(utcNow());
+  kEventTimeStart.set(trustedUtcNow());
   callOffTheft();
   return true;
 }
@@ -104,7 +104,7 @@ bool EventsReturnStolenController::checkHome() {
     if (state == QuestRuntime::QuestState::Successful) continue;
     if (state != QuestRuntime::QuestState::WaitingToStart) return false;
     StartQuest(operation);
-    if (operation == kHomeOperations[0]) kFirstOperationBegan.set(utcNow());
+    if (operation == kHomeOperations[0]) kFirstOperationBegan.set(trustedUtcNow());
     logInfo("## 01. Start {}", operation);
     return true;
   }
@@ -129,7 +129,7 @@ void EventsReturnStolenController::callOffTheft() {
 
 void EventsReturnStolenController::RefreshEventsAndNotification() {
   if (state() != State::ReturnStolenEvents) return services().notifications->cancel(notificationId);
-  const DateTime due = utcNow() + TimeSpan::ofHours(kHoursAwayUntilTheft);
+  const DateTime due = trustedUtcNow() + TimeSpan::ofHours(kHoursAwayUntilTheft);
   if (!chooseEvents(due)) return;
   NotificationEvent();
   logInfo("## 01. Refresh ReturnStolenEventTimeStart {}", toText(due));
@@ -139,7 +139,7 @@ void EventsReturnStolenController::NotificationEvent() {
   if (state() != State::ReturnStolenEvents) return logInfo("## 01. NotificationEvent state {}", textOf(state()));
   const auto due = kEventTimeStart.get();
   if (!due) return;
-  const double seconds = (*due - utcNow()).totalSeconds();
+  const double seconds = (*due - trustedUtcNow()).totalSeconds();
   logInfo("## 01. NotificationEvent {} _timeSpanStart {}", toText(*due), seconds);
   if (seconds < 0) return;
   logInfo("## 01. Restart Notification Event Stolen {} start {}", seconds, toText(*due));
@@ -180,7 +180,7 @@ void EventsReturnStolenController::ResetFirstPhase() {
 }
 
 void EventsReturnStolenController::ResetSecondPhase() {
-  kEventTimeStart.set(utcNow() - TimeSpan::ofDays(10));
+  kEventTimeStart.set(trustedUtcNow() - TimeSpan::ofDays(10));
   SaveState(State::ReturnStolenEvents);
   MaraudersCoordinatesBought.set(0);
   for (const auto* events : {&EventsSecondChanceList, &EventsList}) {

@@ -36,10 +36,10 @@ bool ReturnStolenByRaidersController::CheckStealItems() {
 }
 
 void ReturnStolenByRaidersController::StartEvents() {
-  if (!chooseEvents(utcNow())) return;
+  if (!chooseEvents(trustedUtcNow())) return;
   SaveState(State::ReturnStolenEvents);
   CheckQuestState(SceneName::Home);
-  logInfo("## 01. Start return stolen event time start {}", toText(utcNow() + TimeSpan::ofHours(2)));
+  logInfo("## 01. Start return stolen event time start {}", toText(trustedUtcNow() + TimeSpan::ofHours(2)));
 }
 
 bool ReturnStolenByRaidersController::CheckQuestState(SceneName sceneName) {

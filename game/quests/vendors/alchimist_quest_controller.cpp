@@ -208,7 +208,7 @@ void AlchimistQuestController::StartSupplyQuest(TypeCharacter ch) {
   saved.alchemistQuestTimeStarted = currentDate();
 
   QuestRuntime::Quest* quest = renewQuest(supplier(ch).quest);
-  quest->setTag(QuestTags::kTimeExpired, toText(utcNow() + TimeSpan::ofSeconds(questDuration)));
+  quest->setTag(QuestTags::kTimeExpired, toText(trustedUtcNow() + TimeSpan::ofSeconds(questDuration)));
   drawRequest(ch);
   quest->setState(QuestRuntime::QuestState::Active);
   if (const auto& reports = GameAnaliticsManager::Instance) reports->HalvardQuestStart(supplyQuestInReports(ch));

@@ -28,11 +28,11 @@ std::string letter(const std::string& unit) {
 }  // namespace
 
 void QuestCountdown::start(double seconds) {
-  endsAt_ = seconds > 0 ? std::optional(utcNow() + TimeSpan::ofSeconds(seconds)) : std::nullopt;
+  endsAt_ = seconds > 0 ? std::optional(trustedUtcNow() + TimeSpan::ofSeconds(seconds)) : std::nullopt;
 }
 
 double QuestCountdown::timeLeft() const {
-  return endsAt_ ? (*endsAt_ - utcNow()).totalSeconds() : 0;
+  return endsAt_ ? (*endsAt_ - trustedUtcNow()).totalSeconds() : 0;
 }
 
 void QuestCountdown::expireEventsOnceOver() const {
@@ -71,5 +71,5 @@ std::string ToRobberyLeftPanel::inWords(int seconds) const {
 void ToRobberyLeftPanel::showFor(const std::string& questID) {
   const bool isOperation = std::ranges::count(Thefts::kHomeOperations, questID) > 0;
   const auto robbed = isOperation ? Thefts::kFirstOperationBegan.get() : std::nullopt;
-  StartTimer(robbed ? kSecondsToWinBack - (utcNow() - *robbed).totalSeconds() : 0);
+  StartTimer(robbed ? kSecondsToWinBack - (trustedUtcNow() - *robbed).totalSeconds() : 0);
 }

@@ -116,8 +116,8 @@ bool OfferController::ActivateOffersOnEnterHome() {
 void OfferController::CheckNeedShowOfferAfterBuy() {
   if (!std::exchange(flagBuyInStore, false)) return;
   const DateTime last = OffersCondition::DateTimeLastOfferAfterPurchase.get().value_or(DateTime());
-  if ((utcNow() - last).totalHours() <= kHoursBetweenOffersAfterBuying) return;
-  OffersCondition::DateTimeLastOfferAfterPurchase.set(utcNow());
+  if ((trustedUtcNow() - last).totalHours() <= kHoursBetweenOffersAfterBuying) return;
+  OffersCondition::DateTimeLastOfferAfterPurchase.set(trustedUtcNow());
   OffersCondition::ChargeUnbreakable.set(1);
   TryActivateOffers(&hasCondition<OffersCondition::Condition::Unbreakable>);
 }

@@ -115,9 +115,11 @@ TEST_F(CallboardTest, OnlyWhatHeMayDoIsDrawn) {
   comeHome(13);
   EXPECT_EQ(pinned(), (std::set<std::string>{"Roof", "Well"})) << "the day before has found nothing";
   playerQuest("Fence")->setState(QuestRuntime::QuestState::Failed);
-  time().setWall(time().wall() - hours(50));
-  comeHome(13);
-  EXPECT_EQ(pinned(), std::set<std::string>{"Well"}) << "a draw that lies ahead is due";
+  for (const int later : {-50, 24}) {
+    time().setWall(time().wall() + hours(later));
+    comeHome(13);
+  }
+  EXPECT_EQ(pinned(), std::set<std::string>{"Well"}) << "the clock was wrong before";
 
   comeHome(9);
   board().Show();

@@ -256,8 +256,10 @@ TEST_F(GiversTest, ALineBeginsWithATalkAndGoesOnAtTheFirstVisitAfterItsDelay) {
   EXPECT_FALSE(playerQuest("VavoVizudozQuest_ReliableWharf")) << "the pier stands";
 
   speakTo("Vavo");
-  later(-5000);
-  comeBackLater();
+  for (const int minutes : {-5000, 24 * 60}) {
+    later(minutes);
+    comeBackLater();
+  }
   EXPECT_TRUE(isQuestActive("Fourth")) << "the clock was wrong before";
 }
 
