@@ -64,6 +64,8 @@ constexpr SavedDate kDates[] = {
     {"lastDateVisit"},
     {"*_Dat"},
     {"CraftingEffect_*", 0, "timeStart"},
+    {"*_AssemblyLine_*", 0, "dat"},
+    {"*_RepairLine", 0, "dat"},
     {"ReclamaCraftTime"},
     {"GeneratorTime", kLongestFuel},
     {"CrocodileFootbridgetime"},
@@ -165,6 +167,7 @@ bool isKeyOf(const SavedDate& date, std::string_view key) {
   const std::size_t star = date.key.find('*');
   if (star == std::string_view::npos) return key == date.key;
   const std::string_view beginning = date.key.substr(0, star), ending = date.key.substr(star + 1);
+  if (ending.ends_with('*')) return key.find(ending.substr(0, ending.size() - 1)) != std::string_view::npos;
   return key.size() >= beginning.size() + ending.size() && key.starts_with(beginning) && key.ends_with(ending);
 }
 

@@ -80,6 +80,10 @@ TEST_F(EnvironmentTest, TheTornadoComesAtItsTimeAndStaysFiveMinutes) {
   EXPECT_EQ(weather(), "Tornado");
   advance(6);
   EXPECT_NE(weather(), "Tornado");
+
+  sky().RunTornado(false);
+  comeBackAfter(6min, "environment/Home");
+  EXPECT_NE(weather(), "Tornado") << "nobody brings it home once it is over";
 }
 
 TEST_F(EnvironmentTest, AChangeEndsOnItsExactValuesEvenInOneLongFrame) {

@@ -1,9 +1,9 @@
 #include "game/environment/tornado.h"
 
 #include "engine/navigation/agent.h"
-#include "game/characters/base_character_controller.h"
 #include "game/building/building_item_controller.h"
 #include "game/building/model/building_item.h"
+#include "game/characters/base_character_controller.h"
 #include "tests/location_test.h"
 
 namespace {

@@ -16,6 +16,7 @@
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/global_map/timed/dynamic_locations_save.h"
 #include "game/global_map/timed/tornado_marker.h"
+#include "game/inventory/collections/object_saver_loader.h"
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/npcs/shops/advert_gold.h"
 #include "game/npcs/slot_machine/slot_machine.h"
@@ -149,6 +150,9 @@ const std::vector<Matter>& matters() {
       {"a thief there", [] { Classic::Theft::threaten(); }, [] { return Classic::Theft::secondsLeft().value_or(0); }},
       {"the slot machine", [] { SlotMachine().spinForFree(1); }, [] { return SlotMachine::secondsUntilFreeSpin(1); }},
       {"gold for adverts", [] { AdvertGold::GiveReward4Ads(); }, [] { return AdvertGold::secondsOfPause(); }},
+      {"work at a desk",
+       [] { PlayerPrefsExtend::SetString("Desk 1_AssemblyLine_0", fmt::format("num=0&ID=2&dat={}", currentDate())); },
+       [] { return ObjectSaverLoader::AssemblyOf("Desk 1", 0)->dat + 600 - currentDate(); }},
       {"adverts at benches",
        [] {
          for (int watched = 0; !AdvertPause::isOn() && watched < 9; ++watched) AdvertPause::count();
