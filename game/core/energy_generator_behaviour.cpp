@@ -61,7 +61,7 @@ float EnergyGeneratorBehaviour::CalculateEnergy() {
   const int now = sharedTime();
   const int creditedUntil = PlayerPrefsExtend::GetInt(kCreditedUntilKey, now);
   stamp(now);
-  return static_cast<float>(secondsBetween(creditedUntil, now)) / timeOneEnergy;
+  return static_cast<float>(std::max(secondsBetween(creditedUntil, now), 0)) / timeOneEnergy;
 }
 
 int EnergyGeneratorBehaviour::restBonus() {

@@ -168,6 +168,8 @@ bool ShareManager::CheckActivateShare() const {
 bool ShareManager::UpdateShare() {
   if (!shareOn) return false;
   const int now = CurrentDateGlobal();
+  // The server may have put the clock right since.
+  for (int* date : {&_currentShareDat, &_previousShareDat, &_lastShareDat}) *date = std::min(*date, now);
   if (_lastShareDat != 0) return isOver(_lastShareDat, SHARE_PAUSE, now) && beginNewCycle();
 
   if (_currentShare != 0) {

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "game/core/energy_generator_behaviour.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "quest_runtime/journal.h"
@@ -78,6 +79,21 @@ TEST_F(ShareManagerTest, DamagedEntriesOfTheListAreLeftOut) {
   shares_->SetCountQuest(3);
   EXPECT_TRUE(shares_->CurrentShareTask());
   EXPECT_EQ(PlayerPrefsExtend::GetString("ShareList"), "ID=2&dat=100;ID=1&dat=5");
+}
+
+TEST_F(ShareManagerTest, AServerThatPutsTheClockRightProlongsNoOfferAndTakesNoEnergy) {
+  begin();
+  advance(6);
+  ASSERT_NE(shares_->CurrentShare(), 0);
+  createObject("Energy").add<EnergyGeneratorBehaviour>();
+  GameManager::Instance->SetEnergy(50);
+  LoopbackServer server;
+  server.date = "Tue, 01 Jul 2025 04:05:09 GMT";
+  shares_->GLOBAL_TIME_URL = server.address("/time");
+  const int now = askServer(true);
+  advance(6);
+  EXPECT_LE(shares_->CurrentShareDatEnd(), now + kDay + 6);
+  EXPECT_GE(GameManager::Instance->Energy(), 50);
 }
 
 // Whoever sets his clock forward does not shorten his benches' work.
