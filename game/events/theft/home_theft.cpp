@@ -3,11 +3,14 @@
 #include "engine/core/log.h"
 #include "game/building/building_assistant.h"
 #include "game/core/game_clock.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/shared_values.h"
 #include "game/events/theft/loot_collection.h"
 
 namespace {
+
+constexpr const char* kLabelOfHunts = "StolenGoods";
 
 // Answers the furniture that lies open to the thief.
 BuildingItems breakIn() {
@@ -40,8 +43,11 @@ void HomeTheft::add(const HomeStores::Stacks& taken) {
   stolen_.insert(stolen_.end(), taken.begin(), taken.end());
 }
 
-void HomeTheft::remember() const {
-  if (stolen_.empty()) return;
-  LootCollection{stolen_}.Save(kLootKey);
+void HomeTheft::remember(HomeStores::Stacks stolen) {
+  if (stolen.empty()) return;
+  // The hunt for these thieves takes the place of an earlier one, so it is also for what those had.
+  if (!activeQuestsLabelled(kLabelOfHunts).empty())
+    std::ranges::move(LootCollection::Load(kLootKey).stolenItems, std::back_inserter(stolen));
+  LootCollection{std::move(stolen)}.Save(kLootKey);
   logInfo("Save stolen loot for special event");
 }

@@ -15,8 +15,9 @@ class HomeTheft {
   void byThiefOfIsland(DropItemsScheme scheme);
   void byThiefOfOlderMap();
 
+  void remember() const { remember(stolen_); }
   // Stores the list as what he can win back, unless it is empty.
-  void remember() const;
+  static void remember(HomeStores::Stacks stolen);
   const HomeStores::Stacks& stolen() const { return stolen_; }
 
  private:

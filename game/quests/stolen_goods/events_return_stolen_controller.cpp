@@ -9,7 +9,6 @@
 #include "game/core/player/player_quests.h"
 #include "game/crafting/production/crafting_layout.h"
 #include "game/events/theft/home_theft.h"
-#include "game/events/theft/loot_collection.h"
 #include "game/events/theft/theft_popups.h"
 #include "game/global_map/push_controller.h"
 #include "game/inventory/items/crafting_blueprint.h"
@@ -167,8 +166,7 @@ bool EventsReturnStolenController::StealItems() {
     logInfo("Not enough loot at the home location");
     return false;
   }
-  LootCollection{stolen}.Save(HomeTheft::kLootKey);
-  logInfo("Save stolen loot for special event");
+  HomeTheft::remember(stolen);
   RaiderStealItemsPopup::show(stolen, "Notification_Messages/ReturnStolenStartEvent_Title");
   return true;
 }

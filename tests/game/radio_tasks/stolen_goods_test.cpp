@@ -1,6 +1,7 @@
 #include "engine/text/strings.h"
 #include "game/core/player/player_quests.h"
 #include "game/crafting/production/crafting_layout.h"
+#include "game/events/theft/home_theft.h"
 #include "game/events/theft/loot_collection.h"
 #include "game/inventory/items/item_name.h"
 #include "game/quests/stolen_goods/events_return_stolen_controller.h"
@@ -91,6 +92,22 @@ TEST_F(StolenGoodsTest, ThievesWhoGotAwayAreFoundForOnePurchase) {
   beRobbedOf(5);
   EXPECT_TRUE(isQuestActive("Event_Stolen1"));
   EXPECT_FALSE(isQuestActive("Event_Stolen2"));
+}
+
+TEST_F(StolenGoodsTest, WhoIsRobbedAgainBeforeHeHasFoundTheThievesHuntsForAll) {
+  const auto robOf = [](uint32_t bars) {
+    HomeTheft::remember({{.ID = static_cast<int>(ItemName::Resources_GoldBar), .amount = bars}});
+    tellQuests(nullptr, "ReturnStolenByRaiders:StartEvents");
+  };
+  robOf(3);
+  robOf(5);
+  go("Event_AidFromAbove");
+  EXPECT_EQ(barsOfThieves(), 8u);
+  tellQuests(nullptr, "Loot:StolenGoods");
+  go(kBareScene);
+  robOf(2);
+  go("Event_AidFromAbove");
+  EXPECT_EQ(barsOfThieves(), 2u) << "he has had the others";
 }
 
 // Nothing in the game drives the first generation, so the test does.
