@@ -5,6 +5,7 @@
 #include "engine/content/content.h"
 #include "engine/core/scene.h"
 #include "engine/widgets/rectangle.h"
+#include "game/building/windows/building_wnd_controller.h"
 #include "game/building/windows/manage_windows.h"
 #include "game/core/if_present.h"
 #include "game/core/windows/ui_window.h"
@@ -239,4 +240,12 @@ void TutorialArrowController::ClickOnBuildingItem(Blueprint* blueprint, Object* 
 
 void TutorialArrowController::OnConfirmBtnClick(Object* hint) {
   setShown(hint, false);
+  callLater(this, &TutorialArrowController::pointAtNextCard, kSecondsUntilAsked);
+}
+
+// What the next step wants may lie in the same list.
+void TutorialArrowController::pointAtNextCard() {
+  for (const auto* card : findEvery<InventoryToggleController>()) {
+    if (card->itemBlueprint && isToBePlaced(*card->itemBlueprint)) setShown(card->hintContainer.get(), true);
+  }
 }

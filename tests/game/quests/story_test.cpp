@@ -412,6 +412,20 @@ TEST_F(StoryTest, TheTrackerSendsHimForABenchThatHasGoneToRuin) {
   EXPECT_EQ(mainQuest()->node("Campfire")->state(), NodeState::Active);
 }
 
+TEST_F(StoryTest, TheBridgeIsNotMendedBeforeAnybodyAsksForIt) {
+  constexpr const char* kBridge = "Final_boss_fight_on_the_bridge";
+  const auto mayBeMended = [] { return findObject("Bridge1Repair")->find<InteractionObject>()->canInteract; };
+  begin(kBridge);
+  EXPECT_FALSE(mayBeMended());
+  go("Flooded_Village");
+  skipStoryTo("Main_RepairBridge");
+  go(kBridge);
+  EXPECT_TRUE(mayBeMended()) << "he has been there before";
+  restart();
+  begin(kBridge);
+  EXPECT_TRUE(mayBeMended());
+}
+
 TEST_F(StoryTest, ABridgeThatStandsAlreadyEndsItsQuest) {
   beginWith();
   PlayerPrefsExtend::SetInt("Bridge1Repaired", 1);

@@ -1,5 +1,6 @@
 // The tutorials of the first hour, in the running game.
 
+#include "engine/scenery/particles.h"
 #include "engine/text/strings.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/game_saver.h"
@@ -16,9 +17,11 @@
 #include "game/tutorials/bunker_glass_container_controller.h"
 #include "game/tutorials/home_arrival.h"
 #include "game/tutorials/hospital_tutorial_manager.h"
+#include "game/tutorials/target_hint.h"
 #include "game/tutorials/tutorial_home_message_analytics.h"
 #include "game/tutorials/tutorial_inventory_hints.h"
 #include "game/tutorials/tutorial_manager.h"
+#include "game/ui/hud/status.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/resource_objects.h"
 #include "quest_runtime/library.h"
@@ -165,6 +168,28 @@ TEST_F(FirstDaysTest, WhoHasTakenUpTheOwnersBoxesGetsTheirPistolByMailAlsoLater)
   takeUpBoxes();
   advance(1.5);
   EXPECT_EQ(pistolsInMail(), 1);
+}
+
+TEST_F(FirstDaysTest, WhoQuitsInTheMiddleOfALessonIsShownTheSameAgain) {
+  hasStory = true;
+  Stored::kFlagTutorialHome.set(true);
+  begin("Home");
+  const auto comeBackAt = [&](const char* quest, const char* lesson) {
+    skipStoryTo(quest);
+    playerQuest(quest)->node(lesson)->setState(QuestRuntime::NodeState::Active);
+    restart();
+    begin("Home");
+    advance(1.5);
+  };
+  tellQuests(nullptr, "HouseWasCleared");
+  comeBackAt("Main_adv_SuperNewTutorialStartQuest", "LootArmor");
+  EXPECT_TRUE(std::ranges::any_of(findEvery<TargetHint>(),
+                                  [](auto* hint) { return hint->hintTargetparticleSystem->isPlaying(); }));
+  comeBackAt("Start_Wall", "Floor");
+  EXPECT_TRUE(Status::Instance->BuildingTutorial->active());
+  give(Furniture_Stakes);
+  comeBackAt("Main_OperationCleaning", "Place");
+  EXPECT_TRUE(Status::Instance->BagTutorial->active());
 }
 
 TEST_F(FirstDaysTest, OnlyANewPlayerWaitsForHisFirstAxe) {

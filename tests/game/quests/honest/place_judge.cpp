@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/core/layers.h"
+#include "engine/looks/model.h"
 #include "engine/navigation/navigation.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
@@ -11,6 +12,7 @@
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/ways_to_things.h"
+#include "game/core/place_saving/location_saving_object.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
 #include "game/crafting/table/item_sources.h"
@@ -89,6 +91,20 @@ bool isSomethingSeenAt(Vector3 spot) {
     const bool isThing = seen->object().layer() != static_cast<int>(Layer::Hint) && box.size().x < kLargest && box.size().z < kLargest;
     return isThing && distance(box.nearestPoint(spot).atHeight(0), spot.atHeight(0)) < kBeside;
   });
+}
+
+// Leaving out what chance or he himself has brought there.
+std::set<std::string> looksBeside(Vector3 spot) {
+  std::set<std::string> looks;
+  for (const Visual* seen : Shown<Visual>::all()) {
+    const auto* model = dynamic_cast<const Model*>(seen);
+    if (!model || seen->object().layer() == static_cast<int>(Layer::Hint)) continue;
+    const bool isPlaced = !model->look.starts_with("built ") && !seen->object().findAbove<LocationSavingObject>() &&
+                          !seen->object().findAbove<BaseCharacterController>();
+    if (isPlaced && distance(seen->object().position().atHeight(0), spot.atHeight(0)) < kBeside)
+      looks.insert(model->look);
+  }
+  return looks;
 }
 
 std::vector<std::string> pathOf(const Object& thing) {
@@ -329,12 +345,22 @@ bool PlaceJudge::passes(const LocationExit& exit) const {
 
 // What is in his way
 
-std::string PlaceJudge::whyNotUsed(Object& thing) const {
+// What the thing is about is there for whoever comes anew, and for whoever was there when the step began.
+std::string PlaceJudge::whatComesAndGoesBeside(const Object& thing) {
+  const std::set<std::string> looks = looksBeside(thing.position());
+  const auto [known, isNew] = seenBeside_.emplace(moment_->step() + thing.name(), looks);
+  std::vector<std::string> changed;
+  std::ranges::set_symmetric_difference(known->second, looks, std::back_inserter(changed));
+  return isNew || changed.empty() ? "" : "is not always seen with " + changed.front();
+}
+
+std::string PlaceJudge::whyNotUsed(Object& thing) {
   const auto* handle = thing.find<InteractionObject>();
   if (!thing.activeInScene()) return "is hidden";
   if (!handle) return "can't be used";
   if (!handle->canInteract) return "may not be used";
   if (!isSomethingSeenAt(handle->GetObjectPoint().position())) return "is invisible";
+  if (std::string why = whatComesAndGoesBeside(thing); !why.empty()) return why;
   const auto canUseIt = [&] { return placeToUse(*handle, heroSpot(), kAllAreas).has_value(); };
   return comesTo(handle->GetObjectPoint().position(), canUseIt) ? "" : "is out of reach";
 }
@@ -361,7 +387,7 @@ std::string PlaceJudge::whyNotHad(ItemName kind, int amount) {
   return isHad ? "" : "there is no " + textOf(kind);
 }
 
-bool PlaceJudge::liesHere(ItemName kind) const {
+bool PlaceJudge::liesHere(ItemName kind) {
   const auto holds = [&](const BoxTrigger* box) {
     return std::ranges::any_of(box->items(), [&](const auto& item) { return item && item->Is(kind); });
   };

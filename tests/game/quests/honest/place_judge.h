@@ -41,7 +41,8 @@ class PlaceJudge : public StoryPlayer {
   bool passes(const LocationExit& exit) const;
 
   // What is in his way, in words; empty, if nothing is.
-  std::string whyNotUsed(Object& thing) const;
+  std::string whyNotUsed(Object& thing);
+  std::string whatComesAndGoesBeside(const Object& thing);
   std::string whyNotReached(Object& thing) const;
   static std::string whyNone(const std::string& name, const std::vector<Object*>& things, const Judge& whyNot);
   std::string whyNotHad(ItemName kind, int amount);
@@ -49,7 +50,7 @@ class PlaceJudge : public StoryPlayer {
   std::string whyNotBroughtAbout(const Message& wanted, int relays = 0);
   std::string whyNotFoundAt(const Object& mark);
   std::string whyNobodyDies(const std::string& who) const;
-  bool liesHere(ItemName kind) const;
+  bool liesHere(ItemName kind);
   bool isGivenAgain(ItemName kind) const;
 
   // Of a whole step. Each complains of what it lacks.
@@ -64,6 +65,7 @@ class PlaceJudge : public StoryPlayer {
   std::vector<std::string> judgeFromHere(const StoryMoment& moment);
 
   const StoryMoment* moment_ = nullptr;
+  std::map<std::string, std::set<std::string>> seenBeside_;  // what he is to use, in that step
   bool remainsHere_ = false;  // what other places lack is none of his concern
   std::vector<std::string> lacks_;
   std::string entered_;
