@@ -12,6 +12,7 @@
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/shared_values.h"
 #include "game/events/houses/building_numbers.h"
+#include "game/events/houses/prison_player_loot_box.h"
 #include "game/events/houses/step_file.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/scripts/external_loot_saver_by_key.h"
@@ -67,6 +68,7 @@ void PrisonLocationBehaviour::lockUp() {
 }
 
 void PrisonLocationBehaviour::OnPlayerLeftTheLocation() {
+  for (PrisonPlayerLootBox* box : findEvery<PrisonPlayerLootBox>()) box->sendQuestThingsAfterHim();
   ExternalLootSaverByKey::ClearSave(Stored::kLootTakenInPrison.key);
   Stored::kPrisonEventActive.remove();
   kPrisonOfThisCapture.remove();

@@ -1,6 +1,7 @@
 #include "game/events/houses/prison_player_loot_box.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/content/json_records.h"
 #include "engine/core/scene.h"
@@ -8,6 +9,8 @@
 #include "game/core/saving/shared_values.h"
 #include "game/core/saving/stored_record.h"
 #include "game/inventory/items/inventory_item_base.h"
+#include "game/inventory/items/item_record.h"
+#include "game/store/store_mail_box.h"
 #include "game/world/boxes/box_trigger.h"
 
 REGISTER(PrisonPlayerLootBox)
@@ -33,6 +36,19 @@ void PrisonPlayerLootBox::Save() {
   left.itemsList = ExtendsBoxTrigger::CreateSaveItemsFrom(*_lootBoxTrigger);
   left.isChecked = true;
   Stored::kLootTakenInPrison.set(toJson(left));
+}
+
+void PrisonPlayerLootBox::sendQuestThingsAfterHim() {
+  auto* mail = findFirst<StoreMailBox>(Inactive::Include);
+  if (!_lootBoxTrigger || !mail) return;
+  auto items = _lootBoxTrigger->items();
+  for (auto& item : items) {
+    if (!item || !item->isUniqueQuestItem) continue;
+    mail->sendBack(Corvane::Inventory::ItemRecord::of(item, 0));
+    destroyNow(&std::exchange(item, nullptr)->object());
+  }
+  _lootBoxTrigger->SetItems(std::move(items));
+  Save();
 }
 
 void PrisonPlayerLootBox::GenerateLoot(RaidFactions) {

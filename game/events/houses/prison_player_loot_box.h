@@ -8,6 +8,7 @@ class PrisonPlayerLootBox : public RaidBenchObject {
  public:
   void GenerateLoot(RaidFactions faction) override;
   void Save() override;
+  void sendQuestThingsAfterHim();  // he gets away without them, and no quest gives them twice
 
   void onStart() override;
 

@@ -3,6 +3,7 @@
 
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/resurrection.h"
+#include "game/core/saving/game_saver.h"
 #include "game/events/bosses/chest_restock.h"
 #include "game/events/houses/abandoned_building.h"
 #include "game/events/houses/building_numbers.h"
@@ -18,6 +19,7 @@
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/locations/save/location_saver.h"
 #include "game/npcs/deals/npc_ui_controller.h"
+#include "game/store/store_saver.h"
 #include "game/world/interaction/container_object.h"
 #include "tests/game/houses/houses_test.h"
 
@@ -286,6 +288,24 @@ TEST_F(Raid, AfterADeathThePrisonsBoxHoldsWhatHeHadLeftInIt) {
   dieAndWake();
   EXPECT_FALSE(findFirst<PrisonPlayerLootBox>());
   EXPECT_TRUE(findFirst<DroppedBag>()) << "what he had won back";
+}
+
+TEST_F(Raid, WhatAQuestGivesOnlyOnceFollowsHimOutOfPrison) {
+  const auto inMail = [] {
+    const auto& mails = GameSaver::storeSaver->mails;
+    return std::ranges::count(mails, static_cast<int>(ItemName::Resources_KeyCard),
+                              [](const auto& mail) { return mail->idItem; });
+  };
+  give(ItemName::Resources_KeyCard);
+  give(ItemName::Resources_GoldBar);
+  beCaptured();
+  EXPECT_EQ(inMail(), 0);
+  findFirst<LocationExit>()->ExitFromLocation();
+  arrive();
+  EXPECT_EQ(inMail(), 1);
+  go("Prison");
+  EXPECT_FALSE(inBoxesBelow(findFirst<PrisonPlayerLootBox>()->object())
+                   .contains(static_cast<uint32_t>(ItemName::Resources_KeyCard)));
 }
 
 TEST_F(Raid, GuardsCanBeBribedAfterARestartAndGoOffDutyForGood) {
