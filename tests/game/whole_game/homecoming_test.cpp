@@ -62,7 +62,7 @@ class HomecomingTest : public WholeGame {
   bool isHome() const { return isInPlace() && scenes().active().name() == home && BuildingAssistant::Instance; }
 
   void arriveAtHome() {
-    for (int waited = 0; waited < 60 && !isInPlace(); ++waited) pass(0.3);
+    getThere();
     pass(kWhile);
     findWayOut();
   }

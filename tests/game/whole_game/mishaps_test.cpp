@@ -49,7 +49,7 @@ class MishapsTest : public WholeGame {
     GameManager::Instance->SaveTravelTransport(vehicle, vehicle == Transport::Boat ? "Boat" : "ATV");
     visit(chance.pick(chance.happens(0.3f) ? landsWithCaves() : allPlaces()));
     if (chance.happens(0.3f)) return;  // as he comes in
-    for (int waited = 0; waited < 40 && !isInPlace(); ++waited) pass(0.3);
+    getThere();
     if (!isInPlace() || chance.happens(0.3f)) return;  // on arrival, or at his mooring
     if (chance.happens(0.5f)) goBelow();
     const auto spot = navigation().nearest({chance.between(-40, 40), 0, chance.between(-40, 40)}, 5);
@@ -85,7 +85,7 @@ class MishapsTest : public WholeGame {
     note("goes to " + way.SceneNameTo);
     way.ExitFromLocation();
     arrive();
-    for (int waited = 0; waited < 40 && !isInPlace(); ++waited) pass(0.3);
+    getThere();
   }
 
   void packHisBag() {
@@ -105,7 +105,7 @@ class MishapsTest : public WholeGame {
   }
 
   bool isStruckDown(const Captors& captors) {
-    for (int waited = 0; waited < 40 && !isInPlace(); ++waited) pass(0.3);
+    getThere();
     if (!isInPlace()) return false;
     note(std::string("is struck down: ") + captors.message);
     QuestRuntime::send(nullptr, captors.message);
@@ -142,7 +142,7 @@ class MishapsTest : public WholeGame {
     if (scene.empty()) return;
     if (const auto above = landAbove.find(scene); above != landAbove.end()) {
       visit(above->second);
-      for (int waited = 0; waited < 40 && !isInPlace(); ++waited) pass(0.3);
+      getThere();
       if (!isInPlace() || scenes().active().name() != above->second) return;
       LocationExit* way = wayTo(scene);
       if (!way) return fault("his bag lies in " + scene + ", and no way leads there from " + above->second);
@@ -151,7 +151,7 @@ class MishapsTest : public WholeGame {
       visit(scene);
     }
     if (!faults.empty() || scenes().active().name() != scene) return;
-    for (int waited = 0; waited < 40 && !isInPlace(); ++waited) pass(0.3);
+    getThere();
     pass(kSecondsToBeCertain);
     const auto bags = findEvery<DroppedBag>();
     if (bags.empty()) return fault("his bag is not in " + scene);

@@ -52,7 +52,7 @@ using Framework::General::UI::isOpen;
 
 constexpr double kStep = 1.0 / 16;
 constexpr double kSecondsOfStart = 3;
-constexpr double kSecondsToGetOut = 90;
+constexpr double kSecondsToGetOut = 90, kSecondsToArrive = 30;
 constexpr float kLoadingsPerSecond = 2;
 constexpr std::size_t kDeedsRemembered = 40;
 constexpr std::size_t kLongestRowOfButtons = 10;
@@ -418,6 +418,10 @@ void RandomPlayer::visit(const std::string& scene) {
   note("visits " + scene);
   Stored::kFlagTutorial.set(false);
   go(scene);
+}
+
+void RandomPlayer::getThere() {
+  for (double waited = 0; waited < kSecondsToArrive && !isInPlace(); waited += 0.3) pass(0.3);
 }
 
 void RandomPlayer::travel() {

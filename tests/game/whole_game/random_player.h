@@ -21,6 +21,7 @@ class RandomPlayer : public HeroTest {
   // As a sensible player would: he waits, listens and closes what is open, and has to be able to go on then.
   void findWayOut();
   void visit(const std::string& scene);
+  void getThere();  // some push their ATV the last stretch
   void use(InteractionObject& thing);
   void tap(Object& widget);
   static std::vector<std::string> allPlaces();
