@@ -188,7 +188,9 @@ INSTANTIATE_TEST_SUITE_P(
                     std::pair{"08", "Robbers_T2"}, std::pair{"08", "Shift_T3"}, std::pair{"09", "Shift_T3"},
                     std::pair{"09", "Patrol_T3"}, std::pair{"09", "Robbers_T3"}, std::pair{"10", "Brood_T3"},
                     std::pair{"10", "Guard_T3"}, std::pair{"12", "Shift_T3"}, std::pair{"14", "Wake_T3"},
-                    std::pair{"14", "Patrol_T3"}, std::pair{"14", "Robbers_T3"}),
+                    std::pair{"14", "Patrol_T3"}, std::pair{"14", "Robbers_T3"},
+                    // These he only meets when he has grown ahead of his story.
+                    std::pair{"05", "Patrol_T3"}, std::pair{"06", "Shift_T3"}, std::pair{"07", "Robbers_T3"}),
     nameOf);
 INSTANTIATE_TEST_SUITE_P(Story, BarrelTest, testing::Values(std::pair{"06", "Wake_T2"}, std::pair{"09", "Patrol_T3"}),
                          nameOf);
