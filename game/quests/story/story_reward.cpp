@@ -28,6 +28,7 @@ constexpr StoredValue<std::string> kLastQuestWithFare{"ParcelFareQuest"};
 constexpr const char* kBesideTheStory = "none";
 constexpr float kWearOfOldGear = 0.5f;
 constexpr int kBandagesForKit = 2;
+constexpr int kParcelsThatPileUp = 3;
 
 const StoryStep* runningStep() {
   for (const Chapter& chapter : chapters()) {
@@ -71,7 +72,7 @@ int countLeftToHim(ItemName item) {
   return static_cast<int>(countOwned(item) - (GameManager::DoRestartHeroAfterDeath() ? countOnHim(item) : 0));
 }
 
-// For kits there are bandages, for whoever has none left.
+// For kits there are bandages, unless he has saved up enough of them.
 void sendOldGear(const Dictionary<ItemName, int>& parcel, QuestRuntime::Quest& quest) {
   Dictionary<ItemName, int> others;
   for (const auto& [item, amount] : parcel) {
@@ -84,7 +85,7 @@ void sendOldGear(const Dictionary<ItemName, int>& parcel, QuestRuntime::Quest& q
     }
   }
   std::vector<std::unique_ptr<QuestRuntime::Action>> parts;
-  for (auto& [item, amount] : others) amount -= countLeftToHim(item);
+  for (auto& [item, amount] : others) amount = std::min(amount, kParcelsThatPileUp * amount - countLeftToHim(item));
   addGifts(parts, others);
   for (const auto& part : parts) part->run(quest);
 }
@@ -109,7 +110,7 @@ void StoryRewardAction::run(QuestRuntime::Quest& quest) {
 }
 
 void StoryParcelAction::run(QuestRuntime::Quest& quest) {
-  const Dictionary<ItemName, int>& parcel = chapterOfHisGear().parcel;
+  const Dictionary<ItemName, int>& parcel = chapterAtLevel(GameManager::Instance->LVL()).parcel;
   const StoryStep* step = runningStep();
   const std::string here = step ? step->quest : kBesideTheStory;
   if (kLastQuestWithFare.get() == here) return sendOldGear(parcel, quest);

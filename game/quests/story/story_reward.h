@@ -15,7 +15,7 @@ class StoryRewardAction : public QuestRuntime::Action {
   void run(QuestRuntime::Quest& quest) override;
 };
 
-// Gives what the camp sends after a death: the parcel of the chapter that his gear belongs to, and the energy to run
+// Gives what the camp sends after a death: the parcel of the chapter that his level belongs to, and the energy to run
 // back. Whoever dies again in the same main quest gets old gear, or dying would be a trade.
 class StoryParcelAction : public QuestRuntime::Action {
  public:

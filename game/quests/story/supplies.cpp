@@ -32,9 +32,9 @@ bool isSentForIt(const QuestRuntime::Quest& quest, ItemName thing) {
 int64_t suppliesLeft(const QuestRuntime::Quest& quest, ItemName thing, int64_t wholeLoad) {
   const int loads = fromText<int>(quest.tag(keyOfLoads(thing))).value_or(0);
   if (loads == 0) return wholeLoad;
-  if (isSentForIt(quest, thing)) return wholeLoad - countOnHim(thing);
-  const bool isForgiven = loads < kLoadsBeforeHisBoxesCount;
-  return wholeLoad - (isForgiven ? countOnHim(thing) + countInMail(thing) : countOwned(thing));
+  const bool doBoxesCount = loads == kLoadsBeforeHisBoxesCount && !isSentForIt(quest, thing);
+  // Water comes by mail every day, and nothing can be put away there.
+  return wholeLoad - (doBoxesCount ? countOwned(thing) - countInMail(thing) : countOnHim(thing));
 }
 
 void countAsSupplied(QuestRuntime::Quest& quest, ItemName thing) {

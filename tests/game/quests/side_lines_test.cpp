@@ -189,7 +189,26 @@ TEST_F(SideLinesTest, WhatAnEventHasOpenedStaysOpenWhenItsTimeIsUp) {
   }
 }
 
-// His level is ahead of his story, and a parcel must not be.
+// Whoever has lost his smelter finds a load for another one in the rocks, and no sign over an empty cart.
+TEST_F(SideLinesTest, TheCartOfBricksHoldsWhatHeLacksOfASmelter) {
+  begin("Home");
+  skipStoryTo("Main_RepairBridge");
+  const auto countBricks = [] { return Inventory::GetItemCount(ItemName::Resources_Brick, false); };
+  for (const uint32_t lacking : {20, 5}) {
+    go("LevelRocksEasy");
+    hearOut(1);
+    ASSERT_TRUE(findObject("Bricks"));
+    findObject("Bricks")->find<InteractionObject>()->ApplyInteraction();
+    hearOut(3);
+    EXPECT_EQ(countBricks(), 20u) << "he lacked " << lacking;
+    go("Home");
+    if (lacking == 20) Inventory::RemoveItem(ItemName::Resources_Brick, 5, false);
+  }
+  go("LevelRocksEasy");
+  hearOut(1);
+  EXPECT_FALSE(findObject("Bricks"));
+}
+
 TEST_F(SideLinesTest, WhoeverDiesAgainAndAgainGetsNoArmouryFromIt) {
   begin("Home");
   skipStoryTo("Main_RiftGuardian");
@@ -208,21 +227,21 @@ TEST_F(SideLinesTest, WhoeverDiesAgainAndAgainGetsNoArmouryFromIt) {
   GameSaver::storeSaver->ClearMails();
   die();
   EXPECT_TRUE(sent(ItemName::Heal_FirstAidKit) && sent(ItemName::Heal_Adrenaline));
-  ASSERT_TRUE(sent(ItemName::Weapons_AdvancedMachete));
-  EXPECT_EQ(sent(ItemName::Weapons_AdvancedMachete)->durability.value_or(0), 0);
+  ASSERT_TRUE(sent(ItemName::Weapons_FireSword));
+  EXPECT_EQ(sent(ItemName::Weapons_FireSword)->durability.value_or(0), 0);
 
   GameSaver::storeSaver->ClearMails();
   die();
   EXPECT_FALSE(sent(ItemName::Heal_FirstAidKit) || sent(ItemName::Heal_Adrenaline));
-  const auto& machete = *sent(ItemName::Weapons_AdvancedMachete);
-  EXPECT_GT(machete.durability.value_or(0), 0);
+  const auto& sword = *sent(ItemName::Weapons_FireSword);
+  EXPECT_GT(sword.durability.value_or(0), 0);
   const Corvane::Inventory::ItemRecord worn{
-      .ID = machete.idItem, .amount = 1, .durability = *machete.durability, .repair = machete.repair.value_or(0)};
+      .ID = sword.idItem, .amount = 1, .durability = *sword.durability, .repair = sword.repair.value_or(0)};
   EXPECT_TRUE(Corvane::Inventory::yieldsOf(*worn.create()).empty()) << "it can be taken apart";
   const int64_t bandages = countInMail(ItemName::Heal_DisinfectantBandages);
   EXPECT_GT(bandages, 0);
-  die();
-  EXPECT_EQ(countInMail(ItemName::Heal_DisinfectantBandages), bandages) << "though he has not used the others";
+  for (int deaths = 0; deaths < 10; ++deaths) die();
+  EXPECT_LE(countInMail(ItemName::Heal_DisinfectantBandages), 3 * bandages);
 }
 
 constexpr const char *kHeadcount = "LocationQuest_1_Headcount", *kThereWasNone = "LocationQuest_1_ThereWasNone",
