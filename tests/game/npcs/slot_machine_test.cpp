@@ -1,3 +1,4 @@
+#include "engine/localisation/localisation.h"
 #include "engine/widgets/label.h"
 #include "game/npcs/slot_machine/slot_machine_ui.h"
 #include "game/npcs/slot_machine/spin_rewards_ui.h"
@@ -57,6 +58,20 @@ TEST_F(SlotMachineTest, ThreeOfAKindPayOnce) {
   draws({kLast, kFourthOfOthers, kLast, kLast});
   for (const int reel : {0, 1, 2, 0}) machine.spin(reel);
   EXPECT_EQ(has(Money::Gold), 500);
+}
+
+TEST_F(SlotMachineTest, TheOddsOnItsSideAreTrue) {
+  constexpr int kSpins = 860;
+  const std::string told = localisation().textOr("SlotMachine/Odds", "");
+  for (const int reel : {0, 1, 2}) {
+    int trophies = 0;
+    for (int spin = 0; spin < kSpins; ++spin) {
+      draws({(spin + 0.5) / 10});
+      trophies += !SlotMachine::CurrentSlot(SlotMachine().spin(reel).symbol, reel).money();
+    }
+    ASSERT_GT(trophies, 0);
+    EXPECT_NE(told.find(" " + std::to_string(kSpins / trophies) + " "), told.npos) << told;
+  }
 }
 
 TEST_F(SlotMachineTest, AJackpotIsShownOnceAllReelsStandAndPointsAreCashedInTheWindow) {
