@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/core/calendar.h"
+#include "engine/looks/model.h"
 #include "engine/navigation/navigation.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/game_saver.h"
@@ -44,6 +45,26 @@ class SideLinesTest : public HeroTest {
     }
   }
 };
+
+TEST_F(SideLinesTest, WhatHeHasTakenWithHimLiesThereNoMore) {
+  begin("Home");
+  const char* things[][4] = {{"Side_RealCourier", "Town_of_Masters", "Lost round", "CouriersBag"},
+                             {"Main_CantDenyJaneSecond", "Smugglers_Cove_cave", "Second favour", "SecondCartonBox"}};
+  for (const auto& [quest, place, spot, thing] : things) {
+    const auto liesThere = [&] { return findObject(spot, Inactive::Include)->findBelow<Model>() != nullptr; };
+    go(place);
+    EXPECT_FALSE(liesThere()) << thing;
+    giveQuest(findQuest(quest));
+    hearOut(0.5);
+    EXPECT_TRUE(liesThere()) << thing;
+    QuestRuntime::send(nullptr, "Found", thing);
+    hearOut(0.5);
+    EXPECT_FALSE(liesThere()) << thing;
+    go(kBareScene);
+    go(place);
+    EXPECT_FALSE(liesThere()) << thing;
+  }
+}
 
 TEST_F(SideLinesTest, TheTornPlanLiesInTheVillageForAsLongAsItIsLookedFor) {
   constexpr const char *kPlan = "Side_OperationSteelBrackets_repair2", *kVillage = "AbandonedMinersVillage";

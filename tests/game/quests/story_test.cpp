@@ -426,6 +426,16 @@ TEST_F(StoryTest, TheBridgeIsNotMendedBeforeAnybodyAsksForIt) {
   EXPECT_TRUE(mayBeMended());
 }
 
+TEST_F(StoryTest, TheBeamsOfTheControlCentreAreBackWithItsPower) {
+  begin("Home");
+  for (const bool hasPower : {false, true}) {
+    PlayerPrefsExtend::SetInt("StationControlCentre_Lazers", hasPower);
+    go(textOf(SceneName::Station_Control_Centre));
+    for (const char* beam : {"First beam", "Second beam", "Fence"})
+      EXPECT_EQ(findObject(beam, Inactive::Include)->activeInScene(), hasPower) << beam;
+  }
+}
+
 TEST_F(StoryTest, ABridgeThatStandsAlreadyEndsItsQuest) {
   beginWith();
   PlayerPrefsExtend::SetInt("Bridge1Repaired", 1);

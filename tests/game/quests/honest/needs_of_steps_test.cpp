@@ -1,4 +1,4 @@
-// Whoever enters a place, new or restored, finds there what can finish the step that he is at.
+// Whoever enters a place, new or restored, or is there when a step begins, finds what can finish it.
 
 #include <gmock/gmock.h>
 

@@ -88,7 +88,8 @@ bool walkOnTo(Vector3 goal) {
 bool isSomethingSeenAt(Vector3 spot) {
   return std::ranges::any_of(Shown<Visual>::all(), [&](const Visual* seen) {
     const Bounds box = seen->bounds();
-    const bool isThing = seen->object().layer() != static_cast<int>(Layer::Hint) && box.size().x < kLargest && box.size().z < kLargest;
+    const bool isThing =
+        seen->object().layer() != static_cast<int>(Layer::Hint) && box.size().x < kLargest && box.size().z < kLargest;
     return isThing && distance(box.nearestPoint(spot).atHeight(0), spot.atHeight(0)) < kBeside;
   });
 }

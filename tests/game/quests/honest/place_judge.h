@@ -66,7 +66,7 @@ class PlaceJudge : public StoryPlayer {
 
   const StoryMoment* moment_ = nullptr;
   std::map<std::string, std::set<std::string>> seenBeside_;  // what he is to use, in that step
-  bool remainsHere_ = false;  // what other places lack is none of his concern
+  bool remainsHere_ = false;                                 // what other places lack is none of his concern
   std::vector<std::string> lacks_;
   std::string entered_;
   std::set<std::string> seenOnMap_;  // with this journal
