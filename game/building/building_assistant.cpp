@@ -9,14 +9,13 @@
 #include "engine/audio/sound.h"
 #include "engine/core/scene.h"
 #include "engine/looks/model.h"
-#include "engine/navigation/navigation.h"
-#include "engine/navigation/navigation_obstacle.h"
 #include "engine/navigation/navigation_surface.h"
 #include "engine/text/strings.h"
 #include "game/building/building_events.h"
 #include "game/building/building_item_controller.h"
 #include "game/building/built_contents.h"
 #include "game/building/grid_markers.h"
+#include "game/building/ways_at_home.h"
 #include "game/building/windows/building_ui_controller.h"
 #include "game/characters/camera/object_dissolve.h"
 #include "game/characters/hero/player_main_character_controller.h"
@@ -31,9 +30,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/item_shape.h"
-#include "game/locations/location_exit.h"
 #include "game/locations/map_marker.h"
-#include "game/scripts/doors.h"
 #include "quest_runtime/messages.h"
 
 REGISTER(BuildingAssistant)
@@ -42,25 +39,12 @@ using enum BuildingAssistant::Blueprint::ConstructionTypes;
 
 namespace {
 
-constexpr int kStartOrder = 10;  // the survivor's things are loaded by then
-constexpr float kReachToGround = 5;
-constexpr float kArmsLength = 1;
-
 BuildingItemController& controllerOf(const Object& thing) {
   return *thing.findBelow<BuildingItemController>(Inactive::Include);
 }
 
 void setMaterial(Model& model, Material* material) {
   if (material) model.materials = {material};
-}
-
-std::vector<NavigationObstacle*> shutDoors() {
-  std::vector<NavigationObstacle*> shut;
-  for (const auto* door : findEvery<BuildingDoorController>()) {
-    auto* leaf = door->passageWay ? door->passageWay->find<NavigationObstacle>() : nullptr;
-    if (leaf && leaf->isEnabled()) shut.push_back(leaf);
-  }
-  return shut;
 }
 
 }  // namespace
@@ -86,27 +70,15 @@ void BuildingAssistant::onStart() {
   DrawBuiltItems();
   QuestRuntime::sendComposite(this, "BuiltItemsSpawn");
   UpdateNavMesh();
-  leadHeroOut();
+  makeRoomForHero();
   if (std::exchange(needExternalSave, false)) BuildingDataModel->SaveCollection();
 }
 
-// He arrives where he always does. If what he has built there since keeps him from the gate, he stands beside it.
-void BuildingAssistant::leadHeroOut() {
+// He stands where he always arrives. He may have built there since.
+void BuildingAssistant::makeRoomForHero() {
   Object* hero = heroObject();
-  const auto* gate = findFirst<LocationExit>();
-  if (!hero || !gate || PlayerMainCharacterController::IsArriving) return;
-
-  // Doors that are shut will open to him.
-  const std::vector<NavigationObstacle*> doors = shutDoors();
-  for (NavigationObstacle* door : doors) door->setEnabled(false);
-  const auto outside = navigation().nearest(gate->object().position(), kReachToGround);
-  const auto here = navigation().nearest(hero->position(), kReachToGround);
-  NavigationPath way;
-  if (outside && here && navigation().findPath(*outside, *here, way) && !way.corners.empty()) {
-    const bool isFree = way.complete() && distance(*here, hero->position()) < kArmsLength;
-    if (!isFree) hero->setPosition(way.corners.back());
-  }
-  for (NavigationObstacle* door : doors) door->setEnabled(true);
+  if (!hero || PlayerMainCharacterController::IsArriving) return;
+  if (const auto ground = groundWithWayOut(hero->position())) hero->setPosition(*ground);
 }
 
 void BuildingAssistant::onDestroy() {

@@ -27,6 +27,7 @@ class BuildingAssistant : public Component {
   MEMBER_ENUM(BuildingModes, None, Create, Update)  // nothing in hand, something new, something that is being moved
 
   static inline PerRun<Ref<BuildingAssistant>> Instance;  // none outside a base
+  static constexpr int kStartOrder = 10;                  // the survivor's things are loaded by then
 
   BuildingSceneName buildingScene = BuildingSceneName::Home;
   int maxJ = 26;
@@ -165,7 +166,7 @@ class BuildingAssistant : public Component {
   OPERATIONS(RepairBuildings, DamageBuildings, ResetBuildingData, DrawRoofs, HideRoofs)
 
  private:
-  void leadHeroOut();
+  void makeRoomForHero();
   void FIllGrid();
   void DrawGrid();
   void markTakenCells();

@@ -5,6 +5,7 @@
 #include "engine/navigation/navigation.h"
 #include "engine/physics/physics.h"
 #include "engine/widgets/controls/joystick.h"
+#include "game/building/ways_at_home.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
 #include "game/core/player/the_hero.h"
@@ -21,7 +22,9 @@ void putHeroOn(const Object& spot, const Object* seen) {
   if (!hero) return;
   auto* legs = hero->find<Agent>();
   if (legs) legs->setEnabled(false);
-  hero->setPosition(navigation().nearest(spot.position(), kReachOfGround, kPlainGround).value_or(spot.position()));
+  auto ground = groundWithWayOut(spot.position());
+  if (!ground) ground = navigation().nearest(spot.position(), kReachOfGround, kPlainGround);
+  hero->setPosition(ground.value_or(spot.position()));
   if (seen && seen != &spot) hero->lookAt(seen->position().atHeight(hero->position().y));
   if (legs) legs->setEnabled(true);
   physics().sync();

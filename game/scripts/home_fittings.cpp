@@ -4,11 +4,18 @@
 
 #include "engine/core/run.h"
 #include "engine/navigation/agent.h"
+#include "engine/navigation/navigation.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
 #include "engine/storage/stored_settings.h"
 #include "game/building/building_assistant.h"
+#include "game/building/building_item_controller.h"
 #include "game/building/model/building_model.h"
+#include "game/building/ways_at_home.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/ways_to_things.h"
 #include "game/core/if_present.h"
+#include "game/core/interaction/interaction_object.h"
 #include "game/core/saving/shared_values.h"
 
 REGISTER(FloorController)
@@ -21,6 +28,22 @@ REGISTER(HomePierController)
 namespace {
 
 constexpr const char* kPileKey = "pileRotation";  // of this device alone
+constexpr int kMostSteps = 6;
+constexpr float kBreadth = 0.2f, kHeightOfChest = 1;
+
+// From the gate, through his own doors.
+bool isWithinReach(const Object& newcomer) {
+  const auto* thing = newcomer.find<InteractionObject>();
+  const auto gate = groundAtGate();
+  const OpenedDoors doors;
+  return !thing || !gate || placeToUse(*thing, *gate, kPlainGround);
+}
+
+bool isBuiltOver(Vector3 place) {
+  const auto solid = physics().inSphere(place + kUp * kHeightOfChest, kBreadth, {.areas = Areas::Skip});
+  return std::ranges::any_of(solid,
+                             [](const Collider* part) { return part->object().findAbove<BuildingItemController>(); });
+}
 
 }  // namespace
 
@@ -43,6 +66,36 @@ void CarpetHeroRelocate::onStart() {
   if (agent) agent->setEnabled(false);
   hero->object().setPosition(object().position());
   if (agent) agent->setEnabled(true);
+}
+
+int ObstacleCellController::startOrder() const {
+  return BuildingAssistant::kStartOrder + 1;
+}
+
+void ObstacleCellController::onStart() {
+  hasStarted_ = true;
+  standOnFloor();
+}
+
+// All who come with it are there a moment later.
+void ObstacleCellController::onEnable() {
+  if (hasStarted_) callLater(this, &ObstacleCellController::standOnFloor, 0, WhenHidden::Drop);
+}
+
+void ObstacleCellController::standOnFloor() {
+  const BuildingAssistant* base = BuildingAssistant::Instance;
+  if (!base || base->buildedItemsGO.empty()) return;
+  const Vector3 place = object().position();
+  const Cell cell = base->addressOf(place);
+  if (base->cellAt(cell.mapI, cell.mapJ)) object().setPosition(place.atHeight(base->heightAt(cell)));
+  stepAside(kMostSteps);
+}
+
+// In a crowd, whoever makes room may stand in the way of the next one.
+void ObstacleCellController::stepAside(int steps) {
+  if (steps == 0 || (isWithinReach(object()) && !isBuiltOver(object().position()))) return;
+  if (const auto ground = groundWithWayOut(object().position(), &object())) object().setPosition(*ground);
+  callLater([this, steps] { stepAside(steps - 1); }, 0, WhenHidden::Drop);
 }
 
 void ObstacleForBuilding::onStart() {

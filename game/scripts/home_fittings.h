@@ -24,8 +24,20 @@ class CarpetHeroRelocate : public Component {
   void onStart() override;
 };
 
-// Keeps the cell under it free. Whatever is solid does that anyway; this is for what one can walk through.
-class ObstacleCellController : public Component {};
+// Keeps the cell under it free. Whatever is solid does that anyway; this is for what one can walk through, and for what
+// comes later than the buildings: it stands on the floor that lies there, or beside what is in its way.
+class ObstacleCellController : public Component {
+ public:
+  void onStart() override;
+  void onEnable() override;
+  int startOrder() const override;  // what is built stands by then
+
+ private:
+  void standOnFloor();
+  void stepAside(int steps);
+
+  bool hasStarted_ = false;
+};
 
 // Grass and pebbles that make way for what is built on their cell.
 class ObstacleForBuilding : public Component {

@@ -6,6 +6,7 @@
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
 #include "engine/scenery/light.h"
+#include "game/building/ways_at_home.h"
 #include "game/characters/hero/player_character_body_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
@@ -17,7 +18,6 @@
 #include "game/core/saving/shared_values.h"
 #include "game/core/scene_files.h"
 #include "game/locations/global_settings_locations.h"
-#include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/save/location_saver.h"
 #include "game/world/mechanisms/vehicle_controller.h"
@@ -43,15 +43,14 @@ void setOnWay(Object& vehicle, const LevelTransportSettigns& way, const Object& 
   vehicle.lookAt(at.position() + way.ArriveEndPosition->position() - way.ArriveStartPosition->position());
 }
 
-// Beside his vehicle, or as near to it as the way from the gate leads: not every rock off the shore is land. Where he
-// arrives on foot he may have built since.
+// Beside his vehicle, or as near to it as the way from the entrance leads: not every rock off the shore is land.
 std::optional<Vector3> groundBeside(Vector3 vehicle, int areas) {
+  if (const auto ground = groundWithWayOut(vehicle)) return ground;
   const auto beside = navigation().nearest(vehicle, kReachToGround, areas);
-  const auto* gate = findFirst<LocationExit>();
-  const auto entrance = gate ? navigation().nearest(gate->object().position(), kReachAshore, areas) : std::nullopt;
+  const Object* entrance = LocationSettings::Instance ? LocationSettings::Instance->PlayerSpawnPosition.get() : nullptr;
   const auto target = beside ? beside : navigation().nearest(vehicle, kReachAshore, areas);
   NavigationPath way;
-  if (!entrance || !target || !navigation().findPath(*entrance, *target, way, areas) || way.corners.empty())
+  if (!entrance || !target || !navigation().findPath(entrance->position(), *target, way, areas) || way.corners.empty())
     return beside;
   return way.complete() ? target : way.corners.back();
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
 #include "engine/physics/physics.h"
 #include "game/building/building_item_controller.h"
@@ -37,20 +38,31 @@ std::optional<StandingPlace> bestStandPoint(const InteractionObject& thing, Vect
   return best;
 }
 
+bool isBuilt(const Object& thing) {
+  return thing.find<BuildingItemController>();
+}
+
+// Furniture is out of his reach behind what he has built, anything else behind whatever is solid.
 bool isWallBetween(const InteractionObject& thing, Vector3 place) {
   const Vector3 point = thing.GetObjectPoint().position() + kUp * kHeightOfHand;
   const Vector3 way = (place - point).atHeight(0);
   const auto hits = physics().castRayThrough({point, way.normalised()}, {.length = way.length(), .areas = Areas::Skip});
-  return std::ranges::any_of(hits, [](const RayHit& hit) { return hit.object().find<BuildingItemController>(); });
+  return std::ranges::any_of(hits, [&](const RayHit& hit) {
+    const Object& solid = hit.object();
+    if (isBuilt(thing.object())) return isBuilt(solid);
+    return !solid.isBelow(thing.object()) && !solid.findAbove<Agent>();
+  });
 }
 
-// Furniture on a crowded floor, or on one without steps, is used from beside its cell.
+// What stands in a crowd, close to a fence or on a floor without steps is used from the side that he gets to; furniture
+// from beside its cell.
 std::optional<StandingPlace> reachOverTo(const InteractionObject& thing, Vector3 from, int areas) {
-  if (!thing.object().find<BuildingItemController>()) return std::nullopt;
   std::optional<StandingPlace> best;
   float shortest = kUnreachable;
-  const float beside = std::max(kBesideCell, thing.MaximumInteractionDistance - kShortOfReach);
-  for (const float heading : {0.f, 90.f, 180.f, 270.f}) {
+  const float usual = thing.MaximumInteractionDistance - kShortOfReach;
+  const float beside = isBuilt(thing.object()) ? std::max(kBesideCell, usual) : usual;
+  const float turn = isBuilt(thing.object()) ? 90 : 45;
+  for (float heading = 0; heading < 360; heading += turn) {
     const Vector3 side = Rotation::about(kUp, heading).forward() * beside;
     const auto ground = navigation().nearest(thing.GetObjectPoint().position() + side, kBesideCellToGround, areas);
     if (!ground || !isInReach(thing, *ground, 0) || isWallBetween(thing, *ground)) continue;

@@ -53,27 +53,31 @@ void NightGuestsControl::onFrame() {
   morning = currentDayStage() != DayStages::Night;
   if (std::exchange(hasBegun_, true) || morning || typeOfEnemies.empty()) return;
   if (!std::exchange(startSpawnBool, false) && !CalculateChance()) return;
-  if (FindPointForSpawn()) SpawnNightGuests(*typeOfEnemies.front(), spawnPoint);
+  FindPointForSpawn();
+  SpawnNightGuests(*typeOfEnemies.front(), spawnPoint);
 }
 
-// He comes from outside. Where that leaves no room for him, he stays away.
-bool NightGuestsControl::FindPointForSpawn() {
+// He comes from outside. Where what is built leaves him too little room, he stands as far from it as he can.
+void NightGuestsControl::FindPointForSpawn() {
   const std::vector<Object*> buildings = findAllByTag("Destructible");
-  const Object* gate = destroyPoints.empty() ? nullptr : destroyPoints.front().get();
-  const auto isOutside = [gate](Vector3 ground) {
+  const Object* wayOut = destroyPoints.empty() ? nullptr : destroyPoints.front().get();
+  const auto isOutside = [wayOut](Vector3 ground) {
     NavigationPath way;
-    return !gate || (navigation().findPath(gate->position(), ground, way) && way.complete());
+    return !wayOut || (navigation().findPath(wayOut->position(), ground, way) && way.complete());
   };
-  for (int draws = 0; draws < kMostDraws && !buildings.empty(); ++draws) {
-    const Vector3 spot = anywhereAround({}, kYardReach);
-    const auto isNear = [spot](const Object* piece) { return distance(piece->position(), spot) < kRoomFromBuildings; };
-    if (std::ranges::any_of(buildings, isNear)) continue;
-    const auto ground = navigation().nearest(spot, kDoorReachToGround);
-    if (!ground || !isOutside(*ground)) continue;
+  const auto roomAround = [&](Vector3 spot) {
+    float room = kRoomFromBuildings;
+    for (const Object* piece : buildings) room = std::min(room, distance(piece->position(), spot));
+    return room;
+  };
+  float most = 0;
+  for (int draws = 0; draws < kMostDraws && !buildings.empty() && most < kRoomFromBuildings; ++draws) {
+    const auto ground = navigation().nearest(anywhereAround({}, kYardReach), kDoorReachToGround);
+    const float room = ground ? roomAround(*ground) : 0;
+    if (room <= most || !isOutside(*ground)) continue;
+    most = room;
     spawnPoint = *ground;
-    return true;
   }
-  return buildings.empty();
 }
 
 void NightGuestsControl::SpawnNightGuests(Object& enemy, Vector3 place) {
@@ -152,8 +156,11 @@ void AdditionalControllerNightGuests::FindPointForPatrol() {
     const Vector3 spot = anywhereAround(tmpPathToDoor, kPatrolReach);
     const float fromDoor = distance(spot, tmpPathToDoor);
     if (fromDoor < kPatrolNearest || fromDoor > kPatrolFarthest || spot.length() <= kPatrolRoomFromMiddle) continue;
-    if (!navigation().nearest(spot, kPatrolReachToGround, kPlainGround)) continue;
-    patrolPoint = spot;
+    // A fence that keeps him out is where he prowls.
+    NavigationPath way;
+    const auto ground = navigation().nearest(spot, kPatrolReachToGround, kPlainGround);
+    if (!ground || !navigation().findPath(object().position(), *ground, way, kPlainGround)) continue;
+    patrolPoint = way.corners.back();
     return;
   }
   ChangeState(CharacterState::Idle);

@@ -10,7 +10,7 @@ class Sound;
 class NightGuestsControl : public Component {
  public:
   static bool CalculateChance();  // 2 % for each of his levels, up to a half
-  bool FindPointForSpawn();       // false when there is no room for him
+  void FindPointForSpawn();
   void SpawnNightGuests(Object& enemy, Vector3 spawnPoint);
   static std::vector<Ref<Object>> FindDoorInBuildings();
 

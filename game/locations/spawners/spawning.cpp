@@ -2,6 +2,7 @@
 
 #include "engine/core/scene.h"
 #include "engine/navigation/navigation.h"
+#include "game/building/ways_at_home.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/loot_generator_settings.h"
 #include "game/world/boxes/loot_generators.h"
@@ -9,7 +10,8 @@
 
 Object* spawnAt(Object* pattern, const Object* point, float reach, Object* parent) {
   if (!pattern || !point) return nullptr;
-  const auto ground = navigation().nearest(point->position(), reach);
+  auto ground = groundWithWayOut(point->position());
+  if (!ground) ground = navigation().nearest(point->position(), reach);
   return ground ? &instantiate(*pattern, *ground, point->rotation(), parent) : nullptr;
 }
 

@@ -39,6 +39,20 @@ TEST_F(HordeTest, ItComesWhenItsDayIsOverBeatsOnWhatStandsAndIsGoneForADay) {
   EXPECT_FALSE(isThere());
 }
 
+TEST_F(HordeTest, ItDoesNotRunUpAndDownAFenceForEver) {
+  using enum Cell::Positions;
+  const int lastI = BuildingAssistant::Instance->maxI, lastJ = BuildingAssistant::Instance->maxJ;
+  for (int i = 1; i <= lastI; ++i) plan("Steel Fence", {i, 1, Bottom}), plan("Steel Fence", {i, lastJ, Top});
+  for (int j = 1; j <= lastJ; ++j) plan("Steel Fence", {1, j, Left}), plan("Steel Fence", {lastI, j, Right});
+  raise();
+  hide();
+  Classic::Horde::arrive();
+  advance(2);
+  ASSERT_TRUE(isThere());
+  for (int second = 0; second < 240 && isThere(); ++second) advance(1);
+  EXPECT_FALSE(isThere());
+}
+
 TEST_F(HordeTest, OneThatHasArrivedWaitsForHimUntilItHasKilledHim) {
   Classic::Horde::arrive();
   advance(2);

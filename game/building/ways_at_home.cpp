@@ -1,0 +1,88 @@
+#include "game/building/ways_at_home.h"
+
+#include <algorithm>
+
+#include "engine/core/scene.h"
+#include "engine/navigation/navigation.h"
+#include "engine/navigation/navigation_obstacle.h"
+#include "engine/physics/physics.h"
+#include "game/building/building_assistant.h"
+#include "game/building/building_item_controller.h"
+#include "game/locations/location_exit.h"
+#include "game/locations/location_settings.h"
+#include "game/scripts/doors.h"
+
+namespace {
+
+constexpr float kGateToGround = 5;
+constexpr float kPlaceToGround = 8;             // a boat may lie off the shore
+constexpr float kStep = 1, kFarthestAside = 3;  // beside a bed, a bench or a carpet
+constexpr float kStepToGround = 0.8f;           // up on a floor, too
+constexpr float kHeightOfHand = 1.2f;
+
+// Within one room there is no wall on the way.
+bool isWallBetween(Vector3 one, Vector3 other) {
+  const Vector3 eye = one.atHeight(std::max(one.y, other.y) + kHeightOfHand), way = (other - one).atHeight(0);
+  const auto hits = physics().castRayThrough({eye, way.normalised()}, {.length = way.length(), .areas = Areas::Skip});
+  return std::ranges::any_of(hits, [](const RayHit& hit) { return hit.object().findAbove<BuildingItemController>(); });
+}
+
+}  // namespace
+
+OpenedDoors::OpenedDoors(const Object* walker) {
+  for (const auto* door : findEvery<BuildingDoorController>()) {
+    if (door->passageWay) putAside(door->passageWay->find<NavigationObstacle>());
+  }
+  if (!walker) return;
+  for (NavigationObstacle* own : walker->findAllBelow<NavigationObstacle>()) putAside(own);
+}
+
+OpenedDoors::~OpenedDoors() {
+  for (NavigationObstacle* hurdle : aside_) {
+    if (hurdle) hurdle->setEnabled(true);
+  }
+}
+
+void OpenedDoors::putAside(NavigationObstacle* hurdle) {
+  if (!hurdle || !hurdle->isRunning()) return;
+  hurdle->setEnabled(false);
+  aside_.emplace_back(hurdle);
+}
+
+std::optional<Vector3> groundAtGate() {
+  const auto* gate = LocationSettings::Instance ? LocationSettings::Instance->object().find<LocationExit>() : nullptr;
+  return gate ? navigation().nearest(gate->object().position(), kGateToGround, kPlainGround) : std::nullopt;
+}
+
+bool canWalk(Vector3 from, Vector3 to) {
+  const OpenedDoors doors;
+  NavigationPath way;
+  return navigation().findPath(from, to, way, kPlainGround) && way.complete();
+}
+
+std::optional<Vector3> groundWithWayOut(Vector3 place, const Object* newcomer) {
+  if (!BuildingAssistant::Instance || BuildingAssistant::Instance->buildedItemsGO.empty()) return std::nullopt;
+  const auto outside = groundAtGate();
+  if (!outside) return std::nullopt;
+
+  const OpenedDoors doors(newcomer);
+  NavigationPath way;
+  const auto leadsTo = [&](const std::optional<Vector3>& ground) {
+    return ground && navigation().findPath(*outside, *ground, way, kPlainGround) && way.complete();
+  };
+  const auto here = navigation().nearest(place, kPlaceToGround, kPlainGround);
+  if (leadsTo(here)) return here;
+
+  physics().sync();
+  for (float aside = kStep; aside <= kFarthestAside; aside += kStep) {
+    for (float heading = 0; heading < 360; heading += 45) {
+      const Vector3 spot = place + Rotation::about(kUp, heading).forward() * aside;
+      const auto ground = navigation().nearest(spot, kStepToGround, kPlainGround);
+      if (ground && !isWallBetween(place, *ground) && leadsTo(ground)) return ground;
+    }
+  }
+
+  // As near as the way from the gate leads.
+  const bool leadsNear = here && navigation().findPath(*outside, *here, way, kPlainGround) && !way.corners.empty();
+  return leadsNear ? way.corners.back() : *outside;
+}

@@ -1,0 +1,160 @@
+#include "engine/navigation/agent.h"
+#include "engine/navigation/navigation.h"
+#include "game/building/building_assistant.h"
+#include "game/building/ways_at_home.h"
+#include "game/characters/hero/resurrection.h"
+#include "game/characters/hero/ways_to_things.h"
+#include "game/inventory/items/crafting_blueprint.h"
+#include "game/locations/location_exit.h"
+#include "game/locations/location_settings.h"
+#include "game/locations/spawners/night_guests.h"
+#include "game/scripts/home_fittings.h"
+#include "tests/game/characters/hero/hero_test.h"
+#include "tests/long_run.h"
+
+namespace {
+
+using enum Cell::Positions;
+
+// Builds homes as nobody should: over the spot where he arrives, round the whole lot, without doors or steps. Then he
+// leaves, and comes back by every road.
+class ComingHome : public HeroTest {
+ protected:
+  static BuildingAssistant& base() { return *BuildingAssistant::Instance; }
+
+  static bool put(const char* name, Cell cell, float angle = 0) {
+    auto* plan = Inventory::GetBuildingBlueprint(name);
+    if (!plan) throw std::runtime_error(std::string("there is no ") + name);
+    if (!base().IsBuildingPermitted(*plan, cell, false)) return false;
+    const auto item =
+        std::make_shared<BuildingItem>(fmt::format("{} {}", name, cell.Key()), *plan, cell, angle, plan->maxDurability);
+    base().BuildingDataModel->AddItemToCollection(item);
+    return true;
+  }
+
+  // All along the outer edge of these cells.
+  static void enclose(Footprint lot, const char* wall) {
+    for (int i = lot.firstI; i <= lot.lastI; ++i) put(wall, {i, lot.firstJ, Bottom}), put(wall, {i, lot.lastJ, Top});
+    for (int j = lot.firstJ; j <= lot.lastJ; ++j) put(wall, {lot.firstI, j, Left}), put(wall, {lot.lastI, j, Right});
+  }
+
+  void buildHouse(Footprint room) {
+    for (int j = room.firstJ; j <= room.lastJ; ++j)
+      for (int i = room.firstI; i <= room.lastI; ++i) put("Floor", {i, j});
+    if (chance.happens(0.7f)) {
+      const int i = chance.whole(room.firstI, room.lastI);
+      put("Door", {i, room.firstJ, Bottom});
+      put("Ladder", {i, room.firstJ - 1}, 0);
+    }
+    enclose(room, "Wall");
+    for (int pieces = chance.whole(0, 6); pieces > 0; --pieces) {
+      put(chance.pick(kFurniture), {chance.whole(room.firstI, room.lastI), chance.whole(room.firstJ, room.lastJ)});
+    }
+  }
+
+  void buildHome() {
+    base().BuildingDataModel->ClearCollection();
+    base().EnterToBuildingMode({});
+    if (chance.happens(0.5f)) {
+      const Cell door = base().addressOf(arrival);
+      buildHouse({door.mapI - chance.whole(0, 3), door.mapJ - chance.whole(0, 3), door.mapI + chance.whole(0, 1),
+                  door.mapJ + chance.whole(0, 3)});
+    }
+    if (chance.happens(0.4f)) {
+      if (chance.happens(0.5f)) put("Gate", {base().maxI, chance.whole(1, base().maxJ), Right});
+      enclose({1, 1, base().maxI, base().maxJ}, "Fence");
+    }
+    const float floors = chance.happens(0.5f) ? chance.between(0, 1) : 0;
+    for (const Cell& cell : base().grid) {
+      if (chance.happens(floors)) put("Floor", cell);
+    }
+    for (int pieces = chance.whole(0, 300); pieces > 0; --pieces) {
+      const Cell cell{chance.whole(1, base().maxI), chance.whole(1, base().maxJ),
+                      chance.pick(membersOf<Cell::Positions>())};
+      put(chance.pick(kPieces), cell, 90.f * static_cast<float>(chance.whole(0, 3)));
+    }
+    base().ExitFromBuildingMode();
+  }
+
+  void comeBack(const std::string& scene, const std::string& road) {
+    GameManager& game = *GameManager::Instance;
+    game.travelTransport = road == "by boat" ? Transport::Boat : road == "by ATV" ? Transport::ATV : Transport::None;
+    game.travelTransportDriving = true;
+    if (road == "after a restart") {
+      restart();
+      begin(scene);
+    } else if (road == "after his death") {
+      hero().TakeDamage(10'000, DamageType::Hit, false, false, 0);
+      advance(2);
+      Resurrection::wakeAtHome();
+      arrive();
+    } else {
+      if (road == "from prison") go("Prison");
+      go(scene);
+    }
+    ASSERT_TRUE(happensWithin(20, [] { return !Hero::IsArriving; }));
+    advance(0.5);
+  }
+
+  static Vector3 gate() { return *groundAtGate(); }
+
+  static bool canUse(const InteractionObject& thing, Vector3 from) {
+    const OpenedDoors doors;
+    return placeToUse(thing, from, hero().navAgent->areas).has_value();
+  }
+
+  // No built door opens to who comes at night.
+  static bool isGuestOutside() {
+    auto* guests = findFirst<NightGuestsControl>();
+    if (!guests) return true;
+    guests->FindPointForSpawn();
+    NavigationPath way;
+    return navigation().findPath(gate(), guests->spawnPoint, way) && way.complete();
+  }
+
+  // Not what grows on his land, nor what he has built there.
+  static std::vector<InteractionObject*> thingsOfOthers() {
+    std::vector<InteractionObject*> things;
+    for (auto* thing : findEvery<InteractionObject>()) {
+      const Cell cell = base().addressOf(thing->object().position());
+      const bool isOnHisLand = base().cellAt(cell.mapI, cell.mapJ) && !thing->object().find<ObstacleCellController>();
+      if (!isOnHisLand && !thing->object().isBelow(base().object())) things.push_back(thing);
+    }
+    return things;
+  }
+
+  Random chance{seedOr(5)};
+  Vector3 arrival;
+  static inline const std::vector<const char*> kFurniture{"Box", "Smithy", "Bonfire", "Small Star Carpet"};
+  static inline const std::vector<const char*> kPieces{"Floor",  "Floor",  "Ladder",  "Wall",   "Wall",
+                                                       "Window", "Door",   "Arch",    "Fence",  "Gate",
+                                                       "Box",    "Smithy", "Bonfire", "Garden", "Stakes"};
+};
+
+TEST_F(ComingHome, HeCanWalkToTheGateAndToAllThatWaitsThere) {
+  const std::vector<std::string> usual{"on foot", "by ATV"},
+      all{"on foot", "by ATV", "by boat", "after his death", "after a restart", "from prison"};
+  for (const std::string scene : {"Home", "BattlepassVillage", "BattlepassChristmas"}) {
+    begin(scene);
+    arrival = place();
+    std::set<std::string> usable;
+    for (const auto* thing : thingsOfOthers()) {
+      if (canUse(*thing, gate())) usable.insert(thing->object().name());
+    }
+    for (int home = 0; home < shortOrLong(2, 40); ++home) {
+      buildHome();
+      for (const std::string& road : scene == "Home" ? all : usual) {
+        SCOPED_TRACE(fmt::format("{} {}, {}", scene, home, road));
+        ASSERT_NO_FATAL_FAILURE(comeBack(scene, road));
+        EXPECT_TRUE(canWalk(place(), gate()));
+        EXPECT_TRUE(isGuestOutside());
+        for (const auto* thing : thingsOfOthers()) {
+          const std::string& name = thing->object().name();
+          EXPECT_TRUE(!usable.contains(name) || canUse(*thing, place())) << name;
+        }
+      }
+    }
+  }
+}
+
+}  // namespace
