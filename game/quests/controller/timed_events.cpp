@@ -16,7 +16,6 @@
 #include "game/global_map/global_map.h"
 #include "game/global_map/timed/dynamic_location_controller.h"
 #include "game/global_map/timed/dynamic_locations_save.h"
-#include "game/locations/save/location_saver.h"
 #include "game/quests/callboard/callboard_controller.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/quest_values.h"
@@ -103,6 +102,15 @@ std::optional<DateTime> expiryIn(const QuestRuntime::Journal* journal, std::stri
 bool holdsSurvivor(const ScenesNameEvent& event) {
   return scenes().active().name() == textOf(event.nameScene) ||
          GlobalMap::GlobalMap::CheckCurrentLocation(event.mapKey);
+}
+
+// The story may have had that place on the map until a moment ago. An event finds it new.
+void forgetStay(GlobalMap::LocationNameKey place) {
+  using GlobalMap::SaveSystem::GlobalMapSaver;
+  auto places = GlobalMapSaver::GetSave();
+  bool isForgotten = false;
+  while (places.RemoveLocation(place)) isForgotten = true;
+  if (isForgotten) GlobalMapSaver::SaveData(places);
 }
 
 Routine showWhenMapIsReady() {
@@ -203,8 +211,7 @@ void QuestsController::SpawnLocationEvent(const std::string& questID) {
     UtilityDateTime::SetDateTimeToPrefs(Stored::eventSpawnKey(name), now);
 
   if (spawned && spawned->mapKey != GlobalMap::LocationNameKey::None) {
-    // The story may have had it on the map until a moment ago.
-    if (!holdsSurvivor(*spawned)) LocationSaver::ClearSave(spawned->nameScene);
+    forgetStay(spawned->mapKey);
     DynamicLocationsSpawnList::AddLocationToList(spawned->mapKey, currentDate(), lifetime);
   }
   if (spawned && spawned->nameScene == SceneName::Adventurer)

@@ -7,6 +7,8 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/core/player/player_quests.h"
+#include "game/global_map/timed/dynamic_location_controller.h"
+#include "game/global_map/timed/dynamic_locations_save.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_exit.h"
@@ -103,6 +105,18 @@ TEST_F(TimedEventTest, ItRunsOutBeforeHisEyesAndComesAgainAfterFourHours) {
   reopenAfter(kSecondsInHour);
   hearOut();
   EXPECT_EQ(shownBy(), "map tracker journal");
+}
+
+TEST_F(TimedEventTest, ItFindsAPlaceOfItsOwnNewAndAnyOtherAsItWas) {
+  DynamicLocationsSpawnList::AddLocationToList(GlobalMap::LocationNameKey::FallPoint_Event, currentDate(), 3600);
+  map().DynamicLocationController->SpawnEventLocations();  // the story wants it, too
+  for (const auto& [event, place, isNew] : {std::tuple{"Event_FallPoint", "LocationSave_Event_FallPoint", true},
+                                            {"Event_CampUnderFire2", "LocationSave_Flooded_Village", false}}) {
+    PlayerPrefsExtend::SetString(place, "his things");
+    QuestsController::Instance->SpawnLocationEvent(event);
+    advance(0.1);
+    EXPECT_EQ(PlayerPrefsExtend::HasKey(place), !isNew) << event;
+  }
 }
 
 TEST_F(TimedEventTest, ItRunsOutWhileTheGameIsClosed) {
