@@ -4,7 +4,10 @@
 
 #include "engine/core/scene.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/game_manager.h"
 #include "game/core/saving/game_saver.h"
+#include "game/core/scene_files.h"
+#include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/quests/quest_utilities.h"
 #include "game/store/store_saver.h"
@@ -23,6 +26,15 @@ void takeFromPockets(const InventoryItemBase& kind, uint32_t amount) {
     if (amount && thing) amount -= thing->itemCollection->RemoveItem(thing->ID(), amount);
   }
   if (PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance) hero->PocketChange();
+}
+
+// Away from home they are counted with its boxes.
+int64_t countInBenchesHere(ItemName thing) {
+  if (!GameManager::Instance || !scenes().find(SceneFiles::kHome)) return 0;
+  int64_t count = 0;
+  for (const auto& stored : GameManager::Instance->ItemsBuilding())
+    count += !stored.isBox && stored.ID == static_cast<int>(thing) ? stored.amount : 0;
+  return count;
 }
 
 }  // namespace
@@ -45,7 +57,7 @@ int64_t countInMail(ItemName thing) {
 int64_t countOwned(ItemName thing) {
   const auto id = static_cast<uint32_t>(thing);
   const int64_t atHome = int64_t{QuestUtilities::GetItemCount(id, true)} - QuestUtilities::GetItemCount(id, false);
-  return countOnHim(thing) + countInMail(thing) + atHome;
+  return countOnHim(thing) + countInMail(thing) + atHome + countInBenchesHere(thing);
 }
 
 int64_t countWithinReach(ItemName thing) {

@@ -10,7 +10,7 @@
 
 int64_t countOnHim(ItemName thing);  // in the bag, in a pocket or worn
 int64_t countInMail(ItemName thing);
-int64_t countOwned(ItemName thing);        // there, or in his boxes at home
+int64_t countOwned(ItemName thing);        // there, or in his boxes and benches at home
 int64_t countWithinReach(ItemName thing);  // on him, in his mail, or in a box of the place where he is
 BoxTrigger* boxWith(ItemName thing);       // the first one of the place in which such a thing lies
 

@@ -1,3 +1,4 @@
+#include "game/quests/belongings.h"
 #include "quest_runtime/journal.h"
 #include "tests/game/crafting/workshop_test.h"
 
@@ -40,6 +41,16 @@ TEST_F(SuppliesTest, NobodyLacksWhatAQuestGivesAgainAndNobodyPilesItUp) {
     EXPECT_EQ(search(), kLoad) << "whoever has none gets some";
     Inventory::RemoveItem(Heal_Bandages, kLoad, false);
   }
+}
+
+// Or he would fill a crate again by laying its parts into a bench.
+TEST_F(SuppliesTest, WhatLiesInABenchIsHisToo) {
+  Object& bench = setUp(Furniture_StoneWorkbench);
+  use(bench);
+  feed(Resources_Limestone, 5);
+  closeWindows();
+  playAgain();
+  EXPECT_EQ(countOwned(Resources_Limestone), 5);
 }
 
 }  // namespace
