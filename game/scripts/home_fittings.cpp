@@ -5,6 +5,7 @@
 #include "engine/core/run.h"
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
+#include "engine/navigation/navigation_obstacle.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
 #include "engine/storage/stored_settings.h"
@@ -28,15 +29,16 @@ REGISTER(HomePierController)
 namespace {
 
 constexpr const char* kPileKey = "pileRotation";  // of this device alone
-constexpr int kMostSteps = 6;
+constexpr int kLooksForRoom = 6;
 constexpr float kBreadth = 0.2f, kHeightOfChest = 1;
 
 // From the gate, through his own doors.
 bool isWithinReach(const Object& newcomer) {
   const auto* thing = newcomer.find<InteractionObject>();
   const auto gate = groundAtGate();
+  if (!thing || !gate || placeToUse(*thing, *gate, kPlainGround)) return true;
   const OpenedDoors doors;
-  return !thing || !gate || placeToUse(*thing, *gate, kPlainGround);
+  return placeToUse(*thing, *gate, kPlainGround).has_value();
 }
 
 bool isBuiltOver(Vector3 place) {
@@ -88,14 +90,17 @@ void ObstacleCellController::standOnFloor() {
   const Vector3 place = object().position();
   const Cell cell = base->addressOf(place);
   if (base->cellAt(cell.mapI, cell.mapJ)) object().setPosition(place.atHeight(base->heightAt(cell)));
-  stepAside(kMostSteps);
+  stepAside(kLooksForRoom);
 }
 
-// In a crowd, whoever makes room may stand in the way of the next one.
-void ObstacleCellController::stepAside(int steps) {
-  if (steps == 0 || (isWithinReach(object()) && !isBuiltOver(object().position()))) return;
-  if (const auto ground = groundWithWayOut(object().position(), &object())) object().setPosition(*ground);
-  callLater([this, steps] { stepAside(steps - 1); }, 0, WhenHidden::Drop);
+// Others who make room may shut him in meanwhile, so he looks again for some frames. Whoever had to step aside himself
+// lets everybody pass.
+void ObstacleCellController::stepAside(int looks) {
+  if (!isWithinReach(object()) || isBuiltOver(object().position())) {
+    if (const auto ground = groundWithWayOut(object().position(), &object())) object().setPosition(*ground);
+    for (NavigationObstacle* own : object().findAllBelow<NavigationObstacle>()) own->carves = false;
+  }
+  if (looks > 1) callLater([this, looks] { stepAside(looks - 1); }, 0, WhenHidden::Drop);
 }
 
 void ObstacleForBuilding::onStart() {

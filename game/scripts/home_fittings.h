@@ -34,7 +34,7 @@ class ObstacleCellController : public Component {
 
  private:
   void standOnFloor();
-  void stepAside(int steps);
+  void stepAside(int looks);
 
   bool hasStarted_ = false;
 };

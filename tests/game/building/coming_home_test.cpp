@@ -2,12 +2,14 @@
 #include "engine/navigation/navigation.h"
 #include "game/building/building_assistant.h"
 #include "game/building/ways_at_home.h"
+#include "game/building/windows/building_ui_controller.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/characters/hero/ways_to_things.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/spawners/night_guests.h"
+#include "game/quests/story/story_objects.h"
 #include "game/scripts/home_fittings.h"
 #include "tests/game/characters/hero/hero_test.h"
 #include "tests/long_run.h"
@@ -155,6 +157,57 @@ TEST_F(ComingHome, HeCanWalkToTheGateAndToAllThatWaitsThere) {
       }
     }
   }
+}
+
+TEST_F(ComingHome, WhateverTheStoryPutsThereStandsWhereHeCanGetAtIt) {
+  begin("Home");
+  arrival = place();
+  std::set<std::string> usable;
+  for (int home = 0; home <= shortOrLong(3, 60); ++home) {
+    // The first one is in nobody's way.
+    home > 0 ? buildHome() : void(put("Floor", {10, 12}));
+    go("Home");
+    for (auto* gate : findEvery<StoryGate>()) {
+      // In his first hour nothing is built yet.
+      if (gate->isOpen() || std::ranges::count(gate->during, "Main_adv_SuperNewTutorialStartQuest")) continue;
+      for (Object* child : gate->object().children()) child->setActive(true);
+      std::map<const InteractionObject*, Vector3> ownPlaces;
+      for (const auto* thing : gate->object().findAllBelow<InteractionObject>())
+        ownPlaces[thing] = thing->GetPosition();
+      advance(0.2);
+      for (const auto* thing : gate->object().findAllBelow<InteractionObject>()) {
+        const std::string name = gate->object().name() + "/" + thing->object().name();
+        const Vector3 spot = thing->object().position();
+        EXPECT_TRUE(home > 0 || spot == ownPlaces[thing]) << name << " has moved for nothing";
+        if (home == 0 && canUse(*thing, *groundAtGate())) usable.insert(name);
+        if (!usable.contains(name)) continue;
+        EXPECT_TRUE(canUse(*thing, *groundAtGate())) << "home " << home << ": " << name;
+        EXPECT_GE(spot.y, base().heightAt(base().addressOf(spot)) - 0.1f) << "home " << home << ": " << name;
+      }
+      for (Object* child : gate->object().children()) child->setActive(false);
+    }
+  }
+  EXPECT_GT(usable.size(), 40u);
+}
+
+TEST_F(ComingHome, WhoHasLaidFloorsAllAroundHimselfLaysOneUnderHisFeetButNoneOverWhatLiesThere) {
+  begin("Home");
+  base().BuildingDataModel->ClearCollection();
+  hero().movementController->TeleportTo({-5, 0, 5});
+  auto& letter = instantiate(*loadTemplate("Resource/Letter"), {-11, 0, 5}, {});
+  frame();
+  BuildingUIController::OpenBuildingWnd(true, BuildingType::Building);
+  const Cell his = base().addressOf(place()), its = base().addressOf(letter.position());
+  for (int j = his.mapJ - 1; j <= his.mapJ + 1; ++j) {
+    for (int i = his.mapI - 1; i <= his.mapI + 1; ++i) EXPECT_TRUE(put("Floor", {i, j}));
+  }
+  EXPECT_FALSE(put("Floor", its));
+  EXPECT_TRUE(put("Ladder", {his.mapI, his.mapJ - 2}));
+  base().DrawBuiltItems();
+  BuildingUIController::HideBuildingMode();
+  advance(1);
+  EXPECT_NEAR(place().y, base().floorHeight, 0.1f);
+  EXPECT_TRUE(canWalk(place(), *groundAtGate()));
 }
 
 }  // namespace
