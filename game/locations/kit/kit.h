@@ -51,8 +51,9 @@ struct Ground {
   std::string cover;
   std::vector<CoverShare> spots;
   std::string steps;  // the sound of a step on it, if it isn't earth
+  std::string sign;   // what marks the way out there
 
-  FIELDS(cover, spots, steps)
+  FIELDS(cover, spots, steps, sign)
 };
 
 // What lies beyond the place where one can walk: thicket, cliff, water.

@@ -1,3 +1,4 @@
+#include "engine/looks/model.h"
 #include "engine/widgets/controls/control.h"
 #include "game/core/place_saving/saver_loader_object_base.h"
 #include "game/core/player/player_quests.h"
@@ -42,6 +43,20 @@ TEST_F(PlaceScripts, TheInsideOfABuildingIsOpenUntilHeHasLeftItsLastRoom) {
   EXPECT_FALSE(named("Right").active() || named("Gable").active());
   putHero({22, 0, 0});
   EXPECT_TRUE(named("Right").active() && named("Gable").active());
+}
+
+TEST_F(PlaceScripts, AWayOutIsPaintedForWhoIsNearAndMarkedAsInItsCountry) {
+  beginWith(R"({ "children": [{ "template": "kit/Entrance", "name": "Out", "position": [0, 0, -9] },
+    { "Land": { "plan": { "ground": "canyon", "outline": [
+      { "edge": "cliff", "through": [[-9, -9], [9, -9], [9, 9], [-9, 9]] }] } } }] })");
+  const Model& paint = *named("Out").find<Model>();
+  EXPECT_EQ(named("Way sign").find<Model>()->look, "way_skull");
+  putHero({0, 0, -3});
+  advance(1);
+  EXPECT_FALSE(paint.isEnabled());
+  putHero({0, 0, -5});
+  advance(1);
+  EXPECT_TRUE(paint.isEnabled() && paint.tint.a > 0.5f);
 }
 
 TEST_F(PlaceScripts, ATownRoofStaysOpenForGood) {
