@@ -54,10 +54,10 @@ class ComingHome : public HeroTest {
     }
   }
 
-  void buildHome() {
+  void buildHome(bool isOverArrival = false) {
     base().BuildingDataModel->ClearCollection();
     base().EnterToBuildingMode({});
-    if (chance.happens(0.5f)) {
+    if (isOverArrival || chance.happens(0.5f)) {
       const Cell door = base().addressOf(arrival);
       buildHouse({door.mapI - chance.whole(0, 3), door.mapJ - chance.whole(0, 3), door.mapI + chance.whole(0, 1),
                   door.mapJ + chance.whole(0, 3)});
@@ -144,7 +144,7 @@ TEST_F(ComingHome, HeCanWalkToTheGateAndToAllThatWaitsThere) {
       if (canUse(*thing, gate())) usable.insert(thing->object().name());
     }
     for (int home = 0; home < shortOrLong(2, 40); ++home) {
-      buildHome();
+      buildHome(home == 0);
       for (const std::string& road : scene == "Home" ? all : usual) {
         SCOPED_TRACE(fmt::format("{} {}, {}", scene, home, road));
         ASSERT_NO_FATAL_FAILURE(comeBack(scene, road));

@@ -42,8 +42,9 @@ TEST_F(HordeTest, ItComesWhenItsDayIsOverBeatsOnWhatStandsAndIsGoneForADay) {
 TEST_F(HordeTest, ItDoesNotRunUpAndDownAFenceForEver) {
   using enum Cell::Positions;
   const int lastI = BuildingAssistant::Instance->maxI, lastJ = BuildingAssistant::Instance->maxJ;
-  for (int i = 1; i <= lastI; ++i) plan("Steel Fence", {i, 1, Bottom}), plan("Steel Fence", {i, lastJ, Top});
-  for (int j = 1; j <= lastJ; ++j) plan("Steel Fence", {1, j, Left}), plan("Steel Fence", {lastI, j, Right});
+  for (int i = 1; i <= lastI; ++i) plan("Fence", {i, 1, Bottom}), plan("Fence", {i, lastJ, Top});
+  for (int j = 1; j <= lastJ; ++j) plan("Fence", {1, j, Left}), plan("Fence", {lastI, j, Right});
+  for (int i = 5; i <= 15; ++i) plan("Floor", {i, 12});  // whoever has broken in can't get up there
   raise();
   hide();
   Classic::Horde::arrive();
