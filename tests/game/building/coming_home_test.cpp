@@ -137,6 +137,7 @@ TEST_F(ComingHome, HeCanWalkToTheGateAndToAllThatWaitsThere) {
   const std::vector<std::string> usual{"on foot", "by ATV"},
       all{"on foot", "by ATV", "by boat", "after his death", "after a restart", "from prison"};
   for (const std::string scene : {"Home", "BattlepassVillage", "BattlepassChristmas"}) {
+    restart();
     begin(scene);
     arrival = place();
     std::set<std::string> usable;

@@ -42,16 +42,19 @@ TEST_F(HordeTest, ItComesWhenItsDayIsOverBeatsOnWhatStandsAndIsGoneForADay) {
 TEST_F(HordeTest, ItDoesNotRunUpAndDownAFenceForEver) {
   using enum Cell::Positions;
   const int lastI = BuildingAssistant::Instance->maxI, lastJ = BuildingAssistant::Instance->maxJ;
-  for (int i = 1; i <= lastI; ++i) plan("Fence", {i, 1, Bottom}), plan("Fence", {i, lastJ, Top});
-  for (int j = 1; j <= lastJ; ++j) plan("Fence", {1, j, Left}), plan("Fence", {lastI, j, Right});
-  for (int i = 5; i <= 15; ++i) plan("Floor", {i, 12});  // whoever has broken in can't get up there
-  raise();
-  hide();
-  Classic::Horde::arrive();
-  advance(2);
-  ASSERT_TRUE(isThere());
-  for (int second = 0; second < 240 && isThere(); ++second) advance(1);
-  EXPECT_FALSE(isThere());
+  for (int wave = 0; wave < 4; ++wave) {
+    base().ClearCollection();
+    for (int i = 1; i <= lastI; ++i) plan("Fence", {i, 1, Bottom}), plan("Fence", {i, lastJ, Top});
+    for (int j = 1; j <= lastJ; ++j) plan("Fence", {1, j, Left}), plan("Fence", {lastI, j, Right});
+    for (int i = 5; i <= 15; ++i) plan("Floor", {i, 12});  // whoever has broken in can't get up there
+    raise();
+    hide();
+    Classic::Horde::arrive();
+    advance(2);
+    ASSERT_TRUE(isThere());
+    for (int second = 0; second < 240 && isThere(); ++second) advance(1);
+    ASSERT_FALSE(isThere()) << "wave " << wave;
+  }
 }
 
 TEST_F(HordeTest, OneThatHasArrivedWaitsForHimUntilItHasKilledHim) {
