@@ -9,6 +9,7 @@
 #include "game/core/scene_files.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/item_database.h"
 #include "game/quests/quest_utilities.h"
 #include "game/store/store_saver.h"
 #include "game/world/boxes/box_trigger.h"
@@ -46,6 +47,16 @@ int64_t countOnHim(ItemName thing) {
   return count;
 }
 
+void takeFromHim(ItemName thing, uint32_t amount) {
+  amount -= std::min(amount, InventoryManager::RemoveItem(thing, amount, false));
+  for (const auto& held : InventoryManager::GetAllCurrentEquippableItemsInventory()) {
+    if (amount == 0 || !held || !held->Is(thing)) continue;
+    const uint32_t part = std::min(amount, held->currentStackSize);
+    held->itemCollection->RemoveUnits(*held, part);
+    amount -= part;
+  }
+}
+
 int64_t countInMail(ItemName thing) {
   if (!GameSaver::storeSaver) return 0;
   int64_t count = 0;
@@ -79,6 +90,11 @@ uint32_t countAtHand(const InventoryItemBase& kind) {
   uint32_t count = InventoryManager::GetItemCountLike(kind, false);
   for (const auto& thing : inPockets(kind)) count += thing->currentStackSize;
   return count;
+}
+
+uint32_t countAtHand(ItemName thing) {
+  const auto* kind = ItemManager::database()->item(thing);
+  return kind ? countAtHand(*kind) : 0;
 }
 
 void takeAtHand(const InventoryItemBase& kind, uint32_t amount) {

@@ -18,6 +18,7 @@
 #include "game/inventory/items/item_name.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/save/location_saver.h"
+#include "game/quests/belongings.h"
 #include "game/quests/member_named.h"
 #include "quest_runtime/actions.h"
 #include "quest_runtime/journal.h"
@@ -203,9 +204,10 @@ std::vector<QuestUtilities::JournalItem> QuestUtilities::thingsNeededFor(const Q
 }
 
 uint32_t QuestUtilities::GetItemCount(uint32_t itemID, bool flagAddItemFromHome) {
-  if (!flagAddItemFromHome) return Stock::inBag().count(itemID);
-  if (scenes().active().name() == textOf(SceneName::Home)) return Stock::forCrafting().count(itemID);
-  return Stock::inBag().count(itemID) + countLeftAtHome(itemID);
+  const uint32_t atHand = countAtHand(static_cast<ItemName>(itemID));
+  if (!flagAddItemFromHome) return atHand;
+  if (scenes().active().name() != textOf(SceneName::Home)) return atHand + countLeftAtHome(itemID);
+  return atHand + Stock::forCrafting().count(itemID) - Stock::inBag().count(itemID);
 }
 
 bool QuestUtilities::IsQuestActive(std::string_view questID) {

@@ -9,6 +9,7 @@
 #include "game/core/player/audio_settings.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/map_marker.h"
+#include "game/quests/belongings.h"
 #include "game/ui/hud/status.h"
 #include "game/world/resource_controller.h"
 
@@ -71,7 +72,7 @@ void warnThatBagIsFull() {
 }
 
 bool demandItem(const InventoryItemBase* item) {
-  if (!item || InventoryManager::GetItemCountLike(*item, false) > 0) return true;
+  if (!item || countOnHim(static_cast<ItemName>(item->ID())) > 0) return true;
   tellPlayer(localisation().textOrTerm("EventShowMessage/Message_NeedItem") + " " + item->nameLocalize());
   return false;
 }

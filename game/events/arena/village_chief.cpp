@@ -4,11 +4,11 @@
 
 #include "engine/localisation/localisation.h"
 #include "engine/text/strings.h"
-#include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_database.h"
 #include "game/liveops/season/battle_pass_controller.h"
 #include "game/npcs/exchanges/trader_triggers.h"
+#include "game/quests/belongings.h"
 #include "game/quests/quest_utilities.h"
 
 REGISTER(Arena::VillageChiefQuestGiver_OnApplyInteraction)
@@ -33,7 +33,7 @@ std::string VillageChiefQuestGiver_OnApplyInteraction::wishes() {
 
 bool VillageChiefQuestGiver_OnApplyInteraction::CheckDeliveryTasks() {
   for (const auto& [item, missing] : BattlePassController::Instance->openDeliveries()) {
-    if (InventoryManager::GetItemCount(item, false) == 0) continue;
+    if (countAtHand(item) == 0) continue;
     questTrigger->ShowWindow(static_cast<int>(item), missing);
     return true;
   }

@@ -5,8 +5,8 @@
 
 #include "engine/content/record_values.h"
 #include "engine/text/numbers.h"
-#include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_database.h"
+#include "game/quests/belongings.h"
 
 namespace {
 
@@ -41,7 +41,7 @@ bool isKnown(const DailyTask& task) {
 }  // namespace
 
 int DailyTask::progress() const {
-  return asksForItem() ? static_cast<int>(InventoryManager::GetItemCount(int64_t{itemID}, false)) : countFact;
+  return asksForItem() ? static_cast<int>(countAtHand(static_cast<ItemName>(itemID))) : countFact;
 }
 
 bool DailyTask::canBePaid() const {

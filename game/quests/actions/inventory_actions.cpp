@@ -127,16 +127,8 @@ void ItemAction::give(int number) {
   }
 }
 
-// From the bag first, then out of his hands.
 void ItemAction::take(int number) {
-  auto left = static_cast<uint32_t>(number);
-  left -= std::min(left, InventoryManager::RemoveItem(item, left, false));
-  for (const auto& thing : InventoryManager::GetAllCurrentEquippableItemsInventory()) {
-    if (left == 0 || !thing || !thing->Is(item)) continue;
-    const uint32_t part = std::min(left, thing->currentStackSize);
-    thing->itemCollection->RemoveUnits(*thing, part);
-    left -= part;
-  }
+  takeFromHim(item, static_cast<uint32_t>(number));
 }
 
 CurrencyDefinition* findCurrency(std::string_view name) {

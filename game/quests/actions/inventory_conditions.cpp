@@ -21,7 +21,7 @@ REGISTER(StatCondition)
 
 float countCarried(const std::vector<ItemName>& items) {
   uint32_t sum = 0;
-  for (const auto item : items) sum += InventoryManager::GetItemCount(item, false);
+  for (const auto item : items) sum += countAtHand(item);
   return static_cast<float>(sum);
 }
 

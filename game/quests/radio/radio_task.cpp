@@ -6,8 +6,8 @@
 #include "engine/core/run.h"
 #include "engine/text/numbers.h"
 #include "game/core/saving/stored_value.h"
-#include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_name.h"
+#include "game/quests/belongings.h"
 
 REGISTER(RadioTables)
 
@@ -57,8 +57,7 @@ TaskQuestOld::TaskQuestOld(int place) : place(place), message(row().messages.fro
 
 int TaskQuestOld::progress() const {
   if (status == QuestStatus::Success) return row().count;
-  return type() == QuestType::TakeItem ? static_cast<int>(InventoryManager::GetItemCount(item->index, false))
-                                       : countFact;
+  return type() == QuestType::TakeItem ? static_cast<int>(countAtHand(item->index)) : countFact;
 }
 
 void TaskQuestOld::draw() {

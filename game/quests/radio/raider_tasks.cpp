@@ -13,9 +13,9 @@
 #include "game/events/radio/raider_dialog.h"
 #include "game/events/radio/raider_status.h"
 #include "game/global_map/classic/passing_place.h"
-#include "game/inventory/inventory_manager.h"
 #include "game/locations/location_settings.h"
 #include "game/npcs/purse.h"
+#include "game/quests/belongings.h"
 #include "game/quests/radio/quest_list.h"
 #include "game/quests/radio/quest_old.h"
 #include "game/ui/hud/status.h"
@@ -95,7 +95,7 @@ void QuestOld::RaiderQuestFinish(int index, bool flagDialogueWithRaider) {
   TaskQuestOld& task = taskList_.at(index);
   const int count = task.row().count;
   if (task.type() != QuestType::TakeItem || task.status != QuestStatus::Agree || task.progress() < count) return;
-  InventoryManager::RemoveItem(task.item->index, static_cast<uint32_t>(count), false);
+  takeAtHand(*ItemManager::database()->item(task.item->index), static_cast<uint32_t>(count));
   finishRaiderTask(task, flagDialogueWithRaider);
 }
 

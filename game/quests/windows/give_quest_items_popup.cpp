@@ -61,8 +61,7 @@ bool GiveQuestItemsPopup::hasEverything() const {
   return std::ranges::all_of(itemSets, [this](const ItemSet& wanted) {
     int inAll = 0;
     for (const ItemSet& other : itemSets) inAll += other.item == wanted.item ? other.amount : 0;
-    const auto* kind = ItemManager::database()->item(wanted.item);
-    return kind && std::cmp_greater_equal(countAtHand(*kind), inAll);
+    return std::cmp_greater_equal(countAtHand(wanted.item), inAll);
   });
 }
 

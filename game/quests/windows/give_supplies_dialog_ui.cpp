@@ -4,7 +4,7 @@
 
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
-#include "game/inventory/inventory_manager.h"
+#include "game/quests/belongings.h"
 #include "game/store/item_cell.h"
 
 REGISTER(GiveSuppliesDialogUI)
@@ -19,7 +19,7 @@ void GiveSuppliesDialogUI::Show(uint32_t itemId, uint32_t count) {
   Item& row = RequiredItemsPool.get();
   row.show(static_cast<int>(itemId), static_cast<int>(count));
 
-  const uint32_t held = InventoryManager::GetItemCount(int64_t{itemId}, false);
+  const uint32_t held = countAtHand(static_cast<ItemName>(itemId));
   row.itemIcon->setColour(itemsAvailableColor);
   row.itemNumber->setColour(held < count ? itemsNotAvailableColor : itemsAvailableColor);
   row.itemNumber->setText(fmt::format("{}/{}", held, count));

@@ -15,6 +15,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/save/place_debts.h"
 #include "game/quest_scenes/stone_head_ui.h"
+#include "game/quests/belongings.h"
 #include "game/scripts/quest_cues.h"
 #include "game/world/scene_effects.h"
 #include "quest_runtime/quest.h"
@@ -63,7 +64,7 @@ void QuestInteractionObject::FinishInteraction() {
 }
 
 void QuestInteractionObject::useUpInstrument() {
-  if (requiredInstrument) InventoryManager::RemoveItem(requiredInstrument->ID(), 1, false);
+  if (requiredInstrument) takeFromHim(static_cast<ItemName>(requiredInstrument->ID()), 1);
 }
 
 void CageIneractionObject::FinishInteraction() {
