@@ -18,6 +18,7 @@
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/locations/global_settings_locations.h"
+#include "game/locations/location_exit.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/location_manager.h"
 #include "game/quests/controller/quests_controller.h"
@@ -134,7 +135,10 @@ void GameManager::LoadScene(const std::string& sceneName) {
   if (LocationManager::Instance && LocationManager::Instance->isInitializationCompleted) {
     LocationManager::Instance->SaveLocation();
   }
-  if (LocationLoader::Instance) LocationLoader::Instance->LoadSceneByName(sceneName);
+  LocationLoader* loader = LocationLoader::Instance;
+  if (!loader || loader->IsWorked()) return;
+  if (!SceneFiles::isMap(scenes().active().name())) LocationExit::tellOfLeaving(*this, sceneName);
+  loader->LoadSceneByName(sceneName);
 }
 
 void GameManager::SaveInventory() {

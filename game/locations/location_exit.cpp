@@ -103,7 +103,6 @@ void LocationExit::ExitFromLocation() {
   // The quests hear of it when all is stored, and before the loader does.
   const std::string here = scenes().active().name();
   storeWayOn(here);
-  PlaceDebts::payAll();
   tellOfLeaving(*this, SceneNameTo);
   if (!ExitName.empty() && LocationManager::Instance) Stored::kExitName.set(here, ExitName);
 
@@ -113,6 +112,7 @@ void LocationExit::ExitFromLocation() {
 }
 
 void LocationExit::tellOfLeaving(Component& sender, const std::string& whereTo) {
+  PlaceDebts::payAll();  // what has happened here comes before his farewell
   const std::string leaving = QuestMessages::kLeftLocation + scenes().active().name();
   QuestRuntime::sendComposite(&sender, leaving);
   QuestRuntime::sendComposite(&sender, leaving + " To " + whereTo);

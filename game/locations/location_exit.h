@@ -21,7 +21,7 @@ class LocationExit : public Component {
 
   static constexpr StoredValue<bool> kIsHomeLocationFirstExit{"isHomeLocationFirstExit", true};
 
-  // The quests hear that he leaves the place, whatever takes him away.
+  // The quests hear that he leaves the place, on foot or by whatever takes him along. Whoever is carried off doesn't.
   static void tellOfLeaving(Component& sender, const std::string& whereTo);
 
   void ExitFromLocation();  // once in the life of its scene

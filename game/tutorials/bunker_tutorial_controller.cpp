@@ -4,13 +4,13 @@
 
 #include "engine/storage/stored_settings.h"
 #include "game/characters/hero/player_main_character_controller.h"
-#include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/scene_files.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_name.h"
+#include "game/locations/location_exit.h"
 #include "game/locations/location_loader.h"
 #include "game/tutorials/home_arrival.h"
 #include "quest_runtime/journal.h"
@@ -60,6 +60,6 @@ void BunkerTimelineController::CloseTutorial() {
 }
 
 void BunkerTimelineController::DriveHome() {
-  if (GameManager::Instance) GameManager::Instance->CurrentNeighbor.clear();
+  LocationExit::tellOfLeaving(*this, SceneFiles::kHome);
   if (LocationLoader::Instance) LocationLoader::Instance->LoadSceneByName(SceneFiles::kHome);
 }

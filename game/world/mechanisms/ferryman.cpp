@@ -150,7 +150,6 @@ void JohnnyFork2WayObject::depart() {
   }
   if (SceneNameTo == SceneName::Home) map.SetCurrentLocationOnTheMap(GlobalMap::LocationNameKey::Home);
 
-  LocationExit::tellOfLeaving(*this, textOf(SceneNameTo));
   LocationExit::IsWork = false;
   game->LoadScene(textOf(SceneNameTo));
 }

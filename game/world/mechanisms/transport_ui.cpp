@@ -15,7 +15,6 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/dynamic_layout_group.h"
 #include "game/inventory/slots/slot_drag.h"
-#include "game/locations/location_exit.h"
 #include "game/world/mechanisms/repair_steps.h"
 
 REGISTER(Corvane::Inventory::TransportUI)
@@ -130,7 +129,6 @@ void TransportUI::OnCraftButtonClicked() {
   if (!game || tank().fuel() <= 0) return;
   game->SaveTravelTransport(transport, uniqueName);
   window()->Hide();
-  LocationExit::tellOfLeaving(*this, SceneFiles::kMap);
   game->callLater([game] { game->LoadScene(SceneFiles::kMap); }, kSecondsUntilDeparture);
 }
 
