@@ -10,9 +10,11 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/saved_game.h"
+#include "game/global_map/places/map_location_configuration.h"
+#include "game/global_map/travel/trip.h"
 #include "game/inventory/collections/item_collection_base.h"
 #include "game/inventory/inventory_manager.h"
-#include "game/inventory/items/item_database.h"
+#include "game/locations/global_settings_locations.h"
 #include "game/quests/belongings.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/givers/fetch_tags.h"
@@ -37,6 +39,28 @@ void noteJournalPage(QuestRuntime::Quest& errand) {
     if (const auto* icon = content.as<QuestRuntime::IconContent>())
       errand.setTag("keyIconMessageJournal", icon->picture);
   }
+}
+
+bool isPlanWanted() {
+  return isQuestActive(QuestIds::kSteelBrackets) && isNodeActive(QuestIds::kSteelBrackets, kLooksForBracketsPlan);
+}
+
+int thingFor(const QuestRuntime::Quest* quest) {
+  if (!quest) return FetchTags::kNoItem;
+  return quest->id == QuestIds::kSteelBrackets ? static_cast<int>(kPriceOfBracketsPlan) : FetchTags::itemOf(*quest);
+}
+
+// Nobody is sent across a bridge that he has not mended, nor where he isn't let in.
+bool canBeReached(SceneName place) {
+  const SettingLocation* setting = GlobalSettingsLocations::settingOf(place);
+  const auto* onMap = setting ? setting->mapLocationConfiguration.get() : nullptr;
+  return !onMap || GlobalMap::Trip::isOpen(*onMap);
+}
+
+std::vector<SceneName> placesWithinReach(const TraderQuestConfig& config) {
+  std::vector<SceneName> places;
+  std::ranges::copy_if(config.nameSceneArray, std::back_inserter(places), canBeReached);
+  return places;
 }
 
 void nameThingAndPlace(QuestRuntime::Quest& errand) {
@@ -73,24 +97,21 @@ QuestRuntime::Quest* TraderQuestsGiverBaseController::errand() const {
   return running == questsList.end() ? nullptr : playerQuest(running->questID);
 }
 
-// Who brings what he was sent for is not asked for the price of the plan first.
+// The plan goes first, but whoever can't pay for it may still hand in what he was sent for.
 QuestRuntime::Quest* TraderQuestsGiverBaseController::GetCurrentTraderQuest() const {
   Quest* running = errand();
-  const auto* thing = running ? ItemManager::database()->item(int64_t{FetchTags::itemOf(*running)}) : nullptr;
-  const bool bringsIt = thing && countAtHand(*thing) > 0;
-  const bool wantsPrice =
-      isQuestActive(QuestIds::kSteelBrackets) && isNodeActive(QuestIds::kSteelBrackets, kLooksForBracketsPlan);
-  return wantsPrice && !bringsIt ? playerQuest(QuestIds::kSteelBrackets) : running;
+  if (!isPlanWanted()) return running;
+  const bool bringsThing = countAtHand(static_cast<ItemName>(thingFor(running))) > 0;
+  return bringsThing && countAtHand(kPriceOfBracketsPlan) == 0 ? running : playerQuest(QuestIds::kSteelBrackets);
 }
 
 int TraderQuestsGiverBaseController::GetCurrentItemID() const {
-  const Quest* errand = GetCurrentTraderQuest();
-  if (!errand) return FetchTags::kNoItem;
-  return errand->id == QuestIds::kSteelBrackets ? static_cast<int>(kPriceOfBracketsPlan) : FetchTags::itemOf(*errand);
+  return thingFor(GetCurrentTraderQuest());
 }
 
+// Both, where he looks for the plan while an errand runs.
 bool TraderQuestsGiverBaseController::IsFoundQuestItem(uint32_t item) const {
-  return std::cmp_equal(item, GetCurrentItemID());
+  return std::cmp_equal(item, thingFor(errand())) || std::cmp_equal(item, GetCurrentItemID());
 }
 
 void TraderQuestsGiverBaseController::OpenTaskWnd() {
@@ -134,13 +155,17 @@ const TraderQuestConfig* TraderQuestsGiverBaseController::drawQuest() const {
   std::vector<const TraderQuestConfig*> open;
   for (const TraderQuestConfig& config : questsList) {
     if (isQuestActive(config.questID)) return nullptr;
-    if (config.startAfterQuestID.empty() || playerQuest(config.startAfterQuestID)) open.push_back(&config);
+    const bool leadsSomewhere = config.nameSceneArray.empty() || !placesWithinReach(config).empty();
+    if (leadsSomewhere && (config.startAfterQuestID.empty() || playerQuest(config.startAfterQuestID)))
+      open.push_back(&config);
   }
   return open.empty() ? nullptr : dice().pick(open);
 }
 
 void TraderQuestsGiverBaseController::describe(Quest& errand, const TraderQuestConfig& config) const {
-  const auto& [places, things] = std::tie(config.nameSceneArray, config.itemNameArray);
+  const std::vector<ItemName>& things = config.itemNameArray;
+  std::vector<SceneName> places = placesWithinReach(config);
+  if (places.empty()) places = config.nameSceneArray;
   errand.setTag(FetchTags::kPlace, textOf(places.empty() ? SceneName::_Unknow : dice().pick(places)));
   errand.setTag(FetchTags::kItem, toText(things.empty() ? FetchTags::kNoItem : static_cast<int>(dice().pick(things))));
   nameThingAndPlace(errand);

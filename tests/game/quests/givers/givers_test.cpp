@@ -191,6 +191,57 @@ TEST_F(GiversTest, StartingErrandsComeInTurnAndTheSteelBracketsBeforeAll) {
   EXPECT_TRUE(LarsonGiverController::Instance->IsFoundQuestItem(static_cast<uint32_t>(ItemName::Heal_FirstAidKit)));
 }
 
+TEST_F(GiversTest, WhoLooksForTheBracketsPlanLosesNoErrandByIt) {
+  content("quests/Story/bridge/Side_OperationSteelBrackets_repair2.json", R"({ "nodes": [
+    { "id": "FindBlueprint2", "next": [], "conditions": [{ "Message": { "message": "CloseScavengerQuest", "parameter": "Side_OperationSteelBrackets_repair2" } }] }] })");
+  begin("Adventurer");
+  hearOut();
+  jill().questsList.resize(1);
+  jill().questsList[0].itemNameArray = {ItemName::Resources_BankerPicture};
+  const int picture = static_cast<int>(ItemName::Resources_BankerPicture);
+  const int kit = static_cast<int>(ItemName::Heal_FirstAidKit);
+  speakTo("Jill's slate");
+  const std::string errand = jill().errand()->id;
+  giveQuest(findQuest("Side_OperationSteelBrackets_repair2"));
+
+  go(playerQuest(errand)->tag("location"));
+  hero().IsTutorial = true;
+  pass(4);
+  EXPECT_EQ(boxesWith(picture), 1);
+  for (const int thing : {picture, kit}) EXPECT_TRUE(jill().IsFoundQuestItem(static_cast<uint32_t>(thing))) << thing;
+  carry(ItemName::Resources_BankerPicture, 1);
+
+  // The plan goes first, for whoever can pay for it.
+  go("Adventurer");
+  hearOut();
+  carry(ItemName::Heal_FirstAidKit, 1);
+  EXPECT_EQ(jill().GetCurrentItemID(), kit);
+  Inventory::RemoveItem(ItemName::Heal_FirstAidKit, 1, false);
+  speakTo("Jill's slate");
+  ASSERT_TRUE(press("tradeButton"));
+  EXPECT_TRUE(isQuestSuccessful(errand));
+  EXPECT_EQ(jill().GetCurrentItemID(), kit);
+}
+
+TEST_F(GiversTest, NobodyIsSentAcrossABridgeThatHeHasNotMended) {
+  begin("Home");
+  GameManager::Instance->SetLVL(20);
+  auto& larson = *LarsonGiverController::Instance;
+  for (const bool isMended : {false, true}) {
+    Stored::kBridgeRepaired.set(isMended);
+    std::set<std::string> places;
+    for (int errands = 0; errands < 40; ++errands) {
+      larson.GenerateQuest();
+      ASSERT_TRUE(larson.errand());
+      places.insert(larson.errand()->tag("location"));
+      QuestRuntime::send({}, "CloseLarsonQuest", larson.errand()->id);
+      hearOut();
+    }
+    EXPECT_EQ(places.contains("Stone_Quarry"), isMended);
+    EXPECT_TRUE(places.contains("AbandonedMinersVillage"));
+  }
+}
+
 TEST_F(GiversTest, WhateverATraderCanAskForHasAQuestAPriceAndAPlaceToLie) {
   beginWith();
   std::set<SceneName> places;
