@@ -2,6 +2,7 @@
 
 #include "engine/localisation/localisation.h"
 #include "game/core/names/quest_names.h"
+#include "game/core/player/player_quests.h"
 #include "game/events/raider_event/raider_quest_giver_controller.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/givers/trader_quests_givers.h"
@@ -16,6 +17,22 @@ REGISTER(QuestTextLocalizeBridge)
 REGISTER(QuestionNeedsTraining)
 
 using QuestRuntime::Quest;
+
+namespace {
+
+constexpr std::string_view kTermTagEnding = "_LocalizeKey";
+
+// "location_LocalizeKey" keeps the term of which "{location_Localize}" is the text.
+void translateNames(Quest& quest) {
+  const auto tags = quest.tags;
+  for (const auto& [key, term] : tags) {
+    if (key.ends_with(kTermTagEnding) && !term.empty())
+      quest.setTag("{" + key.substr(0, key.size() - std::string_view("Key").size()) + "}",
+                   localisation().textOrTerm(term));
+  }
+}
+
+}  // namespace
 
 Quest* QuestGraphHelper::GetQuestFromJounral(const Journal* questJournal, std::string_view questID,
                                              QuestRuntime::QuestState questState) {
@@ -66,6 +83,7 @@ void QuestTextLocalizeBridge::onDisable() {
 
 void QuestTextLocalizeBridge::OnLocalize() {
   QuestRuntime::QuestSettings::current().setLanguage(localisation().language());
+  for (Quest* quest : playerJournal() ? playerJournal()->quests() : std::vector<Quest*>()) translateNames(*quest);
   if (AdventurerGiverController::Instance) AdventurerGiverController::Instance->OnLocalize();
   if (LarsonGiverController::Instance) LarsonGiverController::Instance->OnLocalize();
   if (const auto& raiders = RaiderEventSystem::RaiderQuestGiverController::Instance) raiders->OnLocalize();

@@ -17,6 +17,8 @@ namespace {
 
 using QuestRuntime::QuestState;
 
+constexpr const char* kSecondsTag = "durationSeconds";
+
 void describeShare(QuestRuntime::Quest& quest, const std::string& term, const std::string& picture) {
   const QuestRuntime::Contents& page = quest.contents(QuestState::Active, QuestRuntime::Category::Journal);
   if (auto* body = QuestRuntime::first<QuestRuntime::BodyContent>(page)) body->text = term;
@@ -32,6 +34,16 @@ void describeShare(QuestRuntime::Quest& quest, const std::string& term, const st
 
 }  // namespace
 
+void ShareQuestManager::onStart() {
+  localisation().changed.add(this, &ShareQuestManager::tellDuration);
+}
+
+void ShareQuestManager::tellDuration() {
+  QuestRuntime::Quest* quest = shareQuest ? playerQuest(shareQuest->id) : nullptr;
+  if (const auto seconds = fromText<int>(quest ? quest->tag(kSecondsTag) : ""))
+    quest->setTag("{duration}", ConvertSecondsInTime(*seconds));
+}
+
 void ShareQuestManager::AddQuest(TypeQuest typeQuest, int index, int durationSeconds, int percent, int needCountQuest) {
   QuestRuntime::Journal* journal = playerJournal();
   if (!journal || !shareQuest) return;
@@ -43,7 +55,8 @@ void ShareQuestManager::AddQuest(TypeQuest typeQuest, int index, int durationSec
   const ShareSetting& settings = typeQuest == TypeQuest::adventure ? adventureSettings : larsonSettings;
   quest.title = settings.title;
   quest.icon = settings.icon;
-  quest.setTag("{duration}", ConvertSecondsInTime(durationSeconds));
+  quest.setTag(kSecondsTag, toText(durationSeconds));
+  tellDuration();
   quest.setTag("{percent}", toText(percent));
   quest.setTag("{countTask}", toText(needCountQuest));
   quest.setTag(QuestTags::kTimeExpired, toText(trustedUtcNow() + TimeSpan::ofSeconds(durationSeconds)));

@@ -26,10 +26,15 @@ class ShareQuestManager : public Component {
 
   static std::string ConvertSecondsInTime(int seconds);  // "1 h 05 m"; parts that are 0 are left out
 
+  void onStart() override;
+
   Ref<QuestRuntime::Quest> shareQuest;
   std::string journalTerm = "Trader/Adventurer/Share_{0}";  // with the share's number
   ShareSetting adventureSettings;
   ShareSetting larsonSettings;
 
   FIELDS(shareQuest, journalTerm, adventureSettings, larsonSettings)
+
+ private:
+  void tellDuration();  // in the language of now
 };
