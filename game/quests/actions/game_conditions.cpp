@@ -38,9 +38,11 @@ int yieldOf(const InteractionObject* thing) {
   return dynamic_cast<const PickUpObject*>(thing) ? 1 : 0;
 }
 
-// Each place tells of his arrival once, and a quest that begins there has missed it.
-bool hasFoundHimThere(const QuestRuntime::MessageCondition& awaited, const Quest& quest, const Node& node) {
-  if (awaited.message != kArrived || awaited.value || node.repeat) return false;
+// Each place tells of his arrival once, and a quest that begins there has missed it. A node that repeats takes it once.
+bool hasFoundHimThere(const QuestRuntime::MessageCondition& awaited, const Quest& quest, const Node& node,
+                      bool& hasBegun) {
+  const bool isRepeated = std::exchange(hasBegun, true) && node.repeat;
+  if (awaited.message != kArrived || awaited.value || isRepeated) return false;
   if (std::ranges::count(quest.firstNodes(), node.id) == 0) return false;
   const LocationManager* location = LocationManager::Instance;
   return location && location->isInitializationCompleted &&
@@ -58,12 +60,12 @@ void LocationRelatedQuestCondition::prepare(const Quest&, const QuestRuntime::Fa
 
 void LocationRelatedQuestCondition::start(Quest& quest, Node& node) {
   MessageCondition::start(quest, node);
-  if (hasFoundHimThere(*this, quest, node)) setMet(true);
+  if (hasFoundHimThere(*this, quest, node, hasBegun_)) setMet(true);
 }
 
 void ContinuousMessageQuestCondition::start(Quest& quest, Node& node) {
   MessageCondition::start(quest, node);
-  if (hasFoundHimThere(*this, quest, node)) setMet(true);
+  if (hasFoundHimThere(*this, quest, node, hasBegun_)) setMet(true);
 }
 
 void ContinuousMessageQuestCondition::OnMessage(const Message& heard) {

@@ -22,6 +22,9 @@ class LocationRelatedQuestCondition : public QuestRuntime::MessageCondition {
   std::optional<QuestRuntime::Value> m_value;  // of a loaded place: 0 when it is new, 1 when it was saved
 
   FIELDS(m_message, m_parameter, m_value)
+
+ private:
+  bool hasBegun_ = false;
 };
 
 // Lets everybody else hear the message before its node goes on. Of arrivals it knows the same as the one above.
@@ -29,6 +32,9 @@ class ContinuousMessageQuestCondition : public QuestRuntime::MessageCondition {
  protected:
   void start(QuestRuntime::Quest& quest, QuestRuntime::Node& node) override;
   void OnMessage(const QuestRuntime::Message& heard) override;
+
+ private:
+  bool hasBegun_ = false;
 };
 
 ENUM(QuestNPCState, NotSpecified, Alive, Dead, Injured)

@@ -378,6 +378,36 @@ TEST_F(QuestActionsTest, ConditionsWaitForTheirOwnNews) {
   }
 }
 
+TEST_F(QuestActionsTest, AFirstNodeThatRepeatsTakesEachArrivalOnce) {
+  begin("Home");
+  content("quests/Arrivals.json",
+          R"({ "counters": [{ "name": "Visits", "max": 9 }], "start": ["Here", "Hither"], "nodes": [
+    { "id": "Here", "repeat": true, "next": [], "conditions": [{ "LocationRelatedQuestCondition": { "m_parameter": "Home" } }],
+      "actions": { "true": [{ "Counter": { "counter": "Visits", "value": 1 } }] } },
+    { "id": "Hither", "repeat": true, "next": [], "conditions": [{ "ContinuousMessageQuestCondition": { "message": "LocationManagerLoaded", "parameter": "Home" } }],
+      "actions": { "true": [{ "Counter": { "counter": "Visits", "value": 1 } }] } }] })");
+  giveQuest(loadAsset<Quest>("quests/Arrivals"));
+  const auto visits = [] { return playerQuest("Arrivals")->counter("Visits")->value(); };
+  EXPECT_EQ(visits(), 2) << "he is there already";
+  go(kBareScene);
+  go("Home");
+  EXPECT_EQ(visits(), 4);
+}
+
+TEST_F(QuestActionsTest, AStepNoticesWhatLeavesAPocket) {
+  beginWith();
+  give(ItemName::Heal_Bandages).currentStackSize = 2;
+  Inventory::SetCurrentSkillbarItem(ItemName::Heal_Bandages, 2, 2);
+  const Quest& usedUp = awaiting(R"({ "Item": { "item": "Heal_Bandages", "mode": "atMost", "value": 0 } })");
+  for (int left = 2; left > 0; --left) {
+    EXPECT_FALSE(isDone(usedUp));
+    auto& bandages = *Inventory::GetCurrentSkillbarItem(2);
+    bandages.itemCollection->RemoveUnits(bandages, 1);
+    frame();
+  }
+  EXPECT_TRUE(isDone(usedUp));
+}
+
 TEST_F(QuestActionsTest, AContinuousConditionLetsTheOthersHearFirst) {
   beginWith();
   HeardMessages changes(QuestRuntime::kStateChanged);
