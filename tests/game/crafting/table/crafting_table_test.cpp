@@ -1,8 +1,10 @@
+#include "game/crafting/improving/repair_kit_ui.h"
 #include "game/crafting/table/disassembly.h"
 #include "game/crafting/table/table_lines.h"
 #include "game/ui/popups/tips_parts.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
+#include "quest_runtime/quest.h"
 #include "tests/game/crafting/workshop_test.h"
 
 namespace {
@@ -287,6 +289,41 @@ TEST_F(TableTest, ARepairCostsByTheWearAndGivesTheSameThingBackAfterARestart) {
   EXPECT_EQ(inHand()->InstalledWeaponModifications(), std::vector{WeaponModification::Silencer});
   EXPECT_EQ(inHand()->repair, 10);
   EXPECT_EQ(inHand()->MaxDurability() - inHand()->durability(), whole * 9 / 10);
+}
+
+TEST_F(TableTest, TheLessonInMendingAWeaponTakesKitOrDeskAndNoWall) {
+  Object& desk = setUp(Furniture_UniversalRepairTable);
+  const BuildingItems wall{build("Wall", {3, 3, Left})->buildingItem};
+  auto& journal = createObject("Journal").add<QuestRuntime::Journal>();
+  journal.listen();
+  for (const bool isAtDesk : {false, true}) {
+    const auto& lesson = *journal.restart(QuestRuntime::findQuest("Main_RepairWeapon"));
+    wall[0]->SetDurability(50);
+    GameManager::Instance->SaveGold(1000);
+    RepairOffer offer(wall);
+    offer.requiredGold = 1;
+    ASSERT_TRUE(base->RepairBuiltItems(offer, RepairOffer::PriceType::Gold));
+    EXPECT_EQ(lesson.state(), QuestRuntime::QuestState::Active);
+
+    Item& gun = carry(Weapons_Pistol);
+    worn(gun, 0.4f);
+    if (isAtDesk) {
+      carry(recipe(Category::Weapons, Weapons_Pistol).requiredItems);
+      use(desk);
+      choose(gun);
+      blueprints().repairButton->tap();
+      blueprints().OnSpeedUpButtonClicked();
+      blueprints().pickUpButton->tap();
+    } else {
+      Item& kits = carry(Resources_WeaponRepairKit);
+      windowNamed("Inventory").Show();
+      dynamic_cast<Slot&>(bag->Item(kits.index)).ChooseUse();
+      Corvane::Inventory::RepairKitUI::Instance->Repair();
+    }
+    EXPECT_EQ(lesson.state(), QuestRuntime::QuestState::Successful) << isAtDesk;
+    closeWindows();
+    Inventory::RemoveAllItemsInventory(false);
+  }
 }
 
 }  // namespace
