@@ -19,12 +19,20 @@ constexpr float kPlaceToGround = 8;             // a boat may lie off the shore
 constexpr float kStep = 1, kFarthestAside = 3;  // beside a bed, a bench or a carpet
 constexpr float kStepToGround = 0.8f;           // up on a floor, too
 constexpr float kHeightOfHand = 1.2f;
+constexpr float kHalfADoorway = 1;
 
 // Within one room there is no wall on the way.
 bool isWallBetween(Vector3 one, Vector3 other) {
   const Vector3 eye = one.atHeight(std::max(one.y, other.y) + kHeightOfHand), way = (other - one).atHeight(0);
   const auto hits = physics().castRayThrough({eye, way.normalised()}, {.length = way.length(), .areas = Areas::Skip});
   return std::ranges::any_of(hits, [](const RayHit& hit) { return hit.object().findAbove<BuildingItemController>(); });
+}
+
+// Once that door falls shut, nobody has room there.
+bool isInDoorway(Vector3 spot) {
+  return std::ranges::any_of(findEvery<BuildingDoorController>(), [spot](const BuildingDoorController* door) {
+    return door->passageWay && distance(door->passageWay->position().atHeight(spot.y), spot) < kHalfADoorway;
+  });
 }
 
 }  // namespace
@@ -68,7 +76,8 @@ std::optional<Vector3> groundWithWayOut(Vector3 place, const Object* newcomer) {
   const OpenedDoors doors(newcomer);
   NavigationPath way;
   const auto leadsTo = [&](const std::optional<Vector3>& ground) {
-    return ground && navigation().findPath(*outside, *ground, way, kPlainGround) && way.complete();
+    return ground && !isInDoorway(*ground) && navigation().findPath(*outside, *ground, way, kPlainGround) &&
+           way.complete();
   };
   const auto here = navigation().nearest(place, kPlaceToGround, kPlainGround);
   if (leadsTo(here)) return here;
@@ -83,6 +92,11 @@ std::optional<Vector3> groundWithWayOut(Vector3 place, const Object* newcomer) {
   }
 
   // As near as the way from the gate leads.
-  const bool leadsNear = here && navigation().findPath(*outside, *here, way, kPlainGround) && !way.corners.empty();
-  return leadsNear ? way.corners.back() : *outside;
+  if (!here || !navigation().findPath(*outside, *here, way, kPlainGround)) return outside;
+  std::vector<Vector3>& corners = way.corners;
+  while (corners.size() > 1 && isInDoorway(corners.back())) {
+    const Vector3 back = corners[corners.size() - 2] - corners.back();
+    back.length() > kHalfADoorway ? void(corners.back() += back.normalised() * kHalfADoorway) : corners.pop_back();
+  }
+  return corners.empty() ? outside : corners.back();
 }
