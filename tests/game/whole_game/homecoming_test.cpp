@@ -3,9 +3,9 @@
 
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
-#include "engine/navigation/navigation_obstacle.h"
 #include "game/building/building_assistant.h"
 #include "game/building/building_item_controller.h"
+#include "game/building/ways_at_home.h"
 #include "game/characters/hero/captivity.h"
 #include "game/characters/hero/ways_to_things.h"
 #include "game/core/scene_files.h"
@@ -13,7 +13,6 @@
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
 #include "game/quests/story/story_objects.h"
-#include "game/scripts/doors.h"
 #include "game/ui/popups/exit_game.h"
 #include "game/world/mechanisms/transport_trigger.h"
 #include "game/world/mechanisms/transport_ui.h"
@@ -28,26 +27,6 @@ using Corvane::Inventory::TransportTrigger;
 using Corvane::Inventory::TransportUI;
 
 constexpr double kWhile = 2, kSecondsOnHisWayToPrison = 12;
-constexpr float kAtTheGate = 5;
-
-// All doors that he has built stand open, as they will for him.
-class OpenDoors {
- public:
-  OpenDoors() {
-    for (const auto* door : findEvery<BuildingDoorController>()) {
-      auto* leaf = door->passageWay ? door->passageWay->find<NavigationObstacle>() : nullptr;
-      if (leaf && leaf->isEnabled()) shut_.push_back(leaf);
-    }
-    for (NavigationObstacle* leaf : shut_) leaf->setEnabled(false);
-  }
-  ~OpenDoors() {
-    for (NavigationObstacle* leaf : shut_) leaf->setEnabled(true);
-  }
-  OpenDoors(const OpenDoors&) = delete;
-
- private:
-  std::vector<NavigationObstacle*> shut_;
-};
 
 // They build where they like, over the spots where they arrive as well, leave by every road and come back: to the gate,
 // to all that was in their reach before, and to whoever waits for them.
@@ -134,7 +113,7 @@ class HomecomingTest : public WholeGame {
 
   // Trees and rocks may end behind his fences.
   static Things lookRoundFrom(Vector3 spot) {
-    const OpenDoors open;
+    const OpenedDoors doors;
     Things things;
     for (const Ref<InteractionObject>& thing : LocationSettings::Instance->Interactables) {
       if (!thing || !thing->canInteract || thing->needsInstrument() || thing->GetResourceController()) continue;
@@ -146,19 +125,10 @@ class HomecomingTest : public WholeGame {
     return things;
   }
 
-  static std::optional<Vector3> gate() {
-    const auto* exit = findFirst<LocationExit>();
-    return exit ? navigation().nearest(exit->object().position(), kAtTheGate) : std::nullopt;
-  }
-
   void lookForFaults(const Things& before) {
     if (!isHome() || !faults.empty()) return;
     const auto where = [] { return fmt::format(" from {:.1f} {:.1f} {:.1f}", place().x, place().y, place().z); };
-    {
-      const OpenDoors open;
-      if (wayLength(place(), gate().value_or(kOne * 1000), hero().navAgent->areas) == kUnreachable)
-        return fault("no way leads to the gate" + where());
-    }
+    if (!canWalk(place(), groundAtGate().value_or(kOne * 1000))) return fault("no way leads to the gate" + where());
     for (const auto& [name, thing] : lookRoundFrom(place())) {
       const auto known = before.find(name);
       const bool wasInReach = known != before.end() ? known->second.isInReach : !thing.isHisOwn;
@@ -220,7 +190,7 @@ TEST_P(HomecomingTest, HeComesToAllThatIsHisAndToWhoeverWaits) {
       goHome();
       continue;
     }
-    const Things before = lookRoundFrom(gate().value_or(place()));
+    const Things before = lookRoundFrom(groundAtGate().value_or(place()));
     const Ref<BuildingAssistant> left = BuildingAssistant::Instance.get();
     leaveHome();
     arriveAtHome();

@@ -76,7 +76,7 @@ class MishapsTest : public WholeGame {
       if (exit->GotoSubScene) ways.push_back(exit);
     }
     LocationExit* way = chance.pick(ways);
-    if (!way) return;
+    if (!way || hero().isDead()) return;  // or unconscious
     landAbove[way->SceneNameTo] = above;
     goThrough(*way);
   }

@@ -187,11 +187,26 @@ void RandomPlayer::kill() {
 void RandomPlayer::pass(double seconds) {
   for (; seconds > 0 && !run().isQuitting(); seconds -= kStep) {
     run().frame(kStep);
+    // He may throw away what he is asked about, and some take whatever he lays out for them.
     const auto* question = Inventory::instance ? Inventory::instance->confirmationDialog.get() : nullptr;
-    wasAskedToConfirm |= question && question->window().isVisible();
-    // Some take whatever he lays out for them.
-    wasAskedToConfirm |= isOpen<ScavengerUI>() || isOpen<RaiderUI>() || isOpen<RaiderShareLootUI>();
+    const bool mayGiveAway = (question && question->window().isVisible()) || isOpen<ScavengerUI>() ||
+                             isOpen<RaiderUI>() || isOpen<RaiderShareLootUI>();
+    const int atHand = mayGiveAway || dearAtHand_ ? countDearAtHand() : 0;
+    givenAway += std::max(dearAtHand_.value_or(0) - atHand, 0);
+    dearAtHand_ = mayGiveAway ? std::optional(atHand) : std::nullopt;
   }
+}
+
+int RandomPlayer::countDearAtHand() const {
+  std::set<const Item*> counted;
+  int count = 0;
+  for (const ItemCollectionBase* place : findEvery<ItemCollectionBase>(Inactive::Include)) {
+    for (const auto& item : place->AllItems()) {
+      if (item && isDear(static_cast<ItemName>(item->ID())) && counted.insert(item).second)
+        count += static_cast<int>(item->currentStackSize);
+    }
+  }
+  return count;
 }
 
 void RandomPlayer::note(const std::string& deed) {

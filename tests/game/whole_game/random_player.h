@@ -55,7 +55,7 @@ class RandomPlayer : public HeroTest {
   std::vector<std::string> faults;
   // Who sets his clock back is told what that has mended.
   bool (*isFault)(std::string_view error) = [](std::string_view error) { return error != "Offer times was fixed."; };
-  bool wasAskedToConfirm = false;
+  int givenAway = 0;  // of what is dear to him, by his own hand
 
  private:
   void launch();
@@ -65,6 +65,7 @@ class RandomPlayer : public HeroTest {
   void wallIn(Footprint lot, const std::string& wall, const std::string& door);
   void press(Key key, double seconds);
   bool canGoOn();
+  int countDearAtHand() const;
 
   // His deeds.
   void tapSomething();
@@ -94,5 +95,6 @@ class RandomPlayer : public HeroTest {
   std::shared_ptr<Billing> billing_ = std::make_shared<Billing>();  // some can buy things, with play money
   std::map<std::string, int> tapsOn_;
   int fingersDown_ = 0;
+  std::optional<int> dearAtHand_;  // while somebody may get some of it
   std::deque<std::string> lastDeeds_;
 };

@@ -20,7 +20,10 @@ using QuestRuntime::QuestState;
 
 // Nothing in these games gives or takes them, so there have to be as many as the test has given: wherever he has put
 // them, and whenever the game is killed. Benches turn mugs into teapots and dolls, one for one.
-constexpr ItemName kKeepsakes[] = {ItemName::Trash_Mug, ItemName::Trash_Teapot, ItemName::Trash_Doll};
+constexpr ItemName kOnlyOne = ItemName::Trash_Doll;  // a quest gives it once, so that nothing at all may take it
+constexpr ItemName kKeepsakes[] = {ItemName::Trash_Mug, ItemName::Trash_Teapot, kOnlyOne, ItemName::Clothes_JasonsMask,
+                                   ItemName::Weapons_JasonsMachete};
+constexpr std::span<const ItemName> kOnlyOnes{&kOnlyOne, 1};
 constexpr const char* kBooks = "KeepsakesGiven";  // saved with the game, and so of the same moment
 constexpr int kGifts = 8, kMugsOfGift = 7;
 constexpr int kSecondsBetweenAudits = 120;  // at most
@@ -50,20 +53,20 @@ std::string withoutCaptorsBox(std::string record) {
   return record;
 }
 
-int keepsakesOf(const LootCollection& loot) {
+int keepsakesOf(const LootCollection& loot, std::span<const ItemName> kinds = kKeepsakes) {
   int count = 0;
   for (const auto& item : loot.stolenItems) {
-    if (std::ranges::count(kKeepsakes, static_cast<ItemName>(item.ID))) count += static_cast<int>(item.amount);
+    if (std::ranges::count(kinds, static_cast<ItemName>(item.ID))) count += static_cast<int>(item.amount);
   }
   return count;
 }
 
-int keepsakesIn(std::string_view record) {
+int keepsakesIn(std::string_view record, std::span<const ItemName> kinds = kKeepsakes) {
   const auto words = wordsOf(record);
   int count = 0;
   for (std::size_t at = 0; at + 1 < words.size(); ++at) {
     if (words[at] != "ID" && words[at] != "id" && words[at] != "idItem") continue;
-    if (std::ranges::count(kKeepsakes, static_cast<ItemName>(fromText<int>(words[at + 1]).value_or(0))) == 0) continue;
+    if (std::ranges::count(kinds, static_cast<ItemName>(fromText<int>(words[at + 1]).value_or(0))) == 0) continue;
     for (std::size_t next = at + 2; next < at + 5 && next + 1 < words.size(); ++next) {
       if (words[next] == "amount" || words[next] == "count") count += fromText<int>(words[next + 1]).value_or(0);
     }
@@ -100,6 +103,9 @@ WholeGame::WholeGame(int level) {
         fmt::format(R"("Trash_{}": {{ "needs": {{ "Trash_Mug": 1 }}, "craftingTimeDuration": 4 }},)", product));
   }
   content("blueprints/benches.json", benches);
+  std::string finds = *ContentFiles::ofTheGame()->read("items/finds.json");
+  const std::size_t begin = finds.find('{', finds.find("\"Trash_Doll\"")) + 1;
+  content("items/finds.json", finds.insert(begin, R"("isUniqueQuestItem": true,)"));
   for (int gift = 0; gift < kGifts; ++gift) {
     content(fmt::format("quests/Gift{}.json", gift),
             R"({ "nodes": [{ "id": "Wait", "conditions": [{ "Manual": {} }], "ends": "successful" }],
@@ -113,7 +119,8 @@ WholeGame::WholeGame(int level) {
 void WholeGame::keepKeepsakesOutOfTheWorld() {
   const auto files = ContentFiles::ofTheGame();
   for (const std::string& file : files->all()) {
-    if (!file.ends_with(".json") || file.starts_with("items/") || file.starts_with("theme/")) continue;
+    const bool isAboutItems = file.starts_with("items/") || file.starts_with("theme/") || file.starts_with("looks/");
+    if (!file.ends_with(".json") || isAboutItems) continue;
     std::string text = *files->read(file);
     for (const ItemName kind : kKeepsakes) {
       const std::string name = '"' + textOf(kind) + '"';
@@ -136,7 +143,8 @@ void WholeGame::play(int deeds) {
 void WholeGame::getKeepsakes() {
   if (!isInPlace()) return;
   const std::string gift = fmt::format("Gift{}", chance.below(0, kGifts));
-  if (chance.happens(0.7f) || journal().quest(gift)) return receive(ItemName::Trash_Mug, chance.whole(1, 5));
+  if (chance.happens(0.3f)) return receive(kKeepsakes[chance.index(std::size(kKeepsakes))], 1);
+  if (chance.happens(0.6f) || journal().quest(gift)) return receive(ItemName::Trash_Mug, chance.whole(1, 5));
   journal().add(QuestRuntime::findQuest(gift))->setState(QuestState::Active);
 }
 
@@ -156,6 +164,7 @@ void WholeGame::audit() {
   if (run().isQuitting() || !keepsBooks) return;
   SavedGame::writeMemory();
   std::map<std::string, int> found;
+  int onlyOnes = 0;
   int missing = storedSettings().getInt(kBooks);
   for (const QuestRuntime::Quest* quest : journal().quests()) {
     if (quest->id.starts_with("Gift") && quest->state() == QuestState::Successful) missing += kMugsOfGift;
@@ -166,17 +175,22 @@ void WholeGame::audit() {
   for (const std::string& key : storedSettings().keysOf<std::string>()) {
     if (key == captorsList && isInTheirBox) continue;
     if (key.starts_with("CraftingEffect_")) continue;  // only what a bench looks like
-    const int count = keepsakesIn(withoutCaptorsBox(storedSettings().getText(key)));
+    const std::string record = withoutCaptorsBox(storedSettings().getText(key));
+    const int count = keepsakesIn(record);
     if (count > 0) missing -= found[key] = count;
+    onlyOnes += keepsakesIn(record, kOnlyOnes);
   }
   for (const char* list : kCaptorsLists) {
-    const int count = keepsakesOf(LootCollection::Load(list));
+    const LootCollection loot = LootCollection::Load(list);
+    const int count = keepsakesOf(loot);
     if (count > 0) missing -= found[list] = count;
+    onlyOnes += keepsakesOf(loot, kOnlyOnes);
   }
+  onlyOnes_ = onlyOnes;
 
   // He may throw things away, and guards help themselves, to each lot once; and what he leaves in the wild does not
   // wait for ever.
-  int mayBeMissing = std::exchange(wasAskedToConfirm, false) ? missing : 0;
+  int mayBeMissing = std::exchange(givenAway, 0);
   for (const auto& [key, count] : lastFound_) {
     const bool isRenewed = mayBeRenewed(key) && !found.contains(key);
     const bool isUnsearched = key == captorsList && !wasSearched_;
@@ -187,7 +201,7 @@ void WholeGame::audit() {
     fault(fmt::format("{} keepsakes are missing: {} has become {}", missing, lastFound_, found));
   if (found != lastFound_) note(fmt::format("has {}, {} missing", found, missing));
   book(-missing);
-  hasLostSinceStart_ |= missing > 0;
+  lostSinceStart_ += std::max(missing, 0);
   std::erase_if(leftLongAgo_, [&](const std::string& key) { return !found.contains(key); });
   lastFound_ = found;
   for (const auto& [key, count] : found) {
@@ -233,7 +247,8 @@ void WholeGame::endGame() {
   const int way = chance.below(0, 3);
   if (way == 0) {
     // The books of an earlier moment come back, and with them all that he has lost since.
-    wasAskedToConfirm |= std::exchange(hasLostSinceStart_, false);
+    givenAway += std::exchange(lostSinceStart_, 0);
+    onlyOnes_ = 0;
     return kill();
   }
   const bool isBereft = GameManager::DoRestartHeroAfterDeath() || Captivity::kOnTheWayTo.exists();
