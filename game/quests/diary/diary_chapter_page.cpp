@@ -27,12 +27,14 @@ void QuestPointController::FillPoint(const QuestDataHelper::Step& step, float pe
   const QuestRuntime::Quest& quest = *step.quest;
   const std::string title = quest.title.filled(quest);
   questTitleText->setText(title.empty() ? "..." : upperCase(title));
-  if (const auto* things = icons.find(quest.id)) {
-    for (const std::string& thing : *things) instantiate(*itemPregab, &rectTransform->object()).setSprite(thing);
-  }
-  if (const auto look = static_cast<std::size_t>(step.state); look < questPointSprites.size())
-    pointImage->setSprite(questPointSprites[look]);
-  setShown(bonusImage, QuestDataHelper::IsQuestWithBonus(quest.id));
+  const auto* things = icons.find(quest.id);
+  for (const std::string& thing : things ? *things : std::vector<std::string>())
+    instantiate(*itemPregab, &rectTransform->object()).setSprite(thing);
+  const bool hasBonus = QuestDataHelper::IsQuestWithBonus(quest.id);
+  const auto& looks = hasBonus && !bonusQuestPointSprites.empty() ? bonusQuestPointSprites : questPointSprites;
+  if (const auto look = static_cast<std::size_t>(step.state); look < looks.size()) pointImage->setSprite(looks[look]);
+  setShown(arrow, things != nullptr);
+  setShown(bonusImage, hasBonus);
   needRectangle(object()).setAnchor({percent, 0.5f});
   placeTitle(percent);
 
@@ -68,10 +70,15 @@ void DiaryChapterPage::SetSliderValue(float value) {
   slider->setValue(value);
   percentGoalComplited->setText(QuestDataHelper::GetPercentStringFormatforValue(value));
   setShown(startYellowImage, value > 0);
+  setShown(endYellowImage, value >= 1);
 }
 
 void DiaryChapterPage::SetQuestPoints(const std::vector<QuestDataHelper::Step>& questsList) {
   clearChildren(*questPointPanel);
+  const auto hasBonus = [](const auto& step) { return QuestDataHelper::IsQuestWithBonus(step.quest->id); };
+  const bool isAllDone = !questsList.empty() && questsList.back().state == QuestState::Successful;
+  setShown(bonusImage, std::ranges::any_of(questsList, hasBonus));
+  if (bonusImage && bonusSprites.size() > 1) bonusImage->setSprite(bonusSprites[isAllDone ? 1 : 0]);
   // The title that shows is that of the first quest still to be done, or of the last one.
   const auto isToDo = [](const auto& step) { return step.state < QuestState::Successful; };
   const auto next = static_cast<std::size_t>(std::ranges::find_if(questsList, isToDo) - questsList.begin());

@@ -23,14 +23,17 @@ class QuestPointController : public Component {
 
   Ref<Toggle> toggle;
   Ref<Image> pointImage;
+  Ref<Object> arrow;  // over a quest that wants certain things of him
   Ref<Object> bonusImage;
   Ref<Rectangle> rectTransform;  // of the title
   Ref<Label> questTitleText;
   Ref<Image> itemPregab;
   std::vector<std::string> questPointSprites;               // waiting, active, successful
+  std::vector<std::string> bonusQuestPointSprites;          // the same of one that pays more than others
   Dictionary<std::string, std::vector<std::string>> icons;  // what a quest is about, shown beside its title
 
-  FIELDS(toggle, pointImage, bonusImage, rectTransform, questTitleText, itemPregab, questPointSprites, icons)
+  FIELDS(toggle, pointImage, arrow, bonusImage, rectTransform, questTitleText, itemPregab, questPointSprites,
+         bonusQuestPointSprites, icons)
 
  private:
   void placeTitle(float percent);
@@ -49,10 +52,12 @@ class DiaryChapterPage : public Component {
   Ref<Slider> slider;
   Ref<Object> questPointPanel;
   Ref<QuestPointController> questPointController;
-  Ref<Object> startYellowImage;  // lit once the first quest is done
+  Ref<Object> startYellowImage, endYellowImage;  // lit once the first quest is done, and all of them
+  Ref<Image> bonusImage;                         // behind the end, where a quest pays more than others
+  std::vector<std::string> bonusSprites;         // still to be had, and had
 
   FIELDS(chapterNumber, chapterName, description, chapterGoal, percentGoalComplited, icon, Complited, slider,
-         questPointPanel, questPointController, startYellowImage)
+         questPointPanel, questPointController, startYellowImage, endYellowImage, bonusImage, bonusSprites)
 
  private:
   void SetQuestPoints(const std::vector<QuestDataHelper::Step>& questsList);

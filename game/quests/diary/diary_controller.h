@@ -10,11 +10,14 @@
 ENUM(DiaryState, WaitingToStart, Active, Successful, Failed, Abandoned, Disabled)
 
 struct DiaryChapter {
+  bool isListed() const { return firstQuest != "None"; }
+
   std::string id;
+  std::string firstQuest;  // "None" keeps the chapter out of the diary's window, though it is counted
   std::string icon;
   DiaryState state = DiaryState::WaitingToStart;
 
-  FIELDS(id, icon, state)
+  FIELDS(id, firstQuest, icon, state)
 };
 
 // The story in chapters. One opens with its first quest, and the journal shows its page; it is closed when all its

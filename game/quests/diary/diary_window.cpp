@@ -28,6 +28,7 @@ constexpr float kScaleOnWideScreens = 2;
 std::string chapterToOpenAt(const std::vector<DiaryChapter>& chapters) {
   std::string lastDone;
   for (const DiaryChapter& chapter : chapters) {
+    if (!chapter.isListed()) continue;
     if (chapter.state == DiaryState::Active) return chapter.id;
     if (chapter.state == DiaryState::Successful) lastDone = chapter.id;
   }
@@ -53,6 +54,7 @@ void DiaryWindow::onCreate() {
   if (!DiaryController::Instance) return;
   Object& list = toggleScroll->content->object();
   for (const DiaryChapter& chapter : DiaryController::Instance->diaryChapterList) {
+    if (!chapter.isListed()) continue;
     DiaryToggle& entry = instantiate(*chapterToggle, &list);
     entry.object().setName("Chapter " + chapter.id);
     entry.id = chapter.id;
@@ -95,8 +97,9 @@ void DiaryWindow::CreateNotes(const std::string& id) {
   setShown(chapterPage, entry != toggles.end());
   setShown(noChapters, entry == toggles.end());
   if (entry == toggles.end()) return;
-  const auto place = entry - toggles.begin();
-  chapterPage->PageInfo(DiaryController::Instance->diaryChapterList[place], static_cast<int>(place) + 1);
+  const auto& chapters = DiaryController::Instance->diaryChapterList;
+  const auto place = std::ranges::find(chapters, id, &DiaryChapter::id) - chapters.begin();
+  chapterPage->PageInfo(chapters[place], static_cast<int>(place) + 1);
 }
 
 void DiaryPopUp::onEnable() {

@@ -77,6 +77,24 @@ TEST_F(DiaryTest, AChapterOpensWithItsFirstQuestOnceAndClosesWithAllOfThem) {
   EXPECT_EQ(state(), DiaryState::Successful);
 }
 
+TEST_F(DiaryTest, AChapterWithoutAFirstQuestKeepsItsNumberAndIsNotListed) {
+  arriveWithStory();
+  QuestsController::Instance->mainQuestsList.back().superBonus = true;
+  DiaryController::Instance->diaryChapterList[0].firstQuest = "None";
+  DiaryController::Instance->SetState("01", DiaryState::Active);
+  finish("One");
+  openDiary();
+  const auto* page = journal().findBelow<DiaryChapterPage>();
+  EXPECT_EQ(labelOf(page->chapterNumber).text(), "Chapter 2");
+  EXPECT_FALSE(findObject("Chapter 01", Inactive::Include));
+  EXPECT_EQ(page->bonusImage->sprite(), page->bonusSprites[0]);
+  finish("Two");
+  finish("Three");
+  playerJournal()->hideWindow();
+  openDiary();
+  EXPECT_EQ(page->bonusImage->sprite(), page->bonusSprites[1]);
+}
+
 TEST_F(DiaryTest, ADiaryThatCannotBeReadIsWrittenAnewFromTheJournal) {
   arriveWithStory();
   finish("One");
