@@ -3,6 +3,7 @@
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/core/event_manager.h"
+#include "game/core/place_saving/location_saving_object.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/repair_ui.h"
@@ -12,6 +13,7 @@
 #include "game/inventory/windows/box_ui.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
+#include "game/world/interaction/sealed_container_object.h"
 #include "game/world/mechanisms/mechanism_ui.h"
 #include "game/world/scripts/drone_hunt.h"
 #include "game/world/traps/hazards.h"
@@ -71,6 +73,24 @@ class Byways : public VisitorTest {
     return ground && navigation().findPath(place(), *ground, way) && way.complete();
   }
 };
+
+TEST_F(Byways, ABurningCarOpensTheWeldedCaseBesideItOnceAndForGood) {
+  visit("Event_FallPoint");
+  const auto boxes = [](const std::string& name) {
+    return std::ranges::count_if(findEvery<BoxTrigger>(), [&](BoxTrigger* box) {
+      const auto* saving = box->object().findAbove<LocationSavingObject>();
+      return saving && saving->namePrefab == name && !box->isEmpty();
+    });
+  };
+  EXPECT_FALSE(stepUpTo(*findFirst<SealedContainerObject>()));
+  work("Car", 8);
+  for (const bool isBackLater : {false, true}) {
+    if (isBackLater) visitAgain();
+    EXPECT_EQ(findFirst<SealedContainerObject>(), nullptr);
+    EXPECT_EQ(boxes("World/Box_Parts"), 1);
+    EXPECT_FALSE(the("Car").canInteract);
+  }
+}
 
 TEST_F(Byways, ANailedCupboardTakesFiveStrokesAndKeepsWhatIsLeftInIt) {
   beginWith(R"({ "template": "World/Cupboard_Nailed", "name": "Cupboard", "position": [0, 0, 3],

@@ -20,6 +20,7 @@
 #include "game/scripts/doors.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/world/bubbles.h"
+#include "game/world/actions/message_actions.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/door_object.h"
 #include "game/world/interaction/explosives.h"
@@ -40,6 +41,7 @@ using Framework::General::UI::isOpen;
 using Framework::Inventory::CardAccessUI;
 
 constexpr double kLongestWork = 15;
+constexpr double kLongestPauseOfTraps = 40;  // where several take turns
 
 // Uses all that he can get to, and opens locks only with what he has found and read in the same place.
 class EveryPlace : public VisitorTest {
@@ -105,13 +107,14 @@ class EveryPlace : public VisitorTest {
     if (isOneOfMany && !kindOf(used).empty() && !knownKinds.insert(kindOf(used)).second) return true;
 
     Texts& heard = overhear({"NPC_PLAYER_INTERACTED", "StartInteraction"});
-    // A raider who has nothing for him says so on the status line.
-    const bool isRaider = dynamic_cast<RaiderObject*>(&used) || dynamic_cast<TalkRaiderObject*>(&used);
+    // A raider who has nothing for him says so on the status line, and so do some things.
+    const bool speaksInALine = dynamic_cast<RaiderObject*>(&used) || dynamic_cast<TalkRaiderObject*>(&used) ||
+                               used.object().find<ShowCloudMessageOnApplyInteraction>();
     Translation& line = *Status::Instance->QuestMessageText;
     line.setParameter("value", "");
     const auto hasSpoken = [&] {
       return used.object().findBelow<ChatBubble>() ||
-             (isRaider && !localisation().filled("{[value]}", line.parameters()).empty());
+             (speaksInALine && !localisation().filled("{[value]}", line.parameters()).empty());
     };
     const auto hasAnswered = [&] {
       return !thing || !thing->canInteract || MenuExit::isAnyOpen() || !heard.empty() || hasSpoken();
@@ -335,7 +338,7 @@ TEST_F(EveryPlace, WhoeverStandsInATrapIsHurt) {
       GameManager::Instance->SaveHP(100, true);
       hero().Health = 100;
       stepTo(zone->bounds().centre.atHeight(0));
-      for (double waited = 0; waited < 15 && hero().Health == 100; waited += 0.1) pass(0.1);
+      for (double waited = 0; waited < kLongestPauseOfTraps && hero().Health == 100; waited += 0.1) pass(0.1);
       EXPECT_LT(hero().Health, 100) << location << ": " << trap->object().name();
     }
   }
