@@ -15,6 +15,11 @@ constexpr float kWanderSize = 5;
 constexpr float kRaggedSize = 2.2f;
 constexpr float kStrayOfPatches = 0.4f;  // of their width: none is a clean oval
 constexpr int kMostCores = 8;
+// What lies between the camera and the ground where one can walk stays low at first.
+constexpr float kLowStrip = 4, kHeightOfLowStrip = 1.2f;
+constexpr float kRiseBehindStrip = 0.9f;  // of things, for each metre
+constexpr float kFarthestInPicture = 10;
+constexpr float kShareOfGround = 0.35f;  // of the height that is left there; the rest is for what grows on it
 
 float distanceTo(Vector2 place, Vector2 from, Vector2 to) {
   const Vector2 way = to - from;
@@ -212,8 +217,22 @@ LandShape::Sample LandShape::at(Vector2 place) const {
     sample.inLayer.push_back(isCore ? std::min(depth, sample.inLayer.back()) : depth);
     before = &layer;
   }
+  if (std::ranges::any_of(sample.inEdge, [](float depth) { return depth > 0; })) sample.headroom = headroom(place);
   raise(place, sample);
   return sample;
+}
+
+// Only around the place: rocks and thickets in its middle are seen from all sides.
+float LandShape::headroom(Vector2 place) const {
+  for (const LandIsland& island : plan_.islands) {
+    if (inside(place, island.at, island.size, island.heading, false) > 0) return kFar;
+  }
+  for (float way = 0; way < kFarthestInPicture;) {
+    const float left = beyond(place + kView * way);
+    if (left < 0) return kHeightOfLowStrip + std::max(way - kLowStrip, 0.0f) * kRiseBehindStrip;
+    way += std::max(left, 0.3f);
+  }
+  return kFar;
 }
 
 void LandShape::raise(Vector2 place, Sample& sample) const {
@@ -224,7 +243,8 @@ void LandShape::raise(Vector2 place, Sample& sample) const {
     sample.light = std::min(sample.light, 1 - edge.gloom * smoothStep(0, 1, (depth + 1.5f) / (edge.gloomRun + 1.5f)));
     if (depth <= 0) continue;
     const float uneven = edge.rise > 0 ? 0.7f + 0.6f * patches(place, 4, plan_.seed + 94) : 1;
-    const float height = edge.rise * uneven * smoothStep(0, 1, depth / edge.run);
+    const float height =
+        std::min(edge.rise * uneven * smoothStep(0, 1, depth / edge.run), sample.headroom * kShareOfGround);
     if (std::abs(height) <= std::abs(sample.height)) continue;
     sample.height = height;
     sample.raisedBy = &edge;

@@ -8,6 +8,8 @@
 struct Cover;
 struct Edge;
 
+constexpr Vector2 kView{-0.7071f, 0.7071f};  // the way that the camera looks
+
 // The plan of a land as answers for any place on it: how far beyond the edge it lies, how high, and under which covers.
 class LandShape {
  public:
@@ -21,6 +23,7 @@ class LandShape {
   struct Sample {
     float height = 0;
     float light = 1;
+    float headroom = 1000;  // how high things may reach there without filling the picture
     bool isOnPath = false;
     const Edge* raisedBy = nullptr;
     std::vector<float> inLayer;  // metres inside each; below 0 outside
@@ -29,9 +32,9 @@ class LandShape {
 
   explicit LandShape(const LandPlan& plan);
 
-  float beyond(Vector2 place) const;  // metres; below 0 where one can walk
+  float beyond(Vector2 place) const;           // metres; below 0 where one can walk
   bool isNearestToWater(Vector2 place) const;  // of all that lies beyond the edge
-  bool isPaved(Vector2 place) const;  // a path, or a square patch
+  bool isPaved(Vector2 place) const;           // a path, or a square patch
   Sample at(Vector2 place) const;
   std::vector<Vector2> alongPaths(float step) const;
 
@@ -51,6 +54,7 @@ class LandShape {
   void addLayers(const std::string& coverName, std::size_t source, float from);
   float beyond(Vector2 place, std::vector<float>* toEdges) const;
   std::vector<float> depthsInEdges(Vector2 place, float inPath) const;
+  float headroom(Vector2 place) const;
   void raise(Vector2 place, Sample& sample) const;
 
   LandPlan plan_;

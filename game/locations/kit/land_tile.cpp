@@ -18,10 +18,12 @@ constexpr float kNowhere = -99;  // a depth at which nothing grows
 constexpr float kRimWidth = 0.6f;
 constexpr float kMottle = 0.07f;
 constexpr float kFaintBorder = 0.02f;
-// The camera looks this way, and so steeply that a metre of height hides this much ground.
-constexpr Vector2 kView{-0.7071f, 0.7071f};
+// The camera looks down so steeply that a metre of height hides this much ground.
 constexpr float kHiddenByMetre = 0.58f;
 constexpr float kHeightOfSurvivor = 1.5f;
+constexpr float kSmallestShare = 0.33f;  // of its size, to which a plant or a rock can be kept low
+constexpr float kRoomForTrees = 1.8f;
+constexpr float kLowGrowthInsteadOfTrees = 2;  // metres
 
 // A place in a triangle of the grid, by how much it has of each corner.
 using Blend = Vector3;
@@ -213,7 +215,12 @@ class TileMaker {
     for (std::size_t edge = 0; edge < shape_.edges().size(); ++edge) {
       for (const Growth& growth : shape_.edges()[edge]->growth) {
         const auto depthAt = [&](const auto& sample) { return sample.isOnPath ? kNowhere : sample.inEdge[edge]; };
-        sow(growth, [&](Vector2 place) { return between(place, depthAt); });
+        sow(growth, [&](Vector2 place) {
+          const float depth = between(place, depthAt), last = growth.depth.y;
+          const bool isInsteadOfTrees = shape_.edges()[edge]->rise >= 0 && depth > last &&
+                                        depth < last + kLowGrowthInsteadOfTrees && headroomAt(place) < kRoomForTrees;
+          return isInsteadOfTrees ? last : depth;
+        });
       }
     }
   }
@@ -221,7 +228,7 @@ class TileMaker {
   template <class Depth>
   void sow(const Growth& growth, Depth depthAt) {
     const Look& look = lookNamed(growth.look);
-    for (const Sprout& sprout : sproutsOf(growth, low(), low() + Vector2{kTileSize, kTileSize}, shape_.seed())) {
+    for (Sprout& sprout : sproutsOf(growth, low(), low() + Vector2{kTileSize, kTileSize}, shape_.seed())) {
       const float depth = depthAt(sprout.place);
       if (depth < growth.depth.x || depth > growth.depth.y) continue;
       const Vector3 onGround{sprout.place.x, 0, sprout.place.y};
@@ -229,12 +236,19 @@ class TileMaker {
       if (std::ranges::any_of(bare_, [&](const BareGround* bare) { return bare->covers(onGround, girth); })) continue;
 
       const float foot = between(sprout.place, [](const auto& sample) { return sample.height; });
+      const float share = (headroomAt(sprout.place) - foot) / (look.bounds.highest().y * growth.sizes.y);
+      if (share < kSmallestShare) continue;
+      sprout.size *= std::min(share, 1.0f);
       const float top = foot + look.bounds.highest().y * sprout.size;
       if (hidesSurvivor(sprout.place, top, girth)) continue;
       // What is tall reaches up out of the dusk.
       const float light = between(sprout.place, [](const auto& sample) { return sample.light; });
       sprout.addTo(mesh_, look, own(sprout.place, foot), top - foot > 2 ? std::min(light * 1.25f, 1.0f) : light);
     }
+  }
+
+  float headroomAt(Vector2 place) const {
+    return between(place, [](const auto& sample) { return sample.headroom; });
   }
 
   bool hidesSurvivor(Vector2 place, float top, float girth) const {

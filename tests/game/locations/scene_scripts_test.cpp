@@ -4,6 +4,8 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/events/houses/noise_controller.h"
+#include "game/locations/kit/land_shape.h"
+#include "game/locations/kit/land_tile.h"
 #include "game/locations/map_marker.h"
 #include "game/locations/maps/big_map_controller.h"
 #include "game/locations/maps/fog_of_war.h"
@@ -57,6 +59,28 @@ TEST_F(PlaceScripts, AWayOutIsPaintedForWhoIsNearAndMarkedAsInItsCountry) {
   putHero({0, 0, -5});
   advance(1);
   EXPECT_TRUE(paint.isEnabled() && paint.tint.a > 0.5f);
+}
+
+TEST_F(PlaceScripts, WhatGrowsBetweenHimAndTheCameraIsLowAndStillHidesTheEndOfTheWorld) {
+  for (const char* edge : {"thicket", "cliff"}) {
+    LandPlan plan{.ground = "forest", .wander = 0};
+    plan.outline.push_back({edge, {{-30, 0}, {0, -30}, {30, 0}, {0, 30}}});
+    const LandShape shape(plan);
+    // The camera stands beyond the corner in the south-east, between these two sides.
+    const auto highestAt = [&](float beyond) {
+      float highest = 0;
+      for (const Vector2 middle : {Vector2{12, -20}, {20, -12}, {20, -20}}) {
+        for (const MeshVertex& corner : landTile(shape, middle).vertices) {
+          const float away = (middle.x + corner.position.x - middle.y - corner.position.z - 30) * 0.7071f;
+          if (std::abs(away - beyond) < 1) highest = std::max(highest, corner.position.y);
+        }
+      }
+      return highest;
+    };
+    EXPECT_LT(highestAt(2), 1.5f) << edge;
+    EXPECT_GT(highestAt(2), 0.5f) << edge;
+    EXPECT_GT(highestAt(7), 2) << edge;
+  }
 }
 
 TEST_F(PlaceScripts, ATownRoofStaysOpenForGood) {
