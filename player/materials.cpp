@@ -285,6 +285,10 @@ void Materials::setFrameLight(const FrameLight& light) {
     corners->setNamedConstant("shade", light.shadowStrength);
     corners->setNamedConstant("shadowView", Ogre::Matrix4(Ogre::Affine3(&light.shadowView.cells[0][0])));
   }
+  for (const auto& lamps : surfaces_[static_cast<int>(Placement::Jointed)]) {
+    for (const Ogre::MaterialPtr& material : lamps)
+      colourPass(*material).getVertexProgramParameters()->setNamedConstant("moonlight", plain(light.moonlight));
+  }
   // Smoke and dust are not worth a count of their own: they are as bright as the sky over them.
   const Colour over = light.sky + light.sun * 0.6f;
   const auto seen = [](float channel) { return std::min(1.0f, std::sqrt(channel)); };

@@ -17,6 +17,7 @@ struct FrameLight {
   Colour sun{1.9f, 1.6f, 1.25f};
   Colour sky{0.42f, 0.5f, 0.62f};      // falls on whatever looks up
   Colour ground{0.26f, 0.21f, 0.16f};  // comes back on whatever looks down
+  Colour moonlight{0, 0, 0, 0};        // on the rims of figures
   Colour fog{0.5f, 0.43f, 0.35f};
   float fogStart = 40;
   float fogEnd = 110;

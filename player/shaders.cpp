@@ -126,6 +126,9 @@ attribute vec4 colour;
 #if PLACEMENT > 0
 uniform vec4 tint;
 #endif
+#if PLACEMENT == 2
+uniform vec3 moonlight;
+#endif
 vec4 swell(vec4 phase) {
   vec4 part = abs(fract(phase) * 2.0 - 1.0);
   return part * part * (3.0 - 2.0 * part);
@@ -149,6 +152,10 @@ void main() {
   gl_Position = viewProjection * vec4(at, 1.0);
   float mist = clamp((distance(at, eye) - fogReach.x) * fogReach.y, 0.0, 1.0);
   vec3 soft = albedo * (mix(ground, sky, outside.y * 0.5 + 0.5) + colour.a * 3.0);
+#if PLACEMENT == 2
+  // From behind, as the camera looks, so that a figure has a pale rim in the dark.
+  soft += (albedo * 0.7 + 0.12) * moonlight * (max(dot(outside, vec3(-0.54, 0.64, 0.54)), 0.0) * step(-100.0, at.y));
+#endif
   vec2 pattern = patches(at.xz);
   vec2 fromClearing = at.xz - cloudsAndClearing.zw;
   float lying = groundFog.a * (0.35 + 0.65 * pattern.y) * min(0.3 + dot(fromClearing, fromClearing) * 0.015, 1.0);

@@ -21,6 +21,8 @@ constexpr float kLampStrength = 1.5f;
 constexpr float kDoorStep = 0.35f;  // nobody comes that near to a wall
 constexpr float kRoomReach = 50;    // up and down; the stages of figures in windows lie deeper
 constexpr float kDazzle = 3;
+constexpr float kMoonOnRims = 5;
+constexpr float kLastMoonlight = 0.5f, kFullMoonlight = 0.2f;  // how bright the light from the sky is then
 constexpr Colour kGroundTone{1.2f, 0.95f, 0.75f, 1};
 // Shadows further away are not worth their pixels.
 constexpr float kShadowReach = 70;
@@ -215,6 +217,9 @@ void WorldPicture::followLight(const Camera& camera) {
     frame.sun = linear(light->colour) * (light->intensity * kSunStrength);
     frame.shadowStrength = light->shadowStrength;
   }
+
+  frame.moonlight =
+      frame.sun * (kMoonOnRims * smoothStep(0, 1, partOfWay(kLastMoonlight, kFullMoonlight, frame.sun.g)));
 
   // Eyes that are used to the sun see little of a lamp.
   const float dazzle = 1 + kDazzle * std::max(dot(frame.toSun, kUp), 0.0f) * frame.sun.g;
