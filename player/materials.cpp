@@ -52,6 +52,8 @@ Materials::Materials(bool embedded) : embedded_(embedded), shaders_(embedded) {
   for (const Effect effect : {Effect::Covering, Effect::Glowing, Effect::Picture})
     effects_[static_cast<int>(effect)] = makeEffects(effect);
   silhouette_ = makeSilhouette();
+  for (const Placement placement : {Placement::Moving, Placement::Jointed})
+    nearestFaces_[placement == Placement::Jointed] = makeNearestFaces(placement);
   widgets_ = makeWidgets();
 }
 
@@ -90,15 +92,6 @@ Ogre::MaterialPtr Materials::makeSurface(Placement placement, int lamps, bool cl
   auto material = Ogre::MaterialManager::getSingleton().getByName(name, kGroup);
   const bool isNew = !material;
   if (isNew) material = Ogre::MaterialManager::getSingleton().create(name, kGroup);
-  // Of a clear thing only the nearest faces are seen: a first pass finds them.
-  if (isNew && clear && !water) {
-    Ogre::Pass& first = *material->getTechnique(0)->getPass(0);
-    drawDepthOnly(first, way);
-    first.setColourWriteEnabled(false);
-    first.setTransparentSortingForced(true);
-    material->getTechnique(0)->createPass();
-  }
-
   Ogre::Pass& pass = colourPass(*material);
   pass.removeAllTextureUnitStates();
   pass.setCullingMode(Ogre::CULL_ANTICLOCKWISE);
@@ -114,6 +107,7 @@ Ogre::MaterialPtr Materials::makeSurface(Placement placement, int lamps, bool cl
   if (clear) {
     pass.setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
     pass.setDepthWriteEnabled(false);
+    if (!water) pass.setDepthBias(1, 0);
   }
   bindPlacement(pass, way);
   bindOwnValues(pass, placement, lamps, clear);
@@ -167,6 +161,18 @@ Ogre::MaterialPtr Materials::makeSilhouette() {
   bindPlacement(pass, Placement::Jointed);
   pass.getVertexProgramParameters()->setNamedAutoConstant("eye", GpuProgramParameters::ACT_CAMERA_POSITION);
   pass.getFragmentProgramParameters()->setNamedAutoConstant("tint", GpuProgramParameters::ACT_CUSTOM, kTint);
+  material->load();
+  return material;
+}
+
+Ogre::MaterialPtr Materials::makeNearestFaces(Placement placement) {
+  const std::string name = "nearest faces " + std::to_string(static_cast<int>(placement));
+  auto material = Ogre::MaterialManager::getSingleton().create(name, kGroup);
+  Ogre::Pass& pass = colourPass(*material);
+  drawDepthOnly(pass, placement);
+  pass.setDepthBias(0, 0);
+  pass.setCullingMode(Ogre::CULL_ANTICLOCKWISE);
+  pass.setColourWriteEnabled(false);
   material->load();
   return material;
 }

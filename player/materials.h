@@ -76,6 +76,10 @@ class Materials {
   bool mapsLamps(Placement placement) const { return stands(placement) && shadows_ && !embedded_; }
   // For what is hidden of a jointed figure.
   const Ogre::MaterialPtr& silhouette() const { return silhouette_; }
+  // For the depth of what is clear and moves or has joints.
+  const Ogre::MaterialPtr& nearestFaces(Placement placement) const {
+    return nearestFaces_[placement == Placement::Jointed];
+  }
   // Soft spots that cover or shine, and pictures from a texture.
   enum class Effect { Covering, Glowing, Picture };
   Ogre::MaterialPtr effects(Effect effect) const { return effects_[static_cast<int>(effect)]; }
@@ -88,6 +92,7 @@ class Materials {
   static int variantFor(int lamps);
   std::vector<Ogre::MaterialPtr> allSurfaces() const;
   Ogre::MaterialPtr makeSilhouette();
+  Ogre::MaterialPtr makeNearestFaces(Placement placement);
   Ogre::MaterialPtr makeEffects(Effect effect);
   Ogre::MaterialPtr makeWidgets();
   void addShadowTechnique(Ogre::Material& material, Placement placement);
@@ -100,5 +105,6 @@ class Materials {
   Ogre::TexturePtr waterMirror_, lampMap_;
   Ogre::MaterialPtr effects_[3];
   Ogre::MaterialPtr silhouette_;
+  Ogre::MaterialPtr nearestFaces_[2];
   Ogre::MaterialPtr widgets_;
 };

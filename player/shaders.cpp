@@ -9,8 +9,10 @@
 
 namespace {
 
-// One source serves both languages. Phones can't compare in the sampler, so depth travels as a colour there.
-constexpr const char* kDesktopVertex = "#version 150\n#define attribute in\n#define varying out\n";
+// One source serves both languages. What is drawn twice has to get the same depth from both programs. Phones can't
+// compare in the sampler, so depth travels as a colour there.
+constexpr const char* kDesktopVertex =
+    "#version 150\n#define attribute in\n#define varying out\ninvariant gl_Position;\n";
 constexpr const char* kDesktopPixel = R"(#version 150
 #define varying in
 #define texture2D texture
@@ -19,7 +21,7 @@ out vec4 pixel;
 float unshaded(sampler2DShadow map, vec3 place) { return texture(map, place); }
 vec4 depthPixel() { return vec4(1.0); }
 )";
-constexpr const char* kEmbeddedVertex = "#version 100\nprecision highp float;\n";
+constexpr const char* kEmbeddedVertex = "#version 100\nprecision highp float;\ninvariant gl_Position;\n";
 constexpr const char* kEmbeddedPixel = R"(#version 100
 precision highp float;
 #define pixel gl_FragColor
@@ -194,13 +196,14 @@ uniform sampler2D mirror;
 uniform float mirrors;
 #endif
 void main() {
-#if SHADOWS
+#if SHADOWS && (WATER || CLEAR == 0)
   float open = unshaded(standing, shadowPlace);
 #if CALM == 0
   open *= unshaded(moving, shadowPlace);
 #endif
   vec3 light = softLight + sunLight * open;
 #else
+  // A veil has no shadows on it: one would look into them as into holes.
   vec3 light = softLight + sunLight;
 #endif
 #if LAMPS && SHADOWS

@@ -15,7 +15,8 @@ constexpr std::size_t kSmallIndices = 65536;
 constexpr float kFaintest = 0.01f;  // light that nobody would miss
 
 // The order of drawing: scenery, figures with a silhouette, water, effects, and last what has turned clear. Each
-// silhouette comes one step before its figure.
+// silhouette comes one step before its figure. Of all that is clear the nearest faces are found first, one step before
+// it, so that it lies over the world as one veil.
 constexpr Ogre::uint8 kQueueOfFigures = 53;
 constexpr Ogre::uint8 kQueueOfWater = Ogre::RENDER_QUEUE_6, kQueueOfClear = Ogre::RENDER_QUEUE_8;
 
@@ -71,12 +72,12 @@ Ogre::RenderOperation MeshBuffers::operation() const {
   return operation;
 }
 
-// The same triangles and joints once more, with the material of silhouettes.
-class Surface::HiddenPart : public Ogre::Renderable {
+// The same triangles and joints once more, with another material.
+class Surface::Repeated : public Ogre::Renderable {
  public:
-  explicit HiddenPart(Surface& whole) : whole_(whole) {}
+  Repeated(Surface& whole, Ogre::MaterialPtr material) : whole_(whole), material_(std::move(material)) {}
 
-  const Ogre::MaterialPtr& getMaterial() const override { return whole_.materials_.silhouette(); }
+  const Ogre::MaterialPtr& getMaterial() const override { return material_; }
   void getRenderOperation(Ogre::RenderOperation& operation) override { whole_.getRenderOperation(operation); }
   void getWorldTransforms(Ogre::Matrix4* transforms) const override { whole_.getWorldTransforms(transforms); }
   unsigned short getNumWorldTransforms() const override { return whole_.getNumWorldTransforms(); }
@@ -85,6 +86,7 @@ class Surface::HiddenPart : public Ogre::Renderable {
 
  private:
   Surface& whole_;
+  Ogre::MaterialPtr material_;
 };
 
 Surface::Surface(Ogre::SceneManager& scene, const Materials& materials, std::shared_ptr<const MeshBuffers> buffers,
@@ -124,13 +126,14 @@ void Surface::setTint(Colour tint) {
   chooseMaterial();
   const bool isWater = placement_ == Materials::Placement::Water;
   setRenderQueueGroup(!clear ? queueWhileSolid_ : isWater ? kQueueOfWater : kQueueOfClear);
+  nearestFaces_ = clear && !isWater ? std::make_unique<Repeated>(*this, materials_.nearestFaces(placement_)) : nullptr;
 }
 
 void Surface::setSilhouette(Colour colour) {
   queueWhileSolid_ = kQueueOfFigures;
   if (!clear_) setRenderQueueGroup(queueWhileSolid_);
   if (placement_ != Materials::Placement::Jointed) return;
-  hiddenPart_ = std::make_unique<HiddenPart>(*this);
+  hiddenPart_ = std::make_unique<Repeated>(*this, materials_.silhouette());
   hiddenPart_->setCustomParameter(Materials::kTint, Ogre::Vector4(colour.r, colour.g, colour.b, 1));
 }
 
@@ -140,6 +143,7 @@ void Surface::_updateRenderQueue(Ogre::RenderQueue* queue) {
   const bool isSeen = scheme != Materials::kShadowScheme && scheme != Materials::kMirrorScheme;
   if (hiddenPart_ && showsHiddenPart_ && isSeen && !clear_)
     queue->addRenderable(hiddenPart_.get(), queueWhileSolid_ - 1);
+  if (nearestFaces_ && scheme != Materials::kShadowScheme) queue->addRenderable(nearestFaces_.get(), kQueueOfClear - 1);
 }
 
 void Surface::setWaves(Vector2 perMetre, float phase, float gloss) {

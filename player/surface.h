@@ -82,7 +82,7 @@ class Surface : public Ogre::SimpleRenderable {
   Ogre::Real getBoundingRadius() const override { return mBox.getHalfSize().length(); }
 
  private:
-  class HiddenPart;
+  class Repeated;
 
   void chooseMaterial();
 
@@ -91,7 +91,8 @@ class Surface : public Ogre::SimpleRenderable {
   Materials::Placement placement_;
   std::vector<Ogre::Affine3> placements_{Ogre::Affine3::IDENTITY};
   Bounds bounds_;
-  std::unique_ptr<HiddenPart> hiddenPart_;
+  std::unique_ptr<Repeated> hiddenPart_;
+  std::unique_ptr<Repeated> nearestFaces_;  // while it is clear
   bool showsHiddenPart_ = true;
   Ogre::uint8 queueWhileSolid_ = Ogre::RENDER_QUEUE_MAIN;
   int lamps_ = 0;
