@@ -18,6 +18,7 @@
 #include "game/locations/save/location_saver.h"
 #include "game/npcs/deals/deal_popups.h"
 #include "game/scripts/doors.h"
+#include "game/scripts/widget_tweaks.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/world/bubbles.h"
 #include "game/world/actions/message_actions.h"
@@ -116,7 +117,10 @@ class EveryPlace : public VisitorTest {
       return used.object().findBelow<ChatBubble>() ||
              (speaksInALine && !localisation().filled("{[value]}", line.parameters()).empty());
     };
+    const auto* lamps = used.object().find<OnOffObjectsButton>();
+    const bool wereOn = lamps && lamps->state;
     const auto hasAnswered = [&] {
+      if (thing && lamps && lamps->state != wereOn) return true;
       return !thing || !thing->canInteract || MenuExit::isAnyOpen() || !heard.empty() || hasSpoken();
     };
     hero().Interact();
