@@ -141,7 +141,8 @@ void HeroLootManager::GenerateQuest() {
   if (!isKeptByArena && !scene.empty() && !end.empty() && !kNameOfBag.get().empty()) {
     Quest& quest = *playerJournal()->add(questHeroLoot);
     quest.setTag(kSceneTag, scene);
-    quest.setTag(kAboveTag, textOf(BackpackMarks::current().location));
+    const std::string above = textOf(BackpackMarks::current().location);
+    if (above != scene) quest.setTag(kAboveTag, above);
     quest.setTag("location", scene);
     namePlaces();
     quest.setTag(QuestTags::kTimeExpiredDelete, end);
@@ -187,7 +188,7 @@ bool HeroLootManager::CheckInterestPlace(const std::string& name, SceneName land
   for (const auto& [entrance, cave] : InterestPlacesDictionary) {
     if (name != entrance) continue;
     for (const Quest* quest : activeQuests()) {
-      const std::string above = quest->tag(kAboveTag);  // earlier versions did not note it
+      const std::string above = quest->tag(kAboveTag);  // none where nobody knows it
       if (quest->tag(kSceneTag) == cave && (above.empty() || above == textOf(land))) return true;
     }
   }
