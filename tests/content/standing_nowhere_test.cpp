@@ -38,9 +38,9 @@ void addNamesAfter(std::string_view mark, std::string_view text, Names& names) {
   for (std::size_t at = 0; (at = text.find(mark, at)) != text.npos;) names.emplace(nameAt(text, at += mark.size()));
 }
 
-// In content a class is the name of a member, or the text of "class".
+// In content a class is the name of what it holds, or the text of "class".
 void addNamesIn(const ContentValue& value, Names& names) {
-  if (!value.name.empty()) names.emplace(nameAt(value.name, 0));
+  if (value.is(ContentValue::Kind::Record) || value.is(ContentValue::Kind::List)) names.emplace(nameAt(value.name, 0));
   if (value.name == "class") names.emplace(nameAt(value.text, 0));
   for (const ContentValue& entry : value.entries) addNamesIn(entry, names);
 }
