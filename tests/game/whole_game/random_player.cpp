@@ -413,7 +413,7 @@ void RandomPlayer::getHurt() {
 
 // Whatever is open stays so.
 void RandomPlayer::leave() {
-  const LocationExit* exit = isInPlace() ? chance.pick(findEvery<LocationExit>()) : nullptr;
+  const LocationExit* exit = isInPlace() && !hero().isDead() ? chance.pick(findEvery<LocationExit>()) : nullptr;
   if (!exit || time().scale() < 1) return;
   note("leaves by " + exit->object().name());
   putHeroNear(exit->object().position(), 3);

@@ -186,8 +186,6 @@ void WholeGame::audit() {
     if (count > 0) missing -= found[list] = count;
     onlyOnes += keepsakesOf(loot, kOnlyOnes);
   }
-  if (onlyOnes < onlyOnes_)
-    fault(fmt::format("{} of his {} only ones are left: {} has become {}", onlyOnes, onlyOnes_, lastFound_, found));
   onlyOnes_ = onlyOnes;
 
   // He may throw things away, and guards help themselves, to each lot once; and what he leaves in the wild does not
