@@ -23,6 +23,7 @@ namespace {
 constexpr int kSpritePixels = 128;
 constexpr float kFogHeight = 0.7f;
 constexpr float kPartOfDash = 0.6f;  // the rest is its gap
+constexpr float kNearestDrop = 9;    // one that is nearer looks no larger
 
 constexpr float kSpotDarkness = 0.26f;
 constexpr float kSpotGrowth = 1.3f, kSpotMargin = 0.22f, kSpotHeight = 0.045f;
@@ -166,8 +167,9 @@ void Effects::add(const Particles& particles, const Camera& camera) {
     const Vector3 place = particles.inWorld ? particle.position : toWorld.point(particle.position);
     const Kind kind = particles.glows ? Kind::Glowing : Kind::Covering;
     if (particles.streak > 0) {
-      const Vector3 along = particle.velocity * (particles.streak / 2);
-      addSquare(place, cross(along, view.forward()).normalised() * size, along, particle.colour, camera,
+      const float shown = clamp01(dot(place - camera.object().position(), view.forward()) / kNearestDrop);
+      const Vector3 along = particle.velocity * (particles.streak / 2 * shown);
+      addSquare(place, cross(along, view.forward()).normalised() * (size * shown), along, particle.colour, camera,
                 particles.drawOrder, kind, {});
       continue;
     }

@@ -26,6 +26,7 @@ constexpr float kLastMoonlight = 0.5f, kFullMoonlight = 0.2f;  // how bright the
 constexpr Colour kGroundTone{1.2f, 0.95f, 0.75f, 1};
 // Shadows further away are not worth their pixels.
 constexpr float kShadowReach = 70;
+constexpr float kShadowsInFog = 0.6f;  // the part of its way from start to end in which they are still seen
 // Nearer than this nothing can be told apart anyway, and distant surfaces need the precision.
 constexpr float kNearest = 0.3f;
 constexpr float kCloudsInMetre = 0.02f, kCloudPace = 0.012f, kFogPace = 0.03f;
@@ -89,12 +90,14 @@ void addWeather(FrameLight& frame) {
 
 // The middle and the size of the ground in sight.
 std::pair<Vector3, float> groundInSight(const Camera& camera) {
+  const float reach =
+      air().fog ? std::min(kShadowReach, mix(air().fogStart, air().fogEnd, kShadowsInFog)) : kShadowReach;
   std::vector<Vector3> corners;
   for (const Vector2 corner : {Vector2{0, 0}, {1, 0}, {0, 1}, {1, 1}}) {
     const Ray ray = camera.rayThroughView(corner);
     const float down = -ray.direction.y;
-    const float way = down > 0.01f ? ray.origin.y / down : kShadowReach;
-    corners.push_back(ray.origin + ray.direction * clamp(way, 0.0f, kShadowReach));
+    const float way = down > 0.01f ? ray.origin.y / down : reach;
+    corners.push_back(ray.origin + ray.direction * clamp(way, 0.0f, reach));
   }
   const Vector3 centre = (corners[0] + corners[1] + corners[2] + corners[3]) / 4;
   float radius = 0;

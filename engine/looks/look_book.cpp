@@ -19,6 +19,8 @@ constexpr const char* kFolder = "looks";
 constexpr std::size_t kReaders = 4;
 // Whatever stands on the ground is a little darker towards it, as if the ground took the light.
 constexpr float kGroundShade = 0.38f;
+// How much thicker the last shape of a look is than its first one: a part of its size, but no more than a centimetre.
+constexpr float kThickerPart = 0.002f, kThickest = 0.01f;
 constexpr float kGroundShadeHeight = 0.9f;
 constexpr float kFootHeight = 0.6f;
 
@@ -27,6 +29,19 @@ void paint(Mesh& mesh, Colour colour, float glow, int joint) {
     vertex.setColour(colour);
     vertex.glow = static_cast<std::uint8_t>(clamp01(glow) * 255);
     vertex.joint = static_cast<std::uint8_t>(joint);
+  }
+}
+
+// Where two shapes have a face in the same plane, both would be seen in stripes. So each one is thicker than the one
+// before it, by less than anybody can see.
+void setApart(Mesh& mesh, const std::vector<std::size_t>& shapeEnds, float size) {
+  const float step = std::min(size * kThickerPart, kThickest) / static_cast<float>(shapeEnds.size() + 1);
+  std::size_t corner = 0;
+  for (std::size_t shape = 0; shape < shapeEnds.size(); ++shape) {
+    for (; corner < shapeEnds[shape]; ++corner) {
+      MeshVertex& vertex = mesh.vertices[corner];
+      vertex.position = vertex.position + vertex.direction() * (step * static_cast<float>(shape));
+    }
   }
 }
 
@@ -77,6 +92,7 @@ struct LookBook::Pages {
   std::vector<std::pair<std::string, std::string>> named;
   // While looks are made after others: the colours of each in place of its model's, the innermost model's last.
   std::vector<std::map<std::string, std::string>> repaints;
+  std::vector<std::size_t> shapeEnds;  // of the look that is being built, in its corners
 
   void read(const std::string& file, Json json);
   const Look* find(std::string_view name);
@@ -133,8 +149,10 @@ void LookBook::Pages::build(const std::string& name, Page& page) {
   look->name = name;
   float shade = kGroundShade;
   const auto outerRepaints = std::exchange(repaints, {});
+  const auto outerEnds = std::exchange(shapeEnds, {});
   const auto finish = [&] {
     repaints = outerRepaints;
+    shapeEnds = outerEnds;
     page.building = false;
   };
   try {
@@ -143,10 +161,11 @@ void LookBook::Pages::build(const std::string& name, Page& page) {
     finish();
     throw;
   }
-  finish();
   shadeTowardsGround(look->mesh, shade);
   look->bounds = look->mesh.bounds();
   look->foot = footOf(look->mesh);
+  setApart(look->mesh, shapeEnds, look->bounds.size().length());
+  finish();
   page.look = std::move(look);
 }
 
@@ -207,6 +226,7 @@ void LookBook::Pages::addShape(Look& look, LookRecord record, int number) {
     if (!mirror.empty()) look.mesh.add(mesh, Matrix::placement({}, {}, across) * placement, tint);
   }
   record.finish();
+  shapeEnds.push_back(look.mesh.vertices.size());
 }
 
 // A shape in its own colour, or a whole other look.

@@ -73,12 +73,12 @@ void Painter::endCuts(std::size_t left) {
   cuts_.resize(left);
 }
 
-void Painter::area(const Area& where, const Colour& top, const Colour& bottom) {
+void Painter::area(const Area& where, const std::array<Colour, 4>& corners) {
   const Vector2 white = atlas().white();
-  quad({{{toWindow({where.low.x, where.high.y}), white, top},
-         {toWindow(where.high), white, top},
-         {toWindow({where.high.x, where.low.y}), white, bottom},
-         {toWindow(where.low), white, bottom}}});
+  quad({{{toWindow({where.low.x, where.high.y}), white, corners[0]},
+         {toWindow(where.high), white, corners[1]},
+         {toWindow({where.high.x, where.low.y}), white, corners[2]},
+         {toWindow(where.low), white, corners[3]}}});
 }
 
 void Painter::picture(const Area& where, Vector2 from, Vector2 to, const Colour& colour) {

@@ -25,7 +25,9 @@ class Painter {
   float scale() const { return scale_; }
 
   void area(const Area& where, const Colour& colour) { area(where, colour, colour); }
-  void area(const Area& where, const Colour& top, const Colour& bottom);
+  void area(const Area& where, const Colour& top, const Colour& bottom) { area(where, {top, top, bottom, bottom}); }
+  // From the upper left corner on, clockwise.
+  void area(const Area& where, const std::array<Colour, 4>& corners);
   // Part of a drawing from the atlas; `from` and `to` are places in it, the upper left one first.
   void picture(const Area& where, Vector2 from, Vector2 to, const Colour& colour);
   void picture(const Area& where, const AtlasPicture& drawing, const Colour& colour) {

@@ -21,7 +21,7 @@ namespace {
 constexpr float kHalfWall = 0.16f;
 constexpr float kSolidHeight = 2.2f;
 constexpr float kLowHeight = 0.75f;
-constexpr float kFloorHeight = 0.02f;
+constexpr float kFloorHeight = 0.017f;  // the thinnest carpet is thicker
 constexpr Vector2 kThreshold{2.5f, 2.5f};
 constexpr float kJoint = 0.025f;
 constexpr float kLongestFloorStep = 0.5f;

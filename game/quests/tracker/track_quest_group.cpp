@@ -61,7 +61,6 @@ void TrackQuestGroup::RefreshTrackQuestScrollSnap(TrackQuestTypeQuest kind) {
   restoreSelection();
 
   dynamicContent->object().setActive(!isEmpty());
-  nothingToDo->setActive(isEmpty());
   nextPage->setActive(ids_.size() > 1);
   tracker().saveData.SetQuestsIDListSav(kind, ids_);
 }

@@ -51,10 +51,9 @@ class TrackQuestGroup : public Component {
 
   Ref<TrackQuestDynamicContent> dynamicContent;
   TrackQuestTypeQuest typeQuest{};
-  Ref<Object> nothingToDo;
   Ref<Object> nextPage;  // there while there are several
 
-  FIELDS(dynamicContent, typeQuest, nothingToDo, nextPage)
+  FIELDS(dynamicContent, typeQuest, nextPage)
 
  protected:
   // Answers with the ids of what they show.

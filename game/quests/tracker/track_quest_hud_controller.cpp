@@ -143,6 +143,7 @@ void TrackQuestHUDController::UpdateGlow() {
     tab->showIfOfUse(!isEmpty);
     tab->questGlow->setActive(detail.questUpdated && !isEmpty);
   }
+  toggleGroupObject->setActive(std::ranges::any_of(toggles, [](const auto& tab) { return tab->object().active(); }));
 }
 
 void TrackQuestHUDController::UpdateCounters() {
@@ -162,12 +163,16 @@ void TrackQuestHUDController::SetOnCurrentToggle() {
   }
 }
 
-// An open tab with nothing behind it would leave him without a next step.
+// An open tab with nothing behind it would leave him without a next step. The main road takes its place back as soon as
+// it goes on.
 void TrackQuestHUDController::leaveEmptiedTab() {
   const auto showsSomething = [](const TrackQuestToggle* tab) {
     return tab->group->object().active() && !tab->group->isEmpty();
   };
-  if (std::ranges::none_of(toggles, showsSomething)) toggles.front()->toggle->setOn(true);
+  if (std::ranges::any_of(toggles, showsSomething)) return;
+  const auto other = std::ranges::find_if(toggles, [](const auto& tab) { return !tab->group->isEmpty(); });
+  if (other != toggles.end()) (*other)->toggle->setOn(true);
+  setCurrentToggleIndex(TrackQuestTypeQuest::MainQuest);
 }
 
 void TrackQuestHUDController::ShowQuestsJournal(const std::string& questID) {

@@ -3,20 +3,10 @@
 #include "engine/text/numbers.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
-#include "game/liveops/tasks/daily_tasks_controller.h"
 #include "game/quests/tracker/track_quest_group.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
 
 REGISTER(TrackQuestToggle)
-
-namespace {
-
-bool staysWhenEmpty(TrackQuestTypeQuest kind) {
-  if (kind == TrackQuestTypeQuest::DailyTasksQuests) return DailyTasks::DailyTasksController::Instance;
-  return kind != TrackQuestTypeQuest::CallboardQuests;
-}
-
-}  // namespace
 
 void TrackQuestToggle::onEnable() {
   toggle = object().find<Toggle>();
@@ -44,7 +34,7 @@ void TrackQuestToggle::UpdateCounter() {
 }
 
 void TrackQuestToggle::showIfOfUse(bool hasEntries) {
-  object().setActive(hasEntries || staysWhenEmpty(typeQuest));
+  object().setActive(hasEntries);
   if (object().active()) return;
   object().find<Toggle>()->setOn(false);
   group->object().setActive(false);

@@ -10,9 +10,12 @@
 #include "engine/widgets/controls/joystick.h"
 #include "engine/widgets/controls/text_input.h"
 #include "engine/widgets/label.h"
+#include "engine/widgets/rectangle.h"
 #include "engine/widgets/translation.h"
+#include "game/core/saving/stored_value.h"
 #include "game/ui/popups/exit_game.h"
 
+REGISTER(LearningOfKeys)
 REGISTER(KeyCap)
 REGISTER(ButtonKey)
 REGISTER(StickForFingers)
@@ -23,7 +26,13 @@ namespace {
 constexpr const char* kCapTemplate = "hud/KeyCap";
 constexpr float kCapBelowWords = 10;  // lower than on a round button, whose sign leaves more room
 constexpr float kSecondsOfStickFading = 0.3f;
+constexpr StoredValue<int> kMinutesWithKeys{"MinutesWithKeys", 0}, kMinutesWithGamepad{"MinutesWithGamepad", 0};
+constexpr int kMinutesOfLearning = 60;
 constexpr Key kNumbers[] = {Key::Digit1, Key::Digit2, Key::Digit3};
+
+const StoredValue<int>& minutesPlayed() {
+  return Gamepad::isInUse ? kMinutesWithGamepad : kMinutesWithKeys;
+}
 
 std::string signOnKeyboard(Key key) {
   const std::string name = textOf(key);
@@ -47,6 +56,17 @@ bool wasPressedAsCommand(Key key) {
   return input().wasPressed(key) && std::ranges::none_of(findEvery<TextInput>(), &TextInput::isSelected);
 }
 
+bool LearningOfKeys::isOver() {
+  return minutesPlayed().get() >= kMinutesOfLearning;
+}
+
+void LearningOfKeys::onFrame() {
+  seconds_ += time().realDelta();
+  if (seconds_ < 60 || isOver()) return;
+  seconds_ = 0;
+  minutesPlayed().set(minutesPlayed().get() + 1);
+}
+
 KeyCap& KeyCap::putOn(Object& button, Key key) {
   KeyCap& cap = *instantiate(*loadTemplate(kCapTemplate), &button).find<KeyCap>();
   cap.key = key;
@@ -54,8 +74,15 @@ KeyCap& KeyCap::putOn(Object& button, Key key) {
 }
 
 void KeyCap::onFrame() {
-  const Hands hands = Gamepad::isInUse ? Hands::Gamepad : input().isTouchScreen() ? Hands::Screen : Hands::Keyboard;
+  const bool isKnown = isForLearners && LearningOfKeys::isOver() && !isUnderMouse();
+  const Hands hands = isKnown || (input().isTouchScreen() && !Gamepad::isInUse) ? Hands::Screen
+                      : Gamepad::isInUse                                        ? Hands::Gamepad
+                                                                                : Hands::Keyboard;
   if (std::exchange(shownFor_, hands) != hands) showFor(hands);
+}
+
+bool KeyCap::isUnderMouse() const {
+  return !Gamepad::isInUse && needRectangle(*object().parent()).worldArea().contains(input().mousePosition());
 }
 
 void KeyCap::showFor(Hands hands) {

@@ -8,6 +8,17 @@
 // Whether the player has pressed that key in this frame to do something, and not to write.
 bool wasPressedAsCommand(Key key);
 
+// Counts how long he has played with keys, and how long with a gamepad. After an hour he knows them.
+class LearningOfKeys : public Component {
+ public:
+  static bool isOver();
+
+  void onFrame() override;
+
+ private:
+  float seconds_ = 0;
+};
+
 // The small plate that names a key, or its button while he plays with a gamepad. A touch screen has none.
 class KeyCap : public Component {
  public:
@@ -17,6 +28,7 @@ class KeyCap : public Component {
 
   Key key = Key::None;
   Ref<Object> plate;
+  bool isForLearners = false;  // later it is only seen under the mouse
 
   FIELDS(key, plate)
 
@@ -24,6 +36,7 @@ class KeyCap : public Component {
   enum class Hands { Keyboard, Gamepad, Screen };
 
   void showFor(Hands hands);
+  bool isUnderMouse() const;
 
   std::optional<Hands> shownFor_;
 };

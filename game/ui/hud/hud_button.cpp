@@ -20,7 +20,7 @@ constexpr float kSizeWhileHeld = 0.93f;
 void HudButton::onStart() {
   button_ = object().find<Button>();
   button_->held.add(this, &HudButton::hold);
-  if (key != Key::None) KeyCap::putOn(object(), key);
+  if (key != Key::None) KeyCap::putOn(object(), key).isForLearners = true;
 }
 
 void HudButton::onFrame() {

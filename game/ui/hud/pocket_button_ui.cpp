@@ -17,6 +17,7 @@
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/ui/helpers/tap_sounds.h"
+#include "game/ui/hud/steps_back.h"
 #include "game/world/scene_effects.h"
 
 REGISTER(PocketButtonUI)
@@ -26,6 +27,7 @@ using Corvane::Inventory::kMedicinePocket;
 namespace {
 
 constexpr float kReserveAlpha = 0.55f;
+constexpr float kStrengthOfEmpty = 0.45f;
 constexpr float kSecondsBetweenLooks = 0.3f;
 
 const EquippableSlot* slotFor(const EquippableInventoryItem& gear) {
@@ -100,6 +102,7 @@ void PocketButtonUI::SetPocket(int index, const InventoryItemBase* item, uint32_
   }
   PocketIcon->setSprite(item ? item->icon() : iconButtonBackDefault);
   PocketIcon->setAlpha(reserve ? kReserveAlpha : 1);
+  if (auto* button = object().find<StepsBack>()) button->strength = item ? 1 : kStrengthOfEmpty;
   if (brokenPocketIcon) brokenPocketIcon->setEnabled(item && item->IsBroken());
   const bool isStack = item && count > 1;
   PocketCount->setText(isStack ? toText(count) : "");

@@ -102,6 +102,7 @@ void Status::onFrame() {
 void Status::SetCountReanimator(int _count) {
   textReanimator->setText(toText(_count));
   textReanimator->object().setActive(_count >= 1);
+  if (reanimatorButton) reanimatorButton->object().setActive(_count >= 1);
   UpdateCountDroneDeadPopUp();
 }
 

@@ -1,6 +1,7 @@
 #include "game/ui/world/world_space_notifications.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
@@ -14,6 +15,14 @@ REGISTER(WorldSpaceNotifications)
 namespace {
 
 constexpr Vector2 kLargestShift{0.5f, 0.25f};
+constexpr float kLineHeight = 0.55f;  // in metres
+constexpr int kHighestStack = 4;
+
+// How far apart two places are for the one who looks at them.
+Vector2 seenBetween(const Camera& camera, Vector3 one, Vector3 other) {
+  const Vector3 way = one - other;
+  return {dot(way, camera.object().right()), dot(way, camera.object().up())};
+}
 
 }  // namespace
 
@@ -30,6 +39,10 @@ void WorldNotificationController::Show(const std::string& notificationText, Vect
   TextField->setColour(startColor);
   object().setPosition(globalPoistion + RandomShift());
   object().setActive(true);
+}
+
+float WorldNotificationController::width() const {
+  return TextField->wantedWidth() * object().localScale().x;
 }
 
 void WorldNotificationController::UpdatePosition() {
@@ -61,7 +74,31 @@ void WorldSpaceNotifications::ShowNotification(const std::string& notificationTe
 
   WorldNotificationPreferences preferences = *style;
   if (showTime > 0) preferences.DefaultNotificationDuration = showTime;
-  Instance->freeNotification().Show(notificationText, globalPoistion, preferences);
+  WorldNotificationController& shown = Instance->freeNotification();
+  shown.Show(notificationText, globalPoistion, preferences);
+  Instance->moveAside(shown);
+}
+
+void WorldSpaceNotifications::moveAside(WorldNotificationController& latest) {
+  if (!mainCamera()) return;
+  const Object& camera = mainCamera()->object();
+  const auto isFree = [&](Vector3 place) {
+    return std::ranges::none_of(notificationsPoolList, [&](const WorldNotificationController* other) {
+      if (other == &latest || !other->object().active()) return false;
+      const Vector2 apart = seenBetween(*mainCamera(), place, other->object().position());
+      return std::abs(apart.x) < (latest.width() + other->width()) / 2 && std::abs(apart.y) < kLineHeight;
+    });
+  };
+
+  // All of them rise alike, so whoever has room at first keeps it.
+  const Vector3 wanted = latest.object().position();
+  for (int line = 0; line < kHighestStack; ++line) {
+    for (const float side : {0.0f, 1.0f, -1.0f}) {
+      const Vector3 place =
+          wanted + camera.up() * (kLineHeight * static_cast<float>(line)) + camera.right() * (side * latest.width());
+      if (isFree(place)) return latest.object().setPosition(place);
+    }
+  }
 }
 
 WorldNotificationController& WorldSpaceNotifications::freeNotification() {

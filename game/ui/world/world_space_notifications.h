@@ -27,6 +27,7 @@ class WorldNotificationController : public Component {
             const WorldNotificationPreferences& preferences);
   void UpdatePosition();
   static Vector3 RandomShift();  // so that a burst of them can be read
+  float width() const;           // in metres
 
   Ref<Label> TextField;
   Vector3 shiftSpeed{0, 0.3f, 0};
@@ -62,6 +63,8 @@ class WorldSpaceNotifications : public Component {
  private:
   WorldNotificationController& freeNotification();
   WorldNotificationController& makeNotification();
+  // To where it hides none of the others.
+  void moveAside(WorldNotificationController& latest);
 
   std::vector<Ref<WorldNotificationController>> notificationsPoolList;
 };

@@ -82,10 +82,21 @@ TEST_F(LooksTest, ALookMadeAfterAnotherTakesItsShapesInOtherColours) {
     "stone_post": { "like": "post", "paint": { "wood": "stone" }, "shapes": [{ "box": 1, "at": [0, 1, 0], "colour": "wood" }] },
     "mossy_post": { "like": "stone_post", "paint": { "wood": "#00ff00" } } } })");
   const Mesh& mesh = looks.find("stone_post")->mesh;
-  EXPECT_EQ(mesh.bounds().size(), (Vector3{1, 2, 1}));
+  EXPECT_EQ(looks.find("stone_post")->bounds.size(), (Vector3{1, 2, 1}));
   EXPECT_EQ(mesh.vertices.front().colour[2], 255);
   EXPECT_EQ(mesh.vertices.back().colour[0], 255);
   EXPECT_EQ(looks.find("mossy_post")->mesh.vertices.front().colour[1], 255);
+}
+
+TEST_F(LooksTest, FacesInOnePlaneAreSetApartInTheOrderOfTheirShapes) {
+  const LookBook looks = book(R"({ "looks": { "sign": { "shapes": [
+    { "box": 1, "colour": "#ff0000" }, { "box": [0.5, 1, 0.5], "colour": "#00ff00" }] } } })");
+  float heights[2] = {};
+  for (const MeshVertex& vertex : looks.find("sign")->mesh.vertices)
+    heights[vertex.colour[1] > vertex.colour[0]] =
+        std::max(heights[vertex.colour[1] > vertex.colour[0]], vertex.position.y);
+  EXPECT_GT(heights[1], heights[0] + 0.0005f);
+  EXPECT_LT(heights[1], 1.01f);
 }
 
 TEST_F(LooksTest, ThingsFindTheirLooksByPartsOfTheirNames) {

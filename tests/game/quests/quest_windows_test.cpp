@@ -180,7 +180,7 @@ TEST_F(TrackerAndJournalTest, ATabOfTheNoticeBoardComesAndGoesWithItsQuests) {
     give("Notice");
     EXPECT_EQ(tracked("SidePages"), tracked("CallboardPages")) << "one panel in each tab that it fits";
     EXPECT_TRUE(widget("CallboardTab/questGlow").activeInScene());
-    EXPECT_TRUE(widget("MainPages").active());
+    EXPECT_TRUE(widget("SidePages").active()) << "the main road has nothing to say";
     widget("CallboardTab").find<Toggle>()->setOn(true);
     EXPECT_TRUE(widget("CallboardPages").active());
     journal().remove("Notice");

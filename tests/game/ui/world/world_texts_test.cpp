@@ -35,6 +35,20 @@ TEST_F(WorldTexts, ANumberRisesFadesAndIsUsedAgain) {
   }
 }
 
+TEST_F(WorldTexts, NumbersOfOneFightDoNotHideEachOther) {
+  const Object& all = place<WorldSpaceNotifications>("hud/WorldNotifications")->object();
+  for (int hits = 0; hits < 6; ++hits)
+    WorldSpaceNotifications::ShowNotification("-38", {0, 2, 9}, &thing, NotificationType::HeroDamage);
+  const auto numbers = all.findAllBelow<WorldNotificationController>();
+  ASSERT_EQ(numbers.size(), 6u);
+  for (const auto* one : numbers) {
+    for (const auto* other : numbers) {
+      const Vector3 apart = one->object().position() - other->object().position();
+      EXPECT_TRUE(one == other || std::abs(apart.x) >= one->width() - 0.01f || std::abs(apart.y) > 0.5f);
+    }
+  }
+}
+
 TEST_F(WorldTexts, TextsOnTheScreenTakeTheColourOfTheirSignAndNeverGrowInNumber) {
   Object& sheet = createObject("Sheet");
   sheet.add<Canvas>();

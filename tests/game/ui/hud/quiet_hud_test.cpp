@@ -1,0 +1,69 @@
+#include "engine/widgets/canvas.h"
+#include "engine/widgets/widget_group.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/saving/player_prefs_extend.h"
+#include "game/ui/helpers/button_keys.h"
+#include "game/ui/hud/upper_card.h"
+#include "tests/game/ui/hud_test.h"
+
+namespace {
+
+class QuietHudTest : public HudTest {
+ protected:
+  static bool isFaint(std::string_view name) { return part(name).find<WidgetGroup>()->opacity() < 1; }
+};
+
+TEST_F(QuietHudTest, WhatNothingHappensToStepsBackAndIsThereAtOnceWhenItIsNeeded) {
+  input().moveMouse({640, 360});
+  advance(12);
+  ASSERT_TRUE(isFaint("BagButton") && isFaint("QuestButton") && isFaint("AttackButton"));
+
+  Bag::AddItem(ItemName::Resources_Wood);
+  advance(0.2);
+  EXPECT_FALSE(isFaint("BagButton"));
+  EXPECT_TRUE(isFaint("QuestButton"));
+
+  game().SaveHunger(10, true);
+  advance(12);
+  EXPECT_FALSE(isFaint("Plate")) << "the alarm blinks until he has eaten";
+
+  PlayerMainCharacterController::Instance->HuntingEnemiesCount = 1;
+  frame();
+  EXPECT_FALSE(isFaint("QuestButton") || isFaint("AttackButton"));
+}
+
+TEST_F(QuietHudTest, WhoHasPlayedAnHourSeesAKeyOnlyUnderTheMouse) {
+  input().moveMouse({640, 360});
+  const Object& plate = *part("BagButton").findBelow<KeyCap>()->plate;
+  advance(1);
+  EXPECT_TRUE(plate.active());
+  PlayerPrefsExtend::SetInt("MinutesWithKeys", 59);
+  advance(61);
+  EXPECT_FALSE(plate.active());
+  input().moveMouse(rectangleOf(part("BagButton"))->worldArea().centre());
+  frame();
+  EXPECT_TRUE(plate.active());
+}
+
+TEST_F(QuietHudTest, CardsAtTheUpperEdgeMakeWayForEachOther) {
+  Object& sheet = createObject("Sheet");
+  sheet.add<Canvas>();
+  const auto place = [&](int order) -> Rectangle& {
+    Object& card = createObject("Card", &sheet);
+    Rectangle& where = needRectangle(card);
+    where.setSize({300, 100});
+    card.add<UpperCard>().order = order;
+    return where;
+  };
+  Rectangle &banner = place(2), &clock = place(1), &target = place(0);
+  frame();
+  frame();
+  EXPECT_GT(target.worldArea().low.y, clock.worldArea().high.y);
+  EXPECT_GT(clock.worldArea().low.y, banner.worldArea().high.y);
+  target.object().setActive(false);
+  clock.object().setActive(false);
+  frame();
+  EXPECT_EQ(banner.offset(), Vector2());
+}
+
+}  // namespace
