@@ -19,8 +19,10 @@ constexpr const char* kFolder = "looks";
 constexpr std::size_t kReaders = 4;
 // Whatever stands on the ground is a little darker towards it, as if the ground took the light.
 constexpr float kGroundShade = 0.38f;
-// How much thicker the last shape of a look is than its first one: a part of its size, but no more than a centimetre.
-constexpr float kThickerPart = 0.002f, kThickest = 0.01f;
+// How much further the last shape of a look reaches than its first one: a part of its size, but no more than a
+// centimetre.
+constexpr float kLargerPart = 0.002f, kLargest = 0.01f;
+constexpr float kFlat = 0.001f;
 constexpr float kGroundShadeHeight = 0.9f;
 constexpr float kFootHeight = 0.6f;
 
@@ -32,15 +34,29 @@ void paint(Mesh& mesh, Colour colour, float glow, int joint) {
   }
 }
 
-// Where two shapes have a face in the same plane, both would be seen in stripes. So each one is thicker than the one
+// One shape of a look, or one of its copies, in the look's mesh.
+struct Piece {
+  std::size_t end = 0;  // the corner after its last one
+  int shape = 0;
+};
+
+// Where two shapes have a face in the same plane, both would be seen in stripes. So each one is larger than the one
 // before it, by less than anybody can see.
-void setApart(Mesh& mesh, const std::vector<std::size_t>& shapeEnds, float size) {
-  const float step = std::min(size * kThickerPart, kThickest) / static_cast<float>(shapeEnds.size() + 1);
-  std::size_t corner = 0;
-  for (std::size_t shape = 0; shape < shapeEnds.size(); ++shape) {
-    for (; corner < shapeEnds[shape]; ++corner) {
-      MeshVertex& vertex = mesh.vertices[corner];
-      vertex.position = vertex.position + vertex.direction() * (step * static_cast<float>(shape));
+void setApart(Mesh& mesh, const std::vector<Piece>& pieces, float size) {
+  if (pieces.empty()) return;
+  const float step = std::min(size * kLargerPart, kLargest) / static_cast<float>(pieces.back().shape + 1);
+  auto corner = mesh.vertices.begin();
+  for (const Piece& piece : pieces) {
+    const auto end = mesh.vertices.begin() + static_cast<std::ptrdiff_t>(piece.end);
+    Bounds box{corner == end ? Vector3() : corner->position, {}};
+    for (auto at = corner; at != end; ++at) box.include(at->position);
+    const float growth = step * static_cast<float>(piece.shape);
+    for (; corner != end; ++corner) {
+      const Vector3 from = corner->position - box.centre, half = box.halfSize, lift = corner->direction() * growth;
+      // What is flat has no inside to grow from.
+      const auto grown = [&](float way, float reach, float up) { return reach > kFlat ? way * (growth / reach) : up; };
+      corner->position = corner->position + Vector3{grown(from.x, half.x, lift.x), grown(from.y, half.y, lift.y),
+                                                    grown(from.z, half.z, lift.z)};
     }
   }
 }
@@ -92,7 +108,7 @@ struct LookBook::Pages {
   std::vector<std::pair<std::string, std::string>> named;
   // While looks are made after others: the colours of each in place of its model's, the innermost model's last.
   std::vector<std::map<std::string, std::string>> repaints;
-  std::vector<std::size_t> shapeEnds;  // of the look that is being built, in its corners
+  std::vector<Piece> pieces;  // of the look that is being built
 
   void read(const std::string& file, Json json);
   const Look* find(std::string_view name);
@@ -149,10 +165,10 @@ void LookBook::Pages::build(const std::string& name, Page& page) {
   look->name = name;
   float shade = kGroundShade;
   const auto outerRepaints = std::exchange(repaints, {});
-  const auto outerEnds = std::exchange(shapeEnds, {});
+  const auto outerPieces = std::exchange(pieces, {});
   const auto finish = [&] {
     repaints = outerRepaints;
-    shapeEnds = outerEnds;
+    pieces = outerPieces;
     page.building = false;
   };
   try {
@@ -164,7 +180,7 @@ void LookBook::Pages::build(const std::string& name, Page& page) {
   shadeTowardsGround(look->mesh, shade);
   look->bounds = look->mesh.bounds();
   look->foot = footOf(look->mesh);
-  setApart(look->mesh, shapeEnds, look->bounds.size().length());
+  setApart(look->mesh, pieces, look->bounds.size().length());
   finish();
   page.look = std::move(look);
 }
@@ -219,14 +235,19 @@ void LookBook::Pages::addShape(Look& look, LookRecord record, int number) {
   const float vary = record.number("vary", 0);
   const std::string mirror = record.text("mirror");
   const Vector3 across = {mirror == "x" ? -1.0f : 1.0f, 1, mirror == "z" ? -1.0f : 1.0f};
+  // A look that is made after another goes on after its last shape.
+  const int shape = pieces.empty() ? 0 : pieces.back().shape + 1;
+  const auto add = [&](const Matrix& placement, Colour tint) {
+    look.mesh.add(mesh, placement, tint);
+    pieces.push_back({look.mesh.vertices.size(), shape});
+  };
   int copy = 0;
   for (const Matrix& placement : readPlacements(record, joined, seed)) {
     const Colour tint = Colour() * (1 + vary * (scatter(seed + 31, copy++) * 2 - 1));
-    look.mesh.add(mesh, placement, tint);
-    if (!mirror.empty()) look.mesh.add(mesh, Matrix::placement({}, {}, across) * placement, tint);
+    add(placement, tint);
+    if (!mirror.empty()) add(Matrix::placement({}, {}, across) * placement, tint);
   }
   record.finish();
-  shapeEnds.push_back(look.mesh.vertices.size());
 }
 
 // A shape in its own colour, or a whole other look.

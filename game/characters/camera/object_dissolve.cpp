@@ -5,6 +5,7 @@
 #include "engine/looks/model.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
+#include "game/characters/base_character_controller.h"
 #include "game/characters/camera/camera_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/world/resource_controller.h"
@@ -17,6 +18,21 @@ namespace {
 constexpr int kLayer = static_cast<int>(Layer::DissolveObject);
 constexpr float kHeightOfSight = 0.6f;   // what hides no more than his boots may stay
 constexpr float kClearWayOfShot = 1.5f;  // to each side
+constexpr float kSecondsBetweenNewThings = 1;
+constexpr float kSlimmest = 0.6f, kDeepest = 3;  // a pole hides nobody; one walks about in what is deeper
+constexpr float kHighestFoot = 1.2f;
+
+bool hidesPeople(const Model& model) {
+  const Object& object = model.object();
+  if (object.findAbove<ObjectDissolveController>() || (object.parent() && object.parent()->findAbove<Model>()))
+    return false;
+  const Look* look = model.shownLook();
+  if (!look || look->skeleton || object.findAbove<BaseCharacterController>()) return false;
+  const Bounds box = model.bounds();
+  const Vector3 size = box.size();
+  return box.highest().y > ObjectDissolveController::kHidingHeight && box.lowest().y < kHighestFoot &&
+         std::max(size.x, size.z) > kSlimmest && std::min(size.x, size.z) < kDeepest;
+}
 
 }  // namespace
 
@@ -87,6 +103,20 @@ void ObjectDissolveController::ChacheDissolveValue(float dissolvePercentage) {
     for (Material* twin : part.dissolveMaterials) {
       if (twin) twin->set("_DissolvePercentage", dissolvePercentage);
     }
+  }
+}
+
+void ObjectDissolveCameraController::onStart() {
+  start(lookForHighThings());
+}
+
+Routine ObjectDissolveCameraController::lookForHighThings() {
+  for (;; co_await seconds(kSecondsBetweenNewThings)) {
+    std::vector<Model*> high;
+    for (Visual* visual : Shown<Visual>::all()) {
+      if (auto* model = dynamic_cast<Model*>(visual); model && hidesPeople(*model)) high.push_back(model);
+    }
+    for (const Model* model : high) model->object().add<ObjectDissolveController>();
   }
 }
 

@@ -11,6 +11,8 @@ class Model;
 // A tree, a wall or a roof that turns clear while it stands between the camera and the survivor.
 class ObjectDissolveController : public Component {
  public:
+  static constexpr float kHidingHeight = 1.7f;  // what is higher hides somebody behind it
+
   // A fade that is under way turns round where it is.
   void DissolveObjects(bool isDissolve);
 
@@ -44,9 +46,11 @@ class ObjectDissolveController : public Component {
   float elapsedTime = 0;
 };
 
-// Stands beside the camera, and finds what hides the survivor.
+// Stands beside the camera, and finds what hides the survivor. Whatever stands about and is high enough can turn clear,
+// also where nobody has thought of it: a notice board, a locker, a door, a stone.
 class ObjectDissolveCameraController : public Component {
  public:
+  void onStart() override;
   void onPhysicsStep() override;
 
   int layerMask = 1 << static_cast<int>(Layer::DissolveObject);
@@ -58,6 +62,7 @@ class ObjectDissolveCameraController : public Component {
   FIELDS(layerMask, boxSize, offset)
 
  private:
+  Routine lookForHighThings();
   std::vector<Ref<ObjectDissolveController>> findObstructions(Vector3 hero) const;
   std::vector<Ref<ObjectDissolveController>> findObstructionsOfShot(Vector3 watched) const;
 

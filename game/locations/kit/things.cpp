@@ -20,7 +20,6 @@
 namespace {
 
 constexpr float kHighestStep = 0.36f;
-constexpr float kHidingHeight = 1.7f;  // what is higher turns clear before the survivor
 constexpr float kWideThing = 2.5f;     // nothing grows through what is wider
 
 struct Thing {
@@ -83,7 +82,7 @@ std::unique_ptr<Object> make(const Thing& thing) {
   box.centre = look->foot.centre.atHeight(height / 2);
   box.size = foot.atHeight(height);
   object->add<GroundKind>();
-  if (height * thing.size > kHidingHeight) object->add<ObjectDissolveController>();
+  if (height * thing.size > ObjectDissolveController::kHidingHeight) object->add<ObjectDissolveController>();
   return object;
 }
 

@@ -48,6 +48,13 @@ TEST_F(HeroCamera, KeepsHimInTheMiddleAtBothDistancesAndComesBackFromTrips) {
   EXPECT_LT(offCentre(place()), 0.05f);
 }
 
+TEST_F(HeroCamera, ALockerThatSomebodyHasPutThereTurnsClearToo) {
+  Object& locker = instantiate(*loadTemplate("World/Cupboard_Locker"));
+  locker.setPosition(place() + Vector3{0.7f, 0, -0.7f});
+  advance(1.5);
+  EXPECT_LT(locker.findBelow<Model>()->shownTint().a, 0.3f);
+}
+
 TEST_F(HeroCamera, WhatHidesHimTurnsClearAndIsSolidAgainWhenHeHasGone) {
   const Model& screen = *findObject("Screen")->find<Model>();
   EXPECT_LT(screen.shownTint().a, 0.3f);
