@@ -85,6 +85,9 @@ class ItemCollectionBase : public Component, public CurrencyHolder {
   virtual int FindFirstEmptySlot() const;  // −1 without one
   virtual int FindFirstEmptySlot(const InventoryItemBase* item) const;
   virtual bool CanSetItem(uint32_t slot, const InventoryItemBase* item) const;
+  // How many more pieces of that a slot takes. It is the one question for every way in: a drag, a parted stack, an
+  // exchange, a tap, a button.
+  uint32_t RoomAt(uint32_t slot, const InventoryItemBase& item) const;
   virtual uint32_t CanAddItemCount(const InventoryItemBase& itemToAdd, uint32_t earlyBailAmount = 99999) const;
   virtual bool CanAddItem(const InventoryItemBase& item) const;
   bool CanAddItems(const Items& items) const;

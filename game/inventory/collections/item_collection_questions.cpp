@@ -5,6 +5,7 @@
 #include "engine/core/scene.h"
 #include "game/inventory/collections/item_collection_add_counter.h"
 #include "game/inventory/collections/item_collection_base.h"
+#include "game/inventory/slots/window_beside_bag.h"
 
 namespace Framework::Inventory {
 
@@ -115,7 +116,7 @@ int ItemCollectionBase::FindFirstEmptySlot() const {
 
 int ItemCollectionBase::FindFirstEmptySlot(const InventoryItemBase* item) const {
   for (uint32_t slot = 0; slot < collectionSize(); ++slot) {
-    if (!itemAt(slot) && CanSetItem(slot, item)) return static_cast<int>(slot);
+    if (!itemAt(slot) && (!item || RoomAt(slot, *item) > 0)) return static_cast<int>(slot);
   }
   return -1;
 }
@@ -126,6 +127,17 @@ bool ItemCollectionBase::CanSetItem(uint32_t slot, const InventoryItemBase* item
   if (!canPutItemsInCollection || !VerifyFilters(*item) || !VerifyCustomConditionals(*item)) return false;
   if (isTooHeavy(*item)) return false;
   return ignoreItemLayoutSizes || ItemCollectionBaseAddCounter(*this).fits(slot, *item);
+}
+
+uint32_t ItemCollectionBase::RoomAt(uint32_t slot, const InventoryItemBase& item) const {
+  const InventoryItemBase* there = itemAt(slot);
+  uint32_t room = 0;
+  if (!there) {
+    room = CanSetItem(slot, &item) ? std::max(item.maxStackSize, item.currentStackSize) : 0;
+  } else if (there != &item && there->ID() == item.ID() && Accepts(item)) {
+    room = there->roomLeft();
+  }
+  return room > 0 ? std::min(room, WindowBesideBag::WantedIn(*this, slot, item).value_or(room)) : 0;
 }
 
 uint32_t ItemCollectionBase::CanAddItemCount(const InventoryItemBase& itemToAdd, uint32_t earlyBailAmount) const {

@@ -35,17 +35,17 @@ bool ItemCollectionBase::UnstackSlot(uint32_t slot, ItemCollectionBase* toCollec
   InventoryItemBase* source = itemAt(slot);
   if (useReferences || !canUnstackItemsInCollection || !source || !toCollection || !amount) return false;
   if (source->currentStackSize < amount || (toCollection == this && toSlot == slot)) return false;
-  if (toCollection != this && !toCollection->Accepts(*source)) return false;
+  if (toCollection->useReferences) return false;
 
-  if (InventoryItemBase* target = toCollection->itemAt(toSlot)) {
-    if (toCollection->useReferences || target->ID() != source->ID()) return false;
-    if (target->maxStackSize < target->currentStackSize + amount) {
+  InventoryItemBase* target = toCollection->itemAt(toSlot);
+  if (toCollection->RoomAt(toSlot, *source) < amount) {
+    if (target && target->ID() == source->ID())
       logInfo("Trying to unstack into a filled slot, but stack amount would override max stack size.");
-      return false;
-    }
+    return false;
+  }
+  if (target) {
     target->currentStackSize += amount;
   } else {
-    if (toCollection->useReferences) return false;
     InventoryItemBase& part = source->CreateCopy();
     part.currentStackSize = amount;
     if (!toCollection->SetItem(toSlot, &part)) {
@@ -99,10 +99,10 @@ bool ItemCollectionBase::canSwap(uint32_t fromSlot, ItemCollectionBase& toCollec
   InventoryItemBase* const back = to.item();
   from.SetItem(nullptr);
   to.SetItem(nullptr);
-  bool can = toCollection.CanSetItem(toSlot, moved);
+  bool can = toCollection.RoomAt(toSlot, *moved) >= moved->currentStackSize;
   if (can && back) {
     to.SetItem(moved);
-    can = CanSetItem(fromSlot, back);
+    can = RoomAt(fromSlot, *back) >= back->currentStackSize;
   }
   from.SetItem(moved);
   to.SetItem(back);
@@ -142,11 +142,10 @@ bool ItemCollectionBase::CanMergeSlots(uint32_t slot1, ItemCollectionBase* colle
   const InventoryItemBase* moved = itemAt(slot1);
   const InventoryItemBase* target = collection2 ? collection2->itemAt(slot2) : nullptr;
   if (!moved || !target || moved == target || moved->ID() != target->ID()) return false;
-  if (!canStackItemsInCollection || !collection2->canPutItemsInCollection) return false;
-  if (useReferences || collection2->useReferences) return false;
+  if (!canStackItemsInCollection || useReferences) return false;
   const uint32_t kept = fuelThatStays(*this, *moved, *collection2);
   if (kept && moved->currentStackSize <= kept) return false;
-  return moved->currentStackSize - kept + target->currentStackSize <= target->maxStackSize;
+  return moved->currentStackSize - kept <= collection2->RoomAt(slot2, *moved);
 }
 
 bool ItemCollectionBase::MergeSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2, bool repaint,
@@ -178,11 +177,10 @@ bool ItemCollectionBase::CanMergeAddSlots(uint32_t slot1, ItemCollectionBase* co
   const InventoryItemBase* moved = itemAt(slot1);
   const InventoryItemBase* target = collection2 ? collection2->itemAt(slot2) : nullptr;
   if (!moved || !target || moved == target || !moved->Equals(target, false)) return false;
-  if (!canStackItemsInCollection || !collection2->canPutItemsInCollection) return false;
-  if (useReferences || collection2->useReferences || moved->currentStackSize <= kept) return false;
+  if (!canStackItemsInCollection || useReferences || moved->currentStackSize <= kept) return false;
   // Two full stacks, or a full one on a smaller one, change places.
-  const uint32_t going = moved->currentStackSize - kept, most = target->maxStackSize;
-  return going + target->currentStackSize > most && going != most && target->currentStackSize < most;
+  const uint32_t going = moved->currentStackSize - kept, room = collection2->RoomAt(slot2, *moved);
+  return going > room && going != target->maxStackSize && room > 0;
 }
 
 bool ItemCollectionBase::MergeAddSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2, bool repaint,
@@ -195,7 +193,7 @@ bool ItemCollectionBase::MergeAddSlots(uint32_t slot1, ItemCollectionBase* colle
 void ItemCollectionBase::fillUp(uint32_t slot1, ItemCollectionBase& collection2, uint32_t slot2, bool repaint,
                                 bool fireEvents) {
   InventoryItemBase& target = *collection2.itemAt(slot2);
-  const uint32_t amount = target.roomLeft();
+  const uint32_t amount = collection2.RoomAt(slot2, *itemAt(slot1));
   target.currentStackSize += amount;
   itemAt(slot1)->currentStackSize -= amount;
   tellOfMove(slot1, collection2, slot2, target, amount, repaint, fireEvents);

@@ -5,6 +5,7 @@
 #include "engine/core/scene.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
+#include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/survivor/player_manager.h"
 
 REGISTER(Framework::Inventory::InventoryUI)
@@ -46,7 +47,7 @@ bool InventoryUI::CanMergeAddTradeSlots(uint32_t slot1, ItemCollectionBase* coll
 bool InventoryUI::MergeAddTradeSlots(uint32_t slot1, ItemCollectionBase* collection2, uint32_t slot2, bool repaint) {
   if (!CanMergeAddTradeSlots(slot1, collection2, slot2)) return false;
   const InventoryItemBase& moved = *itemAt(slot1);
-  const uint32_t amount = std::min(*WindowBesideBag::WantedIn(*collection2, slot2, moved), moved.currentStackSize);
+  const uint32_t amount = std::min(collection2->RoomAt(slot2, moved), moved.currentStackSize);
   return UnstackSlot(slot1, collection2, slot2, amount, repaint);
 }
 
@@ -62,6 +63,11 @@ SkillbarUI::SkillbarUI() {
   collectionName = "Skillbar";
   _initialCollectionSize = kPockets;
   canUseFromCollection = true;
+}
+
+bool SkillbarUI::CanSetItem(uint32_t slot, const InventoryItemBase* item) const {
+  const bool suits = slot != Corvane::Inventory::kMedicinePocket || !item || item->IsOf(ItemNameCategory::Heal);
+  return suits && ItemCollectionBase::CanSetItem(slot, item);
 }
 
 void SkillbarUI::onCreate() {

@@ -27,13 +27,14 @@ class InventoryUI : public ItemCollectionBase {
   void onDestroy() override;
 };
 
-// His three pockets.
+// His three pockets. The last one only takes medicine.
 class SkillbarUI : public ItemCollectionBase {
  public:
   static constexpr uint32_t kPockets = 3;
 
   SkillbarUI();
 
+  bool CanSetItem(uint32_t slot, const InventoryItemBase* item) const override;
   void onCreate() override;
 };
 

@@ -8,7 +8,6 @@
 #include "game/core/if_present.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/weapon_marks.h"
-#include "game/inventory/slots/window_beside_bag.h"
 #include "game/inventory/windows/inventory_dialogs.h"
 #include "game/ui/helpers/tap_sounds.h"
 
@@ -30,12 +29,7 @@ const InventorySettingsDatabase& settings() {
 // How many pieces of a stack that slot takes; without a slot, a free one beside the stack.
 uint32_t roomForPart(const InventoryItemBase& stack, const ItemCollectionBase* collection, int slot) {
   if (!collection || slot == -1) return stack.itemCollection->FindFirstEmptySlot(&stack) >= 0 ? stack.maxStackSize : 0;
-  if (collection != stack.itemCollection && !collection->Accepts(stack)) return 0;
-  if (const auto wanted = WindowBesideBag::WantedIn(*collection, static_cast<uint32_t>(slot), stack)) return *wanted;
-  const InventoryItemBase* there = collection->itemAt(static_cast<uint32_t>(slot));
-  if (!there) return collection->CanSetItem(static_cast<uint32_t>(slot), &stack) ? stack.maxStackSize : 0;
-  if (there == &stack || there->ID() != stack.ID()) return 0;
-  return there->maxStackSize - std::min(there->currentStackSize, there->maxStackSize);
+  return collection->RoomAt(static_cast<uint32_t>(slot), stack);
 }
 
 }  // namespace

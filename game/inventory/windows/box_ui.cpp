@@ -44,6 +44,11 @@ bool isBetterThanWorn(const EquippableInventoryItem& gear) {
 void BoxUI::onCreate() {
   Instance = this;
   ItemCollectionBase::onCreate();
+  // What a quest gives only once stays with him, but for the boxes at home: all others are renewed with their place.
+  _canAddItemToCollectionConditionals.emplace_back([this](const auto& item) {
+    const bool comesFromHim = item.itemCollection && item.itemCollection != this;
+    return isBuilding || !item.isUniqueQuestItem || !comesFromHim;
+  });
   if (!upgradeButton || !windowOf(*this)) return;
   windowOf(*this)->OnShow.add(
       this, [this] { upgradeButton->object().setActive(UpgradeDialog::targetOf(itemID).has_value()); });
@@ -69,7 +74,7 @@ bool BoxUI::CarryOutDrag(const SlotDrag& drag) {
 
 bool BoxUI::SendTapped(InventoryItemBase& item) {
   if (item.itemCollection == this || CanAddItem(item)) return AddItemAndRemove(&item);
-  tellThatItIsFull();
+  tellWhyNot(&item);
   return false;
 }
 
@@ -132,9 +137,8 @@ void BoxUI::endHintOfTheCar() {
   }
 }
 
-// What a quest gives only once stays with him, but for the boxes at home: all others are renewed with their place.
 void BoxUI::GiveAll() {
-  const auto isGiven = [this](const auto& item) { return item && (isBuilding || !item->isUniqueQuestItem); };
+  const auto isGiven = [this](const auto& item) { return item && Accepts(*item); };
   for (ItemCollectionBase* bag : InventoryManager::GetLootToCollections()) {
     Items given = bag->AllItems();
     std::erase_if(given, std::not_fn(isGiven));
@@ -144,14 +148,16 @@ void BoxUI::GiveAll() {
     fillStacksWith(given);
   }
   PlayerDeeds::GaveAll();
-  if (std::ranges::none_of(InventoryManager::GetItemInventory(), isGiven) || FindFirstEmptySlot() >= 0) return;
-  tellThatItIsFull();
+  const bool isAnyLeft = std::ranges::any_of(InventoryManager::GetItemInventory(), isGiven);
+  if (!canPutItemsInCollection || (isAnyLeft && FindFirstEmptySlot() < 0)) tellWhyNot(nullptr);
 }
 
-void BoxUI::tellThatItIsFull() const {
+void BoxUI::tellWhyNot(const InventoryItemBase* item) const {
+  const char* reason = !canPutItemsInCollection  ? "Inventory/BoxOnlyGives_Label"
+                       : item && !Accepts(*item) ? "Inventory/StaysWithYou_Label"
+                                                 : "Inventory/BoxIsFull_Label";
   TapSounds::refuse();
-  InventoryManager::langDatabase().collectionFull.Show(
-      {"", "", localisation().textOrTerm("Inventory/BoxIsFull_Label")});
+  InventoryManager::langDatabase().collectionFull.Show({"", "", localisation().textOrTerm(reason)});
 }
 
 }  // namespace Framework::Inventory

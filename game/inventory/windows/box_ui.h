@@ -46,7 +46,7 @@ class BoxUI : public ItemCollectionBase, public WindowBesideBag {
 
  private:
   void putOnWhatHeWore();
-  void tellThatItIsFull() const;
+  void tellWhyNot(const InventoryItemBase* item) const;
   void endHintOfTheCar();
 };
 

@@ -179,6 +179,16 @@ TEST_F(ItemSlotTest, OnlyMedicineGoesIntoTheThirdPocket) {
   EXPECT_TRUE(pocket(2)->Is(ItemName::Heal_Bandages));
   drag("Inventory 1", "Skillbar 3");
   EXPECT_TRUE(pocket(2)->Is(ItemName::Heal_Bandages));
+
+  // Nor does a part of what is in another pocket.
+  Inventory::RemoveAllCurrentEquippableItems(false);
+  drag("Inventory 1", "Skillbar 1");
+  give(ItemName::Food_Bananas);
+  drag("Inventory 1", "Skillbar 2");
+  tap("Skillbar 1");
+  tap("separateButton");
+  EXPECT_FALSE(windowNamed("UnstackDialog").isVisible());
+  EXPECT_FALSE(pocket(2));
 }
 
 TEST_F(ItemSlotTest, ADragBesideAllSlotsChangesNothingWhileAWindowIsOpen) {
