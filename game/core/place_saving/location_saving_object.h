@@ -26,6 +26,7 @@ class LocationSavingObject : public Component, public ISavingObject {
   std::optional<std::string> GetSavedState() const override;
   // The thing is gone for good, or will be when he leaves: whatever befalls it until then is not saved any more.
   void RemoveSavedState() override;
+  bool isForgotten() const { return isForgotten_; }
 
   // A record begins with who the thing is.
   void introduce(PlacedLocationDataSO& record);

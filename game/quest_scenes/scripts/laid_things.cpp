@@ -78,9 +78,11 @@ void BoxesOfScene::stash(ItemName thing, int64_t amount, const Object& whoLaysIt
 }
 
 void BoxesOfScene::stow(ItemName thing, const Object* named, const std::string& name) const {
-  if (countWithinReach(thing) > 0) return;
   auto* box = named && !named->isBeingDestroyed() ? named->find<ContainerObject>() : nullptr;
-  if (!box || !box->boxTrigger || isEmptied(*box)) {
+  if (box && box->boxTrigger) box->takeUpContents();
+  if (countWithinReach(thing) > 0) return;
+  const auto* saving = box ? box->object().find<LocationSavingObject>() : nullptr;
+  if (!box || !box->boxTrigger || (saving && saving->isForgotten()) || isEmptied(*box)) {
     const auto spot = std::ranges::find(spots_, name, &Spot::name);
     if (spot != spots_.end()) box = putBack(*spot);
   }

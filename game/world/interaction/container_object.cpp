@@ -36,13 +36,19 @@ void ContainerObject::onCreate() {
 }
 
 void ContainerObject::onStart() {
+  takeUpContents();
+  SavedInteractionObject::onStart();
+  isSendedMessage = !isUnsearched();
+  isUnsearched() ? ToggleCheckedVFX(true) : lookSearched();
+}
+
+void ContainerObject::takeUpContents() {
+  if (std::exchange(hasContents_, true)) return;
   const LocationSavingObject* saving = savingObject();
   const bool isNewLocation = !LocationManager::Instance || LocationManager::Instance->isNew;
   // One that is spawned gets its loot from its spawner.
   if (GenerateLoot && saving && saving->isStatic && isNewLocation) generateLoot();
-  SavedInteractionObject::onStart();
-  isSendedMessage = !isUnsearched();
-  isUnsearched() ? ToggleCheckedVFX(true) : lookSearched();
+  joinLocation();
 }
 
 void ContainerObject::onEnable() {

@@ -21,6 +21,9 @@ class ContainerObject : public Saved<Box_LocationDataSO, SavedInteractionObject>
 
   void ToggleCheckedVFX(bool isShow);  // whatever bobs over it says that nobody has looked into it
   void markAsSearched();
+  // Its loot, or what was left in it at the last visit. It does so as it starts; whoever lays something into one that
+  // has only just appeared asks for it first.
+  void takeUpContents();
   bool isBeingSearched() const { return search_.isRunning(); }
   virtual void generateLoot();
 
@@ -54,6 +57,7 @@ class ContainerObject : public Saved<Box_LocationDataSO, SavedInteractionObject>
   TimedWork search_{*this};
   bool isSendedMessage = false;  // the quests know of its first opening
   bool looksSearched_ = false;
+  bool hasContents_ = false;
 };
 
 // Opens for the first time when the survivor has given somebody the password.

@@ -124,6 +124,28 @@ TEST_F(QuestScriptTest, WhatItLaysDownIsThereOnceWhateverHasBecomeOfTheBoxes) {
   }
 }
 
+TEST_F(QuestScriptTest, ABoxIsShownAndFilledInOneMomentWhateverIsRememberedOfIt) {
+  beginWithScript(R"("start": [{ "show": "Pack" }, { "during": "Find", "stow": { "Resources_KeyCard": "Pack" } }])",
+                  "{}", R"({ "template": "World/Box_Bag", "name": "Pack", "active": false, "position": [6, 0, 0] })");
+  const auto cards = [this] {
+    advance(0.5);
+    int count = 0;
+    for (const auto* box : findEvery<ContainerObject>()) {
+      for (const auto& thing : box->boxTrigger->items()) count += thing && thing->ID() == kKeyCard;
+    }
+    return count;
+  };
+  EXPECT_EQ(cards(), 0);
+  giveQuest(QuestRuntime::findQuest("Rescue"));
+  for (int visits = 0; visits < 3; ++visits) {
+    comeBack();
+    EXPECT_EQ(cards(), 1) << visits;
+  }
+  emptyAllBoxes();
+  comeBack();
+  EXPECT_EQ(cards(), 1) << "he has thrown it away";
+}
+
 TEST_F(QuestScriptTest, ATalkAnswersWithTheFirstRowThatHolds) {
   beginWithScript(R"("talk Jack:Speak": [
     { "missing": "QuestID", "give": "QuestID" },
