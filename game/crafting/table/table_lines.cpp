@@ -165,8 +165,9 @@ std::vector<ItemRecord> thingsOnLines(const std::string& desk) {
   std::vector<ItemRecord> things;
   for (int line = 0; line < ObjectSaverLoader::kMostLines; ++line) {
     const auto job = ObjectSaverLoader::AssemblyOf(desk, line);
-    const Blueprint* made = job && job->dat > 0 ? blueprintMaking(job->catID, job->itemID) : nullptr;
-    if (!made) continue;
+    if (!job || job->dat <= 0) continue;
+    const Blueprint* made = blueprintMaking(job->catID, job->itemID);
+    if (!made && !(made = substituteIn(job->catID))) continue;
     const bool isDone = static_cast<float>(benchClock() - job->dat) >= made->craftingTimeDuration;
     for (const auto& [item, amount] : isDone ? made->resultItems : made->requiredItems)
       if (item) things.push_back({static_cast<int>(item->ID()), 0, amount, 0, 0, {}});

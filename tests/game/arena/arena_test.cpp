@@ -17,6 +17,7 @@
 #include "game/events/arena/stage_loot_complect.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_database.h"
+#include "game/inventory/windows/box_ui.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/npcs/shops/shop_generator.h"
@@ -178,8 +179,13 @@ TEST_F(ArenaTest, ALiftsLoadIsInPlayOnlyWhileItIsUp) {
   pass(4);
   EXPECT_TRUE(isTarget());
   EXPECT_NEAR(gun.object().position().y, 0, 0.2);
-  const auto& crate = arena().elevators->elevatorsList[1]->spawnedObject->find<BoxTrigger>()->items();
-  EXPECT_EQ(std::ranges::count_if(crate, [](const auto& thing) { return thing != nullptr; }), 2);
+  auto& crate = *arena().elevators->elevatorsList[1]->spawnedObject->find<BoxTrigger>();
+  EXPECT_EQ(std::ranges::count_if(crate.items(), [](const auto& thing) { return thing != nullptr; }), 2);
+  crate.OnTriggerUsed(nullptr);
+  InventoryManager::AddItem(ItemName::Resources_Rope);
+  EXPECT_FALSE(BoxUI::Instance->SendTapped(*InventoryManager::FindItemInventory(ItemName::Resources_Rope)))
+      << "it would sink with the lift";
+  crate.OnTriggerUnUsed(nullptr);
 
   kill(gun);
   pass(3);

@@ -29,7 +29,7 @@ class DealsTest : public TradingTest {
  protected:
   DealsTest() {
     beginWith(R"({ "name": "Guard", "PrisonSecurityWndControllerBehaviour": { "questID": "Captive" } },
-      { "name": "Rations", "TriggerBase": {}, "BoxTrigger": {}, "PasswordContainerObject": { "questID": "Rations" } })");
+      { "name": "Rations", "TriggerBase": {}, "BoxTrigger": {}, "PasswordContainerObject": { "questID": "Rations", "InteractionTime": 1.2 } })");
   }
 };
 

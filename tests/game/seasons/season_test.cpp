@@ -1,6 +1,9 @@
 #include "engine/content/content.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/image.h"
+#include "game/core/game_clock.h"
+#include "game/inventory/collections/object_saver_loader.h"
+#include "game/inventory/items/crafting_blueprint.h"
 #include "game/liveops/daily_rewards/daily_reward_popup.h"
 #include "game/liveops/season/season_windows.h"
 #include "game/liveops/subscriptions/subscription_controller.h"
@@ -178,12 +181,24 @@ TEST_F(NewDaysTest, WhatHeLeavesInAVillageComesByMailWhenItCloses) {
   (*box)->AddItem(static_cast<uint32_t>(ItemName::Weapons_AK74), 1, 50);
   (*box)->AddItem(static_cast<uint32_t>(ItemName::Resources_Rope), 3, 0);
   (*box)->ChangedBoxCollection();
+  // A desk of that name is at work on two more of his things.
+  Object& desk = instantiate(*loadTemplate("Benches/Desk"));
+  auto& work = *desk.find<ObjectSaverLoader>();
+  work.LoadBuiltObject((*box)->uniqueName());
+  work.SaveInventoryRepairProgress(
+      {.itemID = static_cast<int>(ItemName::Weapons_M4), .repair = 1, .dat = currentDate()});
+  work.SaveInventoryAssemblyProgress({.num = 1,
+                                      .catID = static_cast<int>(BlueprintCategory::Weapons),
+                                      .itemID = static_cast<int>(ItemName::Weapons_WoodenClub),
+                                      .dat = currentDate()});
   const int before = mailed()[ItemName::Resources_Rope];
   for (const auto& [month, sent] : {std::pair(7, 0), {10, 0}, {12, 3}, {12, 3}}) {
     go(kBareScene);
     goToDay(2026, month, 20);
     go("MapScene");
     EXPECT_EQ(mailed()[ItemName::Resources_Rope] - before, sent) << month;
+    for (const ItemName made : {ItemName::Weapons_M4, ItemName::Weapons_WoodenClub})
+      EXPECT_EQ(mailed()[made], sent > 0) << month << " " << textOf(made);
   }
   go("BattlepassVillage");
   EXPECT_FALSE(std::ranges::any_of(findEvery<BoxTrigger>(), [](const BoxTrigger* each) {
