@@ -11,6 +11,7 @@
 #include "engine/widgets/drawing/software_picture.h"
 #include "player/early_start.h"
 #include "player/materials.h"
+#include "player/smooth_edges.h"
 #include "player/textures.h"
 #include "player/window.h"
 
@@ -41,7 +42,7 @@ std::string pluginFolder() {
 
 }  // namespace
 
-Graphics::Graphics(Window& window, Kind kind, int samples) : kind_(kind) {
+Graphics::Graphics(Window& window, Kind kind, int samples) : kind_(kind), samples_(samples) {
   silenceRenderer();
   root_ = std::make_unique<Ogre::Root>("", "", "");
   loadRenderer();
@@ -69,6 +70,7 @@ Graphics::Graphics(Window& window, Kind kind, int samples) : kind_(kind) {
   target_->addViewport(camera_);
   materials_ = std::make_unique<Materials>(kind_ == Kind::Embedded);
   textures_ = std::make_unique<Textures>();
+  smoothEdges_ = std::make_unique<SmoothEdges>(*this);
 }
 
 Graphics::~Graphics() = default;
@@ -83,6 +85,7 @@ void Graphics::resize(int width, int height) {
   show();
   target_->resize(static_cast<unsigned>(width), static_cast<unsigned>(height));
   target_->windowMovedOrResized();
+  smoothEdges_->resize();
 }
 
 void Graphics::draw() {
@@ -100,8 +103,16 @@ void Graphics::show() {
   root_->_fireFrameEnded();
 }
 
-std::size_t Graphics::trianglesDrawn() const {
-  return target_->getViewport(0)->_getNumRenderedFaces();
+void Graphics::setSmoothEdges(bool smooth) {
+  smoothEdges_->setOn(smooth && samples_ == 0 && kind_ == Kind::Desktop);
+}
+
+Ogre::Viewport& Graphics::worldView() {
+  return smoothEdges_->isOn() ? smoothEdges_->world() : *target_->getViewport(0);
+}
+
+std::size_t Graphics::trianglesDrawn() {
+  return worldView()._getNumRenderedFaces();
 }
 
 void Graphics::savePicture(const std::string& file) {

@@ -10,10 +10,12 @@ class Log;
 class RenderWindow;
 class Root;
 class SceneManager;
+class Viewport;
 }  // namespace Ogre
 
 class EarlyStart;
 class Materials;
+class SmoothEdges;
 class Textures;
 class Window;
 
@@ -29,6 +31,11 @@ class Graphics {
   Ogre::SceneManager& scene() { return *scene_; }
   Ogre::Camera& camera() { return *camera_; }
   Ogre::RenderWindow& target() { return *target_; }
+  // Where the world is drawn: in the window, or in a texture on its way there.
+  Ogre::Viewport& worldView();
+  // In one pass over the finished world, unless several samples do it.
+  void setSmoothEdges(bool smooth);
+  bool isSoftware() const { return earlyStart_ != nullptr; }
   Materials& materials() { return *materials_; }
   Textures& textures() { return *textures_; }
   Kind kind() const { return kind_; }
@@ -38,7 +45,7 @@ class Graphics {
   // What the game does meanwhile costs no time.
   void draw();
   void show();
-  std::size_t trianglesDrawn() const;  // of the world, in the last picture
+  std::size_t trianglesDrawn();  // of the world, in the last picture
   // What the window shows now, as a PNG file.
   void savePicture(const std::string& file);
 
@@ -46,6 +53,7 @@ class Graphics {
   void loadRenderer();
 
   Kind kind_;
+  int samples_;
   std::unique_ptr<EarlyStart> earlyStart_;  // only for a software renderer
   bool isShown_ = true;
   std::unique_ptr<Ogre::Root> root_;
@@ -54,4 +62,5 @@ class Graphics {
   Ogre::Camera* camera_ = nullptr;
   std::unique_ptr<Materials> materials_;
   std::unique_ptr<Textures> textures_;
+  std::unique_ptr<SmoothEdges> smoothEdges_;
 };

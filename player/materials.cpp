@@ -55,6 +55,7 @@ Materials::Materials(bool embedded) : embedded_(embedded), shaders_(embedded) {
   for (const Placement placement : {Placement::Moving, Placement::Jointed})
     nearestFaces_[placement == Placement::Jointed] = makeNearestFaces(placement);
   widgets_ = makeWidgets();
+  if (!embedded_) smoothEdges_ = makeSmoothEdges();
 }
 
 void Materials::setShadows(bool shadows) {
@@ -206,6 +207,17 @@ Ogre::MaterialPtr Materials::makeWidgets() {
   return material;
 }
 
+Ogre::MaterialPtr Materials::makeSmoothEdges() {
+  auto material = Ogre::MaterialManager::getSingleton().create("smooth edges", kGroup);
+  Ogre::Pass& pass = colourPass(*material);
+  pass.setCullingMode(Ogre::CULL_NONE);
+  pass.setDepthCheckEnabled(false);
+  pass.setDepthWriteEnabled(false);
+  shaders_.putOn(pass, Shaders::Kind::SmoothEdges, {});
+  addTexture(pass, "picture").setTextureFiltering(Ogre::FO_LINEAR, Ogre::FO_LINEAR, Ogre::FO_NONE);
+  return material;
+}
+
 std::vector<Ogre::MaterialPtr> Materials::allSurfaces() const {
   std::vector<Ogre::MaterialPtr> all;
   for (const auto& placement : surfaces_) {
@@ -265,6 +277,10 @@ void Materials::setLampsInSight(const std::vector<LampLight>& lamps) {
 
 void Materials::setEffectPicture(const Ogre::TexturePtr& texture) {
   colourPass(*effects(Effect::Picture)).getTextureUnitState(0)->setTexture(texture);
+}
+
+void Materials::setPictureOfWorld(const Ogre::TexturePtr& texture) {
+  colourPass(*smoothEdges_).getTextureUnitState(0)->setTexture(texture);
 }
 
 void Materials::setFrameLight(const FrameLight& light) {

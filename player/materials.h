@@ -50,6 +50,7 @@ class Materials {
   void setLampMap(const Ogre::TexturePtr& map) { lampMap_ = map; }
   void setLampsInSight(const std::vector<LampLight>& lamps);
   void setEffectPicture(const Ogre::TexturePtr& texture);
+  void setPictureOfWorld(const Ogre::TexturePtr& texture);
   void setFrameLight(const FrameLight& light);
 
   // Scheme of the techniques that draw shadow maps.
@@ -84,6 +85,8 @@ class Materials {
   enum class Effect { Covering, Glowing, Picture };
   Ogre::MaterialPtr effects(Effect effect) const { return effects_[static_cast<int>(effect)]; }
   Ogre::MaterialPtr widgets() const { return widgets_; }
+  // For the picture of the world on its way into the window; none on phones.
+  const Ogre::MaterialPtr& smoothEdges() const { return smoothEdges_; }
 
  private:
   void makeSurfaces();
@@ -95,6 +98,7 @@ class Materials {
   Ogre::MaterialPtr makeNearestFaces(Placement placement);
   Ogre::MaterialPtr makeEffects(Effect effect);
   Ogre::MaterialPtr makeWidgets();
+  Ogre::MaterialPtr makeSmoothEdges();  // phones have no way to read single pixels
   void addShadowTechnique(Ogre::Material& material, Placement placement);
   void drawDepthOnly(Ogre::Pass& pass, Placement placement);
 
@@ -107,4 +111,5 @@ class Materials {
   Ogre::MaterialPtr silhouette_;
   Ogre::MaterialPtr nearestFaces_[2];
   Ogre::MaterialPtr widgets_;
+  Ogre::MaterialPtr smoothEdges_;
 };

@@ -34,6 +34,8 @@ const std::vector<Option>& allOptions() {
        [](Options& options, const std::string& level) { options.quality = std::stoi(level); }},
       {"--samples", "0|2|4|8", "for each pixel, against jagged edges",
        [](Options& options, const std::string& count) { options.samples = std::stoi(count); }},
+      {"--smooth", "", "smooths edges also where that costs pictures a second",
+       [](Options& options, const std::string&) { options.smoothEdges = true; }},
       {"--scene", "NAME", "begins there", [](Options& options, const std::string& name) { options.scene = name; }},
       {"--gallery", "all|PART", "shows all looks, or those with that in their names",
        [](Options& options, const std::string& part) { options.gallery = part; }},

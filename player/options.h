@@ -10,10 +10,11 @@ struct Options {
   int height = 720;
   bool fullScreen = false;
   int quality = 2;
-  int samples = 0;      // for each pixel, against jagged edges; too much for a software renderer
-  std::string gallery;  // part of the names to show
-  int crowd = 0;        // things to show instead of the game
-  double measured = 0;  // seconds
+  int samples = 0;           // for each pixel, against jagged edges; too much for a software renderer
+  bool smoothEdges = false;  // in any case, not only where there is time left
+  std::string gallery;       // part of the names to show
+  int crowd = 0;             // things to show instead of the game
+  double measured = 0;       // seconds
   bool opensScene = true;
   std::string scene;
   std::string picture;

@@ -17,6 +17,11 @@ namespace {
 constexpr const char* kFirstScene = "Init";
 constexpr double kMeasuredFrame = 1.0 / 30;
 constexpr int kUsualRate = 60;
+// Smooth edges cost a software renderer up to 3 ms. They come when that and more has been left of each picture, and go
+// when nothing is left; then it takes a while until they are tried again.
+constexpr int kPicturesBetweenLooks = 120;
+constexpr double kEnoughForSmoothEdges = 0.006, kTooLittle = 0.001;
+constexpr int kLooksToWait = 30;
 constexpr auto kHiddenPause = std::chrono::milliseconds(50);
 
 double processorTime(clockid_t whose) {
@@ -32,6 +37,7 @@ Program::Program(const Options& options)
       graphics_(window_, options.embedded ? Graphics::Kind::Embedded : Graphics::Kind::Desktop, options.samples),
       quality_(options.quality),
       isTour_(!options.tour.empty()) {
+  graphics_.setSmoothEdges(options.smoothEdges);
   restart();
   if (options.crowd > 0) {
     openCrowd(options.crowd);
@@ -66,6 +72,7 @@ void Program::play(std::optional<double> seconds) {
       const int rate = targetFrameRate() > 0 ? targetFrameRate() : kUsualRate;
       const auto next = now + std::chrono::microseconds(1000000 / rate);
       if (Moment::now() < next) graphics_.show();
+      spendSpareTime(std::chrono::duration<double>(next - Moment::now()).count());
       std::this_thread::sleep_until(next);
     }
     last = now;
@@ -92,6 +99,22 @@ void Program::frame(double seconds, bool draws) {
   game_->run.frame(seconds);
   // The renderer takes on a new size only with a picture, and that one is spoilt.
   if ((draws || isResized) && !window_.isHidden()) draw();
+}
+
+void Program::spendSpareTime(double spare) {
+  spareTime_ += spare;
+  if (++picturesSince_ < kPicturesBetweenLooks) return;
+  const double left = std::exchange(spareTime_, 0) / std::exchange(picturesSince_, 0);
+  if (qualityLevel() == 0) return graphics_.setSmoothEdges(false);
+  if (!graphics_.isSoftware()) return graphics_.setSmoothEdges(true);
+  if (looksToWait_ > 0) {
+    --looksToWait_;
+  } else if (left > kEnoughForSmoothEdges) {
+    graphics_.setSmoothEdges(true);
+  } else if (left < kTooLittle) {
+    graphics_.setSmoothEdges(false);
+    looksToWait_ = kLooksToWait;
+  }
 }
 
 void Program::resize(int width, int height) {

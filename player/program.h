@@ -26,7 +26,7 @@ class Program {
   };
   // Plays that much of the game as fast as it can.
   Pace measure(double seconds, bool draws);
-  std::size_t trianglesDrawn() const { return graphics_.trianglesDrawn(); }
+  std::size_t trianglesDrawn() { return graphics_.trianglesDrawn(); }
   // One turn of everything, that many seconds long. Without drawing it is many times faster.
   void frame(double seconds, bool draws = true);
   bool isOver() const { return game_->run.isQuitting(); }
@@ -46,10 +46,15 @@ class Program {
   };
 
   void draw();
+  void spendSpareTime(double spare);
 
   Window window_;
   Graphics graphics_;
   int quality_;
   bool isTour_;
+  // What the pictures since the last look at it have left of their time.
+  double spareTime_ = 0;
+  int picturesSince_ = 0;
+  int looksToWait_ = 0;
   std::unique_ptr<Game> game_;
 };

@@ -300,6 +300,33 @@ varying vec2 place;
 void main() { pixel = texture2D(picture, place) * shade; }
 )";
 
+constexpr const char* kSmoothEdgesVertex = R"(
+attribute vec3 vertex;
+void main() { gl_Position = vec4(vertex.xy, 0.0, 1.0); }
+)";
+// The picture stands on its head. Green is most of what the eye takes for brightness.
+constexpr const char* kSmoothEdgesPixel = R"(
+uniform sampler2D picture;
+float brightness(ivec2 at) { return texelFetch(picture, at, 0).g; }
+void main() {
+  ivec2 size = textureSize(picture, 0);
+  ivec2 at = ivec2(int(gl_FragCoord.x), size.y - 1 - int(gl_FragCoord.y));
+  vec3 own = texelFetch(picture, at, 0).rgb;
+  vec4 around = vec4(brightness(at + ivec2(-1, -1)), brightness(at + ivec2(1, -1)),
+                     brightness(at + ivec2(-1, 1)), brightness(at + ivec2(1, 1)));
+  vec4 difference = abs(around - own.gggg);
+  if (max(max(difference.x, difference.y), max(difference.z, difference.w)) > 0.05) {
+    // Some of what lies along the edge to both sides, the farther the flatter it runs.
+    vec2 along = vec2(around.z + around.w - around.x - around.y, around.x + around.z - around.y - around.w);
+    along = clamp(along / (min(abs(along.x), abs(along.y)) + 0.02), -8.0, 8.0) * 0.3;
+    vec2 place = vec2(at) + 0.5;
+    own = own * 0.2 + 0.4 * (texture(picture, (place - along) / vec2(size)).rgb +
+                             texture(picture, (place + along) / vec2(size)).rgb);
+  }
+  pixel = vec4(own, 1.0);
+}
+)";
+
 struct Source {
   std::string name, corners, pixels;
 };
@@ -320,6 +347,8 @@ Source sourceOf(Shaders::Kind kind) {
       return {"effect", kEffectVertex, kEffectPixel};
     case Shaders::Kind::Widget:
       return {"widget", kWidgetVertex, kWidgetPixel};
+    case Shaders::Kind::SmoothEdges:
+      return {"smooth edges", kSmoothEdgesVertex, kSmoothEdgesPixel};
   }
   throw std::logic_error("there is no such shader");
 }

@@ -120,7 +120,8 @@ WorldPicture::~WorldPicture() {
 
 void WorldPicture::update() {
   const Camera* camera = mainCamera();
-  Ogre::Viewport& viewport = *graphics_.target().getViewport(0);
+  graphics_.target().getViewport(0)->setVisibilityMask(0);
+  Ogre::Viewport& viewport = graphics_.worldView();
   viewport.setVisibilityMask(camera ? std::uint32_t{kSeen} : 0);
   if (!camera) {
     // What was drawn into a texture stays there.
@@ -236,7 +237,7 @@ void WorldPicture::followLight(const Camera& camera) {
   frame.fogEnd = around.fog ? around.fogEnd : camera.farthest * 2;
   addWeather(frame);
   const Colour sky = onScreen(linear(around.fog ? around.fogColour : around.sky));
-  graphics_.target().getViewport(0)->setBackgroundColour(Ogre::ColourValue(sky.r, sky.g, sky.b));
+  graphics_.worldView().setBackgroundColour(Ogre::ColourValue(sky.r, sky.g, sky.b));
 
   models_.update(followFurtherCameras(camera), lamps);
   effects_.update(camera);
