@@ -12,6 +12,7 @@
 #include "game/core/clock_texts.h"
 #include "game/core/if_present.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/string_extension.h"
 #include "game/global_map/classic/threats.h"
 #include "game/global_map/free_energy_controller.h"
 #include "game/global_map/hud/energy_popups.h"
@@ -64,7 +65,7 @@ bool isOffered(std::optional<Refusal> refusal) {
 }
 
 void showCost(Label& label, const std::string& text, bool lacks) {
-  label.setText(lacks ? "<color=#ff8a70>" + text + "</color>" : text);
+  label.setText(lacks ? StringExtension::Color(text, "#ff8a70") : text);
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "game/core/names/game_events.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/scene_files.h"
+#include "game/core/string_extension.h"
 #include "game/core/windows/ui_window.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/item_collection_slot.h"
@@ -30,7 +31,7 @@ namespace {
 
 constexpr const char* kRadiationBar = "SliderRadiation";
 constexpr const char* kNothingChosen = "Inventory/MoreRoom_Label";
-constexpr const char* kNameAndWords = "<b><color=#ffb862>{}</color></b>\n{}";
+constexpr const char* kColourOfName = "#ffb862";
 
 void showNumber(Label* label, int number) {
   showText(label, std::to_string(number));
@@ -128,7 +129,8 @@ const InventoryWindow::Item* InventoryWindow::itemOfInterest() const {
 void InventoryWindow::onFrame() {
   if (!about || !about->isRunning()) return;
   const Item* item = itemOfInterest();
-  about->setText(item ? fmt::format(kNameAndWords, item->nameLocalize(), item->description())
+  about->setText(item ? StringExtension::Bold(StringExtension::Color(item->nameLocalize(), kColourOfName)) + "\n" +
+                            item->description()
                       : localisation().textOr(kNothingChosen, ""));
 }
 

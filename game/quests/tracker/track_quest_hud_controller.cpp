@@ -11,6 +11,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/stored_record.h"
+#include "game/core/string_extension.h"
 #include "game/liveops/tasks/daily_tasks_controller.h"
 #include "game/liveops/tasks/daily_tasks_ui.h"
 #include "game/quests/controller/quests_controller.h"
@@ -33,7 +34,8 @@ constexpr float kSecondsOfFading = 0.2f;
 std::string titleLine(const Quest& quest) {
   if (quest.title.empty()) return "";
   const bool isDone = quest.state() == QuestRuntime::QuestState::Successful;
-  return "<color=#62C6DCFF>" + quest.title.filled(quest) + "</color>" + (isDone ? "<color=#38f7baFF> ✓ </color>" : "");
+  return StringExtension::Color(quest.title.filled(quest), "#62C6DCFF") +
+         (isDone ? StringExtension::Color(" ✓ ", "#38f7baFF") : "");
 }
 
 Object& openOnTab(QuestRuntime::JournalWindow& window, const std::string& tab) {

@@ -10,6 +10,7 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/plain_widgets.h"
+#include "game/core/string_extension.h"
 #include "game/inventory/items/item_database.h"
 #include "game/quests/actions/inventory_actions.h"
 #include "game/quests/actions/reward_actions.h"
@@ -39,7 +40,7 @@ void fill(Object& cell, const std::string& icon, const std::string& count, int i
 
 std::string ownedOfNeeded(int owned, int needed) {
   if (owned < 0 || needed < 0) return "";
-  return fmt::format("<color={}>{}</color>/{}", owned < needed ? "#e8705a" : "#a9cf6a", owned, needed);
+  return StringExtension::Color(toText(owned), owned < needed ? "#e8705a" : "#a9cf6a") + "/" + toText(needed);
 }
 
 }  // namespace

@@ -1,8 +1,10 @@
 #include "game/quests/windows/wanted_items.h"
 
 #include "engine/core/object.h"
+#include "engine/text/numbers.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
+#include "game/core/string_extension.h"
 #include "game/inventory/items/inventory_item_base.h"
 
 void showItemCard(Object& card, const InventoryItemBase& kind, const std::string& amount) {
@@ -12,5 +14,5 @@ void showItemCard(Object& card, const InventoryItemBase& kind, const std::string
 }
 
 std::string heldOfNeeded(uint32_t held, uint32_t needed) {
-  return fmt::format("<color={}>{}</color>/{}", held < needed ? "red" : "green", held, needed);
+  return StringExtension::Color(toText(held), held < needed ? "red" : "green") + "/" + toText(needed);
 }

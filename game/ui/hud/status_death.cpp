@@ -9,6 +9,7 @@
 #include "game/characters/hero/resurrection.h"
 #include "game/characters/ragdoll_die.h"
 #include "game/core/game_manager.h"
+#include "game/core/string_extension.h"
 #include "game/locations/location_settings.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/store/store.h"
@@ -63,7 +64,8 @@ std::string Status::GetText_LivedTime(int days, int hours, int minutes, int seco
 void Status::UpdateCountDroneDeadPopUp() {
   if (!deathPopUp) return;
   const int count = GameManager::Instance->reanimator();
-  deathPopup_ParamsManager->setParameter("count", count < 1 ? "1/<color=#A81024>0</color>" : "1/" + toText(count));
+  deathPopup_ParamsManager->setParameter("count",
+                                         "1/" + (count < 1 ? StringExtension::Color("0", "#A81024") : toText(count)));
   deathPopUp->find<DeathPopupHelper>()->offerDrone(count >= 1 || Store::sells());
 }
 

@@ -11,6 +11,7 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
+#include "game/core/string_extension.h"
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/inventory_item_base.h"
@@ -99,7 +100,7 @@ void LocationPart::show(const CurrentFindPart& part, const TipsPartsConfig& tips
   const std::string held = toText(part.maxStackSize);
   const bool isEnough = std::cmp_greater_equal(part.maxStackSize, part.amount);
   IconPart->setSprite(part.icon);
-  NumberPart->setText((isEnough ? held : "<color=#FC5554FF>" + held + "</color>") + "/" + toText(part.amount));
+  NumberPart->setText((isEnough ? held : StringExtension::Color(held, "#FC5554FF")) + "/" + toText(part.amount));
   if (const auto* item = itemOf(part.ID)) NamePart->setText(item->nameLocalize());
 
   const TipsFindParts source = tips.source(part.ID);
