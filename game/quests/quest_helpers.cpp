@@ -91,7 +91,11 @@ void QuestTextLocalizeBridge::OnLocalize() {
 
 void QuestionNeedsTraining::AskNeedsTraining() {
   const QuestsController* quests = QuestsController::Instance;
-  if (Stored::kFlagTrainingNeed.exists() || !quests) return;
+  if (Stored::kFlagTrainingNeed.exists()) {
+    const char* answer = Stored::kFlagTrainingNeed.get() ? QuestMessages::kYes : QuestMessages::kNo;
+    return QuestRuntime::send(this, QuestMessages::kTrainingNeed, answer);
+  }
+  if (!quests) return;
   QuestUtilities::ShowAllert(
       {"Tutorial/QuestionIsTheTrainingNeed"},
       {{"DefaultPattern/Yes", quests->greenButtonIcon, QuestMessages::kTrainingNeed, QuestMessages::kYes},

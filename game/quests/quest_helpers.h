@@ -54,7 +54,7 @@ class QuestTextLocalizeBridge : public Component {
   void onDisable() override;
 };
 
-// Asks once whether the player wants to be shown around.
+// Asks once whether the player wants to be shown around. Whoever asks again is told what he has answered.
 class QuestionNeedsTraining : public Component {
  public:
   void AskNeedsTraining();

@@ -8,6 +8,7 @@
 #include "game/inventory/items/item_name.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/inventory/windows/inventory_window.h"
+#include "game/quests/quest_values.h"
 #include "game/tutorials/tutorial_inventory_hints.h"
 
 using Framework::General::UI::UIWindow;
@@ -34,8 +35,12 @@ bool BagTutorial::isChestFull() {
   return isChestOpen() && !BoxUI::Instance->isEmpty();
 }
 
+bool BagTutorial::isWanted() {
+  return Stored::kFlagTrainingNeed.get();
+}
+
 void BagTutorial::onStart() {
-  tutorialInventoryHints = findFirst<TutorialInventoryHints>(Inactive::Include);
+  if (isWanted()) tutorialInventoryHints = findFirst<TutorialInventoryHints>(Inactive::Include);
   if (UIWindow* bag = windowOfBag()) {
     bag->OnShow.add(this, &BagTutorial::bagShown);
     bag->OnHide.add(this, &BagTutorial::bagHidden);

@@ -17,6 +17,7 @@ class BagTutorial : public Component {
   static std::optional<int> cellOf(ItemName item);
   static bool isChestOpen();
   static bool isChestFull();  // open, and with something in it
+  static bool isWanted();     // he has not declined to be shown around
 
   void onStart() override;
   void onDisable() override;

@@ -21,6 +21,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/quests/quest_helpers.h"
 #include "game/quests/quest_values.h"
+#include "game/quests/windows/quest_herald.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/tutorials/tutorial_inventory_hints.h"
 #include "game/ui/hud/status.h"
@@ -58,7 +59,9 @@ void LevelStartingTutorial::onEnable() {
 void LevelStartingTutorial::onStart() {
   if (Stored::kFlagTrainingNeed.exists()) return Stored::kFlagTrainingNeed.get() ? teach() : leaveHimAlone();
   QuestRuntime::listen(this, QuestMessages::kTrainingNeed);
-  if (auto* question = object().find<QuestionNeedsTraining>()) question->AskNeedsTraining();
+  // A scene may begin as he comes aboard, and he is not asked in the middle of it.
+  if (auto* question = object().find<QuestionNeedsTraining>())
+    QuestHerald::whenQuiet(*question, [question] { question->AskNeedsTraining(); });
 }
 
 void LevelStartingTutorial::OnMessage(const QuestRuntime::Message& answer) {
@@ -145,6 +148,10 @@ void LevelStartingTutorial::setOff() {
   if (!kFirstStart.get()) return;
   kFirstStart.set(false);
   report("second room");
+}
+
+void LevelStartingTutorial::AttackHintarea() {
+  if (std::exchange(isAttackArea, false)) report("third room");
 }
 
 int LevelStartingTutorial::GetValueStep(const std::string& elm) const {

@@ -31,7 +31,7 @@ class LevelStartingTutorial : public BagTutorial, public QuestRuntime::MessageLi
   void AllCanvasArrowOff();
   void DistanceToEnemy(float dist);  // to the one whom he would strike
   void ToShowSneakHint() { toShowSneakHint = true; }
-  void AttackHintarea() { isAttackArea = false; }
+  void AttackHintarea();  // from here on he knows how to strike
 
   // In the windows for items.
   void ClickOnItem(uint32_t ID);

@@ -63,6 +63,7 @@ void TutorialArrowController::onEnable() {
 }
 
 void TutorialArrowController::onStart() {
+  if (!isWanted()) return destroy(&object());
   BagTutorial::onStart();
   Status::ControlUsed.add(this, &TutorialArrowController::controlUsed);
   callLater(this, &TutorialArrowController::showNextStep, kSecondsUntilAsked);
@@ -71,7 +72,15 @@ void TutorialArrowController::onStart() {
 // Whoever comes back, or was elsewhere when the step began, has not heard of it.
 void TutorialArrowController::showNextStep() {
   if (toBePlaced() && Status::Instance) return showHudHint(Status::Instance->BagTutorial);
+  if (isStepActive(looksUp)) return showWhereItIsTold();
   showWhereItIsMade();
+}
+
+// First in the journal, which lists what is needed, and then among the blueprints.
+void TutorialArrowController::showWhereItIsTold() {
+  if (!Status::Instance) return;
+  if (toBeMade()) return showHudHint(Status::Instance->CraftTutorial);
+  if (isStepActive(looksUp)) showHudHint(Status::Instance->QuestTutorial);
 }
 
 void TutorialArrowController::onDisable() {
@@ -85,11 +94,7 @@ void TutorialArrowController::OnMessage(const QuestRuntime::Message& message) {
   const Status* hud = Status::Instance;
   // The step that asks for it begins with the same message.
   if (std::ranges::count(craftMessages, message.text)) {
-    callLater(
-        [this] {
-          if (toBeMade() && Status::Instance) showHudHint(Status::Instance->CraftTutorial);
-        },
-        kSecondsUntilAsked);
+    callLater(this, &TutorialArrowController::showWhereItIsTold, kSecondsUntilAsked);
   }
   if (hud && message.text == bagMessage) showHudHint(hud->BagTutorial);
   if (message.text == medicineMessage) pointAtCell(InventoryManager::FindItemInventory(ItemName::Heal_FirstAidKit));
@@ -109,6 +114,7 @@ void TutorialArrowController::controlUsed(HudControl control) {
   const Status* hud = Status::Instance;
   if (!hud || !hudHint_) return;
   const bool isHeeded = (control == HudControl::Bag && hudHint_ == hud->BagTutorial) ||
+                        (control == HudControl::Journal && hudHint_ == hud->QuestTutorial) ||
                         (control == HudControl::Crafting && hudHint_ == hud->CraftTutorial);
   if (isHeeded) showHudHint(nullptr);
 }
@@ -161,6 +167,7 @@ void TutorialArrowController::showWhereItIsMade() {
 
 void TutorialArrowController::ClickOnItem(uint32_t ID) {
   hidePointer();
+  if (ID == static_cast<uint32_t>(ItemName::Heal_FirstAidKit)) clearHints();
   const InventoryItemBase* wanted = toBePlaced();
   if (!wanted || wanted->ID() != ID) return;
   clearHints();

@@ -57,6 +57,7 @@ class TutorialArrowController : public BagTutorial, public QuestRuntime::Message
   std::vector<CraftLesson> makes;   // what he learns to make
   std::vector<CraftLesson> places;  // and to set up
   std::vector<BuildLesson> builds;
+  std::string looksUp;  // the step in which the journal tells him what he needs
   std::vector<std::string> craftMessages{"HomeTutorialCraftNewAxeResourcesFound",
                                          "HomeTutorialOperationStakesResourcesFound", "SupewNewTutorialResourcesFound"};
   std::string bagMessage = "HomeTutorialOperationStakesCrafted";
@@ -64,7 +65,7 @@ class TutorialArrowController : public BagTutorial, public QuestRuntime::Message
   std::string placedMessage = "NeedDeactivateBuildArrow";
   std::string lastMessage = "StakesFinished";
 
-  FIELDS(makes, places, builds, craftMessages, bagMessage, medicineMessage, placedMessage, lastMessage)
+  FIELDS(makes, places, builds, looksUp, craftMessages, bagMessage, medicineMessage, placedMessage, lastMessage)
 
  private:
   void OnMessage(const QuestRuntime::Message& message) override;
@@ -74,6 +75,7 @@ class TutorialArrowController : public BagTutorial, public QuestRuntime::Message
   void showHudHint(Object* hint);
   void showWhereItIsMade();
   void showNextStep();
+  void showWhereItIsTold();
   void pointAtCell(const InventoryItemBase* item);
 
   const InventoryItemBase* toBeMade() const;  // of the step that runs

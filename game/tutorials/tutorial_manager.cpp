@@ -109,7 +109,7 @@ void TutorialManager::OnMessage(const QuestRuntime::Message& message) {
 }
 
 void TutorialManager::SetHint(TutorialStep step) {
-  if (!isInitialized || !heroObject() || !playerQuest(QuestId) || !Status::Instance) return;
+  if (!isInitialized || !isWanted() || !heroObject() || !playerQuest(QuestId) || !Status::Instance) return;
   if (step == TutorialStep::TakeAll && tutorialInventoryHints && isChestFull())
     tutorialInventoryHints->SetHintTakeAllON();
   if (step == TutorialStep::Interaction && Status::Instance->InteractionButton) {

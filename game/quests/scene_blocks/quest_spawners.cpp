@@ -28,7 +28,6 @@ constexpr float kShortestWaitForBeast = 0.5f;
 constexpr float kLongestWaitForBeast = 1.5f;
 constexpr const char* kHomeLoaded = "LocationManagerLoaded";
 constexpr const char* kHomeBuilt = "BuiltItemsSpawn";
-constexpr const char* kBoxOfNewHome = "Simple Box 1575639080680";
 constexpr int kDurabilityOfGift = 20;
 constexpr float kRangeOfHunt = 300;
 
@@ -103,11 +102,11 @@ void TrainingNeedSpawn::OnMessage(const QuestRuntime::Message& message) {
 
 void TrainingNeedSpawn::Spawn() {
   const auto boxes = findEvery<BoxTrigger>();
-  const auto found = std::ranges::find(boxes, kBoxOfNewHome, &BoxTrigger::uniqueName);
+  const auto found = std::ranges::find(boxes, box, &BoxTrigger::uniqueName);
   if (found == boxes.end()) return;
   (*found)->AddItem(static_cast<uint32_t>(itemName), 1, kDurabilityOfGift);
   flagItem = true;
-  logInfo("{} add bat", kBoxOfNewHome);
+  logInfo("{} add bat", box);
   if (auto* saver = (*found)->object().find<ObjectSaverLoader>()) saver->Save(true);
 }
 

@@ -76,8 +76,9 @@ class TrainingNeedSpawn : public Component, public QuestRuntime::MessageListener
   void onDisable() override { QuestRuntime::unlisten(this); }
 
   ItemName itemName{};
+  std::string box = "Simple Box 1575639080680";  // its unique name
 
-  FIELDS(itemName)
+  FIELDS(itemName, box)
 
  private:
   void OnMessage(const QuestRuntime::Message& message) override;

@@ -2,6 +2,7 @@
 
 #include "engine/scenery/particles.h"
 #include "engine/text/strings.h"
+#include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/shared_values.h"
@@ -10,6 +11,7 @@
 #include "game/inventory/player_deeds.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/inventory/windows/inventory_window.h"
+#include "game/locations/location_loader.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/start/locating.h"
 #include "game/store/boxes/gift_box_popup.h"
@@ -18,6 +20,7 @@
 #include "game/tutorials/home_arrival.h"
 #include "game/tutorials/hospital_tutorial_manager.h"
 #include "game/tutorials/target_hint.h"
+#include "game/tutorials/tutorial_arrow_controller.h"
 #include "game/tutorials/tutorial_home_message_analytics.h"
 #include "game/tutorials/tutorial_inventory_hints.h"
 #include "game/tutorials/tutorial_manager.h"
@@ -128,6 +131,24 @@ TEST_F(FirstDaysTest, WhoComesBackIntoTheBunkerFindsTheDoorAsHeHasLeftIt) {
   Stored::kFlagTutorial.set(true);
   begin("Military_bunker");
   EXPECT_FALSE(isDoorShut());
+}
+
+// The window can also be shut without an answer.
+TEST_F(FirstDaysTest, WhoDeclinesToBeShownAroundAtTheHandlebarsFindsABatAtHomeAndNobodyPoints) {
+  for (const bool hasAnswered : {true, false}) {
+    restart([] { storedSettings().clear(); });
+    wakeUpInTheBunker();
+    QuestRuntime::sendComposite(nullptr, "BunkerTutorialFinished");
+    advance(1);
+    EXPECT_EQ(talkWindow().buttons().size(), 2u);
+    EXPECT_FALSE(LocationLoader::isChangingScene());
+    hasAnswered ? talkWindow().press(1) : talkWindow().close();
+    advance(20);
+    ASSERT_EQ(GameManager::GetActiveSceneName(), SceneName::Home);
+    const auto* box = findObject("HomeBox")->find<BoxTrigger>();
+    EXPECT_EQ(box->ExistItem(static_cast<uint32_t>(Weapons_Bat)), hasAnswered);
+    EXPECT_EQ(findFirst<TutorialArrowController>() == nullptr, hasAnswered);
+  }
 }
 
 TEST_F(FirstDaysTest, TheOwnersHaveFilledTheirBoxesOnce) {
