@@ -4,6 +4,7 @@
 #include "engine/platform/window.h"
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
+#include "game/characters/base_character_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/names/tags.h"
 #include "game/core/player/player_quests.h"
@@ -14,6 +15,7 @@
 #include "game/inventory/items/item_enums.h"
 #include "game/inventory/items/item_name.h"
 #include "game/locations/location_manager.h"
+#include "game/locations/location_settings.h"
 #include "game/quest_scenes/scripts/quest_script.h"
 #include "game/quest_scenes/scripts/verbs.h"
 #include "game/quests/belongings.h"
@@ -118,6 +120,14 @@ bool sneaks(const QuestScript&, const Operand& who) {
   return who.name == Tags::kPlayer && isHeroSneaking();
 }
 
+// "none": nobody of the place's enemies lives.
+bool areEnemies(const QuestScript&, const Operand& left) {
+  const auto lives = [](BaseCharacterController* enemy) { return enemy && !enemy->isDead(); };
+  const bool isAnyLeft =
+      LocationSettings::Instance && std::ranges::any_of(LocationSettings::Instance->EnemyBaseControllers, lives);
+  return left.name == (isAnyLeft ? "some" : "none");
+}
+
 constexpr Verb kTests[] = {{"during", Takes::Steps, Role::Test, &isActive},
                            {"past", Takes::Steps, Role::Test, &isPast},
                            {"before", Takes::Steps, Role::Test, &isBefore},
@@ -137,6 +147,7 @@ constexpr Verb kTests[] = {{"during", Takes::Steps, Role::Test, &isActive},
                            {"scene", Takes::Texts, Role::Test, &standsIn},
                            {"arrived", Takes::Texts, Role::Test, &hasArrivedBy},
                            {"place", Takes::Texts, Role::Test, &isPlace},
+                           {"enemies", Takes::Texts, Role::Test, &areEnemies},
                            {"shown", Takes::Objects, Role::Test, &isThere},
                            {"sneaks", Takes::Texts, Role::Test, &sneaks}};
 

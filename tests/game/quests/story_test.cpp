@@ -158,6 +158,32 @@ TEST_F(StoryTest, WhoIsStillBehindBarsDoesNotWalkBesideHim) {
   }
 }
 
+// Also for whoever has been away between the two cages.
+TEST_F(StoryTest, TheCaptivesWaitForEachOtherBehindTheTruck) {
+  begin("LevelRocksMedium");
+  skipStoryTo("Main_Hunters3");
+  const auto openCage = [](const char* step) {
+    for (QuestRuntime::Node& node : mainQuest()->nodes) {
+      if (node.id == step) return;
+      node.setState(NodeState::True);
+    }
+  };
+  const auto runner = [](const std::string& cage) { return findObject(cage, Inactive::Include)->child("Let out"); };
+  openCage("OpenThirdCage");
+  for (const bool hasBeenAway : {false, true}) {
+    if (hasBeenAway) go("Home"), go("LevelRocksMedium");
+    hearOut();
+    advance(14);
+    EXPECT_TRUE(runner("Second cage")->activeInScene());
+    EXPECT_LT(distance(runner("Second cage")->position(), findObject("Behind the truck")->position()), 1.5f);
+  }
+  QuestRuntime::sendComposite(nullptr, "HuntersThirdQuests:OpenedThird");
+  hearOut();
+  advance(30);
+  EXPECT_FALSE(runner("Second cage")->activeInScene());
+  EXPECT_FALSE(runner("Third cage")->activeInScene());
+}
+
 // Two quests may want the same man at the same time, each somewhere else.
 TEST_F(StoryTest, WhoIsSpokenToForOneQuestDoesNotAnswerForAnother) {
   begin("Home");
