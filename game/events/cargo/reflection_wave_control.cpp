@@ -33,10 +33,9 @@ constexpr float kReachOfSpawnPoint = 2;
 constexpr float kNearMovePoint = 1;
 
 // One template for each enemy, in the order in which they come.
-std::vector<Ref<Object>> TierBaseSpawn(const std::vector<WaveSpawnSettings>& sets) {
+std::vector<Ref<Object>> TierBaseSpawn(const std::vector<WaveSpawnSettings>& sets, const std::string& tier) {
   if (sets.empty()) return {};
-  const auto own = std::ranges::find(sets, Stored::kTempEventTier.get(),
-                                     [](const WaveSpawnSettings& set) { return textOf(set.WaveTier); });
+  const auto own = std::ranges::find(sets, tier, [](const WaveSpawnSettings& set) { return textOf(set.WaveTier); });
   std::vector<Ref<Object>> all;
   for (const WaveEnemySettings& kind : (own == sets.end() ? sets.front() : *own).EnemySettings) {
     all.insert(all.end(), static_cast<std::size_t>(std::max(kind.Count, 0)), kind.Enemy);
@@ -169,7 +168,10 @@ Routine ReflectionWaveControl::SpawnWithStep(WaveSettings::Wave wave) {
     co_await seconds(wave.timePause);
   }
   enter(Phase::Fight, wave.durationWave);
-  const std::vector<Ref<Object>> enemies = TierBaseSpawn(wave.SpawnSettings);
+  // Another event may have come since.
+  const QuestRuntime::Quest* quest = playerQuest(QuestID);
+  const std::string tier = quest ? quest->tag("Tier") : "";
+  const auto enemies = TierBaseSpawn(wave.SpawnSettings, tier.empty() ? Stored::kTempEventTier.get() : tier);
   while (refWaveData.enemiesSent < std::ssize(enemies)) {
     spawn(enemies[static_cast<std::size_t>(refWaveData.enemiesSent++)], wave.GenLoot);
     // He is saved in his first frame, and counted with that.

@@ -5,6 +5,7 @@
 #include "game/events/cargo/cargo_box.h"
 #include "game/events/cargo/reflection_wave_control.h"
 #include "game/locations/location_manager.h"
+#include "game/quests/quest_values.h"
 #include "game/world/interaction/container_object.h"
 #include "game/world/interaction/door_object.h"
 #include "quest_runtime/journal.h"
@@ -81,6 +82,25 @@ TEST_F(Cargo, TheDeadBeatItWhileHeKeepsAwayAndThenComeForHim) {
   EXPECT_TRUE(happensWithin(30, [&] { return box.isDestroyed(); }));
   pass(1);
   EXPECT_EQ(hero().HuntingEnemiesCount, 3);
+}
+
+TEST_F(Cargo, ItsWavesAreAsStrongAsItsOwnEventWhateverHasComeSince) {
+  hasStory = true;
+  beginWith();
+  announce("Event_AidFromAbove");
+  QuestRuntime::Quest* aid = playerJournal()->add(QuestRuntime::findQuest("Event_AidFromAbove"));
+  aid->setTag("Tier", "T4");
+  aid->setState(QuestRuntime::QuestState::Active, QuestRuntime::Inform::No);
+  Stored::kTempEventTier.set("T1");
+  walkUp();
+  const auto first = []() -> const EnemyCharacterController* {
+    for (const auto* enemy : findEvery<EnemyCharacterController>()) {
+      if (enemy->QuestName == "RefWaveEnemy") return enemy;
+    }
+    return nullptr;
+  };
+  ASSERT_TRUE(happensWithin(60, [&] { return first() != nullptr; }));
+  EXPECT_EQ(first()->object().name(), "Walker_T3(Clone)");
 }
 
 TEST_F(Cargo, AWaveOfWhichItsQuestNeverHeardIsToldWhenHeComesBack) {
