@@ -10,6 +10,9 @@ struct Captivity {
   // Where he is taken, from the blow until he stands there. A game that ends meanwhile goes on there.
   static constexpr StoredValue<SceneName> kOnTheWayTo{"CarriedOffTo", Stored::kNowhere};
 
+  // The quest of the ambush that has overcome him. A game saved without one means all of them.
+  static constexpr StoredValue<std::string> kCaptors{"CaptorsQuest", "Captive"};
+
   // His captors also get whatever has come into his bag since the blow.
   static void takeWhatReachedHim();
 };

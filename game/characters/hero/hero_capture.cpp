@@ -33,11 +33,12 @@ struct Capture {
   const char* place;    // on the map
   std::string stash{};  // under which key he can win his things back
   bool isBelowPlace = false;
+  const char* quest = "";  // that has to hear when he can escape
 };
 
 const Capture kCaptures[] = {
-    {"OptionalCaptiveActivated", SceneName::Prison, "Prison", kPrisonStash},
-    {"OptionalCaptiveSecondActivated", SceneName::Prison, "Prison", kPrisonStash},
+    {"OptionalCaptiveActivated", SceneName::Prison, "Prison", kPrisonStash, false, "Optional_Captive"},
+    {"OptionalCaptiveSecondActivated", SceneName::Prison, "Prison", kPrisonStash, false, "Optional_Captive2"},
     {"HospitalTutorialSpawnAgrs", SceneName::Home, SceneFiles::kHome},
     {"CN2_CaptiveActivated", SceneName::Nameless_cave, "NamelessCave", "CN2_NamelessCaveCollection"},
     {"BH_CaptiveActivated", SceneName::Hospital, "GhostTownHospital", "BH_HospitalCollection", true}};
@@ -111,6 +112,7 @@ void PlayerMainCharacterController::OnMessage(const QuestRuntime::Message& messa
     if (message.text != capture.message) continue;
     heroCaptureEnabled = true;
     captureTransferToScene = capture.destination;
+    if (*capture.quest) Captivity::kCaptors.set(capture.quest);
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/run.h"
+#include "game/characters/hero/captivity.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/store/store.h"
@@ -64,7 +65,7 @@ void CaptiveQuestMessage::OnMessage(const QuestRuntime::Message&) {
 }
 
 void CaptiveQuestMessage::FirstMessage() {
-  tellQuests(this, "Escape:Captive");
+  tellQuests(this, "Escape:" + Captivity::kCaptors.get());
 }
 
 void CaptiveQuestMessage::SecondMessage() {

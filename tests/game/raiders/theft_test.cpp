@@ -133,6 +133,9 @@ TEST_F(TheftTest, AStackIsCutFromAPlainContainerAndTheOthersStay) {
 
 TEST_F(TheftTest, TheStrangersFriendsTakeHimToPrisonWithTheirFirstBlow) {
   CaptiveQuestContoller::Instance->RunCaptiveQuest();
+  // From others he has run away, and they have no part in it.
+  giveQuest(QuestRuntime::findQuest("Optional_Captive"));
+  playerQuest("Optional_Captive")->node("Ambush")->setState(QuestRuntime::NodeState::Active);
   frame();
   findObject("Stranger")->find<InteractionObject>()->ApplyInteraction();
   hearOut();
@@ -146,6 +149,7 @@ TEST_F(TheftTest, TheStrangersFriendsTakeHimToPrisonWithTheirFirstBlow) {
   go("Home");
   advance(1);
   EXPECT_TRUE(isQuestSuccessful("Optional_Captive2"));
+  EXPECT_TRUE(isNodeActive("Optional_Captive", "Ambush"));
   CaptiveQuestContoller::Instance->RunCaptiveQuest();
   EXPECT_TRUE(isNodeActive("Optional_Captive2", "Meet"));
 }
