@@ -156,6 +156,7 @@ class MishapsTest : public WholeGame {
     const auto bags = findEvery<DroppedBag>();
     if (bags.empty()) return fault("his bag is not in " + scene);
     for (const Ref<DroppedBag>& bag : std::vector<Ref<DroppedBag>>(bags.begin(), bags.end())) {
+      if (!bag) return;  // he has died over the last one
       const Vector3 spot = bag->object().position();
       if (!canWalkTo(spot)) return fault(fmt::format("his bag in {} is out of reach at {} {}", scene, spot.x, spot.z));
       take(bag->object());

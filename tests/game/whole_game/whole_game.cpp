@@ -20,9 +20,10 @@ using QuestRuntime::QuestState;
 
 // Nothing in these games gives or takes them, so there have to be as many as the test has given: wherever he has put
 // them, and whenever the game is killed. Benches turn mugs into teapots and dolls, one for one.
-constexpr ItemName kOnlyOne = ItemName::Trash_Doll;  // a quest gives it once
+constexpr ItemName kOnlyOne = ItemName::Trash_Doll;  // a quest gives it once, so that nothing at all may take it
 constexpr ItemName kKeepsakes[] = {ItemName::Trash_Mug, ItemName::Trash_Teapot, kOnlyOne, ItemName::Clothes_JasonsMask,
                                    ItemName::Weapons_JasonsMachete};
+constexpr std::span<const ItemName> kOnlyOnes{&kOnlyOne, 1};
 constexpr const char* kBooks = "KeepsakesGiven";  // saved with the game, and so of the same moment
 constexpr int kGifts = 8, kMugsOfGift = 7;
 constexpr int kSecondsBetweenAudits = 120;  // at most
@@ -52,20 +53,20 @@ std::string withoutCaptorsBox(std::string record) {
   return record;
 }
 
-int keepsakesOf(const LootCollection& loot) {
+int keepsakesOf(const LootCollection& loot, std::span<const ItemName> kinds = kKeepsakes) {
   int count = 0;
   for (const auto& item : loot.stolenItems) {
-    if (std::ranges::count(kKeepsakes, static_cast<ItemName>(item.ID))) count += static_cast<int>(item.amount);
+    if (std::ranges::count(kinds, static_cast<ItemName>(item.ID))) count += static_cast<int>(item.amount);
   }
   return count;
 }
 
-int keepsakesIn(std::string_view record) {
+int keepsakesIn(std::string_view record, std::span<const ItemName> kinds = kKeepsakes) {
   const auto words = wordsOf(record);
   int count = 0;
   for (std::size_t at = 0; at + 1 < words.size(); ++at) {
     if (words[at] != "ID" && words[at] != "id" && words[at] != "idItem") continue;
-    if (std::ranges::count(kKeepsakes, static_cast<ItemName>(fromText<int>(words[at + 1]).value_or(0))) == 0) continue;
+    if (std::ranges::count(kinds, static_cast<ItemName>(fromText<int>(words[at + 1]).value_or(0))) == 0) continue;
     for (std::size_t next = at + 2; next < at + 5 && next + 1 < words.size(); ++next) {
       if (words[next] == "amount" || words[next] == "count") count += fromText<int>(words[next + 1]).value_or(0);
     }
@@ -163,6 +164,7 @@ void WholeGame::audit() {
   if (run().isQuitting() || !keepsBooks) return;
   SavedGame::writeMemory();
   std::map<std::string, int> found;
+  int onlyOnes = 0;
   int missing = storedSettings().getInt(kBooks);
   for (const QuestRuntime::Quest* quest : journal().quests()) {
     if (quest->id.starts_with("Gift") && quest->state() == QuestState::Successful) missing += kMugsOfGift;
@@ -173,13 +175,20 @@ void WholeGame::audit() {
   for (const std::string& key : storedSettings().keysOf<std::string>()) {
     if (key == captorsList && isInTheirBox) continue;
     if (key.starts_with("CraftingEffect_")) continue;  // only what a bench looks like
-    const int count = keepsakesIn(withoutCaptorsBox(storedSettings().getText(key)));
+    const std::string record = withoutCaptorsBox(storedSettings().getText(key));
+    const int count = keepsakesIn(record);
     if (count > 0) missing -= found[key] = count;
+    onlyOnes += keepsakesIn(record, kOnlyOnes);
   }
   for (const char* list : kCaptorsLists) {
-    const int count = keepsakesOf(LootCollection::Load(list));
+    const LootCollection loot = LootCollection::Load(list);
+    const int count = keepsakesOf(loot);
     if (count > 0) missing -= found[list] = count;
+    onlyOnes += keepsakesOf(loot, kOnlyOnes);
   }
+  if (onlyOnes < onlyOnes_)
+    fault(fmt::format("{} of his {} only ones are left: {} has become {}", onlyOnes, onlyOnes_, lastFound_, found));
+  onlyOnes_ = onlyOnes;
 
   // He may throw things away, and guards help themselves, to each lot once; and what he leaves in the wild does not
   // wait for ever.
@@ -241,6 +250,7 @@ void WholeGame::endGame() {
   if (way == 0) {
     // The books of an earlier moment come back, and with them all that he has lost since.
     givenAway += std::exchange(lostSinceStart_, 0);
+    onlyOnes_ = 0;
     return kill();
   }
   const bool isBereft = GameManager::DoRestartHeroAfterDeath() || Captivity::kOnTheWayTo.exists();

@@ -31,6 +31,7 @@ class WholeGame : public RandomPlayer, public testing::WithParamInterface<int> {
 
   std::map<std::string, int> lastFound_;  // by record
   std::set<std::string> leftLongAgo_;
+  int onlyOnes_ = 0;  // of what a quest gives only once
   int lostSinceStart_ = 0;
   bool wasSearched_ = false;  // by the guards of the prison: what they keep
 };
