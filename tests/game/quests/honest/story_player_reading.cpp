@@ -149,6 +149,9 @@ bool StoryPlayer::follow(const StoryAtlas::Lead& lead, const std::string& step, 
     return thing && (use(*thing), live(2), true);
   }
   if (lead.way == Fight && hunt(lead.sends.text)) return true;
+  // What a script has taken away waits for nobody any more.
+  const Object* area = findObject(lead.thing->name(), Inactive::Include);
+  if (lead.way == Walk && area && !area->active() && distance(area->position(), point) < 1) return false;
   const Vector3 from = place();
   walkTo(point, lead.way == Fight ? 3 : 0.3f);
   return distance(from, place()) > 1;
