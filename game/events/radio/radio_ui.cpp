@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/animation/clip_player.h"
 #include "engine/audio/sound_source.h"
 #include "engine/core/run.h"
 #include "engine/localisation/localisation.h"
@@ -89,6 +90,7 @@ void RadioMessageUI::Repaint(const InventoryRadioMessage& said) {
   message->setText(said.message);
   items->setActive(said.showsOffer);
   if (said.showsOffer) TraiderItems();
+  if (auto* clips = object().find<ClipPlayer>()) clips->play(showAnimation);
 }
 
 void RadioMessageUI::TraiderItems() {

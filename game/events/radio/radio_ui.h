@@ -30,8 +30,9 @@ class RadioMessageUI : public Component {
   Ref<Object> items;                     // one child for each thing of an offer
   std::string background1, background2;  // of the voices, and of the survivor
   Colour color1, color2;
+  std::string showAnimation;  // the clip with which it comes in
 
-  FIELDS(title, message, items, background1, background2, color1, color2)
+  FIELDS(title, message, items, background1, background2, color1, color2, showAnimation)
 
  private:
   void TraiderItems();
