@@ -23,7 +23,7 @@ class BuildingHintController : public Component {
   std::string messText;
 };
 
-// Tells the survivor that he can't leave while a wave is at the cargo.
+// Tells the survivor what becomes of a cargo that he leaves before its last wave.
 class ExitLocationPopupController : public Component {
  public:
   void OnShow() { object().setActive(true); }

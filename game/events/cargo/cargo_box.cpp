@@ -7,6 +7,7 @@
 #include "engine/localisation/localisation.h"
 #include "engine/navigation/navigation.h"
 #include "engine/widgets/label.h"
+#include "game/building/windows/building_hint_controller.h"
 #include "game/characters/base_character_controller.h"
 #include "game/core/if_present.h"
 #include "game/core/player/player_quests.h"
@@ -106,6 +107,10 @@ void AdditionalRefWaveEnemiesController::HitOnLoad(DefendBoxControler& box) {
   face(box.object().position());
   Attack(&box.object(), AttacksCount);
   box.TakeDamage(kDamagePerBlow);
+}
+
+void ViewRefWave::ShowPopUpExit() {
+  if (popUpExit) popUpExit->OnShow();
 }
 
 void ViewRefWave::onFrame() {

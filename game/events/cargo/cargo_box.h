@@ -7,6 +7,7 @@
 #include "game/locations/loot_generator_settings.h"
 
 class ContainerObject;
+class ExitLocationPopupController;
 class Label;
 
 // The cargo that is defended. It calls the waves when the survivor comes near, and opens after the last of them, also
@@ -50,10 +51,14 @@ class AdditionalRefWaveEnemiesController : public EnemyMovementController {
 // The clock above the cargo: green before a wave, red during it.
 class ViewRefWave : public Component {
  public:
+  void ShowPopUpExit();  // what becomes of the cargo if he goes
+
   void onFrame() override;
 
   Ref<Object> plate;
   Ref<Label> txtTimers;
+  Ref<ExitLocationPopupController> popUpExit;
 
-  FIELDS(plate, txtTimers)
+  FIELDS(plate, txtTimers, popUpExit)
+  OPERATIONS(ShowPopUpExit)
 };
