@@ -1,6 +1,8 @@
 #include "game/scripts/developers/developer_scripts.h"
 
 #include "engine/core/scene.h"
+#include "engine/maths/scalar.h"
+#include "engine/scenery/visual.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/plain_window.h"
@@ -20,6 +22,7 @@ REGISTER(Kill)
 REGISTER(TestSendMessageInQuestGraph)
 REGISTER(TestMoveHeroHere)
 REGISTER(DrawGizmoSphere)
+REGISTER(Test)
 REGISTER(DebugButtonController)
 REGISTER(HideCheat)
 REGISTER(ReporterButton)
@@ -65,6 +68,21 @@ void Kill::onFrame() {
   ::kill(object().find<PlayerMainCharacterController>());
   ::kill(object().find<EnemyCharacterController>());
   kill = false;
+}
+
+void Test::onStart() {
+  if (rend && material1) rend->materials = {material1};
+}
+
+void Test::onFrame() {
+  Material* seen = rend && material1 && material2 ? rend->ownMaterial() : nullptr;
+  if (!seen) return;
+  for (const auto& [name, from] : material1->numbers) seen->set(name, mix(from, material2->number(name), Lerp));
+  for (const auto& [name, from] : material1->vectors) {
+    const Vector4 to = material2->vector(name);
+    seen->set(name, Vector4{mix(from.x, to.x, Lerp), mix(from.y, to.y, Lerp), mix(from.z, to.z, Lerp),
+                            mix(from.w, to.w, Lerp)});
+  }
 }
 
 void DebugButtonController::onStart() {

@@ -7,6 +7,8 @@
 #include "game/core/names/type_character.h"
 
 class Button;
+class Material;
+class Visual;
 
 namespace QuestRuntime {
 class Quest;
@@ -78,6 +80,20 @@ class DrawGizmoSphere : public Component {
   bool drawSphere = false;
 
   FIELDS(drawSphere)
+};
+
+// Mixes two materials on a model, to see what lies between them.
+class Test : public Component {
+ public:
+  void onStart() override;
+  void onFrame() override;
+
+  Ref<Material> material1, material2;
+  float duration = 2;
+  Ref<Visual> rend;
+  float Lerp = 0.5f;
+
+  FIELDS(material1, material2, duration, rend, Lerp)
 };
 
 // Keeps a button for developers out of sight.
