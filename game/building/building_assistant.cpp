@@ -117,16 +117,19 @@ Object& BuildingAssistant::DrawPlaceBuildingItem(const Blueprint& blueprint, con
   return thing;
 }
 
+std::vector<Ref<Object>> BuildingAssistant::fixedPointsOf(const Blueprint& blueprint) const {
+  const Object* group = furnitureFixedPoints->child(replaced(blueprint.resultItems.front().item->name(), " ", ""));
+  const auto* anchors = group ? group->find<FurnitureFixedPoints>() : nullptr;
+  return anchors ? anchors->points : std::vector<Ref<Object>>();
+}
+
 BuildingAssistant::Stand BuildingAssistant::standOf(const Blueprint& blueprint, const Cell& address,
                                                     float angle) const {
   const Cell cell = located(address);
   if (blueprint.constructionType == FurnitureFixed) {
-    const Object* group = furnitureFixedPoints->child(replaced(blueprint.resultItems.front().item->name(), " ", ""));
-    const auto* anchors = group ? group->find<FurnitureFixedPoints>() : nullptr;
+    const auto points = fixedPointsOf(blueprint);
     const Object* point = furnitureFixedPoints;
-    if (anchors && !anchors->points.empty()) {
-      point = anchors->points[static_cast<size_t>(cell.mapJ) < anchors->points.size() ? cell.mapJ : 0];
-    }
+    if (!points.empty()) point = points[static_cast<size_t>(cell.mapJ) < points.size() ? cell.mapJ : 0];
     return {buildingsCont->toWorld().inverse().point(point->position()),
             buildingsCont->rotation().inverse() * point->rotation()};
   }

@@ -196,6 +196,7 @@ class BuildingAssistant : public Component {
   bool isAtItsLimit(const Blueprint& blueprint) const;
   Refusal whyNotHere() const;
   Cell nextFixedCell(const Blueprint& blueprint) const;
+  std::vector<Ref<Object>> fixedPointsOf(const Blueprint& blueprint) const;
   Built SavePlacedBuildingItem(Object& thing, const Blueprint& blueprint, const Cell& cell, float rotateAngle);
   void UpdatePlacedBuildingItem(const Built& record, const Cell& cell, float rotateAngle);
   void celebrate(const Built& record);

@@ -202,7 +202,8 @@ bool BuildingAssistant::isAtItsLimit(const Blueprint& blueprint) const {
 
 bool BuildingAssistant::IsBuildingPermitted(const Blueprint& blueprint, const Cell& cell, bool isTakeMaxCount) const {
   if (isTakeMaxCount && isAtItsLimit(blueprint)) return false;
-  if (blueprint.constructionType == FurnitureFixed) return true;
+  if (blueprint.constructionType == FurnitureFixed)
+    return static_cast<size_t>(nextFixedCell(blueprint).mapJ) < fixedPointsOf(blueprint).size();
   if (!IsBuildingOnGrid(blueprint, cell) || IsBuildingOnCellWithSomeResouce(blueprint, cell)) return false;
 
   const BuildingModel& model = *BuildingDataModel;
@@ -241,6 +242,7 @@ bool BuildingAssistant::IsBuildingOnCellWithSomeResouce(const Blueprint& bluepri
 BuildingAssistant::Refusal BuildingAssistant::whyNotHere() const {
   const Blueprint& blueprint = *currentBlueprint;
   const bool isPermitted = IsBuildingPermitted(blueprint, *currentCell, true);
+  if (blueprint.constructionType == FurnitureFixed && !isPermitted) return BuildingHints::whereToPut(blueprint);
   if (!isPermitted && IsBuildingOnCellWithSomeResouce(blueprint, *currentCell)) return BuildingHints::cellIsTaken();
   if (blueprint.constructionType == Ladder &&
       !BuildingDataModel->IsLadderConnectedWithFloors(*currentCell, currRotationPrepareBuilding)) {

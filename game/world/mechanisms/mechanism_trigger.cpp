@@ -137,6 +137,8 @@ void MechanismTrigger::assembleKit() {
   BuildingAssistant* builder = BuildingAssistant::Instance;
   if (!blueprint || !builder) return;
   if (blueprint->constructionType == CraftingBlueprint::ConstructionTypes::Furniture) {
+    // Its window lets go of the kit before that is replaced.
+    if (auto* frame = MechanismUI::Instance->window()) frame->Hide();
     return builder->SaveAssembledFurniture(*kit->buildingItem);
   }
   if (blueprint->constructionType != CraftingBlueprint::ConstructionTypes::Vehicle) return;

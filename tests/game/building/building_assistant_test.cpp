@@ -16,6 +16,8 @@
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/scripts/rubble.h"
 #include "game/world/countdown.h"
+#include "game/world/mechanisms/mechanism_trigger.h"
+#include "game/world/mechanisms/mechanism_ui.h"
 #include "tests/game/building/base_test.h"
 
 namespace {
@@ -247,6 +249,33 @@ TEST_F(BuildingTest, AKitAndWhatItBecomesShareOneLimitAtHome) {
   EXPECT_TRUE(base->IsBuildingPermitted(kit, {9, 9}, true));
 }
 
+TEST_F(BuildingTest, AKitGivesItsPartsBackOrBecomesAMill) {
+  const auto buildIn = [&](const BuildingAssistant::Built& kit) {
+    kit->buildingItemGO->find<Corvane::Inventory::MechanismTrigger>()->OnTriggerUsed(nullptr);
+    Corvane::Inventory::MechanismUI::Instance->OnFillButtonClicked();
+  };
+  give(Resources_Fabric, 10);
+  give(Resources_WoodPlank, 20);
+  buildIn(build("Windmill Kit", {5, 5}));
+  Corvane::Inventory::MechanismUI::Instance->window()->Hide();
+  EXPECT_EQ(owned(Resources_Fabric), 0u);
+  playAgain();
+  select(base->buildedItemsGO.back());
+  base->PutBackInInventoryCurrentBuildingItemGameObject();
+  EXPECT_EQ(base->GetAllBuldingsCount(), 0);
+  EXPECT_EQ(owned(Resources_Fabric), 10u);
+  EXPECT_EQ(owned(Resources_WoodPlank), 20u);
+
+  give(Resources_WoodPlank, 10);
+  give(Resources_StoneBlock, 8);
+  give(Resources_Bearing, 4);
+  buildIn(build("Windmill Kit", {5, 5}));
+  Corvane::Inventory::MechanismUI::Instance->OnCraftButtonClicked();
+  playAgain();
+  ASSERT_EQ(base->GetAllBuldingsCount(), 1);
+  EXPECT_EQ(base->buildedItemsGO.back()->buildingItem->Key(), "Assembled Windmill_5_5_Left");
+}
+
 TEST_F(BuildingTest, ABedAtHomeBringsEnergyBackFaster) {
   createObject("Energy").add<EnergyGeneratorBehaviour>();
   for (const Cell cell : {Cell(5, 5), {6, 5}, {5, 6}, {6, 6}}) build("Floor", cell);
@@ -272,6 +301,11 @@ TEST_F(BuildingTest, FixedFurnitureTakesTheFirstFreePoint) {
   give(Furniture_Stakes, 2);
   const auto first = placeOne();
   EXPECT_EQ(placeOne()->buildingItemGO->position().x, 4);
+  give(Furniture_Stakes);
+  base->AutoBuildFurniture(&blueprint("Stakes"));
+  EXPECT_FALSE(base->PlaceBuildingItem());
+  Inventory::RemoveItem(Furniture_Stakes, 1, false);
+  base->ResetCurrentBuildingItem();
   select(first);
   base->PutBackInInventoryCurrentBuildingItemGameObject();
   EXPECT_EQ(placeOne()->buildingItemGO->position().x, 1);
