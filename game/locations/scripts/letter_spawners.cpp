@@ -13,7 +13,7 @@ void LetterSpawnController::onStart() {
 }
 
 void LetterSpawnController::SpawnLetter() {
-  Object* LetterPrefab = loadTemplate("Resource/Letter");
+  if (!LetterPrefab) LetterPrefab = loadTemplate("Resource/Letter");
   std::erase(LetterSpawnPoints, nullptr);
   for (int made = 0; LetterPrefab && made < LetterSpawnCount && !LetterSpawnPoints.empty(); ++made) {
     const auto point = LetterSpawnPoints.begin() + dice().index(LetterSpawnPoints.size());

@@ -13,10 +13,11 @@ class LetterSpawnController : public Component {
 
   std::vector<Ref<Object>> LetterSpawnPoints;
   int LetterSpawnCount = 0;
+  Ref<Object> LetterPrefab;  // left out: a plain letter
 
   void onStart() override;
 
-  FIELDS(LetterSpawnPoints, LetterSpawnCount)
+  FIELDS(LetterSpawnPoints, LetterSpawnCount, LetterPrefab)
 };
 
 // A letter that is there once a quest has spoken of it.

@@ -123,6 +123,7 @@ void GuardianOfTheWayObject::ApplyInteraction(RequiredInstrument instrument, int
 
 void GuardianOfTheWayObject::strike() {
   addExperience(Exp);
+  DoActionsOnApplyInteraction();
   setShown(ParticleObject, true);
   callLater([this] { setShown(ParticleObject, false); }, ParticleDuration);
   playEffectAt(SoundHit, GetPosition());

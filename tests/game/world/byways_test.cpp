@@ -5,6 +5,7 @@
 #include "game/core/event_manager.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/player/player_quests.h"
+#include "game/core/saving/player_prefs_extend.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/repair_ui.h"
 #include "game/crafting/production/crafting_window_layout.h"
@@ -199,6 +200,24 @@ TEST_F(Byways, TheIdolGetsUpAfterEachOfItsThreeWaves) {
     for (const auto& keeper : wave) destroy(&keeper->object());
   }
   EXPECT_FALSE(the("Idol").CheckInventory());
+  EXPECT_TRUE(named("Last of the expedition").active());
+
+  // Few are left of those who were there at first, so some of its keepers have come again.
+  PlayerPrefsExtend::SetInt("LevelJungleMediumAdditionalSpawn_Count", 1000);
+  comeBackLater();
+  EXPECT_TRUE(happensWithin(9, [] {
+    return std::ranges::any_of(LocationSettings::Instance->EnemyBaseControllers, [](const auto& enemy) {
+      return enemy && distance(enemy->object().position(), named("Idol").position()) < 6;
+    });
+  }));
+}
+
+TEST_F(Byways, ANeighbourWritesToWhoeverComesBack) {
+  visit("LevelJungleEasy");
+  EXPECT_FALSE(findObject("Notice_Neighbour(Clone)"));
+  visitAgain();
+  work("Notice_Neighbour(Clone)", 1);
+  EXPECT_TRUE(QuestRuntime::QuestSettings::current().alerts().isVisible());
 }
 
 TEST_F(Byways, TheFieldTableWorksOnceItIsMended) {
