@@ -223,7 +223,7 @@ TEST_F(ItemSourcesTest, EverythingCanBeHadAndIsGoodForSomething) {
   using enum BlueprintCategory;
   Island island;
   Categories usable = kByHand;
-  usable.insert({SpecialBlueprint, WeaponUnique, Trader, Quest, Repair, FishingSpider});
+  usable.insert({SpecialBlueprint, WeaponUnique, Trader, Quest, Repair, Mechanism, FishingSpider});
   EXPECT_EQ(makeAllOf(island.had, usable, [&](const Blueprint& recipe) { return island.teaches(recipe); }), Undone());
 
   Names outOfReach, idle;
