@@ -42,9 +42,13 @@ struct SettingLocation {
   std::vector<TierLocationSpawnSettings> tierLocationSpawnSettings;
   bool IsUndegroundLocation = false;
   std::string ResourcePathBackgroundInventory;  // the picture behind the bag there; empty for the usual one
+  int capsForErrand = 20;                       // what Jill pays for a thing that lies there
+  int creditsForErrand = 100;                   // and Larson
+  bool isNewOnEachTrip = false;                 // even while a quest keeps other places as they are
+  std::string ship;                             // that it lies on, by the name that calls her back to the map
 
   FIELDS(nameScene, number, minLVL, mapLocationConfiguration, spawnSettingsResources, tierLocationSpawnSettings,
-         IsUndegroundLocation, ResourcePathBackgroundInventory)
+         IsUndegroundLocation, ResourcePathBackgroundInventory, capsForErrand, creditsForErrand, isNewOnEachTrip, ship)
 };
 
 using SettingLocationOneGenerate = SettingLocation;

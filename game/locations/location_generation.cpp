@@ -9,7 +9,6 @@
 #include "game/core/draw_by_weight.h"
 #include "game/core/game_manager.h"
 #include "game/core/interaction/interaction_object.h"
-#include "game/core/names/quest_names.h"
 #include "game/core/names/tags.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
@@ -22,7 +21,6 @@
 #include "game/quests/story/story_objects.h"
 #include "game/world/boxes/loot_generators.h"
 #include "game/world/scene_effects.h"
-#include "quest_runtime/journal.h"
 
 namespace {
 
@@ -42,17 +40,8 @@ constexpr float kSidesOfCompany[] = {90, -90, 120, -120, 150, -150, 180};
 constexpr float kChanceOfTwoPlaces = 0.35f;
 constexpr float kChanceOfAnyPlace = 0.85f;
 
-// They lead through places where a cave would be in the way.
-constexpr const char* questsWithoutCave[] = {"Main_adv_RedFlag_1", "Main_StompOfHippos", "Main_adv_FollowInRicksWake",
-                                             QuestIds::kOpensCraftQuests, "Main_RedIsForDanger3"};
-
-bool mayHaveCave() {
-  const auto* journal = playerJournal();
-  return !journal || std::ranges::none_of(questsWithoutCave, [&](const char* id) {
-    const QuestRuntime::Quest* quest = journal->quest(id);
-    return quest && quest->state() == QuestRuntime::QuestState::Active;
-  });
-}
+// A label of quests that lead through places where a cave would be in the way.
+constexpr const char* questsWithoutCave = "WithoutCave";
 
 bool isCave(const SpawnSetting& setting) {
   return setting.prefab && setting.prefab->name().find("_WithSublocation") != std::string::npos;
@@ -165,7 +154,7 @@ int LocationGeneration::GetRandomCountInterestPlace() {
 void LocationGeneration::SpawnInterestPlaces() {
   if (placeEntranceToHerosLoot()) return;
   std::vector<SpawnSetting> candidates = table_.settingsInterestsPlaces;
-  if (!mayHaveCave()) std::erase_if(candidates, isCave);
+  if (!activeQuestsLabelled(questsWithoutCave).empty()) std::erase_if(candidates, isCave);
   FreePoints freePoints = freePointsOf(table_.pointsInterestsPlaces);
 
   for (int made = 0; made < GetRandomCountInterestPlace() && !candidates.empty(); ++made) {
@@ -190,7 +179,7 @@ bool LocationGeneration::placeEntranceToHerosLoot() {
   if (!point || !land || !bags || !bags->isAnyBagWaiting()) return false;
   for (const LocationSpawnSettings* table : land->tablesOfAllTiers()) {
     for (const SpawnSetting& candidate : table->settingsInterestsPlaces) {
-      if (!candidate.prefab || !bags->CheckInterestPlace(candidate.prefab->name(), land->nameScene)) continue;
+      if (!candidate.prefab || !bags->CheckInterestPlace(*candidate.prefab, land->nameScene)) continue;
       placeOfInterest(*candidate.prefab, *point);
       return true;
     }

@@ -25,9 +25,6 @@ using Pathfinding::PlayerPathType;
 
 namespace {
 
-constexpr const char* kKeysOfOneVisit[] = {"LocationSave_Small_Cave_1_T1", "LocationSave_Small_Cave_2_T2",
-                                           "LocationSave_Small_Cave_4_T1", "LocationSave_Small_Cave_5_T2"};
-
 int withPerk(int energy) {
   const auto* perk = GlobalMap::Instance->Perk_MapFastTravelCostReduction.get();
   if (!perk) return energy;
@@ -205,7 +202,12 @@ void enterLocation(BaseMapLocationConfiguration& place) {
 }
 
 void ClearMiniLocationsSave() {
-  for (const char* key : kKeysOfOneVisit) PlayerPrefsExtend::DeleteKey(key);
+  GlobalSettingsLocations::Init();
+  if (const GlobalSettingsLocations* settings = GlobalSettingsLocations::Instance) {
+    for (const SettingLocation& cave : settings->locationsAfterMoving) {
+      if (cave.isNewOnEachTrip) PlayerPrefsExtend::DeleteKey(cave.GetKeyPP());
+    }
+  }
   Stored::kNameNextSceneParent.remove();
   Stored::kNameNextSceneSub.remove();
   Stored::kBunkerEnter.remove();

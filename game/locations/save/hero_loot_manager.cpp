@@ -17,6 +17,7 @@
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/global_map/timed/dynamic_location_controller.h"
 #include "game/locations/global_settings_locations.h"
+#include "game/locations/location_exit.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/save/backpack_marks.h"
@@ -44,17 +45,6 @@ constexpr double kSecondsBetweenChecks = 30;
 constexpr double kSecondsToNotice = 2.5;  // the loading screen has gone by then
 constexpr double kSecondsToSettle = 0.3;  // the doors are in their places
 constexpr float kArmsLength = 1.2f, kUnevenness = 0.4f;
-
-constexpr std::pair<const char*, const char*> InterestPlacesDictionary[] = {
-    {"CaveEntrance_1_T1_WithSublocation", "Small_Cave_1_T1"},
-    {"CaveEntrance_2_T2_WithSublocation", "Small_Cave_2_T2"},
-    {"CaveEntrance_4_T1_WithSublocation", "Small_Cave_1_T1"},
-    {"CaveEntrance_5_T2_WithSublocation", "Small_Cave_5_T2"}};
-
-// Ships leave the map after a while. By these names the one with his bag on board is called back.
-constexpr std::pair<SceneName, const char*> kShips[] = {{SceneName::Cargo_Ship_Inside, "FieldLaboratory"},
-                                                        {SceneName::Cargo_Ship, "FieldLaboratory"},
-                                                        {SceneName::Adventurer, "SaltyWitch"}};
 
 // The end of the way from there to that point, or of as much of it as can be walked.
 Vector3 endOfWay(Vector3 from, Vector3 to) {
@@ -184,15 +174,12 @@ void HeroLootManager::endQuestOf(const LocationSavingObject& emptiedBag) {
   }
 }
 
-bool HeroLootManager::CheckInterestPlace(const std::string& name, SceneName land) const {
-  for (const auto& [entrance, cave] : InterestPlacesDictionary) {
-    if (name != entrance) continue;
-    for (const Quest* quest : activeQuests()) {
-      const std::string above = quest->tag(kAboveTag);  // none where nobody knows it
-      if (quest->tag(kSceneTag) == cave && (above.empty() || above == textOf(land))) return true;
-    }
-  }
-  return false;
+bool HeroLootManager::CheckInterestPlace(const Object& entrance, SceneName land) const {
+  const auto* way = entrance.findBelow<LocationExit>(Inactive::Include);
+  return way && std::ranges::any_of(activeQuests(), [&](const Quest* quest) {
+           const std::string above = quest->tag(kAboveTag);  // none where nobody knows it
+           return quest->tag(kSceneTag) == way->SceneNameTo && (above.empty() || above == textOf(land));
+         });
 }
 
 int HeroLootManager::endOfBagIn(SceneName scene) const {
@@ -216,9 +203,8 @@ Routine HeroLootManager::keepPlacesOnMap() {
     if (events->IsDynamicLocation(scene)) {
       events->EnableLoc(textOf(setting->mapLocationConfiguration->nameKey), currentDate() + left, true, true);
     }
-    for (const auto& [aboard, ship] : kShips) {
-      if (scene == aboard) QuestRuntime::sendComposite(this, std::string("ShowLocation:") + ship + ":" + toText(left));
-    }
+    // Ships leave the map after a while. The one with his bag on board is called back.
+    if (!setting->ship.empty()) QuestRuntime::sendComposite(this, "ShowLocation:" + setting->ship + ":" + toText(left));
   }
 }
 

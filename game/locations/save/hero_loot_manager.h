@@ -26,7 +26,7 @@ class HeroLootManager : public Component {
   static void forgetBag();
 
   // Whether a bag lies behind that cave entrance, and he had gone there from that land.
-  bool CheckInterestPlace(const std::string& name, SceneName land) const;
+  bool CheckInterestPlace(const Object& entrance, SceneName land) const;
   int endOfBagIn(SceneName scene) const;  // 0 when none lies there
   bool isAnyBagWaiting() const;           // from his death on
   void GenerateQuest();

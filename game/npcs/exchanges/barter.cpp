@@ -1,7 +1,5 @@
 #include "game/npcs/exchanges/barter.h"
 
-#include <span>
-
 #include "engine/localisation/localisation.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/saved_game.h"
@@ -10,6 +8,7 @@
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/item_database.h"
 #include "game/inventory/windows/lang_database.h"
+#include "game/locations/global_settings_locations.h"
 #include "game/quests/belongings.h"
 #include "game/quests/givers/trader_quests_givers.h"
 #include "game/services/game_analitics_manager.h"
@@ -23,45 +22,13 @@ namespace {
 constexpr const char* kWanderer = "Trader";
 constexpr int kOfferIsDue = 1, kOfferStands = 2;
 
-struct PayFor {
-  SceneName place;
-  int coins;
-};
-
-constexpr int kUsualCaps = 20;
-constexpr PayFor kCapsFor[] = {{SceneName::LevelRocksEasy, 30},
-                               {SceneName::LevelJungleEasy, 30},
-                               {SceneName::Event_FallPoint, 40},
-                               {SceneName::Event_AidFromAbove, 40},
-                               {SceneName::LevelRocksMedium, 40},
-                               {SceneName::LevelJungleMedium, 40},
-                               {SceneName::Event_DroneHunt, 40},
-                               {SceneName::CaveEntrance2, 40},
-                               {SceneName::Event_SeaGifts, 40},
-                               {SceneName::Adventurer, 40},
-                               {SceneName::Cargo_Ship, 40},
-                               {SceneName::Event_RottenRocks, 40},
-                               {SceneName::Final_boss_fight_on_the_bridge, 50}};
-
-constexpr int kUsualCredits = 100;
-constexpr PayFor kCreditsFor[] = {{SceneName::AbandonedMinersVillage, 200},
-                                  {SceneName::Hospital, 300},
-                                  {SceneName::Second_Isle_Behind_the_bridge, 150},
-                                  {SceneName::Abandoned_mine, 300},
-                                  {SceneName::Nameless_cave, 250},
-                                  {SceneName::GhostTownHospital, 200},
-                                  {SceneName::Military_bunker, 200},
-                                  {SceneName::Abandoned_observer_station, 250},
-                                  {SceneName::Wasteland, 200}};
-
-// None without an errand that names a place.
-std::optional<int> payOfErrand(const TraderQuestsGiverBaseController* giver, std::span<const PayFor> table, int usual) {
+// By the place where the thing lies; none without an errand that names a place.
+std::optional<int> payOfErrand(const TraderQuestsGiverBaseController* giver, int SettingLocation::*pay) {
   const QuestRuntime::Quest* errand = giver ? giver->GetCurrentTraderQuest() : nullptr;
   const std::string place = errand ? errand->tag("location") : "";
   if (place.empty()) return std::nullopt;
-  const auto row =
-      std::ranges::find(table, parseEnum<SceneName>(place), [](const PayFor& pay) { return std::optional(pay.place); });
-  return row == table.end() ? usual : row->coins;
+  const auto* setting = GlobalSettingsLocations::settingOf(parseEnum<SceneName>(place).value_or(SceneName::_Unknow));
+  return setting ? setting->*pay : SettingLocation().*pay;
 }
 
 // The thing was for that one, and ends no other.
@@ -142,11 +109,12 @@ Barter Barter::ofVillageChief(int itemID, uint32_t amount) {
 }
 
 int Barter::CalculateCap(int withoutErrand) {
-  return payOfErrand(AdventurerGiverController::Instance, kCapsFor, kUsualCaps).value_or(withoutErrand);
+  return payOfErrand(AdventurerGiverController::Instance, &SettingLocation::capsForErrand).value_or(withoutErrand);
 }
 
 int Barter::CalculateCredit() {
-  return payOfErrand(LarsonGiverController::Instance, kCreditsFor, kUsualCredits).value_or(kUsualCredits);
+  return payOfErrand(LarsonGiverController::Instance, &SettingLocation::creditsForErrand)
+      .value_or(SettingLocation().creditsForErrand);
 }
 
 std::optional<TypeShopCurrency> Barter::money() const {

@@ -11,6 +11,7 @@
 #include "game/inventory/survivor/stat.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/loading_stage.h"
+#include "game/locations/location_manager.h"
 #include "game/ui/popups/new_year_gift_popup.h"
 #include "tests/game/global_map/map_test.h"
 #include "tests/long_run.h"
@@ -232,6 +233,20 @@ TEST_F(JourneyTest, EnterLeadsToACaveOnlyFromThePlaceAboveIt) {
   Stored::kNameNextSceneSub.set("Small_Cave_1_T1");
   GlobalMap::enterLocation(*spot("Home").GetConfiguration());
   EXPECT_EQ(Stored::kNameNextScene.get(), "Home");
+}
+
+TEST_F(JourneyTest, SmallCavesAreNewOnEachTripAndTheHospitalIsNot) {
+  openMap();
+  const auto save = [](const char* scene) { return std::string("LocationSave_") + scene; };
+  const char* caves[] = {"Small_Cave_1_T1", "Small_Cave_2_T2", "Small_Cave_4_T1", "Small_Cave_5_T2"};
+  for (const char* cave : caves) {
+    LocationManager::SetSceneUnCleared(*parseEnum<SceneName>(cave));
+    PlayerPrefsExtend::SetString(save(cave), "looted");
+  }
+  PlayerPrefsExtend::SetString(save("Hospital"), "looted");
+  ASSERT_TRUE(Trip(spot("Forest")).setOff(Way::Walk));
+  for (const char* cave : caves) EXPECT_FALSE(PlayerPrefsExtend::HasKey(save(cave))) << cave;
+  EXPECT_TRUE(PlayerPrefsExtend::HasKey(save("Hospital")));
 }
 
 // He went down into it, and died there.
