@@ -9,6 +9,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/scene_files.h"
+#include "game/events/arena/left_things.h"
 #include "game/global_map/global_map_handle.h"
 #include "game/global_map/hud/location_marker.h"
 #include "game/global_map/hud/location_timer.h"
@@ -49,10 +50,6 @@ constexpr QuestGround kQuestGrounds[] = {
     {{"Smugglers_Cove_cave", "Second_Isle_Smugglers_bay"},
      {"Event_SmugglersCoveUnderFire", "Event_SmugglersCoveUnderFire2", "Event_SmugglersCoveInTrouble",
       "Event_SmugglersCoveInTrouble2"}}};
-
-// An arena is swept, unless the things of somebody who died there are still to be fetched.
-constexpr std::pair<LocationNameKey, const char*> kArenas[] = {{LocationNameKey::Arena, "ArenaReturnItemsAfterDie"},
-                                                               {LocationNameKey::Arena2, "Arena2ReturnItemsAfterDie"}};
 
 bool isHeldByQuest(const BaseMapLocationConfiguration& place) {
   std::string quest;
@@ -206,10 +203,7 @@ void GlobalMap::UpdateLocations() {
     auto* configuration = dynamic_cast<StaticMapLocationConfiguration*>(location->GetConfiguration());
     if (!configuration) continue;
     if (configuration->canUpdate) renew(*location, *configuration);
-    for (const auto& [arena, quest] : kArenas) {
-      if (configuration->nameKey == arena && QuestsController::Instance && !isQuestActive(quest))
-        LocationSaver::ClearSave(configuration->sceneToLoad);
-    }
+    if (Arena::LeftThings::mayBeSwept(configuration->sceneToLoad)) LocationSaver::ClearSave(configuration->sceneToLoad);
   }
 }
 

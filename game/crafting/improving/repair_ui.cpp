@@ -22,14 +22,6 @@ namespace {
 constexpr float kQuestIconScale = 1.2f;
 constexpr float kArmsLength = 2;
 
-// Where things are handed over for a quest, its journal speaks.
-constexpr std::pair<std::string_view, std::string_view> kQuestWords[] = {
-    {"Event", "Event_Popup/RecklessExperiments3/journal_04"},
-    {"Side_StrayedOut", "Quest_Popup/Side/StrayedOut/journal_02"},
-    {"Main_adv_SkeletonsInTheCloset", "Quest_Popup/MainQuests/SkeletonsInTheCloset/journal_02"},
-    {"Side_Troglodyte", "Quest_Popup/Side/Troglodyte/journal_01"},
-    {"NewMain_CraftFirstAid", "Quest_Popup/NewMainQuest/CraftFirstAidNew/journal"}};
-
 }  // namespace
 
 void RepairUI::onCreate() {
@@ -66,9 +58,9 @@ void RepairUI::onFrame() {
 }
 
 void RepairUI::showWords() {
-  const auto* quest = std::ranges::find(kQuestWords, uniqueName, [](const auto& words) { return words.first; });
-  const bool isForQuest = quest != std::end(kQuestWords);
-  showTerm(description, isForQuest ? quest->second : "Inventory/Repair_Message");
+  const std::string* wordsOfQuest = questWords.find(uniqueName);
+  const bool isForQuest = wordsOfQuest;
+  showTerm(description, isForQuest ? *wordsOfQuest : "Inventory/Repair_Message");
   setShown(repairName, !isForQuest);
   if (repairButton) {
     showTerm(repairButton->object().findBelow<Translation>(),

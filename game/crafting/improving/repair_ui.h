@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/dictionary.h"
 #include "engine/maths/vector3.h"
 #include "game/core/names/short_names.h"
 #include "game/crafting/improving/item_list_window.h"
@@ -26,6 +27,8 @@ class RepairUI : public ItemListWindow {
   Ref<Object> repairName;  // says that it is broken
   Ref<Translation> description;
   Ref<Button> repairButton;
+  // What its description says where things are handed over for a quest: `uniqueName` → term.
+  Dictionary<std::string, std::string> questWords;
 
   void SetInteract(InteractionObject* obj);
   bool CanRepair() const;
@@ -34,7 +37,7 @@ class RepairUI : public ItemListWindow {
   void onCreate() override;
   void onFrame() override;
 
-  FIELDS(repairIcon, repairName, description, repairButton)
+  FIELDS(repairIcon, repairName, description, repairButton, questWords)
   OPERATIONS(Repair)
 
  protected:

@@ -65,6 +65,11 @@ void LeftThings::StartQuestAfterDieOnArena(const char* questID, const DateTime& 
   quest->setTag(QuestTags::kTimeExpiredWithoutDelete, toText(end));  // for the journal's countdown
 }
 
+bool LeftThings::mayBeSwept(SceneName arena) {
+  const auto* const room = std::ranges::find(kCloakrooms, arena, &Cloakroom::arena);
+  return room != std::end(kCloakrooms) && QuestsController::Instance && !isQuestActive(room->quest);
+}
+
 Routine LeftThings::handBack(SceneName arena) {
   const char* const quest = std::ranges::find(kCloakrooms, arena, &Cloakroom::arena)->quest;
   if (!playerQuest(quest)) co_return;

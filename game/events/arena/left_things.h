@@ -22,6 +22,8 @@ class LeftThings {
   // A scene has been entered, with or without news of a bag that lies there until then. Answers whether an arena keeps
   // it.
   static bool takeOver(const std::string& sceneOfNewBag, std::optional<DateTime> endOfNewBag);
+  // Whether that is an arena in which nobody's things lie any more.
+  static bool mayBeSwept(SceneName arena);
   // In the loaded arena: tells the quest whether he is in time, and then when he has taken everything.
   static Routine handBack(SceneName arena);
 

@@ -24,9 +24,7 @@
 #include "game/locations/location_manager.h"
 #include "game/locations/map_marker.h"
 #include "game/locations/save/hero_loot_manager.h"
-#include "game/quests/givers/ferry_stops.h"
-#include "game/quests/givers/trader_quests_givers.h"
-#include "game/quests/radio/quest_old.h"
+#include "game/quests/givers/wanted_things.h"
 #include "game/quests/story/story_objects.h"
 #include "game/world/interaction/container_object.h"
 #include "game/world/resource_controller.h"
@@ -40,13 +38,6 @@ namespace Framework::Inventory {
 namespace {
 
 constexpr float kArrowHeight = 2;
-
-bool isQuestItem(uint32_t id) {
-  if (QuestOld::Instance && QuestOld::Instance->IsFoundQuestItem(static_cast<ItemName>(id))) return true;
-  const auto* larson = LarsonGiverController::Instance.get();
-  return AdventurerGiverController::Instance->IsFoundQuestItem(id) || (larson && larson->IsFoundQuestItem(id)) ||
-         JohnnyForkBoat2WayController::IsQuestItem(id);
-}
 
 // The whole list is kept aside if anything is left out.
 std::vector<SaveItem> soundOnes(const std::vector<SaveItem>& saved, const std::string& boxName) {
@@ -155,9 +146,8 @@ void BoxTrigger::ChangedBoxCollection() {
 }
 
 void BoxTrigger::SearchingForQuestItem() {
-  if (!AdventurerGiverController::Instance) return;
-  SetActiveMarkArrows(
-      std::any_of(items_.begin(), items_.end(), [](const auto& item) { return item && isQuestItem(item->ID()); }));
+  SetActiveMarkArrows(std::any_of(items_.begin(), items_.end(),
+                                  [](const auto& item) { return item && isWantedForErrand(item->ID()); }));
 }
 
 void BoxTrigger::SetActiveMarkArrows(bool active) {
