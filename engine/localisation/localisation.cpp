@@ -13,6 +13,7 @@
 namespace {
 
 constexpr std::string_view kTextFolder = "texts/";
+constexpr std::string_view kFirstLanguage = "English";
 constexpr std::string_view kExtension = ".txt";
 constexpr std::string_view kLanguageKey = "Language";  // belongs to the device, not to the saved game
 constexpr std::array<std::string_view, 4> kRightToLeft = {"Persian", "فارسی", "العربية", "עברית"};
@@ -80,7 +81,8 @@ void Localisation::addText(std::string_view content, const std::string& file) {
 }
 
 std::optional<std::string> Localisation::find(std::string_view term) const {
-  return find(term, language_);
+  const auto text = find(term, language_);
+  return text ? text : find(term, kFirstLanguage);
 }
 
 std::optional<std::string> Localisation::find(std::string_view term, std::string_view language) const {

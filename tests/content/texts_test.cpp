@@ -31,29 +31,37 @@ void forEachText(const nlohmann::json& value, const std::string& member,
 
 using TextsTest = GameTest;
 
+// Other languages may lag behind these two.
 TEST_F(TextsTest, EveryTermIsTranslatedWithTheSamePlaceholders) {
   const Localisation& texts = localisation();
-  EXPECT_EQ(texts.languages(), (std::vector<std::string>{"English", "Русский"}));
   EXPECT_GT(texts.terms().size(), 300u);
 
   for (const std::string& term : texts.terms()) {
     const auto english = texts.find(term, "English");
-    const auto russian = texts.find(term, "Русский");
-    ASSERT_TRUE(english && russian) << term;
-    EXPECT_EQ(placeholders(*english), placeholders(*russian)) << term;
+    ASSERT_TRUE(english && texts.find(term, "Русский")) << term;
+    for (const std::string& language : texts.languages()) {
+      const std::string text = texts.find(term, language).value_or(*english);
+      EXPECT_EQ(placeholders(text), placeholders(*english)) << language << ": " << term;
+    }
   }
 }
 
 // Of two texts for one term the later file's would be shown in both places.
-TEST_F(TextsTest, NoTermStandsInTwoFiles) {
+TEST_F(TextsTest, NoTermHasTwoTextsInOneLanguage) {
   const auto files = ContentFiles::ofTheGame();
   std::map<std::string, std::string> homes;
   for (const std::string& file : files->all()) {
-    if (!file.starts_with("texts/")) continue;
+    if (!file.starts_with("texts/") || !file.ends_with(".txt")) continue;
+    std::string term;
     for (const std::string& line : split(*files->read(file), "\n")) {
-      if (line.empty() || line.starts_with(' ') || line.starts_with('#')) continue;
-      const auto [home, isNew] = homes.try_emplace(line, file);
-      EXPECT_TRUE(isNew) << line << " stands in " << home->second << " and in " << file;
+      if (line.empty() || line.starts_with('#')) continue;
+      if (!line.starts_with(' ')) {
+        term = line;
+        continue;
+      }
+      const std::string text = term + line.substr(0, line.find(':'));
+      const auto [home, isNew] = homes.try_emplace(text, file);
+      EXPECT_TRUE(isNew) << text << " stands in " << home->second << " and in " << file;
     }
   }
   EXPECT_GT(homes.size(), 300u);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/content/content.h"
+#include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/image.h"
@@ -16,6 +18,7 @@ REGISTER(_Game::Scripts::SettingPopup::ToggleParam)
 REGISTER(ToggleQualityParams)
 REGISTER(ToggleFPS)
 REGISTER(ToggleLanguage)
+REGISTER(FurtherLanguages)
 REGISTER(ToggleCheckmarkLabel)
 REGISTER(SoundVolumeSettings)
 
@@ -105,6 +108,21 @@ void ToggleLanguage::onCreate() {
 
 void ToggleLanguage::onEnable() {
   if (localisation().language() == language) object().find<Toggle>()->setOnSilently(true);
+}
+
+void FurtherLanguages::onCreate() {
+  std::vector<std::string> missing = localisation().languages();
+  for (const ToggleLanguage* option : object().findAllBelow<ToggleLanguage>(Inactive::Include))
+    std::erase(missing, option->language);
+  for (const std::string& language : missing) {
+    Object& option = instantiate(*loadTemplate("popups/settings/Option"), &object());
+    option.setName(language);
+    option.findBelow<Label>()->setText(language);
+    option.find<Toggle>()->setGroup(object().findAbove<ToggleGroup>());
+    auto& choice = option.add<ToggleLanguage>();
+    choice.language = language;
+    choice.onEnable();
+  }
 }
 
 void ToggleCheckmarkLabel::onCreate() {

@@ -61,6 +61,12 @@ class ToggleLanguage : public Component {
   FIELDS(language)
 };
 
+// Adds an option for each language of the game's texts that has none yet.
+class FurtherLanguages : public Component {
+ public:
+  void onCreate() override;
+};
+
 // Shows an object while the toggle on its own is on, as a tab does with its page.
 class ToggleCheckmarkLabel : public Component {
  public:

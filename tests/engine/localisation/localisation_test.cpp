@@ -51,8 +51,8 @@ TEST_F(LocalisationTest, ChangesTheLanguageAndSaysSo) {
   EXPECT_TRUE(texts_.setLanguage("Português (Brasil)"));
   EXPECT_TRUE(texts_.setLanguage("Português (Brasil)"));
   EXPECT_EQ(changes, 1);
-  EXPECT_FALSE(texts_.find("Map/Home"));
-  EXPECT_EQ(texts_.find("Map/Home", "English"), "the farm: home");
+  EXPECT_FALSE(texts_.find("Map/Home", "Português (Brasil)"));
+  EXPECT_EQ(texts_.find("Map/Home"), "the farm: home");
 
   texts_.addText("Map/Home\n  Persian: خانه\n", "persian.txt");
   EXPECT_FALSE(texts_.rightToLeft());

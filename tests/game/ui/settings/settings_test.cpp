@@ -49,6 +49,18 @@ TEST_F(HudTest, SettingsActAtOnceAndOutliveARestart) {
   }
 }
 
+TEST_F(HudTest, ALanguageThatIsOneFileCanBeChosenAndWhatItLacksIsSaidInEnglish) {
+  content("texts/deutsch.txt", "DefaultPattern/Yes\n  Deutsch: Ja");
+  restart();
+  beginWith();
+  hud().OpenSettingsWnd();
+  frame();
+  part("Deutsch").find<Toggle>()->setOn(true);
+  EXPECT_FALSE(part("English").find<Toggle>()->isOn());
+  EXPECT_EQ(localisation().find("DefaultPattern/Yes"), "Ja");
+  EXPECT_EQ(localisation().find("DefaultPattern/No"), "No");
+}
+
 TEST_F(HudTest, TheDisplaySaysWhichRatesThereAreAndHeatLowersTheAutomaticOne) {
   device().displayRate = 120;
   hud().OpenSettingsWnd();
