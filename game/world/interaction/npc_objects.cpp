@@ -11,6 +11,7 @@
 #include "game/npcs/deals/npc_ui_controller.h"
 #include "game/npcs/exchanges/trader_triggers.h"
 #include "game/npcs/followers/follower_character_controller.h"
+#include "game/quests/controller/quests_controller.h"
 #include "game/quests/givers/trader_quests_givers.h"
 #include "game/world/scene_effects.h"
 #include "quest_runtime/quest.h"
@@ -79,15 +80,22 @@ void TraderQuestGiverObject::ChekQuestTask() {
 
   FixedTimer(static_cast<float>(trader->questNext * 2));  // no clock that was set back makes him wait longer
   const auto pauseEnd = storedDate(traderKey + "QuestNext");
-  if (!pauseEnd) return trader->OpenTaskWnd();
+  if (!pauseEnd) return askForErrand(*trader);
   if (*pauseEnd < trustedLocalNow()) {
-    trader->OpenTaskWnd();
+    askForErrand(*trader);
     return PlayerPrefsExtend::SetInt(traderKey + "QuestLimit", 0);
   }
   if (PlayerPrefsExtend::GetInt(traderKey + "QuestLimit") > kMostErrandsInARow) {
     return trader->OpenDialogWnd(alerts_ + "NoQuestions");
   }
-  trader->QuestExist() ? trader->OpenDialogWnd(alerts_ + "CompleteCurrQuest") : trader->OpenTaskWnd();
+  trader->QuestExist() ? trader->OpenDialogWnd(alerts_ + "CompleteCurrQuest") : askForErrand(*trader);
+}
+
+// None may lead anywhere that he can get to yet.
+void TraderQuestGiverObject::askForErrand(TraderQuestsGiverBaseController& trader) {
+  if (QuestsController::IsQuestsUIActive()) return;
+  trader.OpenTaskWnd();
+  if (!trader.QuestExist()) trader.OpenDialogWnd(alerts_ + "NoQuestions");
 }
 
 void TraderQuestGiverObject::FixedTimer(float waitingTime) {

@@ -48,6 +48,8 @@ class TraderQuestGiverObject : public StationObject {
   void use() override { ChekQuestTask(); }
 
  private:
+  void askForErrand(TraderQuestsGiverBaseController& trader);
+
   std::string alerts_;  // with which the terms of his excuses begin
 };
 
