@@ -263,8 +263,9 @@ void putSavedDatesRight() {
   const int64_t tooFar = secondsTooFar(dates);
   for (const auto& [key, date] : dates) {
     const StoredSettings::Value stored = *storedSettings().value(key);
+    // One damaged date may name any year, and the others only go back to where there was a game.
     const StoredSettings::Value right = judged(stored, *date, [&](int64_t ahead) {
-      return ahead > date->farthest ? std::max(tooFar, ahead - date->farthest) : 0;
+      return ahead > date->farthest ? std::min(std::max(tooFar, ahead - date->farthest), ahead + now() - kFirstDay) : 0;
     });
     if (right != stored) storedSettings().set(key, right);
   }

@@ -184,6 +184,16 @@ TEST_F(LocationTest, WhatBeganWhileTheClockRanAheadGoesOnOnceItWasPutRight) {
   EXPECT_GE(GameManager::Instance->Energy(), 50);
 }
 
+TEST_F(GameTest, ADamagedDateOfAnotherMillenniumTakesNoOtherOutOfTime) {
+  PlayerPrefsExtend::SetString("TimeAtHome", toText(DateTime(9000, 1, 1)));
+  PlayerPrefsExtend::SetString("LuckyBoxTimer", toText(trustedUtcNow() + TimeSpan::ofDays(3)));
+  PlayerPrefsExtend::SetInt("TimeLastSaveDevice", currentDate() + 60);
+  putSavedDatesRight();
+  EXPECT_GE(fromText<DateTime>(PlayerPrefsExtend::GetString("LuckyBoxTimer"))->year(), 2025);
+  EXPECT_GT(PlayerPrefsExtend::GetInt("TimeLastSaveDevice"), 0);
+  EXPECT_LE(PlayerPrefsExtend::GetInt("TimeLastSaveDevice"), currentDate());
+}
+
 // It had told that one to go back by as much.
 TEST_F(GameTest, WhatTheServerSaidOfTheWrongClockIsNotHeldAgainstTheRightOne) {
   PlayerPrefsExtend::SetInt("TimeLastSaveDevice", currentDate() + 300 * kSecondsInDay);
