@@ -74,9 +74,10 @@ void AlchimistQuestController::SaveToPP() const {
 
 AlchimistQuestController::Account AlchimistQuestController::accountOf(TypeCharacter ch) {
   if (ch == TypeCharacter::Medic)
-    return {saved.medicQuestItemsID, saved.medicQuestItemsSize, saved.medicGotRewardID, saved.medicExchangesNumber};
+    return {saved.medicQuestItemsID, saved.medicQuestItemsSize, saved.medicGotRewardID, saved.medicPromise,
+            saved.medicExchangesNumber};
   return {saved.alchemistQuestItemsID, saved.alchemistQuestItemsSize, saved.alchemistGotRewardID,
-          saved.alchemistExchangesNumber};
+          saved.alchemistPromise, saved.alchemistExchangesNumber};
 }
 
 int AlchimistQuestController::QuestStartTime() const {
@@ -287,6 +288,9 @@ std::optional<WishList> AlchimistQuestController::requestOf(const QuestRuntime::
 const ItemAmountRow& AlchimistQuestController::GetRewardItem(TypeCharacter ch) {
   Supplier& who = supplier(ch);
   if (who.currentReward) return *who.currentReward;
+  std::vector<uint32_t>& promise = accountOf(ch).promise;
+  InventoryItemBase* promised = promise.size() == 2 ? ItemManager::database()->item(int64_t{promise[0]}) : nullptr;
+  if (promised) return who.currentReward.emplace(promised, std::max(promise[1], 1u));
   const int table = std::clamp((static_cast<int>(GameManager::Instance->Tier()) - 1) / 2, 0,
                                static_cast<int>(who.rewards.size()) - 1);
   std::vector<ItemSettings> left = who.rewards[table]->LootItems;
@@ -297,7 +301,10 @@ const ItemAmountRow& AlchimistQuestController::GetRewardItem(TypeCharacter ch) {
     received.clear();
   }
   const ItemSettings& drawn = left[drawByWeight(left, [](const ItemSettings& entry) { return entry.DropWeight; })];
-  return who.currentReward.emplace(drawn.DatabaseItem, std::max(drawn.StackSizeMin, 1u));
+  who.currentReward.emplace(drawn.DatabaseItem, std::max(drawn.StackSizeMin, 1u));
+  promise = {drawn.DatabaseItem->ID(), who.currentReward->amount};
+  SaveToPP();
+  return *who.currentReward;
 }
 
 std::optional<int> AlchimistQuestController::surchargeValue(TypeCharacter ch) {
@@ -322,6 +329,7 @@ bool AlchimistQuestController::exchange(TypeCharacter ch) {
   ++account.exchanges;
   saved.swapTradeJournal.back().rewardWeapons.push_back(reward.item->name());
   supplier(ch).currentReward.reset();
+  account.promise.clear();
   SaveToPP();
   return true;
 }

@@ -70,7 +70,7 @@ class AlchimistQuestController : public Component, public QuestRuntime::MessageL
  private:
   // A supplier's share of the record.
   struct Account {
-    std::vector<uint32_t>&ids, &amounts, &gotRewardID;
+    std::vector<uint32_t>&ids, &amounts, &gotRewardID, &promise;
     int& exchanges;
   };
 

@@ -36,10 +36,12 @@ struct Alchimist_SavedData {
   int medicExchangesNumber = 0;
   std::vector<uint32_t> medicQuestItemsID, medicQuestItemsSize;
   std::vector<uint32_t> medicGotRewardID;
+  // What each has promised for the next delivery: a kind and an amount, or nothing yet.
+  std::vector<uint32_t> alchemistPromise, medicPromise;
 
   FIELDS(canRunAlchemist, toSpawnNearAlchemistDoor, alchemistQuestTimeStarted, alchemistExchangesNumber,
          alchemistQuestItemsID, alchemistQuestItemsSize, passedWeekReminder, timeLastVizitAlchemist,
          alchemistGotRewardID, alchemistFindQuestState, swapTradeJournal, isFixedFormerSaves, medicExchangesNumber,
-         medicQuestItemsID, medicQuestItemsSize, medicGotRewardID)
+         medicQuestItemsID, medicQuestItemsSize, medicGotRewardID, alchemistPromise, medicPromise)
   REQUIRED(alchemistFindQuestState)
 };

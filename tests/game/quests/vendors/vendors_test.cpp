@@ -69,15 +69,18 @@ TEST_F(VendorsTest, TheAlchemistSpeaksUpFromLevel15AndAsksForSuppliesOnceHeIsFou
   EXPECT_TRUE(isQuestActive("AlchemistSupply"));
 }
 
-TEST_F(VendorsTest, TheMedicsCounterOpensAndHerRequestSurvivesARestart) {
+TEST_F(VendorsTest, TheMedicsCounterOpensAndHerRequestAndPromiseSurviveARestart) {
   arriveEmptyHanded();
   EXPECT_FALSE(opensCounter("MedicNPC"));
   supplies().Alerts(kMedic);
   const std::string request = WishList::inWords(supplies().QuestItems(kMedic).wanted, "{0}{1}");
+  const uint32_t promised = supplies().GetRewardItem(kMedic).item->ID();
   restart();
   arriveEmptyHanded();
+  GameManager::Instance->SetLVL(60);
   EXPECT_TRUE(opensCounter("MedicNPC"));
   EXPECT_EQ(WishList::inWords(supplies().QuestItems(kMedic).wanted, "{0}{1}"), request);
+  EXPECT_EQ(supplies().GetRewardItem(kMedic).item->ID(), promised);
 
   // The hours are hers: looking in on the alchemist gives him no request.
   EXPECT_TRUE(opensCounter("AlchemistNPC"));
