@@ -187,6 +187,17 @@ TEST_F(SideLinesTest, SleepersWhoWereWokenStayAwakeUntilHeComesBack) {
   EXPECT_TRUE(isQuestActive(kErrand));
 }
 
+TEST_F(SideLinesTest, WhoDiesOverJanesCartonHasLeftThePlaceToo) {
+  begin("Home");
+  GameManager::Instance->SaveLVL(30, true);
+  quests().SpawnLocationEvent("Event_CantDenyJane");
+  go("Event_AidFromAbove");
+  playerQuest("Event_CantDenyJane")->node("Leave")->setState(QuestRuntime::NodeState::Active);
+  hearOut(1);
+  go("Home");
+  EXPECT_TRUE(happensWithin(5, [] { return isQuestSuccessful("Event_CantDenyJane"); }));
+}
+
 TEST_F(SideLinesTest, WhatAnEventHasOpenedStaysOpenWhenItsTimeIsUp) {
   begin("Home");
   skipStoryTo("Main_adv_Island_Alchemy_1");
