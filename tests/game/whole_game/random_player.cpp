@@ -30,6 +30,7 @@
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
 #include "game/npcs/exchanges/scavenger_ui.h"
+#include "game/npcs/followers/npc_ui.h"
 #include "game/quests/callboard/callboard_controller.h"
 #include "game/store/offers/offer_controller.h"
 #include "game/store/store.h"
@@ -45,6 +46,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
+using Corvane::Inventory::NpcUI;
 using Corvane::Inventory::RaiderShareLootUI;
 using Corvane::Inventory::RaiderUI;
 using Corvane::Inventory::ScavengerUI;
@@ -190,7 +192,7 @@ void RandomPlayer::pass(double seconds) {
     // He may throw away what he is asked about, and some take whatever he lays out for them.
     const auto* question = Inventory::instance ? Inventory::instance->confirmationDialog.get() : nullptr;
     const bool mayGiveAway = (question && question->window().isVisible()) || isOpen<ScavengerUI>() ||
-                             isOpen<RaiderUI>() || isOpen<RaiderShareLootUI>();
+                             isOpen<RaiderUI>() || isOpen<RaiderShareLootUI>() || isOpen<NpcUI>();
     const int atHand = mayGiveAway || dearAtHand_ ? countDearAtHand() : 0;
     givenAway += std::max(dearAtHand_.value_or(0) - atHand, 0);
     dearAtHand_ = mayGiveAway ? std::optional(atHand) : std::nullopt;

@@ -70,6 +70,14 @@ TEST_F(SavedItemsTest, WhatWasWornAndFindsNoPlaceLiesInTheBag) {
   EXPECT_EQ(bag->GetItemCount(static_cast<uint32_t>(Clothes_BaseballCap)), 1u);
 }
 
+// Older games let anything into it.
+TEST_F(SavedItemsTest, WhatIsNoMedicineLeavesTheMedicinePocketForAnother) {
+  restart([] { storedSettings().setText("Collection_Skillbar", "ID=48&index=2&amount=5"); });
+  begin();
+  EXPECT_EQ(carried(*pockets), "5 Wood");
+  EXPECT_FALSE(pockets->itemAt(2));
+}
+
 TEST_F(SavedItemsTest, OneBrokenRecordCostsNothingElse) {
   restart([] {
     storedSettings().setText("Collection_Inventory", "ID=48&amount=5;ID=x&amount=2;ID=99999&amount=1;ID=0&amount=0;;");

@@ -108,6 +108,7 @@ void HonestPlayer::live(double seconds) {
 }
 
 void HonestPlayer::lookAfterHimself() {
+  if (hero().isDead()) return;  // what he ate has killed him
   if (statHP.value() < kHurt && !consume(statHP)) consume(statHP, false);
   if (statHunger.value() < kPeckish) consume(statHunger);
   if (statWater.value() < kPeckish) consume(statWater);
@@ -330,9 +331,10 @@ void HonestPlayer::use(InteractionObject& wanted) {
     if (!thing) return;  // he had to go elsewhere for it
   }
   if (!stepUpTo(*thing)) {
-    // His own bag lay nearer, and maybe the tool for it is in there; or somebody whom he has felled.
+    // His own bag lay nearer, and maybe the tool for it is in there; or somebody whom he has felled, or a branch.
     const Ref<Object> nearer = hero().interactionTarget;
-    if (nearer && (nearer->name().starts_with("HeroLoot") || nearer->find<MonsterLootObject>())) {
+    if (nearer &&
+        (nearer->name().starts_with("HeroLoot") || nearer->find<MonsterLootObject>() || nearer->find<PickUpObject>())) {
       loot(*nearer);
       if (!nearer && thing) use(*thing);
       return;
