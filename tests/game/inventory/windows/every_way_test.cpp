@@ -1,6 +1,7 @@
 #include "engine/platform/window.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/windows/ui_window.h"
+#include "game/events/radio/raider_ui.h"
 #include "game/events/raider_event/raider_share_loot_ui.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/collections/open_for_all.h"
@@ -22,6 +23,7 @@ namespace {
 using Corvane::Inventory::CapUI;
 using Corvane::Inventory::MechanismUI;
 using Corvane::Inventory::RaiderShareLootUI;
+using Corvane::Inventory::RaiderUI;
 using Corvane::Inventory::ScavengerUI;
 using Corvane::Inventory::StandUI;
 using Corvane::Inventory::TransportUI;
@@ -144,6 +146,7 @@ TEST_F(EveryWayTest, LetsInWhatTheOthersDo) {
   const auto repair = thing("Bridge1Repair", MechanismUI::Instance, grid);
   const auto stand = thing("WeaponStand", StandUI::Instance, itself);
   const auto tray = window(RaiderShareLootUI::Instance, itself);
+  const auto share = window(RaiderUI::Instance, itself);
   const auto scavenger = window(ScavengerUI::Instance, [](auto& him) { return him.lines[0]->itemsCollection.get(); });
 
   const Place places[] = {
@@ -159,6 +162,8 @@ TEST_F(EveryWayTest, LetsInWhatTheOthersDo) {
       {"the raiders' tray", tray, Resources_Wood, 9, 9, Resources_Rope},
       {"the raiders' tray", tray, Resources_KeyCard, 1, 0, Resources_Rope},
       {"the raiders' tray", tray, Weapons_AlienShockBaton, 1, 0, Weapons_Machete},
+      {"the radio raiders' share", share, Resources_Wood, 9, 9, Resources_Rope},
+      {"the radio raiders' share", share, Resources_KeyCard, 1, 0, Resources_Rope},
       {"a scavenger's line", scavenger, Resources_Wood, 9, 9, Resources_Rope},
       {"a scavenger's line", scavenger, Resources_KeyCard, 1, 0, Resources_Rope},
       {"a shop", window(CapUI::Instance, [](auto& shop) { return shop.selectedItemsCollection.get(); }), Resources_Wood,
