@@ -5,7 +5,8 @@
 REGISTER(NavigationLink)
 
 void NavigationLink::join() {
-  if (!link_ && end) link_ = navigation().mesh().addLink(object().position(), end->position(), bothWays);
+  if (link_ || !end) return;
+  link_ = navigation().mesh().addLink(object().position(), end->position(), bothWays, isLeap ? kLeaps : kAllAreas);
 }
 
 // Content sets the end before the first frame, code often right after adding.

@@ -7,12 +7,13 @@ class NavigationLink : public Component {
  public:
   Ref<Object> end;  // it starts at its own object
   bool bothWays = true;
+  bool isLeap = false;  // only for those who leap; nobody else's way leads over it
 
   void onStart() override;
   void onEnable() override;
   void onDisable() override;
 
-  FIELDS(end, bothWays)
+  FIELDS(end, bothWays, isLeap)
 
  private:
   void join();

@@ -21,6 +21,7 @@ struct LinkPlan {
   Vector3 from;
   Vector3 to;
   bool bothWays;
+  std::uint32_t walkers;
 };
 
 dtQueryFilter filterFor(int areas) {
@@ -72,8 +73,8 @@ struct NavigationMesh::Inside {
       auto from = locate(link.from, kPathReach, kAllAreas);
       auto to = locate(link.to, kPathReach, kAllAreas);
       if (!from || !to) continue;
-      ends.push_back({from->polygon, to->polygon, from->point, to->point});
-      if (link.bothWays) ends.push_back({to->polygon, from->polygon, to->point, from->point});
+      ends.push_back({from->polygon, to->polygon, from->point, to->point, link.walkers});
+      if (link.bothWays) ends.push_back({to->polygon, from->polygon, to->point, from->point, link.walkers});
     }
     graph.rebuild(tiles.mesh(), tiles.all(), ends);
     standIns.clear();
@@ -184,9 +185,9 @@ void NavigationMesh::removeHole(int hole) {
   inside_->tiles.removeHole(hole);
 }
 
-int NavigationMesh::addLink(Vector3 from, Vector3 to, bool bothWays) {
+int NavigationMesh::addLink(Vector3 from, Vector3 to, bool bothWays, int walkers) {
   inside_->linksChanged = true;
-  inside_->links[inside_->nextLink] = {from, to, bothWays};
+  inside_->links[inside_->nextLink] = {from, to, bothWays, static_cast<std::uint32_t>(walkers)};
   return inside_->nextLink++;
 }
 

@@ -42,7 +42,8 @@ class NavigationMesh {
 
   int addHole(const NavigationHole& hole);
   void removeHole(int hole);
-  int addLink(Vector3 from, Vector3 to, bool bothWays);
+  // For all whose mask has one of the bits of `walkers`.
+  int addLink(Vector3 from, Vector3 to, bool bothWays, int walkers = kAllAreas);
   void removeLink(int link);
 
   // Grows with every change of the mesh.

@@ -11,7 +11,9 @@
 constexpr int kWalkableArea = 0;
 constexpr int kNotWalkable = -1;
 constexpr int kAreaCount = 16;
-constexpr int kAllAreas = -1;
+constexpr int kAllAreas = 0xffff;
+// Beside the kinds of ground: whoever has this bit in his mask also takes the links that are leaps.
+constexpr int kLeaps = 1 << kAreaCount;
 
 // A solid or a surface that a navigation mesh is built from.
 struct NavigationShape {

@@ -210,6 +210,7 @@ bool PathGraph::connected(int start, int goal, std::uint32_t areas) {
   std::vector<int> reached{labels[start]};
   for (std::size_t i = 0; i < reached.size(); ++i) {
     for (const Link& link : links_) {
+      if (!(link.walkers & areas)) continue;
       int from = labels[nodeOf(link.fromPolygon)];
       int to = labels[nodeOf(link.toPolygon)];
       if (from != reached[i] || to < 0 || std::ranges::find(reached, to) != reached.end()) continue;
@@ -280,6 +281,7 @@ bool PathGraph::reach(Search& search, int start, const Vector3* from) {
       const Edge& edge = edges_[e];
       Step& step = steps[edge.from];
       if (step.settled || !(nodes_[edge.from].areaBit & search.areas)) continue;
+      if (edge.link >= 0 && !(links_[edge.link].walkers & search.areas)) continue;
       Vector3 crossing = crossingPoint(edge.left, edge.right, steps[at].crossing);
       float cost = steps[at].cost + distance(steps[at].crossing, edge.link < 0 ? crossing : links_[edge.link].to);
       if (edge.link >= 0) cost += distance(links_[edge.link].from, links_[edge.link].to);

@@ -29,6 +29,7 @@ class PathGraph {
     std::uint32_t toPolygon;
     Vector3 from;
     Vector3 to;
+    std::uint32_t walkers;  // whose mask has one of these bits
   };
 
   struct Node {

@@ -30,6 +30,7 @@ constexpr float kAlarmSeconds = 0.9f;
 constexpr float kAtHome = 0.5f;
 constexpr float kSameGoal = 0.01f;
 constexpr float kLandingReach = 1;
+constexpr float kHeightOfLeap = 1;  // over a fence
 
 void destroyHidden(Object& parent) {
   for (Object* child : parent.children()) {
@@ -50,7 +51,9 @@ void EnemyMovementController::onCreate() {
   if (SpecialAttacksList.empty()) {
     for (auto* special : object().findAll<SpecialAttackController>()) SpecialAttacksList.push_back(special);
   }
-  if (navAgent) navAgent->crossesLinks = false;
+  if (!navAgent) return;
+  navAgent->crossesLinks = false;
+  if (animator && animator->has("Jump")) navAgent->areas |= kLeaps;
 }
 
 void EnemyMovementController::onStart() {
@@ -309,7 +312,7 @@ Routine EnemyMovementController::JumpingRoutine() {
     const Vector3 to = navAgent->linkEnd();
     face(to);
     for (float progress = 0; progress <= 1 && !IsDead(); progress += JumpingSpeed * time().delta()) {
-      object().setPosition(lerp(from, to, progress));
+      object().setPosition(lerp(from, to, progress) + kUp * (kHeightOfLeap * 4 * progress * (1 - progress)));
       co_await nextFrame();
     }
     object().setPosition(navigation().nearest(to, kLandingReach, navAgent->areas).value_or(to));
