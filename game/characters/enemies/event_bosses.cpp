@@ -162,13 +162,17 @@ void IslandKadavrBossController::Die() {
   if (isDie) return;
   EnemyCharacterController::Die();
   QuestRuntime::sendComposite(this, "BossDead:" + LocalizationNameKey);
+  // One who falls by his own weight has no clip that could call it. And the place then keeps both, or neither.
+  if (ragdollDie) SpawnNextEnemy();
   if (pathNextEnemyAfterDeath != "RobotSelenSmall_Follower") return;
   if (Object* spot = findObject("GB2_SpiderSpawnSpot")) spot->setPosition(object().position());
 }
 
 void IslandKadavrBossController::SpawnNextEnemy() {
   Object* next = pathNextEnemyAfterDeath.empty() ? nullptr : loadTemplate(pathNextEnemyAfterDeath);
-  if (next) instantiate(*next, object().position(), {});
+  if (!next) return;
+  auto* enemy = instantiate(*next, object().position(), {}).find<EnemyCharacterController>();
+  if (enemy) enemy->rollLoot();
 }
 
 // With every save, since any of them may be the last of this visit.

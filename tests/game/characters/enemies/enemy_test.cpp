@@ -3,6 +3,8 @@
 #include "engine/animation/animator.h"
 #include "engine/core/calendar.h"
 #include "engine/looks/model.h"
+#include "engine/navigation/agent.h"
+#include "engine/navigation/navigation.h"
 #include "engine/physics/body.h"
 #include "game/characters/enemies/dismember_enemy_controller.h"
 #include "game/characters/enemies/enemy_looks.h"
@@ -83,11 +85,13 @@ TEST_F(EnemyTest, HeDoesNotStrikeThroughAWallButComesRoundIt) {
   EXPECT_TRUE(happensWithin(8, [&] { return enemy.TotalDealtDamage > 0; }));
 }
 
-TEST_F(EnemyTest, HeJumpsWhereTheGroundEnds) {
-  beginWith(R"({ "name": "Ditch", "position": [0, 0, 3], "NavigationObstacle": { "size": [70, 2, 1] } },
-               { "name": "Leap", "position": [0, 0, 4.2], "NavigationLink": { "end": "Landing" } },
-               { "name": "Landing", "position": [0, 0, 1.8] })");
+TEST_F(EnemyTest, HeLeapsOverAFenceThatTheSurvivorHasToWalkRound) {
+  beginWith(R"({ "name": "Fence", "position": [0, 0, 3], "NavigationObstacle": { "size": [70, 2, 0.4] } },
+               { "template": "kit/Hurdle", "position": [0, 0, 3] })");
   Enemy& enemy = bring("Runner", {0, 0, 7});
+  NavigationPath way;
+  navigation().findPath(place(), enemy.object().position(), way, hero().navAgent->areas);
+  EXPECT_FALSE(way.complete());
   EXPECT_TRUE(happensWithin(3, [&] { return enemy.movementController->isInJump(); }));
   EXPECT_TRUE(happensWithin(4, [&] { return enemy.TotalDealtDamage > 0; }));
 }
@@ -371,6 +375,25 @@ TEST_F(EnemyTest, TheBossIsSoftOnlyInTheCloudCallsThriceAndHealsMeanwhile) {
   Overhearer again{"BossHPFirstWave"};
   hurt(healed, 400);
   EXPECT_EQ(again.heard, Texts{"BossHPFirstWave:"}) << "he fights from the beginning";
+}
+
+TEST_F(EnemyTest, OutOfTheBossRisesTheNextOneOnceAndIsThereLaterOn) {
+  const auto heirs = [] {
+    return std::ranges::count_if(findEvery<Enemy>(), [](const Enemy* one) {
+      return one->LocalizationNameKey == "DrownedHeir" && one->Health > 0;
+    });
+  };
+  beginWith();
+  auto& boss = bring<IslandKadavrBossController>("Boss", {0, 0, 25});
+  boss.pathNextEnemyAfterDeath = "templates/Enemies/DrownedHeir";
+  boss.vulnerability = true;
+  while (!boss.isDie) hurt(boss, 900);
+  frame();
+  EXPECT_EQ(heirs(), 1);
+  restart();
+  begin(kBareScene);
+  advance(2);
+  EXPECT_EQ(heirs(), 1);
 }
 
 TEST_F(EnemyTest, AGrenadeBurnsOutMachinesAndNobodyElse) {
