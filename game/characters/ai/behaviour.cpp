@@ -5,6 +5,7 @@
 REGISTER(AIBehaviour::Behaviour)
 REGISTER(AIBehaviour::SearchForTarget)
 REGISTER(AIBehaviour::MoveToTarget)
+REGISTER(AIBehaviour::StepBack)
 REGISTER(AIBehaviour::StayIdle)
 REGISTER(AIBehaviour::AttackTarget)
 REGISTER(AIBehaviour::IsHealthBelowThreshold)
@@ -12,6 +13,12 @@ REGISTER(AIBehaviour::IsTargetInAggressionRange)
 REGISTER(AIBehaviour::IsTargetInCombatRange)
 
 namespace AIBehaviour {
+
+namespace {
+
+constexpr float kOutOfReach = 3.5f;
+
+}  // namespace
 
 void DynamicState::InitializeActions(Behaviour& behaviour) const {
   for (const Action* action : Actions) action->Initialize(behaviour);
@@ -73,6 +80,13 @@ void SearchForTarget::Execute(Behaviour& behaviour) const {
 void MoveToTarget::Execute(Behaviour& behaviour) const {
   auto& character = behaviour.CharacterController();
   if (character.AttackTarget) character.MoveTo(character.AttackTarget->object().position());
+}
+
+void StepBack::Execute(Behaviour& behaviour) const {
+  auto& character = behaviour.CharacterController();
+  if (!character.AttackTarget) return;
+  const Vector3 target = character.AttackTarget->object().position();
+  character.MoveTo(target + (character.object().position() - target).atHeight(0).normalised() * kOutOfReach);
 }
 
 void StayIdle::Initialize(Behaviour& behaviour) const {

@@ -84,6 +84,11 @@ class MoveToTarget : public Action {
   void Execute(Behaviour& behaviour) const override;
 };
 
+// He gets out of his target's reach.
+class StepBack : public Action {
+  void Execute(Behaviour& behaviour) const override;
+};
+
 // He stands still, from one idle clip to the next.
 class StayIdle : public Action {
   void Initialize(Behaviour& behaviour) const override;

@@ -59,6 +59,24 @@ TEST_F(AiTest, AFighterGoesForWhomHeSeesThenForTheNextAndRests) {
   EXPECT_EQ(wolf.health, 100) << "he is not in their list";
 }
 
+TEST_F(AiTest, WhoHasHadEnoughOfABoutStepsOutOfReachAndLives) {
+  for (const std::string one : {"Prentice", "Quintain"})
+    content(
+        "templates/Enemies/" + one + ".json",
+        R"({ "Agent": {}, "Animator": { "machine": "ai/Motions" }, "Character::AICharacterController": { "CharacterInfo": "fighters/)" +
+            one + R"(" } })");
+  beginWith();
+  auto& dummy = bring<Fighter>("Quintain", {10, 0, 10});
+  auto& prentice = bring<Fighter>("Prentice", {10, 0, 15});
+  ASSERT_TRUE(happensWithin(8, [&] { return prentice.health < 40; }));
+  ASSERT_TRUE(happensWithin(60, [&] { return prentice.activeBehaviour->currentState->stateName == "Rest"; }));
+  advance(2);  // a blow that is on its way still lands
+  const int health = prentice.health;
+  advance(5);
+  EXPECT_EQ(prentice.health, health);
+  EXPECT_GT(distance(prentice.object().position(), dummy.object().position()), 2);
+}
+
 TEST_F(AiTest, BlowsCanBeDodgedAndArmouredOffButTrapsCannot) {
   struct Case {
     DamageType type;
