@@ -125,7 +125,10 @@ void LocationManager::onNextSceneLoaded(Scene& scene) {
 
 void LocationManager::enter(Scene& scene) {
   const std::string name = textOf(location().sceneName);
-  if (Captivity::kOnTheWayTo.get() == location().sceneName) Captivity::kOnTheWayTo.remove();
+  if (Captivity::kOnTheWayTo.get() == location().sceneName) {
+    Captivity::kOnTheWayTo.remove();
+    Captivity::wakeThere();
+  }
   for (Object* root : scene.roots()) LocationSavingObject::makeStatic(*root, name);
   QuestRuntime::sendComposite(this, "LocationManagerPreLoaded:" + name + ":1");
 

@@ -13,6 +13,9 @@ struct Captivity {
   // The quest of the ambush that has overcome him. A game saved without one means all of them.
   static constexpr StoredValue<std::string> kCaptors{"CaptorsQuest", "Captive"};
 
+  // He comes to himself on the ground of the place that they have brought him to.
+  static void wakeThere();
+
   // His captors also get whatever has come into his bag since the blow.
   static void takeWhatReachedHim();
 };

@@ -63,10 +63,11 @@ Object* PlayerMainCharacterController::Vehicle::TransportPrefab() const {
 
 void PlayerMainCharacterController::OnNewSceneLoaded(Scene& scene) {
   interactionObject = nullptr;
-  // Whoever lies in wait here to take him to the prison does not follow him. All other captors do, until he comes to
-  // them by himself.
+  // Whoever lies in wait here to take him to the prison, or to send him home, does not follow him. All other captors
+  // do, until he comes to them by himself.
   const bool isWithThem = textOf(captureTransferToScene) == scene.name();
-  if (captureTransferToScene == SceneName::Prison || isWithThem) heroCaptureEnabled = false;
+  const bool staysBehind = captureTransferToScene == SceneName::Prison || captureTransferToScene == SceneName::Home;
+  if (staysBehind || isWithThem) heroCaptureEnabled = false;
   if (!IsArriving && !IsDying) {
     if (forcedOut) ragdollDie->DisableRagdoll();
     dropEverything();

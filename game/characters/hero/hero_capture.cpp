@@ -1,3 +1,4 @@
+#include "engine/widgets/widget_group.h"
 #include "game/characters/hero/captivity.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/resurrection.h"
@@ -11,7 +12,6 @@
 #include "game/locations/location_loader.h"
 #include "game/locations/save/location_saver.h"
 #include "game/locations/scripts/external_loot_saver_by_key.h"
-#include "game/tutorials/home_arrival.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/quest.h"
 
@@ -24,6 +24,7 @@ constexpr const char* kSceneEnds = "KealohaDeActivateTimeline";
 constexpr double kSecondsOfScene = 3.8;
 constexpr double kSecondsUnconscious = 3;
 constexpr double kSecondsUntilCarried = 0.5;
+constexpr double kSecondsAsleep = 1.5;
 
 const std::string kPrisonStash(Stored::kLootTakenInPrison.key);
 
@@ -52,6 +53,7 @@ InventoryManager::Items belongings() {
 // They leave him in the same moment, so that a game which ends before he is carried off has them once. Whoever is
 // caught again before he has his things back adds to them.
 void takeBelongings(const Capture& capture) {
+  if (capture.destination == SceneName::Home) return;  // he is only sent home, and his things with him
   if (capture.destination == SceneName::Prison) {
     ExternalLootSaverByKey::addByKey(capture.stash, belongings());
   } else if (!capture.stash.empty()) {
@@ -75,7 +77,6 @@ void prepare(const Capture& capture) {
     Stored::kNeedClearPrisonLocationSave.set(true);
   } else if (capture.destination == SceneName::Home) {
     Stored::kFlagTutorial.set(false);
-    StartingClothes::kWereGiven.set(false);
   }
   takeBelongings(capture);
 }
@@ -83,6 +84,20 @@ void prepare(const Capture& capture) {
 // Nobody lies in wait any more for one who has beaten them. Others may still do so elsewhere.
 bool isBeatenAmbush(const QuestRuntime::Quest* quest) {
   return quest && quest->hasLabel(Captivity::kLabelOfQuests) && quest->state() != QuestRuntime::QuestState::Active;
+}
+
+// It belongs to the survivor, who outlives every place: whatever happens there, he gets up again.
+Routine sleepItOff(PlayerMainCharacterController& hero) {
+  // First the place puts him where he is to lie.
+  co_await until([] { return !LocationLoader::isChangingScene(); });
+  if (hero.isDead() || PlayerMainCharacterController::IsArriving) co_return;
+  hero.SetSleeping();
+  co_await until([] {
+    const LocationLoader* screen = LocationLoader::Instance;
+    return !screen || !screen->canvasGroup || screen->canvasGroup->opacity() == 0;
+  });
+  co_await seconds(kSecondsAsleep);
+  hero.StopSleep();
 }
 
 }  // namespace
@@ -131,6 +146,10 @@ Routine PlayerMainCharacterController::carryOff(SceneName destination) {
   if (LocationLoader::Instance) LocationLoader::Instance->LoadScene(destination);
   co_await realSeconds(kSecondsUntilCarried);
   if (ragdollDie) ragdollDie->DisableRagdoll();
+}
+
+void Captivity::wakeThere() {
+  if (PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance) hero->start(sleepItOff(*hero));
 }
 
 void Captivity::takeWhatReachedHim() {

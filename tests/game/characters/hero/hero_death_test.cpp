@@ -219,14 +219,19 @@ TEST_F(HeroDeath, AfterTheStoryHasSaidSoTheNextHitCarriesHimOffUnhurt) {
   QuestRuntime::send(nullptr, "CN2_CaptiveActivated");
   EXPECT_TRUE(LootCollection::Load("CN2_NamelessCaveCollection").stolenItems.empty()) << "he is free until the hit";
   QuestRuntime::send(nullptr, "HospitalTutorialSpawnAgrs");
+  const auto things = carried();
   EXPECT_EQ(hero().TakeDamage(50, DamageType::Hit, true, false, 0), 0);
   EXPECT_EQ(hero().Health, 100);
   statHP.set(0, true);
   advance(3.1);
   arrive();
   EXPECT_EQ(scenes().active().name(), "Home");
-  EXPECT_EQ(carried(), 0u);
+  EXPECT_EQ(carried(), things) << "he is only sent home";
   EXPECT_EQ(legs().State, State::Idle);
+  const Vector3 bed = place();
+  tilt(1, 0, 0.5);
+  EXPECT_LT(distance(place(), bed), 0.1f) << "he has yet to come to himself";
+  EXPECT_TRUE(happensWithin(4, [] { return !PlayerMainCharacterController::IsArriving; }));
   EXPECT_EQ(hero().Health, 1) << "poison kills nobody on the way";
   statHP.set(0, true);
   EXPECT_TRUE(hero().IsDying);
@@ -239,9 +244,11 @@ TEST_F(HeroDeath, NobodyCarriesHimOffOnceTheAmbushIsBeatenOrFarAwayOrHeHasComeBy
   playerQuest("Optional_Captive2")->setState(QuestRuntime::QuestState::Successful);
   EXPECT_TRUE(isFree());
 
-  QuestRuntime::send(nullptr, "OptionalCaptiveActivated");
-  go("Home");
-  EXPECT_TRUE(isFree());
+  for (const char* ambush : {"OptionalCaptiveSecondActivated", "HospitalTutorialSpawnAgrs"}) {
+    QuestRuntime::send(nullptr, ambush);
+    go(ambush[0] == 'O' ? "Home" : "ColdBeach");
+    EXPECT_TRUE(isFree()) << ambush;
+  }
 
   QuestRuntime::send(nullptr, "CN2_CaptiveActivated");
   go("Nameless_cave");
@@ -290,7 +297,7 @@ TEST_F(HeroDeath, AGameThatEndsAfterTheBlowGoesOnWhereHisCaptorsTakeHim) {
     advance(1);
     beginWhereverHeIs();
     EXPECT_EQ(scenes().active().name(), scene);
-    EXPECT_EQ(carried(), 0u);
+    EXPECT_EQ(carried(), scenes().active().name() == "Home" ? 1u : 0u);
     beginWhereverHeIs();
     EXPECT_EQ(scenes().active().name(), "MapScene") << "he has come there";
     EXPECT_EQ(Stored::kCurrentLocation.get(), placeOnMap);
