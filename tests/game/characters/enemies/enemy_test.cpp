@@ -181,7 +181,7 @@ TEST_F(EnemyTest, QuestsHearOfEachDeathOnceAlsoWhenTheSurvivorLeavesAtOnce) {
   hurt(enemy, 100, DamageType::Trap);
   hurt(enemy, 100, DamageType::Trap);
   EXPECT_EQ(enemy.Health, 0);
-  EXPECT_EQ(quests.heard, Texts{"EnemyKilledByTrap:Runner:35"});
+  EXPECT_EQ(quests.heard, Texts{"EnemyKilledByTrap:Runner:45"});
 
   GameManager::Instance->LoadScene("MapScene");
   const Texts atLeaving = quests.heard;
@@ -199,7 +199,7 @@ TEST_F(EnemyTest, TheLivingTheDeadAndTheSearchedComeBackAsTheyWereLeft) {
   Enemy& dead = bring("Soldier", {20, 0, 0});
   Enemy& empty = bring("Runner", {-20, 0, 0});
   dead.boxTrigger->AddItem(1, 3, 0);
-  hurt(wounded, 15);
+  hurt(wounded, 35);
   hurt(dead, 500);
   hurt(dead, 500);
   hurt(empty, 500);

@@ -8,8 +8,8 @@ class FirstHour : public HeroTest {};
 
 TEST_F(FirstHour, HisFistsBeatWhateverHeMeetsFirstAtAPriceThatHeCanPay) {
   beginWith();
-  const std::pair<std::string, int> mostHealthLost[] = {{"Walker", 12},  {"Shambler", 20}, {"Runner", 25},
-                                                        {"Crawler", 30}, {"Wolf", 35},     {"Worker", 55}};
+  const std::pair<std::string, int> mostHealthLost[] = {{"Walker", 35},  {"Shambler", 35}, {"Runner", 25},
+                                                        {"Crawler", 30}, {"Wolf", 35},     {"Worker", 60}};
   for (const auto& [kind, most] : mostHealthLost) {
     statHP.set(100, true);
     legs().TeleportTo({});

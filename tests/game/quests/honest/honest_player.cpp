@@ -103,7 +103,8 @@ void HonestPlayer::live(double seconds) {
     pass(end - costs.seconds > 1 ? kIdleStep : kStep);
     if (here() == "MapScene" || LocationLoader::isChangingScene()) continue;
     lookAfterHimself();
-    if (auto* enemy = attacker(); enemy && !isLeaving_) fight(*enemy);
+    // He runs from one, but several would have him before he is through the door.
+    if (auto* enemy = attacker(); enemy && (!isLeaving_ || hero().HuntingEnemiesCount > 1)) fight(*enemy);
   }
 }
 
@@ -185,7 +186,7 @@ void HonestPlayer::fight(BaseCharacterController& enemy) {
     // The one beside whom he is fighting may be the one who swings.
     for (const auto& enemy : std::vector(LocationSettings::Instance->EnemyBaseControllers)) {
       const auto* slam = enemy ? enemy->object().find<SlamAttack>() : nullptr;
-      if (slam && retreats_ < kMostRetreats) stepOutOf(*slam);
+      if (slam && stepsAside && retreats_ < kMostRetreats) stepOutOf(*slam);
     }
     if (foe && isBeyondHim(*foe)) break;
     if (foe && isThrownAt(*foe)) continue;

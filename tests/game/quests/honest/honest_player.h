@@ -98,6 +98,7 @@ class HonestPlayer : public HeroTest {
   double mostSeconds = 0;        // he gives up when `costs.seconds` is beyond it
   bool hasAllDay = false;        // hours on the road, or of rest before it, don't try his patience
   double distractedAt = kNever;  // and from then on he drops whatever he is about
+  bool stepsAside = true;        // out of marks; who doesn't just goes on striking
   Random mood;
   Referee referee;
 
