@@ -22,6 +22,7 @@
 #include "game/core/game_manager.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
+#include "game/ui/helpers/button_keys.h"
 
 REGISTER(RepairEntry)
 REGISTER(ConfirmRepairBuildingWndController)
@@ -61,6 +62,7 @@ void ConfirmRepairBuildingWndController::FillInf(const RepairOffer& offer, Price
   const int newDurability = offer.points(type);
   newDurabilityText->setText(fmt::format("+{}%", newDurability));
   confirmBtn->object().setActive(newDurability > 0);
+  ButtonKey::rest(*confirmBtn, type == PriceType::Gold);
 }
 
 void ConfirmRepairBuildingWndController::follow(const RepairOffer& offer) {

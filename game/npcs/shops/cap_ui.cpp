@@ -25,6 +25,7 @@
 #include "game/npcs/shops/shop_profile.h"
 #include "game/services/ad_manager.h"
 #include "game/services/game_analitics_manager.h"
+#include "game/ui/helpers/button_keys.h"
 
 REGISTER(Corvane::Inventory::CapUI)
 
@@ -152,6 +153,8 @@ void CapUI::showBill(const ShopBill& bill) {
   setShown(surchargeBox, bill.surcharge > 0 && !bill.isLackCreditLimit);
   const bool hasGold = Purse::amountOf(TypeShopCurrency::Gold) >= bill.surcharge;
   showSum(*surchargeBalanceText, hasGold ? bill.surcharge : -bill.surcharge);
+  const bool isPaidInGold = ShopProfile::of(TypeShop).currency == TypeShopCurrency::Gold;
+  ButtonKey::rest(*exchangeButton, isPaidInGold || bill.surcharge > 0);
 
   setShown(CrediLimitInfoPanel->object().parent(), bill.isLackCreditLimit);
   CrediLimitInfoPanel->setText(formatText(localisation().textOrTerm("Trader/Larson/SurchageCreditsLimitInfo"),

@@ -29,6 +29,7 @@ constexpr float kSecondsOfStickFading = 0.3f;
 constexpr StoredValue<int> kMinutesWithKeys{"MinutesWithKeys", 0}, kMinutesWithGamepad{"MinutesWithGamepad", 0};
 constexpr int kMinutesOfLearning = 60;
 constexpr Key kNumbers[] = {Key::Digit1, Key::Digit2, Key::Digit3};
+constexpr double kSecondsOfBlow = 0.8;
 
 const StoredValue<int>& minutesPlayed() {
   return Gamepad::isInUse ? kMinutesWithGamepad : kMinutesWithKeys;
@@ -95,17 +96,37 @@ void KeyCap::showFor(Hands hands) {
 
 void ButtonKey::onEnable() {
   shownIn_ = time().frame();
+  shownAt_ = time().realNow();
 }
 
 void ButtonKey::onStart() {
   if (!showsKey) return;
-  Rectangle& place = needRectangle(KeyCap::putOn(object(), key).object());
+  cap_ = &KeyCap::putOn(object(), key);
+  Rectangle& place = needRectangle(cap_->object());
   place.setOffset(place.offset() - Vector2{0, kCapBelowWords});
+  cap_->object().setActive(!rests_);
+}
+
+void ButtonKey::rest(const Button& button, bool costsGold) {
+  for (ButtonKey* one : button.object().findAll<ButtonKey>()) {
+    one->rests_ = costsGold;
+    if (one->cap_) one->cap_->object().setActive(!costsGold);
+  }
+}
+
+// Whoever strikes or drinks while a window comes up does not answer what he hasn't read. It is as old as its first key.
+bool ButtonKey::isMeantForFight() const {
+  const auto* menu = object().findAbove<MenuExit>();
+  const bool isKeyOfFight = key == Key::Space || std::ranges::count(kNumbers, key) > 0;
+  if (!menu || !isKeyOfFight) return false;
+  const auto keys = menu->object().findAllBelow<ButtonKey>();
+  return std::ranges::none_of(
+      keys, [](const ButtonKey* other) { return time().realNow() - other->shownAt_ >= kSecondsOfBlow; });
 }
 
 void ButtonKey::onFrame() {
   // The press that has opened the window is not meant for it.
-  if (time().frame() == shownIn_ || !wasPressedAsCommand(key)) return;
+  if (time().frame() == shownIn_ || rests_ || !wasPressedAsCommand(key) || isMeantForFight()) return;
   auto* button = object().find<Button>();
   if (!button) return;
   if (!button->isInteractive()) {

@@ -5,6 +5,8 @@
 #include "engine/core/component.h"
 #include "engine/platform/input.h"
 
+class Button;
+
 // Whether the player has pressed that key in this frame to do something, and not to write.
 bool wasPressedAsCommand(Key key);
 
@@ -41,9 +43,13 @@ class KeyCap : public Component {
   std::optional<Hands> shownFor_;
 };
 
-// Lets a key, and with it a button of the gamepad, tap the button of a window.
+// Lets a key, and with it a button of the gamepad, tap the button of a window. No key spends gold: it may have been
+// meant for something else.
 class ButtonKey : public Component {
  public:
+  // For a button whose price is in gold at times.
+  static void rest(const Button& button, bool costsGold);
+
   void onEnable() override;
   void onStart() override;
   void onFrame() override;
@@ -54,7 +60,12 @@ class ButtonKey : public Component {
   FIELDS(key, showsKey)
 
  private:
+  bool isMeantForFight() const;
+
   std::int64_t shownIn_ = 0;
+  double shownAt_ = 0;  // real seconds
+  bool rests_ = false;
+  Ref<KeyCap> cap_;
 };
 
 // Lets the stick on the screen fade while no finger plays. The mouse can still take it.

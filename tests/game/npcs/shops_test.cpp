@@ -124,6 +124,23 @@ TEST_F(ShopsTest, GoldMakesUpForCapsAndForHalfOfTheCreditsOnly) {
   }
 }
 
+TEST_F(ShopsTest, TheKeyOfTheBuyButtonPaysInCapsAndNeverInGold) {
+  own(Money::Gold, 500);
+  for (const int caps : {0, 500}) {
+    SCOPED_TRACE(caps);
+    game().capShop = {{0, {idOf(ItemName::Heal_Bandages), 1}}};
+    own(Money::Caps, caps);
+    visit("Caps");
+    tap(*shop().shopCollection, 0);
+    input().pressKey(Key::E);
+    advance(0.1);
+    input().releaseKey(Key::E);
+    EXPECT_EQ(has(ItemName::Heal_Bandages), caps > 0 ? 1u : 0u);
+    EXPECT_EQ(has(Money::Gold), 500);
+    leave();
+  }
+}
+
 TEST_F(ShopsTest, WhatFindsNoRoomStaysUnpaidAndAReanimatorNeedsNone) {
   game().capShop = {{0, {idOf(ItemName::Heal_Bandages), 2}}, {1, {idOf(ItemName::Heal_Reanimator), 1}}};
   own(Money::Caps, 500);

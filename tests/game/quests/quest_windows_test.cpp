@@ -265,8 +265,9 @@ TEST_F(TrackerAndJournalTest, AQuestThatIsGivenUpLetsGoOfItsScene) {
 
 TEST_F(TrackerAndJournalTest, TheMainRoadStandsAtTheTopOfTheJournal) {
   for (const std::string kind : {"Side", "Main"}) {
-    content("quests/" + kind + ".json", R"({ "title": ")" + kind + R"(", "labels": [")" + kind +
-                                            R"("], "nodes": [{ "id": "Walk", "next": [], "conditions": [{ "Manual": {} }] }] })");
+    content("quests/" + kind + ".json",
+            R"({ "title": ")" + kind + R"(", "labels": [")" + kind +
+                R"("], "nodes": [{ "id": "Walk", "next": [], "conditions": [{ "Manual": {} }] }] })");
   }
   beginWith();
   give("Side");
@@ -298,6 +299,21 @@ TEST_F(TrackerAndJournalTest, ANewLevelHasItsMomentBeforeAnybodySpeaks) {
   advance(1.5);
   EXPECT_FALSE(widget("levelBanner").active());
   EXPECT_TRUE(talk.isVisible());
+}
+
+TEST_F(TrackerAndJournalTest, TheBlowDuringWhichSomebodyBeginsToSpeakDoesNotInterruptHim) {
+  write("Chat", R"("actions": { "active": [{ "Alert": { "contents": ["<Owen>1", "<Owen>2"] } }] })");
+  beginWith();
+  give("Chat");
+  auto& talk = QuestRuntime::QuestSettings::current().alerts();
+  ASSERT_TRUE(happensWithin(3, [&] { return talk.isVisible(); }));
+  for (const char* text : {"1", "2"}) {
+    advance(0.5);
+    input().pressKey(Key::Space);
+    advance(0.1);
+    input().releaseKey(Key::Space);
+    EXPECT_EQ(talk.bodyText(), text);
+  }
 }
 
 TEST_F(TrackerAndJournalTest, SpeakersTakeTurnsAtTheirSides) {

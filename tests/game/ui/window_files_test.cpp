@@ -2,6 +2,7 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "engine/widgets/widget_group.h"
+#include "game/ui/helpers/button_keys.h"
 #include "tests/engine/widgets/widget_test.h"
 
 namespace {
@@ -94,6 +95,24 @@ TEST_P(WindowFiles, HaveRoomForTheWordsOfTheirButtonsInEveryLanguage) {
     destroyNow(&part);
   }
   EXPECT_GT(measured, 100);
+}
+
+// It may have been meant for the fight.
+TEST_F(WidgetTest, NoKeyTapsAButtonWithAPriceInGold) {
+  int prices = 0;
+  for (Referable* stored : storedBelow("templates")) {
+    auto* layout = dynamic_cast<Object*>(stored);
+    if (!layout) continue;
+    for (const Button* button : layout->findAllBelow<Button>(Inactive::Include)) {
+      const auto isCoin = [](const Image* image) {
+        return image->sprite() == "Coin" || image->sprite() == "Resources_Gold";
+      };
+      if (std::ranges::none_of(button->object().findAllBelow<Image>(Inactive::Include), isCoin)) continue;
+      ++prices;
+      EXPECT_FALSE(button->object().find<ButtonKey>()) << layout->name() << "/" << button->object().name();
+    }
+  }
+  EXPECT_GT(prices, 5);
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, WindowFiles,
