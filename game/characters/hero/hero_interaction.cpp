@@ -47,6 +47,12 @@ void setRecoveryAtHome(float factor) {
   medicine->HomeHealthRecovery(KnownStats::zaderadePerk_HomeHealthRecovery.live());
 }
 
+// Whoever still holds the button after the blow wants to work.
+Routine goOnAfterBlow(PlayerMainCharacterController& hero) {
+  while (hero.movementController->State == State::Attacking) co_await nextFrame();
+  if (hero.InteractionFlag && hero.movementController->State == State::Idle) hero.Interact();
+}
+
 }  // namespace
 
 bool PlayerMainCharacterController::canWalkTo(const InteractionObject& thing) const {
@@ -68,9 +74,14 @@ void PlayerMainCharacterController::Interact() {
   stopSneaking();
   if (is(State::Attacking)) {
     AttackFlag = false;
+    if (AutoFlag) return;
+    InteractionFlag = true;
+    start(goOnAfterBlow(*this));
     return;
   }
-  if (!thing->canInteract) return;
+  // Whoever presses again in the middle of a search is not to wait for longer.
+  const auto* box = dynamic_cast<const ContainerObject*>(thing);
+  if (!thing->canInteract || (box && box->isBeingSearched())) return;
 
   const bool isOnHisWay = IsMovingToInteract && is(State::Moving) && interactionObject == thing;
   interactionObject = thing;

@@ -11,11 +11,13 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
 #include "game/characters/hero/ways_to_things.h"
+#include "game/core/game_manager.h"
 #include "game/core/interaction/interaction_object.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/location_settings.h"
+#include "game/quests/tracker/mark_on_use_button.h"
 #include "game/ui/hud/status.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
@@ -36,7 +38,7 @@ constexpr double kSecondsOutOfReach = 1;   // until the way to a thing is search
 constexpr float kLongestChase = 4;
 constexpr double kSecondsAfterVainChase = 90;
 constexpr float kSlackBeforeBox = 0.5f;
-constexpr float kNearEmptiedBox = 2;
+constexpr float kAboutAsNear = 1, kNearEmptiedBox = 2;
 constexpr float kExitToGround = 6;
 
 void mark(ResourceController* marker, bool on) {
@@ -48,26 +50,44 @@ std::pair<bool, float> rankOf(const BaseCharacterController& enemy) {
   return {!enemy.canBeKilled(), enemy.DistanceToPlayer};
 }
 
-const BoxTrigger* emptiedBoxOf(const InteractionObject& thing) {
+bool isEmptied(const BoxTrigger& box) {
+  return !box.FirstCheck && !box.isOpen() && box.isEmpty();
+}
+
+const BoxTrigger* boxOf(const InteractionObject& thing) {
   const auto* chest = dynamic_cast<const ContainerObject*>(&thing);
-  const BoxTrigger* box = chest ? chest->boxTrigger.get() : nullptr;
-  return box && !box->FirstCheck && !box->isOpen() && box->isEmpty() ? box : nullptr;
+  return chest ? chest->boxTrigger.get() : nullptr;
 }
 
 // Nobody looks into a robbed chest again.
 bool isRobbed(const InteractionObject& thing) {
-  const BoxTrigger* box = emptiedBoxOf(thing);
-  return box && box->isLoot;
+  const BoxTrigger* box = boxOf(thing);
+  return box && box->isLoot && isEmptied(*box);
 }
 
-// Whoever wants an emptied cupboard goes up to it; from afar he means what stands near it.
-void putEmptiedBoxBehindNeighbour(std::vector<InteractionObject*>& nearestFirst) {
-  if (nearestFirst.empty() || !emptiedBoxOf(*nearestFirst.front())) return;
-  const InteractionObject& box = *nearestFirst.front();
-  if (box.DistanceToPlayer <= box.MaximumInteractionDistance + kSlackBeforeBox) return;
-  const auto other = std::ranges::find_if(nearestFirst, [](auto* thing) { return !emptiedBoxOf(*thing); });
-  if (other != nearestFirst.end() && (*other)->DistanceToPlayer < box.DistanceToPlayer + kNearEmptiedBox)
-    std::rotate(nearestFirst.begin(), other, other + 1);
+// What he means first, of things that are about equally near.
+enum class Wish { ForQuest, Unsearched, Usual, Emptied };
+
+Wish wishFor(const InteractionObject& thing) {
+  if (MarkOnUseButton::isMarked(thing)) return Wish::ForQuest;
+  const BoxTrigger* box = boxOf(thing);
+  if (!box) return Wish::Usual;
+  // At home he also lays things into them.
+  const bool isHisOwn = GameManager::GetActiveSceneName() == SceneName::Home;
+  return box->FirstCheck ? Wish::Unsearched : isEmptied(*box) && !isHisOwn ? Wish::Emptied : Wish::Usual;
+}
+
+void putWhatHeMeansFirst(std::vector<InteractionObject*>& nearestFirst) {
+  if (nearestFirst.size() < 2) return;
+  const InteractionObject& nearest = *nearestFirst.front();
+  // Whoever wants an emptied cupboard goes up to it; from afar he means what stands near it.
+  const bool isAtHand = nearest.DistanceToPlayer <= nearest.MaximumInteractionDistance + kSlackBeforeBox;
+  const BoxTrigger* box = boxOf(nearest);
+  const float slack = box && isEmptied(*box) && !isAtHand ? kNearEmptiedBox : kAboutAsNear;
+  const auto farther = std::ranges::upper_bound(nearestFirst, nearest.DistanceToPlayer + slack, {},
+                                                &InteractionObject::DistanceToPlayer);
+  if (farther - nearestFirst.begin() < 2) return;
+  std::ranges::stable_sort(nearestFirst.begin(), farther, {}, [](const auto* thing) { return wishFor(*thing); });
 }
 
 // Walls are round him, and a door that only he opens.
@@ -129,7 +149,7 @@ void PlayerMainCharacterController::chooseThing(const LocationSettings& location
       candidates_.push_back(thing);
   }
   std::ranges::sort(candidates_, {}, &InteractionObject::DistanceToPlayer);
-  putEmptiedBoxBehindNeighbour(candidates_);
+  if (!AutoFlag) putWhatHeMeansFirst(candidates_);
 
   // On his way he keeps to his goal, or he would waver between two that lie on either side of a wall.
   const auto goal = std::ranges::find(candidates_, interactionObject.get());

@@ -13,12 +13,12 @@ namespace {
 constexpr float kSecondsBetweenLooks = 0.2f;
 constexpr float kBelowSign = 0.8f;
 
-bool isMarked(const InteractionObject& thing) {
+}  // namespace
+
+bool MarkOnUseButton::isMarked(const InteractionObject& thing) {
   const auto* map = MapCanvasController::Instance.get();
   return map && map->hasMarkerAt(thing.GetPosition(), "quest_mark", kBelowSign);
 }
-
-}  // namespace
 
 Routine MarkOnUseButton::watch() {
   for (;; co_await seconds(kSecondsBetweenLooks)) {

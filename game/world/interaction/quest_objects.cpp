@@ -43,7 +43,7 @@ void QuestInteractionObject::onDisable() {
 
 void QuestInteractionObject::ApplyInteraction(RequiredInstrument, int& instrumentDurabilityLoss) {
   instrumentDurabilityLoss = 0;
-  if (!canInteract || !demandItem(requiredInstrument)) return;
+  if (!canInteract || work_.isRunning() || !demandItem(requiredInstrument)) return;
   work_.begin([this] {
     canInteract = false;
     FinishInteraction();
@@ -137,7 +137,7 @@ void SimpleInteractionObject::onDisable() {
 
 void SimpleInteractionObject::ApplyInteraction(RequiredInstrument, int& instrumentDurabilityLoss) {
   instrumentDurabilityLoss = 0;
-  if (!canInteract) return;
+  if (!canInteract || work_.isRunning()) return;
   if (InteractionTime <= 0) return DoInteraction();
   playEffectAt(loadAsset<Sound>("sounds/world/hands"), GetPosition());
   work_.begin([this] { DoInteraction(); });

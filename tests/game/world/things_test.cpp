@@ -201,6 +201,36 @@ TEST_F(ThingsTest, AnEmptiedCupboardShutsAtTheNextPressAndLeavesTheButtonToItsNe
   EXPECT_EQ(hero().interactionTarget, findObject("Full"));
 }
 
+TEST_F(ThingsTest, OfThingsAboutEquallyNearWhatAQuestMarksComesFirstAndWhatIsEmptiedLast) {
+  beginWith(R"(
+    { "template": "World/Cupboard_Kitchen", "name": "Emptied", "position": [1.2, 0, 0], "ContainerObject": { "GenerateLoot": false },
+      "BoxTrigger": { "uniqueName": "Emptied", "contents": [{ "item": "Resources_Rope", "amount": 2 }] } },
+    { "template": "World/Cupboard_Kitchen", "name": "Unsearched", "position": [0, 0, 1.6] },
+    { "template": "story/Person", "name": "Rick", "position": [-1.9, 0, 0], "StoryPerson": { "npcName": "Rick" } },
+    { "template": "story/Sign", "name": "Mark", "position": [-1.9, 0, 0] })");
+  const Ref<Object> mark = findObject("Mark");
+  apply(the("Emptied"));
+  advance(2.5);
+  BoxUI::Instance->TakeAll();
+  closeWindows();
+  for (const char* wanted : {"Rick", "Unsearched"}) {
+    advance(0.6);
+    EXPECT_EQ(hero().interactionTarget, findObject(wanted));
+    mark->setActive(false);
+  }
+}
+
+TEST_F(ThingsTest, ASecondPressDoesNotBeginASearchAnew) {
+  beginWith(R"({ "template": "World/Box_Crate", "position": [1, 0, 0] })");
+  for (const double wait : {1.0, 0.8}) {
+    hero().Interact();
+    frame();
+    hero().StopInteract();
+    advance(wait);
+  }
+  EXPECT_TRUE(isOpen<BoxUI>());
+}
+
 TEST_F(ThingsTest, ASealFillsItsChestOnceWhenItBreaks) {
   beginWith(R"({ "template": "World/Box_Sealed", "position": [3, 0, 0] })");
   for (int stroke = 0; stroke < 2; ++stroke) apply(the("Box_Sealed"), TitanVizudoz);

@@ -69,6 +69,22 @@ TEST_F(HeroWork, ATapIsOneStrokeAndAHeldButtonWorksUntilTheToolBreaks) {
   EXPECT_EQ(tree.uses.back(), IronAxe);
 }
 
+TEST_F(HeroWork, PressedDuringABlowTheUseButtonEndsTheAttackAndWorksWhileItIsHeld) {
+  Workpiece& piece = thing(InteractionType::PickUp, {1, 0, 0}, 2);
+  const auto strike = [this] {
+    hero().Attack(true, true);
+    advance(0.2);
+    ASSERT_EQ(legs().State, State::Attacking);
+  };
+  strike();
+  tapUse();
+  EXPECT_EQ(piece.uses.size(), 0u);
+  strike();
+  hero().Interact();
+  advance(3);
+  EXPECT_EQ(piece.uses.size(), 1u);
+}
+
 TEST_F(HeroWork, EveryKindOfThingIsUsedOnceAndLetsHimGoAgain) {
   using enum InteractionType;
   give(ItemName::Weapons_BoneHammer);
