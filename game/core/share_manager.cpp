@@ -17,6 +17,7 @@
 #include "game/global_map/push_controller.h"
 #include "game/npcs/shops/share_quest_manager.h"
 #include "game/quests/controller/quests_controller.h"
+#include "game/ui/popups/unasked_windows.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(Corvane::Inventory::ShareManager)
@@ -162,7 +163,8 @@ void ShareManager::SetCountQuest(int count) {
 }
 
 bool ShareManager::CheckActivateShare() const {
-  return GameManager::Instance && GameManager::Instance->CurrentSceneName == SceneName::MapScene && !isMapPopupOpen();
+  return GameManager::Instance && GameManager::Instance->CurrentSceneName == SceneName::MapScene && !isMapPopupOpen() &&
+         UnaskedWindows::mayOpen();
 }
 
 bool ShareManager::UpdateShare() {
@@ -226,6 +228,7 @@ void ShareManager::CreateShare() {
   if (std::none_of(share.begin(), share.end(), isUnused) || !isTraderKnown()) return;
 
   const ShareData& offer = drawShare();
+  UnaskedWindows::noteOpened();
   _countQuest = 0;
   _currentShare = offer.ID;
   _currentShareDat = CurrentDateGlobal();

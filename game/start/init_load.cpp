@@ -20,6 +20,7 @@
 #include "game/services/server_manager.h"
 #include "game/start/license.h"
 #include "game/start/version.h"
+#include "game/ui/popups/unasked_windows.h"
 #include "game/ui/popups/what_is_new_popup.h"
 
 REGISTER(InitLoad)
@@ -316,6 +317,7 @@ void InitLoad::LoadMainMenu() {
   startLoadMainMenu = true;
   SetVersion(14);
   Stored::kIsNewGame.set(IsGameNew());
+  if (IsGameNew()) UnaskedWindows::beginCounting();
   WhatIsNewPopup::SetLastShownOnVersion(kGameVersion);
   SetVersion(15);
   scenes().load("Plugins");

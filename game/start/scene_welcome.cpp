@@ -28,24 +28,33 @@ using RaiderEventSystem::RaiderEventManager;
 
 namespace {
 
-// At most one, the most important first.
+bool noting(bool isOpened) {
+  if (isOpened) UnaskedWindows::noteOpened();
+  return isOpened;
+}
+
+// At most one, the most important first. What comes with a present brings it also when no window may open.
 bool showPopupOnMap() {
-  if (!UnaskedWindows::mayOpen()) return false;
+  auto* subscriptions = SubscriptionSystem::SubscriptionController::Instance.get();
+  if (!UnaskedWindows::mayOpen()) {
+    if (subscriptions) subscriptions->CatchUpDeliveries();
+    NewYearGiftPopup::give();
+    return false;
+  }
   if (BattlePassController* season = BattlePassController::Instance;
       season && (season->isNeedShowBattlePassStartPopup() || season->isNeedShowBPBeforeEndPopup() ||
                  season->isNeedShowBPEndPopup())) {
     season->ShowBattlePassStartPopup();
-    return true;
+    return noting(true);
   }
-  auto* subscriptions = SubscriptionSystem::SubscriptionController::Instance.get();
   auto* dailyRewards = DailyRewardSystem::DailyRewardController::Instance.get();
   const bool subscription = subscriptions && subscriptions->TryAutoShowOnMapEntry();
   const bool daily = !subscription && dailyRewards && dailyRewards->TryAutoShow();
   logInfo("[PopupFlow][MapEntry] subscription={}, daily={}", toText(subscription), toText(daily));
-  return subscription || daily ||
+  return noting(subscription || daily) ||
          (OfferController::Instance && OfferController::Instance->ActivateOffersOnEnterGlobalMap()) ||
-         GameManager::Instance->TryShowQuestBasedRating() || GiftForSocialPopup::TryShow() ||
-         NewYearGiftPopup::TryShow();
+         noting(GameManager::Instance->TryShowQuestBasedRating() || GiftForSocialPopup::TryShow() ||
+                NewYearGiftPopup::TryShow());
 }
 
 Routine letRaidersActWhenQuiet() {
@@ -60,10 +69,9 @@ bool welcomeAtHome() {
   const bool raidersShown = RaiderEventManager::Instance && RaiderEventManager::Instance->DoActionsOnEnterAtHome();
   if (!raidersShown) Arena::ArenaController::DoActionsOnEnterAtHome();
   const bool offersShown = !raidersShown && OffersCondition::ChargeUnshackled() && OfferController::Instance &&
-                           OfferController::Instance->ActivateOffersOnEnterHome();
+                           UnaskedWindows::mayOpen() && OfferController::Instance->ActivateOffersOnEnterHome();
   if (QuestsController::Instance) QuestsController::Instance->DeactiveteLocationQuests();
-  if (raidersShown || offersShown) UnaskedWindows::noteOpened();
-  return raidersShown || offersShown;
+  return noting(raidersShown) || offersShown;
 }
 
 void goOnWithStory() {

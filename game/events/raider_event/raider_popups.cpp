@@ -1,10 +1,12 @@
 #include "game/events/raider_event/raider_popups.h"
 
 #include "engine/text/numbers.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/translation.h"
 #include "game/events/raider_event/raider_event_manager.h"
 #include "game/events/raider_event/raider_faction_helper.h"
+#include "game/store/store.h"
 
 REGISTER(RaiderEventSystem::RaiderWarningPopup)
 REGISTER(RaiderEventSystem::SurvivourWarningPopup)
@@ -34,6 +36,8 @@ void SurvivourWarningPopup::onStart() {
   nameRaider->setTerm(deal.factionHelper->GetFactionNameKey(deal.GetEnemyFaction()));
   description->setTerm(deal.factionHelper->GetNotificationKey(deal.GetAllyFaction()));
   okText->setParameter("count", toText(RaiderEventManager::PRICE_FOR_SURVIVOUR));
+  okText->object().findAbove<Button>()->setInteractive(RaiderEventManager::Survivor_EnoughGoldForPayTo() ||
+                                                       Store::sells());
 }
 
 void SurvivourWarningPopup::OnOk() {

@@ -10,6 +10,10 @@ REGISTER(GiftBoxPopup)
 bool GiftBoxPopup::give(Pack pack) {
   if (GiftBoxHaveBeenTaken.exists() || !Store::Instance) return false;
   Store::Instance->GiftBox(pack);
+  if (!UnaskedWindows::mayOpen()) {
+    GiftBoxHaveBeenTaken.set(kShown);
+    return true;
+  }
   GiftBoxHaveBeenTaken.set(kGiven);
   open("UI/Store/GiftBoxPopup")->find<GiftBoxPopup>()->pack = pack;
   UnaskedWindows::noteOpened();

@@ -17,7 +17,8 @@ class GiftBoxPopup : public Popup {
   static constexpr StoredValue<int> GiftBoxHaveBeenTaken{"GiftBoxHaveBeenTaken"};
   static constexpr int kGiven = 1, kShown = 2, kRatingAsked = 3;
 
-  // Mails the pack and opens the popup, once in a game. False when that has happened before, or there is no store.
+  // Mails the pack, once in a game, and opens the popup unless it is a bad moment: then the mail's badge tells of it.
+  // False when that has happened before, or there is no store.
   static bool give(Pack pack);
   void OnClickTake();
 

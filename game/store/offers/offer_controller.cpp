@@ -40,6 +40,13 @@ bool canBeHad(Pack pack) {
   return config->isPromo ? Promotion::hasLink() : !config->costsMoney() || Store::sells();
 }
 
+bool canPayNow(Pack pack) {
+  const PackConfig& config = StorePacks::config(pack);
+  // As in the shop, his last coin stays with him.
+  return !config.isPriceGold ||
+         GameManager::Instance->gold() > static_cast<float>(StorePacks::contents(config.idShort).gold);
+}
+
 template <OffersCondition::Condition condition>
 bool hasCondition(const Offer& offer) {
   return offer.condition == condition;
@@ -140,7 +147,7 @@ bool OfferController::TryActivateOffers(Filter isMeant) {
 
 bool OfferController::TryActiveOffer(Offer& offer, int tier, OfferType type) {
   const Pack pack = offer.IsWaitingForLastChance() ? offer.state.lastPackShown : offer.GetSuitablePack(tier, type);
-  if (!canBeHad(pack) || !offer.CanBeShow(tier, type)) return false;
+  if (!canBeHad(pack) || !canPayNow(pack) || !offer.CanBeShow(tier, type)) return false;
   offer.Show(pack, type);
   start(ShowOfferPopupRoutine(offer));
   return true;
@@ -170,8 +177,15 @@ Routine OfferController::ShowOfferPopupRoutine(Offer& offer) {
   const Ref<Scene> place = &scenes().active();
   const double begun = time().realNow();
   while (!Purchaser::Instance->updatePrices && time().realNow() - begun < kLongestWaitForPrices) co_await nextFrame();
-  const bool isGift = StorePacks::config(offer.state.lastPackShown).isGift;
-  if (place && !isGift) QuestHerald::whenQuiet(*place, [&offer] { OfferPopupBase::open(offer); });
+  if (StorePacks::config(offer.state.lastPackShown).isGift) co_return;
+  // Meanwhile it lies in the shop, where he may find it.
+  const int bought = offer.CountBought();
+  while (place && !UnaskedWindows::mayOpen()) co_await nextFrame();
+  if (!place || offer.CountBought() != bought || !canPayNow(offer.state.lastPackShown)) co_return;
+  QuestHerald::whenQuiet(*place, [&offer] {
+    UnaskedWindows::noteOpened();
+    OfferPopupBase::open(offer);
+  });
 }
 
 std::span<Offer> OfferController::AllOffers() const {

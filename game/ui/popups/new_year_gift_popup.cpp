@@ -29,14 +29,17 @@ std::vector<StoreItem> linesOf(const NewYearGiftPopup& popup) {
 
 }  // namespace
 
-bool NewYearGiftPopup::TryShow() {
-  Active = Store::Instance && WasGiftGiven_21_22.get() == 0 && isInSeason(localNow());
-  if (!Active) return false;
+bool NewYearGiftPopup::give() {
+  if (!Store::Instance || WasGiftGiven_21_22.get() != 0 || !isInSeason(localNow())) return false;
   WasGiftGiven_21_22.set(1);
   for (const StoreItem& line : linesOf(*loadTemplate(kPopup)->find<NewYearGiftPopup>()))
     Store::Instance->mailBoxData->NewMailItem(line);
-  open(kPopup);
   return true;
+}
+
+bool NewYearGiftPopup::TryShow() {
+  Active = give() && open(kPopup);
+  return Active;
 }
 
 void NewYearGiftPopup::onStart() {

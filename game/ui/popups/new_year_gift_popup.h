@@ -14,6 +14,7 @@ class NewYearGiftPopup : public Popup {
   static inline PerRun<bool> Active;  // while it is open
   static constexpr StoredValue<int> WasGiftGiven_21_22{"WasGiftGivenForNewYear_21_22"};
 
+  static bool give();  // by mail, once; its badge tells of it where no window does
   static bool TryShow();
 
   void onStart() override;

@@ -1,27 +1,61 @@
 #include "game/ui/popups/unasked_windows.h"
 
-#include "engine/core/per_run.h"
-#include "engine/core/scene.h"
+#include "engine/core/clock.h"
+#include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/player_movement_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
+#include "game/core/saving/stored_value.h"
+#include "game/global_map/travel/map_path.h"
 #include "game/locations/save/hero_loot_manager.h"
+#include "game/quests/controller/quests_controller.h"
+#include "game/ui/popups/cutscene_gate.h"
+
+REGISTER(UnaskedWindows)
 
 namespace {
 
 // From the first hammering at home to the end of his first trip.
 constexpr const char* kLabelOfFirstDays = "FirstDays";
+constexpr int kSecondsOfQuiet = 60 * 60, kSecondsBetween = 20 * 60;
 
-PerRun<Ref<Scene>> openedIn;
+// A game that was begun before anybody counted is beyond its first hour.
+constexpr StoredValue<int> kSecondsPlayed{"SecondsPlayed", kSecondsOfQuiet};
+constexpr StoredValue<int> kLastOpened{"UnaskedWindowOpened", -kSecondsBetween};
+
+bool isBusy() {
+  if (QuestsController::IsQuestsUIActive() || CutsceneGate::IsAnyCutscenePlaying()) return true;
+  if (GameManager::GetActiveSceneName() == SceneName::MapScene)
+    return GlobalMap::Pathfinding::MapPath::LoadPath().has_value();
+  const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  return hero && (hero->HuntingEnemiesCount > 0 ||
+                  hero->movementController->State == BaseMovementController::CharacterState::Moving);
+}
 
 }  // namespace
 
 bool UnaskedWindows::mayOpen() {
+  const int played = kSecondsPlayed.get();
+  if (played < kSecondsOfQuiet || played < kLastOpened.get() + kSecondsBetween) return false;
   if (!activeQuestsLabelled(kLabelOfFirstDays).empty()) return false;
   const HeroLootManager* bags = HeroLootManager::Instance;
-  if (bags && bags->isAnyBagWaiting()) return false;
-  return GameManager::GetActiveSceneName() != SceneName::Home || openedIn != &scenes().active();
+  return !(bags && bags->isAnyBagWaiting()) && !isBusy();
 }
 
 void UnaskedWindows::noteOpened() {
-  openedIn = &scenes().active();
+  kLastOpened.set(kSecondsPlayed.get());
+}
+
+void UnaskedWindows::beginCounting() {
+  kSecondsPlayed.set(0);
+  kLastOpened.remove();
+}
+
+void UnaskedWindows::onFrame() {
+  if (GameManager::Instance->CurrentSceneName < SceneName::MapScene) return;
+  seconds_ += time().realDelta();
+  if (seconds_ < 1) return;
+  const int whole = static_cast<int>(seconds_);
+  seconds_ -= whole;
+  kSecondsPlayed.set(kSecondsPlayed.get() + whole);
 }

@@ -1,11 +1,19 @@
 #pragma once
 
-// The game opens windows of its own accord: news, presents, the rating, the journal at a new chapter. They keep away
-// until the player knows his way about, and while he is on his way to the bag that he has dropped; and an arrival at
-// home brings one of them at most. All others wait for a later one.
-namespace UnaskedWindows {
+#include "engine/core/component.h"
 
-bool mayOpen();
-void noteOpened();
+// The game opens windows of its own accord: news, presents, offers, the journal at a new chapter. In the first hour of
+// play none of them comes, and later one in twenty minutes at most: never while somebody speaks, while the survivor
+// fights or walks, or before he has got back the bag that he has dropped. All others wait behind their badges for a
+// later occasion. This counts the time that has been played.
+class UnaskedWindows : public Component {
+ public:
+  static bool mayOpen();
+  static void noteOpened();
+  static void beginCounting();  // for a new game
 
-}  // namespace UnaskedWindows
+  void onFrame() override;
+
+ private:
+  double seconds_ = 0;  // that are not counted yet
+};

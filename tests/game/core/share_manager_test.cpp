@@ -8,6 +8,7 @@
 #include "quest_runtime/journal.h"
 #include "tests/game_test.h"
 #include "tests/loopback_server.h"
+#include "tests/played_on.h"
 
 namespace {
 
@@ -32,6 +33,7 @@ class ShareManagerTest : public GameTest {
 
   // Days pass without the game.
   void pass(double days) {
+    playOnInPeace();
     run().clock.setWall(run().clock.wall() + std::chrono::seconds(static_cast<int>(days * kDay)));
     shares_->CheckGlobalTime();
   }

@@ -132,6 +132,7 @@ TEST_F(ShopsTest, TheKeyOfTheBuyButtonPaysInCapsAndNeverInGold) {
     own(Money::Caps, caps);
     visit("Caps");
     tap(*shop().shopCollection, 0);
+    advance(0.1);
     input().pressKey(Key::E);
     advance(0.1);
     input().releaseKey(Key::E);

@@ -21,6 +21,7 @@
 #include "tests/game/quests/story_so_far.h"
 #include "tests/heard_messages.h"
 #include "tests/location_test.h"
+#include "tests/played_on.h"
 
 namespace {
 
@@ -236,6 +237,7 @@ TEST_F(QuestsControllerTest, TheMapShowsOnePieceOfNewsAtATimeAndBeginsQuestsWhen
   SubscriptionSystem::SubscriptionController::GrantGiftOrQueue("subscription_weekly");
   std::vector<std::string> met;
   for (int visit = 0; visit < 4; ++visit) {
+    playOnInPeace();
     go("MapScene");
     std::string& all = met.emplace_back();
     if (findFirst<SeasonNewsPopup>()) all += "season ";
@@ -247,7 +249,8 @@ TEST_F(QuestsControllerTest, TheMapShowsOnePieceOfNewsAtATimeAndBeginsQuestsWhen
     if (std::ranges::count(active(), "Crash")) all += "quest ";
     go("Home");
   }
-  EXPECT_THAT(met, ElementsAre("season ", "subscription ", "reward ", "quest "));
+  EXPECT_THAT(met, ElementsAre("season ", "subscription ", "reward quest ", "quest "))
+      << "once he has closed the store, nothing more comes before the quest";
   EXPECT_EQ(OffersCondition::CountEnterOnGlobalMap(), 4);
 }
 

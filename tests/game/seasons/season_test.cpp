@@ -11,6 +11,7 @@
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/seasonal_objects.h"
 #include "tests/game/seasons/new_days_test.h"
+#include "tests/played_on.h"
 
 namespace {
 
@@ -145,6 +146,7 @@ TEST_F(NewDaysTest, TheMapTellsEachPieceOfNewsOnceAndTheEndGivesWhatIsLeft) {
     bool hasNews;
   } visits[] = {{5, 4, true}, {5, 4, false}, {7, 28, true}, {7, 29, false}, {7, 30, true}, {7, 31, false}};
   for (const auto& [month, day, hasNews] : visits) {
+    playOnInPeace();
     go(kBareScene);
     goToDay(2026, month, day);
     go("MapScene");

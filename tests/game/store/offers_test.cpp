@@ -4,6 +4,7 @@
 #include "game/store/offers/offer_popup.h"
 #include "game/store/offers/offer_tiers.h"
 #include "tests/game/store/store_test.h"
+#include "tests/played_on.h"
 
 namespace {
 
@@ -16,6 +17,7 @@ class OffersTest : public StoreTest {
 
   // The name of the popup that an entry into the map brings, which is closed again.
   std::string enterMap() {
+    playOnInPeace();
     const bool comes = offers().ActivateOffersOnEnterGlobalMap();
     frame();
     auto* popup = findFirst<OfferPopupBase>();
@@ -61,6 +63,7 @@ TEST_F(OffersTest, WhoBuysAnOfferClimbsTheOtherLadderAndItCountsOnce) {
   EXPECT_FALSE(isShown("pack_160"));
 
   Store::TotalAmountPaid.set(4.99f);
+  playOnInPeace();
   store().CloseStoreWindow();
   frame();
   EXPECT_TRUE(isShown("OfferPopup_pack_63_1_progressive"));
@@ -77,6 +80,9 @@ TEST_F(OffersTest, WithoutAStoreOnlyTheOfferForGoldIsMadeAndNoChargeIsUsedUp) {
   EXPECT_EQ(OffersCondition::ChargeEnterTheRaiderPath.get(), 1);
 
   PlayerPrefsExtend::SetInt("HomesEnemiesWereKilled", 1);
+  game().SaveGold(100);
+  EXPECT_EQ(enterMap(), "") << "he could not pay it";
+  game().SaveGold(126);
   ASSERT_TRUE(offers().ActivateOffersOnEnterGlobalMap());
   frame();
   game().SaveGold(100);
@@ -96,6 +102,7 @@ TEST_F(OffersTest, APopupDoesNotWaitForeverForPrices) {
   };
   services().billing = std::make_shared<SilentStore>();
   beginWith();
+  game().SaveGold(126);
   offers().ShowOfferByTrigger(offer("XP3Days"));
   advance(1);
   EXPECT_FALSE(OfferPopup::Active);

@@ -15,6 +15,7 @@
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/tips_parts.h"
 #include "tests/game/store/store_test.h"
+#include "tests/played_on.h"
 
 namespace {
 
@@ -172,6 +173,7 @@ TEST_F(ShopTest, TheWelcomePresentComesOnceAndLeadsToTheMail) {
   EXPECT_FALSE(GiftBoxPopup::Active);
   EXPECT_EQ(mailed()[ItemName::Heal_Bandages], 5);
   EXPECT_FALSE(Store::IsPayingPlayer());
+  playOnInPeace();
   store().CloseStoreWindow();
   EXPECT_EQ(GiftBoxPopup::GiftBoxHaveBeenTaken.get(), 3);
 }

@@ -10,6 +10,7 @@
 #include "quest_runtime/windows/alert_window.h"
 #include "tests/game/characters/hero/hero_test.h"
 #include "tests/game/whole_game/referee.h"
+#include "tests/played_on.h"
 
 namespace {
 
@@ -18,6 +19,7 @@ class TurnsTest : public HeroTest {
   TurnsTest() { hasStory = hasNewDays = true; }
 
   void visit(const char* scene, int hoursLater = 0) {
+    playOnInPeace();
     time().setWall(time().wall() + std::chrono::hours(hoursLater));
     go(scene);
     for (double open = 0, left = 40; left > 0; left -= kStep) {
