@@ -4,8 +4,10 @@
 
 #include "engine/audio/playing_sounds.h"
 #include "engine/looks/model.h"
+#include "game/characters/hero/player_audio_controller.h"
 #include "game/core/player/player_quests.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
+#include "game/quest_scenes/cutscenes/shot_track.h"
 #include "game/quests/windows/give_quest_items_popup.h"
 #include "game/ui/hud/status.h"
 #include "quest_runtime/journal.h"
@@ -260,6 +262,8 @@ TEST_F(QuestScriptTest, ACutsceneHoldsHimAndEndsTheSameWhenItIsSkipped) {
     advance(0.2);
     EXPECT_TRUE(std::ranges::any_of(
         playingSounds(), [](const auto& heard) { return heard->sound->name() == "bell" && heard->gain > 0.5f; }));
+    const SoundSource& ownSounds = *hero().playerAudioController->PlayerAudioSource;
+    EXPECT_TRUE(ownSounds.muted);
     const Vector3 held = place();
     tilt(1, 0, 1);
     EXPECT_LT(distance(held, place()), 0.01f);
@@ -272,11 +276,23 @@ TEST_F(QuestScriptTest, ACutsceneHoldsHimAndEndsTheSameWhenItIsSkipped) {
     EXPECT_LT(distance(place(), {10, 0, 6}), 0.3f);
     EXPECT_TRUE(Status::Instance->objectUI->active() && Status::Instance->lines->active());
     EXPECT_TRUE(sign->isEnabled() && !isShown("Film"));
+    EXPECT_FALSE(ownSounds.muted);
 
     legs().MoveTo({10, 0, 0}, 0);
     EXPECT_FALSE(happensWithin(4, &CutSceneManager::isShowing));
     EXPECT_LT(distance(place(), {10, 0, 0}), 1);
     comeBack();
+  }
+}
+
+// Music is silent meanwhile.
+TEST_F(QuestScriptTest, EveryCutsceneHasASoundOfItsOwn) {
+  for (Referable* stored : storedBelow("templates/story")) {
+    const auto* part = dynamic_cast<const Object*>(stored);
+    if (!part) continue;
+    for (const ShotTrack* film : part->findAllBelow<ShotTrack>(Inactive::Include)) {
+      EXPECT_TRUE(film->shots.empty() || std::ranges::any_of(film->shots, &Shot::sound)) << part->name();
+    }
   }
 }
 
