@@ -56,6 +56,7 @@ Materials::Materials(bool embedded) : embedded_(embedded), shaders_(embedded) {
     nearestFaces_[placement == Placement::Jointed] = makeNearestFaces(placement);
   widgets_ = makeWidgets();
   if (!embedded_) smoothEdges_ = makeSmoothEdges();
+  veil_ = makeVeil();
 }
 
 void Materials::setShadows(bool shadows) {
@@ -99,7 +100,7 @@ Ogre::MaterialPtr Materials::makeSurface(Placement placement, int lamps, bool cl
   const bool mapped = lamps && mapsLamps(placement);
   shaders_.putOn(pass, Shaders::Kind::Surface,
                  {{"PLACEMENT", static_cast<int>(way)},
-                  {"WATER", water},
+                  {"WATER", showsWater(placement, clear)},
                   {"CALM", placement == Placement::Calm},
                   {"LAMPS", mapped ? kLampsInSight : lamps},
                   {"LAMP_MAP", mapped ? kSquaresOfLampMap : 0},
@@ -124,10 +125,10 @@ void Materials::bindOwnValues(const Ogre::Pass& pass, Placement placement, int l
   };
   corners->setNamedAutoConstant("eye", GpuProgramParameters::ACT_CAMERA_POSITION);
   if (!stands(placement)) bind(corners, "tint", kTint);
-  if (clear) bind(pixels, "tint", kTint);
-  for (const auto& stage : {corners, pixels}) {
-    if (placement == Placement::Water) bind(stage, "waves", kWaves);
-  }
+  const bool isWater = showsWater(placement, clear);
+  if (clear && !isWater) bind(pixels, "tint", kTint);
+  for (int value = 0; isWater && value < kValuesOfWater; ++value)
+    bind(corners, "water[" + std::to_string(value) + "]", kWater + value);
   for (int lamp = 0; lamp < lamps && !mapsLamps(placement); ++lamp) {
     const std::string place = "[" + std::to_string(lamp) + "]";
     const auto& lighting = shadows_ ? pixels : corners;
@@ -218,6 +219,19 @@ Ogre::MaterialPtr Materials::makeSmoothEdges() {
   return material;
 }
 
+Ogre::MaterialPtr Materials::makeVeil() {
+  auto material = Ogre::MaterialManager::getSingleton().create("veil", kGroup);
+  Ogre::Pass& pass = colourPass(*material);
+  pass.setCullingMode(Ogre::CULL_NONE);
+  pass.setDepthWriteEnabled(false);
+  pass.setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
+  shaders_.putOn(pass, Shaders::Kind::Veil, {});
+  pass.getVertexProgramParameters()->setNamedAutoConstant("viewProjection", GpuProgramParameters::ACT_VIEWPROJ_MATRIX);
+  for (const char* picture : {"layer", "thickness", "bend"})
+    addTexture(pass, picture).setTextureAddressingMode(Ogre::TextureUnitState::TAM_WRAP);
+  return material;
+}
+
 std::vector<Ogre::MaterialPtr> Materials::allSurfaces() const {
   std::vector<Ogre::MaterialPtr> all;
   for (const auto& placement : surfaces_) {
@@ -239,8 +253,13 @@ void Materials::setShadowMaps(const Ogre::TexturePtr& standing, const Ogre::Text
       unit.setTextureCompareFunction(Ogre::CMPF_LESS_EQUAL);
     }
   }
-  for (const int lamps : {0, kFewLamps, kLamps})
-    addTexture(colourPass(*surface(Placement::Water, lamps, true)), "mirror").setTexture(waterMirror_);
+  for (const int lamps : {0, kFewLamps, kLamps}) {
+    Ogre::Pass& water = colourPass(*surface(Placement::Water, lamps, true));
+    addTexture(water, "mirror").setTexture(waterMirror_);
+    // Each surface brings its own ones.
+    for (const char* picture : {"waves", "glints", "foams", "wiggles"})
+      addTexture(water, picture).setTextureAddressingMode(Ogre::TextureUnitState::TAM_WRAP);
+  }
   for (const Placement placement : {Placement::World, Placement::Calm}) {
     if (!mapsLamps(placement)) continue;
     Ogre::TextureUnitState& unit = addTexture(colourPass(*surface(placement, kLamps, false)), "lampMap");

@@ -55,17 +55,20 @@ class Materials {
 
   // Scheme of the techniques that draw shadow maps.
   static constexpr const char* kShadowScheme = "shadow";
-  // Scheme of the picture in the water. It has no techniques of its own, and no silhouettes.
-  static constexpr const char* kMirrorScheme = "mirror";
+  // Schemes of the picture in the water, without lamps and with them. They have no techniques of their own, and no
+  // silhouettes.
+  static constexpr const char *kMirrorScheme = "mirror", *kLitMirrorScheme = "lit mirror";
   // How many lamps can light one surface. Few do for most, and cost less. Then, how many joints a figure can have.
   static constexpr int kFewLamps = 4, kLamps = 8;
   static constexpr int kJoints = 24;
   // All lamps that the map can tell apart, and the squares along one side of it.
   static constexpr int kLampsInSight = 64, kSquaresOfLampMap = 128;
 
-  // The numbers under which a surface gives its own values: its colour, its lamps, and the ripples of water.
+  // The numbers under which a surface gives its own values: its colour, its lamps, and what moves on water.
   static constexpr int kTint = 0, kLampPlaces = 1, kLampColours = kLampPlaces + kLamps,
-                       kLampRooms = kLampColours + kLamps, kWaves = kLampRooms + kLamps;
+                       kLampRooms = kLampColours + kLamps, kWater = kLampRooms + kLamps;
+  // So many values and pictures has each water. The pictures come after those that all surfaces share, and the mirror.
+  static constexpr int kValuesOfWater = 6, kPicturesOfWater = 4, kFirstPictureOfWater = 3;
 
   // Corners in world places, one placement, one for each joint, and one placement with ripples. Calm is a part of the
   // world on which no moving thing throws its shadow now.
@@ -87,10 +90,13 @@ class Materials {
   Ogre::MaterialPtr widgets() const { return widgets_; }
   // For the picture of the world on its way into the window; none on phones.
   const Ogre::MaterialPtr& smoothEdges() const { return smoothEdges_; }
+  const Ogre::MaterialPtr& veil() const { return veil_; }
 
  private:
   void makeSurfaces();
   Ogre::MaterialPtr makeSurface(Placement placement, int lamps, bool clear);
+  // The plainest picture shows it as one more thing that is seen through.
+  bool showsWater(Placement placement, bool clear) const { return placement == Placement::Water && clear && shadows_; }
   void bindOwnValues(const Ogre::Pass& pass, Placement placement, int lamps, bool clear) const;
   static int variantFor(int lamps);
   std::vector<Ogre::MaterialPtr> allSurfaces() const;
@@ -99,6 +105,7 @@ class Materials {
   Ogre::MaterialPtr makeEffects(Effect effect);
   Ogre::MaterialPtr makeWidgets();
   Ogre::MaterialPtr makeSmoothEdges();  // phones have no way to read single pixels
+  Ogre::MaterialPtr makeVeil();
   void addShadowTechnique(Ogre::Material& material, Placement placement);
   void drawDepthOnly(Ogre::Pass& pass, Placement placement);
 
@@ -112,4 +119,5 @@ class Materials {
   Ogre::MaterialPtr nearestFaces_[2];
   Ogre::MaterialPtr widgets_;
   Ogre::MaterialPtr smoothEdges_;
+  Ogre::MaterialPtr veil_;
 };

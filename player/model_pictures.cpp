@@ -12,6 +12,7 @@
 #include "game/core/interaction/interaction_object.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "player/graphics.h"
+#include "player/textures.h"
 
 namespace {
 
@@ -22,7 +23,10 @@ constexpr float kLargestTrifle = 1.3f;
 constexpr float kSmallestPlainPart = 0.3f;
 constexpr float kSmallestPlainPartOfGround = 0.6f;
 constexpr float kPartOfMapInStep = 0.01f;  // as far as anybody gets from one picture to the next
-constexpr double kRestSeconds = 2;         // without a move until a thing counts as standing again
+constexpr const char* kPicturesOfWater[] = {"_BumpMap", "_RippleTex", "_ShoreTex", "_WiggleTex"};
+constexpr float kFinestWater = 0.05f;
+constexpr double kSwashPace = 0.9;  // of the foam that comes and goes, in radians a second
+constexpr double kRestSeconds = 2;  // without a move until a thing counts as standing again
 
 // Everything that a figure is made of: itself, its clothes, and what hangs on its joints.
 Mesh wholeMesh(const Model& model, const Look& look) {
@@ -60,11 +64,30 @@ const Material* waterOf(const Model& model) {
   return material && material->shader == "Water" ? material : nullptr;
 }
 
-void ripple(Surface& surface, const Material& water) {
-  const Vector4 way = water.vector("_WaveDirection");
-  // All the sines of the shader come round together after this long.
-  const auto phase = static_cast<float>(std::fmod(::time().now() * water.number("_WaveSpeed") * 0.4, 20.0 * kPi));
-  surface.setWaves(Vector2(way.x, way.y).normalised() / water.number("_WaveScale"), phase, water.number("_Glossiness"));
+void fillWater(Surface& surface, const Material& water, Textures& textures) {
+  const auto number = [&](const char* name) { return water.number(name); };
+  const auto perMetre = [&](const char* scale) { return 1 / std::max(number(scale), kFinestWater); };
+  // Its pictures come round again after their scale.
+  const auto drift = [&](const char* speed, float inMetre) {
+    return static_cast<float>(std::fmod(::time().now() * number(speed) * inMetre, 1.0));
+  };
+  const Vector4 ways = water.vector("_WaveDirection"), foam = water.vector("_FoamColor"),
+                fog = water.vector("_FogColor");
+  const float wave = perMetre("_WaveScale"), crests = wave * number("_WaveFrequency"), glint = perMetre("_RippleScale");
+  const auto swash = static_cast<float>(std::fmod(::time().now() * kSwashPace, 2.0 * kPi));
+  std::array<Ogre::TexturePtr, Materials::kPicturesOfWater> pictures;
+  std::ranges::transform(kPicturesOfWater, pictures.begin(), [&](const char* name) {
+    Texture* texture = water.texture(name);
+    const auto picture = texture ? texture->picture() : nullptr;
+    return picture ? textures.get(picture) : Ogre::TexturePtr();
+  });
+  surface.setWater({Ogre::Vector4(ways.x, ways.y, ways.z, ways.w),
+                    {crests, wave, glint, perMetre("_WiggleScale")},
+                    {drift("_WaveSpeed", crests), drift("_RippleSpeed", glint), number("_WigglePower"), swash},
+                    {foam.x, foam.y, foam.z, perMetre("_FoamScale")},
+                    {fog.x, fog.y, fog.z, number("_FogPower")},
+                    {number("_DepthFactor"), number("_Glossiness"), number("_Metallic"), 0}},
+                   pictures);
 }
 
 // Seen from above, what is higher hides what is lower. Drawn first, it spares the pixels behind it their light.
@@ -184,6 +207,15 @@ void ModelPictures::setPlain(bool plain) {
   for (auto& [place, cell] : cells_) cell->changed = true;
 }
 
+void ModelPictures::setMirroredLayers(int layers) {
+  if (std::exchange(mirroredLayers_, layers) == layers) return;
+  for (auto& [place, cell] : cells_) cell->changed = true;
+}
+
+bool ModelPictures::isMirrored(const Model& model) const {
+  return (mirroredLayers_ >> model.object().layer() & 1) != 0;
+}
+
 int ModelPictures::cameraOf(int layer) const {
   const auto sees = [&](int layers) { return (layers >> layer & 1) != 0; };
   const auto found = std::find_if(shownLayers_.begin(), shownLayers_.end(), sees);
@@ -257,11 +289,11 @@ void ModelPictures::drawAlone(const Model& model, ModelPicture& picture, bool mo
   }
   if (picture.silhouette)
     picture.surface->showHiddenPart(picture.silhouette->isEnabled() && !CutSceneManager::isShowing());
-  if (water) ripple(*picture.surface, *water);
+  if (water) fillWater(*picture.surface, *water, graphics_.textures());
   // What fades gives up its shadow on the way.
   const bool isSolid = !water && picture.camera == 0;
   picture.surface->setVisibilityFlags(seenBy(picture.camera) | (isSolid && model.castsShadow ? kMovingShadow : 0u) |
-                                      (isSolid ? kMirroredMoving : 0u));
+                                      (isSolid && isMirrored(model) ? kMirroredMoving : 0u));
   if (isFirst || moved || picture.look->skeleton)
     picture.surface->place(model.object().toWorld(), model.pose(), model.bounds());
 }
@@ -277,13 +309,15 @@ void ModelPictures::rebuild(Cell& cell) {
   }
   const Vector3 size = mesh.bounds().size();
   const bool large = std::max(size.x, size.z) > kLargestMesh;
+  const bool isInWater =
+      !large && std::ranges::any_of(cell.members, [&](const auto* member) { return isMirrored(*member->model); });
   if (!large) sortFromTop(mesh);
   const float partSize = std::max(kCellSize, std::max(size.x, size.z) / kMostParts);
   for (const Mesh& part : large ? mesh.inCells(partSize) : std::vector<Mesh>{std::move(mesh)}) {
     if (part.empty()) continue;
     cell.surfaces.push_back(std::make_unique<Surface>(
         graphics_.scene(), graphics_.materials(), std::make_shared<MeshBuffers>(part), Materials::Placement::World));
-    cell.surfaces.back()->setVisibilityFlags(kSeen | kStandingShadow | (large ? 0u : kMirroredStanding));
+    cell.surfaces.back()->setVisibilityFlags(kSeen | kStandingShadow | (isInWater ? kMirroredStanding : 0u));
     // The ground comes after all that stands on it.
     if (!large) cell.surfaces.back()->setRenderQueueGroup(Ogre::RENDER_QUEUE_4);
   }

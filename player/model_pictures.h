@@ -24,6 +24,9 @@ class ModelPictures {
   // For weak devices: no tufts, pebbles and litter that nobody can touch, and what stands loses its smallest parts.
   void setPlain(bool plain);
 
+  // Of what water mirrors, one bit for each layer.
+  void setMirroredLayers(int layers);
+
   // Takes the way from the world into the maps of shadows.
   void expectShadows(const Matrix& toMap);
 
@@ -39,6 +42,7 @@ class ModelPictures {
   void followLooks(Model& model, ModelPicture& picture);
   void putIntoCell(Vector3 place, ModelPicture& picture);
   void drawAlone(const Model& model, ModelPicture& picture, bool moved);
+  bool isMirrored(const Model& model) const;
   int cameraOf(int layer) const;  // −1 when none sees it
   void rebuild(Cell& cell);
   const Mesh& plainMesh(ModelPicture& picture);
@@ -51,6 +55,7 @@ class ModelPictures {
   std::vector<int> shownLayers_;
   std::vector<const Surface*> casters_;  // that move, in this picture
   int moving_ = 0;
+  int mirroredLayers_ = -1;
   bool plain_ = false;
   bool standingChanged_ = false;
 };

@@ -100,8 +100,10 @@ varying vec3 facing;
 varying vec3 paint;
 #endif
 #if WATER
-uniform vec4 waves;
-varying vec3 ripple;
+varying vec4 moving1;  // where in the pictures of waves and of glints it is
+varying vec4 moving2;  // and in those of foam and of wiggles
+varying vec4 film;     // how much it hides, how much foam there can be, how far it wiggles, how much it glitters
+varying vec4 foamLight;  // how much brighter than water foam is, and how clearly it mirrors
 varying vec3 onScreen;
 #endif
 )";
@@ -131,6 +133,9 @@ uniform vec4 tint;
 #if PLACEMENT == 2
 uniform vec3 moonlight;
 #endif
+#if WATER
+uniform vec4 water[6];
+#endif
 vec4 swell(vec4 phase) {
   vec4 part = abs(fract(phase) * 2.0 - 1.0);
   return part * part * (3.0 - 2.0 * part);
@@ -144,7 +149,13 @@ vec2 patches(vec2 at) {
 void main() {
   vec3 at = placed(vertex, 1.0);
   vec3 outside = placed(normal.xyz * 2.0 - 1.0, 0.0);
-#if PLACEMENT > 0
+#if WATER
+  // Its red says how far the shore is: the deeper, the more one sees of the water and the less of the ground.
+  float fromShore = colour.r * 8.0;
+  float deep = min((1.0 - exp(-fromShore * water[5].x)) * water[4].w, 1.0);
+  vec3 albedo = mix(tint.rgb, water[4].rgb, deep) * colour.g;
+  albedo *= albedo;
+#elif PLACEMENT > 0
   outside = normalize(outside);
   vec3 albedo = colour.rgb * tint.rgb;
   albedo *= albedo;
@@ -171,7 +182,14 @@ void main() {
   sunLight *= shade;
 #endif
 #if WATER
-  ripple = vec3(dot(at.xz, waves.xy) - waves.z, dot(at.zx, waves.xy * vec2(1.0, -1.0)), waves.z);
+  vec2 along = vec2(dot(at.xz, water[0].xy), dot(at.xz, water[0].zw));
+  vec2 across = vec2(dot(at.zx, water[0].xy * vec2(1.0, -1.0)), dot(at.zx, water[0].zw * vec2(1.0, -1.0)));
+  moving1 = vec4(along.x * water[1].x - water[2].x, across.x * water[1].y, along.y * water[1].z - water[2].y, across.y * water[1].z);
+  moving2 = at.xzxz * vec4(water[3].ww * 0.4, water[1].ww);
+  // It washes up and down the shore, here sooner and there later.
+  float foam = 1.0 - fromShore * water[3].w + 0.3 * sin(water[2].w + at.x * 0.5 + at.z * 0.3);
+  film = vec4(mix(tint.a, 1.0, deep), max(foam, -3.0), water[2].z, water[5].y);
+  foamLight = vec4(min(water[3].rgb * water[3].rgb / max(albedo, 0.02) - 1.0, 20.0) * (1.0 - mist), water[5].z);
   onScreen = gl_Position.xyw;
 #endif
   shadowPlace = (shadowView * vec4(at + outside * 0.04, 1.0)).xyz;
@@ -188,12 +206,15 @@ void main() {
 constexpr const char* kSurfacePixel = R"(
 uniform ShadowMap standing;
 uniform ShadowMap moving;
-#if CLEAR
-uniform vec4 tint;
-#endif
-#if WATER && SHADOWS
+#if WATER
 uniform sampler2D mirror;
+uniform sampler2D waves;
+uniform sampler2D glints;
+uniform sampler2D foams;
+uniform sampler2D wiggles;
 uniform float mirrors;
+#elif CLEAR
+uniform vec4 tint;
 #endif
 void main() {
 #if SHADOWS && (WATER || CLEAR == 0)
@@ -210,15 +231,21 @@ void main() {
   light += paint * lightOfLamps(place, facing);
 #endif
 #if WATER
-  float crest = sin(ripple.x * 7.0 + 1.8 * sin(ripple.y * 2.3 + ripple.z)) * sin(ripple.y * 1.9 + ripple.x * 1.1 + ripple.z * 1.4);
-  light = light * (1.0 + 0.14 * crest) + vec3(dot(light, vec3(0.2)) * waves.w * smoothstep(0.8, 0.98, crest));
+  vec2 bend = vec2((texture2D(wiggles, moving2.zw).r - 0.5) * film.z);
+  float wave = texture2D(waves, moving1.xy + bend).r;
+  // It glitters only where a wave lifts it.
+  float glint = texture2D(glints, moving1.zw + bend).r * clamp(wave * 3.0 - 1.4, 0.0, 1.0) * film.w;
+  float foam = clamp((texture2D(foams, moving2.xy + bend).r + film.y - 1.0) * 4.0, 0.0, 1.0);
+  light = light * (0.8 + 0.4 * wave) * (1.0 + foamLight.rgb * foam) + vec3(dot(light, vec3(0.4)) * glint);
 #endif
   light = mix(vec3(dot(light, vec3(0.3, 0.59, 0.11))), light, 0.87);
   light = light * (light * 2.4 + 0.04) / (light * (light * 2.3 + 0.62) + 0.12);
-#if WATER && SHADOWS && CLEAR
+#if WATER
   // Where nothing is mirrored, one sees into the water.
-  vec4 seen = texture2D(mirror, onScreen.xy / onScreen.z * 0.5 + 0.5 + crest * vec2(0.003, 0.006)) * mirrors;
-  pixel = vec4(mix(sqrt(light), seen.rgb / max(seen.a, 0.01), seen.a), mix(tint.a, 0.55, seen.a));
+  vec4 seen = texture2D(mirror, onScreen.xy / onScreen.z * 0.5 + 0.5 + (wave - 0.5) * vec2(0.012, 0.024)) * mirrors;
+  seen.a *= foamLight.w * (1.0 - foam);
+  float hides = max(film.x, min(foam + glint, 1.0));
+  pixel = vec4(mix(sqrt(light), seen.rgb / max(seen.a, 0.01), seen.a), mix(hides, max(hides, 0.55), seen.a));
 #elif CLEAR
   pixel = vec4(sqrt(light), tint.a);
 #else
@@ -278,6 +305,39 @@ void main() {
   pixel = vec4(shade.rgb, shade.a * edge);
 }
 #endif
+)";
+
+// A thin layer of fog or clouds, all of it in one height.
+constexpr const char* kVeilVertex = R"(
+uniform mat4 viewProjection;
+uniform vec4 tilings;
+uniform vec2 tilingOfBend;
+uniform vec2 drift;
+attribute vec3 vertex;
+attribute vec2 uv0;
+attribute vec4 colour;
+varying vec4 shade;
+varying vec4 places;
+varying vec2 bent;
+void main() {
+  gl_Position = viewProjection * vec4(vertex, 1.0);
+  shade = colour;
+  places = vertex.xzxz * tilings - vec4(drift * 2.0, drift) + uv0.xyxy;
+  bent = vertex.xz * tilingOfBend + drift;
+}
+)";
+constexpr const char* kVeilPixel = R"(
+uniform sampler2D layer;
+uniform sampler2D thickness;
+uniform sampler2D bend;
+varying vec4 shade;
+varying vec4 places;
+varying vec2 bent;
+void main() {
+  float bow = texture2D(bend, bent).r * 0.25;
+  float thick = texture2D(layer, places.xy + bow).r * texture2D(thickness, places.zw - bow).r;
+  pixel = vec4(shade.rgb, shade.a * clamp(thick * 4.0 - 0.7, 0.0, 1.0));
+}
 )";
 
 constexpr const char* kWidgetVertex = R"(
@@ -345,6 +405,8 @@ Source sourceOf(Shaders::Kind kind) {
       return {"silhouette", std::string(kPlacement) + kSilhouetteVertex, kSilhouettePixel};
     case Shaders::Kind::Effect:
       return {"effect", kEffectVertex, kEffectPixel};
+    case Shaders::Kind::Veil:
+      return {"veil", kVeilVertex, kVeilPixel};
     case Shaders::Kind::Widget:
       return {"widget", kWidgetVertex, kWidgetPixel};
     case Shaders::Kind::SmoothEdges:

@@ -120,11 +120,11 @@ void Surface::place(const Matrix& object, const std::vector<Matrix>& joints, con
 
 void Surface::setTint(Colour tint) {
   setCustomParameter(Materials::kTint, Ogre::Vector4(tint.r, tint.g, tint.b, tint.a));
-  const bool clear = tint.a < 1 && !Materials::stands(placement_);
+  const bool isWater = placement_ == Materials::Placement::Water;
+  const bool clear = isWater || (tint.a < 1 && !Materials::stands(placement_));
   if (clear == clear_) return;
   clear_ = clear;
   chooseMaterial();
-  const bool isWater = placement_ == Materials::Placement::Water;
   setRenderQueueGroup(!clear ? queueWhileSolid_ : isWater ? kQueueOfWater : kQueueOfClear);
   nearestFaces_ = clear && !isWater ? std::make_unique<Repeated>(*this, materials_.nearestFaces(placement_)) : nullptr;
 }
@@ -140,14 +140,31 @@ void Surface::setSilhouette(Colour colour) {
 void Surface::_updateRenderQueue(Ogre::RenderQueue* queue) {
   SimpleRenderable::_updateRenderQueue(queue);
   const std::string& scheme = Ogre::MaterialManager::getSingleton().getActiveScheme();
-  const bool isSeen = scheme != Materials::kShadowScheme && scheme != Materials::kMirrorScheme;
+  const bool isSeen = scheme == Ogre::MaterialManager::DEFAULT_SCHEME_NAME;
   if (hiddenPart_ && showsHiddenPart_ && isSeen && !clear_)
     queue->addRenderable(hiddenPart_.get(), queueWhileSolid_ - 1);
   if (nearestFaces_ && scheme != Materials::kShadowScheme) queue->addRenderable(nearestFaces_.get(), kQueueOfClear - 1);
 }
 
-void Surface::setWaves(Vector2 perMetre, float phase, float gloss) {
-  setCustomParameter(Materials::kWaves, Ogre::Vector4(perMetre.x, perMetre.y, phase, gloss));
+void Surface::setWater(const std::array<Ogre::Vector4, Materials::kValuesOfWater>& values,
+                       const std::array<Ogre::TexturePtr, Materials::kPicturesOfWater>& pictures) {
+  for (std::size_t value = 0; value < values.size(); ++value)
+    setCustomParameter(Materials::kWater + value, values[value]);
+  picturesOfWater_ = pictures;
+}
+
+// All water shares its materials, so its pictures go straight to the renderer.
+bool Surface::preRender(Ogre::SceneManager*, Ogre::RenderSystem* renderer) {
+  for (std::size_t number = 0; number < picturesOfWater_.size(); ++number) {
+    const Ogre::TexturePtr& picture = picturesOfWater_[number];
+    if (picture) renderer->_setTexture(Materials::kFirstPictureOfWater + number, true, picture);
+  }
+  return true;
+}
+
+Ogre::Technique* Surface::getTechnique() const {
+  const bool isMirrored = Ogre::MaterialManager::getSingleton().getActiveScheme() == Materials::kMirrorScheme;
+  return (isMirrored ? materials_.surface(placement_, 0, clear_) : getMaterial())->getBestTechnique(0, this);
 }
 
 void Surface::light(const std::vector<LampLight>& lamps) {

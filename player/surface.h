@@ -3,6 +3,7 @@
 #include <OgreRenderQueue.h>
 #include <OgreSimpleRenderable.h>
 
+#include <array>
 #include <memory>
 #include <vector>
 
@@ -66,7 +67,8 @@ class Surface : public Ogre::SimpleRenderable {
   // One placement, or one for each joint. The bounds are those in the world.
   void place(const Matrix& object, const std::vector<Matrix>& joints, const Bounds& bounds);
   void setTint(Colour tint);
-  void setWaves(Vector2 perMetre, float phase, float gloss);
+  void setWater(const std::array<Ogre::Vector4, Materials::kValuesOfWater>& values,
+                const std::array<Ogre::TexturePtr, Materials::kPicturesOfWater>& pictures);
   // Draws it after the scenery, and what that hides of a figure in this colour.
   void setSilhouette(Colour colour);
   void showHiddenPart(bool shown) { showsHiddenPart_ = shown; }
@@ -76,6 +78,8 @@ class Surface : public Ogre::SimpleRenderable {
   const Bounds& bounds() const { return bounds_; }
 
   void _updateRenderQueue(Ogre::RenderQueue* queue) override;
+  Ogre::Technique* getTechnique() const override;
+  bool preRender(Ogre::SceneManager* scene, Ogre::RenderSystem* renderer) override;
   void getWorldTransforms(Ogre::Matrix4* transforms) const override;
   unsigned short getNumWorldTransforms() const override { return static_cast<unsigned short>(placements_.size()); }
   Ogre::Real getSquaredViewDepth(const Ogre::Camera* camera) const override;
@@ -93,6 +97,7 @@ class Surface : public Ogre::SimpleRenderable {
   Bounds bounds_;
   std::unique_ptr<Repeated> hiddenPart_;
   std::unique_ptr<Repeated> nearestFaces_;  // while it is clear
+  std::array<Ogre::TexturePtr, Materials::kPicturesOfWater> picturesOfWater_;
   bool showsHiddenPart_ = true;
   Ogre::uint8 queueWhileSolid_ = Ogre::RENDER_QUEUE_MAIN;
   int lamps_ = 0;

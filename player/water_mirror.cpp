@@ -21,7 +21,6 @@ WaterMirror::WaterMirror(Graphics& graphics) : graphics_(graphics) {
   camera_ = graphics.scene().createCamera("water mirror");
   graphics.scene().getRootSceneNode()->createChildSceneNode()->attachObject(camera_);
   viewport_ = texture_->getBuffer()->getRenderTarget()->addViewport(camera_);
-  viewport_->setMaterialScheme(Materials::kMirrorScheme);
   viewport_->setBackgroundColour(Ogre::ColourValue::ZERO);
   viewport_->setOverlaysEnabled(false);
   viewport_->setAutoUpdated(false);
@@ -43,6 +42,8 @@ void WaterMirror::update(const Camera& camera) {
   isDue_ = isSeen && !isDue_;
   viewport_->setAutoUpdated(isDue_);
   if (!isDue_) return;
+  layers_ = (*water)->m_ReflectLayers;
+  viewport_->setMaterialScheme((*water)->m_DisablePixelLights ? Materials::kMirrorScheme : Materials::kLitMirrorScheme);
   viewport_->setVisibilityMask((*water)->changeLayers ? kMirroredMoving : kMirroredMoving | kMirroredStanding);
   aim(camera, (*water)->object().position().y, (*water)->m_ClipPlaneOffset);
 }

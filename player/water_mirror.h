@@ -18,6 +18,7 @@ class WaterMirror {
   ~WaterMirror();
 
   void update(const Camera& camera);
+  int layers() const { return layers_; }  // whose things it shows
 
  private:
   void aim(const Camera& camera, float height, float offset);
@@ -27,4 +28,5 @@ class WaterMirror {
   Ogre::Camera* camera_ = nullptr;
   Ogre::Viewport* viewport_ = nullptr;
   bool isDue_ = false;  // in this picture
+  int layers_ = -1;
 };

@@ -82,7 +82,7 @@ void addWeather(FrameLight& frame) {
   const bool isFog = values.colour("_FogColor").a > 0;
   const Colour veil = values.colour(isFog ? "_FogColor" : "_Color");
   const float thickness = veil.a * (isFog ? 1 - values.number("_FogTransparency") : 1);
-  frame.groundFog = (linear(veil) * (frame.sky + frame.sun * 0.3f)).withAlpha(thickness);
+  frame.groundFog = (linear(veil) * (frame.sky + frame.sun * (isFog ? 0.3f : 0.55f))).withAlpha(thickness);
   const Vector3 way = Rotation::about(kUp, values.number("_CloudMapRotation")).forward();
   frame.fogDrift = Vector2(way.x, way.z) * (now * kFogPace);
   frame.clearing = isFog ? Vector2(values.vector("_CurPos").x, values.vector("_CurPos").y) : kNowhere;
@@ -112,6 +112,7 @@ WorldPicture::WorldPicture(Graphics& graphics)
       models_(graphics),
       effects_(graphics),
       waterMirror_(graphics),
+      veil_(graphics),
       lampMap_(graphics.materials()) {}
 
 WorldPicture::~WorldPicture() {
@@ -239,9 +240,12 @@ void WorldPicture::followLight(const Camera& camera) {
   const Colour sky = onScreen(linear(around.fog ? around.fogColour : around.sky));
   graphics_.worldView().setBackgroundColour(Ogre::ColourValue(sky.r, sky.g, sky.b));
 
+  models_.setMirroredLayers(waterMirror_.layers());
   models_.update(followFurtherCameras(camera), lamps);
   effects_.update(camera);
   const auto [centre, radius] = groundInSight(camera);
+  if (shadows_) veil_.update(frame, centre);
+  if (!shadows_) veil_.hide();
   // The last picture is waited for only now, when the next one begins.
   graphics_.show();
   lampMap_.update(lamps, centre);

@@ -7,6 +7,7 @@
 #include "player/lamp_map.h"
 #include "player/model_pictures.h"
 #include "player/shadows.h"
+#include "player/veil.h"
 #include "player/water_mirror.h"
 
 namespace Ogre {
@@ -47,6 +48,7 @@ class WorldPicture {
   Effects effects_;
   // Both before the shadows, which set up the surfaces.
   WaterMirror waterMirror_;
+  Veil veil_;
   LampMap lampMap_;
   std::unique_ptr<Shadows> shadows_;
   std::vector<FurtherView> furtherViews_;

@@ -15,5 +15,8 @@ class Texture : public Asset {
   int height = 0;
   std::shared_ptr<DrawTexture> pixels;  // loaded or painted by whoever needs them
 
+  // For whoever draws with it. None for one that nobody has painted yet.
+  virtual std::shared_ptr<DrawTexture> picture() { return pixels; }
+
   FIELDS(file, width, height)
 };

@@ -42,8 +42,12 @@ void CloudShadow::onDisable() {
 }
 
 void CloudsEffect::onFrame() {
-  sharedShaderValues().set("_Color", Vector4(color));
-  sharedShaderValues().set("_CloudMapRotation", static_cast<float>(cloudMapRotation));
+  Material& values = sharedShaderValues();
+  values.set("_Color", Vector4(color));
+  values.set("_CloudsMapTex", cloudsMapTex);
+  values.set("_CloudsTex", cloudsTex);
+  values.set("_CloudMapRotation", static_cast<float>(cloudMapRotation));
+  values.set("_NoiseTex", noiseTex);
 }
 
 void CloudsEffect::onDisable() {
@@ -76,6 +80,13 @@ void FogEffect::onFrame() {
   if (const Object* hero = heroObject()) values.set("_CurPos", Vector4(hero->position().x, hero->position().z, 0, 0));
   values.set("_FogColor", Vector4(fogColor.withAlpha(fogColor.a * risen_)));
   values.set("_FogTransparency", fogTransparency);
+  const auto offer = [&](const std::string& name, Texture* picture, Vector2 tiling) {
+    values.set(name, picture);
+    values.set(name + "Tiling", Vector4(tiling.x, tiling.y, 0, 0));
+  };
+  offer("_FogTex", fogTex, fogTexTiling);
+  offer("_FogNoiseTex", fogNoiseTex, fogNoiseTexTiling);
+  offer("_FogWiggleTex", fogWiggleTex, fogWiggleTexTiling);
 }
 
 void FogEffect::onDisable() {

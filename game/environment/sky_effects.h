@@ -3,13 +3,12 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "engine/scenery/texture.h"
 
 // What is in the air of a place. Shadows of clouds and fog are no things of their own: these components put their
 // values among `sharedShaderValues()`, and every surface is drawn with them.
 
-class Light;
 class SoundSource;
-class Texture;
 
 // Shadows of clouds that wander over the ground.
 class CloudShadow : public Component {
@@ -37,8 +36,11 @@ class CloudsEffect : public Component {
 
   Colour color;
   int cloudMapRotation = 315;  // where they drift to
+  Ref<Texture> cloudsMapTex;   // where there are any
+  Ref<Texture> cloudsTex;
+  Ref<Texture> noiseTex;  // bends them
 
-  FIELDS(color, cloudMapRotation)
+  FIELDS(color, cloudMapRotation, cloudsMapTex, cloudsTex, noiseTex)
 };
 
 // Fog on the ground. It leaves a little room around the survivor, and lies thicker in its blocks.
@@ -52,10 +54,18 @@ class FogEffect : public Component {
   void onDisable() override;
 
   std::vector<Ref<Object>> fogBlockList;  // each as wide and deep as its scale
+  // The wisps in it, where it is thick, and what bends both. Their tilings say how often they come round again.
+  Ref<Texture> fogTex;
+  Vector2 fogTexTiling{1, 1};
+  Ref<Texture> fogNoiseTex;
+  Vector2 fogNoiseTexTiling{1, 1};
+  Ref<Texture> fogWiggleTex;
+  Vector2 fogWiggleTexTiling{1, 1};
   Colour fogColor{0.5f, 0.5f, 0.5f, 1};
   float fogTransparency = 0;
 
-  FIELDS(fogBlockList, fogColor, fogTransparency)
+  FIELDS(fogBlockList, fogTex, fogTexTiling, fogNoiseTex, fogNoiseTexTiling, fogWiggleTex, fogWiggleTexTiling, fogColor,
+         fogTransparency)
 
  private:
   float risen_ = 0;

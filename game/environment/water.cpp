@@ -25,10 +25,29 @@ constexpr int kLowQuality = 0, kMediumQuality = 1, kHighQuality = 2;
 constexpr float kSecondsBetweenLooks = 0.2f;
 constexpr int kLooksAcross = 8, kLooksUp = 5;
 
-constexpr std::pair<const char*, float WaterController::*> kNumbers[] = {{"_WaveScale", &WaterController::WaveScale},
-                                                                         {"_WaveSpeed", &WaterController::WaveSpeed},
-                                                                         {"_Glossiness", &WaterController::Glossiness},
-                                                                         {"_Alpha", &WaterController::Alpha}};
+template <class Value>
+using Values = std::pair<const char*, Value WaterController::*>;
+using Water = WaterController;
+
+constexpr Values<Ref<Texture>> kPictures[] = {{"_RippleTex", &Water::RippleTex},
+                                              {"_BumpMap", &Water::BumpMap},
+                                              {"_ShoreTex", &Water::ShoreTex},
+                                              {"_WiggleTex", &Water::WiggleTex}};
+constexpr Values<Colour> kColours[] = {
+    {"_WaterTint", &Water::WaterTint}, {"_FoamColor", &Water::FoamColor}, {"_FogColor", &Water::FogColor}};
+constexpr Values<float> kNumbers[] = {{"_WaveScale", &Water::WaveScale},
+                                      {"_WaveSpeed", &Water::WaveSpeed},
+                                      {"_WaveFrequency", &Water::WaveFrequency},
+                                      {"_RippleScale", &Water::RippleScale},
+                                      {"_RippleSpeed", &Water::RippleSpeed},
+                                      {"_WiggleScale", &Water::WiggleScale},
+                                      {"_WigglePower", &Water::WigglePower},
+                                      {"_FoamScale", &Water::FoamScale},
+                                      {"_DepthFactor", &Water::DepthFactor},
+                                      {"_FogPower", &Water::FogPower},
+                                      {"_Glossiness", &Water::Glossiness},
+                                      {"_Metallic", &Water::Metallic},
+                                      {"_Alpha", &Water::Alpha}};
 
 // Whether the camera sees ground that dips below that height. A place without a plan may be all water.
 bool isWaterInSight(float height) {
@@ -62,22 +81,30 @@ void WaterController::onDestroy() {
 
 void WaterController::ApplyMaterialSettings() {
   if (!_material) return;
-  for (const auto& [name, number] : kNumbers) {
-    if (_material->has(name)) _material->set(name, this->*number);
+  const auto write = [&](const auto& values, auto form) {
+    for (const auto& [name, value] : values) {
+      if (_material->has(name)) _material->set(name, form(this->*value));
+    }
+  };
+  write(kNumbers, [](float number) { return number; });
+  write(kColours, [](const Colour& colour) { return Vector4(colour); });
+  for (const auto& [name, picture] : kPictures) {
+    if (_material->has(name) && this->*picture) _material->set(name, (this->*picture).get());
   }
-  if (_material->has("_WaterTint")) _material->set("_WaterTint", Vector4(WaterTint));
-  if (_material->has("_WaveDirection"))
-    _material->set("_WaveDirection", Vector4(WaveDirection.x, WaveDirection.y, 0, 0));
+  if (_material->has("_WaveDirection")) _material->set("_WaveDirection", WaveDirection);
 }
 
 void WaterController::SetSettingsFromMaterial() {
   if (!_material) return;
-  for (const auto& [name, number] : kNumbers) {
-    if (_material->has(name)) this->*number = _material->number(name);
-  }
-  if (_material->has("_WaterTint")) WaterTint = _material->colour("_WaterTint");
-  if (_material->has("_WaveDirection"))
-    WaveDirection = {_material->vector("_WaveDirection").x, _material->vector("_WaveDirection").y};
+  const auto read = [&](const auto& values, auto form) {
+    for (const auto& [name, value] : values) {
+      if (_material->has(name)) this->*value = form(name);
+    }
+  };
+  read(kNumbers, [&](const char* name) { return _material->number(name); });
+  read(kColours, [&](const char* name) { return _material->colour(name); });
+  read(kPictures, [&](const char* name) { return Ref<Texture>(_material->texture(name)); });
+  if (_material->has("_WaveDirection")) WaveDirection = _material->vector("_WaveDirection");
 }
 
 void LegacyWaterController::onFrame() {

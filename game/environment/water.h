@@ -3,12 +3,12 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "engine/scenery/material.h"
 #include "engine/scenery/shown.h"
 
 class Light;
-class Material;
 
-// Makes the model on its object water: it gets a material of its own, and ripples.
+// Makes the model on its object water: it gets a material of its own, and moves.
 class WaterController : public Component {
  public:
   void ApplyMaterialSettings();
@@ -19,15 +19,33 @@ class WaterController : public Component {
   void onFieldsWritten() override { ApplyMaterialSettings(); }
   void onDestroy() override;
 
-  // Each of these is a value of the material, with "_" before its name.
+  // Each of these is a value of the material, with "_" before its name. Scales are the metres after which a picture
+  // comes round again, speeds are metres a second. A picture that is left out stays as the material has it.
+  Ref<Texture> RippleTex;  // what glitters
+  Ref<Texture> BumpMap;    // the waves: bright on their crests
+  Ref<Texture> ShoreTex;   // foam
+  Ref<Texture> WiggleTex;  // bends all of them, so that nothing runs in a straight line
   Colour WaterTint;
-  Vector2 WaveDirection{0.8f, 0.6f};
-  float WaveScale = 1;  // ripples of about so many metres
-  float WaveSpeed = 1;
-  float Glossiness = 1;  // how much the crests glitter
+  Vector4 WaveDirection{0.8f, 0.6f, -0.6f, 0.8f};  // of the waves, and of what glitters on them
+  float WaveScale = 5;
+  float WaveSpeed = 0.5f;
+  float WaveFrequency = 1;  // how much closer the crests follow each other than the picture says
+  float RippleScale = 3;
+  float RippleSpeed = 0.2f;
+  float WiggleScale = 7;
+  float WigglePower = 0.1f;
+  Colour FoamColor;
+  float FoamScale = 0.4f;    // how far from the shore it reaches
+  float DepthFactor = 0.5f;  // how soon it gets deep
+  Colour FogColor;           // of deep water,
+  float FogPower = 0.5f;     // and how much that hides of the bottom
+  float Glossiness = 1;      // how much it glitters
+  float Metallic = 1;        // how clearly it mirrors
   float Alpha = 1;
 
-  FIELDS(WaterTint, WaveDirection, WaveScale, WaveSpeed, Glossiness, Alpha)
+  FIELDS(RippleTex, BumpMap, ShoreTex, WiggleTex, WaterTint, WaveDirection, WaveScale, WaveSpeed, WaveFrequency,
+         RippleScale, RippleSpeed, WiggleScale, WigglePower, FoamColor, FoamScale, DepthFactor, FogColor, FogPower,
+         Glossiness, Metallic, Alpha)
   OPERATIONS(ApplyMaterialSettings, SetSettingsFromMaterial)
 
  private:
@@ -53,13 +71,15 @@ class WaterReflection : public Component {
 
   bool changeLayers = false;  // leaves out the scenery, so that only what moves is mirrored
   int m_TextureSize = 256;
-  float m_ClipPlaneOffset = 0.07f;  // what dips into the water ends so far above it
+  float m_ClipPlaneOffset = 0.07f;   // what dips into the water ends so far above it
+  bool m_DisablePixelLights = true;  // lamps are not worth their cost in there, only what shines by itself is lit
+  int m_ReflectLayers = -1;          // one bit for each layer whose things are mirrored
 
   void onEnable() override { Shown<WaterReflection>::add(this); }
   void onDisable() override { Shown<WaterReflection>::remove(this); }
   void onStart() override { start(watchForWater()); }
 
-  FIELDS(changeLayers, m_TextureSize, m_ClipPlaneOffset)
+  FIELDS(changeLayers, m_DisablePixelLights, m_TextureSize, m_ClipPlaneOffset, m_ReflectLayers)
 
  private:
   Routine watchForWater();

@@ -10,6 +10,7 @@
 #include "game/locations/kit/kit.h"
 #include "game/locations/kit/land_shape.h"
 #include "game/locations/kit/land_tile.h"
+#include "game/locations/kit/water_film.h"
 
 REGISTER(Land)
 REGISTER(BareGround)
@@ -17,8 +18,7 @@ REGISTER(BareGround)
 namespace {
 
 constexpr float kFloorStep = 0.5f;
-constexpr float kFarthestSeen = 14;         // beyond the outline
-constexpr float kFarthestSeenOnWater = 24;  // piers lead out there
+constexpr float kFarthestSeen = 14;  // beyond the outline
 constexpr float kEverywhere = 1000;
 constexpr float kRoomToGrow = 1;
 constexpr float kHurdleStep = 1.5f;
@@ -95,15 +95,12 @@ void Land::makeTiles() {
   }
 }
 
-// One film for all of a place: it lies below the ground, and comes to light where that dips under water.
+// One film for all water of a place.
 void Land::makeWaterMove() {
   const auto water = std::ranges::find_if(shape_->edges(), [](const Edge* edge) { return !edge->film.empty(); });
   if (water == shape_->edges().end()) return;
-  Object& film = instantiate(*loadTemplate((*water)->film), &object());
-  const Vector2 middle = (shape_->low() + shape_->high()) / 2;
-  const Vector2 size = shape_->high() - shape_->low() + Vector2{1, 1} * (2 * kFarthestSeenOnWater);
-  film.setPosition({middle.x, film.position().y, middle.y});
-  film.setLocalScale({size.x, 1, size.y});
+  const Object& film = instantiate(*loadTemplate((*water)->film), &object());
+  if (auto* surface = film.findBelow<BuiltModel>()) surface->build([shape = shape_] { return waterFilm(*shape); });
 }
 
 void Land::dress(BuiltModel& tile) {

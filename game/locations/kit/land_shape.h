@@ -9,6 +9,7 @@ struct Cover;
 struct Edge;
 
 constexpr Vector2 kView{-0.7071f, 0.7071f};  // the way that the camera looks
+constexpr float kFarthestSeenOnWater = 24;   // beyond the outline: piers lead out there
 
 // The plan of a land as answers for any place on it: how far beyond the edge it lies, how high, and under which covers.
 class LandShape {

@@ -1,6 +1,7 @@
 #include "engine/animation/animator.h"
 #include "engine/audio/sound_source.h"
 #include "engine/localisation/localisation.h"
+#include "engine/looks/model.h"
 #include "engine/platform/window.h"
 #include "engine/scenery/camera.h"
 #include "engine/scenery/material.h"
@@ -12,6 +13,8 @@
 #include "game/core/windows/ui_window.h"
 #include "game/environment/background_music.h"
 #include "game/environment/water.h"
+#include "game/locations/kit/land.h"
+#include "game/locations/kit/land_shape.h"
 #include "game/locations/map_marker.h"
 #include "game/scripts/developers/controls.h"
 #include "game/scripts/developers/map_trials.h"
@@ -110,21 +113,39 @@ TEST_F(WaitingScenery, ARoofIsGoneWhileHeIsInAnAreaBelowIt) {
 }
 
 TEST_F(WaitingScenery, CloudsGoWithTheirPlace) {
-  beginWith(R"({ "CloudsEffect": { "color": "#ffffff80" } })");
-  EXPECT_NEAR(sharedShaderValues().colour("_Color").a, 0.5f, 0.01f);
+  begin("High_ridge");
+  EXPECT_GT(sharedShaderValues().colour("_Color").a, 0);
+  EXPECT_TRUE(sharedShaderValues().texture("_CloudsTex")->picture());
   go("Home");
   EXPECT_EQ(sharedShaderValues().colour("_Color").a, 0);
 }
 
 TEST_F(WaitingScenery, TheSeaSwellsWithTheMusic) {
-  begin("LevelJungleEasy");
-  const auto& sea =
-      *put(R"({ "name": "Sea", "SoundSource": { "sound": "sounds/world/engine", "loops": true }, "SeaMusicManager": { "seaPoints": ["Sea"] } })")
-           .find<SoundSource>();
+  begin("Second_Isle_Smugglers_bay");
+  const SoundSource& sea = *named("Breakers").find<SoundSource>();
   const float atFirst = sea.volume;
   advance(BackgroundMusicManager::SECONDS_FADE_UP);
   EXPECT_GT(sea.volume, atFirst);
   EXPECT_NEAR(sea.volume, BackgroundMusicManager::Instance->currentMusic()->CurrentVolume(), 0.01f);
+}
+
+TEST_F(WaitingScenery, WaterHasItsOwnValuesAndKnowsItsShore) {
+  begin("Adventurer_camp");
+  const auto& water = *named("Film").find<WaterController>();
+  const Material& material = *water.object().find<Visual>()->materials.front();
+  EXPECT_EQ(material.texture("_RippleTex")->name(), "Streaks");
+  EXPECT_EQ(material.texture("_ShoreTex")->name(), "Foam");  // it names none of its own
+  EXPECT_EQ(material.number("_FoamScale"), water.FoamScale);
+  EXPECT_EQ(material.vector("_WaveDirection"), water.WaveDirection);
+
+  // Foam goes by what the corners say of the shore.
+  const Mesh& film = water.object().find<Model>()->shownLook()->mesh;
+  const auto isDeep = [](const MeshVertex& corner) { return corner.colour[0] > 128; };
+  EXPECT_TRUE(std::ranges::any_of(film.vertices, isDeep));
+  for (const MeshVertex& corner : film.vertices) {
+    const Vector2 place{corner.position.x, corner.position.z};
+    EXPECT_GT(Land::Instance->shape().beyond(place), isDeep(corner) ? 0 : -6) << place.x << ' ' << place.y;
+  }
 }
 
 TEST_F(WaitingScenery, AMillTurnsAfterItsOwnRepairAndAtLaterVisits) {
