@@ -1,5 +1,8 @@
 #pragma once
 
+#include <csignal>
+#include <cstdio>
+
 #include "engine/platform/services.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/settings_extension.h"
@@ -9,16 +12,20 @@
 #include "game/quests/controller/quests_controller.h"
 #include "game/start/version.h"
 #include "game/ui/popups/what_is_new_popup.h"
+#include "quest_runtime/quest_settings.h"
+#include "quest_runtime/windows/alert_window.h"
 #include "tests/game_test.h"
 
 // A test inside the running game, without a window: `begin("LevelJungleEasy")` starts it by its own road and leaves the
 // survivor in that place, with everything that stands there. Only the loading screen is in a hurry.
 class LocationTest : public GameTest {
  protected:
-  LocationTest() { furnish(""); }
+  LocationTest() : crashed_(std::signal(SIGSEGV, &tellThatNothingHasBegun)) { furnish(""); }
+  ~LocationTest() override { std::signal(SIGSEGV, crashed_); }
 
   // Also after `restart()`, with what was saved.
   void begin(const std::string& scene) {
+    std::signal(SIGSEGV, crashed_);
     // The cloud must not offer the game of the test before.
     services().folder = scratch() / "cloud";
     std::filesystem::remove_all(services().folder);
@@ -60,12 +67,29 @@ class LocationTest : public GameTest {
 
   virtual void settle(double seconds) { advance(seconds); }
 
+  // After so much time, taps through all that somebody has to say.
+  void hearOut(double secondsBefore = kFrame) {
+    auto& talk = QuestRuntime::QuestSettings::current().alerts();
+    int taps = 0;
+    for (advance(secondsBefore); talk.isVisible(); frame()) {
+      if (++taps > kMostTaps) throw std::runtime_error("the talk does not end: " + talk.bodyText());
+      talk.next();
+    }
+  }
+
   bool hasStory = false;    // quests begin, and people talk
   bool hasNewDays = false;  // the season runs, and each day brings its reward and its tasks
 
   static constexpr const char* kBareScene = "Clean_scene";
 
  private:
+  // Without a game there is nobody whom a test could ask for anything.
+  static void tellThatNothingHasBegun(int signal) {
+    std::fputs("The test has begun no game: it lacks its begin() or beginWith().\n", stderr);
+    std::signal(signal, SIG_DFL);
+    std::raise(signal);
+  }
+
   void furnish(const std::string& objects) {
     content(std::string("scenes/") + kBareScene + ".json",
             R"([{ "template": "kit/BareFloor" })" + (objects.empty() ? "" : "," + objects) + "]");
@@ -73,5 +97,8 @@ class LocationTest : public GameTest {
 
   static constexpr float kBarSpeed = 100;
   static constexpr int kMostFrames = 4000;
+  static constexpr int kMostTaps = 1000;
   static constexpr double kSecondsToSettle = 0.6;
+
+  void (*crashed_)(int);
 };

@@ -177,7 +177,6 @@ void Agent::arriveAtCorner() {
   rest_ = goesToLastCorner() ? 0 : std::max(0.0f, rest_ - distance(corner, nextCorner()));
   if (!jump) return;
   onLink_ = true;
-  linkStart_ = corner;
   linkEnd_ = nextCorner();
 }
 

@@ -54,7 +54,6 @@ class Agent : public Component {
   void move(Vector3 offset);
 
   bool isOnLink() const { return onLink_; }
-  Vector3 linkStart() const { return linkStart_; }
   Vector3 linkEnd() const { return linkEnd_; }
   void completeLink();
 
@@ -97,6 +96,5 @@ class Agent : public Component {
   Vector3 velocity_;
 
   bool onLink_ = false;
-  Vector3 linkStart_;
   Vector3 linkEnd_;
 };

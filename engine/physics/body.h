@@ -18,9 +18,7 @@ class Body : public Component {
 
   Vector3 velocity() const { return velocity_; }
   void setVelocity(Vector3 velocity);
-  // In radians a second about each axis.
-  Vector3 angularVelocity() const { return angularVelocity_; }
-  void setAngularVelocity(Vector3 velocity);
+  void setAngularVelocity(Vector3 velocity);  // in radians a second about each axis
 
   void onEnable() override;
   void onDisable() override;

@@ -62,7 +62,7 @@ bool Physics::World::touch(const Part& a, const Part& b) {
 
 // Neither parts of one thing, nor two that both stand for ever.
 bool Physics::World::notice(const Part& a, const Part& b) const {
-  return (a.isArea || b.isArea) && a.mover != b.mover && meet(a.layer, b.layer);
+  return (a.isArea || b.isArea) && a.mover != b.mover;
 }
 
 // Finds whom a part touches now, and tells it apart from those of the last step. Both sides remember it.

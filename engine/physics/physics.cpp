@@ -138,11 +138,6 @@ Object& RayHit::object() const {
   return collider->object();
 }
 
-Object& RayHit::bodyObject() const {
-  Body* body = collider->body();
-  return body ? body->object() : collider->object();
-}
-
 Physics::Physics() : world_(std::make_unique<World>()) {}
 Physics::~Physics() = default;
 Physics::Physics(Physics&&) noexcept = default;
@@ -246,16 +241,6 @@ void Physics::simulate(float seconds) {
   world_->simulate(seconds, gravity);
   if (!world_->movers.empty()) world_->syncParts();
   world_->tellContacts();
-}
-
-void Physics::setMeeting(int layer, int otherLayer, bool meet) {
-  auto set = [&](int a, int b) {
-    unsigned bit = 1u << (b & 31);
-    unsigned& row = world_->meeting[a & 31];
-    row = meet ? row | bit : row & ~bit;
-  };
-  set(layer, otherLayer);
-  set(otherLayer, layer);
 }
 
 void Physics::add(Collider& collider) {

@@ -34,8 +34,6 @@ struct RayHit {
   Collider* collider = nullptr;
 
   Object& object() const;
-  // That of the body, when the collider is a part of one.
-  Object& bodyObject() const;
 };
 
 // Questions to the solid world of the current run. They see things where the last physics step or `sync` found them.
@@ -60,8 +58,6 @@ class Physics {
   void sync();
   // One step by hand, with the hooks and notices of an automatic one.
   void step(float seconds);
-  // Whether things of two layers bump into and notice each other.
-  void setMeeting(int layer, int otherLayer, bool meet);
 
   Vector3 gravity{0, -9.81f, 0};
 

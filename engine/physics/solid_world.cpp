@@ -82,7 +82,6 @@ void Part::takePlace() {
 }
 
 Physics::World::World() {
-  std::fill(std::begin(meeting), std::end(meeting), ~0u);
   broadphase.getOverlappingPairCache()->setOverlapFilterCallback(this);
   world.setForceUpdateAllAabbs(false);
 }
@@ -105,15 +104,11 @@ bool Physics::World::needBroadphaseCollision(btBroadphaseProxy* first, btBroadph
   };
   // A body that was destroyed since the last step has yet to be taken out.
   if ((!a && !moverAt(first)->body) || (!b && !moverAt(second)->body)) return false;
-  auto layerOf = [&](const btBroadphaseProxy* proxy, const Part* part) {
-    return part ? part->layer : moverAt(proxy)->body->object().layer();
-  };
   if (a && b) {
     // Areas are looked at by ourselves, and only while something moves there.
     if (notice(*a, *b)) met.push_back(a == takenUp ? b : a);
     return false;
   }
-  if (!meet(layerOf(first, a), layerOf(second, b))) return false;
   // A falling body meets other falling bodies as a whole, and everything else part by part. The limbs of one figure
   // only get in each other's way.
   const Part* part = a ? a : b;

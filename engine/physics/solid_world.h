@@ -177,7 +177,6 @@ struct Physics::World : btOverlapFilterCallback {
   }
 
   bool needBroadphaseCollision(btBroadphaseProxy* first, btBroadphaseProxy* second) const override;
-  bool meet(int layer, int otherLayer) const { return meeting[layer & 31] & (1u << (otherLayer & 31)); }
   Mover* moverOf(const Body* body);
   bool isMover(const Body* body) const { return body && !body->isKinematic && body->isRunning(); }
 
@@ -198,7 +197,6 @@ struct Physics::World : btOverlapFilterCallback {
   std::unordered_map<const Body*, Mover*> moverOfBody;
   bool mustWake = false;  // something is gone that bodies may have rested on
   std::vector<Link> links;
-  unsigned meeting[32];
   unsigned nextSerial = 1;
 };
 

@@ -99,10 +99,6 @@ void Input::setAxis(std::string_view name, float value) {
   axes_.insert_or_assign(std::string(name), value);
 }
 
-bool Input::isButtonDown(std::string_view name) const {
-  return buttons_.contains(name) || (name == "Jump" && isDown(Key::Space));
-}
-
 bool Input::wasButtonPressed(std::string_view name) const {
   const auto found = buttons_.find(name);
   return (found != buttons_.end() && found->second) || (name == "Jump" && wasPressed(Key::Space));

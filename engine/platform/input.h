@@ -50,7 +50,6 @@ class Input {
   float axis(std::string_view name) const;
   void setAxis(std::string_view name, float value);
   // Buttons with a name, as "Jump".
-  bool isButtonDown(std::string_view name) const;
   bool wasButtonPressed(std::string_view name) const;
   void setButton(std::string_view name, bool down);
 

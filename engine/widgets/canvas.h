@@ -19,7 +19,6 @@ class Canvas final : public Component {
   // has an order of its own.
   int order() const { return order_; }
   void setOrder(int order);
-  bool hasOwnOrder() const { return ownOrder_; }
   void setHasOwnOrder(bool own);
 
   CanvasSpace space() const { return space_; }

@@ -29,11 +29,6 @@ void Image::setFill(float part) {
   if (std::exchange(fill_, part) != part) changed();
 }
 
-void Image::setFillWay(FillWay way) {
-  fillWay_ = way;
-  changed();
-}
-
 void Image::paint(Painter& painter) const {
   const Colour shown = shownColour();
   if (shown.a <= 0 || fill_ <= 0) return;

@@ -19,7 +19,6 @@ class Image : public Widget {
   float fill() const { return fill_; }
   void setFill(float part);
   FillWay fillWay() const { return fillWay_; }
-  void setFillWay(FillWay way);
   void paint(Painter& painter) const override;
 
   FIELDS(sprite_, fill_, fillWay_)

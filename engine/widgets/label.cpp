@@ -32,24 +32,10 @@ void Label::setAlign(TextAlign align, TextPlace place) {
   changed();
 }
 
-void Label::setWraps(bool wraps) {
-  if (std::exchange(wraps_, wraps) != wraps) textChanged();
-}
-
 void Label::setFits(bool fits, float smallest) {
   fits_ = fits;
   smallest_ = smallest;
   textChanged();
-}
-
-void Label::setSpills(bool spills) {
-  spills_ = spills;
-  changed();
-}
-
-void Label::setShadow(bool shadow) {
-  shadow_ = shadow;
-  changed();
 }
 
 void Label::setTags(bool tags) {

@@ -17,17 +17,12 @@ class Label : public Widget, public Measured {
 
   float size() const { return size_; }
   void setSize(float size);
-  bool isBold() const { return bold_; }
   void setBold(bool bold);
   void setAlign(TextAlign align, TextPlace place);
-  void setWraps(bool wraps);
   // Shrinks the text, down to `smallest`, until it fits.
   void setFits(bool fits, float smallest = 14);
-  void setSpills(bool spills);
   // Whether "<b>" and the like are instructions; texts from outside are shown as they are.
   void setTags(bool tags);
-  // Dark behind the letters, for texts that stand over the world.
-  void setShadow(bool shadow);
 
   // What it takes to show the whole text: in one line, and at the present width.
   float wantedWidth() const;
@@ -57,7 +52,7 @@ class Label : public Widget, public Measured {
   bool fits_ = false;
   float smallest_ = 14;
   bool spills_ = false;
-  bool shadow_ = false;
+  bool shadow_ = false;  // dark behind the letters, for texts that stand over the world
   float lineSpacing_ = 1;
   bool tags_ = true;
 

@@ -129,10 +129,6 @@ void LayoutHint::set(Vector2 wantedSize, Vector2 share) {
   queueLayoutAround(object());
 }
 
-void LayoutHint::setIgnored(bool ignore) {
-  if (std::exchange(ignored, ignore) != ignore) queueLayoutAround(object());
-}
-
 void LayoutHint::onEnable() {
   queueLayoutAround(object());
 }

@@ -19,7 +19,6 @@ class LayoutHint : public Component {
   bool beginsLine = false;  // in a flow
 
   void set(Vector2 wantedSize, Vector2 share = {-1, -1});
-  void setIgnored(bool ignore);
   void onEnable() override;
   void onFieldsWritten() override { onEnable(); }
 

@@ -11,6 +11,7 @@ namespace {
 // Part of the window's height.
 constexpr float kDragThreshold = 0.012f;
 constexpr double kDoubleTapSeconds = 0.35;
+constexpr double kSecondsOfLongPress = 0.5;
 
 PerRun<Pointers> thePointers;
 
@@ -171,7 +172,7 @@ void Pointers::hold(Press& press, Vector2 moved) {
   if (!event.dragging && distance(event.position, event.pressPosition) > dragThreshold()) startDrag(press);
   if (event.dragged) {
     if (moved.squaredLength() > 0) offer(event.dragged, &PointerListener::onDrag, event);
-  } else if (!event.dragging && !press.longPressTold && time().realNow() - event.pressTime >= longPressTime_) {
+  } else if (!event.dragging && !press.longPressTold && time().realNow() - event.pressTime >= kSecondsOfLongPress) {
     press.longPressTold = true;
     offer(press.hit, &PointerListener::onLongPress, event);
   }

@@ -66,8 +66,6 @@ class Pointers {
   // How far a press may wander, in pixels, before it becomes a drag.
   float dragThreshold() const;
   void setDragThreshold(float pixels) { dragThreshold_ = pixels; }
-  float longPressTime() const { return longPressTime_; }
-  void setLongPressTime(float seconds) { longPressTime_ = seconds; }
 
   // The object that keys and typed text go to.
   Object* selected() const { return selected_; }
@@ -106,7 +104,6 @@ class Pointers {
   std::list<Press> presses_;
   Ref<Object> selected_;
   float dragThreshold_ = 0;
-  float longPressTime_ = 0.5f;
   struct LastTap {
     Ref<Object> object;
     double time = -1;

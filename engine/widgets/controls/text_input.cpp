@@ -28,7 +28,7 @@ bool TextInput::isSelected() const {
 }
 
 void TextInput::select() {
-  if (readOnly_ || !isInteractive()) return;
+  if (!isInteractive()) return;
   pointers().select(&object());
   writing_ = true;
   caret_ = static_cast<int>(lettersOf(text_).size());

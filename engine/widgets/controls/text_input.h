@@ -13,8 +13,6 @@ class TextInput : public Control {
   void setTextSilently(std::string_view text) { set(text, false); }
   int limit() const { return limit_; }
   void setLimit(int letters) { limit_ = letters; }
-  bool isReadOnly() const { return readOnly_; }
-  void setReadOnly(bool readOnly) { readOnly_ = readOnly; }
   bool isSelected() const;
   void select();
 
@@ -33,7 +31,7 @@ class TextInput : public Control {
   Binding onChanged;
   Binding onFinished;
 
-  FIELDS(text_, limit_, kind_, readOnly_, label, placeholder, onChanged, onFinished)
+  FIELDS(text_, limit_, kind_, label, placeholder, onChanged, onFinished)
 
  private:
   void set(std::string_view text, bool tells);
@@ -46,7 +44,6 @@ class TextInput : public Control {
   std::string text_;
   int limit_ = 0;  // letters; 0 for no limit
   TextKind kind_ = TextKind::Any;
-  bool readOnly_ = false;
   int caret_ = 0;  // in letters
   bool writing_ = false;
 };

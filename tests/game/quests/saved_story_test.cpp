@@ -63,18 +63,18 @@ class KilledStoryTest : public HeroTest {
 
   // From wherever the quest stands.
   void bringThePlanks() {
-    hearOut("in the offer");
+    hearOutAt("in the offer");
     if (isStepActive("Main_Camp/Owen")) {
       findObject("At his bench/Owen")->find<StoryPerson>()->OnApply();
       advance(0.5);
       findFirst<GiveQuestItemsPopup>()->OnOk();
       reach("handed over");
-      hearOut("in the thanks");
+      hearOutAt("in the thanks");
     }
     if (isStepActive("Main_Camp/Jill")) {
       findObject("Back from the forest/Jill")->find<StoryPerson>()->OnApply();
       reach("paid");
-      hearOut("in the last talk");
+      hearOutAt("in the last talk");
       if (happensWithin(8, [] { return findFirst<ShowQuestItemsToMail_Popup>(); })) reach("before the popup");
     }
   }
@@ -94,7 +94,7 @@ class KilledStoryTest : public HeroTest {
   bool isSavedJustThen = true;
 
  private:
-  void hearOut(std::string_view moment) {
+  void hearOutAt(std::string_view moment) {
     if (happensWithin(2, [] { return talkWindow().isVisible(); })) reach(moment);
     for (; !talkWindow().isIdle(); frame()) talkWindow().next();
   }

@@ -37,7 +37,7 @@ class SideLinesTest : public HeroTest {
 
   static QuestsController& quests() { return *QuestsController::Instance; }
 
-  void hearOut(double seconds) {
+  void liveOn(double seconds) {
     for (double waited = 0; waited < seconds; waited += kFrame) {
       talkWindow().isVisible() ? talkWindow().next() : void();
       GameManager::Instance->SaveHP(100, true);
@@ -55,10 +55,10 @@ TEST_F(SideLinesTest, WhatHeHasTakenWithHimLiesThereNoMore) {
     go(place);
     EXPECT_FALSE(liesThere()) << thing;
     giveQuest(findQuest(quest));
-    hearOut(0.5);
+    liveOn(0.5);
     EXPECT_TRUE(liesThere()) << thing;
     QuestRuntime::send(nullptr, "Found", thing);
-    hearOut(0.5);
+    liveOn(0.5);
     EXPECT_FALSE(liesThere()) << thing;
     go(kBareScene);
     go(place);
@@ -72,14 +72,14 @@ TEST_F(SideLinesTest, TheTornPlanLiesInTheVillageForAsLongAsItIsLookedFor) {
   const auto comeBack = [&] {
     go(kBareScene);
     go(kVillage);
-    hearOut(4);
+    liveOn(4);
   };
   begin(kVillage);
   emptyAllBoxes();
   giveQuest(findQuest(kPlan));
   comeBack();
   playerQuest(kPlan)->node("Ask")->setState(NodeState::True);
-  hearOut(5);
+  liveOn(5);
   EXPECT_EQ(countWithinReach(kPiece), 2) << "he had emptied all boxes before";
 
   emptyAllBoxes();
@@ -117,9 +117,9 @@ TEST_F(SideLinesTest, TheDeckhandGetsOnBoardWhicheverWayTheyCome) {
     GameManager::Instance->SaveTravelTransport(vehicle, name);
     go("Adventurer");
     ASSERT_TRUE(Hero::IsArriving) << name;
-    hearOut(8);
+    liveOn(8);
     legs().MoveTo(findObject("Gangway")->position(), 1);
-    hearOut(20);
+    liveOn(20);
     EXPECT_TRUE(isQuestSuccessful("Side_Deckhand")) << name;
   }
 }
@@ -129,7 +129,7 @@ TEST_F(SideLinesTest, WhoWaitsForAKitStillListensAndTakesItHoweverLate) {
   const auto comeBack = [&] {
     go(kBareScene);
     go("Home");
-    hearOut(1);
+    liveOn(1);
   };
   const auto takers = [&] {
     return std::ranges::count_if(findEvery<StoryPerson>(), [&](const StoryPerson* person) {
@@ -144,7 +144,7 @@ TEST_F(SideLinesTest, WhoWaitsForAKitStillListensAndTakesItHoweverLate) {
   comeBack();
   ASSERT_TRUE(isNodeActive(kErrand, "Give") && isNodeActive(kStory, "Rick"));
   findObject("Her patient/Rick")->find<StoryPerson>()->OnApply();
-  hearOut(1);
+  liveOn(1);
   EXPECT_FALSE(isNodeActive(kStory, "Rick"));
 
   for (const char* later : {"Main_Brackets", "Main_GeneralBattle", "Epilogue"}) {
@@ -159,7 +159,7 @@ TEST_F(SideLinesTest, WhoMendsTheATVBeforeHeFindsItsNoteIsDoneAndMayImproveIt) {
   skipStoryTo("Main_Smelter");
   Stored::kHasATV.set(true);
   giveQuest(findQuest("Side_ATV"));
-  hearOut(1);
+  liveOn(1);
   EXPECT_TRUE(isQuestSuccessful("Side_ATV"));
   EXPECT_TRUE(isQuestActive("Optional_ATVUpgrade"));
 }
@@ -168,11 +168,11 @@ TEST_F(SideLinesTest, SleepersWhoWereWokenStayAwakeUntilHeComesBack) {
   constexpr const char* kErrand = "Side_HeavySleepers";
   const auto use = [this](const char* thing) {
     findObject(thing)->find<InteractionObject>()->ApplyInteraction();
-    hearOut(4);
+    liveOn(4);
   };
   const auto comeBack = [&] {
     go("SpaceShip");
-    hearOut(1);
+    liveOn(1);
     use("Wife who is awake");
   };
   begin("Home");
@@ -204,7 +204,7 @@ TEST_F(SideLinesTest, WhatAnEventHasOpenedStaysOpenWhenItsTimeIsUp) {
   GameManager::Instance->SaveLVL(30, true);
   quests().SpawnLocationEvent("Event_CantDenyJane");
   playerQuest("Event_CantDenyJane")->setState(QuestState::Successful);
-  hearOut(1);
+  liveOn(1);
   time().setWall(time().wall() + std::chrono::hours(1));
   quests().CheckScenesActivity();
   EXPECT_EQ(playerQuest("Event_CantDenyJane")->state(), QuestState::WaitingToStart);
@@ -228,16 +228,16 @@ TEST_F(SideLinesTest, TheCartOfBricksHoldsWhatHeLacksOfASmelter) {
   const auto countBricks = [] { return Inventory::GetItemCount(ItemName::Resources_Brick, false); };
   for (const uint32_t lacking : {20, 5}) {
     go("LevelRocksEasy");
-    hearOut(1);
+    liveOn(1);
     ASSERT_TRUE(findObject("Bricks"));
     findObject("Bricks")->find<InteractionObject>()->ApplyInteraction();
-    hearOut(3);
+    liveOn(3);
     EXPECT_EQ(countBricks(), 20u) << "he lacked " << lacking;
     go("Home");
     if (lacking == 20) Inventory::RemoveItem(ItemName::Resources_Brick, 5, false);
   }
   go("LevelRocksEasy");
-  hearOut(1);
+  liveOn(1);
   EXPECT_FALSE(findObject("Bricks"));
 }
 
@@ -312,10 +312,10 @@ class LocationQuestsTest : public SideLinesTest, public testing::WithParamInterf
   void finish(const std::string& quest) {
     for (int seconds = 0; seconds < 12 && !isQuestSuccessful(quest); ++seconds) {
       quest.ends_with("Harvest") ? gatherAll() : killAll();
-      hearOut(1);
+      liveOn(1);
       if (!isNodeActive(quest, "Open")) continue;
       findObject("Sample case")->find<InteractionObject>()->ApplyInteraction();
-      hearOut(4);
+      liveOn(4);
     }
   }
 };
@@ -334,7 +334,7 @@ TEST_P(LocationQuestsTest, WhatIsOfferedOnArrivalCanBeDoneThere) {
     go(kBareScene);
     LocationSaver::ClearSave(GameManager::ConvertToSceneName(scene));
     go(scene);
-    hearOut(0.1);
+    liveOn(0.1);
     const auto offered = quests().GetLocationQuests();
     if (offered.empty()) continue;
     const std::string quest = offered.front()->id;

@@ -31,8 +31,6 @@
 #include "quest_runtime/conditions.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
-#include "quest_runtime/quest_settings.h"
-#include "quest_runtime/windows/alert_window.h"
 #include "tests/game/quests/story_so_far.h"
 #include "tests/location_test.h"
 
@@ -68,11 +66,6 @@ class StoryTest : public LocationTest {
   StoryTest() { hasStory = true; }
 
   static QuestsController& quests() { return *QuestsController::Instance; }
-
-  void hearOut() {
-    auto& talk = QuestRuntime::QuestSettings::current().alerts();
-    for (frame(); talk.isVisible(); frame()) talk.next();
-  }
 
   static int fighting(const char* fight) {
     return std::ranges::count_if(findEvery<EnemyCharacterController>(),

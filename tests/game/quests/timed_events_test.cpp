@@ -34,12 +34,9 @@ class TimedEventTest : public MapTest {
     skipStoryTo("Main_Smelter");
     game().SaveLVL(6, false);
     reopenAfter(0);
-    hearOut();
+    hearOut(0.5);
   }
 
-  void hearOut() {
-    for (advance(0.5); talkWindow().isVisible(); frame()) talkWindow().next();
-  }
   void wait(int seconds) {
     later(seconds);
     advance(1.5);
@@ -48,13 +45,13 @@ class TimedEventTest : public MapTest {
   void awaitNextRound() {
     reopenAfter(5 * kSecondsInHour);
     if (state() != QuestState::Active) reopenAfter(0);
-    hearOut();
+    hearOut(0.5);
   }
   void enter(const std::string& place) {
     if (here() != place) walkTo(place);
     GlobalMap::enterLocation(*spot(place).GetConfiguration());
     arrive();
-    hearOut();
+    hearOut(0.5);
   }
   void leave() {
     findFirst<LocationExit>()->ExitFromLocation();
@@ -103,7 +100,7 @@ TEST_F(TimedEventTest, ItRunsOutBeforeHisEyesAndComesAgainAfterFourHours) {
   reopenAfter(3 * kSecondsInHour);
   EXPECT_EQ(shownBy(), "");
   reopenAfter(kSecondsInHour);
-  hearOut();
+  hearOut(0.5);
   EXPECT_EQ(shownBy(), "map tracker journal");
 }
 
@@ -180,7 +177,7 @@ TEST_F(TimedEventTest, WhoDiesThereAfterItsTimeKeepsItOnlyIfHeGetsUpOnTheSpot) {
   advance(2);
   Resurrection::wakeAtHome();
   arrive();
-  hearOut();
+  hearOut(0.5);
   EXPECT_THAT(runningQuests("Event"), testing::IsEmpty());
 }
 
@@ -212,7 +209,7 @@ TEST_F(TimedEventTest, AnAttackRunsOutWhileHeIsAtHomeButNotBeforeItsLastFightInT
     QuestsController::Instance->SpawnLocationEvent("Event_CampUnderFire");
     Stored::kCurrentLocation.set(place);
     go(scene);
-    hearOut();
+    hearOut(0.5);
     wait(2 * kSecondsInHour + 60);
     EXPECT_EQ(playerQuest("Event_CampUnderFire")->state(), then) << scene;
   }

@@ -10,8 +10,6 @@
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
 #include "quest_runtime/journal.h"
-#include "quest_runtime/quest_settings.h"
-#include "quest_runtime/windows/alert_window.h"
 #include "tests/game/raiders/raiders_test.h"
 
 namespace {
@@ -45,8 +43,7 @@ class StolenGoodsTest : public LocationTest {
 
   // The gold bars in the thieves' cases of this place.
   uint32_t barsOfThieves() {
-    auto& talk = QuestRuntime::QuestSettings::current().alerts();
-    for (advance(1); talk.isVisible(); frame()) talk.next();
+    hearOut(1);
     advance(2);  // until the place has told that it is filled
     uint32_t bars = 0;
     for (const ContainerObject* box : findEvery<ContainerObject>()) {

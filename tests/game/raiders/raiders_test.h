@@ -9,7 +9,6 @@
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/item_database.h"
 #include "game/world/boxes/box_trigger.h"
-#include "quest_runtime/windows/alert_window.h"
 #include "tests/heard_messages.h"
 #include "tests/location_test.h"
 
@@ -32,14 +31,6 @@ class ThreatenedHomeTest : public LocationTest {
     SavedGame::close();
     restart();
     begin(scene);
-  }
-
-  void hearOut() {
-    auto& alerts = *findFirst<QuestRuntime::AlertWindow>(Inactive::Include);
-    for (int tries = 0; tries < 20 && !alerts.isIdle(); ++tries) {
-      alerts.close();
-      advance(0.6);
-    }
   }
 
   static BuildingModel& base() { return *BuildingAssistant::Instance->BuildingDataModel; }

@@ -82,7 +82,7 @@ TEST_F(LadderTest, MainQuestsAloneBringHimToEachChapterAtItsLevel) {
   for (const Chapter& chapter : chapters()) {
     EXPECT_EQ(game().LVL(), chapter.level) << chapter.name;
     for (const StoryStep& step : chapter.quests) {
-      for (frame(); talkWindow().isVisible(); frame()) talkWindow().next();
+      hearOut();
       if (step.quest == quests.startingQuestsNewHomeList.front().quest->id) quests.CheckRunQuest(SceneName::Home);
       ASSERT_THAT(runningQuests("Main"), testing::ElementsAre(step.quest));
       mainQuest()->setState(QuestRuntime::QuestState::Successful);

@@ -52,7 +52,7 @@ class SmallTalkTest : public LocationTest {
   }
 
   void fallSilent() {
-    for (frame(); talkWindow().isVisible(); frame()) talkWindow().next();
+    hearOut();
     MenuExit::closeAllWindows();
     Status::Instance->StateHeroList.clear();
   }

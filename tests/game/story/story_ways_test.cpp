@@ -135,7 +135,7 @@ TEST_P(OlderStoryTest, GoesOnToTheHuntersWithoutAGapOrAPlaceAboveHisLevel) {
     EXPECT_GE(game().LVL(), GlobalSettingsLocations::settingOf(step.place)->minLVL) << step.quest;
     EXPECT_FALSE(step.quest == "Main_Prospector" && playerQuest("Main_Smelter")) << "he has done that";
     mainQuest()->setState(QuestState::Successful);
-    for (frame(); talkWindow().isVisible(); frame()) talkWindow().next();
+    hearOut();
     if (step.place == SceneName::Home || step.quest == "Bunker_Tutorial")
       QuestsController::Instance->CheckRunQuest(SceneName::Home);
   }

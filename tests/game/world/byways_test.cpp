@@ -20,8 +20,6 @@
 #include "game/world/traps/hazards.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
-#include "quest_runtime/quest_settings.h"
-#include "quest_runtime/windows/alert_window.h"
 #include "tests/game/world/visitor_test.h"
 
 // What stands beside the main road, in its own place.
@@ -48,12 +46,6 @@ class Byways : public VisitorTest {
     ASSERT_TRUE(stepUpTo(the(name))) << name;
     hero().Interact();
     pass(seconds);
-  }
-
-  void hearOut() {
-    auto& talk = QuestRuntime::QuestSettings::current().alerts();
-    frame();
-    for (int page = 0; page < 40 && talk.isVisible(); ++page, frame()) talk.next();
   }
 
   // The answer with those words, in a talk.

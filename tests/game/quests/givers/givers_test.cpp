@@ -28,7 +28,7 @@ class GiversTest : public VisitorTest {
   static AdventurerGiverController& jill() { return *AdventurerGiverController::Instance; }
 
   // Answers all that could be read meanwhile.
-  std::string hearOut() {
+  std::string wordsHeard() {
     std::string words;
     for (int moment = 0; moment < 100 && !talk().isIdle(); ++moment) {
       if (talk().isVisible()) words += screen();
@@ -43,7 +43,7 @@ class GiversTest : public VisitorTest {
     EXPECT_TRUE(the(person).canInteract) << person;
     apply(the(person));
     pass(0.7);
-    return hearOut();
+    return wordsHeard();
   }
 
   void later(int minutes) { run().clock.setWall(run().clock.wall() + std::chrono::minutes(minutes)); }
@@ -84,7 +84,7 @@ class BarTest : public GiversTest, public testing::WithParamInterface<Regular> {
     for (const auto& thing : things) carry(static_cast<ItemName>(thing.item), static_cast<uint32_t>(thing.needed));
     speakTo(person());
     ASSERT_TRUE(press("okButton"));
-    EXPECT_THAT(hearOut(), testing::HasSubstr(localisation().textOr("Bar/" + order.id + "_Thanks", "no words")));
+    EXPECT_THAT(wordsHeard(), testing::HasSubstr(localisation().textOr("Bar/" + order.id + "_Thanks", "no words")));
     EXPECT_TRUE(isQuestSuccessful(order.id));
     for (const auto& thing : things) EXPECT_EQ(carried(static_cast<ItemName>(thing.item)), 0u);
   }
@@ -127,7 +127,7 @@ INSTANTIATE_TEST_SUITE_P(Regulars, BarTest,
 
 TEST_F(GiversTest, JillsThingIsHiddenOnceAndPaidForAtHerSlate) {
   begin("Adventurer");
-  hearOut();
+  wordsHeard();
   jill().questsList.resize(1);
   jill().questsList[0].itemNameArray = {ItemName::Resources_BankerPicture};
   const int picture = static_cast<int>(ItemName::Resources_BankerPicture);
@@ -147,7 +147,7 @@ TEST_F(GiversTest, JillsThingIsHiddenOnceAndPaidForAtHerSlate) {
   EXPECT_FALSE(isNodeActive(id, "Find"));
 
   go("Adventurer");
-  hearOut();
+  wordsHeard();
   const int caps = GameManager::Instance->Cap();
   speakTo("Jill's slate");
   ASSERT_TRUE(press("tradeButton"));
@@ -157,7 +157,7 @@ TEST_F(GiversTest, JillsThingIsHiddenOnceAndPaidForAtHerSlate) {
 
 TEST_F(GiversTest, ErrandsRunOutAndAfterSixJillWantsAPause) {
   begin("Adventurer");
-  hearOut();
+  wordsHeard();
   for (int errand = 0; errand < 6; ++errand) {
     speakTo("Jill's slate");
     ASSERT_TRUE(jill().QuestExist()) << errand;
@@ -183,7 +183,7 @@ TEST_F(GiversTest, StartingErrandsComeInTurnAndTheSteelBracketsBeforeAll) {
     jill().OpenTaskWnd();
     ASSERT_TRUE(isQuestActive(expected));
     QuestRuntime::send({}, "CloseScavengerQuest", expected);
-    hearOut();
+    wordsHeard();
   }
   giveQuest(findQuest("Side_OperationSteelBrackets_repair2"));
   jill().OpenTaskWnd();
@@ -195,7 +195,7 @@ TEST_F(GiversTest, WhoLooksForTheBracketsPlanLosesNoErrandByIt) {
   content("quests/Story/bridge/Side_OperationSteelBrackets_repair2.json", R"({ "nodes": [
     { "id": "FindBlueprint2", "next": [], "conditions": [{ "Message": { "message": "CloseScavengerQuest", "parameter": "Side_OperationSteelBrackets_repair2" } }] }] })");
   begin("Adventurer");
-  hearOut();
+  wordsHeard();
   jill().questsList.resize(1);
   jill().questsList[0].itemNameArray = {ItemName::Resources_BankerPicture};
   const int picture = static_cast<int>(ItemName::Resources_BankerPicture);
@@ -213,7 +213,7 @@ TEST_F(GiversTest, WhoLooksForTheBracketsPlanLosesNoErrandByIt) {
 
   // The plan goes first, for whoever can pay for it.
   go("Adventurer");
-  hearOut();
+  wordsHeard();
   carry(ItemName::Heal_FirstAidKit, 1);
   EXPECT_EQ(jill().GetCurrentItemID(), kit);
   Inventory::RemoveItem(ItemName::Heal_FirstAidKit, 1, false);
@@ -235,7 +235,7 @@ TEST_F(GiversTest, NobodyIsSentAcrossABridgeThatHeHasNotMended) {
       ASSERT_TRUE(larson.errand());
       places.insert(larson.errand()->tag("location"));
       QuestRuntime::send({}, "CloseLarsonQuest", larson.errand()->id);
-      hearOut();
+      wordsHeard();
     }
     EXPECT_EQ(places.contains("Stone_Quarry"), isMended);
     EXPECT_TRUE(places.contains("AbandonedMinersVillage"));
@@ -265,7 +265,7 @@ TEST_F(GiversTest, WhateverATraderCanAskForHasAQuestAPriceAndAPlaceToLie) {
       errand.setTag("location", textOf(place));
       errand.setTag("itemID", std::to_string(static_cast<int>(ItemName::Resources_Lipstick)));
     }
-    hearOut();
+    wordsHeard();
     go(textOf(place));
     hero().IsTutorial = true;
     pass(4);
