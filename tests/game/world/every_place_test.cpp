@@ -123,10 +123,12 @@ class EveryPlace : public VisitorTest {
       if (thing && lamps && lamps->state != wereOn) return true;
       return !thing || !thing->canInteract || MenuExit::isAnyOpen() || !heard.empty() || hasSpoken();
     };
+    const auto rests = [] { return hero().isSitting || hero().isSunbathing; };
     hero().Interact();
-    for (double waited = 0; waited < kLongestWork && !hasAnswered() && !hero().isSitting; waited += kStep) pass(kStep);
-    if (!hasAnswered() && !hero().isSitting) faults.push_back(name + " does nothing");
+    for (double waited = 0; waited < kLongestWork && !hasAnswered() && !rests(); waited += kStep) pass(kStep);
+    if (!hasAnswered() && !rests()) faults.push_back(name + " does nothing");
     hero().StopInteract();
+    if (hero().isSunbathing) hero().StopSunbathing();
     hero().StopSitting();
 
     pass(0.3 + (dynamic_cast<CarBlastObject*>(thing.get()) ? thing->InteractionTime : 0));
