@@ -38,7 +38,7 @@ constexpr double kSecondsOutOfReach = 1;   // until the way to a thing is search
 constexpr float kLongestChase = 4;
 constexpr double kSecondsAfterVainChase = 90;
 constexpr float kSlackBeforeBox = 0.5f;
-constexpr float kAboutAsNear = 1, kNearEmptiedBox = 2;
+constexpr float kAboutAsNear = 0.8f, kNearEmptiedBox = 2;
 constexpr float kExitToGround = 6;
 
 void mark(ResourceController* marker, bool on) {
@@ -71,7 +71,7 @@ enum class Wish { ForQuest, Unsearched, Usual, Emptied };
 Wish wishFor(const InteractionObject& thing) {
   if (MarkOnUseButton::isMarked(thing)) return Wish::ForQuest;
   const BoxTrigger* box = boxOf(thing);
-  if (!box) return Wish::Usual;
+  if (!box) return Wish::Unsearched;
   // At home he also lays things into them.
   const bool isHisOwn = GameManager::GetActiveSceneName() == SceneName::Home;
   return box->FirstCheck ? Wish::Unsearched : isEmptied(*box) && !isHisOwn ? Wish::Emptied : Wish::Usual;

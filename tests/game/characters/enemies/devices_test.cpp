@@ -105,7 +105,7 @@ TEST_F(DeviceTest, FriendlyTurretsShootEnemiesAndSpareTheSurvivor) {
   for (const char* kind : {"GuardTurret", "DefenceTurret"}) {
     auto& turret = bring<BaseCharacterController>(kind, {0, 0, 2}, 0);
     const int health = hero().Health;
-    Enemy& walker = bring("Walker", {0.5f, 0, 6});
+    Enemy& walker = bring("FirstWalker", {0.5f, 0, 6});
     walker.movementController->IsStopMoving = true;
     EXPECT_TRUE(happensWithin(6, [&] { return walker.isDie; })) << kind;
     EXPECT_EQ(hero().Health, health) << kind;

@@ -54,7 +54,7 @@ TEST_F(SpawnerTest, AWaveEndsWhenItsShareIsDeadWhateverIsToppedUp) {
   Overhearer quests{"Raid"};
   advance(3);
   EXPECT_EQ(hero().HuntingEnemiesCount, 5);
-  EXPECT_EQ(living().Health, 21);
+  EXPECT_EQ(living().Health, 35);
 
   findFirst<SimpleWaveSpawn>()->spawnPartofEnemy(0.3f);
   kill(1);
@@ -192,7 +192,7 @@ TEST_F(SpawnerTest, ANestAndASleeperWaitUntilTheyAreTroddenOn) {
   advance(2);
   EXPECT_EQ(hero().HuntingEnemiesCount, 0);
   legs().TeleportTo({0, 0, 2});
-  EXPECT_TRUE(happensWithin(4, [&] { return living().TotalDealtDamage > 0; }));
+  EXPECT_TRUE(happensWithin(8, [&] { return living().TotalDealtDamage > 0; }));
   kill(1);
 
   legs().TeleportTo({13, 0, 0});

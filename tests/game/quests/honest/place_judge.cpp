@@ -21,6 +21,7 @@
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/save/location_saver.h"
+#include "game/locations/scripts/letter_spawners.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quests/actions/game_conditions.h"
 #include "game/quests/actions/inventory_actions.h"
@@ -101,7 +102,8 @@ std::set<std::string> looksBeside(Vector3 spot) {
     const auto* model = dynamic_cast<const Model*>(seen);
     if (!model || seen->object().layer() == static_cast<int>(Layer::Hint)) continue;
     const bool isPlaced = !model->look.starts_with("built ") && !seen->object().findAbove<LocationSavingObject>() &&
-                          !seen->object().findAbove<BaseCharacterController>();
+                          !seen->object().findAbove<BaseCharacterController>() &&
+                          !seen->object().findAbove<LetterSpawnController>();
     if (isPlaced && distance(seen->object().position().atHeight(0), spot.atHeight(0)) < kBeside)
       looks.insert(model->look);
   }
