@@ -56,7 +56,6 @@ Materials::Materials(bool embedded) : embedded_(embedded), shaders_(embedded) {
     nearestFaces_[placement == Placement::Jointed] = makeNearestFaces(placement);
   widgets_ = makeWidgets();
   if (!embedded_) smoothEdges_ = makeSmoothEdges();
-  veil_ = makeVeil();
 }
 
 void Materials::setShadows(bool shadows) {
@@ -216,19 +215,6 @@ Ogre::MaterialPtr Materials::makeSmoothEdges() {
   pass.setDepthWriteEnabled(false);
   shaders_.putOn(pass, Shaders::Kind::SmoothEdges, {});
   addTexture(pass, "picture").setTextureFiltering(Ogre::FO_LINEAR, Ogre::FO_LINEAR, Ogre::FO_NONE);
-  return material;
-}
-
-Ogre::MaterialPtr Materials::makeVeil() {
-  auto material = Ogre::MaterialManager::getSingleton().create("veil", kGroup);
-  Ogre::Pass& pass = colourPass(*material);
-  pass.setCullingMode(Ogre::CULL_NONE);
-  pass.setDepthWriteEnabled(false);
-  pass.setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
-  shaders_.putOn(pass, Shaders::Kind::Veil, {});
-  pass.getVertexProgramParameters()->setNamedAutoConstant("viewProjection", GpuProgramParameters::ACT_VIEWPROJ_MATRIX);
-  for (const char* picture : {"layer", "thickness", "bend"})
-    addTexture(pass, picture).setTextureAddressingMode(Ogre::TextureUnitState::TAM_WRAP);
   return material;
 }
 

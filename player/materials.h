@@ -90,7 +90,6 @@ class Materials {
   Ogre::MaterialPtr widgets() const { return widgets_; }
   // For the picture of the world on its way into the window; none on phones.
   const Ogre::MaterialPtr& smoothEdges() const { return smoothEdges_; }
-  const Ogre::MaterialPtr& veil() const { return veil_; }
 
  private:
   void makeSurfaces();
@@ -105,7 +104,6 @@ class Materials {
   Ogre::MaterialPtr makeEffects(Effect effect);
   Ogre::MaterialPtr makeWidgets();
   Ogre::MaterialPtr makeSmoothEdges();  // phones have no way to read single pixels
-  Ogre::MaterialPtr makeVeil();
   void addShadowTechnique(Ogre::Material& material, Placement placement);
   void drawDepthOnly(Ogre::Pass& pass, Placement placement);
 
@@ -119,5 +117,4 @@ class Materials {
   Ogre::MaterialPtr nearestFaces_[2];
   Ogre::MaterialPtr widgets_;
   Ogre::MaterialPtr smoothEdges_;
-  Ogre::MaterialPtr veil_;
 };

@@ -307,39 +307,6 @@ void main() {
 #endif
 )";
 
-// A thin layer of fog or clouds, all of it in one height.
-constexpr const char* kVeilVertex = R"(
-uniform mat4 viewProjection;
-uniform vec4 tilings;
-uniform vec2 tilingOfBend;
-uniform vec2 drift;
-attribute vec3 vertex;
-attribute vec2 uv0;
-attribute vec4 colour;
-varying vec4 shade;
-varying vec4 places;
-varying vec2 bent;
-void main() {
-  gl_Position = viewProjection * vec4(vertex, 1.0);
-  shade = colour;
-  places = vertex.xzxz * tilings - vec4(drift * 2.0, drift) + uv0.xyxy;
-  bent = vertex.xz * tilingOfBend + drift;
-}
-)";
-constexpr const char* kVeilPixel = R"(
-uniform sampler2D layer;
-uniform sampler2D thickness;
-uniform sampler2D bend;
-varying vec4 shade;
-varying vec4 places;
-varying vec2 bent;
-void main() {
-  float bow = texture2D(bend, bent).r * 0.25;
-  float thick = texture2D(layer, places.xy + bow).r * texture2D(thickness, places.zw - bow).r;
-  pixel = vec4(shade.rgb, shade.a * clamp(thick * 4.0 - 0.7, 0.0, 1.0));
-}
-)";
-
 constexpr const char* kWidgetVertex = R"(
 uniform vec4 windowSize;
 attribute vec3 vertex;
@@ -405,8 +372,6 @@ Source sourceOf(Shaders::Kind kind) {
       return {"silhouette", std::string(kPlacement) + kSilhouetteVertex, kSilhouettePixel};
     case Shaders::Kind::Effect:
       return {"effect", kEffectVertex, kEffectPixel};
-    case Shaders::Kind::Veil:
-      return {"veil", kVeilVertex, kVeilPixel};
     case Shaders::Kind::Widget:
       return {"widget", kWidgetVertex, kWidgetPixel};
     case Shaders::Kind::SmoothEdges:

@@ -16,7 +16,7 @@ class Shaders {
   // `embedded` is the language of phones, without comparing shadow samplers.
   explicit Shaders(bool embedded) : embedded_(embedded) {}
 
-  enum class Kind { Surface, Depth, Silhouette, Effect, Widget, Veil, SmoothEdges };
+  enum class Kind { Surface, Depth, Silhouette, Effect, Widget, SmoothEdges };
   // What their sources ask for with "#if": {"LAMPS", 4}.
   using Settings = std::vector<std::pair<const char*, int>>;
   void putOn(Ogre::Pass& pass, Kind kind, const Settings& settings) const;

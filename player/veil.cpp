@@ -4,34 +4,40 @@
 #include <OgreSceneNode.h>
 #include <OgreSimpleRenderable.h>
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 
+#include "engine/maths/rounding.h"
 #include "engine/scenery/material.h"
+#include "engine/widgets/drawing/draw_list.h"
 #include "player/graphics.h"
 #include "player/live_triangles.h"
 #include "player/surface.h"
-#include "player/textures.h"
 
 namespace {
 
-constexpr int kVeilSquares = 10;  // along one side
-constexpr float kVeilSquare = 6;
+constexpr int kVeilSquares = 30;  // along one side
+constexpr float kVeilSquare = 1.6f;
 constexpr float kMetresOfPicture = 16;  // after which one with a tiling of 1 comes round again
+constexpr float kBend = 0.25f;          // how far the third picture bends the others, in parts of them
 constexpr float kClearing = 0.012f;     // how fast it thickens around the survivor, or the middle of the picture
+constexpr float kFaintestVeil = 0.01f;
 
 // What the game names the pictures of fog and of clouds, and how high these lie. The first picture is the layer itself,
 // the second says where it is thick, and the third bends both.
 struct VeilKind {
   std::array<const char*, 3> pictures, tilings;
+  const char* colour;
   float height;
   float leftOnSurfaces;
 };
 constexpr VeilKind kFog{{"_FogTex", "_FogNoiseTex", "_FogWiggleTex"},
                         {"_FogTexTiling", "_FogNoiseTexTiling", "_FogWiggleTexTiling"},
+                        "_FogColor",
                         0.7f,
                         0.6f};
-constexpr VeilKind kClouds{{"_CloudsTex", "_CloudsMapTex", "_NoiseTex"}, {}, 5, 0};
+constexpr VeilKind kClouds{{"_CloudsTex", "_CloudsMapTex", "_NoiseTex"}, {}, "_Color", 5, 0};
 
 struct VeilCorner {
   Vector3 place;
@@ -39,49 +45,84 @@ struct VeilCorner {
   std::uint8_t colour[4];
 };
 
+// One picture, laid side by side over the land.
+struct Spread {
+  std::shared_ptr<const DrawTexture> picture;
+  Vector2 perMetre;
+  Vector2 drift;
+
+  // From 0 to 1.
+  float at(Vector2 place, float bend) const {
+    const auto pixel = [](float part, int size) { return wrap(part, 1) * static_cast<float>(size); };
+    const float x = pixel(place.x * perMetre.x - drift.x + bend, picture->width),
+                y = pixel(place.y * perMetre.y - drift.y + bend, picture->height);
+    const int column = towardZero(x), row = towardZero(y);
+    const auto grey = [&](int right, int down) {
+      const int inside = (row + down) % picture->height * picture->width + (column + right) % picture->width;
+      return static_cast<float>(picture->pixels[static_cast<std::size_t>(inside) * 4]) / 255;
+    };
+    const float right = x - static_cast<float>(column), down = y - static_cast<float>(row);
+    return mix(mix(grey(0, 0), grey(1, 0), right), mix(grey(0, 1), grey(1, 1), right), down);
+  }
+};
+
 }  // namespace
 
+// Its pictures are read at the corners: for a software renderer each pixel of it would cost as much as one of the land.
 class Veil::Layer : public Ogre::SimpleRenderable {
  public:
   explicit Layer(Graphics& graphics) : triangles_(3) {
-    setMaterial(graphics.materials().veil());
+    setMaterial(graphics.materials().effects(Materials::Effect::Covering));
     setRenderQueueGroup(Ogre::RENDER_QUEUE_7);
     setVisibilityFlags(kSeen);
     mBox.setInfinite();
     graphics.scene().getRootSceneNode()->createChildSceneNode()->attachObject(this);
   }
 
-  void spread(Vector3 centre, const FrameLight& light) {
-    std::vector<VeilCorner> corners;
-    std::vector<std::uint32_t> indices;
+  template <class Thickness>
+  void spread(Vector3 centre, Colour colour, Thickness thicknessAt) {
+    corners_.clear();
+    indices_.clear();
+    // It hangs on the land, and not on the camera.
+    const auto inSquares = [](float place) {
+      return (std::floor(place / kVeilSquare) - kVeilSquares / 2.0f) * kVeilSquare;
+    };
+    const Vector3 first{inSquares(centre.x), centre.y, inSquares(centre.z)};
     for (std::uint32_t row = 0; row <= kVeilSquares; ++row) {
       for (std::uint32_t column = 0; column <= kVeilSquares; ++column) {
-        const Vector3 away = Vector3{static_cast<float>(column), 0, static_cast<float>(row)} * kVeilSquare -
-                             Vector3{1, 0, 1} * (kVeilSquares * kVeilSquare / 2);
-        VeilCorner& corner = corners.emplace_back(VeilCorner{centre + away});
-        const Vector2 toClearing = Vector2{corner.place.x, corner.place.z} - light.clearing;
-        const float thick = light.groundFog.a * std::min(0.15f + toClearing.squaredLength() * kClearing, 1.0f);
-        const float channels[] = {std::sqrt(light.groundFog.r), std::sqrt(light.groundFog.g),
-                                  std::sqrt(light.groundFog.b), thick};
+        const Vector3 place = first + Vector3{static_cast<float>(column), 0, static_cast<float>(row)} * kVeilSquare;
+        const float channels[] = {colour.r, colour.g, colour.b, thicknessAt(Vector2{place.x, place.z})};
+        VeilCorner& corner = corners_.emplace_back(VeilCorner{place});
         for (int channel = 0; channel < 4; ++channel)
           corner.colour[channel] = static_cast<std::uint8_t>(clamp01(channels[channel]) * 255);
-        if (row == kVeilSquares || column == kVeilSquares) continue;
-        const std::uint32_t first = row * (kVeilSquares + 1) + column, next = first + kVeilSquares + 1;
-        indices.insert(indices.end(), {first, next, next + 1, first, next + 1, first + 1});
       }
     }
-    triangles_.write(corners.data(), corners.size(), indices.data(), indices.size());
+    for (std::uint32_t row = 0; row < kVeilSquares; ++row) {
+      for (std::uint32_t column = 0; column < kVeilSquares; ++column) addSquare(row * (kVeilSquares + 1) + column);
+    }
+    triangles_.write(corners_.data(), corners_.size(), indices_.data(), indices_.size());
     setRenderOperation(triangles_.operation());
+    setVisible(!indices_.empty());
   }
 
   Ogre::Real getSquaredViewDepth(const Ogre::Camera*) const override { return 0; }
   Ogre::Real getBoundingRadius() const override { return 0; }
 
  private:
+  // Unless there is nothing to see in it.
+  void addSquare(std::uint32_t a) {
+    const std::uint32_t b = a + kVeilSquares + 1, c = b + 1, d = a + 1;
+    if (std::ranges::all_of(std::array{a, b, c, d}, [&](auto corner) { return corners_[corner].colour[3] == 0; }))
+      return;
+    indices_.insert(indices_.end(), {a, b, c, a, c, d});
+  }
+
   LiveTriangles triangles_;
+  std::vector<VeilCorner> corners_;
+  std::vector<std::uint32_t> indices_;
 };
 
-Veil::Veil(Graphics& graphics) : graphics_(graphics), layer_(std::make_unique<Layer>(graphics)) {
+Veil::Veil(Graphics& graphics) : layer_(std::make_unique<Layer>(graphics)) {
   hide();
 }
 
@@ -92,31 +133,26 @@ void Veil::hide() {
 }
 
 void Veil::update(FrameLight& light, Vector3 centre) {
+  hide();
+  if (light.groundFog.a < kFaintestVeil) return;
   const Material& values = sharedShaderValues();
-  const bool isFog = values.colour("_FogColor").a > 0;
+  const bool isFog = values.colour(kFog.colour).a > 0;
   const VeilKind& kind = isFog ? kFog : kClouds;
-  Ogre::Pass& pass = *graphics_.materials().veil()->getTechnique(0)->getPass(0);
-  Ogre::Vector4 tilings[2];
-  bool isShown = light.groundFog.a > 0;
-  for (unsigned number = 0; number < kind.pictures.size() && isShown; ++number) {
+  std::array<Spread, 3> layers;
+  for (std::size_t number = 0; number < layers.size(); ++number) {
     Texture* texture = values.texture(kind.pictures[number]);
-    const auto picture = texture ? texture->picture() : nullptr;
-    isShown = picture != nullptr;
-    if (!picture) break;
-    pass.getTextureUnitState(number)->setTexture(graphics_.textures().get(picture));
     const Vector4 tiling = isFog ? values.vector(kind.tilings[number]) : Vector4(1, 1, 0, 0);
-    tilings[number / 2][number % 2 * 2] = tiling.x / kMetresOfPicture;
-    tilings[number / 2][number % 2 * 2 + 1] = tiling.y / kMetresOfPicture;
+    layers[number] = {texture ? texture->picture() : nullptr, Vector2{tiling.x, tiling.y} / kMetresOfPicture,
+                      light.fogDrift * (number == 0 ? 2.0f : 1.0f)};
+    if (!layers[number].picture) return;
   }
-  layer_->setVisible(isShown);
-  if (!isShown) return;
 
-  const auto corners = pass.getVertexProgramParameters();
-  corners->setNamedConstant("tilings", tilings[0]);
-  corners->setNamedConstant("tilingOfBend", Ogre::Vector2(tilings[1].x, tilings[1].y));
-  corners->setNamedConstant("drift",
-                            Ogre::Vector2(std::fmod(light.fogDrift.x, 1.0f), std::fmod(light.fogDrift.y, 1.0f)));
-  if (!isFog) light.clearing = {centre.x, centre.z};
-  layer_->spread(centre.atHeight(kind.height), light);
+  const auto& [wisps, thick, bends] = layers;
+  const Vector2 clearing = isFog ? light.clearing : Vector2{centre.x, centre.z};
+  layer_->spread(centre.atHeight(kind.height), values.colour(kind.colour), [&](Vector2 place) {
+    const float bend = bends.at(place, 0) * kBend;
+    const float part = clamp01(wisps.at(place, bend) * thick.at(place, -bend) * 4 - 0.7f);
+    return light.groundFog.a * part * std::min(0.15f + (place - clearing).squaredLength() * kClearing, 1.0f);
+  });
   light.groundFog.a *= kind.leftOnSurfaces;
 }

@@ -21,6 +21,5 @@ class Veil {
  private:
   class Layer;
 
-  Graphics& graphics_;
   std::unique_ptr<Layer> layer_;
 };

@@ -82,7 +82,7 @@ void addWeather(FrameLight& frame) {
   const bool isFog = values.colour("_FogColor").a > 0;
   const Colour veil = values.colour(isFog ? "_FogColor" : "_Color");
   const float thickness = veil.a * (isFog ? 1 - values.number("_FogTransparency") : 1);
-  frame.groundFog = (linear(veil) * (frame.sky + frame.sun * (isFog ? 0.3f : 0.55f))).withAlpha(thickness);
+  frame.groundFog = (linear(veil) * (frame.sky + frame.sun * 0.3f)).withAlpha(thickness);
   const Vector3 way = Rotation::about(kUp, values.number("_CloudMapRotation")).forward();
   frame.fogDrift = Vector2(way.x, way.z) * (now * kFogPace);
   frame.clearing = isFog ? Vector2(values.vector("_CurPos").x, values.vector("_CurPos").y) : kNowhere;
