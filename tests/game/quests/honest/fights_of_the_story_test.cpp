@@ -13,7 +13,7 @@ namespace {
 
 constexpr float kWhole = 100, kRangeOfGuns = 4;
 constexpr int kGroup = 3;
-constexpr float kLeastForStanding = 45, kMostForStepping = 45;  // of his health, for a group
+constexpr float kLeastForStanding = 45, kMostForStepping = 55;  // of his health, for a group
 
 // What the common enemies of a chapter cost where its story has them: whoever only walks on and strikes, and whoever
 // also steps out of marks, both with a blade. With ASHMOOR_DIARY in the environment it tells of each fight.
