@@ -23,6 +23,16 @@ class TheftTest : public ThreatenedHomeTest {
     for (const auto& stack : stacks) count += stack.ID == static_cast<int>(item) ? stack.amount : 0;
     return count;
   }
+
+  // From the other one he has run away, and its quest stays open.
+  void meetTheStrangerWithAnotherAmbushOpen() {
+    CaptiveQuestContoller::Instance->RunCaptiveQuest();
+    giveQuest(QuestRuntime::findQuest("Optional_Captive"));
+    playerQuest("Optional_Captive")->node("Ambush")->setState(QuestRuntime::NodeState::Active);
+    frame();
+    findObject("Stranger")->find<InteractionObject>()->ApplyInteraction();
+    hearOut();
+  }
 };
 
 TEST_F(TheftTest, WhatIsOnTheListHasLeftTheBoxesAlsoAfterAKill) {
@@ -132,13 +142,7 @@ TEST_F(TheftTest, AStackIsCutFromAPlainContainerAndTheOthersStay) {
 }
 
 TEST_F(TheftTest, TheStrangersFriendsTakeHimToPrisonWithTheirFirstBlow) {
-  CaptiveQuestContoller::Instance->RunCaptiveQuest();
-  // From others he has run away, and they have no part in it.
-  giveQuest(QuestRuntime::findQuest("Optional_Captive"));
-  playerQuest("Optional_Captive")->node("Ambush")->setState(QuestRuntime::NodeState::Active);
-  frame();
-  findObject("Stranger")->find<InteractionObject>()->ApplyInteraction();
-  hearOut();
+  meetTheStrangerWithAnotherAmbushOpen();
   for (int second = 0; second < 30 && !LocationLoader::isChangingScene(); ++second) advance(1);
   arrive();
   advance(3);
@@ -154,14 +158,8 @@ TEST_F(TheftTest, TheStrangersFriendsTakeHimToPrisonWithTheirFirstBlow) {
   EXPECT_TRUE(isNodeActive("Optional_Captive2", "Meet"));
 }
 
-// From the other he has run away, and it stays open.
 TEST_F(TheftTest, WhoHasBeatenOneOfTwoAmbushesIsFree) {
-  CaptiveQuestContoller::Instance->RunCaptiveQuest();
-  giveQuest(QuestRuntime::findQuest("Optional_Captive"));
-  playerQuest("Optional_Captive")->node("Ambush")->setState(QuestRuntime::NodeState::Active);
-  frame();
-  findObject("Stranger")->find<InteractionObject>()->ApplyInteraction();
-  hearOut();
+  meetTheStrangerWithAnotherAmbushOpen();
   const auto ambush = [] {
     auto men = findEvery<EnemyCharacterController>();
     std::erase_if(men, [](auto* one) { return one->QuestName != "CaptiveAmbush" || one->isDead(); });
