@@ -1,6 +1,7 @@
 #include "engine/platform/window.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/windows/ui_window.h"
+#include "game/crafting/production/crafting_window_layout.h"
 #include "game/events/radio/raider_ui.h"
 #include "game/events/raider_event/raider_share_loot_ui.h"
 #include "game/inventory/collections/object_saver_loader.h"
@@ -10,9 +11,13 @@
 #include "game/inventory/windows/box_ui.h"
 #include "game/inventory/windows/inventory_dialogs.h"
 #include "game/npcs/exchanges/scavenger_ui.h"
+#include "game/npcs/exchanges/trader_ui_c.h"
+#include "game/npcs/followers/follower_character_controller.h"
+#include "game/npcs/followers/npc_ui.h"
 #include "game/npcs/shops/cap_ui.h"
 #include "game/quest_scenes/stone_head_ui.h"
 #include "game/world/boxes/box_trigger.h"
+#include "game/world/mechanisms/card_access_ui.h"
 #include "game/world/mechanisms/mechanism_ui.h"
 #include "game/world/mechanisms/stand_ui.h"
 #include "game/world/mechanisms/transport_ui.h"
@@ -21,17 +26,22 @@
 namespace {
 
 using Corvane::Inventory::CapUI;
+using Corvane::Inventory::CraftingWindowLayout;
 using Corvane::Inventory::MechanismUI;
+using Corvane::Inventory::NpcUI;
 using Corvane::Inventory::RaiderShareLootUI;
 using Corvane::Inventory::RaiderUI;
 using Corvane::Inventory::ScavengerUI;
 using Corvane::Inventory::StandUI;
+using Corvane::Inventory::TraderUIC;
 using Corvane::Inventory::TransportUI;
 using Framework::General::UI::windowOf;
+using Framework::Inventory::CardAccessUI;
 using Framework::Inventory::StoneHeadUI;
 using enum ItemName;
 
 constexpr uint32_t kSlotsTried = 6;
+constexpr int kFourRings = 12001;  // what the wandering trader asks for at times
 
 // A thing can get into a window by a drag, as a part of a stack, in exchange, by a tap or a button. Each of these ways
 // has to let in as much of it as the others.
@@ -111,7 +121,9 @@ TEST_F(EveryWayTest, LetsInWhatTheOthersDo) {
   Stored::kATVRepaired.set(1);
   beginWith(
       R"({ "template": "World/Box_Crate", "name": "Crate", "position": [6, 0, 6] }, { "template": "World/Bridge", "position": [-2, 0, 0] },
-    { "template": "World/WeaponStand", "position": [0, 0, 8] }, { "template": "World/ATV", "position": [6, 0, 0] })");
+    { "template": "World/WeaponStand", "position": [0, 0, 8] }, { "template": "World/ATV", "position": [6, 0, 0] },
+    { "template": "World/ArmorStand", "position": [3, 0, 8] }, { "template": "World/Door_Key", "position": [-6, 0, 8] },
+    { "template": "Benches/Bench", "name": "Bench", "position": [-6, 0, 6], "CraftingLayout": { "_craftingCategory": "CarpentryWorkbench", "_uniqueName": "Workbench 1" } })");
   ItemCollectionBase& bag = *Inventory::GetLootToCollections().front();
 
   const auto box = [](bool isAtHome, bool onlyGives = false) {
@@ -147,6 +159,29 @@ TEST_F(EveryWayTest, LetsInWhatTheOthersDo) {
   const auto stand = thing("WeaponStand", StandUI::Instance, itself);
   const auto tray = window(RaiderShareLootUI::Instance, itself);
   const auto share = window(RaiderUI::Instance, itself);
+  const auto bench = [&]() -> ItemCollectionBase* {
+    named("Bench").find<TriggerBase>()->UseFromHere();
+    return CraftingWindowLayout::Instance->mainItemsCollection;
+  };
+  const auto trader = [&]() -> ItemCollectionBase* {
+    GameManager::Instance->HideInventoryWindows(true);
+    TraderUIC::Instance->askFor(Corvane::Inventory::BarterPartner::Trader,
+                                *Corvane::Inventory::blueprintNumbered(BlueprintCategory::Trader, kFourRings));
+    windowOf(*TraderUIC::Instance)->Show();
+    return grid(*TraderUIC::Instance);
+  };
+  auto& follower = createObject("Follower").add<FollowerCharacterController>();
+  follower.StartHealth = follower.Health = 90;
+  const auto follows = [&](auto itsThings) {
+    return [&, itsThings]() -> ItemCollectionBase* {
+      NpcUI::Instance->npcController = &follower;
+      return window(NpcUI::Instance, itsThings)();
+    };
+  };
+  const auto arms = follows(itself);
+  const auto care = follows([](auto& window) -> ItemCollectionBase* { return window.medicine.get(); });
+  const auto dummy = thing("ArmorStand", StandUI::Instance, itself);
+  const auto reader = thing("Door_Key", CardAccessUI::Instance, itself);
   const auto scavenger = window(ScavengerUI::Instance, [](auto& him) { return him.lines[0]->itemsCollection.get(); });
 
   const Place places[] = {
@@ -170,6 +205,14 @@ TEST_F(EveryWayTest, LetsInWhatTheOthersDo) {
        9, 0, Resources_Rope},
       {"a rack for guns", stand, Weapons_Pistol, 1, 1, Weapons_HuntingRifle},
       {"a rack for guns", stand, Weapons_Machete, 1, 0, Weapons_HuntingRifle},
+      {"a dummy", dummy, Clothes_GasMask, 1, 1, Clothes_TShirt},
+      {"a dummy", dummy, Weapons_Pistol, 1, 0, Clothes_TShirt},
+      {"a card reader", reader, CardAccess_Green, 1, 1, Resources_Rope},
+      {"a bench", bench, Resources_Wood, 9, 9, Resources_Rope},
+      {"what a trader asks for", trader, Resources_WeddingRing, 9, 4, Resources_WeddingRing},
+      {"what a trader asks for", trader, Resources_Wood, 9, 0, Resources_WeddingRing},
+      {"a follower's hand", arms, Weapons_Machete, 1, 1, Weapons_Pistol},
+      {"a follower's medicine", care, Heal_Bandages, 5, 5, Heal_FirstAidKit},
       {"a vehicle", thing("Handlebars", TransportUI::Instance, grid), Resources_Wood, 9, 9, Resources_Rope},
   };
   const Way ways[] = {
@@ -198,13 +241,15 @@ TEST_F(EveryWayTest, LetsInWhatTheOthersDo) {
         lay(bag, 0, place.thing, place.carried);
         ItemCollectionSlot* const other = slotOf(things, slot);
         if (!other) continue;
-        const uint32_t all = count(bag) + count(things), there = count(things);
+        // A card reader only shows what stays in his bag.
+        const auto inAll = [&] { return count(bag) + (things.useReferences ? 0 : count(things)); };
+        const uint32_t all = inAll(), there = count(things);
         way.go(*slotOf(bag, 0), *other);
         uint32_t worn = 0;
         for (const auto& item : Inventory::GetAllCurrentEquippableItemsInventory()) worn += item->Is(place.thing);
         Inventory::RemoveAllCurrentEquippableItems(false);
         EXPECT_LE(count(things), std::max(place.most, there));
-        EXPECT_EQ(count(bag) + count(things) + worn, all);
+        EXPECT_EQ(inAll() + worn, all);
         most = std::max(most, count(things));
       }
     }
