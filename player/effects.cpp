@@ -1,9 +1,5 @@
 #include "player/effects.h"
 
-#include <OgreSceneManager.h>
-#include <OgreSceneNode.h>
-#include <OgreSimpleRenderable.h>
-
 #include <algorithm>
 
 #include "engine/looks/model.h"
@@ -14,8 +10,7 @@
 #include "engine/scenery/world_sprite.h"
 #include "engine/widgets/drawing/theme.h"
 #include "player/graphics.h"
-#include "player/live_triangles.h"
-#include "player/surface.h"
+#include "player/live_batch.h"
 #include "player/textures.h"
 
 namespace {
@@ -30,12 +25,6 @@ constexpr float kSpotGrowth = 1.3f, kSpotMargin = 0.22f, kSpotHeight = 0.045f;
 constexpr float kHighestFloor = 0.45f, kLowestWithSpot = 0.35f, kWidestWithSpot = 2.5f;
 constexpr float kWidestView = 0.75f;  // the cosine from the middle of the picture to beyond its corners
 
-struct Corner {
-  Vector3 place;
-  float u, v;
-  std::uint8_t colour[4];
-};
-
 // Known by its kind, so that nobody has to ask again in every frame.
 class EffectPicture : public Drawn {
  public:
@@ -49,54 +38,18 @@ class EffectPicture : public Drawn {
   WorldSprite* sprite;
 };
 
-void setColour(Corner& corner, Colour colour) {
-  const float channels[] = {colour.r, colour.g, colour.b, colour.a};
-  for (int channel = 0; channel < 4; ++channel)
-    corner.colour[channel] = static_cast<std::uint8_t>(clamp01(channels[channel]) * 255);
-}
-
 }  // namespace
 
-class Effects::Batch : public Ogre::SimpleRenderable {
+class Effects::Batch : public LiveBatch {
  public:
-  Batch(Graphics& graphics, Materials::Effect effect) : triangles_(3) {
-    setMaterial(graphics.materials().effects(effect));
-    setRenderQueueGroup(Ogre::RENDER_QUEUE_7);
-    setVisibilityFlags(kSeen);
-    mBox.setInfinite();
-    graphics.scene().getRootSceneNode()->createChildSceneNode()->attachObject(this);
-  }
-
-  void begin() {
-    corners_.clear();
-    indices_.clear();
-  }
+  using LiveBatch::LiveBatch;
 
   void add(const Piece& piece) {
     const auto first = static_cast<std::uint32_t>(corners_.size());
-    for (int place = 0; place < 4; ++place) {
-      Corner& corner = corners_.emplace_back();
-      corner.place = piece.corners[place];
-      corner.u = piece.spots[place].x;
-      corner.v = piece.spots[place].y;
-      setColour(corner, piece.colours[place / 2]);
-    }
+    for (int corner = 0; corner < 4; ++corner)
+      addCorner(piece.corners[corner], piece.spots[corner], piece.colours[corner / 2]);
     for (const std::uint32_t corner : {0, 1, 2, 0, 2, 3}) indices_.push_back(first + corner);
   }
-
-  void finish() {
-    triangles_.write(corners_.data(), corners_.size(), indices_.data(), indices_.size());
-    setRenderOperation(triangles_.operation());
-    setVisible(!indices_.empty());
-  }
-
-  Ogre::Real getSquaredViewDepth(const Ogre::Camera*) const override { return 0; }
-  Ogre::Real getBoundingRadius() const override { return 0; }
-
- private:
-  LiveTriangles triangles_;
-  std::vector<Corner> corners_;
-  std::vector<std::uint32_t> indices_;
 };
 
 Effects::Effects(Graphics& graphics) : graphics_(graphics) {

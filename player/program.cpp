@@ -36,8 +36,9 @@ Program::Program(const Options& options)
     : window_(options.width, options.height, options.fullScreen),
       graphics_(window_, options.embedded ? Graphics::Kind::Embedded : Graphics::Kind::Desktop, options.samples),
       quality_(options.quality),
-      isTour_(!options.tour.empty()) {
-  graphics_.setSmoothEdges(options.smoothEdges);
+      isTour_(!options.tour.empty()),
+      alwaysSmooths_(options.smoothEdges) {
+  graphics_.setSmoothEdges(alwaysSmooths_);
   restart();
   if (options.crowd > 0) {
     openCrowd(options.crowd);
@@ -102,6 +103,7 @@ void Program::frame(double seconds, bool draws) {
 }
 
 void Program::spendSpareTime(double spare) {
+  if (alwaysSmooths_) return;
   spareTime_ += spare;
   if (++picturesSince_ < kPicturesBetweenLooks) return;
   const double left = std::exchange(spareTime_, 0) / std::exchange(picturesSince_, 0);

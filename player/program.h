@@ -52,6 +52,7 @@ class Program {
   Graphics graphics_;
   int quality_;
   bool isTour_;
+  bool alwaysSmooths_;  // edges, whatever it costs
   // What the pictures since the last look at it have left of their time.
   double spareTime_ = 0;
   int picturesSince_ = 0;

@@ -1,9 +1,5 @@
 #include "player/veil.h"
 
-#include <OgreSceneManager.h>
-#include <OgreSceneNode.h>
-#include <OgreSimpleRenderable.h>
-
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -11,9 +7,7 @@
 #include "engine/maths/rounding.h"
 #include "engine/scenery/material.h"
 #include "engine/widgets/drawing/draw_list.h"
-#include "player/graphics.h"
-#include "player/live_triangles.h"
-#include "player/surface.h"
+#include "player/live_batch.h"
 
 namespace {
 
@@ -39,12 +33,6 @@ constexpr VeilKind kFog{{"_FogTex", "_FogNoiseTex", "_FogWiggleTex"},
                         0.6f};
 constexpr VeilKind kClouds{{"_CloudsTex", "_CloudsMapTex", "_NoiseTex"}, {}, "_Color", 5, 0};
 
-struct VeilCorner {
-  Vector3 place;
-  float u = 0, v = 0;
-  std::uint8_t colour[4];
-};
-
 // One picture, laid side by side over the land.
 struct Spread {
   std::shared_ptr<const DrawTexture> picture;
@@ -69,20 +57,13 @@ struct Spread {
 }  // namespace
 
 // Its pictures are read at the corners: for a software renderer each pixel of it would cost as much as one of the land.
-class Veil::Layer : public Ogre::SimpleRenderable {
+class Veil::Layer : public LiveBatch {
  public:
-  explicit Layer(Graphics& graphics) : triangles_(3) {
-    setMaterial(graphics.materials().effects(Materials::Effect::Covering));
-    setRenderQueueGroup(Ogre::RENDER_QUEUE_7);
-    setVisibilityFlags(kSeen);
-    mBox.setInfinite();
-    graphics.scene().getRootSceneNode()->createChildSceneNode()->attachObject(this);
-  }
+  explicit Layer(Graphics& graphics) : LiveBatch(graphics, Materials::Effect::Covering) {}
 
   template <class Thickness>
   void spread(Vector3 centre, Colour colour, Thickness thicknessAt) {
-    corners_.clear();
-    indices_.clear();
+    begin();
     // It hangs on the land, and not on the camera.
     const auto inSquares = [](float place) {
       return (std::floor(place / kVeilSquare) - kVeilSquares / 2.0f) * kVeilSquare;
@@ -91,22 +72,14 @@ class Veil::Layer : public Ogre::SimpleRenderable {
     for (std::uint32_t row = 0; row <= kVeilSquares; ++row) {
       for (std::uint32_t column = 0; column <= kVeilSquares; ++column) {
         const Vector3 place = first + Vector3{static_cast<float>(column), 0, static_cast<float>(row)} * kVeilSquare;
-        const float channels[] = {colour.r, colour.g, colour.b, thicknessAt(Vector2{place.x, place.z})};
-        VeilCorner& corner = corners_.emplace_back(VeilCorner{place});
-        for (int channel = 0; channel < 4; ++channel)
-          corner.colour[channel] = static_cast<std::uint8_t>(clamp01(channels[channel]) * 255);
+        addCorner(place, {}, colour.withAlpha(thicknessAt(Vector2{place.x, place.z})));
       }
     }
     for (std::uint32_t row = 0; row < kVeilSquares; ++row) {
       for (std::uint32_t column = 0; column < kVeilSquares; ++column) addSquare(row * (kVeilSquares + 1) + column);
     }
-    triangles_.write(corners_.data(), corners_.size(), indices_.data(), indices_.size());
-    setRenderOperation(triangles_.operation());
-    setVisible(!indices_.empty());
+    finish();
   }
-
-  Ogre::Real getSquaredViewDepth(const Ogre::Camera*) const override { return 0; }
-  Ogre::Real getBoundingRadius() const override { return 0; }
 
  private:
   // Unless there is nothing to see in it.
@@ -116,10 +89,6 @@ class Veil::Layer : public Ogre::SimpleRenderable {
       return;
     indices_.insert(indices_.end(), {a, b, c, a, c, d});
   }
-
-  LiveTriangles triangles_;
-  std::vector<VeilCorner> corners_;
-  std::vector<std::uint32_t> indices_;
 };
 
 Veil::Veil(Graphics& graphics) : layer_(std::make_unique<Layer>(graphics)) {

@@ -21,6 +21,8 @@ REGISTER(DeathPopupHelper)
 
 namespace {
 
+constexpr float kReadable = 0.5f;  // of the popup's full opacity
+
 void startAfresh(GameManager& game) {
   InventoryManager::RemoveAllItemsInventoryWithoutQuestItems();
   InventoryManager::RemoveAllCurrentEquippableItemsWithoutQuestItems();
@@ -98,12 +100,13 @@ void DeathPopupHelper::onDisable() {
   muteMusic(false);
 }
 
-// A thumb that is still striking must not choose for him.
+// A thumb that is still striking must not choose for him. Whoever can read the buttons can use them.
 Routine DeathPopupHelper::fadeIn() {
   WidgetGroup& group = *object().find<WidgetGroup>();
-  group.setInteractive(false);
-  for (float opacity = 0; opacity < 1; opacity += time().realDelta() * speed) {
-    group.setOpacity(opacity * opacity);  // for the first moments the body is still to be seen
+  for (float progress = 0; progress < 1; progress += time().realDelta() * speed) {
+    const float opacity = progress * progress;  // for the first moments the body is still to be seen
+    group.setOpacity(opacity);
+    group.setInteractive(opacity >= kReadable);
     co_await nextFrame();
   }
   group.setOpacity(1);
