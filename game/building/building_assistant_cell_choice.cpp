@@ -73,21 +73,26 @@ std::optional<Cell> BuildingAssistant::fitted(const Cell& cell) const {
   return IsBuildingPermitted(*currentBlueprint, cell, false) ? std::optional(cell) : std::nullopt;
 }
 
-// Ring after ring, until one has room. A doorway is taken only when there is no other.
+bool BuildingAssistant::isSecondChoice(const Cell& cell) const {
+  const Cell* ground = cellAt(cell.mapI, cell.mapJ);
+  return (ground && ground->isPlacedHero) || BuildingDataModel->blocksDoorway(*currentBlueprint, cell);
+}
+
+// Ring after ring, until one has room. A second choice is taken only when there is no other.
 std::vector<Cell> BuildingAssistant::GetAvailableCells(int j, int i) const {
   const std::vector<Cell> candidates = candidateCells();
   const auto ringOf = [&](const Cell& cell) { return std::max({std::abs(cell.mapJ - j), std::abs(cell.mapI - i), 1}); };
   int lastRing = 0;
   for (const Cell& cell : candidates) lastRing = std::max(lastRing, ringOf(cell));
 
-  std::vector<Cell> found, doorways;
+  std::vector<Cell> found, secondChoices;
   for (int ring = 1; ring <= lastRing && found.empty(); ++ring) {
     for (const Cell& cell : candidates) {
       const auto place = ringOf(cell) == ring ? fitted(cell) : std::nullopt;
-      if (place) (BuildingDataModel->blocksDoorway(*currentBlueprint, *place) ? doorways : found).push_back(*place);
+      if (place) (isSecondChoice(*place) ? secondChoices : found).push_back(*place);
     }
   }
-  return found.empty() ? doorways : found;
+  return found.empty() ? secondChoices : found;
 }
 
 std::optional<Cell> BuildingAssistant::GetNearestCell(const Cell& cell) const {

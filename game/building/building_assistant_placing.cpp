@@ -129,8 +129,8 @@ void BuildingAssistant::InitCell(std::optional<Cell> cell, bool isAutoSelectCell
 void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSelectCell, bool isFirstAutoSelectCell) {
   // Only a wall minds which edge was tapped.
   if (currentBlueprint->constructionType != Construction) currentCell->position = Cell::Positions::Left;
-  const bool isBadChoice = isAutoSelectCell && BuildingDataModel->blocksDoorway(*currentBlueprint, cell);
-  if (!isBadChoice && IsBuildingPermitted(*currentBlueprint, cell, true)) return DrawInventoryItem(cell);
+  const bool isAnotherBetter = isAutoSelectCell && isSecondChoice(cell);
+  if (!isAnotherBetter && IsBuildingPermitted(*currentBlueprint, cell, true)) return DrawInventoryItem(cell);
 
   const auto kind = currentBlueprint->constructionType;
   if (isAutoSelectCell && kind == Construction && !isFirstAutoSelectCell) return InitAutoConstructionCell(cell);

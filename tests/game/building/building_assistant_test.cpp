@@ -109,6 +109,20 @@ TEST_F(BuildingTest, NothingIsPutIntoADoorwayByItself) {
   }
 }
 
+// The first lesson asks for a wall on the floor that he has just laid, and no wall is put up where he stands.
+TEST_F(BuildingTest, AFloorGoesBesideHisFeetSoThatItsWallCanFollow) {
+  give(Resources_Wood, 6);
+  openTab(BuildingType::Building);
+  base->cellAt(5, 5)->isPlacedHero = true;
+  for (const char* piece : {"Floor", "Wall"}) {
+    base->currentCell.reset();
+    base->SetCurrentBuildingItem(blueprint(piece), true, BuildingAssistant::BuildingModes::Create);
+    base->InitCell(Cell(5, 5), true, true);
+    ASSERT_TRUE(base->PlaceBuildingItem()) << piece << ": " << hint;
+  }
+  EXPECT_FALSE(model().IsFloorExistInCell(5, 5));
+}
+
 TEST_F(BuildingTest, AThingThatIsBeingMovedStaysSavedWhereItWas) {
   build("Floor", {5, 5});
   build("Floor", {6, 5});
