@@ -32,6 +32,7 @@ struct PlayerDeeds {
   static inline PerRun<Event<>> OpenedBlueprints;
   static inline PerRun<Event<>> ClosedBlueprints;
   static inline PerRun<Event<int>> ChoseBlueprintTab;  // a BlueprintCategory
+  static inline PerRun<Event<>> ChoseBlueprint;
   static inline PerRun<Event<>> TappedLearn;
   static inline PerRun<Event<>> TappedCraft;
 

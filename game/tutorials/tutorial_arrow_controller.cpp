@@ -180,7 +180,7 @@ void TutorialArrowController::ClickOnBuildInUI() {
   if (toBePlaced()) showHintOfConfirming(true);
 }
 
-// Among the blueprints: first at the tab, and once that is open, at the thing.
+// Among the blueprints: first at the tab, then at the thing, and once that is chosen, at the button.
 
 void TutorialArrowController::CraftingWindowStandartShown() {
   hidePointer();
@@ -200,11 +200,12 @@ void TutorialArrowController::TappedCraft() {
 void TutorialArrowController::pointAtBlueprint() {
   hidePointer();
   const Recipe recipe = recipeOf(toBeMade());
-  if (!recipe.blueprint || !Framework::General::UI::isOpen<CraftingWindowStandard>() ||
-      CraftingWindowStandard::Instance->craftTable)
-    return;
-  if (const auto* cell = CraftingWindowStandard::Instance->cellOf(*recipe.blueprint)) return pointAt(*cell);
-  for (const auto* tab : CraftingWindowStandard::Instance->object().findAllBelow<InventoryCraftingCategory>()) {
+  const CraftingWindowStandard* window = CraftingWindowStandard::Instance;
+  if (!recipe.blueprint || !Framework::General::UI::isOpen<CraftingWindowStandard>() || window->craftTable) return;
+  const Button* make = window->blueprintCraftButton;
+  if (window->currentBlueprint == recipe.blueprint && make && make->object().activeInScene()) return pointAt(*make);
+  if (const auto* cell = window->cellOf(*recipe.blueprint)) return pointAt(*cell);
+  for (const auto* tab : window->object().findAllBelow<InventoryCraftingCategory>()) {
     if (tab->category == recipe.category) pointAt(*tab);
   }
 }

@@ -84,6 +84,7 @@ void TutorialArrowController::onCreate() {
   PlayerDeeds::TappedBuild.add(this, &TutorialArrowController::ClickOnBuildInUI);
   PlayerDeeds::OpenedBlueprints.add(this, &TutorialArrowController::CraftingWindowStandartShown);
   PlayerDeeds::ClosedBlueprints.add(this, &TutorialArrowController::CraftingWindowStandartHidden);
+  PlayerDeeds::ChoseBlueprint.add(this, &TutorialArrowController::CraftingWindowStandartShown);
   PlayerDeeds::TappedCraft.add(this, &TutorialArrowController::TappedCraft);
   PlayerDeeds::ChoseBlueprintTab.add(this, &TutorialArrowController::OnCraftingCategoryButtonClicked);
   BuildingDeeds::ChoseTab.add(this, &TutorialArrowController::SelectItem);

@@ -145,6 +145,7 @@ void CraftingWindowStandard::choose(const Cell* cell) {
   if (blueprintCraftAmountInput) blueprintCraftAmountInput->setTextSilently("1");
   currentBlueprint = cell->blueprint;
   UpdateItemDetailsBlueprint(nullptr);
+  PlayerDeeds::ChoseBlueprint();
 }
 
 void CraftingWindowStandard::markChoice() {
