@@ -47,8 +47,10 @@ void tilt(SDL_GameControllerAxis axis, double part) {
   SDL_JoystickSetVirtualAxis(gamepad, axis, static_cast<Sint16>(part * SDL_JOYSTICK_AXIS_MAX));
 }
 
+// By its name, or by what stands on it: "3" is Digit3, and not the third of all keys.
 Key keyNamed(const std::string& name) {
-  const auto key = parseEnum<Key>(name);
+  const bool isDigit = name.size() == 1 && name[0] >= '0' && name[0] <= '9';
+  const auto key = parseEnum<Key>(isDigit ? "Digit" + name : name);
   if (!key) throw std::runtime_error("there is no key " + name);
   return *key;
 }
