@@ -63,7 +63,10 @@ void TutorialArrowController::onEnable() {
 }
 
 void TutorialArrowController::onStart() {
-  if (!isWanted()) return destroy(&object());
+  if (!isWanted()) {
+    object().setActive(false);  // before the hints below it begin
+    return destroy(&object());
+  }
   BagTutorial::onStart();
   Status::ControlUsed.add(this, &TutorialArrowController::controlUsed);
   callLater(this, &TutorialArrowController::showNextStep, kSecondsUntilAsked);

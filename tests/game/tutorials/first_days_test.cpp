@@ -12,6 +12,7 @@
 #include "game/inventory/windows/box_ui.h"
 #include "game/inventory/windows/inventory_window.h"
 #include "game/locations/location_loader.h"
+#include "game/quests/quest_values.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/start/locating.h"
 #include "game/store/boxes/gift_box_popup.h"
@@ -211,6 +212,10 @@ TEST_F(FirstDaysTest, WhoQuitsInTheMiddleOfALessonIsShownTheSameAgain) {
   give(Furniture_Stakes);
   comeBackAt("Main_OperationCleaning", "Place");
   EXPECT_TRUE(Status::Instance->BagTutorial->active());
+
+  Stored::kFlagTrainingNeed.set(false);
+  comeBackAt("Start_Wall", "Floor");
+  EXPECT_FALSE(Status::Instance->BuildingTutorial->active()) << "he did not want to be shown around";
 }
 
 TEST_F(FirstDaysTest, OnlyANewPlayerWaitsForHisFirstAxe) {
