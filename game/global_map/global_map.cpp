@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/content/content.h"
 #include "engine/core/scene.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
@@ -67,6 +68,15 @@ bool GlobalMap::CheckCurrentLocation(LocationNameKey locationName) {
   const auto journey = MapPath::LoadPath();
   const std::string name = textOf(locationName);
   return (journey && journey->targetLocation == name) || Stored::kCurrentLocation.getOr(SceneFiles::kHome) == name;
+}
+
+void GlobalMap::beginAt(SceneName scene) {
+  for (const auto* place : loadAssets<BaseMapLocationConfiguration>("map/locations")) {
+    if (!place->leadsTo(scene) || dynamic_cast<const InnerLocationConfiguration*>(place)) continue;
+    Stored::kCurrentLocation.set(textOf(place->nameKey));
+    place->sceneToLoad == scene ? Stored::kIsUndergroundLocation.remove() : Stored::kIsUndergroundLocation.set(true);
+    return;
+  }
 }
 
 void GlobalMap::SetCurrentLocationInfo(BaseMapLocationConfiguration* configuration) {

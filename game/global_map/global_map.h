@@ -31,6 +31,8 @@ class GlobalMap : public Component {
 
   // Whether the survivor is at that place or on his way to it.
   static bool CheckCurrentLocation(LocationNameKey locationName);
+  // When the survivor next sees the map, he stands where one gets into that scene.
+  static void beginAt(SceneName scene);
   // The current place becomes the past one.
   static void SetCurrentLocationInfo(BaseMapLocationConfiguration* configuration);
   static BaseMapLocationConfiguration* GetCurrentLocationInfo() { return _currentLocationConfiguration; }

@@ -84,10 +84,23 @@ const SettingLocation* GlobalSettingsLocations::settingOf(SceneName sceneName) {
   return Instance ? Instance->find(sceneName) : nullptr;
 }
 
+std::vector<const SettingLocation*> GlobalSettingsLocations::all() {
+  Init();
+  std::vector<const SettingLocation*> settings;
+  if (!Instance) return settings;
+  for (const auto list : Instance->lists()) {
+    for (const SettingLocation& setting : list) settings.push_back(&setting);
+  }
+  return settings;
+}
+
+std::array<std::span<const SettingLocation>, 4> GlobalSettingsLocations::lists() const {
+  return {locationsOnceGenerate, locationsAfterMoving, locationsAfterPastTime, locationsNearHome};
+}
+
 const SettingLocation* GlobalSettingsLocations::find(SceneName sceneName) const {
-  for (const auto* list :
-       {&locationsOnceGenerate, &locationsAfterMoving, &locationsAfterPastTime, &locationsNearHome}) {
-    if (const SettingLocation* setting = GetSettingLocationFrom(sceneName, *list)) return setting;
+  for (const auto list : lists()) {
+    if (const SettingLocation* setting = GetSettingLocationFrom(sceneName, list)) return setting;
   }
   return nullptr;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <span>
 #include <string>
 #include <vector>
@@ -24,6 +25,14 @@ struct TierLocationSpawnSettings {
   FIELDS(tier, spawnSettingsResources)
 };
 
+// Whoever is hit after its message is brought to the place with which it stands.
+struct Ambush {
+  std::string message;
+  std::string quest;  // that has to hear when he can escape
+
+  FIELDS(message, quest)
+};
+
 // What the game knows of one location before it is entered.
 struct SettingLocation {
   // Of its saves. All neighbours have their yard in one scene, and each has saves of his own: those of the neighbour he
@@ -46,9 +55,12 @@ struct SettingLocation {
   int creditsForErrand = 100;                   // and Larson
   bool isNewOnEachTrip = false;                 // even while a quest keeps other places as they are
   std::string ship;                             // that it lies on, by the name that calls her back to the map
+  std::vector<Ambush> ambushes;
+  std::string lootOfAmbushes;  // under which key he can win his things back there
 
   FIELDS(nameScene, number, minLVL, mapLocationConfiguration, spawnSettingsResources, tierLocationSpawnSettings,
-         IsUndegroundLocation, ResourcePathBackgroundInventory, capsForErrand, creditsForErrand, isNewOnEachTrip, ship)
+         IsUndegroundLocation, ResourcePathBackgroundInventory, capsForErrand, creditsForErrand, isNewOnEachTrip, ship,
+         ambushes, lootOfAmbushes)
 };
 
 using SettingLocationOneGenerate = SettingLocation;
@@ -63,6 +75,7 @@ class GlobalSettingsLocations : public Asset {
   static void Init();
   // Of the list in force; none, and no complaint, for a scene that is no location.
   static const SettingLocation* settingOf(SceneName sceneName);
+  static std::vector<const SettingLocation*> all();
 
   const SettingLocation* GetSettingLocation(SceneName nameScene) const;  // none is logged as an error
   static const SettingLocation* GetSettingLocationFrom(SceneName sceneName, std::span<const SettingLocation> settings);
@@ -80,5 +93,6 @@ class GlobalSettingsLocations : public Asset {
          locationsAfterMoving, locationsNearHome)
 
  private:
+  std::array<std::span<const SettingLocation>, 4> lists() const;
   const SettingLocation* find(SceneName sceneName) const;
 };

@@ -11,6 +11,7 @@
 #include "game/core/scene_files.h"
 #include "game/global_map/classic/outing.h"
 #include "game/global_map/free_energy_controller.h"
+#include "game/global_map/global_map.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/quests/controller/quests_controller.h"
@@ -21,18 +22,6 @@ REGISTER(SelectServer)
 namespace {
 
 constexpr double kSecondsBetweenLooks = 0.1;
-
-// From where on the map a scene can be reached that the survivor may not return to after dying there.
-struct WayBack {
-  SceneName scene;
-  const char* location;
-  bool isUnderground;
-};
-constexpr WayBack kWaysBack[] = {{SceneName::LevelJungleEasy, "Forest", false},
-                                 {SceneName::Hospital, "GhostTownHospital", true},
-                                 {SceneName::Nameless_cave, "NamelessCave", false},
-                                 {SceneName::Military_bunker, "Wasteland", true},
-                                 {SceneName::Station_Control_Centre, "Abandoned_observer_station", true}};
 
 bool isTutorial() {
   return Stored::kFlagTutorial.get();
@@ -89,11 +78,8 @@ void SelectServer::GetSceneName(const std::string& defaultSceneName) {
   } else if (blocked.empty()) {
     SceneNameStr = defaultSceneName;
   } else {
-    for (const WayBack& way : kWaysBack) {
-      if (parseEnum<SceneName>(blocked) != way.scene) continue;
-      Stored::kCurrentLocation.set(way.location);
-      if (way.isUnderground) Stored::kIsUndergroundLocation.set(true);
-    }
+    // He may not return there at once after dying there.
+    if (const auto scene = parseEnum<SceneName>(blocked)) GlobalMap::GlobalMap::beginAt(*scene);
     SceneNameStr = textOf(SceneName::MapScene);
   }
 }

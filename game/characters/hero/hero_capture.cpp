@@ -8,7 +8,9 @@
 #include "game/core/scene_name.h"
 #include "game/events/theft/loot_collection.h"
 #include "game/global_map/classic/outing.h"
+#include "game/global_map/global_map.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/locations/global_settings_locations.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/save/location_saver.h"
 #include "game/locations/scripts/external_loot_saver_by_key.h"
@@ -26,24 +28,6 @@ constexpr double kSecondsUnconscious = 3;
 constexpr double kSecondsUntilCarried = 0.5;
 constexpr double kSecondsAsleep = 1.5;
 
-const std::string kPrisonStash(Stored::kLootTakenInPrison.key);
-
-struct Capture {
-  const char* message;
-  SceneName destination;
-  const char* place;    // on the map
-  std::string stash{};  // under which key he can win his things back
-  bool isBelowPlace = false;
-  const char* quest = "";  // that has to hear when he can escape
-};
-
-const Capture kCaptures[] = {
-    {"OptionalCaptiveActivated", SceneName::Prison, "Prison", kPrisonStash, false, "Optional_Captive"},
-    {"OptionalCaptiveSecondActivated", SceneName::Prison, "Prison", kPrisonStash, false, "Optional_Captive2"},
-    {"HospitalTutorialSpawnAgrs", SceneName::Home, SceneFiles::kHome},
-    {"CN2_CaptiveActivated", SceneName::Nameless_cave, "NamelessCave", "CN2_NamelessCaveCollection"},
-    {"BH_CaptiveActivated", SceneName::Hospital, "GhostTownHospital", "BH_HospitalCollection", true}};
-
 InventoryManager::Items belongings() {
   InventoryManager::Items all = InventoryManager::GetItemInventory();
   for (const auto& item : InventoryManager::GetAllCurrentEquippableItemsInventory()) all.push_back(item);
@@ -52,33 +36,34 @@ InventoryManager::Items belongings() {
 
 // They leave him in the same moment, so that a game which ends before he is carried off has them once. Whoever is
 // caught again before he has his things back adds to them.
-void takeBelongings(const Capture& capture) {
-  if (capture.destination == SceneName::Home) return;  // he is only sent home, and his things with him
-  if (capture.destination == SceneName::Prison) {
-    ExternalLootSaverByKey::addByKey(capture.stash, belongings());
-  } else if (!capture.stash.empty()) {
-    LootCollection loot = LootCollection::Load(capture.stash);
+void takeBelongings(SceneName destination) {
+  const SettingLocation* place = GlobalSettingsLocations::settingOf(destination);
+  if (!place || place->lootOfAmbushes.empty()) return;  // he is only sent home, and his things with him
+  const std::string& key = place->lootOfAmbushes;
+  if (destination == SceneName::Prison) {
+    ExternalLootSaverByKey::addByKey(key, belongings());
+  } else {
+    LootCollection loot = LootCollection::Load(key);
     std::ranges::move(LootCollection::Of(belongings()).stolenItems, std::back_inserter(loot.stolenItems));
-    loot.Save(capture.stash);
+    loot.Save(key);
   }
   InventoryManager::RemoveAllItemsInventory(false);
   InventoryManager::RemoveAllCurrentEquippableItems(false);
 }
 
-void prepare(const Capture& capture) {
+void prepare(SceneName destination) {
   Classic::endOuting();
-  Captivity::kOnTheWayTo.set(capture.destination);
-  Stored::kCurrentLocation.set(capture.place);
-  capture.isBelowPlace ? Stored::kIsUndergroundLocation.set(true) : Stored::kIsUndergroundLocation.remove();
-  Resurrection::forgetWayDown(textOf(capture.destination));
-  if (capture.destination == SceneName::Prison) {
+  Captivity::kOnTheWayTo.set(destination);
+  GlobalMap::GlobalMap::beginAt(destination);
+  Resurrection::forgetWayDown(textOf(destination));
+  if (destination == SceneName::Prison) {
     Stored::kPrisonEventActive.set(true);
     LocationSaver::ClearSave(SceneName::Prison);
     Stored::kNeedClearPrisonLocationSave.set(true);
-  } else if (capture.destination == SceneName::Home) {
+  } else if (destination == SceneName::Home) {
     Stored::kFlagTutorial.set(false);
   }
-  takeBelongings(capture);
+  takeBelongings(destination);
 }
 
 // Nobody lies in wait any more for one who has beaten them. Others may still do so elsewhere.
@@ -103,7 +88,9 @@ Routine sleepItOff(PlayerMainCharacterController& hero) {
 }  // namespace
 
 void PlayerMainCharacterController::onEnable() {
-  for (const Capture& capture : kCaptures) QuestRuntime::listen(this, capture.message);
+  for (const SettingLocation* place : GlobalSettingsLocations::all()) {
+    for (const Ambush& ambush : place->ambushes) QuestRuntime::listen(this, ambush.message);
+  }
   QuestRuntime::listen(this, kSceneBegins);
   QuestRuntime::listen(this, kSceneEnds);
   QuestRuntime::listen(this, QuestRuntime::kStateChanged);
@@ -123,11 +110,12 @@ void PlayerMainCharacterController::OnMessage(const QuestRuntime::Message& messa
     PlayIdleAnimation();
     callLater(this, &PlayerMainCharacterController::PlayIdleAnimation, kSecondsOfScene);
   }
-  for (const Capture& capture : kCaptures) {
-    if (message.text != capture.message) continue;
+  for (const SettingLocation* place : GlobalSettingsLocations::all()) {
+    const auto ambush = std::ranges::find(place->ambushes, message.text, &Ambush::message);
+    if (ambush == place->ambushes.end()) continue;
     heroCaptureEnabled = true;
-    captureTransferToScene = capture.destination;
-    if (*capture.quest) Captivity::kCaptors.set(capture.quest);
+    captureTransferToScene = place->nameScene;
+    if (!ambush->quest.empty()) Captivity::kCaptors.set(ambush->quest);
   }
 }
 
@@ -135,8 +123,7 @@ void PlayerMainCharacterController::knockOut() {
   heroCaptureEnabled = false;
   // What he has laid before a trader or a follower comes back to him first, and goes with the rest.
   collapse();
-  const auto* capture = std::ranges::find(kCaptures, captureTransferToScene, &Capture::destination);
-  if (capture != std::end(kCaptures)) prepare(*capture);
+  prepare(captureTransferToScene);
   start(carryOff(captureTransferToScene));
 }
 
@@ -153,6 +140,5 @@ void Captivity::wakeThere() {
 }
 
 void Captivity::takeWhatReachedHim() {
-  const auto* capture = std::ranges::find(kCaptures, kOnTheWayTo.get(), &Capture::destination);
-  if (capture != std::end(kCaptures)) takeBelongings(*capture);
+  if (kOnTheWayTo.exists()) takeBelongings(kOnTheWayTo.get());
 }

@@ -17,7 +17,6 @@ REGISTER(PlayerCharacterBodyController)
 
 namespace {
 
-constexpr uint32_t kFestiveCostumes[] = {846, 847, 848, 850, 851, 852};
 constexpr Colour kGhost{0.7f, 0.9f, 1.2f, 0.35f};
 constexpr float kAboveGround = 0.03f;
 
@@ -46,7 +45,7 @@ void PlayerCharacterBodyController::dress() {
     if (!item || item->IsBroken()) continue;
     if (item->equipVisually) looks["Worn" + textOf(place)] = item->icon();
     covered.insert(item->UsedBodyParts.begin(), item->UsedBodyParts.end());
-    isFestive |= std::ranges::count(kFestiveCostumes, item->ID()) > 0;
+    isFestive |= item->isFestive;
   }
   if (isFestive) covered.insert(BodyParts::Beard);
   for (const BodyPartSettings& part : PartsSettings) {

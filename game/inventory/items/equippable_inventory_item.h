@@ -13,6 +13,7 @@ class EquippableInventoryItem : public InventoryItemBase {
   Ref<EquipmentType> equipmentType;
   Ref<Sound> playOnEquip;
   bool equipVisually = true;
+  bool isFestive = false;  // a costume with which his skin changes, too
   Vector3 equipmentPosition;
   Rotation equipmentRotation;
   uint32_t extendBySlots = 0;  // that a bag adds to the inventory
@@ -40,7 +41,7 @@ class EquippableInventoryItem : public InventoryItemBase {
   int Use() override;
   Object* Drop() override;
 
-  FIELDS(equipmentType, playOnEquip, equipVisually, equipmentPosition, equipmentRotation, extendBySlots)
+  FIELDS(equipmentType, playOnEquip, equipVisually, isFestive, equipmentPosition, equipmentRotation, extendBySlots)
 
  protected:
   void onBroken() override;
