@@ -90,7 +90,7 @@ void ObstacleCellController::standOnFloor() {
   const Vector3 place = object().position();
   const Cell cell = base->addressOf(place);
   if (base->cellAt(cell.mapI, cell.mapJ)) object().setPosition(place.atHeight(base->heightAt(cell)));
-  stepAside(kLooksForRoom);
+  if (!keepsPlace) stepAside(kLooksForRoom);
 }
 
 // Others who make room may shut him in meanwhile, so he looks again for some frames. Whoever had to step aside himself

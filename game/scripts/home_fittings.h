@@ -28,9 +28,13 @@ class CarpetHeroRelocate : public Component {
 // comes later than the buildings: it stands on the floor that lies there, or beside what is in its way.
 class ObstacleCellController : public Component {
  public:
+  bool keepsPlace = false;  // steps aside for nothing, as whoever sits at a table
+
   void onStart() override;
   void onEnable() override;
   int startOrder() const override;  // what is built stands by then
+
+  FIELDS(keepsPlace)
 
  private:
   void standOnFloor();

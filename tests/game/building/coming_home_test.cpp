@@ -5,12 +5,15 @@
 #include "game/building/windows/building_ui_controller.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/characters/hero/ways_to_things.h"
+#include "game/core/player/player_quests.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/spawners/night_guests.h"
+#include "game/quests/story/chapter_start.h"
 #include "game/quests/story/story_objects.h"
 #include "game/scripts/home_fittings.h"
+#include "quest_runtime/library.h"
 #include "tests/game/characters/hero/hero_test.h"
 #include "tests/long_run.h"
 
@@ -180,7 +183,9 @@ TEST_F(ComingHome, WhateverTheStoryPutsThereStandsWhereHeCanGetAtIt) {
         const std::string name = gate->object().name() + "/" + thing->object().name();
         const Vector3 spot = thing->object().position();
         EXPECT_TRUE(home > 0 || spot == ownPlaces[thing]) << name << " has moved for nothing";
-        if (home == 0 && canUse(*thing, *groundAtGate())) usable.insert(name);
+        const auto* room = thing->object().find<ObstacleCellController>();
+        const bool mayMove = !room || !room->keepsPlace;
+        if (home == 0 && mayMove && canUse(*thing, *groundAtGate())) usable.insert(name);
         if (!usable.contains(name)) continue;
         EXPECT_TRUE(canUse(*thing, *groundAtGate())) << "home " << home << ": " << name;
         EXPECT_GE(spot.y, base().heightAt(base().addressOf(spot)) - 0.1f) << "home " << home << ": " << name;
@@ -189,6 +194,22 @@ TEST_F(ComingHome, WhateverTheStoryPutsThereStandsWhereHeCanGetAtIt) {
     }
   }
   EXPECT_GT(usable.size(), 40u);
+}
+
+TEST_F(ComingHome, AtTheLastSupperEverybodyKeepsHisChairAlsoOnAFloor) {
+  begin("Home");
+  skipStoryTo("Epilogue");
+  giveQuest(QuestRuntime::findQuest("Epilogue"));
+  for (int j = 13; j <= 16; ++j) put("Floor", {base().maxI, j});
+  go("Home");
+  const Vector3 table = findObject("Laid")->position();
+  for (const char* guest : {"Sleeper", "Nora", "Jessica", "Vavo", "Kealoha", "Callisto", "Agata"}) {
+    const Vector3 seat = findObject("Those who stay")->parent()->descendant(guest)->position();
+    EXPECT_LT(distance(seat.atHeight(0), table.atHeight(0)), 2.4f) << guest;
+    const Object* chair = findObject(std::string("Chair of ") + guest);
+    EXPECT_TRUE(!chair || distance(chair->position(), seat) < 0.1f) << guest;
+  }
+  EXPECT_GT(findObject("Chair of Agata")->position().y, 0.3f);
 }
 
 TEST_F(ComingHome, WhoHasLaidFloorsAllAroundHimselfLaysOneUnderHisFeetButNoneOverWhatLiesThere) {
