@@ -70,7 +70,7 @@ void LocationExit::onStart() {
 void LocationExit::onAreaEnter(Collider& other) {
   if (!IsWork || LocationLoader::isChangingScene() || !isHerosObject(&other.object())) return;
   PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
-  if (PlayerMainCharacterController::IsArriving || (hero && hero->IsDying)) return;
+  if (PlayerMainCharacterController::IsArriving || (hero && hero->isDead())) return;
   isStrayedInto_ = hero && (hero->AutoFlag || hero->IsMovingToInteract || hero->IsMovingToAttack);
   if (isStrayedInto_) return;
   if (isAtHome()) {

@@ -11,6 +11,7 @@
 #include "game/core/saving/shared_values.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_manager.h"
+#include "game/quest_scenes/hero_placing.h"
 #include "game/quests/vendors/alchimist_quest_controller.h"
 #include "game/world/scripts/passages.h"
 #include "quest_runtime/journal.h"
@@ -56,9 +57,11 @@ void LocationSettings::placeHero(bool isExitinigBunkerOption) {
   const bool isPlaced = ofQuest && ofQuest->PlayerSpawnPosition;
   if (isPlaced) MovePlayerToGivenPosition(*ofQuest->PlayerSpawnPosition, ofQuest->PlayerSpawnLookAt);
 
-  // Who comes up from below is left to the scene's exit point, which asks again when it starts.
+  // Who comes up from below is left to the scene's exit point, which asks again when it starts. Until then he waits at
+  // the entrance, and not in the middle of whatever lies above the cave.
   const bool comesFromBelow = Stored::kBunkerEnter.get();
   if (comesFromBelow && !isExitinigBunkerOption) {
+    if (!FixBunkerEnter && PlayerSpawnPosition) putHeroOn(*PlayerSpawnPosition, nullptr);
     if (!FixBunkerEnter) return;
     Stored::kBunkerEnter.set(false);
   } else if (isPlaced) {

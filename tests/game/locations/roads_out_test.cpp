@@ -1,6 +1,7 @@
 #include "engine/physics/collider.h"
 #include "game/global_map/classic/outing.h"
 #include "game/locations/location_exit.h"
+#include "game/locations/location_settings.h"
 #include "game/locations/save/place_debts.h"
 #include "game/world/mechanisms/transport_trigger.h"
 #include "tests/game/world/world_test.h"
@@ -54,6 +55,26 @@ TEST_F(RoadsOutTest, WhicheverWayHeLeavesTheQuestsHearOfItAfterAllThatHasHappene
     const std::string here = kBareScene;
     EXPECT_EQ(news.all, Texts({"what was owed", here, here + " To " + road.whereTo}));
   }
+}
+
+// He was struck down on his way out, and the stick is still tilted.
+TEST_F(RoadsOutTest, NobodyWalksOutUnconscious) {
+  beginWith(R"({ "name": "Way", "LocationExit": { "SceneNameTo": "ColdBeach" } })");
+  QuestRuntime::send(nullptr, "CN2_CaptiveActivated");
+  hero().TakeDamage(1, DamageType::Hit, true, false, 0);
+  the<LocationExit>("Way").onAreaEnter(*hero().object().findBelow<Collider>());
+  EXPECT_FALSE(LocationLoader::isChangingScene());
+  advance(3.1);
+  arrive();
+  EXPECT_EQ(scenes().active().name(), "Nameless_cave");
+}
+
+TEST_F(RoadsOutTest, WhoComesUpFromACaveThatIsGoneIsAtTheEntranceFromTheFirstFrame) {
+  beginWith();
+  Stored::kBunkerEnter.set(true);
+  GameManager::Instance->LoadScene("LevelJungleEasy");
+  while (!LocationSettings::Instance || scenes().active().name() != "LevelJungleEasy") frame();
+  EXPECT_LT(distance(hero().object().position(), LocationSettings::Instance->PlayerSpawnPosition->position()), 2.5f);
 }
 
 }  // namespace
