@@ -91,7 +91,8 @@ void ObjectDissolveController::SetDissolveMaterial() {
 
 void ObjectDissolveController::SetDefaultMaterial() {
   for (const DissolveObject& part : dissolveObjects) {
-    if (part.mr) part.mr->materials = part.defaultMaterials;
+    // What was painted anew meanwhile stays so.
+    if (part.mr && part.mr->materials == part.dissolveMaterials) part.mr->materials = part.defaultMaterials;
     for (Material* twin : part.dissolveMaterials) discardMaterial(twin);
   }
   dissolveObjects.clear();

@@ -66,15 +66,15 @@ bool isRobbed(const InteractionObject& thing) {
 }
 
 // What he means first, of things that are about equally near.
-enum class Wish { ForQuest, Unsearched, Usual, Emptied };
+enum class Wish { ForQuest, Usual, Searched, Emptied };
 
 Wish wishFor(const InteractionObject& thing) {
   if (MarkOnUseButton::isMarked(thing)) return Wish::ForQuest;
   const BoxTrigger* box = boxOf(thing);
-  if (!box) return Wish::Unsearched;
   // At home he also lays things into them.
   const bool isHisOwn = GameManager::GetActiveSceneName() == SceneName::Home;
-  return box->FirstCheck ? Wish::Unsearched : isEmptied(*box) && !isHisOwn ? Wish::Emptied : Wish::Usual;
+  if (!box || box->FirstCheck || isHisOwn) return Wish::Usual;
+  return isEmptied(*box) ? Wish::Emptied : Wish::Searched;
 }
 
 void putWhatHeMeansFirst(std::vector<InteractionObject*>& nearestFirst) {

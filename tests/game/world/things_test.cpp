@@ -220,6 +220,21 @@ TEST_F(ThingsTest, OfThingsAboutEquallyNearWhatAQuestMarksComesFirstAndWhatIsEmp
   }
 }
 
+// Furniture stands close together there.
+TEST_F(ThingsTest, AtHomeTheNearestIsMeantAlsoWhereItIsHisChest) {
+  begin("Home");
+  const auto put = [](const char* thing, Vector3 beside) -> Object& {
+    return instantiate(*loadTemplate(thing), place() + beside, {});
+  };
+  const Object& chest = put("World/Box_Crate", {1, 0, 0});
+  put("World/Bonfire", {0, 0, 1.5f});
+  auto& things = *chest.find<BoxTrigger>();
+  things.AddItem(static_cast<uint32_t>(ItemName::Resources_Wood), 5, 0);
+  things.FirstCheck = false;
+  advance(0.6);
+  EXPECT_EQ(hero().interactionTarget, &chest);
+}
+
 TEST_F(ThingsTest, ASecondPressDoesNotBeginASearchAnew) {
   beginWith(R"({ "template": "World/Box_Crate", "position": [1, 0, 0] })");
   for (const double wait : {1.0, 0.8}) {

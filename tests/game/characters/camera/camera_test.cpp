@@ -56,11 +56,19 @@ TEST_F(HeroCamera, ALockerThatSomebodyHasPutThereTurnsClearToo) {
 }
 
 TEST_F(HeroCamera, WhatHidesHimTurnsClearAndIsSolidAgainWhenHeHasGone) {
-  const Model& screen = *findObject("Screen")->find<Model>();
+  Model& screen = *findObject("Screen")->find<Model>();
   EXPECT_LT(screen.shownTint().a, 0.3f);
   tilt(1, 0, 2);
   EXPECT_EQ(screen.shownTint().a, 1);
   EXPECT_EQ(screen.materials.front().get(), loadAsset<Material>("materials/Surface"));
+
+  // A door that he opens meanwhile gets another colour, and keeps it.
+  tilt(-1, 0, 2);
+  EXPECT_LT(screen.shownTint().a, 0.3f);
+  Material& green = copyMaterial(*screen.materials.front(), "Green");
+  screen.materials = {&green};
+  tilt(1, 0, 2);
+  EXPECT_EQ(screen.materials.front(), &green);
 
   // The camera of a cutscene may stand in the middle of it.
   camera().isFollowTarget = false;
