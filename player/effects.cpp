@@ -16,6 +16,7 @@
 namespace {
 
 constexpr int kSpritePixels = 128;
+constexpr float kPartOfWayInFront = 0.4f;  // from the camera; what stands in the world is lower than that
 constexpr float kFogHeight = 0.7f;
 constexpr float kPartOfDash = 0.6f;  // the rest is its gap
 constexpr float kNearestDrop = 9;    // one that is nearer looks no larger
@@ -187,6 +188,9 @@ void Effects::add(const WorldSprite& sprite, const Camera& camera) {
     kind = Kind::Picture;
     extent = {{picture.from.x, picture.to.y}, {picture.to.x, picture.from.y}};
   }
-  addSquare(sprite.object().position(), turn.right() * (sprite.size.x * scale.x / 2),
-            turn.up() * (sprite.size.y * scale.y / 2), sprite.colour, camera, sprite.drawOrder, kind, extent);
+  // Drawn smaller and nearer it looks the same, and nothing stands before it.
+  const float nearer = sprite.isInFront ? kPartOfWayInFront : 1;
+  const Vector3 eye = camera.object().position();
+  addSquare(lerp(eye, sprite.object().position(), nearer), turn.right() * (sprite.size.x * scale.x / 2 * nearer),
+            turn.up() * (sprite.size.y * scale.y / 2 * nearer), sprite.colour, camera, sprite.drawOrder, kind, extent);
 }

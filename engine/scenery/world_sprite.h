@@ -9,8 +9,9 @@ class WorldSprite : public Visual {
   Colour colour;
   Vector2 size{1, 1};
   bool facesCamera = false;
+  bool isInFront = false;  // nothing hides it
 
   Bounds localBounds() const override { return {{}, {size.x / 2, size.y / 2, 0}}; }
 
-  FIELDS(sprite, colour, size, facesCamera)
+  FIELDS(sprite, colour, size, facesCamera, isInFront)
 };

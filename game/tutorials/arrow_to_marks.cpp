@@ -1,42 +1,28 @@
 #include "game/tutorials/arrow_to_marks.h"
 
 #include <algorithm>
-#include <iterator>
 
 #include "engine/core/scene.h"
-#include "engine/navigation/navigation.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
 #include "game/core/scene_files.h"
 #include "game/locations/location_exit.h"
-#include "game/locations/map_marker.h"
-#include "game/quests/story/story_objects.h"
+#include "game/quests/tracker/track_quest_group.h"
 #include "game/tutorials/pointer_handler.h"
+#include "game/world/scene_effects.h"
+#include "quest_runtime/journal.h"
 
 REGISTER(ArrowToMarks)
+
+using QuestRuntime::QuestState;
 
 namespace {
 
 constexpr float kSecondsBetweenLooks = 0.3f;
 constexpr float kBesideMark = 3;
-constexpr float kMarkToGround = 3;
-constexpr float kTurnedCorner = 1.2f;
-constexpr float kCloseToMark = 4;  // as near as he gets to somebody in a cage
 
 float metresFromHero(Vector3 point) {
   return (point - heroObject()->position()).atHeight(0).length();
-}
-
-// Where he has to turn next on his way there; the place itself, if something still bars the way.
-Vector3 nextTurnTowards(Vector3 place) {
-  NavigationPath path;
-  const auto ground = navigation().nearest(place, kMarkToGround);
-  if (!ground || !navigation().findPath(heroObject()->position(), *ground, path) ||
-      (path.corners.back() - place).atHeight(0).length() > kCloseToMark)
-    return place;
-  const auto turn =
-      std::ranges::find_if(path.corners, [](Vector3 corner) { return metresFromHero(corner) > kTurnedCorner; });
-  return turn == path.corners.end() ? place : *turn;
 }
 
 // What a place has laid on messages may lead to a step that is over.
@@ -46,39 +32,44 @@ void silenceOthers(const PointerHandler& arrow) {
   }
 }
 
-// Of the sign over a spot; none, if a quest is only on offer there.
-std::string stepMarkedBy(const MapMarker& sign) {
-  const auto* gate = sign.markerSprite == "quest_mark" ? sign.object().findAbove<StoryGate>() : nullptr;
-  if (!gate) return "";
-  const auto step = std::ranges::find_if(gate->during, isStepActive);
-  return step == gate->during.end() ? "" : *step;
-}
-
 }  // namespace
 
 void ArrowToMarks::onStart() {
-  std::ranges::remove_copy_if(quests, std::back_inserter(unfinished_), isQuestSuccessful);
-  if (!unfinished_.empty()) start(lead());
+  finished_ = ledIn(QuestState::Successful);
+  start(lead());
 }
 
-std::optional<ArrowToMarks::Mark> ArrowToMarks::nearestMark() const {
-  std::optional<Mark> nearest;
-  for (const MapMarker* sign : findEvery<MapMarker>()) {
-    const std::string step = stepMarkedBy(*sign);
-    const Vector3 place = sign->getPosition();
-    if (std::ranges::count(quests, step.substr(0, step.find('/'))) &&
-        (!nearest || metresFromHero(place) < metresFromHero(nearest->place)))
-      nearest = {step, place};
+bool ArrowToMarks::isLedIn(const QuestRuntime::Quest& quest) const {
+  return std::ranges::count(quests, quest.id) || (quest.hasLabel("Side") && survivorLevel() < newcomerUntil);
+}
+
+std::vector<std::string> ArrowToMarks::ledIn(QuestState state) const {
+  std::vector<std::string> ids;
+  if (!playerJournal()) return ids;
+  for (const QuestRuntime::Quest* quest : playerJournal()->quests()) {
+    if (quest->state() == state && isLedIn(*quest)) ids.push_back(quest->id);
   }
-  return nearest;
+  return ids;
+}
+
+std::optional<StepMark> ArrowToMarks::nextMark(const std::vector<StepMark>& marks) const {
+  const std::string followed = TrackQuestGroup::followedQuest();
+  const auto rank = [&](const StepMark& mark) {
+    return std::pair(mark.quest() != followed, metresFromHero(mark.place));
+  };
+  std::optional<StepMark> next;
+  for (const StepMark& mark : marks) {
+    if (isLedIn(*playerQuest(mark.quest())) && (!next || rank(mark) < rank(*next))) next = mark;
+  }
+  return next;
 }
 
 // From home he goes when he likes, and from elsewhere when no other quest has a step there.
-std::optional<ArrowToMarks::Mark> ArrowToMarks::wayOut() const {
-  if (object().scene()->name() == SceneFiles::kHome || std::ranges::none_of(unfinished_, isQuestSuccessful) ||
-      std::ranges::any_of(findEvery<MapMarker>(), [](auto* sign) { return !stepMarkedBy(*sign).empty(); }))
+std::optional<StepMark> ArrowToMarks::wayOut() const {
+  const auto isNew = [this](const std::string& quest) { return !std::ranges::count(finished_, quest); };
+  if (object().scene()->name() == SceneFiles::kHome || std::ranges::none_of(ledIn(QuestState::Successful), isNew))
     return std::nullopt;
-  std::optional<Mark> nearest;
+  std::optional<StepMark> nearest;
   for (const LocationExit* exit : findEvery<LocationExit>()) {
     const Vector3 place = exit->object().position();
     if (!exit->GotoSubScene && (!nearest || metresFromHero(place) < metresFromHero(nearest->place)))
@@ -90,17 +81,18 @@ std::optional<ArrowToMarks::Mark> ArrowToMarks::wayOut() const {
 // Once he has stood before the mark of a step, he knows where it is.
 Routine ArrowToMarks::lead() {
   auto* arrow = object().findBelow<PointerHandler>();
-  Object& turn = createObject("Next turn", &object());
+  Object& goal = createObject("Goal", &object());
   std::string reached;
   for (; arrow; co_await seconds(kSecondsBetweenLooks)) {
-    std::optional<Mark> mark;
-    if (heroObject() && std::ranges::any_of(quests, isQuestActive)) mark = nearestMark();
-    if (heroObject() && !mark) mark = wayOut();
+    std::optional<StepMark> mark;
+    if (heroObject() && (!ledIn(QuestState::Active).empty() || ledIn(QuestState::Successful) != finished_)) {
+      const std::vector<StepMark> marks = stepMarksHere();
+      mark = marks.empty() ? wayOut() : nextMark(marks);
+    }
     if (mark && metresFromHero(mark->place) < kBesideMark) reached = mark->step;
     const bool isOnHisWay = mark && mark->step != reached;
-    arrow->ToSwitchPointer(isOnHisWay ? &turn : nullptr);
-    if (!isOnHisWay) continue;
-    turn.setPosition(nextTurnTowards(mark->place));
-    silenceOthers(*arrow);
+    if (isOnHisWay) goal.setPosition(mark->place);
+    arrow->ToSwitchPointer(isOnHisWay ? &goal : nullptr);
+    if (isOnHisWay) silenceOthers(*arrow);
   }
 }

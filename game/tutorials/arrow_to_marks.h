@@ -5,28 +5,31 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "game/quests/story/step_marks.h"
 
-class PointerHandler;
+namespace QuestRuntime {
+class Quest;
+enum class QuestState;
+}  // namespace QuestRuntime
 
 // Lets the arrow at the survivor's feet lead him to the mark of his step, around whatever is in the way, and out again
-// once he is done in a place. It hangs beside the arrow, and comes before the paths that a place has laid.
+// once he is done in a place. The task that the tracker shows comes first. It hangs beside the arrow, and comes before
+// the paths that a place has laid.
 class ArrowToMarks : public Component {
  public:
   void onStart() override;
 
   std::vector<std::string> quests;  // in which he is led; in the others he has learnt to read the small map
+  int newcomerUntil = 0;            // the level from which on he finds his way in side tasks, too
 
-  FIELDS(quests)
+  FIELDS(quests, newcomerUntil)
 
  private:
-  struct Mark {
-    std::string step;
-    Vector3 place;
-  };
-
   Routine lead();
-  std::optional<Mark> nearestMark() const;
-  std::optional<Mark> wayOut() const;
+  bool isLedIn(const QuestRuntime::Quest& quest) const;
+  std::vector<std::string> ledIn(QuestRuntime::QuestState state) const;
+  std::optional<StepMark> nextMark(const std::vector<StepMark>& marks) const;
+  std::optional<StepMark> wayOut() const;
 
-  std::vector<std::string> unfinished_;  // when he came
+  std::vector<std::string> finished_;  // when he came
 };

@@ -6,7 +6,8 @@
 #include "engine/core/clock.h"
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
-#include "engine/navigation/navigation_shape.h"
+#include "engine/navigation/navigation.h"
+#include "engine/scenery/camera.h"
 #include "engine/scenery/world_sprite.h"
 #include "game/characters/hero/ways_to_things.h"
 #include "game/core/if_present.h"
@@ -14,6 +15,7 @@
 #include "game/core/player/the_hero.h"
 #include "game/core/scene_name.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
+#include "game/quests/story/step_marks.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/world/scripts/goal_to_point.h"
 #include "quest_runtime/quest.h"
@@ -36,6 +38,43 @@ constexpr const char* kWithSurvivor = "WithSurvivor";
 constexpr const char* kAtTheWreck = "MainQuest_FallPoint_Spawn";
 constexpr const char* kHomeTutorialOver = "RickStaff";
 
+constexpr float kGoalToGround = 3;
+constexpr float kTurnedCorner = 1.2f;
+constexpr float kCloseToGoal = 8;  // the way ends at a cage, or at rocks that have come down
+
+constexpr float kGoalToMark = 2, kAnySide = 0.7f;
+
+constexpr float kFurtherBehindHim = 0.7f;
+
+float flatDistance(Vector3 one, Vector3 other) {
+  return (one - other).atHeight(0).length();
+}
+
+// Where he has to turn next; the goal itself, if something still bars the way.
+Vector3 nextTurnTowards(Vector3 goal) {
+  const Vector3 here = heroObject()->position();
+  NavigationPath path;
+  const auto ground = navigation().nearest(goal, kGoalToGround);
+  if (!ground || !navigation().findPath(here, *ground, path) || flatDistance(path.corners.back(), goal) > kCloseToGoal)
+    return goal;
+  const auto isAhead = [&](Vector3 corner) { return flatDistance(corner, here) > kTurnedCorner; };
+  const auto turn = std::ranges::find_if(path.corners, isAhead);
+  return turn == path.corners.end() ? goal : *turn;
+}
+
+bool isNearerThan(const Object& goal, const Object& next) {
+  return wayLength(heroObject()->position(), next.position(), kAllAreas) <
+         wayLength(goal.position(), next.position(), kAllAreas);
+}
+
+// What his step wants there can be done from any side of it.
+bool isBesideMarkOf(const Object& goal) {
+  return std::ranges::any_of(stepMarksHere(), [&](const StepMark& mark) {
+    const float fromGoal = flatDistance(mark.place, goal.position());
+    return fromGoal < kGoalToMark && flatDistance(mark.place, heroObject()->position()) < fromGoal + kAnySide;
+  });
+}
+
 }  // namespace
 
 void PointerHandler::onEnable() {
@@ -45,6 +84,7 @@ void PointerHandler::onEnable() {
   QuestRuntime::listen(this, kWithSurvivor, "Talked");
   QuestRuntime::listen(this, kAtTheWreck);
   if (!sprite) sprite = object().findBelow<WorldSprite>();
+  if (sprite && spriteRest_ == Vector3()) spriteRest_ = sprite->object().localPosition();
 }
 
 void PointerHandler::onStart() {
@@ -96,6 +136,7 @@ void PointerHandler::SetPointerOnPath(const Path& path) {
 // A goal point comes to the arrow's height, so that he walks into it on any floor. People stay where they are.
 void PointerHandler::ToSwitchPointer(Object* point) {
   goal = point;
+  nextCheck_ = 0;
   if (sprite) sprite->setEnabled(point);
   if (point && point->find<GoalToPoint>()) point->setPosition(point->position().atHeight(object().position().y));
 }
@@ -110,17 +151,23 @@ void PointerHandler::OnPointTriggerEnter(GoalToPoint& point) {
   if (!following) currentPath.clear();
 }
 
-// Whoever has gone past a point, and not through it, isn't sent back: from where he is, the next one is nearer.
+// Whoever has gone past a point, and not through it, isn't sent back.
 void PointerHandler::passOver() {
-  if (time().now() < nextCheck_) return;
-  nextCheck_ = time().now() + kSecondsBetweenChecks;
   const auto here = std::ranges::find_if(currentPath, [this](const auto& point) { return &point->object() == goal; });
-  if (here == currentPath.end() || here + 1 == currentPath.end()) return;
-  const Vector3 next = here[1]->object().position();
-  if (wayLength(heroObject()->position(), next, kAllAreas) >= wayLength(goal->position(), next, kAllAreas)) return;
+  if (here == currentPath.end()) return;
+  if (here + 1 == currentPath.end() ? !isBesideMarkOf(*goal) : !isNearerThan(*goal, here[1]->object())) return;
   GoalToPoint& passed = **here;
   OnPointTriggerEnter(passed);
   passed.object().setActive(false);
+}
+
+// The camera looks down at him from one side, and he covers some of the ground on the other.
+void PointerHandler::keepClearOf(const Object& hero) {
+  const Camera* camera = mainCamera();
+  if (!sprite || !camera) return;
+  const Vector3 away = (hero.position() - camera->object().position()).atHeight(0).normalised();
+  const float behindHim = std::max(0.0f, dot(object().forward(), away));
+  sprite->object().setLocalPosition(spriteRest_ + kForward * (kFurtherBehindHim * behindHim));
 }
 
 void PointerHandler::onLateFrame() {
@@ -128,9 +175,14 @@ void PointerHandler::onLateFrame() {
   if (!hero) return;
   object().setPosition(hero->position() + kUp * yUP);
   if (sprite) sprite->setEnabled(goal && !CutSceneManager::isShowing());
-  if (goal) passOver();
+  if (goal && time().now() >= nextCheck_) {
+    passOver();
+    nextCheck_ = time().now() + kSecondsBetweenChecks;
+    if (goal) turn_ = nextTurnTowards(goal->position());
+  }
   if (!goal) return object().setRotation(Rotation::looking(hero->forward()));
-  const Vector3 way = (goal->position() - object().position()).atHeight(0);
+  const Vector3 way = (turn_ - object().position()).atHeight(0);
   if (way.length() > 0)
     object().setRotation(slerp(object().rotation(), Rotation::looking(way), _rotationSpeed * time().delta()));
+  keepClearOf(*hero);
 }

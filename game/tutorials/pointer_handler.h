@@ -10,8 +10,9 @@
 class GoalToPoint;
 class WorldSprite;
 
-// The arrow at the survivor's feet that leads him along a path, from goal to goal. Messages choose the path: those that
-// content/story/arrow_paths.json names for it, or the one that it is called like.
+// The arrow at the survivor's feet that leads him along a path, from goal to goal, and on the way there around whatever
+// stands between. Messages choose the path: those that content/story/arrow_paths.json names for it, or the one that it
+// is called like.
 class PointerHandler : public Component, public QuestRuntime::MessageListener {
  public:
   using Path = std::vector<Ref<GoalToPoint>>;
@@ -41,7 +42,10 @@ class PointerHandler : public Component, public QuestRuntime::MessageListener {
   void showPath(const std::string& name);
   void leadToSurvivor();
   void passOver();
+  void keepClearOf(const Object& hero);
 
   Path currentPath;
+  Vector3 spriteRest_;
+  Vector3 turn_;  // where he has to turn next on his way to the goal
   double nextCheck_ = 0;
 };

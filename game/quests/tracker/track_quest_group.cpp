@@ -90,6 +90,18 @@ void TrackQuestGroup::rememberSelection(int page) {
   if (page < std::ssize(ids_)) storedSettings().setText(selectionKey(), ids_[page]);
 }
 
+std::string TrackQuestGroup::shown() const {
+  const int page = dynamicContent->scrollSnap->selected();
+  return page < std::ssize(ids_) ? ids_[page] : "";
+}
+
+bool TrackQuestGroup::turnTo(const std::string& id) {
+  if (!std::ranges::count(ids_, id)) return false;
+  storedSettings().setText(selectionKey(), id);
+  restoreSelection();
+  return true;
+}
+
 std::string TrackQuestGroup::followedQuest() {
   const std::string id = storedSettings().getText(kSelection + TrackQuestHUDController::currentToggleIndex());
   return isQuestActive(id) ? id : "";

@@ -44,6 +44,9 @@ class TrackQuestGroup : public Component {
   // Makes all panels anew.
   void RefreshTrackQuestScrollSnap(TrackQuestTypeQuest kind);
   bool isEmpty() const { return ids_.empty(); }
+  const std::vector<std::string>& ids() const { return ids_; }  // of the panels
+  std::string shown() const;                                    // the id of the panel in sight
+  bool turnTo(const std::string& id);                           // false, if there is no panel of that id
   void markSeen();
   TrackQuestHUDController& tracker() const;
 
@@ -66,7 +69,7 @@ class TrackQuestGroup : public Component {
   void rememberSelection(int page);
   void restoreSelection();
 
-  std::vector<std::string> ids_;  // of the panels
+  std::vector<std::string> ids_;
 };
 
 // The same for the tasks of the day.

@@ -165,6 +165,19 @@ void TrackQuestHUDController::SetOnCurrentToggle() {
   }
 }
 
+const TrackQuestGroup* TrackQuestHUDController::openGroup() const {
+  const auto open = std::ranges::find_if(toggles, [](const auto& tab) { return tab->group->object().active(); });
+  return open == toggles.end() ? nullptr : (*open)->group.get();
+}
+
+void TrackQuestHUDController::turnTo(const std::string& questID) {
+  const auto holdsIt = [&](const auto& tab) { return tab->group->turnTo(questID); };
+  const auto tab = std::ranges::find_if(toggles, holdsIt);
+  if (tab == toggles.end()) return;
+  (*tab)->toggle->setOn(true);
+  setCurrentToggleIndex((*tab)->typeQuest);  // it may have been open in place of an empty one
+}
+
 // An open tab with nothing behind it would leave him without a next step. The main road takes its place back as soon as
 // it goes on.
 void TrackQuestHUDController::leaveEmptiedTab() {

@@ -10,6 +10,7 @@
 #include "game/quests/tracker/track_quest_save_data.h"
 #include "quest_runtime/messages.h"
 
+class TrackQuestGroup;
 class TrackQuestToggle;
 namespace GameTasks {
 class BaseGameTask;
@@ -52,6 +53,8 @@ class TrackQuestHUDController : public Component, public QuestRuntime::MessageLi
   void UpdateCounters();
   void HideGlow(TrackQuestTypeQuest typeQuest);  // the player has seen what is there
   void SetOnCurrentToggle();
+  const TrackQuestGroup* openGroup() const;  // that of the open tab, if there is one
+  void turnTo(const std::string& questID);
 
   void ShowQuestsJournal(const std::string& questID);
   void ShowDailyTaskJournal(const std::string& taskID);

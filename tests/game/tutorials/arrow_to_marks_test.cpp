@@ -1,4 +1,7 @@
+#include <fmt/format.h>
+
 #include "game/core/player/player_quests.h"
+#include "game/quests/tracker/track_quest_hud_controller.h"
 #include "game/tutorials/pointer_handler.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
@@ -64,6 +67,42 @@ TEST_F(ArrowToMarksTest, WhoWalksPastAPointOfAPathIsNotSentBackToIt) {
   advance(5);
   ASSERT_TRUE(goal);
   EXPECT_EQ(goal->name(), "Far");
+}
+
+TEST_F(ArrowToMarksTest, APathLeadsRoundAWallAndEndsOnAnySideOfWhatIsMarked) {
+  content("quests/Chest.json",
+          R"({ "nodes": [{ "id": "Open", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
+  beginWith(R"(
+    { "template": "story/Arrow", "name": "Arrow", "PointerHandler": { "paths": { "Onwards": ["Before the chest"] } } },
+    { "name": "Wall", "position": [5, 0, 0], "NavigationObstacle": { "size": [1, 2, 10], "centre": [0, 1, 0] } },
+    { "template": "story/Goal", "name": "Before the chest", "position": [10, 0, 0], "SphereCollider": { "radius": 0.3 } },
+    { "template": "story/Mark", "position": [11, 0, 0], "StoryGate": { "during": ["Chest/Open"] } })");
+  giveQuest(QuestRuntime::findQuest("Chest"));
+  tellQuests(nullptr, "Onwards");
+  advance(1.5);
+  const Object& arrow = *findObject("Arrow");
+  EXPECT_GT(std::abs(arrow.forward().z), 0.5f);
+  legs().MoveTo({11, 0, 1.4f}, 0);
+  advance(12);
+  EXPECT_FALSE(arrow.find<PointerHandler>()->goal);
+}
+
+TEST_F(ArrowToMarksTest, ANewcomerIsLedInASideTaskAndFirstInTheOneThatTheTrackerShows) {
+  for (const char* id : {"Near", "Far"})
+    content(
+        fmt::format("quests/{}.json", id),
+        R"({ "labels": ["Side"], "nodes": [{ "id": "Do", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
+  beginWith(R"(
+    { "ArrowToMarks": { "newcomerUntil": 10 }, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
+    { "template": "story/Mark", "position": [6, 0, 0], "StoryGate": { "during": ["Near/Do"] } },
+    { "template": "story/Mark", "position": [-12, 0, 0], "StoryGate": { "during": ["Far/Do"] } })");
+  for (const char* id : {"Near", "Far"}) giveQuest(QuestRuntime::findQuest(id));
+  advance(1.5);
+  const Object& arrow = *findObject("Arrow");
+  EXPECT_GT(arrow.forward().x, 0.9f);
+  TrackQuestHUDController::Instance->turnTo("Far");
+  advance(2);
+  EXPECT_LT(arrow.forward().x, -0.9f);
 }
 
 }  // namespace
