@@ -108,6 +108,28 @@ TEST_F(TrackerAndJournalTest, TheTrackerCountsAlongAndRemembersWhatWasSeen) {
   EXPECT_TRUE(widget("MainPages").active()) << "an empty tab gives way";
 }
 
+TEST_F(TrackerAndJournalTest, TheTrackerTurnsToATaskOfThePlaceUnlessHisOwnHasAStepThere) {
+  write("Road", R"("labels": ["Main"])");
+  write("Errand", R"("labels": ["Side"])");
+  write("Other", R"("labels": ["Side"])");
+  const std::string stepOfRoad = R"({ "template": "story/Mark", "StoryGate": { "during": ["Road/Success"] } })";
+  const std::string stepOfOther = R"({ "template": "story/Mark", "StoryGate": { "during": ["Other/Success"] } })";
+  const auto shown = [] { return TrackQuestHUDController::Instance->openGroup()->shown(); };
+  beginWith();
+  for (const char* id : {"Road", "Errand", "Other"}) give(id);
+  advance(4);
+  EXPECT_EQ(shown(), "Road");
+
+  restart();
+  beginWith(stepOfOther);
+  advance(4);
+  EXPECT_EQ(shown(), "Other");
+  restart();
+  beginWith(stepOfRoad + "," + stepOfOther);
+  advance(4);
+  EXPECT_EQ(shown(), "Other") << "it has a step here, too";
+}
+
 TEST_F(TrackerAndJournalTest, SkippingTakesGoldOnlyForAQuestThatItEnds) {
   write("JohnnyBoat2WayAdditional1", R"("labels": ["Side"])");
   beginWith();

@@ -1,0 +1,59 @@
+#include "game/quests/tracker/task_of_place.h"
+
+#include <algorithm>
+
+#include "engine/core/scene.h"
+#include "game/locations/spawners/spawning.h"
+#include "game/quest_scenes/cutscenes/cut_scene_manager.h"
+#include "game/quests/story/step_marks.h"
+#include "game/quests/story/story_objects.h"
+#include "game/quests/tracker/track_quest_group.h"
+#include "game/quests/tracker/track_quest_hud_controller.h"
+#include "game/quests/tracker/track_quest_toggle.h"
+#include "quest_runtime/windows/quest_window.h"
+
+REGISTER(TaskOfPlace)
+
+namespace {
+
+constexpr float kSecondsUntilNextLook = 1;
+constexpr float kSecondsForNews = 1.5f;  // his arrival may begin a step, or bring a quest
+
+// Also one without a mark.
+bool hasStepHere(const std::string& quest) {
+  const auto isItsStep = [&](const std::string& step) {
+    return step.substr(0, step.find('/')) == quest && isStepActive(step);
+  };
+  return std::ranges::any_of(findEvery<StoryGate>(),
+                             [&](const StoryGate* gate) { return std::ranges::any_of(gate->during, isItsStep); }) ||
+         std::ranges::any_of(findEvery<StoryFight>(), isItsStep, &StoryFight::step);
+}
+
+// The main road comes first.
+std::string taskWithMarkHere(const TrackQuestHUDController& tracker) {
+  const std::vector<StepMark> marks = stepMarksHere();
+  for (const TrackQuestToggle* tab : tracker.toggles) {
+    for (const std::string& quest : tab->group->ids()) {
+      if (std::ranges::count(marks, quest, &StepMark::quest)) return quest;
+    }
+  }
+  return "";
+}
+
+}  // namespace
+
+Routine TaskOfPlace::turnTracker() {
+  auto& tracker = *object().find<TrackQuestHUDController>();
+  co_await locationIsReady(kSecondsUntilNextLook);
+  co_await seconds(kSecondsForNews);
+  for (; !hasLooked_; co_await seconds(kSecondsUntilNextLook)) {
+    if (CutSceneManager::isShowing() || QuestRuntime::QuestWindow::isAnyVisible()) continue;
+    const TrackQuestGroup* open = tracker.openGroup();
+    // Tasks of the day are done anywhere.
+    hasLooked_ = open && (open->typeQuest == TrackQuestTypeQuest::DailyTasksQuests || hasStepHere(open->shown()));
+    const std::string task = hasLooked_ ? "" : taskWithMarkHere(tracker);
+    if (task.empty()) continue;
+    tracker.turnTo(task);
+    hasLooked_ = true;
+  }
+}
