@@ -150,7 +150,7 @@ void TutorialMapArrowController::onEnable() {
   const auto glide = [this] {
     if (target && ViewDrag::Instance) ViewDrag::Instance->MoveSmoothlyCameraToPosition(target->position());
   };
-  callLater(glide, kSecondsUntilGlide, WhenHidden::Drop);
+  if (movesMap) callLater(glide, kSecondsUntilGlide, WhenHidden::Drop);
 }
 
 void TutorialMapArrowController::onLateFrame() {

@@ -90,7 +90,7 @@ class TimerActveCheck : public Component {
   Vector3 positionSave_;
 };
 
-// Points out a place to a new player, and brings it into sight.
+// Points out a place, and brings it into sight.
 class TutorialMapArrowController : public Component {
  public:
   void onEnable() override;
@@ -98,8 +98,9 @@ class TutorialMapArrowController : public Component {
 
   Ref<Object> target;
   Vector3 dPos;
+  bool movesMap = true;
 
-  FIELDS(target, dPos)
+  FIELDS(target, dPos, movesMap)
 };
 
 // Shows the way home between two of the first quests.

@@ -1,0 +1,30 @@
+#include "engine/platform/window.h"
+#include "engine/scenery/camera.h"
+#include "game/core/player/player_quests.h"
+#include "game/quests/tracker/track_quest_hud_controller.h"
+#include "quest_runtime/library.h"
+#include "tests/game/global_map/map_test.h"
+
+namespace {
+
+TEST_F(MapTest, TheMapMovesToTheTaskToWhichHeTurnsTheTracker) {
+  openMap();
+  const auto isInSight = [](const std::string& place) {
+    const Vector3 seen = mainCamera()->worldToScreen(spot(place).object().position());
+    return Area{{}, windowSize()}.contains({seen.x, seen.y});
+  };
+  for (const char* quest : {"Main_Brackets", "Main_adv_Crossing", "Side_Worms"})
+    giveQuest(QuestRuntime::findQuest(quest));
+  advance(1);
+  // One without an arrow is found, too.
+  const std::pair<const char*, const char*> cases[] = {
+      {"Main_adv_Crossing", "Plateau"}, {"Side_Worms", "Forest"}, {"Main_Brackets", "MinersVillage"}};
+  for (const auto& [quest, place] : cases) {
+    TrackQuestHUDController::Instance->turnTo(quest);
+    advance(4);
+    EXPECT_TRUE(isInSight(place)) << quest;
+  }
+  EXPECT_FALSE(isInSight("Plateau"));
+}
+
+}  // namespace
