@@ -7,6 +7,7 @@
 #include "engine/localisation/localisation.h"
 #include "engine/navigation/navigation.h"
 #include "engine/widgets/label.h"
+#include "engine/widgets/translation.h"
 #include "game/building/windows/building_hint_controller.h"
 #include "game/characters/base_character_controller.h"
 #include "game/core/if_present.h"
@@ -30,6 +31,8 @@ constexpr float kReachToCargo = 2;
 constexpr float kStopBeforeCargo = 0.3f;
 constexpr float kDamagePerBlow = 5;
 constexpr double kSecondsPerBlow = 1.5;
+
+constexpr const char* kTasks[] = {"Cargo/Wave1", "Cargo/Wave2", "Cargo/Wave3"};
 
 const Colour kColourOfPause{0, 1, 0, 1};
 const Colour kColourOfFight{1, 0, 0, 1};
@@ -120,6 +123,10 @@ void ViewRefWave::onFrame() {
   const Phase phase = waves->phase();
   const bool isTaken = phase == Phase::Won && (!waves->load->Loot || waves->load->Loot->IsCheked);
   setShown(plate, phase != Phase::Waiting && !isTaken);
+  if (task) {
+    task->object().parent()->setActive(phase == Phase::Pause || phase == Phase::Fight);
+    task->setTerm(kTasks[waves->refWaveData.CurrentWave]);
+  }
   txtTimers->setColour(phase == Phase::Fight ? kColourOfFight : kColourOfPause);
   txtTimers->setText(phase == Phase::Won ? localisation().textOrTerm("Cargo/TakeMeAway")
                                          : fmt::format("{:.2f}", waves->secondsLeft()));

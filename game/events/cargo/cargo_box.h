@@ -9,6 +9,7 @@
 class ContainerObject;
 class ExitLocationPopupController;
 class Label;
+class Translation;
 
 // The cargo that is defended. It calls the waves when the survivor comes near, and opens after the last of them, also
 // if the dead have beaten its case to pieces by then.
@@ -48,7 +49,7 @@ class AdditionalRefWaveEnemiesController : public EnemyMovementController {
   double nextBlow_ = 0;
 };
 
-// The clock above the cargo: green before a wave, red during it.
+// The clock above the cargo: green before a wave, red during it. Above it stands what he is to do meanwhile.
 class ViewRefWave : public Component {
  public:
   void ShowPopUpExit();  // what becomes of the cargo if he goes
@@ -57,8 +58,9 @@ class ViewRefWave : public Component {
 
   Ref<Object> plate;
   Ref<Label> txtTimers;
+  Ref<Translation> task;
   Ref<ExitLocationPopupController> popUpExit;
 
-  FIELDS(plate, txtTimers, popUpExit)
+  FIELDS(plate, txtTimers, task, popUpExit)
   OPERATIONS(ShowPopUpExit)
 };
