@@ -1,6 +1,7 @@
 #include "game/ui/hud/steps_back.h"
 
 #include <algorithm>
+#include <array>
 #include <functional>
 
 #include "engine/animation/clip_player.h"
@@ -11,6 +12,8 @@
 #include "engine/widgets/rectangle.h"
 #include "engine/widgets/widget_group.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/names/quest_names.h"
+#include "game/core/player/player_quests.h"
 #include "game/ui/hud/status.h"
 
 REGISTER(StepsBack)
@@ -25,6 +28,17 @@ constexpr float kReachOfMouse = 24;  // pixels
 bool isFighting() {
   const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
   return (hero && hero->HuntingEnemiesCount > 0) || (Status::Instance && Status::Instance->IsEnemyTargetVisible());
+}
+
+// A lesson speaks of parts of the HUD, and nobody looks for a key that he can hardly see.
+bool isLearning() {
+  if (isQuestActive(QuestIds::kBunkerTutorial)) return true;
+  const Status* hud = Status::Instance;
+  if (!hud) return false;
+  const std::array hints{hud->InteractionTutorial, hud->BagTutorial,      hud->QuestTutorial, hud->JoysticTutorial,
+                         hud->CraftTutorial,       hud->BuildingTutorial, hud->AutoTutorial,  hud->MailTutorial,
+                         hud->AttackTutorial,      hud->SneakTutorial};
+  return std::ranges::any_of(hints, [](const Ref<Object>& hint) { return hint && hint->activeInScene(); });
 }
 
 }  // namespace
@@ -45,7 +59,7 @@ bool StepsBack::isNeeded() {
   untilNextLook_ = kSecondsUntilNextLook;
   std::size_t looks = 0;
   const bool blinks = look(object(), looks);
-  return std::exchange(looks_, looks) != looks || blinks;
+  return std::exchange(looks_, looks) != looks || blinks || isLearning();
 }
 
 bool StepsBack::look(const Object& object, std::size_t& looks) const {

@@ -1,15 +1,21 @@
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/widget_group.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/ui/helpers/button_keys.h"
+#include "game/ui/hud/status.h"
 #include "game/ui/hud/upper_card.h"
+#include "quest_runtime/library.h"
+#include "quest_runtime/quest.h"
 #include "tests/game/ui/hud_test.h"
 
 namespace {
 
 class QuietHudTest : public HudTest {
  protected:
+  QuietHudTest() { hud().DisableJoysticHint(); }  // he knows how to walk
+
   static bool isFaint(std::string_view name) { return part(name).find<WidgetGroup>()->opacity() < 1; }
 };
 
@@ -30,6 +36,20 @@ TEST_F(QuietHudTest, WhatNothingHappensToStepsBackAndIsThereAtOnceWhenItIsNeeded
   PlayerMainCharacterController::Instance->HuntingEnemiesCount = 1;
   frame();
   EXPECT_FALSE(isFaint("QuestButton") || isFaint("AttackButton"));
+}
+
+TEST_F(QuietHudTest, NothingStepsBackBeforeTheFirstLessonsAreOver) {
+  input().moveMouse({640, 360});
+  giveQuest(QuestRuntime::findQuest("Bunker_Tutorial"));
+  advance(12);
+  EXPECT_FALSE(isFaint("BagButton") || isFaint("AttackButton"));
+  playerQuest("Bunker_Tutorial")->setState(QuestRuntime::QuestState::Successful);
+  Status::Instance->EnableSneakHint();
+  advance(12);
+  EXPECT_FALSE(isFaint("AttackButton")) << "a hint stands beside it";
+  Status::Instance->DisableSneakHint();
+  advance(12);
+  EXPECT_TRUE(isFaint("BagButton") && isFaint("AttackButton"));
 }
 
 TEST_F(QuietHudTest, WhoHasPlayedAnHourSeesAKeyOnlyUnderTheMouse) {
