@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/run.h"
+#include "engine/core/scene.h"
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
 #include "engine/navigation/navigation_obstacle.h"
@@ -30,6 +31,7 @@ namespace {
 
 constexpr const char* kPileKey = "pileRotation";  // of this device alone
 constexpr int kLooksForRoom = 6;
+constexpr float kBesideGuest = 1;
 constexpr float kBreadth = 0.2f, kHeightOfChest = 1;
 
 // From the gate, through his own doors.
@@ -89,7 +91,7 @@ void ObstacleCellController::standOnFloor() {
   if (!base || base->buildedItemsGO.empty()) return;
   const Vector3 place = object().position();
   const Cell cell = base->addressOf(place);
-  if (base->cellAt(cell.mapI, cell.mapJ)) object().setPosition(place.atHeight(base->heightAt(cell)));
+  if (base->cellAt(cell.mapI, cell.mapJ)) moveTo(place.atHeight(base->heightAt(cell)));
   if (!keepsPlace) stepAside(kLooksForRoom);
 }
 
@@ -97,10 +99,25 @@ void ObstacleCellController::standOnFloor() {
 // lets everybody pass.
 void ObstacleCellController::stepAside(int looks) {
   if (!isWithinReach(object()) || isBuiltOver(object().position())) {
-    if (const auto ground = groundWithWayOut(object().position(), &object())) object().setPosition(*ground);
+    if (const auto ground = groundWithWayOut(object().position(), &object())) moveTo(*ground);
     for (NavigationObstacle* own : object().findAllBelow<NavigationObstacle>()) own->carves = false;
   }
   if (looks > 1) callLater([this, looks] { stepAside(looks - 1); }, 0, WhenHidden::Drop);
+}
+
+void ObstacleCellController::moveTo(Vector3 place) {
+  if (object().position() != to_) from_ = object().position();
+  object().setPosition(to_ = place);
+}
+
+Vector3 ObstacleCellController::wayAsideFrom(Vector3 place) {
+  const ObstacleCellController* nearest = nullptr;
+  const auto away = [&](const ObstacleCellController& guest) { return (guest.from_ - place).atHeight(0).length(); };
+  for (const ObstacleCellController* guest : findEvery<ObstacleCellController>()) {
+    const bool isStillThere = guest->object().position() == guest->to_;
+    if (isStillThere && away(*guest) < kBesideGuest && (!nearest || away(*guest) < away(*nearest))) nearest = guest;
+  }
+  return nearest ? nearest->to_ - nearest->from_ : Vector3();
 }
 
 void ObstacleForBuilding::onStart() {

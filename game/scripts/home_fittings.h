@@ -28,6 +28,9 @@ class CarpetHeroRelocate : public Component {
 // comes later than the buildings: it stands on the floor that lies there, or beside what is in its way.
 class ObstacleCellController : public Component {
  public:
+  // How far whoever was to stand there has moved: what hangs over him goes with him.
+  static Vector3 wayAsideFrom(Vector3 place);
+
   bool keepsPlace = false;  // steps aside for nothing, as whoever sits at a table
 
   void onStart() override;
@@ -39,8 +42,10 @@ class ObstacleCellController : public Component {
  private:
   void standOnFloor();
   void stepAside(int looks);
+  void moveTo(Vector3 place);
 
   bool hasStarted_ = false;
+  Vector3 from_, to_;
 };
 
 // Grass and pebbles that make way for what is built on their cell.

@@ -212,6 +212,25 @@ TEST_F(ComingHome, AtTheLastSupperEverybodyKeepsHisChairAlsoOnAFloor) {
   EXPECT_GT(findObject("Chair of Agata")->position().y, 0.3f);
 }
 
+TEST_F(ComingHome, TheMarkOverAGuestWhoHasToStepAsideGoesWithHim) {
+  begin("Home");
+  const Vector3 spot{-5, 0, 5};
+  base().BuildingDataModel->ClearCollection();
+  base().EnterToBuildingMode({});
+  const Cell middle = base().addressOf(spot);
+  const Footprint room{middle.mapI - 1, middle.mapJ - 1, middle.mapI + 1, middle.mapJ + 1};
+  for (int j = room.firstJ; j <= room.lastJ; ++j)
+    for (int i = room.firstI; i <= room.lastI; ++i) put("Floor", {i, j});
+  enclose(room, "Wall");
+  base().ExitFromBuildingMode();
+  go("Home");
+  const Object& mark = instantiate(*loadTemplate("story/Sign"), spot, {});
+  const Object& guest = instantiate(*loadTemplate("story/Person"), spot, {});
+  advance(1);
+  EXPECT_GT(distance(guest.position(), spot), 1);
+  EXPECT_LT(distance(guest.position(), mark.position()), 0.1f);
+}
+
 TEST_F(ComingHome, WhoHasLaidFloorsAllAroundHimselfLaysOneUnderHisFeetButNoneOverWhatLiesThere) {
   begin("Home");
   base().BuildingDataModel->ClearCollection();
