@@ -100,7 +100,10 @@ void TutorialArrowController::OnMessage(const QuestRuntime::Message& message) {
     callLater(this, &TutorialArrowController::showWhereItIsTold, kSecondsUntilAsked);
   }
   if (hud && message.text == bagMessage) showHudHint(hud->BagTutorial);
-  if (message.text == medicineMessage) pointAtCell(InventoryManager::FindItemInventory(ItemName::Heal_FirstAidKit));
+  if (message.text == medicineMessage) {
+    hasNewMedicine_ = true;
+    if (Framework::General::UI::isOpen<InventoryWindow>()) bagShown();
+  }
   if (message.text == placedMessage) {
     callLater([this] { QuestRuntime::sendComposite(this, "DeactivateBuildArrow"); }, kSecondsUntilPlaced);
   }
@@ -152,7 +155,11 @@ void TutorialArrowController::pointAtCell(const InventoryItemBase* item) {
 }
 
 void TutorialArrowController::bagShown() {
-  if (!isChestOpen()) pointAtCell(toBePlaced());
+  if (isChestOpen()) return;
+  const InventoryItemBase* item = toBePlaced();
+  if (!item && std::exchange(hasNewMedicine_, false))
+    item = InventoryManager::FindItemInventory(ItemName::Heal_FirstAidKit);
+  pointAtCell(item);
 }
 
 void TutorialArrowController::bagHidden() {

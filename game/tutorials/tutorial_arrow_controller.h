@@ -86,6 +86,7 @@ class TutorialArrowController : public BagTutorial, public QuestRuntime::Message
   void pointAt(const Component& widget);
   void hidePointer();
 
+  bool hasNewMedicine_ = false;  // and has not seen where it lies
   Ref<Object> hudHint_;
   Ref<Object> pointer_;  // over the blueprints
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/scene.h"
+#include "engine/localisation/localisation.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/controls/scroll_view.h"
 #include "engine/widgets/image.h"
@@ -70,6 +71,16 @@ void DiaryWindow::onCreate() {
 void DiaryWindow::onEnable() {
   if (DiaryController::Instance) DiaryController::Instance->FixStates();
   SortToggles();
+  localisation().changed.add(this, &DiaryWindow::writeAnew);
+}
+
+void DiaryWindow::onDisable() {
+  localisation().changed.remove(this);
+}
+
+void DiaryWindow::writeAnew() {
+  const auto chosen = std::ranges::find_if(toggles, [](const auto& entry) { return entry->toggle->isOn(); });
+  if (chosen != toggles.end()) CreateNotes((*chosen)->id);
 }
 
 void DiaryWindow::SortToggles() {

@@ -50,6 +50,7 @@ class DiaryWindow : public Component {
 
   void onCreate() override;
   void onEnable() override;
+  void onDisable() override;
 
   Ref<DiaryToggle> chapterToggle;
   Ref<ScrollView> toggleScroll;
@@ -59,6 +60,8 @@ class DiaryWindow : public Component {
   FIELDS(chapterToggle, toggleScroll, chapterPage, noChapters)
 
  private:
+  void writeAnew();  // in another language
+
   std::vector<Ref<DiaryToggle>> toggles;
 };
 

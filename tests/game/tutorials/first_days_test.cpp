@@ -106,6 +106,17 @@ TEST_F(FirstDaysTest, TheBandageIsTaughtFromTapToTapAndDamagedProgressBeginsAnew
   EXPECT_EQ(HospitalTutorialManager::Instance->hospitalTutorialProgress[HospitalTutorialStep::TutorialUse], 1);
 }
 
+TEST_F(FirstDaysTest, WhereTheFirstAidKitLiesIsShownWhenTheBagOpens) {
+  beginWith(R"({ "TutorialArrowController": {} })");
+  give(Heal_FirstAidKit);
+  tellQuests(nullptr, "FirstAidTaken");
+  advance(0.3);
+  EXPECT_EQ(shownHint(), "");
+  openBag();
+  advance(0.3);
+  EXPECT_EQ(shownHint(), "selectItemHint");
+}
+
 TEST_F(FirstDaysTest, InTheBunkerHeFallsOnceAndNoBlowIsHisLast) {
   wakeUpInTheBunker();
   EXPECT_EQ(hero().Health, 70);

@@ -57,6 +57,10 @@ TEST_F(DiaryTest, AChapterOpensWithItsFirstQuestOnceAndClosesWithAllOfThem) {
   const auto* page = journal().findBelow<DiaryChapterPage>();
   ASSERT_TRUE(page && page->isRunning());
   EXPECT_EQ(page->chapterName->term(), "Diary/ChapterName02");
+  localisation().setLanguage("Русский");
+  frame();
+  EXPECT_NE(page->chapterGoal->text().find(localisation().textOrTerm("Diary/ChapterGoal02")), std::string::npos);
+  localisation().setLanguage("English");
   playerJournal()->hideWindow();
 
   finish("One");
