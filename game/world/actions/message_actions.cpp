@@ -1,5 +1,9 @@
 #include "game/world/actions/message_actions.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+
 #include "engine/core/log.h"
 #include "engine/core/run.h"
 #include "engine/widgets/translation.h"
@@ -9,7 +13,10 @@
 #include "game/ui/hud/status.h"
 #include "game/ui/world/bubbles.h"
 #include "game/world/scene_effects.h"
+#include "quest_runtime/journal.h"
 #include "quest_runtime/quest.h"
+
+using QuestRuntime::Quest;
 
 REGISTER(BaseEventOnApplyInteraction)
 REGISTER(QuestStartOnApplyInteraction)
@@ -35,9 +42,35 @@ namespace {
 
 constexpr int kLastLevelOfFirstStage = 5;
 
+std::vector<Quest*> questsThatCount(const std::vector<std::string>& news) {
+  std::vector<Quest*> counting = playerJournal() ? playerJournal()->quests() : std::vector<Quest*>();
+  std::erase_if(counting, [&](const Quest* quest) {
+    const auto isAwaited = [&](const QuestRuntime::CounterMessage& awaited) {
+      return std::ranges::any_of(
+          news, [&](const auto& text) { return awaited.matches(QuestRuntime::composite(text), *quest); });
+    };
+    return quest->state() != QuestRuntime::QuestState::Active ||
+           std::ranges::none_of(quest->counters,
+                                [&](const auto& counter) { return std::ranges::any_of(counter.messages, isAwaited); });
+  });
+  return counting;
+}
+
+// A tag of the quest that has counted it.
+std::string tagOf(const Object& thing) {
+  return fmt::format("Counted {} {:.1f} {:.1f}", thing.name(), thing.position().x, thing.position().z);
+}
+
 }  // namespace
 
+void BaseEventOnApplyInteraction::onEnable() {
+  const auto hasCountedIt = [tag = tagOf(object())](const Quest* quest) { return !quest->tag(tag).empty(); };
+  if (!deactiveObjects.empty() && std::ranges::any_of(questsThatCount(sendMessages), hasCountedIt))
+    setShown(deactiveObjects, false);
+}
+
 void BaseEventOnApplyInteraction::OnApply() {
+  for (Quest* quest : questsThatCount(sendMessages)) quest->setTag(tagOf(object()), "1");
   for (const auto& quest : questsStart) giveQuest(quest);
   for (const std::string& message : sendMessages) {
     if (!message.empty()) tellQuests(this, message);

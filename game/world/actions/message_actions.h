@@ -12,10 +12,12 @@ class Quest;
 
 // What a scene puts beside an interaction object to give it a part in the story. Each does one thing when that is used.
 
-// Starts quests, sends messages and hides objects.
+// Starts quests, sends messages and hides objects. Those stay away for as long as a quest runs that has counted one of
+// the messages, so that each thing counts once.
 class BaseEventOnApplyInteraction : public EventOnApplyInteraction {
  public:
   void OnApply() override;
+  void onEnable() override;
 
   std::vector<Ref<QuestRuntime::Quest>> questsStart;
   std::vector<std::string> sendMessages;

@@ -187,6 +187,38 @@ TEST_F(SideLinesTest, SleepersWhoWereWokenStayAwakeUntilHeComesBack) {
   EXPECT_TRUE(isQuestActive(kErrand));
 }
 
+TEST_F(SideLinesTest, WhatAQuestHasCountedIsNotThereAgainUntilHeTakesItAnew) {
+  struct Count {
+    const char *quest, *place;
+    std::vector<const char*> things;
+  };
+  const Count counts[] = {{"Side_Worms", "LevelJungleEasy", {"First worm", "Second worm", "Third worm"}},
+                          {"Side_AgataDucks", "Flooded_Village", {"Duck1", "Duck2", "Duck3", "Duck4"}}};
+  begin("Home");
+  for (const auto& [id, place, things] : counts) {
+    SCOPED_TRACE(id);
+    const auto left = [&] {
+      return std::ranges::count_if(things, [](const char* name) { return findObject(name) != nullptr; });
+    };
+    giveQuest(findQuest(id));
+    go(place);
+    liveOn(1);
+    const auto all = std::ssize(things);
+    EXPECT_EQ(left(), all);
+    findObject(things[0])->find<InteractionObject>()->ApplyInteraction();
+    liveOn(3);
+    QuestRuntime::sendComposite(nullptr, std::string(QuestRuntime::kStateChanged) + ":Another:Active");
+    EXPECT_EQ(left(), all - 1);
+    go("Home");
+    go(place);
+    EXPECT_EQ(left(), all - 1);
+    playerJournal()->remove(id);
+    giveQuest(findQuest(id));
+    EXPECT_EQ(left(), all);
+    go("Home");
+  }
+}
+
 TEST_F(SideLinesTest, WhoDiesOverJanesCartonHasLeftThePlaceToo) {
   begin("Home");
   GameManager::Instance->SaveLVL(30, true);
