@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/core/scene.h"
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
+#include "engine/navigation/navigation_obstacle.h"
 #include "engine/physics/physics.h"
 #include "game/building/building_item_controller.h"
 #include "game/core/interaction/interaction_object.h"
@@ -17,6 +19,7 @@ constexpr float kHeightOfHand = 0.7f;
 constexpr float kBesideCell = 1.5f, kBesideCellToGround = 0.7f;
 constexpr float kShortOfReach = 0.4f;  // what covers several cells has a longer reach
 constexpr float kStepBackFromThing = 0.1f;
+constexpr float kFarthestBar = 4, kPartOfLook = 0.05f;
 
 float flatDistance(Vector3 one, Vector3 other) {
   return (one - other).atHeight(0).length();
@@ -42,10 +45,26 @@ bool isBuilt(const Object& thing) {
   return thing.find<BuildingItemController>();
 }
 
-// Furniture is out of his reach behind what he has built, anything else behind whatever is solid.
+// A shut door and fallen rocks are no colliders: they only stand in the way of walkers.
+bool isBarredBetween(const Object& thing, Vector3 from, Vector3 to) {
+  return std::ranges::any_of(findEvery<NavigationObstacle>(), [&](const NavigationObstacle* obstacle) {
+    const Object& other = obstacle->object();
+    const bool isThere = obstacle->isRunning() && flatDistance(other.position(), from) < kFarthestBar;
+    if (!isThere || other.isBelow(thing) || thing.isBelow(other) || other.find<Agent>()) return false;
+    const Matrix toIt = other.toWorld().inverse();
+    const Bounds place{obstacle->centre, obstacle->size / 2};
+    for (float part = 0; part <= 1; part += kPartOfLook) {
+      if (place.contains(toIt.point(lerp(from, to, part)))) return true;
+    }
+    return false;
+  });
+}
+
+// Furniture is out of his reach behind what he has built, anything else behind whatever is solid or shut.
 bool isWallBetween(const InteractionObject& thing, Vector3 place) {
   const Vector3 point = thing.GetObjectPoint().position() + kUp * kHeightOfHand;
   const Vector3 way = (place - point).atHeight(0);
+  if (!isBuilt(thing.object()) && isBarredBetween(thing.object(), point, point + way)) return true;
   const auto hits = physics().castRayThrough({point, way.normalised()}, {.length = way.length(), .areas = Areas::Skip});
   return std::ranges::any_of(hits, [&](const RayHit& hit) {
     const Object& solid = hit.object();

@@ -1,6 +1,7 @@
 #include "engine/localisation/localisation.h"
 #include "engine/navigation/navigation_obstacle.h"
 #include "engine/text/strings.h"
+#include "game/characters/hero/ways_to_things.h"
 #include "game/core/windows/ui_window.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/world/boxes/box_trigger.h"
@@ -218,6 +219,19 @@ TEST_F(ThingsTest, OfThingsAboutEquallyNearWhatAQuestMarksComesFirstAndWhatIsEmp
     EXPECT_EQ(hero().interactionTarget, findObject(wanted));
     mark->setActive(false);
   }
+}
+
+TEST_F(ThingsTest, NobodyReachesThroughAShutDoor) {
+  beginWith(
+      R"({ "name": "Left", "position": [-16, 0, 3], "NavigationObstacle": { "size": [30.4, 2, 0.3] }, "BoxCollider": { "size": [30.4, 4, 0.3] } },
+               { "name": "Right", "position": [16, 0, 3], "NavigationObstacle": { "size": [30.4, 2, 0.3] }, "BoxCollider": { "size": [30.4, 4, 0.3] } },
+               { "template": "World/Door_Key", "position": [0, 0, 3] }, { "template": "World/Box_Crate", "position": [0, 0, 3.8] })");
+  stepTo({0, 0, 2});
+  advance(0.5);
+  EXPECT_FALSE(placeToUse(the("Box_Crate"), place(), hero().navAgent->areas));
+  the<DoorObject>("Door_Key").OpenDoor();
+  advance(3);
+  EXPECT_TRUE(placeToUse(the("Box_Crate"), place(), hero().navAgent->areas));
 }
 
 // Furniture stands close together there.
