@@ -160,10 +160,15 @@ uint32_t ObjectSaverLoader::sizeFor(const Collection& collection, const std::vec
 void ObjectSaverLoader::Restore(const ItemRecord& record, Collection& collection) {
   const Ref<InventoryItemBase> item = record.create();
   const OpenForAll open(collection);
-  const bool keepsPlace =
-      (craftingLayout || dynamic_cast<SkillbarUI*>(&collection)) && !collection.itemAt(record.index);
-  const bool isBack = (keepsPlace && collection.SetItem(record.index, item, true)) ||
-                      (collection.CanAddItem(*item) && collection.AddItem(item));
+  const bool isPocket = dynamic_cast<SkillbarUI*>(&collection);
+  const bool keepsPlace = (craftingLayout || isPocket) && !collection.itemAt(record.index);
+  // What suits none of his pockets any more lies in the bag, which has been read before them.
+  Collection* bag = isPocket && collection.FindFirstEmptySlot(item) < 0
+                        ? InventoryManager::GetBestLootCollectionForItem(*item)
+                        : nullptr;
+  Collection& home = bag ? *bag : collection;
+  const bool isBack =
+      (keepsPlace && collection.SetItem(record.index, item, true)) || (home.CanAddItem(*item) && home.AddItem(item));
   if (isBack) return;
   destroyNow(&item->object());
   if (dynamic_cast<CharacterUI*>(&collection)) return takenOff.push_back(record);

@@ -76,6 +76,13 @@ TEST_F(SavedItemsTest, WhatIsNoMedicineLeavesTheMedicinePocketForAnother) {
   begin();
   EXPECT_EQ(carried(*pockets), "5 Wood");
   EXPECT_FALSE(pockets->itemAt(2));
+
+  restart([] {
+    storedSettings().setText("Collection_Skillbar", "ID=149&amount=1;ID=149&index=1&amount=1;ID=149&index=2&amount=1");
+  });
+  begin();
+  EXPECT_EQ(carried(*pockets), "1 Pistol, 1 Pistol");
+  EXPECT_EQ(carried(*bag), "1 Pistol");
 }
 
 TEST_F(SavedItemsTest, OneBrokenRecordCostsNothingElse) {
