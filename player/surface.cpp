@@ -140,7 +140,8 @@ void Surface::setSilhouette(Colour colour) {
 void Surface::_updateRenderQueue(Ogre::RenderQueue* queue) {
   SimpleRenderable::_updateRenderQueue(queue);
   const std::string& scheme = Ogre::MaterialManager::getSingleton().getActiveScheme();
-  const bool isSeen = scheme == Ogre::MaterialManager::DEFAULT_SCHEME_NAME;
+  const bool isSeen =
+      scheme != Materials::kShadowScheme && scheme != Materials::kMirrorScheme && scheme != Materials::kLitMirrorScheme;
   if (hiddenPart_ && showsHiddenPart_ && isSeen && !clear_)
     queue->addRenderable(hiddenPart_.get(), queueWhileSolid_ - 1);
   if (nearestFaces_ && scheme != Materials::kShadowScheme) queue->addRenderable(nearestFaces_.get(), kQueueOfClear - 1);
