@@ -127,6 +127,8 @@ Routine DiaryController::ShowWindow(std::string id) {
   for (double calmSince = time().realNow(); time().realNow() < calmSince + kSecondsOfCalm;) {
     co_await nextFrame();
     if (!isPutOff && LocationLoader::isChangingScene()) co_return;
+    // Whoever has looked for himself needn't be shown.
+    if (playerJournal() && playerJournal()->window().isVisible()) co_return;
     if (!isItsTime()) calmSince = time().realNow();
   }
   if (!playerJournal()) co_return;

@@ -81,6 +81,25 @@ TEST_F(DiaryTest, AChapterOpensWithItsFirstQuestOnceAndClosesWithAllOfThem) {
   EXPECT_EQ(state(), DiaryState::Successful);
 }
 
+TEST_F(DiaryTest, WhatWasPutOffInHisFirstHourOpensLaterUnlessHeHasLookedForHimself) {
+  for (const bool hasLooked : {false, true}) {
+    restart([] { storedSettings().clear(); });
+    arriveWithStory();
+    PlayerPrefsExtend::SetInt("SecondsPlayed", 0);
+    giveQuest(asset("One"));
+    advance(1);
+    go("Home");
+    advance(4);
+    EXPECT_FALSE(journal().activeInScene());
+    if (hasLooked) openDiary();
+    frame();
+    playerJournal()->hideWindow();
+    PlayerPrefsExtend::SetInt("SecondsPlayed", 3600);
+    advance(4);
+    EXPECT_EQ(journal().activeInScene(), !hasLooked);
+  }
+}
+
 TEST_F(DiaryTest, AChapterWithoutAFirstQuestKeepsItsNumberAndIsNotListed) {
   arriveWithStory();
   QuestsController::Instance->mainQuestsList.back().superBonus = true;
