@@ -169,9 +169,13 @@ void Agent::move(Vector3 offset) {
   putAt(isHeadOn ? stepAside(mesh, place_, offset, areas) : reached);
 }
 
+bool Agent::isLinkAhead() const {
+  return std::ranges::find(path_.jumps, next_) != path_.jumps.end();
+}
+
 void Agent::arriveAtCorner() {
   if (goesToLastCorner()) return;
-  bool jump = std::ranges::find(path_.jumps, next_) != path_.jumps.end();
+  const bool jump = isLinkAhead();
   Vector3 corner = nextCorner();
   ++next_;
   rest_ = goesToLastCorner() ? 0 : std::max(0.0f, rest_ - distance(corner, nextCorner()));
@@ -183,7 +187,9 @@ void Agent::arriveAtCorner() {
 void Agent::completeLink() {
   if (!onLink_) return;
   onLink_ = false;
-  auto place = navigation().ground().nearest(linkEnd_, kReach, areas);
+  // Whoever has brought him across may have set him down beside the end.
+  const Vector3 here = object().position();
+  auto place = navigation().ground().nearest(distance(here, linkEnd_) < kReach ? here : linkEnd_, kReach, areas);
   onMesh_ = place.has_value();
   if (place) putAt(*place);
   if (hasPath() && nextCorner() == linkEnd_) arriveAtCorner();

@@ -75,6 +75,7 @@ class Agent : public Component {
   void putAt(const MeshPoint& place);
   void arriveAtCorner();
   Vector3 nextCorner() const { return path_.corners[next_]; }
+  bool isLinkAhead() const;
   bool goesToLastCorner() const { return next_ + 1 >= static_cast<int>(path_.corners.size()); }
 
   MeshPoint place_;

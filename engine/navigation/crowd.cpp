@@ -20,7 +20,8 @@ constexpr float kSquare = 4;  // the side of a square of the ground, and how far
 constexpr int kSquares = 1024;
 constexpr int kMostNeighbours = 6;
 constexpr float kCornerReach = 0.2f;
-constexpr float kHeldUp = 0.7f;  // of a step, when no more is left of it
+constexpr float kLinkReach = 0.7f;  // two who want to cross at once would push each other off its very start
+constexpr float kHeldUp = 0.7f;     // of a step, when no more is left of it
 constexpr float kArrived = 0.02f;
 constexpr float kCatchingUp = 1.5f;  // metres a second, when the mesh has shifted
 
@@ -113,8 +114,10 @@ void Crowd::keepPaths(NavigationMesh& mesh, const std::vector<Agent*>& agents, i
 
 Vector3 Crowd::wantedVelocity(Agent& agent, float seconds) {
   if (!agent.hasPath() || agent.stopped_) return {};
-  float near = cornerReach(agent, seconds);
-  while (!agent.goesToLastCorner() && !agent.onLink_ && flatDistance(agent.place_.point, agent.nextCorner()) < near) {
+  const float near = cornerReach(agent, seconds);
+  while (!agent.goesToLastCorner() && !agent.onLink_ &&
+         flatDistance(agent.place_.point, agent.nextCorner()) <
+             (agent.isLinkAhead() ? std::max(near, kLinkReach) : near)) {
     agent.arriveAtCorner();
   }
   Vector3 way = (agent.nextCorner() - agent.place_.point).atHeight(0);

@@ -157,6 +157,11 @@ Routine BaseMovementController::CheckRemainingDistance() {
   co_await nextFrame();
 
   while (navAgent->isRunning() && navAgent->isOnMesh()) {
+    if (jumpsNow()) {
+      co_await nextFrame();
+      before = object().position();
+      continue;
+    }
     const float left = navAgent->remainingDistance();
     if (!navAgent->isPathPending() && left <= stoppingDistance + kArrivalSlack) break;
     // Whoever was put somewhere else has no use for the rest of his way.

@@ -56,6 +56,8 @@ class BaseMovementController : public Component {
   virtual bool huntsTheHero() const { return false; }  // at all
   virtual bool isHuntingNow() const { return false; }
   virtual bool isInJump() const { return false; }
+  // Whether he is in the air, or takes off because the ground ends before him.
+  virtual bool jumpsNow() { return false; }
 
   void onCreate() override;
   void onFrame() override;

@@ -30,6 +30,9 @@ constexpr float kAlarmSeconds = 0.9f;
 constexpr float kAtHome = 0.5f;
 constexpr float kSameGoal = 0.01f;
 constexpr float kLandingReach = 1;
+constexpr float kLongestTakeOff = 0.5f, kLongestLanding = 0.8f;
+constexpr float kSpread = 0.8f;
+constexpr float kReachFromTheAir = 2;
 constexpr float kHeightOfLeap = 1;  // over a fence
 
 void destroyHidden(Object& parent) {
@@ -57,9 +60,17 @@ void EnemyMovementController::onCreate() {
 }
 
 void EnemyMovementController::onStart() {
+  comeDown();
   Stop();
   takeUpSpeed();
   DestroyInactiveRendereres();
+}
+
+// Whoever was saved in the middle of a leap has no ground under him.
+void EnemyMovementController::comeDown() {
+  if (!navAgent || MovingSpeed == 0 || navAgent->isOnMesh()) return;
+  const auto ground = navigation().nearest(object().position(), kReachFromTheAir, navAgent->areas);
+  if (ground) object().setPosition(*ground);
 }
 
 // The parts that chance has not given him are never needed again.
@@ -75,14 +86,14 @@ void EnemyMovementController::onFrame() {
 
   distanceToPlayer = distance(object().position(), hero->object().position());
   showVisualsIfNear();
-  if (IsDead()) return;
+  if (IsDead() || isInJump()) return;  // nobody thinks twice in the air
   if (hero->isDead()) return giveUp();
   Hero::IsArriving ? pauseHunt() : hunt(*hero);
 }
 
 // While nobody sees the survivor, as in a cutscene, whoever was after him waits where he is.
 void EnemyMovementController::pauseHunt() {
-  if (!isHunting || isJumping) return;
+  if (!isHunting || isInJump()) return;
   recoverFromAttack();
   CloseRangeAttack(false);
   if (State == CharacterState::Moving) ChangeState(CharacterState::Idle);
@@ -168,7 +179,7 @@ bool EnemyMovementController::noticesHero() {
 
 // On his way the walk itself turns him.
 void EnemyMovementController::faceAhead(const Object& prey) {
-  if (isHunting && State != CharacterState::Moving && !performingSpecialAttack && !isJumping) turnTo(prey.position());
+  if (isHunting && State != CharacterState::Moving && !performingSpecialAttack) turnTo(prey.position());
 }
 
 bool EnemyMovementController::chase(BaseCharacterController& prey) {
@@ -179,15 +190,16 @@ bool EnemyMovementController::chase(BaseCharacterController& prey) {
 }
 
 bool EnemyMovementController::attack(BaseCharacterController& prey, float distanceToHunt) {
+  if (isInJump()) return false;
   if (isSpecialAttackAvailable()) {
     ChangeState(CharacterState::Attacking);
     SpecialAttack();
     return true;
   }
-  if (isJumping || distanceToHunt > CloseAttackRange || isLineBlocked(object(), prey.object(), CloseAttackRange)) {
+  if (distanceToHunt > CloseAttackRange || isLineBlocked(object(), prey.object(), CloseAttackRange)) {
     CloseRangeAttack(false);
     // Near enough, but round a corner: he has to come round it.
-    return canWalk() && !isJumping && chase(prey);
+    return canWalk() && chase(prey);
   }
   ChangeState(CharacterState::Attacking);
   face(prey.object().position());
@@ -256,10 +268,9 @@ void EnemyMovementController::SpecialAttackCompleted() {
 
 bool EnemyMovementController::MoveTo(Vector3 position, float stopAt) {
   if (IsDead() || !navAgent || distance(object().position(), position) < stopAt) return false;
-  if (State == CharacterState::Moving) {
-    if (jumpsNow()) return true;
-    if (distance(position, moveToPosition) < kSameGoal && navAgent->path().complete()) return true;
-  }
+  if (jumpsNow()) return State == CharacterState::Moving;
+  if (State == CharacterState::Moving && distance(position, moveToPosition) < kSameGoal && navAgent->path().complete())
+    return true;
   if (!navigation().findPath(object().position(), position, tmpPath, navAgent->areas) || !tmpPath.complete()) {
     ChangeState(CharacterState::Idle);
     return false;
@@ -271,8 +282,7 @@ bool EnemyMovementController::MoveTo(Vector3 position, float stopAt) {
 
 bool EnemyMovementController::MoveToPlayer(float stopAt) {
   if (IsDead() || !navAgent) return false;
-  if (State == CharacterState::Moving && jumpsNow()) return true;
-  isJumping = false;
+  if (jumpsNow()) return State == CharacterState::Moving;
   const NavigationPath& path = characterController->PathToPlayer();
   const bool leadsOn = path.complete() || (goesAsFarAsHeCan && !path.corners.empty() &&
                                            distance(object().position(), path.corners.back()) > kNearPoint);
@@ -297,35 +307,39 @@ void EnemyMovementController::takeUpSpeed() {
   if (animator && strideSpeed > 0) animator->setValue(kPace, navAgent->speed / strideSpeed);
 }
 
-// Whether he is in the air, or takes off because the ground ends before him.
 bool EnemyMovementController::jumpsNow() {
-  if (!isJumping && navAgent->isOnLink() && animator) {
-    isJumping = true;
+  if (!jump_ && State == CharacterState::Moving && navAgent->isOnLink()) jump_ = start(JumpingRoutine());
+  return isInJump();
+}
+
+// He gets across whatever comes between: a blow may take him out of the clips that tell when he takes off and has
+// landed, and somebody may stop him in the air.
+Routine EnemyMovementController::JumpingRoutine() {
+  const Vector3 from = object().position(), end = navAgent->linkEnd();
+  // Not all of them come down on the same spot.
+  const Vector3 aside = cross(kUp, (end - from).atHeight(0).normalised()) * dice().between(-kSpread, kSpread);
+  const Vector3 to = navigation().trace(end, end + aside, navAgent->areas).point;
+  jumpStarted = hasLanded_ = false;
+  if (animator) {
+    animator->resetTrigger("JumpEnd");
     animator->setTrigger("Jump");
   }
-  return isJumping;
-}
+  for (float waited = 0; !jumpStarted && waited < kLongestTakeOff; waited += time().delta()) co_await nextFrame();
+  if (IsDead()) co_return;
 
-Routine EnemyMovementController::JumpingRoutine() {
-  if (State == CharacterState::Moving && navAgent->isOnLink()) {
-    const Vector3 from = object().position();
-    const Vector3 to = navAgent->linkEnd();
-    face(to);
-    for (float progress = 0; progress <= 1 && !IsDead(); progress += JumpingSpeed * time().delta()) {
-      object().setPosition(lerp(from, to, progress) + kUp * (kHeightOfLeap * 4 * progress * (1 - progress)));
-      co_await nextFrame();
-    }
-    object().setPosition(navigation().nearest(to, kLandingReach, navAgent->areas).value_or(to));
-    if (IsDead()) co_return;
-    navAgent->completeLink();
-    navAgent->stop();
+  face(to);
+  for (float progress = 0; progress <= 1 && !IsDead(); progress += JumpingSpeed * time().delta()) {
+    object().setPosition(lerp(from, to, progress) + kUp * (kHeightOfLeap * 4 * progress * (1 - progress)));
+    co_await nextFrame();
   }
-  animator->setTrigger("JumpEnd");
-}
+  object().setPosition(navigation().nearest(to, kLandingReach, navAgent->areas).value_or(to));
+  if (IsDead()) co_return;
 
-void EnemyMovementController::JumpEnded() {
-  isJumping = false;
-  if (navAgent) navAgent->resume();
+  navAgent->completeLink();
+  navAgent->stop();
+  if (animator) animator->setTrigger("JumpEnd");
+  for (float waited = 0; !hasLanded_ && waited < kLongestLanding; waited += time().delta()) co_await nextFrame();
+  if (State == CharacterState::Moving) navAgent->resume();
 }
 
 void EnemyMovementController::ChangeState(CharacterState newState) {

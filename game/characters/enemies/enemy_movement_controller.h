@@ -31,12 +31,13 @@ class EnemyMovementController : public BaseMovementController {
 
   // Clips call these.
   virtual void AttackCompleted();
-  void JumpStarted() { start(JumpingRoutine()); }
-  void JumpEnded();
+  void JumpStarted() { jumpStarted = true; }
+  void JumpEnded() { hasLanded_ = true; }
 
   bool huntsTheHero() const override { return true; }
   bool isHuntingNow() const override { return isHunting; }
-  bool isInJump() const override { return isJumping; }
+  bool isInJump() const override { return static_cast<bool>(jump_); }
+  bool jumpsNow() override;
 
   int startOrder() const override { return 1; }  // once his looks are drawn
   void onCreate() override;
@@ -86,16 +87,18 @@ class EnemyMovementController : public BaseMovementController {
   Ref<EnemyAudioController> enemyAudioController;
   bool canSwitchAttack = true;  // no blow is under way
   bool performingSpecialAttack = false;
-  bool isJumping = false;
 
  private:
+  void comeDown();
   void DestroyInactiveRendereres();
   void hunt(BaseCharacterController& hero);
   void showAlarm();
   void giveUp();
-  bool jumpsNow();
   Routine JumpingRoutine();
 
+  RoutineHandle jump_;
+  bool jumpStarted = false;  // his feet have left the ground
+  bool hasLanded_ = false;
   bool isCounted_ = false;
   std::int64_t attackFrame_ = -1;  // in which his last attack was asked of the animator
 };

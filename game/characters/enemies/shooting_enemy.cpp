@@ -66,10 +66,6 @@ void EnemyMovementControllerShooting::HauntPlayer(BaseCharacterController& prey,
   if (prevTargetToHunt != &prey) canSwitchAttack = true;
   prevTargetToHunt = &prey;
   recoverFromAttack();
-  if (isJumping) {
-    MoveToPlayer(kNearHero);
-    return;
-  }
 
   // However a walk has ended, he is free again.
   if (State != CharacterState::Moving) onRelocation = false;

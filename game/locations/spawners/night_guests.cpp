@@ -110,7 +110,7 @@ void AdditionalControllerNightGuests::onStart() {
 
 void AdditionalControllerNightGuests::onFrame() {
   PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
-  if (!hero || !ngScript || IsDead()) return;
+  if (!hero || !ngScript || IsDead() || isInJump()) return;
   BaseMovementController::onFrame();
   distanceToPlayer = distance(object().position(), hero->object().position());
   recoverFromAttack();
