@@ -58,8 +58,9 @@ TEST_P(SavedGames, ArePlayedOnToTheEndOfTheirChapter) {
 }
 
 INSTANTIATE_TEST_SUITE_P(OfEarlierVersions, SavedGames,
-                         testing::Values("01", "02", "03", "04", "05", "06", "06_fallen", "07", "08", "08_captive",
-                                         "09", "10", "10_fetched", "12", "14", "after"),
+                         testing::Values("01", "02", "03", "03_raided", "04", "05", "05_followed", "05_half_built",
+                                         "06", "06_fallen", "07", "07_fallen_below", "08", "08_captive", "09", "10",
+                                         "10_fetched", "12", "14", "after"),
                          [](const auto& run) { return "Chapter_" + std::string(run.param); });
 
 }  // namespace
