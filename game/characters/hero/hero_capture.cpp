@@ -38,14 +38,14 @@ InventoryManager::Items belongings() {
 // caught again before he has his things back adds to them.
 void takeBelongings(SceneName destination) {
   const SettingLocation* place = GlobalSettingsLocations::settingOf(destination);
-  if (!place || place->lootOfAmbushes.empty()) return;  // he is only sent home, and his things with him
-  const std::string& key = place->lootOfAmbushes;
   if (destination == SceneName::Prison) {
-    ExternalLootSaverByKey::addByKey(key, belongings());
-  } else {
-    LootCollection loot = LootCollection::Load(key);
+    ExternalLootSaverByKey::addByKey(std::string(Stored::kLootTakenInPrison.key), belongings());
+  } else if (place && !place->lootOfAmbushes.empty()) {
+    LootCollection loot = LootCollection::Load(place->lootOfAmbushes);
     std::ranges::move(LootCollection::Of(belongings()).stolenItems, std::back_inserter(loot.stolenItems));
-    loot.Save(key);
+    loot.Save(place->lootOfAmbushes);
+  } else {
+    return;  // he is only sent home, and his things with him
   }
   InventoryManager::RemoveAllItemsInventory(false);
   InventoryManager::RemoveAllCurrentEquippableItems(false);
