@@ -8,6 +8,7 @@
 #include "game/characters/base_character_controller.h"
 #include "game/characters/camera/camera_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/core/interaction/interaction_object.h"
 #include "game/world/resource_controller.h"
 
 REGISTER(ObjectDissolveController)
@@ -22,12 +23,23 @@ constexpr float kSecondsBetweenNewThings = 1;
 constexpr float kSlimmest = 0.6f, kDeepest = 3;  // a pole hides nobody; one walks about in what is deeper
 constexpr float kHighestFoot = 1.2f;
 
+bool isFigure(const Model* model) {
+  return model->shownLook() && model->shownLook()->skeleton;
+}
+
+// A locker turns clear together with its door.
+Object& wholeThing(const Model& part) {
+  Object* whole = part.object().parent();
+  const bool isWhole =
+      whole && whole->find<InteractionObject>() && std::ranges::none_of(whole->findAllBelow<Model>(), &isFigure);
+  return isWhole ? *whole : part.object();
+}
+
 bool hidesPeople(const Model& model) {
   const Object& object = model.object();
   if (object.findAbove<ObjectDissolveController>() || (object.parent() && object.parent()->findAbove<Model>()))
     return false;
-  const Look* look = model.shownLook();
-  if (!look || look->skeleton || object.findAbove<BaseCharacterController>()) return false;
+  if (!model.shownLook() || isFigure(&model) || object.findAbove<BaseCharacterController>()) return false;
   const Bounds box = model.bounds();
   const Vector3 size = box.size();
   return box.highest().y > ObjectDissolveController::kHidingHeight && box.lowest().y < kHighestFoot &&
@@ -63,8 +75,8 @@ void ObjectDissolveController::DissolveObjects(bool isDissolve) {
   if (!isRunning() || std::exchange(isDissoveObjects, isDissolve) == isDissolve) return;
   dissolveObjectRoutine.stop();
   dissolveObjectRoutine = start(DissolveObjectRoutine(isDissolve));
-  // A ring around nothing would look like something to pick up.
-  if (auto* ring = object().find<ResourceController>()) ring->hideWith(isDissolve);
+  // A ring around a tree that one hardly sees would look like something to pick up.
+  if (auto* ring = object().find<ResourceController>(); ring && isSlim) ring->hideWith(isDissolve);
 }
 
 Routine ObjectDissolveController::DissolveObjectRoutine(bool isDissolve) {
@@ -117,7 +129,10 @@ Routine ObjectDissolveCameraController::lookForHighThings() {
     for (Visual* visual : Shown<Visual>::all()) {
       if (auto* model = dynamic_cast<Model*>(visual); model && hidesPeople(*model)) high.push_back(model);
     }
-    for (const Model* model : high) model->object().add<ObjectDissolveController>();
+    for (const Model* model : high) {
+      Object& thing = wholeThing(*model);
+      if (!thing.find<ObjectDissolveController>()) thing.add<ObjectDissolveController>();
+    }
   }
 }
 

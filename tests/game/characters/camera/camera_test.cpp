@@ -52,7 +52,7 @@ TEST_F(HeroCamera, ALockerThatSomebodyHasPutThereTurnsClearToo) {
   Object& locker = instantiate(*loadTemplate("World/Cupboard_Locker"));
   locker.setPosition(place() + Vector3{0.7f, 0, -0.7f});
   advance(1.5);
-  EXPECT_LT(locker.findBelow<Model>()->shownTint().a, 0.3f);
+  for (const Model* part : locker.findAllBelow<Model>()) EXPECT_LT(part->shownTint().a, 0.3f) << part->object().name();
 }
 
 TEST_F(HeroCamera, WhatHidesHimTurnsClearAndIsSolidAgainWhenHeHasGone) {
