@@ -58,7 +58,14 @@ void StoryGate::onStart() {
 
 void StoryGate::OnMessage(const QuestRuntime::Message&) {
   seeWhoIsNeeded();
+  if (isShown_ && isOpen() && activeSteps() == shownDuring_) return;
   if (isOpen() || !stays) show(isOpen());
+}
+
+std::vector<std::string> StoryGate::activeSteps() const {
+  std::vector<std::string> active;
+  std::ranges::copy_if(during, std::back_inserter(active), isStepActive);
+  return active;
 }
 
 void StoryGate::seeWhoIsNeeded() {
@@ -74,6 +81,8 @@ bool StoryGate::isOpen() const {
 }
 
 void StoryGate::show(bool shown) {
+  isShown_ = shown;
+  shownDuring_ = activeSteps();
   for (Object* child : object().children()) {
     const bool isLeft = std::ranges::any_of(leftToScripts_, [&](const auto& left) { return left.get() == child; });
     if (!shown || !isLeft) child->setActive(shown || (!isLeft && isOpenedAndNotEmpty(*child)));

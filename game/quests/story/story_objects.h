@@ -16,7 +16,7 @@
 bool isStepActive(std::string_view step);
 
 // Its children are there only at some time of the story, or always but for some of it where it names nothing but
-// `unless`. One that begins switched off is left to the script that switches it on, and a box that he has opened stays
+// `unless`. What is put away during a step stays away until the next one. One that begins switched off is left to the script that switches it on, and a box that he has opened stays
 // for as long as something lies in it.
 class StoryGate : public Component, public QuestRuntime::MessageListener {
  public:
@@ -38,8 +38,11 @@ class StoryGate : public Component, public QuestRuntime::MessageListener {
   void OnMessage(const QuestRuntime::Message&) override;
   void show(bool shown);
   void seeWhoIsNeeded();
+  std::vector<std::string> activeSteps() const;
 
   bool isElsewhere_ = false;
+  bool isShown_ = false;
+  std::vector<std::string> shownDuring_;  // of its steps
   std::vector<Ref<Object>> leftToScripts_;
 };
 

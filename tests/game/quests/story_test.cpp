@@ -287,6 +287,9 @@ TEST_F(StoryTest, AGateOpensForAllButThoseWhomAScriptLetsIn) {
   skipStoryTo("Main_Camp");
   EXPECT_TRUE(gate.child("Guest")->active());
   EXPECT_FALSE(gate.child("Later guest")->active());
+  gate.child("Guest")->setActive(false);
+  giveQuest(QuestRuntime::findQuest("Side_Census"));
+  EXPECT_FALSE(gate.child("Guest")->active()) << "whom a script has sent away, no other quest calls back";
 }
 
 TEST_F(StoryTest, WhatHeHasPutIntoRicksBoatOutlastsTheFirstQuest) {
