@@ -5,6 +5,7 @@
 #include "engine/animation/animator.h"
 #include "engine/content/content.h"
 #include "engine/core/clock.h"
+#include "engine/core/per_run.h"
 #include "engine/core/scene.h"
 #include "engine/maths/rounding.h"
 #include "engine/physics/collider.h"
@@ -24,8 +25,15 @@ REGISTER(SlamAttack)
 namespace {
 
 constexpr float kMarkSeconds = 1;
-constexpr float kSecondsToImpact = 1.2f;  // as in the clip
+constexpr float kSecondsToImpact = 1.65f;  // as in the clip
+constexpr float kPartOfPlainBlow = 0.5f;
+constexpr float kPlainBlowsHeldBack = 2;      // from one heavy blow to the next, in a fight at close quarters
+constexpr double kSecondsBetweenMarks = 2.5;  // of all who surround him, so that he gets to strike, too
+constexpr float kLongestCourtesy = 1;         // seconds that whoever has just had his turn leaves to the others
 constexpr const char* kMarkOfBlow = "Enemies/parts/MarkOfBlow";
+
+constexpr double kLongAgo = -10;
+PerRun<double> lastMark(kLongAgo);
 
 BaseCharacterController* victimOf(const Collider& collider) {
   return isHero(collider) ? collider.object().find<BaseCharacterController>() : nullptr;
@@ -48,6 +56,7 @@ void SpecialAttackController::SpecialCompleted() {
 }
 
 void SlamAttack::onStart() {
+  saveStrength();
   if (radius <= 0) return;
   mark_ = &instantiate(*loadTemplate(kMarkOfBlow), &object());
   AreaVisualizer = mark_->child("SlamRing");
@@ -59,12 +68,21 @@ void SlamAttack::onStart() {
 bool SlamAttack::CanPerformAttack() const {
   if (SkillCooldownTimer <= SkillCooldown || !characterController) return false;
   if (characterController->DistanceToPlayer > SlamMaxDistance) return false;
+  if (!isHisTurn()) return false;
   // What is thrown or shot doesn't go through walls.
   return !aimsAtSurvivor || !livingHero() || !isLineBlocked(object(), livingHero()->object(), SlamMaxDistance);
 }
 
+// One heavy blow at a time can be stepped out of. Whoever has waited longest comes first, and a boss waits for nobody.
+bool SlamAttack::isHisTurn() const {
+  const float courtesy = kLongestCourtesy / (1 + SkillCooldownTimer - SkillCooldown);
+  return time().now() > lastMark + kSecondsBetweenMarks + courtesy ||
+         std::ranges::count(characterController->Classifications, Classification::Miniboss) > 0;
+}
+
 void SlamAttack::PerformAttack() {
   isPerforming = true;
+  lastMark = time().now();
   setShown(AreaVisualizer, true);
   if (AreaVisualizer && SpriteAreaVisualizer) start(fadeMarkIn());
   if (mark_ && livingHero()) start(fillMark());
@@ -97,9 +115,14 @@ bool SlamAttack::threatens(Vector3 place) const {
   return mark_ && AreaVisualizer->active() && (place - mark_->position()).atHeight(0).length() <= radius;
 }
 
-int SlamAttack::damage() const {
-  const auto* enemy = object().find<EnemyCharacterController>();
-  return SlamDamage > 0 || !enemy ? SlamDamage : halfToEven(timesHitDamage * static_cast<float>(enemy->HitDamage));
+// What he holds back in his plain blows, which nobody can see coming, he puts into this one.
+void SlamAttack::saveStrength() {
+  auto* enemy = object().find<EnemyCharacterController>();
+  if (!enemy) return;
+  const auto plain = static_cast<float>(enemy->HitDamage);
+  if (SlamDamage == 0) SlamDamage = halfToEven(timesHitDamage * plain);
+  SlamDamage += halfToEven(kPlainBlowsHeldBack * plain);
+  enemy->HitDamage = halfToEven(kPartOfPlainBlow * plain);
 }
 
 void SlamAttack::SlamPerformed() {
@@ -111,7 +134,7 @@ void SlamAttack::SlamPerformed() {
   }
   // A death takes its victim out of the area.
   for (BaseCharacterController* victim : std::vector(affectedCharacters)) {
-    if (victim && !victim->isDead()) victim->TakeDamage(damage(), DamageType::Hit, true, false, 0);
+    if (victim && !victim->isDead()) victim->TakeDamage(SlamDamage, DamageType::Hit, true, false, 0);
   }
   if (SlamEffect) SlamEffect->play();
   setShown(SlamEffectObject, true);
@@ -128,7 +151,7 @@ void SlamAttack::SpecialCompleted() {
 }
 
 void SlamAttack::CancelAttack() {
-  isPerforming = false;
+  if (std::exchange(isPerforming, false)) lastMark = kLongAgo;  // the next one may
   setShown(SlamEffectObject, false);
   setShown(AreaVisualizer, false);
 }

@@ -68,7 +68,8 @@ class SlamAttack : public SpecialAttackController {
  private:
   Routine fadeMarkIn();
   Routine fillMark();
-  int damage() const;
+  void saveStrength();
+  bool isHisTurn() const;
 
   Ref<Object> mark_;
   std::vector<Ref<BaseCharacterController>> affectedCharacters;

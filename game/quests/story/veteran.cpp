@@ -40,10 +40,11 @@ const VeteranStrength* strengthOf(Tier rank, const Chapter& chapter) {
 
 void Veteran::onCreate() {
   auto* enemy = object().find<EnemyCharacterController>();
-  if (!enemy || !GameManager::Instance || (enemy->EnemyTier != Tier::T2 && enemy->EnemyTier != Tier::T3)) return;
+  if (!enemy || !GameManager::Instance) return;
   const Chapter& chapter = chapterOfHisGear();
   if (const auto* strength = strengthOf(enemy->EnemyTier, chapter)) strengthen(*enemy, *strength);
 
+  if (enemy->EnemyTier != Tier::T2 && enemy->EnemyTier != Tier::T3) return;
   // A boss has better things of his own.
   const bool isBoss = std::ranges::count(enemy->Classifications, Classification::Miniboss) > 0;
   auto* pockets = object().findBelow<Corvane::Inventory::InventoryItemPercentageLootGenerator>(Inactive::Include);

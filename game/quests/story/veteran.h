@@ -2,8 +2,8 @@
 
 #include "engine/core/component.h"
 
-// Lets an enemy of the second or third rank keep up with the survivor. He is as strong as the chapter of the
-// survivor's gear says, and now and then carries what that chapter is made of.
+// Lets a common enemy keep up with the survivor. He is as strong as the chapter of the survivor's gear says for his
+// rank, and from the second rank on now and then carries what that chapter is made of.
 class Veteran : public Component {
  public:
   void onCreate() override;

@@ -18,7 +18,7 @@ constexpr double kSecondsOfDrawingApart = 6, kSecondsBack = 0.8;
 constexpr int kFights = 4;
 constexpr float kStepsBack = 3, kNear = 2.4f, kRangeOfShots = 7.5f, kClearOfMark = 2;
 constexpr float kReachOfBarrel = 2.8f, kBehindBarrel = 1.1f, kThere = 0.5f;
-constexpr float kLeastForStanding = 28, kMostOfItForMoving = 0.75f;
+constexpr float kLeastForStanding = 50, kLeastWithGun = 18, kMostOfItForMoving = 0.7f;
 
 ENUM(Weapon, Blade, Gun)
 
@@ -163,7 +163,7 @@ TEST_P(CompanyTest, CostsWhoeverOnlyHoldsTheButtonDearlyAndWhoeverMovesLittle) {
     const float standing = fight(weapon, &CompanyTest::holdTheButton);
     const float moving = fight(weapon, &CompanyTest::chooseAndMove);
     tell(weapon == Weapon::Gun ? "gun" : "blade");
-    EXPECT_GE(standing, kLeastForStanding) << textOf(weapon);
+    EXPECT_GE(standing, weapon == Weapon::Gun ? kLeastWithGun : kLeastForStanding) << textOf(weapon);
     EXPECT_LE(moving, standing * kMostOfItForMoving) << textOf(weapon);
   }
 }

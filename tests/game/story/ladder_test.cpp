@@ -119,8 +119,9 @@ TEST_F(LadderTest, WhoeverHasGrownAheadOfHisStoryStillFightsFairly) {
     skipStoryTo(chapter.quests.front().quest);
     game().SetLVL(50);
     for (const VeteranStrength& strength : chapter.veterans) {
-      for (const char* kind : {"Enemies/Shambler_", "Enemies/Worker_"}) {
-        const Duel fair = duel(chapter, kind + textOf(strength.rank));
+      const std::string rank = strength.rank == Tier::T1 ? "" : "_" + textOf(strength.rank);
+      for (const char* kind : {"Enemies/Shambler", "Enemies/Worker"}) {
+        const Duel fair = duel(chapter, kind + rank);
         EXPECT_THAT(fair.blows, testing::AllOf(testing::Ge(3), testing::Le(8))) << chapter.name << ": " << kind;
         EXPECT_LT(fair.wounds, 50) << chapter.name << ": " << kind;
       }

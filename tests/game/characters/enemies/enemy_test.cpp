@@ -1,5 +1,7 @@
 #include "tests/game/characters/enemies/enemy_test.h"
 
+#include <set>
+
 #include "engine/animation/animator.h"
 #include "engine/core/calendar.h"
 #include "engine/looks/model.h"
@@ -276,10 +278,28 @@ TEST_F(EnemyTest, ASlamHitsOnlyWhoStaysInItsRing) {
     ASSERT_TRUE(happensWithin(2, [&] { return giant.object().descendant("SlamRing")->active(); }));
     const int before = hero().Health;
     if (!stays) legs().TeleportTo({0, 0, -2});
-    advance(1.4);
+    advance(1.8);
     EXPECT_EQ(before - hero().Health > 10, stays);
     destroyNow(&giant.object());
   }
+}
+
+TEST_F(EnemyTest, OfAllWhoSurroundHimOneAtATimeRaisesAHeavyBlow) {
+  beginWith();
+  spareHero();
+  const std::vector<Enemy*> group{&bring("Soldier", {0, 0, 1}), &bring("Soldier", {0, 0, -1}),
+                                  &bring("Soldier", {1, 0, 0})};
+  for (Enemy* one : group) one->object().find<SlamAttack>()->SkillCooldownTimer = 100;
+  std::set<const Enemy*> allWhoDid;
+  for (double seconds = 0; seconds < 11; seconds += 0.1, advance(0.1)) {
+    std::set<const Enemy*> now;
+    for (const Enemy* one : group) {
+      if (one->object().descendant("SlamRing")->active()) now.insert(one);
+    }
+    EXPECT_LE(now.size(), 1u);
+    allWhoDid.merge(now);
+  }
+  EXPECT_EQ(allWhoDid.size(), group.size());
 }
 
 TEST_F(EnemyTest, AnAimedSlamFallsWhereHeStoodAndWeighsSeveralBlows) {
@@ -289,8 +309,8 @@ TEST_F(EnemyTest, AnAimedSlamFallsWhereHeStoodAndWeighsSeveralBlows) {
   ASSERT_TRUE(happensWithin(3, [&] { return slam.threatens(place()); }));
   EXPECT_FALSE(slam.threatens(place() + Vector3{1.2f, 0, 0}));
   const int before = hero().Health;
-  advance(1.4);
-  EXPECT_EQ(before - hero().Health, 30);
+  advance(1.8);
+  EXPECT_EQ(before - hero().Health, 50);
   EXPECT_FALSE(slam.threatens(place()));
 }
 

@@ -3,6 +3,7 @@
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/special_attack.h"
 #include "game/core/place_saving/location_saving_object.h"
+#include "game/locations/location_settings.h"
 #include "game/quests/story/chapters.h"
 #include "tests/game/quests/honest/story_player.h"
 #include "tests/long_run.h"
@@ -13,7 +14,7 @@ namespace {
 
 constexpr float kWhole = 100, kRangeOfGuns = 4;
 constexpr int kGroup = 3;
-constexpr float kLeastForStanding = 45, kMostForStepping = 55;  // of his health, for a group
+constexpr float kLeastForStanding = 50, kMostForStepping = 25;  // of his health, for a group
 
 // What the common enemies of a chapter cost where its story has them: whoever only walks on and strikes, and whoever
 // also steps out of marks, both with a blade. With ASHMOOR_DIARY in the environment it tells of each fight.
@@ -29,11 +30,18 @@ class FightsOfTheStory : public StoryPlayer, public testing::WithParamInterface<
     dice() = mood = Random(1);
     beginAt(GetParam());
     lookAfterGear();
-    Hero::OnDamageTaken.add([this] { takeStock(); });
+    // A level that a death brings would heal him unseen.
+    afterEachMoment = [this] {
+      if (GameManager::Instance->HP() < whole_ && !fights_.empty()) takeStockOf(fights_.back());
+    };
+    // A trap is no part of the next fight.
+    Hero::OnDamageTaken.add([this] { takeStock().isOver = hero().HuntingEnemiesCount == 0; });
     EnemyCharacterController::AnyDied.add([this](EnemyCharacterController& dead) {
       Fight& fight = takeStock();
       fight.fallen.push_back(dead.object().name());
-      fight.isCommon &= isCommon(dead);
+      // Where others fight for him, he stands about cheaply.
+      fight.isCommon &= isCommon(dead) && LocationSettings::Instance->AlliesBaseControllers.empty();
+      fight.plain += static_cast<float>(dead.TotalDealtPassedDamage);
       fight.isOver = hero().HuntingEnemiesCount == 0;
     });
     const auto chapter = std::ranges::find(chapters(), std::string(GetParam()), &Chapter::id);
@@ -43,8 +51,8 @@ class FightsOfTheStory : public StoryPlayer, public testing::WithParamInterface<
     size_t fallen = 0;
     for (const Fight& fight : fights_) {
       if (std::getenv("ASHMOOR_DIARY"))
-        fmt::print("  {:3.0f} % in {}: {}{}\n", fight.lost, fight.scene, fmt::join(fight.fallen, " "),
-                   fight.isCommon ? "" : " (not common)");
+        fmt::print("  {:3.0f} % ({:.0f} by plain blows) in {}: {}{}\n", fight.lost, fight.plain, fight.scene,
+                   fmt::join(fight.fallen, " "), fight.isCommon ? "" : " (not common)");
       if (!fight.isCommon || fight.fallen.empty()) continue;
       lost += fight.lost;
       fallen += fight.fallen.size();
@@ -58,7 +66,7 @@ class FightsOfTheStory : public StoryPlayer, public testing::WithParamInterface<
   struct Fight {
     std::string scene;
     std::vector<std::string> fallen;
-    float lost = 0;  // in percent of his health
+    float lost = 0, plain = 0;  // in percent of his health; by blows that nobody announces
     bool isCommon = true, isOver = false;
   };
 
@@ -71,10 +79,15 @@ class FightsOfTheStory : public StoryPlayer, public testing::WithParamInterface<
   }
 
   // He is whole again after every blow, so that also the dearest fight is told to its end.
-  Fight& takeStock() {
-    if (!fights_.empty()) fights_.back().lost += kWhole - GameManager::Instance->HP();
+  void takeStockOf(Fight& fight) {
+    fight.lost += std::max(whole_ - GameManager::Instance->HP(), 0.0f);
     GameManager::Instance->SaveHP(kWhole, true);
+    whole_ = GameManager::Instance->HP();
     lookAfterGear();
+  }
+
+  Fight& takeStock() {
+    if (!fights_.empty()) takeStockOf(fights_.back());
     if (fights_.empty() || fights_.back().isOver || fights_.back().scene != here()) fights_.push_back({here(), {}});
     return fights_.back();
   }
@@ -96,6 +109,7 @@ class FightsOfTheStory : public StoryPlayer, public testing::WithParamInterface<
   }
 
   std::vector<Fight> fights_;
+  float whole_ = kWhole;  // less where there is radiation
 };
 
 TEST_P(FightsOfTheStory, AreNotWonByStandingStill) {
@@ -108,7 +122,7 @@ TEST_P(FightsOfTheStory, CostLittleOutsideOfMarks) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Story, FightsOfTheStory,
-                         testing::Values("02", "03", "04", "05", "06", "07", "08", "09", "10", "14"),
+                         testing::Values("02", "03", "04", "05", "06", "07", "08", "09", "10", "12", "14"),
                          [](const auto& run) { return fmt::format("Chapter{}", run.param); });
 
 }  // namespace

@@ -39,8 +39,9 @@ constexpr double kIdleStep = 1.0 / 3;
 constexpr double kSecondsOfLoading = 3;
 constexpr double kLongestWalk = 60, kLongestFight = 90, kLongestWork = 30;
 constexpr float kHurt = 45, kDying = 20, kFitToTravel = 75, kPeckish = 50;
-constexpr float kTooNear = 4;
+constexpr float kTooNear = 4, kInTheWay = 1.1f;
 constexpr int kTriesAtHisBag = 4;
+constexpr double kSecondsToReact = 0.2;
 constexpr int kMostRetreats = 12;  // without landing a blow of his own
 constexpr int kSecondsForOneEnergy = 72;
 
@@ -74,6 +75,7 @@ void HonestPlayer::pass(double seconds) {
   const float before = GameManager::Instance->HP();
   const std::string scene = here();
   see(seconds);
+  if (afterEachMoment) afterEachMoment();
   costs.seconds += seconds;
   if (hasAllDay && here() == "MapScene") mostSeconds += seconds;
   costs.wounds += std::max(static_cast<int>(before - GameManager::Instance->HP()), 0);
@@ -103,8 +105,10 @@ void HonestPlayer::live(double seconds) {
     pass(end - costs.seconds > 1 ? kIdleStep : kStep);
     if (here() == "MapScene" || LocationLoader::isChangingScene()) continue;
     lookAfterHimself();
-    // He runs from one, but several would have him before he is through the door.
-    if (auto* enemy = attacker(); enemy && (!isLeaving_ || hero().HuntingEnemiesCount > 1)) fight(*enemy);
+    // He runs from one who lets him pass, but several would have him before he is through the door.
+    auto* enemy = attacker();
+    const bool runs = isLeaving_ && hero().HuntingEnemiesCount < 2;
+    if (enemy && (!runs || enemy->DistanceToPlayer < kInTheWay)) fight(*enemy);
   }
 }
 
@@ -220,19 +224,30 @@ bool HonestPlayer::isThrownAt(BaseCharacterController& enemy) {
   return true;
 }
 
-// Along the first way out of the mark that is open, and there he waits for the blow.
+bool HonestPlayer::isMarked(Vector3 spot) {
+  return std::ranges::any_of(LocationSettings::Instance->EnemyBaseControllers, [&](const auto& enemy) {
+    const auto* slam = enemy ? enemy->object().template find<SlamAttack>() : nullptr;
+    return slam && slam->threatens(spot);
+  });
+}
+
+// Along the first way out of all marks that is open, once he has seen it and his own blow lets him go; and there he
+// waits for the blow.
 void HonestPlayer::stepOutOf(const SlamAttack& slam) {
   if (!slam.threatens(place())) return;
   ++retreats_;
   const Ref<const SlamAttack> blow = &slam;
+  const Vector3 marked = place();
   hero().StopMovingToEnemy();
   hero().StopAttack();
-  const Vector3 away = (place() - slam.object().position()).normalised() * (slam.radius + 1.2f);
+  pass(kSecondsToReact);
+  while (legs().State == State::Attacking && blow && blow->threatens(marked)) pass(kStep / 2);
+  if (!blow || !blow->threatens(marked)) return;
+  const Vector3 away = (place() - blow->object().position()).normalised() * (blow->radius + 1.2f);
   for (const float turn : {0.0f, 60.0f, -60.0f, 120.0f, -120.0f}) {
     const auto goal = navigation().nearest(place() + Rotation::about(kUp, turn) * away, 0.5f);
-    if (!goal || slam.threatens(*goal) || isOnStairs(*goal)) continue;
-    const Vector3 marked = place();
-    while (blow && blow->threatens(marked)) {
+    if (!goal || isMarked(*goal) || isOnStairs(*goal) || !legs().MoveTo(*goal, 0.1f)) continue;
+    while (blow && blow->threatens(marked) && !isMarked(*goal)) {
       if (legs().State != State::Moving) legs().MoveTo(*goal, 0.1f);
       pass(kStep / 2);
     }

@@ -91,7 +91,7 @@ class HonestPlayer : public HeroTest {
   // With ASHMOOR_DIARY in the environment he tells what he does, and what he carries then.
   void note(std::string_view deed) const;
 
-  std::function<void()> whenSpokenTo, whenRisen;
+  std::function<void()> whenSpokenTo, whenRisen, afterEachMoment;
   std::string wantedErrand;  // he takes no other
   std::string password;      // for whoever asks for one
   Costs costs;
@@ -129,6 +129,7 @@ class HonestPlayer : public HeroTest {
 
   void lookAfterHimself();
   bool consume(const KnownStat& stat, bool savesEnergy = true);
+  static bool isMarked(Vector3 spot);
   void stepOutOf(const SlamAttack& slam);
   static bool isBeyondHim(BaseCharacterController& enemy);
   bool isThrownAt(BaseCharacterController& enemy);
