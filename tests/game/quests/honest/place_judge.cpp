@@ -4,6 +4,7 @@
 
 #include "engine/core/layers.h"
 #include "engine/looks/model.h"
+#include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
@@ -18,6 +19,8 @@
 #include "game/crafting/table/item_sources.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/places/base_location.h"
+#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/inventory_item_utility.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
 #include "game/locations/save/location_saver.h"
@@ -25,6 +28,8 @@
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quests/actions/game_conditions.h"
 #include "game/quests/actions/inventory_actions.h"
+#include "game/quests/actions/inventory_conditions.h"
+#include "game/quests/belongings.h"
 #include "game/quests/story/story_objects.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
@@ -133,6 +138,21 @@ std::vector<Object*> twinsOf(const Object& thing) {
   return twins;
 }
 
+// What earlier steps have sent him for. Without it, those begin again.
+InventoryManager::Rows broughtFor(const StoryMoment& moment) {
+  InventoryManager::Rows things;
+  const QuestRuntime::Quest& quest = *QuestRuntime::findQuest(moment.quest);
+  for (const QuestRuntime::Node& node : quest.nodes) {
+    if (node.id == moment.node) break;
+    for (const auto& condition : node.conditions) {
+      const auto* wish = node.lapses ? condition.as<ItemCondition>() : nullptr;
+      if (wish)
+        things.push_back({ItemManager::database()->item(wish->item), static_cast<uint32_t>(wish->value.in(quest))});
+    }
+  }
+  return things;
+}
+
 std::vector<const Object*> marksFor(const StoryMoment& moment) {
   const auto own = StoryAtlas::get().marksOf(moment.step());
   return own.empty() ? StoryAtlas::get().marksOf(moment.quest) : own;
@@ -158,8 +178,12 @@ void PlaceJudge::putJournalAside() {
 std::vector<std::string> PlaceJudge::lacksOf(const StoryMoment& moment) {
   moment_ = &moment;
   entered_.clear();
+  const InventoryManager::Rows brought = broughtFor(moment);
+  InventoryManager::AddItems(Framework::Inventory::InventoryItemUtility::RowsToItems(brought, true));
   playerJournal()->restore(moment.journal);
-  return judgeStep();
+  std::vector<std::string> lacks = judgeStep();
+  for (const auto& [kind, amount] : brought) takeFromHim(static_cast<ItemName>(kind->ID()), amount);
+  return lacks;
 }
 
 std::vector<std::string> PlaceJudge::lacksAfter(const StoryMoment& before, const StoryMoment& moment) {
@@ -350,6 +374,7 @@ bool PlaceJudge::passes(const LocationExit& exit) const {
 
 // What the thing is about is there for whoever comes anew, and for whoever was there when the step began.
 std::string PlaceJudge::whatComesAndGoesBeside(const Object& thing) {
+  if (thing.findAbove<Agent>()) return "";  // who walks about passes many things
   const std::set<std::string> looks = looksBeside(thing.position());
   const auto [known, isNew] = seenBeside_.emplace(moment_->step() + thing.name(), looks);
   std::vector<std::string> changed;
@@ -385,7 +410,7 @@ std::string PlaceJudge::whyNone(const std::string& name, const std::vector<Objec
 }
 
 std::string PlaceJudge::whyNotHad(ItemName kind, int amount) {
-  const bool isHad = liesHere(kind) || isGivenAgain(kind) || canObtain(kind, amount) ||
+  const bool isHad = countOnHim(kind) >= amount || liesHere(kind) || isGivenAgain(kind) || canObtain(kind, amount) ||
                      !Corvane::Inventory::sourcesOf(*ItemManager::database()->item(kind)).empty();
   return isHad ? "" : "there is no " + textOf(kind);
 }
