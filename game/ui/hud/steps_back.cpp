@@ -12,6 +12,7 @@
 #include "engine/widgets/rectangle.h"
 #include "engine/widgets/widget_group.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/player_movement_controller.h"
 #include "game/core/names/quest_names.h"
 #include "game/core/player/player_quests.h"
 #include "game/ui/hud/status.h"
@@ -27,7 +28,9 @@ constexpr float kReachOfMouse = 24;  // pixels
 
 bool isFighting() {
   const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
-  return (hero && hero->HuntingEnemiesCount > 0) || (Status::Instance && Status::Instance->IsEnemyTargetVisible());
+  const bool strikes = hero && hero->movementController->State == BaseMovementController::CharacterState::Attacking;
+  return strikes || (hero && hero->HuntingEnemiesCount > 0) ||
+         (Status::Instance && Status::Instance->IsEnemyTargetVisible());
 }
 
 // A lesson speaks of parts of the HUD, and nobody looks for a key that he can hardly see.
