@@ -61,13 +61,15 @@ Effects::Effects(Graphics& graphics) : graphics_(graphics) {
 
 Effects::~Effects() = default;
 
-void Effects::update(const Camera& camera) {
+void Effects::update(const Camera& camera, float groundFog) {
   pieces_.clear();
+  // Fog lies over them, and is brighter than the ground.
+  const float spotDarkness = kSpotDarkness * (1 - groundFog) * (1 - groundFog);
   for (Visual* visual : Shown<Visual>::all()) {
     if (!visual->drawn) visual->drawn = std::make_unique<EffectPicture>(*visual);
     const auto* effect = dynamic_cast<EffectPicture*>(visual->drawn.get());
     if (!camera.sees(visual->object().layer())) continue;
-    if (const auto* model = effect ? nullptr : componentAs<Model>(visual)) addFootSpot(*model, camera);
+    if (const auto* model = effect ? nullptr : componentAs<Model>(visual)) addFootSpot(*model, camera, spotDarkness);
     if (!effect) continue;
     if (effect->particles) add(*effect->particles, camera);
     if (effect->line) add(*effect->line, camera);
@@ -96,7 +98,7 @@ void Effects::addSquare(Vector3 middle, Vector3 across, Vector3 up, Colour colou
 }
 
 // It sets a thing on the ground, also where no light throws a shadow.
-void Effects::addFootSpot(const Model& model, const Camera& camera) {
+void Effects::addFootSpot(const Model& model, const Camera& camera, float darkness) {
   const Matrix& placement = model.object().toWorld();
   const Vector3 at = placement.position(), seen = at - camera.object().position();
   if (std::abs(at.y) > kHighestFloor || dot(seen.normalised(), camera.object().forward()) < kWidestView) return;
@@ -109,8 +111,8 @@ void Effects::addFootSpot(const Model& model, const Camera& camera) {
   addSquare(
       placement.point(bones && bones->isLoose() ? model.localBounds().centre : middle).atHeight(at.y + kSpotHeight),
       placement.direction(kRight) * (reach.x * kSpotGrowth + kSpotMargin),
-      placement.direction(kForward) * (reach.z * kSpotGrowth + kSpotMargin), {0, 0, 0, kSpotDarkness * model.tint.a},
-      camera, -1, Kind::Covering, {});
+      placement.direction(kForward) * (reach.z * kSpotGrowth + kSpotMargin), {0, 0, 0, darkness * model.tint.a}, camera,
+      -1, Kind::Covering, {});
 }
 
 void Effects::add(const Particles& particles, const Camera& camera) {

@@ -20,7 +20,7 @@ class Effects {
   explicit Effects(Graphics& graphics);
   ~Effects();
 
-  void update(const Camera& camera);
+  void update(const Camera& camera, float groundFog);
 
  private:
   class Batch;
@@ -38,7 +38,7 @@ class Effects {
 
   void add(const Particles& particles, const Camera& camera);
   void addFogBlocks(const Camera& camera);
-  void addFootSpot(const Model& model, const Camera& camera);
+  void addFootSpot(const Model& model, const Camera& camera, float darkness);
   void add(const Line& line, const Camera& camera);
   void add(const WorldSprite& sprite, const Camera& camera);
   // From the lower left to the upper right corner of what a square shows.

@@ -242,7 +242,7 @@ void WorldPicture::followLight(const Camera& camera) {
 
   models_.setMirroredLayers(waterMirror_.layers());
   models_.update(followFurtherCameras(camera), lamps);
-  effects_.update(camera);
+  effects_.update(camera, frame.groundFog.a);
   const auto [centre, radius] = groundInSight(camera);
   if (shadows_) veil_.update(frame, centre);
   if (!shadows_) veil_.hide();
