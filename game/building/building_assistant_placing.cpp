@@ -61,6 +61,17 @@ bool standsOnWhatItNeeds(const BuildingModel& base, const Blueprint& blueprint, 
                            : base.IsEnoughNecessaryConstructions(blueprint, cell);
 }
 
+// Whoever builds hardly sees his furniture: what keeps him from it has to be named.
+const Blueprint* dimmedFurnitureUnder(const BuildingModel& base, const Blueprint& blueprint, const Cell& cell) {
+  if (buildingTypeOf(blueprint) == BuildingType::Furniture) return nullptr;
+  for (const auto& item : base.GetAllBuildingItems()) {
+    const Blueprint& built = *item->BuildingInventoryItem();
+    const bool isInTheWay = item->footprint().overlaps(footprintOf(blueprint, cell));
+    if (isInTheWay && buildingTypeOf(built) == BuildingType::Furniture) return &built;
+  }
+  return nullptr;
+}
+
 // The thing is in its new place already; its looks only catch up. They go by steps that add up to nothing, so any
 // number of these can run at once.
 Routine catchUp(Ref<Object> looks, float angle, float height, float seconds) {
@@ -251,7 +262,9 @@ BuildingAssistant::Refusal BuildingAssistant::whyNotHere() const {
   if (isPermitted) return std::nullopt;
   const bool isOnlyOccupied = !isAtItsLimit(blueprint) && IsBuildingOnGrid(blueprint, *currentCell) &&
                               standsOnWhatItNeeds(*BuildingDataModel, blueprint, *currentCell);
-  return isOnlyOccupied ? BuildingHints::isOccupied() : BuildingHints::whereToPut(blueprint);
+  if (!isOnlyOccupied) return BuildingHints::whereToPut(blueprint);
+  const Blueprint* furniture = dimmedFurnitureUnder(*BuildingDataModel, blueprint, *currentCell);
+  return furniture ? BuildingHints::standsHere(*furniture) : BuildingHints::isOccupied();
 }
 
 BuildingAssistant::Refusal BuildingAssistant::whyNotPlace() const {

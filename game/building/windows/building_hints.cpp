@@ -38,6 +38,10 @@ std::string isOccupied() {
   return text("SomethingIsBuiltHere");
 }
 
+std::string standsHere(const CraftingBlueprint& thing) {
+  return replaced(text("ThisStandsHere"), "{thing}", thing.nameLocalize());
+}
+
 std::string nothingComesBack() {
   return text("NothingComesBack");
 }

@@ -12,6 +12,7 @@ std::string whereToPut(const Framework::Inventory::CraftingBlueprint& thing);  /
 std::string notEnough();
 std::string cellIsTaken();
 std::string isOccupied();
+std::string standsHere(const CraftingBlueprint& thing);
 std::string nothingComesBack();
 std::string ladderNeedsFloor();
 std::string floorNeedsLadder();

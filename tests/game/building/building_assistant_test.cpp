@@ -56,21 +56,26 @@ TEST_F(BuildingTest, ARefusalSaysWhyAndCostsNothing) {
   rock.add<BoxCollider>();
   build("Floor", {5, 5});
   build("Fence", {6, 5, Left});
+  build("Garden", {12, 12});
   give(Resources_Wood, 20);
   give(Furniture_Garden);
 
   const std::tuple<const char*, Cell, std::string> cases[] = {
-      {"Floor", {9, 9}, BuildingHints::cellIsTaken()},       {"Floor", {5, 5}, BuildingHints::isOccupied()},
-      {"Wall", {5, 5, Right}, BuildingHints::isOccupied()},  {"Wall", {8, 8, Right}, blueprint("Wall").hintLocalize()},
-      {"Ladder", {2, 2}, BuildingHints::ladderNeedsFloor()}, {"Garden", {1, 9}, blueprint("Garden").hintLocalize()},
-      {"Garden", {10, 10}, BuildingHints::cellIsTaken()}};
+      {"Floor", {9, 9}, BuildingHints::cellIsTaken()},
+      {"Floor", {5, 5}, BuildingHints::isOccupied()},
+      {"Wall", {5, 5, Right}, BuildingHints::isOccupied()},
+      {"Wall", {8, 8, Right}, blueprint("Wall").hintLocalize()},
+      {"Ladder", {2, 2}, BuildingHints::ladderNeedsFloor()},
+      {"Garden", {1, 9}, blueprint("Garden").hintLocalize()},
+      {"Garden", {10, 10}, BuildingHints::cellIsTaken()},
+      {"Floor", {12, 12}, BuildingHints::standsHere(blueprint("Garden"))}};
   for (const auto& [name, cell, reason] : cases) {
     takeInHand(name, cell);
     EXPECT_FALSE(base->PlaceBuildingItem()) << name;
     EXPECT_EQ(hint, reason) << name;
   }
   EXPECT_EQ(owned(Resources_Wood), 20u);
-  EXPECT_EQ(model().GetCollectionItemsCount(), 2);
+  EXPECT_EQ(model().GetCollectionItemsCount(), 3);
 
   give(Furniture_MeltingPlant);
   takeInHand("Melting Plant", {5, 5});
