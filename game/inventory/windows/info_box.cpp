@@ -17,6 +17,18 @@ using Framework::Inventory::UI::InventoryUIUtility;
 namespace {
 
 constexpr int kFramesToPlace = 3;  // its size is only known when its rows have been laid out
+constexpr std::string_view kBullet = "* ";
+
+// Its rows have frames of their own, and need no other mark.
+Framework::Inventory::InventoryItemBase::InfoRows withoutBullets(
+    Framework::Inventory::InventoryItemBase::InfoRows rows) {
+  for (auto& group : rows) {
+    for (auto& row : group) {
+      if (row.title.starts_with(kBullet)) row.title.erase(0, kBullet.size());
+    }
+  }
+  return rows;
+}
 
 }  // namespace
 
@@ -51,7 +63,7 @@ void InfoBox::HandleInfoBox2(Item* forItem) {
   if (!forItem) return;
   if (forItem != currentItem_) {
     currentItem_ = forItem;
-    Repaint(*forItem, forItem->GetInfo2());
+    Repaint(*forItem, withoutBullets(forItem->GetInfo2()));
   }
   Show();
 }
@@ -60,7 +72,7 @@ void InfoBox::HandleInfoBoxPreview(Item* forItem, const std::vector<WeaponModifi
                                    bool hideDisassemble) {
   if (!forItem) return;
   currentItem_ = forItem;
-  auto rows = forItem->GetInfo2(weaponMods);
+  auto rows = withoutBullets(forItem->GetInfo2(weaponMods));
   const std::string hint = localisation().textOr("TipsPartsFind/Workbench_Item_286", " ");
   const auto isHint = [&](const auto& row) { return row.title == hint; };
   if (hideDisassemble && !rows.empty() && std::any_of(rows.back().begin(), rows.back().end(), isHint)) rows.pop_back();
