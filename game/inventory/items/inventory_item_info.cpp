@@ -3,6 +3,7 @@
 #include "engine/localisation/localisation.h"
 #include "engine/text/numbers.h"
 #include "game/core/utility.h"
+#include "game/crafting/table/item_uses.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/stat_display_order.h"
@@ -90,8 +91,12 @@ InventoryItemBase::InfoRows InventoryItemBase::GetInfo2() {
       for (const ItemAmountRow& row : recipe->requiredItems) {
         needs += fmt::format("{}{} × {}", needs.empty() ? "" : ", ", row.item->nameLocalize(), row.amount);
       }
-      values.push_back({localisation().textOrTerm("Inventory/Blueprints_Name"), needs, {}});
+      values.push_back({localisation().textOrTerm("Inventory/MadeOf_Name"), needs, {}});
     }
+  }
+  for (const auto& [term, uses] : {std::pair("Inventory/GoodFor_Name", Corvane::Inventory::goodFor(*this)),
+                                   std::pair("Inventory/WantedFor_Name", Corvane::Inventory::wantedFor(*this))}) {
+    if (!uses.empty()) values.push_back({localisation().textOrTerm(term), uses, {}});
   }
   return {std::move(title), std::move(values)};
 }

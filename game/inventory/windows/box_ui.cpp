@@ -14,6 +14,8 @@
 #include "game/inventory/player_deeds.h"
 #include "game/inventory/slots/item_collection_slot_ui_box.h"
 #include "game/inventory/slots/slot_drag.h"
+#include "game/inventory/survivor/inventory_player.h"
+#include "game/inventory/survivor/player_manager.h"
 #include "game/ui/helpers/tap_sounds.h"
 #include "game/ui/popups/exit_game.h"
 
@@ -37,6 +39,16 @@ bool isBetterThanWorn(const EquippableInventoryItem& gear) {
   const InventoryItemBase* worn = place ? place->item() : nullptr;
   return worn && gear.weaponType == worn->weaponType && gear.rarity && worn->rarity &&
          gear.rarity->ID > worn->rarity->ID;
+}
+
+// For what finds no room in the bag.
+bool putIntoPocket(InventoryItemBase& item) {
+  const InventoryPlayer* player = PlayerManager::inventoryPlayer();
+  SkillbarUI* pockets = player ? player->skillbarCollection.get() : nullptr;
+  for (uint32_t pocket = 0; pockets && pocket < SkillbarUI::kPockets; ++pocket) {
+    if (pockets->RoomAt(pocket, item) >= item.currentStackSize) return pockets->AddItemAndRemove(&item);
+  }
+  return false;
 }
 
 }  // namespace
@@ -102,6 +114,8 @@ void BoxUI::TakeAll() {
     const uint32_t id = item->ID();
     if (Corvane::Inventory::PutOnByItself(*item)) {
       PlayerDeeds::TookAndPutOn(id);
+    } else if (!InventoryManager::CanAddItem(*item) && putIntoPocket(*item)) {
+      continue;
     } else if (InventoryManager::AddItemAndRemove(item)) {
       const InventoryItemBase* lying = item ? item.get() : InventoryManager::FindItemInventory(id);
       PlayerDeeds::TookIntoBag(id, lying ? lying->index : 0);

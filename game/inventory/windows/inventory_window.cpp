@@ -11,6 +11,7 @@
 #include "game/core/scene_files.h"
 #include "game/core/string_extension.h"
 #include "game/core/windows/ui_window.h"
+#include "game/crafting/table/item_uses.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/survivor/inventory_player.h"
@@ -129,9 +130,11 @@ const InventoryWindow::Item* InventoryWindow::itemOfInterest() const {
 void InventoryWindow::onFrame() {
   if (!about || !about->isRunning()) return;
   const Item* item = itemOfInterest();
-  about->setText(item ? StringExtension::Bold(StringExtension::Color(item->nameLocalize(), kColourOfName)) + "\n" +
-                            item->description()
-                      : localisation().textOr(kNothingChosen, ""));
+  if (!item) return about->setText(localisation().textOr(kNothingChosen, ""));
+  const std::string text =
+      StringExtension::Bold(StringExtension::Color(item->nameLocalize(), kColourOfName)) + "\n" + item->description();
+  // All recipes are searched for its use, which is done once for each thing.
+  if (!about->text().starts_with(text)) about->setText(text + "\n" + Corvane::Inventory::lineOfUse(*item));
 }
 
 void InventoryWindow::ShowMoney() {

@@ -1,0 +1,47 @@
+#include "game/crafting/table/item_uses.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/localisation/localisation.h"
+#include "game/core/game_manager.h"
+#include "game/core/player/player_quests.h"
+#include "quest_runtime/journal.h"
+#include "quest_runtime/library.h"
+#include "tests/game/world/world_test.h"
+
+namespace {
+
+using Corvane::Inventory::goodFor, Corvane::Inventory::wantedFor;
+using testing::HasSubstr;
+using enum ItemName;
+
+std::string term(const char* name) {
+  return localisation().textOrTerm(name);
+}
+
+TEST_F(WorldTest, AThingTellsWhatItIsGoodForAndWhoWantsIt) {
+  hasStory = true;
+  content("quests/Order.json",
+          R"({ "title": "The order", "texts": { "active": { "journal": ["InventoryItemIcon_Resources_Glue#2"] } },
+    "nodes": [{ "id": "Wait", "next": [], "conditions": [{ "Manual": {} }] }] })");
+  beginWith("");
+  const auto& items = *ItemManager::database();
+
+  // What he can make by now comes first, and grows up with him.
+  const Item& iron = *items.item(Resources_IronBar);
+  const std::string early = goodFor(iron);
+  GameManager::Instance->AddExperience(10'000'000);
+  EXPECT_NE(goodFor(iron), early);
+
+  EXPECT_EQ(goodFor(*items.item(Resources_SteelDogAnchor)), term("Inventory/BridgeRepair_Name"));
+  EXPECT_THAT(goodFor(*items.item(Resources_Coal)), HasSubstr(term("Inventory/GoodFor/Fire")));
+  EXPECT_EQ(goodFor(*items.item(Trash_TeddyBear)), term("Inventory/GoodFor/Caps"));
+  EXPECT_EQ(goodFor(*items.item(Resources_KeyCard)), "");
+
+  const Item& glue = *items.item(Resources_Glue);
+  EXPECT_EQ(wantedFor(glue), "");
+  playerJournal()->restart(QuestRuntime::findQuest("Order"));
+  EXPECT_EQ(wantedFor(glue), "The order");
+}
+
+}  // namespace
