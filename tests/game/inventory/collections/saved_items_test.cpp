@@ -47,9 +47,9 @@ TEST_F(SavedItemsTest, SurvivorHasEverythingBackAfterARestart) {
   bag->AddItem(make(Clothes_RegularBackpack));
   bag->Find(static_cast<uint32_t>(Clothes_RegularBackpack))->Use();
   frame();
-  for (int more = 0; more < 15; ++more) Inventory::AddItem(make(Weapons_Bat));
+  for (int more = 0; more < 20; ++more) Inventory::AddItem(make(Weapons_Bat));
   const std::string before = carried(*bag);
-  EXPECT_EQ(bag->AllItems().size(), 15u);
+  EXPECT_EQ(bag->AllItems().size(), 20u);
 
   playAgain();
   EXPECT_THAT(before, HasSubstr("7 Wood"));

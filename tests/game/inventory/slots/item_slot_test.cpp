@@ -215,7 +215,7 @@ TEST_F(ItemSlotTest, WhatComesIntoTheSlotOfADraggedThingStaysThere) {
     Inventory::RemoveAllCurrentEquippableItems(false);
     give(ItemName::Clothes_RegularBackpack).Use();
     advance(0.1);
-    ASSERT_EQ(bag->collectionSize(), 15u);
+    ASSERT_EQ(bag->collectionSize(), 20u);
     Item& wood = give(ItemName::Resources_Wood);
     give(ItemName::Clothes_TShirt);
     if (from != "Inventory 1") drag("Inventory 1", from);
@@ -241,8 +241,8 @@ TEST_F(ItemSlotTest, ASmallerBagIsPutOnOnlyWhenItHoldsAllThatHeCarries) {
   Inventory::RemoveItem(ItemName::Weapons_KitchenKnife, 5, false);
   tap("chooseButton");
   EXPECT_TRUE(worn(EquipmentName::Bag)->Is(ItemName::Clothes_RegularBackpack));
-  EXPECT_EQ(bag->collectionSize(), 15u);
-  EXPECT_EQ(Inventory::GetItemInventory().size(), 15u);
+  EXPECT_EQ(bag->collectionSize(), 20u);
+  EXPECT_EQ(Inventory::GetItemInventory().size(), 20u);
 }
 
 TEST_F(ItemSlotTest, WhatAQuestGivesOnceIsNeverThrownAway) {
