@@ -1,7 +1,9 @@
 // The tutorials of the first hour, in the running game.
 
+#include "engine/localisation/localisation.h"
 #include "engine/scenery/particles.h"
 #include "engine/text/strings.h"
+#include "engine/widgets/label.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/game_saver.h"
@@ -130,6 +132,19 @@ TEST_F(FirstDaysTest, InTheBunkerHeFallsOnceAndNoBlowIsHisLast) {
   EXPECT_EQ(step("Bunker_Tutorial"), "NeedBandage");
   go("Home");
   EXPECT_FALSE(hero().IsTutorial);
+}
+
+TEST_F(FirstDaysTest, WhoBandagesHimselfAtOnceIsNotSentToTheChest) {
+  hasStory = true;
+  Stored::kFlagTutorial.set(true);
+  begin("Military_bunker");
+  const auto saysNow = [](const char* line) {
+    const std::string term = std::string("Tutorial/Tutorial/bandageMessage_") + line;
+    return Status::Instance->QuestMessageText->object().find<Label>()->text() == localisation().textOrTerm(term);
+  };
+  ASSERT_TRUE(happensWithin(15, [&] { return saysNow("02"); }));
+  QuestRuntime::send(nullptr, "UseItem", "Heal_Bandages");
+  EXPECT_FALSE(happensWithin(5, [&] { return saysNow("04"); }));
 }
 
 TEST_F(FirstDaysTest, WhoComesBackIntoTheBunkerFindsTheDoorAsHeHasLeftIt) {
