@@ -21,6 +21,7 @@ struct SavedDate {
   std::string_view key;
   int farthest = 0;  // seconds that it can lie ahead; none for a moment that has passed
   std::string_view name = "";
+  bool goesWithItsEnd = false;  // what is still there has not ended
 };
 
 constexpr int kHour = kSecondsInHour, kDay = kSecondsInDay;
@@ -58,7 +59,7 @@ constexpr SavedDate kDates[] = {
     {"PlayerKilledBot"},
     {"BotTimeDie"},
     {"HeroLoot_TimeExpiredLoot", kHour},
-    {"LocationSave*", kHour, "timeExpired"},
+    {"LocationSave*", kHour, "timeExpired", true},
 
     // His home, its benches and what stands around.
     {"lastDateVisit"},
@@ -97,7 +98,7 @@ constexpr SavedDate kDates[] = {
 
     // Quests and events.
     {"Save*", kDay, "TimeExpired"},
-    {"Save*", kHour, "TimeExpiredDelete"},
+    {"Save*", kHour, "TimeExpiredDelete", true},
     {"Save*", kDay, "TimeExpiredWithoutDelete"},
     {"Save*", kHour, "StorageTimeAfterDie"},
     {"Save*", kHour, "TimeExitsAbandonQuest"},
@@ -263,9 +264,13 @@ void putSavedDatesRight() {
   const int64_t tooFar = secondsTooFar(dates);
   for (const auto& [key, date] : dates) {
     const StoredSettings::Value stored = *storedSettings().value(key);
-    // One damaged date may name any year, and the others only go back to where there was a game.
-    const StoredSettings::Value right = judged(stored, *date, [&](int64_t ahead) {
-      return ahead > date->farthest ? std::min(std::max(tooFar, ahead - date->farthest), ahead + now() - kFirstDay) : 0;
+    const StoredSettings::Value right = judged(stored, *date, [&](int64_t ahead) -> int64_t {
+      const int64_t beyond = ahead - date->farthest;
+      if (beyond <= 0) return 0;
+      // His bag was dropped by another wrong clock, which ran less far ahead.
+      if (date->goesWithItsEnd && ahead < tooFar) return beyond;
+      // One damaged date may name any year, and the others only go back to where there was a game.
+      return std::min(std::max(tooFar, beyond), ahead + now() - kFirstDay);
     });
     if (right != stored) storedSettings().set(key, right);
   }

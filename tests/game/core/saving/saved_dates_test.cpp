@@ -184,6 +184,20 @@ TEST_F(LocationTest, WhatBeganWhileTheClockRanAheadGoesOnOnceItWasPutRight) {
   EXPECT_GE(GameManager::Instance->Energy(), 50);
 }
 
+// Earlier versions have left the dates of both as they were.
+TEST_F(GameTest, ABagIsStillThereAfterTwoWrongClocks) {
+  const int end = currentDate() + 50 * kSecondsInHour;
+  PlayerPrefsExtend::SetInt("TimeLastSaveDevice", currentDate() + 100 * kSecondsInHour);
+  PlayerPrefsExtend::SetString("LocationSaveNonRemove_Hospital", fmt::format(R"({{"timeExpired":{}}})", end));
+  PlayerPrefsExtend::SetString(
+      "Save1", fmt::format(R"({{"TimeExpiredDelete":"{}"}})", toText(DateTime::ofUnixSeconds(end))));
+  putSavedDatesRight();
+  const std::string bag = PlayerPrefsExtend::GetString("LocationSaveNonRemove_Hospital");
+  EXPECT_EQ(bag, fmt::format(R"({{"timeExpired":{}}})", currentDate() + kSecondsInHour));
+  const DateTime anHourOn = DateTime::ofUnixSeconds(currentDate() + kSecondsInHour);
+  EXPECT_EQ(PlayerPrefsExtend::GetString("Save1"), fmt::format(R"({{"TimeExpiredDelete":"{}"}})", toText(anHourOn)));
+}
+
 TEST_F(GameTest, ADamagedDateOfAnotherMillenniumTakesNoOtherOutOfTime) {
   PlayerPrefsExtend::SetString("TimeAtHome", toText(DateTime(9000, 1, 1)));
   PlayerPrefsExtend::SetString("LuckyBoxTimer", toText(trustedUtcNow() + TimeSpan::ofDays(3)));
