@@ -26,9 +26,9 @@ namespace {
 
 constexpr float kMarkSeconds = 1;
 constexpr float kSecondsToImpact = 1.65f;  // as in the clip
-constexpr float kPartOfPlainBlow = 0.5f;
+constexpr float kPartOfPlainBlow = 0.3f;
 constexpr float kPlainBlowsHeldBack = 2;      // from one heavy blow to the next, in a fight at close quarters
-constexpr double kSecondsBetweenMarks = 2.5;  // of all who surround him, so that he gets to strike, too
+constexpr double kSecondsBetweenMarks = 2.8;  // of all who surround him, so that he gets to strike, too
 constexpr float kLongestCourtesy = 1;         // seconds that whoever has just had his turn leaves to the others
 constexpr const char* kMarkOfBlow = "Enemies/parts/MarkOfBlow";
 

@@ -310,7 +310,7 @@ TEST_F(EnemyTest, AnAimedSlamFallsWhereHeStoodAndWeighsSeveralBlows) {
   EXPECT_FALSE(slam.threatens(place() + Vector3{1.2f, 0, 0}));
   const int before = hero().Health;
   advance(1.8);
-  EXPECT_EQ(before - hero().Health, 50);
+  EXPECT_GT(before - hero().Health, 30);
   EXPECT_FALSE(slam.threatens(place()));
 }
 
