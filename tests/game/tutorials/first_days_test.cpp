@@ -1,6 +1,7 @@
 // The tutorials of the first hour, in the running game.
 
 #include "engine/localisation/localisation.h"
+#include "engine/navigation/navigation.h"
 #include "engine/scenery/particles.h"
 #include "engine/text/strings.h"
 #include "engine/widgets/label.h"
@@ -357,6 +358,28 @@ TEST_F(FirstDaysTest, MakanaSpeaksAndHasClothesForHimThoughHeQuitsOnTheLawn) {
     EXPECT_EQ(talkWindow().isVisible(), secondsUntilQuit < 2.4) << secondsUntilQuit;
     EXPECT_TRUE(Inventory::GetCurrentEquippableItem(EquipmentName::Body, 0)) << secondsUntilQuit;
     EXPECT_EQ(Inventory::GetItemCount(Clothes_TShirt, false), 0u) << secondsUntilQuit << ": one is enough";
+  }
+}
+
+// Round the lianas and up the side of the steps.
+TEST_F(FirstDaysTest, NobodyGetsIntoTheHutBeforeItsLastLianaIsCut) {
+  hasStory = true;
+  begin("Home");
+  skipStoryTo("Main_adv_SuperNewTutorialStartQuest");
+  go("Home");
+  const Vector3 steps = {19.3f, 0, -19};
+  const auto isOpenFrom = [&](Vector3 outside) {
+    NavigationPath path;
+    return navigation().findPath(outside, steps, path) && (path.corners.back() - steps).atHeight(0).length() < 0.4f;
+  };
+  const Vector3 sides[] = {{20.1, 0, -21.5}, {23, 0, -19}, {21.5, 0, -17}};
+  for (const char* cut : {"none", "First liana", "Second liana"}) {
+    if (Object* liana = findObject(cut)) {
+      tellQuests(liana->find<FellingObject>(), "Tree_Fell");
+      liana->setActive(false);
+    }
+    advance(1);
+    for (const Vector3& side : sides) EXPECT_EQ(isOpenFrom(side), cut == std::string("Second liana")) << cut;
   }
 }
 
