@@ -229,6 +229,8 @@ TEST_F(HudTest, APocketsKeyUsesOrSwapsWhatLiesThereButNotBehindAWindow) {
   ASSERT_TRUE(Bag::GetCurrentSkillbarItem(2)) << "who needs medicine has no time for his bag";
   EXPECT_TRUE(Bag::GetCurrentSkillbarItem(2)->Is(ItemName::Heal_Bandages));
   EXPECT_EQ(Bag::GetCurrentSkillbarItem(2)->currentStackSize, 2u);
+  press(Key::Digit3);
+  EXPECT_EQ(Bag::GetCurrentSkillbarItem(2)->currentStackSize, 2u) << "one press too many wastes nothing";
 }
 
 TEST_F(HudTest, ASmallerBackpackInAPocketWaitsUntilItsRoomSuffices) {
