@@ -221,8 +221,7 @@ void WholeGame::beforeTimePasses() {
 
 std::string WholeGame::belongings() {
   std::map<uint32_t, int> amounts;
-  for (const auto& items : {Inventory::GetItemInventory(), Inventory::GetAllCurrentEquippableItemsInventory(),
-                            Inventory::GetAllSkillbarItems()}) {
+  for (const auto& items : {Inventory::GetItemInventory(), Inventory::GetAllCurrentEquippableItemsInventory()}) {
     for (const Item* item : items) {
       if (item) amounts[item->ID()] += static_cast<int>(item->currentStackSize);
     }

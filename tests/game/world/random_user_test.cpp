@@ -195,7 +195,6 @@ class RandomUser : public VisitorTest {
     };
     count(Inventory::GetItemInventory());
     count(Inventory::GetAllCurrentEquippableItemsInventory());
-    count(Inventory::GetAllSkillbarItems());
     for (const auto* box : findEvery<BoxTrigger>()) count(box->items());
     for (const auto* stand : findEvery<Corvane::Inventory::StandTrigger>()) count(stand->items());
     for (const auto* line : findEvery<Corvane::Inventory::ScavengerLine>(Inactive::Include)) {
