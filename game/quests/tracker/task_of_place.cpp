@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/scene.h"
+#include "game/core/player/player_quests.h"
 #include "game/locations/spawners/spawning.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quests/story/step_marks.h"
@@ -42,6 +43,12 @@ std::string taskWithMarkHere(const TrackQuestHUDController& tracker) {
 
 }  // namespace
 
+// Who sets off needs to see where he was going, unless he has turned to something else meanwhile.
+void TaskOfPlace::onDestroy() {
+  if (task_.empty() || TrackQuestHUDController::currentToggleIndex() != itsTab_) return;
+  if (const auto own = parseEnum<TrackQuestTypeQuest>(ownTab_)) TrackQuestHUDController::setCurrentToggleIndex(*own);
+}
+
 Routine TaskOfPlace::turnTracker() {
   auto& tracker = *object().find<TrackQuestHUDController>();
   co_await locationIsReady(kSecondsUntilNextLook);
@@ -53,7 +60,16 @@ Routine TaskOfPlace::turnTracker() {
     hasLooked_ = open && (open->typeQuest == TrackQuestTypeQuest::DailyTasksQuests || hasStepHere(open->shown()));
     const std::string task = hasLooked_ ? "" : taskWithMarkHere(tracker);
     if (task.empty()) continue;
+    ownTab_ = TrackQuestHUDController::currentToggleIndex();
     tracker.turnTo(task);
+    itsTab_ = TrackQuestHUDController::currentToggleIndex();
+    task_ = task;
     hasLooked_ = true;
+  }
+  // What goes on elsewhere is what he is about now.
+  while (!task_.empty()) {
+    co_await seconds(kSecondsUntilNextLook);
+    if (isQuestActive(task_) && !hasStepHere(task_) && !std::ranges::count(stepMarksHere(), task_, &StepMark::quest))
+      task_.clear();
   }
 }

@@ -5,13 +5,16 @@
 #include "engine/core/component.h"
 
 // Beside the tracker: when the survivor comes into a place in which the task that it shows has no step, but another one
-// has, it turns to that one. Otherwise it stays as he has left it.
+// has, it turns to that one, and on his way out it shows his own again. Otherwise it stays as he has left it.
 class TaskOfPlace : public Component {
  public:
   void onEnable() override { start(turnTracker()); }
+  void onDestroy() override;
 
  private:
   Routine turnTracker();
 
   bool hasLooked_ = false;
+  std::string task_;             // to which it has turned, while that has something to do here
+  std::string ownTab_, itsTab_;  // the names of the tabs of his own task and of that one
 };

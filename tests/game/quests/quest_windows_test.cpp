@@ -125,6 +125,11 @@ TEST_F(TrackerAndJournalTest, TheTrackerTurnsToATaskOfThePlaceUnlessHisOwnHasASt
   advance(4);
   EXPECT_EQ(shown(), "Other");
   restart();
+  beginWith();
+  advance(4);
+  EXPECT_EQ(shown(), "Road") << "on his way he sees his own again";
+  TrackQuestHUDController::Instance->turnTo("Other");
+  restart();
   beginWith(stepOfRoad + "," + stepOfOther);
   advance(4);
   EXPECT_EQ(shown(), "Other") << "it has a step here, too";
