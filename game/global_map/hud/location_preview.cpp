@@ -24,7 +24,6 @@
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_database.h"
 #include "game/inventory/slots/item_collection_slot_static.h"
-#include "game/ui/popups/unasked_windows.h"
 
 REGISTER(UI::UILocationPreview)
 
@@ -157,14 +156,11 @@ void UILocationPreview::setOff(Trip::Way way) {
   OnClose();
   if (refusal == Refusal::NoEnergy) return findFirst<Popup_replenish_energy>()->ShowWindow();
   if (refusal == Refusal::NoFuel) return findFirst<Popup_replenish_fuel>()->ShowWindow();
-  // Asked while he still stands: nothing opens for whoever is on his way.
-  const bool tellsOfFreeRuns = way == Trip::Way::Run && FreeEnergyController::IsEnergyFree() &&
-                               !MapValues::kFreeEnergyWasTold.exists() && UnaskedWindows::mayOpen();
   trip_->setOff(way);
-  if (!tellsOfFreeRuns) return;
-  MapValues::kFreeEnergyWasTold.set(true);
-  UnaskedWindows::noteOpened();
-  MapStatus::Instance->ShowFreeEnergyPopup();
+  if (way == Trip::Way::Run && FreeEnergyController::IsEnergyFree() && !MapValues::kFreeEnergyWasTold.exists()) {
+    MapValues::kFreeEnergyWasTold.set(true);
+    MapStatus::Instance->ShowFreeEnergyPopup();
+  }
 }
 
 void UILocationPreview::OnEnter() {

@@ -5,7 +5,6 @@
 #include "game/global_map/hud/energy_popups.h"
 #include "game/global_map/push_controller.h"
 #include "game/ui/popups/popup.h"
-#include "game/ui/popups/unasked_windows.h"
 #include "tests/game/global_map/map_test.h"
 
 namespace {
@@ -68,18 +67,6 @@ TEST_F(MapTest, AFreeSundayLastsUntilMidnightInTheWestToo) {
   later(4 * kSecondsInHour);
   advance(0.1);
   EXPECT_TRUE(isShown("energyPanel") && !isShown("freeEnergyPanel"));
-}
-
-TEST_F(MapTest, NoNewsOfFreeRunsStandsInTheWayOfANewcomer) {
-  UnaskedWindows::beginCounting();
-  openMap();
-  FreeEnergyController::EnableFreeEnergyForNewPlayers();
-  preview("Forest");
-  tap("RunButton");
-  advance(1.5);
-  EXPECT_TRUE(map().journey().IsWorking());
-  EXPECT_FALSE(findFirst<Popup>());
-  EXPECT_FALSE(MapValues::kFreeEnergyWasTold.exists()) << "he is told another time";
 }
 
 TEST_F(MapTest, ARunCostsWhatItsButtonSays) {
