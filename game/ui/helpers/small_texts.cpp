@@ -30,7 +30,10 @@ Routine TimeUpdate::TimerUpdate() {
 
 void ShowRandomUsefulHint::onEnable() {
   const auto hints = static_cast<int>(localisation().terms("UsefulHints").size());
-  if (hints > 0) object().find<Translation>()->setTerm("UsefulHints/Hint_" + toText(dice().whole(1, hints)));
+  if (hints < 2) return;
+  const int next = (shown_ + dice().whole(1, hints - 1) - 1) % hints + 1;
+  shown_ = next;
+  object().find<Translation>()->setTerm("UsefulHints/Hint_" + toText(next));
 }
 
 std::string StringExtention::Format(std::string formatString,

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "engine/core/per_run.h"
 
 // Small helpers that write the text of the object that they stand on.
 
@@ -31,6 +32,9 @@ class TimeUpdate : public Component {
 class ShowRandomUsefulHint : public Component {
  public:
   void onEnable() override;
+
+ private:
+  static inline PerRun<int> shown_;  // the number of the last one
 };
 
 // Texts with named gaps.

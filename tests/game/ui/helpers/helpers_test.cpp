@@ -3,6 +3,7 @@
 #include "engine/physics/collider.h"
 #include "engine/platform/window.h"
 #include "engine/widgets/plain_widgets.h"
+#include "engine/widgets/translation.h"
 #include "game/core/scene_scripts/resize_scroll_text.h"
 #include "game/ui/helpers/fading_and_hiding.h"
 #include "game/ui/helpers/screen_fitting.h"
@@ -27,6 +28,18 @@ TEST_F(GameTest, ABackgroundCoversItsFrameAsThatGrows) {
   frame();
   EXPECT_EQ(picture.size(), Vector2(1000, 1000));
   EXPECT_EQ(picture.worldArea().low.y, room.worldArea().low.y);
+}
+
+TEST_F(GameTest, TwoDeathsInARowBringTwoPiecesOfAdvice) {
+  Object& hint = createObject("Hint");
+  auto& words = hint.add<Translation>();
+  hint.add<ShowRandomUsefulHint>();
+  for (int death = 0; death < 30; ++death) {
+    const std::string before = words.term();
+    hint.setActive(false);
+    hint.setActive(true);
+    EXPECT_NE(words.term(), before);
+  }
 }
 
 TEST_F(GameTest, ABarTakesTheColourOfTheLowestStepThatItIsUnder) {
