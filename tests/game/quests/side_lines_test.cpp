@@ -16,6 +16,7 @@
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/story/story_objects.h"
 #include "game/store/store_saver.h"
+#include "game/ui/popups/popup.h"
 #include "game/world/interaction/pick_up_object.h"
 #include "game/world/mechanisms/transport_trigger.h"
 #include "quest_runtime/conditions.h"
@@ -343,6 +344,8 @@ class LocationQuestsTest : public SideLinesTest, public testing::WithParamInterf
 
   void finish(const std::string& quest) {
     for (int seconds = 0; seconds < 12 && !isQuestSuccessful(quest); ++seconds) {
+      // The world waits until he has read which reward had no room in his bag.
+      for (Popup* popup : findEvery<Popup>()) popup->ClosePopup();
       quest.ends_with("Harvest") ? gatherAll() : killAll();
       liveOn(1);
       if (!isNodeActive(quest, "Open")) continue;
