@@ -37,6 +37,12 @@ class ComingHome : public HeroTest {
     return true;
   }
 
+  // Trees and rocks grow wherever chance wants them.
+  void clearLand() {
+    for (Object* thing : GameManager::GetParentOfTag("Resources")->children()) destroy(thing);
+    frame();
+  }
+
   // All along the outer edge of these cells.
   static void enclose(Footprint lot, const char* wall) {
     for (int i = lot.firstI; i <= lot.lastI; ++i) put(wall, {i, lot.firstJ, Bottom}), put(wall, {i, lot.lastJ, Top});
@@ -214,6 +220,7 @@ TEST_F(ComingHome, AtTheLastSupperEverybodyKeepsHisChairAlsoOnAFloor) {
 
 TEST_F(ComingHome, TheMarkOverAGuestWhoHasToStepAsideGoesWithHim) {
   begin("Home");
+  clearLand();
   const Vector3 spot{-5, 0, 5};
   base().BuildingDataModel->ClearCollection();
   base().EnterToBuildingMode({});
@@ -233,6 +240,7 @@ TEST_F(ComingHome, TheMarkOverAGuestWhoHasToStepAsideGoesWithHim) {
 
 TEST_F(ComingHome, WhoHasLaidFloorsAllAroundHimselfLaysOneUnderHisFeetButNoneOverWhatLiesThere) {
   begin("Home");
+  clearLand();
   base().BuildingDataModel->ClearCollection();
   hero().movementController->TeleportTo({-5, 0, 5});
   auto& letter = instantiate(*loadTemplate("Resource/Letter"), {-11, 0, 5}, {});
