@@ -10,6 +10,7 @@
 #include "game/core/names/game_events.h"
 #include "game/core/windows/ui_window.h"
 #include "game/inventory/windows/box_ui.h"
+#include "game/inventory/windows/inventory_window.h"
 #include "game/locations/location_loader.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quests/controller/quests_controller.h"
@@ -19,6 +20,7 @@
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
 #include "game/world/interaction/container_object.h"
+#include "game/world/mechanisms/stand_ui.h"
 
 REGISTER(AlertTextTemplate)
 REGISTER(QuestAlertWindow)
@@ -47,6 +49,14 @@ bool isBeginning(const Quest& quest) {
          std::ranges::count(quest.nodes, QuestRuntime::NodeState::True, &QuestRuntime::Node::state) == 0;
 }
 
+// He has opened his bag, alone or beside a box or a stand. At a counter or a bench somebody answers him instead.
+bool isLookingThroughThings() {
+  using Framework::General::UI::isOpen;
+  if (isOpen<BoxUI>() || isOpen<Corvane::Inventory::StandUI>()) return true;
+  return isOpen<Corvane::Inventory::InventoryWindow>() &&
+         std::ranges::count_if(findEvery<MenuExit>(), &MenuExit::isVisible) == 1;
+}
+
 // Until the drone has brought him back: it needs the time that stands still behind a talk.
 bool isHeDead() {
   PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
@@ -69,13 +79,13 @@ bool QuestAlertWindow::isPlayerBusy() {
 }
 
 // The key that strikes also ends a talk, and is still being pressed when the last enemy falls. Whoever opens a box
-// wants to see first what is in it.
+// or his bag wants to see first what is in it.
 void QuestAlertWindow::awaitItsTurn() {
   const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
   if (hero && hero->AttackFlag) holdBack(kSecondsAfterBlow);
   const auto* box = hero ? dynamic_cast<const ContainerObject*>(hero->interactionObject.get()) : nullptr;
   const bool isSearching = box && box->isBeingSearched();
-  if (isSearching || Framework::General::UI::isOpen<BoxUI>()) holdBack(kSecondsAfterBox);
+  if (isSearching || isLookingThroughThings()) holdBack(kSecondsAfterBox);
   showNext();
 }
 

@@ -6,6 +6,7 @@
 #include "engine/text/strings.h"
 #include "engine/widgets/label.h"
 #include "game/core/game_manager.h"
+#include "game/core/interaction/trigger_base.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/shared_values.h"
@@ -15,6 +16,7 @@
 #include "game/inventory/windows/box_ui.h"
 #include "game/inventory/windows/inventory_window.h"
 #include "game/locations/location_loader.h"
+#include "game/quests/quest_utilities.h"
 #include "game/quests/quest_values.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/start/locating.h"
@@ -29,6 +31,7 @@
 #include "game/tutorials/tutorial_inventory_hints.h"
 #include "game/tutorials/tutorial_manager.h"
 #include "game/ui/hud/status.h"
+#include "game/ui/popups/exit_game.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/resource_objects.h"
 #include "quest_runtime/library.h"
@@ -358,6 +361,30 @@ TEST_F(FirstDaysTest, MakanaSpeaksAndHasClothesForHimThoughHeQuitsOnTheLawn) {
     EXPECT_EQ(talkWindow().isVisible(), secondsUntilQuit < 2.4) << secondsUntilQuit;
     EXPECT_TRUE(Inventory::GetCurrentEquippableItem(EquipmentName::Body, 0)) << secondsUntilQuit;
     EXPECT_EQ(Inventory::GetItemCount(Clothes_TShirt, false), 0u) << secondsUntilQuit << ": one is enough";
+  }
+}
+
+TEST_F(FirstDaysTest, WhoeverComesUpToHimLetsHimCloseHisBagFirst) {
+  hasStory = true;
+  begin("Home");
+  skipStoryTo("Main_adv_SuperNewTutorialStartQuest");
+  go("Home");
+  advance(5);
+  talkWindow().close();
+  advance(2);
+  const auto openRack = [] { findObject("WeaponStand")->find<TriggerBase>()->UseFromHere(); };
+  for (const std::function<void()>& open : {std::function<void()>(&openBag), std::function<void()>(openRack)}) {
+    open();
+    advance(0.5);
+    ASSERT_TRUE(MenuExit::isAnyOpen());
+    QuestUtilities::ShowAllert({"<Makana>Story/Hut_Makana1"});
+    advance(2);
+    EXPECT_FALSE(talkWindow().isVisible());
+    GameManager::Instance->HideInventoryWindows(false);
+    advance(1);
+    EXPECT_TRUE(talkWindow().isVisible());
+    talkWindow().close();
+    advance(2);
   }
 }
 
