@@ -1,5 +1,8 @@
 #include "game/inventory/windows/box_ui.h"
 
+#include <algorithm>
+#include <array>
+
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/translation.h"
@@ -41,10 +44,20 @@ bool isBetterThanWorn(const EquippableInventoryItem& gear) {
          gear.rarity->ID > worn->rarity->ID;
 }
 
+// Repairs, benches and locks look only into the bag: what they may ask for must not vanish into a pocket.
+bool isUsedFromPocket(const InventoryItemBase& item) {
+  using enum ItemNameCategory;
+  return !item.isUniqueQuestItem &&
+         std::ranges::any_of(std::array{Weapons, Heal, Food, CookedFood}, [&](auto kind) { return item.IsOf(kind); });
+}
+
 // For what finds no room in the bag.
 bool putIntoPocket(InventoryItemBase& item) {
+  if (!isUsedFromPocket(item)) return false;
   const InventoryPlayer* player = PlayerManager::inventoryPlayer();
   SkillbarUI* pockets = player ? player->skillbarCollection.get() : nullptr;
+  if (pockets && item.IsOf(ItemNameCategory::Heal) && pockets->RoomAt(kMedicinePocket, item) >= item.currentStackSize)
+    return item.itemCollection->SwapOrMerge(item.index, pockets, kMedicinePocket);
   for (uint32_t pocket = 0; pockets && pocket < SkillbarUI::kPockets; ++pocket) {
     if (pockets->RoomAt(pocket, item) >= item.currentStackSize) return pockets->AddItemAndRemove(&item);
   }

@@ -84,13 +84,15 @@ TEST_F(BoxTriggerTest, TakingAllPutsOnWhatCanBeWornAndLeavesWhatDoesNotFit) {
   int emptied = 0;
   box->OnEmpty.add([&] { ++emptied; });
   box->AddItem(static_cast<uint32_t>(Clothes_Hoodie), 1, 0);
-  // Ten fill the bag, and two the pockets; the third pocket is for medicine.
-  for (int more = 0; more < 13; ++more) box->AddItem(static_cast<uint32_t>(Resources_Mirror), 20, 0);
+  // Ten fill the bag. A pocket takes only what he uses from there: for a repair a mirror in it would be missing.
+  for (int more = 0; more < 11; ++more) box->AddItem(static_cast<uint32_t>(Resources_Mirror), 20, 0);
+  box->AddItem(static_cast<uint32_t>(Food_WaterBottle), 1, 0);
   box->AddItem(static_cast<uint32_t>(Heal_Bandages), 5, 0);
   walkTo(1);
   trigger->Use();
   BoxUI::Instance->TakeAll();
   EXPECT_TRUE(Inventory::GetCurrentEquippableItem(EquipmentName::Body, 0));
+  EXPECT_TRUE(pockets->itemAt(0) && pockets->itemAt(0)->Is(Food_WaterBottle));
   EXPECT_TRUE(pockets->itemAt(2) && pockets->itemAt(2)->Is(Heal_Bandages));
   EXPECT_EQ(filled(), 1u);
   EXPECT_EQ(emptied, 0);
