@@ -8,9 +8,19 @@
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
+#include "game/inventory/items/item_database.h"
+#include "game/quests/belongings.h"
 #include "game/world/boxes/box_trigger.h"
 
 namespace {
+
+uint32_t countInPockets(uint32_t itemID) {
+  uint32_t count = 0;
+  for (const auto& item : InventoryManager::GetAllSkillbarItems()) {
+    if (item && item->ID() == itemID) count += item->currentStackSize;
+  }
+  return count;
+}
 
 uint32_t takeFrom(Stock::Box& box, uint32_t itemID, uint32_t amount) {
   uint32_t taken = 0;
@@ -77,7 +87,7 @@ void Stock::addHomeBox() {
 }
 
 uint32_t Stock::count(uint32_t itemID) const {
-  uint32_t owned = InventoryManager::GetItemCount(itemID, false);
+  uint32_t owned = InventoryManager::GetItemCount(itemID, false) + countInPockets(itemID);
   for (const auto& box : boxes_) {
     if (!box) continue;
     for (const auto& item : box->items()) {
@@ -98,10 +108,14 @@ bool Stock::has(const Rows& rows, uint32_t times) const {
   });
 }
 
+// What he keeps ready in his pockets goes last.
 uint32_t Stock::take(uint32_t itemID, uint32_t amount) const {
   const uint32_t carried = std::min(amount, InventoryManager::GetItemCount(itemID, false));
-  const uint32_t taken = carried ? InventoryManager::RemoveItem(itemID, carried, false) : 0;
-  return taken + takeFromBoxes(itemID, amount - taken);
+  uint32_t taken = carried ? InventoryManager::RemoveItem(itemID, carried, false) : 0;
+  taken += takeFromBoxes(itemID, amount - taken);
+  const uint32_t ready = std::min(amount - taken, countInPockets(itemID));
+  if (ready) takeAtHand(*ItemManager::database()->item(static_cast<ItemName>(itemID)), ready);
+  return taken + ready;
 }
 
 uint32_t Stock::takeFromBoxes(uint32_t itemID, uint32_t amount) const {

@@ -6,8 +6,8 @@
 #include "engine/core/ref.h"
 #include "game/core/names/short_names.h"
 
-// What the survivor can lay his hands on where he stands: his bag and, in a base, its boxes. A stock counts in exactly
-// the places from which it takes. It is made for one question or one deed, and not kept.
+// What the survivor can lay his hands on where he stands: his bag, his pockets and, in a base, its boxes. A stock
+// counts in exactly the places from which it takes. It is made for one question or one deed, and not kept.
 class Stock {
  public:
   using Box = BoxTrigger;
@@ -15,7 +15,7 @@ class Stock {
 
   static constexpr const char* kHomeBox = "box_home_init";  // the one that stood there before he came
 
-  static Stock inBag();
+  static Stock inBag();        // and in his pockets, as in all of them
   static Stock forCrafting();  // the bag; at home then the built boxes, then the home box
   static Stock forBuilding();  // the bag, the home box, the built boxes of the base that is loaded
 

@@ -4,6 +4,7 @@
 #include "game/crafting/improving/repair_ui.h"
 #include "game/crafting/improving/upgrade_dialog.h"
 #include "game/crafting/table/table_lines.h"
+#include "game/inventory/collections/player_collections.h"
 #include "game/inventory/windows/box_ui.h"
 #include "tests/game/crafting/workshop_test.h"
 
@@ -68,10 +69,15 @@ TEST_F(ImprovingTest, AStationIsMendedOnceFromTheBagAndTellsItsQuest) {
   station.Show();
   EXPECT_FALSE(RepairUI::Instance->CanRepair());
 
-  carry(Resources_Rope, 4);
+  // A full bag has left the ropes to a pocket.
+  Item& ropes = carry(Resources_Rope, 4);
+  auto& pockets = *findFirst<SkillbarUI>(Inactive::Include);
+  ASSERT_TRUE(pockets.AddItemAndRemove(&ropes));
+  ASSERT_EQ(inBag(Resources_Rope), 0u);
   RepairUI::Instance->Repair();
   RepairUI::Instance->Repair();
   EXPECT_EQ(inBag(Resources_Wood), 4u);
+  EXPECT_EQ(pockets.GetItemCount(id(Resources_Rope)), 2u);
   EXPECT_EQ(told.all, Texts{"Repaired"});
   EXPECT_FALSE(RepairUI::Instance->window()->isVisible());
 }
