@@ -16,12 +16,15 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/location_loader.h"
 #include "game/services/game_analitics_manager.h"
+#include "game/ui/helpers/button_keys.h"
 
 REGISTER(DeathPopupHelper)
 
 namespace {
 
 constexpr float kReadable = 0.5f;  // of the popup's full opacity
+constexpr Key kKeyOfBright = Key::Enter;
+constexpr Key kKeyOfOther = Key::M;  // no thumb rests on it in a fight
 
 void startAfresh(GameManager& game) {
   InventoryManager::RemoveAllItemsInventoryWithoutQuestItems();
@@ -88,6 +91,8 @@ void DeathPopupHelper::offerDrone(bool canBeHad) {
   reanimateButton->setInteractive(canBeHad);
   reanimateButton->object().find<Image>()->setSprite(canBeHad ? "button_accent" : "button");
   resurrectButton->object().find<Image>()->setSprite(canBeHad ? "button" : "button_accent");
+  ButtonKey::turnTo(*reanimateButton, canBeHad ? kKeyOfBright : kKeyOfOther);
+  ButtonKey::turnTo(*resurrectButton, canBeHad ? kKeyOfOther : kKeyOfBright);
   noDrone->setActive(!canBeHad);
 }
 

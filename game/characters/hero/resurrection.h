@@ -26,7 +26,7 @@ class Resurrection {
 // The popup after his death. It comes slowly, and the music is silent while it is there.
 class DeathPopupHelper : public Component {
  public:
-  // Without a drone to be had, the other way out is the bright one.
+  // Without a drone to be had, the other way out is the bright one, and has its key.
   void offerDrone(bool canBeHad);
 
   void onEnable() override;

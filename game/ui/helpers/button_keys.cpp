@@ -82,6 +82,11 @@ void KeyCap::onFrame() {
   if (std::exchange(shownFor_, hands) != hands) showFor(hands);
 }
 
+void KeyCap::turnTo(Key other) {
+  key = other;
+  shownFor_.reset();
+}
+
 bool KeyCap::isUnderMouse() const {
   return !Gamepad::isInUse && needRectangle(*object().parent()).worldArea().contains(input().mousePosition());
 }
@@ -111,6 +116,13 @@ void ButtonKey::rest(const Button& button, bool costsGold) {
   for (ButtonKey* one : button.object().findAll<ButtonKey>()) {
     one->rests_ = costsGold;
     if (one->cap_) one->cap_->object().setActive(!costsGold);
+  }
+}
+
+void ButtonKey::turnTo(const Button& button, Key other) {
+  for (ButtonKey* one : button.object().findAll<ButtonKey>()) {
+    one->key = other;
+    if (one->cap_) one->cap_->turnTo(other);
   }
 }
 

@@ -27,6 +27,7 @@ class KeyCap : public Component {
   static KeyCap& putOn(Object& button, Key key);
 
   void onFrame() override;
+  void turnTo(Key other);
 
   Key key = Key::None;
   Ref<Object> plate;
@@ -49,6 +50,8 @@ class ButtonKey : public Component {
  public:
   // For a button whose price is in gold at times.
   static void rest(const Button& button, bool costsGold);
+  // For a button that is the likely answer at times.
+  static void turnTo(const Button& button, Key other);
 
   void onEnable() override;
   void onStart() override;

@@ -33,6 +33,12 @@ TEST_F(DeathTest, ADroneBringsHimBackWithHisThingsWhileHeHasOne) {
   die();
   EXPECT_FALSE(popup().reanimateButton->isInteractive());
   EXPECT_EQ(textOn(hud().deathPopup_ParamsManager), "1/<color=#A81024>0</color>");
+  press(Key::R);
+  advance(1);
+  EXPECT_TRUE(hero().isDead());
+  press(Key::Enter);
+  arrive();
+  EXPECT_EQ(scenes().active().name(), "Home") << "Enter belongs to the bright button";
 }
 
 TEST_F(DeathTest, HeWakesAtHomeWholeAndEmptyHanded) {
