@@ -20,6 +20,8 @@ namespace {
 
 constexpr float kSecondsBetweenLooks = 0.3f;
 constexpr float kBesideMark = 3;
+constexpr float kFarFromMark = 12;
+constexpr float kSecondsAstray = 15;
 
 float metresFromHero(Vector3 point) {
   return (point - heroObject()->position()).atHeight(0).length();
@@ -78,11 +80,12 @@ std::optional<StepMark> ArrowToMarks::wayOut() const {
   return nearest;
 }
 
-// Once he has stood before the mark of a step, he knows where it is.
+// Once he has stood before the mark of a step, he knows where it is, until he has been far from it for a while.
 Routine ArrowToMarks::lead() {
   auto* arrow = object().findBelow<PointerHandler>();
   Object& goal = createObject("Goal", &object());
   std::string reached;
+  float astray = 0;
   for (; arrow; co_await seconds(kSecondsBetweenLooks)) {
     std::optional<StepMark> mark;
     if (heroObject() && (!ledIn(QuestState::Active).empty() || ledIn(QuestState::Successful) != finished_)) {
@@ -90,6 +93,9 @@ Routine ArrowToMarks::lead() {
       mark = marks.empty() ? wayOut() : nextMark(marks);
     }
     if (mark && metresFromHero(mark->place) < kBesideMark) reached = mark->step;
+    const bool isAstray = mark && mark->step == reached && metresFromHero(mark->place) > kFarFromMark;
+    astray = isAstray ? astray + kSecondsBetweenLooks : 0;
+    if (astray >= kSecondsAstray) reached.clear();
     const bool isOnHisWay = mark && mark->step != reached;
     if (isOnHisWay) goal.setPosition(mark->place);
     arrow->ToSwitchPointer(isOnHisWay ? &goal : nullptr);

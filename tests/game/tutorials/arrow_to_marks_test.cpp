@@ -53,6 +53,23 @@ TEST_F(ArrowToMarksTest, HeIsLedRoundAWallToTheMarkOfEachStepAndThenOut) {
   EXPECT_LT(arrow.forward().x, -0.2f);
 }
 
+TEST_F(ArrowToMarksTest, WhoHasReachedAMarkAndWanderedOffIsLedBack) {
+  content("quests/Rescue.json",
+          R"({ "nodes": [{ "id": "Find", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
+  beginWith(R"(
+    { "ArrowToMarks": { "quests": ["Rescue"] }, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
+    { "template": "story/Mark", "position": [2, 0, 0], "StoryGate": { "during": ["Rescue/Find"] } })");
+  giveQuest(QuestRuntime::findQuest("Rescue"));
+  const Ref<Object>& goal = findObject("Arrow")->find<PointerHandler>()->goal;
+  advance(1);
+  EXPECT_FALSE(goal);
+  legs().MoveTo({-14, 0, 0}, 0);
+  advance(8);
+  EXPECT_FALSE(goal) << "he may just be looking round";
+  advance(20);
+  EXPECT_TRUE(goal);
+}
+
 TEST_F(ArrowToMarksTest, WhoWalksPastAPointOfAPathIsNotSentBackToIt) {
   beginWith(R"(
     { "template": "story/Arrow", "name": "Arrow", "PointerHandler": { "paths": { "Onwards": ["Near", "Far"] } } },
