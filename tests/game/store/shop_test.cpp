@@ -171,7 +171,7 @@ TEST_F(ShopTest, TheWelcomePresentComesOnceAndLeadsToTheMail) {
   advance(0.5);
   EXPECT_TRUE(isShown("mailBox"));
   EXPECT_FALSE(GiftBoxPopup::Active);
-  EXPECT_EQ(mailed()[ItemName::Heal_Bandages], 5);
+  EXPECT_EQ(mailed()[ItemName::Heal_FirstAidKit], 2);
   EXPECT_FALSE(Store::IsPayingPlayer());
   playOnInPeace();
   store().CloseStoreWindow();
