@@ -1,5 +1,7 @@
 #include "game/characters/hero/heros_corpse.h"
 
+#include <algorithm>
+
 #include "engine/content/content.h"
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
@@ -11,6 +13,7 @@
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/shared_values.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/items/item_record.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/save/backpack_marks.h"
@@ -72,7 +75,8 @@ Vector3 placeForBag() {
 
 void HerosCorpseHelperLocationManager::Create() {
   heroLoot = nullptr;
-  const std::vector<SaveItem> dropped = whatIsDropped(allThatHeCarries());
+  const InventoryManager::Items carried = allThatHeCarries();
+  const std::vector<SaveItem> dropped = whatIsDropped(carried);
   Object* stored = loadTemplate("HeroLootWithoutMesh");
   if (dropped.empty() || !stored || !heroObject()) return;
 
@@ -92,6 +96,9 @@ void HerosCorpseHelperLocationManager::Create() {
   const SceneName here = GameManager::GetActiveSceneName();
   BackpackMarks::set(GameManager::GetNextOrParentSceneName(), here);
   HeroLootManager::noteBag(here, DateTime::ofUnixSeconds(heroLoot->timeExpired), box.uniqueName());
+  HeroLootManager::kHasBackpackInLastBag.set(std::ranges::any_of(carried, [](const auto& item) {
+    return !item->isUniqueQuestItem && dynamic_cast<const Framework::Inventory::BagInventoryItem*>(item.get());
+  }));
 }
 
 bool HerosCorpseHelperLocationManager::liesIn(SceneName scene, const std::string& neighbour) {

@@ -5,6 +5,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "game/core/saving/stored_value.h"
 
 class DateTime;
 class LocationSavingObject;
@@ -20,6 +21,7 @@ class HeroLootManager : public Component {
  public:
   static inline PerRun<Ref<HeroLootManager>> Instance;
   static constexpr int TimeExpiredLoot = 1200;  // seconds for which a bag lies
+  static constexpr StoredValue<bool> kHasBackpackInLastBag{"HeroLoot_HasBackpack"};
 
   // The note becomes a quest in the next scene, unless he is reanimated before.
   static void noteBag(SceneName scene, const DateTime& end, const std::string& containerName);

@@ -2,14 +2,17 @@
 
 #include <algorithm>
 
+#include "game/characters/hero/resurrection.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/stored_value.h"
+#include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/items/item_database.h"
 #include "game/inventory/items/item_record.h"
 #include "game/inventory/slots/item_collection_slot.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/quests/actions/inventory_actions.h"
 #include "game/quests/actions/reward_actions.h"
 #include "game/quests/belongings.h"
@@ -72,6 +75,35 @@ int countLeftToHim(ItemName item) {
   return static_cast<int>(countOwned(item) - (GameManager::DoRestartHeroAfterDeath() ? countOnHim(item) : 0));
 }
 
+// One that would not last for the way back doesn't count.
+int64_t countFitForUse(ItemName item) {
+  const float mostWear = kWearOfOldGear * static_cast<float>(ItemManager::database()->item(item)->MaxDurability());
+  int64_t count = countLeftToHim(item);
+  for (const auto& stored : GameManager::Instance->ItemsBuilding()) {
+    if (stored.ID == static_cast<int>(item) && static_cast<float>(stored.durability) > mostWear) count -= stored.amount;
+  }
+  return count;
+}
+
+// He needs a weapon on the way to his bag, but the backpack in it is the first thing that he puts on there.
+bool lacksGear(ItemName item) {
+  const HeroLootManager* bags = HeroLootManager::Instance;
+  const bool isBackpack =
+      dynamic_cast<const Framework::Inventory::BagInventoryItem*>(ItemManager::database()->item(item));
+  if (isBackpack && bags && bags->isAnyBagWaiting() && HeroLootManager::kHasBackpackInLastBag.get()) return false;
+  const bool canGoHome = !Resurrection::prescribedScene();
+  return (canGoHome ? countFitForUse(item) : countInMail(item)) <= 0;
+}
+
+Dictionary<ItemName, int> withoutGearThatHeHas(const Dictionary<ItemName, int>& parcel) {
+  Dictionary<ItemName, int> rest;
+  for (const auto& [item, amount] : parcel) {
+    if (!dynamic_cast<const EquippableInventoryItem*>(ItemManager::database()->item(item)) || lacksGear(item))
+      rest[item] = amount;
+  }
+  return rest;
+}
+
 // For kits there are bandages, unless he has saved up enough of them.
 void sendOldGear(const Dictionary<ItemName, int>& parcel, QuestRuntime::Quest& quest) {
   Dictionary<ItemName, int> others;
@@ -110,7 +142,7 @@ void StoryRewardAction::run(QuestRuntime::Quest& quest) {
 }
 
 void StoryParcelAction::run(QuestRuntime::Quest& quest) {
-  const Dictionary<ItemName, int>& parcel = chapterAtLevel(GameManager::Instance->LVL()).parcel;
+  const Dictionary<ItemName, int> parcel = withoutGearThatHeHas(chapterAtLevel(GameManager::Instance->LVL()).parcel);
   const StoryStep* step = runningStep();
   const std::string here = step ? step->quest : kBesideTheStory;
   if (kLastQuestWithFare.get() == here) return sendOldGear(parcel, quest);

@@ -307,6 +307,8 @@ TEST_F(SideLinesTest, WhoeverDiesAgainAndAgainGetsNoArmouryFromIt) {
   EXPECT_GT(bandages, 0);
   for (int deaths = 0; deaths < 10; ++deaths) die();
   EXPECT_LE(countInMail(ItemName::Heal_DisinfectantBandages), 3 * bandages);
+  EXPECT_EQ(countInMail(ItemName::Weapons_FireSword), 1);
+  EXPECT_EQ(countInMail(ItemName::Clothes_RegularBackpack), 1);
 }
 
 constexpr const char *kHeadcount = "LocationQuest_1_Headcount", *kThereWasNone = "LocationQuest_1_ThereWasNone",
