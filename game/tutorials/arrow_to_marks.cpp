@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/scene.h"
+#include "engine/navigation/navigation.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
 #include "game/core/scene_files.h"
@@ -20,11 +21,22 @@ namespace {
 
 constexpr float kSecondsBetweenLooks = 0.3f;
 constexpr float kBesideMark = 3;
+constexpr float kWithinReach = 1.3f;
+constexpr float kEndOfWay = 0.5f;
 constexpr float kFarFromMark = 12;
 constexpr float kSecondsAstray = 15;
 
 float metresFromHero(Vector3 point) {
   return (point - heroObject()->position()).atHeight(0).length();
+}
+
+// So near that the use button means it and not what stands on the way, or as near as he can come.
+bool isBefore(Vector3 mark) {
+  const float left = metresFromHero(mark);
+  if (left > kBesideMark || left < kWithinReach) return left < kWithinReach;
+  NavigationPath way;
+  navigation().findPath(heroObject()->position(), navigation().nearest(mark, kBesideMark).value_or(mark), way);
+  return way.corners.empty() || metresFromHero(way.corners.back()) < kEndOfWay;
 }
 
 // What a place has laid on messages may lead to a step that is over.
@@ -92,7 +104,7 @@ Routine ArrowToMarks::lead() {
       const std::vector<StepMark> marks = stepMarksHere();
       mark = marks.empty() ? wayOut() : nextMark(marks);
     }
-    if (mark && metresFromHero(mark->place) < kBesideMark) reached = mark->step;
+    if (mark && isBefore(mark->place)) reached = mark->step;
     const bool isAstray = mark && mark->step == reached && metresFromHero(mark->place) > kFarFromMark;
     astray = isAstray ? astray + kSecondsBetweenLooks : 0;
     if (astray >= kSecondsAstray) reached.clear();

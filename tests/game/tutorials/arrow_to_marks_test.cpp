@@ -58,7 +58,7 @@ TEST_F(ArrowToMarksTest, WhoHasReachedAMarkAndWanderedOffIsLedBack) {
           R"({ "nodes": [{ "id": "Find", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
   beginWith(R"(
     { "ArrowToMarks": { "quests": ["Rescue"] }, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
-    { "template": "story/Mark", "position": [2, 0, 0], "StoryGate": { "during": ["Rescue/Find"] } })");
+    { "template": "story/Mark", "position": [1, 0, 0], "StoryGate": { "during": ["Rescue/Find"] } })");
   giveQuest(QuestRuntime::findQuest("Rescue"));
   const Ref<Object>& goal = findObject("Arrow")->find<PointerHandler>()->goal;
   advance(1);
