@@ -87,13 +87,15 @@ void Resurrection::forgetWayDown(const std::string& scene) {
   Stored::kNameNextSceneSub.remove();
 }
 
-void DeathPopupHelper::offerDrone(bool canBeHad) {
+void DeathPopupHelper::offerDrone(bool hasOne, bool canBuyOne) {
+  const bool canBeHad = hasOne || canBuyOne;
   reanimateButton->setInteractive(canBeHad);
   reanimateButton->object().find<Image>()->setSprite(canBeHad ? "button_accent" : "button");
   resurrectButton->object().find<Image>()->setSprite(canBeHad ? "button" : "button_accent");
   ButtonKey::turnTo(*reanimateButton, canBeHad ? kKeyOfBright : kKeyOfOther);
   ButtonKey::turnTo(*resurrectButton, canBeHad ? kKeyOfOther : kKeyOfBright);
-  noDrone->setActive(!canBeHad);
+  supply->setActive(hasOne);
+  noDrone->setActive(!hasOne);
 }
 
 void DeathPopupHelper::onEnable() {

@@ -27,7 +27,7 @@ class Resurrection {
 class DeathPopupHelper : public Component {
  public:
   // Without a drone to be had, the other way out is the bright one, and has its key.
-  void offerDrone(bool canBeHad);
+  void offerDrone(bool hasOne, bool canBuyOne);
 
   void onEnable() override;
   void onDisable() override;
@@ -35,9 +35,10 @@ class DeathPopupHelper : public Component {
   float speed = 1;
   Ref<Button> reanimateButton;
   Ref<Button> resurrectButton;
-  Ref<Object> noDrone;  // says why
+  Ref<Object> supply;   // how many he has
+  Ref<Object> noDrone;  // or that he has none
 
-  FIELDS(speed, reanimateButton, resurrectButton, noDrone)
+  FIELDS(speed, reanimateButton, resurrectButton, supply, noDrone)
 
  private:
   Routine fadeIn();

@@ -66,7 +66,7 @@ void Status::UpdateCountDroneDeadPopUp() {
   const int count = GameManager::Instance->reanimator();
   deathPopup_ParamsManager->setParameter("count",
                                          "1/" + (count < 1 ? StringExtension::Color("0", "#A81024") : toText(count)));
-  deathPopUp->find<DeathPopupHelper>()->offerDrone(count >= 1 || Store::sells());
+  deathPopUp->find<DeathPopupHelper>()->offerDrone(count >= 1, Store::sells());
 }
 
 void Status::ReanimateStart() {

@@ -32,7 +32,7 @@ TEST_F(DeathTest, ADroneBringsHimBackWithHisThingsWhileHeHasOne) {
 
   die();
   EXPECT_FALSE(popup().reanimateButton->isInteractive());
-  EXPECT_EQ(textOn(hud().deathPopup_ParamsManager), "1/<color=#A81024>0</color>");
+  EXPECT_FALSE(popup().supply->active()) << "nothing is counted that he does not have";
   press(Key::R);
   advance(1);
   EXPECT_TRUE(hero().isDead());
