@@ -18,6 +18,7 @@
 #include "game/locations/location_spawn_settings.h"
 #include "game/locations/map_marker.h"
 #include "game/locations/spawners/spawning.h"
+#include "game/quests/story/story_objects.h"
 #include "game/world/resource_controller.h"
 #include "game/world/scene_effects.h"
 #include "quest_runtime/quest.h"
@@ -80,6 +81,7 @@ void BotSpawn::onFrame() {
 }
 
 bool BotSpawn::isHeldBack() const {
+  if (StoryFight::isAnyDue()) return true;
   const DateTime herosDeath = Stored::kKilledBySurvivorAt.get().value_or(DateTime());
   if ((trustedLocalNow() - herosDeath).totalMinutes() < kMinutesAfterHerosDeath) return true;
   if (difficulty != DifficultyType::Hard) return false;

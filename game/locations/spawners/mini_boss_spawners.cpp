@@ -15,6 +15,7 @@
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/locations/spawners/spawning.h"
 #include "game/quests/controller/quests_controller.h"
+#include "game/quests/story/story_objects.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/quest.h"
 
@@ -144,8 +145,9 @@ void ResourceLocationMiniBossSpawner::countDown(float seconds) {
 }
 
 Routine ResourceLocationMiniBossSpawner::BossSpawnTimer(float time) {
-  while (time > 0) {
-    time -= kCountdownStep;
+  // After a fight of the story he has as long as one who has only just come.
+  while (time > 0 || StoryFight::isAnyDue()) {
+    time = StoryFight::isAnyDue() ? std::max(time, TimeFirstSpawn) : time - kCountdownStep;
     note(kSecondsLeft, toText(towardZero(time)));
     co_await seconds(kCountdownStep);
   }

@@ -10,6 +10,7 @@
 #include "game/core/player/audio_settings.h"
 #include "game/environment/day_stage.h"
 #include "game/locations/spawners/spawning.h"
+#include "game/quests/story/story_objects.h"
 #include "game/world/scene_effects.h"
 
 REGISTER(NightGuestsControl)
@@ -52,7 +53,7 @@ bool NightGuestsControl::CalculateChance() {
 void NightGuestsControl::onFrame() {
   morning = currentDayStage() != DayStages::Night;
   if (std::exchange(hasBegun_, true) || morning || typeOfEnemies.empty()) return;
-  if (!std::exchange(startSpawnBool, false) && !CalculateChance()) return;
+  if (!std::exchange(startSpawnBool, false) && (StoryFight::isAnyDue() || !CalculateChance())) return;
   FindPointForSpawn();
   SpawnNightGuests(*typeOfEnemies.front(), spawnPoint);
 }

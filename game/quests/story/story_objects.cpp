@@ -127,6 +127,11 @@ bool StoryPerson::offerErrand() {
   return true;
 }
 
+bool StoryFight::isAnyDue() {
+  return std::ranges::any_of(findEvery<StoryFight>(Inactive::Include),
+                             [](const StoryFight* fight) { return isStepActive(fight->step); });
+}
+
 bool StoryFight::isAnyAlive() const {
   return std::ranges::any_of(restoredEnemies(), [](EnemyCharacterController* enemy) { return !enemy->isDead(); });
 }

@@ -79,6 +79,9 @@ class StoryPerson : public EventOnApplyInteraction {
 // its `QuestName` with "Begins" and "Won".
 class StoryFight : public QuestSpawn {
  public:
+  // Whether he is to fight one here now. What chance brings keeps away until it is won.
+  static bool isAnyDue();
+
   void onStart() override { start(awaitHero()); }
 
   std::string step;

@@ -233,6 +233,24 @@ TEST_F(SpawnerTest, AFinishedQuestCallsTheMiniBossAndHisOwnBagDoesNot) {
   }
 }
 
+TEST_F(SpawnerTest, WhomChanceSendsKeepsOutOfTheFightsOfTheStory) {
+  content("quests/Brawl.json",
+          R"({ "nodes": [{ "id": "Fight", "conditions": [{ "Message": { "message": "Brawl", "parameter": "Won" } }] },
+    { "id": "Rest", "next": [], "conditions": [{ "Manual": {} }] }] })");
+  beginWith(R"({ "name": "Gang", "StoryFight": { "step": "Brawl/Fight", "reach": 0 } },
+    { "template": "Enemies/lairs/Lingerers", "position": [5, 0, 5], "ResourceLocationMiniBossSpawner": { "TimeFirstSpawn": 10 } },
+    { "name": "Drifters", "BotSpawn": { "BotPrefabsArray": [
+      { "difficulty": "Easy", "prefab": "templates/Enemies/Survivor", "levelMax": 9, "spawnDelay": 10 },
+      { "difficulty": "Medium", "prefab": "templates/Enemies/Survivor", "levelMax": 9, "spawnDelay": 10 }] } })");
+  QuestsController::Instance->AddQuest(QuestRuntime::findQuest("Brawl"));
+  advance(25);
+  EXPECT_EQ(listed(), 0u);
+  QuestRuntime::sendComposite(nullptr, "Brawl:Won");
+  advance(4);
+  EXPECT_EQ(listed(), 0u) << "he gets his breath back";
+  EXPECT_TRUE(happensWithin(16, [] { return listed() == 2; }));
+}
+
 TEST_F(SpawnerTest, ADrifterKeepsAwayForAWhileAfterOneHasKilledThePlayer) {
   beginWith(R"({ "name": "Drifters", "BotSpawn": { "BotPrefabsArray": [
     { "difficulty": "Easy", "prefab": "templates/Enemies/Survivor", "levelMax": 9, "spawnDelay": 2 },
