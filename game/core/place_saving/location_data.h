@@ -48,8 +48,10 @@ struct Box_LocationDataSO : PlacedLocationDataSO {
   std::vector<SaveItem> itemsList;
   bool notSaveWhenEmpty = false;
   int timeExpired = 0;  // seconds since 1970; 0: never
+  std::vector<uint32_t> pockets;
 
-  FIELDS(isLoot, isGenDynamic, firstCheck, canInteract, showMapMarker, itemsList, notSaveWhenEmpty, timeExpired)
+  FIELDS(isLoot, isGenDynamic, firstCheck, canInteract, showMapMarker, itemsList, notSaveWhenEmpty, timeExpired,
+         pockets)
   REQUIRED(itemsList)
 };
 

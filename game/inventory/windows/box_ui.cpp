@@ -51,11 +51,15 @@ bool isUsedFromPocket(const InventoryItemBase& item) {
          std::ranges::any_of(std::array{Weapons, Heal, Food, CookedFood}, [&](auto kind) { return item.IsOf(kind); });
 }
 
+SkillbarUI* pocketsOfHero() {
+  const InventoryPlayer* player = PlayerManager::inventoryPlayer();
+  return player ? player->skillbarCollection.get() : nullptr;
+}
+
 // For what finds no room in the bag.
 bool putIntoPocket(InventoryItemBase& item) {
   if (!isUsedFromPocket(item)) return false;
-  const InventoryPlayer* player = PlayerManager::inventoryPlayer();
-  SkillbarUI* pockets = player ? player->skillbarCollection.get() : nullptr;
+  SkillbarUI* pockets = pocketsOfHero();
   if (pockets && item.IsOf(ItemNameCategory::Heal) && pockets->RoomAt(kMedicinePocket, item) >= item.currentStackSize)
     return item.itemCollection->SwapOrMerge(item.index, pockets, kMedicinePocket);
   for (uint32_t pocket = 0; pockets && pocket < SkillbarUI::kPockets; ++pocket) {
@@ -121,7 +125,10 @@ void BoxUI::TakeAll() {
     if (money.amount > 0 && InventoryManager::AddCurrency(money)) SetCurrencyAmount(*money.currency, 0);
   }
   PlayerDeeds::BeganTakingAll();
-  if (isHisOwn) putOnWhatHeWore();
+  if (isHisOwn) {
+    fillHisPockets();  // first, or a spare weapon from a pocket would take the place of what he fought with
+    putOnWhatHeWore();
+  }
   for (const auto& item : AllItems()) {
     if (!item || item->itemCollection != this) continue;
     const uint32_t id = item->ID();
@@ -140,6 +147,19 @@ void BoxUI::TakeAll() {
   if (isEmpty() && (isLoot || wasEmpty)) {
     if (auto* window = windowOf(*this)) window->Hide();
     MenuExit::noteClosedByItself();
+  }
+}
+
+// What he has put into a pocket since then stays there. Of several stacks of a kind, those from his pockets lie last.
+void BoxUI::fillHisPockets() {
+  SkillbarUI* pockets = pocketsOfHero();
+  if (!pockets) return;
+  for (auto pocket = static_cast<uint32_t>(std::min<std::size_t>(hisPockets.size(), SkillbarUI::kPockets));
+       pocket-- > 0;) {
+    const Items items = AllItems();
+    const auto stack =
+        std::find_if(items.rbegin(), items.rend(), [&](const auto& item) { return item->ID() == hisPockets[pocket]; });
+    if (stack != items.rend() && !pockets->itemAt(pocket)) SwapOrMerge((*stack)->index, pockets, pocket);
   }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "game/core/names/short_names.h"
 #include "game/inventory/collections/item_collection_base.h"
@@ -25,6 +26,7 @@ class BoxUI : public ItemCollectionBase, public WindowBesideBag {
   bool isHisOwn = false;    // holds what he carried when he died
   bool isBox = false;       // and is a storage box of that kind, with a sticker
   int itemID = -1;
+  std::vector<uint32_t> hisPockets;  // what he had in each of them then; 0 for an empty one
   Ref<ObjectSaverLoader> oSL;
 
   Ref<Translation> caption;
@@ -45,6 +47,7 @@ class BoxUI : public ItemCollectionBase, public WindowBesideBag {
   OPERATIONS(TakeAll, GiveAll, Upgrade)
 
  private:
+  void fillHisPockets();
   void putOnWhatHeWore();
   void tellWhyNot(const InventoryItemBase* item) const;
   void endHintOfTheCar();

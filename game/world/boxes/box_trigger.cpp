@@ -183,6 +183,7 @@ void BoxTrigger::OnTriggerUsed(Player*) {
   window->oSL = object().find<ObjectSaverLoader>();
   window->isBuilding = window->oSL;
   window->isHisOwn = object().find<DroppedBag>();
+  window->hisPockets = pockets;
   const auto* shape = object().find<ItemShape>();
   const InventoryItemBase* furniture = shape ? shape->item.get() : object().find<InventoryItemBase>();
   if (window->caption) window->caption->setTerm(furniture ? furniture->nameKeyLocalize() : title);

@@ -149,6 +149,7 @@ void ContainerObject::write(Box_LocationDataSO& record) const {
   record.canInteract = canInteract;
   record.showMapMarker = marker && marker->isActive;
   record.notSaveWhenEmpty = boxTrigger->notSaveWhenEmpty;
+  record.pockets = boxTrigger->pockets;
   if (const LocationSavingObject* saving = savingObject()) record.timeExpired = saving->timeExpired;
 }
 
@@ -160,6 +161,7 @@ void ContainerObject::read(const Box_LocationDataSO& record) {
   boxTrigger->FirstCheck = record.firstCheck;
   boxTrigger->notSaveWhenEmpty = record.notSaveWhenEmpty;
   boxTrigger->isLoot = record.isLoot;
+  boxTrigger->pockets = record.pockets;
   boxTrigger->isGenDynamic |= record.isGenDynamic;
   ExtendsBoxTrigger::FillItems(*boxTrigger, record.itemsList);
 }

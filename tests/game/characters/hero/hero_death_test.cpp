@@ -110,6 +110,35 @@ TEST_F(HeroDeath, OutOfHisBagHeTakesUpWhatHeFoughtWithAndNotASpare) {
   EXPECT_TRUE(weapon && weapon->Is(ItemName::Weapons_Machete));
 }
 
+TEST_F(HeroDeath, OutOfHisBagHisPocketsAreFilledAgainWhereTheyAreEmpty) {
+  const auto inPocket = [](int pocket) {
+    const Item* item = Inventory::GetCurrentSkillbarItem(pocket);
+    return item ? std::pair(item->ID(), item->currentStackSize) : std::pair(0u, 0u);
+  };
+  const auto put = [](ItemName kind, uint32_t pocket, uint32_t amount) {
+    Item& item = give(kind);
+    item.currentStackSize = amount;
+    Inventory::SetCurrentSkillbarItem(&item, pocket);
+  };
+  put(ItemName::Weapons_Machete, 0, 1);
+  put(ItemName::Food_Oranges, 1, 3);
+  put(ItemName::Heal_Bandages, 2, 4);
+  give(ItemName::Food_Oranges);
+  kill();
+  restart();
+  beginWith();
+  put(ItemName::Heal_Bandages, 2, 1);
+  findFirst<DroppedBag>()->object().find<TriggerBase>()->UseFromHere();
+  BoxUI::Instance->TakeAll();
+  EXPECT_EQ(inPocket(0), std::pair(static_cast<uint32_t>(ItemName::Weapons_Machete), 1u));
+  EXPECT_EQ(inPocket(1), std::pair(static_cast<uint32_t>(ItemName::Food_Oranges), 3u));
+  EXPECT_EQ(inPocket(2), std::pair(static_cast<uint32_t>(ItemName::Heal_Bandages), 1u));
+  EXPECT_TRUE(Inventory::GetCurrentEquippableItem(EquipmentName::Weapon, 0)->Is(ItemName::Weapons_Bat));
+  EXPECT_EQ(Inventory::GetItemCount(ItemName::Food_Oranges, false), 1u);
+  EXPECT_EQ(Inventory::GetItemCount(ItemName::Heal_Bandages, false), 4u);
+  EXPECT_EQ(lyingAbout(), 0u);
+}
+
 TEST_F(HeroDeath, ALevelGainedInTheMomentOfDeathHealsNobody) {
   kill();
   GameManager::Instance->AddExperience(5000);
