@@ -5,6 +5,7 @@
 #include "engine/core/calendar.h"
 #include "engine/looks/model.h"
 #include "engine/navigation/navigation.h"
+#include "game/characters/hero/resurrection.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/shared_values.h"
@@ -309,6 +310,23 @@ TEST_F(SideLinesTest, WhoeverDiesAgainAndAgainGetsNoArmouryFromIt) {
   EXPECT_LE(countInMail(ItemName::Heal_DisinfectantBandages), 3 * bandages);
   EXPECT_EQ(countInMail(ItemName::Weapons_FireSword), 1);
   EXPECT_EQ(countInMail(ItemName::Clothes_RegularBackpack), 1);
+}
+
+// He needs a bat on the way to his bag, but the backpack in it is the first thing that he puts on there.
+TEST_F(SideLinesTest, AfterADeathHisOwnBackpackWaitsInHisBagAndNoSecondOneComes) {
+  begin("Home");
+  skipStoryTo("Main_MeetJill");
+  for (const bool hadBackpack : {false, true}) {
+    go("LevelJungleEasy");
+    Inventory::AddItem(&ItemManager::database()->item(ItemName::Resources_Bamboo)->CreateCopy());
+    PlayerMainCharacterController::Instance->TakeDamage(9999, DamageType::None, false, false, 0);
+    liveOn(3);
+    Resurrection::wakeAtHome();
+    arrive();
+    liveOn(5);
+    EXPECT_EQ(countOnHim(ItemName::Weapons_Bat), 1);
+    EXPECT_EQ(countOnHim(ItemName::Clothes_RegularBackpack), hadBackpack ? 0 : 1);
+  }
 }
 
 constexpr const char *kHeadcount = "LocationQuest_1_Headcount", *kThereWasNone = "LocationQuest_1_ThereWasNone",

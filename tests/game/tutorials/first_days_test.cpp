@@ -17,6 +17,7 @@
 #include "game/inventory/windows/inventory_window.h"
 #include "game/locations/location_loader.h"
 #include "game/quests/quest_utilities.h"
+#include "game/quests/belongings.h"
 #include "game/quests/quest_values.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/start/locating.h"
@@ -195,6 +196,7 @@ TEST_F(FirstDaysTest, TheOwnersHaveFilledTheirBoxesOnce) {
   tellQuests(nullptr, "HouseWasCleared");
   EXPECT_EQ(pistols(), 1);
   EXPECT_TRUE(findObject("Box_4,19_Left")->find<BoxTrigger>()->ExistItem(static_cast<uint32_t>(Resources_Rope)));
+  EXPECT_EQ(countInMail(Food_CannedMeat), 0) << "it lies in the kitchen";
 }
 
 TEST_F(FirstDaysTest, WhoHasTakenUpTheOwnersBoxesGetsTheirPistolByMailAlsoLater) {
