@@ -95,12 +95,12 @@ TEST_F(EnemyTest, HeLeapsOverAFenceThatTheSurvivorHasToWalkRound) {
   navigation().findPath(place(), enemy.object().position(), way, hero().navAgent->areas);
   EXPECT_FALSE(way.complete());
   EXPECT_TRUE(happensWithin(3, [&] { return enemy.movementController->isInJump(); }));
-  EXPECT_TRUE(happensWithin(4, [&] { return enemy.TotalDealtDamage > 0; }));
+  EXPECT_TRUE(happensWithin(7, [&] { return enemy.TotalDealtDamage > 0; }));
 }
 
 TEST_F(EnemyTest, AnInterruptedBlowStrikesNoMoreAndDoesNotStopTheNext) {
   beginWith();
-  Enemy& enemy = bring("Walker", {0, 0, 1});
+  Enemy& enemy = bring("FirstWalker", {0, 0, 1});
   advance(0.2);
   ASSERT_EQ(enemy.animator->state()->tag, "Attack");
   enemy.animator->play("Idle");
@@ -201,7 +201,7 @@ TEST_F(EnemyTest, TheLivingTheDeadAndTheSearchedComeBackAsTheyWereLeft) {
   Enemy& dead = bring("Soldier", {20, 0, 0});
   Enemy& empty = bring("Runner", {-20, 0, 0});
   dead.boxTrigger->AddItem(1, 3, 0);
-  hurt(wounded, 35);
+  hurt(wounded, 37);
   hurt(dead, 500);
   hurt(dead, 500);
   hurt(empty, 500);

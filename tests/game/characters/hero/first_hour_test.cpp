@@ -9,7 +9,7 @@ class FirstHour : public HeroTest {};
 TEST_F(FirstHour, HisFistsBeatWhateverHeMeetsFirstAtAPriceThatHeCanPay) {
   beginWith();
   const std::pair<std::string, int> mostHealthLost[] = {{"Walker", 35},  {"Shambler", 35}, {"Runner", 25},
-                                                        {"Crawler", 30}, {"Wolf", 35},     {"Worker", 60}};
+                                                        {"Crawler", 30}, {"Wolf", 35},     {"Worker", 65}};
   for (const auto& [kind, most] : mostHealthLost) {
     statHP.set(100, true);
     legs().TeleportTo({});

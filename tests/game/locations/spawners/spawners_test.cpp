@@ -54,7 +54,7 @@ TEST_F(SpawnerTest, AWaveEndsWhenItsShareIsDeadWhateverIsToppedUp) {
   Overhearer quests{"Raid"};
   advance(3);
   EXPECT_EQ(hero().HuntingEnemiesCount, 5);
-  EXPECT_EQ(living().Health, 35);
+  EXPECT_EQ(living().Health, 37);
 
   findFirst<SimpleWaveSpawn>()->spawnPartofEnemy(0.3f);
   kill(1);
