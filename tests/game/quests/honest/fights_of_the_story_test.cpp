@@ -80,9 +80,11 @@ class FightsOfTheStory : public StoryPlayer, public testing::WithParamInterface<
            });
   }
 
-  // He is whole again after every blow, so that also the dearest fight is told to its end.
+  // He is whole again after every blow, so that also the dearest fight is told to its end. Only one blow that takes all
+  // still kills him.
   void takeStockOf(Fight& fight) {
     fight.lost += std::max(whole_ - GameManager::Instance->HP(), 0.0f);
+    if (hero().IsDying) return;
     GameManager::Instance->SaveHP(kWhole, true);
     whole_ = GameManager::Instance->HP();
     lookAfterGear();

@@ -80,7 +80,7 @@ void HonestPlayer::pass(double seconds) {
   if (hasAllDay && here() == "MapScene") mostSeconds += seconds;
   costs.wounds += std::max(static_cast<int>(before - GameManager::Instance->HP()), 0);
   if (costs.seconds > mostSeconds) throw std::runtime_error("he has had enough in " + here());
-  if (GameManager::Instance->HP() <= 0 || (Hero::Instance && hero().IsDying)) throw Death();
+  if (GameManager::Instance->HP() <= 0) throw Death();
   if (LocationLoader::isChangingScene() && !isLeaving_) {
     if (legs().State == State::Dead) {
       note("is carried off");

@@ -192,7 +192,10 @@ void HonestPlayer::gather(ItemName resource) {
     makeRoom(1);
     return use(*thing);
   }
-  if (tooHard) return obtainToo({{toolFor(*tooHard).value_or(Weapons_BoneHammer), 1}});
+  if (tooHard) {
+    const ItemName tool = toolFor(*tooHard).value_or(Weapons_BoneHammer);
+    return obtainToo({{tool, carried(tool) + 1}});  // what he carries of them is worn out
+  }
   for (BoxTrigger* box : here() == source ? findEvery<BoxTrigger>() : std::vector<BoxTrigger*>()) {
     const auto isIt = [&](const auto& item) { return item && item->Is(resource); };
     auto* handle = box->object().find<InteractionObject>();
