@@ -16,8 +16,8 @@
 bool isStepActive(std::string_view step);
 
 // Its children are there only at some time of the story, or always but for some of it where it names nothing but
-// `unless`. What is put away during a step stays away until the next one. One that begins switched off is left to the script that switches it on, and a box that he has opened stays
-// for as long as something lies in it.
+// `unless`. What is put away during a step stays away until the next one. One that begins switched off is left to the
+// script that switches it on, and a box that he has opened stays for as long as something lies in it.
 class StoryGate : public Component, public QuestRuntime::MessageListener {
  public:
   bool isOpen() const;
