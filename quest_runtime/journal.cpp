@@ -4,6 +4,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/run.h"
+#include "quest_runtime/progress.h"
 #include "quest_runtime/save_slots.h"
 #include "quest_runtime/windows/journal_window.h"
 
@@ -98,6 +99,9 @@ Quest* Journal::restart(const Quest* quest) {
   if (!restarted) restarted = add(quest);
   for (Node& node : restarted->nodes) node.setState(NodeState::Inactive);
   for (Counter& counter : restarted->counters) counter.reset();
+  for (const auto& [tag, value] : Dictionary(restarted->tags)) {
+    if (tag.starts_with(kCountedTag)) restarted->tags.erase(tag);
+  }
   restarted->setState(QuestState::Active);
   return restarted;
 }

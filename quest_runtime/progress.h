@@ -10,6 +10,9 @@ struct CounterProgress {
   FIELDS(value, max)
 };
 
+// Begins the tags for what has counted once. Whoever begins the quest anew counts it again.
+constexpr const char* kCountedTag = "Counted ";
+
 // How far a quest has come, as a saved game keeps it.
 struct Progress {
   QuestState state = QuestState::WaitingToStart;

@@ -14,6 +14,7 @@
 #include "game/ui/world/bubbles.h"
 #include "game/world/scene_effects.h"
 #include "quest_runtime/journal.h"
+#include "quest_runtime/progress.h"
 #include "quest_runtime/quest.h"
 
 using QuestRuntime::Quest;
@@ -58,7 +59,8 @@ std::vector<Quest*> questsThatCount(const std::vector<std::string>& news) {
 
 // A tag of the quest that has counted it.
 std::string tagOf(const Object& thing) {
-  return fmt::format("Counted {} {:.1f} {:.1f}", thing.name(), thing.position().x, thing.position().z);
+  return fmt::format("{}{} {:.1f} {:.1f}", QuestRuntime::kCountedTag, thing.name(), thing.position().x,
+                     thing.position().z);
 }
 
 }  // namespace

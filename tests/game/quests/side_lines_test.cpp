@@ -214,8 +214,10 @@ TEST_F(SideLinesTest, WhatAQuestHasCountedIsNotThereAgainUntilHeTakesItAnew) {
     go("Home");
     go(place);
     EXPECT_EQ(left(), all - 1);
-    playerJournal()->remove(id);
-    giveQuest(findQuest(id));
+    go("Home");
+    playerJournal()->abandon(playerQuest(id));
+    playerJournal()->restart(findQuest(id));
+    go(place);
     EXPECT_EQ(left(), all);
     go("Home");
   }
