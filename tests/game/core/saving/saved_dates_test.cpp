@@ -189,8 +189,8 @@ TEST_F(GameTest, ABagIsStillThereAfterTwoWrongClocks) {
   const int end = currentDate() + 50 * kSecondsInHour;
   PlayerPrefsExtend::SetInt("TimeLastSaveDevice", currentDate() + 100 * kSecondsInHour);
   PlayerPrefsExtend::SetString("LocationSaveNonRemove_Hospital", fmt::format(R"({{"timeExpired":{}}})", end));
-  PlayerPrefsExtend::SetString(
-      "Save1", fmt::format(R"({{"TimeExpiredDelete":"{}"}})", toText(DateTime::ofUnixSeconds(end))));
+  PlayerPrefsExtend::SetString("Save1",
+                               fmt::format(R"({{"TimeExpiredDelete":"{}"}})", toText(DateTime::ofUnixSeconds(end))));
   putSavedDatesRight();
   const std::string bag = PlayerPrefsExtend::GetString("LocationSaveNonRemove_Hospital");
   EXPECT_EQ(bag, fmt::format(R"({{"timeExpired":{}}})", currentDate() + kSecondsInHour));

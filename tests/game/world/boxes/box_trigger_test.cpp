@@ -84,7 +84,7 @@ TEST_F(BoxTriggerTest, TakingAllPutsOnWhatCanBeWornAndLeavesWhatDoesNotFit) {
   int emptied = 0;
   box->OnEmpty.add([&] { ++emptied; });
   box->AddItem(static_cast<uint32_t>(Clothes_Hoodie), 1, 0);
-  // Ten fill the bag. A pocket takes only what he uses from there: for a repair a mirror in it would be missing.
+  // Ten fill the bag. A pocket takes only what he uses from there, and no mirror.
   for (int more = 0; more < 11; ++more) box->AddItem(static_cast<uint32_t>(Resources_Mirror), 20, 0);
   box->AddItem(static_cast<uint32_t>(Food_WaterBottle), 1, 0);
   box->AddItem(static_cast<uint32_t>(Heal_Bandages), 5, 0);
