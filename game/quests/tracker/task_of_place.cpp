@@ -45,7 +45,10 @@ std::string taskWithMarkHere(const TrackQuestHUDController& tracker) {
 
 // Who sets off needs to see where he was going, unless he has turned to something else meanwhile.
 void TaskOfPlace::onDestroy() {
-  if (task_.empty() || TrackQuestHUDController::currentToggleIndex() != itsTab_) return;
+  const std::string followed = TrackQuestGroup::followedQuest();
+  const bool isStillOnIt = followed == task_ || followed.empty();
+  if (task_.empty() || !isStillOnIt || TrackQuestHUDController::currentToggleIndex() != itsTab_) return;
+  if (ownTab_ == itsTab_) return TrackQuestGroup::follow(ownTask_);
   if (const auto own = parseEnum<TrackQuestTypeQuest>(ownTab_)) TrackQuestHUDController::setCurrentToggleIndex(*own);
 }
 
@@ -61,6 +64,7 @@ Routine TaskOfPlace::turnTracker() {
     const std::string task = hasLooked_ ? "" : taskWithMarkHere(tracker);
     if (task.empty()) continue;
     ownTab_ = TrackQuestHUDController::currentToggleIndex();
+    ownTask_ = TrackQuestGroup::followedQuest();
     tracker.turnTo(task);
     itsTab_ = TrackQuestHUDController::currentToggleIndex();
     task_ = task;

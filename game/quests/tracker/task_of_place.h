@@ -16,5 +16,6 @@ class TaskOfPlace : public Component {
 
   bool hasLooked_ = false;
   std::string task_;             // to which it has turned, while that has something to do here
-  std::string ownTab_, itsTab_;  // the names of the tabs of his own task and of that one
+  std::string ownTask_;          // which it showed before
+  std::string ownTab_, itsTab_;  // the names of their tabs
 };

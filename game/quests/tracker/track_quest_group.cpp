@@ -107,6 +107,10 @@ std::string TrackQuestGroup::followedQuest() {
   return isQuestActive(id) ? id : "";
 }
 
+void TrackQuestGroup::follow(const std::string& id) {
+  storedSettings().setText(kSelection + TrackQuestHUDController::currentToggleIndex(), id);
+}
+
 void TrackQuestGroup::restoreSelection() {
   const auto selected = std::ranges::find(ids_, storedSettings().getText(selectionKey()));
   if (selected != ids_.end()) dynamicContent->scrollSnap->goTo(static_cast<int>(selected - ids_.begin()), true);

@@ -128,6 +128,15 @@ TEST_F(TrackerAndJournalTest, TheTrackerTurnsToATaskOfThePlaceUnlessHisOwnHasASt
   beginWith();
   advance(4);
   EXPECT_EQ(shown(), "Road") << "on his way he sees his own again";
+  TrackQuestHUDController::Instance->turnTo("Errand");
+  restart();
+  beginWith(stepOfOther);
+  advance(4);
+  EXPECT_EQ(shown(), "Other");
+  restart();
+  beginWith();
+  advance(4);
+  EXPECT_EQ(shown(), "Errand") << "also where both are side tasks";
   TrackQuestHUDController::Instance->turnTo("Other");
   restart();
   beginWith(stepOfRoad + "," + stepOfOther);
