@@ -31,20 +31,23 @@ bool burns(const InventoryItemBase& kind) {
 }  // namespace
 
 std::string goodFor(const InventoryItemBase& kind) {
-  std::vector<const Blueprint*> recipes;
+  std::vector<const Blueprint*> recipes, ofPlaces;
   bool isTakenInExchange = false;
   for (const CraftingCategory* category : ItemManager::database()->craftingCategories) {
     const auto id = static_cast<BlueprintCategory>(category->ID);
     const bool isTrade = id == BlueprintCategory::Trader || id == BlueprintCategory::Quest;
+    const bool hasItsPlace = id == BlueprintCategory::Repair || id == BlueprintCategory::Mechanism;
     for (const Blueprint* recipe : category->blueprints) {
       if (!takes(*recipe, kind)) continue;
-      isTrade ? void(isTakenInExchange = true) : recipes.push_back(recipe);
+      isTrade ? void(isTakenInExchange = true) : (hasItsPlace ? ofPlaces : recipes).push_back(recipe);
     }
   }
   std::ranges::stable_sort(recipes, {}, [](const Blueprint* recipe) {
     const bool isForLater = GameManager::Instance && isAboveLevel(*recipe);
     return std::pair(isForLater, isForLater ? recipe->accessLevel : -recipe->accessLevel);
   });
+  // No level stands before a bridge or a mill, but he has to have come to it.
+  recipes.insert(recipes.end(), ofPlaces.begin(), ofPlaces.end());
 
   std::vector<std::string> uses;
   for (const Blueprint* recipe : recipes) {

@@ -33,6 +33,12 @@ TEST_F(WorldTest, AThingTellsWhatItIsGoodForAndWhoWantsIt) {
   GameManager::Instance->AddExperience(10'000'000);
   EXPECT_NE(goodFor(iron), early);
 
+  for (const auto* bench : items.craftingCategories) {
+    for (const auto* recipe : bench->blueprints) {
+      const bool isCalledLikeItsProduct = recipe->useItemResultNameAndDescription && !recipe->resultItems.empty();
+      EXPECT_TRUE(isCalledLikeItsProduct || localisation().find(recipe->customName, "English")) << recipe->_ID;
+    }
+  }
   EXPECT_EQ(goodFor(*items.item(Resources_SteelDogAnchor)), term("Inventory/BridgeRepair_Name"));
   EXPECT_THAT(goodFor(*items.item(Resources_Coal)), HasSubstr(term("Inventory/GoodFor/Fire")));
   EXPECT_EQ(goodFor(*items.item(Trash_TeddyBear)), term("Inventory/GoodFor/Caps"));
