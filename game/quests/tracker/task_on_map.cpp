@@ -3,15 +3,18 @@
 #include <algorithm>
 
 #include "engine/core/scene.h"
+#include "game/core/player/player_quests.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/hud/map_widgets.h"
 #include "game/global_map/places/base_location.h"
 #include "game/global_map/scenery/map_camera.h"
+#include "game/quests/actions/game_conditions.h"
 #include "game/quests/story/steps_of_places.h"
 #include "game/quests/story/story_arrow.h"
 #include "game/quests/story/story_objects.h"
 #include "game/quests/tracker/track_quest_group.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
+#include "quest_runtime/quest.h"
 
 REGISTER(TaskOnMap)
 
@@ -41,22 +44,45 @@ Object* arrowsGoal(const std::string& quest) {
   return nullptr;
 }
 
-// Of several places the nearest.
-const Object* nearestPlaceOf(const std::string& quest) {
-  if (!GlobalMap::GlobalMap::Instance) return nullptr;
-  const auto& map = *GlobalMap::GlobalMap::Instance;
-  const auto away = [&](const Object* place) { return distance(place->position(), map.survivorPosition()); };
-  const Object* nearest = nullptr;
-  for (const auto& spot : map.AllLocations) {
-    const auto isHere = [&](const GlobalMap::BaseMapLocationConfiguration* scene) {
-      return scene && std::ranges::any_of(stepsIn(scene->sceneToLoad),
-                                          [&](const std::string& step) { return isStepOf(quest, step); });
-    };
-    const auto* own = spot->GetConfiguration();
-    const Object* place = &spot->object();
-    if ((!nearest || away(place) < away(nearest)) && (isHere(own) || isHere(own->nestedLocation))) nearest = place;
+// How sure it is that a task goes on in a place.
+enum class Clue { SentThere, StepIsThere, SomebodyKnowsOfIt, None };
+
+bool isSentTo(SceneName scene, const QuestRuntime::Quest& quest) {
+  return std::ranges::any_of(quest.nodes, [&](const QuestRuntime::Node& node) {
+    return node.state() == QuestRuntime::NodeState::Active && !node.repeat &&
+           std::ranges::any_of(node.conditions, [&](const auto& condition) {
+             const auto* arrival = condition.template as<LocationRelatedQuestCondition>();
+             return arrival && arrival->m_parameter == scene &&
+                    arrival->m_message != LocationRelatedQuestCondition::LocationMessages::ExitFromLocation;
+           });
+  });
+}
+
+Clue clueTo(const std::string& quest, SceneName scene) {
+  if (isSentTo(scene, *playerQuest(quest))) return Clue::SentThere;
+  Clue best = Clue::None;
+  for (const std::string& step : stepsIn(scene)) {
+    if (isStepOf(quest, step)) best = std::min(best, step == quest ? Clue::SomebodyKnowsOfIt : Clue::StepIsThere);
   }
-  return nearest;
+  return best;
+}
+
+// Of several places the nearest.
+const Object* placeOf(const std::string& quest) {
+  if (!GlobalMap::GlobalMap::Instance || !playerQuest(quest)) return nullptr;
+  const auto& map = *GlobalMap::GlobalMap::Instance;
+  std::pair best(Clue::None, 0.0f);
+  const Object* found = nullptr;
+  for (const auto& spot : map.AllLocations) {
+    const auto* own = spot->GetConfiguration();
+    Clue clue = clueTo(quest, own->sceneToLoad);
+    if (own->nestedLocation) clue = std::min(clue, clueTo(quest, own->nestedLocation->sceneToLoad));
+    const std::pair here(clue, distance(spot->object().position(), map.survivorPosition()));
+    if (here >= best) continue;
+    best = here;
+    found = &spot->object();
+  }
+  return found;
 }
 
 void lookAt(const Object& place) {
@@ -69,7 +95,7 @@ void TaskOnMap::lookAtPlaceOf(const std::string& quest) {
   lastTask_ = shownTask();
   lastGoal_ = arrowsGoal(lastTask_);
   Object* goal = arrowsGoal(quest);
-  if (const Object* place = goal ? goal : nearestPlaceOf(quest)) lookAt(*place);
+  if (const Object* place = goal ? goal : placeOf(quest)) lookAt(*place);
 }
 
 // Places and arrows come up while the map is open. Behind a talk the game nearly stands still, but not the map.
@@ -79,7 +105,7 @@ Routine TaskOnMap::followTracker() {
     const std::string task = shownTask();
     Object* goal = arrowsGoal(task);
     if (task.empty() || (task == lastTask_ && goal == lastGoal_)) continue;
-    const Object* place = goal ? goal : nearestPlaceOf(task);
+    const Object* place = goal ? goal : placeOf(task);
     if (!place) continue;
     lookAt(*place);
     lastTask_ = task;
