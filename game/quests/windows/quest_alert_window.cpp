@@ -9,6 +9,7 @@
 #include "game/core/event_manager.h"
 #include "game/core/names/game_events.h"
 #include "game/core/windows/ui_window.h"
+#include "game/inventory/collections/player_collections.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/inventory/windows/inventory_window.h"
 #include "game/locations/location_loader.h"
@@ -53,8 +54,12 @@ bool isBeginning(const Quest& quest) {
 bool isLookingThroughThings() {
   using Framework::General::UI::isOpen;
   if (isOpen<BoxUI>() || isOpen<Corvane::Inventory::StandUI>()) return true;
-  return isOpen<Corvane::Inventory::InventoryWindow>() &&
-         std::ranges::count_if(findEvery<MenuExit>(), &MenuExit::isVisible) == 1;
+  const auto isOfSomebodyElse = [](const MenuExit* menu) {
+    const Object& window = menu->object();
+    return menu->isVisible() && menu->index == MenuExit::kWindows && !window.find<InventoryWindow>() &&
+           !window.find<Framework::Inventory::CharacterUI>();
+  };
+  return isOpen<InventoryWindow>() && std::ranges::none_of(findEvery<MenuExit>(), isOfSomebodyElse);
 }
 
 // Until the drone has brought him back: it needs the time that stands still behind a talk.

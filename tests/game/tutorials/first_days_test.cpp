@@ -374,8 +374,9 @@ TEST_F(FirstDaysTest, WhoeverComesUpToHimLetsHimCloseHisBagFirst) {
   advance(5);
   talkWindow().close();
   advance(2);
+  const auto tapBag = [] { findObject("BagButton")->find<Button>()->tap(); };
   const auto openRack = [] { findObject("WeaponStand")->find<TriggerBase>()->UseFromHere(); };
-  for (const std::function<void()>& open : {std::function<void()>(&openBag), std::function<void()>(openRack)}) {
+  for (const std::function<void()>& open : {std::function<void()>(tapBag), std::function<void()>(openRack)}) {
     open();
     advance(0.5);
     ASSERT_TRUE(MenuExit::isAnyOpen());
