@@ -150,6 +150,7 @@ void InventoryWindow::ShowMoney() {
 void InventoryWindow::WindowOnShow() {
   EventManager::StartListening(GameEvents::kPlayerDamageTaken, this, &InventoryWindow::PlayerDamageTaken);
   showButtons();
+  if (about) about->setText("");  // somebody else may want the chosen thing by now
   ShowMoney();
   setShown(goldButton, !Stored::kFlagTutorial.get());
   showCount();

@@ -3,15 +3,19 @@
 #include <gmock/gmock.h>
 
 #include "engine/localisation/localisation.h"
+#include "engine/widgets/controls/control.h"
+#include "engine/widgets/label.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
+#include "game/core/windows/ui_window.h"
+#include "game/inventory/windows/inventory_window.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 #include "tests/game/world/world_test.h"
 
 namespace {
 
-using Corvane::Inventory::goodFor, Corvane::Inventory::wantedFor;
+using Corvane::Inventory::goodFor, Corvane::Inventory::InventoryWindow, Corvane::Inventory::wantedFor;
 using testing::HasSubstr;
 using enum ItemName;
 
@@ -46,8 +50,18 @@ TEST_F(WorldTest, AThingTellsWhatItIsGoodForAndWhoWantsIt) {
 
   const Item& glue = *items.item(Resources_Glue);
   EXPECT_EQ(wantedFor(glue), "");
+  carry(Resources_Glue, 1);
+  const auto lookAtIt = [this] {
+    Framework::General::UI::windowOf(*InventoryWindow::Instance)->Show();
+    findObject("Inventory 1")->find<Toggle>()->setOn(true);
+    frame();
+    return InventoryWindow::Instance->about->text();
+  };
+  EXPECT_THAT(lookAtIt(), HasSubstr(goodFor(glue)));
+  closeWindows();
   playerJournal()->restart(QuestRuntime::findQuest("Order"));
   EXPECT_EQ(wantedFor(glue), "The order");
+  EXPECT_THAT(lookAtIt(), HasSubstr("The order"));
 }
 
 }  // namespace
