@@ -61,7 +61,7 @@ void LocationSettings::placeHero(bool isExitinigBunkerOption) {
   // the entrance, and not in the middle of whatever lies above the cave.
   const bool comesFromBelow = Stored::kBunkerEnter.get();
   if (comesFromBelow && !isExitinigBunkerOption) {
-    if (!FixBunkerEnter && PlayerSpawnPosition) putHeroOn(*PlayerSpawnPosition, nullptr);
+    if (!FixBunkerEnter && !isPlaced && PlayerSpawnPosition) putHeroOn(*PlayerSpawnPosition, nullptr);
     if (!FixBunkerEnter) return;
     Stored::kBunkerEnter.set(false);
   } else if (isPlaced) {

@@ -44,7 +44,7 @@ bool isBetterThanWorn(const EquippableInventoryItem& gear) {
          gear.rarity->ID > worn->rarity->ID;
 }
 
-// Repairs, benches and locks look only into the bag: what they may ask for must not vanish into a pocket.
+// Benches and locks look only into the bag: what they may ask for must not vanish into a pocket.
 bool isUsedFromPocket(const InventoryItemBase& item) {
   using enum ItemNameCategory;
   return !item.isUniqueQuestItem &&
