@@ -61,15 +61,21 @@ bool standsOnWhatItNeeds(const BuildingModel& base, const Blueprint& blueprint, 
                            : base.IsEnoughNecessaryConstructions(blueprint, cell);
 }
 
-// Whoever builds hardly sees his furniture: what keeps him from it has to be named.
+// Whoever builds hardly sees his furniture: what keeps him from it has to be named. Where a floor or a wall is already,
+// he would move it for nothing.
 const Blueprint* dimmedFurnitureUnder(const BuildingModel& base, const Blueprint& blueprint, const Cell& cell) {
   if (buildingTypeOf(blueprint) == BuildingType::Furniture) return nullptr;
+  const Blueprint* furniture = nullptr;
   for (const auto& item : base.GetAllBuildingItems()) {
     const Blueprint& built = *item->BuildingInventoryItem();
-    const bool isInTheWay = item->footprint().overlaps(footprintOf(blueprint, cell));
-    if (isInTheWay && buildingTypeOf(built) == BuildingType::Furniture) return &built;
+    const bool isThere = item->CellItem() == cell || item->CellItem() == cell.across();
+    if (isThere && built.constructionType == blueprint.constructionType) return nullptr;
+    const bool isInTheWay = blueprint.constructionType == Construction
+                                ? item->footprint().isCutBy(cell)
+                                : item->footprint().overlaps(footprintOf(blueprint, cell));
+    if (isInTheWay && buildingTypeOf(built) == BuildingType::Furniture) furniture = &built;
   }
-  return nullptr;
+  return furniture;
 }
 
 // The thing is in its new place already; its looks only catch up. They go by steps that add up to nothing, so any

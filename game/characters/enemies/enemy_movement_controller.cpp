@@ -93,7 +93,7 @@ void EnemyMovementController::onFrame() {
 
 // While nobody sees the survivor, as in a cutscene, whoever was after him waits where he is.
 void EnemyMovementController::pauseHunt() {
-  if (!isHunting || isInJump()) return;
+  if (!isHunting) return;
   recoverFromAttack();
   CloseRangeAttack(false);
   if (State == CharacterState::Moving) ChangeState(CharacterState::Idle);

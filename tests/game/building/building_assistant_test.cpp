@@ -56,6 +56,7 @@ TEST_F(BuildingTest, ARefusalSaysWhyAndCostsNothing) {
   rock.add<BoxCollider>();
   build("Floor", {5, 5});
   build("Fence", {6, 5, Left});
+  build("Box", {5, 5});  // which is not what the next floor and the next wall lack room for
   build("Garden", {12, 12});
   give(Resources_Wood, 20);
   give(Furniture_Garden);
@@ -75,7 +76,7 @@ TEST_F(BuildingTest, ARefusalSaysWhyAndCostsNothing) {
     EXPECT_EQ(hint, reason) << name;
   }
   EXPECT_EQ(owned(Resources_Wood), 20u);
-  EXPECT_EQ(model().GetCollectionItemsCount(), 3);
+  EXPECT_EQ(model().GetCollectionItemsCount(), 4);
 
   give(Furniture_MeltingPlant);
   takeInHand("Melting Plant", {5, 5});
