@@ -15,7 +15,6 @@ namespace {
 constexpr float kWhole = 100, kRangeOfGuns = 4;
 constexpr int kGroup = 3;
 constexpr float kLeastForStanding = 50, kMostForStepping = 25;  // of his health, for a group
-constexpr float kLeastInFirstForest = 35;                       // where most come one by one
 
 // What the common enemies of a chapter cost where its story has them: whoever only walks on and strikes, and whoever
 // also steps out of marks, both with a blade. With ASHMOOR_DIARY in the environment it tells of each fight.
@@ -118,7 +117,7 @@ class FightsOfTheStory : public StoryPlayer, public testing::WithParamInterface<
 
 TEST_P(FightsOfTheStory, AreNotWonByStandingStill) {
   stepsAside = false;
-  EXPECT_GE(costOfAGroup(), GetParam() == std::string("02") ? kLeastInFirstForest : kLeastForStanding);
+  EXPECT_GE(costOfAGroup(), kLeastForStanding);
 }
 
 TEST_P(FightsOfTheStory, CostLittleOutsideOfMarks) {
