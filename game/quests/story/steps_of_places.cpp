@@ -1,5 +1,6 @@
 #include "game/quests/story/steps_of_places.h"
 
+#include <algorithm>
 #include <map>
 
 #include "engine/content/content_store.h"
@@ -22,16 +23,24 @@ class StepsInFiles {
   std::set<std::string> steps;
 
  private:
-  void read(const ContentValue& value) {
-    if (value.name == "during") {
-      for (const ContentValue& step : value.entries) steps.insert(step.text);
-    } else if (value.name == "copiesOf") {
+  // What stands in a gate is there only while that is open: the supper of one quest is no place for the errand of
+  // another.
+  void read(const ContentValue& value, const ContentValue* around = nullptr) {
+    const ContentValue* gate = value.member("StoryGate");
+    const ContentValue* during = gate ? gate->member("during") : nullptr;
+    for (const ContentValue& step : during ? during->entries : std::vector<ContentValue>()) {
+      const auto isOfSameQuest = [&](const ContentValue& outer) { return questOf(outer.text) == questOf(step.text); };
+      if (!around || std::ranges::any_of(around->entries, isOfSameQuest)) steps.insert(step.text);
+    }
+    if (value.name == "copiesOf") {
       for (const std::string& file : ContentStore::current().files("templates/" + value.text)) readFile(file);
     } else if (value.name == "template" && value.text.starts_with("story/")) {
       readFile("templates/" + value.text);
     }
-    for (const ContentValue& entry : value.entries) read(entry);
+    for (const ContentValue& entry : value.entries) read(entry, during ? during : around);
   }
+
+  static std::string questOf(const std::string& step) { return step.substr(0, step.find('/')); }
 
   std::set<std::string> read_;
 };

@@ -9,26 +9,24 @@ namespace {
 
 TEST_F(MapTest, TheMapMovesToTheTaskToWhichHeTurnsTheTracker) {
   openMap();
-  const auto isInSight = [](const std::string& place) {
+  const auto awayFromMiddle = [](const std::string& place) {
     const Vector3 seen = mainCamera()->worldToScreen(spot(place).object().position());
-    return Area{{}, windowSize()}.contains({seen.x, seen.y});
+    return (Vector2{seen.x, seen.y} - windowSize() / 2).length() / windowSize().y;
   };
-  for (const char* quest : {"Main_Brackets", "Main_adv_Crossing", "Side_Worms", "Side_Danger2", "Side_ThreePits"})
+  for (const char* quest :
+       {"Main_Brackets", "Main_adv_Crossing", "Side_Worms", "Side_Danger2", "Side_ThreePits", "Side_Aerial"})
     giveQuest(QuestRuntime::findQuest(quest));
   advance(1);
   // One without an arrow is found, too, also where nothing stands for its step yet, or somebody who speaks of it at
   // home.
-  const std::pair<const char*, const char*> cases[] = {{"Main_adv_Crossing", "Plateau"},
-                                                       {"Side_Worms", "Forest"},
-                                                       {"Side_Danger2", "CurveRock"},
-                                                       {"Side_ThreePits", "Rocks"},
-                                                       {"Main_Brackets", "MinersVillage"}};
+  const std::pair<const char*, const char*> cases[] = {
+      {"Main_adv_Crossing", "Plateau"}, {"Side_Worms", "Forest"},     {"Side_Danger2", "CurveRock"},
+      {"Side_ThreePits", "Rocks"},      {"Side_Aerial", "RebelCamp"}, {"Main_Brackets", "MinersVillage"}};
   for (const auto& [quest, place] : cases) {
     TrackQuestHUDController::Instance->turnTo(quest);
     advance(4);
-    EXPECT_TRUE(isInSight(place)) << quest;
+    EXPECT_LT(awayFromMiddle(place), 0.2f) << quest;
   }
-  EXPECT_FALSE(isInSight("Plateau"));
 }
 
 }  // namespace
