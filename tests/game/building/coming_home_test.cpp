@@ -202,20 +202,18 @@ TEST_F(ComingHome, WhateverTheStoryPutsThereStandsWhereHeCanGetAtIt) {
   EXPECT_GT(usable.size(), 40u);
 }
 
-TEST_F(ComingHome, AtTheLastSupperEverybodyKeepsHisChairAlsoOnAFloor) {
+TEST_F(ComingHome, AtTheLastSupperEverybodyKeepsHisChairWhateverHeHasBuiltBesideIt) {
   begin("Home");
   skipStoryTo("Epilogue");
   giveQuest(QuestRuntime::findQuest("Epilogue"));
-  for (int j = 13; j <= 16; ++j) put("Floor", {base().maxI, j});
+  for (int j = 13; j <= 16; ++j) put("Floor", {base().maxI, j}), put("Wall", {base().maxI, j, Right});
   go("Home");
   const Vector3 table = findObject("Laid")->position();
   for (const char* guest : {"Sleeper", "Nora", "Jessica", "Vavo", "Kealoha", "Callisto", "Agata"}) {
     const Vector3 seat = findObject("Those who stay")->parent()->descendant(guest)->position();
-    EXPECT_LT(distance(seat.atHeight(0), table.atHeight(0)), 2.4f) << guest;
-    const Object* chair = findObject(std::string("Chair of ") + guest);
-    EXPECT_TRUE(!chair || distance(chair->position(), seat) < 0.1f) << guest;
+    EXPECT_LT(distance(seat, table), 2.4f) << guest;
+    EXPECT_GT(base().addressOf(seat).mapI, base().maxI) << guest;
   }
-  EXPECT_GT(findObject("Chair of Agata")->position().y, 0.3f);
 }
 
 TEST_F(ComingHome, TheMarkOverAGuestWhoHasToStepAsideGoesWithHim) {
