@@ -8,19 +8,10 @@
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
-#include "game/inventory/items/item_database.h"
 #include "game/quests/belongings.h"
 #include "game/world/boxes/box_trigger.h"
 
 namespace {
-
-uint32_t countInPockets(uint32_t itemID) {
-  uint32_t count = 0;
-  for (const auto& item : InventoryManager::GetAllSkillbarItems()) {
-    if (item && item->ID() == itemID) count += item->currentStackSize;
-  }
-  return count;
-}
 
 uint32_t takeFrom(Stock::Box& box, uint32_t itemID, uint32_t amount) {
   uint32_t taken = 0;
@@ -114,7 +105,7 @@ uint32_t Stock::take(uint32_t itemID, uint32_t amount) const {
   uint32_t taken = carried ? InventoryManager::RemoveItem(itemID, carried, false) : 0;
   taken += takeFromBoxes(itemID, amount - taken);
   const uint32_t ready = std::min(amount - taken, countInPockets(itemID));
-  if (ready) takeAtHand(*ItemManager::database()->item(static_cast<ItemName>(itemID)), ready);
+  if (ready) takeFromPockets(itemID, ready);
   return taken + ready;
 }
 

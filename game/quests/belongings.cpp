@@ -16,17 +16,10 @@
 
 namespace {
 
-InventoryManager::Items inPockets(const InventoryItemBase& kind) {
+InventoryManager::Items inPockets(uint32_t itemID) {
   InventoryManager::Items found = InventoryManager::GetAllSkillbarItems();
-  std::erase_if(found, [&](const auto& thing) { return !thing || thing->ID() != kind.ID(); });
+  std::erase_if(found, [=](const auto& thing) { return !thing || thing->ID() != itemID; });
   return found;
-}
-
-void takeFromPockets(const InventoryItemBase& kind, uint32_t amount) {
-  for (const auto& thing : inPockets(kind)) {
-    if (amount && thing) amount -= thing->itemCollection->RemoveItem(thing->ID(), amount);
-  }
-  if (PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance) hero->PocketChange();
 }
 
 // Away from home they are counted with its boxes.
@@ -86,10 +79,21 @@ BoxTrigger* boxWith(ItemName thing) {
   return box == boxes.end() ? nullptr : *box;
 }
 
-uint32_t countAtHand(const InventoryItemBase& kind) {
-  uint32_t count = InventoryManager::GetItemCountLike(kind, false);
-  for (const auto& thing : inPockets(kind)) count += thing->currentStackSize;
+uint32_t countInPockets(uint32_t itemID) {
+  uint32_t count = 0;
+  for (const auto& thing : inPockets(itemID)) count += thing->currentStackSize;
   return count;
+}
+
+void takeFromPockets(uint32_t itemID, uint32_t amount) {
+  for (const auto& thing : inPockets(itemID)) {
+    if (amount && thing) amount -= thing->itemCollection->RemoveItem(itemID, amount);
+  }
+  if (PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance) hero->PocketChange();
+}
+
+uint32_t countAtHand(const InventoryItemBase& kind) {
+  return InventoryManager::GetItemCountLike(kind, false) + countInPockets(kind.ID());
 }
 
 uint32_t countAtHand(ItemName thing) {
@@ -98,7 +102,7 @@ uint32_t countAtHand(ItemName thing) {
 }
 
 void takeAtHand(const InventoryItemBase& kind, uint32_t amount) {
-  takeFromPockets(kind, amount - InventoryManager::RemoveItem(kind.ID(), amount, false));
+  takeFromPockets(kind.ID(), amount - InventoryManager::RemoveItem(kind.ID(), amount, false));
 }
 
 bool exchangeAtHand(const std::vector<ItemAmountRow>& given, const std::vector<ItemAmountRow>& got) {
@@ -110,6 +114,6 @@ bool exchangeAtHand(const std::vector<ItemAmountRow>& given, const std::vector<I
     if (inBag < amount) fromPockets.push_back({kind, amount - inBag});
   }
   if (!InventoryManager::RemoveItemsThenAdd(got, fromBag)) return false;
-  for (const auto& [kind, amount] : fromPockets) takeFromPockets(*kind, amount);
+  for (const auto& [kind, amount] : fromPockets) takeFromPockets(kind->ID(), amount);
   return true;
 }

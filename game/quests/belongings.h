@@ -18,6 +18,8 @@ BoxTrigger* boxWith(ItemName thing);       // the first one of the place in whic
 // Medicine finds its pocket by itself, so whoever asks for something counts and takes what lies there as well as what
 // lies in the bag.
 
+uint32_t countInPockets(uint32_t itemID);
+void takeFromPockets(uint32_t itemID, uint32_t amount);
 uint32_t countAtHand(const InventoryItemBase& kind);
 uint32_t countAtHand(ItemName thing);  // none where no such thing exists
 void takeAtHand(const InventoryItemBase& kind, uint32_t amount);

@@ -79,7 +79,7 @@ class StoryPerson : public EventOnApplyInteraction {
 // its `QuestName` with "Begins" and "Won".
 class StoryFight : public QuestSpawn {
  public:
-  // Whether he is to fight one here now. What chance brings keeps away until it is won.
+  // Whether a step that has one here is under way. What chance brings keeps away until that is over.
   static bool isAnyDue();
 
   void onStart() override { start(awaitHero()); }
