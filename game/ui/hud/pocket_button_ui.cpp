@@ -124,11 +124,12 @@ void PocketButtonUI::OnPocketUse() {
   if (!hero || hero->isDead()) return;
   logInfo("OnPocketUse {}", indexCurrent);
 
+  const bool isHurt = lostHealth() >= kSmallestWound;
   InventoryItemBase* item = InventoryManager::GetCurrentSkillbarItem(indexCurrent);
-  if (!item && indexCurrent == kMedicinePocket) item = fillMedicinePocket();
+  if (!item && indexCurrent == kMedicinePocket) item = isHurt ? fillMedicinePocket() : medicineInBag();
   // In a fight the key is pressed once too often, and that costs nothing. A task that asks for a bandage can have it
   // from the bag.
-  if (item && onlyHeals(*item) && lostHealth() < kSmallestWound) {
+  if (item && onlyHeals(*item) && !isHurt) {
     TapSounds::refuse();
     tellPlayer("Hud/NotHurt");
     return hero->PocketChange();

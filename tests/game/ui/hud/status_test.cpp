@@ -219,6 +219,8 @@ TEST_F(HudTest, APocketsKeyUsesOrSwapsWhatLiesThereButNotBehindAWindow) {
   Bag::AddItem(make(ItemName::Heal_Adrenaline));
   Bag::AddItem(make(ItemName::Heal_FirstAidKit));
   Bag::AddItem(make(ItemName::Heal_Bandages, 3));
+  press(Key::Digit3);
+  EXPECT_FALSE(Bag::GetCurrentSkillbarItem(2)) << "while he is not hurt, nobody knows what he will need";
   for (const auto& [health, medicine] : {std::pair(60.0f, ItemName::Heal_FirstAidKit), {99, ItemName::Heal_Bandages}}) {
     game().SaveHP(health, true);
     advance(0.5);
