@@ -1,6 +1,7 @@
 #include "engine/animation/animator.h"
 #include "engine/core/scene.h"
 #include "engine/navigation/agent.h"
+#include "game/characters/hero/captivity.h"
 #include "game/characters/hero/player_character_body_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
@@ -69,8 +70,10 @@ void PlayerMainCharacterController::collapse() {
 
 void PlayerMainCharacterController::Die() {
   if (IsDying) return;
-  // Between two places, on the map and on his vehicle there is no ground for his bag, and nobody to wake him.
-  const bool isNowhere = InTransit || seat_ || SceneFiles::isMap(scenes().active().name());
+  // Between two places, on the map and on his vehicle there is no ground for his bag, and nobody to wake him. Whoever
+  // is being carried off belongs to his captors, who have all that he had.
+  const bool isNowhere =
+      InTransit || seat_ || Captivity::kOnTheWayTo.exists() || SceneFiles::isMap(scenes().active().name());
   if (isNowhere && GameManager::Instance) return GameManager::Instance->SaveHP(1, true);
   IsDying = true;
   collapse();

@@ -5,6 +5,7 @@
 #include "engine/navigation/navigation.h"
 #include "engine/physics/body.h"
 #include "game/characters/camera/camera_controller.h"
+#include "game/characters/hero/captivity.h"
 #include "game/characters/hero/player_audio_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
@@ -33,6 +34,7 @@ constexpr float kTestForce = 500;
 int PlayerMainCharacterController::TakeDamage(int damage, DamageType tDamage, bool, bool, float) {
   // The world creeps on behind a pause, and a blow that had begun would still land.
   if (InTransit || isDead() || CutSceneManager::isShowing() || TimeScaleForMessage::isHeld()) return 0;
+  if (Captivity::kOnTheWayTo.exists()) return 0;  // he may have woken elsewhere before they come for him
   if (heroCaptureEnabled) {
     knockOut();
     return 0;
