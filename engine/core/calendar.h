@@ -4,7 +4,7 @@
 
 // What day and time it is, by the clocks of the current run.
 
-// As the device shows it: seasons, wear of the home, whatever the player compares with his own clock.
+// As the device shows it: for seasons, and whatever else the player compares with his own clock.
 DateTime utcNow();
 DateTime localNow();
 
