@@ -8,8 +8,11 @@
 #include "game/core/saving/game_saver.h"
 #include "game/core/scene_files.h"
 #include "game/inventory/collections/object_saver_loader.h"
+#include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_database.h"
+#include "game/inventory/survivor/inventory_player.h"
+#include "game/inventory/survivor/player_manager.h"
 #include "game/quests/quest_utilities.h"
 #include "game/store/store_saver.h"
 #include "game/world/boxes/box_trigger.h"
@@ -77,6 +80,22 @@ BoxTrigger* boxWith(ItemName thing) {
   const auto holdsIt = [=](const BoxTrigger* box) { return box->ExistItem(static_cast<uint32_t>(thing)); };
   const auto box = std::ranges::find_if(boxes, holdsIt);
   return box == boxes.end() ? nullptr : *box;
+}
+
+std::vector<ItemCollectionBase*> placesAtHand() {
+  std::vector<ItemCollectionBase*> places = InventoryManager::GetLootToCollections();
+  const auto* player = PlayerManager::inventoryPlayer();
+  if (player && player->skillbarCollection) places.push_back(player->skillbarCollection.get());
+  return places;
+}
+
+std::vector<uint32_t> kindsInPockets() {
+  std::vector<uint32_t> kinds;
+  for (uint32_t pocket = 0; pocket < Framework::Inventory::SkillbarUI::kPockets; ++pocket) {
+    const auto* item = InventoryManager::GetCurrentSkillbarItem(static_cast<int>(pocket));
+    kinds.push_back(item ? item->ID() : 0);
+  }
+  return kinds;
 }
 
 uint32_t countInPockets(uint32_t itemID) {

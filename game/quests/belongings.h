@@ -20,6 +20,8 @@ BoxTrigger* boxWith(ItemName thing);       // the first one of the place in whic
 
 uint32_t countInPockets(uint32_t itemID);
 void takeFromPockets(uint32_t itemID, uint32_t amount);
+std::vector<ItemCollectionBase*> placesAtHand();
+std::vector<uint32_t> kindsInPockets();  // by pocket; 0 for an empty one
 uint32_t countAtHand(const InventoryItemBase& kind);
 uint32_t countAtHand(ItemName thing);  // none where no such thing exists
 void takeAtHand(const InventoryItemBase& kind, uint32_t amount);

@@ -12,13 +12,13 @@
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/shared_values.h"
-#include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/items/item_record.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/save/backpack_marks.h"
 #include "game/locations/save/hero_loot_manager.h"
+#include "game/quests/belongings.h"
 #include "game/world/boxes/box_trigger.h"
 
 namespace {
@@ -45,15 +45,6 @@ std::vector<SaveItem> whatIsDropped(const InventoryManager::Items& items) {
     if (!items[place]->isUniqueQuestItem) dropped.push_back(Corvane::Inventory::savedItem(*items[place], place));
   }
   return dropped;
-}
-
-std::vector<uint32_t> whatIsInHisPockets() {
-  std::vector<uint32_t> kinds;
-  for (uint32_t pocket = 0; pocket < Framework::Inventory::SkillbarUI::kPockets; ++pocket) {
-    const auto* item = InventoryManager::GetCurrentSkillbarItem(static_cast<int>(pocket));
-    kinds.push_back(item ? item->ID() : 0);
-  }
-  return kinds;
 }
 
 // Where there is something to use, now or once the story has come so far.
@@ -99,7 +90,7 @@ void HerosCorpseHelperLocationManager::Create() {
   BoxTrigger& box = *bag.find<BoxTrigger>();
   box.SetUniqueName("Corpse" + toText(currentDate()) + toText(dice().whole(0, kLargestNameEnding)));
   ExtendsBoxTrigger::FillItems(box, dropped);
-  box.pockets = whatIsInHisPockets();
+  box.pockets = kindsInPockets();
   bag.find<ISaveable>()->Save();
 
   // No way leads back into the bunker of the first minutes, so he is not sent there.

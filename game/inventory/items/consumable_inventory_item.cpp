@@ -15,6 +15,7 @@
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/inventory/windows/lang_database.h"
+#include "game/quests/belongings.h"
 #include "game/ui/helpers/tap_sounds.h"
 #include "quest_runtime/messages.h"
 
@@ -69,7 +70,7 @@ bool ConsumableInventoryItem::canLearn() const {
     tellWhyNot(localisation().textOr("Inventory/BlueprintHasBeenLearned_Label", " "));
     return false;
   }
-  const uint32_t held = InventoryManager::GetItemCount(static_cast<int64_t>(ID()), false);
+  const uint32_t held = countAtHand(*this);
   if (held >= lesson->blueprintCount || lesson->blueprintCount == 1) return true;
   const std::string remains = localisation().textOr("Inventory/BlueprintRemainLearn_Label", " ");
   tellWhyNot(formatText(remains, lesson->blueprintCount, lesson->blueprintCount - held));
@@ -82,7 +83,7 @@ void ConsumableInventoryItem::learnBlueprint() {
   if (!lesson || !lesson->blueprint || !game) return;
   game->AddSpecialBlueprint(lesson->blueprint->_ID);
   tell(formatText(localisation().textOr("Inventory/BlueprintLearned_Label", " "), lesson->blueprint->nameLocalize()));
-  if (lesson->blueprintCount > 1) InventoryManager::RemoveItem(ID(), lesson->blueprintCount - 1, false);
+  if (lesson->blueprintCount > 1) takeAtHand(*this, lesson->blueprintCount - 1);
   QuestRuntime::sendComposite(this, "LearntBlueprint:" + std::to_string(lesson->blueprint->_ID));
 }
 

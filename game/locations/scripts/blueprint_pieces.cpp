@@ -10,6 +10,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/locations/location_manager.h"
+#include "game/quests/belongings.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/boxes/open_boxes.h"
 #include "game/world/interaction/container_object.h"
@@ -45,7 +46,7 @@ Routine BlueprintPieces::waitForLocation() {
 
 void BlueprintPieces::watchBag() {
   const auto recount = [this](auto&&...) { UpdateCount(); };
-  for (ItemCollectionBase* collection : InventoryManager::GetLootToCollections()) {
+  for (ItemCollectionBase* collection : placesAtHand()) {
     collection->OnAddedItem.add(this, recount);
     collection->OnRemovedItem.add(this, recount);
     collection->OnMergedSlots.add(this, recount);
@@ -66,7 +67,7 @@ void BlueprintPieces::onDisable() {
 }
 
 int BlueprintPieces::piecesInBag() const {
-  return ItemSetting.Item ? static_cast<int>(InventoryManager::GetItemCountLike(*ItemSetting.Item, false)) : 0;
+  return ItemSetting.Item ? static_cast<int>(countAtHand(*ItemSetting.Item)) : 0;
 }
 
 void BlueprintPieces::UpdateCount() {

@@ -13,7 +13,6 @@
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/global_map/travel/trip.h"
 #include "game/inventory/collections/item_collection_base.h"
-#include "game/inventory/inventory_manager.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/quests/belongings.h"
 #include "game/quests/controller/quests_controller.h"
@@ -86,10 +85,10 @@ void LarsonGiverController::onCreate() {
 // He is there before the survivor's bag is, and outlasts it.
 void TraderQuestsGiverBaseController::onSceneLoaded(Scene&) {
   OnLocalize();
-  const auto bags = InventoryManager::GetLootToCollections();
-  if (bags.empty()) return;
-  bags.front()->OnAddedItem.remove(this);
-  bags.front()->OnAddedItem.add(this, &TraderQuestsGiverBaseController::OnAddQuestItem);
+  for (ItemCollectionBase* place : placesAtHand()) {
+    place->OnAddedItem.remove(this);
+    place->OnAddedItem.add(this, &TraderQuestsGiverBaseController::OnAddQuestItem);
+  }
 }
 
 QuestRuntime::Quest* TraderQuestsGiverBaseController::errand() const {

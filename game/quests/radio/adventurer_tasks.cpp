@@ -7,7 +7,7 @@
 #include "engine/core/scene.h"
 #include "game/core/capped_sum.h"
 #include "game/core/saving/saved_game.h"
-#include "game/inventory/inventory_manager.h"
+#include "game/quests/belongings.h"
 #include "game/quests/radio/quest_old.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/boxes/open_boxes.h"
@@ -95,7 +95,7 @@ void QuestOld::OnAddQuestItem() {
 
 void QuestOld::CheckItem(int index) {
   TaskQuestOld& task = taskList_.at(index);
-  if (task.status != QuestStatus::Agree || !InventoryManager::FindItemInventory(task.item->index)) return;
+  if (task.status != QuestStatus::Agree || countAtHand(task.item->index) == 0) return;
   task.setStatus(QuestStatus::TakeItem);
   for (const int unlocked : task.row().unlocks) taskList_[unlocked].setStatus(QuestStatus::In);
 }

@@ -11,8 +11,8 @@
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/shared_values.h"
 #include "game/inventory/collections/collection_watch.h"
-#include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_name.h"
+#include "game/quests/belongings.h"
 #include "game/quests/member_named.h"
 #include "game/quests/radio/quest_list.h"
 #include "game/quests/radio/quest_task.h"
@@ -41,8 +41,7 @@ void QuestOld::onCreate() {
 void QuestOld::onStart() {
   if (Instance != this) return;
   endTasksThatRanOut();
-  if (const auto bags = InventoryManager::GetLootToCollections(); !bags.empty())
-    Framework::Inventory::changesOf(*bags.front()).add(this, &QuestOld::OnAddQuestItem);
+  for (auto* place : placesAtHand()) Framework::Inventory::changesOf(*place).add(this, &QuestOld::OnAddQuestItem);
   UpdateCounter();
 }
 

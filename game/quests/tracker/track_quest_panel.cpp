@@ -3,8 +3,8 @@
 #include "engine/widgets/label.h"
 #include "game/core/saving/utility_date_time.h"
 #include "game/inventory/collections/collection_watch.h"
-#include "game/inventory/inventory_manager.h"
 #include "game/liveops/tasks/daily_tasks_controller.h"
+#include "game/quests/belongings.h"
 #include "game/quests/tracker/track_quest_group.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
 #include "quest_runtime/journal.h"
@@ -68,8 +68,7 @@ void TrackQuestPanel::StartTrackingQuest(QuestRuntime::Quest& tracked) {
   QuestRuntime::listen(this, QuestRuntime::kCounterChanged, questID);
   for (const char* message : kChangesOfStock) QuestRuntime::listen(this, message);
   // What he eats, drops or is given is told in no message.
-  for (auto* collection : InventoryManager::GetLootToCollections())
-    changesOf(*collection).add(this, [this] { refreshSoon(); });
+  for (auto* place : placesAtHand()) changesOf(*place).add(this, [this] { refreshSoon(); });
 }
 
 void TrackQuestPanel::Refresh() {

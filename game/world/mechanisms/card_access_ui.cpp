@@ -1,10 +1,13 @@
 #include "game/world/mechanisms/card_access_ui.h"
 
+#include <algorithm>
+
 #include "engine/core/scene.h"
 #include "engine/widgets/controls/control.h"
 #include "game/core/windows/ui_window.h"
-#include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/item_database.h"
 #include "game/inventory/slots/slot_drag.h"
+#include "game/quests/belongings.h"
 #include "game/world/interaction/door_object.h"
 #include "game/world/scene_effects.h"
 
@@ -48,7 +51,7 @@ bool CardAccessUI::isRightCard() const {
 }
 
 bool CardAccessUI::AllowsDrag(const SlotDrag& drag) const {
-  return &drag.to() != this || drag.fromBag();
+  return &drag.to() != this || std::ranges::count(placesAtHand(), &drag.from()) > 0;
 }
 
 bool CardAccessUI::CarryOutDrag(const SlotDrag& drag) {
@@ -65,7 +68,9 @@ bool CardAccessUI::SendTapped(InventoryItemBase& item) {
 void CardAccessUI::CheckCard() {
   if (!isRightCard() || !interactedDoor) return;
   hold(nullptr);
-  if (InventoryManager::RemoveItem(correctID, 1, false) == 0) return;
+  const InventoryItemBase& card = *ItemManager::database()->item(static_cast<int64_t>(correctID));
+  if (countAtHand(card) == 0) return;
+  takeAtHand(card, 1);
   interactedDoor->OpenDoor();
   windowOf(*this)->Hide();
 }

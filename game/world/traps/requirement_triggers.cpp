@@ -7,6 +7,7 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/location_settings.h"
+#include "game/quests/belongings.h"
 #include "game/world/countdown.h"
 #include "game/world/interaction/explosives.h"
 #include "game/world/interaction/pick_up_object.h"
@@ -25,12 +26,9 @@ constexpr const char* kNeedInstruments = "EventShowMessage/Message_NeedInstrumen
 
 bool hasAxeOrPick() {
   const auto* hero = PlayerMainCharacterController::Instance.get();
-  const auto* inHand = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon, 0);
   return hero && std::ranges::any_of(hero->Instruments, [&](const auto& tool) {
            const std::string kind = textOf(tool.RInstrument);
-           return (kind.ends_with("Axe") || kind.ends_with("Vizudoz")) &&
-                  (InventoryManager::FindItemInventory(tool.InstrumentBase) ||
-                   (inHand && inHand->Is(tool.InstrumentBase)));
+           return (kind.ends_with("Axe") || kind.ends_with("Vizudoz")) && countOnHim(tool.InstrumentBase) > 0;
          });
 }
 
@@ -75,7 +73,7 @@ bool tellWhatIsLacking(InteractionObject& thing) {
 void TriggerNeedGas::heroEntered() {
   auto* body = object().findAbove<FusedObject>();
   if (body && body->isLit()) return;
-  const bool hasFuel = InventoryManager::FindItemInventory(ItemName::Resources_GasCanister);
+  const bool hasFuel = countOnHim(ItemName::Resources_GasCanister) > 0;
   if (body) body->canInteract = hasFuel;
   if (hasFuel) return;
   logInfo("No ITEM");

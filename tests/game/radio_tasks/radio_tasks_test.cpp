@@ -9,6 +9,7 @@
 #include "game/inventory/items/item_name.h"
 #include "game/locations/location_settings.h"
 #include "game/npcs/exchanges/barter.h"
+#include "game/quests/belongings.h"
 #include "game/quests/radio/quest_list.h"
 #include "game/quests/radio/quest_old.h"
 #include "game/quests/radio/task_words.h"
@@ -77,6 +78,15 @@ TEST_F(RadioTasksTest, ThingLiesOnlyInItsPlaceAndFindingItUnlocksTheNextTask) {
   comeBackAfter(std::chrono::hours(1));
   EXPECT_EQ(radio().GetBlueprint(), 187);
   EXPECT_EQ(task(kSecondRustyStock).status, QuestStatus::In);
+}
+
+// "Take all" puts medicine there, and so does he.
+TEST_F(RadioTasksTest, WhatLiesInAPocketIsFoundAsWell) {
+  radio().AgreeQuest(kRustyStock);
+  InventoryItemBase& stock = ItemManager::database()->item(ItemName::Resources_RustyButt)->CreateCopy();
+  ASSERT_TRUE(placesAtHand().back()->AddItem(&stock));
+  frame();
+  EXPECT_EQ(radio().GetBlueprint(), 187);
 }
 
 TEST_F(RadioTasksTest, AdventurerGivesAllTwentyAndThenBeginsAgain) {
