@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <vector>
+
 #include "game/core/saving/shared_values.h"
 
 // What the game knows of a survivor whom somebody has struck down and is carrying off.
@@ -12,6 +15,9 @@ struct Captivity {
 
   // The quest of the ambush that has overcome him. A game saved without one means all of them.
   static constexpr StoredValue<std::string> kCaptors{"CaptorsQuest", "Captive"};
+
+  // What he had in each pocket when he was overcome; it goes back there with all the rest.
+  static std::vector<uint32_t> pockets();
 
   // He comes to himself on the ground of the place that they have brought him to.
   static void wakeThere();

@@ -4,6 +4,7 @@
 #include "game/characters/hero/resurrection.h"
 #include "game/characters/ragdoll_die.h"
 #include "game/core/player/player_quests.h"
+#include "game/core/saving/settings_extension.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/scene_name.h"
 #include "game/events/theft/loot_collection.h"
@@ -14,6 +15,7 @@
 #include "game/locations/location_loader.h"
 #include "game/locations/save/location_saver.h"
 #include "game/locations/scripts/external_loot_saver_by_key.h"
+#include "game/quests/belongings.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/quest.h"
 
@@ -23,6 +25,7 @@ namespace {
 
 constexpr const char* kSceneBegins = "KealohaActivateTimeline";
 constexpr const char* kSceneEnds = "KealohaDeActivateTimeline";
+constexpr const char* kPockets = "PocketsBeforeCapture";
 constexpr double kSecondsOfScene = 3.8;
 constexpr double kSecondsUnconscious = 3;
 constexpr double kSecondsUntilCarried = 0.5;
@@ -63,6 +66,9 @@ void prepare(SceneName destination) {
   } else if (destination == SceneName::Home) {
     Stored::kFlagTutorial.set(false);
   }
+  const std::vector<uint32_t> pockets = kindsInPockets();
+  const bool hasAny = std::ranges::any_of(pockets, [](uint32_t kind) { return kind != 0; });
+  if (hasAny) SettingsExtension::SetIntArray(kPockets, {pockets.begin(), pockets.end()});
   takeBelongings(destination);
 }
 
@@ -133,6 +139,11 @@ Routine PlayerMainCharacterController::carryOff(SceneName destination) {
   if (LocationLoader::Instance) LocationLoader::Instance->LoadScene(destination);
   co_await realSeconds(kSecondsUntilCarried);
   if (ragdollDie) ragdollDie->DisableRagdoll();
+}
+
+std::vector<uint32_t> Captivity::pockets() {
+  const std::vector<int32_t> kinds = SettingsExtension::GetIntArray(kPockets);
+  return {kinds.begin(), kinds.end()};
 }
 
 void Captivity::wakeThere() {

@@ -5,6 +5,7 @@
 
 #include "engine/content/json_records.h"
 #include "engine/core/scene.h"
+#include "game/characters/hero/captivity.h"
 #include "game/core/place_saving/location_data.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/saving/stored_record.h"
@@ -23,6 +24,7 @@ constexpr int kOneInSoManyIsStolen = 3;
 }  // namespace
 
 void PrisonPlayerLootBox::onStart() {
+  if (_lootBoxTrigger) _lootBoxTrigger->pockets = Captivity::pockets();
   if (!isLootBoxNeedDestroy) return RaidBenchObject::onStart();
   Remove();
   destroy(&object());

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/scene.h"
+#include "game/characters/hero/captivity.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/saved_game.h"
@@ -23,6 +24,7 @@ void TakenBelongings::onStart() {
     return destroy(&object());
   }
   if (!wasFetched()) generator.GenerateLoot();
+  object().find<BoxTrigger>()->pockets = Captivity::pockets();
   isFilled_ = true;
   SavedGame::Writing.add(this, &TakenBelongings::write);
 }

@@ -23,7 +23,7 @@ class BoxUI : public ItemCollectionBase, public WindowBesideBag {
   std::string uniqueName;
   bool isLoot = false;
   bool isBuilding = false;  // stands at home
-  bool isHisOwn = false;    // holds what he carried when he died
+  bool isHisOwn = false;    // holds what he carried when he died or was captured
   bool isBox = false;       // and is a storage box of that kind, with a sticker
   int itemID = -1;
   std::vector<uint32_t> hisPockets;  // what he had in each of them then; 0 for an empty one

@@ -182,7 +182,7 @@ void BoxTrigger::OnTriggerUsed(Player*) {
   window->isLoot = isLoot;
   window->oSL = object().find<ObjectSaverLoader>();
   window->isBuilding = window->oSL;
-  window->isHisOwn = object().find<DroppedBag>();
+  window->isHisOwn = object().find<DroppedBag>() || !pockets.empty();
   window->hisPockets = pockets;
   const auto* shape = object().find<ItemShape>();
   const InventoryItemBase* furniture = shape ? shape->item.get() : object().find<InventoryItemBase>();

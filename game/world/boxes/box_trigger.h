@@ -52,7 +52,7 @@ class BoxTrigger : public Component, public IInventoryItemContainer, public ITri
   bool upgradeBox = false;              // being improved: closing it leaves the window open
   std::vector<ItemAmountRow> contents;  // what lies in it at first
   std::vector<CurrencyDecorator> currencies;
-  std::vector<uint32_t> pockets;  // what he had in each of his when he dropped it all; 0 for an empty one
+  std::vector<uint32_t> pockets;  // what he had in each of his when he lost it all; 0 for an empty one
   Ref<ISaveable> saveableObject;  // saves it with its location
   Ref<WorldSprite> sticker;       // the picture on a box of the survivor's own
 

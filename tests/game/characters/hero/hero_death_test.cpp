@@ -1,4 +1,5 @@
 #include "engine/animation/animator.h"
+#include "game/characters/hero/captivity.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
@@ -296,6 +297,24 @@ TEST_F(HeroDeath, WhatReachesHimOnTheWayToPrisonLiesWithTheRest) {
   EXPECT_EQ(ExternalLootSaverByKey::LoadByKey(Stored::kLootTakenInPrison.key).size(), things + 1);
 }
 
+// A change of place may have begun just before the blow.
+TEST_F(HeroDeath, WhoeverIsStruckDownComesToHisCaptorsAliveAlsoByWayOfAnotherPlace) {
+  const auto things = carried();
+  QuestRuntime::send(nullptr, "OptionalCaptiveActivated");
+  hero().TakeDamage(1, DamageType::Hit, true, false, 0);
+  go("ColdBeach");
+  ASSERT_TRUE(Captivity::kOnTheWayTo.exists());
+  give(ItemName::Food_Oranges);
+  kill();
+  statHP.set(0, true);
+  EXPECT_EQ(lyingAbout(), 0u);
+  EXPECT_TRUE(happensWithin(5, [] { return LocationLoader::isChangingScene(); }));
+  arrive();
+  EXPECT_EQ(scenes().active().name(), "Prison");
+  EXPECT_FALSE(hero().IsDying);
+  EXPECT_EQ(ExternalLootSaverByKey::LoadByKey(Stored::kLootTakenInPrison.key).size(), things + 1);
+}
+
 TEST_F(HeroDeath, NoWindowOpensFromTheBlowUntilHeStandsWhereHeIsTaken) {
   QuestRuntime::send(nullptr, "CN2_CaptiveActivated");
   hero().TakeDamage(1, DamageType::Hit, true, false, 0);
@@ -339,12 +358,14 @@ TEST_F(HeroDeath, AGameThatEndsAfterTheBlowGoesOnWhereHisCaptorsTakeHim) {
 TEST_F(HeroDeath, WhatHisCaptorsTookIsInTheirBoxOnceHoweverOftenTheGameEndsOrHeDies) {
   content("templates/Kept.json", R"({ "template": "story/Belongings",
     "InventoryItemLootCollectionGenerator": { "lootCollectionKey": "BH_HospitalCollection" } })");
+  Inventory::SetCurrentSkillbarItem(&give(ItemName::Heal_Bandages), 2);
   const auto things = carried();
   QuestRuntime::send(nullptr, "BH_CaptiveActivated");
   hero().TakeDamage(1, DamageType::Hit, true, false, 0);
   EXPECT_EQ(carried(), 0u);
   restart();  // before he was carried off
   beginWith();
+  Captivity::kOnTheWayTo.remove();  // he has come there, and left without his things
   give(ItemName::Food_Oranges);
   QuestRuntime::send(nullptr, "BH_CaptiveActivated");
   hero().TakeDamage(1, DamageType::Hit, true, false, 0);
@@ -369,6 +390,8 @@ TEST_F(HeroDeath, WhatHisCaptorsTookIsInTheirBoxOnceHoweverOftenTheGameEndsOrHeD
   restart();
   beginWith();
   EXPECT_EQ(carried(), things + 1);
+  const Item* medicine = Inventory::GetCurrentSkillbarItem(2);
+  EXPECT_TRUE(medicine && medicine->Is(ItemName::Heal_Bandages));
   EXPECT_EQ(inBox(), 0u);
 }
 
