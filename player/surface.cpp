@@ -165,7 +165,11 @@ bool Surface::preRender(Ogre::SceneManager*, Ogre::RenderSystem* renderer) {
 
 Ogre::Technique* Surface::getTechnique() const {
   const bool isMirrored = Ogre::MaterialManager::getSingleton().getActiveScheme() == Materials::kMirrorScheme;
-  return (isMirrored ? materials_.surface(placement_, 0, clear_) : getMaterial())->getBestTechnique(0, this);
+  if (!isMirrored) return getMaterial()->getBestTechnique(0, this);
+  // Only its own material is made ready by the renderer, and this one may never have been seen outside the water.
+  const Ogre::MaterialPtr unlit = materials_.surface(placement_, 0, clear_);
+  unlit->touch();
+  return unlit->getBestTechnique(0, this);
 }
 
 void Surface::light(const std::vector<LampLight>& lamps) {
