@@ -94,6 +94,7 @@ void DeathPopupHelper::offerDrone(bool hasOne, bool canBuyOne) {
   resurrectButton->object().find<Image>()->setSprite(canBeHad ? "button" : "button_accent");
   ButtonKey::turnTo(*reanimateButton, canBeHad ? kKeyOfBright : kKeyOfOther);
   ButtonKey::turnTo(*resurrectButton, canBeHad ? kKeyOfOther : kKeyOfBright);
+  ButtonKey::rest(*reanimateButton, !canBeHad);
   supply->setActive(hasOne);
   noDrone->setActive(!hasOne);
 }

@@ -112,10 +112,10 @@ void ButtonKey::onStart() {
   cap_->object().setActive(!rests_);
 }
 
-void ButtonKey::rest(const Button& button, bool costsGold) {
+void ButtonKey::rest(const Button& button, bool rests) {
   for (ButtonKey* one : button.object().findAll<ButtonKey>()) {
-    one->rests_ = costsGold;
-    if (one->cap_) one->cap_->object().setActive(!costsGold);
+    one->rests_ = rests;
+    if (one->cap_) one->cap_->object().setActive(!rests);
   }
 }
 

@@ -48,8 +48,8 @@ class KeyCap : public Component {
 // meant for something else.
 class ButtonKey : public Component {
  public:
-  // For a button whose price is in gold at times.
-  static void rest(const Button& button, bool costsGold);
+  // For a button that has no key at times: while its price is in gold, or while it can't be had at all.
+  static void rest(const Button& button, bool rests);
   // For a button that is the likely answer at times.
   static void turnTo(const Button& button, Key other);
 

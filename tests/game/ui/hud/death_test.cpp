@@ -2,6 +2,7 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/core/saving/shared_values.h"
+#include "game/ui/helpers/button_keys.h"
 #include "tests/game/ui/hud_test.h"
 
 namespace {
@@ -32,6 +33,8 @@ TEST_F(DeathTest, ADroneBringsHimBackWithHisThingsWhileHeHasOne) {
 
   die();
   EXPECT_FALSE(popup().reanimateButton->isInteractive());
+  const auto* key = popup().reanimateButton->object().findBelow<KeyCap>(Inactive::Include);
+  EXPECT_FALSE(key->object().active()) << "no key for what can't be pressed";
   EXPECT_FALSE(popup().supply->active()) << "nothing is counted that he does not have";
   press(Key::R);
   advance(1);
