@@ -1,5 +1,7 @@
 #include "game/locations/spawners/mini_boss_spawners.h"
 
+#include <algorithm>
+
 #include "engine/content/json_records.h"
 #include "engine/core/log.h"
 #include "engine/core/run.h"
@@ -9,6 +11,7 @@
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
+#include "game/core/player/the_hero.h"
 #include "game/events/cargo/reflection_wave_control.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/location_settings.h"
@@ -46,6 +49,7 @@ constexpr int kAliveForCleared = 2;
 constexpr float kLeastDistance = 8;
 constexpr float kReachOfBossToGround = 12;
 constexpr float kSearchRange = 100;
+constexpr float kSight = 15;
 
 constexpr float kEventMissChance = 0.4f;
 constexpr float kEventReachToGround = 5;
@@ -77,6 +81,21 @@ bool isAlive(const BaseCharacterController& enemy) {
   return enemy.Health > 0 && !isExplosive(&enemy);
 }
 
+// Those who have come since he lingers here.
+std::vector<EnemyCharacterController*> livingOfCountdown() {
+  std::vector<EnemyCharacterController*> found;
+  const LocationSettings* location = LocationSettings::Instance;
+  for (std::size_t place = 0; location && place < location->EnemyBaseControllers.size(); ++place) {
+    auto* enemy = dynamic_cast<EnemyCharacterController*>(location->EnemyBaseControllers[place].get());
+    if (enemy && enemy->QuestName == kOfCountdown && !enemy->isDead()) found.push_back(enemy);
+  }
+  return found;
+}
+
+bool isInSight(const EnemyCharacterController* enemy) {
+  return heroObject() && distance(enemy->object().position(), heroObject()->position()) < kSight;
+}
+
 const SpawnEnemyPrefab* ofHeroTier(const std::vector<SpawnEnemyPrefab>& list) {
   const auto found = std::ranges::find(list, GameManager::Instance->Tier(), &SpawnEnemyPrefab::tier);
   return found == list.end() ? nullptr : &*found;
@@ -97,7 +116,22 @@ void ResourceLocationMiniBossSpawner::onEnable() {
   QuestRuntime::listen(this, QuestRuntime::kStateChanged);
 }
 
+bool ResourceLocationMiniBossSpawner::isAnyUponHero() {
+  return std::ranges::any_of(livingOfCountdown(), isInSight);
+}
+
+// They don't join a fight of the story that begins now. Whom he sees he fights before it.
+void ResourceLocationMiniBossSpawner::turnBackUnseen() {
+  for (EnemyCharacterController* enemy : livingOfCountdown()) {
+    if (isInSight(enemy)) continue;
+    enemy->Remove();
+    destroy(&enemy->object());
+    ResetBossSpawnTimer(TimeFirstSpawn);
+  }
+}
+
 void ResourceLocationMiniBossSpawner::OnMessage(const QuestRuntime::Message& message) {
+  if (message.text == QuestRuntime::kStateChanged && StoryFight::isAnyDue()) turnBackUnseen();
   if (message.text == kEnemyDead && message.value() == kOfCountdown) {
     logInfo("StartCoroutine BossSpawnTimer {} {}", TimeNextSpawn, extraDelay());
     countDown(TimeNextSpawn + static_cast<float>(extraDelay()));
@@ -111,6 +145,7 @@ void ResourceLocationMiniBossSpawner::OnMessage(const QuestRuntime::Message& mes
 
 Routine ResourceLocationMiniBossSpawner::InitStart() {
   co_await locationIsReady(1);
+  if (StoryFight::isAnyDue()) turnBackUnseen();
   float left = TimeFirstSpawn;
   if (const int extra = extraDelay(); extra > 0) {
     left += static_cast<float>(extra);

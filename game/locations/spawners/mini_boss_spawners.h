@@ -17,6 +17,8 @@ struct SpawnEnemyPrefab {
 // location's save keeps the countdown.
 class ResourceLocationMiniBossSpawner : public Component, public QuestRuntime::MessageListener {
  public:
+  static bool isAnyUponHero();  // one who has come for him by himself
+
   void ResetBossSpawnTimer(float newTime);
   void SpawnMiniBoss(const std::string& questID);
   void OnMessage(const QuestRuntime::Message& message) override;
@@ -40,6 +42,7 @@ class ResourceLocationMiniBossSpawner : public Component, public QuestRuntime::M
   Routine BossSpawnTimer(float time);
   Routine BossSpawnRoutine();
   void countDown(float seconds);
+  void turnBackUnseen();
   Vector3 placeAwayFrom(Vector3 hero) const;
 
   RoutineHandle bossSpawnTimer;

@@ -7,6 +7,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
 #include "game/locations/save/place_debts.h"
+#include "game/locations/spawners/mini_boss_spawners.h"
 #include "game/locations/spawners/spawning.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quests/story/chapters.h"
@@ -26,6 +27,7 @@ REGISTER(StoryFight)
 namespace {
 
 constexpr float kSecondsBetweenLooks = 0.5f;
+constexpr float kSecondsForButcher = 60;
 
 // By its record, which is there before it starts, and goes with the last thing in it.
 bool isOpenedAndNotEmpty(const Object& thing) {
@@ -141,8 +143,13 @@ Routine StoryFight::awaitHero() {
   const auto isNear = [this] {
     return heroObject() && (heroObject()->position() - object().position()).length() < reach;
   };
-  while (PlaceDebts::isOwed(victory()) || !isStepActive(step) || !(isNear() || isAnyAlive()))
+  const auto isDue = [&] { return !PlaceDebts::isOwed(victory()) && isStepActive(step) && (isNear() || isAnyAlive()); };
+  // A butcher who is upon him comes first, unless he can't get at him.
+  float patience = kSecondsForButcher;
+  while (!isDue() || (patience > 0 && !isAnyAlive() && ResourceLocationMiniBossSpawner::isAnyUponHero())) {
+    if (isDue()) patience -= kSecondsBetweenLooks;
     co_await seconds(kSecondsBetweenLooks);
+  }
 
   EnemyCharacterController::AnyDied.add(this, &StoryFight::oweVictory);
   if (!isAnyAlive()) {

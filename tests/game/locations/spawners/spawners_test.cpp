@@ -2,6 +2,7 @@
 
 #include "engine/core/calendar.h"
 #include "game/characters/people/survivor_character_controller.h"
+#include "game/core/player/player_quests.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/spawners/extra_enemies.h"
@@ -249,6 +250,30 @@ TEST_F(SpawnerTest, WhomChanceSendsKeepsOutOfTheFightsOfTheStory) {
   advance(4);
   EXPECT_EQ(listed(), 0u) << "he gets his breath back";
   EXPECT_TRUE(happensWithin(16, [] { return listed() == 2; }));
+}
+
+TEST_F(SpawnerTest, AButcherWhoIsThereAlreadyIsFoughtBeforeTheStorysFightOrTurnsBackUnseen) {
+  content(
+      "quests/Brawl.json",
+      R"({ "nodes": [{ "id": "Fight", "ends": "successful", "conditions": [{ "Message": { "message": "Brawl", "parameter": "Won" } }] }] })");
+  for (const bool isSeen : {true, false}) {
+    SCOPED_TRACE(isSeen);
+    beginWith(
+        R"({ "name": "Gang", "StoryFight": { "step": "Brawl/Fight", "QuestName": "Brawl", "reach": 99, "SpawnPoints": ["Gang"],
+        "WaveSpawnSettings": [{ "EnemySettings": [{ "Enemy": "templates/Enemies/Walker", "Count": 1 }] }] } },
+      { "template": "Enemies/lairs/Lingerers", "position": [5, 0, 5], "ResourceLocationMiniBossSpawner": { "TimeFirstSpawn": 5 } })");
+    ASSERT_TRUE(happensWithin(12, [] { return listed() == 1; }));
+    living().movementController->setEnabled(false);
+    living().object().setPosition(hero().object().position() + Vector3{0, 0, isSeen ? 6.0f : 18.0f});
+    QuestsController::Instance->AddQuest(QuestRuntime::findQuest("Brawl"));
+    advance(3);
+    EXPECT_EQ(listed(), 1u);
+    EXPECT_EQ(living().QuestName == "Brawl", !isSeen);
+    kill(1);
+    EXPECT_TRUE(happensWithin(5, [&] { return listed() == (isSeen ? 1u : 0u); })) << "the gang, or nobody";
+    playerJournal()->remove("Brawl");
+    restart();
+  }
 }
 
 TEST_F(SpawnerTest, ADrifterKeepsAwayForAWhileAfterOneHasKilledThePlayer) {
