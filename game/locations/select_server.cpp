@@ -45,9 +45,9 @@ Routine SelectServer::SetStartParams() {
     const bool isTraining = Stored::kFlagTraining.get();
     const char* map = Classic::isOnOuting() ? SceneFiles::kClassicMap : SceneFiles::kMap;
     GetSceneName(isTraining ? map : SceneFiles::kHome);
-    if (Captivity::kOnTheWayTo.exists()) SceneNameStr = textOf(Captivity::kOnTheWayTo.get());
     setStartParamsIsDone = true;
   }
+  if (Captivity::kOnTheWayTo.exists()) SceneNameStr = textOf(Captivity::kOnTheWayTo.get());
   if (game) game->difficulty = DifficultyType::None;
   if (isTutorial()) FreeEnergyController::EnableFreeEnergyForNewPlayers();
 
