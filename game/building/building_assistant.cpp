@@ -31,6 +31,7 @@
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/inventory/items/item_shape.h"
 #include "game/locations/map_marker.h"
+#include "game/quests/belongings.h"
 #include "quest_runtime/messages.h"
 
 REGISTER(BuildingAssistant)
@@ -318,7 +319,8 @@ void BuildingAssistant::SetMaterialToObject(Object* object, Material* material) 
 
 std::vector<BuildingAssistant::Blueprint*> BuildingAssistant::GetFurnitureBlueprint() {
   using enum BlueprintCategory;
-  const auto carried = InventoryManager::GetItemInventory();
+  InventoryManager::Items carried;
+  for (const auto* place : placesAtHand()) std::ranges::copy(place->AllItems(), std::back_inserter(carried));
   std::vector<Blueprint*> found;
   for (const auto category : {Furniture, CarpetWeavingMachine, HomeFurniture}) {
     for (Blueprint* blueprint : InventoryManager::GetBlueprints(category)) {
@@ -332,6 +334,5 @@ std::vector<BuildingAssistant::Blueprint*> BuildingAssistant::GetFurnitureBluepr
 }
 
 bool BuildingAssistant::IsFurnitureInInventory(const Blueprint* blueprint) {
-  return blueprint && !blueprint->resultItems.empty() &&
-         InventoryManager::GetItemCountLike(*blueprint->resultItems.front().item, false) > 0;
+  return blueprint && !blueprint->resultItems.empty() && countAtHand(*blueprint->resultItems.front().item) > 0;
 }

@@ -6,7 +6,7 @@
 #include "game/building/building_item_controller.h"
 #include "game/building/windows/building_ui_controller.h"
 #include "game/inventory/collections/collection_watch.h"
-#include "game/inventory/inventory_manager.h"
+#include "game/quests/belongings.h"
 #include "game/world/resource_controller.h"
 #include "quest_runtime/messages.h"
 
@@ -14,9 +14,7 @@ REGISTER(BuildingHud)
 REGISTER(RepairBuildingBtnController)
 
 void BuildingHud::onStart() {
-  for (auto* bag : InventoryManager::GetLootToCollections()) {
-    changesOf(*bag).add(this, [this] { isCountStale_ = true; });
-  }
+  for (auto* place : placesAtHand()) changesOf(*place).add(this, [this] { isCountStale_ = true; });
 }
 
 void BuildingHud::onFrame() {

@@ -14,6 +14,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/item_collection_slot_trader.h"
 #include "game/inventory/slots/slot_drag.h"
+#include "game/quests/belongings.h"
 #include "game/store/store.h"
 #include "game/ui/popups/tips_parts.h"
 #include "quest_runtime/library.h"
@@ -148,8 +149,8 @@ void MechanismUI::OnCraftButtonClicked() {
 }
 
 void MechanismUI::OnFillButtonClicked() {
-  for (Collection* bag : InventoryManager::GetLootToCollections()) {
-    for (const auto& item : bag->AllItems()) {
+  for (Collection* place : placesAtHand()) {
+    for (const auto& item : place->AllItems()) {
       if (item && SendTapped(*item)) RepaintLayout();
     }
   }

@@ -105,6 +105,7 @@ TEST_F(BuildingTest, NothingIsPutIntoADoorwayByItself) {
   for (const Cell cell : {Cell(5, 5), {6, 5}, {7, 5}}) build("Floor", cell);
   build("Door", {5, 5, Left});
   give(Furniture_Box, 3);
+  Inventory::SetCurrentSkillbarItem(Furniture_Box, 0, 1);  // what lies in a pocket can be placed, too
   openTab(BuildingType::Furniture);
   base->SetCurrentBuildingItem(blueprint("Box"), false, BuildingAssistant::BuildingModes::Create);
   const std::vector<int> columns{6, 7, 5};  // the doorway when nothing else is left
