@@ -120,7 +120,6 @@ bool ResourceLocationMiniBossSpawner::isAnyUponHero() {
   return std::ranges::any_of(livingOfCountdown(), isInSight);
 }
 
-// They don't join a fight of the story that begins now. Whom he sees he fights before it.
 void ResourceLocationMiniBossSpawner::turnBackUnseen() {
   for (EnemyCharacterController* enemy : livingOfCountdown()) {
     if (isInSight(enemy)) continue;
@@ -131,7 +130,6 @@ void ResourceLocationMiniBossSpawner::turnBackUnseen() {
 }
 
 void ResourceLocationMiniBossSpawner::OnMessage(const QuestRuntime::Message& message) {
-  if (message.text == QuestRuntime::kStateChanged && StoryFight::isAnyDue()) turnBackUnseen();
   if (message.text == kEnemyDead && message.value() == kOfCountdown) {
     logInfo("StartCoroutine BossSpawnTimer {} {}", TimeNextSpawn, extraDelay());
     countDown(TimeNextSpawn + static_cast<float>(extraDelay()));
@@ -145,7 +143,6 @@ void ResourceLocationMiniBossSpawner::OnMessage(const QuestRuntime::Message& mes
 
 Routine ResourceLocationMiniBossSpawner::InitStart() {
   co_await locationIsReady(1);
-  if (StoryFight::isAnyDue()) turnBackUnseen();
   float left = TimeFirstSpawn;
   if (const int extra = extraDelay(); extra > 0) {
     left += static_cast<float>(extra);

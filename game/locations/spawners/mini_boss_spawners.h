@@ -18,6 +18,7 @@ struct SpawnEnemyPrefab {
 class ResourceLocationMiniBossSpawner : public Component, public QuestRuntime::MessageListener {
  public:
   static bool isAnyUponHero();  // one who has come for him by himself
+  void turnBackUnseen();        // the others of them, when a fight begins that is not theirs
 
   void ResetBossSpawnTimer(float newTime);
   void SpawnMiniBoss(const std::string& questID);
@@ -42,7 +43,6 @@ class ResourceLocationMiniBossSpawner : public Component, public QuestRuntime::M
   Routine BossSpawnTimer(float time);
   Routine BossSpawnRoutine();
   void countDown(float seconds);
-  void turnBackUnseen();
   Vector3 placeAwayFrom(Vector3 hero) const;
 
   RoutineHandle bossSpawnTimer;

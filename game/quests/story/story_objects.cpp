@@ -28,6 +28,7 @@ namespace {
 
 constexpr float kSecondsBetweenLooks = 0.5f;
 constexpr float kSecondsForButcher = 60;
+constexpr float kMetresAround = 30;  // of where a fight begins: whoever chance sends in there would soon be part of it
 
 // By its record, which is there before it starts, and goes with the last thing in it.
 bool isOpenedAndNotEmpty(const Object& thing) {
@@ -130,8 +131,14 @@ bool StoryPerson::offerErrand() {
 }
 
 bool StoryFight::isAnyDue() {
-  return std::ranges::any_of(findEvery<StoryFight>(Inactive::Include),
-                             [](const StoryFight* fight) { return isStepActive(fight->step); });
+  return std::ranges::any_of(findEvery<StoryFight>(Inactive::Include), [](const StoryFight* fight) {
+    return !fight->isWon_ && isStepActive(fight->step) &&
+           (fight->isAnyAlive() || fight->isHeroWithin(fight->reach + kMetresAround));
+  });
+}
+
+bool StoryFight::isHeroWithin(float metres) const {
+  return heroObject() && distance(heroObject()->position(), object().position()) < metres;
 }
 
 bool StoryFight::isAnyAlive() const {
@@ -140,16 +147,16 @@ bool StoryFight::isAnyAlive() const {
 
 Routine StoryFight::awaitHero() {
   co_await locationIsReady(kSecondsBetweenLooks);
-  const auto isNear = [this] {
-    return heroObject() && (heroObject()->position() - object().position()).length() < reach;
+  const auto isDue = [&] {
+    return !PlaceDebts::isOwed(victory()) && isStepActive(step) && (isHeroWithin(reach) || isAnyAlive());
   };
-  const auto isDue = [&] { return !PlaceDebts::isOwed(victory()) && isStepActive(step) && (isNear() || isAnyAlive()); };
   // A butcher who is upon him comes first, unless he can't get at him.
   float patience = kSecondsForButcher;
   while (!isDue() || (patience > 0 && !isAnyAlive() && ResourceLocationMiniBossSpawner::isAnyUponHero())) {
     if (isDue()) patience -= kSecondsBetweenLooks;
     co_await seconds(kSecondsBetweenLooks);
   }
+  if (auto* butchers = findFirst<ResourceLocationMiniBossSpawner>()) butchers->turnBackUnseen();
 
   EnemyCharacterController::AnyDied.add(this, &StoryFight::oweVictory);
   if (!isAnyAlive()) {
@@ -165,6 +172,7 @@ Routine StoryFight::awaitHero() {
   } while (isAnyAlive());
   EnemyCharacterController::AnyDied.remove(this);
   PlaceDebts::takeBack(victory());
+  isWon_ = true;
   QuestRuntime::sendComposite(this, victory());
 }
 

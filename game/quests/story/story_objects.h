@@ -79,7 +79,7 @@ class StoryPerson : public EventOnApplyInteraction {
 // its `QuestName` with "Begins" and "Won".
 class StoryFight : public QuestSpawn {
  public:
-  // Whether a step that has one here is under way. What chance brings keeps away until that is over.
+  // Whether one is going on here, or can begin near him. What chance brings keeps away until it is won.
   static bool isAnyDue();
 
   void onStart() override { start(awaitHero()); }
@@ -95,7 +95,10 @@ class StoryFight : public QuestSpawn {
     return SpawnPoints[static_cast<size_t>(spawnedCount) % SpawnPoints.size()];
   }
   Routine awaitHero();
+  bool isHeroWithin(float metres) const;
   bool isAnyAlive() const;
   std::string victory() const { return QuestName + ":Won"; }
   void oweVictory(EnemyCharacterController& fallen);
+
+  bool isWon_ = false;  // on this visit
 };

@@ -239,6 +239,7 @@ TEST_F(SpawnerTest, WhomChanceSendsKeepsOutOfTheFightsOfTheStory) {
           R"({ "nodes": [{ "id": "Fight", "conditions": [{ "Message": { "message": "Brawl", "parameter": "Won" } }] },
     { "id": "Rest", "next": [], "conditions": [{ "Manual": {} }] }] })");
   beginWith(R"({ "name": "Gang", "StoryFight": { "step": "Brawl/Fight", "reach": 0 } },
+    { "name": "Far from him", "position": [90, 0, 0], "StoryFight": { "step": "Brawl/Rest" } },
     { "template": "Enemies/lairs/Lingerers", "position": [5, 0, 5], "ResourceLocationMiniBossSpawner": { "TimeFirstSpawn": 10 } },
     { "name": "Drifters", "BotSpawn": { "BotPrefabsArray": [
       { "difficulty": "Easy", "prefab": "templates/Enemies/Survivor", "levelMax": 9, "spawnDelay": 10 },
