@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/scene.h"
+#include "engine/localisation/localisation.h"
 #include "game/core/player/player_quests.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/hud/map_widgets.h"
@@ -45,7 +46,17 @@ Object* arrowsGoal(const std::string& quest) {
 }
 
 // How sure it is that a task goes on in a place.
-enum class Clue { SentThere, StepIsThere, SomebodyKnowsOfIt, None };
+enum class Clue { SaidFirst, SentThere, StepIsThere, SomebodyKnowsOfIt, None };
+
+// "Rebels' camp: find Pierre, who eats alone."
+bool beginsWithNameOf(const GlobalMap::BaseMapLocationConfiguration& place, const QuestRuntime::Quest& quest) {
+  const std::string name = localisation().textOrTerm(place.nameTerm());
+  return std::ranges::any_of(quest.contents(QuestRuntime::Category::Hud), [&](const auto& content) {
+    const auto* body = content.template as<QuestRuntime::BodyContent>();
+    const std::string goal = body ? body->text.filled(quest) : "";
+    return goal.starts_with(name + ":") || goal.starts_with(name + ",");
+  });
+}
 
 bool isSentTo(SceneName scene, const QuestRuntime::Quest& quest) {
   return std::ranges::any_of(quest.nodes, [&](const QuestRuntime::Node& node) {
@@ -58,11 +69,13 @@ bool isSentTo(SceneName scene, const QuestRuntime::Quest& quest) {
   });
 }
 
-Clue clueTo(const std::string& quest, SceneName scene) {
-  if (isSentTo(scene, *playerQuest(quest))) return Clue::SentThere;
-  Clue best = Clue::None;
-  for (const std::string& step : stepsIn(scene)) {
-    if (isStepOf(quest, step)) best = std::min(best, step == quest ? Clue::SomebodyKnowsOfIt : Clue::StepIsThere);
+Clue clueTo(const std::string& id, const GlobalMap::BaseMapLocationConfiguration& place) {
+  const QuestRuntime::Quest& quest = *playerQuest(id);
+  if (beginsWithNameOf(place, quest)) return Clue::SaidFirst;
+  if (isSentTo(place.sceneToLoad, quest)) return Clue::SentThere;
+  Clue best = place.nestedLocation ? clueTo(id, *place.nestedLocation) : Clue::None;
+  for (const std::string& step : stepsIn(place.sceneToLoad)) {
+    if (isStepOf(id, step)) best = std::min(best, step == id ? Clue::SomebodyKnowsOfIt : Clue::StepIsThere);
   }
   return best;
 }
@@ -74,10 +87,8 @@ const Object* placeOf(const std::string& quest) {
   std::pair best(Clue::None, 0.0f);
   const Object* found = nullptr;
   for (const auto& spot : map.AllLocations) {
-    const auto* own = spot->GetConfiguration();
-    Clue clue = clueTo(quest, own->sceneToLoad);
-    if (own->nestedLocation) clue = std::min(clue, clueTo(quest, own->nestedLocation->sceneToLoad));
-    const std::pair here(clue, distance(spot->object().position(), map.survivorPosition()));
+    const std::pair here(clueTo(quest, *spot->GetConfiguration()),
+                         distance(spot->object().position(), map.survivorPosition()));
     if (here >= best) continue;
     best = here;
     found = &spot->object();

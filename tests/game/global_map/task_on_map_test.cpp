@@ -13,15 +13,16 @@ TEST_F(MapTest, TheMapMovesToTheTaskToWhichHeTurnsTheTracker) {
     const Vector3 seen = mainCamera()->worldToScreen(spot(place).object().position());
     return (Vector2{seen.x, seen.y} - windowSize() / 2).length() / windowSize().y;
   };
-  for (const char* quest :
-       {"Main_Brackets", "Main_adv_Crossing", "Side_Worms", "Side_Danger2", "Side_ThreePits", "Side_Aerial"})
+  for (const char* quest : {"Main_Brackets", "Main_adv_Crossing", "Side_Worms", "Side_Danger2", "Side_ThreePits",
+                            "Side_Aerial", "Side_Sign"})
     giveQuest(QuestRuntime::findQuest(quest));
   advance(1);
   // One without an arrow is found, too, also where nothing stands for its step yet, or somebody who speaks of it at
   // home.
-  const std::pair<const char*, const char*> cases[] = {
-      {"Main_adv_Crossing", "Plateau"}, {"Side_Worms", "Forest"},     {"Side_Danger2", "CurveRock"},
-      {"Side_ThreePits", "Rocks"},      {"Side_Aerial", "RebelCamp"}, {"Main_Brackets", "MinersVillage"}};
+  const std::pair<const char*, const char*> cases[] = {{"Main_adv_Crossing", "Plateau"},  {"Side_Worms", "Forest"},
+                                                       {"Side_Danger2", "CurveRock"},     {"Side_ThreePits", "Rocks"},
+                                                       {"Side_Aerial", "RebelCamp"},      {"Side_Sign", "RainForests"},
+                                                       {"Main_Brackets", "MinersVillage"}};
   for (const auto& [quest, place] : cases) {
     TrackQuestHUDController::Instance->turnTo(quest);
     advance(4);
