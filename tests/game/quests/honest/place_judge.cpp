@@ -31,8 +31,10 @@
 #include "game/quests/actions/inventory_conditions.h"
 #include "game/quests/belongings.h"
 #include "game/quests/story/story_objects.h"
+#include "game/world/actions/message_actions.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
+#include "game/world/interaction/quest_objects.h"
 #include "game/world/scripts/passages.h"
 #include "quest_runtime/library.h"
 #include "tests/game/quests/emptied_boxes.h"
@@ -191,7 +193,9 @@ std::vector<std::string> PlaceJudge::lacksAfter(const StoryMoment& before, const
   moment_ = nullptr;
   playerJournal()->restore(before.journal);
   doStep(before);
-  return judgeFromHere(moment);
+  std::vector<std::string> lacks = judgeFromHere(moment);
+  if (here() == entered_) std::ranges::move(whatStillOffersItself(before), std::back_inserter(lacks));
+  return lacks;
 }
 
 std::vector<std::string> PlaceJudge::lacksOfGift(const StoryMoment& first, const std::string& scene) {
@@ -219,6 +223,43 @@ std::vector<std::string> PlaceJudge::judgeFromHere(const StoryMoment& moment) {
   }
   if (LocationLoader::isChangingScene()) arrive();
   return here() == scene ? lacks : std::vector<std::string>();
+}
+
+// What he has used for that step, and what would do nothing if he used it again. The button would go on meaning it.
+std::vector<std::string> PlaceJudge::whatStillOffersItself(const StoryMoment& done) const {
+  std::vector<std::string> idle;
+  const Quest& quest = *QuestRuntime::findQuest(done.quest);
+  for (const auto& condition : quest.node(done.node)->conditions) {
+    const auto* awaited = condition.as<QuestRuntime::MessageCondition>();
+    if (!awaited) continue;
+    const Message news{.text = filled(awaited->message, quest), .parameter = filled(awaited->parameter, quest)};
+    if (isAwaited(news)) continue;
+    for (const StoryAtlas::Lead* lead : StoryAtlas::get().leadsTo(news)) {
+      if (lead->way != StoryAtlas::Lead::Way::Use || lead->scene() != here()) continue;
+      for (Object* thing : twinsOf(*lead->thing)) {
+        const auto* handle = thing->find<SimpleInteractionObject>();
+        const auto* sender = thing->find<SendMessageOnApplyInteraction>();
+        const bool hasAWordLeft = thing->find<StoryPerson>();
+        if (handle && sender && !hasAWordLeft && !handle->singleUse && handle->canInteract && thing->activeInScene())
+          idle.push_back(thing->name() + " can still be used after " + done.step());
+      }
+    }
+  }
+  return idle;
+}
+
+bool PlaceJudge::isAwaited(const Message& news) {
+  const auto hears = [&](const auto& condition) {
+    const auto* awaited = condition.template as<QuestRuntime::MessageCondition>();
+    return awaited && awaited->message == news.text &&
+           (awaited->parameter.empty() || awaited->parameter == news.parameter);
+  };
+  for (const Quest* quest : playerJournal()->quests()) {
+    for (const Node& node : quest->nodes) {
+      if (node.state() == NodeState::Active && std::ranges::any_of(node.conditions, hears)) return true;
+    }
+  }
+  return StoryAtlas::get().isHeardByScripts(news);
 }
 
 // As the quest and the place hear it, whoever has said so.

@@ -34,6 +34,8 @@ class PlaceJudge : public StoryPlayer {
   bool isOnMap(const std::string& scene);
   bool isStill() const;  // at that step
   void doStep(const StoryMoment& moment);
+  std::vector<std::string> whatStillOffersItself(const StoryMoment& done) const;
+  static bool isAwaited(const Message& news);
 
   // Moving about, from where he has arrived.
   bool comesTo(Vector3 goal, const std::function<bool()>& isThere) const;

@@ -108,6 +108,7 @@ void StoryAtlas::noticeScript(QuestScript& script) {
     Lead common{Lead::Way::Relay, &script.object()};
     if (moment == On || moment == Talk) {
       common.awaits = composite(script.textFor(subject));
+      heard_.push_back(common.awaits);
     } else if (moment == Start) {
       common.awaits = {.text = "Location", .parameter = common.scene()};
     } else if (moment == Use) {
@@ -134,6 +135,12 @@ std::vector<const Lead*> StoryAtlas::leadsTo(const QuestRuntime::Message& wanted
     if (fits && lead.isThereNow()) found.push_back(&lead);
   }
   return found;
+}
+
+bool StoryAtlas::isHeardByScripts(const QuestRuntime::Message& news) const {
+  return std::ranges::any_of(heard_, [&](const QuestRuntime::Message& one) {
+    return one.text == news.text && (one.parameter.empty() || one.parameter == news.parameter);
+  });
 }
 
 std::vector<const Object*> StoryAtlas::marksOf(const std::string& step) const {

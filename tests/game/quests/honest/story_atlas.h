@@ -36,6 +36,7 @@ class StoryAtlas {
   // Those that are there now.
   std::vector<const Lead*> leadsTo(const QuestRuntime::Message& wanted) const;
   std::vector<const Object*> marksOf(const std::string& step) const;
+  bool isHeardByScripts(const QuestRuntime::Message& news) const;
   // The scene whose exit leads down into that one; empty for a place of the map.
   std::string around(const std::string& scene) const;
 
@@ -47,6 +48,7 @@ class StoryAtlas {
   std::vector<std::unique_ptr<Scene>> scenes_;
   std::vector<Lead> leads_;
   std::vector<const Object*> marks_;
+  std::vector<QuestRuntime::Message> heard_;  // by scripts, whatever they make of it
   std::map<std::string, std::string> around_;
   std::vector<std::pair<StoryGate*, std::string>> offers_;  // their quests are loaded anew in each run
 };
