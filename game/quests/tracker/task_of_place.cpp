@@ -43,11 +43,16 @@ std::string taskWithMarkHere(const TrackQuestHUDController& tracker) {
 
 }  // namespace
 
-// Who sets off needs to see where he was going, unless he has turned to something else meanwhile.
-void TaskOfPlace::onDestroy() {
+// He has not turned to something else meanwhile.
+bool TaskOfPlace::isStillShown() const {
   const std::string followed = TrackQuestGroup::followedQuest();
-  const bool isStillOnIt = followed == task_ || followed.empty();
-  if (task_.empty() || !isStillOnIt || TrackQuestHUDController::currentToggleIndex() != itsTab_) return;
+  const bool isItsTabOpen = TrackQuestHUDController::currentToggleIndex() == itsTab_;
+  return !task_.empty() && isItsTabOpen && (followed == task_ || followed.empty());
+}
+
+// Who sets off needs to see where he was going.
+void TaskOfPlace::onDestroy() {
+  if (!isStillShown()) return;
   if (ownTab_ == itsTab_) return TrackQuestGroup::follow(ownTask_);
   if (const auto own = parseEnum<TrackQuestTypeQuest>(ownTab_)) TrackQuestHUDController::setCurrentToggleIndex(*own);
 }
@@ -58,6 +63,10 @@ Routine TaskOfPlace::turnTracker() {
   co_await seconds(kSecondsForNews);
   for (; !hasLooked_; co_await seconds(kSecondsUntilNextLook)) {
     if (CutSceneManager::isShowing() || QuestRuntime::QuestWindow::isAnyVisible()) continue;
+    if (!task_.empty()) {
+      followTask(tracker);
+      continue;
+    }
     const TrackQuestGroup* open = tracker.openGroup();
     // Tasks of the day are done anywhere.
     hasLooked_ = open && (open->typeQuest == TrackQuestTypeQuest::DailyTasksQuests || hasStepHere(open->shown()));
@@ -68,12 +77,17 @@ Routine TaskOfPlace::turnTracker() {
     tracker.turnTo(task);
     itsTab_ = TrackQuestHUDController::currentToggleIndex();
     task_ = task;
-    hasLooked_ = true;
   }
-  // What goes on elsewhere is what he is about now.
-  while (!task_.empty()) {
-    co_await seconds(kSecondsUntilNextLook);
-    if (isQuestActive(task_) && !hasStepHere(task_) && !std::ranges::count(stepMarksHere(), task_, &StepMark::quest))
-      task_.clear();
+}
+
+// Once it is done, his own comes back. What goes on elsewhere is what he is about now.
+void TaskOfPlace::followTask(TrackQuestHUDController& tracker) {
+  const bool isDone = !isQuestActive(task_);
+  if (isDone && isStillShown()) {
+    tracker.turnTo(ownTask_);
+    if (const auto own = parseEnum<TrackQuestTypeQuest>(ownTab_)) TrackQuestHUDController::setCurrentToggleIndex(*own);
+    tracker.SetOnCurrentToggle();  // his own task may be done, too
   }
+  hasLooked_ = !isDone && !hasStepHere(task_) && !std::ranges::count(stepMarksHere(), task_, &StepMark::quest);
+  if (isDone || hasLooked_) task_.clear();
 }

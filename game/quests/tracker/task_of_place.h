@@ -4,8 +4,11 @@
 
 #include "engine/core/component.h"
 
+class TrackQuestHUDController;
+
 // Beside the tracker: when the survivor comes into a place in which the task that it shows has no step, but another one
-// has, it turns to that one, and on his way out it shows his own again. Otherwise it stays as he has left it.
+// has, it turns to that one. Once that is done, and on his way out, it shows his own again. Otherwise it stays as he
+// has left it.
 class TaskOfPlace : public Component {
  public:
   void onEnable() override { start(turnTracker()); }
@@ -13,6 +16,8 @@ class TaskOfPlace : public Component {
 
  private:
   Routine turnTracker();
+  void followTask(TrackQuestHUDController& tracker);
+  bool isStillShown() const;
 
   bool hasLooked_ = false;
   std::string task_;             // to which it has turned, while that has something to do here

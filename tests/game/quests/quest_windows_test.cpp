@@ -128,6 +128,16 @@ TEST_F(TrackerAndJournalTest, TheTrackerTurnsToATaskOfThePlaceUnlessHisOwnHasASt
   beginWith();
   advance(4);
   EXPECT_EQ(shown(), "Road") << "on his way he sees his own again";
+  write("Favour", R"("labels": ["Side"])");
+  restart();
+  beginWith(R"({ "template": "story/Mark", "StoryGate": { "during": ["Favour/Success"] } })");
+  give("Favour");
+  advance(4);
+  EXPECT_EQ(shown(), "Favour");
+  journal().quest("Favour")->setState(QuestState::Successful);
+  advance(4);
+  EXPECT_EQ(shown(), "Road") << "nothing is left to do here";
+
   TrackQuestHUDController::Instance->turnTo("Errand");
   restart();
   beginWith(stepOfOther);
