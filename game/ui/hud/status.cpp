@@ -124,7 +124,10 @@ void Status::UpdateLocationName() {
   if (!LocationName || SceneFiles::isMap(textOf(scene))) return;
   const auto* place = GlobalMap::GlobalMap::GetCurrentLocationInfo();
   if (scene == SceneName::Home) return LocationName->setTerm("Destinations_Name/Home");
-  LocationName->setTerm(place ? place->nameTerm() : GameManager::GetSceneNameLocalizationKey(scene));
+  // A cave with a name of its own keeps it, wherever on the map it lies.
+  const std::string own = GameManager::GetSceneNameLocalizationKey(scene);
+  const bool isInside = place && place->sceneToLoad != scene && !own.empty();
+  LocationName->setTerm(place && !isInside ? place->nameTerm() : own);
 }
 
 void Status::RefreshPlayerName() {
