@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <functional>
 
 #include "engine/core/clock.h"
 #include "engine/core/scene.h"
@@ -13,6 +14,7 @@
 #include "game/characters/hero/ways_to_things.h"
 #include "game/core/game_manager.h"
 #include "game/core/interaction/interaction_object.h"
+#include "game/events/houses/raid_building_object.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_loader.h"
@@ -38,7 +40,7 @@ constexpr double kSecondsOutOfReach = 1;   // until the way to a thing is search
 constexpr float kLongestChase = 4;
 constexpr double kSecondsAfterVainChase = 90;
 constexpr float kSlackBeforeBox = 0.5f;
-constexpr float kAboutAsNear = 0.8f, kNearEmptiedBox = 2;
+constexpr float kAboutAsNear = 0.8f, kNearEmptiedBox = 2, kNearWall = 2;
 constexpr float kExitToGround = 6;
 
 void mark(ResourceController* marker, bool on) {
@@ -66,10 +68,21 @@ bool isRobbed(const InteractionObject& thing) {
 }
 
 // What he means first, of things that are about equally near.
-enum class Wish { ForQuest, Usual, Searched, Emptied };
+enum class Wish { ForQuest, Usual, Searched, Wall, Emptied };
+
+bool isWall(const InteractionObject& thing) {
+  return thing.interactionType == InteractionType::WreckingWalls;
+}
+
+// It would cost him his axe, and he would still be inside.
+bool isOuterWall(const InteractionObject* thing) {
+  const auto* wall = isWall(*thing) ? dynamic_cast<const RaidBuildingObject*>(thing) : nullptr;
+  return wall && wall->leadsNowhere();
+}
 
 Wish wishFor(const InteractionObject& thing) {
   if (MarkOnUseButton::isMarked(thing)) return Wish::ForQuest;
+  if (isWall(thing)) return Wish::Wall;
   const BoxTrigger* box = boxOf(thing);
   // At home he also lays things into them.
   const bool isHisOwn = GameManager::GetActiveSceneName() == SceneName::Home;
@@ -78,13 +91,16 @@ Wish wishFor(const InteractionObject& thing) {
 }
 
 void putWhatHeMeansFirst(std::vector<InteractionObject*>& nearestFirst) {
-  if (nearestFirst.size() < 2) return;
+  const auto outerWalls = std::ranges::stable_partition(nearestFirst, std::not_fn(isOuterWall)).begin();
+  if (outerWalls - nearestFirst.begin() < 2) return;
   const InteractionObject& nearest = *nearestFirst.front();
   // Whoever wants an emptied cupboard goes up to it; from afar he means what stands near it.
   const bool isAtHand = nearest.DistanceToPlayer <= nearest.MaximumInteractionDistance + kSlackBeforeBox;
   const BoxTrigger* box = boxOf(nearest);
-  const float slack = box && isEmptied(*box) && !isAtHand ? kNearEmptiedBox : kAboutAsNear;
-  const auto farther = std::ranges::upper_bound(nearestFirst, nearest.DistanceToPlayer + slack, {},
+  const float slack = isWall(nearest)                       ? kNearWall
+                      : box && isEmptied(*box) && !isAtHand ? kNearEmptiedBox
+                                                            : kAboutAsNear;
+  const auto farther = std::ranges::upper_bound(nearestFirst.begin(), outerWalls, nearest.DistanceToPlayer + slack, {},
                                                 &InteractionObject::DistanceToPlayer);
   if (farther - nearestFirst.begin() < 2) return;
   std::ranges::stable_sort(nearestFirst.begin(), farther, {}, [](const auto* thing) { return wishFor(*thing); });

@@ -1,5 +1,7 @@
 #include "game/events/houses/raid_building_object.h"
 
+#include <algorithm>
+
 #include "engine/core/run.h"
 #include "engine/scenery/material.h"
 #include "engine/scenery/visual.h"
@@ -26,6 +28,12 @@ constexpr float kBeyondReach = 1000;
 // A wall can be struck from a floor, not from the ground below it.
 Vector3 RaidBuildingObject::standOn(Vector3 ground) const {
   return ground.y >= kLowestStand ? ground : ground + kUp * kBeyondReach;
+}
+
+bool RaidBuildingObject::leadsNowhere() const {
+  return std::ranges::any_of(InteractionPosition, [](const InteractionPoint& point) {
+    return point.InteractionPosition && point.InteractionPosition->position().y >= kBeyondReach;
+  });
 }
 
 void RaidBuildingObject::giveWay() {
