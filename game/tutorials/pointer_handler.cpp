@@ -9,6 +9,7 @@
 #include "engine/navigation/navigation.h"
 #include "engine/scenery/camera.h"
 #include "engine/scenery/world_sprite.h"
+#include "game/building/ways_at_home.h"
 #include "game/characters/hero/ways_to_things.h"
 #include "game/core/if_present.h"
 #include "game/core/player/player_quests.h"
@@ -27,7 +28,7 @@ namespace {
 // For each message its path; one without a path hides the arrow.
 const ContentTable<Dictionary<std::string, std::string>> pathsOfMessages("story/arrow_paths");
 
-constexpr double kSecondsBetweenChecks = 0.3;
+constexpr double kSecondsBetweenChecks = 0.3, kSecondsMoreForDoors = 0.5;
 
 constexpr const char* kPathToItem = "pathToQuestItem";
 constexpr const char* kPathToExit = "pathToExit";
@@ -50,13 +51,19 @@ float flatDistance(Vector3 one, Vector3 other) {
   return (one - other).atHeight(0).length();
 }
 
-// Where he has to turn next; the goal itself, if something still bars the way.
-Vector3 nextTurnTowards(Vector3 goal) {
+// Where he has to turn next; the goal itself, if something still bars the way. His own shut doors open to him, but to
+// find a way through them takes a while.
+Vector3 nextTurnTowards(Vector3 goal, double& nextCheck) {
   const Vector3 here = heroObject()->position();
   NavigationPath path;
   const auto ground = navigation().nearest(goal, kGoalToGround);
-  if (!ground || !navigation().findPath(here, *ground, path) || flatDistance(path.corners.back(), goal) > kCloseToGoal)
-    return goal;
+  bool isFound = ground && navigation().findPath(here, *ground, path);
+  if (isFound && !path.complete()) {
+    const OpenedDoors doors;
+    isFound = navigation().findPath(here, *ground, path);
+    if (path.complete()) nextCheck += kSecondsMoreForDoors;
+  }
+  if (!isFound || flatDistance(path.corners.back(), goal) > kCloseToGoal) return goal;
   const auto isAhead = [&](Vector3 corner) { return flatDistance(corner, here) > kTurnedCorner; };
   const auto turn = std::ranges::find_if(path.corners, isAhead);
   return turn == path.corners.end() ? goal : *turn;
@@ -178,7 +185,7 @@ void PointerHandler::onLateFrame() {
   if (goal && time().now() >= nextCheck_) {
     passOver();
     nextCheck_ = time().now() + kSecondsBetweenChecks;
-    if (goal) turn_ = nextTurnTowards(goal->position());
+    if (goal) turn_ = nextTurnTowards(goal->position(), nextCheck_);
   }
   if (!goal) return object().setRotation(Rotation::looking(hero->forward()));
   const Vector3 way = (turn_ - object().position()).atHeight(0);

@@ -104,6 +104,22 @@ TEST_F(ArrowToMarksTest, APathLeadsRoundAWallAndEndsOnAnySideOfWhatIsMarked) {
   EXPECT_FALSE(arrow.find<PointerHandler>()->goal);
 }
 
+TEST_F(ArrowToMarksTest, APathLeadsThroughHisOwnShutDoor) {
+  beginWith(R"(
+    { "template": "story/Arrow", "name": "Arrow", "PointerHandler": { "paths": { "Indoors": ["By the far wall"] } } },
+    { "name": "Room", "position": [6, 0, 0], "children": [
+      { "template": "building/Door", "rotation": 90 },
+      { "NavigationObstacle": { "size": [0.3, 2, 4], "centre": [0, 1, 2.9] } },
+      { "NavigationObstacle": { "size": [0.3, 2, 4], "centre": [0, 1, -2.9] } },
+      { "NavigationObstacle": { "size": [8, 2, 0.3], "centre": [4, 1, 4.8] } },
+      { "NavigationObstacle": { "size": [8, 2, 0.3], "centre": [4, 1, -4.8] } },
+      { "NavigationObstacle": { "size": [0.3, 2, 9.6], "centre": [8, 1, 0] } }] },
+    { "template": "story/Goal", "name": "By the far wall", "position": [13, 0, 0] })");
+  tellQuests(nullptr, "Indoors");
+  advance(1.5);
+  EXPECT_GT(findObject("Arrow")->forward().x, 0.95f);
+}
+
 TEST_F(ArrowToMarksTest, ANewcomerIsLedInASideTaskAndFirstInTheOneThatTheTrackerShows) {
   for (const char* id : {"Near", "Far"})
     content(
