@@ -1,4 +1,4 @@
-// Events of the map: which one comes next, and how long it lasts.
+#include "game/quests/controller/timed_events.h"
 
 #include "engine/core/calendar.h"
 #include "engine/core/log.h"
@@ -23,6 +23,8 @@
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
 
+// Events of the map: which one comes next, and how long it lasts.
+
 using QuestRuntime::NodeState;
 using QuestRuntime::Quest;
 using QuestRuntime::QuestState;
@@ -41,6 +43,7 @@ struct EventState {
 namespace {
 
 using TagNames = std::initializer_list<const char*>;
+constexpr TagNames kEnds{kTimeExpired, kTimeExpiredWithoutDelete, kTimeExpiredDelete};
 
 constexpr const char* kWeightsKey = "MiniQuestsSaveState";
 constexpr const char* ConstMiniQuestsLastSpawn = "MiniQuestsLastSpawn";
@@ -271,10 +274,13 @@ bool QuestsController::isHeldByNotice(SceneName scene) {
   return CallboardController::Instance && CallboardController::Instance->locksScene(scene);
 }
 
+double timeLeftOf(const Quest& quest) {
+  if (const auto expiry = expiryOf(quest, kEnds)) return -secondsSince(*expiry);
+  return QuestsController::Instance ? QuestsController::Instance->GetTimeLeft(quest.id) : 0;
+}
+
 double QuestsController::GetTimeLeft(std::string_view questID) const {
-  if (const auto expiry =
-          expiryIn(questJournal, questID, {kTimeExpired, kTimeExpiredWithoutDelete, kTimeExpiredDelete}))
-    return -secondsSince(*expiry);
+  if (const auto expiry = expiryIn(questJournal, questID, kEnds)) return -secondsSince(*expiry);
   const ScenesNameEvent* event = eventOf(questID);
   return event ? event->secondsSceneActivity - secondsSince(event->lastSpawn) : 0;
 }

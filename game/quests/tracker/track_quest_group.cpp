@@ -4,7 +4,7 @@
 #include "engine/widgets/controls/paged_list.h"
 #include "game/core/player/player_quests.h"
 #include "game/liveops/tasks/daily_tasks_controller.h"
-#include "game/quests/controller/quests_controller.h"
+#include "game/quests/controller/timed_events.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
 #include "game/quests/tracker/track_quest_panel.h"
 #include "quest_runtime/journal.h"
@@ -18,7 +18,7 @@ using QuestRuntime::Quest;
 void TrackQuestDynamicContent::Add(int index, Quest& quest, bool onTimer) {
   auto& panel = *scrollSnap->add(*panelPrefab, index).find<TrackQuestPanel>();
   panel.StartTrackingQuest(quest);
-  if (onTimer) panel.SetTimer(QuestsController::Instance->GetTimeLeft(quest.id));
+  if (onTimer) panel.SetTimer(timeLeftOf(quest));
 }
 
 void TrackQuestDynamicContent::AddDailyTask(int index, GameTasks::BaseGameTask& task) {

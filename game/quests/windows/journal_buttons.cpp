@@ -11,7 +11,7 @@
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_database.h"
 #include "game/npcs/purse.h"
-#include "game/quests/controller/quests_controller.h"
+#include "game/quests/controller/timed_events.h"
 #include "game/quests/givers/trader_quests_givers.h"
 #include "game/quests/tracker/active_quests_counter.h"
 #include "game/quests/windows/quest_countdown.h"
@@ -55,7 +55,7 @@ void QuestNameButton::show(const Quest& quest, const std::string& mark, bool isS
   title->setAlpha(isActive || isSelected ? 1 : kOpacityOfThePast);
   icon->setSprite(iconOf(quest));
   kind->setSprite(isActive ? mark : quest.state() == QuestState::Successful ? "check" : "close");
-  timer->StartTimer(isActive && QuestsController::Instance ? QuestsController::Instance->GetTimeLeft(quest.id) : 0);
+  timer->StartTimer(isActive ? timeLeftOf(quest) : 0);
 }
 
 void ButtonSkipQuest::onCreate() {

@@ -11,6 +11,7 @@
 #include "game/liveops/season/season_windows.h"
 #include "game/liveops/subscriptions/subscription_controller.h"
 #include "game/locations/location_manager.h"
+#include "game/quests/controller/timed_events.h"
 #include "game/quests/player_journal.h"
 #include "game/quests/quest_helpers.h"
 #include "game/quests/quest_utilities.h"
@@ -193,6 +194,16 @@ TEST_F(QuestsControllerTest, EventsAreDrawnByWeightAndGrowHarderWithHisLevel) {
   wait(241min);
   EXPECT_TRUE(quests().CheckRuntEventQuests(SceneName::MapScene)) << "the other one has not had its turn";
   EXPECT_TRUE(QuestUtilities::IsQuestActive("Gift"));
+}
+
+TEST_F(QuestsControllerTest, OfSeveralWithOneIdEachHasItsOwnTimeLeft) {
+  begin("LevelJungleEasy");
+  for (const int seconds : {60, 600}) {
+    Quest& bag = *quests().questJournal->add(QuestRuntime::findQuest("Side"));
+    bag.setState(QuestState::Active);
+    bag.setTag("TimeExpiredDelete", toText(utcNow() + TimeSpan::ofSeconds(seconds)));
+    EXPECT_NEAR(timeLeftOf(bag), seconds, 1);
+  }
 }
 
 TEST_F(QuestsControllerTest, ADateInATagIsReadInEitherFormAndAnUnreadableOneIsNone) {
