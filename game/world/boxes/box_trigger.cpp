@@ -87,7 +87,8 @@ void BoxTrigger::onStart() {
     if (auto* saveable = dynamic_cast<ISaveable*>(component)) saveableObject = saveable;
   }
   // What is not saved, or goes with a step of the story, would take his things with it.
-  if (object().find<ContainerObject>() && (!object().find<LocationSavingObject>() || object().findAbove<StoryGate>()))
+  if (dynamic_cast<ContainerObject*>(saveableObject.get()) &&
+      (!object().find<LocationSavingObject>() || object().findAbove<StoryGate>()))
     onlyGives = true;
 }
 
