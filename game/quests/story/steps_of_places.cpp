@@ -5,7 +5,11 @@
 
 #include "engine/content/content_store.h"
 #include "engine/core/per_run.h"
+#include "engine/localisation/localisation.h"
 #include "game/core/game_manager.h"
+#include "game/global_map/places/map_location_configuration.h"
+#include "game/locations/global_settings_locations.h"
+#include "quest_runtime/quest.h"
 
 namespace {
 
@@ -56,4 +60,21 @@ const std::set<std::string>& stepsIn(SceneName place) {
     entry->second = std::move(files.steps);
   }
   return entry->second;
+}
+
+std::set<SceneName> placesNamedIn(const QuestRuntime::Quest& quest) {
+  std::vector<std::string> goals;
+  for (const auto& content : quest.contents(QuestRuntime::Category::Hud)) {
+    if (const auto* body = content.as<QuestRuntime::BodyContent>()) goals.push_back(body->text.filled(quest));
+  }
+  std::set<SceneName> places;
+  for (const SettingLocation* setting : GlobalSettingsLocations::all()) {
+    const auto* place = setting->mapLocationConfiguration.get();
+    const std::string name = place ? localisation().textOrTerm(place->nameTerm()) : "";
+    const auto isNamed = [&](const std::string& goal) {
+      return goal.starts_with(name + ":") || goal.starts_with(name + ",");
+    };
+    if (!name.empty() && std::ranges::any_of(goals, isNamed)) places.insert(setting->nameScene);
+  }
+  return places;
 }

@@ -5,5 +5,12 @@
 
 #include "game/core/scene_name.h"
 
+namespace QuestRuntime {
+class Quest;
+}
+
 // The steps for which something stands in a place, as its files tell: for whoever is elsewhere.
 const std::set<std::string>& stepsIn(SceneName place);
+
+// The places with whose names its goals begin: "Rebels' camp: find Pierre, who eats alone."
+std::set<SceneName> placesNamedIn(const QuestRuntime::Quest& quest);

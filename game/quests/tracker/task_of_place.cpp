@@ -1,12 +1,17 @@
 #include "game/quests/tracker/task_of_place.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "engine/core/scene.h"
+#include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
+#include "game/global_map/places/map_location_configuration.h"
+#include "game/locations/global_settings_locations.h"
 #include "game/locations/spawners/spawning.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quests/story/step_marks.h"
+#include "game/quests/story/steps_of_places.h"
 #include "game/quests/story/story_objects.h"
 #include "game/quests/tracker/track_quest_group.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
@@ -20,8 +25,19 @@ namespace {
 constexpr float kSecondsUntilNextLook = 1;
 constexpr float kSecondsForNews = 1.5f;  // his arrival may begin a step, or bring a quest
 
-// Also one without a mark.
+// Whether its goal begins with the name of this place, or of one below it; none where it names no place.
+std::optional<bool> isNamedHere(const std::string& quest) {
+  const auto* own = playerQuest(quest);
+  const std::set<SceneName> named = own ? placesNamedIn(*own) : std::set<SceneName>();
+  if (named.empty()) return std::nullopt;
+  const auto* here = GlobalSettingsLocations::settingOf(GameManager::GetActiveSceneName());
+  const auto* place = here ? here->mapLocationConfiguration.get() : nullptr;
+  return place && std::ranges::any_of(named, [&](SceneName scene) { return place->leadsTo(scene); });
+}
+
+// Also one without a mark. What stands here for the whole of a quest doesn't count while its goal names another place.
 bool hasStepHere(const std::string& quest) {
+  if (const auto isNamed = isNamedHere(quest)) return *isNamed;
   const auto isItsStep = [&](const std::string& step) {
     return step.substr(0, step.find('/')) == quest && isStepActive(step);
   };

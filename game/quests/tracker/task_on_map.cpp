@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/scene.h"
-#include "engine/localisation/localisation.h"
 #include "game/core/player/player_quests.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/hud/map_widgets.h"
@@ -48,16 +47,6 @@ Object* arrowsGoal(const std::string& quest) {
 // How sure it is that a task goes on in a place.
 enum class Clue { SaidFirst, SentThere, StepIsThere, SomebodyKnowsOfIt, None };
 
-// "Rebels' camp: find Pierre, who eats alone."
-bool beginsWithNameOf(const GlobalMap::BaseMapLocationConfiguration& place, const QuestRuntime::Quest& quest) {
-  const std::string name = localisation().textOrTerm(place.nameTerm());
-  return std::ranges::any_of(quest.contents(QuestRuntime::Category::Hud), [&](const auto& content) {
-    const auto* body = content.template as<QuestRuntime::BodyContent>();
-    const std::string goal = body ? body->text.filled(quest) : "";
-    return goal.starts_with(name + ":") || goal.starts_with(name + ",");
-  });
-}
-
 bool isSentTo(SceneName scene, const QuestRuntime::Quest& quest) {
   return std::ranges::any_of(quest.nodes, [&](const QuestRuntime::Node& node) {
     return node.state() == QuestRuntime::NodeState::Active && !node.repeat &&
@@ -70,9 +59,7 @@ bool isSentTo(SceneName scene, const QuestRuntime::Quest& quest) {
 }
 
 Clue clueTo(const std::string& id, const GlobalMap::BaseMapLocationConfiguration& place) {
-  const QuestRuntime::Quest& quest = *playerQuest(id);
-  if (beginsWithNameOf(place, quest)) return Clue::SaidFirst;
-  if (isSentTo(place.sceneToLoad, quest)) return Clue::SentThere;
+  if (isSentTo(place.sceneToLoad, *playerQuest(id))) return Clue::SentThere;
   Clue best = place.nestedLocation ? clueTo(id, *place.nestedLocation) : Clue::None;
   for (const std::string& step : stepsIn(place.sceneToLoad)) {
     if (isStepOf(id, step)) best = std::min(best, step == id ? Clue::SomebodyKnowsOfIt : Clue::StepIsThere);
@@ -84,10 +71,13 @@ Clue clueTo(const std::string& id, const GlobalMap::BaseMapLocationConfiguration
 const Object* placeOf(const std::string& quest) {
   if (!GlobalMap::GlobalMap::Instance || !playerQuest(quest)) return nullptr;
   const auto& map = *GlobalMap::GlobalMap::Instance;
+  const std::set<SceneName> named = placesNamedIn(*playerQuest(quest));
   std::pair best(Clue::None, 0.0f);
   const Object* found = nullptr;
   for (const auto& spot : map.AllLocations) {
-    const std::pair here(clueTo(quest, *spot->GetConfiguration()),
+    const auto& place = *spot->GetConfiguration();
+    const bool isNamed = std::ranges::any_of(named, [&](SceneName scene) { return place.leadsTo(scene); });
+    const std::pair here(isNamed ? Clue::SaidFirst : clueTo(quest, place),
                          distance(spot->object().position(), map.survivorPosition()));
     if (here >= best) continue;
     best = here;

@@ -112,11 +112,13 @@ TEST_F(TrackerAndJournalTest, TheTrackerTurnsToATaskOfThePlaceUnlessHisOwnHasASt
   write("Road", R"("labels": ["Main"])");
   write("Errand", R"("labels": ["Side"])");
   write("Other", R"("labels": ["Side"])");
+  content("quests/Far.json", R"({ "title": "T", "labels": ["Side"], "nodes": [
+    { "id": "Go", "conditions": [{ "Manual": {} }], "ends": "successful", "texts": { "active": { "hud": ["Forest: walk on."] } } }] })");
   const std::string stepOfRoad = R"({ "template": "story/Mark", "StoryGate": { "during": ["Road/Success"] } })";
   const std::string stepOfOther = R"({ "template": "story/Mark", "StoryGate": { "during": ["Other/Success"] } })";
   const auto shown = [] { return TrackQuestHUDController::Instance->openGroup()->shown(); };
   beginWith();
-  for (const char* id : {"Road", "Errand", "Other"}) give(id);
+  for (const char* id : {"Road", "Errand", "Other", "Far"}) give(id);
   advance(4);
   EXPECT_EQ(shown(), "Road");
 
@@ -152,6 +154,13 @@ TEST_F(TrackerAndJournalTest, TheTrackerTurnsToATaskOfThePlaceUnlessHisOwnHasASt
   beginWith(stepOfRoad + "," + stepOfOther);
   advance(4);
   EXPECT_EQ(shown(), "Other") << "it has a step here, too";
+
+  TrackQuestHUDController::Instance->turnTo("Far");
+  ASSERT_EQ(shown(), "Far");
+  restart();
+  beginWith(R"({ "name": "Farewell", "StoryGate": { "during": ["Far"] } },)" + stepOfOther);
+  advance(4);
+  EXPECT_EQ(shown(), "Other") << "his own goes on elsewhere, though somebody here knows of it";
 }
 
 TEST_F(TrackerAndJournalTest, SkippingTakesGoldOnlyForAQuestThatItEnds) {
