@@ -6,6 +6,7 @@
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/player/player_quests.h"
 #include "game/locations/location_manager.h"
+#include "game/quests/belongings.h"
 #include "game/quests/story/story_objects.h"
 #include "game/quests/story/supplies.h"
 #include "game/world/boxes/box_trigger.h"
@@ -40,12 +41,16 @@ void StepSupplies::onCreate() {
   const QuestRuntime::Quest* asking = quest();
   if (!asking) return;
 
+  // What was saved of the case holds for whoever has all of it: earlier versions did not count what he took.
+  const bool isPlaceNew = !LocationManager::Instance || LocationManager::Instance->isNew;
+  const auto hasAll = [](const ItemAmountRow& row) { return countOnHim(thingOf(row)) >= row.amount; };
+  if (!isPlaceNew && std::ranges::all_of(box.contents, hasAll)) return;
+
   std::vector<ItemAmountRow> left;
   for (const ItemAmountRow& row : box.contents) {
     const int64_t amount = suppliesLeft(*asking, thingOf(row), row.amount);
     if (amount > 0) left.push_back({row.item, static_cast<uint32_t>(amount)});
   }
-  const bool isPlaceNew = !LocationManager::Instance || LocationManager::Instance->isNew;
   if (left.empty()) return isPlaceNew ? destroy(&object()) : void();
 
   // What was saved of it is not taken up.

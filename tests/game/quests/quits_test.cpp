@@ -94,6 +94,10 @@ TEST_F(QuitsTest, WhatAStepNeedsIsInItsCaseAgainForWhoeverHasLostIt) {
     comeBackLater();
     EXPECT_EQ(findObject("Case") != nullptr, lost > 0);
   }
+  // Earlier versions did not count what he took.
+  playerQuest("Mend")->setTag("Supplied_Resources_Nails", "");
+  comeBackLater();
+  EXPECT_EQ(findObject("Case"), nullptr);
 }
 
 TEST_F(QuitsTest, WhatHasHappenedIsToldOnceWheneverHeQuits) {
