@@ -63,6 +63,7 @@ void PlayerMainCharacterController::Attack(bool held, bool disableAuto) {
   if (isAttackPressed_) DelayedDisableAttackFlag = false;
   if (is(State::Attacking)) {
     if (!AutoFlag) AttackFlag = held;
+    if (held) isUseAwaited_ = false;
     return;
   }
   StopMovingToInteractable();

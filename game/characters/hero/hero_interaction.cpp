@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "engine/animation/animator.h"
 #include "engine/localisation/localisation.h"
@@ -47,12 +48,6 @@ void setRecoveryAtHome(float factor) {
   medicine->HomeHealthRecovery(KnownStats::zaderadePerk_HomeHealthRecovery.live());
 }
 
-// Whoever still holds the button after the blow wants to work.
-Routine goOnAfterBlow(PlayerMainCharacterController& hero) {
-  while (hero.movementController->State == State::Attacking) co_await nextFrame();
-  if (hero.InteractionFlag && hero.movementController->State == State::Idle) hero.Interact();
-}
-
 }  // namespace
 
 bool PlayerMainCharacterController::canWalkTo(const InteractionObject& thing) const {
@@ -76,7 +71,7 @@ void PlayerMainCharacterController::Interact() {
     AttackFlag = false;
     if (AutoFlag) return;
     InteractionFlag = true;
-    start(goOnAfterBlow(*this));
+    if (!std::exchange(isUseAwaited_, true)) start(useAfterBlow());
     return;
   }
   // Whoever presses again in the middle of a search is not to wait for longer.
@@ -90,6 +85,16 @@ void PlayerMainCharacterController::Interact() {
   } else if (!isOnHisWay) {
     walkUpTo(*thing);
   }
+}
+
+// Whoever presses the button during a blow means what he can use after it. Has he let it go by then, that was a tap; a
+// new blow or a step is a change of mind.
+Routine PlayerMainCharacterController::useAfterBlow() {
+  while (is(State::Attacking) && isUseAwaited_) co_await nextFrame();
+  if (!std::exchange(isUseAwaited_, false) || !is(State::Idle)) co_return;
+  const bool isHeld = InteractionFlag;
+  Interact();
+  if (!isHeld) StopInteract();
 }
 
 void PlayerMainCharacterController::walkUpTo(InteractionObject& thing) {

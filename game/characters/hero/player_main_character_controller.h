@@ -298,6 +298,7 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
 
   // Interaction.
   bool canWalkTo(const InteractionObject& thing) const;
+  Routine useAfterBlow();
   void walkUpTo(InteractionObject& thing);
   void arriveAtThing();
   void beginWork(InteractionObject& thing);
@@ -312,6 +313,7 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   Routine unrollPlan();
 
   bool DelayedDisableInteractFlag = false;
+  bool isUseAwaited_ = false;  // the button was pressed during a blow
   RoutineHandle buildingRoutine;
 
   // Tools.

@@ -69,7 +69,7 @@ TEST_F(HeroWork, ATapIsOneStrokeAndAHeldButtonWorksUntilTheToolBreaks) {
   EXPECT_EQ(tree.uses.back(), IronAxe);
 }
 
-TEST_F(HeroWork, PressedDuringABlowTheUseButtonEndsTheAttackAndWorksWhileItIsHeld) {
+TEST_F(HeroWork, PressedDuringABlowTheUseButtonEndsTheAttackAndIsHeardAfterIt) {
   Workpiece& piece = thing(InteractionType::PickUp, {1, 0, 0}, 2);
   const auto strike = [this] {
     hero().Attack(true, true);
@@ -78,11 +78,18 @@ TEST_F(HeroWork, PressedDuringABlowTheUseButtonEndsTheAttackAndWorksWhileItIsHel
   };
   strike();
   tapUse();
-  EXPECT_EQ(piece.uses.size(), 0u);
+  EXPECT_EQ(piece.uses.size(), 1u);
+  strike();
+  tapUse(0);
+  hero().Attack(true, true);  // he has changed his mind
+  advance(0.1);
+  hero().StopAttack();
+  advance(3);
+  EXPECT_EQ(piece.uses.size(), 1u);
   strike();
   hero().Interact();
   advance(3);
-  EXPECT_EQ(piece.uses.size(), 1u);
+  EXPECT_EQ(piece.uses.size(), 2u);
 }
 
 TEST_F(HeroWork, EveryKindOfThingIsUsedOnceAndLetsHimGoAgain) {
