@@ -37,11 +37,8 @@ bool leavesBox(const SlotDrag& drag) {
   return drag.startsOn<ItemCollectionSlotUIBox>() && !drag.endsOn<ItemCollectionSlotUIBox>();
 }
 
-bool isBetterThanWorn(const EquippableInventoryItem& gear) {
-  const EquippableSlot* place = PlaceToWear(gear, false);
-  const InventoryItemBase* worn = place ? place->item() : nullptr;
-  return worn && gear.weaponType == worn->weaponType && gear.rarity && worn->rarity &&
-         gear.rarity->ID > worn->rarity->ID;
+bool isBetterThan(const InventoryItemBase* worn, const EquippableInventoryItem& gear) {
+  return worn && gear.rarity && worn->rarity && gear.rarity->ID > worn->rarity->ID;
 }
 
 // Benches and locks look only into the bag: what they may ask for must not vanish into a pocket.
@@ -163,14 +160,17 @@ void BoxUI::fillHisPockets() {
   }
 }
 
-// What he wore lies behind what he carried, and goes back on before a spare can take its place. His backpack has to be
+// What he wore lies behind what he carried, so all others of its kind are spares, and stay that. His backpack has to be
 // on his back before all the rest finds room, and since his death he may have made do with less.
 void BoxUI::putOnWhatHeWore() {
+  std::vector<const EquippableSlot*> places;
   const Items items = AllItems();
   for (auto item = items.rbegin(); item != items.rend(); ++item) {
     auto* gear = dynamic_cast<EquippableInventoryItem*>(item->get());
-    if (!gear || gear->IsBroken() || Corvane::Inventory::PutOnByItself(*gear)) continue;
-    if (isBetterThanWorn(*gear)) UseChosen(*gear);
+    const EquippableSlot* place = gear && !gear->IsBroken() ? PlaceToWear(*gear, false) : nullptr;
+    if (!place || std::ranges::count(places, place)) continue;
+    places.push_back(place);
+    if (!Corvane::Inventory::PutOnByItself(*gear) && isBetterThan(place->item(), *gear)) UseChosen(*gear);
   }
 }
 

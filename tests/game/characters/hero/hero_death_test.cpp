@@ -81,7 +81,8 @@ TEST_F(HeroDeath, HeWakesAtHomeAndWhatHeFindsThereIsSavedAgain) {
 }
 
 TEST_F(HeroDeath, OutOfHisBagHePutsOnWhatIsBetterThanWhatHeHasMadeDoWith) {
-  wear(ItemName::Weapons_Machete);
+  give(ItemName::Weapons_Machete);  // a spare, and nearer to the bat
+  wear(ItemName::Weapons_Revolver);
   wear(ItemName::Clothes_MilitaryBackpack);
   kill();
   restart();
@@ -91,7 +92,7 @@ TEST_F(HeroDeath, OutOfHisBagHePutsOnWhatIsBetterThanWhatHeHasMadeDoWith) {
   const std::size_t inAll = carried() + lyingAbout();
   findFirst<DroppedBag>()->object().find<TriggerBase>()->UseFromHere();
   BoxUI::Instance->TakeAll();
-  for (const auto& [place, gear] : {std::pair(EquipmentName::Weapon, ItemName::Weapons_Machete),
+  for (const auto& [place, gear] : {std::pair(EquipmentName::Weapon, ItemName::Weapons_Revolver),
                                     {EquipmentName::Bag, ItemName::Clothes_MilitaryBackpack}}) {
     const auto* worn = Inventory::GetCurrentEquippableItem(place, 0);
     EXPECT_TRUE(worn && worn->Is(gear));
