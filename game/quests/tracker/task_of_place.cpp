@@ -85,8 +85,9 @@ Routine TaskOfPlace::turnTracker() {
     }
     const TrackQuestGroup* open = tracker.openGroup();
     // Tasks of the day are done anywhere.
-    hasLooked_ = open && (open->typeQuest == TrackQuestTypeQuest::DailyTasksQuests || hasStepHere(open->shown()));
-    const std::string task = hasLooked_ ? "" : taskWithMarkHere(tracker);
+    hasLooked_ = open && open->typeQuest == TrackQuestTypeQuest::DailyTasksQuests;
+    if (open && hasStepHere(open->shown())) seenHere_ = open->shown();
+    const std::string task = hasLooked_ || hasStepHere(seenHere_) ? "" : taskWithMarkHere(tracker);
     if (task.empty()) continue;
     ownTab_ = TrackQuestHUDController::currentToggleIndex();
     ownTask_ = TrackQuestGroup::followedQuest();

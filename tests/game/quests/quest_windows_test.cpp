@@ -163,6 +163,26 @@ TEST_F(TrackerAndJournalTest, TheTrackerTurnsToATaskOfThePlaceUnlessHisOwnHasASt
   EXPECT_EQ(shown(), "Other") << "his own goes on elsewhere, though somebody here knows of it";
 }
 
+TEST_F(TrackerAndJournalTest, AfterATaskOfThePlaceTheTrackerTurnsToTheNextOneThere) {
+  write("Road", R"("labels": ["Main"])");
+  write("Errand", R"("labels": ["Side"])");
+  write("Other", R"("labels": ["Side"])");
+  const auto shown = [] { return TrackQuestHUDController::Instance->openGroup()->shown(); };
+  beginWith(R"({ "template": "story/Mark", "StoryGate": { "during": ["Road/Success"] } },
+    { "template": "story/Mark", "StoryGate": { "during": ["Other/Success"] } })");
+  for (const char* id : {"Errand", "Other", "Road"}) give(id);
+  TrackQuestHUDController::Instance->turnTo("Other");
+  advance(4);
+  ASSERT_EQ(shown(), "Other");
+  playerQuest("Other")->setState(QuestState::Successful);
+  TrackQuestHUDController::Instance->turnTo("Errand");
+  advance(4);
+  EXPECT_EQ(shown(), "Road") << "he is done with the first, and has not seen this one yet";
+  TrackQuestHUDController::Instance->turnTo("Errand");
+  advance(4);
+  EXPECT_EQ(shown(), "Errand") << "he has turned away from it";
+}
+
 TEST_F(TrackerAndJournalTest, SkippingTakesGoldOnlyForAQuestThatItEnds) {
   write("JohnnyBoat2WayAdditional1", R"("labels": ["Side"])");
   beginWith();
