@@ -1,8 +1,10 @@
 #include "engine/core/scene.h"
+#include "engine/localisation/localisation.h"
 #include "engine/widgets/controls/control.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
 #include "game/core/player/player_quests.h"
+#include "game/core/player/the_hero.h"
 #include "game/core/saving/shared_values.h"
 #include "game/core/windows/ui_window.h"
 #include "game/inventory/collections/player_collections.h"
@@ -23,6 +25,7 @@ namespace {
 
 constexpr int kNotes = 33;
 constexpr double kSecondsUntilNote = 0.5;
+constexpr float kBesideNote = 3;  // metres
 
 void toggleJournal() {
   if (auto* journal = playerJournal()) journal->toggleWindow();
