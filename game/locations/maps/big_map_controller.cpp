@@ -5,8 +5,14 @@
 #include "engine/widgets/widget.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/player/player_quests.h"
+#include "game/core/player/the_hero.h"
 #include "game/locations/maps/ground_markers.h"
+#include "game/locations/maps/map_canvas_controller.h"
+#include "game/quests/story/step_marks.h"
+#include "game/quests/tracker/track_quest_group.h"
 #include "game/ui/hud/status.h"
+#include "quest_runtime/quest.h"
 
 REGISTER(MapDragging)
 REGISTER(BigMapController)
@@ -15,12 +21,33 @@ namespace {
 
 constexpr float kZoomOfWheel = 0.25f;
 constexpr double kLongAgo = -10;
+constexpr float kPartOfView = 0.85f;  // within which the next step is well in sight
 
 void hangInto(Rectangle& map, Object& parent, float scale) {
   map.object().setParent(&parent, Keep::Local);
   map.object().setSiblingIndex(0);
   map.object().setLocalScale(kOne * scale);
   map.setOffset({});
+}
+
+// The task that the tracker shows: until he has turned to one, that is the main road.
+bool isFollowed(const std::string& quest) {
+  const std::string followed = TrackQuestGroup::followedQuest();
+  return followed.empty() ? playerQuest(quest)->hasLabel("Main") : quest == followed;
+}
+
+// The largest scale, up to the usual one, at which the next step of his task is in sight. He is in the middle.
+float scaleWithNextStep(float usual, Vector2 view) {
+  const MapCanvasController* map = MapCanvasController::Instance;
+  if (!map || !heroObject()) return usual;
+  float best = 0;
+  for (const StepMark& mark : stepMarksHere()) {
+    if (!isFollowed(mark.quest())) continue;
+    const Vector3 way = Rotation::about(kUp, -map->heading()) * (mark.place - heroObject()->position());
+    const Vector2 onMap = Vector2(std::abs(way.x), std::abs(way.z)) * (MapCanvasController::speed * 2 / kPartOfView);
+    best = std::max(best, std::min(view.x / std::max(onMap.x, 1.0f), view.y / std::max(onMap.y, 1.0f)));
+  }
+  return best > 0 ? std::min(usual, best) : usual;
 }
 
 }  // namespace
@@ -129,7 +156,9 @@ void BigMapController::BigMapShow() {
   if (hasSignal) {
     home_ = miniMapRectTransform->object().parent();
     mapDragging->objTransform->setOffset({});
-    hangInto(*miniMapRectTransform, mapDragging->objTransform->object(), scaleFullMap);
+    const Vector2 view = mapDragging->object().find<Rectangle>()->size();
+    const float scale = std::max(scaleWithNextStep(scaleFullMap, view), mapDragging->minZoomScale);
+    hangInto(*miniMapRectTransform, mapDragging->objTransform->object(), scale);
     mapDragging->SetZoomTarget(&miniMapRectTransform->object());
   }
   corner->setActive(false);

@@ -203,6 +203,19 @@ TEST_F(PlaceScripts, TheLargeMapRemembersItsZoomAndGoesBackIntoItsCorner) {
   EXPECT_GT(picture.localScale().x, 2);
 }
 
+TEST_F(PlaceScripts, TheLargeMapOpensWithTheNextStepInSight) {
+  begin(kForest);
+  giveQuest(QuestRuntime::findQuest("Main_FamilyMan"));
+  advance(1);
+  BigMapController& map = *BigMapController::Instance;
+  map.BigMapShow();
+  const Area view = rectangleOf(map.mapDragging->object())->worldArea();
+  const auto marks = map.miniMapRectTransform->object().findAllBelow<Image>();
+  EXPECT_TRUE(std::ranges::any_of(marks, [&](const Image* mark) {
+    return mark->sprite() == "quest_mark" && view.contains(mark->rectangle().worldArea().centre());
+  }));
+}
+
 TEST_F(GameTest, FogIsToldOnlyOfCirclesThatCountAndAreNearTheScreen) {
   content("materials/Fog.json", R"({ "class": "Material" })");
   content("templates/Map.json", R"({ "FogOfWarEffect": { "Shader": "materials/Fog", "locationParentsWrapper": "Land" },
