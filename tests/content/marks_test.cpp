@@ -22,6 +22,7 @@ std::set<std::string> markedSteps() {
         const auto* gate =
             sign->markerSprite == "quest_mark" ? sign->object().findAbove<StoryGate>(Inactive::Include) : nullptr;
         if (gate) steps.insert(gate->during.begin(), gate->during.end());
+        EXPECT_FALSE(sign->object().find<StoryGate>()) << "a gate hides only what hangs below it: " << scene->name();
       }
     }
   }
