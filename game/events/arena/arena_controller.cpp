@@ -51,6 +51,7 @@ void ArenaController::DoActionsOnEnterAtHome() {
   const bool hasStory = QuestsController::Instance && !QuestsController::Instance->mainQuestsList.empty();
   if (!isOpen || !hasStory || !kOfferIsDue.get()) return;
   kOfferIsDue.set(false);
+  if (playerQuest(ArenaQuestGiverController::MESSAGE_MAIN)) return;  // he has found it by himself
   const auto call = [] { QuestUtilities::ShowAllert({"<Johnny>Arena/Alerts/Offer_second/01_in"}); };
   QuestHerald::whenQuiet(*QuestsController::Instance, call);
   giveQuest(QuestRuntime::findQuest(ArenaQuestGiverController::MESSAGE_MAIN));
