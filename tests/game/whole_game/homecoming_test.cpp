@@ -185,6 +185,7 @@ TEST_P(HomecomingTest, HeComesToAllThatIsHisAndToWhoeverWaits) {
   for (int stays = numberFrom("ASHMOOR_DEEDS", shortOrLong(6, 60)); stays > 0 && faults.empty(); --stays) {
     buildHome();
     if (home == "Home" && chance.happens(0.6f) && isHome()) haveSomebodyWait();
+    if (chance.happens(0.3f)) growUp(chance.whole(1, 12));
     findWayOut();
     if (!isHome()) {
       goHome();

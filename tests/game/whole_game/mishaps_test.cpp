@@ -52,6 +52,8 @@ class MishapsTest : public WholeGame {
     getThere();
     if (!isInPlace() || chance.happens(0.3f)) return;  // on arrival, or at his mooring
     if (chance.happens(0.5f)) goBelow();
+    pass(kSecondsToBeCertain);  // a gate may only fall shut now
+    if (!isInPlace()) return;
     const auto spot = navigation().nearest({chance.between(-40, 40), 0, chance.between(-40, 40)}, 5);
     NavigationPath way;
     if (spot && hero().navAgent->isRunning() && navigation().findPath(place(), *spot, way) && !way.corners.empty())

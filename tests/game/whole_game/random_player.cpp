@@ -60,9 +60,9 @@ constexpr std::size_t kDeedsRemembered = 40;
 constexpr std::size_t kLongestRowOfButtons = 10;
 constexpr std::size_t kLettersOfKind = 9;
 constexpr Vector2 kScreen{1280, 720};
-constexpr Key kKeys[] = {Key::Escape, Key::Escape, Key::Space, Key::Enter, Key::Shift, Key::Digit1,
-                         Key::Digit2, Key::Digit3, Key::B,     Key::C,     Key::E,     Key::I,
-                         Key::I,      Key::J,      Key::M,     Key::O,     Key::P,     Key::R};
+constexpr Key kKeys[] = {Key::Escape, Key::Escape, Key::Space, Key::Enter, Key::Shift, Key::Digit1, Key::Digit2,
+                         Key::Digit3, Key::B,      Key::C,     Key::E,     Key::I,     Key::I,      Key::J,
+                         Key::M,      Key::O,      Key::P,     Key::R,     Key::T};
 
 Vector2 middleOf(const Object& widget) {
   return widget.find<Rectangle>()->worldArea().centre();
@@ -438,7 +438,10 @@ void RandomPlayer::visit(const std::string& scene) {
 }
 
 void RandomPlayer::getThere() {
-  for (double waited = 0; waited < kSecondsToArrive && !isInPlace(); waited += 0.3) pass(0.3);
+  for (double waited = 0; waited < kSecondsToArrive && !isInPlace(); waited += 0.3) {
+    if (findFirst<QuestRuntime::AlertWindow>()) press(Key::Space, kStep);  // somebody may speak to him meanwhile
+    pass(0.3);
+  }
 }
 
 void RandomPlayer::travel() {
@@ -564,7 +567,12 @@ void RandomPlayer::buildSomething() {
   const std::vector<std::string> usual{"Box", "Bonfire", "Carpentry Workbench", "Wall"};
   if (chance.happens(0.1f)) return buildHouse(somewhereToBuild());
   if (chance.happens(0.1f)) return buildFence();
-  build(chance.happens(0.5f) ? chance.pick(usual) : chance.pick(Inventory::GetFurnitureBlueprints())->name());
+  auto plans = Inventory::GetAllBuildingBlueprints();
+  std::erase_if(plans, [](const auto* plan) {
+    using enum BuildingAssistant::Blueprint::ConstructionTypes;
+    return plan->constructionType == FurnitureCompleted || buildingTypeOf(*plan) == BuildingType::Building;
+  });
+  build(chance.happens(0.5f) ? chance.pick(usual) : chance.pick(plans)->name());
 }
 
 Cell RandomPlayer::somewhereToBuild() {
@@ -583,7 +591,8 @@ bool RandomPlayer::put(const std::string& name, Cell cell) {
   if (!base.isBuildingMode) BuildingUIController::OpenBuildingWnd(true, type);
   base.openTab(type);
   base.SetCurrentBuildingItem(plan, false, BuildingAssistant::BuildingModes::Create);
-  base.InitCell(cell, false, false);
+  // Some hang where there is a hook for them.
+  if (plan.constructionType != Blueprint::ConstructionTypes::FurnitureFixed) base.InitCell(cell, false, false);
   const bool stands = base.PlaceBuildingItem();
   base.ResetCurrentBuildingItem();
   if (!stands && isPaid) Inventory::RemoveItemsThenAdd(BuildingModel::Rows{}, price);

@@ -35,6 +35,12 @@ void haveQuest(const char* id) {
   if (!playerQuest(id)) playerJournal()->add(QuestRuntime::findQuest(id))->setState(QuestRuntime::QuestState::Active);
 }
 
+// The head is hungry only at first.
+void beginSign() {
+  if (!isNodeActive("Side_Sign", "Teeth")) playerJournal()->remove("Side_Sign");
+  haveQuest("Side_Sign");
+}
+
 void hireDeckhand() {
   haveQuest("Side_Deckhand");
   if (isNodeActive("Side_Deckhand", "Deal"))
@@ -72,7 +78,7 @@ void lookAtTornMap() {
 const Door kDoors[] = {
     {"Smith", "Town_of_Masters", {}, "SmithNPC"},
     {"Supplies", "Town_of_Masters", {}, "MedicNPC"},
-    {"StoneHead", "LevelJungleMedium", [] { haveQuest("Side_Sign"); }, "Offering"},
+    {"StoneHead", "LevelJungleMedium", &beginSign, "Offering"},
     {"popupStartBattle", "Arena", &enterRing, ""},
     {"SubscriptionCalendar", "Home", [] { Store::Instance->OpenShop("", Store::SUBSCRIPTION_INDEX_TAB); },
      "calendarButton"},
