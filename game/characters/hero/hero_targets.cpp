@@ -47,11 +47,6 @@ void mark(ResourceController* marker, bool on) {
   if (marker && marker->isActiveMark != on) marker->Marked(on);
 }
 
-// The nearest first. Whom nothing kills comes last: he would keep him from those with whom the fight ends.
-std::pair<bool, float> rankOf(const BaseCharacterController& enemy) {
-  return {!enemy.canBeKilled(), enemy.DistanceToPlayer};
-}
-
 bool isEmptied(const BoxTrigger& box) {
   return !box.FirstCheck && !box.isOpen() && box.isEmpty();
 }
@@ -136,6 +131,12 @@ void PlayerMainCharacterController::FindClosestTargets() {
 }
 
 void PlayerMainCharacterController::chooseEnemy(const LocationSettings& location) {
+  // The nearest first. Whom nothing kills comes last: he would keep him from those with whom the fight ends. So would a
+  // barrel to which he had to walk.
+  const auto rankOf = [this](const BaseCharacterController& enemy) {
+    const bool isAside = isExplosive(&enemy) && gapTo(enemy) >= currentWeaponRange;
+    return std::pair(isAside || !enemy.canBeKilled(), enemy.DistanceToPlayer);
+  };
   BaseCharacterController* closest = nullptr;
   for (BaseCharacterController* enemy : location.EnemyBaseControllers) {
     if (!enemy || !enemy->isPathToPlayerAvailable() || enemy->isDead()) continue;

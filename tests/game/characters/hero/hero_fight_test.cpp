@@ -281,6 +281,28 @@ TEST_F(HeroFight, WithTheButtonStillHeldHeGoesForTheNextOneWhenTheFirstDiesOnThe
   EXPECT_TRUE(happensWithin(5, [&] { return next.hits.size() >= 2; }));
 }
 
+TEST_F(HeroFight, WithTheButtonStillHeldHeSetsOutForNoBarrelButBlowsUpTheOneHeMeans) {
+  Object& drum = instantiate(*loadTemplate("Enemies/FuelDrum"), {4, 0, 0}, {});
+  auto* barrel = drum.find<BaseCharacterController>();
+  Strawman& man = strawman({0, 0, 1.5f});
+  hero().Attack(true, true);
+  ASSERT_TRUE(happensWithin(3, [&] { return !man.hits.empty(); }));
+  man.MovementController()->Die();
+  man.Health = 0;
+  advance(4);
+  EXPECT_FALSE(barrel->isDead());
+  Strawman& farther = strawman({0, 0, 6});
+  EXPECT_TRUE(happensWithin(5, [&] { return !farther.hits.empty(); }));
+  EXPECT_FALSE(barrel->isDead());
+
+  farther.MovementController()->Die();
+  farther.Health = 0;
+  hero().StopAttack();
+  advance(1);
+  hero().Attack(true, true);
+  EXPECT_TRUE(happensWithin(5, [&] { return barrel->isDead(); }));
+}
+
 TEST_F(HeroFight, PressedAgainOnHisWayTheButtonCountsAsHeld) {
   Strawman& man = strawman({0, 0, 7});
   tapAttack(0.3);
