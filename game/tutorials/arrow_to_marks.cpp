@@ -4,6 +4,7 @@
 
 #include "engine/core/scene.h"
 #include "engine/navigation/navigation.h"
+#include "game/building/ways_at_home.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
 #include "game/core/scene_files.h"
@@ -34,6 +35,7 @@ float metresFromHero(Vector3 point) {
 bool isBefore(Vector3 mark) {
   const float left = metresFromHero(mark);
   if (left > kBesideMark || left < kWithinReach) return left < kWithinReach;
+  const OpenedDoors doors;  // behind a wall of his own he still has to go round to the door
   NavigationPath way;
   navigation().findPath(heroObject()->position(), navigation().nearest(mark, kBesideMark).value_or(mark), way);
   return way.corners.empty() || metresFromHero(way.corners.back()) < kEndOfWay;
