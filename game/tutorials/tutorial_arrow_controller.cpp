@@ -213,7 +213,10 @@ void TutorialArrowController::pointAtBlueprint() {
   const CraftingWindowStandard* window = CraftingWindowStandard::Instance;
   if (!recipe.blueprint || !Framework::General::UI::isOpen<CraftingWindowStandard>() || window->craftTable) return;
   const Button* make = window->blueprintCraftButton;
-  if (window->currentBlueprint == recipe.blueprint && make && make->object().activeInScene()) return pointAt(*make);
+  if (window->currentBlueprint == recipe.blueprint && make && make->object().activeInScene()) {
+    if (window->CanCraft()) pointAt(*make);
+    return;
+  }
   if (const auto* cell = window->cellOf(*recipe.blueprint)) return pointAt(*cell);
   for (const auto* tab : window->object().findAllBelow<InventoryCraftingCategory>()) {
     if (tab->category == recipe.category) pointAt(*tab);
