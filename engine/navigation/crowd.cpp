@@ -221,8 +221,8 @@ void Crowd::step(NavigationMesh& mesh, Walker& walker, float seconds) {
   agent.lag_ = moveTowards(agent.lag_, Vector3{}, kCatchingUp * seconds);
   MeshPoint reached = mesh.move(agent.place_, agent.place_.point + offset, agent.areas);
 
-  // Corners are cut. Where that leads against a wall, every new path would do the same: he is put on the corner, or, when
-  // he has got too far from it, looks for a way at once.
+  // Corners are cut. Where that leads against a wall, every new path would do the same: he is put on the corner, or,
+  // when he has got too far from it, looks for a way at once.
   if (agent.hasPath() && agent.next_ > 1 &&
       flatDistance(reached.point, agent.place_.point) < kHeldUp * offset.length()) {
     const Vector3 corner = agent.path_.corners[agent.next_ - 1];
