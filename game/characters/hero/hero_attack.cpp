@@ -4,7 +4,6 @@
 #include "engine/navigation/navigation_obstacle.h"
 #include "engine/physics/physics.h"
 #include "game/characters/camera/camera_controller.h"
-#include "game/characters/devices/breakable_devices.h"
 #include "game/characters/hero/player_audio_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
@@ -112,10 +111,9 @@ void PlayerMainCharacterController::keepAfterEnemy() {
   movementController->Stop();
 }
 
-// The one he was going for died on the way, and the button is still held: the next one will do, but no barrel.
+// The one he was going for died on the way, and the button is still held: the next one will do.
 void PlayerMainCharacterController::goOnToNextEnemy() {
-  const BaseCharacterController* next = livingTarget();
-  if (isAttackPressed_ && AttackFlag && is(State::Idle) && next && !isExplosive(next)) Attack(true, true);
+  if (isAttackPressed_ && AttackFlag && is(State::Idle) && livingTarget()) Attack(true, true);
 }
 
 // A tap is worth one blow, even when he has to walk there first.

@@ -137,16 +137,19 @@ void PlayerMainCharacterController::chooseEnemy(const LocationSettings& location
     const bool isAside = isExplosive(&enemy) && gapTo(enemy) >= currentWeaponRange;
     return std::pair(isAside || !enemy.canBeKilled(), enemy.DistanceToPlayer);
   };
+  BaseCharacterController* before = enemyTargetCharacterController;
   BaseCharacterController* closest = nullptr;
   for (BaseCharacterController* enemy : location.EnemyBaseControllers) {
     if (!enemy || !enemy->isPathToPlayerAvailable() || enemy->isDead()) continue;
-    if (AutoFlag && (leavesAlone(*enemy) || isExplosive(enemy))) continue;
+    // In the middle of a fight he turns to no barrel. Whoever means it presses anew.
+    const bool isFighting = AutoFlag || AttackFlag || IsMovingToAttack;
+    if (isFighting && isExplosive(enemy) && (AutoFlag || enemy != before)) continue;
+    if (AutoFlag && leavesAlone(*enemy)) continue;
     const float way = enemy->DistanceToPlayer;
     if (way == 0 || way > targetSearchRange || std::ranges::count(EnemyTag, enemy->object().tag()) == 0) continue;
     if (!closest || rankOf(*enemy) < rankOf(*closest)) closest = enemy;
   }
 
-  BaseCharacterController* before = enemyTargetCharacterController;
   if (before && before != closest) mark(before->GetResourceController(), false);
   enemyTargetCharacterController = closest;
   enemyTarget = closest ? &closest->object() : nullptr;

@@ -9,7 +9,6 @@
 #include "engine/navigation/navigation_obstacle.h"
 #include "engine/platform/input.h"
 #include "engine/scenery/camera.h"
-#include "game/characters/devices/breakable_devices.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/interaction/interaction_object.h"
 #include "game/core/saving/shared_values.h"
@@ -263,7 +262,7 @@ void PlayerMovementController::AttackCompleted() {
   if (!hero_->AttackFlag) {
     hitPerformed = true;
     animator->setFlag(kAttacking, false);
-  } else if (enemy && !inReach && !isExplosive(enemy)) {
+  } else if (enemy && !inReach) {
     // The button is still held: after him.
     animator->setFlag(kAttacking, false);
     SetIdle();

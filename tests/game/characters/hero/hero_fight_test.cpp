@@ -282,7 +282,7 @@ TEST_F(HeroFight, WithTheButtonStillHeldHeGoesForTheNextOneWhenTheFirstDiesOnThe
 }
 
 TEST_F(HeroFight, WithTheButtonStillHeldHeSetsOutForNoBarrelButBlowsUpTheOneHeMeans) {
-  Object& drum = instantiate(*loadTemplate("Enemies/FuelDrum"), {4, 0, 0}, {});
+  Object& drum = instantiate(*loadTemplate("Enemies/FuelDrum"), {1, 0, 3}, {});
   auto* barrel = drum.find<BaseCharacterController>();
   Strawman& man = strawman({0, 0, 1.5f});
   hero().Attack(true, true);
