@@ -33,6 +33,8 @@ namespace {
 constexpr float kSecondsUntilNextQuest = 5;
 constexpr double kSecondsAfterBlow = 1.2;
 constexpr double kSecondsAfterBox = 0.3;
+constexpr float kMetresToWhoIsUponHim = 4;
+constexpr double kSecondsBetweenBlows = 4;
 
 bool isLoading() {
   const LocationLoader* loader = LocationLoader::Instance;
@@ -68,6 +70,11 @@ bool isHeDead() {
   return hero && (hero->IsDying || hero->isDead());
 }
 
+bool isSomebodyUponHim(const PlayerMainCharacterController& hero) {
+  BaseCharacterController* enemy = hero.enemyTargetCharacterController;
+  return hero.HuntingEnemiesCount > 0 && enemy && !enemy->isDead() && hero.gapTo(*enemy) < kMetresToWhoIsUponHim;
+}
+
 }  // namespace
 
 void AlertTextTemplate::SetState(bool active) {
@@ -87,7 +94,11 @@ bool QuestAlertWindow::isPlayerBusy() {
 // or his bag wants to see first what is in it.
 void QuestAlertWindow::awaitItsTurn() {
   const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
-  if (hero && hero->AttackFlag) holdBack(kSecondsAfterBlow);
+  const double now = time().realNow();
+  if (hero && hero->AttackFlag) struckAt_ = now;
+  // Whoever steps out of the way strikes nobody for a moment, and is in the middle of a fight all the same.
+  const bool isFighting = hero && now < struckAt_ + kSecondsBetweenBlows && isSomebodyUponHim(*hero);
+  if (isFighting || (hero && hero->AttackFlag)) holdBack(kSecondsAfterBlow);
   const auto* box = hero ? dynamic_cast<const ContainerObject*>(hero->interactionObject.get()) : nullptr;
   const bool isSearching = box && box->isBeingSearched();
   if (isSearching || isLookingThroughThings()) holdBack(kSecondsAfterBox);

@@ -54,4 +54,5 @@ class QuestAlertWindow : public QuestRuntime::AlertWindow {
 
   Ref<SpeakerPicture> talkerImage, prevTalkerImage;  // the side that has the word, and the other
   double calmFrom_ = 0;
+  double struckAt_ = -1000;
 };

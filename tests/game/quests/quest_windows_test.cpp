@@ -13,6 +13,7 @@
 #include "engine/widgets/controls/scroll_view.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/event_manager.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/saving/utility_date_time.h"
@@ -389,6 +390,22 @@ TEST_F(TrackerAndJournalTest, TheBlowDuringWhichSomebodyBeginsToSpeakDoesNotInte
     input().releaseKey(Key::Space);
     EXPECT_EQ(talk.bodyText(), text);
   }
+}
+
+TEST_F(TrackerAndJournalTest, NobodySpeaksWhileSomebodyIsUponHim) {
+  write("Chat", R"("actions": { "active": [{ "Alert": { "contents": ["<Owen>1"] } }] })");
+  beginWith(R"({ "template": "Enemies/Walker", "name": "Walker", "position": [1.5, 0, 0] })");
+  auto* hero = PlayerMainCharacterController::Instance.get();
+  ASSERT_TRUE(happensWithin(3, [&] { return hero->HuntingEnemiesCount > 0; }));
+  hero->Attack(true, true);
+  advance(0.2);
+  hero->StopAttack();  // he steps out of the way
+  give("Chat");
+  const auto& talk = QuestRuntime::QuestSettings::current().alerts();
+  advance(3);
+  EXPECT_FALSE(talk.isVisible());
+  findObject("Walker")->find<BaseCharacterController>()->Die();
+  EXPECT_TRUE(happensWithin(3, [&] { return talk.isVisible(); }));
 }
 
 TEST_F(TrackerAndJournalTest, SpeakersTakeTurnsAtTheirSides) {
