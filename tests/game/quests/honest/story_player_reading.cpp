@@ -145,6 +145,8 @@ bool StoryPlayer::follow(const StoryAtlas::Lead& lead, const std::string& step, 
   const Vector3 point = lead.thing->position();
   if (lead.way == Use) {
     const auto isIt = [&](InteractionObject& thing) { return thing.object().name() == lead.thing->name(); };
+    // What has only come with the step can be used a moment later.
+    if (!usableNear(point, kAnywhere, isIt)) live(0.1);
     InteractionObject* thing = usableNear(point, kAnywhere, isIt);
     return thing && (use(*thing), live(2), true);
   }
