@@ -1,6 +1,7 @@
 #include "game/locations/location_generation.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/navigation/navigation.h"
 #include "game/characters/base_movement_controller.h"
@@ -26,6 +27,7 @@ namespace {
 
 constexpr int kAttempts = 10;
 constexpr int kAttemptsForCompany = 60;  // it needs much room, and without it a place is nearly empty
+constexpr float kOutOfTheirSight = 12;   // of a company: more than anyone notices him from
 constexpr float kDistanceToCave = 4;
 constexpr float kDistanceToHero = 8;
 constexpr float kDistanceToHurdle = 2;
@@ -232,6 +234,10 @@ void LocationGeneration::SpawnEnemies() {
   const int level = survivorLevel();
   int count = 0;
   for (const EnemySpawnSetting& setting : table_.settingsEnemy) {
+    if (level >= setting.minLVL && setting.prefab && setting.centerPoint && isCompany(*setting.prefab))
+      companies_.push_back(setting.centerPoint->object().position());
+  }
+  for (const EnemySpawnSetting& setting : table_.settingsEnemy) {
     if (level < setting.minLVL) continue;
     for (Object* enemy : SpawnPrefabs(setting, GameManager::GetParentOfTag(Tags::kEnemy), freePoints)) {
       auto* movement = enemy->find<BaseMovementController>();
@@ -258,21 +264,35 @@ std::vector<Object*> LocationGeneration::SpawnPrefabs(const SpawnSetting& settin
 }
 
 Object* LocationGeneration::placeOne(const SpawnSetting& setting, Object* parent, FreePoints& freePoints) {
-  const int attempts = isCompany(*setting.prefab) ? kAttemptsForCompany : kAttempts;
-  for (int attempt = 0; attempt < attempts; ++attempt) {
+  const bool isGroup = isCompany(*setting.prefab);
+  // Who walks alone does not join a company, or all of them would come upon the survivor at once.
+  const float apart = isGroup || setting.centerPoint ? 0 : kOutOfTheirSight;
+  DataSpawnPoint* chosen = nullptr;
+  std::optional<Vector3> position;
+  for (int attempt = 0; attempt < (isGroup ? kAttemptsForCompany : kAttempts); ++attempt) {
     DataSpawnPoint* drawn = setting.centerPoint ? nullptr : GetRandomSpawnPointFrom(freePoints);
     const SpawnPoint* point = drawn ? drawn->spawnPoint : setting.centerPoint.get();
     if (!point) return nullptr;
-    const std::optional<Vector3> position = positionOn(*point);
-    if (!position) continue;
-
-    const Rotation turn =
-        setting.randomRotation ? Rotation{0, dice().between(0, 1), 0, 1}.normalised() : point->object().rotation();
-    hurdles_.push_back(*position);
-    if (drawn) useUp(*drawn, freePoints);
-    return &instantiate(*setting.prefab, *position, turn, parent);
+    const std::optional<Vector3> spot = positionOn(*point);
+    if (!spot || (position && metresFromCompanies(*spot) <= metresFromCompanies(*position))) continue;
+    chosen = drawn;
+    position = spot;
+    if (metresFromCompanies(*spot) >= apart) break;
   }
-  return nullptr;
+  if (!position) return nullptr;
+
+  const Rotation turn = setting.randomRotation ? Rotation{0, dice().between(0, 1), 0, 1}.normalised()
+                        : chosen               ? chosen->spawnPoint->object().rotation()
+                                               : setting.centerPoint->object().rotation();
+  hurdles_.push_back(*position);
+  if (chosen) useUp(*chosen, freePoints);
+  return &instantiate(*setting.prefab, *position, turn, parent);
+}
+
+float LocationGeneration::metresFromCompanies(Vector3 spot) const {
+  float nearest = std::numeric_limits<float>::max();
+  for (const Vector3 company : companies_) nearest = std::min(nearest, distance(spot, company));
+  return nearest;
 }
 
 std::optional<Vector3> LocationGeneration::positionOn(const SpawnPoint& point) const {

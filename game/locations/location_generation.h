@@ -34,9 +34,11 @@ class LocationGeneration {
   std::vector<Object*> SpawnPrefabs(const SpawnSetting& setting, Object* parent, FreePoints& freePoints);
   Object* placeOne(const SpawnSetting& setting, Object* parent, FreePoints& freePoints);
   std::optional<Vector3> positionOn(const SpawnPoint& point) const;
+  float metresFromCompanies(Vector3 spot) const;
 
   const LocationSpawnSettings& table_;
   std::vector<Vector3> hurdles_;
-  std::vector<Vector3> clues_;  // what the story sends him to: nothing that he could gather grows beside it
-  const Land* soil_ = nullptr;  // while things are placed that grow
+  std::vector<Vector3> companies_;  // where they stand, once enemies are placed
+  std::vector<Vector3> clues_;      // what the story sends him to: nothing that he could gather grows beside it
+  const Land* soil_ = nullptr;      // while things are placed that grow
 };

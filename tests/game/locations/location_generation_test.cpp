@@ -117,6 +117,21 @@ TEST_F(Generation, NobodyIsLeftOutOfAPlaceForWantOfRoom) {
   }
 }
 
+TEST_F(Generation, WhoWalksAloneJoinsNoCompany) {
+  content("templates/Table.json", R"({
+    "LocationSpawnSettings": { "pointsEnemies": ["Wide"], "settingsEnemy": [
+      { "prefab": "Enemies/Wolf", "minCount": 8, "maxCount": 8 }, { "prefab": "Enemies/companies/Stragglers", "centerPoint": "There" }] },
+    "children": [
+      { "name": "Wide", "position": [8, 0, 8], "SpawnPoint": { "radius": 20, "limitRandomSpawn": 100 } },
+      { "name": "There", "position": [8, 0, 8], "SpawnPoint": {} }] })");
+  beginWith();
+  location().GenerateDynamicObjects(loadAsset<LocationSpawnSettings>("Table"));
+  advance(0.2);
+  EXPECT_EQ(every("Enemies/Walker").size(), 3u);
+  EXPECT_EQ(every("Enemies/Wolf").size(), 8u);
+  for (const Object* wolf : every("Enemies/Wolf")) EXPECT_GT(distance(wolf->position(), {8, 0, 8}), 10);
+}
+
 TEST_F(Generation, WhoWalksAlongTheFrontOfACaveStaysOutsideUntilHeTurnsIntoIt) {
   begin(kBareScene);
   const Vector3 mouth{0, 0, 8};
