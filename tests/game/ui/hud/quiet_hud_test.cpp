@@ -3,6 +3,8 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/player_prefs_extend.h"
+#include "game/inventory/windows/inventory_dialogs.h"
+#include "game/quests/windows/quest_herald.h"
 #include "game/ui/helpers/button_keys.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/hud/upper_card.h"
@@ -84,6 +86,21 @@ TEST_F(QuietHudTest, CardsAtTheUpperEdgeMakeWayForEachOther) {
   clock.object().setActive(false);
   frame();
   EXPECT_EQ(banner.offset(), Vector2());
+}
+
+TEST_F(QuietHudTest, NoticesLeaveTheBannerOfAFinishedTaskInSight) {
+  Object& banner = QuestHerald::Instance->banner->object();
+  banner.setActive(true);
+  for (const char* item : {"Bat", "Jacket", "Boots", "Backpack"})
+    Bag::langDatabase().itemPutOn.Show({std::string(item), std::string()});
+  advance(0.2);
+  const Area done = rectangleOf(banner)->worldArea();
+  const auto& rows = findFirst<Framework::Inventory::NoticeWindow>()->notices->children();
+  EXPECT_EQ(rows.size(), 4u);
+  for (const Object* row : rows) {
+    const Area said = rectangleOf(*row)->worldArea();
+    EXPECT_TRUE(said.low.y > done.high.y || said.high.y < done.low.y);
+  }
 }
 
 }  // namespace
