@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "game/core/player/player_quests.h"
+#include "game/quests/story/step_marks.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
 #include "game/tutorials/pointer_handler.h"
 #include "quest_runtime/journal.h"
@@ -136,6 +137,32 @@ TEST_F(ArrowToMarksTest, ANewcomerIsLedInASideTaskAndFirstInTheOneThatTheTracker
   TrackQuestHUDController::Instance->turnTo("Far");
   advance(2);
   EXPECT_LT(arrow.forward().x, -0.9f);
+}
+
+// A quest in the rocks wanted stone, and the arrow led him to the exit.
+TEST_F(ArrowToMarksTest, HeIsLedFromRockToRockUntilHeHasEnoughOfThem) {
+  content("quests/Quarry.json",
+          R"({ "nodes": [{ "id": "Dig", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
+  beginWith(R"(
+    { "ArrowToMarks": { "quests": ["Quarry"] }, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
+    { "name": "Near", "template": "World/Rock_Stone", "position": [7, 0, 0] },
+    { "name": "Far", "template": "World/Rock_Stone", "position": [-12, 0, 0] },
+    { "position": [4, 0, 0], "StoryGate": { "during": ["Quarry/Dig"] }, "children": [
+      { "template": "story/MarkOver", "MarkOverResource": { "kinds": ["World/Rock"], "enough": { "Resources_Sandstone": 3 } } }] })");
+  const auto markAt = [] { return stepMarksHere().empty() ? 0 : stepMarksHere().front().place.x; };
+  giveQuest(QuestRuntime::findQuest("Quarry"));
+  advance(1.5);
+  EXPECT_EQ(markAt(), 7);
+  EXPECT_GT(findObject("Arrow")->forward().x, 0.9f);
+
+  destroyNow(findObject("Near"));
+  advance(2);
+  EXPECT_EQ(markAt(), -12);
+  EXPECT_LT(findObject("Arrow")->forward().x, -0.9f);
+
+  for (int stone = 0; stone < 3; ++stone) give(ItemName::Resources_Sandstone);
+  advance(1);
+  EXPECT_TRUE(stepMarksHere().empty());
 }
 
 }  // namespace

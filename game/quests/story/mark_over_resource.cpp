@@ -1,0 +1,52 @@
+#include "game/quests/story/mark_over_resource.h"
+
+#include <algorithm>
+
+#include "engine/core/scene.h"
+#include "engine/widgets/widget.h"
+#include "game/core/interaction/interaction_object.h"
+#include "game/core/place_saving/location_saving_object.h"
+#include "game/locations/map_marker.h"
+#include "game/locations/maps/map_canvas_controller.h"
+#include "game/quests/belongings.h"
+
+REGISTER(MarkOverResource)
+
+namespace {
+
+constexpr float kSecondsBetweenSights = 0.5f;
+
+}  // namespace
+
+Routine MarkOverResource::watch() {
+  for (;; co_await seconds(kSecondsBetweenSights)) {
+    if (!marked_ || !marked_->canInteract) marked_ = nearestLeft();
+    const bool isWanted = marked_ && !hasEnough();
+    if (isWanted) standOver(*marked_);
+    sign->setActive(isWanted);
+  }
+}
+
+bool MarkOverResource::hasEnough() const {
+  return std::ranges::any_of(enough, [](const auto& wish) { return countOwned(wish.first) >= wish.second; });
+}
+
+InteractionObject* MarkOverResource::nearestLeft() const {
+  InteractionObject* nearest = nullptr;
+  const auto away = [this](const InteractionObject& thing) { return distance(thing.object().position(), home_); };
+  for (InteractionObject* thing : findEvery<InteractionObject>()) {
+    const auto* saving = thing->object().find<LocationSavingObject>();
+    const auto isOfKind = [&](const std::string& kind) { return saving->namePrefab.starts_with(kind); };
+    if (!saving || !thing->canInteract || std::ranges::none_of(kinds, isOfKind)) continue;
+    if (!nearest || away(*thing) < away(*nearest)) nearest = thing;
+  }
+  return nearest;
+}
+
+void MarkOverResource::standOver(const InteractionObject& thing) {
+  const Vector3 place = thing.object().position().atHeight(home_.y);
+  if (object().position() == place) return;
+  object().setPosition(place);
+  auto* marker = sign->find<MapMarker>();
+  if (marker && marker->MarkerImage) marker->setLocalPos(MapCanvasController::placeOnMap(marker->getPosition()));
+}
