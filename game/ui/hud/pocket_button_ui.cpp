@@ -76,12 +76,6 @@ InventoryItemBase* medicineInBag() {
   return medicine;
 }
 
-// Nobody opens his bag in a fight: what heals and does nothing else goes into the empty pocket.
-InventoryItemBase* fillMedicinePocket() {
-  InventoryManager::SetCurrentSkillbarItem(medicineInBag(), kMedicinePocket);
-  return InventoryManager::GetCurrentSkillbarItem(kMedicinePocket);
-}
-
 }  // namespace
 
 void PocketButtonUI::onEnable() {
@@ -126,7 +120,8 @@ void PocketButtonUI::OnPocketUse() {
 
   const bool isHurt = lostHealth() >= kSmallestWound;
   InventoryItemBase* item = InventoryManager::GetCurrentSkillbarItem(indexCurrent);
-  if (!item && indexCurrent == kMedicinePocket) item = isHurt ? fillMedicinePocket() : medicineInBag();
+  // Nobody opens his bag in a fight, and each wound wants its own medicine. The pocket is left to what he puts there.
+  if (!item && indexCurrent == kMedicinePocket) item = medicineInBag();
   // In a fight the key is pressed once too often, and that costs nothing. A task that asks for a bandage can have it
   // from the bag.
   if (item && onlyHeals(*item) && !isHurt) {

@@ -217,22 +217,21 @@ TEST_F(HudTest, APocketsKeyUsesOrSwapsWhatLiesThereButNotBehindAWindow) {
   advance(1);
   EXPECT_EQ(textOn(hud().QuestMessageText), "No medicine at hand. Open the bag and put some into the medicine pocket.");
   Bag::AddItem(make(ItemName::Heal_Adrenaline));
-  Bag::AddItem(make(ItemName::Heal_FirstAidKit));
+  Bag::AddItem(make(ItemName::Heal_FirstAidKit, 2));
   Bag::AddItem(make(ItemName::Heal_Bandages, 3));
-  press(Key::Digit3);
-  EXPECT_FALSE(Bag::GetCurrentSkillbarItem(2)) << "while he is not hurt, nobody knows what he will need";
-  for (const auto& [health, medicine] : {std::pair(60.0f, ItemName::Heal_FirstAidKit), {99, ItemName::Heal_Bandages}}) {
+  const auto left = [](ItemName medicine) { return Bag::GetItemCount(medicine, false); };
+  for (const auto& [health, medicine] : {std::pair(40.0f, ItemName::Heal_FirstAidKit), {95, ItemName::Heal_Bandages}}) {
     game().SaveHP(health, true);
     advance(0.5);
     EXPECT_EQ(hud().pocketButtonUIMedicine->PocketIcon->sprite(), ItemManager::database()->item(medicine)->icon())
         << "he sees what the key would take";
+    const uint32_t before = left(medicine);
+    press(Key::Digit3);
+    EXPECT_EQ(left(medicine), before - 1) << "who needs medicine has no time for his bag, and each wound has its own";
   }
   press(Key::Digit3);
-  ASSERT_TRUE(Bag::GetCurrentSkillbarItem(2)) << "who needs medicine has no time for his bag";
-  EXPECT_TRUE(Bag::GetCurrentSkillbarItem(2)->Is(ItemName::Heal_Bandages));
-  EXPECT_EQ(Bag::GetCurrentSkillbarItem(2)->currentStackSize, 2u);
-  press(Key::Digit3);
-  EXPECT_EQ(Bag::GetCurrentSkillbarItem(2)->currentStackSize, 2u) << "one press too many wastes nothing";
+  EXPECT_EQ(left(ItemName::Heal_Bandages), 2u) << "one press too many wastes nothing";
+  EXPECT_FALSE(Bag::GetCurrentSkillbarItem(2)) << "what lies in the pocket is his own choice";
 }
 
 TEST_F(HudTest, ASmallerBackpackInAPocketWaitsUntilItsRoomSuffices) {
