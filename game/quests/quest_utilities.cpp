@@ -93,8 +93,8 @@ struct HomeBox {
 };
 PerRun<HomeBox> homeBox;
 
-// What lay in the home's boxes when he left.
-uint32_t countLeftAtHome(uint32_t itemID) {
+// What lay in the home's boxes when he left, or only what was at least so worn.
+uint32_t countLeftAtHome(uint32_t itemID, int leastWear = 0) {
   const SettingLocation* home = GlobalSettingsLocations::settingOf(SceneName::Home);
   if (!home || !GameManager::Instance) return 0;
   if (std::string save = PlayerPrefsExtend::GetString(home->GetKeyPP()); save != homeBox.readFrom)
@@ -102,8 +102,9 @@ uint32_t countLeftAtHome(uint32_t itemID) {
 
   uint32_t count = 0;
   for (const auto& stored : GameManager::Instance->ItemsBuilding())
-    count += stored.ID == static_cast<int>(itemID) ? stored.amount : 0;
-  for (const SaveItem& stored : homeBox.items) count += stored.id == itemID ? stored.amount : 0;
+    count += stored.ID == static_cast<int>(itemID) && stored.durability >= leastWear ? stored.amount : 0;
+  for (const SaveItem& stored : homeBox.items)
+    count += stored.id == itemID && stored.durability >= leastWear ? stored.amount : 0;
   return count;
 }
 
@@ -208,6 +209,20 @@ uint32_t QuestUtilities::GetItemCount(uint32_t itemID, bool flagAddItemFromHome)
   if (!flagAddItemFromHome) return atHand;
   if (scenes().active().name() != textOf(SceneName::Home)) return atHand + countLeftAtHome(itemID);
   return atHand + Stock::forCrafting().count(itemID) - Stock::inBag().count(itemID);
+}
+
+uint32_t QuestUtilities::countWornAtHome(uint32_t itemID, int leastWear) {
+  if (scenes().active().name() != textOf(SceneName::Home)) return countLeftAtHome(itemID, leastWear);
+  uint32_t count = 0;
+  for (const auto& stored : GameManager::Instance->ItemsBuilding()) {
+    const bool isOnBench = !stored.isBox && stored.ID == static_cast<int>(itemID);
+    count += isOnBench && stored.durability >= leastWear ? stored.amount : 0;
+  }
+  for (const auto& box : Stock::forCrafting().boxes()) {
+    for (const auto& item : box->items())
+      count += item && item->ID() == itemID && item->durability() >= leastWear ? item->currentStackSize : 0;
+  }
+  return count;
 }
 
 bool QuestUtilities::IsQuestActive(std::string_view questID) {

@@ -51,6 +51,7 @@ class QuestUtilities {
   // All that its next step and its story ask for now, each kind once.
   static std::vector<JournalItem> thingsNeededFor(const Quest& quest);
   static uint32_t GetItemCount(uint32_t itemID, bool flagAddItemFromHome);
+  static uint32_t countWornAtHome(uint32_t itemID, int leastWear);
 
   static bool IsQuestActive(std::string_view questID);
   static bool IsQuestSuccessful(std::string_view questID);

@@ -5,6 +5,7 @@
 #include "game/characters/hero/resurrection.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
+#include "game/core/saving/game_saver.h"
 #include "game/core/saving/stored_value.h"
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/inventory_manager.h"
@@ -16,9 +17,11 @@
 #include "game/quests/actions/inventory_actions.h"
 #include "game/quests/actions/reward_actions.h"
 #include "game/quests/belongings.h"
+#include "game/quests/quest_utilities.h"
 #include "game/quests/story/chapters.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
+#include "game/store/store_saver.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(StoryRewardAction)
@@ -75,12 +78,18 @@ int countLeftToHim(ItemName item) {
   return static_cast<int>(countOwned(item) - (GameManager::DoRestartHeroAfterDeath() ? countOnHim(item) : 0));
 }
 
-// One that would not last for the way back doesn't count.
+// One that would not last for the way back doesn't count, wherever it lies.
 int64_t countFitForUse(ItemName item) {
   const float mostWear = kWearOfOldGear * static_cast<float>(ItemManager::database()->item(item)->MaxDurability());
+  const int tooWorn = static_cast<int>(mostWear) + 1;
   int64_t count = countLeftToHim(item);
-  for (const auto& stored : GameManager::Instance->ItemsBuilding()) {
-    if (stored.ID == static_cast<int>(item) && static_cast<float>(stored.durability) > mostWear) count -= stored.amount;
+  count -= QuestUtilities::countWornAtHome(static_cast<uint32_t>(item), tooWorn);
+  for (const auto& mail : GameSaver::storeSaver->GetMails()) {
+    if (mail->idItem == static_cast<int>(item) && mail->durability.value_or(0) >= tooWorn) count -= mail->count;
+  }
+  if (GameManager::DoRestartHeroAfterDeath()) return count;
+  for (const auto& carried : InventoryManager::FindAll(static_cast<uint32_t>(item), false)) {
+    if (carried->durability() >= tooWorn) count -= carried->currentStackSize;
   }
   return count;
 }

@@ -5,6 +5,7 @@
 #include "engine/core/calendar.h"
 #include "engine/looks/model.h"
 #include "engine/navigation/navigation.h"
+#include "game/building/stock.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/game_saver.h"
@@ -314,10 +315,13 @@ TEST_F(SideLinesTest, WhoeverDiesAgainAndAgainGetsNoArmouryFromIt) {
   EXPECT_EQ(countInMail(ItemName::Clothes_RegularBackpack), 1);
 }
 
-// He needs a bat on the way to his bag, but the backpack in it is the first thing that he puts on there.
+// He needs a bat on the way to his bag, and not one that breaks there, but the backpack in it is the first thing that
+// he puts on there.
 TEST_F(SideLinesTest, AfterADeathHisOwnBackpackWaitsInHisBagAndNoSecondOneComes) {
   begin("Home");
   skipStoryTo("Main_MeetJill");
+  const int worn = ItemManager::database()->item(ItemName::Weapons_Bat)->MaxDurability() - 1;
+  Stock::forCrafting().boxes().back()->AddItem(static_cast<uint32_t>(ItemName::Weapons_Bat), 1, worn);
   for (const bool hadBackpack : {false, true}) {
     go("LevelJungleEasy");
     Inventory::AddItem(&ItemManager::database()->item(ItemName::Resources_Bamboo)->CreateCopy());
