@@ -10,6 +10,7 @@
 #include "game/core/place_saving/saved_record.h"
 #include "game/events/houses/noise_controller.h"
 #include "game/locations/loot_generator_settings.h"
+#include "game/ui/hud/interaction_progress_ui.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/boxes/loot_generators.h"
 #include "game/world/interaction/container_object.h"
@@ -24,6 +25,7 @@ REGISTER(RaidBenchObject)
 namespace {
 
 constexpr float kReachToGround = 2;
+constexpr float kBarHeight = 1.6f;
 
 }  // namespace
 
@@ -68,8 +70,14 @@ void BreakableRaidObject::ApplyInteraction(RequiredInstrument instrument, int& i
   scatter(ParticleObject, object(), static_cast<float>(ParticleDuration));
   playEffectAt(SoundHit, GetPosition());
   --HitCount;
+  ++strokes_;
   tellOfHit();
-  if (HitCount < 1) smash();
+  if (HitCount < 1) {
+    InteractionProgressUI::hide();
+    return smash();
+  }
+  const float done = static_cast<float>(strokes_) / static_cast<float>(strokes_ + HitCount);
+  InteractionProgressUI::showStroke(GetPosition() + kUp * kBarHeight, done);
 }
 
 int BreakableRaidObject::wearOf(RequiredInstrument instrument) const {

@@ -79,6 +79,7 @@ class BreakableRaidObject : public RaidEmptyObject {
   void snapStandsToGround();
 
   bool _isBroken = false;
+  int strokes_ = 0;  // on this visit; a bar shows how far they have come
 };
 
 struct TierLoot {

@@ -20,6 +20,7 @@
 #include "game/locations/save/location_saver.h"
 #include "game/npcs/deals/npc_ui_controller.h"
 #include "game/store/store_saver.h"
+#include "game/ui/hud/interaction_progress_ui.h"
 #include "game/world/interaction/container_object.h"
 #include "tests/game/houses/houses_test.h"
 
@@ -116,7 +117,14 @@ TEST_F(Raid, ADoorTakesItsRoofAlongAndEachNeighbourRemembersHisOwn) {
   auto& door = the<RaidBuildingObject>("WoodDoor Bottom 15 14");
   EXPECT_EQ(door.GetPosition(), (Vector3{-1, 1, 0}));
   EXPECT_FALSE(canGetAt(*whole<RaidBenchObject>().front()));
+  const auto showsProgress = [] { return InteractionProgressUI::Instance->activeInScene(); };
+  for (const float rest : {1.0f, 4.0f}) {
+    apply(door, RequiredInstrument::IronAxe);
+    advance(rest);
+    EXPECT_EQ(showsProgress(), rest < 2) << "until he leaves off";
+  }
   smash(door);
+  EXPECT_FALSE(showsProgress());
   EXPECT_FALSE(RoofManagerBehaviour::instance->stands(0));
   EXPECT_TRUE(Classic::kRaidHasBegun.get("Ann"));
 
