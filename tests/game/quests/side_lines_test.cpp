@@ -321,7 +321,9 @@ TEST_F(SideLinesTest, AfterADeathHisOwnBackpackWaitsInHisBagAndNoSecondOneComes)
   begin("Home");
   skipStoryTo("Main_MeetJill");
   const int worn = ItemManager::database()->item(ItemName::Weapons_Bat)->MaxDurability() - 1;
-  Stock::forCrafting().boxes().back()->AddItem(static_cast<uint32_t>(ItemName::Weapons_Bat), 1, worn);
+  const Ref<Stock::Box> homeBox = Stock::forCrafting().boxes().back();
+  homeBox->AddItem(static_cast<uint32_t>(ItemName::Weapons_Bat), 1, worn);
+  homeBox->SaveStateOnLocation();
   for (const bool hadBackpack : {false, true}) {
     go("LevelJungleEasy");
     Inventory::AddItem(&ItemManager::database()->item(ItemName::Resources_Bamboo)->CreateCopy());
