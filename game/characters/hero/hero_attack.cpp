@@ -66,6 +66,10 @@ void PlayerMainCharacterController::Attack(bool held, bool disableAuto) {
     if (held) isUseAwaited_ = false;
     return;
   }
+  if (!movementController->isRested() && !is(State::Interacting)) {
+    if (disableAuto && !std::exchange(isBlowAwaited_, true)) start(strikeOnceRested());
+    return;
+  }
   StopMovingToInteractable();
   movementController->OnDestinationReached.remove(this);
   if (disableAuto && AutoFlag) DisableAuto();
@@ -116,6 +120,15 @@ void PlayerMainCharacterController::goOnToNextEnemy() {
   if (isAttackPressed_ && AttackFlag && is(State::Idle) && livingTarget()) Attack(true, true);
 }
 
+// He left his last swing early; its rest passes first.
+Routine PlayerMainCharacterController::strikeOnceRested() {
+  co_await until([this] { return movementController->isRested(); });
+  isBlowAwaited_ = false;
+  const bool isTap = !isAttackPressed_;
+  Attack(true, true);
+  if (isTap) StopAttack();
+}
+
 // A tap is worth one blow, even when he has to walk there first.
 void PlayerMainCharacterController::StopAttack() {
   isAttackPressed_ = false;
@@ -147,6 +160,7 @@ void PlayerMainCharacterController::Hit() {
   giveHimselfAway();
   if (is(State::Interacting)) return strokeWithTool();
 
+  movementController->noteHit();
   BaseCharacterController* enemy = is(State::Attacking) ? livingTarget() : nullptr;
   if (is(State::Attacking)) settleReleasedButton();
   const bool lands = enemy && gapTo(*enemy) <= currentWeaponRange + kSlackOfBlows;
@@ -171,6 +185,7 @@ void PlayerMainCharacterController::Hit() {
 }
 
 void PlayerMainCharacterController::Shoot() {
+  movementController->noteHit();
   giveHimselfAway();
   HitAtEnemy();
   kickCamera(object().forward() * kKickOfShots);

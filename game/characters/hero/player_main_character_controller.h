@@ -288,12 +288,14 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   bool walkUpTo(const BaseCharacterController& enemy);
   void keepAfterEnemy();
   void goOnToNextEnemy();
+  Routine strikeOnceRested();
   void settleReleasedButton();
   void giveHimselfAway();
   void deal(BaseCharacterController& enemy, int damage, DamageType type, bool fromBehind);
   void drawFromPockets();
 
   bool DelayedDisableAttackFlag = false;  // the button was let go on the way
+  bool isBlowAwaited_ = false;            // the button was pressed too soon after a blow
   bool attackPrepare = false;             // he aims
 
   // Interaction.

@@ -28,6 +28,7 @@ constexpr float kLeastPace = 0.3f;
 constexpr float kGainPerSecond = 2;
 constexpr float kTooNearToFace = 0.1f;
 constexpr float kHasteAtWork = 2;
+constexpr float kEarliestHit = 0.1f;  // in parts of a swing
 constexpr int kAutomaticFire = 8;  // its clip goes on by itself
 constexpr int kFramesUntilLeftAlone = 3;
 
@@ -94,18 +95,21 @@ bool PlayerMovementController::restsInIdleClip() const {
 }
 
 void PlayerMovementController::followStick() {
+  const float ahead = input().axis("Vertical"), aside = input().axis("Horizontal");
+  const bool isTilted = std::fabs(ahead) > kDeadZone || std::fabs(aside) > kDeadZone;
+  // Behind an open window the keys rest, like the buttons.
+  const bool isSteered = isTilted && InputManager::CanReceivePlayerInput() && !MenuExit::isAnyOpen();
+
   const bool workIsDone = State == CharacterState::Interacting && !hero_->InteractionFlag;
   const bool blowIsDone = State == CharacterState::Attacking && !hero_->AttackFlag;
+  if (blowIsDone && !hitPerformed && hasStruck_ && isSteered) leaveSwing();
   if (hitPerformed && (workIsDone || blowIsDone)) {
     isInteractionEnded = workIsDone;
     SetIdle();
     hitPerformed = false;
   }
 
-  const float ahead = input().axis("Vertical"), aside = input().axis("Horizontal");
-  const bool isTilted = std::fabs(ahead) > kDeadZone || std::fabs(aside) > kDeadZone;
-  // Behind an open window the keys rest, like the buttons.
-  if (!isTilted || !InputManager::CanReceivePlayerInput() || MenuExit::isAnyOpen()) {
+  if (!isSteered) {
     if (State != CharacterState::Moving) animatorZVelocity = 0;
     setMovementVector({});
     return;
@@ -124,6 +128,18 @@ void PlayerMovementController::followStick() {
     const Vector3 right = camera->object().right();
     setMovementVector(Rotation::about(kUp, -90) * right * ahead + right * aside);
   }
+}
+
+// Once the blow has landed, he can step out of a mark. The rest of the swing still passes before his next one.
+void PlayerMovementController::leaveSwing() {
+  const float part = clamp(animator->stateProgress(), kEarliestHit, 1.0f);
+  restedAt_ = time().now() + (time().now() - blowBegan_) * (1 - part) / part;
+  animator->setFlag(kAttacking, false);
+  hitPerformed = true;
+}
+
+bool PlayerMovementController::isRested() const {
+  return time().now() >= restedAt_;
 }
 
 // The stick ends whatever he was doing by himself.
@@ -234,6 +250,8 @@ NameHash PlayerMovementController::drawBlow(DoubleIntType weapon) {
 }
 
 void PlayerMovementController::playNextBlow() {
+  hasStruck_ = false;
+  blowBegan_ = time().now();
   animator->setTrigger(drawBlow(currentWeaponType));
   framesInIdleClip_ = 0;
 }

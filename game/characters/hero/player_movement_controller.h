@@ -35,6 +35,8 @@ class PlayerMovementController : public BaseMovementController {
   void Interact(Object* target, NameHash interactionAnimationHash, bool shouldLock, Object* lookAt, bool disableLookAt);
   static NameHash drawBlow(DoubleIntType weapon);  // the trigger of one of its blows
   void AttackCompleted();                          // the clips call it at the end of each blow
+  void noteHit() { hasStruck_ = true; }            // it has landed, or gone into the air
+  bool isRested() const;                           // enough for the next one
 
   void onCreate() override;
   void onStart() override;
@@ -50,6 +52,7 @@ class PlayerMovementController : public BaseMovementController {
 
  private:
   void followStick();
+  void leaveSwing();
   void takeOverFromErrands();
   void setPace();
   void breakOffInteraction();
@@ -70,4 +73,6 @@ class PlayerMovementController : public BaseMovementController {
   bool isInteractionEnded = false;
   bool shouldInstaSwitch = true;
   int framesInIdleClip_ = 0;
+  bool hasStruck_ = false;
+  double blowBegan_ = 0, restedAt_ = 0;
 };

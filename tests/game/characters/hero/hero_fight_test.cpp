@@ -71,6 +71,23 @@ TEST_F(HeroFight, ATapIsOneBlowEvenAfterAWalkAndAHeldButtonGoesOn) {
   EXPECT_TRUE(happensWithin(1, [] { return legs().State == State::Idle; }));
 }
 
+TEST_F(HeroFight, OnceABlowHasLandedHeCanStepAwayButStrikesNoSoonerForIt) {
+  Strawman& man = strawman({0, 0, 1.5f});
+  const auto strikes = [&](size_t blows) { return happensWithin(3, [&] { return man.hits.size() == blows; }); };
+  hero().Attack(true, true);
+  ASSERT_TRUE(strikes(1));
+  const double first = time().now();
+  hero().StopAttack();
+  input().setAxis("Vertical", 1);
+  advance(0.1);
+  EXPECT_EQ(legs().State, State::Moving);
+
+  input().setAxis("Vertical", 0);
+  hero().Attack(true, true);
+  ASSERT_TRUE(strikes(2));
+  EXPECT_GE(time().now() - first, 0.95 / Hero::BaseUnarmedAttackSpeed);
+}
+
 TEST_F(HeroFight, TheNearestEnemyInRangeIsTheTarget) {
   strawman({0, 0, 1}, "Untagged");
   Strawman& far = strawman({0, 0, 7.6f});
