@@ -34,10 +34,13 @@ bool isBusy() {
 
 }  // namespace
 
-bool UnaskedWindows::mayOpen() {
+bool UnaskedWindows::isDue() {
   const int played = kSecondsPlayed.get();
-  if (played < kSecondsOfQuiet || played < kLastOpened.get() + kSecondsBetween) return false;
-  if (!activeQuestsLabelled(kLabelOfFirstDays).empty()) return false;
+  return played >= kSecondsOfQuiet && played >= kLastOpened.get() + kSecondsBetween;
+}
+
+bool UnaskedWindows::mayOpen() {
+  if (!isDue() || !activeQuestsLabelled(kLabelOfFirstDays).empty()) return false;
   const HeroLootManager* bags = HeroLootManager::Instance;
   return !(bags && bags->isAnyBagWaiting()) && !isBusy();
 }

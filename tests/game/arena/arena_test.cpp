@@ -27,6 +27,7 @@
 #include "quest_runtime/library.h"
 #include "quest_runtime/windows/quest_window.h"
 #include "tests/location_test.h"
+#include "tests/played_on.h"
 
 namespace {
 
@@ -258,6 +259,7 @@ TEST_F(ArenaTest, JohnnyInvitesHimAtHomeOnceTheArenaIsOpen) {
   restart([] { storedSettings().setFloat("LVL", 23); });
   begin("Home");
   // The raiders may have the first word.
+  playOnInPeace();
   go("Home");
   EXPECT_TRUE(isNodeActive("ArenaMain", "Talk"));
 }
