@@ -61,11 +61,12 @@ void PlayerMainCharacterController::Interact() {
   }
   if (IsArriving || isDead()) return;
   InteractionObject* thing = chosenThing_;
-  const bool isAtHand = thing && isInReach(*thing, object().position(), kSlackAfterWalk);
-  const bool isRefused = !AutoFlag && !isAtHand && tellWhatIsLacking();
+  // Whoever wants the rock before him doesn't run off to a fire behind the house instead, but hears what he lacks.
+  const bool isNear = thing && (thing->DistanceToPlayer <= kFarFromWhatHeWants ||
+                                isInReach(*thing, object().position(), kSlackAfterWalk));
+  const bool isRefused = !AutoFlag && !isNear && tellWhatIsLacking();
   if (isRefused) TapSounds::refuse();
-  // Whoever wants the rock before him doesn't run off to a fire behind the house instead.
-  if (!thing || (isRefused && thing->DistanceToPlayer > kFarFromWhatHeWants)) return SetInteractionFlag(false);
+  if (!thing || isRefused) return SetInteractionFlag(false);
   stopSneaking();
   if (is(State::Attacking)) {
     AttackFlag = false;

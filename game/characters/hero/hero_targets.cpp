@@ -23,6 +23,7 @@
 #include "game/ui/hud/status.h"
 #include "game/world/boxes/box_trigger.h"
 #include "game/world/interaction/container_object.h"
+#include "game/world/interaction/resource_objects.h"
 #include "game/world/resource_controller.h"
 #include "game/world/traps/requirement_triggers.h"
 
@@ -63,10 +64,15 @@ bool isRobbed(const InteractionObject& thing) {
 }
 
 // What he means first, of things that are about equally near.
-enum class Wish { ForQuest, Usual, Searched, Wall, Emptied };
+enum class Wish { ForQuest, Usual, Growing, Searched, Wall, Emptied };
 
 bool isWall(const InteractionObject& thing) {
   return thing.interactionType == InteractionType::WreckingWalls;
+}
+
+// There is more of it all around.
+bool grows(const InteractionObject& thing) {
+  return thing.interactionType == InteractionType::Felling || dynamic_cast<const BushObject*>(&thing);
 }
 
 // It would cost him his axe, and he would still be inside.
@@ -78,10 +84,11 @@ bool isOuterWall(const InteractionObject* thing) {
 Wish wishFor(const InteractionObject& thing) {
   if (MarkOnUseButton::isMarked(thing)) return Wish::ForQuest;
   if (isWall(thing)) return Wish::Wall;
+  // At home he also lays things into boxes, and what grows between his furniture is to go.
+  if (GameManager::GetActiveSceneName() == SceneName::Home) return Wish::Usual;
+  if (grows(thing)) return Wish::Growing;
   const BoxTrigger* box = boxOf(thing);
-  // At home he also lays things into them.
-  const bool isHisOwn = GameManager::GetActiveSceneName() == SceneName::Home;
-  if (!box || box->FirstCheck || isHisOwn) return Wish::Usual;
+  if (!box || box->FirstCheck) return Wish::Usual;
   return isEmptied(*box) ? Wish::Emptied : Wish::Searched;
 }
 

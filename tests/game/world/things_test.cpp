@@ -106,7 +106,10 @@ TEST_F(ThingsTest, TheButtonNamesWhatHeLacks) {
 
 TEST_F(ThingsTest, HeDoesNotRunOffFromWhatHeLacksAToolFor) {
   beginWith(R"({ "template": "World/Rock_Stone", "position": [1.4, 0, 0] },
-    { "name": "Lever far off", "position": [-8, 0, 0], "SimpleInteractionObject": {} })");
+    { "name": "Lever far off", "position": [-8, 0, 0], "SimpleInteractionObject": {} },
+    { "name": "Lever nearby", "position": [-4, 0, 0], "SimpleInteractionObject": {} })");
+  const Ref<Object> nearby = findObject("Lever nearby");
+  nearby->setActive(false);
   const auto walksAway = [&] {
     frame();
     hero().Interact();
@@ -115,6 +118,13 @@ TEST_F(ThingsTest, HeDoesNotRunOffFromWhatHeLacksAToolFor) {
     return hero().object().position().x < -1;
   };
   EXPECT_FALSE(walksAway());
+  EXPECT_TRUE(contains(screen(), "You need a tool"));
+  advance(10);
+  nearby->setActive(true);
+  EXPECT_TRUE(walksAway());
+  EXPECT_FALSE(contains(screen(), "You need a tool")) << "he has found something else to do";
+  stepTo({0, 0, 0});
+  destroyNow(nearby.get());
   destroyNow(&the("Rock_Stone").object());
   EXPECT_TRUE(walksAway());
 }
@@ -208,7 +218,8 @@ TEST_F(ThingsTest, OfThingsAboutEquallyNearWhatAQuestMarksComesFirstAndWhatIsEmp
       "BoxTrigger": { "uniqueName": "Emptied", "contents": [{ "item": "Resources_Rope", "amount": 2 }] } },
     { "template": "World/Cupboard_Kitchen", "name": "Unsearched", "position": [0, 0, 1.6] },
     { "template": "story/Person", "name": "Rick", "position": [-1.9, 0, 0], "StoryPerson": { "npcName": "Rick" } },
-    { "template": "story/Sign", "name": "Mark", "position": [-1.9, 0, 0] })");
+    { "template": "story/Sign", "name": "Mark", "position": [-1.9, 0, 0] },
+    { "template": "World/Bush_Bamboo", "position": [0, 0, -1.3] })");
   const Ref<Object> mark = findObject("Mark");
   apply(the("Emptied"));
   advance(2.5);
