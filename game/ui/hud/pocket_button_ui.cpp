@@ -76,6 +76,13 @@ InventoryItemBase* medicineInBag() {
   return medicine;
 }
 
+// Pills against radiation count as well; what a quest wants doesn't.
+bool hasMedicineInBag() {
+  return std::ranges::any_of(InventoryManager::GetItemInventory(), [](const auto& item) {
+    return item && !item->isUniqueQuestItem && item->IsOf(ItemNameCategory::Heal);
+  });
+}
+
 }  // namespace
 
 void PocketButtonUI::onEnable() {
@@ -144,6 +151,7 @@ void PocketButtonUI::OnPocketUse() {
     isUsed = item->Use() >= 0;
   }
   if (!isUsed) TapSounds::refuse();
-  if (!item && !emptyTerm.empty()) tellPlayer(emptyTerm);
+  const bool hasNothingForIt = indexCurrent == kMedicinePocket && !hasMedicineInBag();
+  if (!item && !emptyTerm.empty()) tellPlayer(hasNothingForIt ? "Hud/NoMedicine" : emptyTerm);
   hero->PocketChange();
 }

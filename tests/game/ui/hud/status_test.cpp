@@ -215,6 +215,10 @@ TEST_F(HudTest, APocketsKeyUsesOrSwapsWhatLiesThereButNotBehindAWindow) {
   Bag::AddItem(make(ItemName::Heal_BiogelObservers));  // a quest wants it
   press(Key::Digit3);
   advance(1);
+  EXPECT_EQ(textOn(hud().QuestMessageText), "You have no medicine with you.");
+  Bag::AddItem(make(ItemName::Heal_AntiRadPills));  // no cure for a wound, but he may want it there
+  press(Key::Digit3);
+  advance(1);
   EXPECT_EQ(textOn(hud().QuestMessageText), "No medicine at hand. Open the bag and put some into the medicine pocket.");
   Bag::AddItem(make(ItemName::Heal_Adrenaline));
   Bag::AddItem(make(ItemName::Heal_FirstAidKit, 2));
