@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/widgets/widget_group.h"
 #include "game/characters/hero/captivity.h"
 #include "game/characters/hero/player_main_character_controller.h"
@@ -37,6 +39,26 @@ InventoryManager::Items belongings() {
   return all;
 }
 
+bool liesWithCaptors(uint32_t kind) {
+  const auto isThat = [kind](const auto& thing) { return static_cast<uint32_t>(thing.ID) == kind; };
+  const auto liesAt = [&](const SettingLocation* place) {
+    return !place->lootOfAmbushes.empty() &&
+           std::ranges::any_of(LootCollection::Load(place->lootOfAmbushes).stolenItems, isThat);
+  };
+  return std::ranges::count(ExternalLootSaverByKey::LoadByKey(Stored::kLootTakenInPrison.key), kind, &SaveItem::id) > 0 ||
+         std::ranges::any_of(GlobalSettingsLocations::all(), liesAt);
+}
+
+// Whoever is caught again with empty pockets, before he has his things back, had them there the first time.
+void rememberPockets() {
+  std::vector<uint32_t> pockets = kindsInPockets();
+  const std::vector<uint32_t> before = Captivity::pockets();
+  for (std::size_t i = 0; i < std::min(pockets.size(), before.size()); ++i) {
+    if (pockets[i] == 0 && before[i] != 0 && liesWithCaptors(before[i])) pockets[i] = before[i];
+  }
+  SettingsExtension::SetIntArray(kPockets, {pockets.begin(), pockets.end()});
+}
+
 // They leave him in the same moment, so that a game which ends before he is carried off has them once. Whoever is
 // caught again before he has his things back adds to them.
 void takeBelongings(SceneName destination) {
@@ -66,9 +88,7 @@ void prepare(SceneName destination) {
   } else if (destination == SceneName::Home) {
     Stored::kFlagTutorial.set(false);
   }
-  const std::vector<uint32_t> pockets = kindsInPockets();
-  const bool hasAny = std::ranges::any_of(pockets, [](uint32_t kind) { return kind != 0; });
-  if (hasAny) SettingsExtension::SetIntArray(kPockets, {pockets.begin(), pockets.end()});
+  rememberPockets();
   takeBelongings(destination);
 }
 

@@ -394,6 +394,11 @@ TEST_F(HeroDeath, WhatHisCaptorsTookIsInTheirBoxOnceHoweverOftenTheGameEndsOrHeD
   const Item* medicine = Inventory::GetCurrentSkillbarItem(2);
   EXPECT_TRUE(medicine && medicine->Is(ItemName::Heal_Bandages));
   EXPECT_EQ(inBox(), 0u);
+
+  destroyNow(&Inventory::GetCurrentSkillbarItem(2)->object());
+  QuestRuntime::send(nullptr, "BH_CaptiveActivated");
+  hero().TakeDamage(1, DamageType::Hit, true, false, 0);
+  EXPECT_EQ(Captivity::pockets().at(2), 0u) << "he had his things back, and left that pocket empty";
 }
 
 }  // namespace
