@@ -121,11 +121,11 @@ void Tour::stick(const Words& words) {
 void Tour::follow(const Words&) {
   const auto arrows = findEvery<PointerHandler>();
   const auto pointing = std::ranges::find_if(arrows, [](const PointerHandler* arrow) { return arrow->goal; });
-  auto* legs = PlayerMovementController::Instance.get();
+  const Ref<PlayerMovementController> legs = PlayerMovementController::Instance.get();
   if (pointing == arrows.end() || !legs) throw std::runtime_error("no arrow points anywhere");
-  const PointerHandler* arrow = *pointing;
+  const Ref<PointerHandler> arrow = *pointing;  // gone with the place, where it leads him out
   const QuestRuntime::AlertWindow& talk = QuestRuntime::QuestSettings::current().alerts();
-  for (double walked = 0; arrow->goal && !talk.isVisible(); walked += kFrame) {
+  for (double walked = 0; arrow && legs && arrow->goal && !talk.isVisible(); walked += kFrame) {
     if (walked > kLongestWalk) throw std::runtime_error("he does not get to " + arrow->goal->name());
     // People are talked to from where he stands before them.
     if (distance(arrow->goal->position().atHeight(0), legs->object().position().atHeight(0)) < kBeforeSomebody &&
@@ -137,6 +137,7 @@ void Tour::follow(const Words&) {
     }
     pass(kFrame);
   }
+  if (!legs) return;
   legs->Stop();
   legs->SetIdle();
 }
