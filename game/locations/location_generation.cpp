@@ -19,6 +19,7 @@
 #include "game/locations/location_manager.h"
 #include "game/locations/loot_generator_settings.h"
 #include "game/locations/save/hero_loot_manager.h"
+#include "game/locations/spawners/spawning.h"
 #include "game/quests/story/story_objects.h"
 #include "game/world/boxes/loot_generators.h"
 #include "game/world/scene_effects.h"
@@ -101,7 +102,7 @@ bool canBeWalkedRound(Vector3 spot) {
 
 // What helps against a company stands beside it as seen from where the survivor comes: who runs straight at them meets
 // them first, and who leads them past it has them where he wants them. None where there is no room.
-std::optional<Vector3> besideThem(Vector3 centre, float apart) {
+std::optional<Vector3> besideThem(Vector3 centre, float apart, const Object& thing) {
   NavigationPath way;
   if (heroObject()) navigation().findPath(centre, heroObject()->position(), way, kPlainGround);
   const auto corner = std::ranges::find_if(way.corners, [&](Vector3 one) { return !isNear(one, centre, apart); });
@@ -109,20 +110,25 @@ std::optional<Vector3> besideThem(Vector3 centre, float apart) {
   for (const float turn : kSidesOfCompany) {
     const Vector3 spot = centre + Rotation::about(kUp, turn) * ahead * apart;
     const auto ground = navigation().nearest(spot, kRoomForThing, kPlainGround);
-    if (ground && canBeWalkedRound(*ground)) return ground;
+    if (ground && canBeWalkedRound(*ground) && !isTaken(*ground, &thing)) return ground;
   }
   return std::nullopt;
 }
 
 // Of a company each member stands for himself from now on; anything else is one thing.
 void disband(Object& placed, std::vector<Object*>& made) {
-  if (!isCompany(placed)) return made.push_back(&placed);
+  if (!isCompany(placed)) {
+    standApart(placed);
+    return made.push_back(&placed);
+  }
   for (Object* member : std::vector(placed.children())) {
     const bool isThing = isExplosive(member->find<BaseCharacterController>());
-    const auto spot = isThing ? besideThem(placed.position(), member->localPosition().length()) : member->position();
+    const auto spot =
+        isThing ? besideThem(placed.position(), member->localPosition().length(), *member) : member->position();
     if (!spot) continue;  // and goes with what held the company together
     member->setParent(placed.parent());
     member->setPosition(navigation().nearest(*spot, kReachOfMember, kPlainGround).value_or(placed.position()));
+    if (!isThing) standApart(*member);
     made.push_back(member);
   }
   destroyNow(&placed);

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "engine/maths/vector3.h"
 #include "game/core/player/player_quests.h"
 
 class LootGeneratorSettings;
@@ -11,6 +12,11 @@ class Quest;
 }
 
 // What all spawners ask and do.
+
+// Whether somebody stands there, or will when the story brings him.
+bool isTaken(Vector3 spot, const Object* newcomer = nullptr);
+// Moves newcomers aside who would stand inside somebody else: the one on that object, or each below it.
+void standApart(Object& newcomers);
 
 // A copy of the template on the walkable ground next to the point, turned like it. None where no ground is in reach.
 Object* spawnAt(Object* pattern, const Object* point, float reach, Object* parent);

@@ -113,6 +113,14 @@ TEST_F(Generation, NobodyIsLeftOutOfAPlaceForWantOfRoom) {
       EXPECT_GE(came * 5, static_cast<int>(least) * 4) << textOf(place.nameScene) << " at level " << level;
       for (auto* barrel : findEvery<ExplodingDeviceCharacterController>())
         EXPECT_TRUE(canWalkTo(*barrel)) << textOf(place.nameScene) << " at level " << level;
+      const auto all = findEvery<EnemyCharacterController>();
+      for (const auto* one : all) {
+        const auto isInside = [&](const auto* other) {
+          return other != one && distance(other->StartPosition, one->StartPosition) < 0.8f;
+        };
+        EXPECT_TRUE(std::ranges::none_of(all, isInside))
+            << one->object().name() << " stands inside another in " << textOf(place.nameScene) << " at level " << level;
+      }
     }
   }
 }
