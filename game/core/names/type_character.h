@@ -11,4 +11,4 @@ ENUM(TypeCharacter, None, Hero, Alchemist = 18, Medic = 38, Owen = 100, Jill, Jo
      Soldier, Raider, Robot, Stranger, Walter, Pierre, Foreman, Sergeant, Miner, Forgetful, Stewardess, Captain, Ruud,
      Joost, Anselm, Finch, RedKealoha, Dolores, Osbert, Kelly, Assistant, Brother, Olga, Cecil, Thief,
      Bookmaker, Trainer, FamilyMan, Telephonist, Patient, Schultz, Stolz, Beekeeper, Playwright, Three, Five, Lady, Pip,
-     Gus, Wife, Guide)
+     Gus, Wife, Guide, Collier)
