@@ -6,17 +6,32 @@
 #include "game/core/game_manager.h"
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/inventory/inventory_manager.h"
-#include "game/inventory/items/inventory_item_base.h"
+#include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/items/item_name.h"
 #include "game/inventory/slots/item_collection_slot.h"
+#include "game/quests/actions/inventory_actions.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/story/chapters.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
+#include "quest_runtime/quest.h"
 
 namespace {
 
 const ContentTable<Dictionary<std::string, Dictionary<std::string, int>>> leftByQuests("story/left_by_quests");
+
+// The next quest may count on them. What he wears and heals himself with comes with the chapter.
+void giveMaterialsPaidBy(const std::string& quest) {
+  const QuestRuntime::Quest* asset = QuestRuntime::findQuest(quest);
+  const QuestRuntime::Actions* rewards = asset ? asset->actions.find(QuestRuntime::QuestState::Successful) : nullptr;
+  if (!rewards) return;
+  for (const auto& reward : *rewards) {
+    const auto* gift = reward.as<ItemAction>();
+    const InventoryItemBase* kind = gift ? ItemManager::database()->item(gift->item) : nullptr;
+    if (!kind || dynamic_cast<const EquippableInventoryItem*>(kind) || kind->IsOf(ItemNameCategory::Heal)) continue;
+    for (int given = 0; given < gift->amountIn(*asset); ++given) InventoryManager::AddItem(gift->item);
+  }
+}
 
 }  // namespace
 
@@ -52,6 +67,7 @@ void skipStoryTo(std::string_view quest) {
 
 void beginChapter(std::string_view chapterOrQuest) {
   int experience = 0, adrenaline = 0;
+  std::string before;
   for (const Chapter& chapter : chapters()) {
     for (const StoryStep& step : chapter.quests) {
       if (chapter.id != chapterOrQuest && step.quest != chapterOrQuest) {
@@ -59,11 +75,13 @@ void beginChapter(std::string_view chapterOrQuest) {
         for (const auto& plan : step.plans) GameManager::Instance->AddSpecialBlueprint(plan->_ID);
         const int* paid = step.items.find(ItemName::Heal_Adrenaline);
         adrenaline = paid ? *paid : 0;
+        before = step.quest;
         continue;
       }
       GameManager::Instance->AddExperience(experience);
       fitOutFor(chapter);
       for (int given = 0; given < adrenaline; ++given) InventoryManager::AddItem(ItemName::Heal_Adrenaline);
+      giveMaterialsPaidBy(before);
       return skipStoryTo(step.quest);
     }
   }

@@ -21,5 +21,5 @@ void skipStoryTo(std::string_view quest);
 void fitOutFor(const Chapter& chapter);
 
 // Both, for a new survivor and a chapter, "06", or any main quest. He also gets the experience and the plans of all
-// that lies before, and the adrenaline that the last of it has paid.
+// that lies before, and the adrenaline and materials that the last of it has paid.
 void beginChapter(std::string_view chapterOrQuest);
