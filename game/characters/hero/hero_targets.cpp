@@ -64,15 +64,15 @@ bool isRobbed(const InteractionObject& thing) {
 }
 
 // What he means first, of things that are about equally near.
-enum class Wish { ForQuest, Usual, Growing, Searched, Wall, Emptied };
+enum class Wish { ForQuest, Usual, Harvest, Searched, Wall, Emptied };
 
 bool isWall(const InteractionObject& thing) {
   return thing.interactionType == InteractionType::WreckingWalls;
 }
 
-// There is more of it all around.
-bool grows(const InteractionObject& thing) {
-  return thing.interactionType == InteractionType::Felling || dynamic_cast<const BushObject*>(&thing);
+// Trees, rocks and bushes stand all around.
+bool isHarvest(const InteractionObject& thing) {
+  return dynamic_cast<const StruckResource*>(&thing) || dynamic_cast<const BushObject*>(&thing);
 }
 
 // It would cost him his axe, and he would still be inside.
@@ -86,7 +86,7 @@ Wish wishFor(const InteractionObject& thing) {
   if (isWall(thing)) return Wish::Wall;
   // At home he also lays things into boxes, and what grows between his furniture is to go.
   if (GameManager::GetActiveSceneName() == SceneName::Home) return Wish::Usual;
-  if (grows(thing)) return Wish::Growing;
+  if (isHarvest(thing)) return Wish::Harvest;
   const BoxTrigger* box = boxOf(thing);
   if (!box || box->FirstCheck) return Wish::Usual;
   return isEmptied(*box) ? Wish::Emptied : Wish::Searched;
