@@ -240,11 +240,11 @@ void LocationGeneration::SpawnEnemies() {
   const int level = survivorLevel();
   int count = 0;
   for (const EnemySpawnSetting& setting : table_.settingsEnemy) {
-    if (level >= setting.minLVL && setting.prefab && setting.centerPoint && isCompany(*setting.prefab))
+    if (setting.isForLevel(level) && setting.prefab && setting.centerPoint && isCompany(*setting.prefab))
       companies_.push_back(setting.centerPoint->object().position());
   }
   for (const EnemySpawnSetting& setting : table_.settingsEnemy) {
-    if (level < setting.minLVL) continue;
+    if (!setting.isForLevel(level)) continue;
     for (Object* enemy : SpawnPrefabs(setting, GameManager::GetParentOfTag(Tags::kEnemy), freePoints)) {
       auto* movement = enemy->find<BaseMovementController>();
       if (movement && setting.searchRange > 0) movement->SearchRange = setting.searchRange;

@@ -39,11 +39,14 @@ struct SpawnSetting {
 };
 
 struct EnemySpawnSetting : SpawnSetting {
+  bool isForLevel(int level) const { return level >= minLVL && (maxLVL == 0 || level <= maxLVL); }
+
   int minLVL = 0;
+  int maxLVL = 0;                        // 0 for all from the first on
   float searchRange = 0;                     // 0 leaves the enemy's own
   Ref<LootGeneratorSettings> lootGenerator;  // in place of its own
 
-  FIELDS(minLVL, searchRange, lootGenerator)
+  FIELDS(minLVL, maxLVL, searchRange, lootGenerator)
 };
 
 struct BoxSpawnSetting : SpawnSetting {

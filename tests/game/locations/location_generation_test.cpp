@@ -232,7 +232,10 @@ TEST_F(Generation, NewcomersKeepAwayFromWhereHeComesUp) {
     }
     const auto newcomers = findEvery<EnemyCharacterController>();
     EXPECT_FALSE(newcomers.empty());
-    for (const auto* one : newcomers) EXPECT_GT(distance(one->object().position(), place()), 7);
+    for (const auto* one : newcomers) {
+      EXPECT_GT(distance(one->object().position(), place()), 7);
+      EXPECT_FALSE(one->movementController && one->EnemyTier == Tier::T1) << one->object().name() << " is too weak";
+    }
   }
 }
 
