@@ -160,6 +160,13 @@ TEST_F(EnemyTest, ArmourAndLimits) {
     EXPECT_EQ(hurt(enemy, one.blow, one.type), one.dealt);
     EXPECT_EQ(enemy.Health, 10000 - one.dealt);
   }
+
+  enemy.Armor = 0;
+  enemy.Health = enemy.StartHealth = 202;
+  for (int blows = 0; blows < 2; ++blows) hurt(enemy, 67, DamageType::Hit);
+  EXPECT_FALSE(enemy.isDie);
+  hurt(enemy, 67, DamageType::Hit);
+  EXPECT_TRUE(enemy.isDie) << "with one of 202 left he would take a fourth blow";
 }
 
 TEST_F(EnemyTest, OneWhoCanCarryNothingDiesLikeAllOthers) {
