@@ -15,6 +15,7 @@ REGISTER(Veteran)
 namespace {
 
 constexpr float kChanceOfChapterLoot = 0.2f;
+constexpr float kChanceOfChapterLootOfBigOnes = 0.8f;
 
 void multiply(int& number, float factor) {
   number = halfToEven(static_cast<float>(number) * factor);
@@ -45,9 +46,9 @@ void Veteran::onCreate() {
   if (const auto* strength = strengthOf(enemy->EnemyTier, chapter)) strengthen(*enemy, *strength);
 
   if (enemy->EnemyTier != Tier::T2 && enemy->EnemyTier != Tier::T3) return;
-  // A boss has better things of his own.
-  const bool isBoss = std::ranges::count(enemy->Classifications, Classification::Miniboss) > 0;
+  const auto isA = [&](Classification kind) { return std::ranges::count(enemy->Classifications, kind) > 0; };
+  if (hasOwnLoot || isA(Classification::Miniboss)) return;  // a boss has better things of his own
+  const float chance = isA(Classification::Big) ? kChanceOfChapterLootOfBigOnes : kChanceOfChapterLoot;
   auto* pockets = object().findBelow<Corvane::Inventory::InventoryItemPercentageLootGenerator>(Inactive::Include);
-  if (pockets && !isBoss && !hasOwnLoot && dice().happens(kChanceOfChapterLoot))
-    pockets->GeneratorSettings = chapter.loot;
+  if (pockets && dice().happens(chance)) pockets->GeneratorSettings = chapter.loot;
 }
