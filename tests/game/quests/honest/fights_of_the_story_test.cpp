@@ -27,26 +27,7 @@ class FightsOfTheStory : public StoryPlayer, public testing::WithParamInterface<
 
   // On an average, for a group.
   float costOfAGroup() {
-    dice() = mood = Random(1);
-    beginAt(GetParam());
-    wear(ItemName::Weapons_Machete);  // it lay in the first chest, and beats what the next chapters have him make
-    lookAfterGear();
-    // A level that a death brings would heal him unseen.
-    afterEachMoment = [this] {
-      if (GameManager::Instance->HP() < whole_ && !fights_.empty()) takeStockOf(fights_.back());
-    };
-    // A trap is no part of the next fight.
-    Hero::OnDamageTaken.add([this] { takeStock().isOver = hero().HuntingEnemiesCount == 0; });
-    EnemyCharacterController::AnyDied.add([this](EnemyCharacterController& dead) {
-      Fight& fight = takeStock();
-      fight.fallen.push_back(dead.object().name());
-      // Where others fight for him, he stands about cheaply.
-      fight.isCommon &= isCommon(dead) && LocationSettings::Instance->AlliesBaseControllers.empty();
-      fight.plain += static_cast<float>(dead.TotalDealtPassedDamage);
-      fight.isOver = hero().HuntingEnemiesCount == 0;
-    });
-    const auto chapter = std::ranges::find(chapters(), std::string(GetParam()), &Chapter::id);
-    playUntil(chapter + 1 == chapters().end() ? "" : (chapter + 1)->quests.front().quest, 60);
+    for (const unsigned luck : {1, 2, 3}) playChapter(luck);
 
     float lost = 0;
     size_t fallen = 0;
@@ -70,6 +51,31 @@ class FightsOfTheStory : public StoryPlayer, public testing::WithParamInterface<
     float lost = 0, plain = 0;  // in percent of his health; by blows that nobody announces
     bool isCommon = true, isOver = false;
   };
+
+  void playChapter(unsigned luck) {
+    afterEachMoment = {};
+    restart([] { openStoredSettings({}); });
+    dice() = mood = Random(luck);
+    beginAt(GetParam());
+    wear(ItemName::Weapons_Machete);  // it lay in the first chest, and beats what the next chapters have him make
+    lookAfterGear();
+    // A level that a death brings would heal him unseen.
+    afterEachMoment = [this] {
+      if (GameManager::Instance->HP() < whole_ && !fights_.empty()) takeStockOf(fights_.back());
+    };
+    // A trap is no part of the next fight.
+    Hero::OnDamageTaken.add([this] { takeStock().isOver = hero().HuntingEnemiesCount == 0; });
+    EnemyCharacterController::AnyDied.add([this](EnemyCharacterController& dead) {
+      Fight& fight = takeStock();
+      fight.fallen.push_back(dead.object().name());
+      // Where others fight for him, he stands about cheaply.
+      fight.isCommon &= isCommon(dead) && LocationSettings::Instance->AlliesBaseControllers.empty();
+      fight.plain += static_cast<float>(dead.TotalDealtPassedDamage);
+      fight.isOver = hero().HuntingEnemiesCount == 0;
+    });
+    const auto chapter = std::ranges::find(chapters(), std::string(GetParam()), &Chapter::id);
+    playUntil(chapter + 1 == chapters().end() ? "" : (chapter + 1)->quests.front().quest, 60);
+  }
 
   static bool isCommon(const EnemyCharacterController& enemy) {
     const auto* saving = enemy.object().find<LocationSavingObject>();
