@@ -21,7 +21,7 @@ namespace {
 
 constexpr int kDragFrames = 10;
 constexpr double kLongestWalk = 30;
-constexpr float kBeforeSomebody = 1.4f, kStep = 0.6f;  // metres
+constexpr float kBeforeSomebody = 1.4f, kStep = 0.6f, kExitToGround = 6;  // metres
 
 void tellOfFinger(Uint32 what, Vector2 point) {
   SDL_Event event{};
@@ -124,16 +124,17 @@ void Tour::follow(const Words&) {
   const Ref<PlayerMovementController> legs = PlayerMovementController::Instance.get();
   if (pointing == arrows.end() || !legs) throw std::runtime_error("no arrow points anywhere");
   const Ref<PointerHandler> arrow = *pointing;  // gone with the place, where it leads him out
-  const QuestRuntime::AlertWindow& talk = QuestRuntime::QuestSettings::current().alerts();
-  for (double walked = 0; arrow && legs && arrow->goal && !talk.isVisible(); walked += kFrame) {
+  const auto isSpokenTo = [] { return QuestRuntime::QuestSettings::current().alerts().isVisible(); };
+  for (double walked = 0; arrow && legs && arrow->goal && !isSpokenTo(); walked += kFrame) {
     if (walked > kLongestWalk) throw std::runtime_error("he does not get to " + arrow->goal->name());
     // People are talked to from where he stands before them.
     if (distance(arrow->goal->position().atHeight(0), legs->object().position().atHeight(0)) < kBeforeSomebody &&
         !arrow->goal->find<GoalToPoint>() && !arrow->object().findAbove<ArrowToMarks>())
       break;
     if (legs->State == BaseMovementController::CharacterState::Idle) {
-      const Vector3 goal = arrow->goal->position();  // indoors its floor lies higher
-      legs->MoveTo(navigation().nearest(goal + kUp * kStep, kBeforeSomebody).value_or(goal), 0.3f);
+      const Vector3 goal = arrow->goal->position() + kUp * kStep;  // indoors its floor lies higher
+      const auto ground = navigation().nearest(goal, kBeforeSomebody);
+      legs->MoveTo(ground ? *ground : navigation().nearest(goal, kExitToGround).value_or(goal), 0.3f);
     }
     pass(kFrame);
   }
