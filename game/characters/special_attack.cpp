@@ -82,7 +82,7 @@ bool SlamAttack::isHisTurn() const {
 
 void SlamAttack::PerformAttack() {
   isPerforming = true;
-  lastMark = time().now();
+  lastMark = raisedAt = time().now();
   setShown(AreaVisualizer, true);
   if (AreaVisualizer && SpriteAreaVisualizer) start(fadeMarkIn());
   if (mark_ && livingHero()) start(fillMark());

@@ -51,6 +51,7 @@ class SlamAttack : public SpecialAttackController {
 
   float radius = 0;
   float ahead = 1.2f;           // from his feet to the middle of the mark
+  double raisedAt = 0;          // when his last mark appeared
   bool aimsAtSurvivor = false;  // the mark lies under the survivor instead: something is thrown, or breaks out there
   float timesHitDamage = 2.5f;  // counts where no `SlamDamage` is given
   Ref<Object> AreaVisualizer;

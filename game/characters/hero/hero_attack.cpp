@@ -8,11 +8,13 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
 #include "game/characters/hit_feel.h"
+#include "game/characters/special_attack.h"
 #include "game/characters/weapon_controller.h"
 #include "game/core/player/boosts.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
+#include "game/locations/location_settings.h"
 #include "game/ui/hud/status.h"
 
 // The survivor's blows and shots: going for an enemy, what a hit is worth, and what it costs the weapon.
@@ -24,6 +26,7 @@ namespace {
 constexpr float kHeightOfFire = 1.5f;
 constexpr float kStepBack = 0.1f;  // from the enemy, and from the end of the weapon's reach
 constexpr float kReachBesideEnemy = 1.2f;
+constexpr float kStepAhead = 0.5f;
 constexpr float kNearestStop = 0.5f, kFarthestStop = 2;
 constexpr float kSlackOfBlows = 0.05f, kSlackOfShots = 0.1f;
 constexpr float kSneakFactor = 2.5f;
@@ -39,6 +42,16 @@ bool isLineFree(const Object& from, const Object& to, float range) {
 
 float radiusOf(const BaseCharacterController& other) {
   return other.navAgent ? other.navAgent->radius : other.navObstacle ? other.navObstacle->reach() : 0;
+}
+
+// The heavy blow that is about to fall there.
+const SlamAttack* blowOver(Vector3 place) {
+  if (!LocationSettings::Instance) return nullptr;
+  for (const BaseCharacterController* enemy : LocationSettings::Instance->EnemyBaseControllers) {
+    const auto* blow = enemy ? enemy->object().find<SlamAttack>() : nullptr;
+    if (blow && blow->threatens(place)) return blow;
+  }
+  return nullptr;
 }
 
 void kickCamera(Vector3 by) {
@@ -100,12 +113,24 @@ bool PlayerMainCharacterController::walkUpTo(const BaseCharacterController& enem
   const Vector3 near = moveTowards(enemy.object().position(), object().position(), kStepBack);
   const auto goal = navigation().nearest(near, kReachBesideEnemy + radiusOf(enemy), navAgent->areas);
   if (!goal) return false;
+  if (waitsBesideMark(*goal)) return true;
   // The ground may end before a turret or a barrel.
   const float beyond = std::max(distance(*goal, enemy.object().position()) - radiusOf(enemy), 0.0f);
   if (!movementController->MoveTo(*goal, clamp(currentWeaponRange - kStepBack - beyond, kNearestStop, kFarthestStop)))
     return false;
   navAgent->avoidance = Avoidance::Off;
   IsMovingToAttack = !AutoFlag;
+  return true;
+}
+
+// Out of a mark that the player has led him from he doesn't run back by himself: he strikes when the blow has fallen.
+bool PlayerMainCharacterController::waitsBesideMark(Vector3 goal) {
+  const Vector3 place = object().position();
+  const SlamAttack* blow = AutoFlag ? nullptr : blowOver(moveTowards(place, goal, kStepAhead));
+  if (!blow || blow->threatens(place) || !movementController->hasSteeredSince(blow->raisedAt)) return false;
+  if (is(State::Moving)) movementController->Stop();
+  movementController->turnTo(goal);
+  IsMovingToAttack = true;
   return true;
 }
 
@@ -120,9 +145,10 @@ void PlayerMainCharacterController::goOnToNextEnemy() {
   if (isAttackPressed_ && AttackFlag && is(State::Idle) && livingTarget()) Attack(true, true);
 }
 
-// He left his last swing early; its rest passes first.
+// He left his last swing early; its rest passes first, and so does his way out of a mark while the button is held.
 Routine PlayerMainCharacterController::strikeOnceRested() {
-  co_await until([this] { return movementController->isRested(); });
+  co_await until(
+      [this] { return movementController->isRested() && !(isAttackPressed_ && movementController->steersAway()); });
   isBlowAwaited_ = false;
   const bool isTap = !isAttackPressed_;
   Attack(true, true);

@@ -286,6 +286,7 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   // Attack.
   BaseCharacterController* livingTarget() const;
   bool walkUpTo(const BaseCharacterController& enemy);
+  bool waitsBesideMark(Vector3 goal);
   void keepAfterEnemy();
   void goOnToNextEnemy();
   Routine strikeOnceRested();

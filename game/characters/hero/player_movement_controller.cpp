@@ -22,14 +22,15 @@ namespace {
 
 using Weapon = PlayerMovementController::DoubleIntType;
 
-constexpr float kDeadZone = 0.05f;
+constexpr float kDeadZone = 0.05f, kFirmTilt = 0.5f;
+constexpr float kTowardsEnemy = 0.5f;  // cosine of the widest angle
 constexpr float kLeastTilt = 0.2f;
 constexpr float kLeastPace = 0.3f;
 constexpr float kGainPerSecond = 2;
 constexpr float kTooNearToFace = 0.1f;
 constexpr float kHasteAtWork = 2;
 constexpr float kEarliestHit = 0.1f;  // in parts of a swing
-constexpr int kAutomaticFire = 8;  // its clip goes on by itself
+constexpr int kAutomaticFire = 8;     // its clip goes on by itself
 constexpr int kFramesUntilLeftAlone = 3;
 
 constexpr NameHash kAttacking = "Attacking";
@@ -49,6 +50,13 @@ std::span<const NameHash> blowsOf(Weapon weapon) {
   const auto* row = std::ranges::find(AvailableAttackAnimations, weapon, &Variations::weapon);
   if (row == std::end(AvailableAttackAnimations)) return std::span(kBlows).first(1);
   return std::span(kBlows).subspan(row->first, row->count);
+}
+
+// As the player sees it.
+Vector3 directionOf(float ahead, float aside) {
+  if (!mainCamera()) return {};
+  const Vector3 right = mainCamera()->object().right();
+  return Rotation::about(kUp, -90) * right * ahead + right * aside;
 }
 
 }  // namespace
@@ -101,7 +109,7 @@ void PlayerMovementController::followStick() {
   const bool isSteered = isTilted && InputManager::CanReceivePlayerInput() && !MenuExit::isAnyOpen();
 
   const bool workIsDone = State == CharacterState::Interacting && !hero_->InteractionFlag;
-  const bool blowIsDone = State == CharacterState::Attacking && !hero_->AttackFlag;
+  const bool blowIsDone = State == CharacterState::Attacking && (!hero_->AttackFlag || (isSteered && steersAway()));
   if (blowIsDone && !hitPerformed && hasStruck_ && isSteered) leaveSwing();
   if (hitPerformed && (workIsDone || blowIsDone)) {
     isInteractionEnded = workIsDone;
@@ -115,6 +123,7 @@ void PlayerMovementController::followStick() {
     return;
   }
 
+  steeredAt_ = time().now();
   takeOverFromErrands();
   if (State != CharacterState::Idle && State != CharacterState::Moving) return;
 
@@ -124,10 +133,16 @@ void PlayerMovementController::followStick() {
   ChangeState(CharacterState::Moving);
   useAgent();
   setPace();
-  if (const Camera* camera = mainCamera()) {
-    const Vector3 right = camera->object().right();
-    setMovementVector(Rotation::about(kUp, -90) * right * ahead + right * aside);
-  }
+  setMovementVector(directionOf(ahead, aside));
+}
+
+bool PlayerMovementController::steersAway() const {
+  const float ahead = input().axis("Vertical"), aside = input().axis("Horizontal");
+  if (std::hypot(ahead, aside) < kFirmTilt) return false;
+  const BaseCharacterController* enemy = hero_->enemyTargetCharacterController;
+  if (!enemy) return true;
+  const Vector3 towards = (enemy->object().position() - object().position()).atHeight(0).normalised();
+  return dot(directionOf(ahead, aside).normalised(), towards) < kTowardsEnemy;
 }
 
 // Once the blow has landed, he can step out of a mark. The rest of the swing still passes before his next one.

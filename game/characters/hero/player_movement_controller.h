@@ -37,6 +37,8 @@ class PlayerMovementController : public BaseMovementController {
   void AttackCompleted();                          // the clips call it at the end of each blow
   void noteHit() { hasStruck_ = true; }            // it has landed, or gone into the air
   bool isRested() const;                           // enough for the next one
+  bool steersAway() const;                         // from his enemy, and not by a slip of the thumb
+  bool hasSteeredSince(double then) const { return steeredAt_ >= then; }
 
   void onCreate() override;
   void onStart() override;
@@ -74,5 +76,5 @@ class PlayerMovementController : public BaseMovementController {
   bool shouldInstaSwitch = true;
   int framesInIdleClip_ = 0;
   bool hasStruck_ = false;
-  double blowBegan_ = 0, restedAt_ = 0;
+  double blowBegan_ = 0, restedAt_ = 0, steeredAt_ = 0;
 };

@@ -5,6 +5,7 @@
 #include "engine/looks/model.h"
 #include "engine/navigation/agent.h"
 #include "game/characters/hero/player_character_body_controller.h"
+#include "game/characters/special_attack.h"
 #include "game/characters/weapon_controller.h"
 #include "game/core/player/boosts.h"
 #include "game/inventory/items/equippable_inventory_item.h"
@@ -86,6 +87,27 @@ TEST_F(HeroFight, OnceABlowHasLandedHeCanStepAwayButStrikesNoSoonerForIt) {
   hero().Attack(true, true);
   ASSERT_TRUE(strikes(2));
   EXPECT_GE(time().now() - first, 0.95 / Hero::BaseUnarmedAttackSpeed);
+}
+
+TEST_F(HeroFight, WithTheButtonHeldHeStillStepsOutOfAMarkAndGoesBackWhenTheBlowHasFallen) {
+  Strawman& man = strawman({0, 0, 1.5f});
+  auto& slam = man.object().add<SlamAttack>();
+  slam.radius = 1.2f;
+  hero().Attack(true, true);
+  ASSERT_TRUE(happensWithin(3, [&] { return man.hits.size() == 1; }));
+  slam.PerformAttack();
+  tilt(0, 1, 2);
+  EXPECT_GT(man.hits.size(), 1u) << "whoever steers at his enemy strikes on";
+  ASSERT_TRUE(slam.threatens(place()));
+
+  tilt(0, -1, 1.5);
+  EXPECT_FALSE(slam.threatens(place()));
+  const size_t before = man.hits.size();
+  advance(2);
+  EXPECT_FALSE(slam.threatens(place()));
+  EXPECT_EQ(man.hits.size(), before);
+  slam.CancelAttack();
+  EXPECT_TRUE(happensWithin(3, [&] { return man.hits.size() > before; }));
 }
 
 TEST_F(HeroFight, TheNearestEnemyInRangeIsTheTarget) {
