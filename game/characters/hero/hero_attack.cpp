@@ -140,9 +140,13 @@ void PlayerMainCharacterController::keepAfterEnemy() {
   movementController->Stop();
 }
 
-// The one he was going for died on the way, and the button is still held: the next one will do.
+// The button is still held: the one he was going for died on the way, and the next one will do; or the player has run
+// him up to somebody.
 void PlayerMainCharacterController::goOnToNextEnemy() {
-  if (isAttackPressed_ && AttackFlag && is(State::Idle) && livingTarget()) Attack(true, true);
+  const BaseCharacterController* enemy = isAttackPressed_ && AttackFlag ? livingTarget() : nullptr;
+  if (!enemy) return;
+  const bool hasRunUp = is(State::Moving) && !IsMovingToInteract && gapTo(*enemy) < currentWeaponRange;
+  if (is(State::Idle) || (hasRunUp && !movementController->steersAway())) Attack(true, true);
 }
 
 // He left his last swing early; its rest passes first, and so does his way out of a mark while the button is held.

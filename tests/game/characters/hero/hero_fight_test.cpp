@@ -110,6 +110,13 @@ TEST_F(HeroFight, WithTheButtonHeldHeStillStepsOutOfAMarkAndGoesBackWhenTheBlowH
   EXPECT_TRUE(happensWithin(3, [&] { return man.hits.size() > before; }));
 }
 
+TEST_F(HeroFight, RunUpToAnEnemyWithTheButtonHeldHeStrikes) {
+  Strawman& man = strawman({-3.5f, 0, 3.5f});
+  hero().Attack(true, true);
+  tilt(0, 1, 4);
+  EXPECT_GT(man.hits.size(), 1u);
+}
+
 TEST_F(HeroFight, TheNearestEnemyInRangeIsTheTarget) {
   strawman({0, 0, 1}, "Untagged");
   Strawman& far = strawman({0, 0, 7.6f});
@@ -196,7 +203,7 @@ TEST_F(HeroFight, ShotsWeakenBeyondTheGunsRangeAndAWallMakesHimWalk) {
 
 TEST_F(HeroFight, AnAutomaticGunIsHeardForAsLongAsItFires) {
   wear(ItemName::Weapons_MP5Machine);
-  strawman({0, 0, 5});
+  strawman({-3.5f, 0, 3.5f});
   const Ref<SoundSource> gun = hero().currentWeaponGO->find<WeaponController>()->audioSource;
   const auto fires = [&gun] { return gun->isPlaying() && gun->loops; };
 
