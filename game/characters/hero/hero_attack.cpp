@@ -146,7 +146,8 @@ void PlayerMainCharacterController::goOnToNextEnemy() {
   const BaseCharacterController* enemy = isAttackPressed_ && AttackFlag ? livingTarget() : nullptr;
   if (!enemy) return;
   const bool hasRunUp = is(State::Moving) && !IsMovingToInteract && gapTo(*enemy) < currentWeaponRange;
-  if (is(State::Idle) || (hasRunUp && !movementController->steersAway())) Attack(true, true);
+  const bool isLeaving = movementController->steersAway() || blowOver(object().position());
+  if (is(State::Idle) || (hasRunUp && !isLeaving)) Attack(true, true);
 }
 
 // He left his last swing early; its rest passes first, and so does his way out of a mark while the button is held.

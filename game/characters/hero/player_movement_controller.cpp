@@ -23,7 +23,7 @@ namespace {
 using Weapon = PlayerMovementController::DoubleIntType;
 
 constexpr float kDeadZone = 0.05f, kFirmTilt = 0.5f;
-constexpr float kTowardsEnemy = 0.5f;  // cosine of the widest angle
+constexpr float kTowardsEnemy = 0.9f;  // cosine of the widest angle
 constexpr float kLeastTilt = 0.2f;
 constexpr float kLeastPace = 0.3f;
 constexpr float kGainPerSecond = 2;

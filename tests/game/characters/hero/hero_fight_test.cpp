@@ -90,7 +90,7 @@ TEST_F(HeroFight, OnceABlowHasLandedHeCanStepAwayButStrikesNoSoonerForIt) {
 }
 
 TEST_F(HeroFight, WithTheButtonHeldHeStillStepsOutOfAMarkAndGoesBackWhenTheBlowHasFallen) {
-  Strawman& man = strawman({0, 0, 1.5f});
+  Strawman& man = strawman({-1, 0, 1});
   auto& slam = man.object().add<SlamAttack>();
   slam.radius = 1.2f;
   hero().Attack(true, true);
