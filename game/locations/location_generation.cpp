@@ -31,6 +31,7 @@ constexpr int kAttemptsForCompany = 60;  // it needs much room, and without it a
 constexpr float kOutOfTheirSight = 12;   // of a company: more than anyone notices him from
 constexpr float kDistanceToCave = 4;
 constexpr float kDistanceToHero = 8;
+constexpr float kMetresBeyondSight = 1;
 constexpr float kDistanceToHurdle = 2;
 constexpr float kRoomAroundClue = 4.5f;
 constexpr float kReachOfSpawnSpot = 0.3f;
@@ -89,6 +90,20 @@ bool isNear(Vector3 a, Vector3 b, float reach) {
 bool isCompany(const Object& placed) {
   const auto isSomebody = [](const Object* member) { return member->find<BaseCharacterController>() != nullptr; };
   return !placed.children().empty() && std::ranges::all_of(placed.children(), isSomebody);
+}
+
+// From how far one of them would notice the survivor as soon as he arrives; zero for things.
+float sightOf(const Object& pattern) {
+  float farthest = 0;
+  for (const auto* movement : pattern.findAllBelow<BaseMovementController>()) {
+    const float aside = &movement->object() == &pattern ? 0 : movement->object().localPosition().length();
+    farthest = std::max(farthest, movement->SearchRange + aside + kMetresBeyondSight);
+  }
+  return farthest;
+}
+
+float metresFromHero(Vector3 spot) {
+  return heroObject() ? distance(spot, heroObject()->position()) : std::numeric_limits<float>::max();
 }
 
 // In a narrow pass it would shut the way.
@@ -273,17 +288,22 @@ Object* LocationGeneration::placeOne(const SpawnSetting& setting, Object* parent
   const bool isGroup = isCompany(*setting.prefab);
   // Who walks alone does not join a company, or all of them would come upon the survivor at once.
   const float apart = isGroup || setting.centerPoint ? 0 : kOutOfTheirSight;
+  const float unseen = sightOf(*setting.prefab);
   DataSpawnPoint* chosen = nullptr;
   std::optional<Vector3> position;
+  float most = 0;  // of room between them and whoever had better not notice them at once; below zero he does
   for (int attempt = 0; attempt < (isGroup ? kAttemptsForCompany : kAttempts); ++attempt) {
     DataSpawnPoint* drawn = setting.centerPoint ? nullptr : GetRandomSpawnPointFrom(freePoints);
     const SpawnPoint* point = drawn ? drawn->spawnPoint : setting.centerPoint.get();
     if (!point) return nullptr;
     const std::optional<Vector3> spot = positionOn(*point);
-    if (!spot || (position && metresFromCompanies(*spot) <= metresFromCompanies(*position))) continue;
+    if (!spot) continue;
+    const float room = std::min(metresFromCompanies(*spot) - apart, metresFromHero(*spot) - unseen);
+    if (position && room <= most) continue;
     chosen = drawn;
     position = spot;
-    if (metresFromCompanies(*spot) >= apart) break;
+    most = room;
+    if (room >= 0) break;
   }
   if (!position) return nullptr;
 

@@ -26,6 +26,7 @@ TEST_F(Generation, EveryPlaceIsFilledWithoutAnErrorAndHasAWayOut) {
     SCOPED_TRACE(file);
     go(textOf(scene));
     ASSERT_EQ(scenes().active().name(), file);
+    hearOut();  // some places greet him
     for (const auto& tier : setting->tierLocationSpawnSettings) {
       EXPECT_TRUE(loadAsset<LocationSpawnSettings>(tier.spawnSettingsResources)) << tier.spawnSettingsResources;
     }
@@ -138,6 +139,20 @@ TEST_F(Generation, WhoWalksAloneJoinsNoCompany) {
   EXPECT_EQ(every("Enemies/Walker").size(), 3u);
   EXPECT_EQ(every("Enemies/Wolf").size(), 8u);
   for (const Object* wolf : every("Enemies/Wolf")) EXPECT_GT(distance(wolf->position(), {8, 0, 8}), 10);
+}
+
+TEST_F(Generation, NobodySeesHimAsSoonAsHeArrives) {
+  content("templates/Table.json", R"({
+    "LocationSpawnSettings": { "pointsEnemies": ["Near", "Far"], "settingsEnemy": [{ "prefab": "Enemies/Wolf", "minCount": 4, "maxCount": 4 }] },
+    "children": [
+      { "name": "Near", "position": [0, 0, 7], "SpawnPoint": { "limitRandomSpawn": 4 } },
+      { "name": "Far", "position": [0, 0, 16], "SpawnPoint": { "limitRandomSpawn": 4 } }] })");
+  beginWith();
+  location().GenerateDynamicObjects(loadAsset<LocationSpawnSettings>("Table"));
+  advance(0.2);
+  EXPECT_EQ(every("Enemies/Wolf").size(), 4u);
+  for (const Object* wolf : every("Enemies/Wolf"))
+    EXPECT_GT(distance(wolf->position(), place()), wolf->find<BaseMovementController>()->SearchRange);
 }
 
 TEST_F(Generation, WhoWalksAlongTheFrontOfACaveStaysOutsideUntilHeTurnsIntoIt) {
