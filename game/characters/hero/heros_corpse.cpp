@@ -38,6 +38,12 @@ InventoryManager::Items allThatHeCarries() {
   return items;
 }
 
+// The camp lends him old gear after a death, which nobody can mend. After the next one it sends more, and this would only
+// fill his bag.
+bool isLent(const InventoryItemBase* item) {
+  return dynamic_cast<const EquippableInventoryItem*>(item) && item->maxRepair > 0 && item->repair >= item->maxRepair;
+}
+
 // What a quest has given only once is not dropped; its place stays empty.
 std::vector<SaveItem> whatIsDropped(const InventoryManager::Items& items) {
   std::vector<SaveItem> dropped;
@@ -76,7 +82,8 @@ Vector3 placeForBag() {
 
 void HerosCorpseHelperLocationManager::Create() {
   heroLoot = nullptr;
-  const InventoryManager::Items carried = allThatHeCarries();
+  InventoryManager::Items carried = allThatHeCarries();
+  std::erase_if(carried, [](const auto& item) { return isLent(item.get()); });
   const std::vector<SaveItem> dropped = whatIsDropped(carried);
   Object* stored = loadTemplate("HeroLootWithoutMesh");
   if (dropped.empty() || !stored || !heroObject()) return;

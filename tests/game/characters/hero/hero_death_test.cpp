@@ -80,6 +80,20 @@ TEST_F(HeroDeath, HeWakesAtHomeAndWhatHeFindsThereIsSavedAgain) {
   EXPECT_EQ(lyingAbout(), 2u);
 }
 
+TEST_F(HeroDeath, OldGearThatTheCampHasLentHimDoesNotPileUpInHisBag) {
+  kill();
+  restart();
+  beginWith();
+  const std::size_t before = lyingAbout();
+  Item& lent = wear(ItemName::Weapons_Bat);
+  lent.repair = lent.maxRepair;
+  give(ItemName::Weapons_Machete);
+  kill();
+  restart();
+  beginWith();
+  EXPECT_EQ(lyingAbout(), before + 1);
+}
+
 TEST_F(HeroDeath, OutOfHisBagHePutsOnWhatIsBetterThanWhatHeHasMadeDoWith) {
   give(ItemName::Weapons_Machete);  // a spare, and nearer to the bat
   wear(ItemName::Weapons_Revolver);
