@@ -5,6 +5,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/global_map/classic/threats.h"
 #include "game/locations/global_settings_locations.h"
+#include "game/locations/location_settings.h"
 #include "game/quests/actions/game_conditions.h"
 #include "game/quests/mrs_giver_control.h"
 #include "game/quests/story/chapter_start.h"
@@ -112,8 +113,9 @@ void StoryPlayer::play(const std::string& id, double mostMinutes, const std::fun
       ASSERT_LE(costs.deaths - before.deaths, mostDeaths) << step() << " is too hard for him";
     } catch (const Interruption&) {
     } catch (const std::exception& stuck) {
-      // What he no longer needs may be gone already.
-      if (step() == step_ || costs.seconds > mostSeconds) FAIL() << step() << ": " << stuck.what();
+      // What he no longer needs may be gone already, and between two places nothing is there.
+      const bool isSomewhere = LocationSettings::Instance.get();
+      if ((step() == step_ && isSomewhere) || costs.seconds > mostSeconds) FAIL() << step() << ": " << stuck.what();
     }
   }
   report(id, before);
