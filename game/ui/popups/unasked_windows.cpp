@@ -3,6 +3,7 @@
 #include "engine/core/clock.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
+#include "game/core/capped_sum.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/stored_value.h"
@@ -35,8 +36,9 @@ bool isBusy() {
 }  // namespace
 
 bool UnaskedWindows::isDue() {
-  const int played = kSecondsPlayed.get();
-  return played >= kSecondsOfQuiet && played >= kLastOpened.get() + kSecondsBetween;
+  // A damaged game may tell of a window that is still to come.
+  const int64_t played = kSecondsPlayed.get(), last = kLastOpened.get();
+  return played >= kSecondsOfQuiet && (last > played || played - last >= kSecondsBetween);
 }
 
 bool UnaskedWindows::mayOpen() {
@@ -60,5 +62,5 @@ void UnaskedWindows::onFrame() {
   if (seconds_ < 1) return;
   const int whole = static_cast<int>(seconds_);
   seconds_ -= whole;
-  kSecondsPlayed.set(kSecondsPlayed.get() + whole);
+  kSecondsPlayed.set(cappedSum(kSecondsPlayed.get(), whole));
 }
