@@ -118,19 +118,19 @@ TEST_F(TrackerAndJournalTest, TheTrackerTurnsToATaskOfThePlaceUnlessHisOwnHasASt
   const std::string stepOfRoad = R"({ "template": "story/Mark", "StoryGate": { "during": ["Road/Success"] } })";
   const std::string stepOfOther = R"({ "template": "story/Mark", "StoryGate": { "during": ["Other/Success"] } })";
   const auto shown = [] { return TrackQuestHUDController::Instance->openGroup()->shown(); };
+  const auto shownAmong = [&](const std::string& things) {
+    restart();
+    beginWith(things);
+    advance(4);
+    return shown();
+  };
   beginWith();
   for (const char* id : {"Road", "Errand", "Other", "Far"}) give(id);
   advance(4);
   EXPECT_EQ(shown(), "Road");
 
-  restart();
-  beginWith(stepOfOther);
-  advance(4);
-  EXPECT_EQ(shown(), "Other");
-  restart();
-  beginWith();
-  advance(4);
-  EXPECT_EQ(shown(), "Road") << "on his way he sees his own again";
+  EXPECT_EQ(shownAmong(stepOfOther), "Other");
+  EXPECT_EQ(shownAmong(""), "Road") << "on his way he sees his own again";
   write("Favour", R"("labels": ["Side"])");
   restart();
   beginWith(R"({ "template": "story/Mark", "StoryGate": { "during": ["Favour/Success"] } })");
@@ -142,26 +142,15 @@ TEST_F(TrackerAndJournalTest, TheTrackerTurnsToATaskOfThePlaceUnlessHisOwnHasASt
   EXPECT_EQ(shown(), "Road") << "nothing is left to do here";
 
   TrackQuestHUDController::Instance->turnTo("Errand");
-  restart();
-  beginWith(stepOfOther);
-  advance(4);
-  EXPECT_EQ(shown(), "Other");
-  restart();
-  beginWith();
-  advance(4);
-  EXPECT_EQ(shown(), "Errand") << "also where both are side tasks";
+  EXPECT_EQ(shownAmong(stepOfOther), "Other");
+  EXPECT_EQ(shownAmong(""), "Errand") << "also where both are side tasks";
   TrackQuestHUDController::Instance->turnTo("Other");
-  restart();
-  beginWith(stepOfRoad + "," + stepOfOther);
-  advance(4);
-  EXPECT_EQ(shown(), "Other") << "it has a step here, too";
+  EXPECT_EQ(shownAmong(stepOfRoad + "," + stepOfOther), "Other") << "it has a step here, too";
 
   TrackQuestHUDController::Instance->turnTo("Far");
   ASSERT_EQ(shown(), "Far");
-  restart();
-  beginWith(R"({ "name": "Farewell", "StoryGate": { "during": ["Far"] } },)" + stepOfOther);
-  advance(4);
-  EXPECT_EQ(shown(), "Other") << "his own goes on elsewhere, though somebody here knows of it";
+  EXPECT_EQ(shownAmong(R"({ "name": "Farewell", "StoryGate": { "during": ["Far"] } },)" + stepOfOther), "Other")
+      << "his own goes on elsewhere, though somebody here knows of it";
 }
 
 TEST_F(TrackerAndJournalTest, AfterATaskOfThePlaceTheTrackerTurnsToTheNextOneThere) {
