@@ -29,8 +29,7 @@ constexpr float kLeastPace = 0.3f;
 constexpr float kGainPerSecond = 2;
 constexpr float kTooNearToFace = 0.1f;
 constexpr float kHasteAtWork = 2;
-constexpr float kEarliestHit = 0.1f;  // in parts of a swing
-constexpr int kAutomaticFire = 8;     // its clip goes on by itself
+constexpr int kAutomaticFire = 8;  // its clip goes on by itself
 constexpr int kFramesUntilLeftAlone = 3;
 
 constexpr NameHash kAttacking = "Attacking";
@@ -147,8 +146,8 @@ bool PlayerMovementController::steersAway() const {
 
 // Once the blow has landed, he can step out of a mark. The rest of the swing still passes before his next one.
 void PlayerMovementController::leaveSwing() {
-  const float part = clamp(animator->stateProgress(), kEarliestHit, 1.0f);
-  restedAt_ = time().now() + (time().now() - blowBegan_) * (1 - part) / part;
+  const float left = std::max(1 - animator->stateProgress(), 0.0f) * animator->state()->playing->length;
+  restedAt_ = time().now() + left / animator->stateSpeed();
   animator->setFlag(kAttacking, false);
   hitPerformed = true;
 }
@@ -266,7 +265,6 @@ NameHash PlayerMovementController::drawBlow(DoubleIntType weapon) {
 
 void PlayerMovementController::playNextBlow() {
   hasStruck_ = false;
-  blowBegan_ = time().now();
   animator->setTrigger(drawBlow(currentWeaponType));
   framesInIdleClip_ = 0;
 }

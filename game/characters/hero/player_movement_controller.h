@@ -76,5 +76,5 @@ class PlayerMovementController : public BaseMovementController {
   bool shouldInstaSwitch = true;
   int framesInIdleClip_ = 0;
   bool hasStruck_ = false;
-  double blowBegan_ = 0, restedAt_ = 0, steeredAt_ = 0;
+  double restedAt_ = 0, steeredAt_ = 0;
 };

@@ -220,6 +220,16 @@ TEST_F(HeroFight, AnAutomaticGunIsHeardForAsLongAsItFires) {
   EXPECT_TRUE(happensWithin(1, [&fires] { return !fires(); }));
 }
 
+TEST_F(HeroFight, HoweverLongHeHasFiredHeShootsAgainSoonAfterAStepAway) {
+  wear(ItemName::Weapons_MP5Machine);
+  Strawman& man = strawman({-3.5f, 0, 3.5f});
+  hero().Attack(true, true);
+  advance(5);
+  tilt(0, -1, 0.5);
+  const size_t before = man.hits.size();
+  EXPECT_TRUE(happensWithin(2, [&] { return man.hits.size() > before; }));
+}
+
 TEST_F(HeroFight, AWeaponThatBreaksIsReplacedFromThePockets) {
   Strawman& man = strawman({0, 0, 1.5f});
   Item& bat = wear(ItemName::Weapons_Bat);
