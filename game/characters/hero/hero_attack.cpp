@@ -76,11 +76,11 @@ void PlayerMainCharacterController::Attack(bool held, bool disableAuto) {
   if (isAttackPressed_) DelayedDisableAttackFlag = false;
   if (is(State::Attacking)) {
     if (!AutoFlag) AttackFlag = held;
-    if (held) isUseAwaited_ = false;
+    if (held) awaitedUse_.stop();
     return;
   }
   if (!movementController->isRested() && !is(State::Interacting)) {
-    if (disableAuto && !std::exchange(isBlowAwaited_, true)) start(strikeOnceRested());
+    if (disableAuto && !awaitedBlow_) awaitedBlow_ = start(strikeOnceRested());
     return;
   }
   StopMovingToInteractable();
@@ -154,7 +154,6 @@ void PlayerMainCharacterController::goOnToNextEnemy() {
 Routine PlayerMainCharacterController::strikeOnceRested() {
   co_await until(
       [this] { return movementController->isRested() && !(isAttackPressed_ && movementController->steersAway()); });
-  isBlowAwaited_ = false;
   const bool isTap = !isAttackPressed_;
   Attack(true, true);
   if (isTap) StopAttack();
@@ -169,6 +168,7 @@ void PlayerMainCharacterController::StopAttack() {
 
 void PlayerMainCharacterController::StopMovingToEnemy() {
   IsMovingToAttack = false;
+  awaitedBlow_.stop();
   settleReleasedButton();
 }
 

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <utility>
 
 #include "engine/animation/animator.h"
 #include "engine/localisation/localisation.h"
@@ -68,11 +67,12 @@ void PlayerMainCharacterController::Interact() {
   if (isRefused) TapSounds::refuse();
   if (!thing || isRefused) return SetInteractionFlag(false);
   stopSneaking();
+  awaitedBlow_.stop();
   if (is(State::Attacking)) {
     AttackFlag = false;
     if (AutoFlag) return;
     InteractionFlag = true;
-    if (!std::exchange(isUseAwaited_, true)) start(useAfterBlow());
+    if (!awaitedUse_) awaitedUse_ = start(useAfterBlow());
     return;
   }
   // Whoever presses again in the middle of a search is not to wait for longer.
@@ -91,8 +91,8 @@ void PlayerMainCharacterController::Interact() {
 // Whoever presses the button during a blow means what he can use after it. Has he let it go by then, that was a tap; a
 // new blow or a step is a change of mind.
 Routine PlayerMainCharacterController::useAfterBlow() {
-  while (is(State::Attacking) && isUseAwaited_) co_await nextFrame();
-  if (!std::exchange(isUseAwaited_, false) || !is(State::Idle)) co_return;
+  while (is(State::Attacking)) co_await nextFrame();
+  if (!is(State::Idle)) co_return;
   const bool isHeld = InteractionFlag;
   Interact();
   if (!isHeld) StopInteract();
@@ -107,6 +107,11 @@ void PlayerMainCharacterController::walkUpTo(InteractionObject& thing) {
   movementController->OnDestinationReached.remove(this);
   if (!movementController->MoveTo(goal->position, goal->stoppingDistance)) return arriveAtThing();
   movementController->OnDestinationReached.add(this, &PlayerMainCharacterController::arriveAtThing);
+}
+
+void PlayerMainCharacterController::StopMovingToInteractable() {
+  IsMovingToInteract = false;
+  awaitedUse_.stop();
 }
 
 void PlayerMainCharacterController::arriveAtThing() {

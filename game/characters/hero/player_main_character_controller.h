@@ -161,7 +161,7 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   void Interact();
   void StopInteract();
   void SetInteractionFlag(bool value) { InteractionFlag = value; }
-  void StopMovingToInteractable() { IsMovingToInteract = false; }
+  void StopMovingToInteractable();
   void PickUpOrInteractionCompleted();
   void AttackCompleted();  // of a stroke with a tool, or of getting up from a seat
   void StopSitting();
@@ -296,8 +296,8 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   void drawFromPockets();
 
   bool DelayedDisableAttackFlag = false;  // the button was let go on the way
-  bool isBlowAwaited_ = false;            // the button was pressed too soon after a blow
   bool attackPrepare = false;             // he aims
+  RoutineHandle awaitedBlow_;             // the button was pressed too soon after the last one
 
   // Interaction.
   bool canWalkTo(const InteractionObject& thing) const;
@@ -316,7 +316,7 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   Routine unrollPlan();
 
   bool DelayedDisableInteractFlag = false;
-  bool isUseAwaited_ = false;  // the button was pressed during a blow
+  RoutineHandle awaitedUse_;  // the button was pressed during a blow
   RoutineHandle buildingRoutine;
 
   // Tools.

@@ -92,6 +92,19 @@ TEST_F(HeroWork, PressedDuringABlowTheUseButtonEndsTheAttackAndIsHeardAfterIt) {
   EXPECT_EQ(piece.uses.size(), 2u);
 }
 
+TEST_F(HeroWork, TheUseButtonCallsOffABlowThatHasNotBegun) {
+  Workpiece& piece = thing(InteractionType::PickUp, {5, 0, 0});
+  hero().Attack(true, true);
+  advance(0.5 / Hero::BaseUnarmedAttackSpeed);
+  hero().StopAttack();
+  tilt(0, -1, 0.1);
+  ASSERT_FALSE(legs().isRested());
+  hero().Attack(true, true);
+  hero().StopAttack();
+  tapUse();
+  EXPECT_EQ(piece.uses.size(), 1u);
+}
+
 TEST_F(HeroWork, EveryKindOfThingIsUsedOnceAndLetsHimGoAgain) {
   using enum InteractionType;
   give(ItemName::Weapons_BoneHammer);
