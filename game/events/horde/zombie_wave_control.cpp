@@ -18,6 +18,7 @@
 #include "game/core/saving/saved_game.h"
 #include "game/events/horde/wave_zombie.h"
 #include "game/global_map/classic/threats.h"
+#include "game/locations/spawners/spawning.h"
 #include "game/quests/windows/quest_herald.h"
 #include "game/ui/hud/status.h"
 #include "game/world/scene_effects.h"
@@ -109,6 +110,7 @@ Object& ZombieWaveControl::SpawnZombies(Object& objectSpawn, const Object& point
   const MeshTrace way = navigation().trace(middle, middle + aside);
   Object& zombie =
       instantiate(objectSpawn, way.interrupted ? way.point : middle + aside, point.rotation(), ZombiesWaveParent);
+  standApart(zombie);
   spawnedEnemies.emplace_back(&zombie);
   return zombie;
 }

@@ -16,6 +16,7 @@
 #include "game/core/place_saving/saved_record.h"
 #include "game/core/player/the_hero.h"
 #include "game/locations/location_loader.h"
+#include "game/locations/spawners/spawning.h"
 
 REGISTER(RaidEnemySpawnerBehaviour)
 
@@ -100,6 +101,7 @@ void RaidEnemySpawnerBehaviour::CreateEnemy(Object& pattern, Vector3 point) {
   const auto aside = [] { return static_cast<float>(dice().whole(-kMostMetresOffPoint, kMostMetresOffPoint)); };
   const Vector3 place = navigation().nearest(point + Vector3{aside(), 0, aside()}, kMostMetresOffPoint).value_or(point);
   Object& made = instantiate(pattern, place, Rotation(), GameManager::GetParentOfTag(Tags::kEnemy));
+  standApart(made);
   if (auto* special = made.find<EnemySpecialCharacterController>()) special->StartPeriodicityHealing();
   count(*made.find<EnemyCharacterController>());
 }

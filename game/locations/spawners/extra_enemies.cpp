@@ -104,6 +104,7 @@ void BotSpawn::Spawn(int index) {
     if (!place) place = navigation().nearest(point.pos, kReachToGround, kPlainGround);
   }
   Object& bot = instantiate(*BotPrefabsArray[index].prefab, place.value_or(object().position()), {});
+  standApart(bot);
   if (auto* character = bot.find<BaseCharacterController>()) character->OnDeath.add(this, &BotSpawn::OnDeathBot);
 }
 

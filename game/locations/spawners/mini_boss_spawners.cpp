@@ -104,6 +104,7 @@ const SpawnEnemyPrefab* ofHeroTier(const std::vector<SpawnEnemyPrefab>& list) {
 EnemyCharacterController* letLoose(Object& pattern, Vector3 place, Object* parent) {
   auto* boss = instantiate(pattern, place, {}, parent).find<EnemyCharacterController>();
   if (!boss) return nullptr;
+  standApart(boss->object());
   if (boss->movementController) boss->movementController->HeroSpotted();
   boss->rollLoot();
   return boss;

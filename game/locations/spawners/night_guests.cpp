@@ -83,7 +83,7 @@ void NightGuestsControl::FindPointForSpawn() {
 
 void NightGuestsControl::SpawnNightGuests(Object& enemy, Vector3 place) {
   if (morning) return;
-  instantiate(enemy, place, {}, NightGuestsParent ? NightGuestsParent.get() : &object());
+  standApart(instantiate(enemy, place, {}, NightGuestsParent ? NightGuestsParent.get() : &object()));
   auto* sound = object().find<SoundSource>();
   if (!sound) return;
   if (AudioSettings::Instance) AudioSettings::Instance->SetMixerSound(sound);

@@ -14,6 +14,7 @@
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/locations/location_manager.h"
+#include "game/locations/spawners/spawning.h"
 #include "game/world/boxes/box_trigger.h"
 
 REGISTER(SpawnEnemyPortal)
@@ -93,6 +94,7 @@ void SpawnEnemyPortal::Spawn(const SpawnSettings& kind, Vector3 spawnPosition) {
   if (!pattern) return logError("Resource {}\\{} not exitst", kind.Type, name);
 
   Object& copy = instantiate(*pattern, spawnPosition, {}, parent);
+  standApart(copy);
   const Object* faced = LookAt;
   if (!faced && PlayerMainCharacterController::Instance) faced = &PlayerMainCharacterController::Instance->object();
   if (faced) copy.lookAt(faced->position().atHeight(spawnPosition.y));
