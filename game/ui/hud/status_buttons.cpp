@@ -111,7 +111,10 @@ void Status::OnNote(int _noteID) {
     NoteWindow::kLastRead.set(_noteID);
     Stored::kNoteIsRead.set(toText(_noteID), true);
   }
-  const auto open = [=] {
+  const auto place = [] { return heroObject() ? heroObject()->position() : Vector3(); };
+  const auto open = [=, this, found = place()] {
+    // After a fight he may be somewhere else, and in the middle of something.
+    if (distance(place(), found) > kBesideNote) return AddMessage(localisation().textOrTerm("Journal/PutAway"));
     playerJournal()->showWindow();
     if (isKnown) NoteOpened(_noteID);
   };

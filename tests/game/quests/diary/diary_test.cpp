@@ -5,11 +5,13 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/core/player/player_quests.h"
+#include "game/core/player/the_hero.h"
 #include "game/quests/diary/diary_chapter_page.h"
 #include "game/quests/diary/diary_controller.h"
 #include "game/quests/diary/diary_window.h"
 #include "game/quests/diary/note_window.h"
 #include "game/ui/hud/status.h"
+#include "game/ui/popups/exit_game.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/windows/journal_window.h"
 #include "tests/location_test.h"
@@ -140,6 +142,18 @@ TEST_F(DiaryTest, AFoundNoteOpensAtItsSheetsAndTheOthersStayLocked) {
   const auto entries = window->object().findAllBelow<NoteToggle>();
   ASSERT_EQ(entries.size(), 33u);
   EXPECT_EQ(entries.front()->chapterName->term(), "Journal/Title_4");
+  EXPECT_EQ(std::ranges::count_if(entries, [](const auto* entry) { return entry->toggle->interactive(); }), 1);
+}
+
+TEST_F(DiaryTest, ANoteFromWhichHeHasRunOnWaitsInTheJournal) {
+  beginWith();
+  Status::Instance->OnNote(3);
+  heroObject()->setPosition({9, 0, 0});
+  advance(1);
+  EXPECT_FALSE(MenuExit::isAnyOpen());
+  playerJournal()->showWindow();
+  journal().findBelow<NoteInit>()->NoteActive();
+  const auto entries = journal().findBelow<NoteWindow>()->object().findAllBelow<NoteToggle>();
   EXPECT_EQ(std::ranges::count_if(entries, [](const auto* entry) { return entry->toggle->interactive(); }), 1);
 }
 
