@@ -17,6 +17,7 @@
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/kit/land.h"
 #include "game/locations/location_manager.h"
+#include "game/locations/location_settings.h"
 #include "game/locations/loot_generator_settings.h"
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/locations/spawners/spawning.h"
@@ -102,8 +103,23 @@ float sightOf(const Object& pattern) {
   return farthest;
 }
 
+// On his vehicle he is still on his way there.
+std::optional<Vector3> whereHeArrives() {
+  if (!heroObject()) return std::nullopt;
+  const LocationSettings* place = LocationSettings::Instance;
+  if (PlayerMainCharacterController::IsArriving && place && GameManager::Instance) {
+    const auto landing = std::ranges::find(place->TransportTypes, GameManager::Instance->travelTransport,
+                                           &TransportSettigns::TransportType);
+    const bool isKnown = landing != place->TransportTypes.end() && !landing->levelTransportSettigns.empty();
+    const Object* end = isKnown ? landing->levelTransportSettigns.front().ArriveEndPosition.get() : nullptr;
+    if (end) return end->position();
+  }
+  return heroObject()->position();
+}
+
 float metresFromHero(Vector3 spot) {
-  return heroObject() ? distance(spot, heroObject()->position()) : std::numeric_limits<float>::max();
+  const auto hero = whereHeArrives();
+  return hero ? distance(spot, *hero) : std::numeric_limits<float>::max();
 }
 
 // In a narrow pass it would shut the way.
@@ -119,7 +135,7 @@ bool canBeWalkedRound(Vector3 spot) {
 // them first, and who leads them past it has them where he wants them. None where there is no room.
 std::optional<Vector3> besideThem(Vector3 centre, float apart, const Object& thing) {
   NavigationPath way;
-  if (heroObject()) navigation().findPath(centre, heroObject()->position(), way, kPlainGround);
+  if (const auto hero = whereHeArrives()) navigation().findPath(centre, *hero, way, kPlainGround);
   const auto corner = std::ranges::find_if(way.corners, [&](Vector3 one) { return !isNear(one, centre, apart); });
   const Vector3 ahead = corner == way.corners.end() ? kForward : (*corner - centre).atHeight(0).normalised();
   for (const float turn : kSidesOfCompany) {
@@ -329,8 +345,7 @@ std::optional<Vector3> LocationGeneration::positionOn(const SpawnPoint& point) c
   if (soil_ && std::ranges::any_of(clues_, isBeside)) return std::nullopt;
   const Object* cave = LocationManager::Instance ? LocationManager::Instance->cavesTransform.get() : nullptr;
   if (cave && isNear(spot, cave->position(), kDistanceToCave)) return std::nullopt;
-  const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
-  if (hero && isNear(spot, hero->object().position(), kDistanceToHero)) return std::nullopt;
+  if (metresFromHero(spot) < kDistanceToHero) return std::nullopt;
   if (std::ranges::any_of(hurdles_, [&](Vector3 hurdle) { return isNear(spot, hurdle, kDistanceToHurdle); })) {
     return std::nullopt;
   }

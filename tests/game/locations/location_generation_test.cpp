@@ -2,6 +2,7 @@
 
 #include "engine/navigation/navigation.h"
 #include "engine/navigation/navigation_surface.h"
+#include "engine/storage/stored_settings.h"
 #include "game/characters/devices/breakable_devices.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/core/game_clock.h"
@@ -147,12 +148,25 @@ TEST_F(Generation, NobodySeesHimAsSoonAsHeArrives) {
     "children": [
       { "name": "Near", "position": [0, 0, 7], "SpawnPoint": { "limitRandomSpawn": 4 } },
       { "name": "Far", "position": [0, 0, 16], "SpawnPoint": { "limitRandomSpawn": 4 } }] })");
-  beginWith();
-  location().GenerateDynamicObjects(loadAsset<LocationSpawnSettings>("Table"));
-  advance(0.2);
-  EXPECT_EQ(every("Enemies/Wolf").size(), 4u);
-  for (const Object* wolf : every("Enemies/Wolf"))
-    EXPECT_GT(distance(wolf->position(), place()), wolf->find<BaseMovementController>()->SearchRange);
+  for (const bool rides : {false, true}) {
+    SCOPED_TRACE(rides);
+    beginWith(R"({ "name": "Way in", "position": [0, 0, -12] }, { "name": "Parking" })");
+    if (rides) {
+      LocationSettings::Instance->CanArrive = true;
+      LocationSettings::Instance->TransportTypes = {
+          {.TransportType = Transport::ATV,
+           .levelTransportSettigns = {
+               {.ArriveStartPosition = findObject("Way in"), .ArriveEndPosition = findObject("Parking")}}}};
+      GameManager::Instance->travelTransport = Transport::ATV;
+      LocationSettings::Instance->PlayerChangePosition(false);
+    }
+    location().GenerateDynamicObjects(loadAsset<LocationSpawnSettings>("Table"));
+    advance(0.2);
+    EXPECT_EQ(every("Enemies/Wolf").size(), 4u);
+    for (const Object* wolf : every("Enemies/Wolf"))
+      EXPECT_GT(wolf->position().length(), wolf->find<BaseMovementController>()->SearchRange);
+    restart([] { openStoredSettings({}); });
+  }
 }
 
 TEST_F(Generation, WhoWalksAlongTheFrontOfACaveStaysOutsideUntilHeTurnsIntoIt) {
