@@ -38,7 +38,9 @@ bool leavesBox(const SlotDrag& drag) {
 }
 
 bool isBetterThan(const InventoryItemBase* worn, const EquippableInventoryItem& gear) {
-  return worn && gear.rarity && worn->rarity && gear.rarity->ID > worn->rarity->ID;
+  if (!worn || !gear.rarity || !worn->rarity) return false;
+  return std::pair(gear.rarity->ID, gear.DurabilityPercentage()) >
+         std::pair(worn->rarity->ID, worn->DurabilityPercentage());
 }
 
 // Benches and locks look only into the bag: what they may ask for must not vanish into a pocket.

@@ -117,13 +117,18 @@ TEST_F(HeroDeath, OutOfHisBagHePutsOnWhatIsBetterThanWhatHeHasMadeDoWith) {
 TEST_F(HeroDeath, OutOfHisBagHeTakesUpWhatHeFoughtWithAndNotASpare) {
   give(ItemName::Weapons_Bat);
   wear(ItemName::Weapons_Machete);
-  kill();
-  restart();
-  beginWith();
-  findFirst<DroppedBag>()->object().find<TriggerBase>()->UseFromHere();
-  BoxUI::Instance->TakeAll();
-  const auto* weapon = Inventory::GetCurrentEquippableItem(EquipmentName::Weapon, 0);
-  EXPECT_TRUE(weapon && weapon->Is(ItemName::Weapons_Machete));
+  for (const bool wasLentAnOldOne : {false, true}) {
+    SCOPED_TRACE(wasLentAnOldOne);
+    kill();
+    restart();
+    beginWith();
+    if (wasLentAnOldOne) wear(ItemName::Weapons_Machete).SetDurability(9);
+    findFirst<DroppedBag>()->object().find<TriggerBase>()->UseFromHere();
+    BoxUI::Instance->TakeAll();
+    const auto* weapon = Inventory::GetCurrentEquippableItem(EquipmentName::Weapon, 0);
+    ASSERT_TRUE(weapon && weapon->Is(ItemName::Weapons_Machete));
+    EXPECT_EQ(weapon->durability(), 0);
+  }
 }
 
 TEST_F(HeroDeath, OutOfHisBagHisPocketsAreFilledAgainWhereTheyAreEmpty) {
