@@ -42,7 +42,7 @@ struct EnemySpawnSetting : SpawnSetting {
   bool isForLevel(int level) const { return level >= minLVL && (maxLVL == 0 || level <= maxLVL); }
 
   int minLVL = 0;
-  int maxLVL = 0;                        // 0 for all from the first on
+  int maxLVL = 0;                            // 0 for all from the first on
   float searchRange = 0;                     // 0 leaves the enemy's own
   Ref<LootGeneratorSettings> lootGenerator;  // in place of its own
 

@@ -45,7 +45,8 @@ bool liesWithCaptors(uint32_t kind) {
     return !place->lootOfAmbushes.empty() &&
            std::ranges::any_of(LootCollection::Load(place->lootOfAmbushes).stolenItems, isThat);
   };
-  return std::ranges::count(ExternalLootSaverByKey::LoadByKey(Stored::kLootTakenInPrison.key), kind, &SaveItem::id) > 0 ||
+  const auto inPrison = ExternalLootSaverByKey::LoadByKey(Stored::kLootTakenInPrison.key);
+  return std::ranges::count(inPrison, kind, &SaveItem::id) > 0 ||
          std::ranges::any_of(GlobalSettingsLocations::all(), liesAt);
 }
 

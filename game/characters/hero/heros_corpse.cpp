@@ -38,8 +38,8 @@ InventoryManager::Items allThatHeCarries() {
   return items;
 }
 
-// The camp lends him old gear after a death, which nobody can mend. After the next one it sends more, and this would only
-// fill his bag.
+// The camp lends him old gear after a death, which nobody can mend. After the next one it sends more, and this would
+// only fill his bag.
 bool isLent(const InventoryItemBase* item) {
   return dynamic_cast<const EquippableInventoryItem*>(item) && item->maxRepair > 0 && item->repair >= item->maxRepair;
 }

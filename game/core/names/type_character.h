@@ -9,6 +9,6 @@ ENUM(TypeCharacter, None, Hero, Alchemist = 18, Medic = 38, Owen = 100, Jill, Jo
      Signaller, Callisto, Selen, Chief, Nora, Hermit, Buller, Fellow, Barman, Harry, Jean, Jim, Smith, Adventurer,
      Trader, Deckhand, Courier, Neighbour, Captive, Sleeper, Doctor, Scientist, Villager, Rebel, Smuggler, Guard,
      Soldier, Raider, Robot, Stranger, Walter, Pierre, Foreman, Sergeant, Miner, Forgetful, Stewardess, Captain, Ruud,
-     Joost, Anselm, Finch, RedKealoha, Dolores, Osbert, Kelly, Assistant, Brother, Olga, Cecil, Thief,
-     Bookmaker, Trainer, FamilyMan, Telephonist, Patient, Schultz, Stolz, Beekeeper, Playwright, Three, Five, Lady, Pip,
-     Gus, Wife, Guide, Collier)
+     Joost, Anselm, Finch, RedKealoha, Dolores, Osbert, Kelly, Assistant, Brother, Olga, Cecil, Thief, Bookmaker,
+     Trainer, FamilyMan, Telephonist, Patient, Schultz, Stolz, Beekeeper, Playwright, Three, Five, Lady, Pip, Gus, Wife,
+     Guide, Collier)

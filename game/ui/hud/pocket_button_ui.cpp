@@ -125,13 +125,12 @@ void PocketButtonUI::OnPocketUse() {
   if (!hero || hero->isDead()) return;
   logInfo("OnPocketUse {}", indexCurrent);
 
-  const bool isHurt = lostHealth() >= kSmallestWound;
   InventoryItemBase* item = InventoryManager::GetCurrentSkillbarItem(indexCurrent);
   // Nobody opens his bag in a fight, and each wound wants its own medicine. The pocket is left to what he puts there.
   if (!item && indexCurrent == kMedicinePocket) item = medicineInBag();
   // In a fight the key is pressed once too often, and that costs nothing. A task that asks for a bandage can have it
   // from the bag.
-  if (item && onlyHeals(*item) && !isHurt) {
+  if (item && onlyHeals(*item) && lostHealth() < kSmallestWound) {
     TapSounds::refuse();
     tellPlayer("Hud/NotHurt");
     return hero->PocketChange();
