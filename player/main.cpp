@@ -25,15 +25,20 @@ constexpr double kSecondsToRead = 4;
 class NewPlayer {
  public:
   NewPlayer() : folder_(std::filesystem::temp_directory_path() / fmt::format("ashmoor-tour-{}", getpid())) {
+    forget();  // a tour that was killed has left its game, and numbers of processes come again
     setDataFolder(folder_);
   }
   ~NewPlayer() {
     openStoredSettings({});
+    forget();
+  }
+
+ private:
+  void forget() const {
     std::error_code failure;
     std::filesystem::remove_all(folder_, failure);
   }
 
- private:
   std::filesystem::path folder_;
 };
 
