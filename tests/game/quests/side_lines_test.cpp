@@ -224,15 +224,20 @@ TEST_F(SideLinesTest, WhatAQuestHasCountedIsNotThereAgainUntilHeTakesItAnew) {
   }
 }
 
-TEST_F(SideLinesTest, WhoDiesOverJanesCartonHasLeftThePlaceToo) {
-  begin("Home");
-  GameManager::Instance->SaveLVL(30, true);
-  quests().SpawnLocationEvent("Event_CantDenyJane");
-  go("Event_AidFromAbove");
-  playerQuest("Event_CantDenyJane")->node("Leave")->setState(QuestRuntime::NodeState::Active);
-  hearOut(1);
-  go("Home");
-  EXPECT_TRUE(happensWithin(5, [] { return isQuestSuccessful("Event_CantDenyJane"); }));
+// After a death he wakes at home, and whoever has quit there goes on from the map.
+TEST_F(SideLinesTest, WhoDiesOrQuitsOverJanesCartonHasLeftThePlaceToo) {
+  for (const bool quits : {false, true}) {
+    restart([] { storedSettings().clear(); });
+    begin("Home");
+    GameManager::Instance->SaveLVL(30, true);
+    quests().SpawnLocationEvent("Event_CantDenyJane");
+    go("Event_AidFromAbove");
+    playerQuest("Event_CantDenyJane")->node("Leave")->setState(QuestRuntime::NodeState::Active);
+    hearOut(1);
+    if (quits) restart();
+    quits ? begin("MapScene") : go("Home");
+    EXPECT_TRUE(happensWithin(5, [] { return isQuestSuccessful("Event_CantDenyJane"); })) << quits;
+  }
 }
 
 TEST_F(SideLinesTest, WhatAnEventHasOpenedStaysOpenWhenItsTimeIsUp) {
