@@ -41,7 +41,8 @@ void MapMarker::Init() {
   map->SetMarker(*this);
 
   // What is not turned like its object stands upright on the screen.
-  const bool showsHeading = isSetRotationOnceAtStart || UpgrateRotation || markerCategory >= CategoryOfMarkers::fence;
+  const bool isTurned = markerSprite.empty() && markerCategory >= CategoryOfMarkers::fence;
+  const bool showsHeading = isSetRotationOnceAtStart || UpgrateRotation || isTurned;
   icon.object().setLocalRotation(turnOnMap(showsHeading ? object().rotation().euler().y : map->heading()));
   if (needRepaintMarker) icon.setColour(kQuestGreen);
   legs_ = object().find<BaseMovementController>();

@@ -216,6 +216,21 @@ TEST_F(PlaceScripts, TheLargeMapOpensWithTheNextStepInSight) {
   }));
 }
 
+TEST_F(PlaceScripts, NoBoxHidesTheMarkOfHisStepOnTheMap) {
+  begin("Event_DroneHunt");
+  giveQuest(QuestRuntime::findQuest("Event_DroneHunt"));
+  playerQuest("Event_DroneHunt")->node("Find")->setState(QuestRuntime::NodeState::True);
+  hearOut();
+  putHero({-9, 0, -3});  // from afar no box is shown
+  advance(2);
+  const auto icons = BigMapController::Instance->miniMapRectTransform->object().findAllBelow<Image>();
+  const auto mark = std::ranges::find(icons, "quest_mark", [](const Image* icon) { return icon->sprite(); });
+  ASSERT_NE(mark, icons.end());
+  const Vector2 middle = (*mark)->rectangle().worldArea().centre();
+  EXPECT_TRUE(std::none_of(mark + 1, icons.end(),
+                           [&](const Image* icon) { return icon->rectangle().worldArea().contains(middle); }));
+}
+
 TEST_F(GameTest, FogIsToldOnlyOfCirclesThatCountAndAreNearTheScreen) {
   content("materials/Fog.json", R"({ "class": "Material" })");
   content("templates/Map.json", R"({ "FogOfWarEffect": { "Shader": "materials/Fog", "locationParentsWrapper": "Land" },
