@@ -1,6 +1,7 @@
 #include <set>
 
 #include "game/locations/map_marker.h"
+#include "game/quests/story/steps_of_places.h"
 #include "game/quests/story/story_objects.h"
 #include "quest_runtime/conditions.h"
 #include "quest_runtime/library.h"
@@ -43,6 +44,26 @@ TEST_F(GameTest, WhoeverAStepSendsHimToWearsAMark) {
         if (!awaitsSomebody || !texts || texts->hud.empty()) continue;
         const std::string step = quest->id + "/" + node.id;
         EXPECT_TRUE(marked.contains(step) || marked.contains(quest->id)) << step;
+      }
+    }
+  }
+}
+
+// The map looks for the place of a task in the files of its scene.
+TEST_F(GameTest, WhereAStepHasItsMarkIsAlsoKnownElsewhere) {
+  for (const auto& scene : sleepingScenes()) {
+    const auto place = parseEnum<SceneName>(scene->name());
+    if (!place) continue;
+    for (const Object* root : scene->roots()) {
+      for (const MapMarker* sign : root->findAllBelow<MapMarker>(Inactive::Include)) {
+        const auto* gate = sign->object().findAbove<StoryGate>(Inactive::Include);
+        if (sign->markerSprite != "quest_mark" || !gate) continue;
+        // Who stands in the gate of another quest is there only while that goes on.
+        const Object* around = gate->object().parent();
+        if (around && around->findAbove<StoryGate>(Inactive::Include)) continue;
+        for (const std::string& step : gate->during) {
+          EXPECT_TRUE(stepsIn(*place).contains(step)) << step << " in " << scene->name();
+        }
       }
     }
   }

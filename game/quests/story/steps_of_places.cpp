@@ -38,7 +38,8 @@ class StepsInFiles {
     }
     if (value.name == "copiesOf") {
       for (const std::string& file : ContentStore::current().files("templates/" + value.text)) readFile(file);
-    } else if (value.name == "template" && value.text.starts_with("story/")) {
+    } else if (value.name == "template" &&
+               (value.text.starts_with("story/") || value.text.starts_with("World/places/"))) {
       readFile("templates/" + value.text);
     }
     for (const ContentValue& entry : value.entries) read(entry, during ? during : around);
