@@ -19,6 +19,7 @@
 #include "game/locations/location_exit.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/location_settings.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/quests/tracker/mark_on_use_button.h"
 #include "game/ui/hud/status.h"
 #include "game/world/boxes/box_trigger.h"
@@ -41,7 +42,7 @@ constexpr double kSecondsOutOfReach = 1;   // until the way to a thing is search
 constexpr float kLongestChase = 4;
 constexpr double kSecondsAfterVainChase = 90;
 constexpr float kSlackBeforeBox = 0.5f;
-constexpr float kAboutAsNear = 0.8f, kNearEmptiedBox = 2, kNearWall = 2;
+constexpr float kAboutAsNear = 0.8f, kNearEmptiedBox = 2, kNearWall = 2, kNearHisBag = 3;
 constexpr float kExitToGround = 6;
 
 void mark(ResourceController* marker, bool on) {
@@ -106,6 +107,17 @@ void putWhatHeMeansFirst(std::vector<InteractionObject*>& nearestFirst) {
                                                 &InteractionObject::DistanceToPlayer);
   if (farther - nearestFirst.begin() < 2) return;
   std::ranges::stable_sort(nearestFirst.begin(), farther, {}, [](const auto* thing) { return wishFor(*thing); });
+}
+
+// Those who killed him lie around the bag that he has lost, and only with his backpack on can he carry what they have.
+void putHisBagBeforeOtherBoxes(std::vector<InteractionObject*>& things) {
+  if (things.empty() || !boxOf(*things.front()) || MarkOnUseButton::isMarked(*things.front())) return;
+  const auto bag = std::ranges::find_if(things, [&](const InteractionObject* thing) {
+    const BoxTrigger* box = boxOf(*thing);
+    return box && box->FirstCheck && thing->object().find<DroppedBag>() &&
+           thing->DistanceToPlayer < things.front()->DistanceToPlayer + kNearHisBag;
+  });
+  if (bag != things.end()) std::rotate(things.begin(), bag, bag + 1);
 }
 
 // Walls are round him, and a door that only he opens.
@@ -176,7 +188,10 @@ void PlayerMainCharacterController::chooseThing(const LocationSettings& location
       candidates_.push_back(thing);
   }
   std::ranges::sort(candidates_, {}, &InteractionObject::DistanceToPlayer);
-  if (!AutoFlag) putWhatHeMeansFirst(candidates_);
+  if (!AutoFlag) {
+    putWhatHeMeansFirst(candidates_);
+    putHisBagBeforeOtherBoxes(candidates_);
+  }
 
   // On his way he keeps to his goal, or he would waver between two that lie on either side of a wall.
   const auto goal = std::ranges::find(candidates_, interactionObject.get());

@@ -233,6 +233,18 @@ TEST_F(ThingsTest, OfThingsAboutEquallyNearWhatAQuestMarksComesFirstAndWhatIsEmp
   }
 }
 
+// Without his backpack on, what others carry would soon fill his hands.
+TEST_F(ThingsTest, TheBagThatHeHasLostComesBeforeTheBoxesAroundIt) {
+  beginWith(R"(
+    { "template": "World/Cupboard_Kitchen", "name": "Cupboard", "position": [0, 0, 1.3] },
+    { "template": "HeroLoot", "position": [-3, 0, 0], "BoxTrigger": { "contents": [{ "item": "Resources_Rope", "amount": 2 }] } })");
+  advance(0.6);
+  EXPECT_EQ(hero().interactionTarget, findObject("HeroLoot"));
+  the<BoxTrigger>("HeroLoot").FirstCheck = false;  // he has looked, and left something in it
+  advance(0.6);
+  EXPECT_EQ(hero().interactionTarget, findObject("Cupboard"));
+}
+
 TEST_F(ThingsTest, NobodyReachesThroughAShutDoor) {
   beginWith(
       R"({ "name": "Left", "position": [-16, 0, 3], "NavigationObstacle": { "size": [30.4, 2, 0.3] }, "BoxCollider": { "size": [30.4, 4, 0.3] } },
