@@ -46,12 +46,14 @@ bool hasStepHere(const std::string& quest) {
          std::ranges::any_of(findEvery<StoryFight>(), isItsStep, &StoryFight::step);
 }
 
-// The main road comes first.
-std::string taskWithMarkHere(const TrackQuestHUDController& tracker) {
+// The main road comes first. Whoever only has to fight or gather here has no mark; at home he prepares for anything.
+std::string taskHere(const TrackQuestHUDController& tracker) {
   const std::vector<StepMark> marks = stepMarksHere();
+  const bool isAtHome = GameManager::GetActiveSceneName() == SceneName::Home;
   for (const TrackQuestToggle* tab : tracker.toggles) {
     for (const std::string& quest : tab->group->ids()) {
       if (std::ranges::count(marks, quest, &StepMark::quest)) return quest;
+      if (!isAtHome && isNamedHere(quest).value_or(false)) return quest;
     }
   }
   return "";
@@ -87,7 +89,7 @@ Routine TaskOfPlace::turnTracker() {
     // Tasks of the day are done anywhere.
     hasLooked_ = open && open->typeQuest == TrackQuestTypeQuest::DailyTasksQuests;
     if (open && hasStepHere(open->shown())) seenHere_ = open->shown();
-    const std::string task = hasLooked_ || hasStepHere(seenHere_) ? "" : taskWithMarkHere(tracker);
+    const std::string task = hasLooked_ || hasStepHere(seenHere_) ? "" : taskHere(tracker);
     if (task.empty()) continue;
     ownTab_ = TrackQuestHUDController::currentToggleIndex();
     ownTask_ = TrackQuestGroup::followedQuest();

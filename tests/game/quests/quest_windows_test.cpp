@@ -151,6 +151,12 @@ TEST_F(TrackerAndJournalTest, TheTrackerTurnsToATaskOfThePlaceUnlessHisOwnHasASt
   ASSERT_EQ(shown(), "Far");
   EXPECT_EQ(shownAmong(R"({ "name": "Farewell", "StoryGate": { "during": ["Far"] } },)" + stepOfOther), "Other")
       << "his own goes on elsewhere, though somebody here knows of it";
+
+  TrackQuestHUDController::Instance->turnTo("Road");
+  restart();
+  begin("LevelJungleEasy");
+  advance(4);
+  EXPECT_EQ(shown(), "Far") << "its goal names this place";
 }
 
 TEST_F(TrackerAndJournalTest, AfterATaskOfThePlaceTheTrackerTurnsToTheNextOneThere) {
