@@ -6,6 +6,7 @@
 #include "engine/core/scene.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
+#include "game/core/saving/stored_value.h"
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/spawners/spawning.h"
@@ -22,6 +23,10 @@ REGISTER(TaskOfPlace)
 
 namespace {
 
+// The task to which the tracker has turned, while that has something to do here, and which it showed before; with the
+// names of their tabs.
+constexpr StoredValue<std::string> kTask{"TaskOfPlace", ""}, kItsTab{"TaskOfPlace_Tab", ""},
+    kOwnTask{"TaskBeforePlace", ""}, kOwnTab{"TaskBeforePlace_Tab", ""};
 constexpr float kSecondsUntilNextLook = 1;
 constexpr float kSecondsForNews = 1.5f;  // his arrival may begin a step, or bring a quest
 
@@ -59,20 +64,21 @@ std::string taskHere(const TrackQuestHUDController& tracker) {
   return "";
 }
 
-}  // namespace
-
 // He has not turned to something else meanwhile.
-bool TaskOfPlace::isStillShown() const {
-  const std::string followed = TrackQuestGroup::followedQuest();
-  const bool isItsTabOpen = TrackQuestHUDController::currentToggleIndex() == itsTab_;
-  return !task_.empty() && isItsTabOpen && (followed == task_ || followed.empty());
+bool isStillShown() {
+  const std::string followed = TrackQuestGroup::followedQuest(), task = kTask.get();
+  const bool isItsTabOpen = TrackQuestHUDController::currentToggleIndex() == kItsTab.get();
+  return !task.empty() && isItsTabOpen && (followed == task || followed.empty());
 }
 
-// Who sets off needs to see where he was going.
-void TaskOfPlace::onDestroy() {
-  if (!isStillShown()) return;
-  if (ownTab_ == itsTab_) return TrackQuestGroup::follow(ownTask_);
-  if (const auto own = parseEnum<TrackQuestTypeQuest>(ownTab_)) TrackQuestHUDController::setCurrentToggleIndex(*own);
+}  // namespace
+
+void TaskOfPlace::turnBack() {
+  const auto own = isStillShown() ? parseEnum<TrackQuestTypeQuest>(kOwnTab.get()) : std::nullopt;
+  kTask.set("");
+  if (!own) return;
+  if (kOwnTab.get() == kItsTab.get()) return TrackQuestGroup::follow(kOwnTask.get());
+  TrackQuestHUDController::setCurrentToggleIndex(*own);
 }
 
 Routine TaskOfPlace::turnTracker() {
@@ -81,7 +87,7 @@ Routine TaskOfPlace::turnTracker() {
   co_await seconds(kSecondsForNews);
   for (; !hasLooked_; co_await seconds(kSecondsUntilNextLook)) {
     if (CutSceneManager::isShowing() || QuestRuntime::QuestWindow::isAnyVisible()) continue;
-    if (!task_.empty()) {
+    if (!kTask.get().empty()) {
       followTask(tracker);
       continue;
     }
@@ -91,22 +97,24 @@ Routine TaskOfPlace::turnTracker() {
     if (open && hasStepHere(open->shown())) seenHere_ = open->shown();
     const std::string task = hasLooked_ || hasStepHere(seenHere_) ? "" : taskHere(tracker);
     if (task.empty()) continue;
-    ownTab_ = TrackQuestHUDController::currentToggleIndex();
-    ownTask_ = TrackQuestGroup::followedQuest();
+    kOwnTab.set(TrackQuestHUDController::currentToggleIndex());
+    kOwnTask.set(TrackQuestGroup::followedQuest());
     tracker.turnTo(task);
-    itsTab_ = TrackQuestHUDController::currentToggleIndex();
-    task_ = task;
+    kItsTab.set(TrackQuestHUDController::currentToggleIndex());
+    kTask.set(task);
   }
 }
 
 // Once it is done, his own comes back. What goes on elsewhere is what he is about now.
 void TaskOfPlace::followTask(TrackQuestHUDController& tracker) {
-  const bool isDone = !isQuestActive(task_);
+  const std::string task = kTask.get();
+  const bool isDone = !isQuestActive(task);
   if (isDone && isStillShown()) {
-    tracker.turnTo(ownTask_);
-    if (const auto own = parseEnum<TrackQuestTypeQuest>(ownTab_)) TrackQuestHUDController::setCurrentToggleIndex(*own);
+    tracker.turnTo(kOwnTask.get());
+    const auto own = parseEnum<TrackQuestTypeQuest>(kOwnTab.get());
+    if (own) TrackQuestHUDController::setCurrentToggleIndex(*own);
     tracker.SetOnCurrentToggle();  // his own task may be done, too
   }
-  hasLooked_ = !isDone && !hasStepHere(task_) && !std::ranges::count(stepMarksHere(), task_, &StepMark::quest);
-  if (isDone || hasLooked_) task_.clear();
+  hasLooked_ = !isDone && !hasStepHere(task) && !std::ranges::count(stepMarksHere(), task, &StepMark::quest);
+  if (isDone || hasLooked_) kTask.set("");
 }

@@ -11,17 +11,17 @@ class TrackQuestHUDController;
 // own again. Otherwise it stays as he has left it.
 class TaskOfPlace : public Component {
  public:
+  // Whoever leaves the place, or has quit there, needs to see where he was going.
+  static void turnBack();
+
+  void onCreate() override { turnBack(); }
   void onEnable() override { start(turnTracker()); }
-  void onDestroy() override;
+  void onDestroy() override { turnBack(); }
 
  private:
   Routine turnTracker();
   void followTask(TrackQuestHUDController& tracker);
-  bool isStillShown() const;
 
   bool hasLooked_ = false;
-  std::string seenHere_;         // his own, when it has a step here, too; he may have turned away from it
-  std::string task_;             // to which it has turned, while that has something to do here
-  std::string ownTask_;          // which it showed before
-  std::string ownTab_, itsTab_;  // the names of their tabs
+  std::string seenHere_;  // his own, when it has a step here, too; he may have turned away from it
 };

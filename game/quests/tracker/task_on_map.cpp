@@ -12,6 +12,7 @@
 #include "game/quests/story/steps_of_places.h"
 #include "game/quests/story/story_arrow.h"
 #include "game/quests/story/story_objects.h"
+#include "game/quests/tracker/task_of_place.h"
 #include "game/quests/tracker/track_quest_group.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
 #include "quest_runtime/quest.h"
@@ -91,6 +92,11 @@ void lookAt(const Object& place) {
 }
 
 }  // namespace
+
+void TaskOnMap::onCreate() {
+  Instance = this;
+  TaskOfPlace::turnBack();
+}
 
 void TaskOnMap::lookAtPlaceOf(const std::string& quest) {
   lastTask_ = shownTask();

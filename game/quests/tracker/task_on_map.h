@@ -14,7 +14,7 @@ class TaskOnMap : public Component {
   // For whoever speaks of a place: the task that the tracker shows stays.
   void lookAtPlaceOf(const std::string& quest);
 
-  void onCreate() override { Instance = this; }
+  void onCreate() override;
   void onEnable() override { start(followTracker()); }
 
  private:

@@ -130,7 +130,15 @@ TEST_F(TrackerAndJournalTest, TheTrackerTurnsToATaskOfThePlaceUnlessHisOwnHasASt
   EXPECT_EQ(shown(), "Road");
 
   EXPECT_EQ(shownAmong(stepOfOther), "Other");
+  std::map<std::string, std::string> saved;
+  for (const std::string& key : storedSettings().keysOf<std::string>()) saved[key] = storedSettings().getText(key);
   EXPECT_EQ(shownAmong(""), "Road") << "on his way he sees his own again";
+  restart([&] {
+    for (const auto& [key, text] : saved) storedSettings().setText(key, text);
+  });
+  beginWith();
+  advance(4);
+  EXPECT_EQ(shown(), "Road") << "also when he has quit in that place";
   write("Favour", R"("labels": ["Side"])");
   restart();
   beginWith(R"({ "template": "story/Mark", "StoryGate": { "during": ["Favour/Success"] } })");
