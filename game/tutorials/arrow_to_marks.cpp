@@ -69,9 +69,8 @@ std::vector<std::string> ArrowToMarks::ledIn(QuestState state) const {
 }
 
 std::optional<StepMark> ArrowToMarks::nextMark(const std::vector<StepMark>& marks) const {
-  const std::string followed = TrackQuestGroup::followedQuest();
-  const auto rank = [&](const StepMark& mark) {
-    return std::pair(mark.quest() != followed, metresFromHero(mark.place));
+  const auto rank = [](const StepMark& mark) {
+    return std::pair(!TrackQuestGroup::isFollowed(mark.quest()), metresFromHero(mark.place));
   };
   std::optional<StepMark> next;
   for (const StepMark& mark : marks) {

@@ -30,19 +30,13 @@ void hangInto(Rectangle& map, Object& parent, float scale) {
   map.setOffset({});
 }
 
-// The task that the tracker shows: until he has turned to one, that is the main road.
-bool isFollowed(const std::string& quest) {
-  const std::string followed = TrackQuestGroup::followedQuest();
-  return followed.empty() ? playerQuest(quest)->hasLabel("Main") : quest == followed;
-}
-
 // The largest scale, up to the usual one, at which the next step of his task is in sight. He is in the middle.
 float scaleWithNextStep(float usual, Vector2 view) {
   const MapCanvasController* map = MapCanvasController::Instance;
   if (!map || !heroObject()) return usual;
   float best = 0;
   for (const StepMark& mark : stepMarksHere()) {
-    if (!isFollowed(mark.quest())) continue;
+    if (!TrackQuestGroup::isFollowed(mark.quest())) continue;
     const Vector3 way = Rotation::about(kUp, -map->heading()) * (mark.place - heroObject()->position());
     const Vector2 onMap = Vector2(std::abs(way.x), std::abs(way.z)) * (MapCanvasController::speed * 2 / kPartOfView);
     best = std::max(best, std::min(view.x / std::max(onMap.x, 1.0f), view.y / std::max(onMap.y, 1.0f)));

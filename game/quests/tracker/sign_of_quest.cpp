@@ -10,7 +10,6 @@
 #include "game/quests/story/story_objects.h"
 #include "game/quests/tracker/track_quest_group.h"
 #include "game/scripts/home_fittings.h"
-#include "quest_runtime/quest.h"
 
 REGISTER(SignOfQuest)
 
@@ -19,19 +18,10 @@ namespace {
 constexpr float kSecondsBetweenChecks = 0.5f;
 constexpr float kSizeBesideTheWay = 0.6f;
 
-// Until he has turned to another one, that is the main road.
-bool isFollowed(const std::string& step) {
-  const std::string quest = step.substr(0, step.find('/'));
-  const std::string followed = TrackQuestGroup::followedQuest();
-  if (!followed.empty()) return quest == followed;
-  const QuestRuntime::Quest* own = playerQuest(quest);
-  return own && own->hasLabel("Main");
-}
-
 // What only offers something, a letter or an errand, lies beside the way as well.
 bool isOnHisWay(const StoryGate& gate) {
   const auto step = std::ranges::find_if(gate.during, isStepActive);
-  return step != gate.during.end() && isFollowed(*step);
+  return step != gate.during.end() && TrackQuestGroup::isFollowed(step->substr(0, step->find('/')));
 }
 
 }  // namespace

@@ -107,6 +107,13 @@ std::string TrackQuestGroup::followedQuest() {
   return isQuestActive(id) ? id : "";
 }
 
+bool TrackQuestGroup::isFollowed(const std::string& quest) {
+  const std::string followed = followedQuest();
+  if (!followed.empty()) return quest == followed;
+  const Quest* own = playerQuest(quest);
+  return own && own->hasLabel("Main");
+}
+
 void TrackQuestGroup::follow(const std::string& id) {
   storedSettings().setText(kSelection + TrackQuestHUDController::currentToggleIndex(), id);
 }

@@ -40,6 +40,7 @@ class TrackQuestGroup : public Component {
  public:
   // The one in sight behind the open tab; none until he has turned to one.
   static std::string followedQuest();
+  static bool isFollowed(const std::string& quest);  // until he has turned to one, that is the main road
   static void follow(const std::string& id);  // from the next scene on
 
   // Makes all panels anew.

@@ -139,6 +139,21 @@ TEST_F(ArrowToMarksTest, ANewcomerIsLedInASideTaskAndFirstInTheOneThatTheTracker
   EXPECT_LT(arrow.forward().x, -0.9f);
 }
 
+// The tracker showed the main task, and the arrow led to a medicine chest for whoever had just taken that on, too.
+TEST_F(ArrowToMarksTest, UntilHeHasTurnedToATaskHeIsLedAlongTheMainRoad) {
+  for (const char* id : {"Main", "Side"})
+    content(fmt::format("quests/{}.json", id), fmt::format(R"({{ "labels": ["{}"], "nodes": [
+      {{ "id": "Do", "conditions": [{{ "Manual": {{}} }}], "ends": "successful" }}] }})",
+                                                           id));
+  beginWith(R"(
+    { "ArrowToMarks": { "quests": ["Main"], "newcomerUntil": 10 }, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
+    { "template": "story/Mark", "position": [12, 0, 0], "StoryGate": { "during": ["Main/Do"] } },
+    { "template": "story/Mark", "position": [-6, 0, 0], "StoryGate": { "during": ["Side/Do"] } })");
+  for (const char* id : {"Main", "Side"}) giveQuest(QuestRuntime::findQuest(id));
+  advance(1.5);
+  EXPECT_GT(findObject("Arrow")->forward().x, 0.9f);
+}
+
 // A quest in the rocks wanted stone, and the arrow led him to the exit.
 TEST_F(ArrowToMarksTest, HeIsLedFromRockToRockUntilHeHasEnoughOfThem) {
   content("quests/Quarry.json",
