@@ -103,10 +103,15 @@ void MechanismTrigger::tellWhatIsBuiltIn() {
   }
 }
 
+// He may quit before he has closed the window.
+void MechanismTrigger::CopyItemsFromUIToDataCollection() {
+  CraftingLayoutTrigger::CopyItemsFromUIToDataCollection();
+  if (step().is(Of::Bridge)) tellWhatIsBuiltIn();
+}
+
 void MechanismTrigger::OnTriggerUnUsed(Player* player) {
   CraftingLayoutTrigger::OnTriggerUnUsed(player);
   const RepairStep own = step();
-  if (own.is(Of::Bridge)) tellWhatIsBuiltIn();
   if (own.isOnTheWater()) showSeaBehindBag(false);
   if (!own.is(Of::ATVUpgrade) && !(own.is(Of::Boat) && Stored::kBoatRepaired.get() >= 1)) return;
   object().setActive(false);

@@ -24,6 +24,7 @@ class MechanismTrigger : public CraftingLayoutTrigger {
   void SetWindow() override;
   void OnTriggerUsed(Player* player) override;
   void OnTriggerUnUsed(Player* player) override;
+  void CopyItemsFromUIToDataCollection() override;
 
   void onStart() override;
   void onEnable() override;

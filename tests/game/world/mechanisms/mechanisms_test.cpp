@@ -70,7 +70,9 @@ TEST_F(MechanismsTest, TheBridgeTakesNoMoreThanItNeedsAndKeepsThatUntilAllIsTher
   const uint32_t needed = needs[0].amount;
   carry(first, needed + 3);
   open("Bridge1Repair");
+  Texts& built = overhear({"BuiltIn"});
   press("fillButton");
+  EXPECT_EQ(std::ranges::count(built, fmt::format("BuiltIn:{}:{}", textOf(first), needed)), 1);
   EXPECT_EQ(carried(first), 3u);
   EXPECT_FALSE(press("repairButton"));
 
