@@ -87,6 +87,7 @@ void PlayerMainCharacterController::Attack(bool held, bool disableAuto) {
   movementController->OnDestinationReached.remove(this);
   if (disableAuto && AutoFlag) DisableAuto();
   if (is(State::Interacting)) {
+    if (!AutoFlag) AttackFlag = held;  // and strikes once his work lets him go
     if (!leaveSeat()) InteractionFlag = false;
     return;
   }

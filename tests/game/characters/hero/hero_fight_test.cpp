@@ -327,6 +327,18 @@ TEST_F(HeroFight, WithTheButtonStillHeldHeFightsOnOnceHeIsUp) {
   EXPECT_TRUE(happensWithin(8, [&] { return man.hits.size() >= 2; }));
 }
 
+TEST_F(HeroFight, PressedAtHisWorkAndHeldTheButtonIsHeardAfterIt) {
+  instantiate(*loadTemplate("World/Rock_Stone"), {-1.5f, 0, 0}, {});
+  give(ItemName::Weapons_BoneHammer);
+  advance(0.5);
+  hero().Interact();
+  ASSERT_TRUE(happensWithin(3, [] { return legs().State == State::Interacting; }));
+  Strawman& man = strawman({0, 0, 1.5f});
+  hero().StopInteract();
+  hero().Attack(true, true);
+  EXPECT_TRUE(happensWithin(8, [&] { return man.hits.size() >= 2; }));
+}
+
 TEST_F(HeroFight, WithTheButtonStillHeldHeGoesForTheNextOneWhenTheFirstDiesOnTheWay) {
   Strawman& first = strawman({0, 0, 7});
   hero().Attack(true, true);
