@@ -70,9 +70,13 @@ BaseCharacterController* PlayerMainCharacterController::livingTarget() const {
 }
 
 void PlayerMainCharacterController::Attack(bool held, bool disableAuto) {
-  if (IsArriving || isDead()) return;
-  // Pressed anew while he is still on his way for the last tap, the button counts as held.
+  // Pressed anew while he is still on his way for the last tap, the button counts as held; and so it does when he can
+  // move again.
   if (disableAuto) isAttackPressed_ = held;
+  if (IsArriving || isDead()) {
+    AttackFlag = isAttackPressed_;
+    return;
+  }
   if (isAttackPressed_) DelayedDisableAttackFlag = false;
   if (is(State::Attacking)) {
     if (!AutoFlag) AttackFlag = held;

@@ -325,6 +325,17 @@ TEST_F(HeroFight, WithTheButtonStillHeldHeFightsOnOnceHeIsUp) {
   advance(0.25);
   hero().ApplyForce(kRight, 400);
   EXPECT_TRUE(happensWithin(8, [&] { return man.hits.size() >= 2; }));
+
+  // Also where he has pressed it while the drone was bringing him back.
+  hero().StopAttack();
+  advance(2);
+  hero().TakeDamage(1000, DamageType::None, true, false, 0);
+  advance(2);
+  man.hits.clear();
+  hero().Reanimate();
+  advance(0.3);
+  hero().Attack(true, true);
+  EXPECT_TRUE(happensWithin(8, [&] { return man.hits.size() >= 2; }));
 }
 
 TEST_F(HeroFight, PressedAtHisWorkAndHeldTheButtonIsHeardAfterIt) {
