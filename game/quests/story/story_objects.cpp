@@ -164,6 +164,12 @@ Routine StoryFight::awaitHero() {
     // A script may answer with a scene that introduces them. Nobody comes near while he can't move.
     while (CutSceneManager::isShowing()) co_await nextFrame();
     co_await spawnOneByOne(LevelBaseSpawn(WaveSpawnSettings));
+  } else {
+    // Those of last time stand about until he is back.
+    while (isAnyAlive() && !isHeroWithin(reach)) co_await seconds(kSecondsBetweenLooks);
+    for (EnemyCharacterController* enemy : restoredEnemies()) {
+      if (!enemy->isDead()) sendHunting(*enemy);
+    }
   }
   // The wave's own count knows nothing of those who were saved with the place.
   do {

@@ -1,6 +1,7 @@
 // The player quits at the wrong moment: what the story gives him comes once, and what the quests wait for is told.
 
 #include "game/characters/enemies/enemy_character_controller.h"
+#include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/windows/ui_window.h"
 #include "game/inventory/windows/box_ui.h"
@@ -143,6 +144,24 @@ TEST_F(QuitsTest, WhatHasHappenedIsToldOnceWheneverHeQuits) {
       EXPECT_EQ(playerQuest("Count")->counter("Heard")->value(), 1) << message << " " << framesUntilQuit;
     }
   }
+}
+
+TEST_F(QuitsTest, ThoseWhomHeWasFightingAsHeQuitComeForHimAgain) {
+  content(
+      "quests/Brawl.json",
+      R"({ "nodes": [{ "id": "Fight", "next": [], "conditions": [{ "Message": { "message": "Gang", "parameter": "Won" } }] }] })");
+  beginAnewWith(
+      R"({ "name": "Gang", "position": [0, 0, 22], "StoryFight": { "step": "Brawl/Fight", "QuestName": "Gang", "reach": 30, "SpawnPoints": ["Gang"],
+          "WaveSpawnSettings": [{ "EnemySettings": [{ "Enemy": "templates/Enemies/Walker", "Count": 1 }] }] } })");
+  giveQuest(QuestRuntime::findQuest("Brawl"));
+  const auto isHunted = [] {
+    const auto* walker = findFirst<EnemyCharacterController>();
+    return walker && walker->movementController->isHuntingNow();
+  };
+  ASSERT_TRUE(happensWithin(5, isHunted));
+  advance(1);  // and he is saved with the place
+  comeBackLater();
+  EXPECT_TRUE(happensWithin(5, isHunted));
 }
 
 }  // namespace
