@@ -42,7 +42,7 @@ constexpr double kSecondsOutOfReach = 1;   // until the way to a thing is search
 constexpr float kLongestChase = 4;
 constexpr double kSecondsAfterVainChase = 90;
 constexpr float kSlackBeforeBox = 0.5f;
-constexpr float kAboutAsNear = 0.8f, kNearEmptiedBox = 2, kNearWall = 2, kNearHisBag = 3;
+constexpr float kAboutAsNear = 0.8f, kNearEmptiedBox = 2, kNearWall = 2, kNearUsedThing = 2, kNearHisBag = 3;
 constexpr float kExitToGround = 6;
 
 void mark(ResourceController* marker, bool on) {
@@ -107,6 +107,15 @@ void putWhatHeMeansFirst(std::vector<InteractionObject*>& nearestFirst) {
                                                 &InteractionObject::DistanceToPlayer);
   if (farther - nearestFirst.begin() < 2) return;
   std::ranges::stable_sort(nearestFirst.begin(), farther, {}, [](const auto* thing) { return wishFor(*thing); });
+}
+
+// Whoever has taken the bandages out of a case means the wounded one beside it next.
+void putMarkedBeforeUsed(std::vector<InteractionObject*>& things, const InteractionObject* used) {
+  if (things.empty() || things.front() != used || isHarvest(*used) || MarkOnUseButton::isMarked(*used)) return;
+  if (GameManager::GetActiveSceneName() == SceneName::Home) return;  // there he uses his benches again and again
+  const auto marked = std::ranges::find_if(things, [](const auto* thing) { return MarkOnUseButton::isMarked(*thing); });
+  if (marked != things.end() && (*marked)->DistanceToPlayer < used->DistanceToPlayer + kNearUsedThing)
+    std::rotate(things.begin(), marked, marked + 1);
 }
 
 // Those who killed him lie around the bag that he has lost, and only with his backpack on can he carry what they have.
@@ -190,6 +199,7 @@ void PlayerMainCharacterController::chooseThing(const LocationSettings& location
   std::ranges::sort(candidates_, {}, &InteractionObject::DistanceToPlayer);
   if (!AutoFlag) {
     putWhatHeMeansFirst(candidates_);
+    putMarkedBeforeUsed(candidates_, interactionObject);
     putHisBagBeforeOtherBoxes(candidates_);
   }
 
