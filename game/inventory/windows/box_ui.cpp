@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <tuple>
 
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/controls/control.h"
@@ -18,6 +19,7 @@
 #include "game/inventory/slots/item_collection_slot_ui_box.h"
 #include "game/inventory/slots/slot_drag.h"
 #include "game/inventory/survivor/inventory_player.h"
+#include "game/inventory/survivor/known_stats.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/ui/helpers/tap_sounds.h"
 #include "game/ui/popups/exit_game.h"
@@ -37,10 +39,14 @@ bool leavesBox(const SlotDrag& drag) {
   return drag.startsOn<ItemCollectionSlotUIBox>() && !drag.endsOn<ItemCollectionSlotUIBox>();
 }
 
+// Of one tier, a revolver with a few shots gone is still worth more than the new sword that was lent to him.
 bool isBetterThan(const InventoryItemBase* worn, const EquippableInventoryItem& gear) {
   if (!worn || !gear.rarity || !worn->rarity) return false;
-  return std::pair(gear.rarity->ID, gear.DurabilityPercentage()) >
-         std::pair(worn->rarity->ID, worn->DurabilityPercentage());
+  const auto worth = [](const InventoryItemBase& item) {
+    const float strength = statValue(item.stats, KnownStats::statDamage) + statValue(item.stats, KnownStats::statArmor);
+    return std::tuple(item.rarity->ID, strength, item.DurabilityPercentage());
+  };
+  return worth(gear) > worth(*worn);
 }
 
 // Benches and locks look only into the bag: what they may ask for must not vanish into a pocket.

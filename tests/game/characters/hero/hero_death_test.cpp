@@ -96,22 +96,25 @@ TEST_F(HeroDeath, OldGearThatTheCampHasLentHimDoesNotPileUpInHisBag) {
 
 TEST_F(HeroDeath, OutOfHisBagHePutsOnWhatIsBetterThanWhatHeHasMadeDoWith) {
   give(ItemName::Weapons_Machete);  // a spare, and nearer to the bat
-  wear(ItemName::Weapons_Revolver);
+  wear(ItemName::Weapons_Revolver).SetDurability(2);
   wear(ItemName::Clothes_MilitaryBackpack);
-  kill();
-  restart();
-  beginWith();
-  wear(ItemName::Weapons_Bat);
-  wear(ItemName::Clothes_RegularBackpack);
-  const std::size_t inAll = carried() + lyingAbout();
-  findFirst<DroppedBag>()->object().find<TriggerBase>()->UseFromHere();
-  BoxUI::Instance->TakeAll();
-  for (const auto& [place, gear] : {std::pair(EquipmentName::Weapon, ItemName::Weapons_Revolver),
-                                    {EquipmentName::Bag, ItemName::Clothes_MilitaryBackpack}}) {
-    const auto* worn = Inventory::GetCurrentEquippableItem(place, 0);
-    EXPECT_TRUE(worn && worn->Is(gear));
+  for (const ItemName lent : {ItemName::Weapons_Bat, ItemName::Weapons_HomemadeSword}) {
+    SCOPED_TRACE(textOf(lent));
+    kill();
+    restart();
+    beginWith();
+    wear(lent);
+    wear(ItemName::Clothes_RegularBackpack);
+    const std::size_t inAll = carried() + lyingAbout();
+    findFirst<DroppedBag>()->object().find<TriggerBase>()->UseFromHere();
+    BoxUI::Instance->TakeAll();
+    for (const auto& [place, gear] : {std::pair(EquipmentName::Weapon, ItemName::Weapons_Revolver),
+                                      {EquipmentName::Bag, ItemName::Clothes_MilitaryBackpack}}) {
+      const auto* worn = Inventory::GetCurrentEquippableItem(place, 0);
+      EXPECT_TRUE(worn && worn->Is(gear));
+    }
+    EXPECT_EQ(carried(), inAll);
   }
-  EXPECT_EQ(carried(), inAll);
 }
 
 TEST_F(HeroDeath, OutOfHisBagHeTakesUpWhatHeFoughtWithAndNotASpare) {
