@@ -9,6 +9,7 @@
 #include "game/core/player/the_hero.h"
 #include "game/core/scene_files.h"
 #include "game/locations/location_exit.h"
+#include "game/quests/story/steps_of_places.h"
 #include "game/quests/tracker/track_quest_group.h"
 #include "game/tutorials/pointer_handler.h"
 #include "game/world/scene_effects.h"
@@ -68,7 +69,16 @@ std::vector<std::string> ArrowToMarks::ledIn(QuestState state) const {
   return ids;
 }
 
+// What the tracker tells him to do here has no mark: an arrow to something else would only mislead him.
+bool ArrowToMarks::isBusyWithoutMark(const std::vector<StepMark>& marks) {
+  return std::ranges::any_of(playerJournal()->quests(), [&](const QuestRuntime::Quest* quest) {
+    return quest->state() == QuestState::Active && TrackQuestGroup::isFollowed(quest->id) &&
+           placesNamedIn(*quest).empty() && !std::ranges::count(marks, quest->id, &StepMark::quest);
+  });
+}
+
 std::optional<StepMark> ArrowToMarks::nextMark(const std::vector<StepMark>& marks) const {
+  if (isBusyWithoutMark(marks)) return std::nullopt;
   const auto rank = [](const StepMark& mark) {
     return std::pair(!TrackQuestGroup::isFollowed(mark.quest()), metresFromHero(mark.place));
   };
