@@ -158,14 +158,30 @@ void CraftingWindowLayout::RepaintResultContainer() {
   showText(blueprintTitle, coming ? coming->nameLocalize() : "");
 }
 
+// A recipe with what lies there also wants a fire. For charcoal the wood does alone.
+bool CraftingWindowLayout::isUnlit() const {
+  const auto lying = mainItemsCollection->AllItems();
+  const auto burns = [&](const auto& pattern) {
+    const auto needs = needsOf(pattern);
+    return std::ranges::count(needs, kFuelPlace, &LaidRecipe::Need::slot) &&
+           std::ranges::all_of(lying, [&](const auto& there) {
+             return std::ranges::any_of(
+                 needs, [&](const auto& need) { return need.slot == there->index && need.kind->ID() == there->ID(); });
+           });
+  };
+  return !fuelItems.empty() && !mainItemsCollection->itemAt(kFuelPlace) &&
+         std::ranges::any_of(currentCategory->blueprints, [&](const Blueprint* recipe) {
+           return std::ranges::any_of(recipe->blueprintLayouts, burns);
+         });
+}
+
 std::string_view CraftingWindowLayout::stateTerm() const {
   if (bench->isCrafting()) return generator ? "Inventory/Bench/Running" : "Inventory/Bench/Working";
   if (currentBlueprint) return "Inventory/Bench/Full";
   if (hinted_) return "Inventory/Bench/Hinted";
   if (generator) return "Inventory/Bench/NoFuel";
   if (mainItemsCollection->isEmpty()) return wasUseless_ ? "Inventory/Bench/Useless" : "Inventory/Bench/Empty";
-  const bool isUnlit = !fuelItems.empty() && !mainItemsCollection->itemAt(kFuelPlace);
-  return isUnlit ? "Inventory/Bench/Unlit" : "Inventory/Bench/NoRecipe";
+  return isUnlit() ? "Inventory/Bench/Unlit" : "Inventory/Bench/NoRecipe";
 }
 
 void CraftingWindowLayout::showWork() {

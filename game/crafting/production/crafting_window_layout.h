@@ -95,6 +95,7 @@ class CraftingWindowLayout : public Framework::Inventory::CraftingWindowLayoutUI
   void PreRepaintSlot();
   void RepaintResultContainer();
   void showWork();
+  bool isUnlit() const;
   std::string_view stateTerm() const;
   std::optional<uint32_t> placeFor(const Item& item) const;
   bool wouldOustBurning(const Item& coming, const Item* there) const;
