@@ -16,6 +16,7 @@
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/quests/actions/inventory_actions.h"
 #include "game/quests/actions/reward_actions.h"
+#include "game/quests/actions/story_actions.h"
 #include "game/quests/belongings.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/story/chapters.h"
@@ -35,6 +36,7 @@ constexpr const char* kBesideTheStory = "none";
 constexpr float kWearOfOldGear = 0.5f;
 constexpr int kBandagesForKit = 2;
 constexpr int kParcelsThatPileUp = 3;
+constexpr float kSecondsOfOtherNews = 5;  // of the parcel, and of the bag that waits for him
 
 const StoryStep* runningStep() {
   for (const Chapter& chapter : chapters()) {
@@ -113,6 +115,18 @@ Dictionary<ItemName, int> withoutGearThatHeHas(const Dictionary<ItemName, int>& 
   return rest;
 }
 
+// Else he would set out for his bag with bare hands.
+void tellOfOwnWeapon(const Dictionary<ItemName, int>& parcel, QuestRuntime::Quest& quest) {
+  const auto isNotSent = [](const auto& gift) {
+    return ItemManager::database()->item(gift.first)->IsOf(ItemNameCategory::Weapons) && !lacksGear(gift.first);
+  };
+  if (std::ranges::none_of(parcel, isNotSent)) return;
+  BubbleQuestAction news;
+  news.bubble.text = "Story/Parcel_OwnWeapon";
+  news.delay = kSecondsOfOtherNews;
+  news.run(quest);
+}
+
 // For kits there are bandages, unless he has saved up enough of them.
 void sendOldGear(const Dictionary<ItemName, int>& parcel, QuestRuntime::Quest& quest) {
   Dictionary<ItemName, int> others;
@@ -151,7 +165,9 @@ void StoryRewardAction::run(QuestRuntime::Quest& quest) {
 }
 
 void StoryParcelAction::run(QuestRuntime::Quest& quest) {
-  const Dictionary<ItemName, int> parcel = withoutGearThatHeHas(chapterAtLevel(GameManager::Instance->LVL()).parcel);
+  const Dictionary<ItemName, int>& whole = chapterAtLevel(GameManager::Instance->LVL()).parcel;
+  tellOfOwnWeapon(whole, quest);
+  const Dictionary<ItemName, int> parcel = withoutGearThatHeHas(whole);
   const StoryStep* step = runningStep();
   const std::string here = step ? step->quest : kBesideTheStory;
   if (kLastQuestWithFare.get() == here) return sendOldGear(parcel, quest);

@@ -5,6 +5,8 @@
 #include "engine/core/calendar.h"
 #include "engine/looks/model.h"
 #include "engine/navigation/navigation.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/translation.h"
 #include "game/building/stock.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/core/player/player_quests.h"
@@ -17,7 +19,10 @@
 #include "game/quests/belongings.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/story/story_objects.h"
+#include "game/store/store.h"
+#include "game/store/store_mail_box.h"
 #include "game/store/store_saver.h"
+#include "game/ui/hud/status.h"
 #include "game/ui/popups/popup.h"
 #include "game/world/interaction/pick_up_object.h"
 #include "game/world/mechanisms/transport_trigger.h"
@@ -329,17 +334,27 @@ TEST_F(SideLinesTest, AfterADeathHisOwnBackpackWaitsInHisBagAndNoSecondOneComes)
   const Ref<Stock::Box> homeBox = Stock::forCrafting().boxes().back();
   homeBox->AddItem(static_cast<uint32_t>(ItemName::Weapons_Bat), 1, worn);
   homeBox->SaveStateOnLocation();
-  for (const bool hadBackpack : {false, true}) {
+  const auto dieInTheForest = [&] {
     go("LevelJungleEasy");
     Inventory::AddItem(&ItemManager::database()->item(ItemName::Resources_Bamboo)->CreateCopy());
     PlayerMainCharacterController::Instance->TakeDamage(9999, DamageType::None, false, false, 0);
     liveOn(3);
     Resurrection::wakeAtHome();
     arrive();
-    liveOn(5);
+    liveOn(7);
+  };
+  for (const bool hadBackpack : {false, true}) {
+    dieInTheForest();
     EXPECT_EQ(countOnHim(ItemName::Weapons_Bat), 1);
     EXPECT_EQ(countOnHim(ItemName::Clothes_RegularBackpack), hadBackpack ? 0 : 1);
   }
+
+  // Of a good one that he has elsewhere he is told.
+  Store::Instance->mailBoxData->NewMailItem(static_cast<int>(ItemName::Weapons_Bat), 1);
+  dieInTheForest();
+  EXPECT_EQ(countOnHim(ItemName::Weapons_Bat), 0);
+  EXPECT_THAT(Status::Instance->QuestMessageText->object().find<Label>()->text(),
+              testing::HasSubstr("a weapon of yours at home"));
 }
 
 constexpr const char *kHeadcount = "LocationQuest_1_Headcount", *kThereWasNone = "LocationQuest_1_ThereWasNone",
