@@ -69,16 +69,15 @@ std::vector<std::string> ArrowToMarks::ledIn(QuestState state) const {
   return ids;
 }
 
-// What the tracker tells him to do here has no mark: an arrow to something else would only mislead him.
-bool ArrowToMarks::isBusyWithoutMark(const std::vector<StepMark>& marks) {
-  return std::ranges::any_of(playerJournal()->quests(), [&](const QuestRuntime::Quest* quest) {
+// For what the tracker tells him to do here, he needs no mark: an arrow to something else would only mislead him.
+bool ArrowToMarks::isFollowedTaskHere() {
+  return std::ranges::any_of(playerJournal()->quests(), [](const QuestRuntime::Quest* quest) {
     return quest->state() == QuestState::Active && TrackQuestGroup::isFollowed(quest->id) &&
-           placesNamedIn(*quest).empty() && !std::ranges::count(marks, quest->id, &StepMark::quest);
+           placesNamedIn(*quest).empty();
   });
 }
 
 std::optional<StepMark> ArrowToMarks::nextMark(const std::vector<StepMark>& marks) const {
-  if (isBusyWithoutMark(marks)) return std::nullopt;
   const auto rank = [](const StepMark& mark) {
     return std::pair(!TrackQuestGroup::isFollowed(mark.quest()), metresFromHero(mark.place));
   };
@@ -86,6 +85,7 @@ std::optional<StepMark> ArrowToMarks::nextMark(const std::vector<StepMark>& mark
   for (const StepMark& mark : marks) {
     if (isLedIn(*playerQuest(mark.quest())) && (!next || rank(mark) < rank(*next))) next = mark;
   }
+  if (next && !TrackQuestGroup::isFollowed(next->quest()) && isFollowedTaskHere()) return std::nullopt;
   return next;
 }
 

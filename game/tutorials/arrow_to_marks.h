@@ -28,7 +28,7 @@ class ArrowToMarks : public Component {
   Routine lead();
   bool isLedIn(const QuestRuntime::Quest& quest) const;
   std::vector<std::string> ledIn(QuestRuntime::QuestState state) const;
-  static bool isBusyWithoutMark(const std::vector<StepMark>& marks);
+  static bool isFollowedTaskHere();
   std::optional<StepMark> nextMark(const std::vector<StepMark>& marks) const;
   std::optional<StepMark> wayOut() const;
 
