@@ -14,6 +14,7 @@ namespace {
 
 constexpr const char* kJournal = "Journal";
 constexpr float kSizeWhileHeld = 0.93f;
+constexpr Key kKeyOfBlows = Key::Space;
 
 }  // namespace
 
@@ -23,6 +24,12 @@ void HudButton::onStart() {
   if (key != Key::None) KeyCap::putOn(object(), key).isForLearners = true;
 }
 
+// Still held when it is back, the key is heard again.
+void HudButton::onDisable() {
+  hold(false);
+  isUnheard_ = std::exchange(heldByKey_, false);
+}
+
 void HudButton::onFrame() {
   if (wasPressedAsCommand(key)) {
     press();
@@ -30,6 +37,17 @@ void HudButton::onFrame() {
     heldByKey_ = false;
     hold(false);
   }
+}
+
+// Whoever presses to strike while a window is still closing, and holds on, is heard once it has gone. What a window has
+// answered to is not meant for it.
+void HudButton::onLateFrame() {
+  if (key != kKeyOfBlows || heldByKey_) return;
+  isUnheard_ = (isUnheard_ || wasPressedAsCommand(key)) && input().isDown(key);
+  if (!isUnheard_ || MenuExit::isAnyOpen() || !button_->isInteractive()) return;
+  isUnheard_ = false;
+  heldByKey_ = true;
+  hold(true);
 }
 
 // Behind an open window the keys rest, like the buttons.

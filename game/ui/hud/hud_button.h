@@ -12,8 +12,9 @@ class Button;
 class HudButton : public Component {
  public:
   void onStart() override;
-  void onDisable() override { hold(false); }
+  void onDisable() override;
   void onFrame() override;
+  void onLateFrame() override;
 
   Key key = Key::None;
   std::string window;  // that it opens: while this one is open, the key closes it
@@ -29,4 +30,5 @@ class HudButton : public Component {
   Ref<Button> button_;
   bool held_ = false;
   bool heldByKey_ = false;
+  bool isUnheard_ = false;
 };

@@ -324,6 +324,21 @@ TEST_F(HudTest, TheAttackLastsAsLongAsItsKeyIsHeld) {
   hud().objectUI->setActive(false);
   advance(0.5);
   EXPECT_FALSE(hero.AttackFlag);
+  hud().objectUI->setActive(true);
+  advance(0.2);
+  EXPECT_TRUE(hero.AttackFlag);
+  input().releaseKey(Key::Space);
+  advance(1);
+
+  // Pressed behind a window, and still held when that has gone.
+  hud().OpenSettingsWnd();
+  advance(0.5);
+  input().pressKey(Key::Space);
+  advance(0.2);
+  EXPECT_FALSE(hero.AttackFlag);
+  press(Key::Escape);
+  advance(1);
+  EXPECT_TRUE(hero.AttackFlag);
 }
 
 TEST_F(HudTest, AHintGoesByItselfAndCountsAsSeen) {
