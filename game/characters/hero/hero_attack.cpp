@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/animation/animator.h"
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
@@ -16,6 +18,7 @@
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "game/locations/location_settings.h"
 #include "game/ui/hud/status.h"
+#include "game/world/scene_effects.h"
 
 // The survivor's blows and shots: going for an enemy, what a hit is worth, and what it costs the weapon.
 
@@ -254,6 +257,10 @@ void PlayerMainCharacterController::ChangeDurabilityWeapon() {
   OnActiveWeaponBreak();
   drawFromPockets();
   WeaponSwitch();
+  if (currentInventoryWeapon && !currentInventoryWeapon->IsBroken()) return;
+  const auto isSpare = [](const Item* item) { return item->IsOf(ItemNameCategory::Weapons) && !item->IsBroken(); };
+  tellPlayer(std::ranges::any_of(InventoryManager::GetItemInventory(), isSpare) ? "Hud/WeaponBroke_Spare"
+                                                                                : "Hud/WeaponBroke");
 }
 
 void PlayerMainCharacterController::drawFromPockets() {

@@ -18,6 +18,7 @@
 #include "game/inventory/survivor/known_stats.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quests/time_scale_for_message.h"
+#include "game/world/scene_effects.h"
 
 // What hurts the survivor, and what knocks him off his feet.
 
@@ -83,7 +84,9 @@ void PlayerMainCharacterController::ReduceArmorDurabilityOnHit(DamageType damage
   for (EquipmentName place : {EquipmentName::Head, EquipmentName::Body, EquipmentName::Legs, EquipmentName::Boots}) {
     Item* item = InventoryManager::GetCurrentEquippableItem(place, 0);
     if (!item || item->IsBroken() || (shield && statValue(item->stats, shield->get()) == 0)) continue;
-    if (item->ChangeDurability(-1)) noteEquipmentChange();
+    if (!item->ChangeDurability(-1)) continue;
+    noteEquipmentChange();
+    tellPlayer("Hud/ClothesBroke");
   }
   UpdateArmorUI();
 }

@@ -45,6 +45,21 @@ TEST_F(HudTest, AMessageReplacesWhatWaitsAndHoldsBackWhileTheBagIsOpen) {
   EXPECT_FALSE(isSeen(hud().QuestMessageText));
 }
 
+TEST_F(HudTest, WhoeverIsLeftWithBareFistsHearsWhetherHisBagHoldsAnotherWeapon) {
+  auto& hero = *PlayerMainCharacterController::Instance;
+  for (const char* news : {"Your weapon has broken.", "Your weapon has broken. There is another one in your bag."}) {
+    Bag::AddItem(ItemName::Weapons_Bat);
+    InventoryItemBase* bat = Bag::FindItemInventory(ItemName::Weapons_Bat);
+    bat->SetDurability(bat->MaxDurability() - 1);
+    bat->Use();
+    frame();
+    hero.ChangeDurabilityWeapon();
+    advance(1);
+    EXPECT_EQ(textOn(hud().QuestMessageText), news);
+    Bag::AddItem(ItemName::Weapons_Machete);
+  }
+}
+
 TEST_F(HudTest, ATalkSilencesWhatIsSaidInPassingAndWhatNobodyCouldReadIsRepeated) {
   auto& talk = QuestRuntime::QuestSettings::current().alerts();
   for (const auto& [seconds, isRepeated] : {std::pair(1.0, true), {3.0, false}}) {
