@@ -1,5 +1,7 @@
 // Games that a player of an earlier version has saved.
 
+#include <regex>
+
 #include "game/quests/story/chapters.h"
 #include "tests/game/quests/story_so_far.h"
 #include "tests/game/saved/earlier_game.h"
@@ -9,9 +11,19 @@ namespace {
 
 class SavedGames : public EarlierGame, public testing::WithParamInterface<const char*> {
  protected:
+  // Living enemies may have run up to him by the time he is seen.
+  static std::vector<std::string> withoutTheirSpots(std::vector<std::string> lines) {
+    for (std::string& line : lines) {
+      if (line.find(", dead") == std::string::npos)
+        line = std::regex_replace(line, std::regex(" at -?\\d+ -?\\d+(: health .*, sees )"), "$1");
+    }
+    return lines;
+  }
+
   // Nothing is missing, and nothing has doubled. What a newer version adds is none of this test's business.
-  void expectKept(const char* what, const std::vector<std::string>& now) {
-    const std::vector<std::string> before = memories.at(what);
+  void expectKept(const char* what, std::vector<std::string> now) {
+    now = withoutTheirSpots(std::move(now));
+    const std::vector<std::string> before = withoutTheirSpots(memories.at(what));
     std::vector<std::string> added = missingFrom(before, now);
     EXPECT_EQ(missingFrom(now, before), std::vector<std::string>())
         << what << "; in their place: " << fmt::format("{}", fmt::join(added, "\n"));
