@@ -136,6 +136,8 @@ void PlayerMainCharacterController::beginWork(InteractionObject& thing) {
   InteractionFlag = AutoFlag || !IsMovingToInteract || !DelayedDisableInteractFlag;
   IsMovingToInteract = false;
   LockInteractionTarget = true;
+  usedThing_ = &thing;
+  usedFrom_ = object().position();
   cancelCalls(&PlayerMainCharacterController::PickUpOrInteractionCompleted);
 
   switch (thing.interactionType) {

@@ -43,6 +43,7 @@ constexpr float kLongestChase = 4;
 constexpr double kSecondsAfterVainChase = 90;
 constexpr float kSlackBeforeBox = 0.5f;
 constexpr float kAboutAsNear = 0.8f, kNearEmptiedBox = 2, kNearWall = 2, kNearUsedThing = 2, kNearHisBag = 3;
+constexpr float kStepAside = 0.5f;
 constexpr float kExitToGround = 6;
 
 void mark(ResourceController* marker, bool on) {
@@ -109,7 +110,7 @@ void putWhatHeMeansFirst(std::vector<InteractionObject*>& nearestFirst) {
   std::ranges::stable_sort(nearestFirst.begin(), farther, {}, [](const auto* thing) { return wishFor(*thing); });
 }
 
-// Whoever has taken the bandages out of a case means the wounded one beside it next.
+// Whoever has taken the bandages out of a case and still stands there means the wounded one beside it next.
 void putMarkedBeforeUsed(std::vector<InteractionObject*>& things, const InteractionObject* used) {
   if (things.empty() || things.front() != used || isHarvest(*used) || MarkOnUseButton::isMarked(*used)) return;
   if (GameManager::GetActiveSceneName() == SceneName::Home) return;  // there he uses his benches again and again
@@ -199,7 +200,7 @@ void PlayerMainCharacterController::chooseThing(const LocationSettings& location
   std::ranges::sort(candidates_, {}, &InteractionObject::DistanceToPlayer);
   if (!AutoFlag) {
     putWhatHeMeansFirst(candidates_);
-    putMarkedBeforeUsed(candidates_, interactionObject);
+    if (distance(object().position(), usedFrom_) < kStepAside) putMarkedBeforeUsed(candidates_, usedThing_);
     putHisBagBeforeOtherBoxes(candidates_);
   }
 

@@ -316,7 +316,9 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   Routine unrollPlan();
 
   bool DelayedDisableInteractFlag = false;
-  RoutineHandle awaitedUse_;  // the button was pressed during a blow
+  RoutineHandle awaitedUse_;          // the button was pressed during a blow
+  Ref<InteractionObject> usedThing_;  // the last one that he has begun to use, and where he stood
+  Vector3 usedFrom_;
   RoutineHandle buildingRoutine;
 
   // Tools.
