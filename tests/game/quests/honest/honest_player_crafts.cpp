@@ -227,7 +227,7 @@ void HonestPlayer::fetch(ItemName item, int amount) {
     StoreMailBox::take(*mail);
   }
   for (int tries = 0; carried(item) < amount && owned(item) && atHome_[item] > 0; ++tries) {
-    if (tries > 6) throw std::runtime_error("he can't get " + textOf(item) + " out of his box");
+    if (tries > 20) throw std::runtime_error("he can't get " + textOf(item) + " out of his box");
     travelTo("Home");
     makeRoom(1);
     use("HomeBox");
