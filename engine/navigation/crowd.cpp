@@ -222,13 +222,16 @@ void Crowd::step(NavigationMesh& mesh, Walker& walker, float seconds) {
   MeshPoint reached = mesh.move(agent.place_, agent.place_.point + offset, agent.areas);
 
   // Corners are cut. Where that leads against a wall, every new path would do the same: he is put on the corner, or,
-  // when he has got too far from it, looks for a way at once.
+  // when he has got too far from it, looks for a way at once. So he does when somebody pushes him off it again and
+  // again: what is seen of him would slide away from where he is.
   if (agent.hasPath() && agent.next_ > 1 &&
       flatDistance(reached.point, agent.place_.point) < kHeldUp * offset.length()) {
+    const float reach = cornerReach(agent, seconds);
     const Vector3 corner = agent.path_.corners[agent.next_ - 1];
-    if (flatDistance(reached.point, corner) < cornerReach(agent, seconds)) {
-      const MeshPoint onCorner = mesh.move(reached, corner, agent.areas);
-      agent.lag_ += reached.point - onCorner.point;
+    const MeshPoint onCorner = mesh.move(reached, corner, agent.areas);
+    const Vector3 lag = agent.lag_ + reached.point - onCorner.point;
+    if (flatDistance(reached.point, corner) < reach && lag.length() < 2 * reach) {
+      agent.lag_ = lag;
       reached = onCorner;
     } else {
       agent.doubtful_ = true;

@@ -88,6 +88,28 @@ TEST_F(NavigationTest, WhoStandsJustShortOfASharpCornerGetsRoundIt) {
   }
 }
 
+// Two sit where he has to turn. On a slow machine he can't get past them, but must not slide off into the distance.
+TEST_F(NavigationTest, WhoIsHeldUpAtACornerStaysOnTheGround) {
+  Object& crate = createObject("Crate");
+  crate.setPosition({0, 1, 0});
+  crate.add<NavigationObstacle>().size = {2, 2, 6};
+  for (const float aside : {0.1f, 0.6f}) {
+    Object& sitter = createObject("Sitter");
+    sitter.setPosition({1.2f + aside, 0, 3.5f});
+    auto& body = sitter.add<NavigationObstacle>();
+    body.carves = false;
+    body.size = {0.6f, 1, 0.6f};
+  }
+  frame();
+  Agent& walker = agent({1.4f, 0, -4});
+  walker.speed = 4.3f;
+  walker.setDestination({-1, 0, 5});
+  const auto isOffTheGround = [&] { return !navigation().nearest(walker.object().position(), 0.5f); };
+  int steps = 0;
+  happensMeanwhile([&] { return ++steps > 300 || isOffTheGround(); }, 0.1);
+  EXPECT_FALSE(isOffTheGround()) << walker.object().position().z;
+}
+
 // The second is as wide as a wall, for somebody on foot.
 TEST_F(NavigationTest, WhoIsSteeredIntoSomethingSmallSlidesPastIt) {
   for (const auto& [width, passes] : {std::pair(0.7f, true), {6.0f, false}}) {
