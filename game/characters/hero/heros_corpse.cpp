@@ -1,11 +1,13 @@
 #include "game/characters/hero/heros_corpse.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/content/content.h"
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "engine/navigation/navigation.h"
+#include "game/characters/hero/ways_to_things.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
 #include "game/core/interaction/interaction_object.h"
@@ -15,17 +17,22 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/items/item_record.h"
+#include "game/locations/location_exit.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/save/backpack_marks.h"
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/quests/belongings.h"
 #include "game/world/boxes/box_trigger.h"
+#include "game/world/traps/hazards.h"
+#include "game/world/traps/lazers.h"
+#include "game/world/traps/trap_damage.h"
 
 namespace {
 
 constexpr int kLargestNameEnding = 999;
-constexpr float kRoomForBag = 1.5f;
+constexpr float kBagAside = 1.5f;
 constexpr float kUnevenness = 0.5f;
+constexpr float kEnoughRoom = 1.2f;
 
 InventoryManager::Items allThatHeCarries() {
   InventoryManager::Items items = InventoryManager::GetItemInventory();
@@ -53,29 +60,45 @@ std::vector<SaveItem> whatIsDropped(const InventoryManager::Items& items) {
   return dropped;
 }
 
-// Where there is something to use, now or once the story has come so far.
+// Where there is something to use, now or once the story has come so far, and the traps.
 std::vector<Vector3> placesOfThings() {
   std::vector<Vector3> places;
-  for (const auto* thing : findEvery<InteractionObject>(Inactive::Include)) places.push_back(thing->GetPosition());
+  for (const auto* thing : findEvery<InteractionObject>(Inactive::Include)) {
+    if (!thing->object().find<DroppedBag>()) places.push_back(thing->GetPosition());
+  }
+  const auto addAll = [&](const auto& traps) {
+    for (const Component* trap : traps) places.push_back(trap->object().position());
+  };
+  addAll(findEvery<LazerBarrier>(Inactive::Include));
+  addAll(findEvery<TrapZone>(Inactive::Include));
+  addAll(findEvery<Hazard>(Inactive::Include));
   return places;
 }
 
-// Where he lies, or a step beside it: the bag must not cover what somebody sends him for.
+float wayToExit(Vector3 place) {
+  float shortest = std::numeric_limits<float>::max();
+  for (const LocationExit* exit : findEvery<LocationExit>())
+    shortest = std::min(shortest, wayLength(place, exit->object().position(), kAllAreas));
+  return shortest;
+}
+
+// Where he lies, or a step beside it: the bag must not cover what somebody sends him for, nor lie in a trap or behind.
 Vector3 placeForBag() {
   const std::vector<Vector3> things = placesOfThings();
   const auto roomAt = [&](Vector3 place) {
-    float room = kRoomForBag;
+    float room = kEnoughRoom;
     for (const Vector3 thing : things) room = std::min(room, distance(thing, place));
     return room;
   };
   const Vector3 here = heroObject()->position();
-  Vector3 best = here;
+  if (roomAt(here) >= kEnoughRoom) return here;
+  std::vector<Vector3> places{here};
   for (int heading = 0; heading < 360; heading += 45) {
-    const Vector3 aside = here + Rotation::about(kUp, static_cast<float>(heading)).forward() * kRoomForBag;
+    const Vector3 aside = here + Rotation::about(kUp, static_cast<float>(heading)).forward() * kBagAside;
     const auto ground = navigation().nearest(aside, kUnevenness);
-    if (ground && !navigation().trace(here, aside).interrupted && roomAt(*ground) > roomAt(best)) best = *ground;
+    if (ground && !navigation().trace(here, aside).interrupted) places.push_back(*ground);
   }
-  return best;
+  return std::ranges::min(places, {}, [&](Vector3 place) { return std::pair(-roomAt(place), wayToExit(place)); });
 }
 
 }  // namespace

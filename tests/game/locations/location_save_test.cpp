@@ -378,6 +378,16 @@ TEST_F(LocationSave, HisBagDoesNotCoverWhatHeIsSentFor) {
   for (const Vector3 find : finds) EXPECT_GT(distance(every("HeroLoot").at(0)->position(), find), 1.1f);
 }
 
+TEST_F(LocationSave, HisBagLiesOutsideTheTrapThatHasKilledHim) {
+  begin(kForest);
+  const Vector3 here = hero().object().position();
+  instantiate(*loadTemplate("World/Trap_LazerRandom"), here, {});
+  die();
+  go("Home");
+  go(kForest);
+  EXPECT_GT(distance(every("HeroLoot").at(0)->position(), here), 1.1f);
+}
+
 TEST_F(LocationSave, TheCaveInWhichHisBagLiesIsThereAgainAndLetsHimOutWhereHeWentIn) {
   begin("Small_Cave_1_T1");
   die();
