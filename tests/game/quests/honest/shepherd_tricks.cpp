@@ -27,7 +27,7 @@ void restockTheStill(StoryPlayer& he) {
   if (std::ranges::any_of(supplies, [&](const auto& supply) { return !he.owned(supply.first); })) {
     if (StoryPlayer::here() == "Home") he.travelTo("LevelJungleEasy");
     he.travelTo("Home");
-    he.live(8);
+    for (int looks = 0; looks < 10 && !isQuestActive("Optional_ReturnOfValley"); ++looks) he.live(2);
     const double patience = he.mostSeconds;
     // He may have to wait for his strength.
     if (isQuestActive("Optional_ReturnOfValley")) he.playSideQuest("Optional_ReturnOfValley", 240);
