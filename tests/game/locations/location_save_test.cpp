@@ -205,6 +205,7 @@ TEST_F(LocationSave, APlaceThatOnlyContentNamesIsKeptLikeAnyOther) {
   content("GlobalSettingsLocations.json",
           replaced(places, list, list + R"({ "nameScene": "PlaceOfATest", "number": 4000 },)"));
   content("scenes/PlaceOfATest.json", R"([{ "template": "kit/BareFloor" }, { "template": "World/Box_Crate" }])");
+  restart();  // a run knows the names that it has begun with
   begin("PlaceOfATest");
   Box& crate = *every("World/Box_Crate").at(0)->find<Box>();
   crate.AddItem(static_cast<uint32_t>(ItemName::Food_Bananas), 3, 0);
