@@ -32,7 +32,7 @@ namespace {
 constexpr int kLargestNameEnding = 999;
 constexpr float kBagAside = 1.5f;
 constexpr float kUnevenness = 0.5f;
-constexpr float kEnoughRoom = 1.2f;
+constexpr float kEnoughRoom = 1.4f;
 
 InventoryManager::Items allThatHeCarries() {
   InventoryManager::Items items = InventoryManager::GetItemInventory();
