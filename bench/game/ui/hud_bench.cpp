@@ -12,6 +12,7 @@
 namespace {
 
 constexpr double kFrame = 1.0 / 60;
+constexpr int kFramesUntilAllHasFaded = 600;  // hints go after some seconds
 
 // The HUD with what it shows, and no place around it.
 class BareHud : public BareRun {
@@ -28,7 +29,7 @@ class BareHud : public BareRun {
     instantiate(*loadAsset<Corvane::Inventory::InventoryMain>("InventoryMain")).areaAffector->setActive(false);
     frame();
     instantiate(*loadTemplate("hud/Hud")).descendant("Hour")->setActive(false);  // the clock goes on
-    for (int frames = 0; frames < 60; ++frames) frame();
+    for (int frames = 0; frames < kFramesUntilAllHasFaded; ++frames) frame();
   }
 
   // Answers whether the picture of the widgets is a new one.

@@ -60,7 +60,8 @@ std::vector<SaveItem> whatIsDropped(const InventoryManager::Items& items) {
   return dropped;
 }
 
-// Where there is something to use, now or once the story has come so far, and the traps.
+// Where there is something to use, now or once the story has come so far, and the traps. Beside another bag of his own
+// there is room.
 std::vector<Vector3> placesOfThings() {
   std::vector<Vector3> places;
   for (const auto* thing : findEvery<InteractionObject>(Inactive::Include)) {
@@ -75,6 +76,7 @@ std::vector<Vector3> placesOfThings() {
   return places;
 }
 
+// He comes back from there.
 float wayToExit(Vector3 place) {
   float shortest = std::numeric_limits<float>::max();
   for (const LocationExit* exit : findEvery<LocationExit>())
