@@ -1,12 +1,13 @@
 #include "game/characters/hero/heros_corpse.h"
 
 #include <algorithm>
-#include <limits>
+#include <iterator>
 
 #include "engine/content/content.h"
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "engine/navigation/navigation.h"
+#include "engine/physics/collider.h"
 #include "game/characters/hero/ways_to_things.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_manager.h"
@@ -17,8 +18,8 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/items/item_record.h"
-#include "game/locations/location_exit.h"
 #include "game/locations/location_manager.h"
+#include "game/locations/location_settings.h"
 #include "game/locations/save/backpack_marks.h"
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/quests/belongings.h"
@@ -30,9 +31,10 @@
 namespace {
 
 constexpr int kLargestNameEnding = 999;
-constexpr float kBagAside = 1.5f;
+constexpr float kBagAside = 2;
 constexpr float kUnevenness = 0.5f;
 constexpr float kEnoughRoom = 1.4f;
+constexpr float kOutOfTrap = 0.35f;  // a trap also strikes whoever only touches it
 
 InventoryManager::Items allThatHeCarries() {
   InventoryManager::Items items = InventoryManager::GetItemInventory();
@@ -60,47 +62,57 @@ std::vector<SaveItem> whatIsDropped(const InventoryManager::Items& items) {
   return dropped;
 }
 
-// Where there is something to use, now or once the story has come so far, and the traps. Beside another bag of his own
-// there is room.
+// Where there is something to use, now or once the story has come so far. Beside another bag of his own there is room.
 std::vector<Vector3> placesOfThings() {
   std::vector<Vector3> places;
   for (const auto* thing : findEvery<InteractionObject>(Inactive::Include)) {
     if (!thing->object().find<DroppedBag>()) places.push_back(thing->GetPosition());
   }
-  const auto addAll = [&](const auto& traps) {
-    for (const Component* trap : traps) places.push_back(trap->object().position());
-  };
-  addAll(findEvery<LazerBarrier>(Inactive::Include));
-  addAll(findEvery<TrapZone>(Inactive::Include));
-  addAll(findEvery<Hazard>(Inactive::Include));
   return places;
 }
 
-// He comes back from there.
-float wayToExit(Vector3 place) {
-  float shortest = std::numeric_limits<float>::max();
-  for (const LocationExit* exit : findEvery<LocationExit>())
-    shortest = std::min(shortest, wayLength(place, exit->object().position(), kAllAreas));
-  return shortest;
+// Those that rest just now, too.
+std::vector<const Collider*> areasOfTraps() {
+  std::vector<const Collider*> areas;
+  const auto addAll = [&](const auto& traps) {
+    for (const HeroArea* trap : traps) std::ranges::copy(trap->object().findAll<Collider>(), std::back_inserter(areas));
+  };
+  std::vector<TrapZone*> zones = findEvery<TrapZone>(Inactive::Include);
+  std::erase_if(zones, [](const TrapZone* zone) { return !zone->DamagePlayer; });
+  addAll(zones);
+  addAll(findEvery<LazerBarrier>(Inactive::Include));
+  addAll(findEvery<Hazard>(Inactive::Include));
+  return areas;
 }
 
-// Where he lies, or a step beside it: the bag must not cover what somebody sends him for, nor lie in a trap or behind.
+// Where he lies, or two steps beside it: the bag must not cover what somebody sends him for, nor lie in a trap or, for
+// whoever comes back from the entrance, behind one.
 Vector3 placeForBag() {
   const std::vector<Vector3> things = placesOfThings();
+  const std::vector<const Collider*> traps = areasOfTraps();
+  const Object* entrance = LocationSettings::Instance ? LocationSettings::Instance->PlayerSpawnPosition.get() : nullptr;
   const auto roomAt = [&](Vector3 place) {
     float room = kEnoughRoom;
     for (const Vector3 thing : things) room = std::min(room, distance(thing, place));
     return room;
   };
+  const auto gapToTraps = [&](Vector3 place) {
+    float gap = kOutOfTrap;
+    for (const Collider* trap : traps) gap = std::min(gap, distance(trap->nearestPoint(place), place));
+    return gap;
+  };
+  const auto worthOf = [&](Vector3 place) { return std::pair(gapToTraps(place), roomAt(place)); };
+  const auto wayTo = [&](Vector3 place) { return entrance ? wayLength(entrance->position(), place, kAllAreas) : 0; };
+
   const Vector3 here = heroObject()->position();
-  if (roomAt(here) >= kEnoughRoom) return here;
+  if (worthOf(here) == std::pair(kOutOfTrap, kEnoughRoom)) return here;
   std::vector<Vector3> places{here};
   for (int heading = 0; heading < 360; heading += 45) {
     const Vector3 aside = here + Rotation::about(kUp, static_cast<float>(heading)).forward() * kBagAside;
     const auto ground = navigation().nearest(aside, kUnevenness);
     if (ground && !navigation().trace(here, aside).interrupted) places.push_back(*ground);
   }
-  return std::ranges::min(places, {}, [&](Vector3 place) { return std::pair(-roomAt(place), wayToExit(place)); });
+  return std::ranges::max(places, {}, [&](Vector3 place) { return std::pair(worthOf(place), -wayTo(place)); });
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "engine/physics/collider.h"
 #include "engine/storage/stored_settings.h"
 #include "engine/text/strings.h"
 #include "engine/widgets/translation.h"
@@ -379,14 +380,26 @@ TEST_F(LocationSave, HisBagDoesNotCoverWhatHeIsSentFor) {
   for (const Vector3 find : finds) EXPECT_GT(distance(every("HeroLoot").at(0)->position(), find), 1.1f);
 }
 
-TEST_F(LocationSave, HisBagLiesOutsideTheTrapThatHasKilledHim) {
+TEST_F(LocationSave, HisBagLiesOutsideTheTrapThatHasKilledHimAndNotBehindIt) {
   begin(kForest);
-  const Vector3 here = hero().object().position();
-  instantiate(*loadTemplate("World/Trap_LazerRandom"), here, {});
-  die();
-  go("Home");
-  go(kForest);
-  EXPECT_GT(distance(every("HeroLoot").at(0)->position(), here), 1.1f);
+  give(ItemName::Food_Bananas);
+  const Vector3 entrance = LocationSettings::Instance->PlayerSpawnPosition->position();
+  putHero(entrance + Vector3{-6, 0, 0});
+  const Vector3 here = place();
+  struct Death {
+    const char* trap;
+    float before;  // how far he lies before its middle, seen from the entrance
+  };
+  for (const auto& [name, before] :
+       {Death{"World/Trap_LazerRandom", -0.3f}, {"World/Trap_Darts", 2.5f}, {"World/Trap_Gas", 0}}) {
+    Object& trap = instantiate(*loadTemplate(name), here - Vector3{before, 0, 0}, Rotation::looking(kRight));
+    location().CreateHeroCorpse();
+    const Vector3 bag = findFirst<DroppedBag>()->object().position();
+    EXPECT_GT(distance(trap.findBelow<Collider>()->nearestPoint(bag), bag), 0.3f) << name;
+    EXPECT_LT(distance(entrance, bag), distance(entrance, here)) << name;
+    location().DeleteHerosCorpse();
+    destroyNow(&trap);
+  }
 }
 
 TEST_F(LocationSave, TheCaveInWhichHisBagLiesIsThereAgainAndLetsHimOutWhereHeWentIn) {
