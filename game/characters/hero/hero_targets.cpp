@@ -110,9 +110,10 @@ void putWhatHeMeansFirst(std::vector<InteractionObject*>& nearestFirst) {
   std::ranges::stable_sort(nearestFirst.begin(), farther, {}, [](const auto* thing) { return wishFor(*thing); });
 }
 
-// Whoever has taken the bandages out of a case and still stands there means the wounded one beside it next.
+// Whoever has taken the bandages out of a case and still stands there means the wounded one beside it next. What he
+// breaks with a tool takes him several strokes.
 void putMarkedBeforeUsed(std::vector<InteractionObject*>& things, const InteractionObject* used) {
-  if (things.empty() || things.front() != used || isHarvest(*used) || MarkOnUseButton::isMarked(*used)) return;
+  if (things.empty() || things.front() != used || used->needsInstrument() || MarkOnUseButton::isMarked(*used)) return;
   if (GameManager::GetActiveSceneName() == SceneName::Home) return;  // there he uses his benches again and again
   const auto marked = std::ranges::find_if(things, [](const auto* thing) { return MarkOnUseButton::isMarked(*thing); });
   if (marked != things.end() && (*marked)->DistanceToPlayer < used->DistanceToPlayer + kNearUsedThing)

@@ -233,18 +233,22 @@ TEST_F(ThingsTest, OfThingsAboutEquallyNearWhatAQuestMarksComesFirstAndWhatIsEmp
   }
 }
 
-TEST_F(ThingsTest, AfterACaseHeMeansTheOneWhoIsMarkedBesideIt) {
-  beginWith(R"(
-    { "template": "story/Clue", "name": "Case", "position": [0.8, 0, 0], "SendMessageOnApplyInteraction": { "sendMessages": ["Searched:Case"] } },
-    { "template": "story/Person", "name": "Rick", "position": [-2.2, 0, 0], "StoryPerson": { "npcName": "Rick" } },
-    { "template": "story/Sign", "name": "Mark", "position": [-2.2, 0, 0] })");
-  advance(0.6);
-  ASSERT_EQ(hero().interactionTarget, findObject("Case"));
-  hero().Interact();
-  advance(0.1);
-  hero().StopInteract();
-  advance(3);
-  EXPECT_EQ(hero().interactionTarget, findObject("Rick"));
+TEST_F(ThingsTest, AfterACaseHeMeansTheOneWhoIsMarkedBesideItButWhatHeBreaksOpenHeFinishesFirst) {
+  for (const auto& [thing, meant] : {std::pair("story/Clue", "Rick"), {"World/Box_Sealed", "Thing"}}) {
+    beginWith(fmt::format(R"(
+      {{ "template": "{}", "name": "Thing", "position": [1, 0, 0] }},
+      {{ "template": "story/Person", "name": "Rick", "position": [-2.2, 0, 0], "StoryPerson": {{ "npcName": "Rick" }} }},
+      {{ "template": "story/Sign", "name": "Mark", "position": [-2.2, 0, 0] }})",
+                          thing));
+    give(ItemName::Weapons_IronVizudoz);
+    advance(0.6);
+    ASSERT_EQ(hero().interactionTarget, findObject("Thing"));
+    hero().Interact();
+    advance(0.1);
+    hero().StopInteract();
+    advance(3);
+    EXPECT_EQ(hero().interactionTarget, findObject(meant));
+  }
 }
 
 // Without his backpack on, what others carry would soon fill his hands.
