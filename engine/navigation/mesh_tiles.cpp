@@ -5,6 +5,8 @@
 
 #include <cmath>
 
+#include "engine/platform/all_cores.h"
+
 namespace {
 
 constexpr int kMostTiles = 4096;
@@ -66,14 +68,23 @@ void MeshTiles::build(std::vector<NavigationShape> shapes) {
     bounds.halfSize += {margin, 0, margin};
     visit(bounds, [&](Place place) { wanted[place].push_back(&shape); });
   }
+  struct Change {
+    Place place;
+    Tile* tile;
+    const std::vector<const NavigationShape*>* parts;
+  };
+  std::vector<Change> changes;
   for (const auto& [place, parts] : wanted) {
     Tile& tile = tiles_[place];
     const std::uint64_t sum = digestOf(parts);
-    if (tile.shapes == sum) continue;
-    tile.shapes = sum;
-    tile.layers = buildLayers(measures_, place.first, place.second, parts);
-    tile.stale = stale_ = true;
+    if (std::exchange(tile.shapes, sum) != sum) changes.push_back({place, &tile, &parts});
   }
+  onAllCores(changes.size(), [&](std::size_t number) {
+    const auto& [place, tile, parts] = changes[number];
+    tile->layers = buildLayers(measures_, place.first, place.second, *parts);
+    tile->stale = true;
+  });
+  stale_ = stale_ || !changes.empty();
 }
 
 int MeshTiles::addHole(const NavigationHole& hole) {

@@ -90,7 +90,8 @@ void Land::makeTiles() {
       if (shape_->beyond({x, z}) > farthest + kTileSize / 2) continue;
       Object& tile = createObject("Tile", &object());
       tile.setPosition({x, 0, z});
-      dress(*tiles_.emplace_back(&tile.add<BuiltModel>()));
+      tiles_.push_back({&tile.add<BuiltModel>(), {x, z}});
+      dress(tiles_.size() - 1);
     }
   }
 }
@@ -103,8 +104,25 @@ void Land::makeWaterMove() {
   if (auto* surface = film.findBelow<BuiltModel>()) surface->build([shape = shape_] { return waterFilm(*shape); });
 }
 
-void Land::dress(BuiltModel& tile) {
-  tile.build([shape = shape_, middle = tile.object().position()] { return landTile(*shape, {middle.x, middle.z}); });
+void Land::dress(std::size_t tile) {
+  tiles_[tile].isStale = true;
+  tiles_[tile].model->build([this, tile] { return meshOf(tile); });
+}
+
+// Whoever looks at one tile is about to look at all of them, so those that have changed are made together.
+Mesh Land::meshOf(std::size_t tile) {
+  if (tiles_[tile].isStale) {
+    std::vector<Tile*> stale;
+    std::vector<Vector2> middles;
+    for (Tile& each : tiles_) {
+      if (!std::exchange(each.isStale, false)) continue;
+      stale.push_back(&each);
+      middles.push_back(each.middle);
+    }
+    std::vector<Mesh> meshes = landTiles(*shape_, middles);
+    for (std::size_t made = 0; made < meshes.size(); ++made) stale[made]->mesh = std::move(meshes[made]);
+  }
+  return std::exchange(tiles_[tile].mesh, {});
 }
 
 bool Land::isFertile(Vector3 place) const {
@@ -113,8 +131,9 @@ bool Land::isFertile(Vector3 place) const {
 }
 
 void Land::dressAnew(const Bounds& where) {
-  for (BuiltModel* tile : tiles_) {
-    if (tile && where.touches({tile->object().position(), kOne * (kTileSize / 2)})) dress(*tile);
+  for (std::size_t tile = 0; tile < tiles_.size(); ++tile) {
+    const Vector2 middle = tiles_[tile].middle;
+    if (tiles_[tile].model && where.touches({{middle.x, 0, middle.y}, kOne * (kTileSize / 2)})) dress(tile);
   }
 }
 

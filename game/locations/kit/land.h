@@ -6,6 +6,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
+#include "engine/looks/mesh.h"
 #include "engine/maths/bounds.h"
 
 class BuiltModel;
@@ -79,14 +80,22 @@ class Land : public Component {
   FIELDS(plan)
 
  private:
+  struct Tile {
+    Ref<BuiltModel> model;
+    Vector2 middle;
+    bool isStale = true;
+    Mesh mesh;  // until the model takes it
+  };
+
   void makeFloor();
   void keepPathsFree();
   void makeTiles();
   void makeWaterMove();
-  void dress(BuiltModel& tile);
+  void dress(std::size_t tile);
+  Mesh meshOf(std::size_t tile);
 
   std::shared_ptr<const LandShape> shape_;
-  std::vector<Ref<BuiltModel>> tiles_;
+  std::vector<Tile> tiles_;
 };
 
 // Nothing grows through this: a floor, a road, a wreck.

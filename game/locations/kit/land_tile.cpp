@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "engine/looks/shapes.h"
+#include "engine/platform/all_cores.h"
 #include "game/locations/kit/built_model.h"
 #include "game/locations/kit/kit.h"
 #include "game/locations/kit/land_shape.h"
@@ -28,16 +29,15 @@ constexpr float kLowGrowthInsteadOfTrees = 2;  // metres
 // A place in a triangle of the grid, by how much it has of each corner.
 using Blend = Vector3;
 using Polygon = std::vector<Blend>;
+using Looks = std::unordered_map<const Growth*, const Look*>;
 
 // The ground is a grid of triangles. Where a sharp border runs through one it is cut there, so nothing is drawn twice;
 // soft covers are only painted on the corners.
 class TileMaker {
  public:
-  TileMaker(const LandShape& shape, Vector2 middle) : shape_(shape), middle_(middle) {
-    for (int row = 0; row <= kSteps; ++row) {
-      for (int column = 0; column <= kSteps; ++column)
-        samples_.push_back(shape.at(placeOf(row * (kSteps + 1) + column)));
-    }
+  TileMaker(const LandShape& shape, const Looks& looks, Vector2 middle, const std::vector<const BareGround*>& bare)
+      : shape_(shape), looks_(looks), middle_(middle), bare_(bare) {
+    for (int corner = 0; corner < (kSteps + 1) * (kSteps + 1); ++corner) samples_.push_back(shape.at(placeOf(corner)));
   }
 
   Mesh make() {
@@ -203,7 +203,6 @@ class TileMaker {
   }
 
   void grow() {
-    bare_ = BareGround::touching({{middle_.x, 0, middle_.y}, kOne * (kTileSize / 2)});
     for (std::size_t layer = 0; layer < shape_.layers().size(); ++layer) {
       if (std::ranges::all_of(samples_, [&](const auto& sample) { return sample.inLayer[layer] < -1; })) continue;
       for (const Growth& growth : shape_.layers()[layer].cover->growth) {
@@ -227,7 +226,7 @@ class TileMaker {
 
   template <class Depth>
   void sow(const Growth& growth, Depth depthAt) {
-    const Look& look = lookNamed(growth.look);
+    const Look& look = *looks_.at(&growth);
     for (Sprout& sprout : sproutsOf(growth, low(), low() + Vector2{kTileSize, kTileSize}, shape_.seed())) {
       const float depth = depthAt(sprout.place);
       if (depth < growth.depth.x || depth > growth.depth.y) continue;
@@ -257,15 +256,36 @@ class TileMaker {
   }
 
   const LandShape& shape_;
+  const Looks& looks_;
   Vector2 middle_;
+  const std::vector<const BareGround*>& bare_;
   std::vector<LandShape::Sample> samples_;
-  std::vector<const BareGround*> bare_;
   std::unordered_map<std::uint64_t, std::uint32_t> vertices_;
   Mesh mesh_;
 };
 
+// Of all that can grow on that land.
+Looks looksOn(const LandShape& shape) {
+  Looks looks;
+  const auto note = [&](const std::vector<Growth>& growths) {
+    for (const Growth& growth : growths) looks[&growth] = &lookNamed(growth.look);
+  };
+  for (const LandShape::Layer& layer : shape.layers()) note(layer.cover->growth);
+  for (const Edge* edge : shape.edges()) note(edge->growth);
+  return looks;
+}
+
 }  // namespace
 
-Mesh landTile(const LandShape& shape, Vector2 middle) {
-  return TileMaker(shape, middle).make();
+std::vector<Mesh> landTiles(const LandShape& shape, const std::vector<Vector2>& middles) {
+  // Looks and placements are worked out when first asked for, so that happens before the cores share the work.
+  const Looks looks = looksOn(shape);
+  std::vector<std::vector<const BareGround*>> bare;
+  for (const Vector2 middle : middles)
+    bare.push_back(BareGround::touching({{middle.x, 0, middle.y}, kOne * (kTileSize / 2)}));
+
+  std::vector<Mesh> tiles(middles.size());
+  onAllCores(tiles.size(),
+             [&](std::size_t tile) { tiles[tile] = TileMaker(shape, looks, middles[tile], bare[tile]).make(); });
+  return tiles;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/looks/mesh.h"
 #include "engine/maths/vector2.h"
 
@@ -8,5 +10,5 @@ class LandShape;
 // As wide as the pieces into which the picture gathers what stands still.
 constexpr float kTileSize = 8;
 
-// One square of a land with all that grows on it, as seen from its middle.
-Mesh landTile(const LandShape& shape, Vector2 middle);
+// Squares of a land with all that grows on them, each as seen from its middle.
+std::vector<Mesh> landTiles(const LandShape& shape, const std::vector<Vector2>& middles);

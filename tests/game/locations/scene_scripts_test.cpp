@@ -69,8 +69,11 @@ TEST_F(PlaceScripts, WhatGrowsBetweenHimAndTheCameraIsLowAndStillHidesTheEndOfTh
     // The camera stands beyond the corner in the south-east, between these two sides.
     const auto highestAt = [&](float beyond) {
       float highest = 0;
-      for (const Vector2 middle : {Vector2{12, -20}, {20, -12}, {20, -20}}) {
-        for (const MeshVertex& corner : landTile(shape, middle).vertices) {
+      const std::vector<Vector2> middles{{12, -20}, {20, -12}, {20, -20}};
+      const std::vector<Mesh> tiles = landTiles(shape, middles);
+      for (std::size_t tile = 0; tile < tiles.size(); ++tile) {
+        const Vector2 middle = middles[tile];
+        for (const MeshVertex& corner : tiles[tile].vertices) {
           const float away = (middle.x + corner.position.x - middle.y - corner.position.z - 30) * 0.7071f;
           if (std::abs(away - beyond) < 1) highest = std::max(highest, corner.position.y);
         }
