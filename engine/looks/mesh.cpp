@@ -39,30 +39,36 @@ void MeshVertex::setColour(Colour tint) {
 Bounds Mesh::bounds() const {
   if (vertices.empty()) return {};
   Vector3 low = vertices.front().position, high = low;
+  const auto include = [](float& least, float& most, float place) {
+    least = std::min(least, place);
+    most = std::max(most, place);
+  };
   for (const MeshVertex& vertex : vertices) {
-    low = lowest(low, vertex.position);
-    high = highest(high, vertex.position);
+    include(low.x, high.x, vertex.position.x);
+    include(low.y, high.y, vertex.position.y);
+    include(low.z, high.z, vertex.position.z);
   }
   return Bounds::around(low, high);
 }
 
 void Mesh::add(const Mesh& other, const Matrix& placement, Colour tint) {
   const auto first = static_cast<std::uint32_t>(vertices.size());
-  for (MeshVertex vertex : other.vertices) {
+  vertices.insert(vertices.end(), other.vertices.begin(), other.vertices.end());
+  for (std::size_t added = first; added < vertices.size(); ++added) {
+    MeshVertex& vertex = vertices[added];
     vertex.position = placement.point(vertex.position);
     vertex.setNormal(placement.direction(vertex.direction()).normalised());
     vertex.colour[0] = tinted(vertex.colour[0], tint.r);
     vertex.colour[1] = tinted(vertex.colour[1], tint.g);
     vertex.colour[2] = tinted(vertex.colour[2], tint.b);
-    vertices.push_back(vertex);
   }
 
-  const bool flip = mirrors(placement);
-  for (std::size_t corner = 0; corner + 2 < other.indices.size(); corner += 3) {
-    indices.push_back(first + other.indices[corner]);
-    indices.push_back(first + other.indices[corner + (flip ? 2 : 1)]);
-    indices.push_back(first + other.indices[corner + (flip ? 1 : 2)]);
-  }
+  const std::size_t firstIndex = indices.size();
+  indices.insert(indices.end(), other.indices.begin(), other.indices.end());
+  for (std::size_t added = firstIndex; added < indices.size(); ++added) indices[added] += first;
+  if (!mirrors(placement)) return;
+  for (std::size_t corner = firstIndex; corner + 2 < indices.size(); corner += 3)
+    std::swap(indices[corner + 1], indices[corner + 2]);
 }
 
 std::vector<Mesh> Mesh::inCells(float size) const {

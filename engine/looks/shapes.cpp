@@ -87,13 +87,20 @@ float scatter(int seed, int index) {
   return static_cast<float>((bits ^ (bits >> 15)) >> 8) / 16777216.0f;
 }
 
+// A land asks for millions of them, so it does without calls.
 float hills(float x, float z, int seed) {
-  const float cellX = std::floor(x), cellZ = std::floor(z);
-  const auto corner = [&](int stepX, int stepZ) {
-    return scatter(seed, (static_cast<int>(cellX) + stepX) * 7919 + (static_cast<int>(cellZ) + stepZ) * 104729);
+  const auto cellOf = [](float along) {
+    const int cut = static_cast<int>(along);
+    return cut - (static_cast<float>(cut) > along ? 1 : 0);
   };
-  const float partX = smoothStep(0, 1, x - cellX), partZ = smoothStep(0, 1, z - cellZ);
-  return mix(mix(corner(0, 0), corner(1, 0), partX), mix(corner(0, 1), corner(1, 1), partX), partZ);
+  const auto gentle = [](float part) { return part * part * (3 - 2 * part); };
+  const auto between = [](float from, float to, float part) { return from + (to - from) * part; };
+  const int cellX = cellOf(x), cellZ = cellOf(z);
+  const auto corner = [&](int stepX, int stepZ) {
+    return scatter(seed, (cellX + stepX) * 7919 + (cellZ + stepZ) * 104729);
+  };
+  const float partX = gentle(x - static_cast<float>(cellX)), partZ = gentle(z - static_cast<float>(cellZ));
+  return between(between(corner(0, 0), corner(1, 0), partX), between(corner(0, 1), corner(1, 1), partX), partZ);
 }
 
 namespace Shapes {

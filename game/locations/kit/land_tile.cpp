@@ -89,6 +89,7 @@ class TileMaker {
       if (layer > 0 && shape_.layers()[layer].cover->soft > 0) continue;
       const Vector3 depths = valuesAt(corners, [&](const auto& sample) { return sample.inLayer[layer]; });
       if (depths.x <= 0 && depths.y <= 0 && depths.z <= 0) continue;
+      if (depths.x > 0 && depths.y > 0 && depths.z > 0) return addPolygon(corners, left, layer);
       addPolygon(corners, partOf(left, depths), layer);
       left = partOf(left, -depths);
     }
