@@ -87,6 +87,11 @@ void BaseMovementController::giveWay(Vector3 step) {
   if (!navigation().trace(here, here + step, navAgent->areas).interrupted) object().setPosition(here + step);
 }
 
+void BaseMovementController::keepSeat() {
+  hasWalked_ = false;
+  if (navObstacle) navObstacle->setEnabled(false);
+}
+
 void BaseMovementController::setMovementVector(Vector3 vector) {
   movementVector_ = vector;
   if (vector != Vector3{}) turnTo(object().position() + vector);

@@ -43,6 +43,8 @@ class BaseMovementController : public Component {
   Vector3 movementVector() const { return movementVector_; }
   void setMovementVector(Vector3 vector);
   Vector3 Velocity() const { return velocity_; }
+  // On a seat he is in nobody's way, and nobody shoves him off it until he walks again.
+  void keepSeat();
   // One frame's turn towards a place, at `haste` times his `TurnSpeed`; or the whole turn at once.
   void turnTo(Vector3 place, float haste = 1);
   void face(Vector3 place);
@@ -101,5 +103,5 @@ class BaseMovementController : public Component {
 
   Vector3 movementVector_;
   Vector3 velocity_;
-  bool hasWalked_ = false;  // turrets and barrels never do, and can't be shoved
+  bool hasWalked_ = false;  // turrets, barrels and whoever sits have not, and can't be shoved
 };

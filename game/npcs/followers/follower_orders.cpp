@@ -3,7 +3,6 @@
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "engine/navigation/navigation.h"
-#include "engine/navigation/navigation_obstacle.h"
 #include "game/core/if_present.h"
 #include "game/core/player/the_hero.h"
 #include "game/locations/location_settings.h"
@@ -266,7 +265,7 @@ Routine FollowerCharacterController::takeSeat(Ref<Object> seat, bool sunbathes) 
   animator->setFlag(sunbathes ? NameHash("Sunbathing") : NameHash("Sitting"), true);
   animator->setTrigger(sunbathes ? NameHash("SunbathingTrigger") : NameHash("SitTrigger"));
   // Between two chairs there may be the only way to the table.
-  if (movementController->navObstacle) movementController->navObstacle->setEnabled(false);
+  movementController->keepSeat();
   Save();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/looks/model.h"
+#include "engine/platform/input.h"
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/interaction/interaction_object.h"
@@ -246,6 +247,16 @@ TEST_F(FollowersTest, HeTakesUpHisRoundAndHisSeatAgain) {
   EXPECT_TRUE(pim().animator->flag("Sitting"));
   EXPECT_NEAR(pim().object().position().x, 8, 0.5f);
   EXPECT_GT(pim().object().forward().x, 0.9f);
+}
+
+TEST_F(FollowersTest, NobodyShovesHimOffHisSeat) {
+  order("SET_NPC_SITTING", "Side");
+  advance(5);
+  const Vector3 seat = pim().object().position();
+  moveHero(seat + Vector3{0.83f, 0, -0.86f});
+  input().setAxis("Vertical", 1);
+  advance(2);
+  EXPECT_EQ(pim().object().position(), seat);
 }
 
 TEST_F(FollowersTest, ASyringeHealsHimByAndByUnlessHeFalls) {
