@@ -158,11 +158,13 @@ void PlayerMainCharacterController::goOnToNextEnemy() {
   if (is(State::Idle) || (hasRunUp && !isLeaving)) Attack(true, true);
 }
 
-// He left his last swing early; its rest passes first, and so does his way out of a mark while the button is held.
+// He left his last swing early; its rest passes first, and so does his way out of a mark while the button is held. Let
+// go on that way, it is no blow any more.
 Routine PlayerMainCharacterController::strikeOnceRested() {
-  co_await until(
-      [this] { return movementController->isRested() && !(isAttackPressed_ && movementController->steersAway()); });
+  co_await until([this] { return movementController->isRested(); });
   const bool isTap = !isAttackPressed_;
+  while (isAttackPressed_ && movementController->steersAway()) co_await nextFrame();
+  if (!isTap && !isAttackPressed_) co_return;
   Attack(true, true);
   if (isTap) StopAttack();
 }

@@ -110,6 +110,21 @@ TEST_F(HeroFight, WithTheButtonHeldHeStillStepsOutOfAMarkAndGoesBackWhenTheBlowH
   EXPECT_TRUE(happensWithin(3, [&] { return man.hits.size() > before; }));
 }
 
+TEST_F(HeroFight, LetGoWhileHeRunsAwayTheAttackButtonDoesNotStopHim) {
+  Strawman& man = strawman({0, 0, 1.5f});
+  hero().Attack(true, true);
+  ASSERT_TRUE(happensWithin(3, [&] { return man.hits.size() == 1; }));
+  hero().StopAttack();
+  input().setAxis("Vertical", -1);
+  advance(0.1);
+  hero().Attack(true, true);
+  advance(1.5);
+  man.object().setPosition(place() + kForward);  // he is after him
+  hero().StopAttack();
+  advance(0.2);
+  EXPECT_EQ(legs().State, State::Moving);
+}
+
 TEST_F(HeroFight, RunUpToAnEnemyWithTheButtonHeldHeStrikes) {
   Strawman& man = strawman({-3.5f, 0, 3.5f});
   hero().Attack(true, true);
