@@ -82,12 +82,18 @@ class Drawing {
 };
 
 void Drawing::ground() {
+  std::vector<Corner> corners;  // each belongs to four squares
+  corners.reserve(survey_.rows() * survey_.columns());
+  for (int row = 0; row < survey_.rows(); ++row) {
+    for (int column = 0; column < survey_.columns(); ++column) corners.push_back(corner(column, row));
+  }
+  const auto at = [&](int column, int row) { return corners[row * survey_.columns() + column]; };
+
   const float openSea = landscape_.shores.front().until;
   for (int row = 0; row + 1 < survey_.rows(); ++row) {
     for (int column = 0; column + 1 < survey_.columns(); ++column) {
       if (survey_.spot(column, row).inland < openSea - 15) continue;
-      const std::array quad{corner(column, row), corner(column, row + 1), corner(column + 1, row + 1),
-                            corner(column + 1, row)};
+      const std::array quad{at(column, row), at(column, row + 1), at(column + 1, row + 1), at(column + 1, row)};
       // The diagonals alternate, which hides the grid.
       const int first = (row + column) % 2;
       triangle({quad[first], quad[first + 1], quad[first + 2]});
