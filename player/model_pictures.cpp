@@ -9,6 +9,7 @@
 #include "engine/looks/plain_mesh.h"
 #include "engine/looks/silhouette.h"
 #include "engine/physics/collider.h"
+#include "engine/platform/all_cores.h"
 #include "game/core/interaction/interaction_object.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "player/graphics.h"
@@ -114,6 +115,31 @@ std::string wholeName(const Model& model) {
 
 }  // namespace
 
+struct PartOfCell {
+  const Mesh* mesh;
+  const Matrix* placement;
+  Colour tint;
+};
+
+// What stands in a cell, ready for the graphics card.
+struct MergedCell {
+  explicit MergedCell(const std::vector<PartOfCell>& parts) {
+    Mesh mesh;
+    for (const PartOfCell& part : parts) mesh.add(*part.mesh, *part.placement, part.tint);
+    const Vector3 size = mesh.bounds().size();
+    isLarge = std::max(size.x, size.z) > kLargestMesh;
+    if (isLarge) {
+      meshes = mesh.inCells(std::max(kCellSize, std::max(size.x, size.z) / kMostParts));
+    } else {
+      sortFromTop(mesh);
+      meshes.push_back(std::move(mesh));
+    }
+  }
+
+  std::vector<Mesh> meshes;
+  bool isLarge;
+};
+
 struct ModelPictures::Cell {
   std::vector<ModelPicture*> members;
   std::vector<std::unique_ptr<Surface>> surfaces;  // several when a large model has been cut up
@@ -173,8 +199,8 @@ void ModelPictures::update(const std::vector<int>& shownLayers, const std::vecto
     picture->surface->light(lamps);
     if (picture->surface->getVisibilityFlags() & kMovingShadow) casters_.push_back(picture->surface.get());
   }
+  rebuildChanged();
   for (auto& [place, cell] : cells_) {
-    if (cell->changed) rebuild(*cell);
     for (const auto& surface : cell->surfaces) surface->light(lamps);
   }
 }
@@ -298,28 +324,39 @@ void ModelPictures::drawAlone(const Model& model, ModelPicture& picture, bool mo
     picture.surface->place(model.object().toWorld(), model.pose(), model.bounds());
 }
 
-void ModelPictures::rebuild(Cell& cell) {
-  cell.changed = false;
+// A new place changes all cells at once, so the cores share the merging. Only one of them may talk to the graphics
+// card.
+void ModelPictures::rebuildChanged() {
+  std::vector<Cell*> changed;
+  std::vector<std::vector<PartOfCell>> parts;
+  for (auto& [place, cell] : cells_) {
+    if (!std::exchange(cell->changed, false)) continue;
+    changed.push_back(cell.get());
+    parts.emplace_back();
+    for (ModelPicture* member : cell->members) {
+      if (plain_ && isTrifle(*member->model)) continue;
+      const Mesh& mesh = plain_ ? plainMesh(*member) : member->look->mesh;
+      parts.back().push_back({&mesh, &member->model->object().toWorld(), member->tint});
+    }
+  }
+  std::vector<std::optional<MergedCell>> merged(changed.size());
+  onAllCores(changed.size(), [&](std::size_t cell) { merged[cell].emplace(parts[cell]); });
+  for (std::size_t cell = 0; cell < changed.size(); ++cell) show(*changed[cell], *merged[cell]);
+}
+
+void ModelPictures::show(Cell& cell, const MergedCell& merged) {
   cell.surfaces.clear();
   standingChanged_ = true;
-  Mesh mesh;
-  for (ModelPicture* member : cell.members) {
-    if (plain_ && isTrifle(*member->model)) continue;
-    mesh.add(plain_ ? plainMesh(*member) : member->look->mesh, member->model->object().toWorld(), member->tint);
-  }
-  const Vector3 size = mesh.bounds().size();
-  const bool large = std::max(size.x, size.z) > kLargestMesh;
-  const bool isInWater =
-      !large && std::ranges::any_of(cell.members, [&](const auto* member) { return isMirrored(*member->model); });
-  if (!large) sortFromTop(mesh);
-  const float partSize = std::max(kCellSize, std::max(size.x, size.z) / kMostParts);
-  for (const Mesh& part : large ? mesh.inCells(partSize) : std::vector<Mesh>{std::move(mesh)}) {
-    if (part.empty()) continue;
+  const bool isInWater = !merged.isLarge && std::ranges::any_of(cell.members, [&](const auto* member) {
+    return isMirrored(*member->model);
+  });
+  for (const Mesh& mesh : merged.meshes) {
+    if (mesh.empty()) continue;
     cell.surfaces.push_back(std::make_unique<Surface>(
-        graphics_.scene(), graphics_.materials(), std::make_shared<MeshBuffers>(part), Materials::Placement::World));
+        graphics_.scene(), graphics_.materials(), std::make_shared<MeshBuffers>(mesh), Materials::Placement::World));
     cell.surfaces.back()->setVisibilityFlags(kSeen | kStandingShadow | (isInWater ? kMirroredStanding : 0u));
     // The ground comes after all that stands on it.
-    if (!large) cell.surfaces.back()->setRenderQueueGroup(Ogre::RENDER_QUEUE_4);
+    if (!merged.isLarge) cell.surfaces.back()->setRenderQueueGroup(Ogre::RENDER_QUEUE_4);
   }
 }
 

@@ -10,6 +10,7 @@
 class Graphics;
 class Model;
 class ModelPicture;
+struct MergedCell;
 
 // The models in sight. Whatever stands still is merged with its neighbours into few large meshes, since a renderer
 // minds the number of things more than their size; what moves is drawn by itself until it has come to rest.
@@ -44,7 +45,8 @@ class ModelPictures {
   void drawAlone(const Model& model, ModelPicture& picture, bool moved);
   bool isMirrored(const Model& model) const;
   int cameraOf(int layer) const;  // −1 when none sees it
-  void rebuild(Cell& cell);
+  void rebuildChanged();
+  void show(Cell& cell, const MergedCell& merged);
   const Mesh& plainMesh(ModelPicture& picture);
   std::shared_ptr<const MeshBuffers> buffers(const Model& model);
 
