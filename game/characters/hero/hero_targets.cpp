@@ -42,7 +42,7 @@ constexpr double kSecondsOutOfReach = 1;   // until the way to a thing is search
 constexpr float kLongestChase = 4;
 constexpr double kSecondsAfterVainChase = 90;
 constexpr float kSlackBeforeBox = 0.5f;
-constexpr float kAboutAsNear = 0.8f, kNearEmptiedBox = 2, kNearWall = 2, kNearUsedThing = 2, kNearHisBag = 3;
+constexpr float kAboutAsNear = 0.8f, kNearEmptiedBox = 2, kNearWall = 2, kNearUsedThing = 2, kUnderOneMark = 0.8f, kNearHisBag = 3;
 constexpr float kStepAside = 0.5f;
 constexpr float kExitToGround = 6;
 
@@ -110,14 +110,18 @@ void putWhatHeMeansFirst(std::vector<InteractionObject*>& nearestFirst) {
   std::ranges::stable_sort(nearestFirst.begin(), farther, {}, [](const auto* thing) { return wishFor(*thing); });
 }
 
-// Whoever has taken the bandages out of a case and still stands there means the wounded one beside it next. What he
-// breaks with a tool takes him several strokes.
+// Whoever has taken the bandages out of a case and still stands there means the wounded one beside it next. Where two
+// things lie under one mark, it is for the other. What he breaks with a tool takes him several strokes.
 void putMarkedBeforeUsed(std::vector<InteractionObject*>& things, const InteractionObject* used) {
-  if (things.empty() || things.front() != used || used->needsInstrument() || MarkOnUseButton::isMarked(*used)) return;
+  if (things.empty() || things.front() != used || used->needsInstrument()) return;
   if (GameManager::GetActiveSceneName() == SceneName::Home) return;  // there he uses his benches again and again
-  const auto marked = std::ranges::find_if(things, [](const auto* thing) { return MarkOnUseButton::isMarked(*thing); });
-  if (marked != things.end() && (*marked)->DistanceToPlayer < used->DistanceToPlayer + kNearUsedThing)
-    std::rotate(things.begin(), marked, marked + 1);
+  const bool isMarked = MarkOnUseButton::isMarked(*used);
+  const auto next = std::ranges::find_if(things, [&](const InteractionObject* thing) {
+    if (thing == used || !MarkOnUseButton::isMarked(*thing)) return false;
+    return isMarked ? distance(thing->GetPosition(), used->GetPosition()) < kUnderOneMark
+                    : thing->DistanceToPlayer < used->DistanceToPlayer + kNearUsedThing;
+  });
+  if (next != things.end()) std::rotate(things.begin(), next, next + 1);
 }
 
 // Those who killed him lie around the bag that he has lost, and only with his backpack on can he carry what they have.

@@ -251,6 +251,20 @@ TEST_F(ThingsTest, AfterACaseHeMeansTheOneWhoIsMarkedBesideItButWhatHeBreaksOpen
   }
 }
 
+TEST_F(ThingsTest, OfTwoThingsUnderOneMarkHeMeansTheOtherOnceHeHasUsedOne) {
+  beginWith(R"(
+    { "template": "story/Clue", "name": "Notice", "position": [1, 0, 0] },
+    { "template": "story/Clue", "name": "Bucket", "position": [1.4, 0, 0] },
+    { "template": "story/Sign", "name": "Mark", "position": [1.4, 0, 0] })");
+  advance(0.6);
+  ASSERT_EQ(hero().interactionTarget, findObject("Notice"));
+  hero().Interact();
+  advance(0.1);
+  hero().StopInteract();
+  advance(3);
+  EXPECT_EQ(hero().interactionTarget, findObject("Bucket"));
+}
+
 // Without his backpack on, what others carry would soon fill his hands.
 TEST_F(ThingsTest, TheBagThatHeHasLostComesBeforeTheBoxesAroundIt) {
   beginWith(R"(
