@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <unordered_set>
 
 #include "engine/content/content.h"
 #include "engine/core/log.h"
@@ -52,13 +53,23 @@ void readValue(ContentReader& reader, Argument& argument, const ContentValue& fr
   }
 }
 
+// Of all classes.
+const std::unordered_set<std::string_view>& operationNames() {
+  static const std::unordered_set<std::string_view> known = [] {
+    std::unordered_set<std::string_view> names;
+    for (const ClassInfo* info : ClassInfo::all()) {
+      for (const Operation& operation : info->ownOperations()) names.insert(operation.name);
+    }
+    return names;
+  }();
+  return known;
+}
+
 void readCall(ContentReader& reader, Binding::Call& call, const ContentValue& from) {
   call = Binding::Call(from.text);
   if (!call.ownerName.empty()) reader.refer(call.owner, call.ownerName, from, ContentReader::Missing::IsFine);
 
-  const auto& classes = ClassInfo::all();
-  const auto knows = [&](const ClassInfo* info) { return info->operation(call.operation); };
-  if (std::none_of(classes.begin(), classes.end(), knows))
+  if (!operationNames().contains(call.operation))
     reader.fault(from, fmt::format("no class has an operation \"{}\"", call.operation));
 }
 
