@@ -260,7 +260,7 @@ TEST_F(ContentTest, WhatIsWrongIsToldWithItsPlaceAndTheRestIsLoaded) {
       "lid": "Roof",
       "loot": [ { "item": "Rope", "count": 1.5 } ],
       "offset": [7, 8, 9], "hinges": ["Handle"], "hinges": ["Handle", "Handle"],
-      "prices": { "Rope": 1, "Rope": 2 }
+      "prices": { "Rope": 1, "Rope": 2 }, "onOpened": "Sing"
     },
     "tag": "Loot", "tag": "Odd",
     "Strangbox": {},
@@ -281,7 +281,7 @@ TEST_F(ContentTest, WhatIsWrongIsToldWithItsPlaceAndTheRestIsLoaded) {
     EXPECT_TRUE(fault.starts_with("templates/")) << fault;
     lines.push_back(std::stoi(fault.substr(fault.find(':') + 1)));
   }
-  EXPECT_EQ(lines, (std::vector{11, 8, 3, 4, 5, 7, 9, 12, 13, 13, 6, 2}));
+  EXPECT_EQ(lines, (std::vector{11, 8, 3, 4, 5, 7, 9, 9, 12, 13, 13, 6, 2}));
 }
 
 }  // namespace
