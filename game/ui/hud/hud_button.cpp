@@ -1,5 +1,6 @@
 #include "game/ui/hud/hud_button.h"
 
+#include "engine/core/clock.h"
 #include "engine/core/scene.h"
 #include "engine/platform/gamepad.h"
 #include "engine/widgets/controls/control.h"
@@ -15,6 +16,7 @@ namespace {
 constexpr const char* kJournal = "Journal";
 constexpr float kSizeWhileHeld = 0.93f;
 constexpr Key kKeyOfBlows = Key::Space;
+constexpr double kSecondsOfTap = 0.3;
 
 }  // namespace
 
@@ -22,6 +24,13 @@ void HudButton::onStart() {
   button_ = object().find<Button>();
   button_->held.add(this, &HudButton::hold);
   if (key != Key::None) KeyCap::putOn(object(), key).isForLearners = true;
+}
+
+// Whoever comes out of a scene with his finger on the key means to strike, unless it has only just skipped that scene.
+void HudButton::onEnable() {
+  if (isUnheard_ || key != kKeyOfBlows) return;
+  isUnheard_ = input().isDown(key);
+  heardFrom_ = time().realNow() + kSecondsOfTap;
 }
 
 // Still held when it is back, the key is heard again.
@@ -44,7 +53,7 @@ void HudButton::onFrame() {
 void HudButton::onLateFrame() {
   if (key != kKeyOfBlows || heldByKey_) return;
   isUnheard_ = (isUnheard_ || wasPressedAsCommand(key)) && input().isDown(key);
-  if (!isUnheard_ || MenuExit::isAnyOpen() || !button_->isInteractive()) return;
+  if (!isUnheard_ || time().realNow() < heardFrom_ || MenuExit::isAnyOpen() || !button_->isInteractive()) return;
   isUnheard_ = false;
   heldByKey_ = true;
   hold(true);

@@ -12,6 +12,7 @@ class Button;
 class HudButton : public Component {
  public:
   void onStart() override;
+  void onEnable() override;
   void onDisable() override;
   void onFrame() override;
   void onLateFrame() override;
@@ -31,4 +32,5 @@ class HudButton : public Component {
   bool held_ = false;
   bool heldByKey_ = false;
   bool isUnheard_ = false;
+  double heardFrom_ = 0;
 };

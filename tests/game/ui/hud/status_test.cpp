@@ -354,6 +354,20 @@ TEST_F(HudTest, TheAttackLastsAsLongAsItsKeyIsHeld) {
   press(Key::Escape);
   advance(1);
   EXPECT_TRUE(hero.AttackFlag);
+  input().releaseKey(Key::Space);
+
+  // Pressed during a scene that ends in a fight; a tap has only skipped it.
+  for (const bool isTap : {true, false}) {
+    hud().objectUI->setActive(false);
+    advance(1);
+    input().pressKey(Key::Space);
+    advance(0.1);
+    hud().objectUI->setActive(true);
+    advance(0.1);
+    if (isTap) input().releaseKey(Key::Space);
+    advance(0.5);
+    EXPECT_EQ(hero.AttackFlag, !isTap);
+  }
 }
 
 TEST_F(HudTest, AHintGoesByItselfAndCountsAsSeen) {
