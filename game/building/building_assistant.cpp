@@ -19,6 +19,7 @@
 #include "game/building/windows/building_ui_controller.h"
 #include "game/characters/camera/object_dissolve.h"
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/player_movement_controller.h"
 #include "game/core/event_manager.h"
 #include "game/core/exception_extention.h"
 #include "game/core/game_manager.h"
@@ -80,6 +81,13 @@ void BuildingAssistant::makeRoomForHero() {
   Object* hero = heroObject();
   if (!hero || PlayerMainCharacterController::IsArriving) return;
   if (const auto ground = groundWithWayOut(hero->position())) hero->setPosition(*ground);
+}
+
+// He may have laid a floor under his own feet, and have nothing left for steps.
+void BuildingAssistant::helpBuilderDown() {
+  auto* hero = PlayerMainCharacterController::Instance.get();
+  if (!hero) return;
+  if (const auto ground = groundBelowFloor(hero->object())) hero->movementController->TeleportTo(*ground);
 }
 
 void BuildingAssistant::onDestroy() {

@@ -72,6 +72,7 @@ class BuildingAssistant : public Component {
   void DrawBuiltItems();
   void ReDrawBuiltItems(const BuildingItems& items);  // whole or as rubble, as they are now
   void UpdateNavMesh();
+  void helpBuilderDown();
   void ChangeInventoryTrigger(const Built& record, bool on);
   void ChangeInventoryTriggerForAllBuilding(bool on);
   void AllBuildsSetBuildingControllerEnable(bool on);

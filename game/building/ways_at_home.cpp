@@ -100,3 +100,11 @@ std::optional<Vector3> groundWithWayOut(Vector3 place, const Object* newcomer) {
   }
   return corners.empty() ? outside : corners.back();
 }
+
+std::optional<Vector3> groundBelowFloor(const Object& builder) {
+  const Vector3 place = builder.position();
+  const auto outside = groundAtGate();
+  if (!outside || canWalk(place, *outside)) return std::nullopt;
+  const auto ground = groundWithWayOut(place, &builder);
+  return ground && !isWallBetween(place, *ground) ? ground : std::nullopt;
+}

@@ -31,3 +31,6 @@ bool canWalk(Vector3 from, Vector3 to);
 // Where somebody stands who comes to this place: there, or as near to it as one can walk from the gate, within the same
 // room where that can be. None where nothing is built.
 std::optional<Vector3> groundWithWayOut(Vector3 place, const Object* newcomer = nullptr);
+
+// Where somebody gets down from a floor that has no steps. None where he needs no help, or where walls keep him in.
+std::optional<Vector3> groundBelowFloor(const Object& builder);

@@ -130,6 +130,7 @@ void BuildingWndController::Hide() {
   BuildingAssistant::Instance->ChangeInventoryTriggerForAllBuilding(true);
   BuildingAssistant::Instance->HideRoofs();
   BuildingAssistant::Instance->UpdateNavMesh();
+  BuildingAssistant::Instance->helpBuilderDown();
   if (PlayerMainCharacterController::Instance) PlayerMainCharacterController::Instance->EndBuilding();
   SavedGame::askForSave();
   if (Status::Instance) Status::Instance->CheckEnergyBuff();

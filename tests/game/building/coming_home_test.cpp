@@ -257,4 +257,26 @@ TEST_F(ComingHome, WhoHasLaidFloorsAllAroundHimselfLaysOneUnderHisFeetButNoneOve
   EXPECT_TRUE(canWalk(place(), *groundAtGate()));
 }
 
+TEST_F(ComingHome, WhoHasLaidAFloorUnderHisFeetGetsDownWithoutStepsButNotThroughWalls) {
+  begin("Home");
+  clearLand();
+  for (const bool hasWalls : {false, true}) {
+    base().BuildingDataModel->ClearCollection();
+    base().DrawBuiltItems();
+    hero().movementController->TeleportTo({-5, 0, 5});
+    frame();
+    BuildingUIController::OpenBuildingWnd(true, BuildingType::Building);
+    const Cell his = base().addressOf(place());
+    const Footprint lot{his.mapI - 2, his.mapJ - 2, his.mapI + 2, his.mapJ + 2};
+    for (int j = lot.firstJ; j <= lot.lastJ; ++j)
+      for (int i = lot.firstI; i <= lot.lastI; ++i) ASSERT_TRUE(put("Floor", {i, j}));
+    if (hasWalls) enclose(lot, "Wall");
+    base().DrawBuiltItems();
+    BuildingUIController::HideBuildingMode();
+    advance(1);
+    EXPECT_EQ(canWalk(place(), *groundAtGate()), !hasWalls);
+    EXPECT_EQ(lot.covers(base().addressOf(place())), hasWalls);
+  }
+}
+
 }  // namespace
