@@ -27,6 +27,7 @@ constexpr float kWithinReach = 1.3f;
 constexpr float kEndOfWay = 0.5f;
 constexpr float kFarFromMark = 12;
 constexpr float kSecondsAstray = 15;
+constexpr float kFartherThanAStep = 2;  // from one look to the next: no one who is marked walks so fast
 
 float metresFromHero(Vector3 point) {
   return (point - heroObject()->position()).atHeight(0).length();
@@ -103,23 +104,28 @@ std::optional<StepMark> ArrowToMarks::wayOut() const {
   return nearest;
 }
 
-// Once he has stood before the mark of a step, he knows where it is, until he has been far from it for a while.
+// Once he has stood before the mark of a step, he knows where it is, until he has been far from it for a while, or it
+// stands elsewhere: over the next tree, when he has felled the first.
 Routine ArrowToMarks::lead() {
   auto* arrow = object().findBelow<PointerHandler>();
   Object& goal = createObject("Goal", &object());
-  std::string reached;
+  StepMark reached;
   float astray = 0;
   for (; arrow; co_await seconds(kSecondsBetweenLooks)) {
     std::optional<StepMark> mark;
     if (heroObject() && (!ledIn(QuestState::Active).empty() || ledIn(QuestState::Successful) != finished_)) {
       const std::vector<StepMark> marks = stepMarksHere();
       mark = marks.empty() ? wayOut() : nextMark(marks);
+      const auto where = std::ranges::find_if(marks, [&](const StepMark& other) {
+        return other.step == reached.step && distance(other.place, reached.place) < kFartherThanAStep;
+      });
+      if (!marks.empty()) reached = where == marks.end() ? StepMark() : *where;
     }
-    if (mark && isBefore(mark->place)) reached = mark->step;
-    const bool isAstray = mark && mark->step == reached && metresFromHero(mark->place) > kFarFromMark;
+    if (mark && isBefore(mark->place)) reached = *mark;
+    const bool isAstray = mark && mark->step == reached.step && metresFromHero(mark->place) > kFarFromMark;
     astray = isAstray ? astray + kSecondsBetweenLooks : 0;
-    if (astray >= kSecondsAstray) reached.clear();
-    const bool isOnHisWay = mark && mark->step != reached;
+    if (astray >= kSecondsAstray) reached = {};
+    const bool isOnHisWay = mark && mark->step != reached.step;
     if (isOnHisWay) goal.setPosition(mark->place);
     arrow->ToSwitchPointer(isOnHisWay ? &goal : nullptr);
     if (isOnHisWay) silenceOthers(*arrow);

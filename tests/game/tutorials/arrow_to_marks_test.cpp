@@ -170,9 +170,14 @@ TEST_F(ArrowToMarksTest, HeIsLedFromRockToRockUntilHeHasEnoughOfThem) {
   EXPECT_EQ(markAt(), 7);
   EXPECT_GT(findObject("Arrow")->forward().x, 0.9f);
 
+  // Also when he has stood before the first.
+  hero().movementController->TeleportTo({5.8f, 0, 0});
+  advance(1);
+  EXPECT_FALSE(findObject("Arrow")->find<PointerHandler>()->goal);
   destroyNow(findObject("Near"));
   advance(2);
   EXPECT_EQ(markAt(), -12);
+  EXPECT_TRUE(findObject("Arrow")->find<PointerHandler>()->goal);
   EXPECT_LT(findObject("Arrow")->forward().x, -0.9f);
 
   for (int stone = 0; stone < 3; ++stone) give(ItemName::Resources_Sandstone);
