@@ -21,7 +21,7 @@ constexpr float kSecondsBetweenSights = 0.5f;
 Routine MarkOverResource::watch() {
   for (;; co_await seconds(kSecondsBetweenSights)) {
     if (!marked_ || !marked_->canInteract) marked_ = nearestLeft();
-    const bool isWanted = marked_ && !hasEnough();
+    const bool isWanted = marked_ && !hasEnough() && hasWhatItTakes();
     if (isWanted) standOver(*marked_);
     sign->setActive(isWanted);
   }
@@ -31,13 +31,19 @@ bool MarkOverResource::hasEnough() const {
   return std::ranges::any_of(enough, [](const auto& wish) { return countOwned(wish.first) >= wish.second; });
 }
 
+bool MarkOverResource::hasWhatItTakes() const {
+  return std::ranges::all_of(takes, [](const auto& part) { return countOwned(part.first) >= part.second; });
+}
+
 InteractionObject* MarkOverResource::nearestLeft() const {
   InteractionObject* nearest = nullptr;
   const auto away = [this](const InteractionObject& thing) { return distance(thing.object().position(), home_); };
   for (InteractionObject* thing : findEvery<InteractionObject>()) {
+    // What he has built himself is known by its own name.
     const auto* saving = thing->object().find<LocationSavingObject>();
-    const auto isOfKind = [&](const std::string& kind) { return saving->namePrefab.starts_with(kind); };
-    if (!saving || !thing->canInteract || std::ranges::none_of(kinds, isOfKind)) continue;
+    const std::string& name = saving ? saving->namePrefab : thing->object().name();
+    const auto isOfKind = [&](const std::string& kind) { return name.starts_with(kind); };
+    if (!thing->canInteract || std::ranges::none_of(kinds, isOfKind)) continue;
     if (!nearest || away(*thing) < away(*nearest)) nearest = thing;
   }
   return nearest;

@@ -185,4 +185,20 @@ TEST_F(ArrowToMarksTest, HeIsLedFromRockToRockUntilHeHasEnoughOfThem) {
   EXPECT_TRUE(stepMarksHere().empty());
 }
 
+TEST_F(ArrowToMarksTest, HisOwnBenchIsMarkedOnceHeHasWhatTheStepTakes) {
+  content("quests/Cook.json",
+          R"({ "nodes": [{ "id": "Fry", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
+  beginWith(R"(
+    { "name": "Bonfire_3,4_Left", "template": "story/Clue", "position": [7, 0, 0] },
+    { "position": [4, 0, 0], "StoryGate": { "during": ["Cook/Fry"] }, "children": [
+      { "template": "story/MarkOver", "MarkOverResource": { "kinds": ["Bonfire_"], "takes": { "Food_RawMeat": 1 } } }] })");
+  giveQuest(QuestRuntime::findQuest("Cook"));
+  advance(1.5);
+  EXPECT_TRUE(stepMarksHere().empty());
+  give(ItemName::Food_RawMeat);
+  advance(1);
+  ASSERT_EQ(stepMarksHere().size(), 1u);
+  EXPECT_EQ(stepMarksHere().front().place.x, 7);
+}
+
 }  // namespace
