@@ -9,6 +9,7 @@
 #include "engine/platform/device.h"
 #include "game/building/building_assistant.h"
 #include "game/characters/devices/breakable_devices.h"
+#include "game/characters/enemies/fauna_character_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
 #include "game/characters/hero/ways_to_things.h"
@@ -166,9 +167,10 @@ void PlayerMainCharacterController::FindClosestTargets() {
 
 void PlayerMainCharacterController::chooseEnemy(const LocationSettings& location) {
   // The nearest first. Whom nothing kills comes last: he would keep him from those with whom the fight ends. So would a
-  // barrel to which he had to walk.
+  // barrel to which he had to walk, and a deer while somebody is upon him.
   const auto rankOf = [this](const BaseCharacterController& enemy) {
-    const bool isAside = isExplosive(&enemy) && gapTo(enemy) >= currentWeaponRange;
+    const bool isPrey = HuntingEnemiesCount > 0 && dynamic_cast<const FaunaCharacterController*>(&enemy);
+    const bool isAside = isPrey || (isExplosive(&enemy) && gapTo(enemy) >= currentWeaponRange);
     return std::pair(isAside || !enemy.canBeKilled(), enemy.DistanceToPlayer);
   };
   BaseCharacterController* before = enemyTargetCharacterController;

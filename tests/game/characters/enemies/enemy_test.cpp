@@ -359,6 +359,18 @@ TEST_F(EnemyTest, ADeerFleesFromWhoDoesNotSneakAndIsRememberedDeadOrHurt) {
   EXPECT_TRUE(findFirst<FaunaCharacterController>()->LootContainer->active());
 }
 
+TEST_F(EnemyTest, NoDeerKeepsHimFromWhoIsUponHim) {
+  beginWith();
+  spareHero();
+  legs().isSneaking = true;
+  auto& deer = bring<FaunaCharacterController>("Deer", {0, 0, 1.5f});
+  Enemy& walker = bring("Walker", {0, 0, -6});
+  advance(0.2);
+  EXPECT_EQ(hero().enemyTarget.get(), &deer.object());
+  hurt(walker, 1);
+  EXPECT_TRUE(happensWithin(1, [&] { return hero().enemyTarget.get() == &walker.object(); }));
+}
+
 TEST_F(EnemyTest, TheBossIsSoftOnlyInTheCloudCallsThriceAndHealsMeanwhile) {
   beginWith();
   Overhearer quests{"BossHPFirstWave", "BossHPSecondWave", "BossHPThirdWave"};
