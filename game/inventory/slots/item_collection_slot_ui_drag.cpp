@@ -1,7 +1,9 @@
 #include <cmath>
 
 #include "engine/core/log.h"
+#include "engine/platform/input.h"
 #include "engine/widgets/controls/scroll_view.h"
+#include "engine/widgets/rectangle.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/slots/slot_drag.h"
@@ -15,6 +17,20 @@ using Corvane::Inventory::kBagCollection;
 using UI::InventoryUIDragUtility;
 using UI::InventoryUIUtility;
 using UI::UIDragModel;
+
+namespace {
+
+// A finger that wipes up or down a list with more rows than it shows means the rows, or those below a full bag could
+// not be reached. To lift a thing it begins sideways.
+bool isMeantForList(const ItemCollectionSlotUI& slot, const PointerEvent& event) {
+  const Vector2 way = event.position - event.pressPosition;
+  if (!input().isTouchScreen() || std::abs(way.x) >= std::abs(way.y)) return false;
+  const auto* list = slot.object().findAbove<ScrollView>();
+  return list && list->vertical && list->content && list->viewport &&
+         list->content->worldArea().size().y > list->viewport->worldArea().size().y;
+}
+
+}  // namespace
 
 bool ItemCollectionSlotUI::canDrag() const {
   // What hangs on the finger may have been used up or sorted away meanwhile, and something else lie here.
@@ -31,7 +47,7 @@ void ItemCollectionSlotUI::passDragTo(ScrollView* view, void (PointerListener::*
 void ItemCollectionSlotUI::onDragStart(PointerEvent& event) {
   passDragTo(scrollRect, &PointerListener::onDragStart, event);
   // What can't be dragged leaves the finger to the list around it.
-  if (!canDrag()) return event.pass();
+  if (!canDrag() || isMeantForList(*this, event)) return event.pass();
   InventoryUIDragUtility::OnBeginDrag(*this, event);
 }
 

@@ -376,6 +376,23 @@ TEST_F(ItemSlotTest, FingersDoTheSame) {
   EXPECT_EQ(worn(EquipmentName::Body), &shirt);
 }
 
+TEST_F(ItemSlotTest, AFingerWipesToTheLowerRowsOfAFullBag) {
+  input().setTouchScreen(true);
+  give(ItemName::Clothes_TacticalBackpack).Use();
+  while (bag->GetEmptySlotsCount()) give(ItemName::Clothes_TShirt);
+  const Item* first = bag->itemAt(0);
+  const Vector2 from = placeOf("Inventory 8"), before = placeOf("Inventory 1");
+  input().beginTouch(0, from);
+  frame();
+  for (const float way : {20.0f, 50.0f, 80.0f}) {
+    input().moveTouch(0, from + Vector2{0, way});
+    frame();
+  }
+  EXPECT_GT(placeOf("Inventory 1").y, before.y + 40);
+  input().endTouch(0);
+  EXPECT_EQ(bag->itemAt(0), first);
+}
+
 // Fuel may fill up a stack, but one piece always stays where it is.
 TEST_F(ItemSlotTest, AStackFillsUpAnotherByWhatFits) {
   Item& wood = give(ItemName::Resources_Wood, 1);
