@@ -1,5 +1,6 @@
 #include "game/characters/combat.h"
 
+#include "engine/core/run.h"
 #include "engine/localisation/localisation.h"
 #include "engine/physics/physics.h"
 #include "game/characters/base_movement_controller.h"
@@ -16,6 +17,8 @@ namespace {
 constexpr float kChestHeight = 1.25f;
 constexpr float kNumberHeight = 2;
 constexpr float kKnockingForce = 500;
+constexpr int kFarewells = 7;
+PerRun<int> farewells;
 
 }  // namespace
 
@@ -85,9 +88,12 @@ void hideMarkers(Object& character) {
   }
 }
 
+// Seldom the same words twice in one evening.
 void sayGoodRiddance() {
-  if (Status::Instance)
-    Status::Instance->AddZombyMessage(localisation().textOrTerm("EventShowMessage/Message_GoToHell"));
+  if (!Status::Instance) return;
+  const int which = farewells++ % kFarewells;
+  const std::string number = which == 0 ? "" : std::to_string(which + 1);
+  Status::Instance->AddZombyMessage(localisation().textOrTerm("EventShowMessage/Message_GoToHell" + number));
 }
 
 std::string nameOfNpc(const std::string& key) {
