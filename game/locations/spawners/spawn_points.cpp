@@ -20,6 +20,7 @@ REGISTER(SpawnPointController)
 namespace {
 
 constexpr int kLevelForShepherd = 3;
+constexpr StoredValue<bool> kShepherdHasGreeted{"ShepherdHasGreeted"};
 
 }  // namespace
 
@@ -30,7 +31,8 @@ void ShepherdSpawner::decide() {
 }
 
 void ShepherdSpawner::onAreaEnter(Collider& other) {
-  if (!isHero(other)) return;
+  if (!isHero(other) || kShepherdHasGreeted.get()) return;
+  kShepherdHasGreeted.set(true);
   QuestUtilities::ShowAllert({firstMessage.raw()});
   QuestUtilities::ShowAllert({secondMessage.raw()});
   if (auto* area = object().find<BoxCollider>()) area->setEnabled(false);
