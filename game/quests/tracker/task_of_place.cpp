@@ -9,6 +9,7 @@
 #include "game/core/saving/stored_value.h"
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/locations/global_settings_locations.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/locations/spawners/spawning.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quests/story/step_marks.h"
@@ -51,10 +52,20 @@ bool hasStepHere(const std::string& quest) {
          std::ranges::any_of(findEvery<StoryFight>(), isItsStep, &StoryFight::step);
 }
 
+// Where he has left his things when he died. They don't lie there for long, and all that calls him at home can wait.
+std::string taskOfLostBag(const TrackQuestHUDController& tracker) {
+  const auto* keeper = HeroLootManager::Instance.get();
+  if (!keeper || !keeper->questHeroLoot || !keeper->isAnyBagWaiting()) return "";
+  const std::string bag = keeper->questHeroLoot->id;
+  const auto isBehind = [&](const TrackQuestToggle* tab) { return std::ranges::count(tab->group->ids(), bag) > 0; };
+  return std::ranges::any_of(tracker.toggles, isBehind) ? bag : "";
+}
+
 // The main road comes first. Whoever only has to fight or gather here has no mark; at home he prepares for anything.
 std::string taskHere(const TrackQuestHUDController& tracker) {
   const std::vector<StepMark> marks = stepMarksHere();
   const bool isAtHome = GameManager::GetActiveSceneName() == SceneName::Home;
+  if (const std::string bag = isAtHome ? taskOfLostBag(tracker) : ""; !bag.empty()) return bag;
   for (const TrackQuestToggle* tab : tracker.toggles) {
     for (const std::string& quest : tab->group->ids()) {
       if (std::ranges::count(marks, quest, &StepMark::quest)) return quest;

@@ -22,6 +22,7 @@
 #include "game/inventory/items/item_record.h"
 #include "game/liveops/tasks/daily_tasks_ui.h"
 #include "game/quest_scenes/dialogue_models_npc.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/quests/alert_controller.h"
 #include "game/quests/quest_helpers.h"
 #include "game/quests/tracker/active_quests_counter.h"
@@ -185,6 +186,15 @@ TEST_F(TrackerAndJournalTest, AfterATaskOfThePlaceTheTrackerTurnsToTheNextOneThe
   TrackQuestHUDController::Instance->turnTo("Errand");
   advance(4);
   EXPECT_EQ(shown(), "Errand") << "he has turned away from it";
+}
+
+TEST_F(TrackerAndJournalTest, WhoWakesUpAtHomeIsShownWhereHisBagLies) {
+  write("Road", R"("labels": ["Main"])");
+  HeroLootManager::noteBag(SceneName::LevelJungleMedium, trustedUtcNow() + TimeSpan::ofSeconds(1200), "Bag");
+  begin("Home");
+  give("Road");
+  advance(5);
+  EXPECT_EQ(TrackQuestHUDController::Instance->openGroup()->shown(), "Event_ReturnItems");
 }
 
 TEST_F(TrackerAndJournalTest, SkippingTakesGoldOnlyForAQuestThatItEnds) {
