@@ -5,6 +5,7 @@
 #include "game/characters/hero/captivity.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/store/store.h"
 #include "quest_runtime/journal.h"
 
@@ -25,9 +26,11 @@ bool isBeginnerWhoDied() {
 
 }  // namespace
 
+// Not before he has fetched what he lost when he died: who is carried off can't.
 void CaptiveQuestContoller::onStart() {
-  if (GameManager::Instance && CaptiveQuestContoller::kHasDied.exists())
-    kWasOffered.exists() ? ActivateRandom() : FirstStartOfQuest();
+  const HeroLootManager* bags = HeroLootManager::Instance;
+  if (!GameManager::Instance || !kHasDied.exists() || (bags && bags->isAnyBagWaiting())) return;
+  kWasOffered.exists() ? ActivateRandom() : FirstStartOfQuest();
 }
 
 void CaptiveQuestContoller::RunCaptiveQuest() {

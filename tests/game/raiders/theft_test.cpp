@@ -9,6 +9,7 @@
 #include "game/events/theft/home_theft.h"
 #include "game/events/theft/loot_collection.h"
 #include "game/events/theft/theft_popups.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/store/store.h"
 #include "quest_runtime/library.h"
 #include "quest_runtime/quest.h"
@@ -180,6 +181,10 @@ TEST_F(TheftTest, ABeginnerMeetsTheStrangerAfterHisFirstDeathAndLaterByChance) {
   stranger.onStart();
   EXPECT_FALSE(isQuestActive("Optional_Captive2"));
   SettingsExtension::SetBool("CaptiveQuest", true);
+  HeroLootManager::noteBag(SceneName::LevelJungleEasy, DateTime::ofUnixSeconds(currentDate() + 600), "Bag");
+  stranger.onStart();
+  EXPECT_FALSE(isQuestActive("Optional_Captive2")) << "his bag comes first";
+  HeroLootManager::forgetBag();
   stranger.onStart();
   ASSERT_TRUE(isQuestActive("Optional_Captive2"));
 
