@@ -90,11 +90,16 @@ std::optional<StepMark> ArrowToMarks::nextMark(const std::vector<StepMark>& mark
   return next;
 }
 
-// From home he goes when he likes, and from elsewhere when no other quest has a step there.
-std::optional<StepMark> ArrowToMarks::wayOut() const {
+// From home he goes when he likes, and from elsewhere when no other quest has a step there. Whoever has been led here
+// goes on to where the next step is.
+std::optional<StepMark> ArrowToMarks::wayOut(bool hasLed) const {
   const auto isNew = [this](const std::string& quest) { return !std::ranges::count(finished_, quest); };
-  if (object().scene()->name() == SceneFiles::kHome || std::ranges::none_of(ledIn(QuestState::Successful), isNew))
-    return std::nullopt;
+  const auto isElsewhere = [](const std::string& quest) {
+    return TrackQuestGroup::isFollowed(quest) && isGoalHere(quest) == false;
+  };
+  const bool isDone = std::ranges::any_of(ledIn(QuestState::Successful), isNew) ||
+                      (hasLed && std::ranges::any_of(ledIn(QuestState::Active), isElsewhere));
+  if (object().scene()->name() == SceneFiles::kHome || !isDone) return std::nullopt;
   std::optional<StepMark> nearest;
   for (const LocationExit* exit : findEvery<LocationExit>()) {
     const Vector3 place = exit->object().position();
@@ -111,11 +116,13 @@ Routine ArrowToMarks::lead() {
   Object& goal = createObject("Goal", &object());
   StepMark reached;
   float astray = 0;
+  bool hasLed = false;
   for (; arrow; co_await seconds(kSecondsBetweenLooks)) {
     std::optional<StepMark> mark;
     if (heroObject() && (!ledIn(QuestState::Active).empty() || ledIn(QuestState::Successful) != finished_)) {
       const std::vector<StepMark> marks = stepMarksHere();
-      mark = marks.empty() ? wayOut() : nextMark(marks);
+      mark = marks.empty() ? wayOut(hasLed) : nextMark(marks);
+      hasLed |= mark && !marks.empty();
       const auto where = std::ranges::find_if(marks, [&](const StepMark& other) {
         return other.step == reached.step && distance(other.place, reached.place) < kFartherThanAStep;
       });

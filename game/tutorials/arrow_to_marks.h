@@ -30,7 +30,7 @@ class ArrowToMarks : public Component {
   std::vector<std::string> ledIn(QuestRuntime::QuestState state) const;
   static bool isFollowedTaskHere();
   std::optional<StepMark> nextMark(const std::vector<StepMark>& marks) const;
-  std::optional<StepMark> wayOut() const;
+  std::optional<StepMark> wayOut(bool hasLed) const;
 
   std::vector<std::string> finished_;  // when he came
 };

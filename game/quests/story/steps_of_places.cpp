@@ -7,6 +7,7 @@
 #include "engine/core/per_run.h"
 #include "engine/localisation/localisation.h"
 #include "game/core/game_manager.h"
+#include "game/core/player/player_quests.h"
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/locations/global_settings_locations.h"
 #include "quest_runtime/quest.h"
@@ -78,4 +79,13 @@ std::set<SceneName> placesNamedIn(const QuestRuntime::Quest& quest) {
     if (!name.empty() && std::ranges::any_of(goals, isNamed)) places.insert(setting->nameScene);
   }
   return places;
+}
+
+std::optional<bool> isGoalHere(const std::string& quest) {
+  const auto* own = playerQuest(quest);
+  const std::set<SceneName> named = own ? placesNamedIn(*own) : std::set<SceneName>();
+  if (named.empty()) return std::nullopt;
+  const auto* here = GlobalSettingsLocations::settingOf(GameManager::GetActiveSceneName());
+  const auto* place = here ? here->mapLocationConfiguration.get() : nullptr;
+  return place && std::ranges::any_of(named, [&](SceneName scene) { return place->leadsTo(scene); });
 }

@@ -7,8 +7,6 @@
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/saving/stored_value.h"
-#include "game/global_map/places/map_location_configuration.h"
-#include "game/locations/global_settings_locations.h"
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/locations/spawners/spawning.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
@@ -31,19 +29,9 @@ constexpr StoredValue<std::string> kTask{"TaskOfPlace", ""}, kItsTab{"TaskOfPlac
 constexpr float kSecondsUntilNextLook = 1;
 constexpr float kSecondsForNews = 1.5f;  // his arrival may begin a step, or bring a quest
 
-// Whether its goal begins with the name of this place, or of one below it; none where it names no place.
-std::optional<bool> isNamedHere(const std::string& quest) {
-  const auto* own = playerQuest(quest);
-  const std::set<SceneName> named = own ? placesNamedIn(*own) : std::set<SceneName>();
-  if (named.empty()) return std::nullopt;
-  const auto* here = GlobalSettingsLocations::settingOf(GameManager::GetActiveSceneName());
-  const auto* place = here ? here->mapLocationConfiguration.get() : nullptr;
-  return place && std::ranges::any_of(named, [&](SceneName scene) { return place->leadsTo(scene); });
-}
-
 // Also one without a mark. What stands here for the whole of a quest doesn't count while its goal names another place.
 bool hasStepHere(const std::string& quest) {
-  if (const auto isNamed = isNamedHere(quest)) return *isNamed;
+  if (const auto isHere = isGoalHere(quest)) return *isHere;
   const auto isItsStep = [&](const std::string& step) {
     return step.substr(0, step.find('/')) == quest && isStepActive(step);
   };
@@ -69,7 +57,7 @@ std::string taskHere(const TrackQuestHUDController& tracker) {
   for (const TrackQuestToggle* tab : tracker.toggles) {
     for (const std::string& quest : tab->group->ids()) {
       if (std::ranges::count(marks, quest, &StepMark::quest)) return quest;
-      if (!isAtHome && isNamedHere(quest).value_or(false)) return quest;
+      if (!isAtHome && isGoalHere(quest).value_or(false)) return quest;
     }
   }
   return "";

@@ -54,6 +54,28 @@ TEST_F(ArrowToMarksTest, HeIsLedRoundAWallToTheMarkOfEachStepAndThenOut) {
   EXPECT_LT(arrow.forward().x, -0.2f);
 }
 
+TEST_F(ArrowToMarksTest, WhoHasBeenLedHereIsLedOutWhenTheNextStepIsElsewhere) {
+  content("quests/Trip.json", R"({ "title": "T", "labels": ["Main"], "nodes": [
+    { "id": "Talk", "conditions": [{ "Message": { "message": "Talked" } }] },
+    { "id": "Walk", "conditions": [{ "Manual": {} }], "ends": "successful", "texts": { "active": { "hud": ["Forest: walk on."] } } }] })");
+  for (const bool hasStepHere : {true, false}) {
+    restart();
+    beginWith(
+        std::string(
+            R"({ "ArrowToMarks": { "quests": ["Trip"] }, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
+      { "name": "Out", "position": [-14, 0, 0], "LocationExit": {} })") +
+        (hasStepHere
+             ? R"(, { "template": "story/Mark", "position": [4, 0, 0], "StoryGate": { "during": ["Trip/Talk"] } })"
+             : ""));
+    giveQuest(QuestRuntime::findQuest("Trip"));
+    advance(1.5);
+    tellQuests(nullptr, "Talked");
+    advance(2);
+    EXPECT_EQ(bool(findObject("Arrow")->find<PointerHandler>()->goal), hasStepHere)
+        << "whoever only gathers here stays";
+  }
+}
+
 TEST_F(ArrowToMarksTest, WhoHasReachedAMarkAndWanderedOffIsLedBack) {
   content("quests/Rescue.json",
           R"({ "nodes": [{ "id": "Find", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
