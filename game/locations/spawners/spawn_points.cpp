@@ -20,7 +20,6 @@ REGISTER(SpawnPointController)
 namespace {
 
 constexpr int kLevelForShepherd = 3;
-constexpr StoredValue<bool> kShepherdHasGreeted{"ShepherdHasGreeted"};
 
 }  // namespace
 
@@ -31,8 +30,7 @@ void ShepherdSpawner::decide() {
 }
 
 void ShepherdSpawner::onAreaEnter(Collider& other) {
-  if (!isHero(other) || kShepherdHasGreeted.get()) return;
-  kShepherdHasGreeted.set(true);
+  if (!isHero(other)) return;
   QuestUtilities::ShowAllert({firstMessage.raw()});
   QuestUtilities::ShowAllert({secondMessage.raw()});
   if (auto* area = object().find<BoxCollider>()) area->setEnabled(false);
