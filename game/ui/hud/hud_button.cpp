@@ -26,11 +26,8 @@ void HudButton::onStart() {
   if (key != Key::None) KeyCap::putOn(object(), key).isForLearners = true;
 }
 
-// Whoever comes out of a scene with his finger on the key means to strike, unless it has only just skipped that scene.
 void HudButton::onEnable() {
-  if (isUnheard_ || key != kKeyOfBlows) return;
-  isUnheard_ = input().isDown(key);
-  heardFrom_ = time().realNow() + kSecondsOfTap;
+  freeSince_ = time().realNow();
 }
 
 // Still held when it is back, the key is heard again.
@@ -48,12 +45,16 @@ void HudButton::onFrame() {
   }
 }
 
-// Whoever presses to strike while a window is still closing, and holds on, is heard once it has gone. What a window has
-// answered to is not meant for it.
+// Whoever presses to strike while a window is still closing, and holds on, is heard once it has gone. A tap that a
+// window or a scene has answered to is not meant for it, but whoever keeps his finger on the key means to strike.
 void HudButton::onLateFrame() {
   if (key != kKeyOfBlows || heldByKey_) return;
   isUnheard_ = (isUnheard_ || wasPressedAsCommand(key)) && input().isDown(key);
-  if (!isUnheard_ || time().realNow() < heardFrom_ || MenuExit::isAnyOpen() || !button_->isInteractive()) return;
+  if (!input().isDown(key) || MenuExit::isAnyOpen() || !button_->isInteractive()) {
+    freeSince_ = time().realNow();
+    return;
+  }
+  if (!isUnheard_ && time().realNow() - freeSince_ < kSecondsOfTap) return;
   isUnheard_ = false;
   heldByKey_ = true;
   hold(true);

@@ -32,5 +32,5 @@ class HudButton : public Component {
   bool held_ = false;
   bool heldByKey_ = false;
   bool isUnheard_ = false;
-  double heardFrom_ = 0;
+  double freeSince_ = 0;  // no window or scene is in the way of the key that is held
 };

@@ -367,6 +367,20 @@ TEST_F(HudTest, TheAttackLastsAsLongAsItsKeyIsHeld) {
     if (isTap) input().releaseKey(Key::Space);
     advance(0.5);
     EXPECT_EQ(hero.AttackFlag, !isTap);
+    input().releaseKey(Key::Space);
+    advance(1);
+
+    // And a window that has answered to it.
+    hud().OpenSettingsWnd();
+    advance(0.5);
+    input().pressKey(Key::Space);
+    input().take(Key::Space);
+    advance(0.1);
+    press(Key::Escape);
+    if (isTap) input().releaseKey(Key::Space);
+    advance(1);
+    EXPECT_EQ(hero.AttackFlag, !isTap);
+    input().releaseKey(Key::Space);
   }
 }
 
