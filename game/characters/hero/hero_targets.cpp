@@ -115,7 +115,9 @@ void putWhatHeMeansFirst(std::vector<InteractionObject*>& nearestFirst) {
 // things lie under one mark, it is for the other. What he breaks with a tool takes him several strokes.
 void putMarkedBeforeUsed(std::vector<InteractionObject*>& things, const InteractionObject* used) {
   if (things.empty() || things.front() != used || used->needsInstrument()) return;
-  if (GameManager::GetActiveSceneName() == SceneName::Home) return;  // there he uses his benches again and again
+  // At home he uses his benches again and again, but whoever has told him something there has told it.
+  const bool isTalk = used->InteractionTypeIcon == InteractionTypeIcons::Dialoge_Talk;
+  if (!isTalk && GameManager::GetActiveSceneName() == SceneName::Home) return;
   const bool isMarked = MarkOnUseButton::isMarked(*used);
   const auto next = std::ranges::find_if(things, [&](const InteractionObject* thing) {
     if (thing == used || !MarkOnUseButton::isMarked(*thing)) return false;

@@ -265,6 +265,22 @@ TEST_F(ThingsTest, OfTwoThingsUnderOneMarkHeMeansTheOtherOnceHeHasUsedOne) {
   EXPECT_EQ(hero().interactionTarget, findObject("Bucket"));
 }
 
+// There he uses his benches again and again, but nobody tells him the same thing twice in a row.
+TEST_F(ThingsTest, WhomHeHasHeardOutAtHomeHeLeavesForTheMarkedOneBesideHim) {
+  content("scenes/Home.json", R"([{ "template": "kit/BareFloor" },
+    { "template": "story/Person", "name": "Guest", "position": [1, 0, 0], "StoryPerson": { "npcName": "Larson" } },
+    { "template": "story/Person", "name": "Rick", "position": [-2.2, 0, 0], "StoryPerson": { "npcName": "Rick" } },
+    { "template": "story/Sign", "name": "Mark", "position": [-2.2, 0, 0] }])");
+  begin("Home");
+  advance(0.6);
+  ASSERT_EQ(hero().interactionTarget, findObject("Guest"));
+  hero().Interact();
+  advance(0.1);
+  hero().StopInteract();
+  advance(3);
+  EXPECT_EQ(hero().interactionTarget, findObject("Rick"));
+}
+
 // Without his backpack on, what others carry would soon fill his hands.
 TEST_F(ThingsTest, TheBagThatHeHasLostComesBeforeTheBoxesAroundIt) {
   beginWith(R"(
