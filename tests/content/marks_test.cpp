@@ -1,6 +1,8 @@
 #include <set>
 
+#include "game/locations/location_exit.h"
 #include "game/locations/map_marker.h"
+#include "game/quests/actions/game_conditions.h"
 #include "game/quests/story/steps_of_places.h"
 #include "game/quests/story/story_objects.h"
 #include "quest_runtime/conditions.h"
@@ -47,6 +49,37 @@ TEST_F(GameTest, WhoeverAStepSendsHimToWearsAMark) {
       }
     }
   }
+}
+
+// On the map the way to a place has its arrow; a place that lies below another has only this mark.
+TEST_F(GameTest, TheWayDownToAStepWearsAMark) {
+  const std::set<std::string> carriedThere = {"Main_BadHead/Caught"};
+  std::set<std::string> below;
+  for (const auto& scene : sleepingScenes()) {
+    for (const Object* root : scene->roots()) {
+      for (const LocationExit* exit : root->findAllBelow<LocationExit>(Inactive::Include)) {
+        if (exit->GotoSubScene) below.insert(exit->SceneNameTo);
+      }
+    }
+  }
+  const auto marked = markedSteps();
+  int steps = 0;
+  for (const auto* database : QuestRuntime::allDatabases()) {
+    for (const auto& quest : database->quests) {
+      for (const QuestRuntime::Node& node : quest->nodes) {
+        const auto* texts = node.texts.find(NodeState::Active);
+        const bool leadsDown = std::ranges::any_of(node.conditions, [&](const auto& condition) {
+          const auto* place = dynamic_cast<const LocationRelatedQuestCondition*>(condition.get());
+          return place && below.contains(textOf(place->m_parameter));
+        });
+        const std::string step = quest->id + "/" + node.id;
+        if (!leadsDown || !texts || texts->hud.empty() || carriedThere.contains(step)) continue;
+        ++steps;
+        EXPECT_TRUE(marked.contains(step)) << step;
+      }
+    }
+  }
+  EXPECT_GT(steps, 10);
 }
 
 // The map looks for the place of a task in the files of its scene.
