@@ -16,9 +16,9 @@ constexpr float kReachFromUnder = 5;  // and out from under something large that
 
 constexpr float kHeadOn = 0.3f;  // what is left of a step, when it has led straight into something
 // Metres: how far aside he looks for a way past it, in which steps, and how far that has to lead ahead.
-constexpr float kWidestToPass = 0.7f, kProbe = 0.1f, kPast = 0.6f;
+constexpr float kWidestToPass = 0.9f, kProbe = 0.1f, kPast = 0.6f;
 
-// Whoever runs straight into a barrel or a sign slides past it, on the side where it ends first. A wall stops
+// Whoever runs straight into a barrel or a person slides past it, on the side where it ends first. A wall stops
 // everybody.
 MeshPoint stepAside(NavigationMesh& mesh, const MeshPoint& from, Vector3 offset, int areas) {
   const Vector3 ahead = offset.atHeight(0).normalised();

@@ -110,9 +110,9 @@ TEST_F(NavigationTest, WhoIsHeldUpAtACornerStaysOnTheGround) {
   EXPECT_FALSE(isOffTheGround()) << walker.object().position().z;
 }
 
-// The second is as wide as a wall, for somebody on foot.
+// A barrel, a person who stands there, and what is as wide as a wall for somebody on foot.
 TEST_F(NavigationTest, WhoIsSteeredIntoSomethingSmallSlidesPastIt) {
-  for (const auto& [width, passes] : {std::pair(0.7f, true), {6.0f, false}}) {
+  for (const auto& [width, passes] : {std::pair(0.7f, true), {1.0f, true}, {6.0f, false}}) {
     Object& thing = createObject("Barrel");
     thing.setPosition({0, 0.5f, 0});
     thing.add<NavigationObstacle>().size = {width, 1, 0.7f};
