@@ -70,9 +70,17 @@ bool isStillShown() {
   return !task.empty() && isItsTabOpen && (followed == task || followed.empty());
 }
 
+// That task goes on elsewhere, but his own is to come back once he has his things.
+bool isOnWayToBag() {
+  const auto* keeper = HeroLootManager::Instance.get();
+  const std::string task = kTask.get();
+  return keeper && keeper->questHeroLoot && task == keeper->questHeroLoot->id && isQuestActive(task) && isStillShown();
+}
+
 }  // namespace
 
 void TaskOfPlace::turnBack() {
+  if (isOnWayToBag()) return;
   const auto own = isStillShown() ? parseEnum<TrackQuestTypeQuest>(kOwnTab.get()) : std::nullopt;
   kTask.set("");
   if (!own) return;
@@ -86,7 +94,8 @@ Routine TaskOfPlace::turnTracker() {
   co_await seconds(kSecondsForNews);
   for (; !hasLooked_; co_await seconds(kSecondsUntilNextLook)) {
     if (CutSceneManager::isShowing() || QuestRuntime::QuestWindow::isAnyVisible()) continue;
-    if (!kTask.get().empty()) {
+    const bool isForBag = isOnWayToBag();
+    if (!kTask.get().empty() && !isForBag) {
       followTask(tracker);
       continue;
     }
@@ -95,9 +104,11 @@ Routine TaskOfPlace::turnTracker() {
     hasLooked_ = open && open->typeQuest == TrackQuestTypeQuest::DailyTasksQuests;
     if (open && hasStepHere(open->shown())) seenHere_ = open->shown();
     const std::string task = hasLooked_ || hasStepHere(seenHere_) ? "" : taskHere(tracker);
-    if (task.empty()) continue;
-    kOwnTab.set(TrackQuestHUDController::currentToggleIndex());
-    kOwnTask.set(TrackQuestGroup::followedQuest());
+    if (task.empty() || task == kTask.get()) continue;
+    if (!isForBag) {
+      kOwnTab.set(TrackQuestHUDController::currentToggleIndex());
+      kOwnTask.set(TrackQuestGroup::followedQuest());
+    }
     tracker.turnTo(task);
     kItsTab.set(TrackQuestHUDController::currentToggleIndex());
     kTask.set(task);

@@ -21,8 +21,8 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_record.h"
 #include "game/liveops/tasks/daily_tasks_ui.h"
-#include "game/quest_scenes/dialogue_models_npc.h"
 #include "game/locations/save/hero_loot_manager.h"
+#include "game/quest_scenes/dialogue_models_npc.h"
 #include "game/quests/alert_controller.h"
 #include "game/quests/quest_helpers.h"
 #include "game/quests/tracker/active_quests_counter.h"
@@ -190,11 +190,20 @@ TEST_F(TrackerAndJournalTest, AfterATaskOfThePlaceTheTrackerTurnsToTheNextOneThe
 
 TEST_F(TrackerAndJournalTest, WhoWakesUpAtHomeIsShownWhereHisBagLies) {
   write("Road", R"("labels": ["Main"])");
+  write("Errand", R"("labels": ["Side"])");
   HeroLootManager::noteBag(SceneName::LevelJungleMedium, trustedUtcNow() + TimeSpan::ofSeconds(1200), "Bag");
   begin("Home");
   give("Road");
+  give("Errand");
   advance(5);
-  EXPECT_EQ(TrackQuestHUDController::Instance->openGroup()->shown(), "Event_ReturnItems");
+  const auto shown = [] { return TrackQuestHUDController::Instance->openGroup()->shown(); };
+  EXPECT_EQ(shown(), "Event_ReturnItems");
+  go("LevelJungleMedium");
+  advance(4);
+  EXPECT_EQ(shown(), "Event_ReturnItems");
+  playerQuest("Event_ReturnItems")->setState(QuestState::Successful);
+  advance(4);
+  EXPECT_EQ(shown(), "Road");
 }
 
 TEST_F(TrackerAndJournalTest, SkippingTakesGoldOnlyForAQuestThatItEnds) {
