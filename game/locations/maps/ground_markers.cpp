@@ -9,7 +9,7 @@
 #include "engine/widgets/drawing/draw_list.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/player/the_hero.h"
-#include "game/locations/kit/land.h"
+#include "game/locations/kit/land_shape.h"
 #include "game/locations/maps/map_canvas_controller.h"
 
 namespace {
@@ -17,7 +17,7 @@ namespace {
 constexpr const char* kFolder = "MiniMap/LocationsGroundsMarkers/";
 constexpr float kPixelsPerMetre = 6;
 constexpr float kOpacity = 0.85f;
-constexpr float kFadeOfLand = 9;  // metres; rooms end at their walls
+constexpr float kFadeOfLand = 9;  // metres
 
 // What comes and goes has an icon instead, and through a film of water one sees the ground.
 bool belongsToGround(const Model& model) {
@@ -25,6 +25,14 @@ bool belongsToGround(const Model& model) {
   const Look* look = model.shownLook();
   return look && !look->skeleton && model.shownTint().a == 1 && !object.findAbove<LocationSavingObject>() &&
          !object.findAbove<MapMarker>();
+}
+
+// Rooms end at their walls, also those to which a lift leads down from a cave.
+bool isOnLand(Vector3 place) {
+  const Land* land = findFirst<Land>();
+  if (!land) return false;
+  const Vector2 low = land->shape().low(), high = land->shape().high();
+  return place.x > low.x && place.x < high.x && place.z > low.y && place.z < high.y;
 }
 
 // Drawn when it is first seen: a game without a window never pays for it.
@@ -50,7 +58,7 @@ class GroundPicture : public CameraPicture {
         if (belongsToGround(*model)) view.add(model->shownLook()->mesh, model->object().toWorld());
       }
     }
-    if (findFirst<Land>()) view.fadeEdges(kFadeOfLand);
+    if (isOnLand(marker_->getPosition())) view.fadeEdges(kFadeOfLand);
     return view.picture();
   }
 
