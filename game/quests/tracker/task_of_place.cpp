@@ -70,11 +70,11 @@ bool isStillShown() {
   return !task.empty() && isItsTabOpen && (followed == task || followed.empty());
 }
 
-// That task goes on elsewhere, but his own is to come back once he has his things.
+// That task goes on elsewhere, but his own is to come back once he has his things, from every bag.
 bool isOnWayToBag() {
   const auto* keeper = HeroLootManager::Instance.get();
-  const std::string task = kTask.get();
-  return keeper && keeper->questHeroLoot && task == keeper->questHeroLoot->id && isQuestActive(task) && isStillShown();
+  return keeper && keeper->questHeroLoot && kTask.get() == keeper->questHeroLoot->id && keeper->isAnyBagWaiting() &&
+         isStillShown();
 }
 
 }  // namespace

@@ -198,12 +198,19 @@ TEST_F(TrackerAndJournalTest, WhoWakesUpAtHomeIsShownWhereHisBagLies) {
   advance(5);
   const auto shown = [] { return TrackQuestHUDController::Instance->openGroup()->shown(); };
   EXPECT_EQ(shown(), "Event_ReturnItems");
+  HeroLootManager::noteBag(SceneName::LevelJungleMedium, trustedUtcNow() + TimeSpan::ofSeconds(1200), "Other bag");
   go("LevelJungleMedium");
-  advance(4);
-  EXPECT_EQ(shown(), "Event_ReturnItems");
-  playerQuest("Event_ReturnItems")->setState(QuestState::Successful);
-  advance(4);
-  EXPECT_EQ(shown(), "Road");
+  for (const char* next : {"Event_ReturnItems", "Road"}) {
+    advance(4);
+    EXPECT_EQ(shown(), "Event_ReturnItems");
+    for (Quest* quest : playerJournal()->quests()) {
+      if (quest->id != "Event_ReturnItems" || quest->state() != QuestState::Active) continue;
+      quest->setState(QuestState::Successful);
+      break;
+    }
+    advance(4);
+    EXPECT_EQ(shown(), next);
+  }
 }
 
 TEST_F(TrackerAndJournalTest, SkippingTakesGoldOnlyForAQuestThatItEnds) {
