@@ -23,7 +23,7 @@ constexpr int kHomeIsCleaned = 1, kExperienceWasOffered = 2;
 
 constexpr int kMapVisitsBeforeOffers = 2;
 constexpr int kLevelForExperience = 10, kLevelForPromotion = 2;
-constexpr uint32_t kSlotsOfMilitaryBag = 10;
+constexpr uint32_t kSlotsOfRegularBag = 10;
 constexpr double kDaysOfEnoughExperience = 11;
 
 bool useCharge(const StoredValue<int>& charges) {
@@ -55,7 +55,7 @@ bool ActivateXP3DAYBOOST_50() {
 bool ActivateTacticsAndColdCalculation() {
   const auto* bag =
       dynamic_cast<EquippableInventoryItem*>(InventoryManager::GetCurrentEquippableItem(EquipmentName::Bag, 0));
-  return bag && bag->extendBySlots == kSlotsOfMilitaryBag && InventoryManager::GetCountEmptySlotsInventory() == 0;
+  return bag && bag->extendBySlots == kSlotsOfRegularBag && InventoryManager::GetCountEmptySlotsInventory() == 0;
 }
 
 bool holds(OffersCondition::Condition condition) {
