@@ -6,6 +6,7 @@
 #include "game/core/interaction/interaction_object.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_settings.h"
+#include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
 #include "tests/game/characters/hero/hero_test.h"
@@ -82,12 +83,13 @@ class RandomFighter : public HeroTest, public testing::WithParamInterface<SceneN
     if (chance.happens(0.05f)) expectHimFree();
   }
 
-  // Whatever he was in the middle of, the stick gets him going again, unless a note that he has found lies open.
+  // Whatever he was in the middle of, the stick gets him going again, unless a note that he has found lies open or a
+  // scene plays.
   void expectHimFree() {
     input().setAxis("Horizontal", 1);
     const auto isFree = [] {
       return legs().State == State::Moving || hero().isDead() || time().scale() < 1 ||
-             LocationLoader::isChangingScene() || MenuExit::isAnyOpen();
+             LocationLoader::isChangingScene() || MenuExit::isAnyOpen() || CutSceneManager::isShowing();
     };
     for (double waited = 0; waited < kSecondsUntilStuck && !isFree(); waited += kStep) pass(kStep);
     if (!isFree()) faults.push_back("he is stuck " + whatHeDoes());
