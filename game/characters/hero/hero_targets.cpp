@@ -43,7 +43,8 @@ constexpr double kSecondsOutOfReach = 1;   // until the way to a thing is search
 constexpr float kLongestChase = 4;
 constexpr double kSecondsAfterVainChase = 90;
 constexpr float kSlackBeforeBox = 0.5f;
-constexpr float kAboutAsNear = 0.8f, kNearEmptiedBox = 2, kNearWall = 2, kNearUsedThing = 2, kUnderOneMark = 0.8f, kNearHisBag = 3;
+constexpr float kAboutAsNear = 0.8f, kNearEmptiedBox = 2, kNearWall = 2, kNearUsedThing = 2, kUnderOneMark = 0.8f,
+                kNearHisBag = 3;
 constexpr float kStepAside = 0.5f;
 constexpr float kExitToGround = 6;
 
