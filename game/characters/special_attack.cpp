@@ -7,7 +7,6 @@
 #include "engine/core/clock.h"
 #include "engine/core/per_run.h"
 #include "engine/core/scene.h"
-#include "engine/maths/rounding.h"
 #include "engine/physics/collider.h"
 #include "engine/scenery/particles.h"
 #include "engine/scenery/world_sprite.h"
@@ -25,9 +24,7 @@ REGISTER(SlamAttack)
 namespace {
 
 constexpr float kMarkSeconds = 1;
-constexpr float kSecondsToImpact = 1.65f;  // as in the clip
-constexpr float kPartOfPlainBlow = 0.3f;
-constexpr float kPlainBlowsHeldBack = 2;      // from one heavy blow to the next, in a fight at close quarters
+constexpr float kSecondsToImpact = 1.65f;     // as in the clip
 constexpr double kSecondsBetweenMarks = 2.8;  // of all who surround him, so that he gets to strike, too
 constexpr float kLongestCourtesy = 1;         // seconds that whoever has just had his turn leaves to the others
 constexpr const char* kMarkOfBlow = "Enemies/parts/MarkOfBlow";
@@ -56,7 +53,6 @@ void SpecialAttackController::SpecialCompleted() {
 }
 
 void SlamAttack::onStart() {
-  saveStrength();
   if (radius <= 0) return;
   mark_ = &instantiate(*loadTemplate(kMarkOfBlow), &object());
   AreaVisualizer = mark_->child("SlamRing");
@@ -113,16 +109,6 @@ Routine SlamAttack::fillMark() {
 
 bool SlamAttack::threatens(Vector3 place) const {
   return mark_ && AreaVisualizer->active() && (place - mark_->position()).atHeight(0).length() <= radius;
-}
-
-// What he holds back in his plain blows, which nobody can see coming, he puts into this one.
-void SlamAttack::saveStrength() {
-  auto* enemy = object().find<EnemyCharacterController>();
-  if (!enemy) return;
-  const auto plain = static_cast<float>(enemy->HitDamage);
-  if (SlamDamage == 0) SlamDamage = halfToEven(timesHitDamage * plain);
-  SlamDamage += halfToEven(kPlainBlowsHeldBack * plain);
-  enemy->HitDamage = halfToEven(kPartOfPlainBlow * plain);
 }
 
 void SlamAttack::SlamPerformed() {

@@ -35,7 +35,7 @@ class SpecialAttackController : public Component {
 };
 
 // A mark grows on the ground, and then the blow falls on it. It hurts the survivor if he is still inside the area of
-// this object. With a `radius` it brings its own mark and needs no area: "SlamAttack": { "radius": 2 } is a whole blow.
+// this object. With a `radius` it brings its own mark and needs no area.
 class SlamAttack : public SpecialAttackController {
  public:
   bool CanPerformAttack() const override;
@@ -53,7 +53,6 @@ class SlamAttack : public SpecialAttackController {
   float ahead = 1.2f;           // from his feet to the middle of the mark
   double raisedAt = 0;          // when his last mark appeared
   bool aimsAtSurvivor = false;  // the mark lies under the survivor instead: something is thrown, or breaks out there
-  float timesHitDamage = 2.5f;  // counts where no `SlamDamage` is given
   Ref<Object> AreaVisualizer;
   Ref<WorldSprite> SpriteAreaVisualizer;
   Ref<Particles> SlamEffect;
@@ -62,14 +61,13 @@ class SlamAttack : public SpecialAttackController {
   float SlamMaxDistance = 5;
   int SpecialAttackNum = 1;
 
-  FIELDS(radius, ahead, aimsAtSurvivor, timesHitDamage, AreaVisualizer, SpriteAreaVisualizer, SlamEffect,
-         SlamEffectObject, SlamDamage, SlamMaxDistance, SpecialAttackNum)
+  FIELDS(radius, ahead, aimsAtSurvivor, AreaVisualizer, SpriteAreaVisualizer, SlamEffect, SlamEffectObject, SlamDamage,
+         SlamMaxDistance, SpecialAttackNum)
   OPERATIONS(SlamPerformed)
 
  private:
   Routine fadeMarkIn();
   Routine fillMark();
-  void saveStrength();
   bool isHisTurn() const;
 
   Ref<Object> mark_;

@@ -95,10 +95,10 @@ TEST_F(AnimationContentTest, TheDeadStrikeAsLongAsThePreyIsInReach) {
   Animator& body = play("animations/zombie");
   body.setTrigger("Attack2Trigger");
   body.setFlag("Attacking", true);
-  advance(5.6);
+  advance(2.6);
   EXPECT_EQ(actor->hits, 3);
   body.setFlag("Attacking", false);
-  advance(2.2);
+  advance(0.6);
   EXPECT_EQ(body.state()->tag, "Idle");
   EXPECT_EQ(actor->completed, 3);
 }

@@ -336,6 +336,18 @@ TEST_F(FollowersTest, EnemiesGoForHimOnlyWhileHeIsATarget) {
   }
 }
 
+TEST_F(FollowersTest, TwoSoldiersOvercomeHimWhenNobodyHelps) {
+  order("SET_TARGETABLE", "1");
+  moveHero({0, 0, 20});
+  for (const float aside : {-1.0f, 1.0f}) {
+    Object& soldier =
+        instantiate(*loadTemplate("Enemies/Soldier"), pim().object().position() + Vector3{aside, 0, 1}, {});
+    soldier.find<EnemyMovementController>()->HeroSpotted();
+  }
+  advance(20);
+  EXPECT_TRUE(pim().isDied);
+}
+
 TEST_F(FollowersTest, WhileHisQuestLeadsHimHeOnlyTalks) {
   HeardMessages talks("NPC_PLAYER_INTERACTED");
   const auto speakTo = [] { pim().questTrigger->find<InteractionObject>()->ApplyInteraction(); };

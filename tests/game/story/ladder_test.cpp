@@ -9,6 +9,7 @@
 #include "game/characters/combat.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/defence.h"
+#include "game/characters/special_attack.h"
 #include "game/crafting/table/blueprint_rules.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/global_settings_locations.h"
@@ -23,6 +24,7 @@
 namespace {
 
 constexpr int kLevelOfLaterPlaces = 15;
+constexpr float kSecondsOfHeavyBlow = 4.25f;  // with the breath that he takes after it
 
 class LadderTest : public MapTest {
  protected:
@@ -43,7 +45,8 @@ class LadderTest : public MapTest {
     return *instantiate(*loadTemplate(enemy)).find<EnemyCharacterController>();
   }
 
-  // The survivor in a chapter's gear against one enemy, and neither steps aside.
+  // The survivor in a chapter's gear against one enemy, and neither steps aside. Each heavy blow is followed by a plain
+  // one.
   struct Duel {
     int blows;
     float wounds;
@@ -55,8 +58,12 @@ class LadderTest : public MapTest {
     EnemyCharacterController& enemy = meet(opponent);
     const int blow = afterArmour(towardZero(statOf(weapon, "Damage")), enemy.Armor);
     const int blows = (enemy.StartHealth + blow - 1) / blow;
-    const float answers = static_cast<float>(blows) / statOf(weapon, "Attack Speed") * enemy.HitAttackSpeed;
-    return {blows, answers * static_cast<float>(defence.reduce(enemy.HitDamage, DamageType::Hit))};
+    const auto& heavy = *enemy.object().find<SlamAttack>();
+    const float rounds =
+        static_cast<float>(blows) / statOf(weapon, "Attack Speed") / (kSecondsOfHeavyBlow + heavy.SkillCooldown);
+    const int woundsOfOne =
+        defence.reduce(heavy.SlamDamage, DamageType::Hit) + defence.reduce(enemy.HitDamage, DamageType::Hit);
+    return {blows, rounds * static_cast<float>(woundsOfOne)};
   }
 
   // For a place that comes and goes, to and from the worst of its spots.

@@ -35,7 +35,7 @@ TEST_F(EnemyTest, EveryKindComesHurtsFallsAndCanBeSearched) {
     Enemy& enemy = bring(kind, place() + Vector3{0, 0, 4});
     enemy.boxTrigger->AddItem(1, 1, 0);
     const int experience = GameManager::Instance->Experience() + 100000 * GameManager::Instance->LVL();
-    EXPECT_TRUE(happensWithin(8, [&] { return enemy.TotalDealtDamage > 0; }));
+    EXPECT_TRUE(happensWithin(12, [&] { return enemy.TotalDealtDamage > 0; }));
     EXPECT_FALSE(enemy.LootContainer->active());
 
     while (!enemy.isDie) hurt(enemy, 500, DamageType::None);
@@ -114,7 +114,7 @@ TEST_F(EnemyTest, AfterTheSurvivorsDeathTheyGoHome) {
   beginWith();
   const std::vector<Vector3> homes{{0, 0, 7}, {0, 0, -7}};
   const std::vector<Enemy*> hunters{&bring("Runner", homes[0]), &bring("Survivor", homes[1], 0)};
-  for (const Enemy* hunter : hunters) ASSERT_TRUE(happensWithin(6, [&] { return hunter->TotalDealtDamage > 0; }));
+  for (const Enemy* hunter : hunters) ASSERT_TRUE(happensWithin(9, [&] { return hunter->TotalDealtDamage > 0; }));
   hero().TakeDamage(1000, DamageType::None, false, false, 0);
   for (std::size_t i = 0; i < hunters.size(); ++i)
     EXPECT_TRUE(happensWithin(5, [&] { return distance(hunters[i]->object().position(), homes[i]) < 0.6f; }));
@@ -294,11 +294,10 @@ TEST_F(EnemyTest, ASlamHitsOnlyWhoStaysInItsRing) {
 TEST_F(EnemyTest, OfAllWhoSurroundHimOneAtATimeRaisesAHeavyBlow) {
   beginWith();
   spareHero();
-  const std::vector<Enemy*> group{&bring("Soldier", {0, 0, 1}), &bring("Soldier", {0, 0, -1}),
-                                  &bring("Soldier", {1, 0, 0})};
-  for (Enemy* one : group) one->object().find<SlamAttack>()->SkillCooldownTimer = 100;
+  const std::vector<Enemy*> group{&bring("Soldier", {0, 0, 5}), &bring("Soldier", {0, 0, -5}),
+                                  &bring("Soldier", {5, 0, 0})};
   std::set<const Enemy*> allWhoDid;
-  for (double seconds = 0; seconds < 11; seconds += 0.1, advance(0.1)) {
+  for (double seconds = 0; seconds < 14; seconds += 0.1, advance(0.1)) {
     std::set<const Enemy*> now;
     for (const Enemy* one : group) {
       if (one->object().descendant("SlamRing")->active()) now.insert(one);
