@@ -33,7 +33,6 @@ namespace {
 
 constexpr int kMostArmour = 95;
 constexpr int kMostDamage = 9999;
-constexpr float kShareOfNoUse = 0.01f;
 constexpr float kFallingSeconds = 1.8f;
 constexpr float kSecondsUntilMessage = 1;
 constexpr int kLevelsBelowHero = 2;
@@ -116,8 +115,6 @@ int EnemyCharacterController::TakeDamage(int clearDamage, DamageType tDamage, bo
   if (tDamage != DamageType::None) clearDamage = afterArmour(clearDamage, clamp(Armor, 0, kMostArmour));
   const int damage = clamp(clearDamage, 1, kMostDamage);
   Health = std::max(Health - damage, 0);
-  // Nobody stands on the last hundredth of his health only to take one more blow.
-  if (static_cast<float>(Health) <= kShareOfNoUse * static_cast<float>(StartHealth)) Health = 0;
   if (isPlayerHit) DismemberEnemy(tDamage, damage);
 
   if (Health < 1 && object().tag() == Tags::kEnemy) {

@@ -162,11 +162,11 @@ TEST_F(EnemyTest, ArmourAndLimits) {
   }
 
   enemy.Armor = 0;
-  enemy.Health = enemy.StartHealth = 202;
-  for (int blows = 0; blows < 2; ++blows) hurt(enemy, 67, DamageType::Hit);
+  enemy.Health = enemy.StartHealth = 900;
+  hurt(enemy, 899);
   EXPECT_FALSE(enemy.isDie);
-  hurt(enemy, 67, DamageType::Hit);
-  EXPECT_TRUE(enemy.isDie) << "with one of 202 left he would take a fourth blow";
+  hurt(enemy, 1);
+  EXPECT_TRUE(enemy.isDie);
 }
 
 TEST_F(EnemyTest, OneWhoCanCarryNothingDiesLikeAllOthers) {
