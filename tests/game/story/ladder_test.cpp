@@ -45,25 +45,27 @@ class LadderTest : public MapTest {
     return *instantiate(*loadTemplate(enemy)).find<EnemyCharacterController>();
   }
 
-  // The survivor in a chapter's gear against one enemy, and neither steps aside. Each heavy blow is followed by a plain
-  // one.
+  // What an enemy costs whoever stands before him in a chapter's gear. Each heavy blow is followed by a plain one.
+  static float woundsASecond(const Chapter& chapter, const EnemyCharacterController& enemy) {
+    Defence defence;
+    for (const auto& [item, amount] : chapter.gear) defence.armour += towardZero(statOf(item, "Armor"));
+    const auto& heavy = *enemy.object().find<SlamAttack>();
+    const int wounds =
+        defence.reduce(heavy.SlamDamage, DamageType::Hit) + defence.reduce(enemy.HitDamage, DamageType::Hit);
+    return static_cast<float>(wounds) / (kSecondsOfHeavyBlow + heavy.SkillCooldown);
+  }
+
+  // The survivor in a chapter's gear against one enemy, and neither steps aside.
   struct Duel {
     int blows;
     float wounds;
   };
   static Duel duel(const Chapter& chapter, const std::string& opponent) {
-    Defence defence;
-    for (const auto& [item, amount] : chapter.gear) defence.armour += towardZero(statOf(item, "Armor"));
     const auto [weapon, one] = *chapter.gear.begin();
-    EnemyCharacterController& enemy = meet(opponent);
+    const EnemyCharacterController& enemy = meet(opponent);
     const int blow = afterArmour(towardZero(statOf(weapon, "Damage")), enemy.Armor);
     const int blows = (enemy.StartHealth + blow - 1) / blow;
-    const auto& heavy = *enemy.object().find<SlamAttack>();
-    const float rounds =
-        static_cast<float>(blows) / statOf(weapon, "Attack Speed") / (kSecondsOfHeavyBlow + heavy.SkillCooldown);
-    const int woundsOfOne =
-        defence.reduce(heavy.SlamDamage, DamageType::Hit) + defence.reduce(enemy.HitDamage, DamageType::Hit);
-    return {blows, rounds * static_cast<float>(woundsOfOne)};
+    return {blows, static_cast<float>(blows) / statOf(weapon, "Attack Speed") * woundsASecond(chapter, enemy)};
   }
 
   // For a place that comes and goes, to and from the worst of its spots.
@@ -115,6 +117,15 @@ TEST_F(LadderTest, AFairFightTakesThreeToEightBlowsAndABossMoreThanHeCanStand) {
     }
     EXPECT_GT(duel(chapter, chapter.boss).wounds, 100) << chapter.name;
   }
+}
+
+TEST_F(LadderTest, ABossAsksMoreThanOneSoldierOfHisChapter) {
+  beginWith();
+  const Chapter& shepherd = *std::ranges::find(chapters(), std::string("07"), &Chapter::id);
+  game().SetLVL(shepherd.level);
+  const float soldier = woundsASecond(shepherd, meet("Enemies/Soldier_T2"));
+  for (const char* boss : {"Enemies/Boss", "story/shepherd/Guardian", "story/alchemy/AssistantSeven"})
+    EXPECT_GT(woundsASecond(shepherd, meet(boss)), soldier) << boss;
 }
 
 // Side quests bring levels, by which places choose their enemies, but no better sword.
