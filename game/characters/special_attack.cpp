@@ -5,7 +5,7 @@
 #include "engine/animation/animator.h"
 #include "engine/content/content.h"
 #include "engine/core/clock.h"
-#include "engine/core/per_run.h"
+#include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "engine/physics/collider.h"
 #include "engine/scenery/particles.h"
@@ -14,6 +14,7 @@
 #include "game/characters/combat.h"
 #include "game/characters/enemies/enemy_audio_controller.h"
 #include "game/characters/enemies/enemy_character_controller.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/weapon_controller.h"
 #include "game/core/if_present.h"
 #include "game/core/player/the_hero.h"
@@ -24,13 +25,12 @@ REGISTER(SlamAttack)
 namespace {
 
 constexpr float kMarkSeconds = 1;
-constexpr float kSecondsToImpact = 1.65f;     // as in the clip
-constexpr double kSecondsBetweenMarks = 2.8;  // of all who surround him, so that he gets to strike, too
-constexpr float kLongestCourtesy = 1;         // seconds that whoever has just had his turn leaves to the others
+constexpr float kSecondsToImpact = 1.65f;  // as in the clip
+// From one mark to the next, so that he gets to strike, too. More than a few hunters leave him less time.
+constexpr float kSecondsBetweenMarks = 2.8f, kSecondsLessForEachMore = 0.2f;
+constexpr int kFewHunters = 3;
+constexpr float kLongestHesitation = 0.6f;
 constexpr const char* kMarkOfBlow = "Enemies/parts/MarkOfBlow";
-
-constexpr double kLongAgo = -10;
-PerRun<double> lastMark(kLongAgo);
 
 BaseCharacterController* victimOf(const Collider& collider) {
   return isHero(collider) ? collider.object().find<BaseCharacterController>() : nullptr;
@@ -64,21 +64,31 @@ void SlamAttack::onStart() {
 bool SlamAttack::CanPerformAttack() const {
   if (SkillCooldownTimer <= SkillCooldown || !characterController) return false;
   if (characterController->DistanceToPlayer > SlamMaxDistance) return false;
-  if (!isHisTurn()) return false;
   // What is thrown or shot doesn't go through walls.
   return !aimsAtSurvivor || !livingHero() || !isLineBlocked(object(), livingHero()->object(), SlamMaxDistance);
 }
 
-// One heavy blow at a time can be stepped out of. Whoever has waited longest comes first, and a boss waits for nobody.
-bool SlamAttack::isHisTurn() const {
-  const float courtesy = kLongestCourtesy / (1 + SkillCooldownTimer - SkillCooldown);
-  return time().now() > lastMark + kSecondsBetweenMarks + courtesy ||
-         std::ranges::count(characterController->Classifications, Classification::Miniboss) > 0;
+bool SlamAttack::waitsForNobody() const {
+  return std::ranges::count(characterController->Classifications, Classification::Miniboss) > 0;
+}
+
+// One heavy blow at a time can be stepped out of, so the others hold theirs back. A boss doesn't.
+void SlamAttack::letOthersWait() const {
+  const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  const int more = hero ? std::max(hero->HuntingEnemiesCount - kFewHunters, 0) : 0;
+  const float pause =
+      std::max(kSecondsBetweenMarks - kSecondsLessForEachMore * static_cast<float>(more), kSecondsToImpact);
+  for (auto* other : findEvery<SlamAttack>()) {
+    if (other == this || !other->characterController || other->waitsForNobody()) continue;
+    const float wait = pause + dice().between(0.0f, kLongestHesitation);
+    other->SkillCooldownTimer = std::min(other->SkillCooldownTimer, other->SkillCooldown - wait);
+  }
 }
 
 void SlamAttack::PerformAttack() {
   isPerforming = true;
-  lastMark = raisedAt = time().now();
+  raisedAt = time().now();
+  letOthersWait();
   setShown(AreaVisualizer, true);
   if (AreaVisualizer && SpriteAreaVisualizer) start(fadeMarkIn());
   if (mark_ && livingHero()) start(fillMark());
@@ -137,7 +147,7 @@ void SlamAttack::SpecialCompleted() {
 }
 
 void SlamAttack::CancelAttack() {
-  if (std::exchange(isPerforming, false)) lastMark = kLongAgo;  // the next one may
+  isPerforming = false;
   setShown(SlamEffectObject, false);
   setShown(AreaVisualizer, false);
 }

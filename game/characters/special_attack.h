@@ -68,7 +68,8 @@ class SlamAttack : public SpecialAttackController {
  private:
   Routine fadeMarkIn();
   Routine fillMark();
-  bool isHisTurn() const;
+  bool waitsForNobody() const;
+  void letOthersWait() const;
 
   Ref<Object> mark_;
   std::vector<Ref<BaseCharacterController>> affectedCharacters;

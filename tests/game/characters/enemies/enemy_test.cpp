@@ -308,6 +308,24 @@ TEST_F(EnemyTest, OfAllWhoSurroundHimOneAtATimeRaisesAHeavyBlow) {
   EXPECT_EQ(allWhoDid.size(), group.size());
 }
 
+TEST_F(EnemyTest, TheMoreHuntHimTheSoonerTheNextHeavyBlowComes) {
+  beginWith();
+  spareHero();
+  const auto marksOf = [&](int hunters) {
+    std::vector<Enemy*> group;
+    for (int i = 0; i < hunters; ++i)
+      group.push_back(&bring("Soldier", Rotation::about(kUp, 360.0f * i / hunters).forward() * 3));
+    std::set<double> marks;
+    for (double seconds = 0; seconds < 40; seconds += 0.5, advance(0.5)) {
+      for (const Enemy* one : group) marks.insert(one->object().find<SlamAttack>()->raisedAt);
+    }
+    for (Enemy* one : group) destroyNow(&one->object());
+    return marks.size();
+  };
+  const auto few = marksOf(3);
+  EXPECT_GE(marksOf(8), few * 4 / 3);
+}
+
 TEST_F(EnemyTest, AnAimedSlamFallsWhereHeStoodAndWeighsSeveralBlows) {
   beginWith(R"({ "template": "Enemies/Butcher", "position": [0, 0, 1.9], "BossCharacterController": { "HitDamage": 10 },
                  "SlamAttack": { "radius": 1, "ahead": -5, "aimsAtSurvivor": true, "SkillCooldownTimer": 100 } })");
