@@ -23,7 +23,6 @@
 #include "game/quests/quest_utilities.h"
 #include "game/quests/windows/quest_herald.h"
 #include "game/ui/popups/exit_game.h"
-#include "game/ui/popups/unasked_windows.h"
 #include "quest_runtime/library.h"
 
 REGISTER(Arena::ArenaController)
@@ -51,11 +50,8 @@ void ArenaController::DoActionsOnEnterAtHome() {
   const bool isOpen = place && GameManager::Instance && GameManager::Instance->LVL() >= place->minLVL;
   const bool hasStory = QuestsController::Instance && !QuestsController::Instance->mainQuestsList.empty();
   if (!isOpen || !hasStory || !kOfferIsDue.get()) return;
-  const bool hasFoundIt = playerQuest(ArenaQuestGiverController::MESSAGE_MAIN);
-  if (!hasFoundIt && !UnaskedWindows::isDue()) return;
   kOfferIsDue.set(false);
-  if (hasFoundIt) return;
-  UnaskedWindows::noteOpened();
+  if (playerQuest(ArenaQuestGiverController::MESSAGE_MAIN)) return;
   const auto call = [] { QuestUtilities::ShowAllert({"<Johnny>Arena/Alerts/Offer_second/01_in"}); };
   QuestHerald::whenQuiet(*QuestsController::Instance, call);
   giveQuest(QuestRuntime::findQuest(ArenaQuestGiverController::MESSAGE_MAIN));

@@ -22,7 +22,6 @@
 #include "game/quests/vendors/alchemist_lab_enter.h"
 #include "game/quests/windows/quest_herald.h"
 #include "game/services/game_analitics_manager.h"
-#include "game/ui/popups/unasked_windows.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(AlchimistQuestController)
@@ -105,18 +104,17 @@ void AlchimistQuestController::TimeToStartQuests() {
   if (!toEnableAlchemist || GameManager::Instance->LVL() < kLevelOfAlchemist) return;
   const ::SupplyQuestState spell = SupplyQuestState();
   if (saved.alchemistFindQuestState == FindAlchemistQuestState::Active || spell == SupplyQuestState::Active) return;
-  if (!UnaskedWindows::isDue()) return;
 
   if (saved.alchemistFindQuestState == FindAlchemistQuestState::None) {
     startFindQuest();
   } else if (isReminderDue()) {
     saved.passedWeekReminder = currentDate();
-    callUnasked({"Alchemist/Visit_Alchemist"});
+    sayWhenQuiet(TypeCharacter::Alchemist, {"Alchemist/Visit_Alchemist"});
     if (const auto& reports = GameAnaliticsManager::Instance)
       reports->EnyCustomEvent("Alchemist_NotVisited_6_Day", 0, {});
   } else if (spell != SupplyQuestState::InActive) {
     StartSupplyQuest(TypeCharacter::Alchemist);
-    callUnasked({"Alchemist/Broadcasting_Request"});
+    sayWhenQuiet(TypeCharacter::Alchemist, {"Alchemist/Broadcasting_Request"});
   }
   SaveToPP();
 }
@@ -130,7 +128,7 @@ bool AlchimistQuestController::isReminderDue() const {
 void AlchimistQuestController::startFindQuest() {
   renewQuest(alchemistFindQuest)->setState(QuestRuntime::QuestState::Active);
   saved.alchemistFindQuestState = FindAlchemistQuestState::Active;
-  callUnasked({"Alchemist/Find_Alchemist_0", "Alchemist/Find_Alchemist_1"});
+  sayWhenQuiet(TypeCharacter::Alchemist, {"Alchemist/Find_Alchemist_0", "Alchemist/Find_Alchemist_1"});
   if (const auto& reports = GameAnaliticsManager::Instance) reports->HalvardQuestStart(kFindQuestInReports);
 }
 
@@ -341,11 +339,6 @@ void AlchimistQuestController::say(TypeCharacter ch, std::vector<std::string> te
   for (std::string& line : terms)
     line = "<" + textOf(ch) + ">" + replaced(localisation().textOrTerm(line), "{replace}", request);
   QuestUtilities::ShowAllert(terms);
-}
-
-void AlchimistQuestController::callUnasked(const std::vector<std::string>& terms) {
-  UnaskedWindows::noteOpened();
-  sayWhenQuiet(TypeCharacter::Alchemist, terms);
 }
 
 void AlchimistQuestController::sayWhenQuiet(TypeCharacter ch, const std::vector<std::string>& terms) {

@@ -91,7 +91,6 @@ class AlchimistQuestController : public Component, public QuestRuntime::MessageL
   void endSpell();
   void tellStory();
   void say(TypeCharacter ch, std::vector<std::string> terms);
-  void callUnasked(const std::vector<std::string>& terms);
   void sayWhenQuiet(TypeCharacter ch, const std::vector<std::string>& terms);
 
   Alchimist_SavedData saved;

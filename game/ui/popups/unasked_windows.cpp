@@ -33,16 +33,16 @@ bool isBusy() {
                   hero->movementController->State == BaseMovementController::CharacterState::Moving);
 }
 
-}  // namespace
-
-bool UnaskedWindows::isDue() {
+bool hasPlayedEnough() {
   // A damaged game may tell of a window that is still to come.
   const int64_t played = kSecondsPlayed.get(), last = kLastOpened.get();
   return played >= kSecondsOfQuiet && (last > played || played - last >= kSecondsBetween);
 }
 
+}  // namespace
+
 bool UnaskedWindows::mayOpen() {
-  if (!isDue() || !activeQuestsLabelled(kLabelOfFirstDays).empty()) return false;
+  if (!hasPlayedEnough() || !activeQuestsLabelled(kLabelOfFirstDays).empty()) return false;
   const HeroLootManager* bags = HeroLootManager::Instance;
   return !(bags && bags->isAnyBagWaiting()) && !isBusy();
 }

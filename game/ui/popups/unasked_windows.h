@@ -9,7 +9,6 @@
 class UnaskedWindows : public Component {
  public:
   static bool mayOpen();
-  static bool isDue();  // enough has been played: for what waits for a quiet moment by itself
   static void noteOpened();
   static void beginCounting();  // for a new game
 

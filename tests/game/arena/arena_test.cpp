@@ -27,7 +27,6 @@
 #include "quest_runtime/library.h"
 #include "quest_runtime/windows/quest_window.h"
 #include "tests/location_test.h"
-#include "tests/played_on.h"
 
 namespace {
 
@@ -259,7 +258,6 @@ TEST_F(ArenaTest, JohnnyInvitesHimAtHomeOnceTheArenaIsOpen) {
   restart([] { storedSettings().setFloat("LVL", 23); });
   begin("Home");
   // The raiders may have the first word.
-  playOnInPeace();
   go("Home");
   EXPECT_TRUE(isNodeActive("ArenaMain", "Talk"));
 }

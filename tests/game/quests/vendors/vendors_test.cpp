@@ -12,7 +12,6 @@
 #include "game/quests/vendors/alchimist_ui.h"
 #include "game/quests/vendors/smith.h"
 #include "tests/location_test.h"
-#include "tests/played_on.h"
 
 namespace {
 
@@ -36,7 +35,6 @@ class VendorsTest : public LocationTest {
   }
 
   void letPass(int seconds) {
-    playOnInPeace();
     run().clock.setWall(run().clock.wall() + std::chrono::seconds(seconds));
     advance(1.5);
   }
@@ -59,9 +57,6 @@ TEST_F(VendorsTest, TheAlchemistSpeaksUpFromLevel15AndAsksForSuppliesOnceHeIsFou
   }
   EXPECT_TRUE(supplies().AtAlchemistDoor());
   EXPECT_FALSE(playerQuest("Side_FindAlchemist"));
-  supplies().TimeToStartQuests();
-  EXPECT_FALSE(playerQuest("AlchemistSupply")) << "he has only just called";
-  playOnInPeace();
   supplies().TimeToStartQuests();
   EXPECT_TRUE(isQuestActive("AlchemistSupply"));
 
