@@ -1,5 +1,7 @@
 #include "game/store/boxes/gift_box_popup.h"
 
+#include "engine/core/scene.h"
+#include "game/quests/windows/quest_herald.h"
 #include "game/store/catalogue/store_packs.h"
 #include "game/store/item_cell.h"
 #include "game/store/store.h"
@@ -8,23 +10,27 @@
 REGISTER(GiftBoxPopup)
 
 bool GiftBoxPopup::give(Pack pack) {
-  if (GiftBoxHaveBeenTaken.exists() || !Store::Instance) return false;
-  Store::Instance->GiftBox(pack);
-  if (!UnaskedWindows::mayOpen()) {
-    GiftBoxHaveBeenTaken.set(kShown);
-    return true;
+  if (!Store::Instance) return false;
+  const bool isNew = !GiftBoxHaveBeenTaken.exists();
+  if (isNew) {
+    Store::Instance->GiftBox(pack);
+    GiftBoxHaveBeenTaken.set(kGiven);
   }
-  GiftBoxHaveBeenTaken.set(kGiven);
+  if (GiftBoxHaveBeenTaken.get() == kGiven) QuestHerald::whenQuiet(scenes().active(), [pack] { show(pack); });
+  return isNew;
+}
+
+void GiftBoxPopup::show(Pack pack) {
+  if (GiftBoxHaveBeenTaken.get() != kGiven) return;
+  GiftBoxHaveBeenTaken.set(kShown);
   open("UI/Store/GiftBoxPopup")->find<GiftBoxPopup>()->pack = pack;
   UnaskedWindows::noteOpened();
   Active = true;
-  return true;
 }
 
 void GiftBoxPopup::onStart() {
   Popup::onStart();
   itemTemplate->SetDatasContainer(*items_9, StorePacks::contents(StorePacks::config(pack).idShort).pack);
-  GiftBoxHaveBeenTaken.set(kShown);
 }
 
 void GiftBoxPopup::OnClickTake() {

@@ -10,15 +10,14 @@ class Item;
 // Lists the present that welcomes a new player. It is in the mail before the popup is read, and its button leads there.
 class GiftBoxPopup : public Popup {
  public:
-  static inline PerRun<bool> Active;    // while it is open
-  static inline PerRun<Event<>> Taken;  // it has been closed, in whichever way
+  static inline PerRun<bool> Active;  // while it is open
 
   // How far the present has come; it doesn't exist before it is given.
   static constexpr StoredValue<int> GiftBoxHaveBeenTaken{"GiftBoxHaveBeenTaken"};
   static constexpr int kGiven = 1, kShown = 2, kRatingAsked = 3;
 
-  // Mails the pack, once in a game, and opens the popup unless it is a bad moment: then the mail's badge tells of it.
-  // False when that has happened before, or there is no store.
+  // Mails the pack, once in a game, and opens the popup when nothing else has him; who quits before that sees it the
+  // next time. False when the pack was mailed before, or there is no store.
   static bool give(Pack pack);
   void OnClickTake();
 
@@ -33,5 +32,5 @@ class GiftBoxPopup : public Popup {
   OPERATIONS(OnClickTake)
 
  private:
-  void onClosing() override { Taken(); }
+  static void show(Pack pack);
 };

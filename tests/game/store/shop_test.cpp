@@ -14,6 +14,7 @@
 #include "game/store/shop/store_tabs.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/tips_parts.h"
+#include "game/ui/popups/unasked_windows.h"
 #include "tests/game/store/store_test.h"
 #include "tests/played_on.h"
 
@@ -162,8 +163,9 @@ TEST_F(ShopTest, TheTipsSellAllThatTheFirstRepairOfEachMachineOrItsBlueprintNeed
   }
 }
 
-TEST_F(ShopTest, TheWelcomePresentComesOnceAndLeadsToTheMail) {
+TEST_F(ShopTest, TheWelcomePresentComesOnceInHisFirstHourAndLeadsToTheMail) {
   beginWith();
+  UnaskedWindows::beginCounting();
   ASSERT_TRUE(GiftBoxPopup::give(Pack::pack_53_1));
   EXPECT_FALSE(GiftBoxPopup::give(Pack::pack_53_1));
   frame();
@@ -173,7 +175,7 @@ TEST_F(ShopTest, TheWelcomePresentComesOnceAndLeadsToTheMail) {
   EXPECT_FALSE(GiftBoxPopup::Active);
   EXPECT_EQ(mailed()[ItemName::Heal_FirstAidKit], 2);
   EXPECT_FALSE(Store::IsPayingPlayer());
-  playOnInPeace();
+  for (int turn = 0; turn < 4; ++turn) playOnInPeace();
   store().CloseStoreWindow();
   EXPECT_EQ(GiftBoxPopup::GiftBoxHaveBeenTaken.get(), 3);
 }

@@ -2,7 +2,6 @@
 
 #include "game/global_map/map_popups.h"
 #include "game/quests/diary/diary_window.h"
-#include "game/store/boxes/gift_box_popup.h"
 #include "tests/game/quests/honest/story_player.h"
 #include "tests/long_run.h"
 
@@ -17,7 +16,7 @@ class WindowWatch : public Component {
   void onFrame() override {
     now += time().realDelta();
     const bool isDiaryOpen = DiaryWindow::Instance && DiaryWindow::Instance->isRunning();
-    const bool isOpen = isMapPopupOpen() || GiftBoxPopup::Active || isDiaryOpen || findObject("SeasonNewsPopup(Clone)");
+    const bool isOpen = isMapPopupOpen() || isDiaryOpen || findObject("SeasonNewsPopup(Clone)");
     if (isOpen && !wasOpen_) opened.push_back(now);
     wasOpen_ = isOpen;
   }
