@@ -177,12 +177,10 @@ Routine OfferController::ShowOfferPopupRoutine(Offer& offer) {
   const Ref<Scene> place = &scenes().active();
   const double begun = time().realNow();
   while (!Purchaser::Instance->updatePrices && time().realNow() - begun < kLongestWaitForPrices) co_await nextFrame();
-  if (StorePacks::config(offer.state.lastPackShown).isGift) co_return;
-  // Meanwhile it lies in the shop, where he may find it.
-  const int bought = offer.CountBought();
-  while (place && !UnaskedWindows::mayOpen()) co_await nextFrame();
-  if (!place || offer.CountBought() != bought || !canPayNow(offer.state.lastPackShown)) co_return;
-  QuestHerald::whenQuiet(*place, [&offer] {
+  if (!place || StorePacks::config(offer.state.lastPackShown).isGift) co_return;
+  QuestHerald::whenQuiet(*place, [&offer, bought = offer.CountBought()] {
+    // Meanwhile it lay in the shop, where he may have found it.
+    if (offer.CountBought() != bought || !canPayNow(offer.state.lastPackShown)) return;
     UnaskedWindows::noteOpened();
     OfferPopupBase::open(offer);
   });

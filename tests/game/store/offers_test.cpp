@@ -63,7 +63,6 @@ TEST_F(OffersTest, WhoBuysAnOfferClimbsTheOtherLadderAndItCountsOnce) {
   EXPECT_FALSE(isShown("pack_160"));
 
   Store::TotalAmountPaid.set(4.99f);
-  playOnInPeace();
   store().CloseStoreWindow();
   frame();
   EXPECT_TRUE(isShown("OfferPopup_pack_63_1_progressive"));
