@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "game/core/capped_sum.h"
 #include "game/core/game_manager.h"
+#include "game/core/saving/stored_value.h"
 #include "game/crafting/production/crafting_effect_controller.h"
 #include "game/events/arena/arena_controller.h"
 #include "game/events/raider_event/raider_event_manager.h"
@@ -28,6 +29,9 @@ using RaiderEventSystem::RaiderEventManager;
 
 namespace {
 
+// Whether the reward of the day had the last turn on the map.
+constexpr StoredValue<bool> kRewardCameLast{"DailyRewardCameLast"};
+
 bool noting(bool isOpened) {
   if (isOpened) UnaskedWindows::noteOpened();
   return isOpened;
@@ -45,11 +49,15 @@ bool showPopupOnMap() {
       season && (season->isNeedShowBattlePassStartPopup() || season->isNeedShowBPBeforeEndPopup() ||
                  season->isNeedShowBPEndPopup())) {
     season->ShowBattlePassStartPopup();
+    kRewardCameLast.set(false);
     return noting(true);
   }
   auto* dailyRewards = DailyRewardSystem::DailyRewardController::Instance.get();
   const bool subscription = subscriptions && subscriptions->TryAutoShowOnMapEntry();
-  const bool daily = !subscription && dailyRewards && dailyRewards->TryAutoShow();
+  // There is one each day: it leaves every other turn to what comes seldom, or who plays little would see nothing else.
+  const bool isItsTurn = !subscription && !kRewardCameLast.get();
+  const bool daily = isItsTurn && dailyRewards && dailyRewards->TryAutoShow();
+  kRewardCameLast.set(daily);
   logInfo("[PopupFlow][MapEntry] subscription={}, daily={}", toText(subscription), toText(daily));
   return noting(subscription || daily) ||
          (OfferController::Instance && OfferController::Instance->ActivateOffersOnEnterGlobalMap()) ||
