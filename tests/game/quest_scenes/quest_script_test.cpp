@@ -311,4 +311,36 @@ TEST_F(QuestScriptTest, ASlipIsToldWithItsLineAndItsRowIsLeftOut) {
                           ContainsRegex("strat"), ContainsRegex("no field \"QuestID\"")));
 }
 
+// The game's own scripts, for whatever else wants to go by them.
+TEST_F(QuestScriptTest, CagesASentryAndTheBridgeTellOfEachStage) {
+  beginWith(
+      R"({ "name": "Cage", "CageQuestController": {} }, { "name": "Post", "AgrDavaZivOruraruSecondController": {} })");
+  const std::tuple<const char*, double, const char*> stages[] = {{"FirstCageOpened", 2, "FirstRunningActivated"},
+                                                                 {"FirstCageOpened", 3.5, "ReplacingActivated"},
+                                                                 {"CageSentryDies", 3.8, "ActivateAgrLoot"}};
+  for (const auto& [cause, seconds, news] : stages) {
+    HeardMessages heard(news);
+    tell(cause);
+    advance(seconds - 0.1);
+    EXPECT_THAT(heard.all, IsEmpty()) << news;
+    advance(0.2);
+    EXPECT_EQ(heard.all.size(), 1u) << news;
+    advance(2);
+  }
+  HeardMessages works("OpenBridgeWorks");
+  giveQuest(QuestRuntime::findQuest("Main_RepairBridge"));
+  EXPECT_EQ(works.all.size(), 1u);
+}
+
+TEST_F(QuestScriptTest, ACutsceneCanBeginWithItsScene) {
+  HeardMessages shown("HallShown");
+  beginWith(
+      R"({ "name": "Hall", "TimelineActivator": { "PPKey": "HallSeen", "Message": "HallShown", "ActivateOnEnable": "StartTimeLine" },
+    "children": [{ "template": "story/Cutscene", "name": "Timeline", "ShotTrack": { "shots": [{ "seconds": 1, "at": "Hall" }] } }] })");
+  advance(3);
+  comeBack();
+  advance(3);
+  EXPECT_EQ(shown.all.size(), 1u) << "once in a game";
+}
+
 }  // namespace
