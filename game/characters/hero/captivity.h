@@ -14,7 +14,7 @@ struct Captivity {
   static constexpr StoredValue<SceneName> kOnTheWayTo{"CarriedOffTo", Stored::kNowhere};
 
   // The quest of the ambush that has overcome him. A game saved without one means all of them.
-  static constexpr StoredValue<std::string> kCaptors{"CaptorsQuest", "Captive"};
+  static constexpr StoredValue<std::string> kCaptors{"CaptorsQuest"};
 
   // What he had in each pocket when he was overcome; it goes back there with all the rest.
   static std::vector<uint32_t> pockets();

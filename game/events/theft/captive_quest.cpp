@@ -11,6 +11,7 @@
 
 REGISTER(CaptiveQuestContoller)
 REGISTER(CaptiveQuestMessage)
+REGISTER(EscapeOfCaptiveCondition)
 
 namespace {
 
@@ -68,9 +69,19 @@ void CaptiveQuestMessage::OnMessage(const QuestRuntime::Message&) {
 }
 
 void CaptiveQuestMessage::FirstMessage() {
-  tellQuests(this, "Escape:" + Captivity::kCaptors.get());
+  tellQuests(this, "Escape:Captive");
 }
 
 void CaptiveQuestMessage::SecondMessage() {
   alertPlayer(secondMessage);
+}
+
+void EscapeOfCaptiveCondition::prepare(const QuestRuntime::Quest&, const QuestRuntime::Fault&) {
+  message = "Escape";
+  parameter = "Captive";
+}
+
+void EscapeOfCaptiveCondition::OnMessage(const QuestRuntime::Message& heard) {
+  const std::string captors = Captivity::kCaptors.get();
+  if (captors.empty() || captors == holder().id) MessageCondition::OnMessage(heard);
 }

@@ -3,11 +3,7 @@
 #include "engine/core/component.h"
 #include "engine/core/per_run.h"
 #include "game/core/saving/stored_value.h"
-#include "quest_runtime/messages.h"
-
-namespace QuestRuntime {
-class Quest;
-}
+#include "quest_runtime/conditions.h"
 
 // Stands in the home, and sends a stranger with a false promise to whoever has had a setback: to a robbed survivor, and
 // to a beginner who has died.
@@ -52,4 +48,13 @@ class CaptiveQuestMessage : public Component, public QuestRuntime::MessageListen
 
  private:
   void OnMessage(const QuestRuntime::Message&) override;
+};
+
+// He may escape, and it was the ambush of the quest that waits for it which has brought him there.
+class EscapeOfCaptiveCondition : public QuestRuntime::MessageCondition {
+ public:
+  void prepare(const QuestRuntime::Quest& quest, const QuestRuntime::Fault& fault) override;
+
+ protected:
+  void OnMessage(const QuestRuntime::Message& heard) override;
 };

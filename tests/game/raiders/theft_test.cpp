@@ -143,11 +143,13 @@ TEST_F(TheftTest, AStackIsCutFromAPlainContainerAndTheOthersStay) {
 }
 
 TEST_F(TheftTest, TheStrangersFriendsTakeHimToPrisonWithTheirFirstBlow) {
+  HeardMessages escapes("Escape");
   meetTheStrangerWithAnotherAmbushOpen();
   for (int second = 0; second < 30 && !LocationLoader::isChangingScene(); ++second) advance(1);
   arrive();
   advance(3);
   ASSERT_EQ(scenes().active().name(), "Prison");
+  EXPECT_EQ(escapes.all, std::vector<std::string>{"Captive"});
   EXPECT_TRUE(isNodeActive("Optional_Captive2", "Escape2"));
 
   hearOut();
