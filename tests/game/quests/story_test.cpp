@@ -484,6 +484,15 @@ TEST_F(StoryTest, AStepLapsesWhenItIsToFindWhatLiesThereOnlyOnce) {
   EXPECT_GE(steps, 5);
 }
 
+TEST_F(StoryTest, ALetterThatHasBegunItsQuestLiesThereNoMore) {
+  begin("ColdBeach");
+  const Object& letter = *findObject("Gerda's people/letter", Inactive::Include);
+  EXPECT_TRUE(letter.activeInScene());
+  quests().AddQuest(QuestRuntime::findQuest("Side_UnderTheStone"));
+  frame();
+  EXPECT_FALSE(letter.activeInScene());
+}
+
 TEST_F(StoryTest, AMapThatIsLostLiesInItsCaseAgain) {
   constexpr ItemName kMap = ItemName::Resources_OldPirateMap;
   const auto caseHoldsMap = [] {
