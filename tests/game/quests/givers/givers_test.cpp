@@ -314,4 +314,13 @@ TEST_F(GiversTest, ALineBeginsWithATalkAndGoesOnAtTheFirstVisitAfterItsDelay) {
   EXPECT_TRUE(isQuestActive("Fourth")) << "the clock was wrong before";
 }
 
+TEST_F(GiversTest, TheNoticeByJillsShipFindsTakersFromLevel10On) {
+  begin("Adventurer");
+  for (const int level : {9, 10}) {
+    GameManager::Instance->SetLVL(level);
+    speakTo("Free board and lodging");
+    EXPECT_EQ(isQuestActive("Optional_Captive"), level == 10);
+  }
+}
+
 }  // namespace
