@@ -145,7 +145,6 @@ void TrackQuestHUDController::UpdateGlow() {
     tab->showIfOfUse(!isEmpty);
     tab->questGlow->setActive(detail.questUpdated && !isEmpty);
   }
-  toggleGroupObject->setActive(std::ranges::any_of(toggles, [](const auto& tab) { return tab->object().active(); }));
 }
 
 void TrackQuestHUDController::UpdateCounters() {
@@ -161,7 +160,7 @@ void TrackQuestHUDController::HideGlow(TrackQuestTypeQuest typeQuest) {
 void TrackQuestHUDController::SetOnCurrentToggle() {
   const auto current = parseEnum<TrackQuestTypeQuest>(currentToggleIndex());
   for (TrackQuestToggle* tab : toggleGroupObject->findAllBelow<TrackQuestToggle>()) {
-    if (tab->isRunning() && tab->typeQuest == current) tab->toggle->setOn(true);
+    if (tab->isRunning() && tab->typeQuest == current && !tab->group->isEmpty()) tab->toggle->setOn(true);
   }
 }
 

@@ -34,7 +34,7 @@ void TrackQuestToggle::UpdateCounter() {
 }
 
 void TrackQuestToggle::showIfOfUse(bool hasEntries) {
-  object().setActive(hasEntries);
+  object().setActive(hasEntries || typeQuest != TrackQuestTypeQuest::CallboardQuests);
   if (object().active()) return;
   object().find<Toggle>()->setOn(false);
   group->object().setActive(false);

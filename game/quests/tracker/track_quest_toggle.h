@@ -12,7 +12,7 @@ class TrackQuestToggle : public Component {
  public:
   void UpdateCounter();
   void OnValueChaged(bool isOn);
-  // It is there only while it has entries.
+  // The notice board's tab is there only while it has entries.
   void showIfOfUse(bool hasEntries);
 
   void onEnable() override;

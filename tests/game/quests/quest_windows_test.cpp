@@ -291,6 +291,10 @@ TEST_F(TrackerAndJournalTest, ATabOfTheNoticeBoardComesAndGoesWithItsQuests) {
     journal().remove("Notice");
     frame();
     EXPECT_FALSE(widget("CallboardTab").active() || widget("CallboardPages").active());
+    for (const char* other : {"MainTab", "EventTab", "SideTab", "DailyTab"}) {
+      EXPECT_TRUE(widget(other).activeInScene()) << other;
+      EXPECT_FALSE(widget(other + std::string("/counterGameObject")).active()) << other;
+    }
   }
 }
 

@@ -218,10 +218,10 @@ TEST_F(ThingsTest, OfThingsAboutEquallyNearWhatAQuestMarksComesFirstAndWhatIsEmp
       "BoxTrigger": { "uniqueName": "Emptied", "contents": [{ "item": "Resources_Rope", "amount": 2 }] } },
     { "template": "World/Cupboard_Kitchen", "name": "Unsearched", "position": [0, 0, 1.6] },
     { "template": "story/Person", "name": "Rick", "position": [-1.9, 0, 0], "StoryPerson": { "npcName": "Rick" } },
-    { "template": "story/Sign", "name": "Mark", "position": [-1.9, 0, 0] },
+    { "template": "story/Sign", "name": "Over Rick", "position": [-1.9, 0, 0] },
     { "template": "World/Bush_Bamboo", "position": [0, 0, -1.3] }, { "template": "World/Rock_Stone", "position": [1, 0, -1] })");
   give(ItemName::Weapons_IronVizudoz);
-  const Ref<Object> mark = findObject("Mark");
+  const Ref<Object> mark = findObject("Over Rick");
   apply(the("Emptied"));
   advance(2.5);
   BoxUI::Instance->TakeAll();
