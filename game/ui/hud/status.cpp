@@ -22,6 +22,7 @@
 #include "game/locations/location_loader.h"
 #include "game/npcs/deals/radio_message.h"
 #include "game/services/game_analitics_manager.h"
+#include "game/store/store.h"
 #include "game/store/store_mail_box.h"
 #include "game/ui/hud/booster_menu.h"
 #include "game/ui/hud/pocket_button_ui.h"
@@ -102,7 +103,7 @@ void Status::onFrame() {
 void Status::SetCountReanimator(int _count) {
   textReanimator->setText(toText(_count));
   textReanimator->object().setActive(_count >= 1);
-  if (reanimatorButton) reanimatorButton->object().setActive(_count >= 1);
+  if (reanimatorButton) reanimatorButton->object().setActive(_count >= 1 || Store::sells());
   UpdateCountDroneDeadPopUp();
 }
 

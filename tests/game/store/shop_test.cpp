@@ -128,6 +128,7 @@ TEST_F(ShopTest, OneTapBeginsOnePurchaseHoweverOftenTheShopWasOpen) {
 TEST_F(ShopTest, TheDeadCanBuyADroneAndCallIt) {
   beginWithBilling();
   game().SetReanimator(0);
+  EXPECT_TRUE(isShown("reanimatorButton")) << "just now he may want one";
   PlayerMainCharacterController::Instance->TakeDamage(1000, DamageType::None, true, false, 0);
   advance(6);
   Status::Instance->ReanimateStart();
