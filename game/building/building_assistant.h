@@ -208,8 +208,6 @@ class BuildingAssistant : public Component {
 
   std::vector<Cell> candidateCells() const;
   std::optional<Cell> fitted(const Cell& cell) const;  // for a wall, with the first side that is free
-  // It would fit there, but bar a doorway, or lie under his feet, where no wall could follow before he steps aside.
-  bool isSecondChoice(const Cell& cell) const;
   void ReinitBuildingCell(const Cell& cell);
   void InitAutoConstructionCell(const Cell& cell);
 

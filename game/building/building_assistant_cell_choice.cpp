@@ -73,11 +73,6 @@ std::optional<Cell> BuildingAssistant::fitted(const Cell& cell) const {
   return IsBuildingPermitted(*currentBlueprint, cell, false) ? std::optional(cell) : std::nullopt;
 }
 
-bool BuildingAssistant::isSecondChoice(const Cell& cell) const {
-  const Cell* ground = cellAt(cell.mapI, cell.mapJ);
-  return (ground && ground->isPlacedHero) || BuildingDataModel->blocksDoorway(*currentBlueprint, cell);
-}
-
 // Ring after ring, until one has room. A second choice is taken only when there is no other.
 std::vector<Cell> BuildingAssistant::GetAvailableCells(int j, int i) const {
   const std::vector<Cell> candidates = candidateCells();
@@ -89,7 +84,8 @@ std::vector<Cell> BuildingAssistant::GetAvailableCells(int j, int i) const {
   for (int ring = 1; ring <= lastRing && found.empty(); ++ring) {
     for (const Cell& cell : candidates) {
       const auto place = ringOf(cell) == ring ? fitted(cell) : std::nullopt;
-      if (place) (isSecondChoice(*place) ? secondChoices : found).push_back(*place);
+      if (place)
+        (BuildingDataModel->blocksDoorway(*currentBlueprint, *place) ? secondChoices : found).push_back(*place);
     }
   }
   return found.empty() ? secondChoices : found;

@@ -146,7 +146,7 @@ void BuildingAssistant::InitCell(std::optional<Cell> cell, bool isAutoSelectCell
 void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSelectCell, bool isFirstAutoSelectCell) {
   // Only a wall minds which edge was tapped.
   if (currentBlueprint->constructionType != Construction) currentCell->position = Cell::Positions::Left;
-  const bool isAnotherBetter = isAutoSelectCell && isSecondChoice(cell);
+  const bool isAnotherBetter = isAutoSelectCell && BuildingDataModel->blocksDoorway(*currentBlueprint, cell);
   if (!isAnotherBetter && IsBuildingPermitted(*currentBlueprint, cell, true)) return DrawInventoryItem(cell);
 
   const auto kind = currentBlueprint->constructionType;
@@ -245,12 +245,11 @@ bool BuildingAssistant::IsBuildingOnGrid(const Blueprint& blueprint, const Cell&
 }
 
 bool BuildingAssistant::IsBuildingOnCellWithSomeResouce(const Blueprint& blueprint, const Cell& cell) const {
-  const bool isUnderfoot = blueprint.constructionType == Floor;  // he steps up on it
   const Footprint place = footprintOf(blueprint, cell);
   for (int j = place.firstJ; j <= place.lastJ; ++j) {
     for (int i = place.firstI; i <= place.lastI; ++i) {
       const Cell* covered = cellAt(i, j);
-      if (covered && (covered->isPlacedSomeResource || (covered->isPlacedHero && !isUnderfoot))) return true;
+      if (covered && (covered->isPlacedSomeResource || covered->isPlacedHero)) return true;
     }
   }
   return false;

@@ -236,42 +236,51 @@ TEST_F(ComingHome, TheMarkOverAGuestWhoHasToStepAsideGoesWithHim) {
   EXPECT_LT(distance(guest.position(), mark.position()), 0.1f);
 }
 
-TEST_F(ComingHome, WhoHasLaidFloorsAllAroundHimselfLaysOneUnderHisFeetButNoneOverWhatLiesThere) {
+TEST_F(ComingHome, NoFloorGoesUnderHisFeetOrOverWhatLiesThereAndHeGetsOutOfTheHole) {
   begin("Home");
   clearLand();
-  base().BuildingDataModel->ClearCollection();
-  hero().movementController->TeleportTo({-5, 0, 5});
-  auto& letter = instantiate(*loadTemplate("Resource/Letter"), {-11, 0, 5}, {});
-  frame();
-  BuildingUIController::OpenBuildingWnd(true, BuildingType::Building);
-  const Cell his = base().addressOf(place()), its = base().addressOf(letter.position());
-  for (int j = his.mapJ - 1; j <= his.mapJ + 1; ++j) {
-    for (int i = his.mapI - 1; i <= his.mapI + 1; ++i) EXPECT_TRUE(put("Floor", {i, j}));
+  auto& letter = instantiate(*loadTemplate("Resource/Letter"), {-15, 0, 5}, {});
+  for (const bool hasHouse : {false, true}) {
+    SCOPED_TRACE(hasHouse);
+    base().BuildingDataModel->ClearCollection();
+    base().DrawBuiltItems();
+    hero().movementController->TeleportTo({-4, 0, 5});
+    frame();
+    BuildingUIController::OpenBuildingWnd(true, BuildingType::Building);
+    EXPECT_FALSE(put("Floor", base().addressOf(letter.position())));
+    const Cell his = base().addressOf(place());
+    const Footprint lot{his.mapI - 2, his.mapJ - 2, his.mapI + 2, his.mapJ + 2};
+    for (int j = lot.firstJ; j <= lot.lastJ; ++j)
+      for (int i = lot.firstI; i <= lot.lastI; ++i) EXPECT_EQ(put("Floor", {i, j}), i != his.mapI || j != his.mapJ);
+    if (hasHouse) {
+      EXPECT_TRUE(put("Door", {his.mapI, lot.firstJ, Bottom}));
+      EXPECT_TRUE(put("Ladder", {his.mapI, lot.firstJ - 1}));
+      enclose(lot, "Wall");
+    }
+    base().DrawBuiltItems();
+    BuildingUIController::HideBuildingMode();
+    advance(1);
+    EXPECT_TRUE(canWalk(place(), *groundAtGate()));
   }
-  EXPECT_FALSE(put("Floor", its));
-  EXPECT_TRUE(put("Ladder", {his.mapI, his.mapJ - 2}));
-  base().DrawBuiltItems();
-  BuildingUIController::HideBuildingMode();
-  advance(1);
-  EXPECT_NEAR(place().y, base().floorHeight, 0.1f);
-  EXPECT_TRUE(canWalk(place(), *groundAtGate()));
 }
 
-TEST_F(ComingHome, WhoHasLaidAFloorUnderHisFeetGetsDownWithoutStepsButNotThroughWalls) {
+TEST_F(ComingHome, WhoStandsOnAFloorWithoutStepsGetsDownButNotThroughWalls) {
   begin("Home");
   clearLand();
+  const Vector3 spot{-5, 0, 5};
   for (const bool hasWalls : {false, true}) {
     base().BuildingDataModel->ClearCollection();
     base().DrawBuiltItems();
-    hero().movementController->TeleportTo({-5, 0, 5});
+    hero().movementController->TeleportTo(spot + Vector3(0, 0, 12));
     frame();
     BuildingUIController::OpenBuildingWnd(true, BuildingType::Building);
-    const Cell his = base().addressOf(place());
-    const Footprint lot{his.mapI - 2, his.mapJ - 2, his.mapI + 2, his.mapJ + 2};
+    const Cell middle = base().addressOf(spot);
+    const Footprint lot{middle.mapI - 2, middle.mapJ - 2, middle.mapI + 2, middle.mapJ + 2};
     for (int j = lot.firstJ; j <= lot.lastJ; ++j)
       for (int i = lot.firstI; i <= lot.lastI; ++i) ASSERT_TRUE(put("Floor", {i, j}));
     if (hasWalls) enclose(lot, "Wall");
     base().DrawBuiltItems();
+    hero().movementController->TeleportTo(spot);
     BuildingUIController::HideBuildingMode();
     advance(1);
     EXPECT_EQ(canWalk(place(), *groundAtGate()), !hasWalls);
