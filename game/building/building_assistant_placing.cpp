@@ -54,30 +54,6 @@ void copyLooks(const Object& from, Object& to) {
   }
 }
 
-bool standsOnWhatItNeeds(const BuildingModel& base, const Blueprint& blueprint, const Cell& cell) {
-  const auto support = blueprint.needConstructionType;
-  if (support == GroundOrFloor || blueprint.constructionType == Floor) return true;
-  return support == Ground ? !base.IsFloorExistInCell(cell.mapJ, cell.mapI)
-                           : base.IsEnoughNecessaryConstructions(blueprint, cell);
-}
-
-// Whoever builds hardly sees his furniture: what keeps him from it has to be named. Where a floor or a wall is already,
-// he would move it for nothing.
-const Blueprint* dimmedFurnitureUnder(const BuildingModel& base, const Blueprint& blueprint, const Cell& cell) {
-  if (buildingTypeOf(blueprint) == BuildingType::Furniture) return nullptr;
-  const Blueprint* furniture = nullptr;
-  for (const auto& item : base.GetAllBuildingItems()) {
-    const Blueprint& built = *item->BuildingInventoryItem();
-    const bool isThere = item->CellItem() == cell || item->CellItem() == cell.across();
-    if (isThere && built.constructionType == blueprint.constructionType) return nullptr;
-    const bool isInTheWay = blueprint.constructionType == Construction
-                                ? item->footprint().isCutBy(cell)
-                                : item->footprint().overlaps(footprintOf(blueprint, cell));
-    if (isInTheWay && buildingTypeOf(built) == BuildingType::Furniture) furniture = &built;
-  }
-  return furniture;
-}
-
 // The thing is in its new place already; its looks only catch up. They go by steps that add up to nothing, so any
 // number of these can run at once.
 Routine catchUp(Ref<Object> looks, float angle, float height, float seconds) {
@@ -257,19 +233,14 @@ bool BuildingAssistant::IsBuildingOnCellWithSomeResouce(const Blueprint& bluepri
 
 BuildingAssistant::Refusal BuildingAssistant::whyNotHere() const {
   const Blueprint& blueprint = *currentBlueprint;
-  const bool isPermitted = IsBuildingPermitted(blueprint, *currentCell, true);
-  if (blueprint.constructionType == FurnitureFixed && !isPermitted) return BuildingHints::whereToPut(blueprint);
-  if (!isPermitted && IsBuildingOnCellWithSomeResouce(blueprint, *currentCell)) return BuildingHints::cellIsTaken();
-  if (blueprint.constructionType == Ladder &&
-      !BuildingDataModel->IsLadderConnectedWithFloors(*currentCell, currRotationPrepareBuilding)) {
-    return BuildingHints::ladderNeedsFloor();
+  if (!IsBuildingPermitted(blueprint, *currentCell, true)) {
+    const bool isOnGrid = blueprint.constructionType != FurnitureFixed;
+    const bool isTaken = isOnGrid && IsBuildingOnCellWithSomeResouce(blueprint, *currentCell);
+    return isTaken ? BuildingHints::cellIsTaken() : BuildingHints::whereToPut(blueprint);
   }
-  if (isPermitted) return std::nullopt;
-  const bool isOnlyOccupied = !isAtItsLimit(blueprint) && IsBuildingOnGrid(blueprint, *currentCell) &&
-                              standsOnWhatItNeeds(*BuildingDataModel, blueprint, *currentCell);
-  if (!isOnlyOccupied) return BuildingHints::whereToPut(blueprint);
-  const Blueprint* furniture = dimmedFurnitureUnder(*BuildingDataModel, blueprint, *currentCell);
-  return furniture ? BuildingHints::standsHere(*furniture) : BuildingHints::isOccupied();
+  const bool leadsNowhere = blueprint.constructionType == Ladder &&
+                            !BuildingDataModel->IsLadderConnectedWithFloors(*currentCell, currRotationPrepareBuilding);
+  return leadsNowhere ? Refusal(BuildingHints::ladderNeedsFloor()) : std::nullopt;
 }
 
 BuildingAssistant::Refusal BuildingAssistant::whyNotPlace() const {

@@ -34,14 +34,6 @@ std::string cellIsTaken() {
   return text("CellWithSomeResourceOrHero");
 }
 
-std::string isOccupied() {
-  return text("SomethingIsBuiltHere");
-}
-
-std::string standsHere(const CraftingBlueprint& thing) {
-  return replaced(text("ThisStandsHere"), "{thing}", thing.nameLocalize());
-}
-
 std::string nothingComesBack() {
   return text("NothingComesBack");
 }

@@ -11,8 +11,6 @@ namespace BuildingHints {
 std::string whereToPut(const Framework::Inventory::CraftingBlueprint& thing);  // and how much room it takes
 std::string notEnough();
 std::string cellIsTaken();
-std::string isOccupied();
-std::string standsHere(const CraftingBlueprint& thing);
 std::string nothingComesBack();
 std::string ladderNeedsFloor();
 std::string floorNeedsLadder();
