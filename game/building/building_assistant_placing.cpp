@@ -195,8 +195,7 @@ bool BuildingAssistant::isAtItsLimit(const Blueprint& blueprint) const {
 
 bool BuildingAssistant::IsBuildingPermitted(const Blueprint& blueprint, const Cell& cell, bool isTakeMaxCount) const {
   if (isTakeMaxCount && isAtItsLimit(blueprint)) return false;
-  if (blueprint.constructionType == FurnitureFixed)
-    return static_cast<size_t>(nextFixedCell(blueprint).mapJ) < fixedPointsOf(blueprint).size();
+  if (blueprint.constructionType == FurnitureFixed) return true;
   if (!IsBuildingOnGrid(blueprint, cell) || IsBuildingOnCellWithSomeResouce(blueprint, cell)) return false;
 
   const BuildingModel& model = *BuildingDataModel;

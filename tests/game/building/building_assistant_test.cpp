@@ -318,14 +318,10 @@ TEST_F(BuildingTest, FixedFurnitureTakesTheFirstFreePoint) {
     return base->buildedItemsGO.back();
   };
 
-  give(Furniture_Stakes, 2);
+  give(Furniture_Stakes, 3);
   const auto first = placeOne();
   EXPECT_EQ(placeOne()->buildingItemGO->position().x, 4);
-  give(Furniture_Stakes);
-  base->AutoBuildFurniture(&blueprint("Stakes"));
-  EXPECT_FALSE(base->PlaceBuildingItem());
-  Inventory::RemoveItem(Furniture_Stakes, 1, false);
-  base->ResetCurrentBuildingItem();
+  EXPECT_EQ(placeOne()->buildingItemGO->position().x, 1) << "with all points taken it goes to the first again";
   select(first);
   base->PutBackInInventoryCurrentBuildingItemGameObject();
   EXPECT_EQ(placeOne()->buildingItemGO->position().x, 1);
