@@ -42,16 +42,6 @@ Blueprint* nextLevelOf(const BuildingItem& item) {
   return BuildingModel::improvementOf(*item.BuildingInventoryItem());
 }
 
-// A kit comes with all that has been built into it.
-std::vector<ItemAmountRow> whatComesBack(const BuildingItemGameObject& thing) {
-  const Blueprint& blueprint = *thing.buildingItem->BuildingInventoryItem();
-  std::vector<ItemAmountRow> all = blueprint.resultItems;
-  if (!blueprint.isCanAssembled) return all;
-  const auto parts = BuiltContents(*thing.buildingItemGO).things();
-  all.insert(all.end(), parts.begin(), parts.end());
-  return all;
-}
-
 }  // namespace
 
 void BuildingAssistant::SelectBuildedItem(const BuildingItem& buildingItem, Vector3 position, Vector3 size) {
@@ -154,9 +144,9 @@ void BuildingAssistant::RemoveBuildingItemGameObject(const BuildingItem& buildin
 BuildingAssistant::Refusal BuildingAssistant::whyNotPutBack(const Built& record) const {
   if (record->buildingItem->isRuined()) return BuildingHints::liesInRuins();
   if (isCoolingDown(*record->buildingItemGO)) return BuildingHints::isBlocked();
-  const bool isKit = record->buildingItem->BuildingInventoryItem()->isCanAssembled;
-  if (!isKit && !BuiltContents(*record->buildingItemGO).isEmpty()) return BuildingHints::isNotEmpty();
-  if (!InventoryManager::CanAddItems(whatComesBack(*record))) return BuildingHints::bagIsFull();
+  if (!BuiltContents(*record->buildingItemGO).isEmpty()) return BuildingHints::isNotEmpty();
+  if (!InventoryManager::CanAddItems(record->buildingItem->BuildingInventoryItem()->resultItems))
+    return BuildingHints::bagIsFull();
   return std::nullopt;
 }
 
@@ -164,7 +154,7 @@ void BuildingAssistant::PutBackInInventoryCurrentBuildingItemGameObject() {
   const Built record = currentBuildingItemGameObject;
   if (!record || currentBlueprint || BuildingHints::refuse(whyNotPutBack(record))) return;
   const Blueprint& blueprint = *record->buildingItem->BuildingInventoryItem();
-  if (!InventoryManager::RemoveItemsThenAdd(whatComesBack(*record), {})) return;
+  if (!InventoryManager::RemoveItemsThenAdd(blueprint.resultItems, {})) return;
 
   raiseDust(record->buildingItemGO->position(), removeSound);
   RemoveBuildingItemGameObject(record, false);

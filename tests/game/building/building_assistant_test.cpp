@@ -269,7 +269,7 @@ TEST_F(BuildingTest, AKitAndWhatItBecomesShareOneLimitAtHome) {
   EXPECT_TRUE(base->IsBuildingPermitted(kit, {9, 9}, true));
 }
 
-TEST_F(BuildingTest, AKitGivesItsPartsBackOrBecomesAMill) {
+TEST_F(BuildingTest, AKitWithPartsInItStaysUntilItBecomesAMill) {
   const auto buildIn = [&](const BuildingAssistant::Built& kit) {
     kit->buildingItemGO->find<Corvane::Inventory::MechanismTrigger>()->OnTriggerUsed(nullptr);
     Corvane::Inventory::MechanismUI::Instance->OnFillButtonClicked();
@@ -282,14 +282,13 @@ TEST_F(BuildingTest, AKitGivesItsPartsBackOrBecomesAMill) {
   playAgain();
   select(base->buildedItemsGO.back());
   base->PutBackInInventoryCurrentBuildingItemGameObject();
-  EXPECT_EQ(base->GetAllBuldingsCount(), 0);
-  EXPECT_EQ(owned(Resources_Fabric), 10u);
-  EXPECT_EQ(owned(Resources_WoodPlank), 20u);
+  EXPECT_EQ(hint, BuildingHints::isNotEmpty());
+  ASSERT_EQ(base->GetAllBuldingsCount(), 1);
 
   give(Resources_WoodPlank, 10);
   give(Resources_StoneBlock, 8);
   give(Resources_Bearing, 4);
-  buildIn(build("Windmill Kit", {5, 5}));
+  buildIn(base->buildedItemsGO.back());
   Corvane::Inventory::MechanismUI::Instance->OnCraftButtonClicked();
   playAgain();
   ASSERT_EQ(base->GetAllBuldingsCount(), 1);
