@@ -185,12 +185,13 @@ void PasswordContainerObject::ApplyInteraction(RequiredInstrument, int& instrume
 }
 
 void PasswordContainerObject::OnMessage(const QuestRuntime::Message& message) {
-  if (message.parameter != questID || message.number() != dealID) return;
-  // The word is spent: what follows must not be broken off.
+  if (message.parameter == questID && message.number() == dealID) Interact();
+}
+
+// Only now is the word spent: whoever walks off before can say it again.
+void PasswordContainerObject::markAsSearched() {
+  ContainerObject::markAsSearched();
   if (password.empty()) RadioMessage::ClearGeneretedKeyword();
-  markAsSearched();
-  Save();
-  Interact();
 }
 
 void MonsterLootObject::onStart() {

@@ -20,7 +20,7 @@ class ContainerObject : public Saved<Box_LocationDataSO, SavedInteractionObject>
   std::string GetInteractionIcon() const override;
 
   void ToggleCheckedVFX(bool isShow);  // whatever bobs over it says that nobody has looked into it
-  void markAsSearched();
+  virtual void markAsSearched();
   // Its loot, or what was left in it at the last visit. It does so as it starts; whoever lays something into one that
   // has only just appeared asks for it first.
   void takeUpContents();
@@ -66,6 +66,7 @@ class PasswordContainerObject : public ContainerObject, public QuestRuntime::Mes
   void ApplyInteraction(RequiredInstrument instrument, int& instrumentDurabilityLoss) override;
   void Interact() { searchOrOpen(); }
   void OnMessage(const QuestRuntime::Message& message) override;
+  void markAsSearched() override;
 
   void onEnable() override;
   void onDisable() override;

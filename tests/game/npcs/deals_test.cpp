@@ -90,17 +90,25 @@ TEST_F(DealsTest, TheCodeWordHoldsForADay) {
   EXPECT_EQ(radio.GenereteKeyword(), radio.intiWords[2]);
 }
 
-TEST_F(DealsTest, ABoxWithoutAPasswordOpensForTheWordOfTheDayAndUsesItUp) {
+TEST_F(DealsTest, ABoxWithoutAPasswordIsSearchedForTheWordOfTheDayWhichIsSpentOnlyThen) {
   const std::string word = RadioMessage::ofToday();
-  int wear = 0;
-  findFirst<PasswordContainerObject>()->ApplyInteraction(RequiredInstrument::None, wear);
-  advance(0.4);
-  auto& popup = *findFirst<NpcPasswordPopupContoller>();
-  popup.OnConfirm();
-  EXPECT_FALSE(Framework::General::UI::isOpen<BoxUI>());
-  popup.passwordInputField->setText(word);
-  popup.OnConfirm();
-  EXPECT_TRUE(Framework::General::UI::isOpen<BoxUI>());
+  auto& box = *findFirst<PasswordContainerObject>();
+  for (const bool isBrokenOff : {true, false}) {
+    int wear = 0;
+    box.ApplyInteraction(RequiredInstrument::None, wear);
+    advance(0.4);
+    auto* popup = findFirst<NpcPasswordPopupContoller>();
+    ASSERT_TRUE(popup);
+    popup->OnConfirm();
+    EXPECT_FALSE(box.isBeingSearched());
+    popup->passwordInputField->setText(word);
+    popup->OnConfirm();
+    EXPECT_TRUE(box.isBeingSearched());
+    EXPECT_EQ(RadioMessage::GetGeneretedKeyword(), word);
+    if (isBrokenOff) box.BrakeInteraction();
+    advance(1.3);
+    EXPECT_EQ(Framework::General::UI::isOpen<BoxUI>(), !isBrokenOff);
+  }
   EXPECT_EQ(RadioMessage::GetGeneretedKeyword(), "");
 }
 
