@@ -78,6 +78,8 @@ void FogEffect::onFrame() {
   risen_ = moveTowards(risen_, isLifting_ ? 0 : 1, time().delta() / kSecondsOfFogChange);
   Material& values = sharedShaderValues();
   if (const Object* hero = heroObject()) values.set("_CurPos", Vector4(hero->position().x, hero->position().z, 0, 0));
+  values.set("_CameraRotation", wrap(object().rotation().euler().y, 360));
+  values.set("_FScaleCoef", GetFogScaleCoef());
   values.set("_FogColor", Vector4(fogColor.withAlpha(fogColor.a * risen_)));
   values.set("_FogTransparency", fogTransparency);
   const auto offer = [&](const std::string& name, Texture* picture, Vector2 tiling) {

@@ -12,6 +12,7 @@
 #include "game/characters/visuals/visual_performance_setter.h"
 #include "game/core/windows/ui_window.h"
 #include "game/environment/background_music.h"
+#include "game/environment/sky_effects.h"
 #include "game/environment/water.h"
 #include "game/locations/kit/land.h"
 #include "game/locations/kit/land_shape.h"
@@ -118,6 +119,12 @@ TEST_F(WaitingScenery, CloudsGoWithTheirPlace) {
   EXPECT_TRUE(sharedShaderValues().texture("_CloudsTex")->picture());
   go("Home");
   EXPECT_EQ(sharedShaderValues().colour("_Color").a, 0);
+}
+
+TEST_F(WaitingScenery, FogKnowsItsHeadingAndTheSizeOfTheScreen) {
+  beginWith(R"({ "FogEffect": {}, "rotation": 90 })");
+  EXPECT_NEAR(sharedShaderValues().number("_CameraRotation"), 90, 0.1f);
+  EXPECT_EQ(sharedShaderValues().number("_FScaleCoef"), FogEffect::GetFogScaleCoef());
 }
 
 TEST_F(WaitingScenery, TheSeaSwellsWithTheMusic) {
