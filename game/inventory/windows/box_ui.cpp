@@ -61,6 +61,10 @@ SkillbarUI* pocketsOfHero() {
   return player ? player->skillbarCollection.get() : nullptr;
 }
 
+bool isAmong(const BoxUI::Items& things, const InventoryItemBase* thing) {
+  return std::ranges::count(things, thing, &Ref<InventoryItemBase>::get) > 0;
+}
+
 // For what finds no room in the bag.
 bool putIntoPocket(InventoryItemBase& item) {
   if (!isUsedFromPocket(item)) return false;
@@ -131,8 +135,9 @@ void BoxUI::TakeAll() {
   }
   PlayerDeeds::BeganTakingAll();
   if (isHisOwn) {
-    fillHisPockets();  // first, or a spare weapon from a pocket would take the place of what he fought with
-    putOnWhatHeWore();
+    const Items fromPockets = thingsFromHisPockets();
+    fillHisPockets(fromPockets);
+    putOnWhatHeWore(fromPockets);
   }
   for (const auto& item : AllItems()) {
     if (!item || item->itemCollection != this) continue;
@@ -155,30 +160,39 @@ void BoxUI::TakeAll() {
   }
 }
 
-// What he has put into a pocket since then stays there. Of several stacks of a kind, those from his pockets lie last.
-void BoxUI::fillHisPockets() {
+// For each of his pockets, none where it was empty. Of several stacks of a kind, those from his pockets lie last.
+BoxUI::Items BoxUI::thingsFromHisPockets() const {
+  Items things(std::min<std::size_t>(hisPockets.size(), SkillbarUI::kPockets));
+  const Items items = AllItems();
+  for (std::size_t pocket = things.size(); pocket-- > 0;) {
+    const auto layThere = [&](const auto& item) { return item->ID() == hisPockets[pocket] && !isAmong(things, item); };
+    const auto stack = std::find_if(items.rbegin(), items.rend(), layThere);
+    if (stack != items.rend()) things[pocket] = *stack;
+  }
+  return things;
+}
+
+// What he has put into a pocket since then stays there.
+void BoxUI::fillHisPockets(const Items& fromPockets) {
   SkillbarUI* pockets = pocketsOfHero();
-  if (!pockets) return;
-  for (auto pocket = static_cast<uint32_t>(std::min<std::size_t>(hisPockets.size(), SkillbarUI::kPockets));
-       pocket-- > 0;) {
-    const Items items = AllItems();
-    const auto stack =
-        std::find_if(items.rbegin(), items.rend(), [&](const auto& item) { return item->ID() == hisPockets[pocket]; });
-    if (stack != items.rend() && !pockets->itemAt(pocket)) SwapOrMerge((*stack)->index, pockets, pocket);
+  for (uint32_t pocket = 0; pockets && pocket < fromPockets.size(); ++pocket) {
+    if (fromPockets[pocket] && !pockets->itemAt(pocket)) SwapOrMerge(fromPockets[pocket]->index, pockets, pocket);
   }
 }
 
 // What he wore lies behind what he carried, so all others of its kind are spares, and stay that. His backpack has to be
 // on his back before all the rest finds room, and since his death he may have made do with less.
-void BoxUI::putOnWhatHeWore() {
+void BoxUI::putOnWhatHeWore(const Items& fromPockets) {
   std::vector<const EquippableSlot*> places;
   const Items items = AllItems();
   for (auto item = items.rbegin(); item != items.rend(); ++item) {
     auto* gear = dynamic_cast<EquippableInventoryItem*>(item->get());
     const EquippableSlot* place = gear && !gear->IsBroken() ? PlaceToWear(*gear, false) : nullptr;
-    if (!place || std::ranges::count(places, place)) continue;
+    if (!place || isAmong(fromPockets, gear) || std::ranges::count(places, place)) continue;
     places.push_back(place);
-    if (!Corvane::Inventory::PutOnByItself(*gear) && isBetterThan(place->item(), *gear)) UseChosen(*gear);
+    if (Corvane::Inventory::PutOnByItself(*gear) || !isBetterThan(place->item(), *gear)) continue;
+    UseChosen(*gear);
+    place->characterCollection()->FitInventory();
   }
 }
 

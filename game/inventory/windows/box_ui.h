@@ -47,8 +47,9 @@ class BoxUI : public ItemCollectionBase, public WindowBesideBag {
   OPERATIONS(TakeAll, GiveAll, Upgrade)
 
  private:
-  void fillHisPockets();
-  void putOnWhatHeWore();
+  Items thingsFromHisPockets() const;
+  void fillHisPockets(const Items& fromPockets);
+  void putOnWhatHeWore(const Items& fromPockets);
   void tellWhyNot(const InventoryItemBase* item) const;
   void endHintOfTheCar();
 };

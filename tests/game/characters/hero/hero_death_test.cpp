@@ -163,6 +163,40 @@ TEST_F(HeroDeath, OutOfHisBagHisPocketsAreFilledAgainWhereTheyAreEmpty) {
   EXPECT_EQ(lyingAbout(), 0u);
 }
 
+TEST_F(HeroDeath, OutOfHisBagHeFightsWithHisOwnWeaponThoughHisPocketHoldsSomethingElseNow) {
+  wear(ItemName::Weapons_FireSword);
+  Inventory::SetCurrentSkillbarItem(&give(ItemName::Weapons_Machete), 0);
+  kill();
+  restart();
+  beginWith();
+  Inventory::SetCurrentSkillbarItem(&give(ItemName::Food_Oranges), 0);
+  findFirst<DroppedBag>()->object().find<TriggerBase>()->UseFromHere();
+  BoxUI::Instance->TakeAll();
+  const auto* weapon = Inventory::GetCurrentEquippableItem(EquipmentName::Weapon, 0);
+  EXPECT_TRUE(weapon && weapon->Is(ItemName::Weapons_FireSword));
+}
+
+TEST_F(HeroDeath, OutOfHisBagOnePressTakesAllThatFitsIntoTheBackpackFoundThere) {
+  const auto fillUp = [](ItemName kind, uint32_t slotsLeft) {
+    while (Inventory::GetCountEmptySlotsInventory() > slotsLeft) {
+      Item& item = give(kind);
+      item.currentStackSize = item.maxStackSize;
+    }
+  };
+  wear(ItemName::Clothes_TacticalBackpack);
+  fillUp(ItemName::Resources_Clay, 12);
+  kill();
+  restart();
+  beginWith();
+  wear(ItemName::Weapons_Bat);
+  wear(ItemName::Clothes_RegularBackpack);
+  fillUp(ItemName::Resources_Wood, 10);
+  findFirst<DroppedBag>()->object().find<TriggerBase>()->UseFromHere();
+  BoxUI::Instance->TakeAll();
+  frame();
+  EXPECT_TRUE(BoxUI::Instance->isEmpty() || Inventory::GetCountEmptySlotsInventory() == 0);
+}
+
 TEST_F(HeroDeath, ALevelGainedInTheMomentOfDeathHealsNobody) {
   kill();
   GameManager::Instance->AddExperience(5000);
