@@ -327,6 +327,7 @@ Object* LocationGeneration::placeOne(const SpawnSetting& setting, Object* parent
                         : chosen               ? chosen->spawnPoint->object().rotation()
                                                : setting.centerPoint->object().rotation();
   hurdles_.push_back(*position);
+  if (isGroup && !setting.centerPoint) companies_.push_back(*position);
   if (chosen) useUp(*chosen, freePoints);
   return &instantiate(*setting.prefab, *position, turn, parent);
 }

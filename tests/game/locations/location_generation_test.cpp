@@ -142,6 +142,25 @@ TEST_F(Generation, WhoWalksAloneJoinsNoCompany) {
   for (const Object* wolf : every("Enemies/Wolf")) EXPECT_GT(distance(wolf->position(), {8, 0, 8}), 10);
 }
 
+TEST_F(Generation, WhoWalksAloneJoinsNoCompanyThatStandsAnywhere) {
+  content("templates/Table.json", R"({
+    "LocationSpawnSettings": { "pointsEnemies": ["Wide"], "settingsEnemy": [
+      { "prefab": "Enemies/companies/Stragglers" }, { "prefab": "Enemies/Wolf", "minCount": 8, "maxCount": 8 }] },
+    "children": [{ "name": "Wide", "position": [8, 0, 8], "SpawnPoint": { "radius": 20, "limitRandomSpawn": 100 } }] })");
+  beginWith();
+  for (int draw = 0; draw < 8; ++draw) {
+    location().GenerateDynamicObjects(loadAsset<LocationSpawnSettings>("Table"));
+    advance(0.1);
+    const std::vector<Object*> company = every("Enemies/Walker");
+    ASSERT_EQ(company.size(), 3u);
+    for (Object* wolf : every("Enemies/Wolf")) {
+      EXPECT_GT(distance(wolf->position(), company.front()->position()), 8);
+      destroyNow(wolf);
+    }
+    for (Object* walker : company) destroyNow(walker);
+  }
+}
+
 TEST_F(Generation, NobodySeesHimAsSoonAsHeArrives) {
   content("templates/Table.json", R"({
     "LocationSpawnSettings": { "pointsEnemies": ["Near", "Far"], "settingsEnemy": [{ "prefab": "Enemies/Wolf", "minCount": 4, "maxCount": 4 }] },
