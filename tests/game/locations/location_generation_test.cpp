@@ -13,6 +13,7 @@
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/locations/save/location_saver.h"
 #include "game/ui/popups/small_popups.h"
+#include "quest_runtime/messages.h"
 #include "tests/game/locations/place_test.h"
 
 namespace {
@@ -159,6 +160,27 @@ TEST_F(Generation, WhoWalksAloneJoinsNoCompanyThatStandsAnywhere) {
     }
     for (Object* walker : company) destroyNow(walker);
   }
+}
+
+TEST_F(Generation, TheTemplesKeepersComeAgainToAForestThatHeHasCleared) {
+  PlayerPrefsExtend::SetFloat("LVL", 10);
+  const auto arriveUnhurt = [this] {
+    go("LevelJungleMedium");
+    hero().InTransit = true;
+    advance(0.3);
+    return LocationSettings::Instance->EnemyBaseControllers.size();
+  };
+  begin(kBareScene);
+  arriveUnhurt();
+  advance(2);
+  QuestRuntime::sendComposite(nullptr, "AdditionalSpawn:QuestName:Idol1");
+  for (Object* enemy : std::vector(GameManager::GetParentOfTag("Enemy")->children())) {
+    enemy->find<LocationSavingObject>()->RemoveSavedState();
+    destroyNow(enemy);
+  }
+  const std::size_t newcomers = arriveUnhurt();
+  advance(4);
+  EXPECT_GT(LocationSettings::Instance->EnemyBaseControllers.size(), newcomers);
 }
 
 TEST_F(Generation, NobodySeesHimAsSoonAsHeArrives) {
