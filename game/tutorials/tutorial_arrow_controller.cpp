@@ -5,6 +5,7 @@
 #include "engine/content/content.h"
 #include "engine/core/scene.h"
 #include "engine/widgets/rectangle.h"
+#include "game/building/building_assistant.h"
 #include "game/building/windows/building_wnd_controller.h"
 #include "game/building/windows/manage_windows.h"
 #include "game/core/if_present.h"
@@ -14,6 +15,7 @@
 #include "game/crafting/table/crafting_window_standard.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/windows/inventory_window.h"
+#include "game/quests/story/step_marks.h"
 #include "game/quests/story/story_objects.h"
 #include "game/tutorials/tutorial_inventory_hints.h"
 #include "game/ui/hud/status.h"
@@ -187,7 +189,18 @@ void TutorialArrowController::ClickOnItem(uint32_t ID) {
 
 void TutorialArrowController::ClickOnBuildInUI() {
   hidePointer();
-  if (toBePlaced()) showHintOfConfirming(true);
+  if (!toBePlaced()) return;
+  holdOverMark();
+  showHintOfConfirming(true);
+}
+
+// The step may want it far from where he stands.
+void TutorialArrowController::holdOverMark() const {
+  BuildingAssistant* base = BuildingAssistant::Instance;
+  for (const StepMark& mark : stepMarksHere()) {
+    if (base && std::ranges::count(places, mark.step, &CraftLesson::step))
+      return base->InitCell(base->addressOf(mark.place), true, false);
+  }
 }
 
 // Among the blueprints: first at the tab, then at the thing, and once that is chosen, at the button.
@@ -256,6 +269,7 @@ void TutorialArrowController::FillBuildingItemInfo(Blueprint* blueprint, Object*
 void TutorialArrowController::ClickOnBuildingItem(Blueprint* blueprint, Object* hint) {
   if (!isToBePlaced(*blueprint)) return;
   setShown(hint, false);
+  holdOverMark();
   showHintOfConfirming(true);
 }
 

@@ -81,6 +81,7 @@ class TutorialArrowController : public BagTutorial, public QuestRuntime::Message
   const InventoryItemBase* toBeMade() const;  // of the step that runs
   InventoryItemBase* toBePlaced() const;      // and lies in his bag
   bool isToBePlaced(const Blueprint& blueprint) const;
+  void holdOverMark() const;
   void pointAtNextCard();
   void pointAtBlueprint();
   void pointAt(const Component& widget);

@@ -26,6 +26,7 @@ namespace {
 
 constexpr const char* kArrived = "LocationManagerLoaded";
 const std::string kStateTag = "NPCState_";
+constexpr int kFewSteps = 4;  // in cells of the home
 
 BuildingModel* home() {
   return GameManager::Instance ? GameManager::Instance->BuildingDataModel.get() : nullptr;
@@ -132,7 +133,12 @@ void BuildingCounterQuestCondition::noticeLoss() {
 
 void BuildingCounterQuestCondition::compare() {
   const BuildingModel* base = home();
-  const auto isWanted = [&](const auto& piece) { return piece->blueprintName == itemName && !piece->isRuined(); };
+  const auto isNear = [this](const BuildingItem& piece) {
+    return near.size() != 2 || std::max(std::abs(piece.cellI - near[0]), std::abs(piece.cellJ - near[1])) <= kFewSteps;
+  };
+  const auto isWanted = [&](const auto& piece) {
+    return piece->blueprintName == itemName && !piece->isRuined() && isNear(*piece);
+  };
   setMet(base && std::ranges::count_if(base->GetAllBuildingItems(), isWanted) >= itemMin);
 }
 

@@ -77,13 +77,14 @@ class PlaceHoldsQuestCondition : public QuestRuntime::Condition {
   void start(QuestRuntime::Quest&, QuestRuntime::Node&) override;
 };
 
-// The home has so many pieces of a blueprint. Rubble is none.
+// The home has so many pieces of a blueprint, anywhere or within a few steps of one cell. Rubble is none.
 class BuildingCounterQuestCondition : public QuestRuntime::Condition {
  public:
   std::string itemName;
   int itemMin = 1;
+  std::vector<int> near;  // I and J of that cell
 
-  FIELDS(itemName, itemMin)
+  FIELDS(itemName, itemMin, near)
 
  protected:
   void start(QuestRuntime::Quest&, QuestRuntime::Node&) override;

@@ -5,6 +5,7 @@
 #include "engine/scenery/particles.h"
 #include "engine/text/strings.h"
 #include "engine/widgets/label.h"
+#include "game/building/building_assistant.h"
 #include "game/core/game_manager.h"
 #include "game/core/interaction/trigger_base.h"
 #include "game/core/player/player_quests.h"
@@ -19,6 +20,7 @@
 #include "game/quests/belongings.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/quest_values.h"
+#include "game/quests/story/story_objects.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/start/locating.h"
 #include "game/store/boxes/gift_box_popup.h"
@@ -248,6 +250,27 @@ TEST_F(FirstDaysTest, WhoQuitsInTheMiddleOfALessonIsShownTheSameAgain) {
   Stored::kFlagTrainingNeed.set(false);
   comeBackAt("Start_Wall", "Floor");
   EXPECT_FALSE(Status::Instance->BuildingTutorial->active()) << "he did not want to be shown around";
+}
+
+TEST_F(FirstDaysTest, TheFirstStakesAreHeldOverTheirMarkAndCountOnlyThere) {
+  hasStory = true;
+  begin("Home");
+  skipStoryTo("Main_OperationCleaning");
+  playerQuest("Main_OperationCleaning")->node("Place")->setState(QuestRuntime::NodeState::Active);
+  give(Furniture_Stakes);
+  give(Furniture_Stakes);
+  advance(0.1);
+  BuildingAssistant& base = *BuildingAssistant::Instance;
+  base.AutoBuildFurniture(Inventory::GetBuildingBlueprint("Stakes"));
+  PlayerDeeds::TappedBuild();
+  const Cell offered = *base.currentCell;
+  EXPECT_TRUE(offered.isAt(22, 10)) << offered.Key();
+  base.InitCell(Cell(8, 8), false, false);
+  ASSERT_TRUE(base.PlaceBuildingItem()) << *base.whyNotPlace();
+  EXPECT_TRUE(isStepActive("Main_OperationCleaning/Place"));
+  base.InitCell(offered, false, false);
+  ASSERT_TRUE(base.PlaceBuildingItem()) << *base.whyNotPlace();
+  EXPECT_FALSE(isStepActive("Main_OperationCleaning/Place"));
 }
 
 TEST_F(FirstDaysTest, OnlyANewPlayerWaitsForHisFirstAxe) {

@@ -94,7 +94,7 @@ bool StoryPlayer::meet(const QuestRuntime::Condition& condition, const Node& nod
   if (const auto* one = dynamic_cast<const FrameworkInventoryHomeItemQuestCondition*>(&condition))
     return gatherUp({one->m_itemName}, one->m_requiredValue.in(quest), node);
   if (const auto* piece = dynamic_cast<const BuildingCounterQuestCondition*>(&condition))
-    return setUp(piece->itemName), true;
+    return piece->near.empty() ? setUp(piece->itemName) : build(piece->itemName, piece->near[0], piece->near[1]), true;
   if (dynamic_cast<const QuestRuntime::TimerCondition*>(&condition)) return live(2), true;
   // A quest that waits for others has them done first.
   if (const auto* other = dynamic_cast<const QuestRuntime::QuestStateCondition*>(&condition))
