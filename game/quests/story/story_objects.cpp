@@ -6,6 +6,7 @@
 #include "game/core/place_saving/saved_record.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/locations/save/place_debts.h"
 #include "game/locations/spawners/mini_boss_spawners.h"
 #include "game/locations/spawners/spawning.h"
@@ -28,6 +29,7 @@ namespace {
 
 constexpr float kSecondsBetweenLooks = 0.5f;
 constexpr float kSecondsForButcher = 60;
+constexpr float kReachWithoutThings = 5;
 constexpr float kMetresAround = 30;  // of where a fight begins: whoever chance sends in there would soon be part of it
 
 // By its record, which is there before it starts, and goes with the last thing in it.
@@ -141,6 +143,13 @@ bool StoryFight::isHeroWithin(float metres) const {
   return heroObject() && distance(heroObject()->position(), object().position()) < metres;
 }
 
+// Whoever wakes at home after a death is left alone until he has his things, unless he comes to them without.
+bool StoryFight::isHeroInReach() const {
+  const HeroLootManager* bags = HeroLootManager::Instance;
+  const bool isLeftAlone = GameManager::GetActiveSceneName() == SceneName::Home && bags && bags->isAnyBagWaiting();
+  return isHeroWithin(isLeftAlone ? std::min(reach, kReachWithoutThings) : reach);
+}
+
 bool StoryFight::isAnyAlive() const {
   return std::ranges::any_of(restoredEnemies(), [](EnemyCharacterController* enemy) { return !enemy->isDead(); });
 }
@@ -148,7 +157,7 @@ bool StoryFight::isAnyAlive() const {
 Routine StoryFight::awaitHero() {
   co_await locationIsReady(kSecondsBetweenLooks);
   const auto isDue = [&] {
-    return !PlaceDebts::isOwed(victory()) && isStepActive(step) && (isHeroWithin(reach) || isAnyAlive());
+    return !PlaceDebts::isOwed(victory()) && isStepActive(step) && (isHeroInReach() || isAnyAlive());
   };
   // A butcher who is upon him comes first, unless he can't get at him.
   float patience = kSecondsForButcher;
@@ -166,7 +175,7 @@ Routine StoryFight::awaitHero() {
     co_await spawnOneByOne(LevelBaseSpawn(WaveSpawnSettings));
   } else {
     // Those of last time stand about until he is back.
-    while (isAnyAlive() && !isHeroWithin(reach)) co_await seconds(kSecondsBetweenLooks);
+    while (isAnyAlive() && !isHeroInReach()) co_await seconds(kSecondsBetweenLooks);
     for (EnemyCharacterController* enemy : restoredEnemies()) {
       if (!enemy->isDead()) sendHunting(*enemy);
     }

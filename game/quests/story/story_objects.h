@@ -96,6 +96,7 @@ class StoryFight : public QuestSpawn {
   }
   Routine awaitHero();
   bool isHeroWithin(float metres) const;
+  bool isHeroInReach() const;
   bool isAnyAlive() const;
   std::string victory() const { return QuestName + ":Won"; }
   void oweVictory(EnemyCharacterController& fallen);

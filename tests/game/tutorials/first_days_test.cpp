@@ -6,6 +6,8 @@
 #include "engine/text/strings.h"
 #include "engine/widgets/label.h"
 #include "game/building/building_assistant.h"
+#include "game/characters/enemies/enemy_character_controller.h"
+#include "game/characters/hero/resurrection.h"
 #include "game/core/game_manager.h"
 #include "game/core/interaction/trigger_base.h"
 #include "game/core/player/player_quests.h"
@@ -17,6 +19,7 @@
 #include "game/inventory/windows/box_ui.h"
 #include "game/inventory/windows/inventory_window.h"
 #include "game/locations/location_loader.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/quests/belongings.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/quest_values.h"
@@ -271,6 +274,25 @@ TEST_F(FirstDaysTest, TheFirstStakesAreHeldOverTheirMarkAndCountOnlyThere) {
   base.InitCell(offered, false, false);
   ASSERT_TRUE(base.PlaceBuildingItem()) << *base.whyNotPlace();
   EXPECT_FALSE(isStepActive("Main_OperationCleaning/Place"));
+}
+
+TEST_F(FirstDaysTest, TheDeadOfTheFirstNightLeaveHimAloneUntilHeHasHisThings) {
+  hasStory = true;
+  begin("Home");
+  skipStoryTo("Main_OperationCleaning");
+  playerQuest("Main_OperationCleaning")->node("KillAll")->setState(QuestRuntime::NodeState::Active);
+  hearOut(1);
+  ASSERT_TRUE(happensWithin(20, [] { return findEvery<EnemyCharacterController>().size() == 3; }));
+  give(Food_Bananas);
+  hero().TakeDamage(9999, DamageType::None, false, false, 0);
+  advance(4);
+  Resurrection::wakeAtHome();
+  arrive();
+  advance(60);
+  EXPECT_EQ(GameManager::Instance->HP(), 100);
+  findFirst<DroppedBag>()->object().find<TriggerBase>()->UseFromHere();
+  BoxUI::Instance->TakeAll();
+  EXPECT_TRUE(happensWithin(60, [] { return GameManager::Instance->HP() < 100; }));
 }
 
 TEST_F(FirstDaysTest, OnlyANewPlayerWaitsForHisFirstAxe) {
