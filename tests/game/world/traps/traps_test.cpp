@@ -64,6 +64,16 @@ TEST_F(TrapsTest, ASecondColliderOfHisCountsForNothingAndSneakingSlipsUnderSomeT
   EXPECT_EQ(harmIn(1.5), 0);
 }
 
+TEST_F(TrapsTest, ALivePuddleHurtsNobodyWhoStandsBesideIt) {
+  beginWith(R"({ "template": "World/Trap_Electric", "position": [6, 0, 0] })");
+  constexpr float kHalfLength = 1.95f, kHalfWidth = 1.65f;  // of the water in its look
+  for (float heading = 0; heading < 360; heading += 45) {
+    const Vector3 way = Rotation::about(kUp, heading).forward();
+    EXPECT_EQ(harmIn(1, {6 + way.x * kHalfLength, 0, way.z * kHalfWidth}), 0) << heading;
+  }
+  EXPECT_GT(harmIn(1, {6, 0, 0}), 0);
+}
+
 TEST_F(TrapsTest, DisarmingSparesWhoeverStandsInTheTrap) {
   beginWith(R"({ "template": "World/Trap_Gas", "position": [6, 0, 0] })");
   Texts& heard = overhear({"TrapDisabled"});
