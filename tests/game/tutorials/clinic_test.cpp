@@ -1,5 +1,6 @@
 #include "engine/scenery/light.h"
 #include "game/environment/environment_controller.h"
+#include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/tutorials/new_hospital_tutorial_controller.h"
 #include "tests/game/world/visitor_test.h"
 
@@ -17,6 +18,18 @@ TEST_F(ClinicTest, LuggageHurtsButNobodyDiesOfIt) {
     frame();
     EXPECT_EQ(statHP.value(), left);
   }
+}
+
+TEST_F(ClinicTest, HeFeelsTheLuggageOnceHeWakesUp) {
+  hasStory = true;
+  begin("MapScene");
+  go("HospitalTutorial");
+  stepTo({0, 0, -1});
+  ASSERT_TRUE(CutSceneManager::isShowing());
+  EXPECT_EQ(statHP.value(), 100);
+  ASSERT_TRUE(happensWithin(20, [] { return !CutSceneManager::isShowing(); }));
+  advance(0.1);
+  EXPECT_EQ(statHP.value(), 70);
 }
 
 TEST_F(ClinicTest, NoSunShinesIntoTheMorgue) {
