@@ -64,6 +64,8 @@ Vector3 nextTurnTowards(Vector3 goal, double& nextCheck) {
     if (path.complete()) nextCheck += kSecondsMoreForDoors;
   }
   if (!isFound || flatDistance(path.corners.back(), goal) > kCloseToGoal) return goal;
+  // The way ends beside what is solid, but that itself is meant.
+  if (path.complete()) path.corners.back() = goal;
   const auto isAhead = [&](Vector3 corner) { return flatDistance(corner, here) > kTurnedCorner; };
   const auto turn = std::ranges::find_if(path.corners, isAhead);
   return turn == path.corners.end() ? goal : *turn;

@@ -23,14 +23,17 @@
 #include "game/quests/belongings.h"
 #include "game/quests/quest_utilities.h"
 #include "game/quests/quest_values.h"
+#include "game/quests/story/step_marks.h"
 #include "game/quests/story/story_objects.h"
 #include "game/services/game_analitics_manager.h"
 #include "game/start/locating.h"
 #include "game/store/boxes/gift_box_popup.h"
 #include "game/store/store_saver.h"
+#include "game/tutorials/arrow_to_marks.h"
 #include "game/tutorials/bunker_glass_container_controller.h"
 #include "game/tutorials/home_arrival.h"
 #include "game/tutorials/hospital_tutorial_manager.h"
+#include "game/tutorials/pointer_handler.h"
 #include "game/tutorials/target_hint.h"
 #include "game/tutorials/tutorial_arrow_controller.h"
 #include "game/tutorials/tutorial_home_message_analytics.h"
@@ -270,6 +273,18 @@ TEST_F(FirstDaysTest, WhoQuitsInTheMiddleOfALessonIsShownTheSameAgain) {
   Stored::kFlagTrainingNeed.set(false);
   comeBackAt("Start_Wall", "Floor");
   EXPECT_FALSE(Status::Instance->BuildingTutorial->active()) << "he did not want to be shown around";
+}
+
+TEST_F(FirstDaysTest, BesideTheLianasTheArrowPointsAtTheirMark) {
+  hasStory = true;
+  begin("Home");
+  skipStoryTo("Main_adv_SuperNewTutorialStartQuest");
+  playerQuest("Main_adv_SuperNewTutorialStartQuest")->node("ClearHouse")->setState(QuestRuntime::NodeState::Active);
+  hearOut(1);
+  hero().navAgent->warp({21.5f, 0, -17.5f});
+  advance(2);
+  const Vector3 way = (stepMarksHere().at(0).place - place()).atHeight(0).normalised();
+  EXPECT_GT(dot(findFirst<ArrowToMarks>()->object().findBelow<PointerHandler>()->object().forward(), way), 0.99f);
 }
 
 TEST_F(FirstDaysTest, TheFirstStakesAreHeldOverTheirMarkAndCountOnlyThere) {
