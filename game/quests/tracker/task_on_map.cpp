@@ -68,11 +68,21 @@ Clue clueTo(const std::string& id, const GlobalMap::BaseMapLocationConfiguration
   return best;
 }
 
+// What he has lost lies where its tags say, or below there.
+std::set<SceneName> placesOf(const QuestRuntime::Quest& quest) {
+  std::set<SceneName> places = placesNamedIn(quest);
+  for (const char* tag : {"above", "location"}) {
+    const auto place = parseEnum<SceneName>(quest.tag(tag));
+    if (places.empty() && place) places.insert(*place);
+  }
+  return places;
+}
+
 // Of several places the nearest.
 const Object* placeOf(const std::string& quest) {
   if (!GlobalMap::GlobalMap::Instance || !playerQuest(quest)) return nullptr;
   const auto& map = *GlobalMap::GlobalMap::Instance;
-  const std::set<SceneName> named = placesNamedIn(*playerQuest(quest));
+  const std::set<SceneName> named = placesOf(*playerQuest(quest));
   std::pair best(Clue::None, 0.0f);
   const Object* found = nullptr;
   for (const auto& spot : map.AllLocations) {

@@ -4,6 +4,7 @@
 #include "engine/platform/input.h"
 #include "engine/scenery/camera.h"
 #include "engine/widgets/translation.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/saving/shared_values.h"
 #include "game/global_map/classic/threats.h"
 #include "game/global_map/global_map_handle.h"
@@ -12,7 +13,9 @@
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/loading_stage.h"
 #include "game/locations/location_manager.h"
+#include "game/quests/tracker/task_on_map.h"
 #include "game/ui/popups/new_year_gift_popup.h"
+#include "quest_runtime/library.h"
 #include "tests/game/global_map/map_test.h"
 #include "tests/long_run.h"
 
@@ -385,6 +388,20 @@ TEST_F(JourneyTest, AGlidingMapStandsStillUnderAFingerAndStaysWhereItIsDragged) 
   input().endTouch(0);
   advance(0.2);
   EXPECT_NE(camera.position(), dragged) << "after a tap it glides on";
+}
+
+TEST_F(JourneyTest, TheMapGlidesToWhereHeHasLostHisBag) {
+  openMap();
+  const auto viewOver = [&](const char* place) {
+    ViewDrag::Instance->standOver(spot(place).object().position());
+    return mainCamera()->object().position();
+  };
+  const Vector3 rocks = viewOver("Rocks"), wasteland = viewOver("Wasteland");
+  giveQuest(QuestRuntime::findQuest("Event_ReturnItems"));
+  playerQuest("Event_ReturnItems")->setTag("location", textOf(spot("Rocks").GetConfiguration()->sceneToLoad));
+  TaskOnMap::Instance->lookAtPlaceOf("Event_ReturnItems");
+  advance(3);
+  EXPECT_LT(distance(mainCamera()->object().position(), rocks), 0.1f) << distance(rocks, wasteland);
 }
 
 TEST_F(JourneyTest, TheLoadingScreenShowsWhatHeTravelsBy) {
