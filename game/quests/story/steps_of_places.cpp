@@ -4,17 +4,20 @@
 #include <map>
 
 #include "engine/content/content_store.h"
+#include "engine/core/clock.h"
 #include "engine/core/per_run.h"
 #include "engine/localisation/localisation.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/locations/global_settings_locations.h"
+#include "quest_runtime/journal.h"
 #include "quest_runtime/quest.h"
 
 namespace {
 
 PerRun<std::map<SceneName, std::set<std::string>>> known;
+PerRun<std::pair<int64_t, std::set<SceneName>>> ofFrame;  // the whole map asks at once
 
 // What a place takes in is written in files of their own.
 class StepsInFiles {
@@ -77,6 +80,16 @@ std::set<SceneName> placesNamedIn(const QuestRuntime::Quest& quest) {
       return goal.starts_with(name + ":") || goal.starts_with(name + ",");
     };
     if (!name.empty() && std::ranges::any_of(goals, isNamed)) places.insert(setting->nameScene);
+  }
+  return places;
+}
+
+const std::set<SceneName>& placesOfTasks() {
+  auto& places = ofFrame.second;
+  if (std::exchange(ofFrame.first, time().frame()) == time().frame() || !playerJournal()) return places;
+  places.clear();
+  for (const QuestRuntime::Quest* quest : playerJournal()->quests()) {
+    if (quest->state() == QuestRuntime::QuestState::Active) places.merge(placesNamedIn(*quest));
   }
   return places;
 }

@@ -15,6 +15,8 @@ const std::set<std::string>& stepsIn(SceneName place);
 
 // The places with whose names its goals begin: "Rebels' camp: find Pierre, who eats alone."
 std::set<SceneName> placesNamedIn(const QuestRuntime::Quest& quest);
+// Those of all his tasks together.
+const std::set<SceneName>& placesOfTasks();
 
 // Whether its goal begins with the name of this place, or of one below it; none where it names no place.
 std::optional<bool> isGoalHere(const std::string& quest);

@@ -6,9 +6,11 @@
 
 #include "engine/content/content_files.h"
 #include "engine/localisation/localisation.h"
+#include "game/core/player/player_quests.h"
 #include "game/global_map/travel/trip.h"
 #include "game/inventory/items/item_name.h"
 #include "game/locations/global_settings_locations.h"
+#include "quest_runtime/library.h"
 #include "tests/game/global_map/map_test.h"
 
 namespace {
@@ -72,6 +74,15 @@ TEST_F(MapTest, APlaceIsCalledEasyOnlyUntilItsEnemiesHaveGrown) {
                                                      {13, GlobalMap::Danger::Even},  {23, GlobalMap::Danger::Easy},
                                                      {33, GlobalMap::Danger::Even},  {43, GlobalMap::Danger::Easy}};
   for (const auto& [level, danger] : cases) EXPECT_EQ(GlobalMap::dangerOf(*wasteland, level), danger) << level;
+}
+
+TEST_F(MapTest, APlaceIsNotCalledEasyWhereATaskSendsHim) {
+  content("quests/Car.json", R"({ "title": "T", "labels": ["Side"], "nodes": [
+    { "id": "Explode", "next": [], "conditions": [{ "Manual": {} }], "texts": { "active": { "hud": ["Wasteland: set off the car."] } } }] })");
+  openMap();
+  const auto* wasteland = GlobalSettingsLocations::settingOf(SceneName::Wasteland)->mapLocationConfiguration.get();
+  giveQuest(QuestRuntime::findQuest("Car"));
+  EXPECT_EQ(GlobalMap::dangerOf(*wasteland, 23), GlobalMap::Danger::Even);
 }
 
 }  // namespace
