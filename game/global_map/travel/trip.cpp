@@ -7,6 +7,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/names/tier.h"
 #include "game/core/saving/shared_values.h"
+#include "game/global_map/classic/threats.h"
 #include "game/global_map/free_energy_controller.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/global_map_handle.h"
@@ -56,6 +57,7 @@ bool isHeldHere() {
 }
 
 Danger dangerOf(const BaseMapLocationConfiguration& place, int level) {
+  if (place.sceneToLoad == SceneName::Home && Classic::Horde::isAtHome()) return Danger::Even;
   if (place.difficulty == DifficultyLevels::None) return Danger::None;
   // Each difficulty, from the first on, is a fair fight for one tier. Where enemies grow with him, it grows with them.
   const int mastered = tiersReachedAt(level);

@@ -90,6 +90,7 @@ TEST_F(JourneyTest, WhoeverTheHordeAwaitsAtHomeIsToldBeforeHeSetsOff) {
   advance(1);
   Classic::Horde::arrive();
   EXPECT_TRUE(isTold());
+  EXPECT_EQ(GlobalMap::dangerOf(*spot("Home").GetConfiguration(), 1), GlobalMap::Danger::Even);
 }
 
 TEST_F(JourneyTest, WalkGoesOnWhileTheGameRestsOrIsClosed) {
