@@ -170,16 +170,17 @@ void PlayerMainCharacterController::FindClosestTargets() {
 
 void PlayerMainCharacterController::chooseEnemy(const LocationSettings& location) {
   // The nearest first. Whom nothing kills comes last: he would keep him from those with whom the fight ends. So would a
-  // barrel to which he had to walk, and a deer while somebody is upon him.
+  // deer while somebody is upon him.
   const auto rankOf = [this](const BaseCharacterController& enemy) {
     const bool isPrey = HuntingEnemiesCount > 0 && dynamic_cast<const FaunaCharacterController*>(&enemy);
-    const bool isAside = isPrey || (isExplosive(&enemy) && gapTo(enemy) >= currentWeaponRange);
-    return std::pair(isAside || !enemy.canBeKilled(), enemy.DistanceToPlayer);
+    return std::pair(isPrey || !enemy.canBeKilled(), enemy.DistanceToPlayer);
   };
   BaseCharacterController* before = enemyTargetCharacterController;
   BaseCharacterController* closest = nullptr;
   for (BaseCharacterController* enemy : location.EnemyBaseControllers) {
     if (!enemy || !enemy->isPathToPlayerAvailable() || enemy->isDead()) continue;
+    // One press too many would take him to a barrel, and blow it up beside him.
+    if (isExplosive(enemy) && gapTo(*enemy) >= currentWeaponRange) continue;
     // In the middle of a fight he turns to no barrel. Whoever means it presses anew.
     const bool isFighting = AutoFlag || AttackFlag || IsMovingToAttack;
     if (isFighting && isExplosive(enemy) && (AutoFlag || enemy != before)) continue;

@@ -63,7 +63,11 @@ TEST_F(DeviceTest, TheSurvivorGetsAtWhatStandsStillFromAnySide) {
       const bool isStruck = happensWithin(4, [&] { return thing.Health < 1000; });
       EXPECT_EQ(isStruck, !isExplosive(&thing)) << kind << " " << side;
       hero().Auto();
-      if (!isStruck) hero().Attack();
+      if (!isStruck) {  // he walks up to no barrel
+        legs().TeleportTo({0, 0, 10 + side / 5});
+        advance(0.5);
+        hero().Attack();
+      }
       EXPECT_TRUE(happensWithin(4, [&] { return thing.Health < 1000; })) << kind << " " << side;
       hero().StopAttack();
       advance(1.5);

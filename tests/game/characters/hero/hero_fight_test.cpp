@@ -375,7 +375,7 @@ TEST_F(HeroFight, WithTheButtonStillHeldHeGoesForTheNextOneWhenTheFirstDiesOnThe
   EXPECT_TRUE(happensWithin(5, [&] { return next.hits.size() >= 2; }));
 }
 
-TEST_F(HeroFight, WithTheButtonStillHeldHeSetsOutForNoBarrelButBlowsUpTheOneHeMeans) {
+TEST_F(HeroFight, HeSetsOutForNoBarrelButBlowsUpTheOneBesideHim) {
   Object& drum = instantiate(*loadTemplate("Enemies/FuelDrum"), {1, 0, 3}, {});
   auto* barrel = drum.find<BaseCharacterController>();
   Strawman& man = strawman({0, 0, 1.5f});
@@ -392,6 +392,13 @@ TEST_F(HeroFight, WithTheButtonStillHeldHeSetsOutForNoBarrelButBlowsUpTheOneHeMe
   farther.MovementController()->Die();
   farther.Health = 0;
   hero().StopAttack();
+  hero().navAgent->warp({-3, 0, 3});
+  advance(1);
+  hero().Attack(true, true);
+  advance(4);
+  EXPECT_FALSE(barrel->isDead());
+  hero().StopAttack();
+  hero().navAgent->warp({1, 0, 2});
   advance(1);
   hero().Attack(true, true);
   EXPECT_TRUE(happensWithin(5, [&] { return barrel->isDead(); }));
