@@ -123,7 +123,8 @@ void HerosCorpseHelperLocationManager::Create() {
   std::erase_if(carried, [](const auto& item) { return isLent(item.get()); });
   const std::vector<SaveItem> dropped = whatIsDropped(carried);
   Object* stored = loadTemplate("HeroLootWithoutMesh");
-  if (dropped.empty() || !stored || !heroObject()) return;
+  if (dropped.empty()) return HeroLootManager::noteDeathWithNothing();
+  if (!stored || !heroObject()) return;
 
   Object& bag = instantiate(*stored, placeForBag(), heroObject()->rotation());
   heroLoot = bag.find<LocationSavingObject>();

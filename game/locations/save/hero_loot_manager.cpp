@@ -39,6 +39,7 @@ namespace {
 constexpr StoredValue<std::string> kSceneOfBag{"HeroLoot_SceneName"};
 constexpr StoredValue<std::string> kEndOfBag{"HeroLoot_TimeExpiredLoot"};
 constexpr StoredValue<std::string> kNameOfBag{"HeroLoot_UniqueName"};
+constexpr StoredValue<bool> kLeftNothing{"HeroLoot_Nothing"};
 constexpr const char* kSceneTag = "{[sceneName]}";
 constexpr const char* kAboveTag = "above";  // the place on the map, for a bag that lies below it
 constexpr double kSecondsBetweenChecks = 30;
@@ -85,7 +86,12 @@ void HeroLootManager::noteBag(SceneName scene, const DateTime& end, const std::s
   kNameOfBag.set(containerName);
 }
 
+void HeroLootManager::noteDeathWithNothing() {
+  kLeftNothing.set(true);
+}
+
 void HeroLootManager::forgetBag() {
+  kLeftNothing.remove();
   for (const auto& note : {kSceneOfBag, kEndOfBag, kNameOfBag}) note.remove();
 }
 
@@ -124,8 +130,16 @@ bool HeroLootManager::isAnyBagWaiting() const {
   return !kSceneOfBag.get().empty() || !activeQuests().empty();
 }
 
+// As the quest of a bag does when it begins.
+void HeroLootManager::sendWordToCamp() const {
+  Quest& quest = *playerJournal()->add(questHeroLoot);
+  quest.setState(QuestState::Active);
+  playerJournal()->remove(&quest);
+}
+
 void HeroLootManager::GenerateQuest() {
   if (!playerJournal() || !questHeroLoot) return;
+  if (kLeftNothing.get()) sendWordToCamp();
   const std::string scene = kSceneOfBag.get(), end = kEndOfBag.get();
   const bool isKeptByArena = Arena::LeftThings::takeOver(scene, dateFromRecord(end));
   if (!isKeptByArena && !scene.empty() && !end.empty() && !kNameOfBag.get().empty()) {

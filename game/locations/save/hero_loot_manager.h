@@ -25,6 +25,7 @@ class HeroLootManager : public Component {
 
   // The note becomes a quest in the next scene, unless he is reanimated before.
   static void noteBag(SceneName scene, const DateTime& end, const std::string& containerName);
+  static void noteDeathWithNothing();  // the camp hears of that, too
   static void forgetBag();
 
   // Whether a bag lies behind that cave entrance, and he had gone there from that land.
@@ -45,6 +46,7 @@ class HeroLootManager : public Component {
  private:
   std::vector<QuestRuntime::Quest*> quests() const;
   std::vector<QuestRuntime::Quest*> activeQuests() const;
+  void sendWordToCamp() const;
   void namePlaces();  // in the language of now
   void onSceneLoaded(Scene& scene);
   Routine watchDates();

@@ -288,6 +288,21 @@ TEST_F(SideLinesTest, TheCartOfBricksHoldsWhatHeLacksOfASmelter) {
   EXPECT_FALSE(findObject("Bricks"));
 }
 
+TEST_F(SideLinesTest, WhoeverDiesWithNothingOfHisOwnIsSentAWeaponAllTheSame) {
+  begin("Home");
+  skipStoryTo("Main_MeetJill");
+  for (const char* death : {"first", "second", "third"}) {
+    go("LevelJungleEasy");
+    Inventory::RemoveItem(ItemName::Heal_Bandages, 99, false);
+    hero().TakeDamage(9999, DamageType::None, false, false, 0);
+    advance(3);
+    Resurrection::wakeAtHome();
+    arrive();
+    liveOn(7);
+    EXPECT_GT(countOwned(ItemName::Weapons_Bat), 0) << "bare hands after the " << death;
+  }
+}
+
 TEST_F(SideLinesTest, WhoeverDiesAgainAndAgainGetsNoArmouryFromIt) {
   begin("Home");
   skipStoryTo("Main_RiftGuardian");
