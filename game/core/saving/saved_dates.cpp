@@ -22,7 +22,10 @@ struct SavedDate {
   int farthest = 0;  // seconds that it can lie ahead; none for a moment that has passed
   std::string_view name = "";
   bool goesWithItsEnd = false;  // what is still there has not ended
+  bool isUtc = false;           // its text doesn't say so
 };
+
+constexpr bool kUtc = true;
 
 constexpr int kHour = kSecondsInHour, kDay = kSecondsInDay;
 constexpr int kLongestFuel = 30 * kDay;    // of a generator
@@ -97,9 +100,9 @@ constexpr SavedDate kDates[] = {
     {"ShowPopupAttackTime"},
 
     // Quests and events.
-    {"Save*", kDay, "TimeExpired"},
-    {"Save*", kHour, "TimeExpiredDelete", true},
-    {"Save*", kDay, "TimeExpiredWithoutDelete"},
+    {"Save*", kDay, "TimeExpired", false, kUtc},
+    {"Save*", kHour, "TimeExpiredDelete", true, kUtc},
+    {"Save*", kDay, "TimeExpiredWithoutDelete", false, kUtc},
     {"Save*", kHour, "StorageTimeAfterDie"},
     {"Save*", kHour, "TimeExitsAbandonQuest"},
     {"Save*", kDay, "QuestTime"},
@@ -179,28 +182,29 @@ int64_t now() {
   return currentDate() + std::max(storedSettings().getInt(kOffsetKey), 0);
 }
 
-// A text doesn't say whose clock it was read from: the later one counts.
-int64_t secondsAhead(const DateTime& date) {
+// Where nobody knows whose clock it was read from, the later one counts.
+int64_t secondsAhead(const DateTime& date, bool isUtc) {
   const DateTime utc = DateTime::ofUnixSeconds(now()), local = utc.toLocal();
-  const DateTime own = date.kind() == DateKind::Utc     ? utc
-                       : date.kind() == DateKind::Local ? local
-                                                        : std::max(utc, local);
+  const DateTime own = isUtc || date.kind() == DateKind::Utc ? utc
+                       : date.kind() == DateKind::Local      ? local
+                                                             : std::max(utc, local);
   return (date - own).ticks() / TimeSpan::ofSeconds(1).ticks();
 }
 
 // The date keeps its form.
-std::string judged(const std::string& text, const Judge& judge) {
+std::string judged(const std::string& text, const SavedDate& kind, const Judge& judge) {
   const auto number = fromText<int64_t>(text);
   if (number && isStamp(*number)) return toText(*number - judge(*number - now()));
   const auto date = dateFromRecord(text);
-  const int64_t back = date ? judge(secondsAhead(*date)) : 0;
+  const int64_t back = date ? judge(secondsAhead(*date, kind.isUtc)) : 0;
   if (!back) return text;
   const DateTime right = *date - TimeSpan::ofSeconds(static_cast<double>(back));
   return number ? toText(right.toBinary()) : toText(right);
 }
 
 // Records lie in records, and their quotes are masked: between a name and its date there is no letter.
-std::string judgedInRecord(std::string text, std::string_view name, const Judge& judge) {
+std::string judgedInRecord(std::string text, const SavedDate& kind, const Judge& judge) {
+  const std::string_view name = kind.name;
   const auto isOfWord = [&](std::size_t place) {
     return place < text.size() && (std::isalnum(static_cast<unsigned char>(text[place])) || text[place] == '_');
   };
@@ -212,7 +216,7 @@ std::string judgedInRecord(std::string text, std::string_view name, const Judge&
     std::size_t end = text.find_first_not_of("0123456789", begin);
     if (begin == std::string::npos || end == begin) continue;
     if (end != std::string::npos && text[end] == '/') end = text.find_first_of("\\\"<&", end);
-    const std::string date = judged(text.substr(begin, end - begin), judge);
+    const std::string date = judged(text.substr(begin, end - begin), kind, judge);
     text.replace(begin, end == std::string::npos ? end : end - begin, date);
     at = begin;
   }
@@ -225,7 +229,7 @@ StoredSettings::Value judged(const StoredSettings::Value& value, const SavedDate
   }
   const auto* text = std::get_if<std::string>(&value);
   if (!text) return value;
-  return date.name.empty() ? judged(*text, judge) : judgedInRecord(*text, date.name, judge);
+  return date.name.empty() ? judged(*text, date, judge) : judgedInRecord(*text, date, judge);
 }
 
 using Found = std::vector<std::pair<std::string, const SavedDate*>>;

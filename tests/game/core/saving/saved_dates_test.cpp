@@ -164,7 +164,16 @@ const std::vector<Matter>& matters() {
   return all;
 }
 
-TEST_F(LocationTest, WhatBeganWhileTheClockRanAheadGoesOnOnceItWasPutRight) {
+// Players live in all of them.
+class InEveryZone : public LocationTest, public testing::WithParamInterface<const char*> {
+ protected:
+  InEveryZone() { setenv("TZ", GetParam(), 1), tzset(); }
+  ~InEveryZone() override { unsetenv("TZ"), tzset(); }
+};
+
+INSTANTIATE_TEST_SUITE_P(Zones, InEveryZone, testing::Values("PST8", "UTC0", "CET-1", "JST-9"));
+
+TEST_P(InEveryZone, WhatBeganWhileTheClockRanAheadGoesOnOnceItWasPutRight) {
   hasStory = true;
   time().setWall(time().wall() + days(300));
   begin("MapScene");
@@ -185,7 +194,7 @@ TEST_F(LocationTest, WhatBeganWhileTheClockRanAheadGoesOnOnceItWasPutRight) {
 }
 
 // Earlier versions have left the dates of both as they were.
-TEST_F(GameTest, ABagIsStillThereAfterTwoWrongClocks) {
+TEST_P(InEveryZone, ABagIsStillThereAfterTwoWrongClocks) {
   const int end = currentDate() + 50 * kSecondsInHour;
   PlayerPrefsExtend::SetInt("TimeLastSaveDevice", currentDate() + 100 * kSecondsInHour);
   PlayerPrefsExtend::SetString("LocationSaveNonRemove_Hospital", fmt::format(R"({{"timeExpired":{}}})", end));
