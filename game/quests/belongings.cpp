@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/scene.h"
+#include "game/building/stock.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/saving/game_saver.h"
@@ -49,6 +50,20 @@ void takeFromHim(ItemName thing, uint32_t amount) {
     if (amount == 0 || !held || !held->Is(thing)) continue;
     const uint32_t part = std::min(amount, held->currentStackSize);
     held->itemCollection->RemoveUnits(*held, part);
+    amount -= part;
+  }
+}
+
+void takeFromHome(ItemName thing, uint32_t amount) {
+  if (scenes().find(SceneFiles::kHome)) {
+    Stock::forCrafting().takeFromBoxes(static_cast<uint32_t>(thing), amount);
+    return;
+  }
+  for (const auto& stored : GameManager::Instance->ItemsBuilding()) {
+    if (amount == 0 || stored.ID != static_cast<int>(thing)) continue;
+    const uint32_t part = std::min(amount, stored.amount);
+    Corvane::Inventory::ObjectSaverLoader::CutItemFromSaved(stored.nameCointainer, stored.ID, stored.amount, part,
+                                                            stored.isBox);
     amount -= part;
   }
 }

@@ -8,8 +8,9 @@
 // How many of a thing the survivor has, by where it lies. Whoever gives him something that he should have once asks
 // here.
 
-int64_t countOnHim(ItemName thing);                 // in the bag, in a pocket or worn
-void takeFromHim(ItemName thing, uint32_t amount);  // from the bag first, then out of his hands
+int64_t countOnHim(ItemName thing);                  // in the bag, in a pocket or worn
+void takeFromHim(ItemName thing, uint32_t amount);   // from the bag first, then out of his hands
+void takeFromHome(ItemName thing, uint32_t amount);  // from his boxes, wherever he is
 int64_t countInMail(ItemName thing);
 int64_t countOwned(ItemName thing);        // there, or in his boxes and benches at home
 int64_t countWithinReach(ItemName thing);  // on him, in his mail, or in a box of the place where he is

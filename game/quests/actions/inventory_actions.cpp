@@ -127,8 +127,12 @@ void ItemAction::give(int number) {
   }
 }
 
+// What a quest has lent him it finds in his boxes, too.
 void ItemAction::take(int number) {
+  const int64_t inBoxes = number - countOnHim(item);
   takeFromHim(item, static_cast<uint32_t>(number));
+  if (inBoxes > 0 && ItemManager::database()->item(item)->isUniqueQuestItem)
+    takeFromHome(item, static_cast<uint32_t>(inBoxes));
 }
 
 CurrencyDefinition* findCurrency(std::string_view name) {

@@ -288,6 +288,21 @@ TEST_F(SideLinesTest, TheCartOfBricksHoldsWhatHeLacksOfASmelter) {
   EXPECT_FALSE(findObject("Bricks"));
 }
 
+TEST_F(SideLinesTest, JillGetsHerSampleBackOutOfHisBoxesWhereverHeIs) {
+  begin("Home");
+  skipStoryTo("Main_Tollman");
+  for (const char* place : {"Home", "MapScene"}) {
+    quests().SpawnLocationEvent("Event_JillIsOnTouch");
+    auto& box = *Stock::forCrafting().boxes().front();
+    box.AddItem(static_cast<uint32_t>(ItemName::Weapons_AlienShockBaton), 1, 0);
+    box.ChangedBoxCollection();
+    ASSERT_EQ(countOwned(ItemName::Weapons_AlienShockBaton), 1);
+    if (std::string("Home") != place) go(place);
+    playerQuest("Event_JillIsOnTouch")->setState(QuestState::WaitingToStart);
+    EXPECT_EQ(countOwned(ItemName::Weapons_AlienShockBaton), 0) << place;
+  }
+}
+
 TEST_F(SideLinesTest, WhoeverDiesWithNothingOfHisOwnIsSentAWeaponAllTheSame) {
   begin("Home");
   skipStoryTo("Main_MeetJill");
