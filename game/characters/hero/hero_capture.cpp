@@ -82,8 +82,8 @@ void prepare(SceneName destination) {
   Captivity::kOnTheWayTo.set(destination);
   GlobalMap::GlobalMap::beginAt(destination);
   Resurrection::forgetWayDown(textOf(destination));
+  Stored::kPrisonEventActive.set(destination == SceneName::Prison);
   if (destination == SceneName::Prison) {
-    Stored::kPrisonEventActive.set(true);
     LocationSaver::ClearSave(SceneName::Prison);
     Stored::kNeedClearPrisonLocationSave.set(true);
   } else if (destination == SceneName::Home) {

@@ -342,6 +342,13 @@ TEST_F(HeroDeath, NobodyCarriesHimOffOnceTheAmbushIsBeatenOrFarAwayOrHeHasComeBy
   EXPECT_TRUE(isFree());
 }
 
+TEST_F(HeroDeath, WhoeverIsTakenElsewhereIsNotHeldInPrisonAnyMore) {
+  Stored::kPrisonEventActive.set(true);
+  QuestRuntime::send(nullptr, "CN2_CaptiveActivated");
+  hero().TakeDamage(1, DamageType::Hit, true, false, 0);
+  EXPECT_FALSE(Stored::kPrisonEventActive.get());
+}
+
 TEST_F(HeroDeath, WhatReachesHimOnTheWayToPrisonLiesWithTheRest) {
   const auto things = carried();
   QuestRuntime::send(nullptr, "OptionalCaptiveActivated");
