@@ -11,7 +11,7 @@ namespace QuestRuntime {
 class JournalWindow : public QuestWindow, public MessageListener {
  public:
   // Those that have a title: active ones first, then successful, failed and abandoned ones.
-  std::vector<Quest*> quests() const;
+  virtual std::vector<Quest*> quests() const;
   Quest* selected() const { return selected_; }
   void select(Quest* quest);
 

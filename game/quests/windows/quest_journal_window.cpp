@@ -1,17 +1,22 @@
 #include "game/quests/windows/quest_journal_window.h"
 
 #include <algorithm>
+#include <set>
+#include <tuple>
+#include <utility>
 
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/controls/scroll_view.h"
 #include "engine/widgets/label.h"
+#include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
 #include "game/liveops/tasks/daily_tasks_controller.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/diary/quest_data_helper.h"
 #include "game/quests/player_journal.h"
+#include "game/quests/story/steps_of_places.h"
 #include "game/quests/tracker/active_quests_counter.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
 #include "game/quests/vendors/alchimist_quest_controller.h"
@@ -40,6 +45,13 @@ bool isOnMainRoad(const Quest* quest) {
   return quest->state() == QuestState::Active && quest->hasLabel("Main");
 }
 
+// By its name; none where his next step names no place, and on the main road.
+std::string placeOfNextStep(const Quest& quest) {
+  if (quest.state() != QuestState::Active || isOnMainRoad(&quest)) return "";
+  const std::set<SceneName> places = placesNamedIn(quest);
+  return places.empty() ? "" : localisation().textOrTerm(GameManager::GetSceneNameLocalizationKey(*places.begin()));
+}
+
 std::vector<QuestUtilities::JournalItem> thingsShownFor(const Quest& quest) {
   const AlchimistQuestController* alchemist = AlchimistQuestController::Instance;
   if (const auto request = alchemist ? alchemist->requestOf(quest) : std::nullopt) return request->forJournal();
@@ -66,6 +78,24 @@ void QuestJournalWindow::show() {
   JournalWindow::show();
   TaskButton->setOn(true);
   firstQuest = nullptr;
+}
+
+std::vector<Quest*> QuestJournalWindow::quests() const {
+  enum Rank { MainRoad, Here, Elsewhere, Anywhere, Past };
+  std::vector<std::tuple<Rank, std::string, Quest*>> ranked;
+  for (Quest* quest : JournalWindow::quests()) {
+    const std::string place = placeOfNextStep(*quest);
+    const Rank rank = quest->state() != QuestState::Active    ? Past
+                      : isOnMainRoad(quest)                   ? MainRoad
+                      : place.empty()                         ? Anywhere
+                      : isGoalHere(quest->id).value_or(false) ? Here
+                                                              : Elsewhere;
+    ranked.emplace_back(rank, place, quest);
+  }
+  std::ranges::stable_sort(ranked, {}, [](const auto& each) { return std::tie(std::get<0>(each), std::get<1>(each)); });
+  std::vector<Quest*> listed;
+  for (const auto& each : ranked) listed.push_back(std::get<2>(each));
+  return listed;
 }
 
 Quest* QuestJournalWindow::mainQuest() const {
@@ -99,10 +129,10 @@ void QuestJournalWindow::showList() {
   Object& list = questList->content->object();
   const bool bringsIntoSight = firstButton || selected() != lastShown_;
   clearChildren(list);
-  // The main road stands at the top, however many errands he has taken on before.
-  std::vector<Quest*> listed = quests();
-  std::ranges::stable_partition(listed, isOnMainRoad);
-  for (Quest* quest : listed) {
+  std::string place;
+  for (Quest* quest : quests()) {
+    const std::string next = placeOfNextStep(*quest);
+    if (std::exchange(place, next) != next && !next.empty()) instantiate(*placeTemplate, &list).setText(next);
     QuestNameButton& entry = instantiate(*entryTemplate, &list);
     entry.show(*quest, markOf(*quest), quest == selected());
     entry.object().find<Button>()->tapped.add(this, [this, listed = Ref<Quest>(quest)] { select(listed); });

@@ -18,6 +18,8 @@ class ToRobberyLeftPanel;
 // The survivor's journal as he sees it: the story so far, what to do now, what that takes and what it brings.
 class QuestJournalWindow : public QuestRuntime::JournalWindow {
  public:
+  // Of the active ones the main road first, then what goes on here, and the rest place by place.
+  std::vector<QuestRuntime::Quest*> quests() const override;
   void show() override;
   void refresh() override;
   bool offersAbandon() const override;
@@ -30,6 +32,7 @@ class QuestJournalWindow : public QuestRuntime::JournalWindow {
   Ref<GetCoins> coinsText;
 
   Ref<QuestNameButton> entryTemplate;
+  Ref<Label> placeTemplate;                              // above the tasks of a place
   Dictionary<std::string, std::string> questLabelsList;  // an icon for each label
   Ref<Object> noQuests;
 
@@ -42,8 +45,8 @@ class QuestJournalWindow : public QuestRuntime::JournalWindow {
   Ref<ButtonSkipQuest> SkipQuestBtn;
   Ref<ToRobberyLeftPanel> toRobberyLeftPanel;
 
-  FIELDS(journalBG, TaskButton, DailyTasksButton, coinsText, entryTemplate, questLabelsList, noQuests, page,
-         headingTemplate, goalText, bodyTemplate, stepText, parentQuestItems, reward, abandonButton, SkipQuestBtn,
+  FIELDS(journalBG, TaskButton, DailyTasksButton, coinsText, entryTemplate, placeTemplate, questLabelsList, noQuests,
+         page, headingTemplate, goalText, bodyTemplate, stepText, parentQuestItems, reward, abandonButton, SkipQuestBtn,
          toRobberyLeftPanel)
 
  protected:

@@ -387,6 +387,26 @@ TEST_F(TrackerAndJournalTest, TheMainRoadStandsAtTheTopOfTheJournal) {
   EXPECT_EQ(list.content->object().findBelow<QuestNameButton>()->title->text(), "Main");
 }
 
+TEST_F(TrackerAndJournalTest, TheTasksOfOnePlaceStandTogetherUnderItsName) {
+  for (const auto& [id, place] : {std::pair("One", "Wasteland"), {"Two", "Clinic"}, {"Three", "Wasteland"}}) {
+    content(std::string("quests/") + id + ".json",
+            fmt::format(R"({{ "title": "{}", "labels": ["Side"], "nodes": [{{ "id": "Go", "next": [],
+      "conditions": [{{ "Manual": {{}} }}], "texts": {{ "active": {{ "hud": ["{}: go."] }} }} }}] }})",
+                        id, place));
+  }
+  beginWith();
+  for (const char* id : {"One", "Two", "Three"}) give(id);
+  journal().showWindow();
+  frame();
+  std::string listed;
+  const auto& list = *dynamic_cast<QuestJournalWindow&>(journal().window()).questList;
+  for (const Object* entry : list.content->object().children()) {
+    const auto* button = entry->find<QuestNameButton>();
+    listed += (button ? button->title.get() : entry->find<Label>())->text() + " ";
+  }
+  EXPECT_EQ(listed, "Clinic Two Wasteland One Three ");
+}
+
 TEST_F(TrackerAndJournalTest, TheJournalHoldsTheSurvivorStillButDoesNotOutlastThePlace) {
   beginWith();
   journal().showWindow();
