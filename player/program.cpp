@@ -10,6 +10,7 @@
 #include "engine/platform/device.h"
 #include "engine/platform/window.h"
 #include "engine/widgets/canvas.h"
+#include "player/choose_renderer.h"
 #include "player/gallery.h"
 
 namespace {
@@ -34,7 +35,8 @@ double processorTime(clockid_t whose) {
 
 Program::Program(const Options& options)
     : window_(options.width, options.height, options.fullScreen),
-      graphics_(window_, options.embedded ? Graphics::Kind::Embedded : Graphics::Kind::Desktop, options.samples),
+      graphics_(window_, rendererThatWorks(options.embedded ? Graphics::Kind::Embedded : Graphics::Kind::Desktop),
+                options.samples),
       quality_(options.quality),
       isTour_(!options.tour.empty()),
       alwaysSmooths_(options.smoothEdges) {
