@@ -7,6 +7,8 @@
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
 #include "engine/platform/input.h"
+#include "engine/storage/stored_settings.h"
+#include "engine/widgets/translation.h"
 #include "game/core/names/quest_names.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/scene_files.h"
@@ -21,6 +23,7 @@ REGISTER(MenuExit)
 REGISTER(PopupExit)
 REGISTER(DelayedQuit)
 REGISTER(ExitGame)
+REGISTER(Farewell)
 REGISTER(ESCBtnInit)
 REGISTER(ExitGameNoInternet)
 
@@ -141,6 +144,14 @@ void ExitGame::CancelExitWnd() {
   QuestRuntime::send(Exit_popup, QuestMessages::kUnpause);
   Exit_popup->setActive(false);
   report("Cancel");
+}
+
+void Farewell::onEnable() {
+  SavedGame::askForSave();
+}
+
+void Farewell::onFrame() {
+  object().find<Translation>()->setTerm(storedSettings().reachesDisk() ? "Exit_Popup/Text" : "Exit_Popup/NotSaved");
 }
 
 void ESCBtnInit::onFrame() {

@@ -76,6 +76,13 @@ class ExitGame : public DelayedQuit {
   OPERATIONS(Exit, CancelExitWnd, AskToExit)
 };
 
+// The line below that question. Whoever leaves learns whether the disk really has his game.
+class Farewell : public Component {
+ public:
+  void onEnable() override;
+  void onFrame() override;
+};
+
 // The back key of the first screens: it closes menus, and never asks to quit.
 class ESCBtnInit : public Component {
  public:

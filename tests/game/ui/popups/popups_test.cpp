@@ -3,7 +3,9 @@
 #include "engine/audio/playing_sounds.h"
 #include "engine/content/content.h"
 #include "engine/platform/device.h"
+#include "engine/storage/stored_settings.h"
 #include "engine/widgets/plain_widgets.h"
+#include "engine/widgets/translation.h"
 #include "game/core/interaction/trigger_base.h"
 #include "game/core/saving/game_saver.h"
 #include "game/core/windows/ui_window.h"
@@ -19,6 +21,7 @@
 #include "game/ui/popups/outside_links.h"
 #include "game/ui/popups/tips_parts.h"
 #include "game/world/boxes/box_trigger.h"
+#include "tests/full_disk.h"
 #include "tests/game/ui/hud_test.h"
 
 namespace {
@@ -54,6 +57,26 @@ TEST_F(HudTest, EachPressOfTheBackKeyClosesWhatLiesOnTop) {
   press(Key::Escape);
   EXPECT_FALSE(exit.Exit_popup->active());
   EXPECT_EQ(time().scale(), 1);
+}
+
+TEST_F(HudTest, WhoeverLeavesIsToldWhetherTheDiskHasHisGame) {
+  openStoredSettings(std::filesystem::path(testing::TempDir()) / "farewell.db");
+  const auto farewell = [this] {
+    advance(0.1);
+    return findObject("Frame/Text")->find<Translation>()->term();
+  };
+  press(Key::Escape);
+  EXPECT_EQ(farewell(), "Exit_Popup/Text");
+  press(Key::Escape);
+
+  std::optional<FullDisk> full(std::in_place);
+  storedSettings().setInt("Gold", 5);
+  press(Key::Escape);
+  const std::string sad = farewell();
+  full.reset();
+  EXPECT_EQ(sad, "Exit_Popup/NotSaved");
+  advance(6);
+  EXPECT_EQ(farewell(), "Exit_Popup/Text");
 }
 
 TEST_F(HudTest, AWindowsKeyOpensAndClosesItAndSoDoesTheBackKeyAndEachPressIsHeard) {
