@@ -11,11 +11,13 @@
 #include "engine/platform/gamepad.h"
 #include "engine/platform/input.h"
 #include "engine/platform/window.h"
+#include "engine/storage/stored_settings.h"
 #include "player/native/native_window.h"
 
 namespace {
 
 constexpr float kStickRest = 0.2f;  // a stick that nobody touches is never quite in the middle
+constexpr const char* kFullScreen = "FullScreen";
 
 Key keyOf(SDL_Keycode code) {
   if (code >= SDLK_a && code <= SDLK_z) return static_cast<Key>(static_cast<int>(Key::A) + code - SDLK_a);
@@ -54,6 +56,10 @@ Key keyOf(const SDL_Keysym& pressed) {
   return key == Key::None && isAmongLetters ? keyOf(SDLK_a + (pressed.scancode - SDL_SCANCODE_A)) : key;
 }
 
+bool meansFullScreen(const SDL_Keysym& pressed) {
+  return pressed.sym == SDLK_F11 || (pressed.sym == SDLK_RETURN && (pressed.mod & KMOD_ALT));
+}
+
 Key keyOfGamepad(int pressed) {
   for (const Gamepad::Button& button : Gamepad::kButtons) {
     if (SDL_GameControllerGetButtonFromString(button.name) == pressed) return button.key;
@@ -90,7 +96,8 @@ Window::Window(int width, int height, bool fullScreen) {
   SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");
   if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER))
     throw std::runtime_error(std::string("no window can be opened on this display: ") + SDL_GetError());
-  const auto flags = static_cast<Uint32>(SDL_WINDOW_RESIZABLE | (fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0));
+  const bool fills = fullScreen || storedSettings().getInt(kFullScreen);
+  const auto flags = static_cast<Uint32>(SDL_WINDOW_RESIZABLE | (fills ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0));
   window_ = SDL_CreateWindow("Ashmoor", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
   if (!window_) throw std::runtime_error(SDL_GetError());
 }
@@ -197,9 +204,19 @@ void Window::handlePointer(const SDL_Event& event) {
   }
 }
 
+void Window::toggleFullScreen() {
+  const bool fills = SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+  if (SDL_SetWindowFullscreen(window_, fills ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP)) return;
+  storedSettings().setInt(kFullScreen, !fills);
+}
+
 void Window::handleKey(const SDL_Event& event) {
   if (event.type == SDL_TEXTINPUT) input().typeText(event.text.text);
   if (event.type != SDL_KEYDOWN && event.type != SDL_KEYUP) return;
+  if (event.type == SDL_KEYDOWN && meansFullScreen(event.key.keysym)) {
+    if (!event.key.repeat) toggleFullScreen();
+    return;
+  }
   const Key key = keyOf(event.key.keysym);
   if (key == Key::None) return;
   if (event.type == SDL_KEYDOWN) {

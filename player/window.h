@@ -9,6 +9,7 @@ struct SDL_Window;
 union SDL_Event;
 
 // The window of the program and everything that comes through it: size, focus, mouse, touch, keys, joystick.
+// F11 or Alt and Enter make it fill the display, or no longer; the next start begins as this one ended.
 class Window {
  public:
   Window(int width, int height, bool fullScreen);
@@ -28,6 +29,7 @@ class Window {
   void handleWindow(const SDL_Event& event);
   void handlePointer(const SDL_Event& event);
   void handleKey(const SDL_Event& event);
+  void toggleFullScreen();
   void handleJoystick(const SDL_Event& event);
   void openJoystick(int device);
 
