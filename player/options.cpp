@@ -17,7 +17,7 @@ struct Option {
 
 void setSize(Options& options, const std::string& size) {
   const auto cross = size.find('x');
-  if (cross == std::string::npos) throw std::invalid_argument("a size is written 1280x720");
+  if (cross == std::string::npos) throw std::invalid_argument(size);
   options.width = std::stoi(size);
   options.height = std::stoi(size.substr(cross + 1));
 }
@@ -70,10 +70,14 @@ Options parseOptions(int count, char** arguments) {
     for (const Option& option : allOptions()) {
       if (name == option.name) found = &option;
     }
-    if (!found) throw std::invalid_argument("nobody knows " + name + "\n" + usage());
+    if (!found) throw std::invalid_argument("there is no option " + name + "\n" + usage());
     const bool takesValue = *found->value;
     if (takesValue && ++place >= count) throw std::invalid_argument(name + " needs a value\n" + usage());
-    found->set(options, takesValue ? arguments[place] : "");
+    try {
+      found->set(options, takesValue ? arguments[place] : "");
+    } catch (const std::logic_error&) {  // no number, or none that can be meant
+      throw std::invalid_argument(fmt::format("{} is written like this: {} {}", name, name, found->value));
+    }
   }
   return options;
 }

@@ -93,7 +93,7 @@ Window::Window(int width, int height, bool fullScreen) {
   // A finger is a finger, not also a mouse.
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   // The renderer draws into X11 windows only. Without a display SDL would try the bare screen, and go down with it.
-  SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");
+  SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "x11", SDL_HINT_OVERRIDE);
   if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER))
     throw std::runtime_error(std::string("no window can be opened on this display: ") + SDL_GetError());
   const bool fills = fullScreen || storedSettings().getInt(kFullScreen);
