@@ -15,6 +15,9 @@ constexpr int kForAGame = 512 << 20;
 // nothing, and what it gives back stays with it.
 bool takeLargePages() {
 #ifdef __GLIBC__
+  // Each thread would otherwise get a heap of its own, and every heap keeps up to 64 MB for good. With a single one for
+  // all, the threads that help to load a home wait for each other.
+  mallopt(M_ARENA_MAX, 2);
   mallopt(M_MMAP_THRESHOLD, 32 << 20);
   mallopt(M_TRIM_THRESHOLD, 2 * kForAGame - 1);
   mallopt(M_TOP_PAD, kForAGame);
