@@ -61,6 +61,7 @@ void play(const Options& options) {
   if (lock.isHeldByAnother()) refuseSecondCopy(options, file);
   openStoredSettings(file);
   Program program(options);
+  if (storedSettings().wasDamaged()) showToast(localisation().textOrTerm("Start/Damaged"));
   // The first try tells the player, and the tries go on by themselves.
   if (!storedSettings().reachesDisk()) SavedGame::askForSave();
   if (!options.tour.empty()) return Tour(program, options.pictures).play(options.tour);

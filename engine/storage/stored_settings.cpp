@@ -115,7 +115,8 @@ StoredSettings::StoredSettings(std::filesystem::path file) : file_(std::move(fil
     load();
   } catch (const DatabaseError& error) {
     state_ = {};
-    if (error.isDamage()) {
+    wasDamaged_ = error.isDamage();
+    if (wasDamaged_) {
       moveAside(error.what());
     } else {
       loadWithoutWriting(error.what());

@@ -24,6 +24,7 @@ class StoredSettings {
   // A damaged file is moved aside under a new name, and the game starts with an empty one.
   explicit StoredSettings(std::filesystem::path file);
   ~StoredSettings();  // what was not flushed is gone
+  bool wasDamaged() const { return wasDamaged_; }  // at the start
   StoredSettings(const StoredSettings&) = delete;
   StoredSettings& operator=(const StoredSettings&) = delete;
 
@@ -88,6 +89,7 @@ class StoredSettings {
   State state_;
   bool isKnown_ = false;  // all that the file holds is in memory
   bool held_ = false;
+  bool wasDamaged_ = false;
 };
 
 // The store of this run. It lies in memory until the player program opens its file.

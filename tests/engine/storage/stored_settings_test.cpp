@@ -132,12 +132,14 @@ TEST_F(StoredSettingsTest, DamagedFileIsKeptAndTheGameGoesOn) {
       .write(std::string(8192, 'Z').data(), 8192);
   {
     StoredSettings store(file_);
+    EXPECT_TRUE(store.wasDamaged());
     EXPECT_TRUE(store.keysOf<std::string>().empty());
     EXPECT_NE(log_.find("settings.db.damaged1"), std::string::npos) << log_;
     EXPECT_TRUE(fs::exists(folder_ / "settings.db.damaged1"));
     store.setInt("Gold", 5);
     EXPECT_TRUE(store.flush());
   }
+  EXPECT_FALSE(StoredSettings(file_).wasDamaged());
   EXPECT_EQ(StoredSettings(file_).getInt("Gold"), 5);
 
   std::ofstream(file_) << "this is no database at all, but something else entirely";
