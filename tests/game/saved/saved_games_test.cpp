@@ -11,11 +11,11 @@ namespace {
 
 class SavedGames : public EarlierGame, public testing::WithParamInterface<const char*> {
  protected:
-  // Living enemies may have run up to him by the time he is seen.
+  // By the time he is seen, living enemies may have run up to him, and whoever follows him has.
   static std::vector<std::string> withoutTheirSpots(std::vector<std::string> lines) {
     for (std::string& line : lines) {
       if (line.find(", dead") == std::string::npos)
-        line = std::regex_replace(line, std::regex(" at -?\\d+ -?\\d+(: health .*, sees )"), "$1");
+        line = std::regex_replace(line, std::regex(" at -?\\d+ -?\\d+(: health .*, (sees|follows) )"), "$1");
     }
     return lines;
   }

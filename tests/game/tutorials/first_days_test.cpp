@@ -468,6 +468,17 @@ TEST_F(FirstDaysTest, WhoeverComesUpToHimLetsHimCloseHisBagFirst) {
   }
 }
 
+TEST_F(FirstDaysTest, TheHutIsFoundByWhoeverWalksThere) {
+  hasStory = true;
+  Stored::kFlagTutorialHome.set(true);
+  for (int arrival = 0; arrival < 2; arrival++) {
+    restart();
+    begin("Home");
+    advance(8);
+    EXPECT_EQ(step("Main_adv_SuperNewTutorialStartQuest"), "FindHome");
+  }
+}
+
 // Round the lianas and up the side of the steps.
 TEST_F(FirstDaysTest, NobodyGetsIntoTheHutBeforeItsLastLianaIsCut) {
   hasStory = true;
