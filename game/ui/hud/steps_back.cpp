@@ -22,7 +22,7 @@ REGISTER(StepsBack)
 namespace {
 
 constexpr float kQuietSeconds = 8, kSecondsOfFading = 1.5f;
-constexpr float kFaintest = 0.5f;
+constexpr float kFaintest = 0.15f, kFaintestUnderThumb = 0.5f;
 constexpr float kSecondsUntilNextLook = 0.1f;
 constexpr float kReachOfMouse = 24;  // pixels
 
@@ -31,6 +31,12 @@ bool isFighting() {
   const bool strikes = hero && hero->movementController->State == BaseMovementController::CharacterState::Attacking;
   return strikes || (hero && hero->HuntingEnemiesCount > 0) ||
          (Status::Instance && Status::Instance->IsEnemyTargetVisible());
+}
+
+bool isWalking() {
+  using enum BaseMovementController::CharacterState;
+  const PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
+  return hero && (hero->movementController->State == Moving || hero->movementController->State == Sneaking);
 }
 
 // A lesson speaks of parts of the HUD, and nobody looks for a key that he can hardly see.
@@ -49,11 +55,12 @@ bool isLearning() {
 void StepsBack::onFrame() {
   quiet_ = isNeeded() ? 0 : quiet_ + time().realDelta();
   const float faded = clamp01((quiet_ - kQuietSeconds) / kSecondsOfFading);
-  object().find<WidgetGroup>()->setOpacity(strength * mix(1.0f, kFaintest, faded));
+  const float faintest = input().isTouchScreen() ? kFaintestUnderThumb : kFaintest;
+  object().find<WidgetGroup>()->setOpacity(strength * mix(1.0f, faintest, faded));
 }
 
 bool StepsBack::isNeeded() {
-  if (isFighting() || (lit && lit->isRunning())) return true;
+  if (isFighting() || (showsTheWay && isWalking()) || (lit && lit->isRunning())) return true;
   const Area reach = needRectangle(object()).worldArea().grown(kReachOfMouse);
   if (!input().isTouchScreen() && reach.contains(input().mousePosition())) return true;
 

@@ -15,10 +15,11 @@ class StepsBack : public Component {
 
   std::vector<Ref<Object>> ignores;  // what runs all the time
   Ref<Image> lit;                    // while this is to be seen, the part is of use
+  bool showsTheWay = false;          // of use while he walks
 
   float strength = 1;  // while it does not fade
 
-  FIELDS(ignores, lit, strength)
+  FIELDS(ignores, lit, showsTheWay, strength)
 
  private:
   bool isNeeded();

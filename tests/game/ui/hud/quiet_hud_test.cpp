@@ -40,6 +40,16 @@ TEST_F(QuietHudTest, WhatNothingHappensToStepsBackAndIsThereAtOnceWhenItIsNeeded
   EXPECT_FALSE(isFaint("QuestButton") || isFaint("AttackButton"));
 }
 
+TEST_F(QuietHudTest, TheSmallMapStaysWhileHeWalks) {
+  input().moveMouse({640, 360});
+  input().pressKey(Key::W);
+  advance(12);
+  EXPECT_FALSE(isFaint("Corner"));
+  input().releaseKey(Key::W);
+  advance(12);
+  EXPECT_TRUE(isFaint("Corner"));
+}
+
 TEST_F(QuietHudTest, NothingStepsBackBeforeTheFirstLessonsAreOver) {
   input().moveMouse({640, 360});
   giveQuest(QuestRuntime::findQuest("Bunker_Tutorial"));
