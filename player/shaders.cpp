@@ -269,7 +269,14 @@ void main() {
   gl_Position = viewProjection * vec4(at + normalize(eye - at) * 0.55, 1.0);
 }
 )";
-constexpr const char* kSilhouettePixel = "uniform vec4 tint;\nvoid main() { pixel = tint; }\n";
+// A hatch, since a plain surface would look like a stain on what hides him.
+constexpr const char* kSilhouettePixel = R"(
+uniform vec4 tint;
+void main() {
+  if (mod(gl_FragCoord.x + gl_FragCoord.y, 6.0) >= 2.5) discard;
+  pixel = tint;
+}
+)";
 
 // Particles, lines and sprites in the world. A place below 0 in the texture stands for a soft round spot.
 constexpr const char* kEffectVertex = R"(
