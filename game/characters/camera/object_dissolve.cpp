@@ -18,7 +18,7 @@ namespace {
 
 constexpr int kLayer = static_cast<int>(Layer::DissolveObject);
 constexpr float kHeightOfSight = 0.6f;   // what hides no more than his boots may stay
-constexpr float kClearWayOfShot = 1.5f;  // to each side
+constexpr float kClearWayOfShot = 0.6f;  // to each side
 constexpr float kSecondsBetweenNewThings = 1;
 constexpr float kSlimmest = 0.6f, kDeepest = 3;  // a pole hides nobody; one walks about in what is deeper
 constexpr float kHighestFoot = 1.2f;

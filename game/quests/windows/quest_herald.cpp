@@ -10,6 +10,7 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/player/player_quests.h"
+#include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quests/actions/reward_actions.h"
 #include "game/quests/windows/quest_alert_window.h"
 #include "game/quests/windows/quest_item_strips.h"
@@ -52,8 +53,9 @@ void QuestHerald::OnMessage(const QuestRuntime::Message& message) {
 }
 
 void QuestHerald::onFrame() {
-  if (isLevelNew_ && !QuestAlertWindow::isPlayerBusy()) celebrateLevel();
-  if (!done_.empty() && !isCelebrating() && !QuestAlertWindow::isPlayerBusy()) {
+  const bool canLook = !QuestAlertWindow::isPlayerBusy() && !CutSceneManager::isShowing();
+  if (isLevelNew_ && canLook) celebrateLevel();
+  if (!done_.empty() && !isCelebrating() && canLook) {
     if (const QuestRuntime::Quest* quest = done_.front()) celebrate(*quest);
     done_.pop_front();
   }
@@ -112,6 +114,7 @@ void QuestHerald::celebrateLevel() {
 Routine QuestHerald::raise(Ref<WidgetGroup> raised, float duration) {
   raised->object().setActive(true);
   for (float shown = 0; shown < duration; shown += time().realDelta()) {
+    if (CutSceneManager::isShowing()) shown = 0;  // it lies over nobody's face, and begins anew after the scene
     const float arrived = std::min(shown / kSecondsOfFading, 1.0f);
     raised->setOpacity(std::min(arrived, (duration - shown) / kSecondsOfFading));
     raised->object().setLocalScale(kOne * mix(kSizeAtFirst, 1.0f, arrived));
