@@ -9,6 +9,7 @@
 #include "game/characters/combat.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/defence.h"
+#include "game/characters/hero/experience_levels.h"
 #include "game/characters/special_attack.h"
 #include "game/crafting/table/blueprint_rules.h"
 #include "game/inventory/inventory_manager.h"
@@ -126,6 +127,19 @@ TEST_F(LadderTest, ABossAsksMoreThanOneSoldierOfHisChapter) {
   const float soldier = woundsASecond(shepherd, meet("Enemies/Soldier_T2"));
   for (const char* boss : {"Enemies/Boss", "story/shepherd/Guardian", "story/alchemy/AssistantSeven"})
     EXPECT_GT(woundsASecond(shepherd, meet(boss)), soldier) << boss;
+}
+
+TEST_F(LadderTest, FromTheHuntersOnSixEnemiesAreWorthThreeToEightPercentOfALevel) {
+  beginWith();
+  for (const Chapter& chapter : chapters()) {
+    if (chapter.id < "06") continue;
+    game().SetLVL(chapter.level);
+    int all = 0;
+    for (const std::string& enemy : chapter.enemies) all += meet(enemy).Experience;
+    const float six = 6 * static_cast<float>(all) / static_cast<float>(chapter.enemies.size());
+    EXPECT_THAT(100 * six / ExperienceLevels::need(chapter.level), testing::AllOf(testing::Gt(3), testing::Lt(8)))
+        << chapter.name;
+  }
 }
 
 // Side quests bring levels, by which places choose their enemies, but no better sword.
