@@ -14,7 +14,7 @@ REGISTER(Veteran)
 
 namespace {
 
-constexpr float kChanceOfChapterLoot = 0.2f;
+constexpr float kChanceOfSpoils = 0.4f;
 constexpr float kChanceOfChapterLootOfBigOnes = 0.8f;
 
 void multiply(int& number, float factor) {
@@ -48,7 +48,8 @@ void Veteran::onCreate() {
   if (enemy->EnemyTier != Tier::T2 && enemy->EnemyTier != Tier::T3) return;
   const auto isA = [&](Classification kind) { return std::ranges::count(enemy->Classifications, kind) > 0; };
   if (hasOwnLoot || isA(Classification::Miniboss)) return;  // a boss has better things of his own
-  const float chance = isA(Classification::Big) ? kChanceOfChapterLootOfBigOnes : kChanceOfChapterLoot;
+  const bool isBig = isA(Classification::Big);
   auto* pockets = object().findBelow<Corvane::Inventory::InventoryItemPercentageLootGenerator>(Inactive::Include);
-  if (pockets && dice().happens(chance)) pockets->GeneratorSettings = chapter.loot;
+  if (pockets && dice().happens(isBig ? kChanceOfChapterLootOfBigOnes : kChanceOfSpoils))
+    pockets->GeneratorSettings = isBig ? chapter.loot : chapter.spoils;
 }

@@ -18,7 +18,7 @@ constexpr double kSecondsOfDrawingApart = 6, kSecondsBack = 0.8;
 constexpr int kFights = 4;
 constexpr float kStepsBack = 3, kNear = 2.4f, kRangeOfShots = 7.5f, kClearOfMark = 2;
 constexpr float kReachOfBarrel = 2.8f, kBehindBarrel = 1.1f, kThere = 0.5f;
-constexpr float kLeastForStanding = 50, kLeastWithGun = 18, kMostOfItForMoving = 0.65f;
+constexpr float kLeastForStanding = 50, kLeastWithGun = 18, kMostOfItForMoving = 0.8f;
 
 ENUM(Weapon, Blade, Gun)
 

@@ -42,6 +42,13 @@ class LadderTest : public MapTest {
     throw std::runtime_error("nothing makes " + textOf(product));
   }
 
+  static bool isNeededIn(const Chapter& chapter, const InventoryItemBase& material) {
+    return std::ranges::any_of(chapter.makes, [&](ItemName product) {
+      return std::ranges::count(recipeOf(product).requiredItems, material.ID(),
+                                [](const auto& needed) { return needed.item->ID(); }) > 0;
+    });
+  }
+
   static EnemyCharacterController& meet(const std::string& enemy) {
     return *instantiate(*loadTemplate(enemy)).find<EnemyCharacterController>();
   }
@@ -175,6 +182,11 @@ TEST_F(LadderTest, VeteransNowAndThenCarryWhatHisChapterIsMadeOf) {
   EXPECT_THAT(tablesOf("Enemies/Walker_T3"), testing::ElementsAre("observers", "veteran"));
   EXPECT_THAT(tablesOf("Enemies/Walker"), testing::ElementsAre("zombie"));
   EXPECT_THAT(tablesOf("Enemies/Butcher_T3"), testing::ElementsAre("boss"));
+  for (const Chapter& chapter : chapters()) {
+    for (const ItemSettings& thing : chapter.spoils->LootItems)
+      EXPECT_TRUE(chapter.id < "05" || isNeededIn(chapter, *thing.DatabaseItem))
+          << thing.DatabaseItem->name() << " of " << chapter.name;
+  }
 }
 
 // In places that let him in before he is of that level he may still need it.
@@ -206,15 +218,10 @@ TEST_F(LadderTest, ANamedEnemyAlwaysLeavesAPieceForTheNextWeaponOrSuit) {
   for (const auto* table : loadAssets<LootGeneratorSettings>("loot/named")) {
     const auto chapter = std::ranges::find(chapters(), table->name(), &Chapter::name);
     ASSERT_NE(chapter, chapters().end()) << table->name();
-    std::set<int> needed;
-    for (const ItemName product : chapter->makes) {
-      for (const auto& material : recipeOf(product).requiredItems) needed.insert(static_cast<int>(material.item->ID()));
-    }
     ASSERT_FALSE(table->LootGroups.empty()) << chapter->name;
     for (const ItemSettings& piece : table->LootItems) {
       if (piece.LootGroupID != table->LootGroups.front().LootGroupID) continue;
-      const auto thing = static_cast<int>(piece.DatabaseItem->ID());
-      EXPECT_TRUE(needed.contains(thing)) << textOf(static_cast<ItemName>(thing)) << " of " << chapter->name;
+      EXPECT_TRUE(isNeededIn(*chapter, *piece.DatabaseItem)) << piece.DatabaseItem->name() << " of " << chapter->name;
     }
   }
 }
