@@ -49,6 +49,11 @@ class LadderTest : public MapTest {
     });
   }
 
+  static bool isOnHisBack(ItemName item) {
+    const auto* backpack = InventoryManager::GetCurrentEquippableItem(EquipmentName::Bag, 0);
+    return backpack && backpack->Is(item);
+  }
+
   static EnemyCharacterController& meet(const std::string& enemy) {
     return *instantiate(*loadTemplate(enemy)).find<EnemyCharacterController>();
   }
@@ -98,6 +103,7 @@ TEST_F(LadderTest, MainQuestsAloneBringHimToEachChapterAtItsLevel) {
   quests.AddQuest(QuestRuntime::findQuest(chapters().front().quests.front().quest));  // as the bunker does
   for (const Chapter& chapter : chapters()) {
     EXPECT_EQ(game().LVL(), chapter.level) << chapter.name;
+    EXPECT_TRUE(chapter.id < "03" || std::ranges::any_of(std::views::keys(chapter.gear), isOnHisBack)) << chapter.name;
     for (const StoryStep& step : chapter.quests) {
       hearOut();
       if (step.quest == quests.startingQuestsNewHomeList.front().quest->id) quests.CheckRunQuest(SceneName::Home);
@@ -146,6 +152,18 @@ TEST_F(LadderTest, FromTheHuntersOnSixEnemiesAreWorthThreeToEightPercentOfALevel
     const float six = 6 * static_cast<float>(all) / static_cast<float>(chapter.enemies.size());
     EXPECT_THAT(100 * six / ExperienceLevels::need(chapter.level), testing::AllOf(testing::Gt(3), testing::Lt(8)))
         << chapter.name;
+  }
+}
+
+TEST_F(LadderTest, WhoeverHasLostHisBackpackGetsAnotherAsGood) {
+  hasStory = true;
+  begin("Home");
+  for (const auto& [quest, pack] : {std::pair("Main_adv_FollowInRicksWake", ItemName::Clothes_TacticalBackpack),
+                                    std::pair("Main_Robots", ItemName::Clothes_ForestBastionBackpack)}) {
+    skipStoryTo(quest);
+    InventoryManager::RemoveAllCurrentEquippableItems(true);
+    mainQuest()->setState(QuestRuntime::QuestState::Successful);
+    EXPECT_TRUE(isOnHisBack(pack)) << quest;
   }
 }
 
