@@ -39,6 +39,10 @@ std::vector<Quest*> activeQuestsLabelled(std::string_view label) {
   return found;
 }
 
+bool areHisFirstDays() {
+  return !activeQuestsLabelled("FirstDays").empty();
+}
+
 void giveQuest(const Quest* asset) {
   if (asset && playerJournal()) QuestGraphHelper::AddQuest(*playerJournal(), *asset);
 }

@@ -21,6 +21,8 @@ bool isQuestSuccessful(std::string_view id);
 bool isNodeActive(std::string_view questId, std::string_view nodeId);
 // By its labels a quest file says what the rest of the game makes of the quest.
 std::vector<QuestRuntime::Quest*> activeQuestsLabelled(std::string_view label);
+// From his first hammering at home to the end of his first trip.
+bool areHisFirstDays();
 // Starts it, unless he has it already.
 void giveQuest(const QuestRuntime::Quest* asset);
 

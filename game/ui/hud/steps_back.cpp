@@ -22,7 +22,7 @@ REGISTER(StepsBack)
 namespace {
 
 constexpr float kQuietSeconds = 8, kSecondsOfFading = 1.5f;
-constexpr float kFaintest = 0.15f, kFaintestUnderThumb = 0.5f;
+constexpr float kFaintest = 0.15f, kFaintestOfUse = 0.5f;
 constexpr float kSecondsUntilNextLook = 0.1f;
 constexpr float kReachOfMouse = 24;  // pixels
 
@@ -55,7 +55,8 @@ bool isLearning() {
 void StepsBack::onFrame() {
   quiet_ = isNeeded() ? 0 : quiet_ + time().realDelta();
   const float faded = clamp01((quiet_ - kQuietSeconds) / kSecondsOfFading);
-  const float faintest = input().isTouchScreen() ? kFaintestUnderThumb : kFaintest;
+  // A thumb has to find it, and so has a newcomer.
+  const float faintest = input().isTouchScreen() || isNewcomer_ ? kFaintestOfUse : kFaintest;
   object().find<WidgetGroup>()->setOpacity(strength * mix(1.0f, faintest, faded));
 }
 
@@ -67,6 +68,7 @@ bool StepsBack::isNeeded() {
   untilNextLook_ -= time().realDelta();
   if (untilNextLook_ > 0) return false;
   untilNextLook_ = kSecondsUntilNextLook;
+  isNewcomer_ = areHisFirstDays();
   std::size_t looks = 0;
   const bool blinks = look(object(), looks);
   return std::exchange(looks_, looks) != looks || blinks || isLearning();

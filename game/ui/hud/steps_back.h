@@ -29,4 +29,5 @@ class StepsBack : public Component {
   float quiet_ = 0;  // seconds
   float untilNextLook_ = 0;
   std::size_t looks_ = 0;
+  bool isNewcomer_ = true;
 };

@@ -16,8 +16,6 @@ REGISTER(UnaskedWindows)
 
 namespace {
 
-// From the first hammering at home to the end of his first trip.
-constexpr const char* kLabelOfFirstDays = "FirstDays";
 constexpr int kSecondsOfQuiet = 60 * 60, kSecondsBetween = 20 * 60;
 
 // A game that was begun before anybody counted is beyond its first hour.
@@ -42,7 +40,7 @@ bool hasPlayedEnough() {
 }  // namespace
 
 bool UnaskedWindows::mayOpen() {
-  if (!hasPlayedEnough() || !activeQuestsLabelled(kLabelOfFirstDays).empty()) return false;
+  if (!hasPlayedEnough() || areHisFirstDays()) return false;
   const HeroLootManager* bags = HeroLootManager::Instance;
   return !(bags && bags->isAnyBagWaiting()) && !isBusy();
 }

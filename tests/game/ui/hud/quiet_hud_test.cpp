@@ -64,6 +64,17 @@ TEST_F(QuietHudTest, NothingStepsBackBeforeTheFirstLessonsAreOver) {
   EXPECT_TRUE(isFaint("BagButton") && isFaint("AttackButton"));
 }
 
+TEST_F(QuietHudTest, ANewcomerCanStillReadWhatHasSteppedBack) {
+  input().moveMouse({640, 360});
+  const auto opacity = [] { return part("BagButton").find<WidgetGroup>()->opacity(); };
+  giveQuest(QuestRuntime::findQuest("Main_MeetJill"));
+  advance(12);
+  EXPECT_GE(opacity(), 0.5f);
+  playerQuest("Main_MeetJill")->setState(QuestRuntime::QuestState::Successful);
+  advance(12);
+  EXPECT_LT(opacity(), 0.2f);
+}
+
 TEST_F(QuietHudTest, WhoHasPlayedAnHourSeesAKeyOnlyUnderTheMouse) {
   input().moveMouse({640, 360});
   const Object& plate = *part("BagButton").findBelow<KeyCap>()->plate;
