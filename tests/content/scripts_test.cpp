@@ -16,6 +16,7 @@ using QuestScripts::Takes;
 
 bool isObjectOf(const QuestScript& script, const std::string& name) {
   // Whoever is spawned, or found by his tag, is not in the scene's file.
+  if (name.starts_with("Hero/")) return loadTemplate("hero/Hero")->child(name.substr(5));
   return name.starts_with('#') || name.ends_with("(Clone)") || name == "Hero" || script.objectCalled(name);
 }
 
