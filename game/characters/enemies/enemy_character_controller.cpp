@@ -12,6 +12,7 @@
 #include "game/characters/enemies/enemy_audio_controller.h"
 #include "game/characters/enemies/enemy_looks.h"
 #include "game/characters/enemies/enemy_movement_controller.h"
+#include "game/characters/hero/experience_levels.h"
 #include "game/characters/visuals/extended_search.h"
 #include "game/characters/weapon_controller.h"
 #include "game/core/game_manager.h"
@@ -65,6 +66,7 @@ void EnemyCharacterController::onCreate() {
   enemyAudioController = object().find<EnemyAudioController>();
   dismemberController = object().find<DismemberEnemyController>();
   weaponController = object().findBelow<WeaponController>();
+  Experience = ExperienceLevels::forBeating(Experience);
 }
 
 void EnemyCharacterController::onStart() {

@@ -8,6 +8,7 @@
 namespace {
 
 constexpr int kLastEvenLevel = 10;  // up to here each level asks 100 more than the one before
+constexpr int kLevelOfWrittenNumbers = 20;
 
 }  // namespace
 
@@ -16,6 +17,12 @@ float ExperienceLevels::need(int level) {
   const auto beyond = static_cast<float>(level - kLastEvenLevel);
   const float steepness = 0.7f - beyond / (1000 - 5.5f * static_cast<float>(level));
   return need(kLastEvenLevel) * std::pow(1.25f, steepness * beyond);
+}
+
+int ExperienceLevels::forBeating(int written) {
+  const GameManager* game = GameManager::Instance;
+  if (!game || game->LVL() <= kLevelOfWrittenNumbers) return written;
+  return halfToEven(static_cast<float>(written) * need(game->LVL()) / need(kLevelOfWrittenNumbers));
 }
 
 void ExperienceLevels::settle() {

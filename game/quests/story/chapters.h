@@ -26,14 +26,13 @@ struct StoryStep {
   FIELDS(quest, place, experience, items, plans)
 };
 
-// How strong the enemies of a rank are, and what it brings to beat them, in multiples of their templates.
+// How strong the enemies of a rank are, in multiples of their templates.
 struct VeteranStrength {
   Tier rank = Tier::None;
   float health = 1;
   float blows = 1;
-  float experience = 1;
 
-  FIELDS(rank, health, blows, experience)
+  FIELDS(rank, health, blows)
 };
 
 // A stretch of the story, with the gear and the enemies that suit each other in it.

@@ -23,7 +23,6 @@ void multiply(int& number, float factor) {
 
 void strengthen(EnemyCharacterController& enemy, const VeteranStrength& strength) {
   multiply(enemy.StartHealth, strength.health);
-  multiply(enemy.Experience, strength.experience);
   multiply(enemy.HitDamage, strength.blows);
   if (auto* slam = enemy.object().find<SlamAttack>()) multiply(slam->SlamDamage, strength.blows);
 }

@@ -142,16 +142,23 @@ TEST_F(LadderTest, ABossAsksMoreThanOneSoldierOfHisChapter) {
     EXPECT_GT(woundsASecond(shepherd, meet(boss)), soldier) << boss;
 }
 
-TEST_F(LadderTest, FromTheHuntersOnSixEnemiesAreWorthThreeToEightPercentOfALevel) {
+TEST_F(LadderTest, FromTheHuntersOnSixEnemiesOrAHordeAreWorthThreeToEightPercentOfALevel) {
   beginWith();
+  const auto percentOfLevel = [](int count, const std::vector<std::string>& enemies) {
+    int all = 0;
+    for (const std::string& enemy : enemies) all += meet(enemy).Experience;
+    const float each = static_cast<float>(all) / static_cast<float>(enemies.size());
+    return 100 * static_cast<float>(count) * each / ExperienceLevels::need(game().LVL());
+  };
+  const auto isWorthIt = testing::AllOf(testing::Gt(3), testing::Lt(8));
   for (const Chapter& chapter : chapters()) {
     if (chapter.id < "06") continue;
     game().SetLVL(chapter.level);
-    int all = 0;
-    for (const std::string& enemy : chapter.enemies) all += meet(enemy).Experience;
-    const float six = 6 * static_cast<float>(all) / static_cast<float>(chapter.enemies.size());
-    EXPECT_THAT(100 * six / ExperienceLevels::need(chapter.level), testing::AllOf(testing::Gt(3), testing::Lt(8)))
-        << chapter.name;
+    EXPECT_THAT(percentOfLevel(6, chapter.enemies), isWorthIt) << chapter.name;
+  }
+  for (const int level : {20, 50, 60}) {
+    game().SetLVL(level);
+    EXPECT_THAT(percentOfLevel(18, {"raiders/horde/Walker", "raiders/horde/Runner"}), isWorthIt) << level;
   }
 }
 
