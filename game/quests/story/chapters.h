@@ -44,13 +44,12 @@ struct Chapter {
   Dictionary<ItemName, int> parcel;  // what the camp sends after a death
   std::vector<ItemName> makes;       // what he will want to make
   Ref<LootGeneratorSettings> loot;
-  Ref<LootGeneratorSettings> spoils;  // what its common enemies now and then have on them
   std::vector<std::string> enemies;  // templates of those who are a fair fight
   std::string boss;                  // and of one who is not
   std::vector<VeteranStrength> veterans;
   std::vector<StoryStep> quests;
 
-  FIELDS(id, name, level, gear, parcel, makes, loot, spoils, enemies, boss, veterans, quests)
+  FIELDS(id, name, level, gear, parcel, makes, loot, enemies, boss, veterans, quests)
 };
 
 const std::vector<Chapter>& chapters();

@@ -197,20 +197,22 @@ TEST_F(LadderTest, VeteransNowAndThenCarryWhatHisChapterIsMadeOf) {
   beginWith();
   game().SetLVL(41);
   const auto tablesOf = [](const char* enemy) {
-    std::set<std::string> tables;
-    for (int met = 0; met < 40; ++met)
-      tables.insert(meet(enemy)
-                        .LootContainer->find<Corvane::Inventory::InventoryItemPercentageLootGenerator>()
-                        ->GeneratorSettings->name());
+    std::map<std::string, const LootGeneratorSettings*> tables;
+    for (int met = 0; met < 40; ++met) {
+      const auto* pockets = meet(enemy).LootContainer->find<Corvane::Inventory::InventoryItemPercentageLootGenerator>();
+      tables[pockets->GeneratorSettings->name()] = pockets->GeneratorSettings;
+    }
     return tables;
   };
-  EXPECT_THAT(tablesOf("Enemies/Walker_T3"), testing::ElementsAre("observers", "veteran"));
-  EXPECT_THAT(tablesOf("Enemies/Walker"), testing::ElementsAre("zombie"));
-  EXPECT_THAT(tablesOf("Enemies/Butcher_T3"), testing::ElementsAre("boss"));
+  EXPECT_THAT(tablesOf("Enemies/Walker_T3"), testing::ElementsAre(testing::Key("spoils"), testing::Key("veteran")));
+  EXPECT_THAT(tablesOf("Enemies/Walker"), testing::ElementsAre(testing::Key("zombie")));
+  EXPECT_THAT(tablesOf("Enemies/Butcher_T3"), testing::ElementsAre(testing::Key("boss")));
   for (const Chapter& chapter : chapters()) {
-    for (const ItemSettings& thing : chapter.spoils->LootItems)
-      EXPECT_TRUE(chapter.id < "05" || isNeededIn(chapter, *thing.DatabaseItem))
-          << thing.DatabaseItem->name() << " of " << chapter.name;
+    game().SetLVL(chapter.level);
+    const auto spoils = tablesOf("Enemies/Walker_T3").at("spoils")->GetLootID();
+    EXPECT_THAT(spoils.size(), testing::AnyOf(1, 2)) << chapter.name;
+    for (const auto& thing : spoils)
+      EXPECT_TRUE(isNeededIn(chapter, *thing)) << thing->name() << " of " << chapter.name;
   }
 }
 
