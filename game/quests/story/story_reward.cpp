@@ -1,6 +1,7 @@
 #include "game/quests/story/story_reward.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "game/characters/hero/resurrection.h"
 #include "game/core/game_manager.h"
@@ -96,12 +97,14 @@ int64_t countFitForUse(ItemName item) {
   return count;
 }
 
+bool isBackpack(ItemName item) {
+  return dynamic_cast<const Framework::Inventory::BagInventoryItem*>(ItemManager::database()->item(item));
+}
+
 // He needs a weapon on the way to his bag, but the backpack in it is the first thing that he puts on there.
 bool lacksGear(ItemName item) {
   const HeroLootManager* bags = HeroLootManager::Instance;
-  const bool isBackpack =
-      dynamic_cast<const Framework::Inventory::BagInventoryItem*>(ItemManager::database()->item(item));
-  if (isBackpack && bags && bags->isAnyBagWaiting() && HeroLootManager::kHasBackpackInLastBag.get()) return false;
+  if (isBackpack(item) && bags && bags->isAnyBagWaiting() && HeroLootManager::kHasBackpackInLastBag.get()) return false;
   const bool canGoHome = !Resurrection::prescribedScene();
   return (canGoHome ? countFitForUse(item) : countInMail(item)) <= 0;
 }
@@ -145,6 +148,18 @@ void sendOldGear(const Dictionary<ItemName, int>& parcel, QuestRuntime::Quest& q
   for (const auto& part : parts) part->run(quest);
 }
 
+// Whoever comes to a new chapter has its backpack, even if he has left his own in a bag that he never fetched.
+void replaceLostBackpack(const StoryStep& step, QuestRuntime::Quest& quest) {
+  const Chapter& chapter = *chapterOfQuest(step.quest);
+  if (&step != &chapter.quests.back() || &chapter == &chapters().back()) return;
+  for (const ItemName item : std::views::keys(std::next(&chapter)->gear)) {
+    if (!isBackpack(item) || !lacksGear(item)) continue;
+    ItemAction gift;
+    gift.item = item;
+    gift.run(quest);
+  }
+}
+
 }  // namespace
 
 std::vector<std::unique_ptr<QuestRuntime::Action>> StoryRewardAction::partsFor(const QuestRuntime::Quest& quest) {
@@ -162,6 +177,7 @@ void StoryRewardAction::prepare(const QuestRuntime::Quest& quest, const QuestRun
 
 void StoryRewardAction::run(QuestRuntime::Quest& quest) {
   for (const auto& part : partsFor(quest)) part->run(quest);
+  replaceLostBackpack(*stepOfQuest(quest.id), quest);
 }
 
 void StoryParcelAction::run(QuestRuntime::Quest& quest) {

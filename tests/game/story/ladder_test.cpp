@@ -162,15 +162,15 @@ TEST_F(LadderTest, FromTheHuntersOnSixEnemiesOrAHordeAreWorthThreeToEightPercent
   }
 }
 
-TEST_F(LadderTest, WhoeverHasLostHisBackpackGetsAnotherAsGood) {
+TEST_F(LadderTest, WhoeverHasLostHisBackpackGetsAnotherWithTheNextChapter) {
   hasStory = true;
   begin("Home");
-  for (const auto& [quest, pack] : {std::pair("Main_adv_FollowInRicksWake", ItemName::Clothes_TacticalBackpack),
-                                    std::pair("Main_Robots", ItemName::Clothes_ForestBastionBackpack)}) {
-    skipStoryTo(quest);
+  for (const Chapter& chapter : chapters()) {
+    if (chapter.id < "03") continue;
+    skipStoryTo(std::prev(&chapter)->quests.back().quest);
     InventoryManager::RemoveAllCurrentEquippableItems(true);
     mainQuest()->setState(QuestRuntime::QuestState::Successful);
-    EXPECT_TRUE(isOnHisBack(pack)) << quest;
+    EXPECT_TRUE(std::ranges::any_of(std::views::keys(chapter.gear), isOnHisBack)) << chapter.name;
   }
 }
 
