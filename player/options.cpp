@@ -6,11 +6,13 @@
 #include <stdexcept>
 #include <vector>
 
+#include "engine/text/strings.h"
+
 namespace {
 
 struct Option {
   const char* name;
-  const char* value;  // how the help calls it; empty for a switch
+  const char* value;  // how the help calls it; empty for a switch. Where bars stand in it, there are no others
   const char* help;
   std::function<void(Options&, const std::string&)> set;
 };
@@ -20,6 +22,7 @@ void setSize(Options& options, const std::string& size) {
   if (cross == std::string::npos) throw std::invalid_argument(size);
   options.width = std::stoi(size);
   options.height = std::stoi(size.substr(cross + 1));
+  if (options.width < 1 || options.height < 1) throw std::invalid_argument(size);
 }
 
 const std::vector<Option>& allOptions() {
@@ -37,7 +40,7 @@ const std::vector<Option>& allOptions() {
       {"--smooth", "", "smooths edges also where that costs pictures a second",
        [](Options& options, const std::string&) { options.smoothEdges = true; }},
       {"--scene", "NAME", "begins there", [](Options& options, const std::string& name) { options.scene = name; }},
-      {"--gallery", "all|PART", "shows all looks, or those with that in their names",
+      {"--gallery", "all", "shows all looks, or those with that in their names",
        [](Options& options, const std::string& part) { options.gallery = part; }},
       {"--crowd", "1500", "shows that many things and a few people",
        [](Options& options, const std::string& count) { options.crowd = std::stoi(count); }},
@@ -51,6 +54,10 @@ const std::vector<Option>& allOptions() {
        [](Options& options, const std::string& folder) { options.pictures = folder; }},
   };
   return all;
+}
+
+bool canBe(const std::string& choices, const std::string& value) {
+  return !contains(choices, "|") || contains("|" + choices + "|", "|" + value + "|");
 }
 
 }  // namespace
@@ -73,8 +80,10 @@ Options parseOptions(int count, char** arguments) {
     if (!found) throw std::invalid_argument("there is no option " + name + "\n" + usage());
     const bool takesValue = *found->value;
     if (takesValue && ++place >= count) throw std::invalid_argument(name + " needs a value\n" + usage());
+    const std::string value = takesValue ? arguments[place] : "";
     try {
-      found->set(options, takesValue ? arguments[place] : "");
+      if (!canBe(found->value, value)) throw std::invalid_argument(value);
+      found->set(options, value);
     } catch (const std::logic_error&) {  // no number, or none that can be meant
       throw std::invalid_argument(fmt::format("{} is written like this: {} {}", name, name, found->value));
     }
