@@ -60,6 +60,12 @@ bool meansFullScreen(const SDL_Keysym& pressed) {
   return pressed.sym == SDLK_F11 || (pressed.sym == SDLK_RETURN && (pressed.mod & KMOD_ALT));
 }
 
+// On a small display such a window would hang over the edges.
+bool isTooLarge(int width, int height) {
+  SDL_Rect room;
+  return !SDL_GetDisplayUsableBounds(0, &room) && (width > room.w || height > room.h);
+}
+
 Key keyOfGamepad(int pressed) {
   for (const Gamepad::Button& button : Gamepad::kButtons) {
     if (SDL_GameControllerGetButtonFromString(button.name) == pressed) return button.key;
@@ -96,8 +102,12 @@ Window::Window(int width, int height, bool fullScreen) {
   SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "x11", SDL_HINT_OVERRIDE);
   if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER))
     throw std::runtime_error(std::string("no window can be opened on this display: ") + SDL_GetError());
-  const bool fills = fullScreen || storedSettings().getInt(kFullScreen);
-  const auto flags = static_cast<Uint32>(SDL_WINDOW_RESIZABLE | (fills ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0));
+  Uint32 flags = SDL_WINDOW_RESIZABLE;
+  if (fullScreen || storedSettings().getInt(kFullScreen)) {
+    flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+  } else if (isTooLarge(width, height)) {
+    flags |= SDL_WINDOW_MAXIMIZED;
+  }
   window_ = SDL_CreateWindow("Ashmoor", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
   if (!window_) throw std::runtime_error(SDL_GetError());
 }
