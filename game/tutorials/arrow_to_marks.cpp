@@ -57,8 +57,9 @@ void ArrowToMarks::onStart() {
   start(lead());
 }
 
+// In the others he has learnt to read the small map.
 bool ArrowToMarks::isLedIn(const QuestRuntime::Quest& quest) const {
-  return std::ranges::count(quests, quest.id) || (quest.hasLabel("Side") && survivorLevel() < newcomerUntil);
+  return quest.hasLabel("WithArrow") || (quest.hasLabel("Side") && survivorLevel() < newcomerUntil);
 }
 
 std::vector<std::string> ArrowToMarks::ledIn(QuestState state) const {

@@ -19,10 +19,9 @@ class ArrowToMarks : public Component {
  public:
   void onStart() override;
 
-  std::vector<std::string> quests;  // in which he is led; in the others he has learnt to read the small map
-  int newcomerUntil = 0;            // the level from which on he finds his way in side tasks, too
+  int newcomerUntil = 0;  // the level from which on he finds his way in side tasks, too
 
-  FIELDS(quests, newcomerUntil)
+  FIELDS(newcomerUntil)
 
  private:
   Routine lead();

@@ -13,12 +13,12 @@ namespace {
 using ArrowToMarksTest = HeroTest;
 
 TEST_F(ArrowToMarksTest, HeIsLedRoundAWallToTheMarkOfEachStepAndThenOut) {
-  content("quests/Rescue.json", R"({ "nodes": [
+  content("quests/Rescue.json", R"({ "labels": ["WithArrow"], "nodes": [
     { "id": "Find", "conditions": [{ "Message": { "message": "Found" } }] },
     { "id": "Free", "conditions": [{ "Message": { "message": "Freed" } }], "ends": "successful" }] })");
   content("quests/Aside.json", R"({ "nodes": [{ "id": "Go", "next": [], "conditions": [{ "Manual": {} }] }] })");
   beginWith(R"(
-    { "ArrowToMarks": { "quests": ["Rescue"] }, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
+    { "ArrowToMarks": {}, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
     { "name": "Wall", "position": [5, 0, 0], "NavigationObstacle": { "size": [1, 2, 10], "centre": [0, 1, 0] } },
     { "template": "story/Mark", "position": [10, 0, 0], "StoryGate": { "during": ["Rescue/Find"] } },
     { "template": "story/Mark", "position": [10, 0, 8], "StoryGate": { "during": ["Rescue/Free"] } },
@@ -55,14 +55,14 @@ TEST_F(ArrowToMarksTest, HeIsLedRoundAWallToTheMarkOfEachStepAndThenOut) {
 }
 
 TEST_F(ArrowToMarksTest, WhoHasBeenLedHereIsLedOutWhenTheNextStepIsElsewhere) {
-  content("quests/Trip.json", R"({ "title": "T", "labels": ["Main"], "nodes": [
+  content("quests/Trip.json", R"({ "title": "T", "labels": ["Main", "WithArrow"], "nodes": [
     { "id": "Talk", "conditions": [{ "Message": { "message": "Talked" } }] },
     { "id": "Walk", "conditions": [{ "Manual": {} }], "ends": "successful", "texts": { "active": { "hud": ["Forest: walk on."] } } }] })");
   for (const bool hasStepHere : {true, false}) {
     restart();
     beginWith(
         std::string(
-            R"({ "ArrowToMarks": { "quests": ["Trip"] }, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
+            R"({ "ArrowToMarks": {}, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
       { "name": "Out", "position": [-14, 0, 0], "LocationExit": {} })") +
         (hasStepHere
              ? R"(, { "template": "story/Mark", "position": [4, 0, 0], "StoryGate": { "during": ["Trip/Talk"] } })"
@@ -77,10 +77,11 @@ TEST_F(ArrowToMarksTest, WhoHasBeenLedHereIsLedOutWhenTheNextStepIsElsewhere) {
 }
 
 TEST_F(ArrowToMarksTest, WhoHasReachedAMarkAndWanderedOffIsLedBack) {
-  content("quests/Rescue.json",
-          R"({ "nodes": [{ "id": "Find", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
+  content(
+      "quests/Rescue.json",
+      R"({ "labels": ["WithArrow"], "nodes": [{ "id": "Find", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
   beginWith(R"(
-    { "ArrowToMarks": { "quests": ["Rescue"] }, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
+    { "ArrowToMarks": {}, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
     { "template": "story/Mark", "position": [1, 0, 0], "StoryGate": { "during": ["Rescue/Find"] } })");
   giveQuest(QuestRuntime::findQuest("Rescue"));
   const Ref<Object>& goal = findObject("Arrow")->find<PointerHandler>()->goal;
@@ -164,11 +165,11 @@ TEST_F(ArrowToMarksTest, ANewcomerIsLedInASideTaskAndFirstInTheOneThatTheTracker
 // The tracker showed the main task, and the arrow led to a medicine chest for whoever had just taken that on, too.
 TEST_F(ArrowToMarksTest, UntilHeHasTurnedToATaskHeIsLedAlongTheMainRoad) {
   for (const char* id : {"Main", "Side"})
-    content(fmt::format("quests/{}.json", id), fmt::format(R"({{ "labels": ["{}"], "nodes": [
+    content(fmt::format("quests/{}.json", id), fmt::format(R"({{ "labels": ["{}", "WithArrow"], "nodes": [
       {{ "id": "Do", "conditions": [{{ "Manual": {{}} }}], "ends": "successful" }}] }})",
                                                            id));
   beginWith(R"(
-    { "ArrowToMarks": { "quests": ["Main"], "newcomerUntil": 10 }, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
+    { "ArrowToMarks": {}, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
     { "template": "story/Mark", "position": [12, 0, 0], "StoryGate": { "during": ["Main/Do"] } },
     { "template": "story/Mark", "position": [-6, 0, 0], "StoryGate": { "during": ["Side/Do"] } })");
   for (const char* id : {"Main", "Side"}) giveQuest(QuestRuntime::findQuest(id));
@@ -178,10 +179,11 @@ TEST_F(ArrowToMarksTest, UntilHeHasTurnedToATaskHeIsLedAlongTheMainRoad) {
 
 // A quest in the rocks wanted stone, and the arrow led him to the exit.
 TEST_F(ArrowToMarksTest, HeIsLedFromRockToRockUntilHeHasEnoughOfThem) {
-  content("quests/Quarry.json",
-          R"({ "nodes": [{ "id": "Dig", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
+  content(
+      "quests/Quarry.json",
+      R"({ "labels": ["WithArrow"], "nodes": [{ "id": "Dig", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
   beginWith(R"(
-    { "ArrowToMarks": { "quests": ["Quarry"] }, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
+    { "ArrowToMarks": {}, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
     { "name": "Near", "template": "World/Rock_Stone", "position": [7, 0, 0] },
     { "name": "Far", "template": "World/Rock_Stone", "position": [-12, 0, 0] },
     { "position": [4, 0, 0], "StoryGate": { "during": ["Quarry/Dig"] }, "children": [
