@@ -136,8 +136,11 @@ void PlayerMainCharacterController::beginWork(InteractionObject& thing) {
   InteractionFlag = AutoFlag || !IsMovingToInteract || !DelayedDisableInteractFlag;
   IsMovingToInteract = false;
   LockInteractionTarget = true;
-  usedThing_ = &thing;
-  usedFrom_ = object().position();
+  // Whoever has heard somebody out, or read a notice, goes on to the next. A bench or a mirror he may want again.
+  using enum InteractionTypeIcons;
+  const bool isHeardOut = thing.InteractionTypeIcon == Dialoge_Talk || thing.InteractionTypeIcon == Search;
+  heardOut_ = isHeardOut ? &thing : nullptr;
+  heardFrom_ = object().position();
   cancelCalls(&PlayerMainCharacterController::PickUpOrInteractionCompleted);
 
   switch (thing.interactionType) {

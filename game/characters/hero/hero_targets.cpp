@@ -1,5 +1,5 @@
 #include <algorithm>
-#include <functional>
+#include <ranges>
 
 #include "engine/core/clock.h"
 #include "engine/core/scene.h"
@@ -13,19 +13,13 @@
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
 #include "game/characters/hero/ways_to_things.h"
-#include "game/core/game_manager.h"
 #include "game/core/interaction/interaction_object.h"
-#include "game/events/houses/raid_building_object.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/location_settings.h"
-#include "game/locations/save/hero_loot_manager.h"
 #include "game/quests/tracker/mark_on_use_button.h"
 #include "game/ui/hud/status.h"
-#include "game/world/boxes/box_trigger.h"
-#include "game/world/interaction/container_object.h"
-#include "game/world/interaction/resource_objects.h"
 #include "game/world/resource_controller.h"
 #include "game/world/traps/requirement_triggers.h"
 
@@ -42,101 +36,11 @@ constexpr float kLongestWayToHunter = 12;  // auto mode leaves its work for a hu
 constexpr double kSecondsOutOfReach = 1;   // until the way to a thing is searched again
 constexpr float kLongestChase = 4;
 constexpr double kSecondsAfterVainChase = 90;
-constexpr float kSlackBeforeBox = 0.5f;
-constexpr float kAboutAsNear = 0.8f, kNearEmptiedBox = 2, kNearWall = 2, kNearUsedThing = 2, kUnderOneMark = 0.8f,
-                kNearHisBag = 3;
 constexpr float kStepAside = 0.5f;
 constexpr float kExitToGround = 6;
 
 void mark(ResourceController* marker, bool on) {
   if (marker && marker->isActiveMark != on) marker->Marked(on);
-}
-
-bool isEmptied(const BoxTrigger& box) {
-  return !box.FirstCheck && !box.isOpen() && box.isEmpty();
-}
-
-const BoxTrigger* boxOf(const InteractionObject& thing) {
-  const auto* chest = dynamic_cast<const ContainerObject*>(&thing);
-  return chest ? chest->boxTrigger.get() : nullptr;
-}
-
-// Nobody looks into a robbed chest again.
-bool isRobbed(const InteractionObject& thing) {
-  const BoxTrigger* box = boxOf(thing);
-  return box && box->isLoot && isEmptied(*box);
-}
-
-// What he means first, of things that are about equally near.
-enum class Wish { ForQuest, Usual, Harvest, Searched, Wall, Emptied };
-
-bool isWall(const InteractionObject& thing) {
-  return thing.interactionType == InteractionType::WreckingWalls;
-}
-
-// Trees, rocks and bushes stand all around.
-bool isHarvest(const InteractionObject& thing) {
-  return dynamic_cast<const StruckResource*>(&thing) || dynamic_cast<const BushObject*>(&thing);
-}
-
-// It would cost him his axe, and he would still be inside.
-bool isOuterWall(const InteractionObject* thing) {
-  const auto* wall = isWall(*thing) ? dynamic_cast<const RaidBuildingObject*>(thing) : nullptr;
-  return wall && wall->leadsNowhere();
-}
-
-Wish wishFor(const InteractionObject& thing) {
-  if (MarkOnUseButton::isMarked(thing)) return Wish::ForQuest;
-  if (isWall(thing)) return Wish::Wall;
-  // At home he also lays things into boxes, and what grows between his furniture is to go.
-  if (GameManager::GetActiveSceneName() == SceneName::Home) return Wish::Usual;
-  if (isHarvest(thing)) return Wish::Harvest;
-  const BoxTrigger* box = boxOf(thing);
-  if (!box || box->FirstCheck) return Wish::Usual;
-  return isEmptied(*box) ? Wish::Emptied : Wish::Searched;
-}
-
-void putWhatHeMeansFirst(std::vector<InteractionObject*>& nearestFirst) {
-  const auto outerWalls = std::ranges::stable_partition(nearestFirst, std::not_fn(isOuterWall)).begin();
-  if (outerWalls - nearestFirst.begin() < 2) return;
-  const InteractionObject& nearest = *nearestFirst.front();
-  // Whoever wants an emptied cupboard goes up to it; from afar he means what stands near it.
-  const bool isAtHand = nearest.DistanceToPlayer <= nearest.MaximumInteractionDistance + kSlackBeforeBox;
-  const BoxTrigger* box = boxOf(nearest);
-  const float slack = isWall(nearest)                       ? kNearWall
-                      : box && isEmptied(*box) && !isAtHand ? kNearEmptiedBox
-                                                            : kAboutAsNear;
-  const auto farther = std::ranges::upper_bound(nearestFirst.begin(), outerWalls, nearest.DistanceToPlayer + slack, {},
-                                                &InteractionObject::DistanceToPlayer);
-  if (farther - nearestFirst.begin() < 2) return;
-  std::ranges::stable_sort(nearestFirst.begin(), farther, {}, [](const auto* thing) { return wishFor(*thing); });
-}
-
-// Whoever has taken the bandages out of a case and still stands there means the wounded one beside it next. Where two
-// things lie under one mark, it is for the other. What he breaks with a tool takes him several strokes.
-void putMarkedBeforeUsed(std::vector<InteractionObject*>& things, const InteractionObject* used) {
-  if (things.empty() || things.front() != used || used->needsInstrument()) return;
-  // At home he uses his benches again and again, but whoever has told him something there has told it.
-  const bool isTalk = used->InteractionTypeIcon == InteractionTypeIcons::Dialoge_Talk;
-  if (!isTalk && GameManager::GetActiveSceneName() == SceneName::Home) return;
-  const bool isMarked = MarkOnUseButton::isMarked(*used);
-  const auto next = std::ranges::find_if(things, [&](const InteractionObject* thing) {
-    if (thing == used || !MarkOnUseButton::isMarked(*thing)) return false;
-    return isMarked ? distance(thing->GetPosition(), used->GetPosition()) < kUnderOneMark
-                    : thing->DistanceToPlayer < used->DistanceToPlayer + kNearUsedThing;
-  });
-  if (next != things.end()) std::rotate(things.begin(), next, next + 1);
-}
-
-// Those who killed him lie around the bag that he has lost, and only with his backpack on can he carry what they have.
-void putHisBagBeforeOtherBoxes(std::vector<InteractionObject*>& things) {
-  if (things.empty() || !boxOf(*things.front()) || MarkOnUseButton::isMarked(*things.front())) return;
-  const auto bag = std::ranges::find_if(things, [&](const InteractionObject* thing) {
-    const BoxTrigger* box = boxOf(*thing);
-    return box && box->FirstCheck && thing->object().find<DroppedBag>() &&
-           thing->DistanceToPlayer < things.front()->DistanceToPlayer + kNearHisBag;
-  });
-  if (bag != things.end()) std::rotate(things.begin(), bag, bag + 1);
 }
 
 // Walls are round him, and a door that only he opens.
@@ -199,28 +103,30 @@ void PlayerMainCharacterController::chooseEnemy(const LocationSettings& location
   if (Status::Instance) Status::Instance->ShowEnemyTargetStat(isNear ? closest : nullptr);
 }
 
+// E means the nearest thing, once each has added the metres by which it says to stand aside, a mark has taken one off,
+// and what he has just heard out has added one. Auto mode goes by the true distance alone, and keeps to its goal, or he
+// would waver between two that lie on either side of a wall.
+float PlayerMainCharacterController::metresTo(const InteractionObject& thing) const {
+  if (AutoFlag) return IsMovingToInteract && interactionObject.get() == &thing ? 0 : thing.DistanceToPlayer;
+  float metres = thing.DistanceToPlayer + static_cast<float>(thing.metresAside());
+  if (MarkOnUseButton::isMarked(thing)) metres -= 1;
+  if (heardOut_.get() == &thing && distance(object().position(), heardFrom_) < kStepAside) metres += 1;
+  return metres;
+}
+
 void PlayerMainCharacterController::chooseThing(const LocationSettings& location) {
   candidates_.clear();
   for (InteractionObject* thing : location.Interactables) {
     if (!thing) continue;
     thing->DistanceToPlayer = distance(thing->GetPosition(), object().position());
-    if (thing->canInteract && thing->DistanceToPlayer < resourcesSearchRange && (!AutoFlag || isGathered(*thing)) &&
-        !isRobbed(*thing))
-      candidates_.push_back(thing);
+    if (!thing->canInteract || thing->DistanceToPlayer >= resourcesSearchRange || (AutoFlag && !isGathered(*thing)))
+      continue;
+    if (const float metres = metresTo(*thing); metres < resourcesSearchRange) candidates_.emplace_back(metres, thing);
   }
-  std::ranges::sort(candidates_, {}, &InteractionObject::DistanceToPlayer);
-  if (!AutoFlag) {
-    putWhatHeMeansFirst(candidates_);
-    if (distance(object().position(), usedFrom_) < kStepAside) putMarkedBeforeUsed(candidates_, usedThing_);
-    putHisBagBeforeOtherBoxes(candidates_);
-  }
+  std::ranges::sort(candidates_, {}, &Candidate::first);
 
-  // On his way he keeps to his goal, or he would waver between two that lie on either side of a wall.
-  const auto goal = std::ranges::find(candidates_, interactionObject.get());
-  if (IsMovingToInteract && goal != candidates_.end()) std::rotate(candidates_.begin(), goal, goal + 1);
-
-  const auto chosen = std::ranges::find_if(candidates_, [this](InteractionObject* thing) { return canUse(*thing); });
-  InteractionObject* thing = chosen == candidates_.end() ? nullptr : *chosen;
+  const auto chosen = std::ranges::find_if(candidates_, [this](const Candidate& one) { return canUse(*one.second); });
+  InteractionObject* thing = chosen == candidates_.end() ? nullptr : chosen->second;
   if (chosenThing_ && chosenThing_ != thing) mark(chosenThing_->GetResourceController(), false);
   chosenThing_ = thing;
   interactionTarget = thing ? &thing->object() : nullptr;
@@ -299,7 +205,7 @@ void PlayerMainCharacterController::playByHimself() {
   } else if (!InteractionFlag && !AttackFlag && !is(State::Attacking) && !is(State::Interacting)) {
     movementController->Stop();
     // Rocks may still stand about, and only his pick has broken, or his bag is full.
-    const bool lacksSomething = std::ranges::any_of(candidates_, [this](InteractionObject* thing) {
+    const bool lacksSomething = std::ranges::any_of(candidates_ | std::views::values, [this](InteractionObject* thing) {
       return !leavesAlone(*thing) && canWalkTo(*thing) && tellWhatIsLacking(*thing);
     });
     const char* term = isShutIn(object().position(), navAgent->areas) ? "EventShowMessage/Message_DoorIsShut"

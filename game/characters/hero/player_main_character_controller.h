@@ -269,6 +269,7 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   // Targets.
   void chooseEnemy(const LocationSettings& location);
   void chooseThing(const LocationSettings& location);
+  float metresTo(const InteractionObject& thing) const;
   bool canUse(InteractionObject& thing);
   void leaveAlone(Component& target, double seconds);
   bool leavesAlone(const Component& target) const;
@@ -277,7 +278,8 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   void goAfter(BaseCharacterController& enemy);
 
   Ref<InteractionObject> chosenThing_;
-  std::vector<InteractionObject*> candidates_;                 // kept for its memory
+  using Candidate = std::pair<float, InteractionObject*>;
+  std::vector<Candidate> candidates_;                          // kept for its memory
   std::vector<std::pair<Ref<Component>, double>> outOfReach_;  // and until when
   bool isAttackPressed_ = false;                               // by the player, whatever has become of the blow
   float secondsOfChase_ = 0;                                   // on the heels of one who gets away
@@ -316,9 +318,9 @@ class PlayerMainCharacterController : public BaseCharacterController, public Que
   Routine unrollPlan();
 
   bool DelayedDisableInteractFlag = false;
-  RoutineHandle awaitedUse_;          // the button was pressed during a blow
-  Ref<InteractionObject> usedThing_;  // the last one that he has begun to use, and where he stood
-  Vector3 usedFrom_;
+  RoutineHandle awaitedUse_;         // the button was pressed during a blow
+  Ref<InteractionObject> heardOut_;  // or read, and where he stood
+  Vector3 heardFrom_;
   RoutineHandle buildingRoutine;
 
   // Tools.

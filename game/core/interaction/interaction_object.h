@@ -57,6 +57,8 @@ class InteractionObject : public Component {
   bool needsInstrument() const;
   virtual std::string GetInteractionIcon() const;
   virtual bool IgnoreAuto() const { return ignoreAuto; }
+  // The use button means the nearest thing, and takes this one to be so much farther off than it is; below 0, nearer.
+  virtual int metresAside() const { return 0; }
   virtual void SetSelected(bool selected);
   Object& GetObjectPoint() const { return ObjectPoint ? *ObjectPoint : object(); }
   Vector3 GetPosition() const { return object().position(); }
@@ -88,6 +90,7 @@ class InteractionObject : public Component {
          MaximumInteractionDistance, InteractionPosition, canInteract, ignoreAuto, ObjectName, questName, SpriteMarker)
 
  protected:
+  static constexpr int kNeverMeant = 1000;         // metres
   static constexpr float kUseRangeMargin = 0.25f;  // a window stays open a little beyond the farthest stand
   static constexpr float kTalkingRange = 1.25f;    // the same for talks, as a factor
 

@@ -36,6 +36,12 @@ bool RaidBuildingObject::leadsNowhere() const {
   });
 }
 
+// An outer wall would cost him his axe, and he would still be inside.
+int RaidBuildingObject::metresAside() const {
+  if (interactionType != InteractionType::WreckingWalls) return 0;
+  return leadsNowhere() ? kNeverMeant : 2;
+}
+
 void RaidBuildingObject::giveWay() {
   if (auto* loot = object().find<GeneratorSelection>()) loot->EnableRandomGenerator();
   BuildingDestroyed();

@@ -16,6 +16,7 @@ class RaidBuildingObject : public BreakableRaidObject {
   RaidBuildingObject() { interactionType = InteractionType::WreckingWalls; }
 
   void SetIsBroken(bool broken) override;
+  int metresAside() const override;
   bool leadsNowhere() const;  // there is a floor on one side only
 
   std::vector<int> RoofObjects;

@@ -1,6 +1,7 @@
 #include "game/world/interaction/container_object.h"
 
 #include "engine/audio/sound.h"
+#include "engine/core/scene.h"
 #include "engine/widgets/image.h"
 #include "game/core/if_present.h"
 #include "game/core/names/quest_names.h"
@@ -8,8 +9,10 @@
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/place_saving/saved_record.h"
 #include "game/core/player/player_quests.h"
+#include "game/core/scene_files.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/map_marker.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/locations/save/place_debts.h"
 #include "game/npcs/deals/npc_ui_controller.h"
 #include "game/npcs/deals/radio_message.h"
@@ -74,6 +77,17 @@ bool ContainerObject::isUnsearched() const {
 std::string ContainerObject::GetInteractionIcon() const {
   const bool takesASearch = isUnsearched() && !IsCheked && InteractionTime > 0;
   return iconOf(takesASearch ? InteractionTypeIcons::Search : InteractionTypeIcons::Hand_PickUp);
+}
+
+int ContainerObject::metresAside() const {
+  // Around his lost bag lie those who killed him, and only with his backpack on can he carry what they have.
+  if (isUnsearched()) return object().find<DroppedBag>() ? -2 : 0;
+  // Nobody looks into a robbed chest again.
+  const bool isEmptied = boxTrigger && !boxTrigger->isOpen() && boxTrigger->isEmpty();
+  if (isEmptied && boxTrigger->isLoot) return kNeverMeant;
+  // At home he also lays things into boxes.
+  if (object().scene()->name() == SceneFiles::kHome) return 0;
+  return isEmptied ? 2 : 1;
 }
 
 void ContainerObject::ApplyInteraction(RequiredInstrument, int& instrumentDurabilityLoss) {

@@ -18,6 +18,7 @@ class ContainerObject : public Saved<Box_LocationDataSO, SavedInteractionObject>
   void ApplyInteraction(RequiredInstrument instrument, int& instrumentDurabilityLoss) override;
   void BrakeInteraction() override { search_.breakOff(); }
   std::string GetInteractionIcon() const override;
+  int metresAside() const override;
 
   void ToggleCheckedVFX(bool isShow);  // whatever bobs over it says that nobody has looked into it
   virtual void markAsSearched();

@@ -18,6 +18,7 @@ class ResourceInteractionObject : public Saved<Resource_LocationDataSO, SavedInt
   void read(const Resource_LocationDataSO& record) override;
 
   bool hasRoomFor(const Item* item);
+  int metresOfHarvest() const;  // by which that stands aside
   // Gives as many as the bag takes, and with the luck of that perk one more. Player and quests hear how many it were.
   void yield(Item* item, uint32_t count, std::string_view perk = {});
   void useUp();
@@ -29,6 +30,7 @@ class StruckResource : public ResourceInteractionObject {
  public:
   void ApplyInteraction(RequiredInstrument instrument, int& instrumentDurabilityLoss) override;
   bool CheckInventory() override { return hasRoomFor(LootItem); }
+  int metresAside() const override { return metresOfHarvest(); }
 
   int HitCount = 5;  // what is left of it; whole again at the next visit
   int Exp = 10;      // for each stroke
@@ -83,6 +85,7 @@ class BushObject : public ResourceInteractionObject {
  public:
   void ApplyInteraction(RequiredInstrument instrument, int& instrumentDurabilityLoss) override;
   bool CheckInventory() override { return hasRoomFor(pickupItem); }
+  int metresAside() const override { return metresOfHarvest(); }
   void PickupItem();
 
   Event<> PickedUp;

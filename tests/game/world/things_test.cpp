@@ -189,6 +189,7 @@ TEST_F(ThingsTest, ABoxIsSearchedOnceAndKeepsWhatIsLeftUntilItIsEmpty) {
   closeWindows();
   advance(0.6);
   EXPECT_EQ(later, Texts());
+  EXPECT_FALSE(hero().interactionTarget) << "nobody looks into a robbed chest again";
 
   comeBackLater();
   EXPECT_FALSE(findObject("Box_Crate"));
