@@ -8,6 +8,7 @@
 #include "engine/navigation/agent.h"
 #include "engine/navigation/navigation.h"
 #include "engine/navigation/navigation_obstacle.h"
+#include "game/core/names/tags.h"
 #include "game/world/resource_controller.h"
 
 REGISTER(BaseMovementController)
@@ -20,10 +21,28 @@ constexpr float kArrivalSlack = 0.03f;  // agents come to rest a hair before the
 constexpr float kTeleportReach = 0.5f;
 constexpr float kHardlyMoved = 0.002f, kAlmostThere = 0.25f, kSecondsHeldUp = 0.3f;
 constexpr float kPatrolStoppingDistance = 0.5f;
+constexpr float kShouldersWidth = 0.35f, kPaceAside = 1;
 constexpr float kGivingWay = 0.25f;  // the part of a step against a body by which the body yields
 
 // Everybody who might stand in somebody's way.
 PerRun<std::vector<Ref<BaseMovementController>>> bodies;
+
+// Who strikes can be told only while nobody stands in another: whoever fights side by side steps aside, to his left or
+// right, and lets in those who press on from behind.
+void makeRoomInMelee(const BaseMovementController& he) {
+  const Agent& legs = *he.navAgent;
+  const Vector3 here = he.object().position();
+  float aside = 0;
+  for (const BaseMovementController* other : bodies) {
+    if (!other || other == &he || !other->isRunning() || other->IsDead() || !other->navAgent) continue;
+    const Vector3 between = (here - other->object().position()).atHeight(0);
+    const float missing = legs.radius + other->navAgent->radius + kShouldersWidth - between.length();
+    if (missing > 0) aside += dot(between.normalised(), he.object().right()) * missing / 2;
+  }
+  const float most = kPaceAside * time().delta();
+  const Vector3 there = here + he.object().right() * clamp(aside, -most, most);
+  if (there != here) he.object().setPosition(navigation().trace(here, there, legs.areas).point);
+}
 
 const char* nameOf(PathStatus status) {
   return status == PathStatus::Complete ? "complete" : status == PathStatus::Partial ? "partial" : "invalid";
@@ -48,6 +67,7 @@ void BaseMovementController::onCreate() {
 }
 
 void BaseMovementController::onFrame() {
+  if (State == CharacterState::Attacking && navAgent && object().tag() != Tags::kPlayer) makeRoomInMelee(*this);
   if (IsDead() || !navAgent || !navAgent->isOnMesh()) return;
   if (movementVector_ == Vector3{}) {
     velocity_ = {};

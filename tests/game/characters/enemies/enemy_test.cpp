@@ -308,6 +308,20 @@ TEST_F(EnemyTest, OfAllWhoSurroundHimOneAtATimeRaisesAHeavyBlow) {
   EXPECT_EQ(allWhoDid.size(), group.size());
 }
 
+TEST_F(EnemyTest, AGroupFromOneSideSpreadsRoundHimUntilEachCanBeTold) {
+  beginWith();
+  spareHero();
+  std::vector<Enemy*> group;
+  for (int i = 0; i < 8; ++i)
+    group.push_back(&bring("Runner", {0.8f * static_cast<float>(i % 4) - 1.2f, 0, 5.0f + static_cast<float>(i / 4)}));
+  advance(8);
+  for (const Enemy* one : group) {
+    EXPECT_LT(away(*one), 1.4f);
+    for (const Enemy* other : group)
+      EXPECT_TRUE(other == one || distance(one->object().position(), other->object().position()) > 0.85f);
+  }
+}
+
 TEST_F(EnemyTest, TheMoreHuntHimTheSoonerTheNextHeavyBlowComes) {
   beginWith();
   spareHero();
