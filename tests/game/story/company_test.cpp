@@ -18,7 +18,7 @@ constexpr double kSecondsOfDrawingApart = 6, kSecondsBack = 0.8;
 constexpr int kFights = 4;
 constexpr float kStepsBack = 3, kNear = 2.4f, kRangeOfShots = 7.5f, kClearOfMark = 2;
 constexpr float kReachOfBarrel = 2.8f, kBehindBarrel = 1.1f, kThere = 0.5f;
-constexpr float kLeastForStanding = 50, kLeastWithGun = 18, kMostOfItForMoving = 0.8f;
+constexpr float kLeastForStanding = 50, kLeastWithGun = 18, kMostOfItForMoving = 0.4f;
 
 ENUM(Weapon, Blade, Gun)
 
@@ -109,13 +109,13 @@ class CompanyTest : public HeroTest, public testing::WithParamInterface<std::pai
       const Object& him = one->object();
       const auto* slam = him.find<SlamAttack>();
       if (slam && slam->threatens(place())) return stepAway(him.position(), slam->radius + kClearOfMark);
+      const bool isAboutToStrike = slam && slam->AreaVisualizer->active();
+      isMarkThere |= isAboutToStrike;
       if (him.find<EnemyMovementControllerShooting>()) {
         shooter = &him;
         continue;
       }
       ++others;
-      const bool isAboutToStrike = slam && slam->AreaVisualizer->active();
-      isMarkThere |= isAboutToStrike;
       if (isAboutToStrike || distance(him.position(), place()) > kNear) continue;
       ++near;
       crowd += him.position();
