@@ -39,6 +39,10 @@ bool isAlive(BaseCharacterController* character) {
   return character && !character->isDead();
 }
 
+float gapTo(const BaseCharacterController& foe, const Object& he) {
+  return distance(he.position(), foe.object().position()) - (foe.navAgent ? foe.navAgent->radius : 0);
+}
+
 bool isTaken(Vector3 place, std::span<const Ref<BaseCharacterController>> allies) {
   return std::ranges::any_of(
       allies, [&](const auto& ally) { return ally && distance(ally->object().position(), place) < kElbowRoom; });
@@ -127,22 +131,26 @@ void FollowerCharacterController::approach(Vector3 goal, float stoppingDistance)
   waysMissed_ = movementController->MoveTo(goal, stoppingDistance) ? 0 : waysMissed_ + 1;
 }
 
-// He defends the survivor: of those who hunt, the one nearest to him.
+// He defends the survivor: of those who hunt, he goes for the one nearest to him, and strikes whoever is in reach on
+// the way. In a crowd he would never get there.
 void FollowerCharacterController::FindNewTarget() {
   enemy = nullptr;
   if (!LocationSettings::Instance) return;
+  std::pair<bool, float> best;
   for (BaseCharacterController* other : LocationSettings::Instance->EnemyBaseControllers) {
     if (!other || other->DistanceToPlayer > kGuardedAround) continue;
-    if (enemy && other->DistanceToPlayer >= enemy->DistanceToPlayer) continue;
+    const std::pair rank{gapTo(*other, object()) >= weaponRange, other->DistanceToPlayer};
+    if (enemy && rank >= best) continue;
     const BaseMovementController* legs = other->MovementController();
-    if (legs && !legs->IsDead() && legs->isHuntingNow()) enemy = other;
+    if (!legs || legs->IsDead() || !legs->isHuntingNow()) continue;
+    enemy = other;
+    best = rank;
   }
 }
 
 void FollowerCharacterController::fight() {
   const Object& foe = enemy->object();
-  const float gap = distance(object().position(), foe.position()) - (enemy->navAgent ? enemy->navAgent->radius : 0);
-  if (gap >= weaponRange || isLineBlocked(object(), foe, weaponRange)) {
+  if (gapTo(*enemy, object()) >= weaponRange || isLineBlocked(object(), foe, weaponRange)) {
     animator->setFlag("Attacking", false);
     if (canMove) approach(foe.position(), kStoppingAtEnemy);
   } else if (canSwitchAttack && !animator->isChanging()) {

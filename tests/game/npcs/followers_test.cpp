@@ -125,6 +125,19 @@ TEST_F(FollowersTest, HeDefendsTheSurvivorWithWhateverHeHolds) {
   }
 }
 
+TEST_F(FollowersTest, HeGoesForWhoeverIsNearestToTheSurvivorAndStrikesWhoeverIsInReachFirst) {
+  PlayerMainCharacterController::Instance->InTransit = true;
+  pim().MovementController()->TeleportTo({2, 0, 0});
+  BaseCharacterController& nearest = hunter({-1.1f, 0, 0});
+  BaseCharacterController& beside = hunter({3.2f, 0, 0});
+  advance(0.1);
+  pim().FindNewTarget();
+  EXPECT_EQ(pim().enemy.get(), &beside);
+  beside.Die();
+  pim().FindNewTarget();
+  EXPECT_EQ(pim().enemy.get(), &nearest);
+}
+
 TEST_F(FollowersTest, AWeaponWearsOutInHisHands) {
   PlayerMainCharacterController::Instance->InTransit = true;
   InventoryItemBase& machete = copyOf(ItemName::Weapons_Machete);
