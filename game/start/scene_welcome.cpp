@@ -29,8 +29,10 @@ using RaiderEventSystem::RaiderEventManager;
 
 namespace {
 
-// Whether the reward of the day had the last turn on the map.
-constexpr StoredValue<bool> kRewardCameLast{"DailyRewardCameLast"};
+// Whatever could open on the map each day leaves every other turn there to what comes seldom: who plays little would
+// see nothing else. So the odd turns are free, and of the even ones every other belongs to the subscription.
+constexpr StoredValue<int> kTurnOnMap{"TurnOnMap"};
+constexpr int kTurns = 4, kTurnOfSubscription = 0;
 
 bool noting(bool isOpened) {
   if (isOpened) UnaskedWindows::noteOpened();
@@ -40,8 +42,8 @@ bool noting(bool isOpened) {
 // At most one, the most important first. What comes with a present brings it also when no window may open.
 bool showPopupOnMap() {
   auto* subscriptions = SubscriptionSystem::SubscriptionController::Instance.get();
+  if (subscriptions) subscriptions->CatchUpDeliveries();
   if (!UnaskedWindows::mayOpen()) {
-    if (subscriptions) subscriptions->CatchUpDeliveries();
     NewYearGiftPopup::give();
     return false;
   }
@@ -49,15 +51,14 @@ bool showPopupOnMap() {
       season && (season->isNeedShowBattlePassStartPopup() || season->isNeedShowBPBeforeEndPopup() ||
                  season->isNeedShowBPEndPopup())) {
     season->ShowBattlePassStartPopup();
-    kRewardCameLast.set(false);
     return noting(true);
   }
   auto* dailyRewards = DailyRewardSystem::DailyRewardController::Instance.get();
-  const bool subscription = subscriptions && subscriptions->TryAutoShowOnMapEntry();
-  // There is one each day: it leaves every other turn to what comes seldom, or who plays little would see nothing else.
-  const bool isItsTurn = !subscription && !kRewardCameLast.get();
-  const bool daily = isItsTurn && dailyRewards && dailyRewards->TryAutoShow();
-  kRewardCameLast.set(daily);
+  const int turn = kTurnOnMap.get() & (kTurns - 1);
+  const bool isFree = turn % 2 == 1;
+  const bool subscription = turn == kTurnOfSubscription && subscriptions && subscriptions->TryAutoShowOnMapEntry();
+  const bool daily = !isFree && !subscription && dailyRewards && dailyRewards->TryAutoShow();
+  if (isFree || subscription || daily) kTurnOnMap.set((turn + 1) % kTurns);
   logInfo("[PopupFlow][MapEntry] subscription={}, daily={}", toText(subscription), toText(daily));
   return noting(subscription || daily) ||
          (OfferController::Instance && OfferController::Instance->ActivateOffersOnEnterGlobalMap()) ||
