@@ -50,11 +50,13 @@ void ArenaController::DoActionsOnEnterAtHome() {
   const bool isOpen = place && GameManager::Instance && GameManager::Instance->LVL() >= place->minLVL;
   const bool hasStory = QuestsController::Instance && !QuestsController::Instance->mainQuestsList.empty();
   if (!isOpen || !hasStory || !kOfferIsDue.get()) return;
-  kOfferIsDue.set(false);
-  if (playerQuest(ArenaQuestGiverController::MESSAGE_MAIN)) return;
-  const auto call = [] { QuestUtilities::ShowAllert({"<Johnny>Arena/Alerts/Offer_second/01_in"}); };
-  QuestHerald::whenQuiet(*QuestsController::Instance, call);
-  giveQuest(QuestRuntime::findQuest(ArenaQuestGiverController::MESSAGE_MAIN));
+  // Whoever leaves before Johnny gets a word in is called when he comes back.
+  QuestHerald::whenQuiet(scenes().active(), [] {
+    kOfferIsDue.set(false);
+    if (playerQuest(ArenaQuestGiverController::MESSAGE_MAIN)) return;
+    QuestUtilities::ShowAllert({"<Johnny>Arena/Alerts/Offer_second/01_in"});
+    giveQuest(QuestRuntime::findQuest(ArenaQuestGiverController::MESSAGE_MAIN));
+  });
 }
 
 void ArenaController::onCreate() {

@@ -102,6 +102,11 @@ void AlchimistQuestController::SetCanRunAlchemist() {
 
 void AlchimistQuestController::TimeToStartQuests() {
   if (!toEnableAlchemist || GameManager::Instance->LVL() < kLevelOfAlchemist) return;
+  // Whoever leaves before the alchemist gets a word in hears of him at the next place.
+  QuestHerald::whenQuiet(scenes().active(), [this] { callIfDue(); });
+}
+
+void AlchimistQuestController::callIfDue() {
   const ::SupplyQuestState spell = SupplyQuestState();
   if (saved.alchemistFindQuestState == FindAlchemistQuestState::Active || spell == SupplyQuestState::Active) return;
 
@@ -109,12 +114,12 @@ void AlchimistQuestController::TimeToStartQuests() {
     startFindQuest();
   } else if (isReminderDue()) {
     saved.passedWeekReminder = currentDate();
-    sayWhenQuiet(TypeCharacter::Alchemist, {"Alchemist/Visit_Alchemist"});
+    say(TypeCharacter::Alchemist, {"Alchemist/Visit_Alchemist"});
     if (const auto& reports = GameAnaliticsManager::Instance)
       reports->EnyCustomEvent("Alchemist_NotVisited_6_Day", 0, {});
   } else if (spell != SupplyQuestState::InActive) {
     StartSupplyQuest(TypeCharacter::Alchemist);
-    sayWhenQuiet(TypeCharacter::Alchemist, {"Alchemist/Broadcasting_Request"});
+    say(TypeCharacter::Alchemist, {"Alchemist/Broadcasting_Request"});
   }
   SaveToPP();
 }
@@ -128,7 +133,7 @@ bool AlchimistQuestController::isReminderDue() const {
 void AlchimistQuestController::startFindQuest() {
   renewQuest(alchemistFindQuest)->setState(QuestRuntime::QuestState::Active);
   saved.alchemistFindQuestState = FindAlchemistQuestState::Active;
-  sayWhenQuiet(TypeCharacter::Alchemist, {"Alchemist/Find_Alchemist_0", "Alchemist/Find_Alchemist_1"});
+  say(TypeCharacter::Alchemist, {"Alchemist/Find_Alchemist_0", "Alchemist/Find_Alchemist_1"});
   if (const auto& reports = GameAnaliticsManager::Instance) reports->HalvardQuestStart(kFindQuestInReports);
 }
 

@@ -82,6 +82,7 @@ class AlchimistQuestController : public Component, public QuestRuntime::MessageL
 
   void OnMessage(const QuestRuntime::Message& message) override;
   void sceneLoaded(Scene& scene);
+  void callIfDue();
   void startFindQuest();
   bool isReminderDue() const;
   void StartSupplyQuest(TypeCharacter ch);

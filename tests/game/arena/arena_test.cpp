@@ -259,7 +259,8 @@ TEST_F(ArenaTest, JohnnyInvitesHimAtHomeOnceTheArenaIsOpen) {
   begin("Home");
   // The raiders may have the first word.
   go("Home");
-  EXPECT_TRUE(isNodeActive("ArenaMain", "Talk"));
+  QuestRuntime::QuestSettings::current().alerts().close();
+  EXPECT_TRUE(happensWithin(5, [] { return isNodeActive("ArenaMain", "Talk"); }));
 }
 
 TEST_F(ArenaTest, HisBagWaitsForTwentyMinutesUnderTheArenasOwnQuest) {

@@ -34,6 +34,12 @@ class VendorsTest : public LocationTest {
     GameManager::Instance->SaveGold(500);
   }
 
+  void enterInPeace() {
+    hearOut();
+    supplies().TimeToStartQuests();
+    advance(1);
+  }
+
   void letPass(int seconds) {
     run().clock.setWall(run().clock.wall() + std::chrono::seconds(seconds));
     advance(1.5);
@@ -52,20 +58,20 @@ TEST_F(VendorsTest, TheAlchemistSpeaksUpFromLevel15AndAsksForSuppliesOnceHeIsFou
     restart([&] { storedSettings().setFloat("LVL", level); });
     arriveEmptyHanded();
     supplies().toEnableAlchemist = true;
-    supplies().TimeToStartQuests();
+    enterInPeace();
     EXPECT_EQ(isQuestActive("Side_FindAlchemist"), level == 15);
   }
   EXPECT_TRUE(supplies().AtAlchemistDoor());
   EXPECT_FALSE(playerQuest("Side_FindAlchemist"));
-  supplies().TimeToStartQuests();
+  enterInPeace();
   EXPECT_TRUE(isQuestActive("AlchemistSupply"));
 
   letPass(2 * kSecondsInHour);
   EXPECT_FALSE(playerQuest("AlchemistSupply"));
-  supplies().TimeToStartQuests();
+  enterInPeace();
   EXPECT_FALSE(playerQuest("AlchemistSupply"));
   letPass(kSecondsInDay);
-  supplies().TimeToStartQuests();
+  enterInPeace();
   EXPECT_TRUE(isQuestActive("AlchemistSupply"));
 }
 
