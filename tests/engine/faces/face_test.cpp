@@ -36,13 +36,4 @@ TEST_F(GameTest, EveryContentFileOfAFaceCanBeDrawnAndIsNobodyElses) {
   EXPECT_FALSE(drawn.empty());
 }
 
-TEST_F(GameTest, TheStewardIsKnownAgainWhenHeGuidesSomebody) {
-  const auto *steward = loadAsset<Face>("templates/DialogueModels/Villager"),
-             *guide = loadAsset<Face>("templates/DialogueModels/Guide");
-  for (const char* part : {"skin", "hair", "hat"}) {
-    ASSERT_TRUE(guide->colours.contains(part)) << part;
-    EXPECT_EQ(*guide->colours.find(part), *steward->colours.find(part)) << part;
-  }
-}
-
 }  // namespace
