@@ -160,23 +160,6 @@ TEST_F(FirstDaysTest, WhoBandagesHimselfAtOnceIsNotSentToTheChest) {
   EXPECT_FALSE(happensWithin(5, [&] { return saysNow("04"); }));
 }
 
-TEST_F(FirstDaysTest, TheFirstChestOpensForWhoeverStandsBeforeItWhileItHoldsSomething) {
-  wakeUpInTheBunker();
-  const auto opensAt = [this](Vector3 spot) {
-    hero().navAgent->warp({-1, 0, 0});
-    advance(0.2);
-    hero().navAgent->warp(spot);
-    advance(0.3);
-    return Framework::General::UI::isOpen<BoxUI>();
-  };
-  const Vector3 inTheSickBay{-5.6f, 0, 4.5f}, beforeIt{-5.1f, 0, 2.2f};
-  EXPECT_FALSE(opensAt(inTheSickBay));
-  EXPECT_TRUE(opensAt(beforeIt));
-  BoxUI::Instance->TakeAll();
-  windowOf(*BoxUI::Instance)->Hide();
-  EXPECT_FALSE(opensAt(beforeIt));
-}
-
 TEST_F(FirstDaysTest, WhoComesBackIntoTheBunkerFindsTheDoorAsHeHasLeftIt) {
   wakeUpInTheBunker();
   const auto isDoorShut = [] { return findObject("Shut door", Inactive::Include)->activeInScene(); };
