@@ -28,6 +28,7 @@ class Node {
   Quest& quest() const { return *quest_; }
 
   std::string id;
+  std::string at;  // where it goes on, for whoever shows the way there: a place, or the tag in braces that holds one
   When when = When::All;
   std::vector<Owned<Condition>> conditions;
   Dictionary<NodeState, Actions> actions;
@@ -37,7 +38,7 @@ class Node {
   bool byCode = false;                           // nothing but code sets its state
   bool repeat = false;                           // waits for its conditions again and again
   bool lapses = false;                           // is active again as soon as its conditions no longer hold
-  FIELDS(id, when, conditions, actions, texts, next, ends, byCode, repeat, lapses)
+  FIELDS(id, at, when, conditions, actions, texts, next, ends, byCode, repeat, lapses)
 
  private:
   friend class Quest;

@@ -75,7 +75,7 @@ std::vector<std::string> ArrowToMarks::ledIn(QuestState state) const {
 bool ArrowToMarks::isFollowedTaskHere() {
   return std::ranges::any_of(playerJournal()->quests(), [](const QuestRuntime::Quest* quest) {
     return quest->state() == QuestState::Active && TrackQuestGroup::isFollowed(quest->id) &&
-           placesNamedIn(*quest).empty();
+           goesOnHere(quest->id).value_or(true);
   });
 }
 
@@ -96,7 +96,7 @@ std::optional<StepMark> ArrowToMarks::nextMark(const std::vector<StepMark>& mark
 std::optional<StepMark> ArrowToMarks::wayOut(bool hasLed) const {
   const auto isNew = [this](const std::string& quest) { return !std::ranges::count(finished_, quest); };
   const auto isElsewhere = [](const std::string& quest) {
-    return TrackQuestGroup::isFollowed(quest) && isGoalHere(quest) == false;
+    return TrackQuestGroup::isFollowed(quest) && goesOnHere(quest) == false;
   };
   const bool isDone = std::ranges::any_of(ledIn(QuestState::Successful), isNew) ||
                       (hasLed && std::ranges::any_of(ledIn(QuestState::Active), isElsewhere));

@@ -1,13 +1,15 @@
 #include <set>
 
+#include "game/core/game_manager.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/map_marker.h"
 #include "game/quests/actions/game_conditions.h"
-#include "game/quests/story/steps_of_places.h"
+#include "game/quests/story/mark_over_resource.h"
 #include "game/quests/story/story_objects.h"
 #include "quest_runtime/conditions.h"
 #include "quest_runtime/library.h"
 #include "quest_runtime/quest.h"
+#include "quest_runtime/quest_series.h"
 #include "tests/game_test.h"
 #include "tests/sleeping_scenes.h"
 
@@ -82,24 +84,49 @@ TEST_F(GameTest, TheWayDownToAStepWearsAMark) {
   EXPECT_GT(steps, 10);
 }
 
-// The map looks for the place of a task in the files of its scene.
-TEST_F(GameTest, WhereAStepHasItsMarkIsAlsoKnownElsewhere) {
+// Tracker, map and journal lead to where a step says that it goes on.
+TEST_F(GameTest, AStepGoesOnWhereItsMarksStandOrItsConditionsWait) {
+  std::map<std::string, std::string> placeOfFile;
+  std::set<std::string> places;
+  for (const auto& [place, file] : GameManager::Scenes()) places.insert(placeOfFile[file] = textOf(place));
+  std::map<std::string, std::set<std::string>> placesOfStep;
   for (const auto& scene : sleepingScenes()) {
-    const auto place = parseEnum<SceneName>(scene->name());
-    if (!place) continue;
+    const std::string& place = placeOfFile[scene->name()];
     for (const Object* root : scene->roots()) {
       for (const MapMarker* sign : root->findAllBelow<MapMarker>(Inactive::Include)) {
         const auto* gate = sign->object().findAbove<StoryGate>(Inactive::Include);
-        if (sign->markerSprite != "quest_mark" || !gate) continue;
-        // Who stands in the gate of another quest is there only while that goes on.
-        const Object* around = gate->object().parent();
-        if (around && around->findAbove<StoryGate>(Inactive::Include)) continue;
-        for (const std::string& step : gate->during) {
-          EXPECT_TRUE(stepsIn(*place).contains(step)) << step << " in " << scene->name();
-        }
+        // What he gathers for a step lies in other places, too.
+        const bool isOverGoods = sign->object().findAbove<MarkOverResource>(Inactive::Include);
+        if (sign->markerSprite != "quest_mark" || !gate || isOverGoods) continue;
+        for (const std::string& step : gate->during) placesOfStep[step].insert(place);
+      }
+      for (const StoryFight* fight : root->findAllBelow<StoryFight>(Inactive::Include))
+        placesOfStep[fight->step].insert(place);
+    }
+  }
+
+  int steps = 0;
+  for (const QuestRuntime::Quest* quest : QuestRuntime::questsBelow("quests/")) {
+    for (const QuestRuntime::Node& node : quest->nodes) {
+      std::set<std::string> known = placesOfStep[quest->id + "/" + node.id];
+      for (const auto& condition : node.conditions) {
+        const auto* place = condition.as<LocationRelatedQuestCondition>();
+        const auto* heard = condition.as<MessageCondition>();
+        const std::string awaited = place ? textOf(place->m_parameter) : heard ? heard->parameter : "";
+        if (places.contains(awaited)) known.insert(awaited);
+      }
+      const std::string step = fmt::format("{}, \"{}\" at \"{}\"", quest->path(), node.id, node.at);
+      const auto* texts = node.texts.find(NodeState::Active);
+      if (node.at.empty()) {
+        EXPECT_TRUE(!texts || texts->hud.empty() || known.size() != 1) << step;
+      } else if (node.at != "{location}") {
+        EXPECT_TRUE(places.contains(node.at)) << step << " is no scene";
+        EXPECT_TRUE(known.empty() || known.contains(node.at)) << step << " but " << *known.begin();
+        ++steps;
       }
     }
   }
+  EXPECT_GT(steps, 1000);
 }
 
 // Whoever has left a fight that he has to win, or died in it, is led back into it.

@@ -19,7 +19,6 @@
 #include "game/locations/location_manager.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/story/steps_of_places.h"
-#include "game/quests/story/story_arrow.h"
 
 namespace GlobalMap {
 
@@ -40,11 +39,7 @@ int withPerk(int energy) {
 
 // Whom the story or a task sends there meets enemies of its own, who are a match for him.
 bool waitsForHim(const BaseMapLocationConfiguration& place) {
-  const std::vector<StoryArrow*> arrows = findEvery<StoryArrow>();
-  return std::ranges::any_of(placesOfTasks(), [&](SceneName scene) { return place.leadsTo(scene); }) ||
-         std::ranges::any_of(arrows, [&](const StoryArrow* arrow) {
-           return place.leadsTo(arrow->place) && arrow->object().findBelow<TutorialMapArrowController>();
-         });
+  return std::ranges::any_of(placesOfTasks(), [&](SceneName scene) { return place.leadsTo(scene); });
 }
 
 }  // namespace

@@ -10,13 +10,10 @@ namespace QuestRuntime {
 class Quest;
 }
 
-// The steps for which something stands in a place, as its files tell: for whoever is elsewhere.
-const std::set<std::string>& stepsIn(SceneName place);
-
-// The places with whose names its goals begin: "Rebels' camp: find Pierre, who eats alone."
-std::set<SceneName> placesNamedIn(const QuestRuntime::Quest& quest);
+// Where the steps of a quest go on that he can take now, as its file says; empty where that is anywhere.
+std::set<SceneName> placesOf(const QuestRuntime::Quest& quest);
 // Those of all his tasks together.
 const std::set<SceneName>& placesOfTasks();
 
-// Whether its goal begins with the name of this place, or of one below it; none where it names no place.
-std::optional<bool> isGoalHere(const std::string& quest);
+// Whether it goes on in this place, or in one below it; none where it goes on anywhere.
+std::optional<bool> goesOnHere(const std::string& quest);

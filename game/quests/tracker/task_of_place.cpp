@@ -29,9 +29,9 @@ constexpr StoredValue<std::string> kTask{"TaskOfPlace", ""}, kItsTab{"TaskOfPlac
 constexpr float kSecondsUntilNextLook = 1;
 constexpr float kSecondsForNews = 1.5f;  // his arrival may begin a step, or bring a quest
 
-// Also one without a mark. What stands here for the whole of a quest doesn't count while its goal names another place.
+// Also one without a mark. What goes on anywhere may have something here, too.
 bool hasStepHere(const std::string& quest) {
-  if (const auto isHere = isGoalHere(quest)) return *isHere;
+  if (const auto isHere = goesOnHere(quest)) return *isHere;
   const auto isItsStep = [&](const std::string& step) {
     return step.substr(0, step.find('/')) == quest && isStepActive(step);
   };
@@ -57,7 +57,7 @@ std::string taskHere(const TrackQuestHUDController& tracker) {
   for (const TrackQuestToggle* tab : tracker.toggles) {
     for (const std::string& quest : tab->group->ids()) {
       if (std::ranges::count(marks, quest, &StepMark::quest)) return quest;
-      if (!isAtHome && isGoalHere(quest).value_or(false)) return quest;
+      if (!isAtHome && goesOnHere(quest).value_or(false)) return quest;
     }
   }
   return "";

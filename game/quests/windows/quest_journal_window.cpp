@@ -45,10 +45,10 @@ bool isOnMainRoad(const Quest* quest) {
   return quest->state() == QuestState::Active && quest->hasLabel("Main");
 }
 
-// By its name; none where his next step names no place, and on the main road.
+// By its name; none where his next step goes on anywhere, and on the main road.
 std::string placeOfNextStep(const Quest& quest) {
   if (quest.state() != QuestState::Active || isOnMainRoad(&quest)) return "";
-  const std::set<SceneName> places = placesNamedIn(quest);
+  const std::set<SceneName> places = placesOf(quest);
   return places.empty() ? "" : localisation().textOrTerm(GameManager::GetSceneNameLocalizationKey(*places.begin()));
 }
 
@@ -88,7 +88,7 @@ std::vector<Quest*> QuestJournalWindow::quests() const {
     const Rank rank = quest->state() != QuestState::Active    ? Past
                       : isOnMainRoad(quest)                   ? MainRoad
                       : place.empty()                         ? Anywhere
-                      : isGoalHere(quest->id).value_or(false) ? Here
+                      : goesOnHere(quest->id).value_or(false) ? Here
                                                               : Elsewhere;
     ranked.emplace_back(rank, place, quest);
   }

@@ -78,7 +78,7 @@ TEST_F(MapTest, APlaceIsCalledEasyOnlyUntilItsEnemiesHaveGrown) {
 
 TEST_F(MapTest, APlaceIsNotCalledEasyWhereATaskSendsHim) {
   content("quests/Car.json", R"({ "title": "T", "labels": ["Side"], "nodes": [
-    { "id": "Explode", "next": [], "conditions": [{ "Manual": {} }], "texts": { "active": { "hud": ["Wasteland: set off the car."] } } }] })");
+    { "id": "Explode", "at": "Wasteland", "next": [], "conditions": [{ "Manual": {} }] }] })");
   openMap();
   const auto* wasteland = GlobalSettingsLocations::settingOf(SceneName::Wasteland)->mapLocationConfiguration.get();
   giveQuest(QuestRuntime::findQuest("Car"));

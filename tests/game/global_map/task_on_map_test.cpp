@@ -2,8 +2,7 @@
 #include "engine/platform/window.h"
 #include "engine/scenery/camera.h"
 #include "game/core/player/player_quests.h"
-#include "game/quests/story/story_arrow.h"
-#include "game/quests/story/story_objects.h"
+#include "game/global_map/hud/map_widgets.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
 #include "quest_runtime/library.h"
 #include "tests/game/global_map/map_test.h"
@@ -12,6 +11,10 @@ namespace {
 
 TEST_F(MapTest, TheMapMovesToTheTaskToWhichHeTurnsTheTracker) {
   openMap();
+  // No language knows the way better than another.
+  std::string words;
+  for (const std::string& term : localisation().terms()) words += term + "\n  English: Home: words\n";
+  localisation().addText(words, "words");
   const auto awayFromMiddle = [](const std::string& place) {
     const Vector3 seen = mainCamera()->worldToScreen(spot(place).object().position());
     return (Vector2{seen.x, seen.y} - windowSize() / 2).length() / windowSize().y;
@@ -19,6 +22,8 @@ TEST_F(MapTest, TheMapMovesToTheTaskToWhichHeTurnsTheTracker) {
   for (const char* quest : {"Main_Brackets", "Main_adv_Crossing", "Side_Worms", "Side_Danger2", "Side_ThreePits",
                             "Side_Aerial", "Side_Sign"})
     giveQuest(QuestRuntime::findQuest(quest));
+  // As in an errand that an older game has saved whole.
+  for (QuestRuntime::Node& step : playerQuest("Side_Worms")->nodes) step.at.clear();
   advance(1);
   // One without an arrow is found, too, also where nothing stands for its step yet, or somebody who speaks of it at
   // home.
@@ -31,33 +36,9 @@ TEST_F(MapTest, TheMapMovesToTheTaskToWhichHeTurnsTheTracker) {
     advance(4);
     EXPECT_LT(awayFromMiddle(place), 0.2f) << quest;
   }
-}
-
-// Whoever follows an arrow has not read his goal twice.
-TEST_F(MapTest, NoArrowLeadsElsewhereThanItsGoalSays) {
-  openMap();
-  const auto isOf = [](const auto* place, const std::string& goal) {
-    const std::string name = place ? localisation().textOrTerm(place->nameTerm()) : "nowhere";
-    return goal.starts_with(name + ":") || goal.starts_with(name + ",");
-  };
-  for (const StoryArrow* arrow : findEvery<StoryArrow>(Inactive::Include)) {
-    for (const std::string& step : arrow->object().find<StoryGate>()->during) {
-      const std::size_t slash = std::min(step.find('/'), step.size());
-      const QuestRuntime::Quest& quest = *QuestRuntime::findQuest(step.substr(0, slash));
-      for (const QuestRuntime::Node& node : quest.nodes) {
-        const auto* texts = node.texts.find(QuestRuntime::NodeState::Active);
-        if (!texts || (slash < step.size() && node.id != step.substr(slash + 1))) continue;
-        for (const auto& content : texts->hud) {
-          const auto* body = content.as<QuestRuntime::BodyContent>();
-          const std::string goal = body ? body->text.filled(quest) : "";
-          for (const auto* spot : map().object().findAllBelow<GlobalMap::BaseLocation>(Inactive::Include)) {
-            const auto* place = spot->GetConfiguration();
-            const bool isSaid = isOf(place, goal) || isOf(place->nestedLocation.get(), goal);
-            EXPECT_TRUE(!isSaid || place->leadsTo(arrow->place)) << step << ": " << goal;
-          }
-        }
-      }
-    }
+  for (const char* place : {"Plateau", "MinersVillage"}) {
+    const auto isAimedAt = [&](const auto* arrow) { return arrow->target == &spot(place).object(); };
+    EXPECT_TRUE(std::ranges::any_of(findEvery<TutorialMapArrowController>(), isAimedAt)) << place;
   }
 }
 

@@ -115,7 +115,7 @@ TEST_F(TrackerAndJournalTest, TheTrackerTurnsToATaskOfThePlaceUnlessHisOwnHasASt
   write("Errand", R"("labels": ["Side"])");
   write("Other", R"("labels": ["Side"])");
   content("quests/Far.json", R"({ "title": "T", "labels": ["Side"], "nodes": [
-    { "id": "Go", "conditions": [{ "Manual": {} }], "ends": "successful", "texts": { "active": { "hud": ["Forest: walk on."] } } }] })");
+    { "id": "Go", "at": "LevelJungleEasy", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
   const std::string stepOfRoad = R"({ "template": "story/Mark", "StoryGate": { "during": ["Road/Success"] } })";
   const std::string stepOfOther = R"({ "template": "story/Mark", "StoryGate": { "during": ["Other/Success"] } })";
   const auto shown = [] { return TrackQuestHUDController::Instance->openGroup()->shown(); };
@@ -165,7 +165,7 @@ TEST_F(TrackerAndJournalTest, TheTrackerTurnsToATaskOfThePlaceUnlessHisOwnHasASt
   restart();
   begin("LevelJungleEasy");
   advance(4);
-  EXPECT_EQ(shown(), "Far") << "its goal names this place";
+  EXPECT_EQ(shown(), "Far") << "it goes on here";
 }
 
 TEST_F(TrackerAndJournalTest, AfterATaskOfThePlaceTheTrackerTurnsToTheNextOneThere) {
@@ -388,11 +388,10 @@ TEST_F(TrackerAndJournalTest, TheMainRoadStandsAtTheTopOfTheJournal) {
 }
 
 TEST_F(TrackerAndJournalTest, TheTasksOfOnePlaceStandTogetherUnderItsName) {
-  for (const auto& [id, place] : {std::pair("One", "Wasteland"), {"Two", "Clinic"}, {"Three", "Wasteland"}}) {
-    content(std::string("quests/") + id + ".json",
-            fmt::format(R"({{ "title": "{}", "labels": ["Side"], "nodes": [{{ "id": "Go", "next": [],
-      "conditions": [{{ "Manual": {{}} }}], "texts": {{ "active": {{ "hud": ["{}: go."] }} }} }}] }})",
-                        id, place));
+  for (const auto& [id, place] : {std::pair("One", "Wasteland"), {"Two", "HospitalTutorial"}, {"Three", "Wasteland"}}) {
+    content(std::string("quests/") + id + ".json", fmt::format(R"({{ "title": "{}", "labels": ["Side"],
+      "nodes": [{{ "id": "Go", "at": "{}", "next": [], "conditions": [{{ "Manual": {{}} }}] }}] }})",
+                                                               id, place));
   }
   beginWith();
   for (const char* id : {"One", "Two", "Three"}) give(id);

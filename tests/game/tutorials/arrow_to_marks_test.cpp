@@ -57,7 +57,7 @@ TEST_F(ArrowToMarksTest, HeIsLedRoundAWallToTheMarkOfEachStepAndThenOut) {
 TEST_F(ArrowToMarksTest, WhoHasBeenLedHereIsLedOutWhenTheNextStepIsElsewhere) {
   content("quests/Trip.json", R"({ "title": "T", "labels": ["Main", "WithArrow"], "nodes": [
     { "id": "Talk", "conditions": [{ "Message": { "message": "Talked" } }] },
-    { "id": "Walk", "conditions": [{ "Manual": {} }], "ends": "successful", "texts": { "active": { "hud": ["Forest: walk on."] } } }] })");
+    { "id": "Walk", "at": "LevelJungleEasy", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
   for (const bool hasStepHere : {true, false}) {
     restart();
     beginWith(
