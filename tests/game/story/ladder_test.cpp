@@ -133,13 +133,24 @@ TEST_F(LadderTest, AFairFightTakesThreeToEightBlowsAndABossMoreThanHeCanStand) {
   }
 }
 
-TEST_F(LadderTest, ABossAsksMoreThanOneSoldierOfHisChapter) {
+TEST_F(LadderTest, ABossAsksMoreThanAnyCommonEnemyOfHisChapter) {
+  const std::map<std::string, std::vector<const char*>> ofTheStory{
+      {"06", {"story/hunters/Crocodile", "story/hunters/Motorhead"}},
+      {"07", {"Enemies/Boss", "story/shepherd/Guardian", "story/alchemy/AssistantSeven"}},
+      {"08", {"story/rebels/Conductor"}},
+      {"09", {"story/institute/BroodQueen", "story/institute/MadScientist"}},
+      {"12", {"Enemies/GreatSorter"}}};
   beginWith();
-  const Chapter& shepherd = *std::ranges::find(chapters(), std::string("07"), &Chapter::id);
-  game().SetLVL(shepherd.level);
-  const float soldier = woundsASecond(shepherd, meet("Enemies/Soldier_T2"));
-  for (const char* boss : {"Enemies/Boss", "story/shepherd/Guardian", "story/alchemy/AssistantSeven"})
-    EXPECT_GT(woundsASecond(shepherd, meet(boss)), soldier) << boss;
+  for (const Chapter& chapter : chapters()) {
+    if (chapter.enemies.empty()) continue;
+    game().SetLVL(chapter.level);
+    float most = 0;
+    for (const std::string& enemy : chapter.enemies) most = std::max(most, woundsASecond(chapter, meet(enemy)));
+    EXPECT_GT(woundsASecond(chapter, meet(chapter.boss)), most) << chapter.name << ": " << chapter.boss;
+    const auto named = ofTheStory.find(chapter.id);
+    if (named == ofTheStory.end()) continue;
+    for (const char* boss : named->second) EXPECT_GT(woundsASecond(chapter, meet(boss)), most) << boss;
+  }
 }
 
 TEST_F(LadderTest, FromTheHuntersOnSixEnemiesOrAHordeAreWorthThreeToEightPercentOfALevel) {
