@@ -1,6 +1,7 @@
 #include "game/characters/base_movement_controller.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/animation/animator.h"
 #include "engine/core/log.h"
@@ -21,7 +22,7 @@ constexpr float kArrivalSlack = 0.03f;  // agents come to rest a hair before the
 constexpr float kTeleportReach = 0.5f;
 constexpr float kHardlyMoved = 0.002f, kAlmostThere = 0.25f, kSecondsHeldUp = 0.3f;
 constexpr float kPatrolStoppingDistance = 0.5f;
-constexpr float kShouldersWidth = 0.35f, kPaceAside = 1;
+constexpr float kShouldersWidth = 0.35f, kPaceAside = 1, kNotWorthAStep = 0.01f;
 constexpr float kGivingWay = 0.25f;  // the part of a step against a body by which the body yields
 
 // Everybody who might stand in somebody's way.
@@ -39,9 +40,10 @@ void makeRoomInMelee(const BaseMovementController& he) {
     const float missing = legs.radius + other->navAgent->radius + kShouldersWidth - between.length();
     if (missing > 0) aside += dot(between.normalised(), he.object().right()) * missing / 2;
   }
+  if (std::fabs(aside) < kNotWorthAStep) return;
   const float most = kPaceAside * time().delta();
   const Vector3 there = here + he.object().right() * clamp(aside, -most, most);
-  if (there != here) he.object().setPosition(navigation().trace(here, there, legs.areas).point);
+  he.object().setPosition(navigation().trace(here, there, legs.areas).point);
 }
 
 const char* nameOf(PathStatus status) {
