@@ -14,6 +14,7 @@ namespace {
 
 constexpr float kWhole = 100, kRangeOfGuns = 4;
 constexpr int kGroup = 3;
+constexpr unsigned kLives = 3;
 constexpr float kLeastForStanding = 50, kMostForStepping = 25;  // of his health, for a group
 
 // What the common enemies of a chapter cost where its story has them: whoever only walks on and strikes, and whoever
@@ -25,10 +26,29 @@ class FightsOfTheStory : public StoryPlayer, public testing::WithParamInterface<
     if (!shortOrLong(id == "05" || id == "09", true)) GTEST_SKIP() << "takes some seconds";
   }
 
-  // On an average, for a group.
+  // For a group, on an average of one life in the chapter. Of several lives the middle one counts: whoever is cornered
+  // once loses more there than in all other fights.
   float costOfAGroup() {
-    for (const unsigned luck : {1, 2, 3}) playChapter(luck);
+    std::vector<float> costs;
+    for (unsigned luck = 1; luck <= kLives; ++luck) {
+      fights_.clear();
+      playChapter(luck);
+      costs.push_back(costOfFights());
+    }
+    std::ranges::sort(costs);
+    fmt::print("chapter {}: {:.0f} % for a group of {}\n", GetParam(), fmt::join(costs, ", "), kGroup);
+    return costs[kLives / 2];
+  }
 
+ private:
+  struct Fight {
+    std::string scene;
+    std::vector<std::string> fallen;
+    float lost = 0, plain = 0;  // in percent of his health; by blows that nobody announces
+    bool isCommon = true, isOver = false;
+  };
+
+  float costOfFights() const {
     float lost = 0;
     size_t fallen = 0;
     for (const Fight& fight : fights_) {
@@ -39,18 +59,8 @@ class FightsOfTheStory : public StoryPlayer, public testing::WithParamInterface<
       lost += fight.lost;
       fallen += fight.fallen.size();
     }
-    const float cost = kGroup * lost / static_cast<float>(fallen);
-    fmt::print("chapter {}: {:.0f} % for a group of {}\n", GetParam(), cost, kGroup);
-    return cost;
+    return kGroup * lost / static_cast<float>(fallen);
   }
-
- private:
-  struct Fight {
-    std::string scene;
-    std::vector<std::string> fallen;
-    float lost = 0, plain = 0;  // in percent of his health; by blows that nobody announces
-    bool isCommon = true, isOver = false;
-  };
 
   void playChapter(unsigned luck) {
     afterEachMoment = {};

@@ -4,6 +4,7 @@
 
 #include "engine/navigation/navigation.h"
 #include "engine/physics/collider.h"
+#include "engine/scenery/camera.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/enemies/event_bosses.h"
 #include "game/characters/enemies/special_enemies.h"
@@ -42,6 +43,7 @@ constexpr float kHurt = 45, kDying = 20, kFitToTravel = 75, kPeckish = 50;
 constexpr float kTooNear = 4, kInTheWay = 1.1f;
 constexpr int kTriesAtHisBag = 4;
 constexpr double kSecondsToReact = 0.2;
+constexpr float kLongestEscape = 5, kShoulders = 0.6f, kClearance = 0.3f, kAlmostThere = 0.15f;
 constexpr int kMostRetreats = 12;  // without landing a blow of his own
 constexpr int kSecondsForOneEnergy = 72;
 
@@ -105,6 +107,7 @@ void HonestPlayer::live(double seconds) {
     pass(end - costs.seconds > 1 ? kIdleStep : kStep);
     if (here() == "MapScene" || LocationLoader::isChangingScene()) continue;
     lookAfterHimself();
+    if (legs().State == State::Idle || legs().State == State::Moving) stepOutOfMarks();
     // He runs from one who lets him pass, but several would have him before he is through the door.
     auto* enemy = attacker();
     const bool runs = isLeaving_ && hero().HuntingEnemiesCount < 2;
@@ -185,19 +188,15 @@ void HonestPlayer::fight(BaseCharacterController& enemy) {
   closeWindows();
   dress();
   if (foe && !hero().enemyTarget) walkTo(foe->object().position(), kTooNear);  // who stands about has to be gone to
+  int health = healthOfEnemies();
   for (const double end = costs.seconds + kLongestFight;
        foe && !foe->isDead() && hero().enemyTarget && costs.seconds < end;) {
-    // The one beside whom he is fighting may be the one who swings.
-    for (const auto& enemy : std::vector(LocationSettings::Instance->EnemyBaseControllers)) {
-      const auto* slam = enemy ? enemy->object().find<SlamAttack>() : nullptr;
-      if (slam && stepsAside && retreats_ < kMostRetreats) stepOutOf(*slam);
-    }
+    stepOutOfMarks();  // the one beside whom he is fighting may be the one who swings
     if (foe && isBeyondHim(*foe)) break;
     if (foe && isThrownAt(*foe)) continue;
-    const int before = foe ? foe->Health : 0;
     hero().Attack();
     pass(kStep / 2);
-    if (!foe || foe->Health < before) retreats_ = 0;
+    if (const int left = healthOfEnemies(); left < std::exchange(health, left)) retreats_ = 0;
     lookAfterHimself();
     if (!hero().currentInventoryWeapon) dress();
   }
@@ -231,8 +230,14 @@ bool HonestPlayer::isMarked(Vector3 spot) {
   });
 }
 
-// Along the first way out of all marks that is open, once he has seen it and his own blow lets him go; and there he
-// waits for the blow.
+void HonestPlayer::stepOutOfMarks() {
+  for (const auto& enemy : std::vector(LocationSettings::Instance->EnemyBaseControllers)) {
+    const auto* slam = enemy ? enemy->object().find<SlamAttack>() : nullptr;
+    if (slam && stepsAside && retreats_ < kMostRetreats) stepOutOf(*slam);
+  }
+}
+
+// He has to see the mark first, and his own blow holds him until it has landed. Outside of all marks he waits.
 void HonestPlayer::stepOutOf(const SlamAttack& slam) {
   if (!slam.threatens(place())) return;
   ++retreats_;
@@ -240,19 +245,53 @@ void HonestPlayer::stepOutOf(const SlamAttack& slam) {
   const Vector3 marked = place();
   hero().StopMovingToEnemy();
   hero().StopAttack();
-  pass(kSecondsToReact);
-  while (legs().State == State::Attacking && blow && blow->threatens(marked)) pass(kStep / 2);
-  if (!blow || !blow->threatens(marked)) return;
-  const Vector3 away = (place() - blow->object().position()).normalised() * (blow->radius + 1.2f);
-  for (const float turn : {0.0f, 60.0f, -60.0f, 120.0f, -120.0f}) {
-    const auto goal = navigation().nearest(place() + Rotation::about(kUp, turn) * away, 0.5f);
-    if (!goal || isMarked(*goal) || isOnStairs(*goal) || !legs().MoveTo(*goal, 0.1f)) continue;
-    while (blow && blow->threatens(marked) && !isMarked(*goal)) {
-      if (legs().State != State::Moving) legs().MoveTo(*goal, 0.1f);
-      pass(kStep / 2);
-    }
-    return;
+  struct LettingGo {
+    ~LettingGo() { steer({}); }
+  } lettingGo;
+  Vector3 refuge = marked;
+  for (pass(kSecondsToReact); blow && blow->threatens(marked); pass(kStep / 2)) {
+    if (!isRefuge(refuge)) refuge = nearestRefuge();
+    steer(distance(place(), refuge) < kAlmostThere ? Vector3() : refuge - place());
   }
+}
+
+// Outside of all marks, and he can run there straight.
+bool HonestPlayer::isRefuge(Vector3 spot, bool shoves) {
+  const Vector3 here = place(), way = (spot - here).atHeight(0).normalised();
+  const auto stands = [&](const auto& enemy) {
+    if (!enemy || shoves) return false;
+    const float along = clamp(dot(enemy->object().position() - here, way), 0.0f, distance(here, spot));
+    return along > 0 && distance(enemy->object().position(), here + way * along) < kShoulders;
+  };
+  return !isMarked(spot) && !isOnStairs(spot) && !navigation().trace(here, spot).interrupted &&
+         std::ranges::none_of(LocationSettings::Instance->EnemyBaseControllers, stands);
+}
+
+// If he has to, past somebody whom he shoves aside. Without any he stays.
+Vector3 HonestPlayer::nearestRefuge() {
+  for (const bool shoves : {false, true}) {
+    for (float away = 0.6f; away < kLongestEscape; away += 0.4f) {
+      for (float heading = 0; heading < 360; heading += 30) {
+        const Vector3 way = Rotation::about(kUp, heading).forward(), edge = place() + way * away;
+        if (isRefuge(edge, shoves) && isRefuge(edge + way * kClearance, shoves)) return edge + way * kClearance;
+      }
+    }
+  }
+  return place();
+}
+
+int HonestPlayer::healthOfEnemies() {
+  int health = 0;
+  for (const auto& enemy : LocationSettings::Instance->EnemyBaseControllers) health += enemy ? enemy->Health : 0;
+  return health;
+}
+
+// Tilts the stick; it rests without a way.
+void HonestPlayer::steer(Vector3 way) {
+  way = way.normalised();
+  const Vector3 right = mainCamera() ? mainCamera()->object().right() : Vector3();
+  input().setAxis("Horizontal", dot(way, right));
+  input().setAxis("Vertical", dot(way, Rotation::about(kUp, -90) * right));
 }
 
 void HonestPlayer::putOn(ItemName gear) {

@@ -130,7 +130,12 @@ class HonestPlayer : public HeroTest {
   void lookAfterHimself();
   bool consume(const KnownStat& stat, bool savesEnergy = true);
   static bool isMarked(Vector3 spot);
+  void stepOutOfMarks();
   void stepOutOf(const SlamAttack& slam);
+  static bool isRefuge(Vector3 spot, bool shoves = false);
+  static Vector3 nearestRefuge();
+  static int healthOfEnemies();
+  static void steer(Vector3 way);
   static bool isBeyondHim(BaseCharacterController& enemy);
   bool isThrownAt(BaseCharacterController& enemy);
   BaseCharacterController* attacker() const;
