@@ -10,6 +10,7 @@
 #include "game/characters/people/outfit.h"
 #include "game/characters/people/survivor_movement_controller.h"
 #include "game/characters/ragdoll_die.h"
+#include "game/characters/special_attack.h"
 #include "game/characters/weapon_controller.h"
 #include "game/core/place_saving/saved_record.h"
 #include "game/core/saving/shared_values.h"
@@ -25,7 +26,8 @@ using Equip = SurvivorCharacterController::SurvivorEquip;
 constexpr int kNotDrawn = -1;
 constexpr int kNothing = -2;  // no entry took part in the draw
 constexpr float kLeastStartHealth = 0.7f;
-constexpr float kHerosPace = 1.5f;  // he strikes that much faster with the same weapon
+constexpr int kWeightOfHeavyBlow = 3;  // common ones
+constexpr float kHerosPace = 1.5f;     // he strikes that much faster with the same weapon
 
 template <class From, class To>
 void copyAppearance(const From& from, To& to) {
@@ -101,6 +103,10 @@ void SurvivorCharacterController::arm(const Item* weapon) {
     currentWeaponRange = statValue(weapon->stats, "Attack Range");
     currentWeaponDamage = towardZero(statValue(weapon->stats, "Damage"));
     currentAttackSpeed = statValue(weapon->stats, "Attack Speed") / kHerosPace;
+  }
+  if (auto* heavy = object().find<SlamAttack>()) {
+    heavy->SlamDamage = kWeightOfHeavyBlow * currentWeaponDamage;
+    heavy->aimsAtSurvivor = currentWeaponRange > heavy->ahead + heavy->radius;
   }
   animator->setValue("AttackSpeed", currentAttackSpeed);
   takeStance(*animator, weapon);

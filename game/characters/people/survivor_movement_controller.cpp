@@ -43,7 +43,9 @@ void SurvivorMovementController::afterHerosDeath() {
 }
 
 void SurvivorMovementController::recoverFromAttack() {
-  if (attacking && isBackAtEase()) endAttack();
+  if (!attacking || !isBackAtEase()) return;
+  endAttack();
+  EnemyMovementController::recoverFromAttack();
 }
 
 bool SurvivorMovementController::hasClearLine(const Object& prey) const {
@@ -80,6 +82,7 @@ void SurvivorMovementController::PerformAttack() {
   ChangeState(CharacterState::Attacking);
   attacking = true;
   noteAttack();
+  if (isSpecialAttackAvailable()) return SpecialAttack();
   animator->setFlag("Attacking", true);
   // Who holds his aim goes on by himself.
   if (!aimed) animator->setTrigger(PlayerMovementController::drawBlow(currentWeaponType));

@@ -34,6 +34,7 @@ TEST_F(EnemyTest, EveryKindComesHurtsFallsAndCanBeSearched) {
     SCOPED_TRACE(kind);
     Enemy& enemy = bring(kind, place() + Vector3{0, 0, 4});
     enemy.boxTrigger->AddItem(1, 1, 0);
+    if (auto* heavy = enemy.object().find<SlamAttack>()) heavy->SkillCooldown = 99;  // only common blows are counted
     const int experience = GameManager::Instance->Experience() + 100000 * GameManager::Instance->LVL();
     EXPECT_TRUE(happensWithin(12, [&] { return enemy.TotalDealtDamage > 0; }));
     EXPECT_FALSE(enemy.LootContainer->active());

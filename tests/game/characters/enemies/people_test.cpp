@@ -5,6 +5,7 @@
 #include "game/characters/people/quest_npc_controller.h"
 #include "game/characters/people/raider.h"
 #include "game/characters/people/survivor_savers.h"
+#include "game/characters/special_attack.h"
 #include "game/npcs/followers/npc_movement_controller.h"
 #include "tests/game/building/base_test.h"
 #include "tests/game/characters/enemies/enemy_test.h"
@@ -69,7 +70,8 @@ TEST_F(PeopleTest, ASurvivorFightsWithWhateverHeHolds) {
     static int count = 0;
     const std::string kind = "Armed" + std::to_string(++count);
     content("templates/Enemies/" + kind + ".json",
-            R"({ "template": "Enemies/Survivor", "SurvivorCharacterController": { "WeaponItems": [{ "Prefab": )" +
+            R"({ "template": "Enemies/Survivor", "SlamAttack": { "SkillCooldown": 99 },
+              "SurvivorCharacterController": { "WeaponItems": [{ "Prefab": )" +
                 weapons + "}] } }");
     auto& survivor = bring<Survivor>(kind, {0, 0, 12});
     EXPECT_EQ(survivor.WeaponID == 0, weapons.ends_with(" 0")) << weapons;
@@ -77,6 +79,28 @@ TEST_F(PeopleTest, ASurvivorFightsWithWhateverHeHolds) {
         << weapons;
     EXPECT_NEAR(away(survivor), survivor.currentWeaponRange, 0.5f) << weapons;
     destroyNow(&survivor.object());
+  }
+}
+
+TEST_F(PeopleTest, ASurvivorWhoIsAloneAnnouncesEachBlowAndShot) {
+  beginWith();
+  for (const std::string weapon : {"Weapons_Spear", "Weapons_Pistol"}) {
+    content(
+        "templates/Enemies/" + weapon + ".json",
+        R"({ "template": "Enemies/Survivor", "SurvivorCharacterController": { "WeaponItems": [{ "Chance": 100, "Prefab": ")" +
+            weapon + R"(" }] } })");
+    const auto& slam = *bring<Survivor>(weapon, {0, 0, 5}).object().find<SlamAttack>();
+    // Once he has stepped aside, and once he has not.
+    for (const bool stays : {false, true}) {
+      ASSERT_TRUE(happensWithin(10, [&] { return slam.threatens(place()); })) << weapon;
+      advance(1.4);
+      EXPECT_EQ(hero().Health, 100) << weapon;
+      if (!stays) legs().TeleportTo(place() + kRight * 3);
+      advance(0.4);
+      EXPECT_EQ(hero().Health < 100, stays) << weapon;
+    }
+    destroyNow(&slam.object());
+    GameManager::Instance->SaveHP(100, true);
   }
 }
 
