@@ -104,6 +104,24 @@ TEST_F(DeviceTest, ASweepingTurretHurtsMoreFromNearAndNotThroughWalls) {
   EXPECT_NEAR(turret.TotalDealtDamage, 2 * 20, 2);
 }
 
+TEST_F(DeviceTest, ASweepingTurretsSightCanBeLeftBeforeItFires) {
+  beginWith();
+  legs().TeleportTo({0, 0, -20});
+  auto& turret = bring<EnemyTurretController>("Turret", {0, 0, 0}, 0);
+  const auto isHurtIn = [&](double seconds) { return happensWithin(seconds, [] { return hero().Health < 100; }); };
+  advance(1);
+  // Beside its sight he has a second, and whoever walks round it is not caught up with.
+  turret.TurretHead->setLocalRotation({});
+  legs().TeleportTo({2.5f, 0, 4});
+  EXPECT_FALSE(isHurtIn(1));
+  for (float angle = 35; angle < 395; angle += 5) {
+    legs().TeleportTo(Rotation::about(kUp, angle).forward() * 4);
+    advance(0.1);
+  }
+  EXPECT_EQ(hero().Health, 100);
+  EXPECT_TRUE(isHurtIn(3));
+}
+
 TEST_F(DeviceTest, FriendlyTurretsShootEnemiesAndSpareTheSurvivor) {
   beginWith();
   for (const char* kind : {"GuardTurret", "DefenceTurret"}) {
