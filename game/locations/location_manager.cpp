@@ -80,7 +80,7 @@ void LocationManager::onPreviousSceneUnloaded(Scene& loadingScreen) {
   settingLocation = nullptr;
   GameSaver::locationSaver = nullptr;
   GameSaver::locationSaverNonRemovableObjects = nullptr;
-  isInitializationCompleted = isNew = setHeroPosition = _isLoadFromSave = isFilled_ = false;
+  isInitializationCompleted = hasToldOfArrival = isNew = setHeroPosition = _isLoadFromSave = isFilled_ = false;
 
   Captivity::takeWhatReachedHim();
   leavePrisonEvent();
@@ -168,6 +168,7 @@ Routine LocationManager::tellLoaded(std::string sceneName, bool wasGenerated) {
   co_await endOfFrame();
   co_await seconds(kSecondsToLoadedMessage);
   PlaceDebts::payThoseOfLastRun();
+  hasToldOfArrival = true;
   QuestRuntime::sendComposite(this, "LocationManagerLoaded:" + sceneName + (wasGenerated ? ":0" : ":1"));
 }
 

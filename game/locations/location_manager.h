@@ -75,9 +75,10 @@ class LocationManager : public Component {
   const SettingLocation* settingLocation = nullptr;  // none outside of locations
   Ref<Object> cavesTransform;                        // the cave entrance that chance has put here
   bool isInitializationCompleted = false;
-  bool isNew = false;            // filled now, not restored
-  bool setHeroPosition = false;  // he stands where he left for a cave
-  Event<> LocationManagerInit;   // a scene has been entered, location or not
+  bool hasToldOfArrival = false;  // with the message for which quests wait
+  bool isNew = false;             // filled now, not restored
+  bool setHeroPosition = false;   // he stands where he left for a cave
+  Event<> LocationManagerInit;    // a scene has been entered, location or not
 
   void onCreate() override;
 

@@ -46,7 +46,7 @@ bool hasFoundHimThere(const QuestRuntime::MessageCondition& awaited, const Quest
   if (awaited.message != kArrived || awaited.value || isRepeated) return false;
   if (std::ranges::count(quest.firstNodes(), node.id) == 0) return false;
   const LocationManager* location = LocationManager::Instance;
-  return location && location->isInitializationCompleted &&
+  return location && location->hasToldOfArrival &&
          filled(awaited.parameter, quest) == textOf(GameManager::GetActiveSceneName());
 }
 

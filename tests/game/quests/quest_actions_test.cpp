@@ -386,11 +386,23 @@ TEST_F(QuestActionsTest, AFirstNodeThatRepeatsTakesEachArrivalOnce) {
       "actions": { "true": [{ "Counter": { "counter": "Visits", "value": 1 } }] } },
     { "id": "Hither", "repeat": true, "next": [], "conditions": [{ "ContinuousMessageQuestCondition": { "message": "LocationManagerLoaded", "parameter": "Home" } }],
       "actions": { "true": [{ "Counter": { "counter": "Visits", "value": 1 } }] } }] })");
-  giveQuest(loadAsset<Quest>("quests/Arrivals"));
   const auto visits = [] { return playerQuest("Arrivals")->counter("Visits")->value(); };
-  EXPECT_EQ(visits(), 2) << "he is there already";
+  const LocationManager& place = *LocationManager::Instance;
+  for (const bool isLate : {false, true}) {
+    go(kBareScene);
+    GameManager::Instance->LoadScene("Home");
+    const auto isThere = [&] {
+      return GameManager::GetActiveSceneName() == SceneName::Home && place.isInitializationCompleted;
+    };
+    ASSERT_TRUE(happensWithin(20, [&] { return isThere() && place.hasToldOfArrival == isLate; }));
+    playerJournal()->remove("Arrivals");
+    giveQuest(loadAsset<Quest>("quests/Arrivals"));
+    advance(2);
+    EXPECT_EQ(visits(), 2) << "he is there already";
+  }
   go(kBareScene);
   go("Home");
+  advance(1);
   EXPECT_EQ(visits(), 4);
 }
 
