@@ -88,7 +88,7 @@ bool TriggerBase::UnUse(Player* player) {
 
 void TriggerBase::NotifyCameInRange(Player* player) {
   inRange_ = true;
-  if (useWhenPlayerComesInRange && std::ranges::all_of(callbacks(), &ITriggerCallbacks::beckons)) Use(player);
+  if (useWhenPlayerComesInRange) Use(player);
 }
 
 void TriggerBase::NotifyWentOutOfRange(Player* player) {

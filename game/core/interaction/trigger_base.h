@@ -18,7 +18,6 @@ class ITriggerCallbacks {
   virtual ~ITriggerCallbacks() = default;
   virtual void OnTriggerUsed(Player* player) = 0;
   virtual void OnTriggerUnUsed(Player* player) = 0;
-  virtual bool beckons() const { return true; }  // to whoever only comes by
 };
 
 // Lets the survivor use a thing in the world while he stands near it: a chest, a bench, a trader. He uses one at a

@@ -9,12 +9,10 @@
 #include "engine/scenery/world_sprite.h"
 #include "engine/storage/stored_settings.h"
 #include "engine/widgets/translation.h"
-#include "game/characters/combat.h"
 #include "game/core/game_manager.h"
 #include "game/core/names/tags.h"
 #include "game/core/place_saving/i_saveable.h"
 #include "game/core/place_saving/location_saving_object.h"
-#include "game/core/player/the_hero.h"
 #include "game/core/saving/json_helper.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/windows/ui_window.h"
@@ -40,7 +38,6 @@ namespace Framework::Inventory {
 namespace {
 
 constexpr float kArrowHeight = 2;
-constexpr float kFarthestLook = 3;
 
 // The whole list is kept aside if anything is left out.
 std::vector<SaveItem> soundOnes(const std::vector<SaveItem>& saved, const std::string& boxName) {
@@ -165,11 +162,6 @@ void BoxTrigger::SetActiveMarkArrows(bool active) {
   markArrows_->setName("MarkArrowsQuest");
   markArrows_->setLocalPosition({0, kArrowHeight / object().localScale().y, 0});
   if (auto* marker = object().find<MapMarker>()) marker->SetGreenColorMarkerToQuest();
-}
-
-// Not through a wall, nor once there is nothing left to see.
-bool BoxTrigger::beckons() const {
-  return !isEmpty() && heroObject() && !isLineBlocked(object(), *heroObject(), kFarthestLook);
 }
 
 void BoxTrigger::OnTriggerUsed(Player*) {

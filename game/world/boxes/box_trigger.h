@@ -76,7 +76,6 @@ class BoxTrigger : public Component, public IInventoryItemContainer, public ITri
 
   void OnTriggerUsed(Player* player) override;
   void OnTriggerUnUsed(Player* player) override;
-  bool beckons() const override;
 
   void onCreate() override;
   void onStart() override;
