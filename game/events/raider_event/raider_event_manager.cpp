@@ -31,12 +31,6 @@ constexpr StoredValue<int> kDenialsInMonth{"Raiders_numberDenialOfferInMonth"};
 constexpr int kDenialsTakenLightly = 3;
 constexpr float kSecondsUntilQuests = 0.6f;
 
-// Nobody makes him an offer between a death and his bag.
-bool isOnTheWayToHisBag() {
-  const HeroLootManager* bags = HeroLootManager::Instance;
-  return bags && bags->isAnyBagWaiting();
-}
-
 }  // namespace
 
 void RaiderEventManager::onCreate() {
@@ -135,7 +129,7 @@ bool RaiderEventManager::CanBeStartRaiderEvent() {
     Save();
   }
   const bool isBadMoment =
-      isOnTheWayToHisBag() || (QuestsController::Instance && QuestsController::Instance->wantsQuiet());
+      HeroLootManager::isAnyBagWaiting() || (QuestsController::Instance && QuestsController::Instance->wantsQuiet());
   return GameManager::Instance->LVL() >= minLvlForStart && !IsActive() && !isBadMoment &&
          now - TIME_COOLDOWN_AFTER_RAID >= timeLastEnd;
 }
@@ -164,7 +158,7 @@ void RaiderEventManager::StartRaiderEvent() {
 
 // Whoever leaves before they get a word in is asked when he comes back.
 void RaiderEventManager::callAtHome(void (RaiderEventManager::*speak)() const) {
-  if (isOnTheWayToHisBag()) return;
+  if (HeroLootManager::isAnyBagWaiting()) return;
   QuestHerald::whenQuiet(scenes().active(), [this, speak] { (this->*speak)(); });
 }
 

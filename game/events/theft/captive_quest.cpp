@@ -29,8 +29,7 @@ bool isBeginnerWhoDied() {
 
 // Not before he has fetched what he lost when he died: who is carried off can't.
 void CaptiveQuestContoller::onStart() {
-  const HeroLootManager* bags = HeroLootManager::Instance;
-  if (!GameManager::Instance || !kHasDied.exists() || (bags && bags->isAnyBagWaiting())) return;
+  if (!GameManager::Instance || !kHasDied.exists() || HeroLootManager::isAnyBagWaiting()) return;
   kWasOffered.exists() ? ActivateRandom() : FirstStartOfQuest();
 }
 

@@ -126,8 +126,8 @@ std::vector<Quest*> HeroLootManager::activeQuests() const {
 }
 
 // The first to speak at home may do so before the note has become a quest.
-bool HeroLootManager::isAnyBagWaiting() const {
-  return !kSceneOfBag.get().empty() || !activeQuests().empty();
+bool HeroLootManager::isAnyBagWaiting() {
+  return Instance && (!kSceneOfBag.get().empty() || !Instance->activeQuests().empty());
 }
 
 // As the quest of a bag does when it begins.

@@ -31,7 +31,7 @@ class HeroLootManager : public Component {
   // Whether a bag lies behind that cave entrance, and he had gone there from that land.
   bool CheckInterestPlace(const Object& entrance, SceneName land) const;
   int endOfBagIn(SceneName scene) const;  // 0 when none lies there
-  bool isAnyBagWaiting() const;           // from his death on
+  static bool isAnyBagWaiting();          // from his death on
   void GenerateQuest();
   void CheckQuestExpiryDates();
   void endQuestOf(const LocationSavingObject& emptiedBag);

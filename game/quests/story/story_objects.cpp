@@ -145,8 +145,7 @@ bool StoryFight::isHeroWithin(float metres) const {
 
 // Whoever wakes at home after a death is left alone until he has his things, unless he comes to them without.
 bool StoryFight::isHeroInReach() const {
-  const HeroLootManager* bags = HeroLootManager::Instance;
-  const bool isLeftAlone = GameManager::GetActiveSceneName() == SceneName::Home && bags && bags->isAnyBagWaiting();
+  const bool isLeftAlone = GameManager::GetActiveSceneName() == SceneName::Home && HeroLootManager::isAnyBagWaiting();
   return isHeroWithin(isLeftAlone ? std::min(reach, kReachWithoutThings) : reach);
 }
 

@@ -103,8 +103,8 @@ bool isBackpack(ItemName item) {
 
 // He needs a weapon on the way to his bag, but the backpack in it is the first thing that he puts on there.
 bool lacksGear(ItemName item) {
-  const HeroLootManager* bags = HeroLootManager::Instance;
-  if (isBackpack(item) && bags && bags->isAnyBagWaiting() && HeroLootManager::kHasBackpackInLastBag.get()) return false;
+  if (isBackpack(item) && HeroLootManager::isAnyBagWaiting() && HeroLootManager::kHasBackpackInLastBag.get())
+    return false;
   const bool canGoHome = !Resurrection::prescribedScene();
   return (canGoHome ? countFitForUse(item) : countInMail(item)) <= 0;
 }

@@ -41,8 +41,7 @@ bool hasPlayedEnough() {
 
 bool UnaskedWindows::mayOpen() {
   if (!hasPlayedEnough() || areHisFirstDays()) return false;
-  const HeroLootManager* bags = HeroLootManager::Instance;
-  return !(bags && bags->isAnyBagWaiting()) && !isBusy();
+  return !HeroLootManager::isAnyBagWaiting() && !isBusy();
 }
 
 void UnaskedWindows::noteOpened() {
