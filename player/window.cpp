@@ -12,12 +12,12 @@
 #include "engine/platform/input.h"
 #include "engine/platform/window.h"
 #include "engine/storage/stored_settings.h"
+#include "game/core/saving/player_prefs_extend.h"
 #include "player/native/native_window.h"
 
 namespace {
 
 constexpr float kStickRest = 0.2f;  // a stick that nobody touches is never quite in the middle
-constexpr const char* kFullScreen = "FullScreen";
 
 Key keyOf(SDL_Keycode code) {
   if (code >= SDLK_a && code <= SDLK_z) return static_cast<Key>(static_cast<int>(Key::A) + code - SDLK_a);
@@ -103,7 +103,7 @@ Window::Window(int width, int height, bool fullScreen) {
   if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER))
     throw std::runtime_error(std::string("no window can be opened on this display: ") + SDL_GetError());
   Uint32 flags = SDL_WINDOW_RESIZABLE;
-  if (fullScreen || storedSettings().getInt(kFullScreen)) {
+  if (fullScreen || storedSettings().getInt(PlayerPrefsExtend::kFullScreenKey)) {
     flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
   } else if (isTooLarge(width, height)) {
     flags |= SDL_WINDOW_MAXIMIZED;
@@ -217,7 +217,7 @@ void Window::handlePointer(const SDL_Event& event) {
 void Window::toggleFullScreen() {
   const bool fills = SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN_DESKTOP;
   if (SDL_SetWindowFullscreen(window_, fills ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP)) return;
-  storedSettings().setInt(kFullScreen, !fills);
+  storedSettings().setInt(PlayerPrefsExtend::kFullScreenKey, !fills);
 }
 
 void Window::handleKey(const SDL_Event& event) {

@@ -18,8 +18,9 @@ class PlayerPrefsExtend {
   static constexpr std::string_view kLanguageKey = "Language";
   static constexpr std::string_view kWebPaymentsKey = "WebPayTransactions";
   static constexpr std::string_view kMachineClockKey = "MachineClock";
-  static constexpr std::string_view kDeviceKeys[] = {"userID",     kVersionKey,     kNotificationsAskedKey,
-                                                     kLanguageKey, kWebPaymentsKey, kMachineClockKey};
+  static constexpr std::string_view kFullScreenKey = "FullScreen";
+  static constexpr std::string_view kDeviceKeys[] = {
+      "userID", kVersionKey, kNotificationsAskedKey, kLanguageKey, kWebPaymentsKey, kMachineClockKey, kFullScreenKey};
 
   // A value of another kind, or a number that is none, is kept aside and gives the default.
   static float GetFloat(std::string_view key, float defaultValue = 0);
