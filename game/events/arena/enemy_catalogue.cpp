@@ -5,6 +5,7 @@
 #include "engine/maths/rounding.h"
 #include "engine/text/strings.h"
 #include "game/characters/enemies/enemy_character_controller.h"
+#include "game/characters/special_attack.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/events/arena/arena_configuration.h"
 
@@ -21,7 +22,7 @@ struct CatalogueRow {
   std::string kind;
   std::string value;
   Ref<Object> playedBy;
-  int blow = 0;  // at the lowest tier
+  float blow = 0;  // a common one, at the lowest tier
   std::vector<int> health;
 
   FIELDS(kind, value, playedBy, blow, health)
@@ -45,12 +46,18 @@ std::optional<Contender> contenderCalled(const std::string& prefabPath) {
   return std::nullopt;
 }
 
-// He is worth as much more experience as he takes more blows.
+// He is worth as much more experience as he takes more blows, and his heavy blow grows with the common ones.
 void giveNumbers(EnemyCharacterController& enemy, const Contender& contender) {
+  const Object& usual = *contender.row.playedBy;
+  const auto& written = *usual.find<EnemyCharacterController>();
   const int health = contender.row.health[contender.tier];
-  const float growth = 1 + kBlowGrowthPerTier * static_cast<float>(contender.tier);
-  enemy.Experience = enemy.Experience * health / enemy.StartHealth;
-  enemy.HitDamage = halfToEven(static_cast<float>(contender.row.blow) * growth);
+  const float blow = contender.row.blow * (1 + kBlowGrowthPerTier * static_cast<float>(contender.tier));
+  enemy.Experience = enemy.Experience * health / written.StartHealth;
+  enemy.HitDamage = halfToEven(blow);
+  if (auto* heavy = enemy.object().find<SlamAttack>()) {
+    const auto usualWeight = static_cast<float>(usual.find<SlamAttack>()->SlamDamage);
+    heavy->SlamDamage = halfToEven(usualWeight * blow / static_cast<float>(written.HitDamage));
+  }
   enemy.StartHealth = health;
   enemy.SetStartHealth();
 }

@@ -5,6 +5,7 @@
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/resurrection.h"
+#include "game/characters/special_attack.h"
 #include "game/core/player/player_quests.h"
 #include "game/events/arena/arena_configuration.h"
 #include "game/events/arena/arena_controller.h"
@@ -120,6 +121,22 @@ TEST_F(ArenaTest, EveryNameInAStageStandsForSomething) {
           EXPECT_TRUE(Arena::Catalogue::templateOf(kind.prefabPath)) << kind.prefabPath;
       }
     }
+  }
+}
+
+TEST_F(ArenaTest, AHeavyBlowGrowsWithTheTierAsCommonOnesDo) {
+  begin("Arena");
+  for (const std::string kind : {"Kadavr_Fat", "Kadavr_Miner_Light", "Robot_Shooting"}) {
+    const auto blowsAt = [&](const char* tier) {
+      const Object& made = *Arena::Catalogue::create(kind + tier, hero().object(), nullptr);
+      return std::pair<float, float>(made.find<EnemyCharacterController>()->HitDamage,
+                                     made.find<SlamAttack>()->SlamDamage);
+    };
+    const auto [common, heavy] = blowsAt("_T0");
+    const auto [lastCommon, lastHeavy] = blowsAt("_T6");
+    EXPECT_GT(lastCommon, common) << kind;
+    EXPECT_NEAR(lastHeavy / heavy, 2.5, 0.1) << kind;
+    EXPECT_GT(heavy, 8 * common) << kind;
   }
 }
 
