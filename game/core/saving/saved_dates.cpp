@@ -61,7 +61,7 @@ constexpr SavedDate kDates[] = {
     {"EnergyRegenerators", 0, "dat"},
     {"PlayerKilledBot"},
     {"BotTimeDie"},
-    {"HeroLoot_TimeExpiredLoot", kHour},
+    {"HeroLoot_TimeExpiredLoot", kHour, "", true, kUtc},
     {"LocationSave*", kHour, "timeExpired", true},
 
     // His home, its benches and what stands around.
@@ -103,8 +103,8 @@ constexpr SavedDate kDates[] = {
     {"Save*", kDay, "TimeExpired", false, kUtc},
     {"Save*", kHour, "TimeExpiredDelete", true, kUtc},
     {"Save*", kDay, "TimeExpiredWithoutDelete", false, kUtc},
-    {"Save*", kHour, "StorageTimeAfterDie"},
-    {"Save*", kHour, "TimeExitsAbandonQuest"},
+    {"Save*", kHour, "StorageTimeAfterDie", false, kUtc},
+    {"Save*", kHour, "TimeExitsAbandonQuest", false, kUtc},
     {"Save*", kDay, "QuestTime"},
     {"MiniQuests*Spawn"},
     {"MiniQuestsLastSpawnCompletionTime", kLongestVisit},

@@ -200,11 +200,13 @@ TEST_P(InEveryZone, ABagIsStillThereAfterTwoWrongClocks) {
   PlayerPrefsExtend::SetString("LocationSaveNonRemove_Hospital", fmt::format(R"({{"timeExpired":{}}})", end));
   PlayerPrefsExtend::SetString("Save1",
                                fmt::format(R"({{"TimeExpiredDelete":"{}"}})", toText(DateTime::ofUnixSeconds(end))));
+  HeroLootManager::noteBag(SceneName::Hospital, DateTime::ofUnixSeconds(end), "Bag");
   putSavedDatesRight();
   const std::string bag = PlayerPrefsExtend::GetString("LocationSaveNonRemove_Hospital");
   EXPECT_EQ(bag, fmt::format(R"({{"timeExpired":{}}})", currentDate() + kSecondsInHour));
   const DateTime anHourOn = DateTime::ofUnixSeconds(currentDate() + kSecondsInHour);
   EXPECT_EQ(PlayerPrefsExtend::GetString("Save1"), fmt::format(R"({{"TimeExpiredDelete":"{}"}})", toText(anHourOn)));
+  EXPECT_EQ(PlayerPrefsExtend::GetString("HeroLoot_TimeExpiredLoot"), toText(anHourOn));
 }
 
 TEST_F(GameTest, ADamagedDateOfAnotherMillenniumTakesNoOtherOutOfTime) {
