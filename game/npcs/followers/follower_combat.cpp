@@ -39,8 +39,9 @@ bool isAlive(BaseCharacterController* character) {
   return character && !character->isDead();
 }
 
-float gapTo(const BaseCharacterController& foe, const Object& he) {
-  return distance(he.position(), foe.object().position()) - (foe.navAgent ? foe.navAgent->radius : 0);
+bool isInReach(const BaseCharacterController& foe, const Object& he, float range) {
+  const float gap = distance(he.position(), foe.object().position()) - (foe.navAgent ? foe.navAgent->radius : 0);
+  return gap < range && !isLineBlocked(he, foe.object(), range);
 }
 
 bool isTaken(Vector3 place, std::span<const Ref<BaseCharacterController>> allies) {
@@ -139,20 +140,19 @@ void FollowerCharacterController::FindNewTarget() {
   std::pair<bool, float> best;
   for (BaseCharacterController* other : LocationSettings::Instance->EnemyBaseControllers) {
     if (!other || other->DistanceToPlayer > kGuardedAround) continue;
-    const std::pair rank{gapTo(*other, object()) >= weaponRange, other->DistanceToPlayer};
-    if (enemy && rank >= best) continue;
     const BaseMovementController* legs = other->MovementController();
     if (!legs || legs->IsDead() || !legs->isHuntingNow()) continue;
+    const std::pair rank{!isInReach(*other, object(), weaponRange), other->DistanceToPlayer};
+    if (enemy && rank >= best) continue;
     enemy = other;
     best = rank;
   }
 }
 
 void FollowerCharacterController::fight() {
-  const Object& foe = enemy->object();
-  if (gapTo(*enemy, object()) >= weaponRange || isLineBlocked(object(), foe, weaponRange)) {
+  if (!isInReach(*enemy, object(), weaponRange)) {
     animator->setFlag("Attacking", false);
-    if (canMove) approach(foe.position(), kStoppingAtEnemy);
+    if (canMove) approach(enemy->object().position(), kStoppingAtEnemy);
   } else if (canSwitchAttack && !animator->isChanging()) {
     // A gun goes on firing by itself, and each blow is begun anew.
     movementController->Attack(&enemy->object(), !inventoryWeapon || inventoryWeapon->weaponType != WeaponType::Range);

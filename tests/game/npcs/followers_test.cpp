@@ -2,6 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/looks/model.h"
+#include "engine/physics/collider.h"
 #include "engine/platform/input.h"
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
@@ -133,6 +134,14 @@ TEST_F(FollowersTest, HeGoesForWhoeverIsNearestToTheSurvivorAndStrikesWhoeverIsI
   advance(0.1);
   pim().FindNewTarget();
   EXPECT_EQ(pim().enemy.get(), &beside);
+
+  auto& fence = createObject("Fence").add<BoxCollider>();
+  fence.centre = {2.6f, 1, 0};
+  fence.size = {0.1f, 2, 2};
+  advance(0.1);
+  pim().FindNewTarget();
+  EXPECT_EQ(pim().enemy.get(), &nearest) << "through a fence he reaches nobody";
+  destroyNow(&fence.object());
   beside.Die();
   pim().FindNewTarget();
   EXPECT_EQ(pim().enemy.get(), &nearest);
