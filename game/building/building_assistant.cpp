@@ -83,7 +83,7 @@ void BuildingAssistant::makeRoomForHero() {
   if (const auto ground = groundWithWayOut(hero->position())) hero->setPosition(*ground);
 }
 
-// He may have laid a floor under his own feet, and have nothing left for steps.
+// He may have laid floors all around himself, or taken away the steps, and have nothing left for others.
 void BuildingAssistant::helpBuilderDown() {
   auto* hero = PlayerMainCharacterController::Instance.get();
   if (!hero) return;
